@@ -1,0 +1,6 @@
+namespace Bench;
+
+static class Program
+{
+    static int Main() => 0;
+}

@@ -1,0 +1,6 @@
+namespace Look;
+
+static class Program
+{
+    static int Main() => 0;
+}

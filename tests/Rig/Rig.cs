@@ -1,0 +1,1 @@
+namespace Testing; public static class Rig {}

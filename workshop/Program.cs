@@ -1,0 +1,6 @@
+namespace Workshop;
+
+static class Program
+{
+    static int Main() => 0;
+}
