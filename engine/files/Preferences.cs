@@ -1,0 +1,101 @@
+using System.Text.Json.Nodes;
+
+namespace Engine;
+
+/// <summary>Small values by key, in one file of the data folder. They reach the disk with <see cref="Flush"/>, and when the game quits.</summary>
+public static class Preferences
+{
+    static readonly Lock gate = new();
+    static JsonObject? values;
+    static bool changed;
+
+    static string FilePath => Files.InData("preferences.json");
+    static JsonObject Values => values ??= Files.Read(FilePath, Parse) ?? [];
+
+    public static bool Has(string key)
+    {
+        lock (gate)
+            return Values.ContainsKey(key);
+    }
+
+    // A value of another kind reads as missing.
+    public static int GetInt(string key, int otherwise = 0) => Get(key, otherwise);
+    public static float GetFloat(string key, float otherwise = 0) => Get(key, otherwise);
+    public static string GetText(string key, string otherwise = "") => Get(key, otherwise);
+
+    public static void Set(string key, int value) => Put(key, JsonValue.Create(value));
+    public static void Set(string key, string value) => Put(key, JsonValue.Create(value));
+
+    public static void Set(string key, float value)
+    {
+        if (!float.IsFinite(value))
+            throw new ArgumentOutOfRangeException(nameof(value), value, "It could not be written, nor anything beside it.");
+        Put(key, JsonValue.Create(value));
+    }
+
+    public static void Delete(string key)
+    {
+        lock (gate)
+            changed |= Values.Remove(key);
+    }
+
+    public static void DeleteAll()
+    {
+        lock (gate)
+        {
+            Values.Clear();
+            changed = true;
+        }
+    }
+
+    /// <summary>True once everything is on the disk. A failure is logged, and the next flush tries again.</summary>
+    public static bool Flush()
+    {
+        lock (gate)
+        {
+            try
+            {
+                if (changed)
+                    Files.Write(FilePath, Values.ToJsonString(), keepCopy: true);
+                changed = false;
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Log.Error("[files] the preferences could not be written", fault);
+            }
+            return !changed;
+        }
+    }
+
+    /// <summary>Forgets what is in memory, unflushed changes too, as a kill would.</summary>
+    public static void Reload()
+    {
+        lock (gate)
+            (values, changed) = (null, false);
+    }
+
+    internal static void Close()
+    {
+        Flush();
+        Reload();
+    }
+
+    static JsonObject? Parse(byte[] bytes) => JsonNode.Parse(bytes, documentOptions: new() { AllowDuplicateProperties = false })?.AsObject();
+
+    static T Get<T>(string key, T otherwise)
+    {
+        lock (gate)
+            return Values[key] is JsonValue stored && stored.TryGetValue(out T? value) ? value : otherwise;
+    }
+
+    static void Put(string key, JsonNode value)
+    {
+        lock (gate)
+        {
+            if (JsonNode.DeepEquals(Values[key], value))
+                return;
+            Values[key] = value;
+            changed = true;
+        }
+    }
+}

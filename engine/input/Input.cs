@@ -1,0 +1,126 @@
+namespace Engine;
+
+/// <summary>
+/// What the player does, as one snapshot a frame; points are screen pixels from the bottom left. The window and the
+/// <see cref="TouchScreen"/> feed it alike. A press shorter than a frame is seen pressed in one frame and released in the next.
+/// </summary>
+public static class Input
+{
+    /// <summary>The id under which the left mouse button acts as a finger.</summary>
+    public const int MouseId = 1 << 30;
+
+    static readonly Queue<Report> reports = new();
+    static readonly List<Touch> touches = [];
+    static readonly Button[] mouseButtons = new Button[Enum.GetValues<MouseButton>().Length];
+    static readonly Button[] keys = new Button[Enum.GetValues<Key>().Length];
+
+    enum Source { Touch, MouseMove, MouseButton, Wheel, Key }
+
+    /// <summary>In the order in which they came down.</summary>
+    public static ListView<Touch> Touches => new(touches);
+
+    public static Vector2 MousePosition { get; private set; }
+    public static Vector2 MouseDelta { get; private set; }
+
+    /// <summary>Notches turned in this frame; away from the player is positive.</summary>
+    public static float Wheel { get; private set; }
+
+    /// <summary>For what knows one pointer only: the oldest finger, else the mouse with its left button.</summary>
+    public static (Vector2 Position, Button Button) Primary => touches is [var touch, ..]
+        ? (touch.Position, new Button(touch.Pressed, touch.Began, touch.Ended))
+        : (MousePosition, Mouse(MouseButton.Left));
+
+    public static Button Mouse(MouseButton button) => mouseButtons[(int)button];
+    public static Button Keyboard(Key key) => keys[(int)key];
+
+    // What is reported shows from the next frame on.
+    public static void ReportTouch(int id, Vector2 position, bool pressed) => reports.Enqueue(new(Source.Touch, id, position, pressed));
+    public static void ReportMouseMove(Vector2 position) => reports.Enqueue(new(Source.MouseMove, 0, position, false));
+    public static void ReportMouseButton(MouseButton button, bool pressed) => reports.Enqueue(new(Source.MouseButton, (int)button, default, pressed));
+    public static void ReportWheel(float notches) => reports.Enqueue(new(Source.Wheel, 0, new Vector2(0, notches), false));
+    public static void ReportKey(Key key, bool pressed) => reports.Enqueue(new(Source.Key, (int)key, default, pressed));
+
+    internal static void Advance()
+    {
+        touches.RemoveAll(static touch => touch.Ended);
+        for (int i = 0; i < touches.Count; i++)
+            touches[i] = touches[i] with { Began = false };
+        for (int i = 0; i < mouseButtons.Length; i++)
+            mouseButtons[i] = mouseButtons[i].Held;
+        for (int i = 0; i < keys.Length; i++)
+            keys[i] = keys[i].Held;
+        Wheel = 0;
+
+        var mouseWasAt = MousePosition;
+        while (reports.TryPeek(out var report) && TryApply(report))
+            reports.Dequeue();
+        MouseDelta = MousePosition - mouseWasAt;
+    }
+
+    /// <summary>A window that has lost the focus never hears that they were let go.</summary>
+    internal static void ReleaseMouseAndKeys()
+    {
+        foreach (var button in Enum.GetValues<MouseButton>())
+            ReportMouseButton(button, false);
+        foreach (var key in Enum.GetValues<Key>())
+            ReportKey(key, false);
+    }
+
+    internal static void Clear()
+    {
+        reports.Clear();
+        touches.Clear();
+        Array.Clear(mouseButtons);
+        Array.Clear(keys);
+        MousePosition = MouseDelta = default;
+        Wheel = 0;
+    }
+
+    /// <summary>False for a report that would hide a press or release of this frame, or its place: it waits for the next.</summary>
+    static bool TryApply(Report report)
+    {
+        switch (report.Source)
+        {
+            case Source.Touch:
+                return TryApplyTouch(report);
+            case Source.MouseButton:
+                return TrySet(ref mouseButtons[report.Id], report.Pressed);
+            case Source.Key:
+                return TrySet(ref keys[report.Id], report.Pressed);
+            case Source.Wheel:
+                Wheel += report.Position.Y;
+                return true;
+            default:
+                if (Mouse(MouseButton.Left).Changed && report.Position != MousePosition)
+                    return false;
+                MousePosition = report.Position;
+                return true;
+        }
+    }
+
+    static bool TrySet(ref Button button, bool pressed)
+    {
+        if (button.Changed && button.Pressed != pressed)
+            return false;
+        button = button.Then(pressed);
+        return true;
+    }
+
+    static bool TryApplyTouch(Report report)
+    {
+        for (int i = 0; i < touches.Count; i++)
+        {
+            if (touches[i].Id != report.Id)
+                continue;
+            if (touches[i].Began || touches[i].Ended)
+                return false;
+            touches[i] = new Touch(report.Id, report.Position, report.Pressed, Began: false);
+            return true;
+        }
+        if (report.Pressed)
+            touches.Add(new Touch(report.Id, report.Position, Pressed: true, Began: true));
+        return true;
+    }
+
+    readonly record struct Report(Source Source, int Id, Vector2 Position, bool Pressed);
+}

@@ -1,0 +1,212 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Engine;
+
+/// <summary>The program's life and its frame. There is one in a process; it can be stopped and started again.</summary>
+public static class App
+{
+    static long nextFrameAt;
+    static double quitAt;
+
+    public static IHost Host { get; private set; } = new NoWindow();
+    public static bool Running { get; private set; }
+    public static bool Focused { get; private set; } = true;
+
+    /// <summary>The player has put the game away (minimised it). Frames go on.</summary>
+    public static bool Paused { get; private set; }
+
+    /// <summary>Nobody is watching: there is no window, and the clock steps 1/60 s a frame.</summary>
+    public static bool Headless => !Host.HasWindow;
+
+    public static bool QuitRequested { get; private set; }
+    public static int ExitCode { get; private set; }
+
+    /// <summary>Frames a second that <see cref="Run"/> doesn't exceed; 0 or less is no limit.</summary>
+    public static int FrameRateTarget { get; set; } = 60;
+
+    /// <summary>Before the start-up steps of every run. Listeners stay for the life of the process.</summary>
+    public static event Action? Starting;
+
+    /// <summary>After every run, when the scene is gone: the place to forget static state. Listeners stay for the life of the process.</summary>
+    public static event Action? Stopped;
+
+    // The listeners of the events below are dropped when the run ends.
+    public static event Action? FrameBegan;
+    public static event Action? BeforeDraw;
+    public static event Action? AfterDraw;
+    public static event Action<bool>? FocusChanged;
+    public static event Action<bool>? PauseChanged;
+    public static event Action? Quitting;
+
+    /// <summary>Starts, runs frames until somebody quits, stops, and returns the exit code.</summary>
+    public static int Run(IHost host, params StartStep[] steps)
+    {
+        Start(host, steps);
+        try
+        {
+            while (!QuitRequested)
+            {
+                Frame();
+                if (Clock.FixedStep == null)
+                    WaitForNextFrame();
+            }
+        }
+        finally
+        {
+            Stop();
+        }
+        return ExitCode;
+    }
+
+    /// <summary>Makes the calling thread the main thread, opens the host and runs the steps in their order.</summary>
+    public static void Start(IHost host, params StartStep[] steps)
+    {
+        if (Running)
+            throw new InvalidOperationException("The engine is running already.");
+
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        MainThread.Claim();
+        Host = host;
+        (Focused, Paused, QuitRequested, ExitCode, FrameRateTarget) = (true, false, false, 0, 60);
+        host.Open();
+        Running = true;
+        Clock.Reset(fixedStep: host.HasWindow ? null : 1f / 60);
+        quitAt = Switches.Has("-quitafter") ? Switches.Float("-quitafter", 0) : double.PositiveInfinity;
+        Raise(Starting);
+        RunSteps(steps);
+    }
+
+    /// <summary>Runs start-up steps in their order. One that fails is logged and the rest still run, unless it asks to quit.</summary>
+    public static void RunSteps(params StartStep[] steps)
+    {
+        foreach (var step in steps)
+        {
+            if (QuitRequested)
+                return;
+            try
+            {
+                step.Run();
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"[start] {step.Name} failed: the game goes on without it", fault);
+            }
+        }
+    }
+
+    /// <summary>One frame, from top to bottom.</summary>
+    public static void Frame()
+    {
+        Host.Poll();
+        Clock.Advance();
+        Input.Advance();
+        Raise(FrameBegan);
+        MainThread.Drain();
+
+        Scene.Tick();
+        Routines.Step();
+        Scene.LateTick();
+
+        Raise(BeforeDraw);
+        Draw();
+        Raise(AfterDraw);
+
+        Routines.StepEndOfFrame();
+        Scene.DestroyPending();
+        if (Clock.Real >= quitAt)
+            Quit(ExitCode);
+    }
+
+    /// <summary>Ends the run after this frame.</summary>
+    public static void Quit(int exitCode = 0)
+    {
+        QuitRequested = true;
+        ExitCode = exitCode;
+    }
+
+    /// <summary>Tells everybody that the game quits, destroys the scene and closes the host.</summary>
+    public static void Stop()
+    {
+        if (!Running)
+            return;
+
+        Scene.Notify(static component => component.OnQuit());
+        Raise(Quitting);
+        Scene.Clear();
+        Routines.Clear();
+        Preferences.Close();
+        Raise(Stopped);
+
+        FrameBegan = BeforeDraw = AfterDraw = Quitting = null;
+        FocusChanged = PauseChanged = null;
+        Resources.Clear();
+        Input.Clear();
+        Files.ReleaseDataFolder();
+        Host.Close();
+        MainThread.Release();
+        Log.ForgetRepeats();
+        Running = false;
+    }
+
+    public static void SetFocus(bool focused)
+    {
+        if (focused == Focused)
+            return;
+        Focused = focused;
+        if (!focused)
+            Input.ReleaseMouseAndKeys();
+        Scene.Notify(component => component.OnFocus(focused));
+        Raise(FocusChanged, focused);
+    }
+
+    public static void SetPaused(bool paused)
+    {
+        if (paused == Paused)
+            return;
+        Paused = paused;
+        Scene.Notify(component => component.OnPause(paused));
+        Raise(PauseChanged, paused);
+    }
+
+    static void Draw()
+    {
+        try
+        {
+            Host.Draw();
+        }
+        catch (Exception fault)
+        {
+            Log.ErrorOnce("[graphics] a frame could not be drawn", fault);
+        }
+    }
+
+    static void WaitForNextFrame()
+    {
+        if (FrameRateTarget <= 0)
+            return;
+        long now = Stopwatch.GetTimestamp();
+        // A late frame is not made up for by hurrying the next ones.
+        nextFrameAt = Math.Max(nextFrameAt + Stopwatch.Frequency / FrameRateTarget, now);
+        Thread.Sleep(Stopwatch.GetElapsedTime(now, nextFrameAt));
+    }
+
+    static void Raise(Action? listeners) => Raise(listeners, 0, static (listener, _) => listener());
+
+    static void Raise(Action<bool>? listeners, bool value) => Raise(listeners, value, static (listener, v) => listener(v));
+
+    static void Raise<TListener, TValue>(TListener? listeners, TValue value, Action<TListener, TValue> call) where TListener : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                call(listener, value);
+            }
+            catch (Exception fault)
+            {
+                Log.ErrorOnce($"[frame] {listener.Method.DeclaringType?.Name}.{listener.Method.Name} threw", fault);
+            }
+        }
+    }
+}

@@ -1,0 +1,12 @@
+namespace Engine;
+
+/// <summary>A host without any graphics, in which rules run in milliseconds.</summary>
+public sealed class NoWindow(int width = Screen.DefaultWidth, int height = Screen.DefaultHeight) : IHost
+{
+    public bool HasWindow => false;
+
+    public void Open() => Screen.Resize(width, height);
+    public void Poll() { }
+    public void Draw() { }
+    public void Close() { }
+}

@@ -1,0 +1,34 @@
+using System.Diagnostics;
+
+namespace Bench;
+
+/// <summary>A subject of the table. A new one is a new file with a subclass; nothing lists them.</summary>
+abstract class Budget
+{
+    public abstract IEnumerable<Row> Measure();
+
+    /// <summary>
+    /// Time and allocation of one call. It is warmed up until the compiler has had its say; then the least of several rounds
+    /// counts, since whatever else the machine does only ever adds.
+    /// </summary>
+    protected static Cost Time(Action work, int callsInARound = 100, int rounds = 9)
+    {
+        for (var warming = Stopwatch.StartNew(); warming.ElapsedMilliseconds < 700;)
+            work();
+
+        double least = double.MaxValue;
+        long bytes = long.MaxValue;
+        for (int round = 0; round < rounds; round++)
+        {
+            long allocated = GC.GetAllocatedBytesForCurrentThread();
+            long start = Stopwatch.GetTimestamp();
+            for (int call = 0; call < callsInARound; call++)
+                work();
+            least = Math.Min(least, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            bytes = Math.Min(bytes, GC.GetAllocatedBytesForCurrentThread() - allocated);
+        }
+        return new Cost(least / callsInARound, (bytes + callsInARound - 1) / callsInARound);
+    }
+
+    protected readonly record struct Cost(double Milliseconds, long Bytes);
+}
