@@ -1,0 +1,51 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>The system's default output. It pulls from the mixer on a thread of its own, and follows when the default changes.</summary>
+sealed unsafe class SoundDevice : IDisposable
+{
+    const int FrameBytes = 2 * sizeof(float);
+    const int ChunkFrames = 1024;
+
+    readonly SDL_AudioStream* stream;
+
+    SoundDevice(SDL_AudioStream* stream) => this.stream = stream;
+
+    /// <summary>None, after one log line, when there is no device.</summary>
+    public static SoundDevice? Open()
+    {
+        bool started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Mixer.Rate };
+        var stream = started ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0) : null;
+        if (stream != null && SDL_ResumeAudioStreamDevice(stream))
+            return new SoundDevice(stream);
+
+        Log.Warn($"[sound] no sound device ({SDL_GetError()}): sounds play into nothing");
+        SDL_DestroyAudioStream(stream);
+        if (started)
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        return null;
+    }
+
+    public void Dispose()
+    {
+        SDL_DestroyAudioStream(stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Feed(nint user, SDL_AudioStream* stream, int bytesWanted, int bytesInAll)
+    {
+        float* chunk = stackalloc float[ChunkFrames * 2];
+        for (int left = (bytesWanted + FrameBytes - 1) / FrameBytes; left > 0; left -= ChunkFrames)
+        {
+            int frames = Math.Min(left, ChunkFrames);
+            Mixer.Render(new Span<float>(chunk, frames * 2));
+            SDL_PutAudioStreamData(stream, (nint)chunk, frames * FrameBytes);
+        }
+    }
+}
