@@ -1,0 +1,19 @@
+namespace Velmora;
+
+/// <summary>Everything that happens between the opening of the window and the first frame, in its order.</summary>
+public static class Startup
+{
+    public static StartStep[] Steps =>
+    [
+        new("data folder", ClaimDataFolder),
+    ];
+
+    /// <summary>Two games on one folder would overwrite each other's progress.</summary>
+    static void ClaimDataFolder()
+    {
+        if (Files.ClaimDataFolder())
+            return;
+        Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
+        App.Quit(1);
+    }
+}

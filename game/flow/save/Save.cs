@@ -1,0 +1,197 @@
+using Newtonsoft.Json;
+
+namespace Velmora.Flow;
+
+/// <summary>Holds the player's one save record. Whoever changes a field of <see cref="Data"/> calls <see cref="Write"/>.</summary>
+public static class Save
+{
+    public const string Key = "velmora.save";
+
+    /// <summary>The text before the last change, for when the present one can't be read.</summary>
+    const string LastGoodKey = Key + ".good";
+
+    const string BrokenKey = Key + ".broken";
+    const string OldCashKey = "velmora.cash";
+
+    static SaveData? data;
+
+    static Save() => App.Stopped += () => (data, NoDisk, Damaged) = (null, false, false);
+
+    public static SaveData Data => data ?? Load();
+
+    /// <summary>The record is neither read nor written: for automatic runs that must leave the player's progress alone.</summary>
+    public static bool NoDisk { get; set; }
+
+    /// <summary>The stored record couldn't be read, so the one in use is older or new, and must not replace the server's unasked.</summary>
+    public static bool Damaged { get; private set; }
+
+    public static SaveData Load()
+    {
+        Damaged = false;
+        var stored = NoDisk ? null : ReadStored();
+        data = Repaired(stored ?? new SaveData { cash = Math.Max(0, Preferences.GetInt(OldCashKey)) });
+        if (data.cash > 0)
+        {
+            Economy.MoveOld(data.cash);
+            data.cash = 0;
+            Write();
+        }
+        CloudSave.Follow(data);
+        return data;
+    }
+
+    public static void Write()
+    {
+        if (NoDisk)
+            return;
+        string text = JsonConvert.SerializeObject(Data);
+        string before = Preferences.GetText(Key);
+        if (before != "" && before != text)
+            Preferences.Set(LastGoodKey, before);
+        Preferences.Set(Key, text);
+        Preferences.Flush();
+        CloudSave.Dirty();
+    }
+
+    /// <summary>Wipes the player's progress and choices.</summary>
+    public static void Reset()
+    {
+        if (!NoDisk)
+        {
+            Preferences.Delete(Key);
+            Preferences.Delete(LastGoodKey);
+            Preferences.Delete(OldCashKey);
+        }
+        data = Repaired(new SaveData());
+        Boosters.Reset();
+        Economy.Set(0);
+        Write();
+        AlbumStore.Clear();
+        Welcome.ResetSession();
+        Lang.Forget();
+    }
+
+    /// <summary>The record together with the cash, for <see cref="Restore"/>.</summary>
+    public static string Snapshot()
+    {
+        Data.cash = Economy.Cash;
+        string text = JsonConvert.SerializeObject(Data);
+        Data.cash = 0;
+        return text;
+    }
+
+    public static void Restore(string json)
+    {
+        SaveData? snapshot;
+        try
+        {
+            snapshot = JsonConvert.DeserializeObject<SaveData>(json);
+        }
+        catch (JsonException fault)
+        {
+            Log.Warn("[save] snapshot not restored: " + fault.Message);
+            return;
+        }
+        if (snapshot == null)
+            return;
+
+        // Setting the cash writes the record, and cash that is found in a stored record gets added at the next start.
+        int cash = snapshot.cash;
+        snapshot.cash = 0;
+        data = Repaired(snapshot);
+        Economy.Set(cash);
+    }
+
+    /// <summary>Whether this lesson has been taught.</summary>
+    public static bool Tip(string key) => Data.tips.Contains(key);
+
+    public static void SetTip(string key)
+    {
+        if (Tip(key))
+            return;
+        Data.tips.Add(key);
+        Write();
+    }
+
+    /// <summary>Green was once the free mat: who still uses it owns it.</summary>
+    public static void KeepGreenMat(SaveData? save)
+    {
+        BlueMatAgain(save);
+        if (UsesUnownedMat(save, "green"))
+            save!.mats.Add("green");
+    }
+
+    /// <summary>Slate was the free mat for a while: who got it that way keeps it, and is back on blue.</summary>
+    public static void BlueMatAgain(SaveData? save)
+    {
+        if (!UsesUnownedMat(save, "slate"))
+            return;
+        save!.mats.Add("slate");
+        save.matColor = "blue";
+    }
+
+    static bool UsesUnownedMat(SaveData? save, string colour) => save?.mats != null && save.matColor == colour && !save.mats.Contains(colour);
+
+    static SaveData? ReadStored()
+    {
+        string text = Preferences.GetText(Key);
+        if (TryParse(text, out var save, out string why))
+            return save;
+
+        Damaged = true;
+        SetAside(text);
+        string lastGood = Preferences.GetText(LastGoodKey);
+        if (TryParse(lastGood, out save, out _) && save != null)
+        {
+            Log.Warn("[save] unreadable, going on from the last good copy: " + why);
+            Preferences.Set(Key, lastGood);
+        }
+        else
+        {
+            Log.Warn("[save] unreadable, starting afresh: " + why);
+            Preferences.Delete(Key);
+        }
+        return save;
+    }
+
+    static bool TryParse(string text, out SaveData? save, out string why)
+    {
+        try
+        {
+            (save, why) = (JsonConvert.DeserializeObject<SaveData>(text), "");
+            return true;
+        }
+        catch (JsonException fault)
+        {
+            (save, why) = (null, fault.Message);
+            return false;
+        }
+    }
+
+    static void SetAside(string text)
+    {
+        string key = BrokenKey;
+        for (int n = 2; Preferences.Has(key); n++)
+            key = BrokenKey + n;
+        Preferences.Set(key, text);
+    }
+
+    static SaveData Repaired(SaveData save)
+    {
+        save.jobs ??= [];
+        save.storySeen ??= [];
+        save.tips ??= [];
+        save.mats ??= [];
+        save.packs ??= [];
+        save.matColor ??= "blue";
+        KeepGreenMat(save);
+        save.paints ??= [];
+        save.propSkins ??= [];
+        save.propSkin ??= [];
+        save.adsSeen ??= [];
+        save.shopSeen ??= [];
+        save.newSeen ??= [];
+        save.ftue ??= [];
+        return save;
+    }
+}

@@ -1,0 +1,61 @@
+using System.Text.RegularExpressions;
+
+namespace TermCheck;
+
+/// <summary>The terms that source code asks for, found by reading its string literals.</summary>
+public sealed partial class CodeTerms
+{
+    const string Literal = """ "(?:[^"\\\n]|\\.)*" """;
+    const string Area = @"[A-Z][\w.]*/";
+    const RegexOptions Spaced = RegexOptions.IgnorePatternWhitespace;
+
+    /// <summary>A term with its English text: in a call of T or Word, or as a pair in brackets, as the rows of a table have it.</summary>
+    [GeneratedRegex(
+        $"""(?: \b(?:T|Word)\(\s*"(?<term>{Area}[\w/.\-]+)" | (?<![\w>\]])\(\s*"(?<term>{Area}[A-Z0-9]\w*)" ) \s*,""" +
+        $"""\s*(?<english>{Literal}) (?:\s*\+\s*(?<english>{Literal}))* \s*[,)]""", Spaced)]
+    static partial Regex Defined { get; }
+
+    [GeneratedRegex($""" (?<call>\b(?:T|Word)\(\s*)? \$?"(?<term>{Area}[\w/.\-]*) (?: (?<open>\x7B | "\s*\+) | " ) """, Spaced)]
+    static partial Regex Mentioned { get; }
+
+    [GeneratedRegex(@"^\s*//.*$", RegexOptions.Multiline)]
+    static partial Regex CommentLine { get; }
+
+    readonly HashSet<string> literals = [];
+    readonly HashSet<string> stems = [];
+
+    /// <summary>The terms whose English text stands beside them in the code.</summary>
+    public Dictionary<string, string> English { get; } = [];
+
+    /// <summary>Terms that the code gives two different English texts.</summary>
+    public SortedSet<string> Ambiguous { get; } = new(StringComparer.Ordinal);
+
+    /// <summary>Terms and beginnings of terms (these end in *) that are asked for with a computed English text.</summary>
+    public SortedSet<string> Computed { get; } = new(StringComparer.Ordinal);
+
+    public IEnumerable<string> Literals => literals;
+
+    public void Read(string source)
+    {
+        source = CommentLine.Replace(source, "");
+        foreach (Match match in Defined.Matches(source))
+        {
+            string term = match.Groups["term"].Value;
+            string english = string.Concat(match.Groups["english"].Captures.Select(literal => Regex.Unescape(literal.Value[1..^1])));
+            if (!English.TryAdd(term, english) && English[term] != english)
+                Ambiguous.Add(term);
+        }
+
+        foreach (Match match in Mentioned.Matches(source))
+        {
+            string term = match.Groups["term"].Value;
+            bool open = match.Groups["open"].Success;
+            (open ? stems : literals).Add(term);
+            if (match.Groups["call"].Success && !English.ContainsKey(term))
+                Computed.Add(open ? term + "*" : term);
+        }
+    }
+
+    /// <summary>The code names the term, or builds names that begin as it does.</summary>
+    public bool Uses(string term) => literals.Contains(term) || stems.Any(stem => term.StartsWith(stem, StringComparison.Ordinal));
+}
