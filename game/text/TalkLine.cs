@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Velmora.Flow;
 
 /// <summary>One line that a customer or the shop says about a device.</summary>
@@ -9,11 +11,14 @@ public sealed class TalkLine
     public string? who;
 
     /// <summary>The device whose language table translates the line.</summary>
+    [JsonIgnore]
     public string? dev;
 
     /// <summary>A text that the caller has chosen already; it is shown as it is.</summary>
+    [JsonIgnore]
     public string? said;
 
+    [JsonIgnore]
     public string Text => said ?? Lang.Data(dev, vi, en);
 }
 
@@ -22,7 +27,10 @@ public sealed class Words
 {
     public string? vi;
     public string? en;
+
+    [JsonIgnore]
     public string? dev;
 
+    [JsonIgnore]
     public string Text => Lang.Data(dev, vi, en);
 }

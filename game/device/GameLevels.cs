@@ -1,0 +1,218 @@
+using System.Diagnostics;
+using Newtonsoft.Json.Linq;
+using Velmora.Flow;
+using Velmora.Studio;
+
+namespace Velmora;
+
+/// <summary>
+/// The ordered list of levels: job n is played on level n. It is built on first use and kept; newer levels only mark it stale,
+/// so that they never change a running job. Nothing here throws.
+/// </summary>
+public static partial class GameLevels
+{
+    public const string ResourceDir = "Levels";
+    public const int AppFiles = 100, AppCount = AppFiles;
+
+    /// <summary>The content service may retune the first levels, but not give them another device.</summary>
+    public const int FixedLevels = 20;
+
+    public const string PrefLocalOnly = "levels_local_only";
+
+    const int HashSearchLength = 2048;
+
+    static List<Level>? all;
+    static Dictionary<string, Level> byKey = [];
+    static string sources = "";
+
+    // Why the content service's copies were not read in the last build.
+    static string? cmsOff;
+
+    static bool stale;
+
+    static GameLevels() => App.Stopped += () =>
+    {
+        Reload();
+        webStories = null;
+    };
+
+    public sealed class Level
+    {
+        public required string key;
+        public required string text;
+
+        /// <summary>Null until decoded, and when the text is damaged.</summary>
+        public string? recipe;
+
+        public string? src;
+
+        /// <summary>A note for developers on why the content service's copy was not taken.</summary>
+        public string? notCms;
+
+        public bool decoded;
+        public bool fromCdn, fromCms;
+        public bool planRead;
+        public LevelPlan.Entry? plan;
+    }
+
+    public static IReadOnlyList<Level> All => all ??= Load();
+
+    public static int Count => All.Count;
+
+    public static List<string> Keys => [.. All.Select(level => level.key)];
+
+    /// <summary>Where the levels came from, in one line.</summary>
+    public static string Sources
+    {
+        get
+        {
+            all ??= Load();
+            return sources;
+        }
+    }
+
+    /// <summary>The numbers of the levels that the content service gave.</summary>
+    public static string CmsLevels => string.Join(", ", All.Index().Where(at => at.Item.fromCms).Select(at => at.Index + 1));
+
+    /// <summary>The developers' switch that leaves the content service out, from the next level on.</summary>
+    public static bool LocalOnly
+    {
+        get => Preferences.GetInt(PrefLocalOnly) == 1;
+        set
+        {
+            if (value == LocalOnly) return;
+            Preferences.Set(PrefLocalOnly, value ? 1 : 0);
+            Preferences.Flush();
+            string now = value ? "local levels only, the CMS left out" : "levels as usual, the CMS first";
+            Log.Info($"[levels] cheat: {now}; taken at the next level");
+            Stale();
+        }
+    }
+
+    public static string? KeyAt(int index) => All.ElementAtOrDefault(index)?.key;
+
+    public static int IndexOf(string? key) => Find(key) is { } level ? all!.IndexOf(level) : -1;
+
+    public static bool FromCdn(string? key) => Find(key) is { fromCdn: true };
+
+    public static string SourceOf(string? key) => Find(key) switch
+    {
+        null => "",
+        { fromCms: true } => "cms",
+        { fromCdn: true } => "cdn",
+        _ => "app",
+    };
+
+    /// <summary>For developers: where a level came from, and why not from the content service.</summary>
+    public static string SourceDetail(string? key)
+    {
+        if (Find(key) is not { } level) return "";
+        if (level.fromCms) return "CMS";
+        string why = cmsOff != null ? "CMS bỏ qua: " + cmsOff : level.notCms ?? "CMS không gửi màn này";
+        return $"{(level.fromCdn ? "local (zip CDN)" : "local (app)")} — {why}";
+    }
+
+    public static void Stale() => stale = true;
+
+    public static void Reload()
+    {
+        all = null;
+        byKey = [];
+        stale = false;
+        JobInfo.Reload();
+    }
+
+    /// <summary>Rebuilds the list if newer levels have arrived, and says whether it did.</summary>
+    public static bool TakeNew()
+    {
+        if (!stale) return false;
+        var watch = Stopwatch.StartNew();
+        Reload();
+        Log.Info($"[levels] {Count} levels read again in {watch.ElapsedMilliseconds} ms: {Sources}");
+        return true;
+    }
+
+    /// <summary>The text of level number <paramref name="n"/> without the content service; empty when there is none.</summary>
+    public static string LocalText(int n)
+    {
+        if (n is >= 1 and <= AppFiles) return Resources.Text($"{ResourceDir}/{n}") ?? "";
+        return LevelPacks.Installed.FirstOrDefault(entry => entry.n == n) is { } pack ? LevelPacks.TextOf(pack) : "";
+    }
+
+    public static Level? Decoded(string? key)
+    {
+        Level? level = Find(key);
+        if (level is not { decoded: false }) return level;
+        level.decoded = true;
+        level.recipe = LevelTxt.Decode(level.text, out LevelTxt.Header? header);
+        level.src = header?.src;
+        return level;
+    }
+
+    public static string? RecipeText(string? key, out string? src)
+    {
+        Level? level = Decoded(key);
+        src = level?.recipe == null ? null : level.src;
+        return level?.recipe;
+    }
+
+    /// <summary>The level's recipe has no parts of its own.</summary>
+    public static bool Lean(string? key) => Decoded(key)?.recipe is { } recipe && !recipe.Contains("\"parts\"");
+
+    /// <summary>The device whose model a level plays: null when its recipe names none, the key itself without a recipe.</summary>
+    public static string? BaseOf(string? key) => Decoded(key)?.recipe is { } recipe ? BaseIn(recipe, key) : key;
+
+    public static string? BaseIn(string recipe, string? key)
+    {
+        try
+        {
+            return BaseIn(JObject.Parse(recipe));
+        }
+        catch (Exception)
+        {
+            return key;
+        }
+    }
+
+    public static string? BaseIn(JObject? recipe) =>
+        (recipe?["base"] as JObject)?["glb"] is JValue { Value: string { Length: > 0 } glb } ? Path.GetFileNameWithoutExtension(glb) : null;
+
+    /// <summary>The plan that a downloaded level brings along. The app's own levels have theirs in <see cref="LevelPlan"/>.</summary>
+    public static LevelPlan.Entry? PlanOf(string? key)
+    {
+        if (Find(key) is not ({ fromCms: true } or { fromCdn: true }) || Decoded(key) is not { recipe: not null } level) return null;
+        if (level.planRead) return level.plan;
+        level.planRead = true;
+        try
+        {
+            level.plan = (JObject.Parse(level.recipe)["plan"] as JObject)?.ToObject<LevelPlan.Entry>();
+        }
+        catch (Exception fault)
+        {
+            Log.Warn($"[levels] {key}'s plan: {fault.Message}");
+        }
+        return level.plan;
+    }
+
+    /// <summary>Changes whenever the level's text does, and is found without decoding it.</summary>
+    public static string Fingerprint(int i)
+    {
+        const string HashStart = "\"hash\":\"";
+        (string key, string text) = (All[i].key, All[i].text);
+        int start = text.AsSpan(0, Math.Min(text.Length, HashSearchLength)).IndexOf(HashStart);
+        int length = start < 0 ? 0 : text.AsSpan(start + HashStart.Length).IndexOf('"');
+
+        // An empty hash would stay the same through every edit.
+        if (length > 0) return $"{key}:{text.AsSpan(start + HashStart.Length, length)}";
+
+        uint hash = 2166136261;
+        foreach (char unit in text) hash = (hash ^ unit) * 16777619;
+        return $"{key}:{text.Length}/{hash:x8}";
+    }
+
+    static Level? Find(string? key)
+    {
+        all ??= Load();
+        return key == null ? null : byKey.GetValueOrDefault(key);
+    }
+}

@@ -1,0 +1,87 @@
+using Newtonsoft.Json;
+
+namespace Velmora;
+
+/// <summary>The hand-tuned layer of each level, on top of its device record.</summary>
+public static partial class LevelPlan
+{
+    const string Resource = "LevelPlan";
+
+    /// <summary>When off, no level has a plan.</summary>
+    public static bool Enabled = true;
+
+    static Dictionary<string, Entry>? byKey;
+
+    // Levels whose own plan borrowed the app's finale, and must borrow it again after a reload.
+    static readonly HashSet<string> finaleFromApp = [];
+
+    static LevelPlan() => App.Stopped += () =>
+    {
+        Enabled = true;
+        byKey = null;
+        finaleFromApp.Clear();
+    };
+
+    /// <summary>The test pack's plan while one runs; else the plan that a downloaded level brings; else the app's.</summary>
+    public static Entry? For(string? key)
+    {
+        if (!Enabled || string.IsNullOrEmpty(key)) return null;
+        if (TestPack.Active) return TestPack.PlanFor(key);
+        if (GameLevels.PlanOf(key) is not { } own) return Local(key);
+        if (own.finale != null && !finaleFromApp.Contains(key)) return own;
+        own.finale = Local(key)?.finale;
+        finaleFromApp.Add(key);
+        return own;
+    }
+
+    /// <summary>The app's plan for a key; of two, the later.</summary>
+    public static Entry? Local(string? key)
+    {
+        if (byKey == null)
+        {
+            byKey = [];
+            try
+            {
+                foreach (Entry entry in ReadList().Where(entry => !string.IsNullOrEmpty(entry.key))) byKey[entry.key!] = entry;
+            }
+            catch (Exception fault)
+            {
+                Log.Warn("[plan] LevelPlan.json unreadable: " + fault.Message);
+            }
+        }
+        return key == null ? null : byKey.GetValueOrDefault(key);
+    }
+
+    /// <summary>The cleaning tool that the plan names for a part, by part id.</summary>
+    public static Dictionary<string, string> Tools(string? key)
+    {
+        var tools = new Dictionary<string, string>();
+        foreach (Task task in For(key)?.tasks ?? [])
+        {
+            if (task is { part.Length: > 0, tool.Length: > 0, game: null or "" }) tools[task.part] = task.tool;
+        }
+        return tools;
+    }
+
+    /// <summary>The app's plans in the order of the levels, read afresh.</summary>
+    public static List<Entry> All()
+    {
+        try
+        {
+            return [.. ReadList().OrderBy(entry => entry.lv)];
+        }
+        catch (Exception)
+        {
+            return [];
+        }
+    }
+
+    public static void Reload()
+    {
+        byKey = null;
+        TestPack.ReloadPlans();
+    }
+
+    static IEnumerable<Entry> ReadList() =>
+        (JsonConvert.DeserializeObject<List<Entry?>>(Resources.Text(Resource) ?? "[]") ?? []).OfType<Entry>();
+}
