@@ -1,6 +1,55 @@
+using System.Reflection;
+
 namespace Look;
 
+/// <summary>
+/// Draws scenes to PNG files: [NAME ...] [-o FOLDER] [-scale N] [-list] [-log]. Without a name it draws all; a name that ends in *
+/// stands for all that begin so.
+/// </summary>
 static class Program
 {
-    static int Main() => 0;
+    static int Main(string[] arguments)
+    {
+        string folder = Switches.Value("-o") ?? Path.Join("out", "look");
+        float scale = Switches.Float("-scale", 1);
+        string[] names = [.. arguments.Where((word, i) => word[0] != '-' && (i == 0 || arguments[i - 1] is not ("-o" or "-scale")))];
+        Exhibit[] all = FindScenes();
+        string? unknown = Array.Find(names, name => !all.Any(scene => IsCalled(scene, name)));
+        if (unknown is not null || Switches.Has("-list"))
+        {
+            Console.WriteLine(unknown is null ? "The scenes:" : $"No scene is called \"{unknown}\". The scenes:");
+            Console.WriteLine(string.Join(' ', all.Select(scene => scene.Name)));
+            return unknown is null ? 0 : 1;
+        }
+
+        if (Switches.Has("-log"))
+            Log.Written += line => Console.WriteLine(line);
+        Directory.CreateDirectory(folder);
+        int failed = all.Where(scene => names.Length == 0 || names.Any(name => IsCalled(scene, name))).Count(scene => !Run(scene, folder, scale));
+        return failed == 0 ? 0 : 1;
+    }
+
+    static Exhibit[] FindScenes() =>
+    [
+        .. Assembly.GetExecutingAssembly().GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(Exhibit)) && !type.IsAbstract)
+            .Select(type => (Exhibit)Activator.CreateInstance(type)!)
+            .OrderBy(scene => scene.Name),
+    ];
+
+    static bool IsCalled(Exhibit scene, string name) => name.EndsWith('*') ? scene.Name.StartsWith(name[..^1]) : scene.Name == name;
+
+    static bool Run(Exhibit scene, string folder, float scale)
+    {
+        try
+        {
+            scene.Run(folder, scale);
+            return true;
+        }
+        catch (Exception fault)
+        {
+            Console.Error.WriteLine($"{scene.Name} failed: {fault}");
+            return false;
+        }
+    }
 }

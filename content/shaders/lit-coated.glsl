@@ -1,0 +1,4 @@
+#shader "Shader Graphs/glTF-pbrMetallicRoughness-Clearcoat"
+#property float clearcoatFactor = 0
+#property float clearcoatRoughnessFactor = 0.1
+#include "lit.glsl"

@@ -1,0 +1,2 @@
+#shader "Shader Graphs/glTF-pbrSpecularGlossiness"
+#include "lit.glsl"

@@ -1,0 +1,83 @@
+namespace Engine;
+
+/// <summary>
+/// The picture on the screen: off-screen pictures first, then the cameras, then the overlays. A window draws it every frame; without
+/// one it is drawn only when somebody asks for it, so drawing must not change the game.
+/// </summary>
+public static class Display
+{
+    static readonly List<(int Order, Action<RenderTarget> Draw)> overlays = [];
+    static RenderTarget? screen;
+
+    static Display() => App.Stopped += static () =>
+    {
+        overlays.Clear();
+        Preparing = null;
+    };
+
+    /// <summary>At the start of each drawn frame: the place to fill targets that the frame shows. Listeners are dropped when the run ends.</summary>
+    public static event Action? Preparing;
+
+    /// <summary>
+    /// Drawn after the cameras, lower orders first, until it is removed or the run ends. It finds the screen's target (sRGB, with
+    /// cleared depth and stencil) set, and a view whose units are pixels from the bottom left.
+    /// </summary>
+    public static void AddOverlay(int order, Action<RenderTarget> draw) =>
+        overlays.Insert(overlays.FindLastIndex(overlay => overlay.Order <= order) + 1, (order, draw));
+
+    public static void RemoveOverlay(Action<RenderTarget> draw) => overlays.RemoveAll(overlay => overlay.Draw == draw);
+
+    /// <summary>Draws the game as it is now and returns the opaque picture.</summary>
+    public static Texture Capture()
+    {
+        Texture picture = Draw().Read();
+        Span<byte> pixels = picture.Edit();
+        for (int alpha = 3; alpha < pixels.Length; alpha += 4)
+            pixels[alpha] = 255;
+        return picture;
+    }
+
+    /// <summary>Writes <see cref="Capture"/> as a PNG file, making its folder if need be.</summary>
+    public static void SaveScreenshot(string file)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        File.WriteAllBytes(file, Capture().EncodePng());
+    }
+
+    /// <summary>Draws the game as it is now into the screen's target, which is valid until the next time.</summary>
+    public static RenderTarget Draw()
+    {
+        RenderTarget target = RenderTarget.Reuse(ref screen, Screen.Width, Screen.Height, TextureFormat.Srgb, depth: true);
+        if (!Gpu.Start())
+            return target;
+
+        foreach (Action prepare in Delegate.EnumerateInvocationList(Preparing))
+            Guarded(static call => call(), prepare);
+        Gpu.SetTarget(target);
+        Gpu.Clear(Colour.Black);
+        for (Camera? camera = Camera.After(null); camera is not null; camera = Camera.After(camera))
+            Guarded(static pair => pair.camera.Draw(pair.target), (camera, target));
+
+        for (int i = 0; i < overlays.Count; i++)
+        {
+            Gpu.SetTarget(target);
+            Gpu.Clear(null);
+            Gpu.SetView(Matrix4x4.Identity, Projection.Orthographic(0, target.Width, 0, target.Height, -1, 1));
+            Guarded(overlays[i].Draw, target);
+        }
+        return target;
+    }
+
+    /// <summary>What fails is left out of the picture; the rest is still drawn.</summary>
+    internal static void Guarded<T>(Action<T> draw, T subject)
+    {
+        try
+        {
+            draw(subject);
+        }
+        catch (Exception fault)
+        {
+            Log.ErrorOnce("[graphics] something could not be drawn", fault);
+        }
+    }
+}

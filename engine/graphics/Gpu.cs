@@ -1,0 +1,118 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>
+/// Drawing by hand, on the main thread: choose a target, set the view, draw meshes with materials. What draws every frame does so
+/// from a hook of <see cref="Display"/> or a camera's pass, because only frames that are seen call those.
+/// </summary>
+public static unsafe partial class Gpu
+{
+    static readonly PropertyId ViewId = "uView", ProjectionId = "uProjection", ViewProjectionId = "uViewProjection";
+    static readonly PropertyId CameraPositionId = "uCameraPosition", ViewportId = "uViewportRect", TimeId = "uTime";
+    static readonly PropertyId SourceId = "_Src", HowId = "_How";
+
+    static Mesh? wholeViewport;
+    static Material? copying;
+    static int targetLayer;
+
+    public static RenderTarget? Target { get; private set; }
+
+    /// <summary>Pixels of the target, from the bottom left, that the view is spread over; nothing outside is touched.</summary>
+    public static Rect Viewport { get; set; }
+
+    /// <summary>Pixels of the target, from the bottom left, outside which nothing is drawn or cleared.</summary>
+    public static Rect? Scissor { get; set; }
+
+    /// <summary>Needs a target with depth.</summary>
+    public static Stencil? Stencil { get; set; }
+
+    /// <summary>Since the process began.</summary>
+    public static long DrawCount { get; private set; }
+
+    /// <summary>Draws go there from now on: over its whole area, without scissor or stencil.</summary>
+    public static void SetTarget(RenderTarget target, int layer = 0)
+    {
+        (Target, targetLayer) = (target, layer);
+        (Viewport, Scissor, Stencil) = (new Rect(0, 0, target.Width, target.Height), null, null);
+    }
+
+    /// <summary>Gives shaders uView, uProjection, uViewProjection and uCameraPosition; see <see cref="Projection"/>.</summary>
+    public static void SetView(Matrix4x4 view, Matrix4x4 projection)
+    {
+        Shader.Globals.Set(ViewId, view);
+        Shader.Globals.Set(ProjectionId, projection);
+        Shader.Globals.Set(ViewProjectionId, view * projection);
+        Shader.Globals.Set(CameraPositionId, view.Inverted.Translation);
+        Shader.Globals.Set(TimeId, (float)Clock.UnscaledTime);
+    }
+
+    /// <param name="colour">In sRGB, like all colours, for a target that holds light; Rgba8, Rg8 and R8 get the numbers as they are.</param>
+    /// <param name="depth">Whether depth and stencil are cleared too.</param>
+    public static void Clear(Colour? colour, bool depth = true)
+    {
+        if (!Target.Exists() || !Start())
+            return;
+        BindTarget(Target.BufferToDraw(Gl, targetLayer));
+        bool holdsLight = Target.Format is TextureFormat.Srgb or TextureFormat.RgbaHalf or TextureFormat.PackedHdr;
+        Colour stored = (holdsLight ? colour?.Linear : colour) ?? default;
+        Gl.ClearColor(stored.R, stored.G, stored.B, stored.A);
+        Gl.ColorMask(true, true, true, true);
+        Gl.DepthMask(true);
+        ClearBufferMask what = colour is null ? 0 : ClearBufferMask.ColorBufferBit;
+        Gl.Clear(depth ? what | ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : what);
+    }
+
+    /// <summary>All triangles of a mesh.</summary>
+    public static void Draw(Mesh mesh, Material material, Matrix4x4 model, int pass = 0, ShaderValues? overrides = null) =>
+        Draw(mesh, new Submesh(0, mesh.Indices.Length), material, model, pass, overrides);
+
+    /// <summary>Any stretch of a mesh's indices.</summary>
+    public static void Draw(Mesh mesh, Submesh stretch, Material material, Matrix4x4 model, int pass = 0, ShaderValues? overrides = null)
+    {
+        int count = Math.Min(stretch.Count, mesh.Indices.Length - stretch.First);
+        if (count <= 0 || stretch.First < 0 || (uint)pass >= material.Shader.PassCount || !material.Alive || !Target.Exists() || !Start())
+            return;
+        ulong keywords = material.Keywords | Shader.Globals.Keywords | (overrides?.Keywords ?? 0);
+        if (material.Shader.Variant(Gl, pass, keywords) is not { } program || !mesh.Bind(Gl))
+            return;
+
+        // Preparing a target disturbs the bound textures, and binding a texture may disturb the bound target: hence this order.
+        uint buffer = Target.BufferToDraw(Gl, targetLayer);
+        Shader.Globals.Set(ViewportId, new Vector4(Viewport.X, Viewport.Y, Viewport.Width, Viewport.Height));
+        program.Use(Gl, material, overrides, model);
+        BindTarget(buffer);
+        ApplyStates(material.Shader.Source.Passes[pass], material, overrides, mirrored: model.GetDeterminant() < 0);
+        Gl.DrawElements(GLEnum.Triangles, (uint)count, GLEnum.UnsignedInt, (void*)(stretch.First * sizeof(int)));
+        DrawCount++;
+    }
+
+    /// <summary>One triangle over the whole viewport, for a shader that includes "include/viewport.glsl".</summary>
+    public static void Fill(Material material, int pass = 0, ShaderValues? overrides = null)
+    {
+        if (wholeViewport is null)
+        {
+            wholeViewport = new Mesh("Whole viewport");
+            wholeViewport.SetPositions([new(-1, -1, 0), new(-1, 3, 0), new(3, -1, 0)]);
+            wholeViewport.SetIndices([0, 1, 2]);
+        }
+        Draw(wholeViewport, material, Matrix4x4.Identity, pass, overrides);
+    }
+
+    /// <summary>Spreads a texture over the viewport, replacing what is there.</summary>
+    /// <param name="holdsSrgb">The source is of a linear format but its numbers are sRGB, as those of the vector canvas are.</param>
+    public static void Copy(Texture source, bool upsideDown = false, bool holdsSrgb = false)
+    {
+        copying ??= new Material("Hidden/Copy");
+        copying.Set(SourceId, source);
+        copying.Set(HowId, new Vector2(upsideDown ? 1 : 0, holdsSrgb ? 1 : 0));
+        Fill(copying);
+    }
+
+    /// <summary>Makes the depth of a target readable in a depth target of the same size.</summary>
+    public static void CopyDepth(RenderTarget from, RenderTarget to)
+    {
+        if (from.Alive && to.Alive && Start())
+            Blit(from.BufferToDraw(Gl), to.BufferToDraw(Gl), from.Width, from.Height, ClearBufferMask.DepthBufferBit);
+    }
+}

@@ -1,0 +1,93 @@
+namespace Engine;
+
+public enum ShadowCasting { Off, On, ShadowsOnly }
+
+/// <summary>
+/// Shows a mesh at its node. Material i draws submesh i, and further materials draw the last submesh again. Meshes and materials are
+/// shared, never copied behind the caller's back; what should differ for this renderer alone goes into <see cref="Overrides"/>.
+/// </summary>
+public sealed class MeshRenderer : Component
+{
+    Material?[] materials = [];
+
+    public MeshRenderer() { }
+
+    public MeshRenderer(Mesh? mesh, params Material?[] materials) => (Mesh, Materials) = (mesh, materials);
+
+    /// <summary>Null once destroyed.</summary>
+    public Mesh? Mesh
+    {
+        get => field.IfAlive();
+        set;
+    }
+
+    /// <summary>The list itself: writing to a slot changes the renderer. A slot whose material was destroyed reads as null.</summary>
+    public Material?[] Materials
+    {
+        get
+        {
+            foreach (ref Material? material in materials.AsSpan())
+                material = material.IfAlive();
+            return materials;
+        }
+        set => materials = [.. value];
+    }
+
+    /// <summary>The first slot.</summary>
+    public Material? Material
+    {
+        get => materials.Length > 0 ? materials[0].IfAlive() : null;
+        set
+        {
+            if (materials.Length == 0)
+                materials = new Material?[1];
+            materials[0] = value;
+        }
+    }
+
+    /// <summary>Hides it without touching <see cref="Component.Enabled"/>, which somebody else may own.</summary>
+    public bool ForcedOff { get; set; }
+
+    public ShadowCasting Shadows { get; set; } = ShadowCasting.On;
+    public bool ReceivesShadows { get; set; } = true;
+
+    /// <summary>Values that hold for this renderer, whatever its materials say.</summary>
+    public ShaderValues Overrides => OwnValues ??= new ShaderValues();
+
+    /// <summary>The box in the world round the mesh's own box; without a mesh, a point at the node.</summary>
+    public Bounds Bounds => (Mesh?.Bounds ?? default).Transformed(Node.LocalToWorld);
+
+    internal ShaderValues? OwnValues { get; private set; }
+
+    /// <summary>Draws all slots with a pass of their own materials, for a feature's pass; those that lack it are left out.</summary>
+    public void Draw(string pass)
+    {
+        for (int slot = 0; slot < materials.Length; slot++)
+        {
+            if (materials[slot] is { } material && material.IsPassOn(pass))
+                DrawSlot(slot, material, material.Shader.FindPass(pass));
+        }
+    }
+
+    /// <summary>Draws the whole mesh with another material, as a mask or an outline does.</summary>
+    public void Draw(Material material, int pass = 0)
+    {
+        if (Alive && Mesh is { } mesh)
+            Gpu.Draw(mesh, material, Node.LocalToWorld, pass, OwnValues);
+    }
+
+    internal void DrawSlot(int slot, Material material, int pass)
+    {
+        if (Alive && Mesh is { SubmeshCount: > 0 } mesh)
+            Gpu.Draw(mesh, mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1)), material, Node.LocalToWorld, pass, OwnValues);
+    }
+
+    protected override void OnCopied()
+    {
+        materials = [.. materials];
+        ShaderValues? original = OwnValues;
+        OwnValues = null;
+        if (original is not null)
+            Overrides.CopyFrom(original);
+    }
+}

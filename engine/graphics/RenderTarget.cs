@@ -1,0 +1,158 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>
+/// A texture that is drawn into. Its picture lives on the card alone: <see cref="Read"/> fetches it. Several samples are merged, and
+/// mips remade, by themselves when the picture is next used.
+/// </summary>
+public sealed unsafe class RenderTarget : Texture
+{
+    readonly List<GlObject> owned = [];
+    uint plainBuffer, sampledBuffer;
+    int attachedLayer;
+    bool needsMerging;
+
+    /// <param name="depth">Whether it has a depth and a stencil buffer.</param>
+    public RenderTarget(int width, int height, TextureFormat format = TextureFormat.Srgb, bool depth = true, int samples = 1, bool mips = false)
+        : base(width, height, format, mips)
+    {
+        HasDepth = depth || format == TextureFormat.Depth;
+        Samples = format == TextureFormat.Depth ? 1 : Math.Max(samples, 1);
+        Wrap = TextureWrap.Clamp;
+        if (format == TextureFormat.Depth)
+            Filter = TextureFilter.Point;
+    }
+
+    /// <summary>An array or a volume, drawn into one layer at a time.</summary>
+    public RenderTarget(TextureShape shape, int width, int height, int layers, TextureFormat format, bool mips = false)
+        : base(shape, width, height, layers, format, mips) => Wrap = TextureWrap.Clamp;
+
+    public bool HasDepth { get; }
+    public int Samples { get; } = 1;
+
+    /// <summary>The target in <paramref name="kept"/> if it is of this kind; else that one is destroyed and a new one put there.</summary>
+    public static RenderTarget Reuse(ref RenderTarget? kept, int width, int height, TextureFormat format, bool depth = false, int samples = 1)
+    {
+        bool fits = kept is { Alive: true } && (kept.Width, kept.Height) == (Math.Max(width, 1), Math.Max(height, 1));
+        if (fits && kept!.Format == format && kept.HasDepth == (depth || format == TextureFormat.Depth) && kept.Samples == Math.Max(samples, 1))
+            return kept;
+        kept?.Destroy();
+        return kept = new RenderTarget(width, height, format, depth, samples);
+    }
+
+    /// <summary>Waits for the card and returns the picture as a new, readable texture; all zeros where nothing can be drawn.</summary>
+    public Texture Read(int layer = 0)
+    {
+        TextureFormat format = Format switch
+        {
+            TextureFormat.PackedHdr => TextureFormat.RgbaHalf,
+            TextureFormat.Depth => TextureFormat.RFloat,
+            _ => Format,
+        };
+        var picture = new Texture(Width, Height, format) { Name = Name, Wrap = TextureWrap.Clamp, Premultiplied = Premultiplied };
+        if (!Alive || !Gpu.Start())
+            return picture;
+
+        GL gl = Gpu.Gl;
+        gl.BindFramebuffer(GLEnum.ReadFramebuffer, BufferToRead(gl, layer));
+        var (_, channels, type) = picture.CardFormat;
+        fixed (byte* target = picture.Edit())
+            gl.ReadPixels(0, 0, (uint)Width, (uint)Height, Format == TextureFormat.Depth ? GLEnum.DepthComponent : channels, type, target);
+        return picture;
+    }
+
+    /// <summary>The frame buffer that draws go into.</summary>
+    internal uint BufferToDraw(GL gl, int layer = 0)
+    {
+        Prepare(gl, layer);
+        return sampledBuffer != 0 ? sampledBuffer : plainBuffer;
+    }
+
+    /// <summary>The frame buffer that holds the finished picture.</summary>
+    internal uint BufferToRead(GL gl, int layer = 0)
+    {
+        Prepare(gl, layer);
+        if (needsMerging)
+            Gpu.Blit(sampledBuffer, plainBuffer, Width, Height, ClearBufferMask.ColorBufferBit);
+        needsMerging = false;
+        return plainBuffer;
+    }
+
+    internal void MarkDrawn()
+    {
+        needsMerging = sampledBuffer != 0;
+        MipsAreStale = true;
+    }
+
+    internal override void Bind(GL gl)
+    {
+        if (needsMerging)
+            BufferToRead(gl);
+        base.Bind(gl);
+    }
+
+    private protected override void Release()
+    {
+        base.Release();
+        foreach (GlObject part in owned)
+            part.Free();
+    }
+
+    void Prepare(GL gl, int layer)
+    {
+        if (plainBuffer != 0 && layer == attachedLayer)
+            return;
+        BindStorage(gl);
+        bool isNew = plainBuffer == 0;
+        if (isNew)
+            plainBuffer = Own(ObjectIdentifier.Framebuffer, gl.GenFramebuffer());
+        gl.BindFramebuffer(GLEnum.Framebuffer, plainBuffer);
+        AttachTexture(gl, layer);
+
+        int samples = Math.Min(Samples, Gpu.MostSamples);
+        if (isNew && samples > 1)
+        {
+            sampledBuffer = Own(ObjectIdentifier.Framebuffer, gl.GenFramebuffer());
+            gl.BindFramebuffer(GLEnum.Framebuffer, sampledBuffer);
+            AttachBuffer(gl, GLEnum.ColorAttachment0, CardFormat.Stored, samples);
+        }
+        if (isNew && HasDepth && Format != TextureFormat.Depth)
+            AttachBuffer(gl, GLEnum.DepthStencilAttachment, GLEnum.Depth24Stencil8, samples > 1 ? samples : 0);
+        if (isNew && gl.CheckFramebufferStatus(GLEnum.Framebuffer) != GLEnum.FramebufferComplete)
+            Log.Warn($"[graphics] the driver refuses to draw into {this}, {Width} x {Height} {Format}: it stays empty");
+    }
+
+    void AttachTexture(GL gl, int layer)
+    {
+        attachedLayer = layer;
+        if (Format == TextureFormat.Depth)
+        {
+            gl.FramebufferTexture2D(GLEnum.Framebuffer, GLEnum.DepthStencilAttachment, CardKind, CardName, 0);
+            gl.DrawBuffer(GLEnum.None);
+            gl.ReadBuffer(GLEnum.None);
+        }
+        else if (Shape == TextureShape.Flat)
+        {
+            gl.FramebufferTexture2D(GLEnum.Framebuffer, GLEnum.ColorAttachment0, CardKind, CardName, 0);
+        }
+        else
+        {
+            gl.FramebufferTextureLayer(GLEnum.Framebuffer, GLEnum.ColorAttachment0, CardName, 0, layer);
+        }
+    }
+
+    void AttachBuffer(GL gl, GLEnum attachment, GLEnum format, int samples)
+    {
+        uint buffer = Own(ObjectIdentifier.Renderbuffer, gl.GenRenderbuffer());
+        gl.BindRenderbuffer(GLEnum.Renderbuffer, buffer);
+        gl.RenderbufferStorageMultisample(GLEnum.Renderbuffer, (uint)samples, format, (uint)Width, (uint)Height);
+        gl.FramebufferRenderbuffer(GLEnum.Framebuffer, attachment, GLEnum.Renderbuffer, buffer);
+    }
+
+    uint Own(ObjectIdentifier kind, uint name)
+    {
+        owned.Add(new GlObject(kind, name));
+        return name;
+    }
+}

@@ -1,0 +1,117 @@
+using SkiaSharp;
+
+namespace Engine;
+
+// Picture files and painted pictures. Both have their top row first, which is turned over here and nowhere else.
+public unsafe partial class Texture
+{
+    const int LargestSide = 16384;
+
+    static Texture() => Resources.SetReader(path => Resources.Bytes(path) is { } file ? Decode(file, path, mips: true) : null);
+
+    /// <summary>Reads a PNG or JPEG exactly as stored, alpha not multiplied in. Null when the bytes are no whole picture.</summary>
+    public static Texture? TryDecode(ReadOnlySpan<byte> file, bool srgb = true, bool mips = false)
+    {
+        using SKData data = SKData.CreateCopy(file);
+        using SKCodec? codec = file.IsEmpty ? null : SKCodec.Create(data);
+        if (codec is null || codec.Info.Width > LargestSide || codec.Info.Height > LargestSide)
+            return null;
+
+        var texture = new Texture(codec.Info.Width, codec.Info.Height, srgb ? TextureFormat.Srgb : TextureFormat.Rgba8, mips);
+        fixed (byte* target = texture.Edit())
+        {
+            if (codec.GetPixels(texture.Layout(SKAlphaType.Unpremul), (nint)target) != SKCodecResult.Success)
+                return null;
+        }
+        texture.FlipRows();
+        return texture;
+    }
+
+    /// <summary>As <see cref="TryDecode"/>, but a broken picture gives one line in the log and a grey chequer.</summary>
+    public static Texture Decode(ReadOnlySpan<byte> file, string name, bool srgb = true, bool mips = false)
+    {
+        Texture? texture = TryDecode(file, srgb, mips);
+        if (texture is null)
+        {
+            Log.Warn($"[graphics] the picture \"{name}\" can't be read: a chequer stands in");
+            texture = new Texture(2, 2) { Filter = TextureFilter.Point };
+            texture.Write<uint>([0xFFB0B0B0, 0xFF808080, 0xFF808080, 0xFFB0B0B0]);
+        }
+        texture.Name = name;
+        return texture;
+    }
+
+    /// <summary>Lets <paramref name="painter"/> paint on a clear canvas (origin top left); see <see cref="FromPainting"/>.</summary>
+    public static Texture Paint(int width, int height, Action<SKCanvas> painter, bool mips = false)
+    {
+        using var bitmap = new SKBitmap(Math.Max(width, 1), Math.Max(height, 1), SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear();
+            painter(canvas);
+        }
+        return FromPainting(bitmap, mips);
+    }
+
+    /// <summary>
+    /// The one road from a painted picture to the card: premultiplied in linear light, with see-through pixels weighed so that soft
+    /// edges and shadows look as they did to the painter. Clamped at its edges.
+    /// </summary>
+    public static Texture FromPainting(SKBitmap painting, bool mips = false)
+    {
+        var texture = new Texture(painting.Width, painting.Height, TextureFormat.Srgb, mips) { Wrap = TextureWrap.Clamp };
+        using SKPixmap source = painting.PeekPixels();
+        fixed (byte* target = texture.Edit())
+            source.ReadPixels(texture.Layout(SKAlphaType.Premul), (nint)target, texture.Width * 4);
+        PaintedAlpha.ToLinearLight(texture.Edit());
+        texture.Premultiplied = true;
+        texture.FlipRows();
+        return texture;
+    }
+
+    /// <summary>Four-byte pixels come back from <see cref="TryDecode"/> bit for bit.</summary>
+    public byte[] EncodePng() => Encode(pixmap => pixmap.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 3)));
+
+    public byte[] EncodeJpeg(int quality = 90) => Encode(pixmap => pixmap.Encode(SKEncodedImageFormat.Jpeg, quality));
+
+    /// <summary>The stored numbers as a bitmap for a painter, who disposes it.</summary>
+    public SKBitmap ToBitmap()
+    {
+        var bitmap = new SKBitmap(Layout(SKAlphaType.Unpremul));
+        Span<byte> target = bitmap.GetPixelSpan();
+        Texture source = Format is TextureFormat.Srgb or TextureFormat.Rgba8 ? this : Resized(Width, Height);
+        for (int y = 0; y < Height; y++)
+            source.Pixels.Slice(y * Width * 4, Width * 4).CopyTo(target[((Height - 1 - y) * Width * 4)..]);
+        return bitmap;
+    }
+
+    /// <summary>A four-byte copy in another size, made without the card; each new pixel is the mean of what it covers.</summary>
+    public Texture Resized(int width, int height)
+    {
+        TextureFormat format = Format == TextureFormat.Srgb ? Format : TextureFormat.Rgba8;
+        var copy = new Texture(width, height, format, HasMips) { Name = Name, WrapU = WrapU, WrapV = WrapV, Premultiplied = Premultiplied };
+        int across = (Width + copy.Width - 1) / copy.Width, up = (Height + copy.Height - 1) / copy.Height;
+        var samples = new Vector2(copy.Width * across, copy.Height * up);
+        for (int y = 0; y < copy.Height; y++)
+        {
+            for (int x = 0; x < copy.Width; x++)
+            {
+                Vector4 sum = default;
+                for (int i = 0; i < across * up; i++)
+                    sum += Sample(new Vector2(x * across + i % across + 0.5f, y * up + i / across + 0.5f) / samples).Rgba;
+                copy.SetPixel(x, y, Colour.From(sum / (across * up)));
+            }
+        }
+        return copy;
+    }
+
+    byte[] Encode(Func<SKPixmap, SKData?> encoder)
+    {
+        using SKBitmap bitmap = ToBitmap();
+        using SKPixmap pixmap = bitmap.PeekPixels();
+        using SKData data = encoder(pixmap) ?? throw new InvalidOperationException($"{this} can't be encoded.");
+        return data.ToArray();
+    }
+
+    SKImageInfo Layout(SKAlphaType alpha) => new(Width, Height, SKColorType.Rgba8888, alpha);
+}

@@ -1,0 +1,184 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+// The context, what it can do, and the translation of draw states into the driver's.
+public static partial class Gpu
+{
+    static bool triedOffScreen;
+
+    /// <summary>What the driver calls itself; "" until something was drawn or a window is open.</summary>
+    public static string Name { get; private set; } = "";
+
+    /// <summary>The processor draws, for want of a card.</summary>
+    public static bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
+
+    internal static GlContext? Context { get; private set; }
+    internal static GL Gl => Context!.Gl;
+    internal static int MostSamples { get; private set; }
+    internal static int HighestAnisotropy { get; private set; }
+    internal static bool CanMirrorOnce { get; private set; }
+
+    /// <summary>Lets a depth texture answer "how much of here is lit" instead of its depth.</summary>
+    internal static uint ComparingSampler { get; private set; }
+
+    /// <summary>
+    /// Whether anything can be drawn. Without a window, the first call opens an off-screen context, so that a run that takes no
+    /// picture never pays for one.
+    /// </summary>
+    public static bool Start()
+    {
+        if (Context is null && !triedOffScreen)
+        {
+            triedOffScreen = true;
+            if (GlContext.OffScreen() is { } context)
+                Adopt(context);
+            else
+                Log.Warn($"[graphics] there is no OpenGL 4.1 ({GlContext.Failure}): pictures stay empty");
+        }
+        if (Context is not null)
+            GlObject.DeleteFreed(Gl);
+        return Context is not null;
+    }
+
+    /// <summary>Waits until the card has drawn all that it was given; for measuring.</summary>
+    public static void Finish() => Context?.Gl.Finish();
+
+    internal static void Adopt(GlContext context)
+    {
+        Context = context;
+        Name = Gl.GetStringS(GLEnum.Renderer);
+        MostSamples = Gl.GetInteger(GLEnum.MaxSamples);
+        HighestAnisotropy = Gl.IsExtensionPresent("EXT_texture_filter_anisotropic") ? 16 : 1;
+        CanMirrorOnce = Gl.IsExtensionPresent("ARB_texture_mirror_clamp_to_edge");
+        Gl.PixelStore(GLEnum.UnpackAlignment, 1);
+        Gl.PixelStore(GLEnum.PackAlignment, 1);
+        Gl.Enable(GLEnum.FramebufferSrgb);
+        Gl.Enable(GLEnum.DepthTest);
+
+        ComparingSampler = Gl.GenSampler();
+        Gl.SamplerParameter(ComparingSampler, GLEnum.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
+        Gl.SamplerParameter(ComparingSampler, GLEnum.TextureMinFilter, (int)GLEnum.Linear);
+        Gl.SamplerParameter(ComparingSampler, GLEnum.TextureWrapS, (int)GLEnum.ClampToEdge);
+        Gl.SamplerParameter(ComparingSampler, GLEnum.TextureWrapT, (int)GLEnum.ClampToEdge);
+    }
+
+    internal static void Blit(uint from, uint to, int width, int height, ClearBufferMask what)
+    {
+        Gl.Disable(GLEnum.ScissorTest);
+        Gl.ColorMask(true, true, true, true);
+        Gl.DepthMask(true);
+        Gl.BindFramebuffer(GLEnum.ReadFramebuffer, from);
+        Gl.BindFramebuffer(GLEnum.DrawFramebuffer, to);
+        Gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, what, BlitFramebufferFilter.Nearest);
+    }
+
+    /// <summary>Hands a finished picture to the window byte for byte, so that the window shows exactly what a screenshot does.</summary>
+    internal static void CopyToWindow(RenderTarget picture)
+    {
+        uint finished = picture.BufferToRead(Gl);
+        Gl.Disable(GLEnum.FramebufferSrgb);
+        Blit(finished, 0, picture.Width, picture.Height, ClearBufferMask.ColorBufferBit);
+        Gl.Enable(GLEnum.FramebufferSrgb);
+    }
+
+    static void BindTarget(uint buffer)
+    {
+        Gl.BindFramebuffer(GLEnum.DrawFramebuffer, buffer);
+        var (x, y, width, height) = WholePixels(Viewport);
+        Gl.Viewport(x, y, width, height);
+        (x, y, width, height) = WholePixels(Scissor?.Within(Viewport) ?? Viewport);
+        Gl.Enable(GLEnum.ScissorTest);
+        Gl.Scissor(x, y, width, height);
+        Target!.MarkDrawn();
+    }
+
+    static void ApplyStates(ShaderPass pass, Material material, ShaderValues? overrides, bool mirrored)
+    {
+        float State(PropertyId id) => pass.Fixed.TryGet(id, out ShaderValue value) || (overrides?.TryGet(id, out value) ?? false)
+            ? value.Numbers.X
+            : material.GetFloat(id);
+
+        var blend = new Blend((BlendFactor)State(DrawState.SourceBlend), (BlendFactor)State(DrawState.TargetBlend));
+        ApplyBlend(blend, (BlendOperation)State(DrawState.BlendOperation));
+
+        var cull = (Cull)State(DrawState.Cull);
+        Switch(GLEnum.CullFace, cull != Cull.Off);
+        Gl.CullFace(cull == Cull.Front ? GLEnum.Front : GLEnum.Back);
+        // In a left-handed world the front of a triangle is seen clockwise.
+        Gl.FrontFace(mirrored ? GLEnum.Ccw : GLEnum.CW);
+
+        Gl.DepthFunc(Driver((Comparison)State(DrawState.DepthTest)));
+        Gl.DepthMask(State(DrawState.DepthWrite) != 0);
+        float factor = State(DrawState.OffsetFactor), units = State(DrawState.OffsetUnits);
+        Switch(GLEnum.PolygonOffsetFill, factor != 0 || units != 0);
+        Gl.PolygonOffset(factor, units);
+
+        var mask = (ColourMask)State(DrawState.ColourMask);
+        Gl.ColorMask((mask & ColourMask.Red) != 0, (mask & ColourMask.Green) != 0, (mask & ColourMask.Blue) != 0, (mask & ColourMask.Alpha) != 0);
+        ApplyStencil();
+    }
+
+    static void ApplyBlend(Blend blend, BlendOperation operation)
+    {
+        Switch(GLEnum.Blend, blend != Blend.Opaque || operation != BlendOperation.Add);
+        // Alpha is not multiplied by itself, so that what is drawn into a clear target comes out premultiplied.
+        GLEnum ofAlpha = blend.Source == BlendFactor.SourceAlpha ? GLEnum.One : Driver(blend.Source);
+        Gl.BlendFuncSeparate(Driver(blend.Source), Driver(blend.Target), ofAlpha, Driver(blend.Target));
+        Gl.BlendEquation(operation switch
+        {
+            BlendOperation.Subtract => GLEnum.FuncSubtract,
+            BlendOperation.ReverseSubtract => GLEnum.FuncReverseSubtract,
+            BlendOperation.Min => GLEnum.Min,
+            BlendOperation.Max => GLEnum.Max,
+            _ => GLEnum.FuncAdd,
+        });
+    }
+
+    static void ApplyStencil()
+    {
+        Switch(GLEnum.StencilTest, Stencil is not null);
+        if (Stencil is not { } stencil)
+            return;
+        Gl.StencilFunc(Driver(stencil.Test), stencil.Reference, 0xFF);
+        Gl.StencilOp(GLEnum.Keep, GLEnum.Keep, stencil.Change switch
+        {
+            StencilChange.Replace => GLEnum.Replace,
+            StencilChange.Increment => GLEnum.Incr,
+            StencilChange.Decrement => GLEnum.Decr,
+            StencilChange.Zero => GLEnum.Zero,
+            _ => GLEnum.Keep,
+        });
+    }
+
+    static void Switch(GLEnum feature, bool on)
+    {
+        if (on)
+            Gl.Enable(feature);
+        else
+            Gl.Disable(feature);
+    }
+
+    static GLEnum Driver(Comparison comparison) =>
+        comparison is >= Comparison.Never and <= Comparison.Always ? GLEnum.Never + (comparison - Comparison.Never) : GLEnum.Always;
+
+    static GLEnum Driver(BlendFactor factor) => factor switch
+    {
+        BlendFactor.Zero => GLEnum.Zero,
+        BlendFactor.TargetColour => GLEnum.DstColor,
+        BlendFactor.SourceColour => GLEnum.SrcColor,
+        BlendFactor.OneMinusTargetColour => GLEnum.OneMinusDstColor,
+        BlendFactor.SourceAlpha => GLEnum.SrcAlpha,
+        BlendFactor.OneMinusSourceColour => GLEnum.OneMinusSrcColor,
+        BlendFactor.TargetAlpha => GLEnum.DstAlpha,
+        BlendFactor.OneMinusTargetAlpha => GLEnum.OneMinusDstAlpha,
+        BlendFactor.OneMinusSourceAlpha => GLEnum.OneMinusSrcAlpha,
+        _ => GLEnum.One,
+    };
+
+    static (int X, int Y, uint Width, uint Height) WholePixels(Rect rect)
+    {
+        int x = Maths.RoundHalfUp(rect.X), y = Maths.RoundHalfUp(rect.Y);
+        return (x, y, (uint)Math.Max(Maths.RoundHalfUp(rect.XMax) - x, 0), (uint)Math.Max(Maths.RoundHalfUp(rect.YMax) - y, 0));
+    }
+}

@@ -1,0 +1,31 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+// The compiled variants of a shader.
+public sealed partial class Shader
+{
+    static ShaderProgram? standInProgram;
+
+    readonly Dictionary<(int Pass, ulong Keywords), ShaderProgram?> variants = [];
+    bool reportedBroken;
+
+    /// <summary>Null when nothing should be drawn: only a broken first pass has a stand-in.</summary>
+    internal ShaderProgram? Variant(GL gl, int pass, ulong keywords)
+    {
+        var key = (pass, keywords & Source.Keywords);
+        if (!variants.TryGetValue(key, out ShaderProgram? program))
+            variants[key] = program = Compile(gl, pass, key.Item2);
+        return program;
+    }
+
+    ShaderProgram? Compile(GL gl, int pass, ulong keywords)
+    {
+        if (ShaderProgram.Compile(gl, this, pass, keywords, out string complaint) is { } program)
+            return program;
+        if (!reportedBroken)
+            Log.Warn($"[graphics] the shader \"{Name}\" does not compile ({complaint}): a plain one stands in");
+        reportedBroken = true;
+        return pass > 0 ? null : standInProgram ??= ShaderProgram.Compile(gl, new Shader("stand-in", StandInSource()), 0, 0, out _);
+    }
+}

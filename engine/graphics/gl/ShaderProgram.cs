@@ -1,0 +1,110 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>One pass of a shader, compiled for one set of keywords, and the inputs that it really reads.</summary>
+sealed class ShaderProgram
+{
+    // What every shader may use without declaring it.
+    const string Shared = """
+        uniform mat4 uModel, uNormalMatrix, uView, uProjection, uViewProjection;
+        uniform vec3 uCameraPosition;
+        uniform vec4 uViewportRect;
+        uniform float uTime;
+
+        """;
+
+    const string VertexPrelude = """
+        #define VERTEX
+        #define varying out
+        layout(location = 0) in vec3 aPosition;
+        layout(location = 1) in vec3 aNormal;
+        layout(location = 2) in vec4 aTangent;
+        layout(location = 3) in vec4 aColour;
+        layout(location = 4) in vec4 aUv0;
+        layout(location = 5) in vec4 aUv1;
+        layout(location = 6) in vec4 aUv2;
+        layout(location = 7) in vec4 aUv3;
+        layout(location = 8) in vec4 aUv4;
+        invariant gl_Position;
+
+        """;
+
+    const string FragmentPrelude = """
+        #define FRAGMENT
+        #define varying in
+        layout(location = 0) out vec4 oColour;
+
+        """;
+
+    readonly List<Uniform> uniforms = [];
+    readonly uint name;
+    readonly int modelLocation, normalMatrixLocation;
+
+    ShaderProgram(GL gl, uint name, Shader shader)
+    {
+        this.name = name;
+        gl.UseProgram(name);
+        modelLocation = gl.GetUniformLocation(name, "uModel");
+        normalMatrixLocation = gl.GetUniformLocation(name, "uNormalMatrix");
+        for (uint i = 0; i < gl.GetProgram(name, GLEnum.ActiveUniforms); i++)
+        {
+            string input = gl.GetActiveUniform(name, i, out int length, out UniformType type).Replace("[0]", "");
+            if (input is "uModel" or "uNormalMatrix")
+                continue;
+            var uniform = new Uniform(shader, input, type, length, gl.GetUniformLocation(name, input));
+            if (uniform.IsTexture)
+                uniform.TakeUnit(gl, TextureCount++);
+            uniforms.Add(uniform);
+        }
+    }
+
+    public int TextureCount { get; }
+
+    /// <summary>Null when the driver refuses; <paramref name="complaint"/> then holds the first thing that it said.</summary>
+    public static ShaderProgram? Compile(GL gl, Shader shader, int pass, ulong keywords, out string complaint)
+    {
+        string[] defined = [$"PASS_{shader.Source.Passes[pass].Name}", .. ShaderKeywords.NamesOf(keywords)];
+        string head = "#version 410 core\n" + string.Concat(defined.Select(word => $"#define {word}\n")) + Shared;
+        uint program = gl.CreateProgram();
+        string? said = Attach(gl, program, ShaderType.VertexShader, head + VertexPrelude + shader.Source.Code)
+            ?? Attach(gl, program, ShaderType.FragmentShader, head + FragmentPrelude + shader.Source.Code)
+            ?? Link(gl, program);
+        complaint = said is null ? "" : $"{said.Trim().Split('\n')[0]}; files from 0: {string.Join(", ", shader.Source.Files)}";
+        if (said is null)
+            return new ShaderProgram(gl, program, shader);
+        gl.DeleteProgram(program);
+        return null;
+    }
+
+    public unsafe void Use(GL gl, Material material, ShaderValues? overrides, Matrix4x4 model)
+    {
+        gl.UseProgram(name);
+        if (modelLocation >= 0)
+            gl.UniformMatrix4(modelLocation, 1, false, &model.M11);
+        if (normalMatrixLocation >= 0)
+        {
+            Matrix4x4 normals = model.ForNormals;
+            gl.UniformMatrix4(normalMatrixLocation, 1, false, &normals.M11);
+        }
+        foreach (Uniform uniform in uniforms)
+            uniform.Send(gl, material, overrides);
+    }
+
+    static string? Attach(GL gl, uint program, ShaderType stage, string code)
+    {
+        uint shader = gl.CreateShader(stage);
+        gl.ShaderSource(shader, code);
+        gl.CompileShader(shader);
+        string? said = gl.GetShader(shader, GLEnum.CompileStatus) == 0 ? gl.GetShaderInfoLog(shader) : null;
+        gl.AttachShader(program, shader);
+        gl.DeleteShader(shader);
+        return said;
+    }
+
+    static string? Link(GL gl, uint program)
+    {
+        gl.LinkProgram(program);
+        return gl.GetProgram(program, GLEnum.LinkStatus) == 0 ? gl.GetProgramInfoLog(program) : null;
+    }
+}

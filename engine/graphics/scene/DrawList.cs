@@ -1,0 +1,128 @@
+namespace Engine;
+
+/// <summary>What one camera sees of the scene in one frame: the material slots in the order of their drawing, and the lights.</summary>
+sealed class DrawList
+{
+    public const string ShadowPass = "ShadowCaster";
+
+    static readonly PropertyId UnshadowedId = "uUnshadowed";
+    static readonly Comparison<Item> ByDrawOrder = static (a, b) => (a.Queue, a.Rank, a.Place).CompareTo((b.Queue, b.Rank, b.Place));
+
+    readonly List<Item> seen = [], casters = [];
+    readonly List<Light> lights = [];
+    Camera camera = null!;
+    Matrix4x4 viewProjection;
+    Vector3 eye;
+
+    public ListView<Light> Lights => new(lights);
+
+    public void Gather(Camera viewer, Matrix4x4 worldToClip)
+    {
+        (camera, viewProjection, eye) = (viewer, worldToClip, viewer.Node.Position);
+        seen.Clear();
+        casters.Clear();
+        lights.Clear();
+        foreach (Node root in Scene.Roots)
+            Visit(root);
+        seen.Sort(ByDrawOrder);
+    }
+
+    public void DrawSeen()
+    {
+        foreach (Item item in seen)
+        {
+            Shader.Globals.Set(UnshadowedId, item.Renderer.ReceivesShadows ? 0 : 1);
+            if (item.Material.IsPassOn(item.Material.Shader.Source.Passes[0].Name))
+                item.Renderer.DrawSlot(item.Slot, item.Material, 0);
+        }
+        Shader.Globals.Set(UnshadowedId, 0);
+    }
+
+    /// <summary>Draws the opaque slots that are in view with the pass of that name.</summary>
+    public void DrawOpaque(string pass)
+    {
+        foreach (Item item in seen)
+        {
+            if (item.Queue <= RenderQueue.LastOpaque && item.Material.IsPassOn(pass))
+                item.Renderer.DrawSlot(item.Slot, item.Material, item.Material.Shader.FindPass(pass));
+        }
+    }
+
+    public void DrawCasters(in Matrix4x4 worldToLight)
+    {
+        foreach (Item item in casters)
+        {
+            if (IsInView(item.Bounds, worldToLight))
+                item.Renderer.DrawSlot(item.Slot, item.Material, item.Material.Shader.FindPass(ShadowPass));
+        }
+    }
+
+    /// <summary>A number that stays the same as long as a light's depth map would.</summary>
+    public int StateOfCasters(in Matrix4x4 worldToLight)
+    {
+        var state = new HashCode();
+        state.Add(worldToLight);
+        foreach (Item item in casters)
+        {
+            if (item.Renderer.Mesh is not { } mesh || !IsInView(item.Bounds, worldToLight))
+                continue;
+            state.Add((mesh.Id, mesh.Version, item.Slot, item.Material.Id));
+            state.Add(item.Renderer.Node.LocalToWorld);
+            // The holes of a cut-out depend on values and textures, which are not watched.
+            if (item.Queue >= RenderQueue.Cutout)
+                state.Add(Gpu.DrawCount);
+        }
+        return state.ToHashCode();
+    }
+
+    void Visit(Node node)
+    {
+        if (!node.Active)
+            return;
+        foreach (Component component in node.Components)
+        {
+            if (!component.Active || !camera.Sees(node.Layer))
+                continue;
+            if (component is MeshRenderer { ForcedOff: false, Mesh: not null } renderer)
+                Add(renderer);
+            else if (component is Light { Intensity: > 0 } or Light { SkyIntensity: > 0 })
+                lights.Add((Light)component);
+        }
+        foreach (Node child in node.Children)
+            Visit(child);
+    }
+
+    void Add(MeshRenderer renderer)
+    {
+        Bounds bounds = renderer.Bounds;
+        bool isSeen = renderer.Shadows != ShadowCasting.ShadowsOnly && IsInView(bounds, viewProjection);
+        float distance = Vector3.DistanceSquared(bounds.Centre, eye);
+        Material?[] materials = renderer.Materials;
+        for (int slot = 0; slot < materials.Length; slot++)
+        {
+            if (materials[slot] is not { } material)
+                continue;
+            bool opaque = material.Queue <= RenderQueue.LastOpaque;
+            // Opaque things go from small to large, which puts what stands on the desk before the desk and spares hidden pixels.
+            var item = new Item(renderer, slot, material, bounds, material.Queue, opaque ? bounds.Size.Largest : -distance, seen.Count);
+            if (isSeen)
+                seen.Add(item);
+            if (opaque && renderer.Shadows != ShadowCasting.Off && material.IsPassOn(ShadowPass))
+                casters.Add(item);
+        }
+    }
+
+    static bool IsInView(Bounds bounds, in Matrix4x4 worldToClip)
+    {
+        Vector3 mostInsideOfLeast = new(float.MinValue), mostInsideOfGreatest = mostInsideOfLeast;
+        for (int corner = 0; corner < 8; corner++)
+        {
+            Vector4 clip = Vector4.Transform(bounds.Corner(corner), worldToClip);
+            mostInsideOfLeast = Vector3.MaxNative(mostInsideOfLeast, new Vector3(clip.W) + clip.AsVector3());
+            mostInsideOfGreatest = Vector3.MaxNative(mostInsideOfGreatest, new Vector3(clip.W) - clip.AsVector3());
+        }
+        return mostInsideOfLeast.Smallest >= 0 && mostInsideOfGreatest.Smallest >= 0;
+    }
+
+    readonly record struct Item(MeshRenderer Renderer, int Slot, Material Material, Bounds Bounds, int Queue, float Rank, int Place);
+}

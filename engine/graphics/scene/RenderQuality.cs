@@ -1,0 +1,35 @@
+namespace Engine;
+
+/// <summary>What the pictures of all cameras may cost. Each can be changed between frames, and is the best again when a run ends.</summary>
+public static class RenderQuality
+{
+    static RenderQuality()
+    {
+        Reset();
+        App.Stopped += Reset;
+    }
+
+    /// <summary>The scene's size over the camera's; overlays are always drawn in full size.</summary>
+    public static float Scale { get; set; }
+
+    /// <summary>Samples a pixel, which smooth edges: 1, 2 or 4.</summary>
+    public static int Samples { get; set; }
+
+    /// <summary>Of the sun's depth map; the lamp's is half as wide. 0 draws no shadows.</summary>
+    public static int ShadowMapSize { get; set; }
+
+    /// <summary>Shadows that widen with the distance from what casts them; else they have one narrow edge.</summary>
+    public static bool SoftShadows { get; set; }
+
+    /// <summary>Darkens where things stand close to each other. What a thing does to itself is baked and stays.</summary>
+    public static bool AmbientOcclusion { get; set; }
+
+    public static bool Bloom { get; set; }
+
+    public static void Reset()
+    {
+        (Scale, Samples, ShadowMapSize) = (1, 4, 2048);
+        SoftShadows = AmbientOcclusion = Bloom = true;
+        Texture.SkippedMips = 0;
+    }
+}

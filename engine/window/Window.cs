@@ -1,0 +1,126 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>
+/// The host of a game that is played: a window if there is a display, else ("-headless" too) nothing but the pictures that are asked
+/// for. "-size W H" sets its size, and each "-shotat S FILE" saves a screenshot after S seconds.
+/// </summary>
+public sealed unsafe class Window(string title) : IHost
+{
+    const float ShareOfDisplayHeight = 0.9f;
+
+    readonly List<(double Seconds, string File)> shots = [];
+    SDL_Window* window;
+
+    public bool HasWindow => window != null;
+
+    /// <summary>Whether a frame waits for the display, which spares it tearing.</summary>
+    public bool VerticalSync
+    {
+        get;
+        set
+        {
+            field = value;
+            if (HasWindow)
+                SDL_GL_SetSwapInterval(value ? 1 : 0);
+        }
+    } = true;
+
+    public void Open()
+    {
+        ReadShots();
+        bool sized = int.TryParse(Switches.Value("-size"), out int width) & int.TryParse(Switches.Value("-size", 1), out int height);
+        if (!sized || width <= 0 || height <= 0)
+            (sized, width, height) = (false, Screen.DefaultWidth, Screen.DefaultHeight);
+        Screen.Resize(width, height);
+        if (Switches.Has("-headless"))
+            return;
+
+        if (Gpu.Context is null && GlContext.OnDisplay(width, height) is { } context)
+            Gpu.Adopt(context);
+        if (Gpu.Context is { CanBeShown: true })
+            Show(Gpu.Context.Window, fitToDisplay: !sized);
+        else
+            Log.Info($"[window] none can be opened ({(Gpu.Context is null ? GlContext.Failure : "no display")}): the game runs unseen");
+    }
+
+    public void Poll()
+    {
+        if (!HasWindow)
+            return;
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+            WindowEvents.Handle(happened, SDL_GetWindowPixelDensity(window));
+        MeasureScreen();
+    }
+
+    public void Draw()
+    {
+        if (HasWindow && !App.Paused)
+        {
+            Gpu.CopyToWindow(Display.Draw());
+            SDL_GL_SwapWindow(window);
+        }
+        while (shots is [var (seconds, file), ..] && Clock.Real >= seconds)
+        {
+            shots.RemoveAt(0);
+            Display.SaveScreenshot(file);
+            Log.Info($"[window] saved {file}");
+        }
+    }
+
+    // The context outlives the run, and with it all that was sent to the card.
+    public void Close()
+    {
+        if (HasWindow)
+            SDL_HideWindow(window);
+        window = null;
+    }
+
+    void Show(SDL_Window* hidden, bool fitToDisplay)
+    {
+        window = hidden;
+        SDL_DisplayID display = SDL_GetDisplayForWindow(window);
+        SDL_Rect usable;
+        if (fitToDisplay && SDL_GetDisplayUsableBounds(display, &usable))
+        {
+            int height = (int)(usable.h * ShareOfDisplayHeight);
+            SDL_SetWindowSize(window, height * Screen.DefaultWidth / Screen.DefaultHeight, height);
+            SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
+        }
+        SDL_SetWindowTitle(window, title);
+        // A finger must not arrive a second time as the mouse, and the click that brings the window to the front counts.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        SDL_ShowWindow(window);
+        SDL_GL_SetSwapInterval(VerticalSync ? 1 : 0);
+
+        SDL_DisplayMode* mode = SDL_GetCurrentDisplayMode(display);
+        if (mode != null && mode->refresh_rate > 0)
+            Screen.RefreshRate = mode->refresh_rate;
+        Screen.Dpi = 96 * Math.Max(SDL_GetWindowDisplayScale(window), 1);
+        MeasureScreen();
+    }
+
+    void MeasureScreen()
+    {
+        int width, height;
+        if (SDL_GetWindowSizeInPixels(window, &width, &height))
+            Screen.Resize(width, height);
+    }
+
+    void ReadShots()
+    {
+        shots.Clear();
+        foreach (string[] values in Switches.Each("-shotat"))
+        {
+            if (values is [var time, var file, ..] && double.TryParse(time, out double seconds))
+                shots.Add((seconds, file));
+            else
+                Log.Warn("[window] -shotat wants a time in seconds and a file");
+        }
+        shots.Sort();
+    }
+}
