@@ -1,0 +1,101 @@
+namespace Engine.Tests;
+
+public class FileTests
+{
+    [Fact]
+    public void PreferencesOutliveTheRunAndKeepTheirKinds() => Rig.Run(() =>
+    {
+        Preferences.Set("cash", 340);
+        Preferences.Set("name", "Đồng hồ");
+        Preferences.Set("gone", 1);
+        Preferences.Delete("gone");
+        Rig.Restart();
+
+        Assert.Equal((340, "Đồng hồ", false), (Preferences.GetInt("cash"), Preferences.GetText("name"), Preferences.Has("gone")));
+        Assert.Equal(-1, Preferences.GetInt("name", -1));
+    });
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{\"cash\":3")]
+    [InlineData("[1]")]
+    [InlineData("null")]
+    public void ADamagedFileIsSetAsideAndTheLastGoodCopyServes(string damage) => Rig.Run(() =>
+    {
+        foreach (int cash in new[] { 1, 2 })
+        {
+            Preferences.Set("cash", cash);
+            Assert.True(Preferences.Flush());
+        }
+        File.WriteAllText(Files.InData("preferences.json"), damage);
+        Rig.Restart();
+
+        Assert.Equal(1, Preferences.GetInt("cash"));
+        Preferences.Set("cash", 5);
+        Preferences.Flush();
+        Assert.Equal(damage, File.ReadAllText(Files.InData("preferences.json.broken")));
+        Assert.Equal(1, Rig.CountLogged("[files]"));
+    });
+
+    [Fact]
+    public void AFailedFlushSaysSoAndTheNextOneMakesUpForIt() => Rig.Run(() =>
+    {
+        var inTheWay = Directory.CreateDirectory(Files.InData("preferences.json.tmp"));
+        Preferences.Set("cash", 9);
+        Rig.ExpectLog("could not be written");
+        Assert.False(Preferences.Flush());
+
+        inTheWay.Delete();
+        Assert.True(Preferences.Flush());
+        Preferences.Reload();
+        Assert.Equal(9, Preferences.GetInt("cash"));
+    });
+
+    [Fact]
+    public void WritersOnManyThreadsLoseNothing() => Rig.Run(() =>
+    {
+        Parallel.For(0, 40, i =>
+        {
+            Preferences.Set($"key{i}", i);
+            Assert.True(Preferences.Flush());
+        });
+        Preferences.Reload();
+        Assert.All(Enumerable.Range(0, 40), i => Assert.Equal(i, Preferences.GetInt($"key{i}", -1)));
+    });
+
+    [Fact]
+    public void AFolderThatAnotherGameHoldsCannotBeClaimed() => Rig.Run(() =>
+    {
+        using (new FileStream(Files.InData("running.lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
+            Assert.False(Files.ClaimDataFolder());
+        Assert.True(Files.ClaimDataFolder());
+    });
+
+    [Fact]
+    public void ResourcesAreFoundWithoutTheirEndingAndNeverOutsideTheContent() => Rig.Run(() =>
+    {
+        Files.Write(Files.InData("content", "Levels", "1.txt"), "first");
+        Files.Write(Files.InData("secret.txt"), "secret");
+        Resources.Folders = [Files.InData("content")];
+
+        Assert.Equal("first", Resources.Text("Levels/1"));
+        Assert.Equal(["Levels/1.txt"], Resources.List("Levels"));
+        Assert.All(new[] { "Levels/2", "../secret", "Levels/../../secret", Files.InData("secret.txt") }, path => Assert.Null(Resources.Text(path)));
+    });
+
+    [Fact]
+    public void APaintedResourceIsMadeOnceAndABrokenOneGetsAStandIn() => Rig.Run(() =>
+    {
+        Resources.AddPainter("test/good", () => new Node());
+        Resources.AddPainter<Node>("test/bad", () => throw new FormatException("no ink"));
+        Rig.ExpectLog("no ink");
+
+        var first = Resources.Load<Node>("test/good")!;
+        Assert.Same(first, Resources.Load<Node>("test/good"));
+        Assert.Same(first, Resources.Need("test/bad", first));
+        Assert.Same(first, Resources.Need("test/bad", first));
+        Assert.Equal(1, Rig.CountLogged("no ink"));
+        first.DestroyNow();
+        Assert.True(Resources.Load<Node>("test/good").Exists());
+    });
+}

@@ -1,0 +1,62 @@
+namespace Engine.Tests;
+
+public class InputTests
+{
+    [Fact]
+    public void ASwipeShorterThanAFrameIsSeenWhereItBeganAndWhereItEnded() => Rig.Run(() =>
+    {
+        var finger = TouchScreen.Press(new Vector2(10, 20));
+        finger.MoveTo(new Vector2(30, 40));
+        finger.Lift();
+
+        Rig.Frames();
+        Assert.Equal(new Touch(finger.Id, new Vector2(10, 20), Pressed: true, Began: true), Assert.Single(Input.Touches));
+        Rig.Frames();
+        Assert.Equal(new Touch(finger.Id, new Vector2(30, 40), Pressed: false, Began: false), Assert.Single(Input.Touches));
+        Rig.Frames();
+        Assert.Empty(Input.Touches);
+    });
+
+    [Fact]
+    public void FingersKeepTheirIdsAndTheOldestIsThePrimary() => Rig.Run(() =>
+    {
+        var (first, second) = (TouchScreen.Press(Vector2.One), TouchScreen.Press(Vector2.UnitX));
+        Rig.Frames();
+        Assert.Equal(Vector2.One, Input.Primary.Position);
+
+        first.Lift();
+        Rig.Frames(2);
+        Assert.Equal(second.Id, Assert.Single(Input.Touches).Id);
+        Assert.Equal((Vector2.UnitX, new Button(true, false, false)), Input.Primary);
+    });
+
+    [Fact]
+    public void ADoubleClickWithinOneFrameIsTwoClicks() => Rig.Run(() =>
+    {
+        foreach (bool pressed in new[] { true, false, true, false })
+            Input.ReportMouseButton(MouseButton.Left, pressed);
+
+        var seen = new List<bool>();
+        for (int i = 0; i < 5; i++)
+        {
+            Rig.Frames();
+            seen.Add(Input.Mouse(MouseButton.Left).WentDown);
+        }
+        Assert.Equal([true, false, true, false, false], seen);
+    });
+
+    [Fact]
+    public void LosingTheFocusLetsGoOfMouseAndKeys() => Rig.Run(() =>
+    {
+        Input.ReportMouseButton(MouseButton.Right, true);
+        Input.ReportKey(Key.N, true);
+        Input.ReportWheel(1);
+        Input.ReportWheel(2);
+        Rig.Frames();
+        Assert.Equal(3, Input.Wheel);
+
+        App.SetFocus(false);
+        Rig.Frames();
+        Assert.True(Input.Mouse(MouseButton.Right).WentUp && Input.Keyboard(Key.N).WentUp && Input.Wheel == 0);
+    });
+}
