@@ -70,8 +70,11 @@ public static class Resources
 
     internal static void Clear()
     {
-        foreach (var thing in loaded.Values.OfType<IDisposable>().ToArray())
-            thing.Dispose();
+        foreach (object? thing in loaded.Values.ToArray())
+        {
+            (thing as Asset)?.Destroy();
+            (thing as IDisposable)?.Dispose();
+        }
         loaded.Clear();
         Folders = ShippedFolders();
     }

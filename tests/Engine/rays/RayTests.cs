@@ -68,7 +68,7 @@ public class RayTests
     [Fact]
     public void ARayThroughTheSeamOfTwoTrianglesCrossesOnceAndBackFacesCount() => Rig.Run(() =>
     {
-        Place(Primitives.Cube());
+        Place(Primitives.Cube);
 
         Rays.All(down, hits, options: RayOptions.EveryFace);
         Assert.Equal([(9.5f, 1f), (10.5f, -1f)], hits.Select(hit => (hit.Distance, hit.Normal.Y)));
@@ -89,7 +89,7 @@ public class RayTests
     [InlineData("trigger")]
     public void TheNextRayKnowsOfAChangeAndASnapshotDoesNot(string change) => Rig.Run(() =>
     {
-        var (upper, lower) = (Place(Primitives.Cube().Copy(), 3), Place(Primitives.Cube()));
+        var (upper, lower) = (Place(Primitives.Cube.Copy(), 3), Place(Primitives.Cube));
         var parent = new Node();
         upper.Node.SetParent(parent);
         Assert.Equal(2, Rays.All(down, hits));
@@ -103,7 +103,7 @@ public class RayTests
             case "destroyed": parent.DestroyNow(); break;
             case "scaled to nothing": parent.LocalScale = Vector3.Zero; break;
             case "mesh rewritten": upper.Mesh!.EditPositions(0, upper.Mesh.VertexCount).Fill(Vector3.One); break;
-            case "mesh destroyed": upper.Mesh!.Dispose(); break;
+            case "mesh destroyed": upper.Mesh!.Destroy(); break;
             case "trigger": upper.IsTrigger = true; break;
         }
 
@@ -115,8 +115,8 @@ public class RayTests
     [Fact]
     public void OneColliderCanBeAskedAlone() => Rig.Run(() =>
     {
-        Place(Primitives.Cube(), 3);
-        var lower = Place(Primitives.Cube());
+        Place(Primitives.Cube, 3);
+        var lower = Place(Primitives.Cube);
         lower.Node.LocalScale = new Vector3(4, 2, 2);
 
         Assert.True(lower.Cast(down, out var hit));
@@ -128,7 +128,7 @@ public class RayTests
     [Fact]
     public void AskingAMovingSceneAllocatesNothing() => Rig.Run(() =>
     {
-        var colliders = Enumerable.Range(0, 20).Select(i => Place(Primitives.Cube(), -i)).ToArray();
+        var colliders = Enumerable.Range(0, 20).Select(i => Place(Primitives.Cube, -i)).ToArray();
         Rays.All(down, hits, options: RayOptions.EveryFace);
 
         long before = GC.GetAllocatedBytesForCurrentThread();
