@@ -1,0 +1,32 @@
+namespace Velmora.Gameplay;
+
+/// <summary>The one door through which the game makes sounds, by name. It has none yet: it only tells who listens what was asked for.</summary>
+public static class GameAudio
+{
+    /// <summary>Each sound as it is asked for. Listeners are dropped when the run ends.</summary>
+    public static event Action<string>? Played;
+
+    static GameAudio() => App.Stopped += () => Played = null;
+
+    public static void Play(string name, float level = 1, float pitch = 1) => Played?.Invoke(name);
+
+    public static void PlayCollection(string name, float level = 1) => Play(name, level);
+
+    /// <summary>Ends a looping sound.</summary>
+    public static void Stop(string name) { }
+
+    public static void PanelOpen() { }
+}
+
+public static class FitSounds
+{
+    /// <summary>The name of the sound with which a part goes back into its seat.</summary>
+    public static string Of(Part part) => "place";
+}
+
+public static class WinTunes
+{
+    public static void Prepare(string? name) { }
+
+    public static void Stop(float fadeSeconds) { }
+}

@@ -1,0 +1,26 @@
+namespace Velmora.Look;
+
+/// <summary>The life of the desk: time of day, the lamp's levels, props that rock when tapped. For now the desk stands still.</summary>
+public sealed class LookScene : Component
+{
+    /// <summary>Null without a desk.</summary>
+    public static LookScene? Instance { get; private set; }
+
+    /// <summary>The desk is shown without its props and shadows.</summary>
+    public static bool Bare { get; set; }
+
+    public int lampLevel = 1;
+
+    /// <summary>What a tap at this stage point hits on the desk: "dish", "prop" for a plain prop, another name, or null.</summary>
+    public string? TapDesk(float x, float y) => null;
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnDestroyed() => Instance = Instance == this ? null : Instance;
+}
+
+public static class ThermalCap
+{
+    /// <summary>The frame rate that the device's warmth allows. A desktop doesn't tell.</summary>
+    public static int Cap(int fps) => fps;
+}
