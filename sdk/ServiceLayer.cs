@@ -1,0 +1,29 @@
+using Tarvik.Modules.Account;
+using Tarvik.Modules.Clocks;
+using Tarvik.Modules.GameData;
+using Tarvik.Modules.SystemInfo;
+
+namespace Tarvik;
+
+/// <summary>The service layer's lines in the program's start-up list. It needs no shutting down: it forgets everything when the run ends.</summary>
+public static class ServiceLayer
+{
+    /// <summary>Before anything else of the game, once the data folder is claimed.</summary>
+    public static StartStep[] Earliest =>
+    [
+        new("services", InitService.Init),
+        new("system information", SystemInformation.Run),
+    ];
+
+    public static StartStep[] BeforeScene =>
+    [
+        new("service host", MainGameObj.Init),
+    ];
+
+    public static StartStep[] AfterScene =>
+    [
+        new("game data", ZGameData.Initialize),
+        new("trusted clock", TimeUtils.Init),
+        new("counted resources", GameDataRunner.SceneLoad),
+    ];
+}

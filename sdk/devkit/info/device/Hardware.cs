@@ -1,0 +1,48 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Tarvik.Helpers.Devkit;
+
+/// <summary>What this machine says about itself. What it doesn't say is "unknown" or 0.</summary>
+public static class Hardware
+{
+    public const string Kind = "Desktop";
+    public const string GraphicsApi = "OpenGLCore";
+
+    const string Unknown = "unknown";
+
+    public static string Name => Environment.MachineName;
+    public static string OperatingSystem => RuntimeInformation.OSDescription;
+    public static string Model => field ??= FirstLine("/sys/devices/virtual/dmi/id/product_name", "") ?? "PC";
+    public static string GraphicsName => Unknown;
+
+    /// <summary>OpenGL has no common way to ask.</summary>
+    public static int GraphicsMemoryMegabytes => 0;
+
+    public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+    public static int ProcessorCount => Environment.ProcessorCount;
+    public static string ProcessorName => field ??= ProcessorFact("model name") ?? RuntimeInformation.ProcessArchitecture.ToString();
+
+    public static int ProcessorMegahertz =>
+        double.TryParse(ProcessorFact("cpu MHz"), CultureInfo.InvariantCulture, out double megahertz) ? (int)megahertz : 0;
+
+    /// <summary>Two letters. A system without a language counts as English.</summary>
+    public static string LanguageCode => CultureInfo.CurrentUICulture is { Name.Length: > 0 } culture ? culture.TwoLetterISOLanguageName : "en";
+
+    /// <summary>In English: "Vietnamese".</summary>
+    public static string LanguageName => LanguageCode == "en" ? "English" : CultureInfo.GetCultureInfo(LanguageCode).EnglishName;
+
+    static string? ProcessorFact(string name) => FirstLine("/proc/cpuinfo", name)?.Split(':', 2)[^1].Trim();
+
+    static string? FirstLine(string path, string beginning)
+    {
+        try
+        {
+            return File.Exists(path) ? File.ReadLines(path).FirstOrDefault(line => line.StartsWith(beginning, StringComparison.Ordinal)) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+}

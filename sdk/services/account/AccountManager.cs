@@ -1,0 +1,110 @@
+using Tarvik.Modules.Network;
+using Tarvik.Modules.SaveLoad;
+using Tarvik.Modules.SystemInfo;
+
+namespace Tarvik.Modules.Account;
+
+/// <summary>The player's account as this device holds it: identity, save sequence and synced records. Main thread only.</summary>
+public sealed partial class AccountManager : ZSingleton<AccountManager>
+{
+    const string SequenceKey = "sequence";
+    const string AccountInfoKey = "account_info";
+
+    readonly AccountData _accountData = new();
+    readonly ClientData _clientData = new();
+    int _sequence;
+    AccountInfo? _accountInfo;
+
+    /// <summary>After all of the server's data was put in place of the device's.</summary>
+    public event Action<ClientData>? OnUpdateFromServer;
+
+    /// <summary>Rises with every save; by it the server tells whose data is newer.</summary>
+    public int Sequence
+    {
+        get => _sequence > 0 ? _sequence : _sequence = SaveLoadHandler.Load(SequenceKey, _sequence);
+        set
+        {
+            _accountData.sequence = _sequence = value;
+            SaveSequence();
+        }
+    }
+
+    /// <summary>A record that replaces it keeps the sign-in ids that this device knows.</summary>
+    public AccountInfo AccountInfo
+    {
+        get => _accountInfo ??= LoadAccountInfo();
+        set
+        {
+            var old = AccountInfo;
+            value.fb_id = string.IsNullOrEmpty(old.fb_id) ? value.fb_id : old.fb_id;
+            value.google_id = string.IsNullOrEmpty(old.google_id) ? value.google_id : old.google_id;
+            value.apple_id = string.IsNullOrEmpty(old.apple_id) ? value.apple_id : old.apple_id;
+            _accountData.accountInfo = _accountInfo = value;
+            SaveAccountInfo();
+        }
+    }
+
+    public int Code => AccountInfo.code;
+    public string CodeString => Code.ToString();
+
+    public AccountData AccountData
+    {
+        get
+        {
+            _accountData.sequence = Sequence;
+            _accountData.accountInfo = AccountInfo;
+            return _accountData;
+        }
+    }
+
+    public ClientData ClientData
+    {
+        get
+        {
+            _clientData.UpdateData(AccountData);
+            _clientData.gameDatas = GameDatas;
+            return _clientData;
+        }
+        set
+        {
+            Sequence = value.sequence;
+            AccountInfo = value.accountInfo ?? AccountInfo;
+            GameDatas = value.gameDatas ?? GameDatas;
+        }
+    }
+
+    public void SaveSequence() => SaveLoadHandler.Save(SequenceKey, _sequence);
+
+    public void SaveAccountInfo() => SaveLoadHandler.Save(AccountInfoKey, AccountInfo);
+
+    /// <summary>Sends everything that the device holds.</summary>
+    public void UpdateToServer()
+    {
+        Sequence++;
+        GameServer.Current.SendClientData(ClientData);
+    }
+
+    /// <summary>The server's data replaces the device's. Objects taken from a record's <c>Instance</c> before are stale from now on.</summary>
+    public void UpdateDataFromServer(ClientData clientData)
+    {
+        ClientData = clientData;
+        foreach (var record in clientData.gameDatas?.Values.ToArray() ?? [])
+            record.OnUpdateFromServer();
+        OnUpdateFromServer?.Invoke(clientData);
+    }
+
+    static AccountInfo LoadAccountInfo()
+    {
+        string deviceId = SystemInformation.Device.DeviceUUID;
+        string advertisingId = SystemInformation.Device.AdvertisingID;
+        var info = SaveLoadHandler.Load<AccountInfo?>(AccountInfoKey, null);
+        if (info is not null && info.device_id == deviceId && info.advertising_id == advertisingId)
+            return info;
+
+        info ??= new AccountInfo(deviceId, advertisingId);
+        info.device_id = deviceId;
+        info.advertising_id = advertisingId;
+        SaveLoadHandler.Save(AccountInfoKey, info);
+        return info;
+    }
+}
