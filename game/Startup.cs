@@ -1,3 +1,5 @@
+using Tarvik;
+
 namespace Velmora;
 
 /// <summary>Everything that happens between the opening of the window and the first frame, in its order.</summary>
@@ -6,6 +8,9 @@ public static class Startup
     public static StartStep[] Steps =>
     [
         new("data folder", ClaimDataFolder),
+        .. ServiceLayer.Earliest,
+        .. ServiceLayer.BeforeScene,
+        .. ServiceLayer.AfterScene,
     ];
 
     /// <summary>Two games on one folder would overwrite each other's progress.</summary>

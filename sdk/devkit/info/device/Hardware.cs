@@ -3,18 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace Tarvik.Helpers.Devkit;
 
-/// <summary>What this machine says about itself. What it doesn't say is "unknown" or 0.</summary>
+/// <summary>What this machine says about itself. A number that it doesn't give is 0.</summary>
 public static class Hardware
 {
     public const string Kind = "Desktop";
     public const string GraphicsApi = "OpenGLCore";
 
-    const string Unknown = "unknown";
-
     public static string Name => Environment.MachineName;
     public static string OperatingSystem => RuntimeInformation.OSDescription;
     public static string Model => field ??= FirstLine("/sys/devices/virtual/dmi/id/product_name", "") ?? "PC";
-    public static string GraphicsName => Unknown;
+    public static string GraphicsName => Gpu.Name;
 
     /// <summary>OpenGL has no common way to ask.</summary>
     public static int GraphicsMemoryMegabytes => 0;
