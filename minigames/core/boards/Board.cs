@@ -1,0 +1,214 @@
+namespace Velmora.MiniGames;
+
+/// <summary>The green circuit board that many puzzles lie on, its palette, and the layout that the games share.</summary>
+public static class Board
+{
+    /// <summary>A grid's cell size, in whole units, and its top-left corner.</summary>
+    public record struct Grid(float s, float ox, float oy);
+
+    // The strip at the top of a panel that the hint pill takes.
+    public const float HINT_TOP = 18;
+    public const float HINT_H = 36;
+    public const float HINT_BAND = 62;
+
+    /// <summary>The common play panel.</summary>
+    public static readonly Box PANEL = new(10, 118, 370, 575);
+
+    public static readonly Colour Mask = Css.C("#14513f");
+    public static readonly Colour MaskHi = Css.C("#1d6a52");
+    public static readonly Colour MaskLo = Css.C("#0d3a2d");
+    public static readonly Colour Silk = Css.C("rgba(235,245,235,0.55)");
+    public static readonly Colour SilkDim = Css.C("rgba(235,245,235,0.16)");
+    public static readonly Colour Copper = Css.C("#c98a4b");
+    public static readonly Colour CopperHi = Css.C("#f2c48a");
+    public static readonly Colour CopperDim = Css.C("rgba(201,138,75,0.35)");
+    public static readonly Colour Gold = Css.C("#e7c463");
+    public static readonly Colour GoldHi = Css.C("#fff1b8");
+    public static readonly Colour GoldLo = Css.C("#9a7a2c");
+    public static readonly Colour Solder = Css.C("#dfe5ea");
+    public static readonly Colour Ink = Css.C("#f4ecdc");
+    public static readonly Colour Glow = Css.C("#ffd36a");
+
+    static readonly Colour Hole = Css.C("#0a1a14");
+    static readonly Colour FrameEdge = Css.C("#16181c");
+
+    static readonly Gradient Steel = new Gradient().Stop(0, "#a3adb8").Stop(1, "#6d7682");
+    static readonly Gradient Green = new Gradient().Stop(0, MaskHi).Stop(0.6f, Mask).Stop(1, MaskLo);
+    static readonly Gradient PadGold = new();
+    static readonly float[] CurrentDash = new float[2];
+
+    // Seen from their corner, with x and y pointing into the board.
+    static readonly Pt[][] SideTraces = [[new(7, 34), new(7, 78), new(14, 85), new(14, 118)], [new(23, 30), new(23, 54)]];
+    static readonly Pt[][] TopTraces = [[new(34, 7), new(86, 7), new(93, 14), new(132, 14)], [new(30, 23), new(54, 23)]];
+
+    /// <summary>The board on box, in its metal frame. Line width, paints, font, alignment and path are left changed.</summary>
+    public static void DrawPCB(VCanvas ctx, Box box, string? label)
+    {
+        DrawFrame(ctx, box);
+
+        ctx.RoundRect(box.x, box.y, box.w, box.h, 14);
+        ctx.FillPath(Green.Between(box.x + 0.4f * box.w, box.y + 0.3f * box.h, 20, box.Centre.x, box.Centre.y, 0.8f * box.h));
+        ctx.FillPath(Paint.Pat(Paint.Grain, 96));
+        StrokeWith(ctx, 2.5f, Css.C("#0b2219"));
+        for (int corner = 0; corner < 4; corner++)
+        {
+            Pt at = Corner(box, corner, 16);
+            Pad(ctx, at.x, at.y, 7, 3);
+        }
+
+        ctx.FillStyle = SilkDim;
+        ctx.Font = new FontSpec(FontFace.Mono, 700, 10);
+        ctx.TextAlign = TextAlign.Left;
+        ctx.FillText(label, box.x + 30, box.Bottom - 12);
+        ctx.TextAlign = TextAlign.Right;
+        ctx.FillText("REV 1.2", box.Right - 30, box.Bottom - 12);
+        BoardTraces(ctx, box);
+    }
+
+    /// <summary>The ornaments in the corners and along the top.</summary>
+    public static void BoardTraces(VCanvas ctx, Box box)
+    {
+        for (int corner = 0; corner < 4; corner++)
+        {
+            Pt at = Corner(box, corner, 0);
+            bool top = corner < 2;
+            ctx.Save();
+            ctx.Translate(at.x, at.y);
+            ctx.Scale(corner % 2 == 0 ? 1 : -1, top ? 1 : -1);
+            ctx.LineCap = LineCap.Round;
+            ctx.LineJoin = LineJoin.Round;
+            DrawOrnaments(ctx, SideTraces);
+            if (top)
+                DrawOrnaments(ctx, TopTraces);
+            ctx.Restore();
+        }
+
+        for (int d = 0; d <= 10; d += 5)
+        {
+            Polyline(ctx, [new(box.Centre.x - 30 + d, box.y + 6 + d), new(box.Centre.x + 30 - d, box.y + 6 + d)]);
+            StrokeWith(ctx, 1.4f, Css.C("rgba(201,138,75,0.32)"));
+        }
+    }
+
+    /// <summary>A round gold pad, drilled when hole is above 0.</summary>
+    public static void Pad(VCanvas ctx, float x, float y, float r, float hole = 0, Colour? tint = null)
+    {
+        PadGold.ClearStops().Stop(0, GoldHi).Stop(0.55f, tint ?? Gold).Stop(1, GoldLo);
+        Disc(ctx, new Pt(x, y), r, PadGold.Between(x - 0.35f * r, y - 0.35f * r, 0.1f * r, x, y, r));
+        if (hole > 0)
+            Disc(ctx, new Pt(x, y), hole, Hole);
+    }
+
+    public static void Trace(VCanvas ctx, List<Pt> pts, float w, Colour colour, float live = 0, float t = 0) =>
+        Trace(ctx, pts.AsSpan(), w, colour, live, t);
+
+    /// <summary>A copper trace. With live above 0 it glows, and current runs along it as t goes on.</summary>
+    [System.Runtime.CompilerServices.OverloadResolutionPriority(1)]
+    public static void Trace(VCanvas ctx, ReadOnlySpan<Pt> pts, float w, Colour colour, float live = 0, float t = 0)
+    {
+        if (pts.Length < 2)
+            return;
+        ctx.LineCap = LineCap.Round;
+        ctx.LineJoin = LineJoin.Round;
+        Polyline(ctx, pts);
+        StrokeWith(ctx, w + 4, Css.C("rgba(0,0,0,0.35)"));
+        if (live > 0)
+        {
+            ctx.GlobalAlpha = live * 0.14f;
+            StrokeWith(ctx, 3.2f * w, colour);
+            ctx.GlobalAlpha = live * 0.22f;
+            StrokeWith(ctx, 2 * w, colour);
+            ctx.GlobalAlpha = 1;
+        }
+        StrokeWith(ctx, w, colour);
+        StrokeWith(ctx, MathF.Max(0.22f * w, 1), Css.C("rgba(255,255,255,0.28)"));
+        if (live <= 0)
+            return;
+
+        CurrentDash[0] = 0.5f * w;
+        CurrentDash[1] = 2.2f * w;
+        ctx.SetLineDash(CurrentDash);
+        ctx.LineDashOffset = -60 * t;
+        StrokeWith(ctx, MathF.Max(0.35f * w, 1.5f), Css.Rgba(255, 250, 220, 0.75f * live));
+        ctx.SetLineDash(null);
+    }
+
+    public static void RR(VCanvas ctx, float x, float y, float w, float h, float r, bool fresh = true) =>
+        ctx.RoundRect(x, y, w, h, r, fresh);
+
+    /// <summary>Approaches a value at the same pace whatever the frame rate.</summary>
+    public static float Ease(float cur, float to, float dt, float rate) => cur + (to - cur) * (1 - MathF.Exp(-dt * rate));
+
+    /// <summary>The largest grid of whole-unit cells that fits the box with pad to spare, centred in it.</summary>
+    public static Grid FitGrid(int cols, int rows, Box box, float pad)
+    {
+        float s = MathF.Floor(MathF.Min((box.w - 2 * pad) / cols, (box.h - 2 * pad) / rows));
+        return new Grid(s, box.x + (box.w - s * cols) / 2, box.y + (box.h - s * rows) / 2);
+    }
+
+    /// <summary>The box without its hint strip.</summary>
+    public static Box Below(Box box) => new(box.x, box.y + HINT_BAND, box.w, box.h - HINT_BAND);
+
+    static void DrawFrame(VCanvas ctx, Box box)
+    {
+        Steel.Along(0, box.y - 10, 0, box.Bottom + 10);
+        ctx.Save();
+        ctx.ShadowColor = Css.C("rgba(0,0,0,0.5)");
+        ctx.ShadowBlur = 22;
+        ctx.ShadowOffsetY = 8;
+        ctx.RoundRect(box.x - 10, box.y - 10, box.w + 20, box.h + 20, 22);
+        ctx.FillPath(Steel);
+        ctx.Restore();
+        StrokeWith(ctx, 3, FrameEdge);
+
+        // The screws lie outside the frame's round corners, so each sits on a lug.
+        for (int corner = 0; corner < 4; corner++)
+        {
+            Pt at = Corner(box, corner, -5);
+            Disc(ctx, at, 7, Steel);
+            Disc(ctx, at, 3.5f, Css.C("#4c545e"));
+            Polyline(ctx, [new(at.x - 1.8f, at.y + 1.8f), new(at.x + 1.8f, at.y - 1.8f)]);
+            StrokeWith(ctx, 1, FrameEdge);
+        }
+    }
+
+    static void DrawOrnaments(VCanvas ctx, Pt[][] traces)
+    {
+        foreach (Pt[] trace in traces)
+        {
+            Polyline(ctx, trace);
+            StrokeWith(ctx, 3.4f, Css.C("rgba(0,0,0,0.22)"));
+            StrokeWith(ctx, 1.6f, Css.C("rgba(201,138,75,0.45)"));
+            foreach (Pt end in (ReadOnlySpan<Pt>)[trace[0], trace[^1]])
+            {
+                Disc(ctx, end, 2.8f, Css.C("rgba(231,196,99,0.6)"));
+                Disc(ctx, end, 1.1f, Hole);
+            }
+        }
+    }
+
+    /// <summary>Top left, top right, bottom left, bottom right, moved inwards by inset.</summary>
+    static Pt Corner(Box box, int corner, float inset) =>
+        new(corner % 2 == 0 ? box.x + inset : box.Right - inset, corner < 2 ? box.y + inset : box.Bottom - inset);
+
+    static void Polyline(VCanvas ctx, ReadOnlySpan<Pt> pts)
+    {
+        ctx.BeginPath();
+        foreach (Pt p in pts)
+            ctx.LineTo(p.x, p.y);
+    }
+
+    static void StrokeWith(VCanvas ctx, float width, Colour colour)
+    {
+        ctx.LineWidth = width;
+        ctx.StrokeStyle = colour;
+        ctx.Stroke();
+    }
+
+    static void Disc(VCanvas ctx, Pt centre, float r, Paint paint)
+    {
+        ctx.FillStyle = paint;
+        ctx.Circle(centre.x, centre.y, r);
+        ctx.Fill();
+    }
+}

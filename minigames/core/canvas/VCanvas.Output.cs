@@ -1,0 +1,47 @@
+namespace Velmora.MiniGames;
+
+public sealed partial class VCanvas
+{
+    const int Samples = 4;
+
+    static readonly PropertyId RampId = "_Ramp", GrainId = "_Pat0", CrayonId = "_Pat1";
+    static readonly PropertyId[] FontIds = [.. Enumerable.Range(0, FontSlots.Slots).Select(slot => (PropertyId)$"_Font{slot}")];
+
+    readonly FontSlots _pages = new();
+
+    /// <summary>A target to draw a canvas into. It holds sRGB numbers, which are blended as they are, in a linear format.</summary>
+    public static RenderTarget MakeTarget(int width, int height) =>
+        new(width, height, TextureFormat.Rgba8, depth: true, Samples) { Name = "MiniGameRT", Wrap = TextureWrap.Clamp };
+
+    /// <summary>Hands the frame's triangles to a mesh.</summary>
+    public void Build(Mesh mesh)
+    {
+        mesh.Clear();
+        mesh.SetPositions(Vertices.Positions);
+        mesh.SetColours(Vertices.Colours);
+        mesh.SetUvs(0, Vertices.U0);
+        mesh.SetUvs(1, Vertices.U1);
+        mesh.SetUvs(2, Vertices.U2);
+        mesh.SetUvs(3, Vertices.U3);
+        mesh.SetIndices(Vertices.Indices);
+        mesh.Bounds = new Bounds(new Vector3(-Width, -Height, -MaxOps), new Vector3(2 * Width, 2 * Height, 0));
+    }
+
+    /// <summary>Draws the mesh that <see cref="Build"/> has just filled, over black.</summary>
+    internal void Submit(Mesh mesh, Material material, RenderTarget target)
+    {
+        MiniAssets assets = MiniAssets.Load();
+        material.Set(RampId, Ramps.Texture);
+        material.Set(GrainId, assets.pcbGrain);
+        material.Set(CrayonId, assets.crayon);
+        Gpu.SetTarget(target);
+        Gpu.Clear(Colour.Black);
+        Gpu.SetView(Matrix4x4.Identity, Projection);
+        for (int batch = 0; batch < _pages.Batches; batch++)
+        {
+            for (int slot = 0; slot < FontSlots.Slots; slot++)
+                material.Set(FontIds[slot], _pages.SlotTexture(batch, slot));
+            Gpu.Draw(mesh, _pages.Stretch(batch, Vertices.Indices.Length), material, Matrix4x4.Identity);
+        }
+    }
+}

@@ -1,0 +1,21 @@
+namespace Velmora.MiniGames;
+
+/// <summary>A rectangle by its top-left corner and size, in stage units, y downwards.</summary>
+public record struct Box(float x, float y, float w, float h)
+{
+    public float x = x;
+    public float y = y;
+    public float w = w;
+    public float h = h;
+
+    public readonly float Right => x + w;
+
+    public readonly float Bottom => y + h;
+
+    public readonly Pt Centre => new(x + w / 2, y + h / 2);
+
+    /// <summary>The edges count as inside.</summary>
+    public readonly bool Holds(Pt p) => p.x >= x && p.x <= Right && p.y >= y && p.y <= Bottom;
+
+    public override readonly string ToString() => FormattableString.Invariant($"({x:0.##},{y:0.##} {w:0.##}x{h:0.##})");
+}

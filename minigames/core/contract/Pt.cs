@@ -1,0 +1,14 @@
+namespace Velmora.MiniGames;
+
+/// <summary>A point in stage units, y downwards.</summary>
+public record struct Pt(float x, float y)
+{
+    public float x = x;
+    public float y = y;
+
+    public static implicit operator Vector2(Pt p) => new(p.x, p.y);
+
+    public static implicit operator Pt(Vector2 v) => new(v.X, v.Y);
+
+    public override readonly string ToString() => FormattableString.Invariant($"({x:0.##},{y:0.##})");
+}

@@ -1,0 +1,80 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Velmora.MiniGames;
+
+/// <summary>The door of every text in the mini-games. "{[p0]}", "{[p1]}" and so on stand for the arguments.</summary>
+public static partial class L
+{
+    const int TermWords = 5;
+    const int TermLength = 40;
+
+    /// <summary>The language code. The facade copies the host's before each game.</summary>
+    public static string Id = "en";
+
+    static readonly Dictionary<string, string> TrTerms = [];
+    static readonly Dictionary<string, string> Kept = [];
+    static string? keptFor;
+
+    public static bool Vi
+    {
+        get => Id == "vi";
+        set => Id = value ? "vi" : "en";
+    }
+
+    /// <summary>Translations of such a language come joined, and in the order in which they are seen from the left.</summary>
+    public static bool RightToLeft => Terms.IsRightToLeft(Id);
+
+    /// <summary>A text written in place in both languages; the others find it in the tables under its <see cref="TrTerm"/>.</summary>
+    public static string Tr(string? vi, string en, params ReadOnlySpan<object?> args)
+    {
+        if (Vi)
+            return Fill(vi ?? en, args);
+        return Id != "en" && !string.IsNullOrEmpty(en) ? T(TrTerm(en), en, args) : Fill(en, args);
+    }
+
+    /// <summary>The translation of a term, or the English text. Without arguments it is cheap enough for every frame.</summary>
+    public static string T(string term, string en, params ReadOnlySpan<object?> args)
+    {
+        if (!args.IsEmpty)
+            return Words(term, en, args);
+        if (keptFor != Id)
+        {
+            Kept.Clear();
+            keptFor = Id;
+        }
+        if (!Kept.TryGetValue(term, out string? text))
+            Kept[term] = text = Words(term, en);
+        return text;
+    }
+
+    public static string Words(string term, string en, params ReadOnlySpan<object?> args)
+    {
+        string? translated = Terms.Find(term, Id);
+        string text = Fill(string.IsNullOrEmpty(translated) ? en : translated, args);
+        return RightToLeft ? Terms.FixRightToLeft(text) : text;
+    }
+
+    [return: System.Diagnostics.CodeAnalysis.NotNullIfNotNull(nameof(s))]
+    public static string? Fill(string? s, params ReadOnlySpan<object?> args)
+    {
+        for (int i = 0; s != null && i < args.Length; i++)
+            s = s.Replace($"{{[p{i}]}}", Convert.ToString(args[i], CultureInfo.InvariantCulture));
+        return s;
+    }
+
+    /// <summary>The term of an English text: its first words, and a hash that tells texts with the same beginning apart.</summary>
+    public static string TrTerm(string en)
+    {
+        if (TrTerms.TryGetValue(en, out string? term))
+            return term;
+        string words = string.Join('_', Word().Matches(en).Take(TermWords).Select(word => word.Value));
+        string hash = Convert.ToHexStringLower(SHA1.HashData(Encoding.UTF8.GetBytes(en)), 0, 3);
+        return TrTerms[en] = $"Mini.Tr/{words[..Math.Min(words.Length, TermLength)]}_{hash}";
+    }
+
+    [GeneratedRegex("[A-Za-z0-9]+")]
+    private static partial Regex Word();
+}

@@ -1,0 +1,46 @@
+namespace Velmora.MiniGames;
+
+public static partial class MiniGames
+{
+    /// <summary>The game that is played whenever a key has none of its own.</summary>
+    public const string DefaultKey = "tape";
+
+    /// <summary>Every game by its key, one line each.</summary>
+    public static readonly Dictionary<string, GameKind> Kinds = new()
+    {
+    };
+
+    /// <summary>The core games.</summary>
+    public static readonly string[] Keys = ["traces", "tape", "rotate", "solder"];
+
+    public static readonly string[] ExtraKeys = ["radio", "paste", "rewire", "simon", "manifold", "untangle"];
+
+    public static readonly (string Key, string Vi, string En)[] NewGames =
+    [
+        ("plugmatch", "Ghép phích màu", "Plug match"),
+        ("safelock", "Mở khóa két", "Crack the safe"),
+        ("slidecircuit", "Trượt mạch điện", "Slide the circuit"),
+        ("lightboard", "Bật dàn đèn", "Light every lamp"),
+        ("battery", "Lắp pin", "Fit the batteries"),
+        ("laser", "Chỉnh gương laser", "Laser mirrors"),
+        ("currentmaze", "Dẫn dòng điện", "Guide the current"),
+        ("pullcord", "Kéo dây", "Pull the cord"),
+    ];
+
+    public static readonly string[] NewKeys = [.. NewGames.Select(game => game.Key)];
+
+    public static MiniGame Make(string key) => (Kinds.GetValueOrDefault(key) ?? Kinds[DefaultKey]).Make();
+
+    public static string? NewNameVi(string key) => Array.Find(NewGames, game => game.Key == key).Vi;
+
+    public static int NewBoardTotal(string key) => NewKeys.Contains(key) ? Kinds.GetValueOrDefault(key)?.BoardTotal?.Invoke() ?? 0 : 0;
+
+    public static int? NewBoardTier(string key, int b) => HasNewBoard(key, b) ? Kinds[key].TierOfBoard?.Invoke(b) : null;
+
+    public static string? NewBoardNote(string key, int b) => HasNewBoard(key, b) ? Kinds[key].NoteOf?.Invoke(b) : null;
+
+    static bool HasNewBoard(string key, int b) => b >= 1 && b <= NewBoardTotal(key);
+
+    static bool IsNative([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] string? key) =>
+        key != null && (Keys.Contains(key) || ExtraKeys.Contains(key) || NewKeys.Contains(key));
+}

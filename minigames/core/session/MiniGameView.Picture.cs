@@ -1,0 +1,111 @@
+namespace Velmora.MiniGames;
+
+public sealed partial class MiniGameView
+{
+    /// <summary>Above every layer of the interface.</summary>
+    public const int SortOrder = 30000;
+
+    static readonly PropertyId BackingId = "_Backing", PictureId = "_Picture";
+
+    /// <summary>One canvas serves every view of a run.</summary>
+    static VCanvas? _sharedCtx;
+
+    static int _warmStep;
+
+    readonly CanvasSurface _surface = new();
+    readonly Action<VCanvas> _draw;
+    Material? _disp;
+    bool _stale;
+
+    static MiniGameView() => App.Stopped += () =>
+    {
+        _sharedCtx?.Dispose();
+        _warmStep = 0;
+    };
+
+    static VCanvas SharedCanvas => _sharedCtx ??= new VCanvas(new MiniFonts());
+
+    /// <summary>
+    /// Draws one of the core games unseen, so that its fonts and shaders are there before the player meets it. For the host to
+    /// call in calm frames, until it answers true.
+    /// </summary>
+    public static bool Prewarm()
+    {
+        if (_warmStep < MiniGames.Keys.Length && Current == null)
+            Warm(MiniGames.Keys[_warmStep++]);
+        return _warmStep == MiniGames.Keys.Length;
+    }
+
+    static void Warm(string key)
+    {
+        MiniAudio.Warm();
+        MiniGames.TakeHostLanguage();
+        MiniGames.Board = 0;
+        if (!MiniGames.Kinds.ContainsKey(key))
+            return;
+        using var session = new MiniSession(MiniGames.Make(key), 1, 1, 0, () => L.T("Mini/Fix_Part", "Fix part"));
+        StageFit fit = StageFit.OfScreen;
+        fit.Apply(session, SharedCanvas, new Rect(0, 0, fit.Width, fit.Height));
+        session.Update(FirstStep, FirstStep, 0);
+        using var surface = new CanvasSurface();
+        if (App.Headless)
+            Rehearse(session);
+        else
+            surface.Render(SharedCanvas, fit.Width, fit.Height, session.Draw);
+    }
+
+    /// <summary>Draws without a picture. Drawing is what places the buttons, and sets the texts for later.</summary>
+    static void Rehearse(MiniSession session)
+    {
+        SharedCanvas.Reset();
+        session.Draw(SharedCanvas);
+    }
+
+    void MakePicture()
+    {
+        Display.Preparing += Render;
+        Display.AddOverlay(SortOrder, DrawOverlay);
+    }
+
+    void ReleasePicture()
+    {
+        Display.Preparing -= Render;
+        Display.RemoveOverlay(DrawOverlay);
+        _surface.Dispose();
+        _disp?.Destroy();
+    }
+
+    void Layout() => StageFit.OfScreen.Apply(_s, SharedCanvas, Screen.SafeArea);
+
+    /// <summary>The session has moved on. Its picture is made when a frame is really drawn, which without a window is seldom.</summary>
+    void Invalidate()
+    {
+        _stale = true;
+        if (App.Headless)
+            Rehearse(_s);
+    }
+
+    void Render()
+    {
+        if (!_stale)
+            return;
+        _stale = false;
+        Guarded(static view =>
+        {
+            StageFit fit = StageFit.OfScreen;
+            view.Layout();
+            view._surface.Render(SharedCanvas, fit.Width, fit.Height, view._draw);
+        });
+    }
+
+    void DrawOverlay(RenderTarget screen)
+    {
+        float arrived = 1 - (1 - _in) * (1 - _in);
+        float staying = Maths.Clamp01(1 - 4 * _out);
+        _disp ??= new Material(MiniAssets.Load().displayShader);
+        _disp.Texture = _surface.Target;
+        _disp.Set(BackingId, MiniSession.Night.WithAlpha(staying).Rgba);
+        _disp.Set(PictureId, new Vector2(arrived, 0.97f + 0.03f * arrived));
+        Gpu.Fill(_disp);
+    }
+}

@@ -1,0 +1,197 @@
+namespace Velmora.MiniGames;
+
+public sealed partial class MiniSession
+{
+    const float Middle = GameW / 2;
+    const float PanelRadius = 14;
+
+    /// <summary>What thickens the hand-lettered words of the shell.</summary>
+    const float HandStroke = 1.1f;
+
+    /// <summary>The backdrop at the screen's edges.</summary>
+    public static readonly Colour Night = Css.C("#0f0d0b");
+
+    public static readonly Colour Cream = Css.C("#f4ecdc");
+
+    static readonly Gradient BackdropGlow = Gradient.RadialG(0, 0, 0, 0, 0, 1).Stop(0, "#1d1915").Stop(1, Night);
+    static readonly Gradient BarCopper = Gradient.Linear(40, 0, 350, 0).Stop(0, Board.Copper).Stop(1, Board.Glow);
+
+    static readonly Gradient Shine =
+        new Gradient().Stop(0, "rgba(255,255,255,0)").Stop(0.5f, Colour.White).Stop(1, "rgba(255,255,255,0)");
+
+    (string Title, float Room, string Shown) _fittedTitle;
+
+    /// <summary>The tutorial hand that the game asked for in the last frame, measured from the screen's top left.</summary>
+    public (Pt Point, float Press, float Alpha)? HandStage { get; private set; }
+
+    /// <summary>Runs one frame of a canvas into a target (see <see cref="VCanvas.MakeTarget"/>), with a material of the vector shader.</summary>
+    public static void Render(VCanvas ctx, Mesh mesh, Material material, RenderTarget target, Action<VCanvas> draw)
+    {
+        ctx.Reset();
+        draw(ctx);
+        ctx.Build(mesh);
+        ctx.Submit(mesh, material, target);
+    }
+
+    public void Draw(VCanvas ctx)
+    {
+        if (OffY > 0)
+        {
+            ctx.FillStyle = Night;
+            ctx.FillRect(0, 0, StageW, STAGE_H + 2 * OffY);
+        }
+        ctx.Save();
+        ctx.Translate(0, OffY);
+        DrawBackdrop(ctx);
+
+        ctx.Save();
+        ctx.Translate(OffX, 0);
+        DrawGame(ctx);
+        DrawInstruction(ctx);
+        if (DemoRuns)
+            DrawDemoBanner(ctx);
+        if (_flashT > 0)
+            DrawMessage(ctx);
+        if (Won)
+            DrawWin(ctx);
+        ctx.Restore();
+
+        DrawBar(ctx);
+        DrawSkip(ctx);
+        ctx.Restore();
+    }
+
+    /// <summary>From the middle of a line of hand lettering down to its baseline.</summary>
+    static float BaselineDrop(FontSpec font) => 0.365f * MiniFonts.Em(font);
+
+    static void Write(VCanvas ctx, string text, FontSpec font, string colour, float x, float y)
+    {
+        ctx.Font = font;
+        ctx.FillStyle = Css.C(colour);
+        ctx.TextAlign = TextAlign.Center;
+        ctx.FillText(text, x, y);
+    }
+
+    static void Outline(VCanvas ctx, string colour, float width)
+    {
+        ctx.StrokeStyle = Css.C(colour);
+        ctx.LineWidth = width;
+        ctx.Stroke();
+    }
+
+    /// <summary>The font at the largest whole size, down to the smallest, at which the text fits.</summary>
+    static FontSpec Shrunk(VCanvas ctx, string text, FontSpec font, float room, float smallest)
+    {
+        while (font.Size > smallest && ctx.Fonts.Measure(text, font) > room)
+            font = font with { Size = font.Size - 1 };
+        return font;
+    }
+
+    void DrawBackdrop(VCanvas ctx)
+    {
+        ctx.Save();
+        ctx.Translate(StageW / 2, 0.3f * STAGE_H);
+        ctx.Scale(1.2f * StageW, 0.8f * STAGE_H);
+        ctx.FillStyle = BackdropGlow;
+        ctx.FillRect(-2, -2, 4, 4);
+        ctx.Restore();
+    }
+
+    void DrawGame(VCanvas ctx)
+    {
+        MiniGame.TutHand = null;
+        // Whatever alpha, clip or baseline the game leaves behind must not reach the shell.
+        ctx.Save();
+        Game.Draw(ctx, _t);
+        ctx.Restore();
+        HandStage = MiniGame.TutHand is { } hand && !DemoRuns
+            ? (new Pt(hand.Point.x + OffX, hand.Point.y + OffY), hand.Press, hand.Alpha)
+            : null;
+    }
+
+    static void DrawDemoBanner(VCanvas ctx)
+    {
+        float top = Board.PANEL.y + 14;
+        ctx.RoundRect(95, top, 200, 46, 23);
+        ctx.FillPath(Css.C("rgba(15,13,11,0.86)"));
+        Outline(ctx, "rgba(231,196,99,0.8)", 1.5f);
+        Write(ctx, L.T("Mini/The_Right_Way", "The right way"), new(FontFace.SysUI, 800, 17), "#ffd36a", Middle, top + 21);
+        Write(ctx, L.T("Mini/Tap_To_Skip", "Tap to skip"), new(FontFace.SysUI, 600, 12), "rgba(244,236,220,0.7)", Middle, top + 37);
+    }
+
+    void DrawWin(VCanvas ctx)
+    {
+        Box panel = Board.PANEL;
+        ctx.RoundRect(panel.x, panel.y, panel.w, panel.h, PanelRadius);
+
+        float sweep = (_shineT - 0.05f) / 0.55f;
+        if (sweep is > 0 and < 1)
+        {
+            float x = panel.x - 0.6f * panel.h + 1.2f * (panel.w + panel.h) * sweep;
+            ctx.GlobalAlpha = 0.6f * MathF.Sin(MathF.PI * sweep);
+            ctx.FillPath(Shine.Along(x - 130, panel.y, x + 130, panel.y + 0.35f * panel.h));
+            ctx.GlobalAlpha = 1;
+        }
+
+        float glow = 1 - _winT / 0.9f;
+        if (glow > 0 && !DemoRuns)
+            ctx.FillPath(Css.Rgba(255, 220, 140, 0.22f * glow));
+    }
+
+    void DrawBar(VCanvas ctx)
+    {
+        float middle = SafeTop + 38;
+        ctx.Font = new FontSpec(FontFace.Hand, 400, 19);
+        ctx.FillStyle = Cream;
+        ctx.TextAlign = TextAlign.Left;
+        float room = StageW - 28 - (Game.NoRestart ? 0 : 60) - ExtraRight;
+        ctx.FillText(FitTitle(ctx, _title(), room), 14, middle + BaselineDrop(ctx.Font), HandStroke);
+
+        RestartBox = Game.NoRestart ? NoBox : new Box(StageW - 66, SafeTop + 12, 52, 52);
+        if (!Game.NoRestart)
+            DrawRestart(ctx);
+    }
+
+    string FitTitle(VCanvas ctx, string title, float room)
+    {
+        if (ctx.MeasureText(title) <= room)
+            return title;
+        if (_fittedTitle.Title != title || _fittedTitle.Room != room)
+        {
+            // Cut between whole letters, so that none loses its accent.
+            int[] cuts = System.Globalization.StringInfo.ParseCombiningCharacters(title);
+            int kept = cuts.Length - 1;
+            while (kept > 1 && ctx.MeasureText(title[..cuts[kept]] + "…") > room)
+                kept--;
+            _fittedTitle = (title, room, (kept > 0 ? title[..cuts[kept]] : title) + "…");
+        }
+        return _fittedTitle.Shown;
+    }
+
+    void DrawRestart(VCanvas ctx)
+    {
+        ctx.Save();
+        ctx.Translate(RestartBox.Centre.x, RestartBox.Centre.y);
+        if (_reDown)
+            ctx.Scale(0.94f, 0.94f);
+        ctx.Circle(0, 0, 26);
+        ctx.FillPath(Cream.WithAlpha(_reDown ? 0.18f : 0.08f));
+        ctx.Circle(0, 0, 25.5f);
+        Outline(ctx, "rgba(244,236,220,0.35)", 1);
+
+        // The icon is drawn in a box of 24 units.
+        ctx.Scale(7f / 6, 7f / 6);
+        ctx.Translate(-12, -12);
+        ctx.BeginPath();
+        ctx.Arc(12, 12, 7.5f, 0, 1.75f * MathF.PI);
+        ctx.MoveTo(19.8f, 3.8f);
+        ctx.LineTo(19.8f, 8.4f);
+        ctx.LineTo(15.2f, 8.4f);
+        ctx.LineCap = LineCap.Round;
+        ctx.LineJoin = LineJoin.Round;
+        ctx.StrokeStyle = Cream;
+        ctx.LineWidth = 2.6f;
+        ctx.Stroke();
+        ctx.Restore();
+    }
+}

@@ -1,0 +1,131 @@
+namespace Velmora.MiniGames;
+
+public sealed partial class MiniSession
+{
+    const float HintRoom = 350;
+    const float PillRoom = 312;
+    const float MessageRoom = 314;
+
+    // Cut once and kept while the texts stay, so that a frame makes no strings.
+    readonly List<(string Text, bool Stressed)> _pillParts = [];
+    (string Hint, string? Status, bool Big) _pillFor;
+    (string Message, string First, string? Second) _messageLines;
+
+    /// <summary>Cuts a hint into plain parts and the parts in square brackets. A bracket left open stresses the rest.</summary>
+    internal static IEnumerable<(string Text, bool Stressed)> CutHint(string hint)
+    {
+        bool stressed = false;
+        for (int start = 0; start < hint.Length; stressed = !stressed)
+        {
+            int end = hint.IndexOf(stressed ? ']' : '[', start);
+            if (end < 0)
+                end = hint.Length;
+            if (end > start)
+                yield return (hint[start..end], stressed);
+            start = end + 1;
+        }
+    }
+
+    void DrawInstruction(VCanvas ctx)
+    {
+        if (Game.BoardHint is { } boardHint)
+        {
+            if (!DemoRuns)
+                DrawBoardHint(ctx, boardHint, Game.BoardStatus, Game.BoardHintBig);
+            return;
+        }
+
+        string hint = Game.Hint;
+        Write(ctx, hint, Shrunk(ctx, hint, new(FontFace.SysUI, 600, 19), HintRoom, 11), "rgba(244,236,220,0.75)", Middle, 86);
+        if (!Game.HasProgress)
+            return;
+        ctx.RoundRect(40, 97, 310, 8, 4);
+        ctx.FillPath(Css.C("rgba(0,0,0,0.45)"));
+        if (_barK > 0.005f)
+        {
+            ctx.RoundRect(40, 97, MathF.Max(8, 310 * _barK), 8, 4);
+            ctx.FillPath(BarCopper);
+        }
+    }
+
+    void DrawBoardHint(VCanvas ctx, string hint, string? status, bool big)
+    {
+        if (_pillFor != (hint, status, big))
+            CutPill(hint, status, big);
+        ctx.Font = new FontSpec(FontFace.Hand, 400, big ? 23 : 19);
+        while (ctx.Font.Size > 10 && PillTextWidth(ctx) > PillRoom)
+            ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
+
+        float textWidth = PillTextWidth(ctx);
+        float width = textWidth + (big ? 40 : 34);
+        float height = big ? 46 : Board.HINT_H;
+        float top = Board.PANEL.y + Board.HINT_TOP + 14 + Game.HintDY;
+        ctx.RoundRect(Middle - width / 2, top, width, height, height / 2);
+        ctx.FillPath(Css.C("rgba(10,12,11,0.9)"));
+        Outline(ctx, big ? "rgba(231,196,99,0.8)" : "rgba(231,196,99,0.55)", 1.5f);
+
+        float x = Middle - textWidth / 2;
+        ctx.TextAlign = TextAlign.Left;
+        foreach (var (text, stressed) in _pillParts)
+        {
+            ctx.FillStyle = stressed || big ? Css.C("#ffd84a") : Colour.White;
+            ctx.FillText(text, x, top + height / 2 + BaselineDrop(ctx.Font));
+            x += ctx.MeasureText(text);
+        }
+    }
+
+    void CutPill(string hint, string? status, bool big)
+    {
+        _pillFor = (hint, status, big);
+        _pillParts.Clear();
+        _pillParts.AddRange(CutHint(hint));
+        if (!big && !string.IsNullOrEmpty(status))
+            _pillParts.Add(("  ·  " + status, false));
+    }
+
+    float PillTextWidth(VCanvas ctx)
+    {
+        float width = 0;
+        foreach (var part in _pillParts)
+            width += ctx.MeasureText(part.Text);
+        return width;
+    }
+
+    void DrawMessage(VCanvas ctx)
+    {
+        FontSpec font = ctx.Font = Shrunk(ctx, _flashMsg, new(FontFace.SysUI, 700, 16), MessageRoom, 13);
+        if (_messageLines.Message != _flashMsg)
+            _messageLines = BreakMessage(ctx, _flashMsg);
+
+        // A second line makes the box grow upwards.
+        float lineStep = _messageLines.Second == null ? 0 : 1.2f * font.Size;
+        float top = (Game.FlashY ?? Board.PANEL.Bottom - 62) - lineStep;
+        float baseline = top + 21 + 0.375f * font.Size;
+        ctx.GlobalAlpha = 2 * _flashT;
+        ctx.RoundRect(26, top, 338, 42 + lineStep, 21);
+        ctx.FillPath(Css.C("rgba(15,13,11,0.9)"));
+        Write(ctx, _messageLines.First, font, "#ffc46b", Middle, baseline);
+        Write(ctx, _messageLines.Second ?? "", font, "#ffc46b", Middle, baseline + lineStep);
+        ctx.GlobalAlpha = 1;
+    }
+
+    /// <summary>A message that is too wide breaks at the space that makes its longer line shortest.</summary>
+    static (string Message, string First, string? Second) BreakMessage(VCanvas ctx, string message)
+    {
+        (string Message, string First, string? Second) best = (message, message, null);
+        float narrowest = ctx.MeasureText(message);
+        if (narrowest <= MessageRoom)
+            return best;
+        for (int space = message.IndexOf(' '); space > 0; space = message.IndexOf(' ', space + 1))
+        {
+            (string left, string right) = (message[..space], message[(space + 1)..]);
+            float width = MathF.Max(ctx.MeasureText(left), ctx.MeasureText(right));
+            if (width >= narrowest)
+                continue;
+            narrowest = width;
+            // A right-to-left text comes in the order in which it is seen, so its beginning is its right part.
+            best = L.RightToLeft ? (message, right, left) : (message, left, right);
+        }
+        return best;
+    }
+}
