@@ -1,4 +1,5 @@
 """Job 1, Walter's bell clock. It is modelled face down, as it is worked on: everything comes off upwards."""
+import functools
 import sys
 from pathlib import Path
 
@@ -21,6 +22,7 @@ from kit.solid import group
 
 ENAMEL = enamel(ORANGE)
 ENGRAVED = matt('#8A3A0A', 'engraving')
+STAMP = matt('#B59B6E', 'stamp')
 GEAR_BRASS = metal('#ECB555', 'gear brass')
 DEEP_BRASS = metal('#DD9F45', 'deep brass', 0.3)
 NICKEL = metal('#B9BAB8', 'nickel', 0.3)
@@ -81,11 +83,12 @@ def front():
                    (2.52, DIAL_BACK), (2.48, DIAL_BACK), (2.48, DIAL), (2.42, DIAL)], ENAMEL, SIDES)
     bezel = bezel.painted(BRASS, lambda centre, normal: centre.xy.length < 2.53 and centre.z > 0.1)
     glass_ring = lathe([(2.37, 0.13), (2.38, 0.0, 0.05), (2.56, -0.02, 0.05), (2.58, 0.06)], BRASS, SIDES)
-    lip = lathe([(RADIUS - 0.05, 0.27), (RADIUS + 0.09, 0.27, 0.05), (RADIUS + 0.09, 0.4, 0.05), (RADIUS, 0.4), (RADIUS, 0.31)], BRASS, SIDES)
+    lip = lathe([(RADIUS - 0.05, 0.27), (RADIUS + 0.09, 0.27, 0.05), (RADIUS + 0.09, 0.4, 0.05), (RADIUS, 0.4), (RADIUS, 0.31)],
+                BRASS, SIDES)
     glass = lathe([(0, -0.04), (1.2, -0.02), (2, 0.02), (2.4, 0.07), (2.4, 0.09), (0, 0.02)], GLASS, 48)
     post = lathe([(0, 0), (0.17, 0), (0.17, 0.05, 0.015), (0.11, 0.07), (0.11, FLANGE - DIAL_BACK), (0, FLANGE - DIAL_BACK)], BRASS)
     motion = gear(10, MODULE, 0.05, GEAR_BRASS, spokes=0) + cylinder(0.09, 0.14, STEEL, 0.02)
-    stamp = decal(text_on_arc('No. 1962', 0.17, 1.5, 0, LIGHT), matt('#B59B6E', 'stamp'))
+    stamp = decal(text_on_arc('No. 1962', 0.17, 1.5, 0, LIGHT), STAMP)
     behind = (post.at_each(POSTS) + motion + stamp).at(z=DIAL_BACK)
     return bezel + glass_ring + lip + glass + behind + (dial() + hands()).turn(y=180).at(z=DIAL)
 
@@ -102,7 +105,8 @@ def case():
     # Each cover screw goes into a brass insert, in a lug that swells out of the wall.
     lug = lathe([(0, 1.05), (0.17, 1.22, 0.06), (0.2, LEDGE - 0.004, 0.03), (0, LEDGE - 0.004)], ENAMEL)
     insert = washer(0.085, 0.15, 0.012).at(z=LEDGE - 0.008) + decal(circle(0.09), DARK).at(z=LEDGE)
-    leg = lathe([(0, 0), (0.22, 0), (0.22, 0.12, 0.03), (0.12, 0.17), (0.1, 0.44, 0.05), (0.23, 0.62, 0.08), (0.15, 0.82, 0.06), (0, 0.84)], BRASS)
+    leg = lathe([(0, 0), (0.22, 0), (0.22, 0.12, 0.03), (0.12, 0.17), (0.1, 0.44, 0.05), (0.23, 0.62, 0.08), (0.15, 0.82, 0.06),
+                 (0, 0.84)], BRASS)
     lugs = (lug + insert).at_each([(x, y, 0) for x, y, _ in COVER_SCREWS])
     return body + lugs + on_case(leg, -55) + on_case(leg, -125)
 
@@ -157,7 +161,8 @@ def wheels():
     centre = pinion(0.28).turn(z=14).at(z=0.08) + gear(34, MODULE, 0.085, DEEP_BRASS, sweep=20).at(z=0.34)
     third = gear(26, MODULE, 0.085, GEAR_BRASS, spokes=4).turn(z=3).at(z=0.1) + pinion(0.32).turn(z=8).at(z=0.18)
     escape = pinion(0.26).at(z=0.05) + escape_wheel().at(z=0.3)
-    train = ((great, GREAT, 0.56), (centre, CENTRE, 0.56), (third, THIRD, 0.58), (escape, ESCAPE, 0.42), (balance().at(z=0.52), BALANCE, 0.7))
+    train = ((great, GREAT, 0.56), (centre, CENTRE, 0.56), (third, THIRD, 0.58), (escape, ESCAPE, 0.42),
+             (balance().at(z=0.52), BALANCE, 0.7))
     return group((wheel + cylinder(0.05, arbor, STEEL, 0.014)).at(*place, DECK) for wheel, place, arbor in train)
 
 
@@ -167,45 +172,42 @@ def bridge(start, end, fingers, height, screws, material=NICKEL, width=0.36):
     root = sector(1.88, 2.27, start, end)
     body = plate(softened(union([root, *arms]) & circle(2.27), 0.07), 0.11, material, bevel=0.028, under=0)
     if material is NICKEL:
-        body = body.printed(STRIPES, lambda centre, normal: normal.z > 0.99)
+        body = body.printed(stripes(), lambda centre, normal: normal.z > 0.99)
     pillars = cylinder(0.13, height, BRASS).at(z=-height).at_each(polar(2.08, angle) for angle in screws)
     heads = group(screw_head(0.24, BLUED_STEEL).turn(z=angle * 7).at(*polar(2.08, angle)) for angle in screws)
     return (body + pillars + (heads + jewel(0.09).at_each(fingers.values())).at(z=0.11)).at(z=DECK + height)
 
 
+@functools.cache
 def stripes():
     picture = Picture('striped nickel', 4.8, 4.8, '#96989A', 512)
     x, y = picture.places()
-    return picture.wash(np.clip((x + y * 0.25) / 0.17 % 1 * 1.15, 0, 1) * np.clip((1 - (x + y * 0.25) / 0.17 % 1) * 9, 0, 1), '#E4E5E3')
-
-
-STRIPES = stripes()
+    across = (x + y * 0.25) / 0.17 % 1
+    return picture.wash(np.minimum(across * 1.15, (1 - across) * 9), '#E4E5E3')
 
 
 def cradle():
     """Holds the battery between a spring and a leaf."""
     walls = plate(rectangle(2.5, 0.98, 0.13) - rectangle(2.36, 0.84, 0.07), 0.34, IVORY, bevel=0.022, under=0)
-    marks = decal(edging(rectangle(1.3, 0.42, 0.06), 0.03) | rectangle(0.08, 0.18, at=(0.7, 0)) | text('- AA +', 0.2), matt('#B59B6E', 'stamp'))
+    marks = decal(edging(rectangle(1.3, 0.42, 0.06), 0.03) | rectangle(0.08, 0.18, at=(0.7, 0)) | text('- AA +', 0.2), STAMP)
     floor = box(2.4, 0.9, 0.03, IVORY, 0.1, bevel=0) + marks.at(z=0.03)
     leaf = box(0.04, 0.46, 0.72, BRASS, bevel=0.012) + box(0.2, 0.3, 0.035, BRASS, 0.05, bevel=0.01).at(0.09, 0, 0.69)
     contacts = leaf.at(1.11) + leaf.at(1.14).turn(z=180) + spring(0.24, 0.2, 3, 0.04, end_radius=0.13).turn(y=90).at(-1.11, 0, 0.43)
     return (walls + floor + contacts).at(CELL[0] - 0.03, CELL[1], DECK)
 
 
-def along_coil(distance, side=0, up=0):
-    x, y = polar(side, COIL_TURN + 90, polar(distance, COIL_TURN, COIL))
-    return x, y, COIL[2] + up
+def beside_coil(along, aside):
+    return polar(aside, COIL_TURN + 90, polar(along, COIL_TURN, COIL))
 
 
 def wiring():
     """From the battery's two leaves to the forks in which the coil's core rests."""
     fork = plate(softened(rectangle(0.34, 0.46, at=(0, 0.23)) - stroke([(0, 0.38), (0, 1)], 0.2), 0.03), 0.045, BRASS, bevel=0.01)
     forks = fork.at(z=-0.0225).turn(x=90, z=90).at_each([(-0.52, 0), (0.52, 0)]).turn(z=COIL_TURN).at(*COIL[:2], DECK)
-    tab, low = DECK + 0.76, DECK + 0.07
-    red = lead([(1.08, -1.5, tab), (1.25, -1.66, tab + 0.04), (1.46, -1.7, tab - 0.25), along_coil(-0.66, -0.1, -0.33)], '#CF4433', 0.042)
-    teal = lead([(-1.37, -1.5, tab), (-1.62, -1.4, tab + 0.04), (-1.82, -1.1, DECK + 0.5), (-1.5, -0.98, DECK + 0.36), (-0.7, -0.92, DECK + 0.34),
-                 (0.3, -0.92, DECK + 0.14), (0.9, -0.8, DECK + 0.2), (1.2, -0.46, low + 0.05), along_coil(0.62, 0.3, -0.33)], '#3F9A8F', 0.042)
-    return forks + red + teal
+    red = lead([(1.08, -1.5, 0.76), (1.25, -1.66, 0.8), (1.46, -1.7, 0.5), (*beside_coil(-0.66, -0.1), 0.05)], '#CF4433')
+    teal = lead([(-1.37, -1.5, 0.76), (-1.62, -1.4, 0.8), (-1.82, -1.1, 0.5), (-1.5, -0.98, 0.36), (-0.7, -0.92, 0.34), (0.3, -0.92, 0.14),
+                 (0.9, -0.8, 0.2), (1.2, -0.46, 0.12), (*beside_coil(0.62, 0.3), 0.05)], '#3F9A8F')
+    return forks + (red + teal).at(z=DECK)
 
 
 def movement():
@@ -274,7 +276,8 @@ def old_photo():
     snap.fill(blob([(-0.62, -0.24), (0, -0.3), (0.62, -0.24), (0.42, -0.5), (-0.42, -0.5)]), '#6E4A2C')
     snap.fill(rectangle(2, 0.4, at=(0, -0.67)), '#C7AE82').fill(grid(stroke([(-0.1, -0.5), (0.1, -0.5)], 0.016), 3, 1, 0.42), pale)
     snap.wash(snap.noise(4, 5, 2) * 0.22, '#B08A56')
-    snap.fill(rectangle(2, 2.4) - rectangle(1.28, 1.36, 0.03, (0, 0.13)), '#FAF0D8').fill(text('The lake, 1962', 0.105, (0, -0.72), LIGHT), dark)
+    snap.fill(rectangle(2, 2.4) - rectangle(1.28, 1.36, 0.03, (0, 0.13)), '#FAF0D8')
+    snap.fill(text('The lake, 1962', 0.105, (0, -0.72), LIGHT), dark)
     deckle = rectangle(1.48, 1.83) - union(circle(0.028, point) for point in along_border(1.49, 1.84, 0.115))
     return plate(deckle, 0.02, PAPER, bevel=0).printed(snap).turn(z=7).at(-1.2, -0.02, DIAL_BACK + 0.005)
 
@@ -314,6 +317,7 @@ clock.story('walter', ('Walter', 'Ông Walter'), opening=[
 ], after=[
     line('There it is, that dreadful racket! And this was inside? The two of us, on the lake...',
          'Đúng cái tiếng inh ỏi ấy rồi! Còn tấm này nằm bên trong sao? Hai chúng ta, trên hồ...', 'happy'),
-    line('She always said she had put it where I would look every morning.', 'Bà ấy vẫn bảo đã cất nó ở nơi sáng nào ta cũng nhìn.', 'happy'),
+    line('She always said she had put it where I would look every morning.',
+         'Bà ấy vẫn bảo đã cất nó ở nơi sáng nào ta cũng nhìn.', 'happy'),
 ])
 clock.save()

@@ -26,9 +26,9 @@ def battery(length, radius, colour='#2E7F78', words='1.5 V'):
         label.fill(union(stroke(line, dash * 0.7) for line in signs), INK)
     edge = radius * 0.12
     sleeve = lathe([(radius * 0.78, -half), (radius, -half, edge), (radius, half, edge), (radius * 0.78, half)], plastic(colour, 'sleeve'))
-    nub = radius * 0.36
+    nub, tip = radius * 0.36, half + radius * 0.2
     can = lathe([(0, -half), (radius * 0.55, -half), (radius * 0.6, edge / 3 - half), (radius * 0.8, edge / 3 - half),
-                 (radius * 0.8, half - edge / 3), (nub, half - edge / 3), (nub, half + radius * 0.2, edge / 2), (0, half + radius * 0.2)], STEEL)
+                 (radius * 0.8, half - edge / 3), (nub, half - edge / 3), (nub, tip, edge / 2), (0, tip)], STEEL)
     return (sleeve.wrapped(label, lambda centre, normal: normal.xy.dot(centre.xy) > radius * 0.3) + can).turn(y=90)
 
 
@@ -89,7 +89,8 @@ def resistor(length=0.6, bands=(BRICK, NAVY, MUSTARD)):
     radius, body = length * 0.17, plastic('#E2C594', 'resistor')
     rings = [layer for colour in bands for layer in ((length * 0.1, plastic(colour, 'band')), (length * 0.08, body))][:-1]
     span = sum(height for height, _ in rings)
-    barrel = stack(rings, radius * 0.9).at(z=-span / 2) + ball(radius, body).scaled(1, 1, 1.2).at_each([(0, 0, -span * 0.7), (0, 0, span * 0.7)])
+    ends = ball(radius, body).scaled(1, 1, 1.2).at_each([(0, 0, -span * 0.7), (0, 0, span * 0.7)])
+    barrel = stack(rings, radius * 0.9).at(z=-span / 2) + ends
     leg = wire([(length * 0.45, 0, radius), (length * 0.68, 0, radius * 0.85), (length * 0.74, 0, 0)], radius * 0.22, STEEL, steps=3)
     return barrel.turn(y=90).at(z=radius) + (leg + solder(radius * 0.6).at(length * 0.74)).mirrored()
 
@@ -110,7 +111,8 @@ def led(radius, colour, glow=0.35):
 def speaker(radius, cone='#8A5A34'):
     """Stands on its magnet, the cone up; it is 0.45 of its radius high."""
     basket = lathe([(0.4, 0.18), (0.9, 0.34), (1, 0.34), (1, 0.45, 0.03), (0.88, 0.45, 0.02), (0.86, 0.37), (0.4, 0.21)], STEEL, 40)
-    paper = lathe([(0, 0.2), (0.87, 0.38), (0.8, 0.44, 0.04), (0.72, 0.39), (0.3, 0.27), (0.2, 0.35, 0.1), (0, 0.37)], matt(cone, 'cone'), 40)
+    paper = lathe([(0, 0.2), (0.87, 0.38), (0.8, 0.44, 0.04), (0.72, 0.39), (0.3, 0.27), (0.2, 0.35, 0.1), (0, 0.37)],
+                  matt(cone, 'cone'), 40)
     return (cylinder(0.45, 0.2, IRON, 0.03) + basket + paper).scaled(radius)
 
 
@@ -128,6 +130,7 @@ def bulb_globe(radius, material):
 
 def plug(width, material=IVORY):
     """A mains plug lying along x: the cord enters at the origin and the pins point to +x."""
-    body = lathe([(0, 0), (0.17, 0), (0.2, 0.35, 0.1), (0.46, 0.62, 0.2), (0.48, 1), (0.55, 1.02, 0.03), (0.55, 1.14, 0.04), (0, 1.14)], material)
+    body = lathe([(0, 0), (0.17, 0), (0.2, 0.35, 0.1), (0.46, 0.62, 0.2), (0.48, 1), (0.55, 1.02, 0.03), (0.55, 1.14, 0.04), (0, 1.14)],
+                 material)
     pins = group(cylinder(0.075, 0.55, BRASS, 0.05).at(0, y, 1.1) for y in (-0.24, 0.24))
     return (body.scaled(0.65, 1, 1) + pins).turn(y=90).scaled(width / 1.1)

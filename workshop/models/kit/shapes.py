@@ -135,7 +135,8 @@ def hull(corners, rounding, material=None, steps=5):
     mesh.normal_update()
     bmesh.ops.dissolve_limit(mesh, angle_limit=0.01, verts=mesh.verts[:], edges=mesh.edges[:])
     mesh.verts.index_update()
-    body = Solid.of([vertex.co[:] for vertex in mesh.verts], [tuple(v.index for v in face.verts) for face in mesh.faces], material, crease=5)
+    faces = [tuple(vertex.index for vertex in face.verts) for face in mesh.faces]
+    body = Solid.of([vertex.co[:] for vertex in mesh.verts], faces, material, crease=5)
     return body.bevelled(rounding, steps).creased(50) if rounding else body
 
 

@@ -31,7 +31,7 @@ def dish_of_screws():
 def brush():
     half = [(0.1, 0.6), (0.4, 0.6), (0.8, 0.33), (1.4, 0.2), (2.6, 0.27), (3.5, 0.3), (3.9, 0.17)]
     outline = blob(half + [(x, -y) for x, y in reversed(half)]) - circle(0.08, (3.45, 0))
-    ferrule = box(0.5, 1.36, 0.36, STEEL, bevel=0.06) + box(0.06, 1.4, 0.4, STEEL, bevel=0.02).at_each([(-0.12, 0, -0.02), (0.12, 0, -0.02)])
+    ferrule = box(0.5, 1.36, 0.36, STEEL, bevel=0.06) + box(0.06, 1.4, 0.4, STEEL, bevel=0.02).at(0.12, 0, -0.02).mirrored()
     chance = random.Random(8)
     tufts = []
     for index in range(90):
