@@ -313,7 +313,8 @@ clock.story('walter', ('Walter', 'Ông Walter'), opening=[
          'Ta tặng Rosa chiếc đồng hồ này vào mùa hè quen bà ấy. Từ đó, sáng nào nó cũng gọi cả nhà dậy.'),
     line('On Tuesday it let me sleep till noon. The mornings are much too quiet without it.',
          'Thứ Ba vừa rồi nó để ta ngủ tới tận trưa. Thiếu tiếng chuông, buổi sáng vắng quá cậu ạ.', 'worried'),
-    line("Leave it with me. I'll have it ringing by breakfast.", 'Ông cứ để đó cho cháu. Sáng mai nó lại reo vang thôi ạ.', who='nam'),
+    line("Leave it with me. I'll have it ringing by breakfast.",
+         'Ông cứ để đó cho cháu. Sáng mai nó lại reo vang thôi ạ.', who='nam'),
 ], after=[
     line('There it is, that dreadful racket! And this was inside? The two of us, on the lake...',
          'Đúng cái tiếng inh ỏi ấy rồi! Còn tấm này nằm bên trong sao? Hai chúng ta, trên hồ...', 'happy'),
