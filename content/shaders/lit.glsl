@@ -1,15 +1,27 @@
+// Vertex colours multiply the base colour, and are taken for the baked ambient shadow as well.
 #shader "Shader Graphs/glTF-pbrMetallicRoughness"
 #include "include/gltf.glsl"
 #property float metallicFactor = 0
 #property float roughnessFactor = 0.5
-#property texture metallicRoughnessTexture
+#property texture metallicRoughnessTexture    // g: roughness, b: metal
 #property hdr emissiveFactor = 0 0 0 1
 #property texture emissiveTexture
 
 #ifdef FRAGMENT
+#include "include/light.glsl"
+
 vec4 colourOf(vec4 base)
 {
-    float light = 0.6 + 0.4 * dot(normalize(vNormal), normalize(vec3(0.5, 0.8, -0.3)));
-    return vec4(base.rgb * vColour.rgb * light + emissiveFactor.rgb, base.a);
+    Surface surface = plainSurface(vPosition, vNormal, base.rgb * vColour.rgb);
+    surface.openness = max(vColour.r, max(vColour.g, vColour.b));
+    vec4 finish = texture(metallicRoughnessTexture, vUv.zw * metallicRoughnessTexture_ST.xy + metallicRoughnessTexture_ST.zw);
+    surface.roughness = roughnessFactor * finish.g;
+    surface.metal = metallicFactor * finish.b;
+#ifdef COATED
+    surface.coat = clearcoatFactor;
+    surface.coatRoughness = clearcoatRoughnessFactor;
+#endif
+    vec3 glow = emissiveFactor.rgb * texture(emissiveTexture, vUv.zw * emissiveTexture_ST.xy + emissiveTexture_ST.zw).rgb;
+    return vec4(shade(surface) + glow, base.a);
 }
 #endif

@@ -35,7 +35,7 @@ public sealed class Light : Component
     public bool CastsShadows { get; set; } = true;
 
     /// <summary>What makes shadows soft: a lamp's radius, or the sun's radius over its distance.</summary>
-    public float Size { get; set; } = 0.12f;
+    public float Size { get; set; } = 0.05f;
 
     /// <summary>Of the sun: the intensity of the bright sky round it, which also reaches what lies outside the panes.</summary>
     public float SkyIntensity { get; set; }

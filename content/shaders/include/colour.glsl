@@ -18,3 +18,11 @@ float saturate(float value)
 {
     return clamp(value, 0.0, 1.0);
 }
+
+#ifdef FRAGMENT
+// 0 to 1, evenly spread over any few neighbouring pixels, and the same in every frame.
+float pixelNoise()
+{
+    return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+}
+#endif

@@ -19,9 +19,6 @@ public static partial class Gpu
     internal static int HighestAnisotropy { get; private set; }
     internal static bool CanMirrorOnce { get; private set; }
 
-    /// <summary>Lets a depth texture answer "how much of here is lit" instead of its depth.</summary>
-    internal static uint ComparingSampler { get; private set; }
-
     /// <summary>
     /// Whether anything can be drawn. Without a window, the first call opens an off-screen context, so that a run that takes no
     /// picture never pays for one.
@@ -55,12 +52,6 @@ public static partial class Gpu
         Gl.PixelStore(GLEnum.PackAlignment, 1);
         Gl.Enable(GLEnum.FramebufferSrgb);
         Gl.Enable(GLEnum.DepthTest);
-
-        ComparingSampler = Gl.GenSampler();
-        Gl.SamplerParameter(ComparingSampler, GLEnum.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
-        Gl.SamplerParameter(ComparingSampler, GLEnum.TextureMinFilter, (int)GLEnum.Linear);
-        Gl.SamplerParameter(ComparingSampler, GLEnum.TextureWrapS, (int)GLEnum.ClampToEdge);
-        Gl.SamplerParameter(ComparingSampler, GLEnum.TextureWrapT, (int)GLEnum.ClampToEdge);
     }
 
     internal static void Blit(uint from, uint to, int width, int height, ClearBufferMask what)

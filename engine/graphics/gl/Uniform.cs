@@ -27,8 +27,7 @@ sealed unsafe class Uniform
         sent = new float[Math.Max(4, Width * length)];
     }
 
-    public bool IsTexture =>
-        type is UniformType.Sampler2D or UniformType.Sampler2DShadow or UniformType.Sampler2DArray or UniformType.Sampler3D;
+    public bool IsTexture => type is UniformType.Sampler2D or UniformType.Sampler2DArray or UniformType.Sampler3D;
 
     int Width => type switch
     {
@@ -48,7 +47,6 @@ sealed unsafe class Uniform
         {
             gl.ActiveTexture(TextureUnit.Texture0 + unit);
             TextureIn(value).Bind(gl);
-            gl.BindSampler((uint)unit, type == UniformType.Sampler2DShadow ? Gpu.ComparingSampler : 0);
         }
         else if (value.Array is not null)
         {

@@ -3,25 +3,31 @@ namespace Engine;
 /// <summary>What one camera sees of the scene in one frame: the material slots in the order of their drawing, and the lights.</summary>
 sealed class DrawList
 {
-    public const string ShadowPass = "ShadowCaster";
+    public const string ShadowPass = "ShadowCaster", DepthPass = "DepthOnly";
 
+    static readonly Room UsualRoom = new();
     static readonly PropertyId UnshadowedId = "uUnshadowed";
     static readonly Comparison<Item> ByDrawOrder = static (a, b) => (a.Queue, a.Rank, a.Place).CompareTo((b.Queue, b.Rank, b.Place));
 
     readonly List<Item> seen = [], casters = [];
-    readonly List<Light> lights = [];
+    readonly List<Light> points = [];
+    Room? room;
     Camera camera = null!;
     Matrix4x4 viewProjection;
     Vector3 eye;
 
-    public ListView<Light> Lights => new(lights);
+    public Light? Sun { get; private set; }
+    public Light? Lamp { get; private set; }
+    public ListView<Light> Points => new(points);
+    public Room Room => room ?? UsualRoom;
 
     public void Gather(Camera viewer, Matrix4x4 worldToClip)
     {
         (camera, viewProjection, eye) = (viewer, worldToClip, viewer.Node.Position);
         seen.Clear();
         casters.Clear();
-        lights.Clear();
+        points.Clear();
+        (Sun, Lamp, room) = (null, null, null);
         foreach (Node root in Scene.Roots)
             Visit(root);
         seen.Sort(ByDrawOrder);
@@ -85,11 +91,23 @@ sealed class DrawList
                 continue;
             if (component is MeshRenderer { ForcedOff: false, Mesh: not null } renderer)
                 Add(renderer);
-            else if (component is Light { Intensity: > 0 } or Light { SkyIntensity: > 0 })
-                lights.Add((Light)component);
+            else if (component is Light light)
+                Add(light);
+            else
+                room ??= component as Room;
         }
         foreach (Node child in node.Children)
             Visit(child);
+    }
+
+    void Add(Light light)
+    {
+        if (light.Kind == LightKind.Sun)
+            Sun ??= light;
+        else if (light is { Kind: LightKind.Lamp, Intensity: > 0 })
+            Lamp ??= light;
+        else if (light is { Kind: LightKind.Point, Intensity: > 0 })
+            points.Add(light);
     }
 
     void Add(MeshRenderer renderer)

@@ -5,6 +5,8 @@ sealed class SceneRenderer(Camera camera)
 {
     readonly CameraFrame frame = new(camera);
     readonly DrawList list = new();
+    readonly Occlusion occlusion = new();
+    readonly Grading grading = new();
     RenderTarget? scene;
     Matrix4x4 projection;
 
@@ -17,18 +19,17 @@ sealed class SceneRenderer(Camera camera)
 
         RunPasses(RenderStage.BeforeShadows);
         list.Gather(camera, camera.View * projection);
+        PrepareLight();
 
         Aim(frame.Scene);
-        Gpu.Clear(camera.Background);
+        Gpu.Clear(camera.Background.Linear.Scaled(camera.Background.A).Srgb);
         RunPasses(RenderStage.BeforeOpaque);
         Aim(frame.Scene);
         list.DrawSeen();
         RunPasses(RenderStage.AfterTransparent);
 
         RunPasses(RenderStage.BeforePost);
-        Gpu.SetTarget(output);
-        Gpu.Viewport = pixels;
-        Gpu.Copy(frame.Picture);
+        Finish();
         RunPasses(RenderStage.AfterCamera);
     }
 
@@ -36,6 +37,30 @@ sealed class SceneRenderer(Camera camera)
     {
         scene?.Destroy();
         frame.Release();
+        occlusion.Release();
+        grading.Release();
+    }
+
+    void PrepareLight()
+    {
+        Lighting.Publish(list);
+        ShadowMaps.Prepare(list, camera.DrawsShadows);
+        if (camera.DrawsShadows && RenderQuality.AmbientOcclusion)
+            occlusion.Measure(list, frame.Scene, camera.View, projection);
+        else
+            Occlusion.TurnOff();
+    }
+
+    void Finish()
+    {
+        if (camera.Grade is { } grade)
+        {
+            grading.Draw(frame, grade, camera.View, projection);
+            return;
+        }
+        Gpu.SetTarget(frame.Output);
+        Gpu.Viewport = frame.OutputRect;
+        Gpu.Copy(frame.Picture);
     }
 
     void RunPasses(RenderStage stage)

@@ -1,0 +1,175 @@
+// The light that all lit shaders share: fill a Surface, call shade. For the fragment stage; it takes three of a shader's 16 textures.
+// A light's colour is how bright a white card becomes that faces it.
+#keywords _HARD_SHADOWS
+#include "include/colour.glsl"
+#include "include/shadow.glsl"
+#include "include/room.glsl"
+
+uniform vec3 uSunColour, uSkyColour;
+uniform mat4 uSunView;
+uniform vec4 uPanes;       // xy: columns and rows (0: open air), zw: the window's size
+uniform vec2 uPaneEdge;    // x: half a bar, y: half the blur
+uniform vec3 uLampColour, uLampDirection;
+uniform vec4 uLampPlace;   // w: 1 / range
+uniform vec2 uLampCone;    // the cosines of the rim and of the full light
+uniform int uPointCount;
+uniform vec4 uPointPlaces[8], uPointColours[8];
+uniform sampler3D uReflections;
+uniform vec2 uRoomStrength;    // x: of its light, y: of its reflections
+uniform sampler2D uOcclusion;
+uniform vec4 uOcclusion_Size;
+uniform float uOcclusionOn, uUnshadowed;
+
+struct Surface
+{
+    vec3 position, normal, colour;
+    float roughness, metal, coat, coatRoughness;
+    float openness;       // the baked ambient shadow: 1 in the open
+    float reflections;    // scales what it mirrors of the room
+};
+
+Surface plainSurface(vec3 position, vec3 normal, vec3 colour)
+{
+    return Surface(position, normalize(gl_FrontFacing ? normal : -normal), colour, 0.5, 0.0, 0.0, 0.1, 1.0, 1.0);
+}
+
+// The share of the sun that the window lets through to a point.
+float throughPanes(vec3 position)
+{
+    if (uPanes.x == 0.0)
+        return 1.0;
+    vec2 place = (uSunView * vec4(position, 1)).xy + uPanes.zw / 2.0;
+    vec2 pane = uPanes.zw / uPanes.xy;
+    vec2 middle = (clamp(floor(place / pane), vec2(0), uPanes.xy - 1.0) + 0.5) * pane;
+    vec2 inside = smoothstep(-uPaneEdge.y, uPaneEdge.y, pane / 2.0 - uPaneEdge.x - abs(place - middle));
+    return inside.x * inside.y;
+}
+
+// x: how open a point is to the room, y: to the sky; from the half-size picture, of whose pixels only those at this depth count.
+vec2 occlusionAt(float depth, float skyOtherwise)
+{
+    vec2 otherwise = vec2(1, skyOtherwise);
+    if (uOcclusionOn * (1.0 - uUnshadowed) == 0.0)
+        return otherwise;
+    vec2 texel = gl_FragCoord.xy / uViewportRect.zw * uOcclusion_Size.xy - 0.5;
+    vec3 sum = vec3(otherwise, 1) * 0.002;
+    for (int i = 0; i < 4; i++)
+    {
+        vec2 corner = floor(texel) + vec2(i & 1, i >> 1);
+        vec3 found = texelFetch(uOcclusion, ivec2(clamp(corner, vec2(0), uOcclusion_Size.xy - 1.0)), 0).xyz;
+        vec2 near = 1.05 - abs(texel - corner);
+        float apart = (found.z - depth) / (depth * 0.004);
+        sum += vec3(found.xy, 1) * near.x * near.y / (1.0 + apart * apart);
+    }
+    return sum.xy / sum.z;
+}
+
+float highlight(float roughness, float lightSize, float toHalf, float facesLight, float facesEye)
+{
+    float width = min(roughness * roughness + lightSize * 0.5, 1.0);
+    float slope = toHalf * toHalf * (width * width - 1.0) + 1.0;
+    return width * width / (slope * slope) * 0.5 / mix(2.0 * facesLight * facesEye, facesLight + facesEye, width);
+}
+
+float grazing(float cosine)
+{
+    float away = 1.0 - cosine;
+    return away * away * away * away * away;
+}
+
+vec3 litBy(Surface s, vec3 toEye, vec3 toLight, float lightSize)
+{
+    float facesLight = saturate(dot(s.normal, toLight)), facesEye = max(dot(s.normal, toEye), 0.02);
+    vec3 between = normalize(toEye + toLight);
+    float toHalf = saturate(dot(s.normal, between)), edge = grazing(saturate(dot(toEye, between)));
+
+    vec3 mirrored = mix(mix(vec3(0.04), s.colour, s.metal), vec3(1), edge);
+    vec3 base = s.colour * (1.0 - s.metal) + mirrored * highlight(s.roughness, lightSize, toHalf, facesLight, facesEye);
+    float coat = s.coat * mix(0.04, 1.0, edge);
+    return mix(base, vec3(highlight(s.coatRoughness, lightSize, toHalf, facesLight, facesEye)), coat) * facesLight;
+}
+
+// The room's picture holds the window apart, in alpha, so that what stands in the way of the sky hides it too.
+vec3 mirroredRoom(vec3 direction, float roughness, vec2 open)
+{
+    vec4 room = texture(uReflections, vec3(placeInRoomPicture(direction), (roughness * (RoomSlices - 1.0) + 0.5) / RoomSlices));
+    return room.rgb * uRoomStrength.y * open.x + room.a * uSkyColour * open.y;
+}
+
+// The share of the room that a surface mirrors, summed over all its facets (a curve fitted to the integral).
+vec3 mirroredShare(vec3 straightOn, float roughness, float facesEye)
+{
+    vec4 fit = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
+    vec2 terms = vec2(-1.04, 1.04) * (min(fit.x * fit.x, exp2(-9.28 * facesEye)) * fit.x + fit.y) + fit.zw;
+    return straightOn * terms.x + terms.y;
+}
+
+vec3 litByRoom(Surface s, vec3 toEye, vec2 open)
+{
+    vec3 matt = s.colour * (1.0 - s.metal);
+    // In a corner, light bounces between walls of the surface's own colour: it grows deeper there, not grey.
+    vec3 bounced = open.x / (1.0 - matt * (1.0 - open.x) * 0.8);
+    vec3 sky = uSkyColour * open.y * saturate(dot(s.normal, uToSun) * 0.9 + 0.1);
+    vec3 light = matt * (roomLightOn(s.normal) * uRoomStrength.x * bounced + sky);
+
+    float facesEye = saturate(dot(s.normal, toEye));
+    vec3 mirror = reflect(-toEye, s.normal);
+    vec2 seen = vec2(mix(open.x, 1.0, 0.35 * s.metal), open.y) * s.reflections * mix(s.openness, 1.0, s.metal);
+    vec3 lobe = normalize(mix(mirror, s.normal, s.roughness * s.roughness * s.roughness));
+    light += mirroredRoom(lobe, s.roughness, seen) * mirroredShare(mix(vec3(0.04), s.colour, s.metal), s.roughness, facesEye);
+    if (s.coat > 0.0)
+        light = mix(light, mirroredRoom(mirror, s.coatRoughness, seen), s.coat * mix(0.04, 0.7, grazing(facesEye)));
+    return light;
+}
+
+// xyz: towards a lamp or point, w: the share of its light that arrives.
+vec4 reachOf(vec4 place, vec3 position)
+{
+    vec3 toLight = place.xyz - position;
+    float squared = max(dot(toLight, toLight), 0.01), ending = squared * place.w * place.w;
+    float fade = saturate(1.0 - ending * ending);
+    return vec4(toLight * inversesqrt(squared), fade * fade / squared);
+}
+
+// Where the normal turns fast from pixel to pixel, a sharp highlight would flicker: it is widened instead.
+void calmHighlights(inout Surface s)
+{
+    vec3 across = dFdx(s.normal), up = dFdy(s.normal);
+    float turning = min(0.3 * (dot(across, across) + dot(up, up)), 0.06);
+    vec2 widths = max(vec2(s.roughness, s.coatRoughness), 0.04);
+    widths *= widths;
+    widths = sqrt(sqrt(min(widths * widths + turning, 1.0)));
+    s.roughness = widths.x;
+    s.coatRoughness = widths.y;
+}
+
+vec3 shade(Surface s)
+{
+    const float Brightest = 8.0;
+    calmHighlights(s);
+    bool isOrthographic = uProjection[3][3] == 1.0;
+    vec3 toEye = isOrthographic ? -vec3(uView[0][2], uView[1][2], uView[2][2]) : normalize(uCameraPosition - s.position);
+    float turn = 6.2832 * pixelNoise();
+
+    float sun = 0.0;
+    if (dot(s.normal, uToSun) > -0.1)
+        sun = uUnshadowed > 0.0 ? 1.0 : sunShadow(s.position, s.normal, uSunMap.y, turn);
+    vec3 light = litBy(s, toEye, uToSun, 0.03) * uSunColour * sun * throughPanes(s.position);
+    light += litByRoom(s, toEye, occlusionAt((uView * vec4(s.position, 1)).z, mix(0.25, 1.0, sun)));
+
+    vec4 lamp = reachOf(uLampPlace, s.position);
+    lamp.w *= smoothstep(uLampCone.x, uLampCone.y, -dot(lamp.xyz, uLampDirection));
+    if (lamp.w > 0.0 && dot(s.normal, lamp.xyz) > 0.0)
+    {
+        float distance = length(uLampPlace.xyz - s.position);
+        lamp.w *= uUnshadowed > 0.0 ? 1.0 : lampShadow(s.position, s.normal, lamp.xyz, distance, turn);
+        light += litBy(s, toEye, lamp.xyz, uLampMap.y / distance) * uLampColour * lamp.w;
+    }
+
+    for (int i = 0; i < uPointCount; i++)
+    {
+        vec4 point = reachOf(uPointPlaces[i], s.position);
+        light += litBy(s, toEye, point.xyz, 0.03) * uPointColours[i].rgb * point.w;
+    }
+    return light * min(1.0, Brightest / max(light.r, max(light.g, max(light.b, 1e-4))));
+}
