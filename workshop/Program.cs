@@ -2,5 +2,65 @@ namespace Workshop;
 
 static class Program
 {
-    static int Main() => 0;
+    const string Usage = """
+        workshop/make NAME...          models these and writes their files into content/made
+        workshop/make all              everything
+        workshop/make stale            only what is older than its sources, and the shared lists
+        workshop/make check [NAME...]  checks made devices, without modelling
+        """;
+
+    static int Main(string[] arguments)
+    {
+        Log.Printed = LogLevel.Warning;
+        Switches.Set("-data", Path.Join(Folders.Shipped.Scratch, "data"));
+        App.Start(new NoWindow());
+        try
+        {
+            return Run(new Maker(Folders.Shipped), arguments) ? 0 : 1;
+        }
+        catch (WorkshopException fault)
+        {
+            Console.Error.WriteLine(fault.Message);
+            return 1;
+        }
+        finally
+        {
+            App.Stop();
+        }
+    }
+
+    static bool Run(Maker maker, string[] arguments)
+    {
+        switch (arguments)
+        {
+            case []:
+                throw new WorkshopException(Usage);
+
+            // For workshop/make, which installs the modelling program only when something is to be modelled.
+            case ["due", .. var words]:
+                if (words is not ["check", ..]) maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
+                return true;
+
+            case ["check", .. var names]:
+                return Check(maker.Choose(names is [] ? ["all"] : names));
+
+            default:
+                List<Script> scripts = maker.Choose(arguments);
+                List<Script> made = maker.Make(scripts);
+                return Check(made) && made.Count == scripts.Count;
+        }
+    }
+
+    static bool Check(List<Script> scripts)
+    {
+        bool sound = true;
+        foreach (Script script in scripts.Where(script => script.Kind == ScriptKind.Device))
+        {
+            List<string> faults = DeviceCheck.FaultsOf(script.Name);
+            Console.WriteLine(faults.Count == 0 ? $"{script.Name}: passes the check" : $"{script.Name}: {faults.Count} to mend");
+            faults.ForEach(fault => Console.WriteLine("  - " + fault));
+            sound &= faults.Count == 0;
+        }
+        return sound;
+    }
 }

@@ -1,3 +1,5 @@
+using Velmora.Flow;
+
 namespace Velmora;
 
 /// <summary>What the developers' tools and the game share.</summary>
@@ -5,4 +7,14 @@ public static class Cheats
 {
     /// <summary>The developers' cheats are switched on. Nothing grants access to them yet.</summary>
     public static bool On => false;
+
+    /// <summary>Whether the device of the job with that index is present in this build. Loads nothing.</summary>
+    public static bool Playable(int job)
+    {
+        if (job < 0 || job >= JobCount) return false;
+        string? key = JobInfo.At(job)?.key;
+        return DeviceLoader.HasBundle(key) || GameLevels.BaseOf(key) is not { } model || DeviceLoader.CanLoad(model);
+    }
+
+    static int JobCount => Math.Max(1, JobInfo.All.Count);
 }

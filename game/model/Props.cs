@@ -1,0 +1,44 @@
+using Velmora.ModelTxt;
+
+namespace Velmora;
+
+/// <summary>The things that the workshop has modelled besides devices: the lamp, the mug, the tools.</summary>
+public static class Props
+{
+    public const string Folder = "Props";
+
+    static readonly Dictionary<string, (Node template, QE_ModelResources resources)> built = [];
+
+    static Props() => App.Stopped += () =>
+    {
+        foreach ((_, QE_ModelResources resources) in built.Values) resources.Destroy();
+        built.Clear();
+    };
+
+    public static bool Has(string name) => Resources.Has(FileOf(name));
+
+    /// <summary>A new copy, which shares meshes and materials with all others. Null, with a log line, when it can't be had.</summary>
+    public static Node? Load(string name, Node? parent = null)
+    {
+        try
+        {
+            if (!built.TryGetValue(name, out var prop)) built[name] = prop = Build(name);
+            Node copy = prop.template.Clone(parent);
+            copy.Active = true;
+            return copy;
+        }
+        catch (Exception fault)
+        {
+            Log.WarnOnce($"[props] no {name}: {fault.Message}");
+            return null;
+        }
+    }
+
+    static string FileOf(string name) => $"{Folder}/{name}{ModelTxtCodec.BytesExt}";
+
+    static (Node, QE_ModelResources) Build(string name)
+    {
+        byte[] bytes = Resources.Bytes(FileOf(name)) ?? throw new FileNotFoundException(FileOf(name) + " is missing");
+        return (ModelTxtCodec.DecodeToTemplate(bytes, DeviceLoader.ModelHolder, out QE_ModelResources resources), resources);
+    }
+}

@@ -1,0 +1,112 @@
+namespace Velmora.ModelTxt;
+
+/// <summary>Turns model data into nodes, meshes, materials and textures.</summary>
+public static partial class QE_ModelBuild
+{
+    // A picture file can be thousands of times smaller than its pixels, so one model gets only so many.
+    const long MaxPixels = 2 * 4096 * 4096;
+
+    // The scene walks its trees by recursion.
+    const int MaxDepth = 128;
+
+    /// <summary>Asked first for the shader of a shading model.</summary>
+    public static Func<QE_ModelShader, Shader?>? ShaderResolver;
+
+    static readonly Dictionary<string, Shader> kept = [];
+    static readonly Dictionary<QE_ModelShader, Shader> found = [];
+
+    public static Texture MetallicRoughnessStandIn => Texture.White;
+
+    public static Node Build(QE_ModelData model) => Build(model, null, out _);
+
+    /// <summary>The root of the built tree, switched off. When the build fails, nothing of it is left.</summary>
+    public static Node Build(QE_ModelData model, Node? parent, out QE_ModelResources resources, bool texturesReadable = false)
+    {
+        ArgumentNullException.ThrowIfNull(model);
+        ValidateTree(model);
+        resources = new QE_ModelResources();
+        try
+        {
+            long pixelsLeft = MaxPixels;
+            foreach (QE_ModelTexture texture in model.textures) resources.textures.Add(BuildTexture(texture, texturesReadable, ref pixelsLeft));
+
+            var built = new Dictionary<QE_ModelMaterial, Material>();
+            foreach (QE_ModelMaterial material in model.materials.Distinct())
+                resources.materials.Add(built[material] = BuildMaterial(material, resources.textures));
+
+            Node root = QE_ModelMeshBuilder.BuildHierarchy(model, parent, material => built[material], resources.meshes);
+            root.Active = false;
+            return root;
+        }
+        catch
+        {
+            resources.Destroy();
+            throw;
+        }
+    }
+
+    public static void KeepShaders(IEnumerable<Shader?> shaders)
+    {
+        foreach (Shader shader in shaders.OfType<Shader>()) kept[shader.Name] = shader;
+        found.Clear();
+    }
+
+    public static string ShaderName(QE_ModelShader kind) => kind switch
+    {
+        QE_ModelShader.Specular => QE_ModelMeshBuilder.SpecularShaderName,
+        QE_ModelShader.Unlit => QE_ModelMeshBuilder.UnlitShaderName,
+        QE_ModelShader.Clearcoat => QE_ModelMeshBuilder.ClearcoatShaderName,
+        _ => QE_ModelMeshBuilder.MetallicShaderName,
+    };
+
+    public static Shader? FindShader(QE_ModelShader kind)
+    {
+        if ((ShaderResolver?.Invoke(kind) ?? found.GetValueOrDefault(kind)) is { } known) return known;
+        Shader? shader = kept.GetValueOrDefault(ShaderName(kind)) ?? Shader.Find(ShaderName(kind));
+        if (shader == null && kind == QE_ModelShader.Clearcoat) shader = FindShader(QE_ModelShader.Metallic);
+        return shader == null ? null : found[kind] = shader;
+    }
+
+    /// <summary>A picture that can't be read gives a warning and a small white texture.</summary>
+    public static Texture BuildTexture(QE_ModelTexture texture, bool readable)
+    {
+        long pixelsLeft = MaxPixels;
+        return BuildTexture(texture, readable, ref pixelsLeft);
+    }
+
+    static Texture BuildTexture(QE_ModelTexture source, bool readable, ref long pixelsLeft)
+    {
+        Texture? texture = null;
+        if (QE_ModelGlb.SizeOf(source.bytes, out int width, out int height) && width > 0 && height > 0 && (long)width * height <= pixelsLeft)
+        {
+            pixelsLeft -= (long)width * height;
+            texture = Texture.TryDecode(source.bytes, srgb: !source.linear, source.mipmaps);
+        }
+        if (texture == null)
+        {
+            Log.Warn($"[ModelTxt] texture '{source.name}': image could not be read ({source.format}, {source.bytes?.Length ?? 0} bytes)");
+            texture = new Texture(4, 4, source.linear ? TextureFormat.Rgba8 : TextureFormat.Srgb, source.mipmaps);
+            texture.Edit().Fill(byte.MaxValue);
+        }
+        texture.Name = source.name ?? "";
+        texture.Anisotropy = source.aniso;
+        texture.DropsPixels = !readable;
+        texture.WrapU = (TextureWrap)Math.Min(source.wrapU, (byte)TextureWrap.MirrorOnce);
+        texture.WrapV = (TextureWrap)Math.Min(source.wrapV, (byte)TextureWrap.MirrorOnce);
+        texture.Filter = (TextureFilter)Math.Min(source.filter, (byte)TextureFilter.Trilinear);
+        return texture;
+    }
+
+    static void ValidateTree(QE_ModelData model)
+    {
+        if (model.nodes.Count == 0) throw new InvalidOperationException("QE_ModelBuild: the model has no node.");
+        var depths = new int[model.nodes.Count];
+        foreach ((int i, QE_ModelNode node) in model.nodes.Index())
+        {
+            depths[i] = node.parent < 0 ? 0 : depths[node.parent] + 1;
+            if (depths[i] > MaxDepth) throw new InvalidOperationException($"QE_ModelBuild: nodes lie more than {MaxDepth} deep.");
+            if (!node.position.Concat(node.rotation).Concat(node.scale).All(float.IsFinite))
+                throw new InvalidOperationException($"QE_ModelBuild: the pose of node {i} is not finite.");
+        }
+    }
+}

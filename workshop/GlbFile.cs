@@ -1,0 +1,159 @@
+using System.Runtime.InteropServices;
+using Velmora.ModelTxt;
+using Gltf = SharpGLTF.Schema2;
+
+namespace Workshop;
+
+/// <summary>
+/// Reads what a modelling program exports. This is the one place where its conventions become the engine's: x is mirrored
+/// (and with it rotations and winding), and v runs up instead of down.
+/// </summary>
+public static class GlbFile
+{
+    const byte Anisotropy = 4;
+
+    /// <summary>The file's scene as nodes, switched on. The root is its one top node, or a new one round several.</summary>
+    public static Node Load(string path, Node? parent = null)
+    {
+        Node root = QE_ModelBuild.Build(Read(path), parent, out _, texturesReadable: true);
+        root.Active = true;
+        return root;
+    }
+
+    public static QE_ModelData Read(string path)
+    {
+        Gltf.ModelRoot file = Gltf.ModelRoot.Load(path, SharpGLTF.Validation.ValidationMode.Skip);
+        if (file.LogicalSkins.Count > 0) throw new WorkshopException("skinned meshes are not supported");
+        var model = new QE_ModelData
+        {
+            name = Path.GetFileNameWithoutExtension(path),
+            textures = [.. file.LogicalTextures.Select(TextureOf)],
+
+            // The last is for meshes that name none.
+            materials = [.. file.LogicalMaterials.Select(MaterialOf), new QE_ModelMaterial { name = "plain", metallic = 0 }],
+        };
+        QE_ModelPart[] parts = [.. file.LogicalMeshes.Select(mesh => PartOf(mesh, model.materials.Count - 1))];
+
+        Gltf.Node[] tops = [.. file.DefaultScene.VisualChildren];
+        if (tops.Length != 1) model.nodes.Add(new QE_ModelNode { name = model.name });
+        foreach (Gltf.Node top in tops) AddNode(model, top, tops.Length == 1 ? -1 : 0, parts);
+        return model;
+    }
+
+    static void AddNode(QE_ModelData model, Gltf.Node node, int parent, QE_ModelPart[] parts)
+    {
+        var pose = node.LocalTransform.GetDecomposed();
+        int index = model.nodes.Count;
+        model.nodes.Add(new QE_ModelNode
+        {
+            name = node.Name,
+            parent = parent,
+            position = Floats([Maths.Mirror(pose.Translation)]),
+            rotation = Floats([Maths.Mirror(pose.Rotation)]),
+            scale = Floats([pose.Scale]),
+            mesh = node.Mesh == null ? null : parts[node.Mesh.LogicalIndex],
+        });
+        foreach (Gltf.Node child in node.VisualChildren) AddNode(model, child, index, parts);
+    }
+
+    static QE_ModelPart PartOf(Gltf.Mesh mesh, int plainMaterial)
+    {
+        var part = new QE_ModelPart
+        {
+            name = mesh.Name,
+            vertices = Channel(mesh, "POSITION", data => data.AsVector3Array().Select(Maths.Mirror), Vector3.Zero),
+            normals = Channel(mesh, "NORMAL", data => data.AsVector3Array().Select(Maths.Mirror), Vector3.UnitY),
+            uv0 = Channel(mesh, "TEXCOORD_0", Uvs, Vector2.Zero),
+            uv1 = Channel(mesh, "TEXCOORD_1", Uvs, Vector2.Zero),
+            colors = Channel(mesh, "COLOR_0", data => data.AsColorArray(), Vector4.One)?.Select(Colour.ToByte).ToArray(),
+            tangents = mesh.Primitives.Any(primitive => primitive.GetVertexAccessor("TANGENT") != null),
+        };
+        int first = 0;
+        foreach (Gltf.MeshPrimitive primitive in mesh.Primitives)
+        {
+            part.submeshes.Add(new QE_ModelSubmesh
+            {
+                materialIndex = primitive.Material?.LogicalIndex ?? plainMaterial,
+                indices = [.. primitive.GetTriangleIndices().SelectMany(each => new[] { first + each.A, first + each.C, first + each.B })],
+            });
+            first += VertexCount(primitive);
+        }
+        return part;
+
+        static IEnumerable<Vector2> Uvs(Gltf.Accessor data) => data.AsVector2Array().Select(uv => new Vector2(uv.X, 1 - uv.Y));
+    }
+
+    /// <summary>One attribute of all primitives end to end; null when none has it.</summary>
+    static float[]? Channel<T>(Gltf.Mesh mesh, string attribute, Func<Gltf.Accessor, IEnumerable<T>> read, T filler) where T : struct
+    {
+        if (mesh.Primitives.All(primitive => primitive.GetVertexAccessor(attribute) == null)) return null;
+        return Floats([.. mesh.Primitives.SelectMany(primitive =>
+            primitive.GetVertexAccessor(attribute) is { } data ? read(data) : Enumerable.Repeat(filler, VertexCount(primitive)))]);
+    }
+
+    static int VertexCount(Gltf.MeshPrimitive primitive) => primitive.GetVertexAccessor("POSITION").Count;
+
+    static float[] Floats<T>(ReadOnlySpan<T> values) where T : struct => MemoryMarshal.Cast<T, float>(values).ToArray();
+
+    static QE_ModelMaterial MaterialOf(Gltf.Material source)
+    {
+        float Factor(string channel, string name, float otherwise) => source.FindChannel(channel)?.GetFactor(name) ?? otherwise;
+        Vector3 glow = (source.FindChannel("Emissive")?.Color ?? default).AsVector3() * Factor("Emissive", "EmissiveStrength", 1);
+        float coat = Factor("ClearCoat", "ClearCoatFactor", 0);
+        return new QE_ModelMaterial
+        {
+            name = source.Name,
+            shader = source.Unlit ? QE_ModelShader.Unlit : coat > 0 ? QE_ModelShader.Clearcoat : QE_ModelShader.Metallic,
+            baseColor = Floats([source.FindChannel("BaseColor")?.Color ?? Vector4.One]),
+            metallic = Factor("MetallicRoughness", "MetallicFactor", 1),
+            roughness = Factor("MetallicRoughness", "RoughnessFactor", 1),
+            clearcoat = coat,
+            clearcoatRoughness = Factor("ClearCoatRoughness", "RoughnessFactor", 0),
+            emissive = Floats([glow]),
+            alphaMode = source.Alpha switch
+            {
+                Gltf.AlphaMode.BLEND => QE_ModelAlpha.Blend,
+                Gltf.AlphaMode.MASK => QE_ModelAlpha.Mask,
+                _ => QE_ModelAlpha.Opaque,
+            },
+            alphaCutoff = source.AlphaCutoff,
+            cull = (byte)(source.DoubleSided ? Cull.Off : Cull.Back),
+            hasMetallicRoughness = source.FindChannel("MetallicRoughness")?.Texture != null,
+            textureTransform = source.Channels.Any(channel => channel.TextureTransform != null),
+            baseColorTexture = SlotOf(source.FindChannel("BaseColor")),
+            emissiveTexture = SlotOf(source.FindChannel("Emissive")),
+        };
+    }
+
+    static QE_ModelTextureSlot? SlotOf(Gltf.MaterialChannel? channel)
+    {
+        if (channel is not { Texture: { } texture } used) return null;
+        if (used.TextureTransform is { Rotation: not 0 }) throw new WorkshopException("a picture is turned by its material: turn its UVs instead");
+        (Vector2 scale, Vector2 offset) = (used.TextureTransform?.Scale ?? Vector2.One, used.TextureTransform?.Offset ?? Vector2.Zero);
+        return new() { texture = texture.LogicalIndex, texCoord = (byte)used.TextureCoordinate, st = [scale.X, scale.Y, offset.X, 1 - offset.Y - scale.Y] };
+    }
+
+    static QE_ModelTexture TextureOf(Gltf.Texture source)
+    {
+        Gltf.Image image = source.PrimaryImage;
+        var texture = new QE_ModelTexture
+        {
+            name = image.Name ?? $"image_{image.LogicalIndex}",
+            bytes = image.Content.Content.ToArray(),
+            wrapU = WrapOf(source.Sampler?.WrapS),
+            wrapV = WrapOf(source.Sampler?.WrapT),
+            filter = (byte)(source.Sampler?.MagFilter == Gltf.TextureInterpolationFilter.NEAREST ? TextureFilter.Point : TextureFilter.Trilinear),
+            aniso = Anisotropy,
+        };
+        texture.format = QE_ModelGlb.FormatOf(texture.bytes);
+        QE_ModelGlb.SizeOf(texture.bytes, out texture.width, out texture.height);
+        return texture;
+    }
+
+    static byte WrapOf(Gltf.TextureWrapMode? mode) => (byte)(mode switch
+    {
+        Gltf.TextureWrapMode.CLAMP_TO_EDGE => TextureWrap.Clamp,
+        Gltf.TextureWrapMode.MIRRORED_REPEAT => TextureWrap.Mirror,
+        _ => TextureWrap.Repeat,
+    });
+}

@@ -1,0 +1,37 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Velmora;
+
+namespace Workshop;
+
+/// <summary>
+/// The lists that have a line for every device. Each line stands by itself, with its comma (the game's reader allows the last one),
+/// so that a merge can simply keep the lines of both sides.
+/// </summary>
+public static class SharedLists
+{
+    public static void Write(Folders folders)
+    {
+        foreach ((string path, string[] lines) in Wanted(folders)) Files.Write(Path.Join(folders.Made, path), string.Concat(lines.Select(line => line + "\n")));
+    }
+
+    /// <summary>The lists that don't hold what was made. The order of their lines doesn't matter.</summary>
+    public static IEnumerable<string> Stale(Folders folders) =>
+        from list in Wanted(folders)
+        let file = Path.Join(folders.Made, list.path)
+        where !File.Exists(file) || !File.ReadAllLines(file).Order().SequenceEqual(list.lines.Order())
+        select list.path;
+
+    static (string path, string[] lines)[] Wanted(Folders folders)
+    {
+        Receipt[] devices = [.. Receipt.All(folders).Where(receipt => receipt.Plan != null).OrderBy(receipt => (int?)receipt.Plan!["lv"])];
+        return
+        [
+            (DeviceLoader.ModelList + ".txt", [.. devices.Select(device => device.Name)]),
+            ("LevelPlan.json", ["[", .. devices.Select(device => Line(device.Plan)), "]"]),
+            ("Counter/shortnames.json", ["{\"names\":{", .. devices.Select(device => $"\"{device.Name}\":{Line(device.ShortName)}"), "}}"]),
+        ];
+    }
+
+    static string Line(JObject? entry) => JsonConvert.SerializeObject(entry) + ",";
+}
