@@ -1,5 +1,9 @@
 using Tarvik;
 
+using Velmora.Flow;
+using Velmora.Gameplay;
+using Velmora.Text;
+
 namespace Velmora;
 
 /// <summary>Everything that happens between the opening of the window and the first frame, in its order.</summary>
@@ -8,6 +12,9 @@ public static class Startup
     public static StartStep[] Steps =>
     [
         new("data folder", ClaimDataFolder),
+        new("Hindi glyph tables", HindiText.Hook),
+        new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
+        new("window watch", WindowWatch.Boot),
         .. ServiceLayer.Earliest,
         .. ServiceLayer.BeforeScene,
         .. ServiceLayer.AfterScene,

@@ -26,6 +26,8 @@ public class ShaderValues : Asset
 
     public bool IsEmpty => values.Count == 0;
 
+    public IEnumerable<Texture> Textures => values.Values.Select(value => value.Texture).OfType<Texture>();
+
     /// <summary>The keywords that are on, a bit each.</summary>
     internal ulong Keywords { get; private set; }
 

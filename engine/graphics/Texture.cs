@@ -31,6 +31,9 @@ public partial class Texture : Asset
     /// <summary>How many of the sharpest mips all textures go without, to spare a weak card.</summary>
     public static int SkippedMips { get; set; }
 
+    /// <summary>Added to the <see cref="MipBias"/> of all textures.</summary>
+    public static float SharedMipBias { get; set; }
+
     public TextureShape Shape { get; }
     public TextureFormat Format { get; }
     public int Width { get; }
@@ -42,6 +45,9 @@ public partial class Texture : Asset
     public TextureWrap WrapV { get; set; }
     public int Anisotropy { get; set; } = 1;
     public float MipBias { get; set; }
+
+    /// <summary>Stays sharp whatever <see cref="SkippedMips"/> says.</summary>
+    public bool KeepsAllMips { get; set; }
 
     /// <summary>Both axes at once; repeat unless set.</summary>
     public TextureWrap Wrap

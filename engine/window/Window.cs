@@ -50,6 +50,7 @@ public sealed unsafe class Window(string title) : IHost
     {
         if (!HasWindow)
             return;
+        FrameTiming.FrameBegins();
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
             WindowEvents.Handle(happened, SDL_GetWindowPixelDensity(window));
@@ -60,7 +61,9 @@ public sealed unsafe class Window(string title) : IHost
     {
         if (HasWindow && !App.Paused)
         {
+            FrameTiming.DrawingBegins();
             Gpu.CopyToWindow(Display.Draw());
+            FrameTiming.DrawingEnds();
             SDL_GL_SwapWindow(window);
         }
         while (shots is [var (seconds, file), ..] && Clock.Real >= seconds)

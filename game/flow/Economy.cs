@@ -5,6 +5,9 @@ public static class Economy
 {
     static Economy() => App.Stopped += () => Cash = 0;
 
+    /// <summary>How a customer's wish for paint or stickers came out. The job memory stores the numbers.</summary>
+    public enum Ask { None, Right, Bad, Skipped, Little, Patchy }
+
     public static int Cash { get; private set; }
 
     /// <summary>Takes over the cash that an older save held itself.</summary>

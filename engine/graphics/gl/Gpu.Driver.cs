@@ -10,6 +10,9 @@ public static partial class Gpu
     /// <summary>What the driver calls itself; "" until something was drawn or a window is open.</summary>
     public static string Name { get; private set; } = "";
 
+    /// <summary>The drawing interface and its version; "" as long as <see cref="Name"/> is.</summary>
+    public static string Api { get; private set; } = "";
+
     /// <summary>The processor draws, for want of a card.</summary>
     public static bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
 
@@ -45,6 +48,7 @@ public static partial class Gpu
     {
         Context = context;
         Name = Gl.GetStringS(GLEnum.Renderer);
+        Api = "OpenGL " + Gl.GetStringS(GLEnum.Version);
         MostSamples = Gl.GetInteger(GLEnum.MaxSamples);
         HighestAnisotropy = Gl.IsExtensionPresent("EXT_texture_filter_anisotropic") ? 16 : 1;
         CanMirrorOnce = Gl.IsExtensionPresent("ARB_texture_mirror_clamp_to_edge");

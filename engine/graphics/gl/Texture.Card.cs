@@ -12,6 +12,8 @@ public unsafe partial class Texture
 
     private protected bool MipsAreStale { get; set; }
 
+    int FirstMip => HasMips && !KeepsAllMips ? SkippedMips : 0;
+
     private protected uint CardName => card!.Name;
 
     private protected GLEnum CardKind => Shape switch
@@ -43,7 +45,7 @@ public unsafe partial class Texture
             gl.GenerateMipmap(CardKind);
         MipsAreStale = false;
 
-        var sampling = (Filter, WrapU, WrapV, Anisotropy, MipBias, HasMips ? SkippedMips : 0);
+        var sampling = (Filter, WrapU, WrapV, Anisotropy, MipBias + SharedMipBias, FirstMip);
         if (appliedSampling != sampling)
             ApplySampling(gl);
         appliedSampling = sampling;
@@ -114,8 +116,8 @@ public unsafe partial class Texture
         gl.TexParameter(CardKind, GLEnum.TextureWrapS, (int)CardWrap(WrapU));
         gl.TexParameter(CardKind, GLEnum.TextureWrapT, (int)CardWrap(WrapV));
         gl.TexParameter(CardKind, GLEnum.TextureWrapR, (int)CardWrap(WrapU));
-        gl.TexParameter(CardKind, GLEnum.TextureLodBias, MipBias);
-        gl.TexParameter(CardKind, GLEnum.TextureMinLod, HasMips && SkippedMips > 0 ? SkippedMips : -1000f);
+        gl.TexParameter(CardKind, GLEnum.TextureLodBias, MipBias + SharedMipBias);
+        gl.TexParameter(CardKind, GLEnum.TextureMinLod, FirstMip > 0 ? FirstMip : -1000f);
         if (Gpu.HighestAnisotropy > 1)
             gl.TexParameter(CardKind, MaxAnisotropy, (float)Math.Clamp(Anisotropy, 1, Gpu.HighestAnisotropy));
     }

@@ -30,6 +30,6 @@ public static class RenderQuality
     {
         (Scale, Samples, ShadowMapSize) = (1, 4, 2048);
         SoftShadows = AmbientOcclusion = Bloom = true;
-        Texture.SkippedMips = 0;
+        (Texture.SkippedMips, Texture.SharedMipBias) = (0, 0);
     }
 }

@@ -66,6 +66,7 @@ public static class Save
         Boosters.Reset();
         Economy.Set(0);
         Write();
+        JobMemory.Clear();
         AlbumStore.Clear();
         Welcome.ResetSession();
         Lang.Forget();
