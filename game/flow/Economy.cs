@@ -1,22 +1,48 @@
+using Tarvik.Modules.GameData;
+
 namespace Velmora.Flow;
 
-/// <summary>The player's cash.</summary>
+/// <summary>The player's cash. It is the service layer's resource "gold", stored apart from the save.</summary>
 public static class Economy
 {
-    static Economy() => App.Stopped += () => Cash = 0;
+    public const string Gold = GoldResource.Id;
 
     /// <summary>How a customer's wish for paint or stickers came out. The job memory stores the numbers.</summary>
     public enum Ask { None, Right, Bad, Skipped, Little, Patchy }
 
-    public static int Cash { get; private set; }
+    public static int Cash => Purse.GetInt;
+
+    static AResource Purse => ResourceCollector.Instance.GetResourceInCollector(Gold);
 
     /// <summary>Takes over the cash that an older save held itself.</summary>
-    public static void MoveOld(int amount) => Cash += Math.Max(0, amount);
+    public static void MoveOld(int amount)
+    {
+        if (amount <= 0)
+            return;
+        Purse.Add(amount, Gold);
+        Keep();
+    }
 
     /// <summary>Writes the save too.</summary>
     public static void Set(int amount)
     {
-        Cash = Math.Max(0, amount);
+        Purse.Set(Math.Max(0, amount), Gold);
+        Keep();
         Save.Write();
+    }
+
+    /// <summary>Puts the cash on the disk. If the disk refuses, the game goes on and the next change tries again.</summary>
+    public static void Keep()
+    {
+        if (Save.NoDisk)
+            return;
+        try
+        {
+            GameDataCore.Instance.Save();
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("[save] the cash could not be written", fault);
+        }
     }
 }

@@ -68,7 +68,7 @@ public sealed class SocialRemoteConfig : GameRemoteConfig
 
     public SocialRemoteConfig()
     {
-        var settings = Resources.Text("settings/SocialSettings") is { } json ? JObject.Parse(json) : [];
+        var settings = Resources.Text("settings/social") is { } json ? JObject.Parse(json) : [];
         fbPageUrl = (string?)settings[nameof(fbPageUrl)];
         fbGroupUrl = (string?)settings[nameof(fbGroupUrl)];
         customerCareId = (string?)settings[nameof(customerCareId)];

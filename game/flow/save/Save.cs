@@ -70,6 +70,7 @@ public static class Save
         AlbumStore.Clear();
         Welcome.ResetSession();
         Lang.Forget();
+        MediaSettings.PublishAll();
     }
 
     /// <summary>The record together with the cash, for <see cref="Restore"/>.</summary>
