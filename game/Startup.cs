@@ -1,5 +1,5 @@
+using System.Collections;
 using Tarvik;
-
 using Velmora.Flow;
 using Velmora.Gameplay;
 using Velmora.Text;
@@ -9,16 +9,34 @@ namespace Velmora;
 /// <summary>Everything that happens between the opening of the window and the first frame, in its order.</summary>
 public static class Startup
 {
+    /// <summary>The launch counts as over after this many frames: the first draws for the first time, the second as ever after.</summary>
+    const int LaunchFrames = 2;
+
     public static StartStep[] Steps =>
     [
         new("data folder", ClaimDataFolder),
+        new("launch marks", BootMarks.BeforeScene),
+        .. Work.Select(Marked),
+        new("frame marks", BootMarks.AfterScene),
+        new("launch report", () => Routines.Start(ReportLaunch())),
+    ];
+
+    static StartStep[] Work =>
+    [
         new("Hindi glyph tables", HindiText.Hook),
-        new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
-        new("window watch", WindowWatch.Boot),
         .. ServiceLayer.Earliest,
+        new("media settings", MediaSettings.Answer),
+        new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
         .. ServiceLayer.AfterScene,
+        new("mini-game warm-up", MiniGamesHost.Spawn),
+        new("window watch", WindowWatch.Boot),
+        new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
+        new("music", StartMusic),
     ];
+
+    /// <summary>The step, leaving its time in the launch report.</summary>
+    static StartStep Marked(StartStep step) => step with { Run = step.Run + (() => BootMarks.Mark(step.Name)) };
 
     /// <summary>Two games on one folder would overwrite each other's progress.</summary>
     static void ClaimDataFolder()
@@ -27,5 +45,17 @@ public static class Startup
             return;
         Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
         App.Quit(1);
+    }
+
+    static void StartMusic()
+    {
+        Music.Init();
+        App.PauseChanged += Music.Suspend;
+    }
+
+    static IEnumerator ReportLaunch()
+    {
+        yield return Wait.Until(() => BootMarks.Frames >= LaunchFrames);
+        BootMarks.Dump("(end)");
     }
 }

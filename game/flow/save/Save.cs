@@ -68,6 +68,7 @@ public static class Save
         Write();
         JobMemory.Clear();
         AlbumStore.Clear();
+        MiniGames.MiniGames.ResetProgress();
         Welcome.ResetSession();
         Lang.Forget();
         MediaSettings.PublishAll();
