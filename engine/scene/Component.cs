@@ -87,6 +87,9 @@ public abstract class Component : IAlive
     /// <summary>The node's world pose has changed for the first time since somebody read it.</summary>
     internal virtual void OnMoved() { }
 
+    /// <summary>The node is about to leave its place in the tree, or has taken a new one.</summary>
+    internal virtual void OnRearranged() { }
+
     internal void Attach(Node node)
     {
         Node = node;

@@ -58,6 +58,7 @@ public sealed partial class Node : IAlive
         {
             if (Siblings.Remove(this))
                 Siblings.Insert(Math.Clamp(value, 0, Siblings.Count), this);
+            TellRearranged();
         }
     }
 
@@ -81,9 +82,11 @@ public sealed partial class Node : IAlive
             throw new InvalidOperationException($"'{Path}' can't become a child of '{parent.Path}', which lies under it.");
 
         var (position, rotation, world) = keepWorldPose ? (Position, Rotation, LocalToWorld) : default;
+        TellRearranged();
         LeaveSiblings();
         Parent = parent;
         Siblings.Add(this);
+        TellRearranged();
         MarkMoved();
         if (keepWorldPose)
             TakeWorldPose(position, rotation, world);
@@ -153,6 +156,12 @@ public sealed partial class Node : IAlive
 
     // New nodes leave the roots most often, and they stand last.
     void LeaveSiblings() => Siblings.RemoveAt(Siblings.LastIndexOf(this));
+
+    void TellRearranged()
+    {
+        foreach (var component in components)
+            component.OnRearranged();
+    }
 
     Node CloneTree(Node? parent, List<(Node, Node)> pairs)
     {

@@ -22,7 +22,7 @@ internal static class Directions
             ResolveLogical(letters, style.RightToLeft);
     }
 
-    static bool AnyRightToLeft(Span<Letter> letters)
+    public static bool AnyRightToLeft(Span<Letter> letters)
     {
         foreach (ref Letter letter in letters)
         {

@@ -49,7 +49,8 @@ public sealed class TextLayout
         Set(text, style, new Rect(0, 0, width, 0), TextAnchor.UpperLeft);
 
     /// <summary>Sets a text in a box (y up). What does not fit stands over the edge.</summary>
-    public TextLayout Set(string text, in TextStyle style, Rect box, TextAnchor anchor)
+    /// <param name="cutAfter">A text with more characters than this ends there in "…".</param>
+    public TextLayout Set(string text, in TextStyle style, Rect box, TextAnchor anchor, int cutAfter = int.MaxValue)
     {
         this.style = style;
         letters.Clear();
@@ -57,6 +58,8 @@ public sealed class TextLayout
         lineWidths.Clear();
         Width = 0;
         markup.Read(text, style.Tags, letters);
+        if (cutAfter < letters.Count)
+            Cut(cutAfter);
 
         Span<Letter> all = CollectionsMarshal.AsSpan(letters);
         for (int start = 0, i = 0; i <= all.Length; i++)
@@ -85,6 +88,22 @@ public sealed class TextLayout
             high = Vector2.Max(high, placed.Position + new Vector2(ink.XMax + slant * ink.YMax, ink.YMax) * Em);
         }
         return high.X > low.X ? Rect.FromCorners(low, high) : null;
+    }
+
+    void Cut(int kept)
+    {
+        // Shaped Arabic that is stored from the left has its end in front.
+        if (style is { Shaped: true, RightToLeft: false } && Directions.AnyRightToLeft(CollectionsMarshal.AsSpan(letters)))
+        {
+            letters.RemoveRange(0, letters.Count - kept - 1);
+            letters[0] = letters[0] with { Value = '…' };
+            return;
+        }
+        int end = letters.Count - 1;
+        while (end > 0 && (letters[end].Index > kept || letters[end - 1].Value is ' ' or '\n' || char.IsLowSurrogate(letters[end].Value)))
+            end--;
+        letters.RemoveRange(end + 1, letters.Count - end - 1);
+        letters[end] = letters[end] with { Value = '…', Raise = 0 };
     }
 
     void SetParagraph(Span<Letter> paragraph, float width)

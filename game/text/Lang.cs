@@ -122,6 +122,7 @@ public static class Lang
         Save.Write();
         if (same)
             return;
+        UI.TextKit.Refresh();
         Changed?.Invoke();
     }
 

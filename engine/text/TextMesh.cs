@@ -1,0 +1,74 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>A set text as a quad for each glyph, with one submesh for each page of the atlas that it uses.</summary>
+sealed class TextMesh
+{
+    static readonly List<Vector3> positions = [];
+    static readonly List<Vector3> uvs = [];
+    static readonly List<Colour> colours = [];
+    static readonly List<int> indices = [];
+    static readonly List<Submesh> submeshes = [];
+
+    /// <summary>The third component of the UV is 1 where the vertex colour comes from a tag and replaces the text's own.</summary>
+    public Mesh Mesh { get; } = new("Text") { Dynamic = true };
+
+    public List<Texture> Pages { get; } = [];
+
+    /// <summary>How far the distance field reaches beyond a letter, in the text's units.</summary>
+    public float Reach { get; private set; }
+
+    public void Build(TextLayout layout, int characters)
+    {
+        Reach = layout.Em * GlyphAtlas.Reach / GlyphAtlas.TexelsPerEm;
+        Pages.Clear();
+        foreach (ref readonly PlacedGlyph placed in layout.Glyphs)
+        {
+            Texture page = GlyphAtlas.Find(placed.Glyph).Page;
+            if (!Pages.Contains(page))
+                Pages.Add(page);
+        }
+
+        foreach (Texture page in Pages)
+        {
+            int first = indices.Count;
+            foreach (ref readonly PlacedGlyph placed in layout.Glyphs)
+            {
+                AtlasGlyph entry = GlyphAtlas.Find(placed.Glyph);
+                if (entry.Page == page && placed.Index < characters)
+                    AddQuad(placed, entry, layout.Em);
+            }
+            submeshes.Add(new Submesh(first, indices.Count - first));
+        }
+        HandOver();
+    }
+
+    static void AddQuad(in PlacedGlyph placed, in AtlasGlyph entry, float em)
+    {
+        int first = positions.Count;
+        indices.AddRange([first, first + 1, first + 2, first + 2, first + 1, first + 3]);
+        for (int corner = 0; corner < 4; corner++)
+        {
+            var share = new Vector2(corner % 2, corner / 2);
+            Vector2 point = (entry.Box.Min + entry.Box.Size * share) * em;
+            point.X += placed.Italic ? point.Y * TextLayout.Slant : 0;
+            positions.Add(new Vector3(placed.Position + point, 0));
+            uvs.Add(new Vector3(entry.Uv.Min + entry.Uv.Size * share, placed.Colour == null ? 0 : 1));
+            colours.Add(placed.Colour?.Linear ?? Colour.White);
+        }
+    }
+
+    void HandOver()
+    {
+        Mesh.SetPositions(CollectionsMarshal.AsSpan(positions));
+        Mesh.SetUvs(0, CollectionsMarshal.AsSpan(uvs));
+        Mesh.SetColours(CollectionsMarshal.AsSpan(colours));
+        Mesh.SetIndices(CollectionsMarshal.AsSpan(indices), CollectionsMarshal.AsSpan(submeshes));
+        positions.Clear();
+        uvs.Clear();
+        colours.Clear();
+        indices.Clear();
+        submeshes.Clear();
+    }
+}

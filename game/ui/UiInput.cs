@@ -1,0 +1,137 @@
+using Velmora.Gameplay;
+
+namespace Velmora.UI;
+
+/// <summary>Everything on the screens that can be tapped. The bench's touch input asks here first; points are stage points.</summary>
+public static class UiInput
+{
+    public sealed class Target
+    {
+        public required CanvasRect rect;
+        public required UiLayer layer;
+
+        /// <summary>The order within its layer.</summary>
+        public int sub;
+
+        /// <summary>None means always.</summary>
+        public Func<bool>? active;
+
+        public Action<Vector2>? down;
+        public Action? click;
+
+        /// <summary>It takes every point of the screen: the veil behind a panel.</summary>
+        public bool everywhere;
+    }
+
+    /// <summary>In the order in which they were added.</summary>
+    public static readonly List<Target> targets = [];
+
+    static readonly Dictionary<CanvasRect, UiLayer> firstLayer = [];
+
+    static UiInput() => App.Stopped += () =>
+    {
+        targets.Clear();
+        firstLayer.Clear();
+        pressed = null;
+    };
+
+    /// <summary>The target under the finger, from <see cref="Down"/> to <see cref="Up"/>.</summary>
+    public static Target? pressed { get; private set; }
+
+    public static Target Add(
+        UiLayer layer, CanvasPart rect, Action? click, Action<Vector2>? down = null, Func<bool>? active = null, int sub = 0,
+        bool everywhere = false)
+    {
+        var target = new Target { layer = layer, rect = rect.Rect, click = click, down = down, active = active, sub = sub, everywhere = everywhere };
+        targets.Add(target);
+        return target;
+    }
+
+    public static void Remove(Target t) => targets.Remove(t);
+
+    public static void RemoveAll(UiLayer layer) => targets.RemoveAll(target => target.layer == layer);
+
+    public static bool Live(Target t) => t.rect.Alive && t.rect.Node.ActiveInScene && t.layer.root.Active && (t.active?.Invoke() ?? true);
+
+    /// <summary>The highest layer wins, then the highest <see cref="Target.sub"/>, then the target that was added last.</summary>
+    public static Target? Hit(Vector2 stage)
+    {
+        firstLayer.Clear();
+        foreach (Target target in targets)
+            firstLayer.TryAdd(target.rect, target.layer);
+
+        Target? winner = null;
+        for (int i = 0; i < targets.Count; i++)
+        {
+            Target target = targets[i];
+            if (!Live(target) || !(target.everywhere || Contains(target.rect, stage, firstLayer.GetValueOrDefault(target.rect))))
+                continue;
+            if (winner == null || (target.layer.order, target.sub).CompareTo((winner.layer.order, winner.sub)) >= 0)
+                winner = target;
+        }
+        return winner;
+    }
+
+    public static bool Contains(CanvasRect r, Vector2 stage) => Contains(r, stage, targets.Find(target => target.rect == r)?.layer);
+
+    /// <summary>Edges count as inside.</summary>
+    public static bool Contains(CanvasRect r, Vector2 stage, UiLayer? first) => r.Alive && BoxIn(first?.stage ?? StageOf(r), r).Contains(stage);
+
+    public static bool Down(Vector2 stage)
+    {
+        Target? hit = pressed = Hit(stage);
+        hit?.down?.Invoke(stage);
+        return hit != null;
+    }
+
+    public static void Up(Vector2 stage)
+    {
+        Target? target = pressed;
+        pressed = null;
+        if (target == null || !Live(target))
+            return;
+        if (!target.everywhere)
+        {
+            if (!Contains(target.rect, stage))
+                return;
+            if (target.click != null)
+                GameAudio.Play("tap", 1);
+        }
+        target.click?.Invoke();
+    }
+
+    public static bool Tap(Vector2 stage)
+    {
+        bool hit = Down(stage);
+        Up(stage);
+        return hit;
+    }
+
+    /// <summary>What a tap there would meet, for reports.</summary>
+    public static string Describe(Vector2 stage) => Hit(stage) is { } hit
+        ? $"{hit.layer.root.Name}/{hit.rect.Node.Name} (order {hit.layer.order}{(hit.everywhere ? ", everywhere" : "")})"
+        : "nothing";
+
+    public static Vector2 Centre(UiLayer layer, CanvasPart r) => StageRect(layer, r).Centre;
+
+    /// <summary>The rectangle in the layer's stage, from its top left corner.</summary>
+    public static Rect StageRect(UiLayer layer, CanvasPart r) => BoxIn(layer.stage, r.Rect);
+
+    static Rect BoxIn(CanvasRect stage, CanvasRect r)
+    {
+        Rect area = r.Area;
+        var yDown = new Vector2(1, -1);
+        Vector2 one = r.PointIn(stage, area.Min) * yDown;
+        Vector2 other = r.PointIn(stage, area.Max) * yDown;
+        return Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
+    }
+
+    static CanvasRect StageOf(CanvasRect r)
+    {
+        if (UiLayer.all.Find(layer => layer.root.Alive && r.Node.IsUnder(layer.root)) is { } home)
+            return home.stage;
+        while (r.Parent is { } parent)
+            r = parent;
+        return r;
+    }
+}

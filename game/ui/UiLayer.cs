@@ -1,0 +1,50 @@
+using Velmora.Gameplay;
+
+namespace Velmora.UI;
+
+/// <summary>One screen's canvas. Its unit is the stage unit, and its <see cref="stage"/> lies exactly over the bench's stage.</summary>
+public sealed class UiLayer
+{
+    const float PlainWidth = 475;
+
+    /// <summary>Every layer that has not been destroyed, oldest first.</summary>
+    public static readonly List<UiLayer> all = [];
+
+    public readonly Canvas canvas;
+    public readonly Node root;
+    public readonly CanvasRect stage;
+
+    /// <summary>Higher draws above and wins taps.</summary>
+    public readonly int order;
+
+    static UiLayer() => App.Stopped += all.Clear;
+
+    public UiLayer(string name, int order, Node? parent = null)
+    {
+        this.order = order;
+        canvas = Canvas.Create(name, order, parent);
+        root = canvas.Node;
+        stage = UiKit.NewRect("stage", canvas);
+        stage.AnchorMin = stage.AnchorMax = Vector2.Zero;
+        stage.Pivot = Vector2.UnitY;
+        all.Add(this);
+        UiKit.Apply(this);
+    }
+
+    public bool Shown
+    {
+        get => root.Active;
+        set => root.Active = value;
+    }
+
+    public float W => UiKit.World?.w ?? PlainWidth;
+    public float H => BenchWorld.StageH;
+
+    public void Destroy()
+    {
+        all.Remove(this);
+        UiInput.RemoveAll(this);
+        root.Active = false;
+        root.Destroy();
+    }
+}
