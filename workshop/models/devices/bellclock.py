@@ -17,7 +17,7 @@ from kit.materials import (BELL_BRASS, BLUED_STEEL, BRASS, BRICK, CREAM, DARK, G
 from kit.outlines import (around, blob, circle, edging, grid, grown, heart, moved, oval, polygon, rectangle, ring, sector, softened,
                           spoke_windows, stroke, turned, union)
 from kit.pictures import Picture
-from kit.shapes import bore, box, cylinder, decal, dome, engraving, lathe, opening, plate, rod, wire
+from kit.shapes import bore, box, cylinder, decal, dome, engraving, lathe, mould, plate, rod, wire
 from kit.solid import group
 
 ENAMEL = enamel(ORANGE)
@@ -29,7 +29,7 @@ NICKEL = metal('#B9BAB8', 'nickel', 0.3)
 
 RADIUS, WELL, COVER = 3.12, 2.5, 2.74
 # Heights, from the glass up.
-DIAL, DIAL_BACK, FLANGE, DECK, LEDGE, BACK, RIM = 0.33, 0.38, 0.54, 0.63, 1.55, 1.75, 1.76
+DIAL, DIAL_BACK, FLANGE, DECK, LEDGE, SEAT, RIM, BACK = 0.33, 0.38, 0.54, 0.63, 1.55, 1.68, 1.76, 1.8
 WAIST = 0.98
 SIDES = 76
 
@@ -40,9 +40,9 @@ THIRD = polar((34 + 8) * MODULE / 2, -19, CENTRE)
 ESCAPE = polar((26 + 8) * MODULE / 2, -41, THIRD)
 BALANCE = (1.26, 1.18)
 CELL = (-0.1, -1.5, DECK + 0.43)
-COIL, COIL_TURN = (1.66, -0.9, DECK + 0.38), 57
+COIL, COIL_TURN = (1.69, -0.85, DECK + 0.38), 60
 HATCH = rectangle(2.24, 0.92, 0.16, (CELL[0] + 0.03, CELL[1]))
-COVER_SCREWS = places_around(4, 2.47, 45, BACK)
+COVER_SCREWS = places_around(4, 2.47, 45, SEAT)
 POSTS = places_around(4, 2.08, 52)
 
 
@@ -56,7 +56,7 @@ def dial():
     alarm = (0, -0.74)
     face.fill(circle(0.44, alarm, 48), '#F2CF96').fill(edging(circle(0.44, alarm, 48), 0.022), ORANGE)
     face.fill(moved(around(rectangle(0.08, 0.02, at=(0.35, 0)), 12), *alarm), BRICK)
-    return cylinder(2.48, DIAL_BACK - DIAL, plastic(CREAM, 'dial back'), sides=64).at(z=DIAL - DIAL_BACK).printed(face)
+    return cylinder(2.48, DIAL_BACK - DIAL, Material('tin', '#7C8B99', 0.45, metal=0.5), sides=64).at(z=DIAL - DIAL_BACK).printed(face)
 
 
 def hand(length, width):
@@ -88,7 +88,7 @@ def front():
     glass = lathe([(0, -0.04), (1.2, -0.02), (2, 0.02), (2.4, 0.07), (2.4, 0.09), (0, 0.02)], GLASS, 48)
     post = lathe([(0, 0), (0.17, 0), (0.17, 0.05, 0.015), (0.11, 0.07), (0.11, FLANGE - DIAL_BACK), (0, FLANGE - DIAL_BACK)], BRASS)
     motion = gear(10, MODULE, 0.05, GEAR_BRASS, spokes=0) + cylinder(0.09, 0.14, STEEL, 0.02)
-    stamp = decal(text_on_arc('No. 1962', 0.17, 1.5, 0, LIGHT), STAMP)
+    stamp = decal(text('No. 407', 0.2, (1.3, 0), LIGHT), STAMP.but(colour=CREAM))
     behind = (post.at_each(POSTS) + motion + stamp).at(z=DIAL_BACK)
     return bezel + glass_ring + lip + glass + behind + (dial() + hands()).turn(y=180).at(z=DIAL)
 
@@ -112,12 +112,15 @@ def case():
 
 
 def bells():
-    stem = lathe([(0, 0), (0.26, 0), (0.26, 0.08), (0.09, 0.14), (0.09, 0.95), (0, 0.95)], STEEL, 16)
+    stem = lathe([(0, 0), (0.26, 0), (0.26, 0.08), (0.09, 0.14), (0.09, 1.05), (0, 1.05)], STEEL, 16)
     nut = lathe([(0, 0), (0.2, 0), (0.2, 0.07, 0.03), (0.11, 0.09), (0.14, 0.24, 0.07), (0, 0.26)], STEEL)
-    bell = stem + dome(1.12, 0.94, 0.07, BELL_BRASS).at(z=0.07) + nut.at(z=0.99)
+    # Polished inside, a bell would mirror only its own shade and look like a hole.
+    satin = BELL_BRASS.but(name='satin brass', metal=0.2, roughness=0.5)
+    cup = dome(1.1, 1, 0.07, BELL_BRASS).painted(satin, lambda centre, normal: normal.dot(centre) < -0.5)
+    bell = stem + cup.at(z=0.1) + nut.at(z=1.08)
     weight = [(0.12, 0.09, 0.02), (0.2, 0.14, 0.03), (0.2, 0.28, 0.05), (0.12, 0.38, 0.04), (0, 0.38)]
     head = lathe([(r, -z, *rest) for r, z, *rest in reversed(weight)] + weight, BELL_BRASS).turn(y=90)
-    hammer = (rod((0, 0, 0), (0, 1.1, 0), 0.055, STEEL) + head.at(y=1.1)).named('bc-hammer').at(0, RADIUS - 0.3, WAIST)
+    hammer = (rod((0, 0, 0), (0, 1.15, 0), 0.055, STEEL) + head.at(y=1.15)).named('bc-hammer').at(0, RADIUS - 0.3, WAIST)
     grommet = lathe([(0, 0), (0.28, 0), (0.28, 0.12, 0.04), (0.12, 0.18), (0, 0.18)], BRASS)
     return on_case(bell, 58) + on_case(bell, 122) + hammer + on_case(grommet, 90)
 
@@ -224,15 +227,20 @@ def drive_coil():
 
 
 def back_cover():
-    top = [(COVER, BACK, 0.08), (2.24, BACK), (2.2, BACK - 0.04), (2.15, BACK - 0.04), (2.1, BACK), (0, BACK)]
-    disc = lathe([(0, BACK - 0.11), (2.12, BACK - 0.11), (2.24, LEDGE), (COVER, LEDGE, 0.02), *top], ENAMEL, SIDES)
+    """A pressed disc: its raised panel steps round the four screws."""
+    disc = lathe([(0, BACK - 0.12), (2.0, BACK - 0.12), (2.14, LEDGE), (COVER, LEDGE), (COVER, SEAT, 0.06), (0, SEAT)], ENAMEL, SIDES)
+    outline = softened(circle(2.52, sides=SIDES) - union(circle(0.35, place[:2]) for place in COVER_SCREWS), 0.2, 0)
+    rise = BACK - SEAT
+    panel = mould(outline, [(0.06, -0.01), (0, rise * 0.3), (-0.05, rise, 0.06)], ENAMEL).at(z=SEAT)
     flourish = stroke(smooth([(-0.72, -0.42), (-0.3, -0.37), (0.2, -0.41), (0.6, -0.36)], 3), 0.035)
     words = text('For Rosa', 0.3, (-0.05, -0.08), LIGHT) | flourish | heart(0.24, (1.16, -0.1))
-    words |= text_on_arc('WIND DAILY', 0.17, 2.47, 90, HEAVY, 0.25) | text_on_arc('KEEP DRY', 0.17, 2.47, 270, HEAVY, 0.25)
+    words |= text_on_arc('WIND DAILY', 0.19, 2.12, 90, HEAVY, 0.2)
     words |= text('+', 0.26, polar(0.56, 215, BALANCE), HEAVY) | text('-', 0.26, polar(0.56, 300, BALANCE), HEAVY)
-    holes = bore(0.125, 0.4).at_each(COVER_SCREWS) + bore(0.13, 0.4).at_each([(*CENTRE, BACK), (*BALANCE, BACK)])
+    shafts = [(*CENTRE, BACK), (*BALANCE, BACK)]
+    holes = bore(0.125, 0.4).at_each(COVER_SCREWS) + cylinder(0.14, 1).at(z=-0.5).at_each(shafts)
     recess = engraving(grown(HATCH, 0.1), 0.05, ENGRAVED).at(z=BACK)
-    return disc.cut(holes, engraving(words, 0.022, ENGRAVED).at(z=BACK), recess).cut(opening(HATCH, 0.4, 0.01).at(z=BACK - 0.05))
+    body = (disc + panel).welded().cut(holes, engraving(words, 0.022, ENGRAVED).at(z=BACK), recess)
+    return body.cut(engraving(HATCH, 0.5).at(z=BACK)) + washer(0.125, 0.2, 0.02).at(z=-0.008).at_each(shafts)
 
 
 def battery_cover():
@@ -289,7 +297,7 @@ def along_border(width, height, step):
 
 clock = Device('bellclock', 1, ('Bell alarm clock', 'Đồng hồ báo thức'), short_name=('Bell clock', 'Đồng hồ'),
                tip=('It all comes apart from the back.', 'Mọi thứ đều tháo từ mặt sau.'),
-               start=pose(over=True, tilt=12), finish=pose(over=True, tilt=12), palette={'body': ORANGE, 'dial': CREAM, 'hands': NAVY})
+               start=pose(over=True, tilt=8), finish=pose(over=True, tilt=8), palette={'body': ORANGE, 'dial': CREAM, 'hands': NAVY})
 
 clock.part('face', ('Clock face', 'Mặt đồng hồ'), front(), after=['shell', 'photo'])
 clock.part('shell', ('Shell', 'Vỏ'), case() + bells(), after=['movement', 'photo'], housing=True)

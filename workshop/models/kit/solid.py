@@ -216,8 +216,10 @@ def _modified(piece, modifiers, tools=()):
 
     mesh = subject.evaluated_get(bpy.context.evaluated_depsgraph_get()).data
     worn = [skin if skin.material else piece.skins[0] for skin in skins]
+    # A cut through a folded edge can leave the same sliver twice.
+    faces = {frozenset(face.vertices): face for face in mesh.polygons if len(set(face.vertices)) == len(face.vertices)}.values()
     result = replace(piece, points=np.array([vertex.co for vertex in mesh.vertices]),
-                     faces=[tuple(face.vertices) for face in mesh.polygons], skins=[worn[face.material_index] for face in mesh.polygons])
+                     faces=[tuple(face.vertices) for face in faces], skins=[worn[face.material_index] for face in faces])
     bpy.data.batch_remove([*objects, *(each.data for each in objects), *slots, toolbox])
     return result
 

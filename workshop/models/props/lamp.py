@@ -19,8 +19,8 @@ BULB = Material('bulb', '#FFF0D2', 0.3, glow=1)
 
 TURN_ON_BENCH = -51.6
 # As seen on the bench, from the middle of the foot.
-KNEE = (1.3, -1.6, 4.5)
-NECK = (-0.15, -5.15, 5.5)
+KNEE = (0.5, -1.5, 4.6)
+NECK = (-0.75, -4.9, 5.5)
 LIGHT_FALLS = (-0.5, -0.42, -1)
 
 
