@@ -18,6 +18,8 @@ public static partial class L
     static readonly Dictionary<string, string> Kept = [];
     static string? keptFor;
 
+    static L() => App.Stopped += () => (Id, keptFor) = ("en", null);
+
     public static bool Vi
     {
         get => Id == "vi";

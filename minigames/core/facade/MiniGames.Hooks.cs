@@ -5,7 +5,7 @@ public static partial class MiniGames
     /// <summary>The host's language code, asked before each game opens.</summary>
     public static Func<string>? HostLanguage;
 
-    public static Func<int>? GetCash = () => TestWallet;
+    public static Func<int>? GetCash = ReadTestWallet;
 
     /// <summary>Takes a price from the player's cash; true when it was paid.</summary>
     public static Func<int, bool>? TrySpend = SpendFromTestWallet;
@@ -32,7 +32,7 @@ public static partial class MiniGames
     public static Func<bool>? CashSkipAllowed;
 
     /// <summary>The size of a web game's panel in pixels.</summary>
-    public static Func<(int Width, int Height)>? Panel = () => (Screen.Width, Screen.Height);
+    public static Func<(int Width, int Height)>? Panel = WholeScreen;
 
     /// <summary>Offers a request to the web host; true when it takes it and will answer it.</summary>
     public static Func<MiniGameRequest, bool>? WebOpen;
@@ -40,4 +40,18 @@ public static partial class MiniGames
     public static Func<bool>? WebIsOpen;
 
     public static Action? WebCancel;
+
+    static MiniGames() => App.Stopped += ForgetRun;
+
+    /// <summary>The next run starts without a host, as the first did.</summary>
+    static void ForgetRun()
+    {
+        (GetCash, TrySpend, PriceFor, Panel, TestWallet) = (ReadTestWallet, SpendFromTestWallet, WebPrice, WholeScreen, FullTestWallet);
+        RewardedAdReady = NoAdToShow = AdSkipAllowed = CashSkipAllowed = WebIsOpen = null;
+        (HostLanguage, OnCash, ShowRewardedAd, Opened, WebOpen, WebCancel) = (null, null, null, null, null, null);
+        (Meeting, Board, Tier, MaxSolderLines, RuleLesson, DeviceKey) = (0, 0, -1, 0, null, null);
+        (Paused, DeterministicPuzzles, WebFirst) = (false, true, false);
+    }
+
+    static (int, int) WholeScreen() => (Screen.Width, Screen.Height);
 }

@@ -2,6 +2,8 @@ namespace Velmora.MiniGames;
 
 public static partial class MiniGames
 {
+    const int FullTestWallet = 250;
+
     /// <summary>The price of a skip before the host's scaling, by job number less one.</summary>
     static readonly int[] PRICE =
     [
@@ -33,7 +35,7 @@ public static partial class MiniGames
     ];
 
     /// <summary>The wallet behind the cash hooks until the host replaces them.</summary>
-    public static int TestWallet { get; set; } = 250;
+    public static int TestWallet { get; set; } = FullTestWallet;
 
     public static int Cash => GetCash?.Invoke() ?? 0;
 
@@ -64,6 +66,8 @@ public static partial class MiniGames
     /// <summary>With no advert ready, cash is the only way where it is allowed; where it isn't, the skip is free.</summary>
     public static SkipOffer OfferSkip(bool cashOn, bool adOn, bool adReady) =>
         new(cashOn, adOn && (!cashOn || adReady), adOn && !cashOn && !adReady);
+
+    static int ReadTestWallet() => TestWallet;
 
     static bool SpendFromTestWallet(int price)
     {

@@ -21,6 +21,8 @@ public sealed partial class MiniGameView
     {
         _sharedCtx?.Dispose();
         _warmStep = 0;
+        PressClaimed = null;
+        MiniSession.ExtraRight = 0;
     };
 
     static VCanvas SharedCanvas => _sharedCtx ??= new VCanvas(new MiniFonts());

@@ -5,8 +5,8 @@ public sealed partial class MiniSession
     const float Middle = GameW / 2;
     const float PanelRadius = 14;
 
-    /// <summary>What thickens the hand-lettered words of the shell.</summary>
-    const float HandStroke = 1.1f;
+    /// <summary>Thickens the shell's hand lettering to the weight of the interface's labels.</summary>
+    const float HandStroke = 0.45f;
 
     /// <summary>The backdrop at the screen's edges.</summary>
     public static readonly Colour Night = Css.C("#0f0d0b");

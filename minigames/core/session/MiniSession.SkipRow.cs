@@ -13,7 +13,7 @@ public sealed partial class MiniSession
 
     static readonly Stone CashStone = new("#5f871c", "#a8d655", "#8fc23a");
     static readonly Stone AdStone = new("#2d63a6", "#82c2ff", "#4f97e3");
-    static readonly Colour Rim = Css.C("#fff6e6");
+    static readonly Gradient StoneRim = new Gradient().Stop(0, "#fffbf0").Stop(1, "#f6e8cc");
 
     (int Price, string? Text) _priceLabel;
 
@@ -41,7 +41,8 @@ public sealed partial class MiniSession
             FontSpec priceFont = offer.Both ? wordFont : new FontSpec(FontFace.Hand, 400, 23, Raw: true);
             float wordWidth = LabelWidth(fonts, word, wordFont);
             float priceWidth = LabelWidth(fonts, price, priceFont);
-            var labels = new SkipLabels(wordFont, priceFont, word, price, wordWidth + (offer.Both ? 8 : 10) + priceWidth, word, icon + wordWidth);
+            float gap = offer.Both ? 8 : 10;
+            var labels = new SkipLabels(wordFont, priceFont, word, price, wordWidth + gap + priceWidth, word, icon + wordWidth);
 
             bool cashFits = !offer.Cash || labels.CashContent <= room;
             bool adFits = !offer.Ad || labels.AdContent <= room;
@@ -53,7 +54,8 @@ public sealed partial class MiniSession
         }
     }
 
-    static float LabelWidth(MiniFonts fonts, string text, FontSpec font) => fonts.Measure(text, font) + fonts.SpacingCount(text) * LabelSpacing;
+    static float LabelWidth(MiniFonts fonts, string text, FontSpec font) =>
+        fonts.Measure(text, font) + fonts.SpacingCount(text) * LabelSpacing;
 
     string PriceLabel()
     {
@@ -127,7 +129,7 @@ public sealed partial class MiniSession
 
     void DrawAdNotice(VCanvas ctx, float rowBottom)
     {
-        ctx.Font = new FontSpec(FontFace.Hand, 400, 16, Raw: true);
+        ctx.Font = new FontSpec(FontFace.Hand, 400, 18, Raw: true);
         ctx.FillStyle = Cream.WithAlpha(0.75f);
         ctx.TextAlign = TextAlign.Center;
         float baseline = rowBottom - 0.312f * MiniFonts.EffectiveSize(new FontSpec(FontFace.Hand, 400, 17));
@@ -139,7 +141,7 @@ public sealed partial class MiniSession
         ctx.RoundRect(x, y + 2, IconWidth, 24, 6);
         ctx.FillPath(AdStone.Lip);
         ctx.RoundRect(x, y, IconWidth, 24, 6);
-        ctx.FillPath(Rim);
+        ctx.FillPath(Css.C("#fff6e6"));
         ctx.BeginPath();
         ctx.MoveTo(x + 12, y + 6);
         ctx.LineTo(x + 12, y + 18);
@@ -163,7 +165,7 @@ public sealed partial class MiniSession
         ctx.RoundRect(x, y + (down ? 2 : 6), w, h, StoneRadius);
         ctx.FillPath(stone.Lip);
         ctx.RoundRect(x, y, w, h, StoneRadius);
-        ctx.FillPath(Rim);
+        ctx.FillPath(StoneRim.Along(0, y, 0, y + h));
         ctx.RoundRect(x + 4, y + 4, w - 8, h - 8, StoneRadius - 4);
         ctx.FillPath(stone.Face.Along(0, y + 4, 0, y + h - 4));
 

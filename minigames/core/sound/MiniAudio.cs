@@ -35,6 +35,9 @@ public static partial class MiniAudio
     static Node? _host;
     static double _lastScrub = -1;
 
+    static MiniAudio() => App.Stopped += () =>
+        (SoundOn, MixOf, Master, Louder, Played, Collection) = (() => true, _ => 1, () => 1, (_, _) => null, null, null);
+
     /// <summary>The host's recorded sounds. Without them only the made clips are heard.</summary>
     public static ITakes? Collection
     {

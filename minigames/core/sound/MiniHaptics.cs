@@ -11,7 +11,9 @@ public static class MiniHaptics
     /// <summary>Host hook: on and off times in milliseconds by turns, beginning with on.</summary>
     public static Action<int[]>? OnVibratePattern;
 
-    static bool Allowed => HapticOn && !MiniGames.Paused;
+    static MiniHaptics() => App.Stopped += () => (HapticOn, OnVibrate, OnVibratePattern) = (true, null, null);
+
+    static bool Allowed => HapticOn && !MiniGames.Paused && App.Running;
 
     public static void Vibrate(int ms)
     {

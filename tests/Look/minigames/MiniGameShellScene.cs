@@ -13,35 +13,23 @@ sealed class MiniGameShellScene : Exhibit
 
     protected override void Show()
     {
-        var hooks = (MiniGames.HostLanguage, MiniGames.CashSkipAllowed, MiniGames.ShowRewardedAd, MiniGames.TestWallet);
-        MiniGames.HostLanguage = null;
         MiniGames.CashSkipAllowed = () => true;
-        try
-        {
-            Open("en", "Power board", pill: true);
-            Shoot();
-            Open("vi", "Bo mạch nguồn", pill: true);
-            Shoot("vi");
-            Story();
-            Screen.Resize((int)(1125 * Scale), Screen.Height);
-            Open("en", "Power board", pill: true);
-            Shoot("tablet");
-        }
-        finally
-        {
-            (MiniGames.HostLanguage, MiniGames.CashSkipAllowed, MiniGames.ShowRewardedAd, MiniGames.TestWallet) = hooks;
-            MiniGames.Kinds.Remove("simon");
-            L.Id = "en";
-        }
+        Open("en", "Power board", pill: true);
+        Shoot();
+        Open("vi", "Bo mạch nguồn", pill: true);
+        Shoot("vi");
+        Story();
+        Screen.Resize((int)(1125 * Scale), Screen.Height);
+        Open("en", "Power board", pill: true);
+        Shoot("tablet");
     }
 
     static MiniGameView Open(string language, string part, bool pill)
     {
         L.Id = language;
-        MiniGames.Kinds["simon"] = new GameKind(() => pill ? new LampsWithPill() : new LampsGame());
-        MiniGames.Open(new MiniGameRequest { Game = "simon", Job = 14, Title = part });
+        MiniGameView view = MiniGameView.Show(
+            pill ? new LampsWithPill() : new LampsGame(), 14, 14, () => L.T("Mini/Fix_Title", "Fix {[p0]}", part), null);
         Rig.Seconds(0.4);
-        MiniGameView view = MiniGameView.Current!;
         TouchScreen.Tap(view.ScreenPointOfGame(((LampsGame)view.Session.Game).Lamp(1)));
         Rig.Seconds(0.5);
         return view;
