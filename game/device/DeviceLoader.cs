@@ -40,6 +40,9 @@ public static class DeviceLoader
     /// <summary>The switched-off node under which templates wait.</summary>
     public static Node ModelHolder => holder is { Alive: true } ? holder : holder = new Node("Model txt templates") { Active = false };
 
+    /// <summary>The devices whose model files ship with the game.</summary>
+    public static IReadOnlyCollection<string> ModelKeys => modelKeys.Value ?? [];
+
     public static bool CanLoad(string? key) => HasModelTxt(key) || HasBundle(key);
 
     public static bool HasModelTxt(string? key) =>

@@ -1,3 +1,4 @@
+using Velmora.Flow;
 using Velmora.Studio;
 
 namespace Velmora;
@@ -12,6 +13,7 @@ public static partial class GameLevels
         int appCount = levels.Count;
 
         Dictionary<int, string> cms = FromCms();
+        BootMarks.Mark($"levels: the CMS's ({cms.Count}) read");
         for (int n = 1; n <= appCount; n++)
         {
             if (cms.TryGetValue(n, out string? copy)) levels[n - 1] = WithCmsCopy(levels[n - 1], n, copy);
@@ -19,6 +21,7 @@ public static partial class GameLevels
 
         IReadOnlyList<LevelPackEntry> packs = LevelPacks.Installed;
         while (LaterLevel(levels.Count + 1, packs, cms) is { } later) levels.Add(later);
+        BootMarks.Mark($"levels: CMS taken, CDN ({packs.Count})");
 
         int unplayed = packs.Count(pack => pack.n > levels.Count);
         if (unplayed > 0)
@@ -40,11 +43,14 @@ public static partial class GameLevels
         {
             if (int.TryParse(Path.GetFileNameWithoutExtension(path), out int n) && n > 0) files[n] = path;
         }
+        BootMarks.Mark("levels: the app's files loaded");
 
         string[] texts = [.. Enumerable.Range(1, AppFiles).TakeWhile(files.ContainsKey).Select(n => Resources.Text(files[n]) ?? "")];
+        BootMarks.Mark("levels: their text");
 
         var keys = new string?[texts.Length];
         Parallel.For(0, texts.Length, i => keys[i] = KeyIn(texts[i]));
+        BootMarks.Mark("levels: headers");
 
         List<Level> levels = [.. keys.TakeWhile(key => key != null).Select((key, i) => new Level { key = key!, text = texts[i] })];
         int count = levels.Count;

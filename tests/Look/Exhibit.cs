@@ -15,6 +15,9 @@ abstract class Exhibit
     public virtual string Name =>
         string.Concat(GetType().Name.Replace("Scene", "").Select((c, i) => i > 0 && char.IsUpper(c) ? $"-{c}" : $"{c}")).ToLowerInvariant();
 
+    /// <summary>The scenes that this class stands for, when there is one for each of several things.</summary>
+    public virtual IEnumerable<Exhibit> Variants => [this];
+
     /// <summary>The screen's size in pixels at scale 1.</summary>
     public virtual (int Width, int Height) Size => (Screen.DefaultWidth, Screen.DefaultHeight);
 

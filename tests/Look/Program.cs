@@ -33,7 +33,7 @@ static class Program
     [
         .. Assembly.GetExecutingAssembly().GetTypes()
             .Where(type => type.IsSubclassOf(typeof(Exhibit)) && !type.IsAbstract)
-            .Select(type => (Exhibit)Activator.CreateInstance(type)!)
+            .SelectMany(type => ((Exhibit)Activator.CreateInstance(type)!).Variants)
             .OrderBy(scene => scene.Name),
     ];
 

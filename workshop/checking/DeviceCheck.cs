@@ -1,8 +1,25 @@
 using Velmora;
+using Velmora.Flow;
 
 namespace Workshop;
 
+/// <summary>Finds what would spoil a job on a device, and says it in words that its modeller can act on.</summary>
 public static class DeviceCheck
 {
-    public static List<string> FaultsOf(string key) => DeviceLoader.Load(key) == null ? ["It does not load."] : [];
+    /// <summary>Of a made device, loaded as the game loads it.</summary>
+    public static List<string> FaultsOf(string key)
+    {
+        if (Specimen.Load(key) is not { } device) return ["It does not load."];
+        List<string> faults = [.. FaultsOf(device), .. StoryCheck.Faults(device, JobInfo.TicketWords(key))];
+        device.Model.DestroyNow();
+        return faults;
+    }
+
+    /// <summary>Of its record, plan and shapes. Shapes are looked at only once the rest makes sense.</summary>
+    public static List<string> FaultsOf(Specimen device)
+    {
+        List<string> faults = [.. RecordCheck.BuildFaults(device)];
+        if (faults.Count == 0) faults.AddRange(new ShapeCheck(device).Faults());
+        return [.. faults, .. RecordCheck.JobFaults(device)];
+    }
 }

@@ -1,0 +1,166 @@
+using Testing;
+using Velmora;
+using Workshop;
+
+namespace Look;
+
+/// <summary>"device-KEY", for every made device: whole from six sides, half open, exploded, and all its parts in rows.</summary>
+sealed class DeviceScene(string key) : Exhibit
+{
+    const float Radius = 4;
+    const float Gap = 0.35f;
+    const float BenchElevation = 65;
+
+    Specimen device = null!;
+    Node stand = null!;
+    Camera camera = null!;
+
+    public DeviceScene() : this("") { }
+
+    public override string Name => "device-" + key;
+
+    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new DeviceScene(each));
+
+    public override (int Width, int Height) Size => (1100, 800);
+
+    protected override int StripColumns => 3;
+
+    protected override void Show()
+    {
+        SetUp();
+        ShowSides();
+        Screen.Resize((int)(Size.Width * Scale), (int)(Size.Height * Scale));
+        ShowExploded();
+        ShowHalfOpen();
+        ShowParts();
+    }
+
+    void SetUp()
+    {
+        (camera, _) = DeskLight.SetUp();
+        Props.Load("desk");
+        Node mat = Props.Load("mat")!;
+        (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
+
+        stand = new Node("Stand");
+        device = Specimen.Load(key, stand)!;
+        device.Model.LocalPosition = -device.Data.CenterEngine;
+        stand.LocalScale = new Vector3(Radius / device.Data.radius);
+    }
+
+    // As the player first meets it, from above and from two corners; then turned over, and from behind as it was modelled.
+    void ShowSides()
+    {
+        Screen.Resize((int)(560 * Scale), (int)(560 * Scale));
+        Quaternion start = DeviceViewer.StartRotation(device.Data);
+        (Quaternion turn, float elevation)[] views =
+        [
+            (start, BenchElevation), (Maths.Euler(0, 35, 0) * start, 28), (Maths.Euler(0, -55, 0) * start, 28),
+            (Maths.Euler(0, 0, 180) * start, BenchElevation), (Maths.Euler(0, 215, 0), 28), (Maths.Euler(0, 125, 0), 28),
+        ];
+        foreach ((Quaternion turn, float elevation) in views)
+        {
+            Pose(stand, turn, Vector2.Zero);
+            Frame(elevation);
+            AddToStrip();
+        }
+        SaveStrip("sides");
+    }
+
+    // Each piece flies as far as those under it, and its own way on top.
+    void ShowExploded()
+    {
+        Dictionary<Specimen.Piece, Vector3> flights = [];
+        foreach (Specimen.Piece piece in Enumerable.Reverse(device.Order))
+        {
+            float under = flights.Where(other => other.Key.WaitsFor.Contains(piece))
+                .Select(other => Vector3.Dot(other.Value, piece.WayOut)).Append(0).Max();
+            flights[piece] = piece == device.Base ? Vector3.Zero : piece.WayOut * (under + 0.75f * piece.Data.dist);
+        }
+
+        foreach ((Specimen.Piece piece, Vector3 flight) in flights) piece.Node.LocalPosition += flight;
+        Vector3 longest = flights.Values.MaxBy(flight => flight.LengthSquared());
+        Pose(stand, Maths.FromTo(longest, new Vector3(-1, 0.12f, 0.42f)), Vector2.Zero);
+        Frame(40);
+        Shoot("exploded");
+        foreach ((Specimen.Piece piece, Vector3 flight) in flights) piece.Node.LocalPosition -= flight;
+    }
+
+    // Half its parts are out, and the side by which the next one leaves is turned up.
+    void ShowHalfOpen()
+    {
+        List<Specimen.Piece> order = device.Order;
+        Specimen.Piece[] bodies = [.. order.Where(piece => !piece.Data.screw)];
+        Specimen.Piece next = bodies[Math.Min((bodies.Length + 1) / 2, bodies.Length - 1)];
+        List<Specimen.Piece> taken = [.. order.TakeWhile(piece => piece != next)];
+
+        Quaternion turn = Upturned(next == device.Base && taken.Count > 0 ? taken[^1] : next);
+        LayOut(taken, width: 2.2f * Radius, centreX: -1.05f * Radius);
+        Pose(stand, turn, new Vector2(1.05f * Radius, 0));
+        Frame(BenchElevation);
+        Shoot("open");
+    }
+
+    void ShowParts()
+    {
+        LayOut(device.Order, width: 4.6f * Radius, centreX: 0);
+        Frame(BenchElevation);
+        Shoot("parts");
+    }
+
+    /// <summary>The turn that brings a piece's way out to the top and keeps the device's far end away from the player.</summary>
+    static Quaternion Upturned(Specimen.Piece piece) =>
+        piece.WayOut.Y < -0.99f ? Maths.Euler(0, 0, 180) : Maths.FromTo(piece.WayOut, Vector3.Up);
+
+    // In rows from the left of the picture, which is the world's +x.
+    static void LayOut(List<Specimen.Piece> pieces, float width, float centreX)
+    {
+        List<List<(Node node, Vector3 size)>> rows = [[]];
+        foreach (Specimen.Piece piece in pieces)
+        {
+            piece.Node.SetParent(null, keepWorldPose: true);
+            piece.Node.Rotation = piece.Data.screw ? Maths.FromTo(piece.WayOut, -Vector3.UnitZ) : Upturned(piece);
+            Vector3 size = BoxOf(piece.Node).Size + new Vector3(Gap);
+            if (rows[^1].Count > 0 && rows[^1].Sum(each => each.size.X) + size.X > width) rows.Add([]);
+            rows[^1].Add((piece.Node, size));
+        }
+
+        float Depth(List<(Node node, Vector3 size)> row) => row.Select(each => each.size.Z + each.size.Y / 3).Append(0).Max();
+        float z = -rows.Sum(Depth) / 2;
+        foreach (var row in rows)
+        {
+            float x = centreX + row.Sum(each => each.size.X) / 2;
+            foreach ((Node node, Vector3 size) in row)
+            {
+                Pose(node, node.Rotation, new Vector2(x - size.X / 2, z + Depth(row) / 2));
+                x -= size.X;
+            }
+            z += Depth(row);
+        }
+    }
+
+    /// <summary>Turns a node and lets it rest on the mat, with its middle over a place.</summary>
+    static void Pose(Node node, Quaternion turn, Vector2 place)
+    {
+        node.Rotation = turn;
+        Bounds box = BoxOf(node);
+        node.Position += new Vector3(place.X - box.Centre.X, DeskLight.DeskTop - box.Min.Y, place.Y - box.Centre.Z);
+    }
+
+    static Vector3[] PointsOf(Node node) =>
+        [.. node.AllUnder<MeshRenderer>().SelectMany(renderer => renderer.Mesh!.Positions.ToArray().Select(renderer.Node.PointToWorld))];
+
+    static Bounds BoxOf(Node node) => Bounds.Of(PointsOf(node));
+
+    /// <summary>Looks at all pieces from as far as the bench's camera, and zooms in until they fill the picture.</summary>
+    void Frame(float elevation)
+    {
+        Vector3[] points = [.. device.Pieces.SelectMany(piece => PointsOf(piece.Node))];
+        Vector3 centre = Bounds.Of(points).Centre;
+        camera.Node.Position = centre + Maths.Euler(-elevation, 0, 0) * Vector3.UnitZ * DeskLight.CameraPosition.Length();
+        camera.Node.LookAt(centre);
+        float slope = points.Select(camera.Node.PointToLocal).Max(point => Math.Max(Math.Abs(point.X) / camera.Aspect, Math.Abs(point.Y)) / point.Z);
+        camera.FieldOfView = 2 * MathF.Atan(1.08f * slope) * Maths.RadToDeg;
+        Rig.Frames();
+    }
+}

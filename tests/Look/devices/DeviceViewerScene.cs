@@ -1,0 +1,20 @@
+using Testing;
+
+namespace Look;
+
+/// <summary>The developers' viewer, assembled and exploded.</summary>
+sealed class DeviceViewerScene : Exhibit
+{
+    public override string Name => "viewer";
+
+    protected override void Show()
+    {
+        Velmora.DeviceViewer viewer = Velmora.ViewerScene.Open();
+        Rig.Frames(2);
+        AddToStrip();
+        viewer.Pivot.Rotation = Maths.Euler(0, 0, 55);
+        viewer.ToggleExplode();
+        Rig.Seconds(1);
+        AddToStrip();
+    }
+}
