@@ -33,6 +33,7 @@ public static class Startup
         new("window watch", WindowWatch.Boot),
         new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
         new("music", StartMusic),
+        new("bench", OpenBench),
     ];
 
     /// <summary>The step, leaving its time in the launch report.</summary>
@@ -51,6 +52,12 @@ public static class Startup
     {
         Music.Init();
         App.PauseChanged += Music.Suspend;
+    }
+
+    static void OpenBench()
+    {
+        var bench = BenchScene.Build();
+        bench.Node.Add(new JobLoop(bench)).Launch();
     }
 
     static IEnumerator ReportLaunch()

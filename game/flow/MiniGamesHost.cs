@@ -27,6 +27,7 @@ public sealed class MiniGamesHost : Component
         Puzzles.CashSkipAllowed = () => RemoteValues.SkipMiniCashOn && SkipJobReached();
         Puzzles.PriceFor = PriceFor;
         Puzzles.Opened = GameAudio.PanelOpen;
+        MiniGameView.PressClaimed = point => BenchGame.Claimed(point.X, point.Y);
 
         MiniAudio.SoundOn = () => Save.Data.sound;
         MiniAudio.MixOf = GameAudio.MixOf;

@@ -1,7 +1,8 @@
 namespace Velmora.Look;
 
 /// <summary>The life of the desk: time of day, the lamp's levels, props that rock when tapped. For now the desk stands still.</summary>
-public sealed class LookScene : Component
+/// <param name="bulb">The place in the lamp's model where its light comes from; it shines along its down axis.</param>
+public sealed class LookScene(DeskLight light, Node? bulb) : Component
 {
     /// <summary>Null without a desk.</summary>
     public static LookScene? Instance { get; private set; }
@@ -16,6 +17,12 @@ public sealed class LookScene : Component
 
     protected override void OnCreated() => Instance = this;
 
+    protected override void OnLateTick()
+    {
+        if (bulb.Exists() && new Ray(bulb.Position, -bulb.Up) is var beam && beam.HitsPlane(Vector3.Zero, Vector3.Up, out var distance))
+            light.PlaceLamp(beam.Origin, beam.At(distance));
+    }
+
     protected override void OnDestroyed() => Instance = Instance == this ? null : Instance;
 }
 
@@ -23,4 +30,12 @@ public static class ThermalCap
 {
     /// <summary>The frame rate that the device's warmth allows. A desktop doesn't tell.</summary>
     public static int Cap(int fps) => fps;
+}
+
+/// <summary>The chosen look of the desk's light. There is only one yet.</summary>
+public static class LookPreset
+{
+    public static event Action? Changed;
+
+    public static void NoteChange() => Changed?.Invoke();
 }

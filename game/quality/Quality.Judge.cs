@@ -19,9 +19,6 @@ public static partial class Quality
     static int lowSlow;
     static bool? lowDown;
 
-    public static int MaxFps = 60;
-    public static Func<bool>? LowCapOk;
-
     /// <summary>0 when there is none.</summary>
     public static int FpsCap { get; private set; }
 
@@ -54,7 +51,7 @@ public static partial class Quality
         if (!judged || dt is not (> 0 and <= LongestFrame) || !Phone || GfxTune.Active)
             return;
         bool auto = Choice == "auto";
-        bool capOk = Tier == "low" && LowCapOk?.Invoke() == true;
+        bool capOk = Tier == "low" && BenchGame.LowCapOk();
         bool lowFresh = Tier == "low" && !LowIsDown;
         if (!auto && !capOk && !lowFresh)
             return;
@@ -77,7 +74,7 @@ public static partial class Quality
             CapIfShort(fps, capOk);
     }
 
-    static int Goal => FpsCap > 0 ? FpsCap : MaxFps is > 0 and < 1000 ? MaxFps : Math.Max(PanelRate.Own, LowestCap);
+    static int Goal => FpsCap > 0 ? FpsCap : BenchGame.MaxFps is > 0 and < 1000 ? BenchGame.MaxFps : Math.Max(PanelRate.Own, LowestCap);
 
     /// <summary>With too few timings to tell, the card is blamed.</summary>
     static bool GpuIsTheSlowSide(float frameMs) =>
@@ -101,7 +98,7 @@ public static partial class Quality
     static void CapIfShort(float fps, bool capOk)
     {
         lowSlow = 0;
-        int target = FpsCap > 0 ? FpsCap : MaxFps;
+        int target = FpsCap > 0 ? FpsCap : BenchGame.MaxFps;
         if (!capOk || target <= LowestCap || fps >= ShortOfGoal * target || NextCap(fps) == FpsCap)
             return;
         FpsCap = NextCap(fps);
@@ -114,7 +111,7 @@ public static partial class Quality
         if (FpsCap == 0)
             return;
         FpsCap = 0;
-        PanelRate.For(MaxFps);
+        PanelRate.For(BenchGame.MaxFps);
     }
 
     static void EmptyWindow()

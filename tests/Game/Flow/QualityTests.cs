@@ -79,7 +79,7 @@ public class QualityTests
         Play(35);
         Assert.Equal(0.5f, Quality.SceneShare, 0.001f);
 
-        Quality.LowCapOk = () => true;
+        BenchGame.LowCapOk = () => true;
         Play(47);
         Play(20);
         Assert.Equal((30, 1), (Quality.FpsCap, Rig.CountLogged("frames capped")));

@@ -1,0 +1,273 @@
+using Velmora.Look;
+
+namespace Velmora.Gameplay;
+
+using Velmora.MiniGames;
+
+// Touches and the mouse. A new press is offered to the overlays, the UI and the desk before it reaches the job, and whoever takes it
+// keeps it until it is lifted.
+public sealed partial class BenchGame
+{
+    public const int MouseIdBase = Input.MouseId;
+
+    /// <summary>A finger that has rested this many seconds is let go when another comes down.</summary>
+    public const float STALE_FINGER = 20;
+
+    /// <summary>Added to the time of a lift that the player didn't make, so that it never counts as a tap.</summary>
+    const float LongAgoMs = 10000;
+
+    /// <summary>Overlays that want a press at a screen point for themselves.</summary>
+    public static Func<Vector2, bool>? OverlayClaims;
+
+    /// <summary>Offers a press at a stage point to the UI; true when the UI takes it.</summary>
+    public Func<Vector2, bool>? uiDown;
+    public Action<Vector2>? uiUp;
+
+    /// <summary>While true, new presses don't reach the job.</summary>
+    public Func<bool>? benchLocked;
+    public bool ignoreInput;
+
+    /// <summary>The job's pointers, with the stage point at which each came down.</summary>
+    readonly Dictionary<int, Vector2> down = [];
+    readonly Dictionary<int, double> movedAt = [];
+    readonly HashSet<int> uiOwned = [], ignoredTouch = [];
+
+    /// <summary>Where each pressed touch was last seen, and which are pressed in this frame.</summary>
+    readonly Dictionary<int, Vector2> lastTouch = [];
+    readonly HashSet<int> seenTouch = [];
+    readonly List<int> lifted = [];
+
+    bool mouseSwallowed;
+    Vector2 lastMouse;
+    double strayAt = -1;
+
+    public static bool AnyTouch
+    {
+        get
+        {
+            foreach (var touch in Input.Touches)
+            {
+                if (touch.Pressed)
+                    return true;
+            }
+            return false;
+        }
+    }
+
+    public static bool Claimed(float x, float y)
+    {
+        foreach (var claims in Delegate.EnumerateInvocationList(OverlayClaims))
+        {
+            if (claims(new Vector2(x, y)))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Without a job, presses can reach only the UI.</summary>
+    public void ReadInput()
+    {
+        if (ignoreInput)
+            return;
+        mouseSwallowed &= Input.Mouse(MouseButton.Left).Pressed;
+        var t = Level.Now;
+        if (Level is { } level && MiniGames.IsOpen)
+        {
+            foreach (var (id, pressedAt) in down)
+                level.Up(id, pressedAt.X, pressedAt.Y, t);
+            ForgetFingers();
+            return;
+        }
+
+        ReadTouches(t);
+        ReadLifts(t);
+        if (seenTouch.Count == 0 && !mouseSwallowed)
+            ReadMouse(t);
+    }
+
+    void ReadTouches(float t)
+    {
+        seenTouch.Clear();
+        foreach (var (id, position, pressed, _) in Input.Touches)
+        {
+            if (!pressed || id == 0)
+                continue;
+            var at = World.ToStage(position);
+            var moved = !lastTouch.TryGetValue(id, out var last) || Differ(at, last);
+            seenTouch.Add(id);
+            lastTouch[id] = at;
+
+            if (!down.ContainsKey(id) && !uiOwned.Contains(id) && !ignoredTouch.Contains(id))
+            {
+                // It is nobody's until somebody takes it, also when one of them throws.
+                ignoredTouch.Add(id);
+                if (!Claimed(position.X, position.Y))
+                    Press(id, at, t);
+            }
+            else if (moved && down.ContainsKey(id))
+            {
+                movedAt[id] = Clock.UnscaledTime;
+                Level?.Move(id, at.X, at.Y);
+            }
+        }
+    }
+
+    static bool Differ(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) > 1e-6f;
+
+    void Press(int id, Vector2 at, float t)
+    {
+        Level?.NoteInput();
+        if (id != MouseIdBase)
+            DropStaleFingers(id, Level, t);
+
+        if (uiDown?.Invoke(at) == true)
+        {
+            ignoredTouch.Remove(id);
+            uiOwned.Add(id);
+        }
+        else if (Level is { } level && !Holds(benchLocked) && !DeskTap(level, at.X, at.Y))
+        {
+            ignoredTouch.Remove(id);
+            down[id] = at;
+            if (id != MouseIdBase)
+                movedAt[id] = Clock.UnscaledTime;
+            level.Down(id, at.X, at.Y, t);
+        }
+    }
+
+    /// <summary>A touch that is no longer reported is lifted where it was last seen.</summary>
+    void ReadLifts(float t)
+    {
+        lifted.Clear();
+        foreach (var id in lastTouch.Keys)
+        {
+            if (!seenTouch.Contains(id))
+                lifted.Add(id);
+        }
+        foreach (var id in lifted)
+        {
+            lastTouch.Remove(id, out var at);
+            Lift(id, at, t);
+        }
+        ignoredTouch.IntersectWith(seenTouch);
+    }
+
+    void Lift(int id, Vector2 at, float t)
+    {
+        movedAt.Remove(id);
+        if (down.Remove(id))
+            Level?.Up(id, at.X, at.Y, t);
+        if (uiOwned.Remove(id))
+            uiUp?.Invoke(at);
+    }
+
+    void ReadMouse(float t)
+    {
+        var (position, button) = (Input.MousePosition, Input.Mouse(MouseButton.Left));
+        var at = World.ToStage(position);
+        if (button.WentDown)
+        {
+            mouseSwallowed = Claimed(position.X, position.Y);
+            if (mouseSwallowed)
+                return;
+            Press(MouseIdBase, at, t);
+        }
+        else if (button.Pressed && down.ContainsKey(MouseIdBase) && Differ(at, lastMouse))
+        {
+            Level?.Move(MouseIdBase, at.X, at.Y);
+        }
+        lastMouse = at;
+        if (!button.Pressed)
+            Lift(MouseIdBase, at, t);
+
+        if (MathF.Abs(Input.Wheel) > 0.01f && !Holds(benchLocked) && !Claimed(position.X, position.Y))
+            Level?.Wheel(ZoomOfWheel(Input.Wheel));
+    }
+
+    /// <summary>Some systems count a notch as 1, others as 120.</summary>
+    static float ZoomOfWheel(float scroll) => MathF.Abs(scroll) < 10 ? -90 * scroll : -100f / 120 * scroll;
+
+    /// <summary>True when something of the desk uses the press up. A plain prop only answers it, and lets it go on to the job.</summary>
+    public static bool DeskTap(Level level, float x, float y)
+    {
+        if (LookScene.Instance is not { } desk || level.ClaimsTap(x, y) || desk.TapDesk(x, y) is not { } hit)
+            return false;
+        GameAudio.Play("tap");
+        return hit != "prop";
+    }
+
+    /// <summary>A forgotten or phantom touch must not block the gestures that need a single finger.</summary>
+    public void DropStaleFingers(int except, Level? level, float t)
+    {
+        foreach (var (id, since) in movedAt)
+        {
+            if (id == except || Clock.UnscaledTime - since < STALE_FINGER)
+                continue;
+            Log.Warn($"[stale finger] {id} did not move for {STALE_FINGER:0} s and a new press came: let go");
+            down.Remove(id, out var pressedAt);
+            movedAt.Remove(id);
+            ignoredTouch.Add(id);
+            var at = lastTouch.GetValueOrDefault(id, pressedAt);
+            level?.Up(id, at.X, at.Y, t + LongAgoMs);
+        }
+    }
+
+    /// <summary>Whatever is pressed now is ignored until it is lifted.</summary>
+    public void SwallowHeld()
+    {
+        foreach (var touch in Input.Touches)
+        {
+            if (touch is { Pressed: true, Id: not 0 })
+                ignoredTouch.Add(touch.Id);
+        }
+        mouseSwallowed |= Input.Mouse(MouseButton.Left).Pressed;
+    }
+
+    void ForgetFingers()
+    {
+        SwallowHeld();
+        down.Clear();
+        movedAt.Clear();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused)
+            LetGoOfFingers();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused)
+            LetGoOfFingers();
+    }
+
+    public void LetGoOfFingers()
+    {
+        if (manual || ignoreInput || ProbeTouch)
+            return;
+        ForgetFingers();
+        uiOwned.Clear();
+        Level?.ReleaseAll(Level.Now + LongAgoMs);
+    }
+
+    /// <summary>Lifts fingers that the job still counts though no touch has held them for a second.</summary>
+    public void WatchFingers()
+    {
+        if (Level is not { Fingers: > 0 } level || down.Count > 0 || Level.WatchdogOff || ignoreInput || ProbeTouch || MiniGames.IsOpen)
+        {
+            strayAt = -1;
+            return;
+        }
+        if (strayAt < 0)
+            strayAt = Clock.UnscaledTime;
+        if (Clock.UnscaledTime - strayAt < 1)
+            return;
+
+        strayAt = -1;
+        Level.WatchdogFires++;
+        Level.WatchdogLast = $"{level.Fingers} finger(s) down with no touch holding them: lifted";
+        Log.Warn($"[watchdog] job {JobIndex + 1}: {Level.WatchdogLast}");
+        level.ReleaseAll(Level.Now);
+    }
+}

@@ -1,0 +1,76 @@
+using Velmora.Look;
+
+namespace Velmora.Gameplay;
+
+// While an overlay covers the bench, a still picture stands in and the camera rests.
+public sealed partial class BenchGame
+{
+    const int StillOrder = -30000;
+
+    static bool stillStale;
+
+    RenderTarget? stillRt;
+    double stillAt, stillSince, stillLiveUntil;
+
+    /// <summary>The graphics tier, the mips left out and the lamp's level when the picture was taken.</summary>
+    (string? tier, int mips, int lamp) stillLook = (null, -1, -1);
+
+    Camera? backdropCam;
+    bool backdropLooked;
+
+    public bool Frozen { get; private set; }
+
+    /// <summary>Set it when the bench's look has changed; only a new picture clears it.</summary>
+    public static bool StillStale
+    {
+        get => stillStale;
+        set => stillStale |= value;
+    }
+
+    /// <summary>The picture is renewed a few times in its first second, and a little longer while parts still fly.</summary>
+    public void Freeze(bool on)
+    {
+        if (!on)
+        {
+            Frozen = false;
+            stillRt?.Destroy();
+            stillRt = null;
+            return;
+        }
+
+        var now = Clock.UnscaledTime;
+        if (StillChanged() || !Frozen)
+            (stillSince, stillLiveUntil) = (now, now + 1);
+        else if (now - stillSince < 3 && Level is { AnyBusy: true })
+            stillLiveUntil = Math.Max(stillLiveUntil, now + 0.3);
+
+        if ((now < stillLiveUntil && now - stillAt > 0.25) || stillRt?.Width != Screen.Width || stillRt.Height != Screen.Height)
+            Snap();
+        Frozen = true;
+    }
+
+    bool StillChanged()
+    {
+        var look = (Quality.Tier, Texture.SkippedMips, LookScene.Instance?.lampLevel ?? -1);
+        var changed = stillStale || look != stillLook;
+        (stillLook, stillStale) = (look, false);
+        return changed;
+    }
+
+    void Snap()
+    {
+        RenderTarget.Reuse(ref stillRt, Screen.Width, Screen.Height, TextureFormat.Srgb, depth: true).Name = "Bench still";
+        stillAt = Clock.UnscaledTime;
+        cam.DrawInto(stillRt!);
+    }
+
+    /// <summary>The page behind the bench is drawn only where the bench's own camera leaves some of the screen uncovered.</summary>
+    void SyncBackdrop()
+    {
+        if (!backdropLooked)
+            (backdropCam, backdropLooked) = (Scene.First<PageBackdrop>(inactiveToo: true)?.Node.Get<Camera>(), true);
+        var view = cam.PixelRect.Grown(1);
+        var covers = cam is { Enabled: true, Target: null, Background.A: >= 1 } && view.Contains(Vector2.Zero) && view.Contains(Screen.Size);
+        backdropCam?.Enabled = !covers;
+    }
+}

@@ -1,0 +1,268 @@
+using System.Diagnostics;
+using System.Runtime;
+using Newtonsoft.Json.Linq;
+using Velmora.Flow;
+using Velmora.Look;
+
+namespace Velmora.Gameplay;
+
+using Velmora.MiniGames;
+
+/// <summary>
+/// The repair bench: it owns the stage, the HUD, the screwdriver and the job that lies on it, and steps them each frame. Left alone it
+/// starts itself, pays each job and begins the next; the game's flow takes over through the hooks.
+/// </summary>
+public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Component
+{
+    /// <summary>Takes the job order from <see cref="BenchAssets.levels"/> even when there is a level list.</summary>
+    public static bool LibraryOrder;
+
+    public readonly Camera cam = cam;
+    public readonly BenchAssets assets = assets;
+    public Node? deskProps, screwDish, cuttingMat;
+
+    /// <summary>Runs every sequence of the bench; cleared with each job.</summary>
+    public readonly Tweens tw = new();
+    public readonly HashSet<MeshCollider> propColliders = [];
+
+    /// <summary>The number, from 1, of the job with which the bench starts itself.</summary>
+    public int startJob = 1;
+
+    /// <summary>The fixed stage of a landscape window, whatever the window's shape.</summary>
+    public bool forcePc;
+
+    /// <summary>Somebody else boots the bench and starts its jobs.</summary>
+    public bool externalStart;
+
+    /// <summary>The bench doesn't listen to the frame at all: somebody else steps it.</summary>
+    public bool manual;
+
+    /// <summary>Takes the place of <see cref="Won"/>.</summary>
+    public Action<Level, int>? onWon;
+
+    /// <summary>Asked for a device before the loader is.</summary>
+    public Func<string, LoadedDevice?>? loadOverride;
+
+    /// <summary>The device key of each job.</summary>
+    public string[] order = [];
+
+    LoadedDevice? dev;
+    Vector3 dishHome;
+    bool booted;
+    int screenW, screenH;
+
+    static BenchGame()
+    {
+        Cosmetics.Changed += () => stillStale = true;
+        LookPreset.Changed += () => stillStale = true;
+        App.Stopped += ForgetRun;
+    }
+
+    public static BenchGame? Instance { get; private set; }
+
+    // These three are there from Boot on.
+    public BenchWorld World { get; private set; } = null!;
+    public Hud Hud { get; private set; } = null!;
+    public DriverTool Driver { get; private set; } = null!;
+
+    public Level? Level { get; private set; }
+    public int JobIndex { get; private set; } = -1;
+    public int JobTotal => order.Length;
+
+    public event Action<int>? JobStarted, JobWon;
+
+    protected override void OnCreated() => Instance = this;
+
+    protected override void OnStarted()
+    {
+        if (manual || externalStart)
+            return;
+        startJob = Switches.Int("-job", startJob);
+        forcePc |= Switches.Has("-pc");
+        Boot(Screen.Width, Screen.Height);
+        StartJob(startJob - 1);
+    }
+
+    protected override void OnDestroyed()
+    {
+        ReleaseJob();
+        stillRt?.Destroy();
+        if (Instance == this)
+            Instance = null;
+    }
+
+    static void ForgetRun()
+    {
+        (LibraryOrder, ProbeTouch, Resting, stillStale, OverlayClaims) = (false, false, false, false, null);
+        (AutoFps, Rests, RestOn, LowCapOk, MaxFps) = (() => true, () => false, () => false, () => false, 60);
+    }
+
+    /// <summary>Sets the bench up for a screen of this many pixels. Only the first call counts.</summary>
+    public void Boot(int w, int h)
+    {
+        if (booted)
+            return;
+        booted = true;
+        App.FrameRateTarget = 60;
+        order = assets.levels == null ? [] : JObject.Parse(assets.levels)["order"]?.ToObject<string[]>() ?? [];
+        RefreshOrder();
+        BootMarks.Mark("bench: order, settings");
+
+        World = new BenchWorld(cam);
+        Fit(w, h);
+        dishHome = DishHomeIn(assets.bench);
+        BootMarks.Mark("bench: world");
+
+        PlaceDesk();
+        BootMarks.Mark("bench: desk");
+
+        Hud = new Hud(World, assets, Node);
+        Hud.SetCash(readCash());
+        BootMarks.Mark("bench: hud");
+
+        Driver = new DriverTool(World, assets.screwdriver, Node);
+        Driver.Dock();
+        Hud.Layout();
+        BootMarks.Mark("bench: driver, layout");
+
+        MiniGames.GetCash = () => readCash();
+        MiniGames.TrySpend = TrySpend;
+        MiniGames.OnCash = Hud.SetCash;
+        MiniGames.Panel = () => Quality.Panel;
+    }
+
+    public void RefreshOrder()
+    {
+        if (!LibraryOrder && GameLevels.Count > 0)
+            order = [.. GameLevels.Keys];
+    }
+
+    /// <summary>An index outside the order wraps round. Null when there are no jobs.</summary>
+    public string? KeyOf(int index) => JobTotal > 0 ? order[Wrapped(index)] : null;
+
+    int Wrapped(int index) => (index % JobTotal + JobTotal) % JobTotal;
+
+    /// <summary>Builds a job without being interrupted by the garbage collector. A fault reaches the caller.</summary>
+    public void StartJob(int index)
+    {
+        var usual = GCSettings.LatencyMode;
+        GCSettings.LatencyMode = GCLatencyMode.LowLatency;
+        try
+        {
+            BuildJob(index);
+        }
+        finally
+        {
+            GCSettings.LatencyMode = usual;
+        }
+    }
+
+    /// <summary>Replaces the job on the bench. When its device can't be loaded, the bench is left empty.</summary>
+    public void BuildJob(int index)
+    {
+        if (KeyOf(index) is not { } key)
+        {
+            Log.Warn("[levels] there is no job to start");
+            return;
+        }
+        var watch = Stopwatch.StartNew();
+        ReleaseJob();
+        var freed = watch.ElapsedMilliseconds;
+
+        var job = JobIndex = Wrapped(index);
+        var supplied = loadOverride?.Invoke(key);
+        if ((dev = supplied ?? DeviceLoader.Load(key)) is not { } device)
+            return;
+        var loaded = watch.ElapsedMilliseconds;
+
+        var data = device.data;
+        Hud.SetJob(JobInfo.TicketWords(data.key)?.Text ?? Lang.Data(data.AssetKey, data.name, data.name));
+        var level = Level = Construct(device, supplied == null ? device.ownMeshes : null);
+        var built = watch.ElapsedMilliseconds;
+        Log.Info($"[perf] job {job + 1} {key} start: free {freed} ms, device {loaded - freed} ms, level {built - loaded} ms, total {built} ms");
+        device.ReleaseTemplate();
+
+        level.onWin = () => (onWon ?? ((won, at) => _ = Won(won, at)))(level, job);
+        Driver.Shown = true;
+        Driver.Dock();
+        Hud.stepReady = true;
+        JobStarted?.Invoke(job);
+    }
+
+    Level Construct(LoadedDevice device, IReadOnlyCollection<Mesh>? ownMeshes)
+    {
+        DeviceLook.InPlace = ownMeshes;
+        try
+        {
+            return new Level(World, Hud, tw, JobIndex, device, Node, Driver, propColliders);
+        }
+        finally
+        {
+            DeviceLook.InPlace = null;
+        }
+    }
+
+    public void ReleaseJob()
+    {
+        var (level, device) = (Level, dev);
+        (Level, dev) = (null, null);
+        if (level != null)
+            ForgetFingers();
+        tw.Clear();
+        level?.Dispose();
+        device?.Unload();
+    }
+
+    public void Resize(int w, int h)
+    {
+        Fit(w, h);
+        PlaceDesk();
+        Level?.Layout();
+        Driver.Dock();
+        stillStale = true;
+    }
+
+    void Fit(int w, int h)
+    {
+        (screenW, screenH, lastSafe) = (w, h, BenchWorld.SafeArea);
+        World.Fit(w, h, forcePc);
+    }
+
+    static Vector3 DishHomeIn(string? layout)
+    {
+        if (layout == null || JObject.Parse(layout)["phone"]?["screwBox"] is not { } box)
+            return Vector3.Zero;
+        return new Vector3(-Side("minX") - Side("maxX"), 0, Side("minZ") + Side("maxZ")) / 2;
+
+        float Side(string name) => (float?)box[name] ?? 0;
+    }
+
+    void PlaceDesk()
+    {
+        cuttingMat?.Position = new Vector3(-World.matPos.X, 0.118f, World.matPos.Z);
+        cuttingMat?.LocalScale = new Vector3(World.matW, 1, World.matD);
+
+        foreach (var (name, position, rotation, scale) in World.props)
+        {
+            if (deskProps?.Find(name) is not { } prop)
+                continue;
+            (prop.Position, prop.Rotation, prop.LocalScale) = (position, rotation, new Vector3(scale));
+            if (prop.GetUnder<MeshCollider>(inactiveToo: true) == null)
+                AddColliders(prop);
+            propColliders.UnionWith(prop.AllUnder<MeshCollider>(inactiveToo: true));
+        }
+
+        screwDish?.LocalScale = new Vector3(BenchWorld.DishScale);
+        screwDish?.Position = (World.ScrewBoxCentre - BenchWorld.DishScale * dishHome) with { Y = 0.012f };
+    }
+
+    static void AddColliders(Node prop)
+    {
+        foreach (var renderer in prop.AllUnder<MeshRenderer>(inactiveToo: true).Where(renderer => renderer.Mesh != null && !AoPool(renderer)))
+            renderer.Node.Add(new MeshCollider { Mesh = renderer.Mesh });
+    }
+
+    /// <summary>A dark, see-through square under a prop: its painted shadow, which is nothing to touch.</summary>
+    public static bool AoPool(MeshRenderer renderer) =>
+        renderer is { Mesh.VertexCount: 4, Material.Colour: { A: < 0.95f } colour } && colour.Rgb.Largest < 0.05f;
+}

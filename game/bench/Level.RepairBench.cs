@@ -1,0 +1,332 @@
+using Velmora.Flow;
+
+namespace Velmora.Gameplay;
+
+// The repair bench: one part at a time is shown large in the middle, while the device and the mat wait out of sight.
+public sealed partial class Level
+{
+    /// <summary>Holds the part on the bench; made on first use.</summary>
+    public Node? bench;
+    public Part? benchPart;
+
+    /// <summary>A move to or from the bench is under way; a second one is refused.</summary>
+    public bool benchBusy;
+
+    /// <summary>The part that is falling back to the mat.</summary>
+    public Part? benchReturning;
+
+    readonly HashSet<Part> matHidden = [];
+    Node? benchDish;
+    bool benchDishLooked;
+    bool driverBenchHidden;
+
+    public Part? BenchPart => benchPart;
+    public bool BenchBusy => benchBusy;
+
+    public static bool HasIssue(Part part) => part.broken || part.HasDirt || part.HasRefinish;
+
+    /// <summary>A part is cleaned first, then mended, then refinished.</summary>
+    public static string? NextNeed(Part part) => part.HasDirt ? "dirt" : part.broken ? "broken" : part.HasRefinish ? "refinish" : null;
+
+    public Node Bench() => bench ??= new Node("bench", root) { Position = world.anchor };
+
+    public float BenchFit(Part part) => 0.95f * world.radius / MathF.Max(0.5f, part.box.Extents.Length());
+
+    public Xf BenchXf(Part part) => new(Bench().PointToWorld(-part.box.Centre), Bench().Rotation * part.homeQuat, Bench().LocalScale.X);
+
+    /// <summary>The turn of the bench that shows the part's dirty face, or else its broadest.</summary>
+    public Quaternion BroadFaceTurn(Part part)
+    {
+        if (DirtyFaceTurn(part) is { } dirtyFace)
+            return dirtyFace;
+        var points = OwnVertices(part.obj, withHidden: false, count => Math.Max(1, count / 400));
+        if (points.Count < 4)
+            return Quaternion.Identity;
+
+        var normal = (part.homeQuat * ThinnestDirection(points)).Normalised;
+        var toCamera = ToCamera(world.anchor);
+        return ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
+    }
+
+    public Quaternion? DirtyFaceTurn(Part part) =>
+        EntrySide(part) is { } side ? SquareTurn(part.homeQuat, side, PartSize(part), NaturalUp(part)) : null;
+
+    /// <summary>Tries directions on a spiral over half a sphere.</summary>
+    static Vector3 ThinnestDirection(List<Vector3> points)
+    {
+        const int Directions = 80;
+        const float GoldenAngle = 2.39996f;
+        var (best, bestSpread) = (Vector3.UnitY, float.PositiveInfinity);
+        for (var i = 0; i < Directions; i++)
+        {
+            var y = 1 - (i + 0.5f) / Directions;
+            var ring = MathF.Sqrt(MathF.Max(0, 1 - y * y));
+            var direction = new Vector3(-MathF.Cos(GoldenAngle * i) * ring, y, MathF.Sin(GoldenAngle * i) * ring);
+            var (low, high) = (float.PositiveInfinity, float.NegativeInfinity);
+            foreach (var point in points)
+            {
+                var along = Vector3.Dot(direction, point);
+                (low, high) = (MathF.Min(low, along), MathF.Max(high, along));
+            }
+            if (high - low < bestSpread - 1e-6f)
+                (best, bestSpread) = (direction, high - low);
+        }
+        return best;
+    }
+
+    public async TweenTask ToBench(Part part)
+    {
+        if (benchBusy || part.busy || !MayGoToBench())
+            return;
+        benchBusy = true;
+        await FromBench();
+        if (!alive)
+            return;
+
+        ClearStageFor(part);
+        var straightToRepair = !autoMode && NextNeed(part) == "broken";
+        if (!straightToRepair)
+            GameAudio.Play("close");
+        HapticUtility.Play(HapticCode.H1);
+
+        var flight = Fly(part, () => BenchXf(part), 0.5f, 0.6f);
+        if (straightToRepair)
+        {
+            await tw.Wait(0.32f);
+            if (!alive || benchPart != part)
+                return;
+            RunWires(part);
+        }
+        await flight;
+        if (alive && benchPart == part)
+            LandOnBench(part, straightToRepair);
+    }
+
+    /// <summary>Tells the player why when the answer is no.</summary>
+    bool MayGoToBench()
+    {
+        if (benchPart != null && NextNeed(benchPart) != null)
+        {
+            hud.Headline(Lang.T("Bench/Finish_This_Part_First", "Finish this part first"), 1.6f);
+            Flash(benchPart, Gold, 1, 1, 0.35f);
+            return false;
+        }
+        UpdateProgress();
+        if (!tearDone)
+        {
+            hud.Headline(Lang.T("Bench/Take_It_All_Apart_First", "Take it all apart first"), 1.6f);
+            Guide(null, null);
+        }
+        return tearDone;
+    }
+
+    void ClearStageFor(Part part)
+    {
+        part.busy = true;
+        benchPart = part;
+        CancelHold();
+        RefreshGhosts();
+        device.Active = false;
+        Settle();
+        ResetZoom();
+
+        var holder = Bench();
+        holder.Position = world.anchor;
+        holder.Rotation = BroadFaceTurn(part);
+        holder.LocalScale = new Vector3(BenchFit(part));
+    }
+
+    void LandOnBench(Part part, bool repairOpened)
+    {
+        part.obj.SetParent(Bench(), keepWorldPose: true);
+        part.busy = benchBusy = false;
+        var early = landRepair;
+        landRepair = null;
+        if (early?.part == part)
+            _ = Replace(early.Value.bought);
+        else if (!repairOpened)
+            NextBenchTask(part);
+    }
+
+    void ResetZoom()
+    {
+        zoom = zoomShow = 1;
+        zoomVel = 0;
+        device.LocalScale = new Vector3(baseScale);
+    }
+
+    /// <summary>Opens the next piece of work on the bench part; each piece calls this again when it ends.</summary>
+    public void NextBenchTask(Part part)
+    {
+        if (!alive || lost || part != benchPart)
+            return;
+        switch (NextNeed(part))
+        {
+            case "dirt":
+                ShowCleaning(part);
+                break;
+            case "broken" when !autoMode:
+                RunWires(part);
+                break;
+            case "refinish":
+                ShowRefinish(part);
+                break;
+            case null:
+                _ = BenchDone(part);
+                break;
+        }
+    }
+
+    void ShowCleaning(Part part)
+    {
+        if (DirtOf(part) == null)
+        {
+            part.dirtClean = true;
+            NextBenchTask(part);
+            return;
+        }
+        sidesDone = 0;
+        cleanTool = ToolFor(part);
+        SkinPick(part);
+        airBuild = 0;
+        NewToolTip();
+        ui?.ShowCleanTools(false, null, null);
+        turnAsk = false;
+        CleanMeter(part);
+        FaceDirtySide(part, byPlayer: false, first: true);
+    }
+
+    void ShowRefinish(Part part)
+    {
+        if (!refinishes.TryGetValue(part, out var coat))
+        {
+            part.refinished = true;
+            UpdateProgress();
+            NextBenchTask(part);
+            return;
+        }
+        refPart = part;
+        refShakes = 0;
+        coat.Bind();
+        ui?.ShowCleanTools(false, null, null);
+        RefStage(coat.sand && coat.Coverage(world.cam, 0.47f) < 0.8f ? "sand" : "spray", coat);
+    }
+
+    public async TweenTask BenchDone(Part part)
+    {
+        UpdateProgress();
+        await tw.Wait(0.6f);
+        if (!alive || benchPart != part || benchBusy)
+            return;
+
+        benchBusy = true;
+        var toStand = part.kept;
+        part.kept = false;
+        await (toStand ? BackOnStand(part) : FromBench());
+        if (!alive)
+            return;
+        benchBusy = false;
+        AfterChange();
+    }
+
+    public async TweenTask FromBench()
+    {
+        if (benchPart is not { } part)
+            return;
+        part.busy = true;
+        LeaveBench(part);
+        if (part.spot is { } old)
+            part.spot = DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
+        if (NewMatOrder)
+            Settle();
+
+        GameAudio.Play("lift");
+        benchReturning = part;
+        await Fall(part, DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
+        if (!alive)
+            return;
+        device.Active = true;
+        benchReturning = null;
+        part.busy = false;
+        Settle();
+    }
+
+    public async TweenTask BackOnStand(Part part)
+    {
+        LeaveBench(part);
+        device.Active = true;
+        await Install(part);
+    }
+
+    void LeaveBench(Part part)
+    {
+        part.obj.SetParent(loose, keepWorldPose: true);
+        benchPart = null;
+        ResetZoom();
+    }
+
+    /// <summary>While a part is on the bench or falling back, the other loose parts, the dish and the screwdriver are put away.</summary>
+    void TickMatHide()
+    {
+        var shown = benchPart ?? benchReturning;
+        var hiding = shown != null && phase == Phase.Work;
+        foreach (var part in parts)
+        {
+            var hidden = hiding && part != shown && !part.inDevice;
+            if (hidden ? matHidden.Add(part) : matHidden.Remove(part))
+                part.obj.Active = !hidden;
+        }
+
+        if (!benchDishLooked)
+            (benchDish, benchDishLooked) = (Scene.Find("Desk Props")?.Find("screwdish"), true);
+        if (benchDish is { Alive: true })
+            benchDish.Active = !hiding;
+
+        if (hiding && driver is { Shown: true })
+        {
+            driver.Shown = false;
+            driverBenchHidden = true;
+        }
+        else if (!hiding && driverBenchHidden)
+        {
+            driverBenchHidden = false;
+            driver?.Shown = true;
+            driver?.Dock();
+        }
+    }
+
+    /// <summary>Every tool model of the job; entries may be null.</summary>
+    public IEnumerable<ToolRig?> AllRigs() =>
+        new[] { brushT, spongeT, paintT, airT, wireT, vacT, scraperT, sprayT, canT, sandT }.Concat(SkinRigs());
+
+    /// <summary>Ends a press-and-hold, and lets its screw sink back.</summary>
+    public void CancelHold()
+    {
+        var part = hold?.p;
+        hold = null;
+        hud.Ring(0, 0, null);
+        if (part == null)
+            return;
+        SoftGlow(part, 0);
+        Turning(part, false);
+        if (part.inDevice && !part.busy)
+            (part.obj.LocalPosition, part.obj.LocalRotation) = (part.homePos, part.homeQuat);
+    }
+
+    /// <summary>Clears the bench for handing the job back. Gives the node that holds the device, and the loose parts beside it.</summary>
+    public (Node parent, List<Node> loose) PutAway()
+    {
+        CancelHold();
+        ui?.HideAll();
+        toast?.Hide();
+        foreach (var rig in AllRigs().Where(rig => rig is { visible: true }))
+            rig!.Show(false);
+        hud.BeginBadges();
+        hud.EndBadges();
+        contact.Active = false;
+
+        var parent = benchPart != null && bench != null ? bench : device;
+        var beside = parts.Where(part => !part.inDevice && part != benchPart).Select(part => part.obj);
+        return (parent, [.. beside.Where(node => node is { Alive: true, Active: true } && !node.IsUnder(parent))]);
+    }
+}

@@ -1,0 +1,107 @@
+namespace Velmora.Gameplay;
+
+// From where a part can be seen, and which part to point the player at.
+public sealed partial class Level
+{
+    /// <summary>Each entry holds for one arrangement: a "1" for each part in the device, a "0" for each that is out.</summary>
+    readonly Dictionary<Part, (string arrangement, (List<Vector3>, List<float>) faces)> faceCache = [];
+
+    /// <summary>
+    /// The directions, in the device's frame, from which to look at a part, best first; and for each the share of the part that no
+    /// other part hides.
+    /// </summary>
+    public (List<Vector3> directions, List<float> shares) FaceOrder(Part part)
+    {
+        var arrangement = string.Concat(parts.Select(other => other.inDevice ? '1' : '0'));
+        if (!faceCache.TryGetValue(part, out var known) || known.arrangement != arrangement)
+            faceCache[part] = known = (arrangement, WorkOutFaces(part));
+        return known.faces;
+    }
+
+    public (List<Vector3> directions, List<float> shares) WorkOutFaces(Part part)
+    {
+        var points = FaceSamples(part);
+        var faces = FaceCandidates(part).ConvertAll(direction => (direction, share: OpenShare(part, points, direction)));
+        var enough = MathF.Max(faces.Max(face => face.share) - 0.15f, 0.5f);
+        var ordered = faces.OrderByDescending(face => MathF.Min(face.share, enough)).ToList();
+        return (ordered.ConvertAll(face => face.direction), ordered.ConvertAll(face => face.share));
+    }
+
+    /// <summary>The broad side that looks out of the device, the way out, then the other sides.</summary>
+    List<Vector3> FaceCandidates(Part part)
+    {
+        var size = part.box.Size;
+        var thin = size.X <= size.Y && size.X <= size.Z ? 0 : size.Y <= size.Z ? 1 : 2;
+        var outward = MathF.Abs(part.outDir[thin]) > 0.1f ? part.outDir[thin] : (HomeBox(part).Centre - InnerBoundsLocal().Centre)[thin];
+
+        List<Vector3> all = [Axis(thin) * (outward < 0 ? -1 : 1), part.outDir.Normalised];
+        for (var i = 0; i < 3; i++)
+            all.AddRange(Axis((thin + i) % 3), -Axis((thin + i) % 3));
+        return [.. all.Where((direction, i) => direction != Vector3.Zero && all.Take(i).All(earlier => Vector3.Dot(earlier, direction) <= 0.9f))];
+
+        static Vector3 Axis(int axis) => Vector3.Zero.WithElement(axis, 1);
+    }
+
+    static List<Vector3> FaceSamples(Part part)
+    {
+        var points = WorldVertices(part.obj, withHidden: false, count => count / 8);
+        var stride = Math.Max(1, (points.Count + 11) / 12);
+        return [.. points.Where((_, i) => i % stride == 0), WorldBounds(part).Centre];
+    }
+
+    float OpenShare(Part part, List<Vector3> points, Vector3 direction)
+    {
+        var way = device.DirectionToWorld(direction);
+        var hits = new List<RayHit>();
+        return points.Count(IsOpen) / (float)points.Count;
+
+        bool IsOpen(Vector3 point)
+        {
+            Rays.All(new Ray(point + 0.01f * way, way), hits);
+            return !hits.Exists(hit => colliderPart.TryGetValue(hit.Collider, out var other) && other != part && other.inDevice);
+        }
+    }
+
+    /// <summary>Of the first few candidates, the one that shows most of itself; in the first job simply the first.</summary>
+    public Part? EasiestToSee(IReadOnlyList<Part> candidates) =>
+        candidates.Count < 2 || index == 0 ? candidates.FirstOrDefault() : candidates.Take(6).MaxBy(SightScore);
+
+    float SightScore(Part part)
+    {
+        var (directions, shares) = FaceOrder(part);
+        var size = part.box.Size * part.scale;
+        var area = Vector3.Dot(new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y), Vector3.Abs(directions[0]));
+        var facing = MathF.Max(0, Vector3.Dot(ToCamera(device.Position), device.Rotation * directions[0]));
+        return (1 + 0.3f * facing) * MathF.Sqrt(area) * shares[0] * (VisibleNow(part, 6) >= 0.45f ? 3 : 1);
+    }
+
+    public bool InPlainView(Part part)
+    {
+        var at = world.Project(ShapeCentre(part, new Xf(part.obj.Position, part.obj.Rotation, part.obj.WorldScale.X)));
+        return PickPart(at.X, at.Y) == part;
+    }
+
+    /// <summary>The part that the next move is about.</summary>
+    public Part? FindHintPart()
+    {
+        if (lost || phase != Phase.Work)
+            return null;
+        return benchPart ?? (tearDone ? parts.Find(part => !part.inDevice && !part.busy && HasIssue(part)) : NextToTakeOut()) ?? NextToFit();
+    }
+
+    Part? NextToTakeOut()
+    {
+        if (IsLamp && byId.TryGetValue("bulb", out var bulb) && CanRemove(bulb))
+            return bulb;
+
+        var removable = parts.FindAll(part => TearSet.Contains(part) && CanRemove(part));
+        var visible = removable.FindAll(part => part.screw || InPlainView(part));
+        var pool = visible.Count > 0 ? visible : removable;
+        return pool.Find(part => part.screw && FacesCamera(part) && ScrewVisible(part))
+            ?? pool.Find(part => !part.screw && FacesCamera(part))
+            ?? pool.Find(part => !part.screw)
+            ?? pool.FirstOrDefault();
+    }
+
+    Part? NextToFit() => parts.Find(part => !part.screw && CanInstall(part)) ?? parts.Find(CanInstall);
+}

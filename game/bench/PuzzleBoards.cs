@@ -1,0 +1,14 @@
+namespace Velmora.Gameplay;
+
+/// <summary>What the bench asks of the puzzles' board tables, to know which rules a repair brings. A puzzle not yet built has none.</summary>
+public static class PuzzleBoards
+{
+    public static IEnumerable<string> PlanRules(string game, int tier, int board) => [];
+
+    public static IEnumerable<string> TracesPartsOf(int board) => [];
+
+    public static IEnumerable<int> TracesBoardsOfTier(int tier) => [];
+
+    /// <summary>The lines of a solder board, counted from 1; null when there is no such board.</summary>
+    public static string? SolderLines(int board) => null;
+}

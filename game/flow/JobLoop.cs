@@ -1,0 +1,89 @@
+using Velmora.Gameplay;
+
+namespace Velmora.Flow;
+
+/// <summary>
+/// The plainest road from job to job, without a counter or a customer: it opens the first unfinished job, brings back one that was
+/// left in the middle, and lets the bench pay into the player's cash.
+/// </summary>
+public sealed class JobLoop(BenchGame bench) : Component
+{
+    /// <summary>The first three jobs are short and full of lessons, so they always start from their beginning.</summary>
+    const int FirstRemembered = 3;
+
+    bool mayResume;
+
+    /// <summary>Boots the bench and opens the job that "-job" names, else the saved one.</summary>
+    public void Launch()
+    {
+        if (Switches.Has("-fresh"))
+        {
+            Save.Reset();
+            Economy.Set(0);
+            JobMemory.Clear();
+        }
+        bench.externalStart = true;
+        bench.forcePc |= Switches.Has("-pc");
+        (bench.readCash, bench.storeCash) = (() => Economy.Cash, Economy.Set);
+        bench.onWon = Won;
+        bench.JobStarted += Begin;
+        bench.Boot(Screen.Width, Screen.Height);
+
+        var named = Switches.Int("-job", 0);
+        mayResume = named == 0 && !Switches.Has("-noresume");
+        bench.StartJob(named != 0 ? named - 1 : Math.Max(0, Save.Data.job));
+    }
+
+    void Begin(int index)
+    {
+        var level = bench.Level!;
+        // Asked now, while every seat and link is as the record has it.
+        var shape = level.Shape;
+        var kept = mayResume && level.Rememberable ? JobMemory.Find(index, level.data.key, shape) : null;
+        mayResume = false;
+        if (kept == null)
+        {
+            JobMemory.Clear();
+        }
+        else if (!Resume(level, kept))
+        {
+            bench.StartJob(index);
+            return;
+        }
+
+        Save.Data.job = index;
+        Save.Write();
+        Quality.NewJob();
+        if (index >= FirstRemembered && level.Rememberable)
+            level.onRemember = memory => JobMemory.Write(index, level.data.key, shape, memory);
+        level.GoOn();
+        level.EndIfNothingToDo();
+    }
+
+    bool Resume(Level level, Newtonsoft.Json.Linq.JObject kept)
+    {
+        // Steps that were done before don't chime again.
+        bench.Hud.stepReady = false;
+        level.SkipCleanDirt(kept);
+        level.Recall(kept);
+        level.StepRecall(double.PositiveInfinity);
+        bench.Hud.stepReady = true;
+        return !level.RecallFailed;
+    }
+
+    void Won(Level level, int index)
+    {
+        Save.Data.job = index + 1;
+        _ = bench.Won(level, index);
+        Save.Write();
+        JobMemory.Clear();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused)
+            bench.Level?.Remember();
+    }
+
+    protected override void OnQuit() => bench.Level?.Remember();
+}
