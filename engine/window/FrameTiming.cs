@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What a shown frame cost, in milliseconds and without the wait for the display. The card's share is 0 until it is known.</summary>
+/// <summary>What a shown frame cost, without the wait for the display. The card's share is 0 until it is known.</summary>
 public readonly record struct FrameTiming(float CpuMs, float GpuMs)
 {
     static FrameTiming? latest;

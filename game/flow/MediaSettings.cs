@@ -18,7 +18,8 @@ public static class MediaSettings
 
     public static int Graphics(string? gfx) => gfx switch { "high" => 1, "medium" => 2, "low" => 3, _ => 0 };
 
-    public static void Publish(string flag, bool on) => GameEvent<(string, int)>.Emit(Saved, (flag == "haptic" ? "vibrate" : flag, Bit(on)));
+    public static void Publish(string flag, bool on) =>
+        GameEvent<(string, int)>.Emit(Saved, (flag == "haptic" ? "vibrate" : flag, Bit(on)));
 
     /// <summary>After the record has been replaced.</summary>
     public static void PublishAll()

@@ -23,5 +23,6 @@ public static class Script20
         deviceKey == "bellclock" ? (Lang.T("Bill/Tip_Old_Photo_Returned", "📷 Tip: old photo returned"), 5) : null;
 
     /// <summary>The part that still holds this one, so that taking it off plays a tug.</summary>
-    public static string? TugHold(string? deviceKey, string? partId) => (deviceKey, partId) is ("yellowphone", "handset") ? "yp-plug" : null;
+    public static string? TugHold(string? deviceKey, string? partId) =>
+        (deviceKey, partId) is ("yellowphone", "handset") ? "yp-plug" : null;
 }

@@ -170,11 +170,13 @@ public static class GfxTune
         float fps = frames.Sum() is > 0 and var seconds ? frames.Count / seconds : 0;
         string cap = lowestCap == int.MaxValue ? "-" : lowestCap.ToString();
         string gpuTime = gpu.Count == 0 ? "-" : $"{Median(gpu):0.0} ms";
-        Last = $"fps {fps:0.0} (cap {cap}) · GPU {gpuTime} · CPU {Median(cpu):0.0} ms · {Lang.Tr("tệ nhất", "worst")} {frames.Max() * 1000:0} ms";
+        Last = $"fps {fps:0.0} (cap {cap}) · GPU {gpuTime} · CPU {Median(cpu):0.0} ms · " +
+            $"{Lang.Tr("tệ nhất", "worst")} {frames.Max() * 1000:0} ms";
         WriteRecord(where, Last);
     }
 
-    static void WriteRecord(string at, string result) => Write($"{DateTime.Now:yyyy-MM-dd HH:mm:ss}\t{at}\t{Describe()}\t{result}\t{Device()}");
+    static void WriteRecord(string at, string result) =>
+        Write($"{DateTime.Now:yyyy-MM-dd HH:mm:ss}\t{at}\t{Describe()}\t{result}\t{Device()}");
 
     static string? Failure(Action fileWork)
     {

@@ -25,7 +25,8 @@ public static partial class Quality
     };
 
     [GeneratedRegex(
-        @"Mali-T|Mali-G(31|310|51|510|52|53|57|68|71|72|76)\b|Mali-4|Adreno (\(TM\) )?([3-5]\d\d|6[01]\d)|PowerVR|PVR", RegexOptions.IgnoreCase)]
+        @"Mali-T|Mali-G(31|310|51|510|52|53|57|68|71|72|76)\b|Mali-4|Adreno (\(TM\) )?([3-5]\d\d|6[01]\d)|PowerVR|PVR",
+        RegexOptions.IgnoreCase)]
     private static partial Regex WeakGpu { get; }
 
     [GeneratedRegex(

@@ -42,7 +42,7 @@ public static class HindiText
     static void Add(DevaTable glyphs)
     {
         if (!Text.Table.Merge(glyphs))
-            Log.Warn($"[hindi] a language file's glyphs are for face {glyphs.FontId}, the game's is {Text.Table.FontId}: they are shaped anew");
+            Log.Warn($"[hindi] a language file's glyphs are for face {glyphs.FontId}, not {Text.Table.FontId}: they are shaped anew");
     }
 
     sealed class FaceShaper(Typeface face) : IDevaShaper

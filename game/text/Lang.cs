@@ -156,7 +156,7 @@ public static class Lang
         if (shownFor != null)
             return Known(shownFor);
 
-        // Saves from before there was a picker have only "vi" to say that the player chose.
+        // Vietnamese is never a save's default, so it counts as picked.
         var save = Save.Data;
         return save.langPicked || save.lang == "vi" ? Known(save.lang) : System();
     }

@@ -35,7 +35,8 @@ public sealed class LangTable
         return table.Count > 0 ? table : Empty;
     }
 
-    public IEnumerable<KeyValuePair<string, string>> In(string? code) => code != null && byLang.TryGetValue(code, out var texts) ? texts : [];
+    public IEnumerable<KeyValuePair<string, string>> In(string? code) =>
+        code != null && byLang.TryGetValue(code, out var texts) ? texts : [];
 
     void Add(string name, Dictionary<string, string> texts)
     {

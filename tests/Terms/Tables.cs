@@ -28,7 +28,8 @@ public sealed class Tables(string folder, CodeTerms code)
     /// <summary>Adds the code's terms to every table and sorts them. With <paramref name="prune"/> it drops the unused ones.</summary>
     public void Update(bool prune)
     {
-        var english = Load("en").Values.Where(entry => !prune || code.Uses(entry.Term)).ToDictionary(entry => entry.Term, entry => entry.Text);
+        var english = Load("en").Values.Where(entry => !prune || code.Uses(entry.Term))
+            .ToDictionary(entry => entry.Term, entry => entry.Text);
         foreach (var (term, text) in code.English)
             english[term] = text;
         Store("en", EnglishHeading, english.Select(pair => new TermEntry(pair.Key, pair.Value, [])), "");

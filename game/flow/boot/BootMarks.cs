@@ -69,13 +69,15 @@ public static partial class BootMarks
 
         LogMarks();
         var steps = spent.Where(step => step.Value >= 1).OrderByDescending(step => step.Value);
-        Log.Info("[boot] the scripts' steps in the launch's frames (ms):" + string.Concat(steps.Select(step => $" {step.Key} {step.Value:0}")));
+        string sums = string.Concat(steps.Select(step => $" {step.Key} {step.Value:0}"));
+        Log.Info("[boot] the scripts' steps in the launch's frames (ms):" + sums);
     }
 
     static void LogMarks()
     {
         double now = Clock.SinceProcessStart;
-        var line = new StringBuilder($"[boot] at {now:0.00} s since the process began ({(sceneAt < 0 ? 0 : now - sceneAt):0.00} s since the scene): ");
+        double sinceScene = sceneAt < 0 ? 0 : now - sceneAt;
+        var line = new StringBuilder($"[boot] at {now:0.00} s since the process began ({sinceScene:0.00} s since the scene): ");
         string between = "";
         foreach (var (name, ms) in marks)
         {

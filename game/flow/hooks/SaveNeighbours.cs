@@ -8,7 +8,7 @@ public static class CloudSave
     {
     }
 
-    /// <summary>The save has been loaded. While <see cref="Save.Damaged"/>, the server's copy must be asked for before any upload.</summary>
+    /// <summary>The save has been loaded. While <see cref="Save.Damaged"/>, ask for the server's copy before any upload.</summary>
     public static void Follow(SaveData save)
     {
     }

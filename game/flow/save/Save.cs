@@ -116,7 +116,7 @@ public static class Save
         Write();
     }
 
-    /// <summary>Green was once the free mat: who still uses it owns it.</summary>
+    /// <summary>A save that uses the green mat without owning it is given it.</summary>
     public static void KeepGreenMat(SaveData? save)
     {
         BlueMatAgain(save);
@@ -124,7 +124,7 @@ public static class Save
             save!.mats.Add("green");
     }
 
-    /// <summary>Slate was the free mat for a while: who got it that way keeps it, and is back on blue.</summary>
+    /// <summary>A save that uses the slate mat without owning it is given it, and goes back to blue.</summary>
     public static void BlueMatAgain(SaveData? save)
     {
         if (!UsesUnownedMat(save, "slate"))
@@ -133,7 +133,8 @@ public static class Save
         save.matColor = "blue";
     }
 
-    static bool UsesUnownedMat(SaveData? save, string colour) => save?.mats != null && save.matColor == colour && !save.mats.Contains(colour);
+    static bool UsesUnownedMat(SaveData? save, string colour) =>
+        save?.mats != null && save.matColor == colour && !save.mats.Contains(colour);
 
     static SaveData? ReadStored()
     {

@@ -38,12 +38,12 @@ public class QualityTests
     [InlineData("medium", "-renderscale 0.5", 0.5f, 2, 2048, false)]
     [InlineData("high", "-tier low -renderscale much", 1f, 2, 1024, false)]
     [InlineData("high", "-phone", 0.9f, 2, 2048, false)]
-    public void ATierReachesTheRenderer(string setting, string switches, float scale, int samples, int shadows, bool occlusion) => Rig.Run(() =>
+    public void ATierReachesTheRenderer(string choice, string line, float scale, int samples, int shadows, bool occlusion) => Rig.Run(() =>
     {
-        Quality.Choose(setting);
+        Quality.Choose(choice);
         Assert.Equal((scale, samples, shadows), (RenderQuality.Scale, RenderQuality.Samples, RenderQuality.ShadowMapSize));
         Assert.Equal((occlusion, shadows > 1024), (RenderQuality.AmbientOcclusion, RenderQuality.Bloom));
-    }, switches.Split(' '));
+    }, line.Split(' '));
 
     [Theory]
     [InlineData("high", 720, false, 720, 0.9f)]

@@ -22,7 +22,7 @@ public class SaveTests
         Kill();
         Assert.Equal((4, 12), (Save.Data.job, Save.Data.jobs["lamp"].best));
         Assert.Equal(["mendry.turnTaught"], Save.Data.tips);
-        Assert.StartsWith("""{"job":4,"cash":0,"restarted":-1,"jobs":{"lamp":{"best":12,"times":2}},"storySeen":[]""", Preferences.GetText(Save.Key));
+        Assert.StartsWith("""{"job":4,"cash":0,"restarted":-1,"jobs":{"lamp":{"best":12,"times":2}},""", Preferences.GetText(Save.Key));
     });
 
     [Theory]

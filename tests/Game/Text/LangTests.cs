@@ -9,7 +9,8 @@ namespace GameTests.Text;
 
 public class LangTests
 {
-    const string LampTable = """{"fr":{"Hello":"Salut","Chào":"Coucou","Knob":7},"ar":{"Big Knob":"باب"},"xx":{"Hello":"?"},"de":{"Hello":""}}""";
+    const string LampTable =
+        """{"fr":{"Hello":"Salut","Chào":"Coucou","Knob":7},"ar":{"Big Knob":"باب"},"xx":{"Hello":"?"},"de":{"Hello":""}}""";
 
     static void Ship(string path, string text)
     {
@@ -35,7 +36,7 @@ public class LangTests
     [InlineData("fr", false, "de-DE", null, "de")]
     [InlineData("fr", true, "de-DE", "ja", "fr")]
     [InlineData("xx", true, "de-DE", null, "en")]
-    public void TheLanguageFollowsThePlayerThenTheSystem(string saved, bool picked, string system, string? forced, string id) => Rig.Run(() =>
+    public void ThePlayerChoosesElseTheSystem(string saved, bool picked, string system, string? forced, string id) => Rig.Run(() =>
     {
         var before = CultureInfo.CurrentUICulture;
         CultureInfo.CurrentUICulture = new CultureInfo(system);
@@ -107,7 +108,8 @@ public class LangTests
     [Fact]
     public void DamagedTablesAreEmpty()
     {
-        string[] damaged = [Pack(LampTable, "0123456789abcdef"), Pack(LampTable).Replace("H4sI", "AAAA"), Pack("[]"), "{", "", """{"fr":{}}"""];
+        string[] damaged =
+            [Pack(LampTable, "0123456789abcdef"), Pack(LampTable).Replace("H4sI", "AAAA"), Pack("[]"), "{", "", """{"fr":{}}"""];
         Assert.All(damaged, text => Assert.Same(LangTable.Empty, LangTable.Parse(text)));
     }
 
