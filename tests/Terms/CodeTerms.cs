@@ -56,6 +56,7 @@ public sealed partial class CodeTerms
         }
     }
 
-    /// <summary>The code names the term, or builds names that begin as it does.</summary>
-    public bool Uses(string term) => literals.Contains(term) || stems.Any(stem => term.StartsWith(stem, StringComparison.Ordinal));
+    /// <summary>The code names the term, or builds names that begin as it does. One without an area is a setting: the font.</summary>
+    public bool Uses(string term) =>
+        !term.Contains('/') || literals.Contains(term) || stems.Any(stem => term.StartsWith(stem, StringComparison.Ordinal));
 }

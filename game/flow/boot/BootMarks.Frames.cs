@@ -57,10 +57,13 @@ public static partial class BootMarks
         if (!counted)
         {
             counted = true;
+            LogCensus();
             Mark("(the census of canvases)");
         }
 
         // The drawing would make these meshes anyway; made here, their time can be told from its own.
+        if (!App.Headless)
+            Canvas.PrepareAll();
         Stage("canvases' layout and meshes");
     }
 
@@ -72,6 +75,15 @@ public static partial class BootMarks
     }
 
     static void RenderEnds() => Stage($"render ({Scene.All<Camera>().Count(camera => camera.Active)} cameras)");
+
+    static void LogCensus()
+    {
+        var roots = Scene.All<Canvas>().Where(canvas => canvas.Active && canvas.Node.Parent?.GetAbove<Canvas>() == null).ToList();
+        var entries = roots.Select(canvas =>
+            $" {canvas.Node.Name} (order {canvas.SortOrder}: {canvas.Graphics.Count()} graphics, " +
+            $"{canvas.Graphics.OfType<Label>().Count()} texts);");
+        Log.Info($"[boot] the first frame's canvases (on):{string.Concat(entries)} {roots.Count} canvases");
+    }
 
     sealed class BootMarksFirst : Component
     {

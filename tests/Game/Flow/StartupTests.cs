@@ -23,6 +23,8 @@ public class StartupTests
     public void TheLaunchIsReportedStepByStepAndThenLeftAlone() => Rig.Run(() =>
     {
         App.RunSteps(Startup.Steps);
+        CanvasRect.Create("words", Canvas.Create("sample", 7).Node).Node.Add<Label>();
+        Rig.ExpectLog(" sample (order 7: 1 graphics, 1 texts);");
         for (int i = 0; i < 2; i++)
         {
             using (BootMarks.Span("slow step"))
