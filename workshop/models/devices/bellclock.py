@@ -22,7 +22,7 @@ from kit.solid import group
 
 ENAMEL = enamel(ORANGE)
 ENGRAVED = matt('#8A3A0A', 'engraving')
-STAMP = matt('#B59B6E', 'stamp')
+STAMP = matt('#9A7D50', 'stamp')
 GEAR_BRASS = metal('#ECB555', 'gear brass')
 DEEP_BRASS = metal('#DD9F45', 'deep brass', 0.3)
 NICKEL = metal('#B9BAB8', 'nickel', 0.3)
@@ -38,7 +38,7 @@ GREAT = (-1.12, 0.02)
 CENTRE = polar((40 + 8) * MODULE / 2, 58.4, GREAT)
 THIRD = polar((34 + 8) * MODULE / 2, -19, CENTRE)
 ESCAPE = polar((26 + 8) * MODULE / 2, -41, THIRD)
-BALANCE = (1.26, 1.18)
+BALANCE = (1.17, 1.1)
 CELL = (-0.1, -1.5, DECK + 0.43)
 COIL, COIL_TURN = (1.69, -0.85, DECK + 0.38), 60
 HATCH = rectangle(2.24, 0.92, 0.16, (CELL[0] + 0.03, CELL[1]))
@@ -103,12 +103,13 @@ def case():
     body = lathe([(2.54, 0.32), *wall, (RADIUS - 0.03, RIM, 0.16), (COVER + 0.03, RIM, 0.06), (COVER + 0.015, LEDGE), (WELL, LEDGE, 0.04),
                   (WELL, FLANGE - 0.01), (2.3, FLANGE - 0.01), (2.3, 0.43), (2.54, 0.4)], ENAMEL, SIDES)
     # Each cover screw goes into a brass insert, in a lug that swells out of the wall.
-    lug = lathe([(0, 1.05), (0.17, 1.22, 0.06), (0.2, LEDGE - 0.004, 0.03), (0, LEDGE - 0.004)], ENAMEL)
-    insert = washer(0.085, 0.15, 0.012).at(z=LEDGE - 0.008) + decal(circle(0.09), DARK).at(z=LEDGE)
+    lug = lathe([(0, 1), (0.18, 1.18, 0.06), (0.2, LEDGE - 0.004, 0.03), (0, LEDGE - 0.004)], ENAMEL)
+    drill = cylinder(0.115, 0.4, DARK).at(z=LEDGE - 0.29)
+    insert = washer(0.11, 0.17, 0.02).at(z=LEDGE - 0.016)
     leg = lathe([(0, 0), (0.22, 0), (0.22, 0.12, 0.03), (0.12, 0.17), (0.1, 0.44, 0.05), (0.23, 0.62, 0.08), (0.15, 0.82, 0.06),
                  (0, 0.84)], BRASS)
-    lugs = (lug + insert).at_each([(x, y, 0) for x, y, _ in COVER_SCREWS])
-    return body + lugs + on_case(leg, -55) + on_case(leg, -125)
+    places = [place[:2] for place in COVER_SCREWS]
+    return (body + lug.at_each(places)).cut(drill.at_each(places)) + insert.at_each(places) + on_case(leg, -55) + on_case(leg, -125)
 
 
 def bells():
@@ -133,12 +134,12 @@ def main_plate():
     across, up = (x + row * 0.075) % 0.15 - 0.075, y % 0.15 - 0.04
     sheen = np.cos(2 * np.arctan2(up, across) + 0.8) * np.clip(np.hypot(across, up) * 14, 0, 1)
     finish.wash(sheen * 0.3, '#8794A3').wash(-sheen * 0.3, '#232A33')
-    finish.fill(text('7 JEWELS', 0.13, (0.3, -0.72), HEAVY, 0.1), '#E3C27E', 0.9)
+    finish.fill(text('5 JEWELS', 0.13, (0.36, -0.56), HEAVY, 0.1), '#E3C27E', 0.9)
     # The plate is notched to pass the lugs of the case.
     outline = softened(circle(2.43) - union(circle(0.26, place[:2]) for place in COVER_SCREWS), 0.04, 0)
     disc = plate(outline, DECK - FLANGE, Material('plate', '#434E5A', 0.38, metal=0.7), bevel=0.02, under=0).printed(finish).at(z=FLANGE)
-    seats = (washer(0.06, 0.12, 0.03) + decal(circle(0.07), DARK)).at_each([(-0.02, -0.2), (0.85, -0.5)])
-    return disc + (seats + jewel(0.095).at(0.4, -0.32)).at(z=DECK)
+    seats = (washer(0.06, 0.12, 0.03) + decal(circle(0.07), DARK)).at_each([(0.1, -0.2), (0.72, -0.26)])
+    return disc + (seats + jewel(0.095).at(0.41, -0.2)).at(z=DECK)
 
 
 def pinion(height):
@@ -309,7 +310,7 @@ clock.part('key', ('Winding key', 'Khoá lên dây'), winding_key())
 clock.part('knob', ('Setting knob', 'Núm chỉnh giờ'), setting_knob())
 clock.part('battery', ('Battery', 'Pin'), battery(1.9, 0.385).at(*CELL), after=['batcover'])
 clock.part('batcover', ('Battery cover', 'Nắp pin'), battery_cover())
-clock.screws(COVER_SCREWS, holds='cover', solid=screw(0.44, 0.5))
+clock.screws(COVER_SCREWS, holds='cover', solid=screw(0.44, 0.41))
 
 clock.clean('cover', 'brush')
 clock.repair('coil', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), teach=True)
