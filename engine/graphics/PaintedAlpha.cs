@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 static class PaintedAlpha
 {
-    const float DarkGround = 0.3f, LightGround = 0.95f;
+    const float DarkGround = 0.3f, LightGround = 0.9f;
     const int Steps = 4095;
 
     static readonly float[] Decoded = [.. Enumerable.Range(0, Steps + 1).Select(i => Colour.ToLinear((float)i / Steps))];
@@ -27,7 +27,7 @@ static class PaintedAlpha
             Vector3 overLight = Decode(paint + new Vector3(through * LightGround));
 
             float lightThrough = Math.Clamp(Vector3.Dot((overLight - overDark) / (light - dark), brightness), 0, 1);
-            Vector3 own = Vector3.Lerp(overDark - dark * lightThrough, overLight - light * lightThrough, 0.25f);
+            Vector3 own = Vector3.Lerp(overDark - dark * lightThrough, overLight - light * lightThrough, 0.08f);
             pixels[i] = Encoded[Step(own.X)];
             pixels[i + 1] = Encoded[Step(own.Y)];
             pixels[i + 2] = Encoded[Step(own.Z)];

@@ -1,0 +1,127 @@
+namespace Engine.Tests;
+
+public class LightTests
+{
+    static readonly Vector3 Hanging = new(0, 2, 0);
+
+    [Theory]
+    [InlineData(LightKind.Sun, true), InlineData(LightKind.Lamp, true), InlineData(LightKind.Sun, false), InlineData(LightKind.Lamp, false)]
+    public void AShadowLiesWhereTheLightThrowsItAndFollowsItsCaster(LightKind kind, bool soft) => Rig.Run(160, 160, () =>
+    {
+        RenderQuality.SoftShadows = soft;
+        MeshRenderer floor = DarkRoom();
+        Light light = new Node { Position = new Vector3(4, 6, 0) }.Add(new Light { Kind = kind, Range = 20 });
+        light.Intensity = kind == LightKind.Lamp ? 60 : 1;
+        light.Node.LookAt(Hanging);
+        MeshRenderer caster = new Node { Position = Hanging }.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
+        Vector3 shadow = new(-2, 0, 0), beside = new(-2, 0, 1.6f);
+        Assert.True(Brightness(shadow) < 0.02f && Brightness(beside) > 0.3f);
+
+        caster.Node.Position += Vector3.Forward * 1.4f;
+        Assert.True(Brightness(shadow) > 0.3f && Brightness(beside) < 0.02f);
+        floor.ReceivesShadows = false;
+        Assert.True(Brightness(beside) > 0.3f);
+        (floor.ReceivesShadows, caster.Shadows) = (true, ShadowCasting.Off);
+        Assert.True(Brightness(beside) > 0.3f);
+    });
+
+    [Fact]
+    public void LightsAreAsBrightAsTheySayAndTheSunKeepsToItsPanes() => Rig.Run(160, 160, () =>
+    {
+        DarkRoom();
+        Light light = new Node { Position = Hanging, Rotation = Maths.Euler(90, 0, 0) }.Add(new Light { Intensity = 2, Range = 5 });
+        Assert.InRange(Brightness(Vector3.Zero), 0.45f, 0.53f);
+        Assert.Equal(0, Brightness(new Vector3(5, 0, 0)));
+
+        (light.Kind, light.Intensity, light.Panes) = (LightKind.Sun, 0.5f, new WindowPanes(2, 1, new Vector2(8, 4), Bar: 1, Blur: 0.1f));
+        Assert.InRange(Brightness(new Vector3(2, 0, 0)), 0.47f, 0.53f);
+        Assert.Equal(0, Brightness(Vector3.Zero) + Brightness(new Vector3(2, 0, 3)) + Brightness(new Vector3(5, 0, 0)));
+    });
+
+    [Fact]
+    public void TheDeskDarkensAtAThingsFootOnly() => Rig.Run(240, 240, () =>
+    {
+        DarkRoom();
+        Scene.First<Room>()!.Intensity = 1;
+        new Node { LocalScale = new Vector3(4) }.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
+        Vector3 foot = new(0, 0, 2.15f), open = new(6, 0, 5);
+        var (atFoot, inOpen) = (Brightness(foot), Brightness(open));
+
+        RenderQuality.AmbientOcclusion = false;
+        Assert.InRange(atFoot / Brightness(foot), 0.3f, 0.9f);
+        Assert.InRange(inOpen / Brightness(open), 0.98f, 1.02f);
+    });
+
+    [Theory]
+    [InlineData(0.3f, 0.3f), InlineData(1, 0.801f), InlineData(3, 0.957f), InlineData(20, 1)]
+    public void TheToneIsStraightThenAShoulder(float light, float shown) => Rig.Run(8, 8, () =>
+    {
+        new Node().Add(new Camera { Background = Colour.White, Grade = new Grade { Exposure = light, Contrast = 0, Bloom = 0 } });
+        Assert.Equal(shown, Rig.Picture().GetPixel(4, 4).Linear.G, 0.012f);
+    });
+
+    [Fact]
+    public void EveryQualityShowsTheSamePictureRoughly() => Rig.Run(120, 200, () =>
+    {
+        StillLife();
+        Colour best = Rig.Picture().Resized(1, 1).GetPixel(0, 0);
+        Action[] savings =
+        [
+            () => RenderQuality.Scale = 0.6f, () => RenderQuality.Samples = 1, () => RenderQuality.ShadowMapSize = 512,
+            () => RenderQuality.Bloom = false, () => RenderQuality.SoftShadows = false, () => RenderQuality.AmbientOcclusion = false,
+            () => RenderQuality.ShadowMapSize = 0,
+        ];
+        foreach (Action save in savings)
+        {
+            save();
+            Rig.ExpectPixel(Rig.Picture().Resized(1, 1), 0, 0, best, tolerance: 6);
+            Assert.Equal(Silk.NET.OpenGL.GLEnum.NoError, Gpu.Gl.GetError());
+        }
+    });
+
+    [Fact]
+    public void ASteadyFrameAllocatesNothing() => Rig.Run(60, 100, () =>
+    {
+        Node ball = StillLife();
+        Display.AddOverlay(0, _ => Gpu.Clear(null));
+        long AllocatedByAFrame()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            ball.Position += Vector3.Right * 0.01f;
+            App.Frame();
+            Display.Draw();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        Rig.Picture();
+        AllocatedByAFrame();
+        Assert.Equal(0, AllocatedByAFrame() + AllocatedByAFrame());
+    });
+
+    static Node StillLife()
+    {
+        DeskLight.SetUp();
+        new Node { LocalScale = new Vector3(30, 0.2f, 30) }.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.Hex(0x2B547C))));
+        new Node { Position = new Vector3(2, 1, 4) }.Add<Light>();
+        var ball = new Node { Position = Vector3.Up, LocalScale = new Vector3(2) };
+        ball.Add(new MeshRenderer(Primitives.Sphere, Material.Lit(Colour.Hex(0xEE7416), clearCoat: 1), new Material(Shader.SpriteName)));
+        return ball;
+    }
+
+    /// <summary>A white, matt floor at height 0 that nothing lights yet, seen from the bench's camera without a grade.</summary>
+    static MeshRenderer DarkRoom()
+    {
+        var eye = new Node { Position = DeskLight.CameraPosition };
+        eye.LookAt(Vector3.Zero);
+        eye.Add(new Camera { Grade = null });
+        eye.Add(new Room { Intensity = 0, Reflections = 0 });
+        var floor = new Node { Rotation = Maths.Euler(90, 0, 0), LocalScale = new Vector3(40) };
+        return floor.Add(new MeshRenderer(Primitives.Quad, Material.Lit(Colour.White, roughness: 1)));
+    }
+
+    static float Brightness(Vector3 place)
+    {
+        Vector3 pixel = Camera.Main!.WorldToScreen(place);
+        return Rig.Picture().GetPixel((int)pixel.X, (int)pixel.Y).Linear.G;
+    }
+}
