@@ -51,7 +51,7 @@ float openness(ivec2 pixel, vec3 here, vec3 normal, float turn)
         float distance = length(towards) + 1e-4;
         hidden += saturate(dot(normal, towards) / distance - 0.12) * (1.0 - smoothstep(0.6, 2.2, distance / _Reach));
     }
-    return exp2(-5.0 * hidden / float(Taps));
+    return exp2(-7.0 * hidden / float(Taps));
 }
 
 void main()

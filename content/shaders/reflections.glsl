@@ -18,12 +18,12 @@ float panel(vec3 direction, vec3 middle, vec2 halfSize, float soft)
 // Pale panels on the ceiling and behind the viewer give metal something to mirror, so that it glows instead of turning brown.
 vec3 room(vec3 direction)
 {
-    vec3 walls = mix(uRoomLevel, uRoomAbove, smoothstep(-0.05, 0.95, direction.y));
-    walls = mix(walls, uRoomLevel * 2.2, 0.7 * smoothstep(0.2, 1.0, -direction.x));
-    float panels = 0.9 * panel(direction, normalize(vec3(0.12, 1, -0.35)), vec2(0.42, 0.24), 0.12)
-        + 1.3 * panel(direction, normalize(vec3(-14, 22, 10)), vec2(0.19), 0.05)
-        + 0.6 * panel(direction, normalize(vec3(0.7, 0.8, 0.7)), vec2(0.12, 0.45), 0.08);
-    return mix(uRoomBelow, walls, smoothstep(-0.25, 0.05, direction.y)) + panels * vec3(1.0, 0.9, 0.76);
+    vec3 walls = mix(uRoomLevel, uRoomAbove * 0.72, smoothstep(0.35, 1.0, direction.y));
+    walls += uRoomLevel * 1.6 * smoothstep(0.3, 0.9, -direction.x) + Bounce * 1.3 * smoothstep(0.72, 0.95, dot(direction, ToBounce));
+    float panels = 0.8 * panel(direction, normalize(vec3(0.05, 1, -0.12)), vec2(0.36, 0.17), 0.08)
+        + 2.4 * panel(direction, normalize(vec3(-14, 22, 10)), vec2(0.19), 0.05)
+        + 1.5 * panel(direction, normalize(vec3(0.7, 0.8, 0.7)), vec2(0.1, 0.45), 0.06);
+    return mix(uRoomBelow * 1.7, walls, smoothstep(-0.2, 0.0, direction.y)) + panels * vec3(1.0, 0.9, 0.76);
 }
 
 vec3 blurredRoom(vec3 ahead, float width)

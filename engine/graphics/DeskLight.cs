@@ -10,7 +10,7 @@ public sealed class DeskLight
 
     public static readonly Vector3 CameraPosition = new(0, 26, 12);
 
-    const float LampOnDesk = 1.9f;
+    const float LampOnDesk = 3;
 
     public DeskLight(Node? parent = null)
     {
@@ -20,9 +20,9 @@ public sealed class DeskLight
         {
             Kind = LightKind.Sun,
             Colour = Colour.Hex(0xFFE2B4),
-            Intensity = 2.3f,
+            Intensity = 2.35f,
             SkyColour = Colour.Hex(0xFFF1DE),
-            SkyIntensity = 0.7f,
+            SkyIntensity = 0.6f,
             Range = 15,
             Size = 0.05f,
             Panes = new WindowPanes(Columns: 2, Rows: 3, Size: new Vector2(9.85f, 11.75f), Bar: 0.62f, Blur: 0.62f),

@@ -9,7 +9,7 @@ namespace Engine;
 public sealed unsafe class RenderTarget : Texture
 {
     readonly List<GlObject> owned = [];
-    uint plainBuffer, sampledBuffer;
+    uint plainBuffer, sampledBuffer, sampledTexture;
     int attachedLayer;
     bool needsMerging;
 
@@ -92,6 +92,9 @@ public sealed unsafe class RenderTarget : Texture
         base.Bind(gl);
     }
 
+    /// <summary>For a shader that merges the samples in its own way.</summary>
+    internal void BindSamples(GL gl) => gl.BindTexture(GLEnum.Texture2DMultisample, sampledTexture);
+
     private protected override void Release()
     {
         base.Release();
@@ -115,10 +118,10 @@ public sealed unsafe class RenderTarget : Texture
         {
             sampledBuffer = Own(ObjectIdentifier.Framebuffer, gl.GenFramebuffer());
             gl.BindFramebuffer(GLEnum.Framebuffer, sampledBuffer);
-            AttachBuffer(gl, GLEnum.ColorAttachment0, CardFormat.Stored, samples);
+            AttachSamples(gl, samples);
         }
         if (isNew && HasDepth && Format != TextureFormat.Depth)
-            AttachBuffer(gl, GLEnum.DepthStencilAttachment, GLEnum.Depth24Stencil8, samples > 1 ? samples : 0);
+            AttachDepth(gl, samples > 1 ? samples : 0);
         if (isNew && gl.CheckFramebufferStatus(GLEnum.Framebuffer) != GLEnum.FramebufferComplete)
             Log.Warn($"[graphics] the driver refuses to draw into {this}, {Width} x {Height} {Format}: it stays empty");
     }
@@ -142,12 +145,20 @@ public sealed unsafe class RenderTarget : Texture
         }
     }
 
-    void AttachBuffer(GL gl, GLEnum attachment, GLEnum format, int samples)
+    void AttachSamples(GL gl, int samples)
+    {
+        sampledTexture = Own(ObjectIdentifier.Texture, gl.GenTexture());
+        BindSamples(gl);
+        gl.TexImage2DMultisample(GLEnum.Texture2DMultisample, (uint)samples, CardFormat.Stored, (uint)Width, (uint)Height, true);
+        gl.FramebufferTexture2D(GLEnum.Framebuffer, GLEnum.ColorAttachment0, GLEnum.Texture2DMultisample, sampledTexture, 0);
+    }
+
+    void AttachDepth(GL gl, int samples)
     {
         uint buffer = Own(ObjectIdentifier.Renderbuffer, gl.GenRenderbuffer());
         gl.BindRenderbuffer(GLEnum.Renderbuffer, buffer);
-        gl.RenderbufferStorageMultisample(GLEnum.Renderbuffer, (uint)samples, format, (uint)Width, (uint)Height);
-        gl.FramebufferRenderbuffer(GLEnum.Framebuffer, attachment, GLEnum.Renderbuffer, buffer);
+        gl.RenderbufferStorageMultisample(GLEnum.Renderbuffer, (uint)samples, GLEnum.Depth24Stencil8, (uint)Width, (uint)Height);
+        gl.FramebufferRenderbuffer(GLEnum.Framebuffer, GLEnum.DepthStencilAttachment, GLEnum.Renderbuffer, buffer);
     }
 
     uint Own(ObjectIdentifier kind, uint name)

@@ -19,8 +19,8 @@
 
 uniform float baseColorTexture_Premultiplied;
 varying vec3 vPosition;
-varying vec3 vNormal;
-varying vec4 vColour;
+centroid varying vec3 vNormal;    // at the rim of a thin triangle, the pixel's middle may lie far outside it
+centroid varying vec4 vColour;
 varying vec4 vUv;    // xy: for the base colour, zw: set 0 as it is
 
 #ifdef VERTEX

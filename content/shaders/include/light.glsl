@@ -77,15 +77,21 @@ float grazing(float cosine)
     return away * away * away * away * away;
 }
 
+// Rough plastic, paper and wood are given less than they really mirror, or a veil of sheen would grey their colours.
+vec3 mirroredStraightOn(Surface s)
+{
+    return mix(vec3(mix(0.042, 0.02, s.roughness)), s.colour, s.metal);
+}
+
 vec3 litBy(Surface s, vec3 toEye, vec3 toLight, float lightSize)
 {
-    float facesLight = saturate(dot(s.normal, toLight)), facesEye = max(dot(s.normal, toEye), 0.02);
+    float facesLight = saturate(dot(s.normal, toLight)), facesEye = max(dot(s.normal, toEye), 0.15);
     vec3 between = normalize(toEye + toLight);
     float toHalf = saturate(dot(s.normal, between)), edge = grazing(saturate(dot(toEye, between)));
 
-    vec3 mirrored = mix(mix(vec3(0.04), s.colour, s.metal), vec3(1), edge);
+    vec3 mirrored = mix(mirroredStraightOn(s), vec3(1), edge * 0.5);
     vec3 base = s.colour * (1.0 - s.metal) + mirrored * highlight(s.roughness, lightSize, toHalf, facesLight, facesEye);
-    float coat = s.coat * mix(0.04, 1.0, edge);
+    float coat = s.coat * mix(0.04, 0.5, edge);
     return mix(base, vec3(highlight(s.coatRoughness, lightSize, toHalf, facesLight, facesEye)), coat) * facesLight;
 }
 
@@ -100,8 +106,9 @@ vec3 mirroredRoom(vec3 direction, float roughness, vec2 open)
 vec3 mirroredShare(vec3 straightOn, float roughness, float facesEye)
 {
     vec4 fit = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
-    vec2 terms = vec2(-1.04, 1.04) * (min(fit.x * fit.x, exp2(-9.28 * facesEye)) * fit.x + fit.y) + fit.zw;
-    return straightOn * terms.x + terms.y;
+    vec2 terms = vec2(-1.04, 1.04) * (min(fit.x * fit.x, exp2(-9.28 * facesEye)) * 0.5 * fit.x + fit.y) + fit.zw;
+    // What a rough metal loses between its facets comes out again after a second bounce.
+    return (straightOn * terms.x + terms.y) * (1.0 + straightOn * (1.0 / (terms.x + terms.y) - 1.0));
 }
 
 vec3 litByRoom(Surface s, vec3 toEye, vec2 open)
@@ -116,9 +123,9 @@ vec3 litByRoom(Surface s, vec3 toEye, vec2 open)
     vec3 mirror = reflect(-toEye, s.normal);
     vec2 seen = vec2(mix(open.x, 1.0, 0.35 * s.metal), open.y) * s.reflections * mix(s.openness, 1.0, s.metal);
     vec3 lobe = normalize(mix(mirror, s.normal, s.roughness * s.roughness * s.roughness));
-    light += mirroredRoom(lobe, s.roughness, seen) * mirroredShare(mix(vec3(0.04), s.colour, s.metal), s.roughness, facesEye);
+    light += mirroredRoom(lobe, s.roughness, seen) * mirroredShare(mirroredStraightOn(s), s.roughness, facesEye);
     if (s.coat > 0.0)
-        light = mix(light, mirroredRoom(mirror, s.coatRoughness, seen), s.coat * mix(0.04, 0.7, grazing(facesEye)));
+        light = mix(light, mirroredRoom(mirror, s.coatRoughness, seen), s.coat * mix(0.04, 0.4, grazing(facesEye)));
     return light;
 }
 
@@ -135,7 +142,7 @@ vec4 reachOf(vec4 place, vec3 position)
 void calmHighlights(inout Surface s)
 {
     vec3 across = dFdx(s.normal), up = dFdy(s.normal);
-    float turning = min(0.3 * (dot(across, across) + dot(up, up)), 0.06);
+    float turning = min(0.12 * (dot(across, across) + dot(up, up)), 0.04);
     vec2 widths = max(vec2(s.roughness, s.coatRoughness), 0.04);
     widths *= widths;
     widths = sqrt(sqrt(min(widths * widths + turning, 1.0)));
@@ -155,7 +162,6 @@ vec3 shade(Surface s)
     if (dot(s.normal, uToSun) > -0.1)
         sun = uUnshadowed > 0.0 ? 1.0 : sunShadow(s.position, s.normal, uSunMap.y, turn);
     vec3 light = litBy(s, toEye, uToSun, 0.03) * uSunColour * sun * throughPanes(s.position);
-    light += litByRoom(s, toEye, occlusionAt((uView * vec4(s.position, 1)).z, mix(0.25, 1.0, sun)));
 
     vec4 lamp = reachOf(uLampPlace, s.position);
     lamp.w *= smoothstep(uLampCone.x, uLampCone.y, -dot(lamp.xyz, uLampDirection));
@@ -171,5 +177,9 @@ vec3 shade(Surface s)
         vec4 point = reachOf(uPointPlaces[i], s.position);
         light += litBy(s, toEye, point.xyz, 0.03) * uPointColours[i].rgb * point.w;
     }
+
+    // The lights too are dimmed a little in corners, or a thing that stands in two of them would seem to float.
+    vec2 open = occlusionAt((uView * vec4(s.position, 1)).z, mix(0.25, 1.0, sun));
+    light = light * mix(open.x, 1.0, 0.55 + 0.35 * s.metal) + litByRoom(s, toEye, open);
     return light * min(1.0, Brightest / max(light.r, max(light.g, max(light.b, 1e-4))));
 }

@@ -27,7 +27,8 @@ sealed unsafe class Uniform
         sent = new float[Math.Max(4, Width * length)];
     }
 
-    public bool IsTexture => type is UniformType.Sampler2D or UniformType.Sampler2DArray or UniformType.Sampler3D;
+    public bool IsTexture =>
+        type is UniformType.Sampler2D or UniformType.Sampler2DMultisample or UniformType.Sampler2DArray or UniformType.Sampler3D;
 
     int Width => type switch
     {
@@ -46,7 +47,10 @@ sealed unsafe class Uniform
         if (IsTexture)
         {
             gl.ActiveTexture(TextureUnit.Texture0 + unit);
-            TextureIn(value).Bind(gl);
+            if (type == UniformType.Sampler2DMultisample)
+                (value.Texture as RenderTarget)?.BindSamples(gl);
+            else
+                TextureIn(value).Bind(gl);
         }
         else if (value.Array is not null)
         {

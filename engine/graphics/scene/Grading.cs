@@ -8,20 +8,21 @@ sealed class Grading
     // The glow is made at fixed heights, so that it is equally wide in a window of any size.
     const int TightHeight = 422, WideHeight = 105;
 
-    readonly Material bloom = new("Hidden/Bloom"), finish = new("Hidden/Grade");
-    RenderTarget? tight, tightSpare, wide, wideSpare;
+    readonly Material merge = new("Hidden/MergeSamples"), bloom = new("Hidden/Bloom"), finish = new("Hidden/Grade");
+    RenderTarget? merged, tight, tightSpare, wide, wideSpare;
 
     public void Draw(CameraFrame frame, Grade grade, Matrix4x4 view, Matrix4x4 projection)
     {
+        Texture picture = Merged(frame.Picture);
         bool blooms = RenderQuality.Bloom && grade.Bloom > 0;
         if (blooms)
         {
             bloom.Set("_Exposure", grade.Exposure);
-            Glow(BrightPass, frame.Picture, Math.Min(TightHeight, frame.Picture.Height), ref tight, ref tightSpare);
+            Glow(BrightPass, picture, Math.Min(TightHeight, picture.Height), ref tight, ref tightSpare);
             Glow(ShrinkPass, tight!, Math.Min(WideHeight, tight!.Height / 2), ref wide, ref wideSpare);
         }
 
-        finish.Set("_Src", frame.Picture);
+        finish.Set("_Src", picture);
         finish.Set("_TightBloom", blooms ? tight : null);
         finish.Set("_WideBloom", blooms ? wide : null);
         finish.Set("_Exposure", grade.Exposure);
@@ -38,8 +39,20 @@ sealed class Grading
 
     public void Release()
     {
-        foreach (RenderTarget? target in (RenderTarget?[])[tight, tightSpare, wide, wideSpare])
+        foreach (RenderTarget? target in (RenderTarget?[])[merged, tight, tightSpare, wide, wideSpare])
             target?.Destroy();
+    }
+
+    Texture Merged(Texture picture)
+    {
+        int samples = Math.Min((picture as RenderTarget)?.Samples ?? 1, Gpu.MostSamples);
+        if (samples <= 1)
+            return picture;
+        merge.Set("_Samples", picture);
+        merge.Set("_Count", samples);
+        Gpu.SetTarget(RenderTarget.Reuse(ref merged, picture.Width, picture.Height, TextureFormat.RgbaHalf));
+        Gpu.Fill(merge);
+        return merged!;
     }
 
     void PlaceHaze(Grade grade, Matrix4x4 view, Matrix4x4 projection)

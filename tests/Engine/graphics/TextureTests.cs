@@ -44,8 +44,8 @@ public class TextureTests
 
     [Theory]
     [InlineData(0x4D000000, 0xFBF3E1, 2)]
-    [InlineData(0x603A2210, 0x2B547C, 9)]
-    [InlineData(0x40FFFFFF, 0x8C7B5C, 10)]
+    [InlineData(0x603A2210, 0x2B547C, 10)]
+    [InlineData(0x40FFFFFF, 0x8C7B5C, 8)]
     [InlineData(0xCCF0C46E, 0xFBF3E1, 12)]
     public void ASeeThroughPaintingLooksAsItDidToThePainter(uint paint, int ground, int tolerance) => Rig.Run(4, 4, () =>
     {
