@@ -10,7 +10,7 @@ static class PaintedAlpha
 {
     const int Steps = 4095;
 
-    static readonly float[] Grounds = [0.25f, 0.55f, 0.92f];
+    static readonly float[] Grounds = [0.2f, 0.55f, 0.92f];
     static readonly float[] Decoded = [.. Enumerable.Range(0, Steps + 1).Select(i => Colour.ToLinear((float)i / Steps))];
     static readonly byte[] Encoded = [.. Enumerable.Range(0, Steps + 1).Select(i => Colour.ToByte(Colour.ToSrgb((float)i / Steps)))];
 
@@ -47,6 +47,8 @@ static class PaintedAlpha
         }
 
         float slope = Vector3.Sum(products - grounds * results / weights) / Vector3.Sum(groundSquares - grounds * grounds / weights);
+        // No colour may exceed its alpha: that would be a paint whiter than white.
+        slope = Math.Min(slope, 1 - ((results - grounds) / (weights - grounds)).Largest);
         Vector3 own = (results - grounds * slope) / weights;
         return (uint)(Encoded[Step(own.X)] | Encoded[Step(own.Y)] << 8 | Encoded[Step(own.Z)] << 16 | Colour.ToByte(1 - slope) << 24);
     }
