@@ -36,8 +36,6 @@ public sealed class AppFlowService : MonoSingleton<AppFlowService>, IPostConstru
     protected override void OnQuit()
     {
         ApplicationRunning = false;
-        // Unlike a phone, a desktop runs on without focus, and what changed since the last stop must still be stored.
-        stopped = false;
         CheckGameStop();
     }
 

@@ -48,21 +48,28 @@ public static class DeviceIds
 
     public static string? AdvertisingId() => Ask(Platform.AdvertisingId);
 
+    /// <summary>Tells a platform that has no id (true and null) from one that failed to answer.</summary>
+    public static bool TryAdvertisingId(out string? id) => TryAsk(Platform.AdvertisingId, out id);
+
     /// <summary>The last resort: machines of one make share it.</summary>
     public static string CreateUniqueString() =>
         Encryption.SHA1Hash(Hardware.Model + Hardware.Kind + Hardware.GraphicsName + Hardware.GraphicsApi);
 
     static string? Valid(string? id) => IsValid(id) ? id : null;
 
-    static string? Ask(Func<string?> source)
+    static string? Ask(Func<string?> source) => TryAsk(source, out string? id) ? id : null;
+
+    static bool TryAsk(Func<string?> source, out string? id)
     {
         try
         {
-            return source() is { Length: > 0 } id ? id : null;
+            id = source() is { Length: > 0 } answer ? answer : null;
+            return true;
         }
         catch (Exception)
         {
-            return null;
+            id = null;
+            return false;
         }
     }
 }

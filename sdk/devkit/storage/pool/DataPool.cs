@@ -53,7 +53,12 @@ public abstract class DataPool(Dictionary<string, string?>? stored) : IDataPool,
             TrySyncFile();
     }
 
-    public void OnSingletonServiceReady() => new RepeatAction(() => TrySyncFile(), SyncPeriod).Schedule();
+    public void OnSingletonServiceReady()
+    {
+        new RepeatAction(() => TrySyncFile(), SyncPeriod).Schedule();
+        // A desktop game runs on without focus, and quitting from there brings no second stop.
+        App.Quitting += OnPostStop;
+    }
 
     protected abstract void Write(Dictionary<string, string> copy);
 
