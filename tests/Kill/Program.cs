@@ -1,0 +1,16 @@
+namespace Kill;
+
+/// <summary>Shows that nothing that was saved is lost in a kill: <c>dotnet run --project tests/Kill -- 300</c>.</summary>
+static class Program
+{
+    static int Main(string[] arguments)
+    {
+        if (arguments is [Victim.Switch, var folder])
+            return Victim.Run(folder);
+
+        int kills = arguments is [var count] ? int.Parse(count) : 300;
+        int lost = Killer.Run(kills, Console.WriteLine);
+        Console.WriteLine($"{kills} kills, {lost} lost");
+        return lost == 0 ? 0 : 1;
+    }
+}
