@@ -1,11 +1,12 @@
 using Tarvik.Modules.Account;
 using Tarvik.Modules.Clocks;
 using Tarvik.Modules.GameData;
+using Tarvik.Modules.SaveLoad;
 using Tarvik.Modules.SystemInfo;
 
 namespace Tarvik;
 
-/// <summary>The service layer's lines in the program's start-up list. It needs no shutting down: it forgets everything when the run ends.</summary>
+/// <summary>The service layer's lines in the program's start-up list. It forgets everything by itself when the run ends.</summary>
 public static class ServiceLayer
 {
     /// <summary>Before anything else of the game, once the data folder is claimed.</summary>
@@ -26,4 +27,14 @@ public static class ServiceLayer
         new("trusted clock", TimeUtils.Init),
         new("counted resources", GameDataRunner.SceneLoad),
     ];
+
+    /// <summary>
+    /// Has workers scan the types and load the JSON and cipher code while the window opens, which is most of the start's cost.
+    /// They touch nothing of the player's, and whatever fails here fails again, with a log line, in the step that needs it.
+    /// </summary>
+    public static void WarmUp()
+    {
+        Task.Run(MySingletonService.Prepare);
+        Task.Run(SaveLoadHandler.Prepare);
+    }
 }

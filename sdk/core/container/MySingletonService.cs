@@ -59,6 +59,9 @@ public static class MySingletonService
 
     internal static IEnumerable<FactoryInfo> InfosOf<T>() => Infos.Values.Where(info => info.Factory.InstanceType.IsAssignableTo(typeof(T)));
 
+    /// <summary>A dry run of the build: it makes no service, so any thread may do it.</summary>
+    internal static void Prepare() => new SingletonOrderBuilder().Factories();
+
     static int OrderOf<T>(T service) where T : notnull => Infos[service.GetType()].DependencyOrder;
 
     static void Refill<T>(IList<T> list, T[] items)

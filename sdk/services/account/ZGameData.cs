@@ -41,7 +41,8 @@ public abstract class ZGameData
     /// <summary>Called after the record was loaded or made at the start.</summary>
     public virtual void PostConstructor() { }
 
-    internal string NameItself() => __type = ZGameDataTypeAttribute.Of(GetType())?.TypeName ?? throw ZGameDataTypeAttribute.MissingOn(GetType());
+    internal string NameItself() =>
+        __type = ZGameDataTypeAttribute.Of(GetType())?.TypeName ?? throw ZGameDataTypeAttribute.MissingOn(GetType());
 }
 
 public abstract class ZGameData<T> : ZGameData where T : ZGameData<T>

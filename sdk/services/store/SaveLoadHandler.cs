@@ -66,6 +66,14 @@ public static class SaveLoadHandler
     internal static T? LoadParsed<T>(string key, Func<string?, T?> parse) where T : class =>
         Read(key, null, json => parse(JsonConvert.DeserializeObject<string>(json, Form)));
 
+    /// <summary>A dry run of a save and a load, in memory.</summary>
+    internal static void Prepare()
+    {
+        var dry = new EntryCipher(SdkSettings.Current.saveLoadDefaultPass);
+        string text = JsonConvert.SerializeObject(new Dictionary<string, string> { [""] = "" }, Form);
+        JsonConvert.DeserializeObject<Dictionary<string, string>>(dry.Open("", dry.Seal("", text)), Form);
+    }
+
     internal static string PathOf(string key) => Files.InData("Sdk", "store", GetEncryptedKey(key));
 
     static string[] FilesOf(string key) => [PathOf(key), PathOf(key) + ".bak"];

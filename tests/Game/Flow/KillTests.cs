@@ -1,6 +1,6 @@
 using Xunit.Abstractions;
 
-namespace Velmora.Tests;
+namespace GameTests.Flow;
 
 public class KillTests(ITestOutputHelper output)
 {

@@ -83,7 +83,8 @@ public class ContainerTests
 
         var infos = MySingletonService.Infos;
         Assert.Equal(Enumerable.Range(1, infos.Count), infos.Values.Select(info => info.DependencyOrder));
-        Assert.All(infos.Values, info => Assert.All(info.Dependencies, need => Assert.True(infos[need].DependencyOrder < info.DependencyOrder)));
+        Assert.All(infos.Values, info =>
+            Assert.All(info.Dependencies, need => Assert.True(infos[need].DependencyOrder < info.DependencyOrder)));
     });
 
     [Theory]
@@ -112,11 +113,12 @@ public class ContainerTests
 
     [Theory]
     [InlineData("Singleton deadlock detected: Farm->Hen->Egg->Hen", typeof(Farm), typeof(Hen), typeof(Egg), typeof(Bottom))]
-    [InlineData("Resolving constructor .ctor of Shop failed: type IWallet of field wallet failed : No singletons are founded suitable for IWallet",
-        typeof(Shop))]
+    [InlineData("Resolving constructor .ctor of Shop failed: type IWallet of field wallet failed : "
+        + "No singletons are founded suitable for IWallet", typeof(Shop))]
     [InlineData("Resolving field wallet of Booth failed: type IWallet failed : No singletons are founded suitable for IWallet", typeof(Booth))]
     [InlineData("multiple singletons are founded suitable for IWallet: Purse, Pouch", typeof(Shop), typeof(Purse), typeof(Pouch))]
-    [InlineData("multiple custom singletons are founded suitable for IWallet: Safe, Vault", typeof(Shop), typeof(Safe), typeof(Till), typeof(Vault))]
+    [InlineData("multiple custom singletons are founded suitable for IWallet: Safe, Vault",
+        typeof(Shop), typeof(Safe), typeof(Till), typeof(Vault))]
     [InlineData("failed : Resolving constructor .ctor of Kiosk failed: type ICollection`1 of field wallets can't be resolved", typeof(Kiosk))]
     [InlineData("Property Wallet of InjectAttribute Tarvik.Tests.ContainerTests+Sealed is not writable", typeof(Sealed))]
     [InlineData("Multiple sources generating shell of type Tarvik.Tests.ContainerTests+Purse", typeof(Mint), typeof(Purse))]

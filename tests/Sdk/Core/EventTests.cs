@@ -42,8 +42,11 @@ public class EventTests
         GameEvent<string>.UnregisterAll("x");
         GameEvent<string>.UnregisterAll("y");
         Assert.Equal(
-            ["This action has already registered for this event", "This event: x doesn't contain this action!", "This event: y has no register yet!"],
-            Rig.Lines.Select(line => line.Text));
+        [
+            "This action has already registered for this event",
+            "This event: x doesn't contain this action!",
+            "This event: y has no register yet!",
+        ], Rig.Lines.Select(line => line.Text));
     });
 
     [Fact]

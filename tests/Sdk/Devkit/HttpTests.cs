@@ -13,7 +13,7 @@ public class HttpTests
 
         string[] lines = (await server.Request).Split('\n');
         Assert.Equal(("POST /p?q=a+b%26c HTTP/1.1", """{"n":1}"""), (lines[0], lines[^1]));
-        Assert.Superset(new HashSet<string> { "Key: new", "Connection: keep-alive", "Content-Type: application/json; charset=utf-8" }, lines.ToHashSet());
+        Assert.All(["Key: new", "Connection: keep-alive", "Content-Type: application/json; charset=utf-8"], h => Assert.Contains(h, lines));
     }
 
     [Fact]

@@ -110,10 +110,10 @@ public class RuntimeTests
         Assert.True(queue.RemoveAll("xaa"));
         Assert.False(queue.ContainsAll("ba"));
         Assert.Empty(queue.Drain(-1));
-        Assert.Equal("bc", queue.Drain(2));
+        Assert.Equal([.. "bc"], queue.Drain(2));
         foreach (char _ in queue)
             queue.EnqueueAll("ef");
-        Assert.Equal("def", queue.Drain(9));
+        Assert.Equal([.. "def"], queue.Drain(9));
         Assert.Throws<InvalidOperationException>(() => queue.Peek());
 
         var deque = new MyConcurrentDeque<char>("a");
@@ -121,7 +121,7 @@ public class RuntimeTests
         deque.EnqueueLast('c');
         Assert.Equal(('c', 'b'), (deque.DequeueLast(), deque.PeekFirst()));
         deque.EnqueueFirst('d');
-        Assert.Equal("dba", deque.DrainAll());
+        Assert.Equal([.. "dba"], deque.DrainAll());
     }
 
     [Fact]

@@ -74,7 +74,8 @@ public class GameDataTests
 
         Assert.Equal([100, -30, -20, -50], told);
         Assert.Equal(
-            ["Source 100 0>100 bench bench 0", "Sink 30 100>70 cheat cheat 4", "Sink 20 70>50 shop mat 4", "Sink 50 50>0 reset reset 4"], logged);
+            ["Source 100 0>100 bench bench 0", "Sink 30 100>70 cheat cheat 4", "Sink 20 70>50 shop mat 4", "Sink 50 50>0 reset reset 4"],
+            logged);
     });
 
     [Fact]
