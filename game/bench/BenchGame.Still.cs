@@ -1,4 +1,5 @@
 using Velmora.Look;
+using Velmora.UI;
 
 namespace Velmora.Gameplay;
 
@@ -10,6 +11,7 @@ public sealed partial class BenchGame
     static bool stillStale;
 
     RenderTarget? stillRt;
+    Picture? stillImg;
     double stillAt, stillSince, stillLiveUntil;
 
     /// <summary>The graphics tier, the mips left out and the lamp's level when the picture was taken.</summary>
@@ -33,6 +35,7 @@ public sealed partial class BenchGame
         if (!on)
         {
             Frozen = false;
+            stillImg?.Node.Active = false;
             stillRt?.Destroy();
             stillRt = null;
             return;
@@ -44,7 +47,7 @@ public sealed partial class BenchGame
         else if (now - stillSince < 3 && Level is { AnyBusy: true })
             stillLiveUntil = Math.Max(stillLiveUntil, now + 0.3);
 
-        if ((now < stillLiveUntil && now - stillAt > 0.25) || stillRt?.Width != Screen.Width || stillRt.Height != Screen.Height)
+        if ((now < stillLiveUntil && now - stillAt > 0.25) || (stillRt?.Width, stillRt?.Height) != StillSize)
             Snap();
         Frozen = true;
     }
@@ -57,11 +60,18 @@ public sealed partial class BenchGame
         return changed;
     }
 
+    (int width, int height) StillSize => (Maths.RoundEven(World.screenRect.Width), Maths.RoundEven(World.screenRect.Height));
+
     void Snap()
     {
-        RenderTarget.Reuse(ref stillRt, Screen.Width, Screen.Height, TextureFormat.Srgb, depth: true).Name = "Bench still";
+        var still = RenderTarget.Reuse(ref stillRt, StillSize.width, StillSize.height, TextureFormat.Srgb);
+        still.Name = "Bench still";
+        cam.DrawInto(still);
         stillAt = Clock.UnscaledTime;
-        cam.DrawInto(stillRt!);
+
+        stillImg ??= UiKit.Fill(UiKit.NewRect("picture", new UiLayer("Bench still", StillOrder, Node).stage)).Node.Add<Picture>();
+        stillImg.Texture = still;
+        stillImg.Node.Active = true;
     }
 
     /// <summary>The page behind the bench is drawn only where the bench's own camera leaves some of the screen uncovered.</summary>

@@ -3,6 +3,7 @@ using System.Runtime;
 using Newtonsoft.Json.Linq;
 using Velmora.Flow;
 using Velmora.Look;
+using Velmora.UI;
 
 namespace Velmora.Gameplay;
 
@@ -110,6 +111,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
 
         World = new BenchWorld(cam);
         Fit(w, h);
+        UiKit.Init(World);
         dishHome = DishHomeIn(assets.bench);
         BootMarks.Mark("bench: world");
 

@@ -1,4 +1,6 @@
+using Newtonsoft.Json.Linq;
 using Velmora.Gameplay;
+using Velmora.UI;
 
 namespace Velmora.Flow;
 
@@ -25,6 +27,7 @@ public sealed class JobLoop(BenchGame bench) : Component
         bench.externalStart = true;
         bench.forcePc |= Switches.Has("-pc");
         (bench.readCash, bench.storeCash) = (() => Economy.Cash, Economy.Set);
+        (bench.uiDown, bench.uiUp) = (UiInput.Down, UiInput.Up);
         bench.onWon = Won;
         bench.JobStarted += Begin;
         bench.Boot(Screen.Width, Screen.Height);
@@ -60,7 +63,7 @@ public sealed class JobLoop(BenchGame bench) : Component
         level.EndIfNothingToDo();
     }
 
-    bool Resume(Level level, Newtonsoft.Json.Linq.JObject kept)
+    bool Resume(Level level, JObject kept)
     {
         // Steps that were done before don't chime again.
         bench.Hud.stepReady = false;

@@ -25,8 +25,8 @@ public sealed partial class Level
 
     void InitTools()
     {
-        ui ??= new BenchUi(root.Parent, world);
-        toast ??= new BenchToast(root.Parent, world);
+        ui ??= new BenchUi(root.Parent);
+        toast ??= new BenchToast(root.Parent);
         brushT = new ToolRig(new Node("brush", root));
         foreach (var part in parts.Where(part => part.HasDirt))
             dirts[part] = new Dirt(part);

@@ -1,16 +1,27 @@
-using Velmora.Gameplay;
-
 namespace Velmora.UI.Style;
 
-public sealed class BenchToast(Node? parent, BenchWorld world)
+/// <summary>One short message at a time, under the device.</summary>
+public sealed class BenchToast
 {
-    public readonly (Node?, BenchWorld) given = (parent, world);
+    const int Order = 11;
 
-    public void Show(string text, float ms, float? atTop) { }
+    readonly UiLayer layer;
+    readonly Notice note;
 
-    public void Hide() { }
+    public BenchToast(Node? parent)
+    {
+        layer = new UiLayer("Toast", Order, parent);
+        note = new Notice("note", layer, css: 21);
+    }
 
-    public void Layout() { }
+    public bool Toasting => note.Shown;
+    public string Words => note.Words;
 
-    public void Tick(float dt) { }
+    public void Show(string text, float ms, float? atTop) => note.Show(text, ms / 1000, atTop ?? layer.H - 220);
+
+    public void Hide() => note.Hide();
+
+    public void Layout() => UiKit.Layout(layer);
+
+    public void Tick(float dt) => note.Tick(dt);
 }
