@@ -14,6 +14,7 @@ public sealed partial class MiniGameView
 
     readonly CanvasSurface _surface = new();
     readonly Action<VCanvas> _draw;
+    TutorialHand? _hand;
     Material? _disp;
     bool _stale;
 
@@ -26,6 +27,12 @@ public sealed partial class MiniGameView
     };
 
     static VCanvas SharedCanvas => _sharedCtx ??= new VCanvas(new MiniFonts());
+
+    /// <summary>0 to 1 as the view fades in.</summary>
+    float Arrived => 1 - (1 - _in) * (1 - _in);
+
+    /// <summary>1 to 0 as it fades out.</summary>
+    float Staying => Maths.Clamp01(1 - 4 * _out);
 
     /// <summary>
     /// Draws one of the core games unseen, so that its fonts and shaders are there before the player meets it. For the host to
@@ -89,25 +96,25 @@ public sealed partial class MiniGameView
 
     void Render()
     {
-        if (!_stale)
-            return;
+        if (_stale)
+            Guarded(static view => view.RenderSession());
+        if (Alive)
+            (_hand ??= new TutorialHand(Node)).Place(_s.HandStage, StageFit.OfScreen.Scale, Arrived * Staying);
+    }
+
+    void RenderSession()
+    {
         _stale = false;
-        Guarded(static view =>
-        {
-            StageFit fit = StageFit.OfScreen;
-            view.Layout();
-            view._surface.Render(SharedCanvas, fit.Width, fit.Height, view._draw);
-        });
+        Layout();
+        _surface.Render(SharedCanvas, StageFit.OfScreen.Width, StageFit.OfScreen.Height, _draw);
     }
 
     void DrawOverlay(RenderTarget screen)
     {
-        float arrived = 1 - (1 - _in) * (1 - _in);
-        float staying = Maths.Clamp01(1 - 4 * _out);
         _disp ??= new Material(MiniAssets.Load().displayShader);
         _disp.Texture = _surface.Target;
-        _disp.Set(BackingId, MiniSession.Night.WithAlpha(staying).Rgba);
-        _disp.Set(PictureId, new Vector2(arrived, 0.97f + 0.03f * arrived));
+        _disp.Set(BackingId, MiniSession.Night.WithAlpha(Staying).Rgba);
+        _disp.Set(PictureId, new Vector2(Arrived, 0.97f + 0.03f * Arrived));
         Gpu.Fill(_disp);
     }
 }

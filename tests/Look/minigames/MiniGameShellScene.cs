@@ -16,7 +16,7 @@ sealed class MiniGameShellScene : Exhibit
         MiniGames.CashSkipAllowed = () => true;
         Open("en", "Power board", pill: true);
         Shoot();
-        Open("vi", "Bo mạch nguồn", pill: true);
+        Open("vi", "bo mạch nguồn", pill: true);
         Shoot("vi");
         Story();
         Screen.Resize((int)(1125 * Scale), Screen.Height);

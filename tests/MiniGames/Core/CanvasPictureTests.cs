@@ -136,4 +136,24 @@ public class CanvasPictureTests
         Rig.Seconds(0.3);
         Rig.ExpectPixel(Rig.Picture(), 150, 100, Colour.White);
     });
+
+    [Fact]
+    public void TheHostsHandShowsBelowThePointThatTheGameNames() => Rig.Run(120, 211, () =>
+    {
+        Resources.AddPainter("Tutorial/hand", () => new Sprite(Texture.White));
+        App.Quitting += () => Resources.AddPainter<Sprite>("Tutorial/hand", () => null);
+        var table = new Table();
+        table.Game.OnDraw = _ => MiniGame.ShowTutHand(200, 400, 0, 1);
+        Rig.Seconds(0.3);
+        bool HandAt(float x, float y)
+        {
+            Vector2 at = table.View.ScreenPointOfGame(new Pt(x, y));
+            return Rig.Picture().GetPixel((int)at.X, (int)at.Y).R > 0.9f;
+        }
+        Assert.Equal((true, true, false, false), (HandAt(150, 424), HandAt(250, 484), HandAt(200, 410), HandAt(264, 450)));
+
+        table.Game.OnDraw = null;
+        Rig.Frames();
+        Assert.False(HandAt(200, 450));
+    });
 }

@@ -142,4 +142,33 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal([false, false, false, true, true], Enumerable.Range(0, 5).Select(_ => MiniGameView.Prewarm()));
         Assert.Equal(MiniGames.Keys, made);
     });
+
+    [Fact]
+    public void TheTestBoardOpensGamesFillsTheWalletAndGoesBack() => Rig.Run(() =>
+    {
+        static void Tap(float x, float y)
+        {
+            TouchScreen.Tap(new Vector2(Screen.Width / 2f + x, Screen.Height + y));
+            Rig.Frames(3);
+        }
+        static IEnumerable<string> Shown() => Scene.All<Label>().Select(label => label.Text);
+
+        MiniGameTestBoard.Open();
+        Tap(60, -710);
+        Tap(-60, -710);
+        Tap(-120, -640);
+        Assert.Superset(new HashSet<string> { "Cash: $100", "English" }, Shown().ToHashSet());
+        Assert.DoesNotContain("← Quay lại", Shown());
+
+        Tap(-26, -300);
+        Tap(60, -710);
+        MiniSession session = MiniGameView.Current!.Session;
+        Assert.Equal(("radio", 3, 20, 100), (made.Single(), MiniGames.Tier, session.PriceJob, MiniGames.Cash));
+        Assert.Contains("← Quay lại", Shown());
+
+        Tap(-200, -810);
+        Assert.False(MiniGames.IsOpen);
+        Assert.Contains("Pick a game and a tier.", Shown());
+        Assert.Equal(1, ((SpyGame)session.Game).Calls.Count(call => call.StartsWith("down")));
+    });
 }
