@@ -33,7 +33,7 @@ public static class Startup
         new("window watch", WindowWatch.Boot),
         new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
         new("music", StartMusic),
-        new("bench", OpenBench),
+        Switches.Has("-minigames") ? new("test board", () => MiniGames.MiniGameTestBoard.Open()) : new("bench", OpenBench),
     ];
 
     /// <summary>The step, leaving its time in the launch report.</summary>

@@ -1,6 +1,7 @@
 using Newtonsoft.Json.Linq;
 using Velmora.Gameplay;
 using Velmora.UI;
+using Puzzles = Velmora.MiniGames.MiniGames;
 
 namespace Velmora.Flow;
 
@@ -14,6 +15,9 @@ public sealed class JobLoop(BenchGame bench) : Component
     const int FirstRemembered = 3;
 
     bool mayResume;
+
+    /// <summary>Cash paid for skipping repairs that no memory holds yet. On quitting those repairs are lost, so it is paid back.</summary>
+    int paidUnkept;
 
     /// <summary>Boots the bench and opens the job that "-job" names, else the saved one.</summary>
     public void Launch()
@@ -31,10 +35,29 @@ public sealed class JobLoop(BenchGame bench) : Component
         bench.onWon = Won;
         bench.JobStarted += Begin;
         bench.Boot(Screen.Width, Screen.Height);
+        CountSkipPayments();
 
         var named = Switches.Int("-job", 0);
         mayResume = named == 0 && !Switches.Has("-noresume");
         bench.StartJob(named != 0 ? named - 1 : Math.Max(0, Save.Data.job));
+    }
+
+    void CountSkipPayments()
+    {
+        var trySpend = Puzzles.TrySpend;
+        Puzzles.TrySpend = price =>
+        {
+            var paid = trySpend?.Invoke(price) == true;
+            paidUnkept += paid ? price : 0;
+            return paid;
+        };
+    }
+
+    void Keep(Level level, int index, string shape, JObject memory)
+    {
+        JobMemory.Write(index, level.data.key, shape, memory);
+        if (level.benchPart is not { broken: true })
+            paidUnkept = 0;
     }
 
     void Begin(int index)
@@ -58,7 +81,7 @@ public sealed class JobLoop(BenchGame bench) : Component
         Save.Write();
         Quality.NewJob();
         if (index >= FirstRemembered && level.Rememberable)
-            level.onRemember = memory => JobMemory.Write(index, level.data.key, shape, memory);
+            level.onRemember = memory => Keep(level, index, shape, memory);
         level.GoOn();
         level.EndIfNothingToDo();
     }
@@ -76,6 +99,7 @@ public sealed class JobLoop(BenchGame bench) : Component
 
     void Won(Level level, int index)
     {
+        paidUnkept = 0;
         Save.Data.job = index + 1;
         _ = bench.Won(level, index);
         Save.Write();
@@ -88,5 +112,10 @@ public sealed class JobLoop(BenchGame bench) : Component
             bench.Level?.Remember();
     }
 
-    protected override void OnQuit() => bench.Level?.Remember();
+    protected override void OnQuit()
+    {
+        bench.Level?.Remember();
+        if (paidUnkept > 0)
+            Economy.Set(Economy.Cash + paidUnkept);
+    }
 }
