@@ -78,11 +78,12 @@ public sealed class MiniAssets : IDisposable
             float radius = dice.Next(12, 30);
             float start = dice.Next(360);
             var root = new SKPoint(dice.Next(12, side - 12), dice.Next(12, side - 12));
-            var centre = new SKPoint(root.X - radius * MathF.Cos(start * Maths.DegToRad), root.Y - radius * MathF.Sin(start * Maths.DegToRad));
+            (float sin, float cos) = MathF.SinCos(start * Maths.DegToRad);
+            var circle = SKRect.Create(root.X - radius * (cos + 1), root.Y - radius * (sin + 1), 2 * radius, 2 * radius);
             float sweep = dice.Next(5, 18) / radius * Maths.RadToDeg;
             paint.Color = hair % 2 == 0 ? brown.WithAlpha((byte)dice.Next(8, 23)) : cream.WithAlpha((byte)dice.Next(35, 85));
             paint.StrokeWidth = 0.6f + 0.6f * dice.NextSingle();
-            canvas.DrawArc(SKRect.Create(centre.X - radius, centre.Y - radius, 2 * radius, 2 * radius), start - sweep / 2, sweep, false, paint);
+            canvas.DrawArc(circle, start - sweep / 2, sweep, false, paint);
         }
     }
 }

@@ -43,7 +43,8 @@ public sealed class RampAtlas : IDisposable
         _rows.Clear();
     }
 
-    static Texture Blank(int rows) => new(W, rows, TextureFormat.Rgba8) { Name = "MiniGameRamps", Wrap = TextureWrap.Clamp, Filter = TextureFilter.Bilinear };
+    static Texture Blank(int rows) =>
+        new(W, rows, TextureFormat.Rgba8) { Name = "MiniGameRamps", Wrap = TextureWrap.Clamp, Filter = TextureFilter.Bilinear };
 
     void Write(int row, Gradient gradient, float gray)
     {

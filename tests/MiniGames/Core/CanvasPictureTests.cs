@@ -156,4 +156,25 @@ public class CanvasPictureTests
         Rig.Frames();
         Assert.False(HandAt(200, 450));
     });
+
+    [Fact]
+    public void InAWindowAFrameIsDrawnOnceAndPlacesTheButtons() => Rig.Run(new Watched(), () =>
+    {
+        Clock.FixedStep = 1f / 60;
+        var table = new Table();
+        int drawn = 0;
+        table.Game.OnDraw = _ => drawn++;
+        table.Tap(table.Session.CashBox.Centre);
+        Assert.Equal((3, true), (drawn, table.Session.Bought));
+    });
+
+    /// <summary>Like a window, it has every frame drawn.</summary>
+    sealed class Watched : IHost
+    {
+        public bool HasWindow => true;
+        public void Open() => Screen.Resize(120, 211);
+        public void Poll() { }
+        public void Draw() => Display.Draw();
+        public void Close() { }
+    }
 }

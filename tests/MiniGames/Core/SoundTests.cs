@@ -99,7 +99,10 @@ public class SoundTests
         for (int i = 0; i < 9; i++)
             MiniAudio.Play("beep");
         Assert.Equal(8, Live().Count);
-        MiniAudio.Stop("mg_beep");
+        Rig.Seconds(0.5);
+        MiniAudio.Play("squish");
+        Assert.Equal(0.5f, Live().Single().SecondsLeft, 0.001f);
+        MiniAudio.Stop("mg_squish");
         MiniAudio.SoundOn = () => false;
         MiniAudio.Play("beep");
         Assert.Empty(Live());
