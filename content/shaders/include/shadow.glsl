@@ -5,12 +5,12 @@ uniform mat4 uSunToMap, uLampToMap;
 uniform vec4 uSunMap, uLampMap;    // x: texel width (lamp: one unit away; 0: no shadows), y: the light's size, zw: depth to distance
 uniform vec3 uToSun;
 
-// Point i of n that cover the unit disc evenly, before turning.
-vec2 onDisc(int i, int n)
-{
-    float angle = float(i) * 2.39996;
-    return vec2(cos(angle), sin(angle)) * sqrt((float(i) + 0.5) / float(n));
-}
+// How often the maps are asked: x for what casts a shadow, y for its edge. As constants they would unroll the loops, and a software
+// driver would then run all of them for pixels that need none.
+uniform vec2 uShadowTaps;
+
+// Steps of this angle, further out each time, cover a disc evenly.
+const mat2 GoldenTurn = mat2(-0.737369, 0.675490, -0.675490, -0.737369);
 
 float litAt(vec4 place)
 {
@@ -38,33 +38,32 @@ Disc discAt(mat4 toMap, vec3 position, vec3 normal, vec3 toLight, float texel, f
         toMap * vec4(toLight * 0.4, 0));
 }
 
-vec4 pointOf(Disc disc, vec2 offset, float radius)
+vec4 pointOf(Disc disc, vec2 direction, float radius)
 {
-    return disc.centre + (disc.across * offset.x + disc.along * offset.y + disc.lift * length(offset)) * radius;
+    return disc.centre + (disc.across * direction.x + disc.along * direction.y + disc.lift) * radius;
 }
 
 // x: the mean depth of what lies between the disc and the light, y: the share of the disc that it covers.
 vec2 findBlockers(Disc disc, float radius)
 {
-    const int Taps = 6;
-    vec2 sum = vec2(0);
-    for (int i = 0; i < Taps; i++)
+    vec2 sum = vec2(0), direction = vec2(1, 0);
+    for (float i = 0.0; i < uShadowTaps.x; i++, direction *= GoldenTurn)
     {
-        vec4 place = pointOf(disc, i == 0 ? vec2(0) : onDisc(i, Taps), radius);
+        vec4 place = pointOf(disc, direction, radius * sqrt(i / (uShadowTaps.x - 0.5)));
         vec4 depths = textureGather(uShadowMaps, place.xy / place.w);
         vec4 blocks = step(depths, vec4(place.z / place.w));
         sum += vec2(dot(depths, blocks), dot(blocks, vec4(1)));
     }
-    return vec2(sum.x / max(sum.y, 1.0), sum.y / float(4 * Taps));
+    return vec2(sum.x / max(sum.y, 1.0), sum.y / (4.0 * uShadowTaps.x));
 }
 
 float litShare(Disc disc, float radius)
 {
-    const int Taps = 12;
     float lit = 0.0;
-    for (int i = 0; i < Taps; i++)
-        lit += litAt(pointOf(disc, onDisc(i, Taps), radius));
-    return lit / float(Taps);
+    vec2 direction = vec2(1, 0);
+    for (float i = 0.5; i < uShadowTaps.y; i++, direction *= GoldenTurn)
+        lit += litAt(pointOf(disc, direction, radius * sqrt(i / uShadowTaps.y)));
+    return lit / uShadowTaps.y;
 }
 
 float litShareCheaply(Disc disc, float radius)
@@ -90,7 +89,7 @@ float sunShadow(vec3 position, vec3 normal, float size, float turn)
 #else
     float widest = max(size * FarthestBlocker, uSunMap.x);
     vec2 blockers = findBlockers(disc, widest);
-    if (blockers.y == 0.0 || blockers.y == 1.0)
+    if (blockers.y == 0.0 || blockers.y > 0.999)
         return max(1.0 - blockers.y, outside);
     return max(litShare(disc, clamp((disc.centre.z - blockers.x) * uSunMap.z * size, uSunMap.x, widest)), outside);
 #endif
@@ -107,7 +106,7 @@ float lampShadow(vec3 position, vec3 normal, vec3 toLamp, float distance, float 
 #else
     float widest = max(uLampMap.y * 0.6, texel);
     vec2 blockers = findBlockers(disc, widest);
-    if (blockers.y == 0.0 || blockers.y == 1.0)
+    if (blockers.y == 0.0 || blockers.y > 0.999)
         return 1.0 - blockers.y;
     float toBlockers = uLampMap.w / (blockers.x - uLampMap.z);
     return litShare(disc, clamp((disc.centre.w / toBlockers - 1.0) * uLampMap.y, texel, widest));

@@ -7,9 +7,10 @@ namespace Engine;
 static class ShadowMaps
 {
     const float LampNear = 0.25f, LampMargin = 8, WidestLamp = 160;
+    const int BlockerTaps = 7, EdgeTaps = 16;
 
     static readonly PropertyId MapsId = "uShadowMaps", SunToMapId = "uSunToMap", LampToMapId = "uLampToMap";
-    static readonly PropertyId SunMapId = "uSunMap", LampMapId = "uLampMap";
+    static readonly PropertyId SunMapId = "uSunMap", LampMapId = "uLampMap", TapsId = "uShadowTaps";
 
     static RenderTarget? maps;
     static int sunState, lampState;
@@ -18,6 +19,7 @@ static class ShadowMaps
     {
         int size = wanted ? Math.Clamp(RenderQuality.ShadowMapSize, 0, 4096) : 0;
         Shader.Globals.SetKeyword("_HARD_SHADOWS", !RenderQuality.SoftShadows);
+        Shader.Globals.Set(TapsId, new Vector2(BlockerTaps, EdgeTaps));
         Shader.Globals.Set(SunMapId, Vector4.Zero);
         Shader.Globals.Set(LampMapId, new Vector4(0, list.Lamp?.Size ?? 0, 0, 0));
         if (size > 0 && list.Sun is { CastsShadows: true, Range: > 0 } sun)
