@@ -68,6 +68,9 @@ public static partial class Quality
     /// <summary>A phone that has to save somewhere.</summary>
     static bool Lowish => Phone && Tier != "high";
 
+    /// <summary>A player waits for frames that the processor draws. Pictures taken without a window may take their time.</summary>
+    static bool PlayedWithoutCard => Gpu.IsSoftware && !App.Headless;
+
     public static string? ArgAfter(string name) => Switches.Value(name);
 
     public static int Rank(string? tier) => tier switch { "low" => 0, "medium" => 1, _ => 2 };
@@ -86,7 +89,7 @@ public static partial class Quality
     public static string Guess()
     {
         if (!Phone)
-            return "high";
+            return PlayedWithoutCard ? "low" : "high";
         if (WeakGpu.IsMatch(Hardware.GpuName) || Hardware.MemoryMb < LeastMemoryMb || Hardware.Cores < LeastCores)
             return "low";
         return StrongGpu.IsMatch(Hardware.GpuName) ? "high" : "medium";
@@ -176,7 +179,13 @@ public static partial class Quality
         return Tier == "low" ? LowShare(share) : share;
     }
 
-    static int WantedSamples() => (counterUp ? !Lowish : Tier == "high" && !Phone) ? 4 : 2;
+    static int WantedSamples()
+    {
+        // A software driver takes three times as long with any number above one.
+        if (PlayedWithoutCard && Tier == "low")
+            return 1;
+        return (counterUp ? !Lowish : Tier == "high" && !Phone) ? 4 : 2;
+    }
 
     static void SetLookSwitches()
     {

@@ -12,7 +12,7 @@ sealed class SceneRenderer(Camera camera)
 
     public void Draw(RenderTarget output, Rect pixels)
     {
-        Vector2 size = Vector2.Round(pixels.Size * Math.Clamp(RenderQuality.Scale, 0.25f, 2));
+        Vector2 size = Vector2.Round(pixels.Size * Math.Clamp(RenderQuality.Scale, 0.1f, 2));
         RenderTarget.Reuse(ref scene, (int)size.X, (int)size.Y, TextureFormat.RgbaHalf, depth: true, RenderQuality.Samples);
         (frame.Scene, frame.Picture, frame.Output, frame.OutputRect) = (scene!, scene!, output, pixels);
         projection = camera.ProjectionFor(pixels.Width / pixels.Height);

@@ -1,0 +1,109 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using SDL;
+using static SDL.SDL_EventType;
+
+namespace Engine.Tests;
+
+public class WindowTests
+{
+    const int Width = 240, Height = 420;
+
+    [VirtualScreenFact]
+    public void TheRealWindowShowsThePictureThatIsDrawnWithoutOne()
+    {
+        string folder = Directory.CreateTempSubdirectory("velmora-window-").FullName, shot = Path.Join(folder, "unseen.png");
+        using Process screen = Start("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-fbdir", folder, "-nocursor"]);
+        Process? shown = null;
+        try
+        {
+            using Process unseen = StartSample(folder, display: null, "-shotat", "0", shot, "-quitafter");
+            Assert.True(unseen.WaitForExit(TimeSpan.FromMinutes(1)));
+            Texture expected = Texture.TryDecode(File.ReadAllBytes(shot))!;
+            Assert.True(expected.GetPixel(Width / 2, Height / 2) is { R: > 0.6f, B: < 0.4f }, "The ball is orange.");
+
+            shown = StartSample(folder, $":{screen.StandardOutput.ReadLine()}", "-quitafter", "90");
+            int difference;
+            while ((difference = LargestDifference(expected, Path.Join(folder, "Xvfb_screen0"))) > 2 && !shown.HasExited)
+                Thread.Sleep(100);
+            Assert.InRange(difference, 0, 2);
+        }
+        finally
+        {
+            shown?.Kill();
+            // Asked kindly, it clears its socket away.
+            Process.Start("sh", ["-c", $"kill {screen.Id}"]).WaitForExit();
+            screen.WaitForExit();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void WhatTheWindowHearsReachesTheGame() => Rig.Run(200, 100, () =>
+    {
+        static void Hear(SDL_Event happened)
+        {
+            WindowEvents.Handle(happened, density: 2);
+            Rig.Frames();
+        }
+
+        Hear(new() { button = new() { type = SDL_EVENT_MOUSE_BUTTON_DOWN, button = 3, x = 10, y = 5 } });
+        Assert.Equal((new Vector2(20, 90), true), (Input.MousePosition, Input.Mouse(MouseButton.Right).WentDown));
+        Hear(new() { wheel = new() { type = SDL_EVENT_MOUSE_WHEEL, y = -2 } });
+        Assert.Equal(-2, Input.Wheel);
+        Hear(new() { key = new() { type = SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_N } });
+        Assert.True(Input.Keyboard(Key.N).WentDown);
+
+        Hear(new() { tfinger = new() { type = SDL_EVENT_FINGER_DOWN, x = 0.25f, y = 0.25f } });
+        Assert.True(Input.Touches is [{ Id: not 0, Began: true, Position: { X: 50, Y: 75 } }]);
+        Hear(new() { tfinger = new() { type = SDL_EVENT_FINGER_CANCELED } });
+        Assert.True(Input.Touches[0].Ended);
+
+        Hear(new() { window = new() { type = SDL_EVENT_WINDOW_FOCUS_LOST } });
+        Hear(new() { window = new() { type = SDL_EVENT_WINDOW_MINIMIZED } });
+        Assert.Equal((false, true, false), (App.Focused, App.Paused, Input.Keyboard(Key.N).Pressed));
+        Hear(new() { window = new() { type = SDL_EVENT_WINDOW_RESTORED } });
+        Hear(new() { quit = new() { type = SDL_EVENT_QUIT } });
+        Assert.Equal((false, true), (App.Paused, App.QuitRequested));
+    });
+
+    [Fact]
+    public void AWindowWithoutAreaKeepsItsLastPicture() => Rig.Run(30, 20, () =>
+    {
+        DeskLight.SetUp().Camera.Viewport = default;
+        Screen.Resize(0, 0);
+        Screen.Resize(0, 0);
+        Assert.Equal((30, 1), (Rig.Picture().Width, Rig.Lines.Length));
+    });
+
+    static Process StartSample(string data, string? display, params string[] switches) =>
+        Start("dotnet", [typeof(PaintShop).Assembly.Location, "-data", data, "-size", $"{Width}", $"{Height}", .. switches], display);
+
+    static Process Start(string program, string[] arguments, string? display = null)
+    {
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
+        start.Environment["DISPLAY"] = display;
+        start.Environment["SDL_VIDEO_DRIVER"] = "x11";
+        return Process.Start(start)!;
+    }
+
+    /// <summary>The virtual screen's file is a header, a table of colours, and then rows of blue, green, red and a spare from the top.</summary>
+    static int LargestDifference(Texture expected, string screenFile)
+    {
+        byte[] file = File.ReadAllBytes(screenFile);
+        int Field(int index) => BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(index * 4));
+        int first = Field(0) + Field(19) * 12, bytesInARow = Field(12), largest = 0;
+        for (int pixel = 0; pixel < Width * Height; pixel++)
+        {
+            int onScreen = first + (Height - 1 - pixel / Width) * bytesInARow + pixel % Width * 4;
+            for (int channel = 0; channel < 3; channel++)
+                largest = Math.Max(largest, Math.Abs(file[onScreen + 2 - channel] - expected.Pixels[pixel * 4 + channel]));
+        }
+        return largest;
+    }
+
+    sealed class VirtualScreenFactAttribute : FactAttribute
+    {
+        public VirtualScreenFactAttribute() => Skip = OperatingSystem.IsLinux() ? null : "Only Linux has the virtual screen.";
+    }
+}
