@@ -30,7 +30,10 @@ struct Surface
 
 Surface plainSurface(vec3 position, vec3 normal, vec3 colour)
 {
-    return Surface(position, normalize(gl_FrontFacing ? normal : -normal), colour, 0.5, 0.0, 0.0, 0.1, 1.0, 1.0);
+    // A mesh without normals is lit face by face.
+    vec3 ofFace = cross(dFdy(position), dFdx(position));
+    normal = dot(normal, normal) > 0.0 ? (gl_FrontFacing ? normal : -normal) : ofFace;
+    return Surface(position, normalize(normal), colour, 0.5, 0.0, 0.0, 0.1, 1.0, 1.0);
 }
 
 // The share of the sun that the window lets through to a point.

@@ -21,7 +21,7 @@ sealed unsafe class Uniform
     public Uniform(Shader shader, string name, UniformType type, int length, int location)
     {
         (this.type, this.length, this.location) = (type, length, location);
-        textureFact = Array.Find([SizeSuffix, PremultipliedSuffix], suffix => name.EndsWith(suffix) && name.Length > suffix.Length);
+        textureFact = Array.Find([SizeSuffix, PremultipliedSuffix], suffix => name.EndsWith(suffix) && !shader.Has(name));
         id = name[..^(textureFact?.Length ?? 0)];
         property = shader.PropertyOf(id);
         sent = new float[Math.Max(4, Width * length)];

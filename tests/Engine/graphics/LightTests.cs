@@ -26,9 +26,11 @@ public class LightTests
     });
 
     [Fact]
-    public void LightsAreAsBrightAsTheySayAndTheSunKeepsToItsPanes() => Rig.Run(160, 160, () =>
+    public void LightsAreAsBrightAsTheySayEvenWithoutNormalsAndTheSunKeepsToItsPanes() => Rig.Run(160, 160, () =>
     {
-        DarkRoom();
+        MeshRenderer floor = DarkRoom();
+        floor.Mesh = floor.Mesh!.Copy();
+        floor.Mesh.SetNormals([]);
         Light light = new Node { Position = Hanging, Rotation = Maths.Euler(90, 0, 0) }.Add(new Light { Intensity = 2, Range = 5 });
         Assert.InRange(Brightness(Vector3.Zero), 0.45f, 0.53f);
         Assert.Equal(0, Brightness(new Vector3(5, 0, 0)));
