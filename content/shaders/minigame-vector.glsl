@@ -1,6 +1,7 @@
 // The vector canvas: every kind of paint in one shader, so that a frame is one draw (docs/minigames.md).
 // Colours are sRGB numbers throughout. The result is premultiplied; with alpha 0 it is added to what lies beneath.
 #shader "Hidden/Velmora/MiniGameVector"
+#keywords MANY_PAGES
 #pass Forward _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 2 _ZWrite 1
 #property texture _Ramp
 #property texture _Pat0 = clear
@@ -114,14 +115,17 @@ float glyph(sampler2D page, float growth, float reach, vec2 across, vec2 up)
     return cover;
 }
 
+// A software driver runs every branch for every pixel, so the pages that few frames use are left out until one does.
 float glyphInSlot(int slot, vec2 across, vec2 up)
 {
-    if (slot == 0) return glyph(_Font0, vFirst.y, vFirst.z, across, up);
+#ifdef MANY_PAGES
     if (slot == 1) return glyph(_Font1, vFirst.y, vFirst.z, across, up);
     if (slot == 2) return glyph(_Font2, vFirst.y, vFirst.z, across, up);
     if (slot == 3) return glyph(_Font3, vFirst.y, vFirst.z, across, up);
     if (slot == 4) return glyph(_Font4, vFirst.y, vFirst.z, across, up);
-    return glyph(_Font5, vFirst.y, vFirst.z, across, up);
+    if (slot == 5) return glyph(_Font5, vFirst.y, vFirst.z, across, up);
+#endif
+    return glyph(_Font0, vFirst.y, vFirst.z, across, up);
 }
 
 void main()

@@ -34,6 +34,7 @@ public sealed partial class VCanvas
         material.Set(RampId, Ramps.Texture);
         material.Set(GrainId, assets.pcbGrain);
         material.Set(CrayonId, assets.crayon);
+        material.SetKeyword("MANY_PAGES", _pages.SlotTexture(0, 1) != null);
         Gpu.SetTarget(target);
         Gpu.Clear(Colour.Black);
         Gpu.SetView(Matrix4x4.Identity, Projection);

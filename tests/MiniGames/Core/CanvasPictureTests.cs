@@ -114,6 +114,26 @@ public class CanvasPictureTests
     });
 
     [Fact]
+    public void LettersFromTwoPagesOfTheAtlasShowInOneFrame() => Rig.Run(() =>
+    {
+        var font = new FontSpec(FontFace.SysUI, 700, 60);
+        Texture firstPage = GlyphAtlas.Find(Fonts.SystemUi.Glyph('█', 700)!).Page;
+        for (int letter = '一'; GlyphAtlas.Find(Fonts.SystemUi.Glyph(letter)!).Page == firstPage;)
+            letter++;
+        Texture picture = Render(ctx =>
+        {
+            (ctx.Font, ctx.FillStyle) = (font, Colour.White);
+            ctx.FillText("█", 0, 70);
+            ctx.FillText("●", 55, 70);
+            Assert.Equal(1, ctx.Vertices.U1[^1].X);
+        });
+        Rect dot = Fonts.SystemUi.Glyph('●', 700)!.Ink;
+        Rig.ExpectPixel(picture, 15, 50, Colour.White);
+        Rig.ExpectPixel(picture, 55 + (int)(60 * dot.Centre.X), 30 + (int)(60 * dot.Centre.Y), Colour.White);
+        Rig.ExpectPixel(picture, 56 + (int)(60 * dot.X), 31 + (int)(60 * dot.Y), Colour.Black);
+    });
+
+    [Fact]
     public void TheViewCoversTheScreenFollowsItsSizeAndFadesAway() => Rig.Run(120, 211, () =>
     {
         Display.AddOverlay(900, _ => Gpu.Clear(Colour.White));
