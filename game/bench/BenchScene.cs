@@ -7,10 +7,14 @@ public static class BenchScene
 {
     static readonly string[] DeskProps = ["lamp", "mug", "photoframe", "screwdish"];
 
+    /// <summary>Right on its place the mug would stand behind the cash display.</summary>
+    static readonly Vector3 MugClearOfCash = new(0.1f, 0, 1.9f);
+
     /// <summary>The bench is not booted yet; left alone, it starts itself in its first frame.</summary>
     public static BenchGame Build()
     {
         var (camera, light) = DeskLight.SetUp();
+        OpenWindow(light.Sun);
         new Node("Page backdrop").Add<PageBackdrop>();
 
         var desk = new Node("Desk");
@@ -18,6 +22,8 @@ public static class BenchScene
         var props = new Node("Desk Props");
         foreach (var name in DeskProps)
             Props.Load(name, props);
+        foreach (var piece in props.Find("mug")?.Children.ToList() ?? [])
+            piece.LocalPosition += MugClearOfCash;
         desk.Add(new LookScene(light, props.Find("lamp")?.FindDeep("light")));
 
         var assets = new BenchAssets
@@ -31,5 +37,18 @@ public static class BenchScene
             deskProps = props,
             screwDish = props.Find("screwdish"),
         });
+    }
+
+    /// <summary>
+    /// The device floats well above the mat. So the sun stands higher than for things that lie on it, which keeps the shadow near, and
+    /// the window is larger, so that one pane holds the whole device and the others light the parts round it.
+    /// </summary>
+    static void OpenWindow(Light sun)
+    {
+        var device = new Vector3(0, 5.7f, 2.4f);
+        sun.Node.Rotation = Maths.LookRotation(new Vector3(-14, -34, 5), Vector3.Up);
+        sun.Panes = new WindowPanes(Columns: 2, Rows: 3, Size: new Vector2(17, 23), Bar: 0.6f, Blur: 0.7f);
+        sun.Node.Position = device + sun.Node.Forward * 5 + sun.Node.Right * 4.4f;
+        sun.Range = 19;
     }
 }

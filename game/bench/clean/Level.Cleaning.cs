@@ -1,4 +1,5 @@
 using Velmora.Flow;
+using Velmora.Look;
 using Velmora.UI.Style;
 
 namespace Velmora.Gameplay;
@@ -20,6 +21,9 @@ public sealed partial class Level
 
     float strokeAt = -99;
 
+    /// <summary>The stage point of the bristles' tips.</summary>
+    Vector2 brushAt;
+
     /// <summary>The part on the bench waits to be rubbed.</summary>
     public bool Cleaning => phase == Phase.Work && benchPart is { busy: false, HasDirt: true } && dirts.ContainsKey(benchPart);
 
@@ -28,6 +32,7 @@ public sealed partial class Level
         ui ??= new BenchUi(root.Parent);
         toast ??= new BenchToast(root.Parent);
         brushT = new ToolRig(new Node("brush", root));
+        Props.Load("brush", brushT.outer);
         foreach (var part in parts.Where(part => part.HasDirt))
             dirts[part] = new Dirt(part);
     }
@@ -76,24 +81,37 @@ public sealed partial class Level
 
     public static void ToastMsg(string text, float ms) => toast?.Show(text, ms, null);
 
-    /// <summary>The tool waits beside the part, and follows the finger while it is held.</summary>
+    /// <summary>The brush waits at the part's edge, follows the finger while it is held, and leans into its strokes.</summary>
     void TickBrush(float dt)
     {
-        brushT?.Show(Cleaning);
-        if (Cleaning && !toolHeld)
-            ToolFollow(world.Project(world.anchor).X + 40, world.Project(world.anchor).Y + 90);
+        if (brushT is not { outer: var brush })
+            return;
+        var appears = Cleaning && !brushT.visible;
+        brushT.Show(Cleaning);
+        if (!Cleaning)
+            return;
+        if (!toolHeld)
+            brushAt = world.Project(world.anchor) + new Vector2(45, 55 + 3 * MathF.Sin(3 * time));
+
+        // On the line of sight, just in front of the part: it looks as if it touched it, and never sinks in.
+        var depth = Vector3.Distance(world.cam.Node.Position, world.anchor) - Thin(benchPart!) * Bench().LocalScale.X / 2 - 0.15f * world.radius;
+        var goal = world.cam.Node.Position + world.RayAt(brushAt.X, brushAt.Y).Direction * depth;
+        var lag = appears ? Vector3.Zero : goal - brush.Position;
+        brush.Position = goal - lag * MathF.Exp(-(toolHeld ? 35 : 10) * dt);
+        brush.Rotation = Maths.Euler(toolHeld ? -6 : -14, -26 + Maths.Clamp(40 * lag.X, -22, 22), 0);
+        brush.LocalScale = new Vector3(Maths.MoveTowards(appears ? 0 : brush.LocalScale.X, 1.2f * world.radius, 8 * world.radius * dt));
     }
 
-    public void ToolFollow(float x, float y) => brushT?.outer.Position = world.GroundAt(x, y, world.anchor.Y + world.radius / 2);
+    public void ToolFollow(float x, float y) => brushAt = new Vector2(x, y);
 
     public ToolRig? RigOf(string tool) => brushT;
 
-    /// <summary>The stage rectangle in which a finger takes the tool: here, all of the part that it cleans.</summary>
+    /// <summary>The stage rectangle in which a finger takes the tool: here, all of it and of the part that it cleans.</summary>
     public Rect ToolDrawn(ToolRig rig)
     {
         if (benchPart == null)
             return default;
-        var box = WorldBounds(benchPart);
+        var box = WorldBounds(benchPart).With(WorldFx.BoundsOf(rig.outer));
         var drawn = new Rect(world.Project(rig.outer.Position), Vector2.Zero);
         for (var corner = 0; corner < 8; corner++)
             drawn = drawn.With(new Rect(world.Project(box.Corner(corner)), Vector2.Zero));

@@ -5,6 +5,8 @@ public sealed partial class Level
 {
     const float ShowcaseSeconds = 1.1f, GlowSeconds = 1.8f, CelebrateAt = 0.5f;
 
+    static readonly Colour GlowColour = Colour.Hex(0xFFA842);
+
     public bool showcaseOn, showcaseHurry, explodeOn, explodeReplay, explodeSkipped, finaleOn, finaleSeqOn;
     public float showcaseT, finaleT, reviveLampK = 1;
 
@@ -42,7 +44,7 @@ public sealed partial class Level
             var swell = k < 1 ? MathF.Sin(MathF.PI * Ease.OutCubic(k)) : 0;
             device.LocalScale = new Vector3(baseScale * (1 + 0.05f * swell));
             foreach (var part in parts)
-                Glow(part, Gold, 0.3f * swell);
+                Glow(part, GlowColour, 0.22f * swell);
         }, Ease.Linear).Then(() => finaleOn = false);
     }
 
