@@ -46,9 +46,10 @@ public static class BenchScene
     static void OpenWindow(Light sun)
     {
         var device = new Vector3(0, 5.7f, 2.4f);
-        sun.Node.Rotation = Maths.LookRotation(new Vector3(-14, -34, 5), Vector3.Up);
-        sun.Panes = new WindowPanes(Columns: 2, Rows: 3, Size: new Vector2(17, 23), Bar: 0.6f, Blur: 0.7f);
-        sun.Node.Position = device + sun.Node.Forward * 5 + sun.Node.Right * 4.4f;
+        sun.Node.Rotation = Maths.LookRotation(new Vector3(-21, -34, 5), Vector3.Up);
+        sun.Panes = new WindowPanes(Columns: 3, Rows: 2, Size: new Vector2(21, 13.5f), Bar: 0.75f, Blur: 0.65f);
+        sun.Node.Position = device + sun.Node.Forward * 5 - sun.Node.Up * 3.4f;
         sun.Range = 19;
+        sun.Intensity *= 0.62f;
     }
 }

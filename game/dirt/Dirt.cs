@@ -43,10 +43,10 @@ public sealed class Dirt
     /// <summary>Shows the layer as it is now.</summary>
     public void Update()
     {
-        var cover = Cover * Left;
+        var cover = Cover * MathF.Sqrt(Left);
         foreach (var (material, colour, finish) in surfaces)
         {
-            material.Colour = Colour.Lerp(colour, (kind == "grime" ? Grime : Dust).WithAlpha(colour.A), cover);
+            material.Colour = Colour.Lerp(colour.Linear, (kind == "grime" ? Grime : Dust).WithAlpha(colour.A).Linear, cover).Srgb;
             for (var i = 0; i < Dulled.Length; i++)
                 material.Set(Dulled[i].id, Maths.Lerp(finish[i], Dulled[i].dirty, Left));
         }

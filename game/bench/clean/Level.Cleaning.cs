@@ -99,7 +99,7 @@ public sealed partial class Level
         var lag = appears ? Vector3.Zero : goal - brush.Position;
         brush.Position = goal - lag * MathF.Exp(-(toolHeld ? 35 : 10) * dt);
         brush.Rotation = Maths.Euler(toolHeld ? -6 : -14, -26 + Maths.Clamp(40 * lag.X, -22, 22), 0);
-        brush.LocalScale = new Vector3(Maths.MoveTowards(appears ? 0 : brush.LocalScale.X, 1.2f * world.radius, 8 * world.radius * dt));
+        brush.LocalScale = new Vector3(Maths.MoveTowards(appears ? 0 : brush.LocalScale.X, world.radius, 8 * world.radius * dt));
     }
 
     public void ToolFollow(float x, float y) => brushAt = new Vector2(x, y);
