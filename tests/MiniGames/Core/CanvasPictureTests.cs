@@ -116,7 +116,7 @@ public class CanvasPictureTests
     [Fact]
     public void LettersFromTwoPagesOfTheAtlasShowInOneFrame() => Rig.Run(() =>
     {
-        var font = new FontSpec(FontFace.SysUI, 700, 60);
+        var font = new FontSpec(FontFace.SysUI, 700, 40);
         Texture firstPage = GlyphAtlas.Find(Fonts.SystemUi.Glyph('█', 700)!).Page;
         for (int letter = '一'; GlyphAtlas.Find(Fonts.SystemUi.Glyph(letter)!).Page == firstPage;)
             letter++;
@@ -124,13 +124,13 @@ public class CanvasPictureTests
         {
             (ctx.Font, ctx.FillStyle) = (font, Colour.White);
             ctx.FillText("█", 0, 70);
-            ctx.FillText("●", 55, 70);
+            ctx.FillText("⬤", 55, 70);
             Assert.Equal(1, ctx.Vertices.U1[^1].X);
         });
-        Rect dot = Fonts.SystemUi.Glyph('●', 700)!.Ink;
+        Rect dot = Fonts.SystemUi.Glyph('⬤', 700)!.Ink;
         Rig.ExpectPixel(picture, 15, 50, Colour.White);
-        Rig.ExpectPixel(picture, 55 + (int)(60 * dot.Centre.X), 30 + (int)(60 * dot.Centre.Y), Colour.White);
-        Rig.ExpectPixel(picture, 56 + (int)(60 * dot.X), 31 + (int)(60 * dot.Y), Colour.Black);
+        Rig.ExpectPixel(picture, 55 + (int)(40 * dot.Centre.X), 30 + (int)(40 * dot.Centre.Y), Colour.White);
+        Rig.ExpectPixel(picture, 56 + (int)(40 * dot.X), 31 + (int)(40 * dot.Y), Colour.Black);
     });
 
     [Fact]
