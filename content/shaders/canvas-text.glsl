@@ -6,12 +6,14 @@
 uniform vec4 _Field; // how far the distance field reaches and how far the letters grow, in the text's units
 
 varying vec4 vColour;
+varying float vGrowth;
 
 #ifdef VERTEX
 
 void main()
 {
     vUv = aUv0.xy;
+    vGrowth = _Field.y + aUv0.w;
     vColour = vec4(mix(_Tint.rgb, aColour.rgb, aUv0.z * (1.0 - _Silhouette)), _Tint.a * aColour.a);
     place(aPosition.xy);
 }
@@ -22,7 +24,7 @@ void main()
 {
     vec2 pixels = unitsPerPixel(vLocal);
     float pixel = sqrt(pixels.x * pixels.y);
-    float growth = min(_Field.y, max(_Field.x - pixel * 0.3, 0.0));
+    float growth = min(vGrowth, max(_Field.x - pixel * 0.3, 0.0));
     float coverage = 0.0;
     for (int i = 0; i < 4; i++)
     {

@@ -40,13 +40,14 @@ public static class CanvasPrint
     static void PaintLetters(SKCanvas canvas, Label label, Colour? silhouette, float opacity, Vector2 offset, float growth)
     {
         TextLayout layout = label.Layout;
-        using var paint = new SKPaint { IsAntialias = true, StrokeWidth = 2 * growth, StrokeJoin = SKStrokeJoin.Round };
-        paint.Style = growth > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
         foreach (PlacedGlyph placed in layout.Glyphs)
         {
             if (placed.Index >= label.VisibleCharacters)
                 continue;
             Vector2 pen = placed.Position + offset;
+            paint.StrokeWidth = 2 * (growth + placed.Growth);
+            paint.Style = paint.StrokeWidth > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             paint.Color = ToSkia(silhouette ?? (placed.Colour ?? label.Colour).WithAlpha(1), opacity * (placed.Colour?.A ?? 1));
             using SKPath outline = placed.Glyph.Outline(layout.Em);
             using var restore = new SKAutoCanvasRestore(canvas);

@@ -11,6 +11,7 @@ public sealed class Font(string name, params FontFamily[] families)
     public const int LastGlyphCode = 0xF8FF;
     public const int Regular = 400;
     public const int Bold = 700;
+    public const int ExtraBold = 800;
 
     // The sparkles exist only in colour fonts, which are not drawn.
     const int Sparkles = 0x2728, FourPointedStar = 0x2726;

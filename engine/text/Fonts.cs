@@ -30,7 +30,7 @@ public static class Fonts
 
     static readonly FontFamily[] arabic = [Noto("SansArabic"), Of("segoeui.ttf", "segoeuib.ttf"), Of("GeezaPro.ttc")];
     static readonly FontFamily[] hebrew = [Noto("SansHebrew"), Of("ArialHB.ttc")];
-    static readonly FontFamily[] thai = [Noto("LoopedThai"), Noto("SansThai"), Of("LeelawUI.ttf", "LeelaUIb.ttf"), Of("Thonburi.ttc")];
+    static readonly FontFamily[] thai = [Noto("SansThai"), Of("LeelawUI.ttf", "LeelaUIb.ttf"), Of("Thonburi.ttc")];
 
     static readonly FontFamily[] devanagari =
     [

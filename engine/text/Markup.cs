@@ -24,6 +24,8 @@ internal struct Letter
 
     /// <summary>The embedding level: odd ones run from the right.</summary>
     public byte Level;
+
+    public readonly int WeightIn(in TextStyle style) => Bold ? Math.Max(style.Weight, Font.ExtraBold) : style.Weight;
 }
 
 /// <summary>Reads the inline tags. Anything else in angle brackets is ordinary text.</summary>

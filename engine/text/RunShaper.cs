@@ -10,8 +10,6 @@ internal readonly record struct Piece(Glyph? Glyph, int Cluster, Vector2 Offset,
 /// <summary>Cuts a paragraph into runs of one face, script and direction, and shapes each.</summary>
 internal sealed class RunShaper
 {
-    const int BoldTagStep = 200;
-
     static readonly HB.Feature[] noLigatures = [HB.Feature.Parse("-liga"), HB.Feature.Parse("-clig")];
 
     readonly List<ShapedGlyph> shaped = [];
@@ -28,7 +26,7 @@ internal sealed class RunShaper
         for (int start = 0; start < letters.Length;)
         {
             int codePoint = CodePointAt(letters, start, out int length);
-            Glyph? glyph = codePoint == Letter.Gap ? null : style.Font.Glyph(codePoint, WeightOf(letters[start], style));
+            Glyph? glyph = codePoint == Letter.Gap ? null : style.Font.Glyph(codePoint, letters[start].WeightIn(style));
             if (glyph == null || StandsAlone(codePoint, glyph.Face))
             {
                 // A character that no font has takes no room.
@@ -42,16 +40,13 @@ internal sealed class RunShaper
         }
     }
 
-    static int WeightOf(in Letter letter, in TextStyle style) =>
-        letter.Bold ? Math.Max(style.Weight + BoldTagStep, Font.Bold + BoldTagStep / 2) : style.Weight;
-
     static int EndOfRun(ReadOnlySpan<Letter> letters, int start, Typeface face, in TextStyle style, out HB.Script script)
     {
         script = HB.Script.Common;
         for (int i = start, length; i < letters.Length; i += length)
         {
             int codePoint = CodePointAt(letters, i, out length);
-            bool sameFace = !StandsAlone(codePoint, face) && style.Font.Glyph(codePoint, WeightOf(letters[i], style))?.Face == face;
+            bool sameFace = !StandsAlone(codePoint, face) && style.Font.Glyph(codePoint, letters[i].WeightIn(style))?.Face == face;
             if (letters[i].Level != letters[start].Level || !(sameFace || ClingsTo(face, codePoint)))
                 return i;
 

@@ -5,7 +5,11 @@ namespace Engine;
 /// <summary>A glyph at its place: <paramref name="Position"/> is its pen on the baseline.</summary>
 /// <param name="Colour">From a colour tag; null for the text's own.</param>
 /// <param name="Index">The place of its character in the text without tags.</param>
-public readonly record struct PlacedGlyph(Glyph Glyph, Vector2 Position, Colour? Colour, bool Italic, int Index, int Line);
+public readonly record struct PlacedGlyph(Glyph Glyph, Vector2 Position, Colour? Colour, bool Italic, int Index, int Line)
+{
+    /// <summary>By how much it is to be thickened on each side, because its face is lighter than the weight that was asked for.</summary>
+    public float Growth { get; init; }
+}
 
 /// <summary>
 /// Sets a text: reads its tags, splits directions, shapes, wraps and aligns. Drawing and measuring both use this,
@@ -15,6 +19,9 @@ public sealed class TextLayout
 {
     /// <summary>How far an italic glyph leans, per unit of height.</summary>
     public const float Slant = 0.2f;
+
+    /// <summary>In em. Signs like ✓ and ↻ come in one thin weight only, and must not look lost beside bold words.</summary>
+    const float GrowthPerWeight = 0.00008f;
 
     // A text that was measured and given exactly its width must not wrap over a rounding error.
     const float Tolerance = 0.01f;
@@ -162,11 +169,17 @@ public sealed class TextLayout
             Letter letter = paragraph[piece.Cluster];
             Vector2 position = pen + piece.Offset + new Vector2(0, letter.Raise * Em);
             if (piece.Glyph is { HasInk: true })
-                glyphs.Add(new PlacedGlyph(piece.Glyph, position, letter.Colour, letter.Italic || style.Italic, letter.Index, Lines));
+                Place(piece.Glyph, position, letter);
             pen.X += piece.Advance;
         }
         lineWidths.Add(pen.X);
         Width = MathF.Max(Width, pen.X);
+    }
+
+    void Place(Glyph glyph, Vector2 position, in Letter letter)
+    {
+        float growth = Math.Max(letter.WeightIn(style) - glyph.Face.Weight, 0) * GrowthPerWeight * Em;
+        glyphs.Add(new PlacedGlyph(glyph, position, letter.Colour, letter.Italic || style.Italic, letter.Index, Lines) { Growth = growth });
     }
 
     /// <summary>Reverses every stretch of pieces whose level is at least <paramref name="level"/>.</summary>

@@ -6,12 +6,12 @@ namespace Engine;
 sealed class TextMesh
 {
     static readonly List<Vector3> positions = [];
-    static readonly List<Vector3> uvs = [];
+    static readonly List<Vector4> uvs = [];
     static readonly List<Colour> colours = [];
     static readonly List<int> indices = [];
     static readonly List<Submesh> submeshes = [];
 
-    /// <summary>The third component of the UV is 1 where the vertex colour comes from a tag and replaces the text's own.</summary>
+    /// <summary>A UV's z is 1 where the vertex colour comes from a tag and replaces the text's own; its w is the glyph's growth.</summary>
     public Mesh Mesh { get; } = new("Text") { Dynamic = true };
 
     public List<Texture> Pages { get; } = [];
@@ -54,7 +54,7 @@ sealed class TextMesh
             Vector2 point = (entry.Box.Min + entry.Box.Size * share) * em;
             point.X += placed.Italic ? point.Y * TextLayout.Slant : 0;
             positions.Add(new Vector3(placed.Position + point, 0));
-            uvs.Add(new Vector3(entry.Uv.Min + entry.Uv.Size * share, placed.Colour == null ? 0 : 1));
+            uvs.Add(new Vector4(entry.Uv.Min + entry.Uv.Size * share, placed.Colour == null ? 0 : 1, placed.Growth));
             colours.Add(placed.Colour?.Linear ?? Colour.White);
         }
     }

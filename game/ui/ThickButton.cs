@@ -9,7 +9,7 @@ public sealed class ThickButton : Component
     const float Overshoot = 1;
     const float SinkSeconds = 0.05f, RiseSeconds = 0.09f, SettleSeconds = 0.16f;
     const float ShadeDrop = 2;
-    const float Padding = 10, IconGap = 6;
+    const float IconGap = 6;
 
     /// <summary>The side of an icon, as a share of the caption's CSS size.</summary>
     const float IconShare = 1.05f;
@@ -48,7 +48,7 @@ public sealed class ThickButton : Component
     {
         float iconSide = icon == null ? 0 : shape.WordSize * IconShare;
         float iconRoom = icon == null || words == "" ? iconSide : iconSide + IconGap;
-        float room = Cap.Size.X - 2 * Padding - iconRoom;
+        float room = MathF.Max(Cap.Size.X - 2 * shape.Corner - iconRoom, 1);
         TextKit.Words(Caption, words);
         UiKit.Place(Caption, 0, 0, room, shape.Height);
 

@@ -110,15 +110,18 @@ vec4 texel(vec2 uv, float level)
 vec4 picture()
 {
     vec2 across = dFdx(vUv), up = dFdy(vUv), size = vec2(textureSize(_Picture, 0));
-    float texels = max(length(across * size), length(up * size));
+    vec2 footprint = vec2(length(across * size), length(up * size));
+    float texels = min(footprint.x, footprint.y);
     vec4 colour = vec4(0);
     if (texels <= 1.01)
         colour = texel(vUv, 0.0);
     else
     {
+        // A squeezed middle slice has many texels to the pixel one way, but is the same all along that way.
         float level = max(log2(texels) - 1.5, 0.0);
+        vec2 spread = min(texels - 1.0, 0.85) * min(2.0 * texels / footprint, 1.0);
         for (int i = 0; i < 4; i++)
-            colour += texel(vUv + (Taps[i].x * across + Taps[i].y * up) * min(texels - 1.0, 0.85), level) / 4.0;
+            colour += texel(vUv + Taps[i].x * spread.x * across + Taps[i].y * spread.y * up, level) / 4.0;
     }
     colour = mix(colour, colour.aaaa, _Silhouette) * vec4(_Tint.rgb, 1) * _Tint.a;
 

@@ -103,7 +103,6 @@ public static class Paper
         easel.Shadow(outline, "#140A04", 0.35f, blur: 5, 0.8f, 3.6f);
         easel.Fill(outline, "#24170E", 1, 0, 2.2f);
         easel.Gradient(outline, ["#4C3726", "#3D2A1C"]);
-        easel.Fibre(outline, 0.25f);
         easel.Line(ring, "#C9A26B", 0.45f, width: 1.1f);
     }
 

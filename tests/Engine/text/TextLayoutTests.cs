@@ -90,6 +90,13 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void AThaiToneMarkStandsAboveItsVowel()
+    {
+        float[] tops = [.. Set("ที่", plain).Glyphs.ToArray().Select(placed => placed.Position.Y / plain.Em + placed.Glyph.Ink.YMax)];
+        Assert.True(tops[2] > tops[1] + 0.1f && tops[1] > tops[0] + 0.1f, string.Join(' ', tops));
+    }
+
+    [Fact]
     public void TagsColourAndTakeNoRoom()
     {
         TextLayout layout = Set("a<color=#ff0000>b<color=#00000000>c</color>d</color>e<3>", plain);

@@ -10,7 +10,7 @@ sealed class TextPageScene : Exhibit
         (Fonts.Hand, "The <b>bell clock</b> rings again, and Rosa pays <color=#C2611F>$58.00</color> for it."),
         (Fonts.Hand, "Chiếc <b>đồng hồ</b> lại đổ chuông, bà Rosa trả <color=#C2611F>$58.00</color> tiền sửa."),
         (Fonts.Hand, "<b>Будильник</b> снова звонит, и Роза платит <color=#C2611F>$58.00</color> за ремонт."),
-        (Fonts.Arabic, "عادت <b>الساعة</b> تَرِنّ من جديد، ودفعت Rosa مبلغ <color=#C2611F>$58.00</color> (مع الشكر) للإصلاح."),
+        (Fonts.Arabic, "عادت <b>الساعة</b> تَرِنّ من جديد، ودفعت Rosa مبلغ <color=#C2611F>$58.00</color> (نقدًا)."),
         (Fonts.Hindi, "<b>घड़ी</b> फिर से बजती है, श्रीमती रोज़ा मिस्त्री को <color=#C2611F>$58.00</color> देती हैं।"),
         (Fonts.Thai, "<b>นาฬิกา\u200Bปลุก</b>\u200Bดัง\u200Bอีก\u200Bครั้ง\u200Bแล้ว โรซ่า\u200Bจ่าย <color=#C2611F>$58.00</color> ที่\u200Bนี่"),
         (Fonts.SimplifiedChinese, "<b>闹钟</b>又响了，罗莎付了 <color=#C2611F>$58.00</color> 的修理费。"),
@@ -35,7 +35,7 @@ sealed class TextPageScene : Exhibit
     {
         Box(16, y, 266, 57).Add(new Picture { Colour = Colour.Hex(0xF3E7CD) });
         TextAnchor side = font == Fonts.Arabic ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
-        foreach (var (x, width, size, weight) in new[] { (22, 254, 23, 500), (294, 166, 12, 400) })
+        foreach (var (x, width, size, weight) in new[] { (22, 254, 23, 500), (294, 172, 12, 600) })
         {
             Label label = Write(words, x, y, width, 57, size, Soft);
             (label.Font, label.Weight, label.Wrap, label.Anchor) = (font, weight, true, side);
