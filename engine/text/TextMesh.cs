@@ -47,7 +47,8 @@ sealed class TextMesh
     static void AddQuad(in PlacedGlyph placed, in AtlasGlyph entry, float em)
     {
         int first = positions.Count;
-        indices.AddRange([first, first + 1, first + 2, first + 2, first + 1, first + 3]);
+        ReadOnlySpan<int> triangles = [first, first + 1, first + 2, first + 2, first + 1, first + 3];
+        indices.AddRange(triangles);
         for (int corner = 0; corner < 4; corner++)
         {
             var share = new Vector2(corner % 2, corner / 2);

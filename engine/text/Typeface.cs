@@ -12,20 +12,21 @@ public sealed class Typeface
 
     [ThreadStatic] static HB.Buffer? buffer;
 
-    readonly string path;
+    /// <summary>The file, mapped into memory once for the shaper and the painter.</summary>
+    readonly SKData file;
     readonly HB.Font shaper;
     readonly SKFont outlines;
     readonly ConcurrentDictionary<int, Glyph> glyphs = new();
 
-    Typeface(string path, int index, SKTypeface face)
+    Typeface(SKData file, int index, SKTypeface face)
     {
-        this.path = path;
+        this.file = file;
         Name = face.FamilyName;
         Weight = face.FontWeight;
         UnitsPerEm = face.UnitsPerEm;
         GlyphCount = face.GlyphCount;
         outlines = new SKFont(face, UnitsPerEm) { Hinting = SKFontHinting.None, LinearMetrics = true, Subpixel = true };
-        shaper = new HB.Font(new HB.Face(HB.Blob.FromFile(path), index));
+        shaper = new HB.Font(new HB.Face(new HB.Blob(file.Data, (int)file.Size, HB.MemoryMode.ReadOnly), index));
         shaper.SetScale(UnitsPerEm, UnitsPerEm);
     }
 
@@ -35,13 +36,13 @@ public sealed class Typeface
     public int GlyphCount { get; }
 
     /// <summary>Sixteen hex digits that change with the file: glyph numbers mean something only for one id.</summary>
-    public string Id => field ??= Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(path)), 0, 8);
+    public string Id => field ??= Convert.ToHexStringLower(SHA256.HashData(file.Span), 0, 8);
 
     /// <summary>The face in a file, or null (and one warning) when it cannot be read.</summary>
     public static Typeface? Open(string path, int index = 0) => opened.GetOrAdd((path, index), static key =>
     {
-        if (SKTypeface.FromFile(key.Path, key.Index) is { GlyphCount: > 0, UnitsPerEm: > 0 } face)
-            return new Typeface(key.Path, key.Index, face);
+        if (SKData.Create(key.Path) is { } file && SKTypeface.FromData(file, key.Index) is { GlyphCount: > 0, UnitsPerEm: > 0 } face)
+            return new Typeface(file, key.Index, face);
         Log.Warn($"[text] {key.Path} is no readable font");
         return null;
     });

@@ -147,6 +147,15 @@ public class TextLayoutTests
         }
     }
 
+    [Fact]
+    public void AFileThatIsNoFontIsLeftOut() => Rig.Run(() =>
+    {
+        Rig.ExpectLog("is no readable font");
+        Files.Write(Files.InData("broken.ttf"), "not a font");
+        Assert.Null(Typeface.Open(Files.InData("broken.ttf")));
+        Assert.Null(Typeface.Open(Files.InData("absent.ttf")));
+    });
+
     static TextLayout Set(string text, TextStyle style, float width = float.PositiveInfinity) => new TextLayout().Set(text, style, width);
 
     static Glyph?[] Glyphs(TextLayout layout) => [.. layout.Glyphs.ToArray().Select(placed => placed.Glyph)];
