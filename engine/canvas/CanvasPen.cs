@@ -7,7 +7,7 @@ readonly record struct PlacedGraphic(Graphic Graphic, Placement Place, float Opa
 sealed class CanvasPen
 {
     static readonly PropertyId PlaceId = "_Place", ScreenId = "_Screen", TintId = "_Tint", SilhouetteId = "_Silhouette";
-    static readonly PropertyId OpacityId = "_Opacity", SlicesId = "_Slices", PictureId = "_Picture", KindId = "_PictureKind";
+    static readonly PropertyId OpacityId = "_Opacity", SlicesId = "_Slices", PictureId = "_Picture", EdgesId = "_Edges";
     static readonly PropertyId ClipBoxId = "_ClipBox", ClipFrameId = "_ClipFrame", ShapeId = "_Shape", ShapePictureId = "_ShapePicture";
     static readonly PropertyId FieldId = "_Field";
 
@@ -40,7 +40,12 @@ sealed class CanvasPen
         Slices slices = picture.SlicesIn(area);
         values.Set(PictureId, picture.Shown);
         values.Set(SlicesId, [slices.X, slices.Y, slices.U, slices.V]);
-        values.Set(KindId, new Vector4(picture.HoldsSrgb ? 1 : 0, place.Turned ? 1 : 0, (int)picture.Fill, picture.FillAmount));
+        values.Set(EdgesId, new Vector3(place.Turned ? 1 : 0, (int)picture.Fill, picture.FillAmount));
+
+        // A software driver pays for every branch at every pixel, so each picture gets only the code that it needs.
+        bool plain = picture.Shown == Texture.White;
+        bool withoutMips = !plain && !picture.Shown.HasMips && picture.IsShrunk(place);
+        SetKind(plain, withoutMips, picture.HoldsSrgb, edged: place.Turned || picture.Fill != PictureFill.Whole);
     }
 
     public void DrawPicture(Colour tint, Vector2 offset, bool silhouette)
@@ -52,12 +57,21 @@ sealed class CanvasPen
     public void DrawText(TextMesh text, Colour tint, Vector2 offset, float growth, bool silhouette)
     {
         SetInk(tint, offset, silhouette);
+        SetKind(plain: false, withoutMips: false, holdsSrgb: false, edged: false);
         values.Set(FieldId, new Vector2(text.Reach, growth));
         for (int i = 0; i < text.Pages.Count; i++)
         {
             values.Set(PictureId, text.Pages[i]);
             Gpu.Draw(text.Mesh, text.Mesh.SubmeshAt(i), material ?? texts, Matrix4x4.Identity, overrides: values);
         }
+    }
+
+    void SetKind(bool plain, bool withoutMips, bool holdsSrgb, bool edged)
+    {
+        values.SetKeyword("PLAIN", plain);
+        values.SetKeyword("WITHOUT_MIPS", withoutMips);
+        values.SetKeyword("HOLDS_SRGB", holdsSrgb);
+        values.SetKeyword("EDGED", edged);
     }
 
     void SetInk(Colour tint, Vector2 offset, bool silhouette)

@@ -59,6 +59,10 @@ public sealed class Picture : Graphic
             Stops(uv.Y, uv.YMax, border.Bottom / texels.Y, border.Top / texels.Y));
     }
 
+    /// <summary>Whether some part of it has more texels than pixels.</summary>
+    internal bool IsShrunk(in Placement place) =>
+        Sliced || Shown.Height * (Sprite == null ? MathF.Abs(Uv.Height) : 1) > 1.01f * place.Area.Height * place.ToScreen.Y.Length();
+
     internal override void Draw(CanvasPen pen, Rect area)
     {
         // A picture whose sprite or texture was destroyed is gone with it, rather than a white ghost.

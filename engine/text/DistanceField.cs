@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Engine;
@@ -75,24 +76,28 @@ internal sealed class DistanceField
         }
     }
 
+    // A screen's first frame waits for this, so it is compiled well at once and takes several texels at a time.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     float[] SquaredDistances()
     {
-        var nearest = new float[Width * Height];
+        var nearest = new float[Width * Height + Vector<float>.Count];
         Array.Fill(nearest, Reach * Reach);
         foreach ((Vector2 from, Vector2 to) in edges)
         {
             Vector2 along = to - from;
-            float perLength = 1 / MathF.Max(along.LengthSquared(), 1e-9f);
+            Vector2 perLength = along / MathF.Max(along.LengthSquared(), 1e-9f);
             Vector2 low = Vector2.Max(Vector2.Min(from, to) - new Vector2(Reach), Vector2.Zero);
             Vector2 high = Vector2.Min(Vector2.Max(from, to) + new Vector2(Reach), new Vector2(Width - 1, Height - 1));
             for (int y = (int)low.Y; y <= high.Y; y++)
             {
-                for (int x = (int)low.X; x <= high.X; x++)
+                // Texels past the row's end lie out of every edge's reach, so what spills into the next row changes nothing there.
+                for (int x = (int)low.X; x <= high.X; x += Vector<float>.Count)
                 {
-                    Vector2 away = new Vector2(x, y) - from;
-                    float squared = (away - along * Math.Clamp(Vector2.Dot(away, along) * perLength, 0, 1)).LengthSquared();
-                    if (squared < nearest[y * Width + x])
-                        nearest[y * Width + x] = squared;
+                    Vector<float> awayX = Vector<float>.Indices + new Vector<float>(x - from.X), awayY = new(y - from.Y);
+                    Vector<float> share = Vector.ClampNative(awayX * perLength.X + awayY * perLength.Y, default, Vector<float>.One);
+                    (awayX, awayY) = (awayX - share * along.X, awayY - share * along.Y);
+                    int at = y * Width + x;
+                    Vector.MinNative(new Vector<float>(nearest, at), awayX * awayX + awayY * awayY).CopyTo(nearest, at);
                 }
             }
         }
@@ -114,6 +119,7 @@ internal sealed class DistanceField
         return changes;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     byte[] Encode(float[] squaredDistances, int[] windings)
     {
         var texels = new byte[Width * Height];

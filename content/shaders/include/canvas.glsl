@@ -1,6 +1,10 @@
 // What all shaders of the canvas share: placing, clipping, and reading a picture. They return premultiplied linear light.
 // One of your own, for Graphic.Material: include this, and end with `oColour = <something made of picture()> * visible();`.
 
+#keywords CLIPPED SHAPED PLAIN WITHOUT_MIPS HOLDS_SRGB EDGED
+#pass Forward _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 8 _ZWrite 0
+#include "include/colour.glsl"
+
 uniform vec4 _Place[2];     // from the graphic's own space to pixels, a row each
 uniform vec4 _Screen;       // the target's size in pixels
 uniform vec4 _Tint;         // linear, not premultiplied
@@ -36,7 +40,8 @@ void placePicture()
 
 uniform sampler2D _Picture;
 uniform float _Picture_Premultiplied;
-uniform vec4 _PictureKind;  // holds sRGB numbers, turned, fill (as PictureFill), fill amount
+uniform vec4 _Picture_Size;
+uniform vec4 _Edges;        // turned, fill (as PictureFill), fill amount
 
 uniform vec4 _ClipBox;      // in pixels
 uniform vec4 _ClipFrame[4]; // two rows from pixels to the nearest clip's space, its edges, its softness
@@ -81,15 +86,15 @@ float visible()
 
 float filled(vec4 edges, vec2 pixel)
 {
-    float amount = _PictureKind.w;
-    if (_PictureKind.z == 0.0 || amount >= 1.0)
+    float kind = _Edges.y, amount = _Edges.z;
+    if (kind == 0.0 || amount >= 1.0)
         return 1.0;
     if (amount <= 0.0)
         return 0.0;
-    if (_PictureKind.z > 1.5)
+    if (kind > 1.5)
     {
         vec2 before = clamp((mix(edges.xy, edges.zw, amount) - vLocal) / pixel + 0.5, 0.0, 1.0);
-        return _PictureKind.z < 2.5 ? before.x : before.y;
+        return kind < 2.5 ? before.x : before.y;
     }
     vec2 away = (vLocal - (edges.xy + edges.zw) / 2.0) / pixel;
     float angle = 6.2831853 * amount;
@@ -98,37 +103,48 @@ float filled(vec4 edges, vec2 pixel)
     return amount <= 0.5 ? min(afterStart, beforeEnd) : max(afterStart, beforeEnd);
 }
 
-vec4 texel(vec2 uv, float level)
+vec4 premultiplied(vec4 stored)
 {
-    vec4 stored = textureLod(_Picture, uv, level);
-    if (_PictureKind.x > 0.5)
-        stored.rgb = mix(stored.rgb / 12.92, pow((stored.rgb + 0.055) / 1.055, vec3(2.4)), step(0.04045, stored.rgb));
-    return _Picture_Premultiplied > 0.5 ? stored : vec4(stored.rgb * stored.a, stored.a);
+#ifdef HOLDS_SRGB
+    stored.rgb = toLinear(stored.rgb);
+#endif
+    return vec4(stored.rgb * max(stored.a, _Picture_Premultiplied), stored.a);
 }
 
-// The tinted picture. Art has more texels than the screen has pixels: four taps of a finer mip keep it crisp, where one would blur.
+vec4 sampled()
+{
+    // The smaller footprint counts: a squeezed middle slice has many texels to the pixel one way, but is the same all along that way.
+    vec2 across = dFdx(vUv), up = dFdy(vUv);
+    vec2 footprint = max(vec2(length(across * _Picture_Size.xy), length(up * _Picture_Size.xy)), 1e-6);
+    float texels = min(footprint.x, footprint.y);
+#ifdef WITHOUT_MIPS
+    vec2 spread = clamp(texels - 1.0, 0.0, 0.85) * min(2.0 * texels / footprint, 1.0);
+    vec4 sum = vec4(0);
+    for (int i = 0; i < 4; i++)
+        sum += premultiplied(textureLod(_Picture, vUv + Taps[i].x * spread.x * across + Taps[i].y * spread.y * up, 0.0));
+    return sum / 4.0;
+#else
+    // A mip with one and a half texels to the pixel is crisp, where the usual one blurs.
+    return premultiplied(textureLod(_Picture, vUv, log2(texels / 1.5)));
+#endif
+}
+
+// The tinted picture.
 vec4 picture()
 {
-    vec2 across = dFdx(vUv), up = dFdy(vUv), size = vec2(textureSize(_Picture, 0));
-    vec2 footprint = vec2(length(across * size), length(up * size));
-    float texels = min(footprint.x, footprint.y);
-    vec4 colour = vec4(0);
-    if (texels <= 1.01)
-        colour = texel(vUv, 0.0);
-    else
-    {
-        // A squeezed middle slice has many texels to the pixel one way, but is the same all along that way.
-        float level = max(log2(texels) - 1.5, 0.0);
-        vec2 spread = min(texels - 1.0, 0.85) * min(2.0 * texels / footprint, 1.0);
-        for (int i = 0; i < 4; i++)
-            colour += texel(vUv + Taps[i].x * spread.x * across + Taps[i].y * spread.y * up, level) / 4.0;
-    }
+#ifdef PLAIN
+    vec4 colour = vec4(1);
+#else
+    vec4 colour = sampled();
+#endif
     colour = mix(colour, colour.aaaa, _Silhouette) * vec4(_Tint.rgb, 1) * _Tint.a;
-
+#ifdef EDGED
     vec4 edges = vec4(_Slices[0].x, _Slices[1].x, _Slices[0].w, _Slices[1].w);
     vec2 pixel = unitsPerPixel(vLocal);
-    vec2 smoothEdge = _PictureKind.y > 0.5 ? clamp(depthInside(edges, vLocal) / pixel, 0.0, 1.0) : vec2(1);
-    return colour * smoothEdge.x * smoothEdge.y * filled(edges, pixel);
+    vec2 smoothEdge = _Edges.x > 0.5 ? clamp(depthInside(edges, vLocal) / pixel, 0.0, 1.0) : vec2(1);
+    colour *= smoothEdge.x * smoothEdge.y * filled(edges, pixel);
+#endif
+    return colour;
 }
 
 #endif

@@ -48,7 +48,12 @@ public readonly struct Easel(SKCanvas canvas)
     {
         using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur / 2);
         using var paint = new SKPaint { IsAntialias = true, Color = Tone(hex, alpha), MaskFilter = soft };
-        Draw(shape, paint, dx, dy);
+        using SKRoundRect? rounded = shape.GetRoundRect();
+        rounded?.Offset(dx, dy);
+        if (rounded != null)
+            canvas.DrawRoundRect(rounded, paint);
+        else
+            Draw(shape, paint, dx, dy);
     }
 
     /// <summary>The shadow that the rim of a hollow throws into it.</summary>

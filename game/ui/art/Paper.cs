@@ -40,8 +40,10 @@ public static class Paper
     static void Sheet(Easel easel, SKRect box, string[] tones)
     {
         using SKPath outline = Cutouts.Uneven(box, corner: 14, seed: 3);
-        easel.Shadow(outline, "#462A10", 0.3f, blur: 2.4f, 0.8f, 3.4f);
-        easel.Shadow(outline, "#462A10", 0.24f, blur: 11, 2, 7.4f);
+        // Blurred, an even outline looks the same, and is painted many times as fast.
+        using SKPath even = Cutouts.Rounded(box, 14);
+        easel.Shadow(even, "#462A10", 0.3f, blur: 2.4f, 0.8f, 3.4f);
+        easel.Shadow(even, "#462A10", 0.24f, blur: 11, 2, 7.4f);
         easel.Fill(outline, "#D8C29B", 1, 0.3f, 2.4f);
         easel.Gradient(outline, tones, slant: 0.35f);
         easel.Fibre(outline, 0.85f);
