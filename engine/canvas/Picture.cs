@@ -52,6 +52,9 @@ public sealed class Picture : Graphic
             area = Fitted(area, Vector2.Abs(uv.Size * texels));
 
         float unitsPerTexel = Sprite.PlainDensity / ((sprite?.Density ?? Sprite.PlainDensity) * BorderDensity);
+        // Both axes shrink alike, so that a low bar gets round ends and not oval ones.
+        float room = MathF.Min(RoomFor(border.Left + border.Right, area.Width), RoomFor(border.Bottom + border.Top, area.Height));
+        unitsPerTexel = MathF.Min(unitsPerTexel, room);
         return new Slices(
             Stops(area.X, area.XMax, border.Left * unitsPerTexel, border.Right * unitsPerTexel),
             Stops(area.Y, area.YMax, border.Bottom * unitsPerTexel, border.Top * unitsPerTexel),
@@ -83,11 +86,9 @@ public sealed class Picture : Graphic
         return new Rect(area.Min + (area.Size - size) * Rect.Pivot, size);
     }
 
-    static Vector4 Stops(float from, float to, float before, float after)
-    {
-        float share = before + after > 0 ? Math.Clamp((to - from) / (before + after), 0, 1) : 0;
-        return new Vector4(from, from + before * share, to - after * share, to);
-    }
+    static float RoomFor(float borders, float room) => borders > 0 ? MathF.Max(room, 0) / borders : float.PositiveInfinity;
+
+    static Vector4 Stops(float from, float to, float before, float after) => new(from, from + before, to - after, to);
 }
 
 /// <summary>The four lines that cut a picture into nine, along each axis: where they lie on the canvas, and in the texture.</summary>

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Velmora.UI.Art;
 
-/// <summary>White signs in a box of 24 units, to be tinted.</summary>
+/// <summary>White signs, to be tinted. They are drawn in a box of 24 units and can be cut at any size.</summary>
 public static class Icons
 {
     public const float Size = 24;
@@ -13,14 +13,20 @@ public static class Icons
     public static readonly Piece Cross = Sign("M6 6 L18 18 M18 6 L6 18", line: 4.4f);
     public static readonly Piece Play = Sign("M7 4.6 L19.4 12 L7 19.4 Z", line: 2.4f, filled: true);
     public static readonly Piece Again = Sign("M19.5 12 A7.5 7.5 0 1 1 17.3 6.7 L19.4 8.2 M19.8 3.8 L19.8 8.4 L15.2 8.4", line: 2.6f);
-    public static readonly Piece Padlock = new(margin: 0, kept: 0, (easel, _) => PaintPadlock(easel));
+    public static readonly Piece Padlock = Sign(PaintPadlock);
 
-    static Piece Sign(string svg, float line, bool filled = false) => new(margin: 0, kept: 0, (easel, _) =>
+    static Piece Sign(string svg, float line, bool filled = false) => Sign(easel =>
     {
         using SKPath shape = SKPath.ParseSvgPathData(svg);
         if (filled)
             easel.Fill(shape, White);
         easel.Line(shape, White, 1, line);
+    });
+
+    static Piece Sign(Action<Easel> paint) => new(margin: 0, kept: 0, (easel, box) =>
+    {
+        easel.Canvas.Scale(box.Width / Size, box.Height / Size);
+        paint(easel);
     });
 
     static void PaintPadlock(Easel easel)

@@ -126,9 +126,9 @@ sealed class CanvasSheetScene : Exhibit
 
     static void Shadowed(CanvasRect cell)
     {
-        foreach (var (i, icon) in new[] { "tick", "padlock", "again", "play" }.Index())
+        foreach (var (i, icon) in new[] { Icons.Tick, Icons.Padlock, Icons.Again, Icons.Play }.Index())
         {
-            Picture sign = UiKit.Rect(icon, cell, i < 2 ? Green : Orange, 6 + i % 2 * 52, i / 2 * 54, 48, 48, UiKit.Load("Icons/" + icon));
+            Picture sign = UiKit.Rect("icon", cell, i < 2 ? Green : Orange, 6 + i % 2 * 52, i / 2 * 54, 48, 48, icon.Cut(48, 48));
             if (i < 2)
                 UiKit.PictureShadow(sign, Colour.Hex(0x3F7F22), 0, 3);
             else
