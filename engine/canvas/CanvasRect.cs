@@ -65,7 +65,8 @@ public sealed class CanvasRect : CanvasPart
         return other.FromScreen(Vector2.Transform(point, ToScreen));
     }
 
-    public Vector2 FromScreen(Vector2 pixel) => Matrix3x2.Invert(ToScreen, out Matrix3x2 back) ? Vector2.Transform(pixel, back) : new(float.NaN);
+    public Vector2 FromScreen(Vector2 pixel) =>
+        Matrix3x2.Invert(ToScreen, out Matrix3x2 back) ? Vector2.Transform(pixel, back) : new(float.NaN);
 
     /// <summary>Whether a point of the screen lies on it; edges count.</summary>
     public bool Covers(Vector2 pixel) => Area.Contains(FromScreen(pixel));

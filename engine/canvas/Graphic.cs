@@ -14,7 +14,7 @@ public sealed class Rim(Colour colour, float width)
     public float Width { get; set; } = width;
 }
 
-/// <summary>Something that a canvas draws. Colour, shadow and outline reach the card as plain values: changing them rebuilds nothing.</summary>
+/// <summary>Something that a canvas draws. Changing its colour, shadow or outline rebuilds nothing.</summary>
 public abstract class Graphic : CanvasPart
 {
     /// <summary>Its alpha fades shadow and outline too.</summary>

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Where a glyph's distance field lies: its page, its box in em from the pen, and its box on the page.</summary>
 public readonly record struct AtlasGlyph(Texture Page, Rect Box, Rect Uv);
 
-/// <summary>The distance fields of all glyphs that have been drawn, shelf by shelf. A glyph never moves; a full page gets a successor.</summary>
+/// <summary>The distance fields of all glyphs that have been drawn. A glyph never moves; a full page gets a successor.</summary>
 public static class GlyphAtlas
 {
     public const int TexelsPerEm = DistanceField.Em;

@@ -51,7 +51,7 @@ public sealed class TextLayout
     /// <summary>The number of characters without tags.</summary>
     public int Characters => letters.Count(letter => letter.Value != Letter.Gap);
 
-    /// <summary>Sets a text for measuring, wrapped at <paramref name="width"/> if the style wraps; its top left corner is the origin.</summary>
+    /// <summary>Sets a text for measuring, wrapped at <paramref name="width"/> if the style wraps.</summary>
     public TextLayout Set(string text, in TextStyle style, float width = float.PositiveInfinity) =>
         Set(text, style, new Rect(0, 0, width, 0), TextAnchor.UpperLeft);
 

@@ -2,7 +2,7 @@ using Velmora.UI.Art;
 
 namespace Velmora.UI;
 
-/// <summary>A button with a body: under the finger its cap sinks onto its side, and let go it springs up a little too far and settles.</summary>
+/// <summary>Under the finger its cap sinks onto its side; let go, it springs up a little too far and settles.</summary>
 public sealed class ThickButton : Component
 {
     const float SideLeftWhenDown = 2;

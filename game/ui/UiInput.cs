@@ -42,7 +42,10 @@ public static class UiInput
         UiLayer layer, CanvasPart rect, Action? click, Action<Vector2>? down = null, Func<bool>? active = null, int sub = 0,
         bool everywhere = false)
     {
-        var target = new Target { layer = layer, rect = rect.Rect, click = click, down = down, active = active, sub = sub, everywhere = everywhere };
+        var target = new Target
+        {
+            layer = layer, rect = rect.Rect, click = click, down = down, active = active, sub = sub, everywhere = everywhere,
+        };
         targets.Add(target);
         return target;
     }
@@ -75,7 +78,8 @@ public static class UiInput
     public static bool Contains(CanvasRect r, Vector2 stage) => Contains(r, stage, targets.Find(target => target.rect == r)?.layer);
 
     /// <summary>Edges count as inside.</summary>
-    public static bool Contains(CanvasRect r, Vector2 stage, UiLayer? first) => r.Alive && BoxIn(first?.stage ?? StageOf(r), r).Contains(stage);
+    public static bool Contains(CanvasRect r, Vector2 stage, UiLayer? first) =>
+        r.Alive && BoxIn(first?.stage ?? StageOf(r), r).Contains(stage);
 
     public static bool Down(Vector2 stage)
     {

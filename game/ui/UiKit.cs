@@ -93,7 +93,8 @@ public static partial class UiKit
     public static Picture Img(string name, CanvasPart parent, Sprite? s, float x, float y, float w, float h, bool sliced = false) =>
         Place(NewRect(name, parent), x, y, w, h).Node.Add(new Picture { Sprite = s, Sliced = sliced });
 
-    public static Picture Shot(string name, CanvasPart parent, Sprite? s, Rect box) => Img(name, parent, s, box.X, box.Y, box.Width, box.Height);
+    public static Picture Shot(string name, CanvasPart parent, Sprite? s, Rect box) =>
+        Img(name, parent, s, box.X, box.Y, box.Width, box.Height);
 
     /// <summary>A tinted picture, sliced when its sprite has a border; without a sprite, a plain rectangle.</summary>
     public static Picture Rect(string name, CanvasPart parent, Colour c, float x, float y, float w, float h, Sprite? s = null)

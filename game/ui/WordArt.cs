@@ -5,7 +5,7 @@ namespace Velmora.UI;
 /// <summary>Plates with live lettering, whose ink fills the plate's band in every language.</summary>
 public static class WordArt
 {
-    /// <summary>A plate's measures in its picture's pixels: the text lies between the insets l and r, and from row top to row bottom.</summary>
+    /// <summary>A plate's measures in its picture's pixels: l and r are the text's insets, top and bottom its rows.</summary>
     public readonly record struct Info(
         float w, float h, float l, float r, float top, float bottom, float left, float right, float pad, float alpha, Colour color);
 
@@ -70,6 +70,7 @@ public static class WordArt
         float scale = info.h > 0 ? h / info.h : 0;
         float ownWidth = info.w * scale;
         float left = info.l * scale, insets = left + info.r * scale;
+        float room = MathF.Max(ownWidth - insets, 1);
         float bandTop = info.top * scale, bandBottom = (info.bottom + 1) * scale;
 
         Picture plate = UiKit.Img(name, parent, UiKit.Load(art), x, y, ownWidth, h, sliced: stretch);
@@ -77,13 +78,13 @@ public static class WordArt
         if (plate.Sprite != null && h > 0)
             plate.BorderDensity = plate.Sprite.Size.Y / h;
 
-        Label words = UiKit.Txt("t", plate, PlainSize, col ?? info.color, TextAnchor.MiddleCentre, left, 0, MathF.Max(ownWidth - insets, 1), h);
+        Label words = UiKit.Txt("t", plate, PlainSize, col ?? info.color, TextAnchor.MiddleCentre, left, 0, room, h);
         float css = SizeFor(words, sample, bandBottom - bandTop);
         UiKit.SetSize(words, css);
         words.Text = text;
         float width = stretch ? insets + UiKit.Width(words, text) + 2 : ownWidth;
         if (!stretch)
-            Shrink(words, css, ownWidth - insets);
+            Shrink(words, css, room);
 
         UiKit.Place(plate, x + (ownWidth - width) * anchorX, y, width, h);
         UiKit.Place(words, left, 0, MathF.Max(width - insets, 1) / words.Rect.Scale.X, h);
@@ -95,9 +96,9 @@ public static class WordArt
     static void Shrink(Label words, float css, float room)
     {
         float width = UiKit.Width(words, words.Text);
-        if (width <= room || width <= 0)
+        if (width <= room)
             return;
         UiKit.SetSize(words, room * css / width);
-        words.Rect.Scale = new Vector2(MathF.Min(1, MathF.Max(room, 1) / UiKit.Width(words, words.Text)), 1);
+        words.Rect.Scale = new Vector2(MathF.Min(1, room / UiKit.Width(words, words.Text)), 1);
     }
 }

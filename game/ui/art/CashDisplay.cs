@@ -36,7 +36,8 @@ public static class CashDisplay
             easel.Fill(lines, "#26301C", 0.07f);
 
             float edge = box.Left + box.Width * 0.48f;
-            builder.AddPoly([new(box.Left, box.Top), new(edge, box.Top), new(edge - box.Height / 2, box.Bottom), new(box.Left, box.Bottom)], true);
+            float foot = edge - box.Height / 2;
+            builder.AddPoly([new(box.Left, box.Top), new(edge, box.Top), new(foot, box.Bottom), new(box.Left, box.Bottom)], true);
             using SKPath glare = builder.Detach();
             easel.Fill(glare, "#FFFFFF", 0.17f);
         }

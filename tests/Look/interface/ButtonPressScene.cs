@@ -4,7 +4,7 @@ using Velmora.UI.Art;
 
 namespace Look;
 
-/// <summary>A thick button, frame by frame: at rest, pressed, held, let go, too high, settled. Beside it, the same as a lettered plate.</summary>
+/// <summary>A thick button, frame by frame: at rest, pressed, let go, too high, settled. Below it, a lettered plate.</summary>
 sealed class ButtonPressScene : Exhibit
 {
     public override (int Width, int Height) Size => (200, 200);
@@ -17,7 +17,8 @@ sealed class ButtonPressScene : Exhibit
         layer.canvas.ScaleFactor = Scale;
         layer.stage.Position = new Vector2(0, Size.Height);
         UiKit.Rect("paper", layer.stage, UiKit.Hex("#F1E4C8"), 0, 0, Size.Width, Size.Height);
-        ThickButton button = ThickButton.Make("done", layer, layer.stage, ButtonShape.Large, ButtonTones.Go, 20, 20, 160, null, "Done", Icons.Tick);
+        ThickButton button = ThickButton.Make(
+            "done", layer, layer.stage, ButtonShape.Large, ButtonTones.Go, 20, 20, 160, null, "Done", Icons.Tick);
         Picture plate = WordArt.Draw("next", layer.stage, "Buttons/blue", "Next ▶", "Next ▶", -7, 88, 102);
         UiKit.TextShadow(plate.Node.GetUnder<Label>()!, UiKit.Hex(ButtonTones.Choose.Shade), 0, 3);
 

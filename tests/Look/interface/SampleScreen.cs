@@ -108,7 +108,8 @@ sealed class SampleScreen
     {
         float width = (Inner - 15) / 2;
         ThickButton.Make(
-            "again", layer, card, ButtonShape.Large, ButtonTones.Choose, Mirror(Inset, width), y, width, null, Shown(words.Again), Icons.Again);
+            "again", layer, card, ButtonShape.Large, ButtonTones.Choose, Mirror(Inset, width), y, width, null, Shown(words.Again),
+            Icons.Again);
         Done = ThickButton.Make(
             "done", layer, card, ButtonShape.Large, ButtonTones.Go, Mirror(Inset + width + 15, width), y, width, null, Shown(words.Done),
             Icons.Tick);
