@@ -112,7 +112,7 @@ public sealed class Camera : Component
     /// <inheritdoc cref="ViewportToRay"/>
     public Ray ScreenToRay(Vector2 point) => ViewportToRay(ScreenToViewport(point));
 
-    /// <summary>Lets a feature draw at a stage of each picture of this camera; passes of one stage run in the order of their adding.</summary>
+    /// <summary>Lets a feature draw at a stage of each picture of this camera, after the passes added before it.</summary>
     public void AddPass(RenderStage stage, Action<CameraFrame> draw) => passes.Add((stage, draw));
 
     public void RemovePass(Action<CameraFrame> draw) => passes.RemoveAll(pass => pass.Draw == draw);

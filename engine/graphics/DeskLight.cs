@@ -30,7 +30,14 @@ public sealed class DeskLight
         Sun.Node.LocalPosition = new Vector3(1.8f, 0, -1.9f);
         Sun.Node.LocalRotation = Maths.LookRotation(new Vector3(-22.2f, -34, 15.1f), Vector3.Up);
 
-        Lamp = new Node("Lamp", Root).Add(new Light { Kind = LightKind.Lamp, Colour = Colour.Hex(0xFFCA8C), Range = 20, Cone = 92, Size = 0.32f });
+        Lamp = new Node("Lamp", Root).Add(new Light
+        {
+            Kind = LightKind.Lamp,
+            Colour = Colour.Hex(0xFFCA8C),
+            Range = 20,
+            Cone = 92,
+            Size = 0.32f,
+        });
         PlaceLamp(new Vector3(-4.35f, 4.2f, -3.45f), new Vector3(-2.47f, DeskTop, -1.38f));
     }
 

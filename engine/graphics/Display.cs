@@ -15,7 +15,7 @@ public static class Display
         Preparing = null;
     };
 
-    /// <summary>At the start of each drawn frame: the place to fill targets that the frame shows. Listeners are dropped when the run ends.</summary>
+    /// <summary>Starts each drawn frame: the place to fill targets that it shows. Listeners are dropped when the run ends.</summary>
     public static event Action? Preparing;
 
     /// <summary>

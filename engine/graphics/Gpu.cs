@@ -47,7 +47,7 @@ public static unsafe partial class Gpu
         Shader.Globals.Set(TimeId, (float)Clock.UnscaledTime);
     }
 
-    /// <param name="colour">In sRGB, like all colours, for a target that holds light; Rgba8, Rg8 and R8 get the numbers as they are.</param>
+    /// <param name="colour">In sRGB for a target that holds light; Rgba8, Rg8 and R8 get the numbers as they are.</param>
     /// <param name="depth">Whether depth and stencil are cleared too.</param>
     public static void Clear(Colour? colour, bool depth = true)
     {

@@ -14,7 +14,8 @@ public sealed unsafe class RenderTarget : Texture
     bool needsMerging;
 
     /// <param name="depth">Whether it has a depth and a stencil buffer.</param>
-    public RenderTarget(int width, int height, TextureFormat format = TextureFormat.Srgb, bool depth = true, int samples = 1, bool mips = false)
+    public RenderTarget(
+        int width, int height, TextureFormat format = TextureFormat.Srgb, bool depth = true, int samples = 1, bool mips = false)
         : base(width, height, format, mips)
     {
         HasDepth = depth || format == TextureFormat.Depth;
@@ -32,10 +33,11 @@ public sealed unsafe class RenderTarget : Texture
     public int Samples { get; } = 1;
 
     /// <summary>The target in <paramref name="kept"/> if it is of this kind; else that one is destroyed and a new one put there.</summary>
-    public static RenderTarget Reuse(ref RenderTarget? kept, int width, int height, TextureFormat format, bool depth = false, int samples = 1)
+    public static RenderTarget Reuse(
+        ref RenderTarget? kept, int width, int height, TextureFormat format, bool depth = false, int samples = 1)
     {
-        bool fits = kept is { Alive: true } && (kept.Width, kept.Height) == (Math.Max(width, 1), Math.Max(height, 1));
-        if (fits && kept!.Format == format && kept.HasDepth == (depth || format == TextureFormat.Depth) && kept.Samples == Math.Max(samples, 1))
+        var wanted = (Math.Max(width, 1), Math.Max(height, 1), format, depth || format == TextureFormat.Depth, Math.Max(samples, 1));
+        if (kept.Exists() && (kept.Width, kept.Height, kept.Format, kept.HasDepth, kept.Samples) == wanted)
             return kept;
         kept?.Destroy();
         return kept = new RenderTarget(width, height, format, depth, samples);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The light from all sides, and what shiny things mirror. The first active one counts; a scene without one gets these values.</summary>
+/// <summary>The light from all sides, and what shiny things mirror. The first active one counts; without one, these values do.</summary>
 public sealed class Room : Component
 {
     public Colour Above { get; set; } = Colour.Hex(0xE9EDF2);

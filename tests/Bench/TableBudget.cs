@@ -31,7 +31,8 @@ sealed class TableBudget : Budget
             }
 
             int triangles = renderers.Sum(renderer => renderer.Mesh!.TriangleCount);
-            rows.Add(Timed($"table scene, {triangles:N0} triangles, on {Gpu.Name.Split(' ')[0]}", DrawTable) with { MustNotAllocate = true });
+            string what = $"table scene, {triangles:N0} triangles, on {Gpu.Name.Split(' ')[0]}";
+            rows.Add(Timed(what, DrawTable) with { MustNotAllocate = true });
             (RenderQuality.Samples, RenderQuality.ShadowMapSize) = (1, 1024);
             RenderQuality.SoftShadows = RenderQuality.AmbientOcclusion = RenderQuality.Bloom = false;
             rows.Add(Timed("  the same with plain shadows and nothing else", DrawTable));

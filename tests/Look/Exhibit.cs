@@ -11,7 +11,7 @@ abstract class Exhibit
     readonly List<Texture> strip = [];
     bool hasShot;
 
-    /// <summary>What it is called on the command line and in its files' names: "PaperSheet" and "PaperSheetScene" are "paper-sheet".</summary>
+    /// <summary>On the command line and in its files' names: "PaperSheet" and "PaperSheetScene" are "paper-sheet".</summary>
     public virtual string Name =>
         string.Concat(GetType().Name.Replace("Scene", "").Select((c, i) => i > 0 && char.IsUpper(c) ? $"-{c}" : $"{c}")).ToLowerInvariant();
 

@@ -25,7 +25,8 @@ static class Program
         if (Switches.Has("-log"))
             Log.Written += line => Console.WriteLine(line);
         Directory.CreateDirectory(folder);
-        int failed = all.Where(scene => names.Length == 0 || names.Any(name => IsCalled(scene, name))).Count(scene => !Run(scene, folder, scale));
+        var chosen = all.Where(scene => names.Length == 0 || names.Any(name => IsCalled(scene, name)));
+        int failed = chosen.Count(scene => !Run(scene, folder, scale));
         return failed == 0 ? 0 : 1;
     }
 

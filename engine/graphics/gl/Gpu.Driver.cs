@@ -110,7 +110,8 @@ public static partial class Gpu
         Gl.PolygonOffset(factor, units);
 
         var mask = (ColourMask)State(DrawState.ColourMask);
-        Gl.ColorMask((mask & ColourMask.Red) != 0, (mask & ColourMask.Green) != 0, (mask & ColourMask.Blue) != 0, (mask & ColourMask.Alpha) != 0);
+        bool Writes(ColourMask channel) => (mask & channel) != 0;
+        Gl.ColorMask(Writes(ColourMask.Red), Writes(ColourMask.Green), Writes(ColourMask.Blue), Writes(ColourMask.Alpha));
         ApplyStencil();
     }
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a pass is given. When it is called, the camera's view is set, and the scene's target unless its stage says otherwise.</summary>
+/// <summary>What a pass is given. It finds the camera's view set, and the scene's target unless its stage says otherwise.</summary>
 public sealed class CameraFrame
 {
     RenderTarget? depth;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What makes things sit on the desk: how much of the room and of the window's sky each point sees, measured at half size.</summary>
+/// <summary>What makes things sit on the desk: how much of the room and the window's sky each point sees, at half size.</summary>
 sealed class Occlusion
 {
     const int MeasurePass = 0, BlurPass = 1;

@@ -63,6 +63,7 @@ static class ShadowMaps
             list.DrawCasters(toClip);
         }
         var whole = new Vector2(target.Width, target.Height);
-        return toClip * Matrix4x4.CreateScale(new Vector3(area.Size / whole, 1) / 2) * Matrix4x4.CreateTranslation(new(area.Centre / whole, 0.5f));
+        Vector3 half = new Vector3(area.Size / whole, 1) / 2, middle = new(area.Centre / whole, 0.5f);
+        return toClip * Matrix4x4.CreateScale(half) * Matrix4x4.CreateTranslation(middle);
     }
 }

@@ -9,7 +9,8 @@ public class CameraTests
     public void PictureProjectionAndRayAgreeInsideAViewport(bool orthographic) => Rig.Run(200, 120, () =>
     {
         var (camera, _) = DeskLight.SetUp();
-        (camera.Orthographic, camera.Viewport, camera.Grade, camera.Background) = (orthographic, new Rect(0.4f, 0.1f, 0.5f, 0.8f), null, Blue);
+        (camera.Orthographic, camera.Grade, camera.Background) = (orthographic, null, Blue);
+        camera.Viewport = new Rect(0.4f, 0.1f, 0.5f, 0.8f);
         var place = new Vector3(-3, 1, -2);
         Show(Primitives.Cube, Red, place);
 

@@ -87,7 +87,7 @@ public class WindowTests
         return Process.Start(start)!;
     }
 
-    /// <summary>The virtual screen's file is a header, a table of colours, and then rows of blue, green, red and a spare from the top.</summary>
+    /// <summary>The screen's file is a header, a table of colours, then rows of blue, green, red and a spare from the top.</summary>
     static int LargestDifference(Texture expected, string screenFile)
     {
         byte[] file = File.ReadAllBytes(screenFile);
