@@ -12,7 +12,9 @@
 
 vec4 colourOf(vec4 base)
 {
-    Surface surface = plainSurface(vPosition, vNormal, base.rgb * vColour.rgb);
+    // What hides little is taken for glass: it keeps its glints, which the blend would fade, and loses its milky veil in the sun.
+    float glass = 1.0 - smoothstep(0.25, 0.6, base.a), glints = mix(1.0, 3.0, glass);
+    Surface surface = plainSurface(vPosition, vNormal, base.rgb * vColour.rgb * mix(1.0, 0.15, glass) / glints);
     surface.openness = max(vColour.r, max(vColour.g, vColour.b));
     vec4 finish = texture(metallicRoughnessTexture, vUv.zw * metallicRoughnessTexture_ST.xy + metallicRoughnessTexture_ST.zw);
     surface.roughness = roughnessFactor * finish.g;
@@ -22,6 +24,6 @@ vec4 colourOf(vec4 base)
     surface.coatRoughness = clearcoatRoughnessFactor;
 #endif
     vec3 glow = emissiveFactor.rgb * texture(emissiveTexture, vUv.zw * emissiveTexture_ST.xy + emissiveTexture_ST.zw).rgb;
-    return vec4(shade(surface) + glow, base.a);
+    return vec4(shade(surface) * glints + glow, base.a);
 }
 #endif

@@ -23,10 +23,17 @@ sealed unsafe class GlContext
     /// <summary>Why the last attempt failed.</summary>
     public static string Failure { get; private set; } = "";
 
-    public static GlContext? OnDisplay(int width, int height) => Create(driver: null, width, height);
+    public static GlContext? OnDisplay(int width, int height)
+    {
+        // Left to probe for a Wayland display that isn't there, its library complains on the console.
+        bool onlyX11 = OperatingSystem.IsLinux() && !IsSet("WAYLAND_DISPLAY") && !IsSet("SDL_VIDEO_DRIVER");
+        return Create(onlyX11 ? "x11" : null, width, height);
+    }
 
     /// <summary>Only Linux has OpenGL without a display; elsewhere a hidden window serves.</summary>
-    public static GlContext? OffScreen() => Create(OffScreenDriver, 16, 16) ?? Create(driver: null, 16, 16);
+    public static GlContext? OffScreen() => Create(OffScreenDriver, 16, 16) ?? OnDisplay(16, 16);
+
+    static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
 
     static GlContext? Create(string? driver, int width, int height)
     {
