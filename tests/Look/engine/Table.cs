@@ -42,7 +42,7 @@ sealed class Table : Exhibit
         foreach (string part in new[] { "cover", "batcover", "key", "knob" })
             clock.FindDeep(part)!.SetParent(cover, keepWorldPose: true);
         cover.Rotation = Maths.Euler(0, -12, 0);
-        Move(cover, 2.9f, 4.3f, height: 0.1f);
+        Move(cover, 2.55f, 4.3f, height: 0.1f);
     }
 
     static void Move(Node thing, float x, float z, float height = 0) => thing.Position = new Vector3(x, DeskLight.DeskTop + height, z);
