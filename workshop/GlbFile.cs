@@ -128,21 +128,28 @@ public static class GlbFile
     static QE_ModelTextureSlot? SlotOf(Gltf.MaterialChannel? channel)
     {
         if (channel is not { Texture: { } texture } used) return null;
-        if (used.TextureTransform is { Rotation: not 0 }) throw new WorkshopException("a picture is turned by its material: turn its UVs instead");
+        if (used.TextureTransform is { Rotation: not 0 })
+            throw new WorkshopException("a picture is turned by its material: turn its UVs instead");
         (Vector2 scale, Vector2 offset) = (used.TextureTransform?.Scale ?? Vector2.One, used.TextureTransform?.Offset ?? Vector2.Zero);
-        return new() { texture = texture.LogicalIndex, texCoord = (byte)used.TextureCoordinate, st = [scale.X, scale.Y, offset.X, 1 - offset.Y - scale.Y] };
+        return new QE_ModelTextureSlot
+        {
+            texture = texture.LogicalIndex,
+            texCoord = (byte)used.TextureCoordinate,
+            st = [scale.X, scale.Y, offset.X, 1 - offset.Y - scale.Y],
+        };
     }
 
     static QE_ModelTexture TextureOf(Gltf.Texture source)
     {
         Gltf.Image image = source.PrimaryImage;
+        bool blocky = source.Sampler?.MagFilter == Gltf.TextureInterpolationFilter.NEAREST;
         var texture = new QE_ModelTexture
         {
             name = image.Name ?? $"image_{image.LogicalIndex}",
             bytes = image.Content.Content.ToArray(),
             wrapU = WrapOf(source.Sampler?.WrapS),
             wrapV = WrapOf(source.Sampler?.WrapT),
-            filter = (byte)(source.Sampler?.MagFilter == Gltf.TextureInterpolationFilter.NEAREST ? TextureFilter.Point : TextureFilter.Trilinear),
+            filter = (byte)(blocky ? TextureFilter.Point : TextureFilter.Trilinear),
             aniso = Anisotropy,
         };
         texture.format = QE_ModelGlb.FormatOf(texture.bytes);

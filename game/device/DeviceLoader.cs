@@ -4,7 +4,9 @@ using Velmora.Studio;
 
 namespace Velmora;
 
-/// <summary>Finds a device by its key: by its recipe, else by its model file and record, else in a bundle. A road that fails gives null.</summary>
+/// <summary>
+/// Finds a device by its key: by its recipe, else by its model file and record, else in a bundle. A road that fails gives null.
+/// </summary>
 public static class DeviceLoader
 {
     public const string BundleDir = "Devices";
@@ -72,10 +74,11 @@ public static class DeviceLoader
             var watch = Stopwatch.StartNew();
             if (ModelFile(key, ModelExt) is not { } model || ModelFile(key, ".json") is not { } json) return null;
 
-            // The record first: when it is broken, nothing has been built that would need releasing.
-            DeviceData data = DeviceData.Parse(Packing.Text(json));
+            // Both are read, side by side, before anything is built that would need releasing if either were broken.
+            Task<QE_ModelData> decoding = Task.Run(() => ModelTxtCodec.Decode(model));
+            DeviceData data = RecordIn(Packing.Text(json));
             GltfShaders.Ensure();
-            Node template = ModelTxtCodec.DecodeToTemplate(model, ModelHolder, out QE_ModelResources resources);
+            Node template = QE_ModelBuild.Build(decoding.GetAwaiter().GetResult(), ModelHolder, out QE_ModelResources resources);
             template.Active = true;
             Log.Info($"[Velmora] device {key} from its model txt ({model.Length / 1024} KB, {watch.ElapsedMilliseconds} ms)");
             return new LoadedDevice { key = key, template = template, data = data, ownMeshes = resources.meshes, releaseModel = Release };
@@ -118,7 +121,7 @@ public static class DeviceLoader
             Node? model = bundle.LoadModel($"{DevicesPath}/{key}.glb", ModelHolder);
             string? json = bundle.LoadText($"{DevicesPath}/{key}.json");
             if (model != null && json != null)
-                return new LoadedDevice { key = key, template = model, data = DeviceData.Parse(json), bundle = bundle };
+                return new LoadedDevice { key = key, template = model, data = RecordIn(json), bundle = bundle };
             Log.Error($"[Velmora] device {key}: its bundle is incomplete (model {model != null}, json {json != null})");
         }
         catch (Exception fault)
@@ -127,6 +130,14 @@ public static class DeviceLoader
         }
         bundle.Unload();
         return null;
+    }
+
+    /// <summary>The format allows any field to be null; without these no level can be built.</summary>
+    static DeviceData RecordIn(string json)
+    {
+        DeviceData data = DeviceData.Parse(json);
+        bool whole = data is { key: not null, parts: not null } && data.parts.TrueForAll(part => part is { id: not null, after: not null });
+        return whole ? data : throw new FormatException("the record lacks its key, its parts, or a part's id or waits");
     }
 
     static Lazy<HashSet<string>?> KeyList(string resource) =>

@@ -25,7 +25,8 @@ public static partial class GameLevels
 
         int unplayed = packs.Count(pack => pack.n > levels.Count);
         if (unplayed > 0)
-            Log.Warn($"[levels] {unplayed} levels of the CDN are not played: the game has {levels.Count} levels, the next is {levels.Count + 1}");
+            Log.Warn($"[levels] {unplayed} levels of the CDN are not played: "
+                + $"the game has {levels.Count} levels, the next is {levels.Count + 1}");
 
         byKey = IndexByKey(levels);
         sources = $"1-{appCount} app" + Share(levels.Count(level => level.fromCdn), "CDN")

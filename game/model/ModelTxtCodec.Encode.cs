@@ -118,7 +118,8 @@ public static partial class ModelTxtCodec
                 largest = Math.Max(largest, Math.Abs(value));
                 value = float.IsNaN(value) ? 0 : MathF.CopySign(limit, value);
             }
-            if (broken > 0) warnings?.Add(Invariant($"part '{part}' {set}: {broken} broken UV values (largest {largest:G4}) clamped to ±{limit:0}"));
+            if (broken > 0)
+                warnings?.Add(Invariant($"part '{part}' {set}: {broken} broken UV values (largest {largest:G4}) clamped to ±{limit:0}"));
         }
     }
 
@@ -141,7 +142,8 @@ public static partial class ModelTxtCodec
             bytes = ReadBackPng(texture, linear);
             if (bytes == null) return null;
             result.TexturesReadBack++;
-            if (glb != null) result.Warnings.Add($"texture '{texture.Name}': not matched to an image of the GLB, read back from the GPU as PNG");
+            if (glb != null)
+                result.Warnings.Add($"texture '{texture.Name}': not matched to an image of the GLB, read back from the GPU as PNG");
         }
         return new QE_ModelTexture
         {

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Text;
 
@@ -16,7 +17,11 @@ public static class Packing
     public static byte[] Gunzip(byte[] bytes, long limit)
     {
         using var gzip = new GZipStream(new MemoryStream(bytes), CompressionMode.Decompress);
-        return ReadAll(gzip, limit, expected: 4L * bytes.Length);
+        byte[] unpacked = ReadAll(gzip, limit, expected: 4L * bytes.Length);
+
+        // The decompressor simply stops where a file was cut. A whole one ends with the length of its content.
+        bool whole = bytes.Length == 0 || (bytes.Length >= 4 && BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(^4)) == unpacked.Length);
+        return whole ? unpacked : throw new InvalidDataException("it is cut short");
     }
 
     /// <summary>UTF-8, without the byte-order mark that an editor may have put in front.</summary>

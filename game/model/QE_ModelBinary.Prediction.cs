@@ -59,7 +59,6 @@ public static partial class QE_ModelBinary
     {
         readonly bool[] known = new bool[values.Length / width];
         readonly int[] lastAtPosition = NewFilled(byPosition?.positionCount ?? 0, -1);
-        readonly Dictionary<Edge, int> opposite = [];
         int last = -1;
 
         /// <summary>Told the index of a value, its component and its prediction. The value must be in place when this returns.</summary>
@@ -69,29 +68,29 @@ public static partial class QE_ModelBinary
 
         public void Walk(int[] corners, Coder code)
         {
-            opposite.EnsureCapacity(Math.Min(corners.Length, 3 * known.Length));
+            var edges = new EdgeTable(corners);
             for (int first = 0; first + 2 < corners.Length; first += 3)
             {
                 (int a, int b, int c) = (corners[first], corners[first + 1], corners[first + 2]);
-                if (!known[a]) Code(a, b, c, code);
-                if (!known[b]) Code(b, c, a, code);
-                if (!known[c]) Code(c, a, b, code);
+                if (!known[a]) Code(a, b, c, edges, code);
+                if (!known[b]) Code(b, c, a, edges, code);
+                if (!known[c]) Code(c, a, b, edges, code);
                 if (a == b || b == c || c == a) continue;
-                opposite[new Edge(a, b)] = c;
-                opposite[new Edge(b, c)] = a;
-                opposite[new Edge(c, a)] = b;
+                edges.Add(a, b, first + 2);
+                edges.Add(b, c, first);
+                edges.Add(c, a, first + 1);
             }
             for (int lone = 0; lone < known.Length; lone++)
             {
-                if (!known[lone]) Code(lone, lone, lone, code);
+                if (!known[lone]) Code(lone, lone, lone, edges, code);
             }
         }
 
-        void Code(int element, int next, int previous, Coder code)
+        void Code(int element, int next, int previous, EdgeTable edges, Coder code)
         {
             int twin = byPosition == null ? -1 : lastAtPosition[byPosition.vertexPosition[element]];
             bool betweenTwo = twin < 0 && known[next] && known[previous] && next != previous;
-            int across = betweenTwo && opposite.TryGetValue(new Edge(next, previous), out int found) ? found : -1;
+            int across = betweenTwo ? edges.Opposite(next, previous) : -1;
             int nearest = twin >= 0 ? twin : known[next] ? next : known[previous] ? previous : last;
             for (int component = 0; component < width; component++)
             {
@@ -113,13 +112,38 @@ public static partial class QE_ModelBinary
         }
     }
 
-    readonly record struct Edge
+    /// <summary>The edges of the triangles passed so far, in a hash table whose entries are the corners that lie opposite them.</summary>
+    sealed class EdgeTable(int[] corners)
     {
-        readonly int low, high;
+        // Drawn anew in each run, so that no file can be made to pile its edges into one bucket.
+        static readonly ulong Mixer = (ulong)Random.Shared.NextInt64() * 2 + 1;
 
-        public Edge(int a, int b) => (low, high) = a < b ? (a, b) : (b, a);
+        readonly int[] newest = NewFilled(corners.Length / 2 + 1, -1);
+        readonly int[] older = new int[corners.Length];
 
-        // Seeded anew in each run, so that no file can be made to pile its edges into one bucket.
-        public override int GetHashCode() => HashCode.Combine(low, high);
+        public void Add(int a, int b, int oppositeCorner)
+        {
+            ref int bucket = ref BucketOf(a, b);
+            older[oppositeCorner] = bucket;
+            bucket = oppositeCorner;
+        }
+
+        /// <summary>The third element of the latest triangle with this edge; -1 when there is none.</summary>
+        public int Opposite(int a, int b)
+        {
+            for (int corner = BucketOf(a, b); corner >= 0; corner = older[corner])
+            {
+                int first = corner - corner % 3;
+                (int p, int q) = (corners[first + (corner + 1) % 3], corners[first + (corner + 2) % 3]);
+                if ((p == a && q == b) || (p == b && q == a)) return corners[corner];
+            }
+            return -1;
+        }
+
+        ref int BucketOf(int a, int b)
+        {
+            ulong edge = a < b ? (ulong)a << 32 | (uint)b : (ulong)b << 32 | (uint)a;
+            return ref newest[(edge * Mixer >> 32) * (ulong)newest.Length >> 32];
+        }
     }
 }

@@ -3,7 +3,9 @@ namespace Velmora.ModelTxt;
 // A mesh as integers on a grid: made from a part for writing, turned into a part after reading.
 public static partial class QE_ModelBinary
 {
-    /// <summary>Vertices are numbered in the order of their first use by a corner, positions in that of their first use by a vertex.</summary>
+    /// <summary>
+    /// Vertices are numbered in the order of their first use by a corner, positions in that of their first use by a vertex.
+    /// </summary>
     sealed class MeshRecord
     {
         public int flags;

@@ -30,8 +30,8 @@ public static partial class QE_ModelBinary
     const int HasNormals = 1, HasUv0 = 2, HasUv1 = 4, HasColors = 8, AllChannels = 15;
     const int ModePlain = 0, ModeCopy = 1;
 
-    // A real model unpacks to a few times its size, and one of many copies to some dozens; a gzip bomb to a thousand.
-    const int FreeUnpackedBytes = 2 << 20, MaxUnpackRatio = 64;
+    // A real model unpacks to a few times its size, a gzip bomb to a thousand.
+    const int FreeUnpackedBytes = 512 << 10, MaxUnpackRatio = 32;
 
     // The stream of each component of a channel.
     static readonly int[] PositionStreams = [3, 4, 5];

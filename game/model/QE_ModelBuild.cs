@@ -9,6 +9,9 @@ public static partial class QE_ModelBuild
     // The scene walks its trees by recursion.
     const int MaxDepth = 128;
 
+    // A node costs a file three bytes, and may show a mesh that is there already.
+    const int MaxThings = 20_000, MaxTriangles = 4_000_000;
+
     /// <summary>Asked first for the shader of a shading model.</summary>
     public static Func<QE_ModelShader, Shader?>? ShaderResolver;
 
@@ -28,7 +31,8 @@ public static partial class QE_ModelBuild
         try
         {
             long pixelsLeft = MaxPixels;
-            foreach (QE_ModelTexture texture in model.textures) resources.textures.Add(BuildTexture(texture, texturesReadable, ref pixelsLeft));
+            foreach (QE_ModelTexture texture in model.textures)
+                resources.textures.Add(BuildTexture(texture, texturesReadable, ref pixelsLeft));
 
             var built = new Dictionary<QE_ModelMaterial, Material>();
             foreach (QE_ModelMaterial material in model.materials.Distinct())
@@ -100,6 +104,9 @@ public static partial class QE_ModelBuild
     static void ValidateTree(QE_ModelData model)
     {
         if (model.nodes.Count == 0) throw new InvalidOperationException("QE_ModelBuild: the model has no node.");
+        if (model.nodes.Count + model.materials.Count + model.textures.Count > MaxThings || model.TriangleCount > MaxTriangles)
+            throw new InvalidOperationException("QE_ModelBuild: the model is too large to show.");
+
         var depths = new int[model.nodes.Count];
         foreach ((int i, QE_ModelNode node) in model.nodes.Index())
         {

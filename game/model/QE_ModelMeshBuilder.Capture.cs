@@ -42,7 +42,9 @@ public static partial class QE_ModelMeshBuilder
         }
 
         QE_ModelPart PartOf(Mesh mesh, int[] materialIndices) =>
-            parts.TryGetValue(mesh, out QE_ModelPart? earlier) ? earlier.SharedWith(materialIndices) : parts[mesh] = CapturePart(mesh, materialIndices);
+            parts.TryGetValue(mesh, out QE_ModelPart? earlier)
+                ? earlier.SharedWith(materialIndices)
+                : parts[mesh] = CapturePart(mesh, materialIndices);
 
         static QE_ModelPart CapturePart(Mesh mesh, int[] materialIndices) => new()
         {
@@ -53,7 +55,8 @@ public static partial class QE_ModelMeshBuilder
             uv1 = UvsOf(mesh, 1),
             colors = mesh.Colours.Length == mesh.VertexCount ? Array.ConvertAll(Floats(mesh.Colours), Colour.ToByte) : null,
             tangents = !mesh.Tangents.IsEmpty,
-            submeshes = [.. materialIndices.Select((index, i) => new QE_ModelSubmesh { materialIndex = index, indices = [.. mesh.IndicesOf(i)] })],
+            submeshes =
+                [.. materialIndices.Select((index, i) => new QE_ModelSubmesh { materialIndex = index, indices = [.. mesh.IndicesOf(i)] })],
         };
 
         static float[] Floats<T>(ReadOnlySpan<T> values) where T : struct => MemoryMarshal.Cast<T, float>(values).ToArray();
@@ -65,13 +68,16 @@ public static partial class QE_ModelMeshBuilder
         int[] SubmeshMaterials(MeshRenderer renderer, Mesh mesh)
         {
             Material?[] own = [.. renderer.Materials];
-            return [.. Enumerable.Range(0, mesh.SubmeshCount).Select(i => MaterialIndex(own.ElementAtOrDefault(Math.Min(i, own.Length - 1))))];
+            return [.. Enumerable.Range(0, mesh.SubmeshCount)
+                .Select(i => MaterialIndex(own.ElementAtOrDefault(Math.Min(i, own.Length - 1))))];
         }
 
         int MaterialIndex(Material? material)
         {
             if (material == null) return nullMaterial >= 0 ? nullMaterial : nullMaterial = Append(model.materials, new() { name = "" });
-            return materials.TryGetValue(material, out int index) ? index : materials[material] = Append(model.materials, CaptureMaterial(material));
+            return materials.TryGetValue(material, out int index)
+                ? index
+                : materials[material] = Append(model.materials, CaptureMaterial(material));
         }
 
         static int Append<T>(List<T> list, T item)

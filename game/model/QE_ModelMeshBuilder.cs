@@ -123,7 +123,8 @@ public static partial class QE_ModelMeshBuilder
     static Colour[] ColoursOf(byte[] bytes)
     {
         var colours = new Colour[bytes.Length / 4];
-        for (int i = 0; i < colours.Length; i++) colours[i] = Colour.FromBytes(bytes[4 * i], bytes[4 * i + 1], bytes[4 * i + 2], bytes[4 * i + 3]);
+        for (int i = 0; i < colours.Length; i++)
+            colours[i] = Colour.FromBytes(bytes[4 * i], bytes[4 * i + 1], bytes[4 * i + 2], bytes[4 * i + 3]);
         return colours;
     }
 
@@ -140,7 +141,8 @@ public static partial class QE_ModelMeshBuilder
         {
             Groups<Vector3>(whole.vertices)[firstVertex + i] = Vector3.Transform(Groups<Vector3>(part.vertices)[i], toRoot);
             if (whole.normals == null) continue;
-            Groups<Vector3>(whole.normals)[firstVertex + i] = Vector3.TransformNormal(Groups<Vector3>(part.normals)[i], forNormals).Normalised;
+            Vector3 normal = Vector3.TransformNormal(Groups<Vector3>(part.normals)[i], forNormals);
+            Groups<Vector3>(whole.normals)[firstVertex + i] = normal.Normalised;
         }
     }
 

@@ -21,7 +21,9 @@ public static class RecipeBuilder
         ["glass"] = (0.02f, 0),
     };
 
-    /// <summary>The right-handed quaternion x, y, z, w of up to three angles in radians: about x, then the turned y, then the turned z.</summary>
+    /// <summary>
+    /// The right-handed quaternion x, y, z, w of up to three angles in radians: about x, then the turned y, then the turned z.
+    /// </summary>
     public static double[] ThreeQuat(float[]? rot)
     {
         (double, double) Half(int axis) => Math.SinCos((rot?.ElementAtOrDefault(axis) ?? 0) / 2.0);

@@ -50,7 +50,8 @@ static class RecordCheck
         foreach (string id in plan.keep.Where(id => device.Find(id)?.Id == id))
             yield return $"{id} is to stay on another part, but no part has it in its `after`.";
 
-        IEnumerable<string?> games = plan.tasks.Select(task => task.game).Concat(data.game?.repairs.Select(repair => repair.game ?? "") ?? []);
+        IEnumerable<string?> games = plan.tasks.Select(task => task.game)
+            .Concat(data.game?.repairs.Select(repair => repair.game ?? "") ?? []);
         foreach (string game in games.OfType<string>().Except(Games))
             yield return $"A repair names the game \"{game}\". There are: {string.Join(", ", Games)}.";
 

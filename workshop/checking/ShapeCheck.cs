@@ -13,7 +13,8 @@ sealed class ShapeCheck(Specimen device)
     const float LeastReach = 0.1f;
 
     readonly float slack = Overlap * device.Data.radius;
-    readonly Dictionary<Piece, Body> bodies = device.Pieces.ToDictionary(piece => piece, piece => new Body(piece.Node.AllUnder<MeshRenderer>()));
+    readonly Dictionary<Piece, Body> bodies =
+        device.Pieces.ToDictionary(piece => piece, piece => new Body(piece.Node.AllUnder<MeshRenderer>()));
 
     public List<string> Faults()
     {
@@ -42,7 +43,8 @@ sealed class ShapeCheck(Specimen device)
     string? Collision(Piece moving, Piece still, Dictionary<Piece, Vector3[]> points)
     {
         (Body mover, Body obstacle) = (bodies[moving], bodies[still]);
-        Vector3[] buried = [.. points[moving].Where(point => obstacle.Buries(point, slack)), .. points[still].Where(point => mover.Buries(point, slack))];
+        Vector3[] buried =
+            [.. points[moving].Where(point => obstacle.Buries(point, slack)), .. points[still].Where(point => mover.Buries(point, slack))];
         if (buried.Length > 0)
         {
             string pair = string.Join(" and ", new[] { moving.Id, still.Id }.Order(StringComparer.Ordinal));
@@ -57,7 +59,8 @@ sealed class ShapeCheck(Specimen device)
             .. points[still].Where(point => mover.Stops(point, -way, length, slack)),
         ];
         if (stopped.Length == 0) return null;
-        return $"{moving.Id} runs into {still.Id} on its way out, {Where(stopped)}: change its way, make room, or let it wait for {still.Id}.";
+        return $"{moving.Id} runs into {still.Id} on its way out, {Where(stopped)}: "
+            + $"change its way, make room, or let it wait for {still.Id}.";
     }
 
     // Rays down through the rim of the head: each must meet the held part no lower than it leaves the head.
@@ -78,7 +81,8 @@ sealed class ShapeCheck(Specimen device)
             if (held.Meet(above, -axis, length - fromBelow + slack) is (_, entering: true)) seated++;
         }
         if (seated > 0 && 2 * seated >= tried) return null;
-        return $"The head of screw {screw.Id} does not sit on {screw.Data.holds}, {Where([centre])}: it floats, is buried, or its hole is too wide.";
+        return $"The head of screw {screw.Id} does not sit on {screw.Data.holds}, {Where([centre])}: "
+            + "it floats, is buried, or its hole is too wide.";
     }
 
     // The part is cleaned by itself, and can be turned: a face counts when nothing of the part stands in front of it.
@@ -86,7 +90,8 @@ sealed class ShapeCheck(Specimen device)
     {
         if (device.Find(task.part) is not { } piece) return null;
         List<string> names = task.nodes ?? piece.Data.dirtNodes;
-        List<MeshRenderer> dirty = piece.Node.AllUnder<MeshRenderer>().FindAll(renderer => names.Count == 0 || names.Contains(renderer.Node.Name));
+        List<MeshRenderer> dirty = piece.Node.AllUnder<MeshRenderer>()
+            .FindAll(renderer => names.Count == 0 || names.Contains(renderer.Node.Name));
         if (dirty.Find(renderer => renderer.Mesh?.HasUvs(0) != true) is { } bare) return $"{bare.Node.Name} is to carry dirt but has no UVs.";
 
         float all = 0, open = 0;
@@ -97,7 +102,8 @@ sealed class ShapeCheck(Specimen device)
             if (bodies[piece].Meet((a + b + c) / 3 + area.Normalised * (slack / 10), area.Normalised) == null) open += area.Length();
         }
         if (open > LeastReach * all) return null;
-        return Invariant($"A tool can reach only {open / Math.Max(all, 1e-9f):0%} of the dirt on {piece.Id}: name outer meshes in its dirtNodes.");
+        return Invariant(
+            $"A tool can reach only {open / Math.Max(all, 1e-9f):0%} of the dirt on {piece.Id}: name outer meshes in its dirtNodes.");
     }
 
     /// <summary>In the axes of the modelling scripts, where z is up.</summary>
@@ -106,6 +112,8 @@ sealed class ShapeCheck(Specimen device)
         Bounds box = Bounds.Of([.. points.Select(point => new Vector3(-point.X, -point.Z, point.Y))]);
         return $"at x {Span(box.Min.X, box.Max.X)}, y {Span(box.Min.Y, box.Max.Y)}, z {Span(box.Min.Z, box.Max.Z)}";
 
-        static string Span(float from, float to) => to - from < 0.05f ? Invariant($"{from:0.00}") : Invariant($"{from:0.00}..{to:0.00}");
+        static string Span(float from, float to) => to - from < 0.05f ? Number(from) : $"{Number(from)}..{Number(to)}";
+
+        static string Number(float value) => Invariant($"{value:0.00}").Replace("-0.00", "0.00");
     }
 }

@@ -14,7 +14,8 @@ public static class Blender
     public static void Run(Script script, string folder)
     {
         string[] arguments = ["-b", "--factory-startup", "--python-exit-code", "1", "-t", $"{Threads}", "-P", script.File, "--", folder];
-        using Process blender = Start(new ProcessStartInfo("blender", arguments) { RedirectStandardOutput = true, RedirectStandardError = true });
+        using Process blender =
+            Start(new ProcessStartInfo("blender", arguments) { RedirectStandardOutput = true, RedirectStandardError = true });
         Task<string> output = blender.StandardOutput.ReadToEndAsync(), errors = blender.StandardError.ReadToEndAsync();
         if (!blender.WaitForExit(Patience))
         {

@@ -26,7 +26,8 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
             "all" => all,
             "stale" => all.FindAll(IsStale),
             _ => [all.Find(script => script.Name == word)
-                ?? throw new WorkshopException($"No script is called {word}. There are: {string.Join(' ', all.Select(script => script.Name))}")],
+                ?? throw new WorkshopException(
+                    $"No script is called {word}. There are: {string.Join(' ', all.Select(script => script.Name))}")],
         };
     }
 

@@ -12,7 +12,8 @@ public static class SharedLists
 {
     public static void Write(Folders folders)
     {
-        foreach ((string path, string[] lines) in Wanted(folders)) Files.Write(Path.Join(folders.Made, path), string.Concat(lines.Select(line => line + "\n")));
+        foreach ((string path, string[] lines) in Wanted(folders))
+            Files.Write(Path.Join(folders.Made, path), string.Concat(lines.Select(line => line + "\n")));
     }
 
     /// <summary>The lists that don't hold what was made. The order of their lines doesn't matter.</summary>

@@ -70,9 +70,11 @@ public sealed partial class DeviceViewer : Component
         Pivot.LocalPosition = Vector3.Zero;
         float scale = placed?.deviceScale ?? targetRadius * data.viewScale / Math.Max(data.radius, 0.001f);
         Current = entry.model.Clone(new Node(entry.key, Pivot) { LocalScale = new Vector3(scale) });
-        Current.Name = entry.key + " (glb)";
         Current.LocalPosition = placed?.innerOffset is { } offset ? DeviceData.ToEngine(offset) : -data.CenterEngine;
         FindParts(Current, data);
+
+        // Only now: the model's root may itself be the node that is found by the key.
+        Current.Name = entry.key + " (glb)";
 
         if (placed != null) PlaceAsInGame(placed);
         else PlaceFitted(Current);

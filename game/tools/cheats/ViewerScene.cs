@@ -22,7 +22,8 @@ public static class ViewerScene
     static DeviceCatalog ShippedCatalog()
     {
         var catalog = new DeviceCatalog { levels = string.Join('\n', GameLevels.Keys) };
-        foreach (LoadedDevice device in DeviceLoader.ModelKeys.Select(DeviceLoader.LoadModelTxt).OfType<LoadedDevice>().OrderBy(each => each.data.job))
+        IEnumerable<LoadedDevice> devices = DeviceLoader.ModelKeys.Select(DeviceLoader.LoadModelTxt).OfType<LoadedDevice>();
+        foreach (LoadedDevice device in devices.OrderBy(each => each.data.job))
         {
             string json = Resources.Text($"{DeviceLoader.ModelDir}/{device.key}.json")!;
             catalog.entries.Add(new DeviceCatalog.Entry { job = device.data.job, key = device.key, model = device.template!, json = json });

@@ -159,7 +159,8 @@ sealed class DeviceScene(string key) : Exhibit
         Vector3 centre = Bounds.Of(points).Centre;
         camera.Node.Position = centre + Maths.Euler(-elevation, 0, 0) * Vector3.UnitZ * DeskLight.CameraPosition.Length();
         camera.Node.LookAt(centre);
-        float slope = points.Select(camera.Node.PointToLocal).Max(point => Math.Max(Math.Abs(point.X) / camera.Aspect, Math.Abs(point.Y)) / point.Z);
+        float slope = points.Select(camera.Node.PointToLocal)
+            .Max(point => Math.Max(Math.Abs(point.X) / camera.Aspect, Math.Abs(point.Y)) / point.Z);
         camera.FieldOfView = 2 * MathF.Atan(1.08f * slope) * Maths.RadToDeg;
         Rig.Frames();
     }

@@ -1,0 +1,94 @@
+using Velmora;
+using Velmora.Flow;
+using Velmora.ModelTxt;
+
+namespace Workshop.Tests;
+
+/// <summary>What lies in content/made.</summary>
+public class MadeContentTests
+{
+    public static TheoryData<string> Devices => NamesOf(ScriptKind.Device);
+
+    public static TheoryData<string> AllProps => NamesOf(ScriptKind.Prop);
+
+    static TheoryData<string> NamesOf(ScriptKind kind) =>
+        [.. Script.All(Folders.Shipped).Where(script => script.Kind == kind).Select(script => script.Name)];
+
+    [Fact]
+    public void NothingIsOlderThanItsSources()
+    {
+        List<string> stale = new Maker(Folders.Shipped).Stale();
+        Assert.True(stale.Count == 0, $"Run `workshop/make stale` for: {string.Join(", ", stale)}");
+    }
+
+    [Theory]
+    [MemberData(nameof(Devices))]
+    public void EveryDevicePassesTheCheck(string key) => Rig.Run(() =>
+    {
+        List<string> faults = DeviceCheck.FaultsOf(key);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    });
+
+    [Fact]
+    public void EveryDeviceIsAPlayableJob() => Rig.Run(() =>
+    {
+        Assert.Equal(DeviceLoader.ModelKeys.Order(), GameLevels.Keys.Order());
+        Assert.All(JobInfo.All, info => Assert.True(Cheats.Playable(info.job - 1) && LevelPlan.For(info.key)?.lv == info.job, info.key));
+    });
+
+    [Theory]
+    [MemberData(nameof(AllProps))]
+    public void EveryPropLoadsByItsName(string name) => Rig.Run(() => Assert.NotNull(Props.Load(name)?.GetUnder<MeshRenderer>()));
+
+    // The cube's faces are named for a viewer who looks at its front with y up; each has a mustard dot at its lower left.
+    [Theory]
+    [InlineData("front", 0, 0, 1, 0, 1, 0)]
+    [InlineData("back", 0, 0, -1, 0, 1, 0)]
+    [InlineData("right", -1, 0, 0, 0, 1, 0)]
+    [InlineData("left", 1, 0, 0, 0, 1, 0)]
+    [InlineData("top", 0, 1, 0, 0, 0, -1)]
+    [InlineData("bottom", 0, -1, 0, 0, 0, 1)]
+    public void TheLetteredCubeComesThroughUnmirrored(string face, int x, int y, int z, int upX, int upY, int upZ) => Rig.Run(120, 120, () =>
+    {
+        Node cube = ThroughAModelFile("look/cube.glb");
+        foreach (MeshRenderer renderer in cube.AllUnder<MeshRenderer>()) renderer.Node.Add(new MeshCollider { Mesh = renderer.Mesh });
+        var outward = new Vector3(x, y, z);
+        Camera camera = new Node { Position = outward * 5 }.Add(new Camera { Orthographic = true, OrthographicSize = 1, Grade = null });
+        camera.Node.LookAt(Vector3.Zero, new Vector3(upX, upY, upZ));
+        new Node("Sun", camera.Node) { LocalRotation = Maths.Euler(50, 0, 0) }.Add(new Light { Kind = LightKind.Sun, CastsShadows = false });
+
+        var dot = new Vector2(0.175f, 0.19f);
+        Assert.True(Rays.Nearest(camera.ViewportToRay(dot), out RayHit hit));
+        MeshRenderer panel = hit.Node.Get<MeshRenderer>()!;
+        Assert.Equal(face, panel.Material!.Texture!.Name);
+        Near.Equal(new Vector2(0.139f, 0.156f), hit.Uv, 0.01f);
+        Near.Equal(outward, hit.Normal);
+        Near.Equal(outward, panel.Mesh!.Normals[panel.Mesh.Indices[3 * hit.Triangle]], 0.05f);
+
+        Rig.Frames();
+        (float hue, float saturation, _) = Rig.Picture().Sample(dot).ToHsv();
+        Assert.True(hue is > 0.09f and < 0.15f && saturation > 0.4f, $"hue {hue}, saturation {saturation}");
+    });
+
+    [Fact]
+    public void ShadeAndSmoothNormalsSurviveTheCoding() => Rig.Run(() =>
+    {
+        string file = Resources.FileOf("look/table.glb")!;
+        ModelTxtCodec.Result result = ModelTxtCodec.Encode(GlbFile.Load(file), file);
+        Assert.Null(result.Error);
+        Assert.Empty(result.Warnings);
+        Assert.InRange(result.Diff.normalDegrees, 0, 0.1);
+        Assert.True(result.Model!.MeshNodes.SelectMany(node => node.mesh!.colors!).Distinct().Count() > 100);
+    });
+
+    static Node ThroughAModelFile(string resource)
+    {
+        string file = Resources.FileOf(resource)!;
+        Node exported = GlbFile.Load(file);
+        byte[] modelFile = ModelTxtCodec.Encode(exported, file).Bytes!;
+        exported.DestroyNow();
+        Node built = ModelTxtCodec.DecodeToTemplate(modelFile, null, out _);
+        built.Active = true;
+        return built;
+    }
+}
