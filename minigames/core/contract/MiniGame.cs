@@ -56,6 +56,9 @@ public abstract class MiniGame
     /// <summary>Shows the solution demo at progress k, 0 to 1. A tap makes k jump to 1.</summary>
     public abstract void Demo(float k);
 
+    /// <summary>For automatic players: the solver's next touch, a tap when both points are the same. None while there is nothing to do.</summary>
+    public virtual (Pt Press, Pt Release)? NextTouch() => null;
+
     public virtual bool NoRestart => false;
 
     /// <summary>The top of the message box, when not at its usual place.</summary>

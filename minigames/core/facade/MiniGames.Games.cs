@@ -8,6 +8,7 @@ public static partial class MiniGames
     /// <summary>Every game by its key, one line each.</summary>
     public static readonly Dictionary<string, GameKind> Kinds = new()
     {
+        ["tape"] = new(() => new TapeGame()),
     };
 
     /// <summary>The core games.</summary>

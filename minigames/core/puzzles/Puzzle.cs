@@ -1,0 +1,28 @@
+namespace Velmora.MiniGames;
+
+/// <summary>A designer's own puzzle, as it is stored. Each game reads the fields that are its own.</summary>
+public sealed class Puzzle
+{
+    public int number;
+
+    /// <summary>0 to 4.</summary>
+    public int tier;
+
+    public string? name;
+    public string? nameVi;
+
+    /// <summary>The side of a square grid.</summary>
+    public int n;
+
+    public List<TapePart>? pieces = [];
+}
+
+/// <summary>A piece of a custom tape puzzle: its look by name, its cells as x, y pairs, its place, and its turns in the tray.</summary>
+public sealed class TapePart
+{
+    public string? kind;
+    public int[]? cells;
+    public int atX;
+    public int atY;
+    public int trayRot;
+}

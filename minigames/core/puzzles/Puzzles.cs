@@ -1,0 +1,21 @@
+namespace Velmora.MiniGames;
+
+/// <summary>Where the games ask for custom puzzles.</summary>
+public static class Puzzles
+{
+    /// <summary>Numbers up to this one are the games' own boards.</summary>
+    public const int CustomBase = 1000;
+
+    /// <summary>Hook: the stored puzzle of a game and a number.</summary>
+    public static Func<string, int, Puzzle?>? Stored;
+
+    static Puzzles() => App.Stopped += () => Stored = null;
+
+    public static Puzzle? Find(string game, int number) => number > CustomBase ? Stored?.Invoke(game, number) : null;
+
+    /// <exception cref="ArgumentException">A piece's kind is unknown.</exception>
+    public static (int n, List<TapeGame.TapePiece> pieces) Tape(Puzzle puzzle) => (puzzle.n, [.. (puzzle.pieces ?? []).Select(TapePiece)]);
+
+    static TapeGame.TapePiece TapePiece(TapePart part) =>
+        new(Enum.Parse<TapeGame.Kind>(part.kind ?? ""), TapeGame.Pairs(part.cells ?? []), new Cell(part.atX, part.atY), part.trayRot);
+}

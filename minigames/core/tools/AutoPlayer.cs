@@ -1,0 +1,28 @@
+using System.Collections;
+
+namespace Velmora.MiniGames;
+
+/// <summary>Wins a game with a finger on the simulated touch screen, by the touches that <see cref="MiniGame.NextTouch"/> names.</summary>
+public static class AutoPlayer
+{
+    /// <summary>A routine, one step a frame. It ends when the game is won or closed; the view then closes by itself.</summary>
+    public static IEnumerator Play(MiniGameView view, int dragFrames = 8)
+    {
+        while (MiniGameView.Current == view && !view.Session.Won)
+        {
+            if (view.Session.Game.NextTouch() is var (press, release))
+            {
+                TouchScreen.Finger finger = TouchScreen.Press(view.ScreenPointOfGame(press));
+                yield return null;
+                for (int frame = 1; frame <= dragFrames && press != release; frame++)
+                {
+                    finger.MoveTo(view.ScreenPointOfGame(Vector2.Lerp(press, release, (float)frame / dragFrames)));
+                    yield return null;
+                }
+                finger.Lift();
+                yield return null;
+            }
+            yield return null;
+        }
+    }
+}

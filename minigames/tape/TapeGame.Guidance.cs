@@ -1,0 +1,156 @@
+namespace Velmora.MiniGames;
+
+// How the rule card and the tutorial hand look. The hand's own picture is the session's.
+public sealed partial class TapeGame
+{
+    const float SpotMargin = 8;
+    const float SpotRadius = 14;
+    const float CardHeight = 66;
+    const float CardGap = 14;
+    const float CardTextRoom = 330;
+
+    /// <summary>A spotlight that begins lower than this has its card above it.</summary>
+    const float CardAboveFrom = 420;
+
+    // The phases of a gesture, in seconds.
+    const float HandFadeIn = 0.35f;
+    const float HandPress = 0.22f;
+    const float HandRelease = 0.2f;
+    const float HandFadeOut = 0.3f;
+    const float HandPause = 0.55f;
+    const float TapSeconds = 0.48f;
+    const float TapTravel = 0.12f;
+    const float TapHeld = 0.08f;
+
+    /// <summary>More than the widest and the tallest screen show.</summary>
+    static readonly Box Veil = new(-1000, -500, 2390, 1900);
+
+    static readonly float[] TrailDots = [2, 9];
+
+    static float CycleOf(HandMove m) => HandFadeIn + HandPress + m.move + HandRelease + HandFadeOut + HandPause;
+
+    /// <summary>From 0 at the start to 1 after length, and no further.</summary>
+    static float Ramp(float t, float start, float length) => Maths.Clamp01((t - start) / length);
+
+    void DrawGuidance(VCanvas ctx)
+    {
+        if (Won || demoOn)
+            return;
+        if (intro != null)
+            DrawIntro(ctx, intro, introT);
+        else if (hand != null)
+            DrawHand(ctx, hand, handT);
+    }
+
+    static void DrawIntro(VCanvas ctx, Intro g, float t)
+    {
+        var spot = new Box(g.b.x - SpotMargin, g.b.y - SpotMargin, g.b.w + 2 * SpotMargin, g.b.h + 2 * SpotMargin);
+        ctx.Save();
+        ctx.GlobalAlpha = Ramp(t, 0, 0.25f);
+        VeilAround(ctx, spot);
+        ctx.FillPath(Css.Rgba(6, 8, 7, 0.74f));
+        RR(ctx, spot.x, spot.y, spot.w, spot.h, SpotRadius);
+        StrokeIn(ctx, Css.Rgba(255, 211, 106, 0.9f), 3);
+
+        ctx.Font = new FontSpec(FontFace.SysUI, 800, 20);
+        while (ctx.Font.Size > 13 && ctx.MeasureText(g.text) > CardTextRoom)
+            ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
+        float size = ctx.Font.Size;
+        float width = MathF.Max(ctx.MeasureText(g.text) + 40, 150);
+        float top = spot.y > CardAboveFrom ? spot.y - CardHeight - CardGap : spot.Bottom + CardGap;
+        float middle = B.Centre.x;
+
+        RR(ctx, middle - width / 2, top, width, CardHeight, 16);
+        ctx.FillPath(Css.C("rgba(15,13,11,0.95)"));
+        StrokeIn(ctx, Css.C("rgba(231,196,99,0.8)"), 1.5f);
+        Txt(ctx, g.label, middle, top + 19, 12, 800, Css.C("#ffd84a"));
+        Txt(ctx, g.text, middle, top + 44, size, 800, Colour.White);
+        ctx.Restore();
+    }
+
+    /// <summary>The canvas cuts no holes, so the veil is four sheets around the spot and four slivers that round its corners.</summary>
+    static void VeilAround(VCanvas ctx, Box spot)
+    {
+        ctx.BeginPath();
+        ctx.Rect(Veil.x, Veil.y, Veil.w, spot.y - Veil.y);
+        ctx.Rect(Veil.x, spot.Bottom, Veil.w, Veil.Bottom - spot.Bottom);
+        ctx.Rect(Veil.x, spot.y, spot.x - Veil.x, spot.h);
+        ctx.Rect(spot.Right, spot.y, Veil.Right - spot.Right, spot.h);
+        Corner(spot.x + SpotRadius, spot.y + SpotRadius, spot.x, spot.y, -QuarterTurn);
+        Corner(spot.Right - SpotRadius, spot.y + SpotRadius, spot.Right, spot.y, 0);
+        Corner(spot.Right - SpotRadius, spot.Bottom - SpotRadius, spot.Right, spot.Bottom, QuarterTurn);
+        Corner(spot.x + SpotRadius, spot.Bottom - SpotRadius, spot.x, spot.Bottom, MathF.PI);
+
+        void Corner(float cx, float cy, float px, float py, float a0)
+        {
+            ctx.MoveTo(px, py);
+            ctx.Arc(cx, cy, SpotRadius, a0, a0 - QuarterTurn, ccw: true);
+            ctx.ClosePath();
+        }
+    }
+
+    internal static void DrawHand(VCanvas ctx, HandMove m, float t)
+    {
+        if (!m.drag && m.taps >= 2)
+        {
+            ShowTaps(m, t);
+            return;
+        }
+
+        float u = t % CycleOf(m);
+        float arrives = HandFadeIn + HandPress + m.move;
+        float alpha = Ramp(u, 0, HandFadeIn) - Ramp(u, arrives + HandRelease, HandFadeOut);
+        float press = Ramp(u, HandFadeIn, HandPress) - Ramp(u, arrives, HandRelease);
+        float progress = m.drag ? Ramp(u, HandFadeIn + HandPress, m.move) : 0;
+        Pt at = Along(m, progress);
+        if (m.drag && alpha > 0)
+            DrawTrail(ctx, m, progress, alpha);
+        ShowTutHand(at.x, at.y, press, alpha);
+    }
+
+    static void ShowTaps(HandMove m, float t)
+    {
+        float ends = HandFadeIn + TapSeconds * m.taps;
+        float u = t % (ends + HandFadeOut + HandPause);
+        float inTap = u < ends ? (u - HandFadeIn) % TapSeconds : 0;
+        float press = Ramp(inTap, 0, TapTravel) - Ramp(inTap, TapTravel + TapHeld, TapTravel);
+        ShowTutHand(m.pts[0].x, m.pts[0].y, press, Ramp(u, 0, HandFadeIn) - Ramp(u, ends, HandFadeOut));
+    }
+
+    /// <summary>Dots along the way still ahead of the hand, and a ring where it lets go.</summary>
+    static void DrawTrail(VCanvas ctx, HandMove m, float progress, float alpha)
+    {
+        Pt at = Along(m, progress);
+        ctx.Save();
+        ctx.GlobalAlpha = alpha;
+        ctx.BeginPath();
+        ctx.MoveTo(at.x, at.y);
+        float walked = 0;
+        for (int i = 1; i < m.pts.Length; i++)
+        {
+            walked += Dist(m.pts[i - 1], m.pts[i]);
+            if (walked >= progress * m.len)
+                ctx.LineTo(m.pts[i].x, m.pts[i].y);
+        }
+        ctx.LineCap = LineCap.Round;
+        // The dots stay where they are while the hand passes over them.
+        ctx.LineDashOffset = progress * m.len;
+        StrokeIn(ctx, Css.C("rgba(255,240,200,0.55)"), 3, TrailDots);
+        Ring(ctx, m.pts[^1], 18, Css.C("rgba(255,211,106,0.8)"), 2.5f);
+        ctx.Restore();
+    }
+
+    /// <summary>The point at share k of the path's length.</summary>
+    static Pt Along(HandMove m, float k)
+    {
+        float left = m.len * k;
+        for (int i = 1; i < m.pts.Length && m.len > 0; i++)
+        {
+            float length = Dist(m.pts[i - 1], m.pts[i]);
+            if (left <= length || i == m.pts.Length - 1)
+                return Vector2.Lerp(m.pts[i - 1], m.pts[i], length > 0 ? MathF.Min(left / length, 1) : 1);
+            left -= length;
+        }
+        return m.pts[0];
+    }
+}

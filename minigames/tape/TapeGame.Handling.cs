@@ -1,0 +1,198 @@
+namespace Velmora.MiniGames;
+
+// What the finger does to the pieces, and how they move.
+public sealed partial class TapeGame
+{
+    /// <summary>A held piece rides this far above the finger, which would hide it.</summary>
+    public const float LIFT = 28;
+
+    /// <summary>A press that strays further than this is a drag.</summary>
+    const float TapReach = 7;
+
+    /// <summary>A held piece never trails the finger by more.</summary>
+    const float MostLag = 8;
+
+    const float QuarterTurn = MathF.PI / 2;
+
+    // Rates of easing.
+    const float GlideRate = 16;
+    const float GrowRate = 22;
+    const float FollowRate = 45;
+    const float GlowRate = 4;
+
+    // A held piece leans into its travel, in radians, and leans fully at this many units a second.
+    const float MostTilt = 0.16f;
+    const float FullTiltSpeed = 520;
+
+    /// <summary>The piece taken by the present press, or -1.</summary>
+    int cur = -1;
+
+    Pt down0;
+    Pt finger;
+    bool moved;
+    bool fingerDown;
+
+    /// <summary>Counts the lays.</summary>
+    int order;
+
+    /// <summary>Rises from 0 to 1 once the board is won.</summary>
+    internal float glow;
+
+    public override float? FlashY => B.Bottom - 62;
+
+    Piece? Held => cur >= 0 && pcs[cur].drag ? pcs[cur] : null;
+
+    public override void Down(Pt p)
+    {
+        if (Won)
+            return;
+        DismissGuidance();
+        fingerDown = true;
+        finger = down0 = p;
+        moved = false;
+        cur = HitPiece(p);
+        if (cur < 0)
+            return;
+
+        Piece piece = pcs[cur];
+        (int w, int h) = Size(piece.shape);
+        piece.grab = new Pt(Math.Clamp((p.x - piece.pos.x) / piece.k, 0, w), Math.Clamp((p.y - piece.pos.y) / piece.k, 0, h));
+    }
+
+    public override void Move(Pt p)
+    {
+        finger = p;
+        moved |= Dist(down0, p) > TapReach;
+        if (cur < 0 || pcs[cur].drag || !moved)
+            return;
+        pcs[cur].at = null;
+        pcs[cur].drag = true;
+        MiniAudio.Play("lift");
+        MiniHaptics.Vibrate(8);
+    }
+
+    public override void Up(Pt p)
+    {
+        fingerDown = false;
+        idleT = 0;
+        finger = p;
+        if (cur < 0)
+            return;
+
+        Piece piece = pcs[cur];
+        cur = -1;
+        if (piece.drag)
+            Drop(piece);
+        else if (piece.at != null)
+            SendBack(piece);
+        else
+            Turn(piece);
+        Won |= Covered() == Total();
+    }
+
+    public override void Tick(float dt, float t)
+    {
+        foreach (Piece piece in pcs)
+        {
+            float wasAt = HeldPointX(piece);
+            piece.spin = Board.Ease(piece.spin, 0, dt, GlideRate);
+            if (piece.drag)
+                FollowFinger(piece, dt);
+            else
+                GlideToRest(piece, dt);
+            if (dt > 0)
+                Sway(piece, (HeldPointX(piece) - wasAt) / dt, dt);
+        }
+        glow = Board.Ease(glow, Won ? 1 : 0, dt, GlowRate);
+        if (!Won && !demoOn)
+            Guide(dt);
+    }
+
+    static float Dist(Pt a, Pt b) => Vector2.Distance(a, b);
+
+    static float HeldPointX(Piece piece) => piece.pos.x + piece.grab.x * piece.k;
+
+    void ResetHandling()
+    {
+        cur = -1;
+        order = 0;
+        glow = 0;
+        moved = false;
+        fingerDown = false;
+    }
+
+    /// <summary>A piece that can't stay goes to the tray, not back to where it lay before.</summary>
+    void Drop(Piece piece)
+    {
+        piece.drag = false;
+        if (Landing(piece) is not { } at)
+        {
+            SendBack(piece);
+        }
+        else if (Why(piece, at) is { } refusal)
+        {
+            Flash(refusal, false);
+        }
+        else
+        {
+            Lay(piece, at);
+            MiniHaptics.Vibrate(10);
+        }
+    }
+
+    void Lay(Piece piece, Cell at)
+    {
+        piece.at = at;
+        piece.order = ++order;
+        MiniAudio.Play("tape");
+    }
+
+    static void SendBack(Piece piece)
+    {
+        piece.at = null;
+        MiniAudio.Play("place");
+    }
+
+    static void Turn(Piece piece)
+    {
+        TurnInPlace(piece, Rot(piece.shape), 1);
+        MiniAudio.Play("tap");
+        MiniHaptics.Vibrate(8);
+    }
+
+    /// <summary>Gives it a turned shape without a jump: it stays on its centre, and is drawn turned back until the spin has run out.</summary>
+    static void TurnInPlace(Piece piece, Sq[] turned, int quarters)
+    {
+        var (before, after) = (Size(piece.shape), Size(turned));
+        piece.pos.x += (before.w - after.w) * piece.k / 2;
+        piece.pos.y += (before.h - after.h) * piece.k / 2;
+        piece.shape = turned;
+        piece.spin = -quarters * QuarterTurn;
+        piece.height.Speed += 20;
+    }
+
+    void FollowFinger(Piece piece, float dt)
+    {
+        piece.k = Board.Ease(piece.k, s, dt, GrowRate);
+        piece.lift = Board.Ease(piece.lift, 1, dt, GlideRate);
+        var target = new Vector2(finger.x - piece.grab.x * piece.k, finger.y - piece.grab.y * piece.k - LIFT * piece.lift);
+        Vector2 lag = (piece.pos - target) * MathF.Exp(-dt * FollowRate);
+        piece.pos = target + (lag.Length() > MostLag ? lag * (MostLag / lag.Length()) : lag);
+    }
+
+    void GlideToRest(Piece piece, float dt)
+    {
+        (float x, float y, float scale) = Rest(piece);
+        piece.lift = Board.Ease(piece.lift, 0, dt, GlideRate);
+        piece.k = Board.Ease(piece.k, scale, dt, GrowRate);
+        piece.pos = new Pt(Board.Ease(piece.pos.x, x, dt, GlideRate), Board.Ease(piece.pos.y, y, dt, GlideRate));
+    }
+
+    static void Sway(Piece piece, float speed, float dt)
+    {
+        float lean = piece.drag ? MostTilt * MathF.Tanh(speed / FullTiltSpeed) : 0;
+        // In the air it swings freely; on the board it drops, gives a little, and is still.
+        piece.tilt.Follow(lean, dt, swing: 17, damping: piece.at == null ? 8 : 18);
+        piece.height.Follow(piece.drag ? 1 : 0, dt, swing: 21, damping: piece.at == null ? 13 : 8);
+    }
+}
