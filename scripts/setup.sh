@@ -43,6 +43,7 @@ have_sdk() { have dotnet && compgen -G "$(dirname "$(readlink -f "$(command -v d
 need_dotnet() {
     need_library ".NET sorts and formats texts with it" libicuuc.so '^libicu[0-9]+$'
     need_library ".NET hashes and encrypts with it" libssl.so '^libssl[0-9][0-9.]*(t64)?$'
+    need "the build's packages come over HTTPS" ca-certificates
     have_sdk && return 0
 
     local own=$HOME/.dotnet script
@@ -51,7 +52,7 @@ need_dotnet() {
         if apt-cache show dotnet-sdk-10.0 >/dev/null 2>&1; then
             need "the game is written in C#" dotnet-sdk-10.0 && hash -r && have_sdk && return 0
         fi
-        need "they fetch the .NET SDK" curl ca-certificates || true
+        need "it fetches the .NET SDK" curl || true
         echo "Installing the .NET 10 SDK into $own: the game is written in C#."
         script=$(mktemp)
         curl -fsSL --connect-timeout 20 https://dot.net/v1/dotnet-install.sh -o "$script" 2>/dev/null &&
