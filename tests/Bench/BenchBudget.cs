@@ -1,0 +1,66 @@
+using System.Diagnostics;
+using Testing;
+using Velmora;
+using Velmora.Gameplay;
+
+namespace Bench;
+
+/// <summary>The whole game at its bench, on each device: the worst of them counts.</summary>
+sealed class BenchBudget : Budget
+{
+    public override IEnumerable<Row> Measure()
+    {
+        List<Cost> whole = [], apart = [];
+        List<double> starts = [];
+        long memory = 0;
+        Rig.Run(() =>
+        {
+            App.RunSteps(Startup.Steps);
+            var bench = BenchGame.Instance!;
+            for (var job = 0; job < bench.JobTotal; job++)
+            {
+                var watch = Stopwatch.StartNew();
+                bench.StartJob(job);
+                App.Frame();
+                starts.Add(watch.Elapsed.TotalMilliseconds);
+
+                whole.Add(IdleFrame());
+                TakeApart(bench.Level!);
+                apart.Add(IdleFrame());
+                Rig.Picture();
+                memory = Math.Max(memory, Environment.WorkingSet);
+            }
+        });
+
+        yield return Worst("idle bench frame, the device whole", whole);
+        yield return Worst("idle bench frame, the device apart under its badges", apart);
+        yield return new Row("start of a job", 1000, starts.Max());
+        yield return new Row("memory in a job, with the software renderer's", 600, memory / 1e6, "MB");
+    }
+
+    static void TakeApart(Level level)
+    {
+        _ = level.CheatSkipTear();
+        Rig.Until(() =>
+        {
+            // A found item waits for a tap.
+            if (level.foundShown != null)
+                TouchScreen.Tap(Screen.Size / 2);
+            return !level.SkippingTear;
+        }, seconds: 120);
+    }
+
+    /// <summary>With the canvases' meshes, which a frame without a picture would leave out.</summary>
+    static Cost IdleFrame()
+    {
+        Rig.Seconds(5);
+        return Time(() =>
+        {
+            App.Frame();
+            Canvas.PrepareAll();
+        }, callsInARound: 600, rounds: 5);
+    }
+
+    static Row Worst(string what, List<Cost> costs) =>
+        new(what, 4, costs.Max(cost => cost.Milliseconds), Bytes: costs.Max(cost => cost.Bytes), MustNotAllocate: true);
+}
