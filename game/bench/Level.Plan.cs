@@ -188,11 +188,8 @@ public sealed partial class Level
         };
     }
 
-    static string GameNameVi(string game)
-    {
-        var known = Array.IndexOf(MiniGameTestBoard.Games, game);
-        return known >= 0 ? MiniGameTestBoard.NamesVi[known] : MiniGames.NewNameVi(game) ?? game;
-    }
+    static string GameNameVi(string game) =>
+        Array.Find(MiniGameTestBoard.Games, known => known.Key == game).NameVi ?? MiniGames.NewNameVi(game) ?? game;
 
     /// <summary>Once the device is apart the dropped links come back, so that it goes together in the full order.</summary>
     void TickPlanRelink()

@@ -11,7 +11,7 @@ public sealed class MiniGameTestBoard : Component
 
     static readonly int[] TierJob = [7, 14, 15, 20, 20];
 
-    static readonly (string Key, string NameVi)[] Games =
+    public static readonly (string Key, string NameVi)[] Games =
     [
         ("tape", "Dán cách điện"),
         ("solder", "Hàn một nét"),

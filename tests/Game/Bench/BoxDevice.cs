@@ -63,7 +63,7 @@ static class BoxDevice
             var box = Velmora.Gameplay.Level.ToBounds(part.box);
             var group = new Node(part.id, template) { LocalPosition = part.PosEngine };
             new Node(part.id + " mesh", group) { LocalPosition = box.Centre, LocalScale = box.Size }
-                .Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.FromHsv(0.61f * i % 1, 0.5f, 0.8f))));
+                .Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.FromHsv((0.3f + 0.61f * i) % 1, 0.5f, 0.8f))));
         }
         return new LoadedDevice { key = record.key, data = record, template = template, releaseModel = template.DestroyNow };
     }
