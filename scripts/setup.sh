@@ -25,7 +25,7 @@ need() {
     [ ${#missing[@]} -gt 0 ] || return 0
     echo "Installing ${missing[*]}: $why."
     refresh_package_lists
-    as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null && return 0
+    as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null 2>&1 && return 0
     echo "That failed. As root, please run: apt-get install ${missing[*]}" >&2
     return 1
 }
