@@ -64,7 +64,9 @@ public sealed partial class Level
     public void SwapSeats(Part a, Part b)
     {
         (a.homePos, b.homePos) = (b.homePos, a.homePos);
-        (a.homeQuat, b.homeQuat) = (b.homeQuat, a.homeQuat);
+        var turnOfA = a.homeQuat;
+        Rehome(a, b.homeQuat);
+        Rehome(b, turnOfA);
         if (IsBattery(a) && IsBattery(b))
         {
             var (poleA, poleB) = (PoleOf(a), PoleOf(b));
@@ -87,7 +89,7 @@ public sealed partial class Level
         var halfTurn = Quaternion.CreateFromAxisAngle(pole.axis == 1 ? Vector3.UnitX : Vector3.UnitY, MathF.PI);
         var middle = part.mid * part.scale;
         part.homePos += part.homeQuat * (middle - halfTurn * middle);
-        part.homeQuat *= halfTurn;
+        Rehome(part, part.homeQuat * halfTurn);
     }
 
     public void SwapLinks(Part a, Part b)

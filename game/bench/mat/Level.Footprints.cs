@@ -1,13 +1,119 @@
 namespace Velmora.Gameplay;
 
-// How much of the mat a part takes.
+// How much of the mat a part takes, and what it would lie on.
 public sealed partial class Level
 {
+    /// <summary>Parts lie on the mat a little smaller than they sit in the device.</summary>
+    const float DESK_SHRINK = 0.85f;
+
+    /// <summary>No part is longer than this share of the mat's shorter side.</summary>
+    const float LargestOnMat = 0.42f;
+
+    const float QuarterTurn = MathF.PI / 2;
+
+    /// <summary>The parts that are out of the device, in the order in which they were laid down. Whoever moves one keeps it.</summary>
+    public readonly List<Part> deskOrder = [];
+
+    /// <summary>The air between stacked parts.</summary>
+    public float StackGap => 0.004f * world.radius;
+
+    /// <summary>Half the box along the desk's axes that holds a turned rectangle.</summary>
     public static (float ex, float ez) Extents(float hx, float hz, float yaw)
     {
         var (sin, cos) = (MathF.Abs(MathF.Sin(yaw)), MathF.Abs(MathF.Cos(yaw)));
         return (cos * hx + sin * hz, sin * hx + cos * hz);
     }
 
-    public float DeskScale(Part part) => trayK * part.scale * (part.screw ? 1 : 0.85f);
+    static (float ex, float ez) Extents(Foot foot) => Extents(foot.hx, foot.hz, foot.yaw);
+
+    public static float Hyp(float a, float b) => MathF.Sqrt(a * a + b * b);
+
+    public float DeskScale(Part part)
+    {
+        var scale = trayK * part.scale;
+        if (part.screw)
+            return scale;
+        scale *= DESK_SHRINK;
+        var mat = world.matArea;
+        var size = scale * MathF.Max(part.box.Size.X, part.box.Size.Z);
+        var limit = LargestOnMat * MathF.Min(mat.maxX - mat.minX, mat.maxZ - mat.minZ);
+        return size > limit ? scale * limit / size : scale;
+    }
+
+    public Footprint FootprintOf(Part part) => FootprintOf(part, part.screw ? Chance.Value * MathF.Tau : (Chance.Value - 0.5f) * 0.9f);
+
+    /// <summary>The searches come here: how often they run must not show in the game's dice.</summary>
+    Footprint FootprintOf(Part part, float yaw)
+    {
+        var half = DeskLay(part).box.Extents * DeskScale(part);
+        var reach = part.screw ? 1.1f * half.Largest : MathF.Max(half.X, half.Z);
+        return new Footprint(reach, 2 * half.Y, yaw, half.X, half.Z);
+    }
+
+    /// <summary>How deep two turned rectangles overlap; 0 when they are apart or just touch.</summary>
+    public static float OverlapDepth(Foot a, Foot b)
+    {
+        var least = float.MaxValue;
+        foreach (var heading in (ReadOnlySpan<float>)[a.yaw, a.yaw + QuarterTurn, b.yaw, b.yaw + QuarterTurn])
+        {
+            var (nx, nz) = (MathF.Cos(heading), -MathF.Sin(heading));
+            var depth = R(a, nx, nz) + R(b, nx, nz) - MathF.Abs((b.x - a.x) * nx + (b.z - a.z) * nz);
+            if (depth <= 0)
+                return 0;
+            least = MathF.Min(least, depth);
+        }
+        return least;
+
+        static float R(Foot foot, float nx, float nz)
+        {
+            var (sin, cos) = MathF.SinCos(foot.yaw);
+            return foot.hx * MathF.Abs(cos * nx - sin * nz) + foot.hz * MathF.Abs(sin * nx + cos * nz);
+        }
+    }
+
+    /// <summary>The spot of a part that lies there now: not of one in the hand or on the repair bench.</summary>
+    Spot? LyingAt(Part part) => part == dragging || part == benchPart ? null : part.spot;
+
+    /// <summary>The other parts that lie on the mat itself, the dish aside.</summary>
+    IEnumerable<Part> OthersOnMat(Part part) => deskOrder.Where(other => other != part && LyingAt(other) is { baseY: BenchWorld.DeskTop });
+
+    float HeightOver(Spot under) => under.y + under.h + StackGap;
+
+    /// <summary>How deep a foot overlaps the other parts on a surface, in all, and the lift at which it would rest on them.</summary>
+    public (float depth, float top) StackAt(Part part, Foot foot, float baseY)
+    {
+        var (depth, top) = (0f, 0f);
+        foreach (var other in deskOrder)
+        {
+            if (other != part && LyingAt(other) is { } spot && spot.baseY == baseY && OverlapDepth(foot, spot) is > 0 and var overlap)
+                (depth, top) = (depth + overlap, MathF.Max(top, HeightOver(spot)));
+        }
+        return (depth, top);
+    }
+
+    bool Crowded(Part part, Foot foot) => StackAt(part, foot, BenchWorld.DeskTop).depth > 0;
+
+    /// <summary>The spot with the lift that the parts under it ask.</summary>
+    Spot OnTopAt(Part part, Footprint print, float x, float z, float yaw) =>
+        print.SpotAt(x, z, yaw, StackAt(part, print.FootAt(x, z, yaw), BenchWorld.DeskTop).top);
+
+    /// <summary>The height of the mat under a rectangle; null where it is off the mat, near a prop, or unasked in the tool strip.</summary>
+    public float? SurfaceAt(float x, float z, float ex, float ez, bool strip) =>
+        WithinMat(x, z, ex, ez, slack: 0.01f) && (strip || !InToolStrip(x, z, ex, ez)) && !NearProp(x, z, ex, ez) ? BenchWorld.DeskTop : null;
+
+    bool WithinMat(float x, float z, float ex, float ez, float slack)
+    {
+        var mat = world.matArea;
+        return x - ex >= mat.minX - slack && x + ex <= mat.maxX + slack && z - ez >= mat.minZ - slack && z + ez <= mat.maxZ + slack;
+    }
+
+    bool NearProp(float x, float z, float ex, float ez)
+    {
+        foreach (var prop in world.obstacles)
+        {
+            if (Hyp(MathF.Max(0, MathF.Abs(prop.x - x) - ex), MathF.Max(0, MathF.Abs(prop.z - z) - ez)) < 1.15f * prop.radius)
+                return true;
+        }
+        return false;
+    }
 }

@@ -1,0 +1,85 @@
+namespace Velmora.Gameplay;
+
+// The screws in their dish.
+public sealed partial class Level
+{
+    /// <summary>The share of the dish's radius that is flat floor.</summary>
+    const float DishFloorShare = 0.74f;
+    const int DishTries = 40;
+
+    /// <summary>Where the dish stood when the last screw was laid in it, and its radius then.</summary>
+    Vector3? dishAt;
+    float dishR;
+
+    readonly Dictionary<Part, (Quaternion turn, Bounds box)> screwLays = [];
+
+    Vector3 DishFloor => world.ScrewBoxCentre with { Y = world.screwFloor };
+    float DishRadius => MathF.Min(world.screwBox.maxX - world.screwBox.minX, world.screwBox.maxZ - world.screwBox.minZ) / 2;
+
+    /// <summary>A screw lies on its side, its head towards +z, whichever way it was modelled.</summary>
+    (Quaternion q, Bounds box) ScrewLay(Part screw)
+    {
+        // Kept in the screw's own frame, which a swap of seats doesn't change.
+        var toOwn = screw.homeQuat.Inverted;
+        if (!screwLays.TryGetValue(screw, out var lay))
+        {
+            var head = screw.outDir == Vector3.Zero ? Vector3.Up : toOwn * screw.outDir;
+            var turn = Maths.AngleAxis(90, Vector3.UnitX) * Maths.FromTo(head, Vector3.Up);
+            lay = screwLays[screw] = (turn, LayBox(screw, turn * toOwn));
+        }
+        return (lay.turn * toOwn, lay.box);
+    }
+
+    /// <summary>A free place in the dish, by chance; in a full one, the place on top of the fewest others.</summary>
+    public Spot ScrewSpot(Part screw)
+    {
+        (dishAt, dishR) = (DishFloor, DishRadius);
+        var (best, least) = (TossIntoDish(screw, out var depth), depth);
+        for (var tries = 1; tries < DishTries && least > 0; tries++)
+        {
+            var spot = TossIntoDish(screw, out depth);
+            if (depth < least)
+                (best, least) = (spot, depth);
+        }
+        return best;
+    }
+
+    Spot TossIntoDish(Part screw, out float depth)
+    {
+        var print = FootprintOf(screw);
+        var way = Heading(Chance.Value * MathF.Tau);
+        var at = DishFloor.XZ + way * MathF.Sqrt(Chance.Value) * RoomInDish(print, way);
+        (depth, var top) = StackAt(screw, print.FootAt(at.X, at.Y, print.yaw), world.screwFloor);
+        return print.SpotAt(at.X, at.Y, print.yaw, top, world.screwFloor);
+    }
+
+    /// <summary>How far from the dish's middle a screw can lie, in that direction, before a corner of it meets the wall.</summary>
+    float RoomInDish(Footprint print, Vector2 way)
+    {
+        var (sin, cos) = MathF.SinCos(print.yaw);
+        var along = print.hx * MathF.Abs(cos * way.X - sin * way.Y) + print.hz * MathF.Abs(sin * way.X + cos * way.Y);
+        var floor = DishFloorShare * dishR;
+        var spare = floor * floor - print.hx * print.hx - print.hz * print.hz;
+        return spare > 0 ? MathF.Sqrt(along * along + spare) - along : 0;
+    }
+
+    /// <summary>The stage has moved the dish: the screws in it go along.</summary>
+    void FollowDish()
+    {
+        if (dishAt is not { } before || (DishFloor - before).LengthSquared() < 1e-12f)
+            return;
+        var move = DishFloor - before;
+        var followed = 0;
+        foreach (var part in parts)
+        {
+            if (part is not { screw: true, inDevice: false, spot: { } spot } || Hyp(spot.x - before.X, spot.z - before.Z) > 1.3f * dishR)
+                continue;
+            (spot.x, spot.z, spot.baseY) = (spot.x + move.X, spot.z + move.Z, spot.baseY + move.Y);
+            followed++;
+        }
+
+        (dishAt, dishR) = (DishFloor, DishRadius);
+        if (followed > 0)
+            Log.Info($"[dish] job {index + 1}: dish moved ({move.X:0.000}, {move.Z:0.000}), {followed} screws follow");
+    }
+}
