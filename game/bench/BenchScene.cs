@@ -11,14 +11,16 @@ public static class BenchScene
     static readonly Vector3 MugClearOfCash = new(0.1f, 0, 1.9f);
 
     /// <summary>The bench is not booted yet; left alone, it starts itself in its first frame.</summary>
-    public static BenchGame Build()
+    /// <param name="withDesk">The desk and the mat are slow to load and only there to be seen.</param>
+    public static BenchGame Build(bool withDesk = true)
     {
         var (camera, light) = DeskLight.SetUp();
         OpenWindow(light.Sun);
         new Node("Page backdrop").Add<PageBackdrop>();
 
         var desk = new Node("Desk");
-        Props.Load("desk", desk);
+        if (withDesk)
+            Props.Load("desk", desk);
         var props = new Node("Desk Props");
         foreach (var name in DeskProps)
             Props.Load(name, props);
@@ -33,7 +35,7 @@ public static class BenchScene
         };
         return new Node("Bench").Add(new BenchGame(camera, assets)
         {
-            cuttingMat = Props.Load("mat", desk),
+            cuttingMat = withDesk ? Props.Load("mat", desk) : null,
             deskProps = props,
             screwDish = props.Find("screwdish"),
         });

@@ -101,7 +101,8 @@ public sealed partial class Level
     void AddBadge(Part part, Vector2 anchor, Vector2 top)
     {
         var need = NextNeed(part);
-        badgeTags.Add(NewBadgeTag(part, anchor, top - new Vector2(0, BadgeRise), TaskIcon(part, need), need == "broken" ? need : "dirt", need));
+        var kind = need == "broken" ? need : "dirt";
+        badgeTags.Add(NewBadgeTag(part, anchor, top - new Vector2(0, BadgeRise), TaskIcon(part, need), kind, need));
     }
 
     BadgeTag NewBadgeTag(Part part, Vector2 anchor, Vector2 pos, string icon, string kind, string? need)

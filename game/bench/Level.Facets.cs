@@ -63,6 +63,7 @@ public sealed partial class Level
         ["repairTiers"] = new JArray(repairTiers),
         ["paintAsk"] = (int)paintAsk,
         ["stickerAsk"] = (int)stickerAsk,
+        ["swaps"] = new JArray(seatSwaps.Select(swap => new JArray(swap.a.Id, swap.b.Id))),
     };
 
     void LoadJob(JToken job)
@@ -80,6 +81,20 @@ public sealed partial class Level
         repairTiers.Clear();
         repairTiers.AddRange((job["repairTiers"] as JArray ?? []).Select(tier => (int)tier));
         otherStage = Numbers(job["stage"]) is not [var w, var h] || MathF.Abs(w - world.w) > 0.5f || MathF.Abs(h - world.h) > 0.5f;
+        LoadSwaps(job["swaps"] as JArray ?? []);
+    }
+
+    void LoadSwaps(JArray swaps)
+    {
+        // Twins swap while the device goes back together, so after the plan's links have come back.
+        TickPlanRelink();
+        foreach (var swap in swaps)
+        {
+            var (a, b) = (PartNamed(swap[0]), PartNamed(swap[1]));
+            SwapSeats(a, b);
+            Seat(a);
+            Seat(b);
+        }
     }
 
     JArray SaveParts() => new(parts.Select(SavePart));
@@ -93,6 +108,8 @@ public sealed partial class Level
             saved["told"] = true;
         if (part.stickerCount > 0)
             saved["stickers"] = part.stickerCount;
+        if (part.broken && RepairStage(part) > 0)
+            saved["stage"] = RepairStage(part);
         return saved;
     }
 
@@ -100,9 +117,10 @@ public sealed partial class Level
     {
         foreach (var saved in (JArray)all)
         {
-            var part = PartOf(saved);
+            var part = PartNamed(saved["id"]);
             part.told = (bool?)saved["told"] ?? false;
             part.stickerCount = (int?)saved["stickers"] ?? 0;
+            repairStep[part.Id] = Math.Max(0, (int?)saved["stage"] ?? 0);
             foreach (var work in Works.Where(work => HasDone(saved, work.key)))
             {
                 work.recall(part);
@@ -115,8 +133,7 @@ public sealed partial class Level
 
     static bool HasDone(JToken saved, string work) => saved["done"] is JArray done && done.Any(key => work.Equals((key as JValue)?.Value));
 
-    Part PartOf(JToken saved) =>
-        byId.GetValueOrDefault((string?)saved["id"] ?? "") ?? throw new InvalidDataException($"no part \"{saved["id"]}\"");
+    Part PartNamed(JToken? id) => byId.GetValueOrDefault((string?)id ?? "") ?? throw new InvalidDataException($"no part \"{id}\"");
 
     void RecallClean(Part part)
     {
@@ -164,7 +181,7 @@ public sealed partial class Level
     {
         foreach (var saved in (JArray)all)
         {
-            var part = PartOf(saved);
+            var part = PartNamed(saved["id"]);
             part.inDevice = false;
             part.obj.SetParent(loose, keepWorldPose: true);
             AddOnce(deskOrder, part);

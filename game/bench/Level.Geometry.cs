@@ -71,7 +71,8 @@ public sealed partial class Level
         part.obj.LocalPosition = part.swingPivot + turn * (part.homePos - part.swingPivot);
     }
 
-    public static Vector3 SwungPos(Part part) => part.swings ? part.swingPivot + part.swingQ * (part.homePos - part.swingPivot) : part.homePos;
+    public static Vector3 SwungPos(Part part) =>
+        part.swings ? part.swingPivot + part.swingQ * (part.homePos - part.swingPivot) : part.homePos;
 
     /// <summary>The box round the seats of the parts that the plan centres the device on; null when there are none.</summary>
     public Bounds? CentreBox(bool inDeviceOnly) =>
@@ -81,9 +82,9 @@ public sealed partial class Level
         parts.Where(which).Aggregate(Bounds.Empty, (box, part) => box.With(HomeBox(part))) is { IsEmpty: false } seats ? seats : null;
 
     /// <summary>The box round all seats, in the inner node's frame.</summary>
-    public Bounds InnerBoundsLocal() => parts.Count == 0
-        ? default
-        : parts.Aggregate(Bounds.Empty, (box, part) => box.With(Bounds.Around(part.homePos + part.box.Centre * part.scale, part.box.Size * part.scale)));
+    public Bounds InnerBoundsLocal() =>
+        parts.Select(part => Bounds.Around(part.homePos + part.box.Centre * part.scale, part.box.Size * part.scale))
+            .DefaultIfEmpty().Aggregate((all, seat) => all.With(seat));
 
     /// <summary>Where the middle of the part's box is when its node has this pose.</summary>
     public static Vector3 ShapeCentre(Part part, Xf pose) => pose.pos + pose.quat * (part.homeQuat.Inverted * part.box.Centre * pose.scale);
@@ -119,7 +120,8 @@ public sealed partial class Level
         Vertices(node, withHidden, stride, Matrix4x4.Identity);
 
     /// <summary>Like <see cref="WorldVertices"/>, in the node's own frame.</summary>
-    static List<Vector3> OwnVertices(Node node, bool withHidden, Func<int, int> stride) => Vertices(node, withHidden, stride, node.WorldToLocal);
+    static List<Vector3> OwnVertices(Node node, bool withHidden, Func<int, int> stride) =>
+        Vertices(node, withHidden, stride, node.WorldToLocal);
 
     static List<Vector3> Vertices(Node node, bool withHidden, Func<int, int> stride, Matrix4x4 fromWorld)
     {

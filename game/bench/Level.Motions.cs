@@ -131,12 +131,19 @@ public sealed partial class Level
     {
         part.fitted = true;
         foreach (var film in GrimeFilms(part).Where(film => film.Active))
+            _ = FadeOut(film);
+    }
+
+    async TweenTask FadeOut(Node film)
+    {
+        var surfaces = film.AllUnder<MeshRenderer>(inactiveToo: true).SelectMany(renderer => renderer.Materials).OfType<Material>()
+            .Select(material => (material, material.Colour)).ToList();
+        await tw.Run(0.7f, k =>
         {
-            var surfaces = film.AllUnder<MeshRenderer>(inactiveToo: true).SelectMany(renderer => renderer.Materials).OfType<Material>()
-                .Select(material => (material, colour: material.Colour)).ToList();
-            tw.Run(0.7f, k => surfaces.ForEach(surface => surface.material.Colour = surface.colour.WithAlpha(surface.colour.A * (1 - k))), Ease.Linear)
-                .Then(() => film.Active = false);
-        }
+            foreach (var (material, colour) in surfaces)
+                material.Colour = colour.WithAlpha(colour.A * (1 - k));
+        }, Ease.Linear);
+        film.Active = false;
     }
 
     static IEnumerable<Node> GrimeFilms(Part part) => part.obj.Tree().Where(node => node.Name == "grubby");
@@ -157,9 +164,9 @@ public sealed partial class Level
         var moved = false;
         foreach (var part in deskOrder.ToList())
         {
-            if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot } || part == dragging || part == benchPart)
+            if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
                 continue;
-            if (!MostlyHidden(spot))
+            if (part == dragging || part == benchPart || !MostlyHidden(spot))
                 continue;
             _ = HopClear(part, spot);
             moved = true;

@@ -235,6 +235,7 @@ public sealed partial class Level
             return;
         part.busy = true;
         LeaveBench(part);
+        AddOnce(deskOrder, part);
         if (part.spot is { } old)
             part.spot = DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
         if (NewMatOrder)

@@ -135,6 +135,7 @@ public sealed partial class Level
     {
         NoteRepairTier(part);
         repairStep[part.Id] = RepairStage(part) + 1;
+        memoryDue = true;
         await tw.Wait(0.35f);
         if (alive && benchPart == part)
             OpenRepair();
@@ -195,7 +196,8 @@ public sealed partial class Level
     public static int MiniMeetingAt(string key, int lv) =>
         LevelPlan.All().TakeWhile(entry => entry.lv <= lv).Count(entry => TasksOf(entry, key).Any());
 
-    static IEnumerable<LevelPlan.Task> TasksOf(LevelPlan.Entry? entry, string game) => (entry?.tasks ?? []).Where(task => task?.game == game);
+    static IEnumerable<LevelPlan.Task> TasksOf(LevelPlan.Entry? entry, string game) =>
+        (entry?.tasks ?? []).Where(task => task?.game == game);
 
     /// <summary>The rules of this repair that no earlier level has taught, joined by commas; null for none.</summary>
     public string? NewRules(string? game, string part)
@@ -204,7 +206,8 @@ public sealed partial class Level
         if (task == null || task.noLesson)
             return null;
 
-        var earlier = LevelPlan.All().Where(entry => entry.lv < index + 1 && entry.key != data.key).SelectMany(entry => TasksOf(entry, game!));
+        var earlier = LevelPlan.All().Where(entry => entry.lv < index + 1 && entry.key != data.key)
+            .SelectMany(entry => TasksOf(entry, game!));
         var rules = RulesOf(task);
         rules.ExceptWith(game == "traces" ? TracesRulesTaught(earlier) : RulesTaught(earlier));
         return rules.Count > 0 ? string.Join(",", rules) : null;
@@ -233,7 +236,8 @@ public sealed partial class Level
         {
             "traces" when task.board > 0 => [.. PuzzleBoards.TracesPartsOf(task.board)],
             "traces" => [.. PuzzleBoards.TracesBoardsOfTier(Math.Clamp(task.tier + 1, 1, 5)).SelectMany(PuzzleBoards.TracesPartsOf)],
-            "tape" or "rotate" or "radio" or "rewire" or "simon" or "manifold" => [.. PuzzleBoards.PlanRules(task.game, task.tier, task.board)],
+            "tape" or "rotate" or "radio" or "rewire" or "simon" or "manifold" =>
+                [.. PuzzleBoards.PlanRules(task.game, task.tier, task.board)],
             "solder" => SolderRules(task),
             _ => [],
         };

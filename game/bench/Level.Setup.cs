@@ -94,9 +94,9 @@ public sealed partial class Level
         {
             if (line?.Split(':') is not [var id, var axisText, var angleText, var pivotText] || id != part.Id)
                 continue;
-            if (NumbersIn(axisText) is not { } axisNumbers || NumbersIn(angleText) is not [var angle] || NumbersIn(pivotText) is not { } pivotNumbers)
+            if (NumbersIn(axisText) is not { } along || NumbersIn(angleText) is not [var angle] || NumbersIn(pivotText) is not { } at)
                 continue;
-            var (axis, pivot) = (DeviceData.ToEngine(axisNumbers).Normalised, DeviceData.ToEngine(pivotNumbers));
+            var (axis, pivot) = (DeviceData.ToEngine(along).Normalised, DeviceData.ToEngine(at));
             if (axis == Vector3.Zero || MathF.Abs(angle) < 1)
                 continue;
 

@@ -98,7 +98,7 @@ public sealed partial class Level
         {
             if (taskOpen || AnyBusy)
                 await tw.Wait(0.05f);
-            else if (parts.Where(part => TearSet.Contains(part) && CanRemove(part)).OrderBy(part => !part.screw).FirstOrDefault() is { } next)
+            else if (parts.Where(TearSet.Contains).Where(CanRemove).MinBy(part => !part.screw) is { } next)
                 await Remove(next);
             else if (TornAll)
                 await tw.Wait(0.1f);

@@ -37,7 +37,7 @@ public sealed partial class Level
         List<Vector3> all = [Axis(thin) * (outward < 0 ? -1 : 1), part.outDir.Normalised];
         for (var i = 0; i < 3; i++)
             all.AddRange(Axis((thin + i) % 3), -Axis((thin + i) % 3));
-        return [.. all.Where((direction, i) => direction != Vector3.Zero && all.Take(i).All(earlier => Vector3.Dot(earlier, direction) <= 0.9f))];
+        return [.. all.Where((way, i) => way != Vector3.Zero && all.Take(i).All(earlier => Vector3.Dot(earlier, way) <= 0.9f))];
 
         static Vector3 Axis(int axis) => Vector3.Zero.WithElement(axis, 1);
     }

@@ -100,7 +100,8 @@ public sealed partial class Level
         };
         var (sin, cos) = MathF.SinCos(MathF.Tau * Chance.Value);
         var at = source + unit * (0.04f * away + 0.12f * (side * cos + Vector3.Up * sin));
-        var velocity = unit * (Chance.Between(1.6f, 2.7f) * away + Chance.Between(-0.25f, 0.25f) * side + Chance.Between(0.05f, 0.25f) * Vector3.Up);
+        var drift = Chance.Between(-0.25f, 0.25f) * side + Chance.Between(0.05f, 0.25f) * Vector3.Up;
+        var velocity = unit * (Chance.Between(1.6f, 2.7f) * away + drift);
         return WorldFx.Bubble(at, unit * size, velocity, life: Chance.Between(2.2f, 3.6f),
             rise: unit * Chance.Between(0.04f, 0.12f), wobble: unit * Chance.Between(0.02f, 0.05f), drag: 1.5f);
     }

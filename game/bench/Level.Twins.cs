@@ -5,6 +5,9 @@ public sealed partial class Level
 {
     readonly Dictionary<Part, (int axis, int sign)> battPole = [];
 
+    /// <summary>Every swap so far, in order; the job's memory plays them again.</summary>
+    readonly List<(Part a, Part b)> seatSwaps = [];
+
     public bool AnyTwins => plan?.twins ?? false;
 
     public static bool IsBattery(Part? part) =>
@@ -63,6 +66,7 @@ public sealed partial class Level
     /// <summary>Batteries keep the poles of their new seats; other twins take their places in the order of parts with them.</summary>
     public void SwapSeats(Part a, Part b)
     {
+        seatSwaps.Add((a, b));
         (a.homePos, b.homePos) = (b.homePos, a.homePos);
         var turnOfA = a.homeQuat;
         Rehome(a, b.homeQuat);

@@ -104,8 +104,8 @@ public sealed partial class Level
                 NextBenchTask(benchPart);
         }
 
-        var nothingShown = phase == Phase.Work && hud.stepReady && !device.Active && benchPart == null && benchReturning == null && !benchBusy;
-        if (Lasted(nothingShown, ref hiddenSince, 2))
+        var benchEmpty = benchPart == null && benchReturning == null && !benchBusy;
+        if (Lasted(phase == Phase.Work && hud.stepReady && !device.Active && benchEmpty, ref hiddenSince, 2))
         {
             Fired("the device out of sight with nothing on the bench: shown");
             ShowDeviceAgain();

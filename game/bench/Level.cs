@@ -55,7 +55,8 @@ public sealed partial class Level
     public Action onWin = () => { };
 
     public Level(
-        BenchWorld world, Hud hud, Tweens tw, int index, LoadedDevice dev, Node? parent, DriverTool? driver, HashSet<MeshCollider> propColliders)
+        BenchWorld world, Hud hud, Tweens tw, int index, LoadedDevice dev, Node? parent,
+        DriverTool? driver, HashSet<MeshCollider> propColliders)
     {
         (this.world, this.hud, this.tw, this.index, this.driver, this.propColliders) = (world, hud, tw, index, driver, propColliders);
         data = dev.data;

@@ -56,7 +56,7 @@ public sealed class JobLoop(BenchGame bench) : Component
     void Keep(Level level, int index, string shape, JObject memory)
     {
         JobMemory.Write(index, level.data.key, shape, memory);
-        if (level.benchPart is not { broken: true })
+        if (!level.taskOpen)
             paidUnkept = 0;
     }
 

@@ -9,7 +9,7 @@ public sealed partial class Level
 {
     const float RubSeconds = 1;
 
-    /// <summary>A stroke keeps counting for this long, so that a mouse that reports less often than frames are drawn loses nothing.</summary>
+    /// <summary>A stroke keeps counting for this long: a mouse may report less often than frames are drawn.</summary>
     const float StrokeSeconds = 0.12f;
 
     public readonly Dictionary<Part, Dirt> dirts = [];
@@ -94,8 +94,9 @@ public sealed partial class Level
             brushAt = world.Project(world.anchor) + new Vector2(45, 55 + 3 * MathF.Sin(3 * time));
 
         // On the line of sight, just in front of the part: it looks as if it touched it, and never sinks in.
-        var depth = Vector3.Distance(world.cam.Node.Position, world.anchor) - Thin(benchPart!) * Bench().LocalScale.X / 2 - 0.15f * world.radius;
-        var goal = world.cam.Node.Position + world.RayAt(brushAt.X, brushAt.Y).Direction * depth;
+        var eye = world.cam.Node.Position;
+        var clearance = Thin(benchPart!) * Bench().LocalScale.X / 2 + 0.15f * world.radius;
+        var goal = eye + world.RayAt(brushAt.X, brushAt.Y).Direction * (Vector3.Distance(eye, world.anchor) - clearance);
         var lag = appears ? Vector3.Zero : goal - brush.Position;
         brush.Position = goal - lag * MathF.Exp(-(toolHeld ? 35 : 10) * dt);
         brush.Rotation = Maths.Euler(toolHeld ? -6 : -14, -26 + Maths.Clamp(40 * lag.X, -22, 22), 0);

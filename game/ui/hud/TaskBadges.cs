@@ -4,7 +4,7 @@ using Velmora.UI.Art;
 
 namespace Velmora.UI;
 
-/// <summary>The tiles that rock over the parts that need work, each with the sign of what comes next and smaller ones for what follows.</summary>
+/// <summary>The tiles that rock over the parts that need work, with smaller ones for the work after the next.</summary>
 public sealed class TaskBadges(UiLayer layer)
 {
     const float Width = 53, Height = 47, Small = 28, RockSeconds = 1.6f, PopSeconds = 0.28f;

@@ -10,7 +10,7 @@ public class RememberedJobTests
     /// <summary>Opens the game on box devices, as the program does.</summary>
     static Level Launch(Action<DeviceData>? edit = null)
     {
-        var bench = BenchScene.Build();
+        var bench = BenchScene.Build(withDesk: false);
         bench.assets.levels = new JObject { ["order"] = new JArray(Enumerable.Repeat(BoxDevice.Key, 9)) }.ToString();
         BenchGame.LibraryOrder = true;
         bench.loadOverride = _ => BoxDevice.Load(BoxDevice.Record().With(record => edit?.Invoke(record)));
@@ -56,6 +56,31 @@ public class RememberedJobTests
         var cash = Economy.Cash;
         Rig.Restart();
         Assert.Equal((4, "tear", cash), (Launch().index, BenchGame.Instance!.Level!.StepNow, Economy.Cash));
+    });
+
+    [Fact]
+    public void SwappedSeatsAndSolvedStagesAreKeptToo() => Rig.Run(() =>
+    {
+        static void TwoOfEach(DeviceData record)
+        {
+            record.parts.AddRange(
+                BoxDevice.Part("a", new(3, 0.5f, 2.6f), new(1), Vector3.Up), BoxDevice.Part("b", new(-3, 0.5f, 2.6f), new(1), Vector3.Up));
+            record.game!.repairs.Add(new() { id = "board", game = "solder" });
+        }
+        Save.Data.job = 3;
+        var puzzles = new HeldPuzzles();
+        var level = Launch(TwoOfEach).TornDown();
+        level.SwapSeats(level.byId["a"], level.byId["b"]);
+        level.Install(level.byId["a"]).Play();
+        _ = level.ToBench(level.byId["board"]);
+        puzzles.Await();
+        puzzles.Answer(Velmora.MiniGames.MiniGameResult.Fixed);
+        puzzles.Await();
+
+        Rig.Restart();
+        level = Launch(TwoOfEach);
+        Assert.Equal(-3, level.byId["a"].obj.LocalPosition.X);
+        Assert.Equal(("solder", 1), (level.CurrentRepair(level.byId["board"])!.game, level.repairTiers.Count));
     });
 
     [Theory]

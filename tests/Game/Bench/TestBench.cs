@@ -11,7 +11,7 @@ static class TestBench
     {
         if (plan != null)
             SetPlans($"{{lv: 1, key: '{BoxDevice.Key}', {plan}}}");
-        var bench = BenchScene.Build();
+        var bench = BenchScene.Build(withDesk: false);
         bench.externalStart = true;
         bench.autoNext = false;
         bench.loadOverride = _ => BoxDevice.Load(BoxDevice.Record().With(record => edit?.Invoke(record)));
