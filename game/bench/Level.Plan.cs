@@ -189,7 +189,7 @@ public sealed partial class Level
     }
 
     static string GameNameVi(string game) =>
-        Array.Find(MiniGameTestBoard.Games, known => known.Key == game).NameVi ?? MiniGames.NewNameVi(game) ?? game;
+        MiniGameTestBoard.NamesVi.ElementAtOrDefault(Array.IndexOf(MiniGameTestBoard.Games, game)) ?? MiniGames.NewNameVi(game) ?? game;
 
     /// <summary>Once the device is apart the dropped links come back, so that it goes together in the full order.</summary>
     void TickPlanRelink()

@@ -65,10 +65,20 @@ public static class DeviceLoader
     public static LoadedDevice? Load(string key) => RecipeLoader.TryLoad(key, LoadLegacy, onlyChanged: !UseRecipes) ?? LoadLegacy(key);
 
     /// <summary>Without the recipe road, which loads its base devices by this.</summary>
-    public static LoadedDevice? LoadLegacy(string key) => (HasModelTxt(key) || PreferModelTxt ? LoadModelTxt(key) : null) ?? LoadBundle(key);
-
-    public static LoadedDevice? LoadModelTxt(string key)
+    public static LoadedDevice? LoadLegacy(string key)
     {
+        bool refused = false;
+        if ((HasModelTxt(key) || PreferModelTxt) && LoadModelTxt(key, out refused) is { } device) return device;
+
+        // The refusal has said what is wrong; few devices have a bundle as well.
+        return refused && !HasBundle(key) ? null : LoadBundle(key);
+    }
+
+    public static LoadedDevice? LoadModelTxt(string key) => LoadModelTxt(key, out _);
+
+    static LoadedDevice? LoadModelTxt(string key, out bool refused)
+    {
+        refused = false;
         try
         {
             var watch = Stopwatch.StartNew();
@@ -92,6 +102,7 @@ public static class DeviceLoader
         catch (Exception fault)
         {
             Log.Error($"[Velmora] device {key}: its model txt failed ({fault.Message}): its bundle instead");
+            refused = true;
             return null;
         }
     }

@@ -1,5 +1,7 @@
+using System.Collections;
 using Newtonsoft.Json.Linq;
 using Velmora.Gameplay;
+using Velmora.MiniGames;
 using Velmora.UI;
 using Puzzles = Velmora.MiniGames.MiniGames;
 
@@ -16,8 +18,8 @@ public sealed class JobLoop(BenchGame bench) : Component
 
     bool mayResume;
 
-    /// <summary>Cash paid for skipping repairs that no memory holds yet. On quitting those repairs are lost, so it is paid back.</summary>
-    int paidUnkept;
+    /// <summary>The part whose repair was last skipped for cash.</summary>
+    Part? paidFor;
 
     /// <summary>Boots the bench and opens the job that "-job" names, else the saved one.</summary>
     public void Launch()
@@ -35,33 +37,37 @@ public sealed class JobLoop(BenchGame bench) : Component
         bench.onWon = Won;
         bench.JobStarted += Begin;
         bench.Boot(Screen.Width, Screen.Height);
-        CountSkipPayments();
+        Puzzles.TrySpend = PayForSkip;
 
         var named = Switches.Int("-job", 0);
         mayResume = named == 0 && !Switches.Has("-noresume");
         bench.StartJob(named != 0 ? named - 1 : Math.Max(0, Save.Data.job));
+        Routines.Start(WarmPuzzles());
     }
 
-    void CountSkipPayments()
+    bool PayForSkip(int price)
     {
-        var trySpend = Puzzles.TrySpend;
-        Puzzles.TrySpend = price =>
-        {
-            var paid = trySpend?.Invoke(price) == true;
-            paidUnkept += paid ? price : 0;
-            return paid;
-        };
+        if (!SkipDeposit.Pay(price))
+            return false;
+        paidFor = bench.Level?.benchPart;
+        return true;
     }
 
     void Keep(Level level, int index, string shape, JObject memory)
     {
+        var writes = JobMemory.Writes;
         JobMemory.Write(index, level.data.key, shape, memory);
-        if (!level.taskOpen)
-            paidUnkept = 0;
+        if (JobMemory.Writes > writes && paidFor is { broken: false })
+            SkipDeposit.Settle();
     }
 
     void Begin(int index)
     {
+        // Whatever is still unsettled was paid for a repair that went with the last run, or with the job before.
+        SkipDeposit.PayBack();
+        paidFor = null;
+        bench.Hud.SetCash(Economy.Cash);
+
         var level = bench.Level!;
         // Asked now, while every seat and link is as the record has it.
         var shape = level.Shape;
@@ -99,11 +105,19 @@ public sealed class JobLoop(BenchGame bench) : Component
 
     void Won(Level level, int index)
     {
-        paidUnkept = 0;
         Save.Data.job = index + 1;
         _ = bench.Won(level, index);
         Save.Write();
+        SkipDeposit.Settle();
         JobMemory.Clear();
+    }
+
+    /// <summary>No day card hides the hitch, so the puzzles are warmed while the player is still looking the first device over.</summary>
+    static IEnumerator WarmPuzzles()
+    {
+        do
+            yield return null;
+        while (!MiniGameView.Prewarm());
     }
 
     protected override void OnPause(bool paused)
@@ -112,10 +126,5 @@ public sealed class JobLoop(BenchGame bench) : Component
             bench.Level?.Remember();
     }
 
-    protected override void OnQuit()
-    {
-        bench.Level?.Remember();
-        if (paidUnkept > 0)
-            Economy.Set(Economy.Cash + paidUnkept);
-    }
+    protected override void OnQuit() => bench.Level?.Remember();
 }

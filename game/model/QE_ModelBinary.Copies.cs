@@ -6,8 +6,8 @@ public static partial class QE_ModelBinary
     public const int MaxCopyCandidates = 4;
     public const int AffineSize = 12;
 
-    // A real mesh has about six corners and at most as many vertices for each position.
-    const int MaxCopiedPerPosition = 64;
+    // A real copy brings less than one corner or vertex for each byte that it takes; one of bare, flat-shaded faces brings four.
+    const int MaxCopiedPerByte = 4;
 
     /// <summary>Every mesh so far in a blob, copies included.</summary>
     sealed class MeshLibrary
@@ -49,9 +49,13 @@ public static partial class QE_ModelBinary
         && a.corners.SequenceEqual(b.corners)
         && a.vertexPosition.SequenceEqual(b.vertexPosition);
 
-    /// <summary>A copy pays only for its positions. Without this rule a small file could ask for any number of triangles.</summary>
-    static bool MayBeCopied(MeshRecord record) =>
-        (long)record.corners.Length + record.count <= MaxCopiedPerPosition * (record.positionCount + (long)AffineSize);
+    /// <summary>A copy pays nothing for its triangles. Without this rule a small file could ask for any amount of memory.</summary>
+    static bool MayBeCopied(MeshRecord record)
+    {
+        long residuals = record.positions.LongLength + (record.normals?.Length ?? 0)
+            + (record.uv0?.Length ?? 0) + (record.uv1?.Length ?? 0) + (record.colors?.Length ?? 0);
+        return (long)record.corners.Length + record.count <= MaxCopiedPerByte * (residuals + AffineSize * sizeof(float));
+    }
 
     static Writer[]? TryWriteCopy(MeshLibrary library, MeshRecord record, QE_ModelPart part)
     {

@@ -64,6 +64,7 @@ public static class Save
         }
         data = Repaired(new SaveData());
         Boosters.Reset();
+        SkipDeposit.Settle();
         Economy.Set(0);
         Write();
         JobMemory.Clear();

@@ -14,7 +14,7 @@ public sealed class CanvasSurface : IDisposable
         if (Target == null || Target.Width != width || Target.Height != height)
         {
             Target?.Destroy();
-            Target = VCanvas.MakeTarget(width, height);
+            Target = MiniGameView.MakeTarget(width, height);
         }
         _material ??= new Material(MiniAssets.Load().vectorShader);
         MiniSession.Render(ctx, _mesh, _material, Target, draw);

@@ -2,16 +2,10 @@ namespace Velmora.MiniGames;
 
 public sealed partial class VCanvas
 {
-    const int Samples = 4;
-
     static readonly PropertyId RampId = "_Ramp", GrainId = "_Pat0", CrayonId = "_Pat1";
     static readonly PropertyId[] FontIds = [.. Enumerable.Range(0, FontSlots.Slots).Select(slot => (PropertyId)$"_Font{slot}")];
 
     readonly FontSlots _pages = new();
-
-    /// <summary>A target to draw a canvas into. It holds sRGB numbers, which are blended as they are, in a linear format.</summary>
-    public static RenderTarget MakeTarget(int width, int height) =>
-        new(width, height, TextureFormat.Rgba8, depth: true, Samples) { Name = "MiniGameRT", Wrap = TextureWrap.Clamp };
 
     /// <summary>Hands the frame's triangles to a mesh.</summary>
     public void Build(Mesh mesh)

@@ -184,7 +184,8 @@ public sealed partial class VCanvas
     static float Sweep(float a0, float a1, bool ccw)
     {
         float ahead = ccw ? a0 - a1 : a1 - a0;
-        float sweep = ahead >= MathF.Tau ? MathF.Tau : ahead % MathF.Tau;
+        bool fullTurn = ahead >= MathF.Tau || a1 - a0 >= MathF.Tau;
+        float sweep = fullTurn ? MathF.Tau : ahead % MathF.Tau;
         if (sweep < 0)
             sweep += MathF.Tau;
         return ccw ? -sweep : sweep;

@@ -46,9 +46,9 @@ public sealed class MiniFonts
     };
 
     /// <summary>From the middle of the letters down to their baseline.</summary>
-    public float MiddleOffset(FontSpec spec) => EffectiveSize(spec) * (spec.Face, OperatingSystem.IsWindows()) switch
+    public float MiddleOffset(FontSpec spec) => Em(spec) * (spec.Face, OperatingSystem.IsWindows()) switch
     {
-        (FontFace.Hand, _) => 0.3f,
+        (FontFace.Hand, _) => 0.38f,
         (FontFace.Mono, true) => 0.243f,
         (FontFace.Mono, false) => 0.38f,
         (FontFace.SysUI, true) => 0.414f,

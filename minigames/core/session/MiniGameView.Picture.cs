@@ -5,6 +5,8 @@ public sealed partial class MiniGameView
     /// <summary>Above every layer of the interface.</summary>
     public const int SortOrder = 30000;
 
+    const int Samples = 4;
+
     static readonly PropertyId BackingId = "_Backing", PictureId = "_Picture";
 
     /// <summary>One canvas serves every view of a run.</summary>
@@ -33,6 +35,10 @@ public sealed partial class MiniGameView
 
     /// <summary>1 to 0 as it fades out.</summary>
     float Staying => Maths.Clamp01(1 - 4 * _out);
+
+    /// <summary>A target to draw a canvas into. It holds sRGB numbers, which are blended as they are, in a linear format.</summary>
+    public static RenderTarget MakeTarget(int width, int height) =>
+        new(width, height, TextureFormat.Rgba8, depth: true, Samples) { Name = "MiniGameRT", Wrap = TextureWrap.Clamp };
 
     /// <summary>
     /// Draws one of the core games unseen, so that its fonts and shaders are there before the player meets it. For the host to

@@ -176,13 +176,11 @@ public sealed partial class MiniGameView : Component
         else if (!button.Pressed)
         {
             _claimed = false;
-            Release();
+            Release(position);
         }
         else if (_wasPressed)
         {
-            if (Vector2.DistanceSquared(position, _lastPos) > 0.01f)
-                _s.PointerMove(StagePoint(position));
-            _lastPos = position;
+            Drag(position);
         }
         else if (!_claimed)
         {
@@ -200,10 +198,20 @@ public sealed partial class MiniGameView : Component
         _s.PointerDown(StagePoint(position));
     }
 
-    void Release()
+    void Drag(Vector2 position)
+    {
+        if (Vector2.DistanceSquared(position, _lastPos) <= 0.01f)
+            return;
+        _lastPos = position;
+        _s.PointerMove(StagePoint(position));
+    }
+
+    void Release(Vector2 position)
     {
         if (!_wasPressed)
             return;
+        // In a slow frame the pointer may have come a long way before it was let go.
+        Drag(position);
         _wasPressed = false;
         _s.PointerUp(StagePoint(_lastPos));
     }

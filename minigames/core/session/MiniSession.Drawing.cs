@@ -24,7 +24,7 @@ public sealed partial class MiniSession
     /// <summary>The tutorial hand that the game asked for in the last frame, measured from the screen's top left.</summary>
     public (Pt Point, float Press, float Alpha)? HandStage { get; private set; }
 
-    /// <summary>Runs one frame of a canvas into a target of <see cref="VCanvas.MakeTarget"/>, with the vector shader.</summary>
+    /// <summary>Runs one frame of a canvas into a target of <see cref="MiniGameView.MakeTarget"/>, with the vector shader.</summary>
     public static void Render(VCanvas ctx, Mesh mesh, Material material, RenderTarget target, Action<VCanvas> draw)
     {
         ctx.Reset();
@@ -104,6 +104,7 @@ public sealed partial class MiniSession
         ctx.Save();
         Game.Draw(ctx, _t);
         ctx.Restore();
+        (ctx.Gray, ctx.ShadowOnly) = (0, false);
         HandStage = MiniGame.TutHand is { } hand && !DemoRuns
             ? (new Pt(hand.Point.x + OffX, hand.Point.y + OffY), hand.Press, hand.Alpha)
             : null;

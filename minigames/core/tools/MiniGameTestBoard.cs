@@ -11,18 +11,14 @@ public sealed class MiniGameTestBoard : Component
 
     static readonly int[] TierJob = [7, 14, 15, 20, 20];
 
-    public static readonly (string Key, string NameVi)[] Games =
+    public static readonly string[] Games =
+        ["tape", "solder", "traces", "rotate", "rewire", "radio", "paste", "untangle", "simon", "manifold"];
+
+    /// <summary>In the order of <see cref="Games"/>.</summary>
+    public static readonly string[] NamesVi =
     [
-        ("tape", "Dán cách điện"),
-        ("solder", "Hàn một nét"),
-        ("traces", "Nối mạch"),
-        ("rotate", "Xoay mạch"),
-        ("rewire", "Đấu lại dây"),
-        ("radio", "Dò sóng"),
-        ("paste", "Tra keo tản nhiệt"),
-        ("untangle", "Gỡ rối dây"),
-        ("simon", "Khởi động lò"),
-        ("manifold", "Mở khóa số"),
+        "Dán cách điện", "Hàn một nét", "Nối mạch", "Xoay mạch", "Đấu lại dây",
+        "Dò sóng", "Tra keo tản nhiệt", "Gỡ rối dây", "Khởi động lò", "Mở khóa số",
     ];
 
     static readonly Colour Light = new(0.96f, 0.93f, 0.86f);
@@ -52,7 +48,7 @@ public sealed class MiniGameTestBoard : Component
 
         AddLabel(Place("Label", 0, -40, 360, 34), "Thử mini game sửa chữa", 22, Font.Bold);
         for (int i = 0; i < Games.Length; i++)
-            AddRow(Games[i], i < RowsInAColumn ? -97 : 97, -80 - i % RowsInAColumn * 44);
+            AddRow(Games[i], NamesVi[i], i < RowsInAColumn ? -97 : 97, -80 - i % RowsInAColumn * 44);
         AddToggles();
         _cash = AddLabel(Place("Label", 0, -760, 360, 24), "", 15, Font.Regular);
         _status = AddLabel(Place("Label", 0, -790, 370, 40), "Pick a game and a tier.", 14, Font.Regular);
@@ -77,14 +73,14 @@ public sealed class MiniGameTestBoard : Component
     int ButtonAt(Vector2 position) =>
         _buttons.FindIndex(button => (button.Rect == _backButton) == MiniGames.IsOpen && button.Rect.Covers(position));
 
-    void AddRow((string Key, string NameVi) game, float x, float y)
+    void AddRow(string key, string name, float x, float y)
     {
-        AddLabel(Place("Label", x - 52, y, 84, 40), game.NameVi, 11, Font.Bold);
-        AddButton(Place("Button L", x + 2, y, 18, 34), "L", Css.C("#9cb0a4"), Dark, () => OpenTeach(game.Key));
+        AddLabel(Place("Label", x - 52, y, 84, 40), name, 11, Font.Bold);
+        AddButton(Place("Button L", x + 2, y, 18, 34), "L", Css.C("#9cb0a4"), Dark, () => OpenTeach(key));
         foreach (int tier in Enumerable.Range(0, Tiers.TIERS.Length))
         {
             CanvasRect rect = Place($"Button {tier + 1}", x + 20 + 17 * tier, y, 15, 34);
-            AddButton(rect, $"{tier + 1}", Css.C(Tiers.TIERS[tier].Color), Dark, () => OpenGame(game.Key, tier));
+            AddButton(rect, $"{tier + 1}", Css.C(Tiers.TIERS[tier].Color), Dark, () => OpenGame(key, tier));
         }
     }
 

@@ -8,7 +8,7 @@ namespace GameTests.Bench;
 public class RememberedJobTests
 {
     /// <summary>Opens the game on box devices, as the program does.</summary>
-    static Level Launch(Action<DeviceData>? edit = null)
+    internal static Level Launch(Action<DeviceData>? edit = null)
     {
         var bench = BenchScene.Build(withDesk: false);
         bench.assets.levels = new JObject { ["order"] = new JArray(Enumerable.Repeat(BoxDevice.Key, 9)) }.ToString();

@@ -55,10 +55,20 @@ public class LoaderTests
     {
         PutDevice(cutModel ? ModelFile[..300] : ModelFile, record);
         Rig.ExpectLog("its bundle instead");
-        Rig.ExpectLog("[Velmora] device bundle missing: ");
         Assert.Null(DeviceLoader.Load("radio"));
-        Assert.Equal(1, Rig.CountLogged("[Velmora] device radio: its model txt failed ("));
+        Assert.StartsWith("[Velmora] device radio: its model txt failed (", Assert.Single(Rig.Lines).Text);
         Assert.Empty(DeviceLoader.ModelHolder.Children);
+    });
+
+    [Fact]
+    public void ABrokenOrMissingModelFileGivesWayToTheBundle() => Rig.Run(() =>
+    {
+        PutDevice(ModelFile[..300]);
+        PutBundle(Record);
+        Rig.ExpectLog("its bundle instead");
+        Assert.NotNull(DeviceLoader.Load("radio")?.bundle);
+        Rig.ExpectLog("[Velmora] device bundle missing: ");
+        Assert.Null(DeviceLoader.Load("other"));
     });
 
     [Theory]

@@ -54,6 +54,14 @@ public class MiniGameWiringTests
     });
 
     [Fact]
+    public void ThePuzzlesAreWarmSoonAfterTheLaunch() => Rig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        Rig.Frames(10);
+        Assert.True(MiniGameView.Prewarm());
+    });
+
+    [Fact]
     public void TheTestBoardTakesThePlaceOfTheBench() => Rig.Run(() =>
     {
         App.RunSteps(Startup.Steps);

@@ -88,6 +88,22 @@ public class HostileFileTests
     }
 
     [Fact]
+    public void CopiesCannotMultiplyVertices()
+    {
+        // 6,400 vertices on 100 positions, and 1,400 copies of 360 bytes each: two kilobytes once packed, 100 MB as floats.
+        const int Copies = 1400;
+        byte[] copy = [0, 1, 8, 0, .. One, 1, 1, .. new byte[48]];
+        byte[] structure =
+        [
+            .. Head, 0xF9, 0x0A, .. Mesh(0, 0x80, 0x32, 100, 0x80, 0x32, 0)[(Head.Length + 1)..],
+            .. Enumerable.Repeat(copy, Copies).SelectMany(bytes => bytes),
+        ];
+        byte[] axis = new byte[100 * (Copies + 1)];
+        byte[] file = QE_ModelBinary.Gzip(Models.Blob(structure, [], [.. new byte[100], .. Enumerable.Repeat((byte)1, 6300)], axis, axis, axis));
+        Assert.Contains("far more corners than positions", Refusal(() => ModelTxtCodec.Decode(file), 4 * Megabyte));
+    }
+
+    [Fact]
     public void AMutatedBlobIsRefusedOrBuildsAndLeavesNothingBehind() => Rig.Run(() =>
     {
         byte[] sound = QE_ModelBinary.Write(Models.Varied());

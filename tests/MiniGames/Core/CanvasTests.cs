@@ -43,6 +43,7 @@ public class CanvasTests
     [InlineData(0, 0.5f, false, 1, 5)]
     [InlineData(0, 0.5f, true, 1, 15)]
     [InlineData(0, 5, false, 1, 20)]
+    [InlineData(0, 2, true, 1, 20)]
     [InlineData(5, 0, true, 4, 40)]
     public void ArcsSweepTheRightWayAsFinelyAsTheyAreLarge(float from, float to, bool ccw, float zoom, int segments)
     {
@@ -146,6 +147,14 @@ public class CanvasTests
         Assert.Equal(shift, corners[20].X - corners[0].X, 0.001f);
         Assert.Equal(shift + 8, corners[36].X - corners[16].X, 0.001f);
         Assert.Equal(3.42f, corners[20].Y - corners[0].Y, 0.05f);
+    }
+
+    [Fact]
+    public void TheMiddleBaselineCentresHandLetteredDigits()
+    {
+        (ctx.Font, ctx.TextBaseline) = (new FontSpec(FontFace.Hand, 400, 40), TextBaseline.Middle);
+        ctx.FillText("8", 0, 100);
+        Assert.Equal(100, ctx.Vertices.Positions.ToArray().Average(corner => corner.Y), 1f);
     }
 
     [Fact]

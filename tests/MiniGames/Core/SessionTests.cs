@@ -43,6 +43,41 @@ public class SessionTests
         Assert.Equal(["start 7", "down (50,200)", "up (50,200)"], table.Game.Calls);
     });
 
+    [Fact]
+    public void ADragThatEndsWithinASlowFrameEndsWhereItWasLetGo() => Rig.Run(() =>
+    {
+        var table = new Table();
+        Input.ReportMouseMove(table.View.ScreenPointOfGame(new Pt(50, 200)));
+        Input.ReportMouseButton(MouseButton.Left, true);
+        Rig.Frames();
+        Input.ReportMouseMove(table.View.ScreenPointOfGame(new Pt(150, 400)));
+        Input.ReportMouseButton(MouseButton.Left, false);
+        Input.ReportMouseMove(table.View.ScreenPointOfGame(new Pt(300, 600)));
+        Rig.Frames(3);
+        Assert.Equal(["start 7", "down (50,200)", "move (150,400)", "up (150,400)"], table.Game.Calls);
+    });
+
+    [Fact]
+    public void WhatAGameLeavesOnTheCanvasDoesNotReachTheShell() => Rig.Run(() =>
+    {
+        var table = new Table();
+        using var ctx = new VCanvas(new MiniFonts());
+        (Vector3[], Colour[]) Frame()
+        {
+            ctx.Reset();
+            table.Session.Draw(ctx);
+            return (ctx.Vertices.Positions.ToArray(), ctx.Vertices.Colours.ToArray());
+        }
+        var (positions, colours) = Frame();
+        table.Game.OnDraw = _ =>
+        {
+            (ctx.GlobalAlpha, ctx.Gray, ctx.ShadowOnly) = (0.5f, 0.8f, true);
+            ctx.Translate(30, 30);
+        };
+        Assert.Equal(positions, Frame().Item1);
+        Assert.Equal(colours, Frame().Item2);
+    });
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -1,0 +1,42 @@
+namespace Velmora.Flow;
+
+/// <summary>
+/// Cash paid for skipping repairs that no saved progress holds yet. It is noted on the disk, so that whoever loses the repair,
+/// even to a power cut, gets the cash back. Note and cash are two writes; their order lets a kill between them favour the player.
+/// </summary>
+public static class SkipDeposit
+{
+    const string Key = "velmora.skipdeposit";
+
+    /// <summary>False when the player can't afford it.</summary>
+    public static bool Pay(int price)
+    {
+        if (Economy.Cash < price)
+            return false;
+        Note(Held + price);
+        Economy.Set(Economy.Cash - price);
+        return true;
+    }
+
+    /// <summary>The repairs are saved, or the progress that they belonged to is wiped: nothing is owed any more.</summary>
+    public static void Settle() => Note(0);
+
+    /// <summary>The repairs are lost.</summary>
+    public static void PayBack()
+    {
+        if (Held <= 0)
+            return;
+        Economy.Set(Economy.Cash + Held);
+        Settle();
+    }
+
+    static int Held => Save.NoDisk ? 0 : Preferences.GetInt(Key);
+
+    static void Note(int amount)
+    {
+        if (Save.NoDisk || amount == Held)
+            return;
+        Preferences.Set(Key, amount);
+        Preferences.Flush();
+    }
+}
