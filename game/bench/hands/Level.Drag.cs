@@ -1,20 +1,211 @@
 namespace Velmora.Gameplay;
 
-// Carrying a part, and pointing the player at one.
+// Carrying a part: pulling it out or lifting it, following the finger, and letting go.
 public sealed partial class Level
 {
+    /// <summary>A carried part floats this far above the finger, which would hide it.</summary>
+    public const float LIFT_PX = 70;
+
+    /// <summary>A part that is let go this near to where it was pulled finds a neat place by itself.</summary>
+    const float NeatReach = 170;
+
+    /// <summary>The carried part; it is busy, and has no spot.</summary>
     public Part? dragging;
+
+    /// <summary>The drag began in the device, at <see cref="pullFrom"/>.</summary>
     public bool dragFromDevice;
+    Vector2 pullFrom;
 
-    public Part? backPart;
-    public float backSince;
-    public bool backArmed;
+    /// <summary>It hovers at its seat and would go in.</summary>
+    bool dragNear;
 
-    public void ClearBack() { }
+    /// <summary>The height at which it is carried, and the yaw in radians at which it will lie.</summary>
+    float dragPlane, dragYaw;
 
-    public void Guide(List<Part>? targets, Action<Part>? told) { }
+    /// <summary>From the middle of its shape to its pivot; the place under the finger; and where it has come on its way there.</summary>
+    Vector3 dragOffset, dragGoal, dragFree;
+    Quaternion dragQuat = Quaternion.Identity;
 
-    public void Flash(Part part, Colour colour, float seconds, int pulses, float strength) { }
+    /// <summary>How far the seat has drawn the carried part from under the finger.</summary>
+    Vector3 dragPull;
 
-    public bool SeatInView(Vector3 seat) => true;
+    /// <summary>Clear above the device, whatever the size of either.</summary>
+    public float CarryHeight(Part part)
+    {
+        var top = device.Active ? SeatedBounds(flyingToo: true, except: part).Max.Y : BenchWorld.DeskTop;
+        return part.box.Extents.Y * DeskScale(part) + 0.28f * world.radius + MathF.Max(top, 0.9f * world.radius + BenchWorld.DeskTop);
+    }
+
+    public Xf CarryXf(Part part) => new(dragFree, dragQuat, DeskScale(part) * 1.05f);
+
+    public void StartDrag(Part part, float x, float y)
+    {
+        dragFromDevice = false;
+        dragYaw = SquareYaw(part.spot?.yaw ?? 0);
+        Carry(part, part.obj.Rotation, part.obj.LocalScale.X);
+        Settle();
+        HapticUtility.Play(HapticCode.H2);
+        DragTo(x, y);
+    }
+
+    public void PullOut(Part part, float x, float y)
+    {
+        // Neither of these goes to the mat, so there is nowhere to carry them.
+        if (part == LastWithIssue() || IsFound(part))
+        {
+            g.mode = Mode.None;
+            _ = Remove(part);
+            return;
+        }
+
+        part.inDevice = false;
+        part.obj.SetParent(loose, keepWorldPose: true);
+        LandUp(part);
+        AddOnce(deskOrder, part);
+
+        dragFromDevice = true;
+        pullFrom = new Vector2(x, y);
+        dragYaw = SquareYaw(FootprintOf(part).yaw);
+        Carry(part, Radians(dragYaw, Vector3.Up) * Lay(part).q * part.homeQuat, DeskScale(part));
+        RefreshGhosts();
+        GameAudio.Play("unclip");
+        DragTo(x, y);
+        UpdateProgress();
+    }
+
+    void Carry(Part part, Quaternion turn, float scale)
+    {
+        g.mode = Mode.Drag;
+        dragging = part;
+        part.busy = true;
+        part.spot = null;
+        idle = 0;
+
+        dragPlane = CarryHeight(part);
+        dragQuat = turn;
+        dragOffset = -ShapeCentre(part, new Xf(Vector3.Zero, turn, scale)) with { Y = 0 };
+        dragFree = dragGoal = part.obj.Position;
+    }
+
+    public void DragTo(float x, float y)
+    {
+        if (dragging != null)
+            dragGoal = world.GroundAt(x, y - LIFT_PX, dragPlane) + dragOffset;
+    }
+
+    /// <summary>In the first job, and for a part that was just pointed at, any swipe will do.</summary>
+    public bool PullAnyWay(Part part) => !Assembling && (index == 0 || (part == pointedPart && time < pointedUntil));
+
+    public bool SlidesOut(Part part, float dx, float dy) =>
+        OutOnScreen(part) is not { } way || Vector2.Dot(way, new Vector2(dx, dy).Normalised) > -0.3f;
+
+    /// <summary>The part trails the finger. Near its seat it is drawn most of the way there, and turns to fit.</summary>
+    void TickDrag(float dt)
+    {
+        if (dragging is not { } part)
+            return;
+        TwinSeat(part);
+        var (follow, turn) = (Closing(26, dt), Closing(16, dt));
+        dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
+
+        var near = WouldGoIn(part);
+        if (near && !dragNear)
+            GameAudio.Play("tap");
+        dragNear = near;
+
+        var (goal, now) = (CarryXf(part), Xf.Of(part.obj));
+        if (near)
+        {
+            var seat = DeviceXf(part, approach: true);
+            goal = new Xf(Vector3.Lerp(goal.pos, seat.pos, 0.8f), Maths.Slerp(goal.quat, seat.quat, 0.85f), float.Lerp(goal.scale, seat.scale, 0.8f));
+        }
+        // What is left of the seat's pull fades, so that the part doesn't jump when it breaks free.
+        dragPull = Vector3.Lerp(dragPull, goal.pos - dragFree, follow);
+        Snap(part, new Xf(dragFree + dragPull, Maths.Slerp(now.quat, goal.quat, turn), float.Lerp(now.scale, goal.scale, turn)));
+    }
+
+    /// <summary>The seat draws only a part that it would take if it were let go.</summary>
+    bool WouldGoIn(Part part) =>
+        phase == Phase.Work && benchPart == null && MayGoIn(part)
+        && (Assembling ? OverHome(part, tight: dragFromDevice) : MayPutBack(part) && OverHome(part, tight: true));
+
+    public void EndDrag()
+    {
+        if (dragging is not { } part)
+            return;
+        dragFree = dragGoal;
+        TwinSeat(part);
+        var pulled = dragFromDevice;
+        (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
+        part.busy = false;
+
+        if (PutBack(part) || FitCarried(part, pulled))
+            return;
+        var wrongFit = RefuseCarried(part);
+        if (Rebuilding && !pulled)
+            DriverRemind(strong: false);
+
+        var shortPull = pulled && Vector2.Distance(g.Last, pullFrom) < NeatReach;
+        _ = LayDown(part, neatly: wrongFit || (phase == Phase.Work && !Assembling && (index == 0 || shortPull)));
+    }
+
+    bool PutBack(Part part)
+    {
+        if (!OverHome(part, tight: true) || !CanPutBack(part))
+            return false;
+        if (!FitFacing(part))
+        {
+            Guide([part], null);
+            return false;
+        }
+        _ = Install(part);
+        return true;
+    }
+
+    bool FitCarried(Part part, bool pulled)
+    {
+        if (!Rebuilding || !OverHome(part, tight: pulled) || !CanInstall(part))
+            return false;
+        _ = FitFacing(part) ? Install(part) : TurnThenFit(part);
+        return true;
+    }
+
+    /// <summary>The part was clearly meant for its seat, but another must go in first: says so.</summary>
+    bool RefuseCarried(Part part)
+    {
+        if (!Rebuilding || !FitFacing(part) || !OverHome(part, tight: true) || MissingBelow(part) is not [var missing, ..])
+            return false;
+        GameAudio.Play("error");
+        HapticUtility.Play(HapticCode.H1);
+        Slip();
+        var first = FirstToFit(part) ?? missing;
+        Guide([first], null);
+        WhyNot(first, outWay: false);
+        return true;
+    }
+
+    async TweenTask LayDown(Part part, bool neatly)
+    {
+        var under = world.GroundAt(g.lx, g.ly - LIFT_PX, BenchWorld.DeskTop);
+        var neat = neatly && !part.screw ? NeatPlace(part, under) : null;
+        part.spot = neat ?? DropSpot(part, under, SquareYaw(dragYaw), byHand: true);
+        part.busy = true;
+        await (neat != null ? Glide(part, DeskXf(part)) : Fall(part, DeskXf(part), 0, 0, null));
+        if (!alive)
+            return;
+        // The stage may have changed its size on the way.
+        Snap(part, DeskXf(part));
+        part.busy = false;
+        Settle();
+        AfterChange();
+    }
+
+    Spot? NeatPlace(Part part, Vector3 under)
+    {
+        var side = g.lx < world.Project(device.Position).X ? -1 : 1;
+        var tidy = TidyMat ? (LayoutMat ? LayoutSpot(part) : null) ?? TidyRowSpot(part, side) : null;
+        var spot = tidy ?? NeatSpot(part, under, SquareYaw(dragYaw), side);
+        Log.Info($"[mat] neat {part.Id}: {(spot == null ? "no room, dropped" : $"at {spot.x:0.00},{spot.z:0.00}")}");
+        return spot;
+    }
 }

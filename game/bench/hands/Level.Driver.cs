@@ -1,7 +1,253 @@
 namespace Velmora.Gameplay;
 
-// The screwdriver in the hand.
+// The screwdriver in the hand: where its tip rests, it turns a screw out, drives one in, or pries.
 public sealed partial class Level
 {
-    void TickDriver(float dt) => driver?.Tick(dt);
+    /// <summary>Seconds: the pause after a piece of work, and how long the tip rests on a screw or seam, or on a hole, before it acts.</summary>
+    const float DRIVER_REST = 0.25f, DRIVER_DWELL = 0.22f, HoleDwell = 0.35f;
+
+    /// <summary>Stage units a second from which the tip is only passing over a screw.</summary>
+    const float PassingSpeed = 300;
+
+    public readonly Drv drv = new();
+
+    /// <summary>Stage units a second, smoothed.</summary>
+    float tipSpeed;
+
+    /// <summary>A screw is what to work on next; looked at twice a second.</summary>
+    bool screwNext;
+    float nudgeCheck;
+    float driverRemindAt = -99;
+
+    public bool DriverOn => drv.on;
+    public bool DriverReady => driver is { Shown: true } && AtDevice && !InputLocked;
+
+    /// <summary>A screw is being turned or aimed at; the device must not turn under it.</summary>
+    public bool DriverCaught => hold is { live: true } || (drv.on && (drv.fit != null || (drv.ghost != null && drv.gt >= 0)));
+
+    bool OnlyScrewsLeft => Assembling && parts.TrueForAll(part => part.screw || part.inDevice);
+
+    /// <summary>The part's way out in the world, for a node that stands in its seat.</summary>
+    public static Vector3 WorldAxis(Part part, Node seat) => (seat.Parent ?? seat).DirectionToWorld(part.outDir).Normalised;
+
+    void GrabDriver(float x, float y)
+    {
+        (drv.on, drv.x, drv.y, drv.top) = (true, x, y, DeviceTop());
+        (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt) = (null, null, null, null, 0);
+        (drv.lx, drv.ly) = (drv.Tip.X, drv.Tip.Y);
+        tipSpeed = 0;
+        driver!.Grab();
+        HapticUtility.Play(HapticCode.H2);
+        GameAudio.Play("lift");
+    }
+
+    void PutDriverDown()
+    {
+        (drv.on, drv.ghost) = (false, null);
+        CancelPry();
+        CancelHold();
+        GameAudio.Play("place");
+    }
+
+    void TickDriver(float dt)
+    {
+        if (driver is not { } tool)
+            return;
+        tool.Shown = AtDevice && benchReturning == null;
+        Remind(tool, dt);
+        if (!tool.Shown)
+        {
+            drv.on = false;
+            return;
+        }
+        if (LessonDemoTick(dt))
+            return;
+
+        if (!RideScrewIn(tool))
+        {
+            var speed = drv.on ? TrackTip(dt) : 0;
+            if (FollowOut(dt))
+                return;
+            if (drv.on)
+                Work(tool, speed, dt);
+            else if (hold is { live: true })
+                TurnWith(tool, hold.p);
+            else
+                tool.Dock();
+        }
+        tool.Tick(dt);
+    }
+
+    void Remind(DriverTool tool, float dt)
+    {
+        nudgeCheck -= dt;
+        if (nudgeCheck <= 0)
+        {
+            nudgeCheck = 0.5f;
+            screwNext = false;
+            foreach (var part in parts)
+                screwNext |= part.screw && (CanRemove(part) || (Assembling && CanInstall(part)));
+        }
+        tool.nudge = tool.Shown && screwNext && !demo.on;
+        if (untouched > 3 && time - driverRemindAt > 5 && !Touching && OnlyScrewsLeft)
+            DriverRemind(strong: true);
+    }
+
+    /// <summary>In the first jobs the docked tool shakes when a screw is due and the player tries something else.</summary>
+    public void DriverRemind(bool strong)
+    {
+        if (index > LastScrewTipJob || driver is not { Shown: true } || !screwNext || drv.on)
+            return;
+        var urgent = strong || OnlyScrewsLeft;
+        driver.Shake(urgent ? 2 : 1);
+        if (urgent)
+            driverRemindAt = time;
+    }
+
+    /// <summary>True while the lesson's hand holds the tool.</summary>
+    public bool LessonDemoTick(float dt)
+    {
+        if (driver == null || demo is not { on: true, posed: true })
+            return false;
+        if (demo.onScrew is { } screw)
+            TurnWith(driver, screw);
+        else
+            Hover(driver, new Vector2(demo.x, demo.y) - DriverTipOffset, DeviceTop());
+        driver.Tick(dt);
+        return true;
+    }
+
+    /// <summary>True while the tool stays with what it has just loosened.</summary>
+    public bool FollowOut(float dt)
+    {
+        if (driver == null || drv.follow is not { } follow)
+            return false;
+        follow.t -= dt;
+        if (follow.t <= 0 || !follow.p.busy)
+        {
+            drv.follow = null;
+            return false;
+        }
+        driver.OnScrew(follow.at + follow.axis * 0.04f * world.radius, follow.axis, follow.p.screw ? 0.6f : 0);
+        driver.Tick(dt);
+        return true;
+    }
+
+    bool RideScrewIn(DriverTool tool)
+    {
+        if (drv.fit is not { } screw)
+            return false;
+        if (!screw.busy || !screw.inDevice)
+        {
+            (drv.fit, drv.rest) = (null, DRIVER_REST);
+            return false;
+        }
+        if (screw.obj.Parent == inner)
+            TurnWith(tool, screw);
+        else
+            tool.OnScrew(DeviceXf(screw, approach: true).pos, inner.DirectionToWorld(screw.outDir).Normalised, 0);
+        return true;
+    }
+
+    /// <summary>Gives the tip's speed in this frame.</summary>
+    float TrackTip(float dt)
+    {
+        var speed = Vector2.Distance(drv.Tip, new Vector2(drv.lx, drv.ly)) / MathF.Max(dt, 0.001f);
+        tipSpeed = Maths.Lerp(tipSpeed, speed, 12 * dt);
+        (drv.lx, drv.ly) = (drv.Tip.X, drv.Tip.Y);
+        return speed;
+    }
+
+    void Work(DriverTool tool, float speed, float dt)
+    {
+        // Whatever the tip finds to do poses the tool anew.
+        Hover(tool, drv.Tip, drv.top);
+        if (drv.rest > 0)
+        {
+            drv.rest -= dt;
+            return;
+        }
+        if (ScrewUnderTip() is { } screw)
+        {
+            WorkScrew(tool, screw, speed < PassingSpeed ? dt : 0);
+            return;
+        }
+
+        if (drv.cand is { screw: true })
+            drv.cand = null;
+        if (hold != null)
+            CancelHold();
+        if (!WorkHole(tool, dt))
+            WorkSeam(dt);
+    }
+
+    void Hover(DriverTool tool, Vector2 tip, float top) => tool.Hand(world.GroundAt(tip.X, tip.Y, top + 0.03f * world.radius));
+
+    static void TurnWith(DriverTool tool, Part screw) => tool.OnScrew(screw.obj.Position, WorldAxis(screw, screw.obj), 1);
+
+    IEnumerable<(Part part, Vector3 at)> ScrewsToTurn() => parts
+        .Where(part => part.screw && CanRemove(part) && FacesCamera(part) && (part == hold?.p || ScrewSeen(part)))
+        .Select(part => (part, part.obj.Position));
+
+    IEnumerable<(Part part, Vector3 at)> HolesToFill() => ShownHoles().Where(hole => CanInstall(hole.part));
+
+    /// <summary>A player who aims with the finger instead of the tip is understood too; a screw that turns is held on to longer.</summary>
+    Part? ScrewUnderTip() =>
+        Nearest(drv.Tip.X, drv.Tip.Y, ScrewsToTurn().Where(screw => screw.part == hold?.p), 44)
+        ?? Nearest(drv.Tip.X, drv.Tip.Y, ScrewsToTurn(), 28)
+        ?? Nearest(drv.x, drv.y, ScrewsToTurn(), 30);
+
+    void WorkScrew(DriverTool tool, Part screw, float rested)
+    {
+        if (screw != hold?.p)
+        {
+            drv.candT = (screw == drv.cand ? drv.candT : 0) + rested;
+            drv.cand = screw;
+            if (drv.candT < DRIVER_DWELL)
+                return;
+            CancelHold();
+            Bite(hold = new Hold(screw));
+        }
+        CancelPry();
+        drv.pried = drv.Tip;
+        TurnWith(tool, screw);
+    }
+
+    /// <summary>True while the tip rests on a hole that it can fill. One that is out of sight is shown first.</summary>
+    bool WorkHole(DriverTool tool, float dt)
+    {
+        var part = Nearest(drv.Tip.X, drv.Tip.Y, HolesToFill(), 46) ?? Nearest(drv.x, drv.y, HolesToFill(), 34);
+        if (part != null && (index == 0 || HoleFacesHand(part) || SeatInView(HoleAt(part))))
+        {
+            DwellOnHole(tool, part, dt);
+            return true;
+        }
+
+        if (part != null && part != drv.ghost)
+            Guide([part], null);
+        if (drv.ghost != null)
+            hud.Ring(0, 0, null);
+        (drv.ghost, drv.gt) = (part, -1);
+        return false;
+    }
+
+    /// <summary>Seen from the hole, not from the dish in which its screw lies.</summary>
+    bool HoleFacesHand(Part part) => Vector3.Dot(device.Rotation * part.outDir, ToCamera(HoleAt(part))) > Facing;
+
+    void DwellOnHole(DriverTool tool, Part part, float dt)
+    {
+        drv.gt = (part == drv.ghost ? MathF.Max(drv.gt, 0) : 0) + dt;
+        drv.ghost = part;
+        var hole = ghosts[part].node;
+        tool.OnScrew(part.screw ? DeviceXf(part, approach: true).pos : hole.Position, WorldAxis(part, hole), 0);
+        var at = world.Project(hole.Position);
+        hud.Ring(at.X, at.Y, drv.gt < HoleDwell ? drv.gt / HoleDwell : null);
+        if (drv.gt < HoleDwell)
+            return;
+
+        (drv.ghost, drv.rest) = (null, DRIVER_REST);
+        if (part.screw)
+            drv.fit = part;
+        _ = Install(part);
+    }
 }

@@ -1,9 +1,206 @@
 namespace Velmora.Gameplay;
 
-// Turning the device and its parts over.
+// A double tap turns a thing over: the device, the part on the repair bench, or a part on the mat.
 public sealed partial class Level
 {
-    public List<Part> Blockers(Part part) => needs.GetValueOrDefault(part)?.FindAll(other => other.inDevice) ?? [];
+    /// <summary>The job whose lesson teaches the double tap.</summary>
+    public const int FlipLessonAt = 1;
 
-    public TweenTask FlipOnMat(Part part) => TweenTask.Done();
+    const float DeviceFlipSeconds = 0.35f;
+
+    static readonly Vector3[] WorldAxes = [Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back];
+
+    /// <summary>The job's time of the device's last flip, and of the last showing of the lesson's tapping hand.</summary>
+    public float flipAt = -99, DblHandAt = -99;
+
+    /// <summary>The player has turned a part over on the repair bench.</summary>
+    public bool flipLessonDone;
+
+    public float MatFlipAt { get; set; } = -99;
+
+    /// <summary>Nothing is turned over while anything else moves.</summary>
+    public bool CanFlip =>
+        phase == Phase.Work && !lost && !taskOpen && !benchBusy && dragging == null && !drv.on && hold == null && ptrs.Count == 0
+        && !InputLocked && !AnyBusy;
+
+    /// <summary>"device", "bench", or "mat" with the part that lies there.</summary>
+    public (string kind, Part? part)? FlipTarget(float x, float y)
+    {
+        if (phase != Phase.Work || lost || PickPart(x, y) is not { } part)
+            return null;
+        if (part == benchPart)
+            return ("bench", null);
+        if (part.inDevice)
+            return benchPart == null && device.Active ? ("device", null) : null;
+        return part is { screw: false, spot: not null } && part != dragging ? ("mat", part) : null;
+    }
+
+    /// <summary>Turns the device's next broad face to the player, or the given one of its own axes.</summary>
+    public void FlipNext(Vector3? face)
+    {
+        if (!AnyInDevice)
+            return;
+        var from = device.LocalRotation;
+        var view = NearestCleanView(from);
+        var turn = TurnToPlayer(view * (face ?? NextFace(view)));
+        // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
+        var goal = (index == FlipLessonAt ? from * view.Inverted * turn * view : turn * view).Normalised;
+
+        GameAudio.Play("tap");
+        HapticUtility.Play(HapticCode.H1);
+        TakeOverTurn(DeviceFlipSeconds);
+        flipAt = time;
+        var scale = device.LocalScale.X;
+        tw.Run(DeviceFlipSeconds, k =>
+        {
+            var overshooting = 1 + 2.2f * MathF.Pow(k - 1, 3) + 1.2f * MathF.Pow(k - 1, 2);
+            device.LocalRotation = k < 1 ? Maths.SlerpUnclamped(from, goal, overshooting) : goal;
+            device.LocalScale = new Vector3(k < 1 ? scale * (1 + 0.05f * MathF.Sin(MathF.PI * k)) : baseScale * zoom);
+        }, Ease.Linear);
+    }
+
+    Vector3 NextFace(Quaternion view)
+    {
+        var faces = BroadFaces();
+        var toCamera = view.Inverted * ToCamera(device.Position);
+        var shown = faces.MaxBy(face => Vector3.Dot(face, toCamera));
+        return Vector3.Dot(shown, toCamera) > 0.5f ? faces[(faces.IndexOf(shown) + 1) % faces.Count] : faces[0];
+    }
+
+    /// <summary>Largest first, each with its opposite. The thin sides of a flat device aren't worth a look.</summary>
+    List<Vector3> BroadFaces()
+    {
+        var turn = device.LocalRotation;
+        device.LocalRotation = Quaternion.Identity;
+        var size = SeatedBounds(flyingToo: true).Size;
+        device.LocalRotation = turn;
+
+        var areas = new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y);
+        Vector3[] axes = [Vector3.Up, Vector3.Right, Vector3.Forward];
+        return [.. axes.Where(axis => Area(axis) >= 0.45f * areas.Largest).OrderByDescending(Area).SelectMany(axis => new[] { axis, -axis })];
+
+        float Area(Vector3 axis) => Vector3.Dot(areas, axis);
+    }
+
+    /// <summary>The quarter or half turn that takes an axis of the world to the one that points most at the player.</summary>
+    Quaternion TurnToPlayer(Vector3 axis)
+    {
+        var toCamera = ToCamera(device.Position);
+        var front = WorldAxes.MaxBy(other => Vector3.Dot(other, toCamera));
+        if (Vector3.Dot(front, axis.Normalised) >= -0.95f)
+            return ThreeFromTo(axis, front);
+
+        var screenUp = Maths.ProjectOnPlane(world.cam.Node.Up, toCamera);
+        var upright = WorldAxes.Where(other => MathF.Abs(Vector3.Dot(other, front)) < 0.5f).MaxBy(other => Vector3.Dot(other, screenUp));
+        return Maths.AngleAxis(180, upright);
+    }
+
+    /// <summary>In the flip lesson, the side on which the next work waits.</summary>
+    public Vector3? LessonFlipFace()
+    {
+        if (index != FlipLessonAt)
+            return null;
+        if (OldFlip)
+            return OldBatcoverFace();
+        if (Assembling || (time - DblHandAt > 1.5f && flipAt >= 0))
+            return null;
+
+        if (HintPart() is { } next && FacesAway(next))
+        {
+            Log.Info($"[flip] lesson double tap turns {next.Id} to the player");
+            return SideOf(next);
+        }
+        if (parts.Where(part => part.screw && FacesAway(part)).GroupBy(SideOf).MaxBy(side => side.Count()) is not { } screws)
+            return null;
+        Log.Info($"[flip] lesson double tap turns the side of {screws.First().Id} ({screws.Count()} screws) to the player");
+        return screws.Key;
+
+        bool FacesAway(Part part) => part.inDevice && part.outDir.LengthSquared() >= 0.5f && !FacesCamera(part);
+        Vector3 SideOf(Part part) => DeviceAxis(WayOut(part));
+    }
+
+    public Vector3? OldBatcoverFace() =>
+        byId.GetValueOrDefault("batcover") is { inDevice: true } cover && Blockers(cover).Exists(part => part.screw)
+        && Vector3.Dot(WayOut(cover), ToCamera(device.Position)) <= 0.7f
+            ? DeviceAxis(WayOut(cover))
+            : null;
+
+    Vector3 WayOut(Part part) => inner.DirectionToWorld(part.outDir).Normalised;
+
+    /// <summary>The device's own axis that lies nearest to a direction of the world.</summary>
+    public Vector3 DeviceAxis(Vector3 direction)
+    {
+        var own = device.DirectionToLocal(direction);
+        return WorldAxes.MaxBy(axis => Vector3.Dot(axis, own));
+    }
+
+    public void FlipBenchPart()
+    {
+        const float Seconds = 0.5f;
+        var holder = Bench();
+        var (from, axis) = (holder.Rotation, world.cam.Node.Right);
+        GameAudio.Play("tap");
+        HapticUtility.Play(HapticCode.H1);
+        TakeOverTurn(Seconds);
+        tw.Run(Seconds, k => holder.Rotation = Maths.AngleAxis(180 * k, axis) * from, Ease.InOutCubic);
+    }
+
+    /// <summary>The part hops onto its other side, and keeps that side from now on. One that lies under another only stirs.</summary>
+    public async TweenTask FlipOnMat(Part part)
+    {
+        if (part is not { spot: { } spot, busy: false, inDevice: false, screw: false })
+            return;
+        part.busy = true;
+        MatFlipAt = time;
+        GameAudio.Play("lift");
+        HapticUtility.Play(HapticCode.H1);
+        LockInput(0.2f);
+
+        if (parts.Exists(other => other is { inDevice: false, spot: { } above } && LiesOn(above, spot)))
+        {
+            await Bob(part, 0.25f, 0.04f);
+            part.busy = false;
+            return;
+        }
+
+        await HopOver(part, spot);
+        if (!alive)
+            return;
+        Snap(part, DeskXf(part));
+        Knock(spot.y > 0.01f * world.radius ? "clack" : "thud", 1);
+        await Bob(part, 0.18f, 0.02f);
+        part.busy = false;
+        memoryDue = true;
+    }
+
+    bool LiesOn(Spot upper, Spot lower) =>
+        MathF.Abs(upper.baseY - lower.baseY) <= 1e-4f && upper.y > lower.y + 1e-4f && OverlapDepth(upper, lower) > 0;
+
+    /// <param name="height">As a share of the stage's radius.</param>
+    TweenTask Bob(Part part, float seconds, float height)
+    {
+        var rest = part.obj.Position;
+        return tw.Run(seconds, k => part.obj.Position = rest + Vector3.Up * (k < 1 ? MathF.Sin(MathF.PI * k) * height * world.radius : 0), Ease.Linear);
+    }
+
+    /// <summary>Half a turn about the part's long side.</summary>
+    TweenTask HopOver(Part part, Spot spot)
+    {
+        var (lying, box) = Lay(part);
+        var axis = box.Size.X >= box.Size.Z ? Vector3.Right : Vector3.Forward;
+        var flipped = Maths.AngleAxis(180, axis) * lying;
+        part.lay = (flipped, LayBox(part, flipped));
+        (part.layPre, part.verts) = (null, null);
+
+        var from = Xf.Of(part.obj);
+        var height = DeskScale(part) * box.Size.Y;
+        var middle = new Vector3(spot.x, spot.baseY + spot.y + height / 2, spot.z);
+        var hop = MathF.Max(1.4f * height, 0.22f * world.radius);
+        var worldAxis = Radians(spot.yaw, Vector3.Up) * axis;
+        return tw.Run(0.5f, k =>
+        {
+            var turn = Maths.AngleAxis(180 * (k < 0.5f ? 2 * k * k : 1 - 2 * (1 - k) * (1 - k)), worldAxis);
+            Snap(part, new Xf(middle + turn * (from.pos - middle) + Vector3.Up * 4 * hop * k * (1 - k), turn * from.quat, from.scale));
+        }, Ease.Linear);
+    }
 }

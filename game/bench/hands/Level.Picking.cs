@@ -1,26 +1,229 @@
 namespace Velmora.Gameplay;
 
-// What is under a finger, and which parts may come out or go in.
+// Which part a finger means. A finger is fat, so each question also looks round it.
 public sealed partial class Level
 {
-    public bool Assembling => benchPart == null && !AnyIssue;
+    /// <summary>An empty hole wins over a screw only within this many stage units of the finger.</summary>
+    const float HoleReach = 30;
 
+    /// <summary>Rings of samples round a finger: radius, count, and by what share of a step each is turned.</summary>
+    static readonly (float radius, int count, float turned)[]
+        FatRings = [(9, 8, 0), (18, 8, 0.5f)],
+        FreeRings = [(6, 8, 0), (12, 8, 0.5f), (18, 16, 0), (24, 16, 0.5f)];
+
+    /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
+    public static bool OldPick;
+
+    /// <summary>The nearest hit under a stage point on a part that passes.</summary>
+    public RayHit? FirstHit(float x, float y, Func<Part, bool> which)
+    {
+        foreach (var hit in world.Pick(x, y))
+        {
+            if (colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene && !IsGhostCollider(hit.Collider) && which(part))
+                return hit;
+        }
+        return null;
+    }
+
+    Part? FirstPart(float x, float y, Func<Part, bool> which) => FirstHit(x, y, which) is { } hit ? colliderPart[hit.Collider] : null;
+
+    /// <summary>Allocates nothing, since the ticks ask too.</summary>
     public Part? PickPart(float x, float y)
     {
         world.PickShared(x, y, out var hits);
         foreach (var hit in hits)
         {
-            if (colliderPart.TryGetValue(hit.Collider, out var part))
+            if (colliderPart.TryGetValue(hit.Collider, out var part) && hit.Node.ActiveInScene && (!part.inDevice || device.Active))
                 return part;
         }
         return null;
     }
 
-    public bool ScrewVisible(Part screw) => world.Project(screw.obj.Position) is var at && (PickPart(at.X, at.Y) ?? screw) == screw;
+    Part? PickPart(Vector2 at) => PickPart(at.X, at.Y);
 
-    public bool CanRemove(Part part) => !(phase == Phase.Work && Assembling) && part.inDevice && !part.busy && Blockers(part).Count == 0;
+    public (Part part, Vector3 point)? DeviceHit(float x, float y) =>
+        FirstHit(x, y, part => part.inDevice) is { } hit ? (colliderPart[hit.Collider], hit.Point) : null;
 
-    public bool CanInstall(Part part) => !part.inDevice && !part.busy && part != benchPart && NoneMissingBelow(part);
+    public bool IsGhostCollider(MeshCollider? collider) =>
+        collider != null && ghosts.Values.Any(ghost => collider.Node == ghost.node || collider.Node.IsUnder(ghost.node));
 
-    public bool FacesCamera(Part part) => Vector3.Dot(device.Rotation * part.outDir, ToCamera(part.obj.Position)) > 0.12f;
+    static IEnumerable<Vector2> Ring(Vector2 centre, (float radius, int count, float turned) ring) =>
+        Enumerable.Range(0, ring.count).Select(k => MathF.Tau / ring.count * (k + ring.turned))
+            .Select(angle => centre + ring.radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
+
+    /// <summary>The first part that passes, under the finger or just beside it.</summary>
+    public Part? FatPick(float x, float y, Func<Part, bool> ok)
+    {
+        var at = new Vector2(x, y);
+        return FatRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart).OfType<Part>().FirstOrDefault(ok);
+    }
+
+    /// <summary>A part that is ready, as near the finger as can be; failing that, one in the device that lies behind what it touches.</summary>
+    public Part? FreeNear(float x, float y, Func<Part, bool> ready)
+    {
+        var at = new Vector2(x, y);
+        foreach (var ring in FreeRings)
+        {
+            var touched = Ring(at, ring).Select(PickPart).OfType<Part>().Where(ready);
+            if (touched.MinBy(part => Vector2.Distance(world.Project(WorldBounds(part).Centre), at)) is { } nearest)
+                return nearest;
+        }
+        return device.Active ? FirstPart(x, y, part => part.inDevice && ready(part)) : null;
+    }
+
+    /// <summary>Of parts with a point of the world each, the one that shows nearest to a stage point, and nearer than the limit.</summary>
+    public Part? Nearest(float x, float y, IEnumerable<(Part part, Vector3 at)> candidates, float maxPx)
+    {
+        Part? nearest = null;
+        foreach (var (part, at) in candidates)
+        {
+            var distance = Vector2.Distance(world.Project(at), new Vector2(x, y));
+            if (distance < maxPx)
+                (nearest, maxPx) = (part, distance);
+        }
+        return nearest;
+    }
+
+    IEnumerable<(Part part, Vector3 at)> ShownHoles() =>
+        ghosts.Where(ghost => ghost.Value.node.Active).Select(ghost => (ghost.Key, ghost.Value.node.Position));
+
+    public bool ScrewVisible(Part screw) => (PickPart(world.Project(screw.obj.Position)) ?? screw) == screw;
+
+    /// <summary>For those who ask in every frame: the answer is kept for a tenth of a second.</summary>
+    public bool ScrewSeen(Part screw)
+    {
+        var now = (float)Engine.Clock.UnscaledTime;
+        if (now >= screw.seenUntil)
+            (screw.seen, screw.seenUntil) = (ScrewVisible(screw), now + 0.1f);
+        return screw.seen;
+    }
+
+    /// <summary>The screw that a finger here means, among those that are free to turn.</summary>
+    Part? ScrewAt(float x, float y, Func<Part, bool> free)
+    {
+        var screws = parts.Where(part => part.screw && free(part) && FacesCamera(part) && ScrewVisible(part));
+        var screw = Nearest(x, y, screws.Select(part => (part, part.obj.Position)), SCREW_REACH);
+        return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(x, y, screw) ? null : screw;
+    }
+
+    public bool HoleNearer(float x, float y, Part screw) =>
+        Nearest(x, y, ShownHoles(), MathF.Min(Vector2.Distance(new Vector2(x, y), world.Project(screw.obj.Position)), HoleReach)) != null;
+
+    /// <summary>The finger is on something that it could take, so it doesn't mean the screw beside that.</summary>
+    public bool PartUnderFinger(float x, float y, Part screw) =>
+        PickPart(x, y) is { screw: false } part && part != screw && (part.inDevice ? CanRemove(part) : !part.busy);
+
+    public Part? ResolveTake(float x, float y) => ResolveTakeAt(x, y, OldPick);
+
+    /// <summary>The part that a finger here most likely wants to pull out; else whatever it touches, which may be blocked or loose.</summary>
+    public Part? ResolveTakeAt(float x, float y, bool old)
+    {
+        var touched = PickPart(x, y);
+        if (touched != null && (!touched.inDevice || ReadyToPull(touched)))
+            return touched;
+        return (touched != null && !old ? FreeNear(x, y, ReadyToPull) : null)
+            ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
+            ?? FatPick(x, y, ReadyToPull)
+            ?? touched;
+    }
+
+    /// <summary>The free part with a visible point nearest to the finger. Small parts are caught from farther away than large ones.</summary>
+    Part? WithinReach(Vector2 finger, float reachShare)
+    {
+        Span<Vector2> takePts = stackalloc Vector2[27];
+        Part? best = null;
+        var bestDistance = float.PositiveInfinity;
+        foreach (var part in parts.Where(ReadyToPull))
+        {
+            var box = WorldBounds(part);
+            if (box.Size.LengthSquared() < 1e-10f)
+                continue;
+            for (var i = 0; i < takePts.Length; i++)
+                takePts[i] = world.Project(box.Min + box.Extents * new Vector3(i % 3, i / 3 % 3, i / 9));
+
+            var shown = StageRectOf(box);
+            var catchWithin = Maths.Clamp(56 - 0.4f * MathF.Max(shown.Width, shown.Height), 24, 46) * reachShare;
+            foreach (var point in takePts)
+            {
+                var distance = Vector2.Distance(point, finger);
+                if (distance < catchWithin && distance < bestDistance && PickPart(point) == part)
+                    (best, bestDistance) = (part, distance);
+            }
+        }
+        return best;
+    }
+
+    /// <summary>What a box of the world covers of the stage.</summary>
+    public Rect StageRectOf(Bounds box)
+    {
+        var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var at = world.Project(box.Corner(corner));
+            (min, max) = (Vector2.Min(min, at), Vector2.Max(max, at));
+        }
+        return Rect.FromCorners(min, max);
+    }
+
+    /// <summary>A part on the mat that may go in now, under the finger (however deep in a pile) or beside it.</summary>
+    public Part? InstallableUnder(float x, float y)
+    {
+        return FirstPart(x, y, Fits) ?? FreeNear(x, y, Fits);
+
+        bool Fits(Part part) => part is { screw: false, spot.baseY: BenchWorld.DeskTop } && part != dragging && CanInstall(part);
+    }
+
+    /// <summary>The loose part that a grab here takes.</summary>
+    public Part? MatGrabAt(float x, float y)
+    {
+        var grabbed = FatPick(x, y, part => part is { inDevice: false, busy: false } && part != benchPart);
+        return grabbed != null && NewMatOrder && Rebuilding && !CanInstall(grabbed) ? InstallableUnder(x, y) ?? grabbed : grabbed;
+    }
+
+    /// <summary>The world bounds of the parts in the device; <paramref name="flyingToo"/> counts those on their way into it.</summary>
+    Bounds SeatedBounds(bool flyingToo, Part? except = null)
+    {
+        var box = Bounds.Empty;
+        foreach (var part in parts)
+        {
+            if (part.inDevice && part != except && (flyingToo || part.obj.Parent == inner))
+                box = box.With(WorldBounds(part));
+        }
+        return box;
+    }
+
+    public float DeviceTop() => MathF.Max(SeatedBounds(flyingToo: true).Max.Y, BenchWorld.DeskTop);
+
+    /// <summary>For probes: what a tap here would do.</summary>
+    public string TapOutcome(float x, float y, bool old)
+    {
+        if (phase != Phase.Work || benchPart != null)
+            return "none";
+        if (BadgeHit(x, y) != null)
+            return "badge";
+        if (ScrewAt(x, y, CanRemove) is { } screw)
+            return "screw:" + screw.Id;
+        return ResolveTakeAt(x, y, old) switch
+        {
+            null => "none",
+            { inDevice: false } lying => "loose:" + lying.Id,
+            var seated => (NoBlocker(seated) ? "take:" : "slip:") + seated.Id,
+        };
+    }
+
+    /// <summary>For probes: each part on the mat that lies on another, with a "!" where the lower one must go back first.</summary>
+    public string MatStackReport()
+    {
+        var ranks = new Dictionary<Part, int>();
+        var lying = deskOrder.FindAll(part => part is { inDevice: false, spot.baseY: BenchWorld.DeskTop });
+        var piles =
+            from upper in lying
+            where !upper.screw && upper.spot!.y > 0
+            from lower in lying
+            where lower.spot!.y < upper.spot!.y && OverlapDepth(upper.spot, lower.spot) > 0
+            let upperRank = RebuildRank(upper, ranks)
+            let lowerRank = RebuildRank(lower, ranks)
+            select $"{(lowerRank < upperRank ? "!" : "")}{upper.Id}({upperRank})>{lower.Id}({lowerRank})";
+        return string.Join(" ", piles.DefaultIfEmpty("none"));
+    }
 }

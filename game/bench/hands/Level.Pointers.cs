@@ -1,30 +1,297 @@
+using Velmora.Flow;
+using Velmora.Guidance;
+using Velmora.Look;
+
 namespace Velmora.Gameplay;
 
-// Fingers on the bench, in stage units and the milliseconds of Now.
+// Fingers on the bench, in stage units and the milliseconds of Now: what each touch becomes.
 public sealed partial class Level
 {
+    /// <summary>Seconds after a landing in which a swipe against a part's way out turns the device instead of pulling the part.</summary>
+    const float PULL_DWELL = 0.16f;
+
+    const float SCREW_REACH = 40;
+
+    /// <summary>How far a finger may wander and still rest; one that turns a screw is forgiven more.</summary>
+    const float RestSlop = 8, TurningSlop = 24;
+
+    const float LongestTapMs = 600;
+
     public readonly Gesture g = new();
 
     /// <summary>The last stage point of each finger that is down.</summary>
     public readonly Dictionary<int, Vector2> ptrs = [];
 
-    public int Fingers => ptrs.Count;
+    /// <summary>How often a first finger has landed.</summary>
+    public int lessonDowns;
 
-    public void Down(int id, float x, float y, float t) => ptrs[id] = new Vector2(x, y);
+    /// <summary>The finger that is down will skip the finale when it lifts.</summary>
+    bool finaleTapWaits;
 
-    public void Move(int id, float x, float y) => ptrs[id] = new Vector2(x, y);
+    public int PointerCount => ptrs.Count;
+    public bool lessonDemoOn => demo.on;
 
-    public void Up(int id, float x, float y, float t) => ptrs.Remove(id);
+    bool InputLocked => time < inputLockedUntil;
 
-    public void ReleaseAll(float t)
-    {
-        foreach (var (id, at) in ptrs.ToList())
-            Up(id, at.X, at.Y, t);
-    }
+    /// <summary>A finger is down, or the mouse's other button.</summary>
+    bool Touching => ptrs.Count > 0 || turnId != -1;
+
+    /// <summary>The device is on its stand and the job is being worked on.</summary>
+    bool AtDevice => phase == Phase.Work && benchPart == null && !lost;
+
+    void LockInput(float seconds) => inputLockedUntil = MathF.Max(inputLockedUntil, time + seconds);
 
     public void NoteInput()
     {
         hintIdle = 0;
         StopIdleHint();
+    }
+
+    public void Down(int id, float x, float y, float t)
+    {
+        TouchDots.Down(id, x, y);
+        untouched = 0;
+        NoteInput();
+        ptrs[id] = new Vector2(x, y);
+
+        if (ShowTakesTouch() || ptrs.Count > 2)
+            return;
+        if (ptrs.Count == 2 && !RetakeTool(x, y))
+        {
+            SecondFingerDown(id, x, y);
+            return;
+        }
+
+        g.id = id;
+        if (demo.on || LampSwitchDown(x, y))
+        {
+            g.mode = Mode.None;
+            return;
+        }
+        BeginGesture(x, y, t);
+        if (ToolDown(x, y) || DriverDown(x, y) || (phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
+            return;
+        g.dragPart = phase == Phase.Done || lost ? null : MatGrabAt(x, y);
+    }
+
+    /// <summary>A touch hurries or skips the shows at the job's end. True when that is all that it does.</summary>
+    bool ShowTakesTouch()
+    {
+        if (explodeOn)
+        {
+            SkipExplode();
+            if (explodeReplay)
+                return true;
+        }
+        if (phase != Phase.Done)
+            return false;
+
+        if (finaleOn && InputLocked)
+            SkipFinale();
+        else if (finaleOn)
+            finaleTapWaits = true;
+        if (phase == Phase.Done)
+            HurryShowcase();
+        return false;
+    }
+
+    public void HurryShowcase() => showcaseHurry |= showcaseOn && showcaseT > 0.2f;
+
+    void SecondFingerDown(int id, float x, float y)
+    {
+        if (TurnFingerDown(id, x, y))
+            return;
+        if (turnId != -1)
+            (turnId, snapPending) = (-1, true);
+        if (dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode)
+            return;
+
+        if (g.mode == Mode.Hold)
+            CancelHold();
+        g.dragPart = g.takePart = null;
+        g.mode = Mode.Pinch;
+        g.pinchD = MathF.Max(10, FingerSpread());
+        g.pinchZ = zoom;
+    }
+
+    float FingerSpread() => Vector2.Distance(ptrs.Values.First(), ptrs.Values.ElementAt(1));
+
+    void BeginGesture(float x, float y, float t)
+    {
+        (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
+        g.mode = Mode.Pending;
+        g.dragPart = g.takePart = null;
+        if (ptrs.Count == 1)
+            lessonDowns++;
+        StopSpin();
+    }
+
+    /// <summary>A loose part or a badge that lies over the screwdriver is taken first.</summary>
+    bool DriverDown(float x, float y)
+    {
+        if (!DriverReady || !driver!.Hit(x, y) || PickPart(x, y) is { inDevice: false, busy: false } || BadgeHit(x, y) != null)
+            return false;
+        GrabDriver(x, y);
+        g.mode = Mode.Driver;
+        return true;
+    }
+
+    /// <summary>True when the touch is used up; otherwise it may have noted a part to pull out.</summary>
+    bool DeviceDown(float x, float y)
+    {
+        if (benchPart == null && tearDone && Assembling && HintPart() is { screw: true, inDevice: false }
+            && LookScene.Instance?.TapDesk(x, y) == "dish")
+        {
+            driver?.Shake(2);
+            ToastMsg(Lang.T("Bench/Screws_Go_Back_With_The", "Screws go back with the SCREWDRIVER: drag it to the hole"), 2400);
+            g.mode = Mode.None;
+            return true;
+        }
+        if (!AtDevice || InputLocked || BadgeHit(x, y) != null)
+            return false;
+
+        if (ScrewAt(x, y, CanRemove) is { } screw)
+        {
+            hold = new Hold(screw);
+            g.mode = Mode.Hold;
+            return true;
+        }
+        g.takePart = ResolveTake(x, y) is { } part && ReadyToPull(part) ? part : null;
+        return false;
+    }
+
+    public void Move(int id, float x, float y)
+    {
+        TouchDots.Move(id, x, y);
+        if (!ptrs.ContainsKey(id))
+            return;
+        ptrs[id] = new Vector2(x, y);
+
+        if (id == turnId)
+            TurnFingerMove(x, y);
+        else if (g.mode == Mode.Pinch && ptrs.Count >= 2)
+            SetZoom(g.pinchZ * MathF.Pow(FingerSpread() / g.pinchD, 0.8f), soft: true);
+        else if (id == g.id && g.mode == Mode.Driver)
+            (drv.x, drv.y) = (x, y);
+        else if (id == g.id && !ToolMove(x, y))
+            MoveGesture(new Vector2(x, y));
+    }
+
+    void MoveGesture(Vector2 at)
+    {
+        var moved = Vector2.Distance(g.Start, at);
+        if (g.mode == Mode.Hold && moved > (hold is { live: true } ? TurningSlop : RestSlop))
+        {
+            CancelHold();
+            g.mode = Mode.Rotate;
+            LampTurnByPlayer();
+        }
+        BackMove(at.X, at.Y, moved);
+        if (g.mode == Mode.Pending && moved > RestSlop)
+            DecideSwipe(at);
+
+        if (g.mode == Mode.Drag)
+            DragTo(at.X, at.Y);
+        else if (g.mode == Mode.Rotate && !InputLocked)
+            AddTurn(at - g.Last);
+        g.Last = at;
+    }
+
+    /// <summary>Under the input lock, a finger on a part that could come out stays undecided: it may still pull when the lock ends.</summary>
+    void DecideSwipe(Vector2 at)
+    {
+        var early = Now - g.t < PULL_DWELL * 1000;
+        if (g.takePart is { } wanted && early && !PullAnyWay(wanted) && !SlidesOut(wanted, at.X - g.sx, at.Y - g.sy))
+            g.takePart = null;
+
+        if (!InputLocked && g.takePart is { } seated && CanRemove(seated))
+        {
+            PullOut(seated, at.X, at.Y);
+            g.takePart = null;
+        }
+        else if (!InputLocked && g.dragPart is { busy: false, inDevice: false } lying)
+        {
+            StartDrag(lying, at.X, at.Y);
+        }
+        else if (!InputLocked || g.takePart == null)
+        {
+            g.mode = Mode.Rotate;
+            LampTurnByPlayer();
+            g.Last = g.Start;
+        }
+    }
+
+    public void Up(int id, float x, float y, float t)
+    {
+        TouchDots.Up(id, x, y);
+        if (!ptrs.Remove(id))
+            return;
+        if (id == turnId)
+        {
+            TurnFingerUp(t);
+            return;
+        }
+        if (finaleTapWaits && id == g.id)
+        {
+            finaleTapWaits = false;
+            if (g.mode != Mode.Rotate && finaleOn)
+                SkipFinale();
+        }
+        if (id != g.id && g.mode != Mode.Pinch)
+            return;
+
+        ClearBack();
+        if (!ToolUp(x, y))
+            EndGesture(x, y, t);
+        g.dragPart = g.takePart = null;
+        g.mode = Mode.None;
+        g.id = -1;
+    }
+
+    void EndGesture(float x, float y, float t)
+    {
+        if (g.mode != Mode.Rotate || t - spinAt > FlingMs)
+            spin = Vector3.Zero;
+
+        switch (g.mode)
+        {
+            case Mode.Pending when t - g.t < LongestTapMs:
+                if (!DoubleTap(x, y, g.t, t) && !(TidyMat && BareMatDoubleTap(x, y, t)))
+                    Tap(x, y);
+                break;
+            case Mode.Rotate:
+                snapPending = true;
+                break;
+            case Mode.Drag:
+                EndDrag();
+                break;
+            case Mode.Hold:
+                LetGoOfScrew(x, y, t);
+                break;
+            case Mode.Driver:
+                PutDriverDown();
+                break;
+            case Mode.Pinch:
+                EndFirstZoom();
+                SetZoom(zoom, soft: false);
+                break;
+        }
+    }
+
+    void LetGoOfScrew(float x, float y, float t)
+    {
+        var held = hold;
+        CancelHold();
+        if (held is { back: true, live: false } && !DoubleTap(x, y, g.t, t))
+            Tap(x, y);
+        else if (held is { back: false, t: < 0.3f } && !DoubleTap(x, y, g.t, t))
+            HoldTip(held.p);
+    }
+
+    public void ReleaseAll(float t)
+    {
+        foreach (var (id, at) in ptrs.ToList())
+            Up(id, at.X, at.Y, t);
+        TurnButtonUp(t);
     }
 }

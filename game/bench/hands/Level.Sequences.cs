@@ -1,45 +1,244 @@
+using Velmora.Flow;
+
 namespace Velmora.Gameplay;
 
 // Taking a part out and fitting it back.
 public sealed partial class Level
 {
+    const float ScrewSeconds = 0.55f;
+
+    /// <summary>How many parts have been put back.</summary>
     public int refits;
 
-    public async TweenTask Remove(Part part)
-    {
-        (part.inDevice, part.busy) = (false, true);
-        part.obj.SetParent(loose, keepWorldPose: true);
-        await Drop(part);
-        part.busy = false;
-        AfterChange();
-    }
-
-    public async TweenTask Install(Part part)
-    {
-        (part.busy, part.spot) = (true, null);
-        deskOrder.Remove(part);
-        await Fly(part, () => DeviceXf(part, approach: false), 0.4f, 0.5f);
-        (part.inDevice, part.busy) = (true, false);
-        Seat(part);
-        OnFit(part);
-        AfterChange();
-    }
+    /// <summary>The turn that the empty device took to receive its first part.</summary>
+    public Quaternion? firstBackRot;
 
     public static void Snap(Part part, Xf to) =>
         (part.obj.Position, part.obj.Rotation, part.obj.LocalScale) = (to.pos, to.quat, new Vector3(to.scale));
 
-    public Xf DeviceXf(Part part, bool approach) =>
-        new(inner.PointToWorld(part.homePos), inner.Rotation * part.homeQuat, inner.WorldScale.X * part.scale);
+    /// <summary>Takes a part out and lays it on the mat; the last one goes straight to the repair bench when it needs work.</summary>
+    public async TweenTask Remove(Part part)
+    {
+        onMove?.Invoke(false);
+        missStreak = 0;
+        if (part == LastWithIssue())
+        {
+            part.inDevice = false;
+            part.obj.SetParent(loose, keepWorldPose: true);
+            RefreshGhosts();
+            GameAudio.Play("tap");
+            await KeepOnBench(part);
+            return;
+        }
 
-    public bool FitFacing(Part part) => true;
+        (part.inDevice, part.busy) = (false, true);
+        idle = 0;
+        LayAhead(part);
+        await SlideOut(part);
+        if (!alive)
+            return;
+        ScrewSparkle(part);
+        part.obj.SetParent(loose, keepWorldPose: true);
 
-    public List<Part> MissingBelow(Part part) => below.GetValueOrDefault(part)?.FindAll(other => !other.inDevice) ?? [];
+        if (IsFound(part))
+        {
+            LayDrop();
+            await Found(part);
+        }
+        else if (!part.screw && HasIssue(part) && !AnyInDevice && benchPart == null && !benchBusy)
+        {
+            LayDrop();
+            part.busy = false;
+            await KeepOnBench(part);
+        }
+        else
+        {
+            await LayOnMat(part);
+        }
+    }
 
-    public Part? FirstToFit(Part part) => FitsOnWay(part).OrderBy(other => other.screw).FirstOrDefault();
+    TweenTask KeepOnBench(Part part)
+    {
+        part.kept = true;
+        UpdateProgress();
+        tearDone |= TornAll;
+        return ToBench(part);
+    }
 
-    public void WhyNot(Part first, bool outWay) { }
+    async TweenTask LayOnMat(Part part)
+    {
+        await Drop(part);
+        if (!alive)
+            return;
+        part.busy = false;
+        Settle();
+        AfterChange();
+    }
 
-    public bool Slip() => false;
+    async TweenTask SlideOut(Part part)
+    {
+        if (part.screw)
+            Turning(part, true);
+        else
+            GameAudio.Play("unclip");
+        FeelSeat(part);
+        RefreshGhosts();
 
-    void LandUp(Part part) { }
+        if (Script20.TugHold(data.key, part.Id) is { } tether)
+            await Tug(part, tether);
+        if (alive && part.swings)
+        {
+            GameAudio.Play("hinge");
+            await tw.Run(0.45f, k => SwingPose(part, k), Ease.InOutCubic);
+        }
+        if (!alive)
+            return;
+
+        var from = part.obj.LocalPosition;
+        await tw.Run(part.screw ? ScrewSeconds : part.def.twist ? 0.5f : 0.35f, k =>
+        {
+            LayStep();
+            Slide(part, from + part.outDir * part.dist * k, -k);
+        }, part.screw ? Ease.Linear : Ease.OutCubic);
+        Turning(part, false);
+    }
+
+    /// <summary>Puts a part on its way in or out. Over the whole way a screw makes three turns, and a part that twists makes one.</summary>
+    static void Slide(Part part, Vector3 position, float turned)
+    {
+        if (part.screw || part.def.twist)
+            Turn(part, position, 360 * (part.screw ? 3 : 1) * turned);
+        else
+            part.obj.LocalPosition = position;
+    }
+
+    static void FeelSeat(Part part) => HapticUtility.Play(part.screw ? HapticCode.H2 : HapticCode.H3);
+
+    /// <summary>A part that leaves a device which is upside down lies the other way up on the mat.</summary>
+    public void LandUp(Part part)
+    {
+        if (part.screw || !device.Alive)
+            return;
+        if (device.Up.Y <= -0.2f ? rolledOnMat.Add(part) : rolledOnMat.Remove(part))
+            (part.verts, part.lay) = (null, null);
+    }
+
+    /// <summary>Moves a loose part to a pose: quickly across, gently down.</summary>
+    public async TweenTask Glide(Part part, Xf to)
+    {
+        var from = Xf.Of(part.obj);
+        var travel = to.pos - from.pos;
+        var landed = false;
+        await tw.Run(MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f), k =>
+        {
+            var across = Ease.OutCubic(k);
+            var turn = Maths.Slerp(from.quat, to.quat, Ease.OutCubic(MathF.Min(1.2f * k, 1)));
+            Snap(part, new Xf(from.pos + travel * new Vector3(across, Maths.Smooth(k), across), turn, float.Lerp(from.scale, to.scale, across)));
+            if (k >= 0.92f && !landed)
+                Knock("thud", 1);
+            landed = k >= 0.92f;
+        }, Ease.Linear);
+        if (alive)
+            Snap(part, to);
+    }
+
+    /// <summary>The part waits in the air while the device turns its seat to the player.</summary>
+    public async TweenTask TurnThenFit(Part part)
+    {
+        part.busy = true;
+        await TurnToHole(part, 0.45f);
+        part.busy = false;
+        if (alive && !part.inDevice)
+            await (CanInstall(part) ? Install(part) : LayDown(part, neatly: true));
+    }
+
+    public void MissedFit() => DriverRemind(strong: false);
+
+    /// <summary>Flies a loose part to its seat, and slides or screws it in.</summary>
+    public async TweenTask Install(Part part)
+    {
+        onMove?.Invoke(false);
+        misses = missStreak = 0;
+        if (!AnyInDevice)
+            TurnToReceive(part);
+        LeaveMat(part);
+
+        var fader = HoleFader(part);
+        RefreshGhosts();
+        if (part.screw && part == drv.fit)
+            Snap(part, DeviceXf(part, approach: true));
+        else
+            await Fly(part, () => DeviceXf(part, approach: true), 0.5f, 1);
+        if (alive)
+            await SlideIn(part, fader.mat);
+        DropFader(fader);
+
+        if (alive && part.swings)
+        {
+            GameAudio.Play("hinge", 1, 0.9f);
+            await tw.Run(0.4f, k => SwingPose(part, 1 - k), Ease.InOutCubic);
+        }
+        if (!alive)
+            return;
+        ClickHome(part);
+        if (!part.screw)
+            await ShowScrewHoles();
+    }
+
+    /// <summary>Nobody sees an empty device turn, so it takes the turn in which the part lies.</summary>
+    void TurnToReceive(Part part)
+    {
+        StopSpin();
+        device.Rotation = (part.obj.Rotation * part.homeQuat.Inverted * inner.LocalRotation.Inverted).Normalised;
+        firstBackRot = device.LocalRotation;
+    }
+
+    void LeaveMat(Part part)
+    {
+        part.inDevice = part.busy = true;
+        OldPolish(part);
+        idle = 0;
+        refits++;
+        deskOrder.Remove(part);
+        part.spot = null;
+        Settle();
+        GameAudio.Play("lift");
+    }
+
+    async TweenTask SlideIn(Part part, Material? fadingHole)
+    {
+        part.obj.SetParent(inner, keepWorldPose: true);
+        var (from, seat) = (part.obj.LocalPosition, SwungPos(part));
+        var holeColour = fadingHole?.Colour ?? default;
+        Turning(part, part.screw);
+        await tw.Run(part.screw ? ScrewSeconds : 0.3f, k =>
+        {
+            Slide(part, Vector3.Lerp(from, seat, k), k);
+            fadingHole?.Colour = holeColour.WithAlpha((1 - k) * (1 - k) * holeColour.A);
+        }, part.screw ? Ease.Linear : Ease.InOutCubic);
+        Turning(part, false);
+    }
+
+    void ClickHome(Part part)
+    {
+        Seat(part);
+        part.busy = false;
+        if (!part.screw)
+        {
+            GameAudio.Play(FitSounds.Of(part));
+            Bounce(part);
+        }
+        FeelSeat(part);
+        ScrewSparkle(part);
+        OldSeated(part);
+        OnFit(part);
+        Unhide();
+        AfterChange();
+    }
+
+    void Bounce(Part part) => tw.Run(0.24f, k =>
+    {
+        if (part is { inDevice: true, busy: false })
+            part.obj.LocalScale = new Vector3(part.scale * (1 + (1 - k) * MathF.Sin(MathF.Tau * k) * 0.05f));
+    });
 }

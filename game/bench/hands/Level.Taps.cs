@@ -1,13 +1,155 @@
+using Velmora.Flow;
+
 namespace Velmora.Gameplay;
 
-// Taps, double taps and zoom.
+// Taps and double taps.
 public sealed partial class Level
 {
-    public float firstZoomWheelAt = -1;
+    const float GhostReach = 30;
 
-    public void Wheel(float dy) { }
+    /// <summary>A double tap: its longest press, the longest pause, and how far apart its taps may be.</summary>
+    const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
+    const float BareGapMs = 320, BareReach = 40;
 
-    void EndFirstZoom() { }
+    /// <summary>Seconds for which a tap on a blocked part waits to see whether it is the first of two.</summary>
+    const float WrongTapDelay = 0.3f;
 
-    void TickWrongTap() { }
+    /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
+    const int LastScrewTipJob = 4;
+
+    (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
+    (Part part, float time)? wrongTap;
+    float bareTapAt = float.NegativeInfinity;
+    Vector2 bareTapXY;
+    float holdTipAt = -99;
+
+    public void Tap(float x, float y)
+    {
+        if (InputLocked || phase != Phase.Work || taskOpen)
+            return;
+        var part = BadgeHit(x, y);
+        if (part == null && benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
+            return;
+
+        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y);
+        if (part is { inDevice: true })
+            TapSeated(part);
+        else if (part is { busy: false })
+            TapLoose(part);
+    }
+
+    bool TapScrew(float x, float y)
+    {
+        if (ScrewAt(x, y, CanRemove) is not { } screw)
+            return false;
+        HoldTip(screw);
+        return true;
+    }
+
+    bool TapHole(float x, float y)
+    {
+        if (Nearest(x, y, ShownHoles(), GhostReach) is not { } screw)
+            return false;
+        if (index > 0 && !FacesCamera(screw) && !SeatInView(HoleAt(screw)))
+            Guide([screw], null);
+        else
+            _ = Install(screw);
+        return true;
+    }
+
+    void TapSeated(Part part)
+    {
+        if (part.busy || Assembling || NoBlocker(part))
+            TryRemove(part);
+        else
+            wrongTap = (part, time);
+    }
+
+    void TapLoose(Part part)
+    {
+        if (part == benchPart)
+        {
+            if (!benchBusy && NextNeed(part) != "dirt")
+                NextBenchTask(part);
+        }
+        else if (HasIssue(part))
+        {
+            _ = ToBench(part);
+        }
+        else
+        {
+            FlashGold(part);
+        }
+    }
+
+    void TickWrongTap()
+    {
+        if (wrongTap is not var (part, tappedAt) || time - tappedAt < WrongTapDelay)
+            return;
+        wrongTap = null;
+        if (phase == Phase.Work && !lost)
+            TryRemove(part);
+    }
+
+    /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when it did.</summary>
+    public bool DoubleTap(float x, float y, float downT, float upT)
+    {
+        var at = new Vector2(x, y);
+        var before = lastTap;
+        var target = upT - downT < DoublePressMs ? FlipTarget(x, y) : null;
+        lastTap = target == null ? null : (upT, at, target.Value);
+
+        if (before is not { } first || first.target != target)
+            return false;
+        if (downT - first.upAt is < 0 or > DoubleGapMs || Vector2.Distance(first.at, at) > DoubleReach)
+            return false;
+        lastTap = null;
+        return Flip(first.target);
+    }
+
+    bool Flip((string kind, Part? part) target)
+    {
+        switch (target)
+        {
+            case ("mat", { } part) when CanFlip:
+                _ = FlipOnMat(part);
+                return true;
+            case ("bench", _) when Cleaning && !taskOpen && !lost:
+                flipLessonDone = true;
+                FlipBenchPart();
+                return true;
+            case ("device", _) when CanFlip:
+                wrongTap = null;
+                FlipNext(LessonFlipFace());
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>Two taps on the bare mat tidy it.</summary>
+    public bool BareMatDoubleTap(float x, float y, float t)
+    {
+        if (PickPart(x, y) != null)
+            return false;
+        var second = t - bareTapAt < BareGapMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
+        bareTapXY = new Vector2(x, y);
+        bareTapAt = second ? float.NegativeInfinity : t;
+        if (second)
+            RetidyMat();
+        return second;
+    }
+
+    /// <summary>Tells a player who taps a screw that it must be turned.</summary>
+    public void HoldTip(Part screw)
+    {
+        if (index > LastScrewTipJob || time - holdTipAt < 2)
+            return;
+        holdTipAt = time;
+        onDriverTip?.Invoke(screw, DriverTipSeconds);
+        var tip = driver is { Shown: true }
+            ? Lang.T("Bench/Drag_The_Screwdriver_To_A", "Drag the screwdriver to a screw")
+            : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew");
+        hud.Headline(tip, 1.6f);
+    }
 }

@@ -1,0 +1,164 @@
+using Velmora.Flow;
+using Velmora.Look;
+using Velmora.UI;
+
+namespace Velmora.Gameplay;
+
+// Things that somebody left inside a device. Taken out, one floats before the player under a card that names it, and then leaves the job.
+public sealed partial class Level
+{
+    const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundPopSeconds = 0.35f;
+
+    /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
+    const float FoundTapAfter = 0.7f;
+
+    public readonly List<PartData> foundItems = [];
+    public Part? foundShown;
+
+    /// <summary>Seconds since it arrived; where its middle floats, and in what size and turn.</summary>
+    float foundSpin;
+    Vector3 foundHome;
+    float foundScale;
+    Quaternion foundQ;
+
+    FoundCard? foundCard;
+    Action? foundClose;
+
+    public bool FoundOpen => foundShown != null;
+
+    public static bool IsFound(Part? part) => part is { screw: false, def.found: { } found } && found.vi + found.en != "";
+
+    /// <summary>A text of the device's record in the player's language.</summary>
+    public string D(string? vi, string? en) => Lang.Data(data.AssetKey, vi, en);
+
+    public async TweenTask Found(Part part)
+    {
+        part.busy = true;
+        foundShown = part;
+        foundSpin = 0;
+        inputLockedUntil = float.MaxValue;
+
+        foundHome = Vector3.Lerp(device.Position, world.cam.Node.Position, 0.32f) + Vector3.Up * 0.12f * world.radius;
+        foundScale = 0.62f * world.radius / MathF.Max(part.box.Size.Largest, 0.0001f);
+        foundQ = FaceCamera(part);
+        await Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
+        if (!alive)
+            return;
+
+        GameAudio.Play("sparkle");
+        HapticUtility.Play(HapticCode.H3);
+        WorldFx.Sparkle(foundHome, new Colour(1, 0.92f, 0.7f), 16, 0.35f * world.radius, ring: true);
+        var closed = new Signal();
+        ShowFoundCard(part.def.found!, closed.Fire);
+        await closed.task;
+        if (alive)
+            await PopFound(part);
+        if (!alive)
+            return;
+
+        Forget(part);
+        inputLockedUntil = time;
+        Settle();
+        AfterChange();
+    }
+
+    Xf FloatingAt(Part part, Vector3 middle, Quaternion turn) =>
+        new(middle - ShapeCentre(part, new Xf(Vector3.Zero, turn, foundScale)), turn, foundScale);
+
+    async TweenTask PopFound(Part part)
+    {
+        GameAudio.Play("pop");
+        foundShown = null;
+        inputLockedUntil = time + 2 * FoundPopSeconds;
+        var (from, rise) = (Xf.Of(part.obj), Vector3.Up * 0.25f * world.radius);
+        await tw.Run(FoundPopSeconds, k => Snap(part, new Xf(from.pos + rise * k, from.quat, MathF.Max((1 - k) * from.scale, 0.0001f))), Ease.InCubic);
+        WorldFx.Sparkle(from.pos + rise, new Colour(1, 0.9f, 0.6f), 10, 0.2f * world.radius, ring: false);
+    }
+
+    /// <summary>The turn in the world that shows the part's broad side to the camera.</summary>
+    public Quaternion FaceCamera(Part part)
+    {
+        var size = part.box.Size;
+        var thin = device.Rotation * (size.X == size.Smallest ? Vector3.Right : size.Y == size.Smallest ? Vector3.Up : Vector3.Forward);
+        var toViewer = -world.cam.Node.Forward;
+        return Maths.FromTo(Vector3.Dot(thin, toViewer) < 0 ? -thin : thin, toViewer) * device.Rotation * part.homeQuat;
+    }
+
+    void TickFound(float dt)
+    {
+        if (foundShown is not { obj.Alive: true } part || foundCard == null)
+            return;
+        if ((autoMode || GameFlow.AutoRun) && foundSpin > FoundAutoSeconds)
+            foundClose?.Invoke();
+
+        var t = foundSpin += dt;
+        var turn = Maths.AngleAxis(16 * MathF.Sin(1.3f * t), Vector3.Up) * Maths.AngleAxis(5 * MathF.Sin(0.9f * t), Vector3.Right) * foundQ;
+        Snap(part, FloatingAt(part, foundHome + Vector3.Up * 0.02f * world.radius * MathF.Sin(2.1f * t), turn));
+    }
+
+    /// <param name="closed">Called once, when the card has gone.</param>
+    public void ShowFoundCard(FoundData found, Action closed)
+    {
+        CloseFoundCard();
+        var openedAt = time;
+        var card = foundCard = new FoundCard(D(found.vi, found.en), world.safeBottom, Tapped);
+        foundClose = Close;
+        tw.Run(0.32f, card.Appear);
+        tw.Wait(FoundCardSeconds).Then(Close);
+
+        void Tapped()
+        {
+            if (time - openedAt >= FoundTapAfter)
+                Close();
+        }
+
+        void Close()
+        {
+            if (foundCard != card || foundClose == null)
+                return;
+            foundClose = null;
+            GameAudio.Play("tap");
+            tw.Run(0.22f, card.Fade, Ease.Linear).Then(CloseFoundCard).Then(closed);
+        }
+    }
+
+    public void CloseFoundCard()
+    {
+        foundCard?.Destroy();
+        (foundCard, foundClose) = (null, null);
+    }
+
+    /// <summary>Takes a part out of the job for good.</summary>
+    public void Forget(Part part)
+    {
+        foundItems.Add(part.def);
+        parts.Remove(part);
+        byId.Remove(part.Id);
+        deskOrder.Remove(part);
+        tearSet?.Remove(part);
+        dirts.Remove(part);
+        part.spot = null;
+        CloseGap(needs, part);
+        CloseGap(below, part);
+
+        if (ghosts.Remove(part, out var ghost))
+            DropFader(ghost);
+        foreach (var collider in part.colliders)
+            colliderPart.Remove(collider);
+        foreach (var material in part.renderers.SelectMany(renderer => renderer.Materials))
+            Kill(material);
+        part.obj.Active = false;
+        Kill(part.obj);
+    }
+
+    /// <summary>Those who waited for the part now wait for what it waited for: a cover must not close over an empty case.</summary>
+    static void CloseGap(Dictionary<Part, List<Part>> waits, Part gone)
+    {
+        waits.Remove(gone, out var inherited);
+        foreach (var (part, list) in waits)
+        {
+            if (list.Remove(gone))
+                list.AddRange([.. (inherited ?? []).Where(other => other != part && !list.Contains(other))]);
+        }
+    }
+}

@@ -1,0 +1,105 @@
+using Velmora.Look;
+
+namespace Velmora.Gameplay;
+
+// What the device does by itself: it casts its patch of shadow, invites the first moves, and turns slowly when it is left alone.
+public sealed partial class Level
+{
+    const float NudgeEvery = 3.2f, NudgeStagger = 0.06f;
+
+    /// <summary>Seconds without a touch and without motion.</summary>
+    public float untouched;
+
+    /// <summary>The device's own axis about which it turns while left alone.</summary>
+    public Vector3? swayAxis;
+
+    float nudgeIn = 2.5f;
+    double nudgeUntil;
+
+    public bool Nudging => Engine.Clock.UnscaledTime < nudgeUntil;
+
+    void TickContact()
+    {
+        var box = LookScene.Bare || !device.Active || phase == Phase.Style ? Bounds.Empty : SeatedBounds(flyingToo: OldContact);
+        contact.Active = !box.IsEmpty;
+        if (box.IsEmpty)
+            return;
+        var lifted = MathF.Max(0, box.Min.Y - BenchWorld.DeskTop) / (0.8f * world.radius);
+        contact.Position = box.Centre with { Y = 0.14f };
+        contact.LocalScale = new Vector3(1.25f * box.Size.XZ + new Vector2(0.1f * world.radius), 1);
+        contactMat.Colour = Colour.White.WithAlpha(0.42f * Maths.Clamp01(1 - lifted));
+    }
+
+    void TickNudge(float dt)
+    {
+        if (!GuidesOn || explodeOn || !AtDevice || Assembling || dragging != null || hold != null || drv.on || Touching)
+        {
+            nudgeIn = 2.5f;
+            return;
+        }
+        nudgeIn -= dt;
+        if (nudgeIn > 0)
+            return;
+        nudgeIn = NudgeEvery;
+
+        var count = 0;
+        foreach (var part in parts)
+        {
+            if (CanRemove(part) && FacesCamera(part) && (!part.screw || ScrewVisible(part)))
+                Nudge(part, NudgeStagger * count++);
+        }
+        if (count > 0)
+            nudgeUntil = Engine.Clock.UnscaledTime + 0.45f + NudgeStagger * count;
+    }
+
+    /// <summary>The part hops a little along its way out.</summary>
+    void Nudge(Part part, float delay)
+    {
+        var height = part.screw ? 0.12f : part.dist == 0 ? 0.2f : Maths.Clamp(0.08f * MathF.Abs(part.dist), 0.1f, 0.4f);
+        tw.Run(0.42f, k =>
+        {
+            if (explodeOn || !part.inDevice || InHand(part) || (dragging != null && k < 1))
+                return;
+            var hop = k < 1 ? (1 - 0.35f * k) * MathF.Sin(MathF.PI * k) : 0;
+            part.obj.LocalPosition = part.homePos + part.outDir * hop * height;
+        }, delay: delay);
+    }
+
+    void IdleSway(float dt)
+    {
+        var calm = phase != Phase.Style && !lost && benchPart == null && dragging == null && hold == null && !Touching && !AnyBusy
+            && !InputLocked && device.Active;
+        if (index == 0 && phase != Phase.Done)
+        {
+            // The first job keeps still, but the screwdriver's reminder waits for this too.
+            untouched = calm ? untouched + dt : 0;
+            return;
+        }
+        if (lessonHoldStill || TurnLocked || idleHinted != null || btnHints.Count > 0)
+        {
+            swayAxis = null;
+            return;
+        }
+
+        untouched = calm ? untouched + dt : 0;
+        var swaying = untouched - (phase == Phase.Done ? 2 : 4);
+        swayAxis = swaying > 0 ? swayAxis ?? ChooseSwayAxis() : null;
+        if (swayAxis is { } axis)
+            device.LocalRotation = (device.LocalRotation * Radians(MathF.Min(swaying / 1.5f, 1) * 0.25f * dt, axis)).Normalised;
+    }
+
+    /// <summary>Unless the plan says otherwise, the axis that stands most upright on the screen.</summary>
+    Vector3 ChooseSwayAxis()
+    {
+        return plan?.doneSpin switch
+        {
+            null or "" => Upness(Vector3.Forward) >= Upness(Vector3.Right) ? Vector3.Forward : Vector3.Right,
+            "x" => Vector3.Right,
+            "y" => Vector3.Up,
+            _ => Vector3.Forward,
+        };
+
+        float Upness(Vector3 axis) =>
+            MathF.Abs((world.Project(device.Position + device.Rotation * axis * world.radius) - world.Project(device.Position)).Normalised.Y);
+    }
+}

@@ -1,0 +1,161 @@
+using Velmora.Flow;
+using Velmora.Text;
+
+namespace Velmora.Gameplay;
+
+// A move out of order is refused: the part shakes, and the one that is in the way is shown.
+public sealed partial class Level
+{
+    const float DriverTipSeconds = 3.5f;
+
+    /// <summary>The least share of a part that shows when it counts as seen.</summary>
+    const float SeenShare = 0.45f;
+
+    /// <summary>Told of each move: true for a slip.</summary>
+    public Action<bool>? onMove;
+
+    /// <summary>True while the job sheet calls for attention; no other help shows meanwhile.</summary>
+    public Func<bool>? sheetNudging;
+
+    /// <summary>The part that was last pointed at, and the job's time until which it comes out whichever way it is pulled.</summary>
+    public Part? pointedPart;
+    public float pointedUntil;
+
+    /// <summary>Slips since a part last went in, for the job sheet.</summary>
+    public int misses;
+
+    int wrongRun;
+    Part? whyNotPart;
+    int whyNotCount;
+    readonly Dictionary<Part, (Vector3 rest, int generation)> shaking = [];
+
+    public bool GuidesOn => index == 0 || FreeGuides;
+
+    public void TryRemove(Part part)
+    {
+        if (part.busy || !part.inDevice || Rebuilding)
+            return;
+        if (Blockers(part) is not [var blocker, ..])
+        {
+            wrongRun = 0;
+            _ = Remove(part);
+            return;
+        }
+
+        GameAudio.Play("SFX_Plastic_Shake");
+        HapticUtility.Play(HapticCode.E1);
+        Shake(part);
+        if (++wrongRun > 4 && index > 4)
+        {
+            wrongRun = 0;
+            if (HintPart() is { } next && VisibleNow(next, 10) < SeenShare)
+                _ = TurnToFace(next, 0.8f, 0);
+        }
+        Slip();
+        Guide(FreeOnWay(part) is [_, ..] free ? free : [blocker], first => WhyNot(first, outWay: true));
+    }
+
+    /// <summary>Counts a wrong move. Always false, for those who answer whether a move was made.</summary>
+    public bool Slip()
+    {
+        stats.mistakes++;
+        onMove?.Invoke(true);
+        MissStreak();
+        return false;
+    }
+
+    /// <summary>After a moment, points at the easiest to see of these parts, or without any at the next part of the job.</summary>
+    public void Guide(List<Part>? targets, Action<Part>? told) => _ = GuideTo(targets is [_, ..] ? EasiestToSee(targets) : HintPart(), told);
+
+    async TweenTask GuideTo(Part? chosen, Action<Part>? told)
+    {
+        await tw.Wait(0.45f);
+        if (!alive || lost || benchPart != null || (chosen ?? HintPart()) is not { obj.Alive: true } part)
+            return;
+        told?.Invoke(part);
+        if (!GuidesOn)
+        {
+            onDriverTip?.Invoke(part, DriverTipSeconds);
+            return;
+        }
+
+        var hidden = part.inDevice ? VisibleNow(part, 10) < SeenShare : Assembling && !FitFacing(part);
+        if (hidden && index > 0 && !TurnLocked && time - flipAt > 0.8f)
+            await TurnToFace(part, 0.6f, 0);
+        if (!alive)
+            return;
+        Sweep(part);
+        FlashGold(part);
+        onDriverTip?.Invoke(part, DriverTipSeconds);
+        if (part is { inDevice: true, screw: false })
+            PointPart(part, 5);
+    }
+
+    public void PointPart(Part part, float seconds) => (pointedPart, pointedUntil) = (part, time + seconds);
+
+    /// <summary>In the first three jobs, shows the part that must be moved first; from the third time in a row, names it.</summary>
+    public void WhyNot(Part? first, bool outWay)
+    {
+        if (first == null || index > 2 || sheetNudging?.Invoke() == true)
+            return;
+        whyNotCount = first == whyNotPart ? whyNotCount + 1 : 1;
+        whyNotPart = first;
+        if (whyNotCount >= 3)
+        {
+            hud.Headline(FirstWords(first, outWay), 1.8f);
+            return;
+        }
+
+        Flash(first, Gold, 1, 1, 0.14f);
+        SweepOver(first.obj, 1.6f, 40);
+        if (!InView(first))
+            _ = AutoTurnToFace(first, 0.7f);
+    }
+
+    string FirstWords(Part first, bool outWay)
+    {
+        if (outWay && first.screw)
+            return Lang.T("Bench/Screws_First", "Screws first");
+        var name = Lang.Part(data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower, NameCase.FirstLower);
+        return outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name);
+    }
+
+    void FlashGold(Part part) => Flash(part, Gold, 1, 1, 0.35f);
+
+    /// <summary>Pulses the part's glow, and the ghost of its hole when that shows.</summary>
+    public void Flash(Part part, Colour colour, float seconds, int pulses, float strength)
+    {
+        var ghost = HoleShown(part) ? ghosts[part].node : null;
+        tw.Run(seconds, k =>
+        {
+            var pulse = k < 1 ? MathF.Pow(MathF.Sin(MathF.PI * pulses * k), 2) : 0;
+            Glow(part, colour, strength * (1 - 0.4f * k) * pulse);
+            ghost.IfAlive()?.LocalScale = new Vector3(GhostScale(part) * (1 + 0.6f * pulse));
+        }, Ease.Linear);
+    }
+
+    /// <summary>Two and a half swings across the screen that fade. A new shake takes over from the same rest, so parts never drift.</summary>
+    public void Shake(Part part)
+    {
+        if (part.obj.IfAlive()?.Parent is not { } parent)
+            return;
+        var (rest, generation) = shaking.GetValueOrDefault(part, (part.obj.LocalPosition, 0));
+        var mine = shaking[part] = (rest, generation + 1);
+        var amplitude = 0.032f * world.radius;
+
+        tw.Run(0.42f, k =>
+        {
+            if (!shaking.TryGetValue(part, out var newest) || newest != mine)
+                return;
+            if (k >= 1)
+                shaking.Remove(part);
+            if (!part.obj.Alive || part.obj.Parent != parent || InHand(part))
+                return;
+            var swing = MathF.Sin(5 * MathF.PI * k) * MathF.Pow(1 - k, 1.5f) * Smooth(k, 0, 0.15f);
+            part.obj.LocalPosition = rest + parent.VectorToLocal(world.cam.Node.Right * swing * amplitude);
+        }, Ease.Linear);
+    }
+
+    /// <summary>A sequence, a finger or the screwdriver is moving it.</summary>
+    bool InHand(Part part) => part.busy || part == dragging || part == hold?.p || part == drv.pry?.p;
+}

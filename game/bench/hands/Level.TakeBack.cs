@@ -1,0 +1,54 @@
+namespace Velmora.Gameplay;
+
+// Taking a part out again that was fitted already. It needs a long press, since a quick swipe over it turns the device.
+public sealed partial class Level
+{
+    /// <summary>The fitted part under the finger, and the milliseconds at which that landed.</summary>
+    public Part? backPart;
+    public float backSince;
+
+    /// <summary>It has been pressed long enough.</summary>
+    public bool backArmed;
+
+    /// <summary>True when the finger now holds a screw; a press on any other part is only noted.</summary>
+    public bool BackDown(float x, float y)
+    {
+        ClearBack();
+        if (!TakeBackOn || !AtDevice || InputLocked || !Assembling || BadgeHit(x, y) != null)
+            return false;
+
+        if (ScrewAt(x, y, CanTakeBack) is { } screw)
+        {
+            hold = new Hold(screw) { back = true };
+            g.dragPart = null;
+            g.mode = Mode.Hold;
+            return true;
+        }
+        if (ResolveTake(x, y) is { screw: false } part && CanTakeBack(part) && FacesCamera(part))
+            (backPart, backSince) = (part, Now);
+        return false;
+    }
+
+    /// <summary>True when the move pulled the part out.</summary>
+    public bool BackMove(float x, float y, float moved)
+    {
+        if (backPart is not { } part || moved <= RestSlop || g.mode != Mode.Pending)
+            return false;
+        var pulls = (backArmed || parts.Count(other => other.inDevice) == 1) && CanTakeBack(part);
+        ClearBack();
+        if (pulls)
+            PullOut(part, x, y);
+        return pulls;
+    }
+
+    public void ClearBack()
+    {
+        backArmed = false;
+        if (backPart is not { } part)
+            return;
+        backPart = null;
+        SoftGlow(part, 0);
+        if (part is { inDevice: true, busy: false })
+            part.obj.LocalPosition = part.homePos;
+    }
+}
