@@ -1,4 +1,5 @@
 using Tarvik;
+using Velmora.Qa;
 
 namespace Velmora;
 
@@ -7,6 +8,9 @@ static class Program
     static int Main()
     {
         ServiceLayer.WarmUp();
-        return App.Run(new Window("Velmora"), Switches.Has("-viewer") ? [new("viewer", () => ViewerScene.Open())] : Startup.Steps);
+        StartStep[] steps = Switches.Has("-viewer")
+            ? [new("viewer", () => ViewerScene.Open())]
+            : [.. Startup.Steps, new("scripted player", UnseenPlay.StartIfUnseen)];
+        return App.Run(new Window("Velmora"), steps);
     }
 }

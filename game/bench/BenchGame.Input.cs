@@ -180,9 +180,19 @@ public sealed partial class BenchGame
         if (!button.Pressed)
             Lift(MouseIdBase, at, t);
 
-        if (MathF.Abs(Input.Wheel) > 0.01f && !Holds(benchLocked) && !Claimed(position.X, position.Y))
+        var turnButton = Input.Mouse(MouseButton.Right);
+        if (turnButton.WentDown && ReachesJob(position))
+            Level?.TurnButtonDown(at.X, at.Y);
+        else if (turnButton.Pressed)
+            Level?.TurnButtonMove(at.X, at.Y);
+        else
+            Level?.TurnButtonUp(t);
+
+        if (MathF.Abs(Input.Wheel) > 0.01f && ReachesJob(position))
             Level?.Wheel(ZoomOfWheel(Input.Wheel));
     }
+
+    bool ReachesJob(Vector2 screenPoint) => !Holds(benchLocked) && !Claimed(screenPoint.X, screenPoint.Y);
 
     /// <summary>Some systems count a notch as 1, others as 120.</summary>
     static float ZoomOfWheel(float scroll) => MathF.Abs(scroll) < 10 ? -90 * scroll : -100f / 120 * scroll;

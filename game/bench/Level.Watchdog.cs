@@ -134,8 +134,8 @@ public sealed partial class Level
 
     void WatchInputLock()
     {
-        // Freeing a part may just have finished the job, and the finale's lock is meant.
-        if (phase == Phase.Done || inputLockedUntil - time <= 6)
+        // Freeing a part may just have finished the job, and the finale's lock is meant; so is that of a found item.
+        if (phase == Phase.Done || FoundOpen || inputLockedUntil - time <= 6)
             return;
         Fired(string.Create(CultureInfo.InvariantCulture, $"input locked {inputLockedUntil - time:0.0} s ahead: unlocked"));
         inputLockedUntil = time;

@@ -180,7 +180,7 @@ public sealed partial class Level
     public void StopLongSounds()
     {
         turning.Clear();
-        GameAudio.Stop("SFX_Screwdiver_Ratchet");
+        GameAudio.Stop(Ratchet);
         SprayHiss(false);
     }
 }

@@ -69,7 +69,14 @@ public sealed partial class Level
 
     TweenTask Explode(bool replay) => TweenTask.Done();
 
-    void PowerOn() { }
+    void PowerOn()
+    {
+        LampPowerOn();
+        if (data.AssetKey == "bellclock")
+            _ = ClockRings();
+        else if (data.AssetKey == "yellowphone")
+            PhoneRings();
+    }
 
     void Celebrate() { }
 

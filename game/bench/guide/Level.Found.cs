@@ -109,7 +109,7 @@ public sealed partial class Level
         void Tapped()
         {
             if (time - openedAt >= FoundTapAfter)
-                Close();
+                foundClose?.Invoke();
         }
 
         void Close()

@@ -45,7 +45,6 @@ public sealed partial class Level
     public bool lessonHoldStill;
     public float sheetTipUntil = -99;
 
-    public bool Nudging => false;
     public Part? ButtonHintOutlined => null;
     public float TutLineTop => world.topInset + 10;
 

@@ -9,6 +9,10 @@ public sealed class GameFlow
 
     public static GameFlow? Instance { get; internal set; }
 
+
+    /// <summary>The flow plays by itself, so nothing waits for a tap.</summary>
+    public static bool AutoRun => false;
+
     public int JobIndex { get; set; } = -1;
 
     /// <summary>A scene at the counter owns the screen.</summary>

@@ -1,0 +1,188 @@
+using System.Collections;
+using Velmora.Gameplay;
+using Velmora.UI;
+
+namespace Velmora.Qa;
+
+// The moves at the device. Points are stage points until they go to the finger.
+public sealed partial class ScriptedPlayer
+{
+    /// <summary>Stage units of swipe for a turn of one radian.</summary>
+    const float UnitsPerRadian = 1 / 0.0105f;
+
+    IEnumerator TakeOut(Part part)
+    {
+        if (fruitless > 0 || !(part.screw ? CanTurnOut(part) : PullPoint(part) != null))
+            yield return Show(SideToTry(part));
+
+        if (part.screw)
+            yield return HoldsScrews ? HoldScrew(part) : Drive(ScrewsOut);
+        else if (Pries && fruitless == 0 && SeamOf(part) is { } seam)
+            yield return Pry(part, seam);
+        else if (PullPoint(part) is { } grip)
+            yield return Pull(part, grip);
+    }
+
+    IEnumerator Fit(Part part)
+    {
+        if (!part.screw)
+        {
+            yield return Carry(part);
+            yield break;
+        }
+        if (fruitless > 0 || !level.HoleFaces(part))
+            yield return Show(SideToTry(part));
+        yield return Drive(ScrewsIn);
+    }
+
+    bool CanTurnOut(Part screw) => level.CanRemove(screw) && level.FacesCamera(screw) && level.ScrewVisible(screw);
+
+    /// <summary>Straight along the way out; after a failure, aslant from one side after another.</summary>
+    Vector3 SideToTry(Part part)
+    {
+        var aside = Maths.AngleAxis(100 * fruitless, part.outDir) * Maths.Perpendicular(part.outDir);
+        return fruitless == 0 ? part.outDir : (part.outDir + (fruitless % 2 == 1 ? 0.6f : 1.5f) * aside).Normalised;
+    }
+
+    /// <summary>Swipes until a direction of the device points at the camera.</summary>
+    IEnumerator Show(Vector3 side)
+    {
+        const int MostSwipes = 4;
+        var button = finger.IsMouse ? MouseButton.Right : MouseButton.Left;
+        for (var swipes = 0; swipes < MostSwipes; swipes++)
+        {
+            var (degrees, axis) = Maths.ToAngleAxis(Maths.FromTo(level.device.Rotation * side, level.ToCamera(level.device.Position)));
+            if (degrees < 12)
+                break;
+            var camera = World.cam.Node;
+            var swipe = -new Vector2(Vector3.Dot(axis, camera.Up), Vector3.Dot(axis, camera.Right)) * degrees * Maths.DegToRad * UnitsPerRadian;
+            var start = BareSpot(new Vector2(World.w, World.h) / 2 - swipe / 2);
+
+            yield return finger.Press(World.ToScreen(start), button);
+            yield return finger.Slide(World.ToScreen(start + swipe), 0.4f);
+            // Resting before the lift keeps the device from spinning on.
+            yield return Pause(0.25f);
+            yield return finger.Lift(button);
+            yield return Pause(0.1f);
+        }
+        // A view that is nearly square still snaps.
+        yield return Until(() => !level.tw.Busy, 0.8f);
+    }
+
+    /// <summary>The nearest place at which a finger takes nothing.</summary>
+    Vector2 BareSpot(Vector2 near)
+    {
+        const int Columns = 12, Rows = 20;
+        var grid = Enumerable.Range(0, Columns * Rows)
+            .Select(i => new Vector2(World.w * (i % Columns + 0.5f) / Columns, World.h * (i / Columns + 0.5f) / Rows));
+        return grid.OrderBy(at => Vector2.Distance(at, near)).FirstOrDefault(IsBare, near);
+
+        bool IsBare(Vector2 at) =>
+            level.TapOutcome(at.X, at.Y, old: false) == "none" && level.MatGrabAt(at.X, at.Y) == null && level.driver?.Hit(at.X, at.Y) != true
+            && UiInput.Hit(at) == null;
+    }
+
+    IEnumerator HoldScrew(Part screw)
+    {
+        yield return finger.Press(World.ToScreen(World.Project(screw.obj.Position)));
+        yield return Until(() => !screw.inDevice, 1.5f);
+        yield return finger.Lift();
+    }
+
+    /// <summary>Picks the screwdriver up, works with it, and lets it go.</summary>
+    IEnumerator Drive(Func<IEnumerator> work)
+    {
+        var handle = Enumerable.Range(0, 8).Select(i => World.Project(level.driver!.AlongTool(0.7f - 0.07f * i)));
+        yield return finger.Press(World.ToScreen(handle.FirstOrDefault(at => level.PickPart(at.X, at.Y) == null, handle.First())));
+        yield return null;
+        if (level.DriverOn)
+            yield return work();
+        yield return finger.Lift();
+    }
+
+    IEnumerator AimTip(Func<Vector2> at) => finger.Slide(() => World.ToScreen(at() + Level.DriverTipOffset), 0.3f);
+
+    IEnumerator ScrewsOut()
+    {
+        while (level.parts.Find(part => part.screw && CanTurnOut(part)) is { } screw)
+        {
+            yield return AimTip(() => World.Project(screw.obj.Position));
+            yield return Until(() => level.hold is { t: > 0.4f }, 2);
+            if (level.hold is not { p: var turned })
+                break;
+            Reached?.Invoke("unscrewing");
+            yield return Until(() => !turned.inDevice, 1);
+            yield return Pause(0.3f);
+        }
+    }
+
+    IEnumerator ScrewsIn()
+    {
+        while (level.parts.Find(part => part.screw && level.CanInstall(part) && level.HoleFaces(part)) is { } screw)
+        {
+            yield return AimTip(() => World.Project(level.HoleAt(screw)));
+            yield return Until(() => level.drv.fit != null, 2);
+            if (level.drv.fit is not { } driven)
+                break;
+            yield return Pause(0.25f);
+            Reached?.Invoke("screwing");
+            yield return Until(() => !driven.busy, 1);
+            yield return Pause(0.1f);
+        }
+    }
+
+    /// <summary>A place on the part's outline at which the blade finds it.</summary>
+    Vector2? SeamOf(Part part)
+    {
+        var outline = level.StageRectOf(Level.WorldBounds(part));
+        var middle = outline.Centre;
+        Vector2[] edges = [middle with { Y = outline.YMax }, middle with { X = outline.X }, middle with { X = outline.XMax }, middle with { Y = outline.Y }];
+        return edges.Where(at => level.SeamAt(at.X, at.Y)?.p == part).Cast<Vector2?>().FirstOrDefault();
+    }
+
+    IEnumerator Pry(Part part, Vector2 seam)
+    {
+        return Drive(Lever);
+
+        IEnumerator Lever()
+        {
+            yield return AimTip(() => seam);
+            yield return Until(() => level.drv.pry is { t: > 0.3f }, 2);
+            Reached?.Invoke("prying");
+            yield return Until(() => !part.inDevice, 1);
+        }
+    }
+
+    Vector2? PullPoint(Part part) =>
+        level.FacesCamera(part) && level.GrabPoint(part) is var at && level.TapOutcome(at.X, at.Y, old: false) == "take:" + part.Id ? at : null;
+
+    /// <summary>Pulls the part out and aside, until its seat no longer wants it back.</summary>
+    IEnumerator Pull(Part part, Vector2 grip)
+    {
+        var way = level.OutOnScreen(part) ?? new Vector2(grip.X < World.w / 2 - 10 ? -0.9f : 0.9f, -0.44f);
+        yield return finger.Press(World.ToScreen(grip));
+        yield return finger.Slide(World.ToScreen(grip + 110 * way), 0.3f);
+        for (var step = 0; step < 12 && level.dragging == part && level.DragNearNow; step++)
+            yield return finger.Slide(World.ToScreen(World.ToStage(finger.At) - 25 * level.DragOffHome(part).Normalised), 0.06f);
+        yield return Pause(0.15f);
+        if (level.dragging == part)
+            Reached?.Invoke("pulling");
+        yield return finger.Lift();
+    }
+
+    IEnumerator Carry(Part part)
+    {
+        var grip = level.GrabPoint(part);
+        if (level.MatGrabAt(grip.X, grip.Y) != part)
+        {
+            // The device stands in front of it.
+            yield return Show(SideToTry(part));
+            yield break;
+        }
+        yield return finger.Press(World.ToScreen(grip));
+        yield return finger.Slide(() => World.ToScreen(World.Project(level.SeatCentre(part)) + new Vector2(0, Level.LIFT_PX)), 0.45f);
+        yield return Pause(0.2f);
+        Reached?.Invoke("fitting");
+        yield return finger.Lift();
+    }
+}

@@ -1,0 +1,183 @@
+using System.Collections;
+using Velmora.Gameplay;
+
+namespace Velmora.Qa;
+
+using Velmora.MiniGames;
+
+/// <summary>
+/// Plays a job from the first screw to the last. It reads the level to decide where to touch, but changes nothing except through the
+/// screen, so whatever it can finish, a person can.
+/// </summary>
+public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
+{
+    /// <summary>Moves in a row that may change nothing before it gives up.</summary>
+    const int Patience = 12;
+
+    /// <summary>Seconds for which it waits for the bench to come to rest.</summary>
+    const float LongestWait = 20;
+
+    /// <summary>How many moves in a row have changed nothing; each makes the next one try differently.</summary>
+    int fruitless;
+    string lastTried = "nothing";
+
+    public ScriptedPlayer(Level level) : this(level, new Fingertip()) { }
+
+    /// <summary>Screws are turned out by a resting finger, not with the screwdriver.</summary>
+    public bool HoldsScrews { get; init; }
+
+    /// <summary>Parts are levered off with the screwdriver where they offer a seam, not pulled.</summary>
+    public bool Pries { get; init; }
+
+    /// <summary>Why it gave up; null while it hasn't.</summary>
+    public string? Failure { get; private set; }
+
+    /// <summary>The job has reached its end, shows and all.</summary>
+    public bool Finished { get; private set; }
+
+    /// <summary>Names each moment worth a look, as often as it comes.</summary>
+    public event Action<string>? Reached;
+
+    BenchWorld World => level.world;
+
+    /// <summary>A routine. It stops early, between two moves, once <paramref name="enough"/> holds.</summary>
+    public IEnumerator Play(Func<bool>? enough = null)
+    {
+        level.onWin += () => Finished = true;
+        yield return Calm();
+        Reached?.Invoke("start");
+
+        while (level.phase != Phase.Done && Failure == null && enough?.Invoke() != true)
+        {
+            var before = Standing();
+            yield return NextMove();
+            yield return Calm();
+            fruitless = Standing() == before ? fruitless + 1 : 0;
+            if (fruitless > Patience)
+                Failure ??= $"no headway in the step \"{level.StepNow}\"; it last tried {lastTried}";
+        }
+        if (level.phase != Phase.Done)
+            yield break;
+
+        yield return Until(() => Finished);
+        if (Finished)
+            Reached?.Invoke("finished");
+        else
+            Failure = "the finale doesn't end";
+    }
+
+    string Standing() =>
+        string.Concat(level.parts.Select(part => $"{part.inDevice}{Level.NextNeed(part)}{level.RepairsAfter(part)},")) + level.benchPart;
+
+    IEnumerator NextMove()
+    {
+        if (MiniGames.IsOpen)
+            return SolvePuzzle();
+        if (level.FoundOpen)
+            return AdmireFound();
+        if (level.benchPart is { } onBench)
+            return level.Cleaning ? Rub(onBench) : TapPart(onBench);
+        if (!level.tearDone)
+            return Choose(level.parts.Where(part => level.TearSet.Contains(part) && level.CanRemove(part)), TakeOut);
+        if (!level.Assembling)
+            return Choose(level.parts.Where(Level.HasIssue), SendToBench);
+        return Choose(level.parts.Where(level.CanInstall), Fit);
+    }
+
+    /// <summary>What is in sight comes first. When a move fails, the next candidate gets its turn.</summary>
+    IEnumerator Choose(IEnumerable<Part> candidates, Func<Part, IEnumerator> move)
+    {
+        var parts = candidates.OrderByDescending(level.InView).ToList();
+        if (parts.Count == 0)
+        {
+            lastTried = "to find a part that may be moved";
+            return Pause(0.3f);
+        }
+        var part = parts[fruitless % parts.Count];
+        lastTried = $"{part.Id}: {level.WhyNot(part, level.GrabPoint(part))}";
+        return move(part);
+    }
+
+    /// <summary>Waits until a move is possible.</summary>
+    IEnumerator Calm()
+    {
+        // Long enough for what the last move set off to begin, and for two taps not to become a double tap.
+        yield return Pause(0.35f);
+        yield return Until(() => level.phase == Phase.Done || MiniGames.IsOpen || level.FoundOpen || AtRest());
+        if (!level.alive)
+            Failure = "the job was taken off the bench";
+    }
+
+    bool AtRest() =>
+        !level.Busy && !level.benchBusy && !level.taskOpen && !level.DeviceTurning && level.spin == Vector3.Zero
+        && (level.benchPart == null || Level.HasIssue(level.benchPart));
+
+    static IEnumerator Pause(float seconds)
+    {
+        yield return Wait.RealSeconds(seconds);
+    }
+
+    static IEnumerator Until(Func<bool> condition, float seconds = LongestWait)
+    {
+        for (var end = Clock.Real + seconds; !condition() && Clock.Real < end;)
+            yield return null;
+    }
+
+    IEnumerator AdmireFound()
+    {
+        yield return Pause(1.2f);
+        Reached?.Invoke("found");
+        yield return finger.Tap(World.ToScreen(World.w / 2, World.h / 2));
+        yield return Until(() => !level.FoundOpen);
+    }
+
+    IEnumerator SendToBench(Part part)
+    {
+        Reached?.Invoke("apart");
+        yield return level.BadgeOf(part) is { } badge ? finger.Tap(World.ToScreen(badge)) : TapPart(part);
+    }
+
+    IEnumerator TapPart(Part part) => finger.Tap(World.ToScreen(level.GrabPoint(part)));
+
+    /// <summary>Takes the tool and goes to and fro over the part, row by row.</summary>
+    IEnumerator Rub(Part part)
+    {
+        const int Strokes = 12;
+        lastTried = $"to clean {part.Id}";
+        var outline = level.StageRectOf(Level.WorldBounds(part));
+        var toFinger = -new Vector2(Level.TOOL_DX, Level.TOOL_DY);
+        yield return finger.Press(World.ToScreen(World.Project(level.RigOf(level.cleanTool)!.outer.Position)));
+        for (var stroke = 0; stroke < Strokes && level.Cleaning; stroke++)
+        {
+            var tip = outline.Min + outline.Size * new Vector2(stroke % 2 == 0 ? 0.25f : 0.75f, 0.3f + 0.4f * stroke / Strokes);
+            yield return finger.Slide(World.ToScreen(tip + toFinger), 0.22f);
+            if (stroke == 1)
+                Reached?.Invoke("cleaning");
+        }
+        yield return finger.Lift();
+    }
+
+    IEnumerator SolvePuzzle()
+    {
+        const int MostTouches = 200;
+        lastTried = "to solve the puzzle";
+        var view = MiniGameView.Current!;
+        yield return Pause(0.6f);
+        Reached?.Invoke("puzzle");
+        for (var touch = 0; touch < MostTouches && MiniGameView.Current == view && !view.Session.Won; touch++)
+        {
+            if (view.Session.Game.NextTouch() is var (press, release))
+            {
+                yield return finger.Press(view.ScreenPointOfGame(press));
+                if (press != release)
+                    yield return finger.Slide(view.ScreenPointOfGame(release), 0.25f);
+                yield return finger.Lift();
+            }
+            yield return Pause(0.1f);
+        }
+        if (!view.Session.Won)
+            yield break;
+        Reached?.Invoke("solved");
+        yield return Until(() => MiniGameView.Current != view);
+    }
+}
