@@ -1,0 +1,261 @@
+"""Job 5, Khai's toaster. Its slots are empty: the toast comes with the show at the end of the job."""
+import sys
+from pathlib import Path
+
+import numpy as np
+
+sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
+
+from kit.curves import arc, filleted, polar, smooth
+from kit.device import Device, line, pose
+from kit.electrics import board, capacitor, chip, coil, lead, led, plug, resistor, solder
+from kit.hardware import boss, corners, foot, knob, rivet, screw, spring, washer
+from kit.letters import HEAVY, LIGHT, text
+from kit.materials import (BRASS, BRICK, CHROME, CREAM, DARK, INK, IRON, IVORY, NAVY, PAPER, STEEL, TEAL, Material, enamel, fabric, matt, mix,
+                           plastic, rubber)
+from kit.outlines import (circle, edging, grid, grown, heart, mirrored, moved, oval, polygon, rectangle, scaled, softened, stroke, turned,
+                          union)
+from kit.pictures import Picture
+from kit.shapes import ball, box, cylinder, decal, engraving, lathe, mould, opening, plate, rod, tube, wire
+from kit.solid import DOWN, RIGHT, group
+
+RED, PALE = enamel(BRICK), enamel(CREAM, 'cream enamel')
+LINING = plastic('#8E2A1C', 'lining')
+ZINC = Material('zinc', '#A9B0B5', 0.42, metal=0.55)
+POLISHED = CHROME.but(metal=0.85, roughness=0.2)
+MICA = Material('mica', '#E3CFA2', 0.5, coat=0.2)
+ELEMENT = Material('element', '#E8632A', 0.35, metal=0.4)
+TOAST, CRUST = '#ECC184', '#A8642B'
+
+toaster = Device('toaster2', 5, ('Café toaster', 'Máy nướng bánh mì'), short_name=('Toaster', 'Máy nướng'),
+                 tip=('Pull off the lever and the knob before the shell.', 'Rút cần gạt và núm vặn ra trước khi tháo vỏ.'), scale=3,
+                 start=pose(spin=-32, tilt=-28), finish=pose(spin=-24, tilt=-32), palette={'body': BRICK, 'trim': CREAM})
+
+# The show fixes the rim, the middles of the slots and the lever's way down.
+_, SLOT, RIM = toaster.point(0, 17, -2.25)
+TRAVEL = 7.5 / toaster.scale
+
+LENGTH, DEPTH, CORNER, WALL = 7, 4.5, 1.1, 0.12
+OUTLINE = rectangle(LENGTH, DEPTH, CORNER)
+UNDERSIDE, DECK, SHOULDER, ROOF = 0.98, 1.5, 4.8, RIM - 0.15
+MOUTH = rectangle(5.05, 2.7, 0.3)
+CAGE_END, CAGE_TOP, HEATER = 2.32, 5.25, 1.24
+LEVER = (0.72, 4.62)
+KNOB = (-0.56, 2.95)
+GUIDE = (2.74, LEVER[0])
+MAGNET = (2.96, 0.12)
+TIMER = 2.5
+TRAY_FLOOR = 1.12
+SCREWS = corners(5.6, 3.1)
+
+
+def on_front(solid, x=0, z=0):
+    return solid.turn(x=90).at(x, -DEPTH / 2, z)
+
+
+def on_end(solid, y=0, z=0, x=LENGTH / 2):
+    """Stands a solid on the right end."""
+    return solid.turn(x=90, z=90).at(x, y, z)
+
+
+def belly(z):
+    """How far the wall stands back from its widest place."""
+    return -0.1 * ((z - 3) / 1.7) ** 2
+
+
+def slice_outline(width):
+    loaf = rectangle(0.82, 0.8, 0.08, (0, -0.1)) | mirrored(oval(0.31, 0.23, (0.2, 0.27)))
+    return scaled(softened(loaf, 0.03), width)
+
+
+def wheat():
+    grain = ball(0.125, PALE).scaled(1, 2.05, 0.6).at(y=0.25)
+    pairs = group(grain.scaled(size).turn(z=-36).at(0.02, y).mirrored() for y, size in ((-0.45, 1), (-0.13, 1), (0.19, 0.92)))
+    stalk = wire([(0, -0.9, 0), (0, -0.3, 0), (0, 0.5, 0)], 0.04, PALE, 3)
+    return pairs + grain.at(y=0.47) + stalk
+
+
+def hugging(solid, x, z):
+    """Lays a small relief on the curved front."""
+    return on_front(solid, x, z).warped(lambda x, y, z: (x, y - belly(z), z))
+
+
+def browning_scale():
+    face = Picture('browning scale', 1.8, 1.8, CREAM, 448)
+    for step, colour in enumerate(('#F6DDA8', TOAST, '#D69A4E', CRUST, '#4A2A18')):
+        shape = turned(moved(slice_outline(0.27), 0, 0.63), 96 - 48 * step)
+        face.fill(grown(shape, 0.018), mix(colour, INK, 0.55)).fill(grown(shape, -0.008), colour)
+    face.fill(heart(0.18, (0, -0.64)), BRICK)
+    disc = lathe([(0.12, -0.12), (0.84, -0.12), (0.84, 0.05), (0.12, 0.05)], PALE).printed(face)
+    return disc + lathe([(0.82, -0.12), (0.92, -0.12), (0.91, 0.09, 0.05), (0.82, 0.09, 0.03)], POLISHED)
+
+
+def shell():
+    stripes = ((1.7, 1.79), (1.88, 1.93))
+    heights = [DECK + 0.06, *(z for stripe in stripes for z in stripe), *np.linspace(2.2, SHOULDER, 8)]
+    wall = [(belly(z), z) for z in heights]
+    shoulder = arc((0.68, ROOF - SHOULDER), 10, 90, (belly(SHOULDER) - 0.68, SHOULDER), 8)
+    body = mould(OUTLINE, [(belly(DECK) - 0.04, DECK), *wall, *shoulder], RED)
+    body = body.painted(PALE, lambda centre, normal: any(low < centre.z < high for low, high in stripes))
+    hollow = mould(OUTLINE, [(-0.1 - WALL, DECK - 0.1), (-0.1 - WALL, ROOF - WALL, 0.6), (-0.9, ROOF - WALL)], LINING)
+    track = stroke([(0, 0), (0, -TRAVEL)], 0.2)
+    ways = on_end(engraving(track, 0.4, DARK), *LEVER) + on_end(cylinder(0.12, 0.8).at(z=-0.4), *KNOB)
+    vents = on_end(engraving(grid(rectangle(1.7, 0.12, 0.059), 1, 5, 0, 0.3), 0.4, matt(INK)), 0, 3.3, -LENGTH / 2)
+    body = body.cut(hollow).cut(engraving(MOUTH, 0.3).at(z=ROOF), ways, vents)
+    trim = on_end(plate(grown(track, 0.11) - track, 0.17, POLISHED, bevel=0.04, under=0).at(z=-0.14), *LEVER)
+    posts = boss(0.9, LINING, 0.3, 0.18).turn(y=180).at(z=DECK + 0.9).at_each(SCREWS)
+    name = plate(text('Good Morning', 0.36, weight=HEAVY), 0.06, PALE, bevel=0).at(z=-0.02)
+    return body + trim + posts + on_end(browning_scale(), *KNOB) + hugging(wheat(), 0, 3.55) + hugging(name, 0, 3.4).turn(z=180)
+
+
+def top():
+    slots = [rectangle(4.44, 0.76, 0.3, (0, y)) for y in (-SLOT, SLOT)]
+    lid = mould(rectangle(5.66, 3.2, 0.55), [(0, 0), (0, 0.05, 0.03), (-0.14, 0.11, 0.08), (-0.3, 0.11)], POLISHED)
+    lips = group(plate(grown(slot, 0.12) - slot, 0.32, POLISHED, bevel=0.05, under=0).at(z=-0.15) for slot in slots)
+    clips = box(0.5, 0.05, 0.24, STEEL, bevel=0.015).at(z=-0.22).at_each(corners(3, 2.6))
+    return (lid.cut(engraving(grown(union(slots), 0.05), 0.3)) + lips + clips).at(z=ROOF)
+
+
+def lever():
+    """Each material is one piece, or the show would move only the smaller ones."""
+    grip = plate(rectangle(1.15, 0.72, 0.3), 0.36, PALE, bevel=0.16).at(z=-0.18).turn(z=90).at(0.6)
+    inlay = plate(stroke([(0.62, -0.26), (0.62, 0.26)], 0.14), 0.05, RED, bevel=0.025, under=0).at(z=0.16)
+    return (grip + inlay + rod((-0.5, 0, 0), (0.4, 0, 0), 0.08, STEEL, 0.02)).at(LENGTH / 2, *LEVER)
+
+
+def browning_knob():
+    pointer = plate(stroke([(0, 0.06), (0, 0.27)], 0.08), 0.06, RED, bevel=0.02, under=0).at(z=0.42)
+    return on_end((knob(0.43, 0.46, PALE, 14) + pointer).at(z=0.07) + cylinder(0.09, 0.56, STEEL).at(z=-0.45), *KNOB)
+
+
+def heater(both_sides=False):
+    """A sheet of mica standing on the deck, its wire towards the player."""
+    width, height, runs = 4.5, CAGE_TOP - DECK - 0.2, 14
+    xs = np.linspace(-1.95, 1.95, runs)
+    bends = [(x, y * (1 if index % 2 else -1), 0.14) for index, x in enumerate(xs) for y in (-1.42, 1.42)]
+    path = filleted([bends[0][:2], *bends[1:-1], bends[-1][:2]])
+    element = tube([(x, y, 0.05) for x, y in path], 0.042, ELEMENT, sides=5)
+    straps = box(4.3, 0.14, 0.035, MICA, bevel=0.01).at_each([(0, -0.7, 0.08), (0, 0.7, 0.08)])
+    eyelets = rivet(0.1, BRASS).at_each([(*path[0], 0.04), (*path[-1], 0.04)])
+    face = element + straps + eyelets
+    sheet = plate(rectangle(width, height, 0.1), 0.06, MICA, bevel=0.015).at(z=-0.03)
+    return (sheet + face + face.turn(y=180) if both_sides else sheet + face).turn(x=90).at(z=DECK + 0.12 + height / 2)
+
+
+def cage():
+    """Two end plates with the middle and the back heater between them, and the rod that the carriage rides on."""
+    height = CAGE_TOP - DECK
+    blank = rectangle(2.86, height, (0.2, 0.2, 0, 0), (0, height / 2))
+    ways = mirrored(stroke([(SLOT, 0.55), (SLOT, height + 1)], 0.18))
+    louvres = grid(stroke([(-0.3, 2), (0.3, 2)], 0.14), 2, 6, 1.25, 0.42)
+    ends = group(on_end(plate(blank - holes, 0.07, ZINC), 0, DECK, x) for holes, x in ((ways, CAGE_END - 0.04), (louvres, -CAGE_END - 0.03)))
+    sills = box(2 * CAGE_END, 0.3, 0.11, ZINC).at(z=DECK).at_each((0, y) for y in (-HEATER, 0, HEATER))
+    rails = box(2 * CAGE_END, 0.2, 0.12, ZINC).at(z=CAGE_TOP - 0.1).at_each([(0, 0), (0, HEATER)])
+    cheeks = box(0.16, 0.06, height - 0.2, ZINC, bevel=0.015).at(CAGE_END - 0.1, -HEATER - 0.1, DECK).mirrored()
+    guards = group(rod((x, y, DECK + 0.05), (x, y, CAGE_TOP - 0.04), 0.025, STEEL) for x in (-1.2, 0, 1.2) for y in (-0.2, 0.2, HEATER - 0.19))
+    bracket = box(0.72, 0.5, 0.08, ZINC, 0.1).at(-0.1)
+    guide = bracket + cylinder(0.07, 3.55, STEEL, 0.03) + spring(0.15, LEVER[1] - DECK - 0.42, 13, 0.05, BRASS).at(z=0.11)
+    heaters = heater(both_sides=True) + heater().at(y=HEATER)
+    return ends + sills + rails + cheeks + guards + heaters + guide.at(*GUIDE, DECK)
+
+
+def carriage():
+    """Two racks that carry the bread, joined to the slider that the lever pushes down."""
+    z = LEVER[1]
+    spine = box(4.7, 0.07, 0.24, STEEL, bevel=0.02).at(0.2, 0, -0.12)
+    rungs = box(0.16, 0.56, 0.05, STEEL, 0.06).at_each((x, 0, 0.1) for x in np.linspace(-1.8, 1.8, 7))
+    racks = (spine + rungs).at_each([(0, -SLOT, z), (0, SLOT, z)])
+    bar = box(0.09, 2 * SLOT + 0.3, 0.4, BRASS, bevel=0.03).at(2.5, 0, z - 0.2)
+    slider = box(0.48, 0.44, 0.5, BRASS, bevel=0.06).at(*GUIDE, z - 0.25).cut(cylinder(0.085, 1).at(*GUIDE, z - 0.5))
+    keeper = box(0.66, 0.2, 0.06, BRASS).at(2.8, MAGNET[1], z - 0.06) + cylinder(0.22, 0.09, IRON, 0.02).at(*MAGNET, z - 0.14)
+    return racks + bar + slider + keeper
+
+
+def magnet():
+    """Holds the carriage down until the timer lets go."""
+    tail = wire([(0.2, -0.12, 0.16), (0.34, -0.16, 0.3), (0.34, -0.1, 0.6), (0.22, -0.1, 0.8)], 0.03, plastic(TEAL, 'wire'), 4)
+    return (coil(0.31, 0.86, 10) + tail.turn(z=120)).at(*MAGNET, DECK + 0.07)
+
+
+def timer():
+    traces = [[(-0.3, -0.95), (-0.3, -0.6), (-0.1, -0.4)], [(0.25, -0.95), (0.25, -0.4)], [(-0.36, -0.2), (-0.36, 0.5), (-0.2, 0.66)],
+              [(0.05, 0.55), (0.05, 0.8), (0.3, 1.05)], [(-0.3, 1.15), (0, 1.15)]]
+    sheet = board(rectangle(1.02, 2.7, 0.1), traces, 0.09, print_=text('TIMER', 0.11, (0, -1.14), HEAVY), name='timer board')
+    pot = cylinder(0.27, 0.28, STEEL, 0.04) + washer(0.1, 0.18, 0.42)
+    fitted = (pot.at(0.12, 0.1) + chip(0.6, 0.3, 4).at(0, 0.85) + capacitor(0.16, 0.42).at(-0.22, -0.38)
+              + resistor(0.42).at(0.02, -0.78) + led(0.08, '#F2A04C').at(0.3, -0.42))
+    return on_end(sheet + fitted.at(z=0.09), KNOB[0] - 0.12, KNOB[1] - 0.1, TIMER)
+
+
+def crumb_tray():
+    outline = rectangle(5.7, 2.3, 0.25, (0.6, 0))
+    pan = mould(outline, [(0, 0, 0.04), (0, 0.22, 0.02), (-0.06, 0.22, 0.02), (-0.09, 0.05, 0.04)], ZINC)
+    ribs = plate(grid(stroke([(0.5, -0.72), (0.5, 0.72)], 0.14), 7, 1, 0.7), 0.04, ZINC, bevel=0.03, under=0).at(z=0.045)
+    pull = plate(rectangle(0.42, 2, (0.2, 0.06, 0.06, 0.2), (LENGTH / 2 + 0.24, 0)), 0.3, PALE, bevel=0.05).at(z=-0.04)
+    neck = box(0.2, 1.7, 0.16, ZINC).at(LENGTH / 2, 0, 0.03)
+    return (pan + ribs + pull + neck).at(z=TRAY_FLOOR)
+
+
+def base():
+    skirt = mould(OUTLINE, [(-0.14, UNDERSIDE, 0.12), (0, UNDERSIDE + 0.3, 0.15), (-0.02, DECK - 0.004, 0.06)], POLISHED)
+    skirt = skirt.painted(ZINC, lambda centre, normal: abs(normal.z) > 0.999)
+    tunnel = box(6.4, 2.36, 0.27, IRON, bevel=0).at(0.9, 0, TRAY_FLOOR - 0.02)
+    chutes = engraving(grid(rectangle(4.2, 0.8, 0.2), 1, 2, 0, 1.3), 0.2, IRON).at(z=DECK)
+    drills = cylinder(0.18, 1).at(z=UNDERSIDE - 0.2).at_each(SCREWS) + cylinder(0.11, 0.2, DARK).at(*MAGNET, DECK - 0.1)
+    feet = foot(0.38, 0.42, rubber(CREAM)).at_each(corners(4, 3.3, UNDERSIDE))
+    clip = box(0.08, 0.7, 0.16, IVORY).at_each((TIMER + x, KNOB[0] - 0.3, DECK) for x in (-0.055, 0.145))
+    wires = group(lead([(-2.75, y, 0.05), (-2.72, y * 2.6, 0.3), (-2.45, y * 4.3, 0.14), (-2, y * 5.3, 0.08), (0, y * 5.6, 0.06), (1.6, y * 5.3, 0.08), (2.2, y * 5.2, 0.05)],
+                       colour, 0.055) for y, colour in ((-0.32, NAVY), (0.32, TEAL)))
+    return skirt.cut(tunnel).cut(chutes, drills) + feet + clip + wires.at(z=DECK) + reel().turn(y=180).at(z=UNDERSIDE)
+
+
+def reel():
+    """Under the base: the maker's plate, on the drum that the cord is wound round."""
+    label = Picture('label', 2.9, 1.2, '#F6E8C6', 512)
+    label.fill(edging(rectangle(2.72, 1.02, 0.42), 0.025), BRICK).fill(text('Good Morning', 0.23, (0, 0.16), HEAVY), BRICK)
+    label.fill(text('2 SLICES  800 W', 0.115, (0, -0.22), HEAVY, 0.1), INK)
+    return plate(rectangle(2.9, 1.2, 0.5), 0.26, IVORY, bevel=0.04, under=0).printed(label)
+
+
+def mains_cord():
+    turns = [point for across, along in ((1.62, 0.75), (1.84, 0.97))
+             for point in ((-across, -along), (across, -along), (across, along), (-across - 0.2, along))]
+    path = filleted([(-0.6, -0.75), *((*point, 0.7) for point in turns[1:4]), (-1.82, -0.97, 0.7), *((*point, 0.9) for point in turns[5:7]),
+                     (-2.7, 0.97, 0.5), (-2.7, 0.45)])
+    cable = tube([(x, y, 0.12) for x, y in path], 0.1, fabric(BRICK, 'cloth cord'), sides=8)
+    grommet = cylinder(0.15, 0.24, rubber(CREAM), 0.06).at(*path[0])
+    return (cable + grommet + plug(0.72).turn(z=-90).at(*path[-1], 0.24)).turn(y=180).at(z=UNDERSIDE - 0.005)
+
+
+toaster.part('base', ('Base', 'Đế máy'), base(), after=['cage', 'timer', 'magnet', 'crumb', 'cord', 'shell'], housing=True)
+toaster.part('cage', ('Heater cage', 'Khung nhiệt'), cage(), after=['heater', 'carriage', 'magnet'])
+toaster.part('heater', ('Heater', 'Tấm nhiệt'), heater().at(y=-HEATER), after=['shell'])
+toaster.part('timer', ('Timer board', 'Bo hẹn giờ'), timer(), after=['carriage'])
+toaster.part('magnet', ('Magnet coil', 'Cuộn hút'), magnet(), after=['carriage'])
+toaster.part('carriage', ('Bread lift', 'Giá nâng bánh'), carriage(), after=['shell'])
+toaster.part('shell', ('Shell', 'Vỏ máy'), shell(), after=['s0', 's1', 's2', 's3', 'top', 'lever', 'knob'], housing=True)
+toaster.part('top', ('Chrome top', 'Nắp mạ crôm'), top())
+toaster.part('lever', ('Lever', 'Cần gạt'), lever(), out=RIGHT)
+toaster.part('knob', ('Browning knob', 'Núm chỉnh độ vàng'), browning_knob(), out=RIGHT)
+toaster.part('crumb', ('Crumb tray', 'Khay vụn bánh'), crumb_tray(), out=RIGHT)
+toaster.part('cord', ('Mains cord', 'Dây điện'), mains_cord(), out=DOWN)
+toaster.screws([(x, y, UNDERSIDE) for x, y, _ in SCREWS], holds='base', out=DOWN, solid=screw(0.62, 0.95))
+
+toaster.clean('crumb', 'brush')
+toaster.clean('top', 'sponge')
+toaster.repair('heater', ('a break in the heating wire', 'dây nhiệt bị đứt'), tier=1)
+toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'])
+
+toaster.story('khai', ('Khai', 'Chú Khải'), rainy=True, opening=[
+    line('I opened my café with one table, one kettle and this toaster. It has never had a day off.',
+         'Hồi mở quán, tôi chỉ có một cái bàn, một cái ấm và cái máy nướng này. Nó chưa nghỉ ngày nào.'),
+    line('Now it browns one side only. I have been serving the toast pale side down!',
+         'Giờ nó chỉ nướng vàng có một mặt. Mấy hôm nay tôi toàn phải úp mặt trắng xuống đĩa!', 'worried'),
+    line("Your secret is safe. Let's see which wire has given up.", 'Cháu giữ bí mật cho chú. Để xem sợi dây nào đình công đây.', who='nam'),
+], after=[
+    line('Golden on both sides! I can look my regulars in the eye again.',
+         'Vàng đều cả hai mặt! Giờ tôi lại dám nhìn thẳng mặt khách quen rồi.', 'happy'),
+    line('Come over when the rain stops. The first slice is yours, with the good butter.',
+         'Tạnh mưa thì ghé quán nhé. Lát đầu tiên là của cậu, phết loại bơ ngon nhất.', 'happy'),
+])
+toaster.save()
