@@ -138,6 +138,20 @@ public class BenchInputTests
         Rig.ExpectLog("[watchdog] job 1: 1 finger(s) down with no touch holding them: lifted");
     });
 
+    [Theory]
+    [InlineData(1, false, 1.1445f)]
+    [InlineData(120, false, 1.1618f)]
+    [InlineData(0.005f, false, 1)]
+    [InlineData(1, true, 1)]
+    public void TheWheelZoomsUnlessTheBenchIsLocked(float scroll, bool locked, float zoom) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(4);
+        Bench.benchLocked = () => locked;
+        Input.ReportWheel(scroll);
+        Rig.Frames();
+        Assert.Equal(zoom, level.zoom, 1e-3f);
+    });
+
     [Fact]
     public void WithoutAJobPressesStillReachTheUi() => Rig.Run(() =>
     {

@@ -104,6 +104,21 @@ public class RepairBenchTests
         Assert.True(body is { inDevice: true, kept: false, spot: null, HasDirt: false } && body.obj.ActiveInScene);
     });
 
+    [Fact]
+    public void PuttingTheJobAwayGivesWhatLiesOnTheBench() => Rig.Run(() =>
+    {
+        var level = TestBench.Open().TornDown();
+        var (parent, loose) = level.PutAway();
+        Assert.Equal((level.device, "board,lid,s1,s2"), (parent, string.Join(",", loose.Select(node => node.Name))));
+        Assert.Equal(0, level.hud.badges.Count);
+
+        level.ToBench(level.byId["lid"]).Play();
+        Assert.True(level.brushT!.visible && Level.ui!.MeterShown);
+        (parent, loose) = level.PutAway();
+        Assert.Equal((level.bench, 0), (parent, loose.Count));
+        Assert.False(level.brushT.visible || Level.ui.MeterShown);
+    });
+
     [Theory]
     [InlineData(0, "", "tape")]
     [InlineData(3, "", "traces")]

@@ -102,6 +102,57 @@ public class SightAndMotionTests
     });
 
     [Fact]
+    public void APartBehindTheDeviceHopsClear() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.7f, 0), new(1, 0.6f, 1), Vector3.Up)));
+        level.TakeOut("s1", "knob");
+        var (knob, screwAt) = (level.byId["knob"], level.byId["s1"].obj.Position);
+        (knob.spot!.x, knob.spot.z) = (level.world.anchorOnMat.X, level.world.anchorOnMat.Z);
+        Level.Snap(knob, level.DeskXf(knob));
+        Assert.False(level.InPlainView(knob));
+
+        level.Unhide();
+        Rig.Until(() => !level.AnyBusy);
+        Assert.True(level.InPlainView(knob));
+        Near.Equal(screwAt, level.byId["s1"].obj.Position);
+    });
+
+    [Theory]
+    [InlineData(2, 5, false)]
+    [InlineData(3, 4, false)]
+    [InlineData(3, 5, true)]
+    public void FromTheFourthJobFiveMissesTurnTheNextPartIntoView(int index, int misses, bool turns) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(index, record => record.startTurnZ = 180);
+        for (var i = 0; i < misses; i++)
+            level.MissStreak();
+        Rig.Seconds(2);
+        Assert.Equal(turns, level.InView(level.byId["s1"]));
+    });
+
+    [Fact]
+    public void APressedPartLiftsTicksOnceAndSinksBackAtASecondFinger() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1).TornDown();
+        level.CheatSkipStep().Play();
+        var board = level.byId["board"];
+        level.Install(board).Play();
+        Rig.Seconds(1);
+        var ticks = 0;
+        GameAudio.Played += sound => ticks += sound == "tick" ? 1 : 0;
+
+        TouchScreen.Press(level.world.ToScreen(level.world.Project(board.obj.Position)));
+        Rig.Seconds(0.4);
+        Assert.Equal(0, ticks);
+        Rig.Seconds(0.4);
+        Assert.Equal(1, ticks);
+        Near.Equal(board.homePos + Vector3.Up * (0.06f * board.dist + 0.01f * level.world.radius), board.obj.LocalPosition);
+        TouchScreen.Press(new Vector2(20, 600));
+        Rig.Frames(2);
+        Near.Equal(board.homePos, board.obj.LocalPosition);
+    });
+
+    [Fact]
     public void AFittedPartLosesItsFilmOfGrime() => Rig.Run(() =>
     {
         var level = TestBench.Open();
