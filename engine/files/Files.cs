@@ -7,6 +7,10 @@ namespace Engine;
 public static class Files
 {
     static readonly ConcurrentDictionary<string, Lock> locksByPath = new();
+
+    // Files that didn't serve but still lie in their place. Their owners went on without them, and must not write over them.
+    static readonly ConcurrentDictionary<string, bool> unread = new();
+
     static string? dataFolder;
     static FileStream? claim;
 
@@ -22,15 +26,19 @@ public static class Files
 
     public static string InData(params ReadOnlySpan<string> names) => Path.Join([DataFolder, .. names]);
 
-    /// <summary>False when another game is running on this data folder. The claim ends with the run or the process.</summary>
+    /// <summary>
+    /// False when another game is running on this data folder. The claim ends with the run or the process.
+    /// Throws when the folder takes no file.
+    /// </summary>
     public static bool ClaimDataFolder()
     {
+        string path = InData("running.lock");
         try
         {
-            claim ??= new FileStream(InData("running.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            claim ??= new FileStream(path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
             return true;
         }
-        catch (IOException)
+        catch (IOException) when (File.Exists(path))
         {
             return false;
         }
@@ -41,7 +49,7 @@ public static class Files
 
     /// <summary>
     /// Writes to the path plus ".tmp", flushes to the disk and renames, so that a reader finds the old file or the new one, whole.
-    /// On request the old one stays as the path plus ".bak", for <see cref="Read"/>. Makes the folder; throws when it can't write.
+    /// On request the old one stays as the path plus ".bak", for reading. Makes the folder; throws when it can't write.
     /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool keepCopy = false)
     {
@@ -49,6 +57,8 @@ public static class Files
         lock (LockOf(path))
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            SetAsideIfUnread(path);
+            SetAsideIfUnread(CopyOf(path));
             string fresh = path + ".tmp";
             using (var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write))
             {
@@ -63,15 +73,26 @@ public static class Files
     }
 
     /// <summary>
-    /// Reads the file, else its last good copy; none when neither serves. A file that can't be read, or that the parser
-    /// refuses by throwing or with null, is set aside with one log line, so that no later write destroys it.
+    /// Reads the file, else its last good copy; none when neither serves. One that the parser refuses, by throwing or with null,
+    /// is set aside. One that can't be opened may be whole: it stays until a write would replace it. Either gets one log line.
     /// </summary>
-    public static T? Read<T>(string path, Func<byte[], T?> parse) where T : class
+    public static T? Read<T>(string path, Func<byte[], T?> parse) where T : class => Read(path, parse, out _);
+
+    /// <summary>The same; <paramref name="damaged"/> says that something was stored and the answer is not the last of it.</summary>
+    public static T? Read<T>(string path, Func<byte[], T?> parse, out bool damaged) where T : class
     {
         path = Path.GetFullPath(path);
         lock (LockOf(path))
-            return ReadOrSetAside(path, parse) ?? ReadOrSetAside(CopyOf(path), parse);
+        {
+            bool stored = Exists(path);
+            var newest = ReadOrSetAside(path, parse);
+            damaged = stored && newest == null;
+            return newest ?? ReadOrSetAside(CopyOf(path), parse);
+        }
     }
+
+    /// <summary>The file or its last good copy.</summary>
+    public static bool Exists(string path) => File.Exists(path) || File.Exists(CopyOf(path));
 
     /// <summary>Deletes the file and its last good copy.</summary>
     public static void Delete(string path)
@@ -99,6 +120,7 @@ public static class Files
     {
         claim?.Dispose();
         claim = null;
+        unread.Clear();
     }
 
     static string UsersFolder() =>
@@ -114,12 +136,33 @@ public static class Files
             return null;
         try
         {
-            return parse(File.ReadAllBytes(path)) ?? throw new InvalidDataException("It holds nothing.");
+            return ParseOrSetAside(path, File.ReadAllBytes(path), parse);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            unread[path] = true;
+            Log.Warn($"[files] {Path.GetFileName(path)} can't be read and is left as it is: {fault.Message}");
+            return null;
+        }
+    }
+
+    static T? ParseOrSetAside<T>(string path, byte[] bytes, Func<byte[], T?> parse) where T : class
+    {
+        try
+        {
+            return parse(bytes) ?? throw new InvalidDataException("It holds nothing.");
         }
         catch (Exception fault)
         {
             Log.Warn($"[files] {Path.GetFileName(path)} can't be read and is kept as {Path.GetFileName(SetAside(path))}: {fault.Message}");
             return null;
         }
+    }
+
+    static void SetAsideIfUnread(string path)
+    {
+        if (unread.ContainsKey(path) && File.Exists(path))
+            SetAside(path);
+        unread.TryRemove(path, out _);
     }
 }

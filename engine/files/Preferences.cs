@@ -5,12 +5,21 @@ namespace Engine;
 /// <summary>Small values by key, in one file of the data folder. They reach the disk with <see cref="Flush"/>, and when the game quits.</summary>
 public static class Preferences
 {
+    const string DamagedKey = "preferences.damaged";
+
     static readonly Lock gate = new();
     static JsonObject? values;
     static bool changed;
 
     static string FilePath => Files.InData("preferences.json");
-    static JsonObject Values => values ??= Files.Read(FilePath, Parse) ?? [];
+    static JsonObject Values => values ??= Load();
+
+    /// <summary>Values were lost, so what is here is older or new. The mark is stored with them and stays until it is cleared.</summary>
+    public static bool Damaged
+    {
+        get => GetInt(DamagedKey) == 1;
+        set => Set(DamagedKey, value ? 1 : 0);
+    }
 
     public static bool Has(string key)
     {
@@ -36,7 +45,10 @@ public static class Preferences
     public static void Delete(string key)
     {
         lock (gate)
-            changed |= Values.Remove(key);
+        {
+            if (Values.Remove(key))
+                changed = true;
+        }
     }
 
     public static void DeleteAll()
@@ -78,6 +90,16 @@ public static class Preferences
     {
         Flush();
         Reload();
+    }
+
+    static JsonObject Load()
+    {
+        var stored = Files.Read(FilePath, Parse, out bool damaged) ?? [];
+        if (damaged)
+            stored[DamagedKey] = 1;
+        // Once nothing is left in the file's place, the next launch would take the loss for a first start.
+        changed = damaged && !File.Exists(FilePath);
+        return stored;
     }
 
     static JsonObject? Parse(byte[] bytes) => JsonNode.Parse(bytes, documentOptions: new() { AllowDuplicateProperties = false })?.AsObject();

@@ -31,7 +31,7 @@ public static class Economy
         Save.Write();
     }
 
-    /// <summary>Puts the cash on the disk. If the disk refuses, the game goes on and the next change tries again.</summary>
+    /// <summary>Puts the cash on the disk. If the disk refuses, the game goes on; the next change and quitting try again.</summary>
     public static void Keep()
     {
         if (Save.NoDisk)
@@ -43,6 +43,8 @@ public static class Economy
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Error("[save] the cash could not be written", fault);
+            App.Quitting -= Keep;
+            App.Quitting += Keep;
         }
     }
 }

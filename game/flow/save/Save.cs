@@ -15,19 +15,29 @@ public static class Save
 
     static SaveData? data;
 
-    static Save() => App.Stopped += () => (data, NoDisk, Damaged) = (null, false, false);
+    static Save() => App.Stopped += () => (data, NoDisk) = (null, false);
 
     public static SaveData Data => data ?? Load();
 
     /// <summary>The record is neither read nor written: for automatic runs that must leave the player's progress alone.</summary>
     public static bool NoDisk { get; set; }
 
-    /// <summary>The stored record couldn't be read, so the one in use is older or new, and must not replace the server's unasked.</summary>
-    public static bool Damaged { get; private set; }
+    /// <summary>
+    /// A stored record couldn't be read, so the one in use is older or new, and must not replace the server's unasked.
+    /// That holds over launches, until whoever has asked the server clears it.
+    /// </summary>
+    public static bool Damaged
+    {
+        get => Preferences.Damaged;
+        set
+        {
+            Preferences.Damaged = value;
+            Preferences.Flush();
+        }
+    }
 
     public static SaveData Load()
     {
-        Damaged = false;
         var stored = NoDisk ? null : ReadStored();
         data = Repaired(stored ?? new SaveData { cash = Math.Max(0, Preferences.GetInt(OldCashKey)) });
         if (data.cash > 0)
@@ -143,7 +153,6 @@ public static class Save
         if (TryParse(text, out var save, out string why))
             return save;
 
-        Damaged = true;
         SetAside(text);
         string lastGood = Preferences.GetText(LastGoodKey);
         if (TryParse(lastGood, out save, out _) && save != null)
@@ -156,6 +165,7 @@ public static class Save
             Log.Warn("[save] unreadable, starting afresh: " + why);
             Preferences.Delete(Key);
         }
+        Damaged = true;
         return save;
     }
 

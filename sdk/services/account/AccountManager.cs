@@ -67,9 +67,11 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
         }
         set
         {
-            Sequence = value.sequence;
+            // The real sequence comes last: after a kill in between, the half that is stored must not pass for newer than the server's.
+            Sequence = 0;
             AccountInfo = value.accountInfo ?? AccountInfo;
             GameDatas = value.gameDatas ?? GameDatas;
+            Sequence = value.sequence + 1;
         }
     }
 

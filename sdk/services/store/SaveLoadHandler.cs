@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Newtonsoft.Json;
 using Tarvik.Helpers.Security;
 
@@ -19,13 +20,10 @@ public static class SaveLoadHandler
 
     static readonly Lock kLock = new();
 
-    // Files that were there but couldn't be opened. Their owners went on with defaults, which must not be written over them.
-    static readonly HashSet<string> unread = [];
-
     static ISaveLoadConfigs? _saveLoadConfigs;
     static EntryCipher? cipher;
 
-    static SaveLoadHandler() => App.Stopped += Forget;
+    static SaveLoadHandler() => App.Stopped += () => _saveLoadConfigs = null;
 
     public static ISaveLoadConfigs Configs
     {
@@ -42,14 +40,7 @@ public static class SaveLoadHandler
     {
         string text = JsonConvert.SerializeObject(value, typeof(T), Form);
         lock (kLock)
-        {
-            byte[] entry = Cipher().Seal(GetEncryptedKey(key), text);
-            string path = PathOf(key);
-            if (unread.Contains(path) && File.Exists(path))
-                Files.SetAside(path);
-            unread.Remove(path);
-            Files.Write(path, entry, keepCopy: true);
-        }
+            Files.Write(PathOf(key), Cipher().Seal(GetEncryptedKey(key), text), keepCopy: true);
     }
 
     public static T Load<T>(string key, T defaultValue) => Read(key, defaultValue, json => JsonConvert.DeserializeObject<T>(json, Form)!);
@@ -58,7 +49,7 @@ public static class SaveLoadHandler
     public static object? Load(string key, object? defaultValue) =>
         Read(key, defaultValue, json => JsonConvert.DeserializeObject(json, defaultValue?.GetType(), Form));
 
-    public static bool ExistsKey(string key) => FilesOf(key).Any(File.Exists);
+    public static bool ExistsKey(string key) => Files.Exists(PathOf(key));
 
     public static void DeleteKey(string key) => Files.Delete(PathOf(key));
 
@@ -76,8 +67,6 @@ public static class SaveLoadHandler
 
     internal static string PathOf(string key) => Files.InData("Sdk", "store", GetEncryptedKey(key));
 
-    static string[] FilesOf(string key) => [PathOf(key), PathOf(key) + ".bak"];
-
     static EntryCipher Cipher()
     {
         string password = Configs.SaveLoadDefaultPass;
@@ -88,58 +77,22 @@ public static class SaveLoadHandler
     {
         lock (kLock)
         {
-            foreach (string path in FilesOf(key).Where(File.Exists))
-            {
-                var current = Cipher();
-                if (ReadBytes(key, path) is not { } entry)
-                    continue;
-                try
-                {
-                    return parse(current.Open(GetEncryptedKey(key), entry));
-                }
-                catch (Exception damage)
-                {
-                    SetAside(key, path, damage);
-                }
-            }
-            return defaultValue;
+            // Outside the reading: a missing password is no damage of the entry.
+            var current = Cipher();
+            return Files.Read(PathOf(key), entry => Open(current, key, entry, parse)) is { } found ? found.Value! : defaultValue;
         }
     }
 
-    static byte[]? ReadBytes(string key, string path)
+    static StrongBox<T> Open<T>(EntryCipher current, string key, byte[] entry, Func<string, T> parse)
     {
         try
         {
-            return File.ReadAllBytes(path);
+            return new(parse(current.Open(GetEncryptedKey(key), entry)));
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception damage)
         {
-            unread.Add(path);
-            Log.Warn($"[store] '{key}' can't be opened and is left as it is: {error.Message}");
-            return null;
-        }
-    }
-
-    // The line names only the kind of damage: a parser's message may quote the value, and that may be a token.
-    static void SetAside(string key, string path, Exception damage)
-    {
-        try
-        {
-            Log.Warn($"[store] '{key}' can't be read ({damage.GetType().Name}) and is kept as {Path.GetFileName(Files.SetAside(path))}");
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            unread.Add(path);
-            Log.Warn($"[store] '{key}' can be neither read nor set aside: {error.Message}");
-        }
-    }
-
-    static void Forget()
-    {
-        lock (kLock)
-        {
-            unread.Clear();
-            _saveLoadConfigs = null;
+            // Only the kind of damage goes to the log: a parser's message may quote the value, and that may be a token.
+            throw new InvalidDataException($"the store's entry '{key}' is damaged ({damage.GetType().Name})");
         }
     }
 }

@@ -38,6 +38,32 @@ public class FileTests
     });
 
     [Fact]
+    public void AFileThatCanBeNeitherReadNorSetAsideDoesNotStopTheReader() => Rig.Run(() =>
+    {
+        string path = Files.InData("notes");
+        Files.Write(path, "good");
+        Files.Write(path, "bad", keepCopy: true);
+        var inTheWay = Directory.CreateDirectory(path + ".broken");
+        Assert.Equal("good", Files.Read(path, bytes => bytes is [(byte)'g', ..] ? "good" : null));
+
+        Assert.ThrowsAny<IOException>(() => Files.Write(path, "new"));
+        inTheWay.Delete();
+        Files.Write(path, "new");
+        Assert.Equal(("new", "bad"), (File.ReadAllText(path), File.ReadAllText(path + ".broken")));
+    });
+
+    [Fact]
+    public void AFileThatIsHeldForAMomentServesAtTheNextLaunch() => Rig.Run(() =>
+    {
+        string path = Files.InData("notes");
+        Files.Write(path, "whole");
+        using (File.Open(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Assert.Null(Files.Read(path, bytes => bytes));
+        Rig.Restart();
+        Assert.Equal("whole"u8.ToArray(), Files.Read(path, bytes => bytes));
+    });
+
+    [Fact]
     public void AFailedFlushSaysSoAndTheNextOneMakesUpForIt() => Rig.Run(() =>
     {
         var inTheWay = Directory.CreateDirectory(Files.InData("preferences.json.tmp"));
@@ -69,6 +95,13 @@ public class FileTests
         using (new FileStream(Files.InData("running.lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
             Assert.False(Files.ClaimDataFolder());
         Assert.True(Files.ClaimDataFolder());
+    });
+
+    [Fact]
+    public void AFolderThatTakesNoFileIsNotMistakenForAnotherGames() => Rig.Run(() =>
+    {
+        Directory.Delete(Files.DataFolder);
+        Assert.ThrowsAny<IOException>(() => Files.ClaimDataFolder());
     });
 
     [Fact]

@@ -65,8 +65,46 @@ public class SaveTests
 
         Save.Write();
         Kill();
-        Assert.Equal((job, false), (Save.Data.job, Save.Damaged));
+        Assert.Equal((job, true), (Save.Data.job, Save.Damaged));
         Assert.Equal("""{"job":7,"jo""", Preferences.GetText("velmora.save.broken"));
+    });
+
+    [Theory]
+    [InlineData(6, "preferences.json")]
+    [InlineData(-1, "preferences.json", "preferences.json.bak")]
+    public void ADamagedFileMarksTheSaveUntilSomebodyHasSeenToIt(int job, params string[] damaged) => Rig.Run(() =>
+    {
+        for (int played = 6; played <= 7; played++)
+        {
+            Save.Data.job = played;
+            Save.Write();
+        }
+        Rig.Restart();
+        Assert.False(Save.Damaged);
+
+        foreach (string file in damaged)
+            File.WriteAllText(Files.InData(file), "{\"velmora.sa");
+        Kill();
+        Assert.Equal((job, true), (Save.Data.job, Save.Damaged));
+        Save.Write();
+        Kill();
+        Assert.Equal((job, true), (Save.Data.job, Save.Damaged));
+
+        Save.Damaged = false;
+        Kill();
+        Assert.False(Save.Damaged);
+    });
+
+    [Fact]
+    public void CashThatTheDiskRefusedIsStoredOnQuitting() => Rig.Run(() =>
+    {
+        Economy.Set(10);
+        var inTheWay = Directory.GetFiles(Files.InData("Sdk", "store")).Select(file => Directory.CreateDirectory(file + ".tmp")).ToList();
+        Rig.ExpectLog("the cash could not be written");
+        Economy.Set(25);
+        inTheWay.ForEach(folder => folder.Delete());
+        Rig.Restart();
+        Assert.Equal(25, Economy.Cash);
     });
 
     [Fact]

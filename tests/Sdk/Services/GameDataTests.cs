@@ -86,7 +86,7 @@ public class GameDataTests
         SaveLoadHandler.Save("tarvik_game_datas_device_info", """{"platform":"stale"}""");
         SaveLoadHandler.Save("tarvik_game_datas_game_data_core", """{"resources":{"gems":{"Quantity":1},"gold":{"Quantity":40}}}""");
 
-        Rig.ExpectLog("[store] 'tarvik_game_datas_kit' can't be read");
+        Rig.ExpectLog("entry 'tarvik_game_datas_kit' is damaged");
         Layer.Start(typeof(Kit), typeof(Nameless));
         Assert.Equal((40, 0), (Cash, Kit.Instance.hints.Quantity));
         Assert.Equal([Gold], GameDataCore.Instance.resources.Keys);
@@ -118,6 +118,20 @@ public class GameDataTests
         Layer.Relaunch(typeof(Kit));
         Assert.Equal((500, 3, 11), (Cash, Kit.Instance.hints.Quantity, Account.Sequence));
         Assert.Equal((4711, "mine"), (Account.Code, Account.AccountInfo.google_id));
+    });
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(50)]
+    public void DataThatWasOnlyHalfTakenOverDoesNotPassForNewerThanTheServers(int ownSequence) => Rig.Run(() =>
+    {
+        var update = Account.ClientData.ToJson().JsonToObj<ClientData>()!;
+        update.sequence = 10;
+        Account.Sequence = ownSequence;
+        Directory.CreateDirectory(SaveLoadHandler.PathOf("tarvik_game_datas_game_data_core") + ".tmp");
+        Assert.Throws<UnauthorizedAccessException>(() => Account.UpdateDataFromServer(update));
+        Rig.Restart();
+        Assert.InRange(Account.Sequence, 0, update.sequence - 1);
     });
 
     [Fact]

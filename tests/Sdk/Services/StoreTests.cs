@@ -43,7 +43,7 @@ public class StoreTests
         };
         File.WriteAllBytes(path, damaged);
 
-        Rig.ExpectLog("[store] 'k' can't be read");
+        Rig.ExpectLog("entry 'k' is damaged");
         Assert.Equal(1, SaveLoadHandler.Load("k", 0));
         SaveLoadHandler.Save("k", 3);
         Assert.Equal(3, SaveLoadHandler.Load("k", 0));
@@ -75,6 +75,38 @@ public class StoreTests
         SaveLoadHandler.Save("k", 2);
         SaveLoadHandler.Save("k", 3);
         Assert.Equal(whole, File.ReadAllBytes(path + ".broken"));
+    });
+
+    [Fact]
+    public void ALockedLastGoodCopyIsNotWrittenOverEither() => Rig.Run(() =>
+    {
+        SaveLoadHandler.Save("k", 1);
+        SaveLoadHandler.Save("k", 2);
+        string path = SaveLoadHandler.PathOf("k");
+        byte[] good = File.ReadAllBytes(path + ".bak");
+        File.WriteAllText(path, "damage");
+        using (File.Open(path + ".bak", FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Assert.Equal(0, SaveLoadHandler.Load("k", 0));
+
+        SaveLoadHandler.Save("k", 3);
+        SaveLoadHandler.Save("k", 4);
+        Assert.Equal(good, File.ReadAllBytes(path + ".bak.broken"));
+    });
+
+    [Fact]
+    public void AValueThatCouldNotBeReadBackIsRefusedAndTheOldOneStays() => Rig.Run(() =>
+    {
+        SaveLoadHandler.Save<IEnumerable<int>>("k", new List<int> { 1 });
+        Assert.Throws<Newtonsoft.Json.JsonSerializationException>(() => SaveLoadHandler.Save<IEnumerable<int>>("k", new Queue<int>([2])));
+        Assert.Equal([1], SaveLoadHandler.Load<IEnumerable<int>>("k", []));
+    });
+
+    [Fact]
+    public void TheLogNeverQuotesAValue() => Rig.Run(() =>
+    {
+        SaveLoadHandler.Save("token", "open sesame");
+        Assert.Equal(0, SaveLoadHandler.Load("token", 0));
+        Assert.Equal((1, 0), (Rig.CountLogged("'token'"), Rig.CountLogged("sesame")));
     });
 
     [Fact]

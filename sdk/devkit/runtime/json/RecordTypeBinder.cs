@@ -23,6 +23,14 @@ sealed class RecordTypeBinder : DefaultSerializationBinder
         return IsAllowed(type) ? type : throw new JsonSerializationException($"{typeName} is no record type.");
     }
 
+    // What couldn't be read back is refused while it can still be told to the one who stores it.
+    public override void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
+    {
+        if (!IsAllowed(serializedType))
+            throw new JsonSerializationException($"{serializedType} is no record type.");
+        base.BindToName(serializedType, out assemblyName, out typeName);
+    }
+
     static bool IsAllowed(Type type)
     {
         if (type.IsArray)
