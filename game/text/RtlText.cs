@@ -39,9 +39,8 @@ public static class RtlText
         if (text[0] is '!' or '.' or '?')
             text = text[1..] + text[0];
 
-        var pieces = new List<string>();
-        string drawn = Terms.FixRightToLeft(Protect(text, pieces));
-        return pieces.Count == 0 ? drawn : PutBack(drawn, pieces);
+        // Each line turns by itself, so the halves of a tag that spans lines keep their places.
+        return string.Join('\n', text.Split('\n').Select(FixLine));
     }
 
     /// <summary>Turns each line of a drawn text round again, so that wrapping meets its words in reading order.</summary>
@@ -56,6 +55,13 @@ public static class RtlText
         }
         TurnLine(drawn, start, drawn.Length, turned);
         return turned.ToString();
+    }
+
+    static string FixLine(string line)
+    {
+        var pieces = new List<string>();
+        string drawn = Terms.FixRightToLeft(Protect(line, pieces));
+        return pieces.Count == 0 ? drawn : PutBack(drawn, pieces);
     }
 
     static string Protect(string text, List<string> pieces)
@@ -101,7 +107,7 @@ public static class RtlText
             char c = text[at];
             if (c is '>' or ']' or '}' or ')')
                 return at > i + 1 ? at : -1;
-            if (c == '\n' || c > LastLatin || Opens(c))
+            if (c > LastLatin || Opens(c))
                 return -1;
         }
         return -1;

@@ -43,7 +43,9 @@ public class RtlTextTests
         }
     }
 
-    [Fact]
-    public void TurningBackPutsTagsInTheirLogicalPlaces() =>
-        Assert.Equal(Letters("AB <color=red>CD</color> 21\nE😀"), RtlText.Logical(RtlText.Fix(Letters("AB <color=red>CD</color> 12\nE😀"))));
+    [Theory]
+    [InlineData("AB <color=red>CD</color> 12\nE😀", "AB <color=red>CD</color> 21\nE😀")]
+    [InlineData("A <color=red>B <b>C</b>\nD</color> E", "A <color=red>B <b>C</b>\nD</color> E")]
+    public void TurningBackPutsTagsInTheirLogicalPlaces(string typed, string held) =>
+        Assert.Equal(Letters(held), RtlText.Logical(RtlText.Fix(Letters(typed))));
 }

@@ -94,7 +94,7 @@ sealed class SampleScreen
             float top = y + 8 + i * rowHeight;
             UiKit.Rect("tick", card, UiKit.Hex("#6D9A23"), Mirror(Inset + 12, 20), top + 8, 20, 20, UiKit.Load("Icons/tick"));
             Label name = Write(card, row, 20, Paper.BodyInk, Start, Inset + 40, top, Inner - 130, rowHeight);
-            (name.Weight, name.ShrinkTo, name.Ellipsis) = (TextKit.RowWeight, 20, true);
+            (name.Weight, name.Wrap, name.ShrinkTo) = (TextKit.RowWeight, true, 18);
             Write(card, Prices[i], 20, Paper.BodyInk, End, Inset + Inner - 94, top, 80, rowHeight).Weight = TextKit.RowWeight;
         }
         Write(card, words.Total, 26, Paper.TitleInk, Start, Inset + 12, y + 132, 200, 40).Weight = TextKit.TitleWeight;
