@@ -1,11 +1,14 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
 /// <summary>The program's life and its frame. There is one in a process; it can be stopped and started again.</summary>
 public static class App
 {
+    static readonly TimeSpan PatienceAfterSignal = TimeSpan.FromSeconds(5);
+
     static long nextFrameAt;
     static double quitAt;
 
@@ -43,6 +46,8 @@ public static class App
     public static int Run(IHost host, params StartStep[] steps)
     {
         Start(host, steps);
+        using var shutDown = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
         try
         {
             while (!QuitRequested)
@@ -167,6 +172,13 @@ public static class App
         Paused = paused;
         Scene.Notify(component => component.OnPause(paused));
         Raise(PauseChanged, paused);
+    }
+
+    /// <summary>Told to end by the system, the game first stores what it holds. One that hangs is ended all the same.</summary>
+    static void QuitInOrder(PosixSignalContext signal)
+    {
+        MainThread.Post(() => Quit(1));
+        signal.Cancel = SpinWait.SpinUntil(() => !Running, PatienceAfterSignal);
     }
 
     static void Draw()
