@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Engine;
 
 namespace TermCheck;
 
@@ -21,6 +22,8 @@ public sealed partial class CodeTerms
     [GeneratedRegex(@"^\s*//.*$", RegexOptions.Multiline)]
     static partial Regex CommentLine { get; }
 
+    static readonly string[] codeFolders = ["game", "minigames", "sdk"];
+
     readonly HashSet<string> literals = [];
     readonly HashSet<string> stems = [];
 
@@ -34,6 +37,18 @@ public sealed partial class CodeTerms
     public SortedSet<string> Computed { get; } = new(StringComparer.Ordinal);
 
     public IEnumerable<string> Literals => literals;
+
+    public static CodeTerms OfTheGame()
+    {
+        string root = Path.GetDirectoryName(Resources.ContentFolder)!;
+        var code = new CodeTerms();
+        foreach (string folder in codeFolders)
+        {
+            foreach (string file in Directory.GetFiles(Path.Join(root, folder), "*.cs", SearchOption.AllDirectories).Order())
+                code.Read(File.ReadAllText(file));
+        }
+        return code;
+    }
 
     public void Read(string source)
     {

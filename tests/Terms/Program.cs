@@ -8,19 +8,10 @@ namespace TermCheck;
 /// </summary>
 static class Program
 {
-    static readonly string[] codeFolders = ["game", "minigames", "sdk"];
-
     static int Main()
     {
-        string root = Path.GetDirectoryName(Resources.ContentFolder)!;
-        var code = new CodeTerms();
-        foreach (string folder in codeFolders)
-        {
-            foreach (string file in Directory.GetFiles(Path.Join(root, folder), "*.cs", SearchOption.AllDirectories).Order())
-                code.Read(File.ReadAllText(file));
-        }
-
-        var tables = new Tables(Path.Join(Resources.ContentFolder, "texts"), code);
+        var code = CodeTerms.OfTheGame();
+        var tables = new Tables(Tables.Shipped, code);
         if (Switches.Has("-update") || Switches.Has("-prune"))
             tables.Update(prune: Switches.Has("-prune"));
 

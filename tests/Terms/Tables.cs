@@ -21,6 +21,8 @@ public sealed class Tables(string folder, CodeTerms code)
 
         """;
 
+    public static string Shipped => Path.Join(Resources.ContentFolder, "texts");
+
     /// <summary>Every language but English. Vietnamese must be complete, the others only sound.</summary>
     IEnumerable<string> Translations =>
         Directory.GetFiles(folder, "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)).Append("vi").Except(["en"]).Order();
