@@ -1,4 +1,4 @@
-using System.Runtime.InteropServices;
+using Machine = Tarvik.Helpers.Devkit.Hardware;
 
 namespace Velmora.Gameplay;
 
@@ -6,9 +6,6 @@ namespace Velmora.Gameplay;
 public sealed record Hardware(string Model, bool Mobile, string GpuName, int MemoryMb, int Cores)
 {
     public static Hardware ThisMachine() => new(
-        $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}",
-        OperatingSystem.IsAndroid() || OperatingSystem.IsIOS(),
-        Gpu.Name,
-        (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
-        Environment.ProcessorCount);
+        Machine.Model, OperatingSystem.IsAndroid() || OperatingSystem.IsIOS(), Machine.GraphicsName, Machine.MemoryMegabytes,
+        Machine.ProcessorCount);
 }

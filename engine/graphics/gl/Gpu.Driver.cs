@@ -5,6 +5,8 @@ namespace Engine;
 // The context, what it can do, and the translation of draw states into the driver's.
 public static partial class Gpu
 {
+    const GLEnum DedicatedKilobytes = (GLEnum)0x9047;
+
     static bool triedOffScreen;
 
     /// <summary>What the driver calls itself; "" until something was drawn or a window is open.</summary>
@@ -12,6 +14,9 @@ public static partial class Gpu
 
     /// <summary>The drawing interface and its version; "" as long as <see cref="Name"/> is.</summary>
     public static string Api { get; private set; } = "";
+
+    /// <summary>The card's own memory; 0 where the driver doesn't tell.</summary>
+    public static int MemoryMegabytes { get; private set; }
 
     /// <summary>The processor draws, for want of a card.</summary>
     public static bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
@@ -49,6 +54,7 @@ public static partial class Gpu
         Context = context;
         Name = Gl.GetStringS(GLEnum.Renderer);
         Api = "OpenGL " + Gl.GetStringS(GLEnum.Version);
+        MemoryMegabytes = Gl.IsExtensionPresent("NVX_gpu_memory_info") ? Gl.GetInteger(DedicatedKilobytes) / 1024 : 0;
         MostSamples = Gl.GetInteger(GLEnum.MaxSamples);
         HighestAnisotropy = Gl.IsExtensionPresent("EXT_texture_filter_anisotropic") ? 16 : 1;
         CanMirrorOnce = Gl.IsExtensionPresent("ARB_texture_mirror_clamp_to_edge");

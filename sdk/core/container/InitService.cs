@@ -30,6 +30,7 @@ public static class InitService
 
     static async Task CallInit()
     {
+        var timer = new Devkit.Timer();
         var hostGone = MainGameObj.Instance.DestroyToken;
         allInitState = ExecState.Processing;
         var services = MySingletonService.InfosOf<IInit>();
@@ -43,6 +44,7 @@ public static class InitService
                 states[info.Factory.InstanceType] = ExecState.Failed;
         }
         allInitState = ExecState.Succeed;
+        SingletonLogger.Instance.Info(timer.LogTotal("Starting the services"));
     }
 
     // The time limit only cancels the token: a service that ignores it holds back all the others.

@@ -44,6 +44,8 @@ public class RuntimeTests
         Assert.Null(numbers.Compute("n", _ => null));
         Assert.Null(texts.Compute("other", _ => null));
         Assert.Equal((0, 1), (numbers.Count, texts.Count));
+        Assert.Null(texts.Compute("t", (string? _) => throw new ReturnNullException()));
+        Assert.Empty(texts);
     }
 
     [Fact]

@@ -14,9 +14,7 @@ public static class Hardware
     public static string Model => field ??= FirstLine("/sys/devices/virtual/dmi/id/product_name", "") ?? "PC";
     public static string GraphicsName => Gpu.Name;
 
-    /// <summary>OpenGL has no common way to ask.</summary>
-    public static int GraphicsMemoryMegabytes => 0;
-
+    public static int GraphicsMemoryMegabytes => Gpu.MemoryMegabytes;
     public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
     public static int ProcessorCount => Environment.ProcessorCount;
     public static string ProcessorName => field ??= ProcessorFact("model name") ?? RuntimeInformation.ProcessArchitecture.ToString();

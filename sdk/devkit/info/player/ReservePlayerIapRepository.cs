@@ -39,7 +39,10 @@ public sealed class ReservePlayerIapRepository(IDataPool pool, ITimeRepository t
     readonly Purchase first = new(pool, "Analytic_SDK_Data_First_In_App_");
     readonly Purchase last = new(pool, "Analytic_SDK_Data_Last_In_App_");
 
-    public InAppData? InAppLtv => byCurrency.Value?.Values.MaxBy(data => data.count);
+    /// <summary>By currency code.</summary>
+    public IReadOnlyDictionary<string, InAppData> InAppTotals { get => byCurrency.Value ?? []; set => byCurrency.Value = new(value); }
+
+    public InAppData? InAppLtv => InAppTotals.Values.MaxBy(data => data.count);
     public int InAppCount { get => count.Value; set => count.Value = value; }
     public int? FirstInAppLv { get => first.Level; set => first.Level = value; }
     public DateTime? FirstInAppDate { get => first.Date; set => first.Date = value; }

@@ -28,7 +28,7 @@ public static class ConcurrentDictionaryExtensions
         while (true)
         {
             bool present = dict.TryGetValue(key, out var seen);
-            var result = computation(present ? SealedBox.Of(seen) : default);
+            var result = ResultOf(computation, present ? SealedBox.Of(seen) : default);
             bool written = (present, result.HasValue) switch
             {
                 (true, true) => dict.TryUpdate(key, result.Value, seen!),
@@ -38,6 +38,18 @@ public static class ConcurrentDictionaryExtensions
             };
             if (written)
                 return result;
+        }
+    }
+
+    static SealedBox<TV> ResultOf<TV>(Func<SealedBox<TV>, SealedBox<TV>> computation, SealedBox<TV> current)
+    {
+        try
+        {
+            return computation(current);
+        }
+        catch (ReturnNullException)
+        {
+            return default;
         }
     }
 }

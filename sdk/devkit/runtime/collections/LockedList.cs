@@ -4,7 +4,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Tarvik.Helpers.Devkit;
 
 /// <summary>What the queue and the deque share: a linked list of which every operation is atomic. A walk goes over a copy.</summary>
-public abstract class LockedList<T>(IEnumerable<T> collection) : IReadOnlyCollection<T>
+public abstract class LockedList<T>(IEnumerable<T> collection) : IReadOnlyCollection<T>, ICollection
 {
     private protected readonly MyRwLock _lock = new();
     private protected readonly LinkedList<T> _baseList = new(collection);
@@ -23,9 +23,14 @@ public abstract class LockedList<T>(IEnumerable<T> collection) : IReadOnlyCollec
 
     public bool IsEmpty => Count == 0;
 
+    bool ICollection.IsSynchronized => true;
+    object ICollection.SyncRoot => _lock;
+
     public bool Contains(T item) => _lock.LockRead(() => _baseList.Contains(item));
 
     public void CopyTo(T[] array, int arrayIndex) => _lock.LockRead(() => _baseList.CopyTo(array, arrayIndex));
+
+    void ICollection.CopyTo(Array array, int index) => CopyTo((T[])array, index);
 
     /// <summary>Removes the front-most equal item.</summary>
     public bool Remove(T item) => _lock.LockWrite(() => _baseList.Remove(item));
