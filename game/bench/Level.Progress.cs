@@ -168,8 +168,9 @@ public sealed partial class Level
     public void RefreshGhosts()
     {
         var rebuilding = phase == Phase.Work && Assembling;
+        // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
         foreach (var (screw, ghost) in ghosts)
-            ghost.node.Active = rebuilding && CanInstall(screw);
+            ghost.node.Active = rebuilding && !screw.inDevice && screw.obj.Parent != inner && MayGoIn(screw);
         RefreshHoles();
         RefreshMounts();
     }

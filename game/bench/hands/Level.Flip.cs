@@ -200,7 +200,9 @@ public sealed partial class Level
         return tw.Run(0.5f, k =>
         {
             var turn = Maths.AngleAxis(180 * (k < 0.5f ? 2 * k * k : 1 - 2 * (1 - k) * (1 - k)), worldAxis);
-            Snap(part, new Xf(middle + turn * (from.pos - middle) + Vector3.Up * 4 * hop * k * (1 - k), turn * from.quat, from.scale));
+            var pose = new Xf(middle + turn * (from.pos - middle) + Vector3.Up * 4 * hop * k * (1 - k), turn * from.quat, from.scale);
+            // A wide, flat part would swing its edge through the mat.
+            Snap(part, KeptAbove(part, pose, spot.baseY + spot.y));
         }, Ease.Linear);
     }
 }

@@ -48,7 +48,7 @@ public sealed partial class Level
 
     bool TapHole(float x, float y)
     {
-        if (Nearest(x, y, ShownHoles(), GhostReach) is not { } screw)
+        if (Nearest(x, y, HolesToFill(), GhostReach) is not { } screw)
             return false;
         if (index > 0 && !FacesCamera(screw) && !SeatInView(HoleAt(screw)))
             Guide([screw], null);

@@ -196,7 +196,7 @@ public sealed partial class Level
             StartLayJob(part);
     }
 
-    bool BenchInUse => ptrs.Count > 0 || dragging != null || hold != null || driver?.held == true || benchPart != null || time < inputLockedUntil;
+    bool BenchInUse => ptrs.Count > 0 || dragging != null || hold != null || DriverOn || benchPart != null || time < inputLockedUntil;
 
     void StartLayJob(Part part)
     {
