@@ -29,6 +29,19 @@ public class MadeContentTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     });
 
+    /// <summary>Not part of the check, which a first small device should pass too.</summary>
+    [Theory]
+    [MemberData(nameof(Devices))]
+    public void EveryShippedDeviceIsFullSizeAndMendedInAPuzzleThatExists(string key) => Rig.Run(() =>
+    {
+        Specimen device = Specimen.Load(key)!;
+        Assert.InRange(device.Data.partCount, 8, 16);
+        Assert.InRange(device.Model.AllUnder<MeshRenderer>(inactiveToo: true).Sum(renderer => renderer.Mesh!.TriangleCount), 20_000, 60_000);
+        string[] games = [.. device.Plan.tasks.Select(task => task.game).OfType<string>()];
+        Assert.NotEmpty(games);
+        Assert.All(games, game => Assert.Contains(game, Velmora.MiniGames.MiniGames.Kinds.Keys));
+    });
+
     [Fact]
     public void EveryDeviceIsAPlayableJob() => Rig.Run(() =>
     {
