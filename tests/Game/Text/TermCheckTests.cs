@@ -31,6 +31,15 @@ public sealed class TermCheckTests : IDisposable
     string Read(string language) => File.ReadAllText(Path.Join(folder, language + ".txt"));
 
     [Fact]
+    public void TheShippedTablesHoldEveryTermOfTheGameAndNoOther()
+    {
+        var code = CodeTerms.OfTheGame();
+        Assert.NotEmpty(code.English);
+        if (new Tables(Tables.Shipped, code).Faults() is [_, ..] faults)
+            Assert.Fail($"Run 'dotnet run --project tests/Terms -- -update' and fill in content/texts:\n{string.Join('\n', faults)}");
+    }
+
+    [Fact]
     public void AnUpdateTakesTheTermsFromTheCodeAndListsWhatIsLeftToDo()
     {
         Write("vi", "Shop/Buy = Mua\nShop/Row = Một hàng\nShop/Gone = Hết");

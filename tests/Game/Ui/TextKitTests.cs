@@ -40,6 +40,19 @@ public class TextKitTests
     });
 
     [Fact]
+    public void OneArabicLineLooksTheSameWhetherItIsSetAsTextOrAsWords() => Rig.Run(() =>
+    {
+        Lang.Set("ar");
+        Label plain = Text(), turned = Text();
+        plain.Text = RtlText.Fix("العب مجددًا (3) <b>بـ</b> $4.50");
+        TextKit.Words(turned, plain.Text);
+        Assert.Equal(Places(turned), Places(plain));
+
+        static (Glyph, float, float)[] Places(Label t) =>
+            [.. t.Layout.Glyphs.ToArray().Select(at => (at.Glyph, MathF.Round(at.Position.X), MathF.Round(at.Position.Y))).OrderBy(at => at.Item2)];
+    });
+
+    [Fact]
     public void WordsSwitchTheDirectionBothWays() => Rig.Run(() =>
     {
         Label t = Text();
