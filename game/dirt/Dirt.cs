@@ -3,11 +3,11 @@ namespace Velmora.Gameplay;
 /// <summary>The dirt on a part. For now it is an even film that dulls all the part's surfaces and thins as it is wiped.</summary>
 public sealed class Dirt
 {
-    static readonly Colour Dust = Colour.Hex(0x9D968C), Grime = Colour.Hex(0x6B5538);
+    static readonly Colour Dust = Colour.Hex(0x96918C), Grime = Colour.Hex(0x6B5538);
     static readonly (PropertyId id, float dirty)[] Dulled = [("roughnessFactor", 0.95f), ("metallicFactor", 0.15f), ("clearcoatFactor", 0)];
 
     /// <summary>The share of a surface's own look that the whole film hides.</summary>
-    const float Cover = 0.8f;
+    const float Cover = 0.92f;
 
     /// <summary>"dust" or "grime".</summary>
     public readonly string? kind;
@@ -43,7 +43,7 @@ public sealed class Dirt
     /// <summary>Shows the layer as it is now.</summary>
     public void Update()
     {
-        var cover = Cover * MathF.Sqrt(Left);
+        var cover = Cover * Maths.Smooth(Left);
         foreach (var (material, colour, finish) in surfaces)
         {
             material.Colour = Colour.Lerp(colour.Linear, (kind == "grime" ? Grime : Dust).WithAlpha(colour.A).Linear, cover).Srgb;

@@ -18,7 +18,8 @@ sealed class BenchJobScene : Exhibit
         Rig.Seconds(0.3);
         Shoot("start");
 
-        while (!level.tearDone && level.parts.Count(part => !part.inDevice && !part.screw) < 3)
+        Rig.Until(() => !level.DeviceTurning);
+        while (level.byId["cover"].inDevice)
             Play(level.Remove(level.FindHintPart()!));
         Rig.Seconds(1);
         Shoot("open");
@@ -27,16 +28,16 @@ sealed class BenchJobScene : Exhibit
         Rig.Seconds(1);
         Shoot("badges");
 
-        Play(level.ToBench(level.parts.First(part => part.HasDirt)));
-        for (var frame = 0; frame < 30; frame++)
+        Play(level.ToBench(level.byId["cover"]));
+        var middle = bench.World.Project(bench.World.anchor) + new Vector2(40, 100);
+        var finger = TouchScreen.Press(bench.World.ToScreen(middle));
+        for (var frame = 0; frame < 28; frame++)
         {
-            level.ScrubAt(0, 0, place: true, streak: true);
+            finger.MoveTo(bench.World.ToScreen(middle + new Vector2(60 * MathF.Sin(frame / 4f), 0)));
             Rig.Frames();
         }
-        bench.Hud.Headline("Finish this part first", 2);
-        Level.ToastMsg("Spotless! ✨", 2000);
-        Rig.Seconds(0.4);
         Shoot("rub");
+        finger.Lift();
 
         Play(level.CheatSkipStep());
         Play(level.CheatSkipStep());
@@ -44,7 +45,13 @@ sealed class BenchJobScene : Exhibit
         Shoot("done");
     }
 
-    static void Play(TweenTask sequence) => Rig.Until(() => sequence.IsCompleted);
+    static void Play(TweenTask sequence) => Rig.Until(() =>
+    {
+        // A found item waits for a tap.
+        if (BenchGame.Instance!.Level!.FoundOpen && Clock.Frame % 30 == 0)
+            TouchScreen.Tap(Screen.Size / 2);
+        return sequence.IsCompleted;
+    });
 }
 
 /// <summary>The bench in a tall, a broad and a landscape window.</summary>
