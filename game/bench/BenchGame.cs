@@ -168,7 +168,11 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
             return;
         }
         var watch = Stopwatch.StartNew();
+        var replacing = Level != null;
         ReleaseJob();
+        // Between two jobs is the one moment at which a pause isn't felt.
+        if (replacing)
+            GC.Collect();
         var freed = watch.ElapsedMilliseconds;
 
         var job = JobIndex = Wrapped(index);

@@ -16,6 +16,7 @@ public static class BenchScene
     {
         var (camera, light) = DeskLight.SetUp();
         OpenWindow(light.Sun);
+        AddLampGlow(light);
         new Node("Page backdrop").Add<PageBackdrop>();
 
         var desk = new Node("Desk");
@@ -52,6 +53,11 @@ public static class BenchScene
         sun.Panes = new WindowPanes(Columns: 3, Rows: 2, Size: new Vector2(21, 13.5f), Bar: 0.75f, Blur: 0.65f);
         sun.Node.Position = device + sun.Node.Forward * 5 - sun.Node.Up * 3.4f;
         sun.Range = 19;
-        sun.Intensity *= 0.62f;
+        sun.Intensity *= 0.58f;
     }
+
+    /// <summary>The lamp's own cone passes under the device; this gives the device's right side its share of the warmth.</summary>
+    static void AddLampGlow(DeskLight light) =>
+        new Node("Lamp glow", light.Root) { Position = new Vector3(-5.2f, 7.6f, 0.4f) }
+            .Add(new Light { Kind = LightKind.Point, Colour = Colour.Hex(0xFFB866), Intensity = 13, Range = 13 });
 }

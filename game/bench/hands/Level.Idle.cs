@@ -16,6 +16,10 @@ public sealed partial class Level
     float nudgeIn = 2.5f;
     double nudgeUntil;
 
+    /// <summary>The parts of the last nudge, and the seconds since it began.</summary>
+    readonly List<Part> nudged = [];
+    float nudgedFor;
+
     public bool Nudging => Engine.Clock.UnscaledTime < nudgeUntil;
 
     void TickContact()
@@ -32,6 +36,7 @@ public sealed partial class Level
 
     void TickNudge(float dt)
     {
+        HopNudged(dt);
         if (!GuidesOn || explodeOn || !AtDevice || Assembling || dragging != null || hold != null || drv.on || Touching)
         {
             nudgeIn = 2.5f;
@@ -42,27 +47,32 @@ public sealed partial class Level
             return;
         nudgeIn = NudgeEvery;
 
-        var count = 0;
+        nudged.Clear();
+        nudgedFor = 0;
         foreach (var part in parts)
         {
             if (CanRemove(part) && FacesCamera(part) && (!part.screw || ScrewVisible(part)))
-                Nudge(part, NudgeStagger * count++);
+                nudged.Add(part);
         }
-        if (count > 0)
-            nudgeUntil = Engine.Clock.UnscaledTime + 0.45f + NudgeStagger * count;
+        if (nudged.Count > 0)
+            nudgeUntil = Engine.Clock.UnscaledTime + 0.45f + NudgeStagger * nudged.Count;
     }
 
-    /// <summary>The part hops a little along its way out.</summary>
-    void Nudge(Part part, float delay)
+    /// <summary>One after another the parts hop a little along their way out. No tweens: an idle bench allocates nothing.</summary>
+    void HopNudged(float dt)
     {
-        var height = part.screw ? 0.12f : part.dist == 0 ? 0.2f : Maths.Clamp(0.08f * MathF.Abs(part.dist), 0.1f, 0.4f);
-        tw.Run(0.42f, k =>
+        const float HopSeconds = 0.42f;
+        for (var i = 0; i < nudged.Count; i++)
         {
-            if (explodeOn || !part.inDevice || InHand(part) || (dragging != null && k < 1))
-                return;
+            var (part, begun) = (nudged[i], nudgedFor - NudgeStagger * i);
+            var k = Ease.OutCubic(Maths.Clamp01((begun + dt) / HopSeconds));
+            if (k <= 0 || begun >= HopSeconds || explodeOn || !part.inDevice || InHand(part) || (dragging != null && k < 1))
+                continue;
+            var height = part.screw ? 0.12f : part.dist == 0 ? 0.2f : Maths.Clamp(0.08f * MathF.Abs(part.dist), 0.1f, 0.4f);
             var hop = k < 1 ? (1 - 0.35f * k) * MathF.Sin(MathF.PI * k) : 0;
             part.obj.LocalPosition = part.homePos + part.outDir * hop * height;
-        }, delay: delay);
+        }
+        nudgedFor += dt;
     }
 
     void IdleSway(float dt)

@@ -24,7 +24,36 @@ public class RememberedJobTests
         return Launch();
     }
 
-    static (Vector3, Quaternion, Vector3)[] Poses(Level level) => [.. level.parts.Select(part => (part.obj.Position, part.obj.Rotation, part.obj.WorldScale))];
+    static Xf[] Poses(Level level) => [.. level.parts.Select(part => Xf.Of(part.obj) with { scale = part.obj.WorldScale.X })];
+
+    static void AssertStandsAs(Xf[] poses, Level level)
+    {
+        foreach (var (then, now) in poses.Zip(Poses(level)))
+        {
+            Near.Equal(then.pos, now.pos);
+            Near.Equal(then.quat, now.quat);
+            Assert.Equal(then.scale, now.scale, 1e-3f);
+        }
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void TheGameOpensItsOwnDevicesAsTheyWereLeft(int job) => Rig.Run(() =>
+    {
+        Save.Data.job = job - 1;
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!;
+        while (level.TornOut < level.TearCount - 2)
+            level.Remove(level.FindHintPart()!).Play();
+        Rig.Seconds(1);
+        var poses = Poses(level);
+
+        Rig.Restart();
+        App.RunSteps(Startup.Steps);
+        Assert.Equal(job - 1, BenchGame.Instance.JobIndex);
+        AssertStandsAs(poses, BenchGame.Instance.Level!);
+    });
 
     [Fact]
     public void AJobLeftInTheMiddleStandsExactlyAsItWas() => Rig.Run(() =>
@@ -44,12 +73,7 @@ public class RememberedJobTests
         Assert.Equal((3, "build", summary, time), (level.index, level.StepNow, level.MemoryCheck(), level.time));
         Assert.Equal([3], level.repairTiers);
         Assert.True(level.byId["board"] is { inDevice: true, fitted: true } && level.dirts[level.byId["lid"]].clean);
-        foreach (var ((position, rotation, scale), now) in poses.Zip(Poses(level)))
-        {
-            Near.Equal(position, now.Item1);
-            Near.Equal(rotation, now.Item2);
-            Near.Equal(scale, now.Item3);
-        }
+        AssertStandsAs(poses, level);
 
         level.CheatSkipStep().Play();
         Rig.Until(() => Economy.Cash > 0);
