@@ -193,7 +193,7 @@ public sealed partial class Level
                 part.verts = null;
             }
             if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])
-                part.spot = new Spot { x = x, z = z, yaw = yaw, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY };
+                RecallSpot(part, new Spot { x = x, z = z, yaw = yaw, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY });
         }
         foreach (var part in deskOrder.ToList())
             Snap(part, DeskXf(part));

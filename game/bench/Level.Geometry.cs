@@ -24,6 +24,7 @@ public sealed partial class Level
         device.Position = world.anchor + reachOff;
         device.LocalScale = new Vector3(baseScale * zoom);
         FollowDish();
+        FitMatToStage();
 
         foreach (var part in deskOrder.FindAll(part => !part.busy && part != benchPart && part != dragging))
             Snap(part, DeskXf(part));

@@ -58,6 +58,7 @@ public sealed partial class Level
         var travel = to.pos - from.pos;
         var wobbleAxis = travel.XZ.LengthSquared() > 1e-6f ? new Vector3(travel.Z, 0, -travel.X) : Vector3.Right;
         var wobbles = !OldFall && !GlassPart(part);
+        var floor = MathF.Min(LowestPoint(part, from), LowestPoint(part, to));
         var landed = false;
 
         return tw.Run(seconds, k =>
@@ -71,7 +72,8 @@ public sealed partial class Level
             var turn = Maths.Slerp(from.quat, to.quat, Ease.InOutCubic(flight));
             if (wobbles && elapsed - 0.92f * CarrySeconds is > 0 and var since)
                 turn = Maths.AngleAxis(-0.05f * MathF.Sin(20 * since) * MathF.Exp(-9 * since) * Maths.RadToDeg, wobbleAxis) * turn;
-            Snap(part, new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across)));
+            var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
+            Snap(part, KeptAbove(part, pose, floor));
 
             if (landed || elapsed < 0.97f * CarrySeconds)
                 return;

@@ -24,6 +24,9 @@ public sealed class Spot
     /// <summary>The height of that surface: the mat, or for a screw the floor of the dish.</summary>
     public float baseY;
 
+    /// <summary>Below 1 for a part that lies smaller than usual, to fit the room that was left.</summary>
+    public float squeeze = 1;
+
     public Spot Clone() => (Spot)MemberwiseClone();
 }
 

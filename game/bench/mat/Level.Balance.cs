@@ -23,18 +23,21 @@ public sealed partial class Level
     }
 
     /// <summary>The turn about one axis that sets a slanted shape square.</summary>
-    public static Quaternion SquareUpOf(List<Vector3> points)
+    public static Quaternion SquareUpOf(List<Vector3> points) =>
+        Squarest(points, Quaternion.Identity, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
+
+    static Quaternion Squarest(List<Vector3> points, Quaternion start, params ReadOnlySpan<Vector3> axes)
     {
-        var best = Quaternion.Identity;
+        var best = start;
         if (points.Count <= 3)
             return best;
 
         var bar = SquarerShare * Vol(best);
-        foreach (var axis in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ])
+        foreach (var axis in axes)
         {
             for (var degrees = -3; degrees >= -87; degrees -= 3)
             {
-                var turn = Maths.AngleAxis(degrees, axis);
+                var turn = Maths.AngleAxis(degrees, axis) * start;
                 if (Vol(turn) is var volume && volume < bar)
                     (best, bar) = (turn, volume);
             }

@@ -7,8 +7,8 @@ public sealed partial class Level
     const float ToolMargin = 8, DriverMargin = 40, PropCell = 6;
     const int DockPoints = 25;
 
-    /// <summary>What a part with an issue needs above it for its badge.</summary>
-    const float BadgeRoom = 34 + 30;
+    /// <summary>Where a footprint is probed for props, along each axis: closely enough that the mug's handle can't slip between.</summary>
+    static readonly float[] PropProbes = [-1, 1, 0, -0.5f, 0.5f];
 
     ((float, float, (int, int, int)) view, float dishX, bool driver)? toolKey;
     ScrBox toolDish, toolSlot;
@@ -111,11 +111,15 @@ public sealed partial class Level
             propCells.Clear();
         }
 
-        var top = BenchWorld.DeskTop + h;
-        var hidden = PropShowsAt(world.Project(x, top, z));
-        for (var i = 0; i < 4 && !hidden; i++)
-            hidden = PropShowsAt(world.Project(x + 0.85f * ex * CornerSx[i], top, z + 0.85f * ez * CornerSz[i]));
-        return hidden;
+        foreach (var across in PropProbes)
+        {
+            foreach (var along in PropProbes)
+            {
+                if (PropShowsAt(world.Project(x + across * ex, BenchWorld.DeskTop + h, z + along * ez)))
+                    return true;
+            }
+        }
+        return false;
     }
 
     bool PropShowsAt(Vector2 point)
@@ -151,7 +155,7 @@ public sealed partial class Level
         var box = ScreenBox(x, z, ex, ez, h);
         var inSight = strip ? InToolStrip(x, z, ex, ez) && OnScreen(x, z, ex, ez, h, tools: true) : PartsArea.Contains(box);
         return inSight && view.dev?.Grown(LAY_DEV).Hits(box) != true && ClearOfTools(box)
-            && (!issue || world.Project(x, BenchWorld.DeskTop + h, z).Y - BadgeRoom >= view.top);
+            && (!issue || world.Project(x, BenchWorld.DeskTop + h, z).Y - BadgeRise - BadgeReach >= view.top);
     }
 
     /// <summary>It fits, and nothing stands before it.</summary>

@@ -14,6 +14,9 @@ public sealed partial class Level
     /// <summary>No cell outside this box is covered.</summary>
     ScrBox outlineBounds = ScrBox.Empty;
 
+    /// <summary>How far the base will move as the shrinking device is centred again and again. Its last place counts as covered too.</summary>
+    Vector3 baseDrift;
+
     /// <summary>The cell that refused the last candidate mostly refuses the next one too.</summary>
     (int column, int row)? lastCovered;
 
@@ -21,19 +24,46 @@ public sealed partial class Level
     {
         outlineCells.Clear();
         lastCovered = null;
-        outlineBounds = parts.Where(OnStand).SelectMany(part => part.colliders).Where(collider => collider.Alive)
-            .Aggregate(ScrBox.Empty, (box, collider) => Projected(box, collider.Bounds, Matrix4x4.Identity));
+        baseDrift = SeatsBox(StaysToTheEnd) is { } rest ? world.anchor - inner.PointToWorld(rest.Centre) : Vector3.Zero;
+        outlineBounds = ScrBox.Empty;
+        foreach (var part in parts.Where(OnStand))
+        {
+            var box = WorldBounds(part);
+            outlineBounds = Projected(outlineBounds, box, Matrix4x4.Identity);
+            if (StaysToTheEnd(part))
+                outlineBounds = Projected(outlineBounds, box, Matrix4x4.CreateTranslation(baseDrift));
+        }
     }
+
+    bool StaysToTheEnd(Part part) => OnStand(part) && !tearDone && !TearSet.Contains(part);
 
     public bool OutlineCell(int column, int row)
     {
         var cell = row + column * 8192L;
         if (outlineCells.TryGetValue(cell, out var covered))
             return covered;
-        Rays.All(world.RayAt((column + 0.5f) * OUTLINE_CELL, (row + 0.5f) * OUTLINE_CELL), outlineHits);
+        var ray = world.RayAt((column + 0.5f) * OUTLINE_CELL, (row + 0.5f) * OUTLINE_CELL);
+        return outlineCells[cell] =
+            Meets(ray, OnStand) || (baseDrift != Vector3.Zero && Meets(new Ray(ray.Origin - baseDrift, ray.Direction), StaysToTheEnd));
+    }
+
+    bool Meets(Ray ray, Func<Part, bool> counts)
+    {
+        Rays.All(ray, outlineHits);
         foreach (var hit in outlineHits)
-            covered |= colliderPart.TryGetValue(hit.Collider, out var part) && OnStand(part);
-        return outlineCells[cell] = covered;
+        {
+            if (colliderPart.TryGetValue(hit.Collider, out var part) && counts(part))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>
+    bool InOpening(ScrBox box)
+    {
+        var middle = (box.y0 + box.y1) / 2;
+        return box.x0 > outlineBounds.x0 && box.x1 < outlineBounds.x1
+            && OutlineIn(outlineBounds.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, outlineBounds.x1, middle, 0);
     }
 
     public bool OutlineIn(float x0, float y0, float x1, float y1, float pad)

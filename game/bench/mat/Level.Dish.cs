@@ -5,9 +5,9 @@ public sealed partial class Level
 {
     /// <summary>The share of the dish's radius that is flat floor.</summary>
     const float DishFloorShare = 0.74f;
-    const int DishTries = 40;
+    const int DishTries = 160;
 
-    /// <summary>Where the dish stood when the last screw was laid in it, and its radius then.</summary>
+    /// <summary>Where the dish stood when it was last looked for, and its radius then.</summary>
     Vector3? dishAt;
     float dishR;
 
@@ -30,25 +30,29 @@ public sealed partial class Level
         return (lay.turn * toOwn, lay.box);
     }
 
-    /// <summary>A free place in the dish, by chance; in a full one, the place on top of the fewest others.</summary>
+    /// <summary>A free place in the dish, by chance. In a full one the screw is squeezed a little, or else lies on the others.</summary>
     public Spot ScrewSpot(Part screw)
     {
         (dishAt, dishR) = (DishFloor, DishRadius);
-        var (best, least) = (TossIntoDish(screw, out var depth), depth);
-        for (var tries = 1; tries < DishTries && least > 0; tries++)
+        var (best, least) = (TossIntoDish(screw, 1, byWall: true, out var depth), depth);
+        foreach (var squeeze in Squeezes.Take(3))
         {
-            var spot = TossIntoDish(screw, out depth);
-            if (depth < least)
-                (best, least) = (spot, depth);
+            for (var tries = 0; tries < DishTries && least > 0; tries++)
+            {
+                var spot = TossIntoDish(screw, squeeze, byWall: tries < DishTries / 2, out depth);
+                if (depth < least)
+                    (best, least) = (spot, depth);
+            }
         }
         return best;
     }
 
-    Spot TossIntoDish(Part screw, out float depth)
+    Spot TossIntoDish(Part screw, float squeeze, bool byWall, out float depth)
     {
-        var print = FootprintOf(screw);
-        var way = Heading(Chance.Value * MathF.Tau);
-        var at = DishFloor.XZ + way * MathF.Sqrt(Chance.Value) * RoomInDish(print, way);
+        var print = FootprintOf(screw).Squeezed(squeeze);
+        // One that lies across the middle would leave no room for the others, so they roll to the wall first, more or less along it.
+        var way = Heading(byWall ? Chance.Between(-0.5f, 0.5f) + Chance.Below(2) * MathF.PI - print.yaw : Chance.Value * MathF.Tau);
+        var at = DishFloor.XZ + way * (byWall ? 1 : MathF.Sqrt(Chance.Value)) * RoomInDish(print, way);
         (depth, var top) = StackAt(screw, print.FootAt(at.X, at.Y, print.yaw), world.screwFloor);
         return print.SpotAt(at.X, at.Y, print.yaw, top, world.screwFloor);
     }
@@ -66,19 +70,20 @@ public sealed partial class Level
     /// <summary>The stage has moved the dish: the screws in it go along.</summary>
     void FollowDish()
     {
-        if (dishAt is not { } before || (DishFloor - before).LengthSquared() < 1e-12f)
-            return;
+        var (before, reach) = (dishAt ?? DishFloor, 1.3f * dishR);
+        (dishAt, dishR) = (DishFloor, DishRadius);
         var move = DishFloor - before;
+        if (move.LengthSquared() < 1e-12f)
+            return;
+
         var followed = 0;
         foreach (var part in parts)
         {
-            if (part is not { screw: true, inDevice: false, spot: { } spot } || Hyp(spot.x - before.X, spot.z - before.Z) > 1.3f * dishR)
+            if (part is not { screw: true, inDevice: false, spot: { } spot } || Hyp(spot.x - before.X, spot.z - before.Z) > reach)
                 continue;
             (spot.x, spot.z, spot.baseY) = (spot.x + move.X, spot.z + move.Z, spot.baseY + move.Y);
             followed++;
         }
-
-        (dishAt, dishR) = (DishFloor, DishRadius);
         if (followed > 0)
             Log.Info($"[dish] job {index + 1}: dish moved ({move.X:0.000}, {move.Z:0.000}), {followed} screws follow");
     }

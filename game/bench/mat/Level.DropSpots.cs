@@ -63,7 +63,7 @@ public sealed partial class Level
 
     (float x, float z) IntoMat(float x, float z, float ex, float ez)
     {
-        var mat = world.matArea;
+        var mat = MatRoom;
         return (MathF.Max(mat.minX + ex, MathF.Min(x, mat.maxX - ex)), MathF.Max(mat.minZ + ez, MathF.Min(z, mat.maxZ - ez)));
     }
 

@@ -3,13 +3,10 @@ namespace Velmora.Gameplay;
 // How much of the mat a part takes, and what it would lie on.
 public sealed partial class Level
 {
-    /// <summary>Parts lie on the mat a little smaller than they sit in the device.</summary>
-    const float DESK_SHRINK = 0.85f;
-
-    /// <summary>No part is longer than this share of the mat's shorter side.</summary>
-    const float LargestOnMat = 0.42f;
-
     const float QuarterTurn = MathF.PI / 2;
+
+    /// <summary>Nothing is laid nearer than this to the mat's front edge.</summary>
+    const float MatRim = 0.1f;
 
     /// <summary>The parts that are out of the device, in the order in which they were laid down. Whoever moves one keeps it.</summary>
     public readonly List<Part> deskOrder = [];
@@ -28,24 +25,12 @@ public sealed partial class Level
 
     public static float Hyp(float a, float b) => MathF.Sqrt(a * a + b * b);
 
-    public float DeskScale(Part part)
-    {
-        var scale = trayK * part.scale;
-        if (part.screw)
-            return scale;
-        scale *= DESK_SHRINK;
-        var mat = world.matArea;
-        var size = scale * MathF.Max(part.box.Size.X, part.box.Size.Z);
-        var limit = LargestOnMat * MathF.Min(mat.maxX - mat.minX, mat.maxZ - mat.minZ);
-        return size > limit ? scale * limit / size : scale;
-    }
-
     public Footprint FootprintOf(Part part) => FootprintOf(part, part.screw ? Chance.Value * MathF.Tau : (Chance.Value - 0.5f) * 0.9f);
 
     /// <summary>The searches come here: how often they run must not show in the game's dice.</summary>
     Footprint FootprintOf(Part part, float yaw)
     {
-        var half = DeskLay(part).box.Extents * DeskScale(part);
+        var half = DeskLay(part).box.Extents * UsualScale(part);
         var reach = part.screw ? 1.1f * half.Largest : MathF.Max(half.X, half.Z);
         return new Footprint(reach, 2 * half.Y, yaw, half.X, half.Z);
     }
@@ -101,9 +86,12 @@ public sealed partial class Level
     public float? SurfaceAt(float x, float z, float ex, float ez, bool strip) =>
         WithinMat(x, z, ex, ez, slack: 0.01f) && (strip || !InToolStrip(x, z, ex, ez)) && !NearProp(x, z, ex, ez) ? BenchWorld.DeskTop : null;
 
+    /// <summary>The stage's area for parts, less what of it lies beyond the mat: on a tall screen the mat ends above the tools.</summary>
+    DeskRect MatRoom => world.matArea with { maxZ = MathF.Min(world.matArea.maxZ, world.matPos.Z + world.matD / 2 - MatRim) };
+
     bool WithinMat(float x, float z, float ex, float ez, float slack)
     {
-        var mat = world.matArea;
+        var mat = MatRoom;
         return x - ex >= mat.minX - slack && x + ex <= mat.maxX + slack && z - ez >= mat.minZ - slack && z + ez <= mat.maxZ + slack;
     }
 

@@ -1,8 +1,8 @@
 namespace Velmora.Gameplay;
 
 // The layout solver. It looks for a part's place on the stage, row by row, and solves each candidate back to the desk. It prefers the
-// free bands round the device, then the corners that the device's outline leaves, then the tool strip, and at last the top of other
-// parts. Each stage is a sequence of short steps, so that it can be spread over frames.
+// free bands round the device, then the corners that the device's outline leaves, then the tool strip; then the same with the part
+// a little smaller; and at last the top of other parts. Each stage runs in short steps, so that it can be spread over frames.
 public sealed partial class Level
 {
     /// <summary>Stage units: the room round a part and round the device's box, and the step between candidates and between rows.</summary>
@@ -48,16 +48,18 @@ public sealed partial class Level
 
     IEnumerable<IEnumerable<bool>> LayStages(LayScope search)
     {
-        var scope = Avoiding(search, LayDeviceBox(rebuilt: true));
-        yield return LayBandsSteps(scope, BandsRound(scope.view.dev), "");
-        if (LayFill)
+        var boxed = Avoiding(search, LayDeviceBox(rebuilt: true));
+        var outlined = Avoiding(search, null) with { outline = true };
+        OutlineReset();
+        foreach (var print in SizesToTry(search.fp))
         {
-            OutlineReset();
-            scope = Avoiding(search, null) with { outline = true };
-            yield return LayBandsSteps(scope, BandsRound(null), "fill ");
-            yield return LayBandsSteps(scope, [new LayBand("strip", world.toolRect.y, StripBottom, strip: true)], "");
+            yield return LayBandsSteps(boxed with { fp = print }, BandsRound(boxed.view.dev), "");
+            if (!LayFill)
+                continue;
+            yield return LayBandsSteps(outlined with { fp = print }, BandsRound(null), "fill ");
+            yield return LayBandsSteps(outlined with { fp = print }, [new LayBand("strip", world.toolRect.y, StripBottom, strip: true)], "");
         }
-        yield return LayOverSteps(scope);
+        yield return LayOverSteps(LayFill ? outlined : boxed);
     }
 
     LayScope Avoiding(LayScope scope, ScrBox? dev) =>
@@ -114,7 +116,8 @@ public sealed partial class Level
                 if ((scope.res.s = FreeSpotAt(scope, row with { x0 = left, x1 = left + row.Width }, yaw, band, area)) != null)
                     yield break;
             }
-            line = NextLine(line, band.up, scope.obstacles);
+            // Filling the corners, every line counts; before that, neat rows do.
+            line = NextLine(line, band.up, scope.outline ? [] : scope.obstacles);
             yield return true;
         }
     }
@@ -170,12 +173,24 @@ public sealed partial class Level
         var (ex, ez) = Extents(print.hx, print.hz, yaw);
         var (x, z) = LaySolve(guess.x0, band.up ? guess.y1 : guess.y0, band.up, ex, ez, print.h);
         var box = ScreenBox(x, z, ex, ez, print.h);
+        var spot = print.SpotAt(x, z, yaw);
         var free = area.Grown(1).Contains(box) && !HitsAny(scope.obstacles, box.Grown(-0.2f)) && !OnOutline(scope, box, LAY_OUTLINE)
-            && LayOk(x, z, ex, ez, print.h, scope.issue, scope.view, band.strip);
-        return free ? print.SpotAt(x, z, yaw) : null;
+            && !(scope.issue && BadgeCovers(spot, scope.obstacles)) && LayOk(x, z, ex, ez, print.h, scope.issue, scope.view, band.strip);
+        return free ? spot : null;
     }
 
-    bool OnOutline(LayScope scope, ScrBox box, float pad) => scope.outline && OutlineIn(box.x0, box.y0, box.x1, box.y1, pad);
+    /// <summary>Where the badge of a part with an issue would show.</summary>
+    ScrBox BadgeOver(Spot spot) =>
+        ScrBox.Empty.With(world.Project(spot.x, spot.baseY + spot.y + spot.h, spot.z) - new Vector2(0, BadgeRise)).Grown(BadgeReach);
+
+    bool BadgeCovers(Spot spot, List<ScrBox> obstacles)
+    {
+        var badge = BadgeOver(spot);
+        return obstacles.Exists(obstacle => obstacle.part != null && badge.Hits(obstacle));
+    }
+
+    bool OnOutline(LayScope scope, ScrBox box, float pad) =>
+        scope.outline && (OutlineIn(box.x0, box.y0, box.x1, box.y1, pad) || InOpening(box));
 
     static bool HitsAny(List<ScrBox> obstacles, ScrBox box)
     {
@@ -287,17 +302,18 @@ public sealed partial class Level
                 box = Projected(box, Corners(part), atAnchor);
         }
         return box.IsEmpty ? null : box;
-
-        static Bounds Corners(Part part) => Bounds.Around(part.homePos + part.box.Centre * part.scale, part.box.Size * part.scale);
     }
+
+    static Bounds Corners(Part part) => Bounds.Around(part.homePos + part.box.Centre * part.scale, part.box.Size * part.scale);
 
     bool OnStand(Part part) => (part.inDevice || part.kept) && part != benchPart;
 
-    /// <summary>What a part must keep clear of on screen: the others on the mat, the device's box if given, and the hint button.</summary>
+    /// <summary>What a part must keep clear of on screen: the others and their badges, the device's box if given, and the hint button.</summary>
     public List<ScrBox> LayObstacles(Part part, ScrBox? dev)
     {
         var obstacles = deskOrder.Where(other => other != part && other != dragging && LiesOnMat(other))
             .Select(other => ScreenBox(other.spot!) with { pad = LAY_GAP, part = other }).ToList();
+        obstacles.AddRange(obstacles.Where(other => HasIssue(other.part!)).Select(other => BadgeOver(other.part!.spot!)).ToList());
         if (dev is { } box)
             obstacles.Add(box with { pad = LAY_DEV });
         obstacles.Add(ScrBox.Empty.With(world.Project(world.hintSpot)).Grown(33) with { pad = 4 });

@@ -124,9 +124,12 @@ public sealed partial class Level
 
     static Quaternion FlatSideDown(LayJob job, List<Vector3> verts)
     {
-        var turn = SquareUpOf(HomeVertsOf(job, SquareUpSample));
+        var sample = HomeVertsOf(job, SquareUpSample);
+        var turn = SquareUpOf(sample);
         if (!job.upright)
             turn = ThinSideUp(LayBoxOf(verts, job.box, turn).Size) * turn;
+        // A part that was slanted in two ways now lies flat, but askew.
+        turn = Squarest(sample, turn, Vector3.UnitY);
         foreach (var angles in PlannedVectors(job.layTurn, job.id))
             turn = Maths.Euler(angles) * turn;
         if (!job.rolled)

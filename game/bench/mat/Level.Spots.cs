@@ -18,7 +18,7 @@ public sealed partial class Level
     {
         if (part.screw)
             return ScrewSpot(part);
-        var nearEdge = world.anchorOnMat with { Z = world.matArea.maxZ - 0.1f * world.radius };
+        var nearEdge = world.anchorOnMat with { Z = MatRoom.maxZ - 0.1f * world.radius };
         return (LayoutMat ? SpotAtLanding(part) : null)
             ?? (TidyMat ? TidyRowSpot(part, 0) : null)
             ?? PackedSpot(part)

@@ -48,7 +48,7 @@ public sealed partial class Level
     /// <summary>The nearest place where the part covers only parts that go in after it.</summary>
     public Spot? OverLater(Part part, float x, float z, float yaw, Footprint print, Dictionary<Part, int> memo)
     {
-        var (mat, view, step) = (world.matArea, MakePackView(), 0.08f * world.radius);
+        var (mat, view, step) = (MatRoom, MakePackView(), 0.08f * world.radius);
         var (best, least) = ((Spot?)null, float.MaxValue);
         foreach (var turn in (ReadOnlySpan<float>)[yaw, 0, QuarterTurn])
         {

@@ -82,7 +82,7 @@ public sealed partial class Level
 
     IEnumerable<(float x, float z)> PlacesInNewRows(List<MatRow> rows, float ex, float ez)
     {
-        var along = Stepping(world.matArea.maxX - ex, world.matArea.minX + ex, -0.04f * world.radius);
+        var along = Stepping(MatRoom.maxX - ex, MatRoom.minX + ex, -0.04f * world.radius);
         if (rows.Count > 0)
             along = along.Prepend(rows.Max(row => row.end) - ex);
         return NewRowDepths(rows, ez).OrderDescending().SelectMany(z => along.Select(x => (x, z)));
@@ -93,7 +93,7 @@ public sealed partial class Level
     {
         if (rows.Count == 0)
         {
-            yield return world.matArea.maxZ - ez - 0.04f * world.radius;
+            yield return MatRoom.maxZ - ez - 0.04f * world.radius;
             yield break;
         }
         yield return rows.Max(row => row.z + row.half) + RowGap + ez;
@@ -143,7 +143,7 @@ public sealed partial class Level
 
     IEnumerable<(float x, float z, float yaw, float cost)> PackCandidates(Footprint print, float yaw, List<Foot> others, float gap)
     {
-        var mat = world.matArea;
+        var mat = MatRoom;
         var (ex, ez) = Extents(print.hx, print.hz, yaw);
         var xs = Lines(mat.minX + ex, mat.maxX - ex, others.SelectMany(other => EitherSide(other.x, Extents(other).ex + gap + ex)));
         var zs = Lines(mat.minZ + ez, mat.maxZ - ez, others.SelectMany(other => EitherSide(other.z, Extents(other).ez + gap + ez)));

@@ -1,0 +1,49 @@
+using System.Diagnostics;
+using GameTests.Mat;
+using Testing;
+using Velmora;
+using Velmora.Gameplay;
+
+namespace Bench;
+
+/// <summary>What the mat does within one frame, for the worst part of the worst device, with all the others lying there already.</summary>
+sealed class MatBudget : Budget
+{
+    const double LongestFrame = 33;
+
+    public override IEnumerable<Row> Measure()
+    {
+        List<double> poses = [], searches = [], drops = [], resizes = [];
+        Rig.Run(() =>
+        {
+            foreach (var key in DeviceLoader.ModelKeys)
+            {
+                var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+                MatBench.TakeApart(level);
+                foreach (var part in level.deskOrder.Where(part => !part.screw))
+                {
+                    poses.Add(Least(() => Level.ComputeLay(level.GatherLay(part))));
+                    searches.Add(Least(() => level.LayoutSpot(part)));
+                    drops.Add(Least(() => level.DropSpot(part, level.world.anchorOnMat, 0, byHand: true)));
+                }
+                resizes.Add(Least(() =>
+                {
+                    BenchGame.Instance!.Resize(640, 844);
+                    BenchGame.Instance.Resize(Screen.Width, Screen.Height);
+                }) / 2);
+            }
+        });
+
+        yield return new Row("a part's resting pose, when no worker has it ready", LongestFrame / 2, poses.Max());
+        yield return new Row("the whole search for a place on a full mat", LongestFrame / 2, searches.Max());
+        yield return new Row("a part dropped by hand on a full mat", LongestFrame / 2, drops.Max());
+        yield return new Row("a full mat laid out again for another window", LongestFrame, resizes.Max());
+    }
+
+    static double Least(Action work) => Enumerable.Range(0, 5).Min(_ =>
+    {
+        var start = Stopwatch.GetTimestamp();
+        work();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    });
+}
