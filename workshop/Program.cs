@@ -7,6 +7,7 @@ static class Program
         workshop/make all              everything
         workshop/make stale            only what is older than its sources, and the shared lists
         workshop/make check [NAME...]  checks made devices, without modelling
+        workshop/make tape-boards      makes the tape puzzle's table anew (a few minutes)
         """;
 
     static int Main(string[] arguments)
@@ -38,11 +39,15 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not ["check", ..]) maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
+                if (words is not (["check", ..] or ["tape-boards"])) maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
             case ["check", .. var names]:
                 return Check(maker.Choose(names is [] ? ["all"] : names));
+
+            case ["tape-boards"]:
+                Tape.TapeTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.TapeGame.TablePath));
+                return true;
 
             default:
                 List<Script> scripts = maker.Choose(arguments);

@@ -142,7 +142,9 @@ public sealed partial class TapeGame : MiniGame
     {
         foreach (Piece piece in pcs)
             piece.shape = Turned(piece.shape, number == 0 ? def.tray[piece.slot].turns : Pick(random(), 4));
-        if (!def.fixedTray && !(def.teach1 && def.tier == 0))
+        bool teaches = def.fixedTray || (def.teach1 && def.tier == 0);
+        // The board check must get as far as reporting a solution that names no piece.
+        if (!teaches || !sol.All(NamesAPiece))
             return;
 
         foreach (SolDef x in def.fixedTray ? sol : sol[..1])

@@ -22,6 +22,7 @@ public static class Painters
         ("Paper/new", () => Paper.NewTag.Cut(40, 20)),
         ("Paper/tape", () => Paper.Tape.Cut(48, 16)),
         ("Paper/cash", () => CashDisplay.Piece.Cut(CashDisplay.Width, CashDisplay.Height)),
+        ("Tutorial/hand", PointingHand.Paint),
         ("Icons/tick", () => Icons.Tick.Cut(Icons.Size, Icons.Size)),
         ("Icons/cross", () => Icons.Cross.Cut(Icons.Size, Icons.Size)),
         ("Icons/play", () => Icons.Play.Cut(Icons.Size, Icons.Size)),
