@@ -243,10 +243,16 @@ public sealed partial class TapeGame
     {
         Span<Cell> byId = stackalloc Cell[piece.shape.Length];
         Span<int> ids = stackalloc int[piece.shape.Length];
+        Cell? punched = null;
         for (int i = 0; i < byId.Length; i++)
-            (byId[i], ids[i]) = (C(piece.shape[i].x, piece.shape[i].y), piece.shape[i].id);
+        {
+            Sq q = piece.shape[i];
+            (byId[i], ids[i]) = (C(q.x, q.y), q.id);
+            if (q.h)
+                punched = byId[i];
+        }
         ids.Sort(byId);
-        DrawPart(ctx, byId, piece.kind, piece.k, glow);
+        DrawPart(ctx, byId, punched, piece.kind, piece.k, glow);
         Eyelets(ctx, piece.shape, piece.k, laid: piece.at != null);
     }
 }

@@ -14,9 +14,9 @@ public sealed partial class TapeGame
     static readonly (string Colour, float Share)[] Bands = [("#6b3f22", 0.26f), ("#d63a3a", 0.38f), ("#7a45d1", 0.5f), ("#d4af37", 0.74f)];
 
     /// <summary>The squares come in the order of their ids: marks on the first and the last turn with the piece.</summary>
-    static void DrawPart(VCanvas ctx, ReadOnlySpan<Cell> shape, Kind kind, float s, float glow)
+    static void DrawPart(VCanvas ctx, ReadOnlySpan<Cell> shape, Cell? punched, Kind kind, float s, float glow)
     {
-        var part = new PartPainter(ctx, shape, s);
+        var part = new PartPainter(ctx, shape, punched, s);
         if (kind == Kind.chip)
             part.Leads();
         part.Body(KIND[kind].Light, KIND[kind].Dark, glow);
@@ -50,14 +50,16 @@ public sealed partial class TapeGame
 
         readonly VCanvas ctx;
         readonly ReadOnlySpan<Cell> shape;
+        readonly Cell? punched;
         readonly float s;
         readonly int w;
         readonly int h;
 
-        public PartPainter(VCanvas ctx, ReadOnlySpan<Cell> shape, float s)
+        public PartPainter(VCanvas ctx, ReadOnlySpan<Cell> shape, Cell? punched, float s)
         {
             this.ctx = ctx;
             this.shape = shape;
+            this.punched = punched;
             this.s = s;
             (w, h) = ShapeSize(shape);
         }
@@ -245,8 +247,11 @@ public sealed partial class TapeGame
             ctx.BeginPath();
             foreach (Cell c in shape)
             {
-                for (int i = 1; i <= 3; i++)
-                    AddLine(ctx, (c.x + 0.06f + 0.22f * i - 0.1f) * s + shift, (c.y + 0.26f) * s, 0.2f * s, 0.52f * s);
+                // Around an eyelet, only their ends would stick out.
+                if (c == punched)
+                    continue;
+                for (int i = 0; i < 3; i++)
+                    AddLine(ctx, (c.x + 0.18f + 0.22f * i) * s + shift, (c.y + 0.26f) * s, 0.2f * s, 0.52f * s);
             }
         }
 

@@ -3,6 +3,9 @@ namespace Workshop.Tape;
 /// <summary>The shape of a burn: a rectangle with bites taken out of it, often in mirrored pairs.</summary>
 public sealed record Damage(Area Area, ulong Cells)
 {
+    /// <summary>A tear that one piece fills is no puzzle.</summary>
+    const int SmallestTear = 6;
+
     public int Size => Area.Count(Cells);
 
     /// <summary>The corners of its outline: the fewer, the easier it is to take in.</summary>
@@ -10,6 +13,12 @@ public sealed record Damage(Area Area, ulong Cells)
 
     /// <summary>Cells that hang on by one side.</summary>
     public int Spurs => Area.Bits(Cells).Count(bit => Area.Count(Area.Beside(1UL << bit) & Cells) == 1);
+
+    /// <summary>Cells in no full block of two by two: tails and thin rings, in which a piece leaves nothing to think about.</summary>
+    public int ThinCells => Area.Count(Area.Bits(Cells)
+        .Select(bit => Area.Block(bit % Area.W, bit / Area.W, 2, 2))
+        .Where(block => Area.Count(block & Cells) == 4)
+        .Aggregate(Cells, (thin, block) => thin & ~block));
 
     public bool Symmetric => Images().Skip(1).Contains(Cells) || (Area.W == Area.H && Images().Contains(Area.Transposed(Cells)));
 
@@ -36,8 +45,10 @@ public sealed record Damage(Area Area, ulong Cells)
         }
 
         var damage = new Damage(area, cells);
-        bool usable = damage.Size >= order.Cells.Least && damage.SpansArea() && damage.Parts() == (order.TwoTears ? 2 : 1);
-        return usable && !damage.Pinched() ? damage : null;
+        if (damage.Size < order.Cells.Least || !damage.SpansArea())
+            return null;
+        List<int> tears = damage.TearSizes();
+        return tears.Count == (order.TwoTears ? 2 : 1) && tears.Min() >= SmallestTear && !damage.Pinched() ? damage : null;
     }
 
     /// <summary>A small block, mostly at a corner or an edge.</summary>
@@ -60,15 +71,17 @@ public sealed record Damage(Area Area, ulong Cells)
 
     bool Burnt(ulong any) => (Cells & any) != 0;
 
-    int Parts()
+    List<int> TearSizes()
     {
-        int parts = 0;
-        for (ulong left = Cells; left != 0; parts++)
+        List<int> sizes = [];
+        for (ulong left = Cells; left != 0;)
         {
+            int before = Area.Count(left);
             for (ulong front = 1UL << Area.First(left); front != 0; front = Area.Beside(front) & left)
                 left &= ~front;
+            sizes.Add(before - Area.Count(left));
         }
-        return parts;
+        return sizes;
     }
 
     /// <summary>Somewhere two burnt cells touch by their corners alone.</summary>

@@ -15,11 +15,18 @@ public sealed record Rating(double Effort, double Quality, Idea Idea)
 
         List<Solver.Clue> clues = [.. solver.Reason()];
         double effort = clues.Sum(clue => 0.5 * Math.Log2(clue.Fits) + 2 * Math.Log2(1 + clue.Doubts)) + Math.Log2(1 + solver.Lures());
-        double quality = Readability(draft.Damage) + 2 * Flow(draft.Damage.Area, clues) + PostsAtWork(draft) - Filler(draft);
+        double quality = Readability(draft) + 2 * Flow(draft.Damage.Area, clues) + PostsAtWork(draft) - Filler(draft);
         return new Rating(effort, quality, clues[0].Idea);
     }
 
-    static double Readability(Damage damage) => (damage.Symmetric ? 1.5 : 0) - 0.2 * damage.Corners - 0.5 * Math.Max(damage.Spurs - 1, 0);
+    static double Readability(Draft draft)
+    {
+        Damage damage = draft.Damage;
+        ulong marks = draft.Posts | draft.Doubles;
+        int crowded = Area.Count(damage.Area.Beside(marks) & marks);
+        return (damage.Symmetric ? 1.5 : 0) - 0.2 * damage.Corners - 0.5 * Math.Max(damage.Spurs - 1, 0)
+            - 0.4 * Math.Max(damage.ThinCells - 2, 0) - 0.25 * crowded;
+    }
 
     /// <summary>The share of the later moves that lie against the one before: one thought leads to the next.</summary>
     static double Flow(Area area, List<Solver.Clue> clues) =>

@@ -102,8 +102,9 @@ public class HandlingTests
     public void EachMoveHasItsSoundAndItsPulse() => Rig.Run(() =>
     {
         List<string> felt = [];
+        MiniAudio.Warm();
         foreach (string name in new[] { "tap", "lift", "tape", "place" })
-            MiniAudio.Add(new Clip(MiniAudio.Prefix + name, new float[64], 1, 44100));
+            MiniAudio.Add(new Clip(name, new float[64], 1, 44100));
         MiniAudio.Played = (name, _, _, _) => felt.Add(name.Replace(MiniAudio.Prefix, ""));
         MiniHaptics.OnVibrate = ms => felt.Add($"{ms}");
         var player = new Player(269);
