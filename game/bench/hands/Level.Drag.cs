@@ -114,14 +114,21 @@ public sealed partial class Level
         dragNear = near;
 
         var (goal, now) = (CarryXf(part), Xf.Of(part.obj));
-        if (near)
-        {
-            var seat = DeviceXf(part, approach: true);
-            goal = new Xf(Vector3.Lerp(goal.pos, seat.pos, 0.8f), Maths.Slerp(goal.quat, seat.quat, 0.85f), float.Lerp(goal.scale, seat.scale, 0.8f));
-        }
+        if (near && FitFacing(part))
+            goal = DrawnToSeat(part, goal);
         // What is left of the seat's pull fades, so that the part doesn't jump when it breaks free.
         dragPull = Vector3.Lerp(dragPull, goal.pos - dragFree, follow);
         Snap(part, new Xf(dragFree + dragPull, Maths.Slerp(now.quat, goal.quat, turn), float.Lerp(now.scale, goal.scale, turn)));
+    }
+
+    /// <summary>A long way in, such as a drawer's, begins far from the seat: the part is never drawn so far that it leaves the finger.</summary>
+    Xf DrawnToSeat(Part part, Xf carried)
+    {
+        const float FarthestPull = 90;
+        var seat = DeviceXf(part, approach: true);
+        var apart = Vector2.Distance(CarriedCentre(part), world.Project(ShapeCentre(part, seat)));
+        var position = Vector3.Lerp(carried.pos, seat.pos, MathF.Min(0.8f, FarthestPull / MathF.Max(apart, 1)));
+        return new Xf(position, Maths.Slerp(carried.quat, seat.quat, 0.85f), float.Lerp(carried.scale, seat.scale, 0.8f));
     }
 
     /// <summary>The seat draws only a part that it would take if it were let go.</summary>

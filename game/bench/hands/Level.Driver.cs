@@ -128,7 +128,7 @@ public sealed partial class Level
             drv.follow = null;
             return false;
         }
-        driver.OnScrew(follow.at + follow.axis * 0.04f * world.radius, follow.axis, follow.p.screw ? 0.6f : 0);
+        Stand(driver, follow.at + follow.axis * 0.04f * world.radius, follow.axis, follow.p.screw ? 0.6f : 0);
         driver.Tick(dt);
         return true;
     }
@@ -145,7 +145,7 @@ public sealed partial class Level
         if (screw.obj.Parent == inner)
             TurnWith(tool, screw);
         else
-            tool.OnScrew(DeviceXf(screw, approach: true).pos, inner.DirectionToWorld(screw.outDir).Normalised, 0);
+            Stand(tool, DeviceXf(screw, approach: true).pos, WayOut(screw), turning: 0);
         return true;
     }
 
@@ -183,7 +183,16 @@ public sealed partial class Level
 
     void Hover(DriverTool tool, Vector2 tip, float top) => tool.Hand(world.GroundAt(tip.X, tip.Y, top + 0.03f * world.radius));
 
-    static void TurnWith(DriverTool tool, Part screw) => tool.OnScrew(screw.obj.Position, WorldAxis(screw, screw.obj), 1);
+    void TurnWith(DriverTool tool, Part screw) => Stand(tool, screw.obj.Position, WorldAxis(screw, screw.obj), turning: 1);
+
+    /// <summary>Seen end on, the handle would hide the screw and its own shaft, so there it leans towards the hand.</summary>
+    void Stand(DriverTool tool, Vector3 at, Vector3 axis, float turning)
+    {
+        var camera = world.cam.Node;
+        var endOn = Smooth(Vector3.Dot(axis, ToCamera(at)), 0.75f, 0.95f);
+        var toHand = (camera.Right * DriverTipOffset.X - camera.Up * DriverTipOffset.Y).Normalised;
+        tool.OnScrew(at, Maths.Lerp(axis, 0.4f * axis + 0.6f * ToCamera(at) + 0.55f * toHand, endOn).Normalised, turning);
+    }
 
     IEnumerable<(Part part, Vector3 at)> ScrewsToTurn() => parts
         .Where(part => part.screw && CanRemove(part) && FacesCamera(part) && (part == hold?.p || ScrewSeen(part)))
@@ -239,7 +248,7 @@ public sealed partial class Level
         drv.gt = (part == drv.ghost ? MathF.Max(drv.gt, 0) : 0) + dt;
         drv.ghost = part;
         var hole = ghosts[part].node;
-        tool.OnScrew(part.screw ? DeviceXf(part, approach: true).pos : hole.Position, WorldAxis(part, hole), 0);
+        Stand(tool, part.screw ? DeviceXf(part, approach: true).pos : hole.Position, WorldAxis(part, hole), turning: 0);
         var at = world.Project(hole.Position);
         hud.Ring(at.X, at.Y, drv.gt < HoleDwell ? drv.gt / HoleDwell : null);
         if (drv.gt < HoleDwell)

@@ -168,7 +168,7 @@ public sealed partial class Level
         if (part.screw && part == drv.fit)
             Snap(part, DeviceXf(part, approach: true));
         else
-            await Fly(part, () => DeviceXf(part, approach: true), 0.5f, 1);
+            await Approach(part);
         if (alive)
             await SlideIn(part, fader.mat);
         DropFader(fader);
@@ -203,6 +203,13 @@ public sealed partial class Level
         part.spot = null;
         Settle();
         GameAudio.Play("lift");
+    }
+
+    /// <summary>From the mat it is a flight in an arc; a part that the hand has brought nearly there only closes the gap.</summary>
+    TweenTask Approach(Part part)
+    {
+        var way = Maths.Clamp01(Vector3.Distance(part.obj.Position, DeviceXf(part, approach: true).pos) / world.radius);
+        return Fly(part, () => DeviceXf(part, approach: true), float.Lerp(0.08f, 0.5f, way), way * way);
     }
 
     async TweenTask SlideIn(Part part, Material? fadingHole)

@@ -1,0 +1,115 @@
+using System.Collections;
+using Testing;
+using Velmora;
+using Velmora.Gameplay;
+using Velmora.Qa;
+
+namespace Look;
+
+/// <summary>A motion of the hands on the first job, as a strip of frames. The scripted player makes it, by touch.</summary>
+abstract class HandsScene : Exhibit
+{
+    protected Level level = null!;
+
+    protected virtual bool Pries => false;
+
+    protected override void Show()
+    {
+        App.RunSteps(Startup.Steps);
+        level = BenchGame.Instance!.Level!;
+        Routines.Start(new ScriptedPlayer(level) { Pries = Pries }.Play());
+        Film();
+    }
+
+    protected abstract void Film();
+
+    /// <summary>Waits for the cue, then takes so many frames, one in every so many.</summary>
+    protected void Take(Func<bool> cue, int frames, int every)
+    {
+        Rig.Until(cue, seconds: 120);
+        for (var frame = 0; frame < frames; frame++)
+        {
+            AddToStrip();
+            Rig.Frames(every);
+        }
+    }
+}
+
+sealed class HandsScrewOutScene : HandsScene
+{
+    protected override void Film()
+    {
+        Rig.Until(() => level.DriverOn);
+        level.LessonStartZoom(1.5f);
+        Take(() => level.hold != null, frames: 12, every: 8);
+    }
+}
+
+sealed class HandsScrewInScene : HandsScene
+{
+    protected override void Film() => Take(() => level.drv.ghost != null, frames: 12, every: 6);
+}
+
+sealed class HandsPullScene : HandsScene
+{
+    protected override void Film() => Take(() => level.dragging?.Id == "cover", frames: 12, every: 2);
+}
+
+sealed class HandsPryScene : HandsScene
+{
+    protected override bool Pries => true;
+
+    protected override void Film() => Take(() => level.drv.pry?.p.Id == "cover", frames: 12, every: 8);
+}
+
+sealed class HandsLayDownScene : HandsScene
+{
+    protected override void Film()
+    {
+        Rig.Until(() => level.dragging?.Id == "cover", seconds: 120);
+        Take(() => level.dragging == null, frames: 12, every: 3);
+    }
+}
+
+sealed class HandsSnapInScene : HandsScene
+{
+    protected override void Film() => Take(() => level.tearDone && level.dragging?.Id == "cover", frames: 18, every: 4);
+}
+
+/// <summary>A tap on the cover while its screws are in, and a double tap on the clock.</summary>
+sealed class HandsRefusalScene : Exhibit
+{
+    protected override void Show()
+    {
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!;
+        Rig.Seconds(1.5);
+        var rim = level.world.ToScreen(level.GrabPoint(level.byId["shell"]));
+        TouchScreen.Tap(rim);
+        Rig.Seconds(0.35);
+        Film(every: 7);
+        SaveStrip("tap");
+
+        Rig.Seconds(1);
+        Routines.Start(DoubleTap(rim));
+        Rig.Frames(6);
+        Film(every: 2);
+        SaveStrip("double-tap");
+    }
+
+    void Film(int every)
+    {
+        for (var frame = 0; frame < 12; frame++)
+        {
+            AddToStrip();
+            Rig.Frames(every);
+        }
+    }
+
+    static IEnumerator DoubleTap(Vector2 at)
+    {
+        var finger = new Fingertip();
+        yield return finger.Tap(at);
+        yield return finger.Tap(at);
+    }
+}
