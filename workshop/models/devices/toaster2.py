@@ -1,4 +1,5 @@
 """Job 5, Khai's toaster. Its slots are empty: the toast comes with the show at the end of the job."""
+import functools
 import sys
 from pathlib import Path
 
@@ -6,30 +7,30 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
-from kit.curves import arc, filleted, polar, smooth
+from kit.curves import arc, filleted, smooth
 from kit.device import Device, line, pose
-from kit.electrics import board, capacitor, chip, coil, lead, led, plug, resistor, solder
+from kit.electrics import board, capacitor, chip, coil, lead, led, plug, resistor
 from kit.hardware import boss, corners, foot, knob, rivet, screw, spring, washer
-from kit.letters import HEAVY, LIGHT, text
-from kit.materials import (BRASS, BRICK, CHROME, CREAM, DARK, INK, IRON, IVORY, NAVY, PAPER, STEEL, TEAL, Material, enamel, fabric, matt, mix,
+from kit.letters import HEAVY, text
+from kit.materials import (BRASS, BRICK, CHROME, CREAM, DARK, INK, IRON, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, fabric, matt, mix,
                            plastic, rubber)
-from kit.outlines import (circle, edging, grid, grown, heart, mirrored, moved, oval, polygon, rectangle, scaled, softened, stroke, turned,
-                          union)
+from kit.outlines import edging, grid, grown, heart, mirrored, moved, oval, rectangle, scaled, softened, stroke, turned, union
 from kit.pictures import Picture
-from kit.shapes import ball, box, cylinder, decal, engraving, lathe, mould, opening, plate, rod, tube, wire
+from kit.shapes import ball, box, cylinder, engraving, lathe, mould, plate, rod, tube, wire
 from kit.solid import DOWN, RIGHT, group
 
 RED, PALE = enamel(BRICK), enamel(CREAM, 'cream enamel')
 LINING = plastic('#8E2A1C', 'lining')
 ZINC = Material('zinc', '#A9B0B5', 0.42, metal=0.55)
-POLISHED = CHROME.but(metal=0.85, roughness=0.2)
+POLISHED = CHROME.but(colour='#F2F5F8', metal=0.7, roughness=0.16, coat=1)
+SLATE = Material('slate', '#4B5663', 0.42, metal=0.5)
 MICA = Material('mica', '#E3CFA2', 0.5, coat=0.2)
-ELEMENT = Material('element', '#E8632A', 0.35, metal=0.4)
+ELEMENT = Material('element', '#F0602A', 0.35, metal=0.2, glow=0.08)
 TOAST, CRUST = '#ECC184', '#A8642B'
 
 toaster = Device('toaster2', 5, ('Café toaster', 'Máy nướng bánh mì'), short_name=('Toaster', 'Máy nướng'),
                  tip=('Pull off the lever and the knob before the shell.', 'Rút cần gạt và núm vặn ra trước khi tháo vỏ.'), scale=3,
-                 start=pose(spin=-32, tilt=-28), finish=pose(spin=-24, tilt=-32), palette={'body': BRICK, 'trim': CREAM})
+                 start=pose(spin=-36, tilt=-30), finish=pose(spin=-32, tilt=-30), palette={'body': BRICK, 'trim': CREAM})
 
 # The show fixes the rim, the middles of the slots and the lever's way down.
 _, SLOT, RIM = toaster.point(0, 17, -2.25)
@@ -105,13 +106,14 @@ def shell():
     trim = on_end(plate(grown(track, 0.11) - track, 0.17, POLISHED, bevel=0.04, under=0).at(z=-0.14), *LEVER)
     posts = boss(0.9, LINING, 0.3, 0.18).turn(y=180).at(z=DECK + 0.9).at_each(SCREWS)
     name = plate(text('Good Morning', 0.36, weight=HEAVY), 0.06, PALE, bevel=0).at(z=-0.02)
-    return body + trim + posts + on_end(browning_scale(), *KNOB) + hugging(wheat(), 0, 3.55) + hugging(name, 0, 3.4).turn(z=180)
+    return body + trim + posts + on_end(browning_scale(), *KNOB) + hugging(wheat().scaled(1.2), 0, 3.5) + hugging(name, 0, 3.4).turn(z=180)
 
 
 def top():
     slots = [rectangle(4.44, 0.76, 0.3, (0, y)) for y in (-SLOT, SLOT)]
-    lid = mould(rectangle(5.66, 3.2, 0.55), [(0, 0), (0, 0.05, 0.03), (-0.14, 0.11, 0.08), (-0.3, 0.11)], POLISHED)
-    lips = group(plate(grown(slot, 0.12) - slot, 0.32, POLISHED, bevel=0.05, under=0).at(z=-0.15) for slot in slots)
+    bead = [(0, -0.005), (0.01, 0.07), (-0.04, 0.13), (-0.11, 0.15), (-0.18, 0.12), (-0.22, 0.07)]
+    lid = mould(rectangle(5.66, 3.2, 0.55), bead, POLISHED)
+    lips = group(plate(grown(slot, 0.15) - slot, 0.21, POLISHED, bevel=0.07, under=0).at(z=-0.04) for slot in slots)
     clips = box(0.5, 0.05, 0.24, STEEL, bevel=0.015).at(z=-0.22).at_each(corners(3, 2.6))
     return (lid.cut(engraving(grown(union(slots), 0.05), 0.3)) + lips + clips).at(z=ROOF)
 
@@ -128,18 +130,30 @@ def browning_knob():
     return on_end((knob(0.43, 0.46, PALE, 14) + pointer).at(z=0.07) + cylinder(0.09, 0.56, STEEL).at(z=-0.45), *KNOB)
 
 
-def heater(both_sides=False):
-    """A sheet of mica standing on the deck, its wire towards the player."""
-    width, height, runs = 4.5, CAGE_TOP - DECK - 0.2, 14
-    xs = np.linspace(-1.95, 1.95, runs)
-    bends = [(x, y * (1 if index % 2 else -1), 0.14) for index, x in enumerate(xs) for y in (-1.42, 1.42)]
-    path = filleted([bends[0][:2], *bends[1:-1], bends[-1][:2]])
-    element = tube([(x, y, 0.05) for x, y in path], 0.042, ELEMENT, sides=5)
-    straps = box(4.3, 0.14, 0.035, MICA, bevel=0.01).at_each([(0, -0.7, 0.08), (0, 0.7, 0.08)])
-    eyelets = rivet(0.1, BRASS).at_each([(*path[0], 0.04), (*path[-1], 0.04)])
-    face = element + straps + eyelets
-    sheet = plate(rectangle(width, height, 0.1), 0.06, MICA, bevel=0.015).at(z=-0.03)
-    return (sheet + face + face.turn(y=180) if both_sides else sheet + face).turn(x=90).at(z=DECK + 0.12 + height / 2)
+def element_path():
+    """Up and down, and round a heart in the middle."""
+    runs = [(x, y * side, 0.15) for x, side in ((2, 1), (1.69, -1), (1.38, 1), (1.07, -1)) for y in (-1.42, 1.42)]
+    lobe = smooth([(0.07, -0.75), (0.5, -0.25), (0.8, 0.3), (0.68, 0.7), (0.32, 0.78), (0, 0.45)], 3)
+    right = filleted([runs[0][:2], *runs[1:], (0.07, -1.42, 0.15), *lobe])
+    return right + [(-x, y) for x, y in right[-2::-1]]
+
+
+@functools.cache
+def mica():
+    """Flaky, and tanned along the wire."""
+    sheet = Picture('mica', 4.6, 3.7, '#EAD9B0', 512, grainy=True)
+    sheet.wash(sheet.noise(9, 7, 3, 4) - 0.3, '#C9B083').wash((sheet.noise(60, 50, 8, 2) - 0.66) * 4, '#FFF6DE')
+    return sheet.fill(stroke(element_path(), 0.2), '#C9803A', 0.55, blur=0.09).fill(heart(1.2, (0, 0.1)), CRUST, 0.6, blur=0.08)
+
+
+def heater(node):
+    """A sheet of mica standing on the deck, wired on both sides."""
+    height, path = CAGE_TOP - DECK - 0.2, element_path()
+    sheet = plate(rectangle(4.5, height, 0.1), 0.03, MICA, bevel=0).printed(mica())
+    element = tube([(x, y, 0.045) for x, y in path], 0.052, ELEMENT, sides=4).creased(100).named(node, moves=False, glow='#FF5A1E')
+    straps = box(1.3, 0.15, 0.03, ZINC, bevel=0).at(z=0.085).at_each(corners(3.07, 1.5))
+    half = sheet + element + straps + rivet(0.11, BRASS).at(*path[0], 0.03).mirrored()
+    return (half + half.turn(y=180)).turn(x=90).at(z=DECK + 0.12 + height / 2)
 
 
 def cage():
@@ -148,14 +162,15 @@ def cage():
     blank = rectangle(2.86, height, (0.2, 0.2, 0, 0), (0, height / 2))
     ways = mirrored(stroke([(SLOT, 0.55), (SLOT, height + 1)], 0.18))
     louvres = grid(stroke([(-0.3, 2), (0.3, 2)], 0.14), 2, 6, 1.25, 0.42)
-    ends = group(on_end(plate(blank - holes, 0.07, ZINC), 0, DECK, x) for holes, x in ((ways, CAGE_END - 0.04), (louvres, -CAGE_END - 0.03)))
+    ends = on_end(plate(blank - ways, 0.07, ZINC), 0, DECK, CAGE_END - 0.04)
+    ends += on_end(plate(blank - louvres, 0.07, ZINC), 0, DECK, -CAGE_END - 0.03)
     sills = box(2 * CAGE_END, 0.3, 0.11, ZINC).at(z=DECK).at_each((0, y) for y in (-HEATER, 0, HEATER))
     rails = box(2 * CAGE_END, 0.2, 0.12, ZINC).at(z=CAGE_TOP - 0.1).at_each([(0, 0), (0, HEATER)])
-    cheeks = box(0.16, 0.06, height - 0.2, ZINC, bevel=0.015).at(CAGE_END - 0.1, -HEATER - 0.1, DECK).mirrored()
-    guards = group(rod((x, y, DECK + 0.05), (x, y, CAGE_TOP - 0.04), 0.025, STEEL) for x in (-1.2, 0, 1.2) for y in (-0.2, 0.2, HEATER - 0.19))
+    cheeks = box(0.16, 0.06, height - 0.2, ZINC, bevel=0.015).at(CAGE_END - 0.1, -HEATER - 0.08, DECK).mirrored()
+    guards = cylinder(0.025, height - 0.1, STEEL).at_each((0.92, y, DECK + 0.05) for y in (-0.13, 0.13, HEATER - 0.13)).mirrored()
     bracket = box(0.72, 0.5, 0.08, ZINC, 0.1).at(-0.1)
-    guide = bracket + cylinder(0.07, 3.55, STEEL, 0.03) + spring(0.15, LEVER[1] - DECK - 0.42, 13, 0.05, BRASS).at(z=0.11)
-    heaters = heater(both_sides=True) + heater().at(y=HEATER)
+    guide = bracket + cylinder(0.07, 3.55, STEEL, 0.03) + spring(0.15, LEVER[1] - DECK - 0.42, 10, 0.06, BRASS).at(z=0.11)
+    heaters = heater('middle-element') + heater('back-element').at(y=HEATER)
     return ends + sills + rails + cheeks + guards + heaters + guide.at(*GUIDE, DECK)
 
 
@@ -191,22 +206,23 @@ def crumb_tray():
     outline = rectangle(5.7, 2.3, 0.25, (0.6, 0))
     pan = mould(outline, [(0, 0, 0.04), (0, 0.22, 0.02), (-0.06, 0.22, 0.02), (-0.09, 0.05, 0.04)], ZINC)
     ribs = plate(grid(stroke([(0.5, -0.72), (0.5, 0.72)], 0.14), 7, 1, 0.7), 0.04, ZINC, bevel=0.03, under=0).at(z=0.045)
-    pull = plate(rectangle(0.42, 2, (0.2, 0.06, 0.06, 0.2), (LENGTH / 2 + 0.24, 0)), 0.3, PALE, bevel=0.05).at(z=-0.04)
+    pull = plate(rectangle(0.44, 2.44, (0.3, 0.1, 0.1, 0.3), (LENGTH / 2 + 0.23, 0)), 0.32, PALE, bevel=0.09).at(z=-0.05)
     neck = box(0.2, 1.7, 0.16, ZINC).at(LENGTH / 2, 0, 0.03)
     return (pan + ribs + pull + neck).at(z=TRAY_FLOOR)
 
 
 def base():
     skirt = mould(OUTLINE, [(-0.14, UNDERSIDE, 0.12), (0, UNDERSIDE + 0.3, 0.15), (-0.02, DECK - 0.004, 0.06)], POLISHED)
-    skirt = skirt.painted(ZINC, lambda centre, normal: abs(normal.z) > 0.999)
+    skirt = skirt.painted(SLATE, lambda centre, normal: abs(normal.z) > 0.999)
     tunnel = box(6.4, 2.36, 0.27, IRON, bevel=0).at(0.9, 0, TRAY_FLOOR - 0.02)
     chutes = engraving(grid(rectangle(4.2, 0.8, 0.2), 1, 2, 0, 1.3), 0.2, IRON).at(z=DECK)
     drills = cylinder(0.18, 1).at(z=UNDERSIDE - 0.2).at_each(SCREWS) + cylinder(0.11, 0.2, DARK).at(*MAGNET, DECK - 0.1)
     feet = foot(0.38, 0.42, rubber(CREAM)).at_each(corners(4, 3.3, UNDERSIDE))
     clip = box(0.08, 0.7, 0.16, IVORY).at_each((TIMER + x, KNOB[0] - 0.3, DECK) for x in (-0.055, 0.145))
-    wires = group(lead([(-2.75, y, 0.05), (-2.72, y * 2.6, 0.3), (-2.45, y * 4.3, 0.14), (-2, y * 5.3, 0.08), (0, y * 5.6, 0.06), (1.6, y * 5.3, 0.08), (2.2, y * 5.2, 0.05)],
-                       colour, 0.055) for y, colour in ((-0.32, NAVY), (0.32, TEAL)))
-    return skirt.cut(tunnel).cut(chutes, drills) + feet + clip + wires.at(z=DECK) + reel().turn(y=180).at(z=UNDERSIDE)
+    run = [(-2.75, 0.32, 0.05), (-2.72, 0.83, 0.3), (-2.45, 1.38, 0.14), (-2, 1.7, 0.08), (0, 1.79, 0.06), (2.2, 1.66, 0.05)]
+    wires = lead(run, TEAL, 0.055) + lead(run, MUSTARD, 0.055).scaled(1, -1, 1)
+    terminals = (box(0.5, 1.1, 0.05, IVORY, 0.12, bevel=0) + washer(0.1, 0.18, 0.07).at_each([(0, -0.32), (0, 0.32)])).at(-2.75, 0, DECK)
+    return skirt.cut(tunnel).cut(chutes, drills) + feet + clip + terminals + wires.at(z=DECK) + reel().turn(x=180).at(z=UNDERSIDE)
 
 
 def reel():
@@ -224,12 +240,12 @@ def mains_cord():
                      (-2.7, 0.97, 0.5), (-2.7, 0.45)])
     cable = tube([(x, y, 0.12) for x, y in path], 0.1, fabric(BRICK, 'cloth cord'), sides=8)
     grommet = cylinder(0.15, 0.24, rubber(CREAM), 0.06).at(*path[0])
-    return (cable + grommet + plug(0.72).turn(z=-90).at(*path[-1], 0.24)).turn(y=180).at(z=UNDERSIDE - 0.005)
+    return (cable + grommet + plug(0.72).turn(z=-90).at(*path[-1], 0.24)).turn(x=180).at(z=UNDERSIDE - 0.005)
 
 
 toaster.part('base', ('Base', 'Đế máy'), base(), after=['cage', 'timer', 'magnet', 'crumb', 'cord', 'shell'], housing=True)
 toaster.part('cage', ('Heater cage', 'Khung nhiệt'), cage(), after=['heater', 'carriage', 'magnet'])
-toaster.part('heater', ('Heater', 'Tấm nhiệt'), heater().at(y=-HEATER), after=['shell'])
+toaster.part('heater', ('Heater', 'Tấm nhiệt'), heater('front-element').at(y=-HEATER), after=['shell'])
 toaster.part('timer', ('Timer board', 'Bo hẹn giờ'), timer(), after=['carriage'])
 toaster.part('magnet', ('Magnet coil', 'Cuộn hút'), magnet(), after=['carriage'])
 toaster.part('carriage', ('Bread lift', 'Giá nâng bánh'), carriage(), after=['shell'])
@@ -237,21 +253,22 @@ toaster.part('shell', ('Shell', 'Vỏ máy'), shell(), after=['s0', 's1', 's2', 
 toaster.part('top', ('Chrome top', 'Nắp mạ crôm'), top())
 toaster.part('lever', ('Lever', 'Cần gạt'), lever(), out=RIGHT)
 toaster.part('knob', ('Browning knob', 'Núm chỉnh độ vàng'), browning_knob(), out=RIGHT)
-toaster.part('crumb', ('Crumb tray', 'Khay vụn bánh'), crumb_tray(), out=RIGHT)
+toaster.part('crumb', ('Crumb tray', 'Khay vụn bánh'), crumb_tray(), out=RIGHT, dirtLook='Debris')
 toaster.part('cord', ('Mains cord', 'Dây điện'), mains_cord(), out=DOWN)
 toaster.screws([(x, y, UNDERSIDE) for x, y, _ in SCREWS], holds='base', out=DOWN, solid=screw(0.62, 0.95))
 
 toaster.clean('crumb', 'brush')
-toaster.clean('top', 'sponge')
 toaster.repair('heater', ('a break in the heating wire', 'dây nhiệt bị đứt'), tier=1)
-toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'])
+toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'))
+toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1'])
 
 toaster.story('khai', ('Khai', 'Chú Khải'), rainy=True, opening=[
     line('I opened my café with one table, one kettle and this toaster. It has never had a day off.',
          'Hồi mở quán, tôi chỉ có một cái bàn, một cái ấm và cái máy nướng này. Nó chưa nghỉ ngày nào.'),
     line('Now it browns one side only. I have been serving the toast pale side down!',
          'Giờ nó chỉ nướng vàng có một mặt. Mấy hôm nay tôi toàn phải úp mặt trắng xuống đĩa!', 'worried'),
-    line("Your secret is safe. Let's see which wire has given up.", 'Cháu giữ bí mật cho chú. Để xem sợi dây nào đình công đây.', who='nam'),
+    line("Your secret is safe. Let's see which wire has given up.",
+         'Cháu giữ bí mật cho chú. Để xem sợi dây nào đình công đây.', who='nam'),
 ], after=[
     line('Golden on both sides! I can look my regulars in the eye again.',
          'Vàng đều cả hai mặt! Giờ tôi lại dám nhìn thẳng mặt khách quen rồi.', 'happy'),

@@ -22,15 +22,15 @@ from kit.solid import DOWN, group
 
 YELLOW, RED = enamel(MUSTARD), enamel(BRICK, 'red enamel')
 LINING = plastic('#E9B94F', 'lining')
-ZINC = Material('zinc', '#A9B0B5', 0.42, metal=0.55)
+ZINC = Material('zinc', '#A9B0B5', 0.55, metal=0.4)
 SATIN = BRASS.but(name='satin brass', metal=0.6, roughness=0.38)
-SLATE = Material('slate', '#434E5A', 0.4, metal=0.6)
+SLATE = Material('slate', '#6C7986', 0.5, metal=0.3)
 CORD = plastic('#CF4433', 'cord')
 WHITE = matt('#F4F1E0', 'print')
 
 phone = Device('yellowphone', 2, ('Yellow telephone', 'Điện thoại bàn màu vàng'), short_name=('Yellow phone', 'Điện thoại'),
                tip=('Its screws are underneath: turn it over.', 'Ốc nằm ở mặt dưới: hãy lật máy lại.'), scale=1.8,
-               start=pose(spin=-12, tilt=-14), finish=pose(spin=-12, tilt=-14), palette={'body': MUSTARD, 'dial': CREAM, 'cord': BRICK})
+               start=pose(spin=-13, tilt=-20), finish=pose(spin=-13, tilt=-20), palette={'body': MUSTARD, 'dial': CREAM, 'cord': BRICK})
 
 # The game lays the mended ringer lead through these points, so the ringer and the board are built round them.
 LEAD = [phone.point(*point) for point in ((-0.6, 1.05, -4.6), (-0.85, 0.9, -3.4), (-1, 0.7, -2), (-0.8, 0.42, -0.6))]
@@ -46,8 +46,8 @@ CRADLE = 2.0
 LAMP = (2.03, 1.6)
 JACK = (-3.62, 0.75)
 PLUNGERS = [(-0.72, CRADLE), (0.72, CRADLE)]
-BASE_SCREWS = corners(5.4, 5.55)
-FEET = corners(3.7, 5.3)
+BASE_SCREWS = corners(5.3, 5.5)
+FEET = [(x, y) for x in (-2.72, 2.72) for y in (-1.6, 1.6)]
 BELLS = [(-1.58, 1.8), (1.58, 1.8)]
 RINGER_PEGS = [(-2.45, 1.15), (2.45, 1.15)]
 BOARD_SIZE, BOARD_AT = (4.2, 3.5), (0, PAD[1] - 1.375)
@@ -81,7 +81,7 @@ def saddle():
 def screw_post(x, y, height):
     """Hangs in a corner of the shell, tied to it by a web."""
     post = lathe([(0.16, 0), (0.29, 0), (0.29, height - 0.1), (0, height), (0, 0.6), (0.16, 0.6)], LINING, 14)
-    web = box(0.3, 0.1, height - 0.2, LINING, bevel=0).at(0.4).turn(z=math.degrees(math.atan2(y, x)))
+    web = box(0.24, 0.1, height - 0.45, LINING, bevel=0).at(0.36).turn(z=math.degrees(math.atan2(y, x)))
     return (post + web).at(x, y, FLOOR + 0.01)
 
 
@@ -90,7 +90,7 @@ def emblem():
     bell = polygon([(-0.5, -0.3), (0.5, -0.3), (0.32, -0.02, 0.15), (0.3, 0.48, 0.3), (-0.3, 0.48, 0.3), (-0.32, -0.02, 0.15)])
     waves = mirrored(union(stroke(arc(radius, -8, 42, steps=4), 0.09) for radius in (0.66, 0.88)))
     relief = plate(turned(bell | circle(0.11, (0, -0.45)) | waves, 10), 0.07, IVORY, bevel=0)
-    return relief.at(z=-0.03).turn(x=80.8, z=90).at(3.205, 1.45, 1.62)
+    return relief.at(z=-0.03).turn(x=80.8, z=90).at(3.245, 1.1, 1.38)
 
 
 def jack():
@@ -108,7 +108,7 @@ def shell():
     holes += cylinder(0.17, 0.8).at(z=TOP - 0.4).at_each(PLUNGERS)
     hollow = wedge(WALL, SEAM - 0.1, LINING)
     body = wedge(0, SEAM, YELLOW).cut(hollow).cut(slots, vents, holes)
-    posts = group(screw_post(x, y, 1.6 if y > 0 else 1.1) for x, y, _ in BASE_SCREWS)
+    posts = group(screw_post(x, y, 1.4 if y > 0 else 1) for x, y, _ in BASE_SCREWS)
     guides = washer(0.17, 0.27, 0.05).at(z=TOP - 0.01).at_each(PLUNGERS)
     return body + posts + on_slope(collar + bezel) + saddle().at(1.55).mirrored() + guides + emblem() + jack().cut(hollow.painted(YELLOW))
 
@@ -132,10 +132,10 @@ def hole_places():
 
 def dial():
     """The number plate, and behind it the spring and the wheels that bring the finger wheel back."""
-    face = Picture('number plate', 3.8, 3.8, '#FBF0D4', 768)
+    face = Picture('number plate', 3.8, 3.8, '#EEDDB3', 768)
     face.fill(edging(circle(0.92, sides=64), 0.025) | edging(circle(1.74, sides=96), 0.025), BRICK)
     for digit, place in zip('1234567890', hole_places()):
-        face.fill(text(digit, 0.3, place, HEAVY), NAVY)
+        face.fill(grown(text(digit, 0.31, place, HEAVY), 0.012), NAVY)
     face.fill(heart(0.26, polar(1.33, 15)), BRICK)
     disc = cylinder(1.88, 0.08, PAPER, sides=64).printed(face).at(z=0.1)
     shaft = washer(0.17, 0.42, 0.04).at(z=0.18) + cylinder(0.15, 0.16, STEEL, 0.03, 8).at(z=0.18)
@@ -150,8 +150,9 @@ def dial():
 
 
 def finger_wheel():
-    disc = plate(circle(1.78) - circle(0.2, sides=8) - union(circle(0.275, place, 20) for place in hole_places()), 0.11, RED, bevel=0.04, under=0)
-    card = Picture('card', 1.5, 1.5, '#FBF3E1', 384)
+    holes = circle(0.2, sides=8) | union(circle(0.275, place, 20) for place in hole_places())
+    disc = plate(circle(1.78) - holes, 0.11, RED, bevel=0.04, under=0)
+    card = Picture('card', 1.5, 1.5, '#F3E6C6', 384)
     card.fill(text('Home', 0.24, (0, 0.2), HEAVY), BRICK).fill(text('2 4 7', 0.26, (0, -0.23), HEAVY), NAVY)
     card.fill(stroke([(-0.46, -0.01), (0.46, -0.01)], 0.014), '#D9BC86')
     rim = lathe([(0.64, 0.1), (0.84, 0.1), (0.81, 0.23, 0.07), (0.66, 0.23, 0.04)], BRASS)
@@ -168,9 +169,9 @@ def at_ear(solid):
 
 
 def handset():
-    cup = lathe([(0, 0), (1.04, 0), (1.06, 0.3, 0.2), (0.8, 0.95, 0.5), (0, 1.12)], YELLOW)
-    spine = smooth([(x, CRADLE, z) for x, z in ((-3.4, 4.05), (-2.3, 4.3), (0, 4.45), (2.3, 4.3), (3.4, 4.05))], 8)
-    grip = sweep(spine, oval(0.5, 0.38, sides=24), YELLOW, sizes=[1.2, 1.15, 0.98, 0.96, 0.98, 1.15, 1.2])
+    cup = lathe([(0, 0), (1.04, 0), (1.06, 0.3, 0.2), (0.85, 1.05, 0.55), (0, 1.2)], YELLOW)
+    spine = smooth([(x, CRADLE, z) for x, z in ((-3.4, 4.05), (-2.3, 4.34), (0, 4.52), (2.3, 4.34), (3.4, 4.05))], 8)
+    grip = sweep(spine, oval(0.5, 0.42, sides=24), YELLOW, sizes=[1.2, 1.15, 0.98, 0.96, 0.98, 1.15, 1.2])
     body = (grip + at_ear(cup).mirrored()).melted(0.06, 3800, passes=40)
     cap = lathe([(0, -0.2), (0.6, -0.2), (0.78, -0.31), (0.96, -0.3), (1.07, -0.22), (1.11, -0.1), (1.09, 0.02), (0, 0.02)], RED, 40)
     band = lathe([(0.9, 0.01), (1.11, 0.01), (1.11, 0.08), (1.04, 0.12)], IVORY, 40)
@@ -190,9 +191,10 @@ def handset_plug():
 def cord():
     x, y, z = CORD_TOP
     sleeve = lathe([(0, 0), (0.18, 0, 0.03), (0.17, 0.18), (0.09, 0.36), (0, 0.36)], CORD)
-    plug = cylinder(0.11, 0.36, BRASS, 0.04).at(z=-0.34) + lathe([(0, 0), (0.24, 0, 0.04), (0.22, 0.26, 0.08), (0.1, 0.46), (0, 0.46)], IVORY)
-    path = [(x, y, z - 0.3), (x - 0.05, y - 0.2, 2.2), (-4.72, 0.1, 0.7), (-4.85, -1.3, -0.25), (-4.55, -2.5, -0.45), (-3.92, -2.3, -0.3),
-            (-3.8, -1.2, 0.55), (-3.74, -0.2, 1.55), (-3.66, 0.5, 1.65), (*JACK, 1.1)]
+    plug = cylinder(0.11, 0.36, BRASS, 0.04).at(z=-0.34)
+    plug += lathe([(0, 0), (0.24, 0, 0.04), (0.22, 0.26, 0.08), (0.1, 0.46), (0, 0.46)], IVORY)
+    path = [(x, y, z - 0.3), (x - 0.05, y - 0.2, 2.2), (-4.85, 0.1, 0.8), (-5.05, -1.3, -0.1), (-4.7, -2.45, -0.45), (-3.98, -2.3, -0.3),
+            (-3.9, -1.2, 0.55), (-3.74, -0.2, 1.55), (-3.66, 0.5, 1.65), (*JACK, 1.1)]
     curls = tube(wound(smooth(path, 12), 0.21, 52, steps=9), 0.08, CORD, sides=5).creased(100)
     return sleeve.turn(y=180).at(x, y, z - 0.01) + curls + plug.at(*JACK, 0.71)
 
@@ -243,11 +245,13 @@ def transformer():
 def circuit_board():
     holes = union(circle(0.16, place) for place in BOARD_SCREWS) | union(circle(0.09, place) for place in BOARD_PEGS)
     outline = rectangle(*BOARD_SIZE, 0.2, BOARD_AT) - holes
-    sheet = plate(outline, 0.11, BOARD.but(name='board edge'), bevel=0.02).printed(scorched_face()).at(z=BOARD_TOP - 0.11)
+    resin = BOARD.but(name='board edge', roughness=0.55, coat=0.1)
+    sheet = plate(outline, 0.11, resin, bevel=0.02).printed(scorched_face()).at(z=BOARD_TOP - 0.11)
     runs = [[(-1.45, -0.95), (-1.45, -1.2), (-1.25, -1.4)], [(-0.75, -0.62), (-0.5, -0.37), (-0.5, -0.1)], [(-1.4, -2.15), (-1.15, -2.15)],
             [(0.1, -1.35), (0.45, -1.35), (0.6, -1.2)], [(0.15, -2.15), (0.35, -2.15), (0.55, -1.95)], [(1.45, -0.85), (1.45, -1.2)]]
     ends = [end for run in runs for end in (run[0], run[-1])]
-    gold = union([stroke(run, 0.045) for run in runs] + [circle(0.075, end) for end in ends] + [ring(0.17, 0.38, at) for at in BOARD_SCREWS])
+    gold = union([stroke(run, 0.045) for run in runs] + [circle(0.075, end) for end in ends])
+    gold |= union(ring(0.17, 0.38, place) for place in BOARD_SCREWS)
     words = text('BELL', 0.13, (PAD[0], 0.58), HEAVY) | text('TEL 247', 0.11, (-0.45, -2.6), HEAVY, 0.1)
     words |= edging(rectangle(1.24, 1, 0.06, (1.05, -0.25)), 0.02)
     prints = decal(gold, plastic(TRACE, 'trace')) + decal(words, WHITE)
@@ -256,7 +260,8 @@ def circuit_board():
     fitted = (transformer().at(1.05, -0.25) + block.at(-0.45, -1.3) + chip(1.1, 0.42, 6, 'RING 2').at(-0.5, -2)
               + capacitor(0.22, 0.58).at(-0.02, -0.55) + capacitor(0.17, 0.4, TEAL).at(-1.3, -1.7)
               + resistor(0.56).at(1.1, -1.33) + resistor(0.56, (TEAL, BRICK, NAVY)).at(1.1, -1.63))
-    backs = decal(scaled(gold, -1, 1), SATIN)
+    bus = union(stroke(run, 0.07) for run in ([(-1.7, 0.3), (1.7, 0.3), (1.7, -1.9)], [(-1.7, 0.3), (-1.7, -2.4), (0.4, -2.4)]))
+    backs = decal(scaled(gold | bus, -1, 1), SATIN) + solder(0.08).at_each((-x, y) for x, y in ends)
     return sheet + (prints + pad + fitted).at(z=BOARD_TOP) + backs.turn(y=180).at(z=BOARD_TOP - 0.11)
 
 
@@ -270,15 +275,16 @@ def maker_label():
 
 def lining_print():
     """The steel inside the base shows where everything goes."""
-    sheet = Picture('lining', 6.6, 6.6, '#9AA4AB', 768, grainy=True)
-    sheet.wash(sheet.noise(3, 120, 5) * 0.5, '#C9CFD2').fill(grown(vents(), 0.025), '#DDE1E3').fill(vents(), DARK.colour)
-    sheet.fill(edging(rectangle(*BOARD_SIZE, 0.2, BOARD_AT), 0.035) | union(edging(circle(1, bell), 0.035) for bell in BELLS), '#55616B', 0.7)
-    sheet.fill(rectangle(2.1, 1.4, 0.08, (0.35, -0.85)), '#F6E8C6').fill(text('WIRING', 0.13, (0.35, -0.36), HEAVY, 0.2), BRICK)
+    sheet = Picture('lining', 6.6, 6.6, '#6F7B85', 768, grainy=True)
+    sheet.wash(sheet.noise(3, 120, 5) * 0.5, '#A3ACB2').fill(grown(vents(), 0.025), '#DDE1E3').fill(vents(), DARK.colour)
+    places = [rectangle(*BOARD_SIZE, 0.2, BOARD_AT)] + [circle(1, bell) for bell in BELLS]
+    sheet.fill(union(edging(place, 0.035) for place in places), '#39444E', 0.7)
+    sheet.fill(rectangle(2.1, 1.4, 0.08, (0.35, -0.85)), '#E9D7AC').fill(text('WIRING', 0.13, (0.35, -0.36), HEAVY, 0.2), BRICK)
     loop = edging(rectangle(1.5, 0.6, 0.05, (0.35, -1)), 0.03) - rectangle(0.14, 0.2, at=(0.7, -1.3)) - rectangle(0.64, 0.2, at=(0.2, -0.7))
     turns = union(stroke(arc(0.08, 0, 180, (x, -0.7)), 0.03) for x in (-0.04, 0.12, 0.28, 0.44))
     sheet.fill(loop | turns | grid(rectangle(0.035, 0.26, at=(0.7, -1.3)), 2, 1, 0.14), NAVY).fill(circle(0.13, (-0.4, -1)), BRICK)
     stamp = edging(rectangle(1.3, 0.42, 0.08), 0.035) | text('PASSED', 0.19, weight=HEAVY, spacing=0.1)
-    return sheet.fill(moved(turned(stamp, 8), -0.5, -2.15), BRICK, 0.85)
+    return sheet.fill(moved(turned(stamp, 8), -0.5, -2.15), CREAM, 0.85)
 
 
 def vents():
@@ -288,7 +294,8 @@ def vents():
 def base():
     """A red plinth on four feet, lined with a steel plate."""
     outline = rectangle(6.72, 6.88, 0.8, (0, -0.02))
-    plinth = mould(outline, [(-0.16, UNDERSIDE), (0, UNDERSIDE + 0.06), (0.07, UNDERSIDE + 0.18), (0.06, SEAM - 0.04), (0, SEAM - 0.005)], RED)
+    profile = [(-0.16, UNDERSIDE), (0, UNDERSIDE + 0.06), (0.07, UNDERSIDE + 0.18), (0.06, SEAM - 0.04), (0, SEAM - 0.005)]
+    plinth = mould(outline, profile, RED).painted(matt('#A93220', 'underside'), lambda centre, normal: normal.z < -0.99)
     lining = plate(grown(outline, -WALL - 0.04), FLOOR - SEAM + 0.01, ZINC, bevel=0).printed(lining_print()).at(z=SEAM - 0.01)
     drills = cylinder(0.165, 1, sides=12).at(z=-0.8).at_each(place[:2] for place in BASE_SCREWS)
     rise = BOARD_TOP - 0.11 - FLOOR
@@ -298,7 +305,7 @@ def base():
     posts = insert.at_each(BOARD_SCREWS) + peg.at_each(BOARD_PEGS) + pin.at_each(RINGER_PEGS)
     rim = mould(rectangle(3.5, 2.2, 0.34), [(0.05, 0), (0, 0.05), (-0.07, 0.05), (-0.1, 0.005)], SATIN)
     pad = lathe([(0, 0), (0.44, 0), (0.4, 0.2), (0.32, 0.26), (0.2, 0.26), (0.16, 0.21), (0, 0.21)], rubber(CREAM), 20)
-    below = (maker_label() + rim).at(0, -0.75) + decal(vents(), DARK) + pad.at_each(FEET)
+    below = (maker_label() + rim).turn(z=180).at(0, -0.75) + decal(vents(), DARK) + pad.at_each(FEET)
     return (plinth + lining).cut(drills) + (posts + terminals()).at(z=FLOOR) + below.turn(y=180).at(z=UNDERSIDE)
 
 
@@ -315,8 +322,11 @@ def terminals():
 
 phone.part('base', ('Base', 'Đế máy'), base(), after=['board', 'bells', 'shell'], housing=True)
 phone.part('board', ('Circuit board', 'Bo mạch'), circuit_board(), after=['bells'])
-phone.part('bells', ('Bells', 'Bộ chuông'), ringer(), after=['shell'])
-phone.part('shell', ('Shell', 'Vỏ máy'), shell(), after=['s0', 's1', 's2', 's3', 'handset', 'cord', 'dial', 'lamp', 'plungers'], housing=True)
+# The lead takes no dust, as its mesh is replaced during the job.
+phone.part('bells', ('Bells', 'Bộ chuông'), ringer(), after=['shell'],
+           dirtNodes=[f'bells.{name}' for name in ('bell-brass', 'satin-brass', 'iron', 'steel', 'copper', 'cream-plastic')])
+phone.part('shell', ('Shell', 'Vỏ máy'), shell(), housing=True,
+           after=['s0', 's1', 's2', 's3', 'handset', 'cord', 'dial', 'lamp', 'plungers'])
 phone.part('lamp', ('Call lamp', 'Đèn báo'), lamp(), out=FACING)
 phone.part('plungers', ('Plungers', 'Chốt gác máy'), plungers())
 phone.part('dial', ('Dial', 'Bộ quay số'), dial(), out=FACING, after=['wheel'])
@@ -326,17 +336,17 @@ phone.part('handset', ('Handset', 'Ống nghe'), handset())
 phone.screws([(x, y, UNDERSIDE) for x, y, _ in BASE_SCREWS], holds='base', out=DOWN, solid=screw(0.6, 0.8))
 phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', after=['shell'], solid=screw(0.56, 0.32))
 
-phone.clean('handset', 'sponge')
 phone.clean('bells', 'brush')
 phone.repair('board', ('the bells’ lead has burnt off', 'dây chuông bị cháy đứt'))
-phone.plan(role='tutorial', intro='flip, sponge', keep=['lamp', 'plungers'], basePart='base')
+phone.plan(role='tutorial', intro='flip', keep=['lamp', 'plungers'], basePart='base')
 
 phone.story('hanh', ('Hanh', 'Bà Hạnh'), opening=[
     line('My sister Lan calls every Sunday at four. Forty years, and we have never run out of gossip.',
          'Chủ nhật nào đúng bốn giờ em Lan của ta cũng gọi. Bốn mươi năm rồi mà hai chị em chưa hết chuyện.'),
     line('Last week I sat right beside it, and it never rang. Now she thinks I am sulking!',
-         'Tuần trước ta ngồi ngay bên cạnh mà nó chẳng reo tiếng nào. Giờ dì ấy tưởng ta đang dỗi!', 'worried'),
-    line("We can't have that. It will ring long before Sunday.", 'Thế thì không được rồi. Chưa tới Chủ nhật là nó reo lại thôi bà ạ.', who='nam'),
+         'Tuần trước ta ngồi ngay bên cạnh mà nó chẳng reo tiếng nào. Giờ bà ấy tưởng ta đang dỗi!', 'worried'),
+    line("We can't have that. It will ring long before Sunday.",
+         'Thế thì không được rồi. Chưa tới Chủ nhật là nó reo lại thôi bà ạ.', who='nam'),
 ], after=[
     line('Oh, that is the voice! I could hear it from the bottom of the garden.',
          'Ôi, đúng tiếng nó đây rồi! Ở tận cuối vườn ta cũng nghe thấy.', 'happy'),
