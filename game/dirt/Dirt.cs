@@ -1,6 +1,6 @@
 namespace Velmora.Gameplay;
 
-/// <summary>The dirt on a part. For now it is an even film that dulls all the part's surfaces and thins as it is wiped.</summary>
+/// <summary>The dirt on a part. For now it is an even film that dulls the part's dirty meshes and thins as it is wiped.</summary>
 public sealed class Dirt
 {
     static readonly Colour Dust = Colour.Hex(0x96918C), Grime = Colour.Hex(0x6B5538);
@@ -17,9 +17,10 @@ public sealed class Dirt
     public Dirt(Part part)
     {
         kind = part.dirt;
+        var named = part.renderers.FindAll(renderer => part.def.dirtNodes.Contains(renderer.Node.Name));
         surfaces =
         [
-            .. part.renderers.SelectMany(renderer => renderer.Materials).OfType<Material>().Distinct()
+            .. (named.Count > 0 ? named : part.renderers).SelectMany(renderer => renderer.Materials).OfType<Material>().Distinct()
                 .Select(material => (material, material.Colour, Array.ConvertAll(Dulled, value => material.GetFloat(value.id)))),
         ];
         Update();
