@@ -6,21 +6,22 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.curves import arc
 from kit.device import Device, line, pose
-from kit.electrics import TRACE, battery, board, capacitor, chip, lead, resistor, solder, speaker
+from kit.electrics import battery, board, capacitor, chip, lead, resistor, speaker
 from kit.hardware import screw, spring
 from kit.letters import HEAVY, LIGHT, text
-from kit.materials import BOARD, BRASS, BRICK, CREAM, DARK, GLASS, INK, MUSTARD, ORANGE, STEEL, Material, enamel, fabric, matt, plastic, rubber
+from kit.materials import BRASS, BRICK, CREAM, DARK, GLASS, MUSTARD, ORANGE, STEEL, Material, enamel, fabric, matt, plastic, rubber
 from kit.outlines import (around, circle, edging, grid, grown, moved, polygon, rectangle, ring, rosette, scaled, softened, stroke, turned,
                           union)
 from kit.pictures import Picture
-from kit.shapes import ball, bore, box, cylinder, decal, engraving, hoop, lathe, mould, opening, plate, wire
+from kit.shapes import ball, box, cylinder, decal, engraving, hoop, lathe, mould, opening, plate, wire
 from kit.solid import DOWN, UP, group
 
 BLUE, GREEN, RED = '#28467F', '#2A9486', '#D43C26'
+ORANGE_PLASTIC = enamel(ORANGE, 'orange plastic')
 FRONT_PLASTIC = enamel(CREAM, 'cream plastic')
 BACK_PLASTIC = enamel(BLUE, 'navy plastic')
-MOULDED = matt('#7F9BCB', 'moulded letters')
-LCD, LCD_FAINT, LCD_INK = '#AEBD90', '#A1B184', '#27321F'
+MOULDED = matt('#B4C6E6', 'moulded letters')
+LCD, LCD_FAINT, LCD_INK = '#A6B886', '#98AA79', '#1F2A19'
 
 WIDTH, HEIGHT, WALL = 5.6, 8.6, 0.16
 OUTLINE = rectangle(WIDTH, HEIGHT, (2.0, 2.0, 0.8, 0.8))
@@ -33,21 +34,21 @@ SCREEN_SIZE = (3.4, 3.4 * 275 / 256)
 WINDOW = rectangle(SCREEN_SIZE[0] + 0.04, SCREEN_SIZE[1] + 0.04, 0.12, SCREEN_AT)
 BEZEL = rectangle(4.36, 4.55, (1.25, 1.25, 0.4, 0.4), (0, 1.68))
 BEZEL = softened(BEZEL | grown(WINDOW, 0.16), 0.2, 0.6)
-CROSS_AT, ROUND_AT, SPEAKER_AT = (-1.4, -1.78), (1.42, -1.65), (-1.45, -3.42)
+CROSS_AT, ROUND_AT, SPEAKER_AT = (-1.4, -1.78), (1.42, -1.65), (-1.45, -3.46)
 CROSS = moved(softened(rectangle(1.8, 0.64) | rectangle(0.64, 1.8), 0.16, 0.08), *CROSS_AT)
 ROUND = 0.8
 SMALL_KEYS = {(0.05, -3.28): ('ON', GREEN), (0.85, -3.28): ('TUNE', MUSTARD), (1.65, -3.28): ('REST', RED)}
 CROSS_DOMES = [(CROSS_AT[0] + x, CROSS_AT[1] + y) for x, y in ((0.58, 0), (0, 0.58), (-0.58, 0), (0, -0.58))]
-POSTS = [(-2.28, 2.2), (2.28, 2.2), (2.28, -3.75), (-2.33, -2.72)]
+POSTS = [(-2.28, 2.2), (2.28, 2.2), (2.28, -2.72), (-2.28, -2.72)]
 WELL_AT, WELL_SIZE = (0, -2.3), (3.4, 1.62)
 WELL = rectangle(*WELL_SIZE, 0.14, WELL_AT)
 CELL, CELL_Z = 0.35, 0.47
 
 HOUSE = ('..........',
          '..........',
+         '....##....',
+         '....##....',
          '..........',
-         '....##....',
-         '....##....',
          '..........',
          '..........',
          '..........',
@@ -57,12 +58,12 @@ HOUSE = ('..........',
          '..######..',
          '.########.',
          '##########',
-         '.#......#.',
-         '.#.##...#.',
-         '.#.##.###.',
-         '.#....#.#.',
-         '.#....#.#.',
-         '.######.#.')
+         '.########.',
+         '.#..#####.',
+         '.#..##..#.',
+         '.#####..#.',
+         '.#####..#.',
+         '.#####..#.')
 SEGMENTS = {'0': 'abcdef', '1': 'bc', '4': 'bcfg', '8': 'abcdefg', '9': 'abcdfg'}
 
 
@@ -78,7 +79,7 @@ def small_key_outline(place):
 def figures(digits, x, y):
     """Seven-segment figures, in the screen's pixels."""
     bars = {'a': (0, 13, 1), 'b': (7, 6.5, 0), 'c': (7, -6.5, 0), 'd': (0, -13, 1), 'e': (-7, -6.5, 0), 'f': (-7, 6.5, 0), 'g': (0, 0, 1)}
-    bar = polygon([(-6, 0), (-4, -1.9), (4, -1.9), (6, 0), (4, 1.9), (-4, 1.9)])
+    bar = polygon([(-6, 0), (-3.8, -2.2), (3.8, -2.2), (6, 0), (3.8, 2.2), (-3.8, 2.2)])
     return union(moved(turned(bar, 0 if bars[name][2] else 90), x + 22 * index + bars[name][0], y + bars[name][1])
                  for index, digit in enumerate(digits) for name in SEGMENTS[digit])
 
@@ -89,7 +90,7 @@ def screen_picture():
         return 17 + 12.67 * column, -17 - 12.67 * row
 
     def brick(at):
-        return rectangle(10, 10, 0.8, at) - edging(rectangle(6.2, 6.2, at=at), 0.9)
+        return rectangle(10, 10, 0.4, at)
 
     picture = Picture('lcd', 256, 275, LCD, (768, 825), (128, -137.5))
     picture.fill(union(rectangle(10, 10, 0.8, cell(column, row)) for column in range(10) for row in range(20)), LCD_FAINT)
@@ -100,8 +101,7 @@ def screen_picture():
     sun = moved(circle(8, sides=24) | around(stroke([(12.5, 0), (17, 0)], 2.6), 8), 199, -238)
     ink = union([*bricks, *words, sun, edging(rectangle(132, 258.5, 2, (74, -137.4)), 1.4), figures('8990', 166, -56),
                  figures('9040', 166, -122)])
-    picture.fill(moved(ink, 1.3, -1.3), LCD_INK, 0.18, blur=0.8).fill(ink, LCD_INK)
-    return picture
+    return picture.fill(ink, LCD_INK)
 
 
 def screen():
@@ -110,7 +110,7 @@ def screen():
     panel = panel.at(-128, 137.5).scaled(SCREEN_SIZE[0] / 256).named('bg-screen', moves=False).at(*SCREEN_AT, 1.42)
     inside = rectangle(SCREEN_SIZE[0] - 0.02, SCREEN_SIZE[1] - 0.02, 0.04, SCREEN_AT)
     frame = plate(grown(inside, 0.15) - inside, 0.26, STEEL, bevel=0.03).at(z=1.26)
-    foil = plate(grown(inside, 0.05), 0.1, Material('foil', '#C9CDD0', 0.45, metal=0.5), bevel=0).at(z=1.3)
+    foil = plate(grown(inside, 0.05), 0.1, Material('foil', '#8E979F', 0.45, metal=0.5), bevel=0).at(z=1.3)
     stamp = behind(decal(text('LCD 10 x 20', 0.26, SCREEN_AT, HEAVY) | edging(rectangle(2.9, 0.66, 0.1, SCREEN_AT), 0.03), matt(BLUE)), 1.3)
     strip = box(3, 0.24, 0.19, rubber('#E9917A')) + behind(decal(grid(rectangle(0.05, 0.16), 24, 1, 0.12), DARK))
     return panel + frame + foil + stamp + strip.at_each([(0, SCREEN_AT[1] + side * 1.5, BOARD_FACE + 0.012) for side in (-1, 1)])
@@ -136,7 +136,10 @@ def front_shell():
     post = lathe([(0.125, BOARD_FACE), (0.21, BOARD_FACE, 0.02), (0.24, CEILING + 0.02), (0, CEILING + 0.02), (0, 1.5), (0.125, 1.5)],
                  FRONT_PLASTIC)
     nest = plate(ring(0.6, 0.67, SPEAKER_AT), 0.16, FRONT_PLASTIC, bevel=0.02).at(z=CEILING - 0.14)
-    return body + prints.at(z=FACE) + post.at_each(POSTS) + nest
+    struts = [stroke([(side * 1.93, y), (side * 2.66, y)], 0.06) for side in (-1, 1) for y in (-0.2, 0.6, 1.4)]
+    ribs = union([edging(rectangle(3.86, 4.1, 0.2, SCREEN_AT), 0.06), stroke([(0.08, -0.44), (0.08, -2.75)], 0.06), *struts])
+    inside = nest + plate(ribs, 0.11, FRONT_PLASTIC, bevel=0).at(z=CEILING - 0.1) + post.at_each(POSTS)
+    return body + prints.at(z=FACE) + inside
 
 
 def half_shell(height, material):
@@ -145,7 +148,7 @@ def half_shell(height, material):
 
 def wrist_cord():
     z, top = 1.22, HEIGHT / 2
-    eye = hoop(0.26, 0.11, BRASS).at(0, top + 0.14, z)
+    eye = hoop(0.26, 0.11, BRASS).at(0, top + 0.18, z)
     cloth = fabric('#CF4029', 'cord')
     knot = hoop(0.11, 0.11, cloth).turn(y=90).turn(z=-35).at(0.15, top + 0.36, z)
     bead = lathe(arc(0.23, -90, 90), enamel(MUSTARD, 'bead')).at(0.68, top + 0.5, z)
@@ -158,45 +161,51 @@ def cross_key():
     key = mould(CROSS, [(0, 0), (0, 0.55, 0.09)], BACK_PLASTIC)
     key = key.cut(ball(0.5).at(*CROSS_AT, 0.55 + 0.45))
     arrows = moved(around(polygon([(0.48, -0.14, 0.03), (0.74, 0, 0.03), (0.48, 0.14, 0.03)]), 4), *CROSS_AT)
-    flange = plate(circle(1.02, CROSS_AT), 0.08, BACK_PLASTIC, bevel=0.025)
+    flange = plate(grown(CROSS, 0.095), 0.08, BACK_PLASTIC, bevel=0.025)
+    flange += behind(cylinder(0.17, 0.02, MOULDED)).at_each(CROSS_DOMES).at(z=0.008)
     return (key + flange + decal(arrows, matt(CREAM, 'print')).at(z=0.55)).at(z=FLANGE)
 
 
 def round_key():
-    orange = enamel(ORANGE, 'orange plastic')
-    key = lathe([(0, 0), (ROUND + 0.12, 0), (ROUND + 0.12, 0.08, 0.02), (ROUND, 0.08), (ROUND, 0.58, 0.16), (0.55, 0.58, 0.04), (0.48, 0.55),
-                 (0, 0.55)], orange)
+    key = lathe([(0, 0), (0.3, 0, 0.03), (0.32, 0.36), (0.66, 0.36), (0.68, 0, 0.03), (ROUND + 0.12, 0),
+                 (ROUND + 0.12, 0.08, 0.02), (ROUND, 0.08), (ROUND, 0.58, 0.16), (0.55, 0.58, 0.04), (0.48, 0.55),
+                 (0, 0.55)], ORANGE_PLASTIC)
     arrow = stroke(arc(0.27, 110, 380), 0.085) | turned(polygon([(0.11, 0, 0.02), (0.43, 0, 0.02), (0.27, 0.21, 0.02)]), 20)
+    key += box(0.42, 0.06, 0.32, ORANGE_PLASTIC, bevel=0).at(0.49, 0, 0.06).around(6)
     return (key + decal(arrow, matt(CREAM, 'print')).at(z=0.55)).at(*ROUND_AT, FLANGE)
 
 
 def small_keys():
     """Three in a row on one runner."""
-    keys = group(mould(small_key_outline(place), [(0, 0.04), (0, 0.46, 0.1)], enamel(colour, 'key')) for place, (_, colour) in SMALL_KEYS.items())
+    keys = group(mould(small_key_outline(place), [(0, 0.04), (0, 0.46, 0.1)], enamel(colour, 'key'))
+                 for place, (_, colour) in SMALL_KEYS.items())
     runner = plate(rectangle(2.4, 0.56, 0.2, (0.85, -3.28)), 0.08, plastic('#8D939B', 'runner'), bevel=0.025)
-    return (keys + runner).at(z=FLANGE)
+    stems = group(behind(cylinder(0.15, 0.02, enamel(colour, 'key')), 0.008).at(*place) for place, (_, colour) in SMALL_KEYS.items())
+    return (keys + runner + stems).at(z=FLANGE)
 
 
 def rubber_pad():
     """A dome under each key, and in each dome the black pill that closes a contact."""
-    salmon = rubber('#F08C68')
-    outline = union([circle(1.0, CROSS_AT), circle(0.92, ROUND_AT), rectangle(2.3, 0.7, 0.3, (0.8, -3.24)), stroke([CROSS_AT, ROUND_AT], 0.9),
-                     stroke([ROUND_AT, (1.4, -3.2)], 0.7), stroke([(-0.8, -2), (0, -3.1)], 0.45)])
+    salmon = rubber('#E87A62')
+    outline = union([circle(1.0, CROSS_AT), circle(0.92, ROUND_AT), rectangle(2.3, 0.7, 0.3, (0.8, -3.24)),
+                     stroke([CROSS_AT, ROUND_AT], 0.9), stroke([ROUND_AT, (1.4, -3.2)], 0.7), stroke([(-0.8, -2), (0, -3.1)], 0.45)])
     height = FLANGE - BOARD_FACE - 0.02
 
     def button(radius):
-        bump = lathe([(0, 0.05), (radius, 0.05), (radius * 0.72, height * 0.62, 0.03), (radius * 0.6, height * 0.64),
-                      (radius * 0.6, height, 0.03), (0, height)], salmon)
-        return bump + cylinder(radius * 0.55, 0.02, rubber('#35322F', 'carbon')).at(z=-0.006)
+        bump = lathe([(0, 0.15), (radius * 0.62, 0.15), (radius * 0.82, 0), (radius * 0.92, -0.01), (radius, 0.01), (radius, 0.08),
+                      (radius * 0.72, height * 0.64), (radius * 0.6, height * 0.68), (radius * 0.6, height, 0.03), (0, height)], salmon, 20)
+        return bump + cylinder(radius * 0.48, 0.11, rubber('#35322F', 'carbon'), sides=20).at(z=0.05)
 
-    sheet = plate(softened(outline, 0.1, 0.2), 0.09, salmon, bevel=0.03)
+    holes = union(circle(0.26, place, 12) for place in (*CROSS_DOMES, *SMALL_KEYS)) | circle(0.56, ROUND_AT, 20)
+    sheet = plate(softened(outline, 0.1, 0.2) - holes, 0.09, salmon, bevel=0.015)
     return (sheet + button(0.3).at_each([*CROSS_DOMES, *SMALL_KEYS]) + button(0.62).at(*ROUND_AT)).at(z=BOARD_FACE + 0.012)
 
 
 def loudspeaker():
-    wires = (lead([(0.3, 0.2, 0.08), (0.42, 0.1, 0.02), (0.62, -0.05, 0.03), (0.8, -0.1, 0.02)], '#CF4433', 0.035)
-             + lead([(0.3, -0.2, 0.08), (0.42, -0.26, 0.02), (0.62, -0.3, 0.03), (0.8, -0.34, 0.02)], '#3F9A5F', 0.035))
-    return (speaker(0.58) + wires).at(*SPEAKER_AT, CEILING - 0.29)
+    wires = (lead([(0.3, 0.22, 0.08), (0.45, 0.2, 0.01), (0.62, -0.05, 0.02), (0.8, -0.14, 0.02)], '#CF4433', 0.04)
+             + lead([(0.26, -0.28, 0.08), (0.42, -0.4, 0.01), (0.62, -0.36, 0.02), (0.8, -0.3, 0.02)], '#3F9A5F', 0.04))
+    connector = box(0.3, 0.38, 0.2, plastic(MUSTARD, 'connector')).at(0.84, -0.22, -0.05)
+    return (speaker(0.58) + wires + connector).at(*SPEAKER_AT, CEILING - 0.29)
 
 
 def contact(place, radius):
@@ -218,24 +227,33 @@ def key_side(outline):
     traces = [[(-0.5, -1.78), (-0.3, -1.58), (-0.3, -0.45)], [(-1.4, -0.88), (-1.1, -0.58), (-0.7, -0.58)],
               [(-2.3, -1.6), (-2.3, -0.4), (-1.9, 0)], [(-1.05, -2.4), (-0.4, -2.4), (0, -2), (0, -0.45)],
               [(0.05, -2.92), (0.3, -2.6), (0.3, -0.45)], [(0.85, -2.92), (0.6, -2.6), (0.6, -0.45)], [(1.42, -1.08), (1.42, -0.45)],
-              [(1.9, -3), (2.25, -2.6), (2.25, -0.4), (1.9, 0)]]
+              [(1.9, -3), (1.9, -2.5), (2.25, -2.15), (2.25, -0.4), (1.9, 0)]]
     traces += [[(x, 0.5), (x, 1 + x * 0.3), (x + 0.24, 1.24 + x * 0.3), (x + 0.24, 2.74)] for x in (-1.44, -0.96, -0.48, 0, 0.48, 0.96)]
     return board(outline, traces, 0.05, gold, name='key side', pixels=768).at(z=BOARD_BACK + 0.05)
 
 
+def tiny_part():
+    return box(0.36, 0.2, 0.04, STEEL, bevel=0) + box(0.2, 0.21, 0.05, plastic('#35322F', 'chip'), bevel=0)
+
+
 def chip_side(outline):
     """As seen from the back. The lower half lies against the battery well and carries nothing tall."""
-    traces = [[(x, 0.95), (x, 0.3 - abs(x) * 0.3), (x * 2.6, -0.6 - abs(x) * 1.2), (x * 2.6, -1.5 - x)] for x in (-0.6, -0.3, 0, 0.3, 0.6)]
+    traces = [[(x, 0.95), (x, 0.3 - abs(x) * 0.3), (x * 2.3, 0.3 - abs(x) * 1.9), (x * 2.3, -1.4 - abs(x) * 0.6)]
+              for x in (-0.6, -0.3, 0, 0.3, 0.6)]
     traces += [[(x, 2.45), (x, 2.8), (x * 1.7, 3.3), (x * 1.7, 3.55)] for x in (-0.6, -0.3, 0, 0.3, 0.6)]
-    traces += [[(side * 0.95, 1.7 + step), (side * 1.4, 1.7 + step), (side * 1.8, 1.3 + step * 1.2)] for side in (-1, 1) for step in (-0.3, 0.2)]
-    traces += [[(-2.15, -0.7), (-2.15, -2.6), (-1.6, -3.15), (-0.9, -3.15)], [(2.15, -0.7), (2.15, -2.1), (1.75, -2.5), (0.6, -2.5)]]
-    silk = union([text('BB-9 rev C', 0.2, (-0.75, -3.65), HEAVY), text('+', 0.3, (-1.85, -0.95), HEAVY), text('-', 0.3, (1.85, -1.05), HEAVY),
-                  edging(rectangle(1.85, 1.7, 0.06, (0, 1.7)), 0.03), text('3 V', 0.24, (-0.3, -2.5), HEAVY)])
+    traces += [[(side * 0.95, 1.7 + step), (side * 1.4, 1.7 + step), (side * 1.8, 1.3 + step * 1.2)]
+               for side in (-1, 1) for step in (-0.3, 0.2)]
+    traces += [[(-2.15, -0.7), (-2.15, -2.1), (-1.6, -2.65), (-1.6, -3.15), (-0.9, -3.15)],
+               [(2.15, -0.7), (2.15, -2.1), (1.75, -2.5), (0.6, -2.5)]]
+    silk = union([text('No. 9 rev C', 0.2, (-0.75, -3.65), HEAVY), text('3 V', 0.24, (-0.5, -2.55), HEAVY),
+                  text('+', 0.3, (-1.85, -0.95), HEAVY), text('-', 0.3, (1.85, -1.05), HEAVY),
+                  edging(rectangle(1.85, 1.7, 0.06, (0, 1.7)), 0.03)])
     panel = board(scaled(outline, -1, 1), traces, 0.05, print_=silk, name='chip side', pixels=768)
     crystal = box(0.7, 0.3, 0.2, STEEL, 0.14, 0.04)
-    parts = (chip(1.5, 1.1, 8, 'BB-9').at(0, 1.7) + capacitor(0.25, 0.55, ORANGE).at(-1.7, 0.35) + capacitor(0.2, 0.48).at(1.75, 0.4)
+    parts = (chip(1.5, 1.1, 8, '4 BIT').at(0, 1.7) + capacitor(0.25, 0.55, ORANGE).at(-1.7, 0.35) + capacitor(0.2, 0.48).at(1.75, 0.4)
              + crystal.turn(z=30).at(-1.45, 2.85) + resistor(0.6).turn(z=-30).at(1.45, 2.85)
              + resistor(0.6, (GREEN, BRICK, MUSTARD)).turn(z=90).at(1.15, 0.1)
+             + group(tiny_part().turn(z=90).at(x * 2.3, -1.05) for x in (-0.6, -0.3, 0, 0.3, 0.6))
              + lead([(-2.15, -0.7, 0.05), (-1.9, -0.35, 0.26), (-1.2, -0.3, 0.3), (-0.95, 0.5, 0.05)], '#CF4433', 0.055)
              + lead([(2.15, -0.7, 0.05), (2.25, -0.1, 0.24), (2.25, 0.7, 0.26), (1.8, 1.0, 0.05)], '#35322F', 0.055))
     return behind(panel + parts.at(z=0.05), BOARD_BACK + 0.05)
@@ -256,13 +274,13 @@ def name_tape():
 
 
 def back_shell():
-    pillar = lathe([(0, 0.12), (0.33, 0.12), (0.33, 0.32, 0.04), (0.22, 0.38), (0.21, BOARD_BACK - 0.005), (0, BOARD_BACK - 0.005)], BACK_PLASTIC)
+    pillar = lathe([(0, 0.12), (0.33, 0.12), (0.33, 0.32, 0.04), (0.22, 0.38), (0.21, BOARD_BACK), (0, BOARD_BACK)], BACK_PLASTIC)
     housing = plate(grown(WELL, 0.09), 0.82, BACK_PLASTIC, bevel=0.05).at(z=0.1)
     body = (half_shell(SEAM, BACK_PLASTIC) + pillar.at_each(POSTS) + housing).welded()
     drills = lathe([(0, -0.1), (0.27, -0.1), (0.26, SCREW_SEAT), (0.125, SCREW_SEAT), (0.125, 1.2), (0, 1.2)]).at_each(POSTS)
-    words = text('BRICK BY BRICK', 0.22, (0, 3.05), HEAVY, 0.16) | text('No. 9  -  3 V', 0.16, (0, 2.6), LIGHT, 0.1)
+    words = text('BRICK BY BRICK', 0.25, (0, 3.1), HEAVY, 0.12) | text('No. 9', 0.22, (0, 2.58), HEAVY, 0.1)
     grip = grid(rectangle(3.2, 0.09, 0.044, (0, -0.4)), 1, 4, 0.24)
-    body = body.cut(drills, engraving(grown(WELL, 0.12), 0.08), behind(engraving(words, 0.02, MOULDED) + engraving(grip, 0.04)))
+    body = body.cut(drills, engraving(grown(WELL, 0.12), 0.08), behind(engraving(words, 0.012, MOULDED) + engraving(grip, 0.04)))
     body = body.cut(engraving(WELL, 0.85))
     lip = plate(grown(OUTLINE, -WALL - 0.01) - grown(OUTLINE, -WALL - 0.06), 0.14, BACK_PLASTIC, bevel=0.01).at(z=SEAM - 0.08)
     return body + lip + well_fittings() + behind(name_tape().turn(z=6).at(0, 1.25))
@@ -285,11 +303,11 @@ def cell(side):
 
 def battery_cover():
     x, y = WELL_AT
-    lid = plate(grown(WELL, 0.095), 0.1, BACK_PLASTIC, bevel=0.035, under=0)
-    ribs = plate(grid(rectangle(1.1, 0.08, 0.039, (x, y + 0.4)), 1, 3, 0.17), 0.04, BACK_PLASTIC, bevel=0.02, under=0).at(z=0.095)
+    lid = plate(grown(WELL, 0.095), 0.1, ORANGE_PLASTIC, bevel=0.035, under=0)
+    ribs = plate(grid(rectangle(1.1, 0.08, 0.039, (x, y + 0.4)), 1, 3, 0.17), 0.04, ORANGE_PLASTIC, bevel=0.02, under=0).at(z=0.095)
     arrow = polygon([(x - 0.17, y - 0.4, 0.03), (x + 0.17, y - 0.4, 0.03), (x, y - 0.66, 0.03)])
-    lid = lid.cut(engraving(arrow | text('OPEN', 0.19, (x, y - 0.14), HEAVY, 0.14), 0.02, MOULDED).at(z=0.1))
-    tongues = box(0.5, 0.1, 0.06, BACK_PLASTIC).at_each([(x + across, y + 0.73, -0.055) for across in (-1, 1)])
+    lid = lid.cut(engraving(arrow | text('OPEN', 0.19, (x, y - 0.14), HEAVY, 0.14), 0.02, matt('#8A3A0A', 'engraving')).at(z=0.1))
+    tongues = box(0.5, 0.1, 0.06, ORANGE_PLASTIC).at_each([(x + across, y + 0.73, -0.055) for across in (-1, 1)])
     return behind(lid + ribs + tongues, 0.078)
 
 
@@ -299,7 +317,8 @@ def part(id, name, solid, out=UP, **fields):
 
 
 game = Device('brickgame', 4, ('Brick game', 'Máy xếp gạch'), short_name=('Brick game', 'Xếp gạch'),
-              tip=('The glass lifts off the front. All the rest comes out from the back.', 'Mặt kính gỡ ở phía trước. Còn lại tháo từ mặt sau.'),
+              tip=('The glass lifts off the front. All the rest comes out from the back.',
+                   'Mặt kính gỡ ở phía trước. Còn lại tháo từ mặt sau.'),
               start=pose(over=True, spin=5, tilt=6), finish=pose(over=True, tilt=12), wearUp='-y',
               palette={'front': CREAM, 'back': BLUE, 'key': ORANGE, 'screen': LCD})
 
@@ -317,17 +336,18 @@ part('back', ('Back shell', 'Vỏ sau'), back_shell(), after=['battery1', 'batte
 part('battery1', ('Battery', 'Pin'), cell(1), after=['batcover'])
 part('battery2', ('Battery', 'Pin'), cell(-1), after=['batcover'])
 part('batcover', ('Battery cover', 'Nắp pin'), battery_cover())
-game.screws([(-x, y, FACE - SCREW_SEAT) for x, y in POSTS], holds='back', solid=screw(0.46, 1.2))
+game.screws([(-x, y, FACE - SCREW_SEAT) for x, y in POSTS], holds='back', solid=screw(0.46, 1.05))
 
 game.clean('pad', 'sponge')
 game.clean('back', 'brush')
 game.repair('board', ('frayed battery wire', 'dây pin bị sờn'), tier=1)
 game.plan(role='practice', intro='two parts to clean', basePart='front', loose=['speaker', 'keysSmall'], slots=['battery1', 'battery2'],
-          centreOn=['back'], winTune='rock')
+          faceUp=[f'{id}:0,-1,0' for id in ('glass', 'screen', 'speaker', 'pad', 'dpad', 'rotate', 'keysSmall')],
+          deviceScale=0.94, winTune='rock')
 
 game.story('toby', ('Toby', 'Toby'), opening=[
-    line("It was Mum's when she was nine. Her record is 9040, and I had 8990, with one brick to go!",
-         'Máy này của mẹ cháu hồi mẹ chín tuổi. Kỷ lục của mẹ là 9040, cháu được 8990 rồi, còn đúng một viên gạch!'),
+    line("I found Mum's old game in the attic. Her record is 9040, and I had 8990. One brick to go!",
+         'Cháu tìm thấy máy cũ của mẹ trên gác xép. Kỷ lục của mẹ là 9040, cháu được 8990, còn đúng một viên gạch!'),
     line('Then it froze. All by itself. The lemonade was only standing near it.',
          'Thế rồi nó đứng im. Tự nó đấy ạ. Cốc nước chanh chỉ để gần đó thôi.', 'worried'),
     line("Lemonade gets about. Let's have a look inside.", 'Nước chanh hay đi lung tung lắm. Để chú mở ra xem nào.', who='nam'),

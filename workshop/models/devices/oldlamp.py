@@ -9,11 +9,11 @@ from mathutils import Matrix, Vector
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.curves import arc, evenly, frames, polar, smooth
-from kit.device import Device, line, pose
-from kit.electrics import bulb_cap, bulb_globe, plug, solder
-from kit.hardware import places_around, rivet, screw, screw_head, washer
+from kit.device import Device, line
+from kit.electrics import bulb_cap, bulb_globe, plug, solder, winding
+from kit.hardware import nut, places_around, screw, screw_head
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
-from kit.materials import (BELL_BRASS, BRASS, BRICK, CREAM, DARK, INK, IRON, IVORY, PAPER, STEEL, TEAL, Material, enamel, fabric, matt,
+from kit.materials import (BELL_BRASS, BRASS, BRICK, CHROME, CREAM, INK, IRON, PAPER, STEEL, TEAL, Material, enamel, fabric, matt,
                            plastic, rubber)
 from kit.outlines import (around, blob, circle, edging, fluted, mirrored, moved, oval, rectangle, ring, scaled, softened, stroke, turned,
                           union)
@@ -23,7 +23,7 @@ from kit.solid import DOWN, FAR, NEAR, group
 
 ENAMEL = enamel(TEAL)
 CREAM_ENAMEL = enamel(CREAM, 'cream enamel')
-REFLECTOR = Material('reflector', '#FBEBC4', 0.5, coat=0.2)
+REFLECTOR = Material('reflector', '#FADD9E', 0.5, coat=0.2)
 PORCELAIN = Material('porcelain', '#F8F1DF', 0.25, coat=0.7)
 CLOTH = fabric('#CF4029', 'cloth')
 GOLD_LEAF = '#EFC668'
@@ -42,9 +42,9 @@ GROMMET = (0.92, 0.42)
 
 KNUCKLE, ELBOW, WRIST = Vector((0, 0, 1.3)), Vector((1.6, 0, 4.2)), Vector((-0.4, 0, 6.7))
 ELBOW_DISC, WRIST_DISC, CHEEK = 0.58, 0.44, 0.28
-ARM = 0.2
-BEAM = Vector((-0.42, -0.62, -0.66)).normalized()
-NECK = Vector((-1.42, 0.12, 7.3))
+ARM = 0.215
+BEAM = Vector((-0.42, -0.69, -0.59)).normalized()
+NECK = Vector((-1.55, 0.16, 7.35))
 # Along the beam, from the top of the neck.
 SHADE_TOP, SOCKET_MOUTH, SHADE_MOUTH = 0.93, 1.5, 2.95
 SHADE = 2.05
@@ -93,9 +93,9 @@ def foot():
 def collar():
     """The lower arm is pushed into its sleeve."""
     rose = lathe([(0, 1.08), (0.66, 1.08), (0.66, 1.2, 0.04), (0.52, 1.23), (0.5, 1.32, 0.04), (0, 1.34)], BRASS)
-    sleeve = lathe([(0, -0.12), (0.42, -0.12), (0.42, 0.2, 0.12), (0.3, 0.3), (0.3, 0.44), (0.35, 0.46, 0.02), (0.35, 0.56, 0.03),
-                    (0.15, 0.56), (0.15, 0.1), (0, 0.1)], BELL_BRASS)
-    return rose + sleeve.aim(ELBOW - KNUCKLE).at(*KNUCKLE)
+    sleeve = lathe([(0, -0.1), (0.2, -0.1), (0.42, 0.02), (0.42, 0.2, 0.12), (0.3, 0.3), (0.3, 0.44), (0.35, 0.46, 0.02),
+                    (0.35, 0.56, 0.03), (0.15, 0.56), (0.15, 0.1), (0, 0.1)], BELL_BRASS)
+    return rose + nut(0.62, 0.12, BRASS, 0.14).at(z=0.96) + sleeve.aim(ELBOW - KNUCKLE).at(*KNUCKLE)
 
 
 def switch():
@@ -146,21 +146,23 @@ def weight():
     """Cast, with a window for the switch and a hole for each post."""
     holes = union(circle(0.27, place[:2]) for place in FOOT_SCREWS) | circle(0.3)
     outline = softened(circle(1.76) - holes - rectangle(0.95, 1.5, 0.15, (SWITCH[0], SWITCH[1] - 0.15)), 0.06, 0)
-    words = text('2 LB', 0.34, (0, 0.68), HEAVY) | ring(0.4, 0.44)
+    words = text('2 LB', 0.34, weight=HEAVY)
     height = WEIGHT_TOP - SOLE - 0.02
-    casting = plate(outline, height, IRON.but(colour='#6B7077'), bevel=0.05)
+    casting = plate(outline, height, IRON.but(colour='#8A9098', metal=0.55), bevel=0.05)
     cast_in = engraving(words, 0.03, matt('#34373B', 'cast letters'))
-    return casting.cut(cast_in.at(z=height), cast_in.turn(y=180)).at(z=SOLE + 0.01)
+    return casting.cut(cast_in.at(-0.3, 0.72, height), cast_in.turn(x=180).at(-0.3, 0.72)).at(z=SOLE + 0.01)
 
 
 def felt_pad():
     """Glued to a steel disc, on which the screws' heads rest."""
     places = [place[:2] for place in FOOT_SCREWS]
-    felt = plate(circle(1.96, sides=SIDES) - union(circle(0.3, place) for place in places), FELT, fabric('#B5402D', 'felt'), 0, 0.04)
+    felt = plate(circle(1.96, sides=SIDES) - union(circle(0.3, place) for place in places), FELT, fabric('#9C3526', 'felt'), 0, 0.04)
+    felt += decal(around(rectangle(0.03, 0.11, at=(1.8, 0)), 60), fabric('#E2B883', 'stitches')).turn(x=180)
     disc = plate(circle(1.99, sides=SIDES) - union(circle(0.125, place) for place in places), SOLE - FELT, STEEL, 0.015)
     label = Picture('maker label', 1.8, 1.3, PAPER.colour, 384)
     label.fill(edging(oval(0.76, 0.53, sides=48), 0.025), BRICK).fill(text('Evening Star', 0.14, (0, 0.06), HEAVY), TEAL)
     label.fill(text('40 W at most', 0.095, (0, -0.2), LIGHT), INK).fill(moved(around(leaf(0.1), 5, 90), 0, 0.32), BRICK)
+    disc += decal(ring(0.5, 0.55) | ring(1.72, 1.77) | around(leaf(0.32), 5, 90), matt('#7D838A', 'stamp')).at(z=SOLE - FELT)
     return felt + disc.at(z=FELT) + plate(oval(0.84, 0.6), 0.012, PAPER, bevel=0).printed(label).turn(x=180).at(z=0.002)
 
 
@@ -179,16 +181,16 @@ def arm_tube(start, end, start_gap, end_gap):
     """Cream, with a turned brass ferrule and a teal line at either end."""
     way = (end - start).normalized()
     start, end = start + way * start_gap, end - way * end_gap
-    ferrule = lathe([(0, 0), (0.27, 0, 0.06), (0.27, 0.26, 0.02), (0.24, 0.28), (0.24, 0.32), (0.28, 0.34, 0.02), (0.28, 0.41, 0.02),
-                     (0, 0.42)], BRASS) + cylinder(ARM + 0.006, 0.06, ENAMEL).at(z=0.5)
+    ferrule = lathe([(0, 0), (0.27, 0, 0.06), (0.27, 0.17), (0.25, 0.2), (0.29, 0.23), (0.29, 0.3, 0.02), (0, 0.31)], BRASS)
+    ferrule += cylinder(ARM + 0.006, 0.05, ENAMEL).at(z=0.38)
     return rod(start + way * 0.1, end - way * 0.1, ARM, CREAM_ENAMEL) + ferrule.aim(way).at(*start) + ferrule.aim(-way).at(*end)
 
 
 def lower_arm():
     way = (ELBOW - KNUCKLE).normalized()
     pin = rod(KNUCKLE + way * 0.16, KNUCKLE + way * 0.62, 0.135, STEEL, 0.03)
-    nut = facing(washer(0.13, 0.26, 0.1, STEEL).at(z=CHEEK), FAR, ELBOW)
-    return pin + arm_tube(KNUCKLE, ELBOW, 0.57, ELBOW_DISC + 0.04) + cheek(ELBOW_DISC, ELBOW, FAR, KNUCKLE) + nut
+    back_nut = facing(nut(0.56, 0.13, STEEL, 0.125).at(z=CHEEK), FAR, ELBOW)
+    return pin + arm_tube(KNUCKLE, ELBOW, 0.57, ELBOW_DISC + 0.04) + cheek(ELBOW_DISC, ELBOW, FAR, KNUCKLE) + back_nut
 
 
 def upper_arm():
@@ -198,15 +200,15 @@ def upper_arm():
 
 def butterfly(span, material):
     """A hub on z = 0 with two ears that rise from it, splayed wide so that they show from the front."""
-    ear = blob([(0.08, 0.1), (0.26, 0.15), (0.42, 0.19), (0.5, 0), (0.42, -0.19), (0.26, -0.15), (0.08, -0.1)], 4)
-    ears = plate(scaled(ear, span), 0.13, material, bevel=0.055).turn(y=-17).at(z=0.06).mirrored()
+    ear = softened(oval(0.19, 0.165, (0.31, 0), 24) | rectangle(0.24, 0.17, at=(0.14, 0)), 0.02, 0.12)
+    ears = plate(scaled(ear, span), 0.17, material, bevel=0.08).turn(y=-17).at(z=0.06).mirrored()
     hub = lathe([(0, 0), (0.3, 0), (0.3, 0.06, 0.02), (0.22, 0.09), (0.2, 0.36, 0.1), (0, 0.38)], material)
     return hub + ears
 
 
 def wing_screw():
-    bright = STEEL.but(name='satin steel', metal=0.75, roughness=0.3)
-    return facing((butterfly(1.6, bright).turn(z=28) + screw(0.46, 0.66)).at(z=CHEEK), NEAR, ELBOW)
+    thread = winding(0.12, 0.68, 7, STEEL).at(z=-0.66)
+    return facing((butterfly(1.6, CHROME).turn(z=28) + thread).at(z=CHEEK), NEAR, ELBOW)
 
 
 def wing_nut():
@@ -224,29 +226,32 @@ def lamp_holder():
     socket = lathe([(0, 0.9), (0.42, 0.9), *thread, (0.42, SOCKET_MOUTH, 0.03), (0.33, SOCKET_MOUTH), (0.33, 1), (0, 1)], PORCELAIN, 28)
     lining = lathe([(0.315, 1), (0.335, 1), (0.335, SOCKET_MOUTH + 0.01), (0.315, SOCKET_MOUTH + 0.01)], BRASS)
     tongue = box(0.3, 0.14, 0.03, BRASS, 0.05).at(0.05, 0, 1)
+    terminals = screw_head(0.2, STEEL).at(z=0.49).turn(x=90).at(z=0.27).around(2)
     hub = NECK + BEAM * 0.34
     way = (hub - WRIST).normalized()
     stalk = rod(WRIST + way * (WRIST_DISC + 0.04), hub - way * 0.3, 0.17, BRASS, 0.03) + ball(0.25, STEEL).at(*(hub - way * 0.52))
-    return on_beam(neck + socket + lining + tongue) + stalk + cheek(WRIST_DISC, WRIST, NEAR, hub)
+    return on_beam(neck + socket + lining + tongue + terminals) + stalk + cheek(WRIST_DISC, WRIST, NEAR, hub)
 
 
 def shade_line(inset):
+    """The profile of the shade, so far in from its outside."""
     top = SHADE_TOP + inset
     return smooth([(0.72 - inset / 3, top), (1.28 - inset * 0.6, top + 0.3 - inset * 0.3), (1.76 - inset, SHADE_TOP + 0.95),
                    (1.95 - inset, SHADE_TOP + 1.6), (SHADE - inset, SHADE_MOUTH)], 4)
 
 
 def shade():
+    """Enamel outside, and inside a lining of its own that glows with the bulb."""
     outer, inner = shade_line(0), shade_line(0.05)
     skin = lathe([(0.44, SHADE_TOP), *outer, *shade_line(0.03)[::-2], (0.44, SHADE_TOP + 0.03)], ENAMEL, SIDES)
     lining = lathe([(0.44, SHADE_TOP + 0.05), *inner, *shade_line(0.04)[::-2], (0.44, SHADE_TOP + 0.04)], REFLECTOR, SIDES)
     drills = vent(cylinder(0.085, 0.4).at(z=-0.2))
     skin, lining = skin.cut(drills), lining.cut(drills)
-    eyelets = vent(hoop(0.1, 0.055, BRASS))
-    lines = group(lathe([(radius + 0.004, z - half), (radius + 0.014 + half * 0.2, z), (radius + 0.004 + half * 0.35, z + half),
-                         (radius - 0.02, z)], CREAM_ENAMEL, SIDES) for (radius, z), half in ((outer[12], 0.05),))
+    eyelets = vent(lathe([(0.075, -0.06), (0.135, -0.01), (0.11, 0.03), (0.075, 0.02)], BRASS, 14, crease=100))
+    radius, z = outer[12]
+    stripe = lathe([(radius - 0.006, z - 0.05), (radius + 0.024, z), (radius + 0.018, z + 0.05), (radius - 0.02, z)], CREAM_ENAMEL, SIDES)
     bead = hoop(SHADE + 0.01, 0.17, BRASS).at(z=SHADE_MOUTH)
-    return on_beam(skin + eyelets + lines + bead + lining.named('ol-inner', moves=False, glow='#ffcf80'))
+    return on_beam(skin + eyelets + stripe + bead + lining.named('ol-inner', moves=False, glow='#ffcf80'))
 
 
 def vent(solid):
@@ -256,13 +261,15 @@ def vent(solid):
 
 
 def shade_ring():
-    grip = plate(fluted(0.66, 14, 0.06) - circle(0.43), 0.24, BELL_BRASS, bevel=0.025)
-    return on_beam((washer(0.43, 0.72, 0.06) + grip.at(z=0.04)).at(z=SHADE_TOP + 0.06))
+    """Tall, so that it shows under the shade's rim once the bulb is out."""
+    sleeve = lathe([(0.43, 0), (0.72, 0), (0.72, 0.06, 0.02), (0.53, 0.1), (0.53, 0.5), (0.43, 0.5)], BRASS)
+    grip = plate(fluted(0.72, 14, 0.07) - circle(0.45), 0.26, PORCELAIN, bevel=0.025)
+    return on_beam((sleeve + grip.at(z=0.42)).at(z=SHADE_TOP + 0.06))
 
 
 def bulb():
     radius, foot_z = 0.72, SOCKET_MOUTH + 0.06
-    milk = Material('milk bulb', '#FFF6DF', 0.16, coat=1)
+    milk = Material('milk bulb', '#FFFAEC', 0.16, coat=1)
     stamp = decal(text('40 W', 0.13, weight=LIGHT), matt('#B89A62', 'stamp'))
     stamp = stamp.warped(lambda x, y, z: (x, y, z + radius * 1.45 + math.sqrt(radius ** 2 - x * x - y * y)))
     globe = bulb_globe(radius, milk).named('ol-globe', moves=False, glow='#ffd9a0') + stamp
@@ -294,7 +301,8 @@ def part(id, name, solid, out, **fields):
 
 
 lamp = Device('oldlamp', 3, ('Old desk lamp', 'Đèn bàn cũ'), short_name=('Desk lamp', 'Đèn bàn'),
-              tip=('The bulb comes out first. Look behind the arm, and under the foot.', 'Tháo bóng đèn trước. Nhớ xem sau tay đèn và dưới đế.'),
+              tip=('The bulb comes out first. Look behind the arm, and under the foot.',
+                   'Tháo bóng đèn trước. Nhớ xem sau tay đèn và dưới đế.'),
               start=held(44), finish=held(35), wearUp='-z', palette={'body': TEAL, 'arms': CREAM, 'cord': BRICK})
 
 part('stand', ('Stand', 'Đế đèn'), foot() + collar() + switch() + wiring() + mains_lead(), (0, 0, 1), after=['post', 'weight', 'cord'])
@@ -306,8 +314,9 @@ part('wing', ('Wing screw', 'Ốc tai hồng'), wing_screw(), NEAR, after=['head
 part('head', ('Lamp holder', 'Đui đèn'), lamp_holder(), NEAR, after=['shade', 'cord', 't0'])
 part('t0', ('Wing nut', 'Tán tai hồng'), wing_nut(), FAR, after=['s0'], twist=True, pivot=laid(WRIST + Vector(FAR) * CHEEK))
 part('cord', ('Cloth cord', 'Dây bọc vải'), cord(), (0.7, -0.55, 0.45))
-part('shade', ('Shade', 'Chụp đèn'), shade(), BEAM, after=['ring'], housing=True)
-part('ring', ('Shade ring', 'Vòng giữ chụp'), shade_ring(), BEAM, after=['bulb'], twist=True, pivot=laid(NECK + BEAM * 1.1))
+# Only the inside is dirty: the lamp arrives in its own colour, and is cleaned from one side.
+part('shade', ('Shade', 'Chụp đèn'), shade(), BEAM, after=['ring'], housing=True, dirtNodes=['ol-inner.reflector', 'shade.brass'])
+part('ring', ('Shade ring', 'Vòng giữ chụp'), shade_ring(), BEAM, after=['bulb'], twist=True, pivot=laid(NECK + BEAM * 1.35))
 part('bulb', ('Bulb', 'Bóng đèn'), bulb(), BEAM, twist=True, pivot=laid(NECK + BEAM * 2.2))
 lamp.screw('s0', laid(WRIST + Vector(NEAR) * CHEEK), 'head', laid(NEAR), solid=screw(0.48, 0.5))
 for index, place in enumerate(FOOT_SCREWS, 1):
@@ -315,7 +324,8 @@ for index, place in enumerate(FOOT_SCREWS, 1):
 
 lamp.clean('shade', 'sponge')
 lamp.repair('head', ('frayed wire in the lamp holder', 'dây trong đui đèn bị sờn'))
-lamp.plan(role='tutorial', intro='zoom, turning', loose=['ring', 'wing', 't0'], basePart='stand', winTune='gymnopedie')
+lamp.plan(role='tutorial', intro='zoom, turning', loose=['ring', 'wing', 't0'], basePart='stand', faceUp=['felt:0,0,1'],
+          deviceScale=1.12, winTune='gymnopedie')
 
 lamp.story('amara', ('Amara', 'Amara'), opening=[
     line('This lamp stands in my potting shed. Every tomato on our street began its life under it.',
@@ -325,8 +335,8 @@ lamp.story('amara', ('Amara', 'Amara'), opening=[
     line('Sounds like a tired wire. Tell them the sun is back tonight.',
          'Chắc có sợi dây bị sờn thôi. Em bảo tụi nhỏ là tối nay mặt trời về nhé.', who='nam'),
 ], after=[
-    line('Not a flicker! And it is green? I had quite forgotten, under all that soil.',
-         'Hết chớp rồi! Mà nó màu xanh à? Đất bám dày quá nên em quên mất đấy.', 'happy'),
+    line('Not a flicker, and twice as bright! How much of my garden was in that shade?',
+         'Hết chớp rồi, lại còn sáng gấp đôi! Chắc nửa khu vườn của em bám trong cái chụp ấy nhỉ?', 'happy'),
     line('The first ripe tomato of the summer is yours.', 'Quả cà chua chín đầu tiên hè này là của anh nhé.', 'happy'),
 ])
 lamp.save()
