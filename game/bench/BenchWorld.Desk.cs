@@ -159,7 +159,7 @@ public sealed partial class BenchWorld
         lampSpot = (lit.X, lit.Z, 1.5f * scale);
 
         Add("lamp", Ground(wide ? 0.95f : 0.99f, -0.05f), turn: -0.9f, reach: 1.5f);
-        Add("mug", Ground(wide ? 0.075f : 0.085f, -0.075f), turn: 0.3f, reach: 1.75f);
+        Add("mug", Ground(wide ? 0.075f : 0.085f, -0.075f), turn: 0.3f, reach: 1.1f);
         Add("photoframe", Ground(-0.16f, -0.26f), turn: 0.55f, reach: 1.2f);
 
         Vector3 Ground(float across, float down) => GroundAt(deviceRect.x + deviceRect.w * across, deviceRect.y + deviceRect.h * down, 0);

@@ -5,27 +5,9 @@ namespace Velmora.Gameplay;
 public sealed partial class Level
 {
     const float ToolMargin = 8, DriverMargin = 40, PropCell = 6;
-    const int DockPoints = 25;
 
     /// <summary>Where a footprint is probed for props, along each axis: closely enough that the mug's handle can't slip between.</summary>
     static readonly float[] PropProbes = [-1, 1, 0, -0.5f, 0.5f];
-
-    ((float, float, (int, int, int)) view, float dishX, bool driver)? toolKey;
-    ScrBox toolDish, toolSlot;
-    readonly List<Vector2> toolLine = [];
-
-    (float, float, (int, int, int))? propKey;
-    readonly Dictionary<long, bool> propCells = [];
-
-    /// <summary>Changes whenever what is known of the screen must be found out again.</summary>
-    public (float, float, (int, int, int)) ViewKey
-    {
-        get
-        {
-            var eye = world.cam.Node.Position * 100;
-            return (world.w, world.h, (Maths.RoundEven(eye.X), Maths.RoundEven(eye.Y), Maths.RoundEven(eye.Z)));
-        }
-    }
 
     /// <summary>Where on the stage parts may show, above the tool strip.</summary>
     ScrBox PartsArea => new(8, world.playRect.y + 4, world.w - 8, world.toolRect.y - 4);
@@ -38,8 +20,12 @@ public sealed partial class Level
         return strip.minX < x + ex && strip.maxX > x - ex && strip.minZ < z + ez && z - ez < strip.maxZ;
     }
 
-    public ScrBox ScreenBox(float x, float z, float ex, float ez, float h) =>
-        Projected(new Bounds(new Vector3(x - ex, BenchWorld.DeskTop, z - ez), new Vector3(x + ex, BenchWorld.DeskTop + h, z + ez)));
+    public ScrBox ScreenBox(float x, float z, float ex, float ez, float h)
+    {
+        KnowView();
+        var box = new Bounds(new Vector3(x - ex, BenchWorld.DeskTop, z - ez), new Vector3(x + ex, BenchWorld.DeskTop + h, z + ez));
+        return ScrBox.Empty.With(box, toStage);
+    }
 
     /// <summary>With all that the part lies on.</summary>
     public ScrBox ScreenBox(Spot spot)
@@ -48,14 +34,11 @@ public sealed partial class Level
         return ScreenBox(spot.x, spot.z, ex, ez, spot.y + spot.h);
     }
 
-    ScrBox Projected(Bounds box) => Projected(ScrBox.Empty, box, Matrix4x4.Identity);
-
-    /// <summary>The screen box, grown to hold the corners of a box in some frame.</summary>
+    /// <summary>The screen box, grown to hold a box in some frame.</summary>
     ScrBox Projected(ScrBox start, Bounds box, Matrix4x4 toWorld)
     {
-        for (var corner = 0; corner < 8; corner++)
-            start = start.With(world.Project(Vector3.Transform(box.Corner(corner), toWorld)));
-        return start;
+        KnowView();
+        return start.With(box, toWorld * toStage);
     }
 
     /// <summary>Wholly in sight; and clear of the tools, when that is asked or when it lies among them.</summary>
@@ -70,11 +53,7 @@ public sealed partial class Level
 
     public bool ClearOfTools(float x0, float y0, float x1, float y1)
     {
-        if ((ViewKey, world.screwBox.minX, driver != null) is var key && key != toolKey)
-        {
-            toolKey = key;
-            MeasureTools();
-        }
+        KnowView();
         if (toolDish.Hits(x0, y0, x1, y1) || toolSlot.Hits(x0, y0, x1, y1))
             return false;
         foreach (var point in toolLine)
@@ -85,32 +64,10 @@ public sealed partial class Level
         return true;
     }
 
-    void MeasureTools()
-    {
-        var dish = world.screwBox;
-        var rim = world.screwFloor + 0.2f * (dish.maxX - dish.minX);
-        var around = new Bounds(new Vector3(dish.minX, BenchWorld.DeskTop, dish.minZ), new Vector3(dish.maxX, rim, dish.maxZ));
-        toolDish = Projected(around) with { pad = ToolMargin };
-        toolSlot = world.boosterSlots is [var (centre, size), ..]
-            ? ScreenBox(centre.X, centre.Z, size / 2, size / 2, 0) with { pad = ToolMargin }
-            : ScrBox.Empty;
-
-        toolLine.Clear();
-        if (driver?.DockLine() is not var (start, end, _, _))
-            return;
-        for (var i = 0; i < DockPoints; i++)
-            toolLine.Add(world.Project(Vector3.Lerp(start, end, i / (DockPoints - 1f))));
-    }
-
     /// <summary>The lamp, the mug or the photo frame stands before the footprint's top.</summary>
     public bool HiddenByProps(float x, float z, float ex, float ez, float h)
     {
-        if (ViewKey is var key && key != propKey)
-        {
-            propKey = key;
-            propCells.Clear();
-        }
-
+        KnowView();
         foreach (var across in PropProbes)
         {
             foreach (var along in PropProbes)

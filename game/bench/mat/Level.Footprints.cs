@@ -102,6 +102,14 @@ public sealed partial class Level
             if (Hyp(MathF.Max(0, MathF.Abs(prop.x - x) - ex), MathF.Max(0, MathF.Abs(prop.z - z) - ez)) < 1.15f * prop.radius)
                 return true;
         }
+
+        KnowView();
+        var rectangle = new Bounds(new Vector3(x - ex, 0, z - ez), new Vector3(x + ex, TallestPart, z + ez));
+        foreach (var box in propBoxes)
+        {
+            if (box.Overlaps(rectangle))
+                return true;
+        }
         return false;
     }
 }

@@ -101,7 +101,7 @@ public sealed partial class Level
         foreach (var other in parts.Where(other => other != part && (other.inDevice || other.kept)))
             key.Add(other);
         key.Add((device.Position, device.Rotation, device.LocalScale));
-        key.Add((world.cam.Node.Position, world.cam.Node.Rotation, world.w, world.h));
+        key.Add(ViewKey);
         key.Add((dragging, benchPart));
 
         // A part that is turned over on its way may come to rest in another shape.

@@ -3,7 +3,7 @@ namespace Velmora.Gameplay;
 /// <summary>A box on the stage: left, top, right, bottom.</summary>
 public readonly record struct ScrBox(float x0, float y0, float x1, float y1)
 {
-    /// <summary>Holds nothing: the start for <see cref="With"/>.</summary>
+    /// <summary>Holds nothing: the start for <see cref="With(Vector2)"/>.</summary>
     public static ScrBox Empty => new(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
 
     /// <summary>The margin that <see cref="Hits(ScrBox)"/> keeps round it.</summary>
@@ -19,6 +19,19 @@ public readonly record struct ScrBox(float x0, float y0, float x1, float y1)
 
     public ScrBox With(Vector2 point) =>
         new(float.MinNative(x0, point.X), float.MinNative(y0, point.Y), float.MaxNative(x1, point.X), float.MaxNative(y1, point.Y));
+
+    /// <summary>Grown to hold the corners of a box, seen through a perspective matrix.</summary>
+    public ScrBox With(Bounds box, in Matrix4x4 toStage)
+    {
+        var (least, most) = (new Vector2(x0, y0), new Vector2(x1, y1));
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var seen = Vector4.Transform(box.Corner(corner), toStage);
+            var point = seen.AsVector2() / seen.W;
+            (least, most) = (Vector2.MinNative(least, point), Vector2.MaxNative(most, point));
+        }
+        return new ScrBox(least.X, least.Y, most.X, most.Y);
+    }
 
     public ScrBox Grown(float margin) => new(x0 - margin, y0 - margin, x1 + margin, y1 + margin);
 
