@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Velmora.Gameplay;
@@ -11,6 +12,7 @@ public sealed partial class Level
     const int RestSample = 3000, MostTips = 10;
 
     /// <summary>The box round the turned points; round the turned <paramref name="box"/> when there are none.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Bounds LayBoxOf(List<Vector3> verts, Bounds box, Quaternion turn)
     {
         var matrix = Matrix4x4.CreateFromQuaternion(turn);
@@ -52,6 +54,7 @@ public sealed partial class Level
     }
 
     /// <summary>Tips the shape over the edge of what it stands on until its middle is over that.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Quaternion RestOf(List<Vector3>? verts, out Vector3 pivot, Quaternion turn)
     {
         pivot = Vector3.Zero;
@@ -74,6 +77,7 @@ public sealed partial class Level
     }
 
     /// <summary>The least turn about the edge of its support that brings another point to the floor; null when the shape stands.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static (Quaternion tip, Vector3 edge)? NextTip(Vector3[] points)
     {
         var box = Bounds.Of(points);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Gameplay;
 
 // The tests that all searches for a place share: is it on screen, clear of the tools, and hidden by nothing? A footprint comes as its
@@ -20,6 +22,7 @@ public sealed partial class Level
         return strip.minX < x + ex && strip.maxX > x - ex && strip.minZ < z + ez && z - ez < strip.maxZ;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public ScrBox ScreenBox(float x, float z, float ex, float ez, float h)
     {
         KnowView();

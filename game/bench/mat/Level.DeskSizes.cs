@@ -53,6 +53,8 @@ public sealed partial class Level
     {
         if (fittedStage == (world.w, world.h, world.playRect))
             return;
+        if (fittedStage == null)
+            RehearseSearch();
         fittedStage = (world.w, world.h, world.playRect);
         (matFit, dishFit) = (MatFit(), DishFit());
         LayDrop();

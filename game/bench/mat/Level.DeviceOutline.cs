@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Gameplay;
 
 // The device's outline on screen, as a grid of cells. A cell costs a ray, so it is decided only when the solver asks for it.
@@ -66,6 +68,7 @@ public sealed partial class Level
             && OutlineIn(outlineBounds.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, outlineBounds.x1, middle, 0);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool OutlineIn(float x0, float y0, float x1, float y1, float pad)
     {
         if (outlineBounds.IsEmpty)

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Velmora.Gameplay;
@@ -19,6 +20,7 @@ public sealed partial class Level
     (Quaternion q, Bounds box) DeskLay(Part part) => part.screw ? ScrewLay(part) : Lay(part);
 
     /// <summary>The height of the part's lowest point, were it in that pose.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static float LowestPoint(Part part, Xf pose)
     {
         var up = (pose.quat * part.homeQuat.Inverted).Inverted * Vector3.Up;

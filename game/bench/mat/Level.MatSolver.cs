@@ -1,8 +1,12 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Gameplay;
 
 // The layout solver. It looks for a part's place on the stage, row by row, and solves each candidate back to the desk. It prefers the
 // free bands round the device, then the corners that the device's outline leaves, then the tool strip; then the same with the part
 // a little smaller; and at last the top of other parts. Each stage runs in short steps, so that it can be spread over frames.
+// The inner loops, here and in the rest of the mat, are optimised from their first call: the first job can't wait for the runtime to
+// notice them.
 public sealed partial class Level
 {
     /// <summary>Stage units: the room round a part and round the device's box, and the step between candidates and between rows.</summary>
@@ -44,6 +48,16 @@ public sealed partial class Level
             if (res.s != null)
                 yield break;
         }
+    }
+
+    /// <summary>Has the search compiled while the job starts, instead of in the frame in which the first part is let go.</summary>
+    void RehearseSearch()
+    {
+        if (parts is not [var any, ..])
+            return;
+        OutlineReset();
+        var scope = new LayScope(any, new Footprint(1, 1, 0, 1, 1), [0], issue: true, new LayHold()) { outline = true };
+        foreach (var _ in LayScanSteps(Avoiding(scope, LayDeviceBox(rebuilt: true)), BandsRound(null).First(), 0)) { }
     }
 
     IEnumerable<IEnumerable<bool>> LayStages(LayScope search)
@@ -131,11 +145,14 @@ public sealed partial class Level
         return standing ? box with { y0 = line - box.Height, y1 = line } : box with { y0 = line, y1 = line + box.Height };
     }
 
-    /// <summary>Even steps along the row, and the places right beside what is in it; from the left.</summary>
-    IEnumerable<float> LeftEdges(ScrBox row, List<ScrBox> obstacles)
+    /// <summary>Of even steps along the row and the places right beside what is in it, those that seem free; from the left.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    List<float> LeftEdges(ScrBox row, List<ScrBox> obstacles)
     {
         var (first, last) = (LayArea.x0, LayArea.x1 - row.Width);
-        var edges = new List<float>(Stepping(first, last, LAY_STEP));
+        var edges = new List<float>();
+        for (var edge = first; edge <= last; edge += LAY_STEP)
+            edges.Add(edge);
         foreach (var obstacle in obstacles)
         {
             if (row.y0 < obstacle.y1 + obstacle.pad && row.y1 > obstacle.y0 - obstacle.pad)
@@ -143,12 +160,14 @@ public sealed partial class Level
         }
         edges.Sort();
 
-        var before = float.MinValue;
+        var free = new List<float>();
         foreach (var edge in edges)
         {
-            if (edge >= before + 0.5f && edge <= last + 0.5f)
-                yield return before = edge;
+            var box = new ScrBox(edge, row.y0, edge + row.Width, row.y1);
+            if (edge >= (free.Count > 0 ? free[^1] + 0.5f : first) && edge <= last + 0.5f && !HitsAny(obstacles, box.Grown(-0.5f)))
+                free.Add(edge);
         }
+        return free;
     }
 
     /// <summary>A step on, or past a whole part that the line cuts: the next row then stands clear of this one.</summary>
@@ -164,9 +183,10 @@ public sealed partial class Level
     }
 
     /// <summary>The row's guess is tested first, which is cheap; then the box that the part would really have.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Spot? FreeSpotAt(LayScope scope, ScrBox guess, float yaw, LayBand band, ScrBox area)
     {
-        if (HitsAny(scope.obstacles, guess.Grown(-0.5f)) || OnOutline(scope, guess, GuessedOutlinePad))
+        if (OnOutline(scope, guess, GuessedOutlinePad))
             return null;
 
         var print = scope.fp;
@@ -192,6 +212,7 @@ public sealed partial class Level
     bool OnOutline(LayScope scope, ScrBox box, float pad) =>
         scope.outline && (OutlineIn(box.x0, box.y0, box.x1, box.y1, pad) || InOpening(box));
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static bool HitsAny(List<ScrBox> obstacles, ScrBox box)
     {
         foreach (var obstacle in obstacles)

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Gameplay;
 
 // What the searches know of the tools and the props. It is found out once for each view, so that a candidate costs only box tests.
@@ -29,6 +31,7 @@ public sealed partial class Level
     public StageView ViewKey =>
         new(world.w, world.h, world.cam.Node.LocalPosition, world.cam.Node.LocalRotation, world.cam.FieldOfView, world.screwBox);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void KnowView()
     {
         if (ViewKey == knownView)

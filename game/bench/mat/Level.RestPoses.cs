@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Gameplay;
 
 // Each part's lay: the turn in which it rests on the mat. It is worked out ahead, by a worker, while the player leaves the bench alone.
@@ -64,6 +66,7 @@ public sealed partial class Level
         return points;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void AddSample(List<Vector3> points, ReadOnlySpan<Vector3> vertices, Matrix4x4 matrix, int cap)
     {
         var stride = cap < 1 ? 1 : Math.Max(1, vertices.Length / cap);

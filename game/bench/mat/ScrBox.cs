@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Gameplay;
 
 /// <summary>A box on the stage: left, top, right, bottom.</summary>
@@ -21,6 +23,7 @@ public readonly record struct ScrBox(float x0, float y0, float x1, float y1)
         new(float.MinNative(x0, point.X), float.MinNative(y0, point.Y), float.MaxNative(x1, point.X), float.MaxNative(y1, point.Y));
 
     /// <summary>Grown to hold the corners of a box, seen through a perspective matrix.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public ScrBox With(Bounds box, in Matrix4x4 toStage)
     {
         var (least, most) = (new Vector2(x0, y0), new Vector2(x1, y1));
