@@ -45,10 +45,11 @@ public sealed partial class Level
     public TweenTask Fall(Part part, Xf to, float apex, float tumble, float? bounce)
     {
         var fall = new PartFall(part, to, world.radius, apex, tumble, bounce);
+        var headingFor = part.spot;
         return tw.Run(fall.total, k => fall.Show(fall.total * k, Target()), Ease.Linear).Then(() => Snap(part, Target()));
 
-        // The dish may move while a screw is in the air.
-        Xf Target() => part is { screw: true, spot: not null } ? DeskXf(part) : to;
+        // The dish may move while a screw is in the air, and a change of the window may give any part another spot.
+        Xf Target() => part.spot != null && (part.screw || part.spot != headingFor) ? DeskXf(part) : to;
     }
 
     /// <summary>Brings every part to rest on those under it; one whose support has gone falls.</summary>
