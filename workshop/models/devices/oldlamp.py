@@ -313,9 +313,9 @@ part('arm', ('Upper arm', 'Tay đèn trên'), upper_arm(), NEAR, after=['head', 
 part('wing', ('Wing screw', 'Ốc tai hồng'), wing_screw(), NEAR, after=['head'], twist=True, pivot=laid(ELBOW - Vector(FAR) * CHEEK))
 part('head', ('Lamp holder', 'Đui đèn'), lamp_holder(), NEAR, after=['shade', 'cord', 't0'])
 part('t0', ('Wing nut', 'Tán tai hồng'), wing_nut(), FAR, after=['s0'], twist=True, pivot=laid(WRIST + Vector(FAR) * CHEEK))
-part('cord', ('Cloth cord', 'Dây bọc vải'), cord(), (0.7, -0.55, 0.45))
+part('cord', ('Cloth cord', 'Dây bọc vải'), cord(), (0.7, -0.55, 0.45), dist=2)
 # Only the inside is dirty: the lamp arrives in its own colour, and is cleaned from one side.
-part('shade', ('Shade', 'Chụp đèn'), shade(), BEAM, after=['ring'], housing=True, dirtNodes=['ol-inner.reflector', 'shade.brass'])
+part('shade', ('Shade', 'Chụp đèn'), shade(), BEAM, after=['ring'], dist=3, housing=True, dirtNodes=['ol-inner.reflector', 'shade.brass'])
 part('ring', ('Shade ring', 'Vòng giữ chụp'), shade_ring(), BEAM, after=['bulb'], twist=True, pivot=laid(NECK + BEAM * 1.35))
 part('bulb', ('Bulb', 'Bóng đèn'), bulb(), BEAM, twist=True, pivot=laid(NECK + BEAM * 2.2))
 lamp.screw('s0', laid(WRIST + Vector(NEAR) * CHEEK), 'head', laid(NEAR), solid=screw(0.48, 0.5))
