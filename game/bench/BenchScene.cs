@@ -27,7 +27,10 @@ public static class BenchScene
             Props.Load(name, props);
         foreach (var piece in props.Find("mug")?.Children.ToList() ?? [])
             piece.LocalPosition += MugClearOfCash;
-        desk.Add(new LookScene(light, props.Find("lamp")?.FindDeep("light")));
+        var bulb = props.Find("lamp")?.FindDeep("light");
+        // The light sits inside the bulb, whose own shadow would put it out.
+        bulb?.AllUnder<MeshRenderer>().ForEach(glass => glass.Shadows = ShadowCasting.Off);
+        desk.Add(new LookScene(light, bulb));
 
         var assets = new BenchAssets
         {
@@ -49,15 +52,15 @@ public static class BenchScene
     static void OpenWindow(Light sun)
     {
         var device = new Vector3(0, 5.7f, 2.4f);
-        sun.Node.Rotation = Maths.LookRotation(new Vector3(-21, -34, 5), Vector3.Up);
-        sun.Panes = new WindowPanes(Columns: 3, Rows: 2, Size: new Vector2(21, 13.5f), Bar: 0.75f, Blur: 0.65f);
-        sun.Node.Position = device + sun.Node.Forward * 5 - sun.Node.Up * 3.4f;
+        sun.Node.Rotation = Maths.LookRotation(new Vector3(-20, -34, 12), Vector3.Up);
+        sun.Panes = new WindowPanes(Columns: 3, Rows: 2, Size: new Vector2(20, 14), Bar: 0.62f, Blur: 0.62f);
+        sun.Node.Position = device + sun.Node.Forward * 5 + sun.Node.Right * 0.8f - sun.Node.Up * 2.9f;
         sun.Range = 19;
-        sun.Intensity *= 0.58f;
+        (sun.Intensity, sun.SkyIntensity) = (1.65f, 0.55f);
     }
 
     /// <summary>The lamp's own cone passes under the device; this gives the device's right side its share of the warmth.</summary>
     static void AddLampGlow(DeskLight light) =>
         new Node("Lamp glow", light.Root) { Position = new Vector3(-5.2f, 7.6f, 0.4f) }
-            .Add(new Light { Kind = LightKind.Point, Colour = Colour.Hex(0xFFB866), Intensity = 13, Range = 13 });
+            .Add(new Light { Kind = LightKind.Point, Colour = Colour.Hex(0xFFB866), Intensity = 18, Range = 13 });
 }
