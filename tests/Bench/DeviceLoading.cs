@@ -1,10 +1,12 @@
 using System.Diagnostics;
 using Testing;
 using Velmora;
+using Velmora.Flow;
+using Velmora.Gameplay;
 
 namespace Bench;
 
-/// <summary>From the files to a template, for every device. The first load of all also pays for compiling the decoder.</summary>
+/// <summary>From the files to a template, for every device. The first load of a run also pays for compiling.</summary>
 sealed class DeviceLoading : Budget
 {
     const double LimitMs = 300;
@@ -14,6 +16,10 @@ sealed class DeviceLoading : Budget
         List<Row> rows = [];
         Rig.Run(() =>
         {
+            // As in the game, where the save and the desk's props are read before any device.
+            Save.Write();
+            BenchScene.Build().externalStart = true;
+            Rig.Frames();
             foreach (string key in DeviceLoader.ModelKeys)
             {
                 var watch = Stopwatch.StartNew();
