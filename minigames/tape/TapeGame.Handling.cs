@@ -160,7 +160,7 @@ public sealed partial class TapeGame
         MiniHaptics.Vibrate(8);
     }
 
-    /// <summary>Gives it a turned shape without a jump: it stays on its centre, and is drawn turned back until the spin has run out.</summary>
+    /// <summary>Turns it without a jump: it stays on its centre, and is drawn turned back until the spin has run out.</summary>
     static void TurnInPlace(Piece piece, Sq[] turned, int quarters)
     {
         var (before, after) = (Size(piece.shape), Size(turned));

@@ -58,7 +58,7 @@ public sealed partial class TapeGame
         return rules;
     }
 
-    /// <summary>The rules that a repair is sure to bring: those of its fixed board (from 1), or those that all boards of its tier have.</summary>
+    /// <summary>The rules that a repair is sure to bring: those of its fixed board (from 1), or those common to its tier.</summary>
     public static HashSet<string> PlanRules(int tier, int board)
     {
         if (board >= 1)
@@ -244,7 +244,7 @@ public sealed partial class TapeGame
         return [.. LeadingTaps(touches).DefaultIfEmpty(touches[0]).SelectMany(touch => touch)];
     }
 
-    /// <summary>Whether <see cref="Teach"/> would begin with a tap in the tray. The hint asks in every frame, so nothing is planned.</summary>
+    /// <summary>Whether <see cref="Teach"/> would begin with a turn. The hint asks in every frame, so nothing is planned.</summary>
     bool TeachesATurn() => !TaughtEnough() && FirstWrongPiece() == null && FirstNotRight(sol) is { } x && !InTurn(pcs[x.i].shape, x);
 
     /// <summary>After a piece or two, the rest is left to the player.</summary>

@@ -94,11 +94,11 @@ public sealed partial class TapeGame
             Silhouette(Inset, 0, Thickness * s);
             ctx.FillPath(Css.Mix(dark, "#160c06", 0.42f));
 
-            // The top is laid a little short of its upper left edge, which leaves a lit rim there.
-            float rim = MathF.Max(0.4f, 0.014f * s);
+            // The top is laid a little short of its edge, most at the upper left: a lit rim, which sets a dark part off the dark tray.
+            float rim = MathF.Max(0.7f, 0.02f * s);
             Silhouette(Inset, 0, 0);
             ctx.FillPath(Shaded(Css.Mix(light, "#ffffff", 0.3f + 0.4f * glow), Css.Mix(dark, "#ffffff", 0.14f + 0.3f * glow)));
-            Silhouette(Inset + rim, rim, rim);
+            Silhouette(Inset + rim, rim / 2, rim / 2);
             ctx.FillPath(Shaded(Css.C(light), Css.C(dark)));
         }
 
@@ -113,9 +113,10 @@ public sealed partial class TapeGame
 
         public void Sheen(float alpha)
         {
+            (float width, float height) = (0.8f * s - 2 * Inset, MathF.Max(2, 0.1f * s));
             ctx.BeginPath();
             foreach (Cell c in shape)
-                RR(ctx, (c.x + 0.1f) * s + Inset, (c.y + 0.06f) * s + Inset, 0.8f * s - 2 * Inset, MathF.Max(2, 0.1f * s), Inset, fresh: false);
+                RR(ctx, (c.x + 0.1f) * s + Inset, (c.y + 0.06f) * s + Inset, width, height, Inset, fresh: false);
             ctx.FillPath(Colour.White.WithAlpha(alpha));
         }
 

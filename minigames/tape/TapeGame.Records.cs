@@ -5,7 +5,7 @@ public sealed partial class TapeGame
     /// <summary>The electronic part that a piece is drawn as. Custom puzzles store these names.</summary>
     public enum Kind { chip, res, cap, bat, led, header, term, coil }
 
-    /// <summary>One square of a shape. h: it is punched. id: its place in the shape's definition, which it keeps through every turn.</summary>
+    /// <summary>One square of a shape. h: it is punched. id: its place in the shape's definition, kept through every turn.</summary>
     public readonly record struct Sq(int x, int y, bool h, int id);
 
     /// <summary>One piece of a board's tray.</summary>

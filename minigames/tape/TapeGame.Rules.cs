@@ -147,7 +147,9 @@ public sealed partial class TapeGame
     {
         if (dbl.Contains(cell))
             return L.Tr("Ô này đủ 2 lớp rồi", "Already 2 layers here");
-        return dbl.Count > 0 ? L.Tr("Chỉ chồng ở ô ×2", "Overlap only on ×2") : L.Tr("Đè lên miếng khác", "That overlaps a piece");
+        if (dbl.Count > 0)
+            return L.Tr("Chỉ chồng ở ô ×2", "Overlap only on ×2");
+        return L.Tr("Đè lên miếng khác", "That overlaps a piece");
     }
 
     /// <summary>The piece under a point, or -1: the topmost laid one, else a loose one, else a loose one close by.</summary>
@@ -162,7 +164,8 @@ public sealed partial class TapeGame
         return (top ?? LoosePieceAt(p, 0) ?? LoosePieceAt(p, TraySlack))?.slot ?? -1;
     }
 
-    Piece? LoosePieceAt(Pt p, float slack) => pcs.LastOrDefault(piece => piece.at == null && Touches(piece.shape, piece.pos, piece.k, slack, p));
+    Piece? LoosePieceAt(Pt p, float slack) =>
+        pcs.LastOrDefault(piece => piece.at == null && Touches(piece.shape, piece.pos, piece.k, slack, p));
 
     static bool Touches(Sq[] shape, Pt corner, float side, float slack, Pt p) => shape.Any(q =>
         p.x >= corner.x + side * q.x - slack && p.x < corner.x + side * (q.x + 1) + slack &&

@@ -44,8 +44,8 @@ abstract class Exhibit
     /// <summary>Saves the screen as NAME.png, or as NAME-LABEL.png.</summary>
     protected void Shoot(string label = "") => Save(Rig.Picture(), label);
 
-    /// <summary>Adds the screen to the strip of frames, which is saved when the scene ends.</summary>
-    protected void AddToStrip() => strip.Add(Rig.Picture());
+    /// <summary>Adds the screen, or another picture, to the strip of frames, which is saved when the scene ends.</summary>
+    protected void AddToStrip(Texture? picture = null) => strip.Add(picture ?? Rig.Picture());
 
     /// <summary>Saves the frames gathered so far as one picture, and starts a new strip.</summary>
     protected void SaveStrip(string label = "")

@@ -9,7 +9,7 @@ public class TapeTableTests
     public void TheTableHoldsTheHandMadeBoardsAndReadsBackAsWritten() => Rig.Run(() =>
     {
         Assert.Equal(Resources.Text(TapeGame.TablePath), TapeTable.Text(TapeGame.BOARDS));
-        Assert.Equal(TapeTable.Text(HandMadeBoards.All.Values), TapeTable.Text(HandMadeBoards.All.Keys.Select(no => TapeGame.BOARDS[no - 1])));
+        Assert.All(HandMadeBoards.All, made => Assert.Equal(TapeTable.Text([made.Value]), TapeTable.Text([TapeGame.BOARDS[made.Key - 1]])));
         Assert.Equal(Enumerable.Range(1, 349), TablePlan.Orders().Select(order => order.Number).Concat(HandMadeBoards.All.Keys).Order());
     });
 

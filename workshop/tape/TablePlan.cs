@@ -79,7 +79,7 @@ public static class TablePlan
             bool twoTears = wire && IsAmong(wires, run.TornTwice, run.Wires);
             (int w, int h) = wire ? InTurn(run.WireSizes, wires++) : InTurn(run.PackSizes, packs++);
             int pieces = i < run.Shorter ? run.Pieces - 1 : run.Pieces;
-            // Two tears and the whole cable between them need the full length.
+            // Two tears and the gap between them need the longest cable.
             yield return new BoardOrder(number, run.Tier, twoTears ? 10 : w, h, pieces, InTurn(run.Posts, i), InTurn(run.Doubles, i))
             {
                 TwoTears = twoTears,
@@ -97,5 +97,6 @@ public static class TablePlan
 
     static int[] Numbers(int first, int last) => [.. Enumerable.Range(first, last - first + 1)];
 
-    static IEnumerable<(int W, int H)> Repeated(int times, params (int W, int H)[] sizes) => Enumerable.Repeat(sizes, times).SelectMany(all => all);
+    static IEnumerable<(int W, int H)> Repeated(int times, params (int W, int H)[] sizes) =>
+        Enumerable.Repeat(sizes, times).SelectMany(all => all);
 }

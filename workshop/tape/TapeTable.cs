@@ -5,7 +5,7 @@ namespace Workshop.Tape;
 using Velmora.MiniGames;
 using BoardDef = Velmora.MiniGames.TapeGame.BoardDef;
 
-/// <summary>Makes the tape puzzle's table: many drafts for each order, the best one kept. The same code always makes the same table.</summary>
+/// <summary>Makes the tape puzzle's table: many drafts for each order, the best one kept. It always makes the same table.</summary>
 public static class TapeTable
 {
     public sealed record Candidate(BoardOrder Order, Draft Draft, Rating Rating);
@@ -63,7 +63,8 @@ public static class TapeTable
     }
 
     /// <summary>One board a line.</summary>
-    public static string Text(IEnumerable<BoardDef> table) => $"[\n{string.Join(",\n", table.Select(Row).Select(JsonConvert.SerializeObject))}\n]\n";
+    public static string Text(IEnumerable<BoardDef> table) =>
+        $"[\n{string.Join(",\n", table.Select(Row).Select(JsonConvert.SerializeObject))}\n]\n";
 
     static object?[] Row(BoardDef b) =>
     [

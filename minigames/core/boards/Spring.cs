@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames;
 
-/// <summary>A value that overshoots its target a little and settles: what gives a thing weight, where <see cref="Board.Ease"/> only glides.</summary>
+/// <summary>A value that overshoots its target a little and settles: it gives weight, where <see cref="Board.Ease"/> only glides.</summary>
 public struct Spring
 {
     public float Value;

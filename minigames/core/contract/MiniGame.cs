@@ -56,7 +56,7 @@ public abstract class MiniGame
     /// <summary>Shows the solution demo at progress k, 0 to 1. A tap makes k jump to 1.</summary>
     public abstract void Demo(float k);
 
-    /// <summary>For automatic players: the solver's next touch, a tap when both points are the same. None while there is nothing to do.</summary>
+    /// <summary>For automatic players: the solver's next touch, a tap when both points are the same. None: wait.</summary>
     public virtual (Pt Press, Pt Release)? NextTouch() => null;
 
     public virtual bool NoRestart => false;

@@ -19,7 +19,8 @@ sealed class TapeBoardsScene : Exhibit
         {
             List<int> boards = TapeGame.BoardsOfTier(tier);
             int rows = (boards.Count + Columns - 1) / Columns;
-            Texture sheet = Texture.Paint((int)(Columns * SlotWidth), (int)(rows * SlotHeight), painter: canvas => PaintSheet(canvas, boards));
+            (int width, int height) = ((int)(Columns * SlotWidth), (int)(rows * SlotHeight));
+            Texture sheet = Texture.Paint(width, height, painter: canvas => PaintSheet(canvas, boards));
             Save(sheet, tier < 0 ? "teaching" : $"tier{tier}");
         }
     }

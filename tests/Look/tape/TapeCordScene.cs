@@ -20,6 +20,8 @@ sealed class TapeCordScene : TapeExhibit
 
     sealed class BareCord(TapeGame tape) : Tests.LampsGame
     {
+        public override string Hint => tape.Hint;
+
         public override void Tick(float dt, float t) => tape.Tick(dt, t);
 
         public override void Draw(VCanvas ctx, float t)

@@ -16,7 +16,8 @@ abstract class TapeExhibit : Exhibit
         Resources.AddPainter("Tutorial/hand", PointingHand.Paint);
         MiniGames.CashSkipAllowed = () => true;
         L.Id = language;
-        MiniGames.Open(new MiniGameRequest { Job = job, Board = board, RuleLesson = lesson, Title = L.Vi ? "Bo mạch nguồn" : "Power board" });
+        string part = L.Vi ? "Bo mạch nguồn" : "Power board";
+        MiniGames.Open(new MiniGameRequest { Job = job, Board = board, RuleLesson = lesson, Title = part });
         Rig.Seconds(0.5);
     }
 

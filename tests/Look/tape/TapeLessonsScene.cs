@@ -25,12 +25,15 @@ sealed class TapeLessonsScene : TapeExhibit
         Open(board, language, rule);
         AddToStrip();
         Turn(Array.FindIndex(TapeGame.BOARDS[board - 1].sol, x => rule != "post" || x.holes.Length > 0));
-        Rig.Until(() =>
-        {
-            Rig.Picture().Destroy();
+        for (int looks = 0; looks < 40 && !HandIsOverTheBoard(); looks++)
             Rig.Seconds(0.2);
-            return View.Session.HandStage is { Point.y: < 490 };
-        }, seconds: 0.6);
         AddToStrip();
+    }
+
+    static bool HandIsOverTheBoard()
+    {
+        // The session learns where the hand is only in a frame that is drawn.
+        Rig.Picture().Destroy();
+        return View.Session.HandStage is { } hand && TapeGame.B.Holds(hand.Point with { x = TapeGame.B.Centre.x });
     }
 }

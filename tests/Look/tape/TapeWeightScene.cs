@@ -8,7 +8,10 @@ sealed class TapeWeightScene : TapeExhibit
     const int FramesAPicture = 3;
     const int TravelPictures = 7;
 
-    public override (int Width, int Height) Size => (300, 650);
+    /// <summary>The part of the stage in which the piece moves.</summary>
+    static readonly Box Shown = new(60, 205, 330, 490);
+
+    public override (int Width, int Height) Size => (390, 844);
 
     protected override int StripColumns => 7;
 
@@ -34,7 +37,7 @@ sealed class TapeWeightScene : TapeExhibit
             finger.MoveTo(View.ScreenPointOfGame(Vector2.Lerp(step.press, step.drop + new Vector2(-16, -14), k)));
             Rig.Frames();
             if (frame % FramesAPicture == 0)
-                AddToStrip();
+                AddToStrip(Cropped(Rig.Picture()));
         }
         Film(4);
         finger.Lift();
@@ -46,7 +49,16 @@ sealed class TapeWeightScene : TapeExhibit
         for (int i = 0; i < pictures; i++)
         {
             Rig.Frames(FramesAPicture);
-            AddToStrip();
+            AddToStrip(Cropped(Rig.Picture()));
         }
+    }
+
+    Texture Cropped(Texture screen)
+    {
+        var part = new Texture((int)(Shown.w * Scale), (int)(Shown.h * Scale));
+        (int left, int foot) = ((int)(Shown.x * Scale), screen.Height - (int)(Shown.Bottom * Scale));
+        for (int row = 0; row < part.Height; row++)
+            part.Write(0, row, part.Width, 1, screen.Pixels.Slice(4 * ((foot + row) * screen.Width + left), 4 * part.Width));
+        return part;
     }
 }

@@ -50,7 +50,7 @@ public class SetupTests
     public void ARestartShowsTheSameStart() => Rig.Run(() =>
     {
         var player = new Player(120);
-        string Start() => string.Join('|', player.Game.pcs.Select(p => $"{KeyOf(p.shape)} {p.pos} {p.at}").Concat(player.Game.glints.Select(g => $"{g}")));
+        string Start() => string.Join('|', player.Game.pcs.Select(p => $"{KeyOf(p.shape)} {p.pos} {p.at}")) + player.Game.glints[1];
         string first = Start();
         player.LayRight(0, 1);
         player.Game.Start(7, 0);

@@ -14,7 +14,8 @@ public class TableTests
     [InlineData(4, 19, "5:3 6:6 7:64", 0, 3, 2, 3, 15, 24)]
     [InlineData(5, 16, "8:8 9:62", 2, 4, 2, 4, 24, 30)]
     public void ATierKeepsToItsRanges(
-        int tier, int wires, string pieces, int leastPosts, int mostPosts, int leastDoubles, int mostDoubles, int leastCells, int mostCells) => Rig.Run(() =>
+        int tier, int wires, string pieces, int leastPosts, int mostPosts,
+        int leastDoubles, int mostDoubles, int leastCells, int mostCells) => Rig.Run(() =>
     {
         BoardDef[] boards = [.. BOARDS.Where(board => board.tier == tier)];
         Assert.Equal(wires, boards.Count(board => board.wire));
@@ -91,7 +92,8 @@ public class TableTests
     [InlineData(2, "term 0,0 0,1 1,1 at 0,2 turned 1; header 1,0 1,1 1,2 0,1 at 1,1 turned 0; cap 0,0 1,0 at 0,1 turned 0; " +
         "chip 1,2 0,2 1,1 0,1 1,0 0,0 at 3,1 turned 3")]
     public void ASeedAlwaysGivesTheSameLevel(int job, string pieces) => Rig.Run(() =>
-        Assert.Equal(pieces, string.Join("; ", TapeLevel(job, -1).pieces.Select(p => $"{p.kind} {string.Join(' ', p.@base)} at {p.at} turned {p.trayRot}"))));
+        Assert.Equal(pieces, string.Join("; ", TapeLevel(job, -1).pieces
+            .Select(p => $"{p.kind} {string.Join(' ', p.@base)} at {p.at} turned {p.trayRot}"))));
 
     [Fact]
     public void EveryJobHasALevelThatCanBeSolved() => Rig.Run(() =>

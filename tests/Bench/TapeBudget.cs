@@ -1,0 +1,31 @@
+using Testing;
+
+namespace Velmora.MiniGames.Budgets;
+
+/// <summary>A frame of the tape puzzle with its shell, on a board of nine pieces of which one is held.</summary>
+sealed class TapeBudget : Bench.Budget
+{
+    public override IEnumerable<Bench.Row> Measure()
+    {
+        Cost cost = default;
+        Rig.Run(() =>
+        {
+            var game = new TapeGame();
+            var session = new MiniSession(game, 7, 7, 0, () => "Fix it");
+            game.StartBoard(120, teach: false);
+            game.Down(game.Bot()[0].press);
+            game.Move(game.Bot()[0].drop);
+
+            using var ctx = new VCanvas(new MiniFonts());
+            var mesh = new Mesh { Dynamic = true };
+            cost = Time(() =>
+            {
+                session.Update(1f / 60, 1f / 60, 1);
+                ctx.Reset();
+                session.Draw(ctx);
+                ctx.Build(mesh);
+            });
+        });
+        yield return new("a frame of the tape puzzle", 4, cost.Milliseconds, Bytes: cost.Bytes, MustNotAllocate: true);
+    }
+}
