@@ -14,6 +14,10 @@ public class TapeTableTests
     });
 
     [Fact]
+    public void EveryOrderOfThePlanCanBeMet() => Rig.Run(() =>
+        Assert.All(TablePlan.Orders(), order => Assert.NotEmpty(TapeTable.Drafts(order, wanted: 1))));
+
+    [Fact]
     public void TheFastSolverAgreesWithTheGameOnWhichDraftsHaveOneWay() => Rig.Run(() =>
     {
         var order = new BoardOrder(1, Tier: 3, W: 7, H: 6, Pieces: 6, Posts: 1, Doubles: 2) { Twins = true };

@@ -20,7 +20,7 @@ public static class TablePlan
     [
         new(3, 1, 6, 6, Pieces: 4, Posts: 2, Doubles: 0) { Note = "2 cọc · lỗ ở góc khác nhau" },
         new(4, 1, 6, 6, Pieces: 4, Posts: 3, Doubles: 0) { Note = "3 cọc · miếng nào cọc nào?" },
-        new(6, 2, 9, 3, Pieces: 5, Posts: 0, Doubles: 0) { Note = "dây · 2 chỗ rách", TwoTears = true },
+        new(6, 2, 10, 3, Pieces: 5, Posts: 0, Doubles: 0) { Note = "dây · 2 chỗ rách", TwoTears = true },
         new(7, 2, 7, 6, Pieces: 5, Posts: 4, Doubles: 0) { Note = "4 cọc · miếng nào cọc nào?" },
         new(9, 3, 6, 7, Pieces: 5, Posts: 1, Doubles: 1) { Note = "cọc + ô ×2" },
         new(10, 3, 8, 3, Pieces: 5, Posts: 0, Doubles: 1) { Note = "dây · ô ×2 quấn 2 lớp" },

@@ -47,6 +47,13 @@ public class SetupTests
     });
 
     [Fact]
+    public void StartingTurnsComeFromAFixedSequence() => Rig.Run(() =>
+    {
+        Func<double> random = RngFor("rotate", 1, 0);
+        Assert.Equal([2166718407, 1246057891, 3066670784], Enumerable.Range(0, 3).Select(_ => (long)(random() * 4294967296)));
+    });
+
+    [Fact]
     public void ARestartShowsTheSameStart() => Rig.Run(() =>
     {
         var player = new Player(120);
