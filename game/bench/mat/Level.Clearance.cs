@@ -75,7 +75,7 @@ public sealed partial class Level
         {
             foreach (var along in PropProbes)
             {
-                if (PropShowsAt(world.Project(x + across * ex, BenchWorld.DeskTop + h, z + along * ez)))
+                if (PropShowsAt(world.Project(x + across * (ex + PropMargin), BenchWorld.DeskTop + h, z + along * (ez + PropMargin))))
                     return true;
             }
         }

@@ -99,7 +99,8 @@ public sealed partial class Level
     float DishFit()
     {
         var floor = MathF.PI * MathF.Pow(DishFloorShare * DishRadius, 2);
-        var needed = parts.Where(part => part.screw).Select(screw => ScrewLay(screw).box.Size * trayK * screw.scale).Sum(size => size.X * size.Z);
+        var needed = parts.Where(part => part.screw).Select(screw => ScrewLay(screw).box.Size * trayK * screw.scale)
+            .Sum(size => size.X * size.Z);
         return Maths.Clamp(MathF.Sqrt(DishFill * floor / needed), SmallestDishFit, 1);
     }
 }

@@ -28,10 +28,12 @@ public sealed partial class Level
             return beside;
         if (NudgeFree(part, x, z, yaw, print, ex, ez) is var (freeX, freeZ))
             return print.SpotAt(freeX, freeZ, yaw);
-        // A part can lie on another, but not in the mug or half off the screen.
-        if (unfit && LayoutMat && LayoutSpot(part) is { } elsewhere)
+        if (!byHand && NewMatOrder && SpotByRebuildOrder(part, x, z, yaw, print) is { } inOrder)
+            return inOrder;
+        // A free place anywhere is better than a pile, and a pile better than lying in the mug or half off the screen.
+        if (LayoutMat && LayoutSpot(part) is { } elsewhere && (elsewhere.y == 0 || unfit))
             return elsewhere;
-        return (!byHand && NewMatOrder ? SpotByRebuildOrder(part, x, z, yaw, print) : null) ?? OnTopAt(part, print, x, z, yaw);
+        return OnTopAt(part, print, x, z, yaw);
     }
 
     /// <summary>Moves a point out of the way of the device and the tools, and into sight; other parts don't count yet.</summary>

@@ -39,7 +39,8 @@ public sealed partial class Level
         bool Free(float x, float z) =>
             SurfaceAt(x, z, ex, ez, strip: false) != null && OnSide(x, z, side)
             && (dev.IsEmpty ? FromDevice(x, z) >= KeepOut(ex, ez) + 0.01f : !dev.Grown(10).Hits(ScreenBox(x, z, ex, ez, print.h)))
-            && !Crowded(part, print.FootAt(x, z, yaw, room: 0.03f * world.radius)) && OnScreen(x, z, ex, ez, print.h, tools: false);
+            && !Crowded(part, print.FootAt(x, z, yaw, room: 0.03f * world.radius)) && OnScreen(x, z, ex, ez, print.h, tools: false)
+            && !HiddenByProps(x, z, ex, ez, print.h);
     }
 
     static IEnumerable<Vector2> SquareRing(int ring)
@@ -67,7 +68,8 @@ public sealed partial class Level
             var (ex, ez) = Extents(spot);
             return SurfaceAt(spot.x, spot.z, ex, ez, strip: false) != null && FromDevice(spot.x, spot.z) >= KeepOut(ex, ez) + 0.01f
                 && !Crowded(part, print.FootAt(spot.x, spot.z, spot.yaw, room: 0.05f * world.radius))
-                && OnScreen(spot.x, spot.z, ex, ez, spot.h, tools: false) && !HiddenByDevice(spot.x, spot.z, spot.h);
+                && OnScreen(spot.x, spot.z, ex, ez, spot.h, tools: false) && !HiddenByDevice(spot.x, spot.z, spot.h)
+                && !HiddenByProps(spot.x, spot.z, ex, ez, spot.h);
         }
     }
 

@@ -18,7 +18,8 @@ public sealed partial class Level
         return memo[part] = rank;
     }
 
-    IEnumerable<Part> PartsUnder(Part part, Foot foot) => OthersOnMat(part).Where(other => !other.inDevice && OverlapDepth(foot, other.spot!) > 0);
+    IEnumerable<Part> PartsUnder(Part part, Foot foot) =>
+        OthersOnMat(part).Where(other => !other.inDevice && OverlapDepth(foot, other.spot!) > 0);
 
     public bool CoversSooner(Part part, Foot foot, Dictionary<Part, int> memo) =>
         PartsUnder(part, foot).Any(other => RebuildRank(other, memo) < RebuildRank(part, memo));

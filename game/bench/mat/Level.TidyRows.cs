@@ -21,7 +21,7 @@ public sealed partial class Level
         return new PackView(Projected(ScrBox.Empty, Bounds.Around(Vector3.Zero, seats.Size), atAnchor), world.playRect.y);
     }
 
-    /// <summary>Beside the parts of a row, or in a new one. A negative side keeps it on the left of the screen, a positive on the right.</summary>
+    /// <summary>Beside the parts of a row, or in a new one. A negative side keeps it on the left, a positive on the right.</summary>
     public Spot? TidyRowSpot(Part part, int side)
     {
         if (part.screw)

@@ -14,7 +14,15 @@ sealed class MatAudit(BenchGame bench)
     const float MostBehindDevice = 0.25f, MostBehindOthers = 0.02f;
 
     readonly Level level = bench.Level!;
-    readonly Bounds mat = Bounds.Of(Points(bench.cuttingMat!));
+    readonly Bounds mat = Bounds.Of(Points(bench.cuttingMat ?? AddMat(bench)));
+
+    /// <summary>The test bench does without its mat.</summary>
+    static Node AddMat(BenchGame bench)
+    {
+        bench.cuttingMat = Velmora.Props.Load("mat", bench.Node);
+        bench.Resize(Screen.Width, Screen.Height);
+        return bench.cuttingMat!;
+    }
 
     IEnumerable<Part> Loose => level.parts.Where(part => !part.inDevice && !part.kept && part != level.benchPart);
 
@@ -71,7 +79,8 @@ sealed class MatAudit(BenchGame bench)
 
     IEnumerable<string> InDish(Vector3[] points)
     {
-        var surfaces = bench.screwDish!.AllUnder<MeshRenderer>().Select(shown => shown.Node.Add(new MeshCollider { Mesh = shown.Mesh })).ToList();
+        var surfaces = bench.screwDish!.AllUnder<MeshRenderer>()
+            .Select(shown => shown.Node.Add(new MeshCollider { Mesh = shown.Mesh })).ToList();
         var heights = Array.ConvertAll(points, point => surfaces.Min(surface =>
             surface.Cast(new Ray(point + 5 * Vector3.Up, Vector3.Down), out var hit) ? hit.Distance - 5 : float.PositiveInfinity));
         surfaces.ForEach(surface => surface.Enabled = false);
