@@ -16,6 +16,9 @@ public sealed partial class Level
     public readonly Node contact;
     public readonly Material contactMat;
 
+    /// <summary>The last layout had to leave out a part on its way, or was made while the device was out of sight.</summary>
+    bool layoutDue;
+
     /// <summary>Fits the device, the loose parts and the repair bench to the stage.</summary>
     public void Layout()
     {
@@ -28,11 +31,18 @@ public sealed partial class Level
 
         foreach (var part in deskOrder.FindAll(part => !part.busy && part != benchPart && part != dragging))
             Snap(part, DeskXf(part));
-        if (bench != null && benchPart is { busy: false })
+        layoutDue = !device.Active || deskOrder.Exists(part => part.busy);
+        if (bench != null && benchPart != null)
         {
             bench.Position = world.anchor + reachOff;
             bench.LocalScale = new Vector3(BenchFit(benchPart) * zoomShow);
         }
+    }
+
+    void TickLayout()
+    {
+        if (layoutDue && device.Active && !AnyBusy)
+            Layout();
     }
 
     Material MakeContactShadow()

@@ -121,6 +121,7 @@ public sealed partial class Level
         FxOverTool();
         TickFirstZoom();
         TickZoom(dt);
+        TickLayout();
         TickMatHide();
         TickMountMarks();
         TickBubbleShow(dt);

@@ -55,7 +55,8 @@ public sealed partial class Level
             return;
         if (fittedStage == null)
             RehearseSearch();
-        fittedStage = (world.w, world.h, world.playRect);
+        // No ray meets a device that is out of sight, so places that are chosen meanwhile must be looked at again.
+        fittedStage = device.Active ? (world.w, world.h, world.playRect) : null;
         (matFit, dishFit) = (MatFit(), DishFit());
         LayDrop();
 

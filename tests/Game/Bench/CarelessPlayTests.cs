@@ -26,31 +26,48 @@ public class CarelessPlayTests
     public void NothingSticksOrGetsLostAndTheJobCanBeFinished(int job, int seed) => Rig.Run(() =>
     {
         Save.Data.job = job;
-        App.RunSteps(Startup.Steps);
-        BenchGame.Instance!.autoNext = false;
-        var level = BenchGame.Instance.Level!;
+        var level = Launch();
+        var ids = level.parts.Where(part => !Level.IsFound(part)).Ids();
         var dice = new Random(seed);
-        var careless = new CarelessPlayer(level, dice);
 
         for (var round = 0; round < MostRounds && level.phase != Phase.Done; round++)
         {
-            careless.Deeds.Add("| " + level.StepNow);
+            var careless = new CarelessPlayer(level, dice);
             WorkDisturbed(level, careless, dice);
-            Rig.Seconds(3.5);
-            if (MiniGames.IsOpen || level.phase == Phase.Done)
-                continue;
-            Rig.Until(() => !level.Busy && !level.benchBusy);
-            Rig.Seconds(0.7);
-            if (Faults(level).ToList() is [_, ..] faults)
-                Assert.Fail($"round {round}: {string.Join("; ", faults)}\nafter {string.Join(", ", careless.Deeds.TakeLast(14))}");
+            if (level.onRemember != null && level.phase != Phase.Done && dice.Next(6) == 0)
+            {
+                careless.Deeds.Add("quit");
+                Rig.Restart();
+                level = Launch();
+            }
+            if (ComesToRest(level) && Faults(level).ToList() is [_, ..] faults)
+                Assert.Fail($"round {round}: {string.Join("; ", faults)}\nafter {string.Join(", ", careless.Deeds)}");
         }
 
         var player = new ScriptedPlayer(level);
-        var playing = Routines.Start(player.Play(enough: () => level.phase == Phase.Done));
+        var playing = Routines.Start(player.Play());
         Rig.Until(() => playing.Done || Save.Data.job > job, seconds: 600);
         Assert.True(Save.Data.job == job + 1, player.Failure);
+        Assert.Equal(ids, level.parts.Where(part => part.inDevice).Ids());
         Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
     });
+
+    static Level Launch()
+    {
+        App.RunSteps(Startup.Steps);
+        BenchGame.Instance!.autoNext = false;
+        return BenchGame.Instance.Level!;
+    }
+
+    /// <summary>False when a puzzle or the finale has taken over.</summary>
+    static bool ComesToRest(Level level)
+    {
+        bool TakenOver() => MiniGames.IsOpen || level.phase == Phase.Done;
+
+        Rig.Seconds(2.5);
+        Rig.Until(() => TakenOver() || !(level.Busy || level.benchBusy || level.tw.Busy || level.Nudging));
+        return !TakenOver();
+    }
 
     /// <summary>One or two deeds at a time fall into the scripted player's moves; at the end all hands let go at once.</summary>
     static void WorkDisturbed(Level level, CarelessPlayer careless, Random dice)
@@ -83,33 +100,46 @@ public class CarelessPlayTests
     /// <summary>What is wrong with a bench that has been left alone for a while.</summary>
     static IEnumerable<string> Faults(Level level)
     {
-        var world = level.world;
         if (Level.WatchdogFires > 0)
             yield return "the watchdog: " + Level.WatchdogLast;
-        if (level.HandsBusy && !level.taskOpen || level.GestureOn || level.Holding || level.Scrubbing || level.backPart != null)
+        if (level.HandsBusy || level.GestureOn || level.Holding || level.Scrubbing || level.backPart != null)
             yield return "a hand is still at work";
-        var (shown, size) = level.benchPart is { } onBench ? (level.Bench(), level.BenchFit(onBench)) : (level.device, level.baseScale);
-        if (!shown.Active || Vector3.Distance(shown.Position, world.anchor) > 0.02f || MathF.Abs(shown.LocalScale.X / (size * level.zoom) - 1) > 0.01f)
-            yield return $"the {shown.Name} is at {shown.Position} in size {shown.LocalScale.X}, not at {world.anchor} in {size * level.zoom}";
         if (level.zoom is < 0.7f or > 2.4f)
             yield return $"the zoom is {level.zoom}";
-
-        foreach (var part in level.parts.Where(part => !part.busy))
+        var (shown, size) = level.benchPart is { } onBench ? (level.Bench(), level.BenchFit(onBench)) : (level.device, level.baseScale);
+        if (!shown.Active || !StandsAt(shown, new Xf(level.world.anchor, shown.Rotation, size * level.zoom)))
+            yield return $"the {shown.Name} doesn't stand in the middle in its size";
+        foreach (var part in level.parts.Where(part => part.inDevice || level.benchPart == null || part == level.benchPart))
         {
-            var (now, due) = (part.obj, part.inDevice ? level.DeviceXf(part, approach: false)
-                : part == level.benchPart ? level.BenchXf(part) : level.DeskXf(part));
-            var nudged = level.Nudging && part.inDevice;
-            if ((!nudged && Vector3.Distance(now.Position, due.pos) > 0.01f) || Maths.Angle(now.Rotation, due.quat) > 0.5f
-                || MathF.Abs(now.WorldScale.X / due.scale - 1) > 0.01f)
-            {
-                yield return $"{part} (in {part.inDevice}) is at {now.Position} x{now.WorldScale.X}, not at {due.pos} x{due.scale}, {Maths.Angle(now.Rotation, due.quat)} deg";
-            }
-            if (part.inDevice || level.benchPart != null)
-                continue;
-            if (!now.ActiveInScene || !new Rect(0, world.topInset, world.w, world.h - world.topInset).Contains(world.Project(level.PartCentre(part))))
-                yield return $"{part} is out of sight at {world.Project(level.PartCentre(part))} of {world.w}x{world.h}";
-            if (part.screw && Vector2.Distance(now.Position.XZ, world.ScrewBoxCentre.XZ) > (world.screwBox.maxX - world.screwBox.minX) / 2)
-                yield return $"{part} is not in the dish";
+            foreach (var fault in Faults(level, part))
+                yield return $"{part} {fault}";
         }
     }
+
+    static IEnumerable<string> Faults(Level level, Part part)
+    {
+        var loose = !part.inDevice && part != level.benchPart;
+        var due = loose ? level.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.BenchXf(part);
+        if (!StandsAt(part.obj, due))
+            yield return $"is at {part.obj.Position} in size {part.obj.WorldScale.X}, not at {due.pos} in {due.scale}";
+        if (part.renderers.Exists(renderer => renderer.Overrides.IsSet(Level.EmissiveId)))
+            yield return "still glows";
+        if (!loose)
+            yield break;
+
+        var (world, spot) = (level.world, part.spot!);
+        var at = world.Project(level.PartCentre(part));
+        if (!part.obj.ActiveInScene || !new Rect(0, world.topInset, world.w, world.h - world.topInset).Contains(at))
+            yield return $"is out of sight, at {at} of {world.w} x {world.h}";
+        if (part.screw && Vector2.Distance(new Vector2(spot.x, spot.z), world.ScrewBoxCentre.XZ) > (world.screwBox.maxX - world.screwBox.minX) / 2)
+            yield return "is not in the dish";
+        var met = level.deskOrder.Where(other => other != part).Select(other => other.spot!)
+            .Where(other => other.baseY == spot.baseY && other.y <= spot.y && Level.OverlapDepth(spot, other) > 0);
+        if (MathF.Abs(spot.y - met.Select(under => under.y + under.h + level.StackGap).Append(0).Max()) > 0.01f)
+            yield return "floats, or lies in another part";
+    }
+
+    static bool StandsAt(Node node, Xf due) =>
+        Vector3.Distance(node.Position, due.pos) < 0.02f && Maths.Angle(node.Rotation, due.quat) < 0.5f
+        && MathF.Abs(node.WorldScale.X / due.scale - 1) < 0.01f;
 }

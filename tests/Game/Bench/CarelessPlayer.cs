@@ -7,7 +7,7 @@ namespace GameTests.Bench;
 /// <summary>Does to the window whatever a seed gives, in the middle of whatever is going on. Most touches are aimed at something.</summary>
 sealed class CarelessPlayer(Level level, Random dice)
 {
-    static readonly (int width, int height)[] Windows = [(475, 844), (360, 800), (768, 1024), (1280, 720), (300, 900), (700, 710)];
+    static readonly (int width, int height)[] Windows = [(475, 844), (360, 800), (768, 1024), (1280, 720), (200, 1000), (700, 710), (900, 90)];
 
     readonly Fingertip[] fingers = [new(), new(), new(mouse: true)];
 
