@@ -8,8 +8,8 @@ public sealed partial class Level
 {
     const float QuietBeforeLaying = 0.3f;
 
-    /// <summary>About how many vertices of a mesh are enough to square a part up.</summary>
-    const int SquareUpSample = 1500;
+    /// <summary>About how many vertices are enough to square a part up, and the fewest that each of its meshes gives.</summary>
+    const int SquareUpSample = 1500, LeastSample = 200;
 
     /// <summary>The parts that lie turned over, because the device did when they came out. The hands keep it.</summary>
     public readonly HashSet<Part> rolledOnMat = [];
@@ -127,7 +127,7 @@ public sealed partial class Level
 
     static Quaternion FlatSideDown(LayJob job, List<Vector3> verts)
     {
-        var sample = HomeVertsOf(job, SquareUpSample);
+        var sample = HomeVertsOf(job, Math.Max(LeastSample, SquareUpSample / Math.Max(1, job.meshes.Count)));
         var turn = SquareUpOf(sample);
         if (!job.upright)
             turn = ThinSideUp(LayBoxOf(verts, job.box, turn).Size) * turn;
