@@ -6,9 +6,13 @@
 #property texture metallicRoughnessTexture    // g: roughness, b: metal
 #property hdr emissiveFactor = 0 0 0 1
 #property texture emissiveTexture
+#keywords _FILM
+#property colour _Film = 0 0 0 0
+#property float _FilmScale = 1
 
 #ifdef FRAGMENT
 #include "include/light.glsl"
+#include "include/film.glsl"
 
 vec4 colourOf(vec4 base)
 {
@@ -22,6 +26,9 @@ vec4 colourOf(vec4 base)
 #ifdef COATED
     surface.coat = clearcoatFactor;
     surface.coatRoughness = clearcoatRoughnessFactor;
+#endif
+#ifdef _FILM
+    layFilm(surface, vMeshPosition * _FilmScale, _Film);
 #endif
     vec3 glow = emissiveFactor.rgb * texture(emissiveTexture, vUv.zw * emissiveTexture_ST.xy + emissiveTexture_ST.zw).rgb;
     return vec4(shade(surface) * glints + glow, base.a);

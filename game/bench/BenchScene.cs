@@ -56,11 +56,11 @@ public static class BenchScene
         sun.Panes = new WindowPanes(Columns: 3, Rows: 2, Size: new Vector2(20, 14), Bar: 0.62f, Blur: 0.62f);
         sun.Node.Position = device + sun.Node.Forward * 5 + sun.Node.Right * 0.8f - sun.Node.Up * 2.9f;
         sun.Range = 19;
-        (sun.Intensity, sun.SkyIntensity) = (1.65f, 0.55f);
+        (sun.Intensity, sun.SkyIntensity) = (1.42f, 0.5f);
     }
 
     /// <summary>The lamp's own cone passes under the device; this gives the device's right side its share of the warmth.</summary>
     static void AddLampGlow(DeskLight light) =>
         new Node("Lamp glow", light.Root) { Position = new Vector3(-5.2f, 7.6f, 0.4f) }
-            .Add(new Light { Kind = LightKind.Point, Colour = Colour.Hex(0xFFB866), Intensity = 18, Range = 13 });
+            .Add(new Light { Kind = LightKind.Point, Colour = Colour.Hex(0xFFB866), Intensity = 13, Range = 13 });
 }

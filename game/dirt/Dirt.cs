@@ -1,28 +1,26 @@
 namespace Velmora.Gameplay;
 
-/// <summary>The dirt on a part. For now it is an even film that dulls the part's dirty meshes and thins as it is wiped.</summary>
+/// <summary>The dirt on a part. For now it is a film over the part's dirty meshes that wears away wherever the part is rubbed.</summary>
 public sealed class Dirt
 {
     static readonly Colour Dust = Colour.Hex(0x96918C), Grime = Colour.Hex(0x6B5538);
-    static readonly (PropertyId id, float dirty)[] Dulled = [("roughnessFactor", 0.95f), ("metallicFactor", 0.15f), ("clearcoatFactor", 0)];
-
-    /// <summary>The share of a surface's own look that the whole film hides.</summary>
-    const float Cover = 0.92f;
+    static readonly PropertyId Film = "_Film", FilmScale = "_FilmScale";
 
     /// <summary>"dust" or "grime".</summary>
     public readonly string? kind;
 
-    readonly List<(Material material, Colour colour, float[] finish)> surfaces;
+    readonly List<Material> surfaces;
 
     public Dirt(Part part)
     {
         kind = part.dirt;
         var named = part.renderers.FindAll(renderer => part.def.dirtNodes.Contains(renderer.Node.Name));
-        surfaces =
-        [
-            .. (named.Count > 0 ? named : part.renderers).SelectMany(renderer => renderer.Materials).OfType<Material>().Distinct()
-                .Select(material => (material, material.Colour, Array.ConvertAll(Dulled, value => material.GetFloat(value.id)))),
-        ];
+        surfaces = [.. (named.Count > 0 ? named : part.renderers).SelectMany(renderer => renderer.Materials).OfType<Material>().Distinct()];
+        foreach (var material in surfaces)
+        {
+            material.SetKeyword("_FILM", true);
+            material.Set(FilmScale, 1 / MathF.Max(part.box.Size.Largest, Maths.NoLength));
+        }
         Update();
     }
 
@@ -44,13 +42,8 @@ public sealed class Dirt
     /// <summary>Shows the layer as it is now.</summary>
     public void Update()
     {
-        var cover = Cover * Maths.Smooth(Left);
-        foreach (var (material, colour, finish) in surfaces)
-        {
-            material.Colour = Colour.Lerp(colour.Linear, (kind == "grime" ? Grime : Dust).WithAlpha(colour.A).Linear, cover).Srgb;
-            for (var i = 0; i < Dulled.Length; i++)
-                material.Set(Dulled[i].id, Maths.Lerp(finish[i], Dulled[i].dirty, Left));
-        }
+        foreach (var material in surfaces)
+            material.Set(Film, (kind == "grime" ? Grime : Dust).WithAlpha(Left));
     }
 
     public void DropHaze() { }

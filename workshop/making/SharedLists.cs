@@ -4,10 +4,7 @@ using Velmora;
 
 namespace Workshop;
 
-/// <summary>
-/// The lists that have a line for every device. Each line stands by itself, with its comma (the game's reader allows the last one),
-/// so that a merge can simply keep the lines of both sides.
-/// </summary>
+/// <summary>The lists that have a line for every device. They are written from the receipts, without the modelling program.</summary>
 public static class SharedLists
 {
     public static void Write(Folders folders)
@@ -16,11 +13,11 @@ public static class SharedLists
             Files.Write(Path.Join(folders.Made, path), string.Concat(lines.Select(line => line + "\n")));
     }
 
-    /// <summary>The lists that don't hold what was made. The order of their lines doesn't matter.</summary>
+    /// <summary>The lists that don't hold what was made.</summary>
     public static IEnumerable<string> Stale(Folders folders) =>
         from list in Wanted(folders)
         let file = Path.Join(folders.Made, list.path)
-        where !File.Exists(file) || !File.ReadAllLines(file).Order().SequenceEqual(list.lines.Order())
+        where !File.Exists(file) || !File.ReadAllLines(file).SequenceEqual(list.lines)
         select list.path;
 
     static (string path, string[] lines)[] Wanted(Folders folders)
@@ -29,10 +26,13 @@ public static class SharedLists
         return
         [
             (DeviceLoader.ModelList + ".txt", [.. devices.Select(device => device.Name)]),
-            ("LevelPlan.json", ["[", .. devices.Select(device => Line(device.Plan)), "]"]),
-            ("Counter/shortnames.json", ["{\"names\":{", .. devices.Select(device => $"\"{device.Name}\":{Line(device.ShortName)}"), "}}"]),
+            ("LevelPlan.json", ["[", .. WithCommas(devices, device => Line(device.Plan)), "]"]),
+            ("Counter/shortnames.json", ["{\"names\":{", .. WithCommas(devices, device => $"\"{device.Name}\":{Line(device.ShortName)}"), "}}"]),
         ];
     }
 
-    static string Line(JObject? entry) => JsonConvert.SerializeObject(entry) + ",";
+    static string Line(JObject? entry) => JsonConvert.SerializeObject(entry);
+
+    static IEnumerable<string> WithCommas(Receipt[] devices, Func<Receipt, string> line) =>
+        devices.Select((device, index) => index < devices.Length - 1 ? line(device) + "," : line(device));
 }

@@ -18,7 +18,7 @@
 #include "include/colour.glsl"
 
 uniform float baseColorTexture_Premultiplied;
-varying vec3 vPosition;
+varying vec3 vPosition, vMeshPosition;
 centroid varying vec3 vNormal;    // at the rim of a thin triangle, the pixel's middle may lie far outside it
 centroid varying vec4 vColour;
 varying vec4 vUv;    // xy: for the base colour, zw: set 0 as it is
@@ -31,6 +31,7 @@ void main()
     vUv.xy += (baseColorTexture_texCoord > 0.5 ? aUv1.yx : aUv0.yx) * baseColorTexture_Rotation.xy;
     vec4 world = uModel * vec4(aPosition, 1);
     vPosition = world.xyz;
+    vMeshPosition = aPosition;
     vNormal = mat3(uNormalMatrix) * aNormal;
     vColour = aColour;
     gl_Position = uViewProjection * world;

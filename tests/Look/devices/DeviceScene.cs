@@ -48,20 +48,23 @@ sealed class DeviceScene(string key) : Exhibit
         stand.LocalScale = new Vector3(Radius / device.Data.radius);
     }
 
-    // As the player first meets it, from above and from two corners; then turned over, and from behind as it was modelled.
+    // As the player first meets it, then round its upright axis, then from the top and from the bottom.
     void ShowSides()
     {
         Screen.Resize((int)(560 * Scale), (int)(560 * Scale));
         Quaternion start = DeviceViewer.StartRotation(device.Data);
-        (Quaternion turn, float elevation)[] views =
+        Vector3 screenUp = Maths.Euler(-BenchElevation, 0, 0) * Vector3.Up;
+        Vector3 upright = new[] { start * Vector3.Right, start * Vector3.Up, start * Vector3.Forward }
+            .MaxBy(axis => Math.Abs(Vector3.Dot(axis, screenUp)));
+        Quaternion[] turns =
         [
-            (start, BenchElevation), (Maths.Euler(0, 35, 0) * start, 28), (Maths.Euler(0, -55, 0) * start, 28),
-            (Maths.Euler(0, 0, 180) * start, BenchElevation), (Maths.Euler(0, 215, 0), 28), (Maths.Euler(0, 125, 0), 28),
+            Quaternion.Identity, Maths.AngleAxis(70, upright), Maths.AngleAxis(180, upright),
+            Maths.AngleAxis(-70, upright), Maths.Euler(50, 0, 0), Maths.Euler(-75, 0, 0),
         ];
-        foreach ((Quaternion turn, float elevation) in views)
+        foreach (Quaternion turn in turns)
         {
-            Pose(stand, turn, Vector2.Zero);
-            Frame(elevation);
+            Pose(stand, turn * start, Vector2.Zero);
+            Frame(BenchElevation);
             AddToStrip();
         }
         SaveStrip("sides");
@@ -112,6 +115,15 @@ sealed class DeviceScene(string key) : Exhibit
     static Quaternion Upturned(Specimen.Piece piece) =>
         piece.WayOut.Y < -0.99f ? Maths.Euler(0, 0, 180) : Maths.FromTo(piece.WayOut, Vector3.Up);
 
+    /// <summary>Its way out upwards, unless it would then stand on edge.</summary>
+    static Quaternion LyingFlat(Specimen.Piece piece)
+    {
+        piece.Node.Rotation = Upturned(piece);
+        Vector3 size = BoxOf(piece.Node).Size;
+        Quaternion tip = size.Y <= 1.5f * size.Smallest ? Quaternion.Identity : size.X < size.Z ? Maths.Euler(0, 0, 90) : Maths.Euler(90, 0, 0);
+        return tip * Upturned(piece);
+    }
+
     // In rows from the left of the picture, which is the world's +x.
     static void LayOut(List<Specimen.Piece> pieces, float width, float centreX)
     {
@@ -119,13 +131,13 @@ sealed class DeviceScene(string key) : Exhibit
         foreach (Specimen.Piece piece in pieces)
         {
             piece.Node.SetParent(null, keepWorldPose: true);
-            piece.Node.Rotation = piece.Data.screw ? Maths.FromTo(piece.WayOut, -Vector3.UnitZ) : Upturned(piece);
+            piece.Node.Rotation = piece.Data.screw ? Maths.FromTo(piece.WayOut, -Vector3.UnitZ) : LyingFlat(piece);
             Vector3 size = BoxOf(piece.Node).Size + new Vector3(Gap);
             if (rows[^1].Count > 0 && rows[^1].Sum(each => each.size.X) + size.X > width) rows.Add([]);
             rows[^1].Add((piece.Node, size));
         }
 
-        float Depth(List<(Node node, Vector3 size)> row) => row.Select(each => each.size.Z + each.size.Y / 3).Append(0).Max();
+        float Depth(List<(Node node, Vector3 size)> row) => row.Select(each => each.size.Z + 0.7f * each.size.Y).Append(0).Max();
         float z = -rows.Sum(Depth) / 2;
         foreach (var row in rows)
         {
