@@ -25,6 +25,9 @@ public sealed record BoardOrder(int Number, int Tier, int W, int H, int Pieces, 
     /// <summary>In place of the summary.</summary>
     public string? Note { get; init; }
 
+    /// <summary>What the note promises beyond the counts.</summary>
+    public Func<Draft, bool> Theme { get; init; } = _ => true;
+
     /// <summary>What the damage spans: all but a margin of one cell, which a cable has only at its ends.</summary>
     public Area Area => Area.Of(W - 2, Wire ? H : H - 2);
 

@@ -55,6 +55,9 @@ public sealed class Solver
 
     public bool HasOneWay() => !FinishesOtherwise(Start, Area.ByFirstCell(moves, move => move.Cells), strayed: false);
 
+    /// <summary>How many different pieces may lie over a cell of the empty board.</summary>
+    public int SortsOver(int bit) => moves.Where(move => (move.Cells & 1UL << bit) != 0).DistinctBy(move => move.Sort).Count();
+
     /// <summary>The wrong first moves that look sound.</summary>
     public int Lures() => moves.Count(move => !move.Right && LooksSound(move, Start, moves, inTray));
 

@@ -18,10 +18,10 @@ public static class TablePlan
     /// <summary>Easy boards that bring in a rule or join two, and the one board that has ×2 cells to itself.</summary>
     static readonly BoardOrder[] Special =
     [
-        new(3, 1, 6, 6, Pieces: 4, Posts: 2, Doubles: 0) { Note = "2 cọc · lỗ ở góc khác nhau" },
-        new(4, 1, 6, 6, Pieces: 4, Posts: 3, Doubles: 0) { Note = "3 cọc · miếng nào cọc nào?" },
+        new(3, 1, 6, 6, Pieces: 4, Posts: 2, Doubles: 0) { Note = "2 cọc · lỗ ở góc khác nhau", Theme = PunchedCorners },
+        new(4, 1, 6, 6, Pieces: 4, Posts: 3, Doubles: 0) { Note = "3 cọc · miếng nào cọc nào?", Theme = ContestedPosts },
         new(6, 2, 10, 3, Pieces: 5, Posts: 0, Doubles: 0) { Note = "dây · 2 chỗ rách", TwoTears = true },
-        new(7, 2, 7, 6, Pieces: 5, Posts: 4, Doubles: 0) { Note = "4 cọc · miếng nào cọc nào?" },
+        new(7, 2, 7, 6, Pieces: 5, Posts: 4, Doubles: 0) { Note = "4 cọc · miếng nào cọc nào?", Theme = ContestedPosts },
         new(9, 3, 6, 7, Pieces: 5, Posts: 1, Doubles: 1) { Note = "cọc + ô ×2" },
         new(10, 3, 8, 3, Pieces: 5, Posts: 0, Doubles: 1) { Note = "dây · ô ×2 quấn 2 lớp" },
         new(11, 4, 7, 4, Pieces: 5, Posts: 0, Doubles: 2) { Note = "dây · 2 ô ×2 · 5 miếng" },
@@ -89,6 +89,12 @@ public static class TablePlan
             };
         }
     }
+
+    /// <summary>The punched pieces are small corners that differ only in where their hole is.</summary>
+    static bool PunchedCorners(Draft draft) => draft.Pieces.All(piece => piece.Hole < 0 || piece.Shape == "V3");
+
+    /// <summary>No post gives its piece away: at least two would go over each.</summary>
+    static bool ContestedPosts(Draft draft) => Area.Bits(draft.Posts).Min(new Solver(draft).SortsOver) >= 2;
 
     /// <summary>True for exactly that many of the places, evenly spread.</summary>
     static bool IsAmong(int place, int many, int places) => (place + 1) * many / places > place * many / places;

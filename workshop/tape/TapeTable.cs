@@ -53,7 +53,7 @@ public static class TapeTable
         {
             if (Damage.Draw(order, random) is not { } damage)
                 continue;
-            foreach (Draft draft in Draft.Draw(order, damage, TriesADamage, random))
+            foreach (Draft draft in Draft.Draw(order, damage, TriesADamage, random).Where(order.Theme))
             {
                 if (Rating.Of(draft) is { } rating)
                     found.Add(new Candidate(order, draft, rating));
