@@ -1,3 +1,5 @@
+using static Velmora.MiniGames.Pen;
+
 namespace Velmora.MiniGames;
 
 // The other look of a long board: a flat mains cable whose jacket is burnt through, one core to a row.

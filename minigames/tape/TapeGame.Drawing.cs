@@ -1,3 +1,5 @@
+using static Velmora.MiniGames.Pen;
+
 namespace Velmora.MiniGames;
 
 // The picture, from back to front. Gradients and dashes are kept and only moved, so that a frame allocates nothing.
@@ -72,10 +74,12 @@ public sealed partial class TapeGame
 
     void DrawGrid(VCanvas ctx)
     {
+        // A tall grid stops short of the print along the board's foot.
+        float height = MathF.Min(s * H, B.Bottom - Board.PrintBand - oy);
         ctx.BeginPath();
         for (int column = 0; column <= W; column++)
-            AddLine(ctx, ox + s * column + 0.5f, oy, 0, s * H);
-        for (int row = 0; row <= H; row++)
+            AddLine(ctx, ox + s * column + 0.5f, oy, 0, height);
+        for (int row = 0; s * row <= height; row++)
             AddLine(ctx, ox, oy + s * row + 0.5f, s * W, 0);
         StrokeIn(ctx, Board.SilkDim, 1, GridDashes);
     }
@@ -178,22 +182,23 @@ public sealed partial class TapeGame
         DrawTurnArrow(ctx, new Pt(right - ctx.MeasureText(hint) - 10, TRAY_Y + TRAY_HINT - 4.5f), ink);
     }
 
+    /// <summary>Clockwise, as a tap turns a piece.</summary>
     static void DrawTurnArrow(VCanvas ctx, Pt centre, Colour ink)
     {
         const float radius = 5.2f;
-        const float start = -0.35f * MathF.PI;
+        ctx.Save();
+        ctx.Translate(centre.x, centre.y);
+        ctx.Rotate(-0.12f * MathF.PI);
         ctx.BeginPath();
-        ctx.Arc(centre.x, centre.y, radius, start, 1.25f * MathF.PI);
-        ctx.LineCap = LineCap.Round;
+        ctx.Arc(0, 0, radius, 0, 3 * QuarterTurn);
         StrokeIn(ctx, ink, 1.8f);
-        ctx.LineCap = LineCap.Butt;
 
-        Pt tip = centre + radius * new Vector2(MathF.Cos(start), MathF.Sin(start));
         ctx.BeginPath();
-        ctx.MoveTo(tip.x + 3.2f, tip.y - 0.6f);
-        ctx.LineTo(tip.x - 1.4f, tip.y - 3.4f);
-        ctx.LineTo(tip.x - 0.8f, tip.y + 2.6f);
+        ctx.MoveTo(0, -radius - 3);
+        ctx.LineTo(4.4f, -radius + 0.4f);
+        ctx.LineTo(0, -radius + 3);
         ctx.FillPath(ink);
+        ctx.Restore();
     }
 
     /// <summary>Laid pieces lie lowest, the held one above all.</summary>

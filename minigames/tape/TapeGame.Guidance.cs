@@ -1,3 +1,5 @@
+using static Velmora.MiniGames.Pen;
+
 namespace Velmora.MiniGames;
 
 // How the rule card and the tutorial hand look. The hand's own picture is the session's.

@@ -144,6 +144,7 @@ public sealed partial class TapeGame
     {
         piece.at = at;
         piece.order = ++order;
+        TakeRoleOfPlace(piece);
         MiniAudio.Play("tape");
     }
 

@@ -215,7 +215,7 @@ public sealed partial class TapeGame
     }
 
     bool Blocks(Piece piece, SolDef x) =>
-        piece.at is { } at && (piece.slot == x.i || CellsAt(piece.shape, at).Any(square => x.cells.Contains(square.Cell)));
+        piece.at is { } at && (piece == PieceFor(x) || CellsAt(piece.shape, at).Any(square => x.cells.Contains(square.Cell)));
 
     /// <summary>The cell that the lesson is about, by whose square the hand holds the piece; or -1.</summary>
     int FocusOf(SolDef x) => lesson switch
@@ -245,7 +245,7 @@ public sealed partial class TapeGame
     }
 
     /// <summary>Whether <see cref="Teach"/> would begin with a turn. The hint asks in every frame, so nothing is planned.</summary>
-    bool TeachesATurn() => !TaughtEnough() && FirstWrongPiece() == null && FirstNotRight(sol) is { } x && !InTurn(pcs[x.i].shape, x);
+    bool TeachesATurn() => !TaughtEnough() && FirstWrongPiece() == null && FirstNotRight(sol) is { } x && !InTurn(PieceFor(x).shape, x);
 
     /// <summary>After a piece or two, the rest is left to the player.</summary>
     bool TaughtEnough() => sol.Length > 2 && RightAt(sol[0]) && (board is { teach1: true } || RightAt(sol[1]));

@@ -1,3 +1,5 @@
+using static Velmora.MiniGames.Pen;
+
 namespace Velmora.MiniGames;
 
 // A piece as an electronic part, drawn in its own frame with the light from the upper left.

@@ -1,6 +1,8 @@
+using static Velmora.MiniGames.Pen;
+
 namespace Velmora.MiniGames;
 
-// The small strokes that all of the puzzle's drawing is made of.
+// The puzzle's lettering and its rounded box.
 public sealed partial class TapeGame
 {
     /// <summary>One line of text, with y at the middle of its letters.</summary>
@@ -29,57 +31,4 @@ public sealed partial class TapeGame
     }
 
     static void RR(VCanvas ctx, float x, float y, float w, float h, float r, bool fresh = true) => ctx.RoundRect(x, y, w, h, r, fresh);
-
-    static void StrokeIn(VCanvas ctx, Paint paint, float width, float[]? dashes = null)
-    {
-        ctx.StrokeStyle = paint;
-        ctx.LineWidth = width;
-        ctx.SetLineDash(dashes);
-        ctx.Stroke();
-        ctx.SetLineDash(null);
-    }
-
-    static void AddLine(VCanvas ctx, float x, float y, float dx, float dy)
-    {
-        ctx.MoveTo(x, y);
-        ctx.LineTo(x + dx, y + dy);
-    }
-
-    /// <summary>Begins a path that is a plus.</summary>
-    static void Cross(VCanvas ctx, Pt centre, float arm)
-    {
-        ctx.BeginPath();
-        AddLine(ctx, centre.x - arm, centre.y, 2 * arm, 0);
-        AddLine(ctx, centre.x, centre.y - arm, 0, 2 * arm);
-    }
-
-    static void Disc(VCanvas ctx, Pt centre, float r, Paint paint)
-    {
-        ctx.Circle(centre.x, centre.y, r);
-        ctx.FillPath(paint);
-    }
-
-    static void Ring(VCanvas ctx, Pt centre, float r, Paint paint, float width)
-    {
-        ctx.Circle(centre.x, centre.y, r);
-        ctx.ClosePath();
-        StrokeIn(ctx, paint, width);
-    }
-
-    /// <summary>Until <see cref="EndShadow"/>, a fill draws only its soft shadow. Lengths are stage units.</summary>
-    static void BeginShadow(VCanvas ctx, Colour colour, float blur, float dx, float dy)
-    {
-        ctx.Save();
-        ctx.ShadowOnly = true;
-        ctx.ShadowColor = colour;
-        ctx.ShadowBlur = blur * ctx.ShadowScale;
-        ctx.ShadowOffsetX = dx * ctx.ShadowScale;
-        ctx.ShadowOffsetY = dy * ctx.ShadowScale;
-    }
-
-    static void EndShadow(VCanvas ctx)
-    {
-        ctx.ShadowOnly = false;
-        ctx.Restore();
-    }
 }

@@ -7,6 +7,10 @@ public sealed partial class TapeGame
     const float TraySlack = 12;
 
     int[] layers = [];
+
+    /// <summary>For each tray place that the solution names, the piece that stands for it: equal pieces may change roles.</summary>
+    Piece[] roles = [];
+
     (int Covered, int Total, string Language, string Text) status;
 
     /// <summary>The number of pieces, and the board's size.</summary>
@@ -82,8 +86,21 @@ public sealed partial class TapeGame
         return at.x >= 0 && at.y >= 0 && at.x + w <= W && at.y + h <= H;
     }
 
-    /// <summary>The placement's own piece lies in its place and turn.</summary>
-    internal bool RightAt(SolDef x) => pcs[x.i].at == TopLeft(x.cells) && InTurn(pcs[x.i].shape, x);
+    Piece PieceFor(SolDef x) => roles[x.i];
+
+    /// <summary>The placement's piece lies in its place and turn.</summary>
+    internal bool RightAt(SolDef x) => Fills(PieceFor(x), x);
+
+    bool Fills(Piece piece, SolDef x) => piece.at == TopLeft(x.cells) && InTurn(piece.shape, x);
+
+    /// <summary>A piece in the place of its twin is as right as the twin would be, which is then wanted in the other place.</summary>
+    void TakeRoleOfPlace(Piece piece)
+    {
+        if (sol.FirstOrDefault(x => Fills(piece, x)) is not { } taken)
+            return;
+        roles[Array.IndexOf(roles, piece)] = PieceFor(taken);
+        roles[taken.i] = piece;
+    }
 
     /// <summary>The shape needs no more turning for this placement.</summary>
     bool InTurn(Sq[] shape, SolDef x)
@@ -103,7 +120,7 @@ public sealed partial class TapeGame
     {
         foreach (SolDef x in sol)
         {
-            if (x.i == piece.slot)
+            if (PieceFor(x) == piece)
                 return piece.at != null && !RightAt(x);
         }
         return piece.at != null;

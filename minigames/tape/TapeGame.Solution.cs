@@ -44,7 +44,7 @@ public sealed partial class TapeGame
             if (demoDone[i] || DemoLayingShare * i / sol.Length > k)
                 continue;
             demoDone[i] = true;
-            Piece piece = pcs[sol[i].i];
+            Piece piece = PieceFor(sol[i]);
             TurnInPlace(piece, TurnedTo(piece.shape, sol[i]), TurnsTo(piece.shape, sol[i]));
             Lay(piece, TopLeft(sol[i].cells));
         }
@@ -59,7 +59,7 @@ public sealed partial class TapeGame
         if (Won || demoOn || !pcs.All(IsNearRest))
             return null;
         // A piece that lies wrong may be in the way of any other, so those go first.
-        SolDef? next = sol.FirstOrDefault(x => LiesWrong(pcs[x.i])) ?? sol.FirstOrDefault(x => !RightAt(x));
+        SolDef? next = sol.FirstOrDefault(x => LiesWrong(PieceFor(x))) ?? sol.FirstOrDefault(x => !RightAt(x));
         if (next == null)
             return null;
         BotStep step = BotStepFor(next);
@@ -84,7 +84,7 @@ public sealed partial class TapeGame
     /// <summary>The taps and the drag that lay a placement from the tray, holding the square that lands on focus (-1: the first).</summary>
     internal List<Step> StepsFor(SolDef x, SimPiece[] sim, int focus)
     {
-        SimPiece piece = sim[x.i];
+        SimPiece piece = sim[PieceFor(x).slot];
         List<Step> steps = [];
         for (int turns = TurnsTo(piece.shape, x); turns > 0; turns--)
         {
@@ -127,7 +127,7 @@ public sealed partial class TapeGame
 
     BotStep BotStepFor(SolDef x)
     {
-        Piece piece = pcs[x.i];
+        Piece piece = PieceFor(x);
         Pt drop = DropPoint(SolShape(x)[0], TopLeft(x.cells));
         if (piece.at is { } at)
             return new BotStep(RightAt(x) ? 0 : 1, CentreOf(CellUnder(piece.shape[0], at)), drop, RightAt(x));

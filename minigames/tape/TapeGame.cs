@@ -123,14 +123,12 @@ public sealed partial class TapeGame : MiniGame
 
         Kind[] kinds = KindsFor(def.tray);
         pcs = [.. def.tray.Select((entry, i) => new Piece { name = entry.n, shape = ShapeOf(entry), kind = kinds[i], slot = i })];
+        roles = [.. pcs];
         LayoutTray();
         GiveStartingTurns(def, random);
         foreach (Piece piece in pcs)
             (piece.pos.x, piece.pos.y, piece.k) = Rest(piece);
-
-        int first = def.patch[Pick(random(), def.patch.Length)];
-        int second = def.patch[Pick(random(), def.patch.Length)];
-        glints = [(first, (float)random()), (second, (float)(random() + 2.1))];
+        glints = GlintsOn(def.patch, random);
 
         Won = false;
         demoOn = false;
@@ -157,6 +155,15 @@ public sealed partial class TapeGame : MiniGame
             taught.shape = Turned(taught.shape, 2);
         else if (def.fixedTray || KeyOf(Rot(taught.shape)) != KeyOf(taught.shape))
             taught.shape = Turned(taught.shape, 3);
+    }
+
+    static (int Cell, float Phase)[] GlintsOn(int[] cells, Func<double> random)
+    {
+        if (cells.Length == 0)
+            return [];
+        int first = cells[Pick(random(), cells.Length)];
+        int second = cells[Pick(random(), cells.Length)];
+        return [(first, (float)random()), (second, (float)(random() + 2.1))];
     }
 
     static int Pick(double draw, int options) => (int)(draw * options);

@@ -1,3 +1,5 @@
+using static Velmora.MiniGames.Pen;
+
 namespace Velmora.MiniGames;
 
 /// <summary>The green circuit board that many puzzles lie on, its palette, and the layout that the games share.</summary>
@@ -10,6 +12,9 @@ public static class Board
     public const float HINT_TOP = 18;
     public const float HINT_H = 36;
     public const float HINT_BAND = 62;
+
+    /// <summary>The strip at the foot of a panel that the silk print takes.</summary>
+    public const float PrintBand = 24;
 
     /// <summary>The common play panel.</summary>
     public static readonly Box PANEL = new(10, 118, 370, 575);
@@ -49,7 +54,7 @@ public static class Board
         ctx.RoundRect(box.x, box.y, box.w, box.h, 14);
         ctx.FillPath(Green.Between(box.x + 0.4f * box.w, box.y + 0.3f * box.h, 20, box.Centre.x, box.Centre.y, 0.8f * box.h));
         ctx.FillPath(Paint.Pat(Paint.Grain, 96));
-        StrokeWith(ctx, 2.5f, Css.C("#0b2219"));
+        StrokeIn(ctx, Css.C("#0b2219"), 2.5f);
         for (int corner = 0; corner < 4; corner++)
         {
             Pt at = Corner(box, corner, 16);
@@ -86,7 +91,7 @@ public static class Board
         for (int d = 0; d <= 10; d += 5)
         {
             Polyline(ctx, [new(box.Centre.x - 30 + d, box.y + 6 + d), new(box.Centre.x + 30 - d, box.y + 6 + d)]);
-            StrokeWith(ctx, 1.4f, Css.C("rgba(201,138,75,0.32)"));
+            StrokeIn(ctx, Css.C("rgba(201,138,75,0.32)"), 1.4f);
         }
     }
 
@@ -111,26 +116,24 @@ public static class Board
         ctx.LineCap = LineCap.Round;
         ctx.LineJoin = LineJoin.Round;
         Polyline(ctx, pts);
-        StrokeWith(ctx, w + 4, Css.C("rgba(0,0,0,0.35)"));
+        StrokeIn(ctx, Css.C("rgba(0,0,0,0.35)"), w + 4);
         if (live > 0)
         {
             ctx.GlobalAlpha = live * 0.14f;
-            StrokeWith(ctx, 3.2f * w, colour);
+            StrokeIn(ctx, colour, 3.2f * w);
             ctx.GlobalAlpha = live * 0.22f;
-            StrokeWith(ctx, 2 * w, colour);
+            StrokeIn(ctx, colour, 2 * w);
             ctx.GlobalAlpha = 1;
         }
-        StrokeWith(ctx, w, colour);
-        StrokeWith(ctx, MathF.Max(0.22f * w, 1), Css.C("rgba(255,255,255,0.28)"));
+        StrokeIn(ctx, colour, w);
+        StrokeIn(ctx, Css.C("rgba(255,255,255,0.28)"), MathF.Max(0.22f * w, 1));
         if (live <= 0)
             return;
 
         CurrentDash[0] = 0.5f * w;
         CurrentDash[1] = 2.2f * w;
-        ctx.SetLineDash(CurrentDash);
         ctx.LineDashOffset = -60 * t;
-        StrokeWith(ctx, MathF.Max(0.35f * w, 1.5f), Css.Rgba(255, 250, 220, 0.75f * live));
-        ctx.SetLineDash(null);
+        StrokeIn(ctx, Css.Rgba(255, 250, 220, 0.75f * live), MathF.Max(0.35f * w, 1.5f), CurrentDash);
     }
 
     public static void RR(VCanvas ctx, float x, float y, float w, float h, float r, bool fresh = true) =>
@@ -159,7 +162,7 @@ public static class Board
         ctx.RoundRect(box.x - 10, box.y - 10, box.w + 20, box.h + 20, 22);
         ctx.FillPath(Steel);
         ctx.Restore();
-        StrokeWith(ctx, 3, FrameEdge);
+        StrokeIn(ctx, FrameEdge, 3);
 
         // The screws lie outside the frame's round corners, so each sits on a lug.
         for (int corner = 0; corner < 4; corner++)
@@ -168,7 +171,7 @@ public static class Board
             Disc(ctx, at, 7, Steel);
             Disc(ctx, at, 3.5f, Css.C("#4c545e"));
             Polyline(ctx, [new(at.x - 1.8f, at.y + 1.8f), new(at.x + 1.8f, at.y - 1.8f)]);
-            StrokeWith(ctx, 1, FrameEdge);
+            StrokeIn(ctx, FrameEdge, 1);
         }
     }
 
@@ -177,8 +180,8 @@ public static class Board
         foreach (Pt[] trace in traces)
         {
             Polyline(ctx, trace);
-            StrokeWith(ctx, 3.4f, Css.C("rgba(0,0,0,0.22)"));
-            StrokeWith(ctx, 1.6f, Css.C("rgba(201,138,75,0.45)"));
+            StrokeIn(ctx, Css.C("rgba(0,0,0,0.22)"), 3.4f);
+            StrokeIn(ctx, Css.C("rgba(201,138,75,0.45)"), 1.6f);
             foreach (Pt end in (ReadOnlySpan<Pt>)[trace[0], trace[^1]])
             {
                 Disc(ctx, end, 2.8f, Css.C("rgba(231,196,99,0.6)"));
@@ -196,19 +199,5 @@ public static class Board
         ctx.BeginPath();
         foreach (Pt p in pts)
             ctx.LineTo(p.x, p.y);
-    }
-
-    static void StrokeWith(VCanvas ctx, float width, Colour colour)
-    {
-        ctx.LineWidth = width;
-        ctx.StrokeStyle = colour;
-        ctx.Stroke();
-    }
-
-    static void Disc(VCanvas ctx, Pt centre, float r, Paint paint)
-    {
-        ctx.FillStyle = paint;
-        ctx.Circle(centre.x, centre.y, r);
-        ctx.Fill();
     }
 }

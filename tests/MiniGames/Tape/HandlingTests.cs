@@ -152,4 +152,18 @@ public class HandlingTests
         }
         Assert.Equal(1, game.Progress());
     });
+
+    [Fact]
+    public void APieceInItsTwinsPlaceIsLeftThereByTheSolverAndTheDemo() => Rig.Run(() =>
+    {
+        var player = new Player(164);
+        TapeGame game = player.Game;
+        player.Lay(0, [8, 9, 10, 14]);
+        Assert.Equal([true, false, false, false], game.Bot().Select(step => step.placed));
+        Assert.True(game.SlotBox(1).Holds(game.Bot()[2].press));
+
+        game.DemoStart();
+        game.Demo(1);
+        Assert.Equal((C(2, 1), C(2, 3), 1f), (game.pcs[0].at, game.pcs[1].at, game.Progress()));
+    });
 }

@@ -83,6 +83,29 @@ public class LessonTests
         }
     });
 
+    [Fact]
+    public void ALessonTakesTheTwinOfThePieceThatItShows() => Rig.Run(() =>
+    {
+        int tried = 0;
+        for (int no = 1; no <= Count; no++)
+        {
+            BoardDef board = BOARDS[no - 1];
+            SolDef[] taught = [.. board.sol.Where(x => board.dbl.Take(1).Any(x.cells.Contains))];
+            if (taught.All(x => TwinOf(x.i) == x.i))
+                continue;
+            tried++;
+            var player = new Player(no, "double");
+            foreach (SolDef x in taught)
+                player.Lay(TwinOf(x.i), x.cells, x.holes.FirstOrDefault(-1));
+            Assert.True(player.Game.lesson == null && player.NextGesture() == null, $"board {no}");
+
+            int TwinOf(int i) => Enumerable.Range(0, board.tray.Length).FirstOrDefault(other => other != i && Sort(other) == Sort(i), i);
+
+            (string, int) Sort(int i) => (board.tray[i].n, board.tray[i].hole);
+        }
+        Assert.InRange(tried, 10, Count);
+    });
+
     [Theory]
     [InlineData(new[] { 8, 9, 14 }, true)]
     [InlineData(new[] { 21, 26, 27 }, false)]

@@ -39,7 +39,13 @@ public class TableTests
         Assert.Equal(13, BOARDS.Count(board => board.note.Contains(" · 2 chỗ rách · ")));
         Assert.Equal("8×6 · 6 miếng · 2 ô ×2", NoteOf(304));
         Assert.Equal([1, 264, 265, 266, 267, 268, 269], BoardsOfTier(-1));
-        Assert.Distinct(BOARDS.Select(board => $"{board.W} {string.Join('|', board.sol.Select(x => string.Join(',', x.cells)))}"));
+        Assert.Distinct(BOARDS.Select(Likeness));
+
+        // The same for a burn with its posts and ×2 cells, however it is turned or mirrored.
+        static string? Likeness(BoardDef b) => new[] { 1, -1 }
+            .Select(flip => Norm(b.patch.Select(c => new Sq(flip * (c % b.W), c / b.W, b.posts.Contains(c), b.dbl.Contains(c) ? 2 : 1))))
+            .SelectMany(burn => Enumerable.Range(0, 4).Select(quarters => string.Join(' ', Turned(burn, quarters))))
+            .Min(StringComparer.Ordinal);
     });
 
     [Fact]
@@ -52,6 +58,7 @@ public class TableTests
         Assert.Equal(2, Ways([0, 1, 2, 3], [], [], 9, T("I1"), T("I3")));
         Assert.Equal(1, Ways([0, 1, 2, 3], [1], [], 9, T("I1"), T("I3", 1)));
         Assert.Equal(0, Ways([0, 1], [1], [], 9, T("I2")));
+        Assert.Equal(1, Ways([], [], [], 9, T("I2")));
 
         static int Ways(int[] patch, int[] posts, int[] dbl, int limit, params TrayDef[] tray) =>
             Quiet([Bd(1, "pack", 4, 2, patch, posts, tray, [], "", dbl)], 1).CountWays(limit);

@@ -1,0 +1,59 @@
+namespace Velmora.MiniGames;
+
+/// <summary>The small strokes that every puzzle's drawing is made of. Take them in with <c>using static</c>.</summary>
+public static class Pen
+{
+    /// <summary>Strokes the present path, and leaves no dashes set.</summary>
+    public static void StrokeIn(VCanvas ctx, Paint paint, float width, float[]? dashes = null)
+    {
+        ctx.StrokeStyle = paint;
+        ctx.LineWidth = width;
+        ctx.SetLineDash(dashes);
+        ctx.Stroke();
+        ctx.SetLineDash(null);
+    }
+
+    public static void AddLine(VCanvas ctx, float x, float y, float dx, float dy)
+    {
+        ctx.MoveTo(x, y);
+        ctx.LineTo(x + dx, y + dy);
+    }
+
+    /// <summary>Begins a path that is a plus.</summary>
+    public static void Cross(VCanvas ctx, Pt centre, float arm)
+    {
+        ctx.BeginPath();
+        AddLine(ctx, centre.x - arm, centre.y, 2 * arm, 0);
+        AddLine(ctx, centre.x, centre.y - arm, 0, 2 * arm);
+    }
+
+    public static void Disc(VCanvas ctx, Pt centre, float r, Paint paint)
+    {
+        ctx.Circle(centre.x, centre.y, r);
+        ctx.FillPath(paint);
+    }
+
+    public static void Ring(VCanvas ctx, Pt centre, float r, Paint paint, float width)
+    {
+        ctx.Circle(centre.x, centre.y, r);
+        ctx.ClosePath();
+        StrokeIn(ctx, paint, width);
+    }
+
+    /// <summary>Until <see cref="EndShadow"/>, a fill draws only its soft shadow. Lengths are stage units.</summary>
+    public static void BeginShadow(VCanvas ctx, Colour colour, float blur, float dx, float dy)
+    {
+        ctx.Save();
+        ctx.ShadowOnly = true;
+        ctx.ShadowColor = colour;
+        ctx.ShadowBlur = blur * ctx.ShadowScale;
+        ctx.ShadowOffsetX = dx * ctx.ShadowScale;
+        ctx.ShadowOffsetY = dy * ctx.ShadowScale;
+    }
+
+    public static void EndShadow(VCanvas ctx)
+    {
+        ctx.ShadowOnly = false;
+        ctx.Restore();
+    }
+}
