@@ -76,7 +76,7 @@ public sealed partial class Level
 
     public async TweenTask ToBench(Part part)
     {
-        if (benchBusy || part.busy || !MayGoToBench())
+        if (benchBusy || part.busy || !MayGoToBench(part))
             return;
         benchBusy = true;
         await FromBench();
@@ -103,9 +103,9 @@ public sealed partial class Level
     }
 
     /// <summary>Tells the player why when the answer is no.</summary>
-    bool MayGoToBench()
+    bool MayGoToBench(Part part)
     {
-        if (benchPart != null && NextNeed(benchPart) != null)
+        if (benchPart != null && benchPart != part && NextNeed(benchPart) != null)
         {
             hud.Headline(Lang.T("Bench/Finish_This_Part_First", "Finish this part first"), 1.6f);
             Flash(benchPart, Gold, 1, 1, 0.35f);

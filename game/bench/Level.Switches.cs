@@ -77,6 +77,6 @@ public sealed partial class Level
         (WatchdogFires, WatchdogLast) = (0, "");
         (ui, toast, refBadgeArt) = (null, null, null);
         palette = BasePaints;
-        (LampHoldDark, OldPick) = (null, false);
+        (LampHoldDark, OldPick, FreeGuides) = (null, false, false);
     }
 }

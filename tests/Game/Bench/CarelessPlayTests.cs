@@ -80,7 +80,7 @@ public class CarelessPlayTests
             work.Stop();
             CarelessPlayer.LetGo(finger);
         }
-        for (var deeds = dice.Next(1, 8); deeds > 0; deeds--)
+        for (var deeds = dice.Next(1, dice.Next(4) == 0 ? 60 : 8); deeds > 0; deeds--)
         {
             var deed = Routines.Start(careless.Fidget());
             if (dice.Next(4) == 0)

@@ -8,6 +8,7 @@ namespace GameTests.Bench;
 sealed class CarelessPlayer(Level level, Random dice)
 {
     static readonly (int width, int height)[] Windows = [(475, 844), (360, 800), (768, 1024), (1280, 720), (200, 1000), (700, 710), (900, 90)];
+    static readonly int[] FrameRates = [8, 20, 30, 144];
 
     readonly Fingertip[] fingers = [new(), new(), new(mouse: true)];
 
@@ -18,7 +19,7 @@ sealed class CarelessPlayer(Level level, Random dice)
     public IEnumerator Fidget(bool beside = false)
     {
         var finger = fingers[beside ? 1 : 2 * dice.Next(2)];
-        var (name, deed) = dice.Next(14) switch
+        var (name, deed) = dice.Next(15) switch
         {
             < 2 => ("tap", finger.Tap(Aim())),
             < 4 => ("double tap", DoubleTap(finger, Aim())),
@@ -26,6 +27,7 @@ sealed class CarelessPlayer(Level level, Random dice)
             9 => ("other button", Drag(fingers[2], MouseButton.Right)),
             10 => ("wheel", Wheel()),
             11 => ("lost focus", LookAway()),
+            12 => ("frame rate", ChangePace()),
             _ => ("resize", Resize()),
         };
         Deeds.Add($"{level.time:0.00} {name}{(finger.IsMouse ? " (mouse)" : "")}");
@@ -37,6 +39,7 @@ sealed class CarelessPlayer(Level level, Random dice)
         foreach (var finger in fingers)
             LetGo(finger);
         App.SetFocus(true);
+        Clock.FixedStep = 1f / 60;
     }
 
     public static void LetGo(Fingertip finger)
@@ -102,6 +105,12 @@ sealed class CarelessPlayer(Level level, Random dice)
         App.SetFocus(false);
         yield return Dither();
         App.SetFocus(true);
+    }
+
+    IEnumerator ChangePace()
+    {
+        Clock.FixedStep = 1f / FrameRates[dice.Next(FrameRates.Length)];
+        yield return null;
     }
 
     IEnumerator Resize()

@@ -164,4 +164,26 @@ public class RepairBenchTests
         Assert.Equal(new Vector2(40, 300), tags[0].at);
         Near.Equal(new Vector2(118.5f, 300), tags[1].at, 0.6f);
     }
+
+    [Fact]
+    public void AWindowThatIsResizedDuringThePuzzleOrTheFallBackLeavesAllInItsPlace() => Rig.Run(() =>
+    {
+        var puzzles = new HeldPuzzles();
+        var level = TestBench.Open().TornDown();
+        var board = level.byId["board"];
+        _ = level.ToBench(board);
+        puzzles.Await();
+        Screen.Resize(1280, 720);
+        Rig.Frames();
+        puzzles.Answer(MiniGameResult.Fixed);
+        Rig.Until(() => !board.broken && !board.busy);
+        Assert.Equal(level.BenchFit(board), board.obj.WorldScale.X, 0.001f);
+
+        Rig.Until(() => level.benchReturning == board);
+        Screen.Resize(300, 900);
+        UntilBenchIsFree(level);
+        Rig.Frames();
+        Near.Equal(level.DeskXf(board).pos, board.obj.Position);
+        Assert.Equal(level.DeskScale(board), board.obj.WorldScale.X, 0.001f);
+    });
 }

@@ -190,4 +190,59 @@ public class SightAndMotionTests
         Assert.Contains("[lid:lid mesh@", report);
         Assert.DoesNotContain(" spot ", report);
     });
+
+    [Fact]
+    public void APartThatLosesItsSupportWhileItIsTurnedOverComesDown() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1).TornDown();
+        var (board, lid) = (level.byId["board"], level.byId["lid"]);
+        (lid.spot!.x, lid.spot.z) = (board.spot!.x, board.spot.z);
+        lid.spot.y = 1;
+        level.Settle();
+        Rig.Until(() => !level.AnyBusy);
+        Assert.True(lid.spot.y > 0);
+
+        _ = level.FlipOnMat(lid);
+        _ = level.Install(board);
+        Rig.Seconds(2);
+        Assert.Equal(BenchWorld.DeskTop, Level.WorldBounds(lid).Min.Y, 0.001f);
+    });
+
+    [Fact]
+    public void AFitOutOfOrderIsRefusedAndCounted() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1).TornDown();
+        level.CheatSkipStep().Play();
+        var (board, lid) = (level.byId["board"], level.byId["lid"]);
+        level.TryInstall(lid);
+        Rig.Seconds(0.5);
+        Assert.Equal((false, 1), (lid.inDevice, level.stats.mistakes));
+        Assert.Contains(board.renderers, renderer => renderer.Overrides.IsSet(Level.EmissiveId));
+        Near.Equal(level.DeskXf(lid).pos, lid.obj.Position);
+
+        level.TryInstall(board);
+        Assert.Equal((true, 1), (board.inDevice, level.stats.mistakes));
+    });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyWithGuidesDoesAFittedLidTurnItsHolesToThePlayer(bool guides) => Rig.Run(() =>
+    {
+        Level.FreeGuides = guides;
+        var level = TestBench.Open(1).TornDown();
+        level.CheatSkipStep().Play();
+        level.Install(level.byId["board"]).Play();
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        level.Install(level.byId["lid"]).Play();
+        Assert.Equal(guides, level.HoleFaces(level.byId["s1"]));
+    });
+
+    [Fact]
+    public void OnlyTheBrokenPartsAreLeftForAPictureOfTheDamage() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Assert.Equal(1, level.IsolateBroken());
+        Assert.Equal("board", level.parts.Where(part => part.obj.ActiveInScene).Ids());
+    });
 }
