@@ -39,7 +39,8 @@ public sealed partial class Level
             all.AddRange(Axis((thin + i) % 3), -Axis((thin + i) % 3));
         return [.. all.Where((way, i) => way != Vector3.Zero && all.Take(i).All(earlier => Vector3.Dot(earlier, way) <= 0.9f))];
 
-        static Vector3 Axis(int axis) => Vector3.Zero.WithElement(axis, 1);
+        // Not Vector3.Zero.WithElement(axis, 1): once that runs hot, the optimiser of .NET 10.0 makes it (1, 0, 0) for every axis.
+        static Vector3 Axis(int axis) => axis switch { 0 => Vector3.UnitX, 1 => Vector3.UnitY, _ => Vector3.UnitZ };
     }
 
     static List<Vector3> FaceSamples(Part part)

@@ -160,6 +160,7 @@ public sealed partial class Level
         {
             await Bob(part, 0.25f, 0.04f);
             part.busy = false;
+            Settle();
             return;
         }
 
@@ -170,6 +171,8 @@ public sealed partial class Level
         Knock(spot.y > 0.01f * world.radius ? "clack" : "thud", 1);
         await Bob(part, 0.18f, 0.02f);
         part.busy = false;
+        // What it lay on may have been taken meanwhile.
+        Settle();
         memoryDue = true;
     }
 

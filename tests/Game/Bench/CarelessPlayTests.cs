@@ -12,24 +12,45 @@ public class CarelessPlayTests
 {
     const int MostRounds = 60;
 
-    public static TheoryData<int, int> JobsAndSeeds()
-    {
-        var seeds = int.TryParse(Environment.GetEnvironmentVariable("VELMORA_SEEDS"), out var asked) ? asked : 1;
-        var rows = new TheoryData<int, int>();
-        for (var seed = 0; seed < 5 * seeds; seed++)
-            rows.Add(seed % 5, seed);
-        return rows;
-    }
+    static IEnumerable<int> Seeds =>
+        Enumerable.Range(0, int.TryParse(Environment.GetEnvironmentVariable("VELMORA_SEEDS"), out var n) ? n : 1);
+
+    public static TheoryData<int> BoxSeeds => [.. Seeds];
+
+    public static IEnumerable<object[]> JobsAndSeeds =>
+        from seed in Seeds from job in Enumerable.Range(0, 5) select new object[] { job, 5 * seed + job };
 
     [Theory]
     [MemberData(nameof(JobsAndSeeds))]
     public void NothingSticksOrGetsLostAndTheJobCanBeFinished(int job, int seed) => Rig.Run(() =>
     {
         Save.Data.job = job;
-        var level = Launch();
-        var ids = level.parts.Where(part => !Level.IsFound(part)).Ids();
-        var dice = new Random(seed);
+        PlayCarelessly(Launch(), new Random(seed));
+        Assert.Equal(job + 1, Save.Data.job);
+    });
 
+    /// <summary>What the game's first devices lack: a base that needs work, a hinged lid, and batteries that may swap seats.</summary>
+    [Theory]
+    [MemberData(nameof(BoxSeeds))]
+    public void SoWithABaseThatGoesToTheBenchAHingeAndTwins(int seed) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(6, record =>
+        {
+            foreach (var side in new[] { -1, 1 })
+            {
+                record.parts.Add(BoxDevice.Part($"cell{side}", new(0, 0.55f, 2.6f * side), new(3, 0.5f, 0.6f), Vector3.Up, "lid")
+                    .With(cell => cell.name = "battery"));
+                record.Part("base").after.Add($"cell{side}");
+            }
+        }, "swing: ['lid:1,0,0:70:0,1.1,-3'], tasks: [{part: 'base', tool: 'brush'}, {part: 'board', game: 'tape'}]");
+        PlayCarelessly(level, new Random(seed));
+    });
+
+    static void PlayCarelessly(Level level, Random dice)
+    {
+        var ids = level.parts.Where(part => !Level.IsFound(part)).Ids();
+        var won = false;
+        BenchGame.Instance!.JobWon += _ => won = true;
         for (var round = 0; round < MostRounds && level.phase != Phase.Done; round++)
         {
             var careless = new CarelessPlayer(level, dice);
@@ -39,6 +60,7 @@ public class CarelessPlayTests
                 careless.Deeds.Add("quit");
                 Rig.Restart();
                 level = Launch();
+                BenchGame.Instance!.JobWon += _ => won = true;
             }
             if (ComesToRest(level) && Faults(level).ToList() is [_, ..] faults)
                 Assert.Fail($"round {round}: {string.Join("; ", faults)}\nafter {string.Join(", ", careless.Deeds)}");
@@ -46,11 +68,11 @@ public class CarelessPlayTests
 
         var player = new ScriptedPlayer(level);
         var playing = Routines.Start(player.Play());
-        Rig.Until(() => playing.Done || Save.Data.job > job, seconds: 600);
-        Assert.True(Save.Data.job == job + 1, player.Failure);
+        Rig.Until(() => playing.Done || won, seconds: 600);
+        Assert.True(won, player.Failure);
         Assert.Equal(ids, level.parts.Where(part => part.inDevice).Ids());
         Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
-    });
+    }
 
     static Level Launch()
     {
