@@ -42,7 +42,8 @@ public sealed partial class Level
     /// <summary>The model shows the board burnt; a job that doesn't ask for its repair starts with a sound one.</summary>
     void BoardSoundIfUntasked()
     {
-        if (data.AssetKey != "yellowphone" || !byId.TryGetValue("board", out var board) || plan?.tasks?.Exists(task => task?.part == "board") == true)
+        var tasked = plan?.tasks?.Exists(task => task?.part == "board") == true;
+        if (data.AssetKey != "yellowphone" || tasked || !byId.TryGetValue("board", out var board))
             return;
         PhoneBoardFixed(board.obj);
         PhoneLeadOn();

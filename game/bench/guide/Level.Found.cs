@@ -71,7 +71,8 @@ public sealed partial class Level
         foundShown = null;
         inputLockedUntil = time + 2 * FoundPopSeconds;
         var (from, rise) = (Xf.Of(part.obj), Vector3.Up * 0.25f * world.radius);
-        await tw.Run(FoundPopSeconds, k => Snap(part, new Xf(from.pos + rise * k, from.quat, MathF.Max((1 - k) * from.scale, 0.0001f))), Ease.InCubic);
+        await tw.Run(FoundPopSeconds, k =>
+            Snap(part, new Xf(from.pos + rise * k, from.quat, MathF.Max((1 - k) * from.scale, 0.0001f))), Ease.InCubic);
         WorldFx.Sparkle(from.pos + rise, new Colour(1, 0.9f, 0.6f), 10, 0.2f * world.radius, ring: false);
     }
 

@@ -183,7 +183,8 @@ public sealed partial class Level
     TweenTask Bob(Part part, float seconds, float height)
     {
         var rest = part.obj.Position;
-        return tw.Run(seconds, k => part.obj.Position = rest + Vector3.Up * (k < 1 ? MathF.Sin(MathF.PI * k) * height * world.radius : 0), Ease.Linear);
+        return tw.Run(seconds, k =>
+            part.obj.Position = rest + Vector3.Up * (k < 1 ? MathF.Sin(MathF.PI * k) * height * world.radius : 0), Ease.Linear);
     }
 
     /// <summary>Half a turn about the part's long side.</summary>

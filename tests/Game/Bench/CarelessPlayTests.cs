@@ -153,7 +153,8 @@ public class CarelessPlayTests
         var at = world.Project(level.PartCentre(part));
         if (!part.obj.ActiveInScene || !new Rect(0, world.topInset, world.w, world.h - world.topInset).Contains(at))
             yield return $"is out of sight, at {at} of {world.w} x {world.h}";
-        if (part.screw && Vector2.Distance(new Vector2(spot.x, spot.z), world.ScrewBoxCentre.XZ) > (world.screwBox.maxX - world.screwBox.minX) / 2)
+        var dishRadius = (world.screwBox.maxX - world.screwBox.minX) / 2;
+        if (part.screw && Vector2.Distance(part.obj.Position.XZ, world.ScrewBoxCentre.XZ) > dishRadius)
             yield return "is not in the dish";
         var met = level.deskOrder.Where(other => other != part).Select(other => other.spot!)
             .Where(other => other.baseY == spot.baseY && other.y <= spot.y && Level.OverlapDepth(spot, other) > 0);
