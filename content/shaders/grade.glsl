@@ -3,6 +3,7 @@
 #property texture _Src
 #property texture _TightBloom = black
 #property texture _WideBloom = black
+#optional _TightBloom
 #property float _Exposure = 1
 #property float _Bloom
 #property float _Contrast
@@ -42,7 +43,10 @@ float sunShafts()
 void main()
 {
     vec4 scene = texture(_Src, vUv);
-    vec3 bloom = texture(_TightBloom, vUv).rgb * 0.10 + texture(_WideBloom, vUv).rgb * 0.16;
+    vec3 bloom = vec3(0);
+#ifndef NO_TightBloom
+    bloom = texture(_TightBloom, vUv).rgb * 0.10 + texture(_WideBloom, vUv).rgb * 0.16;
+#endif
     vec3 picture = graded(toSrgb(tone(max(straight(scene, 1.0).rgb, 0.0) * _Exposure + bloom * _Bloom)));
 
     vec2 fromHaze = (vUv - _HazeEllipse.xy) * _HazeEllipse.zw;

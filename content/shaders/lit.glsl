@@ -6,6 +6,7 @@
 #property texture metallicRoughnessTexture    // g: roughness, b: metal
 #property hdr emissiveFactor = 0 0 0 1
 #property texture emissiveTexture
+#optional metallicRoughnessTexture emissiveTexture
 #keywords _FILM
 #property colour _Film = 0 0 0 0
 #property float _FilmScale = 1
@@ -20,7 +21,10 @@ vec4 colourOf(vec4 base)
     float glass = 1.0 - smoothstep(0.25, 0.6, base.a), glints = mix(1.0, 3.0, glass);
     Surface surface = plainSurface(vPosition, vNormal, base.rgb * vColour.rgb * mix(1.0, 0.15, glass) / glints);
     surface.openness = max(vColour.r, max(vColour.g, vColour.b));
-    vec4 finish = texture(metallicRoughnessTexture, vUv.zw * metallicRoughnessTexture_ST.xy + metallicRoughnessTexture_ST.zw);
+    vec4 finish = vec4(1);
+#ifndef NO_metallicRoughnessTexture
+    finish = texture(metallicRoughnessTexture, vUv.zw * metallicRoughnessTexture_ST.xy + metallicRoughnessTexture_ST.zw);
+#endif
     surface.roughness = roughnessFactor * finish.g;
     surface.metal = metallicFactor * finish.b;
 #ifdef COATED
@@ -30,7 +34,10 @@ vec4 colourOf(vec4 base)
 #ifdef _FILM
     layFilm(surface, vMeshPosition * _FilmScale, _Film);
 #endif
-    vec3 glow = emissiveFactor.rgb * texture(emissiveTexture, vUv.zw * emissiveTexture_ST.xy + emissiveTexture_ST.zw).rgb;
+    vec3 glow = emissiveFactor.rgb;
+#ifndef NO_emissiveTexture
+    glow *= texture(emissiveTexture, vUv.zw * emissiveTexture_ST.xy + emissiveTexture_ST.zw).rgb;
+#endif
     return vec4(shade(surface) * glints + glow, base.a);
 }
 #endif

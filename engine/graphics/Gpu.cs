@@ -12,8 +12,7 @@ public static unsafe partial class Gpu
     static readonly PropertyId CameraPositionId = "uCameraPosition", ViewportId = "uViewportRect", TimeId = "uTime";
     static readonly PropertyId SourceId = "_Src", HowId = "_How";
 
-    static Mesh? wholeViewport;
-    static Material? copying;
+    static Material? copying, toWindow;
     static int targetLayer;
 
     public static RenderTarget? Target { get; private set; }
@@ -29,6 +28,8 @@ public static unsafe partial class Gpu
 
     /// <summary>Since the process began.</summary>
     public static long DrawCount { get; private set; }
+
+    static Mesh WholeViewport => field ??= MakeWholeViewport();
 
     /// <summary>Draws go there from now on: over its whole area, without scissor or stencil.</summary>
     public static void SetTarget(RenderTarget target, int layer = 0)
@@ -73,7 +74,7 @@ public static unsafe partial class Gpu
         int count = Math.Min(stretch.Count, mesh.Indices.Length - stretch.First);
         if (count <= 0 || stretch.First < 0 || (uint)pass >= material.Shader.PassCount || !material.Alive || !Target.Exists() || !Start())
             return;
-        ulong keywords = material.Keywords | Shader.Globals.Keywords | (overrides?.Keywords ?? 0);
+        ulong keywords = material.Keywords | Shader.Globals.Keywords | (overrides?.Keywords ?? 0) | material.LackedTextures(overrides);
         if (material.Shader.Variant(Gl, pass, keywords) is not { } program || !mesh.Bind(Gl))
             return;
 
@@ -88,16 +89,8 @@ public static unsafe partial class Gpu
     }
 
     /// <summary>One triangle over the whole viewport, for a shader that includes "include/viewport.glsl".</summary>
-    public static void Fill(Material material, int pass = 0, ShaderValues? overrides = null)
-    {
-        if (wholeViewport is null)
-        {
-            wholeViewport = new Mesh("Whole viewport");
-            wholeViewport.SetPositions([new(-1, -1, 0), new(-1, 3, 0), new(3, -1, 0)]);
-            wholeViewport.SetIndices([0, 1, 2]);
-        }
-        Draw(wholeViewport, material, Matrix4x4.Identity, pass, overrides);
-    }
+    public static void Fill(Material material, int pass = 0, ShaderValues? overrides = null) =>
+        Draw(WholeViewport, material, Matrix4x4.Identity, pass, overrides);
 
     /// <summary>Spreads a texture over the viewport, replacing what is there.</summary>
     /// <param name="holdsSrgb">The source is of a linear format but its numbers are sRGB, as those of the vector canvas are.</param>
@@ -114,5 +107,13 @@ public static unsafe partial class Gpu
     {
         if (from.Alive && to.Alive && Start())
             Blit(from.BufferToDraw(Gl), to.BufferToDraw(Gl), from.Width, from.Height, ClearBufferMask.DepthBufferBit);
+    }
+
+    static Mesh MakeWholeViewport()
+    {
+        var triangle = new Mesh("Whole viewport");
+        triangle.SetPositions([new(-1, -1, 0), new(-1, 3, 0), new(3, -1, 0)]);
+        triangle.SetIndices([0, 1, 2]);
+        return triangle;
     }
 }

@@ -139,6 +139,18 @@ public sealed class Material : ShaderValues
 
     public void SetTag(string tag, string value) => (tags ??= [])[tag] = value;
 
+    /// <summary>The keywords NO_name of the textures that a draw would find unset.</summary>
+    internal ulong LackedTextures(ShaderValues? overrides)
+    {
+        ulong lacked = 0;
+        foreach (var (texture, keyword) in Shader.Source.OptionalTextures)
+        {
+            if ((overrides?.IsSet(texture) == true ? overrides : this).GetTexture(texture) is null)
+                lacked |= keyword;
+        }
+        return lacked;
+    }
+
     private protected override ShaderValue Default(PropertyId id) =>
         Shader.PropertyOf(id)?.Default ?? new ShaderValue { Numbers = new Vector4(DrawState.Default(id), 0, 0, 0) };
 }

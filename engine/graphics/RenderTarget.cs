@@ -89,7 +89,7 @@ public sealed unsafe class RenderTarget : Texture
 
     internal override void Bind(GL gl)
     {
-        if (needsMerging)
+        if (needsMerging || plainBuffer == 0)
             BufferToRead(gl);
         base.Bind(gl);
     }
@@ -106,26 +106,46 @@ public sealed unsafe class RenderTarget : Texture
 
     void Prepare(GL gl, int layer)
     {
-        if (plainBuffer != 0 && layer == attachedLayer)
+        if (plainBuffer == 0)
+            Create(gl);
+        if (layer == attachedLayer)
             return;
-        BindStorage(gl);
-        bool isNew = plainBuffer == 0;
-        if (isNew)
-            plainBuffer = Own(ObjectIdentifier.Framebuffer, gl.GenFramebuffer());
         gl.BindFramebuffer(GLEnum.Framebuffer, plainBuffer);
         AttachTexture(gl, layer);
+    }
 
+    void Create(GL gl)
+    {
+        bool written = HasPixels;
         int samples = Math.Min(Samples, Gpu.MostSamples);
-        if (isNew && samples > 1)
+        BindStorage(gl);
+        plainBuffer = Own(ObjectIdentifier.Framebuffer, gl.GenFramebuffer());
+        gl.BindFramebuffer(GLEnum.Framebuffer, plainBuffer);
+        for (int layer = Depth - 1; layer >= 0; layer--)
+        {
+            AttachTexture(gl, layer);
+            Wipe(gl, colour: !written);
+        }
+
+        if (samples > 1)
         {
             sampledBuffer = Own(ObjectIdentifier.Framebuffer, gl.GenFramebuffer());
             gl.BindFramebuffer(GLEnum.Framebuffer, sampledBuffer);
             AttachSamples(gl, samples);
         }
-        if (isNew && HasDepth && Format != TextureFormat.Depth)
+        if (HasDepth && Format != TextureFormat.Depth)
             AttachDepth(gl, samples > 1 ? samples : 0);
-        if (isNew && gl.CheckFramebufferStatus(GLEnum.Framebuffer) != GLEnum.FramebufferComplete)
+        if (gl.CheckFramebufferStatus(GLEnum.Framebuffer) != GLEnum.FramebufferComplete)
             Log.Warn($"[graphics] the driver refuses to draw into {this}, {Width} x {Height} {Format}: it stays empty");
+        Wipe(gl, colour: samples > 1);
+    }
+
+    /// <summary>A card's new memory holds whatever was there before.</summary>
+    static void Wipe(GL gl, bool colour)
+    {
+        Gpu.AllowAllWrites();
+        gl.ClearColor(0, 0, 0, 0);
+        gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit | (colour ? ClearBufferMask.ColorBufferBit : 0));
     }
 
     void AttachTexture(GL gl, int layer)

@@ -42,6 +42,7 @@ sealed class ShaderSource
     public List<string> Files { get; } = [];
     public List<ShaderProperty> Properties { get; } = [];
     public List<ShaderPass> Passes { get; } = [];
+    public List<(PropertyId Texture, ulong Keyword)> OptionalTextures { get; } = [];
     public ulong Keywords { get; private set; }
     public int Queue { get; private set; } = RenderQueue.Opaque;
 
@@ -57,7 +58,9 @@ sealed class ShaderSource
         string[] lines = text.Split('\n');
         for (int i = 0; i < lines.Length; i++)
         {
-            string[] words = lines[i].Split("//")[0].Split([' ', '\t', '\r', '='], StringSplitOptions.RemoveEmptyEntries);
+            // Even in a comment, GLSL 4.1 knows no quotation marks and no letters beyond English.
+            string line = lines[i].Split("//")[0];
+            string[] words = line.Split([' ', '\t', '\r', '='], StringSplitOptions.RemoveEmptyEntries);
             if (words is ["#include", var quoted])
             {
                 string included = quoted.Trim('"');
@@ -67,7 +70,7 @@ sealed class ShaderSource
             }
             else
             {
-                code.Append(Translate(words, $"{fileName}:{i + 1}") ?? lines[i]).Append('\n');
+                code.Append(Translate(words, $"{fileName}:{i + 1}") ?? line).Append('\n');
             }
         }
     }
@@ -85,6 +88,14 @@ sealed class ShaderSource
             case ["#keywords", .. var keywords]:
                 foreach (string keyword in keywords)
                     Keywords |= ShaderKeywords.BitOf(keyword);
+                return "";
+            case ["#optional", .. var textures]:
+                foreach (string texture in textures)
+                {
+                    // GLSL reserves names with two underscores in a row.
+                    OptionalTextures.Add((texture, ShaderKeywords.BitOf("NO_" + texture.TrimStart('_'))));
+                    Keywords |= OptionalTextures[^1].Keyword;
+                }
                 return "";
             case ["#pass", var name, .. var states] when states.Length % 2 == 0:
                 Passes.Add(new ShaderPass(name, FixedStates(states)));

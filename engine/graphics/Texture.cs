@@ -59,7 +59,7 @@ public partial class Texture : Asset
     /// <summary>Whether the colours are already multiplied by alpha, as those of a painted picture are.</summary>
     public bool Premultiplied { get; set; }
 
-    /// <summary>Frees the pixels once the card has them. For large pictures that nobody reads or changes.</summary>
+    /// <summary>Frees the pixels once the card has them. Reading them after all fetches them back, on the main thread only.</summary>
     public bool DropsPixels { get; set; }
 
     public int BytesPerPixel => Format switch
@@ -74,7 +74,7 @@ public partial class Texture : Asset
     /// <summary>Row after row from the bottom, layer after layer. A new texture is all zeros.</summary>
     public ReadOnlySpan<byte> Pixels => Storage;
 
-    byte[] Storage => pixels ??= new byte[Width * Height * Depth * BytesPerPixel];
+    byte[] Storage => pixels ??= MakeStorage();
 
     /// <summary>Replaces all pixels; the values may be bytes, halves, floats or structs of them.</summary>
     public void Write<T>(ReadOnlySpan<T> values) where T : unmanaged

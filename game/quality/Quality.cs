@@ -11,6 +11,7 @@ public static partial class Quality
     const float LowSurface = 0.75f;
     const float LeastScale = 0.75f;
     const int LeastMemoryMb = 3300, LeastCores = 5;
+    const int PixelsForACore = 51_000, FewestCoresCounted = 4;
 
     static Hardware? hardware;
     static string baseTier = "high";
@@ -70,6 +71,8 @@ public static partial class Quality
 
     /// <summary>A player waits for frames that the processor draws. Pictures taken without a window may take their time.</summary>
     static bool PlayedWithoutCard => Gpu.IsSoftware && !App.Headless;
+
+    static bool Frugal => PlayedWithoutCard && Tier == "low";
 
     public static string? ArgAfter(string name) => Switches.Value(name);
 
@@ -165,12 +168,16 @@ public static partial class Quality
 
     static float WantedSceneShare()
     {
-        float share = Phone ? PhoneSceneShare() : 1;
+        float share = Phone ? PhoneSceneShare() : Frugal ? ShareForCores(Panel, Hardware.Cores) : 1;
         float forced = Switches.Float("-renderscale", float.NaN);
         if (!float.IsNaN(forced))
             share = Math.Clamp(forced, 0.1f, 2);
         return counterUp ? Math.Max(share, Lowish ? LeastScale : 1) : share;
     }
+
+    /// <summary>Without a card, a larger window gets a coarser scene instead of slower frames.</summary>
+    internal static float ShareForCores((int w, int h) panel, int cores) =>
+        Math.Min(MathF.Sqrt((float)PixelsForACore * Math.Max(cores, FewestCoresCounted) / panel.w / panel.h), 1);
 
     static float PhoneSceneShare()
     {
@@ -182,7 +189,7 @@ public static partial class Quality
     static int WantedSamples()
     {
         // A software driver takes three times as long with any number above one.
-        if (PlayedWithoutCard && Tier == "low")
+        if (Frugal)
             return 1;
         return (counterUp ? !Lowish : Tier == "high" && !Phone) ? 4 : 2;
     }
@@ -204,6 +211,7 @@ public static partial class Quality
     {
         RenderQuality.Scale = Scale;
         RenderQuality.Samples = Msaa;
+        RenderQuality.Frugal = Frugal;
         RenderQuality.ShadowMapSize = Tier == "low" ? 1024 : 2048;
         RenderQuality.SoftShadows = !LookPost.PlanarShadows;
         RenderQuality.AmbientOcclusion = Tier == "high" && !Phone;

@@ -110,6 +110,8 @@ public static partial class Rig
         {
             App.Start(host);
             test();
+            if (Gpu.TakeError() is { } error)
+                throw new InvalidOperationException($"The graphics driver refused a call: {error}");
         }
         catch (Exception fault) when (UnexpectedErrors() is [var first, ..])
         {

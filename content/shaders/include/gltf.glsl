@@ -6,6 +6,7 @@
 #pass DepthOnly _ZWrite=1 _ColorMask=0
 #property colour baseColorFactor = 1 1 1 1
 #property texture baseColorTexture
+#optional baseColorTexture
 #property vector baseColorTexture_Rotation    // what v adds to u, and u to v, in a turned texture
 #property float baseColorTexture_texCoord     // UV set 0 or 1
 #property float alphaCutoff = 0.5
@@ -41,14 +42,17 @@ vec4 colourOf(vec4 base);
 
 void main()
 {
-    vec4 base = straight(texture(baseColorTexture, vUv.xy), baseColorTexture_Premultiplied) * baseColorFactor;
-    base.a *= vColour.a;
-#ifdef _ALPHATEST_ON
-    if (base.a < alphaCutoff)
-        discard;
+    vec4 base = baseColorFactor * vec4(1, 1, 1, vColour.a);
+#ifndef NO_baseColorTexture
+    base *= straight(texture(baseColorTexture, vUv.xy), baseColorTexture_Premultiplied);
 #endif
 #ifdef PASS_ForwardLit
     oColour = colourOf(vec4(base.rgb, _Surface > 0.5 ? base.a : 1.0));
+#endif
+#ifdef _ALPHATEST_ON
+    // Last, because the light asks the neighbouring pixels, and one that is gone answers anything.
+    if (base.a < alphaCutoff)
+        discard;
 #endif
 }
 #endif

@@ -1,6 +1,6 @@
 // The light that all lit shaders share: fill a Surface, call shade. For the fragment stage; it takes three of a shader's 16 textures.
 // A light's colour is how bright a white card becomes that faces it.
-#keywords _HARD_SHADOWS
+#keywords _HARD_SHADOWS _FRUGAL
 #include "include/colour.glsl"
 #include "include/shadow.glsl"
 #include "include/room.glsl"
@@ -52,6 +52,9 @@ float throughPanes(vec3 position)
 vec2 occlusionAt(float depth, float skyOtherwise)
 {
     vec2 otherwise = vec2(1, skyOtherwise);
+#ifdef _FRUGAL
+    return otherwise;
+#endif
     if (uOcclusionOn * (1.0 - uUnshadowed) == 0.0)
         return otherwise;
     vec2 texel = gl_FragCoord.xy / uViewportRect.zw * uOcclusion_Size.xy - 0.5;
@@ -101,7 +104,7 @@ vec3 litBy(Surface s, vec3 toEye, vec3 toLight, float lightSize)
 // The room's picture holds the window apart, in alpha, so that what stands in the way of the sky hides it too.
 vec3 mirroredRoom(vec3 direction, float roughness, vec2 open)
 {
-    vec4 room = texture(uReflections, vec3(placeInRoomPicture(direction), (roughness * (RoomSlices - 1.0) + 0.5) / RoomSlices));
+    vec4 room = textureLod(uReflections, vec3(placeInRoomPicture(direction), (roughness * (RoomSlices - 1.0) + 0.5) / RoomSlices), 0.0);
     return room.rgb * uRoomStrength.y * open.x + room.a * uSkyColour * open.y;
 }
 

@@ -101,7 +101,9 @@ float lampShadow(vec3 position, vec3 normal, vec3 toLamp, float distance, float 
         return 1.0;
     float texel = uLampMap.x * distance;
     Disc disc = discAt(uLampToMap, position, normal, toLamp, texel, turn);
-#ifdef _HARD_SHADOWS
+#if defined(_FRUGAL)
+    return litAt(disc.centre + disc.lift * texel);
+#elif defined(_HARD_SHADOWS)
     return litShareCheaply(disc, texel * 0.8);
 #else
     float widest = max(uLampMap.y * 0.6, texel);

@@ -16,6 +16,8 @@ sealed unsafe class GlContext
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
     }
 
+    GlContext(GL gl) => Gl = gl;
+
     public SDL_Window* Window { get; }
     public bool CanBeShown { get; }
     public GL Gl { get; }
@@ -30,8 +32,9 @@ sealed unsafe class GlContext
         return Create(onlyX11 ? "x11" : null, width, height);
     }
 
-    /// <summary>Only Linux has OpenGL without a display; elsewhere a hidden window serves.</summary>
-    public static GlContext? OffScreen() => Create(OffScreenDriver, 16, 16) ?? OnDisplay(16, 16);
+    /// <summary>Where there is no OpenGL without a display, as on Windows, a hidden window serves.</summary>
+    public static GlContext? OffScreen() =>
+        OperatingSystem.IsMacOS() && MacOffScreen.Open() is { } gl ? new GlContext(gl) : Create(OffScreenDriver, 16, 16) ?? OnDisplay(16, 16);
 
     static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
 

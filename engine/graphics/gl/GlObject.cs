@@ -7,13 +7,24 @@ namespace Engine;
 /// A name that the driver gave out. Only the engine's thread may talk to the driver, so one that is freed, or forgotten by its owner,
 /// waits in a queue until the next draw.
 /// </summary>
-sealed class GlObject(ObjectIdentifier kind, uint name)
+sealed class GlObject
 {
     static readonly ConcurrentQueue<(ObjectIdentifier Kind, uint Name)> Freed = new();
 
+    readonly ObjectIdentifier kind;
+
+    public GlObject(ObjectIdentifier kind, uint name)
+    {
+        (this.kind, Name) = (kind, name);
+        Count++;
+    }
+
     ~GlObject() => Free();
 
-    public uint Name { get; private set; } = name;
+    /// <summary>How many the driver holds.</summary>
+    public static int Count { get; private set; }
+
+    public uint Name { get; private set; }
 
     public void Free()
     {
@@ -26,6 +37,7 @@ sealed class GlObject(ObjectIdentifier kind, uint name)
     {
         while (Freed.TryDequeue(out var freed))
         {
+            Count--;
             switch (freed.Kind)
             {
                 case ObjectIdentifier.Buffer: gl.DeleteBuffer(freed.Name); break;

@@ -7,6 +7,8 @@ public static partial class Gpu
 {
     const GLEnum DedicatedKilobytes = (GLEnum)0x9047;
 
+    static readonly string[] SoftwareDrivers = ["llvmpipe", "softpipe", "Software", "Basic Render"];
+
     static bool triedOffScreen;
 
     /// <summary>What the driver calls itself; "" until something was drawn or a window is open.</summary>
@@ -19,7 +21,10 @@ public static partial class Gpu
     public static int MemoryMegabytes { get; private set; }
 
     /// <summary>The processor draws, for want of a card.</summary>
-    public static bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("Software");
+    public static bool IsSoftware { get; private set; }
+
+    /// <summary>Buffers, textures and the like that the card holds; for finding leaks.</summary>
+    public static int ObjectCount => GlObject.Count;
 
     internal static GlContext? Context { get; private set; }
     internal static GL Gl => Context!.Gl;
@@ -49,13 +54,17 @@ public static partial class Gpu
     /// <summary>Waits until the card has drawn all that it was given; for measuring.</summary>
     public static void Finish() => Context?.Gl.Finish();
 
+    /// <summary>The first call that the driver has refused since the last asking, if any. It waits for the driver: for tests.</summary>
+    public static string? TakeError() => Context?.Gl.GetError() is { } error and not GLEnum.NoError ? error.ToString() : null;
+
     internal static void Adopt(GlContext context)
     {
         Context = context;
         Name = Gl.GetStringS(GLEnum.Renderer);
+        IsSoftware = SoftwareDrivers.Any(Name.Contains);
         Api = "OpenGL " + Gl.GetStringS(GLEnum.Version);
         MemoryMegabytes = Gl.IsExtensionPresent("NVX_gpu_memory_info") ? Gl.GetInteger(DedicatedKilobytes) / 1024 : 0;
-        MostSamples = Gl.GetInteger(GLEnum.MaxSamples);
+        MostSamples = Math.Min(Gl.GetInteger(GLEnum.MaxSamples), Gl.GetInteger(GLEnum.MaxColorTextureSamples));
         HighestAnisotropy = Gl.IsExtensionPresent("EXT_texture_filter_anisotropic") ? 16 : 1;
         CanMirrorOnce = Gl.IsExtensionPresent("ARB_texture_mirror_clamp_to_edge");
         Gl.PixelStore(GLEnum.UnpackAlignment, 1);
@@ -64,22 +73,40 @@ public static partial class Gpu
         Gl.Enable(GLEnum.DepthTest);
     }
 
-    internal static void Blit(uint from, uint to, int width, int height, ClearBufferMask what)
+    /// <summary>Undoes what the last draw may have left in the way of a copy or a clearing.</summary>
+    internal static void AllowAllWrites()
     {
         Gl.Disable(GLEnum.ScissorTest);
         Gl.ColorMask(true, true, true, true);
         Gl.DepthMask(true);
+    }
+
+    internal static void Blit(uint from, uint to, int width, int height, ClearBufferMask what)
+    {
+        AllowAllWrites();
         Gl.BindFramebuffer(GLEnum.ReadFramebuffer, from);
         Gl.BindFramebuffer(GLEnum.DrawFramebuffer, to);
         Gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, what, BlitFramebufferFilter.Nearest);
     }
 
-    /// <summary>Hands a finished picture to the window byte for byte, so that the window shows exactly what a screenshot does.</summary>
+    /// <summary>
+    /// Shows a finished picture as a screenshot does. A shader writes the sRGB numbers: drivers disagree on whether a plain copy converts
+    /// them, and refuse one when the player has forced smoothing on the window.
+    /// </summary>
     internal static void CopyToWindow(RenderTarget picture)
     {
-        uint finished = picture.BufferToRead(Gl);
+        toWindow ??= new Material("Hidden/ToWindow");
+        toWindow.Set(SourceId, picture);
+        (Target, Stencil) = (null, null);
+        if (toWindow.Shader.Variant(Gl, 0, 0) is not { } program || !WholeViewport.Bind(Gl))
+            return;
+        program.Use(Gl, toWindow, null, Matrix4x4.Identity);
+        ApplyStates(toWindow.Shader.Source.Passes[0], toWindow, null, mirrored: false);
+        Gl.BindFramebuffer(GLEnum.Framebuffer, 0);
+        Gl.Viewport(0, 0, (uint)picture.Width, (uint)picture.Height);
+        Gl.Disable(GLEnum.ScissorTest);
         Gl.Disable(GLEnum.FramebufferSrgb);
-        Blit(finished, 0, picture.Width, picture.Height, ClearBufferMask.ColorBufferBit);
+        Gl.DrawArrays(GLEnum.Triangles, 0, 3);
         Gl.Enable(GLEnum.FramebufferSrgb);
     }
 

@@ -61,14 +61,21 @@ sealed class ShaderProgram
 
     public int TextureCount { get; }
 
-    /// <summary>Null when the driver refuses; <paramref name="complaint"/> then holds the first thing that it said.</summary>
-    public static ShaderProgram? Compile(GL gl, Shader shader, int pass, ulong keywords, out string complaint)
+    /// <summary>The two stages as the driver gets them.</summary>
+    public static (string Vertex, string Fragment) TextsOf(Shader shader, int pass, ulong keywords)
     {
         string[] defined = [$"PASS_{shader.Source.Passes[pass].Name}", .. ShaderKeywords.NamesOf(keywords)];
         string head = "#version 410 core\n" + string.Concat(defined.Select(word => $"#define {word}\n")) + Shared;
+        return (head + VertexPrelude + shader.Source.Code, head + FragmentPrelude + shader.Source.Code);
+    }
+
+    /// <summary>Null when the driver refuses; <paramref name="complaint"/> then holds the first thing that it said.</summary>
+    public static ShaderProgram? Compile(GL gl, Shader shader, int pass, ulong keywords, out string complaint)
+    {
+        var (vertex, fragment) = TextsOf(shader, pass, keywords);
         uint program = gl.CreateProgram();
-        string? said = Attach(gl, program, ShaderType.VertexShader, head + VertexPrelude + shader.Source.Code)
-            ?? Attach(gl, program, ShaderType.FragmentShader, head + FragmentPrelude + shader.Source.Code)
+        string? said = Attach(gl, program, ShaderType.VertexShader, vertex)
+            ?? Attach(gl, program, ShaderType.FragmentShader, fragment)
             ?? Link(gl, program);
         complaint = said is null ? "" : $"{said.Trim().Split('\n')[0]}; files from 0: {string.Join(", ", shader.Source.Files)}";
         if (said is null)

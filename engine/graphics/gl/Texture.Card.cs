@@ -8,11 +8,19 @@ public unsafe partial class Texture
     const GLEnum MaxAnisotropy = (GLEnum)0x84FE, MirrorClampToEdge = (GLEnum)0x8743;
 
     GlObject? card;
+    bool onCardOnly;
     (TextureFilter, TextureWrap, TextureWrap, int, float, int)? appliedSampling;
 
     private protected bool MipsAreStale { get; set; }
 
+    private protected bool HasPixels => pixels is not null;
+
     int FirstMip => HasMips && !KeepsAllMips ? SkippedMips : 0;
+
+    // Anisotropic textures are those of the scene; the interface keeps its smooth mips.
+    TextureFilter CardFilter => RenderQuality.Frugal && Anisotropy > 1 && Filter == TextureFilter.Trilinear ? TextureFilter.Bilinear : Filter;
+
+    int CardAnisotropy => RenderQuality.Frugal ? 1 : Math.Clamp(Anisotropy, 1, Gpu.HighestAnisotropy);
 
     private protected uint CardName => card!.Name;
 
@@ -45,7 +53,7 @@ public unsafe partial class Texture
             gl.GenerateMipmap(CardKind);
         MipsAreStale = false;
 
-        var sampling = (Filter, WrapU, WrapV, Anisotropy, MipBias + SharedMipBias, FirstMip);
+        var sampling = (CardFilter, WrapU, WrapV, CardAnisotropy, MipBias + SharedMipBias, FirstMip);
         if (appliedSampling != sampling)
             ApplySampling(gl);
         appliedSampling = sampling;
@@ -66,7 +74,20 @@ public unsafe partial class Texture
         stale = default;
         MipsAreStale = true;
         if (DropsPixels)
-            pixels = null;
+            (pixels, onCardOnly) = (null, true);
+    }
+
+    byte[] MakeStorage()
+    {
+        var storage = new byte[Width * Height * Depth * BytesPerPixel];
+        if (!onCardOnly || !Alive)
+            return storage;
+        if (!MainThread.IsCurrent)
+            throw new InvalidOperationException($"{this} has dropped its pixels: only the main thread can fetch them back.");
+        Gpu.Gl.BindTexture(CardKind, CardName);
+        fixed (byte* target = storage)
+            Gpu.Gl.GetTexImage(CardKind, 0, CardFormat.Channels, CardFormat.Type, target);
+        return storage;
     }
 
     private protected override void Release() => card?.Free();
@@ -74,6 +95,9 @@ public unsafe partial class Texture
     void UploadAll(GL gl)
     {
         var (stored, channels, type) = CardFormat;
+        // Or the driver sets memory aside for mips that never come.
+        if (!HasMips)
+            gl.TexParameter(CardKind, GLEnum.TextureMaxLevel, 0);
         fixed (byte* source = this is RenderTarget ? pixels : Storage)
         {
             if (Shape == TextureShape.Flat)
@@ -105,7 +129,7 @@ public unsafe partial class Texture
     void ApplySampling(GL gl)
     {
         GLEnum magnified = Filter == TextureFilter.Point ? GLEnum.Nearest : GLEnum.Linear;
-        GLEnum shrunk = !HasMips ? magnified : Filter switch
+        GLEnum shrunk = !HasMips ? magnified : CardFilter switch
         {
             TextureFilter.Point => GLEnum.NearestMipmapNearest,
             TextureFilter.Bilinear => GLEnum.LinearMipmapNearest,
@@ -119,7 +143,7 @@ public unsafe partial class Texture
         gl.TexParameter(CardKind, GLEnum.TextureLodBias, MipBias + SharedMipBias);
         gl.TexParameter(CardKind, GLEnum.TextureMinLod, FirstMip > 0 ? FirstMip : -1000f);
         if (Gpu.HighestAnisotropy > 1)
-            gl.TexParameter(CardKind, MaxAnisotropy, (float)Math.Clamp(Anisotropy, 1, Gpu.HighestAnisotropy));
+            gl.TexParameter(CardKind, MaxAnisotropy, (float)CardAnisotropy);
     }
 
     static GLEnum CardWrap(TextureWrap wrap) => wrap switch

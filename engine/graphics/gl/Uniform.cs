@@ -94,7 +94,8 @@ sealed unsafe class Uniform
             UniformType.Sampler3D => TextureShape.Volume,
             _ => TextureShape.Flat,
         };
-        if (value.Texture is { Alive: true } texture && (texture.Shape == shape || textureFact is not null))
+        // What a draw reads from its own target is up to the card, so it gets the stand-in on all of them.
+        if (value.Texture is { Alive: true } texture && texture != Gpu.Target && (texture.Shape == shape || textureFact is not null))
             return texture;
         if (shape == TextureShape.Flat)
             return property?.StandIn switch { "black" => Texture.Black, "clear" => Texture.Clear, _ => Texture.White };

@@ -38,7 +38,7 @@ sealed class DrawList
         foreach (Item item in seen)
         {
             Shader.Globals.Set(UnshadowedId, item.Renderer.ReceivesShadows ? 0 : 1);
-            if (item.Material.IsPassOn(item.Material.Shader.Source.Passes[0].Name))
+            if (IsDrawn(item.Material))
                 item.Renderer.DrawSlot(item.Slot, item.Material, 0);
         }
         Shader.Globals.Set(UnshadowedId, 0);
@@ -51,6 +51,17 @@ sealed class DrawList
         {
             if (item.Queue <= RenderQueue.LastOpaque && item.Material.IsPassOn(pass))
                 item.Renderer.DrawSlot(item.Slot, item.Material, item.Material.Shader.FindPass(pass));
+        }
+    }
+
+    /// <summary>Draws the depth of the slots that will leave just that depth themselves.</summary>
+    public void DrawDepthFirst()
+    {
+        foreach (var (renderer, slot, material, _, _, _, _) in seen)
+        {
+            bool solid = material is { Queue: < RenderQueue.Cutout, DepthWrite: true, DepthTest: Comparison.LessOrEqual };
+            if (solid && IsDrawn(material) && material.IsPassOn(DepthPass))
+                renderer.DrawSlot(slot, material, material.Shader.FindPass(DepthPass));
         }
     }
 
@@ -129,6 +140,8 @@ sealed class DrawList
                 casters.Add(item);
         }
     }
+
+    static bool IsDrawn(Material material) => material.IsPassOn(material.Shader.Source.Passes[0].Name);
 
     static bool IsInView(Bounds bounds, in Matrix4x4 worldToClip)
     {

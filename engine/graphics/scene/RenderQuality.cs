@@ -26,10 +26,17 @@ public static class RenderQuality
 
     public static bool Bloom { get; set; }
 
+    /// <summary>
+    /// For a software driver, to which every pixel is dear: opaque things give their depth first, so that nothing hidden is shaded; narrow
+    /// shadows are asked once; textures read one mip; there is no ambient occlusion.
+    /// </summary>
+    public static bool Frugal { get; set; }
+
     public static void Reset()
     {
         (Scale, Samples, ShadowMapSize) = (1, 4, 2048);
         SoftShadows = AmbientOcclusion = Bloom = true;
+        Frugal = false;
         (Texture.SkippedMips, Texture.SharedMipBias) = (0, 0);
     }
 }

@@ -25,6 +25,8 @@ sealed class SceneRenderer(Camera camera)
         Gpu.Clear(camera.Background.Linear.Scaled(camera.Background.A).Srgb);
         RunPasses(RenderStage.BeforeOpaque);
         Aim(frame.Scene);
+        if (RenderQuality.Frugal)
+            list.DrawDepthFirst();
         list.DrawSeen();
         RunPasses(RenderStage.AfterTransparent);
 
@@ -45,7 +47,7 @@ sealed class SceneRenderer(Camera camera)
     {
         Lighting.Publish(list);
         ShadowMaps.Prepare(list, camera.DrawsShadows);
-        if (camera.DrawsShadows && RenderQuality.AmbientOcclusion)
+        if (camera.DrawsShadows && RenderQuality.AmbientOcclusion && !RenderQuality.Frugal)
             occlusion.Measure(list, frame.Scene, camera.View, projection);
         else
             Occlusion.TurnOff();

@@ -26,6 +26,27 @@ public class LightTests
     });
 
     [Fact]
+    public void AFrugalPictureShowsTheSameThings() => Rig.Run(64, 64, () =>
+    {
+        RenderQuality.SoftShadows = RenderQuality.AmbientOcclusion = false;
+        DeskLight.SetUp();
+        Material glass = Material.Lit(Colour.White.WithAlpha(0.4f)), withoutDepth = Material.Lit(Colour.Black);
+        glass.MakeTransparent();
+        (withoutDepth.DepthWrite, withoutDepth.Queue) = (false, RenderQueue.Opaque - 1);
+        Put(Material.Lit(Colour.Hex(0x2B547C)), default, new Vector3(60, 0.1f, 60));
+        Put(Material.Lit(Colour.Hex(0xEE7416), clearCoat: 1), new Vector3(3, 2, 0), new Vector3(4));
+        Put(glass, new Vector3(2, 6, 2), new Vector3(3));
+        Put(withoutDepth, new Vector3(-3, 2, 4), new Vector3(4));
+
+        byte[] usual = Rig.Picture().Pixels.ToArray();
+        RenderQuality.Frugal = true;
+        Assert.InRange(usual.Zip(Rig.Picture().Pixels.ToArray(), (a, b) => Math.Abs(a - b)).Average(), 0, 0.2);
+
+        static void Put(Material material, Vector3 place, Vector3 size) =>
+            new Node { Position = place, LocalScale = size }.Add(new MeshRenderer(Primitives.Cube, material));
+    });
+
+    [Fact]
     public void LightsAreAsBrightAsTheySayEvenWithoutNormalsAndTheSunKeepsToItsPanes() => Rig.Run(160, 160, () =>
     {
         MeshRenderer floor = DarkRoom();

@@ -1,7 +1,11 @@
+using System.Diagnostics;
+
 namespace Engine.Tests;
 
 public class ShaderTests
 {
+    const string Validator = "/usr/bin/glslangValidator";
+
     const string Adding = """
         #include "include/viewport.glsl"
         #keywords _BLUE
@@ -35,6 +39,50 @@ public class ShaderTests
                 Assert.True(program.TextureCount <= 16, $"{variant} uses {program.TextureCount} textures.");
             }
         }
+    });
+
+    /// <summary>A driver forgives much that the next one refuses.</summary>
+    [ValidatorFact]
+    public void EveryVariantIsStrictGlsl()
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora-shaders-");
+        foreach (Shader shader in Shader.Names.Select(Shader.Get))
+        {
+            foreach (var (pass, keywords) in VariantsOf(shader))
+            {
+                string file = Path.Join(folder.FullName, $"{Path.GetFileName(shader.Source.Files[0])}-{pass}-{keywords:x}");
+                var (vertex, fragment) = ShaderProgram.TextsOf(shader, pass, keywords);
+                File.WriteAllText(file + ".vert", vertex);
+                File.WriteAllText(file + ".frag", fragment);
+            }
+        }
+
+        var start = new ProcessStartInfo(Validator, folder.GetFiles().Select(file => file.Name)) { RedirectStandardOutput = true };
+        start.WorkingDirectory = folder.FullName;
+        using Process validator = Process.Start(start)!;
+        string said = validator.StandardOutput.ReadToEnd();
+        validator.WaitForExit();
+        folder.Delete(recursive: true);
+        Assert.True(validator.ExitCode == 0 && !said.Contains("WARNING"), said);
+    }
+
+    [Fact]
+    public void AnOptionalTextureIsReadJustWhileItIsThere() => Rig.Run(8, 8, () =>
+    {
+        new Node { Position = new Vector3(0, 0, -2) }.Add(new Camera { Grade = null });
+        MeshRenderer cube = new Node().Add(new MeshRenderer(Primitives.Cube, new Material(Shader.UnlitName)));
+        var red = new Texture(1, 1);
+        red.SetPixel(0, 0, Colour.Hex(0xFF0000));
+        void Expect(Colour colour) => Rig.ExpectPixel(Rig.Picture(), 4, 4, colour);
+
+        Expect(Colour.White);
+        cube.Overrides.Set("baseColorTexture", Texture.Black);
+        Expect(Colour.Black);
+        cube.Overrides.Clear();
+        cube.Material!.Texture = red;
+        Expect(Colour.Hex(0xFF0000));
+        red.Destroy();
+        Expect(Colour.White);
     });
 
     [Fact]
@@ -96,15 +144,23 @@ public class ShaderTests
         Assert.DoesNotContain('\n', Rig.Lines[0].Text);
     });
 
+    /// <summary>Optional textures only ever leave code out, so they are varied apart from the other keywords.</summary>
     static IEnumerable<(int Pass, ulong Keywords)> VariantsOf(Shader shader)
     {
-        ulong all = shader.Source.Keywords;
-        for (ulong subset = all; ; subset = (subset - 1) & all)
-        {
-            for (int pass = 0; pass < shader.PassCount; pass++)
-                yield return (pass, subset);
-            if (subset == 0)
-                yield break;
-        }
+        ulong optional = shader.Source.OptionalTextures.Aggregate(0UL, (all, texture) => all | texture.Keyword);
+        return SubsetsOf(shader.Source.Keywords & ~optional).Union(SubsetsOf(optional))
+            .SelectMany(keywords => Enumerable.Range(0, shader.PassCount).Select(pass => (pass, keywords)));
+    }
+
+    static IEnumerable<ulong> SubsetsOf(ulong all)
+    {
+        for (ulong subset = all; subset != 0; subset = (subset - 1) & all)
+            yield return subset;
+        yield return 0;
+    }
+
+    sealed class ValidatorFactAttribute : FactAttribute
+    {
+        public ValidatorFactAttribute() => Skip = File.Exists(Validator) ? null : "The package glslang-tools is not installed.";
     }
 }

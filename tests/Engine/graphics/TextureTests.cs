@@ -106,4 +106,27 @@ public class TextureTests
         material.Set("_Layers", drawn);
         Rig.ExpectPixel(Rig.Picture(), 1, 2, new Colour(0.5f, 0, 1));
     });
+
+    [Fact]
+    public void DroppedPixelsComeBackWhenTheyAreRead() => Rig.Run(2, 2, () =>
+    {
+        var texture = new Texture(3, 3, mips: true) { DropsPixels = true };
+        texture.SetPixel(1, 2, Colour.Hex(0x3080C0));
+        Display.AddOverlay(0, _ => Gpu.Copy(texture));
+        Rig.Picture();
+        Rig.ExpectPixel(texture, 1, 2, Colour.Hex(0x3080C0), tolerance: 0);
+    });
+
+    [Fact]
+    public void NoDrawMeetsLeftoversOrItsOwnTarget() => Rig.Run(() =>
+    {
+        var target = new RenderTarget(2, 2);
+        Gpu.SetTarget(target);
+        Gpu.Copy(new RenderTarget(2, 2, TextureFormat.Depth));
+        Assert.Equal(1, target.Read().GetPixel(0, 0).R);
+
+        Gpu.Clear(Colour.Black);
+        Gpu.Copy(target);
+        Rig.ExpectPixel(target.Read(), 0, 0, Colour.White);
+    });
 }
