@@ -7,7 +7,9 @@ static class Program
 {
     static int Main()
     {
+        App.CompileAhead();
         ServiceLayer.WarmUp();
+        Startup.WarmUp();
         StartStep[] steps = Switches.Has("-viewer")
             ? [new("viewer", () => ViewerScene.Open())]
             : [.. Startup.Steps, new("scripted player", UnseenPlay.StartIfUnseen)];

@@ -3,6 +3,7 @@ using Tarvik;
 using Velmora.Flow;
 using Velmora.Gameplay;
 using Velmora.Text;
+using Velmora.UI.Art;
 
 namespace Velmora;
 
@@ -35,6 +36,14 @@ public static class Startup
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", () => MiniGames.MiniGameTestBoard.Open()) : new("bench", OpenBench),
     ];
+
+    /// <summary>Hands workers what the first frame needs and no start-up step decides, to be done while the window opens.</summary>
+    public static void WarmUp()
+    {
+        BenchScene.Prepare();
+        Task.Run(() => new TextLayout().Set("Ag", new TextStyle(Fonts.Hand, 24) { Weight = Font.Bold }));
+        Task.Run(() => FibreTile.Shader);
+    }
 
     /// <summary>The step, leaving its time in the launch report.</summary>
     static StartStep Marked(StartStep step) => step with { Run = step.Run + (() => BootMarks.Mark(step.Name)) };

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime;
 using System.Runtime.InteropServices;
 
 namespace Engine;
@@ -41,6 +42,13 @@ public static class App
     public static event Action<bool>? FocusChanged;
     public static event Action<bool>? PauseChanged;
     public static event Action? Quitting;
+
+    /// <summary>A program's first line: another core compiles the code that its last launch needed, ahead of the main thread.</summary>
+    public static void CompileAhead()
+    {
+        ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
+        ProfileOptimization.StartProfile("launch.profile");
+    }
 
     /// <summary>Starts, runs frames until somebody quits, stops, and returns the exit code.</summary>
     public static int Run(IHost host, params StartStep[] steps)

@@ -10,6 +10,13 @@ public static class BenchScene
     /// <summary>Right on its place the mug would stand behind the cash display.</summary>
     static readonly Vector3 MugClearOfCash = new(0.1f, 0, 1.9f);
 
+    /// <summary>Lets workers unpack what <see cref="Build"/> will put on the desk.</summary>
+    public static void Prepare()
+    {
+        foreach (var name in (string[])["desk", "mat", .. DeskProps, "screwdriver"])
+            Props.Prepare(name);
+    }
+
     /// <summary>The bench is not booted yet; left alone, it starts itself in its first frame.</summary>
     /// <param name="withDesk">The desk and the mat are slow to load and only there to be seen.</param>
     public static BenchGame Build(bool withDesk = true)

@@ -64,6 +64,12 @@ public static class DeviceLoader
 
     public static LoadedDevice? Load(string key) => RecipeLoader.TryLoad(key, LoadLegacy, onlyChanged: !UseRecipes) ?? LoadLegacy(key);
 
+    /// <summary>Lets a worker unpack a device that will be loaded soon.</summary>
+    public static void Prepare(string? key)
+    {
+        if (HasModelTxt(key) && ShippedModel(key!) is { } path) ModelsAhead.Begin(path);
+    }
+
     /// <summary>Without the recipe road, which loads its base devices by this.</summary>
     public static LoadedDevice? LoadLegacy(string key)
     {
@@ -85,10 +91,11 @@ public static class DeviceLoader
             if (ModelFile(key, ModelExt) is not { } model || ModelFile(key, ".json") is not { } json) return null;
 
             // Both are read, side by side, before anything is built that would need releasing if either were broken.
-            Task<QE_ModelData> decoding = Task.Run(() => ModelTxtCodec.Decode(model));
+            Task<ModelsAhead.Unpacked> unpacking = (ShippedModel(key) is { } path ? ModelsAhead.Take(path) : null)
+                ?? Task.Run(() => ModelsAhead.Unpacked.From(model));
             DeviceData data = RecordIn(Packing.Text(json));
             GltfShaders.Ensure();
-            Node template = QE_ModelBuild.Build(decoding.GetAwaiter().GetResult(), ModelHolder, out QE_ModelResources resources);
+            Node template = unpacking.GetAwaiter().GetResult().Build(ModelHolder, out QE_ModelResources resources);
             template.Active = true;
             Log.Info($"[Velmora] device {key} from its model txt ({model.Length / 1024} KB, {watch.ElapsedMilliseconds} ms)");
             return new LoadedDevice { key = key, template = template, data = data, ownMeshes = resources.meshes, releaseModel = Release };
@@ -106,6 +113,9 @@ public static class DeviceLoader
             return null;
         }
     }
+
+    /// <summary>Null when a level pack brings the model.</summary>
+    static string? ShippedModel(string key) => LevelPacks.ModelPath(key, ModelExt) == null ? $"{ModelDir}/{key}{ModelExt}" : null;
 
     static byte[]? ModelFile(string key, string ending)
     {

@@ -30,6 +30,10 @@ public sealed class JobLoop(BenchGame bench) : Component
             Economy.Set(0);
             JobMemory.Clear();
         }
+        var named = Switches.Int("-job", 0);
+        var first = named != 0 ? named - 1 : Math.Max(0, Save.Data.job);
+        DeviceLoader.Prepare(GameLevels.KeyAt(first));
+
         bench.externalStart = true;
         bench.forcePc |= Switches.Has("-pc");
         (bench.readCash, bench.storeCash) = (() => Economy.Cash, Economy.Set);
@@ -39,9 +43,8 @@ public sealed class JobLoop(BenchGame bench) : Component
         bench.Boot(Screen.Width, Screen.Height);
         Puzzles.TrySpend = PayForSkip;
 
-        var named = Switches.Int("-job", 0);
         mayResume = named == 0 && !Switches.Has("-noresume");
-        bench.StartJob(named != 0 ? named - 1 : Math.Max(0, Save.Data.job));
+        bench.StartJob(first);
         Routines.Start(WarmPuzzles());
     }
 

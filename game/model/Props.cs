@@ -17,6 +17,9 @@ public static class Props
 
     public static bool Has(string name) => Resources.Has(FileOf(name));
 
+    /// <summary>Lets a worker unpack a prop that will be loaded soon.</summary>
+    public static void Prepare(string name) => ModelsAhead.Begin(FileOf(name));
+
     /// <summary>A new copy, which shares meshes and materials with all others. Null, with a log line, when it can't be had.</summary>
     public static Node? Load(string name, Node? parent = null)
     {
@@ -38,7 +41,8 @@ public static class Props
 
     static (Node, QE_ModelResources) Build(string name)
     {
-        byte[] bytes = Resources.Bytes(FileOf(name)) ?? throw new FileNotFoundException(FileOf(name) + " is missing");
-        return (ModelTxtCodec.DecodeToTemplate(bytes, DeviceLoader.ModelHolder, out QE_ModelResources resources), resources);
+        ModelsAhead.Unpacked model = ModelsAhead.Take(FileOf(name))?.GetAwaiter().GetResult()
+            ?? ModelsAhead.Unpacked.From(Resources.Bytes(FileOf(name)) ?? throw new FileNotFoundException(FileOf(name) + " is missing"));
+        return (model.Build(DeviceLoader.ModelHolder, out QE_ModelResources resources), resources);
     }
 }

@@ -26,14 +26,23 @@ public static partial class QE_ModelBuild
     public static Node Build(QE_ModelData model, Node? parent, out QE_ModelResources resources, bool texturesReadable = false)
     {
         ArgumentNullException.ThrowIfNull(model);
+        return Build(model, BuildTextures(model, texturesReadable), parent, out resources);
+    }
+
+    /// <summary>The slow half of a build, which any thread may do.</summary>
+    internal static List<Texture> BuildTextures(QE_ModelData model, bool readable)
+    {
         ValidateTree(model);
+        long pixelsLeft = MaxPixels;
+        return model.textures.ConvertAll(texture => BuildTexture(texture, readable, ref pixelsLeft));
+    }
+
+    internal static Node Build(QE_ModelData model, List<Texture> textures, Node? parent, out QE_ModelResources resources)
+    {
         resources = new QE_ModelResources();
+        resources.textures.AddRange(textures);
         try
         {
-            long pixelsLeft = MaxPixels;
-            foreach (QE_ModelTexture texture in model.textures)
-                resources.textures.Add(BuildTexture(texture, texturesReadable, ref pixelsLeft));
-
             var built = new Dictionary<QE_ModelMaterial, Material>();
             foreach (QE_ModelMaterial material in model.materials.Distinct())
                 resources.materials.Add(built[material] = BuildMaterial(material, resources.textures));

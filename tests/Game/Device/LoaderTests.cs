@@ -31,6 +31,20 @@ public class LoaderTests
     }
 
     [Fact]
+    public void WhatAWorkerUnpackedAheadServesOneLoad() => Rig.Run(() =>
+    {
+        PutDevice([1, 2, 3]);
+        DeviceLoader.Prepare("radio");
+        Rig.ExpectLog("its model txt failed");
+        Assert.Null(DeviceLoader.Load("radio"));
+        Assert.Null(ModelsAhead.Take("Models/radio.qem"));
+
+        PutDevice(ModelFile);
+        DeviceLoader.Prepare("radio");
+        Assert.Equal(2, DeviceLoader.Load("radio")!.ownMeshes!.Count);
+    });
+
+    [Fact]
     public void ADeviceWaitsHiddenAndIsReleasedOnce() => Rig.Run(() =>
     {
         PutDevice(ModelFile);
