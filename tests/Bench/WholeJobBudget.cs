@@ -1,0 +1,83 @@
+using System.Collections;
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Testing;
+using Velmora;
+using Velmora.Flow;
+using Velmora.Gameplay;
+using Velmora.Qa;
+
+namespace Bench;
+
+/// <summary>Every job, played once by touch as a player meets it. The frame of its start and the player's own thinking don't count.</summary>
+sealed class WholeJobBudget : Budget
+{
+    double thinkingFrom, thinking;
+
+    public override IEnumerable<Row> Measure()
+    {
+        var jobs = 0;
+        Rig.Run(() => jobs = GameLevels.Count);
+        var (milliseconds, where) = Enumerable.Range(0, jobs).Select(LongestFrame).Max();
+        yield return new Row($"longest frame of a whole job ({where})", 33, milliseconds);
+    }
+
+    (double milliseconds, string where) LongestFrame(int job)
+    {
+        (double milliseconds, string where) longest = (0, "");
+        Rig.Run(() =>
+        {
+            Save.Data.job = job;
+            App.RunSteps(Startup.Steps);
+            var level = BenchGame.Instance!.Level!;
+            Frame();
+
+            // Routines are stepped in the order of their start, so these two bracket the player.
+            var player = new ScriptedPlayer(level);
+            Routines.Start(EachFrame(() => thinkingFrom = ProcessorMs()));
+            var playing = Routines.Start(player.Play());
+            Routines.Start(EachFrame(() => thinking = ProcessorMs() - thinkingFrom));
+            while (!playing.Done)
+            {
+                var start = ProcessorMs();
+                Frame();
+                var took = ProcessorMs() - start - thinking;
+                if (took > 12) Console.WriteLine($"DBG {level.data.key} {level.StepNow} t {level.time:0.00} {took:0.0} drag {level.dragging} mini {level.taskOpen} found {level.FoundOpen} bench {level.benchPart} busy {string.Join(",", level.parts.Where(p => p.busy))} gc {GC.CollectionCount(0)}");
+                if (took > longest.milliseconds)
+                    longest = (took, $"{level.data.key}, {level.StepNow}");
+            }
+            if (!player.Finished)
+                throw new InvalidOperationException($"Job {job + 1} wasn't finished: {player.Failure}");
+        });
+        return longest;
+    }
+
+    /// <summary>With the canvases' meshes, which a frame without a picture would leave out.</summary>
+    static void Frame()
+    {
+        App.Frame();
+        Canvas.PrepareAll();
+    }
+
+    static IEnumerator EachFrame(Action work)
+    {
+        while (true)
+        {
+            work();
+            yield return null;
+        }
+    }
+
+    /// <summary>This thread's own time where the system tells it: a single frame can't be measured again when the machine was busy.</summary>
+    static double ProcessorMs()
+    {
+        const int ThreadClock = 3;
+        var time = new long[2];
+        return OperatingSystem.IsLinux() && clock_gettime(ThreadClock, time) == 0
+            ? time[0] * 1e3 + time[1] / 1e6
+            : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+    }
+
+    [DllImport("libc")]
+    static extern int clock_gettime(int clock, [Out] long[] secondsAndNanoseconds);
+}
