@@ -191,6 +191,8 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         level.onWin = () => (onWon ?? ((won, at) => _ = Won(won, at)))(level, job);
         Driver.Shown = true;
         Driver.Dock();
+        // It lies in its slot before the first touch can look for it.
+        Driver.Tick(0);
         Hud.stepReady = true;
         JobStarted?.Invoke(job);
     }

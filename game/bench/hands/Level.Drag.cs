@@ -62,6 +62,7 @@ public sealed partial class Level
         part.obj.SetParent(loose, keepWorldPose: true);
         LandUp(part);
         AddOnce(deskOrder, part);
+        LayAhead(part);
 
         dragFromDevice = true;
         pullFrom = new Vector2(x, y);
@@ -105,6 +106,8 @@ public sealed partial class Level
         if (dragging is not { } part)
             return;
         TwinSeat(part);
+        if (dragFromDevice)
+            LayStep();
         var (follow, turn) = (Closing(26, dt), Closing(16, dt));
         dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
 
@@ -193,10 +196,17 @@ public sealed partial class Level
 
     async TweenTask LayDown(Part part, bool neatly)
     {
-        var under = world.GroundAt(g.lx, g.ly - LIFT_PX, BenchWorld.DeskTop);
-        var neat = neatly && !part.screw ? NeatPlace(part, under) : null;
-        part.spot = neat ?? DropSpot(part, under, SquareYaw(dragYaw), byHand: true);
+        var (finger, yaw) = (g.Last, SquareYaw(dragYaw));
+        var under = world.GroundAt(finger.X, finger.Y - LIFT_PX, BenchWorld.DeskTop);
+        neatly &= !part.screw;
         part.busy = true;
+        if (neatly && TidyMat)
+            await FinishSearch(part);
+        if (!alive)
+            return;
+
+        var neat = neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(device.Position).X ? -1 : 1) : null;
+        part.spot = neat ?? DropSpot(part, under, yaw, byHand: true);
         await (neat != null ? Glide(part, DeskXf(part)) : Fall(part, DeskXf(part), 0, 0, null));
         if (!alive)
             return;
@@ -207,11 +217,20 @@ public sealed partial class Level
         AfterChange();
     }
 
-    Spot? NeatPlace(Part part, Vector3 under)
+    /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits a few frames, and not the game.</summary>
+    async TweenTask FinishSearch(Part part)
     {
-        var side = g.lx < world.Project(device.Position).X ? -1 : 1;
-        var tidy = TidyMat ? (LayoutMat ? LayoutSpot(part) : null) ?? TidyRowSpot(part, side) : null;
-        var spot = tidy ?? NeatSpot(part, under, SquareYaw(dragYaw), side);
+        if (laySearch?.p != part || laySearch.key != LayKey(part))
+            LayAhead(part);
+        LayStep();
+        while (laySearch is { done: false } search && search.p == part)
+            await tw.Run(0.05f, _ => LayStep());
+    }
+
+    Spot? NeatPlace(Part part, Vector3 under, float yaw, int side)
+    {
+        var tidy = TidyMat ? (LayoutMat ? SpotAtLanding(part) : null) ?? TidyRowSpot(part, side) : null;
+        var spot = tidy ?? NeatSpot(part, under, yaw, side);
         Log.Info($"[mat] neat {part.Id}: {(spot == null ? "no room, dropped" : $"at {spot.x:0.00},{spot.z:0.00}")}");
         return spot;
     }

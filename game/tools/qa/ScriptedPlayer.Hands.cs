@@ -69,6 +69,24 @@ public sealed partial class ScriptedPlayer
         yield return Until(() => !level.tw.Busy, 0.8f);
     }
 
+    /// <summary>A device that somebody left enlarged covers the mat.</summary>
+    IEnumerator ZoomOut()
+    {
+        const float Spread = 300;
+        var first = new Vector2(30, World.h / 2);
+        if (finger.IsMouse)
+        {
+            Input.ReportWheel(-MathF.Log(level.Zoom) / 0.135f);
+            yield break;
+        }
+        var second = new Fingertip();
+        yield return finger.Press(World.ToScreen(first));
+        yield return second.Press(World.ToScreen(first + new Vector2(Spread, 0)));
+        yield return second.Slide(World.ToScreen(first + new Vector2(Spread * MathF.Pow(level.Zoom, -1.25f), 0)), 0.4f);
+        yield return second.Lift();
+        yield return finger.Lift();
+    }
+
     /// <summary>The nearest place at which a finger takes nothing.</summary>
     Vector2 BareSpot(Vector2 near)
     {

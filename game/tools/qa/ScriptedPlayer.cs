@@ -77,6 +77,8 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
             return AdmireFound();
         if (level.benchPart is { } onBench)
             return level.Cleaning ? Rub(onBench) : TapPart(onBench);
+        if (level.Zoom > 1.15f && fruitless == 1)
+            return ZoomOut();
         if (!level.tearDone)
             return Choose(level.parts.Where(part => level.TearSet.Contains(part) && level.CanRemove(part)), TakeOut);
         if (!level.Assembling)

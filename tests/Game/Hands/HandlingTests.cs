@@ -169,7 +169,11 @@ public class HandlingTests
     [Fact]
     public void TheLastPartGoesStraightToTheBenchAndBackToItsStandAsItLies() => Rig.Run(() =>
     {
-        var level = TestBench.Open(3, record => record.game!.parts.Add(new LivePart { id = "base", dirt = "dust", dist = -1 })).TornDown();
+        var level = TestBench.Open(3, record =>
+        {
+            record.game!.parts.Add(new LivePart { id = "base", dirt = "dust", dist = -1 });
+            record.Part("base").outDir = [0, 1, 0];
+        }).TornDown();
         var last = level.byId["base"];
         Press(level.DeviceScreenCentre() + new Vector2(70, 30)).Rest(0.2).By(0, -30).Up();
         Assert.True(!level.Dragging && level.benchPart == last && last.kept);
@@ -258,6 +262,7 @@ public class HandlingTests
             record.Part("board").after = ["coin"];
         });
         var coin = level.byId["coin"];
+        (BenchGame.Instance!.uiDown, BenchGame.Instance.uiUp) = (UiInput.Down, UiInput.Up);
         level.TakeOut("lid");
         Press(level.At("coin")).Rest(0.2).By(0, -40).Up();
         Rig.Until(() => UiInput.Hit(BareMat) != null, seconds: 2);

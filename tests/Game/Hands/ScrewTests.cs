@@ -127,7 +127,7 @@ public class ScrewTests
     {
         var level = TestBench.Open(1);
         var screw = level.byId["s2"];
-        level.LessonStartZoom(1.9f);
+        level.LessonStartZoom(1.33f);
         var beyond = level.At("s2");
         Assert.True(beyond.X > level.world.w - 25, $"{beyond}");
 

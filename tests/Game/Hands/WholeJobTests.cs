@@ -17,6 +17,8 @@ public class WholeJobTests
         return [.. Enumerable.Range(0, count)];
     }
 
+    public static TheoryData<int> Seeds() => [.. Enumerable.Range(0, 60)];
+
     static Level Launch(int? job = null)
     {
         if (job != null)
@@ -29,7 +31,7 @@ public class WholeJobTests
     {
         var playing = Routines.Start(player.Play(enough));
         Rig.Until(() => playing.Done, seconds: 600);
-        Assert.Null(player.Failure);
+        Assert.True(player.Failure == null, player.Failure);
     }
 
     static void PlayToTheEnd(Level level, ScriptedPlayer player)
@@ -109,11 +111,12 @@ public class WholeJobTests
 
     /// <summary>Whatever a child does to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>
     [Theory]
-    [MemberData(nameof(Jobs))]
-    public void AJobSurvivesRandomTouches(int job) => Rig.Run(() =>
+    [MemberData(nameof(Seeds))]
+    public void AJobSurvivesRandomTouches(int seed) => Rig.Run(() =>
     {
+        var job = seed % 5;
         var level = Launch(job);
-        var dice = new Random(job);
+        var dice = new Random(seed);
         Scribble(level, dice);
         Play(new ScriptedPlayer(level), enough: () => level.TornOut >= level.TearCount / 2);
         Scribble(level, dice);
