@@ -66,7 +66,7 @@ public sealed partial class Level
         return grabAt;
     }
 
-    bool Takes(Part part, Vector2 at) => (part.inDevice ? PickPart(at) : MatGrabAt(at.X, at.Y)) == part;
+    bool Takes(Part part, Vector2 at) => (part.inDevice ? PickPart(at) : MatGrabAt(at.X, at.Y)) == part && !TakesDriver(at.X, at.Y);
 
     bool GrabStillHolds(Part part)
     {

@@ -127,9 +127,12 @@ public sealed partial class Level
     }
 
     /// <summary>A loose part or a badge that lies over the screwdriver is taken first.</summary>
+    public bool TakesDriver(float x, float y) =>
+        DriverReady && driver!.Hit(x, y) && PickPart(x, y) is not { inDevice: false, busy: false } && BadgeHit(x, y) == null;
+
     bool DriverDown(float x, float y)
     {
-        if (!DriverReady || !driver!.Hit(x, y) || PickPart(x, y) is { inDevice: false, busy: false } || BadgeHit(x, y) != null)
+        if (!TakesDriver(x, y))
             return false;
         GrabDriver(x, y);
         g.mode = Mode.Driver;

@@ -96,7 +96,7 @@ public sealed partial class ScriptedPlayer
         return grid.OrderBy(at => Vector2.Distance(at, near)).FirstOrDefault(IsBare, near);
 
         bool IsBare(Vector2 at) =>
-            level.TapOutcome(at.X, at.Y, old: false) == "none" && level.MatGrabAt(at.X, at.Y) == null && level.driver?.Hit(at.X, at.Y) != true
+            level.TapOutcome(at.X, at.Y, old: false) == "none" && level.MatGrabAt(at.X, at.Y) == null && !level.TakesDriver(at.X, at.Y)
             && UiInput.Hit(at) == null;
     }
 
@@ -111,7 +111,7 @@ public sealed partial class ScriptedPlayer
     IEnumerator Drive(Func<IEnumerator> work)
     {
         var handle = Enumerable.Range(0, 8).Select(i => World.Project(level.driver!.AlongTool(0.7f - 0.07f * i)));
-        yield return finger.Press(World.ToScreen(handle.FirstOrDefault(at => level.PickPart(at.X, at.Y) == null, handle.First())));
+        yield return finger.Press(World.ToScreen(handle.FirstOrDefault(at => level.TakesDriver(at.X, at.Y), handle.First())));
         yield return null;
         if (level.DriverOn)
             yield return work();
@@ -191,16 +191,24 @@ public sealed partial class ScriptedPlayer
     IEnumerator Carry(Part part)
     {
         var grip = level.GrabPoint(part);
-        if (level.MatGrabAt(grip.X, grip.Y) != part)
+        if (level.MatGrabAt(grip.X, grip.Y) is var taken && taken != part)
         {
-            // The device stands in front of it.
-            yield return Show(SideToTry(part));
+            // Another part lies on it, or the device stands in front of it.
+            yield return taken != null ? MoveAside(grip) : Show(SideToTry(part));
             yield break;
         }
         yield return finger.Press(World.ToScreen(grip));
         yield return finger.Slide(() => World.ToScreen(World.Project(level.SeatCentre(part)) + new Vector2(0, Level.LIFT_PX)), 0.45f);
         yield return Pause(0.2f);
         Reached?.Invoke("fitting");
+        yield return finger.Lift();
+    }
+
+    IEnumerator MoveAside(Vector2 grip)
+    {
+        var across = new Vector2(World.w, World.h) - grip;
+        yield return finger.Press(World.ToScreen(grip));
+        yield return finger.Slide(World.ToScreen(BareSpot(across) + new Vector2(0, Level.LIFT_PX)), 0.4f);
         yield return finger.Lift();
     }
 }
