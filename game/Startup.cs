@@ -73,5 +73,6 @@ public static class Startup
     {
         yield return Wait.Until(() => BootMarks.Frames >= LaunchFrames);
         BootMarks.Dump("(end)");
+        Precompiler.Start();
     }
 }

@@ -195,7 +195,7 @@ public sealed partial class Level
     }
 
     IEnumerable<(Part part, Vector3 at)> ScrewsToTurn() => parts
-        .Where(part => part.screw && CanRemove(part) && FacesCamera(part) && (part == hold?.p || ScrewSeen(part)))
+        .Where(part => part.screw && CanRemove(part) && (part == hold?.p || (FacesCamera(part) && ScrewSeen(part))))
         .Select(part => (part, part.obj.Position));
 
     IEnumerable<(Part part, Vector3 at)> HolesToFill() => ShownHoles().Where(hole => CanInstall(hole.part));

@@ -130,6 +130,8 @@ public sealed partial class ScriptedPlayer
                 break;
             Reached?.Invoke("unscrewing");
             yield return Until(() => !turned.inDevice, 1);
+            if (turned.inDevice)
+                break;
             yield return Pause(0.3f);
         }
     }

@@ -1,0 +1,32 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Velmora.Flow;
+
+/// <summary>
+/// Code is compiled when it first runs, which would make the first pull and the first puzzle stutter. A worker compiles it beforehand,
+/// while the player is still looking at the device.
+/// </summary>
+public static class Precompiler
+{
+    const BindingFlags Declared =
+        BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+
+    static Task? work;
+
+    /// <summary>Only the first call of a process starts anything.</summary>
+    public static Task Start() => work ??= Task.Factory.StartNew(CompileAll, TaskCreationOptions.LongRunning);
+
+    static void CompileAll()
+    {
+        Assembly[] assemblies = [typeof(Gameplay.Level).Assembly, typeof(MiniGames.MiniGameView).Assembly, typeof(App).Assembly];
+        foreach (var type in assemblies.SelectMany(assembly => assembly.GetTypes()).Where(type => !type.ContainsGenericParameters))
+        {
+            foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared & ~BindingFlags.Static)))
+            {
+                if (!method.ContainsGenericParameters && method.GetMethodBody() != null)
+                    RuntimeHelpers.PrepareMethod(method.MethodHandle);
+            }
+        }
+    }
+}
