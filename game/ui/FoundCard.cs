@@ -27,7 +27,8 @@ public sealed class FoundCard
 
         var tagWidth = MathF.Min(width - 60, 180);
         var tag = UiKit.Rect("tag", card, UiKit.Hex("#ff8fb1"), (width - tagWidth) / 2, -14, tagWidth, 30, UiKit.Round(15));
-        UiKit.Txt("t", tag, 14, Colour.White, TextAnchor.MiddleCentre, 0, 0, tagWidth, 30).Text = Lang.T("Level.Found/Left_Inside", "Left inside!");
+        UiKit.Txt("t", tag, 14, Colour.White, TextAnchor.MiddleCentre, 0, 0, tagWidth, 30).Text =
+            Lang.T("Level.Found/Left_Inside", "Left inside!");
         UiKit.Txt("name", card, 22, UiKit.Hex("#4a2f1f"), TextAnchor.MiddleCentre, 16, 20, width - 32, 70).Text = name;
         Appear(0);
     }

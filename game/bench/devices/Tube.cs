@@ -28,7 +28,8 @@ public sealed class Tube
         var along = (to - from).Normalised;
         var side = Vector3.Cross(along, MathF.Abs(along.Y) < 0.9f ? Vector3.Up : Vector3.Right).Normalised;
         var up = Vector3.Cross(along, side);
-        var ring = Enumerable.Range(0, sides).Select(i => MathF.SinCos(MathF.Tau * i / sides)).Select(at => side * at.Cos + up * at.Sin).ToList();
+        var ring = Enumerable.Range(0, sides).Select(i => MathF.SinCos(MathF.Tau * i / sides))
+            .Select(at => side * at.Cos + up * at.Sin).ToList();
 
         var first = positions.Count;
         foreach (var normal in ring)

@@ -30,7 +30,7 @@ public sealed class Drv
     /// <summary>Where the tip was when <see cref="pry"/> began.</summary>
     public Vector2 pryFrom;
 
-    /// <summary>Where it last did its work. The tip must leave that place before it pries, or every last screw would take its cover along.</summary>
+    /// <summary>Where it last did its work. The tip must leave there before it pries, or the last screw would take its cover along.</summary>
     public Vector2? pried;
 
     public Follow? follow;

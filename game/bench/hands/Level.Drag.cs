@@ -33,16 +33,19 @@ public sealed partial class Level
     public float CarryHeight(Part part)
     {
         var top = device.Active ? SeatedBounds(flyingToo: true, except: part).Max.Y : BenchWorld.DeskTop;
-        return part.box.Extents.Y * DeskScale(part) + 0.28f * world.radius + MathF.Max(top, 0.9f * world.radius + BenchWorld.DeskTop);
+        return part.box.Extents.Y * HandScale(part) + 0.28f * world.radius + MathF.Max(top, 0.9f * world.radius + BenchWorld.DeskTop);
     }
 
-    public Xf CarryXf(Part part) => new(dragFree, dragQuat, DeskScale(part) * 1.05f);
+    /// <summary>A crowded mat shrinks its parts. In the hand, nearer to the eye, a part looks about as large as in its seat.</summary>
+    float HandScale(Part part) => MathF.Max(DeskScale(part), 0.7f * baseScale * part.scale);
+
+    public Xf CarryXf(Part part) => new(dragFree, dragQuat, HandScale(part) * 1.05f);
 
     public void StartDrag(Part part, float x, float y)
     {
         dragFromDevice = false;
         dragYaw = SquareYaw(part.spot?.yaw ?? 0);
-        Carry(part, part.obj.Rotation, part.obj.LocalScale.X);
+        Carry(part, part.obj.Rotation);
         Settle();
         HapticUtility.Play(HapticCode.H2);
         DragTo(x, y);
@@ -67,14 +70,14 @@ public sealed partial class Level
         dragFromDevice = true;
         pullFrom = new Vector2(x, y);
         dragYaw = SquareYaw(FootprintOf(part).yaw);
-        Carry(part, Radians(dragYaw, Vector3.Up) * Lay(part).q * part.homeQuat, DeskScale(part));
+        Carry(part, Radians(dragYaw, Vector3.Up) * Lay(part).q * part.homeQuat);
         RefreshGhosts();
         GameAudio.Play("unclip");
         DragTo(x, y);
         UpdateProgress();
     }
 
-    void Carry(Part part, Quaternion turn, float scale)
+    void Carry(Part part, Quaternion turn)
     {
         g.mode = Mode.Drag;
         dragging = part;
@@ -84,7 +87,7 @@ public sealed partial class Level
 
         dragPlane = CarryHeight(part);
         dragQuat = turn;
-        dragOffset = -ShapeCentre(part, new Xf(Vector3.Zero, turn, scale)) with { Y = 0 };
+        dragOffset = -ShapeCentre(part, new Xf(Vector3.Zero, turn, HandScale(part))) with { Y = 0 };
         dragFree = dragGoal = part.obj.Position;
     }
 
@@ -117,7 +120,8 @@ public sealed partial class Level
         dragNear = near;
 
         var (goal, now) = (CarryXf(part), Xf.Of(part.obj));
-        if (near && FitFacing(part))
+        // A seat on the far side would draw the part out of sight.
+        if (near && SeatFaces(part))
             goal = DrawnToSeat(part, goal);
         // What is left of the seat's pull fades, so that the part doesn't jump when it breaks free.
         dragPull = Vector3.Lerp(dragPull, goal.pos - dragFree, follow);
@@ -217,7 +221,7 @@ public sealed partial class Level
         AfterChange();
     }
 
-    /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits a few frames, and not the game.</summary>
+    /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits, and not the frame.</summary>
     async TweenTask FinishSearch(Part part)
     {
         if (laySearch?.p != part || laySearch.key != LayKey(part))

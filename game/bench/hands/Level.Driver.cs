@@ -226,7 +226,7 @@ public sealed partial class Level
     bool WorkHole(DriverTool tool, float dt)
     {
         var part = Nearest(drv.Tip.X, drv.Tip.Y, HolesToFill(), 46) ?? Nearest(drv.x, drv.y, HolesToFill(), 34);
-        if (part != null && (index == 0 || HoleFacesHand(part) || SeatInView(HoleAt(part))))
+        if (part != null && (index == 0 || SeatFaces(part) || SeatInView(HoleAt(part))))
         {
             DwellOnHole(tool, part, dt);
             return true;
@@ -239,9 +239,6 @@ public sealed partial class Level
         (drv.ghost, drv.gt) = (part, -1);
         return false;
     }
-
-    /// <summary>Seen from the hole, not from the dish in which its screw lies.</summary>
-    bool HoleFacesHand(Part part) => Vector3.Dot(device.Rotation * part.outDir, ToCamera(HoleAt(part))) > Facing;
 
     void DwellOnHole(DriverTool tool, Part part, float dt)
     {

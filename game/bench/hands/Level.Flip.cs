@@ -183,8 +183,8 @@ public sealed partial class Level
     TweenTask Bob(Part part, float seconds, float height)
     {
         var rest = part.obj.Position;
-        return tw.Run(seconds, k =>
-            part.obj.Position = rest + Vector3.Up * (k < 1 ? MathF.Sin(MathF.PI * k) * height * world.radius : 0), Ease.Linear);
+        var rise = Vector3.Up * height * world.radius;
+        return tw.Run(seconds, k => part.obj.Position = k < 1 ? rest + rise * MathF.Sin(MathF.PI * k) : rest, Ease.Linear);
     }
 
     /// <summary>Half a turn about the part's long side.</summary>

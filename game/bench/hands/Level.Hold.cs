@@ -88,7 +88,7 @@ public sealed partial class Level
     {
         if (!softGlowRs.TryGetValue(part, out var pieces))
         {
-            var largestFirst = part.renderers.Where(renderer => renderer.Alive).OrderByDescending(renderer => renderer.Bounds.Size.LengthSquared());
+            var largestFirst = part.renderers.Where(piece => piece.Alive).OrderByDescending(piece => piece.Bounds.Size.LengthSquared());
             softGlowRs[part] = pieces = [.. largestFirst.Take(8)];
         }
         foreach (var renderer in pieces)

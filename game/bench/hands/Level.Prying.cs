@@ -93,8 +93,7 @@ public sealed partial class Level
     {
         if (!outline.Contains(point))
             return Vector2.Clamp(point, outline.Min, outline.Max);
-        Vector2[] edges =
-            [point with { X = outline.X }, point with { X = outline.XMax }, point with { Y = outline.Y }, point with { Y = outline.YMax }];
+        Vector2[] edges = [new(outline.X, point.Y), new(outline.XMax, point.Y), new(point.X, outline.Y), new(point.X, outline.YMax)];
         return edges.MinBy(edge => Vector2.Distance(edge, point));
     }
 

@@ -24,18 +24,16 @@ public sealed partial class Level
         var width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
         var seat = SeatCentre(part);
         var shown = world.Project(seat);
-        var half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * DeskScale(part)).X - shown.X);
+        var half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
         var limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
         return Vector2.Distance(shown, CarriedCentre(part)) < limit;
     }
 
     /// <summary>The player can get at the part's seat. In the first job that is so from any side.</summary>
-    public bool FitFacing(Part part)
-    {
-        var seat = SeatCentre(part);
-        var faces = Vector3.Dot(device.Rotation * part.outDir, ToCamera(seat)) > Facing;
-        return faces || (!part.def.faceToFit && (index == 0 || SeatInView(seat)));
-    }
+    public bool FitFacing(Part part) => SeatFaces(part) || (!part.def.faceToFit && (index == 0 || SeatInView(SeatCentre(part))));
+
+    /// <summary>Like <see cref="FacesCamera"/>, from the seat and not from wherever the part lies.</summary>
+    bool SeatFaces(Part part) => Vector3.Dot(device.Rotation * part.outDir, ToCamera(SeatCentre(part))) > Facing;
 
     /// <summary>Nothing of the device lies much in front of this point.</summary>
     public bool SeatInView(Vector3 seat)
@@ -80,7 +78,7 @@ public sealed partial class Level
         }
     }
 
-    /// <summary>Where on the stage to let a part go so that it is fitted: at its seat, or the nearest place inwards that is on the device.</summary>
+    /// <summary>Where to let a part go so that it is fitted: at its seat, or the nearest place inwards that is on the device.</summary>
     public Vector2 InstallTarget(Part part)
     {
         const int Steps = 24;

@@ -50,7 +50,7 @@ public sealed partial class Level
     {
         if (Nearest(x, y, HolesToFill(), GhostReach) is not { } screw)
             return false;
-        if (index > 0 && !FacesCamera(screw) && !SeatInView(HoleAt(screw)))
+        if (index > 0 && !SeatFaces(screw) && !SeatInView(HoleAt(screw)))
             Guide([screw], null);
         else
             _ = Install(screw);

@@ -156,7 +156,7 @@ public sealed partial class ScriptedPlayer
     {
         var outline = level.StageRectOf(Level.WorldBounds(part));
         var middle = outline.Centre;
-        Vector2[] edges = [middle with { Y = outline.YMax }, middle with { X = outline.X }, middle with { X = outline.XMax }, middle with { Y = outline.Y }];
+        Vector2[] edges = [new(middle.X, outline.YMax), new(outline.X, middle.Y), new(outline.XMax, middle.Y), new(middle.X, outline.Y)];
         return edges.Where(at => level.SeamAt(at.X, at.Y)?.p == part).Cast<Vector2?>().FirstOrDefault();
     }
 

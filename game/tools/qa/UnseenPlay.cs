@@ -37,7 +37,7 @@ public static class UnseenPlay
             finished = player.Finished;
             if (finished)
             {
-                Log.Info($"[player] {job} finished in {level.stats.seconds:0} s of play; {shot.Count} pictures are in {Path.GetFullPath(folder)}");
+                Log.Info($"[player] {job} finished in {level.stats.seconds:0} s; {shot.Count} pictures in {Path.GetFullPath(folder)}");
                 yield break;
             }
             Shoot("stuck");

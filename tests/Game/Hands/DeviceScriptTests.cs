@@ -51,7 +51,8 @@ public class DeviceScriptTests
         level.CheatWin();
         Rig.Until(() => Maths.Angle(rest, node.LocalRotation) > 1);
         Rig.Seconds(3);
-        Assert.Equal((strokes, rest, Quaternion.Identity), (heard.Count(sound => sound == "bell"), node.LocalRotation, level.inner.LocalRotation));
+        Assert.Equal(strokes, heard.Count(sound => sound == "bell"));
+        Assert.Equal((rest, Quaternion.Identity), (node.LocalRotation, level.inner.LocalRotation));
     });
 
     [Fact]

@@ -210,7 +210,8 @@ public class HandlingTests
         var level = ReadyToRebuild(3, record =>
         {
             foreach (var (id, x) in new[] { ("a", 2.5f), ("b", -2.5f) })
-                record.parts.Add(BoxDevice.Part(id, new(x, 0.5f, 2.6f), new(2, 0.5f, 0.5f), Vector3.Up, "lid").With(cell => cell.name = "Battery"));
+                record.parts.Add(BoxDevice.Part(id, new(x, 0.5f, 2.6f), new(2, 0.5f, 0.5f), Vector3.Up, "lid")
+                    .With(cell => cell.name = "Battery"));
             record.Part("base").after.AddRange("a", "b");
         });
         var other = level.byId["b"].homePos;
@@ -233,6 +234,17 @@ public class HandlingTests
         var lid = level.GrabPoint(level.byId["lid"]);
         Assert.Equal(level.byId["lid"], level.PickAt(lid.X, lid.Y));
         Assert.Equal((0, "none"), (level.VisibleNow(level.byId["board"], 10), level.MatStackReport()));
+    });
+
+    [Fact]
+    public void APullThatIsQuickerThanTheSearchStillEndsNeatly() => Rig.Run(() =>
+    {
+        var level = Unscrewed(0);
+        var lid = level.byId["lid"];
+        Press(level.At("lid")).By(0, -90, frames: 1).Up();
+        level.Still();
+        Near.Equal(level.DeskXf(lid).pos, lid.obj.Position);
+        Rig.ExpectLog("[mat] neat lid: at");
     });
 
     [Fact]

@@ -14,7 +14,8 @@ static class Touches
         level.byId[id] is { screw: true } screw ? World.Project(screw.obj.Position) : level.GrabPoint(level.byId[id]);
 
     /// <summary>Where the finger must be for the part that it carries to hang over its seat.</summary>
-    public static Vector2 OverSeat(this Level level, string id) => World.Project(level.SeatCentre(level.byId[id])) + new Vector2(0, Level.LIFT_PX);
+    public static Vector2 OverSeat(this Level level, string id) =>
+        World.Project(level.SeatCentre(level.byId[id])) + new Vector2(0, Level.LIFT_PX);
 
     public static TouchScreen.Finger Press(Vector2 at)
     {
@@ -65,7 +66,8 @@ static class Touches
         return finger;
     }
 
-    public static TouchScreen.Finger TipTo(this TouchScreen.Finger finger, Vector2 tip, int frames = 4) => finger.To(tip + Level.DriverTipOffset, frames);
+    public static TouchScreen.Finger TipTo(this TouchScreen.Finger finger, Vector2 tip, int frames = 4) =>
+        finger.To(tip + Level.DriverTipOffset, frames);
 
     public static void Still(this Level level)
     {

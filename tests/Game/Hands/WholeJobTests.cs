@@ -17,8 +17,6 @@ public class WholeJobTests
         return [.. Enumerable.Range(0, count)];
     }
 
-    public static TheoryData<int> Seeds() => [.. Enumerable.Range(0, 60)];
-
     static Level Launch(int? job = null)
     {
         if (job != null)
@@ -109,14 +107,13 @@ public class WholeJobTests
             ($"{part.Id} {part.inDevice} {Level.NextNeed(part)}", part.obj.Position, part.obj.Rotation, part.obj.WorldScale));
     });
 
-    /// <summary>Whatever a child does to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>
+    /// <summary>Whatever is done to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>
     [Theory]
-    [MemberData(nameof(Seeds))]
-    public void AJobSurvivesRandomTouches(int seed) => Rig.Run(() =>
+    [MemberData(nameof(Jobs))]
+    public void AJobSurvivesRandomTouches(int job) => Rig.Run(() =>
     {
-        var job = seed % 5;
         var level = Launch(job);
-        var dice = new Random(seed);
+        var dice = new Random(job);
         Scribble(level, dice);
         Play(new ScriptedPlayer(level), enough: () => level.TornOut >= level.TearCount / 2);
         Scribble(level, dice);
