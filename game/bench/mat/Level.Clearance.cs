@@ -44,12 +44,13 @@ public sealed partial class Level
         return start.With(box, toWorld * toStage);
     }
 
-    /// <summary>Wholly in sight; and clear of the tools, when that is asked or when it lies among them.</summary>
+    /// <summary>Wholly in sight and off the screwdriver's tip; well clear of the tools, when that is asked or when it lies among them.</summary>
     public bool OnScreen(float x, float z, float ex, float ez, float h, bool tools)
     {
         var strip = InToolStrip(x, z, ex, ez);
         var box = ScreenBox(x, z, ex, ez, h);
-        return (strip ? PartsArea with { y1 = StripBottom } : PartsArea).Contains(box) && (!(tools || strip) || ClearOfTools(box));
+        return (strip ? PartsArea with { y1 = StripBottom } : PartsArea).Contains(box)
+            && (tools || strip ? ClearOfTools(box) : ClearOfDriver(box.x0, box.y0, box.x1, box.y1, ToolMargin));
     }
 
     bool ClearOfTools(ScrBox box) => ClearOfTools(box.x0, box.y0, box.x1, box.y1);
@@ -57,11 +58,14 @@ public sealed partial class Level
     public bool ClearOfTools(float x0, float y0, float x1, float y1)
     {
         KnowView();
-        if (toolDish.Hits(x0, y0, x1, y1) || toolSlot.Hits(x0, y0, x1, y1))
-            return false;
+        return !toolDish.Hits(x0, y0, x1, y1) && !toolSlot.Hits(x0, y0, x1, y1) && ClearOfDriver(x0, y0, x1, y1, DriverMargin);
+    }
+
+    bool ClearOfDriver(float x0, float y0, float x1, float y1, float margin)
+    {
         foreach (var point in toolLine)
         {
-            if (Vector2.DistanceSquared(point, Vector2.Clamp(point, new Vector2(x0, y0), new Vector2(x1, y1))) < DriverMargin * DriverMargin)
+            if (Vector2.DistanceSquared(point, Vector2.Clamp(point, new Vector2(x0, y0), new Vector2(x1, y1))) < margin * margin)
                 return false;
         }
         return true;

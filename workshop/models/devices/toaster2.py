@@ -258,7 +258,7 @@ toaster.part('cord', ('Mains cord', 'Dây điện'), mains_cord(), out=DOWN)
 toaster.screws([(x, y, UNDERSIDE) for x, y, _ in SCREWS], holds='base', out=DOWN, solid=screw(0.62, 0.95))
 
 toaster.clean('crumb', 'brush')
-toaster.repair('heater', ('a break in the heating wire', 'dây nhiệt bị đứt'), tier=1)
+toaster.repair('heater', ('a break in the heating wire', 'dây nhiệt bị đứt'), tier=1, board=215)
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'))
 toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1'])
 
