@@ -91,6 +91,7 @@ public sealed class JobLoop(BenchGame bench) : Component
         Quality.NewJob();
         if (index >= FirstRemembered && level.Rememberable)
             level.onRemember = memory => Keep(level, index, shape, memory);
+        level.onDriverTip = level.PointOut;
         level.GoOn();
         level.EndIfNothingToDo();
     }

@@ -60,6 +60,20 @@ public sealed partial class Level
 
     public void StopIdleHint() => idleHinted = null;
 
+    /// <summary>Stands in for the lessons' hand: the part flashes, and since a screw is too small for that to be seen, a ring circles it.</summary>
+    public void PointOut(Part part, float seconds)
+    {
+        FlashGold(part);
+        if (part is not { screw: true, inDevice: true })
+            return;
+        tw.Run(MathF.Min(seconds, 1.2f), k =>
+        {
+            var at = world.Project(part.obj.Position);
+            if (drv.ghost == null)
+                hud.Ring(at.X, at.Y, k < 1 && part.inDevice && ScrewSeen(part) ? MathF.Min(3 * k, 1) : null);
+        }, Ease.Linear);
+    }
+
     public void StopButtonHint() { }
 
     void TickButtonHint() { }

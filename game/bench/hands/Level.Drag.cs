@@ -212,6 +212,8 @@ public sealed partial class Level
         var neat = neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(device.Position).X ? -1 : 1) : null;
         part.spot = neat ?? DropSpot(part, under, yaw, byHand: true);
         await (neat != null ? Glide(part, DeskXf(part)) : Fall(part, DeskXf(part), 0, 0, null));
+        if (alive && neat != null && !GlassPart(part))
+            await Bob(part, 0.12f, 0.015f);
         if (!alive)
             return;
         // The stage may have changed its size on the way.

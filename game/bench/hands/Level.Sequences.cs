@@ -128,18 +128,29 @@ public sealed partial class Level
     {
         var from = Xf.Of(part.obj);
         var travel = to.pos - from.pos;
+        var seconds = MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f);
+        // Over the device it keeps its height at first, or it would sink through.
+        var aloft = PassesDevice(part, to) ? 0.45f : 0;
         var landed = false;
-        await tw.Run(MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f), k =>
+        await tw.Run(seconds * (1 + aloft / 2), k =>
         {
-            var across = Ease.OutCubic(k);
+            var (across, down) = (Ease.OutCubic(MathF.Min(k * (1 + aloft / 2), 1)), Smooth(k, aloft, 1));
             var turn = Maths.Slerp(from.quat, to.quat, Ease.OutCubic(MathF.Min(1.2f * k, 1)));
-            Snap(part, new Xf(from.pos + travel * new Vector3(across, Maths.Smooth(k), across), turn, float.Lerp(from.scale, to.scale, across)));
+            Snap(part, new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across)));
             if (k >= 0.92f && !landed)
                 Knock("thud", 1);
             landed = k >= 0.92f;
         }, Ease.Linear);
         if (alive)
             Snap(part, to);
+    }
+
+    bool PassesDevice(Part part, Xf to)
+    {
+        var (box, from) = (SeatedBounds(flyingToo: false), PartCentre(part));
+        var way = ShapeCentre(part, to) - from;
+        return !box.IsEmpty && box.Grown(part.box.Extents.Largest * to.scale).IsHitBy(new Ray(from, way.Normalised), out var distance)
+            && distance < way.Length();
     }
 
     /// <summary>The part waits in the air while the device turns its seat to the player.</summary>

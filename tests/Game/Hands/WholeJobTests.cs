@@ -107,6 +107,22 @@ public class WholeJobTests
             ($"{part.Id} {part.inDevice} {Level.NextNeed(part)}", part.obj.Position, part.obj.Rotation, part.obj.WorldScale));
     });
 
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void InEveryJobABlockedPartStaysAndOneThatIsInItsWayIsShown(int job) => Rig.Run(() =>
+    {
+        var level = Launch(job);
+        Rig.Seconds(1.5);
+        var grid = Enumerable.Range(0, 400).Select(i => level.DeviceScreenCentre() + 12 * new Vector2(i % 20 - 10, i / 20 - 10));
+        var at = grid.First(point => level.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
+        var inTheWay = level.FreeOnWay(level.PickAt(at.X, at.Y)!);
+
+        Touches.Tap(at);
+        Rig.Seconds(1.2);
+        Assert.Contains(Assert.Single(level.parts, part => part.Glows()), inTheWay);
+        Assert.Equal((1, 0), (level.stats.mistakes, level.TornOut));
+    });
+
     /// <summary>Whatever is done to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>
     [Theory]
     [MemberData(nameof(Jobs))]

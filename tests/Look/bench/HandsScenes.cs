@@ -40,7 +40,7 @@ sealed class HandsScrewOutScene : HandsScene
     protected override void Film()
     {
         Rig.Until(() => level.DriverOn);
-        level.LessonStartZoom(1.5f);
+        level.LessonStartZoom(1.25f);
         Take(() => level.hold != null, frames: 12, every: 8);
     }
 }
@@ -67,7 +67,7 @@ sealed class HandsLayDownScene : HandsScene
     protected override void Film()
     {
         Rig.Until(() => level.dragging?.Id == "cover", seconds: 120);
-        Take(() => level.dragging == null, frames: 12, every: 3);
+        Take(() => level.dragging == null, frames: 12, every: 4);
     }
 }
 
