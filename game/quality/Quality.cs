@@ -168,16 +168,12 @@ public static partial class Quality
 
     static float WantedSceneShare()
     {
-        float share = Phone ? PhoneSceneShare() : Frugal ? ShareForCores(Panel, Hardware.Cores) : 1;
+        float share = Phone ? PhoneSceneShare() : 1;
         float forced = Switches.Float("-renderscale", float.NaN);
         if (!float.IsNaN(forced))
             share = Math.Clamp(forced, 0.1f, 2);
         return counterUp ? Math.Max(share, Lowish ? LeastScale : 1) : share;
     }
-
-    /// <summary>Without a card, a larger window gets a coarser scene instead of slower frames.</summary>
-    internal static float ShareForCores((int w, int h) panel, int cores) =>
-        Math.Min(MathF.Sqrt((float)PixelsForACore * Math.Max(cores, FewestCoresCounted) / panel.w / panel.h), 1);
 
     static float PhoneSceneShare()
     {
@@ -212,6 +208,7 @@ public static partial class Quality
         RenderQuality.Scale = Scale;
         RenderQuality.Samples = Msaa;
         RenderQuality.Frugal = Frugal;
+        RenderQuality.MostPixels = Frugal ? PixelsForACore * Math.Max(Hardware.Cores, FewestCoresCounted) : int.MaxValue;
         RenderQuality.ShadowMapSize = Tier == "low" ? 1024 : 2048;
         RenderQuality.SoftShadows = !LookPost.PlanarShadows;
         RenderQuality.AmbientOcclusion = Tier == "high" && !Phone;

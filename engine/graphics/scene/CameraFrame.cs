@@ -9,7 +9,7 @@ public sealed class CameraFrame
 
     public Camera Camera { get; }
 
-    /// <summary>Linear light, with depth and several samples; its size is the camera's times the render scale.</summary>
+    /// <summary>Linear light, with depth and several samples; its size is the camera's as <see cref="RenderQuality"/> scales it.</summary>
     public RenderTarget Scene { get; internal set; } = null!;
 
     /// <summary>What the camera's grade will finish: the scene, unless a pass puts something else here.</summary>

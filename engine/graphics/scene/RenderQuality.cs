@@ -12,6 +12,9 @@ public static class RenderQuality
     /// <summary>The scene's size over the camera's; overlays are always drawn in full size.</summary>
     public static float Scale { get; set; }
 
+    /// <summary>A camera's scene has no more than this many: a larger window gets a coarser scene instead of slower frames.</summary>
+    public static int MostPixels { get; set; }
+
     /// <summary>Samples a pixel, which smooth edges: 1, 2 or 4.</summary>
     public static int Samples { get; set; }
 
@@ -36,7 +39,7 @@ public static class RenderQuality
     {
         (Scale, Samples, ShadowMapSize) = (1, 4, 2048);
         SoftShadows = AmbientOcclusion = Bloom = true;
-        Frugal = false;
+        (Frugal, MostPixels) = (false, int.MaxValue);
         (Texture.SkippedMips, Texture.SharedMipBias) = (0, 0);
     }
 }

@@ -10,9 +10,21 @@ sealed class SceneRenderer(Camera camera)
     RenderTarget? scene;
     Matrix4x4 projection;
 
+    Colour Background => camera.Background.Linear.Scaled(camera.Background.A).Srgb;
+
     public void Draw(RenderTarget output, Rect pixels)
     {
-        Vector2 size = Vector2.Round(pixels.Size * Math.Clamp(RenderQuality.Scale, 0.1f, 2));
+        // A backdrop as large as the window needs no scene of that size.
+        if (camera is { Layers: 0, Grade: null, Passes.Count: 0 } && output.Format == TextureFormat.Srgb)
+        {
+            Gpu.SetTarget(output);
+            Gpu.Viewport = pixels;
+            Gpu.Clear(Background, depth: false);
+            return;
+        }
+
+        float scale = Math.Min(RenderQuality.Scale, MathF.Sqrt(RenderQuality.MostPixels / (pixels.Width * pixels.Height)));
+        Vector2 size = Vector2.Round(pixels.Size * Math.Clamp(scale, 0.1f, 2));
         RenderTarget.Reuse(ref scene, (int)size.X, (int)size.Y, TextureFormat.RgbaHalf, depth: true, RenderQuality.Samples);
         (frame.Scene, frame.Picture, frame.Output, frame.OutputRect) = (scene!, scene!, output, pixels);
         projection = camera.ProjectionFor(pixels.Width / pixels.Height);
@@ -22,7 +34,7 @@ sealed class SceneRenderer(Camera camera)
         PrepareLight();
 
         Aim(frame.Scene);
-        Gpu.Clear(camera.Background.Linear.Scaled(camera.Background.A).Srgb);
+        Gpu.Clear(Background);
         RunPasses(RenderStage.BeforeOpaque);
         Aim(frame.Scene);
         if (RenderQuality.Frugal)

@@ -28,6 +28,26 @@ public class CameraTests
     });
 
     [Fact]
+    public void InAWideWindowOnlyTheStageHasASceneAndThatOfLimitedSize() => Rig.Run(200, 80, () =>
+    {
+        RenderQuality.MostPixels = 20 * 40;
+        Camera stage = new Node().Add(new Camera { Viewport = new Rect(0.4f, 0, 0.2f, 1), Background = Colour.White, Grade = null });
+        (int, int) size = default;
+        stage.AddPass(RenderStage.BeforePost, frame => size = (frame.Scene.Width, frame.Scene.Height));
+        Rig.Picture();
+        int objects = Gpu.ObjectCount;
+
+        Colour brown = Colour.Hex(0x2A1F18);
+        new Node().Add(new Camera { Layers = 0, DrawOrder = -1, Viewport = new Rect(0, 0, 0.9f, 1), Background = brown, Grade = null });
+        Texture picture = Rig.Picture();
+        Rig.ExpectPixel(picture, 10, 40, brown);
+        Rig.ExpectPixel(picture, 100, 40, Colour.White);
+        Rig.ExpectPixel(picture, 190, 40, Colour.Black);
+        Assert.Equal((20, 40), size);
+        Assert.InRange(Gpu.ObjectCount, 1, objects);
+    });
+
+    [Fact]
     public void WhatIsHiddenOrDestroyedLeavesNoGhost() => Rig.Run(16, 16, () =>
     {
         Camera camera = Viewer();

@@ -146,11 +146,6 @@ public class QualityTests
         Assert.True(texture.KeepsAllMips);
     });
 
-    [Theory]
-    [InlineData(475, 844, 8, 1), InlineData(1094, 1944, 8, 0.44), InlineData(475, 844, 4, 0.71), InlineData(475, 844, 1, 0.71)]
-    public void WithoutACardTheSceneIsAsFineAsTheCoresCanDraw(int w, int h, int cores, double share) =>
-        Assert.Equal(share, Quality.ShareForCores((w, h), cores), 0.01);
-
     [Fact]
     public void ANewWindowSizeCountsAfterTwoReadsAndIsTriedThreeTimes() => Rig.Run(() =>
     {
