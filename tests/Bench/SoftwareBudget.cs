@@ -4,7 +4,7 @@ using Velmora.Gameplay;
 
 namespace Bench;
 
-/// <summary>What a player without a graphics card gets: the first job in the low tier. A software driver draws on all cores at once.</summary>
+/// <summary>What a player without a graphics card gets: the first job in the low tier, drawn on all cores at once.</summary>
 sealed class SoftwareBudget : Budget
 {
     const int Rounds = 6, FramesInARound = 4;
