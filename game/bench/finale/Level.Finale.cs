@@ -44,7 +44,7 @@ public sealed partial class Level
             var swell = k < 1 ? MathF.Sin(MathF.PI * Ease.OutCubic(k)) : 0;
             device.LocalScale = new Vector3(baseScale * (1 + 0.05f * swell));
             foreach (var part in parts)
-                Glow(part, GlowColour, 0.22f * swell);
+                Glow(part, GlowColour, 0.12f * swell);
         }, Ease.Linear).Then(() => finaleOn = false);
     }
 
