@@ -1,4 +1,6 @@
+using SkiaSharp;
 using Velmora.Flow;
+using Velmora.UI.Art;
 
 namespace Velmora.UI;
 
@@ -8,28 +10,30 @@ public sealed class FoundCard
     const int Order = 40;
     const float Height = 104, Rise = 26;
 
+    static Sprite? veilPicture;
+
     readonly UiLayer layer = new("Found card", Order);
     readonly OpacityGroup group;
-    readonly Picture card;
+    readonly CanvasRect card;
     readonly Rect place;
 
     public FoundCard(string name, float safeBottom, Action tapped)
     {
         group = layer.stage.Node.Add<OpacityGroup>();
-        var veil = UiKit.Rect("veil", layer.stage, new Colour(0.08f, 0.05f, 0.12f, 0.38f), 0, 0, layer.W, layer.H);
+        var veil = UiKit.Rect("veil", layer.stage, Colour.White, 0, 0, layer.W, layer.H, Veil());
         UiKit.Fill(veil);
         UiInput.Add(layer, veil, tapped, everywhere: true);
 
         var width = MathF.Min(layer.W - 40, 340);
         place = new Rect((layer.W - width) / 2, layer.H - safeBottom - Height - 34, width, Height);
-        card = UiKit.Rect("card", layer.stage, UiKit.Hex("#f2b45a"), place.X, place.Y, width, Height, UiKit.Round(22));
-        UiKit.Rect("paper", card, UiKit.Hex("#fff6e6"), 3, 3, width - 6, Height - 6, UiKit.Round(19));
+        card = Paper.Note.PutStretchy("card", layer.stage, place.X, place.Y, width, Height);
 
-        var tagWidth = MathF.Min(width - 60, 180);
-        var tag = UiKit.Rect("tag", card, UiKit.Hex("#ff8fb1"), (width - tagWidth) / 2, -14, tagWidth, 30, UiKit.Round(15));
-        UiKit.Txt("t", tag, 14, Colour.White, TextAnchor.MiddleCentre, 0, 0, tagWidth, 30).Text =
+        var tagWidth = MathF.Min(width - 60, 150);
+        var tag = UiKit.PlaceCentre(Paper.NewTag.PutStretchy("tag", card, 0, 0, tagWidth, 28), width / 2, 1, tagWidth, 28);
+        tag.Rotation = 2;
+        UiKit.Txt("t", tag, 17, Colour.White, TextAnchor.MiddleCentre, 0, 0, tagWidth, 28).Text =
             Lang.T("Level.Found/Left_Inside", "Left inside!");
-        UiKit.Txt("name", card, 22, UiKit.Hex("#4a2f1f"), TextAnchor.MiddleCentre, 16, 20, width - 32, 70).Text = name;
+        UiKit.Txt("name", card, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 16, 20, width - 32, 70).Text = name;
         Appear(0);
     }
 
@@ -42,4 +46,13 @@ public sealed class FoundCard
     public void Fade(float k) => group.Opacity = 1 - k;
 
     public void Destroy() => layer.Destroy();
+
+    /// <summary>It leaves the thing itself in the light.</summary>
+    static Sprite Veil() => veilPicture = veilPicture.IfAlive() ?? Sprite.Paint(18, 32, canvas =>
+    {
+        var dusk = new SKColor(20, 13, 31, 97);
+        using var shader = SKShader.CreateRadialGradient(new SKPoint(9, 14.5f), 8, [dusk.WithAlpha(0), dusk], [0.5f, 1], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = shader };
+        canvas.DrawPaint(paint);
+    });
 }

@@ -33,6 +33,8 @@ public sealed partial class TapeGame : MiniGame
 
     public override string Key => "tape";
 
+    public override Box WinPanel => B;
+
     public override string Title => L.T("Mini.Tape/Insulation_Tape", "Insulation tape");
 
     public override string Hint => L.T("Mini.Tape/Cover_The_Burn_Exactly", "Cover the burn exactly.");

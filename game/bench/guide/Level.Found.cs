@@ -41,6 +41,7 @@ public sealed partial class Level
         foundHome = Vector3.Lerp(device.Position, world.cam.Node.Position, 0.32f) + Vector3.Up * 0.12f * world.radius;
         foundScale = 0.62f * world.radius / MathF.Max(part.box.Size.Largest, 0.0001f);
         foundQ = FaceCamera(part);
+        _ = LightUpFound();
         await Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
         if (!alive)
             return;
@@ -60,6 +61,20 @@ public sealed partial class Level
         inputLockedUntil = time;
         Settle();
         AfterChange();
+    }
+
+    /// <summary>It floats outside the window's light, so it has a light of its own while it is shown.</summary>
+    async TweenTask LightUpFound()
+    {
+        var reach = 0.8f * world.radius;
+        var light = new Node("found light", root) { Position = foundHome - world.cam.Node.Forward * reach }
+            .Add(new Light { Colour = Colour.Hex(0xFFF1DE), Intensity = 0, Range = 2.4f * reach });
+        var full = 0.45f * reach * reach;
+        await tw.Run(0.65f, k => light.Intensity = k * full);
+        while (alive && FoundOpen)
+            await tw.Wait(0.1f);
+        await tw.Run(FoundPopSeconds, k => light.Intensity = (1 - k) * full);
+        light.Node.Destroy();
     }
 
     Xf FloatingAt(Part part, Vector3 middle, Quaternion turn) =>

@@ -74,6 +74,9 @@ public abstract class MiniGame
     /// <summary>How far the pill lies below its usual place.</summary>
     public virtual float HintDY => 0;
 
+    /// <summary>What shines at the win: the panel that the game has drawn.</summary>
+    public virtual Box WinPanel => Board.PANEL;
+
     /// <summary>Call inside <see cref="Draw"/>, in every frame in which the hand shall point at (x, y).</summary>
     public static void ShowTutHand(float x, float y, float press, float alpha)
     {
