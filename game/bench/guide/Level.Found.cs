@@ -41,7 +41,8 @@ public sealed partial class Level
         foundHome = Vector3.Lerp(device.Position, world.cam.Node.Position, 0.32f) + Vector3.Up * 0.12f * world.radius;
         foundScale = 0.62f * world.radius / MathF.Max(part.box.Size.Largest, 0.0001f);
         foundQ = FaceCamera(part);
-        _ = LightUpFound();
+        var closed = new Signal();
+        _ = LightUpFound(until: closed.task);
         await Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
         if (!alive)
             return;
@@ -49,7 +50,6 @@ public sealed partial class Level
         GameAudio.Play("sparkle");
         HapticUtility.Play(HapticCode.H3);
         WorldFx.Sparkle(foundHome, new Colour(1, 0.92f, 0.7f), 16, 0.35f * world.radius, ring: true);
-        var closed = new Signal();
         ShowFoundCard(part.def.found!, closed.Fire);
         await closed.task;
         if (alive)
@@ -64,15 +64,14 @@ public sealed partial class Level
     }
 
     /// <summary>It floats outside the window's light, so it has a light of its own while it is shown.</summary>
-    async TweenTask LightUpFound()
+    async TweenTask LightUpFound(TweenTask until)
     {
         var reach = 0.8f * world.radius;
         var light = new Node("found light", root) { Position = foundHome - world.cam.Node.Forward * reach }
             .Add(new Light { Colour = Colour.Hex(0xFFF1DE), Intensity = 0, Range = 2.4f * reach });
         var full = 0.45f * reach * reach;
         await tw.Run(0.65f, k => light.Intensity = k * full);
-        while (alive && FoundOpen)
-            await tw.Wait(0.1f);
+        await until;
         await tw.Run(FoundPopSeconds, k => light.Intensity = (1 - k) * full);
         light.Node.Destroy();
     }

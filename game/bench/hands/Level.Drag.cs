@@ -226,10 +226,12 @@ public sealed partial class Level
     /// <summary>The search for a place runs while the part is carried. If it isn't over, the part waits, and not the frame.</summary>
     async TweenTask FinishSearch(Part part)
     {
+        const int MostWaits = 8;
         if (laySearch?.p != part || laySearch.key != LayKey(part))
             LayAhead(part);
         LayStep();
-        while (laySearch is { done: false } search && search.p == part)
+        // In a slow frame each wait is over at once, and the search gets no further: the landing then does the rest.
+        for (var waits = 0; waits < MostWaits && laySearch is { done: false } search && search.p == part; waits++)
             await tw.Run(0.05f, _ => LayStep());
     }
 

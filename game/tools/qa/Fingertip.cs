@@ -54,11 +54,16 @@ public sealed class Fingertip(bool mouse = false)
 
     public IEnumerator Lift(MouseButton button = MouseButton.Left)
     {
+        LetGo(button);
+        yield return null;
+    }
+
+    public void LetGo(MouseButton button = MouseButton.Left)
+    {
         if (mouse)
             Input.ReportMouseButton(button, pressed: false);
         finger?.Lift();
         finger = null;
-        yield return null;
     }
 
     public IEnumerator Tap(Vector2 point)

@@ -81,9 +81,16 @@ public sealed partial class ScriptedPlayer
         }
         var second = new Fingertip();
         yield return finger.Press(World.ToScreen(first));
-        yield return second.Press(World.ToScreen(first + new Vector2(Spread, 0)));
-        yield return second.Slide(World.ToScreen(first + new Vector2(Spread * MathF.Pow(level.Zoom, -1.25f), 0)), 0.4f);
-        yield return second.Lift();
+        try
+        {
+            yield return second.Press(World.ToScreen(first + new Vector2(Spread, 0)));
+            yield return second.Slide(World.ToScreen(first + new Vector2(Spread * MathF.Pow(level.Zoom, -1.25f), 0)), 0.4f);
+        }
+        finally
+        {
+            // Whoever stops the player knows nothing of this finger.
+            second.LetGo();
+        }
         yield return finger.Lift();
     }
 

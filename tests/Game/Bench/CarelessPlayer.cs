@@ -44,8 +44,8 @@ sealed class CarelessPlayer(Level level, Random dice)
 
     public static void LetGo(Fingertip finger)
     {
-        finger.Lift(MouseButton.Left).MoveNext();
-        finger.Lift(MouseButton.Right).MoveNext();
+        finger.LetGo(MouseButton.Left);
+        finger.LetGo(MouseButton.Right);
     }
 
     Vector2 Aim()
