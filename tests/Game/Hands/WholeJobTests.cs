@@ -66,6 +66,16 @@ public class WholeJobTests
         }
     }
 
+    /// <summary>In so long a frame a short wait is over within the pass that began it: a loop round one would never end.</summary>
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void EveryJobIsPlayedThroughAtTenFramesASecond(int job) => Rig.Run(() =>
+    {
+        var level = Launch(job);
+        Clock.FixedStep = 0.1f;
+        PlayToTheEnd(level, new ScriptedPlayer(level));
+    });
+
     [Theory]
     [MemberData(nameof(Jobs))]
     public void EveryJobIsPlayedThroughWithTheMouse(int job) => Rig.Run(() =>
