@@ -10,6 +10,9 @@ public sealed partial class DeviceViewer : Component
     /// <summary>How far above the mat a fitted device hovers, as a share of its radius.</summary>
     const float Hover = 0.08f;
 
+    /// <summary>The view widens by this share as the parts fly out, to keep them on the screen.</summary>
+    const float ExplodedWidening = 0.5f;
+
     static readonly Vector3 GameEye = new(0, 26, 12);
 
     public DeviceCatalog? catalog;
@@ -32,6 +35,7 @@ public sealed partial class DeviceViewer : Component
 
     readonly List<PartNode> nodes = [];
     Node? pivot;
+    float assembledView = 30;
     bool explodeOn;
     bool dragging;
     Vector2 last;
@@ -101,12 +105,13 @@ public sealed partial class DeviceViewer : Component
         {
             if (part.t.Alive) part.t.LocalPosition = part.home + part.d.OutEngine * (part.dist * explode * (part.d.screw ? ScrewFlight : 1));
         }
+        cam?.FieldOfView = assembledView * (1 + ExplodedWidening * explode);
     }
 
     public void GameCamera()
     {
         if (cam == null) return;
-        cam.FieldOfView = cam.Aspect >= 0.62f ? 30 : 38;
+        cam.FieldOfView = assembledView = cam.Aspect >= 0.62f ? 30 : 38;
         cam.Node.Position = GameEye;
         cam.Node.LookAt(Vector3.Zero);
     }
@@ -115,7 +120,7 @@ public sealed partial class DeviceViewer : Component
     public void AimCamera()
     {
         if (cam == null) return;
-        cam.FieldOfView = 30;
+        cam.FieldOfView = assembledView = 30;
         float width = cam.Aspect > 0 ? cam.Aspect * 1.6f : 0.9f;
         float distance = targetRadius * 1.25f / MathF.Sin(cam.FieldOfView / 2 * Maths.DegToRad) / Math.Min(width, 1);
         cam.Node.Position = Pivot.Position + GameEye.Normalised * distance;
