@@ -1,5 +1,4 @@
 using Tarvik;
-using Velmora.Qa;
 
 namespace Velmora;
 

@@ -1,9 +1,5 @@
 using System.Collections;
 using Tarvik;
-using Velmora.Flow;
-using Velmora.Gameplay;
-using Velmora.Text;
-using Velmora.UI.Art;
 
 namespace Velmora;
 

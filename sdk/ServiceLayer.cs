@@ -1,8 +1,4 @@
-using Tarvik.Modules.Account;
-using Tarvik.Modules.Clocks;
-using Tarvik.Modules.GameData;
-using Tarvik.Modules.SaveLoad;
-using Tarvik.Modules.SystemInfo;
+using Tarvik.Services;
 
 namespace Tarvik;
 

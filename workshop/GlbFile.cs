@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Velmora.ModelTxt;
 using Gltf = SharpGLTF.Schema2;
 
 namespace Workshop;

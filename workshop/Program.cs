@@ -1,3 +1,5 @@
+using Velmora.MiniGames.Tape;
+
 namespace Workshop;
 
 static class Program
@@ -46,7 +48,7 @@ static class Program
                 return Check(maker.Choose(names is [] ? ["all"] : names));
 
             case ["tape-boards"]:
-                Tape.TapeTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.TapeGame.TablePath));
+                Tape.TapeTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.Tape.TapeGame.TablePath));
                 return true;
 
             default:

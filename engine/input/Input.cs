@@ -30,6 +30,18 @@ public static class Input
         ? (touch.Position, new Button(touch.Pressed, touch.Began, touch.Ended))
         : (MousePosition, Mouse(MouseButton.Left));
 
+    /// <summary>Whether the player last pressed, moved or turned the mouse rather than touched the screen.</summary>
+    public static bool ByMouse { get; private set; }
+
+    /// <summary>
+    /// How far from the pointer a held thing works. A finger would hide it, so it rides that far away; a cursor hides nothing and is
+    /// aimed exactly, so it rides at the cursor. Whatever is held asks here, in its own units.
+    /// </summary>
+    public static Vector2 Lift(Vector2 fromFinger) => ByMouse ? Vector2.Zero : fromFinger;
+
+    /// <inheritdoc cref="Lift(Vector2)"/>
+    public static float Lift(float fromFinger) => ByMouse ? 0 : fromFinger;
+
     public static Button Mouse(MouseButton button) => mouseButtons[(int)button];
     public static Button Keyboard(Key key) => keys[(int)key];
 
@@ -55,6 +67,12 @@ public static class Input
         while (reports.TryPeek(out var report) && TryApply(report))
             reports.Dequeue();
         MouseDelta = MousePosition - mouseWasAt;
+
+        // A mouse that is nudged while a finger holds something must not make it jump.
+        if (touches.Count > 0)
+            ByMouse = false;
+        else if (MouseDelta != default || Wheel != 0 || Array.Exists(mouseButtons, static button => button.WentDown))
+            ByMouse = true;
     }
 
     /// <summary>A window that has lost the focus never hears that they were let go.</summary>
@@ -74,6 +92,7 @@ public static class Input
         Array.Clear(keys);
         MousePosition = MouseDelta = default;
         Wheel = 0;
+        ByMouse = false;
     }
 
     /// <summary>False for a report that would hide a press or release of this frame, or its place: it waits for the next.</summary>

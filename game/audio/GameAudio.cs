@@ -1,6 +1,4 @@
-using Velmora.Flow;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Audio;
 
 /// <summary>The one door through which the game makes sounds, by name. It has none yet: it only tells who listens what was asked for.</summary>
 public static class GameAudio

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Audio;
 
 /// <summary>The feels, from the lightest touch to the celebration; E1 is a refusal.</summary>
 public enum HapticCode { H0, H1, H2, H3, H4, H5, E1 = 7 }

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>The texts and models that the bench is given. Whatever is missing is done without.</summary>
 public sealed class BenchAssets

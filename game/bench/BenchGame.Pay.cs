@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // What the bench itself pays for a job, when nobody takes the won job off it.
 public sealed partial class BenchGame

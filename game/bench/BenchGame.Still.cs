@@ -1,7 +1,4 @@
-using Velmora.Look;
-using Velmora.UI;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // While an overlay covers the bench, a still picture stands in and the camera rests.
 public sealed partial class BenchGame

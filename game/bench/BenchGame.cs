@@ -1,14 +1,11 @@
 using System.Diagnostics;
 using System.Runtime;
 using Newtonsoft.Json.Linq;
-using Velmora.Flow;
-using Velmora.Look;
-using Velmora.UI;
 
-namespace Velmora.Gameplay;
+
+namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-
 /// <summary>
 /// The repair bench: it owns the stage, the HUD, the screwdriver and the job that lies on it, and steps them each frame. Left alone it
 /// starts itself, pays each job and begins the next; the game's flow takes over through the hooks.

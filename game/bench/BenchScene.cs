@@ -1,6 +1,4 @@
-using Velmora.Look;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>Sets the workshop's props on the desk in daylight, and the bench among them.</summary>
 public static class BenchScene

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The layout of the desk, worked out from the stage's rectangles. Left and right are reckoned in mirrored x, which grows to the right
 // of the screen; what is stored is in the world unless its comment says otherwise.

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>
 /// The stage: a portrait space 844 units high (origin top left, y down) laid over the screen, with the bench camera fitted to it.

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>
 /// The screwdriver. Callers set where it should be (docked, in the hand, on a screw, levering) and it eases there. Its tip is at

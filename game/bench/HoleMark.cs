@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>Marks a node as the hole of a screw, so that it can be found again.</summary>
 public sealed class HoleMark : Component

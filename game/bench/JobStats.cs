@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>The four numbers by which a job is judged and paid.</summary>
 public struct JobStats

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The badges over parts that still need work. They live for one frame: each tick makes them anew from the parts' state.
 public sealed partial class Level

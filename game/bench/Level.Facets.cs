@@ -1,8 +1,6 @@
 using Newtonsoft.Json.Linq;
-using Velmora.Flow;
-using Velmora.Look;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // What the memory of a job holds. A loader throws at anything that it can't use, and the job then starts over.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Where things are: the layout on the stage, seats and hinges, boxes and vertices.
 public sealed partial class Level

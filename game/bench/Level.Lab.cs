@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The testers' lab plays one part of a device with one kind of work. There is no lab yet.
 public sealed partial class Level

@@ -4,7 +4,7 @@ using System.Text;
 using Newtonsoft.Json.Linq;
 using Stopwatch = System.Diagnostics.Stopwatch;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Remembering a job in progress and bringing it back. What is remembered is in Level.Facets.cs.
 public sealed partial class Level

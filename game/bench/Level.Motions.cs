@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // How a part travels between its seat and the mat, and how the bench tidies up round it.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The order in which a device comes apart and goes back together.
 public sealed partial class Level

@@ -1,7 +1,7 @@
-namespace Velmora.Gameplay;
+
+namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-
 // What the hand-tuned plan of a level changes of the device's records: links, parts that stay in, dirt and repairs.
 public sealed partial class Level
 {

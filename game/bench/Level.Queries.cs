@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // For automatic players, probes and lessons. Each goes the road of the player's own hands, so a bot meets exactly the player's rules.
 public sealed partial class Level

@@ -1,6 +1,4 @@
-using Velmora.Flow;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The repair bench: one part at a time is shown large in the middle, while the device and the mat wait out of sight.
 public sealed partial class Level

@@ -1,11 +1,7 @@
-using Velmora.Flow;
-using Velmora.Look;
-using Velmora.Text;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-
 // Mending a broken part: which puzzle, how hard, which of its rules are new, and what follows when it is solved.
 public sealed partial class Level
 {

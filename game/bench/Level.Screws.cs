@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Screws as the game shows them: their size and place, their tints, and the ghosts that mark their empty holes.
 public sealed partial class Level

@@ -1,8 +1,6 @@
 using System.Globalization;
-using Velmora.Flow;
-using Velmora.Look;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The steps of construction that make live parts of a loaded device, and what is undone when the job is released.
 public sealed partial class Level

@@ -1,7 +1,7 @@
-namespace Velmora.Gameplay;
+
+namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-
 // The developers' ways to finish a step or the whole job.
 public sealed partial class Level
 {

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // From where a part can be seen, and which part to point the player at.
 public sealed partial class Level

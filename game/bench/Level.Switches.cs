@@ -1,7 +1,7 @@
-namespace Velmora.Gameplay;
+
+namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-
 // The bench's command-line switches, read once a run, and its clock. Those named "old" keep an earlier behaviour for comparison.
 public sealed partial class Level
 {

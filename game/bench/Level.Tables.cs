@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The fixed tables that all jobs share, by the topic that reads them.
 public sealed partial class Level
@@ -103,9 +103,27 @@ public sealed partial class Level
     /// <summary>The seconds of each device's own power-on show.</summary>
     public static readonly Dictionary<string, float> ShowTime = new()
     {
-        ["brickgame"] = 6.2f, ["toaster2"] = 4.4f, ["starprojector"] = 4.6f, ["instantcamera"] = 1.6f, ["bubblemachine"] = 4.6f,
-        ["cdboombox"] = 4, ["boombox"] = 4, ["gramophone"] = 4, ["easycube"] = 2.4f, ["twistcube"] = 2.4f, ["airfryer"] = 3.8f,
-        ["gachapon"] = 3.4f, ["tealtv"] = 2.6f, ["musicbox"] = 5.6f, ["spacecatbot"] = 2.8f, ["kittyheadset"] = 4.2f,
-        ["cottoncandy"] = 4.2f, ["dinorobot"] = 3.8f, ["pinball"] = 6.4f, ["jukebox"] = 5.4f, ["gamingpc"] = 4.2f, ["miniarcade"] = 3.6f,
+        ["brickgame"] = 6.2f,
+        ["toaster2"] = 4.4f,
+        ["starprojector"] = 4.6f,
+        ["instantcamera"] = 1.6f,
+        ["bubblemachine"] = 4.6f,
+        ["cdboombox"] = 4,
+        ["boombox"] = 4,
+        ["gramophone"] = 4,
+        ["easycube"] = 2.4f,
+        ["twistcube"] = 2.4f,
+        ["airfryer"] = 3.8f,
+        ["gachapon"] = 3.4f,
+        ["tealtv"] = 2.6f,
+        ["musicbox"] = 5.6f,
+        ["spacecatbot"] = 2.8f,
+        ["kittyheadset"] = 4.2f,
+        ["cottoncandy"] = 4.2f,
+        ["dinorobot"] = 3.8f,
+        ["pinball"] = 6.4f,
+        ["jukebox"] = 5.4f,
+        ["gamingpc"] = 4.2f,
+        ["miniarcade"] = 3.6f,
     };
 }

@@ -1,7 +1,4 @@
-using Velmora.Look;
-using Velmora.UI.Style;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The small steps of the tick that tie other topics together. Their order is in Level.cs.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Like parts that may take each other's seat, and the poles of batteries.
 public sealed partial class Level

@@ -1,9 +1,9 @@
 using System.Globalization;
 
-namespace Velmora.Gameplay;
+
+namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-
 // Frees what stays stuck, so that a fault never ends a job. In sound play it is silent: each of its lines in the log is a fault to find.
 public sealed partial class Level
 {

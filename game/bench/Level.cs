@@ -1,6 +1,4 @@
-using Velmora.Look;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>
 /// One repair job on one device. The class is spread over many files, one a topic; a file owns the fields that it declares and the

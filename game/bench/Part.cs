@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>
 /// One removable piece of the device in a running job: a part or a screw. Positions and directions are in the frame of the level's

@@ -1,7 +1,9 @@
-namespace Velmora.Gameplay;
+using Velmora.MiniGames.Tape;
+
+
+namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-
 /// <summary>What the bench asks of the puzzles' board tables, to know which rules a repair brings. A puzzle not yet built has none.</summary>
 public static class PuzzleBoards
 {

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>Where a loose part rests. Its top lies at <see cref="baseY"/> + <see cref="y"/> + <see cref="h"/>.</summary>
 public sealed class Spot

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>A rectangle on the stage, from its top left corner.</summary>
 public record struct SRect(float x, float y, float w, float h);

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>Where a part's node should be: world position and rotation, and a uniform local scale.</summary>
 public struct Xf(Vector3 pos, Quaternion quat, float scale)

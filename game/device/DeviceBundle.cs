@@ -1,7 +1,6 @@
 using System.IO.Compression;
-using Velmora.ModelTxt;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>
 /// A zip file of assets by path: texts, and models that were turned into model files when it was packed.

@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>The devices that the developers' viewer pages through.</summary>
 public sealed class DeviceCatalog

@@ -1,7 +1,7 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>
 /// All that the game knows of a device beyond its geometry. Positions and directions are right-handed: read them through

@@ -1,8 +1,6 @@
 using System.Diagnostics;
-using Velmora.ModelTxt;
-using Velmora.Studio;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>
 /// Finds a device by its key: by its recipe, else by its model file and record, else in a bundle. A road that fails gives null.

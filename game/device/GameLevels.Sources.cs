@@ -1,7 +1,4 @@
-using Velmora.Flow;
-using Velmora.Studio;
-
-namespace Velmora;
+namespace Velmora.Device;
 
 // Building the list: the app's own files, then the content service's copies over and after them, then installed packs.
 public static partial class GameLevels

@@ -1,8 +1,7 @@
 using System.Collections.Concurrent;
 using Newtonsoft.Json.Linq;
-using Velmora.Flow;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 // The story of each level: from its recipe, or else from the shipped table.
 public static partial class GameLevels

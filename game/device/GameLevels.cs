@@ -1,9 +1,7 @@
 using System.Diagnostics;
 using Newtonsoft.Json.Linq;
-using Velmora.Flow;
-using Velmora.Studio;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>
 /// The ordered list of levels: job n is played on level n. It is built on first use and kept; newer levels only mark it stale,

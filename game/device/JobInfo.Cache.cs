@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Newtonsoft.Json;
 
-namespace Velmora.Flow;
+namespace Velmora.Device;
 
 // The stories are kept in one file, so that a start with unchanged levels decodes none of them.
 public sealed partial class JobInfo

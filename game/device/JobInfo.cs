@@ -1,7 +1,7 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Velmora.Flow;
+namespace Velmora.Device;
 
 /// <summary>Who brings a job's device, on which day, and what they say.</summary>
 public sealed partial class JobInfo

@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Velmora.Flow;
+namespace Velmora.Device;
 
 /// <summary>Keeps the one job in progress on disk, with its pictures, and hands it back only to that same job. Nothing here throws.</summary>
 public static class JobMemory

@@ -1,7 +1,7 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>The job layer of a device record: what this customer wants done.</summary>
 public sealed class JobState

@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>The level texts that the publisher's content service has sent. There is no server yet, so there are none.</summary>
 public static class LevelCms

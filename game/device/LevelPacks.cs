@@ -1,6 +1,6 @@
 using Newtonsoft.Json.Linq;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>Levels downloaded after the game was shipped. Nothing downloads any yet, so none is ever installed.</summary>
 public static class LevelPacks

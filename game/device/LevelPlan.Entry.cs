@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Device;
 
 // The records of a plan. Lists of texts hold part ids unless they say otherwise.
 public static partial class LevelPlan

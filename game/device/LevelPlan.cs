@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>The hand-tuned layer of each level, on top of its device record.</summary>
 public static partial class LevelPlan

@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>A device that is ready for one job, and the owner of whatever its loading made.</summary>
 public sealed class LoadedDevice

@@ -1,6 +1,6 @@
 using Newtonsoft.Json.Linq;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>Turns a listed device's paint requests into one for a whole part, in the plan's colour.</summary>
 public static class PaintPlan

@@ -1,7 +1,7 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>One removable part or screw of a device.</summary>
 public sealed class PartData

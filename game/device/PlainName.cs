@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>Names that come from files or servers pass here before they become part of a path.</summary>
 public static class PlainName

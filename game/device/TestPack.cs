@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Device;
 
 /// <summary>The testers' packs of devices, played outside the level list. There are none yet.</summary>
 public static class TestPack

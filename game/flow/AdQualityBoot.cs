@@ -1,4 +1,4 @@
-namespace Velmora.Monetization;
+namespace Velmora.Flow;
 
 public static class AdQualityBoot
 {

@@ -1,4 +1,4 @@
-using Tarvik.Modules.GameData;
+using Tarvik.Services;
 
 namespace Velmora.Flow;
 

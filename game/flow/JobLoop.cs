@@ -1,8 +1,6 @@
 using System.Collections;
 using Newtonsoft.Json.Linq;
-using Velmora.Gameplay;
 using Velmora.MiniGames;
-using Velmora.UI;
 using Puzzles = Velmora.MiniGames.MiniGames;
 
 namespace Velmora.Flow;

@@ -1,4 +1,4 @@
-using Tarvik.Helpers.EventBus;
+using Tarvik.Core;
 
 namespace Velmora.Flow;
 

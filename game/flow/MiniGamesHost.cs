@@ -1,4 +1,3 @@
-using Velmora.Gameplay;
 using Velmora.MiniGames;
 using Puzzles = Velmora.MiniGames.MiniGames;
 

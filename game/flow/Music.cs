@@ -1,5 +1,3 @@
-using Velmora.Gameplay;
-
 namespace Velmora.Flow;
 
 /// <summary>Binds the save's sound, music and vibration switches to the game's audio and to the service layer.</summary>

@@ -19,7 +19,7 @@ public static class Precompiler
 
     static void CompileAll()
     {
-        Assembly[] assemblies = [typeof(Gameplay.Level).Assembly, typeof(MiniGames.MiniGameView).Assembly, typeof(App).Assembly];
+        Assembly[] assemblies = [typeof(Level).Assembly, typeof(MiniGames.MiniGameView).Assembly, typeof(App).Assembly];
         foreach (var type in assemblies.SelectMany(assembly => assembly.GetTypes()).Where(type => !type.ContainsGenericParameters))
         {
             foreach (var method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared & ~BindingFlags.Static)))

@@ -1,5 +1,4 @@
-using Tarvik.Modules.ReviewApp;
-using Tarvik.Modules.SaveLoad;
+using Tarvik.Services;
 
 namespace Velmora.Flow;
 

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Look;
 
 /// <summary>The burns and cracks on broken parts. There are none yet; a broken part is known by its badge.</summary>
 public static class Damage

@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>Looks up, once, the shaders that an optional list names, so that model builds prefer them.</summary>
 public static class GltfShaders

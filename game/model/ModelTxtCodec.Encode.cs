@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using static System.FormattableString;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // The authoring side: capture a tree of nodes, encode it, read it back and compare.
 public static partial class ModelTxtCodec

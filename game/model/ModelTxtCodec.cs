@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>The front door of the model format. The game only decodes; the workshop encodes.</summary>
 public static partial class ModelTxtCodec

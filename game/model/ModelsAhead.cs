@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>Shipped model files that workers unpack, pictures and all, while the main thread has other things to do.</summary>
 public static class ModelsAhead

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Text;
 
-namespace Velmora;
+namespace Velmora.Model;
 
 /// <summary>Gzip for model files and level texts. Both can come from outside, so unpacking always has a limit.</summary>
 public static class Packing

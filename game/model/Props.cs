@@ -1,6 +1,4 @@
-using Velmora.ModelTxt;
-
-namespace Velmora;
+namespace Velmora.Model;
 
 /// <summary>The things that the workshop has modelled besides devices: the lamp, the mug, the tools.</summary>
 public static class Props

@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>A 3 x 4 transform in doubles: a row gives one output coordinate, and column 3 is the translation.</summary>
 public readonly record struct QE_ModelAffine(

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>The text form of a model file: a marker, the number of padding bytes, then Z85 groups.</summary>
 public static class QE_ModelBase85

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using System.Text;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // The primitives that every stream is made of: bytes, varints, zigzags, floats and texts, all little-endian.
 public static partial class QE_ModelBinary

@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // Screws, feet and keys repeat. A mesh with the triangles of an earlier one is stored as that mesh, a transform, and what is left over.
 public static partial class QE_ModelBinary

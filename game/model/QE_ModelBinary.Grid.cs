@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // From floats to the integers that are stored, and back. Writer and reader must agree bit for bit on every prediction,
 // so the roundings and the order of the operations here are part of the format.

@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // One mesh in the streams. Each value is stored as its difference from what the values before it predict.
 public static partial class QE_ModelBinary

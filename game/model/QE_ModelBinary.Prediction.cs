@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // What writer and reader both remember while they walk a mesh.
 public static partial class QE_ModelBinary

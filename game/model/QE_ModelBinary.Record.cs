@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // A mesh as integers on a grid: made from a part for writing, turned into a part after reading.
 public static partial class QE_ModelBinary

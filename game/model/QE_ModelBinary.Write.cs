@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // Writing the container: header, texture table, material table, nodes.
 public static partial class QE_ModelBinary

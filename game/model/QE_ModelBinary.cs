@@ -1,6 +1,6 @@
 using System.IO.Compression;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>
 /// The QEM model format: "QEM", a version, the lengths of eleven streams, and the streams. Values of one kind share a stream,

@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // A model's material as values of the glTF shader family. The device look reads them back by these names.
 public static partial class QE_ModelBuild

@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>Turns model data into nodes, meshes, materials and textures.</summary>
 public static partial class QE_ModelBuild

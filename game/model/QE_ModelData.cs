@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>A model in memory: a tree of nodes in engine space, with the materials and textures that its meshes name by index.</summary>
 public sealed class QE_ModelData

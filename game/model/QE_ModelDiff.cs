@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>What a model lost on its way through the coding: the first difference in its build, and the largest errors.</summary>
 public record struct QE_ModelDiff()

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using Newtonsoft.Json.Linq;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>Fetches the picture files out of a glTF file, so that a model can keep them byte for byte.</summary>
 public sealed class QE_ModelGlb

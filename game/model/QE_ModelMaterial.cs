@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 public enum QE_ModelShader : byte { Metallic, Specular, Unlit, Clearcoat }
 

@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 // From a tree of nodes back to model data. Whatever can't be kept becomes a warning.
 public static partial class QE_ModelMeshBuilder

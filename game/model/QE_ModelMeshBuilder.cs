@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>Between model data and a tree of nodes with meshes, in both directions.</summary>
 public static partial class QE_ModelMeshBuilder

@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>What the encoder keeps of a model, and how finely.</summary>
 public sealed class QE_ModelQuantize

@@ -1,4 +1,4 @@
-namespace Velmora.ModelTxt;
+namespace Velmora.Model;
 
 /// <summary>Everything that one build made besides its nodes, so that its owner can destroy it in one call.</summary>
 public sealed class QE_ModelResources

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Velmora.Text;
 
-namespace Velmora.Flow;
+namespace Velmora.Text;
 
 /// <summary>The current language, and the door through which every text for the player goes.</summary>
 public static class Lang

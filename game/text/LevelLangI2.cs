@@ -1,5 +1,3 @@
-using Velmora.Flow;
-
 namespace Velmora.Text;
 
 /// <summary>Puts the devices' translations among the game's terms, each device once.</summary>

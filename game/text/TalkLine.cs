@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Velmora.Flow;
+namespace Velmora.Text;
 
 /// <summary>One line that a customer or the shop says about a device.</summary>
 public sealed class TalkLine

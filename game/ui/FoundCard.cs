@@ -1,6 +1,4 @@
 using SkiaSharp;
-using Velmora.Flow;
-using Velmora.UI.Art;
 
 namespace Velmora.UI;
 

@@ -1,6 +1,3 @@
-using Velmora.Flow;
-using Velmora.Text;
-
 namespace Velmora.UI;
 
 /// <summary>The one place where the game's texts get their font, weight, outline and shadow, and where they are measured.</summary>

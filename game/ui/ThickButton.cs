@@ -1,5 +1,3 @@
-using Velmora.UI.Art;
-
 namespace Velmora.UI;
 
 /// <summary>Under the finger its cap sinks onto its side; let go, it springs up a little too far and settles.</summary>

@@ -1,5 +1,3 @@
-using Velmora.Gameplay;
-
 namespace Velmora.UI;
 
 /// <summary>Everything on the screens that can be tapped. The bench's touch input asks here first; points are stage points.</summary>
@@ -44,7 +42,13 @@ public static class UiInput
     {
         var target = new Target
         {
-            layer = layer, rect = rect.Rect, click = click, down = down, active = active, sub = sub, everywhere = everywhere,
+            layer = layer,
+            rect = rect.Rect,
+            click = click,
+            down = down,
+            active = active,
+            sub = sub,
+            everywhere = everywhere,
         };
         targets.Add(target);
         return target;

@@ -1,8 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Text.RegularExpressions;
 using Newtonsoft.Json.Linq;
-using Velmora.Gameplay;
-using Velmora.UI.Art;
 
 namespace Velmora.UI;
 

@@ -1,5 +1,3 @@
-using Velmora.Gameplay;
-
 namespace Velmora.UI;
 
 /// <summary>One screen's canvas. Its unit is the stage unit, and its <see cref="stage"/> lies exactly over the bench's stage.</summary>

@@ -1,6 +1,6 @@
 using Newtonsoft.Json.Linq;
 
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 public sealed partial class TapeGame
 {
@@ -32,22 +32,22 @@ public sealed partial class TapeGame
     public static BoardDef Bd(
         int tier, string skin, int w, int h, int[] patch, int[] posts, TrayDef[] tray, SolDef[] sol, string note,
         int[]? dbl = null, string? spotVi = null, string? spotEn = null, bool teach1 = false, bool fixedTray = false) => new()
-    {
-        tier = tier,
-        wire = skin == "wire",
-        W = w,
-        H = h,
-        patch = patch,
-        posts = posts,
-        tray = tray,
-        sol = sol,
-        note = note,
-        dbl = dbl ?? [],
-        spotVi = spotVi,
-        spotEn = spotEn,
-        teach1 = teach1,
-        fixedTray = fixedTray,
-    };
+        {
+            tier = tier,
+            wire = skin == "wire",
+            W = w,
+            H = h,
+            patch = patch,
+            posts = posts,
+            tray = tray,
+            sol = sol,
+            note = note,
+            dbl = dbl ?? [],
+            spotVi = spotVi,
+            spotEn = spotEn,
+            teach1 = teach1,
+            fixedTray = fixedTray,
+        };
 
     public static BoardDef[] ReadTable(string json) => [.. JArray.Parse(json).Select(ReadRow)];
 

@@ -1,6 +1,6 @@
-using static Velmora.MiniGames.TapeGame.Kind;
+using static Velmora.MiniGames.Tape.TapeGame.Kind;
 
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 public sealed partial class TapeGame
 {

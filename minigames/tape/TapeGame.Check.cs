@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // The check of the board table. Nothing in play calls it.
 public sealed partial class TapeGame

@@ -1,6 +1,6 @@
 using static Velmora.MiniGames.Pen;
 
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // The other look of a long board: a flat mains cable whose jacket is burnt through, one core to a row.
 public sealed partial class TapeGame

@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 public sealed partial class TapeGame
 {

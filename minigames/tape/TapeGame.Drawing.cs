@@ -1,6 +1,6 @@
 using static Velmora.MiniGames.Pen;
 
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // The picture, from back to front. Gradients and dashes are kept and only moved, so that a frame allocates nothing.
 public sealed partial class TapeGame

@@ -1,6 +1,6 @@
 using static Velmora.MiniGames.Pen;
 
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // How the rule card and the tutorial hand look. The hand's own picture is the session's.
 public sealed partial class TapeGame

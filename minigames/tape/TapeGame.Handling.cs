@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // What the finger does to the pieces, and how they move.
 public sealed partial class TapeGame

@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // What is taught when: the hand of the first tape job, the lessons on posts and on ×2 cells, and the hint on the board.
 public sealed partial class TapeGame

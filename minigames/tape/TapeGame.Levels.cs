@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // Levels from a seed, from which custom puzzles start. A stored puzzle names its job and seed, and the web game makes the same
 // level from them: every draw, their order and every tie-break must stay as they are.

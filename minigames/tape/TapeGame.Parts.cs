@@ -1,6 +1,6 @@
 using static Velmora.MiniGames.Pen;
 
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // A piece as an electronic part, drawn in its own frame with the light from the upper left.
 public sealed partial class TapeGame

@@ -1,6 +1,6 @@
 using static Velmora.MiniGames.Pen;
 
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // The puzzle's lettering and its rounded box.
 public sealed partial class TapeGame

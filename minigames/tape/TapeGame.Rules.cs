@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // Where a piece may lie and how much is covered. Drawing asks all this in every frame, so none of it allocates.
 public sealed partial class TapeGame

@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // A shape is never changed: turning makes a new one. Pieces turn by quarters and are never mirrored.
 public sealed partial class TapeGame

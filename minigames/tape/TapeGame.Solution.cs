@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // Three ways to play a board's own solution: gestures for the tutorial hand, the demo after a skip, and an automatic player's moves.
 public sealed partial class TapeGame

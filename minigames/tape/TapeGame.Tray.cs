@@ -1,4 +1,4 @@
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 // Each piece has a square slot as wide as its longer side (its footprint), so turning it never moves the others.
 public sealed partial class TapeGame

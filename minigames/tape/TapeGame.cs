@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Velmora.MiniGames;
+namespace Velmora.MiniGames.Tape;
 
 /// <summary>
 /// The tape puzzle: cover every burnt cell of a board exactly, with pieces dragged from a tray. A tap turns a piece; a post only

@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.Analytics;
+namespace Tarvik.Analytics;
 
 public enum FlowType
 {

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Tarvik.Helpers.Security;
+namespace Tarvik.Core;
 
 /// <summary>Digests of a text's UTF-8 bytes in lower-case hexadecimal. They name things; they protect nothing.</summary>
 public static class Encryption

@@ -1,6 +1,6 @@
-using Tarvik.Helpers.EventBus;
+using Tarvik.Core;
 
-namespace Tarvik.Modules.SystemInfo;
+namespace Tarvik.Services;
 
 public static class Const
 {

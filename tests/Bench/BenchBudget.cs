@@ -1,7 +1,5 @@
 using System.Diagnostics;
 using Testing;
-using Velmora;
-using Velmora.Gameplay;
 
 namespace Bench;
 

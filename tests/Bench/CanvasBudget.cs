@@ -1,6 +1,4 @@
 using Testing;
-using Velmora.Gameplay;
-using Velmora.UI;
 
 namespace Bench;
 

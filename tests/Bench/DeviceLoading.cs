@@ -1,8 +1,5 @@
 using System.Diagnostics;
 using Testing;
-using Velmora;
-using Velmora.Flow;
-using Velmora.Gameplay;
 
 namespace Bench;
 

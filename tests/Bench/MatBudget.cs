@@ -1,8 +1,6 @@
 using System.Diagnostics;
-using GameTests.Mat;
+using GameTests;
 using Testing;
-using Velmora;
-using Velmora.Gameplay;
 
 namespace Bench;
 

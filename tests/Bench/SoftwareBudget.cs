@@ -1,6 +1,4 @@
 using Testing;
-using Velmora;
-using Velmora.Gameplay;
 
 namespace Bench;
 

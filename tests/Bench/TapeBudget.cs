@@ -1,6 +1,8 @@
 using Testing;
+using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 
-namespace Velmora.MiniGames.Budgets;
+namespace Bench;
 
 /// <summary>A frame of the tape puzzle with its shell, on a board of nine pieces of which one is held.</summary>
 sealed class TapeBudget : Bench.Budget

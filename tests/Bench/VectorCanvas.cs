@@ -1,6 +1,7 @@
 using Testing;
+using Velmora.MiniGames;
 
-namespace Velmora.MiniGames.Budgets;
+namespace Bench;
 
 /// <summary>A busy frame of the mini-games' canvas, from the first call to the filled mesh.</summary>
 sealed class VectorCanvas : Bench.Budget

@@ -2,10 +2,6 @@ using System.Collections;
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Testing;
-using Velmora;
-using Velmora.Flow;
-using Velmora.Gameplay;
-using Velmora.Qa;
 
 namespace Bench;
 

@@ -1,6 +1,5 @@
-using Tarvik.Helpers.Container;
-using Tarvik.Helpers.Devkit;
-using Velmora.Flow;
+using Tarvik.Core;
+using Tarvik.Devkit;
 
 namespace Kill;
 

@@ -1,4 +1,6 @@
-namespace Velmora.MiniGames.Tests;
+using Velmora.MiniGames;
+
+namespace MiniGameTests;
 
 /// <summary>The smallest game there can be, as a model for a new one: tap each dark lamp to light it.</summary>
 public class LampsGame : MiniGame

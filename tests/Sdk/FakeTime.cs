@@ -1,4 +1,4 @@
-namespace Tarvik.Tests;
+namespace SdkTests;
 
 /// <summary>The service layer's clocks and timers, standing still until the test moves them.</summary>
 sealed class FakeTime : TimeProvider, IDisposable

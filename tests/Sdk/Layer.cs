@@ -1,4 +1,4 @@
-namespace Tarvik.Tests;
+namespace SdkTests;
 
 /// <summary>Starts the service layer inside a test, with the test's own services among the real ones.</summary>
 static class Layer

@@ -1,7 +1,4 @@
-using Velmora;
-using Velmora.Flow;
-
-namespace Workshop.Tests;
+namespace WorkshopTests;
 
 public class DeviceCheckTests
 {
@@ -108,8 +105,14 @@ public class DeviceCheckTests
     public void AStoryNeedsBothLanguagesAndAShortTicket()
     {
         var words = new Words { en = "Bell alarm clock", vi = "Đồng hồ" };
-        var story = new JobInfo { who = "zoe", name = words, device = words, open = [new() { en = "Hi", vi = "Chào" }],
-            after = [new() { en = "Bye" }] };
+        var story = new JobInfo
+        {
+            who = "zoe",
+            name = words,
+            device = words,
+            open = [new() { en = "Hi", vi = "Chào" }],
+            after = [new() { en = "Bye" }]
+        };
         Assert.Equal(
             ["\"Bell alarm clock\" is too long for the ticket: two words at most.", "Line 2 of the story is missing in Vietnamese."],
             StoryCheck.Faults(story, words));

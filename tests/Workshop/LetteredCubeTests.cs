@@ -1,4 +1,4 @@
-namespace Workshop.Tests;
+namespace WorkshopTests;
 
 /// <summary>
 /// Each face of the cube has a dot printed at its lower left, where its UVs begin, and an F raised at its upper left. If mesh, texture,

@@ -1,8 +1,4 @@
-using Velmora;
-using Velmora.Flow;
-using Velmora.ModelTxt;
-
-namespace Workshop.Tests;
+namespace WorkshopTests;
 
 /// <summary>What lies in content/made.</summary>
 public class MadeContentTests

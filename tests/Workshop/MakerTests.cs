@@ -1,7 +1,4 @@
-using Velmora;
-using Velmora.Flow;
-
-namespace Workshop.Tests;
+namespace WorkshopTests;
 
 /// <summary>
 /// A workshop in the test's own folder. In place of modelling, every script exports the cube, and its last line is its level.

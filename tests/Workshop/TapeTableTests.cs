@@ -1,7 +1,9 @@
 using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 using Workshop.Tape;
+using Damage = Workshop.Tape.Damage;
 
-namespace Workshop.Tests;
+namespace WorkshopTests;
 
 public class TapeTableTests
 {

@@ -1,4 +1,4 @@
-namespace Workshop;
+namespace Workshop.Checking;
 
 /// <summary>Meshes as one solid in world space, to shoot rays at.</summary>
 sealed class Body

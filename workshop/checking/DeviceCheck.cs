@@ -1,7 +1,4 @@
-using Velmora;
-using Velmora.Flow;
-
-namespace Workshop;
+namespace Workshop.Checking;
 
 /// <summary>Finds what would spoil a job on a device, and says it in words that its modeller can act on.</summary>
 public static class DeviceCheck

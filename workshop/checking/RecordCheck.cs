@@ -1,8 +1,7 @@
-namespace Workshop;
 
-using Velmora;
 using Velmora.MiniGames;
 
+namespace Workshop.Checking;
 /// <summary>Whether a device's record, plan and model agree with each other.</summary>
 static class RecordCheck
 {

@@ -1,7 +1,7 @@
 using static System.FormattableString;
-using Piece = Workshop.Specimen.Piece;
+using Piece = Workshop.Checking.Specimen.Piece;
 
-namespace Workshop;
+namespace Workshop.Checking;
 
 /// <summary>Whether a device's shapes do what its record says: parts come out, screws sit on something, dirt can be reached.</summary>
 sealed class ShapeCheck(Specimen device)
@@ -86,7 +86,7 @@ sealed class ShapeCheck(Specimen device)
     }
 
     // The part is cleaned by itself, and can be turned: a face counts when nothing of the part stands in front of it.
-    string? Reach(Velmora.LevelPlan.Task task)
+    string? Reach(LevelPlan.Task task)
     {
         if (device.Find(task.part) is not { } piece) return null;
         List<string> names = task.nodes ?? piece.Data.dirtNodes;

@@ -1,6 +1,4 @@
-using Velmora;
-
-namespace Workshop;
+namespace Workshop.Checking;
 
 /// <summary>A device in the scene, with its parts as the player will meet them once the plan has had its say.</summary>
 public sealed class Specimen

@@ -1,9 +1,6 @@
 using Newtonsoft.Json.Linq;
-using Velmora;
-using Velmora.Flow;
-using Velmora.Studio;
 
-namespace Workshop;
+namespace Workshop.Checking;
 
 /// <summary>Whether a device has its level, with a story and ticket words in both languages.</summary>
 static class StoryCheck

@@ -1,7 +1,7 @@
 using System.ComponentModel;
 using System.Diagnostics;
 
-namespace Workshop;
+namespace Workshop.Making;
 
 /// <summary>Runs a modelling script, without a window.</summary>
 public static class Blender

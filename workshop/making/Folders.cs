@@ -1,4 +1,4 @@
-namespace Workshop;
+namespace Workshop.Making;
 
 /// <summary>Where the workshop reads and writes, below the root of a repository.</summary>
 public sealed record Folders(string Root)

@@ -1,11 +1,8 @@
 using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
-using Velmora;
-using Velmora.ModelTxt;
-using Velmora.Studio;
 
-namespace Workshop;
+namespace Workshop.Making;
 
 /// <summary>Keeps content/made in step with the modelling scripts.</summary>
 /// <param name="model">Runs a script, which exports into the given folder.</param>

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Workshop;
+namespace Workshop.Making;
 
 /// <summary>What was made of one script, and from which sources. It lies beside the results, in content/made/sources.</summary>
 public sealed class Receipt

@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
-using Velmora.Studio;
 
-namespace Workshop;
+namespace Workshop.Making;
 
 public enum ScriptKind
 {

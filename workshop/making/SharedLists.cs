@@ -1,8 +1,7 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
-using Velmora;
 
-namespace Workshop;
+namespace Workshop.Making;
 
 /// <summary>The lists that have a line for every device. They are written from the receipts, without the modelling program.</summary>
 public static class SharedLists

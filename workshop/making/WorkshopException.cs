@@ -1,4 +1,4 @@
-namespace Workshop;
+namespace Workshop.Making;
 
 /// <summary>Something that whoever runs the workshop has to mend; the message says what.</summary>
 public sealed class WorkshopException(string message) : Exception(message);

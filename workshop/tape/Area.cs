@@ -1,9 +1,9 @@
 using System.Collections.Concurrent;
-
-namespace Workshop.Tape;
+using Velmora.MiniGames.Tape;
 
 using Velmora.MiniGames;
 
+namespace Workshop.Tape;
 /// <summary>The rectangle that a board's damage spans. A set of its cells is one number: bit y * W + x stands for cell (x, y).</summary>
 public sealed class Area
 {

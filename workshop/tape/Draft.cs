@@ -1,7 +1,8 @@
-namespace Workshop.Tape;
+using Velmora.MiniGames.Tape;
 
 using Velmora.MiniGames;
 
+namespace Workshop.Tape;
 /// <summary>A board in the making: damage, and pieces that cover it. Whether they do so in one way only is the solver's to say.</summary>
 public sealed record Draft(Damage Damage, ulong Doubles, Draft.Piece[] Pieces)
 {

@@ -1,4 +1,5 @@
-using static Velmora.MiniGames.TapeGame;
+using Velmora.MiniGames.Tape;
+using static Velmora.MiniGames.Tape.TapeGame;
 
 namespace Workshop.Tape;
 

@@ -1,10 +1,10 @@
 using Newtonsoft.Json;
-
-namespace Workshop.Tape;
+using Velmora.MiniGames.Tape;
 
 using Velmora.MiniGames;
-using BoardDef = Velmora.MiniGames.TapeGame.BoardDef;
+using BoardDef = Velmora.MiniGames.Tape.TapeGame.BoardDef;
 
+namespace Workshop.Tape;
 /// <summary>Makes the tape puzzle's table: many drafts for each order, the best one kept. It always makes the same table.</summary>
 public static class TapeTable
 {

@@ -1,8 +1,4 @@
-using Velmora.Flow;
-using Velmora.Look;
-using Velmora.UI.Style;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Cleaning in its plainest form: whatever the tool and the dirt, the part on the bench is clean after a second of rubbing.
 public sealed partial class Level

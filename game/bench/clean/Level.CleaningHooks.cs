@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // What the bench and the hands ask of the cleaning tools and of refinishing. Each does nothing yet.
 public sealed partial class Level

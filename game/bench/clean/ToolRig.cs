@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>The model of a cleaning or painting tool.</summary>
 public sealed class ToolRig

@@ -1,6 +1,4 @@
-using Velmora.Flow;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The bell clock: it shows its back, where the work begins, and rings when it is mended.
 public sealed partial class Level

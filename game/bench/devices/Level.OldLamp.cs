@@ -1,7 +1,4 @@
-using Velmora.Flow;
-using Velmora.Guidance;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The old desk lamp: it flickers, switches itself off, stays dark while it is worked on, and glows when it is mended.
 public sealed partial class Level

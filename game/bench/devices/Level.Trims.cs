@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Pieces of single models that a job doesn't show as they were made.
 public sealed partial class Level

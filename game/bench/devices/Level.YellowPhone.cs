@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The telephone: its board and lead show their repair, and it rings when it is mended.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>A wire: capped straight pieces, with a ball in each bend.</summary>
 public sealed class Tube

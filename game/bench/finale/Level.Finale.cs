@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The end of a job in its plainest form: the device turns its best side to the player and glows.
 public sealed partial class Level

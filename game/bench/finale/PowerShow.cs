@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>The meshes of a device's power-on show. No device has any yet.</summary>
 public static class PowerShow

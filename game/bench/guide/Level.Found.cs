@@ -1,8 +1,4 @@
-using Velmora.Flow;
-using Velmora.Look;
-using Velmora.UI;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Things that somebody left inside a device. Taken out, one floats before the player under a card that names it, and then leaves the job.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // What the bench and the hands ask of hints, lessons and the marks of holes and mounts. None of them shows yet.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Turning the device so that a part, a screw or a hole shows.
 public sealed partial class Level

@@ -1,6 +1,4 @@
-using Velmora.Look;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The lessons' line of text, and where the device stands so that they can keep clear of it.
 public sealed partial class Level

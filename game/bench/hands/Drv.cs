@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>The screwdriver as the hand holds it. Points are stage points.</summary>
 public sealed class Drv

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Carrying a part: pulling it out or lifting it, following the finger, and letting go.
 public sealed partial class Level

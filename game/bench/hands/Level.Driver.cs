@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The screwdriver in the hand: where its tip rests, it turns a screw out, drives one in, or pries.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // A double tap turns a thing over: the device, the part on the repair bench, or a part on the mat.
 public sealed partial class Level

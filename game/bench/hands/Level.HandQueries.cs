@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // What lessons, panels and automatic players may ask about the hands.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Turning a screw out, under a finger or the screwdriver.
 public sealed partial class Level

@@ -1,6 +1,4 @@
-using Velmora.Look;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // What the device does by itself: it casts its patch of shadow, invites the first moves, and turns slowly when it is left alone.
 public sealed partial class Level

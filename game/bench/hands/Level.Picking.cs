@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Which part a finger means. A finger is fat, so each question also looks round it.
 public sealed partial class Level

@@ -1,8 +1,4 @@
-using Velmora.Flow;
-using Velmora.Guidance;
-using Velmora.Look;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Fingers on the bench, in stage units and the milliseconds of Now: what each touch becomes.
 public sealed partial class Level

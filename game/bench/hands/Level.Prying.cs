@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Levering a clipped part off with the screwdriver's blade.
 public sealed partial class Level

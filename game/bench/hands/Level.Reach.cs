@@ -1,6 +1,4 @@
-using Velmora.Look;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // A tool's tip lies above and left of the finger, so it can't reach the screen's lower and right edges: there the work slides to meet it.
 public sealed partial class Level

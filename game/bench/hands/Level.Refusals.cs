@@ -1,7 +1,4 @@
-using Velmora.Flow;
-using Velmora.Text;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // A move out of order is refused: the part shakes, and the one that is in the way is shown.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Which parts may come out or go in now.
 public sealed partial class Level

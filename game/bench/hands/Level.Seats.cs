@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Where a part's seat is: in the world, on the screen, and from the hand that carries the part.
 public sealed partial class Level

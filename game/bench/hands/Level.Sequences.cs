@@ -1,6 +1,4 @@
-using Velmora.Flow;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Taking a part out and fitting it back.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Turning the device by hand: the drag, the fling that follows it, and the snap to a square view.
 public sealed partial class Level

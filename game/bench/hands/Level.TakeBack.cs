@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Taking a part out again that was fitted already. It needs a long press, since a quick swipe over it turns the device.
 public sealed partial class Level

@@ -1,6 +1,4 @@
-using Velmora.Flow;
-
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Taps and double taps.
 public sealed partial class Level

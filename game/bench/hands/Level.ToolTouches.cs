@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Touches that belong to the dock, or to a cleaning or painting tool.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Zooming by pinch and wheel.
 public sealed partial class Level

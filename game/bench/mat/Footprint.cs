@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>
 /// What a part covers at its size on the desk, before it has a place: half sizes along its own axes, height, reach, and a slight turn

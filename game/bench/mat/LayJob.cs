@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>All that a part's resting pose depends on, copied on the main thread so that a worker needs nothing of the scene.</summary>
 public sealed class LayJob(Part p)

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>Where a search that runs in steps leaves its answer.</summary>
 public sealed class LayHold

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // How a cloud of points comes to rest on a floor. Pure geometry, safe on any thread.
 public sealed partial class Level

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The tests that all searches for a place share: is it on screen, clear of the tools, and hidden by nothing? A footprint comes as its
 // centre (x, z), its half sizes along the desk's axes (ex, ez) and its height.

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // How large parts lie on the desk. The device takes the middle of the stage and its parts must find room round it without covering each
 // other, so a job with many or large parts shows them all smaller, and a part that still finds no room is squeezed a little more.

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The device's outline on screen, as a grid of cells. A cell costs a ray, so it is decided only when the solver asks for it.
 public sealed partial class Level

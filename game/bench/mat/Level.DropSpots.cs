@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // A place near the point where a part is put down: on the mat, out of the device's way, in sight, and if possible on nothing else.
 public sealed partial class Level

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // A part's pose on the desk, the fall to it, and the settling of parts that lie on each other.
 public sealed partial class Level

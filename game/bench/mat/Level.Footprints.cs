@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // How much of the mat a part takes, and what it would lie on.
 public sealed partial class Level

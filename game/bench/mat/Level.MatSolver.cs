@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // The layout solver. It looks for a part's place on the stage, row by row, and solves each candidate back to the desk. It prefers the
 // free bands round the device, then the corners that the device's outline leaves, then the tool strip; then the same with the part

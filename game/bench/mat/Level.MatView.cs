@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // What the searches know of the tools and the props. It is found out once for each view, so that a candidate costs only box tests.
 public sealed partial class Level

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Neat places for parts that are put down by hand: square to the mat, on a grid or along a side of the screen.
 public sealed partial class Level

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Giving a part that comes out its place. The search starts while the part is still on its way and runs a slice a frame; its answer is
 // the same however far it has come by the landing, and is dropped when the mat has changed.

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // On a full mat, a part should not cover one that must go back into the device before it.
 public sealed partial class Level

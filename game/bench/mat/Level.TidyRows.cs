@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Two ways to a free place that work on the desk instead of on screen: lining parts up in rows, and packing them into the near left
 // corner. They are asked when the solver has no answer.

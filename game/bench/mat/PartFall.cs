@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>One fall: an arc, a knock, a few ever lower hops, and a rocking that dies away. Parts fall softly, screws hard.</summary>
 sealed class PartFall

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>A box on the stage: left, top, right, bottom.</summary>
 public readonly record struct ScrBox(float x0, float y0, float x1, float y1)

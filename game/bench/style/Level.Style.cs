@@ -1,7 +1,6 @@
 using Newtonsoft.Json.Linq;
-using Velmora.Flow;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 // Paint and stickers. There is nothing to paint with yet, so every wish counts as fulfilled.
 public sealed partial class Level

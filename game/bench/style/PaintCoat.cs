@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Bench;
 
 /// <summary>The layer of paint on a part in the style step.</summary>
 public sealed class PaintCoat

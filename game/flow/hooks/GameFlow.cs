@@ -9,7 +9,6 @@ public sealed class GameFlow
 
     public static GameFlow? Instance { get; internal set; }
 
-
     /// <summary>The flow plays by itself, so nothing waits for a tap.</summary>
     public static bool AutoRun => false;
 

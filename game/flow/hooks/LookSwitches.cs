@@ -1,4 +1,4 @@
-namespace Velmora.Look;
+namespace Velmora.Flow;
 
 /// <summary>What the graphics tiers ask of the finishing passes.</summary>
 public static class LookPost

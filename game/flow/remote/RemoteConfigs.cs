@@ -1,5 +1,5 @@
 using Newtonsoft.Json.Linq;
-using Tarvik.Modules.Core.RemoteConfigCms;
+using Tarvik.Services;
 
 namespace Velmora.Flow;
 

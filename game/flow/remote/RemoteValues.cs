@@ -1,4 +1,4 @@
-using Tarvik.Modules.Core.RemoteConfigCms;
+using Tarvik.Services;
 
 namespace Velmora.Flow;
 

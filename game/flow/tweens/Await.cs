@@ -1,5 +1,3 @@
-using Velmora.Gameplay;
-
 namespace Velmora.Flow;
 
 public static class Await

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Flow;
 
 /// <summary>Easing curves: each gives 0 at 0 and 1 at 1.</summary>
 public static class Ease

@@ -1,5 +1,3 @@
-using Velmora.Gameplay;
-
 namespace Velmora.Flow;
 
 /// <summary>A one-shot trigger: hand out its task, fire it later.</summary>

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Flow;
 
 /// <summary>
 /// The game's own awaitable. It has no scheduler: whatever waits on it runs inside the call that resolves it, on the same

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Velmora.Gameplay;
+namespace Velmora.Flow;
 
 /// <summary>Lets an <c>async</c> method return a <see cref="TweenTask"/>. Only the compiler calls it.</summary>
 public struct TweenTaskBuilder

@@ -1,4 +1,4 @@
-namespace Velmora.Gameplay;
+namespace Velmora.Flow;
 
 /// <summary>A list of running animations, stepped once a frame by its owner.</summary>
 public sealed class Tweens

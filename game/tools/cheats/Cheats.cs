@@ -1,6 +1,4 @@
-using Velmora.Flow;
-
-namespace Velmora;
+namespace Velmora.Tools;
 
 /// <summary>What the developers' tools and the game share.</summary>
 public static class Cheats

@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Tools;
 
 // What every job shares with the viewer: how a device is turned, and where its parts hang in its model.
 public sealed partial class DeviceViewer

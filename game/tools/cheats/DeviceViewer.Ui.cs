@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Tools;
 
 // The viewer's caption and its three buttons.
 public sealed partial class DeviceViewer

@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Tools;
 
 /// <summary>A developers' tool: pages through a catalogue of devices, turns them by dragging, and explodes them into their parts.</summary>
 public sealed partial class DeviceViewer : Component

@@ -1,4 +1,4 @@
-namespace Velmora;
+namespace Velmora.Tools;
 
 /// <summary>What "-viewer" starts in place of the game: the device viewer over the mat, with every device that has a model file.</summary>
 public static class ViewerScene

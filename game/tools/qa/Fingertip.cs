@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Velmora.Qa;
+namespace Velmora.Tools;
 
 /// <summary>
 /// One finger on the simulated touch screen, or the mouse. Points are screen pixels; each move is a routine that takes about as long as

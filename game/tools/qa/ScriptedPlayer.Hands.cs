@@ -1,8 +1,6 @@
 using System.Collections;
-using Velmora.Gameplay;
-using Velmora.UI;
 
-namespace Velmora.Qa;
+namespace Velmora.Tools;
 
 // The moves at the device. Points are stage points until they go to the finger.
 public sealed partial class ScriptedPlayer

@@ -1,10 +1,9 @@
 using System.Collections;
-using Velmora.Gameplay;
 
-namespace Velmora.Qa;
+
+namespace Velmora.Tools;
 
 using Velmora.MiniGames;
-
 /// <summary>
 /// Plays a job from the first screw to the last. It reads the level to decide where to touch, but changes nothing except through the
 /// screen, so whatever it can finish, a person can.

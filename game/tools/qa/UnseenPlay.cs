@@ -1,7 +1,6 @@
 using System.Collections;
-using Velmora.Gameplay;
 
-namespace Velmora.Qa;
+namespace Velmora.Tools;
 
 /// <summary>
 /// Where there is no display, nobody can play: the scripted player does the job on the bench, leaves a picture of each stage, and ends

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The measures of one size of thick button, and the painting of its three layers.</summary>
 /// <param name="Side">How far the side shows below the cap.</param>

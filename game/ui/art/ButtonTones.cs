@@ -1,4 +1,4 @@
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The colours of one kind of thick button.</summary>
 /// <param name="Shade">Of the copy of the word that lies under it.</param>

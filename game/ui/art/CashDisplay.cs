@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The one electronic thing of the interface: a green LCD in a dark bezel.</summary>
 public static class CashDisplay

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The outlines that paper pieces are cut to. The caller disposes them.</summary>
 public static class Cutouts

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>What a painter paints with. Measures are stage units, y down; light comes from the upper left.</summary>
 public readonly struct Easel(SKCanvas canvas)

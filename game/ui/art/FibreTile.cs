@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The grain and the hairs that lie over every paper and cardboard face; it repeats without a seam.</summary>
 static class FibreTile

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The pieces of what lies over the bench: badges, bars, the meter and the ring.</summary>
 public static class HudPieces

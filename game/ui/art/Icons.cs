@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>White signs, to be tinted. They are drawn in a box of 24 units and can be cut at any size.</summary>
 public static class Icons

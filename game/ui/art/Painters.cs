@@ -1,4 +1,4 @@
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The pictures that screens find by a path. Each is painted when it is first asked for.</summary>
 public static class Painters

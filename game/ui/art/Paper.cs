@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The pieces that are cut from paper.</summary>
 public static class Paper

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>A painted piece of the interface. Its sizes are always those of its face; the shadow lies in a margin around that.</summary>
 /// <param name="kept">The units at each edge, margin included, that must not be stretched.</param>

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The gloved hand that shows the player what to do. Its fingertip lies at the middle of the picture's upper edge.</summary>
 public static class PointingHand

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Velmora.UI.Art;
+namespace Velmora.UI;
 
 /// <summary>The signs for the kinds of work, in full colour, in a box of 40 units.</summary>
 public static class TaskIcons

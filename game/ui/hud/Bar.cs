@@ -1,5 +1,3 @@
-using Velmora.UI.Art;
-
 namespace Velmora.UI;
 
 /// <summary>A bar with round ends that glides to its share of a width.</summary>

@@ -1,4 +1,4 @@
-namespace Velmora.UI.Style;
+namespace Velmora.UI;
 
 /// <summary>One short message at a time, under the device.</summary>
 public sealed class BenchToast

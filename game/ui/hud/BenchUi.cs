@@ -1,7 +1,4 @@
-using Velmora.Gameplay;
-using Velmora.UI.Art;
-
-namespace Velmora.UI.Style;
+namespace Velmora.UI;
 
 /// <summary>The dock above the tool tray. For now it holds only the meter, and takes no touches.</summary>
 public sealed class BenchUi

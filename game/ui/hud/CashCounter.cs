@@ -1,6 +1,3 @@
-using Velmora.Gameplay;
-using Velmora.UI.Art;
-
 namespace Velmora.UI;
 
 /// <summary>The cash display at the top left.</summary>

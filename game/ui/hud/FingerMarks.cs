@@ -1,5 +1,3 @@
-using Velmora.UI.Art;
-
 namespace Velmora.UI;
 
 /// <summary>The ring that fills while the screwdriver dwells on a screw, and the bar that fills while it pries.</summary>

@@ -1,6 +1,4 @@
-using Velmora.UI;
-
-namespace Velmora.Gameplay;
+namespace Velmora.UI;
 
 /// <summary>What lies over the bench during a job: the ticket, the cash, the headline, the badges, and the marks at the finger.</summary>
 public sealed class Hud

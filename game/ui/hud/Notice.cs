@@ -1,6 +1,3 @@
-using Velmora.Gameplay;
-using Velmora.UI.Art;
-
 namespace Velmora.UI;
 
 /// <summary>A short message on a dark plate in the middle of the stage. It rises into place, and fades when its time is up.</summary>

@@ -1,6 +1,4 @@
 using System.Runtime.InteropServices;
-using Velmora.Gameplay;
-using Velmora.UI.Art;
 
 namespace Velmora.UI;
 

@@ -1,7 +1,3 @@
-using Velmora.Flow;
-using Velmora.Gameplay;
-using Velmora.UI.Art;
-
 namespace Velmora.UI;
 
 /// <summary>The paper at the top right that names the device and the step at hand.</summary>

@@ -1,3 +1,5 @@
+using Velmora.MiniGames.Tape;
+
 namespace Velmora.MiniGames;
 
 public static partial class MiniGames

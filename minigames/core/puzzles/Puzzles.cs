@@ -1,3 +1,5 @@
+using Velmora.MiniGames.Tape;
+
 namespace Velmora.MiniGames;
 
 /// <summary>Where the games ask for custom puzzles.</summary>

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Tells the services when the app stops (pause, lost focus, quit), comes back, or changes scene.</summary>
 [NoLazy]

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>One component of its kind, outside the container: found in the scene, or made on demand.</summary>
 public abstract class RecordedComponent<T> : Component where T : RecordedComponent<T>, new()

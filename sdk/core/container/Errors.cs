@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>A service is missing or ambiguous, or services need each other in a circle.</summary>
 public class SingletonException(string message, Exception? cause = null) : Exception(message, cause);

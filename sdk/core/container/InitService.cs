@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Builds the container and starts its services, one at a time, each after those that it needs.</summary>
 public static class InitService

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>A service of the container. An interface that is injected by itself must extend this one.</summary>
 [ZReflection]

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>The container fills this field or property after construction.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]

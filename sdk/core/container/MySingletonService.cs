@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>The front of the service container. Any thread may ask; a component service is first asked for on the main thread.</summary>
 public static class MySingletonService

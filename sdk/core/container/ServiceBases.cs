@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>A plain service. It takes what it needs as constructor parameters or injected members.</summary>
 public abstract class MySingleton<T> : IMySingleton where T : MySingleton<T>

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.EventBus;
+namespace Tarvik.Core;
 
 /// <summary>Who listens to which event name on one bus, in the order of registration.</summary>
 sealed class EventListeners<TAction> where TAction : Delegate

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.EventBus;
+namespace Tarvik.Core;
 
 /// <summary>Named events between modules that don't know each other. Main thread only; whoever registers also unregisters.</summary>
 public static class GameEvent

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.EventBus;
+namespace Tarvik.Core;
 
 /// <summary>Named questions that one module answers. Main thread only; every answer type is a registry of its own.</summary>
 public static class GameRequest<T>

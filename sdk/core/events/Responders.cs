@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.EventBus;
+namespace Tarvik.Core;
 
 /// <summary>The one responder of each request name in one registry.</summary>
 sealed class Responders<TFunc> where TFunc : Delegate

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The settings of one cache, which reads them anew at every store and clean-up.</summary>
 public class CacheBuilder<TK, TV>

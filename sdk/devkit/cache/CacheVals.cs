@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Holds one cached value, and records when and how often it was read or written. Times are UTC.</summary>
 public interface ICacheVal<T>

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Collections.Concurrent;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A view of a cache that adds nothing but can remove. It reports every entry that it removes.</summary>
 public abstract class CacheView<TK, TV, TItem>(ConcurrentDictionary<TK, ICacheVal<TV>> cache, Action<EvictionInfo<TK, TV>> evictionCallback)

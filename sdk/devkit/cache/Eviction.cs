@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 public enum EvictionReason
 {

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Adds a time to live to another holder. An age equal to it is still alive.</summary>
 public abstract class ExpiringVal<T>(TimeSpan ttl, ICacheVal<T> val) : ICacheVal<T>

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Collections.Concurrent;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>
 /// A cache for any thread. Nothing expires in the background: operations remove what they find expired, and every store sweeps

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>How far a service's start-up or an action has come.</summary>
 public enum ExecState

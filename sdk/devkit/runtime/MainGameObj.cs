@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The service layer's anchor in the scene. Its node carries every service that is a component. Main thread only.</summary>
 public sealed class MainGameObj : Component

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Reflection;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A component's diagnostic lines in its own colour. Without the build switch the calls vanish, arguments and all.</summary>
 public abstract class MyLogger<T> : UtilSingleton<T> where T : MyLogger<T>, new()

@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Tarvik.Modules.Account;
+namespace Tarvik.Services;
 
 /// <summary>Who the player is to the game server.</summary>
 public sealed class AccountInfo(string? device_id, string? advertising_id)

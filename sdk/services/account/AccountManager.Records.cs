@@ -1,6 +1,4 @@
-using Tarvik.Modules.SaveLoad;
-
-namespace Tarvik.Modules.Account;
+namespace Tarvik.Services;
 
 public sealed partial class AccountManager
 {

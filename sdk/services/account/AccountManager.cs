@@ -1,8 +1,6 @@
-using Tarvik.Modules.Network;
-using Tarvik.Modules.SaveLoad;
-using Tarvik.Modules.SystemInfo;
+using Tarvik.Services.Network;
 
-namespace Tarvik.Modules.Account;
+namespace Tarvik.Services;
 
 /// <summary>The player's account as this device holds it: identity, save sequence and synced records. Main thread only.</summary>
 public sealed partial class AccountManager : ZSingleton<AccountManager>

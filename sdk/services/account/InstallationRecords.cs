@@ -1,6 +1,4 @@
-using Tarvik.Modules.SystemInfo;
-
-namespace Tarvik.Modules.Account;
+namespace Tarvik.Services;
 
 /// <summary>The app as it runs now, whatever was stored.</summary>
 [ZGameDataType("apk_info")]

@@ -1,8 +1,8 @@
 using System.Collections.Concurrent;
 using System.Reflection;
-using Tarvik.Modules.Network;
+using Tarvik.Services.Network;
 
-namespace Tarvik.Modules.Account;
+namespace Tarvik.Services;
 
 /// <summary>A small record that is kept on the device and mirrored on the game server.</summary>
 [ZReflection]

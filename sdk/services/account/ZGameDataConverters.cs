@@ -1,7 +1,7 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Tarvik.Modules.Account;
+namespace Tarvik.Services;
 
 /// <summary>Reads a record into the class that its "__type" names; an unknown one gives null.</summary>
 public sealed class ZGameDataConverter : JsonConverter

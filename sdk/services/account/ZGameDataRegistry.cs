@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.Account;
+namespace Tarvik.Services;
 
 /// <summary>The class of every record type name.</summary>
 public sealed class ZGameDataRegistry

@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.Account;
+namespace Tarvik.Services;
 
 /// <summary>One object for the run, made on first use. Main thread only.</summary>
 public abstract class ZSingleton<T> where T : class, new()

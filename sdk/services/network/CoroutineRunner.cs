@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Tarvik.Modules.Network;
+namespace Tarvik.Services.Network;
 
 /// <summary>Runs the network module's frame routines.</summary>
 public sealed class CoroutineRunner : Component
@@ -23,4 +23,4 @@ public sealed class CoroutineRunner : Component
 }
 
 /// <summary>The base of the network module's components that last for the whole run.</summary>
-public abstract class PersistentSingleton<T> : Helpers.Container.PersistentSingleton<T> where T : PersistentSingleton<T>, new();
+public abstract class PersistentSingleton<T> : Core.PersistentSingleton<T> where T : PersistentSingleton<T>, new();

@@ -1,6 +1,4 @@
-using Tarvik.Modules.Account;
-
-namespace Tarvik.Modules.Network;
+namespace Tarvik.Services.Network;
 
 /// <summary>What the local half of the service layer asks of the game server. Main thread only.</summary>
 public interface IGameServer

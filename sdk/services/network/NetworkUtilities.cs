@@ -1,6 +1,6 @@
-using Tarvik.Helpers.Security;
+using Tarvik.Core;
 
-namespace Tarvik.Modules.Network;
+namespace Tarvik.Services.Network;
 
 /// <summary>Random ids of messages and sessions.</summary>
 public static class UUIDUtil

@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.Core.RemoteConfigCms;
+namespace Tarvik.Services;
 
 /// <summary>The values that the game server pushes. Until something delivers them, every record has its defaults.</summary>
 public static class ZConfig

@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.Core.RemoteConfigCms;
+namespace Tarvik.Services;
 
 /// <summary>A record of values that the game server may override: each public field is a key, the constructor gives its default.</summary>
 public abstract class ZConfigCms

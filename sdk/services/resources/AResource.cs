@@ -1,7 +1,7 @@
 using System.Reflection;
 using Newtonsoft.Json;
 
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 /// <summary>A counted thing, such as cash. Its public properties are its stored form.</summary>
 [ZReflection]

@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 public static class GameDataConst
 {

@@ -1,7 +1,6 @@
 using Newtonsoft.Json;
-using Tarvik.Modules.Account;
 
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 /// <summary>The record of the resources that belong to no other record, cash among them.</summary>
 [ZGameDataType("game_data_core")]

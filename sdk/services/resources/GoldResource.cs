@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 /// <summary>The player's cash. It never goes below 0, and an addition that wouldn't fit is refused.</summary>
 [ResourceInfo(Id)]

@@ -1,8 +1,8 @@
-using Tarvik.Helpers.EventBus;
-using Tarvik.Modules.Analytics;
+using Tarvik.Analytics;
+using Tarvik.Core;
 using Detail = System.Collections.Generic.Dictionary<string, object?>;
 
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 // The logged changes. One that the resource refuses, or of an unknown id, does nothing and tells nobody.
 public sealed partial class ResourceCollector

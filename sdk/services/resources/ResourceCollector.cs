@@ -1,7 +1,6 @@
 using System.Reflection;
-using Tarvik.Modules.Account;
 
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 /// <summary>
 /// Every counted resource by id, with the record that holds it. It changes amounts in memory and never saves by itself.

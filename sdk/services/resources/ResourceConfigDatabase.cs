@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 /// <summary>How a resource is shown. The icons are resource paths.</summary>
 public sealed class ResourceConfig

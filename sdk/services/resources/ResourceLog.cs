@@ -1,8 +1,8 @@
-using Tarvik.Helpers.EventBus;
-using Tarvik.Modules.Analytics;
+using Tarvik.Analytics;
+using Tarvik.Core;
 using Detail = System.Collections.Generic.Dictionary<string, object?>;
 
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 /// <summary>Reports changes of resources to analytics. Without a place the scene is the place; without an item the place is the item.</summary>
 public static class ResourceLog

@@ -1,7 +1,7 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Tarvik.Modules.GameData;
+namespace Tarvik.Services;
 
 /// <summary>Resources by id as one object. The id tells the class; one that no class carries is dropped on reading.</summary>
 public sealed class ResourcesConverter : JsonConverter

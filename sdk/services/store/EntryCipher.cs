@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Tarvik.Modules.SaveLoad;
+namespace Tarvik.Services;
 
 /// <summary>An entry on the disk: version byte, nonce, tag, AES-GCM body. Damage or another password fails; it never gives garbage.</summary>
 sealed class EntryCipher(string password)

@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.SaveLoad;
+namespace Tarvik.Services;
 
 public interface ISaveLoadConfigs
 {

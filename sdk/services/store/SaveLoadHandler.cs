@@ -1,8 +1,8 @@
 using System.Runtime.CompilerServices;
 using Newtonsoft.Json;
-using Tarvik.Helpers.Security;
+using Tarvik.Core;
 
-namespace Tarvik.Modules.SaveLoad;
+namespace Tarvik.Services;
 
 /// <summary>
 /// The service layer's local store: named values, one enciphered file each, for any thread. When <see cref="Save"/> returns, the

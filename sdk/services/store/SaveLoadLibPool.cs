@@ -1,6 +1,4 @@
-using Tarvik.Modules.SaveLoad;
-
-namespace Tarvik.Modules.Core.RemoteConfig;
+namespace Tarvik.Services;
 
 /// <summary>The live pool: the whole map is one entry of the local store.</summary>
 public sealed class SaveLoadLibPool() : DataPool(Load())

@@ -1,6 +1,4 @@
-using Tarvik.Modules.SaveLoad;
-
-namespace Tarvik.Modules.ReviewApp;
+namespace Tarvik.Services;
 
 /// <summary>Remembers the player's rating, as a star index from 0 to 4. There is no store yet to hand a good one to.</summary>
 public sealed class ReviewAppManager

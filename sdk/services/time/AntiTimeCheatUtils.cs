@@ -1,6 +1,6 @@
-using Tarvik.Modules.Network;
+using Tarvik.Services.Network;
 
-namespace Tarvik.Modules.Clocks;
+namespace Tarvik.Services;
 
 /// <summary>Where the trusted clock gets its base.</summary>
 public static class AntiTimeCheatUtils

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Tarvik.Modules.Clocks;
+namespace Tarvik.Services;
 
 /// <summary>Counts down in days while at least <paramref name="minDays"/> are left, then in hours, minutes and seconds likewise.</summary>
 public sealed class AutoCountdownTimer(int minDays, int minHours, int minMinutes)

@@ -1,4 +1,4 @@
-namespace Tarvik.Modules.Clocks;
+namespace Tarvik.Services;
 
 /// <summary>
 /// The trusted clock: a base instant and a stopwatch, so that setting the device's clock doesn't move it.

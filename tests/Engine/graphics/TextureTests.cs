@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Engine.Tests;
+namespace EngineTests;
 
 public class TextureTests
 {

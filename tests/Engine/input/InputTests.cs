@@ -1,7 +1,28 @@
-namespace Engine.Tests;
+namespace EngineTests;
 
 public class InputTests
 {
+    [Fact]
+    public void WhatIsHeldRidesAboveAFingerButAtACursor() => Rig.Run(() =>
+    {
+        Input.ReportMouseButton(MouseButton.Left, true);
+        Rig.Frames();
+        Assert.Equal(0, Input.Lift(80));
+
+        var finger = TouchScreen.Press(Vector2.One);
+        Input.ReportMouseMove(new Vector2(5, 5));
+        Rig.Frames();
+        Assert.Equal(80, Input.Lift(80));
+
+        finger.Lift();
+        Rig.Frames(3);
+        Assert.Equal(80, Input.Lift(80));
+
+        Input.ReportMouseMove(new Vector2(6, 5));
+        Rig.Frames();
+        Assert.Equal(Vector2.Zero, Input.Lift(new Vector2(-40, -96)));
+    });
+
     [Fact]
     public void ASwipeShorterThanAFrameIsSeenWhereItBeganAndWhereItEnded() => Rig.Run(() =>
     {

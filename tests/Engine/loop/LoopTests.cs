@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Engine.Tests;
+namespace EngineTests;
 
 public class LoopTests
 {

@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace EngineTests;
 
 public class MathsTests
 {

@@ -3,7 +3,7 @@ using System.Diagnostics;
 using SDL;
 using static SDL.SDL_EventType;
 
-namespace Engine.Tests;
+namespace EngineTests;
 
 public class WindowTests
 {

@@ -1,7 +1,4 @@
 using Testing;
-using Velmora;
-using Velmora.Flow;
-using Velmora.Gameplay;
 
 namespace Look;
 

@@ -1,8 +1,5 @@
 using System.Collections;
 using Testing;
-using Velmora;
-using Velmora.Gameplay;
-using Velmora.Qa;
 
 namespace Look;
 

@@ -1,6 +1,5 @@
 using Testing;
-using Velmora;
-using Workshop;
+using Workshop.Checking;
 
 namespace Look;
 

@@ -1,6 +1,4 @@
 using SkiaSharp;
-using Velmora.UI;
-using Velmora.UI.Art;
 
 namespace Look;
 

@@ -1,4 +1,3 @@
-using Velmora;
 using Workshop;
 
 namespace Look;

@@ -1,6 +1,4 @@
 using Testing;
-using Velmora.UI;
-using Velmora.UI.Art;
 
 namespace Look;
 

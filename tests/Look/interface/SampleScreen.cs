@@ -1,9 +1,4 @@
 using SkiaSharp;
-using Velmora.Flow;
-using Velmora.Gameplay;
-using Velmora.Text;
-using Velmora.UI;
-using Velmora.UI.Art;
 
 namespace Look;
 

@@ -1,6 +1,3 @@
-using Velmora.Text;
-using Velmora.UI;
-
 namespace Look;
 
 /// <summary>Arabic and Hindi twice: left as the game prepares them, right as the engine shapes them by itself. Both must read alike.</summary>

@@ -1,6 +1,5 @@
-using GameTests.Mat;
+using GameTests;
 using Testing;
-using Velmora;
 
 namespace Look;
 

@@ -1,8 +1,8 @@
-using Look;
+using MiniGameTests;
 using Testing;
-using Velmora.MiniGames.Tests;
+using Velmora.MiniGames;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 /// <summary>What the session draws around a game: on a phone and a tablet, in Vietnamese, and through a bought skip.</summary>
 sealed class MiniGameShellScene : Exhibit

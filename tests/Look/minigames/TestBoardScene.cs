@@ -1,6 +1,6 @@
-using Look;
+using Velmora.MiniGames;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 sealed class TestBoardScene : Exhibit
 {

@@ -1,6 +1,6 @@
-using Look;
+using Velmora.MiniGames;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 /// <summary>Everything that the vector canvas can draw, on one sheet.</summary>
 sealed class VectorCanvasScene : Exhibit

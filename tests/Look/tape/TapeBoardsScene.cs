@@ -1,7 +1,8 @@
-using Look;
 using SkiaSharp;
+using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 /// <summary>Contact sheets of the board table, one a tier, with each board's solution. Posts are white, ×2 cells yellow.</summary>
 sealed class TapeBoardsScene : Exhibit

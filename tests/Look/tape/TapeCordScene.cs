@@ -1,6 +1,8 @@
 using Testing;
+using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 /// <summary>The cable look, which is switched off in play: three cores, four cores, and the lamp after a win.</summary>
 sealed class TapeCordScene : TapeExhibit
@@ -18,7 +20,7 @@ sealed class TapeCordScene : TapeExhibit
         }
     }
 
-    sealed class BareCord(TapeGame tape) : Tests.LampsGame
+    sealed class BareCord(TapeGame tape) : MiniGameTests.LampsGame
     {
         public override string Hint => tape.Hint;
 

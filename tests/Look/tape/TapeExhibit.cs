@@ -1,8 +1,8 @@
-using Look;
 using Testing;
-using Velmora.UI.Art;
+using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 /// <summary>What the tape puzzle's scenes share: opening a board, and playing it with a finger.</summary>
 abstract class TapeExhibit : Exhibit

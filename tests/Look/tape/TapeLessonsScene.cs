@@ -1,6 +1,8 @@
 using Testing;
+using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 /// <summary>The first job's hand, turning and dragging; then the card and the hand of each rule, in both languages.</summary>
 sealed class TapeLessonsScene : TapeExhibit

@@ -1,6 +1,7 @@
 using Testing;
+using Velmora.MiniGames;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 /// <summary>The tape puzzle half played: on a phone, in Vietnamese, on the hardest tier, won, and on a tablet.</summary>
 sealed class TapeScene : TapeExhibit

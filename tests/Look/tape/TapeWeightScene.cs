@@ -1,6 +1,8 @@
 using Testing;
+using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 
-namespace Velmora.MiniGames.Pictures;
+namespace Look;
 
 /// <summary>One piece, every third frame: it turns, lifts, leans into its travel, swings out, snaps home and settles.</summary>
 sealed class TapeWeightScene : TapeExhibit

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>How a service will be made and what must exist first; known before there is an order.</summary>
 public interface ISingletonCreateRequirement

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>What one injected member needs.</summary>
 public interface ISingletonDecorateRequirement

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Makes one service, once.</summary>
 public interface ISingletonFactory

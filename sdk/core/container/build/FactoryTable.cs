@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>The container's table: every service type with its factory, in dependency order.</summary>
 public sealed class FactoryTable : OrderedDictionary<Type, FactoryInfo>;

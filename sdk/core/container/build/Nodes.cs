@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>A service that knows which others it needs.</summary>
 public interface ISingletonNode

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>A proposed service: what it would be, and which class it comes from.</summary>
 public interface ISingletonShell

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Finds the members of a service that carry <see cref="InjectAttribute"/>: fields first, then properties.</summary>
 public static class SingletonDecorators

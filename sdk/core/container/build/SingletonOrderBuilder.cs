@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Turns the proposed services into the container's table, in which each comes after everything it needs.</summary>
 public sealed class SingletonOrderBuilder

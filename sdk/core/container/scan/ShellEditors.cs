@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Changes the proposed services before any of them is built.</summary>
 public interface ISingletonShellEditor : ISingletonLogic

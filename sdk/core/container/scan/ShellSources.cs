@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Proposes services to the container.</summary>
 public interface ISingletonSource : ISingletonLogic

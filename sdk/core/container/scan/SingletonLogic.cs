@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Shapes the container instead of living in it. Found by the scan and made with its parameterless constructor.</summary>
 [ZReflection]

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Every type that can be used as the marked one is listed by <see cref="ZReflection"/>.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface | AttributeTargets.Struct)]

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>What the marks on a slot (a constructor parameter or an injected member) ask for.</summary>
 public readonly record struct ParamContext(bool nullable, SortingOrder? sortingOrder)

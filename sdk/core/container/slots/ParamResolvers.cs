@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Recognises one kind of slot by its declared type. The first resolver that accepts a slot wins.</summary>
 public interface ISingletonParamResolver : ISingletonLogic

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Tarvik.Helpers.Container;
+namespace Tarvik.Core;
 
 /// <summary>Makes the value of one slot.</summary>
 public interface ISingletonParamSupply

@@ -1,8 +1,8 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Text;
-using Tarvik.Helpers.Security;
+using Tarvik.Core;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The ids that a platform hands out. Either call may fail or know none.</summary>
 public interface IPlatformIds

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Marks a node for a phone's native id code to talk to. It has no behaviour of its own.</summary>
 public sealed class UUIDiOS : Component;

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>One request, built in a chain and executed once. It doesn't retry, check the status or log.</summary>
 public abstract class HttpRequest(string url)

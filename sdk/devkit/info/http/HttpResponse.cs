@@ -1,6 +1,6 @@
 using System.Net;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A reply whose body can be read once. Reading releases it; one that isn't read needs <see cref="Close"/>.</summary>
 public class HttpResponse(HttpResponseMessage reply)

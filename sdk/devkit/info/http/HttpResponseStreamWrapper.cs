@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A reply's body that releases the reply when it is closed.</summary>
 public sealed class HttpResponseStreamWrapper(HttpResponseMessage response, Stream innerStream) : Stream

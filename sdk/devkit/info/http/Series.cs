@@ -1,7 +1,7 @@
 using System.ComponentModel;
 using System.Net;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The hundreds digit of a status code.</summary>
 public enum Series

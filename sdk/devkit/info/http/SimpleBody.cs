@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 public interface IHttpBody
 {

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A module's own additions to the common user parameters.</summary>
 public interface IZCustomInfoRepository : IMySingleton

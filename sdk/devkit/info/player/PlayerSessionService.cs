@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>This run, and how long and how often the player has played.</summary>
 public interface IZPlayerSessionService : IMySingleton

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Memory is in megabytes, frequency in megahertz.</summary>
 public interface IZDeviceInfoRepository : IMySingleton

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Converters;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The names are part of stored keys and of what the servers are sent.</summary>
 [JsonConverter(typeof(StringEnumConverter))]

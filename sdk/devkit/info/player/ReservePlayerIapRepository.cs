@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The purchases in one currency.</summary>
 public sealed class InAppData(decimal total, decimal max, int count, string? code)

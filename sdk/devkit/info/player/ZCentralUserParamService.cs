@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The user parameters that go with analytics records and server requests. The servers rely on the order of the keys.</summary>
 public sealed class ZCentralUserParamService(IZDeviceInfoRepository device, IZAppInfoRepository app, ZPlayerInfoService player)

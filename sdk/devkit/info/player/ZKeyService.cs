@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>How <see cref="ZKeyService"/> treats a field.</summary>
 [AttributeUsage(AttributeTargets.Field)]

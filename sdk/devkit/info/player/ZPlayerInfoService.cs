@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Everything that is known about the player, in one place.</summary>
 public sealed class ZPlayerInfoService(

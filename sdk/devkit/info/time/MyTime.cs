@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The device's wall clock, which its owner can set to anything.</summary>
 public static class MyTime

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The device's clock, corrected to the data platform's.</summary>
 public interface ITimeRepository : IMySingleton

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Times a piece of work and its steps. It only builds the texts; the caller logs them.</summary>
 public sealed class Timer

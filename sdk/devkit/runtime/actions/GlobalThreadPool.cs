@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The default pool: each frame it starts every ready action on a worker. First ask for it on the main thread.</summary>
 public sealed class GlobalThreadPool : MonoSingleton<GlobalThreadPool>, IThreadPool

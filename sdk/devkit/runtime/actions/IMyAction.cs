@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A piece of work that waits in a pool until it may run.</summary>
 public interface IMyAction

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Runs actions on the main thread: at once where it can, otherwise the first ready one each frame.</summary>
 [NoLazy]

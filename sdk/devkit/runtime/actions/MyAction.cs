@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Conditions are layered as wrappers round one callback. Nothing runs until the outermost is scheduled.</summary>
 public abstract class MyAction : IMyAction

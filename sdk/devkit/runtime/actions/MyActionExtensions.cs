@@ -1,6 +1,6 @@
 using System.Runtime.ExceptionServices;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 public static class MyActionExtensions
 {

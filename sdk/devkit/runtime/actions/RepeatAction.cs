@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Runs again and again, also after a failure, until cancelled. Two runs never overlap.</summary>
 public class RepeatAction(IContinuableAction action, TimeSpan period, TimeSpan delay = default) : EndAction(action), IDisposable

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>One callback. Without a pool it runs on a worker and must leave the scene alone. Its error is kept, not raised.</summary>
 public class UnitAction(Action callback, IThreadPool pool) : StartAction

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Runs once the delay has passed on the device's wall clock, counted from construction.</summary>
 public class DelayAction(IContinuableAction action, TimeSpan delay) : ChainAction(action)

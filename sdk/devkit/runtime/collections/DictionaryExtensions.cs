@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Updates of a plain map that can be chained.</summary>
 public static class DictionaryExtensions

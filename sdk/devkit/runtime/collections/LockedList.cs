@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>What the queue and the deque share: a linked list of which every operation is atomic. A walk goes over a copy.</summary>
 public abstract class LockedList<T>(IEnumerable<T> collection) : IReadOnlyCollection<T>, ICollection

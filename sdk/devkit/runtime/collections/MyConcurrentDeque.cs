@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A queue for any thread that is open at both ends.</summary>
 public class MyConcurrentDeque<T>(IEnumerable<T> collection) : LockedList<T>(collection)

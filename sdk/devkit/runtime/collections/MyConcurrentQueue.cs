@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A first-in first-out queue for any thread, with batch operations that are atomic as a whole.</summary>
 public class MyConcurrentQueue<T>(IEnumerable<T> collection) : LockedList<T>(collection)

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Newtonsoft.Json.Linq;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Forgiving readers of single members of a parsed object: a missing or unreadable member answers false.</summary>
 public static class JObjDictionaryExtensions

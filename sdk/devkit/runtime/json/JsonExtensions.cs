@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The two forms of every JSON text that the service layer stores or sends. Nothing is caught here.</summary>
 public static class JsonExtensions

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Reads a value declared as an interface or abstract class into its only implementation among the scanned types.</summary>
 public sealed class PolymorphicJsonConverter : JsonConverter

@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A re-entrant lock that is held through a key: dispose the key, on the same thread, to leave.</summary>
 public class MyLock

@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Admits one thread at a time. A read section may enter the write section; other nesting is an error unless allowed.</summary>
 public class MyRwLock(LockRecursionPolicy recursionPolicy = LockRecursionPolicy.NoRecursion) : ReaderWriterLockSlim(recursionPolicy)

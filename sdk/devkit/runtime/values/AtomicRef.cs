@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>One value under its own re-entrant lock. A function handed in runs inside the lock, once; nothing retries.</summary>
 public sealed class AtomicRef<T>(T val = default!)

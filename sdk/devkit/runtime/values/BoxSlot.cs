@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A kept value that other threads read without a lock: they see the old one or the new one, never a mix. Null isn't kept.</summary>
 sealed class BoxSlot<T>

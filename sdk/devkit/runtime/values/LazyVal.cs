@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A value worked out on the first read and kept until <see cref="Reset"/>. A null or a failure isn't kept.</summary>
 public class LazyVal<T>(Func<T> supplier)

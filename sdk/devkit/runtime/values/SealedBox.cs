@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Newtonsoft.Json;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>One value or nothing. It never holds null and never changes.</summary>
 [JsonConverter(typeof(SealedBoxConverter))]

@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A box whose content type isn't known to the code that handles it.</summary>
 interface ISealedBox

@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>AES over streams. The work is done while the returned stream is read; closing it closes its source.</summary>
 public static class AesService

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Stores text as the Base64 of its UTF-8 bytes. Text that is converted in pieces is encoded piece by piece.</summary>
 public sealed class Base64Encoding : Encoding

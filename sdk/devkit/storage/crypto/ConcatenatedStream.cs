@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Reads several streams one after the other, forwards only. Closing it closes them.</summary>
 public sealed class ConcatenatedStream : Stream

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The bytes of a stream from where it stands. Reading them uses them up.</summary>
 public class CryptoBlock(Stream stream)

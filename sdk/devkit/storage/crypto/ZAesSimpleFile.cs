@@ -1,6 +1,6 @@
 using System.Buffers.Binary;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>
 /// Keeps a file from being plain text; it keeps no secret, because the key travels in it.

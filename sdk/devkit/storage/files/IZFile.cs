@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A file, perhaps behind wrappers. Errors reach the caller; no handle stays open between calls.</summary>
 public interface IZFile

@@ -1,7 +1,7 @@
 using System.Text;
-using static Tarvik.Helpers.Devkit.IZFile;
+using static Tarvik.Devkit.IZFile;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Bytes, text (UTF-8 unless told) and JSON through any file. The blocking forms are safe on the main thread.</summary>
 public static class IZFileExtensions

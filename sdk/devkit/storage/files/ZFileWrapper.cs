@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>Passes everything on to another file; a subclass overrides what it changes.</summary>
 public abstract class ZFileWrapper : IZFile

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>A file on the disk. A save replaces it whole or not at all.</summary>
 public class ZLocalFile(string filePath) : IZFile

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>
 /// Turns names into files under the data folder or the temporary folder; it creates nothing.

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>One key of the pool with a default. After the first read, reading parses nothing and takes no lock.</summary>
 public class BasicPoolData<T>(IDataPool dataPool, string poolKey, T defaultVal)

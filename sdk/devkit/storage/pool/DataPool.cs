@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The pool in memory, each value as JSON text, and when it is stored. A subclass says where.</summary>
 public abstract class DataPool(Dictionary<string, string?>? stored) : IDataPool, ITerminal, ISingletonServiceReady

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>One key of the pool with rules.</summary>
 /// <param name="getDelegate">Gives the value to store when the pool has none.</param>

@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>
 /// Small facts by key, for any thread. They live in memory and are stored every five minutes, when the app stops, and on

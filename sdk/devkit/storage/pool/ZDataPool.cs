@@ -1,4 +1,4 @@
-namespace Tarvik.Helpers.Devkit;
+namespace Tarvik.Devkit;
 
 /// <summary>The pool in an AES-wrapped file of its own. It serves wherever no module switches it off for another.</summary>
 public sealed class ZDataPool(ZLocalFileRepository files) : DataPool(Load(files))

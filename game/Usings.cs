@@ -1,0 +1,13 @@
+global using Velmora;
+global using Velmora.Audio;
+global using Velmora.Bench;
+global using Velmora.Device;
+global using Velmora.DirtLayers;
+global using Velmora.Flow;
+global using Velmora.Guidance;
+global using Velmora.Look;
+global using Velmora.Model;
+global using Velmora.Studio;
+global using Velmora.Text;
+global using Velmora.Tools;
+global using Velmora.UI;

@@ -1,9 +1,0 @@
-using Xunit.Abstractions;
-
-namespace GameTests.Flow;
-
-public class KillTests(ITestOutputHelper output)
-{
-    [Fact]
-    public void NothingThatWasSavedIsLostInAKill() => Assert.Equal(0, Kill.Killer.Run(kills: 8, output.WriteLine));
-}

@@ -1,0 +1,163 @@
+
+using Velmora.MiniGames;
+
+namespace GameTests;
+/// <summary>The scripted player works, and is disturbed and cut off again and again. VELMORA_SEEDS=N plays N seeds of each job.</summary>
+public class CarelessPlayTests
+{
+    const int MostRounds = 60;
+
+    static IEnumerable<int> Seeds =>
+        Enumerable.Range(0, int.TryParse(Environment.GetEnvironmentVariable("VELMORA_SEEDS"), out var n) ? n : 1);
+
+    public static TheoryData<int> BoxSeeds => [.. Seeds];
+
+    public static IEnumerable<object[]> JobsAndSeeds =>
+        from seed in Seeds from job in Enumerable.Range(0, 5) select new object[] { job, 5 * seed + job };
+
+    [Theory]
+    [MemberData(nameof(JobsAndSeeds))]
+    public void NothingSticksOrGetsLostAndTheJobCanBeFinished(int job, int seed) => Rig.Run(() =>
+    {
+        Save.Data.job = job;
+        PlayCarelessly(Launch(), new Random(seed));
+        Assert.Equal(job + 1, Save.Data.job);
+    });
+
+    /// <summary>What the game's first devices lack: a base that needs work, a hinged lid, and batteries that may swap seats.</summary>
+    [Theory]
+    [MemberData(nameof(BoxSeeds))]
+    public void SoWithABaseThatGoesToTheBenchAHingeAndTwins(int seed) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(6, record =>
+        {
+            foreach (var side in new[] { -1, 1 })
+            {
+                record.parts.Add(BoxDevice.Part($"cell{side}", new(0, 0.55f, 2.6f * side), new(3, 0.5f, 0.6f), Vector3.Up, "lid")
+                    .With(cell => cell.name = "battery"));
+                record.Part("base").after.Add($"cell{side}");
+            }
+        }, "swing: ['lid:1,0,0:70:0,1.1,-3'], tasks: [{part: 'base', tool: 'brush'}, {part: 'board', game: 'tape'}]");
+        PlayCarelessly(level, new Random(seed));
+    });
+
+    static void PlayCarelessly(Level level, Random dice)
+    {
+        var ids = level.parts.Where(part => !Level.IsFound(part)).Ids();
+        var won = false;
+        BenchGame.Instance!.JobWon += _ => won = true;
+        for (var round = 0; round < MostRounds && level.phase != Phase.Done; round++)
+        {
+            var careless = new CarelessPlayer(level, dice);
+            WorkDisturbed(level, careless, dice);
+            if (level.onRemember != null && level.phase != Phase.Done && dice.Next(6) == 0)
+            {
+                careless.Deeds.Add("quit");
+                Rig.Restart();
+                level = Launch();
+                BenchGame.Instance!.JobWon += _ => won = true;
+            }
+            if (ComesToRest(level) && Faults(level).ToList() is [_, ..] faults)
+                Assert.Fail($"round {round}: {string.Join("; ", faults)}\nafter {string.Join(", ", careless.Deeds)}");
+        }
+
+        var player = new ScriptedPlayer(level);
+        var playing = Routines.Start(player.Play());
+        Rig.Until(() => playing.Done || won, seconds: 600);
+        Assert.True(won, player.Failure);
+        Assert.Equal(ids, level.parts.Where(part => part.inDevice).Ids());
+        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
+    }
+
+    static Level Launch()
+    {
+        App.RunSteps(Startup.Steps);
+        BenchGame.Instance!.autoNext = false;
+        return BenchGame.Instance.Level!;
+    }
+
+    /// <summary>False when a puzzle or the finale has taken over.</summary>
+    static bool ComesToRest(Level level)
+    {
+        bool TakenOver() => MiniGames.IsOpen || level.phase == Phase.Done;
+
+        Rig.Seconds(2.5);
+        Rig.Until(() => TakenOver() || !(level.Busy || level.benchBusy || level.tw.Busy || level.Nudging));
+        return !TakenOver();
+    }
+
+    /// <summary>One or two deeds at a time fall into the scripted player's moves; at the end all hands let go at once.</summary>
+    static void WorkDisturbed(Level level, CarelessPlayer careless, Random dice)
+    {
+        var finger = new Fingertip(mouse: dice.Next(3) == 0);
+        var work = Routines.Start(new ScriptedPlayer(level, finger) { HoldsScrews = dice.Next(3) == 0, Pries = dice.Next(3) == 0 }.Play());
+        Rig.Frames(dice.Next(30, 400));
+        if (dice.Next(2) == 0)
+        {
+            work.Stop();
+            CarelessPlayer.LetGo(finger);
+        }
+        for (var deeds = dice.Next(1, dice.Next(4) == 0 ? 60 : 8); deeds > 0; deeds--)
+        {
+            var deed = Routines.Start(careless.Fidget());
+            if (dice.Next(4) == 0)
+            {
+                Rig.Frames(dice.Next(20));
+                var second = Routines.Start(careless.Fidget(beside: true));
+                Rig.Until(() => second.Done);
+            }
+            Rig.Until(() => deed.Done);
+            Rig.Frames(dice.Next(15));
+        }
+        work.Stop();
+        CarelessPlayer.LetGo(finger);
+        careless.LetGo();
+    }
+
+    /// <summary>What is wrong with a bench that has been left alone for a while.</summary>
+    static IEnumerable<string> Faults(Level level)
+    {
+        if (Level.WatchdogFires > 0)
+            yield return "the watchdog: " + Level.WatchdogLast;
+        if (level.HandsBusy || level.GestureOn || level.Holding || level.Scrubbing || level.backPart != null)
+            yield return "a hand is still at work";
+        if (level.zoom is < 0.7f or > 2.4f)
+            yield return $"the zoom is {level.zoom}";
+        var (shown, size) = level.benchPart is { } onBench ? (level.Bench(), level.BenchFit(onBench)) : (level.device, level.baseScale);
+        if (!shown.Active || !StandsAt(shown, new Xf(level.world.anchor, shown.Rotation, size * level.zoom)))
+            yield return $"the {shown.Name} doesn't stand in the middle in its size";
+        foreach (var part in level.parts.Where(part => part.inDevice || level.benchPart == null || part == level.benchPart))
+        {
+            foreach (var fault in Faults(level, part))
+                yield return $"{part} {fault}";
+        }
+    }
+
+    static IEnumerable<string> Faults(Level level, Part part)
+    {
+        var loose = !part.inDevice && part != level.benchPart;
+        var due = loose ? level.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.BenchXf(part);
+        if (!StandsAt(part.obj, due))
+            yield return $"is at {part.obj.Position} in size {part.obj.WorldScale.X}, not at {due.pos} in {due.scale}";
+        if (part.renderers.Exists(renderer => renderer.Overrides.IsSet(Level.EmissiveId)))
+            yield return "still glows";
+        if (!loose)
+            yield break;
+
+        var (world, spot) = (level.world, part.spot!);
+        var at = world.Project(level.PartCentre(part));
+        if (!part.obj.ActiveInScene || !new Rect(0, world.topInset, world.w, world.h - world.topInset).Contains(at))
+            yield return $"is out of sight, at {at} of {world.w} x {world.h}";
+        var dishRadius = (world.screwBox.maxX - world.screwBox.minX) / 2;
+        if (part.screw && Vector2.Distance(part.obj.Position.XZ, world.ScrewBoxCentre.XZ) > dishRadius)
+            yield return "is not in the dish";
+        var met = level.deskOrder.Where(other => other != part).Select(other => other.spot!)
+            .Where(other => other.baseY == spot.baseY && other.y <= spot.y && Level.OverlapDepth(spot, other) > 0);
+        if (MathF.Abs(spot.y - met.Select(under => under.y + under.h + level.StackGap).Append(0).Max()) > 0.01f)
+            yield return "floats, or lies in another part";
+    }
+
+    static bool StandsAt(Node node, Xf due) =>
+        Vector3.Distance(node.Position, due.pos) < 0.02f && Maths.Angle(node.Rotation, due.quat) < 0.5f
+        && MathF.Abs(node.WorldScale.X / due.scale - 1) < 0.01f;
+}

@@ -1,0 +1,147 @@
+namespace GameTests;
+
+public class JobRoadTests
+{
+    static void Wish(DeviceData record) => record.game!.sticker.Add(new StickerRequest { part = "lid" });
+
+    [Fact]
+    public void AJobGoesThroughItsStepsIsPaidAndTheNextBegins() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: Wish);
+        var bench = BenchGame.Instance!;
+        var finished = new List<int>();
+        bench.Hud.onStepDone = finished.Add;
+        bench.autoNext = true;
+        foreach (var (step, line, done) in new[] { ("tear", "Take apart (0/4)", 0), ("work", "Clean (0/1)", 5), ("build", "Rebuild (1/5)", 7) })
+        {
+            Assert.Equal((step, line, (done, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
+            level.CheatSkipStep().Play();
+        }
+        Assert.Equal(("done", "✓ Done", (12, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
+        Assert.Equal([0, 1, 2, 3, 4], finished);
+        Assert.Equal(1, Velmora.MiniGames.Speed.K);
+        Assert.True(level.Busy && level.byId["lid"].stuck);
+
+        Rig.Until(() => bench.JobIndex == 1);
+        Assert.Equal((20, "$20"), (Preferences.GetInt("velmora.cash"), bench.Hud.cash.digits.Text));
+        Assert.Equal(0, Level.WatchdogFires);
+    });
+
+    [Fact]
+    public void TheTakeApartStepEndsOnlyWhenTheLastPartLiesStill() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        level.TakeOut("s1", "s2", "lid");
+        var board = level.byId["board"];
+        (board.inDevice, board.busy) = (false, true);
+        level.UpdateProgress();
+        Rig.Seconds(1);
+        Assert.False(level.tearDone);
+
+        board.busy = false;
+        Rig.Frames(4);
+        Assert.False(level.tearDone);
+        Rig.Frames(4);
+        Assert.True(level.tearDone);
+    });
+
+    [Fact]
+    public void AJobIsWonOnceFromAnyState() => Rig.Run(() =>
+    {
+        var level = TestBench.Open().TornDown();
+        var wins = 0;
+        level.onWin = () => wins++;
+        level.ToBench(level.byId["lid"]).Play();
+        level.CheatWin();
+        _ = level.Finish();
+        Rig.Seconds(10);
+
+        Assert.Equal(1, wins);
+        Assert.False(level.Busy);
+        Assert.All(level.parts, part => Assert.True(part.obj.ActiveInScene && part.obj.LocalPosition == part.homePos && !Level.HasIssue(part)));
+    });
+
+    [Fact]
+    public void AFaultInTheFinaleStillEndsTheJob() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        GameAudio.Played += sound => _ = sound == "power" ? throw new InvalidOperationException("no power") : 0;
+        level.CheatWin();
+        Rig.Until(() => BenchGame.Instance!.readCash() > 0);
+        Assert.False(level.Busy);
+        Rig.ExpectLog("no power");
+    });
+
+    [Fact]
+    public void AJobReplacedMidwayIsLeftInPeace() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        var bench = BenchGame.Instance!;
+        _ = level.CheatSkipTear();
+        Rig.Frames();
+        bench.StartJob(1);
+        Assert.Equal(1, Velmora.MiniGames.Speed.K);
+
+        bench.Level!.CheatWin();
+        Rig.Seconds(0.5);
+        bench.StartJob(2);
+        Rig.Seconds(10);
+        Assert.Equal((0, 2), (bench.readCash(), bench.JobIndex));
+    });
+
+    [Fact]
+    public void AJobWithNothingToDoEndsByItself() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: record => record.game = null);
+        level.EndIfNothingToDo();
+        Assert.Equal(Phase.Done, level.phase);
+    });
+
+    [Theory]
+    [InlineData("busy", 5, "s1 busy 5.0 s without moving (on the mat): freed")]
+    [InlineData("lock", 0, "input locked 30.0 s ahead: unlocked")]
+    [InlineData("bench", 5, "the bench busy with nothing moving: freed")]
+    [InlineData("hidden", 2, "the device out of sight with nothing on the bench: shown")]
+    [InlineData("task", 3, "a repair task open with no repair game up: closed")]
+    public void TheWatchdogFreesWhatIsStuckOnce(string jam, float seconds, string report) => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        level.TakeOut("s1");
+        Rig.Seconds(1);
+        level.WatchdogInject(jam);
+        level.device.Active = jam != "hidden";
+        level.taskOpen = jam == "task";
+        var start = level.time;
+
+        Rig.Until(() => Level.WatchdogFires > 0);
+        Assert.Equal(seconds, level.time - start, 0.1f);
+        Assert.True(!level.Busy && !level.benchBusy && !level.taskOpen && level.device.Active);
+        Rig.Seconds(6);
+        Assert.Equal((1, report), (Level.WatchdogFires, Level.WatchdogLast));
+        Rig.ExpectLog($"[watchdog] job 1 testbox: {report} (phase Work, tearDone False, bench , benchBusy ");
+    });
+
+    [Fact]
+    public void APartThatMovesIsLeftAloneAndOneThatStallsGoesBackToItsSeat() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        var lid = level.byId["lid"];
+        lid.busy = true;
+        level.tw.Run(8, k => lid.obj.LocalPosition = lid.homePos + Vector3.Up * k, Ease.Linear).Play();
+        Rig.Seconds(4.9);
+        Assert.True(lid.busy);
+        Rig.Seconds(0.2);
+        Assert.Equal((false, lid.homePos), (lid.busy, lid.obj.LocalPosition));
+    });
+
+    [Fact]
+    public void AnIdleHintPulsesUntilItsPartIsOut() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var screw = level.idleHinted = level.byId["s1"];
+        Rig.Seconds(0.8);
+        Assert.Equal(0.34f * 0.4f, screw.renderers[0].Overrides.GetVector(Level.EmissiveId).X, 0.005f);
+        level.TakeOut("s1");
+        Assert.Null(level.idleHinted);
+    });
+}

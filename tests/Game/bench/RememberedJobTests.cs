@@ -1,0 +1,204 @@
+using Newtonsoft.Json.Linq;
+
+namespace GameTests;
+
+public class RememberedJobTests
+{
+    /// <summary>Opens the game on box devices, as the program does.</summary>
+    internal static Level Launch(Action<DeviceData>? edit = null)
+    {
+        var bench = BenchScene.Build(withDesk: false);
+        bench.assets.levels = new JObject { ["order"] = new JArray(Enumerable.Repeat(BoxDevice.Key, 9)) }.ToString();
+        BenchGame.LibraryOrder = true;
+        bench.loadOverride = _ => BoxDevice.Load(BoxDevice.Record().With(record => edit?.Invoke(record)));
+        bench.Node.Add(new JobLoop(bench)).Launch();
+        return bench.Level!;
+    }
+
+    static Level LaunchAt(int index)
+    {
+        Save.Data.job = index;
+        return Launch();
+    }
+
+    static Xf[] Poses(Level level) => [.. level.parts.Select(part => Xf.Of(part.obj) with { scale = part.obj.WorldScale.X })];
+
+    static void AssertStandsAs(Xf[] poses, Level level)
+    {
+        foreach (var (then, now) in poses.Zip(Poses(level)))
+        {
+            Near.Equal(then.pos, now.pos);
+            Near.Equal(then.quat, now.quat);
+            Assert.Equal(then.scale, now.scale, 1e-3f);
+        }
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void TheGameOpensItsOwnDevicesAsTheyWereLeft(int job) => Rig.Run(() =>
+    {
+        Save.Data.job = job - 1;
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!;
+        while (level.TornOut < level.TearCount - 2)
+            level.Remove(level.FindHintPart()!).Play();
+        Rig.Seconds(1);
+        var poses = Poses(level);
+
+        Rig.Restart();
+        App.RunSteps(Startup.Steps);
+        Assert.Equal(job - 1, BenchGame.Instance.JobIndex);
+        AssertStandsAs(poses, BenchGame.Instance.Level!);
+    });
+
+    [Fact]
+    public void AJobLeftInTheMiddleStandsExactlyAsItWas() => Rig.Run(() =>
+    {
+        var level = LaunchAt(3).TornDown();
+        level.CheatSkipStep().Play();
+        level.Install(level.byId["board"]).Play();
+        level.FlipOnMat(level.byId["lid"]).Play();
+        level.device.LocalRotation = Maths.Euler(20, 130, -40);
+        level.stats.mistakes = 2;
+        level.repairTiers.Add(3);
+        Rig.Seconds(1);
+        var (poses, summary, time) = (Poses(level), level.MemoryCheck(), level.time);
+
+        Rig.Restart();
+        level = Launch();
+        Assert.Equal((3, "build", summary, time), (level.index, level.StepNow, level.MemoryCheck(), level.time));
+        Assert.Equal([3], level.repairTiers);
+        Assert.True(level.byId["board"] is { inDevice: true, fitted: true } && level.dirts[level.byId["lid"]].clean);
+        AssertStandsAs(poses, level);
+
+        level.CheatSkipStep().Play();
+        Rig.Until(() => Economy.Cash > 0);
+        var cash = Economy.Cash;
+        Rig.Restart();
+        Assert.Equal((4, "tear", cash), (Launch().index, BenchGame.Instance!.Level!.StepNow, Economy.Cash));
+    });
+
+    [Fact]
+    public void SwappedSeatsAndSolvedStagesAreKeptToo() => Rig.Run(() =>
+    {
+        static void TwoOfEach(DeviceData record)
+        {
+            record.parts.AddRange(
+                BoxDevice.Part("a", new(3, 0.5f, 2.6f), new(1), Vector3.Up), BoxDevice.Part("b", new(-3, 0.5f, 2.6f), new(1), Vector3.Up));
+            record.game!.repairs.Add(new() { id = "board", game = "solder" });
+        }
+        Save.Data.job = 3;
+        var puzzles = new HeldPuzzles();
+        var level = Launch(TwoOfEach).TornDown();
+        level.SwapSeats(level.byId["a"], level.byId["b"]);
+        level.Install(level.byId["a"]).Play();
+        _ = level.ToBench(level.byId["board"]);
+        puzzles.Await();
+        puzzles.Answer(Velmora.MiniGames.MiniGameResult.Fixed);
+        puzzles.Await();
+
+        Rig.Restart();
+        level = Launch(TwoOfEach);
+        Assert.Equal(-3, level.byId["a"].obj.LocalPosition.X);
+        Assert.Equal(("solder", 1), (level.CurrentRepair(level.byId["board"])!.game, level.repairTiers.Count));
+    });
+
+    [Theory]
+    [InlineData("parts[1].id", "'gone'")]
+    [InlineData("mat[0].id", "7")]
+    [InlineData("mat[0].spot[2]", "NaN")]
+    [InlineData("mat", "{}")]
+    [InlineData("device", "[0, 0, 0, 1]")]
+    [InlineData("device", "[0, 0, 0, 0, 0, 0, 0]")]
+    [InlineData("job.time", "'soon'")]
+    [InlineData("parts", "[3]")]
+    public void ADamagedMemoryStartsTheJobOverWithOneLine(string place, string damage) => Rig.Run(() =>
+    {
+        LaunchAt(3).TakeOut("s1");
+        Economy.Set(55);
+        Rig.Restart();
+        var file = JObject.Parse(File.ReadAllText(JobMemory.MainFile));
+        file["kept"]!.SelectToken(place)!.Replace(JToken.Parse(damage));
+        File.WriteAllText(JobMemory.MainFile, file.ToString());
+
+        var level = Launch();
+        Assert.Equal((3, 0, 55), (level.index, level.TornOut, Economy.Cash));
+        Assert.Equal(1, Rig.CountLogged("[memory]"));
+        Rig.ExpectLog("[memory] job 4: could not be brought back, it starts over");
+        Assert.NotNull(level.onRemember);
+    });
+
+    [Theory]
+    [InlineData(2, "")]
+    [InlineData(3, "moved seat")]
+    [InlineData(3, "-noresume")]
+    public void OtherJobsStartFromTheirBeginning(int index, string change) => Rig.Run(() =>
+    {
+        LaunchAt(index).TakeOut("s1");
+        Rig.Restart();
+        Switches.Set([.. Switches.All, change]);
+        var level = Launch(record => record.Part("lid").pos![1] += change == "moved seat" ? 0.02f : 0);
+        Assert.Equal((index, 0), (level.index, level.TornOut));
+    });
+
+    [Theory]
+    [InlineData("-job 6", 5, 55)]
+    [InlineData("-fresh", 0, 0)]
+    public void TheCommandLineChoosesTheJob(string switches, int index, int cash) => Rig.Run(() =>
+    {
+        LaunchAt(3);
+        Economy.Set(55);
+        Rig.Restart();
+        Switches.Set([.. Switches.All, .. switches.Split(' ')]);
+        Assert.Equal((index, cash), (Launch().index, Economy.Cash));
+    });
+
+    [Fact]
+    public void OnAnotherStageThePartsAreLaidOutAnew() => Rig.Run(() =>
+    {
+        LaunchAt(3).TornDown();
+        Rig.Restart();
+        Screen.Resize(1300, 700);
+        var level = Launch();
+        Assert.Equal(4, level.deskOrder.Count);
+        Assert.All(level.deskOrder, part => Assert.InRange(level.world.Project(part.obj.Position).X, 0, level.world.w));
+        Assert.InRange(level.byId["s1"].spot!.x, level.world.screwBox.minX, level.world.screwBox.maxX);
+    });
+
+    [Fact]
+    public void AMemoryIsTakenOnlyAfterAChangeWhileSteadyAndOnceASecond() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        var takenAt = new List<float>();
+        level.onRemember = _ => takenAt.Add(MathF.Round(level.time, 1));
+        foreach (var (seconds, busy) in new[] { (0.3, false), (0.3, false), (2.4, false), (1, true), (3, false) })
+        {
+            level.UpdateProgress();
+            level.byId["lid"].busy = busy;
+            Rig.Seconds(seconds);
+        }
+        Assert.Equal([0, 1, 4], takenAt);
+    });
+
+    [Fact]
+    public void AFaultWhileRememberingStaysThere() => Rig.Run(() =>
+    {
+        var level = LaunchAt(3);
+        level.TakeOut("s1");
+        Assert.True(level.Remember());
+        var kept = File.ReadAllText(JobMemory.MainFile);
+        level.Memories.Add(new("faulty", () => throw new InvalidOperationException("torn page"), _ => { }));
+        level.TakeOut("s2");
+        App.SetPaused(true);
+        Assert.Equal(kept, File.ReadAllText(JobMemory.MainFile));
+        Rig.ExpectLog("[memory] job 4: could not be remembered: torn page");
+    });
+
+    [Fact]
+    public void AJobWithAFoundItemIsNotRemembered() => Rig.Run(() =>
+    {
+        Save.Data.job = 3;
+        Assert.Null(Launch(record => record.Part("board").found = new FoundData { en = "A coin" }).onRemember);
+    });
+}

@@ -1,0 +1,187 @@
+using Velmora.MiniGames;
+
+namespace GameTests;
+
+public class RepairBenchTests
+{
+    static void Rub(Level level, float seconds)
+    {
+        for (var frame = 0; frame < seconds * 60; frame++)
+        {
+            level.ScrubAt(0, 0, place: true, streak: true);
+            Rig.Frames();
+        }
+    }
+
+    static void UntilBenchIsFree(Level level) => Rig.Until(() => level.benchPart == null && !level.benchBusy && !level.AnyBusy, seconds: 10);
+
+    [Fact]
+    public void APartIsCleanedThenMendedStageByStageThenLaidBack() => Rig.Run(() =>
+    {
+        var puzzles = new HeldPuzzles();
+        var level = TestBench.Open(edit: record =>
+        {
+            record.Live("board")!.dirt = "grime";
+            record.game!.repairs = [new() { id = "board", game = "tape", tier = -1 }, new() { id = "board", game = "solder", tier = 9 }];
+        }).TornDown();
+        var (board, lid, bench) = (level.byId["board"], level.byId["lid"], BenchGame.Instance!);
+
+        level.ToBench(board).Play();
+        Assert.Equal("sponge", level.cleanTool);
+        Assert.False(level.device.Active || lid.obj.Active || bench.screwDish!.Active || bench.Driver.Shown);
+        Assert.True(Vector3.Dot(board.obj.Up, level.ToCamera(level.world.anchor)) > 0.98f);
+        Near.Equal(level.world.anchor, Level.WorldBounds(board).Centre);
+        Rub(level, 0.5f);
+        Rig.Seconds(3);
+        Assert.True(board.HasDirt);
+        Rub(level, 0.5f);
+
+        Assert.Equal("board · 1/2", puzzles.Await().Title);
+        puzzles.Answer(MiniGameResult.Fixed);
+        Assert.Equal(("board · 2/2", true), (puzzles.Await().Title, board.broken));
+        puzzles.Answer(MiniGameResult.Fixed);
+        UntilBenchIsFree(level);
+        Rig.Frames();
+
+        Assert.False(Level.HasIssue(board));
+        Assert.Equal([1, 4], level.repairTiers);
+        Assert.Equal(1, level.stats.replaced);
+        Assert.True(level.device.Active && lid.obj.Active && bench.screwDish.Active && bench.Driver.Shown);
+        Near.Equal(level.DeskXf(board).pos, board.obj.Position);
+        Assert.Equal(0, Level.WatchdogFires);
+    });
+
+    [Theory]
+    [InlineData(MiniGameResult.Fixed, false, 1)]
+    [InlineData(MiniGameResult.Bought, false, 0)]
+    [InlineData(MiniGameResult.Cancelled, true, 0)]
+    public void AnAnswerThatComesWhileThePartStillFliesCountsWhenItLands(MiniGameResult answer, bool broken, int replaced) => Rig.Run(() =>
+    {
+        var puzzles = new HeldPuzzles();
+        var level = TestBench.Open().TornDown();
+        var board = level.byId["board"];
+        _ = level.ToBench(board);
+        puzzles.Await();
+        var time = level.time;
+        Rig.Seconds(8);
+        Assert.True(board.busy && level.time == time);
+
+        puzzles.Answer(answer);
+        Rig.Seconds(4);
+        Assert.Equal((broken, replaced, broken), (board.broken, level.stats.replaced, level.benchPart == board));
+        level.OpenRepair();
+        Assert.Equal(broken, puzzles.Open != null);
+    });
+
+    [Fact]
+    public void TheBenchRefusesWithItsReason() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        level.TakeOut("s1", "s2", "lid");
+        level.ToBench(level.byId["lid"]).Play();
+        Assert.Equal((null, "Take it all apart first"), (level.benchPart, level.hud.headline.Words));
+
+        level.TornDown().ToBench(level.byId["lid"]).Play();
+        level.ToBench(level.byId["board"]).Play();
+        Assert.Equal(("lid", "Finish this part first"), (level.benchPart!.Id, level.hud.headline.Words));
+    });
+
+    [Fact]
+    public void TheBaseGoesBackOnItsStand() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: record => record.game!.parts.Add(new LivePart { id = "base", dirt = "dust" })).TornDown();
+        var body = level.byId["base"];
+        Assert.Equal(body, level.LastWithIssue());
+        Assert.NotNull(level.BadgeOf(body));
+
+        (body.inDevice, body.kept) = (false, true);
+        body.obj.SetParent(level.loose, keepWorldPose: true);
+        level.ToBench(body).Play();
+        Rub(level, 1.1f);
+        UntilBenchIsFree(level);
+        Assert.True(body is { inDevice: true, kept: false, spot: null, HasDirt: false } && body.obj.ActiveInScene);
+    });
+
+    [Fact]
+    public void PuttingTheJobAwayGivesWhatLiesOnTheBench() => Rig.Run(() =>
+    {
+        var level = TestBench.Open().TornDown();
+        var (parent, loose) = level.PutAway();
+        Assert.Equal((level.device, "board,lid,s1,s2"), (parent, string.Join(",", loose.Select(node => node.Name))));
+        Assert.Equal(0, level.hud.badges.Count);
+
+        level.ToBench(level.byId["lid"]).Play();
+        Assert.True(level.brushT!.visible && Level.ui!.MeterShown);
+        (parent, loose) = level.PutAway();
+        Assert.Equal((level.bench, 0), (parent, loose.Count));
+        Assert.False(level.brushT.visible || Level.ui.MeterShown);
+    });
+
+    [Theory]
+    [InlineData(0, "", "tape")]
+    [InlineData(3, "", "traces")]
+    [InlineData(1, "radio simon", "radio")]
+    public void AnUnplannedRepairStillGetsAPuzzle(int index, string suited, string game) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(index, record =>
+        {
+            record.game!.repairs.Clear();
+            record.Part("board").faultGames = [.. suited.Split(' ', StringSplitOptions.RemoveEmptyEntries)];
+        });
+        var request = level.RepairRequest(level.byId["board"]);
+        Assert.Equal((game, -1, "board"), (request.Game, request.Tier, request.Title));
+    });
+
+    [Fact]
+    public void BadgesShowTheWorkThatWaitsAndTakeTaps() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: record => record.game!.repairs.Add(new() { id = "board", game = "laser" }));
+        var (board, lid) = (level.byId["board"], level.byId["lid"]);
+        level.TakeOut("s1", "s2", "lid");
+        Assert.Equal(0, level.hud.badges.Count);
+
+        level.TornDown();
+        Assert.Equal(2, level.hud.badges.Count);
+        Assert.Equal(("brush", "tape"), (level.TaskIcon(lid, "dirt"), level.TaskIcon(board, "broken")));
+        Assert.Equal(["fix"], level.MoreIcons(board, "broken", null));
+        board.refinish = true;
+        Assert.Equal(["tape", "fix", "spray"], level.MoreIcons(board, "dirt", null));
+
+        var badge = level.BadgeOf(lid)!.Value;
+        Assert.Equal(lid, level.BadgeHit(badge.X, badge.Y + 29));
+        Assert.Null(level.BadgeHit(badge.X, badge.Y + 30.1f));
+        level.ToBench(lid).Play();
+        Assert.Equal((0, null), (level.hud.badges.Count, level.BadgeOf(board)));
+    });
+
+    [Fact]
+    public void CrowdedBadgesMoveApartButStayOnTheStage()
+    {
+        List<Level.BadgeTag> tags = [new(null!) { at = new(50, 300) }, new(null!) { at = new(50, 300) }];
+        Level.SpreadBadges(tags, 72, 40, 435, 180, 800);
+        Assert.Equal(new Vector2(40, 300), tags[0].at);
+        Near.Equal(new Vector2(118.5f, 300), tags[1].at, 0.6f);
+    }
+
+    [Fact]
+    public void AWindowThatIsResizedDuringThePuzzleOrTheFallBackLeavesAllInItsPlace() => Rig.Run(() =>
+    {
+        var puzzles = new HeldPuzzles();
+        var level = TestBench.Open().TornDown();
+        var board = level.byId["board"];
+        _ = level.ToBench(board);
+        puzzles.Await();
+        Screen.Resize(1280, 720);
+        Rig.Frames();
+        puzzles.Answer(MiniGameResult.Fixed);
+        Rig.Until(() => !board.broken && !board.busy);
+        Assert.Equal(level.BenchFit(board), board.obj.WorldScale.X, 0.001f);
+
+        Rig.Until(() => level.benchReturning == board);
+        Screen.Resize(300, 900);
+        UntilBenchIsFree(level);
+        Rig.Frames();
+        Near.Equal(level.DeskXf(board).pos, board.obj.Position);
+        Assert.Equal(level.DeskScale(board), board.obj.WorldScale.X, 0.001f);
+    });
+}

@@ -1,0 +1,9 @@
+using Xunit.Abstractions;
+
+namespace GameTests;
+
+public class KillTests(ITestOutputHelper output)
+{
+    [Fact]
+    public void NothingThatWasSavedIsLostInAKill() => Assert.Equal(0, Kill.Killer.Run(kills: 8, output.WriteLine));
+}

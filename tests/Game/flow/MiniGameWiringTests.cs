@@ -1,0 +1,69 @@
+using MiniGameTests;
+using Velmora.MiniGames;
+using Puzzles = Velmora.MiniGames.MiniGames;
+
+namespace GameTests;
+
+/// <summary>A mini-game in the whole game, started as a player starts it.</summary>
+public class MiniGameWiringTests
+{
+    /// <summary>Job 14's price of 18, scaled by the game.</summary>
+    const int Price = 7;
+
+    static MiniGameView Open(List<MiniGameResult> results)
+    {
+        Puzzles.Kinds.Remove("simon", out GameKind? real);
+        Puzzles.Kinds["simon"] = new GameKind(() => new LampsGame());
+        Puzzles.Open(new MiniGameRequest { Game = "simon", Job = 14, Done = results.Add });
+        Puzzles.Kinds.Remove("simon");
+        if (real != null)
+            Puzzles.Kinds["simon"] = real;
+        Rig.Frames();
+        return MiniGameView.Current!;
+    }
+
+    [Theory]
+    [InlineData(false, Price)]
+    [InlineData(true, 0)]
+    public void ASkipCostsThePlayersCashOnlyIfItsRepairIsKept(bool kept, int paidBack) => Rig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        RemoteValuesTests.Send("{enableSkipMiniCash: true}");
+        Economy.Set(100);
+        Lang.Set("vi");
+        var results = new List<MiniGameResult>();
+        MiniGameView view = Open(results);
+        TouchScreen.Tap(view.ScreenPoint(view.Session.CashBox.Centre));
+        Rig.Frames(3);
+        Assert.Equal(("vi", 100 - Price), (L.Id, Economy.Cash));
+
+        if (kept)
+        {
+            Rig.Until(() => !Puzzles.IsOpen);
+            var bench = Scene.First<BenchGame>()!;
+            bench.onWon!(bench.Level!, 0);
+        }
+        int cash = Economy.Cash;
+        Rig.Restart();
+        App.RunSteps(Startup.Steps);
+        Assert.Equal([MiniGameResult.Bought], results);
+        Assert.Equal(cash + paidBack, Economy.Cash);
+    });
+
+    [Fact]
+    public void ThePuzzlesAreWarmSoonAfterTheLaunch() => Rig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        Rig.Frames(10);
+        Assert.True(MiniGameView.Prewarm());
+    });
+
+    [Fact]
+    public void TheTestBoardTakesThePlaceOfTheBench() => Rig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        Rig.Frames();
+        Assert.NotNull(Scene.First<MiniGameTestBoard>());
+        Assert.Equal(Puzzles.TestWallet, Puzzles.Cash);
+    }, "-minigames");
+}

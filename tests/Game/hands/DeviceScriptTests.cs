@@ -1,0 +1,136 @@
+using static GameTests.Touches;
+
+namespace GameTests;
+
+/// <summary>What single devices do, on their real models.</summary>
+public class DeviceScriptTests
+{
+    static Level Open(string key)
+    {
+        var bench = BenchScene.Build(withDesk: false);
+        (bench.externalStart, bench.autoNext) = (true, false);
+        bench.Boot(Screen.Width, Screen.Height);
+        bench.StartJob(Array.IndexOf(bench.order, key));
+        return bench.Level!;
+    }
+
+    [Fact]
+    public void TheClockShowsItsBackOnceTheFingerIsOffAndAgainForItsBattery() => Rig.Run(() =>
+    {
+        var level = Open("bellclock");
+        var (front, cover) = (level.device.LocalRotation, level.byId["cover"]);
+        var finger = Press(BareMat).Rest(1);
+        Assert.True(level.DeviceTurning && !level.FacesCamera(cover));
+        finger.Up();
+        Rig.Seconds(1.2);
+        var back = level.device.LocalRotation;
+        Assert.True(!level.DeviceTurning && level.FacesCamera(cover));
+
+        level.TornDown();
+        level.device.LocalRotation = front;
+        while (!level.Assembling)
+            level.CheatSkipStep().Play();
+        Rig.Seconds(1.5);
+        Near.Equal(back, level.device.LocalRotation);
+        level.device.LocalRotation = front;
+        Rig.Seconds(1.5);
+        Near.Equal(front, level.device.LocalRotation);
+    });
+
+    [Theory]
+    [InlineData("bellclock", "bc-hammer", 9)]
+    [InlineData("yellowphone", "yp-wheel", 14)]
+    public void AMendedDeviceRingsAndComesToRest(string key, string moving, int strokes) => Rig.Run(() =>
+    {
+        var level = Open(key);
+        var (node, heard) = (level.device.FindDeep(moving)!, Listen());
+        var rest = node.LocalRotation;
+        level.CheatWin();
+        Rig.Until(() => Maths.Angle(rest, node.LocalRotation) > 1);
+        Rig.Seconds(3);
+        Assert.Equal(strokes, heard.Count(sound => sound == "bell"));
+        Assert.Equal((rest, Quaternion.Identity), (node.LocalRotation, level.inner.LocalRotation));
+    });
+
+    [Fact]
+    public void TheLampFlickersSwitchesItselfOffAndGlowsWhenMended() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp");
+        var (globe, heard) = (level.GlowMaterials("ol-globe")[0], Listen());
+        float Brightness() => globe.GetVector(Level.EmissiveId).X;
+
+        Rig.Until(() => Brightness() > 1.8f, seconds: 1);
+        Rig.Until(() => Brightness() < 0.1f, seconds: 0.7);
+        Assert.False(level.LampIntroDone);
+        var pressed = level.LampCap()!.LocalPosition;
+        Rig.Seconds(2);
+        Assert.Equal((0, true, "lampSwitch"), (Brightness(), level.LampIntroDone, string.Concat(heard)));
+        Assert.Equal(0.18f, pressed.Z - level.LampCap()!.LocalPosition.Z, 0.02f);
+
+        level.CheatWin();
+        Rig.Seconds(3);
+        Assert.Equal(3.2f, Brightness(), 0.01f);
+    });
+
+    [Fact]
+    public void TheLampRocksUntilThePlayerTurnsIt() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp");
+        BenchGame.Instance!.onFrame = _ => level.LampTurnTip(zoomOn: false, ready: true);
+        var rest = level.device.LocalRotation;
+        Rig.Seconds(0.5);
+        Assert.False(level.TutLineUp);
+
+        level.TakeOut("s0");
+        Rig.Until(() => Maths.Angle(rest, level.device.LocalRotation) > 21, seconds: 2);
+        Assert.True(level.TutLineUp);
+        Press(BareMat).By(0, -20).Rest(0.3).Up();
+        Rig.Seconds(1);
+        Assert.Null(level.tutLineTopNow);
+        Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
+    });
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ThePhonesBoardLooksSoundOnceMendedOrWhenNoTaskAsksForIt(bool tasked) => Rig.Run(() =>
+    {
+        if (!tasked)
+            TestBench.SetPlans("{lv: 2, key: 'yellowphone', tasks: [{part: 'bells', tool: 'brush'}]}");
+        var level = Open("yellowphone");
+        var board = level.byId["board"];
+        var lead = level.device.FindDeep("yp-lead")!.GetUnder<MeshRenderer>()!;
+        (bool, bool) Sound() => (
+            board.renderers.SelectMany(renderer => renderer.Materials).Any(material => material?.Texture == Level.BoardClean),
+            lead.Mesh!.Name == "yp-lead (on its pad)");
+
+        Assert.Equal((!tasked, !tasked), Sound());
+        level.Mended(board);
+        Assert.Equal((true, true), Sound());
+    });
+
+    [Fact]
+    public void ALeadIsClosedAndFacesOutwards() => Rig.Run(() =>
+    {
+        var mesh = Level.LeadMesh([new(0, 0, 0), new(0, 2, 0), new(3, 2, 0)], 0.1f, 8);
+        Assert.Equal((2 * 34 + 63, 2 * 32 + 80), (mesh.VertexCount, mesh.TriangleCount));
+        var (points, volume) = (mesh.Positions.ToArray(), 0f);
+        foreach (var corners in mesh.Indices.ToArray().Chunk(3))
+            volume += Vector3.Dot(points[corners[0]], Vector3.Cross(points[corners[1]], points[corners[2]])) / 6;
+        Assert.Equal(5 * 0.02828f + 0.0035f, volume, 0.001f);
+    });
+
+    [Fact]
+    public void TheCrumbTrayLosesItsPicturesAndGainsAFloor() => Rig.Run(() =>
+    {
+        var (level, tray) = (TestBench.Open(), new Node("tray"));
+        var pictured = new Node("picture", tray).Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
+        pictured.Material!.Texture = new Texture(8, 8);
+        var crumbs = new Node("crumb.dirt0", tray).Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
+        level.StripCrumbTray(tray);
+
+        var floor = tray.Find("crumb.floor+")!;
+        Assert.Equal((false, true, 7.4f), (pictured.Node.Active, crumbs.Node.Active, floor.LocalPosition.Z));
+        Assert.NotSame(crumbs.Material, floor.Get<MeshRenderer>()!.Material);
+    });
+}

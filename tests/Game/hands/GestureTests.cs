@@ -1,0 +1,193 @@
+using static GameTests.Touches;
+
+namespace GameTests;
+
+/// <summary>Turning, flinging, zooming and flipping.</summary>
+public class GestureTests
+{
+    [Theory]
+    [InlineData(60, 0)]
+    [InlineData(0, -60)]
+    public void TheNearSideFollowsASwipe(float dx, float dy) => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        var before = level.At("s1") + level.At("s2");
+        Press(BareMat).By(dx, dy).Rest(0.4).Up();
+        Rig.Seconds(1);
+
+        Assert.Equal(60 * 0.0105f * Maths.RadToDeg, Maths.Angle(Quaternion.Identity, level.device.LocalRotation), 0.5f);
+        Assert.True(Vector2.Dot(level.At("s1") + level.At("s2") - before, new Vector2(dx, dy)) > 0);
+    });
+
+    [Fact]
+    public void AQuickReleaseFlingsAndATouchStopsIt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Press(BareMat).By(90, 0).Up();
+        Rig.Seconds(0.5);
+        Assert.True(level.spin.X > 18 && level.rotPending == Vector2.Zero);
+
+        Press(BareMat);
+        var stopped = level.device.LocalRotation;
+        Rig.Seconds(0.3);
+        Near.Equal(stopped, level.device.LocalRotation);
+    });
+
+    [Theory]
+    [InlineData(13, true)]
+    [InlineData(17, false)]
+    public void AViewWithinNineDegreesSnapsSquare(float swipe, bool snaps) => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Press(BareMat).By(swipe, 0).Rest(0.3).Up();
+        Rig.Seconds(1);
+        Assert.Equal(snaps, Maths.Angle(Quaternion.Identity, level.device.LocalRotation) < 0.1f);
+    });
+
+    [Fact]
+    public void TheRightButtonTurnsFromAnywhereAndTakesNothing() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        level.TakeOut("s1", "s2");
+        var lid = level.world.ToScreen(level.At("lid"));
+        Input.ReportMouseMove(lid);
+        Input.ReportMouseButton(MouseButton.Right, pressed: true);
+        Rig.Frames();
+        Input.ReportMouseMove(lid + new Vector2(50, 0));
+        Rig.Seconds(1.5);
+        Input.ReportMouseButton(MouseButton.Right, pressed: false);
+        Rig.Seconds(1);
+
+        Assert.Equal(30, Maths.Angle(Quaternion.Identity, level.device.LocalRotation), 1f);
+        Assert.Equal((true, false, 0), (level.byId["lid"].inDevice, level.HandsBusy, Level.WatchdogFires));
+    });
+
+    [Theory]
+    [InlineData(0, 2, 1.741f, 1.741f)]
+    [InlineData(0, 4, 2.558f, 2.4f)]
+    [InlineData(0, 0.4f, 0.645f, 0.7f)]
+    [InlineData(Level.ZoomLessonAt, 1.66f, 1.26f, 1.18f)]
+    public void APinchZoomsOnARubberBand(int job, float spread, float pinched, float released) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(job);
+        var (left, right) = (Press(BareMat), Press(BareMat + new Vector2(100, 0)));
+        right.To(BareMat + new Vector2(100 * spread, 0));
+        Assert.Equal(pinched, level.Zoom, 0.002f);
+
+        right.Up();
+        left.By(0, -80).Up();
+        Rig.Seconds(2);
+        Assert.Equal(released * level.baseScale, level.device.LocalScale.X, 0.002f);
+        Assert.False(level.zoomAnim || level.FirstZoom);
+        Near.Equal(Quaternion.Identity, level.device.LocalRotation);
+    });
+
+    [Theory]
+    [InlineData(1, 1.1445f)]
+    [InlineData(9, 2.4f)]
+    [InlineData(-9, 0.7f)]
+    public void TheWheelZoomsWithinItsLimits(float notches, float zoom) => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Input.ReportWheel(notches);
+        Rig.Seconds(2);
+        Assert.Equal(zoom * level.baseScale, level.device.LocalScale.X, 0.002f);
+    });
+
+    [Fact]
+    public void ADoubleTapTurnsAFlatDeviceOverAndBackAndShakesNothing() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.device.LocalRotation = Maths.Euler(12, 0, -15);
+        foreach (var up in new[] { Vector3.Down, Vector3.Up })
+        {
+            DoubleTap(level.DeviceScreenCentre());
+            Rig.Seconds(0.6);
+            Near.Equal(up, level.device.Up);
+            Near.Equal(Vector3.Forward, level.device.Forward);
+        }
+        Assert.Equal(0, level.stats.mistakes);
+    });
+
+    [Theory]
+    [InlineData(0.05, 0.25, 30, true)]
+    [InlineData(0.05, 0.35, 0, false)]
+    [InlineData(0.05, 0.05, 40, false)]
+    [InlineData(0.4, 0.05, 0, false)]
+    public void TwoTapsMustBeShortQuickAndClose(double pressed, double pause, float apart, bool flips) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        Tap(level.DeviceScreenCentre());
+        Rig.Seconds(pause);
+        Press(level.DeviceScreenCentre() + new Vector2(apart, 0)).Rest(pressed).Up();
+        Assert.Equal(flips, level.FlipAt > 0);
+    });
+
+    [Fact]
+    public void InItsLessonTheFlipShowsTheSideWithTheScrews() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(Level.FlipLessonAt, record =>
+            record.parts.FindAll(part => part.screw).ForEach(screw => screw.outDir = [0, 0, -1]));
+        DoubleTap(level.DeviceScreenCentre());
+        Rig.Seconds(0.6);
+        Near.Equal(Vector3.Up, level.device.Rotation * level.byId["s1"].outDir);
+        Rig.ExpectLog("[flip] lesson double tap turns s1 to the player");
+    });
+
+    [Fact]
+    public void APartOnTheMatFlipsWhereItLiesUnlessAnotherLiesOnIt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.game!.parts.RemoveAll(part => part.id == "lid")).TornDown();
+        var (lid, board) = (level.byId["lid"], level.byId["board"]);
+        var (up, middle) = (lid.obj.Up, level.PartCentre(lid));
+        DoubleTap(level.At("lid"));
+        level.Still();
+        Near.Equal(-up, lid.obj.Up);
+        Near.Equal(middle, level.PartCentre(lid), 0.01f);
+
+        board.spot = lid.spot!.Clone();
+        board.spot.y += lid.spot.h;
+        level.FlipOnMat(lid).Play();
+        Near.Equal(-up, lid.obj.Up);
+    });
+
+    [Fact]
+    public void ASecondFingerTurnsThePartThatIsBeingScrubbedAndADoubleTapTurnsItOver() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        level.ToBench(level.byId["lid"]).Play();
+        Rig.Seconds(0.5);
+        var (holder, tool) = (level.BenchTransform, level.RigOf("brush")!.outer);
+        var before = holder.Rotation;
+
+        var scrubbing = Press(level.world.Project(tool.Position)).By(20, 0);
+        var turning = Press(BareMat).By(50, 0).Rest(0.4);
+        Assert.True(level.Scrubbing && !level.Pinching);
+        Assert.Equal(30, Maths.Angle(before, holder.Rotation), 1f);
+        scrubbing.Up();
+        Rig.Seconds(0.5);
+        scrubbing = Press(level.world.Project(tool.Position));
+        Assert.True(level.toolHeld && !level.Pinching);
+        scrubbing.Up();
+        turning.Up();
+
+        before = holder.Rotation;
+        level.FlipBenchPart();
+        level.Still();
+        Assert.Equal(180, Maths.Angle(before, holder.Rotation), 1f);
+    });
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void LeftAloneTheFirstJobInvitesAndTheOthersSway(int job, bool sways) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(job);
+        var (screw, lid) = (level.byId["s1"], level.byId["lid"]);
+        Rig.Seconds(2.6);
+        Assert.Equal((!sways, false), (screw.obj.LocalPosition.Y > screw.homePos.Y + 0.05f, lid.obj.LocalPosition != lid.homePos));
+        Rig.Seconds(2.8);
+        Assert.Equal(screw.homePos, screw.obj.LocalPosition);
+        Assert.Equal(sways, Maths.Angle(Quaternion.Identity, level.device.LocalRotation) > 3);
+    });
+}

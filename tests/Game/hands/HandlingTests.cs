@@ -1,0 +1,289 @@
+using static GameTests.Touches;
+
+namespace GameTests;
+
+/// <summary>Pulling, carrying, fitting, and being refused.</summary>
+public class HandlingTests
+{
+    internal static Level ReadyToRebuild(int job, Action<DeviceData>? edit = null, string? plan = null)
+    {
+        var level = TestBench.Open(job, edit, plan).TornDown();
+        level.CheatSkipStep().Play();
+        Rig.Seconds(0.6);
+        Assert.Equal("build", level.StepNow);
+        return level;
+    }
+
+    static Level Unscrewed(int job, Action<DeviceData>? edit = null, string? plan = null)
+    {
+        var level = TestBench.Open(job, edit, plan);
+        level.TakeOut("s1", "s2");
+        Rig.Seconds(0.6);
+        return level;
+    }
+
+    [Theory]
+    [InlineData(false, "Screws first")]
+    [InlineData(true, "lid first")]
+    public void ABlockedPartShakesWhatIsInItsWayFlashesAndTheThirdTimeIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
+    {
+        // The base sticks out, so that a finger can get at it.
+        void Widen(DeviceData record) => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
+        var level = unscrewed ? Unscrewed(0, Widen) : TestBench.Open(0, Widen);
+        var (blocked, inTheWay, heard) = (level.byId["base"], level.byId[unscrewed ? "lid" : "s1"], Listen());
+        for (var tries = 1; tries <= 3; tries++)
+        {
+            Assert.Equal("", level.hud.headline.Words);
+            Tap(level.world.Project(blocked.obj.PointToWorld(new Vector3(0, 0.3f, 6.3f))));
+            Rig.Seconds(0.4);
+            Assert.NotEqual(blocked.homePos, blocked.obj.LocalPosition);
+            Rig.Seconds(0.8);
+            Assert.Equal(inTheWay.Id, level.parts.Where(part => part.Glows()).Ids());
+            Rig.Seconds(0.7);
+            Near.Equal(blocked.homePos, blocked.obj.LocalPosition);
+            Assert.Equal((tries, true, false), (level.stats.mistakes, blocked.inDevice, inTheWay.Glows()));
+        }
+        Assert.Equal((reason, 3), (level.hud.headline.Words, heard.Count(sound => sound == "SFX_Plastic_Shake")));
+    });
+
+    [Fact]
+    public void TheDeviceTurnsToShowScrewsThatHoldAPartFromBehind() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        Tap(level.DeviceScreenCentre());
+        Rig.Seconds(1.6);
+        Assert.True(level.InView(level.byId["s1"]));
+    });
+
+    [Fact]
+    public void APartThatComesTooEarlyGoesBackToTheMatAndTheOneBeforeItIsShown() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(1);
+        var (lid, heard) = (level.byId["lid"], Listen());
+        for (var tries = 1; tries <= 3; tries++)
+        {
+            var finger = Press(level.At("lid")).To(level.OverSeat("lid")).Rest(0.2);
+            Assert.False(level.DragNearNow);
+            finger.Up();
+            Rig.Seconds(0.3);
+            Assert.Equal(tries < 3, level.byId["board"].Glows());
+            Rig.Seconds(1);
+            Assert.True(lid is { inDevice: false, busy: false, spot: not null });
+        }
+        Assert.Equal(("board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
+    });
+
+    [Fact]
+    public void NothingGoesToTheRepairBenchBeforeAllIsApart() => Rig.Run(() =>
+    {
+        var level = Unscrewed(0);
+        level.TakeOut("lid");
+        Tap(level.At("lid"));
+        Rig.Seconds(0.9);
+        Assert.Equal(("Take it all apart first", null, true), (level.hud.headline.Words, level.benchPart, level.byId["board"].Glows()));
+    });
+
+    [Theory]
+    [InlineData(0, 0, 1, true)]
+    [InlineData(1, 0, 1, false)]
+    [InlineData(1, 0, -1, true)]
+    [InlineData(1, 0.2, 1, true)]
+    public void AQuickSwipeAgainstAPartsWayOutTurnsTheDevice(int job, double dwell, float way, bool pulls) => Rig.Run(() =>
+    {
+        var level = Unscrewed(job, record => record.Part("lid").outDir = [-0.8f, 0.6f, 0]);
+        Press(level.At("lid")).Rest(dwell).By(40 * way, 0, frames: 3);
+        Assert.Equal((pulls, !pulls), (level.Dragging, level.Rotating));
+    });
+
+    [Theory]
+    [InlineData(0, 0, 70, "neat")]
+    [InlineData(1, 0, 70, "back")]
+    [InlineData(1, 0, -120, "neat")]
+    [InlineData(1, -60, 330, "dropped")]
+    public void WhereAPulledPartIsLetGoDecidesWhereItEnds(int job, float dx, float dy, string end) => Rig.Run(() =>
+    {
+        var level = Unscrewed(job);
+        var lid = level.byId["lid"];
+        var finger = Press(level.At("lid")).Rest(0.2).By(dx, dy);
+        Press(BareMat).By(30, 0).Up();
+        Rig.Seconds(0.3);
+        Assert.Equal((lid, end == "back"), (level.dragging, level.DragNearNow));
+
+        finger.Up();
+        level.Still();
+        Assert.Equal(end, lid.inDevice ? "back" : Rig.CountLogged("[mat] neat lid") > 0 ? "neat" : "dropped");
+        Near.Equal(lid.inDevice ? level.DeviceXf(lid, false).pos : level.DeskXf(lid).pos, lid.obj.Position);
+    });
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(180)]
+    public void APartLetGoOverItsSeatGoesInAndTheDeviceTurnsIfItMust(float turned) => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(3, record => record.Part("board").faceToFit = true);
+        var board = level.byId["board"];
+        var finger = Press(level.At("board")).By(0, -20);
+        level.device.LocalRotation = Maths.Euler(0, 0, turned);
+        finger.To(level.OverSeat("board") + new Vector2(50, 0)).Rest(0.3);
+        Assert.True(level.DragNearNow);
+        Near.Equal(new Vector2(-50, 0), level.DragOffHome(board), 1);
+
+        finger.Up();
+        level.Still();
+        Rig.Seconds(0.3);
+        Assert.True(board is { inDevice: true, spot: null } && level.FacesCamera(board) && !level.deskOrder.Contains(board));
+        Assert.Equal((board.homePos, board.homeQuat, Vector3.One), (board.obj.LocalPosition, board.obj.LocalRotation, board.obj.LocalScale));
+    });
+
+    [Theory]
+    [InlineData(1, 0.4, false)]
+    [InlineData(1, 0.5, true)]
+    [InlineData(0, 0.5, false)]
+    public void AFittedPartComesOutAgainOnlyAfterALongPress(int job, double pressed, bool comesOut) => Rig.Run(() =>
+    {
+        var level = ScrewTests.OnlyScrewsOut(job);
+        var lid = level.byId["lid"];
+        Press(level.At("lid")).Rest(pressed).By(0, -60);
+        Assert.Equal((comesOut, false), (level.dragging == lid, lid.Glows()));
+        Assert.True(comesOut || lid.obj.LocalPosition == lid.homePos);
+    });
+
+    [Fact]
+    public void AFittedScrewComesOutAgainUnderALongerPress() => Rig.Run(() =>
+    {
+        var level = ScrewTests.OnlyScrewsOut(1);
+        var screw = level.byId["s1"];
+        level.Install(screw).Play();
+        var finger = Press(level.At("s1")).Rest(0.9);
+        Assert.True(screw.inDevice);
+        finger.Rest(0.2).Up();
+        level.Still();
+        Assert.True(!screw.inDevice && level.HoleShown(screw));
+    });
+
+    [Fact]
+    public void TheLastPartGoesStraightToTheBenchAndBackToItsStandAsItLies() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record =>
+        {
+            record.game!.parts.Add(new LivePart { id = "base", dirt = "dust", dist = -1 });
+            record.Part("base").outDir = [0, 1, 0];
+        }).TornDown();
+        var last = level.byId["base"];
+        Press(level.DeviceScreenCentre() + new Vector2(70, 30)).Rest(0.2).By(0, -30).Up();
+        Assert.True(!level.Dragging && level.benchPart == last && last.kept);
+
+        level.Still();
+        level.RotateBy(40, 20);
+        var turn = last.obj.Rotation;
+        last.dirtClean = true;
+        level.BenchDone(last).Play();
+        Assert.True(last.inDevice);
+        Near.Equal(turn, last.obj.Rotation);
+    });
+
+    [Fact]
+    public void AHingedLidOpensBeforeItSlidesAndClosesAfter() => Rig.Run(() =>
+    {
+        var level = Unscrewed(1, plan: "swing: ['lid:1,0,0:-80:0,1.1,-3']");
+        var lid = level.byId["lid"];
+        var removal = level.Remove(lid);
+        Rig.Seconds(0.45);
+        Assert.Equal(80, Maths.Angle(lid.homeQuat, lid.obj.LocalRotation), 0.5f);
+        removal.Play();
+
+        var fitting = level.Install(lid);
+        Rig.Until(() => lid.obj.Parent == level.inner);
+        Assert.Equal(80, Maths.Angle(lid.homeQuat, lid.obj.LocalRotation), 0.5f);
+        fitting.Play();
+        Near.Equal(lid.homeQuat, lid.obj.LocalRotation);
+    });
+
+    [Fact]
+    public void ABatteryTakesWhicheverFreeSeatItIsBroughtTo() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(3, record =>
+        {
+            foreach (var (id, x) in new[] { ("a", 2.5f), ("b", -2.5f) })
+                record.parts.Add(BoxDevice.Part(id, new(x, 0.5f, 2.6f), new(2, 0.5f, 0.5f), Vector3.Up, "lid")
+                    .With(cell => cell.name = "Battery"));
+            record.Part("base").after.AddRange("a", "b");
+        });
+        var other = level.byId["b"].homePos;
+        Press(level.At("a")).To(level.OverSeat("b")).Rest(0.3).Up();
+        level.Still();
+        Near.Equal(other, level.byId["a"].obj.LocalPosition);
+    });
+
+    [Fact]
+    public void AFingerThatJustMissesAFreePartStillTakesIt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.6f, 0), new(0.6f, 0.4f, 0.6f), Vector3.Up)));
+        var knob = level.At("knob");
+        string Outcome(Vector2 at) => level.TapOutcome(at.X, at.Y, old: false);
+        Assert.Equal("take:knob", Outcome(knob + new Vector2(0, 30)));
+        Assert.Equal("slip:lid", Outcome(knob + new Vector2(0, 65)));
+        Assert.Equal("screw:s1", Outcome(level.At("s1") + new Vector2(0, 35)));
+        Assert.Equal("none", Outcome(BareMat));
+
+        var lid = level.GrabPoint(level.byId["lid"]);
+        Assert.Equal(level.byId["lid"], level.PickAt(lid.X, lid.Y));
+        Assert.Equal((0, "none"), (level.VisibleNow(level.byId["board"], 10), level.MatStackReport()));
+    });
+
+    [Fact]
+    public void APullThatIsQuickerThanTheSearchStillEndsNeatly() => Rig.Run(() =>
+    {
+        var level = Unscrewed(0);
+        var lid = level.byId["lid"];
+        Press(level.At("lid")).By(0, -90, frames: 1).Up();
+        level.Still();
+        Near.Equal(level.DeskXf(lid).pos, lid.obj.Position);
+        Rig.ExpectLog("[mat] neat lid: at");
+    });
+
+    [Fact]
+    public void ThePlansRebuildStepsGoBeforeTheOrderOfParts() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(3, plan: "rebuild: ['lid|gone', 'board']");
+        Assert.Equal("lid", level.parts.Where(level.CanInstall).Ids());
+    });
+
+    [Fact]
+    public void TheRemovalOrderHoldsEachPartOnceThoughSomeWaitForEachOther() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Assert.Equal("s1,s2,lid,board,base", level.RemovalOrder().Ids());
+        level.byId["board"].def.after.Add("base");
+        level.byId["s1"].def.after.Add("nobody");
+        Assert.Equal("s1,s2,lid,base,board", level.RemovalOrder().Ids());
+    });
+
+    [Fact]
+    public void AFoundThingIsShownAndLeavesTheJobWithTheOrderOfTheOthersIntact() => Rig.Run(() =>
+    {
+        var level = Unscrewed(3, record =>
+        {
+            record.parts.Add(BoxDevice.Part("coin", new(0, 0.75f, 0), new(2, 0.1f, 2), Vector3.Up, "lid")
+                .With(coin => coin.found = new FoundData { en = "A coin" }));
+            record.Part("board").after = ["coin"];
+        });
+        var coin = level.byId["coin"];
+        (BenchGame.Instance!.uiDown, BenchGame.Instance.uiUp) = (UiInput.Down, UiInput.Up);
+        level.TakeOut("lid");
+        Press(level.At("coin")).Rest(0.2).By(0, -40).Up();
+        Rig.Until(() => UiInput.Hit(BareMat) != null, seconds: 2);
+
+        Tap(BareMat);
+        Rig.Seconds(0.8);
+        Assert.True(level.FoundOpen && !level.Steady);
+        Tap(BareMat);
+        Rig.Seconds(0.7);
+        Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Alive, UiInput.Hit(BareMat), Level.WatchdogFires));
+        Assert.Equal([coin.def], level.foundItems);
+
+        level.TornDown().CheatSkipStep().Play();
+        Assert.Equal("board", level.parts.Where(level.CanInstall).Ids());
+    });
+}

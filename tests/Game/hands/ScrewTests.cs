@@ -1,0 +1,147 @@
+using static GameTests.Touches;
+
+namespace GameTests;
+
+/// <summary>Screws under a finger and under the screwdriver, and prying.</summary>
+public class ScrewTests
+{
+    const string Ratchet = "SFX_Screwdiver_Ratchet";
+
+    [Theory]
+    [InlineData(0.15, false, true)]
+    [InlineData(0.6, true, true)]
+    [InlineData(0.85, true, false)]
+    public void AFingerMustRestOnAScrewUntilItIsOut(double seconds, bool turned, bool staysIn) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var (screw, heard) = (level.byId["s1"], Listen());
+        Press(level.At("s1")).Rest(seconds).Up();
+        level.Still();
+
+        Assert.Equal((turned ? 1 : 0, staysIn, false), (heard.Count(sound => sound == Ratchet), screw.inDevice, screw.Glows()));
+        if (staysIn)
+            Assert.Equal((screw.homePos, screw.homeQuat), (screw.obj.LocalPosition, screw.obj.LocalRotation));
+        else
+            Assert.Equal(level.world.screwFloor, screw.spot!.baseY);
+    });
+
+    [Theory]
+    [InlineData(0.05, 20, Mode.Rotate)]
+    [InlineData(0.25, 20, Mode.Hold)]
+    [InlineData(0.25, 26, Mode.Rotate)]
+    public void AFingerThatDriftsOffTurnsTheDeviceInstead(double rested, float drift, Mode mode) => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Press(level.At("s1")).Rest(rested).By(0, drift, frames: 2);
+        Assert.Equal((mode, mode == Mode.Hold), (level.g.mode, level.Holding));
+    });
+
+    [Fact]
+    public void AStallDoesNotSpinAScrewOut() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Press(level.At("s1")).Rest(0.22);
+        Clock.Skip(1);
+        Rig.Frames();
+        Assert.InRange(level.hold!.t, 0.2f, 0.26f);
+    });
+
+    [Theory]
+    [InlineData(4, "Drag the screwdriver to a screw")]
+    [InlineData(5, "")]
+    public void ATapOnAScrewTellsHowInTheFirstFiveJobs(int job, string headline) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(job);
+        Tap(level.At("s1"));
+        Assert.Equal((headline, true), (level.hud.headline.Words, level.byId["s1"].inDevice));
+    });
+
+    [Fact]
+    public void TheTipPassesOverAScrewAndTurnsTheOneOnWhichItRests() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var hand = level.TakeDriver();
+        for (var pass = 0; pass < 10; pass++)
+            hand.TipTo(level.At("s1") + new Vector2(pass % 2 == 0 ? 20 : -20, 0));
+        Assert.False(level.Holding);
+
+        hand.TipTo(level.At("s1")).Rest(0.5);
+        Assert.True(level.DriverCaught && level.byId["s1"].Glows());
+        Near.Equal(level.byId["s1"].obj.Position, level.driver!.pos, 0.1f);
+        Assert.True(level.TurnOutToCam(Vector3.Down, 0.5f, 0.85f).IsCompleted);
+
+        hand.Rest(0.5).TipTo(level.At("s2")).Rest(4);
+        Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
+    });
+
+    [Fact]
+    public void TheBladeLeversAFreePartOffAndLetsItDropBackWhenItSlips() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var lid = level.byId["lid"];
+        var outline = level.StageRectOf(Level.WorldBounds(lid));
+        var seam = outline.Centre with { Y = outline.YMax };
+        Assert.Null(level.SeamAt(seam.X, seam.Y));
+        level.TakeOut("s1", "s2");
+
+        var hand = level.TakeDriver().TipTo(seam);
+        Rig.Until(() => level.drv.pry is { t: > 0.3f });
+        Assert.InRange(Maths.Angle(lid.homeQuat, lid.obj.LocalRotation), 5, 8.1f);
+        hand.By(20, 0, frames: 2);
+        Assert.Equal((lid.homePos, lid.homeQuat), (lid.obj.LocalPosition, lid.obj.LocalRotation));
+
+        hand.Rest(1.2).Up();
+        level.Still();
+        Assert.True(lid is { inDevice: false, spot: not null });
+    });
+
+    [Fact]
+    public void ScrewsGoBackByTheScrewdriverOrByATapOnTheirHole() => Rig.Run(() =>
+    {
+        var level = OnlyScrewsOut(1);
+        var screw = level.byId["s1"];
+        var hand = level.TakeDriver().TipTo(level.world.Project(level.HoleAt(screw))).Rest(0.25);
+        Assert.False(screw.inDevice);
+        hand.Rest(0.15);
+        Assert.Equal(level.inner, screw.obj.Parent);
+        hand.Up();
+        level.Still();
+
+        Tap(level.world.Project(level.HoleAt(level.byId["s2"])));
+        Rig.Until(() => level.phase == Phase.Done, seconds: 2);
+    });
+
+    [Fact]
+    public void TheDockedScrewdriverShakesWhenOnlyScrewsAreLeft() => Rig.Run(() =>
+    {
+        var level = OnlyScrewsOut(0);
+        Rig.Seconds(2.5);
+        Assert.False(level.driver!.Shaking);
+        Rig.Until(() => level.driver.Shaking, seconds: 1);
+    });
+
+    [Fact]
+    public void TheDeviceSlidesToATipThatCannotReachTheEdgeAndBack() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var screw = level.byId["s2"];
+        level.LessonStartZoom(1.33f);
+        var beyond = level.At("s2");
+        Assert.True(beyond.X > level.world.w - 25, $"{beyond}");
+
+        var hand = level.TakeDriver().To(new Vector2(level.world.w - 5, beyond.Y + Level.DriverTipOffset.Y));
+        Rig.Until(() => !screw.inDevice, seconds: 4);
+        hand.Up();
+        Rig.Seconds(3);
+        Near.Equal(level.world.anchor, level.device.Position);
+    });
+
+    internal static Level OnlyScrewsOut(int job)
+    {
+        var level = HandlingTests.ReadyToRebuild(job);
+        level.Install(level.byId["board"]).Play();
+        level.Install(level.byId["lid"]).Play();
+        Rig.Seconds(0.1);
+        return level;
+    }
+}

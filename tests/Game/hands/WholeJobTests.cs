@@ -1,0 +1,194 @@
+namespace GameTests;
+
+/// <summary>The game as it ships, played by touch.</summary>
+public class WholeJobTests
+{
+    static readonly (int width, int height)[] Windows = [(475, 844), (360, 800), (768, 1024), (1280, 720)];
+
+    public static TheoryData<int> Jobs()
+    {
+        var count = 0;
+        Rig.Run(() => count = GameLevels.Count);
+        return [.. Enumerable.Range(0, count)];
+    }
+
+    static Level Launch(int? job = null)
+    {
+        if (job != null)
+            Save.Data.job = job.Value;
+        App.RunSteps(Startup.Steps);
+        return BenchGame.Instance!.Level!;
+    }
+
+    static void Play(ScriptedPlayer player, Func<bool>? enough = null)
+    {
+        var playing = Routines.Start(player.Play(enough));
+        Rig.Until(() => playing.Done, seconds: 600);
+        Assert.True(player.Failure == null, player.Failure);
+    }
+
+    static void PlayToTheEnd(Level level, ScriptedPlayer player)
+    {
+        var cash = Economy.Cash;
+        Play(player);
+        Assert.True(player.Finished);
+        Assert.Equal((level.index + 1, 0, 0), (Save.Data.job, level.stats.mistakes, Level.WatchdogFires));
+        Assert.True(Economy.Cash > cash);
+        Assert.Equal(level.parts.Count(part => part.wasBroken), level.stats.replaced);
+        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
+
+        Rig.Seconds(1);
+        Assert.All(level.parts, part =>
+        {
+            Assert.True(part.inDevice && part.obj.Parent == level.inner && !Level.HasIssue(part) && !part.Glows(), part.Id);
+            Near.Equal(part.homePos, part.obj.LocalPosition);
+            Near.Equal(part.homeQuat, part.obj.LocalRotation);
+        });
+    }
+
+    /// <summary>In each window the player has other habits.</summary>
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void EveryJobIsPlayedThroughInEveryWindow(int job)
+    {
+        foreach (var (i, (width, height)) in Windows.Index())
+        {
+            Rig.Run(new NoWindow(width, height), () =>
+            {
+                var level = Launch(job);
+                PlayToTheEnd(level, new ScriptedPlayer(level) { HoldsScrews = i % 2 == 1, Pries = i == 2 });
+            });
+        }
+    }
+
+    /// <summary>In so long a frame a short wait is over within the pass that began it: a loop round one would never end.</summary>
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void EveryJobIsPlayedThroughAtTenFramesASecond(int job) => Rig.Run(() =>
+    {
+        var level = Launch(job);
+        Clock.FixedStep = 0.1f;
+        PlayToTheEnd(level, new ScriptedPlayer(level));
+    });
+
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void EveryJobIsPlayedThroughWithTheMouse(int job) => Rig.Run(() =>
+    {
+        var level = Launch(job);
+        PlayToTheEnd(level, new ScriptedPlayer(level, new Fingertip(mouse: true)));
+    });
+
+    [Theory]
+    [InlineData(3, "tear")]
+    [InlineData(3, "work")]
+    [InlineData(4, "build")]
+    public void AJobLeftInTheMiddleStandsAsItWasAndCanBeFinished(int job, string step) => Rig.Run(() =>
+    {
+        var level = Launch(job);
+        Play(new ScriptedPlayer(level), enough: () => level.StepNow == step && level.benchPart == null && step switch
+        {
+            "tear" => level.TornOut >= level.TearCount / 2,
+            "work" => level.parts.Exists(part => part.dirtClean && part.dirt != null),
+            _ => level.refits >= 3,
+        });
+        Rig.Seconds(1);
+        var (before, summary) = (Standing(level), level.MemoryCheck());
+
+        Rig.Restart();
+        level = Launch();
+        Rig.Seconds(1);
+        Assert.Equal((job, step, summary), (level.index, level.StepNow, level.MemoryCheck()));
+        foreach (var (was, now) in before.Zip(Standing(level)))
+        {
+            Assert.Equal(was.state, now.state);
+            Near.Equal(was.position, now.position, 0.01f);
+            Near.Equal(was.turn, now.turn);
+            Near.Equal(was.size, now.size);
+        }
+        PlayToTheEnd(level, new ScriptedPlayer(level));
+
+        static List<(string state, Vector3 position, Quaternion turn, Vector3 size)> Standing(Level level) => level.parts.ConvertAll(part =>
+            ($"{part.Id} {part.inDevice} {Level.NextNeed(part)}", part.obj.Position, part.obj.Rotation, part.obj.WorldScale));
+    });
+
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void InEveryJobABlockedPartStaysAndOneThatIsInItsWayIsShown(int job) => Rig.Run(() =>
+    {
+        var level = Launch(job);
+        Rig.Seconds(1.5);
+        var grid = Enumerable.Range(0, 400).Select(i => level.DeviceScreenCentre() + 12 * new Vector2(i % 20 - 10, i / 20 - 10));
+        var at = grid.First(point => level.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
+        var inTheWay = level.FreeOnWay(level.PickAt(at.X, at.Y)!);
+
+        Touches.Tap(at);
+        Rig.Seconds(1.2);
+        Assert.Contains(Assert.Single(level.parts, part => part.Glows()), inTheWay);
+        Assert.Equal((1, 0), (level.stats.mistakes, level.TornOut));
+    });
+
+    /// <summary>Whatever is done to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void AJobSurvivesRandomTouches(int job) => Rig.Run(() =>
+    {
+        var level = Launch(job);
+        var dice = new Random(job);
+        Scribble(level, dice);
+        Play(new ScriptedPlayer(level), enough: () => level.TornOut >= level.TearCount / 2);
+        Scribble(level, dice);
+        Play(new ScriptedPlayer(level), enough: () => level.StepNow == "build");
+        Scribble(level, dice);
+
+        var player = new ScriptedPlayer(level);
+        Play(player);
+        Assert.True(player.Finished);
+        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
+    });
+
+    static void Scribble(Level level, Random dice)
+    {
+        var fingers = new TouchScreen.Finger?[3];
+        for (var move = 0; move < 400 && !level.taskOpen; move++)
+        {
+            var which = dice.Next(10) < 8 ? 0 : dice.Next(1, 3);
+            var aim = level.parts[dice.Next(level.parts.Count)];
+            var at = dice.Next(8) switch
+            {
+                0 => new Vector2(level.world.w * dice.NextSingle(), level.world.h * dice.NextSingle()),
+                1 => level.world.Project(level.driver!.AlongTool(0.6f)),
+                2 => level.OverSeat(aim.Id),
+                3 => level.world.Project(level.HoleAt(aim)) + Level.DriverTipOffset,
+                _ => level.At(aim.Id),
+            };
+            if (fingers[which] is not { Pressed: true } finger)
+                fingers[which] = Touches.Press(at);
+            else if (which > 0 || dice.Next(2) == 0)
+                finger.Up();
+            else
+                finger.To(at, dice.Next(1, 10));
+            Rig.Frames(dice.Next(4) == 0 ? dice.Next(50) : 0);
+            if (which > 0 && dice.Next(4) > 0)
+                fingers[which]!.Up();
+        }
+        foreach (var finger in fingers)
+            finger?.Up();
+    }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void WithoutADisplayTheGamePlaysItsJobAndSaysHowThatWent(bool jammed, int exitCode) => Rig.Run(120, 213, () =>
+    {
+        var level = Launch();
+        BenchGame.Instance!.benchLocked = () => jammed;
+        var folder = Files.InData("pictures");
+        Routines.Start(UnseenPlay.Play(folder));
+        Rig.Until(() => App.QuitRequested, seconds: 600);
+
+        Assert.Equal(exitCode, App.ExitCode);
+        var pictures = string.Join(" ", Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+        Assert.Matches(jammed ? "start.*stuck" : "start.*unscrewing.*apart.*cleaning.*puzzle.*fitting.*finished", pictures);
+    });
+}

@@ -1,0 +1,95 @@
+namespace GameTests;
+
+public class FallTests
+{
+    /// <summary>Lets the part fall to its spot from that height; gives the height of its lowest vertex in each frame, and the sounds.</summary>
+    static (List<float> lowest, List<string> sounds) Watch(Level level, Part part, float height, float tumble = 0)
+    {
+        var (lowest, sounds) = (new List<float>(), new List<string>());
+        var rest = level.DeskXf(part);
+        part.obj.Position = rest.pos + new Vector3(1, height, 0);
+        GameAudio.Played += sounds.Add;
+        var fall = level.Fall(part, rest, 0, tumble, null);
+        while (!fall.IsCompleted)
+        {
+            Rig.Frames();
+            lowest.Add(MatAudit.Points(part.obj).Min(point => point.Y) - part.spot!.baseY - part.spot.y);
+        }
+        GameAudio.Played -= sounds.Add;
+        Near.Equal(rest.pos, part.obj.Position);
+        Assert.Equal(0, Maths.Angle(rest.quat, part.obj.Rotation));
+        return (lowest, sounds);
+    }
+
+    [Theory]
+    [InlineData("a", "thud", 1)]
+    [InlineData("s1", "SFX_Dropping_Screws", 3)]
+    public void AFallKnocksAndHopsButNeverDipsIntoTheDesk(string id, string sound, int knocks) => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var (lowest, sounds) = Watch(level, level.Put(id, level.FindSpot), height: 8, tumble: 3);
+        Assert.Equal(Enumerable.Repeat(sound, knocks), sounds);
+        Assert.InRange(lowest.Min(), -1e-3f, 1e-3f);
+        var landed = lowest.SkipWhile(y => y > 0.1f).ToList();
+        Assert.True(landed.Zip(landed.Skip(1)).Any(pair => pair.Second > pair.First + 0.005f), "it should hop");
+    });
+
+    [Theory]
+    [InlineData("a")]
+    [InlineData("s1")]
+    public void APartBelowItsSpotRisesToItInTheShortestTime(string id) => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var (lowest, _) = Watch(level, level.Put(id, level.FindSpot), height: -0.3f);
+        Assert.InRange(lowest.Count / 60f, 0.57f, 0.6f);
+        Assert.Equal(lowest.Take(8).Order(), lowest.Take(8));
+        Assert.True(lowest[0] > -0.3f);
+    });
+
+    [Fact]
+    public void GlassNeitherHopsNorRocks() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var part = level.Put("a", 2, 6);
+        part.renderers[0].Material!.Colour = Colour.White.WithAlpha(0.3f);
+        var (lowest, _) = Watch(level, part, height: 8);
+        Assert.Equal(lowest.OrderDescending(), lowest);
+    });
+
+    [Fact]
+    public void PartsRestOnEachOtherAndFallWhenTheirSupportGoes() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var (a, b, c) = (level.Put("a", 2, 6), level.Put("b", 2.3f, 6), level.Put("c", 2, 6.2f));
+        var storey = a.spot!.h + level.StackGap;
+        ExpectLifts(0, storey, 2 * storey);
+
+        // A busy part still carries the others; one in the hand doesn't.
+        a.busy = true;
+        level.Settle();
+        Assert.False(b.busy);
+        (a.busy, level.benchPart) = (false, a);
+        ExpectLifts(0, 0, storey);
+
+        void ExpectLifts(params float[] lifts)
+        {
+            level.Settle();
+            Rig.Until(() => !b.busy && !c.busy);
+            foreach (var (part, lift) in new[] { a, b, c }.Zip(lifts))
+                Assert.Equal(BenchWorld.DeskTop + lift, MatAudit.Points(part.obj).Min(point => point.Y), 1e-3f);
+        }
+    });
+
+    [Fact]
+    public void ScrewsGoAlongWithTheDishEvenInTheAir() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        level.Put("s1", level.FindSpot);
+        var drop = level.Drop(level.Lift("s2"));
+        Rig.Frames(5);
+        Screen.Resize(800, 844);
+        drop.Play();
+        Slabs.ExpectTidy();
+        Rig.ExpectLog("2 screws follow");
+    });
+}

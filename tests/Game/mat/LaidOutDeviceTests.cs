@@ -1,0 +1,47 @@
+namespace GameTests;
+
+/// <summary>Every device of the game, wholly apart.</summary>
+public class LaidOutDeviceTests
+{
+    public static TheoryData<string> Devices()
+    {
+        var keys = new TheoryData<string>();
+        Rig.Run(() => keys.AddRange([.. DeviceLoader.ModelKeys]));
+        return keys;
+    }
+
+    static MatAudit Audit => new(BenchGame.Instance!);
+
+    [Theory, MemberData(nameof(Devices))]
+    public void AllItsPartsLieFreeOnTheMatAndItsScrewsInTheDish(string key) => Rig.Run(() =>
+    {
+        var faults = new HashSet<string>();
+        foreach (var (i, (width, height)) in MatBench.Windows.Index())
+        {
+            var level = MatBench.Open(key, width, height);
+            var audit = Audit;
+            if (i < 2)
+                MatBench.PlayApart(level, eachFrame: () => faults.UnionWith(audit.Sinking()));
+            else
+                MatBench.TakeApart(level, lastFirst: i == 2);
+            Assert.True(level.TornAll);
+            faults.UnionWith(audit.Faults().Select(fault => $"{width}x{height}: {fault}"));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.Equal(0, Level.WatchdogFires);
+    });
+
+    [Theory, MemberData(nameof(Devices))]
+    public void NothingIsLostWhenTheWindowChangesItsShape(string key) => Rig.Run(() =>
+    {
+        MatBench.TakeApart(MatBench.Open(key, 820, 844));
+        var faults = new List<string>();
+        foreach (var (width, height) in MatBench.Windows.Reverse())
+        {
+            Screen.Resize(width, height);
+            Rig.Seconds(1);
+            faults.AddRange(Audit.Faults().Select(fault => $"{width}x{height}: {fault}"));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    });
+}

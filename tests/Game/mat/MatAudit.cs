@@ -1,0 +1,101 @@
+namespace GameTests;
+
+/// <summary>Judges what lies on the desk by the meshes as they are drawn. It knows nothing of spots, footprints or the solver.</summary>
+sealed class MatAudit(BenchGame bench)
+{
+    const float Hair = 0.01f;
+
+    /// <summary>The dish's floor curves up to its wall; a screw's end may dip so deep into that.</summary>
+    const float DishGive = 0.03f;
+
+    /// <summary>The shares of a part that may be out of sight. The device is turned after a part is laid, and may then reach over it.</summary>
+    const float MostBehindDevice = 0.25f, MostBehindOthers = 0.02f;
+
+    readonly Level level = bench.Level!;
+    readonly Bounds mat = Bounds.Of(Points(bench.cuttingMat ?? AddMat(bench)));
+
+    /// <summary>The test bench does without its mat.</summary>
+    static Node AddMat(BenchGame bench)
+    {
+        bench.cuttingMat = Velmora.Model.Props.Load("mat", bench.Node);
+        bench.Resize(Screen.Width, Screen.Height);
+        return bench.cuttingMat!;
+    }
+
+    IEnumerable<Part> Loose => level.parts.Where(part => !part.inDevice && !part.kept && part != level.benchPart);
+
+    public static Vector3[] Points(Node node) =>
+    [
+        .. node.AllUnder<MeshRenderer>(inactiveToo: !node.ActiveInScene).Where(renderer => renderer is { Enabled: true, Mesh: not null })
+            .SelectMany(renderer => Array.ConvertAll(renderer.Mesh!.Positions.ToArray(), renderer.Node.PointToWorld)),
+    ];
+
+    public List<string> Faults()
+    {
+        var shapes = Loose.Select(part => (part, points: Points(part.obj))).ToList();
+        var faults = new List<string>();
+        foreach (var (i, (part, points)) in shapes.Index())
+        {
+            faults.AddRange((part.screw ? InDish(points) : OnMat(points).Concat(InSight(part, points))).Select(fault => $"{part} {fault}"));
+            faults.AddRange(shapes.Take(i).Where(other => !Apart(points, other.points, overEachOther: part.screw))
+                .Select(other => $"{part} overlaps {other.part}"));
+        }
+        return faults;
+    }
+
+    /// <summary>The parts on their way that have a point under the mat's top just now.</summary>
+    public IEnumerable<string> Sinking() =>
+        Loose.Where(part => part.busy && part.obj.Parent == level.loose && Level.WorldBounds(part).Min.Y < mat.Max.Y - Hair)
+            .Where(part => Points(part.obj).Any(point => point.Y < mat.Max.Y - Hair)).Select(part => $"{part} dips into the mat");
+
+    IEnumerable<string> OnMat(Vector3[] points)
+    {
+        var box = Bounds.Of(points);
+        if (MathF.Abs(box.Min.Y - mat.Max.Y) > Hair)
+            yield return $"lies {box.Min.Y - mat.Max.Y:0.000} over the mat";
+        if (box.Min.X < mat.Min.X || box.Max.X > mat.Max.X || box.Min.Z < mat.Min.Z || box.Max.Z > mat.Max.Z)
+            yield return "hangs over the mat's edge";
+        foreach (var thing in bench.deskProps!.Children.Append(bench.Driver.root))
+        {
+            if (Points(thing).Any(box.Contains))
+                yield return $"runs into the {thing.Name}";
+        }
+    }
+
+    IEnumerable<string> InSight(Part part, Vector3[] points)
+    {
+        var world = level.world;
+        var shown = points.Where((_, i) => i % Math.Max(1, points.Length / 150) == 0).Select(point => world.Project(point)).ToList();
+        if (shown.Exists(at => at.X < 0 || at.X > world.w || at.Y < world.topInset || at.Y > world.h))
+            yield return "is off the screen";
+
+        var covers = shown.SelectMany(at => world.Pick(at.X, at.Y).Take(1)).Where(hit => !hit.Node.IsUnder(part.obj)).ToList();
+        var byDevice = covers.Count(hit => hit.Node.IsUnder(level.device));
+        if (byDevice > MostBehindDevice * shown.Count || covers.Count - byDevice > MostBehindOthers * shown.Count)
+            yield return $"is hidden at {covers.Count} of {shown.Count} points, {byDevice} of them by the device";
+    }
+
+    IEnumerable<string> InDish(Vector3[] points)
+    {
+        var surfaces = bench.screwDish!.AllUnder<MeshRenderer>()
+            .Select(shown => shown.Node.Add(new MeshCollider { Mesh = shown.Mesh })).ToList();
+        var heights = Array.ConvertAll(points, point => surfaces.Min(surface =>
+            surface.Cast(new Ray(point + 5 * Vector3.Up, Vector3.Down), out var hit) ? hit.Distance - 5 : float.PositiveInfinity));
+        surfaces.ForEach(surface => surface.Enabled = false);
+
+        if (heights.Max() == float.PositiveInfinity)
+            yield return "is not over the dish";
+        if (heights.Min() < -DishGive)
+            yield return $"sinks {-heights.Min():0.000} into the dish";
+        if (points.Min(point => point.Y) > Points(bench.screwDish).Max(point => point.Y))
+            yield return "lies above the dish's rim";
+    }
+
+    /// <summary>Some upright plane stands between the two; for things that may lie on each other, a level one will do.</summary>
+    static bool Apart(Vector3[] a, Vector3[] b, bool overEachOther)
+    {
+        var ways = Enumerable.Range(0, 360).OrderBy(degrees => degrees % 90).Select(degrees => Maths.Euler(0, degrees, 0) * Vector3.Forward);
+        return (overEachOther ? ways.Concat([Vector3.Up, Vector3.Down]) : ways)
+            .Any(way => a.Max(point => Vector3.Dot(point, way)) <= b.Min(point => Vector3.Dot(point, way)) + Hair);
+    }
+}

@@ -1,0 +1,56 @@
+using Testing;
+
+namespace GameTests;
+
+/// <summary>The bench with one of the game's own devices on it, for the mat's tests, pictures and budget.</summary>
+static class MatBench
+{
+    /// <summary>The default window, a tall phone, a tablet and a monitor.</summary>
+    public static readonly (int width, int height)[] Windows = [(475, 844), (390, 844), (633, 844), (1500, 844)];
+
+    /// <summary>The device as the job that it is in the game.</summary>
+    public static Level Open(string key, int width, int height)
+    {
+        Screen.Resize(width, height);
+        var bench = BenchGame.Instance ?? BenchScene.Build();
+        (bench.externalStart, bench.autoNext) = (true, false);
+        if (bench.Level == null)
+            bench.Boot(width, height);
+        bench.ReleaseJob();
+        Rig.Frames();
+        var job = Math.Max(0, GameLevels.IndexOf(key));
+        bench.order = [.. Enumerable.Repeat(key, job + 1)];
+        bench.StartJob(job);
+        return bench.Level!;
+    }
+
+    /// <summary>As a player does it: by touch, turning the device to each part.</summary>
+    public static void PlayApart(Level level, Action? eachFrame = null)
+    {
+        var player = new ScriptedPlayer(level);
+        var playing = Routines.Start(player.Play(enough: () => level.TornAll));
+        Rig.Until(() =>
+        {
+            eachFrame?.Invoke();
+            return playing.Done;
+        }, seconds: 600);
+        if (player.Failure != null)
+            throw new InvalidOperationException(player.Failure);
+    }
+
+    /// <summary>Without turning the device; of several parts that could be next, the first or the last.</summary>
+    public static void TakeApart(Level level, bool lastFirst = false)
+    {
+        while (level.parts.FindAll(part => level.TearSet.Contains(part) && level.CanRemove(part)) is [var first, ..] and [.., var last])
+        {
+            var removal = level.Remove(lastFirst ? last : first);
+            Rig.Until(() =>
+            {
+                // A found item waits for a tap.
+                if (level.foundShown != null)
+                    TouchScreen.Tap(Screen.Size / 2);
+                return removal.IsCompleted && !level.AnyBusy;
+            });
+        }
+    }
+}

@@ -1,0 +1,163 @@
+namespace GameTests;
+
+/// <summary>The searches that give a part a place when it comes out.</summary>
+public class SpotTests
+{
+    const float Quarter = MathF.PI / 2;
+
+    [Theory]
+    [InlineData(1.5f, 0, 0, 0.5f)]
+    [InlineData(2, 0, 0, 0)]
+    [InlineData(0, 0, Quarter, 3)]
+    [InlineData(2.5f, 0, Quarter, 0.5f)]
+    [InlineData(2, 2.5f, -Quarter / 2, 0)]
+    public void TurnedRectanglesOverlapByTheirLeastDepth(float x, float z, float yaw, float depth) =>
+        Assert.Equal(depth, Level.OverlapDepth(new Foot(0, 0, 0, 1, 2), new Foot(x, z, yaw, 1, 2)), 1e-4f);
+
+    [Theory]
+    [InlineData(475, 844)]
+    [InlineData(1080, 2400)]
+    [InlineData(1920, 1080)]
+    public void AScreenBoxIsWhereTheCameraShowsTheFootprintAndIsSolvedBack(int width, int height) => Rig.Run(() =>
+    {
+        Screen.Resize(width, height);
+        var level = Slabs.Open();
+        var corners = new Bounds(new Vector3(1, 0.12f, 3), new Vector3(3, 0.82f, 4));
+        var seen = Enumerable.Range(0, 8).Aggregate(ScrBox.Empty, (box, i) => box.With(level.world.Project(corners.Corner(i))));
+        var box = level.ScreenBox(2, 3.5f, 1, 0.5f, 0.7f);
+        Assert.True(box.Grown(0.5f).Contains(seen) && seen.Grown(0.5f).Contains(box), $"{box} against {seen}");
+
+        foreach (var bottom in new[] { true, false })
+        {
+            var (x, z) = level.LaySolve(box.x0, bottom ? box.y1 : box.y0, bottom, 1, 0.5f, 0.7f);
+            Assert.InRange(Level.Hyp(x - 2, z - 3.5f), 0, 0.02f);
+        }
+    });
+
+    [Fact]
+    public void PartsLineUpFromTheBottomLeftWithTheirLengthAcross() => Rig.Run(() =>
+    {
+        var level = Slabs.Open(size: new Vector3(1, 0.3f, 1.6f));
+        var (a, b) = (level.Put("a", level.FindSpot).spot!, level.Put("b", level.FindSpot).spot!);
+        Assert.Equal((Quarter, Quarter), (a.yaw, b.yaw));
+        Assert.Equal(a.z, b.z, 1e-4f);
+        Assert.Equal(level.world.toolRect.y - 4.5f, level.ScreenBox(a).y1, 0.5f);
+        Assert.InRange(level.ScreenBox(a).x0, 8, 16);
+        Assert.InRange(level.ScreenBox(b).x0 - level.ScreenBox(a).x1, 8, 9);
+        Assert.StartsWith("overlaps 0; a:bottom@", level.MatLayoutReport());
+    });
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(40)]
+    public void ASearchAheadFindsTheSamePlaceHoweverFarItCame(int frames) => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        level.Put("a", level.FindSpot);
+        var part = level.Lift("b");
+        Foot atOnce = level.LayoutSpot(part)!;
+        level.LayAhead(part);
+        for (var frame = 0; frame < frames; frame++)
+        {
+            level.LayStep();
+            level.LayStep();
+            Assert.InRange(level.laySearch!.frames, 1, frame + 1);
+            Rig.Frames();
+        }
+
+        Assert.False(level.LayTake(level.byId["c"], out _, out _));
+        Assert.True(level.LayTake(part, out var spot, out _));
+        Assert.Equal(atOnce, (Foot)spot!);
+    });
+
+    [Fact]
+    public void ASearchAheadIsDroppedWhenItsPlaceWasTakenMeanwhile() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var part = level.Lift("b");
+        level.LayAhead(part);
+        Rig.Until(() =>
+        {
+            level.LayStep();
+            return level.laySearch!.done;
+        });
+        level.Put("a", level.LayoutSpot);
+        Level.Snap(part, level.DeskXf(part));
+        Rig.ExpectLog("dropped (the mat changed)");
+        Slabs.ExpectTidy();
+    });
+
+    [Fact]
+    public void OnAFullMatAPartIsSqueezedAndAtLastLaidOnOneThatGoesInLater() => Rig.Run(() =>
+    {
+        var level = Slabs.Open(size: new Vector3(3, 0.3f, 3));
+        // Two sheets that cover all the mat, left and right of the middle; "a" goes back in first and "c" last.
+        var (left, right) = (Sheet("a", 4), Sheet("c", -4));
+        var part = level.Lift("b");
+        var spot = level.FindSpot(part);
+        Assert.Equal(right.spot!.h + level.StackGap, spot.y);
+        Assert.Equal(0, Level.OverlapDepth(spot, left.spot!));
+        Rig.ExpectLog("[mat] lay b: no room, on top");
+
+        // A lane between them, a little too narrow.
+        left.spot!.x += 1.15f * spot.hx;
+        right.spot.x -= 1.15f * spot.hx;
+        part.spot = level.FindSpot(part);
+        Level.Snap(part, level.DeskXf(part));
+        Assert.True(part.spot is { y: 0, squeeze: < 1 }, level.MatLayoutReport());
+        Assert.Equal(2 * part.spot.hx, Bounds.Of(MatAudit.Points(part.obj)).Size.X, 1e-3f);
+
+        Part Sheet(string id, float x) => level.Put(id, _ => new Footprint(12, 0.1f, 0, 4, 12).SpotAt(x, 0, 0));
+    });
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("-oldfill")]
+    [InlineData("-oldlayout")]
+    [InlineData("-oldlayout -oldmat")]
+    public void EveryWayOfSearchingLaysManyPartsApart(string switches) => Rig.Run(() =>
+    {
+        var level = Slabs.Open(count: 14);
+        foreach (var part in level.parts.Skip(1))
+            level.Put(part.Id, level.FindSpot);
+        Slabs.ExpectTidy();
+    }, switches.Split(' '));
+
+    [Fact]
+    public void TidyRowsGrowSidewaysWithAGapAndKeepToTheirSide() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var first = level.Put("a", 3, 5.5f).spot!;
+        var second = level.Put("b", part => level.TidyRowSpot(part, 0)).spot!;
+        Assert.Equal(first.z, second.z);
+        Assert.Equal(2 * first.hx + 0.06f * level.world.radius, first.x - second.x, 1e-4f);
+        Assert.True(level.Put("c", part => level.TidyRowSpot(part, 1)).spot!.x <= 0);
+    });
+
+    [Fact]
+    public void APartWithAnIssueLeavesRoomForItsBadge() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var at = level.world.GroundAt(level.world.w / 2, level.world.playRect.y + 40, BenchWorld.DeskTop);
+        Assert.True(Fits(issue: false));
+        Assert.False(Fits(issue: true));
+
+        bool Fits(bool issue) => level.PackFits(at.X, at.Z, 0.3f, 0.3f, 0.1f, issue, new PackView(null, level.world.playRect.y), strip: false);
+    });
+
+    [Fact]
+    public void ASqueezedPartIsRememberedAtItsSize() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(index: 3);
+        var lid = level.Put("lid", part => level.FootprintOf(part).Squeezed(0.73f).SpotAt(2, 5, 0));
+        var (pose, memory) = (Xf.Of(lid.obj), level.MemoryNow());
+
+        BenchGame.Instance!.StartJob(3);
+        level = BenchGame.Instance.Level!;
+        _ = level.Recall(memory);
+        level.StepRecall(double.MaxValue);
+        Assert.Equal(pose.scale, level.byId["lid"].obj.LocalScale.X, 1e-5f);
+        Near.Equal(pose.pos, level.byId["lid"].obj.Position);
+    });
+}

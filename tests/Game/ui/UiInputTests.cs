@@ -1,0 +1,105 @@
+namespace GameTests;
+
+public class UiInputTests
+{
+    static readonly Vector2 Inside = new(50, 30), Outside = new(300, 300);
+
+    readonly List<string> heard = [];
+
+    [Fact]
+    public void TheHighestLayerWinsThenTheHighestSubThenTheNewest() => Rig.Run(() =>
+    {
+        UiLayer high = new("High", 60), low = new("Low", 40);
+        Button(high, "top");
+        UiInput.Target lifted = Button(low, "lifted", sub: 1);
+        Button(low, "old");
+        UiInput.Target newest = Button(low, "new");
+
+        Assert.Equal("High/top (order 60)", UiInput.Describe(Inside));
+        high.Destroy();
+        Assert.Same(lifted, UiInput.Hit(Inside));
+        lifted.active = () => false;
+        Assert.Same(newest, UiInput.Hit(Inside));
+        newest.rect.Node.DestroyNow();
+        Assert.Equal("Low/old (order 40)", UiInput.Describe(Inside));
+        low.Shown = false;
+        Assert.Equal("nothing", UiInput.Describe(Inside));
+        Assert.Equal([low], UiLayer.all);
+    });
+
+    [Theory]
+    [InlineData(10, 20, "down tap ok")]
+    [InlineData(110, 50, "down tap ok")]
+    [InlineData(110.1f, 50, "down")]
+    public void ATapCountsWhenItEndsOnTheButton(float x, float y, string expected) => Rig.Run(() =>
+    {
+        GameAudio.Played += heard.Add;
+        Button(new UiLayer("Layer", 1), "ok").down = _ => heard.Add("down");
+        Assert.True(UiInput.Down(Inside));
+        UiInput.Up(new Vector2(x, y));
+        UiInput.Up(Inside);
+        Assert.Equal(expected, string.Join(' ', heard));
+    });
+
+    [Fact]
+    public void AVeilTakesEveryPointSilentlyUnlessItIsGoneWhenTheFingerLifts() => Rig.Run(() =>
+    {
+        GameAudio.Played += heard.Add;
+        Button(new UiLayer("Low", 1), "under");
+        var panel = new UiLayer("Panel", 2);
+        Button(panel, "veil").everywhere = true;
+
+        Assert.Equal("Panel/veil (order 2, everywhere)", UiInput.Describe(Inside));
+        Assert.True(UiInput.Tap(Outside));
+        UiInput.Down(Inside);
+        panel.Destroy();
+        UiInput.Up(Inside);
+        Assert.False(UiInput.Tap(Outside));
+        Assert.Equal(["veil"], heard);
+    });
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void AThickButtonGoesDownSpringsUpAndSettles(int framesHeld) => Rig.Run(() =>
+    {
+        ThickButton button = Thick(() => heard.Add("click"));
+        UiInput.Down(Inside);
+        Rig.Frames(framesHeld);
+        Assert.Equal(framesHeld == 0 ? 0 : 4, button.Depth);
+        UiInput.Up(Inside);
+
+        var depths = new List<float>();
+        Rig.Until(() =>
+        {
+            depths.Add(-button.Cap.Position.Y);
+            return !button.Enabled;
+        }, seconds: 0.5);
+        Assert.Equal((4, 0), (depths.Max(), depths[^1]));
+        Assert.Equal(-1, depths.Min(), 0.1f);
+        Assert.Equal(["click"], heard);
+    });
+
+    [Fact]
+    public void AThickButtonThatWasHiddenUnderTheFingerComesBackAtRest() => Rig.Run(() =>
+    {
+        ThickButton button = Thick(null);
+        UiInput.Down(Inside);
+        Rig.Frames(10);
+        button.Node.Active = false;
+        button.Node.Active = true;
+        Rig.Frames();
+        Assert.Equal(0, button.Depth);
+        button.Node.DestroyNow();
+        Assert.Empty(UiInput.targets);
+    });
+
+    static ThickButton Thick(Action? click)
+    {
+        var layer = new UiLayer("Layer", 1);
+        return ThickButton.Make("done", layer, layer.stage, ButtonShape.Large, ButtonTones.Go, 10, 20, 150, click, "Done", Icons.Tick);
+    }
+
+    UiInput.Target Button(UiLayer layer, string name, int sub = 0) =>
+        UiInput.Add(layer, UiKit.Place(UiKit.NewRect(name, layer.stage), 10, 20, 100, 30), () => heard.Add(name), sub: sub);
+}

@@ -1,0 +1,2 @@
+global using Velmora.MiniGames;
+global using Velmora.MiniGames.Tape;

@@ -1,0 +1,103 @@
+using System.Collections;
+
+namespace MiniGameTests;
+
+/// <summary>Whole games through the screen: the view, the session and the simulated finger or the mouse.</summary>
+public class PlayTests
+{
+    [Fact]
+    public void TheSolverWinsEveryBoardByTouch() => Rig.Run(() =>
+    {
+        for (int no = 1; no <= TapeGame.Count; no++)
+        {
+            List<MiniGameResult> results = [];
+            MiniGameView view = Open(no, results);
+            IEnumerator player = AutoPlayer.Play(view, dragFrames: 3);
+            Rig.Until(() => !player.MoveNext());
+            Assert.True(view.Session.Won, $"board {no} isn't won");
+            Assert.Null(view.Session.Message);
+            Rig.Until(() => !MiniGames.IsOpen);
+            Assert.Equal([MiniGameResult.Fixed], results);
+        }
+    });
+
+    [Fact]
+    public void ABoardIsWonWithTheMouse() => Rig.Run(() =>
+    {
+        List<MiniGameResult> results = [];
+        MiniGameView view = Open(14, results);
+        for (int clicks = 0; clicks < 30 && !view.Session.Won; clicks++)
+        {
+            Rig.Seconds(0.5);
+            (Pt press, Pt release) = view.Session.Game.NextTouch()!.Value;
+            Mouse(press, pressed: false);
+            Mouse(press, pressed: true);
+            Mouse(Vector2.Lerp(press, release, 0.5f), pressed: true);
+            Mouse(release, pressed: true);
+            Mouse(release, pressed: false);
+        }
+        Rig.Until(() => !MiniGames.IsOpen);
+        Assert.Equal([MiniGameResult.Fixed], results);
+
+        void Mouse(Pt at, bool pressed)
+        {
+            Input.ReportMouseMove(view.ScreenPointOfGame(at));
+            if (pressed != Input.Mouse(MouseButton.Left).Pressed)
+                Input.ReportMouseButton(MouseButton.Left, pressed);
+            Rig.Frames();
+        }
+    });
+
+    [Fact]
+    public void TheSolverClearsAwayWhatLiesWrong() => Rig.Run(() =>
+    {
+        var player = new Player(1);
+        player.Lay(2, [9, 15, 21, 27]);
+        for (int touches = 0; touches < 30 && player.Game.NextTouch() is var (press, release); touches++)
+            player.Touch(press, release);
+        Assert.True(player.Game.Won && player.Refusals is []);
+    });
+
+    [Theory]
+    [InlineData(0, Tiers.TEACH, null, "en")]
+    [InlineData(120, 7, "post", "vi")]
+    [InlineData(114, 7, null, "fr")]
+    public void ASteadyFrameAllocatesNothing(int board, int job, string? lesson, string language) => Rig.Run(() =>
+    {
+        L.Id = language;
+        var player = new Player(board, lesson, job);
+        var session = new MiniSession(player.Game, job, job, 0, () => "Fix it");
+        using var ctx = new VCanvas(new MiniFonts());
+        AssertSteady("at the start");
+        player.Wait(3.2);
+        AssertSteady("while the hand shows");
+        player.LayRight(0);
+        player.Game.Down(player.PointOn(player.Game.sol[1].i));
+        player.Game.Move(player.Game.CentreOf(player.Game.sol[1].cells[0]));
+        AssertSteady("with a piece held");
+
+        void AssertSteady(string when)
+        {
+            // The frame in which the hand plans its next gesture is no steady one.
+            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order()];
+            Assert.True(bytes[^2] == 0, $"{bytes[^2]} bytes {when}");
+        }
+
+        long Frame()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            session.Update(1f / 60, 1f / 60, 1);
+            ctx.Reset();
+            session.Draw(ctx);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    });
+
+    static MiniGameView Open(int board, List<MiniGameResult> results)
+    {
+        MiniGames.Open(new MiniGameRequest { Job = 7, Board = board, Done = results.Add });
+        MiniGameView view = MiniGameView.Current!;
+        Assert.Equal(board, ((TapeGame)view.Session.Game).Number);
+        return view;
+    }
+}

@@ -1,0 +1,41 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace SdkTests;
+
+/// <summary>A web server on this machine that answers one request.</summary>
+sealed class OneReply : IDisposable
+{
+    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+
+    /// <summary>Without a status it never answers.</summary>
+    public OneReply(int? status, string body = "")
+    {
+        listener.Start();
+        Request = status is null ? Task.FromResult("") : Task.Run(() => Serve(status.Value, body));
+    }
+
+    public string Address => $"http://{listener.LocalEndpoint}";
+
+    /// <summary>The request as it came over the wire.</summary>
+    public Task<string> Request { get; }
+
+    public void Dispose() => listener.Stop();
+
+    string Serve(int status, string body)
+    {
+        using var client = listener.AcceptTcpClient();
+        using var reader = new StreamReader(client.GetStream());
+        var head = new List<string>();
+        while (reader.ReadLine() is { Length: > 0 } line)
+            head.Add(line);
+        var content = new char[int.Parse(head.Find(line => line.StartsWith("Content-Length:"))?.Split(':')[1] ?? "0")];
+        if (content.Length > 0)
+            reader.ReadBlock(content);
+
+        string reply = $"HTTP/1.1 {status} X\r\nConnection: close\r\nContent-Length: {Encoding.UTF8.GetByteCount(body)}\r\n\r\n{body}";
+        client.GetStream().Write(Encoding.UTF8.GetBytes(reply));
+        return string.Join('\n', [.. head, new string(content)]);
+    }
+}

@@ -1,0 +1,3 @@
+global using Workshop;
+global using Workshop.Checking;
+global using Workshop.Making;
