@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Runtime;
 using Newtonsoft.Json.Linq;
 
-
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;

@@ -1,4 +1,3 @@
-
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;

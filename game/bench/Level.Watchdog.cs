@@ -1,6 +1,5 @@
 using System.Globalization;
 
-
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;

@@ -1,6 +1,5 @@
 using Velmora.MiniGames.Tape;
 
-
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;

@@ -1,4 +1,3 @@
-
 using Velmora.MiniGames;
 
 namespace Workshop.Checking;

@@ -1,6 +1,5 @@
 using System.Collections;
 
-
 namespace Velmora.Tools;
 
 using Velmora.MiniGames;

@@ -120,8 +120,8 @@ public class ContainerTests
     [InlineData("multiple custom singletons are founded suitable for IWallet: Safe, Vault",
         typeof(Shop), typeof(Safe), typeof(Till), typeof(Vault))]
     [InlineData("failed : Resolving constructor .ctor of Kiosk failed: type ICollection`1 of field wallets can't be resolved", typeof(Kiosk))]
-    [InlineData("Property Wallet of InjectAttribute Tarvik.Tests.ContainerTests+Sealed is not writable", typeof(Sealed))]
-    [InlineData("Multiple sources generating shell of type Tarvik.Tests.ContainerTests+Purse", typeof(Mint), typeof(Purse))]
+    [InlineData("Property Wallet of InjectAttribute SdkTests.ContainerTests+Sealed is not writable", typeof(Sealed))]
+    [InlineData("Multiple sources generating shell of type SdkTests.ContainerTests+Purse", typeof(Mint), typeof(Purse))]
     public void AContainerThatCannotBeBuiltSaysWhy(string message, params Type[] services) => Rig.Run(() =>
     {
         Rig.ExpectLog(message);
