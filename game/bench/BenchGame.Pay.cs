@@ -6,8 +6,8 @@ public sealed partial class BenchGame
     const string CashKey = "velmora.cash";
 
     /// <summary>Where the cash is kept: in a preference, unless somebody brings a better purse before the boot.</summary>
-    public Func<int> readCash = () => Preferences.GetInt(CashKey);
-    public Action<int> storeCash = cash =>
+    public Func<int> ReadCash = () => Preferences.GetInt(CashKey);
+    public Action<int> StoreCash = cash =>
     {
         Preferences.Set(CashKey, cash);
         Preferences.Flush();
@@ -19,14 +19,14 @@ public sealed partial class BenchGame
     public async TweenTask Won(Level level, int index)
     {
         var stats = level.stats;
-        storeCash(readCash() + Invoice(index, stats.seconds, stats.parSeconds, stats.mistakes, stats.replaced));
+        StoreCash(ReadCash() + Invoice(index, stats.seconds, stats.parSeconds, stats.mistakes, stats.replaced));
         JobWon?.Invoke(index);
 
         await tw.Wait(0.5f);
         if (Level != level)
             return;
         GameAudio.Play("SFX_Cash");
-        Hud.CountCash(readCash());
+        Hud.CountCash(ReadCash());
 
         await tw.Wait(2.5f);
         if (Level == level && autoNext)
@@ -35,9 +35,9 @@ public sealed partial class BenchGame
 
     bool TrySpend(int price)
     {
-        var enough = readCash() >= price;
+        var enough = ReadCash() >= price;
         if (enough)
-            storeCash(readCash() - price);
+            StoreCash(ReadCash() - price);
         return enough;
     }
 

@@ -115,7 +115,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         BootMarks.Mark("bench: desk");
 
         Hud = new Hud(World, assets, Node);
-        Hud.SetCash(readCash());
+        Hud.SetCash(ReadCash());
         BootMarks.Mark("bench: hud");
 
         Driver = new DriverTool(World, assets.screwdriver, Node);
@@ -123,7 +123,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         Hud.Layout();
         BootMarks.Mark("bench: driver, layout");
 
-        MiniGames.GetCash = () => readCash();
+        MiniGames.GetCash = () => ReadCash();
         MiniGames.TrySpend = TrySpend;
         MiniGames.OnCash = Hud.SetCash;
         MiniGames.Panel = () => Quality.Panel;

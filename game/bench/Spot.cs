@@ -25,7 +25,7 @@ public sealed class Spot
     public float baseY;
 
     /// <summary>Below 1 for a part that lies smaller than usual, to fit the room that was left.</summary>
-    public float squeeze = 1;
+    public float Squeeze = 1;
 
     public Spot Clone() => (Spot)MemberwiseClone();
 }

@@ -34,7 +34,7 @@ public sealed class JobLoop(BenchGame bench) : Component
 
         bench.externalStart = true;
         bench.forcePc |= Switches.Has("-pc");
-        (bench.readCash, bench.storeCash) = (() => Economy.Cash, Economy.Set);
+        (bench.ReadCash, bench.StoreCash) = (() => Economy.Cash, Economy.Set);
         (bench.uiDown, bench.uiUp) = (UiInput.Down, UiInput.Up);
         bench.onWon = Won;
         bench.JobStarted += Begin;

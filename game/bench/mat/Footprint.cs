@@ -6,8 +6,8 @@ namespace Velmora.Bench;
 /// </summary>
 public sealed record Footprint(float r, float h, float yaw, float hx, float hz)
 {
-    /// <inheritdoc cref="Spot.squeeze"/>
-    public float squeeze { get; private init; } = 1;
+    /// <inheritdoc cref="Spot.Squeeze"/>
+    public float Squeeze { get; private init; } = 1;
 
     /// <summary>A quarter turn would change nothing worth a second search.</summary>
     public bool NearlySquare => MathF.Abs(hx - hz) < 0.04f * MathF.Max(hx, hz);
@@ -16,7 +16,7 @@ public sealed record Footprint(float r, float h, float yaw, float hx, float hz)
     public Foot FootAt(float x, float z, float turn, float room = 0) => new(x, z, turn, hx + room, hz + room);
 
     public Spot SpotAt(float x, float z, float turn, float y = 0, float baseY = BenchWorld.DeskTop) =>
-        new() { x = x, z = z, yaw = turn, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY, squeeze = squeeze };
+        new() { x = x, z = z, yaw = turn, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY, Squeeze = Squeeze };
 
-    public Footprint Squeezed(float by) => new(r * by, h * by, yaw, hx * by, hz * by) { squeeze = squeeze * by };
+    public Footprint Squeezed(float by) => new(r * by, h * by, yaw, hx * by, hz * by) { Squeeze = Squeeze * by };
 }

@@ -24,7 +24,7 @@ public sealed partial class Level
     (float w, float h, SRect play)? fittedStage;
     float matFit = 1, dishFit = 1;
 
-    public float DeskScale(Part part) => UsualScale(part) * (part.spot?.squeeze ?? 1);
+    public float DeskScale(Part part) => UsualScale(part) * (part.spot?.Squeeze ?? 1);
 
     float UsualScale(Part part) => part.screw ? trayK * part.scale * dishFit : ScaleAt(part, matFit);
 
@@ -44,7 +44,7 @@ public sealed partial class Level
     void RecallSpot(Part part, Spot spot)
     {
         var squeeze = spot.r / FootprintOf(part, 0).r;
-        spot.squeeze = squeeze < 0.99f ? Squeezes.MinBy(by => MathF.Abs(by - squeeze)) : 1;
+        spot.Squeeze = squeeze < 0.99f ? Squeezes.MinBy(by => MathF.Abs(by - squeeze)) : 1;
         part.spot = spot;
     }
 
@@ -64,7 +64,7 @@ public sealed partial class Level
         lying.ForEach(each => each.part.spot = null);
         foreach (var (part, was) in lying.Where(each => !each.part.screw))
         {
-            var spot = FootprintOf(part, 0).Squeezed(was.squeeze).SpotAt(was.x, was.z, was.yaw);
+            var spot = FootprintOf(part, 0).Squeezed(was.Squeeze).SpotAt(was.x, was.z, was.yaw);
             part.spot = StillGood(part, spot) ? spot : null;
         }
         foreach (var (part, _) in lying.OrderByDescending(each => each.was.hx * each.was.hz))

@@ -12,7 +12,7 @@ public sealed partial class Level
     const float PropMargin = 0.15f;
 
     /// <summary>The stage's size and the camera, and where the dish stands.</summary>
-    public readonly record struct StageView(float w, float h, Vector3 eye, Quaternion turn, float fieldOfView, DeskRect dish);
+    public readonly record struct StageView(float w, float h, Vector3 eye, Quaternion turn, float FieldOfView, DeskRect dish);
 
     StageView knownView;
 

@@ -67,7 +67,7 @@ public class JobRoadTests
         var level = TestBench.Open();
         GameAudio.Played += sound => _ = sound == "power" ? throw new InvalidOperationException("no power") : 0;
         level.CheatWin();
-        Rig.Until(() => BenchGame.Instance!.readCash() > 0);
+        Rig.Until(() => BenchGame.Instance!.ReadCash() > 0);
         Assert.False(level.Busy);
         Rig.ExpectLog("no power");
     });
@@ -86,7 +86,7 @@ public class JobRoadTests
         Rig.Seconds(0.5);
         bench.StartJob(2);
         Rig.Seconds(10);
-        Assert.Equal((0, 2), (bench.readCash(), bench.JobIndex));
+        Assert.Equal((0, 2), (bench.ReadCash(), bench.JobIndex));
     });
 
     [Fact]

@@ -105,7 +105,7 @@ public class SpotTests
         right.spot.x -= 1.15f * spot.hx;
         part.spot = level.FindSpot(part);
         Level.Snap(part, level.DeskXf(part));
-        Assert.True(part.spot is { y: 0, squeeze: < 1 }, level.MatLayoutReport());
+        Assert.True(part.spot is { y: 0, Squeeze: < 1 }, level.MatLayoutReport());
         Assert.Equal(2 * part.spot.hx, Bounds.Of(MatAudit.Points(part.obj)).Size.X, 1e-3f);
 
         Part Sheet(string id, float x) => level.Put(id, _ => new Footprint(12, 0.1f, 0, 4, 12).SpotAt(x, 0, 0));
