@@ -78,7 +78,7 @@ public sealed partial class BenchGame
         if (!Holds(holdLevel) && !Frozen)
         {
             Guarded("the level's tick", dt, static (bench, dt) => bench.Level?.Tick(dt));
-            Level?.Watch(dt);
+            Level?.Watchdog.Watch(dt);
         }
         Guarded("the HUD", dt, static (bench, dt) => bench.TickHud(dt));
     }
@@ -148,7 +148,7 @@ public sealed partial class BenchGame
     int RestingRate()
     {
         var (scenePlays, nudging) = (Holds(sceneBusy), Level?.Nudging == true);
-        var calm = Level?.ShowingOff != true && !scenePlays && (!tw.Busy || nudging) && !MiniGames.IsOpen;
+        var calm = Level?.Finale.ShowingOff != true && !scenePlays && (!tw.Busy || nudging) && !MiniGames.IsOpen;
         if (!calm)
         {
             var waits = scenePlays && !tw.Busy && Holds(sceneWaits);

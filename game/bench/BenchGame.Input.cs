@@ -113,7 +113,7 @@ public sealed partial class BenchGame
 
     void Press(int id, Vector2 at, float t)
     {
-        Level?.NoteInput();
+        Level?.Hints.NoteInput();
         if (id != MouseIdBase)
             DropStaleFingers(id, Level, t);
 
@@ -261,7 +261,7 @@ public sealed partial class BenchGame
     /// <summary>Lifts fingers that the job still counts though no touch has held them for a second.</summary>
     public void WatchFingers()
     {
-        if (Level is not { Fingers: > 0 } level || down.Count > 0 || Level.WatchdogOff || ignoreInput || ProbeTouch || MiniGames.IsOpen)
+        if (Level is not { Fingers: > 0 } level || down.Count > 0 || Watchdog.WatchdogOff || ignoreInput || ProbeTouch || MiniGames.IsOpen)
         {
             strayAt = -1;
             return;
@@ -272,9 +272,8 @@ public sealed partial class BenchGame
             return;
 
         strayAt = -1;
-        Level.WatchdogFires++;
-        Level.WatchdogLast = $"{level.Fingers} finger(s) down with no touch holding them: lifted";
-        Log.Warn($"[watchdog] job {JobIndex + 1}: {Level.WatchdogLast}");
+        Watchdog.Count($"{level.Fingers} finger(s) down with no touch holding them: lifted");
+        Log.Warn($"[watchdog] job {JobIndex + 1}: {Watchdog.WatchdogLast}");
         level.ReleaseAll(Level.Now);
     }
 }

@@ -6,6 +6,9 @@ public sealed partial class Level
     /// <summary>The share of the fitted size that the device takes.</summary>
     const float DEVICE_SIZE = 0.92f;
 
+    // Hands and mat.
+    public static readonly Quaternion[] CleanViews = BuildCleanViews();
+
     /// <summary>The device's scale before zoom.</summary>
     public float baseScale = 1;
 
@@ -26,12 +29,12 @@ public sealed partial class Level
         baseScale = trayK * DEVICE_SIZE * (plan is { deviceScale: > 0 } ? plan.deviceScale : 1);
         device.Position = world.anchor + reachOff;
         device.LocalScale = new Vector3(baseScale * zoom);
-        FollowDish();
-        FitMatToStage();
+        Mat.FollowDish();
+        Mat.FitMatToStage();
 
-        foreach (var part in deskOrder.FindAll(part => !part.busy && part != benchPart && part != dragging))
-            Snap(part, DeskXf(part));
-        layoutDue = !device.Active || deskOrder.Exists(part => part.busy);
+        foreach (var part in Mat.deskOrder.FindAll(part => !part.busy && part != benchPart && part != dragging))
+            Snap(part, Mat.DeskXf(part));
+        layoutDue = !device.Active || Mat.deskOrder.Exists(part => part.busy);
         if (bench != null && benchPart != null)
         {
             bench.Position = world.anchor + reachOff;
@@ -89,7 +92,7 @@ public sealed partial class Level
     public Bounds? CentreBox(bool inDeviceOnly) =>
         SeatsBox(part => plan?.centreOn?.Contains(part.Id) == true && (part.inDevice || !inDeviceOnly));
 
-    Bounds? SeatsBox(Func<Part, bool> which) =>
+    public Bounds? SeatsBox(Func<Part, bool> which) =>
         parts.Where(which).Aggregate(Bounds.Empty, (box, part) => box.With(HomeBox(part))) is { IsEmpty: false } seats ? seats : null;
 
     /// <summary>The box round all seats, in the inner node's frame.</summary>
@@ -118,7 +121,7 @@ public sealed partial class Level
             .Centre;
 
     /// <summary>Hidden means switched off at or under this node: a part keeps its meshes while the whole device is out of sight.</summary>
-    static IEnumerable<(Node node, Mesh mesh)> MeshesUnder(Node node, bool withHidden)
+    public static IEnumerable<(Node node, Mesh mesh)> MeshesUnder(Node node, bool withHidden)
     {
         if (node.Get<MeshRenderer>()?.Mesh is { VertexCount: > 0 } mesh)
             yield return (node, mesh);
@@ -176,4 +179,6 @@ public sealed partial class Level
         }
         return [.. views];
     }
+
+    public bool OnStand(Part part) => (part.inDevice || part.kept) && part != benchPart;
 }

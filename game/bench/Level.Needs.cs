@@ -90,7 +90,9 @@ public sealed partial class Level
         return Intersects(Bounds.Around(box.Centre, slim).With(Bounds.Around(box.Centre + 4 * radius * way, slim)), blocker);
     }
 
-    /// <summary>Takes the whole graph from the plan. False, with the graph untouched, when the plan has none or a line is unusable.</summary>
+    /// <summary>
+    /// Takes the whole graph from the plan. False, with the graph untouched, when the plan has none or a line is unusable.
+    /// </summary>
     public bool PlanNeeds()
     {
         if (plan?.needs is not { Count: > 0 } lines)

@@ -1,6 +1,7 @@
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
+
 // What the hand-tuned plan of a level changes of the device's records: links, parts that stay in, dirt and repairs.
 public sealed partial class Level
 {
@@ -39,7 +40,7 @@ public sealed partial class Level
     }
 
     /// <summary>The plan's lines of the form "id:value".</summary>
-    static IEnumerable<(string id, string value)> Pairs(List<string>? lines)
+    public static IEnumerable<(string id, string value)> Pairs(List<string>? lines)
     {
         foreach (var line in lines ?? NoWords)
         {
@@ -70,7 +71,7 @@ public sealed partial class Level
         }
     }
 
-    static void AddOnce<T>(List<T> list, T item)
+    public static void AddOnce<T>(List<T> list, T item)
     {
         if (!list.Contains(item))
             list.Add(item);
@@ -191,7 +192,7 @@ public sealed partial class Level
         MiniGameTestBoard.NamesVi.ElementAtOrDefault(Array.IndexOf(MiniGameTestBoard.Games, game)) ?? MiniGames.NewNameVi(game) ?? game;
 
     /// <summary>Once the device is apart the dropped links come back, so that it goes together in the full order.</summary>
-    void TickPlanRelink()
+    public void TickPlanRelink()
     {
         if (planRelinked || !tearDone || planUnlinked.Count == 0)
             return;

@@ -1,26 +1,16 @@
 namespace Velmora.Bench;
 
-public enum Phase
-{
-    /// <summary>Taking apart, cleaning, mending and rebuilding.</summary>
-    Work,
-
-    /// <summary>Paint and stickers.</summary>
-    Style,
-    Done,
-}
-
 // The road of a job: take apart, clean, repair, rebuild, style, and its end.
 public sealed partial class Level
 {
     /// <summary>Seconds for which the finished take-apart step is shown before the next one begins.</summary>
     const float TEAR_SHOW = 0.1f;
 
-    static readonly Colour WinSparkle = new(1, 231 / 255f, 163 / 255f, 1);
-
     public Phase phase;
 
-    /// <summary>The parts that must come out before the bench work can start: all but the base. Fixed by the first progress update.</summary>
+    /// <summary>
+    /// The parts that must come out before the bench work can start: all but the base. Fixed by the first progress update.
+    /// </summary>
     public HashSet<Part>? tearSet;
     public bool tearDone;
     float tearShownAt = -1;
@@ -53,11 +43,9 @@ public sealed partial class Level
     public bool IdleOnly => swayAxis != null && !Stirring && !AnyBusy && benchPart == null;
 
     bool Stirring =>
-        spin.X != 0 || spin.Y != 0 || rotPending != Vector2.Zero || spinners.Count > 0 || dragging != null
+        spin.X != 0 || spin.Y != 0 || rotPending != Vector2.Zero || Finale.spinners.Count > 0 || dragging != null
         || driver is { Wiggling: true } or { Shaking: true };
-
-    public bool ShowingOff => showcaseOn || finaleOn;
-    public bool ToolWork => toolHeld || phase == Phase.Style || Cleaning || Refinishing;
+    public bool ToolWork => toolHeld || phase == Phase.Style || Cleaning.On || Refinishing.On;
 
     public IReadOnlySet<Part> TearSet => tearSet ?? [];
     public int TearCount => tearSet?.Count ?? 0;
@@ -81,8 +69,8 @@ public sealed partial class Level
     /// <summary>Brings the steps on the ticket up to date; called after every change of a part's place or state.</summary>
     public void UpdateProgress()
     {
-        memoryDue = true;
-        ShowStyleWish();
+        Memory.NoteChange();
+        Styling.ShowStyleWish();
         tearSet ??= ChooseTearSet();
         var (tornOut, toTear) = (tearSet.Count(part => !CountsIn(part)), tearSet.Count);
         NoteTearDown(tornOut == toTear && !tearSet.Any(part => part.busy));
@@ -118,18 +106,7 @@ public sealed partial class Level
         return (done, total);
     }
 
-    void ShowStyleWish()
-    {
-        if (!parts.Exists(part => part.paintWant && !part.painted))
-        {
-            hud.SetWant(parts.Exists(part => part.stickerWant && !part.stuck), sticker: true, null);
-            return;
-        }
-        var chosen = phase == Phase.Style && paintWantIx >= 0;
-        hud.SetWant(true, sticker: false, chosen && Colour.TryParse(PAINTS[paintWantIx].css, out var colour) ? colour : null);
-    }
-
-    HashSet<Part> ChooseTearSet()
+    public HashSet<Part> ChooseTearSet()
     {
         var bodies = parts.FindAll(part => !part.screw);
         var unneeded = bodies.FindAll(part => !needs.Any(entry => entry.Key != part && entry.Value.Contains(part)));
@@ -169,8 +146,8 @@ public sealed partial class Level
         // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
         foreach (var (screw, ghost) in ghosts)
             ghost.node.Active = rebuilding && !screw.inDevice && screw.obj.Parent != inner && MayGoIn(screw);
-        RefreshHoles();
-        RefreshMounts();
+        Marks.RefreshHoles();
+        Marks.RefreshMounts();
     }
 
     /// <summary>The follow-up of any change of a part's place or state; it may end the work phase.</summary>
@@ -191,86 +168,48 @@ public sealed partial class Level
 
     bool AllSeatedAndSound => parts.TrueForAll(part => part.inDevice && !part.busy && !HasIssue(part));
 
+    public bool AllHomeStill => parts.TrueForAll(part => part.inDevice && !part.busy);
+
     /// <summary>
     /// A device without an issue can't be taken apart, so nothing would ever end its job. Called when play begins, and again when the
     /// dirt is ready, since dirt that no tool can reach is dropped.
     /// </summary>
     public void EndIfNothingToDo()
     {
-        if (phase == Phase.Work && dirtWork == null && recallWork == null && AllSeatedAndSound)
+        if (phase == Phase.Work && Cleaning.dirtWork == null && Memory.recallWork == null && AllSeatedAndSound)
             AfterChange();
     }
 
-    public async TweenTask EnterStyle() => await StyleStep();
+    public async TweenTask EnterStyle() => await Styling.StyleStep();
 
     /// <summary>Ends the job: showcase, power-on, celebration, then <see cref="onWin"/>. A stage that fails is left out.</summary>
     public async TweenTask Finish()
     {
         if (phase == Phase.Done)
             return;
-        Remember();
+        Memory.Remember();
         phase = Phase.Done;
         stats.seconds = time;
         inputLockedUntil = float.MaxValue;
         zoom = 1;
 
         // A fault in one of these routines is logged and ends only that routine, so the job always reaches its end.
-        await ShowOff();
+        await Finale.ShowOff();
         if (!alive)
             return;
-        var skipped = exThisWin && explodeSkipped;
-        brandNewHeld = false;
-        await PlayFinale(skipped);
+        await Finale.PlayFinale();
         if (!alive)
             return;
 
         inputLockedUntil = time;
         try
         {
-            HideUi(false);
+            Finale.HideUi(false);
         }
         finally
         {
             onWin();
         }
-    }
-
-    async TweenTask ShowOff()
-    {
-        UpdateProgress();
-        exThisWin = brandNewHeld = ExplodeFinale;
-        await Showcase(FinishTurn20() ?? DeviceViewer.FinishRotation(data));
-        if (!alive || !exThisWin)
-            return;
-        await Explode(replay: false);
-        if (alive)
-            inputLockedUntil = time;
-    }
-
-    async TweenTask PlayFinale(bool skipped)
-    {
-        PowerOn();
-        GameAudio.Play("power");
-        StartFinale(out var celebrate, out var end);
-        if (skipped)
-        {
-            finaleT = MathF.Max(finaleT, 0.25f);
-            SkipFinale();
-        }
-
-        await celebrate;
-        if (alive && Show20Left > 0)
-            await tw.Wait(Show20Left);
-        if (!alive)
-            return;
-
-        if (!exThisWin && !finaleSeqOn)
-            GameAudio.Play("win");
-        HapticUtility.Play(HapticCode.H5);
-        Celebrate();
-        if (!exThisWin)
-            WorldFx.Sparkle(device.Position, WinSparkle, 14, 1.1f * world.radius, ring: false);
-        await end;
     }
 
     /// <summary>For pictures of the damage: hides all but the broken parts, and counts those.</summary>
@@ -281,15 +220,5 @@ public sealed partial class Level
         foreach (var ghost in ghosts.Values)
             ghost.node.Active = false;
         return parts.Count(part => part.broken);
-    }
-
-    /// <summary>The part's dirt layer; layers that are still being built are finished first.</summary>
-    public Dirt? DirtOf(Part? part)
-    {
-        if (part == null)
-            return null;
-        if (part.dirt != null && dirtWork != null)
-            FinishDirt();
-        return dirts.GetValueOrDefault(part);
     }
 }

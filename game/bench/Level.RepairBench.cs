@@ -47,7 +47,8 @@ public sealed partial class Level
     }
 
     public Quaternion? DirtyFaceTurn(Part part) =>
-        EntrySide(part) is { } side ? SquareTurn(part.homeQuat, side, PartSize(part), NaturalUp(part)) : null;
+        Cleaning.EntrySide(part) is { } side
+            ? Cleaning.SquareTurn(part.homeQuat, side, Cleaning.PartSize(part), Cleaning.NaturalUp(part)) : null;
 
     /// <summary>Tries directions on a spiral over half a sphere.</summary>
     static Vector3 ThinnestDirection(List<Vector3> points)
@@ -125,7 +126,7 @@ public sealed partial class Level
         CancelHold();
         RefreshGhosts();
         device.Active = false;
-        Settle();
+        Mat.Settle();
         ResetZoom();
 
         var holder = Bench();
@@ -146,7 +147,7 @@ public sealed partial class Level
             NextBenchTask(part);
     }
 
-    void ResetZoom()
+    public void ResetZoom()
     {
         zoom = zoomShow = 1;
         zoomVel = 0;
@@ -161,53 +162,18 @@ public sealed partial class Level
         switch (NextNeed(part))
         {
             case "dirt":
-                ShowCleaning(part);
+                Cleaning.ShowCleaning(part);
                 break;
             case "broken" when !autoMode:
                 RunWires(part);
                 break;
             case "refinish":
-                ShowRefinish(part);
+                Refinishing.ShowRefinish(part);
                 break;
             case null:
                 _ = BenchDone(part);
                 break;
         }
-    }
-
-    void ShowCleaning(Part part)
-    {
-        if (DirtOf(part) == null)
-        {
-            part.dirtClean = true;
-            NextBenchTask(part);
-            return;
-        }
-        sidesDone = 0;
-        cleanTool = ToolFor(part);
-        SkinPick(part);
-        airBuild = 0;
-        NewToolTip();
-        ui?.ShowCleanTools(false, null, null);
-        turnAsk = false;
-        CleanMeter(part);
-        FaceDirtySide(part, byPlayer: false, first: true);
-    }
-
-    void ShowRefinish(Part part)
-    {
-        if (!refinishes.TryGetValue(part, out var coat))
-        {
-            part.refinished = true;
-            UpdateProgress();
-            NextBenchTask(part);
-            return;
-        }
-        refPart = part;
-        refShakes = 0;
-        coat.Bind();
-        ui?.ShowCleanTools(false, null, null);
-        RefStage(coat.sand && coat.Coverage(world.cam, 0.47f) < 0.8f ? "sand" : "spray", coat);
     }
 
     public async TweenTask BenchDone(Part part)
@@ -233,21 +199,21 @@ public sealed partial class Level
             return;
         part.busy = true;
         LeaveBench(part);
-        AddOnce(deskOrder, part);
+        Mat.Add(part);
         if (part.spot is { } old)
-            part.spot = DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
-        if (NewMatOrder)
-            Settle();
+            part.spot = Mat.DropSpot(part, new Vector3(old.x, 0, old.z), old.yaw, byHand: false);
+        if (Mat.NewMatOrder)
+            Mat.Settle();
 
         GameAudio.Play("lift");
         benchReturning = part;
-        await Fall(part, DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
+        await Mat.Fall(part, Mat.DeskXf(part), 0.15f * world.radius, 0.3f * MathF.PI, null);
         if (!alive)
             return;
         device.Active = true;
         benchReturning = null;
         part.busy = false;
-        Settle();
+        Mat.Settle();
     }
 
     public async TweenTask BackOnStand(Part part)
@@ -294,10 +260,6 @@ public sealed partial class Level
         }
     }
 
-    /// <summary>Every tool model of the job; entries may be null.</summary>
-    public IEnumerable<ToolRig?> AllRigs() =>
-        new[] { brushT, spongeT, paintT, airT, wireT, vacT, scraperT, sprayT, canT, sandT }.Concat(SkinRigs());
-
     /// <summary>Ends a press-and-hold, and lets its screw sink back.</summary>
     public void CancelHold()
     {
@@ -316,9 +278,8 @@ public sealed partial class Level
     public (Node parent, List<Node> loose) PutAway()
     {
         CancelHold();
-        ui?.HideAll();
-        toast?.Hide();
-        foreach (var rig in AllRigs().Where(rig => rig is { visible: true }))
+        HideDock();
+        foreach (var rig in Cleaning.AllRigs().Where(rig => rig is { visible: true }))
             rig!.Show(false);
         hud.BeginBadges();
         hud.EndBadges();
@@ -327,5 +288,20 @@ public sealed partial class Level
         var parent = benchPart != null && bench != null ? bench : device;
         var beside = parts.Where(part => !part.inDevice && part != benchPart).Select(part => part.obj);
         return (parent, [.. beside.Where(node => node is { Alive: true, Active: true } && !node.IsUnder(parent))]);
+    }
+
+    /// <summary>The base part, when it stands alone on the stand and waits for the bench.</summary>
+    public Part? LastWithIssue()
+    {
+        Part? last = null;
+        foreach (var part in parts)
+        {
+            if (!part.inDevice)
+                continue;
+            if (last != null)
+                return null;
+            last = part;
+        }
+        return last is { screw: false } && HasIssue(last) && benchPart == null && !benchBusy ? last : null;
     }
 }

@@ -1,10 +1,14 @@
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
+
 // Mending a broken part: which puzzle, how hard, which of its rules are new, and what follows when it is solved.
 public sealed partial class Level
 {
     static readonly Colour MendSparkle = new(1, 241 / 255f, 184 / 255f, 1);
+
+    /// <summary>The puzzles of repairs for which nothing else is given.</summary>
+    public static readonly string[] MiniKeys = ["traces", "tape", "rotate", "solder"];
 
     /// <summary>A repair puzzle is open for the bench part.</summary>
     public bool taskOpen;
@@ -13,8 +17,8 @@ public sealed partial class Level
     public readonly List<int> repairTiers = [];
 
     /// <summary>The stage that each part's repair has reached, by part id.</summary>
-    readonly Dictionary<string, int> repairStep = [];
-    readonly List<RepairState> repairsNow = [];
+    public readonly Dictionary<string, int> repairStep = [];
+    public readonly List<RepairState> repairsNow = [];
     Dictionary<string, RepairState>? repairPlan;
 
     /// <summary>A puzzle that ended while its part was still flying to the bench.</summary>
@@ -44,7 +48,7 @@ public sealed partial class Level
         return into;
     }
 
-    int RepairStage(Part part) => repairStep.GetValueOrDefault(part.Id);
+    public int RepairStage(Part part) => repairStep.GetValueOrDefault(part.Id);
 
     public RepairState? CurrentRepair(Part part)
     {
@@ -130,7 +134,7 @@ public sealed partial class Level
     {
         NoteRepairTier(part);
         repairStep[part.Id] = RepairStage(part) + 1;
-        memoryDue = true;
+        Memory.NoteChange();
         await tw.Wait(0.35f);
         if (alive && benchPart == part)
             OpenRepair();
@@ -144,7 +148,7 @@ public sealed partial class Level
         if (benchPart is not { broken: true, busy: false } part)
             return;
         part.busy = true;
-        if (OldCleanFeel)
+        if (Cleaning.OldCleanFeel)
             GameAudio.Play("replace");
 
         var fullSize = part.obj.LocalScale.X;
@@ -160,7 +164,7 @@ public sealed partial class Level
         await tw.Run(0.45f, Resize, Ease.OutBack);
         if (!alive)
             return;
-        Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, null);
+        Cleaning.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, null);
         part.busy = false;
         hud.Headline(Lang.T("Bench/Repaired", "Repaired!"), 1.6f);
         UpdateProgress();
@@ -174,15 +178,7 @@ public sealed partial class Level
         part.broken = false;
         DeviceLook.Renew(part.obj);
         Damage.Remove(part.obj);
-        Repaired20(part);
-    }
-
-    void Repaired20(Part part)
-    {
-        if (data.AssetKey != "yellowphone" || part.Id != "board")
-            return;
-        PhoneBoardFixed(part.obj);
-        PhoneLeadOn();
+        Script.Mended(part);
     }
 
     /// <summary>How many levels up to this one use the puzzle: 1 at the first meeting.</summary>

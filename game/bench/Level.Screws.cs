@@ -6,6 +6,12 @@ public sealed partial class Level
     /// <summary>The width of the ghost's disc is 0.72 at scale 1; this makes it a little wider than the screw's head.</summary>
     const float GhostHead = 0.62f;
 
+    // Screws, their holes and mount marks.
+    /// <summary>The size of screws from the fifth job on.</summary>
+    public const float ScrewK = 0.75f;
+    static readonly PropertyId[] MetalIds = ["_Metallic", "metallicFactor"];
+    public static readonly Colour HoleGold = Gold.WithAlpha(0.6f), HoleBrown = new(1, 1, 1, 0.8f);
+
     /// <summary>For each screw, the disc over its hole; active while the screw may go back in.</summary>
     public readonly Dictionary<Part, (Node node, Material mat)> ghosts = [];
 
@@ -122,7 +128,7 @@ public sealed partial class Level
         foreach (var hit in hits)
         {
             if (colliderPart.TryGetValue(hit.Collider, out var host) && !host.screw)
-                return SurfaceColour(hit.Collider, host, hit.Uv);
+                return Marks.SurfaceColour(hit.Collider, host, hit.Uv);
         }
         return null;
     }
@@ -130,9 +136,9 @@ public sealed partial class Level
     /// <summary>The ghosts breathe in the second job and while hints are up; otherwise only the holes themselves show.</summary>
     void TickGhosts()
     {
-        if (holesBuilt)
-            RefreshHoles();
-        var alpha = index == 1 || btnHints.Count > 0 ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * time))) : 0;
+        if (Marks.holesBuilt)
+            Marks.RefreshHoles();
+        var alpha = index == 1 || Hints.btnHints.Count > 0 ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * time))) : 0;
         foreach (var (node, material) in ghosts.Values)
         {
             if (node.Active && material.Colour.A != alpha)
@@ -140,7 +146,9 @@ public sealed partial class Level
         }
     }
 
-    /// <summary>A copy of the screw's ghost that the caller may fade, then hands to <see cref="DropFader"/>. Empty when none shows.</summary>
+    /// <summary>
+    /// A copy of the screw's ghost that the caller may fade, then hands to <see cref="DropFader"/>. Empty when none shows.
+    /// </summary>
     public (Node? node, Material? mat) HoleFader(Part screw)
     {
         if (!ghosts.TryGetValue(screw, out var ghost) || !ghost.node.ActiveInScene)
@@ -158,4 +166,6 @@ public sealed partial class Level
         Kill(fader.node);
         Kill(fader.mat);
     }
+
+    public bool HoleShown(Part part) => ghosts.TryGetValue(part, out var ghost) && ghost.node.Active;
 }

@@ -5,6 +5,9 @@ namespace Velmora.Bench;
 // The steps of construction that make live parts of a loaded device, and what is undone when the job is released.
 public sealed partial class Level
 {
+    /// <summary>Stands in for a list that a plan lacks. Never filled.</summary>
+    public static readonly List<string> NoWords = [];
+    static readonly PropertyId SurfaceId = "_Surface";
     /// <summary>Materials, meshes and textures made for this job alone; they are destroyed with it.</summary>
     public readonly List<Asset> owned = [];
 
@@ -85,7 +88,9 @@ public sealed partial class Level
         ? Bounds.Of([DeviceData.ToEngine(box.min), DeviceData.ToEngine(box.max)])
         : Bounds.Around(Vector3.Zero, new Vector3(0.1f));
 
-    /// <summary>The plan's "id:axis:degrees:pivot". Of the two ways round the hinge, the one that carries the part further out wins.</summary>
+    /// <summary>
+    /// The plan's "id:axis:degrees:pivot". Of the two ways round the hinge, the one that carries the part further out wins.
+    /// </summary>
     void ReadSwing(Part part)
     {
         foreach (var line in plan?.swing ?? NoWords)
@@ -107,7 +112,7 @@ public sealed partial class Level
     }
 
     /// <summary>Numbers between commas, as plans write them; null when one doesn't parse.</summary>
-    static float[]? NumbersIn(string text)
+    public static float[]? NumbersIn(string text)
     {
         var numbers = Array.ConvertAll(text.Split(','),
             piece => float.TryParse(piece, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : float.NaN);
@@ -149,7 +154,7 @@ public sealed partial class Level
         return copy;
     }
 
-    static bool Blended(Material material) => material.GetFloat(SurfaceId) > 0.5f || material.Queue > RenderQueue.LastOpaque;
+    public static bool Blended(Material material) => material.GetFloat(SurfaceId) > 0.5f || material.Queue > RenderQueue.LastOpaque;
 
     void WarnOfUnknownWaits()
     {
@@ -160,21 +165,10 @@ public sealed partial class Level
         }
     }
 
-    void MarkStyleWishes()
-    {
-        foreach (var wish in data.game?.paint ?? [])
-        {
-            if (!string.IsNullOrEmpty(plan?.paintPart))
-                wish.part = plan.paintPart;
-            byId.GetValueOrDefault(wish.part ?? "")?.paintWant = true;
-        }
-        foreach (var wish in data.game?.sticker ?? [])
-            byId.GetValueOrDefault(wish.part ?? "")?.stickerWant = true;
-    }
-
     void SetLimits()
     {
-        var issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken) + parts.Count(refinishForced.Contains);
+        var issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken)
+            + parts.Count(Refinishing.refinishForced.Contains);
         stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.paintWant || part.stickerWant);
         mistakeLimit = data.game?.mistakeLimit ?? 10;
         radius = data.game is { radius: > 0 } job ? job.radius : data.radius;
@@ -190,7 +184,7 @@ public sealed partial class Level
 
     void ApplyLook()
     {
-        OldLook.Tasks = OldLookTasks();
+        OldLook.Tasks = Cleaning.OldLookTasks();
         try
         {
             DeviceLook.Apply(inner, data, index);
@@ -219,7 +213,8 @@ public sealed partial class Level
         }
     }
 
-    Dictionary<string, Node> NodesById(Func<Part, bool> which) => byId.Values.Where(which).ToDictionary(part => part.Id, part => part.obj);
+    public Dictionary<string, Node> NodesById(Func<Part, bool> which) =>
+        byId.Values.Where(which).ToDictionary(part => part.Id, part => part.obj);
 
     /// <summary>A negative travel in the record means: far enough to clear the seat.</summary>
     void SetDefaultTravel()
@@ -251,4 +246,43 @@ public sealed partial class Level
     public static void Kill(Component? component) => component.IfAlive()?.Destroy();
 
     public static void Kill(Asset? asset) => asset?.Destroy();
+
+    public static IEnumerable<Material> MaterialsUnder(Node? node) =>
+        (node?.AllUnder<MeshRenderer>(inactiveToo: true) ?? []).SelectMany(renderer => renderer.Materials).OfType<Material>();
+
+    /// <summary>A text of the device's record in the player's language.</summary>
+    public string D(string? vi, string? en) => Lang.Data(data.AssetKey, vi, en);
+
+    /// <summary>Takes a part out of the job for good.</summary>
+    public void Forget(Part part)
+    {
+        parts.Remove(part);
+        byId.Remove(part.Id);
+        Mat.Remove(part);
+        tearSet?.Remove(part);
+        Cleaning.Forget(part);
+        part.spot = null;
+        CloseGap(needs, part);
+        CloseGap(below, part);
+
+        if (ghosts.Remove(part, out var ghost))
+            DropFader(ghost);
+        foreach (var collider in part.colliders)
+            colliderPart.Remove(collider);
+        foreach (var material in part.renderers.SelectMany(renderer => renderer.Materials))
+            Kill(material);
+        part.obj.Active = false;
+        Kill(part.obj);
+    }
+
+    /// <summary>Those who waited for the part now wait for what it waited for: a cover must not close over an empty case.</summary>
+    static void CloseGap(Dictionary<Part, List<Part>> waits, Part gone)
+    {
+        waits.Remove(gone, out var inherited);
+        foreach (var (part, list) in waits)
+        {
+            if (list.Remove(gone))
+                list.AddRange([.. (inherited ?? []).Where(other => other != part && !list.Contains(other))]);
+        }
+    }
 }

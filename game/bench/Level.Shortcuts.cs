@@ -1,6 +1,7 @@
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
+
 // The developers' ways to finish a step or the whole job.
 public sealed partial class Level
 {
@@ -37,13 +38,12 @@ public sealed partial class Level
             Seat(part);
         }
 
-        deskOrder.Clear();
+        Mat.Clear();
         benchPart = benchReturning = null;
         benchBusy = false;
         device.Active = true;
         ResetZoom();
-        ui?.HideAll();
-        toast?.Hide();
+        HideDock();
         tearDone = true;
         RefreshGhosts();
         UpdateProgress();
@@ -76,8 +76,8 @@ public sealed partial class Level
     async TweenTask Hurry(Func<TweenTask> shortcut)
     {
         CancelHold();
-        StopIdleHint();
-        StopButtonHint();
+        Hints.StopIdleHint();
+        Hints.StopButtonHint();
         speedBeforeShortcut = Speed.K;
         Speed.K = Math.Max(Speed.K, ShortcutSpeed);
         await shortcut();
@@ -139,19 +139,10 @@ public sealed partial class Level
 
     TweenTask SkipStyle()
     {
-        GrantStyleWishes();
+        Styling.GrantStyleWishes();
         ui?.HideAll();
         _ = Finish();
         return TweenTask.Done();
-    }
-
-    void GrantStyleWishes()
-    {
-        foreach (var part in parts)
-        {
-            part.painted |= part.paintWant;
-            part.stuck |= part.stickerWant;
-        }
     }
 
     void CloseRepair()
@@ -164,18 +155,11 @@ public sealed partial class Level
     void WaiveIssues(Part part)
     {
         if (!part.dirtClean)
-            WipeLayer(part);
+            Cleaning.WipeLayer(part);
         if (part.broken)
             Damage.Remove(part.obj);
         part.dirtClean = true;
         part.refinished |= part.refinish;
         part.broken = part.kept = false;
-    }
-
-    void WipeLayer(Part part)
-    {
-        var layer = DirtOf(part);
-        layer?.Finish(1);
-        layer?.Update();
     }
 }

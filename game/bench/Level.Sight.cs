@@ -92,8 +92,8 @@ public sealed partial class Level
 
     Part? NextToTakeOut()
     {
-        if (IsLamp && byId.TryGetValue("bulb", out var bulb) && CanRemove(bulb))
-            return bulb;
+        if (Script.FirstToTakeOut is { } first && CanRemove(first))
+            return first;
 
         var removable = parts.FindAll(part => TearSet.Contains(part) && CanRemove(part));
         var visible = removable.FindAll(part => part.screw || InPlainView(part));

@@ -6,7 +6,7 @@ public sealed partial class Level
     readonly Dictionary<Part, (int axis, int sign)> battPole = [];
 
     /// <summary>Every swap so far, in order; the job's memory plays them again.</summary>
-    readonly List<(Part a, Part b)> seatSwaps = [];
+    public readonly List<(Part a, Part b)> SeatSwaps = [];
 
     public bool AnyTwins => plan?.twins ?? false;
 
@@ -66,11 +66,11 @@ public sealed partial class Level
     /// <summary>Batteries keep the poles of their new seats; other twins take their places in the order of parts with them.</summary>
     public void SwapSeats(Part a, Part b)
     {
-        seatSwaps.Add((a, b));
+        SeatSwaps.Add((a, b));
         (a.homePos, b.homePos) = (b.homePos, a.homePos);
         var turnOfA = a.homeQuat;
-        Rehome(a, b.homeQuat);
-        Rehome(b, turnOfA);
+        Mat.Rehome(a, b.homeQuat);
+        Mat.Rehome(b, turnOfA);
         if (IsBattery(a) && IsBattery(b))
         {
             var (poleA, poleB) = (PoleOf(a), PoleOf(b));
@@ -93,7 +93,7 @@ public sealed partial class Level
         var halfTurn = Quaternion.CreateFromAxisAngle(pole.axis == 1 ? Vector3.UnitX : Vector3.UnitY, MathF.PI);
         var middle = part.mid * part.scale;
         part.homePos += part.homeQuat * (middle - halfTurn * middle);
-        Rehome(part, part.homeQuat * halfTurn);
+        Mat.Rehome(part, part.homeQuat * halfTurn);
     }
 
     public void SwapLinks(Part a, Part b)

@@ -1,11 +1,16 @@
 namespace Velmora.Bench;
 
+using Velmora.MiniGames;
+
 /// <summary>
-/// One repair job on one device. The class is spread over many files, one a topic; a file owns the fields that it declares and the
-/// others read them (see docs/bench.md). This one holds what all share, the order of construction and the order of the tick.
+/// One repair job on one device: its parts, their rules and the hands, a file each. Every other topic is a class that it owns (see
+/// docs/bench.md). This file holds what all share, the order of construction and the order of the tick.
 /// </summary>
 public sealed partial class Level
 {
+    /// <summary>Milliseconds by which holds and touches are timed; probes may put their own in its place.</summary>
+    public static Func<float> Clock = RealClock;
+
     public readonly BenchWorld world;
     public readonly Hud hud;
     public readonly Tweens tw;
@@ -52,6 +57,8 @@ public sealed partial class Level
 
     public Action onWin = () => { };
 
+    static Level() => App.Stopped += () => (Clock, ui, toast, OldPick, FreeGuides) = (RealClock, null, null, false, false);
+
     public Level(
         BenchWorld world, Hud hud, Tweens tw, int index, LoadedDevice dev, Node? parent,
         DriverTool? driver, HashSet<MeshCollider> propColliders)
@@ -65,6 +72,19 @@ public sealed partial class Level
         loose = new Node("loose parts", root);
         contact = new Node("contact shadow", root);
         contactMat = MakeContactShadow();
+
+        Mat = new Mat(this);
+        Cleaning = new Cleaning(this);
+        Refinishing = new Refinishing(this);
+        Styling = new Styling(this);
+        Hints = new Hints(this);
+        Marks = new Marks(this);
+        Finale = new Finale(this);
+        FoundItems = new FoundItems(this);
+        Badges = new Badges(this);
+        Watchdog = new Watchdog(this);
+        Memory = new LevelMemory(this);
+        Script = DeviceScript.For(this);
         try
         {
             Build(dev.template ?? throw new ArgumentException($"The device {data.key} has no model.", nameof(dev)));
@@ -77,16 +97,31 @@ public sealed partial class Level
         }
     }
 
+    public static float Now => Clock();
+
+    public Mat Mat { get; }
+    public Cleaning Cleaning { get; }
+    public Refinishing Refinishing { get; }
+    public Styling Styling { get; }
+    public Hints Hints { get; }
+    public Marks Marks { get; }
+    public Finale Finale { get; }
+    public FoundItems FoundItems { get; }
+    public Badges Badges { get; }
+    public Watchdog Watchdog { get; }
+    public LevelMemory Memory { get; }
+    public DeviceScript Script { get; }
+
     void Build(Node template)
     {
         MakeParts(template);
         ApplyPlan();
-        PrepareFinale();
-        ApplyToolOverrides();
-        DirtyLids();
-        ApplyToolSkins();
+        Finale.PrepareFinale();
+        Cleaning.ApplyToolOverrides();
+        Cleaning.DirtyLids();
+        Cleaning.ApplyToolSkins();
         WarnOfUnknownWaits();
-        MarkStyleWishes();
+        Styling.MarkStyleWishes();
         SetLimits();
         LinkParts();
         CentreDevice();
@@ -94,21 +129,21 @@ public sealed partial class Level
             LabFrame();
 
         ApplyLook();
-        ApplyMatte();
+        Refinishing.ApplyMatte();
         ApplySameMat();
-        Show20Prep();
-        BoardSoundIfUntasked();
+        Finale.Show20Prep();
+        Script.Prepare();
         TintScrews();
-        Strip20();
         Damage.Add(data.AssetKey, NodesById(part => part.broken), Damage.PicksOf(plan));
-        powerShows = PowerShow.Build(data.AssetKey, NodesById(_ => true));
-        LookStart();
+        Finale.BuildPowerShows();
+        Finale.LookStart();
 
         SetDefaultTravel();
         MakeHoleGhosts();
         device.LocalRotation = startQuat = DeviceViewer.StartRotation(data);
         Layout();
-        InitTools();
+        InitDock();
+        Cleaning.InitTools();
         UpdateProgress();
     }
 
@@ -116,13 +151,12 @@ public sealed partial class Level
     public void Tick(float dt)
     {
         time += dt;
-        FxOverTool();
+        Cleaning.FxOverTool();
         TickFirstZoom();
         TickZoom(dt);
         TickLayout();
         TickMatHide();
-        TickMountMarks();
-        TickBubbleShow(dt);
+        Marks.TickMountMarks();
 
         var busy = AnyBusy;
         TickTearDown(busy);
@@ -135,23 +169,29 @@ public sealed partial class Level
         TickPlanRelink();
         TickContact();
         TickWrongTap();
-        TickTools(dt);
-        TickRebuildSweep();
+        LayOutDock();
+        Cleaning.TickClean(dt);
+        Styling.TickPaint(dt);
+        Cleaning.TickBrush(dt);
+        Refinishing.TickRefinish(dt);
+        TickDock(dt);
+        Cleaning.TickRebuildSweep();
 
-        OutlineStep(PartToOutline());
+        Hints.OutlineStep(Hints.PartToOutline());
         TickGhosts();
         IdleSway(dt);
         TickNudge(dt);
-        PrepareLay(dt, busy);
-        TickLook(dt);
-        TickScript20(dt);
-        TickTeach20(dt);
-        DrawBadges();
+        Mat.PrepareLay(dt, busy);
+        FoundItems.TickFound(dt);
+        Finale.TickLook(dt);
+        Script.Tick(dt);
+        Hints.TickTeach20(dt);
+        Badges.DrawBadges();
 
         idle = phase != Phase.Work || busy || lost ? 0 : idle + dt;
-        TickIdleHint(dt);
-        TickMemory(dt);
-        TickButtonHint();
+        Hints.TickIdleHint(dt);
+        Memory.TickMemory(dt);
+        Hints.TickButtonHint();
     }
 
     /// <summary>Ends the job for good: its nodes and materials go, and none of its sounds keeps looping.</summary>
@@ -159,19 +199,11 @@ public sealed partial class Level
     {
         alive = false;
         EndHurry();
-        ClearShowFx();
-        showcaseOn = bubbleShow = false;
-        RestoreUi();
-        CloseFoundCard();
-        foundShown = null;
-        DisposeExplode();
-        DisposeFinale();
-        WinTunes.Stop(0.8f);
-        StopButtonHint();
-        Outlines.SetHint(null);
-        Outlines.HintGain = 1;
-        Outlines.SetIssue(null);
-        DisposeTools();
+        Finale.Dispose();
+        FoundItems.Dispose();
+        Hints.Dispose();
+        Cleaning.DisposeTools();
+        HideDock();
         StopLongSounds();
         ReleaseScene();
     }
@@ -180,6 +212,10 @@ public sealed partial class Level
     {
         turning.Clear();
         GameAudio.Stop(Ratchet);
-        SprayHiss(false);
+        Refinishing.SprayHiss(false);
     }
+
+    static float RealClock() => Speed.Ms;
+
+    public static float ArgF(string name, float or) => Switches.Float(name, or);
 }

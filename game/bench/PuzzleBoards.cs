@@ -3,7 +3,9 @@ using Velmora.MiniGames.Tape;
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-/// <summary>What the bench asks of the puzzles' board tables, to know which rules a repair brings. A puzzle not yet built has none.</summary>
+/// <summary>
+/// What the bench asks of the puzzles' board tables, to know which rules a repair brings. A puzzle not yet built has none.
+/// </summary>
 public static class PuzzleBoards
 {
     public static IEnumerable<string> PlanRules(string game, int tier, int board) => game == "tape" ? TapeGame.PlanRules(tier, board) : [];

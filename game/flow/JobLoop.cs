@@ -71,8 +71,8 @@ public sealed class JobLoop(BenchGame bench) : Component
 
         var level = bench.Level!;
         // Asked now, while every seat and link is as the record has it.
-        var shape = level.Shape;
-        var kept = mayResume && level.Rememberable ? JobMemory.Find(index, level.data.key, shape) : null;
+        var shape = level.Memory.Shape;
+        var kept = mayResume && level.Memory.Rememberable ? JobMemory.Find(index, level.data.key, shape) : null;
         mayResume = false;
         if (kept == null)
         {
@@ -87,10 +87,10 @@ public sealed class JobLoop(BenchGame bench) : Component
         Save.Data.job = index;
         Save.Write();
         Quality.NewJob();
-        if (index >= FirstRemembered && level.Rememberable)
-            level.onRemember = memory => Keep(level, index, shape, memory);
-        level.onDriverTip = level.PointOut;
-        level.GoOn();
+        if (index >= FirstRemembered && level.Memory.Rememberable)
+            level.Memory.onRemember = memory => Keep(level, index, shape, memory);
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.Memory.GoOn();
         level.EndIfNothingToDo();
     }
 
@@ -98,11 +98,11 @@ public sealed class JobLoop(BenchGame bench) : Component
     {
         // Steps that were done before don't chime again.
         bench.Hud.stepReady = false;
-        level.SkipCleanDirt(kept);
-        level.Recall(kept);
-        level.StepRecall(double.PositiveInfinity);
+        level.Cleaning.SkipCleanDirt(kept);
+        level.Memory.Recall(kept);
+        level.Memory.StepRecall(double.PositiveInfinity);
         bench.Hud.stepReady = true;
-        return !level.RecallFailed;
+        return !level.Memory.RecallFailed;
     }
 
     void Won(Level level, int index)
@@ -125,8 +125,8 @@ public sealed class JobLoop(BenchGame bench) : Component
     protected override void OnPause(bool paused)
     {
         if (paused)
-            bench.Level?.Remember();
+            bench.Level?.Memory.Remember();
     }
 
-    protected override void OnQuit() => bench.Level?.Remember();
+    protected override void OnQuit() => bench.Level?.Memory.Remember();
 }

@@ -46,7 +46,7 @@ sealed class BenchBudget : Budget
         Rig.Until(() =>
         {
             // A found item waits for a tap.
-            if (level.foundShown != null)
+            if (level.FoundItems.foundShown != null)
                 TouchScreen.Tap(Screen.Size / 2);
             return !level.SkippingTear;
         }, seconds: 120);

@@ -18,11 +18,11 @@ sealed class MatBudget : Budget
             {
                 var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
                 MatBench.TakeApart(level);
-                foreach (var part in level.deskOrder.Where(part => !part.screw))
+                foreach (var part in level.Mat.deskOrder.Where(part => !part.screw))
                 {
-                    poses.Add(Least(() => Level.ComputeLay(level.GatherLay(part))));
-                    searches.Add(Least(() => level.LayoutSpot(part)));
-                    drops.Add(Least(() => level.DropSpot(part, level.world.anchorOnMat, 0, byHand: true)));
+                    poses.Add(Least(() => Mat.ComputeLay(level.Mat.GatherLay(part))));
+                    searches.Add(Least(() => level.Mat.LayoutSpot(part)));
+                    drops.Add(Least(() => level.Mat.DropSpot(part, level.world.anchorOnMat, 0, byHand: true)));
                 }
                 resizes.Add(Least(() =>
                 {

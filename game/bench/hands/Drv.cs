@@ -11,7 +11,9 @@ public sealed class Drv
     /// <summary>The height of the device's top when the tool was picked up; the tip hovers there.</summary>
     public float top;
 
-    /// <summary>The part on whose empty seat the tip rests, and for how many seconds; -1 while the device turns to show that seat.</summary>
+    /// <summary>
+    /// The part on whose empty seat the tip rests, and for how many seconds; -1 while the device turns to show that seat.
+    /// </summary>
     public Part? ghost;
     public float gt;
 
@@ -30,7 +32,9 @@ public sealed class Drv
     /// <summary>Where the tip was when <see cref="pry"/> began.</summary>
     public Vector2 pryFrom;
 
-    /// <summary>Where it last did its work. The tip must leave there before it pries, or the last screw would take its cover along.</summary>
+    /// <summary>
+    /// Where it last did its work. The tip must leave there before it pries, or the last screw would take its cover along.
+    /// </summary>
     public Vector2? pried;
 
     public Follow? follow;

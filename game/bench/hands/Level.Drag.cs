@@ -37,16 +37,16 @@ public sealed partial class Level
     }
 
     /// <summary>A crowded mat shrinks its parts. In the hand, nearer to the eye, a part looks about as large as in its seat.</summary>
-    float HandScale(Part part) => MathF.Max(DeskScale(part), 0.7f * baseScale * part.scale);
+    float HandScale(Part part) => MathF.Max(Mat.DeskScale(part), 0.7f * baseScale * part.scale);
 
     public Xf CarryXf(Part part) => new(dragFree, dragQuat, HandScale(part) * 1.05f);
 
     public void StartDrag(Part part, float x, float y)
     {
         dragFromDevice = false;
-        dragYaw = SquareYaw(part.spot?.yaw ?? 0);
+        dragYaw = Mat.SquareYaw(part.spot?.yaw ?? 0);
         Carry(part, part.obj.Rotation);
-        Settle();
+        Mat.Settle();
         HapticUtility.Play(HapticCode.H2);
         DragTo(x, y);
     }
@@ -54,7 +54,7 @@ public sealed partial class Level
     public void PullOut(Part part, float x, float y)
     {
         // Neither of these goes to the mat, so there is nowhere to carry them.
-        if (part == LastWithIssue() || IsFound(part))
+        if (part == LastWithIssue() || FoundItems.IsFound(part))
         {
             g.mode = Mode.None;
             _ = Remove(part);
@@ -63,14 +63,14 @@ public sealed partial class Level
 
         part.inDevice = false;
         part.obj.SetParent(loose, keepWorldPose: true);
-        LandUp(part);
-        AddOnce(deskOrder, part);
-        LayAhead(part);
+        Mat.LandUp(part);
+        Mat.Add(part);
+        Mat.LayAhead(part);
 
         dragFromDevice = true;
         pullFrom = new Vector2(x, y);
-        dragYaw = SquareYaw(FootprintOf(part).yaw);
-        Carry(part, Radians(dragYaw, Vector3.Up) * Lay(part).q * part.homeQuat);
+        dragYaw = Mat.SquareYaw(Mat.FootprintOf(part).yaw);
+        Carry(part, Radians(dragYaw, Vector3.Up) * Mat.Lay(part).q * part.homeQuat);
         RefreshGhosts();
         GameAudio.Play("unclip");
         DragTo(x, y);
@@ -110,7 +110,7 @@ public sealed partial class Level
             return;
         TwinSeat(part);
         if (dragFromDevice)
-            LayStep();
+            Mat.LayStep();
         var (follow, turn) = (Closing(26, dt), Closing(16, dt));
         dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
 
@@ -128,7 +128,9 @@ public sealed partial class Level
         Snap(part, new Xf(dragFree + dragPull, Maths.Slerp(now.quat, goal.quat, turn), float.Lerp(now.scale, goal.scale, turn)));
     }
 
-    /// <summary>A long way in, such as a drawer's, begins far from the seat: the part is never drawn so far that it leaves the finger.</summary>
+    /// <summary>
+    /// A long way in, such as a drawer's, begins far from the seat: the part is never drawn so far that it leaves the finger.
+    /// </summary>
     Xf DrawnToSeat(Part part, Xf carried)
     {
         const float FarthestPull = 90;
@@ -200,26 +202,26 @@ public sealed partial class Level
 
     async TweenTask LayDown(Part part, bool neatly)
     {
-        var (finger, yaw) = (g.Last, SquareYaw(dragYaw));
+        var (finger, yaw) = (g.Last, Mat.SquareYaw(dragYaw));
         var under = world.GroundAt(finger.X, finger.Y - LIFT_PX, BenchWorld.DeskTop);
         neatly &= !part.screw;
         part.busy = true;
-        if (neatly && TidyMat)
+        if (neatly && Mat.TidyMat)
             await FinishSearch(part);
         if (!alive)
             return;
 
         var neat = neatly ? NeatPlace(part, under, yaw, side: finger.X < world.Project(device.Position).X ? -1 : 1) : null;
-        part.spot = neat ?? DropSpot(part, under, yaw, byHand: true);
-        await (neat != null ? Glide(part, DeskXf(part)) : Fall(part, DeskXf(part), 0, 0, null));
-        if (alive && neat != null && !GlassPart(part))
+        part.spot = neat ?? Mat.DropSpot(part, under, yaw, byHand: true);
+        await (neat != null ? Glide(part, Mat.DeskXf(part)) : Mat.Fall(part, Mat.DeskXf(part), 0, 0, null));
+        if (alive && neat != null && !Mat.GlassPart(part))
             await Bob(part, 0.12f, 0.015f);
         if (!alive)
             return;
         // The stage may have changed its size on the way.
-        Snap(part, DeskXf(part));
+        Snap(part, Mat.DeskXf(part));
         part.busy = false;
-        Settle();
+        Mat.Settle();
         AfterChange();
     }
 
@@ -227,18 +229,18 @@ public sealed partial class Level
     async TweenTask FinishSearch(Part part)
     {
         const int MostWaits = 8;
-        if (laySearch?.p != part || laySearch.key != LayKey(part))
-            LayAhead(part);
-        LayStep();
+        if (Mat.laySearch?.p != part || Mat.laySearch.key != Mat.LayKey(part))
+            Mat.LayAhead(part);
+        Mat.LayStep();
         // In a slow frame each wait is over at once, and the search gets no further: the landing then does the rest.
-        for (var waits = 0; waits < MostWaits && laySearch is { done: false } search && search.p == part; waits++)
-            await tw.Run(0.05f, _ => LayStep());
+        for (var waits = 0; waits < MostWaits && Mat.laySearch is { done: false } search && search.p == part; waits++)
+            await tw.Run(0.05f, _ => Mat.LayStep());
     }
 
     Spot? NeatPlace(Part part, Vector3 under, float yaw, int side)
     {
-        var tidy = TidyMat ? (LayoutMat ? SpotAtLanding(part) : null) ?? TidyRowSpot(part, side) : null;
-        var spot = tidy ?? NeatSpot(part, under, yaw, side);
+        var tidy = Mat.TidyMat ? (Mat.LayoutMat ? Mat.SpotAtLanding(part) : null) ?? Mat.TidyRowSpot(part, side) : null;
+        var spot = tidy ?? Mat.NeatSpot(part, under, yaw, side);
         Log.Info($"[mat] neat {part.Id}: {(spot == null ? "no room, dropped" : $"at {spot.x:0.00},{spot.z:0.00}")}");
         return spot;
     }

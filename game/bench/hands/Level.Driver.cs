@@ -3,7 +3,9 @@ namespace Velmora.Bench;
 // The screwdriver in the hand: where its tip rests, it turns a screw out, drives one in, or pries.
 public sealed partial class Level
 {
-    /// <summary>Seconds: the pause after a piece of work, and how long the tip rests on a screw or seam, or on a hole, before it acts.</summary>
+    /// <summary>
+    /// Seconds: the pause after a piece of work, and how long the tip rests on a screw or seam, or on a hole, before it acts.
+    /// </summary>
     const float DRIVER_REST = 0.25f, DRIVER_DWELL = 0.22f, HoleDwell = 0.35f;
 
     /// <summary>Stage units a second from which the tip is only passing over a screw.</summary>
@@ -88,7 +90,7 @@ public sealed partial class Level
             foreach (var part in parts)
                 screwNext |= part.screw && (CanRemove(part) || (Assembling && CanInstall(part)));
         }
-        tool.nudge = tool.Shown && screwNext && !demo.on;
+        tool.nudge = tool.Shown && screwNext && !Hints.demo.on;
         if (untouched > 3 && time - driverRemindAt > 5 && !Touching && OnlyScrewsLeft)
             DriverRemind(strong: true);
     }
@@ -107,12 +109,12 @@ public sealed partial class Level
     /// <summary>True while the lesson's hand holds the tool.</summary>
     public bool LessonDemoTick(float dt)
     {
-        if (driver == null || demo is not { on: true, posed: true })
+        if (driver == null || Hints.demo is not { on: true, posed: true })
             return false;
-        if (demo.onScrew is { } screw)
+        if (Hints.demo.onScrew is { } screw)
             TurnWith(driver, screw);
         else
-            Hover(driver, new Vector2(demo.x, demo.y) - DriverTipOffset, DeviceTop());
+            Hover(driver, new Vector2(Hints.demo.x, Hints.demo.y) - DriverTipOffset, DeviceTop());
         driver.Tick(dt);
         return true;
     }

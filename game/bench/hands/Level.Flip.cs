@@ -22,6 +22,7 @@ public sealed partial class Level
     public bool CanFlip =>
         phase == Phase.Work && !lost && !taskOpen && !benchBusy && dragging == null && !drv.on && hold == null && ptrs.Count == 0
         && !InputLocked && !AnyBusy;
+    public static bool OldFlip => Switches.Has("-oldflip");
 
     /// <summary>"device", "bench", or "mat" with the part that lies there.</summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)
@@ -105,7 +106,7 @@ public sealed partial class Level
         if (Assembling || (time - DblHandAt > 1.5f && flipAt >= 0))
             return null;
 
-        if (HintPart() is { } next && FacesAway(next))
+        if (Hints.HintPart() is { } next && FacesAway(next))
         {
             Log.Info($"[flip] lesson double tap turns {next.Id} to the player");
             return SideOf(next);
@@ -160,24 +161,24 @@ public sealed partial class Level
         {
             await Bob(part, 0.25f, 0.04f);
             part.busy = false;
-            Settle();
+            Mat.Settle();
             return;
         }
 
         await HopOver(part, spot);
         if (!alive)
             return;
-        Snap(part, DeskXf(part));
+        Snap(part, Mat.DeskXf(part));
         Knock(spot.y > 0.01f * world.radius ? "clack" : "thud", 1);
         await Bob(part, 0.18f, 0.02f);
         part.busy = false;
         // What it lay on may have been taken meanwhile.
-        Settle();
-        memoryDue = true;
+        Mat.Settle();
+        Memory.NoteChange();
     }
 
     bool LiesOn(Spot upper, Spot lower) =>
-        MathF.Abs(upper.baseY - lower.baseY) <= 1e-4f && upper.y > lower.y + 1e-4f && OverlapDepth(upper, lower) > 0;
+        MathF.Abs(upper.baseY - lower.baseY) <= 1e-4f && upper.y > lower.y + 1e-4f && Mat.OverlapDepth(upper, lower) > 0;
 
     /// <param name="height">As a share of the stage's radius.</param>
     TweenTask Bob(Part part, float seconds, float height)
@@ -190,14 +191,14 @@ public sealed partial class Level
     /// <summary>Half a turn about the part's long side.</summary>
     TweenTask HopOver(Part part, Spot spot)
     {
-        var (lying, box) = Lay(part);
+        var (lying, box) = Mat.Lay(part);
         var axis = box.Size.X >= box.Size.Z ? Vector3.Right : Vector3.Forward;
         var flipped = Maths.AngleAxis(180, axis) * lying;
-        part.lay = (flipped, LayBox(part, flipped));
+        part.lay = (flipped, Mat.LayBox(part, flipped));
         (part.layPre, part.verts) = (null, null);
 
         var from = Xf.Of(part.obj);
-        var height = DeskScale(part) * box.Size.Y;
+        var height = Mat.DeskScale(part) * box.Size.Y;
         var middle = new Vector3(spot.x, spot.baseY + spot.y + height / 2, spot.z);
         var hop = MathF.Max(1.4f * height, 0.22f * world.radius);
         var worldAxis = Radians(spot.yaw, Vector3.Up) * axis;
@@ -206,7 +207,7 @@ public sealed partial class Level
             var turn = Maths.AngleAxis(180 * (k < 0.5f ? 2 * k * k : 1 - 2 * (1 - k) * (1 - k)), worldAxis);
             var pose = new Xf(middle + turn * (from.pos - middle) + Vector3.Up * 4 * hop * k * (1 - k), turn * from.quat, from.scale);
             // A wide, flat part would swing its edge through the mat.
-            Snap(part, KeptAbove(part, pose, spot.baseY + spot.y));
+            Snap(part, Mat.KeptAbove(part, pose, spot.baseY + spot.y));
         }, Ease.Linear);
     }
 }

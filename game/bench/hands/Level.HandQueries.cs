@@ -15,7 +15,7 @@ public sealed partial class Level
     public bool Dragging => dragging != null;
     public bool DragNearNow => Dragging && dragNear;
     public bool Holding => hold != null;
-    public bool HoldingSomething => drv.on || toolHeld || stickerDrag != null || Dragging || taskOpen;
+    public bool HoldingSomething => drv.on || toolHeld || Styling.stickerDrag != null || Dragging || taskOpen;
     public bool HandsBusy => Touching || HoldingSomething;
     public int Fingers => ptrs.Count;
     public bool GestureOn => g.mode != Mode.None;
@@ -28,14 +28,14 @@ public sealed partial class Level
     public float Idle => idle;
     public float InputLockedUntil => inputLockedUntil;
     public float FlipAt => flipAt;
-    public float SheetTipUntil => sheetTipUntil;
+    public float SheetTipUntil => Hints.sheetTipUntil;
     public int LessonDowns => lessonDowns;
     public int Refits => refits;
     public bool Lost => lost;
     public bool Alive => alive;
     public bool Assembling2 => Assembling;
     public Node BenchTransform => Bench();
-    public Part? Hint => HintPart();
+    public Part? Hint => Hints.HintPart();
     public Part? LastIssue => LastWithIssue();
 
     /// <summary>The width, depth and opacity of the shadow patch under the device; zero while it doesn't show.</summary>
@@ -109,9 +109,9 @@ public sealed partial class Level
 
     /// <summary>What of the bench must not be in the album's photo.</summary>
     public IEnumerable<Node> PhotoHide() =>
-        AllRigs().Select(rig => rig?.outer)
+        Cleaning.AllRigs().Select(rig => rig?.outer)
             .Concat(ghosts.Values.Select(ghost => ghost.node))
-            .Concat(btnHints.Select(hint => hint.ghost))
-            .Append(stickerDrag)
+            .Concat(Hints.btnHints.Select(hint => hint.ghost))
+            .Append(Styling.stickerDrag)
             .OfType<Node>().Where(node => node.Alive);
 }

@@ -8,6 +8,7 @@ public sealed partial class Level
 
     const float HoldSeconds = 0.55f;
     const string Ratchet = "SFX_Screwdiver_Ratchet";
+    public static readonly Colour SoftGlowCol = new(1, 0.86f, 0.6f);
 
     public Hold? hold;
 

@@ -19,6 +19,7 @@ public sealed partial class Level
     float nudgedFor;
 
     public bool Nudging => Engine.Clock.UnscaledTime < nudgeUntil;
+    public static bool OldContact => Switches.Has("-oldcontact");
 
     void TickContact()
     {
@@ -35,7 +36,7 @@ public sealed partial class Level
     void TickNudge(float dt)
     {
         HopNudged(dt);
-        if (!GuidesOn || explodeOn || !AtDevice || Assembling || dragging != null || hold != null || drv.on || Touching)
+        if (!GuidesOn || Finale.explodeOn || !AtDevice || Assembling || dragging != null || hold != null || drv.on || Touching)
         {
             nudgeIn = 2.5f;
             return;
@@ -64,7 +65,7 @@ public sealed partial class Level
         {
             var (part, begun) = (nudged[i], nudgedFor - NudgeStagger * i);
             var k = Ease.OutCubic(Maths.Clamp01((begun + dt) / HopSeconds));
-            if (k <= 0 || begun >= HopSeconds || explodeOn || !part.inDevice || InHand(part) || (dragging != null && k < 1))
+            if (k <= 0 || begun >= HopSeconds || Finale.explodeOn || !part.inDevice || InHand(part) || (dragging != null && k < 1))
                 continue;
             var height = part.screw ? 0.12f : part.dist == 0 ? 0.2f : Maths.Clamp(0.08f * MathF.Abs(part.dist), 0.1f, 0.4f);
             var hop = k < 1 ? (1 - 0.35f * k) * MathF.Sin(MathF.PI * k) : 0;
@@ -83,7 +84,7 @@ public sealed partial class Level
             untouched = calm ? untouched + dt : 0;
             return;
         }
-        if (lessonHoldStill || TurnLocked || idleHinted != null || btnHints.Count > 0)
+        if (Hints.lessonHoldStill || TurnLocked || Hints.idleHinted != null || Hints.btnHints.Count > 0)
         {
             swayAxis = null;
             return;

@@ -58,7 +58,9 @@ public sealed partial class Level
         return FatRings.SelectMany(ring => Ring(at, ring)).Prepend(at).Select(PickPart).OfType<Part>().FirstOrDefault(ok);
     }
 
-    /// <summary>A part that is ready, as near the finger as can be; failing that, one in the device that lies behind what it touches.</summary>
+    /// <summary>
+    /// A part that is ready, as near the finger as can be; failing that, one in the device that lies behind what it touches.
+    /// </summary>
     public Part? FreeNear(float x, float y, Func<Part, bool> ready)
     {
         var at = new Vector2(x, y);
@@ -115,7 +117,9 @@ public sealed partial class Level
 
     public Part? ResolveTake(float x, float y) => ResolveTakeAt(x, y, OldPick);
 
-    /// <summary>The part that a finger here most likely wants to pull out; else whatever it touches, which may be blocked or loose.</summary>
+    /// <summary>
+    /// The part that a finger here most likely wants to pull out; else whatever it touches, which may be blocked or loose.
+    /// </summary>
     public Part? ResolveTakeAt(float x, float y, bool old)
     {
         var touched = PickPart(x, y);
@@ -127,7 +131,9 @@ public sealed partial class Level
             ?? touched;
     }
 
-    /// <summary>The free part with a visible point nearest to the finger. Small parts are caught from farther away than large ones.</summary>
+    /// <summary>
+    /// The free part with a visible point nearest to the finger. Small parts are caught from farther away than large ones.
+    /// </summary>
     Part? WithinReach(Vector2 finger, float reachShare)
     {
         Span<Vector2> takePts = stackalloc Vector2[27];
@@ -177,7 +183,7 @@ public sealed partial class Level
     public Part? MatGrabAt(float x, float y)
     {
         var grabbed = FatPick(x, y, part => part is { inDevice: false, busy: false } && part != benchPart);
-        return grabbed != null && NewMatOrder && Rebuilding && !CanInstall(grabbed) ? InstallableUnder(x, y) ?? grabbed : grabbed;
+        return grabbed != null && Mat.NewMatOrder && Rebuilding && !CanInstall(grabbed) ? InstallableUnder(x, y) ?? grabbed : grabbed;
     }
 
     /// <summary>The world bounds of the parts in the device; <paramref name="flyingToo"/> counts those on their way into it.</summary>
@@ -199,7 +205,7 @@ public sealed partial class Level
     {
         if (phase != Phase.Work || benchPart != null)
             return "none";
-        if (BadgeHit(x, y) != null)
+        if (Badges.BadgeHit(x, y) != null)
             return "badge";
         if (ScrewAt(x, y, CanRemove) is { } screw)
             return "screw:" + screw.Id;
@@ -211,19 +217,6 @@ public sealed partial class Level
         };
     }
 
-    /// <summary>For probes: each part on the mat that lies on another, with a "!" where the lower one must go back first.</summary>
-    public string MatStackReport()
-    {
-        var ranks = new Dictionary<Part, int>();
-        var lying = deskOrder.FindAll(part => part is { inDevice: false, spot.baseY: BenchWorld.DeskTop });
-        var piles =
-            from upper in lying
-            where !upper.screw && upper.spot!.y > 0
-            from lower in lying
-            where lower.spot!.y < upper.spot!.y && OverlapDepth(upper.spot, lower.spot) > 0
-            let upperRank = RebuildRank(upper, ranks)
-            let lowerRank = RebuildRank(lower, ranks)
-            select $"{(lowerRank < upperRank ? "!" : "")}{upper.Id}({upperRank})>{lower.Id}({lowerRank})";
-        return string.Join(" ", piles.DefaultIfEmpty("none"));
-    }
+    /// <summary>The level wants this tap, whatever of the desk lies under it.</summary>
+    public bool ClaimsTap(float x, float y) => Badges.BadgeHit(x, y) != null || PickPart(x, y) != null;
 }

@@ -21,36 +21,27 @@ public sealed partial class Level
     /// <summary>How often a first finger has landed.</summary>
     public int lessonDowns;
 
-    /// <summary>The finger that is down will skip the finale when it lifts.</summary>
-    bool finaleTapWaits;
-
     public int PointerCount => ptrs.Count;
-    public bool lessonDemoOn => demo.on;
+    public bool lessonDemoOn => Hints.demo.on;
 
-    bool InputLocked => time < inputLockedUntil;
+    public bool InputLocked => time < inputLockedUntil;
 
     /// <summary>A finger is down, or the mouse's other button.</summary>
-    bool Touching => ptrs.Count > 0 || turnId != -1;
+    public bool Touching => ptrs.Count > 0 || turnId != -1;
 
     /// <summary>The device is on its stand and the job is being worked on.</summary>
-    bool AtDevice => phase == Phase.Work && benchPart == null && !lost;
+    public bool AtDevice => phase == Phase.Work && benchPart == null && !lost;
 
     void LockInput(float seconds) => inputLockedUntil = MathF.Max(inputLockedUntil, time + seconds);
-
-    public void NoteInput()
-    {
-        hintIdle = 0;
-        StopIdleHint();
-    }
 
     public void Down(int id, float x, float y, float t)
     {
         TouchDots.Down(id, x, y);
         untouched = 0;
-        NoteInput();
+        Hints.NoteInput();
         ptrs[id] = new Vector2(x, y);
 
-        if (ShowTakesTouch() || ptrs.Count > 2)
+        if (Finale.ShowTakesTouch() || ptrs.Count > 2)
             return;
         if (ptrs.Count == 2 && !RetakeTool(x, y))
         {
@@ -59,7 +50,7 @@ public sealed partial class Level
         }
 
         g.id = id;
-        if (demo.on || LampSwitchDown(x, y))
+        if (Hints.demo.on || Script.Down(x, y))
         {
             g.mode = Mode.None;
             return;
@@ -69,29 +60,6 @@ public sealed partial class Level
             return;
         g.dragPart = phase == Phase.Done || lost ? null : MatGrabAt(x, y);
     }
-
-    /// <summary>A touch hurries or skips the shows at the job's end. True when that is all that it does.</summary>
-    bool ShowTakesTouch()
-    {
-        if (explodeOn)
-        {
-            SkipExplode();
-            if (explodeReplay)
-                return true;
-        }
-        if (phase != Phase.Done)
-            return false;
-
-        if (finaleOn && InputLocked)
-            SkipFinale();
-        else if (finaleOn)
-            finaleTapWaits = true;
-        if (phase == Phase.Done)
-            HurryShowcase();
-        return false;
-    }
-
-    public void HurryShowcase() => showcaseHurry |= showcaseOn && showcaseT > 0.2f;
 
     void SecondFingerDown(int id, float x, float y)
     {
@@ -124,7 +92,7 @@ public sealed partial class Level
 
     /// <summary>A loose part or a badge that lies over the screwdriver is taken first.</summary>
     public bool TakesDriver(float x, float y) =>
-        DriverReady && driver!.Hit(x, y) && PickPart(x, y) is not { inDevice: false, busy: false } && BadgeHit(x, y) == null;
+        DriverReady && driver!.Hit(x, y) && PickPart(x, y) is not { inDevice: false, busy: false } && Badges.BadgeHit(x, y) == null;
 
     bool DriverDown(float x, float y)
     {
@@ -138,7 +106,7 @@ public sealed partial class Level
     /// <summary>True when the touch is used up; otherwise it may have noted a part to pull out.</summary>
     bool DeviceDown(float x, float y)
     {
-        if (benchPart == null && tearDone && Assembling && HintPart() is { screw: true, inDevice: false }
+        if (benchPart == null && tearDone && Assembling && Hints.HintPart() is { screw: true, inDevice: false }
             && LookScene.Instance?.TapDesk(x, y) == "dish")
         {
             driver?.Shake(2);
@@ -146,7 +114,7 @@ public sealed partial class Level
             g.mode = Mode.None;
             return true;
         }
-        if (!AtDevice || InputLocked || BadgeHit(x, y) != null)
+        if (!AtDevice || InputLocked || Badges.BadgeHit(x, y) != null)
             return false;
 
         if (ScrewAt(x, y, CanRemove) is { } screw)
@@ -183,7 +151,7 @@ public sealed partial class Level
         {
             CancelHold();
             g.mode = Mode.Rotate;
-            LampTurnByPlayer();
+            Script.TurnedByPlayer();
         }
         BackMove(at.X, at.Y, moved);
         if (g.mode == Mode.Pending && moved > RestSlop)
@@ -196,7 +164,9 @@ public sealed partial class Level
         g.Last = at;
     }
 
-    /// <summary>Under the input lock, a finger on a part that could come out stays undecided: it may still pull when the lock ends.</summary>
+    /// <summary>
+    /// Under the input lock, a finger on a part that could come out stays undecided: it may still pull when the lock ends.
+    /// </summary>
     void DecideSwipe(Vector2 at)
     {
         var early = Now - g.t < PULL_DWELL * 1000;
@@ -215,7 +185,7 @@ public sealed partial class Level
         else if (!InputLocked || g.takePart == null)
         {
             g.mode = Mode.Rotate;
-            LampTurnByPlayer();
+            Script.TurnedByPlayer();
             g.Last = g.Start;
         }
     }
@@ -230,12 +200,8 @@ public sealed partial class Level
             TurnFingerUp(t);
             return;
         }
-        if (finaleTapWaits && id == g.id)
-        {
-            finaleTapWaits = false;
-            if (g.mode != Mode.Rotate && finaleOn)
-                SkipFinale();
-        }
+        if (id == g.id)
+            Finale.TouchEnded(turned: g.mode == Mode.Rotate);
         if (id != g.id && g.mode != Mode.Pinch)
             return;
 
@@ -255,7 +221,7 @@ public sealed partial class Level
         switch (g.mode)
         {
             case Mode.Pending when t - g.t < LongestTapMs:
-                if (!DoubleTap(x, y, g.t, t) && !(TidyMat && BareMatDoubleTap(x, y, t)))
+                if (!DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && BareMatDoubleTap(x, y, t)))
                     Tap(x, y);
                 break;
             case Mode.Rotate:

@@ -5,6 +5,7 @@ public sealed partial class Level
 {
     /// <summary>Seconds of levering; stage units that the tip may wander meanwhile; the speed below which it counts as still.</summary>
     const float PRY = 0.55f, PRY_SLIP = 16, PRY_STILL = 90;
+    public static readonly int[] ShowSteps = [8, 18, 32];
 
     void WorkSeam(float dt)
     {

@@ -69,7 +69,7 @@ public sealed partial class Level
 
     Vector2 ReachForCleaning()
     {
-        if (!toolHeld || !Cleaning || ptrs.Count == 0)
+        if (!toolHeld || !Cleaning.On || ptrs.Count == 0)
             return Vector2.Zero;
         var atEdge = new Vector2(Smooth(g.lx, world.w - 70, world.w - 10), Smooth(g.ly, world.h - 110, world.h - 30));
         var beyond = StageRectOf(WorldBounds(benchPart!)).Max - reach - new Vector2(world.w - 26, world.h - 56);
@@ -82,7 +82,7 @@ public sealed partial class Level
         ty = 0;
         if (phase != Phase.Style || ui is not { StyleStepShown: true })
             return false;
-        if (OldStyleFrame)
+        if (Styling.OldStyleFrame)
         {
             ty = MathF.Min(0, (ui.DockTop + 12) / 2 - world.Project(world.anchor).Y);
             return true;

@@ -8,6 +8,10 @@ public sealed partial class Level
     /// <summary>The least share of a part that shows when it counts as seen.</summary>
     const float SeenShare = 0.45f;
 
+    public static readonly PropertyId EmissiveId = "emissiveFactor", EmissiveFactorId = EmissiveId;
+    public static readonly Colour Gold = new(1, 209 / 255f, 0.4f);
+    public static bool FreeGuides;
+
     /// <summary>Told of each move: true for a slip.</summary>
     public Action<bool>? onMove;
 
@@ -45,7 +49,7 @@ public sealed partial class Level
         if (++wrongRun > 4 && index > 4)
         {
             wrongRun = 0;
-            if (HintPart() is { } next && VisibleNow(next, 10) < SeenShare)
+            if (Hints.HintPart() is { } next && VisibleNow(next, 10) < SeenShare)
                 _ = TurnToFace(next, 0.8f, 0);
         }
         Slip();
@@ -62,17 +66,18 @@ public sealed partial class Level
     }
 
     /// <summary>After a moment, points at the easiest to see of these parts, or without any at the next part of the job.</summary>
-    public void Guide(List<Part>? targets, Action<Part>? told) => _ = GuideTo(targets is [_, ..] ? EasiestToSee(targets) : HintPart(), told);
+    public void Guide(List<Part>? targets, Action<Part>? told) =>
+        _ = GuideTo(targets is [_, ..] ? EasiestToSee(targets) : Hints.HintPart(), told);
 
     async TweenTask GuideTo(Part? chosen, Action<Part>? told)
     {
         await tw.Wait(0.45f);
-        if (!alive || lost || benchPart != null || (chosen ?? HintPart()) is not { obj.Alive: true } part)
+        if (!alive || lost || benchPart != null || (chosen ?? Hints.HintPart()) is not { obj.Alive: true } part)
             return;
         told?.Invoke(part);
         if (!GuidesOn)
         {
-            onDriverTip?.Invoke(part, DriverTipSeconds);
+            Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
             return;
         }
 
@@ -81,9 +86,9 @@ public sealed partial class Level
             await TurnToFace(part, 0.6f, 0);
         if (!alive)
             return;
-        Sweep(part);
+        Cleaning.Sweep(part);
         FlashGold(part);
-        onDriverTip?.Invoke(part, DriverTipSeconds);
+        Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
         if (part is { inDevice: true, screw: false })
             PointPart(part, 5);
     }
@@ -104,7 +109,7 @@ public sealed partial class Level
         }
 
         Flash(first, Gold, 1, 1, 0.14f);
-        SweepOver(first.obj, 1.6f, 40);
+        Finale.SweepOver(first.obj, 1.6f, 40);
         if (!InView(first))
             _ = AutoTurnToFace(first, 0.7f);
     }
@@ -117,7 +122,7 @@ public sealed partial class Level
         return outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name);
     }
 
-    void FlashGold(Part part) => Flash(part, Gold, 1, 1, 0.35f);
+    public void FlashGold(Part part) => Flash(part, Gold, 1, 1, 0.35f);
 
     /// <summary>Pulses the part's glow, and the ghost of its hole when that shows.</summary>
     public void Flash(Part part, Colour colour, float seconds, int pulses, float strength)
@@ -131,7 +136,9 @@ public sealed partial class Level
         }, Ease.Linear);
     }
 
-    /// <summary>Two and a half swings across the screen that fade. A new shake takes over from the same rest, so parts never drift.</summary>
+    /// <summary>
+    /// Two and a half swings across the screen that fade. A new shake takes over from the same rest, so parts never drift.
+    /// </summary>
     public void Shake(Part part)
     {
         if (part.obj.IfAlive()?.Parent is not { } parent)
@@ -155,4 +162,16 @@ public sealed partial class Level
 
     /// <summary>A sequence, a finger or the screwdriver is moving it.</summary>
     bool InHand(Part part) => part.busy || part == dragging || part == hold?.p || part == drv.pry?.p;
+
+    /// <summary>Makes all of a part shine in a colour, without touching its materials; a strength of 0 ends that.</summary>
+    public static void Glow(Part part, Colour colour, float strength)
+    {
+        foreach (var renderer in part.renderers)
+        {
+            if (strength > 0)
+                renderer.Overrides.Set(EmissiveId, colour.Linear.Rgb * strength);
+            else
+                renderer.Overrides.Remove(EmissiveId);
+        }
+    }
 }

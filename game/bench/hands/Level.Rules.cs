@@ -10,7 +10,7 @@ public sealed partial class Level
     public bool Assembling => benchPart == null && !AnyIssue;
 
     /// <summary>From the second job on, a part that went in or came out by mistake may be moved back.</summary>
-    public bool TakeBackOn => index >= 1 && !lessonHoldStill;
+    public bool TakeBackOn => index >= 1 && !Hints.lessonHoldStill;
 
     public bool AnyBusy => parts.Exists(part => part.busy);
     public bool AnyInDevice => parts.Exists(part => part.inDevice);

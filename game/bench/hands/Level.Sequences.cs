@@ -31,21 +31,21 @@ public sealed partial class Level
 
         (part.inDevice, part.busy) = (false, true);
         idle = 0;
-        LayAhead(part);
+        Mat.LayAhead(part);
         await SlideOut(part);
         if (!alive)
             return;
-        ScrewSparkle(part);
+        Hints.ScrewSparkle(part);
         part.obj.SetParent(loose, keepWorldPose: true);
 
-        if (IsFound(part))
+        if (FoundItems.IsFound(part))
         {
-            LayDrop();
-            await Found(part);
+            Mat.LayDrop();
+            await FoundItems.Found(part);
         }
         else if (!part.screw && HasIssue(part) && !AnyInDevice && benchPart == null && !benchBusy)
         {
-            LayDrop();
+            Mat.LayDrop();
             part.busy = false;
             await KeepOnBench(part);
         }
@@ -65,11 +65,11 @@ public sealed partial class Level
 
     async TweenTask LayOnMat(Part part)
     {
-        await Drop(part);
+        await Mat.Drop(part);
         if (!alive)
             return;
         part.busy = false;
-        Settle();
+        Mat.Settle();
         AfterChange();
     }
 
@@ -83,7 +83,7 @@ public sealed partial class Level
         RefreshGhosts();
 
         if (Script20.TugHold(data.key, part.Id) is { } tether)
-            await Tug(part, tether);
+            await Hints.Tug(part, tether);
         if (alive && part.swings)
         {
             GameAudio.Play("hinge");
@@ -95,7 +95,7 @@ public sealed partial class Level
         var from = part.obj.LocalPosition;
         await tw.Run(part.screw ? ScrewSeconds : part.def.twist ? 0.5f : 0.35f, k =>
         {
-            LayStep();
+            Mat.LayStep();
             Slide(part, from + part.outDir * part.dist * k, -k);
         }, part.screw ? Ease.Linear : Ease.OutCubic);
         Turning(part, false);
@@ -111,15 +111,6 @@ public sealed partial class Level
     }
 
     static void FeelSeat(Part part) => HapticUtility.Play(part.screw ? HapticCode.H2 : HapticCode.H3);
-
-    /// <summary>A part that leaves a device which is upside down lies the other way up on the mat.</summary>
-    public void LandUp(Part part)
-    {
-        if (part.screw || !device.Alive)
-            return;
-        if (device.Up.Y <= -0.2f ? rolledOnMat.Add(part) : rolledOnMat.Remove(part))
-            (part.verts, part.lay) = (null, null);
-    }
 
     /// <summary>Moves a loose part to a pose: quickly across, gently down.</summary>
     public async TweenTask Glide(Part part, Xf to)
@@ -205,12 +196,12 @@ public sealed partial class Level
     void LeaveMat(Part part)
     {
         part.inDevice = part.busy = true;
-        OldPolish(part);
+        Marks.OldPolish(part);
         idle = 0;
         refits++;
-        deskOrder.Remove(part);
+        Mat.Remove(part);
         part.spot = null;
-        Settle();
+        Mat.Settle();
         GameAudio.Play("lift");
     }
 
@@ -245,10 +236,10 @@ public sealed partial class Level
             Bounce(part);
         }
         FeelSeat(part);
-        ScrewSparkle(part);
-        OldSeated(part);
+        Hints.ScrewSparkle(part);
+        Marks.OldSeated(part);
         OnFit(part);
-        Unhide();
+        Mat.Unhide();
         AfterChange();
     }
 

@@ -36,9 +36,10 @@ public sealed partial class Level
 
     /// <summary>Nothing turns while a part flies to or from the repair bench.</summary>
     public Node? RotateTarget => benchPart == null ? device : benchPart.busy ? null : Bench();
+    public static bool NoTurn2 => Switches.Has("-noturn2");
 
     /// <summary>The share of the way to its goal that a value covers in a frame, whatever the frame rate.</summary>
-    static float Closing(float rate, float dt) => 1 - MathF.Exp(-rate * dt);
+    public static float Closing(float rate, float dt) => 1 - MathF.Exp(-rate * dt);
 
     void StopSpin()
     {
@@ -77,7 +78,7 @@ public sealed partial class Level
         turnLast = new Vector2(x, y);
         if (InputLocked || step == Vector2.Zero)
             return;
-        turnAsk = false;
+        Cleaning.TurnedByPlayer();
         AddTurn(step);
     }
 
@@ -89,14 +90,16 @@ public sealed partial class Level
         snapPending = true;
     }
 
-    /// <summary>The mouse's other button turns from anywhere, also while the first holds a part or a tool; it never takes anything.</summary>
+    /// <summary>
+    /// The mouse's other button turns from anywhere, also while the first holds a part or a tool; it never takes anything.
+    /// </summary>
     public void TurnButtonDown(float x, float y)
     {
-        if (turnId != -1 || demo.on || g.mode is Mode.Rotate or Mode.Pinch || (scrubMode && phase == Phase.Style))
+        if (turnId != -1 || Hints.demo.on || g.mode is Mode.Rotate or Mode.Pinch || (scrubMode && phase == Phase.Style))
             return;
         untouched = 0;
-        NoteInput();
-        LampTurnByPlayer();
+        Hints.NoteInput();
+        Script.TurnedByPlayer();
         BeginTurn(TurnButtonId, x, y);
     }
 
@@ -159,7 +162,7 @@ public sealed partial class Level
         target.Rotation = (turn * target.Rotation).Normalised;
     }
 
-    static Quaternion Radians(float angle, Vector3 axis) => Maths.AngleAxis(angle * Maths.RadToDeg, axis);
+    public static Quaternion Radians(float angle, Vector3 axis) => Maths.AngleAxis(angle * Maths.RadToDeg, axis);
 
     static Quaternion NearestCleanView(Quaternion turn) => CleanViews.MinBy(view => Maths.Angle(turn, view));
 

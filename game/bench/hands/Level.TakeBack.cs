@@ -3,6 +3,8 @@ namespace Velmora.Bench;
 // Taking a part out again that was fitted already. It needs a long press, since a quick swipe over it turns the device.
 public sealed partial class Level
 {
+    /// <summary>Milliseconds for which a fitted part must be pressed before it can be taken back out.</summary>
+    const float BackDwellMs = 450;
     /// <summary>The fitted part under the finger, and the milliseconds at which that landed.</summary>
     public Part? backPart;
     public float backSince;
@@ -14,7 +16,7 @@ public sealed partial class Level
     public bool BackDown(float x, float y)
     {
         ClearBack();
-        if (!TakeBackOn || !AtDevice || InputLocked || !Assembling || BadgeHit(x, y) != null)
+        if (!TakeBackOn || !AtDevice || InputLocked || !Assembling || Badges.BadgeHit(x, y) != null)
             return false;
 
         if (ScrewAt(x, y, CanTakeBack) is { } screw)
@@ -50,5 +52,30 @@ public sealed partial class Level
         SoftGlow(part, 0);
         if (part is { inDevice: true, busy: false })
             part.obj.LocalPosition = part.homePos;
+    }
+
+    /// <summary>A fitted part that is pressed lifts a little, trembles, and ticks when it is ready to be taken back out.</summary>
+    void TickBack()
+    {
+        if (backPart is not { } part)
+            return;
+        if (g.mode != Mode.Pending || !part.inDevice || part.busy || Fingers != 1)
+        {
+            ClearBack();
+            return;
+        }
+
+        var pressed = Maths.Clamp01((Now - backSince) / BackDwellMs);
+        var lifted = Maths.InverseLerp(0.2f, 1, pressed);
+        var tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * world.radius * 0.0025f * MathF.Sin(0.09f * Now);
+        var travel = Ease.OutCubic(lifted) * (0.06f * MathF.Abs(part.dist) + 0.01f * world.radius);
+        part.obj.LocalPosition = part.homePos + (travel + tremble) * part.outDir;
+        SoftGlow(part, 0.8f * lifted);
+
+        if (backArmed || pressed < 1)
+            return;
+        backArmed = true;
+        GameAudio.Play("tick", 1, 1.2f);
+        HapticUtility.Play(HapticCode.H2);
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class Level
     {
         if (InputLocked || phase != Phase.Work || taskOpen)
             return;
-        var part = BadgeHit(x, y);
+        var part = Badges.BadgeHit(x, y);
         if (part == null && benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
@@ -112,7 +112,7 @@ public sealed partial class Level
             case ("mat", { } part) when CanFlip:
                 _ = FlipOnMat(part);
                 return true;
-            case ("bench", _) when Cleaning && !taskOpen && !lost:
+            case ("bench", _) when Cleaning.On && !taskOpen && !lost:
                 flipLessonDone = true;
                 FlipBenchPart();
                 return true;
@@ -134,7 +134,7 @@ public sealed partial class Level
         bareTapXY = new Vector2(x, y);
         bareTapAt = second ? float.NegativeInfinity : t;
         if (second)
-            RetidyMat();
+            Mat.RetidyMat();
         return second;
     }
 
@@ -144,7 +144,7 @@ public sealed partial class Level
         if (index > LastScrewTipJob || time - holdTipAt < 2)
             return;
         holdTipAt = time;
-        onDriverTip?.Invoke(screw, DriverTipSeconds);
+        Hints.onDriverTip?.Invoke(screw, DriverTipSeconds);
         var tip = driver is { Shown: true }
             ? Lang.T("Bench/Drag_The_Screwdriver_To_A", "Drag the screwdriver to a screw")
             : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew");

@@ -38,7 +38,7 @@ public sealed partial class Level
     public void Wheel(float dy)
     {
         untouched = 0;
-        NoteInput();
+        Hints.NoteInput();
         if (dragging != null)
             return;
 
@@ -84,5 +84,11 @@ public sealed partial class Level
             Bench().LocalScale = new Vector3(BenchFit(benchPart) * zoomShow);
         else
             device.LocalScale = new Vector3(baseScale * zoomShow);
+    }
+
+    void TickFirstZoom()
+    {
+        if (firstZoomWheelAt > 0 && Now > firstZoomWheelAt)
+            EndFirstZoom();
     }
 }

@@ -26,5 +26,7 @@ public sealed class LayJob(Part p)
     public Task<LayDone>? task;
 }
 
-/// <summary>A resting pose and its box; <c>pre</c> is the turn before it tipped, <c>pivot</c> the point that it first tipped over.</summary>
+/// <summary>
+/// A resting pose and its box; <c>pre</c> is the turn before it tipped, <c>pivot</c> the point that it first tipped over.
+/// </summary>
 public readonly record struct LayDone(Quaternion q, Bounds box, Quaternion? pre, Vector3 pivot);

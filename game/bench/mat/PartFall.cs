@@ -29,15 +29,15 @@ sealed class PartFall
     public PartFall(Part part, Xf to, float radius, float apex, float tumble, float? bounce)
     {
         (p, from, this.tumble) = (part, Xf.Of(part.obj), tumble);
-        soft = !part.screw && !Level.OldFall;
+        soft = !part.screw && !Mat.OldFall;
         g = radius * (soft ? 9 : 14);
         rise = MathF.Max(apex, 0) * (soft ? 0.5f : 1);
         drop = MathF.Max(from.pos.Y + rise - to.pos.Y, 0);
         (tUp, tDown) = (MathF.Sqrt(2 * rise / g), MathF.Sqrt(2 * drop / g));
         tf = MathF.Max(tUp + tDown, ShortestFlight);
-        (startFloor, restDepth) = (Level.LowestPoint(part, from), to.pos.Y - Level.LowestPoint(part, to));
+        (startFloor, restDepth) = (Mat.LowestPoint(part, from), to.pos.Y - Mat.LowestPoint(part, to));
 
-        var glass = Level.GlassPart(part);
+        var glass = Mat.GlassPart(part);
         var springiness = glass ? 0 : (bounce ?? (part.screw ? 0.38f : 0.24f)) * (soft ? 0.6f : 1);
         var speed = (soft ? 0.7f : 1) * g * tDown;
         var still = tf;
@@ -72,7 +72,7 @@ sealed class PartFall
         // A part that must climb onto another is carried up by the floor.
         var floor = to.pos.Y - restDepth;
         floor = float.Lerp(MathF.Min(startFloor, floor), floor, across);
-        return Level.KeptAbove(p, new Xf(position, turn, Maths.Lerp(from.scale, to.scale, 1.5f * flown)), floor);
+        return Mat.KeptAbove(p, new Xf(position, turn, Maths.Lerp(from.scale, to.scale, 1.5f * flown)), floor);
     }
 
     float HeightAt(float t)
@@ -90,7 +90,7 @@ sealed class PartFall
         var pose = to with { quat = Turned(tilt, to.quat) };
         foreach (var (start, speed) in hops)
             pose.pos.Y += MathF.Max(0, Thrown(speed, t - start));
-        return Level.KeptAbove(p, pose, to.pos.Y - restDepth);
+        return Mat.KeptAbove(p, pose, to.pos.Y - restDepth);
     }
 
     float Thrown(float speed, float seconds) => speed * seconds - g * seconds * seconds / 2;

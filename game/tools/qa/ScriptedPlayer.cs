@@ -71,10 +71,10 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     {
         if (MiniGames.IsOpen)
             return SolvePuzzle();
-        if (level.FoundOpen)
+        if (level.FoundItems.FoundOpen)
             return AdmireFound();
         if (level.benchPart is { } onBench)
-            return level.Cleaning ? Rub(onBench) : TapPart(onBench);
+            return level.Cleaning.On ? Rub(onBench) : TapPart(onBench);
         if (level.Zoom > 1.15f && fruitless == 1)
             return ZoomOut();
         if (!level.tearDone)
@@ -103,13 +103,13 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     {
         // Long enough for what the last move set off to begin, and for two taps not to become a double tap.
         yield return Pause(0.35f);
-        yield return Until(() => level.phase == Phase.Done || MiniGames.IsOpen || level.FoundOpen || AtRest());
+        yield return Until(() => level.phase == Phase.Done || MiniGames.IsOpen || level.FoundItems.FoundOpen || AtRest());
         if (!level.alive)
             Failure = "the job was taken off the bench";
     }
 
     bool AtRest() =>
-        !level.Busy && !level.benchBusy && !level.taskOpen && !level.DeviceTurning && level.spin == Vector3.Zero
+        !level.Busy && !level.benchBusy && !level.taskOpen && !level.Script.DeviceTurning && level.spin == Vector3.Zero
         && (level.benchPart == null || Level.HasIssue(level.benchPart));
 
     static IEnumerator Pause(float seconds)
@@ -128,13 +128,13 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         yield return Pause(1.2f);
         Reached?.Invoke("found");
         yield return finger.Tap(World.ToScreen(World.w / 2, World.h / 2));
-        yield return Until(() => !level.FoundOpen);
+        yield return Until(() => !level.FoundItems.FoundOpen);
     }
 
     IEnumerator SendToBench(Part part)
     {
         Reached?.Invoke("apart");
-        yield return level.BadgeOf(part) is { } badge ? finger.Tap(World.ToScreen(badge)) : TapPart(part);
+        yield return level.Badges.BadgeOf(part) is { } badge ? finger.Tap(World.ToScreen(badge)) : TapPart(part);
     }
 
     IEnumerator TapPart(Part part) => finger.Tap(World.ToScreen(level.GrabPoint(part)));
@@ -146,8 +146,8 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         lastTried = $"to clean {part.Id}";
         var outline = level.StageRectOf(Level.WorldBounds(part));
         var toFinger = -new Vector2(Level.TOOL_DX, Level.TOOL_DY);
-        yield return finger.Press(World.ToScreen(World.Project(level.RigOf(level.cleanTool)!.outer.Position)));
-        for (var stroke = 0; stroke < Strokes && level.Cleaning; stroke++)
+        yield return finger.Press(World.ToScreen(World.Project(level.Cleaning.RigOf(level.Cleaning.cleanTool)!.outer.Position)));
+        for (var stroke = 0; stroke < Strokes && level.Cleaning.On; stroke++)
         {
             var tip = outline.Min + outline.Size * new Vector2(stroke % 2 == 0 ? 0.25f : 0.75f, 0.3f + 0.4f * stroke / Strokes);
             yield return finger.Slide(World.ToScreen(tip + toFinger), 0.22f);

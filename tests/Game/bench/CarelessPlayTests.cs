@@ -42,14 +42,14 @@ public class CarelessPlayTests
 
     static void PlayCarelessly(Level level, Random dice)
     {
-        var ids = level.parts.Where(part => !Level.IsFound(part)).Ids();
+        var ids = level.parts.Where(part => !FoundItems.IsFound(part)).Ids();
         var won = false;
         BenchGame.Instance!.JobWon += _ => won = true;
         for (var round = 0; round < MostRounds && level.phase != Phase.Done; round++)
         {
             var careless = new CarelessPlayer(level, dice);
             WorkDisturbed(level, careless, dice);
-            if (level.onRemember != null && level.phase != Phase.Done && dice.Next(6) == 0)
+            if (level.Memory.onRemember != null && level.phase != Phase.Done && dice.Next(6) == 0)
             {
                 careless.Deeds.Add("quit");
                 Rig.Restart();
@@ -116,8 +116,8 @@ public class CarelessPlayTests
     /// <summary>What is wrong with a bench that has been left alone for a while.</summary>
     static IEnumerable<string> Faults(Level level)
     {
-        if (Level.WatchdogFires > 0)
-            yield return "the watchdog: " + Level.WatchdogLast;
+        if (Watchdog.WatchdogFires > 0)
+            yield return "the watchdog: " + Watchdog.WatchdogLast;
         if (level.HandsBusy || level.GestureOn || level.Holding || level.Scrubbing || level.backPart != null)
             yield return "a hand is still at work";
         if (level.zoom is < 0.7f or > 2.4f)
@@ -135,7 +135,7 @@ public class CarelessPlayTests
     static IEnumerable<string> Faults(Level level, Part part)
     {
         var loose = !part.inDevice && part != level.benchPart;
-        var due = loose ? level.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.BenchXf(part);
+        var due = loose ? level.Mat.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.BenchXf(part);
         if (!StandsAt(part.obj, due))
             yield return $"is at {part.obj.Position} in size {part.obj.WorldScale.X}, not at {due.pos} in {due.scale}";
         if (part.renderers.Exists(renderer => renderer.Overrides.IsSet(Level.EmissiveId)))
@@ -150,9 +150,9 @@ public class CarelessPlayTests
         var dishRadius = (world.screwBox.maxX - world.screwBox.minX) / 2;
         if (part.screw && Vector2.Distance(part.obj.Position.XZ, world.ScrewBoxCentre.XZ) > dishRadius)
             yield return "is not in the dish";
-        var met = level.deskOrder.Where(other => other != part).Select(other => other.spot!)
-            .Where(other => other.baseY == spot.baseY && other.y <= spot.y && Level.OverlapDepth(spot, other) > 0);
-        if (MathF.Abs(spot.y - met.Select(under => under.y + under.h + level.StackGap).Append(0).Max()) > 0.01f)
+        var met = level.Mat.deskOrder.Where(other => other != part).Select(other => other.spot!)
+            .Where(other => other.baseY == spot.baseY && other.y <= spot.y && Mat.OverlapDepth(spot, other) > 0);
+        if (MathF.Abs(spot.y - met.Select(under => under.y + under.h + level.Mat.StackGap).Append(0).Max()) > 0.01f)
             yield return "floats, or lies in another part";
     }
 

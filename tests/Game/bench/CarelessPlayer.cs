@@ -56,7 +56,7 @@ sealed class CarelessPlayer(Level level, Random dice)
             2 => world.Project(level.SeatCentre(part)) + new Vector2(0, Level.LIFT_PX),
             3 => world.Project(level.HoleAt(part)) + Level.DriverTipOffset,
             4 => world.Project(level.HoleAt(part)),
-            5 => level.BadgeOf(part) ?? world.Project(world.ScrewBoxCentre),
+            5 => level.Badges.BadgeOf(part) ?? world.Project(world.ScrewBoxCentre),
             _ => world.Project(level.PartCentre(part)),
         };
         return world.ToScreen(at);

@@ -24,7 +24,7 @@ public class JobRoadTests
 
         Rig.Until(() => bench.JobIndex == 1);
         Assert.Equal((20, "$20"), (Preferences.GetInt("velmora.cash"), bench.Hud.cash.digits.Text));
-        Assert.Equal(0, Level.WatchdogFires);
+        Assert.Equal(0, Watchdog.WatchdogFires);
     });
 
     [Fact]
@@ -108,16 +108,16 @@ public class JobRoadTests
         var level = TestBench.Open();
         level.TakeOut("s1");
         Rig.Seconds(1);
-        level.WatchdogInject(jam);
+        level.Watchdog.WatchdogInject(jam);
         level.device.Active = jam != "hidden";
         level.taskOpen = jam == "task";
         var start = level.time;
 
-        Rig.Until(() => Level.WatchdogFires > 0);
+        Rig.Until(() => Watchdog.WatchdogFires > 0);
         Assert.Equal(seconds, level.time - start, 0.1f);
         Assert.True(!level.Busy && !level.benchBusy && !level.taskOpen && level.device.Active);
         Rig.Seconds(6);
-        Assert.Equal((1, report), (Level.WatchdogFires, Level.WatchdogLast));
+        Assert.Equal((1, report), (Watchdog.WatchdogFires, Watchdog.WatchdogLast));
         Rig.ExpectLog($"[watchdog] job 1 testbox: {report} (phase Work, tearDone False, bench , benchBusy ");
     });
 
@@ -138,10 +138,11 @@ public class JobRoadTests
     public void AnIdleHintPulsesUntilItsPartIsOut() => Rig.Run(() =>
     {
         var level = TestBench.Open(1);
-        var screw = level.idleHinted = level.byId["s1"];
+        var screw = level.byId["s1"];
+        level.Hints.StartIdleHint(screw);
         Rig.Seconds(0.8);
         Assert.Equal(0.34f * 0.4f, screw.renderers[0].Overrides.GetVector(Level.EmissiveId).X, 0.005f);
         level.TakeOut("s1");
-        Assert.Null(level.idleHinted);
+        Assert.Null(level.Hints.idleHinted);
     });
 }

@@ -63,13 +63,13 @@ public class RememberedJobTests
         level.stats.mistakes = 2;
         level.repairTiers.Add(3);
         Rig.Seconds(1);
-        var (poses, summary, time) = (Poses(level), level.MemoryCheck(), level.time);
+        var (poses, summary, time) = (Poses(level), level.Memory.MemoryCheck(), level.time);
 
         Rig.Restart();
         level = Launch();
-        Assert.Equal((3, "build", summary, time), (level.index, level.StepNow, level.MemoryCheck(), level.time));
+        Assert.Equal((3, "build", summary, time), (level.index, level.StepNow, level.Memory.MemoryCheck(), level.time));
         Assert.Equal([3], level.repairTiers);
-        Assert.True(level.byId["board"] is { inDevice: true, fitted: true } && level.dirts[level.byId["lid"]].clean);
+        Assert.True(level.byId["board"] is { inDevice: true, fitted: true } && level.Cleaning.dirts[level.byId["lid"]].clean);
         AssertStandsAs(poses, level);
 
         level.CheatSkipStep().Play();
@@ -126,7 +126,7 @@ public class RememberedJobTests
         Assert.Equal((3, 0, 55), (level.index, level.TornOut, Economy.Cash));
         Assert.Equal(1, Rig.CountLogged("[memory]"));
         Rig.ExpectLog("[memory] job 4: could not be brought back, it starts over");
-        Assert.NotNull(level.onRemember);
+        Assert.NotNull(level.Memory.onRemember);
     });
 
     [Theory]
@@ -161,8 +161,8 @@ public class RememberedJobTests
         Rig.Restart();
         Screen.Resize(1300, 700);
         var level = Launch();
-        Assert.Equal(4, level.deskOrder.Count);
-        Assert.All(level.deskOrder, part => Assert.InRange(level.world.Project(part.obj.Position).X, 0, level.world.w));
+        Assert.Equal(4, level.Mat.deskOrder.Count);
+        Assert.All(level.Mat.deskOrder, part => Assert.InRange(level.world.Project(part.obj.Position).X, 0, level.world.w));
         Assert.InRange(level.byId["s1"].spot!.x, level.world.screwBox.minX, level.world.screwBox.maxX);
     });
 
@@ -171,7 +171,7 @@ public class RememberedJobTests
     {
         var level = TestBench.Open();
         var takenAt = new List<float>();
-        level.onRemember = _ => takenAt.Add(MathF.Round(level.time, 1));
+        level.Memory.onRemember = _ => takenAt.Add(MathF.Round(level.time, 1));
         foreach (var (seconds, busy) in new[] { (0.3, false), (0.3, false), (2.4, false), (1, true), (3, false) })
         {
             level.UpdateProgress();
@@ -186,9 +186,9 @@ public class RememberedJobTests
     {
         var level = LaunchAt(3);
         level.TakeOut("s1");
-        Assert.True(level.Remember());
+        Assert.True(level.Memory.Remember());
         var kept = File.ReadAllText(JobMemory.MainFile);
-        level.Memories.Add(new("faulty", () => throw new InvalidOperationException("torn page"), _ => { }));
+        level.Memory.Memories.Add(new("faulty", () => throw new InvalidOperationException("torn page"), _ => { }));
         level.TakeOut("s2");
         App.SetPaused(true);
         Assert.Equal(kept, File.ReadAllText(JobMemory.MainFile));
@@ -199,6 +199,6 @@ public class RememberedJobTests
     public void AJobWithAFoundItemIsNotRemembered() => Rig.Run(() =>
     {
         Save.Data.job = 3;
-        Assert.Null(Launch(record => record.Part("board").found = new FoundData { en = "A coin" }).onRemember);
+        Assert.Null(Launch(record => record.Part("board").found = new FoundData { en = "A coin" }).Memory.onRemember);
     });
 }

@@ -8,7 +8,7 @@ public class RepairBenchTests
     {
         for (var frame = 0; frame < seconds * 60; frame++)
         {
-            level.ScrubAt(0, 0, place: true, streak: true);
+            level.Cleaning.ScrubAt(0, 0, place: true, streak: true);
             Rig.Frames();
         }
     }
@@ -27,7 +27,7 @@ public class RepairBenchTests
         var (board, lid, bench) = (level.byId["board"], level.byId["lid"], BenchGame.Instance!);
 
         level.ToBench(board).Play();
-        Assert.Equal("sponge", level.cleanTool);
+        Assert.Equal("sponge", level.Cleaning.cleanTool);
         Assert.False(level.device.Active || lid.obj.Active || bench.screwDish!.Active || bench.Driver.Shown);
         Assert.True(Vector3.Dot(board.obj.Up, level.ToCamera(level.world.anchor)) > 0.98f);
         Near.Equal(level.world.anchor, Level.WorldBounds(board).Centre);
@@ -47,8 +47,8 @@ public class RepairBenchTests
         Assert.Equal([1, 4], level.repairTiers);
         Assert.Equal(1, level.stats.replaced);
         Assert.True(level.device.Active && lid.obj.Active && bench.screwDish.Active && bench.Driver.Shown);
-        Near.Equal(level.DeskXf(board).pos, board.obj.Position);
-        Assert.Equal(0, Level.WatchdogFires);
+        Near.Equal(level.Mat.DeskXf(board).pos, board.obj.Position);
+        Assert.Equal(0, Watchdog.WatchdogFires);
     });
 
     [Theory]
@@ -92,7 +92,7 @@ public class RepairBenchTests
         var level = TestBench.Open(edit: record => record.game!.parts.Add(new LivePart { id = "base", dirt = "dust" })).TornDown();
         var body = level.byId["base"];
         Assert.Equal(body, level.LastWithIssue());
-        Assert.NotNull(level.BadgeOf(body));
+        Assert.NotNull(level.Badges.BadgeOf(body));
 
         (body.inDevice, body.kept) = (false, true);
         body.obj.SetParent(level.loose, keepWorldPose: true);
@@ -111,10 +111,10 @@ public class RepairBenchTests
         Assert.Equal(0, level.hud.badges.Count);
 
         level.ToBench(level.byId["lid"]).Play();
-        Assert.True(level.brushT!.visible && Level.ui!.MeterShown);
+        Assert.True(level.Cleaning.brushT!.visible && Level.ui!.MeterShown);
         (parent, loose) = level.PutAway();
         Assert.Equal((level.bench, 0), (parent, loose.Count));
-        Assert.False(level.brushT.visible || Level.ui.MeterShown);
+        Assert.False(level.Cleaning.brushT.visible || Level.ui.MeterShown);
     });
 
     [Theory]
@@ -142,23 +142,23 @@ public class RepairBenchTests
 
         level.TornDown();
         Assert.Equal(2, level.hud.badges.Count);
-        Assert.Equal(("brush", "tape"), (level.TaskIcon(lid, "dirt"), level.TaskIcon(board, "broken")));
-        Assert.Equal(["fix"], level.MoreIcons(board, "broken", null));
+        Assert.Equal(("brush", "tape"), (level.Badges.TaskIcon(lid, "dirt"), level.Badges.TaskIcon(board, "broken")));
+        Assert.Equal(["fix"], level.Badges.MoreIcons(board, "broken", null));
         board.refinish = true;
-        Assert.Equal(["tape", "fix", "spray"], level.MoreIcons(board, "dirt", null));
+        Assert.Equal(["tape", "fix", "spray"], level.Badges.MoreIcons(board, "dirt", null));
 
-        var badge = level.BadgeOf(lid)!.Value;
-        Assert.Equal(lid, level.BadgeHit(badge.X, badge.Y + 29));
-        Assert.Null(level.BadgeHit(badge.X, badge.Y + 30.1f));
+        var badge = level.Badges.BadgeOf(lid)!.Value;
+        Assert.Equal(lid, level.Badges.BadgeHit(badge.X, badge.Y + 29));
+        Assert.Null(level.Badges.BadgeHit(badge.X, badge.Y + 30.1f));
         level.ToBench(lid).Play();
-        Assert.Equal((0, null), (level.hud.badges.Count, level.BadgeOf(board)));
+        Assert.Equal((0, null), (level.hud.badges.Count, level.Badges.BadgeOf(board)));
     });
 
     [Fact]
     public void CrowdedBadgesMoveApartButStayOnTheStage()
     {
-        List<Level.BadgeTag> tags = [new(null!) { at = new(50, 300) }, new(null!) { at = new(50, 300) }];
-        Level.SpreadBadges(tags, 72, 40, 435, 180, 800);
+        List<Badges.BadgeTag> tags = [new(null!) { at = new(50, 300) }, new(null!) { at = new(50, 300) }];
+        Badges.SpreadBadges(tags, 72, 40, 435, 180, 800);
         Assert.Equal(new Vector2(40, 300), tags[0].at);
         Near.Equal(new Vector2(118.5f, 300), tags[1].at, 0.6f);
     }
@@ -181,7 +181,7 @@ public class RepairBenchTests
         Screen.Resize(300, 900);
         UntilBenchIsFree(level);
         Rig.Frames();
-        Near.Equal(level.DeskXf(board).pos, board.obj.Position);
-        Assert.Equal(level.DeskScale(board), board.obj.WorldScale.X, 0.001f);
+        Near.Equal(level.Mat.DeskXf(board).pos, board.obj.Position);
+        Assert.Equal(level.Mat.DeskScale(board), board.obj.WorldScale.X, 0.001f);
     });
 }

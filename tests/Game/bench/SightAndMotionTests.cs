@@ -71,18 +71,18 @@ public class SightAndMotionTests
         var lid = level.byId["lid"];
         (lid.inDevice, lid.busy) = (false, true);
         lid.obj.SetParent(level.loose, keepWorldPose: true);
-        lid.layPre = Maths.Euler(angle, 0, 0) * level.Lay(lid).q;
+        lid.layPre = Maths.Euler(angle, 0, 0) * level.Mat.Lay(lid).q;
         var sounds = new List<string>();
         GameAudio.Played += sounds.Add;
 
-        var drop = level.Drop(lid);
+        var drop = level.Mat.Drop(lid);
         var lowest = float.MaxValue;
         Rig.Until(() => (lowest = MathF.Min(lowest, Level.WorldBounds(lid).Min.Y)) is var _ && drop.IsCompleted);
         Assert.Equal(Enumerable.Repeat("thud", thuds), sounds);
         Assert.Equal(seconds, level.time, 0.05f);
         Assert.Equal(BenchWorld.DeskTop, Level.WorldBounds(lid).Min.Y, 0.01f);
         Assert.True(lowest > 0, $"it sank to {lowest}");
-        Near.Equal(level.DeskXf(lid).pos, lid.obj.Position);
+        Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position);
     });
 
     [Fact]
@@ -105,10 +105,10 @@ public class SightAndMotionTests
         level.TakeOut("s1", "knob");
         var (knob, screwAt) = (level.byId["knob"], level.byId["s1"].obj.Position);
         (knob.spot!.x, knob.spot.z) = (level.world.anchorOnMat.X, level.world.anchorOnMat.Z);
-        Level.Snap(knob, level.DeskXf(knob));
+        Level.Snap(knob, level.Mat.DeskXf(knob));
         Assert.False(level.InPlainView(knob));
 
-        level.Unhide();
+        level.Mat.Unhide();
         Rig.Until(() => !level.AnyBusy);
         Assert.True(level.InPlainView(knob));
         Near.Equal(screwAt, level.byId["s1"].obj.Position);
@@ -195,7 +195,7 @@ public class SightAndMotionTests
         var (board, lid) = (level.byId["board"], level.byId["lid"]);
         (lid.spot!.x, lid.spot.z) = (board.spot!.x, board.spot.z);
         lid.spot.y = 1;
-        level.Settle();
+        level.Mat.Settle();
         Rig.Until(() => !level.AnyBusy);
         Assert.True(lid.spot.y > 0);
 
@@ -215,7 +215,7 @@ public class SightAndMotionTests
         Rig.Seconds(0.5);
         Assert.Equal((false, 1), (lid.inDevice, level.stats.mistakes));
         Assert.Contains(board.renderers, renderer => renderer.Overrides.IsSet(Level.EmissiveId));
-        Near.Equal(level.DeskXf(lid).pos, lid.obj.Position);
+        Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position);
 
         level.TryInstall(board);
         Assert.Equal((true, 1), (board.inDevice, level.stats.mistakes));

@@ -26,7 +26,7 @@ public class SkipPaymentTests
     static void Mend(Level level, HeldPuzzles puzzles)
     {
         puzzles.Answer(MiniGameResult.Bought);
-        Rig.Until(() => !level.byId["board"].broken && level.Steady);
+        Rig.Until(() => !level.byId["board"].broken && level.Memory.Steady);
         Rig.Seconds(2);
     }
 
@@ -64,7 +64,7 @@ public class SkipPaymentTests
         else
         {
             puzzles.Answer(MiniGameResult.Cancelled);
-            Rig.Until(level.Remember);
+            Rig.Until(level.Memory.Remember);
         }
 
         // The second launch must not pay again.

@@ -20,11 +20,11 @@ public class DeviceScriptTests
         var level = Open("bellclock");
         var (front, cover) = (level.device.LocalRotation, level.byId["cover"]);
         var finger = Press(BareMat).Rest(1);
-        Assert.True(level.DeviceTurning && !level.FacesCamera(cover));
+        Assert.True(level.Script.DeviceTurning && !level.FacesCamera(cover));
         finger.Up();
         Rig.Seconds(1.2);
         var back = level.device.LocalRotation;
-        Assert.True(!level.DeviceTurning && level.FacesCamera(cover));
+        Assert.True(!level.Script.DeviceTurning && level.FacesCamera(cover));
 
         level.TornDown();
         level.device.LocalRotation = front;
@@ -35,6 +35,15 @@ public class DeviceScriptTests
         level.device.LocalRotation = front;
         Rig.Seconds(1.5);
         Near.Equal(front, level.device.LocalRotation);
+    });
+
+    [Fact]
+    public void APartThatMovesInTheFirstMomentOnlyPutsTheClocksTurnOff() => Rig.Run(() =>
+    {
+        var level = Open("bellclock");
+        _ = level.Remove(level.parts.First(level.CanRemove));
+        Rig.Seconds(3);
+        Assert.Equal(180, Maths.Angle(level.startQuat, level.device.LocalRotation), 0.5f);
     });
 
     [Theory]
@@ -56,16 +65,16 @@ public class DeviceScriptTests
     public void TheLampFlickersSwitchesItselfOffAndGlowsWhenMended() => Rig.Run(() =>
     {
         var level = Open("oldlamp");
-        var (globe, heard) = (level.GlowMaterials("ol-globe")[0], Listen());
+        var (globe, heard) = (level.Finale.GlowMaterials("ol-globe")[0], Listen());
         float Brightness() => globe.GetVector(Level.EmissiveId).X;
 
         Rig.Until(() => Brightness() > 1.8f, seconds: 1);
         Rig.Until(() => Brightness() < 0.1f, seconds: 0.7);
-        Assert.False(level.LampIntroDone);
-        var pressed = level.LampCap()!.LocalPosition;
+        Assert.False(((OldLamp)level.Script).LampIntroDone);
+        var pressed = ((OldLamp)level.Script).LampCap()!.LocalPosition;
         Rig.Seconds(2);
-        Assert.Equal((0, true, "lampSwitch"), (Brightness(), level.LampIntroDone, string.Concat(heard)));
-        Assert.Equal(0.18f, pressed.Z - level.LampCap()!.LocalPosition.Z, 0.02f);
+        Assert.Equal((0, true, "lampSwitch"), (Brightness(), ((OldLamp)level.Script).LampIntroDone, string.Concat(heard)));
+        Assert.Equal(0.18f, pressed.Z - ((OldLamp)level.Script).LampCap()!.LocalPosition.Z, 0.02f);
 
         level.CheatWin();
         Rig.Seconds(3);
@@ -76,17 +85,17 @@ public class DeviceScriptTests
     public void TheLampRocksUntilThePlayerTurnsIt() => Rig.Run(() =>
     {
         var level = Open("oldlamp");
-        BenchGame.Instance!.onFrame = _ => level.LampTurnTip(zoomOn: false, ready: true);
+        BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
         var rest = level.device.LocalRotation;
         Rig.Seconds(0.5);
-        Assert.False(level.TutLineUp);
+        Assert.False(level.Hints.TutLineUp);
 
         level.TakeOut("s0");
         Rig.Until(() => Maths.Angle(rest, level.device.LocalRotation) > 21, seconds: 2);
-        Assert.True(level.TutLineUp);
+        Assert.True(level.Hints.TutLineUp);
         Press(BareMat).By(0, -20).Rest(0.3).Up();
         Rig.Seconds(1);
-        Assert.Null(level.tutLineTopNow);
+        Assert.Null(level.Hints.tutLineTopNow);
         Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
     });
 
@@ -101,7 +110,7 @@ public class DeviceScriptTests
         var board = level.byId["board"];
         var lead = level.device.FindDeep("yp-lead")!.GetUnder<MeshRenderer>()!;
         (bool, bool) Sound() => (
-            board.renderers.SelectMany(renderer => renderer.Materials).Any(material => material?.Texture == Level.BoardClean),
+            board.renderers.SelectMany(renderer => renderer.Materials).Any(material => material?.Texture == YellowPhone.BoardClean),
             lead.Mesh!.Name == "yp-lead (on its pad)");
 
         Assert.Equal((!tasked, !tasked), Sound());
@@ -112,7 +121,7 @@ public class DeviceScriptTests
     [Fact]
     public void ALeadIsClosedAndFacesOutwards() => Rig.Run(() =>
     {
-        var mesh = Level.LeadMesh([new(0, 0, 0), new(0, 2, 0), new(3, 2, 0)], 0.1f, 8);
+        var mesh = YellowPhone.LeadMesh([new(0, 0, 0), new(0, 2, 0), new(3, 2, 0)], 0.1f, 8);
         Assert.Equal((2 * 34 + 63, 2 * 32 + 80), (mesh.VertexCount, mesh.TriangleCount));
         var (points, volume) = (mesh.Positions.ToArray(), 0f);
         foreach (var corners in mesh.Indices.ToArray().Chunk(3))
@@ -127,7 +136,7 @@ public class DeviceScriptTests
         var pictured = new Node("picture", tray).Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
         pictured.Material!.Texture = new Texture(8, 8);
         var crumbs = new Node("crumb.dirt0", tray).Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
-        level.StripCrumbTray(tray);
+        new Toaster(level).StripCrumbTray(tray);
 
         var floor = tray.Find("crumb.floor+")!;
         Assert.Equal((false, true, 7.4f), (pictured.Node.Active, crumbs.Node.Active, floor.LocalPosition.Z));

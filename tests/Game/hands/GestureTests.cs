@@ -59,7 +59,7 @@ public class GestureTests
         Rig.Seconds(1);
 
         Assert.Equal(30, Maths.Angle(Quaternion.Identity, level.device.LocalRotation), 1f);
-        Assert.Equal((true, false, 0), (level.byId["lid"].inDevice, level.HandsBusy, Level.WatchdogFires));
+        Assert.Equal((true, false, 0), (level.byId["lid"].inDevice, level.HandsBusy, Watchdog.WatchdogFires));
     });
 
     [Theory]
@@ -101,7 +101,7 @@ public class GestureTests
         level.device.LocalRotation = Maths.Euler(12, 0, -15);
         foreach (var up in new[] { Vector3.Down, Vector3.Up })
         {
-            DoubleTap(level.DeviceScreenCentre());
+            DoubleTap(level.Hints.DeviceScreenCentre());
             Rig.Seconds(0.6);
             Near.Equal(up, level.device.Up);
             Near.Equal(Vector3.Forward, level.device.Forward);
@@ -117,9 +117,9 @@ public class GestureTests
     public void TwoTapsMustBeShortQuickAndClose(double pressed, double pause, float apart, bool flips) => Rig.Run(() =>
     {
         var level = TestBench.Open(3);
-        Tap(level.DeviceScreenCentre());
+        Tap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(pause);
-        Press(level.DeviceScreenCentre() + new Vector2(apart, 0)).Rest(pressed).Up();
+        Press(level.Hints.DeviceScreenCentre() + new Vector2(apart, 0)).Rest(pressed).Up();
         Assert.Equal(flips, level.FlipAt > 0);
     });
 
@@ -128,7 +128,7 @@ public class GestureTests
     {
         var level = TestBench.Open(Level.FlipLessonAt, record =>
             record.parts.FindAll(part => part.screw).ForEach(screw => screw.outDir = [0, 0, -1]));
-        DoubleTap(level.DeviceScreenCentre());
+        DoubleTap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(0.6);
         Near.Equal(Vector3.Up, level.device.Rotation * level.byId["s1"].outDir);
         Rig.ExpectLog("[flip] lesson double tap turns s1 to the player");
@@ -157,7 +157,7 @@ public class GestureTests
         var level = TestBench.Open(3).TornDown();
         level.ToBench(level.byId["lid"]).Play();
         Rig.Seconds(0.5);
-        var (holder, tool) = (level.BenchTransform, level.RigOf("brush")!.outer);
+        var (holder, tool) = (level.BenchTransform, level.Cleaning.RigOf("brush")!.outer);
         var before = holder.Rotation;
 
         var scrubbing = Press(level.world.Project(tool.Position)).By(20, 0);

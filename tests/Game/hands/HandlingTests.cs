@@ -51,7 +51,7 @@ public class HandlingTests
     {
         var level = TestBench.Open(1);
         level.device.LocalRotation = Maths.Euler(0, 0, 180);
-        Tap(level.DeviceScreenCentre());
+        Tap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(1.6);
         Assert.True(level.InView(level.byId["s1"]));
     });
@@ -113,7 +113,7 @@ public class HandlingTests
         finger.Up();
         level.Still();
         Assert.Equal(end, lid.inDevice ? "back" : Rig.CountLogged("[mat] neat lid") > 0 ? "neat" : "dropped");
-        Near.Equal(lid.inDevice ? level.DeviceXf(lid, false).pos : level.DeskXf(lid).pos, lid.obj.Position);
+        Near.Equal(lid.inDevice ? level.DeviceXf(lid, false).pos : level.Mat.DeskXf(lid).pos, lid.obj.Position);
     });
 
     [Theory]
@@ -132,7 +132,7 @@ public class HandlingTests
         finger.Up();
         level.Still();
         Rig.Seconds(0.3);
-        Assert.True(board is { inDevice: true, spot: null } && level.FacesCamera(board) && !level.deskOrder.Contains(board));
+        Assert.True(board is { inDevice: true, spot: null } && level.FacesCamera(board) && !level.Mat.deskOrder.Contains(board));
         Assert.Equal((board.homePos, board.homeQuat, Vector3.One), (board.obj.LocalPosition, board.obj.LocalRotation, board.obj.LocalScale));
     });
 
@@ -171,7 +171,7 @@ public class HandlingTests
             record.Part("base").outDir = [0, 1, 0];
         }).TornDown();
         var last = level.byId["base"];
-        Press(level.DeviceScreenCentre() + new Vector2(70, 30)).Rest(0.2).By(0, -30).Up();
+        Press(level.Hints.DeviceScreenCentre() + new Vector2(70, 30)).Rest(0.2).By(0, -30).Up();
         Assert.True(!level.Dragging && level.benchPart == last && last.kept);
 
         level.Still();
@@ -229,7 +229,7 @@ public class HandlingTests
 
         var lid = level.GrabPoint(level.byId["lid"]);
         Assert.Equal(level.byId["lid"], level.PickAt(lid.X, lid.Y));
-        Assert.Equal((0, "none"), (level.VisibleNow(level.byId["board"], 10), level.MatStackReport()));
+        Assert.Equal((0, "none"), (level.VisibleNow(level.byId["board"], 10), level.Mat.MatStackReport()));
     });
 
     [Fact]
@@ -239,7 +239,7 @@ public class HandlingTests
         var lid = level.byId["lid"];
         Press(level.At("lid")).By(0, -90, frames: 1).Up();
         level.Still();
-        Near.Equal(level.DeskXf(lid).pos, lid.obj.Position);
+        Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position);
         Rig.ExpectLog("[mat] neat lid: at");
     });
 
@@ -277,11 +277,11 @@ public class HandlingTests
 
         Tap(BareMat);
         Rig.Seconds(0.8);
-        Assert.True(level.FoundOpen && !level.Steady);
+        Assert.True(level.FoundItems.FoundOpen && !level.Memory.Steady);
         Tap(BareMat);
         Rig.Seconds(0.7);
-        Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Alive, UiInput.Hit(BareMat), Level.WatchdogFires));
-        Assert.Equal([coin.def], level.foundItems);
+        Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Alive, UiInput.Hit(BareMat), Watchdog.WatchdogFires));
+        Assert.Equal([coin.def], level.FoundItems.foundItems);
 
         level.TornDown().CheatSkipStep().Play();
         Assert.Equal("board", level.parts.Where(level.CanInstall).Ids());

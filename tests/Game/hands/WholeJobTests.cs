@@ -32,7 +32,7 @@ public class WholeJobTests
         var cash = Economy.Cash;
         Play(player);
         Assert.True(player.Finished);
-        Assert.Equal((level.index + 1, 0, 0), (Save.Data.job, level.stats.mistakes, Level.WatchdogFires));
+        Assert.Equal((level.index + 1, 0, 0), (Save.Data.job, level.stats.mistakes, Watchdog.WatchdogFires));
         Assert.True(Economy.Cash > cash);
         Assert.Equal(level.parts.Count(part => part.wasBroken), level.stats.replaced);
         Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
@@ -93,12 +93,12 @@ public class WholeJobTests
             _ => level.refits >= 3,
         });
         Rig.Seconds(1);
-        var (before, summary) = (Standing(level), level.MemoryCheck());
+        var (before, summary) = (Standing(level), level.Memory.MemoryCheck());
 
         Rig.Restart();
         level = Launch();
         Rig.Seconds(1);
-        Assert.Equal((job, step, summary), (level.index, level.StepNow, level.MemoryCheck()));
+        Assert.Equal((job, step, summary), (level.index, level.StepNow, level.Memory.MemoryCheck()));
         foreach (var (was, now) in before.Zip(Standing(level)))
         {
             Assert.Equal(was.state, now.state);
@@ -118,7 +118,7 @@ public class WholeJobTests
     {
         var level = Launch(job);
         Rig.Seconds(1.5);
-        var grid = Enumerable.Range(0, 400).Select(i => level.DeviceScreenCentre() + 12 * new Vector2(i % 20 - 10, i / 20 - 10));
+        var grid = Enumerable.Range(0, 400).Select(i => level.Hints.DeviceScreenCentre() + 12 * new Vector2(i % 20 - 10, i / 20 - 10));
         var at = grid.First(point => level.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
         var inTheWay = level.FreeOnWay(level.PickAt(at.X, at.Y)!);
 

@@ -6,10 +6,10 @@ public class FallTests
     static (List<float> lowest, List<string> sounds) Watch(Level level, Part part, float height, float tumble = 0)
     {
         var (lowest, sounds) = (new List<float>(), new List<string>());
-        var rest = level.DeskXf(part);
+        var rest = level.Mat.DeskXf(part);
         part.obj.Position = rest.pos + new Vector3(1, height, 0);
         GameAudio.Played += sounds.Add;
-        var fall = level.Fall(part, rest, 0, tumble, null);
+        var fall = level.Mat.Fall(part, rest, 0, tumble, null);
         while (!fall.IsCompleted)
         {
             Rig.Frames();
@@ -27,7 +27,7 @@ public class FallTests
     public void AFallKnocksAndHopsButNeverDipsIntoTheDesk(string id, string sound, int knocks) => Rig.Run(() =>
     {
         var level = Slabs.Open();
-        var (lowest, sounds) = Watch(level, level.Put(id, level.FindSpot), height: 8, tumble: 3);
+        var (lowest, sounds) = Watch(level, level.Put(id, level.Mat.FindSpot), height: 8, tumble: 3);
         Assert.Equal(Enumerable.Repeat(sound, knocks), sounds);
         Assert.InRange(lowest.Min(), -1e-3f, 1e-3f);
         var landed = lowest.SkipWhile(y => y > 0.1f).ToList();
@@ -40,7 +40,7 @@ public class FallTests
     public void APartBelowItsSpotRisesToItInTheShortestTime(string id) => Rig.Run(() =>
     {
         var level = Slabs.Open();
-        var (lowest, _) = Watch(level, level.Put(id, level.FindSpot), height: -0.3f);
+        var (lowest, _) = Watch(level, level.Put(id, level.Mat.FindSpot), height: -0.3f);
         Assert.InRange(lowest.Count / 60f, 0.57f, 0.6f);
         Assert.Equal(lowest.Take(8).Order(), lowest.Take(8));
         Assert.True(lowest[0] > -0.3f);
@@ -61,19 +61,19 @@ public class FallTests
     {
         var level = Slabs.Open();
         var (a, b, c) = (level.Put("a", 2, 6), level.Put("b", 2.3f, 6), level.Put("c", 2, 6.2f));
-        var storey = a.spot!.h + level.StackGap;
+        var storey = a.spot!.h + level.Mat.StackGap;
         ExpectLifts(0, storey, 2 * storey);
 
         // A busy part still carries the others; one in the hand doesn't.
         a.busy = true;
-        level.Settle();
+        level.Mat.Settle();
         Assert.False(b.busy);
         (a.busy, level.benchPart) = (false, a);
         ExpectLifts(0, 0, storey);
 
         void ExpectLifts(params float[] lifts)
         {
-            level.Settle();
+            level.Mat.Settle();
             Rig.Until(() => !b.busy && !c.busy);
             foreach (var (part, lift) in new[] { a, b, c }.Zip(lifts))
                 Assert.Equal(BenchWorld.DeskTop + lift, MatAudit.Points(part.obj).Min(point => point.Y), 1e-3f);
@@ -84,8 +84,8 @@ public class FallTests
     public void ScrewsGoAlongWithTheDishEvenInTheAir() => Rig.Run(() =>
     {
         var level = Slabs.Open();
-        level.Put("s1", level.FindSpot);
-        var drop = level.Drop(level.Lift("s2"));
+        level.Put("s1", level.Mat.FindSpot);
+        var drop = level.Mat.Drop(level.Lift("s2"));
         Rig.Frames(5);
         Screen.Resize(800, 844);
         drop.Play();

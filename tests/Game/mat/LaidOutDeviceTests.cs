@@ -28,7 +28,7 @@ public class LaidOutDeviceTests
             faults.UnionWith(audit.Faults().Select(fault => $"{width}x{height}: {fault}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
-        Assert.Equal(0, Level.WatchdogFires);
+        Assert.Equal(0, Watchdog.WatchdogFires);
     });
 
     [Theory, MemberData(nameof(Devices))]

@@ -47,7 +47,7 @@ static class MatBench
             Rig.Until(() =>
             {
                 // A found item waits for a tap.
-                if (level.foundShown != null)
+                if (level.FoundItems.foundShown != null)
                     TouchScreen.Tap(Screen.Size / 2);
                 return removal.IsCompleted && !level.AnyBusy;
             });

@@ -26,7 +26,7 @@ static class Slabs
         var part = level.byId[id];
         part.inDevice = false;
         part.obj.SetParent(level.loose, keepWorldPose: true);
-        level.deskOrder.Add(part);
+        level.Mat.deskOrder.Add(part);
         return part;
     }
 
@@ -36,12 +36,12 @@ static class Slabs
         var part = level.Lift(id);
         part.spot = where(part);
         Assert.NotNull(part.spot);
-        Level.Snap(part, level.DeskXf(part));
+        Level.Snap(part, level.Mat.DeskXf(part));
         return part;
     }
 
     public static Part Put(this Level level, string id, float x, float z, float y = 0) =>
-        level.Put(id, part => level.FootprintOf(part).SpotAt(x, z, 0, y));
+        level.Put(id, part => level.Mat.FootprintOf(part).SpotAt(x, z, 0, y));
 
     public static void ExpectTidy() => Assert.Empty(new MatAudit(BenchGame.Instance!).Faults());
 }

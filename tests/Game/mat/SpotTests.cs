@@ -12,7 +12,7 @@ public class SpotTests
     [InlineData(2.5f, 0, Quarter, 0.5f)]
     [InlineData(2, 2.5f, -Quarter / 2, 0)]
     public void TurnedRectanglesOverlapByTheirLeastDepth(float x, float z, float yaw, float depth) =>
-        Assert.Equal(depth, Level.OverlapDepth(new Foot(0, 0, 0, 1, 2), new Foot(x, z, yaw, 1, 2)), 1e-4f);
+        Assert.Equal(depth, Mat.OverlapDepth(new Foot(0, 0, 0, 1, 2), new Foot(x, z, yaw, 1, 2)), 1e-4f);
 
     [Theory]
     [InlineData(475, 844)]
@@ -24,13 +24,13 @@ public class SpotTests
         var level = Slabs.Open();
         var corners = new Bounds(new Vector3(1, 0.12f, 3), new Vector3(3, 0.82f, 4));
         var seen = Enumerable.Range(0, 8).Aggregate(ScrBox.Empty, (box, i) => box.With(level.world.Project(corners.Corner(i))));
-        var box = level.ScreenBox(2, 3.5f, 1, 0.5f, 0.7f);
+        var box = level.Mat.ScreenBox(2, 3.5f, 1, 0.5f, 0.7f);
         Assert.True(box.Grown(0.5f).Contains(seen) && seen.Grown(0.5f).Contains(box), $"{box} against {seen}");
 
         foreach (var bottom in new[] { true, false })
         {
-            var (x, z) = level.LaySolve(box.x0, bottom ? box.y1 : box.y0, bottom, 1, 0.5f, 0.7f);
-            Assert.InRange(Level.Hyp(x - 2, z - 3.5f), 0, 0.02f);
+            var (x, z) = level.Mat.LaySolve(box.x0, bottom ? box.y1 : box.y0, bottom, 1, 0.5f, 0.7f);
+            Assert.InRange(Mat.Hyp(x - 2, z - 3.5f), 0, 0.02f);
         }
     });
 
@@ -38,13 +38,13 @@ public class SpotTests
     public void PartsLineUpFromTheBottomLeftWithTheirLengthAcross() => Rig.Run(() =>
     {
         var level = Slabs.Open(size: new Vector3(1, 0.3f, 1.6f));
-        var (a, b) = (level.Put("a", level.FindSpot).spot!, level.Put("b", level.FindSpot).spot!);
+        var (a, b) = (level.Put("a", level.Mat.FindSpot).spot!, level.Put("b", level.Mat.FindSpot).spot!);
         Assert.Equal((Quarter, Quarter), (a.yaw, b.yaw));
         Assert.Equal(a.z, b.z, 1e-4f);
-        Assert.Equal(level.world.toolRect.y - 4.5f, level.ScreenBox(a).y1, 0.5f);
-        Assert.InRange(level.ScreenBox(a).x0, 8, 16);
-        Assert.InRange(level.ScreenBox(b).x0 - level.ScreenBox(a).x1, 8, 9);
-        Assert.StartsWith("overlaps 0; a:bottom@", level.MatLayoutReport());
+        Assert.Equal(level.world.toolRect.y - 4.5f, level.Mat.ScreenBox(a).y1, 0.5f);
+        Assert.InRange(level.Mat.ScreenBox(a).x0, 8, 16);
+        Assert.InRange(level.Mat.ScreenBox(b).x0 - level.Mat.ScreenBox(a).x1, 8, 9);
+        Assert.StartsWith("overlaps 0; a:bottom@", level.Mat.MatLayoutReport());
     });
 
     [Theory]
@@ -54,20 +54,20 @@ public class SpotTests
     public void ASearchAheadFindsTheSamePlaceHoweverFarItCame(int frames) => Rig.Run(() =>
     {
         var level = Slabs.Open();
-        level.Put("a", level.FindSpot);
+        level.Put("a", level.Mat.FindSpot);
         var part = level.Lift("b");
-        Foot atOnce = level.LayoutSpot(part)!;
-        level.LayAhead(part);
+        Foot atOnce = level.Mat.LayoutSpot(part)!;
+        level.Mat.LayAhead(part);
         for (var frame = 0; frame < frames; frame++)
         {
-            level.LayStep();
-            level.LayStep();
-            Assert.InRange(level.laySearch!.frames, 1, frame + 1);
+            level.Mat.LayStep();
+            level.Mat.LayStep();
+            Assert.InRange(level.Mat.laySearch!.frames, 1, frame + 1);
             Rig.Frames();
         }
 
-        Assert.False(level.LayTake(level.byId["c"], out _, out _));
-        Assert.True(level.LayTake(part, out var spot, out _));
+        Assert.False(level.Mat.LayTake(level.byId["c"], out _, out _));
+        Assert.True(level.Mat.LayTake(part, out var spot, out _));
         Assert.Equal(atOnce, (Foot)spot!);
     });
 
@@ -76,14 +76,14 @@ public class SpotTests
     {
         var level = Slabs.Open();
         var part = level.Lift("b");
-        level.LayAhead(part);
+        level.Mat.LayAhead(part);
         Rig.Until(() =>
         {
-            level.LayStep();
-            return level.laySearch!.done;
+            level.Mat.LayStep();
+            return level.Mat.laySearch!.done;
         });
-        level.Put("a", level.LayoutSpot);
-        Level.Snap(part, level.DeskXf(part));
+        level.Put("a", level.Mat.LayoutSpot);
+        Level.Snap(part, level.Mat.DeskXf(part));
         Rig.ExpectLog("dropped (the mat changed)");
         Slabs.ExpectTidy();
     });
@@ -95,17 +95,17 @@ public class SpotTests
         // Two sheets that cover all the mat, left and right of the middle; "a" goes back in first and "c" last.
         var (left, right) = (Sheet("a", 4), Sheet("c", -4));
         var part = level.Lift("b");
-        var spot = level.FindSpot(part);
-        Assert.Equal(right.spot!.h + level.StackGap, spot.y);
-        Assert.Equal(0, Level.OverlapDepth(spot, left.spot!));
+        var spot = level.Mat.FindSpot(part);
+        Assert.Equal(right.spot!.h + level.Mat.StackGap, spot.y);
+        Assert.Equal(0, Mat.OverlapDepth(spot, left.spot!));
         Rig.ExpectLog("[mat] lay b: no room, on top");
 
         // A lane between them, a little too narrow.
         left.spot!.x += 1.15f * spot.hx;
         right.spot.x -= 1.15f * spot.hx;
-        part.spot = level.FindSpot(part);
-        Level.Snap(part, level.DeskXf(part));
-        Assert.True(part.spot is { y: 0, Squeeze: < 1 }, level.MatLayoutReport());
+        part.spot = level.Mat.FindSpot(part);
+        Level.Snap(part, level.Mat.DeskXf(part));
+        Assert.True(part.spot is { y: 0, Squeeze: < 1 }, level.Mat.MatLayoutReport());
         Assert.Equal(2 * part.spot.hx, Bounds.Of(MatAudit.Points(part.obj)).Size.X, 1e-3f);
 
         Part Sheet(string id, float x) => level.Put(id, _ => new Footprint(12, 0.1f, 0, 4, 12).SpotAt(x, 0, 0));
@@ -120,7 +120,7 @@ public class SpotTests
     {
         var level = Slabs.Open(count: 14);
         foreach (var part in level.parts.Skip(1))
-            level.Put(part.Id, level.FindSpot);
+            level.Put(part.Id, level.Mat.FindSpot);
         Slabs.ExpectTidy();
     }, switches.Split(' '));
 
@@ -129,10 +129,10 @@ public class SpotTests
     {
         var level = Slabs.Open();
         var first = level.Put("a", 3, 5.5f).spot!;
-        var second = level.Put("b", part => level.TidyRowSpot(part, 0)).spot!;
+        var second = level.Put("b", part => level.Mat.TidyRowSpot(part, 0)).spot!;
         Assert.Equal(first.z, second.z);
         Assert.Equal(2 * first.hx + 0.06f * level.world.radius, first.x - second.x, 1e-4f);
-        Assert.True(level.Put("c", part => level.TidyRowSpot(part, 1)).spot!.x <= 0);
+        Assert.True(level.Put("c", part => level.Mat.TidyRowSpot(part, 1)).spot!.x <= 0);
     });
 
     [Fact]
@@ -143,20 +143,21 @@ public class SpotTests
         Assert.True(Fits(issue: false));
         Assert.False(Fits(issue: true));
 
-        bool Fits(bool issue) => level.PackFits(at.X, at.Z, 0.3f, 0.3f, 0.1f, issue, new PackView(null, level.world.playRect.y), strip: false);
+        bool Fits(bool issue) =>
+            level.Mat.PackFits(at.X, at.Z, 0.3f, 0.3f, 0.1f, issue, new PackView(null, level.world.playRect.y), strip: false);
     });
 
     [Fact]
     public void ASqueezedPartIsRememberedAtItsSize() => Rig.Run(() =>
     {
         var level = TestBench.Open(index: 3);
-        var lid = level.Put("lid", part => level.FootprintOf(part).Squeezed(0.73f).SpotAt(2, 5, 0));
-        var (pose, memory) = (Xf.Of(lid.obj), level.MemoryNow());
+        var lid = level.Put("lid", part => level.Mat.FootprintOf(part).Squeezed(0.73f).SpotAt(2, 5, 0));
+        var (pose, memory) = (Xf.Of(lid.obj), level.Memory.MemoryNow());
 
         BenchGame.Instance!.StartJob(3);
         level = BenchGame.Instance.Level!;
-        _ = level.Recall(memory);
-        level.StepRecall(double.MaxValue);
+        _ = level.Memory.Recall(memory);
+        level.Memory.StepRecall(double.MaxValue);
         Assert.Equal(pose.scale, level.byId["lid"].obj.LocalScale.X, 1e-5f);
         Near.Equal(pose.pos, level.byId["lid"].obj.Position);
     });

@@ -15,7 +15,7 @@ sealed class BenchJobScene : Exhibit
         Rig.Seconds(0.3);
         Shoot("start");
 
-        Rig.Until(() => !level.DeviceTurning);
+        Rig.Until(() => !level.Script.DeviceTurning);
         while (level.byId["cover"].inDevice)
             Play(level.Remove(level.FindHintPart()!));
         Rig.Seconds(1);
@@ -38,14 +38,14 @@ sealed class BenchJobScene : Exhibit
 
         Play(level.CheatSkipStep());
         Play(level.CheatSkipStep());
-        Rig.Until(() => level.finaleT > 0.3f);
+        Rig.Until(() => level.Finale.finaleT > 0.3f);
         Shoot("done");
     }
 
     static void Play(TweenTask sequence) => Rig.Until(() =>
     {
         // A found item waits for a tap.
-        if (BenchGame.Instance!.Level!.FoundOpen && Clock.Frame % 30 == 0)
+        if (BenchGame.Instance!.Level!.FoundItems.FoundOpen && Clock.Frame % 30 == 0)
             TouchScreen.Tap(Screen.Size / 2);
         return sequence.IsCompleted;
     });

@@ -1,0 +1,177 @@
+namespace Velmora.Bench;
+
+/// <summary>The badges over parts that still need work. They live for one frame: each tick makes them anew from the parts' state.</summary>
+public sealed class Badges(Level level) : Topic(level)
+{
+    public sealed class BadgeTag(Part p)
+    {
+        public Part p = p;
+
+        /// <summary>Stage points: of the part itself, where its badge would like to be, and where it is after spreading.</summary>
+        public Vector2 anchor, home, at;
+        public string icon = "";
+
+        /// <summary>"broken" when the repair is next, else "dirt".</summary>
+        public string kind = "";
+
+        /// <summary>The icons of the work after that.</summary>
+        public List<string> more = [];
+    }
+
+    public const float BadgeRise = 34, BadgeReach = 30;
+
+    static bool? refBadgeArt;
+    static readonly Dictionary<(string skin, string tool), string> skinIcons = [];
+
+    readonly Dictionary<Part, Vector2> badgeAt = [];
+    readonly List<BadgeTag> badgeTags = [];
+    readonly List<BadgeTag> badgeTagPool = [];
+    int badgeTagsUsed;
+
+    static Badges() => App.Stopped += () => refBadgeArt = null;
+
+    public Vector2? BadgeOf(Part part) => badgeAt.TryGetValue(part, out var at) ? at : null;
+
+    public Part? BadgeHit(float x, float y)
+    {
+        Part? nearest = null;
+        var reach = BadgeReach;
+        foreach (var (part, at) in badgeAt)
+        {
+            var distance = Vector2.Distance(at, new Vector2(x, y));
+            if (distance < reach && !part.busy && Level.HasIssue(part) && (!part.inDevice || part == level.LastWithIssue()))
+                (nearest, reach) = (part, distance);
+        }
+        return nearest;
+    }
+
+    public void DrawBadges()
+    {
+        hud.BeginBadges();
+        badgeAt.Clear();
+        badgeTags.Clear();
+        badgeTagsUsed = 0;
+        if (level.phase == Phase.Work && level.tearDone && level.benchPart == null && !level.benchBusy && !level.taskOpen)
+            GatherBadges();
+
+        if (badgeTags.Count > 1)
+        {
+            var size = Hud.TaskBadgeSize(badgeTags[0].icon);
+            var margin = size / 2 + 4;
+            SpreadBadges(badgeTags, size, margin, world.w - margin, margin + world.topInset, BenchWorld.StageH - margin);
+        }
+        foreach (var tag in badgeTags)
+        {
+            badgeAt[tag.p] = tag.at;
+            hud.Badge(tag.p.Id, tag.at.X, tag.at.Y, tag.icon, tag.kind, Vector2.Distance(tag.at, tag.home) > 10
+                ? tag.anchor : null, tag.more);
+        }
+        hud.EndBadges();
+    }
+
+    void GatherBadges()
+    {
+        foreach (var part in level.parts)
+        {
+            if (part is not { inDevice: false, busy: false, screw: false, spot: { } spot } || !Level.HasIssue(part))
+                continue;
+            var centre = Level.ShapeCentre(part, Xf.Of(part.obj));
+            var above = centre with { Y = spot.baseY + spot.y + spot.h + 0.08f * world.radius };
+            AddBadge(part, world.Project(centre), world.Project(above));
+        }
+        if (level.LastWithIssue() is { } last && level.device.Active)
+        {
+            var centre = world.Project(Level.WorldBounds(last).Centre);
+            AddBadge(last, centre, centre);
+        }
+    }
+
+    void AddBadge(Part part, Vector2 anchor, Vector2 top)
+    {
+        var need = Level.NextNeed(part);
+        var kind = need == "broken" ? need : "dirt";
+        badgeTags.Add(NewBadgeTag(part, anchor, top - new Vector2(0, BadgeRise), TaskIcon(part, need), kind, need));
+    }
+
+    BadgeTag NewBadgeTag(Part part, Vector2 anchor, Vector2 pos, string icon, string kind, string? need)
+    {
+        if (badgeTagsUsed == badgeTagPool.Count)
+            badgeTagPool.Add(new BadgeTag(part));
+        var tag = badgeTagPool[badgeTagsUsed++];
+        (tag.p, tag.anchor, tag.home, tag.at, tag.icon, tag.kind) = (part, anchor, pos, pos, icon, kind);
+        tag.more = MoreIcons(part, need, tag.more);
+        return tag;
+    }
+
+    /// <summary>Pushes overlapping badges apart, by preference sideways, and keeps them inside the bounds.</summary>
+    public static void SpreadBadges(List<BadgeTag> tags, float size, float minX, float maxX, float minY, float maxY)
+    {
+        var moved = tags.Count > 1;
+        for (var pass = 0; pass < 60 && moved; pass++)
+        {
+            moved = false;
+            for (var i = 0; i < tags.Count; i++)
+            {
+                for (var j = i + 1; j < tags.Count; j++)
+                    moved |= PushApart(tags[i], tags[j], size + 6);
+            }
+            foreach (var tag in tags)
+                tag.at = Vector2.Clamp(tag.at, new Vector2(minX, minY), new Vector2(maxX, maxY));
+        }
+    }
+
+    static bool PushApart(BadgeTag a, BadgeTag b, float gap)
+    {
+        var overlap = new Vector2(gap) - Vector2.Abs(b.at - a.at);
+        if (overlap.X <= 0 || overlap.Y <= 0)
+            return false;
+        var axis = overlap.X <= 1.3f * overlap.Y ? 0 : 1;
+        var push = (overlap[axis] / 2 + 0.5f) * (b.at[axis] < a.at[axis] ? -1 : 1);
+        a.at[axis] -= push;
+        b.at[axis] += push;
+        return true;
+    }
+
+    public string TaskIcon(Part part, string? need)
+    {
+        if (need == "broken")
+            return GameIcon(level.CurrentRepair(part)?.game);
+        if (need == "refinish")
+            return RefBadge();
+
+        var tool = level.Cleaning.ToolFor(part);
+        if (level.Cleaning.SkinIdOf(part) is not { } skin)
+            return tool;
+        return skinIcons.TryGetValue((skin, tool), out var icon) ? icon : skinIcons[(skin, tool)] = $"skin:{skin}:{tool}";
+    }
+
+    public static string GameIcon(string? game) =>
+        game is "traces" or "tape" or "rotate" or "solder" or "rewire" or "radio" or "untangle" or "simon" or "manifold" ? game : "fix";
+
+    public static string RefBadge()
+    {
+        refBadgeArt ??= BenchGame.Instance?.assets.badges.Exists(name => name.StartsWith("badge_refinish_", StringComparison.Ordinal));
+        return refBadgeArt == true ? "refinish" : "spray";
+    }
+
+    /// <summary>The icons of the work that follows the given need.</summary>
+    public List<string> MoreIcons(Part part, string? need, List<string>? icons)
+    {
+        icons ??= [];
+        icons.Clear();
+        if (need is not ("dirt" or "broken"))
+            return icons;
+
+        if (part.broken)
+        {
+            var stages = level.RepairsInto(part.Id, level.repairsNow);
+            if (stages.Count == 0 && need == "dirt")
+                icons.Add("fix");
+            for (var i = level.RepairStage(part) + (need == "broken" ? 1 : 0); i < stages.Count; i++)
+                icons.Add(GameIcon(stages[i].game));
+        }
+        if (part.HasRefinish)
+            icons.Add(RefBadge());
+        return icons;
+    }
+}

@@ -1,0 +1,180 @@
+using System.Globalization;
+
+namespace Velmora.Bench;
+
+using Velmora.MiniGames;
+
+/// <summary>
+/// Frees what stays stuck, so that a fault never ends a job. In sound play it is silent: each of its lines in the log is a fault to find.
+/// </summary>
+public sealed class Watchdog(Level level) : Topic(level)
+{
+    record struct BusyWatch(float since, float movedAt, Vector3 pos, Quaternion rot, Vector3 scale);
+
+    const float STUCK_SEC = 5;
+
+    public static int WatchdogFires { get; private set; }
+    public static string WatchdogLast { get; private set; } = "";
+
+    readonly Dictionary<Part, BusyWatch> busyWatch = [];
+    float benchBusySince = -1, hiddenSince = -1, taskOpenSince = -1;
+    public static bool WatchdogOff => Switches.Has("-nowatchdog");
+
+    static Watchdog() => App.Stopped += () => (WatchdogFires, WatchdogLast) = (0, "");
+
+    /// <summary>Notes that something stuck was freed.</summary>
+    public static void Count(string what) => (WatchdogFires, WatchdogLast) = (WatchdogFires + 1, what);
+
+    public void Watch(float dt)
+    {
+        if (WatchdogOff || !level.alive || level.lost || level.phase == Phase.Done)
+            return;
+        try
+        {
+            WatchParts();
+            WatchBench();
+            WatchInputLock();
+        }
+        catch (Exception fault)
+        {
+            Log.Error("[watchdog] its own check threw", fault);
+        }
+    }
+
+    void WatchParts()
+    {
+        foreach (var part in level.parts)
+        {
+            var atWork = part == level.dragging || (part == level.benchPart && (level.taskOpen || level.Cleaning.On));
+            if (!part.busy || !part.obj.Alive || atWork)
+            {
+                busyWatch.Remove(part);
+                continue;
+            }
+
+            var now = new BusyWatch(level.time, level.time, part.obj.Position, part.obj.Rotation, part.obj.WorldScale);
+            if (!busyWatch.TryGetValue(part, out var last))
+            {
+                busyWatch[part] = now;
+            }
+            else if (Moved(last, now))
+            {
+                busyWatch[part] = now with { since = last.since };
+            }
+            else if (level.time - last.movedAt >= STUCK_SEC)
+            {
+                busyWatch.Remove(part);
+                Unstick(part, level.time - last.since);
+                return;
+            }
+        }
+    }
+
+    static bool Moved(in BusyWatch from, in BusyWatch to) =>
+        Vector3.DistanceSquared(from.pos, to.pos) > 1e-10f || Vector3.DistanceSquared(from.scale, to.scale) > 1e-10f
+        || Maths.Angle(from.rot, to.rot) > 0.01f;
+
+    void Unstick(Part part, float stuckFor)
+    {
+        var where = part.inDevice ? "in the device" : part == level.benchPart ? "on the bench" : "on the mat";
+        Fired(string.Create(CultureInfo.InvariantCulture, $"{part.Id} busy {stuckFor:0.0} s without moving ({where}): freed"));
+        part.busy = false;
+        if (part.inDevice)
+        {
+            level.Seat(part);
+        }
+        else if (part != level.benchPart)
+        {
+            part.obj.SetParent(level.loose, keepWorldPose: true);
+            level.Mat.Add(part);
+            part.spot ??= level.Mat.FindSpot(part);
+            Level.Snap(part, level.Mat.DeskXf(part));
+        }
+        else if (!level.benchBusy && !level.taskOpen)
+        {
+            level.NextBenchTask(part);
+        }
+        level.RefreshGhosts();
+        level.Mat.Settle();
+        level.AfterChange();
+    }
+
+    void WatchBench()
+    {
+        if (Lasted(level.benchBusy && !level.AnyBusy, ref benchBusySince, STUCK_SEC))
+        {
+            Fired("the bench busy with nothing moving: freed");
+            level.benchBusy = false;
+            level.benchReturning = null;
+            if (level.benchPart == null || level.taskOpen)
+                ShowDeviceAgain();
+            else
+                level.NextBenchTask(level.benchPart);
+        }
+
+        var benchEmpty = level.benchPart == null && level.benchReturning == null && !level.benchBusy;
+        if (Lasted(level.phase == Phase.Work && hud.stepReady && !level.device.Active && benchEmpty, ref hiddenSince, 2))
+        {
+            Fired("the device out of sight with nothing on the bench: shown");
+            ShowDeviceAgain();
+        }
+
+        if (Lasted(level.taskOpen && !MiniGames.IsOpen, ref taskOpenSince, 3))
+        {
+            Fired("a repair task open with no repair game up: closed");
+            level.taskOpen = false;
+        }
+    }
+
+    /// <summary>True once when the condition has held for longer than the given seconds.</summary>
+    bool Lasted(bool holds, ref float since, float seconds)
+    {
+        var lasted = holds && since >= 0 && level.time - since > seconds;
+        since = !holds || lasted ? -1 : since < 0 ? level.time : since;
+        return lasted;
+    }
+
+    void ShowDeviceAgain()
+    {
+        level.device.Active = true;
+        level.AfterChange();
+    }
+
+    void WatchInputLock()
+    {
+        // Freeing a part may just have finished the job, and the finale's lock is meant; so is that of a found item.
+        if (level.phase == Phase.Done || level.FoundItems.FoundOpen || level.inputLockedUntil - level.time <= 6)
+            return;
+        Fired(string.Create(CultureInfo.InvariantCulture, $"input locked {level.inputLockedUntil - level.time:0.0} s ahead: unlocked"));
+        level.inputLockedUntil = level.time;
+    }
+
+    void Fired(string what)
+    {
+        Count(what);
+        Log.Warn($"[watchdog] job {level.index + 1} {level.data.key}: {what} (phase {level.phase}, tearDone {level.tearDone}, "
+            + $"bench {level.benchPart}, benchBusy {level.benchBusy}, task {level.taskOpen}, mini {MiniGames.IsOpen}, "
+            + $"fingers {level.Fingers}, gesture {level.g.mode}, drag {level.dragging})");
+    }
+
+    /// <summary>Provokes one of the rules ("busy", "lock" or "bench") and names what it jammed; empty when it couldn't.</summary>
+    public string WatchdogInject(string what)
+    {
+        switch (what)
+        {
+            case "busy":
+                var lying = level.parts.Find(part =>
+                    !part.inDevice && !part.busy && part != level.benchPart && part != level.dragging && part.spot != null);
+                lying?.busy = true;
+                return lying?.Id ?? "";
+            case "lock":
+                level.inputLockedUntil = level.time + 30;
+                return what;
+            case "bench" when !level.benchBusy && !level.AnyBusy:
+                level.benchBusy = true;
+                return what;
+            default:
+                return "";
+        }
+    }
+}

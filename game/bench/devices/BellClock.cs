@@ -1,0 +1,101 @@
+namespace Velmora.Bench;
+
+/// <summary>The bell clock: it shows its back, where the work begins, and rings when it is mended.</summary>
+public sealed class BellClock(Level level) : DeviceScript(level)
+{
+    const float ClockTurnSeconds = 0.9f;
+
+    /// <summary>
+    /// The job's time since which the bench has been calm; seconds into the first turn and into the turn back. -1 until then.
+    /// </summary>
+    float clockReadyAt = -1, clockT = -1, clockBackT = -1;
+    Quaternion clockFrom, clockTo;
+    Quaternion? clockBackView;
+    bool clockTurned, clockBackDone;
+
+    public override bool DeviceTurning => !clockTurned && level.phase == Phase.Work && !level.lost;
+
+    /// <summary>A job that is brought back stands as its player left it, unless that was before the first turn.</summary>
+    public override void Recalled()
+    {
+        if (!level.AllHomeStill || Maths.Angle(level.device.LocalRotation, level.startQuat) > 1)
+            (clockTurned, clockBackView) = (true, level.startQuat * Maths.AngleAxis(180, Vector3.Forward));
+    }
+
+    public override void PowerOn() => _ = ClockRings();
+
+    public override void Tick(float dt)
+    {
+        if (!clockTurned)
+        {
+            if (clockT < 0 && !StartClockTurn())
+                return;
+            clockTurned = SwingClock(clockT += dt);
+            if (clockTurned)
+                clockBackView = level.device.LocalRotation;
+        }
+        else if (!clockBackDone && (clockBackT >= 0 || StartClockTurnBack()))
+        {
+            clockBackDone = SwingClock(clockBackT += dt);
+        }
+    }
+
+    bool StartClockTurn()
+    {
+        var calm = level.phase == Phase.Work && !level.lost && !level.Touching
+            && (GameFlow.Instance is not { } flow || (hud.stepReady && !flow.Cinematic));
+        clockReadyAt = !calm ? -1 : clockReadyAt < 0 ? level.time : clockReadyAt;
+        if (!calm || level.time - clockReadyAt < 0.2f)
+            return false;
+        clockT = 0;
+        BeginClockTurn(level.device.LocalRotation * Maths.AngleAxis(180, Vector3.Forward));
+        return true;
+    }
+
+    /// <summary>The battery goes in from the back.</summary>
+    bool StartClockTurnBack()
+    {
+        if (clockBackView is not { } back || !level.Assembling || level.byId.GetValueOrDefault("battery") is not { inDevice: false })
+            return false;
+        if (level.Touching || level.Busy || level.benchBusy || !level.device.Active)
+            return false;
+        clockBackT = 0;
+        BeginClockTurn(back);
+        return true;
+    }
+
+    void BeginClockTurn(Quaternion to)
+    {
+        (clockFrom, clockTo) = (level.device.LocalRotation, to);
+        if (Maths.Angle(clockFrom, to) > 0)
+            level.TakeOverTurn(ClockTurnSeconds);
+    }
+
+    /// <summary>True when the turn is over.</summary>
+    bool SwingClock(float seconds)
+    {
+        if (Maths.Angle(clockFrom, clockTo) == 0)
+            return true;
+        level.device.LocalRotation = Maths.Slerp(clockFrom, clockTo, Ease.InOutCubic(Maths.Clamp01(seconds / ClockTurnSeconds)));
+        return seconds >= ClockTurnSeconds;
+    }
+
+    async TweenTask ClockRings()
+    {
+        if (level.device.FindDeep("bc-hour") is not { } hour || level.device.FindDeep("bc-min") is not { } minute)
+            return;
+        var (hourFrom, minuteFrom) = (hour.LocalRotation, minute.LocalRotation);
+        await tw.Run(0.6f, k =>
+        {
+            hour.LocalRotation = hourFrom * Maths.AngleAxis(540 * k, Vector3.Up);
+            minute.LocalRotation = minuteFrom * Maths.AngleAxis(720 * k, Vector3.Up);
+        }, Ease.InOutCubic);
+        if (!level.alive)
+            return;
+
+        RingBell(from: 0, strokes: 9, every: 0.14f);
+        await TweenTask.All(
+            Rock(level.inner, 1.6f, t => (1 - 0.7f * t) * -0.08f * MathF.Sin(30 * MathF.PI * t), Vector3.Up),
+            Rock(level.device.FindDeep("bc-hammer"), 1.6f, t => -0.055f * MathF.Sin(48 * MathF.PI * t), Vector3.Up));
+    }
+}

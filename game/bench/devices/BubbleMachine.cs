@@ -1,0 +1,47 @@
+namespace Velmora.Bench;
+
+/// <summary>The bubble machine: once it runs, it blows bubbles from its wheel.</summary>
+public sealed class BubbleMachine(Level level) : DeviceScript(level)
+{
+    bool bubbleShow;
+    float bubbleNext;
+
+    public override void PowerOn() => bubbleShow = true;
+
+    public override void Tick(float dt)
+    {
+        if (!bubbleShow || !level.alive)
+            return;
+        bubbleNext -= dt;
+        if (bubbleNext > 0)
+            return;
+        bubbleNext = Chance.Between(0.07f, 0.15f);
+
+        var source = (level.Finale.ShowFind("wheel") ?? level.device).Position;
+        var away = (source - level.device.Position) with { Y = 0 };
+        away = away.Length() > 0.001f ? away.Normalised : Vector3.Forward;
+        for (var left = Chance.Value < 0.5f ? 2 : 1; left > 0 && BlowBubble(source, away); left--)
+        {
+            if (Chance.Value < 0.08f)
+                level.Finale.Tone(Chance.Between(1400, 2000), 0.05f, "sine", 0.02f, attack: 0.005f);
+        }
+    }
+
+    bool BlowBubble(Vector3 source, Vector3 away)
+    {
+        var unit = world.radius;
+        var side = Vector3.Cross(Vector3.Up, away);
+        var size = Chance.Value switch
+        {
+            < 0.15f => Chance.Between(0.17f, 0.24f),
+            < 0.6f => Chance.Between(0.06f, 0.1f),
+            _ => Chance.Between(0.09f, 0.14f),
+        };
+        var (sin, cos) = MathF.SinCos(MathF.Tau * Chance.Value);
+        var at = source + unit * (0.04f * away + 0.12f * (side * cos + Vector3.Up * sin));
+        var drift = Chance.Between(-0.25f, 0.25f) * side + Chance.Between(0.05f, 0.25f) * Vector3.Up;
+        var velocity = unit * (Chance.Between(1.6f, 2.7f) * away + drift);
+        return WorldFx.Bubble(at, unit * size, velocity, life: Chance.Between(2.2f, 3.6f),
+            rise: unit * Chance.Between(0.04f, 0.12f), wobble: unit * Chance.Between(0.02f, 0.05f), drag: 1.5f);
+    }
+}

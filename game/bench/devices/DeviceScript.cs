@@ -1,0 +1,65 @@
+namespace Velmora.Bench;
+
+/// <summary>What one device does by itself: its script during the work, and its show once it runs. This plain one does nothing.</summary>
+public class DeviceScript(Level level) : Topic(level)
+{
+    /// <summary>By the device's asset key.</summary>
+    static readonly Dictionary<string, Func<Level, DeviceScript>> Scripts = new()
+    {
+        ["bellclock"] = level => new BellClock(level),
+        ["bubblemachine"] = level => new BubbleMachine(level),
+        ["gamingpc"] = level => new GamingPc(level),
+        ["oldlamp"] = level => new OldLamp(level),
+        ["toaster2"] = level => new Toaster(level),
+        ["yellowphone"] = level => new YellowPhone(level),
+    };
+
+    /// <summary>The device is about to turn by itself, or turns: lessons and automatic players wait.</summary>
+    public virtual bool DeviceTurning => false;
+
+    /// <summary>The part to hint at before all others that could come out.</summary>
+    public virtual Part? FirstToTakeOut => null;
+
+    public static DeviceScript For(Level level) =>
+        Scripts.TryGetValue(level.data.AssetKey, out var make) ? make(level) : new DeviceScript(level);
+
+    /// <summary>Changes the model while the job is built, once it has its look.</summary>
+    public virtual void Prepare() { }
+
+    /// <summary>The job has been brought back from a memory.</summary>
+    public virtual void Recalled() { }
+
+    public virtual void Tick(float dt) { }
+
+    /// <summary>True when something of the device uses up a press at this stage point.</summary>
+    public virtual bool Down(float x, float y) => false;
+
+    /// <summary>The player begins to turn the device.</summary>
+    public virtual void TurnedByPlayer() { }
+
+    public virtual void Mended(Part part) { }
+
+    /// <summary>The finale switches the device on.</summary>
+    public virtual void PowerOn() { }
+
+    protected void RingBell(float from, int strokes, float every)
+    {
+        for (var stroke = 0; stroke < strokes; stroke++)
+        {
+            tw.Wait(from + stroke * every).Then(() =>
+            {
+                if (level.alive)
+                    GameAudio.Play("bell");
+            });
+        }
+    }
+
+    /// <summary>Turns a node about one of its own axes by radians that follow the progress, and leaves it as it was.</summary>
+    protected TweenTask Rock(Node? node, float seconds, Func<float, float> angle, Vector3 axis)
+    {
+        if (node == null)
+            return TweenTask.Done();
+        var rest = node.LocalRotation;
+        return tw.Run(seconds, t => node.LocalRotation = t < 1 ? rest * Level.Radians(angle(t), axis) : rest, Ease.Linear);
+    }
+}

@@ -1,0 +1,195 @@
+namespace Velmora.Bench;
+
+/// <summary>The old desk lamp: it flickers, switches itself off, stays dark while it is worked on, and glows when it is mended.</summary>
+public sealed class OldLamp(Level level) : DeviceScript(level)
+{
+    /// <summary>Seconds for which it is lit at the start; how far its switch stands in while it is on.</summary>
+    const float LampFlickerFor = 1.8f, LampSwitchSink = 0.18f;
+
+    /// <summary>Seconds of one swing of the turn tip.</summary>
+    const float LampRockSeconds = 2.2f;
+
+    static readonly Vector3 lampGlobeColour = Colour.Hex(0xffd9a0).Linear.Rgb, lampInnerColour = Colour.Hex(0xffcf80).Linear.Rgb;
+
+    /// <summary>While this answers true, the lamp isn't lit yet.</summary>
+    public static Func<bool>? LampHoldDark;
+    public static bool LampAutoOff = true;
+
+    bool lampOn = true, lampSwitchedOff, lampPowered;
+    bool bulbWasOut;
+
+    /// <summary>The job's time at which it was first lit, and first powered; -1 until then.</summary>
+    float lampFlickerFrom = -1, lampLitAt = -1;
+    List<Material>? lampGlobe, lampInner;
+
+    Node? lampCap;
+    bool lampCapLooked;
+    Vector3 lampCap0;
+
+    /// <summary>The turn tip has done its work; it has been shown at all.</summary>
+    bool lampTurned, lampTurnEverShown;
+
+    /// <summary>While the tip rocks the lamp: the turn about which it rocks, and for how long it has.</summary>
+    Quaternion? lampTurnBase;
+    float lampTurnT;
+
+    static OldLamp() => App.Stopped += () => LampHoldDark = null;
+
+    public override Part? FirstToTakeOut => level.byId.GetValueOrDefault("bulb");
+    public bool LampIntroDone => !LampAutoOff || lampSwitchedOff || lampPowered || level.phase != Phase.Work;
+    public static string LampTurnWords => Lang.T("Level.Lamp20/DRAG_To_Turn_The_Lamp", "DRAG to turn the lamp");
+
+    public bool CanTake(Part part) => level.CanRemove(part);
+
+    public bool BulbNext(Part bulb) => !bulb.def.after.Exists(IsIn);
+
+    bool IsIn(string id) => level.byId.GetValueOrDefault(id) is { inDevice: true };
+
+    bool IsOut(string id) => level.byId.GetValueOrDefault(id) is { inDevice: false };
+
+    public Node? LampCap()
+    {
+        if (lampCapLooked)
+            return lampCap;
+        lampCapLooked = true;
+        lampCap = level.byId.GetValueOrDefault("stand")?.obj.FindDeep("ol-switch");
+        lampCap0 = lampCap?.LocalPosition ?? default;
+        return lampCap;
+    }
+
+    public void LampFlip()
+    {
+        if (lampPowered || level.phase != Phase.Work || level.lost)
+            return;
+        lampOn = !lampOn;
+        lampSwitchedOff |= !lampOn;
+        level.idle = 0;
+        GameAudio.Play("lampSwitch");
+        HapticUtility.Play(HapticCode.H2);
+    }
+
+    public override void PowerOn()
+    {
+        if (!lampOn)
+            GameAudio.Play("lampSwitch");
+        lampOn = lampPowered = true;
+    }
+
+    /// <summary>Where the switch shows, when it is the player's to press.</summary>
+    Vector2? LampSwitchPoint() => !LampAutoOff && level.AtDevice && LampCap() is { } cap ? world.Project(cap.Position) : null;
+
+    public Vector2? LampSwitchHint(bool zoomOn) => lampOn && !lampSwitchedOff && !zoomOn ? LampSwitchPoint() : null;
+
+    public override bool Down(float x, float y)
+    {
+        if (LampSwitchPoint() is not { } at || Vector2.Distance(at, new Vector2(x, y)) > 42)
+            return false;
+        if (!level.InputLocked)
+            LampFlip();
+        return true;
+    }
+
+    public override void Tick(float dt)
+    {
+        TickLampSwitch(dt);
+        TickLamp();
+    }
+
+    void TickLampSwitch(float dt)
+    {
+        if (LampCap() is { } cap)
+            cap.LocalPosition =
+                Vector3.Lerp(cap.LocalPosition, lampCap0 + Vector3.Forward * (lampOn ? LampSwitchSink : 0), Level.Closing(36, dt));
+
+        if (!LampIntroDone)
+        {
+            if (LampHoldDark?.Invoke() == true)
+                (lampOn, lampFlickerFrom) = (false, -1);
+            else if (lampFlickerFrom < 0)
+                (lampOn, lampFlickerFrom) = (true, level.time);
+            else if (level.time - lampFlickerFrom > LampFlickerFor)
+                LampFlip();
+        }
+        if (lampOn && (level.autoMode || GameFlow.AutoRun) && IsIn("bulb") && BulbNext(level.byId["bulb"]))
+            LampFlip();
+    }
+
+    void TickLamp()
+    {
+        if (level.phase != Phase.Work && !(level.phase == Phase.Done && lampPowered))
+            return;
+        lampGlobe ??= level.Finale.GlowMaterials("ol-globe");
+        lampInner ??= level.Finale.GlowMaterials("ol-inner");
+
+        var strength = lampPowered ? LampWarmUp() : LampAtWork();
+        var onShade = lampPowered ? strength : IsOut("shade") ? 0 : 0.85f * strength;
+        foreach (var material in lampGlobe)
+            material.Set(Level.EmissiveId, lampGlobeColour * strength);
+        foreach (var material in lampInner)
+            material.Set(Level.EmissiveId, lampInnerColour * onShade);
+    }
+
+    float LampWarmUp()
+    {
+        if (lampLitAt < 0)
+            lampLitAt = level.time;
+        return Ease.InOutCubic(Maths.Clamp01((level.time - lampLitAt) / 0.8f)) * 3.2f * level.Finale.reviveLampK;
+    }
+
+    /// <summary>A bulb that has been out and screwed in again no longer flickers.</summary>
+    float LampAtWork()
+    {
+        bulbWasOut |= IsOut("bulb");
+        return !lampOn || !IsIn("bulb") || IsOut("head") ? 0 : bulbWasOut ? 2.4f : level.Finale.Flicker * 2.2f;
+    }
+
+    /// <summary>
+    /// When the next screw is on the far side, the lamp rocks over an arrow until the player turns it. Called each frame.
+    /// </summary>
+    public void LampTurnTip(bool zoomOn, bool ready)
+    {
+        if (lampTurnBase is { } rest)
+            level.device.LocalRotation = rest;
+
+        var facing = level.byId.TryGetValue("t0", out var farScrew) && level.FacesCamera(farScrew);
+        lampTurned |= (lampTurnEverShown && (facing || level.Rotating)) || IsOut("t0") || level.Assembling;
+        var due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing;
+        if (due && !zoomOn && !level.GestureOn && level.dragging == null && !level.drv.on && !level.Touching)
+            RockLamp();
+        else
+            HideLampTip();
+    }
+
+    void RockLamp()
+    {
+        if (lampTurnBase == null)
+            (lampTurnBase, lampTurnT, lampTurnEverShown) = (level.device.LocalRotation, 0, true);
+        lampTurnT += Engine.Clock.UnscaledDelta;
+        var lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
+        level.device.LocalRotation = lampTurnBase.Value * Level.Radians(-0.38f * lean, Vector3.Forward);
+
+        var y = MathF.Min(level.Hints.ModelLow() - 16, world.h - 130);
+        Pointer.TurnPhase = lampTurnT / LampRockSeconds % 1;
+        Pointer.TurnArrow(world.Project(level.device.Position) with { Y = y }, lean);
+        level.Hints.MoveTutLine(y + 68);
+        if (!level.Hints.TutLineKeep(LampTurnWords, 0.12f) && !level.Hints.TutLineUp)
+            level.Hints.TutLine(LampTurnWords, 0.12f);
+    }
+
+    void HideLampTip()
+    {
+        if (lampTurnBase is not { } rest)
+            return;
+        level.device.LocalRotation = rest;
+        lampTurnBase = null;
+        level.Hints.MoveTutLine(null);
+        Pointer.TurnArrow(null, 0);
+        hud.TutLineOff(LampTurnWords);
+    }
+
+    public override void TurnedByPlayer()
+    {
+        HideLampTip();
+        lampTurned |= lampTurnEverShown;
+    }
+}

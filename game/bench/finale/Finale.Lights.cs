@@ -1,0 +1,34 @@
+namespace Velmora.Bench;
+
+// The lights of a device.
+public sealed partial class Finale
+{
+    /// <summary>
+    /// The brightness of a light with a bad contact; it changes eleven times a second, and is out for a third of the time.
+    /// </summary>
+    public float Flicker
+    {
+        get
+        {
+            var slot = Math.Floor(11.0 * level.time);
+            var dropped = Scatter(slot) < 0.32 || (Scatter(slot + 0.5) < 0.12 && 11.0 * level.time - slot > 0.5);
+            return dropped ? 0.02f : (float)(0.85 + 0.5 * Scatter(7.7 * slot));
+
+            static double Scatter(double x)
+            {
+                var wide = Math.Sin(12.9898 * x) * 43758.5453;
+                return wide - Math.Floor(wide);
+            }
+        }
+    }
+
+    /// <summary>The materials under a node of the device, made ready to glow all over.</summary>
+    public List<Material> GlowMaterials(string node)
+    {
+        var materials =
+            Level.MaterialsUnder(level.device.FindDeep(node)).Where(material => material.Has(Level.EmissiveId)).Distinct().ToList();
+        foreach (var material in materials)
+            material.Set("emissiveTexture", Texture.White);
+        return materials;
+    }
+}

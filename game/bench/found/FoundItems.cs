@@ -1,0 +1,149 @@
+namespace Velmora.Bench;
+
+/// <summary>
+/// Things that somebody left inside a device. Taken out, one floats before the player under a card that names it, and then leaves the
+/// job.
+/// </summary>
+public sealed class FoundItems(Level level) : Topic(level)
+{
+    const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundPopSeconds = 0.35f;
+
+    /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
+    const float FoundTapAfter = 0.7f;
+
+    public readonly List<PartData> foundItems = [];
+    public Part? foundShown { get; private set; }
+
+    /// <summary>Seconds since it arrived; where its middle floats, and in what size and turn.</summary>
+    float foundSpin;
+    Vector3 foundHome;
+    float foundScale;
+    Quaternion foundQ;
+
+    FoundCard? foundCard;
+    Action? foundClose;
+
+    public bool FoundOpen => foundShown != null;
+
+    public static bool IsFound(Part? part) => part is { screw: false, def.found: { } found } && found.vi + found.en != "";
+
+    public async TweenTask Found(Part part)
+    {
+        part.busy = true;
+        foundShown = part;
+        foundSpin = 0;
+        level.inputLockedUntil = float.MaxValue;
+
+        foundHome = Vector3.Lerp(level.device.Position, world.cam.Node.Position, 0.32f) + Vector3.Up * 0.12f * world.radius;
+        foundScale = 0.62f * world.radius / MathF.Max(part.box.Size.Largest, 0.0001f);
+        foundQ = FaceCamera(part);
+        var closed = new Signal();
+        _ = LightUpFound(until: closed.task);
+        await level.Fly(part, () => FloatingAt(part, foundHome, foundQ), 0.65f, 0.5f);
+        if (!level.alive)
+            return;
+
+        GameAudio.Play("sparkle");
+        HapticUtility.Play(HapticCode.H3);
+        WorldFx.Sparkle(foundHome, new Colour(1, 0.92f, 0.7f), 16, 0.35f * world.radius, ring: true);
+        ShowFoundCard(part.def.found!, closed.Fire);
+        await closed.task;
+        if (level.alive)
+            await PopFound(part);
+        if (!level.alive)
+            return;
+
+        foundItems.Add(part.def);
+        level.Forget(part);
+        level.inputLockedUntil = level.time;
+        level.Mat.Settle();
+        level.AfterChange();
+    }
+
+    /// <summary>It floats outside the window's light, so it has a light of its own while it is shown.</summary>
+    async TweenTask LightUpFound(TweenTask until)
+    {
+        var reach = 0.8f * world.radius;
+        var light = new Node("found light", level.root) { Position = foundHome - world.cam.Node.Forward * reach }
+            .Add(new Light { Colour = Colour.Hex(0xFFF1DE), Intensity = 0, Range = 2.4f * reach });
+        var full = 0.45f * reach * reach;
+        await tw.Run(0.65f, k => light.Intensity = k * full);
+        await until;
+        await tw.Run(FoundPopSeconds, k => light.Intensity = (1 - k) * full);
+        light.Node.Destroy();
+    }
+
+    Xf FloatingAt(Part part, Vector3 middle, Quaternion turn) =>
+        new(middle - Level.ShapeCentre(part, new Xf(Vector3.Zero, turn, foundScale)), turn, foundScale);
+
+    async TweenTask PopFound(Part part)
+    {
+        GameAudio.Play("pop");
+        foundShown = null;
+        level.inputLockedUntil = level.time + 2 * FoundPopSeconds;
+        var (from, rise) = (Xf.Of(part.obj), Vector3.Up * 0.25f * world.radius);
+        await tw.Run(FoundPopSeconds, k =>
+            Level.Snap(part, new Xf(from.pos + rise * k, from.quat, MathF.Max((1 - k) * from.scale, 0.0001f))), Ease.InCubic);
+        WorldFx.Sparkle(from.pos + rise, new Colour(1, 0.9f, 0.6f), 10, 0.2f * world.radius, ring: false);
+    }
+
+    /// <summary>The turn in the world that shows the part's broad side to the camera.</summary>
+    public Quaternion FaceCamera(Part part)
+    {
+        var size = part.box.Size;
+        var thin = level.device.Rotation * (size.X == size.Smallest ? Vector3.Right : size.Y == size.Smallest
+            ? Vector3.Up : Vector3.Forward);
+        var toViewer = -world.cam.Node.Forward;
+        return Maths.FromTo(Vector3.Dot(thin, toViewer) < 0 ? -thin : thin, toViewer) * level.device.Rotation * part.homeQuat;
+    }
+
+    public void TickFound(float dt)
+    {
+        if (foundShown is not { obj.Alive: true } part || foundCard == null)
+            return;
+        if ((level.autoMode || GameFlow.AutoRun) && foundSpin > FoundAutoSeconds)
+            foundClose?.Invoke();
+
+        var t = foundSpin += dt;
+        var turn = Maths.AngleAxis(16 * MathF.Sin(1.3f * t), Vector3.Up) * Maths.AngleAxis(5 * MathF.Sin(0.9f * t), Vector3.Right) * foundQ;
+        Level.Snap(part, FloatingAt(part, foundHome + Vector3.Up * 0.02f * world.radius * MathF.Sin(2.1f * t), turn));
+    }
+
+    /// <param name="closed">Called once, when the card has gone.</param>
+    public void ShowFoundCard(FoundData found, Action closed)
+    {
+        CloseFoundCard();
+        var openedAt = level.time;
+        var card = foundCard = new FoundCard(level.D(found.vi, found.en), world.safeBottom, Tapped);
+        foundClose = Close;
+        tw.Run(0.32f, card.Appear);
+        tw.Wait(FoundCardSeconds).Then(Close);
+
+        void Tapped()
+        {
+            if (level.time - openedAt >= FoundTapAfter)
+                foundClose?.Invoke();
+        }
+
+        void Close()
+        {
+            if (foundCard != card || foundClose == null)
+                return;
+            foundClose = null;
+            GameAudio.Play("tap");
+            tw.Run(0.22f, card.Fade, Ease.Linear).Then(CloseFoundCard).Then(closed);
+        }
+    }
+
+    public void CloseFoundCard()
+    {
+        foundCard?.Destroy();
+        (foundCard, foundClose) = (null, null);
+    }
+
+    public void Dispose()
+    {
+        CloseFoundCard();
+        foundShown = null;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Velmora.Bench;
+
+// Turning the device so that a part, a screw or a hole shows.
+public sealed partial class Level
+{
+    /// <summary>A direction with a greater cosine to the camera is seen well enough.</summary>
+    const float FacingEnough = 0.85f;
+
+    /// <summary>A lesson needs the device to stand still.</summary>
+    public bool TurnLocked;
+
+    /// <summary>Raising it ends a turn that is under way.</summary>
+    int turnToken;
+
+    /// <summary>Whatever else was turning the device stops, and the fingers wait.</summary>
+    public int TakeOverTurn(float seconds)
+    {
+        StopSpin();
+        rotPending = Vector2.Zero;
+        LockInput(seconds);
+        return ++turnToken;
+    }
+
+    /// <summary>Turns a direction of the inner frame to the camera. It stops for good when a screw is caught meanwhile.</summary>
+    public TweenTask TurnOutToCam(Vector3 dirDevice, float seconds, float enough)
+    {
+        var (from, to) = (inner.DirectionToWorld(dirDevice).Normalised, ToCamera(device.Position));
+        if (TurnLocked || DriverCaught || Vector3.Dot(from, to) > enough)
+            return TweenTask.Done();
+
+        var start = device.LocalRotation;
+        var target = ThreeFromTo(from, to) * start;
+        var token = TakeOverTurn(seconds);
+        return tw.Run(seconds, k =>
+        {
+            if (token != turnToken)
+                return;
+            if (DriverCaught)
+                turnToken++;
+            else
+                device.LocalRotation = Maths.Slerp(start, target, k);
+        }, Ease.InOutCubic);
+    }
+
+    /// <summary>Shows the part's best face, or a lesser one. The first job is never turned this way.</summary>
+    public TweenTask TurnToFace(Part part, float seconds, int nth)
+    {
+        if (index == 0)
+            return TweenTask.Done();
+        var faces = FaceOrder(part).directions;
+        return TurnOutToCam(faces[nth % faces.Count], seconds, FacingEnough);
+    }
+
+    public TweenTask TurnToHole(Part part, float seconds) => TurnOutToCam(part.outDir, seconds, FacingEnough);
+
+    public TweenTask AutoTurnToFace(Part part, float seconds) =>
+        part is { screw: false, inDevice: true } ? TurnToFace(part, seconds, 0) : TurnToHole(part, seconds);
+
+    public TweenTask LessonTurnToFace(Part part, float seconds) => TurnToFace(part, seconds, 0);
+
+    public TweenTask FaceForFit(Part? part)
+    {
+        if (part == null || index == 0 || FitFacing(part))
+            return TweenTask.Done();
+        return part.inDevice ? TurnToFace(part, 0.7f, 0) : TurnToHole(part, 0.7f);
+    }
+
+    /// <summary>The share of sample points, its box's middle and then its corners, at which the part is seen.</summary>
+    public float VisibleNow(Part part, int samples)
+    {
+        var box = WorldBounds(part);
+        var onScreen = new Rect(0, 0, world.w, world.h).Grown(-8);
+        var seen = Shows(box.Centre);
+        for (var i = 0; i < samples; i++)
+            seen += Shows(Vector3.Lerp(box.Centre, box.Corner(i), i < 8 ? 0.88f : 0.44f));
+        return seen / (samples + 1f);
+
+        int Shows(Vector3 point) => world.Project(point) is var at && onScreen.Contains(at) && PickPart(at) == part ? 1 : 0;
+    }
+
+    public bool HoleFaces(Part part) =>
+        ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(WayOut(part), ToCamera(ghost.node.Position)) > 0.2f;
+}

@@ -1,0 +1,26 @@
+namespace Velmora.Bench;
+
+// The lessons' line of text, and where the device stands so that they can keep clear of it.
+public sealed partial class Hints
+{
+    /// <summary>While set, the line stands here instead of at <see cref="TutLineTop"/>.</summary>
+    public float? tutLineTopNow { get; private set; }
+
+    public bool TutLineUp => hud.TutLineOn;
+
+    public void MoveTutLine(float? top) => tutLineTopNow = top;
+
+    public void TutLine(string text, float seconds) => hud.TutLine(text, seconds, TutLineTop);
+
+    /// <summary>Keeps the line up for at least this long if it shows this text; false when it doesn't.</summary>
+    public bool TutLineKeep(string text, float seconds) => hud.TutLineKeep(text, seconds);
+
+    /// <summary>How far down the stage the part on the repair bench reaches, or else the device.</summary>
+    public float ModelLow()
+    {
+        var box = WorldFx.BoundsOf(level.benchPart?.obj.IfAlive() ?? level.device);
+        return box.Size == Vector3.Zero ? 0.6f * world.h : level.StageRectOf(box).YMax;
+    }
+
+    public Vector2 DeviceScreenCentre() => world.Project(WorldFx.BoundsOf(level.device).Centre);
+}

@@ -1,0 +1,82 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Velmora.Bench;
+
+// A part's pose on the desk, the fall to it, and the settling of parts that lie on each other.
+public sealed partial class Mat
+{
+    /// <summary>The pose of a part at its spot; one that has none is given one.</summary>
+    public Xf DeskXf(Part part)
+    {
+        var spot = part.spot ??= FindSpot(part);
+        var (turn, box) = DeskLay(part);
+        var scale = DeskScale(part);
+        var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
+        var underside = yaw * (box.Centre with { Y = box.Min.Y }) * scale;
+        return new Xf(new Vector3(spot.x, spot.baseY + spot.y, spot.z) - underside, yaw * turn * part.homeQuat, scale);
+    }
+
+    (Quaternion q, Bounds box) DeskLay(Part part) => part.screw ? ScrewLay(part) : Lay(part);
+
+    /// <summary>The height of the part's lowest point, were it in that pose.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public static float LowestPoint(Part part, Xf pose)
+    {
+        var up = (pose.quat * part.homeQuat.Inverted).Inverted * Vector3.Up;
+        var verts = CollectionsMarshal.AsSpan(VertsOf(part));
+        var lowest = verts.IsEmpty ? 0 : float.MaxValue;
+        foreach (var point in verts)
+            lowest = float.MinNative(lowest, Vector3.Dot(point, up));
+        return pose.pos.Y + pose.scale * lowest;
+    }
+
+    /// <summary>The pose, lifted if need be until nothing of the part is under that height: a rocking part rides on its edge.</summary>
+    public static Xf KeptAbove(Part part, Xf pose, float floorY)
+    {
+        pose.pos.Y += MathF.Max(0, floorY - LowestPoint(part, pose));
+        return pose;
+    }
+
+    /// <summary>
+    /// Lets a part fall to a pose. <paramref name="apex"/> is how high it is tossed first, <paramref name="tumble"/> a turn in radians
+    /// that unwinds in the air, and <paramref name="bounce"/> the share of its speed that it keeps at each hop.
+    /// </summary>
+    public TweenTask Fall(Part part, Xf to, float apex, float tumble, float? bounce)
+    {
+        var fall = new PartFall(part, to, world.radius, apex, tumble, bounce);
+        var headingFor = part.spot;
+        return tw.Run(fall.total, k => fall.Show(fall.total * k, Target()), Ease.Linear).Then(() => Level.Snap(part, Target()));
+
+        // The dish may move while a screw is in the air, and a change of the window may give any part another spot.
+        Xf Target() => part.spot != null && (part.screw || part.spot != headingFor) ? DeskXf(part) : to;
+    }
+
+    /// <summary>Brings every part to rest on those under it; one whose support has gone falls.</summary>
+    public void Settle()
+    {
+        var placed = new List<Spot>();
+        foreach (var part in deskOrder.Where(part => !part.inDevice && LyingAt(part) != null).OrderBy(part => part.spot!.y).ToList())
+        {
+            var spot = part.spot!;
+            var top = placed.Where(under => under.baseY == spot.baseY && OverlapDepth(spot, under) > 0).Select(HeightOver).Append(0).Max();
+            placed.Add(spot);
+            if (part.busy || MathF.Abs(top - spot.y) < 0.001f)
+                continue;
+            spot.y = top;
+            _ = FallToRest(part, spot);
+        }
+    }
+
+    async TweenTask FallToRest(Part part, Spot spot)
+    {
+        part.busy = true;
+        await Fall(part, DeskXf(part), 0, 0, null);
+        part.busy = false;
+        if (!level.alive)
+            return;
+        if (part.spot == spot && !part.inDevice && part != level.dragging)
+            Level.Snap(part, DeskXf(part));
+        Settle();
+    }
+}

@@ -1,0 +1,148 @@
+namespace Velmora.Bench;
+
+// How a part that has come out is set down, and how one that the growing device hides hops clear.
+public sealed partial class Mat
+{
+    const float CarrySeconds = 0.7f;
+    public static readonly float[] CornerSx = [-1, 1, -1, 1], CornerSz = [-1, -1, 1, 1];
+
+    /// <summary>Lays a part that was just taken out on the mat, or a screw in the dish.</summary>
+    public async TweenTask Drop(Part part)
+    {
+        LandUp(part);
+        Add(part);
+        part.spot = FindSpot(part);
+        if (part.screw)
+        {
+            await Fall(part, DeskXf(part), 0.3f * world.radius, (Chance.Value < 0.5f ? -1.2f : 1.2f) * MathF.PI, 0.18f);
+            return;
+        }
+
+        var rest = DeskXf(part);
+        var tipAngle = TipLanding && level.index <= 9 && part is { layPre: { } landing, lay: var (resting, _) }
+            ? Maths.Angle(landing, resting) : 0;
+        var tips = tipAngle > 6;
+        if (tips)
+            Log.Info($"[tip] job {level.index + 1} {part.Id}: lands, then tips {tipAngle:0} deg to rest");
+
+        await CarryDown(part, tips ? TipPose(part, 0) : rest, loudness: !OldFall ? 0.8f : tips ? 0.6f : 1);
+        if (tips && level.alive)
+            await TipOver(part, tipAngle);
+        // The stage may have changed its size on the way.
+        Level.Snap(part, level.alive && part.spot != null ? DeskXf(part) : rest);
+        if (NewMatOrder)
+            Settle();
+    }
+
+    /// <summary>The part slides out over the mat first and only then settles down, with a small wobble as it touches.</summary>
+    TweenTask CarryDown(Part part, Xf to, float loudness)
+    {
+        var from = Xf.Of(part.obj);
+        var (seconds, descentAt) = OldFall ? (CarrySeconds, 0.4f) : (0.9f, 0.32f);
+        var travel = to.pos - from.pos;
+        var wobbleAxis = travel.XZ.LengthSquared() > 1e-6f ? new Vector3(travel.Z, 0, -travel.X) : Vector3.Right;
+        var wobbles = !OldFall && !GlassPart(part);
+        var floor = MathF.Min(LowestPoint(part, from), LowestPoint(part, to));
+        var landed = false;
+
+        return tw.Run(seconds, k =>
+        {
+            var elapsed = seconds * k;
+            var flight = MathF.Min(elapsed / CarrySeconds, 1);
+            var across = Ease.OutCubic(flight);
+            var descent = Maths.InverseLerp(descentAt, 1, flight);
+            var down = OldFall ? Ease.InOutCubic(descent) : 0.5f - 0.5f * MathF.Cos(MathF.PI * descent);
+
+            var turn = Maths.Slerp(from.quat, to.quat, Ease.InOutCubic(flight));
+            if (wobbles && elapsed - 0.92f * CarrySeconds is > 0 and var since)
+                turn = Maths.AngleAxis(-0.05f * MathF.Sin(20 * since) * MathF.Exp(-9 * since) * Maths.RadToDeg, wobbleAxis) * turn;
+            var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
+            Level.Snap(part, KeptAbove(part, pose, floor));
+
+            if (landed || elapsed < 0.97f * CarrySeconds)
+                return;
+            landed = true;
+            Level.Knock(part.spot?.y > part.spot?.baseY + 0.01f * world.radius ? "clack" : "thud", loudness);
+        }, Ease.Linear);
+    }
+
+    TweenTask TipOver(Part part, float angle)
+    {
+        var falling = MathF.Sqrt(angle / 90) * 0.3f + 0.16f;
+        var seconds = falling + 0.32f;
+        var rock = MathF.Min(4 / MathF.Max(angle, 1), 0.06f);
+        var down = false;
+
+        return tw.Run(seconds, k =>
+        {
+            var elapsed = seconds * k;
+            var since = elapsed - falling;
+            if (since > 0 && !down)
+                Level.Knock("thud", 1);
+            down = since > 0;
+            Level.Snap(part,
+                TipPose(part, down ? 1 + rock * MathF.Sin(-26 * since) * MathF.Exp(-11 * since) : MathF.Pow(elapsed / falling, 2)));
+        }, Ease.Linear);
+    }
+
+    /// <summary>The pose on the mat between landing (0) and rest (1), always touching the mat; above 1 it rocks past its rest.</summary>
+    public Xf TipPose(Part part, float tipped)
+    {
+        var spot = part.spot ??= FindSpot(part);
+        var resting = Lay(part).q;
+        var turn = Maths.SlerpUnclamped(part.layPre ?? resting, resting, tipped);
+        var box = LayBox(part, turn);
+        var scale = DeskScale(part);
+        var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
+        var underside = yaw * (box.Centre with { Y = box.Min.Y }) * scale;
+        return new Xf(new Vector3(spot.x, spot.baseY + spot.y, spot.z) - underside, yaw * turn * part.homeQuat, scale);
+    }
+
+    /// <summary>All its surfaces are see-through. Glass is set down with care: no wobble, no bounce.</summary>
+    public static bool GlassPart(Part? part)
+    {
+        if (part == null || part.screw)
+            return false;
+        var surfaces = part.obj.AllUnder<MeshRenderer>().Where(renderer => !renderer.Node.Name.Contains("(dirt)"))
+            .Select(renderer => renderer.Material).OfType<Material>().ToList();
+        return surfaces.Count > 0 && surfaces.TrueForAll(material => Level.Blended(material) || material.Colour.A < 0.5f);
+    }
+
+    /// <summary>Moves parts that the growing device has come to hide to a free place on the mat.</summary>
+    public void Unhide()
+    {
+        var moved = false;
+        foreach (var part in deskOrder.ToList())
+        {
+            if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
+                continue;
+            if (part == level.dragging || part == level.benchPart || !MostlyHidden(spot))
+                continue;
+            _ = HopClear(part, spot);
+            moved = true;
+        }
+        if (moved)
+            Settle();
+    }
+
+    bool MostlyHidden(Spot spot)
+    {
+        var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
+        var hidden = HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
+        for (var i = 0; i < 4; i++)
+            hidden += HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
+        return hidden >= 4;
+    }
+
+    async TweenTask HopClear(Part part, Spot from)
+    {
+        part.spot = DropSpot(part, new Vector3(from.x, 0, from.z), from.yaw, byHand: false);
+        part.busy = true;
+        await Fall(part, DeskXf(part), 0.1f * world.radius, 0, null);
+        part.busy = false;
+        if (!level.alive || part.inDevice || part == level.dragging)
+            return;
+        Level.Snap(part, DeskXf(part));
+        Settle();
+    }
+}

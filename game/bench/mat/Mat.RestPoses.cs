@@ -1,0 +1,210 @@
+using System.Runtime.CompilerServices;
+
+namespace Velmora.Bench;
+
+// Each part's lay: the turn in which it rests on the mat. It is worked out ahead, by a worker, while the player leaves the bench alone.
+// A lay applies to the part's home frame: its own frame, turned as it sits in its seat.
+public sealed partial class Mat
+{
+    const float QuietBeforeLaying = 0.3f;
+
+    /// <summary>About how many vertices are enough to square a part up, and the fewest that each of its meshes gives.</summary>
+    const int SquareUpSample = 1500, LeastSample = 200;
+
+    /// <summary>The one lay that a worker has in hand.</summary>
+    public LayJob? layJob;
+
+    int layNext;
+    float layQuiet;
+
+    public (Quaternion q, Bounds box) Lay(Part part)
+    {
+        if (part.lay == null && layJob?.p == part)
+            TakeLay(wait: true);
+        return part.lay ?? ApplyLay(part, ComputeLay(GatherLay(part)));
+    }
+
+    public Bounds LayBox(Part part, Quaternion turn) => LayBoxOf(VertsOf(part), part.box, turn);
+
+    public Quaternion SquareUp(Part part) => SquareUpOf(HomeVerts(part, SquareUpSample));
+
+    public Quaternion Rest(Part part, Quaternion turn) => Rest(part, out _, turn);
+
+    public Quaternion Rest(Part part, out Vector3 pivot, Quaternion turn) => RestOf(VertsOf(part), out pivot, turn);
+
+    public Quaternion Settle(Part part, Quaternion turn) => SettleOf(VertsOf(part), part.box, turn);
+
+    /// <summary>Gives the part another turn in its seat, without changing how it lies on the mat.</summary>
+    public static void Rehome(Part part, Quaternion homeQuat)
+    {
+        var back = part.homeQuat * homeQuat.Inverted;
+        if (part.lay is var (turn, box))
+            part.lay = (turn * back, box);
+        part.layPre *= back;
+        (part.homeQuat, part.verts) = (homeQuat, null);
+    }
+
+    static List<Vector3> VertsOf(Part part) => part.verts ??= HomeVerts(part, 0);
+
+    /// <summary>The part's vertices in its home frame: about <paramref name="cap"/> of each mesh, or with 0 all.</summary>
+    public static List<Vector3> HomeVerts(Part part, int cap)
+    {
+        var points = new List<Vector3>();
+        foreach (var (node, mesh) in Level.MeshesUnder(part.obj, withHidden: true))
+            AddSample(points, mesh.Positions, ToHomeFrame(part, node), cap);
+        return points;
+    }
+
+    public static List<Vector3> HomeVertsOf(LayJob job, int cap)
+    {
+        var points = new List<Vector3>(cap == 0 ? job.meshes.Sum(mesh => mesh.vertices.Length) : cap);
+        foreach (var (toHome, vertices) in job.meshes)
+            AddSample(points, vertices, toHome, cap);
+        return points;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static void AddSample(List<Vector3> points, ReadOnlySpan<Vector3> vertices, Matrix4x4 matrix, int cap)
+    {
+        var stride = cap < 1 ? 1 : Math.Max(1, vertices.Length / cap);
+        points.EnsureCapacity(points.Count + vertices.Length / stride + 1);
+        for (var i = 0; i < vertices.Length; i += stride)
+            points.Add(Vector3.Transform(vertices[i], matrix));
+    }
+
+    /// <summary>Not by way of the world, whose rounding would make a lay depend on where the part was when it was asked for.</summary>
+    static Matrix4x4 ToHomeFrame(Part part, Node piece)
+    {
+        var matrix = Matrix4x4.Identity;
+        for (var node = piece; node != part.obj; node = node.Parent!)
+            matrix *= node.LocalToParent;
+        return matrix * Matrix4x4.CreateFromQuaternion(part.homeQuat);
+    }
+
+    public static bool Named(List<string>? list, string id) => list?.Contains(id) == true;
+
+    public static bool Prefixed(List<string>? list, string id) =>
+        list?.Exists(entry => entry?.StartsWith(id + ":", StringComparison.Ordinal) == true) == true;
+
+    public LayJob GatherLay(Part part)
+    {
+        var job = new LayJob(part)
+        {
+            rolled = rolledOnMat.Contains(part),
+            upright = Named(level.plan?.upright, part.Id),
+            settle = Named(level.plan?.settle, part.Id),
+            layTurn = level.plan?.layTurn?.ToList(),
+            faceUp = level.plan?.faceUp?.ToList(),
+        };
+        job.physical = PhysicalRest && !job.screw && !job.upright && !Prefixed(job.faceUp, job.id) && !Prefixed(job.layTurn, job.id);
+        foreach (var (node, mesh) in Level.MeshesUnder(part.obj, withHidden: true))
+            job.meshes.Add((ToHomeFrame(part, node), mesh.Positions.ToArray()));
+        return job;
+    }
+
+    /// <summary>Safe on any thread.</summary>
+    public static LayDone ComputeLay(LayJob job)
+    {
+        var verts = HomeVertsOf(job, 0);
+        var turn = job.screw ? Quaternion.Identity : FlatSideDown(job, verts);
+        foreach (var face in PlannedVectors(job.faceUp, job.id))
+        {
+            if ((turn * (job.homeQuat * face)).Y < 0)
+                turn = Maths.AngleAxis(180, Vector3.UnitX) * turn;
+        }
+
+        Quaternion? pre = null;
+        var pivot = Vector3.Zero;
+        if (job.settle)
+            turn = SettleOf(verts, job.box, turn);
+        else if (job.physical)
+            (pre, turn) = (turn, RestOf(verts, out pivot, turn));
+        return new LayDone(turn, LayBoxOf(verts, job.box, turn), pre, pivot);
+    }
+
+    static Quaternion FlatSideDown(LayJob job, List<Vector3> verts)
+    {
+        var sample = HomeVertsOf(job, Math.Max(LeastSample, SquareUpSample / Math.Max(1, job.meshes.Count)));
+        var turn = SquareUpOf(sample);
+        if (!job.upright)
+            turn = ThinSideUp(LayBoxOf(verts, job.box, turn).Size) * turn;
+        // A part that was slanted in two ways now lies flat, but askew.
+        turn = Squarest(sample, turn, Vector3.UnitY);
+        foreach (var angles in PlannedVectors(job.layTurn, job.id))
+            turn = Maths.Euler(angles) * turn;
+        if (!job.rolled)
+            return turn;
+        var size = LayBoxOf(verts, job.box, turn).Size;
+        return Maths.AngleAxis(180, size.X >= size.Z ? Vector3.UnitX : Vector3.UnitZ) * turn;
+    }
+
+    static Quaternion ThinSideUp(Vector3 size) =>
+        size.X < size.Y && size.X <= size.Z ? Maths.AngleAxis(-90, Vector3.UnitZ)
+        : size.Z < size.Y && size.Z < size.X ? Maths.AngleAxis(90, Vector3.UnitX)
+        : Quaternion.Identity;
+
+    /// <summary>The numbers of the plan's lines "id:x,y,z" for one part.</summary>
+    static IEnumerable<Vector3> PlannedVectors(List<string>? lines, string partId)
+    {
+        foreach (var (id, value) in Level.Pairs(lines))
+        {
+            if (id == partId && Level.NumbersIn(value) is [var x, var y, var z])
+                yield return new Vector3(x, y, z);
+        }
+    }
+
+    public static (Quaternion q, Bounds box) ApplyLay(Part part, LayDone done)
+    {
+        part.layPre = done.pre;
+        if (done.pre != null)
+            part.layPivot = done.pivot;
+        part.verts = null;
+        part.lay = (done.q, done.box);
+        return (done.q, done.box);
+    }
+
+    /// <summary>Takes the worker's result; false when there is none yet, or when it no longer holds.</summary>
+    public bool TakeLay(bool wait)
+    {
+        if (layJob is not { task: { } task } job || !(wait || task.IsCompleted))
+            return false;
+        layJob = null;
+
+        LayDone done;
+        try
+        {
+            done = task.Result;
+        }
+        catch (AggregateException fault)
+        {
+            Log.Warn($"[lay] {job.id}: the worker thread failed ({fault.GetBaseException().Message}), worked out again on the main thread");
+            return false;
+        }
+
+        if (job.p.lay != null || rolledOnMat.Contains(job.p) != job.rolled || job.p.homeQuat != job.homeQuat)
+            return false;
+        ApplyLay(job.p, done);
+        return true;
+    }
+
+    public void PrepareLay(float dt, bool busy)
+    {
+        if (layJob == null && layNext >= level.parts.Count)
+            return;
+        layQuiet = busy || BenchInUse ? 0 : layQuiet + dt;
+        TakeLay(wait: false);
+        if (layJob != null || layNext >= level.parts.Count || layQuiet < QuietBeforeLaying)
+            return;
+        if (level.parts[layNext++] is { screw: false, lay: null } part)
+            StartLayJob(part);
+    }
+
+    bool BenchInUse => level.ptrs.Count > 0 || level.dragging != null || level.hold != null || level.DriverOn || level.benchPart != null
+        || level.time < level.inputLockedUntil;
+
+    void StartLayJob(Part part)
+    {
+        var job = layJob = GatherLay(part);
+        job.task = Task.Run(() => ComputeLay(job));
+    }
+}

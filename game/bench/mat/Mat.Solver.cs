@@ -1,0 +1,349 @@
+using System.Runtime.CompilerServices;
+
+namespace Velmora.Bench;
+
+// The layout solver. It looks for a part's place on the stage, row by row, and solves each candidate back to the desk. It prefers the
+// free bands round the device, then the corners that the device's outline leaves, then the tool strip; then the same with the part
+// a little smaller; and at last the top of other parts. Each stage runs in short steps, so that it can be spread over frames.
+// The inner loops, here and in the rest of the mat, are optimised from their first call: the first job can't wait for the runtime to
+// notice them.
+public sealed partial class Mat
+{
+    /// <summary>Stage units: the room round a part and round the device's box, and the step between candidates and between rows.</summary>
+    const float LAY_GAP = 8, LAY_DEV = 12, LAY_STEP = 6;
+
+    const float StackingStep = 10;
+    const int MostRows = 160, MostStackingTries = 400;
+
+    /// <summary>The score of a place that is only better than none.</summary>
+    const float LastResort = 1_000_000;
+
+    /// <summary>What the stages of one search share. With <c>outline</c>, the device is avoided by its outline on screen.</summary>
+    sealed record LayScope(Part p, Footprint fp, float[] yaws, bool issue, LayHold res)
+    {
+        public PackView view { get; init; }
+        public List<ScrBox> obstacles { get; init; } = [];
+        public bool outline { get; init; }
+    }
+
+    /// <summary>A range of the stage's rows, scanned from its bottom when <c>up</c>.</summary>
+    readonly record struct LayBand(string name, float top, float bottom, bool up = true, bool strip = false);
+
+    /// <summary>A hair inside the area for parts, so that rounding on the way back to the desk loses no candidate.</summary>
+    ScrBox LayArea => PartsArea.Grown(-0.5f);
+
+    /// <summary>Leaves the part's place in <paramref name="res"/>, or null when there is none.</summary>
+    public IEnumerable<bool> LayoutSteps(Part part, LayHold res)
+    {
+        res.s = null;
+        if (part.screw)
+            yield break;
+
+        var print = FootprintOf(part, 0);
+        float[] yaws = print.NearlySquare ? [0] : print.hx >= print.hz ? [0, QuarterTurn] : [QuarterTurn, 0];
+        foreach (var stage in LayStages(new LayScope(part, print, yaws, Level.HasIssue(part), res)))
+        {
+            foreach (var step in stage)
+                yield return step;
+            if (res.s != null)
+                yield break;
+        }
+    }
+
+    /// <summary>Has the search compiled while the job starts, instead of in the frame in which the first part is let go.</summary>
+    void RehearseSearch()
+    {
+        if (level.parts is not [var any, ..])
+            return;
+        OutlineReset();
+        var scope = new LayScope(any, new Footprint(1, 1, 0, 1, 1), [0], issue: true, new LayHold()) { outline = true };
+        foreach (var _ in LayScanSteps(Avoiding(scope, LayDeviceBox(rebuilt: true)), BandsRound(null).First(), 0)) { }
+    }
+
+    IEnumerable<IEnumerable<bool>> LayStages(LayScope search)
+    {
+        var boxed = Avoiding(search, LayDeviceBox(rebuilt: true));
+        var outlined = Avoiding(search, null) with { outline = true };
+        OutlineReset();
+        foreach (var print in SizesToTry(search.fp))
+        {
+            yield return LayBandsSteps(boxed with { fp = print }, BandsRound(boxed.view.dev), "");
+            if (!LayFill)
+                continue;
+            yield return LayBandsSteps(outlined with { fp = print }, BandsRound(null), "fill ");
+            yield return LayBandsSteps(outlined with { fp = print }, [new LayBand("strip", world.toolRect.y, StripBottom, strip: true)],
+                "");
+        }
+        yield return LayOverSteps(LayFill ? outlined : boxed);
+    }
+
+    LayScope Avoiding(LayScope scope, ScrBox? dev) =>
+        scope with { view = new PackView(dev, world.playRect.y), obstacles = LayObstacles(scope.p, dev) };
+
+    IEnumerable<LayBand> BandsRound(ScrBox? dev)
+    {
+        var (top, bottom) = (LayArea.y0, LayArea.y1);
+        if (dev is { } box)
+        {
+            var (above, under) = (box.y0 - LAY_DEV, box.y1 + LAY_DEV);
+            if (bottom - under > 8)
+                yield return new LayBand("bottom", under, bottom);
+            if (above - top > 8)
+                yield return new LayBand("top", top, above, up: false);
+            yield return new LayBand("side", MathF.Max(above, top), MathF.Min(under, bottom));
+        }
+        yield return new LayBand("open", top, bottom);
+    }
+
+    IEnumerable<bool> LayBandsSteps(LayScope scope, IEnumerable<LayBand> bands, string tag)
+    {
+        foreach (var band in bands)
+        {
+            foreach (var yaw in scope.yaws)
+            {
+                foreach (var step in LayScanSteps(scope, band, yaw))
+                    yield return step;
+                if (scope.res.s == null)
+                    continue;
+                layWhere[scope.p] = tag + band.name;
+                Log.Info($"[mat] lay {scope.p.Id}: {tag}{band.name}{(yaw == scope.yaws[0] ? "" : " (turned)")}");
+                yield break;
+            }
+        }
+    }
+
+    /// <summary>Finds the leftmost free place in the band's first row that has one.</summary>
+    IEnumerable<bool> LayScanSteps(LayScope scope, LayBand band, float yaw)
+    {
+        var area = LayArea with { y0 = band.top, y1 = band.bottom };
+        var line = band.up ? band.bottom : band.top;
+        var tried = 0;
+        for (var rows = 0; rows < MostRows && line >= band.top && line <= band.bottom; rows++)
+        {
+            var row = RowAt(scope.fp, yaw, line, band.up);
+            if (row.y0 < band.top - 0.5f || row.y1 > band.bottom + 0.5f || row.Width > area.Width)
+                yield break;
+
+            foreach (var left in LeftEdges(row, scope.obstacles))
+            {
+                if (++tried % 6 == 0)
+                    yield return true;
+                if ((scope.res.s = FreeSpotAt(scope, row with { x0 = left, x1 = left + row.Width }, yaw, band, area)) != null)
+                    yield break;
+            }
+            // Filling the corners, every line counts; before that, neat rows do.
+            line = NextLine(line, band.up, scope.outline ? [] : scope.obstacles);
+            yield return true;
+        }
+    }
+
+    /// <summary>The footprint's box on screen, about the middle of the stage, when it stands on that line or hangs from it.</summary>
+    ScrBox RowAt(Footprint print, float yaw, float line, bool standing)
+    {
+        var (ex, ez) = Extents(print.hx, print.hz, yaw);
+        var (x, z) = LaySolve(world.w / 2, line, standing, ex, ez, print.h);
+        var box = ScreenBox(x, z, ex, ez, print.h);
+        return standing ? box with { y0 = line - box.Height, y1 = line } : box with { y0 = line, y1 = line + box.Height };
+    }
+
+    /// <summary>Of even steps along the row and the places right beside what is in it, those that seem free; from the left.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    List<float> LeftEdges(ScrBox row, List<ScrBox> obstacles)
+    {
+        var (first, last) = (LayArea.x0, LayArea.x1 - row.Width);
+        var edges = new List<float>();
+        for (var edge = first; edge <= last; edge += LAY_STEP)
+            edges.Add(edge);
+        foreach (var obstacle in obstacles)
+        {
+            if (row.y0 < obstacle.y1 + obstacle.pad && row.y1 > obstacle.y0 - obstacle.pad)
+                edges.Add(obstacle.x1 + obstacle.pad + 0.5f);
+        }
+        edges.Sort();
+
+        var free = new List<float>();
+        foreach (var edge in edges)
+        {
+            var box = new ScrBox(edge, row.y0, edge + row.Width, row.y1);
+            if (edge >= (free.Count > 0 ? free[^1] + 0.5f : first) && edge <= last + 0.5f && !HitsAny(obstacles, box.Grown(-0.5f)))
+                free.Add(edge);
+        }
+        return free;
+    }
+
+    /// <summary>A step on, or past a whole part that the line cuts: the next row then stands clear of this one.</summary>
+    static float NextLine(float line, bool up, List<ScrBox> obstacles)
+    {
+        var (next, probe) = up ? (line - LAY_STEP, line - 2) : (line + LAY_STEP, line + 2);
+        foreach (var obstacle in obstacles)
+        {
+            if (obstacle.part != null && probe > obstacle.y0 && probe < obstacle.y1)
+                next = up ? MathF.Min(next, obstacle.y0 - obstacle.pad) : MathF.Max(next, obstacle.y1 + obstacle.pad);
+        }
+        return next;
+    }
+
+    /// <summary>The row's guess is tested first, which is cheap; then the box that the part would really have.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    Spot? FreeSpotAt(LayScope scope, ScrBox guess, float yaw, LayBand band, ScrBox area)
+    {
+        if (OnOutline(scope, guess, GuessedOutlinePad))
+            return null;
+
+        var print = scope.fp;
+        var (ex, ez) = Extents(print.hx, print.hz, yaw);
+        var (x, z) = LaySolve(guess.x0, band.up ? guess.y1 : guess.y0, band.up, ex, ez, print.h);
+        var box = ScreenBox(x, z, ex, ez, print.h);
+        var spot = print.SpotAt(x, z, yaw);
+        var free = area.Grown(1).Contains(box) && !HitsAny(scope.obstacles, box.Grown(-0.2f)) && !OnOutline(scope, box, LAY_OUTLINE)
+            && !(scope.issue && BadgeCovers(spot, scope.obstacles)) && LayOk(x, z, ex, ez, print.h, scope.issue, scope.view, band.strip);
+        return free ? spot : null;
+    }
+
+    /// <summary>Where the badge of a part with an issue would show.</summary>
+    ScrBox BadgeOver(Spot spot) =>
+        ScrBox.Empty.With(world.Project(spot.x, spot.baseY + spot.y + spot.h, spot.z) - new Vector2(0, Badges.BadgeRise))
+            .Grown(Badges.BadgeReach);
+
+    bool BadgeCovers(Spot spot, List<ScrBox> obstacles)
+    {
+        var badge = BadgeOver(spot);
+        return obstacles.Exists(obstacle => obstacle.part != null && badge.Hits(obstacle));
+    }
+
+    bool OnOutline(LayScope scope, ScrBox box, float pad) =>
+        scope.outline && (OutlineIn(box.x0, box.y0, box.x1, box.y1, pad) || InOpening(box));
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static bool HitsAny(List<ScrBox> obstacles, ScrBox box)
+    {
+        foreach (var obstacle in obstacles)
+        {
+            if (obstacle.Hits(box))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>No room is left: finds the place on top of other parts that covers least of what matters.</summary>
+    IEnumerable<bool> LayOverSteps(LayScope scope)
+    {
+        var candidates = new List<(float left, float line, float yaw, float score)>();
+        foreach (var step in ScoreStackingSteps(scope, candidates))
+            yield return step;
+
+        var print = scope.fp;
+        foreach (var (tried, (left, line, yaw, _)) in candidates.OrderBy(candidate => candidate.score).Take(MostStackingTries).Index())
+        {
+            if (tried % 16 == 15)
+                yield return true;
+            var (ex, ez) = Extents(print.hx, print.hz, yaw);
+            var (x, z) = LaySolve(left, line, bottom: true, ex, ez, print.h);
+            var spot = OnTopAt(scope.p, print, x, z, yaw);
+            if (OnOutline(scope, ScreenBox(x, z, ex, ez, print.h), LAY_OUTLINE)
+                || !LayOk(x, z, ex, ez, print.h, scope.issue, scope.view, strip: false))
+                continue;
+
+            scope.res.s = spot;
+            layWhere[scope.p] = "stack";
+            Log.Info($"[mat] lay {scope.p.Id}: no room, on top (y {spot.y:0.000})");
+            yield break;
+        }
+    }
+
+    IEnumerable<bool> ScoreStackingSteps(LayScope scope, List<(float left, float line, float yaw, float score)> candidates)
+    {
+        var area = LayArea;
+        var ranks = new Dictionary<Part, int>();
+        foreach (var yaw in scope.yaws)
+        {
+            foreach (var line in Stepping(area.y1, area.y0, -StackingStep))
+            {
+                yield return true;
+                var row = RowAt(scope.fp, yaw, line, standing: true);
+                if (row.y0 < area.y0)
+                    break;
+                foreach (var left in Stepping(area.x0, area.x1 - row.Width, StackingStep))
+                {
+                    var box = row with { x0 = left, x1 = left + row.Width };
+                    if (CoverScore(scope, box, ranks) is { } score && !OnOutline(scope, box, GuessedOutlinePad))
+                        candidates.Add((left, line, yaw, score + 0.5f * (area.y1 - line) + (yaw == scope.yaws[0] ? 0 : 50)));
+                }
+            }
+        }
+    }
+
+    /// <summary>How bad it is to lie there; null where nothing may lie.</summary>
+    float? CoverScore(LayScope scope, ScrBox box, Dictionary<Part, int> ranks)
+    {
+        var score = 0f;
+        foreach (var obstacle in scope.obstacles)
+        {
+            if (obstacle.part == null && obstacle.Hits(box))
+                return null;
+            if (obstacle.part is not { } under || obstacle.Inter(box) is not (> 0 and var covered))
+                continue;
+            if (covered > 0.6f * obstacle.Area)
+                score += LastResort;
+            if (LayFill && RebuildRank(under, ranks) < RebuildRank(scope.p, ranks))
+                score += LastResort;
+            score += covered * (Level.HasIssue(under) ? 4 : 1);
+        }
+        return score;
+    }
+
+    /// <summary>
+    /// The centre of a footprint whose box on screen has its left edge at sx, and its bottom edge (or else its top) at sy.
+    /// </summary>
+    public (float x, float z) LaySolve(float sx, float sy, bool bottom, float ex, float ez, float h)
+    {
+        const float Probe = 0.01f;
+        var ground = world.GroundAt(sx, sy, BenchWorld.DeskTop);
+        var (x, z) = (ground.X, bottom ? ground.Z - ez : world.GroundAt(sx, sy, BenchWorld.DeskTop + h).Z + ez);
+        for (var step = 0; step < 4; step++)
+        {
+            var left = ScreenBox(x, z, ex, ez, h).x0;
+            if (MathF.Abs(sx - left) < 0.2f)
+                break;
+            var slope = (ScreenBox(x + Probe, z, ex, ez, h).x0 - left) / Probe;
+            if (MathF.Abs(slope) < 0.0001f)
+                break;
+            x += (sx - left) / slope;
+        }
+        return (x, z);
+    }
+
+    /// <summary>
+    /// The box on screen of what is left of the device; with <paramref name="rebuilt"/>, also of the whole that it will be.
+    /// </summary>
+    public ScrBox? LayDeviceBox(bool rebuilt)
+    {
+        var box = ScrBox.Empty;
+        foreach (var part in level.parts.Where(level.OnStand))
+            box = Projected(box, Corners(part), level.inner.LocalToWorld);
+
+        if (rebuilt && level.SeatsBox(_ => true) is { } whole)
+        {
+            var atAnchor = Matrix4x4.CreateTranslation(-whole.Centre) * (level.inner.LocalToWorld with { Translation = world.anchor });
+            foreach (var part in level.parts)
+                box = Projected(box, Corners(part), atAnchor);
+        }
+        return box.IsEmpty ? null : box;
+    }
+
+    static Bounds Corners(Part part) => Bounds.Around(part.homePos + part.box.Centre * part.scale, part.box.Size * part.scale);
+
+    /// <summary>
+    /// What a part must keep clear of on screen: the others and their badges, the device's box if given, and the hint button.
+    /// </summary>
+    public List<ScrBox> LayObstacles(Part part, ScrBox? dev)
+    {
+        var obstacles = deskOrder.Where(other => other != part && other != level.dragging && LiesOnMat(other))
+            .Select(other => ScreenBox(other.spot!) with { pad = LAY_GAP, part = other }).ToList();
+        obstacles.AddRange(obstacles.Where(other => Level.HasIssue(other.part!)).Select(other => BadgeOver(other.part!.spot!)).ToList());
+        if (dev is { } box)
+            obstacles.Add(box with { pad = LAY_DEV });
+        obstacles.Add(ScrBox.Empty.With(world.Project(world.hintSpot)).Grown(33) with { pad = 4 });
+        return obstacles;
+    }
+}

@@ -1,0 +1,124 @@
+using System.Diagnostics;
+
+namespace Velmora.Bench;
+
+// Giving a part that comes out its place. The search starts while the part is still on its way and runs a slice a frame; its answer is
+// the same however far it has come by the landing, and is dropped when the mat has changed.
+public sealed partial class Mat
+{
+    public LaySearch? laySearch { get; private set; }
+
+    /// <summary>Which stage of the search placed each part.</summary>
+    readonly Dictionary<Part, string> layWhere = [];
+
+    readonly Stopwatch laySw = new();
+
+    /// <summary>There is always one, if only on top of other parts.</summary>
+    public Spot FindSpot(Part part)
+    {
+        if (part.screw)
+            return ScrewSpot(part);
+        var nearEdge = world.anchorOnMat with { Z = MatRoom.maxZ - 0.1f * world.radius };
+        return (LayoutMat ? SpotAtLanding(part) : null)
+            ?? (TidyMat ? TidyRowSpot(part, 0) : null)
+            ?? PackedSpot(part)
+            ?? DropSpot(part, nearEdge, 0, byHand: false);
+    }
+
+    public Spot? SpotAtLanding(Part part)
+    {
+        var start = Stopwatch.GetTimestamp();
+        if (!LayTake(part, out var spot, out var how))
+            spot = LayoutSpot(part);
+        var spent = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Log.Info($"[mat] spot {part.Id}: {spent:0.0} ms at the landing{(how == null ? "" : $" ({how})")}");
+        return spot;
+    }
+
+    /// <summary>The whole search at once.</summary>
+    public Spot? LayoutSpot(Part part)
+    {
+        var answer = new LayHold();
+        foreach (var _ in LayoutSteps(part, answer)) { }
+        return answer.s;
+    }
+
+    public void LayAhead(Part part)
+    {
+        LayDrop();
+        if (!LayoutMat || part.screw)
+            return;
+        var answer = new LayHold();
+        laySearch = new LaySearch(part, answer, LayoutSteps(part, answer).GetEnumerator(), LayKey(part));
+    }
+
+    public void LayDrop()
+    {
+        laySearch?.it.Dispose();
+        laySearch = null;
+    }
+
+    public void LayStep()
+    {
+        if (laySearch is not { done: false } search || search.lastFrame == Engine.Clock.Frame)
+            return;
+        search.lastFrame = Engine.Clock.Frame;
+        search.ms += Advance(search, LaySliceMs());
+        search.frames++;
+    }
+
+    public static float LaySliceMs() => App.FrameRateTarget < 1 ? 5 : Maths.Clamp(0.3f * 1000 / App.FrameRateTarget, 4, 10);
+
+    /// <summary>Gives the milliseconds that it spent.</summary>
+    double Advance(LaySearch search, float budgetMs)
+    {
+        laySw.Restart();
+        while (!search.done && laySw.Elapsed.TotalMilliseconds < budgetMs)
+            search.done = !search.it.MoveNext();
+        return laySw.Elapsed.TotalMilliseconds;
+    }
+
+    /// <summary>Finishes the search that was started for this part; false when there is none, or its answer no longer holds.</summary>
+    public bool LayTake(Part part, out Spot? spot, out string? how)
+    {
+        (spot, how) = (null, null);
+        if (laySearch is not { } search || search.p != part)
+            return false;
+
+        var holds = LayKey(part) == search.key;
+        var ending = holds ? $"{Advance(search, float.MaxValue):0.0} ms at the landing" : "dropped (the mat changed)";
+        (spot, how) = (holds ? search.res.s : null, $"ahead {search.ms:0.0} ms over {search.frames} frames, {ending}");
+        LayDrop();
+        return holds;
+    }
+
+    /// <summary>A hash of all that a part's place depends on.</summary>
+    public int LayKey(Part part)
+    {
+        var key = new HashCode();
+        foreach (var other in deskOrder.Where(other => other != part))
+            key.Add((other, other.spot is { } spot ? (spot.x, spot.z, spot.y, spot.yaw, spot.baseY) : default));
+        foreach (var other in level.parts.Where(other => other != part && (other.inDevice || other.kept)))
+            key.Add(other);
+        key.Add((level.device.Position, level.device.Rotation, level.device.LocalScale));
+        key.Add(ViewKey);
+        key.Add((level.dragging, level.benchPart));
+
+        // A part that is turned over on its way may come to rest in another shape.
+        var size = Lay(part).box.Size * 1000;
+        key.Add((Maths.RoundEven(size.X), Maths.RoundEven(size.Y), Maths.RoundEven(size.Z)));
+        return key.ToHashCode();
+    }
+
+    /// <summary>For the automatic player's log: where each part shows, and how many pairs overlap on screen.</summary>
+    public string MatLayoutReport()
+    {
+        var boxes = deskOrder.Where(LiesOnMat).Select(part => ScreenBox(part.spot!) with { part = part }).ToList();
+        var overlaps = boxes.Select((box, i) => boxes.Take(i).Count(box.Hits)).Sum();
+        var entries = boxes.Select(box =>
+            $"{box.part!.Id}:{layWhere.GetValueOrDefault(box.part, "-")}@{(box.x0 + box.x1) / 2:0},{(box.y0 + box.y1) / 2:0}");
+        return $"overlaps {overlaps}; {string.Join(" ", entries)}";
+    }
+
+    static bool LiesOnMat(Part part) => part is { screw: false, inDevice: false, spot.baseY: BenchWorld.DeskTop };
+}

@@ -1,0 +1,80 @@
+using System.Runtime.CompilerServices;
+
+namespace Velmora.Bench;
+
+// What the searches know of the tools and the props. It is found out once for each view, so that a candidate costs only box tests.
+public sealed partial class Mat
+{
+    const int DockPoints = 25;
+
+    /// <summary>Whatever of a prop is higher than this, such as the lamp's shade, parts can lie under.</summary>
+    const float TallestPart = 2.5f;
+    const float PropMargin = 0.15f;
+
+    /// <summary>The stage's size and the camera, and where the dish stands.</summary>
+    public readonly record struct StageView(float w, float h, Vector3 eye, Quaternion turn, float FieldOfView, DeskRect dish);
+
+    StageView knownView;
+
+    /// <summary>From the world to the stage, but for the division by depth.</summary>
+    Matrix4x4 toStage;
+
+    ScrBox toolDish, toolSlot;
+    readonly List<Vector2> toolLine = [];
+
+    /// <summary>The stage's discs only say where a prop was put; these hold its real shape, handle and all.</summary>
+    readonly List<Bounds> propBoxes = [];
+
+    /// <summary>Whether a prop shows in a cell of the screen, for the cells that have been asked for.</summary>
+    readonly Dictionary<long, bool> propCells = [];
+
+    public StageView ViewKey =>
+        new(world.w, world.h, world.cam.Node.LocalPosition, world.cam.Node.LocalRotation, world.cam.FieldOfView, world.screwBox);
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void KnowView()
+    {
+        if (ViewKey == knownView)
+            return;
+        knownView = ViewKey;
+        var half = new Vector3(world.w / 2, world.h / 2, 1);
+        toStage = world.cam.View * world.cam.ProjectionFor(world.w / world.h)
+            * Matrix4x4.CreateTranslation(1, -1, 0) * Matrix4x4.CreateScale(half with { Y = -half.Y });
+        MeasureTools();
+        MeasureProps();
+    }
+
+    void MeasureTools()
+    {
+        var dish = world.screwBox;
+        var rim = world.screwFloor + 0.2f * (dish.maxX - dish.minX);
+        var around = new Bounds(new Vector3(dish.minX, BenchWorld.DeskTop, dish.minZ), new Vector3(dish.maxX, rim, dish.maxZ));
+        toolDish = ScrBox.Empty.With(around, toStage) with { pad = ToolMargin };
+        toolSlot = world.boosterSlots is [var (centre, size), ..]
+            ? ScreenBox(centre.X, centre.Z, size / 2, size / 2, 0) with { pad = ToolMargin }
+            : ScrBox.Empty;
+
+        toolLine.Clear();
+        if (level.driver?.DockLine() is not var (start, end, _, _))
+            return;
+        for (var i = 0; i < DockPoints; i++)
+            toolLine.Add(world.Project(Vector3.Lerp(start, end, i / (DockPoints - 1f))));
+    }
+
+    void MeasureProps()
+    {
+        propCells.Clear();
+        propBoxes.Clear();
+        foreach (var collider in level.propColliders.Where(collider => collider is { Alive: true, Mesh: not null }))
+        {
+            var (low, toWorld) = (Bounds.Empty, collider.Node.LocalToWorld);
+            foreach (var vertex in collider.Mesh!.Positions)
+            {
+                if (Vector3.Transform(vertex, toWorld) is { Y: < TallestPart } point)
+                    low = low.With(point);
+            }
+            if (!low.IsEmpty)
+                propBoxes.Add(low.Grown(PropMargin));
+        }
+    }
+}

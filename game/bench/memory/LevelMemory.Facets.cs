@@ -1,0 +1,203 @@
+using Newtonsoft.Json.Linq;
+
+namespace Velmora.Bench;
+
+// What the memory of a job holds. A loader throws at anything that it can't use, and the job then starts over.
+public sealed partial class LevelMemory
+{
+    /// <summary>One member of a memory. Its loader may take several steps, each of which yields.</summary>
+    public sealed record Memory(string key, Func<JToken> save, Func<JToken, IEnumerable<int>> load)
+    {
+        public Memory(string key, Func<JToken> save, Action<JToken> load) : this(key, save, value => AtOnce(load, value)) { }
+
+        static IEnumerable<int> AtOnce(Action<JToken> load, JToken value)
+        {
+            load(value);
+            yield break;
+        }
+    }
+
+    /// <summary>A kind of work on a part: whether it is done, and how to make it so again.</summary>
+    public sealed record PartWork(string key, Func<Part, bool> done, Action<Part> recall);
+
+    List<Memory>? memories;
+    List<PartWork>? works;
+
+    /// <summary>The memory was made on a stage of another size, where its mat spots meant something else.</summary>
+    bool otherStage;
+
+    /// <summary>In the order in which they come back.</summary>
+    public List<Memory> Memories => memories ??=
+    [
+        new("job", SaveJob, LoadJob),
+        new("parts", SaveParts, LoadParts),
+        new("device", SaveDevice, LoadDevice),
+        new("mat", SaveMat, LoadMat),
+        new("paint", level.Styling.SavePaint, level.Styling.LoadPaint),
+        new("stickers", level.Styling.SaveStickers, level.Styling.LoadStickers),
+        new("vacuum", () => level.Cleaning.vacFill, value => level.Cleaning.RecallVacuum((float)value)),
+    ];
+
+    public List<PartWork> Works => works ??=
+    [
+        new("clean", part => part.dirt != null && part.dirtClean, level.Cleaning.RecallClean),
+        new("repair", part => part.wasBroken && !part.broken, level.Mended),
+        new("fit", part => part.fitted, RecallFit),
+        new("paint", part => part.painted, part => part.painted = true),
+        new("sticker", part => part.stuck, part => part.stuck = true),
+    ];
+
+    JObject SaveJob() => new()
+    {
+        ["time"] = level.time,
+        ["mistakes"] = level.stats.mistakes,
+        ["replaced"] = level.stats.replaced,
+        ["tearDone"] = level.tearDone,
+        ["refits"] = level.refits,
+        ["oldFirstBack"] = level.Marks.oldFirstBack,
+        ["wrongPaint"] = level.Styling.wrongPaint,
+        ["paintPick"] = level.Styling.paintPick,
+        ["stage"] = new JArray(world.w, world.h),
+        ["repairTiers"] = new JArray(level.repairTiers),
+        ["paintAsk"] = (int)level.Styling.paintAsk,
+        ["stickerAsk"] = (int)level.Styling.stickerAsk,
+        ["swaps"] = new JArray(level.SeatSwaps.Select(swap => new JArray(swap.a.Id, swap.b.Id))),
+    };
+
+    void LoadJob(JToken job)
+    {
+        level.time = (float?)job["time"] ?? 0;
+        level.stats.mistakes = (int?)job["mistakes"] ?? 0;
+        level.stats.replaced = (int?)job["replaced"] ?? 0;
+        level.tearDone = (bool?)job["tearDone"] ?? false;
+        level.refits = (int?)job["refits"] ?? 0;
+        level.Marks.LoadJob(job);
+        level.Styling.LoadJob(job);
+        level.repairTiers.Clear();
+        level.repairTiers.AddRange((job["repairTiers"] as JArray ?? []).Select(tier => (int)tier));
+        otherStage = Numbers(job["stage"]) is not [var w, var h] || MathF.Abs(w - world.w) > 0.5f || MathF.Abs(h - world.h) > 0.5f;
+        LoadSwaps(job["swaps"] as JArray ?? []);
+    }
+
+    void LoadSwaps(JArray swaps)
+    {
+        // Twins swap while the device goes back together, so after the plan's links have come back.
+        level.TickPlanRelink();
+        foreach (var swap in swaps)
+        {
+            var (a, b) = (PartNamed(swap[0]), PartNamed(swap[1]));
+            level.SwapSeats(a, b);
+            level.Seat(a);
+            level.Seat(b);
+        }
+    }
+
+    JArray SaveParts() => new(level.parts.Select(SavePart));
+
+    JObject SavePart(Part part)
+    {
+        var saved = new JObject { ["id"] = part.Id, ["wear"] = DeviceLook.WearLeft(part.obj) };
+        if (Works.FindAll(work => work.done(part)) is { Count: > 0 } done)
+            saved["done"] = new JArray(done.Select(work => work.key));
+        if (part.told)
+            saved["told"] = true;
+        if (part.stickerCount > 0)
+            saved["stickers"] = part.stickerCount;
+        if (part.broken && level.RepairStage(part) > 0)
+            saved["stage"] = level.RepairStage(part);
+        return saved;
+    }
+
+    IEnumerable<int> LoadParts(JToken all)
+    {
+        foreach (var saved in (JArray)all)
+        {
+            var part = PartNamed(saved["id"]);
+            part.told = (bool?)saved["told"] ?? false;
+            part.stickerCount = (int?)saved["stickers"] ?? 0;
+            level.repairStep[part.Id] = Math.Max(0, (int?)saved["stage"] ?? 0);
+            foreach (var work in Works.Where(work => HasDone(saved, work.key)))
+            {
+                work.recall(part);
+                yield return 0;
+            }
+            if ((float?)saved["wear"] is < 1 and var wear)
+                DeviceLook.SetWear(part.obj, wear);
+        }
+    }
+
+    public static bool HasDone(JToken saved, string work) =>
+        saved["done"] is JArray done && done.Any(key => work.Equals((key as JValue)?.Value));
+
+    Part PartNamed(JToken? id) => level.byId.GetValueOrDefault((string?)id ?? "") ?? throw new InvalidDataException($"no part \"{id}\"");
+
+    static void RecallFit(Part part)
+    {
+        part.fitted = true;
+        foreach (var film in Level.GrimeFilms(part))
+            film.Active = false;
+    }
+
+    JArray SaveDevice()
+    {
+        var (turn, offset) = (level.device.LocalRotation, level.inner.LocalPosition);
+        return new JArray(turn.X, turn.Y, turn.Z, turn.W, offset.X, offset.Y, offset.Z);
+    }
+
+    void LoadDevice(JToken saved)
+    {
+        if (Numbers(saved) is not { Length: >= 7 } pose)
+            throw new InvalidDataException("the device has no pose");
+        level.device.LocalRotation = TurnOf(pose);
+        level.inner.LocalPosition = new Vector3(pose.AsSpan(4));
+    }
+
+    JArray SaveMat() => new(level.Mat.deskOrder.Where(part => !part.inDevice && !part.kept).Select(SaveOnMat));
+
+    JObject SaveOnMat(Part part)
+    {
+        var saved = new JObject { ["id"] = part.Id };
+        if (level.Mat.rolledOnMat.Contains(part))
+            saved["rolled"] = true;
+        if (!part.screw && part.lay is var (turn, _))
+            saved["lay"] = new JArray(turn.X, turn.Y, turn.Z, turn.W);
+        if (part.spot is { } spot)
+            saved["spot"] = new JArray(spot.x, spot.z, spot.yaw, spot.r, spot.hx, spot.hz, spot.h, spot.y, spot.baseY);
+        return saved;
+    }
+
+    void LoadMat(JToken all)
+    {
+        foreach (var saved in (JArray)all)
+        {
+            var part = PartNamed(saved["id"]);
+            part.inDevice = false;
+            part.obj.SetParent(level.loose, keepWorldPose: true);
+            level.Mat.Add(part);
+            if ((bool?)saved["rolled"] == true)
+                level.Mat.Roll(part);
+            if (Numbers(saved["lay"]) is { Length: 4 } lay)
+            {
+                part.lay = (TurnOf(lay), level.Mat.LayBox(part, TurnOf(lay)));
+                part.verts = null;
+            }
+            if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])
+                level.Mat.RecallSpot(part, new Spot { x = x, z = z, yaw = yaw, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY });
+        }
+        foreach (var part in level.Mat.deskOrder.ToList())
+            Level.Snap(part, level.Mat.DeskXf(part));
+    }
+
+    /// <summary>Null for anything but an array.</summary>
+    static float[]? Numbers(JToken? saved)
+    {
+        var numbers = (saved as JArray)?.Select(number => (float)number).ToArray();
+        return numbers == null || numbers.All(float.IsFinite) ? numbers : throw new InvalidDataException("a number is not finite");
+    }
+
+    static Quaternion TurnOf(float[] numbers)
+    {
+        var turn = new Quaternion(numbers[0], numbers[1], numbers[2], numbers[3]);
+        return MathF.Abs(turn.Length() - 1) < 0.1f ? turn : throw new InvalidDataException($"{turn} is no rotation");
+    }
+}

@@ -1,0 +1,155 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Newtonsoft.Json.Linq;
+using Stopwatch = System.Diagnostics.Stopwatch;
+
+namespace Velmora.Bench;
+
+/// <summary>Remembering a job in progress and bringing it back. What is remembered is in LevelMemory.Facets.cs.</summary>
+public sealed partial class LevelMemory(Level level) : Topic(level)
+{
+    /// <summary>The fewest seconds between two memories.</summary>
+    const float MEMORY_EVERY = 1;
+
+    /// <summary>Takes each memory; null while the job is not to be remembered.</summary>
+    public Action<JObject>? onRemember;
+
+    /// <summary>Something changed since the last memory.</summary>
+    public bool memoryDue { get; private set; }
+    float memoryIn;
+
+    string? shape;
+    public IEnumerator<int>? recallWork { get; private set; }
+    TweenTask? recallDone;
+
+    public bool RecallFailed { get; set; }
+
+    /// <summary>A worn surface and a found item can't be carried in a memory.</summary>
+    public static bool Unkept(Part part) => part.refinish || FoundItems.IsFound(part);
+
+    public bool Rememberable => !level.parts.Exists(Unkept);
+
+    /// <summary>Nothing is halfway, so a memory taken now would be consistent.</summary>
+    public bool Steady =>
+        level.alive && level.phase != Phase.Done && recallWork == null && level.Cleaning.dirtWork == null && !level.benchBusy
+        && level.benchReturning == null
+        && level.dragging == null && !level.Styling.coatFinishing && level.FoundItems.foundShown == null && !level.AnyBusy;
+
+    /// <summary>A hash of the device's layout when first asked: a memory fits only a device of the same shape.</summary>
+    public string Shape => shape ??= Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(MakeShape())), 0, 16);
+
+    public string MakeShape()
+    {
+        var seats = level.parts.Select(part => string.Join(':',
+            part.Id, part.screw ? 1 : 0, part.live?.dirt, part.wasBroken ? 1 : 0, string.Join(',', part.def.after),
+            Hundredths(part.homePos), Hundredths(part.box.Size)));
+        var paint = (level.data.game?.paint ?? []).Select(wish => $"{wish.part}:{wish.color}:{wish.face}:{wish.whole}");
+        var stickers = (level.data.game?.sticker ?? []).Select(wish => $"{wish.part}:{wish.face}");
+        return $"{string.Join(';', seats)}|{string.Join(';', paint)}|{string.Join(';', stickers)}|{level.data.paintWhole}";
+
+        static string Hundredths(Vector3 v) => string.Create(CultureInfo.InvariantCulture, $"{v.X:0.00},{v.Y:0.00},{v.Z:0.00}");
+    }
+
+    /// <summary>Something has changed that the next memory must hold.</summary>
+    public void NoteChange() => memoryDue = true;
+
+    public void TickMemory(float dt)
+    {
+        memoryIn -= dt;
+        if (memoryDue && memoryIn <= 0)
+            Remember();
+    }
+
+    /// <summary>Hands a memory to <see cref="onRemember"/> when the job is steady. After a fault the last memory stays as it is.</summary>
+    public bool Remember()
+    {
+        if (onRemember == null || !Steady)
+            return false;
+        memoryDue = false;
+        memoryIn = MEMORY_EVERY;
+        try
+        {
+            onRemember(MemoryNow());
+            return true;
+        }
+        catch (Exception fault)
+        {
+            Log.Warn($"[memory] job {level.index + 1}: could not be remembered: {fault.Message}");
+            return false;
+        }
+    }
+
+    public JObject MemoryNow() => new(Memories.Select(facet => new JProperty(facet.key, facet.save())));
+
+    /// <summary>
+    /// Starts bringing a memory back; <see cref="StepRecall"/> does the work. The task resolves when that ends, well or not.
+    /// </summary>
+    public TweenTask Recall(JObject kept)
+    {
+        recallWork = RecallSteps(kept).GetEnumerator();
+        return recallDone = new TweenTask();
+    }
+
+    IEnumerable<int> RecallSteps(JObject kept)
+    {
+        level.RefreshGhosts();
+        // The marks are measured on the whole device, so before any part leaves it.
+        level.Marks.BuildBeforeRecall();
+        yield return 0;
+        foreach (var facet in Memories)
+        {
+            foreach (var step in kept[facet.key] is { } value ? facet.load(value) : [])
+                yield return step;
+        }
+        foreach (var part in level.parts.Where(part => part.inDevice && part.dirtClean))
+        {
+            level.Cleaning.DirtOf(part)?.DropHaze();
+            yield return 0;
+        }
+        level.Script.Recalled();
+        level.Layout();
+        level.RefreshGhosts();
+        level.UpdateProgress();
+    }
+
+    /// <summary>Works on the restore for about this many milliseconds.</summary>
+    public void StepRecall(double ms)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (recallWork is { } work && Stopwatch.GetElapsedTime(start).TotalMilliseconds < ms)
+        {
+            if (Advance(work))
+                continue;
+            work.Dispose();
+            recallWork = null;
+            recallDone?.Resolve();
+        }
+    }
+
+    bool Advance(IEnumerator<int> work)
+    {
+        try
+        {
+            return work.MoveNext();
+        }
+        catch (Exception fault)
+        {
+            Log.Warn($"[memory] job {level.index + 1}: could not be brought back, it starts over ({fault.Message})");
+            RecallFailed = true;
+            return false;
+        }
+    }
+
+    /// <summary>Lets the job go on after a restore; it may turn out to be finished.</summary>
+    public void GoOn()
+    {
+        if (level.tearDone)
+            level.AfterChange();
+    }
+
+    public string MemoryCheck() =>
+        $"tearDone {level.tearDone} phase {level.phase} mistakes {level.stats.mistakes} replaced {level.stats.replaced} "
+        + $"refits {level.refits} placed {level.Styling.PlacedStickers} "
+        + $"rolled {level.Mat.rolledOnMat.Count(part => !part.inDevice)} deskOrder [{string.Join(",", level.Mat.deskOrder)}]";
+}

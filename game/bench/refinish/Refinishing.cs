@@ -1,0 +1,41 @@
+namespace Velmora.Bench;
+
+/// <summary>Sanding and spraying a worn surface. No part needs it yet.</summary>
+public sealed class Refinishing(Level level) : Topic(level)
+{
+    readonly Dictionary<Part, RefinishCoat> refinishes = [];
+    public readonly HashSet<Part> refinishForced = [];
+    public int refShakes { get; private set; }
+    public Part? refPart { get; private set; }
+
+    public bool On => false;
+    public static bool RefinishAuto => Switches.Has("-refinishauto");
+
+    public void ApplyMatte() { }
+
+    public void TickRefinish(float dt) { }
+
+    void RefStage(string stage, RefinishCoat coat) { }
+
+    public void RefinishPickUp() { }
+
+    public void RefinishLetGo() { }
+
+    public void SprayHiss(bool on) { }
+
+    public void ShowRefinish(Part part)
+    {
+        if (!refinishes.TryGetValue(part, out var coat))
+        {
+            part.refinished = true;
+            level.UpdateProgress();
+            level.NextBenchTask(part);
+            return;
+        }
+        refPart = part;
+        refShakes = 0;
+        coat.Bind();
+        Level.ui?.ShowCleanTools(false, null, null);
+        RefStage(coat.sand && coat.Coverage(world.cam, 0.47f) < 0.8f ? "sand" : "spray", coat);
+    }
+}
