@@ -26,6 +26,7 @@ public static class Startup
         new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
         .. ServiceLayer.AfterScene,
+        new("open sale", Till.Settle),
         new("mini-game warm-up", MiniGamesHost.Spawn),
         new("window watch", WindowWatch.Boot),
         new("graphics tier", () => Quality.Choose(Save.Data.gfx)),

@@ -6,6 +6,7 @@ global using Velmora.DirtLayers;
 global using Velmora.Flow;
 global using Velmora.Guidance;
 global using Velmora.Look;
+global using Velmora.Meta;
 global using Velmora.Model;
 global using Velmora.Studio;
 global using Velmora.Text;

@@ -5,7 +5,7 @@ namespace Velmora.Flow;
 /// <summary>The player's cash. It is the service layer's resource "gold", stored apart from the save.</summary>
 public static class Economy
 {
-    public const string Gold = GoldResource.Id;
+    public const string Gold = GoldResource.Id, Cheat = "cheat";
 
     /// <summary>How a customer's wish for paint or stickers came out. The job memory stores the numbers.</summary>
     public enum Ask { None, Right, Bad, Skipped, Little, Patchy }
@@ -20,6 +20,33 @@ public static class Economy
         if (amount <= 0)
             return;
         Purse.Add(amount, Gold);
+        Keep();
+    }
+
+    /// <summary>False, with nothing changed, when the cash doesn't cover it.</summary>
+    public static bool Spend(int amount, string where, string? item)
+    {
+        if (Cash < amount)
+            return false;
+        Move(-Math.Max(0, amount), where, item);
+        Save.Write();
+        return true;
+    }
+
+    /// <summary>Whether a move of cash goes into the resource log: only what a real player does.</summary>
+    public static bool Logged(string where) => where != Cheat && !Save.NoDisk && !TestPack.Active && !GameFlow.AutoRun;
+
+    /// <summary>Adds cash, or takes it away when the amount is negative.</summary>
+    public static void Move(int amount, string where, string? item)
+    {
+        if (amount == 0)
+            return;
+        if (!Logged(where))
+            _ = amount > 0 ? Purse.Add(amount, Gold) : Purse.Remove(-amount, Gold);
+        else if (amount > 0)
+            ResourceCollector.Instance.ResourceAdd(Gold, amount, Gold, where, item);
+        else
+            ResourceCollector.Instance.ResourceRemove(Gold, -amount, Gold, where, item);
         Keep();
     }
 

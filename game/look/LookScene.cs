@@ -12,6 +12,10 @@ public sealed class LookScene(DeskLight light, Node? bulb) : Component
 
     public int lampLevel = 1;
 
+    public static void EnsureGlobals() => LookPreset.SetPartSat();
+
+    public void SetLampLevel(int level) => lampLevel = Math.Clamp(level, 0, 2);
+
     /// <summary>What a tap at this stage point hits on the desk: "dish", "prop" for a plain prop, another name, or null.</summary>
     public string? TapDesk(float x, float y) => null;
 
@@ -24,18 +28,4 @@ public sealed class LookScene(DeskLight light, Node? bulb) : Component
     }
 
     protected override void OnDestroyed() => Instance = Instance == this ? null : Instance;
-}
-
-public static class ThermalCap
-{
-    /// <summary>The frame rate that the device's warmth allows. A desktop doesn't tell.</summary>
-    public static int Cap(int fps) => fps;
-}
-
-/// <summary>The chosen look of the desk's light. There is only one yet.</summary>
-public static class LookPreset
-{
-    public static event Action? Changed;
-
-    public static void NoteChange() => Changed?.Invoke();
 }
