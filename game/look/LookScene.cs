@@ -19,7 +19,14 @@ public sealed class LookScene(DeskLight light, Node? bulb) : Component
     /// <summary>What a tap at this stage point hits on the desk: "dish", "prop" for a plain prop, another name, or null.</summary>
     public string? TapDesk(float x, float y) => null;
 
-    protected override void OnCreated() => Instance = this;
+    protected override void OnCreated()
+    {
+        Instance = this;
+        WorldFx.Camera = Camera.Main;
+        WorldFx.Camera?.AddPass(RenderStage.AfterTransparent, frame => WorldFx.DrawOn(frame.Camera));
+    }
+
+    protected override void OnTick() => WorldFx.Tick(MathF.Min(Clock.UnscaledDelta, 0.05f));
 
     protected override void OnLateTick()
     {

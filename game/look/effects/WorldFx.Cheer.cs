@@ -1,0 +1,116 @@
+namespace Velmora.Look;
+
+// What marks a success: sparkles, bursts, notes, halos and wisps.
+public static partial class WorldFx
+{
+    /// <param name="ring">Throws them wide and lets them fall, in place of a gentle fountain.</param>
+    public static void Sparkle(Vector3 at, Colour c, int count, float spread, bool ring = false)
+    {
+        Load();
+        float size = MathF.Max(0.6f, 0.25f * spread), speed = MathF.Max(0.5f, 0.22f * spread);
+        var colour = Colour.Lerp(Lin(c), Colour.White, 0.55f);
+        for (int i = 0; i < count; i++)
+        {
+            var spark = new Spark { tex = sparkTex, color = colour, rotation = Off * 0.5f, scale = Unseen };
+            spark.pos = at + Scatter(ring ? 1.2f : 1, 0.4f * R) * spread;
+            if (ring)
+            {
+                spark.v = (Heading(AnyAngle) * (5 + 11 * R) + Vector3.Up * (0.6f + 2.2f * R)) * speed;
+                (spark.drag, spark.gravity, spark.size) = (0.955f, 1.2f * spread, size * (0.18f + 0.75f * R * R));
+            }
+            else
+            {
+                spark.v = Scatter(2, 1.5f + 2 * R) * speed;
+                (spark.drag, spark.size) = (0.9f, size * (0.35f + 0.4f * R));
+            }
+            Add(spark, ring ? 0.9f + 0.9f * R : 0.7f + 0.5f * R);
+        }
+    }
+
+    /// <param name="shape">1 and 2 are pairs of notes, 3 is a star, and all else a single note.</param>
+    /// <param name="glow">The opacity of a glow behind it.</param>
+    public static void Note(
+        Vector3 at, float size, Colour c, float life, Vector3 v, int shape, float swayAmp, float swayHz, float glow = 0.35f)
+    {
+        if (Count > FinaleCap - 2)
+            return;
+        Load();
+        float phase = AnyAngle;
+        if (glow > 0)
+            Drifting(GlowTex, c, glow, 2.3f * size);
+        var picture = shape switch { 1 => Note2Tex, 2 => Note3Tex, 3 => StarTex, _ => NoteTex };
+        var note = Drifting(picture, Colour.Lerp(c, Colour.White, 0.25f), 1, size);
+        note.rotation = note.rot0 = Off * 0.5f;
+        note.rock = 0.18f + 0.15f * R;
+
+        Spark Drifting(Texture tex, Colour colour, float peak, float side)
+        {
+            var spark = new Spark { tex = tex, color = Lin(colour), opacityNow = 0, pos = at, v = v, note = true, peak = peak };
+            (spark.haloSize, spark.swayAmp, spark.swayHz, spark.swayPh) = (side, swayAmp, swayHz, phase);
+            return Add(spark, life);
+        }
+    }
+
+    /// <summary>Steam or air: a glow that is drawn long by as much of its motion as goes across the screen, and sways.</summary>
+    public static void Wisp(
+        Vector3 at, float size, float stretch, Colour c, float life, float peak, Vector3 v, float grow, float swirl, float swirlHz)
+    {
+        if (Count >= FinaleCap)
+            return;
+        var view = ViewRotation;
+        var seen = (view.Inverted * v).XY;
+        var axis = Vector3.Cross(view * Vector3.Forward, v).Normalised;
+        float across = v.LengthSquared() > 1e-8f ? seen.Length() / v.Length() : 0;
+
+        var wisp = AddHalo(at, size, c, life, peak, rise: 0.2f, GlowTex, v, grow, MathF.Atan2(seen.Y, seen.X));
+        wisp.stretch = MathF.Max(1, Maths.Lerp(1, stretch, (across - 0.25f) * 2));
+        wisp.swirlAxis = axis == Vector3.Zero ? view * Vector3.Right : axis;
+        (wisp.swayAmp, wisp.swayHz, wisp.swayPh) = (swirl, swirlHz, AnyAngle);
+        wisp.scale = new Vector2(0.5f * size);
+    }
+
+    /// <param name="rise">The share of its life in which it fades in.</param>
+    /// <param name="tex">A soft glow unless given.</param>
+    public static void Halo(
+        Vector3 at, float size, Colour c, float life, float peak = 1, float rise = 0.15f, Texture? tex = null, Vector3 v = default,
+        float grow = 0, float rotation = 0)
+    {
+        if (Count < FinaleCap)
+            AddHalo(at, size, c, life, peak, rise, tex ?? GlowTex, v, grow, rotation);
+    }
+
+    /// <summary>A widening ring, and rays that shoot out of it.</summary>
+    public static void Burst(Vector3 at, float size, Colour c, bool big = true)
+    {
+        Load();
+        var colour = Lin(c);
+        AddRing(at, size, colour, big ? 0.75f : 0.55f);
+        if (big)
+            AddRing(at, 0.7f * size, colour, 0.93f);
+
+        var view = ViewRotation;
+        int rays = big ? 14 : 9;
+        for (int i = 0; i < rays; i++)
+        {
+            float angle = MathF.Tau * i / rays + Off * 0.3f;
+            var ray = new Spark { tex = rayTex, color = colour, opacityNow = 0, pos = at, rotation = angle, hasRay = true };
+            (ray.rayFrom, ray.rayDir) = (at, view * new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0));
+            (ray.r0, ray.r1) = (0.35f * size, (0.85f + 0.4f * R) * size);
+            (ray.len, ray.w) = ((big ? 0.42f : 0.3f) * size, 0.05f * size);
+            Add(ray, (big ? 0.6f : 0.45f) + 0.15f * R);
+        }
+    }
+
+    static void AddRing(Vector3 at, float size, Colour colour, float life) =>
+        Add(new Spark { tex = ringTex, color = colour, opacityNow = 0, pos = at, scale = Unseen, ring = size }, life);
+
+    static Spark AddHalo(
+        Vector3 at, float size, Colour c, float life, float peak, float rise, Texture tex, Vector3 v, float grow, float rotation)
+    {
+        Load();
+        var halo = new Spark { tex = tex, color = Lin(c), opacityNow = 0, pos = at, v = v, rotation = rotation, halo = true };
+        (halo.peak, halo.haloRise, halo.haloSize, halo.haloGrow) = (peak, rise, size, grow);
+        halo.scale = new Vector2(0.7f * size);
+        return Add(halo, life);
+    }
+}
