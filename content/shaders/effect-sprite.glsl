@@ -16,7 +16,7 @@ varying float vToLight;
 
 #ifdef VERTEX
 // A bit that falls behind a part is hidden only from this far behind, so that it is never cut by the surface that it leaves or lies on.
-const float Clearance = 1.2;
+const float Clearance = 4.0;
 const vec2 UpperLeft = vec2(-0.6, 0.8);
 
 void main()
