@@ -50,8 +50,7 @@ sealed class EffectScene(string name) : Exhibit
     {
         var bench = BenchScene.Build();
         Rig.Until(() => bench.Level is not null);
-        Rig.Seconds(1);
-        Rig.Until(() => !bench.Level!.DeviceTurning);
+        Rig.Seconds(4);
 
         var (every, spawn) = Effects[name];
         int[] shots = every == 0 ? [7, 15, 27, 42] : [10, 26, 44, 66];
