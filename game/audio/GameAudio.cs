@@ -34,6 +34,10 @@ public static class GameAudio
     public static void Stop(string name) { }
 
     public static void PanelOpen() { }
+
+    public static void PanelClose() { }
+
+    public static bool PlayedWithin(string name, float seconds) => false;
 }
 
 public static class FitSounds

@@ -12,8 +12,8 @@ public sealed partial class Level
 
     void InitDock()
     {
-        ui ??= new BenchUi(root.Parent);
-        toast ??= new BenchToast(root.Parent);
+        ui ??= new BenchUi(root.Parent, world, dockBottom: 96);
+        toast ??= new BenchToast(root.Parent, world) { Bench = ui };
     }
 
     void LayOutDock()

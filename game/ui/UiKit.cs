@@ -35,8 +35,8 @@ public static partial class UiKit
 
     public static void Apply(UiLayer l)
     {
-        l.canvas.Camera = shotCam;
-        if (shotCam != null)
+        l.canvas.Camera = l.OwnCamera ?? shotCam;
+        if (l.canvas.Camera != null)
             SetLayer(l.root, UiLayerIndex);
         Layout(l);
     }
@@ -48,7 +48,7 @@ public static partial class UiKit
             return;
         l.canvas.ScaleFactor = World.pxPerStage;
         l.stage.Size = new Vector2(World.w, World.h);
-        if (shotCam == null)
+        if (l.canvas.Camera == null)
         {
             l.stage.Position = new Vector2(World.screenRect.X, World.screenRect.YMax) / World.pxPerStage;
             return;
@@ -140,6 +140,9 @@ public static partial class UiKit
     }
 
     public static JObject? Json(string path) => Resources.Text(path) is { } text ? JObject.Parse(text) : null;
+
+    /// <summary>A layout's "x", "y", "w" and "h"; what is missing is 0.</summary>
+    public static Rect Box(JToken? box) => new((float?)box?["x"] ?? 0, (float?)box?["y"] ?? 0, (float?)box?["w"] ?? 0, (float?)box?["h"] ?? 0);
 
     /// <summary>Drops emoji and pictorial signs, all but "→".</summary>
     [return: NotNullIfNotNull(nameof(s))]

@@ -38,6 +38,15 @@ public sealed class UiLayer
     public float W => UiKit.World?.w ?? PlainWidth;
     public float H => BenchWorld.StageH;
 
+    internal Camera? OwnCamera { get; private set; }
+
+    /// <summary>Has a camera draw this layer alone into its picture; none puts it back where the others are.</summary>
+    public void DrawWith(Camera? cam)
+    {
+        OwnCamera = cam;
+        UiKit.Apply(this);
+    }
+
     public void Destroy()
     {
         all.Remove(this);

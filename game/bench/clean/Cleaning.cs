@@ -65,7 +65,7 @@ public sealed partial class Cleaning(Level level) : Topic(level)
             CleanUp(part);
     }
 
-    void CleanMeter(Part part) => Level.ui?.SetMeter(cleanTool, 1 - dirts[part].Left);
+    void CleanMeter(Part part) => Level.ui?.SetMeter(cleanTool == "sponge" ? "🧽" : "🧹", 1 - dirts[part].Left);
 
     void CleanUp(Part part)
     {
@@ -181,7 +181,7 @@ public sealed partial class Cleaning(Level level) : Topic(level)
         SkinPick(part);
         airBuild = 0;
         NewToolTip();
-        Level.ui?.ShowCleanTools(false, null, null);
+        Level.ui?.ShowCleanTools(null, null, null);
         turnAsk = false;
         CleanMeter(part);
         FaceDirtySide(part, byPlayer: false, first: true);

@@ -35,7 +35,7 @@ public sealed class Refinishing(Level level) : Topic(level)
         refPart = part;
         refShakes = 0;
         coat.Bind();
-        Level.ui?.ShowCleanTools(false, null, null);
+        Level.ui?.ShowCleanTools(null, null, null);
         RefStage(coat.sand && coat.Coverage(world.cam, 0.47f) < 0.8f ? "sand" : "spray", coat);
     }
 }

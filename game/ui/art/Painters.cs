@@ -28,6 +28,8 @@ public static class Painters
         ("Icons/play", () => Icons.Play.Cut(Icons.Size, Icons.Size)),
         ("Icons/again", () => Icons.Again.Cut(Icons.Size, Icons.Size)),
         ("Icons/padlock", () => Icons.Padlock.Cut(Icons.Size, Icons.Size)),
+        .. HudArt.Paths,
+        .. BadgeArt.Paths,
     ];
 
     internal static void Register()

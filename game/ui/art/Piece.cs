@@ -30,6 +30,9 @@ public sealed class Piece(float margin, float kept, Action<Easel, SKRect> paint)
             new Border(edge.X, edge.Y, edge.X, edge.Y), Easel.PixelsPerUnit);
     }
 
+    /// <summary>Paints it into a larger picture.</summary>
+    public void Paint(Easel easel, SKRect face) => paint(easel, face);
+
     /// <summary>A rectangle for the face, painted at this very size so that edge and fibre are not stretched.</summary>
     public CanvasRect Put(string name, CanvasPart parent, float x, float y, float w, float h, Colour? tint = null) =>
         Put(Cut(w, h), UiKit.Place(UiKit.NewRect(name, parent), x, y, w, h), tint);

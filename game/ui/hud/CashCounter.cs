@@ -1,44 +1,65 @@
 namespace Velmora.UI;
 
-/// <summary>The cash display at the top left.</summary>
+/// <summary>The cash display at the top left. It counts up to a new amount and blinks twice.</summary>
 public sealed class CashCounter
 {
-    const float Width = 128, Height = 52, CountSeconds = 0.9f;
+    const float CountSeconds = 0.9f, BlinkSeconds = 0.6f;
+    const int Blinks = 2;
+
+    static readonly Colour LcdInk = Colour.Hex(0x2F4219), LcdBlink = Colour.Hex(0x4C6630);
+    static readonly float[] BlinkSteps = [0, 0.5f, 1, 0.5f];
 
     public readonly Label digits;
 
-    readonly CanvasRect display;
-    int from, to, shown = -1;
-    float counted = 1;
+    readonly CanvasRect lcd;
+    readonly HudLayout layout;
+    int from, to, shown = int.MinValue;
+    float counting = CountSeconds, blinking = Blinks * BlinkSeconds;
 
-    public CashCounter(UiLayer layer)
+    public CashCounter(UiLayer layer, HudLayout layout)
     {
-        display = CashDisplay.Piece.Put("lcd", layer.stage, 0, 0, Width, Height);
-        digits = UiKit.Txt("cash", display, 26, CashDisplay.Digits, TextAnchor.MiddleRight, 12, 0, Width - 28, Height);
-        (digits.Weight, digits.ShrinkTo) = (TextKit.TitleWeight, 14);
+        this.layout = layout;
+        lcd = UiKit.Shot("lcd", layer.stage, UiKit.Load("Hud2d/lcd"), layout.Lcd).Rect;
+        var (x, y, w, h) = layout.Cash;
+        digits = UiKit.Txt("cash", layer.stage, 23, LcdInk, TextAnchor.MiddleRight, x, y, w - 10, h);
+        digits.Weight = TextKit.TitleWeight;
+        HudLayout.Calibrate(digits, layout.Texts?["scr"], 23, 10);
+        Set(0);
     }
 
-    public void Layout(float safeTop) => UiKit.Place(display, 12, safeTop + 14, Width, Height);
+    public void Layout(float safeTop)
+    {
+        lcd.Position = new Vector2(layout.Lcd.X, -layout.Lcd.Y - safeTop);
+        digits.Rect.Position = new Vector2(layout.Cash.X, -layout.Cash.Y - safeTop);
+    }
 
     public void Set(int amount)
     {
-        (to, counted) = (amount, 1);
+        (to, counting) = (amount, CountSeconds);
         Show(amount);
     }
 
-    public void CountTo(int amount) => (from, to, counted) = (shown, amount, 0);
+    public void CountTo(int amount) => (from, to, counting, blinking) = (shown, amount, 0, 0);
 
     public void Tick(float dt)
     {
-        if (counted >= 1)
+        if (counting < CountSeconds)
+        {
+            counting = MathF.Min(CountSeconds, counting + dt);
+            Show((int)Math.Round(from + ((double)to - from) * Ease.OutCubic(counting / CountSeconds)));
+        }
+        if (blinking >= Blinks * BlinkSeconds)
             return;
-        counted = MathF.Min(1, counted + dt / CountSeconds);
-        Show(Maths.RoundEven(from + (double)(to - from) * Ease.OutCubic(counted)));
+        blinking += dt;
+        int step = blinking < Blinks * BlinkSeconds ? (int)(blinking / BlinkSeconds * BlinkSteps.Length) % BlinkSteps.Length : 0;
+        digits.Colour = Colour.Lerp(LcdInk, LcdBlink, BlinkSteps[step]);
     }
 
     void Show(int amount)
     {
-        if (amount != shown)
-            digits.Text = $"${shown = amount:#,0}";
+        if (amount == shown)
+            return;
+        shown = amount;
+        digits.Text = Hud.CashWords(amount);
     }
 }

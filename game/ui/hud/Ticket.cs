@@ -1,81 +1,195 @@
+using StepCheck = (Velmora.UI.Hud.Check state, int done, int total, bool hidden);
+
 namespace Velmora.UI;
 
-/// <summary>The paper at the top right that names the device and the step at hand.</summary>
+/// <summary>The paper at the top right that names the device and the step at hand, and carries the gear and the album's tab.</summary>
 public sealed class Ticket
 {
-    const float Width = 170, Height = 101, Inset = 15, Inner = Width - 2 * Inset;
+    const float Tilt = 1.5f, SecondsToFill = 0.35f, WishRoom = 40;
+    const float Gear = 30, GearScale = 1.3f, GearBoxW = 40, GearBoxH = 42, GearX = 20, GearY = 19.5f;
 
-    static readonly Colour StepOn = Colour.Hex(0xC2611F), StepDone = Colour.Hex(0x6D9A23);
+    static readonly Colour StepOn = Colour.Hex(0xC2611F), StepDone = Colour.Hex(0x6D9A23), AlbumInk = Colour.Hex(0xE88F45);
+
     static readonly (string term, string english)[] Steps =
-        [("Hud/Take_Apart", "Take apart"), ("Hud/Clean", "Clean"), ("Hud/Repair", "Repair"), ("Hud/Rebuild", "Rebuild"), ("Hud/Style", "Style")];
+    [
+        ("Hud/Take_Apart", "Take apart"), ("Hud/Clean", "Clean"), ("Hud/Repair", "Repair"), ("Hud/Rebuild", "Rebuild"), ("Hud/Style", "Style"),
+    ];
 
-    public readonly (Hud.Check state, int done, int total, bool hidden)[] checks = new (Hud.Check, int, int, bool)[Steps.Length];
-    public readonly Label name, step;
+    public readonly Label name, step, album;
 
     readonly UiLayer layer;
-    readonly CanvasRect paper;
-    readonly Bar bar;
+    readonly StepCheck[] checks = new StepCheck[Steps.Length];
+    readonly Picture paper, fill, gear, wishColour;
+    readonly CanvasRect wishSparkle, wishDot;
+    readonly string paperPath;
+    readonly Vector2 barSize;
+    readonly float top, fromRight, stepBox, gearBottom;
+    float targetFill;
+    bool allDone;
+    string? shownIn;
 
-    public Ticket(UiLayer layer)
+    public Ticket(UiLayer layer, HudLayout layout, bool pc)
     {
         this.layer = layer;
-        paper = Paper.Note.Put("ticket", layer.stage, 0, 0, Width, Height);
-        paper.Rotation = 1.5f;
-        paper.Node.Active = false;
-        UiKit.PlaceCentre(Paper.Tape.Put("tape", paper, 0, 0, 48, 15), 52, 0, 48, 15).Rotation = 3;
+        float wider = layout.Widening(layer.W, pc);
+        Rect Inside(Rect box) => new(box.Min - layout.Ticket.Min, box.Size + new Vector2(wider, 0));
+        var (sheet, nameBox, stepLine) = (Inside(layout.Paper), Inside(layout.Name), Inside(layout.Step));
+        (top, fromRight, stepBox) = (layout.Ticket.Y, layout.StageWidth - layout.Ticket.X + wider, stepLine.Width);
 
-        name = Line("name", 25, Paper.TitleInk, middle: 26);
+        Root = UiKit.PlaceCentre(UiKit.NewRect("ticket", layer.stage), 0, 0, layout.Ticket.Width + wider, layout.Ticket.Height);
+        Root.Rotation = Tilt;
+        paperPath = pc ? "Hud2d/ticket_pc" : "Hud2d/ticket_phone";
+        paper = UiKit.Shot("paper", Root, Stretchy(UiKit.Load(paperPath)), sheet);
+        paper.Sliced = wider != 0;
+
+        Rect share = HudArt.BarShare(pc);
+        Vector2 barAt = sheet.Min + share.Min * layout.Paper.Size;
+        barSize = share.Size * layout.Paper.Size + new Vector2(wider, 0);
+        fill = UiKit.Img("fill", Root, HudPieces.OrangeBar.Cut(barSize.X, barSize.Y), barAt.X, barAt.Y, 0, barSize.Y, sliced: true);
+
+        var gearAt = new Vector2(nameBox.XMax + 1 - Gear / 2, nameBox.Centre.Y - 1.25f);
+        name = Line("name", Paper.TitleInk, nameBox with { Width = gearAt.X - Gear / 2 - 4 - nameBox.X });
         name.Weight = TextKit.TitleWeight;
-        step = Line("step", 21, StepOn, middle: 54);
-        HudPieces.Groove.Put("groove", paper, Inset, 76, Inner, 11);
-        bar = new Bar(paper, HudPieces.OrangeBar, Inset, 76, Inner, 11);
+        HudLayout.Calibrate(name, layout.Texts?["name"], 22, 12);
+        step = Line("step", StepOn, stepLine);
+        HudLayout.Calibrate(step, layout.Texts?["sname"], 19, 11);
+        float left = MathF.Min(nameBox.X, stepLine.X);
+        album = Line("album", AlbumInk, new Rect(left, barAt.Y - 4 - 0.6f * barSize.Y, barAt.X + barSize.X - left, barSize.Y + 8));
+        HudLayout.Calibrate(album, null, 15, 11);
+
+        gear = UiKit.Img("settings", Root, UiKit.Load("Hud2d/settings_btn"), gearAt.X, gearAt.Y, GearBoxW, GearBoxH);
+        (gear.Rect.Pivot, gear.Rect.Scale) = (new Vector2(GearX / GearBoxW, 1 - GearY / GearBoxH), new Vector2(GearScale));
+        SettingsHit = UiKit.Place(UiKit.NewRect("hit", gear), -4, -3.5f, 48, 48);
+        gearBottom = gearAt.Y + Gear / 2 + 2.2f;
+        AlbumTab = BuildAlbumTab(sheet);
+
+        wishSparkle = UiKit.Img("want", Root, UiKit.Load("Hud2d/want_sparkle"), stepLine.XMax - 50.85f, stepLine.Y - 0.19f, 54.96f, 37.1f).Rect;
+        wishDot = UiKit.Place(UiKit.NewRect("want dot", Root), stepLine.XMax - 32, stepLine.Y + 3, 30, 30);
+        UiKit.Rect("shadow", wishDot, UiKit.Rgba(60, 30, 10, 0.35f), -1.5f, 0.5f, 33, 33, UiKit.Circle());
+        UiKit.Rect("rim", wishDot, Colour.White, 0, 0, 30, 30, UiKit.Circle());
+        wishColour = UiKit.Rect("colour", wishDot, Colour.White, 3, 3, 24, 24, UiKit.Circle());
+        wishSparkle.Node.Active = wishDot.Node.Active = false;
+        Begin("");
     }
 
-    Label Line(string title, float css, Colour ink, float middle)
+    public CanvasRect Root { get; }
+    public CanvasRect SettingsHit { get; }
+    public CanvasRect AlbumTab { get; }
+
+    /// <summary>The share of the bar that shows just now.</summary>
+    public float ShownFill { get; private set; }
+
+    public float Left => layer.W - fromRight;
+
+    /// <summary>The tilt lowers the left corner.</summary>
+    public float Bottom => MathF.Max(0, -Root.PointIn(layer.stage, Root.Area.Min).Y);
+
+    public (float gear, float sparkle, float dot) MarkTops => (gearBottom, 5 - wishSparkle.Position.Y, -wishDot.Position.Y);
+
+    public Hud.Check StateOf(int index) => checks[index].state;
+
+    public void Layout(float safeTop) => Root.Position = new Vector2(Left + Root.Size.X / 2, -(top + safeTop + Root.Size.Y / 2));
+
+    public void Tick(float dt)
     {
-        var line = UiKit.Txt(title, paper, css, ink, TextAnchor.MiddleLeft, Inset, middle - 20, Inner, 40);
-        (line.ShrinkTo, line.Ellipsis) = (18, true);
-        return line;
+        ShownFill = Maths.MoveTowards(ShownFill, targetFill, dt / SecondsToFill);
+        fill.Node.Active = ShownFill > 0.001f && !allDone;
+        fill.Rect.Size = barSize with { X = ShownFill > 0.001f ? MathF.Max(barSize.Y, ShownFill * barSize.X) : 0 };
     }
-
-    public void Layout(float safeTop) => UiKit.PlaceCentre(paper, layer.W - 14 - Width / 2, safeTop + 13 + Height / 2, Width, Height);
-
-    public void Tick(float dt) => bar.Tick(dt);
 
     public void Begin(string device)
     {
-        paper.Node.Active = true;
-        Array.Fill(checks, (Hud.Check.Todo, 0, 0, true));
         SetName(device);
-        bar.Jump(0);
+        Array.Fill(checks, (Hud.Check.Todo, 0, 0, true));
+        ShowDone(false);
+        UpdateStep();
+        ShownFill = 0;
+        Tick(0);
     }
 
     public void SetName(string device) => TextKit.Words(name, device);
 
-    public void SetCheck(int index, (Hud.Check state, int done, int total, bool hidden) check)
+    public (float width, float box, float size, bool over, bool stillOver) MeasureName(string device)
     {
-        if (checks[index] == check)
-            return;
-        checks[index] = check;
+        float box = name.Rect.Size.X, size = name.Size;
+        bool Over() => TextKit.Width(name, device, size) > box + 0.5f;
 
-        var open = Array.FindIndex(checks, check => check is { hidden: false, state: Hud.Check.On });
-        var last = Array.FindLastIndex(checks, check => check is { hidden: false, state: Hud.Check.Done });
-        if (open >= 0 && checks[open] is var (_, done, total, _))
-            Show(total > 0 ? $"{NameOf(open)} ({done}/{total})" : NameOf(open), StepOn, total > 0 ? (float)done / total : 1);
-        else if (last < 0)
-            Show(NameOf(0), StepOn, 0);
-        else if (Array.TrueForAll(checks, check => check.hidden || check.state == Hud.Check.Done))
-            Show(Lang.T("Hud/Done", "✓ Done"), StepDone, 1);
-        else
-            Show("✓ " + NameOf(last), StepOn, 1);
+        bool over = Over();
+        while (size > name.ShrinkTo && Over())
+            size -= 0.5f;
+        return (TextKit.Width(name, device), box, size, over, Over());
     }
 
-    static string NameOf(int step) => Lang.T(Steps[step].term, Steps[step].english);
+    public void SetCheck(int index, StepCheck check)
+    {
+        if (checks[index] == check && shownIn == Lang.Id)
+            return;
+        checks[index] = check;
+        UpdateStep();
+    }
 
+    public void SetWant(bool open, Colour? paint)
+    {
+        wishColour.Colour = paint ?? wishColour.Colour;
+        step.Rect.Size = step.Rect.Size with { X = open ? stepBox - WishRoom : stepBox };
+    }
+
+    public void PressGear(bool down) => gear.Sprite = UiKit.Load(down ? "Hud2d/settings_btn_press" : "Hud2d/settings_btn") ?? gear.Sprite;
+
+    /// <summary>The paper stretches between its two ends.</summary>
+    static Sprite? Stretchy(Sprite? sprite)
+    {
+        if (sprite == null || sprite.Border != default)
+            return sprite;
+        float end = MathF.Min(0.3f * sprite.Region.Width, 150);
+        return sprite.With(new Border(end, 0, end, 0));
+    }
+
+    static string NameOf(int step) => Lang.Word(Steps[step].term, Steps[step].english);
+
+    Label Line(string title, Colour ink, Rect box) => UiKit.Txt(title, Root, 19, ink, TextAnchor.MiddleLeft, box.X, box.Y, box.Width, box.Height);
+
+    CanvasRect BuildAlbumTab(Rect sheet)
+    {
+        float height = MathF.Max(0.14f * sheet.Height, 20);
+        float x = sheet.Centre.X + 0.01f * sheet.Height - 0.95f * height;
+        CanvasRect tab = UiKit.Place(UiKit.NewRect("album tab", Root), x, sheet.Y + 0.742f * sheet.Height, 1.9f * height, height);
+        UiKit.Fill(UiKit.Img("art", tab, UiKit.Load("Hud2d/album_tab"), 0, 0, 0, 0), -5, -1, -5, -11);
+        return tab;
+    }
+
+    void UpdateStep()
+    {
+        shownIn = Lang.Id;
+        int open = Array.FindIndex(checks, check => check is { hidden: false, state: Hud.Check.On });
+        int last = Array.FindLastIndex(checks, check => check is { hidden: false, state: Hud.Check.Done });
+        if (open >= 0 && checks[open] is var (_, done, total, _))
+        {
+            Show(total > 0 ? $"{NameOf(open)} ({done}/{total})" : NameOf(open), StepOn, total > 0 ? (float)done / total : 1);
+        }
+        else if (last >= 0 && Array.TrueForAll(checks, check => check.hidden || check.state == Hud.Check.Done))
+        {
+            Show(Lang.Word("Hud/Done", "✓ Done"), StepDone, 1);
+            TextKit.Words(album, Lang.T("Hud/Added_To_The_Album", "Added to the album"));
+            ShowDone(true);
+        }
+        else
+        {
+            Show(last < 0 ? NameOf(0) : "✓ " + NameOf(last), StepOn, last < 0 ? 0 : 1);
+        }
+    }
+
+    void ShowDone(bool done)
+    {
+        album.Node.Active = allDone = done;
+        paper.Sprite = Stretchy((done ? UiKit.Load(paperPath + "_nobar") : null) ?? UiKit.Load(paperPath));
+    }
+
+    /// <summary>The line is put together in reading order, and turned as a whole for a right-to-left script.</summary>
     void Show(string words, Colour ink, float share)
     {
-        TextKit.Words(step, words);
+        TextKit.Words(step, RtlText.Fix(words));
         step.Colour = ink;
-        bar.Target = share;
+        targetFill = Maths.Clamp01(share);
     }
 }

@@ -111,10 +111,10 @@ public class RepairBenchTests
         Assert.Equal(0, level.hud.badges.Count);
 
         level.ToBench(level.byId["lid"]).Play();
-        Assert.True(level.Cleaning.brushT!.visible && Level.ui!.MeterShown);
+        Assert.True(level.Cleaning.brushT!.visible && Level.ui!.MeterOn);
         (parent, loose) = level.PutAway();
         Assert.Equal((level.bench, 0), (parent, loose.Count));
-        Assert.False(level.Cleaning.brushT.visible || Level.ui.MeterShown);
+        Assert.False(level.Cleaning.brushT.visible || Level.ui.MeterOn);
     });
 
     [Theory]
@@ -145,7 +145,7 @@ public class RepairBenchTests
         Assert.Equal(("brush", "tape"), (level.Badges.TaskIcon(lid, "dirt"), level.Badges.TaskIcon(board, "broken")));
         Assert.Equal(["fix"], level.Badges.MoreIcons(board, "broken", null));
         board.refinish = true;
-        Assert.Equal(["tape", "fix", "spray"], level.Badges.MoreIcons(board, "dirt", null));
+        Assert.Equal(["tape", "fix", "refinish"], level.Badges.MoreIcons(board, "dirt", null));
 
         var badge = level.Badges.BadgeOf(lid)!.Value;
         Assert.Equal(lid, level.Badges.BadgeHit(badge.X, badge.Y + 29));

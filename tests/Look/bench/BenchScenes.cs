@@ -65,32 +65,3 @@ sealed class BenchWindowsScene : Exhibit
         }
     }
 }
-
-/// <summary>Every kind of badge, and the marks at the finger, on the empty mat.</summary>
-sealed class BenchBadgesScene : Exhibit
-{
-    protected override void Show()
-    {
-        var bench = BenchScene.Build();
-        bench.externalStart = true;
-        bench.Boot(Screen.Width, Screen.Height);
-        var hud = bench.Hud;
-        hud.SetJob("Grandmother's kitchen radio");
-        hud.SetCheck(1, Hud.Check.On, 2, 5, hidden: false);
-        hud.SetCash(12500);
-        hud.TutLine("DRAG the screwdriver to a screw", 5, 0);
-        hud.Ring(150, 620, 0.65f);
-        hud.PryBar(330, 620, 0.5f, 0);
-
-        for (var frame = 0; frame < 24; frame++)
-        {
-            hud.BeginBadges();
-            foreach (var (i, icon) in new[] { "brush", "sponge", "spray", "tape", "fix" }.Index())
-                hud.Badge(icon, 78 + 80 * i, 300, icon, i < 3 ? "dirt" : "broken", null, []);
-            hud.Badge("led", 110, 430, "brush", "dirt", new Vector2(80, 500), []);
-            hud.Badge("more", 260, 430, "sponge", "dirt", null, ["tape", "spray"]);
-            hud.EndBadges();
-            Rig.Frames();
-        }
-    }
-}

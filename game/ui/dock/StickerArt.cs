@@ -1,0 +1,28 @@
+namespace Velmora.UI;
+
+/// <summary>Looks things up among the stickers of the <see cref="StyleArt"/> sheet.</summary>
+public static class StickerArt
+{
+    public static readonly (string key, string icon)[] Packs =
+    [
+        ("gadgets", "📷"), ("kidmoods", "😆"), ("animals", "🦊"), ("shopbadges", "🔧"), ("comic", "💥"), ("happy", "😉"), ("chat", "💬"),
+        ("sodas", "🥤"), ("pastel90", "🎀"), ("neon90", "🕹\uFE0F"), ("retro", "📱"), ("seacats", "🐱"), ("tapes", "📼"),
+    ];
+
+    static readonly string[] OffInChat = ["catface", "screw"];
+
+    public static IEnumerable<string> Ids => All.Select(sticker => sticker.id);
+
+    static IEnumerable<StyleArt.Sticker> All => StyleArt.Instance?.stickers ?? [];
+
+    public static List<string> PackIds(string pack) =>
+        [.. All.Where(sticker => sticker.pack == pack && !(pack == "chat" && OffInChat.Contains(sticker.id))).Select(sticker => sticker.id)];
+
+    public static string PackIcon(string pack) => Array.Find(Packs, row => row.key == pack).icon ?? "✨";
+
+    public static string Name(string id) => StyleArt.Instance?.GetSticker(id)?.name is { Length: > 0 } name ? name : id;
+
+    public static Sprite? Icon(string? id) => StyleArt.Instance?.GetSticker(id)?.sprite;
+
+    public static Texture? DieCut(string? id) => Icon(id)?.Texture;
+}

@@ -1,0 +1,100 @@
+using Newtonsoft.Json.Linq;
+
+namespace Velmora.UI;
+
+/// <summary>The dark pill under the ticket. A headline fades in and out; a lesson's line comes and goes at once.</summary>
+public sealed class HeadlinePill
+{
+    const float Height = 43, Padding = 14, IconRoom = 39.1f, TextHeight = 33, Margin = 10;
+    const float FadeIn = 0.2f, FadeOut = 0.6f;
+
+    /// <summary>A line shrinks to this share of its size to stay one line; a longer one wraps.</summary>
+    const float Smallest = 0.8f;
+
+    static readonly Colour Ink = Colour.Hex(0xF6EAD2);
+
+    readonly BenchWorld world;
+    readonly CanvasRect pill;
+    readonly OpacityGroup group;
+    readonly Label text;
+    readonly Picture icon;
+    readonly float size;
+    float clock, until, shownAt, announceUntil = -1, fittedFor;
+
+    public HeadlinePill(UiLayer layer, BenchWorld world)
+    {
+        this.world = world;
+        pill = Paper.DarkPill.PutStretchy("headline", layer.stage, 0, 0, 10, Height);
+        pill.Pivot = new Vector2(0.5f, 1);
+        group = pill.Node.Add<OpacityGroup>();
+        text = UiKit.Txt("text", pill, 19, Ink, TextAnchor.MiddleCentre, Padding, 4, 10, TextHeight, stroke: false);
+        HudLayout.Calibrate(text, new JObject { ["text"] = "DRAG the screwdriver to a screw", ["w"] = 282.4f }, 19, 11);
+        size = text.Size;
+        icon = UiKit.Img("icon", pill, null, Padding, 4, 33.5f, TextHeight);
+        icon.KeepAspect = true;
+        Hide();
+    }
+
+    public bool Shown => pill.Node.Active;
+
+    /// <summary>What it says, or said last.</summary>
+    public string Words { get; private set; } = "";
+
+    /// <summary>The text as it was given, while it is a lesson's line.</summary>
+    public string? Lesson { get; private set; }
+
+    public void Show(string? words, float seconds, bool lesson)
+    {
+        if (clock < announceUntil)
+            return;
+        Lesson = lesson ? words : null;
+        (Words, icon.Sprite) = EmojiIcons.Split(words ?? "", atEndToo: false);
+        icon.Node.Active = icon.Sprite != null;
+        TextKit.Words(text, lesson ? UiKit.HintRich(Words) : Words);
+        Fit();
+        (shownAt, until) = (clock, clock + seconds);
+        pill.Node.Active = true;
+        Tick(0);
+    }
+
+    public void Announce(string? words, float seconds)
+    {
+        announceUntil = -1;
+        Show(words, seconds, lesson: false);
+        announceUntil = clock + seconds;
+    }
+
+    public void Keep(float seconds) => until = MathF.Max(until, clock + seconds);
+
+    public void Hide() => pill.Node.Active = false;
+
+    public void Tick(float dt)
+    {
+        clock += dt;
+        if (!Shown)
+            return;
+        if (until < clock || CheatView.UiHidden)
+        {
+            Hide();
+            return;
+        }
+        if (fittedFor != world.w)
+            Fit();
+        pill.Position = new Vector2(world.w / 2, -world.topInset - Margin);
+        group.Opacity = Lesson != null ? 1 : Maths.Clamp01(MathF.Min((clock - shownAt) / FadeIn, (until - clock) / FadeOut));
+    }
+
+    void Fit()
+    {
+        fittedFor = world.w;
+        float left = Padding + (icon.Sprite != null ? IconRoom : 0);
+        float room = world.w - 2 * Margin - left - Padding;
+        float natural = TextKit.Width(text, Words, size);
+        text.Size = size * Math.Clamp((room - 1) / MathF.Max(natural, 1), Smallest, 1);
+        text.Wrap = natural * Smallest > room - 1;
+        float width = MathF.Min(TextKit.Width(text, Words) + 0.5f, room);
+        float height = text.Wrap ? MathF.Max(TextHeight, TextKit.Height(text, Words, width) + 6) : TextHeight;
+        UiKit.Place(text, left, 4, width, height);
+        pill.Size = new Vector2(left + width + Padding, height + Height - TextHeight);
+    }
+}
