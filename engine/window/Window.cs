@@ -10,9 +10,11 @@ namespace Engine;
 public sealed unsafe class Window(string title) : IHost
 {
     const float ShareOfDisplayHeight = 0.9f;
+    const int LeastWidth = 300, LeastHeight = 480;
 
     readonly List<(double Seconds, string File)> shots = [];
     SDL_Window* window;
+    bool shown;
 
     public bool HasWindow => window != null;
 
@@ -41,7 +43,7 @@ public sealed unsafe class Window(string title) : IHost
         if (Gpu.Context is null && GlContext.OnDisplay(width, height) is { } context)
             Gpu.Adopt(context);
         if (Gpu.Context is { CanBeShown: true })
-            Show(Gpu.Context.Window, fitToDisplay: !sized);
+            Prepare(Gpu.Context.Window, fitToDisplay: !sized);
         else
             Log.Info($"[window] none can be opened ({(Gpu.Context is null ? GlContext.Failure : "no display")}): the game runs unseen");
     }
@@ -62,7 +64,10 @@ public sealed unsafe class Window(string title) : IHost
         if (HasWindow && !App.Paused)
         {
             FrameTiming.DrawingBegins();
-            Gpu.CopyToWindow(Display.Draw());
+            RenderTarget picture = Display.Draw();
+            if (!shown)
+                Show(picture);
+            Gpu.CopyToWindow(picture);
             FrameTiming.DrawingEnds();
             SDL_GL_SwapWindow(window);
         }
@@ -80,9 +85,10 @@ public sealed unsafe class Window(string title) : IHost
         if (HasWindow)
             SDL_HideWindow(window);
         window = null;
+        shown = false;
     }
 
-    void Show(SDL_Window* hidden, bool fitToDisplay)
+    void Prepare(SDL_Window* hidden, bool fitToDisplay)
     {
         window = hidden;
         SDL_DisplayID display = SDL_GetDisplayForWindow(window);
@@ -97,21 +103,41 @@ public sealed unsafe class Window(string title) : IHost
         // A finger must not arrive a second time as the mouse, and the click that brings the window to the front counts.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-        SDL_ShowWindow(window);
-        SDL_GL_SetSwapInterval(VerticalSync ? 1 : 0);
+        SDL_SyncWindow(window);
 
         SDL_DisplayMode* mode = SDL_GetCurrentDisplayMode(display);
         if (mode != null && mode->refresh_rate > 0)
             Screen.RefreshRate = mode->refresh_rate;
         Screen.Dpi = 96 * Math.Max(SDL_GetWindowDisplayScale(window), 1);
         MeasureScreen();
+
+        // A size that was asked for, or that the display allows, is never too small.
+        int wide, high;
+        SDL_GetWindowSize(window, &wide, &high);
+        SDL_SetWindowMinimumSize(window, Math.Min(wide, LeastWidth), Math.Min(high, LeastHeight));
+    }
+
+    /// <summary>The window appears with its first picture: until then it could only be black.</summary>
+    void Show(RenderTarget first)
+    {
+        shown = true;
+        // The card does all its slow first work, and the driver, which learns the window's size at a swap, learns it unseen.
+        Gpu.CopyToWindow(first);
+        Gpu.Finish();
+        SDL_GL_SwapWindow(window);
+        SDL_ShowWindow(window);
+        SDL_SyncWindow(window);
+        SDL_GL_SetSwapInterval(VerticalSync ? 1 : 0);
     }
 
     void MeasureScreen()
     {
-        int width, height;
+        int width, height, heightBefore = Screen.Height;
         if (SDL_GetWindowSizeInPixels(window, &width, &height))
             Screen.Resize(width, height);
+        // The cursor keeps its distance from the top, but points count from the bottom.
+        if (Screen.Height != heightBefore && Input.ByMouse)
+            WindowEvents.ReportCursor(SDL_GetWindowPixelDensity(window));
     }
 
     void ReadShots()

@@ -43,6 +43,13 @@ static class WindowEvents
         }
     }
 
+    public static unsafe void ReportCursor(float density)
+    {
+        float x, y;
+        SDL3.SDL_GetMouseState(&x, &y);
+        Input.ReportMouseMove(FromTopLeft(new Vector2(x, y) * density));
+    }
+
     static void ReportFinger(in SDL_TouchFingerEvent finger)
     {
         var key = (finger.touchID, finger.fingerID);

@@ -56,9 +56,16 @@ public sealed partial class BenchGame
         for (var steps = Math.Max(1, Speed.K); steps > 0; steps--)
             Step(Clock.UnscaledDelta);
 
-        if (Level != null && Input.Keyboard(Key.N).WentDown)
+        if (Cheats.On && Level != null)
+            ReadDeveloperKeys();
+    }
+
+    /// <summary>Either key throws the job on the bench away.</summary>
+    void ReadDeveloperKeys()
+    {
+        if (Input.Keyboard(Key.N).WentDown)
             StartJob(JobIndex + 1);
-        if (Level != null && Input.Keyboard(Key.P).WentDown)
+        if (Input.Keyboard(Key.P).WentDown)
             StartJob(JobIndex - 1);
     }
 

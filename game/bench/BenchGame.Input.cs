@@ -169,11 +169,14 @@ public sealed partial class BenchGame
                 return;
             Press(MouseIdBase, at, t);
         }
-        else if (button.Pressed && down.ContainsKey(MouseIdBase) && Differ(at, lastMouse))
+        else if (down.ContainsKey(MouseIdBase) && Differ(at, lastMouse))
         {
+            // Also in the frame of the release: in a slow one the mouse may have come a long way before it was let go.
             Level?.Move(MouseIdBase, at.X, at.Y);
         }
         lastMouse = at;
+        if (Input.MouseDelta != Vector2.Zero && World.screenRect.Contains(position))
+            Level?.NoteHover();
         if (!button.Pressed)
             Lift(MouseIdBase, at, t);
 

@@ -64,6 +64,9 @@ public sealed class DriverTool
     public bool Shaking => shakeLeft > 0;
     public bool Wiggling => Shown && idle > WiggleAfter && WigglePhase < WiggleT + 0.1f;
 
+    /// <summary>How high its tip floats in the hand.</summary>
+    public float HoverHeight => 0.12f * len;
+
     float WigglePhase => (idle - WiggleAfter) % WiggleEvery;
 
     /// <summary>A point of the tool in the world: 0 is the tip, 1 the end of the handle.</summary>
@@ -94,7 +97,7 @@ public sealed class DriverTool
         var camera = world.cam.Node;
         var towards = ((camera.Position - at) with { Y = 0 }).Normalised;
         var right = (camera.Right with { Y = 0 }).Normalised;
-        Aim(at + new Vector3(0, 0.12f * len, 0), 0.7f * towards + 0.45f * right + 0.55f * Vector3.Up, spinning: 0);
+        Aim(at + new Vector3(0, HoverHeight, 0), 0.7f * towards + 0.45f * right + 0.55f * Vector3.Up, spinning: 0);
     }
 
     public void OnScrew(Vector3 at, Vector3 axis, float turning) => Aim(at, axis, 16 * turning);

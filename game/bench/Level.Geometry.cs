@@ -34,6 +34,7 @@ public sealed partial class Level
 
         foreach (var part in Mat.deskOrder.FindAll(part => !part.busy && part != benchPart && part != dragging))
             Snap(part, Mat.DeskXf(part));
+        LayOutCarried();
         layoutDue = !device.Active || Mat.deskOrder.Exists(part => part.busy);
         if (bench != null && benchPart != null)
         {

@@ -27,6 +27,27 @@ public sealed partial class Level
         HapticUtility.Play(HapticCode.H1);
     }
 
+    /// <summary>Where on the stage a flight between two poses may show: below the ticket, and wherever it begins and ends.</summary>
+    public Rect FlightRoom(Part part, Xf from, Xf to) =>
+        new Rect(0, world.playRect.y, world.w, world.h - world.playRect.y).With(StageRectOf(part, from)).With(StageRectOf(part, to));
+
+    /// <summary>
+    /// The pose, moved level until the part shows within the room. High above its place on the mat, a part would show far above it.
+    /// </summary>
+    public Xf KeptInSight(Part part, Xf pose, Rect room)
+    {
+        var shown = StageRectOf(part, pose);
+        var push = Vector2.Max(room.Min - shown.Min, Vector2.Zero) + Vector2.Min(room.Max - shown.Max, Vector2.Zero);
+        if (push == Vector2.Zero)
+            return pose;
+        var middle = ShapeCentre(part, pose);
+        var at = world.Project(middle) + push;
+        return pose with { pos = pose.pos + world.GroundAt(at.X, at.Y, middle.Y) - middle };
+    }
+
+    Rect StageRectOf(Part part, Xf pose) =>
+        StageRectOf(part.box.Transformed(Maths.Trs(pose.pos, pose.quat * part.homeQuat.Inverted, new Vector3(pose.scale))));
+
     public void OnFit(Part part)
     {
         part.fitted = true;

@@ -5,9 +5,6 @@ namespace Velmora.Bench;
 // For automatic players, probes and lessons. Each goes the road of the player's own hands, so a bot meets exactly the player's rules.
 public sealed partial class Level
 {
-    /// <summary>From the screwdriver's tip to the finger that holds it, in stage units.</summary>
-    public static Vector2 DriverTipOffset => new(58, 118);
-
     public Dictionary<string, List<string>> DebugNeeds =>
         needs.DistinctBy(entry => entry.Key.Id).ToDictionary(entry => entry.Key.Id, entry => entry.Value.ConvertAll(part => part.Id));
 

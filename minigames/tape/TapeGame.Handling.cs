@@ -40,6 +40,9 @@ public sealed partial class TapeGame
 
     public override float? FlashY => B.Bottom - 62;
 
+    /// <summary>How far above the pointer a held piece rides.</summary>
+    static float Lift => Input.Lift(LIFT);
+
     Piece? Held => cur >= 0 && pcs[cur].drag ? pcs[cur] : null;
 
     public override void Down(Pt p)
@@ -176,7 +179,7 @@ public sealed partial class TapeGame
     {
         piece.k = Board.Ease(piece.k, s, dt, GrowRate);
         piece.lift = Board.Ease(piece.lift, 1, dt, GlideRate);
-        var target = new Vector2(finger.x - piece.grab.x * piece.k, finger.y - piece.grab.y * piece.k - LIFT * piece.lift);
+        var target = new Vector2(finger.x - piece.grab.x * piece.k, finger.y - piece.grab.y * piece.k - Lift * piece.lift);
         Vector2 lag = (piece.pos - target) * MathF.Exp(-dt * FollowRate);
         piece.pos = target + (lag.Length() > MostLag ? lag * (MostLag / lag.Length()) : lag);
     }

@@ -131,7 +131,7 @@ public sealed partial class TapeGame
     {
         Cell at = C(
             Maths.RoundHalfUp((finger.x - q.grab.x * s - ox) / s),
-            Maths.RoundHalfUp((finger.y - q.grab.y * s - LIFT - oy) / s));
+            Maths.RoundHalfUp((finger.y - q.grab.y * s - Lift - oy) / s));
         return OnBoard(q.shape, at) ? at : null;
     }
 

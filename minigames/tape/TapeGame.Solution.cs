@@ -154,5 +154,5 @@ public sealed partial class TapeGame
     }
 
     /// <summary>Where to let go of a piece held by square q, for its corner to land on at.</summary>
-    Pt DropPoint(Sq q, Cell at) => CentreOf(CellUnder(q, at)) + new Vector2(0, LIFT);
+    Pt DropPoint(Sq q, Cell at) => CentreOf(CellUnder(q, at)) + new Vector2(0, Lift);
 }

@@ -39,7 +39,12 @@ public sealed class Drv
 
     public Follow? follow;
 
-    public Vector2 Finger => new(x, y);
+    public Vector2 Finger
+    {
+        get => new(x, y);
+        set => (x, y) = (value.X, value.Y);
+    }
+
     public Vector2 Tip => Finger - Level.DriverTipOffset;
 }
 

@@ -9,6 +9,9 @@ public sealed partial class Level
     /// <summary>A part that is let go this near to where it was pulled finds a neat place by itself.</summary>
     const float NeatReach = 170;
 
+    /// <summary>A mouse may leave the window while it holds something, which then waits this far inside the stage.</summary>
+    const float HeldMargin = 12;
+
     /// <summary>The carried part; it is busy, and has no spot.</summary>
     public Part? dragging;
 
@@ -28,6 +31,9 @@ public sealed partial class Level
 
     /// <summary>How far the seat has drawn the carried part from under the finger.</summary>
     Vector3 dragPull;
+
+    /// <summary>From the pointer to the part that it carries.</summary>
+    public static Vector2 CarryOffset => Input.Lift(new Vector2(0, -LIFT_PX));
 
     /// <summary>Clear above the device, whatever the size of either.</summary>
     public float CarryHeight(Part part)
@@ -85,16 +91,37 @@ public sealed partial class Level
         part.spot = null;
         idle = 0;
 
-        dragPlane = CarryHeight(part);
         dragQuat = turn;
-        dragOffset = -ShapeCentre(part, new Xf(Vector3.Zero, turn, HandScale(part))) with { Y = 0 };
+        MeasureCarry(part);
         dragFree = dragGoal = part.obj.Position;
     }
 
+    void MeasureCarry(Part part)
+    {
+        dragPlane = CarryHeight(part);
+        dragOffset = -ShapeCentre(part, new Xf(Vector3.Zero, dragQuat, HandScale(part)));
+    }
+
+    /// <summary>The stage has changed under the hand.</summary>
+    void LayOutCarried()
+    {
+        if (dragging == null)
+            return;
+        MeasureCarry(dragging);
+        DragTo(g.lx, g.ly);
+    }
+
+    Vector2 OnStage(Vector2 pointer) =>
+        Input.ByMouse ? Vector2.Clamp(pointer, new Vector2(HeldMargin), new Vector2(world.w - HeldMargin, world.h - HeldMargin)) : pointer;
+
     public void DragTo(float x, float y)
     {
-        if (dragging != null)
-            dragGoal = world.GroundAt(x, y - LIFT_PX, dragPlane) + dragOffset;
+        if (dragging == null)
+            return;
+        var at = OnStage(new Vector2(x, y)) + CarryOffset;
+        // A middle that lies above or below the pivot shows a little beside its place, which only a cursor gives away.
+        var middleHeight = dragPlane - dragOffset.Y + Input.Lift(dragOffset.Y);
+        dragGoal = (world.GroundAt(at.X, at.Y, middleHeight) + dragOffset) with { Y = dragPlane };
     }
 
     /// <summary>In the first job, and for a part that was just pointed at, any swipe will do.</summary>
@@ -202,8 +229,8 @@ public sealed partial class Level
 
     async TweenTask LayDown(Part part, bool neatly)
     {
-        var (finger, yaw) = (g.Last, Mat.SquareYaw(dragYaw));
-        var under = world.GroundAt(finger.X, finger.Y - LIFT_PX, BenchWorld.DeskTop);
+        var (finger, yaw) = (OnStage(g.Last), Mat.SquareYaw(dragYaw));
+        var under = world.GroundAt(finger.X, finger.Y + CarryOffset.Y, BenchWorld.DeskTop);
         neatly &= !part.screw;
         part.busy = true;
         if (neatly && Mat.TidyMat)

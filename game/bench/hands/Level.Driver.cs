@@ -11,6 +11,9 @@ public sealed partial class Level
     /// <summary>Stage units a second from which the tip is only passing over a screw.</summary>
     const float PassingSpeed = 300;
 
+    /// <summary>From the screwdriver's tip to a finger on its handle, in stage units.</summary>
+    static readonly Vector2 DriverGrip = new(58, 118);
+
     public readonly Drv drv = new();
 
     /// <summary>Stage units a second, smoothed.</summary>
@@ -20,6 +23,11 @@ public sealed partial class Level
     bool screwNext;
     float nudgeCheck;
     float driverRemindAt = -99;
+
+    readonly List<(Part part, Vector3 at)> screwsToTurn = [], holesToFill = [];
+
+    /// <summary>From the screwdriver's tip to the pointer that holds it.</summary>
+    public static Vector2 DriverTipOffset => Input.Lift(DriverGrip);
 
     public bool DriverOn => drv.on;
     public bool DriverReady => driver is { Shown: true } && AtDevice && !InputLocked;
@@ -183,7 +191,12 @@ public sealed partial class Level
             WorkSeam(dt);
     }
 
-    void Hover(DriverTool tool, Vector2 tip, float top) => tool.Hand(world.GroundAt(tip.X, tip.Y, top + 0.03f * world.radius));
+    void Hover(DriverTool tool, Vector2 tip, float top)
+    {
+        // The tool floats over the point that it is given; under a cursor that must not move its tip on the screen.
+        var sink = tool.HoverHeight - Input.Lift(tool.HoverHeight);
+        tool.Hand(world.GroundAt(tip.X, tip.Y, top + 0.03f * world.radius + sink) - sink * Vector3.Up);
+    }
 
     void TurnWith(DriverTool tool, Part screw) => Stand(tool, screw.obj.Position, WorldAxis(screw, screw.obj), turning: 1);
 
@@ -192,21 +205,39 @@ public sealed partial class Level
     {
         var camera = world.cam.Node;
         var endOn = Smooth(Vector3.Dot(axis, ToCamera(at)), 0.75f, 0.95f);
-        var toHand = (camera.Right * DriverTipOffset.X - camera.Up * DriverTipOffset.Y).Normalised;
+        var toHand = (camera.Right * DriverGrip.X - camera.Up * DriverGrip.Y).Normalised;
         tool.OnScrew(at, Maths.Lerp(axis, 0.4f * axis + 0.6f * ToCamera(at) + 0.55f * toHand, endOn).Normalised, turning);
     }
 
-    IEnumerable<(Part part, Vector3 at)> ScrewsToTurn() => parts
-        .Where(part => part.screw && CanRemove(part) && (part == hold?.p || (FacesCamera(part) && ScrewSeen(part))))
-        .Select(part => (part, part.obj.Position));
+    /// <summary>The ticks ask, so the list is used again: it is good until the next call.</summary>
+    List<(Part part, Vector3 at)> ScrewsToTurn()
+    {
+        screwsToTurn.Clear();
+        foreach (var part in parts)
+        {
+            if (part.screw && CanRemove(part) && (part == hold?.p || (FacesCamera(part) && ScrewSeen(part))))
+                screwsToTurn.Add((part, part.obj.Position));
+        }
+        return screwsToTurn;
+    }
 
-    IEnumerable<(Part part, Vector3 at)> HolesToFill() => ShownHoles().Where(hole => CanInstall(hole.part));
+    /// <inheritdoc cref="ScrewsToTurn"/>
+    List<(Part part, Vector3 at)> HolesToFill()
+    {
+        holesToFill.Clear();
+        foreach (var (screw, ghost) in ghosts)
+        {
+            if (ghost.node.Active && CanInstall(screw))
+                holesToFill.Add((screw, ghost.node.Position));
+        }
+        return holesToFill;
+    }
 
     /// <summary>A player who aims with the finger instead of the tip is understood too; a screw that turns is held on to longer.</summary>
     Part? ScrewUnderTip() =>
-        Nearest(drv.Tip.X, drv.Tip.Y, ScrewsToTurn().Where(screw => screw.part == hold?.p), 44)
-        ?? Nearest(drv.Tip.X, drv.Tip.Y, ScrewsToTurn(), 28)
-        ?? Nearest(drv.x, drv.y, ScrewsToTurn(), 30);
+        hold is { p: var held } && CanRemove(held) && Vector2.Distance(world.Project(held.obj.Position), drv.Tip) < 44
+            ? held
+            : Nearest(drv.Tip.X, drv.Tip.Y, ScrewsToTurn(), 28) ?? Nearest(drv.x, drv.y, screwsToTurn, 30);
 
     void WorkScrew(DriverTool tool, Part screw, float rested)
     {

@@ -11,6 +11,9 @@ public sealed partial class Level
     /// <summary>The device's own axis about which it turns while left alone.</summary>
     public Vector3? swayAxis;
 
+    /// <summary>The job's time at which the mouse last moved over the stage.</summary>
+    float hoveredAt = float.NegativeInfinity;
+
     float nudgeIn = 2.5f;
     double nudgeUntil;
 
@@ -74,6 +77,9 @@ public sealed partial class Level
         nudgedFor += dt;
     }
 
+    /// <summary>A player who moves the mouse is aiming, so the device keeps still. Hints and reminders still come.</summary>
+    public void NoteHover() => hoveredAt = time;
+
     void IdleSway(float dt)
     {
         var calm = phase != Phase.Style && !lost && benchPart == null && dragging == null && hold == null && !Touching && !AnyBusy
@@ -91,7 +97,7 @@ public sealed partial class Level
         }
 
         untouched = calm ? untouched + dt : 0;
-        var swaying = untouched - (phase == Phase.Done ? 2 : 4);
+        var swaying = MathF.Min(untouched, time - hoveredAt) - (phase == Phase.Done ? 2 : 4);
         swayAxis = swaying > 0 ? swayAxis ?? ChooseSwayAxis() : null;
         if (swayAxis is { } axis)
             device.LocalRotation = (device.LocalRotation * Radians(MathF.Min(swaying / 1.5f, 1) * 0.25f * dt, axis)).Normalised;

@@ -139,7 +139,7 @@ public sealed partial class Level
         else if (g.mode == Mode.Pinch && ptrs.Count >= 2)
             SetZoom(g.pinchZ * MathF.Pow(FingerSpread() / g.pinchD, 0.8f), soft: true);
         else if (id == g.id && g.mode == Mode.Driver)
-            (drv.x, drv.y) = (x, y);
+            drv.Finger = OnStage(new Vector2(x, y));
         else if (id == g.id && !ToolMove(x, y))
             MoveGesture(new Vector2(x, y));
     }

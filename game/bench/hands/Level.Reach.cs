@@ -1,6 +1,7 @@
 namespace Velmora.Bench;
 
 // A tool's tip lies above and left of the finger, so it can't reach the screen's lower and right edges: there the work slides to meet it.
+// At a cursor the tip reaches everything, and the work stays where it is.
 public sealed partial class Level
 {
     /// <summary>How far the work has slid, on the stage and in the world.</summary>
@@ -49,11 +50,21 @@ public sealed partial class Level
     Vector2 ReachForDriver()
     {
         var atEdge = new Vector2(Smooth(drv.x, world.w - 80, world.w - 12), Smooth(drv.y, world.h - 80, world.h - 12));
-        if (atEdge == Vector2.Zero)
+        if (atEdge == Vector2.Zero || DriverTipOffset == Vector2.Zero)
             return Vector2.Zero;
 
+        var beyond = Vector2.Max(BeyondTip(ScrewsToTurn()), BeyondTip(HolesToFill()));
+
+        // Deep in the edge the work never slides back, or it would swing to and fro under the tip.
+        var target = -Vector2.Min(beyond, new Vector2(100, 70)) * atEdge;
+        return new Vector2(atEdge.X > 0.5f ? MathF.Min(target.X, reach.X) : target.X, atEdge.Y > 0.5f ? MathF.Min(target.Y, reach.Y) : target.Y);
+    }
+
+    /// <summary>How far out of the tip's reach the farthest of the points in line with it would lie, had the work not slid.</summary>
+    Vector2 BeyondTip(List<(Part part, Vector3 at)> points)
+    {
         var beyond = Vector2.Zero;
-        foreach (var (_, at) in ScrewsToTurn().Concat(HolesToFill()))
+        foreach (var (_, at) in points)
         {
             var point = world.Project(at) - reach;
             if (MathF.Abs(point.Y - drv.Tip.Y) <= 110)
@@ -61,15 +72,12 @@ public sealed partial class Level
             if (MathF.Abs(point.X - drv.Tip.X) <= 110)
                 beyond.Y = MathF.Max(beyond.Y, point.Y - (world.h - 134));
         }
-
-        // Deep in the edge the work never slides back, or it would swing to and fro under the tip.
-        var target = -Vector2.Min(beyond, new Vector2(100, 70)) * atEdge;
-        return new Vector2(atEdge.X > 0.5f ? MathF.Min(target.X, reach.X) : target.X, atEdge.Y > 0.5f ? MathF.Min(target.Y, reach.Y) : target.Y);
+        return beyond;
     }
 
     Vector2 ReachForCleaning()
     {
-        if (!toolHeld || !Cleaning.On || ptrs.Count == 0)
+        if (!toolHeld || !Cleaning.On || ptrs.Count == 0 || ToolTipOffset == Vector2.Zero)
             return Vector2.Zero;
         var atEdge = new Vector2(Smooth(g.lx, world.w - 70, world.w - 10), Smooth(g.ly, world.h - 110, world.h - 30));
         var beyond = StageRectOf(WorldBounds(benchPart!)).Max - reach - new Vector2(world.w - 26, world.h - 56);

@@ -120,12 +120,14 @@ public sealed partial class Level
         var seconds = MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f);
         // Over the device it keeps its height at first, or it would sink through.
         var aloft = PassesDevice(part, to) ? 0.45f : 0;
+        var room = FlightRoom(part, from, to);
         var landed = false;
         await tw.Run(seconds * (1 + aloft / 2), k =>
         {
             var (across, down) = (Ease.OutCubic(MathF.Min(k * (1 + aloft / 2), 1)), Smooth(k, aloft, 1));
             var turn = Maths.Slerp(from.quat, to.quat, Ease.OutCubic(MathF.Min(1.2f * k, 1)));
-            Snap(part, new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across)));
+            var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
+            Snap(part, KeptInSight(part, pose, room));
             if (k >= 0.92f && !landed)
                 Knock("thud", 1);
             landed = k >= 0.92f;

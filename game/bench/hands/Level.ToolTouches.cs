@@ -14,6 +14,9 @@ public sealed partial class Level
     /// <summary>The finger that the dock has taken; -1 for none.</summary>
     int uiPtr = -1;
 
+    /// <summary>From the pointer to the tip of the tool that it holds.</summary>
+    public static Vector2 ToolTipOffset => Input.Lift(new Vector2(TOOL_DX, TOOL_DY));
+
     bool BenchToolOut => Cleaning.On || Refinishing.On;
 
     /// <summary>True when the touch is the dock's or a tool's.</summary>
@@ -26,7 +29,7 @@ public sealed partial class Level
             return true;
         }
 
-        var (tipX, tipY) = (x + TOOL_DX, y + TOOL_DY);
+        var (tipX, tipY) = (x + ToolTipOffset.X, y + ToolTipOffset.Y);
         if (BenchToolOut)
         {
             Cleaning.NoteTouch();
@@ -67,7 +70,7 @@ public sealed partial class Level
             return false;
 
         var finger = new Vector2(x, y);
-        var toTip = toolHeld ? new Vector2(TOOL_DX, TOOL_DY) : Vector2.Zero;
+        var toTip = toolHeld ? ToolTipOffset : Vector2.Zero;
         var tip = finger + toTip;
         if (phase == Phase.Style && toolHeld)
             Styling.PaintPath(tip.X, tip.Y);

@@ -45,8 +45,10 @@ public sealed partial class Mat
     public TweenTask Fall(Part part, Xf to, float apex, float tumble, float? bounce)
     {
         var fall = new PartFall(part, to, world.radius, apex, tumble, bounce);
-        var headingFor = part.spot;
-        return tw.Run(fall.total, k => fall.Show(fall.total * k, Target()), Ease.Linear).Then(() => Level.Snap(part, Target()));
+        var (from, headingFor) = (Xf.Of(part.obj), part.spot);
+        return tw.Run(fall.total, k => fall.Show(fall.total * k, Target(), InSight), Ease.Linear).Then(() => Level.Snap(part, Target()));
+
+        Xf InSight(Xf pose) => part.screw ? pose : level.KeptInSight(part, pose, level.FlightRoom(part, from, Target()));
 
         // The dish may move while a screw is in the air, and a change of the window may give any part another spot.
         Xf Target() => part.spot != null && (part.screw || part.spot != headingFor) ? DeskXf(part) : to;

@@ -43,6 +43,7 @@ public sealed partial class Mat
         var wobbleAxis = travel.XZ.LengthSquared() > 1e-6f ? new Vector3(travel.Z, 0, -travel.X) : Vector3.Right;
         var wobbles = !OldFall && !GlassPart(part);
         var floor = MathF.Min(LowestPoint(part, from), LowestPoint(part, to));
+        var room = level.FlightRoom(part, from, to);
         var landed = false;
 
         return tw.Run(seconds, k =>
@@ -57,7 +58,7 @@ public sealed partial class Mat
             if (wobbles && elapsed - 0.92f * CarrySeconds is > 0 and var since)
                 turn = Maths.AngleAxis(-0.05f * MathF.Sin(20 * since) * MathF.Exp(-9 * since) * Maths.RadToDeg, wobbleAxis) * turn;
             var pose = new Xf(from.pos + travel * new Vector3(across, down, across), turn, float.Lerp(from.scale, to.scale, across));
-            Level.Snap(part, KeptAbove(part, pose, floor));
+            Level.Snap(part, level.KeptInSight(part, KeptAbove(part, pose, floor), room));
 
             if (landed || elapsed < 0.97f * CarrySeconds)
                 return;

@@ -54,9 +54,10 @@ sealed class PartFall
         land = part.screw ? "SFX_Dropping_Screws" : part.spot?.y > part.spot?.baseY + 0.01f * radius ? "clack" : "thud";
     }
 
-    public void Show(float t, Xf to)
+    /// <param name="inSight">Corrects a pose in the air.</param>
+    public void Show(float t, Xf to, Func<Xf, Xf> inSight)
     {
-        Level.Snap(p, t <= tf ? InFlight(t, to) : Landed(t, to));
+        Level.Snap(p, t <= tf ? inSight(InFlight(t, to)) : Landed(t, to));
         while (impacts < Math.Clamp(hops.Count, 1, MostKnocks) && t >= (impacts == 0 ? tf : hops[impacts].start))
             Knock();
     }

@@ -10,6 +10,7 @@ public sealed class Fingertip(bool mouse = false)
 {
     TouchScreen.Finger? finger;
 
+    public ScriptedMouse Mouse { get; init; } = new();
     public bool IsMouse => mouse;
     public Vector2 At { get; private set; }
 
@@ -19,8 +20,8 @@ public sealed class Fingertip(bool mouse = false)
         At = point;
         if (mouse)
         {
-            Input.ReportMouseMove(point);
-            Input.ReportMouseButton(button, pressed: true);
+            Mouse.MoveTo(point);
+            Mouse.Button(button, pressed: true);
         }
         else
         {
@@ -47,7 +48,7 @@ public sealed class Fingertip(bool mouse = false)
     {
         At = Vector2.Clamp(point, Vector2.Zero, Screen.Size);
         if (mouse)
-            Input.ReportMouseMove(At);
+            Mouse.MoveTo(At);
         else
             finger?.MoveTo(At);
     }
@@ -61,7 +62,7 @@ public sealed class Fingertip(bool mouse = false)
     public void LetGo(MouseButton button = MouseButton.Left)
     {
         if (mouse)
-            Input.ReportMouseButton(button, pressed: false);
+            Mouse.Button(button, pressed: false);
         finger?.Lift();
         finger = null;
     }

@@ -74,7 +74,7 @@ public sealed partial class ScriptedPlayer
         var first = new Vector2(30, World.h / 2);
         if (finger.IsMouse)
         {
-            Input.ReportWheel(-MathF.Log(level.Zoom) / 0.135f);
+            finger.Mouse.Wheel(-MathF.Log(level.Zoom) / 0.135f);
             yield break;
         }
         var second = new Fingertip();
@@ -205,7 +205,7 @@ public sealed partial class ScriptedPlayer
             yield break;
         }
         yield return finger.Press(World.ToScreen(grip));
-        yield return finger.Slide(() => World.ToScreen(World.Project(level.SeatCentre(part)) + new Vector2(0, Level.LIFT_PX)), 0.45f);
+        yield return finger.Slide(() => World.ToScreen(World.Project(level.SeatCentre(part)) - Level.CarryOffset), 0.45f);
         yield return Pause(0.2f);
         Reached?.Invoke("fitting");
         yield return finger.Lift();
@@ -215,7 +215,7 @@ public sealed partial class ScriptedPlayer
     {
         var across = new Vector2(World.w, World.h) - grip;
         yield return finger.Press(World.ToScreen(grip));
-        yield return finger.Slide(World.ToScreen(BareSpot(across) + new Vector2(0, Level.LIFT_PX)), 0.4f);
+        yield return finger.Slide(World.ToScreen(BareSpot(across) - Level.CarryOffset), 0.4f);
         yield return finger.Lift();
     }
 }

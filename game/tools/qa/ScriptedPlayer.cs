@@ -145,12 +145,11 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         const int Strokes = 12;
         lastTried = $"to clean {part.Id}";
         var outline = level.StageRectOf(Level.WorldBounds(part));
-        var toFinger = -new Vector2(Level.TOOL_DX, Level.TOOL_DY);
         yield return finger.Press(World.ToScreen(World.Project(level.Cleaning.RigOf(level.Cleaning.cleanTool)!.outer.Position)));
         for (var stroke = 0; stroke < Strokes && level.Cleaning.On; stroke++)
         {
             var tip = outline.Min + outline.Size * new Vector2(stroke % 2 == 0 ? 0.25f : 0.75f, 0.3f + 0.4f * stroke / Strokes);
-            yield return finger.Slide(World.ToScreen(tip + toFinger), 0.22f);
+            yield return finger.Slide(World.ToScreen(tip - Level.ToolTipOffset), 0.22f);
             if (stroke == 1)
                 Reached?.Invoke("cleaning");
         }

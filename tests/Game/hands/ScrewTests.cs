@@ -136,6 +136,24 @@ public class ScrewTests
         Near.Equal(level.world.anchor, level.device.Position);
     });
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheScrewdriverAtAnEdgeAllocatesNothingForTheSlide(bool rebuilding) => Rig.Run(() =>
+    {
+        var level = rebuilding ? OnlyScrewsOut(1) : TestBench.Open(1);
+        var hand = level.TakeDriver();
+        Assert.Equal(BytesWithFingerAt(level.world.w - 100), BytesWithFingerAt(level.world.w - 5));
+
+        long BytesWithFingerAt(float x)
+        {
+            hand.To(new Vector2(x, 150)).Rest(0.5);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            level.Tick(0.001f);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    });
+
     internal static Level OnlyScrewsOut(int job)
     {
         var level = HandlingTests.ReadyToRebuild(job);

@@ -23,6 +23,29 @@ public class HandlingTests
         Assert.Equal(refusal == null ? player.Game.TopLeft(cells) : null, player.Game.pcs[piece].at);
     });
 
+    [Fact]
+    public void AMouseHoldsAndDropsAPieceAtTheCursorAndTheHandShowsThat() => Rig.Run(() =>
+    {
+        Input.ReportMouseMove(new Vector2(5, 5));
+        Rig.Frames();
+        var player = new Player(1);
+        TapeGame game = player.Game;
+        SolDef x = game.sol[0];
+        while (game.Bot()[0].taps > 0)
+            player.Tap(x.i);
+        Pt cell = game.CentreOf(x.cells.Min());
+        Assert.InRange(Vector2.Distance(cell, game.StepsFor(x, game.Sim(), x.cells.Min())[^2].Point), 0, 0.01f);
+
+        Pt drop = game.Bot()[0].drop;
+        Assert.Contains(x.cells, at => Vector2.Distance(game.CentreOf(at), drop) < 0.01f);
+        game.Down(player.PointOn(x.i));
+        game.Move(drop);
+        player.Wait(1);
+        Assert.InRange(Vector2.Distance(player.PointOn(x.i), drop), 0, 0.1f);
+        game.Up(drop);
+        Assert.True(game.Bot()[0].placed);
+    });
+
     [Theory]
     [InlineData(7, true)]
     [InlineData(7.1f, false)]

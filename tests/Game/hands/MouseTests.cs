@@ -1,0 +1,131 @@
+using static GameTests.Touches;
+
+namespace GameTests;
+
+/// <summary>Where a mouse differs from a finger. Points are stage points.</summary>
+public class MouseTests
+{
+    static BenchWorld World => BenchGame.Instance!.World;
+
+    static void Move(Vector2 to, double rest = 0.02)
+    {
+        Input.ReportMouseMove(World.ToScreen(to));
+        Rig.Seconds(rest);
+    }
+
+    static void Button(bool pressed)
+    {
+        Input.ReportMouseButton(MouseButton.Left, pressed);
+        Rig.Frames();
+    }
+
+    static void Take(Vector2 at)
+    {
+        Move(at);
+        Button(pressed: true);
+        Move(at - new Vector2(0, 20));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AScrewThatIsLetGoOnItsHoleGoesIn(bool restsThere) => Rig.Run(() =>
+    {
+        var level = ScrewTests.OnlyScrewsOut(0);
+        var screw = level.byId["s1"];
+        Take(level.GrabPoint(screw));
+        Assert.Same(screw, level.dragging);
+        Input.ReportMouseMove(World.ToScreen(World.Project(level.HoleAt(screw))));
+        if (restsThere)
+            Rig.Seconds(0.5);
+        Button(pressed: false);
+        Assert.True(screw.inDevice);
+    });
+
+    [Fact]
+    public void PartAndScrewdriverAreAtTheCursorAndTheWorkDoesNotSlide() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        level.LessonStartZoom(1.33f);
+        Rig.Seconds(0.4);
+        Take(World.Project(level.driver!.AlongTool(0.6f)));
+        var edge = new Vector2(World.w - 14, level.At("s2").Y + 100);
+        Move(edge, rest: 1);
+        Assert.InRange(Vector2.Distance(edge, World.Project(level.driver.AlongTool(0))), 0, 0.5f);
+        Assert.Equal(Vector2.Zero, level.reach);
+        Button(pressed: false);
+
+        level.TakeOut("s1", "s2");
+        Take(level.At("lid"));
+        Move(BareMat, rest: 1);
+        Assert.InRange(Vector2.Distance(BareMat, World.Project(level.PartCentre(level.dragging!))), 0, 0.5f);
+    });
+
+    [Fact]
+    public void AMouseThatMovesOverTheStageKeepsTheDeviceStill() => Rig.Run(1280, 720, () =>
+    {
+        var level = TestBench.Open(1);
+        float TurnWhileMovingAt(float x)
+        {
+            var before = level.device.LocalRotation;
+            for (var second = 0; second < 7; second++)
+                Move(new Vector2(x, 300 + second), rest: 1);
+            return Maths.Angle(before, level.device.LocalRotation);
+        }
+
+        Assert.InRange(TurnWhileMovingAt(100), 0, 0.1f);
+        Assert.InRange(TurnWhileMovingAt(-100), 10, 180);
+    });
+
+    [Fact]
+    public void NoKeyThrowsAJobAway() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        foreach (var key in Enum.GetValues<Key>())
+            Input.ReportKey(key, pressed: true);
+        Rig.Frames(2);
+        Assert.True(level.alive);
+    });
+
+    [Theory]
+    [InlineData(1280, 720, 400, 700)]
+    [InlineData(475, 844, 1200, 500)]
+    public void ACarriedPartStaysOnTheStageWhenTheWindowChanges(int w, int h, int newW, int newH) => Rig.Run(w, h, () =>
+    {
+        var level = TestBench.Open(1);
+        level.TakeOut("s1", "s2");
+        Take(level.At("lid"));
+        Move(BareMat, rest: 0.3);
+        Screen.Resize(newW, newH);
+        Rig.Seconds(0.5);
+        var stage = new Rect(0, 0, World.w, World.h);
+        Assert.True(stage.Contains(World.Project(level.PartCentre(level.dragging!))));
+        Button(pressed: false);
+        level.Still();
+        Assert.True(stage.Contains(World.Project(level.PartCentre(level.byId["lid"]))));
+    });
+
+    /// <summary>On its seat it is refused and glides away; elsewhere it falls.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APartThatIsDroppedTooEarlyStaysBelowTheTicket(bool onItsSeat) => Rig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!.TornDown();
+        level.CheatSkipStep().Play();
+        Rig.Seconds(2);
+        var early = level.parts.FindAll(part => part is { screw: false, inDevice: false } && !level.CanInstall(part));
+        Assert.NotEmpty(early);
+        foreach (var part in early)
+        {
+            Take(level.GrabPoint(part));
+            Assert.Same(part, level.dragging);
+            Move(onItsSeat ? World.Project(level.SeatCentre(part)) : new Vector2(70, World.playRect.y + 50), rest: 0.5);
+            Button(pressed: false);
+            for (; part.busy; Rig.Frames())
+                Assert.InRange(World.Project(level.PartCentre(part)).Y, World.playRect.y, World.h);
+            Rig.Seconds(2);
+        }
+    });
+}
