@@ -11,8 +11,18 @@ as_root() {
 
 installed() { [ "$(dpkg-query -W -f='${db:Status-Status}' "$1" 2>/dev/null)" = installed ]; }
 
+# A fresh machine often updates itself in the background, and apt lets only one program work at a time.
+apt_get() {
+    local output tries=0
+    until output=$(as_root env DEBIAN_FRONTEND=noninteractive LC_ALL=C apt-get -qq "$@" 2>&1); do
+        [[ $output == *"Could not get lock"* ]] && [ $((++tries)) -le 300 ] || return 1
+        [ "$tries" -gt 1 ] || echo "Another program is installing something: waiting for it, ten minutes at most."
+        sleep 2
+    done
+}
+
 refresh_package_lists() {
-    [ -n "${lists_are_fresh:-}" ] || as_root apt-get update -qq >/dev/null 2>&1 || true
+    [ -n "${lists_are_fresh:-}" ] || apt_get update || true
     lists_are_fresh=1
 }
 
@@ -25,7 +35,7 @@ need() {
     [ ${#missing[@]} -gt 0 ] || return 0
     echo "Installing ${missing[*]}: $why."
     refresh_package_lists
-    as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null 2>&1 && return 0
+    apt_get install -y --no-install-recommends "${missing[@]}" && return 0
     echo "That failed. As root, please run: apt-get install ${missing[*]}" >&2
     return 1
 }

@@ -14,34 +14,71 @@ public static class Files
     static string? dataFolder;
     static FileStream? claim;
 
-    /// <summary>The player's own folder, or the one that "-data FOLDER" names. It exists.</summary>
+    /// <summary>The player's own folder, or the one that "-data FOLDER" names. It exists, unless <see cref="Homeless"/>.</summary>
     public static string DataFolder
     {
         get => dataFolder ?? (DataFolder = Switches.Value("-data") ?? UsersFolder());
-        set => dataFolder = Directory.CreateDirectory(value).FullName;
+        set
+        {
+            dataFolder = Path.GetFullPath(value);
+            Homeless = false;
+            try
+            {
+                Directory.CreateDirectory(dataFolder);
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Homeless = true;
+                Log.Warn($"[files] the data folder can't be made, so nothing is saved in this run: {fault.Message}");
+            }
+        }
     }
 
-    /// <summary>For what may be lost. It exists.</summary>
-    public static string TempFolder => Directory.CreateDirectory(InData("temp")).FullName;
+    /// <summary>
+    /// The data folder couldn't be made. Nothing is written in such a run: should the folder turn up later, as a disk that is plugged
+    /// in, the progress in it must not be replaced by that of a game which began without it.
+    /// </summary>
+    public static bool Homeless { get; private set; }
+
+    /// <summary>For what may be lost. Whoever writes there makes it.</summary>
+    public static string TempFolder => InData("temp");
 
     public static string InData(params ReadOnlySpan<string> names) => Path.Join([DataFolder, .. names]);
 
     /// <summary>
-    /// False when another game is running on this data folder. The claim ends with the run or the process.
-    /// Throws when the folder takes no file.
+    /// False when another game is running on this data folder. The claim ends with the run or the process. A folder that takes no
+    /// file can't be claimed, and no other game can save there either.
     /// </summary>
     public static bool ClaimDataFolder()
     {
         string path = InData("running.lock");
         try
         {
+            MakeRoomFor(path);
             claim ??= new FileStream(path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
             return true;
         }
-        catch (IOException) when (File.Exists(path))
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            return false;
+            return fault is not IOException || !File.Exists(path);
         }
+    }
+
+    /// <summary>
+    /// Makes the folder for a file. In the data folder, a folder that lies in the file's place is set aside, and so is a file in the
+    /// place of one of its folders. Throws when that can't be done.
+    /// </summary>
+    public static void MakeRoomFor(string path)
+    {
+        if (IsInData(path))
+        {
+            if (Homeless)
+                throw new IOException("There is no data folder.");
+            SetAsideIf(Directory.Exists, path);
+            for (string folder = Path.GetDirectoryName(path)!; IsInData(folder); folder = Path.GetDirectoryName(folder)!)
+                SetAsideIf(File.Exists, folder);
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
     }
 
     /// <summary>As UTF-8 without a byte order mark.</summary>
@@ -56,10 +93,12 @@ public static class Files
         path = Path.GetFullPath(path);
         lock (LockOf(path))
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            string fresh = path + ".tmp";
+            MakeRoomFor(path);
+            MakeRoomFor(fresh);
+            MakeRoomFor(CopyOf(path));
             SetAsideIfUnread(path);
             SetAsideIfUnread(CopyOf(path));
-            string fresh = path + ".tmp";
             using (var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write))
             {
                 stream.Write(bytes);
@@ -106,13 +145,16 @@ public static class Files
         }
     }
 
-    /// <summary>Renames a file to the first free name of ".broken", ".broken2" and so on, and returns that.</summary>
+    /// <summary>Renames a file or folder to the first free name of ".broken", ".broken2" and so on, and returns that.</summary>
     public static string SetAside(string path)
     {
         string aside = path + ".broken";
-        for (int n = 2; File.Exists(aside); n++)
+        for (int n = 2; Path.Exists(aside); n++)
             aside = $"{path}.broken{n}";
-        File.Move(path, aside);
+        if (Directory.Exists(path))
+            Directory.Move(path, aside);
+        else
+            File.Move(path, aside);
         return aside;
     }
 
@@ -125,6 +167,15 @@ public static class Files
 
     static string UsersFolder() =>
         Path.Join(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Velmora");
+
+    static bool IsInData(string path) =>
+        dataFolder != null && path.StartsWith(Path.TrimEndingDirectorySeparator(dataFolder) + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+
+    static void SetAsideIf(Func<string, bool> isInTheWay, string path)
+    {
+        if (isInTheWay(path))
+            Log.Warn($"[files] {Path.GetFileName(path)} was in the way and is kept as {Path.GetFileName(SetAside(path))}");
+    }
 
     static string CopyOf(string path) => path + ".bak";
 

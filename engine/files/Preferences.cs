@@ -60,24 +60,8 @@ public static class Preferences
         }
     }
 
-    /// <summary>True once everything is on the disk. A failure is logged, and the next flush tries again.</summary>
-    public static bool Flush()
-    {
-        lock (gate)
-        {
-            try
-            {
-                if (changed)
-                    Files.Write(FilePath, Values.ToJsonString(), keepCopy: true);
-                changed = false;
-            }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-            {
-                Log.Error("[files] the preferences could not be written", fault);
-            }
-            return !changed;
-        }
-    }
+    /// <summary>True once everything is on the disk. What the disk refuses is written when it can be (<see cref="Saving"/>).</summary>
+    public static bool Flush() => Saving.Try("the preferences", Store);
 
     /// <summary>Forgets what is in memory, unflushed changes too, as a kill would.</summary>
     public static void Reload()
@@ -86,10 +70,18 @@ public static class Preferences
             (values, changed) = (null, false);
     }
 
-    internal static void Close()
+    static void Store()
     {
-        Flush();
-        Reload();
+        lock (gate)
+        {
+            if (!changed)
+                return;
+            if (Values.Count == 0)
+                Files.Delete(FilePath);
+            else
+                Files.Write(FilePath, Values.ToJsonString(), keepCopy: true);
+            changed = false;
+        }
     }
 
     static JsonObject Load()
@@ -102,7 +94,9 @@ public static class Preferences
         return stored;
     }
 
-    static JsonObject? Parse(byte[] bytes) => JsonNode.Parse(bytes, documentOptions: new() { AllowDuplicateProperties = false })?.AsObject();
+    /// <summary>A file without a value is never written, so it is damaged.</summary>
+    static JsonObject? Parse(byte[] bytes) =>
+        JsonNode.Parse(bytes, documentOptions: new() { AllowDuplicateProperties = false }) is JsonObject { Count: > 0 } found ? found : null;
 
     static T Get<T>(string key, T otherwise)
     {

@@ -37,11 +37,14 @@ public static class Display
         return picture;
     }
 
-    /// <summary>Writes <see cref="Capture"/> as a PNG file, making its folder if need be.</summary>
-    public static void SaveScreenshot(string file)
+    /// <summary>Writes <see cref="Capture"/> as a PNG file, making its folder if need be. False without OpenGL.</summary>
+    public static bool SaveScreenshot(string file)
     {
+        if (!Gpu.Start())
+            return false;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, Capture().EncodePng());
+        return true;
     }
 
     /// <summary>Draws the game as it is now into the screen's target, which is valid until the next time.</summary>

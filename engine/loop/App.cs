@@ -116,6 +116,7 @@ public static class App
         Input.Advance();
         Raise(FrameBegan);
         MainThread.Drain();
+        Saving.Tick();
 
         Scene.Tick();
         Routines.Step();
@@ -148,7 +149,9 @@ public static class App
         Raise(Quitting);
         Scene.Clear();
         Routines.Clear();
-        Preferences.Close();
+        Preferences.Flush();
+        Saving.Close();
+        Preferences.Reload();
         Raise(Stopped);
 
         FrameBegan = BeforeDraw = AfterDraw = Quitting = null;

@@ -74,8 +74,8 @@ public sealed unsafe class Window(string title) : IHost
         while (shots is [var (seconds, file), ..] && Clock.Real >= seconds)
         {
             shots.RemoveAt(0);
-            Display.SaveScreenshot(file);
-            Log.Info($"[window] saved {file}");
+            if (Display.SaveScreenshot(file))
+                Log.Info($"[window] saved {file}");
         }
     }
 

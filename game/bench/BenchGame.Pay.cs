@@ -19,7 +19,8 @@ public sealed partial class BenchGame
     public async TweenTask Won(Level level, int index)
     {
         var stats = level.stats;
-        StoreCash(ReadCash() + Invoice(index, stats.seconds, stats.parSeconds, stats.mistakes, stats.replaced));
+        long pay = Invoice(index, stats.seconds, stats.parSeconds, stats.mistakes, stats.replaced);
+        StoreCash((int)Math.Min(ReadCash() + pay, int.MaxValue));
         JobWon?.Invoke(index);
 
         await tw.Wait(0.5f);

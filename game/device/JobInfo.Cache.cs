@@ -83,7 +83,7 @@ public sealed partial class JobInfo
         for (int i = 0; i < jobs.Count; i++) cache.levels[fingerprints[i]] = new CachedStory { web = web[i], job = jobs[i] };
         string text = JsonConvert.SerializeObject(cache, WithoutNulls);
         string path = CachePath;
-        cacheWrites = cacheWrites.ContinueWith(_ => WarnIfNotWritten(() => Files.Write(path, text)), TaskScheduler.Default);
+        cacheWrites = cacheWrites.ContinueWith(_ => Saving.Try("the jobs' stories", () => Files.Write(path, text)), TaskScheduler.Default);
     });
 
     static void WarnIfNotWritten(Action write)

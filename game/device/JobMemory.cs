@@ -9,6 +9,8 @@ public static class JobMemory
 {
     public const int Format = 1;
 
+    const string Name = "the job's memory";
+
     public static string Dir => Files.InData("jobmemory");
 
     public static string MainFile => Path.Combine(Dir, "job.json");
@@ -26,7 +28,7 @@ public static class JobMemory
         var watch = Stopwatch.StartNew();
         var memory = new JObject { ["format"] = Format, ["job"] = job, ["key"] = key, ["shape"] = shape, ["kept"] = kept };
         string text = memory.ToString(Formatting.None);
-        Files.Write(MainFile, text);
+        if (!Saving.Try(Name, () => Files.Write(MainFile, text))) return;
         Writes++;
         LastBytes = text.Length;
         LastMs = watch.Elapsed.TotalMilliseconds;
@@ -52,7 +54,11 @@ public static class JobMemory
         return kept;
     }
 
-    public static void WritePicture(string name, byte[] bytes) => Attempt("picture not written", () => Files.Write(PicturePath(name), bytes));
+    public static void WritePicture(string name, byte[] bytes) => Attempt("picture not written", () =>
+    {
+        string path = PicturePath(name);
+        Saving.Try($"{Name}'s {name}", () => Files.Write(path, bytes));
+    });
 
     public static byte[]? ReadPicture(string? name)
     {
@@ -65,7 +71,7 @@ public static class JobMemory
         return bytes;
     }
 
-    public static void Clear() => Attempt("not cleared", () =>
+    public static void Clear() => Saving.Try(Name, () =>
     {
         if (Directory.Exists(Dir)) Directory.Delete(Dir, recursive: true);
     });

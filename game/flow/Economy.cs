@@ -14,12 +14,15 @@ public static class Economy
 
     static AResource Purse => ResourceCollector.Instance.GetResourceInCollector(Gold);
 
+    /// <summary>As much of a gain as the purse has room for: cash stops at the largest number instead of turning over.</summary>
+    public static int Fitting(int amount) => (int)Math.Min(amount, (long)int.MaxValue - Cash);
+
     /// <summary>Takes over the cash that an older save held itself.</summary>
     public static void MoveOld(int amount)
     {
         if (amount <= 0)
             return;
-        Purse.Add(amount, Gold);
+        Purse.Add(Fitting(amount), Gold);
         Keep();
     }
 
@@ -39,6 +42,7 @@ public static class Economy
     /// <summary>Adds cash, or takes it away when the amount is negative.</summary>
     public static void Move(int amount, string where, string? item)
     {
+        amount = Fitting(amount);
         if (amount == 0)
             return;
         if (!Logged(where))
@@ -58,20 +62,10 @@ public static class Economy
         Save.Write();
     }
 
-    /// <summary>Puts the cash on the disk. If the disk refuses, the game goes on; the next change and quitting try again.</summary>
+    /// <summary>Puts the cash on the disk, now or when the disk takes it.</summary>
     public static void Keep()
     {
-        if (Save.NoDisk)
-            return;
-        try
-        {
-            GameDataCore.Instance.Save();
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            Log.Error("[save] the cash could not be written", fault);
-            App.Quitting -= Keep;
-            App.Quitting += Keep;
-        }
+        if (!Save.NoDisk)
+            Saving.Try("the cash", static () => GameDataCore.Instance.Save());
     }
 }

@@ -8,12 +8,15 @@ public static class SkipDeposit
 {
     const string Key = "velmora.skipdeposit";
 
+    /// <summary>No job's skips cost this much: a larger note is damaged.</summary>
+    const int Most = 100_000;
+
     /// <summary>False when the player can't afford it.</summary>
     public static bool Pay(int price)
     {
         if (Economy.Cash < price)
             return false;
-        Note(Held + price);
+        Note(Math.Min(Held + price, Most));
         Economy.Set(Economy.Cash - price);
         return true;
     }
@@ -26,11 +29,11 @@ public static class SkipDeposit
     {
         if (Held <= 0)
             return;
-        Economy.Set(Economy.Cash + Held);
+        Economy.Set(Economy.Cash + Economy.Fitting(Held));
         Settle();
     }
 
-    static int Held => Save.NoDisk ? 0 : Preferences.GetInt(Key);
+    static int Held => !Save.NoDisk && Preferences.GetInt(Key) is > 0 and <= Most and var held ? held : 0;
 
     static void Note(int amount)
     {

@@ -44,7 +44,7 @@ public static partial class Gpu
             if (GlContext.OffScreen() is { } context)
                 Adopt(context);
             else
-                Log.Warn($"[graphics] there is no OpenGL 4.1 ({GlContext.Failure}): pictures stay empty");
+                Log.Warn($"[graphics] there is no OpenGL 4.1 ({GlContext.Failure}): nothing can be drawn");
         }
         if (Context is not null)
             GlObject.DeleteFreed(Gl);

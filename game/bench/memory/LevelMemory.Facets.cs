@@ -20,6 +20,12 @@ public sealed partial class LevelMemory
     /// <summary>A kind of work on a part: whether it is done, and how to make it so again.</summary>
     public sealed record PartWork(string key, Func<Part, bool> done, Action<Part> recall);
 
+    /// <summary>Beyond this many seconds a frame no longer moves the job's clock, which is a float.</summary>
+    const float LongestJob = 200_000;
+
+    /// <summary>No count, length or angle of a real job comes near it.</summary>
+    const float Largest = 10_000;
+
     List<Memory>? memories;
     List<PartWork>? works;
 
@@ -35,7 +41,7 @@ public sealed partial class LevelMemory
         new("mat", SaveMat, LoadMat),
         new("paint", level.Styling.SavePaint, level.Styling.LoadPaint),
         new("stickers", level.Styling.SaveStickers, level.Styling.LoadStickers),
-        new("vacuum", () => level.Cleaning.vacFill, value => level.Cleaning.RecallVacuum((float)value)),
+        new("vacuum", () => level.Cleaning.vacFill, value => level.Cleaning.RecallVacuum(Amount(value, 1))),
     ];
 
     public List<PartWork> Works => works ??=
@@ -49,7 +55,7 @@ public sealed partial class LevelMemory
 
     JObject SaveJob() => new()
     {
-        ["time"] = level.time,
+        ["time"] = MathF.Min(level.time, LongestJob),
         ["mistakes"] = level.stats.mistakes,
         ["replaced"] = level.stats.replaced,
         ["tearDone"] = level.tearDone,
@@ -66,15 +72,15 @@ public sealed partial class LevelMemory
 
     void LoadJob(JToken job)
     {
-        level.time = (float?)job["time"] ?? 0;
-        level.stats.mistakes = (int?)job["mistakes"] ?? 0;
-        level.stats.replaced = (int?)job["replaced"] ?? 0;
+        level.time = Amount(job["time"], LongestJob);
+        level.stats.mistakes = Count(job["mistakes"]);
+        level.stats.replaced = Count(job["replaced"]);
         level.tearDone = (bool?)job["tearDone"] ?? false;
-        level.refits = (int?)job["refits"] ?? 0;
+        level.refits = Count(job["refits"]);
         level.Marks.LoadJob(job);
         level.Styling.LoadJob(job);
         level.repairTiers.Clear();
-        level.repairTiers.AddRange((job["repairTiers"] as JArray ?? []).Select(tier => (int)tier));
+        level.repairTiers.AddRange((job["repairTiers"] as JArray ?? []).Select(Count));
         otherStage = Numbers(job["stage"]) is not [var w, var h] || MathF.Abs(w - world.w) > 0.5f || MathF.Abs(h - world.h) > 0.5f;
         LoadSwaps(job["swaps"] as JArray ?? []);
     }
@@ -114,14 +120,14 @@ public sealed partial class LevelMemory
         {
             var part = PartNamed(saved["id"]);
             part.told = (bool?)saved["told"] ?? false;
-            part.stickerCount = (int?)saved["stickers"] ?? 0;
-            level.repairStep[part.Id] = Math.Max(0, (int?)saved["stage"] ?? 0);
+            part.stickerCount = Count(saved["stickers"]);
+            level.repairStep[part.Id] = Count(saved["stage"]);
             foreach (var work in Works.Where(work => HasDone(saved, work.key)))
             {
                 work.recall(part);
                 yield return 0;
             }
-            if ((float?)saved["wear"] is < 1 and var wear)
+            if (saved["wear"] is { } left && Amount(left, 1) is < 1 and var wear)
                 DeviceLook.SetWear(part.obj, wear);
         }
     }
@@ -149,7 +155,10 @@ public sealed partial class LevelMemory
         if (Numbers(saved) is not { Length: >= 7 } pose)
             throw new InvalidDataException("the device has no pose");
         level.device.LocalRotation = TurnOf(pose);
-        level.inner.LocalPosition = new Vector3(pose.AsSpan(4));
+        var offset = new Vector3(pose.AsSpan(4));
+        if (Vector3.Distance(offset, level.inner.LocalPosition) > 2 * level.radius)
+            throw new InvalidDataException("the device is off its stand");
+        level.inner.LocalPosition = offset;
     }
 
     JArray SaveMat() => new(level.Mat.deskOrder.Where(part => !part.inDevice && !part.kept).Select(SaveOnMat));
@@ -182,17 +191,43 @@ public sealed partial class LevelMemory
                 part.verts = null;
             }
             if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])
-                level.Mat.RecallSpot(part, new Spot { x = x, z = z, yaw = yaw, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY });
+                level.Mat.RecallSpot(part, OnStage(new Spot { x = x, z = z, yaw = yaw, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY }));
         }
         foreach (var part in level.Mat.deskOrder.ToList())
             Level.Snap(part, level.Mat.DeskXf(part));
     }
 
+    /// <summary>A part that is out of sight or under the desk could never be picked up again.</summary>
+    Spot OnStage(Spot spot)
+    {
+        var at = world.Project(new Vector3(spot.x, spot.y, spot.z));
+        var seen = at.X >= 0 && at.X <= world.w && at.Y >= 0 && at.Y <= world.h;
+        var reach = 2 * world.radius;
+        var sound = new[] { spot.r, spot.hx, spot.hz, spot.h, spot.y, spot.baseY }.All(length => length >= 0 && length <= reach);
+        return seen && sound ? spot : throw new InvalidDataException("a part lies off the mat");
+    }
+
+    /// <summary>Each facet may be sound and the whole still a job that no player could have left so, or could finish.</summary>
+    void CheckSteps()
+    {
+        var torn = level.tearSet ?? level.ChooseTearSet();
+        var fits = level.tearDone
+            ? torn.All(part => !part.inDevice || part.kept || (part.fitted && !Level.HasIssue(part)))
+            : !level.parts.Exists(part => part.wasBroken && !part.broken) && level.parts.Exists(Level.HasIssue);
+        if (!fits)
+            throw new InvalidDataException("its parts contradict its step");
+    }
+
+    static float Amount(JToken? saved, float most) =>
+        ((float?)saved ?? 0) is >= 0 and var amount && amount <= most ? amount : throw new InvalidDataException($"{saved!.Path} is wild");
+
+    static int Count(JToken? saved) => (int)Amount(saved, Largest);
+
     /// <summary>Null for anything but an array.</summary>
     static float[]? Numbers(JToken? saved)
     {
         var numbers = (saved as JArray)?.Select(number => (float)number).ToArray();
-        return numbers == null || numbers.All(float.IsFinite) ? numbers : throw new InvalidDataException("a number is not finite");
+        return numbers == null || numbers.All(number => MathF.Abs(number) <= Largest) ? numbers : throw new InvalidDataException("a number is wild");
     }
 
     static Quaternion TurnOf(float[] numbers)

@@ -102,6 +102,7 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
             foreach (var step in kept[facet.key] is { } value ? facet.load(value) : [])
                 yield return step;
         }
+        CheckSteps();
         foreach (var part in level.parts.Where(part => part.inDevice && part.dirtClean))
         {
             level.Cleaning.DirtOf(part)?.DropHaze();

@@ -1,4 +1,5 @@
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 
 namespace Velmora.Flow;
 
@@ -12,6 +13,7 @@ public static class Save
 
     const string BrokenKey = Key + ".broken";
     const string OldCashKey = "velmora.cash";
+    const long FurthestJob = 1_000_000;
 
     static SaveData? data;
 
@@ -96,18 +98,11 @@ public static class Save
 
     public static void Restore(string json)
     {
-        SaveData? snapshot;
-        try
+        if (Parse(json, out string why) is not { } snapshot)
         {
-            snapshot = JsonConvert.DeserializeObject<SaveData>(json);
-        }
-        catch (JsonException fault)
-        {
-            Log.Warn("[save] snapshot not restored: " + fault.Message);
+            Log.Warn("[save] snapshot not restored: " + why);
             return;
         }
-        if (snapshot == null)
-            return;
 
         // Setting the cash writes the record, and cash that is found in a stored record gets added at the next start.
         int cash = snapshot.cash;
@@ -149,13 +144,16 @@ public static class Save
 
     static SaveData? ReadStored()
     {
+        if (!Preferences.Has(Key) && !Preferences.Has(LastGoodKey))
+            return null;
         string text = Preferences.GetText(Key);
-        if (TryParse(text, out var save, out string why))
-            return save;
+        if (Parse(text, out string why) is { } stored)
+            return stored;
 
         SetAside(text);
         string lastGood = Preferences.GetText(LastGoodKey);
-        if (TryParse(lastGood, out save, out _) && save != null)
+        var save = Parse(lastGood, out _);
+        if (save != null)
         {
             Log.Warn("[save] unreadable, going on from the last good copy: " + why);
             Preferences.Set(Key, lastGood);
@@ -164,22 +162,25 @@ public static class Save
         {
             Log.Warn("[save] unreadable, starting afresh: " + why);
             Preferences.Delete(Key);
+            Preferences.Delete(LastGoodKey);
         }
         Damaged = true;
         return save;
     }
 
-    static bool TryParse(string text, out SaveData? save, out string why)
+    /// <summary>Every record that was ever written names its job, so a text that doesn't is no record.</summary>
+    static SaveData? Parse(string text, out string why)
     {
+        why = "it names no job";
         try
         {
-            (save, why) = (JsonConvert.DeserializeObject<SaveData>(text), "");
-            return true;
+            var record = JObject.Parse(text);
+            return record["job"] is JValue { Value: >= -1L and <= FurthestJob } ? JsonConvert.DeserializeObject<SaveData>(text) : null;
         }
         catch (JsonException fault)
         {
-            (save, why) = (null, fault.Message);
-            return false;
+            why = fault.Message;
+            return null;
         }
     }
 
@@ -193,7 +194,7 @@ public static class Save
 
     static SaveData Repaired(SaveData save)
     {
-        save.jobs ??= [];
+        save.jobs = save.jobs?.Where(entry => entry.Value != null).ToDictionary() ?? [];
         save.storySeen ??= [];
         save.tips ??= [];
         save.mats ??= [];

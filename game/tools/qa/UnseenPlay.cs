@@ -30,13 +30,15 @@ public static class UnseenPlay
             var job = $"job {level.index + 1} {level.data.key}";
             var player = new ScriptedPlayer(level);
             var shot = new List<string>();
+            var pictures = 0;
             player.Reached += Shoot;
             yield return player.Play();
 
             finished = player.Finished;
             if (finished)
             {
-                Log.Info($"[player] {job} finished in {level.stats.seconds:0} s; {shot.Count} pictures in {Path.GetFullPath(folder)}");
+                var left = pictures > 0 ? $"{pictures} pictures in {Path.GetFullPath(folder)}" : "no pictures";
+                Log.Info($"[player] {job} finished in {level.stats.seconds:0} s; {left}");
                 yield break;
             }
             Shoot("stuck");
@@ -47,7 +49,8 @@ public static class UnseenPlay
                 if (shot.Contains(stage))
                     return;
                 shot.Add(stage);
-                Display.SaveScreenshot(Path.Join(folder, $"job{level.index + 1}-{shot.Count:00}-{stage}.png"));
+                if (Display.SaveScreenshot(Path.Join(folder, $"job{level.index + 1}-{shot.Count:00}-{stage}.png")))
+                    pictures++;
             }
         }
         finally

@@ -40,16 +40,14 @@ public class FileTests
     [Fact]
     public void AFileThatCanBeNeitherReadNorSetAsideDoesNotStopTheReader() => Rig.Run(() =>
     {
-        string path = Files.InData("notes");
+        // The name has room for ".bak" and ".tmp", but is too long for ".broken".
+        string path = Files.InData(new string('n', 250));
         Files.Write(path, "good");
         Files.Write(path, "bad", keepCopy: true);
-        var inTheWay = Directory.CreateDirectory(path + ".broken");
         Assert.Equal("good", Files.Read(path, bytes => bytes is [(byte)'g', ..] ? "good" : null));
 
         Assert.ThrowsAny<IOException>(() => Files.Write(path, "new"));
-        inTheWay.Delete();
-        Files.Write(path, "new");
-        Assert.Equal(("new", "bad"), (File.ReadAllText(path), File.ReadAllText(path + ".broken")));
+        Assert.Equal("bad", File.ReadAllText(path));
     });
 
     [Fact]
@@ -66,12 +64,12 @@ public class FileTests
     [Fact]
     public void AFailedFlushSaysSoAndTheNextOneMakesUpForIt() => Rig.Run(() =>
     {
-        var inTheWay = Directory.CreateDirectory(Files.InData("preferences.json.tmp"));
+        var inTheWay = Rig.RefuseWrites(Files.InData("preferences.json"));
         Preferences.Set("cash", 9);
         Rig.ExpectLog("could not be written");
         Assert.False(Preferences.Flush());
 
-        inTheWay.Delete();
+        inTheWay.Dispose();
         Assert.True(Preferences.Flush());
         Preferences.Reload();
         Assert.Equal(9, Preferences.GetInt("cash"));
@@ -101,7 +99,9 @@ public class FileTests
     public void AFolderThatTakesNoFileIsNotMistakenForAnotherGames() => Rig.Run(() =>
     {
         Directory.Delete(Files.DataFolder);
-        Assert.ThrowsAny<IOException>(() => Files.ClaimDataFolder());
+        File.WriteAllText(Files.DataFolder, "");
+        Assert.True(Files.ClaimDataFolder());
+        File.Delete(Files.DataFolder);
     });
 
     [Fact]

@@ -1,6 +1,7 @@
 using Velmora.MiniGames;
 
 namespace GameTests;
+
 /// <summary>The scripted player works, and is disturbed and cut off again and again. VELMORA_SEEDS=N plays N seeds of each job.</summary>
 public class CarelessPlayTests
 {
@@ -12,7 +13,7 @@ public class CarelessPlayTests
     public static TheoryData<int> BoxSeeds => [.. Seeds];
 
     public static IEnumerable<object[]> JobsAndSeeds =>
-        from seed in Seeds from job in Enumerable.Range(0, 5) select new object[] { job, 5 * seed + job };
+        from seed in Seeds from job in (IEnumerable<int>)WholeJobTests.Jobs() select new object[] { job, 100 * seed + job };
 
     [Theory]
     [MemberData(nameof(JobsAndSeeds))]

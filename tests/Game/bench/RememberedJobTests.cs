@@ -113,6 +113,17 @@ public class RememberedJobTests
     [InlineData("device", "[0, 0, 0, 0, 0, 0, 0]")]
     [InlineData("job.time", "'soon'")]
     [InlineData("parts", "[3]")]
+    [InlineData("job.time", "NaN")]
+    [InlineData("job.time", "1e39")]
+    [InlineData("job.time", "-1")]
+    [InlineData("job.replaced", "2147483647")]
+    [InlineData("job.tearDone", "true")]
+    [InlineData("mat[0].spot[0]", "1e30")]
+    [InlineData("mat[0].spot[1]", "90")]
+    [InlineData("mat[0].spot[7]", "-3")]
+    [InlineData("device[5]", "500")]
+    [InlineData("parts[0].wear", "NaN")]
+    [InlineData("parts[?(@.id == 'board')]", "{id: 'board', done: ['repair']}")]
     public void ADamagedMemoryStartsTheJobOverWithOneLine(string place, string damage) => Rig.Run(() =>
     {
         LaunchAt(3).TakeOut("s1");

@@ -47,16 +47,22 @@ public class SaveTests
     });
 
     [Theory]
-    [InlineData(true, 6)]
-    [InlineData(false, -1)]
-    public void AnUnreadableRecordIsKeptAsideAndTheLastGoodOneUsed(bool playedBefore, int job) => Rig.Run(() =>
+    [InlineData(true, 6, """{"job":7,"jo""")]
+    [InlineData(false, -1, """{"job":7,"jo""")]
+    [InlineData(true, 6, "7")]
+    [InlineData(true, 6, "null")]
+    [InlineData(true, 6, "{}")]
+    [InlineData(true, 6, "")]
+    [InlineData(true, 6, """{"job":2147483647}""")]
+    [InlineData(true, 6, """{"job":-9}""")]
+    public void AnUnreadableRecordIsKeptAsideAndTheLastGoodOneUsed(bool playedBefore, int job, string damage) => Rig.Run(() =>
     {
         for (int played = 6; playedBefore && played <= 7; played++)
         {
             Save.Data.job = played;
             Save.Write();
         }
-        Preferences.Set(Save.Key, """{"job":7,"jo""");
+        Preferences.Set(Save.Key, damage);
         Rig.Restart();
         Rig.ExpectLog("[save] unreadable");
         Assert.Equal((job, true), (Save.Data.job, Save.Damaged));
@@ -64,13 +70,14 @@ public class SaveTests
         Save.Write();
         Kill();
         Assert.Equal((job, true), (Save.Data.job, Save.Damaged));
-        Assert.Equal("""{"job":7,"jo""", Preferences.GetText("velmora.save.broken"));
+        Assert.Equal(damage, Preferences.GetText("velmora.save.broken"));
     });
 
     [Theory]
-    [InlineData(6, "preferences.json")]
-    [InlineData(-1, "preferences.json", "preferences.json.bak")]
-    public void ADamagedFileMarksTheSaveUntilSomebodyHasSeenToIt(int job, params string[] damaged) => Rig.Run(() =>
+    [InlineData(6, "{\"velmora.sa", "preferences.json")]
+    [InlineData(6, "{}", "preferences.json")]
+    [InlineData(-1, "{\"velmora.sa", "preferences.json", "preferences.json.bak")]
+    public void ADamagedFileMarksTheSaveUntilSomebodyHasSeenToIt(int job, string text, params string[] damaged) => Rig.Run(() =>
     {
         for (int played = 6; played <= 7; played++)
         {
@@ -81,7 +88,7 @@ public class SaveTests
         Assert.False(Save.Damaged);
 
         foreach (string file in damaged)
-            File.WriteAllText(Files.InData(file), "{\"velmora.sa");
+            File.WriteAllText(Files.InData(file), text);
         Kill();
         Assert.Equal((job, true), (Save.Data.job, Save.Damaged));
         Save.Write();
@@ -97,10 +104,10 @@ public class SaveTests
     public void CashThatTheDiskRefusedIsStoredOnQuitting() => Rig.Run(() =>
     {
         Economy.Set(10);
-        var inTheWay = Directory.GetFiles(Files.InData("Sdk", "store")).Select(file => Directory.CreateDirectory(file + ".tmp")).ToList();
+        var inTheWay = Directory.GetFiles(Files.InData("Sdk", "store")).Select(Rig.RefuseWrites).ToList();
         Rig.ExpectLog("the cash could not be written");
         Economy.Set(25);
-        inTheWay.ForEach(folder => folder.Delete());
+        inTheWay.ForEach(refusal => refusal.Dispose());
         Rig.Restart();
         Assert.Equal(25, Economy.Cash);
     });

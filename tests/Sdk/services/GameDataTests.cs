@@ -128,8 +128,8 @@ public class GameDataTests
         var update = Account.ClientData.ToJson().JsonToObj<ClientData>()!;
         update.sequence = 10;
         Account.Sequence = ownSequence;
-        Directory.CreateDirectory(SaveLoadHandler.PathOf("tarvik_game_datas_game_data_core") + ".tmp");
-        Assert.Throws<UnauthorizedAccessException>(() => Account.UpdateDataFromServer(update));
+        using var refusal = Rig.RefuseWrites(SaveLoadHandler.PathOf("tarvik_game_datas_game_data_core"));
+        Assert.ThrowsAny<IOException>(() => Account.UpdateDataFromServer(update));
         Rig.Restart();
         Assert.InRange(Account.Sequence, 0, update.sequence - 1);
     });

@@ -42,8 +42,13 @@ public abstract class DataPool(Dictionary<string, string?>? stored) : IDataPool,
         if (!_lock.TryLock(out var key))
             return false;
         using (key)
+            return Saving.Try("the services' pool", WriteNow);
+    }
+
+    void WriteNow()
+    {
+        using (_lock.Lock())
             Write(new Dictionary<string, string>(_cache));
-        return true;
     }
 
     /// <summary>This may be the last chance, and a write under way has an older copy: so it waits for its turn.</summary>

@@ -1,2 +1,0 @@
-// There is one engine in a process, so tests take turns.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]

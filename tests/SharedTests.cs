@@ -1,0 +1,58 @@
+using System.Reflection;
+using Xunit.Abstractions;
+using Xunit.Sdk;
+
+// There is one engine in a process, so its tests take turns, and ./test uses the other cores by starting more processes.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Testing;
+
+/// <summary>
+/// Lets several processes share one assembly's tests. Each goes through all of them, and runs those for which it is the first to make a
+/// file in the folder that VELMORA_TEST_CLAIMS names. Without that variable, a process runs them all.
+/// </summary>
+public sealed class SharedTests(IMessageSink sink) : XunitTestFramework(sink)
+{
+    protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) =>
+        new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
+
+    static bool Claim(IXunitTestCase test)
+    {
+        if (Environment.GetEnvironmentVariable("VELMORA_TEST_CLAIMS") is not { Length: > 0 } folder)
+            return true;
+        string file = Path.Join(folder, test.UniqueID);
+        try
+        {
+            new FileStream(file, FileMode.CreateNew, FileAccess.Write, FileShare.ReadWrite).Dispose();
+            return true;
+        }
+        catch (IOException) when (File.Exists(file))
+        {
+            return false;
+        }
+    }
+
+    sealed class Executor(AssemblyName name, ISourceInformationProvider source, IMessageSink diagnostics)
+        : XunitTestFrameworkExecutor(name, source, diagnostics)
+    {
+        protected override async void RunTestCases(IEnumerable<IXunitTestCase> tests, IMessageSink sink, ITestFrameworkExecutionOptions options)
+        {
+            using var runner = new Runner(TestAssembly, tests, DiagnosticMessageSink, sink, options);
+            await runner.RunAsync();
+        }
+    }
+
+    sealed class Runner(
+        ITestAssembly assembly, IEnumerable<IXunitTestCase> tests, IMessageSink diagnostics, IMessageSink sink,
+        ITestFrameworkExecutionOptions options) : XunitTestAssemblyRunner(assembly, tests, diagnostics, sink, options)
+    {
+        protected override async Task<RunSummary> RunTestCollectionAsync(
+            IMessageBus bus, ITestCollection collection, IEnumerable<IXunitTestCase> cases, CancellationTokenSource cancel)
+        {
+            var summary = new RunSummary();
+            foreach (var test in cases.Where(Claim))
+                summary.Aggregate(await base.RunTestCollectionAsync(bus, collection, [test], cancel));
+            return summary;
+        }
+    }
+}
