@@ -55,6 +55,7 @@ public class CarelessPlayTests
                 careless.Deeds.Add("quit");
                 Rig.Restart();
                 level = Launch();
+                Assert.Equal(0, Rig.CountLogged("could not be brought back"));
                 BenchGame.Instance!.JobWon += _ => won = true;
             }
             if (ComesToRest(level) && Faults(level).ToList() is [_, ..] faults)

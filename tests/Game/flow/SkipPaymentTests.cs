@@ -55,7 +55,7 @@ public class SkipPaymentTests
         if (state.Contains("refuses"))
         {
             JobMemory.Clear();
-            File.WriteAllText(JobMemory.Dir, "a file in the folder's place");
+            Rig.RefuseWrites(JobMemory.MainFile);
         }
         if (state.StartsWith("mended"))
         {
