@@ -52,13 +52,9 @@ public class SkipPaymentTests
     public void AfterAKillThereIsTheRepairOrTheCash(int job, string state, bool kept) => Rig.Run(() =>
     {
         var (level, puzzles) = Paid(job);
-        if (state.Contains("refuses"))
-        {
-            JobMemory.Clear();
-            Rig.RefuseWrites(JobMemory.MainFile);
-        }
         if (state.StartsWith("mended"))
         {
+            using var refusal = state.Contains("refuses") ? Rig.RefuseWrites(JobMemory.MainFile) : null;
             Mend(level, puzzles);
         }
         else
