@@ -1,8 +1,15 @@
 // The vector canvas: every kind of paint in one shader, so that a frame is one draw (docs/minigames.md).
+// A software driver runs every branch for every pixel, so it gets a pass for each kind instead, in the order of VertexKind.
 // Colours are sRGB numbers throughout. The result is premultiplied; with alpha 0 it is added to what lies beneath.
 #shader "Hidden/Velmora/MiniGameVector"
 #keywords MANY_PAGES
 #pass Forward _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 2 _ZWrite 1
+#pass Solid _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 2 _ZWrite 1
+#pass Linear _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 2 _ZWrite 1
+#pass Radial _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 2 _ZWrite 1
+#pass Shadow _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 2 _ZWrite 1
+#pass Glyph _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 2 _ZWrite 1
+#pass Pattern _SrcBlend 1 _DstBlend 10 _Cull 0 _ZTest 2 _ZWrite 1
 #property texture _Ramp
 #property texture _Pat0 = clear
 #property texture _Pat1 = clear
@@ -115,7 +122,7 @@ float glyph(sampler2D page, float growth, float reach, vec2 across, vec2 up)
     return cover;
 }
 
-// A software driver runs every branch for every pixel, so the pages that few frames use are left out until one does.
+// For the same reason the pages that few frames use are left out until one does.
 float glyphInSlot(int slot, vec2 across, vec2 up)
 {
 #ifdef MANY_PAGES
@@ -131,7 +138,21 @@ float glyphInSlot(int slot, vec2 across, vec2 up)
 void main()
 {
     vec2 across = dFdx(vAt), up = dFdy(vAt);
+#if defined(PASS_Solid)
+    const int kind = SOLID;
+#elif defined(PASS_Linear)
+    const int kind = LINEAR;
+#elif defined(PASS_Radial)
+    const int kind = RADIAL;
+#elif defined(PASS_Shadow)
+    const int kind = SHADOW;
+#elif defined(PASS_Glyph)
+    const int kind = GLYPH;
+#elif defined(PASS_Pattern)
+    const int kind = PATTERN;
+#else
     int kind = int(vKind.x + 0.5);
+#endif
     vec4 paint = vec4(1);
     if (kind == LINEAR)
         paint = ramp(vAt.x, vAt.y);

@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 public static class Display
 {
-    static readonly List<(int Order, Action<RenderTarget> Draw)> overlays = [];
+    static readonly List<(int Order, Action<RenderTarget> Draw, Func<bool>? Covers)> overlays = [];
     static RenderTarget? screen;
 
     static Display() => App.Stopped += static () =>
@@ -22,8 +22,9 @@ public static class Display
     /// Drawn after the cameras, lower orders first, until it is removed or the run ends. It finds the screen's target (sRGB, with
     /// cleared depth and stencil) set, and a view whose units are pixels from the bottom left.
     /// </summary>
-    public static void AddOverlay(int order, Action<RenderTarget> draw) =>
-        overlays.Insert(overlays.FindLastIndex(overlay => overlay.Order <= order) + 1, (order, draw));
+    /// <param name="covers">While it answers true, the overlay hides the whole screen, and nothing under it is drawn.</param>
+    public static void AddOverlay(int order, Action<RenderTarget> draw, Func<bool>? covers = null) =>
+        overlays.Insert(overlays.FindLastIndex(overlay => overlay.Order <= order) + 1, (order, draw, covers));
 
     public static void RemoveOverlay(Action<RenderTarget> draw) => overlays.RemoveAll(overlay => overlay.Draw == draw);
 
@@ -58,10 +59,11 @@ public static class Display
             Guarded(static call => call(), prepare);
         Gpu.SetTarget(target);
         Gpu.Clear(Colour.Black);
-        for (Camera? camera = Camera.After(null); camera is not null; camera = Camera.After(camera))
+        int cover = overlays.FindLastIndex(static overlay => overlay.Covers?.Invoke() == true);
+        for (Camera? camera = Camera.After(null); cover < 0 && camera is not null; camera = Camera.After(camera))
             Guarded(static pair => pair.camera.Draw(pair.target), (camera, target));
 
-        for (int i = 0; i < overlays.Count; i++)
+        for (int i = Math.Max(cover, 0); i < overlays.Count; i++)
         {
             Gpu.SetTarget(target);
             Gpu.Clear(null);

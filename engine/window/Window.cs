@@ -40,10 +40,10 @@ public sealed unsafe class Window(string title) : IHost
         if (Switches.Has("-headless"))
             return;
 
-        if (Gpu.Context is null && GlContext.OnDisplay(width, height) is { } context)
+        if (Gpu.Context is null && GlContext.OnDisplay(() => sized ? (width, height) : FittedToDisplay()) is { } context)
             Gpu.Adopt(context);
         if (Gpu.Context is { CanBeShown: true })
-            Prepare(Gpu.Context.Window, fitToDisplay: !sized);
+            Prepare(Gpu.Context.Window);
         else
             Log.Info($"[window] none can be opened ({(Gpu.Context is null ? GlContext.Failure : "no display")}): the game runs unseen");
     }
@@ -88,24 +88,24 @@ public sealed unsafe class Window(string title) : IHost
         shown = false;
     }
 
-    void Prepare(SDL_Window* hidden, bool fitToDisplay)
+    static (int Width, int Height) FittedToDisplay()
+    {
+        SDL_Rect usable;
+        int height = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &usable)
+            ? (int)(usable.h * ShareOfDisplayHeight) : Screen.DefaultHeight;
+        return (height * Screen.DefaultWidth / Screen.DefaultHeight, height);
+    }
+
+    void Prepare(SDL_Window* hidden)
     {
         window = hidden;
-        SDL_DisplayID display = SDL_GetDisplayForWindow(window);
-        SDL_Rect usable;
-        if (fitToDisplay && SDL_GetDisplayUsableBounds(display, &usable))
-        {
-            int height = (int)(usable.h * ShareOfDisplayHeight);
-            SDL_SetWindowSize(window, height * Screen.DefaultWidth / Screen.DefaultHeight, height);
-            SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
-        }
+        SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
         SDL_SetWindowTitle(window, title);
         // A finger must not arrive a second time as the mouse, and the click that brings the window to the front counts.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-        SDL_SyncWindow(window);
 
-        SDL_DisplayMode* mode = SDL_GetCurrentDisplayMode(display);
+        SDL_DisplayMode* mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
         if (mode != null && mode->refresh_rate > 0)
             Screen.RefreshRate = mode->refresh_rate;
         Screen.Dpi = 96 * Math.Max(SDL_GetWindowDisplayScale(window), 1);
@@ -121,10 +121,9 @@ public sealed unsafe class Window(string title) : IHost
     void Show(RenderTarget first)
     {
         shown = true;
-        // The card does all its slow first work, and the driver, which learns the window's size at a swap, learns it unseen.
+        // The card does all its slow first work unseen.
         Gpu.CopyToWindow(first);
         Gpu.Finish();
-        SDL_GL_SwapWindow(window);
         SDL_ShowWindow(window);
         SDL_SyncWindow(window);
         SDL_GL_SetSwapInterval(VerticalSync ? 1 : 0);

@@ -25,20 +25,23 @@ sealed unsafe class GlContext
     /// <summary>Why the last attempt failed.</summary>
     public static string Failure { get; private set; } = "";
 
-    public static GlContext? OnDisplay(int width, int height)
+    /// <param name="size">Asked once the displays are known. A driver draws the first frame at the size given here.</param>
+    public static GlContext? OnDisplay(Func<(int Width, int Height)> size)
     {
         // Left to probe for a Wayland display that isn't there, its library complains on the console.
         bool onlyX11 = OperatingSystem.IsLinux() && !IsSet("WAYLAND_DISPLAY") && !IsSet("SDL_VIDEO_DRIVER");
-        return Create(onlyX11 ? "x11" : null, width, height);
+        return Create(onlyX11 ? "x11" : null, size);
     }
 
     /// <summary>Where there is no OpenGL without a display, as on Windows, a hidden window serves.</summary>
     public static GlContext? OffScreen() =>
-        OperatingSystem.IsMacOS() && MacOffScreen.Open() is { } gl ? new GlContext(gl) : Create(OffScreenDriver, 16, 16) ?? OnDisplay(16, 16);
+        OperatingSystem.IsMacOS() && MacOffScreen.Open() is { } gl ? new GlContext(gl) : Create(OffScreenDriver, Tiny) ?? OnDisplay(Tiny);
+
+    static (int Width, int Height) Tiny() => (16, 16);
 
     static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
 
-    static GlContext? Create(string? driver, int width, int height)
+    static GlContext? Create(string? driver, Func<(int Width, int Height)> size)
     {
         try
         {
@@ -50,6 +53,7 @@ sealed unsafe class GlContext
             if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
                 return Fail(SDL_GetError());
 
+            var (width, height) = size();
             SDL_Window* window = CreateWindow(width, height);
             if (window != null && SDL_GL_CreateContext(window) != null)
                 return new GlContext(window);

@@ -7,6 +7,9 @@ public sealed partial class VCanvas
 
     readonly FontSlots _pages = new();
 
+    /// <summary>One draw for all kinds of paint, even where the processor draws.</summary>
+    internal bool AsOnACard { get; init; }
+
     /// <summary>Hands the frame's triangles to a mesh.</summary>
     public void Build(Mesh mesh)
     {
@@ -36,7 +39,31 @@ public sealed partial class VCanvas
         {
             for (int slot = 0; slot < FontSlots.Slots; slot++)
                 material.Set(FontIds[slot], _pages.SlotTexture(batch, slot));
-            Gpu.Draw(mesh, _pages.Stretch(batch, Vertices.Indices.Length), material, Matrix4x4.Identity);
+            Submesh stretch = _pages.Stretch(batch, Vertices.Indices.Length);
+            if (Gpu.IsSoftware && !AsOnACard)
+                DrawByKind(mesh, stretch, material);
+            else
+                Gpu.Draw(mesh, stretch, material, Matrix4x4.Identity);
         }
+    }
+
+    /// <summary>Each run of triangles of one kind goes through the pass that knows only that kind.</summary>
+    void DrawByKind(Mesh mesh, Submesh stretch, Material material)
+    {
+        int end = stretch.First + stretch.Count;
+        for (int first = stretch.First, next; first < end; first = next)
+        {
+            int pass = PassAt(first);
+            for (next = first + 3; next < end && PassAt(next) == pass;)
+                next += 3;
+            Gpu.Draw(mesh, new Submesh(first, next - first), material, Matrix4x4.Identity, pass);
+        }
+    }
+
+    /// <summary>A mask is a clear solid.</summary>
+    int PassAt(int index)
+    {
+        var kind = (VertexKind)Vertices.U3[Vertices.Indices[index]].X;
+        return 1 + (int)(kind == VertexKind.Mask ? VertexKind.Solid : kind);
     }
 }

@@ -79,7 +79,7 @@ public sealed partial class MiniGameView
     void MakePicture()
     {
         Display.Preparing += Render;
-        Display.AddOverlay(SortOrder, DrawOverlay);
+        Display.AddOverlay(SortOrder, DrawOverlay, covers: () => Staying >= 1);
     }
 
     void ReleasePicture()

@@ -189,4 +189,27 @@ public class HandlingTests
         game.Demo(1);
         Assert.Equal((C(2, 1), C(2, 3), 1f), (game.pcs[0].at, game.pcs[1].at, game.Progress()));
     });
+
+    [Fact]
+    public void ABoardLooksTheSameWithAndWithoutACard() => Rig.Run(() =>
+    {
+        var game = new TapeGame();
+        using var session = new MiniSession(game, 7, 7, 0, () => "Fix it");
+        game.StartBoard(120, teach: false);
+        game.Down(game.Bot()[0].press);
+        game.Move(game.Bot()[0].drop);
+        session.Update(0.05f, 0.05f, 1);
+
+        byte[] Picture(bool asOnACard)
+        {
+            using var ctx = new VCanvas(new MiniFonts()) { AsOnACard = asOnACard };
+            using var surface = new CanvasSurface();
+            StageFit.OfScreen.Apply(session, ctx, Screen.SafeArea);
+            return surface.Render(ctx, Screen.Width, Screen.Height, session.Draw).Read().Pixels.ToArray();
+        }
+
+        byte[] byKind = Picture(asOnACard: false);
+        Assert.InRange(byKind.Distinct().Count(), 200, 256);
+        Assert.InRange(byKind.Zip(Picture(asOnACard: true), (a, b) => Math.Abs(a - b)).Max(), 0, 2);
+    });
 }
