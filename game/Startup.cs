@@ -21,6 +21,7 @@ public static class Startup
     static StartStep[] Work =>
     [
         new("Hindi glyph tables", HindiText.Hook),
+        new("layered sounds", GameAudio.LetSoundsLayer),
         .. ServiceLayer.Earliest,
         new("media settings", MediaSettings.Answer),
         new("mini-game hooks", MiniGamesHost.Wire),
@@ -30,6 +31,7 @@ public static class Startup
         new("mini-game warm-up", MiniGamesHost.Spawn),
         new("window watch", WindowWatch.Boot),
         new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
+        new("interface sounds", UiSounds.AtStart),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", () => MiniGames.MiniGameTestBoard.Open()) : new("bench", OpenBench),
     ];

@@ -22,6 +22,7 @@ public static class ServiceLayer
         new("game data", ZGameData.Initialize),
         new("trusted clock", TimeUtils.Init),
         new("counted resources", GameDataRunner.SceneLoad),
+        new("haptics", HapticHandler.InitHapticNative),
     ];
 
     /// <summary>

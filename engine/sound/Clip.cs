@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine;
 
 /// <summary>A sound as float samples, channels interleaved. Any thread may make one.</summary>
@@ -33,17 +35,26 @@ public sealed class Clip
     public float Seconds => (float)Frames / Rate;
 
     /// <summary>One channel between two frames, on a cubic through the four frames around. Beyond its ends a loop wraps.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal float Read(double position, int channel, bool loop)
     {
         int frame = (int)position;
         float t = (float)(position - frame);
-        float from = At(frame, channel, loop);
         if (t == 0)
-            return from;
+            return At(frame, channel, loop);
+        if (frame < 1 || frame + 2 >= Frames)
+        {
+            float before = At(frame - 1, channel, loop);
+            return Cubic(before, At(frame, channel, loop), At(frame + 1, channel, loop), At(frame + 2, channel, loop), t);
+        }
 
-        float before = At(frame - 1, channel, loop);
-        float to = At(frame + 1, channel, loop);
-        float after = At(frame + 2, channel, loop);
+        int at = frame * Channels + channel;
+        return Cubic(Samples[at - Channels], Samples[at], Samples[at + Channels], Samples[at + 2 * Channels], t);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static float Cubic(float before, float from, float to, float after, float t)
+    {
         float bend = 2 * before - 5 * from + 4 * to - after;
         return from + 0.5f * t * (to - before + t * (bend + t * (3 * (from - to) + after - before)));
     }

@@ -12,6 +12,8 @@ struct Limiter
     /// <summary>The share of the gain that is being held back.</summary>
     float held;
 
+    public readonly float Passed(float gain) => gain * (1 - held);
+
     public void Amplify(Span<float> stereo, float gain)
     {
         if (gain <= 1 + Negligible && held <= Negligible)

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Adds all playing voices into one stereo stream. It opens the sound device with the first sound of a run; without one it
-/// mixes into nothing at the pace of the frames, so that sounds still take their time and end.
+/// Adds all playing voices into one stereo stream. It opens the sound device with the first sound of a run; without one, or
+/// when it is pulled out, it mixes into nothing at the pace of the frames, so that sounds still take their time and end.
 /// </summary>
 public static class Mixer
 {
@@ -13,6 +13,7 @@ public static class Mixer
     public const int MostVoices = 64;
 
     const int BlockFrames = 256;
+    const int FiveMilliseconds = Rate / 200;
 
     /// <summary>Up to here the mix is left as it is; above, it is bent so that it never reaches 1.</summary>
     const float Knee = 0.9f;
@@ -21,6 +22,9 @@ public static class Mixer
     internal static readonly Lock Gate = new();
 
     static readonly List<Voice> voices = new(MostVoices);
+    static readonly Tail[] tails = new Tail[MostVoices];
+    static int tailCount;
+    static int framesHushed;
     static SoundDevice? device;
     static bool awake;
     static long framesMixed;
@@ -44,6 +48,12 @@ public static class Mixer
     /// <summary>Gets the sum of all voices, before the soft clip.</summary>
     public static SoundFilter? Filter { get; set; }
 
+    /// <summary>Gets what goes out. Without a device and without this or a filter, voices only count their time.</summary>
+    public static SoundFilter? Tap { get; set; }
+
+    /// <summary>How long a wave takes to die away where it is cut, and to rise where it starts in mid-clip.</summary>
+    internal static int RampFrames { get; set; } = FiveMilliseconds;
+
     /// <summary>Plays a clip once on a voice of its own. A volume above 1 becomes gain.</summary>
     public static Voice Play(Clip clip, float volume = 1, float pitch = 1, float pan = 0)
     {
@@ -60,13 +70,21 @@ public static class Mixer
     {
         if (awake || !App.Running)
             return;
-        awake = true;
         if (App.Headless)
             Log.Info("[sound] no window, so no sound device: sounds play into nothing");
-        else
-            device = SoundDevice.Open();
-        if (device == null)
-            App.FrameBegan += MixIntoNothing;
+        Use(App.Headless ? null : SoundDevice.Open());
+    }
+
+    internal static void Use(SoundDevice? output)
+    {
+        (awake, device) = (true, output);
+        App.FrameBegan += MixIntoNothing;
+    }
+
+    internal static void LetDie(in Tail tail)
+    {
+        if (tailCount < tails.Length && RampFrames > 0 && framesHushed < RampFrames)
+            tails[tailCount++] = tail;
     }
 
     internal static void Add(Voice voice)
@@ -79,16 +97,23 @@ public static class Mixer
     internal static void Remove(Voice voice) => voices.Remove(voice);
 
     /// <summary>Mixes the next stretch of sound: left and right interleaved.</summary>
-    internal static void Render(Span<float> stereo)
+    internal static void Render(Span<float> stereo, bool heard = true)
     {
         for (int at = 0; at < stereo.Length; at += BlockFrames * 2)
         {
             var block = stereo.Slice(at, Math.Min(BlockFrames * 2, stereo.Length - at));
             block.Clear();
-            if (Paused)
-                continue;
             lock (Gate)
-                MixBlock(block);
+            {
+                bool paused = Paused;
+                if (!paused || framesHushed < RampFrames)
+                {
+                    MixBlock(block, heard);
+                    Hush(block, paused);
+                }
+                if (Tap is { } tap && !TryFilter(tap, block))
+                    Tap = null;
+            }
         }
     }
 
@@ -107,24 +132,44 @@ public static class Mixer
         }
     }
 
-    static void MixBlock(Span<float> block)
+    static void MixBlock(Span<float> block, bool heard)
     {
         Span<float> own = stackalloc float[block.Length];
 
         // From the back, because a voice that ends takes itself off the list.
         for (int v = voices.Count - 1; v >= 0; v--)
         {
-            if (v >= voices.Count || !voices[v].Render(own, framesMixed))
+            if (v >= voices.Count || !voices[v].Render(own, framesMixed, heard))
                 continue;
             for (int i = 0; i < block.Length; i++)
                 block[i] += own[i];
         }
 
+        for (int t = tailCount - 1; t >= 0; t--)
+        {
+            if (!tails[t].AddTo(block))
+                tails[t] = tails[--tailCount];
+        }
+
+        Volatile.Write(ref framesMixed, framesMixed + block.Length / 2);
+        if (!heard)
+            return;
         if (Filter is { } filter && !TryFilter(filter, block))
             Filter = null;
         foreach (ref float sample in block)
             sample = SoftClip(sample);
-        Volatile.Write(ref framesMixed, framesMixed + block.Length / 2);
+    }
+
+    /// <summary>Takes the whole mix down into a pause, and up out of it.</summary>
+    static void Hush(Span<float> block, bool paused)
+    {
+        for (int i = 0; i < block.Length && (paused || framesHushed > 0); i += 2)
+        {
+            framesHushed = Math.Clamp(framesHushed + (paused ? 1 : -1), 0, RampFrames);
+            float level = 1 - (float)framesHushed / RampFrames;
+            block[i] *= level;
+            block[i + 1] *= level;
+        }
     }
 
     static float SoftClip(float sample)
@@ -138,12 +183,14 @@ public static class Mixer
 
     static void MixIntoNothing()
     {
+        if (device is { Pulling: true })
+            return;
         Span<float> nothing = stackalloc float[BlockFrames * 2];
         framesOwed += (double)Clock.UnscaledDelta * Rate;
         while (framesOwed >= 1)
         {
             int frames = (int)Math.Min(framesOwed, BlockFrames);
-            Render(nothing[..(frames * 2)]);
+            Render(nothing[..(frames * 2)], heard: Tap != null || Filter != null);
             framesOwed -= frames;
         }
     }
@@ -154,6 +201,8 @@ public static class Mixer
         device = null;
         while (voices.Count > 0)
             voices[^1].Stop();
-        (awake, Paused, Filter, framesMixed, framesOwed) = (false, false, null, 0, 0);
+        Array.Clear(tails);
+        (awake, Paused, Filter, Tap, framesMixed, framesOwed) = (false, false, null, null, 0, 0);
+        (tailCount, framesHushed, RampFrames) = (0, 0, FiveMilliseconds);
     }
 }

@@ -10,10 +10,22 @@ sealed unsafe class SoundDevice : IDisposable
 {
     const int FrameBytes = 2 * sizeof(float);
     const int ChunkFrames = 1024;
+    const int PatienceMs = 1000;
+
+    static long fedAt;
 
     readonly SDL_AudioStream* stream;
 
-    SoundDevice(SDL_AudioStream* stream) => this.stream = stream;
+    SoundDevice(SDL_AudioStream* stream)
+    {
+        this.stream = stream;
+        fedAt = Environment.TickCount64;
+    }
+
+    /// <summary>False while the device asks for nothing, as when it has been pulled out.</summary>
+    public bool Pulling => Environment.TickCount64 - Volatile.Read(ref fedAt) < PatienceMs;
+
+    internal SDL_AudioStream* Stream => stream;
 
     /// <summary>None, after one log line, when there is no device.</summary>
     public static SoundDevice? Open()
@@ -54,6 +66,7 @@ sealed unsafe class SoundDevice : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Feed(nint user, SDL_AudioStream* stream, int bytesWanted, int bytesInAll)
     {
+        Volatile.Write(ref fedAt, Environment.TickCount64);
         float* chunk = stackalloc float[ChunkFrames * 2];
         for (int left = (bytesWanted + FrameBytes - 1) / FrameBytes; left > 0; left -= ChunkFrames)
         {

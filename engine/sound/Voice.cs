@@ -15,6 +15,7 @@ public sealed class Voice
     double position;
     long startsAt;
     bool sounding;
+    int framesToRise;
     Vector2 lastLevels;
     Limiter limiter;
     volatile State state;
@@ -28,7 +29,11 @@ public sealed class Voice
         set
         {
             lock (Mixer.Gate)
+            {
+                if (value != clip)
+                    Cut();
                 clip = value;
+            }
         }
     }
 
@@ -59,7 +64,10 @@ public sealed class Voice
         set
         {
             lock (Mixer.Gate)
+            {
+                Cut();
                 position = Math.Max(value, 0);
+            }
         }
     }
 
@@ -76,7 +84,6 @@ public sealed class Voice
             if (clip == null)
                 return;
             startsAt = (long)Math.Round(time * Mixer.Rate);
-            sounding = false;
             limiter = default;
             Enter();
         }
@@ -90,6 +97,7 @@ public sealed class Voice
         {
             if (state != State.Playing)
                 return;
+            Cut();
             Mixer.Remove(this);
             state = State.Paused;
         }
@@ -104,12 +112,18 @@ public sealed class Voice
         }
     }
 
-    /// <summary>Fills a block that begins at the mixer's frame <paramref name="now"/>; false when the voice isn't due yet.</summary>
-    internal bool Render(Span<float> stereo, long now)
+    /// <summary>Fills a block that begins at the mixer's frame <paramref name="now"/>; false when there is nothing to add.</summary>
+    internal bool Render(Span<float> stereo, long now, bool heard)
     {
         long wait = Math.Max(startsAt - now, 0);
         if (wait >= stereo.Length / 2)
             return false;
+
+        if (Filter == null && (!heard || (Volume == 0 && lastLevels == Vector2.Zero)))
+        {
+            Skip(stereo.Length / 2 - (int)wait);
+            return false;
+        }
 
         stereo.Clear();
         bool goesOn = clip is { Frames: > 0 } && Resample(clip, stereo[((int)wait * 2)..]);
@@ -117,17 +131,51 @@ public sealed class Voice
             Filter = null;
         limiter.Amplify(stereo, Gain);
         if (!goesOn)
-            Stop();
+            End();
         return true;
+    }
+
+    double StepIn(Clip source) => (double)Pitch * source.Rate / Mixer.Rate;
+
+    void Skip(int frames)
+    {
+        (sounding, lastLevels) = (true, Vector2.Zero);
+        if (clip is not { Frames: > 0 })
+        {
+            End();
+            return;
+        }
+        position += StepIn(clip) * frames;
+        if (Loop)
+            position %= clip.Frames;
+        else if (position >= clip.Frames)
+            End();
+    }
+
+    /// <summary>The wave is about to break off: the mixer lets it die away, and what follows rises from silence.</summary>
+    void Cut()
+    {
+        if (sounding && lastLevels != Vector2.Zero && Filter == null && clip is { Frames: > 0 })
+            Mixer.LetDie(new Tail(clip, position, StepIn(clip), Loop, lastLevels * limiter.Passed(Gain)));
+        sounding = false;
+    }
+
+    void End()
+    {
+        sounding = false;
+        Stop();
     }
 
     bool Resample(Clip source, Span<float> stereo)
     {
         bool loop = Loop;
-        double step = (double)Pitch * source.Rate / Mixer.Rate;
+        double step = StepIn(source);
         var goal = Volume * new Vector2(MathF.Min(1 - Pan, 1), MathF.Min(1 + Pan, 1));
         var levels = sounding ? lastLevels : goal;
         var glide = (goal - levels) / (stereo.Length / 2);
+        // A clip played once from its first frame has an attack of its own.
+        if (!sounding)
+            framesToRise = loop || position > 0 ? Mixer.RampFrames : 0;
         lastLevels = goal;
         sounding = true;
 
@@ -142,8 +190,9 @@ public sealed class Voice
             float left = source.Read(position, 0, loop);
             float right = source.Channels > 1 ? source.Read(position, 1, loop) : left;
             levels += glide;
-            stereo[i] = left * levels.X;
-            stereo[i + 1] = right * levels.Y;
+            float risen = framesToRise > 0 ? 1 - (float)framesToRise-- / Mixer.RampFrames : 1;
+            stereo[i] = left * levels.X * risen;
+            stereo[i + 1] = right * levels.Y * risen;
             position += step;
         }
 
@@ -162,6 +211,7 @@ public sealed class Voice
     {
         lock (Mixer.Gate)
         {
+            Cut();
             Mixer.Remove(this);
             state = State.Stopped;
             if (rewind)

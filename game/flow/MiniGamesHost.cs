@@ -32,6 +32,10 @@ public sealed class MiniGamesHost : Component
         MiniAudio.MixOf = GameAudio.MixOf;
         MiniAudio.Master = () => GameAudio.Master;
         MiniAudio.Louder = GameAudio.Louder;
+        MiniAudio.Collection = new CollectionTakes();
+        MiniAudio.Played = (name, _, _, _) => GameAudio.DuckFor(name);
+        MiniHaptics.OnVibrate = HapticFeel.Buzz;
+        MiniHaptics.OnVibratePattern = HapticFeel.Buzz;
     }
 
     public static void Spawn() => new Node("MiniGamesWarm").Add<MiniGamesHost>();

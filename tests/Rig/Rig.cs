@@ -130,7 +130,10 @@ public static partial class Rig
             throw new InvalidOperationException($"'{missing}' was never logged. The log:\n{string.Join('\n', Lines)}");
     }
 
-    static LogLine[] UnexpectedErrors() => [.. Lines.Where(line => line.Level == LogLevel.Error && !expected.Any(line.ToString().Contains))];
+    static LogLine[] UnexpectedErrors() => [.. Lines.Where(line => IsFault(line) && !expected.Any(line.ToString().Contains))];
+
+    /// <summary>A player is spared a sound whose name is mistyped, with a mere warning; a test is not.</summary>
+    static bool IsFault(LogLine line) => line.Level == LogLevel.Error || line.Text.StartsWith("[audio] no ", StringComparison.Ordinal);
 
     static void DeleteQuietly(string folder)
     {

@@ -21,6 +21,7 @@ public class MixerTests
     [Fact]
     public void VoicesAddUpEndAndLoop() => Rig.Run(() =>
     {
+        Mixer.RampFrames = 0;
         var once = Mixer.Play(Counting(3));
         var loop = new Voice { Clip = Counting(2), Loop = true, Position = 1 };
         loop.Play();
@@ -37,6 +38,7 @@ public class MixerTests
     [InlineData(48000, 0.37f)]
     public void PitchAndClipRateGiveACleanTone(int rate, float pitch) => Rig.Run(() =>
     {
+        Mixer.RampFrames = 0;
         new Voice { Clip = Tone(440, rate), Pitch = pitch, Loop = true }.Play();
         float[] heard = Mix(Mixer.Rate * 2);
         double worst = heard.Select((sample, i) => Math.Abs(sample - 0.5 * Math.Sin(Math.Tau * 440 * pitch * i / Mixer.Rate))).Max();
@@ -64,6 +66,37 @@ public class MixerTests
         Assert.Equal(0, heard[^1]);
     });
 
+    [Theory]
+    [InlineData("stop", 0)]
+    [InlineData("pause", 0)]
+    [InlineData("start over", 0.8f)]
+    [InlineData("jump", 0.8f)]
+    [InlineData("swap", -0.8f)]
+    [InlineData("put away", 0)]
+    public void AWaveNeverBreaksOff(string how, float settlesAt) => Rig.Run(() =>
+    {
+        var voice = new Voice { Clip = Steady(0.8f), Loop = true, Position = 100 };
+        voice.Play();
+        List<float> heard = [0, .. Mix(300)];
+        Assert.Equal(0.8f, heard[^1]);
+        Action act = how switch
+        {
+            "stop" => voice.Stop,
+            "pause" => voice.Pause,
+            "start over" => voice.Play,
+            "jump" => () => voice.Position = 5000,
+            "swap" => () => voice.Clip = Steady(-0.8f),
+            _ => () => Mixer.Paused = true,
+        };
+        act();
+        heard.AddRange(Mix(300));
+        Assert.Equal(settlesAt, heard[^1]);
+        voice.Resume();
+        Mixer.Paused = false;
+        heard.AddRange(Mix(300));
+        Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.InRange(pair.First - pair.Second, -0.008f, 0.008f));
+    });
+
     [Fact]
     public void AVoiceStartsOnItsVerySample() => Rig.Run(() =>
     {
@@ -75,6 +108,7 @@ public class MixerTests
     [Fact]
     public void GainAmplifiesTheQuietHoldsTheLoudAndRecovers() => Rig.Run(() =>
     {
+        Mixer.RampFrames = 0;
         var voice = Mixer.Play(Steady(0.1f), volume: 4);
         Assert.Equal(0.4f, Mix(1)[0], 0.0001f);
 
@@ -104,6 +138,7 @@ public class MixerTests
     [Fact]
     public void PausesAndClipSwapsKeepThePlace() => Rig.Run(() =>
     {
+        Mixer.RampFrames = 0;
         var voice = Mixer.Play(Counting(10));
         Mix(2);
         voice.Pause();
@@ -163,6 +198,36 @@ public class MixerTests
 
         float[] heard = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file)).ToArray();
         Assert.Equal(2 * Mixer.Rate / 10, heard.Count(sample => sample == 0.25f));
+    });
+
+    [Fact]
+    public unsafe void WhenTheDeviceStopsAskingSoundsStillEnd() => Rig.Run(() =>
+    {
+        var device = OpenDevice("dummy")!;
+        Mixer.Use(device);
+        SDL.SDL3.SDL_PauseAudioStreamDevice(device.Stream);
+        var voice = Mixer.Play(Steady(0.25f));
+        Rig.UntilWorkersDo(() => !voice.IsPlaying);
+        SDL.SDL3.SDL_ResumeAudioStreamDevice(device.Stream);
+        Assert.True(SpinWait.SpinUntil(() => device.Pulling, 20_000));
+    });
+
+    [Fact]
+    public void MixingAllocatesNothing() => Rig.Run(() =>
+    {
+        var stereo = new float[Mixer.Rate];
+        var tone = Tone(440, 22050);
+        long allocated = 0;
+        for (int round = 0; round < 2; round++)
+        {
+            Voice[] voices = [.. Enumerable.Range(0, 32).Select(i => Mixer.Play(tone, volume: 0.1f * i, pitch: 1 + 0.1f * i))];
+            Mixer.Render(stereo.AsSpan(0, 100));
+            voices[0].Stop();
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            Mixer.Render(stereo);
+            allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        Assert.Equal(0, allocated);
     });
 
     [Fact]

@@ -73,7 +73,7 @@ public class SightAndMotionTests
         lid.obj.SetParent(level.loose, keepWorldPose: true);
         lid.layPre = Maths.Euler(angle, 0, 0) * level.Mat.Lay(lid).q;
         var sounds = new List<string>();
-        GameAudio.Played += sounds.Add;
+        GameAudio.Heard += sounds.Add;
 
         var drop = level.Mat.Drop(lid);
         var lowest = float.MaxValue;
@@ -136,7 +136,7 @@ public class SightAndMotionTests
         level.Install(board).Play();
         Rig.Seconds(1);
         var ticks = 0;
-        GameAudio.Played += sound => ticks += sound == "tick" ? 1 : 0;
+        GameAudio.Heard += sound => ticks += sound == "tick" ? 1 : 0;
 
         TouchScreen.Press(level.world.ToScreen(level.world.Project(board.obj.Position)));
         Rig.Seconds(0.4);

@@ -77,7 +77,7 @@ static class Touches
     public static List<string> Listen()
     {
         var heard = new List<string>();
-        GameAudio.Played += heard.Add;
+        GameAudio.Heard += heard.Add;
         return heard;
     }
 

@@ -8,14 +8,14 @@ public class FallTests
         var (lowest, sounds) = (new List<float>(), new List<string>());
         var rest = level.Mat.DeskXf(part);
         part.obj.Position = rest.pos + new Vector3(1, height, 0);
-        GameAudio.Played += sounds.Add;
+        GameAudio.Heard += sounds.Add;
         var fall = level.Mat.Fall(part, rest, 0, tumble, null);
         while (!fall.IsCompleted)
         {
             Rig.Frames();
             lowest.Add(MatAudit.Points(part.obj).Min(point => point.Y) - part.spot!.baseY - part.spot.y);
         }
-        GameAudio.Played -= sounds.Add;
+        GameAudio.Heard -= sounds.Add;
         Near.Equal(rest.pos, part.obj.Position);
         Assert.Equal(0, Maths.Angle(rest.quat, part.obj.Rotation));
         return (lowest, sounds);

@@ -33,7 +33,7 @@ public class UiInputTests
     [InlineData(110.1f, 50, "down")]
     public void ATapCountsWhenItEndsOnTheButton(float x, float y, string expected) => Rig.Run(() =>
     {
-        GameAudio.Played += heard.Add;
+        GameAudio.Heard += heard.Add;
         Button(new UiLayer("Layer", 1), "ok").down = _ => heard.Add("down");
         Assert.True(UiInput.Down(Inside));
         UiInput.Up(new Vector2(x, y));
@@ -44,7 +44,7 @@ public class UiInputTests
     [Fact]
     public void AVeilTakesEveryPointSilentlyUnlessItIsGoneWhenTheFingerLifts() => Rig.Run(() =>
     {
-        GameAudio.Played += heard.Add;
+        GameAudio.Heard += heard.Add;
         Button(new UiLayer("Low", 1), "under");
         var panel = new UiLayer("Panel", 2);
         Button(panel, "veil").everywhere = true;

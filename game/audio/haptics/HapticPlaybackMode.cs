@@ -1,0 +1,3 @@
+namespace Velmora.Audio;
+
+public enum HapticPlaybackMode { Continuous, Emphasis, Pattern }

@@ -1,0 +1,23 @@
+namespace Velmora.Audio;
+
+/// <summary>How a run treats sounds that workers are still making.</summary>
+public static class Baking
+{
+    static bool? waits, background;
+
+    static Baking() => App.Stopped += () => (waits, background) = (null, null);
+
+    /// <summary>Without a window the clock isn't the wall's: the game waits for a sound, so that every run is the same.</summary>
+    public static bool Waits
+    {
+        get => waits ?? App.Headless;
+        set => waits = value;
+    }
+
+    /// <summary>Whether the music and the street are made at all. Without a window nobody would hear them.</summary>
+    public static bool Background
+    {
+        get => background ?? !App.Headless;
+        set => background = value;
+    }
+}

@@ -1,0 +1,8 @@
+namespace Tarvik.UI;
+
+public interface ISfxPlayStrategy
+{
+    void Refresh();
+
+    void PlaySfx(float volumeScale);
+}
