@@ -78,6 +78,7 @@ public class SoundTests
     [Fact]
     public void ScrubbingIsThinnedAndUnknownNamesWarnOnce() => Rig.Run(() =>
     {
+        Rig.ExpectLog("[audio] no ");
         List<string> calls = Record();
         for (int i = 0; i < 4; i++)
         {
