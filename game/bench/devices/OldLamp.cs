@@ -124,9 +124,9 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         var strength = lampPowered ? LampWarmUp() : LampAtWork();
         var onShade = lampPowered ? strength : IsOut("shade") ? 0 : 0.85f * strength;
         foreach (var material in lampGlobe)
-            material.Set(Level.EmissiveId, lampGlobeColour * strength);
+            material.Set(LookIds.EmissionColor, lampGlobeColour * strength);
         foreach (var material in lampInner)
-            material.Set(Level.EmissiveId, lampInnerColour * onShade);
+            material.Set(LookIds.EmissionColor, lampInnerColour * onShade);
     }
 
     float LampWarmUp()

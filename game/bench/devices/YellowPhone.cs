@@ -60,8 +60,8 @@ public sealed class YellowPhone(Level level) : DeviceScript(level)
             else if (Named(material, "board.m3") || Near(material.Colour, Scorched) || Near(material.Colour, Scorched.Linear))
             {
                 material.Colour = Brass;
-                material.Set("metallicFactor", 0.85f);
-                material.Set("roughnessFactor", 0.3f);
+                material.Set(LookIds.Metallic, 0.85f);
+                material.Set(LookIds.Roughness, 0.3f);
             }
         }
 
@@ -82,7 +82,7 @@ public sealed class YellowPhone(Level level) : DeviceScript(level)
         RingBell(from: 0, strokes: 7, every: 0.12f);
         RingBell(from: 1.3f, strokes: 7, every: 0.12f);
         foreach (var material in level.Finale.GlowMaterials("yp-light"))
-            material.Set(Level.EmissiveId, 2 * Colour.FromBytes(255, 58, 42).Linear.Rgba);
+            material.Set(LookIds.EmissionColor, 2 * Colour.FromBytes(255, 58, 42).Linear.Rgba);
         Rock(level.device.FindDeep("yp-wheel"), 1.2f, t => -1.6f * MathF.Sin(MathF.PI * Ease.InOutCubic(t)), Vector3.Up);
 
         if (level.byId.GetValueOrDefault("handset")?.obj is not { } handset)

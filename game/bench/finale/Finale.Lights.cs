@@ -26,9 +26,9 @@ public sealed partial class Finale
     public List<Material> GlowMaterials(string node)
     {
         var materials =
-            Level.MaterialsUnder(level.device.FindDeep(node)).Where(material => material.Has(Level.EmissiveId)).Distinct().ToList();
+            Level.MaterialsUnder(level.device.FindDeep(node)).Where(material => material.Has(LookIds.EmissionColor)).Distinct().ToList();
         foreach (var material in materials)
-            material.Set("emissiveTexture", Texture.White);
+            material.Set(LookIds.EmissionMap, LookTextures.White);
         return materials;
     }
 }

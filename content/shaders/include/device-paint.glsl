@@ -1,0 +1,146 @@
+// A room of device-lit.glsl: the new coat of a refinish, and the paint that the player brushes on.
+#ifndef NO_CoatMap
+uniform sampler3D _CoatMap;
+#endif
+
+// 0 worn, 0.5 sanded, 1 freshly coated. A cell keeps four levels, so that the two sides of a thin wall stay apart.
+float coatLevel()
+{
+    float level = 0.0;
+#ifndef NO_CoatMap
+    vec3 n = vAge.xyz;
+    vec4 weights = max(vec4(n.x + n.y + n.z, n.x - n.y - n.z, n.y - n.x - n.z, n.z - n.x - n.y), 0.0);
+    weights *= weights;
+    level = dot(textureLod(_CoatMap, (vWear.xyz - _CoatBox.xyz) * _CoatInv.xyz, 0.0), weights) / max(dot(weights, vec4(1)), 1e-5);
+#endif
+    return _CoatBox.w > 1.5 ? 1.0 : level * _CoatBox.w;
+}
+
+float wornUnderCoat(float level)
+{
+    return 1.0 - (_CoatK.x > 0.5 ? smoothstep(0.08, 0.46, level) : smoothstep(0.55, 0.9, level));
+}
+
+void layCoat(inout Skin skin, float level)
+{
+    vec3 own = skin.own;
+    float fresh = smoothstep(0.56, 0.94, level);
+#ifndef NO_CoatMap
+    float sanded = smoothstep(0.1, 0.46, level) * _CoatK.x;
+    float strokes = sin(dot(vWear.xyz, vec3(90, 150, 170)) + 5.0 * sin(dot(vWear.xyz, vec3(23, 9, -17))));
+    vec3 pale = mix(mix(own, vec3(lumaOf(own)), 0.3), mix(vec3(0.72, 0.7, 0.66), vec3(0.74, 0.56, 0.34), _CoatK.y), 0.42);
+    skin.s.colour = mix(skin.s.colour, pale * (1.0 + 0.035 * strokes), sanded);
+    skin.s.roughness = mix(skin.s.roughness, 0.9, sanded);
+    skin.s.metal *= 1.0 - 0.7 * sanded;
+    skin.s.coat *= 1.0 - sanded;
+    float waiting = _CoatK.x > 0.5 ? 1.0 - sanded : 1.0 - fresh;
+    skin.glow += vec3(1, 0.56, 0.16) * _CoatK.w * waiting * (0.16 + 0.12 * sin(uTime * 5.0)) * _CoatBox.w;
+#endif
+    float wet = _CoatBox.w > 1.5 ? 0.0 : _CoatInv.w;
+    skin.s.colour = mix(skin.s.colour, own * mix(vec3(1), vec3(1.04, 0.92, 0.76), _CoatK.y) * (1.0 - 0.14 * wet), fresh);
+    skin.s.roughness = mix(skin.s.roughness, _CoatK.z * (1.0 - 0.5 * wet), fresh);
+    skin.s.metal = mix(skin.s.metal, _Metallic, fresh);
+    skin.s.coat = mix(skin.s.coat, mix(0.7, 1.0, wet), fresh);
+    skin.s.coatRoughness = mix(skin.s.coatRoughness, 0.08, fresh);
+}
+
+#ifdef _FLOOD
+uniform sampler2D _FloodMap, _FloodDepth, _LookPaintTex;
+uniform mat4 _FloodInv;
+uniform vec4 _FloodC, _FloodS, _FloodSame, _FloodShine, _FloodFx, _FloodPal[40], _FloodPalFx[40];
+uniform float _FloodTexel, _FloodEdge, _FloodTone, _FloodDepthOn, _FloodDepthEps, _FloodPalN;
+
+// The finish of the palette's colour that is nearest to this one; without a palette, that of the pen.
+float finishOf(vec3 paint)
+{
+    vec4 finish = _FloodFx;
+    float nearest = 1e9;
+    for (int i = 0; i < min(int(_FloodPalN), 40); i++)
+    {
+        vec3 apart = sqrt(max(_FloodPal[i].rgb, 0.0)) - sqrt(paint);
+        if (dot(apart, apart) < nearest)
+        {
+            nearest = dot(apart, apart);
+            finish = _FloodPalFx[i];
+        }
+    }
+    return finish.x;
+}
+
+// 1 glitter, 2 metallic, 3 pearl, 4 chrome, 5 holographic, 6 glowing.
+void layPaintFinish(inout Skin paint, float finish, vec2 place)
+{
+    float away = 1.0 - facingEye(paint.s);
+    vec3 own = paint.s.colour;
+    if (finish > 5.5)
+    {
+        paint.glow += own * 0.6;
+    }
+    else if (finish > 4.5)
+    {
+        paint.s.colour = mix(own, rainbow(1.6 * away + 1.3 * (place.x + place.y)), 0.55);
+        paint.s.metal = 0.5;
+    }
+    else if (finish > 3.5)
+    {
+        paint.s.metal = 1.0;
+        paint.s.roughness = 0.08;
+    }
+    else if (finish > 2.5)
+    {
+        paint.s.colour = mix(own, 0.55 + 0.45 * rainbow(1.4 * away + 0.4 * place.x), 0.12 + 0.4 * away);
+        paint.s.metal = 0.15;
+    }
+    else if (finish > 1.5)
+    {
+        paint.s.metal = 0.85;
+        paint.s.roughness = 0.3;
+    }
+    else if (finish > 0.5)
+    {
+        vec3 flake = fract(sin(mat2x3(127.1, 269.5, 419.2, 311.7, 183.3, 371.9) * floor(place * 150.0)) * 4375.85);
+        float catches = smoothstep(0.86, 1.0, sin(dot(flake - 0.5, paint.s.normal * 22.0) + 40.0 * flake.x)) * step(0.55, flake.y);
+        paint.s.colour = own * (0.75 + 0.45 * flake.z);
+        paint.s.metal = 0.35;
+        paint.glow += mix(own, vec3(1), 0.55) * catches * 1.1;
+    }
+}
+
+// The paint is a picture of six tiles, one for each side of a box round the device; a face reads the side that it looks to.
+void layPaint(inout Skin skin, vec3 facing)
+{
+    vec3 p = (_FloodInv * vec4(skin.s.position, 1)).xyz - _FloodC.xyz, n = mat3(_FloodInv) * facing, lean = abs(n);
+    int axis = lean.y >= lean.x && lean.y >= lean.z ? 1 : lean.x >= lean.z ? 0 : 2;
+    float sense = n[axis] >= 0.0 ? 1.0 : -1.0;
+    int side = (axis == 1 ? 0 : axis == 0 ? 2 : 4) + (sense > 0.0 ? 0 : 1);
+    vec2 tile = vec2(side % 3, side / 3), place = _FloodS[axis] * (axis == 1 ? p.zx : axis == 0 ? p.yz : p.xy) + 0.5;
+
+    vec4 texel = textureLod(_FloodMap, (tile + clamp(place, _FloodTexel, 1.0 - _FloodTexel)) / vec2(3, 2), 0.0);
+    float front = textureLod(_FloodDepth, (tile + clamp(place, 0.01, 0.99)) / vec2(3, 2), 0.0).r;
+    vec2 strokes = textureLod(_LookPaintTex, place * 2.0, 0.0).rg - 0.5;
+    float cover = smoothstep(_FloodEdge - 0.12, _FloodEdge + 0.12, texel.a) * step(0.5, vGroup);
+    if (_FloodDepthOn > 0.5)
+        cover *= step(front - _FloodDepthEps, sense * p[axis]);
+    if (_FloodSame.w > 0.0)
+        cover *= 1.0 - smoothstep(0.8, 1.2, distance(skin.own, _FloodSame.rgb) / _FloodSame.w);
+
+    vec3 colour = clamp(texel.rgb / max(texel.a, 0.004), 0.0, 1.0);
+    Skin paint = Skin(skin.s, colour, 1.0, vec2(0), vec3(0));
+    paint.s.colour = min(colour * (1.0 + 2.5 * _FloodTone), 1.0);
+    paint.s.roughness = 0.3 + 0.08 * strokes.y;
+    paint.s.metal = 0.0;
+    layPaintFinish(paint, finishOf(colour), place);
+    if (abs(_FloodShine.x - float(side)) < 0.5)
+        paint.glow += mix(colour, vec3(1), 0.6) * 0.6 * _FloodShine.z * bell((place.x + 0.3 * place.y - _FloodShine.y) * 7.0);
+
+    skin.s.colour = mix(skin.s.colour, paint.s.colour, cover);
+    skin.s.roughness = mix(skin.s.roughness, paint.s.roughness, cover);
+    skin.s.metal = mix(skin.s.metal, paint.s.metal, cover);
+    skin.s.coat = mix(skin.s.coat, 0.7, cover);
+    skin.s.coatRoughness = mix(skin.s.coatRoughness, 0.12, cover);
+    skin.s.normal = normalize(skin.s.normal + cover * 0.035 * vec3(strokes.x, strokes.y, strokes.x - strokes.y));
+    skin.alpha = max(skin.alpha, cover);
+    skin.slope += 0.005 * slopeOf(cover);
+    skin.glow = mix(skin.glow, paint.glow, cover);
+}
+#endif
