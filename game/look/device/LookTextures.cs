@@ -12,7 +12,7 @@ public static partial class LookTextures
     static Texture? wear, paint, micro, white, black;
 
     /// <summary>Red: broad blotches, green: scratches, blue: specks, alpha: finger marks and smears.</summary>
-    public static Texture Wear => wear = wear.IfAlive() ?? Tiling("LookWear", WearSize, WearPixels.Value, anisotropy: 4);
+    public static Texture Wear => wear = wear.IfAlive() ?? Tiling("LookWear", WearSize, WearPixels.Value);
 
     /// <summary>Two fields of slopes round 0.5: broad bumps in red, brush strokes in green.</summary>
     public static Texture Paint => paint = paint.IfAlive() ?? Tiling("LookPaint", PaintSize, PaintPixels.Value);
@@ -117,9 +117,10 @@ public static partial class LookTextures
         return bytes;
     }
 
-    static Texture Tiling(string name, int size, byte[] pixels, int anisotropy = 1)
+    // Never anisotropic: where the wear's projection changes sides, a software driver would take minutes over one picture.
+    static Texture Tiling(string name, int size, byte[] pixels)
     {
-        var texture = new Texture(size, size, TextureFormat.Rgba8, mips: true) { Name = name, Anisotropy = anisotropy, DropsPixels = true };
+        var texture = new Texture(size, size, TextureFormat.Rgba8, mips: true) { Name = name, DropsPixels = true };
         texture.Write<byte>(pixels);
         return texture;
     }

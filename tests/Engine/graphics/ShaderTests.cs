@@ -144,12 +144,16 @@ public class ShaderTests
         Assert.DoesNotContain('\n', Rig.Lines[0].Text);
     });
 
-    /// <summary>Optional textures only ever leave code out, so they are varied apart from the other keywords.</summary>
+    /// <summary>
+    /// The first pass with every set of keywords. Optional textures only ever leave code out, and the other passes have little of
+    /// it, so there each is tried alone, and all at once.
+    /// </summary>
     static IEnumerable<(int Pass, ulong Keywords)> VariantsOf(Shader shader)
     {
         ulong optional = shader.Source.OptionalTextures.Aggregate(0UL, (all, texture) => all | texture.Keyword);
-        return SubsetsOf(shader.Source.Keywords & ~optional).Union(SubsetsOf(optional))
-            .SelectMany(keywords => Enumerable.Range(0, shader.PassCount).Select(pass => (pass, keywords)));
+        ulong[] few = [.. SubsetsOf(shader.Source.Keywords).Where(ulong.IsPow2), 0, optional, shader.Source.Keywords];
+        return SubsetsOf(shader.Source.Keywords & ~optional).Select(keywords => (0, keywords))
+            .Union(few.SelectMany(keywords => Enumerable.Range(0, shader.PassCount).Select(pass => (pass, keywords))));
     }
 
     static IEnumerable<ulong> SubsetsOf(ulong all)

@@ -66,7 +66,7 @@ public class DeviceScriptTests
     {
         var level = Open("oldlamp");
         var (globe, heard) = (level.Finale.GlowMaterials("ol-globe")[0], Listen());
-        float Brightness() => globe.GetVector(Level.EmissiveId).X;
+        float Brightness() => globe.GetVector(LookIds.EmissionColor).X;
 
         Rig.Until(() => Brightness() > 1.8f, seconds: 1);
         Rig.Until(() => Brightness() < 0.1f, seconds: 0.7);
