@@ -1,50 +1,225 @@
 namespace Velmora.DirtLayers;
 
-/// <summary>The dirt on a part. For now it is a film over the part's dirty meshes that wears away wherever the part is rubbed.</summary>
-public sealed class Dirt
+/// <summary>
+/// The dirt on one part: a square of texels laid over the part's surfaces, painted in one look, drawn over the part, wiped by the
+/// tools and measured. Its life: <see cref="Build"/>, <see cref="ReachSteps"/>, <see cref="Update"/>, <see cref="PrepareReach"/>,
+/// <see cref="Show"/>, then strokes and an update a frame, until <see cref="Dispose"/>. Nothing of it is saved.
+/// </summary>
+public sealed partial class Dirt : IDisposable
 {
-    static readonly Colour Dust = Colour.Hex(0x96918C), Grime = Colour.Hex(0x6B5538);
-    static readonly PropertyId Film = "_Film", FilmScale = "_FilmScale";
+    /// <summary>The side of the coarse grid on which the dirt is measured.</summary>
+    public const int M = 64;
+
+    public readonly Node root;
+    public readonly List<MeshRenderer> meshes;
+    public readonly double seed;
 
     /// <summary>"dust" or "grime".</summary>
-    public readonly string? kind;
+    public readonly string kind;
 
-    readonly List<Material> surfaces;
+    /// <summary>"true" or "True": on the inner faces. "both": on both faces of a sheet. Anything else: on the outer faces.</summary>
+    public readonly string? inside;
 
-    public Dirt(Part part)
+    /// <summary>Below 1, this share of the dirt stays on dark faces.</summary>
+    public readonly float fade;
+
+    public readonly bool oneSide, forceSides, dirtAll, dirtFront, sharpEdge;
+    public readonly Colour? base1, base2;
+    public readonly bool OldDustMeasure = OldDustArg;
+
+    /// <summary>1 is usual, above that heavier.</summary>
+    public float strength;
+
+    /// <summary>Multiplies the strength of every stamp: tough dirt has less than 1.</summary>
+    public float tough = 1;
+
+    public DirtLook? forceLook;
+
+    HashSet<MeshCollider>? colliders;
+
+    public Dirt(
+        Node root, IEnumerable<MeshRenderer> meshes, double seed, string? kind, bool oneSide, float strength, string? inside, float fade,
+        bool forceSides, string? forceLook, string? dirtBase, string? dirtBase2, bool dirtAll, bool dirtFront, string? tool)
     {
-        kind = part.dirt;
-        var named = part.renderers.FindAll(renderer => part.def.dirtNodes.Contains(renderer.Node.Name));
-        surfaces = [.. (named.Count > 0 ? named : part.renderers).SelectMany(renderer => renderer.Materials).OfType<Material>().Distinct()];
-        foreach (var material in surfaces)
-        {
-            material.SetKeyword("_FILM", true);
-            material.Set(FilmScale, 1 / MathF.Max(part.box.Size.Largest, Maths.NoLength));
-        }
-        Update();
+        (this.root, this.seed, this.inside, this.oneSide, this.forceSides) = (root, seed, inside, oneSide, forceSides);
+        (this.strength, this.fade, this.dirtAll, this.dirtFront) = (strength, fade, dirtAll, dirtFront);
+        this.meshes = [.. meshes];
+        this.kind = kind == "grime" ? "grime" : "dust";
+        this.forceLook = LookTable.LookFor(tool, LookTable.ParseLook(forceLook));
+        if (this.forceLook == DirtLook.Burnt && tool != "spray")
+            tough = 0.5f;
+        sharpEdge = tool == "scraper";
+        if (WebDirtLooks.Own(this.forceLook))
+            WebDirtLooks.Preload();
+        (base1, base2) = (Hex(dirtBase), Hex(dirtBase2));
+        Name = root.Name;
+        rand = Rng(seed * 7 + 3);
+
+        Layout = new DirtLayout(this);
+        Density = new TexelDensity(this);
+        Materials = new DirtyMaterials(this);
+        Coat = new DirtCoat(this);
+        Measures = new DirtMeasures(this);
+        Overlay = new DirtOverlay(this);
+        Reach = new ToolReach(this);
+        Wiping = new DirtWiping(this);
     }
 
-    /// <summary>1 when untouched, 0 when clean.</summary>
-    public float Left { get; private set; } = 1;
+    /// <summary>The side of the layer in texels. The build chooses it.</summary>
+    public int S { get; internal set; } = 256;
 
-    public bool clean => Left <= 0;
+    public int Size => S;
+    public DirtLook MainLook => forceLook ?? (kind == "grime" ? DirtLook.Grime : DirtLook.Dust);
 
-    /// <summary>Takes away this share of the whole film.</summary>
-    public void Wipe(float share)
+    /// <summary>The look that it was painted in.</summary>
+    public DirtLook look { get; internal set; }
+
+    /// <summary>Declared clean by <see cref="Finish"/>.</summary>
+    public bool clean { get; private set; }
+
+    /// <summary>Rises whenever the amount of dirt changes.</summary>
+    public int version { get; private set; }
+
+    /// <summary>On the layer's own six cells, not on the part's own texture coordinates.</summary>
+    public bool atlas { get; internal set; }
+
+    /// <summary>The cells that carry dirt; none means all.</summary>
+    public int[]? sides { get; internal set; }
+
+    /// <summary>The part has a picture, but the dirt lies on a layout of its own, and on one side of that.</summary>
+    public bool OneSideRepack => repack && !sidesChosen;
+
+    /// <summary>Plain dust that nobody gave a side lies evenly all round.</summary>
+    public bool EvenWanted =>
+        !OldDustArg && MainLook is DirtLook.Dust or DirtLook.Dust3D && !HasPickedFace && !dirtFront && !HasHandDust;
+
+    public double HandMs { get; set; }
+
+    public HashSet<MeshCollider> Colliders => colliders ??= [.. meshes.Select(mesh => mesh.Node.Get<MeshCollider>()).OfType<MeshCollider>()];
+
+    internal bool repack, sidesChosen;
+
+    /// <summary>Every random choice of the build is drawn from this, in a fixed order.</summary>
+    internal readonly Func<float> rand;
+
+    /// <summary>The dirt itself, premultiplied. While a step's task runs, only that task may touch it.</summary>
+    internal Canvas2D layer = null!;
+
+    internal string Name { get; }
+    internal DirtLayout Layout { get; }
+    internal TexelDensity Density { get; }
+    internal DirtyMaterials Materials { get; }
+    internal DirtCoat Coat { get; }
+    internal DirtMeasures Measures { get; }
+    internal DirtOverlay Overlay { get; }
+    internal ToolReach Reach { get; }
+    internal DirtWiping Wiping { get; }
+    internal DirtPicture? Picture { get; set; }
+    internal WearMap? Wear { get; set; }
+
+    /// <summary>Where each texel lies on the part; none until somebody needs it.</summary>
+    internal PositionMap? Positions { get; private set; }
+
+    internal DirtCells Cells => new(Layout.bigCell, S);
+    internal Span<Vector4> Texels => layer.img.Pixels;
+    internal bool IsDust => MainLook is DirtLook.Dust or DirtLook.Dust3D;
+    internal bool HasPickedFace => faceCell >= 0 || faceCells is { Length: > 0 };
+    internal bool HasHandDust => !string.IsNullOrEmpty(handDust);
+    internal bool OnBothFaces => inside == "both" && !OldDustMeasure;
+
+    /// <summary>Floats in (0, 1], the same for the same seed.</summary>
+    public static Func<float> Rng(double seed) => Seeded.Rng(seed);
+
+    public static Colour? Hex(string? text) => Colour.TryParse(text, out var colour) ? colour : null;
+
+    /// <summary>Between the part's own frame and the frame of ways and cells, whose x is negated; its own inverse.</summary>
+    public static Vector3 T3(Vector3 vector) => Maths.Mirror(vector);
+
+    /// <summary>The meshes that the part's record names for its dirt, else its broadest one.</summary>
+    public static List<MeshRenderer> MeshesOf(Node obj, PartData def) => DirtyMeshes.MeshesOf(obj, def);
+
+    /// <summary>Forces a look, if there is one of that name.</summary>
+    public void SetLook(string? look)
     {
-        Left = MathF.Max(0, Left - share);
-        Update();
+        forceLook = LookTable.ParseLook(look) ?? forceLook;
+        if (WebDirtLooks.Own(forceLook))
+            WebDirtLooks.Preload();
     }
 
-    /// <summary>Takes away this share of what is left.</summary>
-    public void Finish(float share) => Left *= 1 - Maths.Clamp01(share);
+    /// <summary>Lays out and paints the layer, a slice a step. A step that hands back a task must be waited for before the next.</summary>
+    public IEnumerable<Task?> Build() => new DirtBuild(this).Steps();
 
-    /// <summary>Shows the layer as it is now.</summary>
+    /// <summary>Trims the dirt to what a player can see and reach, and tells whether a cleaning job is left. Stepped like the build.</summary>
+    public IEnumerable<Task?> ReachSteps(Action<bool> done) => new ReachCheck(this).Steps(done);
+
+    /// <summary>Puts the overlay on the part.</summary>
+    public void Show()
+    {
+        Coat.DropFacingMask();
+        Density.ReadAhead();
+        Overlay.Show();
+    }
+
+    /// <summary>Once a frame: keeps the overlay in step with the part, and shows what the wipes have changed.</summary>
     public void Update()
     {
-        foreach (var material in surfaces)
-            material.Set(Film, (kind == "grime" ? Grime : Dust).WithAlpha(Left));
+        Overlay.SyncCovers();
+        Picture?.Update();
     }
 
-    public void DropHaze() { }
+    /// <summary>Takes away this share of what is left; 1 makes the part clean. <see cref="Update"/> shows it.</summary>
+    public void Finish(float k)
+    {
+        float share = Maths.Clamp01(k);
+        Materials.GiveRoughnessBack(share);
+        foreach (ref Vector4 texel in Texels)
+            texel *= 1 - share;
+        layer.TouchAll();
+        Wear?.Whiten(share);
+        AmountChanged();
+        clean |= k >= 1;
+    }
+
+    /// <summary>The haze on the sides without dirt shows only while the part is out of the device.</summary>
+    public void DropHaze()
+    {
+        if (Picture?.DropHaze() == true)
+            Update();
+    }
+
+    /// <summary>Hides the dirt without wiping it, to look under it.</summary>
+    public void Peek(bool on)
+    {
+        Picture?.Peek(on);
+        Update();
+    }
+
+    /// <summary>Fades the copy of the dirt on the outside of a sheet, by the amount that is left.</summary>
+    public void OuterFade(float amt) => Overlay.Outside.OuterFade(amt);
+
+    /// <summary>May be called after any step of the build whose task is done. The part gets its own meshes and materials back.</summary>
+    public void Dispose()
+    {
+        Overlay.Dispose();
+        Picture?.Dispose();
+        Wear?.Dispose();
+        (Picture, Wear) = (null, null);
+        Materials.Restore();
+        Layout.Restore();
+        Coat.DropFacingMask();
+        ImagePool.Give(layer?.img);
+        // A released layer may still be asked, and its image is somebody else's by then.
+        layer = new Canvas2D(S, S);
+    }
+
+    internal PositionMap EnsurePosMap() => Positions ??= new PositionMap(Layout.Surfaces, S, Name);
+
+    internal void AmountChanged()
+    {
+        version++;
+        Picture?.Invalidate();
+    }
+
+    internal void Say(string what) => Log.Info($"[dirt] {Name}: {what}");
+    internal void Warn(string what) => Log.Warn($"[dirt] {Name}: {what}");
 }

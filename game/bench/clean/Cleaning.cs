@@ -12,7 +12,7 @@ public sealed partial class Cleaning(Level level) : Topic(level)
     /// <summary>A stroke keeps counting for this long: a mouse may report less often than frames are drawn.</summary>
     const float StrokeSeconds = 0.12f;
 
-    public readonly Dictionary<Part, Dirt> dirts = [];
+    public readonly Dictionary<Part, DirtFilm> dirts = [];
 
     /// <summary>The building of the dirt layers while it runs in slices; null once they are all there.</summary>
     public IEnumerator<int>? dirtWork { get; private set; }
@@ -36,7 +36,7 @@ public sealed partial class Cleaning(Level level) : Topic(level)
         brushT = new ToolRig(new Node("brush", level.root));
         Props.Load("brush", brushT.outer);
         foreach (var part in level.parts.Where(part => part.HasDirt))
-            dirts[part] = new Dirt(part);
+            dirts[part] = new DirtFilm(part);
     }
 
     public void DisposeTools() => dirts.Clear();
@@ -159,7 +159,7 @@ public sealed partial class Cleaning(Level level) : Topic(level)
     static int StrokeSamples(float steps) => float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, OldCleanFeel ? 8 : 28) : 1;
 
     /// <summary>The part's dirt layer; layers that are still being built are finished first.</summary>
-    public Dirt? DirtOf(Part? part)
+    public DirtFilm? DirtOf(Part? part)
     {
         if (part == null)
             return null;

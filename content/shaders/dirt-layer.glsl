@@ -1,0 +1,209 @@
+// The dirt on a part: its mesh drawn a second time, over itself. docs/dirt.md says how the layer is made.
+// The layer holds colours as their painters wrote them (sRGB, times alpha), and they are mixed with the part as a painter would.
+#shader "Velmora/DirtLayer"
+#queue 3000
+#optional _PicMap _LookTex
+
+#property colour _BaseColor = 1 1 1 1    // of the part under the dirt
+#property texture _BaseMap = clear       // the layer
+#property hdr _Glow = 0 0 0 1            // lets dirt be seen on a dark part
+#property float _Over                    // 1: even thin dirt hides the part's shine under a dull coat of its colour
+#property float _Fade = 1
+#property float _BumpHeightScale
+#property float _EnvScale = 1
+#property float _Ragged = 1              // 0: the clean edges that a blade leaves
+#property float _BackFade = 1            // of the dirt that is seen through a clear part
+#property texture _PicMap                // the part's picture
+#property float _PicUv4
+#property float _DirtGloss
+#property float _DirtShine = 16
+#property float _DarkDull
+#property float _DustV2                  // 1: the layer only says where dust is, and its grain is made here
+#property float _DustNoise = 16          // texels to a unit of the mesh
+#property float _DustMatte
+#property float _DustAmount = 1          // the alpha of a full coat
+#property float _TexOn
+#property texture _LookTex               // laid on from three sides, in place of the layer's colours
+#property float _TexScale = 1
+#property vector _TexSeed
+#property vector _TexMir = 1 1 1 1
+#property float _TexRand
+#property vector _TexTint
+#property vector _TexAvg = 1 1 1 1
+#property float _Cull = 2
+#property float _SrcBlend = 1
+#property float _DstBlend = 10
+#property float _ZWrite = 0
+#property float _OffsetFactor
+#property float _OffsetUnits = -2
+#include "include/colour.glsl"
+
+varying vec3 vPosition, vMeshPosition, vMeshNormal;
+centroid varying vec3 vNormal, vShade;
+varying vec2 vEvenUv;         // for derivatives, which those of a centroid would spoil at a triangle's rim
+centroid varying vec4 vUv;    // xy: the layer, zw: the part's picture
+
+#ifdef VERTEX
+void main()
+{
+    vec4 world = uModel * vec4(aPosition, 1);
+    vPosition = world.xyz;
+    vMeshPosition = aPosition;
+    vMeshNormal = aNormal;
+    vNormal = mat3(uNormalMatrix) * aNormal;
+    vShade = aColour.rgb;
+    vUv = vec4(aUv0.xy, (_PicUv4 > 0.5 ? aUv4.xy : aUv0.xy) * _PicMap_ST.xy + _PicMap_ST.zw);
+    vEvenUv = aUv0.xy;
+    gl_Position = uViewProjection * world;
+}
+#else
+#include "include/light.glsl"
+
+uniform vec4 _BaseMap_Size;
+uniform float _DustOld, _LookTex_Premultiplied;
+
+const vec3 Luma = vec3(0.299, 0.587, 0.114);
+
+// What lies on a point: its colour in sRGB, how much of the part it hides, and its relief in texels.
+struct Film
+{
+    vec3 colour;
+    float hides, relief;
+};
+
+vec4 fourSpecks(vec4 cells)
+{
+    cells = fract(cells * 0.1031);
+    cells *= cells + 33.33;
+    return fract(cells * (cells + cells));
+}
+
+float blotch(vec3 place)
+{
+    vec3 cell = floor(place), t = smoothstep(0.0, 1.0, place - cell);
+    vec4 corners = dot(mod(cell, 61.0), vec3(1, 57, 113)) + vec4(0, 1, 57, 58);
+    vec4 level = mix(fourSpecks(corners), fourSpecks(corners + 113.0), t.z);
+    return mix(mix(level.x, level.y, t.x), mix(level.z, level.w, t.x), t.y);
+}
+
+// Blotches so many to a texel, round 0; they fade out before they are too small for the screen.
+float grain(vec3 texels, float frequency, float texelsAPixel)
+{
+    const mat3 Askew = mat3(0.8, 0.36, -0.48, -0.6, 0.48, -0.64, 0.0, 0.8, 0.6);
+    return (blotch(Askew * texels * frequency) - 0.5) * smoothstep(1.3, 0.55, frequency * texelsAPixel);
+}
+
+// The smaller mips would mix in the neighbouring pieces of the layout, and draw its seams on the part.
+vec4 layerAt(float x, float y, float texelsAPixel)
+{
+    return textureLod(_BaseMap, vUv.xy + vec2(x, y) / _BaseMap_Size.xy, clamp(log2(texelsAPixel + 1e-4) - 0.5, 0.0, 1.5));
+}
+
+#ifndef NO_LookTex
+vec4 lookTile(vec2 place, float other)
+{
+    vec2 turned = mat2(0.6, 0.8, -0.8, 0.6) * place * 0.83 + 0.37;
+    return straight(mix(texture(_LookTex, place), texture(_LookTex, turned), other), _LookTex_Premultiplied);
+}
+
+vec4 lookTexture()
+{
+    vec3 place = vMeshPosition * _TexScale * _TexMir.xyz + _TexSeed.xyz, weights = vMeshNormal * vMeshNormal;
+    weights = weights * weights + 1e-6;
+    float other = _TexRand * smoothstep(0.4, 0.6, blotch(place * 1.3));
+    vec4 texel = lookTile(place.zy, other) * weights.x + lookTile(place.xz, other) * weights.y + lookTile(place.xy, other) * weights.z;
+    texel /= weights.x + weights.y + weights.z;
+    vec3 colour = toSrgb(texel.rgb), tinted = min(_TexTint.rgb * dot(colour, Luma) / max(_TexAvg.w, 0.02), 1.0);
+    return vec4(mix(colour, tinted, _TexTint.a), texel.a);
+}
+#endif
+
+// A full coat hides most of the part, more in grooves and less on raised edges. Where a tool has cut through it, its border is
+// sharp and carries a pale ridge; where it only thins out, it does so in grains.
+Film dust(vec3 colour, float cover, float steep, float cloud, float fine, float groove, float raised)
+{
+    float border = cover + _Ragged * (0.3 * fine + 0.2 * cloud) * min(4.0 * cover * (1.0 - cover), 1.0);
+    float cut = smoothstep(0.03, 0.1, steep);
+    float there = mix(smoothstep(0.05, 0.95, border), smoothstep(0.5, 0.64, border), cut);
+    float ridge = cut * there * smoothstep(0.97, 0.72, border);
+
+    float full = mix(0.84, 0.93, _DustAmount) + 0.2 * cloud + 0.1 * fine + 0.3 * groove - 0.3 * raised;
+    float hides = mix(0.62 * pow(max(cover, 0.0), 0.8) * (1.0 + 0.9 * fine), full, there) + 0.25 * ridge;
+    colour = mix(colour, vec3(dot(colour, Luma)) * vec3(1.02, 1.0, 0.97), 0.6);
+    colour = mix(colour, vec3(0.68, 0.66, 0.63), 0.55) * (1.0 + 0.17 * cloud + 0.13 * fine + 0.2 * ridge);
+    return Film(colour, min(hides, 0.98), 0.25 * fine * there);
+}
+
+// The layer's texels are coarser than the screen's pixels: grain breaks up their soft steps.
+Film painted(vec3 colour, float alpha, float cloud, float fine)
+{
+    float rough = _Ragged * (1.0 - 0.7 * _DirtGloss);
+    float hides = alpha + rough * (1.1 * fine + 0.5 * cloud) * alpha * (1.0 - alpha);
+    hides = mix(hides, smoothstep(0.0, 1.0, hides), 0.3);
+    return Film(colour * (1.0 + rough * 0.2 * fine), saturate(hides * 1.1), 0.3 * rough * fine * alpha);
+}
+
+void tilt(inout Surface surface, vec2 risePerPixel)
+{
+    vec3 across = dFdx(surface.position), up = dFdy(surface.position);
+    vec3 alongX = cross(up, surface.normal), alongY = cross(surface.normal, across);
+    float area = dot(across, alongX);
+    vec3 slope = (risePerPixel.x * alongX + risePerPixel.y * alongY) * sign(area) / max(abs(area), 1e-12);
+    surface.normal = normalize(surface.normal - slope / max(1.0, 1.5 * length(slope)));
+}
+
+void main()
+{
+    vec2 stepX = dFdx(vEvenUv) * _BaseMap_Size.xy, stepY = dFdy(vEvenUv) * _BaseMap_Size.xy;
+    float span = min(length(stepX), length(stepY));
+    vec4 layer = layerAt(0.0, 0.0, span);
+    vec4 around = vec4(layerAt(0.7, 0.0, span).a, layerAt(-0.7, 0.0, span).a, layerAt(0.0, 0.7, span).a, layerAt(0.0, -0.7, span).a);
+    around /= _DustAmount;
+    vec2 gradient = (around.xz - around.yw) / 1.4;
+    float cover = min(layer.a / _DustAmount, 1.0), smoothed = min(0.4 * cover + dot(around, vec4(0.15)), 1.0);
+    vec3 colour = min(layer.rgb / max(layer.a, 1e-4), 1.0);
+
+    Surface surface = plainSurface(vPosition, vNormal, colour);
+    surface.openness = max(vShade.r, max(vShade.g, vShade.b));
+    vec3 texels = vMeshPosition * _DustNoise * 256.0 / _BaseMap_Size.x;
+    float texelsAPixel = max(length(dFdx(texels)), length(dFdy(texels)));
+    float pixel = max(max(length(dFdx(vPosition)), length(dFdy(vPosition))), 1e-7), texel = pixel / max(texelsAPixel, 1e-5);
+    float cloud = 0.65 * grain(texels, 0.11, texelsAPixel) + 0.45 * grain(texels, 0.37, texelsAPixel);
+    float fine = 0.7 * grain(texels, 1.3, texelsAPixel);
+#ifndef _LOOK_LITE
+    fine += 0.7 * grain(texels, 3.1, texelsAPixel);
+#endif
+    float bend = dot(dFdx(surface.normal), dFdx(vPosition)) + dot(dFdy(surface.normal), dFdy(vPosition));
+    float raised = smoothstep(0.15, 0.8, bend * texel / (pixel * pixel));
+
+    Film film = painted(colour, cover, cloud, fine);
+    if (_DustV2 * (1.0 - _DustOld) > 0.5)
+        film = dust(colour, smoothed, length(gradient) * _BaseMap_Size.x / 256.0, cloud, fine, 1.0 - surface.openness, raised);
+#ifndef NO_LookTex
+    vec4 look = lookTexture();
+    if (_TexOn > 0.5)
+        film = painted(look.rgb, look.a * cover, cloud, fine);
+#endif
+
+    vec2 uvRise = vec2(dot(gradient, stepX), dot(gradient, stepY));
+    tilt(surface, (uvRise + vec2(dFdx(film.relief), dFdy(film.relief))) * texel * min(_BumpHeightScale, 1.0));
+
+    vec3 under = _BaseColor.rgb;
+#ifndef NO_PicMap
+    under *= texture(_PicMap, vUv.zw).rgb;
+#endif
+    // The blend adds light, in which thin pale dirt would be too strong and thin dark dirt too weak. So this finds the least alpha,
+    // and the colour to go with it, that turn the part into the painter's mix.
+    vec3 mixed = toLinear(mix(toSrgb(under), film.colour, film.hides)), darkened = 1.0 - mixed / max(under, 1e-3);
+    float dulls = max(_Over * 0.85, max(_DustMatte, _DarkDull * 0.8)) * smoothstep(0.0, 0.6, film.hides);
+    float alpha = max(mix(film.hides, 1.0, dulls), max(darkened.r, max(darkened.g, darkened.b)));
+    surface.colour = max(mixed - (1.0 - alpha) * under, 0.0) / max(alpha, 1e-3) * mix(vShade, vec3(1), 0.25);
+    surface.roughness = 0.95;
+    surface.reflections = _EnvScale * (1.0 - max(_DarkDull, _DustMatte));
+    surface.coat = _DirtGloss * smoothstep(0.1, 0.55, film.hides);
+    surface.coatRoughness = 1.3 * inversesqrt(_DirtShine + 2.0);
+
+    vec3 light = shade(surface) * alpha + _Glow.rgb * film.hides * film.hides * surface.openness * 0.12;
+    oColour = vec4(light, alpha) * _Fade * (gl_FrontFacing ? 1.0 : _BackFade);
+}
+#endif

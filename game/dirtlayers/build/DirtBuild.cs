@@ -1,0 +1,150 @@
+using System.Diagnostics;
+
+namespace Velmora.DirtLayers;
+
+/// <summary>The making of one layer, cut into steps that are short on the main thread; the painting is done by a worker.</summary>
+sealed class DirtBuild(Dirt dirt)
+{
+    readonly DirtLayout layout = dirt.Layout;
+    readonly DirtyMaterials materials = dirt.Materials;
+    long profAt;
+
+    bool? InsideArg => dirt.inside == "both" ? null : dirt.inside is "true" or "True";
+
+    public IEnumerable<Task?> Steps()
+    {
+        Resume();
+        ChooseLayout();
+        if (dirt.atlas)
+        {
+            layout.sideArea = layout.AtlasUv(InsideArg);
+            Mark("atlas1");
+            yield return null;
+
+            Resume();
+            if (LayOutSides() is { } facing)
+            {
+                yield return facing;
+                facing.GetAwaiter().GetResult();
+                Resume();
+            }
+        }
+        dirt.Density.ChooseSize();
+        Mark("atlas");
+        yield return null;
+
+        Task painting = StartPainting();
+        yield return painting;
+        painting.GetAwaiter().GetResult();
+
+        Resume();
+        Dress();
+        Mark("mats");
+    }
+
+    void Resume() => profAt = Stopwatch.GetTimestamp();
+
+    void Mark(string stage)
+    {
+        Dirt.Prof[stage] = Dirt.Prof.GetValueOrDefault(stage) + Dirt.MsSince(profAt);
+        Resume();
+    }
+
+    void ChooseLayout()
+    {
+        Texture? texture = DirtyMaterials.PictureOf(DirtyMaterials.FirstOf(dirt.meshes.FirstOrDefault()));
+        PartPicture? picture = texture == null ? null : new PartPicture(texture, layout.Surfaces, dirt.S);
+        materials.baseLum = picture?.BaseLum ?? 1;
+        if (picture == null && dirt.base1 is { } colour)
+            materials.OnBase(colour, dirt.base2);
+        Mark("read");
+
+        if (picture != null && !dirt.forceSides && !Dirt.NoRepack)
+            DecideRepack(picture);
+        dirt.atlas = (picture == null || dirt.forceSides || dirt.repack) && !dirt.ownUv;
+        bool splits = dirt.ownUv && dirt.splitInOut;
+        // Whoever else wears a picture of these meshes has no UV set to read it from once the layout has moved in.
+        if (dirt.atlas || splits)
+            materials.OwnMaterials(materials.WornByOthers().Where(shared => dirt.repack || DirtyMaterials.PictureOf(shared) != null));
+        layout.ownSplit = splits && layout.SplitOwnUv();
+    }
+
+    void DecideRepack(PartPicture picture)
+    {
+        const int least = PartPicture.MinPictureTexels;
+        int texels = picture.PictureTexels();
+        if (!materials.CanRepack() || !(picture.OpaqueUnder() || picture.Opaque()))
+        {
+            if (texels < least)
+                dirt.Warn($"its picture gives its dirt {texels} texels, but a see-through material keeps the dirt on it");
+            return;
+        }
+        bool overlapped = picture.Overlapped();
+        dirt.repack = overlapped || texels < least;
+        if (!dirt.repack)
+            return;
+        dirt.sidesChosen = !overlapped && (dirt.dirtAll || dirt.dirtFront || dirt.HasPickedFace);
+        string why = overlapped ? "its faces share one picture" : $"its picture gives its dirt {texels} texels (under {least})";
+        dirt.Say($"{why}: the dirt gets its own layout over it");
+    }
+
+    // Returns the task that draws the facing mask, where one is needed.
+    Task? LayOutSides()
+    {
+        float[] area = layout.sideArea!;
+        var choice = new SideChoice(dirt, area);
+        dirt.sides = choice.Sides();
+        var facing = new List<SlantedFace>();
+        layout.bigCell = choice.BigCell(dirt.sides);
+        if (dirt.sides != null || layout.bigCell >= 0)
+            layout.AtlasUv(InsideArg, dirt.sides, facing);
+        layout.Recollide();
+        dirt.Density.ChooseSize();
+        Mark("atlas2");
+        if (facing.TrueForAll(face => face.Weight >= 0.98f))
+            return null;
+        CanvasImage mask = dirt.Coat.facingMask = ImagePool.Rent(dirt.S);
+        return Task.Run(() => FacingMask.DrawFacing(facing, mask));
+    }
+
+    Task StartPainting()
+    {
+        dirt.Texture.FindTex(dirt.MainLook, dirt.root, dirt.meshes);
+        dirt.Coat.Prepare();
+        dirt.layer = new Canvas2D(ImagePool.Rent(dirt.S));
+        Mesh[] meshes = [.. layout.Surfaces.Select(surface => surface.Mesh)];
+        return Task.Run(() => Parallel.Invoke(Paint, () => Rays.Prepare(meshes)));
+
+        void Paint()
+        {
+            dirt.Measures.mask = DirtMeasures.Reachable(layout.Surfaces);
+            dirt.Coat.PaintAll();
+            dirt.Measures.Cells();
+            dirt.Measures.SetBaseline();
+            dirt.Measures.Zones.ZoneLayout();
+            dirt.Measures.Zones.ZoneMeasure();
+        }
+    }
+
+    // The textures, the changes to the part's materials and the entries of the overlay.
+    void Dress()
+    {
+        DirtPicture picture = dirt.Picture = new DirtPicture(dirt);
+        dirt.Wear = new WearMap(dirt.S / 2);
+        float light = materials.All.Select(materials.LightOf).DefaultIfEmpty(0).Max();
+        bool isPhoto = WebDirtLooks.Own(dirt.forceLook);
+        materials.Soil(dirt.Wear.Texture, DirtStyle.StyleOf(dirt.MainLook).rough);
+        dirt.Overlay.AddCovers();
+
+        picture.shade = isPhoto ? 0 : Maths.Clamp01((light - 0.2f) / 0.4f);
+        if (dirt.atlas && dirt.sides != null && !dirt.Coat.Dust.uniformDust)
+            picture.haze = DirtHaze.Paint(dirt);
+        if (dirt.strength < 1)
+            dirt.strength = 0.8f + 0.2f * dirt.strength;
+        if (dirt.fade < 1)
+            dirt.Coat.FadeDarkSides(dirt.fade);
+        if (dirt is { atlas: true, sides: null, kind: "dust", dirtAll: false, Coat.paint3D: false } && light < 0.35f && !isPhoto)
+            dirt.Coat.Mottle();
+        dirt.AmountChanged();
+    }
+}

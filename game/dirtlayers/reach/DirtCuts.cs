@@ -1,0 +1,131 @@
+using System.Diagnostics;
+
+namespace Velmora.DirtLayers;
+
+/// <summary>Takes away the dirt that no view shows, and thins what is left towards those cuts so that none ends in a hard line.</summary>
+sealed class DirtCuts(Dirt dirt)
+{
+    /// <summary>The width of the thinning, in texels.</summary>
+    const int CutFade = 7;
+
+    readonly float[]? cutPre = Dirt.HardCut ? null : [.. dirt.layer.Px.Where((_, channel) => channel % 4 == 3)];
+
+    /// <param name="visBits">For each texel, a bit for each view that shows it.</param>
+    public void CutUnseen(int[] visBits, int views)
+    {
+        int[] placed = dirt.Positions!.Placed;
+        Span<Vector4> texels = dirt.Texels;
+        int cut = 0;
+        foreach (int texel in placed)
+        {
+            if ((visBits[texel] & views) == 0 && texels[texel].W > 0)
+                (texels[texel], cut) = (default, cut + 1);
+        }
+        dirt.layer.TouchAll();
+        dirt.Say($"the views see the dirt texel by texel: {cut} of {placed.Length} placed texels no view shows, cut");
+    }
+
+    /// <summary>The coarser cut, by the texels of the measuring grid.</summary>
+    public void CutOutside(bool[] mask)
+    {
+        var stencil = new CanvasImage(Dirt.M, Dirt.M);
+        foreach (int texel in DirtMeasures.Listed(mask))
+            stencil.Pixels[texel].W = 1;
+        dirt.layer.Save();
+        dirt.layer.op = Comp.DestinationIn;
+        dirt.layer.DrawImage(stencil, 0, 0, dirt.S, dirt.S);
+        dirt.layer.Restore();
+    }
+
+    public void SoftenCuts()
+    {
+        try
+        {
+            if (cutPre != null)
+                Soften(dirt.EnsurePosMap(), cutPre);
+        }
+        catch (Exception fault)
+        {
+            dirt.Warn($"softening the cuts failed, left as cut: {fault}");
+        }
+    }
+
+    /// <summary>Empties the padding of the texels that are empty.</summary>
+    public void PadFollowOwners()
+    {
+        if (Dirt.OldPad || !dirt.atlas || dirt.Positions is not { } positions)
+            return;
+        var watch = Stopwatch.StartNew();
+        Span<Vector4> texels = dirt.Texels;
+        int cleared = 0;
+        foreach (int texel in positions.Placed)
+        {
+            foreach (int pad in texels[texel].W <= 0 ? dirt.Reach.Gutters.Of(texel) : [])
+            {
+                cleared += texels[pad].W > 0 ? 1 : 0;
+                texels[pad] = default;
+            }
+        }
+        dirt.layer.TouchAll();
+        dirt.Say($"the padding of {cleared} texels under emptied texels cleared ({watch.ElapsedMilliseconds} ms)");
+    }
+
+    void Soften(PositionMap positions, float[] before)
+    {
+        var watch = Stopwatch.StartNew();
+        var isCut = new bool[positions.Count];
+        foreach (int texel in positions.Placed)
+            isCut[texel] = before[texel] > 0.02f && dirt.Texels[texel].W < 0.2f * before[texel];
+        List<int> edge = [.. positions.Placed.Where(texel => isCut[texel] && HasFace(texel) && IsAtEdge(texel))];
+        List<float> spacings = positions.Spacings(positions.Every(7), positions.IsSingle, 6000);
+        if (edge.Count == 0 || spacings.Count < 8)
+            return;
+        float spacing = TexelMath.Median(spacings), reach = MathF.Min(CutFade * spacing, 0.08f * positions.Box.Size.Length());
+
+        PlaceGrid grid = positions.GridOf(edge, reach);
+        uint seed = PlaceNoise.SeedOf(dirt.seed * 613);
+        var keep = new float[positions.Count];
+        Array.Fill(keep, 1);
+        Parallel.ForEach(positions.Placed, texel =>
+        {
+            if (!isCut[texel] && HasFace(texel) && dirt.Texels[texel].W >= 0.004f)
+                keep[texel] = KeptNear(positions, grid, texel, reach, seed);
+        });
+        int thinned = keep.Count(share => share < 0.999f);
+
+        TexelRings.Grow(keep, positions.PlacedFlags(), dirt.S, [new Rect(0, 0, dirt.S, dirt.S)], TexelRings.Eight, rounds: 8);
+        Span<Vector4> texels = dirt.Texels;
+        for (int texel = 0; texel < keep.Length; texel++)
+            texels[texel] *= keep[texel];
+        dirt.layer.TouchAll();
+        dirt.Say($"the cuts' edges thinned over {thinned} texels ({isCut.Count(true)} cut, {edge.Count} edge texels, "
+            + $"fade {reach:0.####} = {CutFade} texels of {spacing:0.####}) in {watch.ElapsedMilliseconds} ms");
+
+        bool HasFace(int texel) => positions.IsSingle(texel) && positions.FaceNormal(texel) != default;
+
+        bool IsAtEdge(int texel)
+        {
+            foreach (var step in TexelRings.Four)
+            {
+                if (TexelRings.Beside(texel, step, dirt.S) is var other && (other < 0 || !isCut[other]))
+                    return true;
+            }
+            return false;
+        }
+    }
+
+    static float KeptNear(PositionMap positions, PlaceGrid edges, int texel, float reach, uint seed)
+    {
+        Vector3 place = positions.posMap[texel], normal = positions.FaceNormal(texel);
+        float nearest = float.MaxValue;
+        foreach (var (edge, at) in edges.Near(place, 1.25f * reach))
+        {
+            if (Vector3.Dot(positions.FaceNormal(edge), normal) >= 0.5f)
+                nearest = MathF.Min(nearest, Vector3.DistanceSquared(at, place));
+        }
+        if (nearest == float.MaxValue)
+            return 1;
+        float ragged = PlaceNoise.Ragged(place, 0.45f * reach, 0.18f * reach, seed, 0x85EBCA6B);
+        return TexelMath.Smooth(0.1f, 1, MathF.Sqrt(nearest) / reach + 0.4f * ragged);
+    }
+}

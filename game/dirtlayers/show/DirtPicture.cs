@@ -1,0 +1,169 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Velmora.DirtLayers;
+
+/// <summary>
+/// The texture that the overlay reads: the dirt, tinted and over its haze, in bytes. Colours are as the painters wrote them (sRGB),
+/// times alpha. Only what a wipe has changed is composed again and goes to the card.
+/// </summary>
+sealed class DirtPicture(Dirt dirt)
+{
+    /// <summary>Up to so many texels, a change is redone in one piece.</summary>
+    const int SmallRegion = 48 * 48;
+
+    /// <summary>How strongly the look's tint is laid on: dirt must be darker on a light part.</summary>
+    public float shade;
+
+    public Canvas2D? haze;
+
+    readonly List<RectInt> rects = new(64);
+    CanvasImage? comp, tint;
+    bool changed = true, redoAll = true, peek;
+
+    public Texture Texture { get; } = NewTex(dirt.S, "dirt layer");
+    public ReadOnlySpan<Colour32> Composed => MemoryMarshal.Cast<byte, Colour32>(Texture.Pixels);
+    public long Bytes => Texture.Pixels.Length + 4L * ((haze?.Px.Length ?? 0) + (comp?.px.Length ?? 0) + (tint?.px.Length ?? 0));
+
+    RectInt Whole => new(0, 0, dirt.S, dirt.S);
+    Colour Tint => DirtStyle.StyleOf(dirt.look).tint is var colour ? colour.WithAlpha(colour.A * shade) : default;
+
+    /// <summary>The share of the layer's alpha that is shown.</summary>
+    public static float GainOf(float strength) => MathF.Min(strength * 0.95f, 1);
+
+    public static Texture NewTex(int side, string name, TextureFormat format = TextureFormat.Rgba8) =>
+        new(side, side, format, mips: true) { Name = name, Anisotropy = 4, KeepsAllMips = true };
+
+    public static long MipBytes(int width, int height, int bytesAPixel, bool mips) => (long)width * height * bytesAPixel
+        + (mips && width * height > 1 ? MipBytes(Math.Max(1, width / 2), Math.Max(1, height / 2), bytesAPixel, mips) : 0);
+
+    public void Invalidate() => changed = true;
+
+    public void Update()
+    {
+        if (!changed)
+            return;
+        long start = Stopwatch.GetTimestamp();
+        RectInt region = redoAll ? Whole : dirt.layer.Dirty.Within(Whole);
+        bool isTiled = !redoAll && region.Width * region.Height > SmallRegion && IsScattered(region);
+        (changed, redoAll) = (false, false);
+        dirt.layer.ResetDirty();
+        if (!region.IsEmpty)
+            Redo(region, isTiled);
+        dirt.Wear?.Upload();
+        Dirt.UpdateMs += Dirt.MsSince(start);
+    }
+
+    /// <summary>Whether there was one.</summary>
+    public bool DropHaze()
+    {
+        if (haze == null)
+            return false;
+        ImagePool.Give(haze.img);
+        (haze, changed, redoAll) = (null, true, true);
+        return true;
+    }
+
+    public void Peek(bool on) => (peek, changed, redoAll) = (on, true, true);
+
+    public void Dispose()
+    {
+        DropHaze();
+        ImagePool.Give(comp);
+        ImagePool.Give(tint);
+        Texture.Destroy();
+    }
+
+    bool IsScattered(RectInt region)
+    {
+        dirt.layer.DirtyRects(rects);
+        int area = 0;
+        foreach (RectInt rect in rects)
+            area += rect.Width * rect.Height;
+        return rects.Count is >= 2 and <= 12 && area < 0.6f * region.Width * region.Height;
+    }
+
+    void Redo(RectInt region, bool isTiled)
+    {
+        Dirt.LastRegion = region;
+        Dirt.TiledRedos += isTiled ? 1 : 0;
+        foreach (RectInt rect in isTiled ? CollectionsMarshal.AsSpan(rects) : [region])
+            ComposeRegion(rect);
+        if (Dirt.OldUpload)
+            Texture.Edit();
+        Dirt.UploadBytes += Dirt.OldUpload ? MipBytes(dirt.S, dirt.S, 4, mips: true) : 4 * region.Width * region.Height;
+        if (Dirt.VerifyRegions && (isTiled || region != Whole))
+            Verify(region);
+    }
+
+    Span<Colour32> Edit(RectInt region) =>
+        MemoryMarshal.Cast<byte, Colour32>(Texture.Edit(region.X, dirt.S - region.YMax, region.Width, region.Height));
+
+    void ComposeRegion(RectInt region)
+    {
+        long start = Stopwatch.GetTimestamp();
+        if (peek)
+            Edit(Whole).Clear();
+        else if (Dirt.OldCompose)
+            ComposeByCanvas(region);
+        else if (DirtStampBurst.Enabled)
+            DirtStampBurst.Compose(dirt.layer.img, haze?.img, region, CanvasPaint.Pm(Tint), GainOf(dirt.strength), Edit(region));
+        else
+            ComposeByTexel(region);
+        Dirt.ComposeMs += Dirt.MsSince(start);
+    }
+
+    void ComposeByTexel(RectInt region)
+    {
+        Span<Colour32> into = Edit(region);
+        var (size, tintPm, gain) = (dirt.S, CanvasPaint.Pm(Tint), GainOf(dirt.strength));
+        for (int y = region.YMin; y < region.YMax; y++)
+        {
+            for (int x = region.XMin; x < region.XMax; x++)
+            {
+                Vector4 shown = DirtStampBurst.Shown(dirt.Texels[x + size * y], haze?.img.Pixels[x + size * y] ?? default, tintPm, gain);
+                into[x + size * (size - 1 - y)] = new(Colour.ToByte(shown.X), Colour.ToByte(shown.Y), Colour.ToByte(shown.Z), Colour.ToByte(shown.W));
+            }
+        }
+    }
+
+    void ComposeByCanvas(RectInt region)
+    {
+        CanvasImage source = dirt.layer.img, target = comp ??= ImagePool.Rent(dirt.S);
+        if (shade > 0)
+        {
+            var tinting = new Canvas2D(tint ??= ImagePool.Rent(dirt.S)) { Clip = region, op = Comp.Copy };
+            tinting.DrawImage(source, 0, 0);
+            tinting.op = Comp.SourceAtop;
+            DirtCoat.Fill(tinting, new Rect(0, 0, dirt.S, dirt.S), Tint);
+            source = tint;
+        }
+        int bands = region.Width * region.Height < 96 * 96 ? 1 : Math.Clamp(region.Height / 16, 1, 8);
+        Parallel.For(0, bands, band =>
+        {
+            var rows = RectInt.FromEdges(region.XMin, Row(band), region.XMax, Row(band + 1));
+            var canvas = new Canvas2D(target) { Clip = rows };
+            target.Clear(rows);
+            if (haze != null)
+                canvas.DrawImage(haze.img, 0, 0);
+            canvas.globalAlpha = GainOf(dirt.strength);
+            canvas.DrawImage(source, 0, 0);
+        });
+        new Canvas2D(target).ToColors(Edit(region), region, flipY: true, premultiplied: true);
+
+        int Row(int band) => region.YMin + band * region.Height / bands;
+    }
+
+    void Verify(RectInt region)
+    {
+        Colour32[] partial = [.. Composed];
+        ComposeRegion(Whole);
+        int wrong = partial.Where((pixel, i) => pixel != Composed[i]).Count();
+        Dirt.verifyBad += wrong;
+        if (Dirt.verifyRuns++ % 200 == 0 || wrong > 0)
+        {
+            Log.Info($"[dirtverify] {dirt.Name}: region ({region.X}, {region.Y}, {region.Width}, {region.Height}) -> {wrong} pixels differ "
+                + $"from a whole redo ({Dirt.verifyRuns} checks, {Dirt.verifyBad} differing in all)");
+        }
+    }
+}

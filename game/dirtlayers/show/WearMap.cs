@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Velmora.DirtLayers;
+
+/// <summary>Where a tool has rubbed, at half the layer's size: black is untouched. The part's own shader hides its wear there.</summary>
+sealed class WearMap
+{
+    // One byte a texel is read as it is, four are read as sRGB: the table gives the shader the same light either way.
+    static readonly byte[] WearLut = [.. Enumerable.Range(0, 256).Select(level => Colour.ToByte(Colour.ToLinear(level / 255f)))];
+
+    readonly List<RectInt> rects = new(64);
+
+    public WearMap(int side)
+    {
+        Canvas = new Canvas2D(side, side);
+        Canvas.FillRect(0, 0, side, side);
+        Texture = Dirt.OldWearUpload
+            ? DirtPicture.NewTex(side, "dirt wear wipe", TextureFormat.Srgb)
+            : new Texture(side, side, TextureFormat.R8) { Name = "dirt wear wipe" };
+        Upload();
+    }
+
+    public Canvas2D Canvas { get; }
+    public Texture Texture { get; }
+    public long Bytes => 4L * Canvas.Px.Length + Texture.Pixels.Length;
+
+    public void Whiten(float share)
+    {
+        foreach (ref Vector4 texel in Canvas.img.Pixels)
+            TexelMath.Lay(ref texel, Vector3.One, share);
+        Canvas.TouchAll();
+    }
+
+    public void Upload()
+    {
+        if (Canvas.Dirty.IsEmpty)
+            return;
+        long start = Stopwatch.GetTimestamp();
+        if (Dirt.OldWipeUpload)
+            Canvas.TouchAll();
+        Canvas.DirtyRects(rects);
+        Canvas.ResetDirty();
+        foreach (RectInt rect in rects)
+        {
+            Span<byte> into = Texture.Edit(rect.X, Canvas.H - rect.YMax, rect.Width, rect.Height);
+            if (Texture.Format == TextureFormat.R8)
+                WearBytes(rect, into);
+            else
+                Canvas.ToColors(MemoryMarshal.Cast<byte, Colour32>(into), rect, flipY: true, premultiplied: false);
+            Dirt.UploadBytes += rect.Width * rect.Height * Texture.BytesPerPixel;
+        }
+        Dirt.UploadMs += Dirt.MsSince(start);
+    }
+
+    public float[] AsLight() =>
+    [
+        .. Enumerable.Range(0, Canvas.W * Canvas.H).Select(texel => Texture.Pixels[texel * Texture.BytesPerPixel] / 255f)
+            .Select(level => Texture.Format == TextureFormat.R8 ? level : Colour.ToLinear(level)),
+    ];
+
+    public void Dispose() => Texture.Destroy();
+
+    void WearBytes(RectInt rect, Span<byte> into)
+    {
+        for (int y = rect.YMin; y < rect.YMax; y++)
+        {
+            Span<Vector4> row = Canvas.img.Row(y);
+            for (int x = rect.XMin; x < rect.XMax; x++)
+                into[x + Canvas.W * (Canvas.H - 1 - y)] = WearLut[Colour.ToByte(row[x].X)];
+        }
+    }
+}

@@ -1,0 +1,36 @@
+namespace Velmora.DirtLayers;
+
+/// <summary>Working images of the usual size, kept from one layer for the next. Any thread may use it.</summary>
+static class ImagePool
+{
+    const int MaxSpare = 24, Side = 256;
+
+    static readonly Stack<CanvasImage> spare = [];
+
+    static ImagePool() => App.Stopped += () =>
+    {
+        lock (spare)
+            spare.Clear();
+    };
+
+    /// <summary>Clear.</summary>
+    public static CanvasImage Rent(int size)
+    {
+        lock (spare)
+        {
+            if (size != Side || !spare.TryPop(out var image))
+                return new CanvasImage(size, size);
+            image.Clear();
+            return image;
+        }
+    }
+
+    public static void Give(CanvasImage? image)
+    {
+        lock (spare)
+        {
+            if (image is { W: Side, H: Side } && spare.Count < MaxSpare)
+                spare.Push(image);
+        }
+    }
+}

@@ -1,0 +1,19 @@
+namespace Velmora.DirtLayers;
+
+/// <summary>Full in the middle, a little weaker at 0.55 of its radius, and nothing at the rim.</summary>
+readonly record struct RoundStamp(Vector2 Centre, float Radius, float AtCentre, float AtShoulder) : IStamp
+{
+    const float Shoulder = 0.55f;
+
+    public Rect Box => new(Centre - new Vector2(Radius), new Vector2(2 * Radius));
+
+    /// <summary>One that falls evenly all the way.</summary>
+    public static RoundStamp Cone(Vector2 centre, float radius, float strength) => new(centre, radius, strength, strength * (1 - Shoulder));
+
+    public float StrengthAt(float x, float y) => Profile(Vector2.Distance(new Vector2(x, y), Centre) / MathF.Max(Radius, 1e-4f));
+
+    /// <summary>At this share of the radius.</summary>
+    public float Profile(float share) => share <= Shoulder
+        ? AtCentre + (AtShoulder - AtCentre) * (share / Shoulder)
+        : AtShoulder * MathF.Max(0, (1 - share) / (1 - Shoulder));
+}

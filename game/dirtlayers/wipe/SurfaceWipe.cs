@@ -1,0 +1,191 @@
+using System.Diagnostics;
+
+namespace Velmora.DirtLayers;
+
+/// <summary>
+/// Wipes in the part's own space: whatever texels lie under the tool, wherever they are on the layer. So it knows no seams. It also
+/// rubs the wear off, takes the padding along, and gathers what came off for the bits that fly.
+/// </summary>
+sealed class SurfaceWipe(Dirt dirt)
+{
+    PlaceGrid? w3Grid;
+    float w3Spacing;
+    Vector4 flown;
+    ChangedTexels wiped, worn;
+
+    public long Bytes => w3Grid?.Bytes ?? 0;
+
+    bool Applies => !Dirt.Wipe3DOff && dirt is { atlas: true, insideOnly: false, Positions: not null };
+    ToolReach Reach => dirt.Reach;
+
+    public void Prepare()
+    {
+        if (w3Grid != null || !Applies)
+            return;
+        var watch = Stopwatch.StartNew();
+        PositionMap positions = dirt.Positions!;
+        w3Spacing = positions.Spacings(positions.Every(7), positions.IsSingle, 6000).DefaultIfEmpty(0.01f).Average();
+        var places = new List<(int, Vector3)>(positions.Placed.Length);
+        foreach (int texel in positions.Placed)
+        {
+            foreach (Vector3 place in positions.PlacesOf(texel))
+                places.Add((texel, place));
+        }
+        w3Grid = new PlaceGrid(places, MathF.Max(8 * w3Spacing, 1e-5f));
+        _ = Reach.Gutters;
+        dirt.Say($"{positions.Placed.Length} texels filed by their place for the touches on the part (grid {w3Grid.Edge:0.####}, "
+            + $"step {w3Spacing:0.####}, {w3Grid.Boxes} boxes, {watch.ElapsedMilliseconds} ms)");
+    }
+
+    /// <summary>False where it can't be done, and the stamp must be made flat.</summary>
+    /// <param name="round">The touch and the strength; without a face, the stamp itself.</param>
+    public bool Wipe3D(in RoundStamp round, ToolFace? face)
+    {
+        if (!Applies || !Reach.reachOn)
+            return false;
+        long start = Stopwatch.GetTimestamp();
+        Prepare();
+        int touched = Maths.Clamp((int)round.Centre.X, 0, dirt.S - 1) + dirt.S * Maths.Clamp((int)round.Centre.Y, 0, dirt.S - 1);
+        Vector3 dx = Step(touched, (1, 0)), dy = Step(touched, (0, 1));
+        if (dx == default || dy == default || new Footprint(round, face, dx, dy) is not { Reach: > 0 } footprint)
+            return false;
+
+        Reach.touchWay = Reach.TouchWayOr(Reach.WayAt(touched), footprint.Normal);
+        (wiped, worn) = (new(), new());
+        Wipe(footprint, keepsToFace: footprint.IsBlade && Dirt.BladeFaceFilter && Reach.touchWay != default);
+        wiped.MarkOn(dirt.layer);
+        worn.MarkOn(dirt.Wear!.Canvas);
+        Dirt.Wipe3DCount++;
+        Dirt.Wipe3DMs += Dirt.MsSince(start);
+        return true;
+    }
+
+    public bool TakeFly(out float amount, out Colour colour)
+    {
+        bool isAny = flown.W > 1e-4f;
+        amount = flown.W * 65536 / (dirt.S * dirt.S);
+        if (!dirt.Texture.TryLookColour(out colour))
+            colour = Colour.From(isAny ? Vector3.Clamp(flown.AsVector3() / flown.W, default, Vector3.One) : new Vector3(0.5f));
+        flown = default;
+        return isAny;
+    }
+
+    // On the part, from a texel to the next one that way; zero where both its neighbours belong to some other piece.
+    Vector3 Step(int texel, (int X, int Y) step)
+    {
+        Vector3 forward = To(step);
+        return forward != default ? forward : -To((-step.X, -step.Y));
+
+        Vector3 To((int, int) way)
+        {
+            PositionMap positions = dirt.Positions!;
+            int other = TexelRings.Beside(texel, way, dirt.S);
+            if (other < 0 || !positions.IsSingle(texel) || !positions.IsSingle(other))
+                return default;
+            Vector3 offset = positions.posMap[other] - positions.posMap[texel];
+            return offset.Length() <= 6 * w3Spacing ? offset : default;
+        }
+    }
+
+    void Wipe(in Footprint footprint, bool keepsToFace)
+    {
+        PositionMap positions = dirt.Positions!;
+        Gutters gutters = Reach.Gutters;
+        Span<Vector4> texels = dirt.Texels, wear = dirt.Wiping.WearsOnSurface ? dirt.Wear!.Canvas.img.Pixels : [];
+        Vector3 centre = Reach.reachC;
+        foreach (var (texel, place) in w3Grid!.Near(centre, footprint.Reach))
+        {
+            Vector3 offset = place - centre;
+            float taken = footprint.StrengthAt(offset);
+            // A texel with several places is wiped once, at the nearest.
+            if (taken <= 0 || !positions.IsSingle(texel) && Vector3.DistanceSquared(place, centre) > positions.NearestSq(texel, centre))
+                continue;
+            bool hasWear = !wear.IsEmpty && wear[WearTexel(texel)].X < 0.999f;
+            if (texels[texel].W <= 0 && !hasWear && (Dirt.OldPad || !gutters.PadDusty(texels, texel)))
+                continue;
+            taken = MathF.Min(taken * Facing(texel, offset, keepsToFace), 1);
+            if (taken <= 0)
+                continue;
+
+            bool takesPadding = texels[texel].W > 0 || !Dirt.OldPad;
+            flown += texels[texel] * taken;
+            Take(texels, texel, taken);
+            Age(wear, texel, taken);
+            foreach (int pad in gutters.Of(texel))
+            {
+                Take(texels, pad, takesPadding ? taken : 0);
+                Age(wear, pad, taken);
+            }
+        }
+    }
+
+    float Facing(int texel, Vector3 offset, bool keepsToFace)
+    {
+        if (!Reach.HasView)
+            return 1;
+        Vector3 way = Reach.WayAt(texel);
+        float faces = Reach.IsOtherSide(way) ? 0 : Reach.FacingAt(texel, offset);
+        return keepsToFace && way != default ? faces * TexelMath.Smooth(0.45f, 0.7f, MathF.Abs(Vector3.Dot(Reach.touchWay, way))) : faces;
+    }
+
+    int WearTexel(int texel) => texel % dirt.S / 2 + texel / dirt.S / 2 * (dirt.S / 2);
+
+    void Take(Span<Vector4> texels, int texel, float share)
+    {
+        if (texels[texel].W <= 0)
+            return;
+        // Rubbed on and on, it would end in numbers so small that the processor slows down for them.
+        texels[texel] = texels[texel].W * (1 - share) < 1e-6f ? default : texels[texel] * (1 - share);
+        wiped.Add(texel % dirt.S, texel / dirt.S);
+    }
+
+    void Age(Span<Vector4> wear, int texel, float share)
+    {
+        if (wear.IsEmpty)
+            return;
+        ref Vector4 rubbed = ref wear[WearTexel(texel)];
+        float gain = share * (1 - rubbed.X);
+        if (gain <= 1e-4f)
+            return;
+        rubbed = new Vector4(new Vector3(rubbed.X + gain), rubbed.W);
+        worn.Add(texel % dirt.S / 2, texel / dirt.S / 2);
+    }
+
+    // The stamp carried from the layer onto the part, by the steps of one texel at the touch.
+    readonly struct Footprint
+    {
+        readonly RoundStamp round;
+        readonly ToolProfile? profile;
+        readonly Vector3 along, across;
+        readonly float depth;
+
+        public Footprint(in RoundStamp round, ToolFace? shape, Vector3 dx, Vector3 dy)
+        {
+            float texel = (dx.Length() + dy.Length()) / 2;
+            (this.round, Normal) = (round, Vector3.Cross(Vector3.Normalize(dx), Vector3.Normalize(dy)).Normalised);
+            depth = Reach = round.Radius * texel * Dirt.Wipe3DScale;
+            if (shape is not { } face)
+                return;
+
+            Vector3 longWay = face.U.X * dx + face.U.Y * dy, shortWay = face.V.X * dx + face.V.Y * dy;
+            Vector2 half = new Vector2(longWay.Length(), shortWay.Length()) * Dirt.Wipe3DScale;
+            along = longWay.Normalised;
+            across = Vector3.Cross(Normal, along).Normalised;
+            profile = new ToolProfile(half, face, texel, round.AtCentre);
+            Reach = half.X > 0 && half.Y > 0 ? half.Length() + profile.Value.Feather : 0;
+            IsBlade = face.Blade && !Dirt.OldScraper;
+            depth = IsBlade ? MathF.Max(half.Y * Dirt.BladeDepthK, 3 * texel) : MathF.Max(half.X, half.Y);
+        }
+
+        public Vector3 Normal { get; }
+        public float Reach { get; }
+        public bool IsBlade { get; }
+
+        public float StrengthAt(Vector3 offset)
+        {
+            if (MathF.Abs(Vector3.Dot(Normal, offset)) > depth)
+                return 0;
+            return profile?.StrengthAt(new Vector2(Vector3.Dot(along, offset), Vector3.Dot(across, offset))) ?? round.Profile(offset.Length() / Reach);
+        }
+    }
+}
