@@ -13,6 +13,7 @@
 #property texture _AlphaMap                   // g
 #property float _Cutoff
 #property float _VertexColors
+#property float _OpenInAlpha                  // 1: the vertex colours hold the paint too, and their alpha the baked shadow
 #property float _Roughness = 0.5
 #property float _Metallic
 #property texture _RoughnessMap               // the micro grain
@@ -105,7 +106,7 @@ vec4 colourOf(vec4 base)
 {
     Skin skin = Skin(plainSurface(vPosition, vNormal, base.rgb), base.rgb, base.a, vec2(0), vec3(0));
     vec3 facing = skin.s.normal;
-    skin.s.openness = max(vColour.r, max(vColour.g, vColour.b));
+    skin.s.openness = _OpenInAlpha > 0.5 ? vColour.a : max(vColour.r, max(vColour.g, vColour.b));
     layFinish(skin);
 
     float left = (1.0 - texture(_WearWipe, vUv.zw).r) * notRevealed(vPosition) * _Wear;

@@ -1,11 +1,11 @@
 // From the scene's depth at half size: x is how open each point is to the room, y to the window's sky, z its distance ahead.
 #shader "Hidden/Occlusion"
-#keywords _HARD_SHADOWS
 #pass Measure
 #pass Blur
 #property texture _Src
 #property vector _Step
 #property float _Reach
+#property float _Strength = 1
 #include "include/viewport.glsl"
 
 #ifdef FRAGMENT
@@ -51,7 +51,7 @@ float openness(ivec2 pixel, vec3 here, vec3 normal, float turn)
         float distance = length(towards) + 1e-4;
         hidden += saturate(dot(normal, towards) / distance - 0.12) * (1.0 - smoothstep(0.6, 2.2, distance / _Reach));
     }
-    return exp2(-7.0 * hidden / float(Taps));
+    return exp2(-7.0 * _Strength * hidden / float(Taps));
 }
 
 void main()

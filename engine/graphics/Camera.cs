@@ -59,11 +59,14 @@ public sealed class Camera : Component
         set;
     }
 
-    /// <summary>Tone, bloom and the other finishing of the picture; null leaves the light as it is, cut off at white.</summary>
+    /// <summary>The tone of the picture; null leaves the light as it is, cut off at white.</summary>
     public Grade? Grade { get; set; } = new();
 
     /// <summary>Off for a quick picture of a single thing: no shadows and no ambient occlusion.</summary>
     public bool DrawsShadows { get; set; } = true;
+
+    /// <summary>How deep the ambient occlusion is; 0 saves measuring it.</summary>
+    public float Occlusion { get; set; } = 1;
 
     public Rect PixelRect => PixelsIn(Target is { } target ? new Vector2(target.Width, target.Height) : Screen.Size);
     public float Aspect => PixelRect.Width / PixelRect.Height;

@@ -46,35 +46,19 @@ public sealed class DeskLight
     public Light Sun { get; }
     public Light Lamp { get; }
 
-    /// <summary>The camera whose picture has the bench's air and vignette, once one was given to <see cref="Finish"/>.</summary>
-    public Camera? Camera { get; private set; }
-
     /// <summary>All that a picture of the bench needs: the lights, and a camera that looks down on the origin as the player does.</summary>
     public static (Camera Camera, DeskLight Light) SetUp()
     {
         Camera camera = new Node("Camera") { Position = CameraPosition }.Add(new Camera { Near = 2 });
         camera.Node.LookAt(Vector3.Zero);
-        var light = new DeskLight();
-        light.Finish(camera);
-        return (camera, light);
+        return (camera, new DeskLight());
     }
 
-    /// <summary>Gives a camera's picture the bench's air: haze under the lamp, shafts of sun, darker corners.</summary>
-    public void Finish(Camera camera)
-    {
-        Camera = camera;
-        camera.Grade = new Grade { Vignette = 0.2f, SunShafts = 0.09f, Haze = Colour.Hex(0xFFA842, 0.16f), HazeRadius = 2 };
-        PlaceHaze();
-    }
-
-    /// <summary>Moves the bulb and aims it; the spot that it is aimed at stays as bright as ever.</summary>
-    public void PlaceLamp(Vector3 bulb, Vector3 aim)
+    /// <summary>Moves the bulb and aims it. However far that is, the spot gets this share of its usual light.</summary>
+    public void PlaceLamp(Vector3 bulb, Vector3 aim, float brightness = 1)
     {
         Lamp.Node.Position = bulb;
         Lamp.Node.LookAt(aim);
-        Lamp.Intensity = LampOnDesk * Vector3.DistanceSquared(bulb, aim);
-        PlaceHaze();
+        Lamp.Intensity = brightness * LampOnDesk * Vector3.DistanceSquared(bulb, aim);
     }
-
-    void PlaceHaze() => Camera?.Grade?.HazeAt = Lamp.Node.Position + Lamp.Node.Forward * 2;
 }

@@ -49,4 +49,5 @@ public sealed class Light : Component
 /// <summary>A window as the sun sees it, in world units along the right and up axes of the sun's node.</summary>
 /// <param name="Bar">The width of the bars between panes.</param>
 /// <param name="Blur">The width of the soft edge of each pane's light.</param>
-public readonly record struct WindowPanes(int Columns, int Rows, Vector2 Size, float Bar, float Blur);
+/// <param name="Pool">The light is full at this x and y, and fades to a little at a distance of z; 0 keeps it even.</param>
+public readonly record struct WindowPanes(int Columns, int Rows, Vector2 Size, float Bar, float Blur, Vector3 Pool = default);

@@ -57,6 +57,15 @@ public sealed class MeshRenderer : Component
     /// <summary>The box in the world round the mesh's own box; without a mesh, a point at the node.</summary>
     public Bounds Bounds => (Mesh?.Bounds ?? default).Transformed(Node.LocalToWorld);
 
+    /// <summary>From its mesh to where the last camera's lights took it to be; see <see cref="Room.HeldHeight"/>.</summary>
+    public Matrix4x4 LocalToLit => IsLowered ? Node.LocalToWorld * WorldToLit : Node.LocalToWorld;
+
+    /// <summary>A point p is lit at p + p * w + xyz.</summary>
+    internal Vector4 Lowering { get; set; }
+
+    internal bool IsLowered => Lowering.W != 0;
+    internal Matrix4x4 WorldToLit => Matrix4x4.CreateScale(1 + Lowering.W) * Matrix4x4.CreateTranslation(Lowering.AsVector3());
+
     internal ShaderValues? OwnValues { get; private set; }
 
     /// <summary>Draws all slots with a pass of their own materials, for a feature's pass; those that lack it are left out.</summary>
@@ -76,10 +85,12 @@ public sealed class MeshRenderer : Component
             Gpu.Draw(mesh, material, Node.LocalToWorld, pass, OwnValues);
     }
 
-    internal void DrawSlot(int slot, Material material, int pass)
+    internal void DrawSlot(int slot, Material material, int pass, bool whereLit = false)
     {
-        if (Alive && Mesh is { SubmeshCount: > 0 } mesh)
-            Gpu.Draw(mesh, mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1)), material, Node.LocalToWorld, pass, OwnValues);
+        if (!Alive || Mesh is not { SubmeshCount: > 0 } mesh)
+            return;
+        Submesh stretch = mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1));
+        Gpu.Draw(mesh, stretch, material, whereLit ? LocalToLit : Node.LocalToWorld, pass, OwnValues);
     }
 
     protected override void OnCopied()

@@ -1,11 +1,13 @@
+using System.Diagnostics;
 using Testing;
 
 namespace Bench;
 
-/// <summary>What a player without a graphics card gets: the first job in the low tier, drawn on all cores at once.</summary>
+/// <summary>What a bench frame costs to draw, tier by tier and pass by pass: processor time, all cores summed.</summary>
 sealed class SoftwareBudget : Budget
 {
     const int Rounds = 6, FramesInARound = 4;
+    const double LeastFps = 20;
 
     public override IEnumerable<Row> Measure()
     {
@@ -15,30 +17,79 @@ sealed class SoftwareBudget : Budget
             if (!Gpu.Start() || !Gpu.IsSoftware)
                 return;
             App.RunSteps(Startup.Steps);
-            Quality.Apply("low");
-            (RenderQuality.Samples, RenderQuality.Frugal) = (1, true);
             Rig.Seconds(3);
-            Node device = BenchGame.Instance!.Level!.device;
-            rows.Add(Drawn("bench drawn without a card, at rest; all cores summed", () => { }));
-            rows.Add(Drawn("  the same with the device turning", () => device.LocalRotation *= Maths.Euler(0, 0.01f, 0)));
+            var high = Tier("high", rows);
+            var low = Tier("low", rows);
+            rows.Add(new Row("the low tier's cost over the high one's", 50, 100 * low.Cpu / high.Cpu, "%"));
+            rows.Add(new Row($"a frame of the low tier by the clock, on {Environment.ProcessorCount} cores", 1000 / LeastFps, low.Wall));
         });
         return rows;
     }
 
-    static Row Drawn(string what, Action move)
+    static (double Cpu, double Wall) Tier(string tier, List<Row> rows)
     {
-        double least = double.MaxValue;
+        Quality.WithoutCard = tier == "low";
+        Quality.Apply(tier);
+        var level = BenchGame.Instance!.Level!;
+        Rig.Frames();
+        var cost = Drawn(level);
+        long draws = Gpu.DrawCount, bytes = GC.GetAllocatedBytesForCurrentThread();
+        Turn(level);
+        (draws, bytes) = (Gpu.DrawCount - draws, GC.GetAllocatedBytesForCurrentThread() - bytes);
+        rows.Add(new Row($"bench drawn in the {tier} tier, the device turning", null, cost.Cpu, Bytes: bytes, MustNotAllocate: true));
+        rows.Add(new Row("  its draw calls", null, draws, ""));
+
+        Outlines.SetHint(level.FindHintPart()!.obj.AllUnder<MeshRenderer>());
+        LookPost.GlowWanted = true;
+        rows.AddRange(Passes(level).Select(pass => new Row("  with a hint and a glow: " + pass.Key, null, pass.Value)));
+        Outlines.SetHint(null);
+        LookPost.GlowWanted = false;
+        return cost;
+    }
+
+    static void Turn(Level level)
+    {
+        level.device.LocalRotation *= Maths.Euler(0, 0.01f, 0);
+        Display.Draw();
+        Gpu.Finish();
+    }
+
+    static (double Cpu, double Wall) Drawn(Level level)
+    {
+        (double cpu, double wall) = (double.MaxValue, double.MaxValue);
         for (int round = 0; round < Rounds; round++)
         {
-            TimeSpan before = Environment.CpuUsage.TotalTime;
+            var (before, watch) = (Environment.CpuUsage.TotalTime, Stopwatch.StartNew());
             for (int frame = 0; frame < FramesInARound; frame++)
-            {
-                move();
-                Display.Draw();
-                Gpu.Finish();
-            }
-            least = Math.Min(least, (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / FramesInARound);
+                Turn(level);
+            cpu = Math.Min(cpu, (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / FramesInARound);
+            wall = Math.Min(wall, watch.Elapsed.TotalMilliseconds / FramesInARound);
         }
-        return new Row(what, null, least);
+        return (cpu, wall);
+    }
+
+    /// <summary>The steps of outline and bloom are counted together.</summary>
+    static OrderedDictionary<string, double> Passes(Level level)
+    {
+        const int Frames = Rounds * FramesInARound;
+        OrderedDictionary<string, double> costs = [];
+        Turn(level);
+        TimeSpan last = Environment.CpuUsage.TotalTime;
+        LookFeature.Drawn += Note;
+        for (int frame = 0; frame < Frames; frame++)
+        {
+            Turn(level);
+            Note("Interface");
+        }
+        LookFeature.Drawn -= Note;
+        return costs;
+
+        void Note(string step)
+        {
+            Gpu.Finish();
+            string pass = step.Split(' ')[0] is ("Outline" or "Bloom") and var family ? family : step;
+            TimeSpan now = Environment.CpuUsage.TotalTime;
+            (costs[pass], last) = (costs.GetValueOrDefault(pass) + (now - last).TotalMilliseconds / Frames, now);
+        }
     }
 }

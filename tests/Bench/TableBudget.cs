@@ -34,8 +34,8 @@ sealed class TableBudget : Budget
             string what = $"table scene, {triangles:N0} triangles, on {Gpu.Name.Split(' ')[0]}";
             rows.Add(Timed(what, DrawTable) with { MustNotAllocate = true });
             (RenderQuality.Samples, RenderQuality.ShadowMapSize) = (1, 1024);
-            RenderQuality.SoftShadows = RenderQuality.AmbientOcclusion = RenderQuality.Bloom = false;
-            rows.Add(Timed("  the same with plain shadows and nothing else", DrawTable));
+            RenderQuality.AmbientOcclusion = false;
+            rows.Add(Timed("  the same with one sample and no occlusion", DrawTable));
             rows.Add(Timed("  a bare loop over the same triangles, 4 samples", BareLoop(camera, renderers)));
         });
         return rows;

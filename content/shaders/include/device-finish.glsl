@@ -57,6 +57,9 @@ void layFinish(inout Skin skin)
     skin.s.coatRoughness = _ClearcoatRoughness;
     float bent = (_Ior - 1.0) / (_Ior + 1.0);
     skin.s.reflections = _EnvScale * mix(_SpecularIntensity * lumaOf(_SpecularColor.rgb) * bent * bent / 0.04, 1.0, _Metallic);
+    // The desk's sheen lets warm light show as warm on a blue mat. It is for the lights alone, or it would grey the shade.
+    skin.s.specular = vec3(1.0 + 2.5 * _Desk);
+    skin.s.reflections /= skin.s.specular.g;
     // Paint needs the texture that the grain would take.
 #if !defined(_FLOOD) && !(defined(NO_RoughnessMap) && defined(NO_BumpHeightMap))
     vec2 place = _ObjSpaceWear > 0.5 ? vMeshPosition.xz + vMeshPosition.y : vUv.xy;

@@ -1,14 +1,16 @@
 // The light that all lit shaders share: fill a Surface, call shade. For the fragment stage; it takes three of a shader's 16 textures.
 // A light's colour is how bright a white card becomes that faces it.
-#keywords _HARD_SHADOWS _FRUGAL
+#keywords _LOOK_PLANAR_SHADOW _LOOK_LITE
 #include "include/colour.glsl"
 #include "include/shadow.glsl"
+#include "include/flat-shadow.glsl"
 #include "include/room.glsl"
 
 uniform vec3 uSunColour, uSkyColour;
 uniform mat4 uSunView;
 uniform vec4 uPanes;       // xy: columns and rows (0: open air), zw: the window's size
 uniform vec2 uPaneEdge;    // x: half a bar, y: half the blur
+uniform vec3 uPanePool;    // xy: where the light is full, z: 1 / how far it reaches
 uniform vec3 uLampColour, uLampDirection;
 uniform vec4 uLampPlace;   // w: 1 / range
 uniform vec2 uLampCone;    // the cosines of the rim and of the full light
@@ -19,6 +21,9 @@ uniform vec2 uRoomStrength;    // x: of its light, y: of its reflections
 uniform sampler2D uOcclusion;
 uniform vec4 uOcclusion_Size;
 uniform float uOcclusionOn, uUnshadowed;
+uniform vec3 uRoomTint;
+uniform vec4 uLowering;        // what is held up is lit further along the line of sight: at p + p * w + xyz
+uniform vec4 _LookShadeTint;   // the hue of what the sun doesn't reach, and in w its brightness; all 0 for none
 
 struct Surface
 {
@@ -26,6 +31,7 @@ struct Surface
     float roughness, metal, coat, coatRoughness;
     float openness;       // the baked ambient shadow: 1 in the open
     float reflections;    // scales what it mirrors of the room
+    vec3 specular;        // scales what a non-metal mirrors
 };
 
 Surface plainSurface(vec3 position, vec3 normal, vec3 colour)
@@ -33,7 +39,7 @@ Surface plainSurface(vec3 position, vec3 normal, vec3 colour)
     // A mesh without normals is lit face by face.
     vec3 ofFace = cross(dFdy(position), dFdx(position));
     normal = dot(normal, normal) > 0.0 ? (gl_FrontFacing ? normal : -normal) : ofFace;
-    return Surface(position, normalize(normal), colour, 0.5, 0.0, 0.0, 0.1, 1.0, 1.0);
+    return Surface(position, normalize(normal), colour, 0.5, 0.0, 0.0, 0.1, 1.0, 1.0, vec3(1));
 }
 
 // The share of the sun that the window lets through to a point.
@@ -45,16 +51,13 @@ float throughPanes(vec3 position)
     vec2 pane = uPanes.zw / uPanes.xy;
     vec2 middle = (clamp(floor(place / pane), vec2(0), uPanes.xy - 1.0) + 0.5) * pane;
     vec2 inside = smoothstep(-uPaneEdge.y, uPaneEdge.y, pane / 2.0 - uPaneEdge.x - abs(place - middle));
-    return inside.x * inside.y;
+    return inside.x * inside.y * mix(1.0, 0.12, smoothstep(0.42, 1.0, length(place - uPanes.zw / 2.0 - uPanePool.xy) * uPanePool.z));
 }
 
 // x: how open a point is to the room, y: to the sky; from the half-size picture, of whose pixels only those at this depth count.
 vec2 occlusionAt(float depth, float skyOtherwise)
 {
     vec2 otherwise = vec2(1, skyOtherwise);
-#ifdef _FRUGAL
-    return otherwise;
-#endif
     if (uOcclusionOn * (1.0 - uUnshadowed) == 0.0)
         return otherwise;
     vec2 texel = gl_FragCoord.xy / uViewportRect.zw * uOcclusion_Size.xy - 0.5;
@@ -86,7 +89,7 @@ float grazing(float cosine)
 // Rough plastic, paper and wood are given less than they really mirror, or a veil of sheen would grey their colours.
 vec3 mirroredStraightOn(Surface s)
 {
-    return mix(vec3(mix(0.042, 0.02, s.roughness)), s.colour, s.metal);
+    return mix(s.specular * mix(0.042, 0.02, s.roughness), s.colour, s.metal);
 }
 
 vec3 litBy(Surface s, vec3 toEye, vec3 toLight, float lightSize)
@@ -117,14 +120,17 @@ vec3 mirroredShare(vec3 straightOn, float roughness, float facesEye)
     return (straightOn * terms.x + terms.y) * (1.0 + straightOn * (1.0 / (terms.x + terms.y) - 1.0));
 }
 
-vec3 litByRoom(Surface s, vec3 toEye, vec2 open)
+vec3 mattInRoom(vec3 matt, vec3 normal, vec2 open)
 {
-    vec3 matt = s.colour * (1.0 - s.metal);
     // In a corner, light bounces between walls of the surface's own colour: it grows deeper there, not grey.
     vec3 bounced = open.x / (1.0 - matt * (1.0 - open.x) * 0.8);
-    vec3 sky = uSkyColour * open.y * saturate(dot(s.normal, uToSun) * 0.9 + 0.1);
-    vec3 light = matt * (roomLightOn(s.normal) * uRoomStrength.x * bounced + sky);
+    vec3 sky = uSkyColour * open.y * saturate(dot(normal, uToSun) * 0.9 + 0.1);
+    return matt * (roomLightOn(normal) * uRoomTint * uRoomStrength.x * bounced + sky);
+}
 
+vec3 litByRoom(Surface s, vec3 toEye, vec2 open)
+{
+    vec3 light = mattInRoom(s.colour * (1.0 - s.metal), s.normal, open);
     float facesEye = saturate(dot(s.normal, toEye));
     vec3 mirror = reflect(-toEye, s.normal);
     vec2 seen = vec2(mix(open.x, 1.0, 0.35 * s.metal), open.y) * s.reflections * mix(s.openness, 1.0, s.metal);
@@ -156,36 +162,85 @@ void calmHighlights(inout Surface s)
     s.coatRoughness = widths.y;
 }
 
+// What gets through to a point: the shares of sun, lamp, room (open.x) and sky (open.y).
+struct Arriving
+{
+    float sun, lamp, lampDistance;
+    vec3 toLamp;
+    vec2 open;
+};
+
+Arriving arrivingAt(vec3 position, vec3 normal, float openness)
+{
+    vec3 place = position + position * uLowering.w + uLowering.xyz;
+    vec4 lamp = reachOf(uLampPlace, place);
+    lamp.w *= smoothstep(uLampCone.x, uLampCone.y, -dot(lamp.xyz, uLampDirection));
+    Arriving arriving = Arriving(0.0, lamp.w, length(uLampPlace.xyz - place), lamp.xyz, vec2(1));
+
+#ifdef _LOOK_PLANAR_SHADOW
+    // Nothing shades itself here, so the baked shadow keeps the lights out of hollows.
+    float outOfHollow = mix(0.15, 1.0, smoothstep(0.55, 0.98, openness));
+    vec2 lit = uUnshadowed > 0.0 || uLowering.w != 0.0 ? vec2(1) : flatShadow(place, uToSun);
+    arriving.sun = lit.x * outOfHollow;
+    arriving.lamp *= mix(0.25, 1.0, lit.y) * outOfHollow;
+    arriving.open = vec2(mix(0.66, 1.0, lit.y), mix(0.25, 1.0, lit.y) * mix(lit.x, 1.0, 0.7) * outOfHollow);
+#else
+    float turn = 6.2832 * pixelNoise();
+    if (dot(normal, uToSun) > -0.1)
+        arriving.sun = uUnshadowed > 0.0 ? 1.0 : sunShadow(place, normal, uSunMap.y, turn);
+    if (lamp.w > 0.0 && dot(normal, lamp.xyz) > 0.0 && uUnshadowed == 0.0)
+        arriving.lamp *= lampShadow(place, normal, lamp.xyz, arriving.lampDistance, turn);
+    arriving.open = occlusionAt((uView * vec4(place, 1)).z, mix(0.25, 1.0, arriving.sun));
+#endif
+    arriving.sun *= throughPanes(place);
+    return arriving;
+}
+
+vec3 shadeTint(float sun)
+{
+    vec3 hue = _LookShadeTint.rgb / max(dot(_LookShadeTint.rgb, vec3(0.3, 0.5, 0.2)), 1e-3);
+    return _LookShadeTint.w > 0.0 ? mix(vec3(1), hue * _LookShadeTint.w, 0.22 * (1.0 - sun)) : vec3(1);
+}
+
+// The same light without anything mirrored, for the large and the plain. The gains are those of the lights and of the shade.
+vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, float openness, vec2 gains)
+{
+    // These stand for the little that even a rough surface mirrors.
+    const float OfLights = 0.03, OfRoom = 0.008;
+    Arriving arriving = arrivingAt(position, normal, openness);
+    vec3 light = uSunColour * arriving.sun * saturate(dot(normal, uToSun));
+    light += uLampColour * arriving.lamp * saturate(dot(normal, arriving.toLamp));
+    for (int i = 0; i < uPointCount; i++)
+    {
+        vec4 point = reachOf(uPointPlaces[i], position);
+        light += uPointColours[i].rgb * point.w * saturate(dot(normal, point.xyz));
+    }
+    vec3 room = mattInRoom(colour + OfRoom, normal, arriving.open) * shadeTint(arriving.sun);
+    return (colour + OfLights) * light * mix(arriving.open.x, 1.0, 0.55) * gains.x + room * gains.y;
+}
+
 vec3 shade(Surface s)
 {
     const float Brightest = 8.0;
     calmHighlights(s);
     bool isOrthographic = uProjection[3][3] == 1.0;
     vec3 toEye = isOrthographic ? -vec3(uView[0][2], uView[1][2], uView[2][2]) : normalize(uCameraPosition - s.position);
-    float turn = 6.2832 * pixelNoise();
 
-    float sun = 0.0;
-    if (dot(s.normal, uToSun) > -0.1)
-        sun = uUnshadowed > 0.0 ? 1.0 : sunShadow(s.position, s.normal, uSunMap.y, turn);
-    vec3 light = litBy(s, toEye, uToSun, 0.03) * uSunColour * sun * throughPanes(s.position);
-
-    vec4 lamp = reachOf(uLampPlace, s.position);
-    lamp.w *= smoothstep(uLampCone.x, uLampCone.y, -dot(lamp.xyz, uLampDirection));
-    if (lamp.w > 0.0 && dot(s.normal, lamp.xyz) > 0.0)
-    {
-        float distance = length(uLampPlace.xyz - s.position);
-        lamp.w *= uUnshadowed > 0.0 ? 1.0 : lampShadow(s.position, s.normal, lamp.xyz, distance, turn);
-        light += litBy(s, toEye, lamp.xyz, uLampMap.y / distance) * uLampColour * lamp.w;
-    }
-
+    Arriving arriving = arrivingAt(s.position, s.normal, s.openness);
+    vec3 light = litBy(s, toEye, uToSun, 0.03) * uSunColour * arriving.sun;
+    if (arriving.lamp > 0.0)
+        light += litBy(s, toEye, arriving.toLamp, uLampMap.y / arriving.lampDistance) * uLampColour * arriving.lamp;
     for (int i = 0; i < uPointCount; i++)
     {
         vec4 point = reachOf(uPointPlaces[i], s.position);
+#ifdef _LOOK_LITE
+        light += s.colour * saturate(dot(s.normal, point.xyz)) * uPointColours[i].rgb * point.w;
+#else
         light += litBy(s, toEye, point.xyz, 0.03) * uPointColours[i].rgb * point.w;
+#endif
     }
 
     // The lights too are dimmed a little in corners, or a thing that stands in two of them would seem to float.
-    vec2 open = occlusionAt((uView * vec4(s.position, 1)).z, mix(0.25, 1.0, sun));
-    light = light * mix(open.x, 1.0, 0.55 + 0.35 * s.metal) + litByRoom(s, toEye, open);
+    light = light * mix(arriving.open.x, 1.0, 0.55 + 0.35 * s.metal) + litByRoom(s, toEye, arriving.open) * shadeTint(arriving.sun);
     return light * min(1.0, Brightest / max(light.r, max(light.g, max(light.b, 1e-4))));
 }

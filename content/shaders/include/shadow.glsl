@@ -66,12 +66,6 @@ float litShare(Disc disc, float radius)
     return lit / uShadowTaps.y;
 }
 
-float litShareCheaply(Disc disc, float radius)
-{
-    return (litAt(pointOf(disc, vec2(1, 0), radius)) + litAt(pointOf(disc, vec2(-0.5, 0.87), radius))
-        + litAt(pointOf(disc, vec2(-0.5, -0.87), radius))) / 3.0;
-}
-
 // How much of a light round the sun reaches a point; size is the light's radius over its distance.
 float sunShadow(vec3 position, vec3 normal, float size, float turn)
 {
@@ -84,15 +78,11 @@ float sunShadow(vec3 position, vec3 normal, float size, float turn)
     float outside = smoothstep(0.88, 0.95, max(fromMiddle.x, max(fromMiddle.y, fromMiddle.z)));
     if (outside == 1.0)
         return 1.0;
-#ifdef _HARD_SHADOWS
-    return max(litShareCheaply(disc, uSunMap.x * 0.8), outside);
-#else
     float widest = max(size * FarthestBlocker, uSunMap.x);
     vec2 blockers = findBlockers(disc, widest);
     if (blockers.y == 0.0 || blockers.y > 0.999)
         return max(1.0 - blockers.y, outside);
     return max(litShare(disc, clamp((disc.centre.z - blockers.x) * uSunMap.z * size, uSunMap.x, widest)), outside);
-#endif
 }
 
 float lampShadow(vec3 position, vec3 normal, vec3 toLamp, float distance, float turn)
@@ -101,16 +91,10 @@ float lampShadow(vec3 position, vec3 normal, vec3 toLamp, float distance, float 
         return 1.0;
     float texel = uLampMap.x * distance;
     Disc disc = discAt(uLampToMap, position, normal, toLamp, texel, turn);
-#if defined(_FRUGAL)
-    return litAt(disc.centre + disc.lift * texel);
-#elif defined(_HARD_SHADOWS)
-    return litShareCheaply(disc, texel * 0.8);
-#else
     float widest = max(uLampMap.y * 0.6, texel);
     vec2 blockers = findBlockers(disc, widest);
     if (blockers.y == 0.0 || blockers.y > 0.999)
         return 1.0 - blockers.y;
     float toBlockers = uLampMap.w / (blockers.x - uLampMap.z);
     return litShare(disc, clamp((disc.centre.w / toBlockers - 1.0) * uLampMap.y, texel, widest));
-#endif
 }

@@ -6,15 +6,17 @@ sealed class DrawList
     public const string ShadowPass = "ShadowCaster", DepthPass = "DepthOnly";
 
     static readonly Room UsualRoom = new();
-    static readonly PropertyId UnshadowedId = "uUnshadowed";
+    static readonly PropertyId UnshadowedId = "uUnshadowed", LoweringId = "uLowering";
     static readonly Comparison<Item> ByDrawOrder = static (a, b) => (a.Queue, a.Rank, a.Place).CompareTo((b.Queue, b.Rank, b.Place));
 
     readonly List<Item> seen = [], casters = [];
     readonly List<Light> points = [];
+    readonly List<(MeshRenderer Renderer, float Height)> heights = [];
     Room? room;
     Camera camera = null!;
     Matrix4x4 viewProjection;
     Vector3 eye;
+    Bounds ofThing;
 
     public Light? Sun { get; private set; }
     public Light? Lamp { get; private set; }
@@ -29,7 +31,8 @@ sealed class DrawList
         points.Clear();
         (Sun, Lamp, room) = (null, null, null);
         foreach (Node root in Scene.Roots)
-            Visit(root);
+            Visit(root, inThing: false);
+        Lower();
         seen.Sort(ByDrawOrder);
     }
 
@@ -38,20 +41,27 @@ sealed class DrawList
         foreach (Item item in seen)
         {
             Shader.Globals.Set(UnshadowedId, item.Renderer.ReceivesShadows ? 0 : 1);
+            Shader.Globals.Set(LoweringId, item.Renderer.Lowering);
             if (IsDrawn(item.Material))
                 item.Renderer.DrawSlot(item.Slot, item.Material, 0);
         }
         Shader.Globals.Set(UnshadowedId, 0);
+        Shader.Globals.Set(LoweringId, Vector4.Zero);
     }
 
-    /// <summary>Draws the opaque slots that are in view with the pass of that name.</summary>
-    public void DrawOpaque(string pass)
+    /// <summary>Draws the depth of the opaque slots in view where they are lit. What is lowered stays in front, though it sinks in.</summary>
+    public void DrawLitDepth()
     {
-        foreach (Item item in seen)
+        foreach (bool lowered in (ReadOnlySpan<bool>)[true, false])
         {
-            if (item.Queue <= RenderQueue.LastOpaque && item.Material.IsPassOn(pass))
-                item.Renderer.DrawSlot(item.Slot, item.Material, item.Material.Shader.FindPass(pass));
+            Gpu.Stencil = lowered ? new Stencil(Comparison.Always, 1, StencilChange.Replace) : new Stencil(Comparison.NotEqual, 1);
+            foreach (var (renderer, slot, material, _, queue, _, _) in seen)
+            {
+                if (renderer.IsLowered == lowered && queue <= RenderQueue.LastOpaque && material.IsPassOn(DepthPass))
+                    renderer.DrawSlot(slot, material, material.Shader.FindPass(DepthPass), whereLit: true);
+            }
         }
+        Gpu.Stencil = null;
     }
 
     /// <summary>Draws the depth of the slots that will leave just that depth themselves.</summary>
@@ -69,8 +79,8 @@ sealed class DrawList
     {
         foreach (Item item in casters)
         {
-            if (IsInView(item.Bounds, worldToLight))
-                item.Renderer.DrawSlot(item.Slot, item.Material, item.Material.Shader.FindPass(ShadowPass));
+            if (IsInLight(item, worldToLight))
+                item.Renderer.DrawSlot(item.Slot, item.Material, item.Material.Shader.FindPass(ShadowPass), whereLit: true);
         }
     }
 
@@ -81,10 +91,10 @@ sealed class DrawList
         state.Add(worldToLight);
         foreach (Item item in casters)
         {
-            if (item.Renderer.Mesh is not { } mesh || !IsInView(item.Bounds, worldToLight))
+            if (item.Renderer.Mesh is not { } mesh || !IsInLight(item, worldToLight))
                 continue;
             state.Add((mesh.Id, mesh.Version, item.Slot, item.Material.Id));
-            state.Add(item.Renderer.Node.LocalToWorld);
+            state.Add(item.Renderer.LocalToLit);
             // The holes of a cut-out depend on values and textures, which are not watched.
             if (item.Queue >= RenderQueue.Cutout)
                 state.Add(Gpu.DrawCount);
@@ -92,10 +102,15 @@ sealed class DrawList
         return state.ToHashCode();
     }
 
-    void Visit(Node node)
+    void Visit(Node node, bool inThing)
     {
         if (!node.Active)
             return;
+        LitAsOne? thing = inThing ? null : node.Get<LitAsOne>();
+        int first = heights.Count;
+        if (thing is not null)
+            ofThing = Bounds.Empty;
+
         foreach (Component component in node.Components)
         {
             if (!component.Active || !camera.Sees(node.Layer))
@@ -108,7 +123,17 @@ sealed class DrawList
                 room ??= component as Room;
         }
         foreach (Node child in node.Children)
-            Visit(child);
+            Visit(child, inThing || thing is not null);
+
+        for (int i = first; thing is not null && i < heights.Count; i++)
+            heights[i] = (heights[i].Renderer, thing.Stands ? float.MinValue : ofThing.Centre.Y);
+    }
+
+    void Lower()
+    {
+        foreach (var (renderer, height) in heights)
+            renderer.Lowering = new Vector4(-eye, 1) * (camera.Orthographic ? 0 : Room.LoweringAt(height, eye.Y) - 1);
+        heights.Clear();
     }
 
     void Add(Light light)
@@ -124,6 +149,8 @@ sealed class DrawList
     void Add(MeshRenderer renderer)
     {
         Bounds bounds = renderer.Bounds;
+        ofThing = ofThing.With(bounds);
+        heights.Add((renderer, bounds.Centre.Y));
         bool isSeen = renderer.Shadows != ShadowCasting.ShadowsOnly && IsInView(bounds, viewProjection);
         float distance = Vector3.DistanceSquared(bounds.Centre, eye);
         Material?[] materials = renderer.Materials;
@@ -142,6 +169,9 @@ sealed class DrawList
     }
 
     static bool IsDrawn(Material material) => material.IsPassOn(material.Shader.Source.Passes[0].Name);
+
+    static bool IsInLight(in Item item, in Matrix4x4 worldToLight) =>
+        IsInView(item.Bounds, item.Renderer.IsLowered ? item.Renderer.WorldToLit * worldToLight : worldToLight);
 
     static bool IsInView(Bounds bounds, in Matrix4x4 worldToClip)
     {

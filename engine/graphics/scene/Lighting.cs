@@ -18,6 +18,8 @@ static class Lighting
         PublishLamp(list.Lamp);
         PublishPoints(list.Points);
         PublishRoom(list.Room, toSun);
+        // A pass that draws flat shadows for this camera says otherwise.
+        Globals.Set("uFlatShadowsOn", 0);
     }
 
     static void PublishSun(Light? sun, Vector3 toSun)
@@ -28,6 +30,7 @@ static class Lighting
         WindowPanes panes = sun?.Panes ?? default;
         Globals.Set("uPanes", new Vector4(panes.Columns, panes.Rows, panes.Size.X, panes.Size.Y));
         Globals.Set("uPaneEdge", new Vector2(panes.Bar, Math.Max(panes.Blur, 0.001f)) / 2);
+        Globals.Set("uPanePool", panes.Pool with { Z = panes.Pool.Z > 0 ? 1 / panes.Pool.Z : 0 });
         Globals.Set("uSunView", sun is null ? Matrix4x4.Identity : Projection.ViewFrom(sun.Node));
     }
 
@@ -59,6 +62,7 @@ static class Lighting
         Globals.Set("uRoomAbove", room.Above);
         Globals.Set("uRoomLevel", room.Level);
         Globals.Set("uRoomBelow", room.Below);
+        Globals.Set("uRoomTint", room.Tint);
         Globals.Set("uRoomStrength", new Vector2(room.Intensity, room.Reflections));
 
         // The window in the reflections follows a wandering sun in steps.

@@ -10,18 +10,19 @@ sealed class Occlusion
 
     public static void TurnOff() => Shader.Globals.Set("uOcclusionOn", 0);
 
-    public void Measure(DrawList list, RenderTarget scene, Matrix4x4 view, Matrix4x4 projection)
+    public void Measure(DrawList list, RenderTarget scene, Matrix4x4 view, Matrix4x4 projection, float strength)
     {
         int width = (scene.Width + 1) / 2, height = (scene.Height + 1) / 2;
         Gpu.SetTarget(RenderTarget.Reuse(ref depth, width, height, TextureFormat.Depth));
         Gpu.Clear(null);
         Gpu.SetView(view, projection);
-        list.DrawOpaque(DrawList.DepthPass);
+        list.DrawLitDepth();
 
         RenderTarget.Reuse(ref measured, width, height, TextureFormat.RgbaHalf);
         RenderTarget.Reuse(ref spare, width, height, TextureFormat.RgbaHalf);
         material.Set("_ClipToWorld", (view * projection).Inverted);
         material.Set("_Reach", list.Room.OcclusionReach);
+        material.Set("_Strength", strength);
         Run(MeasurePass, depth!, measured!, Vector2.Zero);
         Run(BlurPass, measured!, spare!, Vector2.UnitX);
         Run(BlurPass, spare!, measured!, Vector2.UnitY);

@@ -21,24 +21,16 @@ public static class RenderQuality
     /// <summary>Of the sun's depth map; the lamp's is half as wide. 0 draws no shadows.</summary>
     public static int ShadowMapSize { get; set; }
 
-    /// <summary>Shadows that widen with the distance from what casts them; else they have one narrow edge.</summary>
-    public static bool SoftShadows { get; set; }
-
     /// <summary>Darkens where things stand close to each other. What a thing does to itself is baked and stays.</summary>
     public static bool AmbientOcclusion { get; set; }
 
-    public static bool Bloom { get; set; }
-
-    /// <summary>
-    /// For a software driver, to which every pixel is dear: opaque things give their depth first, so that nothing hidden is shaded; narrow
-    /// shadows are asked once; textures read one mip; there is no ambient occlusion.
-    /// </summary>
+    /// <summary>For a software driver, to which every pixel is dear: textures that are seen aslant read one mip.</summary>
     public static bool Frugal { get; set; }
 
     public static void Reset()
     {
         (Scale, Samples, ShadowMapSize) = (1, 4, 2048);
-        SoftShadows = AmbientOcclusion = Bloom = true;
+        AmbientOcclusion = true;
         (Frugal, MostPixels) = (false, int.MaxValue);
         (Texture.SkippedMips, Texture.SharedMipBias) = (0, 0);
     }

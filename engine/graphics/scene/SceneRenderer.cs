@@ -1,49 +1,32 @@
 namespace Engine;
 
 /// <summary>One camera's picture from start to finish, and the targets that it needs for it.</summary>
-sealed class SceneRenderer(Camera camera)
+sealed class SceneRenderer
 {
-    readonly CameraFrame frame = new(camera);
+    readonly Camera camera;
+    readonly CameraFrame frame;
     readonly DrawList list = new();
     readonly Occlusion occlusion = new();
-    readonly Grading grading = new();
+    readonly Material grading = new("Hidden/Grade");
     RenderTarget? scene;
-    Matrix4x4 projection;
+
+    public SceneRenderer(Camera camera) => (this.camera, frame) = (camera, new CameraFrame(camera, list));
 
     Colour Background => camera.Background.Linear.Scaled(camera.Background.A).Srgb;
 
     public void Draw(RenderTarget output, Rect pixels)
     {
-        // A backdrop as large as the window needs no scene of that size.
-        if (camera is { Layers: 0, Grade: null, Passes.Count: 0 } && output.Format == TextureFormat.Srgb)
+        (frame.Output, frame.OutputRect, frame.Projection) = (output, pixels, camera.ProjectionFor(pixels.Width / pixels.Height));
+        if (IsPlainBackdrop() && output.Format == TextureFormat.Srgb)
         {
-            Gpu.SetTarget(output);
-            Gpu.Viewport = pixels;
+            AimAtOutput();
             Gpu.Clear(Background, depth: false);
-            return;
         }
-
-        float scale = Math.Min(RenderQuality.Scale, MathF.Sqrt(RenderQuality.MostPixels / (pixels.Width * pixels.Height)));
-        Vector2 size = Vector2.Round(pixels.Size * Math.Clamp(scale, 0.1f, 2));
-        RenderTarget.Reuse(ref scene, (int)size.X, (int)size.Y, TextureFormat.RgbaHalf, depth: true, RenderQuality.Samples);
-        (frame.Scene, frame.Picture, frame.Output, frame.OutputRect) = (scene!, scene!, output, pixels);
-        projection = camera.ProjectionFor(pixels.Width / pixels.Height);
-
-        RunPasses(RenderStage.BeforeShadows);
-        list.Gather(camera, camera.View * projection);
-        PrepareLight();
-
-        Aim(frame.Scene);
-        Gpu.Clear(Background);
-        RunPasses(RenderStage.BeforeOpaque);
-        Aim(frame.Scene);
-        if (RenderQuality.Frugal)
-            list.DrawDepthFirst();
-        list.DrawSeen();
-        RunPasses(RenderStage.AfterTransparent);
-
-        RunPasses(RenderStage.BeforePost);
-        Finish();
+        else
+        {
+            DrawScene(pixels.Size);
+            Finish();
+        }
         RunPasses(RenderStage.AfterCamera);
     }
 
@@ -52,29 +35,62 @@ sealed class SceneRenderer(Camera camera)
         scene?.Destroy();
         frame.Release();
         occlusion.Release();
-        grading.Release();
     }
 
-    void PrepareLight()
+    /// <summary>A backdrop as large as the window needs no scene of that size.</summary>
+    bool IsPlainBackdrop()
     {
+        bool plain = camera is { Layers: 0, Grade: null };
+        foreach (var pass in camera.Passes)
+            plain &= pass.Stage == RenderStage.AfterCamera;
+        return plain;
+    }
+
+    void DrawScene(Vector2 pixels)
+    {
+        float scale = Math.Min(RenderQuality.Scale, MathF.Sqrt(RenderQuality.MostPixels / (pixels.X * pixels.Y)));
+        Vector2 size = Vector2.Round(pixels * Math.Clamp(scale, 0.1f, 2));
+        RenderTarget.Reuse(ref scene, (int)size.X, (int)size.Y, TextureFormat.RgbaHalf, depth: true, RenderQuality.Samples);
+        (frame.Scene, frame.Picture) = (scene!, scene!);
+
+        list.Gather(camera, camera.View * frame.Projection);
         Lighting.Publish(list);
+        RunPasses(RenderStage.BeforeShadows);
         ShadowMaps.Prepare(list, camera.DrawsShadows);
-        if (camera.DrawsShadows && RenderQuality.AmbientOcclusion && !RenderQuality.Frugal)
-            occlusion.Measure(list, frame.Scene, camera.View, projection);
+        if (camera is { DrawsShadows: true, Occlusion: > 0 } && RenderQuality.AmbientOcclusion)
+            occlusion.Measure(list, frame.Scene, camera.View, frame.Projection, camera.Occlusion);
         else
             Occlusion.TurnOff();
+
+        Aim(frame.Scene);
+        Gpu.Clear(Background);
+        RunPasses(RenderStage.BeforeOpaque);
+        Aim(frame.Scene);
+        list.DrawSeen();
+        RunPasses(RenderStage.AfterTransparent);
+        RunPasses(RenderStage.BeforePost);
     }
 
     void Finish()
     {
-        if (camera.Grade is { } grade)
+        if (frame.Picture == frame.Output)
+            return;
+        if (camera.Grade is not { } grade)
         {
-            grading.Draw(frame, grade, camera.View, projection);
+            AimAtOutput();
+            Gpu.Copy(frame.Picture);
             return;
         }
+        grading.Set("_Src", frame.MergeSamples());
+        grading.Set("_Grade", new Vector3(grade.Exposure, grade.Contrast, grade.Saturation));
+        AimAtOutput();
+        Gpu.Fill(grading);
+    }
+
+    void AimAtOutput()
+    {
         Gpu.SetTarget(frame.Output);
         Gpu.Viewport = frame.OutputRect;
-        Gpu.Copy(frame.Picture);
     }
 
     void RunPasses(RenderStage stage)
@@ -91,6 +107,6 @@ sealed class SceneRenderer(Camera camera)
     void Aim(RenderTarget target)
     {
         Gpu.SetTarget(target);
-        Gpu.SetView(camera.View, projection);
+        Gpu.SetView(camera.View, frame.Projection);
     }
 }

@@ -18,8 +18,6 @@ static class ShadowMaps
     public static void Prepare(DrawList list, bool wanted)
     {
         int size = wanted ? Math.Clamp(RenderQuality.ShadowMapSize, 0, 4096) : 0;
-        Shader.Globals.SetKeyword("_HARD_SHADOWS", !RenderQuality.SoftShadows);
-        Shader.Globals.SetKeyword("_FRUGAL", RenderQuality.Frugal);
         Shader.Globals.Set(TapsId, new Vector2(BlockerTaps, EdgeTaps));
         Shader.Globals.Set(SunMapId, Vector4.Zero);
         Shader.Globals.Set(LampMapId, new Vector4(0, list.Lamp?.Size ?? 0, 0, 0));

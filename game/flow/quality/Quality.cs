@@ -9,18 +9,24 @@ public static partial class Quality
     const float LowSharp = 0.15f, UpscaledSharp = 0.18f;
     const float LowSurface = 0.75f;
     const float LeastScale = 0.75f;
+
+    /// <summary>Twice the pixels keep small letters whole, and cost a software driver far less than several samples do.</summary>
+    const float FrugalScale = 1.41f;
+
     const int LeastMemoryMb = 3300, LeastCores = 5;
-    const int PixelsForACore = 51_000, FewestCoresCounted = 4;
+    const int PixelsForACore = 100_000, FewestCoresCounted = 4;
 
     static Hardware? hardware;
     static string baseTier = "high";
     static (int w, int h)? panel;
     static bool applied, counterUp;
+    static bool? withoutCard;
 
     static Quality() => App.Stopped += () =>
     {
         (Tier, Choice, baseTier, Scale, Msaa, SurfaceShare) = ("high", "auto", "high", 1, 1, 1);
         (hardware, panel, applied, counterUp, FpsCap, lowDown) = (null, null, false, false, 0, null);
+        withoutCard = null;
         NewJob();
     };
 
@@ -69,9 +75,13 @@ public static partial class Quality
     static bool Lowish => Phone && Tier != "high";
 
     /// <summary>A player waits for frames that the processor draws. Pictures taken without a window may take their time.</summary>
-    static bool PlayedWithoutCard => Gpu.IsSoftware && !App.Headless;
+    public static bool WithoutCard
+    {
+        get => withoutCard ?? (Gpu.IsSoftware && !App.Headless);
+        set => withoutCard = value;
+    }
 
-    static bool Frugal => PlayedWithoutCard && Tier == "low";
+    static bool Frugal => WithoutCard && Tier == "low";
 
     public static string? ArgAfter(string name) => Switches.Value(name);
 
@@ -91,7 +101,7 @@ public static partial class Quality
     public static string Guess()
     {
         if (!Phone)
-            return PlayedWithoutCard ? "low" : "high";
+            return WithoutCard ? "low" : "high";
         if (WeakGpu.IsMatch(Hardware.GpuName) || Hardware.MemoryMb < LeastMemoryMb || Hardware.Cores < LeastCores)
             return "low";
         return StrongGpu.IsMatch(Hardware.GpuName) ? "high" : "medium";
@@ -183,7 +193,7 @@ public static partial class Quality
 
     static int WantedSamples()
     {
-        // A software driver takes three times as long with any number above one.
+        // A software driver takes five times as long with any number above one.
         if (Frugal)
             return 1;
         return (counterUp ? !Lowish : Tier == "high" && !Phone) ? 4 : 2;
@@ -193,25 +203,23 @@ public static partial class Quality
     {
         LookPost.BloomAllowed = GfxTune.Bloom ?? Tier != "low";
         LookPost.PlanarShadows = Phone || Tier != "high";
-        LookPost.CheapBloom = LookPost.LdrGrade = LookPost.DepthFirst = Phone;
+        LookPost.CheapBloom = LookPost.LdrGrade = LookPost.DepthFirst = Phone || Frugal;
         LookPost.UpscaleInGrade = GfxTune.GradeUpscale ?? (Phone && Tier == "high");
         LookPost.DrawnSharp = GfxTune.Sharp ?? (Phone && Tier == "low" ? LowSharp : 0);
         LookPost.UpscaledSharp = GfxTune.Sharp ?? UpscaledSharp;
-        LookPost.Fxaa = GfxTune.Fxaa ?? false;
+        LookPost.Fxaa = GfxTune.Fxaa ?? Frugal;
         LookPost.NoGrain = !GfxTune.Grain ?? Lowish;
-        LookPost.Lite = GfxTune.Lite ?? Phone;
+        LookPost.Lite = GfxTune.Lite ?? (Phone || Frugal);
     }
 
     static void SetRenderer()
     {
-        RenderQuality.Scale = Scale;
+        RenderQuality.Scale = Frugal && Scale == 1 ? FrugalScale : Scale;
         RenderQuality.Samples = Msaa;
         RenderQuality.Frugal = Frugal;
         RenderQuality.MostPixels = Frugal ? PixelsForACore * Math.Max(Hardware.Cores, FewestCoresCounted) : int.MaxValue;
         RenderQuality.ShadowMapSize = Tier == "low" ? 1024 : 2048;
-        RenderQuality.SoftShadows = !LookPost.PlanarShadows;
         RenderQuality.AmbientOcclusion = Tier == "high" && !Phone;
-        RenderQuality.Bloom = LookPost.BloomAllowed;
     }
 
     static string Summary() =>

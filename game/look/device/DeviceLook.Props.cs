@@ -5,7 +5,7 @@ namespace Velmora.Look;
 // The desk's props and the tools: the same materials as devices, without wear.
 public static partial class DeviceLook
 {
-    public const float PropDeep = 0.45f, LampTone = 0.85f;
+    public const float PropDeep = 0.88f, LampTone = 0.85f;
 
     const string FlattenedMark = "#cap";
 
@@ -21,7 +21,7 @@ public static partial class DeviceLook
     {
         if (!root.Exists())
             return;
-        EnsureGlobals();
+        LookScene.EnsureGlobals();
         JArray entries = Entries("props", name);
         LookOwner owner = root.GetOrAdd<LookOwner>();
         foreach (MeshRenderer renderer in LookUtil.RenderersUnder(root).Where(renderer => renderer.Materials.Any(IsGltf)))

@@ -60,7 +60,7 @@ public static partial class DeviceLook
     {
         if (!obj.Exists())
             return;
-        EnsureGlobals();
+        LookScene.EnsureGlobals();
         LookOwner owner = obj.GetAbove<LookOwner>() ?? obj.Add<LookOwner>();
         foreach (MeshRenderer renderer in LookUtil.RenderersUnder(obj))
         {
@@ -129,15 +129,9 @@ public static partial class DeviceLook
         return true;
     }
 
-    static void EnsureGlobals()
-    {
-        LookScene.EnsureGlobals();
-        LookTextures.Bind();
-    }
-
     static void ApplyLook(Node inner, DeviceData data, int jobIndex)
     {
-        EnsureGlobals();
+        LookScene.EnsureGlobals();
         OldLook.EnsureGlobals();
         WearAll = 1;
         SetComicLevel(jobIndex);

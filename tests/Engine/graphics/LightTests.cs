@@ -5,10 +5,9 @@ public class LightTests
     static readonly Vector3 Hanging = new(0, 2, 0);
 
     [Theory]
-    [InlineData(LightKind.Sun, true), InlineData(LightKind.Lamp, true), InlineData(LightKind.Sun, false), InlineData(LightKind.Lamp, false)]
-    public void AShadowLiesWhereTheLightThrowsItAndFollowsItsCaster(LightKind kind, bool soft) => Rig.Run(160, 160, () =>
+    [InlineData(LightKind.Sun), InlineData(LightKind.Lamp)]
+    public void AShadowLiesWhereTheLightThrowsItAndFollowsItsCaster(LightKind kind) => Rig.Run(160, 160, () =>
     {
-        RenderQuality.SoftShadows = soft;
         MeshRenderer floor = DarkRoom();
         Light light = new Node { Position = new Vector3(4, 6, 0) }.Add(new Light { Kind = kind, Range = 20 });
         light.Intensity = kind == LightKind.Lamp ? 60 : 1;
@@ -26,9 +25,28 @@ public class LightTests
     });
 
     [Fact]
-    public void AFrugalPictureShowsTheSameThings() => Rig.Run(64, 64, () =>
+    public void WhatIsHeldUpThrowsItsShadowBesideItsPictureAndKeepsThoseOnItself() => Rig.Run(200, 200, () =>
     {
-        RenderQuality.SoftShadows = RenderQuality.AmbientOcclusion = false;
+        DarkRoom().Shadows = ShadowCasting.Off;
+        new Node { Rotation = Maths.LookRotation(new Vector3(-1, -1, 0), Vector3.Up) }.Add(new Light { Kind = LightKind.Sun, Range = 20 });
+        var thing = new Node { Position = new Vector3(0, 6, 2.8f) };
+        Material white = Material.Lit(Colour.White);
+        new Node("plate", thing) { LocalScale = new Vector3(3, 0.2f, 3) }.Add(new MeshRenderer(Primitives.Cube, white));
+        new Node("knob", thing) { LocalPosition = new Vector3(0.5f, 0.5f, 0) }.Add(new MeshRenderer(Primitives.Cube, white));
+        var marker = thing.Add<LitAsOne>();
+        Vector3 far = new(-6, 0, 2.8f), close = new(-2.3f, 0, 0), byKnob = new(-0.5f, 6.1f, 2.8f), inSun = new(-0.5f, 6.1f, 4);
+        Assert.True(Brightness(far) < 0.02f && Brightness(close) > 0.3f);
+
+        (Scene.First<Room>()!.HeldHeight, Scene.First<Room>()!.LyingHeight) = (7, 1.4f);
+        Assert.True(Brightness(far) > 0.3f && Brightness(close) < 0.05f);
+        Assert.True(Brightness(byKnob) < 0.05f && Brightness(inSun) > 0.3f);
+        marker.Stands = true;
+        Assert.True(Brightness(far) < 0.02f);
+    });
+
+    [Fact]
+    public void APictureWithItsDepthDrawnFirstShowsTheSameThings() => Rig.Run(64, 64, () =>
+    {
         DeskLight.SetUp();
         Material glass = Material.Lit(Colour.White.WithAlpha(0.4f)), withoutDepth = Material.Lit(Colour.Black);
         glass.MakeTransparent();
@@ -39,7 +57,7 @@ public class LightTests
         Put(withoutDepth, new Vector3(-3, 2, 4), new Vector3(4));
 
         byte[] usual = Rig.Picture().Pixels.ToArray();
-        RenderQuality.Frugal = true;
+        Camera.Main!.AddPass(RenderStage.BeforeOpaque, frame => frame.DrawDepthFirst());
         Assert.InRange(usual.Zip(Rig.Picture().Pixels.ToArray(), (a, b) => Math.Abs(a - b)).Average(), 0, 0.2);
 
         static void Put(Material material, Vector3 place, Vector3 size) =>
@@ -79,7 +97,7 @@ public class LightTests
     [InlineData(0.3f, 0.3f), InlineData(1, 0.801f), InlineData(3, 0.957f), InlineData(20, 1)]
     public void TheToneIsStraightThenAShoulder(float light, float shown) => Rig.Run(8, 8, () =>
     {
-        new Node().Add(new Camera { Background = Colour.White, Grade = new Grade { Exposure = light, Contrast = 0, Bloom = 0 } });
+        new Node().Add(new Camera { Background = Colour.White, Grade = new Grade { Exposure = light, Contrast = 0 } });
         Assert.Equal(shown, Rig.Picture().GetPixel(4, 4).Linear.G, 0.012f);
     });
 
@@ -91,8 +109,7 @@ public class LightTests
         Action[] savings =
         [
             () => RenderQuality.Scale = 0.6f, () => RenderQuality.Samples = 1, () => RenderQuality.ShadowMapSize = 512,
-            () => RenderQuality.Bloom = false, () => RenderQuality.SoftShadows = false, () => RenderQuality.AmbientOcclusion = false,
-            () => RenderQuality.ShadowMapSize = 0,
+            () => RenderQuality.AmbientOcclusion = false, () => RenderQuality.ShadowMapSize = 0,
         ];
         foreach (Action save in savings)
         {

@@ -39,7 +39,7 @@ public class QualityTests
     {
         Quality.Choose(choice);
         Assert.Equal((scale, samples, shadows), (RenderQuality.Scale, RenderQuality.Samples, RenderQuality.ShadowMapSize));
-        Assert.Equal((occlusion, shadows > 1024), (RenderQuality.AmbientOcclusion, RenderQuality.Bloom));
+        Assert.Equal((occlusion, shadows > 1024), (RenderQuality.AmbientOcclusion, LookPost.BloomAllowed));
     }, line.Split(' '));
 
     [Theory]

@@ -1,0 +1,11 @@
+namespace Engine;
+
+/// <summary>
+/// All renderers under this node are one thing to <see cref="Room.HeldHeight"/>, so that they keep their shadows on each other. Of
+/// several above each other, the outermost counts.
+/// </summary>
+public sealed class LitAsOne : Component
+{
+    /// <summary>It stands on the floor, however tall it is.</summary>
+    public bool Stands { get; set; }
+}

@@ -1,0 +1,53 @@
+namespace Velmora.Look;
+
+// A prop that is tapped rocks a little.
+public sealed partial class LookScene
+{
+    const float WobbleSeconds = 0.7f;
+    const string Dish = "screwdish";
+
+    readonly List<(Node prop, Quaternion rest, float left)> wobbles = [];
+
+    /// <summary>What a tap at this stage point hits: "dish", "prop" for any other, which then rocks, or null.</summary>
+    public string? TapDesk(float x, float y)
+    {
+        if (game?.World is not { } world)
+            return null;
+        foreach (var hit in world.Pick(x, y))
+        {
+            if (PropOf(hit.Collider?.Node) is not { } prop)
+                continue;
+            if (prop.Name == Dish)
+                return "dish";
+            Wobble(prop, WobbleSeconds);
+            return "prop";
+        }
+        // The dish has no collider of its own, which would come between a finger and the screws in it.
+        return deskProps?.Find(Dish) is { } dish && WorldFx.BoundsOf(dish).IsHitBy(world.RayAt(x, y), out _) ? "dish" : null;
+    }
+
+    /// <summary>One that rocks already goes on as it is.</summary>
+    public void Wobble(Node prop, float seconds)
+    {
+        if (!wobbles.Exists(wobble => wobble.prop == prop))
+            wobbles.Add((prop, prop.LocalRotation, seconds));
+    }
+
+    public void TickWobbles(float dt)
+    {
+        for (int i = wobbles.Count - 1; i >= 0; i--)
+        {
+            var (prop, rest, left) = wobbles[i] = wobbles[i] with { left = wobbles[i].left - dt };
+            if (left <= 0 || !prop.Exists())
+            {
+                prop.IfAlive()?.LocalRotation = rest;
+                wobbles.RemoveAt(i);
+                continue;
+            }
+            float share = left / WobbleSeconds, swing = share * share * MathF.Sin((1 - share) * MathF.PI * 7) * Maths.RadToDeg;
+            prop.LocalRotation = rest * Maths.Euler(0.05f * swing, 0, -0.12f * swing);
+        }
+    }
+
+    Node? PropOf(Node? piece) => piece?.Parent is null ? null : piece.Parent == deskProps ? piece : PropOf(piece.Parent);
+}

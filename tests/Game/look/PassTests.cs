@@ -1,0 +1,230 @@
+namespace GameTests;
+
+public class PassTests
+{
+    [Fact]
+    public void ThePassesRunInTheirOrderAndOnlyWhenWanted() => Rig.Run(64, 64, () =>
+    {
+        var cube = Stage();
+        Assert.Equal(["Look grade"], Steps());
+
+        var sticker = new Node().Add(new MeshRenderer(Primitives.Quad, new Material(DeviceLook.Shader)));
+        LookPost.Stickers.Add(sticker);
+        LookPost.PlanarShadows = LookPost.KeyOn = LookPost.DepthFirst = LookPost.GlowWanted = true;
+        Outlines.SetHint([cube]);
+        Outlines.SetIssue([cube]);
+        string[] expected =
+        [
+            "Planar shadow mask: desk props", "Look key clear", "Look depth first", "Outline mask issue", "Outline glow x",
+            "Outline overlay issue", "Outline overlay hint", "Bloom add", "Sticker mask", "Look grade",
+        ];
+        Assert.Equal(expected, Steps().Intersect(expected));
+
+        sticker.Node.DestroyNow();
+        LookPost.ProbeNoDepthFirst = LookPost.Lite = LookPost.CheapBloom = true;
+        Assert.Equal(["Bloom up"], Steps().Intersect(["Look depth first", "Outline glow x", "Bloom add", "Bloom up", "Sticker mask"]));
+        Assert.Empty(LookPost.Stickers);
+        LookPost.ProbeNoOutlines = LookPost.ProbeNoGrade = true;
+        Assert.Equal(["Look key clear"], Steps());
+    });
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void AnOutlineLiesRoundItsThingAndOnlyAHintShowsThroughOthers(bool lite) => Rig.Run(200, 200, () =>
+    {
+        var cube = Stage();
+        LookPost.Lite = LookPost.LdrGrade = lite;
+        int rim = (int)Camera.Main!.WorldToScreen(new Vector3(0.5f, 0, -0.5f)).X + 1;
+        Colour At(int x) => Rig.Picture().GetPixel(x, 100);
+        var (inside, outside) = (At(rim - 5), At(rim + 40));
+
+        Outlines.SetHint([cube]);
+        Assert.True(At(rim) is { R: > 0.8f, G: > 0.7f, B: < 0.5f });
+        Assert.Equal((inside, outside), (At(rim - 5), At(rim + 40)));
+        new Node { Position = new Vector3(0, 0, -2), LocalScale = new Vector3(9, 9, 0.1f) }.Add(new MeshRenderer(Primitives.Cube, Unlit(0)));
+        Assert.True(At(rim).R > 0.5f);
+        Outlines.HintGain = -0.2f;
+        Assert.True(At(rim).R < 0.1f);
+        Outlines.SetIssue([cube]);
+        Assert.True(At(rim).R < 0.1f);
+        Scene.Roots[^1].DestroyNow();
+        Assert.True(At(rim) is { R: > 0.8f, G: < 0.7f });
+    });
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void WhatIsBrighterThanWhiteGlowsWhileThatIsWanted(bool cheap) => Rig.Run(200, 200, () =>
+    {
+        var cube = Stage();
+        (cube.Material, LookPost.CheapBloom) = (Material.Lit(Colour.Black), cheap);
+        cube.Material.Set("emissiveFactor", new Vector3(4));
+        float Beside() => Rig.Picture().GetPixel(140, 100).G;
+        Assert.True(Beside() < 0.05f);
+        LookPost.GlowWanted = true;
+        Assert.InRange(Beside(), 0.2f, 0.8f);
+        LookPost.BloomAllowed = false;
+        Assert.True(Beside() < 0.05f);
+    });
+
+    [Theory]
+    [InlineData("1.3,1,x,0.5,0.2", 1.3f, 0), InlineData("1.3,1,1", 1.1f, 1), InlineData("x,0,0,0,0", 1.1f, 1)]
+    public void TheBloomsWeightsCanBeGiven(string given, float tight, float second) => Rig.Run(() =>
+    {
+        var bloom = new Bloom(LookFeature.Create(new Node().Add<Camera>())!);
+        Assert.Equal((tight, second), (bloom.TightW, bloom.ChainW[2]));
+    }, "-bloomw", given);
+
+    [Fact]
+    public void TheKeyColourComesThroughUngradedAndAStickerUntinted() => Rig.Run(64, 64, () =>
+    {
+        var cube = Stage();
+        (LookPost.KeyOn, LookPost.KeyColor, LookPost.Warm) = (true, Colour.Hex(0x00B140), 1);
+        Rig.ExpectPixel(Rig.Picture(), 2, 2, LookPost.KeyColor, tolerance: 1);
+        Assert.True(Rig.Picture().GetPixel(32, 32) is var warm && warm.R > warm.B + 0.08f);
+
+        var print = new Material(DeviceLook.Shader);
+        print.Set("_Sticker", 1);
+        LookPost.Stickers.Add(new Node().Add(new MeshRenderer(Primitives.Quad, print)));
+        Assert.True(Rig.Picture().GetPixel(32, 32) is var plain && plain.R < plain.B + 0.03f);
+    });
+
+    [Fact]
+    public void SmoothingSoftensAStairAndTheGradeCanEnlarge() => Rig.Run(100, 100, () =>
+    {
+        Stage().Node.Rotation = Maths.Euler(0, 0, 20);
+        RenderQuality.Samples = 1;
+        int Blended() => Rig.Picture().Pixels.ToArray().Where((_, i) => i % 4 == 1).Count(green => green is > 30 and < 105);
+        Assert.Equal(0, Blended());
+        LookPost.Fxaa = true;
+        Assert.True(Blended() > 30);
+
+        (RenderQuality.Scale, LookPost.UpscaleInGrade) = (0.5f, true);
+        Texture? graded = null;
+        Camera.Main!.AddPass(RenderStage.BeforePost, frame => graded = frame.Picture);
+        Rig.Picture();
+        Assert.Equal(100, graded!.Width);
+        LookPost.UpscaleInGrade = false;
+        Rig.Picture();
+        Assert.Equal((50, "Look graded"), (graded.Width, graded.Name));
+    });
+
+    [Fact]
+    public void ThePageLiesRoundANarrowStageAlsoWhileItsCameraRests() => Rig.Run(200, 100, () =>
+    {
+        Stage();
+        var stage = Camera.Main!;
+        var page = new Node().Add(new PageBackdrop(stage));
+        Rig.Picture();
+        Assert.Null(page.Mat);
+
+        stage.Viewport = new Rect(0.25f, 0, 0.5f, 1);
+        var picture = Rig.Picture();
+        Assert.Equal(new Vector4(50, 0, 100, 100), page.Mat!.GetVector("_StageRect"));
+        Assert.True(picture.GetPixel(100, 50).G > 0.4f && picture.GetPixel(42, 50) != picture.GetPixel(2, 50));
+        stage.Enabled = false;
+        Assert.Equal(picture.GetPixel(42, 50), Rig.Picture().GetPixel(42, 50));
+    });
+
+    [Theory]
+    [InlineData(1, 1, RenderQueue.Opaque, 0b1), InlineData(3, 1, RenderQueue.Opaque, 0b111), InlineData(40, 2, RenderQueue.Opaque, int.MaxValue)]
+    [InlineData(1, 1, RenderQueue.Cutout, 0), InlineData(1, 0, RenderQueue.Opaque, 0)]
+    public void OnlySolidSubmeshesCast(int submeshes, int materials, int queue, int mask) => Rig.Run(() =>
+    {
+        var renderer = new MeshRenderer(null, [.. Enumerable.Repeat(new Material(Shader.LitName) { Queue = queue }, materials)]);
+        Assert.Equal(mask, PlanarShadows.CasterMask(renderer, submeshes));
+    });
+
+    [Fact]
+    public void TheMaskRedrawsOnlyTheLayersThatChanged() => Rig.Run(120, 213, () =>
+    {
+        var bench = DeskTests.Open();
+        Quality.Apply("low");
+        bench.holdLevel = () => true;
+        Rig.Seconds(2);
+        string Layers() => string.Concat(Steps().Where(step => step.StartsWith("Planar") && !step.EndsWith("softened")).Select(step => step[20]));
+        Assert.Equal(["ds", ""], [Layers(), Layers()]);
+        Assert.False(LookScene.Instance!.sun!.CastsShadows);
+
+        var device = bench.Level!.device;
+        foreach (string expected in (string[])["sm", "m", "m"])
+        {
+            device.Position += Vector3.Right * 0.1f;
+            Assert.Equal(expected, Layers());
+        }
+        Rig.Seconds(1.1);
+        Assert.Equal(["s", ""], [Layers(), Layers()]);
+        bench.deskProps!.Find("mug")!.Position += Vector3.Right;
+        Assert.Equal("ds", Layers());
+        Assert.Contains("prop live mask", PlanarShadows.DumpCasters());
+
+        Quality.Apply("high");
+        Assert.Equal("", Layers());
+        Assert.True(LookScene.Instance.sun.CastsShadows);
+    });
+
+    [Theory]
+    [InlineData("high"), InlineData("medium"), InlineData("low")]
+    public void TheDevicesShadowLiesCloseBesideIt(string tier) => Rig.Run(190, 338, () =>
+    {
+        var bench = DeskTests.Open();
+        Quality.Apply(tier);
+        Rig.Seconds(2);
+        var with = Rig.Picture();
+        var pieces = bench.Level!.device.AllUnder<MeshRenderer>();
+        pieces.ForEach(piece => piece.Shadows = ShadowCasting.Off);
+        var without = Rig.Picture();
+
+        var darker = Enumerable.Range(0, 190 * 338).Select(i => new Vector2(i % 190, i / 190))
+            .Where(at => without.GetPixel((int)at.X, (int)at.Y).G - with.GetPixel((int)at.X, (int)at.Y).G > 0.04f).ToList();
+        Vector2 middle = bench.World.ToScreen(bench.World.Project(bench.World.anchor)), shadow = darker.Aggregate(Vector2.Add) / darker.Count;
+        Assert.True(darker.Count > 200, $"{darker.Count} pixels of shadow");
+        Assert.True(shadow.X > middle.X && shadow.Y < middle.Y, $"{shadow - middle}");
+        var corners = pieces.SelectMany(piece => piece.Mesh!.Positions.ToArray().Select(piece.Node.PointToWorld));
+        float lowest = corners.Min(corner => bench.cam.WorldToScreen(corner).Y), beyond = lowest - darker.Min(at => at.Y);
+        Assert.InRange(beyond / bench.World.pxPerStage, 5, 90);
+    });
+
+    [Theory]
+    [InlineData("high"), InlineData("low")]
+    public void AnIdleFrameWithAllPassesAllocatesNothing(string tier) => Rig.Run(60, 106, () =>
+    {
+        var bench = DeskTests.Open();
+        Quality.WithoutCard = tier == "low";
+        Quality.Apply(tier);
+        LookPost.BloomAllowed = LookPost.GlowWanted = true;
+        Outlines.SetIssue(bench.Level!.device.AllUnder<MeshRenderer>());
+        long AllocatedInASecond()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            for (int frame = 0; frame < 60; frame++)
+            {
+                App.Frame();
+                if (frame % 20 == 0)
+                    Display.Draw();
+            }
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        Assert.Equal(0, Enumerable.Range(0, 5).Min(_ => AllocatedInASecond()));
+    });
+
+    static Material Unlit(float grey) => new(Shader.UnlitName) { Colour = Colour.White.Scaled(grey) };
+
+    /// <summary>A grey cube before a black background.</summary>
+    static MeshRenderer Stage()
+    {
+        LookPost.NoGrain = true;
+        LookScene.EnsureGlobals();
+        new Node { Position = new Vector3(0, 0, -5) }.Add(new Camera { Background = Colour.Black }).Node.Add<LookCamera>();
+        return new Node().Add(new MeshRenderer(Primitives.Cube, Unlit(0.5f)));
+    }
+
+    /// <summary>The look's own steps in a picture.</summary>
+    static List<string> Steps()
+    {
+        List<string> steps = [];
+        LookFeature.Drawn += steps.Add;
+        Rig.Picture();
+        LookFeature.Drawn -= steps.Add;
+        return [.. steps.Where(step => step is not ("Scene" or "Samples merged" or "Depth maps and occlusion"))];
+    }
+}

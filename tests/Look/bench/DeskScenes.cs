@@ -1,0 +1,178 @@
+using Testing;
+
+namespace Look;
+
+/// <summary>The first job with its cover off, to be shown in several lights.</summary>
+abstract class DeskExhibit : Exhibit
+{
+    protected static BenchGame Bench => BenchGame.Instance!;
+    protected static LookScene Desk => LookScene.Instance!;
+
+    protected static void OpenTheClock()
+    {
+        App.RunSteps(Startup.Steps);
+        var level = Bench.Level!;
+        Economy.Set(340);
+        Bench.Hud.SetCash(340);
+        Rig.Seconds(3);
+        while (level.byId["cover"].inDevice)
+        {
+            var removal = level.Remove(level.FindHintPart()!);
+            Rig.Until(() => removal.IsCompleted);
+        }
+        Rig.Seconds(1);
+    }
+
+    /// <summary>The bench without its interface, at half size.</summary>
+    protected void AddSmall()
+    {
+        var picture = new RenderTarget(Screen.Width, Screen.Height);
+        Bench.cam.DrawInto(picture);
+        AddToStrip(picture.Read().Resized(Screen.Width / 2, Screen.Height / 2));
+    }
+}
+
+/// <summary>The half-open clock in the high and the medium tier, and as a software driver plays it.</summary>
+sealed class DeskTiersScene : DeskExhibit
+{
+    protected override void Show()
+    {
+        OpenTheClock();
+        foreach (string tier in (string[])["high", "medium", "low"])
+        {
+            Quality.WithoutCard = tier == "low";
+            Quality.Apply(tier);
+            Rig.Frames();
+            Shoot(tier);
+            AddToStrip();
+        }
+    }
+}
+
+/// <summary>The eight presets; then morning, noon, afternoon, evening, night, rain, and the lamp dim and bright.</summary>
+sealed class DeskLightScene : DeskExhibit
+{
+    protected override int StripColumns => 8;
+
+    protected override void Show()
+    {
+        OpenTheClock();
+        for (int preset = 0; preset < LookPreset.Names.Count; preset++)
+        {
+            LookPreset.Set(preset);
+            Add(job: 1);
+        }
+        for (int slot = 1; slot < LookPreset.SlotNames.Count; slot++)
+        {
+            LookPreset.SetSlot(slot);
+            Add(job: 1);
+        }
+        LookPreset.SetSlot(0);
+        Add(job: 5);
+        foreach (int level in (int[])[0, 2])
+        {
+            Desk.SetLampLevel(level);
+            Add(job: 1);
+        }
+    }
+
+    void Add(int job)
+    {
+        Desk.OnJob(job - 1);
+        Rig.Frames(job == 1 && LookPreset.TimeSlot == 5 ? 45 : 1);
+        AddSmall();
+    }
+}
+
+/// <summary>Every mat on the bench, each with the next colourway of screwdriver and dish; and every mat's swatch.</summary>
+sealed class DeskMatsScene : DeskExhibit
+{
+    protected override int StripColumns => 10;
+
+    protected override void Show()
+    {
+        OpenTheClock();
+        var skins = Cosmetics.PropSkins.Where(skin => skin.prop != "lens").ToLookup(skin => skin.prop);
+        foreach (var (i, mat) in Cosmetics.Mats.Index())
+        {
+            foreach (var ofProp in skins)
+                Cosmetics.Grant(ofProp.ElementAt(i % ofProp.Count()));
+            Cosmetics.Grant(mat);
+            AddSmall();
+        }
+        SaveStrip("bench");
+        foreach (var mat in Cosmetics.Mats)
+            AddToStrip(MatArt.Swatch(mat).Resized(MatArt.SwatchWidth, MatArt.SwatchHeight));
+        SaveStrip("swatches");
+    }
+}
+
+/// <summary>Both outlines; the full bloom and the cheap one; the key colour behind a bare bench.</summary>
+sealed class DeskPassesScene : DeskExhibit
+{
+    protected override void Show()
+    {
+        OpenTheClock();
+        var level = Bench.Level!;
+        Outlines.SetIssue(level.byId["cover"].obj.AllUnder<MeshRenderer>());
+        Outlines.SetHint(level.FindHintPart()!.obj.AllUnder<MeshRenderer>());
+        (LookPost.Time, Outlines.HintGain) = (0, 1);
+        AddToStrip();
+        Outlines.SetIssue(null);
+        Outlines.SetHint(null);
+
+        LookPost.GlowWanted = true;
+        AddToStrip();
+        LookPost.CheapBloom = true;
+        AddToStrip();
+
+        (LookScene.Bare, LookPost.KeyOn, LookPost.KeyColor) = (true, true, Colour.Hex(0x00B140));
+        Rig.Frames(2);
+        AddToStrip();
+    }
+}
+
+/// <summary>Mug and lamp after a tap on each, every third frame.</summary>
+sealed class DeskTapsScene : DeskExhibit
+{
+    protected override int StripColumns => 3;
+
+    protected override void Show()
+    {
+        OpenTheClock();
+        foreach (var place in (Vector2[])[new(40, 130), new(455, 185)])
+        {
+            TouchScreen.Tap(Bench.World.ToScreen(place));
+            Rig.Frames(2);
+        }
+        for (int frame = 0; frame < 9; frame++, Rig.Frames(3))
+        {
+            var whole = Rig.Picture();
+            var top = new Texture(whole.Width, whole.Height / 3);
+            top.Write(whole.Pixels[^top.Pixels.Length..]);
+            AddToStrip(top);
+        }
+    }
+}
+
+/// <summary>The first devices as they arrive, with depth maps and with the flat mask.</summary>
+sealed class DeskShadowsScene : DeskExhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        App.RunSteps(Startup.Steps);
+        foreach (string tier in (string[])["high", "low"])
+        {
+            Quality.WithoutCard = tier == "low";
+            Quality.Apply(tier);
+            for (int job = 0; job < StripColumns; job++)
+            {
+                Bench.StartJob(job);
+                Rig.Seconds(2.5);
+                AddSmall();
+            }
+        }
+    }
+}
