@@ -76,8 +76,8 @@ public sealed class Badges(Level level) : Topic(level)
             if (part is not { inDevice: false, busy: false, screw: false, spot: { } spot } || !Level.HasIssue(part))
                 continue;
             var centre = Level.ShapeCentre(part, Xf.Of(part.obj));
-            var above = centre with { Y = spot.baseY + spot.y + spot.h + 0.08f * world.radius };
-            AddBadge(part, world.Project(centre), world.Project(above));
+            var above = world.Project(centre with { Y = spot.baseY + spot.y + spot.h + 0.08f * world.radius });
+            AddBadge(part, world.Project(centre), above with { Y = level.Mat.BadgeFoot(spot, above.Y) });
         }
         if (level.LastWithIssue() is { } last && level.device.Active)
         {

@@ -123,6 +123,7 @@ public sealed partial class Level
             return;
 
         tearShownAt = time;
+        Mat.Uncover();
         tw.Wait(TEAR_SHOW).Then(() =>
         {
             if (!alive)

@@ -11,12 +11,15 @@ sealed class MatBudget : Budget
 
     public override IEnumerable<Row> Measure()
     {
-        List<double> poses = [], searches = [], drops = [], resizes = [];
+        List<double> poses = [], searches = [], drops = [], resizes = [], plans = [];
         Rig.Run(() =>
         {
             foreach (var key in DeviceLoader.ModelKeys)
             {
                 var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
+                var first = level.parts.First(part => !part.screw && level.TearSet.Contains(part));
+                level.Mat.LayoutSpot(first);
+                plans.Add(Least(() => level.Mat.LayoutSpot(first)));
                 MatBench.TakeApart(level);
                 foreach (var part in level.Mat.deskOrder.Where(part => !part.screw))
                 {
@@ -33,6 +36,7 @@ sealed class MatBudget : Budget
         });
 
         yield return new Row("a part's resting pose, when no worker has it ready", LongestFrame / 2, poses.Max());
+        yield return new Row("a place that leaves all other parts theirs, spread over frames", null, plans.Max());
         yield return new Row("the whole search for a place on a full mat", LongestFrame / 2, searches.Max());
         yield return new Row("a part dropped by hand on a full mat", LongestFrame / 2, drops.Max());
         yield return new Row("a full mat laid out again for another window", LongestFrame, resizes.Max());

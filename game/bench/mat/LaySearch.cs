@@ -4,6 +4,12 @@ namespace Velmora.Bench;
 public sealed class LayHold
 {
     public Spot? s;
+
+    /// <summary>The stage of the search that found it.</summary>
+    public string stage = "";
+
+    /// <summary>Where the parts that are still to come would then lie.</summary>
+    public MatPlan? plan;
 }
 
 /// <summary>The search for a part's place that runs, a slice a frame, while the part comes out.</summary>

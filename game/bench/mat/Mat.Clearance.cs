@@ -38,7 +38,7 @@ public sealed partial class Mat
     }
 
     /// <summary>The screen box, grown to hold a box in some frame.</summary>
-    ScrBox Projected(ScrBox start, Bounds box, Matrix4x4 toWorld)
+    public ScrBox Projected(ScrBox start, Bounds box, Matrix4x4 toWorld)
     {
         KnowView();
         return start.With(box, toWorld * toStage);

@@ -5,7 +5,7 @@ public sealed partial class Mat
 {
     /// <summary>The share of the dish's radius that is flat floor.</summary>
     const float DishFloorShare = 0.74f;
-    const int DishTries = 160;
+    const int DishTries = 40;
 
     /// <summary>Where the dish stood when it was last looked for, and its radius then.</summary>
     Vector3? dishAt;
@@ -30,41 +30,21 @@ public sealed partial class Mat
         return (lay.turn * toOwn, lay.box);
     }
 
-    /// <summary>A free place in the dish, by chance. In a full one the screw is squeezed a little, or else lies on the others.</summary>
+    /// <summary>A free place in the dish, by chance. In a full one the screw lies on the others, where it covers least of them.</summary>
     public Spot ScrewSpot(Part screw)
     {
         (dishAt, dishR) = (DishFloor, DishRadius);
-        var (best, least) = (TossIntoDish(screw, 1, byWall: true, out var depth), depth);
-        foreach (var squeeze in Squeezes.Take(3))
+        var print = FootprintOf(screw);
+        var reach = MathF.Max(0, DishFloorShare * dishR - 0.6f * print.r);
+        var (best, least, lift) = (DishFloor.XZ, float.MaxValue, 0f);
+        for (var tries = 0; tries < DishTries && least > 0; tries++)
         {
-            for (var tries = 0; tries < DishTries && least > 0; tries++)
-            {
-                var spot = TossIntoDish(screw, squeeze, byWall: tries < DishTries / 2, out depth);
-                if (depth < least)
-                    (best, least) = (spot, depth);
-            }
+            var at = DishFloor.XZ + reach * Chance.InUnitCircle;
+            var (depth, top) = StackAt(screw, print.FootAt(at.X, at.Y, print.yaw), world.screwFloor);
+            if (depth < least)
+                (best, least, lift) = (at, depth, top);
         }
-        return best;
-    }
-
-    Spot TossIntoDish(Part screw, float squeeze, bool byWall, out float depth)
-    {
-        var print = FootprintOf(screw).Squeezed(squeeze);
-        // One that lies across the middle would leave no room for the others, so they roll to the wall first, more or less along it.
-        var way = Heading(byWall ? Chance.Between(-0.5f, 0.5f) + Chance.Below(2) * MathF.PI - print.yaw : Chance.Value * MathF.Tau);
-        var at = DishFloor.XZ + way * (byWall ? 1 : MathF.Sqrt(Chance.Value)) * RoomInDish(print, way);
-        (depth, var top) = StackAt(screw, print.FootAt(at.X, at.Y, print.yaw), world.screwFloor);
-        return print.SpotAt(at.X, at.Y, print.yaw, top, world.screwFloor);
-    }
-
-    /// <summary>How far from the dish's middle a screw can lie, in that direction, before a corner of it meets the wall.</summary>
-    float RoomInDish(Footprint print, Vector2 way)
-    {
-        var (sin, cos) = MathF.SinCos(print.yaw);
-        var along = print.hx * MathF.Abs(cos * way.X - sin * way.Y) + print.hz * MathF.Abs(sin * way.X + cos * way.Y);
-        var floor = DishFloorShare * dishR;
-        var spare = floor * floor - print.hx * print.hx - print.hz * print.hz;
-        return spare > 0 ? MathF.Sqrt(along * along + spare) - along : 0;
+        return print.SpotAt(best.X, best.Y, print.yaw, lift, world.screwFloor);
     }
 
     /// <summary>The stage has moved the dish: the screws in it go along.</summary>

@@ -122,13 +122,14 @@ public sealed partial class Mat
     {
         var (ex, ez) = Extents(spot);
         var view = new PackView(LayFill ? null : LayDeviceBox(rebuilt: false), world.playRect.y);
-        if (Crowded(part, spot) || !LayOk(spot.x, spot.z, ex, ez, spot.h, Level.HasIssue(part), view, strip: false))
+        var strip = InToolStrip(spot.x, spot.z, ex, ez);
+        if (Crowded(part, spot) || !LayOk(spot.x, spot.z, ex, ez, spot.h, Level.HasIssue(part), view, strip))
             return false;
         if (!LayFill)
             return true;
-        OutlineReset();
+        outline.OutlineReset();
         var (x0, y0, x1, y1) = ScreenBox(spot.x, spot.z, ex, ez, spot.h);
-        return !OutlineIn(x0, y0, x1, y1, LAY_OUTLINE);
+        return !outline.OutlineIn(x0, y0, x1, y1, LAY_OUTLINE);
     }
 
     /// <summary>The free place that shows nearest to a crowded drop, if one is close by.</summary>

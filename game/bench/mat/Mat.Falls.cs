@@ -10,6 +10,7 @@ public sealed partial class Mat
     public Xf DeskXf(Part part)
     {
         var spot = part.spot ??= FindSpot(part);
+        lastSqueeze[part] = spot.Squeeze;
         var (turn, box) = DeskLay(part);
         var scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);

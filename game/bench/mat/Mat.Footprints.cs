@@ -22,14 +22,19 @@ public sealed partial class Mat
 
     public static float Hyp(float a, float b) => MathF.Sqrt(a * a + b * b);
 
-    public Footprint FootprintOf(Part part) => FootprintOf(part, part.screw ? Chance.Value * MathF.Tau : (Chance.Value - 0.5f) * 0.9f);
+    public Footprint FootprintOf(Part part) =>
+        UsualFootprint(part, part.screw ? Chance.Value * MathF.Tau : (Chance.Value - 0.5f) * 0.9f);
 
     /// <summary>The searches come here: how often they run must not show in the game's dice.</summary>
-    Footprint FootprintOf(Part part, float yaw)
+    Footprint FootprintOf(Part part, float yaw) => UsualFootprint(part, yaw).Squeezed(SqueezeOf(part));
+
+    Footprint UsualFootprint(Part part, float yaw)
     {
         var half = DeskLay(part).box.Extents * UsualScale(part);
-        var reach = part.screw ? 1.1f * half.Largest : MathF.Max(half.X, half.Z);
-        return new Footprint(reach, 2 * half.Y, yaw, half.X, half.Z);
+        if (!part.screw)
+            return new Footprint(MathF.Max(half.X, half.Z), 2 * half.Y, yaw, half.X, half.Z);
+        var reach = 1.1f * half.Largest;
+        return new Footprint(reach, 2 * half.Y, yaw, 0.6f * reach, 0.6f * reach);
     }
 
     /// <summary>How deep two turned rectangles overlap; 0 when they are apart or just touch.</summary>

@@ -119,11 +119,24 @@ public sealed partial class Mat
                 continue;
             if (part == level.dragging || part == level.benchPart || !MostlyHidden(spot))
                 continue;
-            _ = HopClear(part, spot);
+            _ = HopTo(part, DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false));
             moved = true;
         }
         if (moved)
             Settle();
+    }
+
+    /// <summary>All is out. What was laid beside the device before it was last turned, and now lies under it, hops to a free place.</summary>
+    public void Uncover()
+    {
+        outline.OutlineReset();
+        foreach (var part in deskOrder.FindAll(part => LayoutMat && LiesOnMat(part) && !part.busy && LyingAt(part) != null))
+        {
+            var box = ScreenBox(part.spot!);
+            var margin = 0.15f * MathF.Min(box.Width, box.Height);
+            if (outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -margin) && LayoutSpot(part) is { y: 0 } free)
+                _ = HopTo(part, free);
+        }
     }
 
     bool MostlyHidden(Spot spot)
@@ -135,9 +148,9 @@ public sealed partial class Mat
         return hidden >= 4;
     }
 
-    async TweenTask HopClear(Part part, Spot from)
+    async TweenTask HopTo(Part part, Spot spot)
     {
-        part.spot = DropSpot(part, new Vector3(from.x, 0, from.z), from.yaw, byHand: false);
+        part.spot = spot;
         part.busy = true;
         await Fall(part, DeskXf(part), 0.1f * world.radius, 0, null);
         part.busy = false;

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Velmora.Bench;
 
 // The layout solver. It looks for a part's place on the stage, row by row, and solves each candidate back to the desk. It prefers the
-// free bands round the device, then the corners that the device's outline leaves, then the tool strip; then the same with the part
-// a little smaller; and at last the top of other parts. Each stage runs in short steps, so that it can be spread over frames.
+// free bands round the device, then the corners that the device's outline leaves, then the tool strip, and at last the top of other
+// parts. Each stage runs in short steps, so that it can be spread over frames.
 // The inner loops, here and in the rest of the mat, are optimised from their first call: the first job can't wait for the runtime to
 // notice them.
 public sealed partial class Mat
@@ -12,18 +12,34 @@ public sealed partial class Mat
     /// <summary>Stage units: the room round a part and round the device's box, and the step between candidates and between rows.</summary>
     const float LAY_GAP = 8, LAY_DEV = 12, LAY_STEP = 6;
 
+    const string Turned = " (turned)";
+
+    /// <summary>The share of a part's box on screen that its own badge may cover.</summary>
+    const float MostUnderBadge = 0.15f;
+
     const float StackingStep = 10;
     const int MostRows = 160, MostStackingTries = 400;
 
     /// <summary>The score of a place that is only better than none.</summary>
     const float LastResort = 1_000_000;
 
-    /// <summary>What the stages of one search share. With <c>outline</c>, the device is avoided by its outline on screen.</summary>
-    sealed record LayScope(Part p, Footprint fp, float[] yaws, bool issue, LayHold res)
+    /// <summary>The room kept round the device's outline: by a part's real box, and by the row's guess at it.</summary>
+    const float LAY_OUTLINE = 8, GuessedOutlinePad = 6;
+
+    readonly DeviceOutline outline = new(level, bare: false), bareOutline = new(level, bare: true);
+
+    /// <summary>What the stages of one search share. With an <c>outline</c>, the device is avoided by that and not by its box.</summary>
+    sealed record LayScope(Part p, Footprint fp, bool issue, List<ScrBox> obstacles, DeviceOutline? outline, PackView view)
     {
-        public PackView view { get; init; }
-        public List<ScrBox> obstacles { get; init; } = [];
-        public bool outline { get; init; }
+        public LayHold res { get; } = new();
+        public float[] yaws { get; } = fp.NearlySquare ? [0] : fp.hx >= fp.hz ? [0, QuarterTurn] : [QuarterTurn, 0];
+
+        public LayScope Boxed(ScrBox? dev) => this with
+        {
+            outline = null,
+            view = view with { dev = dev },
+            obstacles = dev is { } box ? [.. obstacles, box with { pad = LAY_DEV }] : obstacles,
+        };
     }
 
     /// <summary>A range of the stage's rows, scanned from its bottom when <c>up</c>.</summary>
@@ -39,15 +55,19 @@ public sealed partial class Mat
         if (part.screw)
             yield break;
 
-        var print = FootprintOf(part, 0);
-        float[] yaws = print.NearlySquare ? [0] : print.hx >= print.hz ? [0, QuarterTurn] : [QuarterTurn, 0];
-        foreach (var stage in LayStages(new LayScope(part, print, yaws, Level.HasIssue(part), res)))
+        foreach (var step in ShareOfMatSteps(part, res))
+            yield return step;
+        if (res.s != null)
         {
-            foreach (var step in stage)
-                yield return step;
-            if (res.s != null)
-                yield break;
+            layWhere[part] = res.stage.Replace(Turned, "");
+            Log.Info($"[mat] lay {part.Id}: {res.stage}");
+            yield break;
         }
+
+        var scope = ScopeFor(part, FootprintAt(part, LastNotch), outline, []);
+        foreach (var step in LayOverSteps(LayFill ? scope : scope.Boxed(LayDeviceBox(rebuilt: true))))
+            yield return step;
+        res.s = scope.res.s;
     }
 
     /// <summary>Has the search compiled while the job starts, instead of in the frame in which the first part is let go.</summary>
@@ -55,30 +75,33 @@ public sealed partial class Mat
     {
         if (level.parts is not [var any, ..])
             return;
-        OutlineReset();
-        var scope = new LayScope(any, new Footprint(1, 1, 0, 1, 1), [0], issue: true, new LayHold()) { outline = true };
-        foreach (var _ in LayScanSteps(Avoiding(scope, LayDeviceBox(rebuilt: true)), BandsRound(null).First(), 0)) { }
+        outline.OutlineReset();
+        var scope = ScopeFor(any, new Footprint(1, 1, 0, 1, 1), outline, []) with { issue = true };
+        foreach (var _ in LayScanSteps(scope, BandsRound(null).First(), 0)) { }
     }
 
-    IEnumerable<IEnumerable<bool>> LayStages(LayScope search)
+    /// <param name="promised">Places that are kept free for parts to come.</param>
+    LayScope ScopeFor(Part part, Footprint print, DeviceOutline device, List<MatPlan.Place> promised)
     {
-        var boxed = Avoiding(search, LayDeviceBox(rebuilt: true));
-        var outlined = Avoiding(search, null) with { outline = true };
-        OutlineReset();
-        foreach (var print in SizesToTry(search.fp))
-        {
-            yield return LayBandsSteps(boxed with { fp = print }, BandsRound(boxed.view.dev), "");
-            if (!LayFill)
-                continue;
-            yield return LayBandsSteps(outlined with { fp = print }, BandsRound(null), "fill ");
-            yield return LayBandsSteps(outlined with { fp = print }, [new LayBand("strip", world.toolRect.y, StripBottom, strip: true)],
-                "");
-        }
-        yield return LayOverSteps(LayFill ? outlined : boxed);
+        var obstacles = LayObstacles(part, null);
+        foreach (var (other, spot, _) in promised.Where(place => place.Part != part))
+            AddObstacle(obstacles, other, spot);
+        return new LayScope(part, print, Level.HasIssue(part), obstacles, device, new PackView(null, world.playRect.y));
     }
 
-    LayScope Avoiding(LayScope scope, ScrBox? dev) =>
-        scope with { view = new PackView(dev, world.playRect.y), obstacles = LayObstacles(scope.p, dev) };
+    IEnumerable<bool> FreePlaceSteps(LayScope scope, MatPlan.Way packing)
+    {
+        var dev = LayDeviceBox(rebuilt: true);
+        var steps = LayBandsSteps(scope.Boxed(dev), BandsRound(dev), "");
+        if (!LayFill)
+            return steps;
+        steps = steps.Concat(LayBandsSteps(scope, BandsRound(null), "fill "));
+        var top = world.toolRect.y;
+        if (packing != MatPlan.Way.Roomy)
+            top -= RowAt(scope.fp, scope.yaws[^1], top, standing: true).Height;
+        var strip = LayBandsSteps(scope, [new LayBand("strip", top, StripBottom, strip: true)], "");
+        return packing == MatPlan.Way.StripFirst ? strip.Concat(steps) : steps.Concat(strip);
+    }
 
     IEnumerable<LayBand> BandsRound(ScrBox? dev)
     {
@@ -101,13 +124,11 @@ public sealed partial class Mat
         {
             foreach (var yaw in scope.yaws)
             {
+                if (scope.res.s != null)
+                    yield break;
+                scope.res.stage = tag + band.name + (yaw == scope.yaws[0] ? "" : Turned);
                 foreach (var step in LayScanSteps(scope, band, yaw))
                     yield return step;
-                if (scope.res.s == null)
-                    continue;
-                layWhere[scope.p] = tag + band.name;
-                Log.Info($"[mat] lay {scope.p.Id}: {tag}{band.name}{(yaw == scope.yaws[0] ? "" : " (turned)")}");
-                yield break;
             }
         }
     }
@@ -132,7 +153,7 @@ public sealed partial class Mat
                     yield break;
             }
             // Filling the corners, every line counts; before that, neat rows do.
-            line = NextLine(line, band.up, scope.outline ? [] : scope.obstacles);
+            line = NextLine(line, band.up, scope.outline != null ? [] : scope.obstacles);
             yield return true;
         }
     }
@@ -193,17 +214,34 @@ public sealed partial class Mat
         var print = scope.fp;
         var (ex, ez) = Extents(print.hx, print.hz, yaw);
         var (x, z) = LaySolve(guess.x0, band.up ? guess.y1 : guess.y0, band.up, ex, ez, print.h);
-        var box = ScreenBox(x, z, ex, ez, print.h);
         var spot = print.SpotAt(x, z, yaw);
-        var free = area.Grown(1).Contains(box) && !HitsAny(scope.obstacles, box.Grown(-0.2f)) && !OnOutline(scope, box, LAY_OUTLINE)
-            && !(scope.issue && BadgeCovers(spot, scope.obstacles)) && LayOk(x, z, ex, ez, print.h, scope.issue, scope.view, band.strip);
-        return free ? spot : null;
+        return area.Grown(1).Contains(ScreenBox(spot)) && IsFree(scope, spot, band.strip) ? spot : null;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    bool IsFree(LayScope scope, Spot spot, bool strip)
+    {
+        var (ex, ez) = Extents(spot);
+        var box = ScreenBox(spot.x, spot.z, ex, ez, spot.h);
+        return !HitsAny(scope.obstacles, box.Grown(-0.2f)) && !OnOutline(scope, box, LAY_OUTLINE)
+            && !(scope.issue && BadgeCovers(spot, scope.obstacles)) && PackFits(spot.x, spot.z, ex, ez, spot.h, scope.issue, scope.view, strip)
+            && !HiddenByProps(spot.x, spot.z, ex, ez, spot.h) && (scope.outline is { Bare: true } || !HiddenByDevice(spot.x, spot.z, spot.h));
     }
 
     /// <summary>Where the badge of a part with an issue would show.</summary>
-    ScrBox BadgeOver(Spot spot) =>
-        ScrBox.Empty.With(world.Project(spot.x, spot.baseY + spot.y + spot.h, spot.z) - new Vector2(0, Badges.BadgeRise))
-            .Grown(Badges.BadgeReach);
+    ScrBox BadgeOver(Spot spot)
+    {
+        var top = world.Project(spot.x, spot.baseY + spot.y + spot.h + 0.08f * world.radius, spot.z);
+        return ScrBox.Empty.With(top with { Y = BadgeFoot(spot, top.Y) - Badges.BadgeRise }).Grown(Badges.BadgeReach);
+    }
+
+    /// <summary>The stage row over which a part's badge stands: that of its top, or a higher one where that would hide too much.</summary>
+    public float BadgeFoot(Spot spot, float top)
+    {
+        var box = ScreenBox(spot);
+        var mayCover = MostUnderBadge * box.Area / MathF.Min(box.Width, 2 * Badges.BadgeReach);
+        return MathF.Min(top, box.y0 + mayCover + Badges.BadgeRise - Badges.BadgeReach);
+    }
 
     bool BadgeCovers(Spot spot, List<ScrBox> obstacles)
     {
@@ -212,7 +250,7 @@ public sealed partial class Mat
     }
 
     bool OnOutline(LayScope scope, ScrBox box, float pad) =>
-        scope.outline && (OutlineIn(box.x0, box.y0, box.x1, box.y1, pad) || InOpening(box));
+        scope.outline is { } device && (device.OutlineIn(box.x0, box.y0, box.x1, box.y1, pad) || device.InOpening(box));
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static bool HitsAny(List<ScrBox> obstacles, ScrBox box)
@@ -338,12 +376,19 @@ public sealed partial class Mat
     /// </summary>
     public List<ScrBox> LayObstacles(Part part, ScrBox? dev)
     {
-        var obstacles = deskOrder.Where(other => other != part && other != level.dragging && LiesOnMat(other))
-            .Select(other => ScreenBox(other.spot!) with { pad = LAY_GAP, part = other }).ToList();
-        obstacles.AddRange(obstacles.Where(other => Level.HasIssue(other.part!)).Select(other => BadgeOver(other.part!.spot!)).ToList());
+        var obstacles = new List<ScrBox>();
+        foreach (var other in deskOrder.Where(other => other != part && other != level.dragging && LiesOnMat(other)))
+            AddObstacle(obstacles, other, other.spot!);
         if (dev is { } box)
             obstacles.Add(box with { pad = LAY_DEV });
         obstacles.Add(ScrBox.Empty.With(world.Project(world.hintSpot)).Grown(33) with { pad = 4 });
         return obstacles;
+    }
+
+    void AddObstacle(List<ScrBox> obstacles, Part part, Spot spot)
+    {
+        obstacles.Add(ScreenBox(spot) with { pad = LAY_GAP, part = part });
+        if (Level.HasIssue(part))
+            obstacles.Add(BadgeOver(spot));
     }
 }

@@ -40,6 +40,7 @@ public sealed partial class Mat
     {
         var answer = new LayHold();
         foreach (var _ in LayoutSteps(part, answer)) { }
+        agreed = answer.plan ?? agreed;
         return answer.s;
     }
 
@@ -88,6 +89,7 @@ public sealed partial class Mat
         var holds = LayKey(part) == search.key;
         var ending = holds ? $"{Advance(search, float.MaxValue):0.0} ms at the landing" : "dropped (the mat changed)";
         (spot, how) = (holds ? search.res.s : null, $"ahead {search.ms:0.0} ms over {search.frames} frames, {ending}");
+        agreed = holds ? search.res.plan : agreed;
         LayDrop();
         return holds;
     }

@@ -87,8 +87,11 @@ public class FallTests
         level.Put("s1", level.Mat.FindSpot);
         var drop = level.Mat.Drop(level.Lift("s2"));
         Rig.Frames(5);
+        var before = level.Mat.deskOrder.ConvertAll(screw => level.Mat.DeskXf(screw).pos - level.world.ScrewBoxCentre);
         Screen.Resize(800, 844);
         drop.Play();
+        foreach (var (screw, offset) in level.Mat.deskOrder.Zip(before))
+            Near.Equal(offset.XZ, (screw.obj.Position - level.world.ScrewBoxCentre).XZ, tolerance: 0.05f);
         Slabs.ExpectTidy();
         Rig.ExpectLog("2 screws follow");
     });

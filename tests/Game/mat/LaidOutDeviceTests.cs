@@ -25,6 +25,8 @@ public class LaidOutDeviceTests
             else
                 MatBench.TakeApart(level, lastFirst: i == 2);
             Assert.True(level.TornAll);
+            Rig.Until(() => level.tearDone && !level.AnyBusy);
+            Rig.Frames();
             faults.UnionWith(audit.Faults().Select(fault => $"{width}x{height}: {fault}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));

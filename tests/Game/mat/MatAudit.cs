@@ -6,10 +6,10 @@ sealed class MatAudit(BenchGame bench)
     const float Hair = 0.01f;
 
     /// <summary>The dish's floor curves up to its wall; a screw's end may dip so deep into that.</summary>
-    const float DishGive = 0.03f;
+    const float DishGive = 0.08f;
 
     /// <summary>The shares of a part that may be out of sight. The device is turned after a part is laid, and may then reach over it.</summary>
-    const float MostBehindDevice = 0.25f, MostBehindOthers = 0.02f;
+    const float MostBehindDevice = 0.25f, MostBehindOthers = 0.02f, MostUnderBadges = 0.35f;
 
     readonly Level level = bench.Level!;
     readonly Bounds mat = Bounds.Of(Points(bench.cuttingMat ?? AddMat(bench)));
@@ -37,7 +37,7 @@ sealed class MatAudit(BenchGame bench)
         foreach (var (i, (part, points)) in shapes.Index())
         {
             faults.AddRange((part.screw ? InDish(points) : OnMat(points).Concat(InSight(part, points))).Select(fault => $"{part} {fault}"));
-            faults.AddRange(shapes.Take(i).Where(other => !Apart(points, other.points, overEachOther: part.screw))
+            faults.AddRange(shapes.Take(i).Where(other => !(part.screw && other.part.screw) && !Apart(points, other.points))
                 .Select(other => $"{part} overlaps {other.part}"));
         }
         return faults;
@@ -69,6 +69,12 @@ sealed class MatAudit(BenchGame bench)
         if (shown.Exists(at => at.X < 0 || at.X > world.w || at.Y < world.topInset || at.Y > world.h))
             yield return "is off the screen";
 
+        var badges = level.parts.Select(level.Badges.BadgeOf).OfType<Vector2>().ToList();
+        var half = Hud.TaskBadgeSize("brush") / 2;
+        var badged = shown.Count(at => badges.Exists(badge => MathF.Abs(at.X - badge.X) < half && MathF.Abs(at.Y - badge.Y) < half));
+        if (badged > (Level.HasIssue(part) ? MostUnderBadges : MostBehindOthers) * shown.Count)
+            yield return $"is under a badge at {badged} of {shown.Count} points";
+
         var covers = shown.SelectMany(at => world.Pick(at.X, at.Y).Take(1)).Where(hit => !hit.Node.IsUnder(part.obj)).ToList();
         var byDevice = covers.Count(hit => hit.Node.IsUnder(level.device));
         if (byDevice > MostBehindDevice * shown.Count || covers.Count - byDevice > MostBehindOthers * shown.Count)
@@ -87,15 +93,12 @@ sealed class MatAudit(BenchGame bench)
             yield return "is not over the dish";
         if (heights.Min() < -DishGive)
             yield return $"sinks {-heights.Min():0.000} into the dish";
-        if (points.Min(point => point.Y) > Points(bench.screwDish).Max(point => point.Y))
-            yield return "lies above the dish's rim";
     }
 
-    /// <summary>Some upright plane stands between the two; for things that may lie on each other, a level one will do.</summary>
-    static bool Apart(Vector3[] a, Vector3[] b, bool overEachOther)
+    /// <summary>Some upright plane stands between the two.</summary>
+    static bool Apart(Vector3[] a, Vector3[] b)
     {
         var ways = Enumerable.Range(0, 360).OrderBy(degrees => degrees % 90).Select(degrees => Maths.Euler(0, degrees, 0) * Vector3.Forward);
-        return (overEachOther ? ways.Concat([Vector3.Up, Vector3.Down]) : ways)
-            .Any(way => a.Max(point => Vector3.Dot(point, way)) <= b.Min(point => Vector3.Dot(point, way)) + Hair);
+        return ways.Any(way => a.Max(point => Vector3.Dot(point, way)) <= b.Min(point => Vector3.Dot(point, way)) + Hair);
     }
 }

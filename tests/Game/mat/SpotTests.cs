@@ -112,6 +112,32 @@ public class SpotTests
     });
 
     [Theory]
+    [InlineData(1.6f, 3, false)]
+    [InlineData(1.6f, 14, false)]
+    [InlineData(9, 1, false)]
+    [InlineData(9, 5, true)]
+    public void OnlyLargePartsThatWouldHideOneAnotherLieSmallerThanUsual(float length, int count, bool shrunk) => Rig.Run(() =>
+    {
+        var level = Slabs.Open(count, new Vector3(length, 0.3f, 0.6f * length));
+        var mat = level.world.matArea;
+        var usual = MathF.Min(0.85f * level.trayK, 0.42f * (mat.maxX - mat.minX) / length);
+        var scales = level.parts.Skip(1).Select(part => level.Put(part.Id, level.Mat.FindSpot).obj.LocalScale.X).ToList();
+
+        Assert.All(scales.TakeLast(2), screw => Assert.Equal(level.trayK, screw, 1e-5f));
+        Assert.InRange(scales.SkipLast(2).Min() / usual, shrunk ? 0.55f : 0.999f, shrunk ? 0.96f : 1.001f);
+        Slabs.ExpectTidy();
+    });
+
+    [Fact]
+    public void APartThatWasShrunkComesDownAtThatSizeWhenMovedByHand() => Rig.Run(() =>
+    {
+        var level = Slabs.Open(size: new Vector3(9, 0.3f, 5));
+        var part = level.Put("a", each => level.Mat.FootprintOf(each).Squeezed(0.6f).SpotAt(2, 5, 0));
+        part.spot = null;
+        Assert.Equal(0.6f, level.Mat.DropSpot(part, new Vector3(1, 0, 5), 0, byHand: true).Squeeze);
+    });
+
+    [Theory]
     [InlineData("")]
     [InlineData("-oldfill")]
     [InlineData("-oldlayout")]

@@ -1,0 +1,96 @@
+using System.Runtime.CompilerServices;
+
+namespace Velmora.Bench;
+
+/// <summary>The device's outline on screen, as a grid of cells. A cell costs a ray, so it is decided only when it is asked for.</summary>
+/// <param name="bare">Only what stays on the stand to the end counts.</param>
+public sealed class DeviceOutline(Level level, bool bare)
+{
+    const float OUTLINE_CELL = 8;
+
+    readonly Dictionary<long, bool> outlineCells = [];
+    readonly List<RayHit> outlineHits = [];
+
+    /// <summary>No cell outside this box is covered.</summary>
+    ScrBox bounds = ScrBox.Empty;
+
+    /// <summary>How far the base will move as the shrinking device is centred again and again. Its last place counts too.</summary>
+    Vector3 baseDrift;
+
+    /// <summary>The cell that refused the last candidate mostly refuses the next one too.</summary>
+    (int column, int row)? lastCovered;
+
+    public bool Bare => bare;
+
+    public void OutlineReset()
+    {
+        outlineCells.Clear();
+        lastCovered = null;
+        baseDrift = level.SeatsBox(StaysToTheEnd) is { } rest ? level.world.anchor - level.inner.PointToWorld(rest.Centre) : Vector3.Zero;
+        bounds = ScrBox.Empty;
+        foreach (var part in level.parts.Where(level.OnStand))
+        {
+            var box = Level.WorldBounds(part);
+            if (!bare)
+                bounds = level.Mat.Projected(bounds, box, Matrix4x4.Identity);
+            if (StaysToTheEnd(part))
+                bounds = level.Mat.Projected(bounds, box, Matrix4x4.CreateTranslation(baseDrift));
+        }
+    }
+
+    public bool OutlineCell(int column, int row)
+    {
+        var cell = row + column * 8192L;
+        if (outlineCells.TryGetValue(cell, out var covered))
+            return covered;
+        var ray = level.world.RayAt((column + 0.5f) * OUTLINE_CELL, (row + 0.5f) * OUTLINE_CELL);
+        return outlineCells[cell] = (!bare && Meets(ray, level.OnStand))
+            || ((bare || baseDrift != Vector3.Zero) && Meets(new Ray(ray.Origin - baseDrift, ray.Direction), StaysToTheEnd));
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public bool OutlineIn(float x0, float y0, float x1, float y1, float pad)
+    {
+        if (bounds.IsEmpty)
+            return false;
+        var (left, right) = (Cell(MathF.Max(x0 - pad, bounds.x0)), Cell(MathF.Min(x1 + pad, bounds.x1)));
+        var (top, bottom) = (Cell(MathF.Max(y0 - pad, bounds.y0)), Cell(MathF.Min(y1 + pad, bounds.y1)));
+        if (lastCovered is { } last && last.column >= left && last.column <= right && last.row >= top && last.row <= bottom)
+            return true;
+
+        for (var row = top; row <= bottom; row++)
+        {
+            for (var column = right; column >= left; column--)
+            {
+                if (!OutlineCell(column, row))
+                    continue;
+                lastCovered = (column, row);
+                return true;
+            }
+        }
+        return false;
+
+        static int Cell(float stage) => (int)MathF.Floor(stage / OUTLINE_CELL);
+    }
+
+    /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>
+    public bool InOpening(ScrBox box)
+    {
+        var middle = (box.y0 + box.y1) / 2;
+        return box.x0 > bounds.x0 && box.x1 < bounds.x1
+            && OutlineIn(bounds.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, bounds.x1, middle, 0);
+    }
+
+    bool StaysToTheEnd(Part part) => level.OnStand(part) && !level.tearDone && !level.TearSet.Contains(part);
+
+    bool Meets(Ray ray, Func<Part, bool> counts)
+    {
+        Rays.All(ray, outlineHits);
+        foreach (var hit in outlineHits)
+        {
+            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && counts(part))
+                return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,164 @@
+namespace Velmora.Bench;
+
+// Sharing out the mat. Parts come out in any order, and the small ones that come first would take the only places where the large ones
+// fit. So before a part is given its place, all that are still to come are laid out on trial. Where they would hide one another, the
+// largest choose first and the tool strip is filled too; where that doesn't help, the longest are shortened, a notch at a time. Small
+// parts never are.
+public sealed partial class Mat
+{
+    /// <summary>Each notch allows this share of the length that the one before allows; notch 0 allows any.</summary>
+    const float NotchShare = 0.95f;
+
+    /// <summary>About half the greatest length. A part that is shorter than that counts as small.</summary>
+    const int LastNotch = 14;
+
+    /// <summary>A part that is picked up from the mat comes down again at the size that it had.</summary>
+    readonly Dictionary<Part, float> lastSqueeze = [];
+
+    /// <summary>The plan by which the last part was laid down. A new trial may well do worse, so this one holds while it can.</summary>
+    MatPlan? agreed;
+
+    float LengthAt(int notch) => notch == 0 ? float.PositiveInfinity : LongestOnMat * MathF.Pow(NotchShare, notch);
+
+    Footprint FootprintAt(Part part, int notch)
+    {
+        var print = UsualFootprint(part, 0);
+        return print.Squeezed(MathF.Min(1, LengthAt(notch) / (2 * print.r)));
+    }
+
+    float LeastSqueeze(Part part) => FootprintAt(part, LastNotch).Squeeze;
+
+    /// <summary>The size at which a part is put down without the solver: as it lay before, or as the others need it to be.</summary>
+    float SqueezeOf(Part part)
+    {
+        if (part.spot != null || part.screw || LeastSqueeze(part) == 1)
+            return part.spot?.Squeeze ?? 1;
+        if (lastSqueeze.TryGetValue(part, out var squeeze))
+            return squeeze;
+        agreed ??= Planned(part, StillToCome(part));
+        return FootprintAt(part, agreed.Notch).Squeeze;
+    }
+
+    /// <summary>The other parts that will need a place on the mat.</summary>
+    List<Part> StillToCome(Part part) => level.tearDone ? [] : level.parts.FindAll(other =>
+        other != part && other is { screw: false, kept: false, spot: null } && level.TearSet.Contains(other) && !FoundItems.IsFound(other));
+
+    void LayAllAnew(List<Part> parts)
+    {
+        agreed = Planned(parts[0], [.. parts.Union(StillToCome(parts[0])).Skip(1)]);
+        foreach (var (part, spot, stage) in agreed.Places.Where(place => LayoutMat && parts.Contains(place.Part)))
+            Take(part, spot, stage);
+        foreach (var part in LargestFirst(parts, 0))
+            part.spot ??= FindSpot(part);
+
+        void Take(Part part, Spot spot, string stage) => (part.spot, layWhere[part]) = (spot, stage.Replace(Turned, ""));
+    }
+
+    MatPlan Planned(Part part, List<Part> others)
+    {
+        var answer = new LayHold();
+        foreach (var _ in PlanSteps(part, others, answer)) { }
+        return answer.plan!;
+    }
+
+    /// <summary>Leaves in <paramref name="res"/> a free place that leaves the others theirs, or failing that any free place.</summary>
+    IEnumerable<bool> ShareOfMatSteps(Part part, LayHold res)
+    {
+        foreach (var step in PlanSteps(part, StillToCome(part), res))
+            yield return step;
+        var plan = res.plan!;
+        (_, res.s, res.stage) = plan.Places.Find(place => place.Part == part);
+
+        // A plan shortens all the longest alike, but there may be more room left than this one has been given.
+        var (first, last) = plan.Whole ? (plan.Notch - 1, 0) : (LastNotch, LastNotch);
+        for (var notch = first; notch >= last && res.s?.Squeeze != 1; notch--)
+        {
+            var scope = ScopeFor(part, FootprintAt(part, notch), outline, plan.Places);
+            foreach (var step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+                yield return step;
+            if (scope.res.s == null)
+                yield break;
+            (res.s, res.stage) = (scope.res.s, scope.res.stage);
+        }
+    }
+
+    /// <summary>Finds the largest sizes at which the part and the others all have room; where there are none, a plan without places.</summary>
+    IEnumerable<bool> PlanSteps(Part part, List<Part> others, LayHold res)
+    {
+        outline.OutlineReset();
+        bareOutline.OutlineReset();
+        foreach (var other in others.Where(other => other.lay == null))
+        {
+            Lay(other);
+            yield return true;
+        }
+
+        res.plan = agreed is { Whole: true, Packing: not MatPlan.Way.Roomy }
+            ? WhatHolds(agreed, [part, .. others], part)
+            : new MatPlan(0, MatPlan.Way.Roomy);
+        foreach (var step in TrialSteps(part, [part, .. LargestFirst(others, res.plan.Notch)], res.plan))
+            yield return step;
+        if (!res.plan.Whole)
+            res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast);
+
+        // After a plan that holds, one notch more is worth a try, and seldom to be had.
+        var (least, most) = res.plan.Whole ? (Math.Max(res.plan.Notch - 1, 0), res.plan.Notch - 1) : (0, LastNotch);
+        while (least <= most)
+        {
+            var notch = (least + most) / 2;
+            foreach (var step in NotchSteps(part, LargestFirst([part, .. others], notch), notch, res))
+                yield return step;
+            (least, most) = res.plan.Whole && res.plan.Notch == notch ? (least, notch - 1) : (notch + 1, most);
+        }
+    }
+
+    IEnumerable<bool> NotchSteps(Part landing, List<Part> parts, int notch, LayHold res)
+    {
+        foreach (var packing in new[] { MatPlan.Way.StripLast, MatPlan.Way.StripFirst })
+        {
+            var trial = new MatPlan(notch, packing);
+            foreach (var step in TrialSteps(landing, parts, trial))
+                yield return step;
+            if (!trial.Whole)
+                continue;
+            res.plan = trial;
+            yield break;
+        }
+    }
+
+    /// <summary>The places of a plan that are still free, and still of their parts' shapes.</summary>
+    MatPlan WhatHolds(MatPlan old, List<Part> parts, Part landing)
+    {
+        var plan = new MatPlan(old.Notch, old.Packing);
+        foreach (var place in old.Places.Where(place => parts.Contains(place.Part)))
+        {
+            var scope = ScopeFor(place.Part, FootprintAt(place.Part, old.Notch), OutlineFor(place.Part, landing), []);
+            var sameShape = MathF.Abs(scope.fp.hx - place.Spot.hx) + MathF.Abs(scope.fp.hz - place.Spot.hz) < 0.01f;
+            var (ex, ez) = Extents(place.Spot);
+            if (sameShape && IsFree(scope, place.Spot, InToolStrip(place.Spot.x, place.Spot.z, ex, ez)))
+                plan.Places.Add(place with { Spot = scope.fp.SpotAt(place.Spot.x, place.Spot.z, place.Spot.yaw) });
+        }
+        return plan;
+    }
+
+    /// <summary>By the time that another part comes out, less of the device is in its way.</summary>
+    DeviceOutline OutlineFor(Part part, Part landing) => part != landing && part.inDevice ? bareOutline : outline;
+
+    List<Part> LargestFirst(List<Part> parts, int notch) =>
+        [.. parts.OrderByDescending(part => ScreenBox(FootprintAt(part, notch).SpotAt(0, 0, 0)).Area)];
+
+    /// <summary>Gives places, in this order, to the parts that have none in the plan yet.</summary>
+    IEnumerable<bool> TrialSteps(Part landing, List<Part> parts, MatPlan plan)
+    {
+        foreach (var part in parts.Where(part => plan.SpotOf(part) == null))
+        {
+            var scope = ScopeFor(part, FootprintAt(part, plan.Notch), OutlineFor(part, landing), plan.Places);
+            foreach (var step in FreePlaceSteps(scope, plan.Packing))
+                yield return step;
+            if (scope.res.s is not { } spot)
+                yield break;
+            plan.Places.Add(new MatPlan.Place(part, spot, scope.res.stage));
+        }
+        plan.Whole = true;
+    }
+}

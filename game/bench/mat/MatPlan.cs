@@ -1,0 +1,20 @@
+namespace Velmora.Bench;
+
+/// <summary>Places for parts that are still to be laid down, found by laying them out on trial.</summary>
+/// <param name="notch">By how many notches the longest are shortened.</param>
+public sealed class MatPlan(int notch, MatPlan.Way packing)
+{
+    /// <summary>Where room is short, parts may lie half in the tool strip: when nothing else is free, or before anywhere else.</summary>
+    public enum Way { Roomy, StripLast, StripFirst }
+
+    public readonly record struct Place(Part Part, Spot Spot, string Stage);
+
+    public int Notch => notch;
+    public Way Packing => packing;
+    public List<Place> Places { get; } = [];
+
+    /// <summary>Every part has found one.</summary>
+    public bool Whole { get; set; }
+
+    public Spot? SpotOf(Part part) => Places.Find(place => place.Part == part).Spot;
+}
