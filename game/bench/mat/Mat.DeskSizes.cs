@@ -42,13 +42,16 @@ public sealed partial class Mat
         agreed = null;
         lastSqueeze.Clear();
         LayDrop();
+        ResizeScrews();
 
         var lying = deskOrder.Where(part => part is { screw: false, spot: not null }).Select(part => (part, was: part.spot!)).ToList();
         lying.ForEach(each => each.part.spot = null);
+        outline.OutlineReset();
         foreach (var (part, was) in lying)
         {
-            var spot = UsualFootprint(part, 0).Squeezed(was.Squeeze).SpotAt(was.x, was.z, was.yaw);
-            part.spot = StillGood(part, spot) ? spot : null;
+            var scope = ScopeFor(part, UsualFootprint(part, 0).Squeezed(was.Squeeze), outline, []);
+            var spot = scope.fp.SpotAt(was.x, was.z, was.yaw);
+            part.spot = StillFree(scope, spot) ? spot : null;
         }
         if (lying.TrueForAll(each => each.part.spot != null))
             return;

@@ -47,10 +47,25 @@ public sealed partial class Mat
         return print.SpotAt(best.X, best.Y, print.yaw, lift, world.screwFloor);
     }
 
+    /// <summary>On another stage the screws have another size: they keep their places, and are heaped up again from the bottom.</summary>
+    void ResizeScrews()
+    {
+        var lying = deskOrder.Where(part => part is { screw: true, spot: not null }).Select(screw => (screw, was: screw.spot!)).ToList();
+        lying.ForEach(each => each.screw.spot = null);
+        foreach (var (screw, was) in lying.OrderBy(each => each.was.y))
+        {
+            var print = UsualFootprint(screw, was.yaw);
+            var lift = StackAt(screw, print.FootAt(was.x, was.z, was.yaw), was.baseY).top;
+            screw.spot = print.SpotAt(was.x, was.z, was.yaw, lift, was.baseY);
+        }
+    }
+
     /// <summary>The stage has moved the dish: the screws in it go along.</summary>
     public void FollowDish()
     {
         var (before, reach) = (dishAt ?? DishFloor, 1.3f * dishR);
+        // Or a smaller dish would leave the outer ones lying beside it.
+        var closer = MathF.Min(1, DishRadius / dishR);
         (dishAt, dishR) = (DishFloor, DishRadius);
         var move = DishFloor - before;
         if (move.LengthSquared() < 1e-12f)
@@ -61,7 +76,8 @@ public sealed partial class Mat
         {
             if (part is not { screw: true, inDevice: false, spot: { } spot } || Hyp(spot.x - before.X, spot.z - before.Z) > reach)
                 continue;
-            (spot.x, spot.z, spot.baseY) = (spot.x + move.X, spot.z + move.Z, spot.baseY + move.Y);
+            var at = DishFloor.XZ + (new Vector2(spot.x, spot.z) - before.XZ) * closer;
+            (spot.x, spot.z, spot.baseY) = (at.X, at.Y, spot.baseY + move.Y);
             followed++;
         }
         if (followed > 0)

@@ -126,17 +126,42 @@ public sealed partial class Mat
             Settle();
     }
 
-    /// <summary>All is out. What was laid beside the device before it was last turned, and now lies under it, hops to a free place.</summary>
+    /// <summary>
+    /// All is out, and the device has been turned since most of it was laid down. A part that it now reaches over, or that found no
+    /// room at the time, hops to a free place; if there is none, the others make one.
+    /// </summary>
     public void Uncover()
     {
+        var lying = deskOrder.FindAll(part => LayoutMat && LiesOnMat(part) && !part.busy && LyingAt(part) != null);
+        var before = lying.ConvertAll(part => part.spot!);
         outline.OutlineReset();
-        foreach (var part in deskOrder.FindAll(part => LayoutMat && LiesOnMat(part) && !part.busy && LyingAt(part) != null))
+        foreach (var part in lying.FindAll(Covered))
+        {
+            if (LayoutSpot(part) is { y: 0 } free)
+                part.spot = free;
+            else if (MakeRoom(lying))
+                break;
+        }
+        foreach (var part in lying.Where((part, i) => part.spot != before[i]))
+            _ = HopTo(part, part.spot!);
+
+        bool Covered(Part part)
         {
             var box = ScreenBox(part.spot!);
-            var margin = 0.15f * MathF.Min(box.Width, box.Height);
-            if (outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -margin) && LayoutSpot(part) is { y: 0 } free)
-                _ = HopTo(part, free);
+            return part.spot!.y > 0 || outline.OutlineIn(box.x0, box.y0, box.x1, box.y1, -0.15f * MathF.Min(box.Width, box.Height));
         }
+    }
+
+    /// <summary>Gives all these parts new places, if there is one for each.</summary>
+    bool MakeRoom(List<Part> parts)
+    {
+        var before = parts.ConvertAll(part => part.spot);
+        parts.ForEach(part => part.spot = null);
+        agreed = null;
+        var plan = Planned(parts[0], parts[1..]);
+        foreach (var (part, was) in parts.Zip(before))
+            part.spot = plan.SpotOf(part) ?? was;
+        return plan.Whole;
     }
 
     bool MostlyHidden(Spot spot)

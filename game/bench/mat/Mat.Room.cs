@@ -134,11 +134,16 @@ public sealed partial class Mat
         {
             var scope = ScopeFor(place.Part, FootprintAt(place.Part, old.Notch), OutlineFor(place.Part, landing), []);
             var sameShape = MathF.Abs(scope.fp.hx - place.Spot.hx) + MathF.Abs(scope.fp.hz - place.Spot.hz) < 0.01f;
-            var (ex, ez) = Extents(place.Spot);
-            if (sameShape && IsFree(scope, place.Spot, InToolStrip(place.Spot.x, place.Spot.z, ex, ez)))
+            if (sameShape && StillFree(scope, place.Spot))
                 plan.Places.Add(place with { Spot = scope.fp.SpotAt(place.Spot.x, place.Spot.z, place.Spot.yaw) });
         }
         return plan;
+    }
+
+    bool StillFree(LayScope scope, Spot spot)
+    {
+        var (ex, ez) = Extents(spot);
+        return IsFree(scope, spot, InToolStrip(spot.x, spot.z, ex, ez));
     }
 
     /// <summary>By the time that another part comes out, less of the device is in its way.</summary>

@@ -91,7 +91,7 @@ public class FallTests
         Screen.Resize(800, 844);
         drop.Play();
         foreach (var (screw, offset) in level.Mat.deskOrder.Zip(before))
-            Near.Equal(offset.XZ, (screw.obj.Position - level.world.ScrewBoxCentre).XZ, tolerance: 0.05f);
+            Near.Equal(offset.XZ.Normalised, (screw.obj.Position - level.world.ScrewBoxCentre).XZ.Normalised, tolerance: 0.1f);
         Slabs.ExpectTidy();
         Rig.ExpectLog("2 screws follow");
     });

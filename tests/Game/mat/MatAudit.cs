@@ -69,16 +69,29 @@ sealed class MatAudit(BenchGame bench)
         if (shown.Exists(at => at.X < 0 || at.X > world.w || at.Y < world.topInset || at.Y > world.h))
             yield return "is off the screen";
 
-        var badges = level.parts.Select(level.Badges.BadgeOf).OfType<Vector2>().ToList();
-        var half = Hud.TaskBadgeSize("brush") / 2;
-        var badged = shown.Count(at => badges.Exists(badge => MathF.Abs(at.X - badge.X) < half && MathF.Abs(at.Y - badge.Y) < half));
-        if (badged > (Level.HasIssue(part) ? MostUnderBadges : MostBehindOthers) * shown.Count)
-            yield return $"is under a badge at {badged} of {shown.Count} points";
+        if (ShareUnderBadges(part, shown) is var badged && badged > (Level.HasIssue(part) ? MostUnderBadges : MostBehindOthers))
+            yield return $"is {badged:P0} under a badge";
 
         var covers = shown.SelectMany(at => world.Pick(at.X, at.Y).Take(1)).Where(hit => !hit.Node.IsUnder(part.obj)).ToList();
         var byDevice = covers.Count(hit => hit.Node.IsUnder(level.device));
         if (byDevice > MostBehindDevice * shown.Count || covers.Count - byDevice > MostBehindOthers * shown.Count)
             yield return $"is hidden at {covers.Count} of {shown.Count} points, {byDevice} of them by the device";
+    }
+
+    /// <summary>By its area on screen; its vertices crowd wherever it has fine detail.</summary>
+    float ShareUnderBadges(Part part, List<Vector2> outline)
+    {
+        const int Across = 16;
+        var badges = level.parts.Select(level.Badges.BadgeOf).OfType<Vector2>().ToList();
+        if (badges.Count == 0)
+            return 0;
+        var box = outline.Aggregate(ScrBox.Empty, (so, point) => so.With(point));
+        var seen = Enumerable.Range(0, Across * Across)
+            .Select(i => new Vector2(box.x0, box.y0) + new Vector2(box.Width * (i % Across + 0.5f), box.Height * (i / Across + 0.5f)) / Across)
+            .Where(at => level.world.Pick(at.X, at.Y).Exists(hit => hit.Node.IsUnder(part.obj))).ToList();
+        var half = Hud.TaskBadgeSize("brush") / 2;
+        return seen.Count(at => badges.Exists(badge => MathF.Abs(at.X - badge.X) < half && MathF.Abs(at.Y - badge.Y) < half))
+            / (float)seen.Count;
     }
 
     IEnumerable<string> InDish(Vector3[] points)
