@@ -15,7 +15,7 @@ public sealed partial class Mat
     const string Turned = " (turned)";
 
     /// <summary>The share of a part's box on screen that its own badge may cover.</summary>
-    const float MostUnderBadge = 0.15f;
+    const float MostUnderBadge = 0.08f;
 
     const float StackingStep = 10;
     const int MostRows = 160, MostStackingTries = 400;
@@ -243,10 +243,19 @@ public sealed partial class Mat
         return MathF.Min(top, box.y0 + mayCover + Badges.BadgeRise - Badges.BadgeReach);
     }
 
+    /// <summary>Its badge would hide another part, or be pushed aside, onto whatever lies there, by the HUD or another badge.</summary>
     bool BadgeCovers(Spot spot, List<ScrBox> obstacles)
     {
         var badge = BadgeOver(spot);
-        return obstacles.Exists(obstacle => obstacle.part != null && badge.Hits(obstacle));
+        var spare = Hud.TaskBadgeSize("") / 2 + 4 - Badges.BadgeReach;
+        if (badge.y0 - spare < world.topInset)
+            return true;
+        foreach (var obstacle in obstacles)
+        {
+            if (obstacle.badge ? badge.Grown(2 * spare).Hits(obstacle) : obstacle.part != null && badge.Hits(obstacle))
+                return true;
+        }
+        return false;
     }
 
     bool OnOutline(LayScope scope, ScrBox box, float pad) =>
@@ -389,6 +398,6 @@ public sealed partial class Mat
     {
         obstacles.Add(ScreenBox(spot) with { pad = LAY_GAP, part = part });
         if (Level.HasIssue(part))
-            obstacles.Add(BadgeOver(spot));
+            obstacles.Add(BadgeOver(spot) with { badge = true });
     }
 }

@@ -14,6 +14,9 @@ public readonly record struct ScrBox(float x0, float y0, float x1, float y1)
     /// <summary>The part on the mat that it stands for, if any.</summary>
     public Part? part { get; init; }
 
+    /// <summary>It stands for a part's badge.</summary>
+    public bool badge { get; init; }
+
     public bool IsEmpty => x0 > x1;
     public float Width => x1 - x0;
     public float Height => y1 - y0;

@@ -89,7 +89,7 @@ sealed class MatAudit(BenchGame bench)
         var seen = Enumerable.Range(0, Across * Across)
             .Select(i => new Vector2(box.x0, box.y0) + new Vector2(box.Width * (i % Across + 0.5f), box.Height * (i / Across + 0.5f)) / Across)
             .Where(at => level.world.Pick(at.X, at.Y).Exists(hit => hit.Node.IsUnder(part.obj))).ToList();
-        var half = Hud.TaskBadgeSize("brush") / 2;
+        var half = Badges.BadgeReach - 2;
         return seen.Count(at => badges.Exists(badge => MathF.Abs(at.X - badge.X) < half && MathF.Abs(at.Y - badge.Y) < half))
             / (float)seen.Count;
     }

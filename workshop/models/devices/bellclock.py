@@ -12,8 +12,8 @@ from kit.device import Device, line, pose
 from kit.electrics import battery, coil, lead, solder
 from kit.hardware import gear, hairspring, jewel, knob, places_around, rivet, screw, screw_head, spring, washer, wings
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
-from kit.materials import (BELL_BRASS, BLUED_STEEL, BRASS, BRICK, CREAM, DARK, GLASS, IVORY, NAVY, ORANGE, PAPER, STEEL, Material, enamel,
-                           matt, metal, plastic)
+from kit.materials import (BELL_BRASS, BLUED_STEEL, BRASS, BRICK, CREAM, DARK, GLASS, IVORY, NAVY, ORANGE, PAPER, RUBY, STEEL, Material,
+                           enamel, matt, metal, plastic)
 from kit.outlines import (around, blob, circle, edging, grid, grown, heart, moved, oval, polygon, rectangle, ring, sector, softened,
                           spoke_windows, stroke, turned, union)
 from kit.pictures import Picture
@@ -31,7 +31,7 @@ RADIUS, WELL, COVER = 3.12, 2.5, 2.74
 # Heights, from the glass up.
 DIAL, DIAL_BACK, FLANGE, DECK, LEDGE, SEAT, RIM, BACK = 0.33, 0.38, 0.54, 0.63, 1.55, 1.68, 1.76, 1.8
 WAIST = 0.98
-SIDES = 76
+SIDES = 64
 
 MODULE = 0.05
 GREAT = (-1.12, 0.02)
@@ -77,6 +77,74 @@ def hands():
     return alarm + hour.at(z=0.04) + minute.at(z=0.095) + seconds.turn(z=152).at(z=0.145) + cap
 
 
+def dial_back():
+    """Night blue, turned on a rose engine: the maker's bird sings to a sun that rises behind the wheels."""
+    gold, pale = '#E3BC6A', '#F3E2BA'
+    back = Picture('dial back', 5, 5, '#24509A', 1024, grainy=True)
+    x, y = back.places()
+    reach, angle = np.hypot(x, y), np.arctan2(y, x)
+    waves = np.cos((reach + 0.035 * np.cos(24 * angle)) * 2 * np.pi / 0.11) * np.clip(reach, 0, 1)
+    back.wash(waves * 0.22, '#5F9BE0').wash(-waves * 0.3, '#122552').wash(np.clip(1 - reach / 1.7, 0, 1) ** 2 * 0.55, '#7FA6D6')
+    back.fill(around(polygon([(0.8, 0.04), (1.5, 0), (0.8, -0.04)]), 24), gold, 0.55)
+    back.fill(ring(1.86, 2.6), '#1A3670').fill(ring(1.85, 1.875) | ring(2.33, 2.35), gold)
+    back.fill(around(circle(0.016, (2.41, 0), 10), 96), gold, 0.8)
+    back.fill(text_on_arc('EARLY BIRD', 0.2, 2.0, 90, HEAVY, 0.22), gold)
+    back.fill(text('No. 407', 0.17, (0, -2.1), HEAVY, 0.12), gold)
+    star = polygon([polar(0.1 if index % 2 == 0 else 0.04, 90 + 36 * index) for index in range(10)])
+    back.fill(union(moved(star, *polar(2.1, degrees)) for degrees in (-22, 0, 22, 158, 180, 202)), gold)
+
+    body = blob([(-0.3, 0.02), (-0.1, -0.2), (0.2, -0.15), (0.34, 0.12), (0.3, 0.34), (0.1, 0.36), (0, 0.14)])
+    tail = polygon([(-0.2, 0.06), (-0.62, 0.3), (-0.52, 0.12), (-0.62, 0.04), (-0.18, -0.12)])
+    beak = polygon([(0.3, 0.32), (0.5, 0.38), (0.36, 0.26), (0.5, 0.22), (0.3, 0.18)])
+    legs = stroke([(0, -0.18), (0.02, -0.32)], 0.025) | stroke([(0.12, -0.16), (0.14, -0.32)], 0.025)
+    twig = stroke(smooth([(-0.5, -0.38), (0, -0.32), (0.55, -0.35)], 3), 0.035)
+    leaves = turned(oval(0.13, 0.05, (0.55, -0.35)), 35, (0.42, -0.35)) | turned(oval(0.13, 0.05, (-0.5, -0.37)), -30, (-0.37, -0.37))
+    perch = (-0.92, 0.88)
+    back.fill(moved(grown(body | tail, 0.06), *perch), '#1A3670', 0.8, blur=0.04)
+    back.fill(moved(body | tail, *perch), pale).fill(moved(body & circle(0.24, (0.3, -0.04)), *perch), ORANGE)
+    back.fill(moved(beak | legs | twig | leaves | turned(oval(0.2, 0.085, (-0.07, 0.02)), -8, (0, 0)), *perch), gold)
+    back.fill(moved(circle(0.03, (0.22, 0.26), 16), *perch), '#122552')
+    for across, up in ((-0.22, 1.3), (0.08, 1.48)):
+        note = oval(0.06, 0.045, (across, up)) | stroke([(across + 0.05, up), (across + 0.05, up + 0.2), (across + 0.13, up + 0.14)], 0.022)
+        back.fill(note, pale)
+    return back
+
+
+def thin_wheel(teeth, material, spokes=0):
+    """Stamped from sheet, without a bevel: the clock has no triangles to spare."""
+    pitch = teeth * MODULE / 2
+    tooth = ((0, -1.1), (0.2, 0.9), (0.42, 0.9), (0.62, -1.1))
+    outline = polygon([polar(pitch + height * MODULE, (index + along) * 360 / teeth) for index in range(teeth) for along, height in tooth])
+    if spokes:
+        outline -= spoke_windows(0.27, pitch - 0.17, spokes, 0.11).simplify(0.006)
+    return plate(outline, 0.035, material, bevel=0, under=0)
+
+
+def motion_work():
+    """The wheels that slow the minutes down to hours. All stays below the movement's plate and under the photo."""
+    minute = polar((12 + 30) * MODULE / 2, -28)
+    hours = thin_wheel(32, GEAR_BRASS, spokes=5).at(z=0.085) + cylinder(0.17, 0.128, DEEP_BRASS, 0.01)
+    cannon = thin_wheel(12, STEEL).at(z=0.035) + cylinder(0.08, 0.138, BLUED_STEEL, 0.015)
+    wheel = thin_wheel(30, DEEP_BRASS, spokes=4).turn(z=4).at(z=0.035) + thin_wheel(10, STEEL).at(z=0.08)
+    return hours + cannon + (wheel + cylinder(0.05, 0.04, STEEL) + low_jewel().at(z=0.115)).at(*minute)
+
+
+def alarm_work():
+    """The alarm's wheel with its notched cam, and the spring that drops into the notch when it is time to ring."""
+    at = polar((32 + 18) * MODULE / 2, 38)
+    cam = plate(circle(0.24) - turned(rectangle(0.2, 0.09, at=(0.24, 0)), 115), 0.02, enamel('#D9523F', 'red enamel'), bevel=0, under=0)
+    wheel = cylinder(0.06, 0.09, STEEL) + thin_wheel(18, GEAR_BRASS).at(z=0.085) + cam.at(z=0.112)
+    foot = (-0.42, -1.42)
+    blade = stroke(smooth([foot, (-0.72, -1.05), (-0.8, -0.66), (-0.66, -0.44)], 4), 0.075) | circle(0.19, foot)
+    click = plate(softened(blade, 0.02), 0.03, STEEL, bevel=0, under=0).at(z=0.085) + cylinder(0.12, 0.085, BRASS).at(*foot)
+    slot = cylinder(0.11, 0.02, BLUED_STEEL, 0.008) + decal(turned(rectangle(0.2, 0.03), 30), DARK).at(z=0.02)
+    return (wheel + low_jewel().at(z=0.118)).at(*at) + click + slot.at(*foot, 0.115)
+
+
+def low_jewel():
+    return cylinder(0.115, 0.014, BRASS, sides=14) + cylinder(0.065, 0.022, RUBY, sides=12)
+
+
 def front():
     """The ring with its glass, the dial behind that, and the posts that carry the movement."""
     bezel = lathe([(2.42, 0.1), (2.56, 0.04), (2.72, -0.02, 0.1), (RADIUS - 0.04, 0.06, 0.2), (RADIUS + 0.01, 0.3), (2.52, 0.3),
@@ -87,10 +155,9 @@ def front():
                 BRASS, SIDES)
     glass = lathe([(0, -0.04), (1.2, -0.02), (2, 0.02), (2.4, 0.07), (2.4, 0.09), (0, 0.02)], GLASS, 48)
     post = lathe([(0, 0), (0.17, 0), (0.17, 0.05, 0.015), (0.11, 0.07), (0.11, FLANGE - DIAL_BACK), (0, FLANGE - DIAL_BACK)], BRASS)
-    motion = gear(10, MODULE, 0.05, GEAR_BRASS, spokes=0) + cylinder(0.09, 0.14, STEEL, 0.02)
-    stamp = decal(text('No. 407', 0.2, (1.3, 0), LIGHT), STAMP.but(colour=CREAM))
-    behind = (post.at_each(POSTS) + motion + stamp).at(z=DIAL_BACK)
-    return bezel + glass_ring + lip + glass + behind + (dial() + hands()).turn(y=180).at(z=DIAL)
+    behind = (post.at_each(POSTS) + motion_work() + alarm_work()).at(z=DIAL_BACK)
+    sheet = dial().turn(y=180).painted(matt('#24509A', 'night paint'), lambda centre, normal: normal.z > 0.5).printed(dial_back())
+    return bezel + glass_ring + lip + glass + behind + (sheet + hands().turn(y=180)).at(z=DIAL)
 
 
 def on_case(solid, degrees):
@@ -288,7 +355,7 @@ def old_photo():
     snap.fill(rectangle(2, 2.4) - rectangle(1.28, 1.36, 0.03, (0, 0.13)), '#FAF0D8')
     snap.fill(text('The lake, 1962', 0.105, (0, -0.72), LIGHT), dark)
     deckle = rectangle(1.48, 1.83) - union(circle(0.028, point) for point in along_border(1.49, 1.84, 0.115))
-    return plate(deckle, 0.02, PAPER, bevel=0).printed(snap).turn(z=7).at(-1.2, -0.02, DIAL_BACK + 0.005)
+    return plate(deckle, 0.02, PAPER, bevel=0).printed(snap).turn(z=7).at(-1.2, -0.02, DIAL_BACK + 0.125)
 
 
 def along_border(width, height, step):
