@@ -1,5 +1,5 @@
 // The sprites of the effects: one with its own texture, or all of them as one mesh out of the atlas.
-// A style holds whether the sprite is a grain (1) or a cloud (0), its brightness, whether things can hide it, and its roll.
+// A style holds the sprite's matter (0 light, 1 cloud, 2 thing, 3 grain), its brightness, whether parts can hide it, and its roll.
 #shader "Hidden/Velmora/LookSprite"
 #queue 3000
 #property hdr _Color = 1 1 1 1
@@ -11,8 +11,8 @@
 
 varying vec3 vUv;
 varying vec4 vTint;
-varying float vGrain;
-varying float vToLight;
+varying float vMatter;
+varying vec2 vToLight;
 
 #ifdef VERTEX
 // A bit that falls behind a part is hidden only from this far behind, so that it is never cut by the surface that it leaves or lies on.
@@ -28,9 +28,9 @@ void main()
 #endif
     vUv = aUv0.xyz;
     vTint = vec4(tint.rgb * style.y, tint.a);
-    vGrain = style.x;
+    vMatter = style.x;
     float c = cos(style.w), s = sin(style.w);
-    vToLight = dot(mat2(c, s, -s, c) * (aUv0.xy * 2.0 - 1.0), UpperLeft);
+    vToLight = mat2(c, -s, s, c) * UpperLeft;
 
     vec4 seen = uView * (uModel * vec4(aPosition, 1));
     gl_Position = uProjection * seen;
@@ -41,22 +41,45 @@ void main()
 #else
 #ifdef PASS_Batch
 uniform sampler2DArray _Atlas;
+
+vec4 texelAt(vec2 uv)
+{
+    return texture(_Atlas, vec3(uv, vUv.z));
+}
 #else
 uniform float _MainTex_Premultiplied;
+
+vec4 texelAt(vec2 uv)
+{
+    return straight(texture(_MainTex, uv), _MainTex_Premultiplied);
+}
 #endif
 
+// A grain is the puff with a firm edge. A speck of a few pixels keeps all of the puff, a crumb only its core.
+float firm(float alpha, float pixel)
+{
+    float at = mix(0.7, 0.2, saturate(pixel * 6.0));
+    return smoothstep(max(at - 1.5 * pixel, 0.02), at + 1.5 * pixel, alpha);
+}
+
+// Matter is lit from the upper left and has a little shade of its own to the lower right, so that it shows on its own colour too.
 void main()
 {
-#ifdef PASS_Batch
-    vec4 texel = texture(_Atlas, vUv);
-#else
-    vec4 texel = straight(texture(_MainTex, vUv.xy), _MainTex_Premultiplied);
-#endif
-    // A grain is the puff with a firm edge, lit like everything from the upper left.
-    float edge = max(fwidth(texel.a), 0.03);
-    float alpha = mix(texel.a, smoothstep(0.2 - min(edge, 0.2), 0.2 + edge, texel.a), vGrain);
-    float light = mix(1.0, 0.92 + 0.55 * clamp(vToLight, -1.0, 1.0), vGrain);
-    oColour = vec4(texel.rgb * light, alpha) * vTint;
+    bool matter = vMatter > 0.5, cloud = matter && vMatter < 1.5, grain = vMatter > 2.5;
+    float pixel = max(length(fwidth(vUv.xy)), 1e-4);
+    vec4 texel = texelAt(vUv.xy);
+    float behind = texelAt(vUv.xy + vToLight * (cloud ? 0.1 : 0.05)).a;
+    if (grain)
+    {
+        texel.a = firm(texel.a, pixel);
+        behind = firm(behind, pixel);
+    }
+
+    vec2 toEdge = min(vUv.xy, 1.0 - vUv.xy);
+    float shade = matter ? (cloud ? 0.3 : 0.45) * behind * saturate(16.0 * min(toEdge.x, toEdge.y)) * (1.0 - texel.a) : 0.0;
+    float light = matter ? 1.0 + (grain || cloud ? 0.8 : 0.3) * clamp(dot(vUv.xy * 2.0 - 1.0, vToLight), -1.0, 1.0) : 1.0;
+    float alpha = texel.a + shade;
+    oColour = vec4((texel.rgb * light * texel.a + vec3(0.1, 0.07, 0.07) * shade) / max(alpha, 1e-4), alpha) * vTint;
     oColour.a = saturate(oColour.a);
 }
 #endif

@@ -93,7 +93,7 @@ public sealed partial class Mat
             yield return true;
         }
 
-        res.plan = agreed is { Whole: true, Packing: not MatPlan.Way.Roomy }
+        res.plan = agreed is { Whole: true, Packing: not MatPlan.Way.Roomy } && agreed.SpotOf(part) != null
             ? WhatHolds(agreed, [part, .. others], part)
             : new MatPlan(0, MatPlan.Way.Roomy);
         foreach (var step in TrialSteps(part, [part, .. LargestFirst(others, res.plan.Notch)], res.plan))
@@ -114,7 +114,8 @@ public sealed partial class Mat
 
     IEnumerable<bool> NotchSteps(Part landing, List<Part> parts, int notch, LayHold res)
     {
-        foreach (var packing in new[] { MatPlan.Way.StripLast, MatPlan.Way.StripFirst })
+        // For a part on its own, the order in which places are tried makes no difference to whether there is one.
+        foreach (var packing in new[] { MatPlan.Way.StripLast, MatPlan.Way.StripFirst }.Take(parts.Count))
         {
             var trial = new MatPlan(notch, packing);
             foreach (var step in TrialSteps(landing, parts, trial))

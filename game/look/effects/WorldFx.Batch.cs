@@ -11,7 +11,7 @@ public static partial class WorldFx
     const string ShaderName = "Hidden/Velmora/LookSprite";
 
     /// <summary>What is light itself has to be brighter than white, or the picture's tone would leave it grey.</summary>
-    const float Shine = 2.2f;
+    const float Shine = 2.2f, Gleam = 1.4f;
 
     static readonly PropertyId AtlasId = "_Atlas", MainTex = "_MainTex", ColorId = "_Color", StyleId = "_Style";
     static readonly List<Draw> draws = [];
@@ -24,6 +24,8 @@ public static partial class WorldFx
     static Mesh? quad, batchMesh;
     static Texture? atlas;
     static int batchQuads;
+
+    enum Matter { Light, Cloud, Thing, Grain }
 
     /// <summary>A sprite that isn't in the batch: <see cref="Quad"/>, drawn with pass 0.</summary>
     public readonly record struct Draw(Matrix4x4 matrix, Material material, ShaderValues mpb);
@@ -135,12 +137,15 @@ public static partial class WorldFx
         draws.Add(new Draw(Maths.Trs(s.pos, turn, new Vector3(s.scale, 1)), material, block));
     }
 
-    /// <summary>For the shader: whether it is a grain and no cloud, its brightness, whether things can hide it, and its roll.</summary>
+    /// <summary>For the shader: what the sprite is made of, its brightness, whether parts can hide it, and its roll.</summary>
     static Vector4 StyleOf(Spark s)
     {
-        bool grain = s.tex == puffTex && s.grow is null or 0;
-        bool light = s.tex == sparkTex || s.tex == ringTex || s.tex == rayTex || s.tex == starTex;
-        return new Vector4(grain ? 1 : 0, light ? Shine : 1, s.floor is null ? 0 : 1, s.rotation);
+        var (matter, brightness) =
+            s.tex == puffTex ? (s.grow is null or 0 ? Matter.Grain : Matter.Cloud, 1)
+            : s.tex == sparkTex || s.tex == ringTex || s.tex == rayTex || s.tex == starTex ? (Matter.Light, Shine)
+            : s.note && s.tex != glowTex || s.bubble is not null ? (Matter.Thing, Gleam)
+            : (s.halo || s.note ? Matter.Light : Matter.Thing, 1);
+        return new Vector4((float)matter, brightness, s.floor is null ? 0 : 1, s.rotation);
     }
 
     static void DrawAgain(MeshRenderer renderer)
@@ -150,8 +155,9 @@ public static partial class WorldFx
         var materials = renderer.Materials;
         for (int slot = 0; slot < materials.Length; slot++)
         {
+            var stretch = mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1));
             if (materials[slot] is { } material)
-                Gpu.Draw(mesh, mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1)), material, renderer.Node.LocalToWorld, 0, renderer.Overrides);
+                Gpu.Draw(mesh, stretch, material, renderer.Node.LocalToWorld, 0, renderer.Overrides);
         }
     }
 

@@ -15,7 +15,7 @@ sealed class EffectScene(string name) : Exhibit
         ["sparkle-ring"] = (0, t => Sparkle(t.Middle, Cream, 16, 0.8f * t.Radius, ring: true)),
         ["burst"] = (0, t => Burst(t.Middle, 0.75f * t.Radius, Cream, big: true)),
         ["peanuts"] = (0, t => Peanuts(t.At, 0.9f * t.Radius, 26, 1.5f)),
-        ["halo"] = (20, t => Halo(t.At, 0.5f * t.Radius, Colour.Hex(0xFF8FA8), 1.2f, tex: HeartTex, v: t.Rising)),
+        ["halo"] = (20, t => Halo(t.At, 0.3f * t.Radius, Colour.Hex(0xFF5A7A), 1.2f, tex: HeartTex, v: t.Rising)),
         ["notes"] = (11, t => Note(t.At, 0.3f * t.Radius, Colour.Hex(0xFFD76B), 1.8f, 2 * t.Rising, Chance.Below(4), 0.2f, 0.8f)),
         ["wisp"] = (5, t => Wisp(t.At, 0.3f * t.Radius, 2.5f, Colour.White, 1.2f, 0.5f, 3 * t.Rising, 0.4f, 0.15f, 0.9f)),
         ["foam"] = (4, t => Foam(t.At, t.Stroke, 0.144f * t.Radius, rich: true)),
@@ -30,8 +30,8 @@ sealed class EffectScene(string name) : Exhibit
         ["fly-suds"] = Flying(FlyKind.Suds, Colour.Hex(0x8F8368)),
         ["fly-flake"] = Flying(FlyKind.Flake, Colour.Hex(0x8A9468)),
         ["fly-peel"] = Flying(FlyKind.Peel, Colour.Hex(0xE9DCBF)),
-        ["suck"] = (4, t => Suck(t.At, t.Nozzle, 0.16f * t.Radius, "debris", 1, Grey)),
-        ["suck-plain"] = (4, t => Suck(t.At, t.Nozzle, 0.16f * t.Radius, "lint", 1)),
+        ["suck"] = (2, t => Suck(t.At, t.Nozzle, 0.25f * t.Radius, "debris", 1, Colour.Hex(0x8A6A40))),
+        ["suck-plain"] = (4, t => Suck(t.At, t.Nozzle, 0.25f * t.Radius, "debris", 1)),
         ["blow"] = (5, t => Blow(t.At, t.Stroke + 0.5f * Vector3.Up, 0.18f * t.Radius, 2.2f)),
         ["mist"] = (3, t => Mist(t.At, t.Nozzle, 0.16f * t.Radius, "rust")),
         ["aerosol"] = (2, t => Aerosol(t.At, t.Nozzle, 0.4f * t.Radius, Colour.Hex(0x3F9A8F), 1)),
@@ -65,7 +65,7 @@ sealed class EffectScene(string name) : Exhibit
     }
 
     static (int, Action<Touch>) Flying(FlyKind kind, Colour colour) =>
-        (4, t => DirtFly(t.At, t.Stroke, 0.2f * t.Radius, colour, kind, 3, outward: t.At - t.Middle));
+        (5, t => DirtFly(t.At, t.Stroke, 0.2f * t.Radius, colour, kind, 2, outward: t.At - t.Middle));
 
     static Touch TouchAt(BenchWorld world, float toTheRight)
     {
@@ -78,6 +78,6 @@ sealed class EffectScene(string name) : Exhibit
     {
         public Vector3 Stroke => Eye.Right;
         public Vector3 Rising => Eye.Up * (0.4f * Radius);
-        public Vector3 Nozzle => At + (0.35f * Eye.Right - 0.55f * Eye.Up - 0.3f * Eye.Forward) * Radius;
+        public Vector3 Nozzle => At + (0.25f * Eye.Right - 0.35f * Eye.Up - 0.2f * Eye.Forward) * Radius;
     }
 }
