@@ -26,7 +26,8 @@ sealed class EffectsBudget : Budget
                 WorldFx.Collect(camera);
             }
             var (spent, allocated) = (Stopwatch.GetElapsedTime(start).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytes);
-            rows.Add(new Row($"{WorldFx.Count} effect sprites moved and batched", 0.5, spent / Frames, Bytes: allocated, MustNotAllocate: true));
+            rows.Add(new Row($"{WorldFx.Count} effect sprites moved and batched", 0.5, spent / Frames,
+                Bytes: allocated, MustNotAllocate: true));
         });
         return rows;
     }

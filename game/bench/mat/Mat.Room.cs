@@ -82,7 +82,7 @@ public sealed partial class Mat
         }
     }
 
-    /// <summary>Finds the largest sizes at which the part and the others all have room; where there are none, a plan without places.</summary>
+    /// <summary>Finds the largest sizes at which the part and the others all have room, or else a plan without places.</summary>
     IEnumerable<bool> PlanSteps(Part part, List<Part> others, LayHold res)
     {
         outline.OutlineReset();

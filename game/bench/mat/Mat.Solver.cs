@@ -224,8 +224,10 @@ public sealed partial class Mat
         var (ex, ez) = Extents(spot);
         var box = ScreenBox(spot.x, spot.z, ex, ez, spot.h);
         return !HitsAny(scope.obstacles, box.Grown(-0.2f)) && !OnOutline(scope, box, LAY_OUTLINE)
-            && !(scope.issue && BadgeCovers(spot, scope.obstacles)) && PackFits(spot.x, spot.z, ex, ez, spot.h, scope.issue, scope.view, strip)
-            && !HiddenByProps(spot.x, spot.z, ex, ez, spot.h) && (scope.outline is { Bare: true } || !HiddenByDevice(spot.x, spot.z, spot.h));
+            && !(scope.issue && BadgeCovers(spot, scope.obstacles))
+            && PackFits(spot.x, spot.z, ex, ez, spot.h, scope.issue, scope.view, strip)
+            && !HiddenByProps(spot.x, spot.z, ex, ez, spot.h)
+            && (scope.outline is { Bare: true } || !HiddenByDevice(spot.x, spot.z, spot.h));
     }
 
     /// <summary>Where the badge of a part with an issue would show.</summary>

@@ -76,7 +76,8 @@ static class DirtBits
             float facing = 0.8f * texel.At.Y - 0.35f * texel.At.X;
             float light = facing > 0 ? facing * 0.24f / 0.9f + 0.06f : 0.5f * facing;
             float sheen = Clamp01(1 - Abs(Vector2.Dot(acrossSheen, texel.At) - 0.15f) / 0.12f);
-            float grey = 0.86f + 0.04f * Noise.Perlin(0.2f * texel.I + 5 * variant, 0.2f * texel.J) + rim * light + sheen * (1 - rim) * 0.16f;
+            float mottle = Noise.Perlin(0.2f * texel.I + 5 * variant, 0.2f * texel.J);
+            float grey = 0.86f + 0.04f * mottle + rim * light + sheen * (1 - rim) * 0.16f;
             return Grey(Clamp(grey, 0.35f, 1.15f) / 1.15f, 24 * inside);
         };
     }

@@ -69,7 +69,7 @@ public class SparkMotionTests
     [Fact]
     public void ABitBouncesOnTheDeskAndThenLiesStill() => Rig.Run(() =>
     {
-        var bit = Live(new Spark { opacity = 1, gravity = 10, floor = 0.124f, pos = new(0, 0.2f, 0), v = new(1, -8, 0), spin = 5 }, life: 3);
+        var bit = Live(new Spark { opacity = 1, gravity = 10, floor = 0.124f, pos = new(0, 0.2f, 0), v = new(1, -8, 0), spin = 5 }, 3);
         Run(1 / 60f);
         Assert.InRange(bit.v.Y, 1.8f, 0.28f * 8);
         Run(2);

@@ -86,8 +86,9 @@ sealed class MatAudit(BenchGame bench)
         if (badges.Count == 0)
             return 0;
         var box = outline.Aggregate(ScrBox.Empty, (so, point) => so.With(point));
+        var step = new Vector2(box.Width, box.Height) / Across;
         var seen = Enumerable.Range(0, Across * Across)
-            .Select(i => new Vector2(box.x0, box.y0) + new Vector2(box.Width * (i % Across + 0.5f), box.Height * (i / Across + 0.5f)) / Across)
+            .Select(i => new Vector2(box.x0, box.y0) + new Vector2(i % Across + 0.5f, i / Across + 0.5f) * step)
             .Where(at => level.world.Pick(at.X, at.Y).Exists(hit => hit.Node.IsUnder(part.obj))).ToList();
         var half = Badges.BadgeReach - 2;
         return seen.Count(at => badges.Exists(badge => MathF.Abs(at.X - badge.X) < half && MathF.Abs(at.Y - badge.Y) < half))

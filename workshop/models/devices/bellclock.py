@@ -156,7 +156,8 @@ def front():
     glass = lathe([(0, -0.04), (1.2, -0.02), (2, 0.02), (2.4, 0.07), (2.4, 0.09), (0, 0.02)], GLASS, 48)
     post = lathe([(0, 0), (0.17, 0), (0.17, 0.05, 0.015), (0.11, 0.07), (0.11, FLANGE - DIAL_BACK), (0, FLANGE - DIAL_BACK)], BRASS)
     behind = (post.at_each(POSTS) + motion_work() + alarm_work()).at(z=DIAL_BACK)
-    sheet = dial().turn(y=180).painted(matt('#24509A', 'night paint'), lambda centre, normal: normal.z > 0.5).printed(dial_back())
+    blued = Material('blued tin', '#24509A', 0.55, metal=0.3)
+    sheet = dial().turn(y=180).painted(blued, lambda centre, normal: normal.z > 0.5).printed(dial_back())
     return bezel + glass_ring + lip + glass + behind + (sheet + hands().turn(y=180)).at(z=DIAL)
 
 
