@@ -29,6 +29,7 @@ public class CarelessPlayTests
     [MemberData(nameof(BoxSeeds))]
     public void SoWithABaseThatGoesToTheBenchAHingeAndTwins(int seed) => Rig.Run(() =>
     {
+        MediaSettings.Answer();
         var level = TestBench.Open(6, record =>
         {
             foreach (var side in new[] { -1, 1 })
