@@ -91,6 +91,7 @@ public class EffectDrawingTests
     public void TheGameItselfMovesAndShowsThem() => Rig.Run(() =>
     {
         var world = TestBench.Open().world;
+        Rig.Frames();
         Halo(world.anchor, 3, Green, life: 1, rise: 0.01f, tex: Plain());
         Rig.Frames(3);
         var at = world.ToScreen(world.Project(world.anchor));
