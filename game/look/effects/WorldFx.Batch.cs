@@ -10,8 +10,8 @@ public static partial class WorldFx
 
     const string ShaderName = "Hidden/Velmora/LookSprite";
 
-    /// <summary>What is light itself has to be brighter than white, or the picture's tone would leave it grey.</summary>
-    const float Shine = 2.2f, Gleam = 1.4f;
+    /// <summary>Light, and what the sun shines through, has to be brighter than white, or it would look grey on a sunlit part.</summary>
+    const float Shine = 3.2f, Gleam = 1.4f;
 
     static readonly PropertyId AtlasId = "_Atlas", MainTex = "_MainTex", ColorId = "_Color", StyleId = "_Style";
     static readonly List<Draw> draws = [];
@@ -141,7 +141,7 @@ public static partial class WorldFx
     static Vector4 StyleOf(Spark s)
     {
         var (matter, brightness) =
-            s.tex == puffTex ? (s.grow is null or 0 ? Matter.Grain : Matter.Cloud, 1)
+            s.tex == puffTex ? (s.grow is null or 0 ? (Matter.Grain, 1) : (Matter.Cloud, Gleam))
             : s.tex == sparkTex || s.tex == ringTex || s.tex == rayTex || s.tex == starTex ? (Matter.Light, Shine)
             : s.note && s.tex != glowTex || s.bubble is not null ? (Matter.Thing, Gleam)
             : (s.halo || s.note ? Matter.Light : Matter.Thing, 1);
