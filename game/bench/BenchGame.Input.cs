@@ -192,7 +192,8 @@ public sealed partial class BenchGame
             Level?.Wheel(ZoomOfWheel(Input.Wheel));
     }
 
-    bool ReachesJob(Vector2 screenPoint) => !Holds(benchLocked) && !Claimed(screenPoint.X, screenPoint.Y);
+    bool ReachesJob(Vector2 screenPoint) =>
+        !Holds(benchLocked) && !Claimed(screenPoint.X, screenPoint.Y) && UiInput.Hit(World.ToStage(screenPoint)) == null;
 
     /// <summary>Some systems count a notch as 1, others as 120.</summary>
     static float ZoomOfWheel(float scroll) => MathF.Abs(scroll) < 10 ? -90 * scroll : -100f / 120 * scroll;

@@ -26,6 +26,13 @@ public static class Economy
         Keep();
     }
 
+    /// <summary>Writes the save too.</summary>
+    public static void Add(int amount, string where, string? item)
+    {
+        Move(Math.Max(0, amount), where, item);
+        Save.Write();
+    }
+
     /// <summary>False, with nothing changed, when the cash doesn't cover it.</summary>
     public static bool Spend(int amount, string where, string? item)
     {

@@ -40,10 +40,28 @@ public sealed class JobLoop(BenchGame bench) : Component
         bench.JobStarted += Begin;
         bench.Boot(Screen.Width, Screen.Height);
         Puzzles.TrySpend = PayForSkip;
+        AddScreens();
 
         mayResume = named == 0 && !Switches.Has("-noresume");
         bench.StartJob(first);
         Routines.Start(WarmPuzzles());
+    }
+
+    public SettingsPanel Settings { get; private set; } = null!;
+    public JobSheet Sheet { get; private set; } = null!;
+
+    void AddScreens()
+    {
+        Sheet = new JobSheet(bench) { onRestart = () => bench.StartJob(bench.JobIndex) };
+        Settings = new SettingsPanel(bench) { onRestart = () => Sheet.AskRestart(null) };
+        bench.JobStarted += Sheet.SetJob;
+        bench.Hud.onStepDone = Sheet.Peek;
+        Lang.Changed += () => bench.Hud.SetName(JobInfo.At(bench.JobIndex)?.TicketName ?? "");
+        bench.onFrame = dt =>
+        {
+            Sheet.Tick(dt);
+            Settings.Tick(dt);
+        };
     }
 
     bool PayForSkip(int price)

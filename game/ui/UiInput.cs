@@ -21,6 +21,12 @@ public static class UiInput
         public bool everywhere;
     }
 
+    /// <summary>The least width and height of a tap area, where no neighbour is in the way.</summary>
+    public const float LeastSize = 44;
+
+    /// <summary>The second click of a double click comes within this time.</summary>
+    public const float SettleSeconds = 0.3f;
+
     /// <summary>In the order in which they were added.</summary>
     public static readonly List<Target> targets = [];
 
@@ -58,6 +64,9 @@ public static class UiInput
 
     public static void RemoveAll(UiLayer layer) => targets.RemoveAll(target => target.layer == layer);
 
+    /// <summary>For a panel that a click has just opened: the rest of a double click presses nothing on it.</summary>
+    public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.UnscaledTime + SettleSeconds;
+
     public static bool Live(Target t) => t.rect.Alive && t.rect.Node.ActiveInScene && t.layer.root.Active && (t.active?.Invoke() ?? true);
 
     /// <summary>The highest layer wins, then the highest <see cref="Target.sub"/>, then the target that was added last.</summary>
@@ -73,10 +82,10 @@ public static class UiInput
             Target target = targets[i];
             if (!Live(target) || !(target.everywhere || Contains(target.rect, stage, firstLayer.GetValueOrDefault(target.rect))))
                 continue;
-            if (winner == null || (target.layer.order, target.sub).CompareTo((winner.layer.order, winner.sub)) >= 0)
+            if (winner == null || Rank(target).CompareTo(Rank(winner)) >= 0)
                 winner = target;
         }
-        return winner;
+        return winner is { click: not null, everywhere: false } ? winner : NearMiss(stage, above: winner) ?? winner;
     }
 
     public static bool Contains(CanvasRect r, Vector2 stage) => Contains(r, stage, targets.Find(target => target.rect == r)?.layer);
@@ -87,8 +96,9 @@ public static class UiInput
 
     public static bool Down(Vector2 stage)
     {
-        Target? hit = pressed = Hit(stage);
-        hit?.down?.Invoke(stage);
+        Target? hit = Hit(stage);
+        pressed = Clock.UnscaledTime < hit?.layer.DeafUntil ? null : hit;
+        pressed?.down?.Invoke(stage);
         return hit != null;
     }
 
@@ -96,11 +106,12 @@ public static class UiInput
     {
         Target? target = pressed;
         pressed = null;
-        if (target == null || !Live(target))
+        // A screen may have come up over it since the press.
+        if (target == null || !Live(target) || Hit(stage)?.layer.order > target.layer.order)
             return;
         if (!target.everywhere)
         {
-            if (!Contains(target.rect, stage))
+            if (!Grown(BoxOf(target)).Contains(stage))
                 return;
             if (target.click != null)
                 GameAudio.Play("tap", 1);
@@ -124,6 +135,29 @@ public static class UiInput
 
     /// <summary>The rectangle in the layer's stage, from its top left corner.</summary>
     public static Rect StageRect(UiLayer layer, CanvasPart r) => BoxIn(layer.stage, r.Rect);
+
+    static (int, int) Rank(Target t) => (t.layer.order, t.sub);
+
+    static Rect BoxOf(Target t) => BoxIn((firstLayer.GetValueOrDefault(t.rect) ?? t.layer).stage, t.rect);
+
+    static Rect Grown(Rect box) => Vector2.Max(box.Size, new Vector2(LeastSize)) is var size ? new Rect(box.Centre - size / 2, size) : box;
+
+    /// <summary>The nearest small button whose grown area holds the point, unless what lies there covers it.</summary>
+    static Target? NearMiss(Vector2 stage, Target? above)
+    {
+        Target? nearest = null;
+        float least = float.MaxValue;
+        foreach (Target target in targets)
+        {
+            if (target.click == null || target.everywhere || !Live(target) || (above != null && Rank(target).CompareTo(Rank(above)) <= 0))
+                continue;
+            Rect box = BoxOf(target);
+            float distance = Vector2.Distance(stage, Vector2.Clamp(stage, box.Min, box.Max));
+            if (distance < least && Grown(box).Contains(stage))
+                (nearest, least) = (target, distance);
+        }
+        return nearest;
+    }
 
     static Rect BoxIn(CanvasRect stage, CanvasRect r)
     {

@@ -102,6 +102,22 @@ public static partial class UiKit
         return picture;
     }
 
+    /// <summary>A colour over the whole stage, whatever its size becomes.</summary>
+    public static Picture Veil(string name, UiLayer layer, Colour c)
+    {
+        Picture veil = Rect(name, layer.stage, c, 0, 0, 0, 0);
+        Fill(veil);
+        return veil;
+    }
+
+    /// <summary>Sets words that must stay in their box: they shrink to that share of their size, and then end in "…".</summary>
+    public static Label Fitted(Label t, string? words, float smallest = 0.6f)
+    {
+        (t.ShrinkTo, t.Ellipsis) = (t.Size * smallest, true);
+        TextKit.Words(t, words);
+        return t;
+    }
+
     /// <summary>An empty text of a size in CSS pixels; bold unless <paramref name="stroke"/> is off.</summary>
     public static Label Txt(
         string name, CanvasPart parent, float css, Colour col, TextAnchor anchor, float x, float y, float w, float h, bool stroke = true)

@@ -38,6 +38,7 @@ public sealed class UiLayer
     public float W => UiKit.World?.w ?? PlainWidth;
     public float H => BenchWorld.StageH;
 
+    internal double DeafUntil { get; set; }
     internal Camera? OwnCamera { get; private set; }
 
     /// <summary>Has a camera draw this layer alone into its picture; none puts it back where the others are.</summary>

@@ -5,6 +5,9 @@ public static class Ads
 {
     public static bool Ready => true;
 
+    /// <summary>There is an advert network, so what an advert earns carries its sign.</summary>
+    public static bool Offered => false;
+
     /// <summary>The last request failed for want of an advert.</summary>
     public static bool NoAdToShow => false;
 

@@ -60,9 +60,7 @@ public static class RemoteValues
 
     static string Trimmed(string? text) => text?.Trim() ?? "";
 
-    /// <summary>Links go to the system's opener, which would start a program just as readily: so only web pages count.</summary>
-    static string WebLink(string? text) =>
-        Uri.TryCreate(Trimmed(text), UriKind.Absolute, out var link) && link.Scheme is "http" or "https" ? Trimmed(text) : "";
+    static string WebLink(string? text) => Browser.Accepts(Trimmed(text)) ? Trimmed(text) : "";
 
     static T Read<T>() where T : class, new()
     {

@@ -6,6 +6,13 @@ public static class Cheats
     /// <summary>The developers' cheats are switched on. Nothing grants access to them yet.</summary>
     public static bool On => false;
 
+    /// <summary>With the cheats on, the player has at least 10,000 in cash.</summary>
+    public static void TopUp()
+    {
+        if (On)
+            Economy.Add(10000 - Economy.Cash, Economy.Cheat, null);
+    }
+
     /// <summary>Whether the device of the job with that index is present in this build. Loads nothing.</summary>
     public static bool Playable(int job)
     {

@@ -30,6 +30,10 @@ public static class Painters
         ("Icons/padlock", () => Icons.Padlock.Cut(Icons.Size, Icons.Size)),
         .. HudArt.Paths,
         .. BadgeArt.Paths,
+        .. BillArt.Paths,
+        .. DayArt.Paths,
+        .. SettingsArt.Paths,
+        .. SheetArt.Paths,
     ];
 
     internal static void Register()

@@ -79,7 +79,9 @@ public class StartupTests
     public void TheMiniGamesAreWarmedUnderTheCardOrAfterSixSeconds(bool cardUp, double waits, double takes) => Rig.Run(() =>
     {
         MiniGamesHost.Spawn();
-        GameFlow.Instance = new GameFlow { dayCard = { Up = cardUp, Held = cardUp } };
+        GameFlow.Instance = new GameFlow();
+        if (cardUp)
+            GameFlow.Instance.dayCard.Show(1, rainy: false, afternoon: false, hold: true);
         Rig.Seconds(waits);
         Assert.NotNull(Scene.Find("MiniGamesWarm"));
         Rig.Until(() => Scene.Find("MiniGamesWarm") == null, takes);

@@ -1,0 +1,177 @@
+using Testing;
+
+namespace Look;
+
+/// <summary>Every paper screen in each of its states, on a bench that has been booted. The pictures and the tests of fit share it.</summary>
+static class ScreenStates
+{
+    public static readonly (string Name, int Width, int Height)[] Windows = [("phone", 475, 844), ("tall", 475, 1020), ("wide", 760, 844)];
+
+    public static readonly string[] Languages = ["en", "vi", "hi", "ar", "de"];
+
+    /// <summary>Shows each state in turn, and names it while it is up.</summary>
+    public static IEnumerable<string> All(BenchGame bench) =>
+        Hud(bench).Concat(Bills(bench)).Concat(Days(bench)).Concat(Panels(bench)).Concat(Sheets(bench));
+
+    public static BenchGame Boot(string language, bool withDesk)
+    {
+        TestTable.Install();
+        Lang.Set(language);
+        var bench = BenchScene.Build(withDesk);
+        (bench.externalStart, bench.uiDown, bench.uiUp) = (true, UiInput.Down, UiInput.Up);
+        bench.Boot(Screen.Width, Screen.Height);
+        bench.Hud.SetJob(Lang.T("Test/Device", "Bell clock"));
+        bench.Hud.SetCash(340);
+        return bench;
+    }
+
+    public static IEnumerable<string> Hud(BenchGame bench)
+    {
+        var dock = new BenchUi(null, bench.World, dockBottom: 96);
+        var toast = new BenchToast(null, bench.World) { Bench = dock };
+        bench.Hud.SetCheck(0, Velmora.UI.Hud.Check.On, 3, 12, hidden: false);
+        bench.Hud.TutLine(Lang.T("Test/Lesson", "DRAG the screwdriver to a screw, then HOLD it there until the screw comes out"), 1, 0);
+        dock.SetMeter("🧽", 0.62f);
+        toast.Show(Lang.T("Clean/Spotless", "Spotless! ✨"), 5000);
+        Run(bench, 0.5f, dock.Tick, toast.Tick);
+        yield return "hud";
+        dock.Dispose();
+        toast.Dispose();
+
+        var extras = new HudExtras(bench);
+        bench.Hud.SetCheck(0, Velmora.UI.Hud.Check.Done, 12, 12, hidden: false);
+        extras.WaitDone();
+        extras.Toast(Lang.T("Test/Note", "Back to job 12"), 5);
+        Run(bench, 0.6f, extras.Tick);
+        yield return "done";
+        extras.HideDone();
+        extras.HideToast();
+        extras.ShowRetry(true);
+        Run(bench, 0.3f, extras.Tick);
+        yield return "retry";
+        extras.ShowRetry(false);
+        extras.ShowNext(true);
+        yield return "next";
+        extras.ShowNext(false);
+    }
+
+    public static List<BillLine> SampleBill() =>
+    [
+        BillLine.Head(Lang.T("Test/Services", "Services")),
+        new(Lang.T("Test/Teardown", "Teardown & cleaning"), 30) { sub = true },
+        new(Lang.T("Test/Repairs", "Part repairs ×2"), 11) { sub = true },
+        new(Lang.T("Test/Painting", "Painting"), 8) { sub = true },
+        new(Lang.T("Test/Wrong", "Paint not as requested"), -4, bad: true) { sub = true },
+        BillLine.Head(Lang.T("Test/Tips", "Tips")),
+        new(Lang.T("Test/Quick", "⚡ Quick service"), 3) { sub = true },
+        new(Lang.T("Test/Careful", "✋ Careful work"), 3) { sub = true },
+    ];
+
+    public static IEnumerable<string> Bills(BenchGame bench)
+    {
+        var bill = new Invoice(bench.tw);
+        bill.Show(SampleBill(), 51, returned: false);
+        Run(bench, 3.3f, bill.Tick);
+        yield return "bill";
+        bill.Show([new BillLine(Lang.T("Test/Returned", "Returned unrepaired"), -5, bad: true)], -5, returned: true);
+        Run(bench, 2, bill.Tick);
+        yield return "returned";
+        bill.Hide();
+    }
+
+    public static IEnumerable<string> Days(BenchGame bench)
+    {
+        var card = new DayCard(bench.tw);
+        foreach (var (name, day, rainy, afternoon) in new[] { ("first-day", 1, false, false), ("rain", 3, true, false), ("afternoon", 12, false, true) })
+        {
+            card.Show(day, rainy, afternoon);
+            Run(bench, 1, card.Tick);
+            yield return name;
+        }
+        card.Drop();
+
+        var comic = new IntroComic(bench.tw);
+        comic.Show(1, rainy: false, afternoon: false);
+        Run(bench, 3);
+        yield return "comic-1";
+        comic.Next();
+        Run(bench, 5.4f);
+        yield return "comic-2";
+        comic.Drop();
+    }
+
+    public static IEnumerable<string> Panels(BenchGame bench)
+    {
+        var settings = new SettingsPanel(bench);
+        settings.Open();
+        Run(bench, 0.3f, settings.Tick);
+        yield return "settings";
+
+        var picker = new LanguagePicker(null, _ => { });
+        yield return "languages";
+        picker.Close();
+
+        OfferEverything(settings);
+        SettingsPanel.SetSetting("music", false);
+        settings.Open();
+        Run(bench, 0.3f, settings.Tick);
+        yield return "settings-all";
+        settings.Close();
+
+        (string, Action<JobSheet>)[] questions =
+        [
+            ("ask-restart", sheet => sheet.AskRestart(Lang.T("Test/Half", "This job now pays half"))),
+            ("ask-return", sheet => sheet.AskReturn()),
+            ("ask-short", sheet => sheet.AskReturn()),
+        ];
+        foreach (var (name, ask) in questions)
+        {
+            ask(new JobSheet(bench) { returnInfo = () => (15, name == "ask-short" ? 4 : 340, true) });
+            Run(bench, 0.4f);
+            yield return name;
+            UiInput.Tap(Vector2.One);
+        }
+    }
+
+    /// <summary>The job sheet with its switch on, through the fourth job.</summary>
+    public static IEnumerable<string> Sheets(BenchGame bench)
+    {
+        JobSheet.Enabled = true;
+        var sheet = new JobSheet(bench);
+        bench.StartJob(3);
+        sheet.SetJob(3);
+        Level level = bench.Level!;
+        Run(bench, 0.1f, sheet.Tick);
+        for (int slip = 0; slip < 3; slip++)
+            sheet.Misstep(wrong: true, can: true);
+        Run(bench, 1.1f, sheet.Tick);
+        yield return "sheet-nudge";
+        sheet.SetOpen(true);
+        Run(bench, 0.6f, sheet.Tick);
+        yield return "sheet-apart";
+
+        var torn = level.CheatSkipTear();
+        Rig.Until(() => torn.IsCompleted && level.tearDone);
+        Run(bench, 0.6f, sheet.Tick);
+        yield return "sheet-fix";
+        sheet.SetOpen(false);
+        sheet.Peek(0);
+        Run(bench, 1.1f, sheet.Tick);
+        yield return "sheet-peek";
+    }
+
+    /// <summary>Switches on every row that the settings can have.</summary>
+    public static void OfferEverything(SettingsPanel settings)
+    {
+        (settings.returnAvail, settings.onSaveProgress) = (() => true, () => { });
+        CheatAccess.Granted = PlayerLogin.Offered = true;
+        TestTable.Remote(page: "https://social.test/shop", group: "https://social.test/club", care: "https://care.test/");
+    }
+
+    static void Run(BenchGame bench, float seconds, params Action<float>[] ticks)
+    {
+        bench.onFrame = dt => Array.ForEach(ticks, tick => tick(dt));
+        Rig.Seconds(seconds);
+        bench.onFrame = null;
+    }
+}
