@@ -47,7 +47,7 @@ public sealed partial class Mat
     {
         var fall = new PartFall(part, to, world.radius, apex, tumble, bounce);
         var (from, headingFor) = (Xf.Of(part.obj), part.spot);
-        return tw.Run(fall.total, k => fall.Show(fall.total * k, Target(), InSight), Ease.Linear).Then(() => Level.Snap(part, Target()));
+        return tw.Run(fall.Total, k => fall.Show(fall.Total * k, Target(), InSight), Ease.Linear).Then(() => Level.Snap(part, Target()));
 
         Xf InSight(Xf pose) => part.screw ? pose : level.KeptInSight(part, pose, level.FlightRoom(part, from, Target()));
 

@@ -12,7 +12,7 @@ public sealed partial class Mat
     const float PropMargin = 0.15f;
 
     /// <summary>The stage's size and the camera, and where the dish stands.</summary>
-    public readonly record struct StageView(float w, float h, Vector3 eye, Quaternion turn, float FieldOfView, DeskRect dish);
+    public readonly record struct StageView(float Width, float Height, Vector3 Eye, Quaternion Turn, float FieldOfView, DeskRect Dish);
 
     StageView knownView;
 

@@ -7,7 +7,7 @@ sealed class PartFall
     const int MostHops = 4, MostKnocks = 3;
 
     /// <summary>Seconds from the start until all is still.</summary>
-    public readonly float total;
+    public readonly float Total;
 
     readonly Part p;
     readonly Xf from;
@@ -46,7 +46,7 @@ sealed class PartFall
             hops.Add((still, hop));
             still += 2 * hop / g;
         }
-        total = still + RockingSeconds;
+        Total = still + RockingSeconds;
 
         var way = (to.pos - from.pos).XZ;
         axis = way.LengthSquared() > 1e-6f ? new Vector3(way.Y, 0, -way.X) : Vector3.Right;
