@@ -10,7 +10,7 @@
 #pass BloomGauss
 #pass BloomComposite
 #pass BloomAdd _SrcBlend=1 _DstBlend=1
-#pass PlanarCaster _Cull=0 _ZTest=8 _ZWrite=0 _SrcBlend=1 _DstBlend=1 _BlendOp=4
+#pass PlanarCaster _ZTest=8 _ZWrite=0 _SrcBlend=1 _DstBlend=1 _BlendOp=4
 #pass BloomPrefilter
 #pass BloomDown
 #pass BloomUp

@@ -8,12 +8,14 @@ namespace Engine;
 /// </summary>
 public static unsafe partial class Gpu
 {
+    const int TrianglesHeldBack = 25_000;
+
     static readonly PropertyId ViewId = "uView", ProjectionId = "uProjection", ViewProjectionId = "uViewProjection";
     static readonly PropertyId CameraPositionId = "uCameraPosition", ViewportId = "uViewportRect", TimeId = "uTime";
     static readonly PropertyId SourceId = "_Src", HowId = "_How";
 
     static Material? copying, toWindow;
-    static int targetLayer;
+    static int targetLayer, heldBack;
 
     public static RenderTarget? Target { get; private set; }
 
@@ -86,6 +88,7 @@ public static unsafe partial class Gpu
         ApplyStates(material.Shader.Source.Passes[pass], material, overrides, mirrored: model.GetDeterminant() < 0);
         Gl.DrawElements(GLEnum.Triangles, (uint)count, GLEnum.UnsignedInt, (void*)(stretch.First * sizeof(int)));
         DrawCount++;
+        HandOver(count / 3);
     }
 
     /// <summary>One triangle over the whole viewport, for a shader that includes "include/viewport.glsl".</summary>
@@ -107,6 +110,15 @@ public static unsafe partial class Gpu
     {
         if (from.Alive && to.Alive && Start())
             Blit(from.BufferToDraw(Gl), to.BufferToDraw(Gl), from.Width, from.Height, ClearBufferMask.DepthBufferBit);
+    }
+
+    /// <summary>A software driver sorts triangles on this thread and fills them on its others, which rest until they are handed some.</summary>
+    static void HandOver(int triangles)
+    {
+        if (!IsSoftware || (heldBack += triangles) < TrianglesHeldBack)
+            return;
+        heldBack = 0;
+        Gl.Flush();
     }
 
     static Mesh MakeWholeViewport()

@@ -85,12 +85,12 @@ public sealed class MeshRenderer : Component
             Gpu.Draw(mesh, material, Node.LocalToWorld, pass, OwnValues);
     }
 
-    internal void DrawSlot(int slot, Material material, int pass, bool whereLit = false)
+    internal void DrawSlot(int slot, Material material, int pass, bool whereLit = false, ShaderValues? instead = null)
     {
         if (!Alive || Mesh is not { SubmeshCount: > 0 } mesh)
             return;
         Submesh stretch = mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1));
-        Gpu.Draw(mesh, stretch, material, whereLit ? LocalToLit : Node.LocalToWorld, pass, OwnValues);
+        Gpu.Draw(mesh, stretch, material, whereLit ? LocalToLit : Node.LocalToWorld, pass, instead ?? OwnValues);
     }
 
     protected override void OnCopied()

@@ -183,7 +183,7 @@ Arriving arrivingAt(vec3 position, vec3 normal, float openness)
     vec2 lit = uUnshadowed > 0.0 || uLowering.w != 0.0 ? vec2(1) : flatShadow(place, uToSun);
     arriving.sun = lit.x * outOfHollow;
     arriving.lamp *= mix(0.25, 1.0, lit.y) * outOfHollow;
-    arriving.open = vec2(mix(0.66, 1.0, lit.y), mix(0.25, 1.0, lit.y) * mix(lit.x, 1.0, 0.7) * outOfHollow);
+    arriving.open = vec2(mix(0.72, 1.0, lit.y) * mix(0.85, 1.0, lit.x), mix(0.45, 1.0, lit.y) * mix(0.35, 1.0, lit.x) * outOfHollow);
 #else
     float turn = 6.2832 * pixelNoise();
     if (dot(normal, uToSun) > -0.1)

@@ -9,6 +9,8 @@ sealed class DrawList
     static readonly PropertyId UnshadowedId = "uUnshadowed", LoweringId = "uLowering";
     static readonly Comparison<Item> ByDrawOrder = static (a, b) => (a.Queue, a.Rank, a.Place).CompareTo((b.Queue, b.Rank, b.Place));
 
+    static readonly ShaderValues DepthFirst = new Material(Shader.UnlitName) { Cull = Cull.Back, DepthOffset = (1, 1) };
+
     readonly List<Item> seen = [], casters = [];
     readonly List<Light> points = [];
     readonly List<(MeshRenderer Renderer, float Height)> heights = [];
@@ -64,14 +66,14 @@ sealed class DrawList
         Gpu.Stencil = null;
     }
 
-    /// <summary>Draws the depth of the slots that will leave just that depth themselves.</summary>
+    /// <summary>Draws the depth of the front faces of solid slots, a hair behind where they will leave it themselves.</summary>
     public void DrawDepthFirst()
     {
         foreach (var (renderer, slot, material, _, _, _, _) in seen)
         {
-            bool solid = material is { Queue: < RenderQueue.Cutout, DepthWrite: true, DepthTest: Comparison.LessOrEqual };
+            bool solid = material is { Queue: < RenderQueue.Cutout, DepthWrite: true, DepthTest: Comparison.LessOrEqual, Cull: not Cull.Front };
             if (solid && IsDrawn(material) && material.IsPassOn(DepthPass))
-                renderer.DrawSlot(slot, material, material.Shader.FindPass(DepthPass));
+                renderer.DrawSlot(slot, material, material.Shader.FindPass(DepthPass), instead: DepthFirst);
         }
     }
 

@@ -46,6 +46,7 @@ public static partial class Quality
 
     internal static void Frame(float dt, bool judged, Func<float> gpuTime)
     {
+        FitFrugalScale(dt);
         if (!judged || dt is not (> 0 and <= LongestFrame) || !Phone || GfxTune.Active)
             return;
         bool auto = Choice == "auto";

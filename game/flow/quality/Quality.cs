@@ -9,12 +9,8 @@ public static partial class Quality
     const float LowSharp = 0.15f, UpscaledSharp = 0.18f;
     const float LowSurface = 0.75f;
     const float LeastScale = 0.75f;
-
-    /// <summary>Twice the pixels keep small letters whole, and cost a software driver far less than several samples do.</summary>
-    const float FrugalScale = 1.41f;
-
     const int LeastMemoryMb = 3300, LeastCores = 5;
-    const int PixelsForACore = 100_000, FewestCoresCounted = 4;
+    const int PixelsForACore = 51_000, FewestCoresCounted = 4;
 
     static Hardware? hardware;
     static string baseTier = "high";
@@ -26,7 +22,7 @@ public static partial class Quality
     {
         (Tier, Choice, baseTier, Scale, Msaa, SurfaceShare) = ("high", "auto", "high", 1, 1, 1);
         (hardware, panel, applied, counterUp, FpsCap, lowDown) = (null, null, false, false, 0, null);
-        withoutCard = null;
+        (withoutCard, frugal) = (null, default);
         NewJob();
     };
 
@@ -80,6 +76,8 @@ public static partial class Quality
         get => withoutCard ?? (Gpu.IsSoftware && !App.Headless);
         set => withoutCard = value;
     }
+
+    static int ForTheCores => PixelsForACore * Math.Max(Hardware.Cores, FewestCoresCounted);
 
     static bool Frugal => WithoutCard && Tier == "low";
 
@@ -217,7 +215,7 @@ public static partial class Quality
         RenderQuality.Scale = Frugal && Scale == 1 ? FrugalScale : Scale;
         RenderQuality.Samples = Msaa;
         RenderQuality.Frugal = Frugal;
-        RenderQuality.MostPixels = Frugal ? PixelsForACore * Math.Max(Hardware.Cores, FewestCoresCounted) : int.MaxValue;
+        RenderQuality.MostPixels = Frugal ? (int)(ForTheCores * FrugalScale * FrugalScale) : int.MaxValue;
         RenderQuality.ShadowMapSize = Tier == "low" ? 1024 : 2048;
         RenderQuality.AmbientOcclusion = Tier == "high" && !Phone;
     }

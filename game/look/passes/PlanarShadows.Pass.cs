@@ -77,6 +77,8 @@ public static partial class PlanarShadows
             (slowSig, movedSig, MaskNow) = (sums.slow, sums.fast, fast.Count > 0 ? rt : rtSlow);
 
             inputs.Set(LookFeature.DirId, rect);
+            // Half the faces of a solid cover its shadow; only a single sheet needs both sides.
+            inputs.Set("_Cull", (float)(LookPost.Lite ? Cull.Back : Cull.Off));
             inputs.Set(LookFeature.P0, LookScene.DeskTop);
             if (drawsProps)
             {

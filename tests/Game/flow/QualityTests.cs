@@ -58,6 +58,21 @@ public class QualityTests
     });
 
     [Fact]
+    public void WithoutACardTheFinerSceneGoesWhileFramesAreShortAndComesBack() => Rig.Run(() =>
+    {
+        Quality.WithoutCard = true;
+        Quality.Choose("auto");
+        float After(float fps, int seconds)
+        {
+            for (int frame = 0; frame <= fps * seconds; frame++)
+                Quality.Frame(1 / fps, judged: false);
+            return RenderQuality.Scale;
+        }
+        Assert.Equal([1.41f, 1.25f, 1, 1, 1.41f], [After(23, 2), After(15, 2), After(15, 9), After(23, 9), After(40, 9)]);
+        Assert.Equal(("low", 1, true), (Quality.Tier, RenderQuality.Samples, LookPost.Lite));
+    });
+
+    [Fact]
     public void ASlowPhoneStepsDownThenLowersItsScaleForGoodThenCapsItsFrames() => Rig.Run(() =>
     {
         BePhone();
