@@ -1,4 +1,4 @@
-// Makes of the flat shadow mask what include/flat-shadow.glsl reads: a quarter as fine, and blurred by three widths at once.
+// Makes of the flat shadow mask what include/flat-shadow.glsl reads: a quarter as fine, each channel blurred by its own width.
 #shader "Hidden/Velmora/SoftenMask"
 #pass Shrink
 #pass Blur
@@ -7,24 +7,30 @@
 #include "include/viewport.glsl"
 
 #ifdef FRAGMENT
-vec3 at(vec2 texels)
+#include "include/flat-shadow.glsl"
+
+vec4 at(vec2 texels)
 {
-    return textureLod(_Src, vUv + texels / uViewportRect.zw, 0.0).xyz;
+    vec4 found = textureLod(_Src, vUv + texels / uViewportRect.zw, 0.0);
+#ifdef PASS_Shrink
+    float covered = min(found.x / Covered, 1.0);
+    return vec4(covered - found.y, found.y, covered, found.x);
+#else
+    return found;
+#endif
 }
 
 void main()
 {
 #ifdef PASS_Shrink
-    vec2 mask = (at(vec2(0.25)) + at(vec2(-0.25)) + at(vec2(0.25, -0.25)) + at(vec2(-0.25, 0.25))).xy / 4.0;
-    oColour = vec4(mask.x - mask.y, mask.y, mask.x, 1);
+    oColour = (at(vec2(0.25)) + at(vec2(-0.25)) + at(vec2(0.25, -0.25)) + at(vec2(-0.25, 0.25))) / 4.0;
 #else
     // Each reading beside the middle lies between two texels.
     const float Away[4] = float[](1.4, 3.4, 5.4, 7.4);
-    const vec3 Weights[4] = vec3[](vec3(0.14, 0.3, 0.19), vec3(0, 0.09, 0.14), vec3(0, 0.01, 0.08), vec3(0, 0, 0.04));
-    vec3 sum = at(vec2(0)) * vec3(0.72, 0.2, 0.1);
+    const vec4 Weights[4] = vec4[](vec4(0.14, 0.3, 0.19, 0.16), vec4(0, 0.09, 0.14, 0), vec4(0, 0.01, 0.08, 0), vec4(0, 0, 0.04, 0));
+    oColour = at(vec2(0)) * vec4(0.72, 0.2, 0.1, 0.68);
     for (int i = 0; i < 4; i++)
-        sum += (at(_Dir.xy * Away[i]) + at(_Dir.xy * -Away[i])) * Weights[i];
-    oColour = vec4(sum, 1);
+        oColour += (at(_Dir.xy * Away[i]) + at(_Dir.xy * -Away[i])) * Weights[i];
 #endif
 }
 #endif

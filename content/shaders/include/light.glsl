@@ -178,12 +178,12 @@ Arriving arrivingAt(vec3 position, vec3 normal, float openness)
     Arriving arriving = Arriving(0.0, lamp.w, length(uLampPlace.xyz - place), lamp.xyz, vec2(1));
 
 #ifdef _LOOK_PLANAR_SHADOW
-    // Nothing shades itself here, so the baked shadow keeps the lights out of hollows.
-    float outOfHollow = mix(0.15, 1.0, smoothstep(0.55, 0.98, openness));
-    vec2 lit = uUnshadowed > 0.0 || uLowering.w != 0.0 ? vec2(1) : flatShadow(place, uToSun);
+    // The mask is too coarse for small hollows: the baked shadow keeps the lights out of them.
+    float outOfHollow = mix(0.3, 1.0, smoothstep(0.5, 0.95, openness));
+    vec2 lit = uUnshadowed > 0.0 ? vec2(1) : flatShadow(place, uToSun, uLowering.w != 0.0);
     arriving.sun = lit.x * outOfHollow;
     arriving.lamp *= mix(0.25, 1.0, lit.y) * outOfHollow;
-    arriving.open = vec2(mix(0.72, 1.0, lit.y) * mix(0.85, 1.0, lit.x), mix(0.45, 1.0, lit.y) * mix(0.35, 1.0, lit.x) * outOfHollow);
+    arriving.open = vec2(mix(uLowering.w != 0.0 ? 0.4 : 0.72, 1.0, lit.y) * mix(0.85, 1.0, lit.x), mix(0.45, 1.0, lit.y) * mix(0.35, 1.0, lit.x) * outOfHollow);
 #else
     float turn = 6.2832 * pixelNoise();
     if (dot(normal, uToSun) > -0.1)

@@ -59,7 +59,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     /// <summary>Follows the lamp's head, and the height at which the stage holds the device.</summary>
     public void Follow(BenchWorld world)
     {
-        (light.Room.HeldHeight, light.Room.LyingHeight) = (world.anchor.Y - 0.4f, 0.3f);
+        (light.Room.HeldHeight, light.Room.LyingHeight) = (world.anchor.Y - 0.7f, 0.3f);
         if (!bulb.Exists() || new Ray(bulb.Position, -bulb.Up) is var beam && !beam.HitsPlane(Vector3.Zero, Vector3.Up, out float distance))
             return;
 
@@ -68,7 +68,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
         float strength = weather.Lamp * LampStrengths[LampLevel] * (1 + 2 * dusk);
         Vector3 aim = Vector3.Lerp(beam.At(distance), world.anchorOnMat, night ? 1 : 0.35f);
         light.PlaceLamp(night ? aim + NightLamp : beam.Origin, aim, strength);
-        Lamp.Cone = night ? 124 : 96;
+        (Lamp.Cone, Lamp.Colour) = night ? (124, Colour.Hex(0xFFD29E)) : (96, Colour.Hex(0xFFB474));
         Shader.Globals.Set("_LookHaze", Haze.Rgb * 0.22f * strength);
         Shader.Globals.Set("_LookHazeAt", new Vector4(Vector3.Lerp(beam.Origin, aim, 0.35f), 2.2f));
     }
@@ -79,8 +79,8 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
         Sun.Node.Position = window.Lit + (Sun.Node.Right * -0.3f + Sun.Node.Up * -1.9f) * window.Scale;
         Sun.Range = 19;
         bool open = weather == Night || !LookScene.WindowInShader;
-        var panes = new WindowPanes(3, 2, new Vector2(25, 14) * window.Scale, Bar: 0.6f, Blur: 0.95f * weather.Soft);
-        Sun.Panes = open ? null : panes with { Pool = new Vector3(0.9f, 1.4f, 9) * window.Scale };
+        var panes = new WindowPanes(3, 2, new Vector2(25, 14) * window.Scale, Bar: 0.72f, Blur: 0.9f * weather.Soft);
+        Sun.Panes = open ? null : panes with { Pool = new Vector3(0.9f, 1.9f, 9.6f) * window.Scale };
     }
 
     /// <summary>The strengths of the lights, the colour that the sun leans to, and how soft and how visible the sunbeams are.</summary>

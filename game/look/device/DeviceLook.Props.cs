@@ -5,7 +5,7 @@ namespace Velmora.Look;
 // The desk's props and the tools: the same materials as devices, without wear.
 public static partial class DeviceLook
 {
-    public const float PropDeep = 0.88f, LampTone = 0.85f;
+    public const float PropDeep = 0.94f, LampTone = 0.85f;
 
     const string FlattenedMark = "#cap";
 

@@ -1,6 +1,7 @@
 namespace Velmora.Look;
 
-// The mask, in three layers that build on each other: desk props, still casters, moving ones. Red is every shadow, green the device's.
+// The mask, in three layers that build on each other: desk props, still casters, moving ones. Red is every shadow, the
+// brighter the higher its caster; green is the device's.
 public static partial class PlanarShadows
 {
     const float Texel = 0.028f, Margin = 0.5f, FarthestFromFocus = 40;
