@@ -11,8 +11,8 @@ public static class MatPrints
     static readonly Design[] Designs =
     [
         new("slate", Ground: "#3D444E", Ink: "#E4E9F0", Accent: "#F2A04C", DraughtsmansMarks),
-        new("green", Ground: "#12603F", Ink: "#DDF4E2", Accent: "#F3D96B", Protractor),
-        new("grid_purple", Ground: "#A98AD8", Ink: "#FFFFFF", Accent: "#FFF1C9", Daisies),
+        new("green", Ground: "#17553C", Ink: "#DDF4E2", Accent: "#F3D96B", Protractor),
+        new("grid_purple", Ground: "#9278C4", Ink: "#FFFFFF", Accent: "#FFF1C9", Daisies),
     ];
 
     static MatPrints()
@@ -37,8 +37,8 @@ public static class MatPrints
             canvas.Translate(pixels.X / 2, pixels.Y / 2);
             canvas.Scale(pixelsPerUnit);
             Mottle(canvas, design);
-            Rule(canvas, design, linesInSquare: 5, 0.13f, 0.02f);
-            Rule(canvas, design, linesInSquare: 1, 0.36f, 0.028f);
+            Rule(canvas, design, linesInSquare: 5, 0.16f, 0.02f);
+            Rule(canvas, design, linesInSquare: 1, 0.42f, 0.028f);
             Ticks(canvas, design);
             design.Decorate(canvas, design);
         }, mips: true);
