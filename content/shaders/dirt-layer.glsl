@@ -71,18 +71,20 @@ struct Film
     float hides, relief;
 };
 
-vec4 fourSpecks(vec4 cells)
+vec4 fourSpecks(uvec4 cells)
 {
-    cells = fract(cells * 0.1031);
-    cells *= cells + 33.33;
-    return fract(cells * (cells + cells));
+    cells = (cells ^ cells >> 15) * 0x2C1B3C6Du;
+    cells = (cells ^ cells >> 12) * 0x297A2D39u;
+    return vec4(cells >> 16) / 65535.0;
 }
 
 float blotch(vec3 place)
 {
-    vec3 cell = floor(place), t = smoothstep(0.0, 1.0, place - cell);
-    vec4 corners = dot(mod(cell, 61.0), vec3(1, 57, 113)) + vec4(0, 1, 57, 58);
-    vec4 level = mix(fourSpecks(corners), fourSpecks(corners + 113.0), t.z);
+    const uvec3 Stride = uvec3(73856093u, 19349663u, 83492791u);
+    vec3 t = smoothstep(0.0, 1.0, fract(place));
+    uvec3 cell = uvec3(ivec3(floor(place))) * Stride;
+    uvec4 corners = cell.x + cell.y + cell.z + uvec4(0u, Stride.x, Stride.y, Stride.x + Stride.y);
+    vec4 level = mix(fourSpecks(corners), fourSpecks(corners + Stride.z), t.z);
     return mix(mix(level.x, level.y, t.x), mix(level.z, level.w, t.x), t.y);
 }
 
@@ -127,10 +129,10 @@ Film dust(vec3 colour, float cover, float steep, float cloud, float fine, float 
     float there = mix(smoothstep(0.05, 0.95, border), smoothstep(0.5, 0.64, border), cut);
     float ridge = cut * there * smoothstep(0.97, 0.72, border);
 
-    float full = mix(0.84, 0.93, _DustAmount) + 0.2 * cloud + 0.1 * fine + 0.3 * groove - 0.3 * raised;
+    float full = mix(0.87, 0.94, _DustAmount) + 0.2 * cloud + 0.1 * fine + 0.3 * groove - 0.3 * raised;
     float hides = mix(0.62 * pow(max(cover, 0.0), 0.8) * (1.0 + 0.9 * fine), full, there) + 0.25 * ridge;
-    colour = mix(colour, vec3(dot(colour, Luma)) * vec3(1.02, 1.0, 0.97), 0.6);
-    colour = mix(colour, vec3(0.68, 0.66, 0.63), 0.55) * (1.0 + 0.17 * cloud + 0.13 * fine + 0.2 * ridge);
+    // Greyer than it was painted, since the sun and the lamp are both warm.
+    colour = mix(colour, vec3(0.97, 1.0, 1.08) * (0.3 + 0.3 * dot(colour, Luma)), 0.78) * (1.0 + 0.15 * cloud + 0.16 * fine + 0.17 * ridge);
     return Film(colour, min(hides, 0.98), 0.25 * fine * there);
 }
 
@@ -139,8 +141,9 @@ Film painted(vec3 colour, float alpha, float cloud, float fine)
 {
     float rough = _Ragged * (1.0 - 0.7 * _DirtGloss);
     float hides = alpha + rough * (1.1 * fine + 0.5 * cloud) * alpha * (1.0 - alpha);
-    hides = mix(hides, smoothstep(0.0, 1.0, hides), 0.3);
-    return Film(colour * (1.0 + rough * 0.2 * fine), saturate(hides * 1.1), 0.3 * rough * fine * alpha);
+    hides = saturate(hides * (1.5 - 0.5 * hides));
+    colour = mix(colour, vec3(dot(colour, Luma)), 0.18) * (0.88 + rough * 0.25 * fine);
+    return Film(colour, hides, 0.3 * rough * fine * alpha);
 }
 
 void tilt(inout Surface surface, vec2 risePerPixel)
@@ -149,7 +152,9 @@ void tilt(inout Surface surface, vec2 risePerPixel)
     vec3 alongX = cross(up, surface.normal), alongY = cross(surface.normal, across);
     float area = dot(across, alongX);
     vec3 slope = (risePerPixel.x * alongX + risePerPixel.y * alongY) * sign(area) / max(abs(area), 1e-12);
-    surface.normal = normalize(surface.normal - slope / max(1.0, 1.5 * length(slope)));
+    // At the outline the least tilt would turn a pixel from the eye, and make it flash.
+    float facesEye = smoothstep(0.05, 0.4, dot(surface.normal, normalize(uCameraPosition - surface.position)));
+    surface.normal = normalize(surface.normal - facesEye * slope / max(1.0, 1.5 * length(slope)));
 }
 
 void main()

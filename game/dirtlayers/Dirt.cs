@@ -52,7 +52,7 @@ public sealed partial class Dirt : IDisposable
         if (WebDirtLooks.Own(this.forceLook))
             WebDirtLooks.Preload();
         (base1, base2) = (Hex(dirtBase), Hex(dirtBase2));
-        Name = root.Name;
+        (Name, OnBothFaces) = (root.Name, inside == "both" && !OldDustMeasure);
         rand = Rng(seed * 7 + 3);
 
         Layout = new DirtLayout(this);
@@ -125,7 +125,7 @@ public sealed partial class Dirt : IDisposable
     internal bool IsDust => MainLook is DirtLook.Dust or DirtLook.Dust3D;
     internal bool HasPickedFace => faceCell >= 0 || faceCells is { Length: > 0 };
     internal bool HasHandDust => !string.IsNullOrEmpty(handDust);
-    internal bool OnBothFaces => inside == "both" && !OldDustMeasure;
+    internal bool OnBothFaces { get; }
 
     /// <summary>Floats in (0, 1], the same for the same seed.</summary>
     public static Func<float> Rng(double seed) => Seeded.Rng(seed);

@@ -2,13 +2,19 @@ using System.Diagnostics;
 
 namespace Velmora.DirtLayers;
 
-/// <summary>The making of one layer, cut into steps that are short on the main thread; the painting is done by a worker.</summary>
+/// <summary>The making of one layer, cut into steps that are short on the main thread; workers lay it out and paint it.</summary>
 sealed class DirtBuild(Dirt dirt)
 {
     readonly DirtLayout layout = dirt.Layout;
     readonly DirtyMaterials materials = dirt.Materials;
+    readonly List<SlantedFace> facing = [];
+    Canvas2D? haze;
     long profAt;
 
+    // Of the part's lightest material.
+    float light;
+
+    bool IsPhoto => WebDirtLooks.Own(dirt.forceLook);
     bool? InsideArg => dirt.inside == "both" ? null : dirt.inside is "true" or "True";
 
     public IEnumerable<Task?> Steps()
@@ -17,17 +23,15 @@ sealed class DirtBuild(Dirt dirt)
         ChooseLayout();
         if (dirt.atlas)
         {
-            layout.sideArea = layout.AtlasUv(InsideArg);
+            layout.NonIndexed();
             Mark("atlas1");
-            yield return null;
+            Task layingOut = Task.Run(LayOut);
+            yield return layingOut;
+            layingOut.GetAwaiter().GetResult();
 
             Resume();
-            if (LayOutSides() is { } facing)
-            {
-                yield return facing;
-                facing.GetAwaiter().GetResult();
-                Resume();
-            }
+            layout.Apply();
+            Mark("atlas2");
         }
         dirt.Density.ChooseSize();
         Mark("atlas");
@@ -88,29 +92,22 @@ sealed class DirtBuild(Dirt dirt)
         dirt.Say($"{why}: the dirt gets its own layout over it");
     }
 
-    // Returns the task that draws the facing mask, where one is needed.
-    Task? LayOutSides()
+    // The first projection tells how much of the part looks each way; the second gives the chosen sides the room.
+    void LayOut()
     {
-        float[] area = layout.sideArea!;
-        var choice = new SideChoice(dirt, area);
+        var choice = new SideChoice(dirt, layout.sideArea = layout.AtlasUv(InsideArg));
         dirt.sides = choice.Sides();
-        var facing = new List<SlantedFace>();
         layout.bigCell = choice.BigCell(dirt.sides);
         if (dirt.sides != null || layout.bigCell >= 0)
             layout.AtlasUv(InsideArg, dirt.sides, facing);
-        layout.Recollide();
-        dirt.Density.ChooseSize();
-        Mark("atlas2");
-        if (facing.TrueForAll(face => face.Weight >= 0.98f))
-            return null;
-        CanvasImage mask = dirt.Coat.facingMask = ImagePool.Rent(dirt.S);
-        return Task.Run(() => FacingMask.DrawFacing(facing, mask));
+        layout.PackOverlaps();
     }
 
     Task StartPainting()
     {
         dirt.Texture.FindTex(dirt.MainLook, dirt.root, dirt.meshes);
         dirt.Coat.Prepare();
+        light = materials.All.Select(materials.LightOf).DefaultIfEmpty(0).Max();
         dirt.layer = new Canvas2D(ImagePool.Rent(dirt.S));
         Mesh[] meshes = [.. layout.Surfaces.Select(surface => surface.Mesh)];
         return Task.Run(() => Parallel.Invoke(Paint, () => Rays.Prepare(meshes)));
@@ -118,7 +115,16 @@ sealed class DirtBuild(Dirt dirt)
         void Paint()
         {
             dirt.Measures.mask = DirtMeasures.Reachable(layout.Surfaces);
+            // Only a painting straight into the cells needs the mask.
+            if (!SixSidedPainting.Suits(dirt) && facing.Exists(face => face.Weight < 0.98f))
+                FacingMask.DrawFacing(facing, dirt.Coat.facingMask = ImagePool.Rent(dirt.S));
             dirt.Coat.PaintAll();
+            if (dirt.atlas && dirt.sides != null && !dirt.Coat.Dust.uniformDust)
+                haze = DirtHaze.Paint(dirt);
+            if (dirt.fade < 1)
+                dirt.Coat.FadeDarkSides(dirt.fade);
+            if (dirt is { atlas: true, sides: null, kind: "dust", dirtAll: false, Coat.paint3D: false } && light < 0.35f && !IsPhoto)
+                dirt.Coat.Mottle();
             dirt.Measures.Cells();
             dirt.Measures.SetBaseline();
             dirt.Measures.Zones.ZoneLayout();
@@ -129,22 +135,12 @@ sealed class DirtBuild(Dirt dirt)
     // The textures, the changes to the part's materials and the entries of the overlay.
     void Dress()
     {
-        DirtPicture picture = dirt.Picture = new DirtPicture(dirt);
+        dirt.Picture = new DirtPicture(dirt) { haze = haze, shade = IsPhoto ? 0 : Maths.Clamp01((light - 0.2f) / 0.4f) };
         dirt.Wear = new WearMap(dirt.S / 2);
-        float light = materials.All.Select(materials.LightOf).DefaultIfEmpty(0).Max();
-        bool isPhoto = WebDirtLooks.Own(dirt.forceLook);
         materials.Soil(dirt.Wear.Texture, DirtStyle.StyleOf(dirt.MainLook).rough);
         dirt.Overlay.AddCovers();
-
-        picture.shade = isPhoto ? 0 : Maths.Clamp01((light - 0.2f) / 0.4f);
-        if (dirt.atlas && dirt.sides != null && !dirt.Coat.Dust.uniformDust)
-            picture.haze = DirtHaze.Paint(dirt);
         if (dirt.strength < 1)
             dirt.strength = 0.8f + 0.2f * dirt.strength;
-        if (dirt.fade < 1)
-            dirt.Coat.FadeDarkSides(dirt.fade);
-        if (dirt is { atlas: true, sides: null, kind: "dust", dirtAll: false, Coat.paint3D: false } && light < 0.35f && !isPhoto)
-            dirt.Coat.Mottle();
         dirt.AmountChanged();
     }
 }

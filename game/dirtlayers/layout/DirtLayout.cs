@@ -19,6 +19,7 @@ sealed class DirtLayout(Dirt dirt)
 
     readonly List<(MeshRenderer Renderer, Mesh Own, Mesh Copy)> made = [];
     List<DirtSurface>? surfaces;
+    float[] surfaceLight = [];
     (Vector3 Mid, int Axis)? inside;
 
     /// <summary>First asked for on the main thread.</summary>
@@ -109,21 +110,21 @@ sealed class DirtLayout(Dirt dirt)
                 surface.Uvs[corner].Y = (surface.Uvs[corner].Y - least) / span * 0.46f + (IsInner(surface, corner / 3) ? 0.02f : 0.52f);
         }
         Apply();
-        // Rays must report the split coordinates, or a stroke on the inside would wipe the outside's half.
-        Recollide();
         dirt.Say($"inner and outer faces on their own halves of its UVs ({100 * inner / all:0}% inner)");
         return true;
 
         bool IsInner(DirtSurface surface, int face) => Vector3.Dot(surface.Centre(face) - centre, surface.Outward(face)) < 0;
     }
 
-    /// <summary>Projects each face onto the cell that it looks along, and returns the area in each cell.</summary>
+    /// <summary>
+    /// Projects each face onto the cell that it looks along, and returns the area in each cell. For a worker, between
+    /// <see cref="NonIndexed"/> and <see cref="Apply"/>.
+    /// </summary>
     /// <param name="insideArg">Whether the dirt lies on the inner or the outer faces; none: on all.</param>
     /// <param name="prefer">Cells that take over the faces which look roughly their way. With these, the cells' light is measured.</param>
     /// <param name="facing">Gets the faces of the preferred cells.</param>
     public float[] AtlasUv(bool? insideArg, int[]? prefer = null, List<SlantedFace>? facing = null)
     {
-        NonIndexed();
         Bounds box = DirtSurface.BoxOf(Surfaces);
         Middle = box.Centre;
         atlasMin = Dirt.T3(Middle) - box.Extents;
@@ -133,9 +134,8 @@ sealed class DirtLayout(Dirt dirt)
 
         float[] area = new float[DirtCells.Count], light = new float[DirtCells.Count];
         DirtCells cells = dirt.Cells;
-        foreach (var surface in Surfaces)
+        foreach (var (surface, lightness) in Surfaces.Zip(surfaceLight))
         {
-            float lightness = MathF.Pow(DirtyMaterials.Luminance(dirt.Materials.BaseLinear(DirtyMaterials.FirstOf(surface.Renderer))), 1 / 2.2f);
             surface.Uvs = new Vector2[surface.Places.Length];
             for (int face = 0; face < surface.FaceCount; face++)
             {
@@ -159,16 +159,22 @@ sealed class DirtLayout(Dirt dirt)
         }
         for (int cell = 0; prefer != null && cell < DirtCells.Count; cell++)
             cellLum[cell] = area[cell] > 0 ? light[cell] / area[cell] : 0.5f;
-
-        bool packs = !Dirt.OldDustArg && !dirt.HasHandDust && !dirt.depthSplit;
-        packedCells = packs ? new OverlapPacking(dirt).PackOverlaps() : 0;
-        Apply();
         return area;
     }
 
-    /// <summary>Lets rays meet the meshes that carry the layout, so that a hit tells its place on the layer.</summary>
-    public void Recollide()
+    /// <summary>After the last projection.</summary>
+    public void PackOverlaps()
     {
+        if (!Dirt.OldDustArg && !dirt.HasHandDust && !dirt.depthSplit)
+            packedCells = new OverlapPacking(dirt).PackOverlaps();
+    }
+
+    /// <summary>Writes the layout into the meshes and lets rays meet them, so that a hit tells its place on the layer.</summary>
+    public void Apply()
+    {
+        foreach (var surface in Surfaces)
+            surface.Mesh.SetUvs(0, surface.Uvs);
+        dirt.Materials.UseDirtUv();
         foreach (var (renderer, _, copy) in made)
             renderer.Node.Get<MeshCollider>()?.Mesh = copy;
     }
@@ -202,10 +208,9 @@ sealed class DirtLayout(Dirt dirt)
         return cell;
     }
 
-    void NonIndexed()
+    /// <summary>Puts the copies on the part, which looks the same until the layout is applied.</summary>
+    public void NonIndexed()
     {
-        if (made.Count > 0)
-            return;
         foreach (var renderer in dirt.meshes)
         {
             if (renderer.Mesh is not { } own)
@@ -218,13 +223,9 @@ sealed class DirtLayout(Dirt dirt)
             made.Add((renderer, own, copy));
         }
         surfaces = null;
-    }
+        surfaceLight = [.. Surfaces.Select(surface => MathF.Pow(LuminanceOf(surface.Renderer), 1 / 2.2f))];
 
-    void Apply()
-    {
-        foreach (var surface in Surfaces)
-            surface.Mesh.SetUvs(0, surface.Uvs);
-        dirt.Materials.UseDirtUv();
+        float LuminanceOf(MeshRenderer renderer) => DirtyMaterials.Luminance(dirt.Materials.BaseLinear(DirtyMaterials.FirstOf(renderer)));
     }
 
     // A side with less than a quarter of the other's area is no place for the dirt: the other gets it.

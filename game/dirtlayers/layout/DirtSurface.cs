@@ -80,6 +80,9 @@ sealed class DirtSurface
         return Vector3.Cross(b - a, c - a);
     }
 
+    /// <summary>Of length 1, however small the face; zero for one without area.</summary>
+    public Vector3 Normal(int face) => Winding(face) is var winding && winding.LengthSquared() > 1e-24f ? Vector3.Normalize(winding) : default;
+
     /// <summary>The sum of the corners' normals, or the winding of a mesh without any.</summary>
     public Vector3 Outward(int face)
     {

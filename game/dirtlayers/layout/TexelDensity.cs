@@ -6,6 +6,12 @@ sealed class TexelDensity(Dirt dirt)
     readonly Dictionary<Mesh, Vector2[]> meshUvs = [];
     bool sizeChosen;
 
+    /// <summary>
+    /// The face that was last asked about, in the part's own frame: the touch, its place on the layer, and the steps of one texel to
+    /// the right and down. Stamps are sized by that face, so only that face carries them back onto the part at their true size.
+    /// </summary>
+    public (Vector3 Point, Vector2 At, Vector3 Dx, Vector3 Dy)? LastAsked { get; private set; }
+
     /// <summary>Once, when the layout is final and before any image is made.</summary>
     public void ChooseSize()
     {
@@ -103,7 +109,13 @@ sealed class TexelDensity(Dirt dirt)
         var (a, b, c) = (mesh.Indices[3 * hit.Triangle], mesh.Indices[3 * hit.Triangle + 1], mesh.Indices[3 * hit.Triangle + 2]);
         ReadOnlySpan<Vector3> places = mesh.Positions;
         var toTexels = new Vector2(dirt.S, -dirt.S);
-        return (hit.Node.VectorToWorld(places[b] - places[a]), hit.Node.VectorToWorld(places[c] - places[a]),
-            (uvs[b] - uvs[a]) * toTexels, (uvs[c] - uvs[a]) * toTexels);
+        Vector3 toB = hit.Node.VectorToWorld(places[b] - places[a]), toC = hit.Node.VectorToWorld(places[c] - places[a]);
+        Vector2 texelsToB = (uvs[b] - uvs[a]) * toTexels, texelsToC = (uvs[c] - uvs[a]) * toTexels;
+        float det = TexelMath.Cross(texelsToB, texelsToC);
+        LastAsked = MathF.Abs(det) < 1e-6f ? null : (
+            dirt.root.PointToLocal(hit.Point), TexelMath.PlaceOf(hit.Uv) * dirt.S,
+            dirt.root.VectorToLocal((toB * texelsToC.Y - toC * texelsToB.Y) / det),
+            dirt.root.VectorToLocal((toC * texelsToB.X - toB * texelsToC.X) / det));
+        return (toB, toC, texelsToB, texelsToC);
     }
 }

@@ -12,19 +12,30 @@ sealed class DirtCoat(Dirt dirt)
 
     float darkFade = 1;
 
+    // Painted on in place of the layer, while the picture of one side or a stencil is made.
+    Canvas2D? side;
+
     public SurfaceDust Dust { get; } = new(dirt);
     public EdgeStains Stains { get; } = new(dirt);
 
     /// <summary>The dirt is laid on the surface instead of being painted flat.</summary>
-    public bool paint3D { get; private set; }
+    public bool paint3D => dirt.Texture.TexOn || dirt.MainLook == DirtLook.Dust3D
+        || dirt.MainLook == DirtLook.Dust && (Dirt.Paint3DOverride ?? !Dirt.OldDustArg);
 
-    Canvas2D Layer => dirt.layer;
+    /// <summary>A look's recipe is painted side by side and thrown onto the part, not straight into the cells.</summary>
+    public bool IsSixSided => !paint3D && SixSidedPainting.Suits(dirt);
+
+    Canvas2D Layer => side ?? dirt.layer;
+    float RimWeight => dirt.lightRest ? 0.55f : 1;
     bool HasSides => dirt.sides != null;
     bool IsFlat => !(paint3D && Dust.painted3D);
-    bool WantsEdgeLight => dirt.Coat.Stains.SpreadWanted || dirt is { lightRest: true, atlas: true, sides: not null };
+    bool WantsEdgeLight => Stains.SpreadWanted || dirt is { lightRest: true, atlas: true, sides: not null };
 
     /// <summary>Loose things lie only in the cells that the part fills best.</summary>
     public bool LiesInFewCells => !HasSides && dirt.atlas && dirt.MainLook is DirtLook.Packed or DirtLook.Debris;
+
+    /// <summary>The strength of a second coat.</summary>
+    float More => Maths.Clamp(dirt.strength - 1, 0, 1.5f);
 
     /// <summary>Fine marks are so much more numerous on a layer of that side.</summary>
     public static float DensityFor(int size) => size * size / 65536f;
@@ -32,9 +43,7 @@ sealed class DirtCoat(Dirt dirt)
     /// <summary>What must be done on the main thread.</summary>
     public void Prepare()
     {
-        bool isTextured = dirt.Texture.TexOn;
-        paint3D = isTextured || dirt.MainLook == DirtLook.Dust3D || dirt.MainLook == DirtLook.Dust && (Dirt.Paint3DOverride ?? !Dirt.OldDustArg);
-        Dust.uniformDust = paint3D && !Dirt.OldDustArg || isTextured;
+        Dust.uniformDust = paint3D && !Dirt.OldDustArg || dirt.Texture.TexOn;
         if (WantsEdgeLight)
             Stains.ReadLightTex();
     }
@@ -44,12 +53,13 @@ sealed class DirtCoat(Dirt dirt)
         if (paint3D || dirt.Layout.innerSoft || WantsEdgeLight)
             dirt.EnsurePosMap();
         PaintRects();
-        Rims();
+        if (!IsSixSided && !Dust.laidByWays)
+            Rims();
         Stains.LightSpots(RimCells());
         Stains.Spread();
         if (dirt.Layout.innerSoft)
             InnerFade.Apply(dirt);
-        if (dirt.atlas)
+        if (dirt.atlas && !IsSixSided)
             BleedCells();
         if (dirt.atlas && !HasSides && IsFlat)
             EvenOut();
@@ -78,12 +88,11 @@ sealed class DirtCoat(Dirt dirt)
     public void FadeDarkSides(float kept)
     {
         darkFade = kept;
-        foreach (Rect rect in dirt.Layout.Rects())
-            FadeDark(rect);
+        Thin(() => Array.ForEach(dirt.Layout.Rects(), FadeDark));
     }
 
     /// <summary>Large soft holes all over, so that a dark part shows through.</summary>
-    public void Mottle() => Holes(new Rect(0, 0, dirt.S, dirt.S), 44, (0.05f * dirt.S, 0.11f * dirt.S), (0.85f, 0.15f));
+    public void Mottle() => Thin(() => Holes(new Rect(0, 0, dirt.S, dirt.S), 44, (0.05f * dirt.S, 0.11f * dirt.S), (0.85f, 0.15f)));
 
     /// <summary>The faces beside the dirty ones, which get a lighter coat.</summary>
     public int[] RimCells()
@@ -98,7 +107,7 @@ sealed class DirtCoat(Dirt dirt)
     }
 
     /// <summary>The best filled cells: two for debris, else up to six.</summary>
-    public Rect[] ParticleCells()
+    public int[] ParticleCells()
     {
         var filled = new int[DirtCells.Count];
         foreach (int texel in DirtMeasures.Listed(dirt.Measures.mask))
@@ -106,7 +115,7 @@ sealed class DirtCoat(Dirt dirt)
         return
         [
             .. DirtCells.All.Where(cell => filled[cell] >= 0.3f * filled.Max()).OrderByDescending(cell => filled[cell])
-                .Take(dirt.MainLook == DirtLook.Debris ? 2 : 6).Select(dirt.Cells.CellPx),
+                .Take(dirt.MainLook == DirtLook.Debris ? 2 : 6),
         ];
     }
 
@@ -136,28 +145,74 @@ sealed class DirtCoat(Dirt dirt)
         canvas.FillRect(rect.X, rect.Y, rect.Width, rect.Height);
     }
 
+    // What is erased from the cells is erased from a stencil instead, which is thrown onto the part like the dirt was.
+    void Thin(Action erase)
+    {
+        if (!SixSidedPainting.Suits(dirt))
+        {
+            erase();
+            return;
+        }
+        Canvas2D cells = side = new(ImagePool.Rent(dirt.S)), stencil = new(ImagePool.Rent(dirt.S));
+        cells.img.Pixels.Fill(Vector4.One);
+        erase();
+        side = null;
+        var painting = new SixSidedPainting(dirt);
+        foreach (int cell in DirtCells.All)
+            painting.Use(cell, cells.img, dirt.Cells.CellPx(cell).Grown(-1));
+        painting.LayOn(stencil);
+        for (int texel = 0; texel < dirt.Texels.Length; texel++)
+            dirt.Texels[texel] *= stencil.img.Pixels[texel].W;
+        ImagePool.Give(cells.img);
+        ImagePool.Give(stencil.img);
+    }
+
     void PaintRects()
     {
         DirtLooks.PaintDensity = DensityFor(dirt.S);
         Dust.painted3D = false;
         dirt.look = dirt.MainLook;
+        if (IsSixSided)
+        {
+            PaintSixSides();
+            return;
+        }
         foreach (Rect rect in dirt.Layout.Rects())
             Within(Layer, rect, () => Paint(rect));
     }
 
+    void PaintSixSides()
+    {
+        var painting = new SixSidedPainting(dirt);
+        int[] rims = RimCells();
+        foreach (int cell in (dirt.sides ?? (LiesInFewCells ? ParticleCells() : DirtCells.All.Where(dirt.Layout.Has))).Concat(rims))
+        {
+            side = painting.Begin(cell);
+            var whole = new Rect(0, 0, side.W, side.H);
+            if (!rims.Contains(cell))
+            {
+                PaintLook(whole);
+                FinishSide(whole, cell);
+                continue;
+            }
+            DirtLooks.Paint(dirt.look, side, dirt.rand, whole, 1);
+            RimHoles(whole);
+            foreach (ref Vector4 pixel in side.img.Pixels)
+                pixel *= RimWeight;
+        }
+        side = null;
+        painting.LayOn(Layer);
+    }
+
     void Paint(Rect rect)
     {
-        float more = Maths.Clamp(dirt.strength - 1, 0, 1.5f);
         if (paint3D && !Dust.painted3D && (dirt.Texture.TexOn || !LiesInFewCells))
-            Dust.Lay3D(more);
+            Dust.Lay3D(More);
         if (IsFlat)
         {
-            foreach (Rect part in LiesInFewCells ? ParticleCells() : [rect])
-                Within(Layer, part, () => PaintLook(part, more));
-            if (HasSides && dirt.look == DirtLook.Dust && CellOf(rect) == 0)
-                Fill(Layer, rect, TopFilm);
-            if (HasSides)
-                Feather(rect);
+            foreach (Rect part in LiesInFewCells ? ParticleCells().Select(dirt.Cells.CellPx) : [rect])
+                Within(Layer, part, () => PaintLook(part));
+            FinishSide(rect, CellOf(rect));
         }
         FadeDark(rect);
         if (facingMask == null || !IsFlat && Dust.smooth3D)
@@ -169,15 +224,24 @@ sealed class DirtCoat(Dirt dirt)
         });
     }
 
-    void PaintLook(Rect rect, float more)
+    void FinishSide(Rect rect, int cell)
+    {
+        if (!HasSides)
+            return;
+        if (dirt.look == DirtLook.Dust && cell == 0)
+            Fill(Layer, rect, TopFilm);
+        Feather(rect);
+    }
+
+    void PaintLook(Rect rect)
     {
         // Each half of a split layout is squeezed, and so is what is painted for it.
         bool squeezed = dirt.Layout.ownSplit && !HasSides;
         Canvas2D canvas = squeezed ? new Canvas2D(dirt.S, dirt.S) : Layer;
         Rect area = squeezed ? new Rect(0, 0, dirt.S, dirt.S) : rect;
         DirtLooks.Paint(dirt.look, canvas, dirt.rand, area, 1);
-        if (more >= 0.05f)
-            DirtLooks.Paint(dirt.look, canvas, dirt.rand, area, more);
+        if (More >= 0.05f)
+            DirtLooks.Paint(dirt.look, canvas, dirt.rand, area, More);
         if (squeezed)
             Layer.DrawImage(canvas.img, rect.X, rect.Y, rect.Width, rect.Height);
     }
@@ -254,25 +318,29 @@ sealed class DirtCoat(Dirt dirt)
 
     void Rims()
     {
-        float weight = dirt.lightRest ? 0.55f : 1;
-        foreach (int cell in Dust.laidByWays ? [] : RimCells())
+        foreach (int cell in RimCells())
         {
             Rect rect = dirt.Cells.CellPx(cell);
             if (!IsFlat && Dust.Paint3DAll([rect], 1))
             {
                 Dust.Gutter3D([rect]);
                 foreach (int texel in TexelMath.TexelsIn(rect, dirt.S))
-                    dirt.Texels[texel] *= weight;
+                    dirt.Texels[texel] *= RimWeight;
                 continue;
             }
             Within(Layer, rect, () =>
             {
-                float longest = MathF.Max(rect.Width, rect.Height);
-                Layer.globalAlpha = weight;
+                Layer.globalAlpha = RimWeight;
                 PaintInProportion(Layer, cell, dirt.rand);
-                Holes(rect, 6, (0.08f * longest, 0.12f * longest), (0.35f, 0.35f));
+                RimHoles(rect);
             });
         }
+    }
+
+    void RimHoles(Rect rect)
+    {
+        float longest = MathF.Max(rect.Width, rect.Height);
+        Holes(rect, 6, (0.08f * longest, 0.12f * longest), (0.35f, 0.35f));
     }
 
     // Each cell's margin repeats the border of what lies within, so that filtering finds no other dirt there.
@@ -292,7 +360,6 @@ sealed class DirtCoat(Dirt dirt)
         }
     }
 
-    // A flat painting over all six cells would break off at each of their seams.
     void EvenOut()
     {
         if (dirt.dirtAll)
@@ -300,7 +367,8 @@ sealed class DirtCoat(Dirt dirt)
             DirtFilters.EvenCoat(Layer.img);
             return;
         }
-        for (int pass = 0; pass < 2; pass++)
+        // What was painted over all six cells at once breaks off at their seams.
+        for (int pass = 0; pass < 2 && !IsSixSided; pass++)
             DirtFilters.BlurAlpha(Layer.img, Math.Max(2, dirt.S / 40));
     }
 

@@ -6,6 +6,7 @@ static class DirtHaze
     public static Canvas2D Paint(Dirt dirt)
     {
         var haze = new Canvas2D(ImagePool.Rent(dirt.S)) { roundCap = true };
+        var painting = new SixSidedPainting(dirt);
         Func<float> random = dirt.rand;
         Colour colour = DirtStyle.StyleOf(dirt.MainLook).haze;
         foreach (int cell in DirtCells.All.Except(dirt.sides!).Where(cell => !dirt.OneSideRepack || !dirt.sides!.Contains(cell ^ 1)))
@@ -19,6 +20,13 @@ static class DirtHaze
             }
             for (int streak = 0; streak < 7; streak++)
                 Streak(haze, rect, random);
+            painting.Use(cell, haze.img, rect.Grown(-1));
+        }
+        if (SixSidedPainting.Suits(dirt))
+        {
+            CanvasImage cells = haze.img;
+            painting.LayOn(haze = new Canvas2D(ImagePool.Rent(dirt.S)));
+            ImagePool.Give(cells);
         }
         TexelMath.ClearDeadSpot(haze);
         return haze;

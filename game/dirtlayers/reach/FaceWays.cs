@@ -18,7 +18,7 @@ sealed class FaceWays
         {
             for (int face = 0; face < surface.FaceCount; face++)
             {
-                Vector3 way = Vector3.Round(127 * Dirt.T3(surface.Winding(face).Normalised));
+                Vector3 way = Vector3.Round(127 * Dirt.T3(surface.Normal(face)));
                 if (way == default)
                     continue;
                 foreach (var (x, y, _) in surface.TexelsOf(face, dirt.S))
@@ -31,10 +31,16 @@ sealed class FaceWays
                 }
             }
         }
+        // Faces too small to cover a texel have their ways too.
+        foreach (int texel in dirt.EnsurePosMap().Placed.Where(texel => wipeWay[texel] == default))
+        {
+            Vector3 way = Vector3.Round(127 * Dirt.T3(dirt.Positions!.FaceNormal(texel)));
+            wipeWay[texel] = ((sbyte)way.X, (sbyte)way.Y, (sbyte)way.Z);
+        }
         dirt.Say($"the texels' face ways for the touch round the corner, {stored} texels ({apart} under faces looking apart), "
             + $"{watch.ElapsedMilliseconds} ms");
     }
 
     /// <summary>Zero without a face, and under faces that look apart.</summary>
-    public Vector3 this[int texel] => wipeWay[texel] is var way && way != Apart ? new Vector3(way.X, way.Y, way.Z) / 127 : default;
+    public Vector3 this[int texel] => wipeWay[texel] is var way && way != Apart ? new Vector3(way.X, way.Y, way.Z) * (1f / 127) : default;
 }

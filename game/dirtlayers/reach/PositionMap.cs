@@ -30,11 +30,17 @@ sealed class PositionMap
         (faceNormals, smoothNormals) = (new Vector3[Count], new Vector3[Count]);
         surfaces = surfaces.FindAll(surface => surface.HasUvs);
         var draft = new Draft(Count, MathF.Max(0.0001f, 0.08f * DirtSurface.BoxOf(surfaces).Size.Length()));
+        var crumbs = new List<(DirtSurface Surface, int Face)>();
         foreach (var surface in surfaces)
         {
             for (int face = 0; face < surface.FaceCount; face++)
-                Draw(surface, face, draft);
+            {
+                if (!Draw(surface, face, draft) && !TexelMath.IsDead(surface.UvsOf(face).A))
+                    crumbs.Add((surface, face));
+            }
         }
+        foreach (var (surface, face) in crumbs)
+            DrawCrumb(surface, face);
         long drawn = watch.ElapsedMilliseconds;
 
         int shared = posState.Count(Shared);
@@ -94,15 +100,18 @@ sealed class PositionMap
 
     public PlaceGrid GridOf(IEnumerable<int> texels, float edge) => new([.. texels.Select(texel => (texel, posMap[texel]))], edge);
 
-    void Draw(DirtSurface surface, int face, Draft draft)
+    // Whether it covers the centre of any texel.
+    bool Draw(DirtSurface surface, int face, Draft draft)
     {
         TriangleCover cover = surface.TexelsOf(face, S);
         var (a, b, c) = surface.Corners(face);
         var (normalA, normalB, normalC) = surface.NormalsOf(face);
-        Vector3 winding = surface.Winding(face), normal = winding.Normalised;
+        Vector3 winding = surface.Winding(face), normal = surface.Normal(face);
         float area = winding.Length() / MathF.Abs(cover.Det);
+        bool covers = false;
         foreach (var (x, y, weights) in cover)
         {
+            covers = true;
             int texel = TexelMath.Wrapped(x, y, S);
             Vector3 place = TriangleCover.Mix(weights, a, b, c);
             draft.MaxArea[texel] = MathF.Max(draft.MaxArea[texel], area);
@@ -126,6 +135,27 @@ sealed class PositionMap
             }
             posMap[texel] = place;
             smoothNormals![texel] = TriangleCover.Mix(weights, normalA, normalB, normalC).Normalised;
+        }
+        return covers;
+    }
+
+    // A face that slips between the texels' centres takes the free ones under it. An engraved letter is all such faces, and would
+    // else show the padding of some other piece, which no stroke over the letter wipes.
+    void DrawCrumb(DirtSurface surface, int face)
+    {
+        var (uvA, uvB, uvC) = surface.UvsOf(face);
+        var (a, b, c) = surface.Corners(face);
+        int steps = Math.Min(S, 1 + (int)(S * (Vector2.Distance(uvA, uvB) + Vector2.Distance(uvA, uvC) + Vector2.Distance(uvB, uvC)) / 2));
+        for (int sample = 0; sample < 3 * steps; sample++)
+        {
+            // From each corner to the middle of the opposite edge.
+            float along = (sample / 3 + 0.5f) / steps;
+            Vector3 weights = new Vector3(along / 2).WithElement(sample % 3, 1 - along);
+            int texel = Dirt.TexelOf(uvA * weights.X + uvB * weights.Y + uvC * weights.Z, S);
+            if (IsPlaced(texel))
+                continue;
+            (posState[texel], posMap[texel]) = (Single, TriangleCover.Mix(weights, a, b, c));
+            (faceNormals![texel], smoothNormals![texel]) = (surface.Normal(face), surface.Outward(face).Normalised);
         }
     }
 

@@ -67,6 +67,7 @@ sealed class ReachCheck(Dirt dirt)
         if (!ReachEnd())
             return false;
         dirt.PrepareReach();
+        dirt.Positions?.DropNormals();
         return true;
     }
 
@@ -122,7 +123,6 @@ sealed class ReachCheck(Dirt dirt)
         measures.Zones.ZoneLayout();
         cuts.SoftenCuts();
         cuts.PadFollowOwners();
-        dirt.Positions?.DropNormals();
         if (dirt.atlas)
             TexelMath.ClearDeadSpot(dirt.layer);
         dirt.AmountChanged();

@@ -108,12 +108,19 @@ sealed class ToolReach(Dirt dirt)
             return 1;
         if (!positions.IsPlaced(texel))
             return hitCellPad ? 1 : 0;
-        Vector3 way = WayAt(texel);
-        if (way == default)
-            return 1;
+        return FacingOf(WayAt(texel), fromTouch);
+    }
+
+    /// <inheritdoc cref="FacingAt"/>
+    public float FacingOf(Vector3 way, Vector3 fromTouch)
+    {
         float faces = Vector3.Dot(reachView, way);
-        if (BackTouchNow)
-            faces = touchWay == default || !Dirt.BackByTouch ? MathF.Abs(faces) : MathF.Max(faces, Vector3.Dot(touchWay, way) + Lean(way, fromTouch));
+        if (faces >= -0.05f)
+            return 1;
+        if (BackTouchNow && (touchWay == default || !Dirt.BackByTouch))
+            faces = -faces;
+        else if (BackTouchNow)
+            faces = MathF.Max(faces, Vector3.Dot(touchWay, way) + Lean(way, fromTouch));
         return Maths.Smooth((faces + 0.25f) / 0.2f);
     }
 

@@ -86,7 +86,7 @@ sealed class ViewPicture
         const int around = Side / 32;
         Vector3 seen = Project(place);
         int x = TexelMath.Floor(seen.X), y = TexelMath.Floor(seen.Y);
-        if ((uint)x >= Side || (uint)y >= Side || seen.Z < depth[x + y * Side] - 4 * radius / Side)
+        if ((uint)x >= Side || (uint)y >= Side || IsCovered(x + y * Side, seen.Z))
             return false;
         int higher = 0;
         foreach (var step in TexelRings.Eight)
@@ -95,5 +95,15 @@ sealed class ViewPicture
             higher += other >= 0 && depth[other] > seen.Z + radius / 16 ? 1 : 0;
         }
         return higher < 6;
+    }
+
+    // By the pixels round it as well: a face that is seen almost from its edge would else hide itself, in stripes.
+    bool IsCovered(int pixel, float nearness)
+    {
+        float inFront = nearness + 4 * radius / Side;
+        bool isCovered = depth[pixel] > inFront;
+        for (int i = 0; isCovered && i < TexelRings.Eight.Length; i++)
+            isCovered = TexelRings.Beside(pixel, TexelRings.Eight[i], Side) is >= 0 and var other && depth[other] > inFront;
+        return isCovered;
     }
 }

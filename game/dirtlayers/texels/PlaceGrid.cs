@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>Numbered things filed by their places in cubes, to find those near a point. Asking allocates nothing.</summary>
@@ -73,6 +75,7 @@ sealed class PlaceGrid
 
         public readonly Search GetEnumerator() => this;
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public bool MoveNext()
         {
             while (true)

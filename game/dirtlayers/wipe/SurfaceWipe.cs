@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 namespace Velmora.DirtLayers;
 
@@ -10,6 +11,7 @@ sealed class SurfaceWipe(Dirt dirt)
 {
     PlaceGrid? w3Grid;
     float w3Spacing;
+    int sideBits;
     Vector4 flown;
     ChangedTexels wiped, worn;
 
@@ -33,6 +35,7 @@ sealed class SurfaceWipe(Dirt dirt)
         }
         w3Grid = new PlaceGrid(places, MathF.Max(8 * w3Spacing, 1e-5f));
         _ = Reach.Gutters;
+        sideBits = BitOperations.Log2((uint)dirt.S);
         dirt.Say($"{positions.Placed.Length} texels filed by their place for the touches on the part (grid {w3Grid.Edge:0.####}, "
             + $"step {w3Spacing:0.####}, {w3Grid.Boxes} boxes, {watch.ElapsedMilliseconds} ms)");
     }
@@ -45,14 +48,13 @@ sealed class SurfaceWipe(Dirt dirt)
             return false;
         long start = Stopwatch.GetTimestamp();
         Prepare();
-        int touched = Maths.Clamp((int)round.Centre.X, 0, dirt.S - 1) + dirt.S * Maths.Clamp((int)round.Centre.Y, 0, dirt.S - 1);
-        Vector3 dx = Step(touched, (1, 0)), dy = Step(touched, (0, 1));
+        var (touched, centre, dx, dy) = Locate(round.Centre);
         if (dx == default || dy == default || new Footprint(round, face, dx, dy) is not { Reach: > 0 } footprint)
             return false;
 
         Reach.touchWay = Reach.TouchWayOr(Reach.WayAt(touched), footprint.Normal);
         (wiped, worn) = (new(), new());
-        Wipe(footprint, keepsToFace: footprint.IsBlade && Dirt.BladeFaceFilter && Reach.touchWay != default);
+        Wipe(footprint, centre, keepsToFace: footprint.IsBlade && Dirt.BladeFaceFilter && Reach.touchWay != default);
         wiped.MarkOn(dirt.layer);
         worn.MarkOn(dirt.Wear!.Canvas);
         Dirt.Wipe3DCount++;
@@ -68,6 +70,20 @@ sealed class SurfaceWipe(Dirt dirt)
             colour = Colour.From(isAny ? Vector3.Clamp(flown.AsVector3() / flown.W, default, Vector3.One) : new Vector3(0.5f));
         flown = default;
         return isAny;
+    }
+
+    // The touched texel, the stamp's centre on the part, and the steps of one texel there. A stamp may lie beside the touch, as the
+    // droplets of a spray do.
+    (int, Vector3, Vector3, Vector3) Locate(Vector2 at)
+    {
+        if (dirt.Density.LastAsked is var (point, touch, dx, dy) && Vector3.Distance(point, Reach.reachC) <= 0.1f * w3Spacing)
+        {
+            Vector2 aside = at - touch - dirt.S * Vector2.Round((at - touch) / dirt.S);
+            return (TexelAt(touch), Reach.reachC + aside.X * dx + aside.Y * dy, dx, dy);
+        }
+        return (TexelAt(at), Reach.reachC, Step(TexelAt(at), (1, 0)), Step(TexelAt(at), (0, 1)));
+
+        int TexelAt(Vector2 place) => Maths.Clamp((int)place.X, 0, dirt.S - 1) + dirt.S * Maths.Clamp((int)place.Y, 0, dirt.S - 1);
     }
 
     // On the part, from a texel to the next one that way; zero where both its neighbours belong to some other piece.
@@ -87,12 +103,13 @@ sealed class SurfaceWipe(Dirt dirt)
         }
     }
 
-    void Wipe(in Footprint footprint, bool keepsToFace)
+    // Fully compiled at once: the first stroke must not stutter.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Wipe(in Footprint footprint, Vector3 centre, bool keepsToFace)
     {
         PositionMap positions = dirt.Positions!;
         Gutters gutters = Reach.Gutters;
         Span<Vector4> texels = dirt.Texels, wear = dirt.Wiping.WearsOnSurface ? dirt.Wear!.Canvas.img.Pixels : [];
-        Vector3 centre = Reach.reachC;
         foreach (var (texel, place) in w3Grid!.Near(centre, footprint.Reach))
         {
             Vector3 offset = place - centre;
@@ -119,26 +136,33 @@ sealed class SurfaceWipe(Dirt dirt)
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     float Facing(int texel, Vector3 offset, bool keepsToFace)
     {
         if (!Reach.HasView)
             return 1;
         Vector3 way = Reach.WayAt(texel);
-        float faces = Reach.IsOtherSide(way) ? 0 : Reach.FacingAt(texel, offset);
+        float faces = Reach.IsOtherSide(way) ? 0 : Reach.FacingOf(way, offset);
         return keepsToFace && way != default ? faces * TexelMath.Smooth(0.45f, 0.7f, MathF.Abs(Vector3.Dot(Reach.touchWay, way))) : faces;
     }
 
-    int WearTexel(int texel) => texel % dirt.S / 2 + texel / dirt.S / 2 * (dirt.S / 2);
+    // A layer's side is a power of two, and dividing by it would be most of a stamp's time.
+    (int X, int Y) Split(int texel) => (texel & (1 << sideBits) - 1, texel >> sideBits);
 
+    int WearTexel(int texel) => (Split(texel).X >> 1) + (Split(texel).Y >> 1 << sideBits - 1);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     void Take(Span<Vector4> texels, int texel, float share)
     {
-        if (texels[texel].W <= 0)
+        ref Vector4 left = ref texels[texel];
+        if (left.W <= 0)
             return;
         // Rubbed on and on, it would end in numbers so small that the processor slows down for them.
-        texels[texel] = texels[texel].W * (1 - share) < 1e-6f ? default : texels[texel] * (1 - share);
-        wiped.Add(texel % dirt.S, texel / dirt.S);
+        left = left.W * (1 - share) < 1e-6f ? default : left * (1 - share);
+        wiped.Add(Split(texel).X, Split(texel).Y);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     void Age(Span<Vector4> wear, int texel, float share)
     {
         if (wear.IsEmpty)
@@ -148,14 +172,15 @@ sealed class SurfaceWipe(Dirt dirt)
         if (gain <= 1e-4f)
             return;
         rubbed = new Vector4(new Vector3(rubbed.X + gain), rubbed.W);
-        worn.Add(texel % dirt.S / 2, texel / dirt.S / 2);
+        worn.Add(Split(texel).X >> 1, Split(texel).Y >> 1);
     }
 
     // The stamp carried from the layer onto the part, by the steps of one texel at the touch.
     readonly struct Footprint
     {
         readonly RoundStamp round;
-        readonly ToolProfile? profile;
+        readonly ToolProfile profile;
+        readonly bool isShaped;
         readonly Vector3 along, across;
         readonly float depth;
 
@@ -171,8 +196,8 @@ sealed class SurfaceWipe(Dirt dirt)
             Vector2 half = new Vector2(longWay.Length(), shortWay.Length()) * Dirt.Wipe3DScale;
             along = longWay.Normalised;
             across = Vector3.Cross(Normal, along).Normalised;
-            profile = new ToolProfile(half, face, texel, round.AtCentre);
-            Reach = half.X > 0 && half.Y > 0 ? half.Length() + profile.Value.Feather : 0;
+            (profile, isShaped) = (new ToolProfile(half, face, texel, round.AtCentre), true);
+            Reach = half.X > 0 && half.Y > 0 ? half.Length() + profile.Feather : 0;
             IsBlade = face.Blade && !Dirt.OldScraper;
             depth = IsBlade ? MathF.Max(half.Y * Dirt.BladeDepthK, 3 * texel) : MathF.Max(half.X, half.Y);
         }
@@ -181,11 +206,14 @@ sealed class SurfaceWipe(Dirt dirt)
         public float Reach { get; }
         public bool IsBlade { get; }
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public float StrengthAt(Vector3 offset)
         {
             if (MathF.Abs(Vector3.Dot(Normal, offset)) > depth)
                 return 0;
-            return profile?.StrengthAt(new Vector2(Vector3.Dot(along, offset), Vector3.Dot(across, offset))) ?? round.Profile(offset.Length() / Reach);
+            return isShaped
+                ? profile.StrengthAt(new Vector2(Vector3.Dot(along, offset), Vector3.Dot(across, offset)))
+                : round.Profile(offset.Length() / Reach);
         }
     }
 }

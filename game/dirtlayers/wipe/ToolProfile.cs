@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>A rounded rectangle with a soft edge, and streaks that run along its short way; in its own axes.</summary>
@@ -18,12 +20,14 @@ readonly struct ToolProfile
 
     public float Feather { get; }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public float StrengthAt(Vector2 place)
     {
         Vector2 beyond = Vector2.Abs(place) - half + new Vector2(corner);
-        float outside = Vector2.MaxNative(beyond, default).Length() + MathF.Min(MathF.Max(beyond.X, beyond.Y), 0) - corner;
-        if (outside >= Feather)
+        float farther = float.MaxNative(beyond.X, beyond.Y);
+        if (farther - corner >= Feather)
             return 0;
+        float outside = Vector2.MaxNative(beyond, default).Length() + float.MinNative(farther, 0) - corner;
         float cover = Maths.Smooth(0.5f - outside / (2 * Feather)) * strength;
         return streaks > 0 ? cover * (1 - streaks * (0.5f * MathF.Sin(place.X * perStreak) + 0.5f)) : cover;
     }

@@ -338,7 +338,7 @@ part('battery2', ('Battery', 'Pin'), cell(-1), after=['batcover'])
 part('batcover', ('Battery cover', 'Nắp pin'), battery_cover())
 game.screws([(-x, y, FACE - SCREW_SEAT) for x, y in POSTS], holds='back', solid=screw(0.46, 1.05))
 
-game.clean('pad', 'sponge')
+game.clean('pad', 'sponge', bothSides=True, strength=2, res=512)
 game.clean('back', 'brush')
 game.repair('board', ('frayed battery wire', 'dây pin bị sờn'), tier=1)
 game.plan(role='practice', intro='two parts to clean', basePart='front', loose=['speaker', 'keysSmall'], slots=['battery1', 'battery2'],
