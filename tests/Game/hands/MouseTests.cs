@@ -26,20 +26,18 @@ public class MouseTests
         Move(at - new Vector2(0, 20));
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void AScrewThatIsLetGoOnItsHoleGoesIn(bool restsThere) => Rig.Run(() =>
+    /// <summary>In a slow frame the last of the way and the release arrive together.</summary>
+    [Fact]
+    public void APartGoesInWhereItIsLetGoHoweverLateTheMouseArrives() => Rig.Run(() =>
     {
-        var level = ScrewTests.OnlyScrewsOut(0);
-        var screw = level.byId["s1"];
-        Take(level.GrabPoint(screw));
-        Assert.Same(screw, level.dragging);
-        Input.ReportMouseMove(World.ToScreen(World.Project(level.HoleAt(screw))));
-        if (restsThere)
-            Rig.Seconds(0.5);
+        var level = HandlingTests.ReadyToRebuild(0);
+        var board = level.byId["board"];
+        Take(level.GrabPoint(board));
+        Move(BareMat, rest: 0.5);
+        Assert.True(level.dragging == board && !level.DragNearNow);
+        Input.ReportMouseMove(World.ToScreen(World.Project(level.SeatCentre(board))));
         Button(pressed: false);
-        Assert.True(screw.inDevice);
+        Assert.True(board.inDevice);
     });
 
     [Fact]
