@@ -212,6 +212,7 @@ public sealed partial class Level
     {
         turning.Clear();
         GameAudio.Stop(Ratchet);
+        GameAudio.StopBeds();
         Refinishing.SprayHiss(false);
     }
 

@@ -67,7 +67,7 @@ public static partial class FitSounds
     }
 
     internal static float[] Make(Hiss rng, float dur, Maker f, float peak = 0.7f) =>
-        Synth.Make(rng, dur, f, peak).Shape((t, x) => x * Clamp01((dur - t) / 0.01f));
+        Synth.Make(rng, dur, f, peak).Shape((t, x) => x * Env(t, dur, 0.0002f, 0.01f));
 
     /// <summary>A battery pressed against its spring.</summary>
     internal static float[] Cell(Hiss rng, int n, float dur) => Click(rng, n, 2400, 1.3f, 300).Shape((t, click) =>
@@ -101,7 +101,8 @@ public static partial class FitSounds
     static float Ring(float t, float f, float decay) => Tone(f, t) * Fall(decay, t);
 
     static float[] Metal(Hiss rng, int n, float dur) => Click(rng, n, 3200, 1.4f, 260).Shape((t, click) =>
-        Clamp01(t / 0.002f) * (0.35f * Ring(t, 2380, 11) + 0.22f * Ring(t, 3910, 15) + 0.12f * Ring(t, 5630, 22) + 0.18f * Ring(t, 1210, 18))
+        Clamp01(t / 0.002f)
+        * (0.35f * Ring(t, 2380, 11) + 0.22f * Ring(t, 3910, 15) + 0.12f * Ring(t, 5630, 22) + 0.18f * Ring(t, 1210, 18))
         + 1.1f * click);
 
     static float[] Wood(Hiss rng, int n, float dur) => Click(rng, n, 900, 1.6f, 120).Shape((t, click) =>

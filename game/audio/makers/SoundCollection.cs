@@ -100,7 +100,8 @@ public static class SoundCollection
         Row($"mg_scrub_{take}", 0.14f, 1, f => f.Rub(0, 0.14f, fromHz, toHz, 1, 0.35f).Rub(0, 0.12f, 450, 520, 0.4f));
 
     static (string, Func<Hiss, float[]>) Tick(int take, float hz) =>
-        Row($"mg_tick_{take}", 0.06f, 0.4f, f => f.Ring(0, hz, 130, 1, 2.4f).Click(0, 2 * hz, 1.2f, 600, 0.4f).Ring(0, hz / 2.6f, 110, 0.4f));
+        Row($"mg_tick_{take}", 0.06f, 0.4f,
+            f => f.Ring(0, hz, 130, 1, 2.4f).Click(0, 2 * hz, 1.2f, 600, 0.4f).Ring(0, hz / 2.6f, 110, 0.4f));
 
     /// <summary>The pawl runs over five teeth with each turn of the wrist; between the turns the thread rubs in its hole.</summary>
     static Foley Ratchet(Foley f)

@@ -8,7 +8,7 @@ namespace Velmora.Audio;
 /// <param name="Damping">Seconds in which it ends once it is let go.</param>
 public sealed record Instrument(Func<float, float, IEnumerable<Instrument.Partial>> Partials, float Attack, float Damping)
 {
-    /// <summary>An upright with felt between hammers and strings. Two strings to a note beat slowly; one rings on after the other.</summary>
+    /// <summary>An upright played through felt. Two strings to a note beat slowly; one rings on after the other.</summary>
     public static readonly Instrument Piano = new((hz, touch) => Enumerable.Range(1, 8).SelectMany(k =>
     {
         float pitch = hz * k * MathF.Sqrt(1 + 0.0003f * (k * k - 1));
