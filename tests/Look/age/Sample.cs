@@ -1,4 +1,5 @@
 using Testing;
+using Workshop.Checking;
 
 namespace Look;
 
@@ -11,7 +12,7 @@ sealed class Sample
     public Sample(string key, string part, Quaternion turn, float width = 6.4f)
     {
         Stand = new Node("Stand");
-        Workshop.Specimen device = Workshop.Specimen.Load(key, Stand)!;
+        Specimen device = Specimen.Load(key, Stand)!;
         (inner, data) = (device.Model, device.Data);
         Record = data.parts.Single(each => each.id == part);
         Part = inner.Find(part)!;
