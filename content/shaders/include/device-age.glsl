@@ -54,7 +54,7 @@ Site siteOf(Surface s)
 
     vec2 shape = textureLod(_OldEdges, (place - _OldEdgesMin.xyz) / _OldEdgesSize.xyz, 0.0).rg;
     float exposed = smoothstep(0.55, 0.92, s.openness);
-    site.edge = saturate(max(shape.r * 0.95, 0.8 * nearBoxEdge(place) * _LookOldB.x)) * exposed;
+    site.edge = saturate(max(smoothstep(0.12, 0.9, shape.r), 0.75 * nearBoxEdge(place))) * exposed;
     site.hollow = saturate(1.7 * (1.0 - s.openness) + 0.5 * shape.g * (1.0 - shape.r));
     float height = saturate((dot(place, _OldUp.xyz) - _OldBoxC.w) / max(_OldBoxH.w - _OldBoxC.w, 1e-3));
     site.top = smoothstep(-0.35, 0.9, dot(normal, _OldUp.xyz)) * mix(0.65, 1.0, height);
@@ -72,7 +72,7 @@ float invites(Site site, int kind, int where)
         where = kind == Rust || kind == Chipped ? Edges : kind == Faded || kind == Yellowed ? Top : kind == Water ? Bottom
             : kind == Burnt || kind == Verdigris || kind == Grime ? Inside : 6;
     float there = where == Edges ? max(site.edge, site.screw) : where == Top ? site.top : where == Bottom ? site.bottom
-        : where == Screws ? min(1.6 * site.screw, 1.0) : where == Inside ? max(site.hollow, site.screw)
+        : where == Screws ? min(1.6 * site.screw, 1.0) : where == Inside ? saturate(1.5 * max(site.hollow, site.screw) + 1.1 * smoothstep(0.4, 0.8, site.broad.g))
         : 0.45 + 0.25 * site.top + 0.3 * site.hollow;
     return mix(where == Screws ? 0.0 : 0.16, 1.0, there);
 }
@@ -94,13 +94,14 @@ vec3 bleached(vec3 colour, float amount)
 // What shows where a chip has come off.
 vec3 underneath(int stuff, vec3 own, vec3 primer)
 {
-    return stuff == PaintedMetal ? primer * vec3(0.2, 0.17, 0.15) : stuff == Wood ? primer * vec3(0.8, 0.58, 0.32)
+    bool isEnamel = stuff == PaintedMetal || (stuff != Wood && _Clearcoat > 0.3);
+    return isEnamel ? primer * vec3(0.075, 0.05, 0.04) : stuff == Wood ? primer * vec3(0.8, 0.58, 0.32)
         : stuff == LightPlastic ? own * primer * vec3(0.5, 0.43, 0.33) : mix(own, primer * vec3(0.9, 0.84, 0.72), 0.7);
 }
 
 void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind, float amount, int where)
 {
-    float scale = 0.5 * _LookOld.z;
+    float scale = (kind == Chipped ? 0.85 : 0.5) * _LookOld.z;
     vec4 mark = textureGrad(_LookOldCol, vec3(site.uv * scale, max(kind - 1, 0)), site.across * scale, site.up * scale);
     float patchy = (kind & 1) == 0 ? site.broad.b : site.broad.a, there = invites(site, kind, where);
     // Little wear must still be seen, so the amount rises fast at first.
@@ -115,9 +116,11 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
     }
     else if (kind == Chipped)
     {
-        float chip = smoothstep(0.0, 0.035, past + 0.1 * there) * min(amount * 30.0, 1.0);
-        skin.s.colour = bleached(skin.s.colour, smoothstep(-0.14, 0.0, past + 0.1 * there) * min(reach * 3.0, 1.0));
-        cover(skin, underneath(stuff, skin.own, mark.rgb), 0.7, stuff == PaintedMetal ? 0.35 : 0.0, chip);
+        // Knocks come in clusters, with long stretches of sound paint between them.
+        past += 0.24 * there * (smoothstep(0.25, 0.55, patchy) - 0.85) * (1.0 - amount) - max(reach - 0.3 - 0.45 * amount, 0.0);
+        float chip = smoothstep(0.0, 0.035, past) * min(amount * 30.0, 1.0);
+        skin.s.colour = bleached(skin.s.colour, smoothstep(-0.07, -0.03, past) * min(reach * 3.0, 1.0));
+        cover(skin, underneath(stuff, skin.own, mark.rgb), 0.7, 0.0, chip);
         relief -= 0.002 * chip;
     }
     else if (kind == Faded)
@@ -131,13 +134,13 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
     }
     else if (kind == Cracked)
     {
-        float crack = mark.a * smoothstep(0.2, 0.45, reach);
+        float crack = mark.a * smoothstep(0.36, 0.6, reach);
         cover(skin, stuff == Glass || stuff == DarkPlastic || stuff == Rubber ? vec3(0.6) : skin.own * mark.rgb, 0.9, 0.0, crack);
     }
     else if (kind == Burnt)
     {
         skin.s.colour *= mix(vec3(1), vec3(0.5, 0.27, 0.1), smoothstep(0.1, 0.5, soft));
-        cover(skin, mark.rgb, 0.95, 0.0, 0.95 * smoothstep(0.35, 0.85, soft));
+        cover(skin, mark.rgb, 0.95, 0.0, 0.985 * smoothstep(0.3, 0.85, soft));
     }
     else if (kind == Water)
     {
@@ -151,9 +154,9 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
         cover(skin, mark.rgb, 0.9, 0.0, smoothstep(-0.08, 0.14, past) * min(amount * 30.0, 1.0));
     }
     else if (kind == Grime)
-        cover(skin, mark.rgb * (0.5 + skin.own), 0.6, 0.0, 0.92 * smoothstep(0.15, 0.9, soft));
+        cover(skin, mark.rgb * (0.5 + skin.own), 0.6, 0.0, 0.94 * smoothstep(0.1, 0.8, soft));
     else if (kind > Grime)
-        cover(skin, mark.rgb, 0.95, 0.0, 0.62 * soft * soft * (1.0 - 0.8 * site.edge));
+        cover(skin, mark.rgb * 0.75, 0.95, 0.0, 0.55 * soft * soft * (1.0 - 0.8 * site.edge));
 }
 
 // What every old thing has, whatever else ails it: it has lost its gloss, its rims are rubbed pale, and its corners are brown.
@@ -163,22 +166,24 @@ void layPatina(inout Skin skin, Site site, int stuff, float worn, float aged)
     float metal = skin.s.metal, handled = smoothstep(0.35, 0.75, site.broad.g), solid = 1.0 - _OldOnly;
     float tired = saturate(aged * (0.75 + 1.3 * site.broad.r));
 
-    vec3 sunned = bleached(skin.s.colour, (0.1 + 0.5 * site.top) * site.broad.r) * vec3(0.8, 0.74, 0.62);
-    vec3 tarnished = skin.s.colour * (stuff == Brass ? vec3(0.46, 0.42, 0.34) : vec3(0.6, 0.54, 0.45));
-    float rubbed = smoothstep(0.3, 0.8, site.edge * (0.35 + 0.7 * site.fine.a + 0.5 * handled));
+    vec3 sunned = bleached(skin.s.colour, (0.04 + 0.3 * site.top) * site.broad.r * lumaOf(skin.own) * 2.0);
+    sunned *= mix(vec3(0.74, 0.7, 0.58), vec3(0.46, 0.39, 0.28), smoothstep(0.3, 0.8, 0.6 * site.broad.a + 0.4 * marks.r));
+    vec3 tarnished = skin.s.colour * (stuff == Brass ? vec3(0.38, 0.34, 0.27) : vec3(0.48, 0.41, 0.31));
+    tarnished *= 1.25 - 0.7 * smoothstep(0.4, 0.7, marks.r);
+    float rubbed = smoothstep(0.5, 0.95, site.edge * (0.2 + 0.7 * site.fine.a + 0.5 * handled));
     skin.s.colour = mix(skin.s.colour, mix(sunned, tarnished, metal), tired * (1.0 - 0.8 * rubbed * metal));
     skin.s.roughness = mix(skin.s.roughness, max(skin.s.roughness, mix(0.66, 0.5, metal) + 0.2 * marks.a), tired * solid);
     skin.s.coat *= 1.0 - tired;
 
     float hand = saturate(worn * 3.0) * solid;
-    vec3 pale = stuff == LightPlastic ? skin.own * 0.6 : bleached(skin.own, 1.0) + 0.06;
-    skin.s.colour = mix(skin.s.colour, pale, 0.7 * hand * rubbed * (1.0 - metal));
+    vec3 pale = stuff == LightPlastic ? skin.own * 0.4 : bleached(skin.own, 0.8) + 0.03;
+    skin.s.colour = mix(skin.s.colour, pale, (stuff == Fabric || stuff == Rubber ? 0.2 : 0.6) * hand * rubbed * (1.0 - metal));
     float hairs = stuff == Fabric || stuff == Rubber ? 0.0 : marks.g * (0.25 + 0.75 * handled);
     skin.s.colour = mix(skin.s.colour, pale + 0.1 * metal, 0.9 * hand * hairs);
     skin.s.colour *= 1.0 - hand * 0.45 * smoothstep(0.5, 0.9, marks.b) * (1.0 - handled);
 
     float gathered = max(site.hollow, 1.1 * site.screw) * (0.45 + 0.6 * site.fine.r + 0.4 * marks.r);
-    cover(skin, mix(vec3(0.13, 0.075, 0.035), skin.own * 0.3, 0.35), 0.85, 0.4 * metal, 0.75 * smoothstep(0.15, 1.0, gathered) * tired * solid);
+    cover(skin, mix(vec3(0.09, 0.05, 0.025), skin.own * 0.2, 0.3), 0.85, 0.4 * metal, 0.88 * smoothstep(0.08, 0.85, gathered) * tired * solid);
     cover(skin, vec3(0.03, 0.022, 0.018), 0.9, 0.0, _OldBroken * tired * 0.6 * smoothstep(0.45, 0.8, site.broad.b));
 }
 
@@ -199,7 +204,7 @@ void layAge(inout Skin skin, float left)
     // No real face is quite flat. A slight dome lets the light wander across it when the part turns.
     vec3 fromMiddle = vWear.xyz - _OldEdgesMin.xyz - 0.5 * _OldEdgesSize.xyz;
     float span = max(_OldEdgesSize.x, max(_OldEdgesSize.y, _OldEdgesSize.z));
-    skin.slope += 0.5 * site.unit / span * vec2(-dot(fromMiddle, dFdx(vWear.xyz)), -dot(fromMiddle, dFdy(vWear.xyz)));
+    skin.slope += 0.38 * site.unit / span * vec2(-dot(fromMiddle, dFdx(vWear.xyz)), -dot(fromMiddle, dFdy(vWear.xyz)));
     skin.slope += site.unit * vec2(dFdx(relief), dFdy(relief));
 }
 #endif

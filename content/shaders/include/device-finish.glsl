@@ -56,7 +56,8 @@ void layFinish(inout Skin skin)
     skin.s.coat = _Clearcoat;
     skin.s.coatRoughness = _ClearcoatRoughness;
     float bent = (_Ior - 1.0) / (_Ior + 1.0);
-    skin.s.reflections = _EnvScale * mix(_SpecularIntensity * lumaOf(_SpecularColor.rgb) * bent * bent / 0.04, 1.0, _Metallic);
+    skin.s.reflections = _EnvScale;
+    skin.s.specular = _SpecularIntensity * _SpecularColor.rgb * bent * bent / 0.04;
     // The desk's sheen lets warm light show as warm on a blue mat. It is for the lights alone, or it would grey the shade.
     skin.s.specular = vec3(1.0 + 2.5 * _Desk);
     skin.s.reflections /= skin.s.specular.g;
@@ -109,12 +110,12 @@ vec3 sweeps(Surface s)
     float at = (dot(s.position, _OldReveal.xyz) - _OldReveal.w) / max(_OldRevealK.x, 1e-4) + 0.3 * dot(s.normal, _OldReveal.xyz);
     vec3 tint = kind > 2.5 ? vec3(1, 0.66, 0.3) : kind > 1.5 ? vec3(0.7, 0.92, 1) : kind > 0.5 ? vec3(1, 0.98, 0.95) : vec3(1, 0.88, 0.66);
     float hard = kind > 0.5 && kind < 2.5 ? 1.0 : 0.0;
-    float band = bell(at * mix(3.2, 5.0, hard)) * mix(0.75, 1.3, hard) + mix(0.2, 0.6, hard) * bell((at + 0.5) * 12.0);
+    float band = bell(at * mix(3.2, 5.0, hard)) * mix(1.15, 1.3, hard) + mix(0.2, 0.6, hard) * bell((at + 0.5) * 12.0);
     vec3 after = own * (0.3 * bell(at) + (0.04 + 0.3 * away * away) * (1.0 - smoothstep(-0.3, 0.1, at)));
     vec3 light = (tint * band * (0.45 + 0.55 * _OldRevealK.y) + after * _OldRevealK.y) * _OldRevealK.w;
 
     float shine = (dot(s.position, _LookShine.xyz) - _LookShine.w) / max(_LookShineK.x, 1e-4) + 0.5 * dot(s.normal, _LookShine.xyz);
     float gleam = (bell(shine * 2.0) + 0.5 * bell((shine + 0.75) * 9.0)) * (1.0 - 0.6 * s.roughness) * _LookShineK.y;
-    light += (mix(own, vec3(1, 0.96, 0.88), 0.65) * gleam * 0.6 + own * _LookShineK.z * (0.08 + 0.4 * away * away)) * _Wear;
+    light += (mix(own, vec3(1, 0.96, 0.88), 0.65) * gleam * 0.85 + own * _LookShineK.z * (0.08 + 0.4 * away * away)) * _Wear;
     return light * mix(0.35, 1.0, s.openness);
 }

@@ -24,21 +24,21 @@ public static partial class Damage
         Vector2 centre = range.Centre.XY + extent * (new Vector2(hash & 255, hash >> 8 & 255) / 255 - new Vector2(0.5f)) * 0.24f;
         float size = MathF.Min(MathF.Sqrt(extent.X * extent.Y) * 0.9f, MathF.Min(extent.X, extent.Y) * 1.15f);
         float half = size * MathF.Max(1, pick.PictureScale) / 2, deepest = range.Max.Z - (range.Size.Z / 2 + half * 0.1f);
-
+        List<Face> facing = faces.FindAll(face => Vector3.Dot(face.Normal, axis) >= 0.2f);
+        List<Face> marked = facing.FindAll(face => Vector3.Dot(axis, face.Middle) >= deepest);
         List<Vector3> positions = [], normals = [], polygon = [], spare = [];
+
+        // A mark must be seen. A board may lie deep under its tall pieces, and the middle of a coiled cord is empty.
+        if (ShareOfCore(marked) < 0.45f * ShareOfCore(facing))
+            marked = facing;
+        if (marked.Count > 0 && ShareOfCore(marked) < 0.1f)
+            centre = InFrame(marked.MinBy(face => Vector2.DistanceSquared(InFrame(face.Middle).XY, centre)).Middle).XY;
+
         List<Vector2> uvs = [];
         List<int> corners = [];
-        foreach (Face face in faces)
+        foreach (Face face in marked)
         {
-            if (Vector3.Dot(face.Normal, axis) < 0.2f || Vector3.Dot(axis, face.A + face.B + face.C) / 3 < deepest)
-                continue;
-            polygon.Clear();
-            polygon.AddRange(face.A, face.B, face.C);
-            Clip(polygon, spare, t2, centre.X - half, keepAbove: true);
-            Clip(polygon, spare, t2, centre.X + half, keepAbove: false);
-            Clip(polygon, spare, t1, centre.Y - half, keepAbove: true);
-            Clip(polygon, spare, t1, centre.Y + half, keepAbove: false);
-            if (polygon.Count < 3)
+            if (!Cut(face, half))
                 continue;
             for (int j = 0; j < polygon.Count - 2; j++)
                 corners.AddRange(positions.Count, positions.Count + j + 2, positions.Count + j + 1);
@@ -53,6 +53,29 @@ public static partial class Damage
         string kind = pick.KindOr(DamageTex.KindForGame(pick.game));
         var entry = new MeshEntry(Flat(positions), Flat(normals), Flat(uvs), [.. corners]) { Decal = Decal.Of(kind) };
         return Build(entry, obj, kind, 0, Chance.Value * 6, pick with { kind = kind }) == null ? 0 : 1;
+
+        bool Cut(Face face, float reach)
+        {
+            polygon.Clear();
+            polygon.AddRange(face.A, face.B, face.C);
+            Clip(polygon, spare, t2, centre.X - reach, keepAbove: true);
+            Clip(polygon, spare, t2, centre.X + reach, keepAbove: false);
+            Clip(polygon, spare, t1, centre.Y - reach, keepAbove: true);
+            Clip(polygon, spare, t1, centre.Y + reach, keepAbove: false);
+            return polygon.Count >= 3;
+        }
+
+        // How much of the picture's middle, where its motif is, these faces would show.
+        float ShareOfCore(List<Face> some)
+        {
+            float reach = 0.25f * size, twiceArea = 0;
+            foreach (Face face in some.Where(face => Cut(face, reach)))
+            {
+                for (int j = 2; j < polygon.Count; j++)
+                    twiceArea += Vector3.Dot(axis, Vector3.Cross(polygon[j - 1] - polygon[0], polygon[j] - polygon[0]));
+            }
+            return twiceArea / (8 * reach * reach);
+        }
 
         Vector3 InFrame(Vector3 point) => new(Vector3.Dot(t2, point), Vector3.Dot(t1, point), Vector3.Dot(axis, point));
         static float[] Flat<T>(List<T> vectors) where T : struct => MemoryMarshal.Cast<T, float>(CollectionsMarshal.AsSpan(vectors)).ToArray();
@@ -112,5 +135,8 @@ public static partial class Damage
         return best;
     }
 
-    readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 Normal, float Area);
+    readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 Normal, float Area)
+    {
+        public Vector3 Middle => (A + B + C) / 3;
+    }
 }

@@ -38,7 +38,7 @@ static class DamageArt
         {
             var pen = new DamagePen(71 + motif);
             Motifs[motif].Draw(pen);
-            pen.ClearBorder();
+            pen.Finish();
             last = (motif, pen);
         }
         return last.Value.Pen;
@@ -90,16 +90,16 @@ static class DamageArt
         Vector2 source = new(0, -0.26f);
         pen.Haze(source, new(0.8f, 0.6f), 0x5A3A12, 0.45f);
         (float X, float Length)[] drips = [(-0.36f, 0.62f), (-0.08f, 1.02f), (0.17f, 0.55f), (0.38f, 0.8f)];
-        foreach (var (grown, colour) in new[] { (0.032f, 0x3A1E08), (0, 0x9A5A14) })
+        foreach (var (grown, colour) in new[] { (0.032f, 0x24120A), (0, 0x5E3410) })
         {
             foreach (var (x, length) in drips)
             {
                 List<Vector2> run = Curl(source + new Vector2(x, 0), MathF.PI / 2, length, x * 0.3f);
                 pen.Line(run, 0.2f + grown, 0.07f + grown, Ink(colour), 0.4f, swell: -0.06f);
-                pen.Bead(run[^1], 0.07f + grown / 2, colour, 0xC98424, 0.9f, 0);
+                pen.Bead(run[^1], 0.07f + grown / 2, colour, 0x8A5218, 0.9f, 0);
             }
         }
-        pen.Patch(source, new Vector2(0.6f, 0.33f), 0.2f, 0.6f, (at, depth) => Mix(0x5A300A, 0xB8741C, depth * 6 - Mottle(at, 5) * depth * 4));
+        pen.Patch(source, new Vector2(0.6f, 0.33f), 0.2f, 0.6f, (at, depth) => Mix(0x2E1808, 0x7E4A16, depth * 6 - Mottle(at, 5) * depth * 4));
         Times(70, _ => pen.Bead(source + pen.Near(Middle, 0.36f) * new Vector2(1.25f, 0.5f) - new Vector2(0, 0.1f), pen.Between(0.015f, 0.05f), 0xA89A72, 0xFBF6E2, 0, 0.3f));
     }
 
@@ -122,7 +122,7 @@ static class DamageArt
     {
         Vector2 radii = new(0.68f, 0.54f);
         pen.Patch(new(0.1f, 0.12f), radii * 1.12f, 0.04f, 0, (_, depth) => Ink(0x140C08, 0.6f * Maths.Smooth(depth * 4)));
-        pen.Patch(Middle, radii, 0.05f, 1, (at, depth) => Mix(0x5A4A3A, 0xFFF8E8, 0.25f + depth * 0.75f - (at.X + at.Y) * 0.55f, Maths.Smooth(depth * 9) * 0.82f));
+        pen.Patch(Middle, radii, 0.05f, 1, (at, depth) => Mix(0x30281F, 0xD0C8B8, 0.25f + depth * 0.75f - (at.X + at.Y) * 0.55f, Maths.Smooth(depth * 9) * 0.82f));
         Times(18, i =>
         {
             Vector2 rim = Along(i * MathF.Tau / 18 + pen.Between(0, 0.2f)) * radii;
@@ -172,11 +172,11 @@ static class DamageArt
 
     static void Rust(DamagePen pen)
     {
-        pen.Haze(new(0, -0.08f), new(0.85f, 0.7f), 0xA8561A, 0.75f);
-        Times(12, _ => pen.Line(Curl(new(pen.Between(-0.5f, 0.5f), 0), MathF.PI / 2, pen.Between(0.5f, 0.92f), 0), pen.Between(0.05f, 0.14f), 0, Ink(0x9A4A14, 0.4f)));
+        pen.Haze(new(0, -0.08f), new(0.85f, 0.7f), 0x74360F, 0.7f);
+        Times(12, _ => pen.Line(Curl(new(pen.Between(-0.5f, 0.5f), 0), MathF.PI / 2, pen.Between(0.5f, 0.92f), 0), pen.Between(0.05f, 0.14f), 0, Ink(0x6A300E, 0.4f)));
         pen.Patch(new(0, -0.12f), new Vector2(0.6f, 0.45f), 0.38f, 0.25f,
-            (at, depth) => depth < 0.05f ? Ink(0x4A2210) : Mix(0xD9802A, 0x5E2A14, depth * 0.7f + 0.6f * Mottle(at, 9) + 0.5f * Mottle(at, 34) - 0.4f));
-        Times(22, _ => pen.Patch(pen.Near(new(0, -0.12f), 0.42f), pen.Between(0.03f, 0.09f), 0.4f, 0.7f, (_, depth) => Mix(0xE8963C, 0x6A3018, depth * 4)));
+            (at, depth) => depth < 0.05f ? Ink(0x4A2210) : Mix(0xB05A1C, 0x401C0E, depth * 0.7f + 0.6f * Mottle(at, 9) + 0.5f * Mottle(at, 34) - 0.4f));
+        Times(22, _ => pen.Patch(pen.Near(new(0, -0.12f), 0.42f), pen.Between(0.03f, 0.09f), 0.4f, 0.7f, (_, depth) => Mix(0xC8742A, 0x4A2010, depth * 4)));
         Times(40, _ => pen.Bead(pen.Near(Middle, 0.82f), pen.Between(0.008f, 0.026f), 0xA8561A, 0x40200E, 0, 0.3f));
     }
 
@@ -185,7 +185,7 @@ static class DamageArt
     {
         pen.Haze(Middle, new(0.86f, 0.74f), 0xE8E2CE, 0.6f);
         Times(5, i => pen.Patch(new(0.04f * i - 0.04f, -0.03f * i), new Vector2(0.68f, 0.56f) * (1 - 0.19f * i), 0.26f, 0.2f + 0.2f * i,
-            (at, depth) => Mix(0x8C7648, i % 2 == 0 ? 0xF4EFDE : 0xE0D4B0, depth * (16 - 2 * i) - 0.1f).Scaled(0.9f + 0.12f * Mottle(at, 40))));
+            (at, depth) => Mix(0x5E4E30, i % 2 == 0 ? 0xD8D4C6 : 0xB8AE94, depth * (11 - 1.5f * i) - 0.1f).Scaled(0.9f + 0.12f * Mottle(at, 40))));
         Times(60, _ => pen.Bead(pen.Near(Middle, 0.84f) * new Vector2(1, 0.85f), pen.Between(0.01f, 0.035f), 0xA8966A, 0xFFFCF0, 0, 0.3f));
     }
 
@@ -248,8 +248,8 @@ static class DamageArt
             List<Vector2> wire = Curl(end, heading, 0.66f, 0.45f);
             pen.Line(Moved(wire, 0.02f, 0.04f), 0.24f, 0.2f, Ink(0x100A08, 0.4f));
             pen.Line(wire, 0.22f, 0.19f, Ink(0x4A120C), 0.5f);
-            pen.Line(Moved(wire, 0, -0.008f), 0.17f, 0.14f, Ink(0xCF4433), 0.8f);
-            pen.Line(Moved(wire, -0.008f, -0.045f), 0.035f, 0.02f, Ink(0xFFB09A, 0.85f), 1);
+            pen.Line(Moved(wire, 0, -0.008f), 0.17f, 0.14f, Ink(0xA82E20), 0.8f);
+            pen.Line(Moved(wire, -0.008f, -0.045f), 0.035f, 0.02f, Ink(0xF08A70, 0.7f), 1);
             Times(13, i =>
             {
                 float spread = (i - 6) / 6f;

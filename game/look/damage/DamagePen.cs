@@ -121,12 +121,22 @@ sealed class DamagePen
 
     public static List<Vector2> Moved(List<Vector2> points, float x, float y) => points.ConvertAll(point => point + new Vector2(x, y));
 
-    /// <summary>The outermost pixels are repeated all over a part that is larger than its mark, so they must be clear.</summary>
-    public void ClearBorder()
+    /// <summary>
+    /// Thickens what is dark, since blending in linear light lets a bright part shine through soot. And clears the outermost
+    /// pixels, which are repeated all over a part that is larger than its mark.
+    /// </summary>
+    public void Finish()
     {
         Span<Vector4> pixels = Map.img.Pixels;
         for (int i = 0; i < pixels.Length; i++)
-            pixels[i] *= Maths.Clamp01((Half - 2 - MathF.Max(MathF.Abs(i % Size + 0.5f - Half), MathF.Abs(i / Size + 0.5f - Half))) / Border);
+        {
+            float alpha = MathF.Min(pixels[i].W, 1);
+            if (alpha <= 0)
+                continue;
+            float thick = 1 - MathF.Pow(1 - alpha, 2.2f - 1.2f * Maths.Clamp01(pixels[i].Y / alpha));
+            float toBorder = Half - 2 - MathF.Max(MathF.Abs(i % Size + 0.5f - Half), MathF.Abs(i / Size + 0.5f - Half));
+            pixels[i] *= thick / alpha * Maths.Clamp01(toBorder / Border);
+        }
     }
 
     static Vector2 Pixel(Vector2 at) => (at + Vector2.One) * Half;

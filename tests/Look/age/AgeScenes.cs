@@ -33,7 +33,7 @@ sealed class WearKindsScene : Exhibit
             {
                 var sample = new Sample(key, part, turn);
                 sample.Record.wear = [new WearData { kind = kind.ToString(), amount = amount, on = on }];
-                DeviceLook.SetWear(sample.Dress(job: 4).Part, amount == 0 ? 0 : 1);
+                DeviceLook.SetWear(sample.Dress(job: 0).Part, amount == 0 ? 0 : 1);
                 AddToStrip();
                 sample.Stand.DestroyNow();
             }
@@ -53,7 +53,7 @@ sealed class DamageKindsScene : Exhibit
         Sample.SetUpDesk();
         foreach (string kind in DamageTex.Kinds)
         {
-            Sample pale = Broken(kind, "bellclock", "batcover"), dark = Broken(kind, "brickgame", "batcover");
+            Sample pale = Broken(kind, "toaster2", "heater"), dark = Broken(kind, "brickgame", "back");
             ShowOnly(pale, dark);
             ShowOnly(dark, pale);
             DeviceLook.Renew(pale.Part);
@@ -66,7 +66,7 @@ sealed class DamageKindsScene : Exhibit
 
     static Sample Broken(string kind, string key, string part)
     {
-        Sample sample = new Sample(key, part, Quaternion.Identity, width: 8).Dress();
+        Sample sample = new Sample(key, part, key == "toaster2" ? Maths.Euler(-90, 0, 0) : Maths.Euler(0, 90, 0), width: 8.4f).Dress();
         Damage.Show("", new() { [part] = sample.Part }, new() { [part] = new Damage.Pick(kind) }, []);
         return sample;
     }

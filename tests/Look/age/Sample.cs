@@ -34,6 +34,7 @@ sealed class Sample
     public static Camera SetUpDesk()
     {
         var (camera, _) = DeskLight.SetUp();
+        camera.Node.Add<LookCamera>();
         Node mat = Props.Load("mat")!;
         (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
         camera.FieldOfView = 17;
@@ -41,8 +42,10 @@ sealed class Sample
         return camera;
     }
 
+    /// <summary>As a job without tasks shows it; wear that the scene has written into the record is shown as it stands.</summary>
     public Sample Dress(int job = 0)
     {
+        OldLook.Tasks = Record.wear == null ? [] : null;
         DeviceLook.Apply(inner, data, job);
         Rig.Frames();
         return this;
