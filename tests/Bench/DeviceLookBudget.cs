@@ -24,7 +24,7 @@ sealed class DeviceLookBudget : Budget
 
     static void Dress(LoadedDevice device)
     {
-        Node inner = device.template.Clone();
+        Node inner = device.template!.Clone();
         DeviceLook.Apply(inner, device.data, 0);
         var picks = Damage.PicksOf(LevelPlan.For(device.data.key)) ?? [];
         Damage.Add(device.data.key, picks.Keys.ToDictionary(id => id, id => inner.Find(id)!), picks);

@@ -137,7 +137,7 @@ public sealed class DeviceLookTests
     [InlineData("materials", "{ 'devices': { 'kit': [7, { 'r': null }, { 'c': [1] }, { 'ior': 1e39 }, { 'map': 'x' }, { " + EnamelEntry + ", 'ior': 2 }] } }", 2)]
     [InlineData("materials", "{ 'devices': { 'kit': [{ " + EnamelEntry + ", 'sheenC': [NaN, {}, 1], 'ior': 99999999999999999999999 }] } }", 1.5f)]
     [InlineData("materials", "deep", 1.5f)]
-    [InlineData("alphamaps", "\0\0", 1.5f)]
+    [InlineData("alphamaps", "<html>", 1.5f)]
     [InlineData("alphamaps", "{ 'kit': [{ 'r': 0.5, 'tex': {} }, { 'r': 0.5, 'repeat': [] }, { 'r': 0.5, 'tex': '../../secret' }] }", 1.5f)]
     [InlineData("oldlook", "[1", 1.5f)]
     public void ADamagedTableCostsItsOwnEntriesAndOneLine(string table, string text, float ior) => Rig.Run(() =>
@@ -159,7 +159,7 @@ public sealed class DeviceLookTests
     public void PropsAreTonedByNameAndOnlyOnce() => Rig.Run(() =>
     {
         MeshRenderer mug = Prop("mug"), lamp = Prop("lamp");
-        Assert.Equal((0.45f, 0.65f, 0), (Red(mug), mug.Material!.GetFloat(LookIds.Roughness), mug.Material.GetFloat(LookIds.Wear)));
+        Assert.Equal((DeviceLook.PropDeep, 0.65f, 0), (Red(mug), mug.Material!.GetFloat(LookIds.Roughness), mug.Material.GetFloat(LookIds.Wear)));
         DeviceLook.CounterLampLift = 1.3f;
         DeviceLook.PropsAtCounter(true);
         Assert.Equal(0.85f * 1.3f, Red(lamp), 1e-4f);
