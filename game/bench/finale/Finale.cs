@@ -45,10 +45,12 @@ public sealed partial class Finale(Level level) : Topic(level)
     async TweenTask Showcase(Quaternion rest)
     {
         showcaseOn = true;
+        var worn = DeviceLook.WearAll;
         var (from, fromScale) = (level.device.LocalRotation, level.device.LocalScale.X);
         await tw.Run(ShowcaseSeconds, k =>
         {
             showcaseT = k;
+            DeviceLook.WearAll = (1 - k) * worn;
             level.device.LocalRotation = Maths.Slerp(from, rest, k);
             level.device.LocalScale = new Vector3(float.Lerp(fromScale, level.baseScale, k));
         }, Ease.InOutCubic);

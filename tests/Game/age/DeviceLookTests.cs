@@ -195,8 +195,15 @@ public sealed class DeviceLookTests
         const string pink = "#ff00aa";
         KitPaint.Apply(tool, name, new Cosmetics.Kit("k", "", "", 0, 0)
         {
-            main = pink, handle = pink, dark = pink, light = pink, bristle = pink, foam = pink, pad = pink,
-            fx = Cosmetics.PropFx.Pearl, metal = Cosmetics.KitMetal.Gold,
+            main = pink,
+            handle = pink,
+            dark = pink,
+            light = pink,
+            bristle = pink,
+            foam = pink,
+            pad = pink,
+            fx = Cosmetics.PropFx.Pearl,
+            metal = Cosmetics.KitMetal.Gold,
         });
         Assert.Contains(Finishes(), finish => finish.StartsWith("#FF00AA"));
         KitPaint.Apply(tool, name, new Cosmetics.Kit("original", "", "", 0, 0));

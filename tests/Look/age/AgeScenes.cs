@@ -106,7 +106,7 @@ sealed class DamageJobsScene : Exhibit
     {
         if (sample.Part.Children.FirstOrDefault(Damage.IsMark) is not { } mark)
             return;
-        Vector3 facing = mark.Get<MeshRenderer>()!.Mesh!.Normals.ToArray().Aggregate(Vector3.Add);
+        Vector3 facing = mark.Get<MeshRenderer>()!.Mesh!.Normals.ToArray().Aggregate(Vector3.Add).Normalised;
         sample.Stand.Rotation = Maths.FromTo(mark.DirectionToWorld(facing), Vector3.Up) * sample.Stand.Rotation;
         Bounds box = sample.Box;
         sample.Stand.Position += new Vector3(-box.Centre.X, DeskLight.DeskTop - box.Min.Y, -box.Centre.Z);
