@@ -63,6 +63,7 @@ uniform vec4 _BaseMap_Size;
 uniform float _DustOld, _LookTex_Premultiplied;
 
 const vec3 Luma = vec3(0.299, 0.587, 0.114);
+const uvec3 Stride = uvec3(73856093u, 19349663u, 83492791u);
 
 // What lies on a point: its colour in sRGB, how much of the part it hides, and its relief in texels.
 struct Film
@@ -80,7 +81,6 @@ vec4 fourSpecks(uvec4 cells)
 
 float blotch(vec3 place)
 {
-    const uvec3 Stride = uvec3(73856093u, 19349663u, 83492791u);
     vec3 t = smoothstep(0.0, 1.0, fract(place));
     uvec3 cell = uvec3(ivec3(floor(place))) * Stride;
     uvec4 corners = cell.x + cell.y + cell.z + uvec4(0u, Stride.x, Stride.y, Stride.x + Stride.y);
@@ -93,6 +93,17 @@ float grain(vec3 texels, float frequency, float texelsAPixel)
 {
     const mat3 Askew = mat3(0.8, 0.36, -0.48, -0.6, 0.48, -0.64, 0.0, 0.8, 0.6);
     return (blotch(Askew * texels * frequency) - 0.5) * smoothstep(1.3, 0.55, frequency * texelsAPixel);
+}
+
+// Here and there a crumb: up to 1 on a pale one, down to -1 on a dark one.
+float moteAt(vec3 texels, float texelsAPixel)
+{
+    const float Apart = 1.9;
+    uvec3 cell = uvec3(ivec3(floor(texels / Apart))) * Stride;
+    vec4 luck = fourSpecks(cell.x + cell.y + cell.z + uvec4(1u, 7919u, 104729u, 1299709u));
+    float away = length(fract(texels / Apart) - 0.25 - 0.5 * luck.xyz) * Apart, size = fract(luck.w * 17.0), radius = 0.1 + 0.26 * size * size;
+    float inside = saturate((radius - away) / max(texelsAPixel, 1e-3) + 0.5) * smoothstep(1.2, 0.5, texelsAPixel);
+    return inside * (step(0.68, luck.w) - step(luck.w, 0.14));
 }
 
 // The smaller mips would mix in the neighbouring pieces of the layout, and draw its seams on the part.
@@ -122,7 +133,7 @@ vec4 lookTexture()
 
 // A full coat hides most of the part, more in grooves and less on raised edges. Where a tool has cut through it, its border is
 // sharp and carries a pale ridge; where it only thins out, it does so in grains.
-Film dust(vec3 colour, float cover, float steep, float cloud, float fine, float groove, float raised)
+Film dust(vec3 colour, vec3 under, float cover, float steep, float cloud, float fine, float mote, float groove, float raised)
 {
     float border = cover + _Ragged * (0.3 * fine + 0.2 * cloud) * min(4.0 * cover * (1.0 - cover), 1.0);
     float cut = smoothstep(0.03, 0.1, steep);
@@ -132,8 +143,11 @@ Film dust(vec3 colour, float cover, float steep, float cloud, float fine, float 
     float full = mix(0.87, 0.94, _DustAmount) + 0.2 * cloud + 0.1 * fine + 0.3 * groove - 0.3 * raised;
     float hides = mix(0.62 * pow(max(cover, 0.0), 0.8) * (1.0 + 0.9 * fine), full, there) + 0.25 * ridge;
     // Greyer than it was painted, since the sun and the lamp are both warm.
-    colour = mix(colour, vec3(0.97, 1.0, 1.08) * (0.3 + 0.3 * dot(colour, Luma)), 0.78) * (1.0 + 0.15 * cloud + 0.16 * fine + 0.17 * ridge);
-    return Film(colour, min(hides, 0.98), 0.25 * fine * there);
+    colour = mix(colour, vec3(0.97, 1.0, 1.08) * (0.36 + 0.26 * dot(colour, Luma)), 0.78);
+    // Where it is thick it differs more from the part: paler on a dark one, darker on a light one.
+    float against = mix(1.0, -0.6, smoothstep(0.65, 0.75, dot(under, Luma)));
+    colour *= 1.0 + against * (0.13 * cloud + 0.14 * fine) + 0.17 * ridge + 0.22 * mote * there;
+    return Film(colour, min(hides + 0.1 * abs(mote) * there, 0.98), (0.2 * fine + 0.2 * abs(mote)) * there);
 }
 
 // The layer's texels are coarser than the screen's pixels: grain breaks up their soft steps.
@@ -174,16 +188,22 @@ void main()
     float texelsAPixel = max(length(dFdx(texels)), length(dFdy(texels)));
     float pixel = max(max(length(dFdx(vPosition)), length(dFdy(vPosition))), 1e-7), texel = pixel / max(texelsAPixel, 1e-5);
     float cloud = 0.65 * grain(texels, 0.11, texelsAPixel) + 0.45 * grain(texels, 0.37, texelsAPixel);
-    float fine = 0.7 * grain(texels, 1.3, texelsAPixel);
+    float fine = 0.7 * grain(texels, 1.3, texelsAPixel), steep = length(gradient) * _BaseMap_Size.x / 256.0, mote = 0.0;
 #ifndef _LOOK_LITE
+    mote = moteAt(texels, texelsAPixel);
     fine += 0.7 * grain(texels, 3.1, texelsAPixel);
 #endif
     float bend = dot(dFdx(surface.normal), dFdx(vPosition)) + dot(dFdy(surface.normal), dFdy(vPosition));
     float raised = smoothstep(0.15, 0.8, bend * texel / (pixel * pixel));
 
+    vec3 under = _BaseColor.rgb;
+#ifndef NO_PicMap
+    under *= texture(_PicMap, vUv.zw).rgb;
+#endif
+    vec3 underSrgb = toSrgb(under);
     Film film = painted(colour, cover, cloud, fine);
     if (_DustV2 * (1.0 - _DustOld) > 0.5)
-        film = dust(colour, smoothed, length(gradient) * _BaseMap_Size.x / 256.0, cloud, fine, 1.0 - surface.openness, raised);
+        film = dust(colour, underSrgb, smoothed, steep, cloud, fine, mote, 1.0 - surface.openness, raised);
 #ifndef NO_LookTex
     vec4 look = lookTexture();
     if (_TexOn > 0.5)
@@ -193,13 +213,9 @@ void main()
     vec2 uvRise = vec2(dot(gradient, stepX), dot(gradient, stepY));
     tilt(surface, (uvRise + vec2(dFdx(film.relief), dFdy(film.relief))) * texel * min(_BumpHeightScale, 1.0));
 
-    vec3 under = _BaseColor.rgb;
-#ifndef NO_PicMap
-    under *= texture(_PicMap, vUv.zw).rgb;
-#endif
     // The blend adds light, in which thin pale dirt would be too strong and thin dark dirt too weak. So this finds the least alpha,
     // and the colour to go with it, that turn the part into the painter's mix.
-    vec3 mixed = toLinear(mix(toSrgb(under), film.colour, film.hides)), darkened = 1.0 - mixed / max(under, 1e-3);
+    vec3 mixed = toLinear(mix(underSrgb, film.colour, film.hides)), darkened = 1.0 - mixed / max(under, 1e-3);
     float dulls = max(_Over * 0.85, max(_DustMatte, _DarkDull * 0.8)) * smoothstep(0.0, 0.6, film.hides);
     float alpha = max(mix(film.hides, 1.0, dulls), max(darkened.r, max(darkened.g, darkened.b)));
     surface.colour = max(mixed - (1.0 - alpha) * under, 0.0) / max(alpha, 1e-3) * mix(vShade, vec3(1), 0.25);

@@ -95,7 +95,8 @@ public sealed partial class Dirt : IDisposable
 
     public double HandMs { get; set; }
 
-    public HashSet<MeshCollider> Colliders => colliders ??= [.. meshes.Select(mesh => mesh.Node.Get<MeshCollider>()).OfType<MeshCollider>()];
+    public HashSet<MeshCollider> Colliders =>
+        colliders ??= [.. meshes.Select(mesh => mesh.Node.Get<MeshCollider>()).OfType<MeshCollider>()];
 
     internal bool repack, sidesChosen;
 
@@ -149,7 +150,7 @@ public sealed partial class Dirt : IDisposable
     /// <summary>Lays out and paints the layer, a slice a step. A step that hands back a task must be waited for before the next.</summary>
     public IEnumerable<Task?> Build() => new DirtBuild(this).Steps();
 
-    /// <summary>Trims the dirt to what a player can see and reach, and tells whether a cleaning job is left. Stepped like the build.</summary>
+    /// <summary>Trims the dirt to what a player can reach, and tells whether a cleaning job is left. Stepped like the build.</summary>
     public IEnumerable<Task?> ReachSteps(Action<bool> done) => new ReachCheck(this).Steps(done);
 
     /// <summary>Puts the overlay on the part.</summary>
@@ -208,8 +209,8 @@ public sealed partial class Dirt : IDisposable
         Layout.Restore();
         Coat.DropFacingMask();
         ImagePool.Give(layer?.img);
-        // A released layer may still be asked, and its image is somebody else's by then.
-        layer = new Canvas2D(S, S);
+        // A finish that is still under way must not fade what is by then another layer's image.
+        layer = new Canvas2D(1, 1);
     }
 
     internal PositionMap EnsurePosMap() => Positions ??= new PositionMap(Layout.Surfaces, S, Name);

@@ -17,7 +17,8 @@ sealed class DirtyMaterials(Dirt dirt)
     public IEnumerable<Material> All => dirt.meshes.SelectMany(mesh => mesh.Materials).OfType<Material>().Distinct();
 
     public static Material? FirstOf(MeshRenderer? renderer) => renderer?.Materials.OfType<Material>().FirstOrDefault();
-    public static bool IsSeeThrough(Material? material) => material != null && material.Has(SurfaceId) && material.GetFloat(SurfaceId) > 0.5f;
+    public static bool IsSeeThrough(Material? material) =>
+        material != null && material.Has(SurfaceId) && material.GetFloat(SurfaceId) > 0.5f;
     public static float MetalOf(Material? material) => material?.Has(LookIds.Metallic) == true ? material.GetFloat(LookIds.Metallic) : 0;
     public static float Luminance(Colour linear) => MathF.Max(0, 0.2126f * linear.R + 0.7152f * linear.G + 0.0722f * linear.B);
 
@@ -55,7 +56,8 @@ sealed class DirtyMaterials(Dirt dirt)
 
     /// <summary>Whether all of them can read their picture from another UV set, and none has holes.</summary>
     public bool CanRepack() => FirstOf(dirt.meshes.FirstOrDefault()) != null && All.All(material =>
-        material.Has(DirtUvId) && material.GetFloat(LookIds.Cutoff) <= 0 && !IsSeeThrough(material) && !HasTex(material.GetTexture(LookIds.AlphaMap)));
+        material.Has(DirtUvId) && material.GetFloat(LookIds.Cutoff) <= 0 && !IsSeeThrough(material)
+            && !HasTex(material.GetTexture(LookIds.AlphaMap)));
 
     /// <summary>Those that meshes without this dirt wear too.</summary>
     public HashSet<Material> WornByOthers()
@@ -74,7 +76,8 @@ sealed class DirtyMaterials(Dirt dirt)
         if (copies.Count == 0)
             return;
         foreach (var renderer in dirt.meshes)
-            renderer.Materials = [.. renderer.Materials.Select(material => material == null ? null : copies.GetValueOrDefault(material, material))];
+            renderer.Materials =
+                [.. renderer.Materials.Select(material => material == null ? null : copies.GetValueOrDefault(material, material))];
         foreach (var (shared, copy) in copies)
             DeviceLook.Rematerial(shared, copy);
         (dirt.root.GetAbove<LookOwner>() ?? dirt.root.Add<LookOwner>()).materials.AddRange(copies.Values);
@@ -84,7 +87,8 @@ sealed class DirtyMaterials(Dirt dirt)
     /// <summary>As soon as UV set 0 holds the layout, or the picture would be scrambled until the build ends.</summary>
     public void UseDirtUv()
     {
-        foreach (var material in All.Where(material => material.Has(DirtUvId) && material.GetFloat(DirtUvId) == 0 && onDirtUv.Add(material)))
+        onDirtUv.UnionWith(All.Where(material => material.Has(DirtUvId) && material.GetFloat(DirtUvId) == 0));
+        foreach (var material in onDirtUv)
             material.Set(DirtUvId, 1);
     }
 

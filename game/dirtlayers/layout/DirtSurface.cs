@@ -32,7 +32,7 @@ sealed class DirtSurface
     public int FaceCount => Indices.Length / 3;
     public bool HasUvs => Uvs.Length > 0;
 
-    /// <summary>From a node's frame to the part's. It holds while the part is scaled to nothing, as a turn through the world would not.</summary>
+    /// <summary>From a node's frame to the part's. Not through the world: it must hold while the part is scaled to nothing.</summary>
     public static Matrix4x4 Rel(Node root, Node node)
     {
         if (!node.IsUnder(root))
@@ -81,7 +81,8 @@ sealed class DirtSurface
     }
 
     /// <summary>Of length 1, however small the face; zero for one without area.</summary>
-    public Vector3 Normal(int face) => Winding(face) is var winding && winding.LengthSquared() > 1e-24f ? Vector3.Normalize(winding) : default;
+    public Vector3 Normal(int face) =>
+        Winding(face) is var winding && winding.LengthSquared() > 1e-24f ? Vector3.Normalize(winding) : default;
 
     /// <summary>The sum of the corners' normals, or the winding of a mesh without any.</summary>
     public Vector3 Outward(int face)

@@ -10,7 +10,8 @@ public static class DirtyMeshes
 
         bool IsNamed(Node node) => def.dirtNodes.Contains(node.Name) || SplitOfDirtNode(node.Name, def) || IsThePartItself(node);
 
-        bool IsThePartItself(Node node) => def.dirtNodes.Contains(def.id) && (node == obj || node.Parent == obj && node.Name == def.id + "#s");
+        bool IsThePartItself(Node node) =>
+            def.dirtNodes.Contains(def.id) && (node == obj || node.Parent == obj && node.Name == def.id + "#s");
     }
 
     /// <summary>A mesh that was split into numbered pieces ("lid_12") keeps its node's dirt.</summary>

@@ -145,7 +145,8 @@ sealed class OverlapPacking(Dirt dirt)
         foreach (int face in members)
         {
             for (int corner = 0; corner < 3 && slots.TryGetValue(Find(face), out Vector2 slot); corner++)
-                Uv(face, corner) = TexelMath.Flipped((start + slot + scale * (Unit(face, corner) * span - boxes[Find(face)].Min)) / cells.S);
+                Uv(face, corner) =
+                    TexelMath.Flipped((start + slot + scale * (Unit(face, corner) * span - boxes[Find(face)].Min)) / cells.S);
         }
         return pieces.Count;
     }

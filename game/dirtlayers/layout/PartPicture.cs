@@ -69,7 +69,8 @@ sealed class PartPicture(Texture texture, List<DirtSurface> surfaces, int layerS
             share = Math.Min(share, sum.Uv * area / sum.Area);
         return (int)Math.Min(share * texture.Width * texture.Height, int.MaxValue);
 
-        static double Sum(DirtSurface surface, Func<int, float> ofFace) => Enumerable.Range(0, surface.FaceCount).Sum(face => (double)ofFace(face));
+        static double Sum(DirtSurface surface, Func<int, float> ofFace) =>
+            Enumerable.Range(0, surface.FaceCount).Sum(face => (double)ofFace(face));
     }
 
     // Row 0 is the top.

@@ -45,7 +45,8 @@ sealed class TexelDensity(Dirt dirt)
             for (int face = 0; face < surface.FaceCount; face++)
             {
                 var (a, b, c) = surface.Corners(face);
-                float inWorld = Vector3.Cross(Vector3.TransformNormal(b - a, toWorld), Vector3.TransformNormal(c - a, toWorld)).Length() / 2;
+                Vector3 toB = Vector3.TransformNormal(b - a, toWorld), toC = Vector3.TransformNormal(c - a, toWorld);
+                float inWorld = Vector3.Cross(toB, toC).Length() / 2;
                 if (inWorld > 0 && surface.UvArea(face) > 0)
                     (area, uvArea) = (area + inWorld, uvArea + surface.UvArea(face));
             }
@@ -93,7 +94,8 @@ sealed class TexelDensity(Dirt dirt)
         float square = normal.LengthSquared();
         if (square <= 1e-12f)
             return null;
-        float alongB = Vector3.Dot(Vector3.Cross(offset, toC), normal) / square, alongC = Vector3.Dot(Vector3.Cross(toB, offset), normal) / square;
+        float alongB = Vector3.Dot(Vector3.Cross(offset, toC), normal) / square;
+        float alongC = Vector3.Dot(Vector3.Cross(toB, offset), normal) / square;
         return alongB * texelsToB + alongC * texelsToC;
     }
 

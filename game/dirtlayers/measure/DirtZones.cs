@@ -43,7 +43,8 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         if (dirt.Positions is not { } positions || positions.Spacings(positions.Every(7), positions.IsPlaced, 4000) is not [_, ..] spacings)
             return;
         float spacing = MathF.Max(TexelMath.Median(spacings), 1e-6f);
-        var blocks = DirtMeasures.Listed(measures.mask).Select(texel => BlockOf(texel, positions, spacing)).Where(block => block.Sample != None).ToList();
+        var blocks = DirtMeasures.Listed(measures.mask).Select(texel => BlockOf(texel, positions, spacing))
+            .Where(block => block.Sample != None).ToList();
         float meanArea = blocks.Sum(block => block.Area) / blocks.Count;
         if (!(meanArea > 0))
             return;
@@ -94,8 +95,8 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
                 weights[texel] = 0;
             measures.SetBaseline();
         }
-        dirt.Say($"measured by area, in {zonesCounted.Length} zones ({boxes.X} x {boxes.Y} x {boxes.Z} boxes of {zoneBox:0.###} by six ways), "
-            + "each with 0.75 % of the dirt or more");
+        dirt.Say($"measured by area, in {zonesCounted.Length} zones ({boxes.X} x {boxes.Y} x {boxes.Z} boxes of {zoneBox:0.###} "
+            + "by six ways), each with 0.75 % of the dirt or more");
     }
 
     void Gather(float[] amounts)

@@ -103,7 +103,8 @@ sealed class DirtCoat(Dirt dirt)
             return [.. DirtCells.All.Where(cell => cell != 5 && !sides.Contains(cell) && area[cell] > 0)];
         if (dirt.faceCell >= 0)
             return [];
-        return [.. DirtCells.All.Where(cell => !sides.Contains(cell) && !sides.Contains(cell ^ 1) && area[cell] > 0 && area[cell] <= 0.5f * area.Max())];
+        var beside = DirtCells.All.Where(cell => !sides.Contains(cell) && !sides.Contains(cell ^ 1));
+        return [.. beside.Where(cell => area[cell] > 0 && area[cell] <= 0.5f * area.Max())];
     }
 
     /// <summary>The best filled cells: two for debris, else up to six.</summary>
@@ -384,7 +385,9 @@ sealed class DirtCoat(Dirt dirt)
             var gain = new float[DirtCells.Count];
             for (int texel = 0; texel < hold.Length; texel++)
                 gain[dirt.Cells.CellOfTexel(texel)] += MathF.Max(0, dirt.Texels[texel].W - before[4 * texel + 3]);
-            dirt.sides = [.. sides.Union(DirtCells.All.Where(cell => gain[cell] > 0.01f * dirt.Cells.CellPx(cell).Width * dirt.Cells.CellPx(cell).Height))];
+            dirt.sides = [.. sides.Union(DirtCells.All.Where(HasGained))];
+
+            bool HasGained(int cell) => dirt.Cells.CellPx(cell) is var rect && gain[cell] > 0.01f * rect.Width * rect.Height;
         }
         dirt.HandMs = Dirt.MsSince(start);
     }

@@ -2,12 +2,18 @@ namespace Velmora.DirtLayers;
 
 static class DirtFilters
 {
+    public static float[] AlphaOf(CanvasImage image)
+    {
+        var alpha = new float[image.W * image.H];
+        for (int pixel = 0; pixel < alpha.Length; pixel++)
+            alpha[pixel] = image.px[4 * pixel + 3];
+        return alpha;
+    }
+
     /// <summary>Blurs the alpha with a box; each pixel keeps its own colour.</summary>
     public static void BlurAlpha(CanvasImage image, int radius)
     {
-        float[] alpha = new float[image.W * image.H], across = new float[alpha.Length];
-        for (int pixel = 0; pixel < alpha.Length; pixel++)
-            alpha[pixel] = image.px[4 * pixel + 3];
+        float[] alpha = AlphaOf(image), across = new float[alpha.Length];
         Parallel.For(0, image.H, row => BlurLine(alpha, across, row * image.W, 1, image.W, radius));
         Parallel.For(0, image.W, column => BlurLine(across, alpha, column, image.W, image.H, radius));
 

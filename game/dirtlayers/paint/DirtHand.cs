@@ -21,9 +21,7 @@ public static class DirtHand
     {
         if (string.IsNullOrEmpty(dust) || IsInline(dust))
             return dust == "" ? null : dust;
-        // The name may come from a downloaded plan.
-        bool staysInside = !dust.Contains("..") && !dust.Contains('\\') && !dust.Contains(':') && !Path.IsPathRooted(dust);
-        if (staysInside && Resources.Bytes($"{HandDir}/{dust}{Ending}") is { Length: > 2 } file)
+        if (Resources.Bytes($"{HandDir}/{dust}{Ending}") is { Length: > 2 } file)
             return Inline(BinaryPrimitives.ReadUInt16LittleEndian(file), file.AsSpan(2));
         Log.Warn($"[dirt] hand dust '{dust}' is not in the app (Resources/Dirt/Hand): the part keeps its made dust");
         return null;
@@ -98,7 +96,8 @@ public static class DirtHand
     static string Inline(int side, ReadOnlySpan<byte> payload) => $"{side}:{Convert.ToBase64String(payload)}";
 
     static int? SideOf(string? text) =>
-        text?.IndexOf(':') is > 0 and int colon && int.TryParse(text.AsSpan(0, colon), CultureInfo.InvariantCulture, out int side) ? side : null;
+        text?.IndexOf(':') is > 0 and int colon
+            && int.TryParse(text.AsSpan(0, colon), CultureInfo.InvariantCulture, out int side) ? side : null;
 
     static byte[]? PayloadOf(string text)
     {

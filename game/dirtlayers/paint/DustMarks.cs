@@ -31,7 +31,8 @@ sealed class DustMarks
     {
         var watch = Stopwatch.StartNew();
         PositionMap positions = dirt.EnsurePosMap();
-        List<int> texels = [.. rects.SelectMany(rect => TexelMath.TexelsIn(rect, dirt.S)).Where(texel => positions.FaceNormal(texel) != default)];
+        List<int> texels =
+            [.. rects.SelectMany(rect => TexelMath.TexelsIn(rect, dirt.S)).Where(texel => positions.FaceNormal(texel) != default)];
         List<float> spacings = positions.Spacings(texels.Where((_, i) => i % 3 == 0), positions.IsSingle, 3000);
         if (texels.Count <= 15 || spacings.Count < 4)
             return false;
@@ -99,7 +100,8 @@ sealed class DustMarks
                 Mark(at, unit * (0.025f * random() + 0.015f), Fluff, 0.95f, offset: offset);
             }
             Vector3 downhill = Maths.ProjectOnPlane(Vector3.Down, positions.Way3(at));
-            Mark(at, unit * 0.05f, UnderFluff, 0.25f, 0.5f, offset: downhill.Length() > 0.001f ? downhill.Normalised * unit * 0.012f : default);
+            Mark(at, unit * 0.05f, UnderFluff, 0.25f, 0.5f,
+                offset: downhill.Length() > 0.001f ? downhill.Normalised * unit * 0.012f : default);
         }
     }
 
@@ -112,7 +114,8 @@ sealed class DustMarks
     void TopFilm()
     {
         foreach (int texel in texels)
-            TexelMath.Lay(ref dirt.Texels[texel], DirtCoat.TopFilm.Rgb, DirtCoat.TopFilm.A * TexelMath.Smooth(0.3f, 0.9f, positions.Way3(texel).Y));
+            TexelMath.Lay(ref dirt.Texels[texel], DirtCoat.TopFilm.Rgb,
+                DirtCoat.TopFilm.A * TexelMath.Smooth(0.3f, 0.9f, positions.Way3(texel).Y));
     }
 
     // An ellipse on the surface; without a colour, it erases.

@@ -8,7 +8,8 @@ sealed class DustSpill(Dirt dirt)
     /// <summary>How far, as a share of the part's size, and how thickly at most.</summary>
     const float SpillReach = 0.12f, SpillMax = 0.6f;
 
-    public static bool DryLook(DirtLook look) => look is DirtLook.Dust or DirtLook.Sand or DirtLook.Lint or DirtLook.Packed or DirtLook.Dust3D;
+    public static bool DryLook(DirtLook look) =>
+        look is DirtLook.Dust or DirtLook.Sand or DirtLook.Lint or DirtLook.Packed or DirtLook.Dust3D;
 
     public static bool Spills(Dirt dirt) => !Dirt.NoSpill && DryLook(dirt.MainLook)
         && dirt is { atlas: true, sides: not null, HasPickedFace: true, HasHandDust: false, Coat.Dust.laidByWays: false };
@@ -32,7 +33,8 @@ sealed class DustSpill(Dirt dirt)
         DirtCells cells = dirt.Cells;
         int[] single = Array.FindAll(positions.Placed, positions.IsSingle);
         List<Vector3> seeds =
-            [.. single.Where(texel => sides.Contains(cells.CellOfTexel(texel)) && dirt.Texels[texel].W > 0.15f).Select(texel => positions.posMap[texel])];
+            [.. single.Where(texel => sides.Contains(cells.CellOfTexel(texel)) && dirt.Texels[texel].W > 0.15f)
+                .Select(texel => positions.posMap[texel])];
         if (seeds.Count == 0)
             return;
         float reach = MathF.Max(SpillReach * positions.Box.Size.Length(), 0.00001f);

@@ -16,7 +16,8 @@ sealed class EdgeStains(Dirt dirt)
             return;
         if (DirtTex.Load(dirt.MainLook, dirt.lightTexName) is not { } found)
         {
-            dirt.Warn($"no texture \"{dirt.lightTexName}\" in the {DirtTex.Key(dirt.MainLook)} library for the light marks: their noise grain instead");
+            dirt.Warn($"no texture \"{dirt.lightTexName}\" in the {DirtTex.Key(dirt.MainLook)} library for the light marks: "
+                + "their noise grain instead");
             return;
         }
         bool fits = found.Width <= LargestLightTex && found.Height <= LargestLightTex;
@@ -50,7 +51,8 @@ sealed class EdgeStains(Dirt dirt)
             float share = near > 0 ? MathF.Sqrt(near) * SpotAt(place / (size * (dirt.lightSoft ? 0.072f : 0.045f)), seed) : 0;
             if (lightTex != null && share > 0)
             {
-                Vector4 colour = LightTexAt(place / MathF.Max(size * 0.5f * Maths.Clamp(dirt.lightTexScale, 0.05f, 20), 0.00001f), positions.Way3(texel));
+                Vector4 colour = LightTexAt(place / MathF.Max(size * 0.5f * Maths.Clamp(dirt.lightTexScale, 0.05f, 20), 0.00001f),
+                    positions.Way3(texel));
                 share *= colour.W * texels[texel].W;
                 texels[texel] = colour with { W = 1 };
             }
@@ -96,7 +98,8 @@ sealed class EdgeStains(Dirt dirt)
             return depth * TexelMath.Smooth(from + 0.02f, from + 0.24f, 0.68f * Noise(1, 0) + 0.32f * Noise(2.3f, 0x165667B1));
         }
         float grain = lightTex != null ? 0.85f : (0.55f * Noise(7.3f, 0x27D4EB2F) + 0.45f) * 0.75f;
-        float spots = TexelMath.Smooth(from, from + 0.1f, 0.6f * Noise(1, 0) + 0.28f * Noise(2.3f, 0x165667B1) + 0.12f * Noise(5.7f, 0xD3A2646C));
+        float spots =
+            TexelMath.Smooth(from, from + 0.1f, 0.6f * Noise(1, 0) + 0.28f * Noise(2.3f, 0x165667B1) + 0.12f * Noise(5.7f, 0xD3A2646C));
         return MathF.Max(grain * spots, 0.45f * TexelMath.Smooth(from + 0.33f, from + 0.4f, Noise(4.1f, 0x9E3779B9)));
 
         float Noise(float scale, uint salt) => PlaceNoise.Noise3(place * scale, seed ^ salt);

@@ -1,6 +1,6 @@
 namespace Velmora.DirtLayers;
 
-/// <summary>Keeps the dirt on the inner or the outer faces of a hollow part, and blends the two where one surface turns into the other.</summary>
+/// <summary>Keeps the dirt on the inner or the outer faces of a hollow part, and blends the two where they meet.</summary>
 sealed class InnerFade
 {
     readonly Dirt dirt;
@@ -54,8 +54,8 @@ sealed class InnerFade
         for (int texel = 0; texel < kept.Length; texel++)
             texels[texel] *= kept[texel];
         dirt.layer.TouchAll();
-        dirt.Say($"the inner side texel by texel: {cleared} texels cleared, {faded} faded round {turns.Count} points where the answer turns "
-            + $"(band {band / spacing:0} texels)");
+        dirt.Say($"the inner side texel by texel: {cleared} texels cleared, {faded} faded round {turns.Count} points "
+            + $"where the answer turns (band {band / spacing:0} texels)");
     }
 
     void FindTurns(float spacing)

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>
@@ -38,6 +40,7 @@ sealed class SixSidedPainting(Dirt dirt)
     }
 
     // A dirty side holds on to a face until it is steeply slanted; the other sides share what that leaves.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Vector4 At(Vector3 inBox, Vector3 normal)
     {
         Vector4 ofSides = default, ofOthers = default;
@@ -55,6 +58,7 @@ sealed class SixSidedPainting(Dirt dirt)
         return held >= 1 ? ofSides / held : ofSides + ofOthers * ((1 - held) / MathF.Max(shared, 1e-6f));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Vector4 Sample(int cell, Vector2 unit)
     {
         if (pictures[cell] is not var (image, area))

@@ -30,7 +30,9 @@ sealed class SurfaceDust(Dirt dirt)
             (smooth3D, painted3D) = (true, true);
             return;
         }
-        Rect[] rects = dirt.Texture.TexOn && dirt.Coat.LiesInFewCells ? [.. dirt.Coat.ParticleCells().Select(dirt.Cells.CellPx)] : dirt.Layout.Rects();
+        Rect[] rects = dirt.Texture.TexOn && dirt.Coat.LiesInFewCells
+            ? [.. dirt.Coat.ParticleCells().Select(dirt.Cells.CellPx)]
+            : dirt.Layout.Rects();
         if (!Paint3DAll(rects, 1))
             return;
         if (more >= 0.05f)

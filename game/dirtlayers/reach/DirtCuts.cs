@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 namespace Velmora.DirtLayers;
 
@@ -8,7 +9,7 @@ sealed class DirtCuts(Dirt dirt)
     /// <summary>The width of the thinning, in texels.</summary>
     const int CutFade = 7;
 
-    readonly float[]? cutPre = Dirt.HardCut ? null : [.. dirt.layer.Px.Where((_, channel) => channel % 4 == 3)];
+    readonly float[]? cutPre = Dirt.HardCut ? null : DirtFilters.AlphaOf(dirt.layer.img);
 
     /// <param name="visBits">For each texel, a bit for each view that shows it.</param>
     public void CutUnseen(int[] visBits, int views)
@@ -76,6 +77,8 @@ sealed class DirtCuts(Dirt dirt)
         var isCut = new bool[positions.Count];
         foreach (int texel in positions.Placed)
             isCut[texel] = before[texel] > 0.02f && dirt.Texels[texel].W < 0.2f * before[texel];
+        if (!isCut.Contains(true))
+            return;
         List<int> edge = [.. positions.Placed.Where(texel => isCut[texel] && HasFace(texel) && IsAtEdge(texel))];
         List<float> spacings = positions.Spacings(positions.Every(7), positions.IsSingle, 6000);
         if (edge.Count == 0 || spacings.Count < 8)
@@ -114,6 +117,7 @@ sealed class DirtCuts(Dirt dirt)
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static float KeptNear(PositionMap positions, PlaceGrid edges, int texel, float reach, uint seed)
     {
         Vector3 place = positions.posMap[texel], normal = positions.FaceNormal(texel);

@@ -6,7 +6,8 @@ readonly record struct DirtView(Vector3 Way, bool Diagonal)
     public static readonly DirtView[] Views =
     [
         .. DirtCells.CellWay3.Select(way => new DirtView(way, false)),
-        .. Enumerable.Range(0, 8).Select(bits => new DirtView(new Vector3(Sign(bits & 4), Sign(bits & 2), Sign(bits & 1)).Normalised, true)),
+        .. Enumerable.Range(0, 8)
+            .Select(bits => new DirtView(new Vector3(Sign(bits & 4), Sign(bits & 2), Sign(bits & 1)).Normalised, true)),
     ];
 
     /// <summary>A view from a corner must show more to be chosen.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 namespace Velmora.DirtLayers;
 
@@ -48,7 +49,8 @@ sealed class PositionMap
         Placed = [.. Enumerable.Range(0, Count).Where(IsPlaced)];
         Box = Placed.Aggregate(Bounds.Empty, (box, texel) => box.With(posMap[texel]));
         Log.Info($"[dirt] {name}: reach map {watch.ElapsedMilliseconds} ms (texels drawn by {drawn} ms), {Placed.Length} texels placed, "
-            + $"{shared} shared by far-apart faces ({posState.Count(Shared)} of them shown broadly on more than one, {ownPos.Length} places)");
+            + $"{shared} shared by far-apart faces ({posState.Count(Shared)} of them shown broadly on more than one, "
+            + $"{ownPos.Length} places)");
     }
 
     public int Count => S * S;
@@ -101,6 +103,7 @@ sealed class PositionMap
     public PlaceGrid GridOf(IEnumerable<int> texels, float edge) => new([.. texels.Select(texel => (texel, posMap[texel]))], edge);
 
     // Whether it covers the centre of any texel.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool Draw(DirtSurface surface, int face, Draft draft)
     {
         TriangleCover cover = surface.TexelsOf(face, S);

@@ -49,7 +49,8 @@ sealed class RayTrim
     }
 
     /// <summary>Whether a mesh that rides on the part keeps eyes and fingers from the dirt under it.</summary>
-    public static bool Hides(MeshRenderer renderer) => renderer.Materials.All(material => material != null && !DirtyMaterials.IsSeeThrough(material));
+    public static bool Hides(MeshRenderer renderer) =>
+        renderer.Materials.All(material => material != null && !DirtyMaterials.IsSeeThrough(material));
 
     /// <summary>For each view, the texels of the measuring grid that it reaches or shows; none when no ray met the part.</summary>
     public int[][]? TrimToRays(int[]? visBits)
@@ -85,10 +86,12 @@ sealed class RayTrim
             all += texels[texel].W;
             unreached += bits[texel] == 0 && (visBits == null || positions.IsPlaced(texel)) ? texels[texel].W : 0;
         }
-        dirt.Say($"rays {DirtView.Views.Length} x {Side} x {Side}, {hits} hits ({blocked} behind {riderCount} riding meshes, {pits} in pits), "
-            + $"{watch.ElapsedMilliseconds} ms: {(all > 0 ? 100 * unreached / all : 0):0.0}% of the dirt no finger reaches "
-            + $"kept on the part, not counted (noTrim) (hit texels: {atTheHit} at the hit, {placedFar} placed far from it, {unplaced} unplaced)");
-        return [.. DirtView.Views.Select((_, view) => DirtMeasures.Listed(Array.ConvertAll(coarse, reached => (reached >> view & 1) != 0)))];
+        dirt.Say($"rays {DirtView.Views.Length} x {Side} x {Side}, {hits} hits ({blocked} behind {riderCount} riding meshes, "
+            + $"{pits} in pits), {watch.ElapsedMilliseconds} ms: {(all > 0 ? 100 * unreached / all : 0):0.0}% of the dirt "
+            + "no finger reaches kept on the part, not counted (noTrim) "
+            + $"(hit texels: {atTheHit} at the hit, {placedFar} placed far from it, {unplaced} unplaced)");
+        return [.. DirtView.Views.Select((_, view) =>
+            DirtMeasures.Listed(Array.ConvertAll(coarse, reached => (reached >> view & 1) != 0)))];
     }
 
     RayHit?[] Cast(DirtView view)
@@ -114,7 +117,10 @@ sealed class RayTrim
     {
         int nearer = 0;
         foreach (var step in TexelRings.Eight)
-            nearer += TexelRings.Beside(ray, step, Side) is >= 0 and var other && met[other]?.Distance < met[ray]!.Value.Distance - spacing ? 1 : 0;
+        {
+            if (TexelRings.Beside(ray, step, Side) is >= 0 and var other && met[other]?.Distance < met[ray]!.Value.Distance - spacing)
+                nearer++;
+        }
         return nearer > 5;
     }
 

@@ -172,7 +172,8 @@ sealed class ReachCheck(Dirt dirt)
     bool KeepSeenSides(int[] sides)
     {
         int[] seen = [.. dirt.Measures.cellTexels.Select(texels => texels.Count)];
-        int[] good = [.. DirtCells.All.Where(cell => seen[cell] >= MathF.Max(FewestTexels, 0.3f * seen.Max())).OrderByDescending(cell => seen[cell])];
+        int[] good = [.. DirtCells.All.Where(cell => seen[cell] >= MathF.Max(FewestTexels, 0.3f * seen.Max()))
+            .OrderByDescending(cell => seen[cell])];
         int[] kept = [.. sides.Where(good.Contains).Concat(good.Except(sides)).Take(sides.Length)];
         if (kept.Length == 0)
             return false;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>A small depth picture of a part from one view, which tells what of the layer that view shows.</summary>
@@ -21,6 +23,7 @@ sealed class ViewPicture
     }
 
     /// <summary>A dirty mesh shows only its front; any other hides what lies behind it from both sides.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Draw(DirtSurface surface, bool isDirty)
     {
         for (int face = 0; face < surface.FaceCount; face++)
@@ -59,6 +62,7 @@ sealed class ViewPicture
         static int Folded(float value) => Colour.ToByte(value - MathF.Floor(0.9999f * value));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Shows(PositionMap positions, int texel)
     {
         if (positions.FaceNormal(texel) is var normal && normal != default && Vector3.Dot(normal, towardsEye) < 0.02f)
@@ -81,6 +85,7 @@ sealed class ViewPicture
     }
 
     // What is seen only through a narrow hole does not count.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool Shows(Vector3 place)
     {
         const int around = Side / 32;

@@ -122,7 +122,8 @@ sealed class DirtPicture(Dirt dirt)
             for (int x = region.XMin; x < region.XMax; x++)
             {
                 Vector4 shown = DirtStampBurst.Shown(dirt.Texels[x + size * y], haze?.img.Pixels[x + size * y] ?? default, tintPm, gain);
-                into[x + size * (size - 1 - y)] = new(Colour.ToByte(shown.X), Colour.ToByte(shown.Y), Colour.ToByte(shown.Z), Colour.ToByte(shown.W));
+                into[x + size * (size - 1 - y)] =
+                    new(Colour.ToByte(shown.X), Colour.ToByte(shown.Y), Colour.ToByte(shown.Z), Colour.ToByte(shown.W));
             }
         }
     }

@@ -5,7 +5,8 @@ struct ChangedTexels()
 {
     int left = int.MaxValue, top = int.MaxValue, right = int.MinValue, bottom = int.MinValue;
 
-    public void Add(int x, int y) => (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
+    public void Add(int x, int y) =>
+        (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
 
     public readonly void MarkOn(Canvas2D canvas)
     {

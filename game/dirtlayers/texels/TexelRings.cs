@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>Grows values outwards from the texels that have one, so that filtering at an island's edge finds its own kind.</summary>
@@ -19,16 +21,21 @@ static class TexelRings
 
     /// <summary>In each round, every open texel beside filled ones takes their mean and is filled from then on.</summary>
     /// <param name="values">So many floats a texel.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Grow(
         Span<float> values, bool[] filled, int size, IEnumerable<Rect> within, ReadOnlySpan<(int X, int Y)> steps, int rounds)
     {
         int channels = values.Length / filled.Length;
         var open = new bool[filled.Length];
         List<int> ring = [], next = [];
-        foreach (int texel in within.SelectMany(rect => TexelMath.TexelsIn(rect, size)))
-            open[texel] = !filled[texel];
+        foreach (RectInt box in within.Select(rect => TexelMath.BoxOf(rect, size)))
+        {
+            for (int y = box.YMin; y < box.YMax; y++)
+                Array.Fill(open, true, box.X + y * size, box.Width);
+        }
         for (int texel = 0; texel < filled.Length; texel++)
         {
+            open[texel] &= !filled[texel];
             if (filled[texel])
                 ring.Add(texel);
         }
@@ -55,6 +62,7 @@ static class TexelRings
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void TakeMean(Span<float> values, int channels, bool[] filled, int size, int texel, ReadOnlySpan<(int X, int Y)> steps)
     {
         Span<float> mean = values.Slice(texel * channels, channels);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>Walks the cells of a grid whose centres lie in a triangle, row by row, with the weights of its three corners.</summary>
@@ -15,6 +17,7 @@ struct TriangleCover
 
     /// <param name="side">Only the cells from 0 to side - 1 are walked.</param>
     /// <param name="widest">A triangle that spans more cells than this covers none.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public TriangleCover(Vector2 a, Vector2 b, Vector2 c, float slack = 0, int? side = null, int widest = int.MaxValue)
     {
         Vector2 toB = b - a, toC = c - a, least = Vector2.Min(a, Vector2.Min(b, c)), most = Vector2.Max(a, Vector2.Max(b, c));
@@ -47,6 +50,7 @@ struct TriangleCover
 
     public readonly TriangleCover GetEnumerator() => this;
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool MoveNext()
     {
         while (true)
@@ -68,6 +72,7 @@ struct TriangleCover
     readonly Vector3 RowWeights => Vector3.UnitX + perY * (y + 0.5f - first.Y);
 
     // With a cell to spare on each side: rounding must not decide here what the weights decide.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void NarrowRow()
     {
         float from = left, to = right;

@@ -3,7 +3,7 @@ using System.Runtime.Intrinsics;
 
 namespace Velmora.DirtLayers;
 
-/// <summary>The loops that run over every texel under a tool, a whole texel at a time. "-noburst" leaves the work to plainer ones.</summary>
+/// <summary>The loops over every texel under a tool, four floats at a time. "-noburst" leaves the work to plainer ones.</summary>
 static class DirtStampBurst
 {
     public static bool Enabled = true;

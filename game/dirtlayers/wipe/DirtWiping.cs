@@ -132,12 +132,15 @@ sealed class DirtWiping
         var changed = new ChangedTexels();
         for (int i = 0; i < box.Width * box.Height; i++)
         {
-            int x = box.X + i % box.Width, y = box.Y + i / box.Width, onLayer = TexelMath.At(scale * (x + 0.5f), scale * (y + 0.5f), dirt.S);
+            int x = box.X + i % box.Width, y = box.Y + i / box.Width;
+            int onLayer = TexelMath.At(scale * (x + 0.5f), scale * (y + 0.5f), dirt.S);
             ref Vector4 texel = ref canvas.img.Row(y)[x];
             if (texel == target)
                 continue;
-            float strength = stamp.StrengthAt(x + 0.5f, y + 0.5f) * Reach.ReachK(onLayer) * (Reach.wrapFacing ? Reach.FacingAt(onLayer) : 1);
-            float cover = DirtStampBurst.Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha * DirtStampBurst.Covered(x, rect.X, rect.XMax) * strength;
+            float strength =
+                stamp.StrengthAt(x + 0.5f, y + 0.5f) * Reach.ReachK(onLayer) * (Reach.wrapFacing ? Reach.FacingAt(onLayer) : 1);
+            float cover =
+                DirtStampBurst.Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha * DirtStampBurst.Covered(x, rect.X, rect.XMax) * strength;
             if (cover <= 0)
                 continue;
             texel = target * cover + texel * (1 - cover);
