@@ -40,6 +40,7 @@ public static class Startup
     public static void WarmUp()
     {
         BenchScene.Prepare();
+        CleanToolArt.LoadAhead();
         Task.Run(() => new TextLayout().Set("Ag", new TextStyle(Fonts.Hand, 24) { Weight = Font.Bold }));
         Task.Run(() => FibreTile.Shader);
     }

@@ -5,7 +5,7 @@
 #pass DepthOnly _ZWrite=1 _ColorMask=0
 #pass DepthNormals _ZWrite=1
 #pass StickerMask _ZWrite=0 _SrcBlend=1 _DstBlend=10
-#keywords _ALPHATEST_ON _FLOOD _FILM
+#keywords _ALPHATEST_ON _FLOOD
 #optional _BaseMap _RoughnessMap _BumpHeightMap _AlphaMap _OldEdges _CoatMap
 
 #property colour _BaseColor = 1 1 1 1
@@ -59,8 +59,6 @@
 #property float _ZWrite = 1
 #property float _OffsetFactor
 #property float _OffsetUnits
-#property colour _Film = 0 0 0 0
-#property float _FilmScale = 1
 #include "include/colour.glsl"
 
 varying vec4 vUv;    // xy: the pictures, zw: set 0
@@ -100,7 +98,6 @@ uniform float _BaseMap_Premultiplied;
 #include "include/device-finish.glsl"
 #include "include/device-age.glsl"
 #include "include/device-paint.glsl"
-#include "include/film.glsl"
 
 vec4 colourOf(vec4 base)
 {
@@ -125,9 +122,6 @@ vec4 colourOf(vec4 base)
     float veil = saturate((skin.alpha - base.a) / max(skin.alpha, 0.01));
     skin.s.colour *= mix(1.0, mix(0.15, 1.0, veil), glass) / glints;
     toneColour(skin.s, facing);
-#ifdef _FILM
-    layFilm(skin.s, vMeshPosition * _FilmScale, _Film);
-#endif
 
     vec3 glow = _EmissionColor.rgb * texture(_EmissionMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw).rgb + emissiveFactor.rgb;
     vec3 sweep = sweeps(skin.s);

@@ -7,13 +7,9 @@
 #property hdr emissiveFactor = 0 0 0 1
 #property texture emissiveTexture
 #optional metallicRoughnessTexture emissiveTexture
-#keywords _FILM
-#property colour _Film = 0 0 0 0
-#property float _FilmScale = 1
 
 #ifdef FRAGMENT
 #include "include/light.glsl"
-#include "include/film.glsl"
 
 vec4 colourOf(vec4 base)
 {
@@ -30,9 +26,6 @@ vec4 colourOf(vec4 base)
 #ifdef COATED
     surface.coat = clearcoatFactor;
     surface.coatRoughness = clearcoatRoughnessFactor;
-#endif
-#ifdef _FILM
-    layFilm(surface, vMeshPosition * _FilmScale, _Film);
 #endif
     vec3 glow = emissiveFactor.rgb;
 #ifndef NO_emissiveTexture

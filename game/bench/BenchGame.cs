@@ -51,6 +51,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
     static BenchGame()
     {
         Cosmetics.Changed += () => stillStale = true;
+        Cosmetics.Changed += () => Instance?.Level?.Cleaning.Tools.DressToolKit();
         LookPreset.Changed += () => stillStale = true;
         App.Stopped += ForgetRun;
     }

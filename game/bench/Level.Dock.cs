@@ -6,14 +6,38 @@ public sealed partial class Level
     /// <summary>The dock at the foot of the stage and the toast; they outlive a job, and either may be absent.</summary>
     public static BenchUi? ui;
     public static BenchToast? toast;
+    static BenchWorld? uiWorld;
     float uiW = -1, uiH = -1;
 
     public static void ToastMsg(string text, float ms) => toast?.Show(text, ms, null);
 
+    /// <summary>A toast just under the ticket, clear of the work.</summary>
+    public void ToastHigh(string text, float ms) => toast?.Show(text, ms, hud.TicketBottom + 62);
+
+    /// <summary>Gets the dock and the tools ready before the first job, while something else is on the screen.</summary>
+    public static void WarmTools(BenchWorld world)
+    {
+        if (BenchGame.Instance is { } bench && MakeUi(world, bench.Node))
+            ui!.HideAll();
+        _ = CleanToolArt.Instance;
+    }
+
+    /// <summary>False when this stage has its dock already.</summary>
+    static bool MakeUi(BenchWorld world, Node? parent)
+    {
+        if (ui != null && uiWorld == world)
+            return false;
+        ui?.Dispose();
+        toast?.Dispose();
+        (ui, uiWorld) = (new BenchUi(parent, world, dockBottom: 96), world);
+        toast = new BenchToast(parent, world) { Bench = ui };
+        return true;
+    }
+
     void InitDock()
     {
-        ui ??= new BenchUi(root.Parent, world, dockBottom: 96);
-        toast ??= new BenchToast(root.Parent, world) { Bench = ui };
+        MakeUi(world, root.Parent);
+        ui!.HideAll();
     }
 
     void LayOutDock()

@@ -177,7 +177,7 @@ public sealed partial class Level
     /// </summary>
     public void EndIfNothingToDo()
     {
-        if (phase == Phase.Work && Cleaning.dirtWork == null && Memory.recallWork == null && AllSeatedAndSound)
+        if (phase == Phase.Work && !Cleaning.Preparation.Pending && Memory.recallWork == null && AllSeatedAndSound)
             AfterChange();
     }
 

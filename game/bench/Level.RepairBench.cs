@@ -47,8 +47,8 @@ public sealed partial class Level
     }
 
     public Quaternion? DirtyFaceTurn(Part part) =>
-        Cleaning.EntrySide(part) is { } side
-            ? Cleaning.SquareTurn(part.homeQuat, side, Cleaning.PartSize(part), Cleaning.NaturalUp(part)) : null;
+        Cleaning.Turning.EntrySide(part) is { } side
+            ? Cleaning.Turning.SquareTurn(part.homeQuat, side, DirtySides.PartSize(part), Cleaning.Turning.NaturalUp(part)) : null;
 
     /// <summary>Tries directions on a spiral over half a sphere.</summary>
     static Vector3 ThinnestDirection(List<Vector3> points)
@@ -279,7 +279,7 @@ public sealed partial class Level
     {
         CancelHold();
         HideDock();
-        foreach (var rig in Cleaning.AllRigs().Where(rig => rig is { visible: true }))
+        foreach (var rig in Cleaning.Tools.AllRigs().Where(rig => rig is { visible: true }))
             rig!.Show(false);
         hud.BeginBadges();
         hud.EndBadges();

@@ -164,7 +164,7 @@ public sealed partial class Level
         await tw.Run(0.45f, Resize, Ease.OutBack);
         if (!alive)
             return;
-        Cleaning.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, null);
+        Cleaning.Shine.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, null);
         part.busy = false;
         hud.Headline(Lang.T("Bench/Repaired", "Repaired!"), 1.6f);
         UpdateProgress();

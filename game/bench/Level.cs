@@ -57,7 +57,7 @@ public sealed partial class Level
 
     public Action onWin = () => { };
 
-    static Level() => App.Stopped += () => (Clock, ui, toast, OldPick, FreeGuides) = (RealClock, null, null, false, false);
+    static Level() => App.Stopped += () => (Clock, ui, toast, uiWorld, OldPick, FreeGuides) = (RealClock, null, null, null, false, false);
 
     public Level(
         BenchWorld world, Hud hud, Tweens tw, int index, LoadedDevice dev, Node? parent,
@@ -119,7 +119,7 @@ public sealed partial class Level
         Finale.PrepareFinale();
         Cleaning.ApplyToolOverrides();
         Cleaning.DirtyLids();
-        Cleaning.ApplyToolSkins();
+        Cleaning.Skins.ApplyToolSkins();
         WarnOfUnknownWaits();
         Styling.MarkStyleWishes();
         SetLimits();
@@ -129,7 +129,7 @@ public sealed partial class Level
             LabFrame();
 
         ApplyLook();
-        Refinishing.ApplyMatte();
+        Cleaning.ApplyMatte();
         ApplySameMat();
         Finale.Show20Prep();
         Script.Prepare();
@@ -151,7 +151,7 @@ public sealed partial class Level
     public void Tick(float dt)
     {
         time += dt;
-        Cleaning.FxOverTool();
+        Cleaning.Tools.FxOverTool();
         TickFirstZoom();
         TickZoom(dt);
         TickLayout();
@@ -172,10 +172,10 @@ public sealed partial class Level
         LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
-        Cleaning.TickBrush(dt);
+        Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         TickDock(dt);
-        Cleaning.TickRebuildSweep();
+        Cleaning.Shine.TickRebuildSweep();
 
         Hints.OutlineStep(Hints.PartToOutline());
         TickGhosts();
@@ -213,7 +213,8 @@ public sealed partial class Level
         turning.Clear();
         GameAudio.Stop(Ratchet);
         GameAudio.StopBeds();
-        Refinishing.SprayHiss(false);
+        Cleaning.Motors.SprayHiss(false);
+        Cleaning.Sounds.Silence();
     }
 
     static float RealClock() => Speed.Ms;

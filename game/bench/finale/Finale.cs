@@ -101,8 +101,6 @@ public sealed partial class Finale(Level level) : Topic(level)
     public void SkipFinale() { }
 
     /// <summary>A band of light over a node, and over at most so many like it.</summary>
-    public void SweepOver(Node node, float seconds, int maxTwins) { }
-
     public Node? ShowFind(string name) => level.inner.FindDeep(name);
 
     public void Tone(float hertz, float seconds, string wave, float volume, float at = 0, float to = 0, float attack = 0,

@@ -109,7 +109,7 @@ public sealed partial class Level
 
     /// <summary>What of the bench must not be in the album's photo.</summary>
     public IEnumerable<Node> PhotoHide() =>
-        Cleaning.AllRigs().Select(rig => rig?.outer)
+        Cleaning.Tools.AllRigs().Select(rig => rig?.outer)
             .Concat(ghosts.Values.Select(ghost => ghost.node))
             .Concat(Hints.btnHints.Select(hint => hint.ghost))
             .Append(Styling.stickerDrag)

@@ -86,7 +86,7 @@ public sealed partial class Level
             await TurnToFace(part, 0.6f, 0);
         if (!alive)
             return;
-        Cleaning.Sweep(part);
+        Cleaning.Shine.Sweep(part);
         FlashGold(part);
         Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
         if (part is { inDevice: true, screw: false })
@@ -109,7 +109,7 @@ public sealed partial class Level
         }
 
         Flash(first, Gold, 1, 1, 0.14f);
-        Finale.SweepOver(first.obj, 1.6f, 40);
+        Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
         if (!InView(first))
             _ = AutoTurnToFace(first, 0.7f);
     }

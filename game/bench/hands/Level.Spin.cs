@@ -78,7 +78,7 @@ public sealed partial class Level
         turnLast = new Vector2(x, y);
         if (InputLocked || step == Vector2.Zero)
             return;
-        Cleaning.TurnedByPlayer();
+        Cleaning.Verdict.TurnedByPlayer();
         AddTurn(step);
     }
 

@@ -32,13 +32,13 @@ public sealed partial class Level
         var (tipX, tipY) = (x + ToolTipOffset.X, y + ToolTipOffset.Y);
         if (BenchToolOut)
         {
-            Cleaning.NoteTouch();
+            Cleaning.Turning.NoteTouch();
             if (!ToolHit(x, y))
                 return scrubMode;
             PickToolUp();
-            Cleaning.NewToolStartSfx();
+            Cleaning.Motors.NewToolStartSfx();
             Refinishing.RefinishPickUp();
-            Cleaning.NoteRub(tipX, tipY, fresh: true);
+            Cleaning.Sounds.NoteRub(new Vector2(tipX, tipY), fresh: true);
             Cleaning.ScrubAt(tipX, tipY, place: true, streak: false);
             return scrubMode;
         }
@@ -47,7 +47,7 @@ public sealed partial class Level
             return false;
         PickToolUp();
         Styling.BeginStroke();
-        Cleaning.ToolOn(tipX, tipY, inner, null);
+        Cleaning.Pose.ToolOn(tipX, tipY, inner, null);
         return true;
     }
 
@@ -77,7 +77,7 @@ public sealed partial class Level
         else
             Cleaning.Stroke(g.Last + toTip, tip);
         if (toolHeld)
-            Cleaning.ToolFollow(tip.X, tip.Y);
+            Cleaning.Pose.ToolFollow(tip.X, tip.Y);
         g.Last = finger;
         return true;
     }
@@ -112,13 +112,12 @@ public sealed partial class Level
 
     public bool ToolHit(float x, float y)
     {
-        var rig = phase == Phase.Style ? Styling.paintT : Cleaning.skinNow != null ? Cleaning.skinRig : Cleaning.RigOf(Cleaning.cleanTool);
+        var rig = Cleaning.Pose.RigNow;
         if (rig is not { visible: true })
             return false;
         if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach)
             return true;
-        return rig != Styling.paintT && Cleaning.ToolDrawn(rig) is var drawn && x >= drawn.X && x < drawn.XMax && y >= drawn.Y
-            && y < drawn.YMax;
+        return rig != Cleaning.Tools.paintT && Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
     }
 
     /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>

@@ -136,7 +136,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         if (level.time >= idleSweepAt)
         {
             idleSweepAt = level.time + 3;
-            level.Finale.SweepOver(part.obj, 1.6f, 40);
+            level.Cleaning.Shine.SweepOver(part.obj, 1.6f, 40);
         }
         Level.Glow(part, Level.Gold, (0.12f + 0.22f * pulse) * strength);
     }

@@ -41,7 +41,7 @@ public sealed partial class LevelMemory
         new("mat", SaveMat, LoadMat),
         new("paint", level.Styling.SavePaint, level.Styling.LoadPaint),
         new("stickers", level.Styling.SaveStickers, level.Styling.LoadStickers),
-        new("vacuum", () => level.Cleaning.vacFill, value => level.Cleaning.RecallVacuum(Amount(value, 1))),
+        new("vacuum", () => level.Cleaning.Cup.vacFill, value => level.Cleaning.Cup.RecallVacuum(Amount(value, 1))),
     ];
 
     public List<PartWork> Works => works ??=

@@ -32,7 +32,7 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
 
     /// <summary>Nothing is halfway, so a memory taken now would be consistent.</summary>
     public bool Steady =>
-        level.alive && level.phase != Phase.Done && recallWork == null && level.Cleaning.dirtWork == null && !level.benchBusy
+        level.alive && level.phase != Phase.Done && recallWork == null && !level.Cleaning.Preparation.Pending && !level.benchBusy
         && level.benchReturning == null
         && level.dragging == null && !level.Styling.coatFinishing && level.FoundItems.foundShown == null && !level.AnyBusy;
 

@@ -11,8 +11,6 @@ public sealed class Refinishing(Level level) : Topic(level)
     public bool On => false;
     public static bool RefinishAuto => Switches.Has("-refinishauto");
 
-    public void ApplyMatte() { }
-
     public void TickRefinish(float dt) { }
 
     void RefStage(string stage, RefinishCoat coat) { }
@@ -21,7 +19,7 @@ public sealed class Refinishing(Level level) : Topic(level)
 
     public void RefinishLetGo() { }
 
-    public void SprayHiss(bool on) { }
+    public void RefinishAt(float x, float y, bool place) { }
 
     public void ShowRefinish(Part part)
     {

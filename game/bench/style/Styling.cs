@@ -45,7 +45,9 @@ public sealed class Styling(Level level) : Topic(level)
 
     /// <summary>The sticker under the finger.</summary>
     public Node? stickerDrag { get; private set; }
-    public ToolRig? paintT { get; private set; }
+
+    /// <summary>Stage units a second of the paint brush.</summary>
+    public float paintSwishSpeed { get; private set; }
 
     public int PlacedStickers => 0;
     public static bool OldPaintFace => Switches.Has("-oldpaintface");
@@ -71,6 +73,8 @@ public sealed class Styling(Level level) : Topic(level)
         stylePart?.coat?.Lift();
         paintHasP = false;
     }
+
+    public void PaintAt(float x, float y, bool streak, bool place) { }
 
     public void PaintPath(float x, float y) { }
 

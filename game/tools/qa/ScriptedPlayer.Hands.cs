@@ -43,13 +43,15 @@ public sealed partial class ScriptedPlayer
     }
 
     /// <summary>Swipes until a direction of the device points at the camera.</summary>
-    IEnumerator Show(Vector3 side)
+    IEnumerator Show(Vector3 side) => Show(side, level.device);
+
+    IEnumerator Show(Vector3 side, Node thing)
     {
         const int MostSwipes = 4;
         var button = finger.IsMouse ? MouseButton.Right : MouseButton.Left;
         for (var swipes = 0; swipes < MostSwipes; swipes++)
         {
-            var (degrees, axis) = Maths.ToAngleAxis(Maths.FromTo(level.device.Rotation * side, level.ToCamera(level.device.Position)));
+            var (degrees, axis) = Maths.ToAngleAxis(Maths.FromTo(thing.Rotation * side, level.ToCamera(thing.Position)));
             if (degrees < 12)
                 break;
             var camera = World.cam.Node;
@@ -101,8 +103,8 @@ public sealed partial class ScriptedPlayer
         return grid.OrderBy(at => Vector2.Distance(at, near)).FirstOrDefault(IsBare, near);
 
         bool IsBare(Vector2 at) =>
-            level.TapOutcome(at.X, at.Y, old: false) == "none" && level.MatGrabAt(at.X, at.Y) == null && !level.TakesDriver(at.X, at.Y)
-            && UiInput.Hit(at) == null;
+            (level.Cleaning.On ? !level.ToolHit(at.X, at.Y) : level.TapOutcome(at.X, at.Y, old: false) == "none")
+            && level.MatGrabAt(at.X, at.Y) == null && !level.TakesDriver(at.X, at.Y) && UiInput.Hit(at) == null;
     }
 
     IEnumerator HoldScrew(Part screw)

@@ -65,7 +65,8 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     }
 
     string Standing() =>
-        string.Concat(level.parts.Select(part => $"{part.inDevice}{Level.NextNeed(part)}{level.RepairsAfter(part)},")) + level.benchPart;
+        string.Concat(level.parts.Select(part => $"{part.inDevice}{Level.NextNeed(part)}{level.RepairsAfter(part)},")) + level.benchPart
+        + CleaningStanding;
 
     IEnumerator NextMove()
     {
@@ -74,13 +75,13 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         if (level.FoundItems.FoundOpen)
             return AdmireFound();
         if (level.benchPart is { } onBench)
-            return level.Cleaning.On ? Rub(onBench) : TapPart(onBench);
+            return level.Cleaning.On ? Clean(onBench) : TapPart(onBench);
         if (level.Zoom > 1.15f && fruitless == 1)
             return ZoomOut();
         if (!level.tearDone)
             return Choose(level.parts.Where(part => level.TearSet.Contains(part) && level.CanRemove(part)), TakeOut);
         if (!level.Assembling)
-            return Choose(level.parts.Where(Level.HasIssue), SendToBench);
+            return ToWorkOn.Any() ? Choose(ToWorkOn, SendToBench) : SkipTheRest();
         return Choose(level.parts.Where(level.CanInstall), Fit);
     }
 
@@ -138,23 +139,6 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     }
 
     IEnumerator TapPart(Part part) => finger.Tap(World.ToScreen(level.GrabPoint(part)));
-
-    /// <summary>Takes the tool and goes to and fro over the part, row by row.</summary>
-    IEnumerator Rub(Part part)
-    {
-        const int Strokes = 12;
-        lastTried = $"to clean {part.Id}";
-        var outline = level.StageRectOf(Level.WorldBounds(part));
-        yield return finger.Press(World.ToScreen(World.Project(level.Cleaning.RigOf(level.Cleaning.cleanTool)!.outer.Position)));
-        for (var stroke = 0; stroke < Strokes && level.Cleaning.On; stroke++)
-        {
-            var tip = outline.Min + outline.Size * new Vector2(stroke % 2 == 0 ? 0.25f : 0.75f, 0.3f + 0.4f * stroke / Strokes);
-            yield return finger.Slide(World.ToScreen(tip - Level.ToolTipOffset), 0.22f);
-            if (stroke == 1)
-                Reached?.Invoke("cleaning");
-        }
-        yield return finger.Lift();
-    }
 
     IEnumerator SolvePuzzle()
     {

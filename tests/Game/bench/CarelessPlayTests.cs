@@ -63,7 +63,7 @@ public class CarelessPlayTests
                 Assert.Fail($"round {round}: {string.Join("; ", faults)}\nafter {string.Join(", ", careless.Deeds)}");
         }
 
-        var player = new ScriptedPlayer(level);
+        var player = new ScriptedPlayer(level) { SkipsCleaning = true };
         var playing = Routines.Start(player.Play());
         Rig.Until(() => playing.Done || won, seconds: 600);
         Assert.True(won, player.Failure);

@@ -128,8 +128,8 @@ public class ConstructionTests
     [Fact]
     public void SwitchesAreReadAnewForEachRun()
     {
-        Rig.Run(() => Assert.Equal((2.5f, 30, false, false), (Cleaning.BRUSH_K, Cleaning.TOUCH_RATE, Mat.LayoutMat, Mat.OldFall)),
+        Rig.Run(() => Assert.Equal((2.5f, 1, false, false), (StampTuning.BRUSH_K, StampTuning.SPONGE_PAD, Mat.LayoutMat, Mat.OldFall)),
             "-brushk", "2.5", "-touchrate", "2,5", "-oldlayout", "-OldFall");
-        Rig.Run(() => Assert.Equal((3, true), (Cleaning.BRUSH_K, Mat.LayoutMat)), "-brushk");
+        Rig.Run(() => Assert.Equal((3, true), (StampTuning.BRUSH_K, Mat.LayoutMat)), "-brushk");
     }
 }

@@ -4,13 +4,11 @@ namespace GameTests;
 
 public class RepairBenchTests
 {
-    static void Rub(Level level, float seconds)
+    static void Clean(Level level)
     {
-        for (var frame = 0; frame < seconds * 60; frame++)
-        {
-            level.Cleaning.ScrubAt(0, 0, place: true, streak: true);
-            Rig.Frames();
-        }
+        var part = level.benchPart!;
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => !part.HasDirt);
     }
 
     static void UntilBenchIsFree(Level level) => Rig.Until(() => level.benchPart == null && !level.benchBusy && !level.AnyBusy, seconds: 10);
@@ -31,10 +29,9 @@ public class RepairBenchTests
         Assert.False(level.device.Active || lid.obj.Active || bench.screwDish!.Active || bench.Driver.Shown);
         Assert.True(Vector3.Dot(board.obj.Up, level.ToCamera(level.world.anchor)) > 0.98f);
         Near.Equal(level.world.anchor, Level.WorldBounds(board).Centre);
-        Rub(level, 0.5f);
         Rig.Seconds(3);
         Assert.True(board.HasDirt);
-        Rub(level, 0.5f);
+        Clean(level);
 
         Assert.Equal("board · 1/2", puzzles.Await().Title);
         puzzles.Answer(MiniGameResult.Fixed);
@@ -97,7 +94,7 @@ public class RepairBenchTests
         (body.inDevice, body.kept) = (false, true);
         body.obj.SetParent(level.loose, keepWorldPose: true);
         level.ToBench(body).Play();
-        Rub(level, 1.1f);
+        Clean(level);
         UntilBenchIsFree(level);
         Assert.True(body is { inDevice: true, kept: false, spot: null, HasDirt: false } && body.obj.ActiveInScene);
     });
@@ -111,10 +108,10 @@ public class RepairBenchTests
         Assert.Equal(0, level.hud.badges.Count);
 
         level.ToBench(level.byId["lid"]).Play();
-        Assert.True(level.Cleaning.brushT!.visible && Level.ui!.MeterOn);
+        Assert.True(level.Cleaning.CleanRig!.visible && Level.ui!.MeterOn);
         (parent, loose) = level.PutAway();
         Assert.Equal((level.bench, 0), (parent, loose.Count));
-        Assert.False(level.Cleaning.brushT.visible || Level.ui.MeterOn);
+        Assert.False(level.Cleaning.CleanRig.visible || Level.ui.MeterOn);
     });
 
     [Theory]

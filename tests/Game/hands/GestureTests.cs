@@ -157,7 +157,7 @@ public class GestureTests
         var level = TestBench.Open(3).TornDown();
         level.ToBench(level.byId["lid"]).Play();
         Rig.Seconds(0.5);
-        var (holder, tool) = (level.BenchTransform, level.Cleaning.RigOf("brush")!.outer);
+        var (holder, tool) = (level.BenchTransform, level.Cleaning.Tools.RigOf("brush")!.outer);
         var before = holder.Rotation;
 
         var scrubbing = Press(level.world.Project(tool.Position)).By(20, 0);

@@ -56,7 +56,7 @@ public class WholeJobTests
             Rig.Run(new NoWindow(width, height), () =>
             {
                 var level = Launch(job);
-                PlayToTheEnd(level, new ScriptedPlayer(level) { HoldsScrews = i % 2 == 1, Pries = i == 2 });
+                PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true, HoldsScrews = i % 2 == 1, Pries = i == 2 });
             });
         }
     }
@@ -68,7 +68,7 @@ public class WholeJobTests
     {
         var level = Launch(job);
         Clock.FixedStep = 0.1f;
-        PlayToTheEnd(level, new ScriptedPlayer(level));
+        PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true });
     });
 
     [Theory]

@@ -1,0 +1,141 @@
+namespace Velmora.Bench;
+
+/// <summary>
+/// Measures the bench part five times a second and says when it is clean. It forgives the last specks, more readily once the player
+/// scrubs without headway, and it never takes the part away from under the finger.
+/// </summary>
+public sealed class CleanVerdict(Level level) : CleaningTopic(level)
+{
+    /// <summary>After this many seconds of scrubbing and turning, a part is clean whatever is left.</summary>
+    public const float WayOut = 150;
+
+    const float METER_FULL = 0.005f, CLEAN_HOLD_DONE = 0.03f;
+    const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
+    const float Grace = 1.5f, LongestGrace = 8;
+
+    /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
+    const int FirstPractised = 5;
+
+    float measureT;
+    Dirt? scrubOf;
+    float lastAmt = 1, scrubWin;
+    int rubHits;
+
+    Part? cleanDuePart;
+    float cleanDue, dueSince, dueAmt;
+
+    /// <summary>Its meter came close enough to full while the tool was held, so it reads full and is done on release.</summary>
+    Part? meterFullPart;
+
+    /// <summary>A full meter alone doesn't end the cleaning.</summary>
+    public static bool LiftClean => Switches.Has("-liftclean");
+
+    /// <summary>Seconds spent scrubbing or turning this part, and those of them without headway.</summary>
+    public float scrubTime { get; private set; }
+    public float stuckScrub { get; private set; }
+
+    /// <summary>The player scrubs in vain and should turn the part.</summary>
+    public bool turnAsk { get; private set; }
+
+    bool HandsOff => !level.toolHeld && !level.scrubMode && level.ptrs.Count == 0;
+
+    /// <summary>What the verdict goes by.</summary>
+    /// <param name="Left">The share left on the worst side.</param>
+    /// <param name="Seen">The share left on the worst side that faces the player.</param>
+    public readonly record struct Reading(int Index, float Left, float Seen, float Stuck, float Spent, bool AllOver, bool HandsOff);
+
+    public static bool CleanEnough(in Reading now)
+    {
+        var (index, left, stuck) = (now.Index, now.Left, now.Stuck);
+        var practised = index >= FirstPractised;
+        if (now.Spent > WayOut || left <= (index == 0 ? 0.02f : practised ? 0.03f : 0.04f))
+            return true;
+        if (left <= 0.06f && stuck >= (index == 0 ? 2 : 3))
+            return true;
+        if (left <= 0.08f && stuck >= 2 && (practised ? now.Seen <= 0.025f : now.AllOver))
+            return true;
+        return now.HandsOff && ((index <= 2 && left <= 0.07f) || (now.Spent > 0.4f && left <= (practised ? 0.04f : 0.06f)));
+    }
+
+    public bool ReadsFull(Part part, Dirt layer) => part == meterFullPart || layer.MeterLeft() < METER_FULL;
+
+    public void NoteRubHit() => rubHits++;
+
+    public void TurnedByPlayer() => turnAsk = false;
+
+    /// <summary>The part's finish has begun.</summary>
+    public void Forget(Part part)
+    {
+        if (meterFullPart == part)
+            meterFullPart = null;
+    }
+
+    /// <param name="layer">The bench part's, while it can be cleaned.</param>
+    public void Tick(float dt, Dirt? layer)
+    {
+        measureT -= dt;
+        if (measureT > 0 || layer == null)
+            return;
+        measureT = MeasureEvery;
+        var (part, amount) = (level.benchPart!, layer.Amount());
+        layer.OuterFade(amount);
+        if (layer != scrubOf)
+            (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime) = (layer, amount, 0, 0, 0, 0);
+        if (level.scrubMode || level.Rotating)
+            scrubTime += MeasureEvery;
+        if (level.scrubMode)
+            WatchHeadway(amount);
+
+        Judge(part, layer, amount);
+        if (part != cleanDuePart || Now < cleanDue || !HandsOff)
+        {
+            Cleaning.CleanMeter(part);
+            return;
+        }
+        (cleanDuePart, lastAmt, stuckScrub) = (null, 1, 0);
+        Cleaning.CleanUp(part);
+    }
+
+    void WatchHeadway(float amount)
+    {
+        scrubWin += MeasureEvery;
+        if (scrubWin < StuckWindow)
+            return;
+        // Who rubs a clean side while another is dirty isn't stuck on the last specks.
+        if (lastAmt - amount >= 0.04f || Cleaning.Turning.FrontSideDone)
+        {
+            stuckScrub = 0;
+        }
+        else if (rubHits > 0)
+        {
+            turnAsk |= stuckScrub < AskToTurnAfter && stuckScrub + scrubWin >= AskToTurnAfter;
+            stuckScrub += scrubWin;
+        }
+        (scrubWin, rubHits, lastAmt) = (0, 0, amount);
+    }
+
+    void Judge(Part part, Dirt layer, float amount)
+    {
+        var left = layer.WorstLeft();
+        var seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
+        var enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
+        if (enough && (scrubTime > WayOut || layer.ZoneWorst() <= (stuckScrub >= 5 ? 0.3f : 0.1f)))
+            MakeDue(part, amount, left);
+
+        if (HandsOff && part == meterFullPart)
+            (cleanDuePart, cleanDue) = (part, Now);
+        else if (!HandsOff && !LiftClean && layer.MeterLeft() <= CLEAN_HOLD_DONE)
+            meterFullPart = part;
+    }
+
+    void MakeDue(Part part, float amount, float left)
+    {
+        if (HandsOff || part != cleanDuePart)
+            (cleanDuePart, dueSince, dueAmt, cleanDue) = (part, Now, amount, HandsOff ? Now : Now + Grace);
+        else if (level.scrubMode && amount < dueAmt - 0.002f && Now - dueSince < LongestGrace)
+            cleanDue = Now + Grace;
+        dueAmt = MathF.Min(dueAmt, amount);
+        if (left <= METER_FULL)
+            cleanDue = Now;
+    }
+}

@@ -1,0 +1,133 @@
+namespace Velmora.Bench;
+
+// The clean finish: the last specks go by themselves, and the part gleams.
+public sealed partial class Cleaning
+{
+    /// <summary>The meter stops here while dirt is still measured.</summary>
+    const float AlmostFull = 0.99f;
+
+    const float FadeSeconds = 0.45f;
+
+    /// <summary>Each step of the fade composes the whole layer anew, so it takes fewer steps than there are frames.</summary>
+    const float FadeStep = 1 / 15f;
+
+    static readonly Colour BurstColour = Colour.FromBytes(255, 246, 220), SparkColour = Colour.FromBytes(255, 246, 207);
+
+    /// <summary>The layers whose finish has begun.</summary>
+    readonly HashSet<Dirt> finishing = [];
+
+    public Action<Part>? onPartCleaned;
+
+    public void AutoCleanUp()
+    {
+        if (On)
+            CleanUp(level.benchPart!);
+    }
+
+    public void CleanUp(Part part)
+    {
+        if (DirtOf(part) is not { } layer || !finishing.Add(layer))
+            return;
+        Shine.Sweep(part);
+        ClearAway(part);
+        // What is still to be refinished keeps its worn look until then.
+        var keepAge = part.HasRefinish;
+        if (!keepAge)
+            Shine.Restore(part, RestoreWhy.Clean, sweep: false, fx: true, 0.75f, null);
+        Cheer(part);
+        _ = FadeDirt(part, layer, keepAge);
+    }
+
+    /// <summary>The part was clean when the job was left.</summary>
+    public void RecallClean(Part part)
+    {
+        WipeLayer(part);
+        part.dirtClean = true;
+    }
+
+    /// <summary>Takes all dirt off at once, without a show.</summary>
+    public void WipeLayer(Part part)
+    {
+        if (part.dirt == null)
+            return;
+        var layer = DirtOf(part);
+        layer?.Finish(1);
+        layer?.Update();
+        ClearAway(part);
+    }
+
+    /// <summary>What goes with the dirt: the crumbs that are modelled, and the prints of other parts.</summary>
+    void ClearAway(Part part)
+    {
+        if (DirtPlan.DirtPlanTask(level.plan, part)?.cleanHides is { } names)
+        {
+            foreach (var node in part.obj.Tree().Where(node => names.Contains(node.Name)))
+                node.Active = false;
+        }
+        level.Marks.ClearMarks(part);
+    }
+
+    void Cheer(Part part)
+    {
+        var onBench = part == level.benchPart;
+        GameAudio.PlayCollection("sparkle", 1);
+        if (onBench)
+            HapticUtility.Play(HapticCode.H4);
+        WorldFx.Burst(WorldFx.BoundsOf(part.obj).Centre, world.radius * (onBench ? 0.75f : 0.35f), BurstColour, big: false);
+        WorldFx.Sparkle(part.obj.Position, SparkColour, onBench ? 16 : 6, world.radius * (onBench ? 0.8f : 0.2f));
+    }
+
+    async TweenTask FadeDirt(Part part, Dirt layer, bool keepAge)
+    {
+        var meter = part == level.benchPart ? Level.ui : null;
+        var (label, shown) = (MeterLabel, Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - layer.MeanLeft(), AlmostFull));
+        Verdict.Forget(part);
+        var (left, fadedAt) = (1f, float.NegativeInfinity);
+        await tw.Run(FadeSeconds, Fade, Ease.Linear);
+        if (!level.alive)
+            return;
+
+        layer.Finish(1);
+        layer.Update();
+        if (!keepAge)
+            DeviceLook.SetWear(part.obj, 0);
+        part.dirtClean = true;
+        level.UpdateProgress();
+        onPartCleaned?.Invoke(part);
+        MoveOn(part, keepAge);
+
+        void Fade(float k)
+        {
+            if (!level.alive)
+                return;
+            if (part == level.benchPart)
+                meter?.SetMeter(label, Maths.Lerp(shown, 1, 1.4f * k));
+            if (!keepAge)
+                DeviceLook.SetWear(part.obj, 1 - k);
+            if (level.time - fadedAt < FadeStep)
+                return;
+            fadedAt = level.time;
+            var remains = MathF.Exp(-6.75f * k * k);
+            if (remains >= left)
+                return;
+            layer.Finish(1 - remains / left);
+            left = remains;
+        }
+    }
+
+    void MoveOn(Part part, bool keepAge)
+    {
+        if (part != level.benchPart)
+        {
+            level.UpdateProgress();
+            level.RefreshGhosts();
+            level.AfterChange();
+            return;
+        }
+        Level.ToastMsg(
+            keepAge ? Lang.T("Clean/Clean_Now_For_A_New", "Clean! Now for a new finish") : Lang.T("Clean/Spotless", "Spotless! ✨"), 1400);
+        Level.ui?.ShowCleanTools(null, null, null);
+        Level.ui?.HideMeterIn(0.5f);
+        level.NextBenchTask(part);
+    }
+}

@@ -1,0 +1,166 @@
+namespace Velmora.Bench;
+
+// The road of a contact, from a point of the stage to a stamp on the layer with its sound and its wake.
+public sealed partial class Cleaning
+{
+    /// <summary>A mouse can cross the whole stage between two frames, and its stroke must not break up into dabs.</summary>
+    const int MostStamps = 28, MostOldStamps = 8, MostMouseStamps = 160;
+
+    const float MostTouchesAMove = 8;
+    const float WrongToolPause = 2.5f;
+
+    /// <summary>Where a brush's head is sampled, in halves of its face.</summary>
+    static readonly Vector2[] HeadPts =
+    [
+        new(0.5f, 0), new(-0.5f, 0), new(0, 0.5f), new(0, -0.5f), new(1, 0), new(-1, 0),
+        new(0, 1), new(0, -1), new(1, 1), new(1, -1), new(-1, 1), new(-1, -1),
+    ];
+
+    /// <summary>Where the last contact met the layer.</summary>
+    Vector3 lastWipe;
+    float wrongToolAt = -99;
+
+    /// <summary>The stage point at which the tool was last placed.</summary>
+    public Vector2 lastTip { get; private set; }
+
+    /// <summary>The share of a move's worth that each of its stamps carries.</summary>
+    public float stampShare { get; private set; } = 1;
+
+    /// <summary>Scrubs along a move in even steps, so that a quick stroke leaves no gaps.</summary>
+    public void Stroke(Vector2 from, Vector2 to)
+    {
+        var length = Vector2.Distance(from, to);
+        var samples = level.phase == Phase.Style ? 1 : StrokeSamples(length / Stamps.ScrubStepPx());
+        stampShare = OldCleanFeel ? 1 : MathF.Min(Pose.MoveTouches(length), MostTouchesAMove) / samples;
+        Sounds.NoteRub(to, fresh: false);
+        for (var i = 1; i <= samples; i++)
+        {
+            var at = Vector2.Lerp(from, to, i / (float)samples);
+            ScrubAt(at.X, at.Y, place: i == samples, streak: true);
+        }
+    }
+
+    static int StrokeSamples(float steps)
+    {
+        var most = OldCleanFeel ? MostOldStamps : Input.ByMouse ? MostMouseStamps : MostStamps;
+        return float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
+    }
+
+    /// <summary>One contact of the held tool at a stage point.</summary>
+    /// <param name="place">The drawn tool goes there too; false for the stamps in the middle of a move.</param>
+    /// <param name="streak">False for the touch that picks the tool up.</param>
+    public void ScrubAt(float x, float y, bool place, bool streak)
+    {
+        if (level.phase == Phase.Style)
+            level.Styling.PaintAt(x, y, streak, place);
+        else if (level.Refinishing.On)
+            level.Refinishing.RefinishAt(x, y, place);
+        else if (Workable is { } layer)
+            ScrubLayer(level.benchPart!, layer, new Vector2(x, y), place);
+    }
+
+    void ScrubLayer(Part part, Dirt layer, Vector2 tip, bool place)
+    {
+        var began = Profile.ProfNow;
+        world.PickShared(tip.X, tip.Y, out var hits);
+        Profile.Picked(began);
+        var touched = FirstOnLayer(hits, layer);
+        if (place)
+        {
+            lastTip = tip;
+            Pose.ToolOn(tip.X, tip.Y, part.obj, hits);
+        }
+
+        if (touched is not { } hit)
+        {
+            if (place && BrushReachesOver(part, layer, tip))
+            {
+                Feel.FeelTip(tip.X, tip.Y);
+                Sounds.BrushRub();
+            }
+            return;
+        }
+        if (layer.insideOnly && !layer.SheetBothSides && !layer.Inward(hit))
+            return;
+
+        var stroke = hit.Point - lastWipe;
+        lastWipe = hit.Point;
+        if (ToolFor(part) == cleanTool || Skins.SkinOn(part))
+            Wipe(part, layer, hit, stroke, place ? tip : null);
+        else
+            RefuseTool(part);
+    }
+
+    void Wipe(Part part, Dirt layer, in RayHit hit, Vector3 stroke, Vector2? tip)
+    {
+        var began = Profile.ProfNow;
+        level.Marks.WipeMarks(part, hit.Point, 0.09f * world.radius);
+        Profile.WipedMarks(began);
+        Verdict.NoteRubHit();
+        if (layer.DirtAt(hit.Uv) > 0.05f)
+            Feel.NoteDirt();
+        if (tip is { } placed)
+            Feel.FeelTip(placed.X, placed.Y);
+
+        began = Profile.ProfNow;
+        var eye = world.cam.Node;
+        layer.SetReach(hit.Point, Stamps.ToolReach(), world.cam.Orthographic ? -eye.Forward : eye.Position - hit.Point);
+        if (Skins.skinNow != null)
+            Skins.SkinScrub(layer, hit);
+        else
+            Stamps.Stamp(layer, hit);
+        layer.ClearReach();
+        Profile.Scrubbed(began);
+
+        if (Skins.skinNow is { } skin)
+        {
+            Sounds.SkinRubSfx(skin, layer, hit);
+            Skins.SkinStampFx(layer, hit, stroke);
+            return;
+        }
+        Sounds.Rub(layer, hit);
+        Effects.Wake(layer, hit, stroke);
+    }
+
+    void RefuseTool(Part part)
+    {
+        if (level.time - wrongToolAt <= WrongToolPause)
+            return;
+        wrongToolAt = level.time;
+        GameAudio.Play("error", 1);
+        Level.ToastMsg(ToolWords.ToolUse(ToolFor(part)), 2000);
+    }
+
+    /// <summary>The nearest of the hits that lies on the layer.</summary>
+    public static RayHit? FirstOnLayer(List<RayHit> hits, Dirt layer)
+    {
+        foreach (var hit in hits)
+        {
+            if (layer.Colliders.Contains(hit.Collider))
+                return hit;
+        }
+        return null;
+    }
+
+    /// <summary>The tip is off the layer, but the bristles still rustle over it.</summary>
+    bool BrushReachesOver(Part part, Dirt layer, Vector2 tip) =>
+        !OldCleanFeel && Skins.skinNow == null && cleanTool == "brush" && ToolFor(part) == cleanTool && GameAudio.Has("brush")
+        && BrushHeadOn(layer, tip);
+
+    bool BrushHeadOn(Dirt layer, Vector2 tip)
+    {
+        if (CleanRig is not { } rig)
+            return false;
+        var (along, across) = Stamps.OnScreen(rig, ToolStamps.FaceOf(cleanTool));
+        if (along.LengthSquared() < 1 && across.LengthSquared() < 1)
+            return false;
+        foreach (var share in HeadPts)
+        {
+            var at = tip + along * share.X + across * share.Y;
+            world.PickShared(at.X, at.Y, out var hits);
+            if (FirstOnLayer(hits, layer) != null)
+                return true;
+        }
+        return false;
+    }
+}

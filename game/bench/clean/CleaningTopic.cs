@@ -1,0 +1,20 @@
+namespace Velmora.Bench;
+
+/// <summary>One of the matters that <see cref="Bench.Cleaning"/> is made of. It is made before its siblings are all there.</summary>
+public abstract class CleaningTopic(Level level) : Topic(level)
+{
+    protected Cleaning Cleaning => level.Cleaning;
+
+    /// <summary>The device's radius in the world; every size of a tool and its wake is a share of it.</summary>
+    protected float R => world.radius;
+
+    /// <summary>The job's clock.</summary>
+    protected float Now => level.time;
+
+    protected string Tool => Cleaning.cleanTool;
+
+    protected Node Eye => world.cam.Node;
+
+    /// <summary>The share of a gap that closes in a frame, at this rate a second.</summary>
+    protected static float Closing(float rate, float dt) => Maths.Clamp01(1 - MathF.Exp(-rate * dt));
+}

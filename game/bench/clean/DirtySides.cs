@@ -1,0 +1,183 @@
+namespace Velmora.Bench;
+
+/// <summary>
+/// Which side of the bench part is dirty, and turning it to the player. The layers give directions in the device file's space, in which
+/// x is negated.
+/// </summary>
+public sealed class DirtySides(Level level) : CleaningTopic(level)
+{
+    /// <summary>A layer's six sides, in the file's space.</summary>
+    public static readonly Vector3[] SideAxes = [new(0, 1, 0), new(0, -1, 0), new(1, 0, 0), new(-1, 0, 0), new(0, 0, 1), new(0, 0, -1)];
+
+    /// <summary>Top, bottom, left, right, front, back.</summary>
+    public static readonly string[] SideNames = ["trên", "dưới", "trái", "phải", "trước", "sau"];
+
+    // In both lists the earlier axis wins a tie.
+    static readonly Vector3[] EntryAxes = [new(0, 1, 0), new(0, -1, 0), new(-1, 0, 0), new(1, 0, 0), new(0, 0, 1), new(0, 0, -1)];
+    static readonly Vector3[] TurnAxes = [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
+
+    readonly Dictionary<Part, Vector3> faceAreas = [];
+
+    public static bool OldEntryBox => Switches.Has("-oldentrybox");
+
+    /// <summary>When the player was last busy with the part.</summary>
+    public float cleanTouchAt { get; private set; }
+
+    /// <summary>The second job leaves the turning to the player, who is to learn it there.</summary>
+    public bool FlipLessonHolds => level.index == 1 && !level.flipLessonDone && !level.replay;
+
+    /// <summary>The side in view holds far less dirt than another.</summary>
+    public bool FrontSideDone => FrontHoldsUnder(0.25f, leastElsewhere: 0);
+
+    /// <summary>A finger has landed while a tool is out.</summary>
+    public void NoteTouch() => cleanTouchAt = Now;
+
+    /// <summary>The way from the part to the camera, as its layer reckons.</summary>
+    public Vector3 ToCamPart(Part part) => Maths.Mirror(part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)));
+
+    /// <summary>The screen's up as the part knew it in the device, in its own frame.</summary>
+    public Vector3 NaturalUp(Part part) => ((level.startQuat * level.inner.LocalRotation * part.homeQuat).Inverted * Eye.Up).Normalised;
+
+    /// <summary>Along the part's own axes.</summary>
+    public static Vector3 PartSize(Part part)
+    {
+        return OldEntryBox ? part.box.Size : new Vector3(Along(Vector3.UnitX), Along(Vector3.UnitY), Along(Vector3.UnitZ));
+
+        float Along(Vector3 axis) => Vector3.Dot(Vector3.Abs(part.homeQuat * axis), part.box.Size);
+    }
+
+    /// <summary>Each dirty side with the share of its dirt that is left, and how squarely it faces the camera.</summary>
+    public List<(int side, float left, string name, float facing)> SidesNow(Part part)
+    {
+        var toCamera = ToCamPart(part);
+        var sides = Cleaning.DirtOf(part)?.SidesLeft().Where(side => side.side is >= 0 and <= 5) ?? [];
+        return [.. sides.Select(side => (side.side, side.left, SideNames[side.side], Vector3.Dot(SideAxes[side.side], toCamera)))];
+    }
+
+    /// <summary>The dirtiest of the sides that the player can see.</summary>
+    public (float left, string name) DirtSeen(Part part)
+    {
+        if (Cleaning.DirtOf(part) is not { clean: false } layer)
+            return (0, "");
+        var sides = SidesNow(part);
+        if (sides.Count == 0)
+            return (layer.WorstLeft(), "chính");
+        var seen = sides.FindAll(side => side.facing >= 0.25f);
+        return seen.Count > 0 && seen.MaxBy(side => side.left) is var worst ? (MathF.Max(worst.left, 0), worst.name) : (0, "");
+    }
+
+    /// <summary>The area of the part's outline, seen along each of its own axes.</summary>
+    public Vector3 FaceAreas(Part part)
+    {
+        if (faceAreas.TryGetValue(part, out var known))
+            return known;
+        var sum = Vector3.Zero;
+        foreach (var renderer in part.obj.AllUnder<MeshRenderer>(inactiveToo: true))
+        {
+            if (renderer.Mesh is not { } mesh || !renderer.Enabled || !renderer.Node.Active || DirtPlan.IsOverlay(renderer))
+                continue;
+            var toPart = renderer.Node.LocalToWorld * part.obj.WorldToLocal;
+            var points = mesh.Positions;
+            var corners = mesh.Indices;
+            for (var i = 0; i + 2 < corners.Length; i += 3)
+            {
+                var first = Vector3.TransformNormal(points[corners[i + 1]] - points[corners[i]], toPart);
+                sum += Vector3.Abs(Vector3.Cross(first, Vector3.TransformNormal(points[corners[i + 2]] - points[corners[i]], toPart)));
+            }
+        }
+        return faceAreas[part] = sum / 4;
+    }
+
+    /// <summary>The face that the part shows when it comes to the bench, in its own frame: a large one among the dirty ones.</summary>
+    public Vector3? EntrySide(Part part)
+    {
+        if (Cleaning.DirtOf(part) is not { clean: false } layer || layer.DirtySide() is not { } dirty)
+            return null;
+        var dirt = Array.ConvertAll(EntryAxes, axis =>
+            layer.LeftToward(axis) is (var toward, > 0) ? toward : MathF.Max(Vector3.Dot(axis, dirty), 0));
+        var most = dirt.Max();
+        if (layer.viewDir != null || most <= 0)
+            return Maths.Mirror(dirty);
+
+        var areas = !OldEntryBox && FaceAreas(part) is var measured && Vector3.Sum(measured) > 0 ? measured : BoxAreas(PartSize(part));
+        var best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= 0.25f * most)
+            .MaxBy(i => Vector3.Dot(Vector3.Abs(EntryAxes[i]), areas) * (1 + 0.3f * dirt[i] / most));
+        return Maths.Mirror(EntryAxes[best]);
+    }
+
+    /// <summary>The turn of the bench that shows the large face nearest to a direction of the part, with its top up.</summary>
+    public Quaternion SquareTurn(Quaternion partQ, Vector3 dir, Vector3? size, Vector3? natUp)
+    {
+        var areas = size is { } known ? Vector3.Max(BoxAreas(known), new Vector3(0.0001f)) : Vector3.One;
+        var face = TurnAxes.MaxBy(axis => MathF.Max(Vector3.Dot(axis, dir) + 0.05f, 0) * MathF.Sqrt(Vector3.Dot(Vector3.Abs(axis), areas)));
+        var toCamera = level.ToCamera(level.Bench().Position);
+        var facing = Level.ThreeFromTo((partQ * face).Normalised, toCamera);
+
+        var screenUp = Maths.ProjectOnPlane(Eye.Up, toCamera).Normalised;
+        var top = TurnAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, face)) <= 0.5f).MaxBy(axis =>
+            natUp is { } up && MathF.Abs(Vector3.Dot(face, up)) < 0.8f ? Vector3.Dot(axis, up) : Vector3.Dot(screenUp, facing * partQ * axis));
+        // A roll about the line of sight: the shortest arc between opposite directions could turn the face away again.
+        return Maths.AngleAxis(Maths.SignedAngle(facing * partQ * top, screenUp, toCamera), toCamera) * facing;
+    }
+
+    /// <param name="first">The part has just come to the bench.</param>
+    public void FaceDirtySide(Part part, bool byPlayer, bool first)
+    {
+        if ((!byPlayer && FlipLessonHolds) || part != level.benchPart || Cleaning.DirtOf(part)?.DirtySide() is not { } dirty)
+            return;
+        var side = (first ? EntrySide(part) : null) ?? Maths.Mirror(dirty);
+        if (Vector3.Dot(InWorld(part, side), level.ToCamera(level.Bench().Position)) <= 0.9f)
+            TurnTo(SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part)), 0.55f);
+    }
+
+    /// <summary>Only in the first job does the bench turn by itself, once the side in view is clean and the player has let go.</summary>
+    public void TickTurnTip()
+    {
+        var ready = Cleaning.On && !level.taskOpen && !level.lost && Now >= level.inputLockedUntil;
+        if (!ready || level.g.mode != Mode.None || level.ptrs.Count > 0 || level.scrubMode || level.Rotating)
+        {
+            if (ready && level.index > 0 && level.Rotating)
+                Cleaning.Verdict.TurnedByPlayer();
+            cleanTouchAt = Now;
+        }
+        else if (level.index == 0 && Now - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
+        {
+            cleanTouchAt = Now + 0.6f;
+            FaceDirtySide(level.benchPart!, byPlayer: false, first: false);
+        }
+    }
+
+    public void AutoFaceDirty()
+    {
+        if (level.benchPart is { } part)
+            FaceDirtySide(part, byPlayer: false, first: false);
+    }
+
+    /// <summary>Turns the dirtiest view straight to the camera, square or not.</summary>
+    public void AutoTurnDirty()
+    {
+        if (Cleaning.BenchDirt?.DirtySide() is not { } dirty)
+            return;
+        var bench = level.Bench();
+        TurnTo(Level.ThreeFromTo(InWorld(level.benchPart!, Maths.Mirror(dirty)), level.ToCamera(bench.Position)) * bench.Rotation, 0.5f);
+    }
+
+    public void AutoTurnOver()
+    {
+        if (level.benchPart != null)
+            TurnTo(Maths.AngleAxis(180, Eye.Right) * level.Bench().Rotation, 0.5f);
+    }
+
+    static Vector3 BoxAreas(Vector3 size) => new(size.Y * size.Z, size.X * size.Z, size.X * size.Y);
+
+    Vector3 InWorld(Part part, Vector3 side) => (level.Bench().Rotation * part.obj.LocalRotation * side).Normalised;
+
+    bool FrontHoldsUnder(float share, float leastElsewhere) =>
+        Cleaning.BenchDirt?.LeftToward(ToCamPart(level.benchPart!)) is var (front, most) && most > leastElsewhere && front < share * most;
+
+    void TurnTo(Quaternion goal, float seconds)
+    {
+        var (bench, from) = (level.Bench(), level.Bench().Rotation);
+        tw.Run(seconds, k => bench.Rotation = Maths.Slerp(from, goal, k), Ease.InOutCubic);
+    }
+}

@@ -1,0 +1,3 @@
+namespace Velmora.Bench;
+
+public enum RestoreWhy { Clean, Repair, Paint, Install }

@@ -1,0 +1,203 @@
+namespace Velmora.Bench;
+
+/// <summary>The bands of light that cross a thing from the upper left when it has become new again.</summary>
+public sealed class Shine(Level level) : CleaningTopic(level)
+{
+    const string TwinName = "sweep twin";
+    const float RESTORE_GLOW = 0.9f;
+    const float BandShare = 0.18f, RebuildBandShare = 0.16f, RebuildSeconds = 1.1f;
+    const int MostTwins = 40, MostRebuildTwins = 12;
+
+    /// <summary>The kinds of surface that <see cref="OldLook.RevealKind"/> tells apart.</summary>
+    const int Metal = 1, Glass = 2, Wood = 3;
+
+    static readonly PropertyId DirId = "_Dir", WidthId = "_Width", PosId = "_Pos";
+
+    /// <summary>Counts the restores of each thing: a later one takes the band over.</summary>
+    readonly Dictionary<Node, int> restoreGen = [];
+    readonly Stack<Material> sweepPool = [];
+    bool rebuildSwept;
+
+    static Shine() => App.Stopped += () => RestoreFx = true;
+
+    public static bool RestoreFx { get; set; } = true;
+
+    /// <summary>A band's road across a thing: positions are distances along <paramref name="Dir"/>.</summary>
+    public readonly record struct Streak(Vector3 Dir, float Lo, float Hi, float Width, Bounds Box)
+    {
+        /// <summary>The band begins and ends just outside the thing.</summary>
+        public float At(float k) => Lo - Width + (Hi - Lo + 2 * Width) * k;
+    }
+
+    public Streak? StreakOf(Node target) =>
+        target.Exists() && WorldFx.BoundsOf(target) is var box && box.Size != Vector3.Zero ? Across([box], BandShare) : null;
+
+    /// <summary>A shine over the part, or over its ghost while that is what shows where it belongs.</summary>
+    public void Sweep(Part part) =>
+        SweepOver(!part.inDevice && level.ghosts.TryGetValue(part, out var ghost) && ghost.node.Active ? ghost.node : part.obj, 0.75f, MostTwins);
+
+    public void SweepOver(Node target, float duration, int maxTwins)
+    {
+        if (StreakOf(target) is not { } streak)
+            return;
+        var least = MathF.Max(0.06f * streak.Box.Size.Length(), 0.0001f);
+        var large = Drawn(target).Where(shown => shown.Mesh!.Bounds.Extents.Length() * shown.Node.WorldScale.X >= least);
+        _ = RunBand(streak, [.. large.Take(maxTwins)], duration);
+    }
+
+    /// <summary>The worn look gives way to the new one behind a band. <paramref name="done"/> is called once the band is across.</summary>
+    public void Restore(Part? part, RestoreWhy why, bool sweep, bool fx, float dur, Action? done)
+    {
+        if (part == null || !RestoreFx || StreakOf(part.obj) is not { } streak)
+        {
+            done?.Invoke();
+            return;
+        }
+        var kind = OldLook.RevealKind(part.obj);
+        if (sweep)
+            SweepOver(part.obj, dur, MostTwins);
+        _ = Reveal(part.obj, streak, kind, dur, done);
+        if (fx)
+            Glint(part, streak.Box, kind, why);
+    }
+
+    async TweenTask Reveal(Node thing, Streak streak, int kind, float seconds, Action? done)
+    {
+        var materials = OldLook.PartMaterials(thing);
+        var generation = restoreGen[thing] = restoreGen.GetValueOrDefault(thing) + 1;
+        await tw.Run(seconds, k => Show(streak.At(k), Maths.Smooth(Maths.Clamp01(1.6f * k)), on: true), Ease.InOutCubic);
+        done?.Invoke();
+        if (!Owned())
+            return;
+        await tw.Run(0.9f, k => Show(streak.Hi + 3 * streak.Width, 1 - k, on: true), Ease.InCubic);
+        Show(0, 0, on: false);
+
+        bool Owned() => thing.Alive && restoreGen[thing] == generation;
+
+        void Show(float position, float glow, bool on)
+        {
+            if (Owned())
+                OldLook.SetReveal(materials, streak.Dir, position, streak.Width, glow, kind, on);
+        }
+    }
+
+    /// <summary>Sparkles, a glint and a chime, each as the part's material would have it.</summary>
+    public void Glint(Part part, Bounds box, int kind, RestoreWhy why)
+    {
+        var size = Maths.Clamp(box.Extents.Length(), 0.1f * R, 0.9f * R);
+        var (colour, pitch) = kind switch
+        {
+            Metal => (new Colour(0.95f, 0.97f, 1), 1.12f),
+            Glass => (new Colour(0.85f, 0.97f, 1), 1.3f),
+            Wood => (new Colour(1, 0.8f, 0.5f), 0.84f),
+            _ => (MainColour(part.obj), 1),
+        };
+        if (why != RestoreWhy.Clean)
+            WorldFx.Burst(box.Centre, 1.1f * size, Colour.Lerp(colour, new Colour(1, 0.96f, 0.86f), 0.5f), big: false);
+        WorldFx.Sparkle(box.Centre, colour, Maths.Clamp(Maths.RoundEven(12 * size / R + 3), 3, 14), RESTORE_GLOW * size);
+
+        if (kind is Metal or Glass)
+            Stars(box.Centre + size * (0.25f * Eye.Right + 0.35f * Eye.Up - 0.3f * Eye.Forward), size);
+        else if (kind == Wood)
+            WorldFx.Halo(box.Centre, 1.6f * size, new Colour(1, 0.78f, 0.45f), 0.8f, 0.5f, 0.06f);
+        else
+            WorldFx.Halo(box.Centre, 1.3f * size, Colour.Lerp(colour, Colour.White, 0.35f), 0.55f, 0.45f, 0.06f);
+
+        if (why is RestoreWhy.Clean or RestoreWhy.Install)
+            GameAudio.Play("ding", why == RestoreWhy.Clean ? 1 : 0.62f, pitch * Chance.Between(0.97f, 1.03f));
+        else if (why == RestoreWhy.Repair && !GameAudio.PlayedWithin("sparkle", 1))
+            GameAudio.PlayCollection("sparkle", 1);
+    }
+
+    void Stars(Vector3 at, float size)
+    {
+        WorldFx.Halo(at, RESTORE_GLOW * size, Colour.White, 0.55f, 1, 0.02f, WorldFx.StarTex, rotation: Chance.Between(-0.3f, 0.3f));
+        at -= size * (0.5f * Eye.Right + 0.4f * Eye.Up);
+        WorldFx.Halo(at, 0.45f * size, Colour.White, 0.4f, 0.8f, 0.02f, WorldFx.StarTex, rotation: Chance.Between(-0.3f, 0.3f));
+    }
+
+    /// <summary>The colour of a thing's largest mesh, made brighter.</summary>
+    public static Colour MainColour(Node thing)
+    {
+        var largest = thing.AllUnder<MeshRenderer>(inactiveToo: true).Where(shown => shown.Material?.Shader == DeviceLook.Shader)
+            .MaxBy(shown => shown.Bounds.Size.LengthSquared());
+        var (hue, saturation, value) = (largest?.Material!.GetColour(LookIds.BaseColor) ?? new Colour(1, 0.95f, 0.8f)).ToHsv();
+        return Colour.FromHsv(hue, MathF.Min(1.15f * saturation, 1), MathF.Max(value, 0.75f));
+    }
+
+    /// <summary>Marks, once, the moment at which all is fixed and only the rebuilding is left.</summary>
+    public void TickRebuildSweep()
+    {
+        if (rebuildSwept || level.phase != Phase.Work || !level.tearDone || level.lost || !level.Assembling
+            || !level.parts.Exists(static part => !part.screw && !part.inDevice))
+            return;
+        rebuildSwept = true;
+        RebuildSweep();
+    }
+
+    void RebuildSweep()
+    {
+        hud.Announce(Lang.T("Level.Tools/All_Fixed_Now_Rebuild", "✨ All fixed! Now rebuild"), 3.6f);
+        GameAudio.Play("sparkle", 1);
+        var parts = level.parts.FindAll(part => part is { inDevice: false, screw: false, obj.ActiveInScene: true });
+        if (parts.Count == 0 || CleanToolArt.Instance?.sweep == null)
+            return;
+
+        var boxes = parts.ConvertAll(part => WorldFx.BoundsOf(part.obj));
+        var streak = Across(boxes, RebuildBandShare);
+        foreach (var (part, box) in parts.Zip(boxes))
+        {
+            var share = Maths.InverseLerp(streak.At(0), streak.At(1), Vector3.Dot(box.Centre, streak.Dir));
+            _ = FlashIn(Ease.InOutCubic(share) * RebuildSeconds * 0.9f, part);
+        }
+        var largest = parts.SelectMany(part =>
+            Drawn(part.obj).OrderByDescending(shown => shown.Mesh!.Bounds.Size.LengthSquared()).Take(MostRebuildTwins));
+        _ = RunBand(streak, [.. largest], RebuildSeconds);
+    }
+
+    async TweenTask FlashIn(float seconds, Part part)
+    {
+        await tw.Wait(seconds);
+        if (!level.alive || !part.obj.Alive || part.inDevice)
+            return;
+        level.Flash(part, Level.Gold, 0.8f, 2, 0.55f);
+        var box = WorldFx.BoundsOf(part.obj);
+        WorldFx.Sparkle(box.Centre + Vector3.Up * box.Extents.Y, Colour.Hex(0xfff1c8), 5, MathF.Max(box.Extents.X, box.Extents.Z) * 0.9f);
+    }
+
+    Streak Across(List<Bounds> boxes, float widthShare)
+    {
+        var way = (Eye.Right - 0.45f * Eye.Up).Normalised;
+        var lo = boxes.Min(box => Vector3.Dot(box.Centre, way) - Vector3.Dot(box.Extents, Vector3.Abs(way)));
+        var hi = boxes.Max(box => Vector3.Dot(box.Centre, way) + Vector3.Dot(box.Extents, Vector3.Abs(way)));
+        return new Streak(way, lo, hi, widthShare * (hi - lo), boxes.Aggregate((all, box) => all.With(box)));
+    }
+
+    /// <summary>A layer of dirt lies on the same mesh as its part, and would double the light.</summary>
+    static IEnumerable<MeshRenderer> Drawn(Node thing) =>
+        thing.AllUnder<MeshRenderer>().Where(shown =>
+            shown is { Enabled: true, Mesh: not null } && !shown.Node.Name.StartsWith("sweep") && !shown.Node.Name.Contains("(dirt"));
+
+    async TweenTask RunBand(Streak streak, List<MeshRenderer> meshes, float seconds)
+    {
+        if (CleanToolArt.Instance?.sweep is not { } shader)
+            return;
+        var band = sweepPool.TryPop(out var spare) ? spare : level.Own(new Material(shader));
+        band.Set(DirId, streak.Dir);
+        band.Set(WidthId, streak.Width);
+        band.Set(PosId, streak.At(0));
+        var twins = meshes.ConvertAll(shown => Twin(shown, TwinName, band));
+        await tw.Run(seconds, k => band.Set(PosId, streak.At(k)), Ease.InOutCubic);
+        twins.ForEach(twin => twin.DestroyNow());
+        sweepPool.Push(band);
+    }
+
+    /// <summary>The same mesh once more in the same place, all in one material and without shadows.</summary>
+    public static Node Twin(MeshRenderer shown, string name, Material material)
+    {
+        var twin = new Node(name, shown.Node) { Layer = shown.Node.Layer };
+        Material[] materials = [.. Enumerable.Repeat(material, Math.Max(1, shown.Mesh!.SubmeshCount))];
+        twin.Add(new MeshRenderer(shown.Mesh, materials) { Shadows = ShadowCasting.Off, ReceivesShadows = false });
+        return twin;
+    }
+}

@@ -1,0 +1,230 @@
+namespace Velmora.Bench;
+
+/// <summary>
+/// Where the tool is: it pops in, waits above the dock, flies after the hand with its own weight, keeps out of the part and turns with
+/// the stroke.
+/// </summary>
+public sealed class ToolPose(Level level) : CleaningTopic(level)
+{
+    const float PopSeconds = 0.28f, PaintBrushSize = 0.3f;
+
+    /// <summary>Seconds for which the tool stays at the work after it was last put there.</summary>
+    const float Lingers = 0.3f;
+
+    const float REST_TILT = 0.45f;
+
+    /// <summary>Where a tool's clearance is probed.</summary>
+    static readonly Vector2[] ClearOffsets =
+        [new(0, 0), new(1, 0), new(-1, 0), new(0, 1), new(0, -1), new(0.7f, 0.7f), new(-0.7f, 0.7f), new(0.7f, -0.7f), new(-0.7f, -0.7f)];
+
+    readonly float BRUSH_TURN = Level.ArgF("-brushturn", 18);
+
+    /// <summary>Wiping touches a second of a moving tool.</summary>
+    readonly float TOUCH_RATE = Level.ArgF("-touchrate", 30);
+
+    readonly List<MeshCollider> clearCols = [];
+    Vector3 brushTarget;
+
+    /// <summary>The stage point that the target was found for.</summary>
+    Vector2 aim;
+
+    /// <summary>The tool's smoothed speed, in the device files' space.</summary>
+    Vector3 brushVel;
+    float toolPop = 1;
+    double toolMoveAt;
+
+    /// <summary>Seconds for which the tool still follows its target.</summary>
+    public float brushActive { get; private set; }
+
+    /// <summary>The rig that is out, or would be.</summary>
+    public ToolRig? RigNow => level.phase == Phase.Style ? Cleaning.Tools.paintT : Cleaning.CleanRig;
+
+    /// <summary>Where the tool is on the stage, once it is there to be taken.</summary>
+    public Vector2? ToolScreen() => RigNow is { visible: true } rig && toolPop >= 1 ? world.Project(rig.outer.Position) : null;
+
+    /// <summary>How many wiping touches a move of this length is worth: a slow rub counts by its time, a fast one by its way.</summary>
+    public float MoveTouches(float d)
+    {
+        var byTime = (float)Math.Min(Clock.UnscaledTime - toolMoveAt, 0.05) * TOUCH_RATE;
+        toolMoveAt = Clock.UnscaledTime;
+        return MathF.Max(byTime, d / 18 + byTime / 2);
+    }
+
+    /// <summary>Sends the tool to a stage point, just above what is there of a thing.</summary>
+    /// <param name="hits">Of a pick at that point; null picks anew.</param>
+    public void ToolOn(float x, float y, Node obj, List<RayHit>? hits)
+    {
+        var kind = level.phase == Phase.Style ? ToolKind.Paint : ToolKind.Of(Tool);
+        if (hits == null)
+            world.PickShared(x, y, out hits);
+        (aim, brushActive) = (new Vector2(x, y), Lingers);
+        foreach (var hit in hits)
+        {
+            if (!hit.Node.IsUnder(obj))
+                continue;
+            var toEye = level.ToCamera(hit.Point);
+            var normal = Vector3.Dot(hit.Normal, toEye) < 0 ? -hit.Normal : hit.Normal;
+            brushTarget = hit.Point + (kind.Blows ? Vector3.Lerp(normal, toEye, 0.75f).Normalised : normal) * kind.Hover * R;
+            return;
+        }
+        var box = WorldFx.BoundsOf(obj);
+        brushTarget = world.GroundAt(x, y, (box.Size != Vector3.Zero ? box.Max.Y : level.Bench().Position.Y) + kind.Hover * R);
+    }
+
+    /// <summary>Follows the hand where no contact has just placed the tool.</summary>
+    public void ToolFollow(float x, float y)
+    {
+        if (brushActive <= Lingers - 0.05f)
+            (aim, brushTarget, brushActive) = (new Vector2(x, y), world.GroundAt(x, y, level.Bench().Position.Y), Lingers);
+    }
+
+    /// <summary>Lifts a point until a tool of that half size clears the thing under it.</summary>
+    public Vector3 ToolClear(Vector3 t, Node obj, float half)
+    {
+        clearCols.Clear();
+        obj.AddAllUnder(clearCols);
+        var height = t.Y;
+        foreach (var collider in clearCols)
+        {
+            if (!collider.Active)
+                continue;
+            foreach (var offset in ClearOffsets)
+            {
+                var above = t + new Vector3(offset.X * half, 2 * R, offset.Y * half / 2);
+                if (collider.Cast(new Ray(above, Vector3.Down), out var hit, 4 * R))
+                    height = MathF.Max(height, hit.Point.Y + 0.01f * R);
+            }
+        }
+        return t with { Y = height };
+    }
+
+    /// <summary>The stage rectangle in which a finger takes the tool.</summary>
+    public Rect ToolDrawn(ToolRig b)
+    {
+        var drawn = b.body.Where(shown => shown.Active).Select(shown => level.StageRectOf(shown.Bounds)).ToList();
+        return drawn.Count == 0 ? default : drawn.Aggregate((all, one) => all.With(one)).Grown(10);
+    }
+
+    public void TickBrush(float dt)
+    {
+        var painting = level.Styling.PaintLoaded();
+        var rig = painting ? Cleaning.Tools.paintT : Cleaning.CleanRig;
+        Cleaning.Tools.HideRigs(keep: rig);
+        Cleaning.Cup.TickVacFill();
+        if (rig == null)
+            return;
+        if (!painting && !Cleaning.On && !level.Refinishing.On)
+        {
+            rig.Show(false);
+            return;
+        }
+
+        Grow(rig, painting, dt);
+        if (!rig.visible)
+            Appear(rig, painting);
+        var before = rig.outer.Position;
+        if (level.toolHeld)
+            brushActive = MathF.Max(brushActive, 0.05f);
+        if (brushActive > 0)
+            Follow(rig, painting ? level.inner : level.benchPart?.obj, dt);
+        else
+            Float(rig, painting, dt);
+
+        var moved = Maths.Mirror(rig.outer.Position - before);
+        brushVel = Vector3.Lerp(brushVel, moved / MathF.Max(dt, 0.001f), Closing(10, dt));
+        Head(rig, painting, dt);
+        Bend(rig, painting, moved, dt);
+    }
+
+    void Grow(ToolRig rig, bool painting, float dt)
+    {
+        toolPop = MathF.Min((rig.visible ? toolPop : 0) + dt / PopSeconds, 1);
+        var size = painting ? PaintBrushSize : Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit;
+        rig.outer.LocalScale = new Vector3((0.2f + 0.8f * Ease.OutCubic(toolPop)) * R * size);
+        if (!painting)
+            return;
+        foreach (var hair in rig.tip)
+        {
+            foreach (var material in hair.Materials)
+                material?.Set(LookIds.BaseColor, Colour.Hex(Styling.PAINTS[level.Styling.paintPick].hex));
+        }
+    }
+
+    void Appear(ToolRig rig, bool painting)
+    {
+        rig.outer.Position = RestPoint(rig, painting);
+        (brushVel, rig.strokeV, rig.strokeA) = (default, default, default);
+        if (!level.toolHeld)
+            brushActive = 0;
+        if (!painting)
+            rig.yaw = RestYaw(rig);
+        rig.Show(true);
+    }
+
+    Vector3 RestPoint(ToolRig rig, bool painting)
+    {
+        var (dock, height) = (Level.ui?.DockTop ?? world.h - 120, 0.75f * R + BenchWorld.DeskTop);
+        if (painting)
+            return world.GroundAt(world.w - 84, dock - 14, height);
+        if (!rig.visible || rig.Kind == ToolKind.Brush || rig.Kind == ToolKind.Sponge)
+            return world.GroundAt(world.w / 2, dock - 46, height);
+        // It is the body that waits over the dock, however far from it the working end is.
+        return world.GroundAt(world.w / 2, dock - 52, height) - (rig.BodyCentre - rig.outer.Position) with { Y = 0 };
+    }
+
+    float RestYaw(ToolRig rig) => (rig.Kind?.RestYaw ?? 0) + Cleaning.Skins.SkinRestYaw(rig);
+
+    /// <summary>A skin moves like the plain tool that it names as its motion, or else like the sponge.</summary>
+    ToolKind MotionOf(ToolRig rig) =>
+        rig.Kind ?? (Cleaning.Skins.skinNow?.motion is ("air" or "spray" or "vacuum" or "brush") and var like ? ToolKind.Of(like) : ToolKind.Sponge);
+
+    void Follow(ToolRig rig, Node? obstacle, float dt)
+    {
+        brushActive -= dt;
+        var target = brushTarget;
+        if (obstacle != null)
+            target = ToolClear(target, obstacle, rig.outer.LocalScale.X * (rig.Kind ?? ToolKind.Sponge).Clearance);
+        // Lifting moves the tip up the screen, which only a finger hides.
+        if (Input.ByMouse)
+            target = world.GroundAt(aim.X, aim.Y, target.Y);
+        rig.outer.Position = Vector3.Lerp(rig.outer.Position, target, Closing(MotionOf(rig).Follow, dt));
+    }
+
+    void Float(ToolRig rig, bool painting, float dt)
+    {
+        var bobbing = RestPoint(rig, painting) + Vector3.Up * 0.04f * R * MathF.Sin(2.4f * Now);
+        rig.outer.Position = Vector3.Lerp(rig.outer.Position, bobbing, Closing(5, dt));
+        if (!painting)
+            rig.yaw += MathF.IEEERemainder(RestYaw(rig) - rig.yaw, MathF.Tau) * Closing(8, dt);
+    }
+
+    void Head(ToolRig rig, bool painting, float dt)
+    {
+        if (painting)
+        {
+            rig.yaw -= rig.yaw * Closing(8, dt);
+        }
+        else if (brushVel.Length() > 0.4f * R && !MotionOf(rig).KeepsHeading)
+        {
+            // The tool may face either way along the stroke, so it never swings round at a reversal.
+            var turn = MathF.IEEERemainder(MathF.Atan2(brushVel.X, brushVel.Z) - rig.yaw, MathF.PI);
+            rig.yaw += turn * Closing(rig.Kind == ToolKind.Brush && !Cleaning.OldCleanFeel ? BRUSH_TURN : 8, dt);
+        }
+        rig.outer.Rotation = ToolRig.Euler3(0, rig.yaw, 0);
+    }
+
+    void Bend(ToolRig rig, bool painting, Vector3 moved, float dt)
+    {
+        var (working, radius) = (brushActive > 0, MathF.Max(R, 0.001f));
+        var ownSpeed = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -rig.yaw) * brushVel / radius;
+        if (painting)
+        {
+            PaintBrushPose.Step(rig, dt, working, moved / radius, ownSpeed);
+            return;
+        }
+        var (lean, restTilt) = working ? (MathF.Min(0.05f * ownSpeed.Length(), 0.35f), 0f) : (0f, REST_TILT);
+        Cleaning.Feel.CleanToolPose(rig, dt, lean, restTilt, ownSpeed);
+        if (rig.Kind == null)
+            Cleaning.Skins.SkinPose(rig, dt);
+    }
+}

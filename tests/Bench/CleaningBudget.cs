@@ -1,0 +1,57 @@
+using System.Diagnostics;
+using GameTests;
+using Testing;
+
+namespace Bench;
+
+/// <summary>The whole game's frame while a tool is worked to and fro over fresh dirt, and a job with four dirty parts.</summary>
+sealed class CleaningBudget : Budget
+{
+    const int FramesAStroke = 20, StrokesARound = 4;
+
+    public override IEnumerable<Row> Measure()
+    {
+        foreach (var tool in CleanBench.ToolNames)
+        {
+            // The first round is the compiler's.
+            var rounds = Enumerable.Range(0, 3).Select(_ => Rub(tool)).ToList();
+            yield return new Row($"a whole frame of cleaning: {tool}", 8, rounds.Min(cost => cost.Milliseconds),
+                Bytes: rounds.Min(cost => cost.Bytes), MustNotAllocate: true);
+        }
+
+        double megabytes = 0;
+        Rig.Run(() =>
+        {
+            var plan = LevelPlan.For(GameLevels.KeyAt(3))!;
+            plan.tasks.AddRange(((string[])["front", "board"]).Select(id => new LevelPlan.Task { part = id, tool = "brush", res = 512 }));
+            var layers = CleanBench.Open(3).Cleaning.dirts.Count;
+            if (layers < 4)
+                throw new InvalidOperationException($"The job has only {layers} dirty parts.");
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            megabytes = Environment.WorkingSet / 1e6;
+        });
+        yield return new Row("memory in a job with four dirty parts, pictures aside", 600, megabytes, "MB");
+    }
+
+    static Cost Rub(string tool)
+    {
+        Cost cost = default;
+        Rig.Run(() =>
+        {
+            var level = CleanBench.Open(0, tool);
+            level.Fetch();
+            var hand = level.TakeTool();
+            // Pools fill and sounds are made in the first strokes.
+            for (var stroke = 0; stroke < 8; stroke++)
+                hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.6f : 0.6f, 0.5f - 0.05f * stroke), FramesAStroke);
+            Vector2[] way = [.. Enumerable.Range(0, StrokesARound).Select(i => level.OnPart(i % 2 == 0 ? -0.6f : 0.6f, -0.15f * i))];
+
+            var (began, bytes) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+            foreach (var tip in way)
+                hand.Sweep(tip, FramesAStroke);
+            const int Frames = FramesAStroke * StrokesARound;
+            cost = new Cost(Stopwatch.GetElapsedTime(began).TotalMilliseconds / Frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames);
+        });
+        return cost;
+    }
+}

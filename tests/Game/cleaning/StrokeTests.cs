@@ -1,0 +1,256 @@
+namespace GameTests;
+
+/// <summary>The tool in the hand, on the box device's lid.</summary>
+public class StrokeTests
+{
+    public static TheoryData<string> Tools() => [.. CleanBench.ToolNames];
+
+    static Level Open(string tool, int index = 2, string task = "faces: ['+y', '-y']")
+    {
+        var level = TestBench.Open(index, plan: $"exact: true, tasks: [{{part: 'lid', tool: '{tool}', {task}}}]").TornDown();
+        level.Fetch();
+        return level;
+    }
+
+    static float DirtUnder(Level level, Vector2 at) =>
+        level.Cleaning.BenchDirt!.DirtAt(Cleaning.FirstOnLayer(level.world.Pick(at.X, at.Y), level.Cleaning.BenchDirt)!.Value.Uv);
+
+    static List<string> Sounding()
+    {
+        List<(string Name, string, float, float, float, float Left)> live = [];
+        GameAudio.Live(live);
+        return [.. live.Where(sound => sound.Left < 0).Select(sound => sound.Name)];
+    }
+
+    [Theory]
+    [InlineData("brush", "brush_bed")]
+    [InlineData("sponge", "sponge_bed")]
+    [InlineData("air", "air_bed")]
+    [InlineData("wire", "wire_bed")]
+    [InlineData("vacuum", "vac_bed")]
+    [InlineData("scraper", "scrape_bed_plastic")]
+    [InlineData("spray", "SFX_Spray")]
+    public void AToolWipesTheSideInViewSoundsWhileItWorksAndThrowsDirt(string tool, string sound) => Rig.Run(() =>
+    {
+        var level = Open(tool);
+        var hand = level.TakeTool();
+        for (var stroke = 0; stroke < 6; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : 0.5f, 0.1f * stroke - 0.3f), 15);
+        var sides = level.Cleaning.Turning.SidesNow(level.benchPart!);
+        Assert.InRange(sides.MaxBy(side => side.facing).left, 0.05f, 0.97f);
+        Assert.Equal(1, sides.MinBy(side => side.facing).left, 0.001f);
+        Assert.Contains(sound, Sounding());
+        Assert.True(WorldFx.Peak > 0);
+
+        hand.LetGo();
+        Rig.Seconds(1.5);
+        Assert.DoesNotContain(sound, Sounding());
+    });
+
+    [Theory]
+    [MemberData(nameof(Tools))]
+    public void WithAMouseTheTipIsAtTheCursor(string tool) => Rig.Run(() =>
+    {
+        var level = Open(tool);
+        var hand = level.TakeTool();
+        foreach (var at in new[] { level.OnPart(0.3f, -0.2f), new Vector2(40, 200) })
+        {
+            hand.Sweep(at, 10);
+            Rig.Seconds(1);
+            Assert.InRange(Vector2.Distance(level.Cleaning.Pose.ToolScreen()!.Value, at), 0, 0.5f);
+        }
+    });
+
+    [Theory]
+    [InlineData("scraper")]
+    [InlineData("vacuum")]
+    [InlineData("brush")]
+    public void AMouseThatCrossesTheStageInOneFrameLeavesNoGaps(string tool) => Rig.Run(() =>
+    {
+        var level = Open(tool, task: "face: '+y', look: 'soot'");
+        var hand = level.TakeTool();
+        // A stroke in the corner, from which the tool learns its stamp's width.
+        hand.Sweep(level.OnPart(-0.6f, 0.45f), 10);
+        hand.Sweep(level.OnPart(-1.2f, 0.45f), 10);
+        var x = level.OnPart(0, 0).X;
+        hand.Sweep(new Vector2(level.OnPart(-1.2f, 0).X, 5), 10);
+        hand.Sweep(new Vector2(x, 5), 10);
+        Rig.Seconds(0.3);
+        Vector2[] line = [.. Enumerable.Range(-30, 60).Select(i => level.OnPart(0, i / 100f))];
+        var before = Array.ConvertAll(line, at => DirtUnder(level, at));
+
+        hand.Sweep(new Vector2(x, 835), 1);
+        var kept = line.Select((at, i) => DirtUnder(level, at) / before[i]).ToList();
+        Assert.True(kept.Max() < 0.5f, string.Join(" ", kept.Select(share => $"{share:0.00}")));
+    });
+
+    [Fact]
+    public void TheBladeTakesNothingAtRestAndEverythingUnderTheSlowestPush() => Rig.Run(() =>
+    {
+        var level = Open("scraper", task: "face: '+y', look: 'soot'");
+        var (from, to) = (level.OnPart(0, 0), level.OnPart(0, -0.2f));
+        for (var i = 0; i < 20; i++)
+            level.Cleaning.ScrubAt(from.X, from.Y, place: true, streak: true);
+        Assert.Equal(1, level.Cleaning.BenchDirt!.Amount());
+        for (var y = from.Y; y > to.Y; y -= 0.2f)
+            level.Cleaning.ScrubAt(from.X, y, place: true, streak: true);
+        Assert.InRange(DirtUnder(level, (from + to) / 2), 0, 0.02f);
+        Assert.Equal(1, Rig.CountLogged("[blade] lid: on the part half"));
+    }, "-bladelog");
+
+    [Fact]
+    public void TheAirDusterBlowsWhereItRestsAndNotWhereItLeftThePart() => Rig.Run(() =>
+    {
+        var level = Open("air");
+        var (hand, layer) = (level.TakeTool(), level.Cleaning.BenchDirt!);
+        hand.Sweep(level.OnPart(0, 0), 3);
+        var left = layer.Amount();
+        Rig.Seconds(0.3);
+        Assert.True(layer.Amount() < left);
+
+        hand.Sweep(level.OnPart(0.5f, -0.3f), 1);
+        hand.Sweep(new Vector2(level.world.w - 5, 5), 1);
+        left = layer.Amount();
+        Rig.Seconds(1);
+        Assert.Equal(left, layer.Amount());
+    });
+
+    [Fact]
+    public void TheWrongToolWipesNothingAndIsToldSoOnce() => Rig.Run(() =>
+    {
+        var level = Open("sponge");
+        level.Cleaning.HandOver("wire");
+        Rig.Seconds(1);
+        var (heard, hand) = (Touches.Listen(), level.TakeTool());
+        hand.Sweep(level.OnPart(-0.5f, 0), 30);
+        hand.Sweep(level.OnPart(0.5f, 0), 60);
+        Assert.Equal((1, 1), (level.Cleaning.BenchDirt!.Amount(), heard.Count(sound => sound == "error")));
+    });
+
+    [Fact]
+    public void ACleanPartWaitsForTheHandThenMovesOn() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var (lid, hand, cleaned) = (level.benchPart!, level.TakeTool(), new List<Part>());
+        level.Cleaning.onPartCleaned = cleaned.Add;
+        level.Cleaning.BenchDirt!.Finish(0.98f);
+        Rig.Seconds(12);
+        Assert.True(level.Cleaning.On);
+
+        hand.LetGo();
+        Rig.Seconds(0.3);
+        Assert.True(!level.Cleaning.On && lid.HasDirt);
+        level.Cleaning.CleanUp(lid);
+        Rig.Until(() => level.benchPart == null);
+        Assert.Equal([lid], cleaned);
+        Assert.Equal(0, DeviceLook.WearLeft(lid.obj));
+    });
+
+    [Fact]
+    public void RubbingInVainAsksForATurnAndEndsAtLast() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var hand = level.TakeTool();
+        for (var stroke = 0; level.Cleaning.Verdict.scrubTime <= CleanVerdict.WayOut; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.1f : 0.1f, 0), 60);
+        Assert.True(level.Cleaning.Verdict.turnAsk && level.Cleaning.On && level.Cleaning.CleanLeft > 0.9f);
+        Assert.True(Rig.CountLogged("[cleanprof] testbox brush lid: 6") > 100);
+        hand.LetGo();
+        Rig.Until(() => !level.byId["lid"].HasDirt, seconds: 1);
+    }, "-cleanprof");
+
+    [Theory]
+    [InlineData(0, 0.03f, 0, 0, false, false, false)]
+    [InlineData(1, 0.03f, 0, 0, false, false, true)]
+    [InlineData(5, 0.035f, 0, 0, false, false, false)]
+    [InlineData(0, 0.06f, 2, 9, false, false, true)]
+    [InlineData(3, 0.06f, 2, 9, false, false, false)]
+    [InlineData(3, 0.08f, 2, 9, true, false, true)]
+    [InlineData(5, 0.08f, 2, 9, true, false, false)]
+    [InlineData(2, 0.07f, 0, 0, false, true, true)]
+    [InlineData(3, 0.07f, 0, 9, false, true, false)]
+    [InlineData(3, 0.06f, 0, 9, false, true, true)]
+    [InlineData(5, 0.05f, 0, 9, false, true, false)]
+    [InlineData(9, 1, 0, 151, false, false, true)]
+    public void HowMuchIsForgivenDependsOnTheJob(int index, float left, float stuck, float spent, bool allOver, bool handsOff, bool clean) =>
+        Assert.Equal(clean, CleanVerdict.CleanEnough(new(index, left, Seen: left, stuck, spent, allOver, handsOff)));
+
+    [Theory]
+    [InlineData("+y")]
+    [InlineData("-y")]
+    [InlineData("-x")]
+    [InlineData("+x")]
+    [InlineData("+z")]
+    [InlineData("-z")]
+    public void APartComesWithItsDirtySideInView(string face) => Rig.Run(() =>
+    {
+        var level = Open("brush", index: 6, task: $"face: '{face}', view: '{face}'");
+        var side = Assert.Single(level.Cleaning.Turning.SidesNow(level.benchPart!));
+        Assert.True(side.facing > 0.95f && DirtUnder(level, level.OnPart(0, 0)) > 0.05f);
+        Assert.Equal((1, side.name), level.Cleaning.Turning.DirtSeen(level.benchPart!));
+    });
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(2, false)]
+    public void OnlyInTheFirstJobDoesTheBenchTurnByItself(int index, bool turns) => Rig.Run(() =>
+    {
+        var level = Open("brush", index, task: "face: '+y'");
+        level.Cleaning.Turning.AutoTurnOver();
+        Rig.Seconds(3);
+        Assert.Equal(turns, level.Cleaning.Turning.DirtSeen(level.benchPart!).left > 0);
+        level.Cleaning.Turning.AutoTurnDirty();
+        Rig.Seconds(0.6);
+        Assert.NotEmpty(level.Cleaning.Audit.DirtyScreenPoints(9));
+    });
+
+    [Theory]
+    [InlineData(StrokeKnobs.Kind.Flow)]
+    [InlineData(StrokeKnobs.Kind.Pieces)]
+    [InlineData(StrokeKnobs.Kind.Loop)]
+    [InlineData(StrokeKnobs.Kind.Steady)]
+    public void TheSpongeIsHeardInEachModeAndFallsSilentAtRestOrWithItsJob(StrokeKnobs.Kind mode) => Rig.Run(() =>
+    {
+        var level = Open("sponge");
+        Strokes.Of("sponge")!.Mode = mode;
+        var hand = level.TakeTool();
+        hand.Sweep(level.OnPart(-0.5f, 0), 20);
+        hand.Sweep(level.OnPart(0.5f, 0), 20);
+        Assert.True(mode == StrokeKnobs.Kind.Pieces ? Strokes.Rate() > 2 : Sounding().Contains("sponge_bed"));
+        Rig.Seconds(1.5);
+        Assert.True(Strokes.Rate() == 0 && !Sounding().Contains("sponge_bed"));
+
+        hand.Sweep(level.OnPart(-0.5f, 0), 20);
+        BenchGame.Instance!.StartJob(3);
+        Rig.Seconds(0.5);
+        Assert.DoesNotContain("sponge_bed", Sounding());
+    });
+
+    [Fact]
+    public void TheVacuumsCupFillsWithWhatItTakes() => Rig.Run(() =>
+    {
+        var level = Open("vacuum", task: "face: '+y'");
+        level.Cleaning.BenchDirt!.Finish(0.5f);
+        Rig.Frames(2);
+        Assert.Equal(0.45f, level.Cleaning.Cup.vacFill, 0.01f);
+        var bed = level.Cleaning.CleanRig!.outer.FindDeep("vac dust")!;
+        Assert.InRange(2 * bed.LocalScale.Y / bed.Parent!.Get<MeshRenderer>()!.Mesh!.Bounds.Size.Y, 0.58f, 0.61f);
+    });
+
+    [Fact]
+    public void ThePaintBrushsHairTrailsBehindItsStrokeAndComesToRest() => Rig.Run(() =>
+    {
+        var brush = TestBench.Open().Cleaning.Tools.paintT!;
+        Assert.Equal(2, brush.tip.Length);
+        foreach (var older in new[] { false, true })
+        {
+            PaintBrushPose.OldPaintBrush = older;
+            for (var frame = 0; frame < 60; frame++)
+                PaintBrushPose.Step(brush, 1 / 60f, on: true, new Vector3(9, 0, 0), new Vector3(40, 0, 0));
+            Assert.True(brush.tuftZ < -0.4f && brush.tuftS > 1.1f && brush.strokeV.Length() <= 40);
+            for (var frame = 0; frame < 120; frame++)
+                PaintBrushPose.Step(brush, 1 / 60f, on: false, Vector3.Zero, Vector3.Zero);
+            Assert.Equal(0, PaintBrushPose.PaintBrushNow(brush).tuftZ, 0.01f);
+        }
+    });
+}
