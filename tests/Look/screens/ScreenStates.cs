@@ -5,7 +5,7 @@ namespace Look;
 /// <summary>Every paper screen in each of its states, on a bench that has been booted. The pictures and the tests of fit share it.</summary>
 static class ScreenStates
 {
-    public static readonly (string Name, int Width, int Height)[] Windows = [("phone", 475, 844), ("tall", 475, 1020), ("wide", 760, 844)];
+    public static readonly (string Name, int Width, int Height)[] Windows = [("phone", 475, 844), ("tall", 475, 1020), ("wide", 900, 844)];
 
     public static readonly string[] Languages = ["en", "vi", "hi", "ar", "de"];
 

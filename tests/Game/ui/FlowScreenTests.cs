@@ -1,0 +1,159 @@
+using Look;
+
+namespace GameTests;
+
+/// <summary>The bill, the Done button, the day card and the comic.</summary>
+public class FlowScreenTests
+{
+    static readonly Vector2 Anywhere = new(100, 500);
+
+    [Theory]
+    [InlineData(null, 7.28)]
+    [InlineData(0.4, 7.28)]
+    [InlineData(0.65, 1.56)]
+    public void TheBillIsStampedOnceAndLeavesByItselfOrAtATapThatIsNotTooEarly(double? tapAt, double resolvesAt) => Rig.Run(() =>
+    {
+        BenchGame bench = Screens.Bench();
+        var bill = new Invoice(bench.tw);
+        bench.onFrame = bill.Tick;
+        double start = Clock.Time;
+        int buzzes = HapticUtility.PlayCount;
+        TweenTask shown = bill.Show(ScreenStates.SampleBill(), 51, returned: false);
+        if (tapAt is { } seconds)
+        {
+            Rig.Seconds(seconds);
+            Screens.Click(Anywhere);
+            Screens.Click(Anywhere);
+        }
+        shown.Play();
+        Assert.Equal(resolvesAt, Clock.Time - start, 0.05);
+        Assert.All(Screens.Layer("Bill")!.root.AllUnder<OpacityGroup>(), row => Assert.Equal(1, row.Opacity));
+        Assert.Equal((1, 0), (HapticUtility.PlayCount - buzzes, bench.Level!.Fingers));
+        Rig.Seconds(0.5);
+        Assert.Equal((false, null), (bill.Up, Screens.Layer("Bill Dim")));
+    });
+
+    [Fact]
+    public void TheBillPrintsIconsAndSignsAndAHiddenOneNeverResolves() => Rig.Run(() =>
+    {
+        BenchGame bench = Screens.Bench();
+        var bill = new Invoice(bench.tw);
+        bench.onFrame = bill.Tick;
+        TweenTask shown = bill.Show([BillLine.Head("Tips"), new("🔧 Repair", 1200), new("Parts ⚙\uFE0F", -5, bad: true)], -7, returned: true);
+        Node receipt = Screens.Find("Bill", "receipt")!;
+        Assert.Equal(
+            ["TIPS", "Repair", "$1200.00", "Parts", "-$5.00", "TOTAL", "-$7.00", "SEE YOU AGAIN", "RETURNED"], Screens.Words(receipt)[2..]);
+        Assert.Equal(2, receipt.Tree().Count(node => node.Name == "emoji"));
+        bill.Hide();
+        Rig.Seconds(8);
+        Assert.False(shown.IsCompleted);
+    });
+
+    [Fact]
+    public void DoneSurvivesANewLanguageSinksAndAnswersADoubleClickOnce() => Rig.Run(() =>
+    {
+        BenchGame bench = Screens.Bench();
+        int done = 0, next = 0;
+        var extras = new HudExtras(bench) { onNext = () => next++ };
+        bench.onFrame = extras.Tick;
+        extras.WaitDone().OnCompleted(() => done++);
+        extras.Toast("Back", 1);
+        Lang.Set("vi");
+        Rig.Seconds(0.3);
+        Assert.Equal(["Xong", "Back"], Screens.Words(Screens.Layer("HUD Extras")!.root));
+        Assert.Equal(26, Screens.BoxOf("HUD Extras", "done").Y - Screens.BoxOf("HUD Extras", "note").YMax, 0.01f);
+
+        Screens.Mouse(extras.DoneCentre, pressed: true);
+        Rig.Seconds(0.1);
+        Assert.Equal(4, Screens.Find("HUD Extras", "done")!.Get<ThickButton>()!.Depth);
+        Screens.Mouse(extras.DoneCentre, pressed: false);
+        Screens.Click(extras.DoneCentre);
+        extras.ShowNext(true);
+        Screens.Click("HUD Extras", "next");
+        Screens.Click("HUD Extras", "next");
+        Assert.Equal((1, 1, false), (done, next, extras.DoneShown));
+    });
+
+    [Theory]
+    [InlineData(true, false, false)]
+    [InlineData(true, true, true)]
+    [InlineData(false, false, true)]
+    public void ASceneClearsTheHud(bool cine, bool boxWait, bool canvases) => Rig.Run(() =>
+    {
+        BenchGame bench = Screens.Bench();
+        var extras = new HudExtras(bench);
+        extras.Cinematic(true, false);
+        extras.Cinematic(cine, boxWait);
+        Rig.Frames();
+        Assert.Equal((canvases, canvases), (bench.Hud.layer.canvas.Enabled, Screens.Layer("HUD Extras")!.Shown));
+        Assert.Equal((!cine, !cine), (bench.Hud.TicketShown, bench.Hud.Piece("shop")!.Node.Active));
+    });
+
+    [Theory]
+    [InlineData(1, true, false, "The first day", "wrench", "Opening day")]
+    [InlineData(1, false, true, "The first day", "dusk", "Afternoon")]
+    [InlineData(4, true, true, "Day 4", "dusk", "Afternoon")]
+    [InlineData(4, true, false, "Day 4", "rain", "Rainy")]
+    [InlineData(4, false, false, "Day 4", "sun", "Morning")]
+    public void ADayHasItsWords(int day, bool rainy, bool afternoon, string title, string icon, string subtitle) =>
+        Rig.Run(() => Assert.Equal(new DayWords(title, icon, subtitle), DayWords.Of(day, rainy, afternoon)));
+
+    [Fact]
+    public void AHeldCardWaitsThenStandsItsTimeAndALiftLeavesItsSuccessorAlone() => Rig.Run(() =>
+    {
+        BenchGame bench = Screens.Bench();
+        var card = new DayCard(bench.tw);
+        bench.onFrame = card.Tick;
+        card.Show(1, false, false, hold: true, forJob: 0);
+        Rig.Seconds(3);
+        Screens.Mouse(Anywhere, pressed: true);
+        Assert.Equal((0.9f, 0), (card.DropLeft, bench.Level!.Fingers));
+        Assert.True(Screens.BoxOf("Day Card", "logo").YMax < 0);
+
+        card.Release();
+        Rig.Seconds(0.5);
+        Assert.Equal(0.42f, card.DropLeft, 0.02f);
+        double asked = Clock.Time;
+        card.Lift().Play();
+        Assert.Equal(1.42 + 0.45, Clock.Time - asked, 0.05);
+        Assert.Equal((false, -1), (card.Up, card.For));
+
+        card.Show(2, false, false);
+        TweenTask stale = card.Lift();
+        card.Show(3, false, false, forJob: 4);
+        stale.Play();
+        Screen.Resize(1200, 844);
+        Rig.Seconds(1);
+        Assert.Equal((true, 4, 1), (card.Up, card.For, card.Root!.Get<OpacityGroup>()!.Opacity));
+        Assert.Equal(195, Screens.BoxOf("Day Card", "logo").Centre.X, 0.1f);
+    });
+
+    [Fact]
+    public void TheComicsFramesFollowByThemselvesButAPageWaitsForATap() => Rig.Run(() =>
+    {
+        var comic = new IntroComic(Screens.Bench().tw);
+        int Frames() => comic.Root!.Tree().Count(node => node.Name.StartsWith("frame "));
+
+        comic.Show(1, false, false);
+        Rig.Seconds(1.5);
+        comic.Show(1, false, false);
+        Screens.Click(Anywhere);
+        Rig.Seconds(1.5);
+        Assert.Equal(1, Frames());
+        Rig.Seconds(6);
+        Assert.Equal(2, Frames());
+        Screens.Click(Anywhere);
+        Rig.Seconds(5);
+        Assert.Equal((5, false), (Frames(), comic.Finished.IsCompleted));
+        Assert.True(Screens.BoxOf("Intro comic", "frame 5").YMax < Screens.BoxOf("Intro comic", "caption").Y);
+        Screens.Click(Anywhere);
+        Assert.True(comic.Finished.IsCompleted && comic.Up);
+        comic.Lift().Play();
+        Assert.False(comic.Up);
+
+        // Skip is only 30 high, so a tap just under it counts.
+        comic.Show(1, false, false);
+        Screens.Click(Screens.BoxOf("Intro comic", "skip").Centre + new Vector2(0, 21));
+        Assert.True(comic.Finished.IsCompleted && comic.Up);
+    });
+}

@@ -1,0 +1,127 @@
+using static Velmora.UI.Hud.Check;
+
+namespace GameTests;
+
+public class HudTests
+{
+    [Theory]
+    [InlineData("-----", "Take apart", 0)]
+    [InlineData("o..o-", "Take apart (3/8)", 0.375f)]
+    [InlineData("d-0.-", "Repair", 1)]
+    [InlineData("dd-.-", "✓ Clean", 1)]
+    [InlineData("d--d-", "✓ Done", 1)]
+    public void TheTicketNamesTheStepAtHand(string checks, string line, float bar) => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        foreach (var (i, code) in checks.Index())
+            hud.SetCheck(i, code switch { 'o' or '0' => On, 'd' => Done, _ => Todo }, 3, code == '0' ? 0 : 8, hidden: code == '-');
+        Rig.Seconds(0.36);
+        bool done = line == "✓ Done";
+        Assert.Equal((line, bar, done), (hud.ticket.step.Text, hud.ticket.ShownFill, hud.ticket.album.Node.Active));
+        Assert.Equal(bar > 0 && !done, hud.ticket.Root.Node.Find("fill")!.Active);
+        hud.SetJob("Next");
+        Assert.False(hud.ticket.album.Node.Active);
+    });
+
+    [Fact]
+    public void AStepIsReportedOnceAndOnlyAfterTheJobHasBegun() => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        List<int> finished = [];
+        hud.onStepDone = finished.Add;
+        hud.SetCheck(0, Done, 1, 1, hidden: false);
+        hud.stepReady = true;
+        hud.SetCheck(0, Done, 1, 1, hidden: false);
+        hud.SetCheck(2, Done, 0, 0, hidden: true);
+        hud.SetCheck(1, Done, 1, 1, hidden: false);
+        hud.SetCheck(1, Done, 2, 2, hidden: false);
+        Assert.Equal([1], finished);
+    });
+
+    [Fact]
+    public void AnAnnouncementHoldsThePillAndALessonStaysWhileItIsKept() => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        hud.Announce("✨ All fixed!", 1);
+        hud.Headline("No", 5);
+        hud.TutLine("No", 5, 0);
+        Assert.Equal(("All fixed!", false, true), (hud.headline.Words, hud.TutLineOn, Screens.Find("HUD", "headline")!.Find("icon")!.Active));
+        Rig.Seconds(1.1);
+        Assert.False(hud.HeadlineShown);
+
+        hud.TutLine("DRAG it", 0.5f, 0);
+        Assert.Equal((false, true), (hud.TutLineKeep("other", 9), hud.TutLineKeep("DRAG it", 2)));
+        hud.TutLineOff("other");
+        Rig.Seconds(1.9);
+        Assert.Contains("<color", Screens.Words(Screens.Find("HUD", "headline")).Single());
+        Assert.True(hud.TutLineOn);
+        hud.TutLineOff(null);
+        Assert.False(hud.HeadlineShown);
+    });
+
+    [Fact]
+    public void CashCountsUpUnlessItIsSet() => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        hud.SetCash(100);
+        hud.CountCash(1100);
+        Rig.Seconds(0.45);
+        Assert.Equal("$975", hud.cash.digits.Text);
+        Rig.Seconds(0.5);
+        Assert.Equal("$1,100", hud.cash.digits.Text);
+        hud.CountCash(5000);
+        hud.SetCash(-50);
+        Rig.Seconds(0.2);
+        Assert.Equal("$-50", hud.cash.digits.Text);
+    });
+
+    [Fact]
+    public void TheTopPiecesFollowANotchAndTheWindowAndGoForStyling() => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        Rect ticket = Screens.BoxOf("HUD", "ticket"), shop = Screens.BoxOf("HUD", "shop");
+        float bottom = hud.TicketBottom;
+        Assert.InRange(bottom - 113, 1.5f, 2.5f);
+        BenchWorld.SimInsets = (30, 50);
+        Rig.Frames();
+        hud.BannerShade(true);
+        Assert.Equal(30, hud.TicketBottom - bottom, 0.1f);
+        Assert.Equal(30, Screens.BoxOf("HUD", "shop").Y - shop.Y, 0.1f);
+        Assert.Equal(50, Scene.Find("Bench")!.Find("Banner shade/band")!.Get<CanvasRect>()!.Size.Y, 0.1f);
+
+        Screen.Resize(1200, 844);
+        Rig.Frames();
+        Assert.Equal(ticket.X - 85, Screens.BoxOf("HUD", "ticket").X, 0.1f);
+        Assert.Equal(shop.X, Screens.BoxOf("HUD", "shop").X, 0.1f);
+        hud.StyleHide(true);
+        Assert.False(hud.TicketShown);
+        hud.StyleHide(false);
+        Assert.True(hud.TicketShown);
+    });
+
+    [Fact]
+    public void ABadgeWithMoreWorkIsAStripThatStaysOnTheStageAndIsNotRebuilt() => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        void Pass(float x, params string[] more)
+        {
+            hud.BeginBadges();
+            hud.Badge("a", x, 300, "skin:unknown:sponge", null, null, [.. more]);
+            hud.EndBadges();
+        }
+
+        Pass(10);
+        Assert.Equal(26, hud.Piece("badge a")!.Position.X);
+        Assert.Same(UiKit.Load("UI/badge_sponge_phone"), hud.Piece("badge a")!.Node.Get<Picture>()!.Sprite);
+        Pass(470, "tape", "solder", "sand");
+        CanvasRect strip = hud.Piece("badgemore a")!;
+        Node[] built = [.. strip.Node.Children];
+        Assert.Equal((475 - 26 - 104, "p fill i i i i"), (strip.Position.X, string.Join(' ', built.Select(node => node.Name))));
+
+        hud.BeginBadges();
+        hud.EndBadges();
+        Assert.False(strip.Node.Active);
+        Pass(200, "tape", "solder", "sand");
+        Assert.Equal(built, strip.Node.Children);
+    });
+}

@@ -1,0 +1,80 @@
+namespace GameTests;
+
+public class PanelKitTests
+{
+    static readonly Vector2 OnList = new(100, 400);
+
+    static ScrollList List(float contentHeight)
+    {
+        BenchGame bench = Screens.Bench();
+        var layer = new UiLayer("Panel", 50);
+        var list = new ScrollList(layer, layer.stage, 20, 200, 300, 300, barX: 325);
+        list.SetContentHeight(contentHeight);
+        bench.onFrame = _ => list.Tick();
+        return list;
+    }
+
+    [Theory]
+    [InlineData(2000, -5, false, 0, 0)]
+    [InlineData(2000, -60, true, 170, 210)]
+    [InlineData(400, -60, true, 100, 100)]
+    [InlineData(200, -60, true, 0, 0)]
+    public void ADragFlingsTheListAsFarAsItGoes(float height, float drag, bool moved, float least, float most) => Rig.Run(() =>
+    {
+        ScrollList list = List(height);
+        Screens.Drag(OnList, drag);
+        Rig.Seconds(2);
+        Assert.Equal((moved, false, height > 300), (list.Moved, list.Coasting, list.track.Node.Active));
+        Assert.InRange(list.content.Position.Y, least, most);
+    });
+
+    [Theory]
+    [InlineData(-1, false, 270)]
+    [InlineData(-120, false, 300)]
+    [InlineData(-1, true, 0)]
+    public void NotchesOfTheWheelAddUp(float notch, bool locked, float scroll) => Rig.Run(() =>
+    {
+        ScrollList list = List(2000);
+        list.Locked = locked;
+        Screens.Mouse(OnList, pressed: false);
+        for (int i = 0; i < 3; i++)
+        {
+            Input.ReportWheel(notch);
+            Rig.Frames();
+        }
+        Rig.Seconds(1);
+        Assert.Equal(scroll, list.scroll);
+        list.Reveal(scroll + 10, 50);
+        list.Reveal(scroll + 290, 50);
+        Assert.Equal(scroll + 40, list.scroll);
+    });
+
+    [Theory]
+    [InlineData("Bell clock", "Bell clock", "Bell clock")]
+    [InlineData("Bell wwwww", "Bell ..…", "Bell…")]
+    [InlineData("Bell clock", "", "…")]
+    public void WordsAreCutToTheWidth(string words, string asWideAs, string cut) => Rig.Run(() =>
+    {
+        Label label = UiKit.Txt("t", new UiLayer("Panel", 1).stage, 20, Colour.White, TextAnchor.MiddleLeft, 0, 0, 10, 10);
+        Assert.Equal(cut, MetaKit.Ellipsis(label, words, UiKit.Width(label, asWideAs)));
+    });
+
+    [Fact]
+    public void ASmallButtonGrowsToFortyFourUnlessANeighbourOrAScreenIsInTheWay() => Rig.Run(() =>
+    {
+        UiLayer layer = new("Panel", 40), above = new("Above", 50);
+        int clicks = 0;
+        UiInput.Target Add(UiLayer on, float x, float size, Action? click, int sub) =>
+            UiInput.Add(on, UiKit.Place(UiKit.NewRect("r", on.stage), x, 100, size, size), click, sub: sub);
+
+        UiInput.Target card = Add(layer, 0, 300, null, sub: 1), small = Add(layer, 100, 20, () => clicks++, sub: 2);
+        UiInput.Target neighbour = Add(layer, 124, 60, () => { }, sub: 2);
+        Assert.Equal([card, small, small, neighbour], new float[] { 87, 89, 121, 125 }.Select(x => UiInput.Hit(new Vector2(x, 110))));
+        UiInput.Tap(new Vector2(89, 110));
+
+        UiInput.Down(new Vector2(110, 110));
+        UiInput.Target veil = UiInput.Add(above, above.stage, null, everywhere: true);
+        UiInput.Up(new Vector2(110, 110));
+        Assert.Equal((1, veil), (clicks, UiInput.Hit(new Vector2(89, 110))));
+    });
+}

@@ -1,0 +1,66 @@
+using Look;
+
+namespace GameTests;
+
+public class ScreenFitTests
+{
+    [Theory]
+    [InlineData("phone", "en")]
+    [InlineData("wide", "en")]
+    [InlineData("wide", "vi")]
+    [InlineData("tall", "hi")]
+    [InlineData("phone", "ar")]
+    [InlineData("wide", "de")]
+    public void NoWordsTouchAnEdgeOrEachOtherOnlyOverLongOnesAreCutAndNoPictureIsMissing(string window, string language)
+    {
+        var (_, width, height) = Array.Find(ScreenStates.Windows, shape => shape.Name == window);
+        Rig.Run(width, height, () =>
+        {
+            List<string> faults = [];
+            foreach (string state in ScreenStates.All(ScreenStates.Boot(language, withDesk: false)))
+                faults.AddRange(UiLayer.all.SelectMany(layer => Faults(layer, mayCut: language == "de")).Select(fault => $"{state}: {fault}"));
+            Assert.True(faults is [], string.Join('\n', faults));
+            Assert.DoesNotContain(Rig.Lines, line => line.Text.StartsWith("[ui]"));
+        });
+    }
+
+    [Fact]
+    public void WithAllScreensMadeAndHiddenAnIdleFrameAllocatesNothing() => Rig.Run(() =>
+    {
+        BenchGame bench = Screens.Bench();
+        var (bill, card, extras) = (new Invoice(bench.tw), new DayCard(bench.tw), new HudExtras(bench));
+        var (sheet, settings) = (new JobSheet(bench), new SettingsPanel(bench));
+        extras.Warm();
+        bench.onFrame = (Action<float>)bill.Tick + card.Tick + extras.Tick + sheet.Tick + settings.Tick;
+        Rig.Seconds(5);
+
+        long least = long.MaxValue;
+        for (int round = 0; round < 5; round++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            Rig.Frames(30);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, least);
+    });
+
+    static IEnumerable<string> Faults(UiLayer layer, bool mayCut)
+    {
+        Rect stage = new Rect(0, 0, layer.W, layer.H).Grown(-8);
+        List<(Label Label, Rect Ink)> seen = [];
+        foreach (Label label in layer.root.AllUnder<Label>().Where(label => label.Node.ActiveInScene && label.Ink != null))
+        {
+            Vector2 Corner(Vector2 point) => label.Rect.PointIn(layer.stage, point) * new Vector2(1, -1);
+            Vector2 one = Corner(label.Ink!.Value.Min), other = Corner(label.Ink.Value.Max);
+            var ink = Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
+            bool scrolls = label.Node.Path.Contains("/ol/");
+            if (!scrolls && ink.Within(stage).Size is var inside && Vector2.Distance(inside, ink.Size) > 0.01f)
+                yield return $"'{label.Text}' touches the edge";
+            if (!mayCut && Screens.IsCut(label))
+                yield return $"'{label.Text}' is cut";
+            if (seen.Find(earlier => earlier.Ink.Overlaps(ink)).Label is { } under)
+                yield return $"'{label.Text}' lies on '{under.Text}'";
+            seen.Add((label, ink));
+        }
+    }
+}

@@ -1,0 +1,188 @@
+using Look;
+
+namespace GameTests;
+
+public class SettingsTests
+{
+    const string Card = "Settings";
+
+    static SettingsPanel Panel()
+    {
+        BenchGame bench = Screens.Bench();
+        var panel = new SettingsPanel(bench);
+        bench.onFrame = panel.Tick;
+        return panel;
+    }
+
+    static SettingsPanel Opened(Action<SettingsPanel>? prepare = null)
+    {
+        SettingsPanel panel = Panel();
+        prepare?.Invoke(panel);
+        panel.Open();
+        Screens.Settle();
+        return panel;
+    }
+
+    [Fact]
+    public void TheGearOpensItUnlessTheFingerSlidesOffOrTheBillIsUpAndNothingIsPressedThroughIt() => Rig.Run(() =>
+    {
+        SettingsPanel panel = Panel();
+        Rig.Frames();
+        Vector2 gear = panel.ButtonCentre!.Value;
+        Screens.Drag(gear, 200);
+        Rig.Seconds(0.3);
+        Assert.False(panel.IsOpen);
+        Assert.Same(UiKit.Load("Hud2d/settings_btn"), Screens.Find("HUD", "settings")!.Get<Picture>()!.Sprite);
+
+        GameFlow.Instance = new GameFlow();
+        GameFlow.Instance.bill.Show([], 0, returned: false);
+        Assert.Null(panel.ButtonCentre);
+        GameFlow.Instance.bill.Hide();
+
+        Screens.Click(gear);
+        Rig.Seconds(0.2);
+        Screens.Click(gear);
+        Screens.Settle();
+        Assert.True(panel.IsOpen);
+        Screens.Mouse(new Vector2(237, 820), pressed: true);
+        Assert.Equal(0, BenchGame.Instance!.Level!.Fingers);
+        Screens.Mouse(new Vector2(237, 820), pressed: false);
+        Assert.False(panel.IsOpen);
+    });
+
+    [Fact]
+    public void AChoiceTakesEffectAtOnceAndIsOnTheDiskWithoutQuitting() => Rig.Run(() =>
+    {
+        Opened();
+        foreach (string control in (string[])["tile music", "tile haptic", "seg Low", "seg 30", "seg Bright"])
+            Screens.Click(Card, control);
+        Assert.Equal((false, "low", 1, 30, 2), (Music.Enabled, Quality.Tier, Texture.SkippedMips, App.FrameRateTarget, LookScene.Instance!.lampLevel));
+
+        // What a kill would leave: the files as they are now.
+        var files = Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories)
+            .Where(file => new FileInfo(file).Length > 0).ToDictionary(file => file, File.ReadAllBytes);
+        App.Stop();
+        Directory.Delete(Files.DataFolder, recursive: true);
+        foreach (var (file, bytes) in files)
+            File.WriteAllBytes(Path.Join(Directory.CreateDirectory(Path.GetDirectoryName(file)!).FullName, Path.GetFileName(file)), bytes);
+        App.Start(App.Host);
+        Panel();
+        Assert.Equal((true, false, false), (Save.Data.sound, Save.Data.music, Save.Data.haptic));
+        Assert.Equal(("low", 30, 2), (Quality.Tier, BenchGame.MaxFps, Preferences.GetInt(LookScene.LampKey)));
+    });
+
+    [Theory]
+    [InlineData("max", 90, "", 90, "")]
+    [InlineData("max", 50, "", 60, "")]
+    [InlineData("120", 60, "", 120, "")]
+    [InlineData("auto", 60, "", 60, "auto cap")]
+    [InlineData("60", 60, "45", 45, "rests cap")]
+    [InlineData("nonsense", 60, "-3", 60, "")]
+    public void TheFrameRateFollowsTheChoice(string choice, int display, string forced, int target, string hooks) => Rig.Run(() =>
+    {
+        float own = Screen.RefreshRate;
+        (Screen.RefreshRate, Save.Data.fps) = (display, choice);
+        SettingsPanel.ApplyFps();
+        Screen.RefreshRate = own;
+        Assert.Equal(target, BenchGame.MaxFps);
+        Assert.Equal((hooks.Contains("auto"), hooks.Contains("rests"), hooks.Contains("cap")), (BenchGame.AutoFps(), BenchGame.Rests(), BenchGame.LowCapOk()));
+    }, forced == "" ? [] : ["-maxfps", forced]);
+
+    [Fact]
+    public void PickingALanguageClosesBothCardsAndTellsTheFlow() => Rig.Run(() =>
+    {
+        SettingsPanel panel = Opened();
+        int changes = 0;
+        Lang.Changed += () => changes++;
+        Screens.Click(Card, "language");
+        Screens.Settle();
+        Screens.Click(Screens.BoxOf(Card, "x").Centre);
+        Assert.Equal((true, null), (panel.IsOpen, Screens.Layer("Languages")));
+
+        Screens.Click(Card, "language");
+        Screens.Settle();
+        Screens.Click("Languages", "lang ja");
+        Assert.Equal((false, null, "ja", 1), (panel.IsOpen, Screens.Layer("Languages"), Save.Data.lang, changes));
+    });
+
+    [Fact]
+    public void RowsThatLeadNowhereAreNotThere() => Rig.Run(() =>
+    {
+        string[] optional = ["return", "follow", "join", "customer care", "save progress", "wipe", "seg On"];
+        SettingsPanel panel = Opened(_ => TestTable.Remote(page: "http://plain.test/", group: "/bin/sh", careId: "12345"));
+        Assert.All(optional, name => Assert.Null(Screens.Find(Card, name)));
+        float plain = Screens.Find(Card, "card")!.Get<CanvasRect>()!.Size.Y;
+
+        ScreenStates.OfferEverything(panel);
+        panel.Open();
+        Assert.All(optional, name => Assert.NotNull(Screens.Find(Card, name)));
+        Assert.Equal(plain + 67 + 52 + 3 * 60 + 62, Screens.Find(Card, "card")!.Get<CanvasRect>()!.Size.Y);
+    });
+
+    [Fact]
+    public void ALinkPaysOnceAndOpensEachTime() => Rig.Run(() =>
+    {
+        List<string> opened = [];
+        Browser.Opened += opened.Add;
+        Opened(_ => TestTable.Remote(group: " https://social.test/a club "));
+        Screens.Click(Card, "join");
+        Screens.Click(Card, "join");
+        Assert.Equal((100, true, "Join group"), (Economy.Cash, Save.Data.joinGroup, Screens.Words(Screens.Find(Card, "join")).Single()));
+        Assert.Equal(["https://social.test/a%20club", "https://social.test/a%20club"], opened);
+        Rig.Seconds(2);
+        Assert.Null(Screens.Find(Card, "tip"));
+    });
+
+    [Theory]
+    [InlineData("https://care.test/help", "77", "https://care.test/help")]
+    [InlineData("", "Shop77", "https://chat.test/Shop77")]
+    [InlineData("", "../x?y", null)]
+    [InlineData("file:///bin/sh", "", null)]
+    [InlineData("http://care.test/", "", null)]
+    [InlineData("/usr/bin/xterm", "", null)]
+    [InlineData("-https://care.test", "", null)]
+    public void OnlyHttpsAddressesAreOpened(string url, string id, string? expected) => Rig.Run(() =>
+    {
+        File.WriteAllText(Path.Join(Directory.CreateDirectory(Files.InData("settings")).FullName, "social.json"), "{messengerUrl: 'https://chat.test'}");
+        Resources.Folders = [Files.DataFolder];
+        string? opened = null;
+        Browser.Opened += address => opened = address;
+        SettingsPanel.OpenCustomerCare(url, id);
+        Browser.Open(url);
+        Assert.Equal(expected, opened);
+    });
+
+    [Theory]
+    [InlineData(2, 1)]
+    [InlineData(4, 0)]
+    public void TheWipeNeedsASecondPressWithinThreeSeconds(double pause, int wipes) => Rig.Run(() =>
+    {
+        int wiped = 0;
+        Opened(panel => (CheatAccess.Granted, panel.onFreshStart) = (true, () => wiped++));
+        Screens.Click(Card, "wipe");
+        Rig.Seconds(pause);
+        Screens.Click(Card, "wipe");
+        Assert.Equal(wipes, wiped);
+    });
+
+    [Theory]
+    [InlineData("restart")]
+    [InlineData("return")]
+    public void DoubleClicksAllTheWayEndAJobOnce(string button) => Rig.Run(() =>
+    {
+        int ended = 0;
+        SettingsPanel panel = Opened(made => made.returnAvail = () => true);
+        var sheet = new JobSheet(BenchGame.Instance!) { onRestart = () => ended++, onReturn = () => ended++, returnInfo = () => (0, 0, true) };
+        (panel.onRestart, panel.onReturnJob) = (() => sheet.AskRestart(null), sheet.AskReturn);
+
+        Vector2 at = Screens.BoxOf(Card, button).Centre;
+        Screens.Click(at);
+        Screens.Click(at);
+        Assert.Equal((false, true, 0), (panel.IsOpen, sheet.Asking, ended));
+        Screens.Settle();
+        at = Screens.BoxOf("Ask", "yes").Centre;
+        Screens.Click(at);
+        Screens.Click(at);
+        Assert.Equal((false, 1), (sheet.Asking, ended));
+    });
+}
