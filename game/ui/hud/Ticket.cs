@@ -25,7 +25,6 @@ public sealed class Ticket
     readonly Vector2 barSize;
     readonly float top, fromRight, stepBox, gearBottom;
     float targetFill;
-    bool allDone;
     string? shownIn;
 
     public Ticket(UiLayer layer, HudLayout layout, bool pc)
@@ -54,7 +53,7 @@ public sealed class Ticket
         step = Line("step", StepOn, stepLine);
         HudLayout.Calibrate(step, layout.Texts?["sname"], 19, 11);
         float left = MathF.Min(nameBox.X, stepLine.X);
-        album = Line("album", AlbumInk, new Rect(left, barAt.Y - 4 - 0.6f * barSize.Y, barAt.X + barSize.X - left, barSize.Y + 8));
+        album = Line("album", AlbumInk, new Rect(left, barAt.Y - 5, barAt.X + barSize.X - left, barSize.Y + 8));
         HudLayout.Calibrate(album, null, 15, 11);
 
         gear = UiKit.Img("settings", Root, UiKit.Load("Hud2d/settings_btn"), gearAt.X, gearAt.Y, GearBoxW, GearBoxH);
@@ -93,7 +92,7 @@ public sealed class Ticket
     public void Tick(float dt)
     {
         ShownFill = Maths.MoveTowards(ShownFill, targetFill, dt / SecondsToFill);
-        fill.Node.Active = ShownFill > 0.001f && !allDone;
+        fill.Node.Active = ShownFill > 0.001f && !album.Node.Active;
         fill.Rect.Size = barSize with { X = ShownFill > 0.001f ? MathF.Max(barSize.Y, ShownFill * barSize.X) : 0 };
     }
 
@@ -101,7 +100,6 @@ public sealed class Ticket
     {
         SetName(device);
         Array.Fill(checks, (Hud.Check.Todo, 0, 0, true));
-        ShowDone(false);
         UpdateStep();
         ShownFill = 0;
         Tick(0);
@@ -163,15 +161,16 @@ public sealed class Ticket
         shownIn = Lang.Id;
         int open = Array.FindIndex(checks, check => check is { hidden: false, state: Hud.Check.On });
         int last = Array.FindLastIndex(checks, check => check is { hidden: false, state: Hud.Check.Done });
+        bool finished = last >= 0 && Array.TrueForAll(checks, check => check.hidden || check.state == Hud.Check.Done);
+        ShowDone(finished);
         if (open >= 0 && checks[open] is var (_, done, total, _))
         {
             Show(total > 0 ? $"{NameOf(open)} ({done}/{total})" : NameOf(open), StepOn, total > 0 ? (float)done / total : 1);
         }
-        else if (last >= 0 && Array.TrueForAll(checks, check => check.hidden || check.state == Hud.Check.Done))
+        else if (finished)
         {
             Show(Lang.Word("Hud/Done", "✓ Done"), StepDone, 1);
             TextKit.Words(album, Lang.T("Hud/Added_To_The_Album", "Added to the album"));
-            ShowDone(true);
         }
         else
         {
@@ -179,9 +178,12 @@ public sealed class Ticket
         }
     }
 
+    /// <summary>The checks arrive one by one, so a job that is taken up again looks finished for a moment.</summary>
     void ShowDone(bool done)
     {
-        album.Node.Active = allDone = done;
+        if (done == album.Node.Active)
+            return;
+        album.Node.Active = done;
         paper.Sprite = Stretchy((done ? UiKit.Load(paperPath + "_nobar") : null) ?? UiKit.Load(paperPath));
     }
 

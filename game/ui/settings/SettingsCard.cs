@@ -181,9 +181,11 @@ sealed class SettingsCard
     void BuildLampRow(float top)
     {
         string[] levels = [Lang.T("Settings/Dim", "Dim"), Lang.T("Settings/Mid", "Mid"), Lang.T("Settings/Bright", "Bright")];
-        BuildChoiceRow(
-            top, Lang.T("Settings/Light", "Light"), levels, LookScene.Instance!.lampLevel, "lampSwitch",
-            level => LookScene.Instance?.SetLampLevel(level));
+        BuildChoiceRow(top, Lang.T("Settings/Light", "Light"), levels, LookScene.Instance!.lampLevel, "lampSwitch", level =>
+        {
+            LookScene.Instance?.SetLampLevel(level);
+            Preferences.Flush();
+        });
     }
 
     void BuildCheatRow(float top)

@@ -16,6 +16,7 @@ public class FlowScreenTests
         BenchGame bench = Screens.Bench();
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
+        MediaSettings.Answer();
         double start = Clock.Time;
         int buzzes = HapticUtility.PlayCount;
         TweenTask shown = bill.Show(ScreenStates.SampleBill(), 51, returned: false);
