@@ -7,7 +7,9 @@ public static class Browser
 {
     static Browser() => App.Stopped += () => Opened = null;
 
-    /// <summary>Each address that was let through; without a window, that is all that happens. Listeners are dropped when the run ends.</summary>
+    /// <summary>
+    /// Each address that was let through; without a window, that is all that happens. Listeners are dropped when the run ends.
+    /// </summary>
     public static event Action<string>? Opened;
 
     /// <summary>The system's opener would start a program or a file just as readily, so only absolute https addresses count.</summary>

@@ -77,7 +77,8 @@ public static partial class UiKit
 
     public static CanvasRect Place(CanvasPart r, float x, float y, float w, float h) => Pin(r.Rect, Vector2.UnitY, x, y, w, h);
 
-    public static CanvasRect PlaceCentre(CanvasPart r, float cx, float cy, float w, float h) => Pin(r.Rect, new Vector2(0.5f), cx, cy, w, h);
+    public static CanvasRect PlaceCentre(CanvasPart r, float cx, float cy, float w, float h) =>
+        Pin(r.Rect, new Vector2(0.5f), cx, cy, w, h);
 
     /// <summary>Stretches over the parent, leaving these insets.</summary>
     public static CanvasRect Fill(CanvasPart r, float l = 0, float t = 0, float rr = 0, float b = 0)
@@ -140,7 +141,8 @@ public static partial class UiKit
 
     public static void LineHeight(Label t, float px) => TextKit.LineAdvance(t, px);
 
-    public static DropShadow PictureShadow(Graphic g, Colour col, float dx, float dy) => g.Shadow = new DropShadow(col, new Vector2(dx, -dy));
+    public static DropShadow PictureShadow(Graphic g, Colour col, float dx, float dy) =>
+        g.Shadow = new DropShadow(col, new Vector2(dx, -dy));
 
     /// <summary>The painted sprite at a path, else the picture file there at three pixels a unit, else none and a warning.</summary>
     public static Sprite? Load(string path)
@@ -158,7 +160,8 @@ public static partial class UiKit
     public static JObject? Json(string path) => Resources.Text(path) is { } text ? JObject.Parse(text) : null;
 
     /// <summary>A layout's "x", "y", "w" and "h"; what is missing is 0.</summary>
-    public static Rect Box(JToken? box) => new((float?)box?["x"] ?? 0, (float?)box?["y"] ?? 0, (float?)box?["w"] ?? 0, (float?)box?["h"] ?? 0);
+    public static Rect Box(JToken? box) =>
+        new((float?)box?["x"] ?? 0, (float?)box?["y"] ?? 0, (float?)box?["w"] ?? 0, (float?)box?["h"] ?? 0);
 
     /// <summary>Drops emoji and pictorial signs, all but "→".</summary>
     [return: NotNullIfNotNull(nameof(s))]

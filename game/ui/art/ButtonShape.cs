@@ -61,6 +61,8 @@ public sealed record ButtonShape(float Height, float Corner, float Side, float R
         using SKPath rim = Cutouts.Rounded(box, Corner);
         SKRect inner = Cutouts.Inset(box, Rim);
         using SKPath face = Cutouts.Rounded(inner, Corner - Rim);
+        // Without an edge the cream rim would melt into a paper card.
+        easel.Line(rim, "#B89A6C", 0.55f, width: 1.2f);
         easel.Gradient(rim, ["#FFFBF0", "#F6E8CC"]);
         easel.Gradient(face, [tones.Top, tones.Face], stops: [0, 0.6f]);
         easel.Fibre(face, 0.55f);

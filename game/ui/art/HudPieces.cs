@@ -23,7 +23,8 @@ public static class HudPieces
             easel.Line(top, "#FFFFFF", gleam, width: 2, 0.8f, 0.8f);
     }
 
-    public static void PaintCreamTile(Easel easel, SKRect box) => PaintTile(easel, box, ["#FFFCF3", "#FBF3E1", "#F3E7CC"], "#C79A63", "#9A6F3F");
+    public static void PaintCreamTile(Easel easel, SKRect box) =>
+        PaintTile(easel, box, ["#FFFCF3", "#FBF3E1", "#F3E7CC"], "#C79A63", "#9A6F3F");
 
     public static void PaintGroove(Easel easel, SKRect box)
     {

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Velmora.UI;
 
-/// <summary>The small coloured pictures of tools, puzzles and things, by name. Each is drawn round the origin in a box of 40 units.</summary>
+/// <summary>
+/// The small coloured pictures of tools, puzzles and things, by name. Each is drawn round the origin in a box of 40 units.
+/// </summary>
 public static class Signs
 {
     public const float Size = 40;

@@ -94,7 +94,8 @@ static class ToolSigns
 
     public static void Palette(Easel easel)
     {
-        easel.Body("M0 -15 C11 -15 17.4 -8 17.4 -1 C17.4 7 10 5 7 7 C4 9.4 8 15.6 -1 15.6 C-10 15.6 -17.4 9 -17.4 0 C-17.4 -9 -10 -15 0 -15 Z",
+        easel.Body(
+            "M0 -15 C11 -15 17.4 -8 17.4 -1 C17.4 7 10 5 7 7 C4 9.4 8 15.6 -1 15.6 C-10 15.6 -17.4 9 -17.4 0 C-17.4 -9 -10 -15 0 -15 Z",
             "#9A6F3F", "#F3D9A8", "#DDB273");
         easel.Body(Disc(-10.4f, 0, 3), "#9C3324", "#EE7B66", "#D9523F");
         easel.Body(Disc(-6, -7.8f, 3), "#C9961F", "#FFDF66", "#F3BE34");

@@ -102,7 +102,9 @@ public static class BillArt
         easel.Line(inner, StampInk, 0.88f, width: 1.4f);
     }
 
-    /// <summary>Paper-coloured, over frame and word alike: where the rubber left no ink, and the corner that was pressed too lightly.</summary>
+    /// <summary>
+    /// Paper-coloured, over frame and word alike: where the rubber left no ink, and the corner that was pressed too lightly.
+    /// </summary>
     static void PaintWear(SKCanvas canvas)
     {
         SKColor paper = Easel.Tone("#F8EFDA");
@@ -116,7 +118,8 @@ public static class BillArt
             float across = 0.2f + 2.1f * MathF.Pow(random.NextSingle(), 5);
             canvas.DrawCircle(StampW * random.NextSingle(), StampH * random.NextSingle(), across * 0.6f, speck);
         }
-        using var fade = SKShader.CreateRadialGradient(new SKPoint(StampW, 0), 46, [paper.WithAlpha(120), paper.WithAlpha(0)], SKShaderTileMode.Clamp);
+        using var fade = SKShader.CreateRadialGradient(
+            new SKPoint(StampW, 0), 46, [paper.WithAlpha(120), paper.WithAlpha(0)], SKShaderTileMode.Clamp);
         using var wash = new SKPaint { Shader = fade };
         canvas.DrawPaint(wash);
     }

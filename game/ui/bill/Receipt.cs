@@ -40,7 +40,8 @@ sealed class Receipt
         Root = UiKit.Place(UiKit.NewRect("receipt", layer.stage), 0, 0, width, thanksY + 23 + Foot);
 
         Rect paper = Box(layout["paperShot"]), name = Box(layout["h4"]);
-        UiKit.Img("paper", Root, UiKit.Load("Bill/paper"), paper.X, paper.Y, width - 2 * paper.X, Root.Size.Y + paper.Height - model.Height, true);
+        float paperHeight = Root.Size.Y + paper.Height - model.Height;
+        UiKit.Img("paper", Root, UiKit.Load("Bill/paper"), paper.X, paper.Y, width - 2 * paper.X, paperHeight, sliced: true);
         Centred("head", Lang.T("Art/Shop_Name", "MENDRY CORNER"), Large, Ink, name.Y, name.Height, 8).Weight = TextKit.TitleWeight;
         Centred("date", FormattableString.Invariant($"{DateTime.Now:dd/MM/yyyy}"), Smallest, Grey, Box(layout["sub"]).Y, 22, 0);
 

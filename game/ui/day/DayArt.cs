@@ -102,7 +102,8 @@ public static class DayArt
     }
 
     /// <summary>Raised letters on an arc, centred on x = 0.</summary>
-    static void Letter(Easel easel, string word, float size, float baseline, float bend, float spacing, string side, string[] face, float depth)
+    static void Letter(
+        Easel easel, string word, float size, float baseline, float bend, float spacing, string side, string[] face, float depth)
     {
         Glyph[] glyphs = [.. word.Select(letter => Fonts.Hand.Glyph(letter, Font.ExtraBold)).OfType<Glyph>()];
         float x = -(glyphs.Sum(glyph => glyph.Advance * size + spacing) - spacing) / 2;

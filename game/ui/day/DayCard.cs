@@ -2,7 +2,9 @@ using Newtonsoft.Json.Linq;
 
 namespace Velmora.UI;
 
-/// <summary>The card that covers the screen before a job: the shop in the day's weather, its sign dropping in, and the day's title.</summary>
+/// <summary>
+/// The card that covers the screen before a job: the shop in the day's weather, its sign dropping in, and the day's title.
+/// </summary>
 public sealed class DayCard(Tweens tw)
 {
     public const int Order = 60;

@@ -62,7 +62,9 @@ public sealed class BenchUi
     public StylePen Pen { get; }
     public Canvas Canvas => layer.canvas;
 
-    /// <summary>The style card's groups. Whoever fills them gives the card its height and the goal its width; the dock places them.</summary>
+    /// <summary>
+    /// The style card's groups. Whoever fills them gives the card its height and the goal its width; the dock places them.
+    /// </summary>
     public CanvasRect Card { get; }
     public CanvasRect Goal { get; }
     public CanvasRect Ghost { get; }

@@ -7,7 +7,8 @@ static class DockArt
 {
     const float ToolW = 64, ToolH = 52, GlyphSize = 44;
 
-    static readonly string[] Glyphs = ["sponge", "air", "wire", "vacuum", "scraper", "spray", "refinish", "sand", "palette", "sparkle", "flip"];
+    static readonly string[] Glyphs =
+        ["sponge", "air", "wire", "vacuum", "scraper", "spray", "refinish", "sand", "palette", "sparkle", "flip"];
 
     public static IEnumerable<StyleArt.Piece> Pieces =>
     [
@@ -35,7 +36,8 @@ static class DockArt
     {
         box.Bottom -= HudPieces.TileSide;
         if (on)
-            HudPieces.PaintTile(easel, box, [ButtonTones.Choose.Top, ButtonTones.Choose.Face], ButtonTones.Choose.Side, "#1B4A78", gleam: 0.4f);
+            HudPieces.PaintTile(
+                easel, box, [ButtonTones.Choose.Top, ButtonTones.Choose.Face], ButtonTones.Choose.Side, "#1B4A78", gleam: 0.4f);
         else
             HudPieces.PaintCreamTile(easel, box);
         Signs.Paint(easel, sign, box.MidX, box.MidY, 37, rimmed: on);

@@ -60,7 +60,8 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
         Picture track = pen.Sliced(root, "meter_bar", left, top, barWidth, BarHeight);
         track.Colour = track.Colour.WithAlpha(0.35f);
         fill = pen.Sliced(root, "meter_fill", left, top, barWidth, BarHeight);
-        figure = StyleKit.Txt(root, "", 15, Ink, TextAnchor.MiddleRight, Width - Inset - figureWidth, Height / 2 - 13.5f, figureWidth, 26, true);
+        figure = StyleKit.Txt(
+            root, "", 15, Ink, TextAnchor.MiddleRight, Width - Inset - figureWidth, Height / 2 - 13.5f, figureWidth, 26, true);
         UiKit.Stroke(figure, Ink, 0.25f);
     }
 

@@ -16,7 +16,7 @@ public static class StickerArt
     static IEnumerable<StyleArt.Sticker> All => StyleArt.Instance?.stickers ?? [];
 
     public static List<string> PackIds(string pack) =>
-        [.. All.Where(sticker => sticker.pack == pack && !(pack == "chat" && OffInChat.Contains(sticker.id))).Select(sticker => sticker.id)];
+        [.. from sticker in All where sticker.pack == pack && !(pack == "chat" && OffInChat.Contains(sticker.id)) select sticker.id];
 
     public static string PackIcon(string pack) => Array.Find(Packs, row => row.key == pack).icon ?? "✨";
 

@@ -47,7 +47,8 @@ public static class StyleKit
     public static float Width(string? s, float css) =>
         string.IsNullOrEmpty(s) ? 0 : TextKit.Width($"|{s}|", Px(css)) - TextKit.Width("||", Px(css));
 
-    public static Label Txt(CanvasPart parent, string s, float css, Colour col, TextAnchor anchor, float x, float y, float w, float h, bool stroke)
+    public static Label Txt(
+        CanvasPart parent, string s, float css, Colour col, TextAnchor anchor, float x, float y, float w, float h, bool stroke)
     {
         Label text = UiKit.Txt("text", parent, css, col, anchor, x, y, w, h, stroke);
         text.Size = Px(css);

@@ -132,7 +132,8 @@ public sealed class HudExtras(BenchGame game)
 
         note = UiKit.NewRect("note", layer.stage).Node.Add(new OpacityGroup { Opacity = 0 });
         Vector2 margin = UiKit.Box(lay["note"]).Min - UiKit.Box(lay["noteShot"]).Min;
-        UiKit.Fill(UiKit.Img("pill", note, UiKit.Load("Buttons/note"), 0, 0, 0, 0, sliced: true), -margin.X, -margin.Y, -margin.X, -margin.Y);
+        UiKit.Fill(
+            UiKit.Img("pill", note, UiKit.Load("Buttons/note"), 0, 0, 0, 0, sliced: true), -margin.X, -margin.Y, -margin.X, -margin.Y);
         noteText = UiKit.Txt("text", note, NoteCss, Colour.Hex(0xF6EAD2), TextAnchor.MiddleCentre, Padding, 6, 10, 10, stroke: false);
         noteText.Wrap = true;
         UiKit.LineHeight(noteText, LineHeight);
@@ -146,7 +147,8 @@ public sealed class HudExtras(BenchGame game)
         float needed = TextKit.Width(words, ButtonShape.Large.WordSize * UiKit.Adjust) + ButtonEnds;
         float width = MathF.Min(MathF.Max(box.Width, needed), layer.W - 40);
         ThickButton button = ThickButton.Make(
-            key, layer, layer.stage, ButtonShape.Large, tones, box.Centre.X + shift.X - width / 2, box.Y + shift.Y, width, Tapped, words, icon);
+            key, layer, layer.stage, ButtonShape.Large, tones, box.Centre.X + shift.X - width / 2, box.Y + shift.Y, width, Tapped, words,
+            icon);
         UiKit.TextShadow(button.Caption, UiKit.Hex(tones.Shade), 0, 3);
         return button;
 

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Velmora.UI;
 
-/// <summary>The tiles of the task badges: cream for cleaning and refinishing, red for a repair. Both stages get the same pictures.</summary>
+/// <summary>
+/// The tiles of the task badges: cream for cleaning and refinishing, red for a repair. Both stages get the same pictures.
+/// </summary>
 public static class BadgeArt
 {
     public const string Prefix = "badge_";

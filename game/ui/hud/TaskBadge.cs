@@ -86,7 +86,9 @@ sealed class TaskBadge
         string[] tools = [.. further.Prepend(first).Select(SkinIcons.ToolOf)];
         skinIcon.Sprite = further.Length == 0 ? SkinIcons.Of(first) : null;
         skinIcon.Node.Active = skinIcon.Sprite != null;
-        tile.Sprite = skinIcon.Sprite != null ? Blank(red: false) : HasArt(tools[0]) ? UiKit.Load($"UI/{BadgeArt.Prefix}{tools[0]}{stage}") : null;
+        tile.Sprite = skinIcon.Sprite != null ? Blank(red: false)
+            : HasArt(tools[0]) ? UiKit.Load($"UI/{BadgeArt.Prefix}{tools[0]}{stage}")
+            : null;
         tile.Rect.Size = tile.Sprite?.Size ?? default;
         tile.Enabled = tile.Sprite != null && !IsStrip;
         StyleKit.Clear(strip);
@@ -116,6 +118,7 @@ sealed class TaskBadge
             first = last;
         }
         foreach (var (i, tool) in tools.Index().Where(entry => hasArt(entry.Item)))
-            UiKit.PlaceCentre(UiKit.Img("i", strip, UiKit.Load(BadgeArt.SignPath(tool)), 0, 0, 0, 0), CentreOf(i), 0.4725f * h, 0.62f * w, 0.635f * h);
+            UiKit.PlaceCentre(
+                UiKit.Img("i", strip, UiKit.Load(BadgeArt.SignPath(tool)), 0, 0, 0, 0), CentreOf(i), 0.4725f * h, 0.62f * w, 0.635f * h);
     }
 }

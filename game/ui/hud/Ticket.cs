@@ -12,7 +12,8 @@ public sealed class Ticket
 
     static readonly (string term, string english)[] Steps =
     [
-        ("Hud/Take_Apart", "Take apart"), ("Hud/Clean", "Clean"), ("Hud/Repair", "Repair"), ("Hud/Rebuild", "Rebuild"), ("Hud/Style", "Style"),
+        ("Hud/Take_Apart", "Take apart"), ("Hud/Clean", "Clean"), ("Hud/Repair", "Repair"), ("Hud/Rebuild", "Rebuild"),
+        ("Hud/Style", "Style"),
     ];
 
     public readonly Label name, step, album;
@@ -47,13 +48,13 @@ public sealed class Ticket
         fill = UiKit.Img("fill", Root, HudPieces.OrangeBar.Cut(barSize.X, barSize.Y), barAt.X, barAt.Y, 0, barSize.Y, sliced: true);
 
         var gearAt = new Vector2(nameBox.XMax + 1 - Gear / 2, nameBox.Centre.Y - 1.25f);
-        name = Line("name", Paper.TitleInk, nameBox with { Width = gearAt.X - Gear / 2 - 4 - nameBox.X });
+        name = Line("name", Paper.TitleInk, nameBox with { Width = gearAt.X - Gear / 2 - 6 - nameBox.X });
         name.Weight = TextKit.TitleWeight;
         HudLayout.Calibrate(name, layout.Texts?["name"], 22, 12);
         step = Line("step", StepOn, stepLine);
         HudLayout.Calibrate(step, layout.Texts?["sname"], 19, 11);
         float left = MathF.Min(nameBox.X, stepLine.X);
-        album = Line("album", AlbumInk, new Rect(left, barAt.Y - 5, barAt.X + barSize.X - left, barSize.Y + 8));
+        album = Line("album", AlbumInk, new Rect(left, barAt.Y - 4, barAt.X + barSize.X - left, barSize.Y + 8));
         HudLayout.Calibrate(album, null, 15, 11);
 
         gear = UiKit.Img("settings", Root, UiKit.Load("Hud2d/settings_btn"), gearAt.X, gearAt.Y, GearBoxW, GearBoxH);
@@ -62,7 +63,8 @@ public sealed class Ticket
         gearBottom = gearAt.Y + Gear / 2 + 2.2f;
         AlbumTab = BuildAlbumTab(sheet);
 
-        wishSparkle = UiKit.Img("want", Root, UiKit.Load("Hud2d/want_sparkle"), stepLine.XMax - 50.85f, stepLine.Y - 0.19f, 54.96f, 37.1f).Rect;
+        wishSparkle = UiKit.Img(
+            "want", Root, UiKit.Load("Hud2d/want_sparkle"), stepLine.XMax - 50.85f, stepLine.Y - 0.19f, 54.96f, 37.1f).Rect;
         wishDot = UiKit.Place(UiKit.NewRect("want dot", Root), stepLine.XMax - 32, stepLine.Y + 3, 30, 30);
         UiKit.Rect("shadow", wishDot, UiKit.Rgba(60, 30, 10, 0.35f), -1.5f, 0.5f, 33, 33, UiKit.Circle());
         UiKit.Rect("rim", wishDot, Colour.White, 0, 0, 30, 30, UiKit.Circle());
@@ -145,7 +147,8 @@ public sealed class Ticket
 
     static string NameOf(int step) => Lang.Word(Steps[step].term, Steps[step].english);
 
-    Label Line(string title, Colour ink, Rect box) => UiKit.Txt(title, Root, 19, ink, TextAnchor.MiddleLeft, box.X, box.Y, box.Width, box.Height);
+    Label Line(string title, Colour ink, Rect box) =>
+        UiKit.Txt(title, Root, 19, ink, TextAnchor.MiddleLeft, box.X, box.Y, box.Width, box.Height);
 
     CanvasRect BuildAlbumTab(Rect sheet)
     {

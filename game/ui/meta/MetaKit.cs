@@ -3,7 +3,9 @@ namespace Velmora.UI;
 /// <summary>What the album, the shop and the other panels share: the pointer, the wheel, cutting words, and popping in.</summary>
 public static class MetaKit
 {
-    /// <summary>This frame's turn of the wheel in stage units; positive scrolls down. Some systems count a notch as 1, others as 120.</summary>
+    /// <summary>
+    /// This frame's turn of the wheel in stage units; positive scrolls down. Some systems count a notch as 1, others as 120.
+    /// </summary>
     public static float Wheel() => Input.Wheel * (MathF.Abs(Input.Wheel) < 10 ? -90 : -100f / 120);
 
     public static Vector2 MouseStage() => UiKit.World?.ToStage(Input.MousePosition) ?? -Vector2.One;
@@ -36,7 +38,9 @@ public static class MetaKit
         return Cut(low);
     }
 
-    /// <summary>One frame of a panel that rises by <paramref name="dy"/>, grows from <paramref name="s0"/>, overshoots and settles.</summary>
+    /// <summary>
+    /// One frame of a panel that rises by <paramref name="dy"/>, grows from <paramref name="s0"/>, overshoots and settles.
+    /// </summary>
     public static void Pop(CanvasRect rect, Vector2 at, OpacityGroup? group, float t, float dur, float dy, float s0)
     {
         float k = UiKit.Bezier(0.2f, 1.3f, 0.4f, 1, Maths.Clamp01(t / dur));

@@ -16,7 +16,8 @@ public sealed class LanguagePicker
         UiInput.Add(layer, UiKit.Veil("veil", layer, UiKit.Rgba(12, 7, 3, UiKit.DarkAlpha(0.45f))), Close, everywhere: true);
         int rows = (Lang.Shown.Count + 1) / 2;
         const float width = 2 * (Pad + CellW) + Gap;
-        var controls = new SettingsControls(layer, StageFit.Card("card", layer, width, TitleH + rows * (CellH + Gap) - Gap + Pad, margin: 20));
+        var controls = new SettingsControls(
+            layer, StageFit.Card("card", layer, width, TitleH + rows * (CellH + Gap) - Gap + Pad, margin: 20));
         controls.Title("title", new Rect(Pad, 6, width - 2 * Pad, 50), 26, Lang.T("Settings/Language", "Language"));
 
         foreach (var (i, (code, _, _)) in Lang.Shown.Index())

@@ -16,15 +16,18 @@ public static class SettingsArt
     static readonly (string Key, string Filled, string Lines)[] SwitchSigns =
     [
         ("sound", "M-15 -5 H-9 L-1 -12 V12 L-9 5 H-15 Z", "M5 -5.5 Q9 0 5 5.5 M10.5 -10.5 Q18 0 10.5 10.5"),
-        ("music", Sketch.Disc(-9, 10, 4.2f) + Sketch.Disc(7, 6.6f, 4.2f) + "M-4.8 -10 L11.2 -13.6 V-9 L-4.8 -5.4 Z", "M-4.8 10 V-10 M11.2 6.6 V-13"),
-        ("haptic", "M-1.4 8 H1.4 V8.2 H-1.4 Z", Sketch.Box(-7.5f, -13.5f, 15, 27, 3.6f) + "M-13.4 -7 V7 M13.4 -7 V7 M-18.6 -3 V3 M18.6 -3 V3"),
+        ("music", Sketch.Disc(-9, 10, 4.2f) + Sketch.Disc(7, 6.6f, 4.2f) + "M-4.8 -10 L11.2 -13.6 V-9 L-4.8 -5.4 Z",
+            "M-4.8 10 V-10 M11.2 6.6 V-13"),
+        ("haptic", "M-1.4 8 H1.4 V8.2 H-1.4 Z",
+            Sketch.Box(-7.5f, -13.5f, 15, 27, 3.6f) + "M-13.4 -7 V7 M13.4 -7 V7 M-18.6 -3 V3 M18.6 -3 V3"),
     ];
 
     public static IEnumerable<(string Path, Func<Sprite> Paint)> Paths =>
     [
         ("Settings/card", () => new Piece(margin: 24, kept: 42, Paper.Card.Paint).Cut(340, 500)),
         ("Settings/globe", () => Signs.Picture("globe", 38, 38)),
-        ("Settings/seg_on", () => new Piece(margin: 6, kept: 18, (easel, box) => PaintRaised(easel, box, Flat, ButtonTones.Go)).Cut(110, 38)),
+        ("Settings/seg_on",
+            () => new Piece(margin: 6, kept: 18, (easel, box) => PaintRaised(easel, box, Flat, ButtonTones.Go)).Cut(110, 38)),
         ("Settings/seg_off", () => new Piece(margin: 6, kept: 18, PaintPaperPlate).Cut(110, 38)),
         .. from sign in SwitchSigns
            from lit in (bool[])[true, false]

@@ -150,7 +150,8 @@ sealed class SettingsCard
         if (Placed("ic") is { } globe)
             UiKit.Shot("globe", card, UiKit.Load("Settings/globe"), globe.Grown(4));
         if (boxes.Segments(0) is [var first, ..] segments)
-            controls.Plate("language", first with { Width = segments[^1].XMax - first.X }, Lang.Native(Lang.Id), 17, on: true, panel.PickLanguage);
+            controls.Plate(
+                "language", first with { Width = segments[^1].XMax - first.X }, Lang.Native(Lang.Id), 17, on: true, panel.PickLanguage);
     }
 
     void BuildChoices()
@@ -256,7 +257,8 @@ sealed class SettingsCard
 
     void BuildWipe(Rect box)
     {
-        controls.Button("wipe", box, SettingsControls.Red, 16, Lang.T("Settings/Wipe_The_Data_Start_Over", "Wipe the data, start over"), button =>
+        controls.Button(
+            "wipe", box, SettingsControls.Red, 16, Lang.T("Settings/Wipe_The_Data_Start_Over", "Wipe the data, start over"), button =>
         {
             if (Clock.UnscaledTime - armedAt <= WipeSeconds)
             {
@@ -271,7 +273,8 @@ sealed class SettingsCard
     void BuildJobButtons()
     {
         if (Placed("wide") is { } restart)
-            controls.Button("restart", restart, ButtonTones.Choose, 20, Lang.T("Settings/Restart", "↻ Restart"), _ => panel.CloseThen(panel.onRestart));
+            controls.Button(
+                "restart", restart, ButtonTones.Choose, 20, Lang.T("Settings/Restart", "↻ Restart"), _ => panel.CloseThen(panel.onRestart));
         if (!returnOffered || Placed("wide ret") is not { } box)
             return;
         ThickButton back = controls.Button(

@@ -55,7 +55,8 @@ sealed class SettingsControls
     {
         Picture plate = UiKit.Shot(name, card, null, box.Grown(PlateMargin));
         plate.Sliced = true;
-        Label text = UiKit.Txt("t", plate, css, Paper.TitleInk, TextAnchor.MiddleCentre, PlateMargin + 3, PlateMargin, box.Width - 6, box.Height);
+        Label text = UiKit.Txt("t", plate, css, Paper.TitleInk, TextAnchor.MiddleCentre, 0, 0, 0, 0);
+        UiKit.Place(text, PlateMargin + 5, PlateMargin, box.Width - 10, box.Height);
         Paint(UiKit.Fitted(text, words), on);
         Sinking.Add(layer, plate, PlateMargin, sub: ControlSub, click: () =>
         {

@@ -30,7 +30,8 @@ sealed class AskDialog
         AddText(note, 13, BodyInk, lineHeight: 16.9f, before: -8, after: 14);
 
         float width = yesLabel != null ? (inner - ButtonGap) / 2 : inner;
-        AddButton("no", Padding, width, ButtonTones.Choose, yesLabel != null ? Lang.T("Sheet/Cancel", "Cancel") : Lang.T("Sheet/OK", "OK"), null);
+        AddButton(
+            "no", Padding, width, ButtonTones.Choose, yesLabel != null ? Lang.T("Sheet/Cancel", "Cancel") : Lang.T("Sheet/OK", "OK"), null);
         if (yesLabel != null)
             AddButton("yes", Padding + width + ButtonGap, width, ButtonTones.Close, yesLabel, yes);
         card.Size = card.Size with { Y = y + 64 };

@@ -66,7 +66,8 @@ public sealed partial class JobSheet
         if (fitting)
             rows.Reverse();
 
-        IEnumerable<Part> ScrewsOf(Part part) => Holders(part).Select(id => lv.byId.GetValueOrDefault(id)).OfType<Part>().Where(held => held.screw);
+        IEnumerable<Part> ScrewsOf(Part part) =>
+            Holders(part).Select(id => lv.byId.GetValueOrDefault(id)).OfType<Part>().Where(held => held.screw);
         IEnumerable<Part> Loose(Part part) => ScrewsOf(part).Where(screw => !lv.CountsIn(screw));
         bool Fitted(Part part) => lv.CountsIn(part) && !Loose(part).Any();
         bool CanAct(Part part) => lv.CountsIn(part) ? Loose(part).Any(lv.PartCanInstall) : lv.PartCanInstall(part);

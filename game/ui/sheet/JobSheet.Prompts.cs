@@ -24,7 +24,8 @@ public sealed partial class JobSheet
         (1, Hidden, Vector2.One, Ease.Linear),
     ];
 
-    static readonly (float At, float Alpha)[] GlowKeys = [(0, 0), (0.17f, 0), (0.32f, 1), (0.47f, 0.45f), (0.62f, 1), (0.81f, 0.45f), (1, 0)];
+    static readonly (float At, float Alpha)[] GlowKeys =
+        [(0, 0), (0.17f, 0), (0.32f, 1), (0.47f, 0.45f), (0.62f, 1), (0.81f, 0.45f), (1, 0)];
 
     bool peeking;
     int slips;

@@ -1,6 +1,8 @@
 namespace Velmora.UI;
 
-/// <summary>Small pictures of a job's parts, each lying as it does on the mat. One that comes out empty gets a token, and more tries.</summary>
+/// <summary>
+/// Small pictures of a job's parts, each lying as it does on the mat. One that comes out empty gets a token, and more tries.
+/// </summary>
 sealed class PartIcons(BenchGame game, Func<float> clock)
 {
     public const int Size = 144;
@@ -71,7 +73,8 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
         for (int i = 0; i < Size * Size; i++)
         {
             float distance = Vector2.Distance(new Vector2(i % Size + 0.5f, i / Size + 0.5f), new Vector2(Size / 2));
-            picture.SetPixel(i % Size, i / Size, Colour.Hex(distance > radius - 5 ? 0x968A7A : 0xC4BAAA, Maths.Clamp01(radius - distance + 0.5f)));
+            picture.SetPixel(
+                i % Size, i / Size, Colour.Hex(distance > radius - 5 ? 0x968A7A : 0xC4BAAA, Maths.Clamp01(radius - distance + 0.5f)));
         }
     }
 

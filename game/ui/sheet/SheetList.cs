@@ -24,7 +24,8 @@ sealed class SheetList
             return;
         float x = box.Width - BarWidth;
         UiKit.Rect("track", Window, Colour.Hex(0xD6BE96, 0.28f), x, 0, BarWidth, box.Height, UiKit.Round(3));
-        thumb = UiKit.Rect("thumb", Window, Colour.Hex(0xD9A868), x, 0, BarWidth, box.Height * box.Height / rowsHeight, UiKit.Round(3)).Rect;
+        thumb = UiKit.Rect(
+            "thumb", Window, Colour.Hex(0xD9A868), x, 0, BarWidth, box.Height * box.Height / rowsHeight, UiKit.Round(3)).Rect;
     }
 
     public CanvasRect Window { get; }

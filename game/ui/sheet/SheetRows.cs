@@ -53,10 +53,10 @@ sealed class SheetRows
         Clear();
         float headH = MathF.Max((StH + StGap) * sheet.tasks.Count - StGap, 52) + 10;
         Plate("head line", body, "Sheet/head_line", new Rect(PadX, PadT, Inner, headH), 4);
-        UiKit.Img("face frame", body, UiKit.Load("Sheet/face_frame"), 4, 16, 66, 66);
-        AddFace(12, 24);
+        UiKit.Img("face frame", body, UiKit.Load("Sheet/face_frame"), 7, 16, 66, 66);
+        AddFace(15, 24);
         foreach (var (i, step) in sheet.tasks.Index())
-            AddStep(step, new Rect(70, PadT + (StH + StGap) * i, Inner - 66, StH));
+            AddStep(step, new Rect(72, PadT + (StH + StGap) * i, Inner - 68, StH));
 
         float top = headH + 28, rowsH = LiH * sheet.parts.Count, listH = MathF.Min(rowsH, MathF.Max(room - top - 44, 120));
         List = new SheetList(layer, body, new Rect(PadX + 2, top, Inner - 4, listH), rowsH, scroll);
@@ -218,7 +218,8 @@ sealed class SheetRows
             strange ? Colour.Black.WithAlpha(UiKit.DarkAlpha(highlighted ? 0.34f : 0.18f)) : Colour.White);
 
         float top = chips.Length > 0 ? 8.2f : 19.2f;
-        Label name = Line("t", row, strange ? StrangeName : part.name, 16, 9, strange ? Unknown : Ink, new Rect(58, top - 1.5f, box.Width - 66, 17.6f));
+        Label name = Line(
+            "t", row, strange ? StrangeName : part.name, 16, 9, strange ? Unknown : Ink, new Rect(58, top - 1.5f, box.Width - 66, 17.6f));
         name.Style = name.Style with { Italic = strange };
         AddChips(row, chips, top + 15.6f);
     }

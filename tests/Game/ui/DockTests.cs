@@ -92,10 +92,9 @@ public class DockTests
     [Fact]
     public void StickersAreFoundByPackAndTwoStayOutOfTheChat() => Rig.Run(() =>
     {
-        StyleArt.Instance = new StyleArt
-        {
-            stickers = { new("hi", "chat", "Hello", () => null), new("screw", "chat", null, () => null), new("catface", "animals", "", () => null) },
-        };
+        StyleArt sheet = StyleArt.Instance = new StyleArt();
+        foreach (var (id, pack, name) in new[] { ("hi", "chat", "Hello"), ("screw", "chat", ""), ("catface", "animals", "") })
+            sheet.stickers.Add(new StyleArt.Sticker(id, pack, name, () => null));
         Assert.Equal(["hi", "catface"], [.. StickerArt.PackIds("chat"), .. StickerArt.PackIds("animals")]);
         Assert.Equal(("Hello", "screw", "✨"), (StickerArt.Name("hi"), StickerArt.Name("screw"), StickerArt.PackIcon("none")));
         Assert.Equal("neon90", StyleKit.GlyphName(StickerArt.PackIcon("neon90")));

@@ -40,7 +40,8 @@ public class FlowScreenTests
         BenchGame bench = Screens.Bench();
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
-        TweenTask shown = bill.Show([BillLine.Head("Tips"), new("🔧 Repair", 1200), new("Parts ⚙\uFE0F", -5, bad: true)], -7, returned: true);
+        TweenTask shown = bill.Show(
+            [BillLine.Head("Tips"), new("🔧 Repair", 1200), new("Parts ⚙\uFE0F", -5, bad: true)], -7, returned: true);
         Node receipt = Screens.Find("Bill", "receipt")!;
         Assert.Equal(
             ["TIPS", "Repair", "$1200.00", "Parts", "-$5.00", "TOTAL", "-$7.00", "SEE YOU AGAIN", "RETURNED"], Screens.Words(receipt)[2..]);

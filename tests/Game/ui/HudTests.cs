@@ -45,7 +45,8 @@ public class HudTests
         hud.Announce("✨ All fixed!", 1);
         hud.Headline("No", 5);
         hud.TutLine("No", 5, 0);
-        Assert.Equal(("All fixed!", false, true), (hud.headline.Words, hud.TutLineOn, Screens.Find("HUD", "headline")!.Find("icon")!.Active));
+        Assert.Equal(
+            ("All fixed!", false, true), (hud.headline.Words, hud.TutLineOn, Screens.Find("HUD", "headline")!.Find("icon")!.Active));
         Rig.Seconds(1.1);
         Assert.False(hud.HeadlineShown);
 

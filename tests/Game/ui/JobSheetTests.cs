@@ -74,6 +74,39 @@ public class JobSheetTests
         Assert.Equal((endsOpen, endsOpen), (sheet.IsOpen, Showing > 0));
     });
 
+    [Fact]
+    public void ALongListScrollsByDragAndWheelWithoutClosingTheSheet() => Rig.Run(() =>
+    {
+        JobSheet.Enabled = true;
+        BenchGame bench = Look.ScreenStates.Boot("en", withDesk: false);
+        var sheet = new JobSheet(bench);
+        bench.onFrame = sheet.Tick;
+        bench.StartJob(3);
+        sheet.SetOpen(true);
+        Rig.Seconds(0.5);
+        Screens.Drag(sheet.ListStageRect!.Value.Centre, -30);
+        Rig.Seconds(2);
+        float glided = sheet.ScrollNow;
+        Assert.InRange(glided, 80, 105);
+        Input.ReportWheel(1);
+        Screens.Click(sheet.ListStageRect.Value.Centre);
+        Assert.Equal((true, MathF.Max(0, glided - 90)), (sheet.IsOpen, sheet.ScrollNow));
+    });
+
+    [Fact]
+    public void ACustomersFaceIsTheFirstPoseThatHasAPicture() => Rig.Run(() =>
+    {
+        Directory.CreateDirectory(Files.InData("Counter/Tex/cast/nobody"));
+        File.WriteAllBytes(Files.InData("Counter/Tex/cast/nobody/calm.png"), new Texture(4, 4).EncodePng());
+        File.WriteAllText(Files.InData("Counter/cast.json"), """
+            {cast: {nobody: {face: 80, expr: {neutral: ['calm', 'other']}, poses: {glad: {}, calm: {w: 300, h: 500, face: [150, 90], dx: 4}}}}}
+            """);
+        Resources.Folders = [Files.DataFolder];
+        CastFace face = CastFace.Of("nobody", "glad")!;
+        Assert.Equal((new Vector2(300, 500), new Vector2(154, 90), 80), (face.Size, face.Face, face.FaceSize));
+        Assert.Null(CastFace.Of("stranger", "neutral"));
+    });
+
     [Theory]
     [InlineData(3, "www", true)]
     [InlineData(3, "wwrw", false)]

@@ -18,7 +18,8 @@ public class ScreenFitTests
         {
             List<string> faults = [];
             foreach (string state in ScreenStates.All(ScreenStates.Boot(language, withDesk: false)))
-                faults.AddRange(UiLayer.all.SelectMany(layer => Faults(layer, mayCut: language == "de")).Select(fault => $"{state}: {fault}"));
+                faults.AddRange(
+                    UiLayer.all.SelectMany(layer => Faults(layer, mayCut: language == "de")).Select(fault => $"{state}: {fault}"));
             Assert.True(faults is [], string.Join('\n', faults));
             Assert.DoesNotContain(Rig.Lines, line => line.Text.StartsWith("[ui]"));
         });
@@ -50,9 +51,11 @@ public class ScreenFitTests
         List<(Label Label, Rect Ink)> seen = [];
         foreach (Label label in layer.root.AllUnder<Label>().Where(label => label.Node.ActiveInScene && label.Ink != null))
         {
-            Vector2 Corner(Vector2 point) => label.Rect.PointIn(layer.stage, point) * new Vector2(1, -1);
-            Vector2 one = Corner(label.Ink!.Value.Min), other = Corner(label.Ink.Value.Max);
-            var ink = Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
+            // The box keeps its own height, or two lines on the tilted ticket would seem to meet.
+            Rect own = label.Ink!.Value;
+            Vector2 OnStage(Vector2 point) => label.Rect.PointIn(layer.stage, point) * new Vector2(1, -1);
+            Vector2 size = own.Size * Vector2.Distance(OnStage(own.Min), OnStage(own.Max)) / own.Size.Length();
+            var ink = new Rect(OnStage(own.Centre) - size / 2, size);
             bool scrolls = label.Node.Path.Contains("/ol/");
             if (!scrolls && ink.Within(stage).Size is var inside && Vector2.Distance(inside, ink.Size) > 0.01f)
                 yield return $"'{label.Text}' touches the edge";

@@ -56,7 +56,8 @@ public class SettingsTests
         Opened();
         foreach (string control in (string[])["tile music", "tile haptic", "seg Low", "seg 30", "seg Bright"])
             Screens.Click(Card, control);
-        Assert.Equal((false, "low", 1, 30, 2), (Music.Enabled, Quality.Tier, Texture.SkippedMips, App.FrameRateTarget, LookScene.Instance!.lampLevel));
+        Assert.Equal((false, "low", 1, 30, 2),
+            (Music.Enabled, Quality.Tier, Texture.SkippedMips, App.FrameRateTarget, LookScene.Instance!.lampLevel));
 
         // What a kill would leave: the files as they are now.
         var files = Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories)
@@ -85,7 +86,8 @@ public class SettingsTests
         SettingsPanel.ApplyFps();
         Screen.RefreshRate = own;
         Assert.Equal(target, BenchGame.MaxFps);
-        Assert.Equal((hooks.Contains("auto"), hooks.Contains("rests"), hooks.Contains("cap")), (BenchGame.AutoFps(), BenchGame.Rests(), BenchGame.LowCapOk()));
+        Assert.Equal((hooks.Contains("auto"), hooks.Contains("rests"), hooks.Contains("cap")),
+            (BenchGame.AutoFps(), BenchGame.Rests(), BenchGame.LowCapOk()));
     }, forced == "" ? [] : ["-maxfps", forced]);
 
     [Fact]
@@ -143,7 +145,8 @@ public class SettingsTests
     [InlineData("-https://care.test", "", null)]
     public void OnlyHttpsAddressesAreOpened(string url, string id, string? expected) => Rig.Run(() =>
     {
-        File.WriteAllText(Path.Join(Directory.CreateDirectory(Files.InData("settings")).FullName, "social.json"), "{messengerUrl: 'https://chat.test'}");
+        File.WriteAllText(
+            Path.Join(Directory.CreateDirectory(Files.InData("settings")).FullName, "social.json"), "{messengerUrl: 'https://chat.test'}");
         Resources.Folders = [Files.DataFolder];
         string? opened = null;
         Browser.Opened += address => opened = address;
@@ -172,7 +175,8 @@ public class SettingsTests
     {
         int ended = 0;
         SettingsPanel panel = Opened(made => made.returnAvail = () => true);
-        var sheet = new JobSheet(BenchGame.Instance!) { onRestart = () => ended++, onReturn = () => ended++, returnInfo = () => (0, 0, true) };
+        var sheet = new JobSheet(BenchGame.Instance!) { returnInfo = () => (0, 0, true) };
+        sheet.onRestart = sheet.onReturn = () => ended++;
         (panel.onRestart, panel.onReturnJob) = (() => sheet.AskRestart(null), sheet.AskReturn);
 
         Vector2 at = Screens.BoxOf(Card, button).Centre;

@@ -49,7 +49,8 @@ sealed class BenchDockScene : Exhibit
             dock.ShowCleanTools(i == 0 ? CleanTool.Sponge : null, null, () => { });
             dock.Tick(1);
         }
-        foreach (var (top, words) in new[] { (150, "Spotless! ✨"), (200, "🎯 Find a flat spot, away from the edges and from the other stickers") })
+        (int, string)[] toasts = [(150, "Spotless! ✨"), (200, "🎯 Find a flat spot, away from the edges and from the other stickers")];
+        foreach (var (top, words) in toasts)
         {
             var toast = new BenchToast(null, bench.World);
             toast.Show(words, 5000, top);

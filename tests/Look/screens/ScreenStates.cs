@@ -2,7 +2,9 @@ using Testing;
 
 namespace Look;
 
-/// <summary>Every paper screen in each of its states, on a bench that has been booted. The pictures and the tests of fit share it.</summary>
+/// <summary>
+/// Every paper screen in each of its states, on a bench that has been booted. The pictures and the tests of fit share it.
+/// </summary>
 static class ScreenStates
 {
     public static readonly (string Name, int Width, int Height)[] Windows = [("phone", 475, 844), ("tall", 475, 1020), ("wide", 900, 844)];
@@ -82,7 +84,8 @@ static class ScreenStates
     public static IEnumerable<string> Days(BenchGame bench)
     {
         var card = new DayCard(bench.tw);
-        foreach (var (name, day, rainy, afternoon) in new[] { ("first-day", 1, false, false), ("rain", 3, true, false), ("afternoon", 12, false, true) })
+        (string, int, bool, bool)[] days = [("first-day", 1, false, false), ("rain", 3, true, false), ("afternoon", 12, false, true)];
+        foreach (var (name, day, rainy, afternoon) in days)
         {
             card.Show(day, rainy, afternoon);
             Run(bench, 1, card.Tick);
