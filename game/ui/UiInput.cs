@@ -65,7 +65,7 @@ public static class UiInput
     public static void RemoveAll(UiLayer layer) => targets.RemoveAll(target => target.layer == layer);
 
     /// <summary>For a panel that a click has just opened: the rest of a double click presses nothing on it.</summary>
-    public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.UnscaledTime + SettleSeconds;
+    public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.Real + SettleSeconds;
 
     public static bool Live(Target t) => t.rect.Alive && t.rect.Node.ActiveInScene && t.layer.root.Active && (t.active?.Invoke() ?? true);
 
@@ -97,7 +97,7 @@ public static class UiInput
     public static bool Down(Vector2 stage)
     {
         Target? hit = Hit(stage);
-        pressed = Clock.UnscaledTime < hit?.layer.DeafUntil ? null : hit;
+        pressed = Clock.Real < hit?.layer.DeafUntil ? null : hit;
         pressed?.down?.Invoke(stage);
         return hit != null;
     }

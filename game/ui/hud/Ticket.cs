@@ -93,6 +93,8 @@ public sealed class Ticket
 
     public void Tick(float dt)
     {
+        if (shownIn != Lang.Id)
+            UpdateStep();
         ShownFill = Maths.MoveTowards(ShownFill, targetFill, dt / SecondsToFill);
         fill.Node.Active = ShownFill > 0.001f && !album.Node.Active;
         fill.Rect.Size = barSize with { X = ShownFill > 0.001f ? MathF.Max(barSize.Y, ShownFill * barSize.X) : 0 };
@@ -122,7 +124,7 @@ public sealed class Ticket
 
     public void SetCheck(int index, StepCheck check)
     {
-        if (checks[index] == check && shownIn == Lang.Id)
+        if (checks[index] == check)
             return;
         checks[index] = check;
         UpdateStep();
