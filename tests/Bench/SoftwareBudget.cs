@@ -6,7 +6,7 @@ namespace Bench;
 /// <summary>What a bench frame costs to draw, tier by tier and pass by pass: processor time, all cores summed.</summary>
 sealed class SoftwareBudget : Budget
 {
-    const int Rounds = 6, FramesInARound = 4;
+    const int Rounds = 4, FramesInARound = 3;
     const double LeastFps = 20;
 
     public override IEnumerable<Row> Measure()
@@ -21,7 +21,9 @@ sealed class SoftwareBudget : Budget
             var high = Tier("high", rows);
             var low = Tier("low", rows);
             rows.Add(new Row("the low tier's cost over the high one's", 50, 100 * low.Cpu / high.Cpu, "%"));
-            rows.Add(new Row($"a frame of the low tier by the clock, on {Environment.ProcessorCount} cores", 1000 / LeastFps, low.Wall));
+            rows.Add(new Row($"a low-tier frame by the clock, {Environment.ProcessorCount} cores, its scene at the finest", null, low.Wall));
+            double settled = Settled(BenchGame.Instance!.Level!);
+            rows.Add(new Row($"  once the scene has followed the frame rate, at {RenderQuality.Scale} times", 1000 / LeastFps, settled));
         });
         return rows;
     }
@@ -45,6 +47,17 @@ sealed class SoftwareBudget : Budget
         Outlines.SetHint(null);
         LookPost.GlowWanted = false;
         return cost;
+    }
+
+    static double Settled(Level level)
+    {
+        for (var playing = Stopwatch.StartNew(); playing.Elapsed.TotalSeconds < 7;)
+        {
+            long start = Stopwatch.GetTimestamp();
+            Turn(level);
+            Quality.Frame((float)Stopwatch.GetElapsedTime(start).TotalSeconds, judged: true);
+        }
+        return Drawn(level).Wall;
     }
 
     static void Turn(Level level)

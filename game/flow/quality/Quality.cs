@@ -10,7 +10,7 @@ public static partial class Quality
     const float LowSurface = 0.75f;
     const float LeastScale = 0.75f;
     const int LeastMemoryMb = 3300, LeastCores = 5;
-    const int PixelsForACore = 51_000, FewestCoresCounted = 4;
+    const int PixelsForACore = 60_000, FewestCoresCounted = 4;
 
     static Hardware? hardware;
     static string baseTier = "high";

@@ -67,6 +67,7 @@ public sealed partial class LookScene
     MeshRenderer ShapeBoard(BenchWorld world)
     {
         windowBoard ??= new Node("Window Board (look)", Node).Add(new MeshRenderer(null, LookMaterial("Window board", roughness: 1)));
+        windowBoard.Node.GetOrAdd<LitAsOne>().Stands = true;
         (windowBoard.Material!.Cull, windowBoard.ReceivesShadows) = (Cull.Off, false);
         (windowBoard.Enabled, windowBoard.Shadows) = WindowInShader ? (false, ShadowCasting.Off) : (true, ShadowCasting.ShadowsOnly);
 

@@ -35,7 +35,11 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
 
     bool bound, bindHeld;
 
-    static LookScene() => App.Stopped += () => HoldBind = Bare = ProbeFullDesk = ProbeFullProps = ProbeNoDesk = globalsSet = false;
+    static LookScene() => App.Stopped += () =>
+    {
+        HoldBind = Bare = ProbeFullDesk = ProbeFullProps = ProbeNoDesk = globalsSet = false;
+        WindowInShader = true;
+    };
 
     /// <summary>Null without a desk.</summary>
     public static LookScene? Instance { get; private set; }

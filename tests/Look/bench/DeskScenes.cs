@@ -107,9 +107,11 @@ sealed class DeskMatsScene : DeskExhibit
     }
 }
 
-/// <summary>Both outlines; the full bloom and the cheap one; the key colour behind a bare bench.</summary>
+/// <summary>Both outlines; full and cheap bloom; the window as a board; a coarse scene, sharpened and dimmed; the key colour.</summary>
 sealed class DeskPassesScene : DeskExhibit
 {
+    protected override int StripColumns => 3;
+
     protected override void Show()
     {
         OpenTheClock();
@@ -126,6 +128,13 @@ sealed class DeskPassesScene : DeskExhibit
         LookPost.CheapBloom = true;
         AddToStrip();
 
+        LookScene.WindowInShader = false;
+        Desk.PlaceWindow();
+        AddToStrip();
+        (RenderQuality.Scale, LookPost.UpscaleInGrade, LookPost.Low) = (0.7f, true, 1);
+        AddToStrip();
+
+        (RenderQuality.Scale, LookPost.Low) = (1, 0);
         (LookScene.Bare, LookPost.KeyOn, LookPost.KeyColor) = (true, true, Colour.Hex(0x00B140));
         Rig.Frames(2);
         AddToStrip();
