@@ -112,7 +112,7 @@ public static unsafe partial class Gpu
             Blit(from.BufferToDraw(Gl), to.BufferToDraw(Gl), from.Width, from.Height, ClearBufferMask.DepthBufferBit);
     }
 
-    /// <summary>A software driver sorts triangles on this thread and fills them on its others, which rest until they are handed some.</summary>
+    /// <summary>A software driver sorts triangles on this thread; its others, which fill them, rest until handed some.</summary>
     static void HandOver(int triangles)
     {
         if (!IsSoftware || (heldBack += triangles) < TrianglesHeldBack)

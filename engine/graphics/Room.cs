@@ -28,7 +28,8 @@ public sealed class Room : Component
     public float LyingHeight { get; set; }
 
     /// <summary>The factor on the distance from the eye for a thing whose middle is at this height.</summary>
-    internal float LoweringAt(float height, float eyeHeight) => height <= LyingHeight || HeldHeight <= LyingHeight || eyeHeight <= HeldHeight
-        ? 1
-        : (eyeHeight - LyingHeight) / (eyeHeight - Math.Min(height, HeldHeight));
+    internal float LoweringAt(float height, float eyeHeight) =>
+        height <= LyingHeight || HeldHeight <= LyingHeight || eyeHeight <= HeldHeight
+            ? 1
+            : (eyeHeight - LyingHeight) / (eyeHeight - Math.Min(height, HeldHeight));
 }

@@ -21,7 +21,7 @@ sealed class SoftwareBudget : Budget
             var high = Tier("high", rows);
             var low = Tier("low", rows);
             rows.Add(new Row("the low tier's cost over the high one's", 50, 100 * low.Cpu / high.Cpu, "%"));
-            rows.Add(new Row($"a low-tier frame by the clock, {Environment.ProcessorCount} cores, its scene at the finest", null, low.Wall));
+            rows.Add(new Row($"a low-tier frame by the clock, {Environment.ProcessorCount} cores, finest scene", null, low.Wall));
             double settled = Settled(BenchGame.Instance!.Level!);
             rows.Add(new Row($"  once the scene has followed the frame rate, at {RenderQuality.Scale} times", 1000 / LeastFps, settled));
         });

@@ -183,7 +183,8 @@ Arriving arrivingAt(vec3 position, vec3 normal, float openness)
     vec2 lit = uUnshadowed > 0.0 ? vec2(1) : flatShadow(place, uToSun, uLowering.w != 0.0);
     arriving.sun = lit.x * outOfHollow;
     arriving.lamp *= mix(0.25, 1.0, lit.y) * outOfHollow;
-    arriving.open = vec2(mix(uLowering.w != 0.0 ? 0.4 : 0.72, 1.0, lit.y) * mix(0.85, 1.0, lit.x), mix(0.45, 1.0, lit.y) * mix(0.35, 1.0, lit.x) * outOfHollow);
+    arriving.open.x = mix(uLowering.w != 0.0 ? 0.45 : 0.72, 1.0, lit.y) * mix(0.85, 1.0, lit.x);
+    arriving.open.y = mix(0.45, 1.0, lit.y) * mix(0.35, 1.0, lit.x) * outOfHollow;
 #else
     float turn = 6.2832 * pixelNoise();
     if (dot(normal, uToSun) > -0.1)
@@ -199,7 +200,7 @@ Arriving arrivingAt(vec3 position, vec3 normal, float openness)
 vec3 shadeTint(float sun)
 {
     vec3 hue = _LookShadeTint.rgb / max(dot(_LookShadeTint.rgb, vec3(0.3, 0.5, 0.2)), 1e-3);
-    return _LookShadeTint.w > 0.0 ? mix(vec3(1), hue * _LookShadeTint.w, 0.22 * (1.0 - sun)) : vec3(1);
+    return _LookShadeTint.w > 0.0 ? mix(vec3(1), hue * _LookShadeTint.w, 0.16 * (1.0 - sun)) : vec3(1);
 }
 
 // The same light without anything mirrored, for the large and the plain. The gains are those of the lights and of the shade.

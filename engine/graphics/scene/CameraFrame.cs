@@ -38,7 +38,7 @@ public sealed class CameraFrame
     /// <summary>Draws the depth of what is solid, so that nothing behind it will be shaded.</summary>
     public void DrawDepthFirst() => list.DrawDepthFirst();
 
-    /// <summary>Gives <see cref="Picture"/> one sample a pixel, in a way that keeps bright edges smooth. It may change the target.</summary>
+    /// <summary>Gives <see cref="Picture"/> one sample a pixel, keeping bright edges smooth. It may change the target.</summary>
     public Texture MergeSamples()
     {
         int samples = Math.Min((Picture as RenderTarget)?.Samples ?? 1, Gpu.MostSamples);

@@ -51,7 +51,7 @@ sealed class DrawList
         Shader.Globals.Set(LoweringId, Vector4.Zero);
     }
 
-    /// <summary>Draws the depth of the opaque slots in view where they are lit. What is lowered stays in front, though it sinks in.</summary>
+    /// <summary>Draws the depth of the opaque slots where they are lit. What is lowered stays in front, though it sinks in.</summary>
     public void DrawLitDepth()
     {
         foreach (bool lowered in (ReadOnlySpan<bool>)[true, false])
@@ -71,8 +71,8 @@ sealed class DrawList
     {
         foreach (var (renderer, slot, material, _, _, _, _) in seen)
         {
-            bool solid = material is { Queue: < RenderQueue.Cutout, DepthWrite: true, DepthTest: Comparison.LessOrEqual, Cull: not Cull.Front };
-            if (solid && IsDrawn(material) && material.IsPassOn(DepthPass))
+            bool solid = material is { Queue: < RenderQueue.Cutout, DepthWrite: true, DepthTest: Comparison.LessOrEqual };
+            if (solid && material.Cull != Cull.Front && IsDrawn(material) && material.IsPassOn(DepthPass))
                 renderer.DrawSlot(slot, material, material.Shader.FindPass(DepthPass), instead: DepthFirst);
         }
     }

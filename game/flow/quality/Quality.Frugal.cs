@@ -13,7 +13,8 @@ public static partial class Quality
 
     static void FitFrugalScale(float dt)
     {
-        if (!Frugal || dt is not (> 0 and <= LongestFrame) || GfxTune.Active || BenchGame.Resting || BenchGame.Instance?.cam.Enabled == false)
+        bool showsCost = dt is > 0 and <= LongestFrame && !BenchGame.Resting && BenchGame.Instance?.cam.Enabled != false;
+        if (!Frugal || !showsCost || GfxTune.Active)
             return;
         frugal = (frugal.Step, frugal.Frames + 1, frugal.Seconds + dt);
         if (frugal.Seconds < FrugalWindowSeconds)

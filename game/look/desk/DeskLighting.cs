@@ -1,6 +1,6 @@
 namespace Velmora.Look;
 
-/// <summary>Turns the day's light into the engine's sun, sky, room and lamp. The numbers that balance the bench's picture are here.</summary>
+/// <summary>Turns the day's light into the engine's sun, sky, room and lamp. The numbers that balance the picture are here.</summary>
 /// <param name="bulb">The place in the lamp's model where its light comes from; it shines along its down axis.</param>
 public sealed class DeskLighting(DeskLight light, Node? bulb)
 {
@@ -10,9 +10,9 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     /// <summary>The device's radius on the mat for which the window is measured.</summary>
     const float UsualRadius = 5.6f;
 
-    static readonly Weather Fair = new(Sun: 2.1f, Sky: 0.52f, Room: 0.5f, Lamp: 0.75f, Colour.Hex(0xFFE8C4), Soft: 1, Shafts: 0.09f);
-    static readonly Weather Rain = new(Sun: 1.45f, Sky: 0.6f, Room: 0.52f, Lamp: 1, Colour.Hex(0xECEEF0), Soft: 3, Shafts: 0);
-    static readonly Weather Night = new(Sun: 0.4f, Sky: 0.2f, Room: 0.42f, Lamp: 0.75f, Colour.Hex(0x9FB4F0), Soft: 2, Shafts: 0);
+    static readonly Weather Fair = new(Sun: 2.2f, Sky: 0.52f, Room: 0.56f, Lamp: 0.95f, Colour.Hex(0xFFE2AE), Soft: 1, Shafts: 0.09f);
+    static readonly Weather Rain = new(Sun: 1.55f, Sky: 0.6f, Room: 0.52f, Lamp: 0.95f, Colour.Hex(0xECEEF0), Soft: 3, Shafts: 0);
+    static readonly Weather Night = new(Sun: 0.2f, Sky: 0.14f, Room: 0.34f, Lamp: 0.85f, Colour.Hex(0x9FB4F0), Soft: 2, Shafts: 0);
 
     /// <summary>From the device to where the lamp's light comes from at night, when it must reach the whole mat.</summary>
     static readonly Vector3 NightLamp = new(-2.6f, 7.8f, -1.3f);
@@ -39,7 +39,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
         float sun = MathF.Pow(day.sunPower / UsualSun, 1.5f), fill = MathF.Sqrt(day.fillPower / UsualFill) * (1 - dusk);
 
         Sun.Node.Rotation = Maths.LookRotation(-toSun, Vector3.Up);
-        (Sun.Colour, Sun.Intensity) = (Colour.Lerp(day.sun.Srgb, weather.Cast, 0.45f), weather.Sun * sun);
+        (Sun.Colour, Sun.Intensity) = (Colour.Lerp(day.sun.Srgb, weather.Cast, 0.45f), weather.Sun * sun * (1 - dusk));
         (Sun.SkyColour, Sun.SkyIntensity) = (Colour.Lerp(day.fill.Srgb, Colour.White, 0.4f), weather.Sky * fill);
         Sun.Size = LookPreset.SoftK * LookScene.ShadowRadius * weather.Soft;
         light.Room.Tint = Colour.Lerp(day.fill, Colour.White, 0.7f).Srgb;
@@ -59,7 +59,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
     /// <summary>Follows the lamp's head, and the height at which the stage holds the device.</summary>
     public void Follow(BenchWorld world)
     {
-        (light.Room.HeldHeight, light.Room.LyingHeight) = (world.anchor.Y - 0.7f, 0.3f);
+        (light.Room.HeldHeight, light.Room.LyingHeight) = (world.anchor.Y - 0.45f, 0.3f);
         if (!bulb.Exists() || new Ray(bulb.Position, -bulb.Up) is var beam && !beam.HitsPlane(Vector3.Zero, Vector3.Up, out float distance))
             return;
 
@@ -68,7 +68,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
         float strength = weather.Lamp * LampStrengths[LampLevel] * (1 + 2 * dusk);
         Vector3 aim = Vector3.Lerp(beam.At(distance), world.anchorOnMat, night ? 1 : 0.35f);
         light.PlaceLamp(night ? aim + NightLamp : beam.Origin, aim, strength);
-        (Lamp.Cone, Lamp.Colour) = night ? (124, Colour.Hex(0xFFD29E)) : (96, Colour.Hex(0xFFB474));
+        (Lamp.Cone, Lamp.Colour) = night ? (114, Colour.Hex(0xFFD29E)) : (100, Colour.Hex(0xFFBD78));
         Shader.Globals.Set("_LookHaze", Haze.Rgb * 0.22f * strength);
         Shader.Globals.Set("_LookHazeAt", new Vector4(Vector3.Lerp(beam.Origin, aim, 0.35f), 2.2f));
     }

@@ -74,7 +74,8 @@ public sealed partial class LookScene
         dusk = MathF.Max(light.dusk, 0.12f),
     };
 
-    public static (float start, float end) ShiftHours(int job) => LookPreset.On ? LookPreset.Hours(job) : job % 2 == 1 ? (8, 12) : (12, 18.5f);
+    public static (float start, float end) ShiftHours(int job) =>
+        LookPreset.On ? LookPreset.Hours(job) : job % 2 == 1 ? (8, 12) : (12, 18.5f);
 
     /// <summary>The lamp's brightness so many seconds after it was switched on.</summary>
     public static float LampFlicker(float seconds) => seconds switch

@@ -8,7 +8,8 @@ public sealed partial class LookScene
     const string Driver = "screwdriver";
     const float GridTone = 0.82f, GridShadeK = 0.7f, GridSunK = 0.72f, BlueShadeK = 1.2f;
 
-    static readonly PropertyId[] SharedWithQuick = ["_BaseMap_ST", "_BaseColor", "_Roughness", "_VertexColors", "_Calm", "_EnvScale", "_Cull"];
+    static readonly PropertyId[] SharedWithQuick =
+        ["_BaseMap_ST", "_BaseColor", "_Roughness", "_VertexColors", "_Calm", "_EnvScale", "_Cull"];
 
     /// <summary>The cheap copy of each plain material of the props, while those are in use.</summary>
     readonly Dictionary<Material, Material> propQuick = [];

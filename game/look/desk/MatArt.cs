@@ -81,8 +81,9 @@ public static class MatArt
         bool On(float every) => Maths.Repeat(place.X, every) < 1 || Maths.Repeat(place.Y, every) < 1;
     }
 
-    static Vector3 Lined(MatPatterns pattern, Vector3 fill, Vector3 ground, float line) =>
-        pattern.DarkLines ? Vector3.Lerp(ground, fill * 0.38f, line * 0.8f) : Vector3.Lerp(ground, Vector3.Lerp(fill, Vector3.One, 0.85f), line);
+    static Vector3 Lined(MatPatterns pattern, Vector3 fill, Vector3 ground, float line) => pattern.DarkLines
+        ? Vector3.Lerp(ground, fill * 0.38f, line * 0.8f)
+        : Vector3.Lerp(ground, Vector3.Lerp(fill, Vector3.One, 0.85f), line);
 
     /// <param name="colourAt">Counts from the top left, and is asked on several threads.</param>
     static Texture Draw(string name, int width, int height, bool mips, Func<int, int, Vector3> colourAt)

@@ -67,7 +67,8 @@ public sealed class MatPatterns
 
     static float Wood(float x, float y)
     {
-        float ring = 0.5f - 0.5f * MathF.Cos((x * 0.01f + Noise(x * 0.004f, y * 0.0012f) * 4 + Noise(x * 0.012f, y * 0.003f) / 2) * MathF.Tau);
+        float drift = Noise(x * 0.004f, y * 0.0012f) * 4 + Noise(x * 0.012f, y * 0.003f) / 2;
+        float ring = 0.5f - 0.5f * MathF.Cos((x * 0.01f + drift) * MathF.Tau);
         return Noise(x * 0.05f, y * 0.0035f) * 0.18f + ring * ring * 0.5f + 0.12f;
     }
 

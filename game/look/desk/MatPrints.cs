@@ -2,11 +2,13 @@ using SkiaSharp;
 
 namespace Velmora.Look;
 
-/// <summary>The mats that have a print of their own, but for the blue one, which comes with the mat's model. Measures are the desk's.</summary>
+/// <summary>The mats' own prints, but for the blue one, which comes with the mat's model. Measures are the desk's.</summary>
 public static class MatPrints
 {
     const int Columns = 4, Rows = 7, PixelsPerUnit = 85;
     const float Square = 2.7f, Margin = 0.62f, Right = Columns * Square / 2, Bottom = Rows * Square / 2;
+
+    static readonly Vector2 Size = new Vector2(Right + Margin, Bottom + Margin) * 2;
 
     static readonly Design[] Designs =
     [
@@ -19,7 +21,7 @@ public static class MatPrints
     {
         foreach (var design in Designs)
         {
-            Resources.AddPainter("Mats/" + design.Key, () => Paint(design, new Vector2(Right + Margin, Bottom + Margin) * 2, PixelsPerUnit));
+            Resources.AddPainter("Mats/" + design.Key, () => Paint(design, Size, PixelsPerUnit));
             Resources.AddPainter("Mats/Card/" + design.Key, () => Paint(design, new Vector2(8, 6), 40));
         }
     }
@@ -112,15 +114,16 @@ public static class MatPrints
 
     static void Protractor(SKCanvas canvas, Design design)
     {
+        const float Arc = 3 * Square;
         var corner = new SKPoint(-Right, Bottom);
         using var pen = Pen(design.Accent, 0.45f, 0.028f);
         canvas.ClipRect(new SKRect(-Right, -Bottom, Right, Bottom));
         foreach (int degrees in (int[])[15, 30, 45, 60, 75])
-            canvas.DrawLine(Polar(corner, degrees, Square), Polar(corner, degrees, degrees % 30 == 15 && degrees != 45 ? 3 * Square : 30), pen);
+            canvas.DrawLine(Polar(corner, degrees, Square), Polar(corner, degrees, degrees is 15 or 75 ? Arc : 30), pen);
         for (int squares = 1; squares <= 3; squares++)
             canvas.DrawCircle(corner, squares * Square, pen);
         for (int degrees = 0; degrees <= 90; degrees++)
-            canvas.DrawLine(Polar(corner, degrees, 3 * Square), Polar(corner, degrees, 3 * Square - (degrees % 5 == 0 ? 0.3f : 0.15f)), pen);
+            canvas.DrawLine(Polar(corner, degrees, Arc), Polar(corner, degrees, Arc - (degrees % 5 == 0 ? 0.3f : 0.15f)), pen);
     }
 
     static void Daisies(SKCanvas canvas, Design design)

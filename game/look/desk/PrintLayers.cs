@@ -27,8 +27,9 @@ sealed class PrintLayers
             lineA[i] = (byte)((brightness[i] - ground[i]) * 255 / Math.Max(255 - ground[i], 1));
             shade[i] = (byte)Math.Min(255, Maths.RoundEven(ground[i] * 100 / (Reference * 255)));
         }
+        string middle = print.GetPixel(Width / 3, Height / 2).ToString().ToLowerInvariant();
         Log.Info($"[mat] print taken apart: {Width}x{Height}, middle brightness {Reference:0.000} (a middle pixel " +
-            $"{print.GetPixel(Width / 3, Height / 2).ToString().ToLowerInvariant()}; the blue print reads ~#2b547c), {watch.ElapsedMilliseconds} ms");
+            $"{middle}; the blue print reads ~#2b547c), {watch.ElapsedMilliseconds} ms");
     }
 
     public int Width { get; }

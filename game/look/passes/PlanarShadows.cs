@@ -131,7 +131,8 @@ public static partial class PlanarShadows
             var renderer = caster.Renderer;
             var materials = renderer.Materials.Select(each => each is null ? "-" : $"{each.Name}:{each.Shader.Name}:{each.Queue}");
             text.AppendLine($"{kind} {(renderer.Active ? "live" : "idle")} mask {caster.Submeshes:b} mesh {renderer.Mesh?.Name ?? "-"} " +
-                $"mats [{string.Join(',', materials)}] bounds {renderer.Bounds.Centre:F2} {renderer.Bounds.Size:F2} :: {renderer.Node.Path}");
+                $"mats [{string.Join(',', materials)}] bounds {renderer.Bounds.Centre:F2} {renderer.Bounds.Size:F2} " +
+                $":: {renderer.Node.Path}");
         }
         string size = MaskNow is null ? "0x0" : $"{MaskNow.Width}x{MaskNow.Height}";
         return text.Append($"rect {Shader.Globals.GetVector(RectId):F2} size {size} rt {MaskNow?.Format.ToString() ?? "-"}").ToString();

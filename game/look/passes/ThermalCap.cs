@@ -13,7 +13,7 @@ public static class ThermalCap
     /// <summary>0 cool, 1 warm, 2 hot.</summary>
     public static int Level { get; set; }
 
-    /// <summary>The system's thermal status, and the share of its headroom in use (NaN when unknown). A desktop has no such thing.</summary>
+    /// <summary>The system's thermal status, and the share of its headroom in use (NaN when unknown). Unset on a desktop.</summary>
     public static Func<(int status, float headroom)>? Sensor { get; set; }
 
     /// <summary>The frame rate to use, at most the wanted one.</summary>

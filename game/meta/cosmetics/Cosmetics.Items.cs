@@ -49,7 +49,7 @@ public static partial class Cosmetics
         /// <summary>Of the pattern, in degrees.</summary>
         public float angle { get; init; }
 
-        /// <summary>It shows a finished picture, named by <see cref="art"/> or else its key, instead of one drawn from its colours.</summary>
+        /// <summary>It shows a finished picture, named by <see cref="art"/> or else its key, not one drawn from its colours.</summary>
         public bool print { get; init; }
 
         public string art { get; init; } = "";

@@ -103,7 +103,8 @@ public class DaylightTests
             ThermalCap.Step(reading, now);
             return ThermalCap.Level;
         }
-        Assert.Equal([2, 2, 2, 2, 2, 1, 0], [After(2, 0), After(0, 2), After(2, 20), After(0, 22), After(0, 41), After(0, 42), After(0, 62)]);
+        Assert.Equal(
+            [2, 2, 2, 2, 2, 1, 0], [After(2, 0), After(0, 2), After(2, 20), After(0, 22), After(0, 41), After(0, 42), After(0, 62)]);
 
         Rig.ExpectLog("[thermal] no reading");
         ThermalCap.Sensor = () => throw new IOException("gone");

@@ -91,7 +91,8 @@ public class DeskTests
     public void EveryMatHasItsOwnSwatchAndEveryStyleItsOwnPattern() => Rig.Run(() =>
     {
         static string Look(Cosmetics.Mat mat) => Convert.ToHexString(MatArt.Swatch(mat).Pixels);
-        var styled = Enum.GetValues<Cosmetics.MatStyle>().Select(style => new Cosmetics.Mat($"{style}", "", "", 1, 0, style, "#345", "#a63"));
+        var styled = Enum.GetValues<Cosmetics.MatStyle>()
+            .Select(style => new Cosmetics.Mat($"{style}", "", "", 1, 0, style, "#345", "#a63"));
         Assert.Distinct(Cosmetics.Mats.Concat(styled).Select(Look));
         Assert.All(Cosmetics.Mats.Where(mat => mat.print).Skip(1), mat => Assert.NotNull(MatPrints.Load(mat.key)));
     });
@@ -107,7 +108,8 @@ public class DeskTests
         Assert.Equal(PropPaint.OriginalCss("screwdriver"), Named("main").Colour.ToString(), ignoreCase: true);
 
         Cosmetics.Grant(Cosmetics.PropSkinOf("screwdriver:titanium")!);
-        Assert.Equal(["#2C5F9F", "#1D1E22", "#7F93D8"], ((string[])["main", "grip", "shaft"]).Select(role => Named(role).Colour.ToString()));
+        Assert.Equal(
+            ["#2C5F9F", "#1D1E22", "#7F93D8"], ((string[])["main", "grip", "shaft"]).Select(role => Named(role).Colour.ToString()));
         Cosmetics.Grant(Cosmetics.PropSkinOf("screwdriver:solidgold")!);
         Assert.All(LookUtil.MaterialsUnder(driver), material => Assert.Equal(1, material.GetFloat("_Metallic")));
         Cosmetics.SetPropSkin("screwdriver:base");
@@ -153,7 +155,8 @@ public class DeskTests
         Assert.Contains(Materials(), material => material!.Shader.Name == LookScene.PropShader);
         LookScene.Bare = true;
         Rig.Frames();
-        Assert.All(Shown().Where(renderer => renderer.Node.IsUnder(bench.deskProps)), each => Assert.True(each.Node.IsUnder(bench.screwDish)));
+        Assert.All(
+            Shown().Where(renderer => renderer.Node.IsUnder(bench.deskProps)), each => Assert.True(each.Node.IsUnder(bench.screwDish)));
         Assert.DoesNotContain(Desk.Desk, Shown());
 
         LookPost.PlanarShadows = LookScene.Bare = false;

@@ -41,13 +41,14 @@ public class PassTests
         Outlines.SetHint([cube]);
         Assert.True(At(rim) is { R: > 0.8f, G: > 0.7f, B: < 0.5f });
         Assert.Equal((inside, outside), (At(rim - 5), At(rim + 40)));
-        new Node { Position = new Vector3(0, 0, -2), LocalScale = new Vector3(9, 9, 0.1f) }.Add(new MeshRenderer(Primitives.Cube, Unlit(0)));
+        var wall = new Node { Position = new Vector3(0, 0, -2), LocalScale = new Vector3(9, 9, 0.1f) };
+        wall.Add(new MeshRenderer(Primitives.Cube, Unlit(0)));
         Assert.True(At(rim).R > 0.5f);
         Outlines.HintGain = -0.2f;
         Assert.True(At(rim).R < 0.1f);
         Outlines.SetIssue([cube]);
         Assert.True(At(rim).R < 0.1f);
-        Scene.Roots[^1].DestroyNow();
+        wall.DestroyNow();
         Assert.True(At(rim) is { R: > 0.8f, G: < 0.7f });
     });
 
@@ -126,7 +127,8 @@ public class PassTests
     });
 
     [Theory]
-    [InlineData(1, 1, RenderQueue.Opaque, 0b1), InlineData(3, 1, RenderQueue.Opaque, 0b111), InlineData(40, 2, RenderQueue.Opaque, int.MaxValue)]
+    [InlineData(1, 1, RenderQueue.Opaque, 0b1), InlineData(3, 1, RenderQueue.Opaque, 0b111)]
+    [InlineData(40, 2, RenderQueue.Opaque, int.MaxValue)]
     [InlineData(1, 1, RenderQueue.Cutout, 0), InlineData(1, 0, RenderQueue.Opaque, 0)]
     public void OnlySolidSubmeshesCast(int submeshes, int materials, int queue, int mask) => Rig.Run(() =>
     {
@@ -141,7 +143,8 @@ public class PassTests
         Quality.Apply("low");
         bench.holdLevel = () => true;
         Rig.Seconds(2);
-        string Layers() => string.Concat(Steps().Where(step => step.StartsWith("Planar") && !step.EndsWith("softened")).Select(step => step[20]));
+        string Layers() =>
+            string.Concat(Steps().Where(step => step.StartsWith("Planar") && !step.EndsWith("softened")).Select(step => step[20]));
         Assert.Equal(["ds", ""], [Layers(), Layers()]);
         Assert.False(LookScene.Instance!.sun!.CastsShadows);
 
@@ -176,7 +179,8 @@ public class PassTests
 
         var darker = Enumerable.Range(0, 190 * 338).Select(i => new Vector2(i % 190, i / 190))
             .Where(at => without.GetPixel((int)at.X, (int)at.Y).G - with.GetPixel((int)at.X, (int)at.Y).G > 0.04f).ToList();
-        Vector2 middle = bench.World.ToScreen(bench.World.Project(bench.World.anchor)), shadow = darker.Aggregate(Vector2.Add) / darker.Count;
+        Vector2 middle = bench.World.ToScreen(bench.World.Project(bench.World.anchor));
+        Vector2 shadow = darker.Aggregate(Vector2.Add) / darker.Count;
         Assert.True(darker.Count > 200, $"{darker.Count} pixels of shadow");
         Assert.True(shadow.X > middle.X && shadow.Y < middle.Y, $"{shadow - middle}");
         var corners = pieces.SelectMany(piece => piece.Mesh!.Positions.ToArray().Select(piece.Node.PointToWorld));

@@ -41,7 +41,8 @@ public class CosmeticsTests
         Assert.Equal("Sticker Cute Gadgets", Cosmetics.NoteItems(5)[0].name);
         Cosmetics.Grant(Cosmetics.PaintOf("coral")!);
         Assert.Equal(
-            ["paint glitter_pink", "mat orange", "prop screwdriver:candy", "kit pastel"], Cosmetics.OpeningAt(10).Select(line => line.card));
+            ["paint glitter_pink", "mat orange", "prop screwdriver:candy", "kit pastel"],
+            Cosmetics.OpeningAt(10).Select(line => line.card));
 
         Save.Data.job = 3;
         Cosmetics.SetPreview(40);
