@@ -72,7 +72,8 @@ float invites(Site site, int kind, int where)
         where = kind == Rust || kind == Chipped ? Edges : kind == Faded || kind == Yellowed ? Top : kind == Water ? Bottom
             : kind == Burnt || kind == Verdigris || kind == Grime ? Inside : 6;
     float there = where == Edges ? max(site.edge, site.screw) : where == Top ? site.top : where == Bottom ? site.bottom
-        : where == Screws ? min(1.6 * site.screw, 1.0) : where == Inside ? saturate(1.5 * max(site.hollow, site.screw) + 1.1 * smoothstep(0.4, 0.8, site.broad.g))
+        : where == Screws ? min(1.6 * site.screw, 1.0)
+            : where == Inside ? saturate(1.5 * max(site.hollow, site.screw) + 1.1 * smoothstep(0.4, 0.8, site.broad.g))
         : 0.45 + 0.25 * site.top + 0.3 * site.hollow;
     return mix(where == Screws ? 0.0 : 0.16, 1.0, there);
 }
@@ -183,7 +184,8 @@ void layPatina(inout Skin skin, Site site, int stuff, float worn, float aged)
     skin.s.colour *= 1.0 - hand * 0.45 * smoothstep(0.5, 0.9, marks.b) * (1.0 - handled);
 
     float gathered = max(site.hollow, 1.1 * site.screw) * (0.45 + 0.6 * site.fine.r + 0.4 * marks.r);
-    cover(skin, mix(vec3(0.09, 0.05, 0.025), skin.own * 0.2, 0.3), 0.85, 0.4 * metal, 0.88 * smoothstep(0.08, 0.85, gathered) * tired * solid);
+    cover(skin, mix(vec3(0.09, 0.05, 0.025), skin.own * 0.2, 0.3), 0.85, 0.4 * metal,
+        0.88 * smoothstep(0.08, 0.85, gathered) * tired * solid);
     cover(skin, vec3(0.03, 0.022, 0.018), 0.9, 0.0, _OldBroken * tired * 0.6 * smoothstep(0.45, 0.8, site.broad.b));
 }
 

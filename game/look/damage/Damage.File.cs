@@ -11,7 +11,9 @@ public static partial class Damage
     const int HeaderStart = 8, MostMeshes = 1000, MostBytes = 32 << 20;
     const float Farthest = 1e6f;
 
-    /// <summary>The file's JSON, null without a file; <paramref name="packed"/> reads the arrays that follow it in the packed form.</summary>
+    /// <summary>
+    /// The file's JSON, null without a file; <paramref name="packed"/> reads the arrays that follow it in the packed form.
+    /// </summary>
     /// <exception cref="InvalidDataException">Or a <see cref="JsonException"/>: the file is damaged.</exception>
     public static JObject? Meta(string key, out Packed? packed)
     {
@@ -93,11 +95,13 @@ public static partial class Damage
         if (entry["decal"] is JObject decal)
         {
             Require(!IsAbsent(decal["rough"]), "a decal has no roughness");
-            var look = new Decal((string?)decal["kind"], Or(decal, "rough", 0), Or(decal, "bump", 0), (bool?)decal["ember"] == true, Or(decal, "emissive", 1));
+            var look = new Decal((string?)decal["kind"], Or(decal, "rough", 0), Or(decal, "bump", 0), (bool?)decal["ember"] == true,
+                Or(decal, "emissive", 1));
             return mesh with { Decal = look };
         }
         JToken? solid = entry["solid"];
-        return IsAbsent(solid) ? mesh : mesh with { Solid = new Solid((string?)solid["color"], Or(solid, "rough", 0.5f), Or(solid, "metal", 0)) };
+        return IsAbsent(solid) ? mesh
+            : mesh with { Solid = new Solid((string?)solid["color"], Or(solid, "rough", 0.5f), Or(solid, "metal", 0)) };
 
         float[]? Numbers(string member, int least)
         {

@@ -78,7 +78,8 @@ public static partial class Damage
         }
 
         Vector3 InFrame(Vector3 point) => new(Vector3.Dot(t2, point), Vector3.Dot(t1, point), Vector3.Dot(axis, point));
-        static float[] Flat<T>(List<T> vectors) where T : struct => MemoryMarshal.Cast<T, float>(CollectionsMarshal.AsSpan(vectors)).ToArray();
+        static float[] Flat<T>(List<T> vectors) where T : struct =>
+            MemoryMarshal.Cast<T, float>(CollectionsMarshal.AsSpan(vectors)).ToArray();
     }
 
     /// <summary>Cuts a polygon by the plane where axis · p is <paramref name="at"/>.</summary>
@@ -115,7 +116,8 @@ public static partial class Damage
             ReadOnlySpan<int> indices = mesh.Indices;
             for (int i = 0; i + 2 < indices.Length; i += 3)
             {
-                Vector3 a = points[indices[i]], b = points[indices[i + 1]], c = points[indices[i + 2]], normal = Vector3.Cross(b - a, c - a);
+                Vector3 a = points[indices[i]], b = points[indices[i + 1]], c = points[indices[i + 2]],
+                    normal = Vector3.Cross(b - a, c - a);
                 float twiceArea = normal.Length();
                 faces.Add(new Face(a, b, c, twiceArea > 1e-12f ? normal / twiceArea : Vector3.Zero, twiceArea / 2));
             }

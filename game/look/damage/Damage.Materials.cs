@@ -66,7 +66,8 @@ public static partial class Damage
     public static void Layer(Node parent, Mesh mesh, Material mat, string name)
     {
         made.Add(mat);
-        new Node(name, parent) { Layer = parent.Layer }.Add(new MeshRenderer(mesh, mat) { Shadows = ShadowCasting.Off, ReceivesShadows = false });
+        var layer = new Node(name, parent) { Layer = parent.Layer };
+        layer.Add(new MeshRenderer(mesh, mat) { Shadows = ShadowCasting.Off, ReceivesShadows = false });
     }
 
     /// <summary>A stain of soot, thickest in its middle.</summary>

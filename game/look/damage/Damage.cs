@@ -138,7 +138,8 @@ public static partial class Damage
             mesh.ComputeNormals();
         return mesh;
 
-        Vector3[] Mirrored(float[] numbers) => [.. Enumerable.Range(0, count).Select(i => Maths.Mirror(new Vector3(numbers.AsSpan(3 * i))))];
+        Vector3[] Mirrored(float[] numbers) =>
+            [.. Enumerable.Range(0, count).Select(i => Maths.Mirror(new Vector3(numbers.AsSpan(3 * i))))];
     }
 
     /// <summary>The plan's kind and picture go before the file's.</summary>
@@ -151,7 +152,8 @@ public static partial class Damage
         if (DamageTex.Load(kind, pick.tex) is not { } map)
         {
             if (k == 0)
-                Warn($"[damage] {part.Name}: no texture \"{pick.tex}\" in the {kind} library (Resources/Damage/Tex/{kind}): the kind's own");
+                Warn($"[damage] {part.Name}: no texture \"{pick.tex}\" in the {kind} library "
+                    + $"(Resources/Damage/Tex/{kind}): the kind's own");
             return (decal, null);
         }
         var picture = new Look(map, DamageTex.Bump(kind, pick.tex), DamageTex.Ember(kind, pick.tex));

@@ -10,8 +10,9 @@ static class DamageArt
 {
     static readonly (string Kind, Action<DamagePen> Draw)[] Motifs =
     [
-        ("burn", Burn), ("pop", Pop), ("leak", Leak), ("cap", Cap), ("bulge", Bulge), ("corrode", Corrode), ("water", Water), ("rust", Rust),
-        ("scale", Scale), ("crack", Crack), ("joint", Joint), ("scratch", Scratch), ("fray", Fray), ("torn", Torn), ("gunk", Gunk),
+        ("burn", Burn), ("pop", Pop), ("leak", Leak), ("cap", Cap), ("bulge", Bulge), ("corrode", Corrode), ("water", Water),
+        ("rust", Rust), ("scale", Scale), ("crack", Crack), ("joint", Joint), ("scratch", Scratch), ("fray", Fray), ("torn", Torn),
+        ("gunk", Gunk),
     ];
 
     static readonly Vector2 Middle = Vector2.Zero;
@@ -57,9 +58,11 @@ static class DamageArt
     static void Burn(DamagePen pen)
     {
         pen.Haze(Middle, new(0.82f), 0x6B3510, 0.9f);
-        Times(9, i => pen.Line(Curl(Middle, i * 0.7f + pen.Between(0, 0.4f), pen.Between(0.55f, 0.85f), pen.Between(-0.9f, 0.9f)), 0.3f, 0, Ink(0x24150D, 0.3f)));
+        Times(9, i => pen.Line(Curl(Middle, i * 0.7f + pen.Between(0, 0.4f), pen.Between(0.55f, 0.85f), pen.Between(-0.9f, 0.9f)), 0.3f, 0,
+            Ink(0x24150D, 0.3f)));
         pen.Haze(Middle, new(0.62f), 0x1A110D, 1);
-        pen.Patch(Middle, 0.36f, 0.3f, -0.5f, (at, depth) => depth < 0.09f ? Mix(0x2A211D, 0x9A9088, Mottle(at, 22)) : Mix(0x100C0B, 0x3A302B, Mottle(at, 14)));
+        pen.Patch(Middle, 0.36f, 0.3f, -0.5f, (at, depth) =>
+            depth < 0.09f ? Mix(0x2A211D, 0x9A9088, Mottle(at, 22)) : Mix(0x100C0B, 0x3A302B, Mottle(at, 14)));
         Times(7, i =>
         {
             List<Vector2> split = pen.Jagged(pen.Near(Middle, 0.09f), i * 0.9f, pen.Between(0.14f, 0.28f), 0.05f, 0.55f);
@@ -73,11 +76,13 @@ static class DamageArt
     static void Pop(DamagePen pen)
     {
         pen.Haze(Middle, new(0.6f), 0x2A1C14, 0.85f);
-        Times(46, i => pen.Line(Curl(Middle, i * 0.137f + pen.Between(0, 0.1f), pen.Between(0.4f, i % 3 == 0 ? 0.95f : 0.66f), 0), 0.13f, 0, Ink(0x17110E, 0.7f)));
+        Times(46, i => pen.Line(Curl(Middle, i * 0.137f + pen.Between(0, 0.1f), pen.Between(0.4f, i % 3 == 0 ? 0.95f : 0.66f), 0), 0.13f,
+            0, Ink(0x17110E, 0.7f)));
         Times(8, i =>
         {
             float angle = i * MathF.Tau / 8 + pen.Between(-0.15f, 0.15f);
-            Vector2 left = Along(angle - 0.42f) * 0.15f, right = Along(angle + 0.42f) * 0.15f, tip = Along(angle + pen.Between(-0.2f, 0.2f)) * pen.Between(0.3f, 0.42f);
+            Vector2 left = Along(angle - 0.42f) * 0.15f, right = Along(angle + 0.42f) * 0.15f,
+                tip = Along(angle + pen.Between(-0.2f, 0.2f)) * pen.Between(0.3f, 0.42f);
             pen.Shape([left, tip, right], Ink(0xE2DED4), 0.7f);
             pen.Shape([(left + right) / 2, tip, right], Ink(0x8E8A86), 0.4f);
         });
@@ -99,15 +104,18 @@ static class DamageArt
                 pen.Bead(run[^1], 0.07f + grown / 2, colour, 0x8A5218, 0.9f, 0);
             }
         }
-        pen.Patch(source, new Vector2(0.6f, 0.33f), 0.2f, 0.6f, (at, depth) => Mix(0x2E1808, 0x7E4A16, depth * 6 - Mottle(at, 5) * depth * 4));
-        Times(70, _ => pen.Bead(source + pen.Near(Middle, 0.36f) * new Vector2(1.25f, 0.5f) - new Vector2(0, 0.1f), pen.Between(0.015f, 0.05f), 0xA89A72, 0xFBF6E2, 0, 0.3f));
+        pen.Patch(source, new Vector2(0.6f, 0.33f), 0.2f, 0.6f, (at, depth) =>
+            Mix(0x2E1808, 0x7E4A16, depth * 6 - Mottle(at, 5) * depth * 4));
+        Times(70, _ => pen.Bead(source + pen.Near(Middle, 0.36f) * new Vector2(1.25f, 0.5f) - new Vector2(0, 0.1f),
+            pen.Between(0.015f, 0.05f), 0xA89A72, 0xFBF6E2, 0, 0.3f));
     }
 
     static void Cap(DamagePen pen)
     {
         pen.Haze(new(0.06f, 0.08f), new(0.8f), 0x2A1A0C, 0.7f);
         pen.Patch(new(0.26f, 0.34f), new Vector2(0.46f, 0.38f), 0.3f, 0.3f, (_, depth) => Mix(0x40220A, 0xA8661C, depth * 4));
-        pen.Patch(Middle, 0.52f, 0, 0.5f, (at, depth) => at.X < -0.34f ? Mix(0x77808C, 0xD8DCE0, depth * 12) : Mix(0x0E1630, 0x2C4488, depth * 9));
+        pen.Patch(Middle, 0.52f, 0, 0.5f, (at, depth) =>
+            at.X < -0.34f ? Mix(0x77808C, 0xD8DCE0, depth * 12) : Mix(0x0E1630, 0x2C4488, depth * 9));
         pen.Patch(Middle, 0.41f, 0, 1, (at, depth) => Mix(0x5E6268, 0xF4F4F0, depth * 1.1f - (at.X + at.Y) * 0.7f + 0.15f));
         Times(4, i =>
         {
@@ -122,7 +130,8 @@ static class DamageArt
     {
         Vector2 radii = new(0.68f, 0.54f);
         pen.Patch(new(0.1f, 0.12f), radii * 1.12f, 0.04f, 0, (_, depth) => Ink(0x140C08, 0.6f * Maths.Smooth(depth * 4)));
-        pen.Patch(Middle, radii, 0.05f, 1, (at, depth) => Mix(0x30281F, 0xD0C8B8, 0.25f + depth * 0.75f - (at.X + at.Y) * 0.55f, Maths.Smooth(depth * 9) * 0.82f));
+        pen.Patch(Middle, radii, 0.05f, 1, (at, depth) =>
+            Mix(0x30281F, 0xD0C8B8, 0.25f + depth * 0.75f - (at.X + at.Y) * 0.55f, Maths.Smooth(depth * 9) * 0.82f));
         Times(18, i =>
         {
             Vector2 rim = Along(i * MathF.Tau / 18 + pen.Between(0, 0.2f)) * radii;
@@ -137,7 +146,8 @@ static class DamageArt
 
     static void Corrode(DamagePen pen)
     {
-        foreach (var (centre, radius) in new (Vector2, float)[] { (new(-0.14f, -0.06f), 0.46f), (new(0.36f, 0.3f), 0.27f), (new(0.4f, -0.42f), 0.14f) })
+        foreach (var (centre, radius) in new (Vector2, float)[] { (new(-0.14f, -0.06f), 0.46f), (new(0.36f, 0.3f), 0.27f),
+            (new(0.4f, -0.42f), 0.14f) })
         {
             pen.Haze(centre, new(radius * 1.6f), 0x33280F, 0.8f);
             pen.Patch(centre, radius, 0.4f, 0.4f, (at, depth) => Mix(0x14503F, 0x3FB59A, depth * 3 * Mottle(at, 16) + 0.1f));
@@ -152,7 +162,8 @@ static class DamageArt
 
     static void Water(DamagePen pen)
     {
-        foreach (var (centre, radius) in new (Vector2, float)[] { (new(-0.04f, 0), 0.72f), (new(-0.1f, 0.04f), 0.52f), (new(-0.16f, 0.02f), 0.3f) })
+        foreach (var (centre, radius) in new (Vector2, float)[] { (new(-0.04f, 0), 0.72f), (new(-0.1f, 0.04f), 0.52f),
+            (new(-0.16f, 0.02f), 0.3f) })
         {
             pen.Patch(centre, radius, 0.17f, -0.1f, (at, depth) => (depth * radius) switch
             {
@@ -165,7 +176,8 @@ static class DamageArt
         {
             Vector2 at = pen.Near(new(0.14f, 0.05f), 0.62f);
             float radius = i < 3 ? pen.Between(0.08f, 0.12f) : pen.Between(0.03f, 0.055f);
-            pen.Patch(at, radius, 0.08f, 0.8f, (place, depth) => Mix(0x17415E, 0xBFE8F8, depth * 1.6f + (place.Y - at.Y) / radius * 0.5f, 0.85f));
+            pen.Patch(at, radius, 0.08f, 0.8f, (place, depth) =>
+                Mix(0x17415E, 0xBFE8F8, depth * 1.6f + (place.Y - at.Y) / radius * 0.5f, 0.85f));
             pen.Patch(at - new Vector2(0.35f * radius), radius * 0.24f, 0, 0, (_, _) => Colour.White);
         });
     }
@@ -173,10 +185,13 @@ static class DamageArt
     static void Rust(DamagePen pen)
     {
         pen.Haze(new(0, -0.08f), new(0.85f, 0.7f), 0x74360F, 0.7f);
-        Times(12, _ => pen.Line(Curl(new(pen.Between(-0.5f, 0.5f), 0), MathF.PI / 2, pen.Between(0.5f, 0.92f), 0), pen.Between(0.05f, 0.14f), 0, Ink(0x6A300E, 0.4f)));
+        Times(12, _ => pen.Line(Curl(new(pen.Between(-0.5f, 0.5f), 0), MathF.PI / 2, pen.Between(0.5f, 0.92f), 0),
+            pen.Between(0.05f, 0.14f), 0, Ink(0x6A300E, 0.4f)));
         pen.Patch(new(0, -0.12f), new Vector2(0.6f, 0.45f), 0.38f, 0.25f,
-            (at, depth) => depth < 0.05f ? Ink(0x4A2210) : Mix(0xB05A1C, 0x401C0E, depth * 0.7f + 0.6f * Mottle(at, 9) + 0.5f * Mottle(at, 34) - 0.4f));
-        Times(22, _ => pen.Patch(pen.Near(new(0, -0.12f), 0.42f), pen.Between(0.03f, 0.09f), 0.4f, 0.7f, (_, depth) => Mix(0xC8742A, 0x4A2010, depth * 4)));
+            (at, depth) => depth < 0.05f ? Ink(0x4A2210)
+                : Mix(0xB05A1C, 0x401C0E, depth * 0.7f + 0.6f * Mottle(at, 9) + 0.5f * Mottle(at, 34) - 0.4f));
+        Times(22, _ => pen.Patch(pen.Near(new(0, -0.12f), 0.42f), pen.Between(0.03f, 0.09f), 0.4f, 0.7f, (_, depth) =>
+            Mix(0xC8742A, 0x4A2010, depth * 4)));
         Times(40, _ => pen.Bead(pen.Near(Middle, 0.82f), pen.Between(0.008f, 0.026f), 0xA8561A, 0x40200E, 0, 0.3f));
     }
 
@@ -185,7 +200,8 @@ static class DamageArt
     {
         pen.Haze(Middle, new(0.86f, 0.74f), 0xE8E2CE, 0.6f);
         Times(5, i => pen.Patch(new(0.04f * i - 0.04f, -0.03f * i), new Vector2(0.68f, 0.56f) * (1 - 0.19f * i), 0.26f, 0.2f + 0.2f * i,
-            (at, depth) => Mix(0x5E4E30, i % 2 == 0 ? 0xD8D4C6 : 0xB8AE94, depth * (11 - 1.5f * i) - 0.1f).Scaled(0.9f + 0.12f * Mottle(at, 40))));
+            (at, depth) => Mix(0x5E4E30, i % 2 == 0 ? 0xD8D4C6 : 0xB8AE94, depth * (11 - 1.5f * i) - 0.1f)
+                .Scaled(0.9f + 0.12f * Mottle(at, 40))));
         Times(60, _ => pen.Bead(pen.Near(Middle, 0.84f) * new Vector2(1, 0.85f), pen.Between(0.01f, 0.035f), 0xA8966A, 0xFFFCF0, 0, 0.3f));
     }
 
@@ -227,7 +243,8 @@ static class DamageArt
 
     static void Scratch(DamagePen pen)
     {
-        Times(26, _ => pen.Line(Curl(pen.Near(new(-0.3f, 0.2f), 0.5f), pen.Between(-0.9f, -0.5f), pen.Between(0.2f, 0.8f), 0.3f), 0, 0, Ink(0xFFFBF0, 0.5f), swell: 0.011f));
+        Times(26, _ => pen.Line(Curl(pen.Near(new(-0.3f, 0.2f), 0.5f), pen.Between(-0.9f, -0.5f), pen.Between(0.2f, 0.8f), 0.3f), 0, 0,
+            Ink(0xFFFBF0, 0.5f), swell: 0.011f));
         Times(5, i =>
         {
             List<Vector2> gouge = i == 4 ? Curl(new(-0.4f, -0.5f), 0.75f, 1.15f, 0.4f, 30)
@@ -241,7 +258,8 @@ static class DamageArt
 
     static void Fray(DamagePen pen)
     {
-        pen.Haze(Middle, new(0.66f, 0.56f), 0x1C120C, 0.92f);
+        pen.Haze(Middle, new(0.72f, 0.64f), 0x1C120C, 0.9f);
+        pen.Haze(Middle, new(0.5f, 0.44f), 0x0C0806, 1);
         foreach (float heading in (float[])[-0.3f, MathF.PI - 0.3f])
         {
             Vector2 way = Along(heading), across = new(-way.Y, way.X), end = way * 0.3f;
@@ -253,15 +271,17 @@ static class DamageArt
             Times(13, i =>
             {
                 float spread = (i - 6) / 6f;
-                List<Vector2> strand = Curl(end + way * 0.04f + across * spread * 0.07f, heading + MathF.PI - spread * 0.3f, pen.Between(0.2f, 0.42f),
+                List<Vector2> strand =
+                    Curl(end + way * 0.04f + across * spread * 0.07f, heading + MathF.PI - spread * 0.3f, pen.Between(0.2f, 0.42f),
                     -spread * pen.Between(0.5f, 1.7f));
                 pen.Line(strand, 0.036f, 0.02f, Ink(0x3A1A0A), 0.3f);
-                pen.Line(strand, 0.02f, 0.01f, Mix(0xE8843C, 0xFFDCA0, pen.Between(0, 1)), 0.6f);
+                pen.Line(strand, 0.02f, 0.01f, Mix(0xF59A4A, 0xFFEAC0, pen.Between(0, 1)), 0.6f);
             });
             Times(5, i =>
             {
                 Vector2 root = end + way * 0.07f + across * (i - 2) * 0.045f;
-                pen.Shape([root - across * 0.035f, root - way * pen.Between(0.1f, 0.17f) + across * (i - 2) * 0.02f, root + across * 0.035f], Ink(0x8A2418), 0.8f);
+                pen.Shape([root - across * 0.035f, root - way * pen.Between(0.1f, 0.17f) + across * (i - 2) * 0.02f,
+                    root + across * 0.035f], Ink(0x8A2418), 0.8f);
             });
         }
     }
@@ -270,15 +290,18 @@ static class DamageArt
     {
         List<Vector2> rip = pen.Jagged(new(-0.74f, 0.34f), -0.42f, 1.6f, 0.06f, 0.5f);
         List<Vector2> Lip(float opening) =>
-            [.. rip.Select((point, i) => point + Along(-2) * opening * MathF.Sin(MathF.PI * i / (rip.Count - 1)) * pen.Between(0.75f, 1.1f))];
+            [.. rip.Select((point, i) =>
+                point + Along(-2) * opening * MathF.Sin(MathF.PI * i / (rip.Count - 1)) * pen.Between(0.75f, 1.1f))];
         List<Vector2> upper = Lip(0.22f), lower = Lip(-0.16f);
         pen.Haze(Middle, new(0.8f, 0.5f), 0x20160E, 0.4f);
         pen.Shape([.. Lip(0.33f), .. Enumerable.Reverse(Lip(-0.25f))], Ink(0xF0E6D0), 0.5f);
         pen.Shape([.. upper, .. Enumerable.Reverse(lower)], Ink(0x18110D), -0.9f);
         for (int i = 2; i < rip.Count - 2; i++)
         {
-            pen.Line(Curl(upper[i], 1.15f + pen.Between(-0.5f, 0.5f), pen.Between(0.04f, 0.15f), pen.Between(-1, 1)), 0.02f, 0.004f, Ink(0xF0E6D0), 0.3f);
-            pen.Line(Curl(lower[i], -2 + pen.Between(-0.5f, 0.5f), pen.Between(0.04f, 0.12f), pen.Between(-1, 1)), 0.02f, 0.004f, Ink(0xD8CAB0), 0.3f);
+            pen.Line(Curl(upper[i], 1.15f + pen.Between(-0.5f, 0.5f), pen.Between(0.04f, 0.15f), pen.Between(-1, 1)), 0.02f, 0.004f,
+                Ink(0xF0E6D0), 0.3f);
+            pen.Line(Curl(lower[i], -2 + pen.Between(-0.5f, 0.5f), pen.Between(0.04f, 0.12f), pen.Between(-1, 1)), 0.02f, 0.004f,
+                Ink(0xD8CAB0), 0.3f);
             if (i % 6 == 2)
                 pen.Line([upper[i], rip[i] + new Vector2(0.03f, 0), lower[i + 1]], 0.02f, 0.02f, Ink(0xF0E6D0), 0.2f, swell: -0.008f);
         }
@@ -295,7 +318,8 @@ static class DamageArt
         });
         pen.Patch(Middle, 0.46f, 0.25f, 0.9f, (at, depth) => Mix(0x30260A, 0x94842A, depth * 2.4f * (0.4f + Mottle(at, 5))));
         Times(9, _ => pen.Bead(pen.Near(Middle, 0.32f), pen.Between(0.03f, 0.09f), 0x54480F, 0xB0A03A, 0.9f));
-        Times(7, _ => pen.Line(Curl(pen.Near(Middle, 0.4f), pen.Between(0, 7), 0.22f, pen.Between(-3, 3)), 0.01f, 0.004f, Ink(0xD8D0C0, 0.85f)));
+        Times(7, _ => pen.Line(Curl(pen.Near(Middle, 0.4f), pen.Between(0, 7), 0.22f, pen.Between(-3, 3)), 0.01f, 0.004f,
+            Ink(0xD8D0C0, 0.85f)));
         pen.Line(Curl(new(-0.33f, -0.04f), -1.35f, 0.34f, 1), 0, 0, Ink(0xFFFFFF, 0.75f), swell: 0.04f);
     }
 }

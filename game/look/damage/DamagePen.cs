@@ -34,7 +34,9 @@ sealed class DamagePen
     /// <summary>A place within a distance of another, more often near it.</summary>
     public Vector2 Near(Vector2 at, float distance) => at + Along(Between(0, MathF.Tau)) * distance * MathF.Pow(Between(0, 1), 0.7f);
 
-    /// <summary>A ragged patch. <paramref name="paint"/> gets each place and its depth in the patch, from 0 at the rim to about 1.</summary>
+    /// <summary>
+    /// A ragged patch. <paramref name="paint"/> gets each place and its depth in the patch, from 0 at the rim to about 1.
+    /// </summary>
     public void Patch(Vector2 centre, Vector2 radii, float ragged, float height, Func<Vector2, float, Colour> paint)
     {
         Vector2 shift = new(Between(0, 1), Between(0, 1)), reach = radii * (1 + ragged);
@@ -72,7 +74,8 @@ sealed class DamagePen
     /// <summary>A raised drop or crumb: darker at its rim, with a glint towards the window.</summary>
     public void Bead(Vector2 centre, float radius, int rim, int core, float glint, float ragged = 0.12f)
     {
-        Patch(centre, radius, ragged, MathF.Min(1, 0.25f + radius * 4), (_, depth) => Colour.Lerp(Colour.Hex(rim), Colour.Hex(core), depth * 2.2f));
+        Patch(centre, radius, ragged, MathF.Min(1, 0.25f + radius * 4), (_, depth) =>
+            Colour.Lerp(Colour.Hex(rim), Colour.Hex(core), depth * 2.2f));
         if (glint > 0)
             Patch(centre - new Vector2(0.36f * radius), radius * 0.26f, 0, 0, (_, depth) => Colour.White.WithAlpha(glint * depth * 2.5f));
     }
@@ -106,7 +109,8 @@ sealed class DamagePen
     {
         List<Vector2> points = [start];
         for (float gone = 0; gone < length; gone += step)
-            points.Add(points[^1] + Along(heading + (points.Count % 2 - 0.5f) * wildness + Between(-wildness, wildness)) * step * Between(0.5f, 1.5f));
+            points.Add(points[^1]
+                + Along(heading + (points.Count % 2 - 0.5f) * wildness + Between(-wildness, wildness)) * step * Between(0.5f, 1.5f));
         return points;
     }
 

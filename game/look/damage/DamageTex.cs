@@ -36,7 +36,8 @@ public static class DamageTex
     ];
 
     static readonly Dictionary<string, (string Vi, string En)> names =
-        Table.Select(kind => (kind.Key, kind.Vi, kind.En)).Concat(OtherFaults).ToDictionary(fault => fault.Key, fault => (fault.Vi, fault.En));
+        Table.Select(kind => (kind.Key, kind.Vi, kind.En)).Concat(OtherFaults)
+            .ToDictionary(fault => fault.Key, fault => (fault.Vi, fault.En));
 
     static readonly Dictionary<string, Texture?> cache = [];
 

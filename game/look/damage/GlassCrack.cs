@@ -18,7 +18,8 @@ public static class GlassCrack
         (map, bump) = (ToTex(g, linear: false), ToTex(b, linear: true));
     }
 
-    public static Texture ToTex(Canvas2D c, bool linear) => MarkPicture.From(c, linear, linear ? "glass_bump (drawn)" : "glass_map (drawn)");
+    public static Texture ToTex(Canvas2D c, bool linear) =>
+        MarkPicture.From(c, linear, linear ? "glass_bump (drawn)" : "glass_map (drawn)");
 
     public static void Draw(Canvas2D g, Canvas2D b, Func<float> r) => new Star(g, b, r).Draw();
 
@@ -71,7 +72,8 @@ public static class GlassCrack
     {
         return MathF.Min(Reach(from.X, MathF.Cos(a)), Reach(from.Y, MathF.Sin(a)));
 
-        static float Reach(float at, float way) => way > 0.000001f ? (PX - Margin - at) / way : way < -0.000001f ? (Margin - at) / way : 1e9f;
+        static float Reach(float at, float way) =>
+            way > 0.000001f ? (PX - Margin - at) / way : way < -0.000001f ? (Margin - at) / way : 1e9f;
     }
 
     static Vector2 Along(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
@@ -103,7 +105,8 @@ public static class GlassCrack
                 float angle = ((r() - 0.5f) * 0.7f + i) / count * MathF.Tau;
                 bool isLong = r() < 0.7f;
                 float length = MathF.Min(Room(angle, o) - 6, (r() * 0.14f + (isLong ? 0.32f : 0.10f)) * PX);
-                rays.Add(new Ray(Path(o.X, o.Y, angle, length, r), angle, length, isLong ? r() + 2.2f : r() * 0.7f + 1.7f, r() * 0.35f + 0.6f));
+                rays.Add(new Ray(Path(o.X, o.Y, angle, length, r), angle, length, isLong ? r() + 2.2f : r() * 0.7f + 1.7f,
+                    r() * 0.35f + 0.6f));
             }
             rays.Sort((one, other) => one.a.CompareTo(other.a));
         }
@@ -198,7 +201,8 @@ public static class GlassCrack
         {
             float radius = r() * 4 + 7;
             for (int i = 0; i < 18; i++)
-                Crack(g, b, Path(o.X, o.Y, r() * MathF.Tau, radius * (r() * 2.2f + 1), r), r() * 0.6f + 1, 0.5f, r() * 0.35f + 0.45f, 0.08f);
+                Crack(g, b, Path(o.X, o.Y, r() * MathF.Tau, radius * (r() * 2.2f + 1), r), r() * 0.6f + 1, 0.5f, r() * 0.35f + 0.45f,
+                    0.08f);
             for (int i = 0; i < 14; i++)
             {
                 Vector2 centre = o + Along(r() * MathF.Tau) * radius * MathF.Pow(r(), 0.8f);
@@ -219,7 +223,8 @@ public static class GlassCrack
         }
 
         /// <summary>The first point that is this far from the blow, or the last.</summary>
-        int AtR(List<Vector2> pts, float rad) => pts.FindIndex(point => Vector2.Distance(point, o) >= rad) is >= 0 and var i ? i : pts.Count - 1;
+        int AtR(List<Vector2> pts, float rad) =>
+            pts.FindIndex(point => Vector2.Distance(point, o) >= rad) is >= 0 and var i ? i : pts.Count - 1;
 
         static void Fill(Canvas2D canvas, List<Vector2> outline, Colour colour)
         {

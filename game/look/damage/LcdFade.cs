@@ -9,7 +9,8 @@ public static class LcdFade
     {
         Func<float> dice = Seeded.Rng(9137);
         float[] seeds = [.. Enumerable.Range(0, 8).Select(_ => 100 * dice())];
-        Vector3[] blots = [.. Enumerable.Range(0, 7).Select(_ => new Vector3((0.34f + 0.18f * dice()) * PX, (0.1f + 0.8f * dice()) * PX, 5 + 13 * dice()))];
+        Vector3[] blots = [.. Enumerable.Range(0, 7).Select(_ =>
+            new Vector3((0.34f + 0.18f * dice()) * PX, (0.1f + 0.8f * dice()) * PX, 5 + 13 * dice()))];
         int darkColumn = Line(0.58f), brightColumn = Line(0.74f), darkRow = Line(0.18f);
 
         var pixels = new Colour32[PX * PX];
@@ -57,7 +58,8 @@ public static class LcdFade
                 Lay(new Vector3(0.10f, 0.08f, 0.14f), 0.9f, 0.6f);
             return MarkPicture.Truncated(colour, cover * Maths.Clamp01(Math.Min(Math.Min(x, PX - 1 - x), Math.Min(y, PX - 1 - y)) / 10f));
 
-            void Lay(Vector3 over, float share, float least) => (colour, cover) = (Vector3.Lerp(colour, over, share), MathF.Max(cover, least));
+            void Lay(Vector3 over, float share, float least) =>
+                (colour, cover) = (Vector3.Lerp(colour, over, share), MathF.Max(cover, least));
         }
     }
 

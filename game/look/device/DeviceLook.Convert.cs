@@ -34,7 +34,8 @@ public static partial class DeviceLook
     }
 
     /// <summary>True when one of the renderer's materials takes wear. The model's own materials stay with whoever loaded them.</summary>
-    public static bool ConvertRenderer(MeshRenderer rend, JArray entries, LookOwner owner, bool broken, string? hint, string? key, string? partId)
+    public static bool ConvertRenderer(MeshRenderer rend, JArray entries, LookOwner owner, bool broken, string? hint, string? key,
+        string? partId)
     {
         bool wears = false, replaced = false;
         Material?[] slots = rend.Materials;
@@ -70,7 +71,8 @@ public static partial class DeviceLook
     }
 
     /// <param name="hint">The words that tell what the thing is made of; without them it gets no class and never ages.</param>
-    public static Material Convert(Material src, JArray entries, bool broken, ref bool opaque, string? hint, string? key, string? partId, int slot)
+    public static Material Convert(Material src, JArray entries, bool broken, ref bool opaque, string? hint, string? key, string? partId,
+        int slot)
     {
         Material made = ConvertLook(src, entries, broken, ref opaque);
         OldClass kind = OldClass.None;
@@ -94,7 +96,8 @@ public static partial class DeviceLook
         Texture? picture = TextureOf(src, Source.BaseTexture);
         bool grained = TextureOf(src, Source.FinishTexture) != null, clipped = Get(src, Source.AlphaClip, 0) > 0.5f;
         opaque = !(Get(src, LookIds.Surface, 0) > 0.5f);
-        JToken? entry = Match(src, entries, origin.baseLin, origin.rough, origin.metal, origin.cc, origin.ccr, picture != null, grained, !opaque);
+        JToken? entry =
+            Match(src, entries, origin.baseLin, origin.rough, origin.metal, origin.cc, origin.ccr, picture != null, grained, !opaque);
 
         Colour colour = finish.baseLin;
         float rough = finish.metal < 0.5f && finish.rough > AtlasPlasticRough + 0.05f && IsAtlas(src) ? AtlasPlasticRough : finish.rough;
@@ -175,7 +178,8 @@ public static partial class DeviceLook
 
     static void SetGlow(Material made, Material src)
     {
-        var (glow, picture) = AtlasSelfGlow(src) ? (Colour.Black, null) : (Linear(src, Source.Glow, Colour.Black), TextureOf(src, Source.GlowTexture));
+        var (glow, picture) = AtlasSelfGlow(src) ? (Colour.Black, null)
+            : (Linear(src, Source.Glow, Colour.Black), TextureOf(src, Source.GlowTexture));
         made.Set(LookIds.EmissionColor, glow.WithAlpha(1));
         made.Set(LookIds.EmissionMap, picture ?? (glow.Rgb.Largest > 0 ? LookTextures.White : LookTextures.Black));
     }

@@ -54,7 +54,8 @@ public static partial class DeviceLook
         foreach (MeshRenderer renderer in LookUtil.RenderersUnder(root))
         {
             Node node = renderer.Node;
-            if (renderer.Mesh?.Bounds is not { Centre.Y: >= 0.88f, Size.X: >= 0.15f } box || node.Name.EndsWith(FlattenedMark, StringComparison.Ordinal))
+            if (renderer.Mesh?.Bounds is not { Centre.Y: >= 0.88f, Size.X: >= 0.15f } box
+                || node.Name.EndsWith(FlattenedMark, StringComparison.Ordinal))
                 continue;
             node.LocalScale *= new Vector3(0.92f, 0.5f, 0.92f);
             node.LocalPosition += Vector3.Up * box.Min.Y * 0.5f;

@@ -19,7 +19,9 @@ public static partial class DeviceLook
     static JObject? matData, alphaData;
     static string alphaKey = "";
 
-    /// <summary>The sound entries of a device (group "devices") or a prop ("props"); a level pack's own come before the shipped ones.</summary>
+    /// <summary>
+    /// The sound entries of a device (group "devices") or a prop ("props"); a level pack's own come before the shipped ones.
+    /// </summary>
     public static JArray Entries(string group, string key)
     {
         if (group != "devices")
@@ -69,7 +71,8 @@ public static partial class DeviceLook
     public static float Get(Material m, PropertyId n, float d) => m.Has(n) ? m.GetFloat(n) : d;
 
     /// <summary>A colour property in linear light; the default is given back as it is.</summary>
-    public static Colour Linear(Material m, PropertyId n, Colour d) => !m.Has(n) ? d : m.Shader.IsHdr(n) ? m.GetColour(n) : m.GetColour(n).Linear;
+    public static Colour Linear(Material m, PropertyId n, Colour d) =>
+        !m.Has(n) ? d : m.Shader.IsHdr(n) ? m.GetColour(n) : m.GetColour(n).Linear;
 
     static JToken? ReadTable(string path, Func<JsonReader, JToken?> read)
     {
@@ -134,5 +137,6 @@ public static partial class DeviceLook
     static float ColourGap(JToken entry, Colour colour, int channels) =>
         entry["c"] is JArray c ? Enumerable.Range(0, channels).Sum(i => MathF.Abs((float)c[i] - colour.Rgba[i])) : 0;
 
-    static void ForgetTables() => (lastDeviceKey, lastDevice, lastEntries, matData, alphaData, alphaKey) = (null, null, null, null, null, "");
+    static void ForgetTables() =>
+        (lastDeviceKey, lastDevice, lastEntries, matData, alphaData, alphaKey) = (null, null, null, null, null, "");
 }

@@ -77,7 +77,8 @@ public static partial class DeviceLook
     }
 
     public static bool HasGlow(Node? root) =>
-        LookUtil.MaterialsUnder(root).Any(material => material.Shader == Shader && material.GetColour(LookIds.EmissionColor).Rgb.Largest > 0.3f);
+        LookUtil.MaterialsUnder(root).Any(material =>
+            material.Shader == Shader && material.GetColour(LookIds.EmissionColor).Rgb.Largest > 0.3f);
 
     public static bool PlainBox(MeshRenderer rend) => rend.Mesh is { VertexCount: < 25 };
 
@@ -96,7 +97,9 @@ public static partial class DeviceLook
         return true;
     }
 
-    /// <summary>Writes each vertex's place and normal in the device's own space, which is mirrored like its record, with the two amounts.</summary>
+    /// <summary>
+    /// Writes each vertex's place and normal in the device's own space, which is mirrored like its record, with the two amounts.
+    /// </summary>
     public static bool Bake(
         MeshRenderer rend, Matrix4x4 toInner, float tile, Vector3 offset, float amount, LookOwner owner, float old, Vector3 up,
         ref OldLook.MeshBox box)
@@ -241,7 +244,8 @@ public static partial class DeviceLook
             foreach (string? line in LevelPlan.For(data.key)?.age ?? [])
             {
                 if (line?.Split(':') is [var named, var number] && named == name
-                    && float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out float factor) && factor is >= 0 and < 1e3f)
+                    && float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out float factor)
+                    && factor is >= 0 and < 1e3f)
                     product *= factor;
             }
             return product;

@@ -58,7 +58,8 @@ public sealed class EdgeField
         {
             var (ia, ib, ic) = (indices[i], indices[i + 1], indices[i + 2]);
             Vector3 a = places[ia].AsVector3(), b = places[ib].AsVector3(), c = places[ic].AsVector3();
-            var bends = new Vector3(Bend(b - a, normals[ib] - normals[ia]), Bend(c - b, normals[ic] - normals[ib]), Bend(a - c, normals[ia] - normals[ic]));
+            var bends = new Vector3(Bend(b - a, normals[ib] - normals[ia]), Bend(c - b, normals[ic] - normals[ib]),
+                Bend(a - c, normals[ia] - normals[ic]));
             var sharpness = Vector2.MaxNative(new Vector2(bends.Largest, -bends.Smallest) - new Vector2(1 / WidestBend), Vector2.Zero);
             if (sharpness != Vector2.Zero)
                 Spread(a, b, c, sharpness * Vector3.Cross(b - a, c - a).Length() / 2);

@@ -14,7 +14,8 @@ public static class KitPaint
             (Role.Metal, "foot seam0 seam1 dome cup")),
         ["wirebrush"] = Table((Role.Main, "handle"), (Role.Handle, "block neck"), (Role.Dark, "hole face"), (Role.Metal, "bristles")),
         ["minivac"] = Table(
-            (Role.Main, "head grip"), (Role.Handle, "cap coupler cupbase"), (Role.Dark, "mouth neck wand brush"), (Role.Metal, "ring button")),
+            (Role.Main, "head grip"), (Role.Handle, "cap coupler cupbase"), (Role.Dark, "mouth neck wand brush"),
+            (Role.Metal, "ring button")),
         ["scraper"] = Table((Role.Main, "blade shoulder"), (Role.MainLight, "edge"), (Role.Handle, "grip"), (Role.Dark, "hang")),
         ["spraygun"] = Table(
             (Role.Main, "body hump hook grip"), (Role.Dark, "trigger knob1 knob2 ring"),

@@ -56,7 +56,8 @@ public static partial class LookTextures
         }
 
         double bumpsNorm = Norm(bumps), strokesNorm = Norm(strokes);
-        return [.. Enumerable.Range(0, bumps.Length).SelectMany(i => new byte[] { Slope(bumps[i] / bumpsNorm), Slope(strokes[i] / strokesNorm), 128, 255 })];
+        return [.. Enumerable.Range(0, bumps.Length).SelectMany(i =>
+            new byte[] { Slope(bumps[i] / bumpsNorm), Slope(strokes[i] / strokesNorm), 128, 255 })];
 
         static void Add(float[] plane, double x, double y, double value)
         {
@@ -64,7 +65,8 @@ public static partial class LookTextures
             pixel = (float)(pixel + value);
         }
 
-        static double Norm(float[] plane) => Math.Sqrt(plane.Aggregate(1e-9, (sum, value) => sum + (double)value * value) / plane.Length) * 2.2;
+        static double Norm(float[] plane) =>
+            Math.Sqrt(plane.Aggregate(1e-9, (sum, value) => sum + (double)value * value) / plane.Length) * 2.2;
         static byte Slope(double value) => (byte)JsRound(Math.Clamp(value, -1, 1) * 127.5 + 127.5);
     }
 
@@ -129,7 +131,8 @@ public static partial class LookTextures
                     if (d >= 1)
                         continue;
                     double ring = Math.Sin((w * 0.6 + (rings * d + VNoise((cx + dx) / 512, (cy + dy) / 512, 48, 5) * 0.9)) * Math.PI * 2);
-                    Put(plane, JsRound(cx + dx), JsRound(cy + dy), ((ring * 0.5 + 0.5) * 0.65 + 0.35) * (strength * Math.Pow(1 - d * d, 0.8)));
+                    Put(plane, JsRound(cx + dx), JsRound(cy + dy),
+                        ((ring * 0.5 + 0.5) * 0.65 + 0.35) * (strength * Math.Pow(1 - d * d, 0.8)));
                 }
             }
         }
@@ -161,7 +164,8 @@ public static partial class LookTextures
         for (int i = 0; i <= steps; i++)
         {
             double t = i / steps, across = (t - 0.5) * bend + ang + Math.PI / 2, bow = Math.Sin(t * Math.PI);
-            Splat(plane, dx * t + x0 + bow * (Math.Cos(across) * bend * len * 0.15), dy * t + y0 + bow * (Math.Sin(across) * bend * len * 0.15),
+            Splat(plane, dx * t + x0 + bow * (Math.Cos(across) * bend * len * 0.15),
+                dy * t + y0 + bow * (Math.Sin(across) * bend * len * 0.15),
                 Math.Pow(bow, 0.6) * a);
         }
     }

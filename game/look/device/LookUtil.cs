@@ -2,7 +2,9 @@ namespace Velmora.Look;
 
 public static class LookUtil
 {
-    /// <summary>A node or component goes at the end of the frame; an asset at once, since the engine lets go of dead ones by itself.</summary>
+    /// <summary>
+    /// A node or component goes at the end of the frame; an asset at once, since the engine lets go of dead ones by itself.
+    /// </summary>
     public static void Kill(IAlive? o)
     {
         (o as Asset)?.Destroy();

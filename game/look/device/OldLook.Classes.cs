@@ -13,7 +13,8 @@ public static partial class OldLook
     [GeneratedRegex(@"\b(pcb|board|circuit|mainboard|motherboard|logic|controller)\b", RegexOptions.IgnoreCase)]
     private static partial Regex PcbName { get; }
 
-    [GeneratedRegex("screen|display|lcd|lens|glass|viewfinder|visor|window|picture tube|crt|monitor|dial cover|mirror", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("screen|display|lcd|lens|glass|viewfinder|visor|window|picture tube|crt|monitor|dial cover|mirror",
+        RegexOptions.IgnoreCase)]
     private static partial Regex OpticName { get; }
 
     [GeneratedRegex(@"wood|timber|plank|crate|\blog\b|bark|walnut|oak|teak|mahogany|bamboo", RegexOptions.IgnoreCase)]

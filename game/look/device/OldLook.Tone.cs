@@ -45,7 +45,8 @@ public static partial class OldLook
         _ => Vector3.Up,
     };
 
-    public static T Parse<T>(string? s, T d) where T : struct, Enum => Enum.TryParse(s, ignoreCase: true, out T value) && Enum.IsDefined(value) ? value : d;
+    public static T Parse<T>(string? s, T d) where T : struct, Enum =>
+        Enum.TryParse(s, ignoreCase: true, out T value) && Enum.IsDefined(value) ? value : d;
 
     public static bool Has(string? tasks, string t) => tasks != null && $",{tasks},".Contains($",{t},", StringComparison.Ordinal);
 

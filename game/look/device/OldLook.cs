@@ -60,7 +60,8 @@ public static partial class OldLook
         Shader.Globals.Set("_LookOldCol", colours);
         Shader.Globals.Set("_LookOldMask", mask);
         if (Enabled && (colours == null || mask == null))
-            Log.WarnOnce("[oldlook] Resources/Look/Old textures missing or not imported as they should be (Velmora > Old Look > Reimport textures)");
+            Log.WarnOnce("[oldlook] Resources/Look/Old textures missing or not imported as they should be "
+                + "(Velmora > Old Look > Reimport textures)");
         Refresh();
         ShineOff();
     }
@@ -135,7 +136,9 @@ public static partial class OldLook
         return into;
     }
 
-    /// <summary>A band of light across <paramref name="dir"/>, in the world; what it has passed looks new for as long as it is on.</summary>
+    /// <summary>
+    /// A band of light across <paramref name="dir"/>, in the world; what it has passed looks new for as long as it is on.
+    /// </summary>
     public static void SetReveal(IReadOnlyList<Material> mats, Vector3 dir, float pos, float width, float glow, int kind, bool on)
     {
         for (int i = 0; i < mats.Count; i++)
@@ -197,6 +200,8 @@ public static partial class OldLook
         return (first ?? default, second ?? default);
     }
 
-    /// <summary>A mesh's box in the device's wear space, with the bits of the axes that it is round about and its reach along "up".</summary>
+    /// <summary>
+    /// A mesh's box in the device's wear space, with the bits of the axes that it is round about and its reach along "up".
+    /// </summary>
     public readonly record struct MeshBox(MeshRenderer r, Vector3 min, Vector3 max, int round, float lo, float hi);
 }

@@ -15,7 +15,8 @@ public static class WearPictures
     public static void AddPainters()
     {
         Resources.AddPainter(ColoursPath, () =>
-            Filled(new Texture(TextureShape.Array, Size, Size, Kinds, TextureFormat.Srgb, mips: true) { Name = "OldColors" }, ColourPixels));
+            Filled(new Texture(TextureShape.Array, Size, Size, Kinds, TextureFormat.Srgb, mips: true) { Name = "OldColors" },
+                ColourPixels));
         Resources.AddPainter(MaskPath, () =>
             Filled(new Texture(TextureShape.Volume, MaskSize, MaskSize, MaskSize, TextureFormat.Rgba8) { Name = "OldMask" }, MaskPixels));
 
@@ -33,7 +34,14 @@ public static class WearPictures
         Parallel.For(0, Kinds, layer =>
         {
             var kind = (WearKind)(layer + 1);
-            float[] marks = kind switch { WearKind.Scratched => Scratches(), WearKind.Water => Rings(noise), WearKind.Dust => Fluff(), _ => [] };
+            float[] marks = kind switch
+            {
+                WearKind.Scratched => Scratches(),
+                WearKind.Water => Rings(noise),
+                WearKind.Dust => Fluff(),
+                _ =>
+                []
+            };
             for (int i = 0; i < Size * Size; i++)
             {
                 Colour colour = Paint(kind, i, noise, marks);
@@ -63,7 +71,8 @@ public static class WearPictures
             _ => Mix(0xA79E90, 0xCFC8BA, 0.6f * grain + marks[i], 0.45f * cloud + 0.2f * mottle + 0.25f * grain + 0.5f * marks[i]),
         };
 
-        static Colour Mix(int dark, int light, float t, float alpha) => Colour.Lerp(Colour.Hex(dark), Colour.Hex(light), t).WithAlpha(alpha);
+        static Colour Mix(int dark, int light, float t, float alpha) =>
+            Colour.Lerp(Colour.Hex(dark), Colour.Hex(light), t).WithAlpha(alpha);
         static float Crack(Vector2 at, int count, float width) => Maths.Clamp01(1.4f - Cells(at, count).ToBorder / width);
     }
 
@@ -98,7 +107,8 @@ public static class WearPictures
             for (int line = (int)dice.Between(1, 4.5f); line > 0; line--)
             {
                 Vector2 beside = start + new Vector2(dice.Between(-7, 7), dice.Between(-7, 7));
-                Stroke(plane, beside, heading + dice.Between(-0.06f, 0.06f), length * dice.Between(0.4f, 1), curl, dice.Between(0.6f, 1.3f));
+                Stroke(plane, beside, heading + dice.Between(-0.06f, 0.06f), length * dice.Between(0.4f, 1), curl,
+                    dice.Between(0.6f, 1.3f));
             }
         }
         return plane;
@@ -111,7 +121,8 @@ public static class WearPictures
         for (int hair = 0; hair < 150; hair++)
         {
             var start = new Vector2(dice.Between(0, Size), dice.Between(0, Size));
-            Stroke(plane, start, dice.Between(0, MathF.Tau), hair < 30 ? dice.Between(6, 14) : 2, dice.Between(-0.3f, 0.3f), dice.Between(0.5f, 1));
+            Stroke(plane, start, dice.Between(0, MathF.Tau), hair < 30 ? dice.Between(6, 14) : 2, dice.Between(-0.3f, 0.3f),
+                dice.Between(0.5f, 1));
         }
         return plane;
     }

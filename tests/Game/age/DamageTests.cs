@@ -6,7 +6,8 @@ namespace GameTests;
 public sealed class DamageTests
 {
     const string Triangle = "'pos': [1, 0, 0, 0, 0, 1, 0, 0, 0]";
-    const string PackedHeader = "{ 'parts': [{ 'id': 'sound', 'meshes': [{ 'a': 'ip' }] }, { 'id': 'a', 'kind': 'pop', 'meshes': [{ 'a': 'ip' }] }] }";
+    const string PackedHeader =
+        "{ 'parts': [{ 'id': 'sound', 'meshes': [{ 'a': 'ip' }] }, { 'id': 'a', 'kind': 'pop', 'meshes': [{ 'a': 'ip' }] }] }";
 
     /// <summary>Positions (1, 2, 3), (1.0001, 2.0001, 3.0001) and the same again; indices 0, 1, 2.</summary>
     static readonly byte[] PackedMesh = [9, 0xA0, 0x9C, 1, 0xC0, 0xB8, 2, 0xE0, 0xD4, 3, 2, 2, 2, 0, 0, 0, 3, 0, 2, 2];
@@ -17,7 +18,8 @@ public sealed class DamageTests
         WithMesh(Triangle + ", 'nrm': [0, 1, 0]"), WithMesh(Triangle + ", 'decal': {}"), WithMesh(Triangle + ", 'solid': 3"),
         WithMesh(Triangle + ", 'r': [0, 0, 1]"), WithMesh("'pos': [NaN, 0, 0, 0, 0, 1, 0, 0, 1e39]"),
         WithMesh(Triangle + string.Concat(Enumerable.Repeat("}, {" + Triangle, 2000))),
-        Pack("", []), Pack(PackedHeader, PackedMesh), Pack(PackedHeader, [0xFF, 0xFF, 0xFF, 0xFF, 7]), Pack(PackedHeader, [.. Enumerable.Repeat((byte)0x80, 40)]),
+        Pack("", []), Pack(PackedHeader, PackedMesh), Pack(PackedHeader, [0xFF, 0xFF, 0xFF, 0xFF, 7]),
+            Pack(PackedHeader, [.. Enumerable.Repeat((byte)0x80, 40)]),
         [.. "VDM1"u8, 0xFF, 0xFF, 0xFF, 0xFF, .. "{}"u8], [.. "VDM1"u8, 0xFF, 0xFF, 0xFF, 0x7F, .. "{}"u8]);
 
     [Fact]
@@ -25,14 +27,17 @@ public sealed class DamageTests
     {
         Shelf.Put("Damage/kit", $$"""
             { 'parts': [{ 'id': 'sound' }, { 'id': 'a', 'kind': 'burn', 'meshes': [
-              { {{Triangle}}, 'p': [1, 2, 3], 'decal': { 'rough': 0.9, 'ember': true } }, { {{Triangle}}, 'idx': 'none' }, { 'pos': [0] }] }] }
+              { {{Triangle}}, 'p': [1, 2, 3], 'decal': { 'rough': 0.9, 'ember': true } }, { {{Triangle}}, 'idx': 'none' },
+                  { 'pos': [0] }] }] }
             """);
         Node part = Part();
         Assert.Equal(2, Add(part, new Damage.Pick(game: "tape")));
-        Assert.Equal(["damage burn 0", "damage burn halo 0", "damage burn coat 0", "damage burn 1"], Marks(part).Select(mark => mark.Node.Name));
+        Assert.Equal(["damage burn 0", "damage burn halo 0", "damage burn coat 0", "damage burn 1"],
+            Marks(part).Select(mark => mark.Node.Name));
         Assert.Equal([3002, 3001, 3003, 2000], Marks(part).Select(mark => mark.Material!.Queue));
         MeshRenderer decal = Marks(part)[0];
-        Assert.Equal((new Vector3(-1, 2, 3), Vector3.Left, "#9AA2AA"), (decal.Node.LocalPosition, decal.Mesh!.Positions[0], Marks(part)[3].Material!.Colour.ToString()));
+        Assert.Equal((new Vector3(-1, 2, 3), Vector3.Left, "#9AA2AA"),
+            (decal.Node.LocalPosition, decal.Mesh!.Positions[0], Marks(part)[3].Material!.Colour.ToString()));
         Assert.Equal([0, 2, 1], decal.Mesh.Indices.ToArray());
         Assert.Equal("burn", Damage.KindsOf("kit")["a"]);
 
@@ -80,7 +85,8 @@ public sealed class DamageTests
             Shelf.Put("Damage/kit", file);
             Node part = Part();
             Add(part, null);
-            Assert.All(Marks(part), mark => Assert.All(mark.Mesh!.Indices.ToArray(), index => Assert.InRange(index, 0, mark.Mesh.VertexCount - 1)));
+            Assert.All(Marks(part), mark =>
+                Assert.All(mark.Mesh!.Indices.ToArray(), index => Assert.InRange(index, 0, mark.Mesh.VertexCount - 1)));
         }
     });
 
@@ -104,7 +110,11 @@ public sealed class DamageTests
     {
         foreach (string name in (string[])["star", "star_bump"])
             Shelf.Put($"Damage/Tex/pop/{name}.png", new Texture(2, 2).EncodePng());
-        var plan = new LevelPlan.Entry { tasks = [new() { part = "b", tool = "brush" }, new() { part = "a", game = "tape", dmgTex = "star", dmgScale = 0.1f }] };
+        var plan = new LevelPlan.Entry
+        {
+            tasks =
+            [new() { part = "b", tool = "brush" }, new() { part = "a", game = "tape", dmgTex = "star", dmgScale = 0.1f }]
+        };
         Node part = Part();
         Add(part, Assert.Single(Damage.PicksOf(plan)!).Value);
         MeshRenderer mark = Marks(part)[0];
@@ -126,7 +136,8 @@ public sealed class DamageTests
                 Mesh mark = Marks(part.obj)[0].Mesh!;
                 Vector2[] uvs = [.. mark.Indices.ToArray().Select(index => mark.UvAt(0, index))];
                 float shown = uvs.Chunk(3).Sum(t => MathF.Abs((t[1] - t[0]).X * (t[2] - t[0]).Y - (t[1] - t[0]).Y * (t[2] - t[0]).X) / 2);
-                Assert.True(shown > 0.1f && uvs.Chunk(3).Any(t => Vector2.Distance((t[0] + t[1] + t[2]) / 3, new(0.5f)) < 0.25f), $"{key}: {part.Id} shows {shown} of its mark");
+                Assert.True(shown > 0.1f && uvs.Chunk(3).Any(t => Vector2.Distance((t[0] + t[1] + t[2]) / 3, new(0.5f)) < 0.25f),
+                    $"{key}: {part.Id} shows {shown} of its mark");
             }
         }
     });

@@ -63,7 +63,8 @@ public sealed class DeviceLookTests
 
         DeviceLook.Renew(part.Node);
         DeviceLook.SetWear(part.Node, 1);
-        Assert.Equal(((0, 0), "#3366CC", 0.4f), (LookKit.Shown(part), part.Material.Colour.ToString(), part.Material.GetFloat(LookIds.Roughness)));
+        Assert.Equal(((0, 0), "#3366CC", 0.4f),
+            (LookKit.Shown(part), part.Material.Colour.ToString(), part.Material.GetFloat(LookIds.Roughness)));
     });
 
     [Fact]
@@ -101,7 +102,8 @@ public sealed class DeviceLookTests
         MeshRenderer[] parts = [.. new[] { glass, glow, atlas, cutOut }.Select((material, i) => kit.Add("p" + i, material))];
         kit.Apply();
 
-        Assert.Equal((Blend.Alpha, 3000, OldClass.Glass, false), (Of(0).Blend, Of(0).Queue, OldLook.ClassOf(Of(0)), Of(0).IsPassOn("DepthOnly")));
+        Assert.Equal((Blend.Alpha, 3000, OldClass.Glass, false),
+            (Of(0).Blend, Of(0).Queue, OldLook.ClassOf(Of(0)), Of(0).IsPassOn("DepthOnly")));
         Assert.Equal(Blend.Additive, Of(1).Blend);
         Assert.Equal((0.4f, OldClass.ColourPlastic, Cull.Off), (Of(2).GetFloat(LookIds.Roughness), OldLook.ClassOf(Of(2)), Of(2).Cull));
         Assert.False(DeviceLook.HasGlow(kit.Inner));
@@ -114,7 +116,8 @@ public sealed class DeviceLookTests
     public void TheTablesGiveFinerValuesEvenToARecolouredMaterial() => Rig.Run(() =>
     {
         Shelf.Put("Look/materials.json", $$"""
-            { 'devices': { 'other': [7], 'kit': [{ {{EnamelEntry}}, 'map': true, 'ior': 9 }, { {{EnamelEntry}}, 'ior': 1.7, 'sheenC': [1, 1, 1] },
+            { 'devices': { 'other': [7], 'kit': [{ {{EnamelEntry}}, 'map': true, 'ior': 9 },
+              { {{EnamelEntry}}, 'ior': 1.7, 'sheenC': [1, 1, 1] },
               { {{EnamelEntry}}, 'ior': 1.2 }] } }
             """);
         Shelf.Put("Look/alphamaps.json", "{ 'kit': [{ 'r': 0.5, 'tex': 'mask', 'wrap': false, 'repeat': [2, 3] }] }");
@@ -127,15 +130,19 @@ public sealed class DeviceLookTests
         MeshRenderer matched = kit.Add("a", edited), plain = kit.Add("b"), masked = kit.Add("c", veil);
         kit.Apply();
 
-        Assert.Equal((1.7f, 0.2f, "#FF0000"), (Ior(matched), matched.Material!.GetColour(LookIds.SheenColor).A, matched.Material.Colour.ToString()));
+        Assert.Equal((1.7f, 0.2f, "#FF0000"),
+            (Ior(matched), matched.Material!.GetColour(LookIds.SheenColor).A, matched.Material.Colour.ToString()));
         Assert.Equal((OldClass.Fabric, 1.5f), (OldLook.ClassOf(matched.Material), Ior(plain)));
-        Assert.Equal((TextureWrap.Clamp, new Vector4(2, 3, 0, 0)), (masked.Material!.GetTexture(LookIds.AlphaMap)!.Wrap, masked.Material.GetTiling(LookIds.AlphaMap)));
+        Assert.Equal((TextureWrap.Clamp, new Vector4(2, 3, 0, 0)),
+            (masked.Material!.GetTexture(LookIds.AlphaMap)!.Wrap, masked.Material.GetTiling(LookIds.AlphaMap)));
     });
 
     [Theory]
     [InlineData("materials", "{ 'devices': { 'kit': [{ 'r': ", 1.5f)]
-    [InlineData("materials", "{ 'devices': { 'kit': [7, { 'r': null }, { 'c': [1] }, { 'ior': 1e39 }, { 'map': 'x' }, { " + EnamelEntry + ", 'ior': 2 }] } }", 2)]
-    [InlineData("materials", "{ 'devices': { 'kit': [{ " + EnamelEntry + ", 'sheenC': [NaN, {}, 1], 'ior': 99999999999999999999999 }] } }", 1.5f)]
+    [InlineData("materials", "{ 'devices': { 'kit': [7, { 'r': null }, { 'c': [1] }, { 'ior': 1e39 }, { 'map': 'x' }, { " + EnamelEntry
+        + ", 'ior': 2 }] } }", 2)]
+    [InlineData("materials", "{ 'devices': { 'kit': [{ " + EnamelEntry + ", 'sheenC': [NaN, {}, 1], 'ior': 99999999999999999999999 }] } }",
+        1.5f)]
     [InlineData("materials", "deep", 1.5f)]
     [InlineData("alphamaps", "<html>", 1.5f)]
     [InlineData("alphamaps", "{ 'kit': [{ 'r': 0.5, 'tex': {} }, { 'r': 0.5, 'repeat': [] }, { 'r': 0.5, 'tex': '../../secret' }] }", 1.5f)]
@@ -159,7 +166,8 @@ public sealed class DeviceLookTests
     public void PropsAreTonedByNameAndOnlyOnce() => Rig.Run(() =>
     {
         MeshRenderer mug = Prop("mug"), lamp = Prop("lamp");
-        Assert.Equal((DeviceLook.PropDeep, 0.65f, 0), (Red(mug), mug.Material!.GetFloat(LookIds.Roughness), mug.Material.GetFloat(LookIds.Wear)));
+        Assert.Equal((DeviceLook.PropDeep, 0.65f, 0),
+            (Red(mug), mug.Material!.GetFloat(LookIds.Roughness), mug.Material.GetFloat(LookIds.Wear)));
         DeviceLook.CounterLampLift = 1.3f;
         DeviceLook.PropsAtCounter(true);
         Assert.Equal(0.85f * 1.3f, Red(lamp), 1e-4f);
@@ -209,7 +217,8 @@ public sealed class DeviceLookTests
         KitPaint.Apply(tool, name, new Cosmetics.Kit("original", "", "", 0, 0));
         Assert.Equal(own, Finishes());
 
-        string[] Finishes() => [.. LookUtil.MaterialsUnder(tool).Select(m => $"{m.Colour} {m.GetFloat(LookIds.Metallic)} {m.GetFloat(LookIds.Iridescence)}")];
+        string[] Finishes() =>
+            [.. LookUtil.MaterialsUnder(tool).Select(m => $"{m.Colour} {m.GetFloat(LookIds.Metallic)} {m.GetFloat(LookIds.Iridescence)}")];
     });
 
     static float Ior(MeshRenderer renderer) => renderer.Material!.GetFloat(LookIds.Ior);

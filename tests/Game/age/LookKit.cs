@@ -20,7 +20,8 @@ sealed class LookKit
 
     public void Apply(int job = 0) => DeviceLook.Apply(Inner, Data, job);
 
-    public static (float Worn, float Aged) Shown(MeshRenderer renderer) => (renderer.Mesh!.Uvs<Vector4>(1)[0].W, renderer.Mesh.Uvs<Vector4>(2)[0].W);
+    public static (float Worn, float Aged) Shown(MeshRenderer renderer) =>
+        (renderer.Mesh!.Uvs<Vector4>(1)[0].W, renderer.Mesh.Uvs<Vector4>(2)[0].W);
 
     public static int Complaints => Rig.Lines.Count(line => line.Level > LogLevel.Info);
 }

@@ -44,7 +44,8 @@ public sealed class LookTextureTests
             byte[] alphas = [.. map.Pixels.ToArray().Where((_, i) => i % 4 == 3)];
             int side = map.Width;
             Assert.True(alphas.Count(alpha => alpha > 100) > alphas.Length / 200, kind + " shows too little");
-            Assert.All(Enumerable.Range(0, side), i => Assert.Equal(0, alphas[i] + alphas[^(i + 1)] + alphas[i * side] + alphas[i * side + side - 1]));
+            Assert.All(Enumerable.Range(0, side), i =>
+                Assert.Equal(0, alphas[i] + alphas[^(i + 1)] + alphas[i * side] + alphas[i * side + side - 1]));
             Assert.Equal(TextureFormat.Rgba8, Damage.Tex(kind + "_bump")!.Format);
             Assert.Equal(kind == "burn", Damage.Tex(kind + "_ember") != null);
         }

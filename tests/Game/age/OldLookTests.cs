@@ -34,7 +34,8 @@ public sealed class OldLookTests
     [InlineData("Cracked", Glass, null, "Scratched 0.25 Auto", null)]
     [InlineData(null, ColourPlastic, null, "Chipped 0.2 Edges", "Dust 0.6 All")]
     [InlineData(null, Brass, "brush", "Scratched 0.65 Auto", null)]
-    public void WearLooksLikeWorkOnlyWhereTheJobHasThatWork(string? authored, OldClass stuff, string? tasks, string first, string? second) => Rig.Run(() =>
+    public void WearLooksLikeWorkOnlyWhereTheJobHasThatWork(string? authored, OldClass stuff, string? tasks, string first,
+        string? second) => Rig.Run(() =>
     {
         OldLook.Entry[] entries = authored == null ? [] : [new(Enum.Parse<WearKind>(authored), 0.9f, WearWhere.Bottom)];
         OldLook.Tone(entries, stuff, tasks, out var e0, out var e1);
@@ -59,8 +60,10 @@ public sealed class OldLookTests
     [Fact]
     public void TheTableOverrulesClassesAndScalesADevice() => Rig.Run(() =>
     {
-        Shelf.Put("Look/oldlook.json", "{ 'kit': { 'amount': 0.5, 'a': 'wood', 'a/1': '3', 'b': 'cheese', 'c': '99' }, 'low': { 'amount': -1 } }");
-        Assert.Equal([Wood, Brass, null, null], new[] { ("a", 0), ("a", 1), ("b", 0), ("c", 0) }.Select(at => OldLook.Override("kit", at.Item1, at.Item2)));
+        Shelf.Put("Look/oldlook.json",
+            "{ 'kit': { 'amount': 0.5, 'a': 'wood', 'a/1': '3', 'b': 'cheese', 'c': '99' }, 'low': { 'amount': -1 } }");
+        Assert.Equal([Wood, Brass, null, null],
+            new[] { ("a", 0), ("a", 1), ("b", 0), ("c", 0) }.Select(at => OldLook.Override("kit", at.Item1, at.Item2)));
         Assert.Equal((0.68f + 0.07f + 0.2f) * 0.78f * 0.5f, OldLook.PartAmount(true, false, false, 0, 0.5f, "kit"), 1e-5f);
         Assert.Equal((0, 1), (OldLook.PartAmount(true, true, false, 20, 0, "low"), OldLook.PartAmount(true, true, false, 20, 0, "other")));
     });
@@ -69,14 +72,16 @@ public sealed class OldLookTests
     public void APartGetsItsClaimItsWearAndItsFourNearestScrews() => Rig.Run(() =>
     {
         var kit = new LookKit();
-        MeshRenderer lid = kit.Add("lid", describe: part => part.wear = [new() { kind = "nonsense" }, new() { kind = "rust", amount = 7, where = "screws", on = "paint" }]);
+        MeshRenderer lid = kit.Add("lid", describe: part =>
+            part.wear = [new() { kind = "nonsense" }, new() { kind = "rust", amount = 7, where = "screws", on = "paint" }]);
         foreach (int x in (int[])[9, 3, 6, 12, 15])
             kit.Data.parts.Add(new PartData { id = "s" + x, screw = true, holds = "lid", pos = [x, 0, 0] });
         kit.Data.parts.Add(new PartData { id = "other", screw = true, holds = "base", pos = [0, 0, 0] });
         kit.Apply();
 
         Material material = lid.Material!;
-        Assert.Equal((PaintedMetal, new Vector4(1, 1, 0, 0), 4), (OldLook.ClassOf(material), material.GetVector("_OldWear"), material.GetVector("_OldWhere").X));
+        Assert.Equal((PaintedMetal, new Vector4(1, 1, 0, 0), 4),
+            (OldLook.ClassOf(material), material.GetVector("_OldWear"), material.GetVector("_OldWhere").X));
         float middle = material.GetVector("_OldBoxC").X;
         Assert.Equal([1, 2, 3, 4], material.GetVectors("_OldSpots").ToArray().Select(spot => MathF.Round(spot.X - middle, 3)));
     });

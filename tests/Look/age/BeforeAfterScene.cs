@@ -36,6 +36,8 @@ sealed class BeforeAfterScene(string key) : Exhibit
         Texture[] before = [Posed(front), Posed(start)];
         foreach (Part part in level.parts)
         {
+            level.Cleaning.DirtOf(part)?.Finish(1);
+            level.Cleaning.DirtOf(part)?.Update();
             DeviceLook.Renew(part.obj);
             Damage.Remove(part.obj);
         }
