@@ -135,7 +135,8 @@ public class LightTests
 
         Rig.Picture();
         AllocatedByAFrame();
-        Assert.Equal(0, AllocatedByAFrame() + AllocatedByAFrame());
+        // The runtime itself allocates now and then, when it compiles hot code anew.
+        Assert.Equal(0, Enumerable.Range(0, 4).Min(_ => AllocatedByAFrame() + AllocatedByAFrame()));
     });
 
     static Node StillLife()
