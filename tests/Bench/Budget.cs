@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Bench;
 
@@ -29,6 +30,19 @@ abstract class Budget
         }
         return new Cost(least / callsInARound, (bytes + callsInARound - 1) / callsInARound);
     }
+
+    /// <summary>This thread's own time where the system tells it: a single frame can't be measured again when the machine was busy.</summary>
+    protected static double ProcessorMs()
+    {
+        const int ThreadClock = 3;
+        var time = new long[2];
+        return OperatingSystem.IsLinux() && clock_gettime(ThreadClock, time) == 0
+            ? time[0] * 1e3 + time[1] / 1e6
+            : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+    }
+
+    [DllImport("libc")]
+    static extern int clock_gettime(int clock, [Out] long[] secondsAndNanoseconds);
 
     protected readonly record struct Cost(double Milliseconds, long Bytes);
 }

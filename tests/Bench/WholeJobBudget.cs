@@ -1,6 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
-using System.Runtime.InteropServices;
 using Testing;
 
 namespace Bench;
@@ -65,17 +63,4 @@ sealed class WholeJobBudget : Budget
             yield return null;
         }
     }
-
-    /// <summary>This thread's own time where the system tells it: a single frame can't be measured again when the machine was busy.</summary>
-    static double ProcessorMs()
-    {
-        const int ThreadClock = 3;
-        var time = new long[2];
-        return OperatingSystem.IsLinux() && clock_gettime(ThreadClock, time) == 0
-            ? time[0] * 1e3 + time[1] / 1e6
-            : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
-    }
-
-    [DllImport("libc")]
-    static extern int clock_gettime(int clock, [Out] long[] secondsAndNanoseconds);
 }
