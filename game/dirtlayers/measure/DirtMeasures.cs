@@ -228,12 +228,13 @@ sealed class DirtMeasures
         return count > 0 ? placed / count : all / (block * block);
     }
 
+    // By area: a plate's rim has a cell as large as its face, and would else pass for its dirtiest side.
     float SeenFrom(int view)
     {
         float[] alpha = Alpha();
         float sum = 0;
         foreach (int texel in views![view])
-            sum += mask[texel] ? alpha[texel] : 0;
+            sum += mask[texel] ? alpha[texel] * W(texel) : 0;
         return sum;
     }
 

@@ -221,6 +221,15 @@ public class DirtWipingTests
     });
 
     [Fact]
+    public void APlateShowsItsFaceToThePlayerAndNotItsRim() => Rig.Run(() =>
+    {
+        Dirt dirt = DustyPlate(thickness: 0.2f);
+        Assert.True(dirt.LeftToward(Vector3.Right).toward < dirt.LeftToward(Vector3.Up).toward);
+        BrushAll(dirt, Vector3.Up, 3, 0.6f);
+        Assert.Equal(Vector3.Down, dirt.DirtySide());
+    });
+
+    [Fact]
     public void FinishingFadesTheDirtDriesThePartAndLeavesTheHazeUntilItIsDropped() => Rig.Run(() =>
     {
         Node part = Part(Primitives.Cube, new Vector3(4, 0.5f, 4));
