@@ -34,6 +34,7 @@ public static class Painters
         .. DayArt.Paths,
         .. SettingsArt.Paths,
         .. SheetArt.Paths,
+        .. TalkArt.Paths,
     ];
 
     internal static void Register()
