@@ -50,7 +50,8 @@ sealed class CleaningBudget : Budget
             foreach (var tip in way)
                 hand.Sweep(tip, FramesAStroke);
             const int Frames = FramesAStroke * StrokesARound;
-            cost = new Cost(Stopwatch.GetElapsedTime(began).TotalMilliseconds / Frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames);
+            bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+            cost = new Cost(Stopwatch.GetElapsedTime(began).TotalMilliseconds / Frames, (bytes + Frames - 1) / Frames);
         });
         return cost;
     }

@@ -181,7 +181,8 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
 
     void Blow(in RayHit hv, float size)
     {
-        WorldFx.Blow(hv.Point, BlowDir(hv) + 0.35f * hv.Normal + 0.15f * Vector3.Up, size * (1.1f + 0.4f * AirBuild), 1.6f + 1.4f * AirBuild);
+        var way = BlowDir(hv) + 0.35f * hv.Normal + 0.15f * Vector3.Up;
+        WorldFx.Blow(hv.Point, way, size * (1.1f + 0.4f * AirBuild), 1.6f + 1.4f * AirBuild);
         Jet(Cleaning.CleanRig, hv.Point, size, Colour.White);
     }
 

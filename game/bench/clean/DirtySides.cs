@@ -114,8 +114,8 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         var facing = Level.ThreeFromTo((partQ * face).Normalised, toCamera);
 
         var screenUp = Maths.ProjectOnPlane(Eye.Up, toCamera).Normalised;
-        var top = TurnAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, face)) <= 0.5f).MaxBy(axis =>
-            natUp is { } up && MathF.Abs(Vector3.Dot(face, up)) < 0.8f ? Vector3.Dot(axis, up) : Vector3.Dot(screenUp, facing * partQ * axis));
+        var up = natUp is { } natural && MathF.Abs(Vector3.Dot(face, natural)) < 0.8f ? natural : (facing * partQ).Inverted * screenUp;
+        var top = TurnAxes.Where(axis => MathF.Abs(Vector3.Dot(axis, face)) <= 0.5f).MaxBy(axis => Vector3.Dot(axis, up));
         // A roll about the line of sight: the shortest arc between opposite directions could turn the face away again.
         return Maths.AngleAxis(Maths.SignedAngle(facing * partQ * top, screenUp, toCamera), toCamera) * facing;
     }

@@ -33,8 +33,11 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         target.Exists() && WorldFx.BoundsOf(target) is var box && box.Size != Vector3.Zero ? Across([box], BandShare) : null;
 
     /// <summary>A shine over the part, or over its ghost while that is what shows where it belongs.</summary>
-    public void Sweep(Part part) =>
-        SweepOver(!part.inDevice && level.ghosts.TryGetValue(part, out var ghost) && ghost.node.Active ? ghost.node : part.obj, 0.75f, MostTwins);
+    public void Sweep(Part part)
+    {
+        var shown = !part.inDevice && level.ghosts.TryGetValue(part, out var ghost) && ghost.node.Active ? ghost.node : part.obj;
+        SweepOver(shown, 0.75f, MostTwins);
+    }
 
     public void SweepOver(Node target, float duration, int maxTwins)
     {

@@ -155,7 +155,8 @@ sealed class FurtherRecipes(Canvas2D canvas, Func<float> dice, Rect area, float 
         int side = Math.Max((int)MathF.Ceiling(2 * radius), 2);
         var patch = coarse == null
             ? new Canvas2D(side, side)
-            : new Canvas2D(WebDirtLooks.Crop(coarse, Roll(0, 0.6f * coarse.W), Roll(0, 0.6f * coarse.H), 0.4f * coarse.W, 0.4f * coarse.H, side));
+            : new Canvas2D(WebDirtLooks.Crop(
+                coarse, Roll(0, 0.6f * coarse.W), Roll(0, 0.6f * coarse.H), 0.4f * coarse.W, 0.4f * coarse.H, side));
         if (coarse == null)
         {
             patch.Fill(C(140, 66, 26, 0.95f));

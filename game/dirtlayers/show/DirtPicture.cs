@@ -32,7 +32,7 @@ sealed class DirtPicture(Dirt dirt)
     public static float GainOf(float strength) => MathF.Min(strength * 0.95f, 1);
 
     public static Texture NewTex(int side, string name, TextureFormat format = TextureFormat.Rgba8) =>
-        new(side, side, format, mips: true) { Name = name, Anisotropy = 4, KeepsAllMips = true };
+        new(side, side, format, mips: true) { Name = name, KeepsAllMips = true };
 
     public static long MipBytes(int width, int height, int bytesAPixel, bool mips) => (long)width * height * bytesAPixel
         + (mips && width * height > 1 ? MipBytes(Math.Max(1, width / 2), Math.Max(1, height / 2), bytesAPixel, mips) : 0);

@@ -17,8 +17,9 @@ public sealed partial class ScriptedPlayer
     public bool SkipsCleaning { get; init; }
 
     /// <summary>Rubbing in vain counts as headway too: it is how the last specks are forgiven.</summary>
-    string CleaningStanding =>
-        level.Cleaning.BenchDirt is { } layer ? $"{layer.Amount():0.00} {layer.ZoneWorst():0.00} {level.Cleaning.Verdict.stuckScrub:0}" : "";
+    string CleaningStanding => level.Cleaning.BenchDirt is { } layer
+        ? $"{layer.Amount():0.00} {layer.ZoneWorst():0.00} {level.Cleaning.Verdict.stuckScrub:0}"
+        : "";
 
     IEnumerable<Part> ToWorkOn => level.parts.Where(part => Level.HasIssue(part) && !(SkipsCleaning && part.HasDirt));
 

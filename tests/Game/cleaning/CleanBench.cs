@@ -8,11 +8,11 @@ static class CleanBench
     public static readonly string[] ToolNames = ["brush", "sponge", "air", "wire", "vacuum", "scraper", "spray"];
 
     /// <summary>Opens a job and takes it apart.</summary>
-    /// <param name="tool">Takes the place of the tools that the plan names.</param>
+    /// <param name="tool">Takes the place of the tools that the plan names, and brings its own kind of dirt.</param>
     public static Level Open(int job, string? tool = null)
     {
         foreach (var task in LevelPlan.For(GameLevels.KeyAt(job))!.tasks.Where(task => task.tool != null && tool != null))
-            task.tool = tool;
+            (task.tool, task.look) = (tool, null);
         Save.Data.job = job;
         App.RunSteps(Startup.Steps);
         var level = BenchGame.Instance!.Level!;

@@ -104,7 +104,8 @@ public class DirtPreparationTests
             new Node(name, part).Add(new MeshRenderer(Primitives.Cube, new Material(DeviceLook.Shader))));
         model[2].Material!.Set(LookIds.Surface, 1);
         var task = new LevelPlan.Task { nodes = [.. nodes.Split(' ', StringSplitOptions.RemoveEmptyEntries)] };
-        Assert.Equal(chosen, string.Join(" ", DirtPlan.DirtMeshesFor(part, model[..1], model, task, index).Select(shown => shown.Node.Name)));
+        var meshes = DirtPlan.DirtMeshesFor(part, model[..1], model, task, index);
+        Assert.Equal(chosen, string.Join(" ", meshes.Select(shown => shown.Node.Name)));
     });
 
     [Theory]

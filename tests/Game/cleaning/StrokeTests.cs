@@ -172,7 +172,7 @@ public class StrokeTests
     [InlineData(3, 0.06f, 0, 9, false, true, true)]
     [InlineData(5, 0.05f, 0, 9, false, true, false)]
     [InlineData(9, 1, 0, 151, false, false, true)]
-    public void HowMuchIsForgivenDependsOnTheJob(int index, float left, float stuck, float spent, bool allOver, bool handsOff, bool clean) =>
+    public void TheJobSetsWhatIsForgiven(int index, float left, float stuck, float spent, bool allOver, bool handsOff, bool clean) =>
         Assert.Equal(clean, CleanVerdict.CleanEnough(new(index, left, Seen: left, stuck, spent, allOver, handsOff)));
 
     [Theory]

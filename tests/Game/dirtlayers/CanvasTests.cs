@@ -2,9 +2,11 @@ namespace GameTests.DirtLayers;
 
 public class CanvasTests
 {
-    static Canvas2D White(int side = 12) => new(side, side) { fillStyle = new SolidPaint(Colour.White), strokeStyle = new SolidPaint(Colour.White) };
+    static Canvas2D White(int side = 12) =>
+        new(side, side) { fillStyle = new SolidPaint(Colour.White), strokeStyle = new SolidPaint(Colour.White) };
 
-    static float[] Alphas(Canvas2D canvas, int y, int from, int count) => [.. Enumerable.Range(from, count).Select(x => canvas.img.Alpha(x, y))];
+    static float[] Alphas(Canvas2D canvas, int y, int from, int count) =>
+        [.. Enumerable.Range(from, count).Select(x => canvas.img.Alpha(x, y))];
 
     [Theory]
     [InlineData(Comp.SourceOver, 0.25f, 0.375f, 0.625f)]

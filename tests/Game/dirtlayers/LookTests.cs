@@ -32,7 +32,8 @@ public class LookTests
     {
         // One patch of the greatest size, in the middle.
         var (canvas, rolls) = (new Canvas2D(100, 100), new Queue<float>([0.5f, 0.5f, 1]));
-        WebDirtLooks.Paint(DirtLook.RustPatch, canvas, () => rolls.TryDequeue(out float roll) ? roll : 0.5f, new Rect(0, 0, 100, 100), 0.04f);
+        float Roll() => rolls.TryDequeue(out float roll) ? roll : 0.5f;
+        WebDirtLooks.Paint(DirtLook.RustPatch, canvas, Roll, new Rect(0, 0, 100, 100), 0.04f);
         Assert.True(canvas.img.Alpha(45, 45) > 0.9f);
         Assert.True(canvas.img.Alpha(26, 26) < 0.05f);
     });

@@ -3,14 +3,15 @@ using Testing;
 
 namespace Look;
 
-/// <summary>One tool at work, from its first stroke to the gleam. The first strokes are the scene's, the rest the scripted player's.</summary>
+/// <summary>One tool at work, from its first stroke to the gleam. The scripted player finishes what the scene begins.</summary>
 sealed class CleaningScene(string tool, int job) : Exhibit
 {
     public CleaningScene() : this("brush", 0) { }
 
     public override string Name => $"clean-{tool}";
 
-    public override IEnumerable<Exhibit> Variants => CleanBench.ToolNames.Zip([0, 2, 3, 4, 4, 3, 1], (name, at) => new CleaningScene(name, at));
+    public override IEnumerable<Exhibit> Variants =>
+        CleanBench.ToolNames.Zip([0, 2, 3, 4, 4, 3, 1], (name, at) => new CleaningScene(name, at));
 
     protected override int StripColumns => 5;
 

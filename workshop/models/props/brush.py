@@ -35,8 +35,8 @@ def bristles():
 
 
 def brush():
-    side = smooth([(0.88, 1.9), (0.82, 2.3), (0.36, 2.85), (0.29, 3.6), (0.44, 4.8), (0.39, 5.5), (0.12, 5.85)])
-    outline = polygon([*side, *[(-x, y) for x, y in reversed(side)]]) - circle(0.13, (0, 5.3))
+    side = smooth([(0.88, 1.9), (0.8, 2.16), (0.38, 2.5), (0.3, 2.95), (0.42, 3.6), (0.37, 4.02), (0.12, 4.25)])
+    outline = polygon([*side, *[(-x, y) for x, y in reversed(side)]]) - circle(0.12, (0, 3.82))
     handle = plate(outline, 0.42, enamel('#3FAE96'), bevel=0.12).at(z=-0.21).scaled(WIDEN, 1, 1)
     ribs = box(1.98, 0.09, 0.56, STEEL, bevel=0.04).at(z=-0.28).at_each([(0, 1.46), (0, 1.88)])
     rivets = rivet(0.07, BRASS).at(z=0.25).at_each([(-0.5, 1.67), (0.5, 1.67)])

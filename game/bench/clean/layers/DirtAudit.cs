@@ -84,8 +84,8 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
             if (part.screw || solid.Count < 2 || bare.Count == 0)
                 continue;
             var shares = SeenShares(solid, out var all);
-            finds.AddRange(bare.Where(shown => shares.GetValueOrDefault(shown) >= min).Select(shown =>
-                new PatchyFind(part.Id, NameOf(part), shown.Node.Name, ColourOf(shown), shares.GetValueOrDefault(shown), Where(shown, all), shown)));
+            finds.AddRange(bare.Where(shown => shares.GetValueOrDefault(shown) >= min).Select(shown => new PatchyFind(
+                part.Id, NameOf(part), shown.Node.Name, ColourOf(shown), shares.GetValueOrDefault(shown), Where(shown, all), shown)));
         }
         return [.. finds.OrderByDescending(find => find.share)];
     }
@@ -107,7 +107,8 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
                 for (var i = 0; i < Side * Side; i++)
                 {
                     var place = (new Vector2(i / Side, i % Side) * 2 / (Side - 1) - Vector2.One) * reach;
-                    if (snapshot.Nearest(new Ray(all.Centre + distance * way + place.X * across + place.Y * up, -way), out var hit, 2 * distance))
+                    var from = all.Centre + distance * way + place.X * across + place.Y * up;
+                    if (snapshot.Nearest(new Ray(from, -way), out var hit, 2 * distance))
                         seen.Add(owners[hit.Collider]);
                 }
             }

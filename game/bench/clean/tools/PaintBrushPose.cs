@@ -12,8 +12,8 @@ public static class PaintBrushPose
     public static bool OldPaintBrush { get; set; }
 
     /// <summary>How the brush stands, for probes; all zero without one.</summary>
-    public static (float tuftX, float tuftZ, float innerX, float innerZ, float speed, Vector3 tip, bool visible) PaintBrushNow(ToolRig? b) =>
-        b == null ? default : (b.tuftX, b.tuftZ, b.innerX, b.innerZ, b.strokeV.Length(), (b.tuft ?? b.outer).Position, b.visible);
+    public static (float tuftX, float tuftZ, float innerX, float innerZ, float speed, Vector3 tip, bool visible) PaintBrushNow(
+        ToolRig? b) => b == null ? default : (b.tuftX, b.tuftZ, b.innerX, b.innerZ, b.strokeV.Length(), (b.tuft ?? b.outer).Position, b.visible);
 
     /// <param name="on">It is at the work.</param>
     /// <param name="moved">Its way in this frame, in radii, in the device files' space.</param>

@@ -169,14 +169,15 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         if (!rig.visible || rig.Kind == ToolKind.Brush || rig.Kind == ToolKind.Sponge)
             return world.GroundAt(world.w / 2, dock - 46, height);
         // It is the body that waits over the dock, however far from it the working end is.
-        return world.GroundAt(world.w / 2, dock - 52, height) - (rig.BodyCentre - rig.outer.Position) with { Y = 0 };
+        var middle = world.GroundAt(world.w / 2, dock - 52 - (rig.Kind?.RestRise ?? 0), height);
+        return middle - (rig.BodyCentre - rig.outer.Position) with { Y = 0 };
     }
 
     float RestYaw(ToolRig rig) => (rig.Kind?.RestYaw ?? 0) + Cleaning.Skins.SkinRestYaw(rig);
 
     /// <summary>A skin moves like the plain tool that it names as its motion, or else like the sponge.</summary>
-    ToolKind MotionOf(ToolRig rig) =>
-        rig.Kind ?? (Cleaning.Skins.skinNow?.motion is ("air" or "spray" or "vacuum" or "brush") and var like ? ToolKind.Of(like) : ToolKind.Sponge);
+    ToolKind MotionOf(ToolRig rig) => rig.Kind
+        ?? ToolKind.Of(Cleaning.Skins.skinNow?.motion is ("air" or "spray" or "vacuum" or "brush") and var like ? like : "sponge");
 
     void Follow(ToolRig rig, Node? obstacle, float dt)
     {

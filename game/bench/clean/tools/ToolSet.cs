@@ -77,7 +77,8 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
     {
         (shown.Shadows, shown.ReceivesShadows) = (ShadowCasting.Off, false);
         var isHull = shown.Node.Parent?.Get<MeshRenderer>() != null;
-        if (shown.Mesh is not { } mesh || mesh.Bounds.Size.Length() < 0.001f || (isHull ? outline == null : shown.Node.Name.StartsWith("shell")))
+        var unwanted = isHull ? outline == null : shown.Node.Name.StartsWith("shell");
+        if (unwanted || shown.Mesh is not { } mesh || mesh.Bounds.Size.Length() < 0.001f)
         {
             shown.Enabled = false;
             return;
@@ -88,8 +89,6 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
             return;
         }
 
-        // Without its shadow a tool seems to be stuck on the picture.
-        shown.Shadows = ShadowCasting.On;
         rig.body.Add(shown);
         foreach (var material in shown.Materials.OfType<Material>())
         {

@@ -30,7 +30,9 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     public static float ScrubTexels(Dirt d, in RayHit hit, float reach, bool sponge)
     {
         var fine = d.S / 256f;
-        return reach > 0 && d.TexelsPerUnit(hit) is { } texels ? MathF.Max(18, MathF.Min(110 * fine, texels * reach)) : (sponge ? 28 : 26) * fine;
+        return reach > 0 && d.TexelsPerUnit(hit) is { } texels
+            ? MathF.Max(18, MathF.Min(110 * fine, texels * reach))
+            : (sponge ? 28 : 26) * fine;
     }
 
     public float ToolSizeK(ToolRig? b) =>

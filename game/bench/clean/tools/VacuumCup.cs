@@ -3,7 +3,8 @@ namespace Velmora.Bench;
 /// <summary>The vacuum's clear cup, which fills with what it has taken in this job.</summary>
 public sealed class VacuumCup(Level level) : CleaningTopic(level)
 {
-    static readonly Colour SoiledFilter = new(0.4f, 0.39f, 0.37f), SoiledCup = new(0.42f, 0.4f, 0.37f, 0.7f), Dust = new(0.24f, 0.23f, 0.22f);
+    static readonly Colour SoiledFilter = new(0.4f, 0.39f, 0.37f), SoiledCup = new(0.42f, 0.4f, 0.37f, 0.7f);
+    static readonly Colour Dust = new(0.24f, 0.23f, 0.22f);
 
     /// <summary>The dirt that was left a frame ago; null unless the vacuum is at work.</summary>
     float? vacPrevLeft;
