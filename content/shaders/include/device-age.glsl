@@ -16,6 +16,7 @@ const int Edges = 1, Top = 2, Bottom = 3, Screws = 4, Inside = 5;
 struct Site
 {
     float edge, hollow, top, bottom, screw;
+    float fiddly;    // on a small key, or in or beside an ornament: edges everywhere, where chips would look like mould
     vec4 broad, fine;
     vec2 uv, across, up;
     float unit;    // world units to one of the device's space
@@ -53,9 +54,12 @@ Site siteOf(Surface s)
     site.up = flatten * up;
 
     vec2 shape = textureLod(_OldEdges, (place - _OldEdgesMin.xyz) / _OldEdgesSize.xyz, 0.0).rg;
-    float exposed = smoothstep(0.55, 0.92, s.openness);
-    site.edge = saturate(max(smoothstep(0.12, 0.9, shape.r), 0.75 * nearBoxEdge(place))) * exposed;
+    float exposed = smoothstep(0.55, 0.92, s.openness), corner = nearBoxEdge(place);
+    site.edge = saturate(max(smoothstep(0.12, 0.9, shape.r), 0.75 * corner)) * exposed;
     site.hollow = saturate(1.7 * (1.0 - s.openness) + 0.5 * shape.g * (1.0 - shape.r));
+    site.fiddly = max(smoothstep(0.35, 0.8, shape.g), 1.0 - smoothstep(0.02, 0.045, _OldWhere.w));
+    float bend = (length(dFdx(normal)) + length(dFdy(normal))) / max(length(across) + length(up), 1e-6);
+    site.fiddly = max(site.fiddly, (1.0 - smoothstep(0.8, 2.0, bend)) * (1.0 - corner));
     float height = saturate((dot(place, _OldUp.xyz) - _OldBoxC.w) / max(_OldBoxH.w - _OldBoxC.w, 1e-3));
     site.top = smoothstep(-0.35, 0.9, dot(normal, _OldUp.xyz)) * mix(0.65, 1.0, height);
     site.bottom = max(1.0 - smoothstep(0.0, 0.55, height), smoothstep(0.3, 0.9, -dot(normal, _OldUp.xyz)) * 0.7);
@@ -95,9 +99,9 @@ vec3 bleached(vec3 colour, float amount)
 // What shows where a chip has come off.
 vec3 underneath(int stuff, vec3 own, vec3 primer)
 {
-    bool isEnamel = stuff == PaintedMetal || (stuff != Wood && _Clearcoat > 0.3);
+    bool isEnamel = stuff == PaintedMetal || (stuff != Wood && stuff != LightPlastic && _Clearcoat > 0.3);
     return isEnamel ? primer * vec3(0.075, 0.05, 0.04) : stuff == Wood ? primer * vec3(0.8, 0.58, 0.32)
-        : stuff == LightPlastic ? own * primer * vec3(0.5, 0.43, 0.33) : mix(own, primer * vec3(0.9, 0.84, 0.72), 0.7);
+        : stuff == LightPlastic ? own * primer * vec3(0.46, 0.34, 0.2) : mix(own, primer * vec3(0.9, 0.84, 0.72), 0.7);
 }
 
 void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind, float amount, int where)
@@ -119,6 +123,7 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
     {
         // Knocks come in clusters, with long stretches of sound paint between them.
         past += 0.24 * there * (smoothstep(0.25, 0.55, patchy) - 0.85) * (1.0 - amount) - max(reach - 0.3 - 0.45 * amount, 0.0);
+        past -= 0.3 * site.fiddly * (1.0 - amount);
         float chip = smoothstep(0.0, 0.035, past) * min(amount * 30.0, 1.0);
         skin.s.colour = bleached(skin.s.colour, smoothstep(-0.07, -0.03, past) * min(reach * 3.0, 1.0));
         cover(skin, underneath(stuff, skin.own, mark.rgb), 0.7, 0.0, chip);
@@ -130,7 +135,7 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
         skin.s.colour *= mix(vec3(1), mark.rgb, soft);
     else if (kind == Scratched)
     {
-        float scratch = mark.a * smoothstep(0.05, 0.55, reach);
+        float scratch = mark.a * smoothstep(0.1, 0.75, reach) * mix(1.0, 0.45, _Metallic);
         cover(skin, stuff == LightPlastic ? skin.own * 0.35 : mix(skin.own, mark.rgb, 0.65), 0.6, skin.s.metal * 0.5, scratch);
     }
     else if (kind == Cracked)
@@ -157,7 +162,7 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
     else if (kind == Grime)
         cover(skin, mark.rgb * (0.5 + skin.own), 0.6, 0.0, 0.94 * smoothstep(0.1, 0.8, soft));
     else if (kind > Grime)
-        cover(skin, mark.rgb * 0.75, 0.95, 0.0, 0.55 * soft * soft * (1.0 - 0.8 * site.edge));
+        cover(skin, mark.rgb * vec3(0.7, 0.64, 0.5), 0.95, 0.0, 0.5 * soft * soft * (1.0 - 0.8 * site.edge));
 }
 
 // What every old thing has, whatever else ails it: it has lost its gloss, its rims are rubbed pale, and its corners are brown.
@@ -180,7 +185,7 @@ void layPatina(inout Skin skin, Site site, int stuff, float worn, float aged)
     vec3 pale = stuff == LightPlastic ? skin.own * 0.4 : bleached(skin.own, 0.8) + 0.03;
     skin.s.colour = mix(skin.s.colour, pale, (stuff == Fabric || stuff == Rubber ? 0.2 : 0.6) * hand * rubbed * (1.0 - metal));
     float hairs = stuff == Fabric || stuff == Rubber ? 0.0 : marks.g * (0.25 + 0.75 * handled);
-    skin.s.colour = mix(skin.s.colour, pale + 0.1 * metal, 0.9 * hand * hairs);
+    skin.s.colour = mix(skin.s.colour, pale + 0.1 * metal, mix(0.8, 0.4, metal) * hand * hairs);
     skin.s.colour *= 1.0 - hand * 0.45 * smoothstep(0.5, 0.9, marks.b) * (1.0 - handled);
 
     float gathered = max(site.hollow, 1.1 * site.screw) * (0.45 + 0.6 * site.fine.r + 0.4 * marks.r);
