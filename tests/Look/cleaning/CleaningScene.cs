@@ -11,7 +11,7 @@ sealed class CleaningScene(string tool, int job) : Exhibit
     public override string Name => $"clean-{tool}";
 
     public override IEnumerable<Exhibit> Variants =>
-        CleanBench.ToolNames.Zip([0, 2, 3, 4, 4, 3, 1], (name, at) => new CleaningScene(name, at));
+        CleanBench.ToolNames.Zip([0, 2, 3, 4, 4, 4, 1], (name, at) => new CleaningScene(name, at));
 
     protected override int StripColumns => 5;
 

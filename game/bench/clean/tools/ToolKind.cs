@@ -9,7 +9,7 @@ public sealed class ToolKind(string key, string icon, Vector2 face, float size, 
     public static readonly ToolKind Brush = new("brush", "🧹", new(1.09f, 0.38f), 1, 1.43f, 28, 1.45f);
     public static readonly ToolKind Sponge = new("sponge", "🧽", new(1.3f, 0.85f), 0.8f, 1.3f, 45, 1.3f);
     public static readonly ToolKind Wire = new("wirebrush", "🪥", new(1.35f, 0.32f), 0.9f, 1.3f, 45, 1.45f);
-    public static readonly ToolKind Scraper = new("scraper", "🔪", new(1.15f, 0.22f), 0.6f, 1.43f, 45, 1.2f) { RestRise = 20 };
+    public static readonly ToolKind Scraper = new("scraper", "🔪", new(1.15f, 0.22f), 0.6f, 1.43f, 45, 1.2f) { RestRise = 38 };
     public static readonly ToolKind Sand = new("sandblock", "🧱", new(1.25f, 0.62f), 0.8f, 1.43f, 45, 1.3f);
     public static readonly ToolKind Paint = new("paintbrush", Brush.Icon, Brush.Face, 1, 1.43f, 45, 0.75f);
 
