@@ -32,6 +32,9 @@ public sealed partial class Cleaning
 
     void GiveTool(Part part, string tool)
     {
+        // A screw never comes to the bench, so its job could never be done.
+        if (part.screw)
+            return;
         if (tool == "refinish")
         {
             level.Refinishing.refinishForced.Add(part);

@@ -11,7 +11,8 @@ public static partial class WorldFx
         var colour = Colour.Lerp(Lin(c), Colour.White, 0.55f);
         for (int i = 0; i < count; i++)
         {
-            var spark = new Spark { tex = sparkTex, color = colour, rotation = Off * 0.5f, scale = Unseen };
+            var spark = Fresh(sparkTex, colour, at, opacity: 1);
+            (spark.rotation, spark.scale) = (Off * 0.5f, Unseen);
             spark.pos = at + Scatter(ring ? 1.2f : 1, 0.4f * R) * spread;
             if (ring)
             {
@@ -45,7 +46,8 @@ public static partial class WorldFx
 
         Spark Drifting(Texture tex, Colour colour, float peak, float side)
         {
-            var spark = new Spark { tex = tex, color = Lin(colour), opacityNow = 0, pos = at, v = v, note = true, peak = peak };
+            var spark = Fresh(tex, Lin(colour), at);
+            (spark.v, spark.note, spark.peak) = (v, true, peak);
             (spark.haloSize, spark.swayAmp, spark.swayHz, spark.swayPh) = (side, swayAmp, swayHz, phase);
             return Add(spark, life);
         }
@@ -93,7 +95,8 @@ public static partial class WorldFx
         for (int i = 0; i < rays; i++)
         {
             float angle = MathF.Tau * i / rays + Off * 0.3f;
-            var ray = new Spark { tex = rayTex, color = colour, opacityNow = 0, pos = at, rotation = angle, hasRay = true };
+            var ray = Fresh(rayTex, colour, at);
+            (ray.rotation, ray.hasRay) = (angle, true);
             (ray.rayFrom, ray.rayDir) = (at, view * new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0));
             (ray.r0, ray.r1) = (0.35f * size, (0.85f + 0.4f * R) * size);
             (ray.len, ray.w) = ((big ? 0.42f : 0.3f) * size, 0.05f * size);
@@ -101,14 +104,18 @@ public static partial class WorldFx
         }
     }
 
-    static void AddRing(Vector3 at, float size, Colour colour, float life) =>
-        Add(new Spark { tex = ringTex, color = colour, opacityNow = 0, pos = at, scale = Unseen, ring = size }, life);
+    static void AddRing(Vector3 at, float size, Colour colour, float life)
+    {
+        var ring = Add(Fresh(ringTex, colour, at), life);
+        (ring.scale, ring.ring) = (Unseen, size);
+    }
 
     static Spark AddHalo(
         Vector3 at, float size, Colour c, float life, float peak, float rise, Texture tex, Vector3 v, float grow, float rotation)
     {
         Load();
-        var halo = new Spark { tex = tex, color = Lin(c), opacityNow = 0, pos = at, v = v, rotation = rotation, halo = true };
+        var halo = Fresh(tex, Lin(c), at);
+        (halo.v, halo.rotation, halo.halo) = (v, rotation, true);
         (halo.peak, halo.haloRise, halo.haloSize, halo.haloGrow) = (peak, rise, size, grow);
         halo.scale = new Vector2(0.7f * size);
         return Add(halo, life);

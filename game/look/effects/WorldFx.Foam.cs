@@ -18,7 +18,8 @@ public static partial class WorldFx
         var ahead = Flat(dir);
         for (int left = 1 + (int)(2 * R); left > 0; left--)
         {
-            var bubble = new Spark { tex = bubbleTex, opacityNow = 0, scale = Unseen, bubble = (0.36f + 0.26f * R) * size };
+            var bubble = Fresh(bubbleTex, Colour.White, at);
+            (bubble.scale, bubble.bubble) = (Unseen, (0.36f + 0.26f * R) * size);
             bubble.pos = at + Scatter(0.4f, 0.05f) * size;
             bubble.v = (Scatter(0.4f, 0.5f + 0.6f * R) - 0.3f * ahead) * size;
             Add(bubble, 0.7f + 0.6f * R);

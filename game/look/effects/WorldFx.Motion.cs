@@ -22,14 +22,14 @@ public static partial class WorldFx
                 Fly(spark, dt, right);
                 Behave(spark, dt, right, up);
                 sparks[kept++] = spark;
+                continue;
             }
-            else if (spark.rich)
+            if (spark.rich)
             {
                 PopSpecks(spark, right, up);
-                spark.rich = false;
                 richCount--;
-                pool.Push(spark);
             }
+            pool.Push(spark);
         }
         sparks.RemoveRange(kept, sparks.Count - kept);
         AddBorn();
@@ -231,19 +231,10 @@ public static partial class WorldFx
             var (sin, cos) = MathF.SinCos(AnyAngle);
             var rim = (right * cos + up * sin) * radius;
             float life = 0.18f + 0.12f * R;
-            born.Add(new Spark
-            {
-                tex = sparkTex,
-                opacityNow = 0.9f,
-                rotation = R,
-                pos = b.pos + 0.8f * rim,
-                v = rim * (2.5f + 2 * R),
-                size = radius * (0.35f + 0.2f * R),
-                scale = Unseen,
-                life = life,
-                max = life,
-                drag = 0.8f,
-            });
+            var speck = Fresh(sparkTex, Colour.White, b.pos + 0.8f * rim, opacity: 0.9f);
+            (speck.rotation, speck.v, speck.size) = (R, rim * (2.5f + 2 * R), radius * (0.35f + 0.2f * R));
+            (speck.scale, speck.life, speck.max, speck.drag) = (Unseen, life, life, 0.8f);
+            born.Add(speck);
         }
     }
 

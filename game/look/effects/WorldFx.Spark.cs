@@ -70,11 +70,16 @@ public static partial class WorldFx
 
         public float Progress => 1 - Left;
 
-        /// <summary>Undoes what a life as a foam bubble has set; nothing else goes into the pool.</summary>
+        /// <summary>Makes it as new again.</summary>
         internal void Reset()
         {
-            (bubble, drag, v) = (null, null, Vector3.Zero);
-            rise = wobAmp = wobPh = 0;
+            (tex, color, opacityNow, hitT) = (null, Colour.White, 1, -1);
+            pos = v = hitN = rayFrom = rayDir = swirlAxis = target = Vector3.Zero;
+            scale = scale0 = Vector2.Zero;
+            bubble = ring = grow = gravity = opacity = size = drag = floor = null;
+            hasRay = rich = halo = note = suck = shrinkOut = streak = false;
+            rotation = life = max = spin = r0 = r1 = len = w = rise = wobAmp = wobPh = peak = haloRise = haloSize = haloGrow = 0;
+            swayAmp = swayHz = swayPh = rock = rot0 = stretch = suckSpeed = suckR = suckEnd = swirl = depth = 0;
         }
     }
 }

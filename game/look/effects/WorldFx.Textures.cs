@@ -43,6 +43,7 @@ public static partial class WorldFx
     {
         if (puffTex.Exists())
             return;
+        FillPool();
         puffTex = Resources.Load<Texture>(FxSprites.PuffPath);
         sparkTex = Resources.Load<Texture>(FxSprites.SparkPath);
         ringTex = Resources.Load<Texture>(FxSprites.RingPath);

@@ -26,7 +26,9 @@ public static partial class WorldFx
     /// <summary>Nothing is drawn, but all goes on moving.</summary>
     public static bool Hidden;
 
-    internal static readonly List<Spark> sparks = [];
+    const int PoolSize = 256;
+
+    internal static readonly List<Spark> sparks = new(PoolSize);
     static readonly List<Spark> born = [];
     static readonly Stack<Spark> pool = [];
     static int richCount, peak;
@@ -78,6 +80,7 @@ public static partial class WorldFx
 
     public static void Clear()
     {
+        sparks.ForEach(pool.Push);
         sparks.Clear();
         born.Clear();
         richCount = 0;
@@ -109,20 +112,24 @@ public static partial class WorldFx
     /// <summary>A cloud, speck or drop in the puff's shape, turned any way. The colour is linear.</summary>
     static Spark Puff(Colour colour, float opacity, Vector3 pos, Vector3 v, float side, float life, float gravity = 0, float? grow = null)
     {
-        var spark = new Spark
-        {
-            tex = puffTex,
-            color = colour,
-            opacity = opacity,
-            opacityNow = opacity,
-            rotation = AnyAngle,
-            pos = pos,
-            v = v,
-            scale = new Vector2(side),
-            gravity = gravity,
-            grow = grow,
-        };
+        var spark = Fresh(puffTex, colour, pos, opacity);
+        (spark.opacity, spark.rotation, spark.v, spark.scale) = (opacity, AnyAngle, v, new Vector2(side));
+        (spark.gravity, spark.grow) = (gravity, grow);
         return Add(spark, life);
+    }
+
+    static Spark Fresh(Texture? tex, Colour colour, Vector3 pos, float opacity = 0)
+    {
+        var spark = FromPool();
+        (spark.tex, spark.color, spark.pos, spark.opacityNow) = (tex, colour, pos, opacity);
+        return spark;
+    }
+
+    /// <summary>A tool throws sprites in every frame, and must allocate nothing.</summary>
+    static void FillPool()
+    {
+        while (pool.Count < PoolSize)
+            pool.Push(new Spark());
     }
 
     static Spark FromPool()

@@ -31,7 +31,7 @@ public class PlanTests
     [InlineData("", "lid=dust")]
     [InlineData("exact: true", "")]
     [InlineData("exact: true, tasks: [{part: 'base', tool: 'sponge'}, {part: 's1', tool: 'brush'}, null]", "base=grime")]
-    [InlineData("tasks: [{part: 'lid', tool: 'air'}, {part: 'board', tool: 'brush'}]", "board=dust")]
+    [InlineData("tasks: [{part: 'lid', tool: 'air'}, {part: 'board', tool: 'brush'}]", "board=dust lid=dust")]
     public void WithAPlanOnlyOuterPartsAndTasksHaveDirt(string plan, string dirt) => Rig.Run(() =>
     {
         var level = TestBench.Open(plan: plan, edit: record => record.Live("board")!.dirt = "grime");

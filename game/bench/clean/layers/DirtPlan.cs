@@ -24,7 +24,7 @@ public static partial class DirtPlan
 
     public static LevelPlan.Task? DirtPlanTask(LevelPlan.Entry? plan, Part part)
     {
-        var own = plan?.tasks?.FindAll(task => task.part == part.Id) ?? [];
+        var own = plan?.tasks?.FindAll(task => task?.part == part.Id) ?? [];
         // A part may be mended as well as cleaned, and a repair's task says nothing of dirt.
         return own.Find(task => task.tool != "refinish" && string.IsNullOrEmpty(task.game)) ?? own.FirstOrDefault();
     }
