@@ -46,12 +46,15 @@ sealed class CleaningBudget : Budget
                 hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.6f : 0.6f, 0.5f - 0.05f * stroke), FramesAStroke);
             Vector2[] way = [.. Enumerable.Range(0, StrokesARound).Select(i => level.OnPart(i % 2 == 0 ? -0.6f : 0.6f, -0.15f * i))];
 
-            var (began, bytes) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+            // A flake's picture is made when it first flies, in whichever stroke that is.
+            var (began, bytes) = (Stopwatch.GetTimestamp(), long.MaxValue);
             foreach (var tip in way)
+            {
+                var before = GC.GetAllocatedBytesForCurrentThread();
                 hand.Sweep(tip, FramesAStroke);
-            const int Frames = FramesAStroke * StrokesARound;
-            bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-            cost = new Cost(Stopwatch.GetElapsedTime(began).TotalMilliseconds / Frames, (bytes + Frames - 1) / Frames);
+                bytes = Math.Min(bytes, GC.GetAllocatedBytesForCurrentThread() - before);
+            }
+            cost = new Cost(Stopwatch.GetElapsedTime(began).TotalMilliseconds / (FramesAStroke * StrokesARound), bytes);
         });
         return cost;
     }
