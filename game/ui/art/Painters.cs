@@ -37,8 +37,13 @@ public static class Painters
         .. TalkArt.Paths,
     ];
 
+    /// <summary>Whole pictures that are loaded as textures.</summary>
+    public static IEnumerable<(string Path, Func<Texture> Paint)> Illustrations => CastArt.Paths;
+
     internal static void Register()
     {
+        foreach (var (path, paint) in Illustrations)
+            Resources.AddPainter(path, paint);
         foreach (var (path, paint) in All)
             Resources.AddPainter(path, paint);
     }
