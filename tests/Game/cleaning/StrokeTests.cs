@@ -98,6 +98,25 @@ public class StrokeTests
         Assert.Equal(1, Rig.CountLogged("[blade] lid: on the part half"));
     }, "-bladelog");
 
+    [Theory]
+    [InlineData("scraper", "-oldscraper")]
+    [InlineData("scraper", "-scraperk 2")]
+    [InlineData("spray", "oval")]
+    [InlineData("sponge", "no model")]
+    public void TheOtherWaysToStampWipeToo(string tool, string way) => Rig.Run(() =>
+    {
+        var level = Open(tool, task: "face: '+y', look: 'soot'");
+        StampTuning.SprayOval = way == "oval";
+        if (way == "no model")
+            level.Cleaning.Tools.Dispose();
+        var middle = level.OnPart(0, 0);
+        var before = DirtUnder(level, middle);
+        for (var y = -30; y <= 30; y += 2)
+            level.Cleaning.ScrubAt(middle.X, middle.Y + y, place: true, streak: true);
+        Rig.Frames();
+        Assert.InRange(DirtUnder(level, middle), 0, before / 2);
+    }, way.Split(' '));
+
     [Fact]
     public void TheAirDusterBlowsWhereItRestsAndNotWhereItLeftThePart() => Rig.Run(() =>
     {

@@ -111,6 +111,7 @@ public class SparkMotionTests
         Assert.InRange(Count, 2 * RICH_MAX, 4 * RICH_MAX);
         Assert.All(sparks, speck => Assert.True(speck is { rich: false, Age: 0 }));
         var most = Count;
+        first.UnionWith(sparks);
         Clear();
         Assert.Equal((most, 0), (Peak, Peak));
 
