@@ -14,7 +14,7 @@ public sealed class Baked<T>(string name, Func<T> make, bool background = false)
     /// <summary>Starts the worker if need be. None while it isn't ready, as <see cref="Baking"/> decides.</summary>
     public T? Get()
     {
-        if (background && !Baking.Background)
+        if (background && !Baking.BackgroundDue)
             return null;
         Start();
         return Baking.Waits ? Wait() : Ready;

@@ -3,6 +3,8 @@ namespace Velmora.Audio;
 /// <summary>How a run treats sounds that workers are still making.</summary>
 public static class Baking
 {
+    const int LaunchFrames = 3;
+
     static bool? waits, background;
 
     static Baking() => App.Stopped += () => (waits, background) = (null, null);
@@ -20,4 +22,7 @@ public static class Baking
         get => background ?? !App.Headless;
         set => background = value;
     }
+
+    /// <summary>Music and street keep several cores busy for seconds, so they let the launch have its first frames.</summary>
+    public static bool BackgroundDue => Background && (Waits || Clock.Frame >= LaunchFrames);
 }

@@ -73,17 +73,18 @@ public static partial class FitSounds
     internal static float[] Cell(Hiss rng, int n, float dur) => Click(rng, n, 2400, 1.3f, 300).Shape((t, click) =>
         (1 + 0.3f * Tone(34, t)) * 0.35f * Fall(16, t) * Tone(520 + 160 * Fall(18, t), t) + 0.8f * click);
 
+    /// <summary>Dirt and marks of damage lie over the part as see-through renderers of their own, and are not what it is made of.</summary>
     static (float Glass, float Metal) Shares(Node part)
     {
         float total = 0, glass = 0, metal = 0;
-        foreach (var renderer in part.AllUnder<MeshRenderer>().Where(renderer => renderer.Enabled))
+        foreach (var renderer in part.AllUnder<MeshRenderer>().Where(renderer => renderer.Enabled && !DirtPlan.IsOverlay(renderer)))
         {
             var size = renderer.Bounds.Size;
             float share = (size.X * size.Y + size.Y * size.Z + size.X * size.Z) / renderer.Materials.Length;
             foreach (var material in renderer.Materials.OfType<Material>())
             {
                 total += share;
-                if (material.GetFloat("_Surface") > 0.5f)
+                if (material.GetFloat(LookIds.Surface) > 0.5f)
                     glass += share;
                 else if (material.GetFloat(material.Has("_Metallic") ? "_Metallic" : "metallicFactor") > 0.5f)
                     metal += share;

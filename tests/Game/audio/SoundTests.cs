@@ -174,6 +174,70 @@ public class SoundTests
         Rig.UntilWorkersDo(() => !WinTunes.Playing);
     });
 
+    [Fact]
+    public void LongSoundsAreNotBegunBeforeTheFirstFramesAreOut() => Rig.Run(() =>
+    {
+        (Baking.Waits, Baking.Background) = (false, true);
+        int begunIn = -1;
+        var tune = new Baked<string>("a tune", () => $"{begunIn = Clock.Frame}", background: true);
+        tune.Get();
+        Thread.Sleep(50);
+        Rig.UntilWorkersDo(() => tune.Get() != null);
+        Assert.True(begunIn >= 2, $"begun in frame {begunIn}");
+    });
+
+    [Fact]
+    public void TheTrafficComesInPassesWithLongGapsBetween() => Rig.Run(() =>
+    {
+        Boot();
+        bool Passing() => Out("street_bed") > 0.0862f / 2;
+        double Until(bool passing)
+        {
+            double from = Clock.UnscaledTime;
+            Rig.Until(() => Passing() == passing, 70);
+            return Clock.UnscaledTime - from;
+        }
+
+        Assert.InRange(Until(passing: true), 5, 15.5);
+        Assert.InRange(Until(passing: false), 7.9, 15.1);
+        Assert.InRange(Until(passing: true), 29.9, 60.1);
+    });
+
+    [Fact]
+    public void MixAndMasterReachTheMusicAndAPausedOneGoesOn() => Rig.Run(() =>
+    {
+        Boot();
+        GameAudio.SetMaster(2);
+        Assert.Equal(0.5636f, Out("music"), 0.001f);
+        GameAudio.SetMix("music", 1);
+        Rig.Frames();
+        Assert.Equal(2, Out("music"), 0.001f);
+        GameAudio.SetMix("music", 0.2818f);
+        GameAudio.SetMaster(null);
+        Assert.Empty(GameAudio.Mixed);
+
+        Assert.False(GameAudio.Resume("music"));
+        GameAudio.StopNow("music");
+        Rig.Frames();
+        Assert.Equal(0, Out("music"));
+        Assert.True(GameAudio.Resume("music"));
+        Assert.Equal(0.398f, Out("music"), 0.001f);
+    });
+
+    [Fact]
+    public void RepeatedTapsKeepATenthOfASecondApartUntilAllIsStopped() => Rig.Run(() =>
+    {
+        Boot(background: false);
+        var times = new List<double>();
+        Rumble.Played += _ => times.Add(Clock.Real);
+        HapticUtility.Play(HapticCode.H2, HapticModifier.None with { repeatOverride = 4, repeatGapMsOverride = 50 });
+        Rig.Seconds(0.28);
+        HapticUtility.StopAll();
+        Rig.Seconds(0.3);
+        Assert.Equal(3, times.Count);
+        Assert.InRange(times[1] - times[0], 0.099, 0.14);
+    });
+
     [Theory]
     [InlineData("battery cover 2", 1, FitSounds.Plastic)]
     [InlineData("aa cell 1", 0, "fit_cell")]
@@ -184,7 +248,12 @@ public class SoundTests
     {
         var node = new Node();
         node.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.Hex(0x808080), metal: metal)));
-        Assert.Equal(sound, FitSounds.Of(new Part(new PartData { id = "p", name = name }, node)));
+        var part = new Part(new PartData { id = "p", name = name }, node);
+        Assert.Equal(sound, FitSounds.Of(part));
+
+        foreach (string overlay in (string[])["body (dirt)", "body (dirt outside)", "damage fray 0"])
+            new Node(overlay, node).Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White))).Material!.Set(LookIds.Surface, 1);
+        Assert.Equal(sound, FitSounds.Of(part));
     });
 
     [Theory]
