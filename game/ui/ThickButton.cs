@@ -15,7 +15,7 @@ public sealed class ThickButton : Component
     ButtonShape shape = ButtonShape.Small;
     CanvasRect shadow = null!;
     Picture? icon;
-    bool sinking;
+    bool sinking, iconFirst;
     float sinceRelease;
 
     public CanvasRect Rect { get; private set; } = null!;
@@ -28,13 +28,13 @@ public sealed class ThickButton : Component
 
     float Travel => shape.Side - SideLeftWhenDown;
 
-    /// <summary>A button whose cap has its top left corner at (x, y). Its icon stands after the words.</summary>
+    /// <summary>A button whose cap has its top left corner at (x, y). Its icon stands after the words, unless it comes first.</summary>
     public static ThickButton Make(
         string name, UiLayer layer, CanvasPart parent, ButtonShape shape, ButtonTones tones, float x, float y, float w, Action? click,
-        string words = "", Piece? icon = null)
+        string words = "", Piece? icon = null, bool iconFirst = false)
     {
         CanvasRect rect = UiKit.Place(UiKit.NewRect(name, parent), x, y, w, shape.Height + shape.Side);
-        ThickButton button = rect.Node.Add(new ThickButton { Rect = rect, shape = shape, Enabled = false });
+        ThickButton button = rect.Node.Add(new ThickButton { Rect = rect, shape = shape, iconFirst = iconFirst, Enabled = false });
         button.Build(tones, w, icon);
         button.SetWords(words);
         button.Target = UiInput.Add(layer, rect, click, down: _ => button.sinking = button.Enabled = true);
@@ -53,11 +53,12 @@ public sealed class ThickButton : Component
         float width = Caption.Layout.Width;
         float left = (Cap.Size.X - width - iconRoom) / 2;
         float middle = (shape.Height - ShadeDrop / 2) / 2;
-        float wordsLeft = Caption.RightToLeft ? left + iconRoom : left;
+        bool iconLeft = iconFirst != Caption.RightToLeft;
+        float wordsLeft = iconLeft ? left + iconRoom : left;
         UiKit.Place(Caption, wordsLeft - (room - width) / 2, 0, room, shape.Height);
         WordArt.CentreGlyphs(Caption, middle);
         if (icon != null)
-            UiKit.Place(icon, Caption.RightToLeft ? left : left + width + iconRoom - iconSide, middle - iconSide / 2, iconSide, iconSide);
+            UiKit.Place(icon, iconLeft ? left : left + width + iconRoom - iconSide, middle - iconSide / 2, iconSide, iconSide);
     }
 
     protected override void OnTick()

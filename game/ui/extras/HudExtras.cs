@@ -148,7 +148,7 @@ public sealed class HudExtras(BenchGame game)
         float width = MathF.Min(MathF.Max(box.Width, needed), layer.W - 40);
         ThickButton button = ThickButton.Make(
             key, layer, layer.stage, ButtonShape.Large, tones, box.Centre.X + shift.X - width / 2, box.Y + shift.Y, width, Tapped, words,
-            icon);
+            icon, iconFirst: icon == Icons.Again);
         UiKit.TextShadow(button.Caption, UiKit.Hex(tones.Shade), 0, 3);
         return button;
 

@@ -66,6 +66,20 @@ public sealed class Hud
 
     public CanvasRect AlbumTab => ticket.AlbumTab;
 
+    /// <summary>The album's tab shows only once a panel answers it, and says so here.</summary>
+    public bool AlbumOffered
+    {
+        get => AlbumTab.Node.Active;
+        set => AlbumTab.Node.Active = value;
+    }
+
+    /// <summary>Likewise the shop's tile.</summary>
+    public bool ShopOffered
+    {
+        get => tiles.ShopOffered;
+        set => tiles.ShopOffered = value;
+    }
+
     public bool TicketShown =>
         layer.canvas.Enabled && ticket.Root.Node.ActiveInScene && ticket.Root.Node.Get<OpacityGroup>() is null or { Opacity: > 0.01f };
 

@@ -20,6 +20,8 @@ sealed class HudTiles
         art.Pivot = new Vector2(0.5f, 44 / TileH);
     }
 
+    public bool ShopOffered { get; set; }
+
     public void Layout(float ticketLeft, float safeTop)
     {
         Vector2 corner = lcdAt + new Vector2(0, safeTop) - Hud.ButtonFace.Min;
@@ -27,7 +29,7 @@ sealed class HudTiles
         Vector2 shopAt = ticketLeft - 6 >= lcdAt.X + LcdW + Hud.ButtonFace.Width ? beside : below;
         UiKit.Place(album, beside.X, beside.Y, TileW, TileH);
         UiKit.Place(shop, shopAt.X, shopAt.Y, TileW, TileH);
-        shop.Node.Active = album.Node.Active;
+        shop.Node.Active = ShopOffered && album.Node.Active;
     }
 
     public void Pop(string name)

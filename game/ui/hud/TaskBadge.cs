@@ -41,6 +41,9 @@ sealed class TaskBadge
 
     public bool Shown => tile.Node.Active;
 
+    /// <summary>How much further to the right its strip reaches than a single tile.</summary>
+    public float Overhang => IsStrip ? strip.Size.X - tile.Rect.Size.X : 0;
+
     bool IsStrip => more.Length > 0 && tile.Sprite != null;
 
     /// <summary>Does nothing while icons and stage stay the same.</summary>

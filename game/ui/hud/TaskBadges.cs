@@ -28,7 +28,7 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
         bool broken = kind != null ? kind == "broken" : icon is not ("brush" or "sponge") && !SkinIcons.IsSkin(icon);
         badge.Lead(anchor, at with { X = Maths.Clamp(at.X, Edge, world.w - Edge) }, broken);
 
-        float reserve = more is { Count: > 0 } ? MoreStep * more.Count + 20 : 0;
+        float reserve = more is { Count: > 0 } ? MathF.Max(MoreStep * more.Count + 20, badge.Overhang) : 0;
         float rock = Maths.Smooth(0.5f - 0.5f * MathF.Cos(MathF.Tau * clock / RockSeconds));
         float x = at.X < Edge ? Edge : MathF.Min(at.X, world.w - Edge - reserve);
         badge.Show(new Vector2(x, at.Y - 1.76f * rock), degrees: 5 - 10 * rock);

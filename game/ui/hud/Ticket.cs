@@ -158,6 +158,7 @@ public sealed class Ticket
         float x = sheet.Centre.X + 0.01f * sheet.Height - 0.95f * height;
         CanvasRect tab = UiKit.Place(UiKit.NewRect("album tab", Root), x, sheet.Y + 0.742f * sheet.Height, 1.9f * height, height);
         UiKit.Fill(UiKit.Img("art", tab, UiKit.Load("Hud2d/album_tab"), 0, 0, 0, 0), -5, -1, -5, -11);
+        tab.Node.Active = false;
         return tab;
     }
 

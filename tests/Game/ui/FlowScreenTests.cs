@@ -84,6 +84,7 @@ public class FlowScreenTests
     {
         BenchGame bench = Screens.Bench();
         var extras = new HudExtras(bench);
+        bench.Hud.ShopOffered = true;
         extras.Cinematic(true, false);
         extras.Cinematic(cine, boxWait);
         Rig.Frames();

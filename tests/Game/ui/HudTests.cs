@@ -60,6 +60,21 @@ public class HudTests
         Assert.False(hud.HeadlineShown);
     });
 
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void TheAlbumsTabAndTheShopsTileShowOnlyWhenSomethingAnswersThem(bool album, bool shop) => Rig.Run(() =>
+    {
+        BenchGame bench = Screens.Bench();
+        Hud hud = bench.Hud;
+        hud.AlbumOffered |= album;
+        hud.ShopOffered |= shop;
+        new HudExtras(bench).Cinematic(cine: false, boxWait: false);
+        Rig.Frames();
+        Assert.Equal((album, shop), (hud.AlbumTab.Node.ActiveInScene, hud.Piece("shop")!.Node.ActiveInScene));
+    });
+
     [Fact]
     public void CashCountsUpUnlessItIsSet() => Rig.Run(() =>
     {
@@ -117,7 +132,8 @@ public class HudTests
         Pass(470, "tape", "solder", "sand");
         CanvasRect strip = hud.Piece("badgemore a")!;
         Node[] built = [.. strip.Node.Children];
-        Assert.Equal((475 - 26 - 104, "p fill i i i i"), (strip.Position.X, string.Join(' ', built.Select(node => node.Name))));
+        Assert.Equal("p fill i i i i", string.Join(' ', built.Select(node => node.Name)));
+        Assert.All(built[1..], node => Assert.InRange(UiInput.StageRect(hud.layer, node.Get<CanvasRect>()!).XMax, 0, 475));
 
         hud.BeginBadges();
         hud.EndBadges();

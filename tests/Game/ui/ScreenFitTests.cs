@@ -45,6 +45,9 @@ public class ScreenFitTests
         Assert.Equal(0, least);
     });
 
+    static bool Holds(CanvasRect ticket, Label label, Rect ink) =>
+        ticket.Area.XMax - label.Rect.PointIn(ticket, ink.Max).X >= (label.Node.Name == "step" ? 15 : 11);
+
     static IEnumerable<string> Faults(UiLayer layer, bool mayCut)
     {
         Rect stage = new Rect(0, 0, layer.W, layer.H).Grown(-8);
@@ -59,6 +62,8 @@ public class ScreenFitTests
             bool scrolls = label.Node.Path.Contains("/ol/");
             if (!scrolls && ink.Within(stage).Size is var inside && Vector2.Distance(inside, ink.Size) > 0.01f)
                 yield return $"'{label.Text}' touches the edge";
+            if (label.Node.Parent is { Name: "ticket" } ticket && !Holds(ticket.Get<CanvasRect>()!, label, own))
+                yield return $"'{label.Text}' is too near the ticket's edge";
             if (!mayCut && Screens.IsCut(label))
                 yield return $"'{label.Text}' is cut";
             if (seen.Find(earlier => earlier.Ink.Overlaps(ink)).Label is { } under)

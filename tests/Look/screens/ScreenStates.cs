@@ -24,6 +24,7 @@ static class ScreenStates
         bench.Boot(Screen.Width, Screen.Height);
         bench.Hud.SetJob(Lang.T("Test/Device", "Bell clock"));
         bench.Hud.SetCash(340);
+        bench.Hud.AlbumOffered = bench.Hud.ShopOffered = true;
         return bench;
     }
 
