@@ -224,7 +224,9 @@ void main()
     surface.coat = _DirtGloss * smoothstep(0.1, 0.55, film.hides);
     surface.coatRoughness = 1.3 * inversesqrt(_DirtShine + 2.0);
 
-    vec3 light = shade(surface) * alpha + _Glow.rgb * film.hides * film.hides * surface.openness * 0.12;
+    // A thin brown film needs all its glow to show on a dark part; pale dirt is held back, or it would shine in the shade.
+    float glows = _DustV2 > 0.5 ? 0.12 * film.hides : 1.0 / (1.0 + 12.0 * dot(_Glow.rgb, Luma));
+    vec3 light = shade(surface) * alpha + _Glow.rgb * glows * film.hides * surface.openness;
     oColour = vec4(light, alpha) * _Fade * (gl_FrontFacing ? 1.0 : _BackFade);
 }
 #endif

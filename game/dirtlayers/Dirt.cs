@@ -10,6 +10,9 @@ public sealed partial class Dirt : IDisposable
     /// <summary>The side of the coarse grid on which the dirt is measured.</summary>
     public const int M = 64;
 
+    /// <summary>With more than this left in its worst zone, a part is not done.</summary>
+    public const float ZoneDoneMax = 0.1f;
+
     public readonly Node root;
     public readonly List<MeshRenderer> meshes;
     public readonly double seed;

@@ -45,6 +45,25 @@ public unsafe partial class Texture
         _ => (GLEnum.Depth24Stencil8, GLEnum.DepthStencil, GLEnum.UnsignedInt248),
     };
 
+    /// <summary>
+    /// Sends what was edited now, not at the next draw, so that rectangles far apart don't travel as the box round them. A texture
+    /// that was never drawn goes whole when it first is.
+    /// </summary>
+    public void Send()
+    {
+        if (card is not null && Alive)
+            BindStorage(Gpu.Gl);
+    }
+
+    /// <summary>Waits for the card and returns what it holds, laid out as <see cref="Pixels"/>; those, if it was never drawn.</summary>
+    public byte[] ReadBack()
+    {
+        if (card is null || !Alive)
+            return [.. Pixels];
+        Send();
+        return Fetch(new byte[Width * Height * Depth * BytesPerPixel]);
+    }
+
     /// <summary>Brings the card's copy up to date and binds it to the active unit.</summary>
     internal virtual void Bind(GL gl)
     {
@@ -84,6 +103,11 @@ public unsafe partial class Texture
             return storage;
         if (!MainThread.IsCurrent)
             throw new InvalidOperationException($"{this} has dropped its pixels: only the main thread can fetch them back.");
+        return Fetch(storage);
+    }
+
+    byte[] Fetch(byte[] storage)
+    {
         Gpu.Gl.BindTexture(CardKind, CardName);
         fixed (byte* target = storage)
             Gpu.Gl.GetTexImage(CardKind, 0, CardFormat.Channels, CardFormat.Type, target);

@@ -119,7 +119,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         var left = layer.WorstLeft();
         var seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
         var enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
-        if (enough && (scrubTime > WayOut || layer.ZoneWorst() <= (stuckScrub >= 5 ? 0.3f : 0.1f)))
+        if (enough && (scrubTime > WayOut || layer.ZoneWorst() <= (stuckScrub >= 5 ? 0.3f : Dirt.ZoneDoneMax)))
             MakeDue(part, amount, left);
 
         if (HandsOff && part == meterFullPart)

@@ -121,8 +121,7 @@ sealed class DirtBuild(Dirt dirt)
             dirt.Coat.PaintAll();
             if (dirt.atlas && dirt.sides != null && !dirt.Coat.Dust.uniformDust)
                 haze = DirtHaze.Paint(dirt);
-            if (dirt.fade < 1)
-                dirt.Coat.FadeDarkSides(dirt.fade);
+            dirt.Coat.FadeDarkSides();
             if (dirt is { atlas: true, sides: null, kind: "dust", dirtAll: false, Coat.paint3D: false } && light < 0.35f && !IsPhoto)
                 dirt.Coat.Mottle();
             dirt.Measures.Cells();

@@ -25,6 +25,14 @@ public sealed partial class Canvas2D
     bool anyTile;
     int tilesX, tilesY;
 
+    static Canvas2D()
+    {
+        ReadSwitches();
+        App.Starting += ReadSwitches;
+
+        static void ReadSwitches() => (OldPaths, OldDraw) = (Switches.Has("-oldcanvas"), Switches.Has("-oldstamp"));
+    }
+
     public Canvas2D(int w, int h) : this(new CanvasImage(w, h)) { }
 
     public Canvas2D(CanvasImage into)
@@ -34,10 +42,10 @@ public sealed partial class Canvas2D
     }
 
     /// <summary>Fresh lists and buffers for every path, and no shortcut for clear paint. The pixels are the same.</summary>
-    public static bool OldPaths { get; set; } = Switches.Has("-oldcanvas");
+    public static bool OldPaths { get; set; }
 
     /// <summary>No shortcuts for whole pixels. The pixels are the same.</summary>
-    public static bool OldDraw { get; set; } = Switches.Has("-oldstamp");
+    public static bool OldDraw { get; set; }
 
     public int W => img.W;
     public int H => img.H;

@@ -9,9 +9,6 @@ public static class DirtLooks
     static long paintTicks;
     static int paintCalls;
 
-    /// <summary>Glue and tape carry painted highlights instead of shining in the light.</summary>
-    public static bool OldGloss => Switches.Has("-oldgloss");
-
     /// <summary>How many times more grains a layer of this size takes. Each thread has its own; unset, it is 1.</summary>
     public static float PaintDensity
     {

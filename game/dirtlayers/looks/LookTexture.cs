@@ -55,7 +55,7 @@ public sealed class LookTexture
         foreach (var shown in meshes)
         {
             if (root.Exists() && shown.Exists() && shown.Mesh is { } mesh)
-                box = box.With(mesh.Bounds.Transformed(shown.Node.LocalToWorld * root.WorldToLocal));
+                box = box.With(mesh.Bounds.Transformed(DirtSurface.Rel(root, shown.Node)));
         }
         texPartSize = box.IsEmpty ? 1 : MathF.Max(0.0001f, box.Size.Length());
         Log.Info($"[dirt] {name}: drawn from the texture {folder}/{texName} ({lookTex.Width} x {lookTex.Height}, size {texScale:0.##})");

@@ -115,7 +115,7 @@ sealed partial class Recipes
         c.FillPath();
         Stroke(light ? C(196, 150, 80, 0.4f) : C(176, 112, 44, 0.45f), 1.4f);
         c.StrokePath();
-        if (DirtLooks.OldGloss)
+        if (Dirt.OldGloss)
         {
             Blob(at - new Vector2(0.32f * radius), 0.32f * radius, C(255, 250, 235, 0.9f), 0.7f, -0.6f);
             Stroke(C(255, 244, 214, 0.5f), 1);
@@ -134,7 +134,7 @@ sealed partial class Recipes
         Stroke(light ? C(232, 196, 124, 0.55f) : C(214, 150, 64, 0.62f), width);
         Line(from, end + new Vector2(Sway(3), 0));
         Blob(end, 0.9f * width, light ? C(222, 206, 160, 0.8f) : C(200, 142, 54, 0.9f), C(200, 142, 54, 0.4f));
-        if (DirtLooks.OldGloss)
+        if (Dirt.OldGloss)
             Blob(end - new Vector2(0.3f * width), 0.35f * width, C(255, 250, 235, 0.85f));
     }
 

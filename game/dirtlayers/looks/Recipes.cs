@@ -116,7 +116,7 @@ sealed partial class Recipes(Canvas2D canvas, Func<float> dice, Rect area, float
         c.ClosePath();
         Stroke(C(176, 160, 120, 0.7f), 1);
         c.StrokePath();
-        if (DirtLooks.OldGloss)
+        if (Dirt.OldGloss)
         {
             c.roundCap = true;
             Stroke(C(255, 252, 240, 0.35f), MathF.Max(1, 0.12f * h));

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>Looks into a layer, for automatic players, benchmarks and authors. The game itself asks none of this.</summary>
@@ -6,8 +8,8 @@ public readonly struct DirtProbe(Dirt dirt)
     /// <summary>A copy of the layer's floats, four a texel.</summary>
     public float[] Pixels => [.. dirt.layer.Px];
 
-    /// <summary>The picture that the overlay shows, from the bottom row up.</summary>
-    public Colour32[] BenchPicture => [.. dirt.Picture!.Composed];
+    /// <summary>The picture that the overlay shows, as the card holds it, from the bottom row up.</summary>
+    public Colour32[] BenchPicture => [.. MemoryMarshal.Cast<byte, Colour32>(dirt.Picture!.Texture.ReadBack())];
 
     /// <summary>How far the wear is rubbed off, as the part's shader reads it.</summary>
     public float[] BenchWear => dirt.Wear!.AsLight();

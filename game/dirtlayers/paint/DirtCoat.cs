@@ -10,8 +10,6 @@ sealed class DirtCoat(Dirt dirt)
     /// <summary>Thins the dirt on slanted faces.</summary>
     public CanvasImage? facingMask;
 
-    float darkFade = 1;
-
     // Painted on in place of the layer, while the picture of one side or a stencil is made.
     Canvas2D? side;
 
@@ -74,6 +72,7 @@ sealed class DirtCoat(Dirt dirt)
         Layer.img.Clear();
         Layer.TouchAll();
         PaintRects();
+        FadeDarkSides();
         if (dirt.Layout.innerSoft)
             InnerFade.Apply(dirt);
     }
@@ -84,11 +83,11 @@ sealed class DirtCoat(Dirt dirt)
         facingMask = null;
     }
 
-    /// <summary>Leaves this share of the dirt on the sides whose material is dark.</summary>
-    public void FadeDarkSides(float kept)
+    /// <summary>Leaves only the layer's fade of the dirt on the sides whose material is dark.</summary>
+    public void FadeDarkSides()
     {
-        darkFade = kept;
-        Thin(() => Array.ForEach(dirt.Layout.Rects(), FadeDark));
+        if (dirt.fade < 1 && HasSides)
+            Thin(() => Array.ForEach(dirt.Layout.Rects(), FadeDark));
     }
 
     /// <summary>Large soft holes all over, so that a dark part shows through.</summary>
@@ -215,7 +214,6 @@ sealed class DirtCoat(Dirt dirt)
                 Within(Layer, part, () => PaintLook(part));
             FinishSide(rect, CellOf(rect));
         }
-        FadeDark(rect);
         if (facingMask == null || !IsFlat && Dust.smooth3D)
             return;
         Within(Layer, rect, () =>
@@ -309,11 +307,11 @@ sealed class DirtCoat(Dirt dirt)
 
     void FadeDark(Rect rect)
     {
-        if (darkFade >= 1 || !HasSides || dirt.Layout.cellLum[CellOf(rect)] >= 0.35f)
+        if (dirt.Layout.cellLum[CellOf(rect)] >= 0.35f)
             return;
         Layer.Save();
         Layer.op = Comp.DestinationOut;
-        Fill(Layer, rect, Colour.Black.WithAlpha(1 - darkFade));
+        Fill(Layer, rect, Colour.Black.WithAlpha(1 - dirt.fade));
         Layer.Restore();
     }
 

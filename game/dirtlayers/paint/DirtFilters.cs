@@ -10,6 +10,16 @@ static class DirtFilters
         return alpha;
     }
 
+    /// <summary>Leaves each placed texel its share; the padding follows its neighbours, eight rings deep.</summary>
+    public static void Keep(Canvas2D layer, PositionMap positions, float[] shares, ReadOnlySpan<(int X, int Y)> neighbours)
+    {
+        TexelRings.Grow(shares, positions.PlacedFlags(), layer.W, [new Rect(0, 0, layer.W, layer.H)], neighbours, rounds: 8);
+        Span<Vector4> texels = layer.img.Pixels;
+        for (int texel = 0; texel < shares.Length; texel++)
+            texels[texel] *= shares[texel];
+        layer.TouchAll();
+    }
+
     /// <summary>Blurs the alpha with a box; each pixel keeps its own colour.</summary>
     public static void BlurAlpha(CanvasImage image, int radius)
     {

@@ -49,7 +49,9 @@ sealed class DustSpill(Dirt dirt)
             int cell = cells.CellOfTexel(texel);
             float share = SpillMax * TexelMath.Smooth(-0.4f, 0.35f, DirtCells.Facing(normal, sides));
             // On the dirty face itself it makes up for what the slant of a rounded edge has lost.
-            if (sides.Contains(cell))
+            if (dirt.Coat.IsSixSided)
+                share = share * LeftAt(positions.posMap[texel], voxels, reach) - SixSidedPainting.HeldBy(sides, normal);
+            else if (sides.Contains(cell))
                 share -= TexelMath.Smooth(dirt.Coat.Dust.smooth3D ? 0.3f : 0.15f, 0.85f, MathF.Abs(normal[DirtCells.AxisOf(cell)]));
             else
                 share *= LeftAt(positions.posMap[texel], voxels, reach);
@@ -82,7 +84,16 @@ sealed class DustSpill(Dirt dirt)
         var canvas = new Canvas2D(ImagePool.Rent(dirt.S));
         Func<float> random = Dirt.Rng(dirt.seed * 11 + 5);
         DirtLooks.PaintDensity = DirtCoat.DensityFor(dirt.S);
-        foreach (int cell in DirtCells.All.Where(cell => dirt.Layout.Has(cell) && sides.Any(side => side != (cell ^ 1))))
+        var cells = DirtCells.All.Where(cell => dirt.Layout.Has(cell) && sides.Any(side => side != (cell ^ 1)));
+        if (dirt.Coat.IsSixSided)
+        {
+            var painting = new SixSidedPainting(dirt);
+            foreach (Canvas2D side in cells.Select(painting.Begin))
+                DirtLooks.Paint(dirt.MainLook, side, random, new Rect(0, 0, side.W, side.H), 1);
+            painting.LayOn(canvas);
+            return canvas.img;
+        }
+        foreach (int cell in cells)
         {
             Rect rect = dirt.Cells.CellPx(cell);
             DirtCoat.Within(canvas, rect, () =>

@@ -9,6 +9,8 @@ sealed class EdgeStains(Dirt dirt)
 
     public bool SpreadWanted => dirt is { spread: > 0.001f, atlas: true, sides.Length: > 0, HasPickedFace: true };
 
+    bool Blends => SixSidedPainting.Suits(dirt);
+
     /// <summary>On the main thread.</summary>
     public void ReadLightTex()
     {
@@ -42,8 +44,9 @@ sealed class EdgeStains(Dirt dirt)
         Span<Vector4> texels = dirt.Texels;
         for (int texel = 0; texel < texels.Length; texel++)
         {
-            if (texels[texel].W <= 0 || !rims.Contains(dirt.Cells.CellOfTexel(texel)))
+            if (texels[texel].W <= 0 || OnRim(texel) is not (> 0 and var onRim))
                 continue;
+            Vector4 coat = texels[texel];
             Vector3 place = positions.posMap[texel];
             float near = positions.IsPlaced(texel) ? 1 : 0;
             if (squares != null)
@@ -56,13 +59,17 @@ sealed class EdgeStains(Dirt dirt)
                 share *= colour.W * texels[texel].W;
                 texels[texel] = colour with { W = 1 };
             }
-            texels[texel] *= share;
+            texels[texel] = Vector4.Lerp(coat, texels[texel] * share, onRim);
             (share > 0.02f ? ref kept : ref bare)++;
         }
+        if (Blends)
+            dirt.Coat.Dust.Gutter3D([new Rect(0, 0, dirt.S, dirt.S)]);
         dirt.layer.TouchAll();
         string where = squares == null ? "over them all" : $"round the dirty face's edges (band {band:0.###})";
         dirt.Say($"the light coat on cells {string.Join(',', rims)} kept as spots {where} on {kept} texels, {bare} bare"
             + $"{(lightTex != null ? $", texture {dirt.lightTexName}" : "")}{(dirt.lightSoft ? ", soft" : "")}");
+
+        float OnRim(int texel) => Blends ? Beside(texel) : rims.Contains(dirt.Cells.CellOfTexel(texel)) ? 1 : 0;
     }
 
     /// <summary>Faint stains in the dirty face's mean colour, a short way from its edges.</summary>
@@ -78,7 +85,7 @@ sealed class EdgeStains(Dirt dirt)
         {
             Vector3 place = dirt.Positions.posMap[texel] / reach;
             float near = 1 - MathF.Sqrt(squares[texel]) / (reach * (0.7f * PlaceNoise.Noise3(place * 0.9f, seed) + 0.4f));
-            float cover = (0.45f * PlaceNoise.Noise3(place * 6, seed ^ 0x85EBCA6B) + 0.55f) * amount * near * near
+            float cover = (0.45f * PlaceNoise.Noise3(place * 6, seed ^ 0x85EBCA6B) + 0.55f) * amount * near * near * Beside(texel)
                 * TexelMath.Smooth(0.52f, 0.8f, PlaceNoise.Noise3(place * 2.4f, seed ^ 0x9E3779B9));
             if (near <= 0 || cover < 0.004f)
                 continue;
@@ -87,6 +94,16 @@ sealed class EdgeStains(Dirt dirt)
         }
         dirt.layer.TouchAll();
         dirt.Say($"dust stains spread from the picked faces' edges on {stained} texels (reach {reach:0.###}, strength {dirt.spread:0.##})");
+    }
+
+    // How far a texel belongs to the faces round the dirty ones.
+    float Beside(int texel)
+    {
+        int[] sides = dirt.sides!;
+        if (Blends)
+            return dirt.Positions!.IsPlaced(texel) ? 1 - SixSidedPainting.HeldBy(sides, dirt.Positions.Way3(texel)) : 0;
+        int cell = dirt.Cells.CellOfTexel(texel);
+        return sides.Contains(cell) || sides.Contains(cell ^ 1) ? 0 : 1;
     }
 
     float SpotAt(Vector3 place, uint seed)
@@ -139,8 +156,7 @@ sealed class EdgeStains(Dirt dirt)
         Array.Fill(squares, float.MaxValue);
         foreach (int texel in positions.Placed)
         {
-            int cell = dirt.Cells.CellOfTexel(texel);
-            if (sides.Contains(cell) || sides.Contains(cell ^ 1) || DirtCells.Facing(positions.Way3(texel), sides) < -0.3f)
+            if (Beside(texel) <= 0 || DirtCells.Facing(positions.Way3(texel), sides) < -0.3f)
                 continue;
             if (voxels.NearestSq(positions.posMap[texel]) is var square && square < 1.6f * reach * reach)
                 squares[texel] = square;

@@ -49,11 +49,7 @@ sealed class InnerFade
         Parallel.ForEach(positions.Placed, texel => kept[texel] = KeptAt(texel, grid, band));
         int cleared = kept.Count(share => share <= 0.001f), faded = kept.Count(share => share is > 0.001f and < 0.999f);
 
-        TexelRings.Grow(kept, positions.PlacedFlags(), dirt.S, [new Rect(0, 0, dirt.S, dirt.S)], TexelRings.Four, rounds: 8);
-        Span<Vector4> texels = dirt.Texels;
-        for (int texel = 0; texel < kept.Length; texel++)
-            texels[texel] *= kept[texel];
-        dirt.layer.TouchAll();
+        DirtFilters.Keep(dirt.layer, positions, kept, TexelRings.Four);
         dirt.Say($"the inner side texel by texel: {cleared} texels cleared, {faded} faded round {turns.Count} points "
             + $"where the answer turns (band {band / spacing:0} texels)");
     }

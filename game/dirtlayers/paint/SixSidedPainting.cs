@@ -13,6 +13,9 @@ sealed class SixSidedPainting(Dirt dirt)
     /// <summary>Hand-painted dust and the older dust are made for the cells as they are.</summary>
     public static bool Suits(Dirt dirt) => dirt is { atlas: true, HasHandDust: false, OldDustMeasure: false };
 
+    /// <summary>How far a face belongs to the dirty sides, 0 to 1: what the cells decide at a stroke, with a seam.</summary>
+    public static float HeldBy(int[] sides, Vector3 normal) => Hold(DirtCells.Facing(normal, sides));
+
     /// <summary>A clear picture for a cell: with as many pixels as that has, in the proportions of the part.</summary>
     public Canvas2D Begin(int cell)
     {
@@ -39,7 +42,10 @@ sealed class SixSidedPainting(Dirt dirt)
         canvas.TouchAll();
     }
 
-    // A dirty side holds on to a face until it is steeply slanted; the other sides share what that leaves.
+    // A dirty side holds on to a face until it is steeply slanted.
+    static float Hold(float faces) => TexelMath.Smooth(0.15f, 0.85f, faces);
+
+    // The other sides share what the dirty ones leave.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Vector4 At(Vector3 inBox, Vector3 normal)
     {
@@ -51,7 +57,7 @@ sealed class SixSidedPainting(Dirt dirt)
             if (faces <= 0)
                 continue;
             bool isSide = dirt.sides?.Contains(cell) == true;
-            float weight = isSide ? TexelMath.Smooth(0.15f, 0.85f, faces) : faces * faces * faces * faces;
+            float weight = isSide ? Hold(faces) : faces * faces * faces * faces;
             (isSide ? ref ofSides : ref ofOthers) += weight * Sample(cell, DirtCells.Project(cell, inBox));
             (isSide ? ref held : ref shared) += weight;
         }

@@ -30,9 +30,13 @@ sealed class SurfaceDust(Dirt dirt)
             (smooth3D, painted3D) = (true, true);
             return;
         }
-        Rect[] rects = dirt.Texture.TexOn && dirt.Coat.LiesInFewCells
-            ? [.. dirt.Coat.ParticleCells().Select(dirt.Cells.CellPx)]
-            : dirt.Layout.Rects();
+        int[]? few = dirt.Texture.TexOn && dirt.Coat.LiesInFewCells ? dirt.Coat.ParticleCells() : null;
+        if (few != null && SixSidedPainting.Suits(dirt))
+        {
+            LayOnSides(few);
+            return;
+        }
+        Rect[] rects = few != null ? [.. few.Select(dirt.Cells.CellPx)] : dirt.Layout.Rects();
         if (!Paint3DAll(rects, 1))
             return;
         if (more >= 0.05f)
@@ -65,6 +69,17 @@ sealed class SurfaceDust(Dirt dirt)
     /// <summary>Grows the colour eight texels into the padding round the islands.</summary>
     public void Gutter3D(Rect[] rects) =>
         TexelRings.Grow(dirt.layer.Px, dirt.EnsurePosMap().PlacedFlags(), dirt.S, rects, TexelRings.Four, rounds: 8);
+
+    // A full coat on these sides, which fades out round them instead of ending with their cells.
+    void LayOnSides(int[] cells)
+    {
+        dustAmount = DustAmountFor(dirt.strength);
+        var painting = new SixSidedPainting(dirt);
+        foreach (Canvas2D side in cells.Select(painting.Begin))
+            side.img.Pixels.Fill(new Vector4(FlatDust, 1) * dustAmount);
+        painting.LayOn(dirt.layer);
+        painted3D = true;
+    }
 
     void LayByWays(int[] sides)
     {

@@ -96,11 +96,7 @@ sealed class DirtCuts(Dirt dirt)
         });
         int thinned = keep.Count(share => share < 0.999f);
 
-        TexelRings.Grow(keep, positions.PlacedFlags(), dirt.S, [new Rect(0, 0, dirt.S, dirt.S)], TexelRings.Eight, rounds: 8);
-        Span<Vector4> texels = dirt.Texels;
-        for (int texel = 0; texel < keep.Length; texel++)
-            texels[texel] *= keep[texel];
-        dirt.layer.TouchAll();
+        DirtFilters.Keep(dirt.layer, positions, keep, TexelRings.Eight);
         dirt.Say($"the cuts' edges thinned over {thinned} texels ({isCut.Count(true)} cut, {edge.Count} edge texels, "
             + $"fade {reach:0.####} = {CutFade} texels of {spacing:0.####}) in {watch.ElapsedMilliseconds} ms");
 

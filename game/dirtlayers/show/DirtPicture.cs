@@ -7,7 +7,7 @@ namespace Velmora.DirtLayers;
 /// The texture that the overlay reads: the dirt, tinted and over its haze, in bytes. Colours are as the painters wrote them (sRGB),
 /// times alpha. Only what a wipe has changed is composed again and goes to the card.
 /// </summary>
-sealed class DirtPicture(Dirt dirt)
+sealed class DirtPicture
 {
     /// <summary>Up to so many texels, a change is redone in one piece.</summary>
     const int SmallRegion = 48 * 48;
@@ -17,14 +17,21 @@ sealed class DirtPicture(Dirt dirt)
 
     public Canvas2D? haze;
 
+    readonly Dirt dirt;
     readonly List<RectInt> rects = new(64);
     CanvasImage? comp, tint;
     bool changed = true, redoAll = true, peek;
 
-    public Texture Texture { get; } = NewTex(dirt.S, "dirt layer");
-    public ReadOnlySpan<Colour32> Composed => MemoryMarshal.Cast<byte, Colour32>(Texture.Pixels);
+    public DirtPicture(Dirt dirt)
+    {
+        (this.dirt, Texture) = (dirt, NewTex(dirt.S, "dirt layer"));
+        App.FocusChanged += KeepLayerTex;
+    }
+
+    public Texture Texture { get; }
     public long Bytes => Texture.Pixels.Length + 4L * ((haze?.Px.Length ?? 0) + (comp?.px.Length ?? 0) + (tint?.px.Length ?? 0));
 
+    ReadOnlySpan<Colour32> Composed => MemoryMarshal.Cast<byte, Colour32>(Texture.Pixels);
     RectInt Whole => new(0, 0, dirt.S, dirt.S);
     Colour Tint => DirtStyle.StyleOf(dirt.look).tint is var colour ? colour.WithAlpha(colour.A * shade) : default;
 
@@ -68,6 +75,7 @@ sealed class DirtPicture(Dirt dirt)
 
     public void Dispose()
     {
+        App.FocusChanged -= KeepLayerTex;
         DropHaze();
         ImagePool.Give(comp);
         ImagePool.Give(tint);
@@ -77,23 +85,49 @@ sealed class DirtPicture(Dirt dirt)
     bool IsScattered(RectInt region)
     {
         dirt.layer.DirtyRects(rects);
+        return rects.Count is >= 2 and <= 12 && AreaOf(CollectionsMarshal.AsSpan(rects)) < 0.6f * region.Width * region.Height;
+    }
+
+    static int AreaOf(ReadOnlySpan<RectInt> pieces)
+    {
         int area = 0;
-        foreach (RectInt rect in rects)
-            area += rect.Width * rect.Height;
-        return rects.Count is >= 2 and <= 12 && area < 0.6f * region.Width * region.Height;
+        foreach (RectInt piece in pieces)
+            area += piece.Width * piece.Height;
+        return area;
     }
 
     void Redo(RectInt region, bool isTiled)
     {
         Dirt.LastRegion = region;
         Dirt.TiledRedos += isTiled ? 1 : 0;
-        foreach (RectInt rect in isTiled ? CollectionsMarshal.AsSpan(rects) : [region])
-            ComposeRegion(rect);
-        if (Dirt.OldUpload)
-            Texture.Edit();
-        Dirt.UploadBytes += Dirt.OldUpload ? MipBytes(dirt.S, dirt.S, 4, mips: true) : 4 * region.Width * region.Height;
+        ReadOnlySpan<RectInt> pieces = isTiled ? CollectionsMarshal.AsSpan(rects) : [region];
+        bool goesWhole = Dirt.OldUpload || isTiled && AreaOf(pieces) > dirt.S * dirt.S / 2;
+        foreach (RectInt piece in pieces)
+        {
+            ComposeRegion(piece);
+            if (!goesWhole)
+                Upload(piece);
+        }
+        if (goesWhole)
+            Upload(Whole);
         if (Dirt.VerifyRegions && (isTiled || region != Whole))
             Verify(region);
+    }
+
+    void Upload(RectInt region)
+    {
+        long start = Stopwatch.GetTimestamp();
+        Edit(region);
+        Texture.Send();
+        Dirt.UploadBytes += MipBytes(region.Width, region.Height, 4, mips: Dirt.OldUpload);
+        Dirt.UploadMs += Dirt.MsSince(start);
+    }
+
+    // A card may have given its memory to others while the game was in the background, and wipes resend only what they change.
+    void KeepLayerTex(bool isInFront)
+    {
+        if (isInFront && !Dirt.OldUpload)
+            Upload(Whole);
     }
 
     Span<Colour32> Edit(RectInt region) =>
@@ -159,6 +193,7 @@ sealed class DirtPicture(Dirt dirt)
     {
         Colour32[] partial = [.. Composed];
         ComposeRegion(Whole);
+        Upload(Whole);
         int wrong = partial.Where((pixel, i) => pixel != Composed[i]).Count();
         Dirt.verifyBad += wrong;
         if (Dirt.verifyRuns++ % 200 == 0 || wrong > 0)

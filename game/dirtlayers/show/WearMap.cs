@@ -48,6 +48,7 @@ sealed class WearMap
                 WearBytes(rect, into);
             else
                 Canvas.ToColors(MemoryMarshal.Cast<byte, Colour32>(into), rect, flipY: true, premultiplied: false);
+            Texture.Send();
             Dirt.UploadBytes += rect.Width * rect.Height * Texture.BytesPerPixel;
         }
         Dirt.UploadMs += Dirt.MsSince(start);

@@ -62,10 +62,16 @@ public class DirtBuildTests
     [InlineData("Oil", -1, 0x101010)]
     [InlineData("Burnt", 0, 0xFFFFFF)]
     [InlineData("Dust", 4, 0xFFFFFF)]
-    public void NoSeamOfTheLayoutShows(string look, int face, int colour) => Rig.Run(() =>
+    [InlineData("Lint", 0, 0xFFFFFF)]
+    [InlineData("Packed", 2, 0xFFFFFF)]
+    [InlineData("Dust", 0, 0xFFFFFF, "edges")]
+    [InlineData("Soot", 0, 0xFFFFFF, "edges")]
+    [InlineData("Debris", -1, 0xFFFFFF, "texture")]
+    public void NoSeamOfTheLayoutShows(string look, int face, int colour, string with = "") => Rig.Run(() =>
     {
         Dirt dirt = On(Part(Primitives.Sphere, new Vector3(3), Colour.Hex(colour)), look);
-        dirt.faceCell = face;
+        (dirt.faceCell, dirt.lightRest, dirt.spread) = (face, with == "edges", with == "edges" ? 1 : 0);
+        dirt.Texture.texName = with == "texture" ? DirtTex.SampleName : null;
         var (shown, positions) = (Built(dirt).Probe.BenchPicture, dirt.Positions!);
         PlaceGrid grid = positions.GridOf(positions.Placed, 0.2f);
         List<float> across = [], within = [];
@@ -182,6 +188,36 @@ public class DirtBuildTests
         Assert.Equal(0, Between(-3, 0.5f));
     });
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("-olddust -nospill")]
+    public void ADirtySideThinsOutWhereItSlantsAway(string switches) => Rig.Run(() =>
+    {
+        Dirt dirt = On(Part(Primitives.Sphere, new Vector3(4)), "Soot");
+        dirt.faceCell = 0;
+        PositionMap positions = Built(dirt).Positions!;
+        float Between(float lowest, float highest) =>
+            positions.Placed.Where(texel => positions.posMap[texel].Y > lowest && positions.posMap[texel].Y < highest)
+                .Average(texel => dirt.Texels[texel].W);
+        Assert.InRange(Between(0.65f, 0.85f) / Between(1.4f, 1.7f), 0.05f, 0.7f);
+        Assert.Equal(0, Between(-2, 0), 0.001f);
+    }, switches.Split(' '));
+
+    [Fact]
+    public void DirtAllOverIsAnEvenCoatOnTheRecordsBaseColours() => Rig.Run(() =>
+    {
+        Node part = Part(Primitives.Cube, new Vector3(4), Colour.Hex(0x2040C0));
+        AddPiece(part, Primitives.Cube, Vector3.One, Enamel(Colour.Hex(0x818080)), at: 2.5f * Vector3.Up);
+        var dirt = new Dirt(
+            part, part.AllUnder<MeshRenderer>(), 1, "grime", false, 1, "both", 1, false, null, "#ff0000", "#808080", dirtAll: true, false,
+            null);
+        dirt.noTrim = true;
+        Built(dirt);
+        float[] sides = [.. DirtCells.CellWay3.Select(way => DirtSeen(dirt, way, at: Maths.Perpendicular(way).Normalised * 1.2f))];
+        Assert.InRange(sides.Min(), MathF.Max(0.2f, 0.8f * sides.Max()), 1);
+        Assert.Equal([Colour.Hex(0xFF0000), Colour.Hex(0x808080)], dirt.meshes.Select(mesh => mesh.Material!.GetColour(LookIds.BaseColor)));
+    });
+
     [Fact]
     public void DarkSidesKeepOnlyTheFade() => Rig.Run(() =>
     {
@@ -190,9 +226,26 @@ public class DirtBuildTests
 
         static float Left(Colour colour, float fade)
         {
-            Node part = Part(Primitives.Cube, new Vector3(4, 0.2f, 4), colour);
-            return DirtOn(Built(new(part, part.AllUnder<MeshRenderer>(), 1, "grime", true, 1, null, fade, false, null, null, null, false,
-                false, null)), Vector3.Up);
+            Dirt dirt = On(Part(Primitives.Cube, new Vector3(4, 0.2f, 4), colour), "Oil", fade: fade);
+            dirt.faceCell = 0;
+            return DirtOn(Built(dirt), Vector3.Up);
+        }
+    });
+
+    [Theory]
+    [InlineData("Rust")]
+    [InlineData("Dust")]
+    public void ADarkSideThatTakesOverAHiddenOnesDirtKeepsOnlyTheFadeToo(string look) => Rig.Run(() =>
+    {
+        Assert.Equal(0.4f, Left(0.4f) / Left(1), 0.02f);
+
+        float Left(float fade)
+        {
+            Node part = Part(Primitives.Cube, new Vector3(4, 1.5f, 4), Colour.Black);
+            Dirt dirt = On(part, look, fade: fade);
+            dirt.faceCell = 1;
+            AddPiece(part, Primitives.Cube, new Vector3(4.6f, 1, 4.6f), Enamel(Colour.White), at: new Vector3(0, -1.1f, 0));
+            return DirtOn(Built(dirt), Vector3.Up);
         }
     });
 

@@ -59,8 +59,9 @@ static class DirtRig
 
     /// <summary>Not yet built, so that a plan's settings can be made.</summary>
     public static Dirt On(
-        Node part, string? look = null, float strength = 1.6f, double seed = 7, string inside = "false", bool forceSides = false) =>
-        new(part, part.AllUnder<MeshRenderer>(), seed, "dust", false, strength, inside, 1, forceSides, look, null, null, false, false,
+        Node part, string? look = null, float strength = 1.6f, double seed = 7, string inside = "false", bool forceSides = false,
+        float fade = 1) =>
+        new(part, part.AllUnder<MeshRenderer>(), seed, "dust", false, strength, inside, fade, forceSides, look, null, null, false, false,
             tool: null);
 
     /// <summary>As the device's record and its job's plan say.</summary>

@@ -184,6 +184,41 @@ public class DirtWipingTests
     }
 
     [Theory]
+    [InlineData("", 512, 8192)]
+    [InlineData("-oldupload", 349_524, 360_000)]
+    public void OnlyWhatWasWipedTravelsAndTheCardEndsUpWithAllOfIt(string switches, int least, int most) => Rig.Run(64, 64, () =>
+    {
+        new Node("Camera") { Position = new Vector3(0, 6, 0), Rotation = Maths.Euler(90, 0, 0) }.Add(new Camera());
+        Dirt dirt = DustyPlate();
+        Rig.Picture();
+        var (drawn, sent) = (dirt.Probe.BenchPicture, Dirt.UploadBytes);
+        dirt.Scrub(new Vector2(0.15f, 0.9f), 4);
+        dirt.Scrub(new Vector2(0.85f, 0.15f), 4);
+        dirt.Update();
+        Assert.InRange(Dirt.UploadBytes - sent, least, most);
+        Assert.NotEqual(drawn, dirt.Probe.BenchPicture);
+        Assert.True(dirt.Picture!.Texture.Pixels.SequenceEqual(dirt.Picture.Texture.ReadBack()));
+        Assert.True(dirt.Wear!.Texture.Pixels.SequenceEqual(dirt.Wear.Texture.ReadBack()));
+    }, switches);
+
+    [Fact]
+    public void BackInFrontALayerIsSentWholeUnlessItIsReleased() => Rig.Run(() =>
+    {
+        Dirt dirt = DustyPlate();
+        Assert.Equal(4 * dirt.S * dirt.S, SentOnReturn());
+        dirt.Dispose();
+        Assert.Equal(0, SentOnReturn());
+
+        static long SentOnReturn()
+        {
+            long before = Dirt.UploadBytes;
+            App.SetFocus(false);
+            App.SetFocus(true);
+            return Dirt.UploadBytes - before;
+        }
+    });
+
+    [Theory]
     [InlineData("")]
     [InlineData("-oldwipe")]
     public void WipingAndMeasuringAllocateNothing(string switches) => Rig.Run(() =>
