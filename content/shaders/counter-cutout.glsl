@@ -1,0 +1,32 @@
+// A flat, unlit picture in the shop: a customer, the street, a spark. What lies below a height of the world is left out.
+#shader "Velmora/CounterCutout"
+#queue 3000
+#property colour _Color = 1 1 1 1
+#property texture _MainTex
+#property float _ClipY = -10000
+#property float _Gain = 1
+#property float _SrcBlend = 5
+#property float _DstBlend = 10
+#property float _ZWrite = 0
+#property float _ZTest = 4
+#property float _Cull = 0
+#include "include/colour.glsl"
+
+uniform float _MainTex_Premultiplied;
+varying vec2 vUv;
+varying float vHeight;
+
+#ifdef VERTEX
+void main()
+{
+    vec4 world = uModel * vec4(aPosition, 1);
+    vUv = aUv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
+    vHeight = world.y;
+    gl_Position = uViewProjection * world;
+}
+#else
+void main()
+{
+    oColour = straight(texture(_MainTex, vUv), _MainTex_Premultiplied) * _Color * vec4(vec3(_Gain), step(_ClipY, vHeight));
+}
+#endif

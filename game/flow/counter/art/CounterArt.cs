@@ -1,0 +1,20 @@
+namespace Velmora.Flow;
+
+/// <summary>What the counter finds by a path: the shop and the box from the workshop, and pictures that are painted on first use.</summary>
+public static class CounterArt
+{
+    static CounterArt()
+    {
+        // The customers' painters come with those of the interface.
+        Painters.Register();
+        Resources.AddPainter("Counter/CounterRoomNew", CounterModels.Shop);
+        Resources.AddPainter("Counter/parcel", CounterModels.Box);
+        foreach (var (path, paint) in StreetArt.Paths.Concat(ShopArt.Paths).Concat(ParcelArt.Paths))
+            Resources.AddPainter("Counter/" + path, paint);
+    }
+
+    public static Texture? Load(string path) => Resources.Load<Texture>(path);
+
+    /// <summary>A new copy of a model; none when there is none at the path.</summary>
+    public static Node? Copy(string path, Node parent) => Resources.Load<Node>(path)?.Clone(parent);
+}

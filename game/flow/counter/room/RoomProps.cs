@@ -1,0 +1,56 @@
+namespace Velmora.Flow;
+
+/// <summary>Turns the desk's lamp and pushes its mug aside while the counter shows, so that neither stands before the customer.</summary>
+public static class RoomProps
+{
+    public const float RoomLampYaw = -15;
+
+    public static readonly Vector3 RoomMugShift = new(0.15f, 0, 0);
+
+    static Node? propLamp, propMug;
+    static Vector3 lampPos0, lampFoot, mugPos0;
+    static Quaternion lampRot0;
+    static bool propsMoved;
+
+    static RoomProps() => App.Stopped += () => (propLamp, propMug, propsMoved) = (null, null, false);
+
+    /// <summary>Further on a wider screen.</summary>
+    public static Vector3 MugShiftNow => RoomMugShift + Vector3.UnitX * Math.Clamp(12.47f * (Camera.Main?.Aspect ?? 0) - 5.34f, 0, 1.7f);
+
+    /// <summary>May be called in every frame: nothing is written that stands right already.</summary>
+    public static void Place(Node? lamp, Node? mug, bool on)
+    {
+        if (!on && !propsMoved)
+            return;
+        // Each time anew, since the bench lays its desk out again when the window changes.
+        if (!propsMoved)
+            Capture(lamp, mug);
+        propsMoved = on;
+
+        if (propLamp.Exists())
+        {
+            Quaternion turn = Maths.Euler(0, RoomLampYaw, 0), rotation = on ? turn * lampRot0 : lampRot0;
+            Move(propLamp, on ? lampFoot + turn * (lampPos0 - lampFoot) : lampPos0);
+            if (Quaternion.Dot(propLamp.LocalRotation, rotation) <= 0.999999f)
+                propLamp.LocalRotation = rotation;
+        }
+        if (propMug.Exists())
+            Move(propMug, on ? mugPos0 + (propMug.Parent?.DirectionToLocal(MugShiftNow) ?? MugShiftNow) : mugPos0);
+    }
+
+    static void Capture(Node? lamp, Node? mug)
+    {
+        (propLamp, propMug, mugPos0) = (lamp, mug, mug.IfAlive()?.LocalPosition ?? default);
+        if (!lamp.Exists())
+            return;
+        Bounds bounds = WorldFx.BoundsOf(lamp);
+        Vector3 foot = bounds.Centre with { Y = bounds.Min.Y };
+        (lampPos0, lampRot0, lampFoot) = (lamp.LocalPosition, lamp.LocalRotation, lamp.Parent?.PointToLocal(foot) ?? foot);
+    }
+
+    static void Move(Node prop, Vector3 to)
+    {
+        if (Vector3.Distance(prop.LocalPosition, to) > 1e-5f)
+            prop.LocalPosition = to;
+    }
+}

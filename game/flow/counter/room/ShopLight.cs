@@ -1,0 +1,33 @@
+namespace Velmora.Flow;
+
+/// <summary>The daylight in the shop, which its own shader reads. The numbers that balance the picture are here.</summary>
+public static class ShopLight
+{
+    internal static readonly PropertyId BaseColour = "baseColorFactor", BasePicture = "baseColorTexture", Roughness = "roughnessFactor";
+
+    public static void Shine(string street)
+    {
+        // The panes: where their middle falls on the wall, how they slant, and their blur.
+        var (sun, air, panes) = street switch
+        {
+            "afternoon" => (new Vector3(1.15f, 0.80f, 0.42f), new Vector3(0.66f, 0.63f, 0.58f), new Vector4(-1.8f, 10.6f, 0.42f, 0.34f)),
+            "evening" or "night" => (new(1.15f, 0.42f, 0.16f), new(0.47f, 0.39f, 0.45f), new(-8.4f, 15.5f, 0.1f, 0.6f)),
+            "rain" => (new(0.22f, 0.27f, 0.33f), new(0.50f, 0.54f, 0.60f), new(2.5f, 12, 0.3f, 2.2f)),
+            _ => (new(1.12f, 0.92f, 0.62f), new(0.70f, 0.67f, 0.62f), new(5.2f, 9.6f, 0.28f, 0.3f)),
+        };
+        Shader.Globals.Set("_ShopSun", sun);
+        Shader.Globals.Set("_ShopAir", air);
+        Shader.Globals.Set("_ShopPanes", panes);
+    }
+
+    /// <param name="dapple">How much of the sun the window's bars take from it.</param>
+    internal static Material NewMaterial(string name, Colour colour, Texture? picture, float roughness, float dapple)
+    {
+        var material = new Material("Velmora/ShopLit") { Name = name, Colour = colour };
+        if (picture != null)
+            material.Texture = picture;
+        material.Set(Roughness, roughness);
+        material.Set("_Dapple", dapple);
+        return material;
+    }
+}
