@@ -7,7 +7,7 @@
 #property colour baseColorFactor = 1 1 1 1
 #property texture baseColorTexture    // of the wall: r sun, g room, b mottle
 #optional baseColorTexture
-#property colour _Plaster = 0.665 0.745 0.56 1
+#property colour _Plaster = 0.70 0.765 0.61 1
 #property float roughnessFactor = 0.7
 #property float _Glow
 #property float _Dapple = 0.45        // how much of the sun the window's bars take
@@ -75,14 +75,14 @@ void main()
     float panes = throughPanes(vPosition);
 #ifdef _WALL
     // The look's tints are made for a greyer plaster than this.
-    vec3 colour = _Plaster.rgb * mix(vec3(1), baseColorFactor.rgb, 0.25) * (0.87 + 0.26 * picture.b);
+    vec3 colour = _Plaster.rgb * mix(vec3(1), baseColorFactor.rgb, 0.25) * (0.8 + 0.4 * picture.b);
     vec3 open = mix(vec3(0.34, 0.30, 0.22), vec3(1), picture.g) * mix(0.86, 1.0, picture.r);
-    oColour = vec4(colour * ((_ShopAir + lampsOn(vPosition, vec3(0, 0, 1))) * open + _ShopSun * ToSun.z * picture.r * panes), 1);
+    oColour = vec4(colour * ((_ShopAir + lampsOn(vPosition, vec3(0, 0, 1))) * open + _ShopSun * 0.85 * picture.r * panes), 1);
 #else
     vec3 colour = picture.rgb * baseColorFactor.rgb, normal = normalize(vNormal);
     vec3 sun = _ShopSun * mix(1.0, panes, _Dapple) * smoothstep(0.45, 0.92, vOpen.g);
     // From below comes what the wooden floor throws back.
-    vec3 air = _ShopAir * (vec3(1) + normal.y * vec3(0.2, 0.28, 0.36) + normal.x * 0.14);
+    vec3 air = _ShopAir * (vec3(1) + normal.y * vec3(0.36, 0.40, 0.44) + normal.x * 0.14);
     vec3 light = (air + vLamps) * vOpen + sun * saturate(dot(normal, ToSun));
     float gloss = saturate(1.0 - roughnessFactor * 1.5);
     float glint = pow(max(dot(normal, normalize(ToSun + normalize(uCameraPosition - vPosition))), 1e-3), 14.0 + 90.0 * gloss);

@@ -89,7 +89,6 @@ public sealed partial class Counter
         // A window that changes its size puts the camera back over the bench.
         if (facesCounter && game.cam.FieldOfView != BaseFov * WIDE)
             FaceCounter();
-        Room.Tick(dt);
         Hidden.KeepHidden();
         Label.TickWaitDots(Clock.UnscaledDelta);
         clock += dt;

@@ -17,15 +17,20 @@ from kit.shapes import box, plate, tube
 from kit.solid import Solid, group
 
 WIDTH, DEPTH, HEIGHT, WALL = 7.2, 5.2, 4.3, 0.1
-CARD, PRINT = Material('card', '#E2AA62', 0.85), '#7A4820'
+CARD, PRINT = Material('card', '#D4A46C', 0.85), '#7A4820'
 PEANUT, STRING = matt('#FFF6E2', 'peanut'), matt('#EBD9AE', 'string')
 
 
-def cardboard(name, width, height, pixels, ground='#E6AE64'):
-    picture = Picture(name, width, height, ground, pixels, grainy=True)
-    x, _ = picture.places()
-    picture.wash((0.5 + 0.5 * np.sin(x * 44)) * 0.07 * (0.4 + picture.noise(4, 3, 2)), '#B87C38')
-    return picture.wash(picture.noise(5, 4, 7) * 0.2, '#C98C46').wash(picture.noise(70, 24, 9) * 0.16, '#F6CE8E')
+def cardboard(name, width, height, pixels, at=(0, 0)):
+    """One face: its flutes show through, and it is handled darker towards its edges and away from the light."""
+    picture = Picture(name, width, height, '#E3B57E', pixels, at, grainy=True)
+    x, y = picture.places()
+    picture.wash((0.5 + 0.5 * np.sin(x * 34)) * 0.13 * (0.2 + picture.noise(4, 3, 2)), '#A8743F')
+    picture.wash(picture.noise(5, 4, 7) * 0.3, '#C08E58').wash(picture.noise(70, 24, 9) * 0.2, '#F6D8A6')
+    across, up = (x - at[0]) / width, (y - at[1]) / height
+    from_edge = np.minimum((0.5 - abs(across)) * width, (0.5 - abs(up)) * height)
+    picture.wash(0.13 + 0.2 * across - 0.16 * up + 0.3 * np.exp(-from_edge / 0.35) * (0.5 + picture.noise(9, 6, 3)), '#94602F')
+    return picture.wash(np.exp(-from_edge / 0.045) * 0.8 * picture.noise(26, 16, 5), '#FBE6BE')
 
 
 def front_print():
@@ -54,37 +59,37 @@ def everywhere(centre, normal):
     return True
 
 
-def walls(plain):
-    def side(width, picture):
-        return box(width, HEIGHT, WALL, CARD, bevel=0.035).printed(picture, everywhere).at(y=HEIGHT / 2, z=-WALL).turn(x=90)
+def walls():
+    plain = cardboard('wall', WIDTH, HEIGHT, 384)
 
-    front = side(WIDTH, plain).painted(CARD).at(y=-DEPTH / 2)
-    face = front.at(0, DEPTH / 2, -HEIGHT / 2).turn(x=-90)
-    face = face.printed(plain, everywhere).printed(front_print(), lambda centre, normal: normal.z > 0.1)
-    front = face.turn(x=90).at(0, -DEPTH / 2, HEIGHT / 2)
-    ends = side(DEPTH - 0.02, plain).at(y=-WIDTH / 2)
-    back = side(WIDTH, plain).at(y=-DEPTH / 2).turn(z=180)
-    return front + back + ends.turn(z=90) + ends.turn(z=-90) + box(WIDTH - WALL, DEPTH - WALL, WALL, CARD, bevel=0)
+    def side(width, outside):
+        card = box(width, HEIGHT, WALL, CARD, bevel=0.035).printed(plain, everywhere)
+        return card.printed(outside, lambda centre, normal: normal.z > 0.1).at(y=HEIGHT / 2, z=-WALL).turn(x=90)
 
-
-def flap(name, length, reach, picture, turn, hinge):
-    """Reaches from its hinge towards +y before it is turned."""
-    leaf = plate(rectangle(length, reach, 0.07, (0, reach / 2 - WALL / 2)), WALL, CARD, 0.035).at(z=-WALL / 2)
-    return leaf.printed(picture, everywhere).turn(z=turn).named(name).at(*hinge)
+    front, back = (side(WIDTH, outside).at(y=-DEPTH / 2) for outside in (front_print(), plain))
+    end = side(DEPTH - 0.02, plain).at(y=-WIDTH / 2)
+    return front + back.turn(z=180) + end.turn(z=90) + end.turn(z=-90) + box(WIDTH - WALL, DEPTH - WALL, WALL, CARD, bevel=0)
 
 
-def flaps(plain):
-    near, side = DEPTH / 2 - WALL / 2, WIDTH / 2 - WALL * 1.5
-    long, short = (WIDTH, DEPTH / 2 - 0.015, plain), (DEPTH - 2.4 * WALL, DEPTH * 0.4, plain)
-    return (flap('flapL_p1', *long, 0, (0, -near, HEIGHT + WALL / 2)) + flap('flapL_n1', *long, 180, (0, near, HEIGHT + WALL / 2))
-            + flap('flapS_p1', *short, 90, (side, 0, HEIGHT - WALL / 2)) + flap('flapS_n1', *short, -90, (-side, 0, HEIGHT - WALL / 2)))
+def flap_pair(name, length, reach, turn, hinge):
+    """The one that opens the positive way has this hinge, and reaches from it towards +y before it is turned."""
+    middle = (0, reach / 2 - WALL / 2)
+    leaf = plate(rectangle(length, reach, 0.07, middle), WALL, CARD, 0.035).at(z=-WALL / 2)
+    leaf = leaf.printed(cardboard(name + ' card', length, reach, 640, middle), everywhere)
+    x, y, z = hinge
+    return leaf.turn(z=turn).named(name + '_p1').at(x, y, z) + leaf.turn(z=turn + 180).named(name + '_n1').at(-x, -y, z)
+
+
+def flaps():
+    return (flap_pair('flapL', WIDTH, DEPTH / 2 - 0.015, 0, (0, WALL / 2 - DEPTH / 2, HEIGHT + WALL / 2))
+            + flap_pair('flapS', DEPTH - 2.4 * WALL, DEPTH * 0.4, 90, (WIDTH / 2 - WALL * 1.5, 0, HEIGHT - WALL / 2)))
 
 
 def packing():
     dice = random.Random(4)
-    peanut = tube(smooth([(-0.36, -0.1, 0), (-0.14, 0.09, 0), (0.14, -0.09, 0), (0.36, 0.1, 0)], 2), 0.2, PEANUT, 6, [0.5, 1, 0.9, 1, 0.5])
+    peanut = tube(smooth([(-0.36, -0.1, 0), (-0.14, 0.09, 0), (0.14, -0.09, 0), (0.36, 0.1, 0)], 2), 0.25, PEANUT, 7, [0.5, 1, 0.9, 1, 0.5])
     places = [((column - 4.5) * 0.66, (row - 3) * 0.66) for column in range(10) for row in range(7)]
-    bed = box(WIDTH - 2 * WALL, DEPTH - 2 * WALL, 0.1, matt('#E9D3A8', 'packing'), bevel=0).at(z=HEIGHT * 0.52)
+    bed = box(WIDTH - 2 * WALL, DEPTH - 2 * WALL, 0.1, matt('#FBEBC8', 'packing'), bevel=0).at(z=HEIGHT * 0.52)
     return bed + group(peanut.turn(dice.uniform(0, 90), dice.uniform(-25, 25), dice.uniform(0, 180))
                        .at(x + dice.uniform(-0.1, 0.1), y + dice.uniform(-0.1, 0.1), HEIGHT * 0.52 + dice.uniform(0.22, 0.5))
                        for x, y in places)
@@ -106,9 +111,8 @@ def blob():
 
 
 if __name__ == '__main__':
-    plain = cardboard('cardboard', 8, 8, 512)
     model = Model('parcel')
-    model.add(None, walls(plain) + packing() + twine(), radius=7)
-    model.add('lid', flaps(plain), shaded=False)
+    model.add(None, walls() + packing() + twine(), radius=7)
+    model.add('lid', flaps(), shaded=False)
     model.add('blob', blob(), shaded=False)
     model.save()

@@ -27,15 +27,16 @@ TO_SUN = (-0.60, -0.72, 0.35)
 """The game's shop shader has the same sun."""
 
 CREAM, IVORY = enamel('#F1DFB4', 'cream'), enamel('#F6EBD0', 'ivory')
-RED, CORAL, YELLOW = enamel('#E5493F', 'red'), enamel('#C9583A', 'coral'), enamel('#EFBE45', 'yellow')
+RED, CORAL, YELLOW = enamel('#E5493F', 'red'), enamel('#C9583A', 'coral'), enamel('#E8BC56', 'yellow')
 TEAL, SLATE, BROWN = enamel('#4C9488', 'teal'), enamel('#5F7391', 'slate'), enamel('#7A3A1E', 'brown')
 BRASS, STEEL = Material('brass', '#E6AC3E', 0.2), Material('steel', '#CFCBC0', 0.25)
 DARK, LENS, TUBE = matt('#43302A', 'dark'), Material('lens', '#7DBBD0', 0.1), Material('tube', '#6FAE9C', 0.15)
-FRAME, SAGE, OAK = matt('#EEDDB6', 'frame'), matt('#7D9C72', 'sage'), matt('#C07F40', 'oak')
-CLAY, LEAF, TOAST = matt('#CF6A42', 'clay'), matt('#5E9A3C', 'leaf'), matt('#E39A48', 'toast')
+FRAME, SAGE, OAK = matt('#E9DAB8', 'frame'), matt('#7C9E7E', 'sage'), matt('#B87C48', 'oak')
+CLAY, LEAF, TOAST = matt('#CF6A42', 'clay'), matt('#5E9A3C', 'leaf'), matt('#D98E44', 'toast')
+CRUMB = matt('#F0C27C', 'crumb')
 SHADE = Material('shade', '#FFE2A6', 0.6, glow=0.8)
-GRAIN = wood('grain', 20, 9, '#A8642E', '#E6AC68', 768)
-PANELLING = wood('panelling', 14, 9, '#A56E3E', '#D9A66C', 512, seed=5)
+GRAIN = wood('grain', 20, 9, '#965A32', '#DDA670', 768)
+PANELLING = wood('panelling', 14, 9, '#8C5E3A', '#C99C6C', 512, seed=5)
 
 
 def slab(width, height, depth, material, corner=0.1, bevel=None, at=(0, 0), out=0):
@@ -121,7 +122,7 @@ def alarm_clock():
 
 def toaster():
     body = slab(2.9, 1.9, 1.6, YELLOW, 0.55, at=(0, 1.1)) + slab(3, 0.3, 1.66, DARK, 0.12, at=(0, 0.15))
-    slice_ = slab(1.7, 1.2, 0.25, TOAST, 0.3, at=(-0.1, 2.25), out=0.95) + slab(1.36, 0.9, 0.04, CREAM, 0.2, at=(-0.1, 2.25), out=1.18)
+    slice_ = slab(1.7, 1.2, 0.25, TOAST, 0.3, at=(-0.1, 2.3), out=1.05) + slab(1.36, 0.9, 0.04, CRUMB, 0.2, at=(-0.1, 2.3), out=1.28)
     fittings = button(0.26, 0.16, DARK, (0.62, 1.05), 1.6) + button(0.1, 0.08, RED, (0.05, 1.05), 1.6, 10)
     stripe = decal(rectangle(2, 0.06, at=(0, 0.62)), IVORY).at(z=1.61)
     return body + slice_ + fittings + stripe + slab(0.45, 0.25, 0.5, DARK, 0.08, at=(1.6, 1.35), out=0.7)
@@ -177,10 +178,10 @@ def window():
     height, middle = LINTEL - SILL, (LINTEL + SILL) / 2
     jamb = slab(0.66, height + 0.1, 0.35, FRAME, 0.06, at=(WINDOW_HALF + 0.3, middle))
     lintel = slab(2 * WINDOW_HALF + 1.4, 0.7, 0.42, FRAME, 0.08, at=(0, LINTEL + 0.3))
-    sill = slab(2 * WINDOW_HALF + 1.8, 0.42, 1.5, FRAME, 0.16, at=(0, SILL - 0.2))
+    sill = slab(2 * WINDOW_HALF + 2, 0.42, 1.5, FRAME, 0.16, at=(0, SILL - 0.2))
     transom = slab(2 * WINDOW_HALF, 0.24, 0.2, FRAME, 0.05, at=(0, 12.6))
     bars = group(slab(0.16, LINTEL - 12.6, 0.16, FRAME, 0.04, at=(x, (LINTEL + 12.6) / 2)) for x in (-2.2, 0, 2.2))
-    return jamb.mirrored() + lintel + sill + transom + bars + plant().at(3.6, SILL, 0.1)
+    return jamb.mirrored() + lintel + sill + transom + bars + plant().at(4.3, SILL, 0.1)
 
 
 def wall_clock():
@@ -244,7 +245,9 @@ def counter_front():
     panels = group(slab(2.16, 1.6, 0.16, SAGE, 0.06, at=(2.25 * (index + 0.5), 0.4)) for index in range(-12, 12))
     rail = slab(2 * HALF_WIDTH, 0.3, 0.26, SAGE, 0.05, at=(0, 1.33))
     back = box(2 * HALF_WIDTH, 2.6, 1.5 - FLOOR, matt('#44573F', 'deep sage'), bevel=0).at(0, 16.15, FLOOR)
-    return (panels + rail).turn(x=90).at(y=14.85), back
+    nosing = box(2 * HALF_WIDTH, 0.6, 1, OAK, bevel=0.16).printed(GRAIN, lambda centre, normal: True)
+    nosing = nosing.turn(x=90).at(0, LEDGE_NEAR + 0.9, LEDGE_TOP - 0.42)
+    return (panels + rail).turn(x=90).at(y=14.85) + nosing, back
 
 
 def cast_on_wall(picture, corners, faces, towards):
@@ -283,10 +286,10 @@ def wall_light(things):
 
 
 def shop():
-    mended = ((television(), -7.0, 0.35, 6), (camera(), -3.5, 0.75, 0), (radio(), 0.25, 0.55, 0), (alarm_clock(), 3.75, 1.2, 0),
-              (toaster(), 6.95, 0.45, -6))
-    stock = ((books(), -12.6, 0.4), (tin(0.8, 1.7, CORAL), -14.6, 0.5), (plant(1.5), -17.4, 0), (tin(0.75, 2.1, TEAL), 10.4, 0.6),
-             (tin(0.6, 1.2, YELLOW), 12.2, 0.9), (books(), 14.2, 0.4), (plant(1.3), 18.4, 0.2))
+    mended = ((television(), -7.1, 0.35, 6), (camera(), -3.5, 0.75, 0), (radio(), 0.25, 0.55, 0), (alarm_clock(), 3.75, 1.2, 0),
+              (toaster(), 7.15, 0.45, -6))
+    stock = ((books(), -13.4, 0.4), (tin(0.8, 1.7, CORAL), -15.2, 0.5), (plant(1.5), -18, 0), (tin(0.75, 2.1, TEAL), 11.8, 0.6),
+             (tin(0.6, 1.2, YELLOW), 13.5, 0.9), (books(), 15.2, 0.4), (plant(1.3), 19.2, 0.2))
     shelf = upright(board(2 * HALF_WIDTH, SHELF_DEPTH, 0.42, (-19, -9.6, 9.6, 19)), 0, SHELF)
     shelf += group(upright(thing, x, SHELF, off, turn) for thing, x, off, turn in mended)
     clock, page = (-7.05, 14.9), (-7.05, 10.75)
@@ -296,7 +299,7 @@ def shop():
         'window': upright(window(), 0, 0),
         'timepieces': upright(wall_clock(), *clock) + upright(calendar(), *page),
         'telephone': upright(board(4, 1.9, 0.32, (-1.3, 1.3)) + telephone().at(z=0.35), 7.3, 9.4) + upright(sconce(), 7.2, 14),
-        'tools': upright(tool_board(), -14.4, 10.6),
+        'tools': upright(tool_board(), -14.8, 10.6),
         'door': upright(door(), 15, 0),
         'rail': upright(slab(2 * HALF_WIDTH, 0.4, 0.36, OAK, 0.1), 0, DADO),
     }
@@ -311,13 +314,13 @@ def shop():
         'panelling': upright(panelling(), 0, 0),
         'floor': sheet(-HALF_WIDTH, HALF_WIDTH, LEDGE_FAR - 1, WALL, BROWN, FLOOR) + body,
         'Ledge': ledge(),
-        'front': front,
         'BackPicture': upright(screen('street', 2 * WINDOW_HALF, LINTEL - SILL, 0.03), 0, (LINTEL + SILL) / 2),
         'clockScreen': upright(screen('clock', 3.2, 1.28, 0.38), *clock),
         'calendarPage': upright(screen('calendar', 3.16, 3.95, 0.16), *page),
     }
     for name, solid in unshaded.items():
         model.add(name, solid, shaded=False)
+    model.add('front', front, radius=14)
     model.add('bell', service_bell().at(4.3, 15.9, LEDGE_TOP), at=(4.3, 15.9, LEDGE_TOP), radius=5)
     model.save()
 

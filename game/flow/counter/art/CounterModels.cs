@@ -4,11 +4,11 @@ namespace Velmora.Flow;
 static class CounterModels
 {
     /// <summary>A picture cannot be painted as bright as the street is shown.</summary>
-    const float StreetGain = 1.35f / CounterRoom.BackGain;
+    const float StreetGain = 1.08f / CounterRoom.BackGain;
 
     public static Node? Shop()
     {
-        if (Relit("shop", dapple: 0.45f) is not { } shop)
+        if (Relit("shop", dapple: 0.6f) is not { } shop)
             return null;
 
         Surface(shop, "counter_wall").SetKeyword("_WALL", true);
@@ -26,7 +26,7 @@ static class CounterModels
 
         new Node("CounterLampPlace", shop).LocalPosition = new Vector3(1, 23, -19);
         AddLight(shop, "Sconce", new Vector3(-7.2f, 13.5f, -23.4f), intensity: 3.6f, range: 10);
-        AddLight(shop, "Over the ledge", new Vector3(3, 9, -17), intensity: 9, range: 13);
+        AddLight(shop, "Over the ledge", new Vector3(3, 9, -17), intensity: 5, range: 13);
         return shop;
     }
 

@@ -19,8 +19,8 @@ static class ShopArt
         ("calendar_page", () => Sheet(PageWidth, PageHeight, PaintPage)),
         ("calendar_digits_ink", () => Digits("#55290E")),
         ("calendar_digits_red", () => Digits("#D9402F")),
-        ("Tex/room_static", () => Wood(Colour.Hex(0xB0682F), Colour.Hex(0xEDB472))),
-        ("Tex/room_static_lit", () => Wood(Colour.Hex(0xA5652E), Colour.Hex(0xDFAD6C))),
+        ("Tex/room_static", () => Wood(Colour.Hex(0x9C5F38), Colour.Hex(0xE8B67E))),
+        ("Tex/room_static_lit", () => Wood(Colour.Hex(0x955D38), Colour.Hex(0xDDB078))),
     ];
 
     static Texture? ClockGlyphs() => WallClock.ReadLayout() is not { } layout ? null
@@ -89,7 +89,7 @@ static class ShopArt
             for (int x = 0; x < Width; x++)
             {
                 float ring = MathF.Sin(y * 0.42f + 13 * Noise.Perlin(x / 110f, y / 34f));
-                float shade = 0.22f + 0.11f * ring + 0.34f * Noise.Perlin(x / 34f, y / 1.7f) + 0.4f * Noise.Perlin(x / 80f + 9, y / 22f);
+                float shade = 0.22f + 0.16f * ring + 0.34f * Noise.Perlin(x / 34f, y / 1.7f) + 0.4f * Noise.Perlin(x / 80f + 9, y / 22f);
                 wood.SetPixel(x, y, Colour.Lerp(dark, pale, shade));
             }
         }

@@ -43,7 +43,11 @@ public static class ParcelBox
 
         parcel.glow = new Node("box glow", parcel.root) { LocalPosition = Vector3.Up * 1.15f * parcel.h }.Add(new Light
         {
-            Colour = new Colour(1, 0.95f, 0.86f), CastsShadows = false, Range = BoxGlowRange * r, Intensity = 0, Enabled = false,
+            Colour = new Colour(1, 0.95f, 0.86f),
+            CastsShadows = false,
+            Range = BoxGlowRange * r,
+            Intensity = 0,
+            Enabled = false,
         });
         Node? blob = inst.FindDeep("blob");
         parcel.renderers = inst.AllUnder<MeshRenderer>(inactiveToo: true);

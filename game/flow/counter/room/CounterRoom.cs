@@ -131,8 +131,6 @@ public sealed class CounterRoom(Node root)
         dayStamp?.Tint(street, backNight == true);
     }
 
-    internal void Tick(float dt) => windowGlow?.Tint(street);
-
     internal static void SetPicture(MeshRenderer renderer, Texture picture)
     {
         Material material = OwnMaterial(renderer);

@@ -10,6 +10,7 @@ public static class RoomProps
     static Node? propLamp, propMug;
     static Vector3 lampPos0, lampFoot, mugPos0;
     static Quaternion lampRot0;
+    static (Vector3? Lamp, Vector3? Mug) placed;
     static bool propsMoved;
 
     static RoomProps() => App.Stopped += () => (propLamp, propMug, propsMoved) = (null, null, false);
@@ -17,13 +18,15 @@ public static class RoomProps
     /// <summary>Further on a wider screen.</summary>
     public static Vector3 MugShiftNow => RoomMugShift + Vector3.UnitX * Math.Clamp(12.47f * (Camera.Main?.Aspect ?? 0) - 5.34f, 0, 1.7f);
 
+    static (Vector3?, Vector3?) Places => (propLamp.IfAlive()?.LocalPosition, propMug.IfAlive()?.LocalPosition);
+
     /// <summary>May be called in every frame: nothing is written that stands right already.</summary>
     public static void Place(Node? lamp, Node? mug, bool on)
     {
         if (!on && !propsMoved)
             return;
-        // Each time anew, since the bench lays its desk out again when the window changes.
-        if (!propsMoved)
+        // The bench lays its desk out again when the window changes: where it has put them is their new home.
+        if (!propsMoved || Places != placed)
             Capture(lamp, mug);
         propsMoved = on;
 
@@ -36,6 +39,7 @@ public static class RoomProps
         }
         if (propMug.Exists())
             Move(propMug, on ? mugPos0 + (propMug.Parent?.DirectionToLocal(MugShiftNow) ?? MugShiftNow) : mugPos0);
+        placed = Places;
     }
 
     static void Capture(Node? lamp, Node? mug)

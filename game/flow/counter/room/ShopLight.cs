@@ -10,10 +10,10 @@ public static class ShopLight
         // The panes: where their middle falls on the wall, how they slant, and their blur.
         var (sun, air, panes) = street switch
         {
-            "afternoon" => (new Vector3(1.15f, 0.80f, 0.42f), new Vector3(0.66f, 0.63f, 0.58f), new Vector4(-1.8f, 10.6f, 0.42f, 0.34f)),
-            "evening" or "night" => (new(1.15f, 0.42f, 0.16f), new(0.47f, 0.39f, 0.45f), new(-8.4f, 15.5f, 0.1f, 0.6f)),
-            "rain" => (new(0.22f, 0.27f, 0.33f), new(0.50f, 0.54f, 0.60f), new(2.5f, 12, 0.3f, 2.2f)),
-            _ => (new(1.12f, 0.92f, 0.62f), new(0.70f, 0.67f, 0.62f), new(5.2f, 9.6f, 0.28f, 0.3f)),
+            "afternoon" => (new Vector3(0.92f, 0.66f, 0.42f), new Vector3(0.50f, 0.50f, 0.55f), new Vector4(-1.8f, 10.6f, 0.42f, 0.34f)),
+            "evening" or "night" => (new(0.90f, 0.34f, 0.16f), new(0.35f, 0.30f, 0.42f), new(-8.4f, 15.5f, 0.1f, 0.6f)),
+            "rain" => (new(0.20f, 0.26f, 0.36f), new(0.39f, 0.44f, 0.58f), new(2.5f, 12, 0.3f, 2.2f)),
+            _ => (new(0.86f, 0.76f, 0.64f), new(0.54f, 0.54f, 0.60f), new(5.2f, 9.6f, 0.28f, 0.3f)),
         };
         Shader.Globals.Set("_ShopSun", sun);
         Shader.Globals.Set("_ShopAir", air);

@@ -7,7 +7,6 @@ public sealed class WindowGlow
 
     readonly List<(Material Material, float Strength)> glows = [];
     readonly Node light;
-    string? shownStreet;
 
     static WindowGlow() => App.Stopped += () => WindowLightOn = false;
 
@@ -38,9 +37,7 @@ public sealed class WindowGlow
 
     internal void Tint(string street)
     {
-        if (street == shownStreet)
-            return;
-        Colour colour = WindowLightColour(shownStreet = street);
+        Colour colour = WindowLightColour(street);
         foreach (var (material, strength) in glows)
             material.Colour = colour.WithAlpha(colour.A * strength);
     }

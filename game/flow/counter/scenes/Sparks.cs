@@ -30,7 +30,10 @@ public sealed class Sparks(Node root, Camera camera)
         {
             var material = new Material(Counter.CutShader)
             {
-                Queue = RenderQueue.Overlay, Texture = picture, DepthTest = Comparison.Always, Colour = pale,
+                Queue = RenderQueue.Overlay,
+                Texture = picture,
+                DepthTest = Comparison.Always,
+                Colour = pale,
             };
             material.Set("_Gain", 2.2f);
             Node node = Counter.Flat("spark", root, sparkMesh, material).Node;
