@@ -38,7 +38,8 @@ public static class Painters
     ];
 
     /// <summary>Whole pictures that are loaded as textures.</summary>
-    public static IEnumerable<(string Path, Func<Texture> Paint)> Illustrations => CastArt.Paths;
+    public static IEnumerable<(string Path, Func<Texture> Paint)> Illustrations =>
+        [.. CastArt.Paths, .. ComicArt.Paths, .. StreetArt.Paths];
 
     internal static void Register()
     {

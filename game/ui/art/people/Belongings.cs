@@ -1,5 +1,4 @@
 using SkiaSharp;
-using static Velmora.UI.Stance;
 
 namespace Velmora.UI;
 
@@ -98,35 +97,6 @@ static class Belongings
     public static readonly Trait CatOnShoulder = figure => figure.Front += () =>
     {
         using (figure.Paint.At(66, 42 - figure.Stance.Shrug, 0.95f, 8))
-            Cat(figure.Paint, figure.Stance.Mood);
+            Inky.Sitting(figure.Paint, figure.Stance.Mood, tailHangs: true);
     };
-
-    /// <summary>Inky, sitting on the origin, 80 high.</summary>
-    public static void Cat(Gouache paint, Moods mood)
-    {
-        Pigment fur = "#463C4C";
-        bool startled = mood == Moods.Surprised;
-        paint.Cord(paint.Trace(startled ? "14,-8 30,-22 34,-62" : "14,-6 28,6 25,28 32,42"), fur, startled ? 11 : 7);
-        paint.Lay(paint.Curve("-14,-42 10,-44 23,-20 20,0 0,3 -19,-2 -20,-20"), fur);
-        paint.Fill(paint.Oval(-5, -27, 7, 10), Pigment.Cream);
-        paint.Flat(paint.Oval(-12, -1, 6, 4.4f), Pigment.Cream);
-        paint.Flat(paint.Oval(1, 1, 6, 4.4f), Pigment.Cream);
-        using var head = paint.At(-2, -50);
-        paint.Lay(paint.Mirrored("0,-16 7,-15! 19,-29! 21,-8 22,5 13,15 0,17"), fur, 2.5f);
-        foreach (int side in (int[])[-1, 1])
-        {
-            paint.Fill(paint.Moved(paint.Polygon("11,-15 17,-23 18,-12"), 0, 0, scaleX: side), "#D98C8C");
-            paint.Line(paint.Moved(paint.Trace("14,6 29,3|14,9 28,11"), -1, 0, scaleX: side), Pigment.Cream, 0.8f, 0.8f);
-            using var eye = paint.At(side * 9 - 1, -1);
-            if (mood is Moods.Happy or Moods.Laugh)
-            {
-                paint.Line("-4,1 0,-2.6 4,1", "#F3DA74", 1.8f);
-                continue;
-            }
-            paint.Fill(paint.Oval(0, 0, startled ? 6 : 5, startled ? 6.4f : mood == Moods.Serious ? 2.4f : 4.6f), "#F3DA74");
-            paint.Fill(paint.Oval(-0.4f, 0, mood == Moods.Worried ? 3.2f : 1.6f, mood == Moods.Serious ? 2.4f : 3.8f), Pigment.Dark);
-        }
-        paint.Fill(paint.Polygon("-3.6,5 1.6,5 -1,8"), "#E9A0A0");
-        paint.Line("-6,10.4 -3,11 -1,8.6! 1,11 4,10.4", Pigment.Cream, 0.9f, 0.8f);
-    }
 }

@@ -30,6 +30,9 @@ sealed class Figure
     /// <summary>Clipped to the trunk.</summary>
     public Action? Clothes { get; set; }
 
+    /// <summary>The trunk's outline, where something of another colour than the person's cloth reaches it.</summary>
+    public Action? Edges { get; set; }
+
     /// <summary>Over the shoulders, under the head.</summary>
     public Action? Collar { get; set; }
 
@@ -45,7 +48,7 @@ sealed class Figure
     /// <summary>Over the head, under the forearms.</summary>
     public Action? Front { get; set; }
 
-    /// <summary>Paints a pattern or a seam over a sleeve, too.</summary>
+    /// <summary>The print of the cloth, on trunk and sleeves alike.</summary>
     public Action? Pattern { get; set; }
 
     /// <summary>How far the eyes stand off the middle.</summary>
@@ -79,6 +82,8 @@ sealed class Figure
         Array.ForEach(arms, arm => arm.DrawShoulder());
         using (Paint.Inside(Trunk))
             Clothes?.Invoke();
+        using (Paint.Outside(Trunk))
+            Edges?.Invoke();
         Array.ForEach(arms, arm => arm.DrawSleeve());
         SKPath neck = Paint.Band(new(0, -16), NeckHalf, new(0, 12), NeckHalf + 0.5f);
         Paint.Solid(neck, Person.Skin, 3);

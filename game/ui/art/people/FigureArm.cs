@@ -21,11 +21,11 @@ sealed class FigureArm
     {
         (this.figure, paint, person, this.arm, this.side) = (figure, figure.Paint, figure.Person, arm, side);
         Person.Build body = person.Body;
-        var fit = new Vector2(side * body.X / UsualShoulder, 1);
+        var fit = new Vector2(side * body.X / UsualShoulder, person.Age == Person.Years.Child ? 0.9f : 1);
         (shoulder, elbow, wrist) = (new Vector2(side * body.X, body.Y - figure.Stance.Shrug), arm.Elbow * fit, arm.Wrist * fit);
         float slim = Bare ? 0.86f : 1;
         Vector2 end = wrist - Vector2.Normalize(wrist - elbow) * (Bare ? 3 : body.Wrist);
-        forearm = paint.Band(elbow, body.Elbow * slim, end, Bare ? 8 * HandSize : body.Wrist);
+        forearm = paint.Band(elbow, body.Elbow * slim + 0.2f, end, Bare ? 8 * HandSize : body.Wrist);
         whole = paint.Group(paint.Band(shoulder, body.Shoulder * slim, elbow, body.Elbow * slim), forearm);
         sleeve = Bare ? paint.Overlap(paint.Band(shoulder, body.Shoulder, elbow, body.Elbow + 1.5f), AboveHem()) : whole;
         joint = paint.Disc(shoulder.X, shoulder.Y, body.Shoulder + 9);
@@ -61,13 +61,18 @@ sealed class FigureArm
 
     public void DrawForearm()
     {
-        SKPath bend = paint.Disc(elbow.X, elbow.Y, person.Body.Elbow + 5);
+        SKPath bend = paint.Disc(elbow.X, elbow.Y, person.Body.Elbow + 3);
+        using (paint.Inside(forearm))
+            paint.Model(whole, Bare ? person.Skin : person.Cloth, Depth, rim: !Bare);
         using (paint.Outside(bend))
         {
             paint.Cast(paint.Without(forearm, bend), 1.5f, 3);
             paint.Solid(forearm, Bare ? person.Skin : person.Cloth, Depth, rim: !Bare);
+        }
+        if (!Bare && figure.Pattern != null)
+        {
             using (paint.Inside(forearm))
-                (Bare ? null : figure.Pattern)?.Invoke();
+                figure.Pattern();
         }
         if (arm.Hand == Hands.Hidden)
             return;
@@ -93,8 +98,9 @@ sealed class FigureArm
     void DrawHeld()
     {
         var (sin, cos) = MathF.SinCos(arm.Degrees / Maths.RadToDeg);
-        using (paint.At(wrist.X + side * cos * 20, wrist.Y + sin * 20))
-            arm.Holds?.Invoke(paint);
+        using var fist = paint.At(wrist.X + side * cos * 20, wrist.Y + sin * 20);
+        paint.Canvas.Scale(side, 1);
+        arm.Holds?.Invoke(paint);
     }
 
     void DrawHand()

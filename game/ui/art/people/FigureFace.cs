@@ -90,13 +90,13 @@ sealed class FigureFace(Figure figure)
             paint.Canvas.Scale(0.8f);
         }
         bool lidded = mood == Moods.Serious || (person.HeavyLids && mood == Moods.Neutral);
-        using (paint.Inside(paint.Box(-12, lidded ? -3.6f : -12, 24, 24)))
+        using (paint.Inside(paint.Box(-12, lidded ? -4.2f : -12, 24, 24)))
         {
             paint.Fill(paint.Oval(look.X, look.Y, 5.1f, 7), Pigment.Dark);
             paint.Fill(paint.Disc(look.X - 1.6f, look.Y - (lidded ? 0.8f : 2.6f), lidded ? 1.5f : 2), "#FFF6E2");
         }
         if (lidded)
-            paint.Line(Outward(mood == Moods.Serious ? "-6,-3 7,-4.4" : "-6.5,-3.6 7,-3.4"), Pigment.Dark, 2);
+            paint.Line(Outward(mood == Moods.Serious ? "-5,-4.2 6,-4.6" : "-6.5,-4.2 7,-4"), Pigment.Dark, 2);
         else if (person.Lashes && mood is Moods.Neutral or Moods.Worried)
             paint.Line(paint.Moved(Outward("3,-4.4 6,-4.8 8,-6.8"), look.X, look.Y), Pigment.Dark, 1.7f);
     }
@@ -107,7 +107,7 @@ sealed class FigureFace(Figure figure)
         {
             Moods.Happy or Moods.Laugh => (-5, -7.6f, -4.6f),
             Moods.Worried => (-7, -4.5f, 1.5f),
-            Moods.Serious => (5.6f, 2.4f, 1),
+            Moods.Serious => (4.6f, 2, 1.6f),
             Moods.Surprised => (-7.5f, -11, -7),
             Moods.Thinking => side > 0 ? (-5, -9, -6) : (1.5f, 0, 1),
             _ => (-1f, -3f, 0f),

@@ -92,7 +92,9 @@ sealed partial class Gouache
     /// <summary>A shape and its mirror image across x = 0.</summary>
     public SKPath[] Pair(SKPath right) => [Moved(right, 0, 0, scaleX: -1), right];
 
-    SKPath Combine(SKPath shape, SKPath other, SKPathOp how) => shape.Op(other, how) is { } result ? Keep(result) : shape;
+    /// <summary>Skia gives up on some edges that coincide; a nudge parts them.</summary>
+    SKPath Combine(SKPath shape, SKPath other, SKPathOp how) =>
+        (shape.Op(other, how) ?? shape.Op(Moved(other, 0.07f, 0.05f), how)) is { } result ? Keep(result) : shape;
 
     SKPath Through(Knot[] knots, bool closed)
     {

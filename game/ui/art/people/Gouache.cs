@@ -85,6 +85,29 @@ sealed partial class Gouache(SKCanvas canvas) : IDisposable
         paint.BlendMode = SKBlendMode.SrcOver;
     }
 
+    /// <summary>An even change of colour over the shape, from its top to its bottom.</summary>
+    public void Fade(SKPath shape, SKBlendMode blend, params SKColor[] tones) => Shaded(
+        shape, blend, SKShader.CreateLinearGradient(new(0, shape.Bounds.Top), new(0, shape.Bounds.Bottom), tones, SKShaderTileMode.Clamp));
+
+    /// <summary>Light that is strongest at a point.</summary>
+    public void Glow(float x, float y, float radius, Pigment colour, float strength) => Shaded(
+        Disc(x, y, radius), SKBlendMode.Screen, SKShader.CreateRadialGradient(
+            new(x, y), radius, [colour.With(strength), colour.With(0.3f * strength), colour.With(0)], SKShaderTileMode.Clamp));
+
+    /// <summary>Darkens all that is painted, by these tones in turn on the way out from a point.</summary>
+    public void Gloom(float x, float y, float radius, params Pigment[] tones) => Shaded(
+        Box(x - 1000, y - 1000, 2000, 2000), SKBlendMode.Multiply,
+        SKShader.CreateRadialGradient(new(x, y), radius, [.. tones.Select(tone => tone.With(1))], SKShaderTileMode.Clamp));
+
+    /// <summary>Until the result is disposed, paint goes on a clear sheet, so that cast shadows miss what lies behind.</summary>
+    public SKAutoCanvasRestore Apart(SKRect bounds)
+    {
+        var restore = new SKAutoCanvasRestore(canvas);
+        canvas.ClipRect(bounds);
+        canvas.SaveLayer();
+        return restore;
+    }
+
     /// <summary>Until the result is disposed, paint lands only inside the shape.</summary>
     public SKAutoCanvasRestore Inside(SKPath shape) => new Easel(canvas).Inside(shape);
 
@@ -103,6 +126,15 @@ sealed partial class Gouache(SKCanvas canvas) : IDisposable
         kept.ForEach(shape => shape.Dispose());
         builder.Dispose();
         paint.Dispose();
+    }
+
+    void Shaded(SKPath shape, SKBlendMode blend, SKShader shader)
+    {
+        using (shader)
+        {
+            using var wash = new SKPaint { IsAntialias = true, Shader = shader, BlendMode = blend };
+            canvas.DrawPath(shape, wash);
+        }
     }
 
     SKPath Keep(SKPath shape)

@@ -97,6 +97,11 @@ static class Wardrobe
         foreach (SKPath button in paint.Pair(paint.Disc(half - 6, top + 7, 3.2f)))
             paint.Solid(button, Pigment.Gold, 1);
         paint.Line(paint.Moved(paint.Svg("M-17 0 H17 V17 Q17 26 8 26 H-8 Q-17 26 -17 17 Z M-17 5 H17"), 0, top + 22), colour.Line, 1.2f, 0.8f);
+        figure.Edges += () =>
+        {
+            using (paint.Inside(paint.Box(-100, top + 58, 200, 200)))
+                paint.Outline(figure.Trunk, colour);
+        };
     };
 
     public static Trait Straps(Pigment colour, float width) => Round((paint, _) => Array.ForEach(
