@@ -39,7 +39,7 @@ public static class Painters
 
     /// <summary>Whole pictures that are loaded as textures.</summary>
     public static IEnumerable<(string Path, Func<Texture> Paint)> Illustrations =>
-        [.. CastArt.Paths, .. ComicArt.Paths, .. StreetArt.Paths];
+        [.. CastArt.Paths, .. ComicArt.Paths, .. DayScenes.Paths];
 
     internal static void Register()
     {

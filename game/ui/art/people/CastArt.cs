@@ -10,9 +10,9 @@ namespace Velmora.UI;
 public static class CastArt
 {
     /// <summary>A head is 256 pixels high.</summary>
-    public const int Width = 704, Height = 896, ChinY = 384;
+    public const int Width = 704, Height = 896;
 
-    const float PixelsPerUnit = 2.56f;
+    const float Density = 2.56f, ChinY = 150;
 
     static readonly Arm OnStrap = new(new(66, 116), new(36, 98), Hands.Grip, 236, Turned: true);
 
@@ -25,7 +25,8 @@ public static class CastArt
             Age = Years.Old, Nose = Noses.Ball, Brows = "#ECE4D6", Cuff = "#66733A", Habit = (Hanging, OnBelly),
         },
         new("hanh", "#E3AB7C", "#8B8790", "#8A5A86", new(38, 51, 15, 13, 11.5f, 50, 58), new(45, 34, 15),
-            HairPin("#7FB59A"), Bun(6, -116, 22, 19), Parted, Studs("#7FB59A"), Flowered("#F6DFD8"), Buttons("#E9C46F", 58), VNeck("#E9C46F"))
+            HairPin("#7FB59A"), Bun(6, -116, 22, 19), Parted, Studs("#7FB59A"), Flowered("#F6DFD8"), Buttons("#E9C46F", 58),
+            VNeck("#E9C46F"))
         {
             Age = Years.Old, Cuff = "#E9C46F", Habit = (OnBelly with { Wrist = new(26, 138) }, OnBelly with { Wrist = new(28, 134) }),
         },
@@ -122,10 +123,10 @@ public static class CastArt
 
     static string NameOf(Moods mood) => mood.ToString().ToLowerInvariant();
 
-    static Texture Paint(Person person, Moods mood) => Texture.Paint(Width, Height, mips: true, painter: canvas =>
+    static Texture Paint(Person person, Moods mood) => Scenery.Picture(Width / Density, Height / Density, Density, paint =>
     {
-        using var paint = new Gouache(canvas);
-        using (paint.At(Width / 2, ChinY, PixelsPerUnit))
+        paint.OutlineWidth = Figure.Outline;
+        using (paint.At(Width / 2 / Density, ChinY))
             Figure.Draw(paint, person, Stance.Of(person, mood));
     });
 }

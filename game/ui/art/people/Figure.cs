@@ -8,6 +8,8 @@ namespace Velmora.UI;
 /// </summary>
 sealed class Figure
 {
+    public const float Outline = 2.3f;
+
     /// <summary>The half width of the head that hair and hats are drawn for.</summary>
     const float UsualHead = 45;
 

@@ -60,10 +60,12 @@ sealed class FigureFace(Figure figure)
     {
         float fit = 45 / person.Head.Width;
         Vector2[] half =
-            [new(24.3f, -94), new(39.6f, -77), new(44.3f, -54), new(45, -32), new(person.Head.Jaw * fit + 2, -10), new(person.Head.Chin * fit, 0)];
-        float left = turn < 0 ? 0.96f : 1, right = turn < 0 ? 1 : 0.96f;
-        return paint.Curve(
-            [new(0, -100), .. half.Select(at => at with { X = at.X * right }), .. half.Reverse().Select(at => at with { X = -at.X * left })]);
+        [
+            new(24.3f, -94), new(39.6f, -77), new(44.3f, -54), new(45, -32),
+            new(person.Head.Jaw * fit + 2, -10), new(person.Head.Chin * fit, 0),
+        ];
+        Vector2 left = new(turn < 0 ? -0.94f : -1, 1), right = new(turn < 0 ? 1 : 0.94f, 1);
+        return paint.Curve([new(0, -100), .. half.Select(at => at * right), .. half.Reverse().Select(at => at * left)]);
     }
 
     void DrawEye(int side)

@@ -17,7 +17,7 @@ sealed partial class Gouache(SKCanvas canvas) : IDisposable
     public SKCanvas Canvas => canvas;
 
     /// <summary>Half of an outline is painted over by its shape.</summary>
-    public float OutlineWidth { get; set; } = 2.3f;
+    public float OutlineWidth { get; set; } = 1.7f;
 
     public void Fill(SKPath shape, Pigment colour, float alpha = 1)
     {

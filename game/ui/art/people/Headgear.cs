@@ -22,7 +22,8 @@ static class Headgear
         SKPath crown = paint.Curve("-66,-76 -60,-100 -28,-119 16,-122 54,-108 68,-84 52,-67! 0,-76 -50,-66!");
         paint.Solid(paint.Oval(-6, -122, 7, 4), colour, 1);
         paint.Lay(crown, colour, 5);
-        paint.Line("-6,-119 -34,-106 -48,-84|-6,-119 -10,-102 -10,-86|-6,-119 22,-106 34,-82|-6,-119 38,-110 58,-86", colour.Line, 1.1f, 0.55f);
+        paint.Line("-6,-119 -34,-106 -48,-84|-6,-119 -10,-102 -10,-86|-6,-119 22,-106 34,-82|-6,-119 38,-110 58,-86", colour.Line, 1.1f,
+            0.55f);
         paint.Lay(paint.Curve("-60,-61 -48,-77 -12,-85 24,-80 42,-66! 14,-67 -16,-67"), colour.Shade, 3);
     });
 
@@ -97,7 +98,8 @@ static class Headgear
 
     public static Trait RoundGlasses(Pigment rim) => Glasses(rim, 2.2f, paint => paint.Disc(19, -41, 14));
 
-    public static Trait PointedGlasses(Pigment rim) => Glasses(rim, 2.8f, paint => paint.Curve("5.5,-44 16,-51 38,-55! 31,-35 19,-30 8,-34"));
+    public static Trait PointedGlasses(Pigment rim) =>
+        Glasses(rim, 2.8f, paint => paint.Curve("5.5,-44 16,-51 38,-55! 31,-35 19,-30 8,-34"));
 
     public static void Blossom(Gouache paint, float x, float y, float radius, Pigment colour)
     {
@@ -110,7 +112,8 @@ static class Headgear
     {
         Gouache paint = figure.Paint;
         using var place = paint.At(figure.Aside, 0);
-        paint.Line(FormattableString.Invariant($"-5,-43 0,-45 5,-43|-33,-44 {-43 - figure.Aside},-47|33,-44 {44 - figure.Aside},-47"), rim, width);
+        paint.Line(FormattableString.Invariant($"-5,-43 0,-45 5,-43|-33,-44 {-43 - figure.Aside},-47|33,-44 {44 - figure.Aside},-47"),
+            rim, width);
         foreach (SKPath lens in paint.Pair(rightLens(paint)))
         {
             paint.Fill(lens, "#FFFFFF", 0.16f);

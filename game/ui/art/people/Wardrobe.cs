@@ -31,9 +31,11 @@ static class Wardrobe
     };
 
     public static Trait Pocket(float x, float y) => figure => figure.Clothes += () => figure.Paint.Line(
-        figure.Paint.Moved(figure.Paint.Svg("M-11 0 H11 V14 Q11 22 0 22 Q-11 22 -11 14 Z M-11 5 H11"), x, y), figure.Person.Cloth.Line, 1.2f);
+        figure.Paint.Moved(figure.Paint.Svg("M-11 0 H11 V14 Q11 22 0 22 Q-11 22 -11 14 Z M-11 5 H11"), x, y), figure.Person.Cloth.Line,
+        1.2f);
 
-    public static Trait CrewNeck(Pigment colour) => Round((paint, _) => paint.Lay(paint.Ribbon("-15,9 -10,20 0,24 10,20 15,9", 6), colour, 1.5f));
+    public static Trait CrewNeck(Pigment colour) =>
+        Round((paint, _) => paint.Lay(paint.Ribbon("-15,9 -10,20 0,24 10,20 15,9", 6), colour, 1.5f));
 
     public static Trait VNeck(Pigment trim) => Round((paint, person) =>
     {
@@ -85,7 +87,8 @@ static class Wardrobe
     };
 
     public static readonly Trait Lapels = Round((paint, person) => Array.ForEach(
-        paint.Pair(paint.Polygon("16,6 30,16 37,38 28,42 35,52 16,98 19,40")), lapel => paint.Lay(lapel, person.Cloth.Towards("#FFFFFF", 0.08f), 2)));
+        paint.Pair(paint.Polygon("16,6 30,16 37,38 28,42 35,52 16,98 19,40")), lapel =>
+            paint.Lay(lapel, person.Cloth.Towards("#FFFFFF", 0.08f), 2)));
 
     /// <summary>An apron, or the bib of dungarees.</summary>
     public static Trait Bib(Pigment colour, float top, float half) => figure => figure.Clothes += () =>
@@ -93,10 +96,12 @@ static class Wardrobe
         Gouache paint = figure.Paint;
         foreach (SKPath strap in paint.Pair(paint.Ribbon(FormattableString.Invariant($"23,8 {half - 6},{top + 4}"), 7.5f)))
             paint.Lay(strap, colour, 1.5f);
-        paint.Lay(paint.Mirrored(FormattableString.Invariant($"0,{top} {half},{top}! {half + 5},{top + 44} 80,{top + 74}! 80,220! 0,220")), colour);
+        string right = FormattableString.Invariant($"0,{top} {half},{top}! {half + 5},{top + 44} 80,{top + 74}! 80,220! 0,220");
+        paint.Lay(paint.Mirrored(right), colour);
         foreach (SKPath button in paint.Pair(paint.Disc(half - 6, top + 7, 3.2f)))
             paint.Solid(button, Pigment.Gold, 1);
-        paint.Line(paint.Moved(paint.Svg("M-17 0 H17 V17 Q17 26 8 26 H-8 Q-17 26 -17 17 Z M-17 5 H17"), 0, top + 22), colour.Line, 1.2f, 0.8f);
+        paint.Line(paint.Moved(paint.Svg("M-17 0 H17 V17 Q17 26 8 26 H-8 Q-17 26 -17 17 Z M-17 5 H17"), 0, top + 22), colour.Line, 1.2f,
+            0.8f);
         figure.Edges += () =>
         {
             using (paint.Inside(paint.Box(-100, top + 58, 200, 200)))

@@ -60,17 +60,19 @@ static class ComicArt
         paint.Put(Wares.Carton(104, 72), -300, -256, 1, 6);
         paint.Put(Wares.Television, -284, -338, 1.6f, 16);
         paint.Cord(paint.Trace("-376,-154 -240,-154"), Wares.Steel, 8);
-        paint.Solid(paint.Curve("-326,-52! -312,-112 -256,-142 -160,-138! -150,-76 -84,-72 -58,-130 -54,-214! -26,-214! -16,-130 -48,-50 -84,-38! -190,-38!"),
-            enamel, 10, rim: true);
+        SKPath body = paint.Curve(
+            "-326,-52! -312,-112 -256,-142 -160,-138! -150,-76 -84,-72 -58,-130 -54,-214! -26,-214! -16,-130 -48,-50 -84,-38! -190,-38!");
+        paint.Solid(body, enamel, 10, rim: true);
         paint.Solid(paint.Curve("-52,-56! -36,-94 8,-102 48,-70! 0,-74"), enamel, 6, rim: true);
         paint.Line("-290,-92 -236,-92|-294,-76 -232,-76", enamel.Line, 4, 0.6f);
-        paint.Solid(paint.Box(-250, -160, 118, 26, 13), Extras.Leather, 5);
-        paint.Solid(paint.Band("-176,-166,28 -100,-158,21 -66,-84,16"), Extras.Denim, 6);
-        paint.Solid(paint.Moved(paint.Curve("-17,2! -16,-18 4,-22 30,-13 38,2!"), -56, -60, -34), Extras.Leather, 4, rim: true);
+        paint.Solid(paint.Box(-250, -160, 118, 26, 13), Actors.Leather, 5);
+        paint.Solid(paint.Band("-176,-166,28 -100,-158,21 -66,-84,16"), Actors.Denim, 6);
+        paint.Solid(paint.Moved(paint.Curve("-17,2! -16,-18 4,-22 30,-13 38,2!"), -56, -60, -34), Actors.Leather, 4, rim: true);
         paint.Solid(paint.Oval(-30, -220, 30, 19), enamel, 5, rim: true);
         paint.Flat(paint.Oval(-3, -220, 9, 16), "#FFF0B8");
         Arm far = new(new(84, 76), new(116, 72), Hands.Grip, 8), near = new(new(-6, 98), new(-84, 88), Hands.Grip, 186, Turned: true);
-        Extras.Bust(paint, Extras.Nam, new(Moods.Surprised, near, far, Tilt: -6, Lean: -5, Shrug: 6) { Turn = 0.6f, Hem = 140 }, -166, -300, 1);
+        Actors.Bust(paint, Actors.Nam, new(Moods.Surprised, near, far, Tilt: -6, Lean: -5, Shrug: 6) { Turn = 0.6f, Hem = 140 }, -166,
+            -300, 1);
     }
 
     static void Shop(Gouache paint, float height)
@@ -95,7 +97,7 @@ static class ComicArt
         paint.Put(cat => Inky.Sitting(cat, Moods.Neutral), 364, 433, 0.66f);
         Motes(paint, new SKRect(200, 270, 420, 440), 26);
         Arm withKey = new(new(62, 112), new(100, 74), Hands.Grip, 6) { Holds = Wares.Key };
-        Extras.Bust(paint, Extras.Nam, new(Moods.Thinking, Hanging, withKey, Tilt: -9, Lean: -2) { Turn = 0.6f }, 86, 392, 0.88f);
+        Actors.Bust(paint, Actors.Nam, new(Moods.Thinking, Hanging, withKey, Tilt: -9, Lean: -2) { Turn = 0.6f }, 86, 392, 0.88f);
     }
 
     static void Boxes(Gouache paint, float height)
@@ -120,7 +122,8 @@ static class ComicArt
         paint.Fade(paint.Polygon("92,24 380,230 92,184"), SKBlendMode.Screen, sun.With(0.3f), sun.With(0.1f));
         Motes(paint, new SKRect(96, 60, 240, 190), 30);
 
-        Extras.Standing(paint, Extras.Nam, Of(Extras.Nam, Moods.Surprised) with { Turn = 0.55f, Lean = -5, Tilt = -4 }, 156, 212, 0.45f, Extras.Denim);
+        Actors.Standing(paint, Actors.Nam, Of(Actors.Nam, Moods.Surprised) with { Turn = 0.55f, Lean = -5, Tilt = -4 }, 156, 212, 0.45f,
+            Actors.Denim);
         paint.Fill(paint.Oval(300, 213, 78, 7), Shadow, 0.3f);
         paint.Put(Wares.Carton(112, 58), 284, 212);
         using (paint.At(286, 152, degrees: -4))
@@ -158,7 +161,7 @@ static class ComicArt
         paint.Fade(paint.Polygon("284,130 358,156 384,258 196,258"), SKBlendMode.Screen, light.With(0.85f), light.With(0.4f));
         paint.Cord(paint.Trace("292,124 277,160 266,200"), Pigment.Gold, 1.2f);
         Arm pulling = new(new(74, 110), new(112, 78), Hands.Grip, -30);
-        Extras.Bust(paint, Extras.Nam, new(Moods.Happy, OnHip, pulling, Tilt: 7, Lean: 2) { Turn = 0.5f }, 152, 146, 0.86f);
+        Actors.Bust(paint, Actors.Nam, new(Moods.Happy, OnHip, pulling, Tilt: 7, Lean: 2) { Turn = 0.5f }, 152, 146, 0.86f);
 
         paint.Solid(paint.Box(-5, bench, Width + 10, 76), Wares.Wood, 0, rim: true);
         paint.Flat(paint.Box(-5, bench + 76, Width + 10, 30), Wares.Wood.Shade.Shade);
@@ -206,8 +209,9 @@ static class ComicArt
         for (int i = 0; i < 16; i++)
             paint.Fill(paint.Moved(paint.Polygon("0,0 320,-34 320,34"), 250, 80, 22.5f * i), "#FFF3C4", 0.4f);
         paint.Glow(250, 76, 150, "#FFE9A8", 0.9f);
-        Extras.Bust(paint, Extras.Nam, Of(Extras.Nam, Moods.Laugh) with { Turn = 0.5f, Tilt = -7, Lean = -2 }, 72, 78, 0.56f);
-        Extras.Bust(paint, Extras.Customer("walter"), new(Moods.Surprised, Hanging, Hanging, Tilt: 5, Shrug: 8) { Turn = -0.55f }, 386, 78, 0.56f);
+        Actors.Bust(paint, Actors.Nam, Of(Actors.Nam, Moods.Laugh) with { Turn = 0.5f, Tilt = -7, Lean = -2 }, 72, 78, 0.56f);
+        Actors.Bust(paint, Actors.Customer("walter"), new(Moods.Surprised, Hanging, Hanging, Tilt: 5, Shrug: 8) { Turn = -0.55f }, 386,
+            78, 0.56f);
         paint.Solid(paint.Box(-5, counter, Width + 10, 30), "#D9995A", 0, rim: true);
         paint.Line("10,109 90,111 150,108|280,111 360,109 440,112", "#A96C38", 1, 0.5f);
         paint.Put(Wares.Carton(46, 32), 330, 106);

@@ -13,12 +13,14 @@ static class Scenery
     public static Texture Picture(float w, float h, float pixelsPerUnit, Action<Gouache> draw)
     {
         int across = (int)MathF.Round(w * pixelsPerUnit), down = (int)MathF.Round(h * pixelsPerUnit);
-        return Texture.Paint(across, down, mips: true, painter: canvas =>
+        Texture picture = Texture.Paint(across, down, mips: true, painter: canvas =>
         {
             canvas.Scale(across / w, down / h);
-            using var paint = new Gouache(canvas) { OutlineWidth = 1.7f };
+            using var paint = new Gouache(canvas);
             draw(paint);
         });
+        picture.DropsPixels = true;
+        return picture;
     }
 
     public static void Sky(Gouache paint, float w, float h, params Pigment[] tones) =>
@@ -38,7 +40,8 @@ static class Scenery
     {
         SKPath lumps = paint.Group(
             paint.Disc(0, -5, 6), paint.Disc(10, -9, 9.5f), paint.Disc(24, -14, 13), paint.Disc(37, -8, 9), paint.Disc(23, -4, 6.2f));
-        paint.Solid(paint.Moved(paint.Group(lumps, paint.Disc(49, -21, 3.4f), paint.Disc(52, -7, 2.2f)), x, y, 0, side * size, size), colour, 2.5f);
+        lumps = paint.Group(lumps, paint.Disc(49, -21, 3.4f), paint.Disc(52, -7, 2.2f));
+        paint.Solid(paint.Moved(lumps, x, y, 0, side * size, size), colour, 2.5f);
     }
 
     /// <summary>A row of houses that stand on <paramref name="ground"/>.</summary>
@@ -55,7 +58,8 @@ static class Scenery
             paint.Fill(paint.Box(0, -h, w + 0.5f, h), Hazy(wall));
             paint.Fill(paint.Group(paint.Box(w - 5, -h, 5, h), paint.Box(0, -h, w, 6)), Hazy(wall.Shade));
             float ridge = i % 2 == 0 ? w / 2 : 12;
-            paint.Fill(paint.Polygon(FormattableString.Invariant($"-4,{-h} {ridge},{-h - 30} {w - ridge + 0.1f},{-h - 30} {w + 4},{-h}")), Hazy(roof));
+            paint.Fill(paint.Polygon(FormattableString.Invariant($"-4,{-h} {ridge},{-h - 30} {w - ridge + 0.1f},{-h - 30} {w + 4},{-h}")),
+                Hazy(roof));
             for (float y = 16 - h; y < -36; y += 36)
             {
                 foreach (float middle in (float[])[0.28f * w, 0.68f * w])
@@ -97,9 +101,10 @@ static class Scenery
     {
         Pigment leaves = "#86AE5C";
         paint.Solid(paint.Curve("-9,0! -6,-70 -24,-140! -14,-142! 0,-104! 14,-146! 22,-142! 7,-70 10,0!"), "#8A6040", 4);
-        paint.Solid(paint.Group(
-            paint.Disc(0, -208, 42), paint.Disc(-40, -180, 35), paint.Disc(40, -178, 36), paint.Disc(-24, -148, 28), paint.Disc(22, -147, 29)),
-            leaves, 11, rim: true);
+        SKPath crown = paint.Group(
+            paint.Disc(0, -208, 42), paint.Disc(-40, -180, 35), paint.Disc(40, -178, 36), paint.Disc(-24, -148, 28),
+            paint.Disc(22, -147, 29), paint.Disc(0, -170, 20));
+        paint.Solid(crown, leaves, 11, rim: true);
         foreach (var (x, y) in ((float, float)[])[(-20, -222), (-50, -186), (8, -196), (-22, -166), (32, -176), (14, -226), (8, -152)])
             paint.Line(paint.Moved(paint.Svg("M-8 0 q4 6 8 0 q4 6 8 0"), x, y), leaves.Light, 1.8f);
     }

@@ -163,7 +163,8 @@ static class ShopFront
             Pigment colour = i % 2 == 0 ? Wares.Red : "#FFF6E2";
             float top = -150 + i * 202f / stripes, low = -164 + i * 225f / stripes;
             paint.Flat(paint.Moved(paint.Svg("M0 0 H25 V5 A12.5 10 0 0 1 0 5 Z"), low, -152), colour.Towards(colour.Shade, 0.8f));
-            paint.Flat(paint.Polygon(FormattableString.Invariant($"{top},-184 {top + 202f / stripes},-184 {low + 25},-152 {low},-152")), colour);
+            paint.Flat(paint.Polygon(FormattableString.Invariant($"{top},-184 {top + 202f / stripes},-184 {low + 25},-152 {low},-152")),
+                colour);
         }
     }
 

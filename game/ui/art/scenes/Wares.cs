@@ -105,7 +105,8 @@ static class Wares
     public static void Key(Gouache paint)
     {
         using var place = paint.At(0, 0, degrees: 6);
-        SKPath key = paint.Group(paint.Box(-4, -62, 8, 84, 3), paint.Disc(0, 28, 15), paint.Box(0, -59, 18, 8, 1), paint.Box(0, -46, 14, 8, 1));
+        SKPath key = paint.Group(paint.Box(-4, -62, 8, 84, 3), paint.Disc(0, 28, 15), paint.Box(0, -59, 18, 8, 1),
+            paint.Box(0, -46, 14, 8, 1));
         paint.Solid(paint.Without(key, paint.Disc(0, 28, 7.5f)), Pigment.Gold, 2, rim: true);
         paint.Fill(paint.Svg(Sketch.Twinkle(-8, -62, 15)), "#FFFDF2");
     }

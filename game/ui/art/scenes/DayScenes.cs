@@ -5,7 +5,7 @@ using static Velmora.UI.Stance;
 namespace Velmora.UI;
 
 /// <summary>The day card's pictures. The sky is kept clear for the sign, the cobbles for the words.</summary>
-static class StreetArt
+static class DayScenes
 {
     const float Width = 475, Height = 844, PixelsPerUnit = 2, Ground = 664, Kerb = 716, ShopX = Width / 2, ShopScale = 0.97f;
 
@@ -27,11 +27,11 @@ static class StreetArt
         Corner(paint, "#E3EEE6");
         Sunbeams(paint, "#FFF0C0", 0.2f);
         paint.Put(cat => Inky.Sitting(cat, Moods.Happy), 358, Ground - 3, 0.62f);
-        Extras.Standing(paint, Extras.Nam, new(Moods.Happy, Waving, Holding(Belongings.Cup), Tilt: -5), 300, 698, 0.36f, Extras.Denim);
-        Person zoe = Extras.Customer("zoe");
+        Actors.Standing(paint, Actors.Nam, new(Moods.Happy, Waving, Holding(Belongings.Cup), Tilt: -5), 300, 698, 0.36f, Actors.Denim);
+        Person zoe = Actors.Customer("zoe");
         Arm carrying = new(new(64, 112), new(52, 150), Hands.Grip, 150, Turned: true);
         Arm parcel = carrying with { Holds = held => held.Put(Wares.Carton(104, 76), -34, 4) };
-        Extras.Standing(paint, zoe, new(Moods.Neutral, parcel, carrying, Tilt: 4) { Turn = 0.45f }, 76, 708, 0.37f, "#4A4A5E");
+        Actors.Standing(paint, zoe, new(Moods.Neutral, parcel, carrying, Tilt: 4) { Turn = 0.45f }, 76, 708, 0.37f, "#4A4A5E");
     }
 
     static void Afternoon(Gouache paint)
@@ -49,10 +49,10 @@ static class StreetArt
         paint.Put(Inky.Asleep, 170, 509, 0.7f);
         foreach (float x in (float[])[76, 146, 338])
             paint.Fill(paint.Moved(paint.Curve("-14,0! 14,-2! 110,44 128,64 96,62"), x, 702), Shadow, 0.2f);
-        Person phuc = Extras.Customer("phuc"), toby = Extras.Customer("toby"), hanh = Extras.Customer("hanh");
-        Extras.Standing(paint, phuc, new(Moods.Happy, OnHip, phuc.Habit.Right, Tilt: 5) { Turn = 0.4f }, 76, 706, 0.37f, "#7A6450");
-        Extras.Standing(paint, toby, Of(toby, Moods.Laugh), 146, 708, 0.3f, Extras.Denim);
-        Extras.Standing(paint, hanh, Of(hanh, Moods.Happy), 338, 704, 0.35f, "#4A3E52");
+        Person phuc = Actors.Customer("phuc"), toby = Actors.Customer("toby"), hanh = Actors.Customer("hanh");
+        Actors.Standing(paint, phuc, new(Moods.Happy, OnHip, phuc.Habit.Right, Tilt: 5) { Turn = 0.4f }, 76, 706, 0.37f, "#7A6450");
+        Actors.Standing(paint, toby, Of(toby, Moods.Laugh), 146, 708, 0.3f, Actors.Denim);
+        Actors.Standing(paint, hanh, Of(hanh, Moods.Happy), 338, 704, 0.35f, "#4A3E52");
     }
 
     static void Rain(Gouache paint)
@@ -66,7 +66,8 @@ static class StreetArt
         paint.Gloom(220, 600, 560, "#F0E8E8", "#BCC4DC", "#C9D2E2");
         paint.Put(ShopFront.Lights, ShopX, Ground, ShopScale);
         paint.Glow(428, 478, 80, "#FFCF7A", 0.9f);
-        paint.Fade(paint.Polygon("102,668 278,668 310,830 60,830"), SKBlendMode.Screen, Easel.Tone("#FFB552", 0.75f), Easel.Tone("#FFB552", 0));
+        paint.Fade(paint.Polygon("102,668 278,668 310,830 60,830"), SKBlendMode.Screen, Easel.Tone("#FFB552", 0.75f),
+            Easel.Tone("#FFB552", 0));
 
         var random = new Random(3);
         foreach (var (x, y, size) in ((float, float, float)[])[(330, 770, 1.3f), (96, 738, 0.8f), (420, 818, 0.9f), (180, 696, 0.5f)])
@@ -80,7 +81,8 @@ static class StreetArt
         paint.Put(cat => Inky.Sitting(cat, Moods.Happy), 368, 702, 0.62f);
         paint.Put(Umbrella, 336, 650, 1, 24);
         Arm reaching = new(new(76, 104), new(116, 124), Hands.Grip, 10);
-        Extras.Standing(paint, Extras.Nam, new(Moods.Worried, OnBelly, reaching, Tilt: 5, Shrug: 6) { Turn = 0.4f }, 288, 702, 0.36f, Extras.Denim);
+        Actors.Standing(paint, Actors.Nam, new(Moods.Worried, OnBelly, reaching, Tilt: 5, Shrug: 6) { Turn = 0.4f }, 288, 702, 0.36f,
+            Actors.Denim);
         using var wet = paint.Outside(paint.Polygon("326,596 410,630 400,706 336,706"));
         for (int i = 0; i < 260; i++)
         {
@@ -114,7 +116,8 @@ static class StreetArt
     {
         paint.Cord(paint.Svg("M0 -74 V6 a4 4 0 0 1 -8 0"), "#7A4A30", 1.6f);
         paint.Solid(
-            paint.Svg("M-46 -38 C-42 -78 42 -78 46 -38 q-11.5 -8 -23 0 q-11.5 -8 -23 0 q-11.5 -8 -23 0 q-11.5 -8 -23 0 Z"), "#F2C24E", 4, rim: true);
+            paint.Svg("M-46 -38 C-42 -78 42 -78 46 -38 q-11.5 -8 -23 0 q-11.5 -8 -23 0 q-11.5 -8 -23 0 q-11.5 -8 -23 0 Z"), "#F2C24E", 4,
+            rim: true);
         paint.Line("0,-68 -16,-57 -23,-39|0,-68 0,-39|0,-68 16,-57 23,-39", "#B07E22", 1, 0.7f);
     }
 }

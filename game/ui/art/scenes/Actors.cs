@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Velmora.UI;
 
 /// <summary>People in a scene: the player, who is seen nowhere else, and the cast at full length.</summary>
-static class Extras
+static class Actors
 {
     public static readonly Pigment Denim = "#47607F", Leather = "#7A4A30";
 
@@ -23,7 +23,7 @@ static class Extras
     public static void Bust(Gouache paint, Person person, Stance stance, float x, float y, float scale)
     {
         float outline = paint.OutlineWidth;
-        paint.OutlineWidth = MathF.Max(2.3f, 0.9f * outline / scale);
+        paint.OutlineWidth = MathF.Max(Figure.Outline, 0.9f * outline / scale);
         using (paint.At(x, y, scale))
         using (paint.Apart(new SKRect(-170, -190, 190, 230)))
             Figure.Draw(paint, person, stance);
