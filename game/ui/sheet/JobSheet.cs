@@ -95,7 +95,8 @@ public sealed partial class JobSheet
     {
         (slips, drawnKey) = (0, null);
         icons.Clear();
-        rows.FaceCast = JobInfo.At(index)?.cast;
+        JobInfo? job = JobInfo.At(index);
+        rows.FaceCast = job?.cast is { Length: > 0 } cast ? cast : Counter.CastId(job?.who);
         SetOpen(false);
         TuckAway();
         rows.Clear();

@@ -7,6 +7,9 @@ sealed class SheetRows
 {
     const float PadT = 22, PadX = 8, PadB = 24, StH = 24, StGap = 2, LiH = 57, OneLineH = 34, OneLinePaper = 80, ChipH = 28;
 
+    /// <summary>The album's tab hangs from the ticket over the paper's head, so all that is written begins this much lower.</summary>
+    const float TabRoom = 7;
+
     static readonly Colour Ink = Colour.Hex(0x3B3128), Unknown = Colour.Hex(0xB3A28B), PeekInk = Colour.Hex(0x3F6B24);
     static readonly Colour StOff = Colour.Hex(0x7C6650), StOn = Colour.Hex(0x4A3210), StDone = Colour.Hex(0x5D8A3C);
 
@@ -23,7 +26,7 @@ sealed class SheetRows
         (this.layer, this.paper, this.icons) = (layer, paper, icons);
         paperArt = UiKit.Img("paper", paper, null, 0, 0, 0, 0, sliced: true);
         UiKit.Fill(paperArt, -24, -24, -24, -24);
-        body = UiKit.Fill(UiKit.NewRect("body", paper));
+        body = UiKit.Fill(UiKit.NewRect("body", paper), t: TabRoom);
         Clear();
     }
 
@@ -58,13 +61,13 @@ sealed class SheetRows
         foreach (var (i, step) in sheet.tasks.Index())
             AddStep(step, new Rect(72, PadT + (StH + StGap) * i, Inner - 68, StH));
 
-        float top = headH + 28, rowsH = LiH * sheet.parts.Count, listH = MathF.Min(rowsH, MathF.Max(room - top - 44, 120));
+        float top = headH + 28, rowsH = LiH * sheet.parts.Count, listH = MathF.Min(rowsH, MathF.Max(room - TabRoom - top - 44, 120));
         List = new SheetList(layer, body, new Rect(PadX + 2, top, Inner - 4, listH), rowsH, scroll);
         SheetPart? fixNext = sheet.phase == "fix" ? sheet.parts.Find(row => row.issue != null) : null;
         float width = Inner - 6 - (List.Max > 0 ? SheetList.BarWidth : 0);
         foreach (var (i, row) in sheet.parts.Index())
             AddPart(sheet, row, highlighted: row == fixNext || row.state == PartState.Next, new Rect(0, LiH * i, width, LiH));
-        paper.Size = paper.Size with { Y = top + listH + PadB };
+        paper.Size = paper.Size with { Y = TabRoom + top + listH + PadB };
     }
 
     public void DrawPeek(string key, string label)
@@ -178,7 +181,7 @@ sealed class SheetRows
     CanvasRect OneLine(string name)
     {
         Clear();
-        paper.Size = paper.Size with { Y = OneLinePaper };
+        paper.Size = paper.Size with { Y = TabRoom + OneLinePaper };
         return UiKit.Place(UiKit.NewRect(name, body), PadX + 4, PadT, Inner - 8, OneLineH);
     }
 

@@ -90,6 +90,26 @@ public class DockTests
     });
 
     [Fact]
+    public void ACameraThatIsGivenTheDockDrawsItIntoItsPicture() => Rig.Run(475, 844, () =>
+    {
+        var dock = new BenchUi(null, TestBench.Boot().World, dockBottom: 96);
+        dock.SetMeter("🧽", 1);
+        Camera camera = new Node("photo").Add(
+            new Camera { Enabled = false, Layers = 1 << UiKit.UiLayerIndex, Background = Colour.Clear, Grade = null });
+        var target = new RenderTarget(475, 844);
+        float AlphaAtMeter()
+        {
+            camera.DrawInto(target);
+            return target.Read().GetPixel(237, 844 - (int)dock.MeterY - 24).A;
+        }
+
+        dock.DrawWith(camera);
+        Assert.Equal(1, AlphaAtMeter(), 0.02f);
+        dock.DrawWith(null);
+        Assert.Equal(0, AlphaAtMeter(), 0.02f);
+    });
+
+    [Fact]
     public void StickersAreFoundByPackAndTwoStayOutOfTheChat() => Rig.Run(() =>
     {
         StyleArt sheet = StyleArt.Instance = new StyleArt();

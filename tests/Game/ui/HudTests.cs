@@ -76,6 +76,31 @@ public class HudTests
     });
 
     [Fact]
+    public void TheShopsTileSquashesSwellsAndSettles() => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        CanvasRect art = hud.Piece("shop")!.Node.Find("art")!.Get<CanvasRect>()!;
+        hud.PopButton("shop");
+        foreach (var (seconds, scale) in ((float, float)[])[(0.084f, 0.964f), (0.168f, 1.01f), (0.05f, 1)])
+        {
+            hud.Tick(seconds);
+            Assert.Equal(scale, art.Scale.X, 0.001f);
+        }
+    });
+
+    [Theory]
+    [InlineData("Lamp", false, false)]
+    [InlineData("Kitchen radio", true, false)]
+    [InlineData("Grandmother's own kitchen radio", true, true)]
+    public void ANameIsMeasuredAsTheTicketShowsIt(string name, bool over, bool cut) => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        hud.SetName(name);
+        var measured = hud.MeasureName(name);
+        Assert.Equal((over, cut, cut), (measured.over, measured.stillOver, Screens.IsCut(hud.ticket.name)));
+    });
+
+    [Fact]
     public void CashCountsUpUnlessItIsSet() => Rig.Run(() =>
     {
         Hud hud = TestBench.Boot().Hud;

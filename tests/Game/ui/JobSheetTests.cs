@@ -94,6 +94,18 @@ public class JobSheetTests
     });
 
     [Fact]
+    public void TheSheetShowsTheCustomerWhosePicturesGoByTheirOwnIdAndItsHeadIsClearOfTheTicket() => Rig.Run(() =>
+    {
+        var (bench, sheet) = Start(3);
+        (JobInfo.At(3)!.who, JobInfo.At(3)!.cast) = ("walter", null);
+        sheet.SetJob(3);
+        sheet.SetOpen(true);
+        Rig.Seconds(0.6);
+        Assert.NotNull(Screens.Find("Job Sheet", "pic")?.Get<Picture>()!.Texture);
+        Assert.InRange(Screens.BoxOf("Job Sheet", "st apart").Y - bench.Hud.TicketBottom, 16, 24);
+    });
+
+    [Fact]
     public void ACustomersFaceIsTheFirstPoseThatHasAPicture() => Rig.Run(() =>
     {
         Directory.CreateDirectory(Files.InData("Counter/Tex/cast/nobody"));
@@ -137,7 +149,7 @@ public class JobSheetTests
         sheet.Peek(3);
         Rig.Seconds(1);
         Assert.Equal(["Rebuild"], Screens.Words(Screens.Find(Layer, "body")));
-        Assert.Equal(80, Showing, 0.1f);
+        Assert.Equal(87, Showing, 0.1f);
         Rig.Seconds(22.5);
         Assert.True(Showing < 0);
         Rig.Until(() => Showing > 39, seconds: 1);

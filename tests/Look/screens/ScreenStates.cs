@@ -143,6 +143,7 @@ static class ScreenStates
         JobSheet.Enabled = true;
         var sheet = new JobSheet(bench);
         bench.StartJob(3);
+        (JobInfo.At(3)!.who, JobInfo.At(3)!.cast) = ("walter", null);
         sheet.SetJob(3);
         Level level = bench.Level!;
         Run(bench, 0.1f, sheet.Tick);
