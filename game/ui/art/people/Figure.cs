@@ -53,6 +53,8 @@ sealed class Figure
     /// <summary>The print of the cloth, on trunk and sleeves alike.</summary>
     public Action? Pattern { get; set; }
 
+    public bool EarsCovered { get; set; }
+
     /// <summary>How far the eyes stand off the middle.</summary>
     public float Aside => 9 * Stance.Turn;
 

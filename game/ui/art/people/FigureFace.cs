@@ -32,7 +32,7 @@ sealed class FigureFace(Figure figure)
 
     public void Draw()
     {
-        foreach (int side in (int[])[-1, 1])
+        foreach (int side in figure.EarsCovered ? [] : (int[])[-1, 1])
         {
             float x = side * 45.5f - 3 * turn;
             paint.Solid(paint.Oval(x, -37, 7, 10, side * 8), person.Skin, 2);

@@ -119,7 +119,7 @@ static class Hairdos
             figure.Paint.Fill(figure.Paint.Disc(x + figure.Aside, y, 1), figure.Person.Skin.Line, 0.7f);
     };
 
-    public static readonly Trait Walrus = Moustache("0,-25 9,-26.5 19,-22 26,-14! 14,-13.5 5,-16 0,-19!");
+    public static readonly Trait Walrus = Moustache("0,-26 9,-28 19,-24 27,-18! 16,-16 6,-18.4 0,-21!");
 
     public static readonly Trait Pencilled = Moustache("0,-22.6! 7,-24.6 14,-22.6 20,-25! 15,-19.6 6,-20.4 0,-21.6!");
 
@@ -152,8 +152,12 @@ static class Hairdos
     static Trait Moustache(string half) => figure => figure.FrontHair += () =>
         figure.Paint.Lay(figure.Paint.Moved(figure.Paint.Mirrored(half), 12 * figure.Stance.Turn, 0), figure.Person.Hair, 1.5f);
 
-    static Trait Back(string half) => figure => figure.BackHair += () =>
-        figure.Paint.Solid(figure.Paint.Mirrored(half), figure.Person.Hair.Towards(figure.Person.Hair.Shade, 0.7f), 3);
+    static Trait Back(string half) => figure =>
+    {
+        Pigment hair = figure.Person.Hair;
+        figure.EarsCovered = true;
+        figure.BackHair += () => figure.Paint.Solid(figure.Paint.Mirrored(half), hair.Towards(hair.Shade, 0.7f), 3);
+    };
 
     static Trait Front(string outline, string lights, string darks) => figure => figure.FrontHair += () =>
     {

@@ -17,7 +17,7 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
         public Action<Gouache>? Holds { get; init; }
     }
 
-    public static readonly Arm Hanging = new(new(60, 106), new(57, 174), Hands.Flat, 94, Turned: true);
+    public static readonly Arm Hanging = new(new(58, 112), new(57, 186), Hands.Flat, 94, Turned: true);
     public static readonly Arm OnHip = new(new(84, 104), new(56, 148), Hands.Grip, 140, Turned: true);
     public static readonly Arm OnBelly = new(new(62, 112), new(22, 132), Hands.Flat, 170, Turned: true);
     public static readonly Arm OnHeart = new(new(62, 112), new(28, 92), Hands.Flat, 218, Turned: true);
