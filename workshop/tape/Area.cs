@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
-using Velmora.MiniGames.Tape;
-
 using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 
 namespace Workshop.Tape;
 /// <summary>The rectangle that a board's damage spans. A set of its cells is one number: bit y * W + x stands for cell (x, y).</summary>

@@ -1,6 +1,5 @@
-using Velmora.MiniGames.Tape;
-
 using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 
 namespace Workshop.Tape;
 /// <summary>A board in the making: damage, and pieces that cover it. Whether they do so in one way only is the solver's to say.</summary>

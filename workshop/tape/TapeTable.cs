@@ -1,7 +1,6 @@
 using Newtonsoft.Json;
-using Velmora.MiniGames.Tape;
-
 using Velmora.MiniGames;
+using Velmora.MiniGames.Tape;
 using BoardDef = Velmora.MiniGames.Tape.TapeGame.BoardDef;
 
 namespace Workshop.Tape;
