@@ -13,6 +13,6 @@ vec3 lit(vec3 colour, vec3 normal)
     // The fill and the usual mat's shade that the daylight is balanced for.
     const float Balanced = 1.35 * 1.2;
     float fill = _LookDeskFill > 0.0 ? _LookDeskFill * _ShadeK / Balanced : 1.0;
-    return shadeMatt(vPosition, normal, colour, 1.0, vec2(_SunK, fill));
+    return shadeMatt(vPosition, normal, colour, _LookDeskSheen, vec2(_SunK, fill));
 }
 #endif

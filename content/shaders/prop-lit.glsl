@@ -10,6 +10,6 @@ vec3 lit(vec3 colour, vec3 normal)
     vec3 toEye = normalize(uCameraPosition - vPosition);
     float facesSun = saturate(dot(normal, uToSun)), toHalf = saturate(dot(normal, normalize(toEye + uToSun)));
     float glint = 0.04 * facesSun * highlight(_Roughness, 0.03, toHalf, facesSun, max(dot(normal, toEye), 0.15));
-    return shadeMatt(vPosition, normal, colour, 1.0, vec2(1, _EnvScale)) + uSkyColour * glint;
+    return shadeMatt(vPosition, normal, colour, vec3(0.03), vec2(1, _EnvScale)) + uSkyColour * glint;
 }
 #endif

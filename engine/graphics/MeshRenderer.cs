@@ -78,6 +78,17 @@ public sealed class MeshRenderer : Component
         }
     }
 
+    /// <summary>Draws it once more, lit as the camera that is drawing has lit it, for a pass that must have it on top.</summary>
+    public void DrawAgain()
+    {
+        for (int slot = 0; slot < materials.Length; slot++)
+        {
+            if (materials[slot].IfAlive() is { } material)
+                DrawList.DrawLit(this, slot, material);
+        }
+        DrawList.LightAs(null);
+    }
+
     /// <summary>Draws the whole mesh with another material, as a mask or an outline does.</summary>
     public void Draw(Material material, int pass = 0)
     {

@@ -15,6 +15,12 @@ public sealed class Room : Component
     /// <summary>Shiny things see a brighter room than the bench does.</summary>
     public float Reflections { get; set; } = 1;
 
+    /// <summary>
+    /// The strength of the bands of light on glossy things. A flat face mirrors one spot of the room all over, and would be one plain
+    /// colour without them.
+    /// </summary>
+    public float Sheen { get; set; }
+
     /// <summary>How far, in world units, one thing keeps the room's light from another.</summary>
     public float OcclusionReach { get; set; } = 1.1f;
 

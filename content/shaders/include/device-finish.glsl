@@ -58,9 +58,10 @@ void layFinish(inout Skin skin)
     float bent = (_Ior - 1.0) / (_Ior + 1.0);
     skin.s.reflections = _EnvScale;
     skin.s.specular = _SpecularIntensity * _SpecularColor.rgb * bent * bent / 0.04;
-    // The desk's sheen lets warm light show as warm on a blue mat. It is for the lights alone, or it would grey the shade.
-    skin.s.specular = vec3(1.0 + 2.5 * _Desk);
-    skin.s.reflections /= skin.s.specular.g;
+    // The desk's sheen is for the lights alone, or it would grey the shade. A rough surface mirrors about a hundredth of them.
+    vec3 sheen = max(_LookDeskSheen * 100.0 * _Desk, 1.0);
+    skin.s.specular *= sheen;
+    skin.s.reflections /= sheen.r;
     // Paint needs the texture that the grain would take.
 #if !defined(_FLOOD) && !(defined(NO_RoughnessMap) && defined(NO_BumpHeightMap))
     vec2 place = _ObjSpaceWear > 0.5 ? vMeshPosition.xz + vMeshPosition.y : vUv.xy;

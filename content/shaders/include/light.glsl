@@ -17,13 +17,14 @@ uniform vec2 uLampCone;    // the cosines of the rim and of the full light
 uniform int uPointCount;
 uniform vec4 uPointPlaces[8], uPointColours[8];
 uniform sampler3D uReflections;
-uniform vec2 uRoomStrength;    // x: of its light, y: of its reflections
+uniform vec3 uRoomStrength;    // x: of its light, y: of its reflections, z: of the sheen
 uniform sampler2D uOcclusion;
 uniform vec4 uOcclusion_Size;
 uniform float uOcclusionOn, uUnshadowed;
 uniform vec3 uRoomTint;
 uniform vec4 uLowering;        // what is held up is lit further along the line of sight: at p + p * w + xyz
 uniform vec4 _LookShadeTint;   // the hue of what the sun doesn't reach, and in w its brightness; all 0 for none
+uniform vec3 _LookDeskSheen;   // what the desk mirrors of the lights: it lets warm light show as warm on a blue mat
 
 struct Surface
 {
@@ -42,7 +43,13 @@ Surface plainSurface(vec3 position, vec3 normal, vec3 colour)
     return Surface(position, normalize(normal), colour, 0.5, 0.0, 0.0, 0.1, 1.0, 1.0, vec3(1));
 }
 
-// The share of the sun that the window lets through to a point.
+// 0 for what lies or stands on the desk, rising to 1 as a thing is lifted.
+float heldUp()
+{
+    return min(uLowering.w * 5.0, 1.0);
+}
+
+// The share of the sun that the window lets through to a point. On what is held the bars are only a soft hint: it is worked on.
 float throughPanes(vec3 position)
 {
     if (uPanes.x == 0.0)
@@ -50,8 +57,10 @@ float throughPanes(vec3 position)
     vec2 place = (uSunView * vec4(position, 1)).xy + uPanes.zw / 2.0;
     vec2 pane = uPanes.zw / uPanes.xy;
     vec2 middle = (clamp(floor(place / pane), vec2(0), uPanes.xy - 1.0) + 0.5) * pane;
-    vec2 inside = smoothstep(-uPaneEdge.y, uPaneEdge.y, pane / 2.0 - uPaneEdge.x - abs(place - middle));
-    return inside.x * inside.y * mix(1.0, 0.12, smoothstep(0.42, 1.0, length(place - uPanes.zw / 2.0 - uPanePool.xy) * uPanePool.z));
+    float blur = uPaneEdge.y + 0.9 * heldUp();
+    vec2 inside = smoothstep(-blur, blur, pane / 2.0 - uPaneEdge.x - abs(place - middle));
+    vec2 fromPool = (place - uPanes.zw / 2.0 - uPanePool.xy) * uPanePool.z;
+    return mix(inside.x * inside.y, 0.9, 0.55 * heldUp()) * max(1.0 - dot(fromPool, fromPool), 0.12);
 }
 
 // x: how open a point is to the room, y: to the sky; from the half-size picture, of whose pixels only those at this depth count.
@@ -135,10 +144,16 @@ vec3 litByRoom(Surface s, vec3 toEye, vec2 open)
     vec3 mirror = reflect(-toEye, s.normal);
     vec2 seen = vec2(mix(open.x, 1.0, 0.35 * s.metal), open.y) * s.reflections * mix(s.openness, 1.0, s.metal);
     vec3 lobe = normalize(mix(mirror, s.normal, s.roughness * s.roughness * s.roughness));
-    light += mirroredRoom(lobe, s.roughness, seen) * mirroredShare(mirroredStraightOn(s), s.roughness, facesEye);
-    if (s.coat > 0.0)
-        light = mix(light, mirroredRoom(mirror, s.coatRoughness, seen), s.coat * mix(0.04, 0.4, grazing(facesEye)));
-    return light;
+    vec3 share = mirroredShare(mirroredStraightOn(s), s.roughness, facesEye);
+    float coat = s.coat * mix(0.04, 0.4, grazing(facesEye));
+#ifdef _LOOK_LITE
+    // One look at the room serves the surface and its coat.
+    vec3 room = mirroredRoom(lobe, mix(s.roughness, s.coatRoughness, s.coat * (1.0 - s.metal)), seen);
+    return mix(light + room * share, room, coat);
+#else
+    light += mirroredRoom(lobe, s.roughness, seen) * share;
+    return coat > 0.0 ? mix(light, mirroredRoom(mirror, s.coatRoughness, seen), coat) : light;
+#endif
 }
 
 // xyz: towards a lamp or point, w: the share of its light that arrives.
@@ -203,12 +218,12 @@ vec3 shadeTint(float sun)
     return _LookShadeTint.w > 0.0 ? mix(vec3(1), hue * _LookShadeTint.w, 0.16 * (1.0 - sun)) : vec3(1);
 }
 
-// The same light without anything mirrored, for the large and the plain. The gains are those of the lights and of the shade.
-vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, float openness, vec2 gains)
+// The same light without anything mirrored, for the large and the plain. The sheen stands for the little of the lights that even a rough
+// surface mirrors; the gains are those of the lights and of the shade.
+vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, vec3 sheen, vec2 gains)
 {
-    // These stand for the little that even a rough surface mirrors.
-    const float OfLights = 0.03, OfRoom = 0.008;
-    Arriving arriving = arrivingAt(position, normal, openness);
+    const float OfRoom = 0.008;
+    Arriving arriving = arrivingAt(position, normal, 1.0);
     vec3 light = uSunColour * arriving.sun * saturate(dot(normal, uToSun));
     light += uLampColour * arriving.lamp * saturate(dot(normal, arriving.toLamp));
     for (int i = 0; i < uPointCount; i++)
@@ -217,7 +232,21 @@ vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, float openness, vec2 gai
         light += uPointColours[i].rgb * point.w * saturate(dot(normal, point.xyz));
     }
     vec3 room = mattInRoom(colour + OfRoom, normal, arriving.open) * shadeTint(arriving.sun);
-    return (colour + OfLights) * light * mix(arriving.open.x, 1.0, 0.55) * gains.x + room * gains.y;
+    return (colour + sheen) * light * mix(arriving.open.x, 1.0, 0.55) * gains.x + room * gains.y;
+}
+
+// Bands across the picture from its lower left to its upper right, which slide over a glossy face as it tilts or moves: a broad one
+// with a streak beside it, and between them the colour deepens.
+vec3 withSheen(vec3 light, Surface s, vec3 toEye, Arriving arriving)
+{
+    vec3 upperLeft = vec3(-0.8, 0.6, 0) * mat3(uView);
+    float across = fract(dot(s.normal * 0.7 - toEye * 2.3, upperLeft) + 0.39) - 0.5;
+    vec3 bands = clamp(vec3(1, 1.25, 1.3) - abs(across - vec3(0, 0, -0.105)) * vec3(2.4, 15, 75), 0.0, 1.0);
+    bands *= bands * (3.0 - 2.0 * bands);
+    float gloss = saturate(max(1.6 * s.coat, 2.0 - 3.6 * s.roughness)) * uRoomStrength.z;
+    vec3 mirrored = mix(vec3(1, 0.95, 0.8), s.colour * 2.0, s.metal) * (uSkyColour + uSunColour * 0.25) * arriving.open.x * s.openness * s.reflections;
+    float deepened = (0.58 - 0.5 * bands.x) * (1.0 - 0.7 * s.metal) * mix(0.25, 1.0, heldUp());
+    return light * (1.0 - gloss * deepened) + mirrored * gloss * dot(bands, vec3(0.015, 0.24, 0.2));
 }
 
 vec3 shade(Surface s)
@@ -243,5 +272,6 @@ vec3 shade(Surface s)
 
     // The lights too are dimmed a little in corners, or a thing that stands in two of them would seem to float.
     light = light * mix(arriving.open.x, 1.0, 0.55 + 0.35 * s.metal) + litByRoom(s, toEye, arriving.open) * shadeTint(arriving.sun);
+    light = withSheen(light, s, toEye, arriving);
     return light * min(1.0, Brightest / max(light.r, max(light.g, max(light.b, 1e-4))));
 }

@@ -41,14 +41,22 @@ sealed class DrawList
     public void DrawSeen()
     {
         foreach (Item item in seen)
-        {
-            Shader.Globals.Set(UnshadowedId, item.Renderer.ReceivesShadows ? 0 : 1);
-            Shader.Globals.Set(LoweringId, item.Renderer.Lowering);
-            if (IsDrawn(item.Material))
-                item.Renderer.DrawSlot(item.Slot, item.Material, 0);
-        }
-        Shader.Globals.Set(UnshadowedId, 0);
-        Shader.Globals.Set(LoweringId, Vector4.Zero);
+            DrawLit(item.Renderer, item.Slot, item.Material);
+        LightAs(null);
+    }
+
+    public static void DrawLit(MeshRenderer renderer, int slot, Material material)
+    {
+        LightAs(renderer);
+        if (IsDrawn(material))
+            renderer.DrawSlot(slot, material, 0);
+    }
+
+    /// <summary>Null for what belongs to no renderer.</summary>
+    public static void LightAs(MeshRenderer? renderer)
+    {
+        Shader.Globals.Set(UnshadowedId, renderer is { ReceivesShadows: false } ? 1 : 0);
+        Shader.Globals.Set(LoweringId, renderer?.Lowering ?? Vector4.Zero);
     }
 
     /// <summary>Draws the depth of the opaque slots where they are lit. What is lowered stays in front, though it sinks in.</summary>

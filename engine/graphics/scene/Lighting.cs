@@ -63,7 +63,7 @@ static class Lighting
         Globals.Set("uRoomLevel", room.Level);
         Globals.Set("uRoomBelow", room.Below);
         Globals.Set("uRoomTint", room.Tint);
-        Globals.Set("uRoomStrength", new Vector2(room.Intensity, room.Reflections));
+        Globals.Set("uRoomStrength", new Vector3(room.Intensity, room.Reflections, room.Sheen));
 
         // The window in the reflections follows a wandering sun in steps.
         var wanted = (room.Above, room.Level, room.Below, Window: Vector3.Round(toSun * 32).Normalised);

@@ -48,7 +48,10 @@ public static partial class WorldFx
         foreach (var (matrix, material, values) in singles)
             Gpu.Draw(Quad, material, matrix, 0, values);
         foreach (var renderer in Over)
-            DrawAgain(renderer);
+        {
+            if (renderer is { Active: true, ForcedOff: false })
+                renderer.DrawAgain();
+        }
     }
 
     /// <summary>Fills the batch for a camera, and gives the other sprites in a list that is good until the next call.</summary>
@@ -146,19 +149,6 @@ public static partial class WorldFx
             : s.note && s.tex != glowTex || s.bubble is not null ? (Matter.Thing, Gleam)
             : (s.halo || s.note ? Matter.Light : Matter.Thing, 1);
         return new Vector4((float)matter, brightness, s.floor is null ? 0 : 1, s.rotation);
-    }
-
-    static void DrawAgain(MeshRenderer renderer)
-    {
-        if (!renderer.Alive || renderer is not { Active: true, ForcedOff: false, Mesh: { SubmeshCount: > 0 } mesh })
-            return;
-        var materials = renderer.Materials;
-        for (int slot = 0; slot < materials.Length; slot++)
-        {
-            var stretch = mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1));
-            if (materials[slot] is { } material)
-                Gpu.Draw(mesh, stretch, material, renderer.Node.LocalToWorld, 0, renderer.Overrides);
-        }
     }
 
     static void RegisterLiveTextures()

@@ -105,6 +105,8 @@ public static partial class PlanarShadows
         {
             foreach (var target in (RenderTarget?[])[rt, rtStatic, rtSlow, soft, softSpare])
                 target?.Destroy();
+            softening.Destroy();
+            MaskNow = MaskNow.IfAlive();
         }
 
         static int TexelsFor(float length) => Math.Clamp((int)MathF.Ceiling(length / Texel), FewestTexels, MostTexels);

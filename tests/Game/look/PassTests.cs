@@ -190,6 +190,56 @@ public class PassTests
 
     [Theory]
     [InlineData("high"), InlineData("low")]
+    public void WhatIsDrawnOverTheEffectsKeepsItsLight(string tier) => Rig.Run(95, 169, () =>
+    {
+        var (bench, plate) = HoldUpAPlate(tier);
+        var (x, y) = PixelOf(bench, plate.Node.Position);
+        WorldFx.Halo(bench.World.anchor + Vector3.Forward * 5, size: 0.1f, Colour.White, life: 100);
+        var once = Rig.Picture().GetPixel(x, y);
+        WorldFx.Over.Add(plate);
+        Rig.ExpectPixel(Rig.Picture(), x, y, once, tolerance: 2);
+    });
+
+    [Theory]
+    [InlineData("high"), InlineData("low")]
+    public void ABandOfLightSlidesOverAGlossyFaceAsItTilts(string tier) => Rig.Run(95, 169, () =>
+    {
+        var (bench, plate) = HoldUpAPlate(tier);
+        plate.Material!.Set(LookIds.Clearcoat, 0.55f);
+        var (x, y) = PixelOf(bench, plate.Node.Position);
+        (int At, float Contrast) Band()
+        {
+            var picture = Rig.Picture();
+            var row = Enumerable.Range(-20, 41).Select(aside => (aside, blue: picture.GetPixel(x + aside, y).B)).ToList();
+            return (row.MaxBy(pixel => pixel.blue).aside, row.Max(pixel => pixel.blue) - row.Min(pixel => pixel.blue));
+        }
+        var level = Band();
+        plate.Node.Rotation *= Maths.Euler(0, 12, 0);
+        var tilted = Band();
+        Assert.True(level.Contrast > 0.2f && tilted.Contrast > 0.2f, $"{level}, {tilted}");
+        Assert.InRange(Math.Abs(tilted.At - level.At), 6, 30);
+    });
+
+    [Theory]
+    [InlineData("high"), InlineData("low")]
+    public void TheSunLaysBrightPanesOnABlueMatAndTurnsAmberInTheEvening(string tier) => Rig.Run(95, 169, () =>
+    {
+        HoldUpAPlate(tier).Plate.Enabled = false;
+        (Colour Pane, Colour Shade) MatIn(int slot)
+        {
+            LookPreset.SetSlot(slot);
+            var picture = Rig.Picture();
+            var left = Enumerable.Range(10, 100).Select(y => picture.GetPixel(21, y)).OrderBy(PropPaint.Lum).ToList();
+            return (left[^12], left[12]);
+        }
+        var (morning, afternoon, evening) = (MatIn(1), MatIn(3), MatIn(4));
+        Assert.True(morning.Pane.G > 1.7f * morning.Shade.G && morning.Pane.B > 1.3f * morning.Pane.R, $"{morning}");
+        Assert.True(afternoon.Pane.R < afternoon.Pane.B && evening.Pane.R > evening.Pane.B, $"{afternoon}, {evening}");
+        Assert.All([morning.Shade, afternoon.Shade, evening.Shade], shade => Assert.True(shade.B > 1.7f * shade.R, $"{shade}"));
+    });
+
+    [Theory]
+    [InlineData("high"), InlineData("low")]
     public void AnIdleFrameWithAllPassesAllocatesNothing(string tier) => Rig.Run(60, 106, () =>
     {
         var bench = DeskTests.Open();
@@ -210,6 +260,25 @@ public class PassTests
         }
         Assert.Equal(0, Enumerable.Range(0, 5).Min(_ => AllocatedInASecond()));
     });
+
+    /// <summary>An orange plate that faces the camera, in the device's place.</summary>
+    static (BenchGame Bench, MeshRenderer Plate) HoldUpAPlate(string tier)
+    {
+        var bench = DeskTests.Open();
+        Quality.WithoutCard = tier == "low";
+        Quality.Apply(tier);
+        Rig.Seconds(2);
+        (bench.holdLevel, bench.Level!.device.Active, LookPost.BloomAllowed) = (() => true, false, false);
+        var enamel = new Material(DeviceLook.Shader);
+        enamel.Set(LookIds.BaseColor, Colour.Hex(0xEE7416));
+        var node = new Node { Position = bench.World.anchor, Rotation = bench.cam.Node.Rotation, LocalScale = new Vector3(5, 3, 0.1f) };
+        var plate = node.Add(new MeshRenderer(Primitives.Cube, enamel));
+        PlanarShadows.Refresh();
+        return (bench, plate);
+    }
+
+    static (int x, int y) PixelOf(BenchGame bench, Vector3 point) =>
+        ((int)bench.cam.WorldToScreen(point).X, (int)bench.cam.WorldToScreen(point).Y);
 
     static Material Unlit(float grey) => new(Shader.UnlitName) { Colour = Colour.White.Scaled(grey) };
 

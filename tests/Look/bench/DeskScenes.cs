@@ -1,3 +1,4 @@
+using GameTests;
 using Testing;
 
 namespace Look;
@@ -45,6 +46,33 @@ sealed class DeskTiersScene : DeskExhibit
             Rig.Frames();
             Shoot(tier);
             AddToStrip();
+        }
+    }
+}
+
+/// <summary>The clock's cover, clean and held up, as it tilts: with depth maps, and as a software driver shows it.</summary>
+sealed class DeskSheenScene : DeskExhibit
+{
+    protected override int StripColumns => 4;
+
+    protected override void Show()
+    {
+        var level = CleanBench.Open(0, "brush");
+        var cover = level.Fetch().obj;
+        Bench.holdLevel = () => true;
+        level.Cleaning.BenchDirt!.Dispose();
+        cover.AllUnder<MeshRenderer>().ForEach(piece => piece.Overrides.Set("_Wear", 0));
+        var rest = cover.Rotation;
+        foreach (string tier in (string[])["high", "low"])
+        {
+            Quality.WithoutCard = tier == "low";
+            Quality.Apply(tier);
+            foreach (float tilt in (float[])[0, -12, 12, 28])
+            {
+                cover.Rotation = Maths.AngleAxis(tilt, Bench.cam.Node.Up) * rest;
+                Rig.Frames();
+                AddToStrip();
+            }
         }
     }
 }
