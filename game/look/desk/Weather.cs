@@ -22,8 +22,8 @@ readonly record struct Weather(
         Soft: 1, Shafts: 0.09f, Sheen: new(0.042f, 0.043f, 0.032f));
 
     static readonly Weather Afternoon = new(
-        Sun: 3.3f, Sky: 0.47f, Room: 0.56f, Lamp: 0.75f, Lean(0xFFDEB0, 0.7f), Lean(0xFFFFFF, 0.7f),
-        Soft: 1.1f, Shafts: 0.13f, Sheen: new(0.043f, 0.053f, 0.032f));
+        Sun: 3.3f, Sky: 0.47f, Room: 0.56f, Lamp: 0.75f, Lean(0xFFDCA8, 0.66f), Lean(0xFFFFFF, 0.7f),
+        Soft: 1.1f, Shafts: 0.13f, Sheen: new(0.042f, 0.052f, 0.038f));
 
     static readonly Weather Evening = new(
         Sun: 3.5f, Sky: 0.38f, Room: 0.48f, Lamp: 0.85f, Lean(0xFFB068, 0.85f), Lean(0xD2D0FF, 0.75f),
@@ -31,7 +31,7 @@ readonly record struct Weather(
 
     /// <summary>A fair day: clear until noon, golden in the afternoon, and then an amber sun in a blue room.</summary>
     public static Weather Fair(float hour) =>
-        Between(Between(Morning, Afternoon, Maths.InverseLerp(12, 15.5f, hour)), Evening, Maths.InverseLerp(17, 18.3f, hour));
+        Between(Between(Morning, Afternoon, Maths.InverseLerp(13.5f, 16, hour)), Evening, Maths.InverseLerp(17, 18.3f, hour));
 
     /// <summary>Both colours are sRGB.</summary>
     public static Colour Leaning(Colour colour, Colour to) => Colour.Lerp(colour, to, to.A).WithAlpha(1);
