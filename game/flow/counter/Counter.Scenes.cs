@@ -51,10 +51,10 @@ public sealed partial class Counter
     /// <param name="along">What else goes into the parcel.</param>
     public TweenTask HandBack(JobInfo job, Node? device, string? pose, IEnumerable<Node?>? along)
     {
-        Leave();
-        (Beat, Playing, skipping) = ("handback", true, false);
+        // First, so that a hand-back still under way runs to its end and is cleared like any other.
         skipGate.Fire();
-        skipGate = new Gate();
+        Leave();
+        (Beat, Playing, skipping, skipGate) = ("handback", true, false, new Gate());
         return new Handover(this, job, device).Play(pose ?? "happy", along ?? []);
     }
 

@@ -72,9 +72,14 @@ public sealed partial class Counter
     internal static MeshRenderer Flat(string name, Node? parent, Mesh? mesh, Material material) =>
         new Node(name, parent).Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false });
 
+    /// <summary>Builds the room, and has what a parcel is made of at hand, so that no scene stalls on either.</summary>
     public TweenTask Prepare()
     {
+        if (Room.roomGo != null)
+            return TweenTask.Done();
+        Props.Prepare("parcel");
         Room.Build();
+        ParcelBox.CardboardBox(1, root).Kill();
         return TweenTask.Done();
     }
 

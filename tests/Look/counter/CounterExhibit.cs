@@ -30,8 +30,11 @@ abstract class CounterExhibit : Exhibit
         Counter.SetTime(8.25f, 1);
     }
 
-    protected TweenTask Arrive(string line = "Morning! My radio went quiet. Could you take a look inside?") => Counter.Play(
-        Job, Bench.Level!.device, () => Talk.Talk([new TalkLine { said = line }], "zoe", _ => "Zoe", null), null, "neutral", "happy", null);
+    protected TweenTask Arrive(string line = "Morning! My radio went quiet. Could you take a look inside?", bool skippable = false)
+    {
+        TweenTask Request() => Talk.Talk([new TalkLine { said = line }], "zoe", _ => "Zoe", null, skippable);
+        return Counter.Play(Job, Bench.Level!.device, Request, shown: null, "neutral", "happy", ready: null);
+    }
 
     /// <summary>Adds a frame to the strip after each of so many equal waits.</summary>
     protected void Film(int frames, double seconds)

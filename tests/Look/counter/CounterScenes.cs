@@ -16,12 +16,15 @@ sealed class CounterShopScene : CounterExhibit
 /// <summary>The shop at each time of day and in rain, on the tier of a software driver.</summary>
 sealed class CounterHoursScene : CounterExhibit
 {
+    static readonly (string, float, int)[] Hours =
+        [("morning", 9.6f, 2), ("afternoon", 14.5f, 7), ("evening", 18.45f, 18), ("rain", 11, 24)];
+
     protected override void Show()
     {
         Quality.WithoutCard = true;
         Quality.Apply("low");
         OpenShop();
-        foreach (var (street, hour, day) in new[] { ("morning", 9.6f, 2), ("afternoon", 14.5f, 7), ("evening", 18.45f, 18), ("rain", 11f, 24) })
+        foreach (var (street, hour, day) in Hours)
         {
             Counter.SetStreet(street);
             Counter.SetTime(hour, day);
@@ -59,7 +62,7 @@ sealed class CounterVisitScene : CounterExhibit
     {
         OpenShop();
         TweenTask arrival = Arrive();
-        AddToStrip();
+        Film(1, 0.04);
         Film(5, 0.3);
         SaveStrip("arrival");
 
@@ -103,9 +106,9 @@ sealed class CounterOldRoomScene : CounterExhibit
     {
         var room = new Node("plain room", DeviceLoader.ModelHolder);
         Box("counter_static", new(0, 1, -16.2f), new(60, 2.04f, 2.8f), 0x8A5A34);
-        Box("counter_wall", new(0, 25, -17), new(60, 20, 0.4f), 0x5E7058);
-        Box("left", new(19.75f, 8, -17), new(20, 16, 0.4f), 0x5E7058);
-        Box("right", new(-19.75f, 8, -17), new(20, 16, 0.4f), 0x5E7058);
+        Box("lintel", new(0, 25, -17), new(60, 20, 0.4f), 0x5E7058);
+        Box("left", new(19.75f, 7.5f, -17), new(20, 15, 0.4f), 0x5E7058);
+        Box("right", new(-19.75f, 7.5f, -17), new(20, 15, 0.4f), 0x5E7058);
         Face("clockScreen", Counter.Quad(-6, -1, 18, 16));
         Face("calendarPage", Counter.Quad(1, 4.2f, 19.4f, 15.4f));
         return room;
@@ -120,7 +123,7 @@ sealed class CounterOldRoomScene : CounterExhibit
     }
 }
 
-/// <summary>The day's stamp, switched on; it is right of what a phone shows. The talk is one that may be skipped.</summary>
+/// <summary>The day's stamp, switched on, to the right of the window; and a talk in Vietnamese that may be skipped.</summary>
 sealed class CounterStampScene : CounterExhibit
 {
     public override (int Width, int Height) Size => (760, 844);
@@ -129,10 +132,9 @@ sealed class CounterStampScene : CounterExhibit
     {
         DayStamp.DayStampOn = true;
         OpenShop();
+        Lang.Set("vi");
         Counter.SetTime(8.25f, 23);
-        Arrive();
-        Rig.Until(() => Talk.LineOut);
-        Talk.Talk([new TalkLine { said = "As I was saying, 2 < 3." }], "walter", _ => "Walter", null, skippable: true);
+        Arrive("Chào anh! Cái đài của em tự dưng im bặt. Anh xem giúp em nhé?", skippable: true);
         Rig.Until(() => Talk.LineOut);
     }
 }

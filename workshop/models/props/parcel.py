@@ -47,7 +47,8 @@ def front_print():
 
     label = rectangle(2.6, 1.6, 0.1)
     picture.fill(moved(stuck(label), 0.03, -0.04), PRINT, 0.4, blur=0.03).fill(stuck(label), '#FFF6E0')
-    picture.fill(stuck(label & rectangle(3, 0.46, at=(0, 0.58))), '#E8563A').fill(stuck(text('MENDRY', 0.22, (0, 0.57), spacing=0.1)), '#FFF6E0')
+    picture.fill(stuck(label & rectangle(3, 0.46, at=(0, 0.58))), '#E8563A')
+    picture.fill(stuck(text('MENDRY', 0.22, (0, 0.57), spacing=0.1)), '#FFF6E0')
     wireless = edging(rectangle(0.8, 0.54, 0.07, (-0.68, -0.33)), 0.045) | ring(0.1, 0.145, (-0.82, -0.33))
     wireless |= stroke([(-0.9, -0.06), (-0.5, 0.16)], 0.04) | circle(0.045, (-0.48, -0.25)) | circle(0.045, (-0.48, -0.42))
     scribble = union(stroke([(x, y + 0.03 * np.sin(x * 34 + y * 9)) for x in np.linspace(-0.05, end, 40)], 0.035)

@@ -20,7 +20,7 @@ from kit.shapes import box, cylinder, decal, lathe, plate, tube
 from kit.solid import Solid, group
 
 WALL, HALF_WIDTH, CEILING, FLOOR = 25, 27, 31, -12.2
-LEDGE_TOP, LEDGE_NEAR, LEDGE_FAR = 2.04, 14.0, 17.7
+LEDGE_TOP, LEDGE_NEAR, LEDGE_FAR = 2.04, 14.0, 18.34
 SHELF, SHELF_DEPTH, DADO = 17.5, 2.3, 3.7
 WINDOW_HALF, SILL, LINTEL = 4.35, 4.3, 16.0
 TO_SUN = (-0.60, -0.72, 0.35)
@@ -32,10 +32,10 @@ TEAL, SLATE, BROWN = enamel('#4C9488', 'teal'), enamel('#5F7391', 'slate'), enam
 BRASS, STEEL = Material('brass', '#E6AC3E', 0.2), Material('steel', '#CFCBC0', 0.25)
 DARK, LENS, TUBE = matt('#43302A', 'dark'), Material('lens', '#7DBBD0', 0.1), Material('tube', '#6FAE9C', 0.15)
 FRAME, SAGE, OAK = matt('#E9DAB8', 'frame'), matt('#7C9E7E', 'sage'), matt('#B87C48', 'oak')
-CLAY, LEAF, TOAST = matt('#CF6A42', 'clay'), matt('#5E9A3C', 'leaf'), matt('#D98E44', 'toast')
-CRUMB = matt('#F0C27C', 'crumb')
+CLAY, LEAF, TOAST = matt('#CF6A42', 'clay'), matt('#5E9A3C', 'leaf'), matt('#B9703A', 'toast')
+CRUMB = matt('#DDA564', 'crumb')
 SHADE = Material('shade', '#FFE2A6', 0.6, glow=0.8)
-GRAIN = wood('grain', 20, 9, '#965A32', '#DDA670', 768)
+GRAIN = wood('grain', 20, 9, '#A2663A', '#E4B07A', 768)
 PANELLING = wood('panelling', 14, 9, '#8C5E3A', '#C99C6C', 512, seed=5)
 
 
@@ -245,8 +245,8 @@ def counter_front():
     panels = group(slab(2.16, 1.6, 0.16, SAGE, 0.06, at=(2.25 * (index + 0.5), 0.4)) for index in range(-12, 12))
     rail = slab(2 * HALF_WIDTH, 0.3, 0.26, SAGE, 0.05, at=(0, 1.33))
     back = box(2 * HALF_WIDTH, 2.6, 1.5 - FLOOR, matt('#44573F', 'deep sage'), bevel=0).at(0, 16.15, FLOOR)
-    nosing = box(2 * HALF_WIDTH, 0.6, 1, OAK, bevel=0.16).printed(GRAIN, lambda centre, normal: True)
-    nosing = nosing.turn(x=90).at(0, LEDGE_NEAR + 0.9, LEDGE_TOP - 0.42)
+    nosing = box(2 * HALF_WIDTH, 0.6, 1, OAK, bevel=0.16).printed(PANELLING, lambda centre, normal: True)
+    nosing = nosing.turn(x=90).at(0, LEDGE_NEAR + 0.9, LEDGE_TOP - 0.46)
     return (panels + rail).turn(x=90).at(y=14.85) + nosing, back
 
 
@@ -300,7 +300,7 @@ def shop():
         'timepieces': upright(wall_clock(), *clock) + upright(calendar(), *page),
         'telephone': upright(board(4, 1.9, 0.32, (-1.3, 1.3)) + telephone().at(z=0.35), 7.3, 9.4) + upright(sconce(), 7.2, 14),
         'tools': upright(tool_board(), -14.8, 10.6),
-        'door': upright(door(), 15, 0),
+        'door': upright(door(), 17.2, 0, 0.2),
         'rail': upright(slab(2 * HALF_WIDTH, 0.4, 0.36, OAK, 0.1), 0, DADO),
     }
 

@@ -1,6 +1,6 @@
 namespace Velmora.Flow;
 
-/// <summary>The workshop's shop and parcel, made ready for the counter: in the shop's own light, with the nodes that it looks for.</summary>
+/// <summary>The workshop's shop and parcel, in the shop's own light and with the nodes that the counter looks for.</summary>
 static class CounterModels
 {
     /// <summary>A picture cannot be painted as bright as the street is shown.</summary>
@@ -17,7 +17,7 @@ static class CounterModels
         {
             Material face = Surface(shop, name);
             face.SetTiling(ShopLight.BasePicture, new Vector2(1, -1), Vector2.UnitY);
-            face.Set("_Glow", glow);
+            face.Set(ShopLight.Glow, glow);
         }
 
         var street = new Material(Counter.CutShader) { Queue = RenderQueue.Opaque, DepthWrite = true, Blend = Blend.Opaque };
@@ -34,6 +34,8 @@ static class CounterModels
     {
         if (Relit("parcel", dapple: 0) is not { } box)
             return null;
+        foreach (MeshRenderer renderer in box.AllUnder<MeshRenderer>(inactiveToo: true))
+            renderer.Material!.Set(ShopLight.Glow, ShopLight.ParcelGlow);
         MeshRenderer blob = Renderer(box, "blob");
         blob.Material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Queue = 2980 };
         blob.Node.Add<ParcelShade>();
@@ -58,7 +60,7 @@ static class CounterModels
         // Most of it faces the camera, and a software driver pays dearly for slanted reading.
         picture?.Anisotropy = 1;
         Material material = ShopLight.NewMaterial(source.Name, source.Colour, picture, source.GetFloat(ShopLight.Roughness), dapple);
-        material.Set("_Glow", source.GetVector("emissiveFactor").X);
+        material.Set(ShopLight.Glow, source.GetVector("emissiveFactor").X);
         return material;
     }
 

@@ -74,8 +74,8 @@ static class ParcelArt
 
     static void PaintShade(Easel easel)
     {
-        using SKPath foot = Cutouts.Rounded(new SKRect(15, 19, 113, 109), 4);
-        easel.Shadow(foot, "#2A1408", 0.62f, blur: 9, 3, 0);
+        using SKPath foot = Cutouts.Rounded(new SKRect(13, 16, 115, 112), 4);
+        easel.Shadow(foot, "#2A1408", 0.75f, blur: 8, 3, 0);
     }
 
     static void PaintSpark(Easel easel)

@@ -51,7 +51,8 @@ public static class CastBook
         if (Find(id) is not { } def)
             return null;
         want ??= Neutral;
-        string?[] candidates = [want, .. ExprPoses(def, want), def.expr.GetValueOrDefault(Neutral)?.FirstOrDefault(), Neutral, def.fallback];
+        string? atRest = def.expr.GetValueOrDefault(Neutral)?.FirstOrDefault();
+        string?[] candidates = [want, .. ExprPoses(def, want), atRest, Neutral, def.fallback];
         return candidates.FirstOrDefault(pose => !string.IsNullOrEmpty(pose) && def.poses.ContainsKey(pose) && def.files.Contains(pose));
     }
 
@@ -74,9 +75,10 @@ public static class CastBook
         {
             if (UiKit.Json("Counter/cast") is not { } file)
                 return ([], []);
+            var (cast, alias) = ((JObject)file["cast"]!, (JObject)file["alias"]!);
             return (
-                ((JObject)file["cast"]!).Properties().ToDictionary(one => one.Name, one => CastDef.Parse(one.Value, file["files"]?[one.Name])),
-                ((JObject)file["alias"]!).Properties().ToDictionary(name => name.Name, name => (string)name.Value!));
+                cast.Properties().ToDictionary(one => one.Name, one => CastDef.Parse(one.Value, file["files"]?[one.Name])),
+                alias.Properties().ToDictionary(name => name.Name, name => (string)name.Value!));
         }
         catch (Exception fault)
         {

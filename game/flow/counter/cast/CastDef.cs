@@ -11,7 +11,8 @@ public readonly record struct PoseArt(float w, float h, float ax, float ay, floa
 /// <param name="expr">The poses that show each expression.</param>
 /// <param name="files">The poses that have a picture.</param>
 public sealed record CastDef(
-    float @ref, float stature, string? fallback, Dictionary<string, PoseArt> poses, Dictionary<string, string[]> expr, HashSet<string> files)
+    float @ref, float stature, string? fallback, Dictionary<string, PoseArt> poses, Dictionary<string, string[]> expr,
+    HashSet<string> files)
 {
     internal static CastDef Parse(JToken entry, JToken? files) => new(
         (float)entry["ref"]!, (float)entry["stature"]!, (string?)entry["fallback"],

@@ -1,6 +1,6 @@
 namespace Velmora.Flow;
 
-/// <summary>The figures behind the counter: they are made here, breathe, hop when their pose changes, and are cut off at the ledge.</summary>
+/// <summary>The figures behind the counter: they breathe, hop when their pose changes, and are cut off at the ledge.</summary>
 public sealed class Customers(Node root, Camera camera)
 {
     const string Anybody = "zoe";

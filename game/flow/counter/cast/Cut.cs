@@ -12,7 +12,7 @@ public sealed class Cut
     const float Feet = -12.16f;
 
     /// <summary>Makes up for what the picture's tone takes from pale colours.</summary>
-    const float Gain = 1.22f;
+    const float Gain = 1.12f;
 
     public readonly string id;
     public readonly Vector3 stand;

@@ -104,6 +104,7 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
     {
         Material decal = Own(ShopLight.NewMaterial(name, tint, picture, roughness: 0.8f, dapple: 0));
         decal.MakeTransparent();
+        decal.Set(ShopLight.Glow, 2 * ShopLight.ParcelGlow);
         // It lies a hair above the cardboard, which from the counter is less than the depth buffer tells apart.
         decal.DepthOffset = (-1, -2);
         return decal;

@@ -41,7 +41,8 @@ public sealed class Parcel(Node root)
         (root.Position, root.Rotation, root.LocalScale) = (position, Maths.Euler(0, turn, 0), new Vector3(size));
 
     /// <summary>Lower by a share of its height, and wider by <paramref name="bulge"/> times that.</summary>
-    public void Squash(float by, float bulge, float size = 1) => root.LocalScale = new Vector3(1 + bulge * by, 1 - by, 1 + bulge * by) * size;
+    public void Squash(float by, float bulge, float size = 1) =>
+        root.LocalScale = new Vector3(1 + bulge * by, 1 - by, 1 + bulge * by) * size;
 
     public bool IsHitBy(Ray ray) => renderers.Exists(renderer => renderer.Active && renderer.Bounds.IsHitBy(ray, out _));
 

@@ -49,10 +49,10 @@ public static class ParcelBox
             Intensity = 0,
             Enabled = false,
         });
-        Node? blob = inst.FindDeep("blob");
         parcel.renderers = inst.AllUnder<MeshRenderer>(inactiveToo: true);
         foreach (MeshRenderer renderer in parcel.renderers)
-            renderer.Shadows = blob != null && (renderer.Node == blob || renderer.Node.IsUnder(blob)) ? ShadowCasting.Off : ShadowCasting.On;
+            renderer.Shadows = ShadowCasting.On;
+        inst.FindDeep("blob")?.AllUnder<MeshRenderer>(inactiveToo: true).ForEach(shade => shade.Shadows = ShadowCasting.Off);
         return parcel;
     }
 

@@ -171,7 +171,8 @@ public sealed class CounterRoom(Node root)
             return;
         float w = 0.05f * (float)outside["size"]![0]!, h = 0.05f * (float)outside["size"]![1]!;
         streetMat = new Material(Counter.CutShader) { Queue = 2990 };
-        Counter.Flat("street", room, Counter.Quad(-w, w, -h, h), streetMat).Node.Position = Counter.RoomPt(Counter.U(Point(outside["position"])));
+        Node quad = Counter.Flat("street", room, Counter.Quad(-w, w, -h, h), streetMat).Node;
+        quad.Position = Counter.RoomPt(Counter.U(Point(outside["position"])));
     }
 
     void BuildLamp(JObject lamp, Node? place)

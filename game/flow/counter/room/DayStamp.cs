@@ -22,7 +22,8 @@ public sealed class DayStamp(Node room)
         if (!DayStampOn || CalendarDigits.Read() is not { } digits || CalendarDigits.SheetFor(day) is not { } sheet)
             return;
         int bandH = sheet.H / CalendarDigits.Bands;
-        int[] inked = [.. Enumerable.Range(0, bandH).Where(y => sheet.Pixels.AsSpan(y * sheet.W, sheet.W).ToArray().Any(pixel => pixel.A > 8))];
+        bool HasInk(int row) => sheet.Pixels.Skip(row * sheet.W).Take(sheet.W).Any(pixel => pixel.A > 8);
+        int[] inked = [.. Enumerable.Range(0, bandH).Where(HasInk)];
         if (inked.Length == 0)
             return;
 

@@ -12,7 +12,7 @@ public sealed record PixelSheet(int W, int H, Colour32[] Pixels)
         ? new PixelSheet(picture.Width, picture.Height, MemoryMarshal.Cast<byte, Colour32>(picture.Pixels).ToArray())
         : null;
 
-    /// <summary>Lays a cell of another sheet, as high as this one, over it at a column. A cell that leaves its sheet is not drawn.</summary>
+    /// <summary>Lays a cell of another sheet, as high as this one, on it at a column. Nothing, if the cell leaves its sheet.</summary>
     public void Blit(PixelSheet? src, int cellX, int cellW, int x, int srcY0)
     {
         if (src == null || cellX < 0 || srcY0 < 0 || cellX + cellW > src.W || H + srcY0 > src.H)
@@ -26,7 +26,8 @@ public sealed record PixelSheet(int W, int H, Colour32[] Pixels)
                     continue;
                 ref Colour32 under = ref Pixels[y * W + x + column];
                 float share = ink.A / 255f;
-                under = Mixed(under, new Vector3(ink.R, ink.G, ink.B), share) with { A = (byte)Math.Min(255, ink.A + (1 - share) * under.A) };
+                under = Mixed(under, new Vector3(ink.R, ink.G, ink.B), share);
+                under.A = (byte)Math.Min(255, ink.A + (1 - share) * under.A);
             }
         }
     }

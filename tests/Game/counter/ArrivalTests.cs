@@ -1,0 +1,175 @@
+namespace GameTests;
+
+public class ArrivalTests
+{
+    [Fact]
+    public void TheDeviceComesInAParcelAndEndsWhereItStood() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        var (position, rotation, scale) = (shop.Device.Position, shop.Device.Rotation, shop.Device.LocalScale);
+        TweenTask shown = new(), talk = new();
+        TweenTask arrival = shop.Arrive(() => talk, shown: shown);
+        Node late = new("late dirt", shop.Device) { Layer = 3 };
+        Rig.Seconds(1);
+        Assert.Equal((0, false, false), (shop.Counter.Customers.poseCut!.opacity, shop.DeviceShows, shop.Bench.cam.Sees(late.Layer)));
+        Near.Equal(new Vector3(0, 7.6f, 17.6f), shop.Bench.cam.Node.Position);
+
+        shown.Resolve();
+        Rig.Seconds(3);
+        Assert.Equal(("ledge", "worried"), (shop.Counter.Beat, shop.Counter.Customers.poseCut.Pose));
+        Assert.InRange(shop.Parcel!.Position.X, 3, 4.2f);
+        talk.Resolve();
+        Assert.Equal(("tilt", "happy"), (shop.Counter.Beat, shop.Counter.Customers.poseCut.Pose));
+
+        shop.TapParcel();
+        arrival.Play();
+        shop.ExpectPlainBench();
+        Near.Equal(position, shop.Device.Position);
+        Near.Equal(rotation, shop.Device.Rotation);
+        Near.Equal(scale, shop.Device.LocalScale);
+        Assert.Equal(3, late.Layer);
+        Assert.Equal([true, false], shop.BoxWaits);
+        Assert.Equal(["bell", "place", "slide", "box_thud", "SFX_Open_Card_Box"], shop.Sounds.Take(5));
+    });
+
+    [Fact]
+    public void ATapSkipsTheEntranceButNeitherTheTalkNorTheSlide() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        TweenTask talk = new();
+        shop.Arrive(() => talk);
+        Rig.Seconds(0.1);
+        Assert.True(shop.Counter.Tap(Vector2.Zero));
+        Cut cut = shop.Counter.Customers.poseCut!;
+        Assert.Equal((1, "ledge"), (cut.opacity, shop.Counter.Beat));
+        Assert.Equal(Counter.LedgeY, shop.Parcel!.Position.Y, 3);
+        Assert.Equal(["bell"], shop.Sounds);
+
+        // The skipped entrance's tween is still running, and must not fade the customer again.
+        talk.Resolve();
+        Rig.Frames(2);
+        shop.Counter.Tap(Vector2.Zero);
+        Assert.Equal((1, "tilt"), (cut.opacity, shop.Counter.Beat));
+    });
+
+    [Fact]
+    public void OnlyALateTapOnTheParcelOpensItAndThenItWaitsForTheJob() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        TweenTask ready = new(), arrival = shop.Arrive(ready: ready);
+        Rig.Until(() => shop.Counter.BoxWaiting);
+        shop.Counter.Tap(shop.Counter.ParcelStage!.Value);
+        Rig.Seconds(0.5);
+        shop.Counter.Tap(new Vector2(5, 5));
+        Assert.True(shop.Counter is { BoxWaiting: true, StandsStill: true, Label: { Shown: true, DotsShown: false } });
+
+        shop.TapParcel();
+        Rig.Seconds(5);
+        Assert.True(shop.Counter is { Beat: "ready", BoxWaiting: false, Label.DotsShown: true });
+        ready.Resolve();
+        arrival.Play();
+        Assert.Equal(1, Rig.CountLogged("to be ready (tapped)"));
+        shop.ExpectPlainBench();
+    });
+
+    [Theory]
+    [InlineData("arrive")]
+    [InlineData("ledge")]
+    [InlineData("tilt")]
+    [InlineData("boxwait")]
+    [InlineData("open")]
+    [InlineData("rise")]
+    public void CancellingLeavesTheDeviceOnTheBench(string beat) => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        var (position, scale) = (shop.Device.Position, shop.Device.LocalScale);
+        TweenTask arrival = shop.Arrive();
+        if (beat is "open" or "rise")
+            shop.TapParcel();
+        Rig.Until(() => shop.Counter.Beat == beat);
+        Rig.Frames(9);
+
+        shop.Counter.Cancel();
+        Assert.True(arrival.IsCompleted);
+        shop.ExpectPlainBench();
+        Near.Equal(position, shop.Device.Position);
+        Near.Equal(scale, shop.Device.LocalScale);
+        Assert.DoesNotContain(true, shop.BoxWaits.TakeLast(1));
+    });
+
+    [Fact]
+    public void AFaultInTheSceneStillBringsTheDeviceToTheBench() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        Rig.ExpectLog("a routine threw");
+        shop.Arrive(() => throw new InvalidOperationException()).Play();
+        shop.ExpectPlainBench();
+    });
+
+    [Fact]
+    public void ASecondArrivalTakesThePlaceOfTheFirst() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        TweenTask first = shop.Arrive();
+        Rig.Until(() => shop.Counter.BoxWaiting);
+        TweenTask second = shop.Arrive();
+        Assert.True(first.IsCompleted && shop.Counter is { Playing: true, BoxWaiting: false } && !shop.DeviceShows);
+        shop.TapParcel();
+        second.Play();
+        shop.ExpectPlainBench();
+    });
+
+    [Fact]
+    public void TheCameraStaysAtTheCounterWhenTheWindowChanges() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        shop.Arrive(() => new TweenTask());
+        Screen.Resize(700, 844);
+        Rig.Frames(2);
+        Assert.Equal(30 * Counter.WIDE, shop.Bench.cam.FieldOfView);
+        Near.Equal(shop.Counter.CounterView().Position, shop.Bench.cam.Node.Position);
+    });
+
+    [Fact]
+    public void TheOpenBoxIsHeldForAPicture() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        TweenTask arrival = shop.Arrive();
+        shop.TapParcel();
+        Rig.Seconds(3);
+        Assert.True(shop.Counter.BoxOpenHeld && !shop.DeviceShows);
+        arrival.Play();
+        Assert.False(shop.Counter.BoxOpenHeld);
+    }, "-openboxshot");
+
+    [Fact]
+    public void WithoutACastTheSceneStillEnds() => Rig.Run(() =>
+    {
+        Shopfront.Replace("Counter/cast.json", "{alias: {}, cast: {}}");
+        Rig.ExpectLog("no cast art for zoe");
+        var shop = new Shopfront();
+        TweenTask arrival = shop.Arrive();
+        shop.TapParcel();
+        arrival.Play();
+        shop.Counter.HandBack(shop.Job, null, null, null).Play();
+        shop.Counter.WalkOff().Play();
+        shop.Counter.Leave();
+        shop.ExpectPlainBench();
+    });
+
+    [Fact]
+    public void WaitingAtTheCounterAllocatesNothing() => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        shop.Arrive(() => shop.Talk.Talk([new TalkLine { said = "Hello" }], "zoe", who => who, null));
+        Rig.Until(() => shop.Talk.LineOut);
+        Assert.Equal(0, Enumerable.Range(0, 3).Min(_ =>
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            shop.Counter.Tick(0.016f);
+            shop.Counter.SetTime(9, 1);
+            shop.Talk.Tick(0.016f);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }));
+    });
+}

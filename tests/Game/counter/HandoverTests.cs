@@ -1,0 +1,67 @@
+namespace GameTests;
+
+public class HandoverTests
+{
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 4.2f)]
+    public void TheCustomerGetsTheParcelAndStaysUntilLeaving(bool aside, float x) => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        shop.Job.@short = aside;
+        var loose = new Node("loose part") { Position = new Vector3(3, 0.2f, 4) };
+        TweenTask handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, [loose, null]);
+        Node parcel = shop.Parcel!;
+        handBack.Play();
+        Cut cut = shop.Counter.Customers.poseCut!;
+        Near.Equal(new Vector3(x, 2.64f, -18.3f), parcel.Position);
+        Assert.False(shop.Counter.Playing || parcel.Active || shop.Device.Active || loose.Active);
+        Assert.Equal((true, "happy", 1), (shop.Counter.Room.Shown, cut.Pose, cut.opacity));
+        Near.Equal(new Vector3(3, 0.2f, 4), loose.Position);
+
+        shop.Counter.WalkOff().Play();
+        Assert.True(!cut.T.Active && shop.Counter.WalkOff().IsCompleted);
+        shop.Counter.Leave();
+        shop.Device.Active = true;
+        shop.ExpectPlainBench();
+    });
+
+    [Theory]
+    [InlineData(0.4)]
+    [InlineData(1.8)]
+    [InlineData(3.3)]
+    public void ACancelledHandBackGivesTheDeviceBack(double after) => Rig.Run(() =>
+    {
+        var shop = new Shopfront();
+        Vector3 scale = shop.Device.LocalScale;
+        TweenTask handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, null);
+        Rig.Seconds(after);
+        shop.Counter.Cancel();
+        Assert.True(handBack.IsCompleted);
+        shop.ExpectPlainBench();
+        Near.Equal(scale, shop.Device.LocalScale);
+    });
+
+    [Fact]
+    public void AFaultEndsTheHandBack() => Rig.Run(() =>
+    {
+        Shopfront.Replace("Counter/parcel.json", "{}");
+        Rig.ExpectLog("a routine threw");
+        var shop = new Shopfront();
+        shop.Counter.HandBack(shop.Job, shop.Device, null, null).Play();
+        shop.ExpectPlainBench();
+    });
+
+    [Fact]
+    public void AWideThingShrinksToFitAndEndsInTheMiddleOfTheBox() => Rig.Run(() =>
+    {
+        Parcel parcel = ParcelBox.CardboardBox(4, null);
+        var thing = new Node("thing") { Position = new Vector3(5, 6, 1) };
+        new Node("body", thing) { LocalPosition = new Vector3(2, 1, 0), LocalScale = new Vector3(2 * parcel.innerW, 1, 1) }
+            .Add(new MeshRenderer(Primitives.Cube));
+        Packed packed = Packed.PackOf(thing, parcel, new Vector3(1, 0.12f, -2));
+        packed.Fly(1);
+        Near.Equal(new Vector3(0.2f), thing.LocalScale);
+        Near.Equal(new Vector3(1, 0.12f + 0.3f * parcel.h, -2), WorldFx.BoundsOf(thing).Centre);
+    });
+}
