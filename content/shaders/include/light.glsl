@@ -240,12 +240,13 @@ vec3 shadeMatt(vec3 position, vec3 normal, vec3 colour, vec3 sheen, vec2 gains)
 vec3 withSheen(vec3 light, Surface s, vec3 toEye, Arriving arriving)
 {
     vec3 upperLeft = vec3(-0.8, 0.6, 0) * mat3(uView);
-    float across = fract(dot(s.normal * 0.7 - toEye * 2.3, upperLeft) + 0.39) - 0.5;
-    vec3 bands = clamp(vec3(1, 1.25, 1.3) - abs(across - vec3(0, 0, -0.105)) * vec3(2.4, 15, 75), 0.0, 1.0);
+    float across = fract(dot(s.normal - toEye * 3.7, upperLeft) + 0.33) - 0.5;
+    vec3 bands = clamp(vec3(1, 1.25, 1.3) - abs(across - vec3(0, 0, -0.16)) * vec3(2.1, 9.5, 48), 0.0, 1.0);
     bands *= bands * (3.0 - 2.0 * bands);
-    float gloss = saturate(max(1.6 * s.coat, 2.0 - 3.6 * s.roughness)) * uRoomStrength.z * mix(0.3, 1.0, heldUp());
-    vec3 mirrored = mix(vec3(1, 0.95, 0.8), s.colour * 2.0, s.metal) * (uSkyColour + uSunColour * 0.25) * arriving.open.x * s.openness * s.reflections;
-    float deepened = (0.58 - 0.5 * bands.x) * (1.0 - 0.7 * s.metal);
+    float gloss = saturate(max(1.6 * s.coat, 2.0 + 0.9 * s.metal - 3.6 * s.roughness)) * uRoomStrength.z * mix(0.3, 1.0, heldUp());
+    vec3 mirrored = mix(vec3(1, 0.95, 0.8), s.colour * 3.0, s.metal) * (uSkyColour + uSunColour * 0.25);
+    mirrored *= arriving.open.x * s.openness * s.reflections;
+    float deepened = (0.58 - 0.5 * bands.x) * (1.0 - s.metal);
     return light * (1.0 - gloss * deepened) + mirrored * gloss * dot(bands, vec3(0.015, 0.24, 0.2));
 }
 
