@@ -149,11 +149,11 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         Reached?.Invoke("puzzle");
         for (var touch = 0; touch < MostTouches && MiniGameView.Current == view && !view.Session.Won; touch++)
         {
-            if (view.Session.Game.NextTouch() is var (press, release))
+            if (view.Session.Game.NextStroke() is [var press, ..] stroke)
             {
                 yield return finger.Press(view.ScreenPointOfGame(press));
-                if (press != release)
-                    yield return finger.Slide(view.ScreenPointOfGame(release), 0.25f);
+                foreach (var corner in stroke.Skip(1))
+                    yield return finger.Slide(view.ScreenPointOfGame(corner), 0.25f);
                 yield return finger.Lift();
             }
             yield return Pause(0.1f);

@@ -59,6 +59,13 @@ public abstract class MiniGame
     /// <summary>For automatic players: the solver's next touch, a tap when both points are the same. None: wait.</summary>
     public virtual (Pt Press, Pt Release)? NextTouch() => null;
 
+    /// <summary>The next touch as the points that the finger passes, for a game whose strokes have corners. One point is a tap.</summary>
+    public virtual IReadOnlyList<Pt>? NextStroke() => NextTouch() switch
+    {
+        var (press, release) => press == release ? [press] : [press, release],
+        null => null,
+    };
+
     public virtual bool NoRestart => false;
 
     /// <summary>The top of the message box, when not at its usual place.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Velmora.MiniGames;
 
-/// <summary>Wins a game with a finger on the simulated touch screen, by the touches that <see cref="MiniGame.NextTouch"/> names.</summary>
+/// <summary>Wins a game with a finger on the simulated touch screen, by the touches that <see cref="MiniGame.NextStroke"/> names.</summary>
 public static class AutoPlayer
 {
     /// <summary>A routine, one step a frame. It ends when the game is won or closed; the view then closes by itself.</summary>
@@ -10,14 +10,17 @@ public static class AutoPlayer
     {
         while (MiniGameView.Current == view && !view.Session.Won)
         {
-            if (view.Session.Game.NextTouch() is var (press, release))
+            if (view.Session.Game.NextStroke() is [var press, ..] stroke)
             {
                 TouchScreen.Finger finger = TouchScreen.Press(view.ScreenPointOfGame(press));
                 yield return null;
-                for (int frame = 1; frame <= dragFrames && press != release; frame++)
+                foreach ((Pt from, Pt to) in stroke.Zip(stroke.Skip(1)))
                 {
-                    finger.MoveTo(view.ScreenPointOfGame(Vector2.Lerp(press, release, (float)frame / dragFrames)));
-                    yield return null;
+                    for (int frame = 1; frame <= dragFrames; frame++)
+                    {
+                        finger.MoveTo(view.ScreenPointOfGame(Vector2.Lerp(from, to, (float)frame / dragFrames)));
+                        yield return null;
+                    }
                 }
                 finger.Lift();
                 yield return null;
