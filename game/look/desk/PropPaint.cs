@@ -56,7 +56,7 @@ public static class PropPaint
             Log.Warn($"[props] {prop}: no main material found for the colourway {skin.key}");
     }
 
-    /// <summary>Gives a copy of a prop painted copies of its materials, added to <paramref name="made"/> for the caller to destroy.</summary>
+    /// <summary>Gives a prop's copy painted copies of its materials, added to <paramref name="made"/> for the caller to destroy.</summary>
     public static void Dress(Node? root, string prop, PropSkin? skin, List<Material> made)
     {
         if (!root.Exists() || !Main.ContainsKey(prop))
