@@ -5,11 +5,7 @@ namespace Velmora.MiniGames.Tape;
 // How the rule card and the tutorial hand look. The hand's own picture is the session's.
 public sealed partial class TapeGame
 {
-    const float SpotMargin = 8;
-    const float SpotRadius = 14;
-    const float CardHeight = 66;
     const float CardGap = 14;
-    const float CardTextRoom = 330;
 
     /// <summary>A spotlight that begins lower than this has its card above it.</summary>
     const float CardAboveFrom = 420;
@@ -23,9 +19,6 @@ public sealed partial class TapeGame
     const float TapSeconds = 0.48f;
     const float TapTravel = 0.12f;
     const float TapHeld = 0.08f;
-
-    /// <summary>More than the widest and the tallest screen show.</summary>
-    static readonly Box Veil = new(-1000, -500, 2390, 1900);
 
     static readonly float[] TrailDots = [2, 9];
 
@@ -46,49 +39,12 @@ public sealed partial class TapeGame
 
     static void DrawIntro(VCanvas ctx, Intro g, float t)
     {
-        var spot = new Box(g.b.x - SpotMargin, g.b.y - SpotMargin, g.b.w + 2 * SpotMargin, g.b.h + 2 * SpotMargin);
         ctx.Save();
         ctx.GlobalAlpha = Ramp(t, 0, 0.25f);
-        VeilAround(ctx, spot);
-        ctx.FillPath(Css.Rgba(6, 8, 7, 0.74f));
-        RR(ctx, spot.x, spot.y, spot.w, spot.h, SpotRadius);
-        StrokeIn(ctx, Css.Rgba(255, 211, 106, 0.9f), 3);
-
-        ctx.Font = new FontSpec(FontFace.SysUI, 800, 20);
-        while (ctx.Font.Size > 13 && ctx.MeasureText(g.text) > CardTextRoom)
-            ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
-        float size = ctx.Font.Size;
-        float width = MathF.Max(ctx.MeasureText(g.text) + 40, 150);
-        float top = spot.y > CardAboveFrom ? spot.y - CardHeight - CardGap : spot.Bottom + CardGap;
-        float middle = B.Centre.x;
-
-        RR(ctx, middle - width / 2, top, width, CardHeight, 16);
-        ctx.FillPath(Css.C("rgba(15,13,11,0.95)"));
-        StrokeIn(ctx, Css.C("rgba(231,196,99,0.8)"), 1.5f);
-        Txt(ctx, g.label, middle, top + 19, 12, 800, Css.C("#ffd84a"));
-        Txt(ctx, g.text, middle, top + 44, size, 800, Colour.White);
+        Box spot = RuleCard.Spotlight(ctx, g.b, 0.74f);
+        float top = spot.y > CardAboveFrom ? spot.y - RuleCard.Height - CardGap : spot.Bottom + CardGap;
+        RuleCard.Draw(ctx, g.label, g.text, new FontSpec(FontFace.SysUI, 800, 20), top);
         ctx.Restore();
-    }
-
-    /// <summary>The canvas cuts no holes, so the veil is four sheets around the spot and four slivers that round its corners.</summary>
-    static void VeilAround(VCanvas ctx, Box spot)
-    {
-        ctx.BeginPath();
-        ctx.Rect(Veil.x, Veil.y, Veil.w, spot.y - Veil.y);
-        ctx.Rect(Veil.x, spot.Bottom, Veil.w, Veil.Bottom - spot.Bottom);
-        ctx.Rect(Veil.x, spot.y, spot.x - Veil.x, spot.h);
-        ctx.Rect(spot.Right, spot.y, Veil.Right - spot.Right, spot.h);
-        Corner(spot.x + SpotRadius, spot.y + SpotRadius, spot.x, spot.y, -QuarterTurn);
-        Corner(spot.Right - SpotRadius, spot.y + SpotRadius, spot.Right, spot.y, 0);
-        Corner(spot.Right - SpotRadius, spot.Bottom - SpotRadius, spot.Right, spot.Bottom, QuarterTurn);
-        Corner(spot.x + SpotRadius, spot.Bottom - SpotRadius, spot.x, spot.Bottom, MathF.PI);
-
-        void Corner(float cx, float cy, float px, float py, float a0)
-        {
-            ctx.MoveTo(px, py);
-            ctx.Arc(cx, cy, SpotRadius, a0, a0 - QuarterTurn, ccw: true);
-            ctx.ClosePath();
-        }
     }
 
     internal static void DrawHand(VCanvas ctx, HandMove m, float t)
