@@ -3,6 +3,10 @@ namespace Velmora.Guidance;
 /// <summary>The lessons' hand. It isn't drawn yet.</summary>
 public static class Pointer
 {
+    /// <summary>The hand is on the screen, and the name of what it shows.</summary>
+    public static bool shown => false;
+    public static string gesture => "";
+
     /// <summary>Where in its swing the turn arrow is, 0 to 1.</summary>
     public static float TurnPhase { get; set; }
 

@@ -30,7 +30,7 @@ public sealed partial class Level
     public static Vector2 DriverTipOffset => Input.Lift(DriverGrip);
 
     public bool DriverOn => drv.on;
-    public bool DriverReady => driver is { Shown: true } && AtDevice && !InputLocked;
+    public bool DriverReady => driver is { Shown: true } && AtDevice && (!InputLocked || LockedOnlyToShow);
 
     /// <summary>A screw is being turned or aimed at; the device must not turn under it.</summary>
     public bool DriverCaught => hold is { live: true } || (drv.on && (drv.fit != null || (drv.ghost != null && drv.gt >= 0)));

@@ -12,6 +12,12 @@ public sealed partial class Level
     /// <summary>Raising it ends a turn that is under way.</summary>
     int turnToken;
 
+    /// <summary>The job's time at which the last turn that shows something to the player ends.</summary>
+    float showingUntil;
+
+    /// <summary>Such a turn is no reason to refuse the screwdriver: it gives way when the tip catches a screw.</summary>
+    bool LockedOnlyToShow => InputLocked && inputLockedUntil <= showingUntil;
+
     /// <summary>Whatever else was turning the device stops, and the fingers wait.</summary>
     public int TakeOverTurn(float seconds)
     {
@@ -31,6 +37,7 @@ public sealed partial class Level
         var start = device.LocalRotation;
         var target = ThreeFromTo(from, to) * start;
         var token = TakeOverTurn(seconds);
+        showingUntil = time + seconds;
         return tw.Run(seconds, k =>
         {
             if (token != turnToken)

@@ -8,6 +8,9 @@ public sealed class Refinishing(Level level) : Topic(level)
     public int refShakes { get; private set; }
     public Part? refPart { get; private set; }
 
+    /// <summary>"sand", "spray", "drip", then "dry".</summary>
+    public string? refStage { get; private set; }
+
     public bool On => false;
     public static bool RefinishAuto => Switches.Has("-refinishauto");
 
@@ -20,6 +23,11 @@ public sealed class Refinishing(Level level) : Topic(level)
     public void RefinishLetGo() { }
 
     public void RefinishAt(float x, float y, bool place) { }
+
+    /// <summary>The stage points of a grid of n × n over the bench part that are still to be worked; later, the drips.</summary>
+    public List<Vector2> RefinishScreenPoints(int n) => [];
+
+    public void AutoRefinish() { }
 
     public void ShowRefinish(Part part)
     {

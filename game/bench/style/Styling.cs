@@ -49,7 +49,14 @@ public sealed class Styling(Level level) : Topic(level)
     /// <summary>Stage units a second of the paint brush.</summary>
     public float paintSwishSpeed { get; private set; }
 
+    /// <summary>From the finger to the sticker that it holds.</summary>
+    public static Vector2 StickerOffset => Input.Lift(new Vector2(0, -46));
+
     public int PlacedStickers => 0;
+    public int StickerCount => 0;
+    public bool StickerDragOk => false;
+    public bool StyleBusy => false;
+    public bool paintCanDone => false;
     public static bool OldPaintFace => Switches.Has("-oldpaintface");
     public static bool OldStyleFrame => Switches.Has("-oldstyleframe");
 
@@ -83,6 +90,19 @@ public sealed class Styling(Level level) : Topic(level)
     public void PaintLiftFinish() { }
 
     public void PeelAt(float x, float y) { }
+
+    public List<Vector2> DryScreenPoints() => [];
+
+    /// <summary>Whether a sticker held by a finger at this stage point would stick, and on the asked side.</summary>
+    public (bool placeable, bool wanted) StickerProbe(float x, float y) => (false, false);
+
+    public void AutoPickColor(int index) { }
+
+    public void AutoTurnToDry() { }
+
+    public void AutoFinishPaint() { }
+
+    public void AutoStickerDone() { }
 
     public void LoadJob(JToken job)
     {

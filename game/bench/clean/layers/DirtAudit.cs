@@ -157,7 +157,7 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
         return [.. finds.OrderByDescending(find => find.m.dustShare).ThenByDescending(find => find.m.PlacedShare)];
     }
 
-    static string? NameOf(Part part) => string.IsNullOrEmpty(part.def.nameVi) ? part.def.name : part.def.nameVi;
+    public static string? NameOf(Part part) => string.IsNullOrEmpty(part.def.nameVi) ? part.def.name : part.def.nameVi;
 
     static string ColourOf(MeshRenderer shown) =>
         (Array.Find(shown.Materials, material => material != null)?.Colour ?? new Colour(0.5f, 0.5f, 0.5f)).WithAlpha(1).ToString()

@@ -1,0 +1,27 @@
+using System.Collections;
+
+namespace GameTests;
+
+static class Bots
+{
+    /// <summary>The game as it ships, with this job on the bench and an automatic player before it.</summary>
+    public static Autoplay AtJob(int job)
+    {
+        Switches.Set([.. Switches.All, "-nointro", "-job", $"{job}"]);
+        App.RunSteps(Startup.Steps);
+        Rig.UntilWorkersDo(() => BenchGame.Instance!.Level is { Cleaning.Preparation.Pending: false });
+        return At(BenchGame.Instance!);
+    }
+
+    public static Autoplay At(BenchGame bench)
+    {
+        bench.ignoreInput = true;
+        return bench.Node.Add(new Autoplay(bench));
+    }
+
+    public static void Run(this Autoplay bot, IEnumerator routine)
+    {
+        var running = bot.StartRoutine(routine);
+        Rig.Until(() => running.Done, seconds: 900);
+    }
+}

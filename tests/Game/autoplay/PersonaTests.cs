@@ -1,0 +1,92 @@
+using Xunit.Abstractions;
+
+namespace GameTests;
+
+/// <summary>Here each persona plays one job; with VELMORA_PERSONAS=all (scripts/sweep personas), each of the first five.</summary>
+public class PersonaTests(ITestOutputHelper output)
+{
+    const int Jobs = 5;
+
+    public static TheoryData<string, int> Plays()
+    {
+        var all = Environment.GetEnvironmentVariable("VELMORA_PERSONAS") == "all";
+        TheoryData<string, int> plays = [];
+        foreach (var (i, persona) in Autoplay.Personas.Index())
+        {
+            foreach (var job in Enumerable.Range(1, Jobs).Where(job => all || job == 1 + i % Jobs))
+                plays.Add(persona.key, job);
+        }
+        return plays;
+    }
+
+    static PersonaReport Play(Autoplay bot, Persona persona)
+    {
+        var level = bot.game.Level!;
+        var report = new PersonaReport { persona = persona.key, level = level.index + 1, key = level.data.key };
+        if (persona.fps > 0)
+            Clock.FixedStep = 1f / persona.fps;
+        bot.BeginLive();
+        bot.Run(bot.PlayPersona(level, persona, report));
+        return report;
+    }
+
+    [Theory]
+    [MemberData(nameof(Plays))]
+    public void APersonaFinishesTheJobAndTheMonkeySurvivesIt(string key, int job) => Rig.Run(() =>
+    {
+        var bot = Bots.AtJob(job);
+        var report = Play(bot, Autoplay.Personas.Single(persona => persona.key == key));
+        output.WriteLine(report.Json());
+
+        Assert.True(report.finished || (key == "monkey" && report.seconds >= 90), $"{report.Json()}\n{bot.log}");
+        Assert.True(bot.misses + report.engineMiss == 0, $"{report.Json()}\n{bot.log}");
+        Assert.Equal(0, Watchdog.WatchdogFires);
+        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
+    });
+
+    static Autoplay AtBox(Action<DeviceData>? edit = null)
+    {
+        TestBench.Open(4, edit);
+        Rig.Seconds(1);
+        return Bots.At(BenchGame.Instance!);
+    }
+
+    [Fact]
+    public void WhoKeepsMissingRagesOnceAndTakesHints() => Rig.Run(() =>
+    {
+        var shaky = new Persona("shaky", "", "", skill: 1, accPx: 5000, thinkMin: 0.1f, thinkMax: 0.1f, patience: 6) { maxSeconds = 25 };
+        var report = Play(AtBox(), shaky);
+
+        Assert.Single(report.notes, "rage: lid tried 3 times, no");
+        Assert.Contains("finger aimed at lid landed on nothing", report.notes);
+        Assert.Equal(report.hints, report.notes.Count(note => note.StartsWith("hint after ") && note.EndsWith("s stuck (teardown)")));
+        Assert.InRange(report.hints, 2, 4);
+        Assert.Equal((report.fingerMiss, 0), (report.wrongTear, report.engineMiss));
+    });
+
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void AFlawlessPlayerLeavesOnlyItsTimes(bool playsPuzzles, int puzzles) => Rig.Run(() =>
+    {
+        Autoplay.MiniFull = playsPuzzles;
+        var report = Play(AtBox(), new Persona("flawless", "", "", skill: 1, thinkMin: 0.5f, thinkMax: 0.5f));
+
+        Assert.True(report is { finished: true, wrongTear: 0, wrongBuild: 0, hints: 0 }, report.Json());
+        Assert.Equal(puzzles, report.miniGames);
+        Assert.Matches(@"^cleantime: lid \(lid\) \d+s dụng cụ brush$", Assert.Single(report.notes));
+        Assert.Equal(playsPuzzles, report.miniSeconds > 0.7f * 4);
+    });
+
+    [Fact]
+    public void TargetsThatAreTooSmallOrTooCloseAreCounted() => Rig.Run(() =>
+    {
+        var bot = AtBox(record => record.parts[^1] = BoxDevice.Screw("s2", new Vector3(3.2f, 1.3f, 0.5f)));
+        var report = new PersonaReport();
+        bot.ProbeTargets(bot.game.Level!, new Persona("giant", "", "") { comfortPx = 900 }, report);
+
+        Assert.Equal(0, report.underHud);
+        Assert.InRange(report.minGapPx, 0, 18);
+        Assert.True(report is { crowdedTargets: >= 2, smallTargets: >= 2 }, report.Json());
+    });
+}
