@@ -71,7 +71,8 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         rep.longestStuck = MathF.Max(rep.longestStuck, stuck);
 
         yield return bot.Wait(float.Lerp(ps.thinkMin, ps.thinkMax, Autoplay.R01()));
-        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen)
+        // While a part falls back from the bench the others are put away, and nobody reaches for what isn't there.
+        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.benchReturning == null)
             yield return NextMove();
     }
 
