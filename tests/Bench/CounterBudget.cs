@@ -28,7 +28,7 @@ sealed class CounterBudget : Budget
             counter.Play(new JobInfo { who = "zoe" }, bench.Level!.device, () => new TweenTask(), null, null, null, null);
             Rig.Seconds(2);
             Cost tick = Time(() => counter.Tick(0.016f));
-            rows.Add(new Row("the counter's tick while a customer talks", 0.1, tick.Milliseconds, Bytes: tick.Bytes, MustNotAllocate: true));
+            rows.Add(new Row("the counter's tick during a talk", 0.1, tick.Milliseconds, Bytes: tick.Bytes, MustNotAllocate: true));
             if (draws)
                 rows.Add(new Row("the shop drawn in the low tier, over the bench", 100, 100 * Drawn() / atBench, "%"));
         });

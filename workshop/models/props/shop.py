@@ -37,6 +37,7 @@ CRUMB = matt('#DDA564', 'crumb')
 SHADE = Material('shade', '#FFE2A6', 0.6, glow=0.8)
 GRAIN = wood('grain', 20, 9, '#A2663A', '#E4B07A', 768)
 PANELLING = wood('panelling', 14, 9, '#8C5E3A', '#C99C6C', 512, seed=5)
+EDGE = wood('edge', 20, 5, '#74401F', '#B47842', 512, seed=8)
 
 
 def slab(width, height, depth, material, corner=0.1, bevel=None, at=(0, 0), out=0):
@@ -245,8 +246,8 @@ def counter_front():
     panels = group(slab(2.16, 1.6, 0.16, SAGE, 0.06, at=(2.25 * (index + 0.5), 0.4)) for index in range(-12, 12))
     rail = slab(2 * HALF_WIDTH, 0.3, 0.26, SAGE, 0.05, at=(0, 1.33))
     back = box(2 * HALF_WIDTH, 2.6, 1.5 - FLOOR, matt('#44573F', 'deep sage'), bevel=0).at(0, 16.15, FLOOR)
-    nosing = box(2 * HALF_WIDTH, 0.6, 1, OAK, bevel=0.16).printed(PANELLING, lambda centre, normal: True)
-    nosing = nosing.turn(x=90).at(0, LEDGE_NEAR + 0.9, LEDGE_TOP - 0.46)
+    nosing = box(2 * HALF_WIDTH, 0.6, 1, OAK, bevel=0.16).printed(EDGE, lambda centre, normal: True)
+    nosing = nosing.turn(x=90).at(0, LEDGE_NEAR + 0.9, LEDGE_TOP - 0.38)
     return (panels + rail).turn(x=90).at(y=14.85) + nosing, back
 
 
