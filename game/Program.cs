@@ -7,11 +7,12 @@ static class Program
     static int Main()
     {
         App.CompileAhead();
+        Log.Printed = LogLevel.Warning;
         ServiceLayer.WarmUp();
         Startup.WarmUp();
         StartStep[] steps = Switches.Has("-viewer")
             ? [new("viewer", () => ViewerScene.Open())]
-            : [.. Startup.Steps, new("scripted player", UnseenPlay.StartIfUnseen)];
-        return App.Run(new Window("Velmora"), steps);
+            : [.. Startup.WithStory, new("scripted player", UnseenPlay.StartIfUnseen)];
+        return App.Run(new Window("Velmora"), [new("console", GameFlow.QuietLogs), .. steps]);
     }
 }

@@ -9,16 +9,22 @@ public static class Startup
     /// <summary>The launch counts as over after this many frames: the first draws for the first time, the second as ever after.</summary>
     const int LaunchFrames = 2;
 
-    public static StartStep[] Steps =>
+    /// <summary>The game as a player starts it.</summary>
+    public static StartStep[] WithStory => StepsFor(story: true);
+
+    /// <summary>The same with the story off, so that the job lies on the bench at once: for tests and tools.</summary>
+    public static StartStep[] Steps => StepsFor(story: false);
+
+    static StartStep[] StepsFor(bool story) =>
     [
         new("data folder", ClaimDataFolder),
         new("launch marks", BootMarks.BeforeScene),
-        .. Work.Select(Marked),
+        .. Work(story).Select(Marked),
         new("frame marks", BootMarks.AfterScene),
         new("launch report", () => Routines.Start(ReportLaunch())),
     ];
 
-    static StartStep[] Work =>
+    static StartStep[] Work(bool story) =>
     [
         new("Hindi glyph tables", HindiText.Hook),
         new("layered sounds", GameAudio.LetSoundsLayer),
@@ -28,12 +34,13 @@ public static class Startup
         .. ServiceLayer.BeforeScene,
         .. ServiceLayer.AfterScene,
         new("open sale", Till.Settle),
+        new("open pay", Payday.Settle),
         new("mini-game warm-up", MiniGamesHost.Spawn),
         new("window watch", WindowWatch.Boot),
         new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
         new("interface sounds", UiSounds.AtStart),
         new("music", StartMusic),
-        Switches.Has("-minigames") ? new("test board", () => MiniGames.MiniGameTestBoard.Open()) : new("bench", OpenBench),
+        Switches.Has("-minigames") ? new("test board", () => MiniGames.MiniGameTestBoard.Open()) : new("shop", () => OpenShop(story)),
     ];
 
     /// <summary>Hands workers what the first frame needs and no start-up step decides, to be done while the window opens.</summary>
@@ -63,15 +70,15 @@ public static class Startup
         App.PauseChanged += Music.Suspend;
     }
 
-    static void OpenBench()
+    static void OpenShop(bool story)
     {
         var bench = BenchScene.Build();
-        bench.Node.Add(new JobLoop(bench)).Launch();
+        bench.Node.Add(new GameFlow(bench) { noIntro = !story }).Start();
     }
 
     static IEnumerator ReportLaunch()
     {
-        yield return Wait.Until(() => BootMarks.Frames >= LaunchFrames);
+        yield return Wait.Until(() => BootMarks.Done || (BootMarks.Frames >= LaunchFrames && GameFlow.Instance?.Launch.Holding != true));
         BootMarks.Dump("(end)");
         Precompiler.Start();
     }

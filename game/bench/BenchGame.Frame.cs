@@ -23,6 +23,9 @@ public sealed partial class BenchGame
     /// <summary>The flow's own work of each step.</summary>
     public Action<float>? onFrame;
 
+    /// <summary>Starts the job that a developer's key asks for, in place of <see cref="StartJob"/>.</summary>
+    public Action<int>? onJobKey;
+
     /// <summary>While true, the job stands still.</summary>
     public Func<bool>? holdLevel;
 
@@ -64,9 +67,9 @@ public sealed partial class BenchGame
     void ReadDeveloperKeys()
     {
         if (Input.Keyboard(Key.N).WentDown)
-            StartJob(JobIndex + 1);
+            (onJobKey ?? StartJob)(JobIndex + 1);
         if (Input.Keyboard(Key.P).WentDown)
-            StartJob(JobIndex - 1);
+            (onJobKey ?? StartJob)(JobIndex - 1);
     }
 
     public void Step(float dt)

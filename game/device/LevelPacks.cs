@@ -10,6 +10,9 @@ public static class LevelPacks
     /// <summary>In the order of their numbers.</summary>
     public static IReadOnlyList<LevelPackEntry> Installed { get; internal set; } = [];
 
+    /// <summary>The player has come to the job of this number, so the packs after it are wanted.</summary>
+    public static void Reach(int job) { }
+
     public static string TextOf(LevelPackEntry entry) => entry.text;
 
     /// <summary>A member of the extra record that a pack holds for a model.</summary>

@@ -44,7 +44,7 @@ public sealed class MiniGamesHost : Component
 
     protected override void OnTick()
     {
-        if (GameFlow.Instance is not { } flow || Puzzles.IsOpen)
+        if (GameFlow.Instance is not { Booted: true } flow || Puzzles.IsOpen)
             return;
         if (since < 0)
             since = Clock.UnscaledTime;

@@ -12,6 +12,15 @@ public static class Pointer
 
     /// <summary>Shows the arrow that asks for a turn at a stage point, leaning by -1 to 1; without a point, hides it.</summary>
     public static void TurnArrow(Vector2? at, float lean) { }
+
+    /// <summary>Shows the hint to pinch at a stage point; without a point, hides it.</summary>
+    public static void Pinch(Vector2? at) { }
+
+    public static void Hide() { }
+
+    public static void Warm() { }
+
+    public static void Tick(float dt) { }
 }
 
 /// <summary>The dots under the fingers. They aren't drawn yet.</summary>

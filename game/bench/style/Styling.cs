@@ -27,11 +27,14 @@ public sealed class Styling(Level level) : Topic(level)
         new(0xf4f1ea, "#f4f1ea", "milk white", 8),
     ];
 
+    /// <summary>Set by the flow.</summary>
+    public static Action? OpenStickerShop, OpenPaintShop;
+
     public static Paint[] palette = BasePaints;
     public static Paint[] PAINTS => palette;
 
     /// <summary>Places in the palette: the paint that the customer wants and the one that the player picked; -1 for none.</summary>
-    public int paintWantIx { get; private set; } = -1;
+    public int paintWantIx { get; internal set; } = -1;
     public int paintPick { get; private set; } = -1;
 
     /// <summary>The wanted colour's name when the coat came out in another.</summary>
@@ -60,7 +63,20 @@ public sealed class Styling(Level level) : Topic(level)
     public static bool OldPaintFace => Switches.Has("-oldpaintface");
     public static bool OldStyleFrame => Switches.Has("-oldstyleframe");
 
-    static Styling() => App.Stopped += () => palette = BasePaints;
+    public static bool StickerByPart => !PaintCoat.Legacy;
+
+    static Styling() => App.Stopped += () => (palette, OpenStickerShop, OpenPaintShop) = (BasePaints, null, null);
+
+    /// <summary>A side's word, for use inside another text.</summary>
+    public static string FaceWord(string? f) => f switch
+    {
+        "+y" => Lang.Word("Paint/Back", "back"),
+        "-y" => Lang.Word("Paint/Front", "front"),
+        "+x" => Lang.Word("Paint/Right_Side", "right side"),
+        "-x" => Lang.Word("Paint/Left_Side", "left side"),
+        "+z" => Lang.Word("Paint/Bottom_Edge", "bottom edge"),
+        _ => Lang.Word("Paint/Top_Edge", "top edge"),
+    };
 
     public TweenTask StyleStep()
     {

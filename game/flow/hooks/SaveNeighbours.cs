@@ -3,6 +3,37 @@ namespace Velmora.Flow;
 /// <summary>The server's copy of the save. There is no server yet.</summary>
 public static class CloudSave
 {
+    static CloudSave() => App.Stopped += () => (Arrived, MayCome, LangBefore) = (null, false, null);
+
+    /// <summary>A copy that waits to be taken: puts it in the save's place.</summary>
+    public static Action? Arrived { get; set; }
+
+    public static bool MayCome { get; set; }
+    public static bool Due => Arrived != null;
+
+    /// <summary>The language that was shown before the last copy was taken.</summary>
+    public static string? LangBefore { get; private set; }
+
+    /// <summary>Gives the job and the language that the save had before; none when no copy was waiting.</summary>
+    public static (int job, bool vi)? Take()
+    {
+        if (Arrived is not { } replace)
+            return null;
+        var was = (Save.Data.job, Lang.Vi);
+        (Arrived, LangBefore) = (null, Lang.Id);
+        replace();
+        return was;
+    }
+
+    /// <summary>Uploads a changed save now and then.</summary>
+    public static void Tick()
+    {
+    }
+
+    public static void Flush()
+    {
+    }
+
     /// <summary>The save has been written.</summary>
     public static void Dirty()
     {
@@ -26,14 +57,6 @@ public static class Boosters
 public static class AlbumStore
 {
     public static void Clear()
-    {
-    }
-}
-
-/// <summary>The welcome-back talk. Nobody talks yet.</summary>
-public static class Welcome
-{
-    public static void ResetSession()
     {
     }
 }

@@ -53,6 +53,11 @@ public sealed class ReviewRemoteConfig : GameRemoteConfig
     public int review_max = 3;
 }
 
+public sealed class NoAdsRemoteConfig : GameRemoteConfig
+{
+    public int noads_min_level = 4;
+}
+
 public sealed class SaveProgressRemoteConfig : GameRemoteConfig
 {
     public bool enableSaveProgress;

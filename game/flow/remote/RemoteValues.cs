@@ -43,6 +43,8 @@ public static class RemoteValues
 
     public static bool InterAssembledNoStyle => Read<StepAdsRemoteConfig>().interAssembledNoStyle;
 
+    public static int NoAdsMinLevel => Math.Max(1, Read<NoAdsRemoteConfig>().noads_min_level);
+
     public static bool ReviewOn => Read<ReviewRemoteConfig>().enableReview;
     public static int ReviewFirstLevel => Math.Max(2, Read<ReviewRemoteConfig>().review_first_level);
     public static int ReviewEvery => Math.Max(0, Read<ReviewRemoteConfig>().review_every);

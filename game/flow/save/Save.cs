@@ -75,6 +75,7 @@ public static class Save
             Preferences.Delete(OldCashKey);
         }
         data = Repaired(new SaveData());
+        Payday.Square(data);
         Boosters.Reset();
         SkipDeposit.Settle();
         Economy.Set(0);
@@ -108,6 +109,7 @@ public static class Save
         int cash = snapshot.cash;
         snapshot.cash = 0;
         data = Repaired(snapshot);
+        Payday.Square(data);
         Economy.Set(cash);
     }
 
@@ -208,6 +210,7 @@ public static class Save
         save.shopSeen ??= [];
         save.newSeen ??= [];
         save.ftue ??= [];
+        save.lastPays ??= [];
         return save;
     }
 }

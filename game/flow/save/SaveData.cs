@@ -73,6 +73,13 @@ public sealed class SaveData
 
     /// <summary>The first-time steps already logged.</summary>
     public List<string> ftue = [];
+
+    /// <summary>The shop's note about adverts has been shown.</summary>
+    public bool noAdsNotice;
+
+    /// <summary>How many jobs have been paid or fined, and the last amounts, which the stored cash may lack (<see cref="Payday"/>).</summary>
+    public int paydays;
+    public List<int> lastPays = [];
 }
 
 /// <summary>The highest pay for a device's repair, and how often it was repaired.</summary>

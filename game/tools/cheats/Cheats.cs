@@ -1,8 +1,10 @@
 namespace Velmora.Tools;
 
 /// <summary>What the developers' tools and the game share.</summary>
-public static class Cheats
+public sealed class Cheats(GameFlow flow)
 {
+    public readonly GameFlow flow = flow;
+
     /// <summary>The developers' cheats are switched on. Nothing grants access to them yet.</summary>
     public static bool On => false;
 
@@ -16,10 +18,11 @@ public static class Cheats
     /// <summary>Whether the device of the job with that index is present in this build. Loads nothing.</summary>
     public static bool Playable(int job)
     {
-        if (job < 0 || job >= JobCount) return false;
+        if (job < 0 || job >= GameFlow.JobCount) return false;
         string? key = JobInfo.At(job)?.key;
         return DeviceLoader.HasBundle(key) || GameLevels.BaseOf(key) is not { } model || DeviceLoader.CanLoad(model);
     }
 
-    static int JobCount => Math.Max(1, JobInfo.All.Count);
+    /// <summary>There is no cheat row yet.</summary>
+    public void Tick(float dt) { }
 }

@@ -3,17 +3,17 @@ using System.Collections;
 namespace Velmora.Tools;
 
 /// <summary>
-/// Where there is no display, nobody can play: the scripted player does the job on the bench, leaves a picture of each stage, and ends
-/// the run, with an error when it couldn't finish.
+/// Where there is no display, nobody can play: the scripted player does the next job from the counter to the bill, leaves a picture
+/// of each stage, and ends the run, with an error when it couldn't finish.
 /// </summary>
 public static class UnseenPlay
 {
     const string Folder = "out";
 
-    /// <summary>A run that was given a time to end is somebody's own experiment.</summary>
+    /// <summary>A run that asks for a player, a probe or a time to end is somebody's own experiment.</summary>
     public static void StartIfUnseen()
     {
-        if (App.Headless && !Switches.Has("-quitafter"))
+        if (App.Headless && !AutomaticRuns.Asked)
             Routines.Start(Play(Folder));
     }
 
@@ -22,19 +22,29 @@ public static class UnseenPlay
         var finished = false;
         try
         {
-            if (BenchGame.Instance?.Level is not { } level)
+            if (GameFlow.Instance is not { NoJobsUp: false, Level: { } first } flow)
             {
-                Log.Warn("[player] there is no job on the bench");
+                finished = GameFlow.Instance is { NoJobsUp: true } && Save.Data.job >= GameFlow.JobCount;
+                Log.Warn("[player] there is no job on the bench" + (finished ? ": all are done (-fresh starts over)" : ""));
                 yield break;
             }
-            var job = $"job {level.index + 1} {level.data.key}";
-            var player = new ScriptedPlayer(level);
+            var job = $"job {first.index + 1} {first.data.key}";
             var shot = new List<string>();
             var pictures = 0;
-            player.Reached += Shoot;
-            yield return player.Play();
+            var keeper = new ScriptedShopkeeper(flow);
+            keeper.Reached += Shoot;
+            yield return keeper.ToTheBench();
 
-            finished = player.Finished;
+            // An opening that went wrong has built the job anew.
+            var level = flow.Level ?? first;
+            var player = new ScriptedPlayer(level);
+            player.Reached += Shoot;
+            if (keeper.Failure == null)
+                yield return player.Play();
+            if (player.Finished)
+                yield return keeper.ThroughTheBill();
+
+            finished = player.Finished && keeper.Failure == null;
             if (finished)
             {
                 var left = pictures > 0 ? $"{pictures} pictures in {Path.GetFullPath(folder)}" : "no pictures";
@@ -42,14 +52,14 @@ public static class UnseenPlay
                 yield break;
             }
             Shoot("stuck");
-            Log.Warn($"[player] {job} not finished: {player.Failure}");
+            Log.Warn($"[player] {job} not finished: {player.Failure ?? keeper.Failure}");
 
             void Shoot(string stage)
             {
                 if (shot.Contains(stage))
                     return;
                 shot.Add(stage);
-                if (Display.SaveScreenshot(Path.Join(folder, $"job{level.index + 1}-{shot.Count:00}-{stage}.png")))
+                if (Display.SaveScreenshot(Path.Join(folder, $"job{first.index + 1}-{shot.Count:00}-{stage}.png")))
                     pictures++;
             }
         }

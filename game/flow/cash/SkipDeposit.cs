@@ -12,13 +12,12 @@ public static class SkipDeposit
     const int Most = 100_000;
 
     /// <summary>False when the player can't afford it.</summary>
-    public static bool Pay(int price)
+    public static bool Pay(int price, string? device)
     {
         if (Economy.Cash < price)
             return false;
         Note(Math.Min(Held + price, Most));
-        Economy.Set(Economy.Cash - price);
-        return true;
+        return Economy.Spend(price, "mini_game", device);
     }
 
     /// <summary>The repairs are saved, or the progress that they belonged to is wiped: nothing is owed any more.</summary>

@@ -1,0 +1,103 @@
+namespace Velmora.Flow;
+
+// Playing something again: an old job from the album, the saved job, the whole game.
+public sealed partial class GameFlow
+{
+    /// <summary>The lessons' and puzzles' own notes of what the player has learnt.</summary>
+    public static readonly IReadOnlyList<string> PlayerKeys =
+    [
+        "mendry.minigames.used", "mendry.solder.taught", "mendry.turnTaught", "mendry.colourTaught", "mendry.stickerTaught",
+        "mendry.paintTaught", "mendry.sheetTaught", "velmora.lampKnown",
+    ];
+
+    /// <summary>While an album replay runs: the player's own job, and whether that was won already.</summary>
+    (int index, bool won)? replay;
+
+    /// <summary>The next start is that of a replay, so it keeps <see cref="replay"/>.</summary>
+    internal bool replayStart;
+
+    public static string FreshStartRefused => Lang.T("Flow/In_An_Album_Replay_Go", "In an album replay: go back to your own job first");
+
+    public bool Replaying => replay != null;
+
+    static int ReplayHome((int index, bool won) home) => home.won ? home.index + 1 : home.index;
+
+    public void ReplayJob(int i)
+    {
+        if (i < 0 || JobEnd.PayDue)
+            return;
+        Level?.Memory.Remember();
+        LevelLog.Pause();
+        replay ??= NoJobsUp ? (JobCount - 1, true) : (JobIndex, JobEnd.jobWon);
+        replayStart = true;
+        StartLevel(i);
+    }
+
+    public void BackHome()
+    {
+        if (replay is not { } home || JobEnd.PayDue)
+            return;
+        int index = ReplayHome(home);
+        comeBack = true;
+        StartLevel(index);
+        if (index < JobCount)
+            extras.Toast(Lang.T("Flow/Back_To_Job", "Back to job {[p0]}", index + 1), 1.8f);
+    }
+
+    /// <summary>Starts the saved job as a launch would.</summary>
+    public void Reopen()
+    {
+        (introFor, comeBack) = (-1, true);
+        StartLevel(Math.Max(0, Save.Data.job));
+    }
+
+    /// <summary>Wipes the save, choices and all.</summary>
+    public void StartOver()
+    {
+        LetGoOfJob();
+        TestPack.Stop(this);
+        Save.Reset();
+        SettingsPanel.ApplyGraphics();
+        SettingsPanel.ApplyFps();
+        Cosmetics.ResetShop();
+        StartLevel(0);
+    }
+
+    /// <summary>Wipes the player's progress but not their choices. False when it is refused.</summary>
+    public bool FreshStart()
+    {
+        if (Replaying)
+        {
+            extras.Toast(FreshStartRefused, 2.2f);
+            return false;
+        }
+        TestPack.Stop(this);
+        SaveData old = Save.Data;
+        Save.Reset();
+        SaveData save = Save.Data;
+        (save.lang, save.langPicked, save.gfx, save.fps) = (old.lang, old.langPicked, old.gfx, old.fps);
+        (save.sound, save.music, save.haptic, save.cheat, save.cheatRow) = (old.sound, old.music, old.haptic, old.cheat, old.cheatRow);
+        Save.Write();
+        Lang.Forget();
+        MediaSettings.PublishAll();
+
+        foreach (string key in PlayerKeys)
+            Preferences.Delete(key);
+        Preferences.Flush();
+        AlbumStore.Clear();
+        Cosmetics.ResetShop();
+        LetGoOfJob();
+        StartLevel(0);
+        return true;
+    }
+
+    /// <summary>The job in hand belongs to a save that is gone: nothing more of it is kept or taught.</summary>
+    internal void LetGoOfJob()
+    {
+        Keeping.Disarm();
+        jobTuts.Stop();
+        settings.Close();
+        Account.Forget();
+        introFor = -1;
+    }
+}

@@ -1,0 +1,222 @@
+using Newtonsoft.Json.Linq;
+
+namespace Velmora.Flow;
+
+// Starting a job and handing it to the player.
+public sealed partial class GameFlow
+{
+    const int MostBuiltInJobs = 50;
+
+    /// <summary>The next start may resume the job from its memory.</summary>
+    bool comeBack;
+
+    bool jobStarted;
+
+    public static int JobCount => GameLevels.Count > 0 ? GameLevels.Count : Math.Clamp(JobInfo.All.Count, 1, MostBuiltInJobs);
+
+    /// <summary>"rough", "great" or "fine": it chooses the customer's face at the pick-up.</summary>
+    public static string JobMood(Level lv) => lv.stats switch
+    {
+        { mistakes: > 4 } or { replaced: > 1 } => "rough",
+        { mistakes: < 3 } stats when stats.parSeconds >= stats.seconds => "great",
+        _ => "fine",
+    };
+
+    public int NextJob(int i) => OwnJob ? Math.Max(i + 1, Account.aheadJob) : i + 1;
+
+    public string NameOf(string who) => who == "nam" ? "Vevo" : Job?.name?.Text ?? who;
+
+    /// <summary>Starts the job with this index, from 0. Past the last job it shows the card that says so.</summary>
+    public void StartLevel(int index)
+    {
+        (Openings.benchUnderCard, jobStarted) = (false, true);
+        LookScene.ReleaseBind();
+        if (GameLevels.TakeNew())
+            game.RefreshOrder();
+        if (Pieces.WaitPieces(index))
+            return;
+
+        bool mayResume = comeBack;
+        comeBack = Openings.comingBack = false;
+        if (index >= JobCount)
+        {
+            LevelPacks.Reach(index + 1);
+            ShowNoJobs();
+            return;
+        }
+
+        HideNoJobs();
+        int idx = FirstPlayable(index);
+        if (!replayStart)
+            replay = null;
+        replayStart = false;
+        token++;
+        ClearTheShop(idx);
+        (BoxWait, Paused, JobEnd.jobWon, JobIndex) = (false, false, false, idx);
+        Day.StartShift();
+        Music.SetRain(Job?.rainy == true);
+        if (OwnJob)
+            NoteProgress(idx);
+        album.Replaying(replay is { } home ? Math.Min(ReplayHome(home) + 1, JobCount) : null, BackHome);
+
+        bool intro = !noIntro && Job != null && idx != introFor && OwnJob;
+        Level? lv = Build(idx, dirtLater: intro);
+        if (lv == null && studioWon == null)
+        {
+            Log.Error($"[levels] level {idx + 1} could not be built");
+            ShowNoJobs();
+            return;
+        }
+        Wire(lv);
+        sheet.SetJob(idx);
+        JobStarted?.Invoke(idx);
+        Open(lv, Keeping.Find(lv, mayResume), intro);
+    }
+
+    static int FirstPlayable(int index)
+    {
+        int count = JobCount, first = (index % count + count) % count;
+        return Enumerable.Range(first, count).Select(job => job % count).FirstOrDefault(Cheats.Playable, first);
+    }
+
+    /// <summary>Only a day card that was put up for this very job stays.</summary>
+    void ClearTheShop(int idx)
+    {
+        shop.Close();
+        notice.Close();
+        album.Close();
+        newIn.Close();
+        Cosmetics.SetPreview(0);
+        counter.Cancel();
+        counter.Leave();
+        if (dayCard.For != idx)
+            dayCard.Drop();
+        talk.Drop();
+        bill.Hide();
+        extras.ShowNext(false);
+        extras.HideDone();
+        extras.ShowRetry(false);
+        extras.HideToast();
+        Pointer.Hide();
+    }
+
+    void NoteProgress(int idx)
+    {
+        Account.JobStarts(idx);
+        Save.Data.job = Math.Max(idx, Account.aheadJob);
+        Save.Write();
+        LevelLog.Follow(idx + 1);
+        LevelPacks.Reach(idx + 1);
+    }
+
+    Level? Build(int idx, bool dirtLater)
+    {
+        StepReady = false;
+        DirtPreparation.DirtLater = dirtLater;
+        Attempt($"building job {idx + 1}", () => game.StartJob(idx));
+        DirtPreparation.DirtLater = false;
+        Pieces.PreloadPieces(idx + 1);
+        Quality.NewJob();
+        Breaks.FitBanner();
+        Level?.replay = Replaying;
+        return Level;
+    }
+
+    void Wire(Level? lv)
+    {
+        lessons.Prepare(lv);
+        game.Hud.stepReady = false;
+        if (Job is { } job)
+            game.Hud.SetName(job.TicketName);
+        Keeping.NewJob();
+        game.Hud.SetCash(Economy.Cash);
+        if (lv == null)
+            return;
+
+        lv.onMove = wrong => sheet.Misstep(wrong, lv == Level && StepReady && lv.phase == Phase.Work && !AutoRun && !Cinematic && !Paused);
+        lv.sheetNudging = () => sheet.Nudging;
+        lv.Cleaning.onPartCleaned = _ => Breaks.PartCleanedAd(lv);
+    }
+
+    /// <summary>Chooses the opening: back to where the job was left, the customer's visit, or none.</summary>
+    void Open(Level? lv, JObject? kept, bool intro)
+    {
+        if (!Replaying)
+            introFor = JobIndex;
+        if (lv != null && Job is { } job && (kept != null || intro))
+        {
+            Openings.Open(job, lv, kept);
+            return;
+        }
+        dayCard.Drop();
+        // A comic that was begun for a job which then starts without its story would never be lifted.
+        comic.Drop();
+        Begin(token);
+    }
+
+    /// <summary>Hands the job to the player.</summary>
+    public void Begin(int tok)
+    {
+        if (tok != token)
+            return;
+        Openings.EndWatch();
+        SetCinematic(false);
+        StepReady = game.Hud.stepReady = true;
+        if (!App.Headless)
+            bill.Preload();
+        Keeping.Arm();
+        if (!game.Driver.Shown)
+            ShowDriver();
+
+        LevelLog.Start(Level);
+        FtueLog.Step($"start_level_{JobIndex + 1}");
+        JobReady?.Invoke(JobIndex);
+        Raise(JobIndex, "bench");
+        if (tok == token)
+            Level?.EndIfNothingToDo();
+    }
+
+    internal void ShowDriver()
+    {
+        game.Driver.Shown = true;
+        game.Driver.Dock();
+    }
+
+    public void ShowNoJobs()
+    {
+        token++;
+        (replay, replayStart) = (null, false);
+        StepReady = game.Hud.stepReady = false;
+        if (dayCard.For >= 0)
+            dayCard.Drop();
+        extras.ShowNext(false);
+        extras.ShowRetry(false);
+        noJobs.Show(album.Open);
+    }
+
+    public void HideNoJobs() => noJobs.Hide();
+
+    /// <summary>New levels have arrived.</summary>
+    public void LevelsChanged()
+    {
+        if (!NoJobsUp)
+            return;
+        GameLevels.TakeNew();
+        game.RefreshOrder();
+        if (Save.Data.job < JobCount)
+            StartLevel(Math.Max(0, Save.Data.job));
+    }
+
+    /// <summary>One tap for an automatic player: past the comic, else the talk, else the parcel, else Done.</summary>
+    public void AutoAdvance()
+    {
+        if (comic.Up)
+            comic.Skip();
+        else if (talk.Open)
+            talk.AutoTap();
+        else if (counter.ParcelStage is { } parcel)
+            counter.Tap(parcel);
+        else if (extras.DoneShown)
+            UiInput.Tap(extras.DoneCentre);
+    }
+}

@@ -1,0 +1,222 @@
+using System.Collections;
+using Tarvik.Core;
+
+namespace Velmora.Flow;
+
+/// <summary>
+/// The top of the game: it owns the loop of customers and jobs, every panel, and the wiring between them. Its sequences are never
+/// cancelled: each notes <see cref="token"/> when it starts, and ends at its next step once that has changed.
+/// </summary>
+public sealed partial class GameFlow : Component
+{
+    public const string LevelLoadedRequest = "tarvik.game.pondle.gameplay.level_loaded";
+
+    public readonly BenchGame game;
+
+    /// <summary>The flow starts nothing by itself: somebody else boots it and starts its jobs.</summary>
+    public bool manual;
+
+    /// <summary>Set while a testers' pack runs: a won job goes here instead of to its customer.</summary>
+    public Action<Level>? studioWon;
+
+    /// <summary>Every job start, no-jobs card and account switch adds 1.</summary>
+    public int token;
+
+    /// <summary>The job whose customer has come already: starting it again goes straight to the bench.</summary>
+    public int introFor = -1;
+
+    bool noIntroArg;
+
+    static GameFlow() => App.Stopped += () => (Instance, AutoRun, PersonaSweep) = (null, false, false);
+
+    public GameFlow(BenchGame game)
+    {
+        this.game = game;
+        Launch = new CardLaunch(this);
+        Openings = new Openings(this);
+        JobEnd = new JobEnd(this);
+        Breaks = new Breaks(this);
+        Account = new ServerAccount(this);
+        Day = new DayClock(this);
+        Keeping = new JobKeeping(this);
+        Pieces = new PiecesWait(this);
+    }
+
+    public event Action<int>? JobStarted, JobReady;
+    public event Action<bool>? CinematicChanged;
+
+    /// <summary>A job's index and one of "card", "bench", "done", "pickup", "bill", "after".</summary>
+    public event Action<int, string>? Moment;
+
+    public static GameFlow? Instance { get; private set; }
+
+    /// <summary>An automatic player drives the game.</summary>
+    public static bool AutoRun { get; set; }
+
+    /// <summary>The personas are playing, and want no comic.</summary>
+    public static bool PersonaSweep { get; set; }
+
+    public CardLaunch Launch { get; }
+    public Openings Openings { get; }
+    public JobEnd JobEnd { get; }
+    public Breaks Breaks { get; }
+    public ServerAccount Account { get; }
+    public DayClock Day { get; }
+    public JobKeeping Keeping { get; }
+    public PiecesWait Pieces { get; }
+
+    /// <summary>The story is off: no comic, day card or customer.</summary>
+    public bool noIntro
+    {
+        get => noIntroArg || Save.Data.storyOff;
+        set => noIntroArg = value;
+    }
+
+    /// <summary>From 0; -1 until the first job.</summary>
+    public int JobIndex { get; private set; } = -1;
+
+    /// <summary>A scene owns the screen, and the bench takes no input.</summary>
+    public bool Cinematic { get; private set; }
+
+    /// <summary>The counter waits for the player to tap the parcel.</summary>
+    public bool BoxWait { get; set; }
+
+    /// <summary>The job is in the player's hands.</summary>
+    public bool StepReady { get; set; }
+
+    /// <summary>For probes that play at being put away. Every job start clears it.</summary>
+    public bool Paused { get; set; }
+
+    /// <summary>False from the launch until the day card's first frame has been shown.</summary>
+    public bool CardOnScreen { get; set; } = true;
+
+    public Level? Level => game.Level;
+    public BenchWorld World => game.World;
+    public Tweens Tw => game.tw;
+    public JobInfo? Job => JobIndex < 0 ? null : JobInfo.At(JobIndex);
+
+    public bool OverlayOpen => Booted && (shop.IsOpen || album.IsOpen || notice.IsOpen || review.IsOpen || newIn.IsOpen || account.IsOpen);
+    public bool NoJobsUp => Booted && noJobs.Up;
+    public bool StyleUp => Level is { phase: Phase.Style } && Level.ui is { StyleStepShown: true };
+    public bool Talking => Booted && (counter.Playing || talk.Open);
+
+    /// <summary>A person plays their own job, with its story.</summary>
+    public bool PlayerRun => OwnJob && !noIntro && !manual && !AutoRun && !TestPack.Active;
+
+    /// <summary>Neither an album replay nor a tester's device.</summary>
+    internal bool OwnJob => !Replaying && studioWon == null;
+
+    /// <summary>The job that the last "-job" with a whole number names, from 1.</summary>
+    public static int? NamedJob =>
+        Switches.Each("-job").Select(values => values is [var word, ..] && int.TryParse(word, out int number) ? number : (int?)null)
+            .LastOrDefault(number => number != null);
+
+    public static bool LaunchUnderCard => NamedJob == null && !App.Headless;
+
+    /// <summary>A player's console stays empty while all is well.</summary>
+    public static void QuietLogs() => Log.Printed = App.Headless || AutomaticRuns.Asked ? LogLevel.Info : LogLevel.Warning;
+
+    public static IEnumerator ShotAt(float sec, string path)
+    {
+        yield return Wait.RealSeconds(sec);
+        if (Display.SaveScreenshot(path))
+            Log.Info("[shotat] " + path);
+    }
+
+    protected override void OnCreated()
+    {
+        BootMarks.Mark("until the flow is made");
+        Instance = this;
+        game.externalStart = true;
+        LookScene.HoldBind = !manual && LaunchUnderCard;
+        CardOnScreen = !LookScene.HoldBind;
+        GameRequest<bool>.Unregister(LevelLoadedRequest);
+        GameRequest<bool>.Register(
+            LevelLoadedRequest, () => Alive && StepReady && Level != null && !Cinematic && !Paused && !OverlayOpen && !NoJobsUp, this);
+    }
+
+    /// <summary>Reads the command line, boots, and opens the job that "-job" names, else the saved one.</summary>
+    public void Start()
+    {
+        if (manual)
+            return;
+        BootMarks.Mark("until the flow's Start");
+        int named = (NamedJob ?? 0) - 1;
+        ReadSwitches();
+        int first = named != -1 ? named : Math.Max(0, Save.Data.job);
+        DeviceLoader.Prepare(GameLevels.KeyAt(first));
+        Probes.AddEarly(this);
+
+        Boot(Screen.Width, Screen.Height);
+        AutomaticRuns.Start(this);
+        FtueLog.Step("first_loading_screen");
+        BootMarks.Mark("ftue log");
+
+        comeBack = named == -1 && !Switches.Has("-noresume");
+        if (LaunchUnderCard)
+            StartRoutine(Launch.FirstStart());
+        else
+            StartLevel(first);
+
+        if (Switches.Value("-shotat", 1) is { } path && Switches.Float("-shotat", float.NaN) is var seconds && !float.IsNaN(seconds))
+            StartRoutine(ShotAt(seconds, path));
+        Probes.Add(this);
+    }
+
+    void ReadSwitches()
+    {
+        game.forcePc |= Switches.Has("-pc");
+        if (Switches.Has("-fresh"))
+            Save.Reset();
+        if (Switches.Has("-turntaught"))
+            Save.SetTip("mendry.turnTaught");
+        noIntroArg |= Switches.Has("-nointro");
+        if (Switches.Value("-gfx") is { } choice)
+            Save.Data.gfx = choice;
+    }
+
+    public void SetCinematic(bool on)
+    {
+        if (Cinematic == on)
+            return;
+        Cinematic = on;
+        extras.Cinematic(on, BoxWait);
+        CinematicChanged?.Invoke(on);
+    }
+
+    internal void Raise(int index, string moment) => Moment?.Invoke(index, moment);
+
+    /// <summary>For a step that the game can go on without.</summary>
+    internal static void Attempt(string what, Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"[flow] {what} threw: the game goes on", fault);
+        }
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused)
+            PutAway();
+    }
+
+    protected override void OnQuit() => PutAway();
+
+    void PutAway()
+    {
+        Attempt("remembering the job", () => Level?.Memory.Remember());
+        Attempt("the save's upload", CloudSave.Flush);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Unwire();
+        if (Instance == this)
+            GameRequest<bool>.Unregister(LevelLoadedRequest);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Velmora.Flow;
+
+/// <summary>The hour in the shop. Odd jobs are mornings, even ones afternoons; job numbers count from 1.</summary>
+public sealed class DayClock(GameFlow flow)
+{
+    /// <summary>Seconds at the bench from a shift's first hour to its last.</summary>
+    const float ShiftSeconds = 120;
+
+    const float RelightEvery = 0.25f;
+
+    float lightT;
+
+    public float dayHour { get; private set; } = 8;
+
+    int Number => flow.JobIndex + 1;
+
+    /// <summary>A throw that is always the same for one job.</summary>
+    public static float ShiftStart(int n)
+    {
+        uint hash = unchecked((uint)n * 0x9E3779B1);
+        float x = (hash ^ (hash >> 15)) % 1000 / 999f;
+        return n % 2 == 1 ? 8.25f + 2.5f * x : 13.25f + 3.25f * x;
+    }
+
+    public static float ShiftEnd(int n) => n % 2 == 1 ? 11.9f : 18.5f;
+
+    /// <param name="played">Seconds of the job that are over already.</param>
+    public void StartShift(float played = 0)
+    {
+        dayHour = ShiftStart(Number);
+        Advance(played);
+        flow.counter.SetHour(dayHour);
+        Tell();
+    }
+
+    public void Tick(float dt)
+    {
+        if (flow.Paused || flow.counter.Playing || flow.JobIndex < 0)
+            return;
+        Advance(dt);
+        if ((lightT -= dt) > 0)
+            return;
+        lightT = RelightEvery;
+        Tell();
+    }
+
+    void Advance(float seconds) =>
+        dayHour = MathF.Min(ShiftEnd(Number), dayHour + (ShiftEnd(Number) - ShiftStart(Number)) * seconds / ShiftSeconds);
+
+    void Tell() => flow.counter.SetTime(dayHour, flow.Job?.day ?? JobInfo.DayOf(flow.JobIndex));
+}

@@ -1,0 +1,348 @@
+using Puzzles = Velmora.MiniGames.MiniGames;
+
+namespace Velmora.Flow;
+
+/// <summary>
+/// How a job ends: the customer collects the device, or takes it back unrepaired; the bill; what the shop has to say; the next day card.
+/// Each stage is a routine of its own, so a fault ends only that stage, and the job is paid and left whatever happens.
+/// </summary>
+public sealed class JobEnd(GameFlow flow)
+{
+    const float CardSeconds = 0.95f, CashSeconds = 0.9f;
+
+    /// <summary>Whether a job may be handed back at all, where the remote values allow it.</summary>
+    public bool ReturnItemOn = true;
+
+    /// <summary>The job is paid for, or fined: whoever comes back from a replay goes on with the next.</summary>
+    public bool jobWon { get; internal set; }
+
+    int returning = -1, pickedUp = -1;
+
+    public bool Returning => returning == flow.token;
+
+    /// <summary>The job in hand is over. Starting it anew would lose its pay, or take the step to the next job back.</summary>
+    public bool Ending => !flow.NoJobsUp && flow.studioWon == null && (Returning || flow.Level is { phase: Phase.Done });
+
+    /// <summary>From the win until the pay, gear and album don't answer.</summary>
+    public bool PayDue => Ending && !jobWon;
+
+    bool Stale(int tok) => tok != flow.token;
+
+    public void PickUp(int i, Level? lv)
+    {
+        if (lv == null || lv != flow.Level)
+            return;
+        if (flow.studioWon is { } tester)
+        {
+            tester(lv);
+        }
+        else if (pickedUp != flow.token)
+        {
+            pickedUp = flow.token;
+            _ = Collect(flow.token, i, lv);
+        }
+    }
+
+    async TweenTask Collect(int tok, int i, Level lv)
+    {
+        var (job, again) = (JobInfo.At(i), flow.Replaying);
+        bool story = !again && !flow.noIntro && job != null;
+        GameFlow.Attempt("the album's photo", () => Photograph(i, lv, job));
+        if (again || story || (job != null && !GameFlow.AutoRun))
+            await WaitDone();
+        if (story && !Stale(tok))
+            await HandBack(tok, i, job!, lv);
+        if (Stale(tok))
+            return;
+
+        var (lines, total) = Pay(i, lv, again);
+        await ShowBill(tok, i, lines, total, returned: false);
+        if (!again && !Stale(tok))
+            await Afterwards(tok, i);
+        if (Stale(tok))
+            return;
+        if (again)
+        {
+            GameFlow.Attempt("the job's last moment", () => flow.Raise(i, "after"));
+            flow.BackHome();
+        }
+        else if (flow.game.autoNext)
+        {
+            await MoveOn(tok, i);
+        }
+    }
+
+    void Photograph(int i, Level lv, JobInfo? job)
+    {
+        flow.settings.Close();
+        FtueLog.Step($"pre_winning_level_{i + 1}");
+        flow.album.Snap(lv, i + 1, lv.data.key, job?.device?.en ?? lv.data.key, job?.who is { } who ? flow.NameOf(who) : "");
+        flow.Raise(i, "done");
+    }
+
+    async TweenTask WaitDone()
+    {
+        await flow.extras.WaitDone();
+        flow.album.FinishFly();
+    }
+
+    async TweenTask HandBack(int tok, int i, JobInfo job, Level lv)
+    {
+        try
+        {
+            ToCounter(i, job);
+            await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(GameFlow.JobMood(lv), "happy"), null);
+            if (!Stale(tok))
+                await flow.Tw.Wait(0.8f);
+            if (Stale(tok))
+                return;
+            flow.Raise(i, "pickup");
+
+            if (CustomerLines.Gripes(lv, i + 1, job.annoyed) is [_, ..] gripes)
+                await Say(job, gripes, skippable: false, otherwise: "worried");
+            if (job.after.Count > 0 && !Stale(tok))
+            {
+                string key = $"after{i + 1}";
+                await Say(job, job.after, Economy.StorySeen(key));
+                if (!Stale(tok))
+                    Economy.MarkStorySeen(key);
+            }
+            if (!Stale(tok))
+                await flow.counter.WalkOff();
+        }
+        catch (Exception fault)
+        {
+            BreakOff(i, fault);
+        }
+        LeaveCounter(tok);
+    }
+
+    void ToCounter(int i, JobInfo job)
+    {
+        flow.SetCinematic(true);
+        flow.counter.SetStreet(job.rainy ? "rain" : i % 2 == 0 ? "morning" : "evening");
+    }
+
+    TweenTask Say(JobInfo job, List<TalkLine> lines, bool skippable, string? otherwise = null) =>
+        flow.talk.Talk(lines, job.who ?? "", flow.NameOf, line => flow.counter.SetPose(line.pose ?? otherwise), skippable);
+
+    void BreakOff(int i, Exception fault)
+    {
+        Log.Error($"[counter] job {i + 1}: the hand-back threw, the bill follows", fault);
+        GameFlow.Attempt("clearing the counter", () =>
+        {
+            flow.counter.Cancel();
+            flow.counter.Leave();
+        });
+    }
+
+    void LeaveCounter(int tok)
+    {
+        if (Stale(tok))
+            return;
+        flow.talk.Drop();
+        flow.SetCinematic(false);
+    }
+
+    (List<BillLine> lines, int total) Pay(int i, Level lv, bool again)
+    {
+        var bill = Economy.Invoice(new Economy.Job
+        {
+            index = i,
+            parts = lv.parts.Count,
+            mistakes = lv.stats.mistakes,
+            seconds = lv.stats.seconds,
+            parSeconds = lv.stats.parSeconds,
+            repairs = lv.repairTiers,
+            paint = lv.Styling.paintAsk,
+            sticker = lv.Styling.stickerAsk,
+            replay = again,
+            restarted = !again && Save.Data.restarted == i,
+            bonus = Script20.Bonus(lv.data.AssetKey),
+        });
+        jobWon = true;
+        // The step is only noted here: the pay stores both.
+        if (!again)
+            (Save.Data.restarted, Save.Data.job) = (-1, flow.NextJob(i));
+        Economy.Pay(lv.data.key, bill.total, again);
+        SkipDeposit.Settle();
+        if (again)
+            return bill;
+
+        JobMemory.Clear();
+        GameFlow.Attempt("the job's log", () =>
+        {
+            if (!GameFlow.AutoRun)
+                LevelLog.Won(lv, bill.total);
+            FtueLog.Step($"level_{i + 1}_complete");
+        });
+        return bill;
+    }
+
+    async TweenTask ShowBill(int tok, int i, List<BillLine> lines, int total, bool returned)
+    {
+        GameAudio.Play(returned ? "error" : "sparkle");
+        TweenTask read = flow.bill.Show(lines, total, returned);
+        if (!returned)
+            GameFlow.Attempt("the bill's moment", () => flow.Raise(i, "bill"));
+        await read;
+        if (Stale(tok))
+            return;
+        if (!returned)
+            GameAudio.Play("SFX_Cash");
+        flow.game.Hud.CountCash(Economy.Cash);
+        await flow.Tw.Wait(CashSeconds);
+    }
+
+    /// <summary>What is new in the shop, the lessons, and at most one kind of break.</summary>
+    async TweenTask Afterwards(int tok, int i)
+    {
+        List<Cosmetics.Opening> openings = OpeningsAfter(i);
+        await Announce(tok, i, openings, lessonsFollow: true);
+        if (!Stale(tok))
+            await flow.jobTuts.Run(i);
+        if (Stale(tok))
+            return;
+        flow.Raise(i, "after");
+
+        bool taught = flow.jobTuts.Taught;
+        if (!taught && flow.Breaks.ReviewDue(i + 1, busy: openings.Count > 0))
+        {
+            await flow.Breaks.ReviewBreak();
+            return;
+        }
+        await flow.Breaks.AdNoteBreak();
+        if (!taught && !Stale(tok))
+            await flow.Breaks.InterstitialBreak();
+    }
+
+    static List<Cosmetics.Opening> OpeningsAfter(int i) => Cosmetics.NoteAt(i + 1) ? Cosmetics.NoteItems(i + 1) : [];
+
+    TweenTask Announce(int tok, int i, List<Cosmetics.Opening> openings, bool lessonsFollow) =>
+        openings.Count == 0 || GameFlow.AutoRun || TestPack.Active
+            ? TweenTask.Done()
+            : ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !flow.jobTuts.ShopDue(i));
+
+    async TweenTask ShowNewIn(int tok, int jobsDone, List<Cosmetics.Opening> openings, Func<bool> mayShop)
+    {
+        var (answered, go) = (new Signal(), false);
+        flow.newIn.Open(jobsDone, openings, wanted =>
+        {
+            go = wanted;
+            answered.Fire();
+        });
+        await answered.task;
+        if (Stale(tok) || !go || !mayShop())
+            return;
+        flow.shop.OpenNew(openings[0].tab);
+        while (flow.shop.IsOpen && !Stale(tok))
+            await flow.Tw.Wait(0.1f);
+    }
+
+    async TweenTask MoveOn(int tok, int i)
+    {
+        int next = flow.NextJob(i);
+        GameFlow.Attempt("the account's language", flow.Account.ApplyPendingLang);
+        await CardFirst(next);
+        if (!Stale(tok))
+            flow.StartLevel(next);
+    }
+
+    /// <summary>Lets the job's day card drop in before the job is built under it; at once where there is none.</summary>
+    public async TweenTask CardFirst(int index)
+    {
+        int count = GameFlow.JobCount, idx = (index % count + count) % count;
+        if (index >= count || flow.noIntro || idx == flow.introFor || flow.replayStart || flow.studioWon != null)
+            return;
+        if (JobInfo.At(idx) is not { } job)
+            return;
+        flow.dayCard.Show(job.day, job.rainy, afternoon: idx % 2 == 1, hold: false, forJob: idx);
+        await flow.Tw.Wait(CardSeconds);
+    }
+
+    /// <summary>None while handing the job back isn't offered; <c>can</c> says whether it may be asked for just now.</summary>
+    public (int fine, int cash, bool can)? ReturnInfo()
+    {
+        if (!ReturnItemOn || !RemoteValues.SkipLevelOn || flow.JobIndex + 1 < RemoteValues.LevelShowSkip)
+            return null;
+        if (flow.Level is not { } level || flow.Replaying)
+            return null;
+        bool can = !Returning && level.phase == Phase.Work && flow is { StepReady: true, Cinematic: false, Paused: false }
+            && !GameFlow.AutoRun && !Puzzles.IsOpen;
+        return (Economy.ReturnPenalty(flow.JobIndex), Economy.Cash, can);
+    }
+
+    /// <summary>Hands the device back unrepaired.</summary>
+    public void ReturnJob()
+    {
+        if (ReturnInfo() is (var fine, var cash, can: true) && cash >= fine)
+            _ = Return(flow.token, flow.JobIndex, flow.Level!, fine);
+    }
+
+    async TweenTask Return(int tok, int i, Level lv, int fine)
+    {
+        returning = tok;
+        flow.Keeping.Disarm();
+        flow.StepReady = flow.game.Hud.stepReady = false;
+        if (!flow.noIntro && flow.Job is { } job)
+            await GiveBack(tok, i, job, lv);
+        if (Stale(tok))
+            return;
+
+        jobWon = true;
+        Save.Data.job = flow.NextJob(i);
+        Economy.Fine(fine, lv.data.key);
+        JobMemory.Clear();
+        GameFlow.Attempt("the job's log", () => LevelLog.Left("return"));
+        var line = new BillLine(Lang.T("Flow/Returned_Unrepaired", "Returned unrepaired"), -fine, bad: fine > 0);
+        await ShowBill(tok, i, [line], -fine, returned: true);
+        if (!Stale(tok))
+            await Announce(tok, i, OpeningsAfter(i), lessonsFollow: false);
+        if (!Stale(tok))
+            await MoveOn(tok, i);
+    }
+
+    async TweenTask GiveBack(int tok, int i, JobInfo job, Level lv)
+    {
+        try
+        {
+            ToCounter(i, job);
+            var (device, parts) = lv.PutAway();
+            await flow.counter.HandBack(job, device, job.annoyed, parts);
+            if (Stale(tok))
+                return;
+            lv.root.Active = false;
+            await flow.Tw.Wait(0.5f);
+
+            string words = Lang.T("Flow/Couldnt_Fix_It_Fine", "Couldn't fix it? Fine, I'll take it back.");
+            if (!Stale(tok))
+                await Say(job, [new TalkLine { vi = words, en = words, said = words, pose = job.annoyed }], skippable: false);
+            if (!Stale(tok))
+                await flow.counter.WalkOff();
+        }
+        catch (Exception fault)
+        {
+            BreakOff(i, fault);
+        }
+        LeaveCounter(tok);
+    }
+
+    /// <summary>For the developers: shows the note of what opens after that many jobs. Answers why not, else none.</summary>
+    public string? PreviewNewIn(int mark)
+    {
+        List<Cosmetics.Opening> openings = Cosmetics.NoteAt(mark) ? Cosmetics.NoteItems(mark) : Cosmetics.OpeningAt(mark);
+        if (openings.Count == 0)
+            return Lang.T("Flow/Nothing_Opens_After_Level", "Nothing opens after level {[p0]}", mark);
+        if (flow.newIn.IsOpen || flow.shop.IsOpen)
+            return Lang.T("Flow/Close_The_Shop_First", "Close the shop first");
+        _ = PreviewRun(mark, openings);
+        return null;
+    }
+
+    async TweenTask PreviewRun(int mark, List<Cosmetics.Opening> openings)
+    {
+        Cosmetics.SetPreview(mark);
+        await ShowNewIn(flow.token, mark, openings, mayShop: () => true);
+        Cosmetics.SetPreview(0);
+    }
+}

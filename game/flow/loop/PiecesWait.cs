@@ -1,0 +1,57 @@
+using System.Collections;
+using System.Diagnostics;
+
+namespace Velmora.Flow;
+
+/// <summary>A device that is built from a recipe's mesh pieces starts once they are loaded. Each is waited for once in a run.</summary>
+public sealed class PiecesWait(GameFlow flow)
+{
+    public const int PiecesWaitMs = 20000;
+
+    readonly HashSet<string> piecesTried = [];
+    int piecesTok;
+
+    public Recipe? PiecesRecipe(int index, out string? key)
+    {
+        int count = GameFlow.JobCount;
+        key = index < count ? flow.game.KeyOf((index % count + count) % count) : null;
+        return string.IsNullOrEmpty(key) ? null : RecipeStore.Find(key);
+    }
+
+    public void PreloadPieces(int index)
+    {
+        if (PiecesRecipe(index, out string? key) is { } recipe)
+            RecipeMeshes.Preload(recipe, key!);
+    }
+
+    /// <summary>True when the job has to wait: it is then started again when the wait is over, unless another was meanwhile.</summary>
+    internal bool WaitPieces(int index)
+    {
+        piecesTok++;
+        if (PiecesRecipe(index, out string? key) is not { } recipe || piecesTried.Contains(key!))
+            return false;
+        if (RecipeMeshes.Missing(recipe).Count == 0 && !RecipeMeshes.OwnMissing(recipe))
+            return false;
+        flow.StartRoutine(Load(recipe, key!, index, piecesTok));
+        return true;
+    }
+
+    IEnumerator Load(Recipe recipe, string key, int index, int tok)
+    {
+        var watch = Stopwatch.StartNew();
+        Task<int> load = RecipeMeshes.Preload(recipe, key);
+        do
+            yield return null;
+        while (!load.IsCompleted && watch.ElapsedMilliseconds < PiecesWaitMs);
+
+        if (!load.IsCompleted)
+            Log.Error($"[levels] {key}: mesh pieces not loaded after {PiecesWaitMs} ms: the level goes on without them");
+        else if (load.Exception is { } fault)
+            Log.Warn($"[levels] {key}: mesh pieces: {fault.GetBaseException().Message}");
+        piecesTried.Add(key);
+        string failed = load is { IsCompletedSuccessfully: true, Result: > 0 } ? $", {load.Result} not found" : "";
+        Log.Info($"[levels] {key}: mesh pieces loaded before the level in {watch.ElapsedMilliseconds} ms{failed}");
+        if (tok == piecesTok)
+            flow.StartLevel(index);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Collections;
+
+namespace Velmora.Tools;
+
+/// <summary>
+/// The scripted player away from the bench: it reads the comic, hears the customer out, opens the parcel, presses Done and takes the bill.
+/// Like <see cref="ScriptedPlayer"/>, it changes nothing except through the screen.
+/// </summary>
+public sealed class ScriptedShopkeeper(GameFlow flow, Fingertip finger)
+{
+    /// <summary>Seconds for one way from card to bench, or from bench to card.</summary>
+    const float LongestWay = 180;
+
+    public ScriptedShopkeeper(GameFlow flow) : this(flow, new Fingertip()) { }
+
+    /// <summary>Names each moment worth a look, as often as it comes.</summary>
+    public event Action<string>? Reached;
+
+    /// <summary>Why it gave up; null while it hasn't.</summary>
+    public string? Failure { get; private set; }
+
+    Vector2 Middle => new(flow.World.w / 2, flow.World.h / 2);
+
+    /// <summary>A routine: until the job is in the player's hands, or there is none.</summary>
+    public IEnumerator ToTheBench() =>
+        Serve(() => (flow.StepReady && !flow.JobEnd.Ending) || flow.NoJobsUp, "the job doesn't reach the bench");
+
+    /// <summary>A routine: from the win until the job is paid and its bill has gone.</summary>
+    public IEnumerator ThroughTheBill()
+    {
+        int tok = flow.token;
+        return Serve(() => flow.token != tok || (flow.JobEnd.jobWon && !flow.bill.Up), "the job isn't paid");
+    }
+
+    IEnumerator Serve(Func<bool> arrived, string otherwise)
+    {
+        for (double end = Clock.Real + LongestWay; !arrived();)
+        {
+            if (Clock.Real > end)
+            {
+                Failure ??= otherwise;
+                yield break;
+            }
+            yield return NextMove();
+        }
+    }
+
+    IEnumerator? NextMove()
+    {
+        if (flow.comic.Up)
+            return flow.comic.Finished.IsCompleted ? null : Tap("comic", 0.9f, () => flow.comic.Up ? Middle : null);
+        if (flow.dayCard is { Up: true, Dropping: false })
+            Reached?.Invoke("day");
+        if (flow.dayCard.Up)
+            return null;
+        if (flow.talk.LineOut)
+            return Tap(flow.JobEnd.Ending ? "thanks" : "customer", 0.4f, () => flow.talk.Open ? Middle : null);
+        if (flow.counter.ParcelStage != null)
+            return Tap("parcel", 0.6f, () => flow.counter.ParcelStage);
+        if (flow.extras.DoneShown)
+            return Tap("done", 0.4f, () => flow.extras.DoneShown ? flow.extras.DoneCentre : null);
+        return flow.bill.Up ? TakeBill() : null;
+    }
+
+    IEnumerator TakeBill()
+    {
+        yield return Tap("bill", 3, () => flow.bill.Up ? Middle : null);
+        yield return Wait.Until(() => !flow.bill.Up);
+    }
+
+    /// <summary>Looks for a while, then taps what is still there.</summary>
+    IEnumerator Tap(string moment, float look, Func<Vector2?> stagePoint)
+    {
+        yield return Wait.RealSeconds(look);
+        if (stagePoint() is not { } point)
+            yield break;
+        Reached?.Invoke(moment);
+        yield return finger.Tap(flow.World.ToScreen(point));
+    }
+}
