@@ -14,6 +14,9 @@ public static class Files
     static string? dataFolder;
     static FileStream? claim;
 
+    /// <summary>A file has taken its place on the disk. Raised with its path, on the thread that wrote it.</summary>
+    public static event Action<string>? Written;
+
     /// <summary>The player's own folder, or the one that "-data FOLDER" names. It exists, unless <see cref="Homeless"/>.</summary>
     public static string DataFolder
     {
@@ -109,6 +112,7 @@ public static class Files
             else
                 File.Move(fresh, path, overwrite: true);
         }
+        Written?.Invoke(path);
     }
 
     /// <summary>

@@ -119,7 +119,7 @@ public sealed partial class GameFlow
         deskLamp ??= props.Find("lamp");
         penMug ??= props.Find("mug");
         photoFrame?.Active = InScene && !counter.UsesNewRoom;
-        counter.PlaceRoomProps(deskLamp, penMug, InScene && counter.UsesNewRoom);
+        Counter.PlaceRoomProps(deskLamp, penMug, InScene && counter.UsesNewRoom);
     }
 
     void TickLessons(float dt)

@@ -7,9 +7,11 @@ static class Program
     {
         if (arguments is [Victim.Switch, var folder])
             return Victim.Run(folder);
+        if (arguments is [PaydayVictim.Switch, var data, var writes])
+            return PaydayVictim.Run(data, int.Parse(writes));
 
         int kills = arguments is [var count] ? int.Parse(count) : 300;
-        int lost = Killer.Run(kills, Console.WriteLine);
+        int lost = Killer.Run(kills, Console.WriteLine) + PaydayKiller.Run(Console.WriteLine);
         Console.WriteLine($"{kills} kills, {lost} lost");
         return lost == 0 ? 0 : 1;
     }

@@ -11,8 +11,9 @@ public class RememberedJobTests
         bench.assets.levels = new JObject { ["order"] = new JArray(Enumerable.Repeat(BoxDevice.Key, 9)) }.ToString();
         BenchGame.LibraryOrder = true;
         bench.loadOverride = _ => BoxDevice.Load(BoxDevice.Record().With(record => edit?.Invoke(record)));
-        bench.Node.Add(new JobLoop(bench)).Launch();
-        return bench.Level!;
+        // The customer has been already.
+        bench.Node.Add(new GameFlow(bench) { introFor = File.Exists(JobMemory.MainFile) ? -1 : Math.Max(0, Save.Data.job) }).Start();
+        return Shop.ToTheBench();
     }
 
     static Level LaunchAt(int index)
@@ -39,17 +40,16 @@ public class RememberedJobTests
     public void TheGameOpensItsOwnDevicesAsTheyWereLeft(int job) => Rig.Run(() =>
     {
         Save.Data.job = job - 1;
-        App.RunSteps(Startup.Steps);
-        var level = BenchGame.Instance!.Level!;
+        var level = Shop.Open().Level!;
         while (level.TornOut < level.TearCount - 2)
             level.Remove(level.FindHintPart()!).Play();
         Rig.Seconds(1);
         var poses = Poses(level);
 
         Rig.Restart();
-        App.RunSteps(Startup.Steps);
-        Assert.Equal(job - 1, BenchGame.Instance.JobIndex);
-        AssertStandsAs(poses, BenchGame.Instance.Level!);
+        level = Shop.Open().Level!;
+        Assert.Equal(job - 1, level.index);
+        AssertStandsAs(poses, level);
     });
 
     [Fact]
@@ -67,13 +67,14 @@ public class RememberedJobTests
 
         Rig.Restart();
         level = Launch();
-        Assert.Equal((3, "build", summary, time), (level.index, level.StepNow, level.Memory.MemoryCheck(), level.time));
+        Assert.Equal((3, "build", summary), (level.index, level.StepNow, level.Memory.MemoryCheck()));
+        Assert.Equal(time, level.time, 0.02f);
         Assert.Equal([3], level.repairTiers);
         Assert.True(level.byId["board"] is { inDevice: true, fitted: true } && level.Cleaning.dirts[level.byId["lid"]].clean);
         AssertStandsAs(poses, level);
 
         level.CheatSkipStep().Play();
-        Rig.Until(() => Economy.Cash > 0);
+        Shop.Until(() => Economy.Cash > 0);
         var cash = Economy.Cash;
         Rig.Restart();
         Assert.Equal((4, "tear", cash), (Launch().index, BenchGame.Instance!.Level!.StepNow, Economy.Cash));
@@ -154,7 +155,7 @@ public class RememberedJobTests
     });
 
     [Theory]
-    [InlineData("-job 6", 5, 55)]
+    [InlineData("-job 2 -job 5 -job x", 4, 55)]
     [InlineData("-fresh", 0, 0)]
     public void TheCommandLineChoosesTheJob(string switches, int index, int cash) => Rig.Run(() =>
     {

@@ -42,6 +42,7 @@ public class MiniGameWiringTests
             Rig.Until(() => !Puzzles.IsOpen);
             var bench = Scene.First<BenchGame>()!;
             bench.onWon!(bench.Level!, 0);
+            Shop.Until(() => Save.Data.job == 1);
         }
         int cash = Economy.Cash;
         Rig.Restart();
@@ -54,7 +55,7 @@ public class MiniGameWiringTests
     public void ThePuzzlesAreWarmSoonAfterTheLaunch() => Rig.Run(() =>
     {
         App.RunSteps(Startup.Steps);
-        Rig.Frames(10);
+        Rig.Seconds(6.5);
         Assert.True(MiniGameView.Prewarm());
     });
 

@@ -75,8 +75,8 @@ public class SkipPaymentTests
     public void AJobThatStartsOverPaysBack() => Rig.Run(() =>
     {
         Paid(3);
-        BenchGame.Instance!.StartJob(3);
-        Expect(false, Purse, BenchGame.Instance.Level!);
+        GameFlow.Instance!.Breaks.Retry();
+        Expect(false, Purse, GameFlow.Instance.Level!);
     });
 
     [Fact]
@@ -85,7 +85,7 @@ public class SkipPaymentTests
         var (level, puzzles) = Paid(1);
         Mend(level, puzzles);
         level.CheatWin();
-        Rig.Until(() => Save.Data.job == 2);
+        Shop.Until(() => Save.Data.job == 2);
         var cash = Economy.Cash;
         Kill();
         Expect(false, cash, RememberedJobTests.Launch());

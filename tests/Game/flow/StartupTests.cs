@@ -62,9 +62,10 @@ public class StartupTests
     {
         MiniGamesHost.Wire();
         RemoteValuesTests.Send("{levelShowSkipMini: 3}");
-        GameFlow.Instance = new GameFlow { JobIndex = 1 };
+        GameFlow flow = Shop.ByHand();
+        flow.StartLevel(1);
         Assert.False(Puzzles.AdSkipAllowed!());
-        GameFlow.Instance.JobIndex = 2;
+        flow.StartLevel(2);
         Assert.Equal((true, false), (Puzzles.AdSkipAllowed!(), Puzzles.CashSkipAllowed!()));
 
         Assert.Equal(Math.Round(Puzzles.WebPrice(0) * 8 / 28.0), Puzzles.PriceFor(-3));
@@ -79,9 +80,9 @@ public class StartupTests
     public void TheMiniGamesAreWarmedUnderTheCardOrAfterSixSeconds(bool cardUp, double waits, double takes) => Rig.Run(() =>
     {
         MiniGamesHost.Spawn();
-        GameFlow.Instance = new GameFlow();
+        GameFlow flow = Shop.ByHand();
         if (cardUp)
-            GameFlow.Instance.dayCard.Show(1, rainy: false, afternoon: false, hold: true);
+            flow.dayCard.Show(1, rainy: false, afternoon: false, hold: true);
         Rig.Seconds(waits);
         Assert.NotNull(Scene.Find("MiniGamesWarm"));
         Rig.Until(() => Scene.Find("MiniGamesWarm") == null, takes);

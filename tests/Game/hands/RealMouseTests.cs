@@ -13,7 +13,7 @@ public class RealMouseTests
         var data = Directory.CreateTempSubdirectory("velmora-mouse-").FullName;
         try
         {
-            string[] arguments = [typeof(Mouse.AimWatch).Assembly.Location, "-data", data, "-size", $"{Width}", $"{Height}", "-job", "1"];
+            string[] arguments = [typeof(Mouse.AimWatch).Assembly.Location, "-data", data, "-size", $"{Width}", $"{Height}"];
             using var game = Start("dotnet", arguments, $":{screen.StandardOutput.ReadLine()}");
             using var patience = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(5), Timeout.InfiniteTimeSpan);
             var said = game.StandardOutput.ReadToEnd();

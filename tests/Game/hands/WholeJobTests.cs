@@ -20,6 +20,13 @@ public class WholeJobTests
         return BenchGame.Instance!.Level!;
     }
 
+    /// <summary>Only with the story is a job remembered.</summary>
+    static Level LaunchWithStory(int job)
+    {
+        Save.Data.job = job;
+        return Shop.Open().Level!;
+    }
+
     static void Play(ScriptedPlayer player, Func<bool>? enough = null)
     {
         var playing = Routines.Start(player.Play(enough));
@@ -32,11 +39,6 @@ public class WholeJobTests
         var cash = Economy.Cash;
         Play(player);
         Assert.True(player.Finished);
-        Assert.Equal((level.index + 1, 0, 0), (Save.Data.job, level.stats.mistakes, Watchdog.WatchdogFires));
-        Assert.True(Economy.Cash > cash);
-        Assert.Equal(level.parts.Count(part => part.wasBroken), level.stats.replaced);
-        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
-
         Rig.Seconds(1);
         Assert.All(level.parts, part =>
         {
@@ -44,6 +46,12 @@ public class WholeJobTests
             Near.Equal(part.homePos, part.obj.LocalPosition);
             Near.Equal(part.homeQuat, part.obj.LocalRotation);
         });
+
+        Shop.Until(() => GameFlow.Instance!.bill.Up);
+        Assert.Equal((level.index + 1, 0, 0), (Save.Data.job, level.stats.mistakes, Watchdog.WatchdogFires));
+        Assert.True(Economy.Cash > cash);
+        Assert.Equal(level.parts.Count(part => part.wasBroken), level.stats.replaced);
+        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
     }
 
     /// <summary>In each window the player has other habits.</summary>
@@ -85,7 +93,7 @@ public class WholeJobTests
     [InlineData(4, "build")]
     public void AJobLeftInTheMiddleStandsAsItWasAndCanBeFinished(int job, string step) => Rig.Run(() =>
     {
-        var level = Launch(job);
+        var level = LaunchWithStory(job);
         Play(new ScriptedPlayer(level), enough: () => level.StepNow == step && level.benchPart == null && step switch
         {
             "tear" => level.TornOut >= level.TearCount / 2,
@@ -96,7 +104,7 @@ public class WholeJobTests
         var (before, summary) = (Standing(level), level.Memory.MemoryCheck());
 
         Rig.Restart();
-        level = Launch();
+        level = Shop.Open().Level!;
         Rig.Seconds(1);
         Assert.Equal((job, step, summary), (level.index, level.StepNow, level.Memory.MemoryCheck()));
         foreach (var (was, now) in before.Zip(Standing(level)))
@@ -181,7 +189,7 @@ public class WholeJobTests
     [InlineData(true, 1)]
     public void WithoutADisplayTheGamePlaysItsJobAndSaysHowThatWent(bool jammed, int exitCode) => Rig.Run(120, 213, () =>
     {
-        var level = Launch();
+        App.RunSteps(Startup.WithStory);
         BenchGame.Instance!.benchLocked = () => jammed;
         var folder = Files.InData("pictures");
         Routines.Start(UnseenPlay.Play(folder));
@@ -189,6 +197,6 @@ public class WholeJobTests
 
         Assert.Equal(exitCode, App.ExitCode);
         var pictures = string.Join(" ", Directory.GetFiles(folder).Select(Path.GetFileName).Order());
-        Assert.Matches(jammed ? "start.*stuck" : "start.*unscrewing.*apart.*cleaning.*puzzle.*fitting.*finished", pictures);
+        Assert.Matches(jammed ? "start.*stuck" : "comic.*customer.*start.*unscrewing.*apart.*cleaning.*puzzle.*fitting.*finished.*done.*bill", pictures);
     });
 }

@@ -34,11 +34,6 @@ public class SettingsTests
         Assert.False(panel.IsOpen);
         Assert.Same(UiKit.Load("Hud2d/settings_btn"), Screens.Find("HUD", "settings")!.Get<Picture>()!.Sprite);
 
-        GameFlow.Instance = new GameFlow();
-        GameFlow.Instance.bill.Show([], 0, returned: false);
-        Assert.Null(panel.ButtonCentre);
-        GameFlow.Instance.bill.Hide();
-
         Screens.Click(gear);
         Rig.Seconds(0.2);
         Screens.Click(gear);

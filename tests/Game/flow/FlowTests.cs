@@ -1,0 +1,314 @@
+using Tarvik.Core;
+
+namespace GameTests;
+
+/// <summary>The road from customer to customer, with the story on.</summary>
+public class FlowTests
+{
+    static void AssertOnTheBench(GameFlow flow, int job)
+    {
+        Assert.Equal((job, true, false, false), (flow.JobIndex, flow.StepReady, flow.Cinematic, flow.Talking));
+        Assert.False(flow.dayCard.Up || flow.comic.Up);
+        Assert.True(flow.game.cam.Enabled && flow.game.Driver.Shown && flow.game.Hud.layer.canvas.Enabled);
+        Assert.All(flow.Level!.parts.SelectMany(part => part.renderers), mesh => Assert.NotEqual(30, mesh.Node.Layer));
+        Assert.True(GameRequest<bool>.Request(GameFlow.LevelLoadedRequest));
+    }
+
+    static void Play(System.Collections.IEnumerator routine)
+    {
+        var playing = Routines.Start(routine);
+        Rig.Until(() => playing.Done, seconds: 600);
+    }
+
+    [Fact]
+    public void AFreshGameIsPlayedFromTheComicToTheLastBillWithTheMouseAlone() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Start();
+        var mouse = new Fingertip(mouse: true);
+        var keeper = new ScriptedShopkeeper(flow, mouse);
+        List<string> moments = [];
+        flow.Moment += (job, moment) => moments.Add($"{job} {moment}");
+        Assert.True(flow.comic.Up);
+
+        // Later jobs have the whole-job tests; here the last one is enough of them.
+        foreach (int job in Enumerable.Range(0, 5).Union([GameFlow.JobCount - 1]))
+        {
+            if (job > 5)
+                flow.StartLevel(job);
+            Play(keeper.ToTheBench());
+            AssertOnTheBench(flow, job);
+            int cash = Economy.Cash;
+            var player = new ScriptedPlayer(flow.Level!, mouse);
+            Play(player.Play());
+            Play(keeper.ThroughTheBill());
+            Assert.Equal((null, null, job + 1, true), (player.Failure, keeper.Failure, Save.Data.job, Economy.Cash > cash));
+        }
+        Rig.Until(() => flow.NoJobsUp);
+        Assert.False(GameRequest<bool>.Request(GameFlow.LevelLoadedRequest));
+        Assert.Equal(["1 card", "1 bench", "1 done", "1 pickup", "1 bill", "1 after"], moments.Where(moment => moment.StartsWith("1 ")));
+        Assert.Equal(["first_loading_screen", "counter_level_1", "start_level_1", "pre_winning_level_1", "level_1_complete"],
+            Save.Data.ftue.Where(step => step.Contains("level_1") || step.StartsWith("first")).Take(5));
+        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
+    }, "-fresh");
+
+    [Theory]
+    [InlineData("done")]
+    [InlineData("pickup")]
+    [InlineData("bill")]
+    [InlineData("after")]
+    [InlineData("scene")]
+    public void AFaultInAnEndingStillPaysOnceAndGoesOn(string at) => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 1);
+        string key = flow.Level!.data.key;
+        flow.Moment += (job, moment) => _ = (job, moment) == (1, at) ? throw new InvalidOperationException("a slip") : 0;
+        flow.CinematicChanged += _ => _ = at == "scene" && flow.JobIndex == 1 ? throw new InvalidOperationException("a slip") : false;
+        Shop.Win();
+        Shop.ToTheBench();
+        AssertOnTheBench(flow, 2);
+        Assert.Equal((1, Save.Data.jobs[key].best), (Economy.TimesRepaired(key), Economy.Cash));
+        Rig.ExpectLog("a slip");
+    });
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, false)]
+    [InlineData(1, true)]
+    public void AnOpeningThatThrowsOrSticksStillBringsTheDeviceToTheBench(int job, bool sticks) => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 2);
+        flow.Moment += (_, moment) => _ = moment == "card" && !sticks ? throw new InvalidOperationException("a slip") : 0;
+        flow.Tw.speed = sticks ? 0 : 1;
+
+        // The first time the job is built anew, the second time it begins as it is.
+        foreach (bool anew in (bool[])[true, false])
+        {
+            flow.introFor = -1;
+            int starts = 0;
+            flow.JobStarted += _ => starts++;
+            flow.StartLevel(job);
+            App.SetFocus(!sticks);
+            Rig.Seconds(sticks ? 50 : 0);
+            Assert.False(sticks && flow.StepReady);
+            App.SetFocus(true);
+            Rig.Until(() => flow.StepReady, seconds: 46);
+            Rig.Frames(2);
+            AssertOnTheBench(flow, job);
+            Assert.Equal(anew ? 2 : 1, starts);
+        }
+        Rig.ExpectLog($"[card] job {job + 1} stuck opening");
+    });
+
+    [Fact]
+    public void FromTheWinOnNothingStartsTheJobAnew() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 1);
+        Level level = flow.Level!;
+        Rig.Frames(2);
+        Assert.NotNull(flow.settings.ButtonCentre);
+        Shop.Win();
+        Assert.Null(flow.settings.ButtonCentre);
+        flow.Breaks.Retry();
+        flow.ReplayJob(0);
+        Lang.Set("vi");
+        Assert.Same(level, flow.Level);
+
+        Shop.Until(() => flow.bill.Up);
+        Rig.Until(() => !flow.bill.Up);
+        flow.Breaks.Retry();
+        Lang.Set("en");
+        Assert.Equal((2, -1), (Save.Data.job, Save.Data.restarted));
+    });
+
+    [Fact]
+    public void ARestartSkipsTheCustomerAndPaysHalfOnce() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 1);
+        flow.sheet.onRestart!();
+        Assert.True(flow.StepReady && Save.Load().restarted == 1);
+        Shop.Win();
+        Shop.Until(() => flow.bill.Up);
+        Assert.Contains("Restart: half pay", Screens.Words(flow.bill.Up ? Screens.Layer("Bill")!.root : null));
+        Assert.Equal(-1, Save.Data.restarted);
+    });
+
+    [Fact]
+    public void AReplayPaysHalfAndLeadsBackToTheJobAsItWasLeft() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 3);
+        flow.Level!.Remove(flow.Level.FindHintPart()!).Play();
+        Rig.Seconds(1);
+        flow.ReplayJob(0);
+        flow.ReplayJob(1);
+        Assert.True(flow is { StepReady: true, Level.replay: true } && !flow.FreshStart() && flow.JobEnd.ReturnInfo() == null);
+        Shop.Win();
+        Shop.Until(() => flow.bill.Up);
+        Assert.Contains("Redo: half pay", Screens.Words(Screens.Layer("Bill")!.root));
+
+        Shop.ToTheBench();
+        Assert.Equal((3, 3, 1, false), (flow.JobIndex, Save.Data.job, flow.Level.TornOut, flow.Replaying));
+        Assert.True(Economy.Cash > 0);
+    });
+
+    [Fact]
+    public void ADeviceGoesBackUnrepairedForAFine() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 2);
+        RemoteValuesTests.Send("{skipFinePercent: 50}");
+        Assert.Null(flow.JobEnd.ReturnInfo());
+        flow.StartLevel(3);
+        Level level = Shop.ToTheBench();
+        level.Remove(level.FindHintPart()!).Play();
+        flow.JobEnd.ReturnJob();
+        Assert.True(flow.StepReady);
+
+        Economy.Set(12);
+        flow.JobEnd.ReturnJob();
+        flow.JobEnd.ReturnJob();
+        Shop.ToTheBench();
+        AssertOnTheBench(flow, 4);
+        Assert.Equal((7, 4, 0), (Economy.Cash, Save.Data.job, Save.Data.jobs.Count));
+    });
+
+    [Fact]
+    public void AfterTheLastJobTheCardStaysThroughAReplayAndALanguage() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Start(job: GameFlow.JobCount);
+        Lang.Set("vi");
+        Assert.Contains("Chưa có khách mới", Screens.Words(Screens.Layer("No jobs")!.root));
+        flow.ReplayJob(0);
+        Assert.False(flow.NoJobsUp);
+        flow.BackHome();
+        Assert.Equal((true, GameFlow.JobCount), (flow.NoJobsUp, Save.Data.job));
+    });
+
+    [Fact]
+    public void AFreshStartKeepsThePlayersChoicesOnly() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 2);
+        (Save.Data.fps, Save.Data.music) = ("30", false);
+        Economy.Pay("box", 9, replay: false);
+        Preferences.Set("mendry.turnTaught", 1);
+        Assert.True(flow.FreshStart() && flow.comic.Up);
+
+        Rig.Restart();
+        Shop.Start();
+        Assert.Equal((0, 0, "30", false), (Save.Data.job, Economy.Cash, Save.Data.fps, Save.Data.music));
+        Assert.False(Preferences.Has("mendry.turnTaught"));
+    });
+
+    [Theory]
+    [InlineData("bench", 1)]
+    [InlineData("opening", 4)]
+    [InlineData("comic", 4)]
+    public void AnAccountThatIsAheadTakesOverAsSoonAsItCan(string during, int playedNext) => Rig.Run(() =>
+    {
+        GameFlow flow = during == "bench" ? Shop.Open(job: 1) : Shop.Start(job: during == "comic" ? 0 : 1);
+        CloudSave.Arrived = () => (Save.Data.job, Save.Data.lang, Save.Data.langPicked) = (4, "vi", true);
+        Rig.Seconds(2);
+        Assert.Equal(during == "comic", flow.comic.Up);
+        Shop.ToTheBench();
+        AssertOnTheBench(flow, playedNext);
+        Assert.Equal(4, Save.Data.job);
+        if (during != "bench")
+            return;
+
+        Assert.Equal("en", Lang.Id);
+        Shop.Win();
+        Shop.ToTheBench();
+        Assert.Equal((4, "vi"), (flow.JobIndex, Lang.Id));
+    });
+
+    [Theory]
+    [InlineData(0, -1, 0)]
+    [InlineData(2, -1, 2)]
+    [InlineData(0, 3, 3)]
+    public void TheLaunchShowsCardOrComicAloneAndBuildsTheRestUnderIt(int saved, int account, int played) => Rig.Run(() =>
+    {
+        Save.Data.job = saved;
+        BenchGame bench = BenchScene.Build(withDesk: false);
+        GameFlow flow = bench.Node.Add(new GameFlow(bench));
+        flow.Boot(Screen.Width, Screen.Height);
+        CloudSave.MayCome = account >= 0;
+        flow.StartRoutine(flow.Launch.FirstStart());
+        string cover = saved == 0 ? "Intro comic" : "Day Card";
+        Assert.Equal([cover], UiLayer.all.Where(layer => layer.canvas.Enabled).Select(layer => layer.root.Name));
+        Assert.Null(flow.Level);
+
+        if (account >= 0)
+        {
+            Rig.Seconds(5);
+            Assert.Null(flow.Level);
+            (CloudSave.Arrived, CloudSave.MayCome) = (() => Save.Data.job = account, false);
+            Rig.Seconds(1);
+            flow.comic.Finish();
+            Rig.ExpectLog("(its account came)");
+        }
+        Rig.Until(() => flow.Level != null);
+        Assert.True(flow.dayCard.For == played || (played == 0 && flow.comic.Up));
+        Shop.ToTheBench();
+        AssertOnTheBench(flow, played);
+        Assert.All(UiLayer.all, layer => Assert.True(layer.canvas.Enabled));
+    });
+
+    [Fact]
+    public void TheDayRunsFromItsHourToTheShiftsEndAndResumesWhereItWas() => Rig.Run(() =>
+    {
+        Assert.All(Enumerable.Range(1, 50), n => Assert.InRange(DayClock.ShiftStart(n), n % 2 == 1 ? 8.25f : 13.25f, n % 2 == 1 ? 10.75f : 16.5f));
+        GameFlow flow = Shop.Open(job: 3);
+        flow.Level!.time = 60;
+        Rig.Restart();
+        flow = Shop.Open();
+        Assert.Equal((DayClock.ShiftStart(4) + 18.5f) / 2, flow.Day.dayHour, 0.1f);
+        flow.Day.Tick(500);
+        Assert.Equal(18.5f, flow.Day.dayHour);
+    });
+
+    [Fact]
+    public void APanelThatThrowsStarvesNoOther() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.ByHand();
+        flow.StartLevel(0);
+        CloudSave.Arrived = () => throw new InvalidOperationException("a slip");
+        float hour = flow.Day.dayHour;
+        TweenTask drawn = flow.FramesDrawn(3);
+        Rig.Frames();
+        Assert.True(flow.Day.dayHour > hour);
+        Rig.Frames();
+        Assert.False(drawn.IsCompleted);
+        Rig.Frames();
+        Assert.True(drawn.IsCompleted);
+        Rig.ExpectLog("a slip");
+    });
+
+    [Fact]
+    public void ProbesAreAskedForOnlyWithTheirValues() => Rig.Run(() =>
+    {
+        Assert.Equal(["StressProbe", "UiProbe"], Probes.Asked().Select(order => order.Probe));
+        ProbeOrder stress = Probes.Asked().First();
+        Assert.Equal([3, 4, 5, 9, 7], stress.jobs);
+        Assert.Equal((2.5f, null, Files.InData("stress")), (stress.minutes, stress.seed, stress.Dir));
+    }, "-reviewcheck five -stress 3-5,9,x-2,7-y -stressmin 2.5 -stressseed x -prycheck out -matprobe".Split(' '));
+
+    /// <summary>The long run, for scripts/sweep.</summary>
+    [Fact]
+    public void JobAfterJobLeavesNothingBehind() => Rig.Run(() =>
+    {
+        int jobs = int.Parse(Environment.GetEnvironmentVariable("VELMORA_JOBS") ?? "3");
+        GameFlow flow = Shop.Open();
+        long afterSecond = 0, heap = 0;
+        for (int played = 1; played <= jobs; played++)
+        {
+            if (flow.NoJobsUp)
+                flow.StartLevel(0);
+            Shop.ToTheBench();
+            Shop.Win();
+            int tok = flow.token;
+            Shop.Until(() => flow.token != tok);
+            heap = GC.GetTotalMemory(forceFullCollection: true);
+            afterSecond = played == 2 ? heap : afterSecond;
+            Console.WriteLine($"after job {played}: heap {heap >> 20} MB, process {Environment.WorkingSet >> 20} MB");
+        }
+        Assert.InRange((heap - afterSecond) >> 20, long.MinValue, 30);
+    });
+}

@@ -1,0 +1,78 @@
+using Newtonsoft.Json.Linq;
+using Ask = Velmora.Flow.Economy.Ask;
+
+namespace GameTests;
+
+public class WordsTests
+{
+    static Level Wishing(int colour, string? stickersOn)
+    {
+        Level level = TestBench.Open();
+        Part lid = level.byId["lid"];
+        (lid.def.name, lid.def.nameVi, lid.paintWant) = ("Back cover", "Nắp lưng", true);
+        (level.byId["board"].def.name, level.byId["board"].def.nameVi) = ("Board", "Bo mạch");
+        level.byId.GetValueOrDefault(stickersOn ?? "")?.stickerWant = true;
+        level.Styling.paintWantIx = colour;
+        return level;
+    }
+
+    static string Heard(List<TalkLine> lines) => string.Join(" / ", lines.Select(line => line.Text));
+
+    [Theory]
+    [InlineData("vi", 3, "toby", 1, null, false, "À, chú sơn lại nắp lưng màu xanh da trời cho cháu nữa nhé!")]
+    [InlineData("vi", 4, "vera", 1, "lid", false, "Anh sơn giúp tôi nắp lưng màu xanh da trời nhé! / Tôi muốn thêm vài sticker trên đó nữa!")]
+    [InlineData("en", 3, "toby", 5, "board", false,
+        "Oh, and could you repaint the back cover bright orange? / Oh, and some stickers on the board, please.")]
+    [InlineData("en", 3, "toby", -1, "lid", false, "Don't forget some stickers on the back cover!")]
+    [InlineData("en", 2, "toby", 1, "lid", true, "Please paint the back sky blue. / And some stickers on the front too, please.")]
+    [InlineData("en", 2, "toby", -1, null, false, "")]
+    public void ACustomerAsksInTheirOwnWords(string lang, int jn, string who, int colour, string? stickers, bool bySide, string heard) =>
+        Rig.Run(() =>
+        {
+            Lang.Set(lang);
+            PaintCoat.Legacy = bySide;
+            Assert.Equal(heard, Heard(CustomerLines.RequestLines(Wishing(colour, stickers), jn, who, "happy")));
+        });
+
+    [Theory]
+    [InlineData(Ask.Right, "", Ask.Right, 1, "")]
+    [InlineData(Ask.Bad, "sky blue", Ask.Bad, 1, "Wait, why isn't it sky blue? / Why aren't they on the back cover?")]
+    [InlineData(Ask.Bad, "", Ask.Skipped, 2, "The paint's patchy, bits are still bare… / Wait, where are my stickers?")]
+    [InlineData(Ask.Little, "", Ask.None, 3, "That's not even half painted…")]
+    public void AWishThatWasNotMetIsComplainedOf(Ask paint, string wrong, Ask sticker, int jn, string heard) => Rig.Run(() =>
+    {
+        Level level = Wishing(-1, "lid");
+        level.Styling.LoadJob(new JObject { ["wrongPaint"] = wrong, ["paintAsk"] = (int)paint, ["stickerAsk"] = (int)sticker });
+        Assert.Equal(heard, Heard(CustomerLines.Gripes(level, jn, "serious")));
+    });
+
+    [Theory]
+    [InlineData("", false, false)]
+    [InlineData("", true, true)]
+    [InlineData("2001-01-01", false, true)]
+    public void OnlyTheFirstCustomerOfANewDayWelcomesThePlayerBack(string last, bool played, bool due) => Rig.Run(() =>
+    {
+        Save.Data.lastTalkDay = last;
+        Assert.Equal(due, Welcome.TakeWelcomeBack(played));
+        string today = Save.Data.lastTalkDay;
+        Save.Data.lastTalkDay = "2001-01-01";
+        Assert.False(Welcome.TakeWelcomeBack(true));
+        Rig.Restart();
+        Assert.Equal(today, Save.Data.lastTalkDay);
+        Assert.False(Welcome.TakeWelcomeBack(true));
+    });
+
+    [Fact]
+    public void EveryCustomerHasGreetingsOfTheirOwnInBothLanguages() => Rig.Run(() =>
+    {
+        Assert.Equal(("You're back! My first stop today is your shop.", "happy"), Welcome.Line("zoe", 11, firstVisit: false));
+        string?[] cast = [null, .. "zoe an lyra khai kiki hector toby milo amara tung vera walter claire lan hanh phuc vy".Split(' ')];
+        HashSet<string> heard = [];
+        foreach (string lang in (string[])["en", "vi"])
+        {
+            Lang.Set(lang);
+            heard.UnionWith(cast.SelectMany(who => Enumerable.Range(-1, 4).Select(seed => Welcome.Line(who, seed, seed < 0).text)));
+        }
+        Assert.Equal(2 * 53, heard.Count);
+    });
+}
