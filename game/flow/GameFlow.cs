@@ -148,7 +148,6 @@ public sealed partial class GameFlow : Component
         Probes.AddEarly(this);
 
         Boot(Screen.Width, Screen.Height);
-        AutomaticRuns.Start(this);
         FtueLog.Step("first_loading_screen");
         BootMarks.Mark("ftue log");
 

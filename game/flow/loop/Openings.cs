@@ -72,7 +72,8 @@ public sealed class Openings(GameFlow flow)
                 if (flow.Account.SwitchAfterComic(i))
                     return;
             }
-            await Visit(i, job, lv, shown: comicNow ? flow.comic.Lift() : Card.Lift());
+            TweenTask shown = comicNow ? flow.comic.Lift() : Card.Lift();
+            await TweenTask.All(shown, Visit(i, job, lv, shown));
             if (Stale(tok))
                 return;
             // A scene that broke off may have left its customer in mid-sentence.

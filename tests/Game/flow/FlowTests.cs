@@ -128,7 +128,7 @@ public class FlowTests
         Assert.True(flow.StepReady && Save.Load().restarted == 1);
         Shop.Win();
         Shop.Until(() => flow.bill.Up);
-        Assert.Contains("Restart: half pay", Screens.Words(flow.bill.Up ? Screens.Layer("Bill")!.root : null));
+        Assert.Contains("Restart: half pay", Screens.Words(Screens.Layer("Bill")!.root));
         Assert.Equal(-1, Save.Data.restarted);
     });
 
