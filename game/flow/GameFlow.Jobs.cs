@@ -191,7 +191,7 @@ public sealed partial class GameFlow
             dayCard.Drop();
         extras.ShowNext(false);
         extras.ShowRetry(false);
-        noJobs.Show(album.Open);
+        noJobs.Show(game.Hud.AlbumOffered ? album.Open : null);
     }
 
     public void HideNoJobs() => noJobs.Hide();
