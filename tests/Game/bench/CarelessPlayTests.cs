@@ -21,7 +21,7 @@ public class CarelessPlayTests
     {
         Save.Data.job = job;
         PlayCarelessly(Launch(), new Random(seed));
-        Assert.Equal(job + 1, Save.Data.job);
+        Shop.Until(() => Save.Data.job == job + 1);
     });
 
     /// <summary>What the game's first devices lack: a base that needs work, a hinged lid, and batteries that may swap seats.</summary>
@@ -46,7 +46,7 @@ public class CarelessPlayTests
     {
         var ids = level.parts.Where(part => !FoundItems.IsFound(part)).Ids();
         var won = false;
-        BenchGame.Instance!.JobWon += _ => won = true;
+        level.onWin += () => won = true;
         for (var round = 0; round < MostRounds && level.phase != Phase.Done; round++)
         {
             var careless = new CarelessPlayer(level, dice);
@@ -57,7 +57,7 @@ public class CarelessPlayTests
                 Rig.Restart();
                 level = Launch();
                 Assert.Equal(0, Rig.CountLogged("could not be brought back"));
-                BenchGame.Instance!.JobWon += _ => won = true;
+                level.onWin += () => won = true;
             }
             if (ComesToRest(level) && Faults(level).ToList() is [_, ..] faults)
                 Assert.Fail($"round {round}: {string.Join("; ", faults)}\nafter {string.Join(", ", careless.Deeds)}");
@@ -73,9 +73,9 @@ public class CarelessPlayTests
 
     static Level Launch()
     {
-        App.RunSteps(Startup.Steps);
-        BenchGame.Instance!.autoNext = false;
-        return BenchGame.Instance.Level!;
+        GameFlow flow = Shop.Open();
+        flow.game.autoNext = false;
+        return flow.Level!;
     }
 
     /// <summary>False when a puzzle or the finale has taken over.</summary>

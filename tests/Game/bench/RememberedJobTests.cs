@@ -70,7 +70,7 @@ public class RememberedJobTests
         Assert.Equal((3, "build", summary), (level.index, level.StepNow, level.Memory.MemoryCheck()));
         Assert.Equal(time, level.time, 0.02f);
         Assert.Equal([3], level.repairTiers);
-        Assert.True(level.byId["board"] is { inDevice: true, fitted: true } && level.Cleaning.dirts[level.byId["lid"]].clean);
+        Assert.True(level.byId["board"] is { inDevice: true, fitted: true } && level.byId["lid"].dirtClean);
         AssertStandsAs(poses, level);
 
         level.CheatSkipStep().Play();
