@@ -1,9 +1,10 @@
 using Tarvik.Core;
+using Xunit.Abstractions;
 
 namespace GameTests;
 
 /// <summary>The road from customer to customer, with the story on.</summary>
-public class FlowTests
+public class FlowTests(ITestOutputHelper output)
 {
     static void AssertOnTheBench(GameFlow flow, int job)
     {
@@ -290,25 +291,27 @@ public class FlowTests
         Assert.Equal((2.5f, null, Files.InData("stress")), (stress.minutes, stress.seed, stress.Dir));
     }, "-reviewcheck five -stress 3-5,9,x-2,7-y -stressmin 2.5 -stressseed x -prycheck out -matprobe".Split(' '));
 
-    /// <summary>The long run, for scripts/sweep.</summary>
+    /// <summary>Devices differ by more than the limit, so each is taken off the bench first. scripts/sweep plays twenty.</summary>
     [Fact]
     public void JobAfterJobLeavesNothingBehind() => Rig.Run(() =>
     {
         int jobs = int.Parse(Environment.GetEnvironmentVariable("VELMORA_JOBS") ?? "3");
-        GameFlow flow = Shop.Open();
-        long afterSecond = 0, heap = 0;
+        GameFlow flow = Shop.Start();
+        flow.game.autoNext = false;
+        List<long> heap = [];
         for (int played = 1; played <= jobs; played++)
         {
-            if (flow.NoJobsUp)
-                flow.StartLevel(0);
             Shop.ToTheBench();
             Shop.Win();
-            int tok = flow.token;
-            Shop.Until(() => flow.token != tok);
-            heap = GC.GetTotalMemory(forceFullCollection: true);
-            afterSecond = played == 2 ? heap : afterSecond;
-            Console.WriteLine($"after job {played}: heap {heap >> 20} MB, process {Environment.WorkingSet >> 20} MB");
+            Shop.Until(() => flow.JobEnd.jobWon && !flow.bill.Up);
+            flow.counter.Cancel();
+            flow.counter.Leave();
+            flow.game.ReleaseJob();
+            Rig.Frames(2);
+            heap.Add(GC.GetTotalMemory(forceFullCollection: true) >> 20);
+            output.WriteLine($"after job {played}: heap {heap[^1]} MB, process {Environment.WorkingSet >> 20} MB");
+            flow.StartLevel(played % GameFlow.JobCount);
         }
-        Assert.InRange((heap - afterSecond) >> 20, long.MinValue, 30);
+        Assert.InRange(heap[^1] - heap[1], long.MinValue, 30);
     });
 }
