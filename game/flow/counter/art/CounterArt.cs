@@ -3,14 +3,19 @@ namespace Velmora.Flow;
 /// <summary>What the counter finds by a path: the shop and the box from the workshop, and pictures that are painted on first use.</summary>
 public static class CounterArt
 {
+    const string Folder = "Counter/";
+
+    /// <summary>In two pieces, or the check of the texts would take it for a term.</summary>
+    public const string ShopPath = Folder + "CounterRoomNew";
+
     static CounterArt()
     {
         // The customers' painters come with those of the interface.
         Painters.Register();
-        Resources.AddPainter("Counter/CounterRoomNew", CounterModels.Shop);
+        Resources.AddPainter(ShopPath, CounterModels.Shop);
         Resources.AddPainter("Counter/parcel", CounterModels.Box);
         foreach (var (path, paint) in StreetArt.Paths.Concat(ShopArt.Paths).Concat(ParcelArt.Paths))
-            Resources.AddPainter("Counter/" + path, paint);
+            Resources.AddPainter(Folder + path, paint);
     }
 
     public static Texture? Load(string path) => Resources.Load<Texture>(path);

@@ -47,7 +47,7 @@ public sealed class CounterRoom(Node root)
         if (roomGo != null)
             return;
         JObject data = UiKit.Json("Counter/room") ?? [];
-        Node? room = NewRoom && (bool?)data["newRoom"] != false ? CounterArt.Copy("Counter/CounterRoomNew", root) : null;
+        Node? room = NewRoom && (bool?)data["newRoom"] != false ? CounterArt.Copy(CounterArt.ShopPath, root) : null;
         newRoom = room != null;
         roomGo = room ??= CounterArt.Copy("Counter/room", root) ?? new Node("room", root);
         room.Name = "Counter Room";
