@@ -27,51 +27,65 @@ static class ToolSigns
         easel.Body(Disc(2.5f, -14.5f, 2), "#8FC3DE", White, "#D9EEF9");
     }
 
-    public static void Blower(Easel easel)
+    public static void AirDuster(Easel easel)
     {
-        easel.Strokes("M0 15.5 V21 M-3.4 14.6 L-6.4 18.6 M3.4 14.6 L6.4 18.6", "#6DB2E8", 1, 1.9f);
-        easel.Body("M-2.6 1 H2.6 L1.1 12.4 H-1.1 Z", "#7B838B", "#F2F3F4", "#AEB6BD");
-        easel.Body("M-3.4 0 C-4 -3 -9.6 -5 -9.6 -11.4 A9.6 9.2 0 0 1 9.6 -11.4 C9.6 -5 4 -3 3.4 0 Z", "#A5481A", "#F59A4C", "#DD6F22");
-        easel.Body(Box(-4.4f, -1.2f, 8.8f, 3.6f, 1.4f), "#2A2723", "#66605A", "#46413B");
-        easel.Strokes("M-6.4 -10 Q-7 -15.6 -2.4 -17.4", White, 0.5f, 1.7f);
+        easel.Cord("M1 -13.4 H-13", "#9C3324", "#EE6B52", 1.5f);
+        easel.Cord("M2.4 -17 L10 -18.8", "#22262F", "#5A6275", 1.6f);
+        easel.Body(Box(1, -16.6f, 7.6f, 7, 1.8f), "#22262F", "#5A6275", "#3B4252");
+        easel.Body("M-2.2 -5 Q-2 -10.6 5 -10.6 Q12 -10.6 12.2 -5 Z", "#7B838B", "#F2F3F4", "#AEB6BD");
+        easel.Body("M-2.8 -5.4 H12.8 V16 Q12.8 18.6 10.2 18.6 H-0.2 Q-2.8 18.6 -2.8 16 Z", "#235F86", "#7CC4EC", "#4899CB");
+        easel.Patch(Box(-2.2f, -1.6f, 14.4f, 12, 0.4f), "#FBF0D2");
+        easel.Patch(Box(-2.2f, 12.4f, 14.4f, 2.2f, 0.4f), "#F3BE34");
+        easel.Strokes("M0 3.2 H7.4 Q9.8 3.2 9.4 1 M1 6 H7 Q9.4 6 9 8.2", "#24466B", 1, 1.2f);
+        easel.Strokes("M-15.4 -8.6 L-11.4 -9.6 M-13.4 -4.2 L-10 -6.4", "#6DB2E8", 1, 1.6f);
     }
 
     public static void WireBrush(Easel easel)
     {
         const string wires = "M-17 1 L-18 9.4 M-14 1 L-14.6 9.8 M-11 1 V10 M-8 1 L-7.6 10 M-5 1 L-4.2 9.8 M-2 1 L-0.8 9.4";
-        easel.Cord(wires, "#66707A", "#D5DBE0", 1.1f);
-        easel.Body("M-17 -5 H1 C7 -5 10 -7.4 16 -7 A3.6 3.6 0 0 1 16 0.4 C10 -0.6 7 2 1 2 H-17 A3.5 3.5 0 0 1 -17 -5 Z",
-            "#8A5526", "#E2B070", "#C2853F");
+        easel.Cord(wires, "#7C5A16", "#E0B350", 1.1f);
+        easel.Body("M-17 -5 H0 L6 -4.6 V0.2 L0 2 H-17 A3.5 3.5 0 0 1 -17 -5 Z", "#8A5526", "#EEC584", "#D19C55");
+        easel.Body("M4 -5 L16 -7 A3.6 3.6 0 0 1 16.6 0.4 L4 0.8 Z", "#9C3324", "#F27E5E", "#D94F32");
         easel.Strokes("M-16.6 -3 H0", White, 0.4f, 1.1f);
-        easel.Patch(Disc(15.6f, -3.3f, 1.3f), "#8A5526");
+        easel.Patch(Disc(15.6f, -3.3f, 1.3f), "#5E2016");
     }
 
     public static void Vacuum(Easel easel)
     {
-        easel.Cord("M3 -4 Q5 -11.6 11 -10.4 Q15.6 -9 14.6 -2", "#1E4F80", "#3E8FD0", 2.8f);
-        easel.Body("M-5 -4.6 L-17 3 V7.6 H-5 Z", "#66707A", "#F2F3F4", "#B4BDC5");
-        easel.Body("M-6 -5 H10 Q16.6 -5 16.6 2 Q16.6 8.6 10 8.6 H-6 Z", "#1E4F80", "#6DB2E8", "#3380C0");
-        easel.Strokes("M6 0 V5 M9.2 0 V5 M12.4 0 V5", "#1E4F80", 0.6f, 1.2f);
-        easel.Strokes("M-3.6 -2.6 H3", White, 0.5f, 1.3f);
-        easel.Strokes("M-15.6 11.6 h0.1 M-11 13.4 h0.1 M-14 15.2 h0.1", "#9A8264", 1, 2);
+        easel.Cord("M5 -17.4 Q12.4 -18.4 12.4 -13 Q12.4 -8 5 -9", "#A23A22", "#EE7654", 2.2f);
+        easel.Body(Box(-1.8f, 7, 3.6f, 8, 0.8f), "#2C3140", "#8B94A9", "#5F687E");
+        easel.Body(Box(-8.6f, 12.8f, 17.2f, 6.2f, 2.6f), "#2C3140", "#8B94A9", "#5F687E");
+        easel.Body(Box(-5.8f, -7, 11.6f, 11, 0.8f), "#7796A8", "#F4FAFD", "#C9E0EC");
+        easel.Strokes("M-2.4 -5 L-2 0 M0 -5 V0.4 M2.4 -5 L2 0", "#B59F72", 0.9f, 1.2f);
+        easel.Body("M-6 2.8 H6 Q6 6 2.2 8.8 H-2.2 Q-6 6 -6 2.8 Z", "#A88E56", "#FFF3D2", "#EBD39C");
+        easel.Body("M-6.6 -6 V-15 Q-6.6 -20.4 0 -20.4 Q6.6 -20.4 6.6 -15 V-6 Z", "#A23A22", "#F68C68", "#DD5634");
+        easel.Strokes("M-2.6 -16.6 H2.6 M-2.6 -14.2 H2.6", "#7C2A18", 0.8f, 1.1f);
+        easel.Patch(Disc(0, -9.8f, 1.8f), "#FBF3E1");
     }
 
     public static void Scraper(Easel easel)
     {
-        easel.Body("M-2.6 -3 C-2.6 3 -8.4 5 -8.8 17 H8.8 C8.4 5 2.6 3 2.6 -3 Z", "#66707A", "#F2F3F4", "#A9B3BC");
-        easel.Strokes("M-7.6 14.6 H7.6", White, 0.8f, 1.2f);
-        easel.Body(Box(-4, -20.5f, 8, 19, 4), "#8A5526", "#E2A862", "#B9772F");
-        easel.Strokes("M0 -15.4 h0.1 M0 -6.6 h0.1", "#FBF3E1", 1, 2.2f);
+        easel.Body("M-3.2 -1 C-7 1 -8.8 6 -8.8 17 H8.8 C8.8 6 7 1 3.2 -1 Z", "#C08A14", "#FFD648", "#F2B21E");
+        easel.Strokes("M-7.2 15 H7.2", "#FFF3CE", 1, 2);
+        easel.Body(Box(-4, -20.5f, 8, 18, 3.6f), "#1B2B4A", "#6A87C4", "#3D5A96");
+        easel.Body(Box(-4.6f, -4.4f, 9.2f, 4.4f, 1.4f), "#C08A14", "#FFD648", "#F2B21E");
+        easel.Strokes("M0 -16.4 h0.1", "#FBF3E1", 1, 2.4f);
+        easel.Strokes("M-1.8 -11.4 H1.8 M-1.8 -8.4 H1.8", "#16223C", 0.8f, 1.1f);
     }
 
-    public static void SprayBottle(Easel easel)
+    public static void SprayGun(Easel easel)
     {
-        easel.Cord("M-3 -10 Q-3.4 -6 -6.4 -4", "#A5481A", "#F59A4C", 1.8f);
-        easel.Body("M0 -6 H6 C6 -1 11 1 11 7 V14 Q11 17 8 17 H-2 Q-5 17 -5 14 V7 C-5 1 0 -1 0 -6 Z", "#2C7F96", "#A6E4EE", "#4FB6CE");
-        easel.Body(Box(-0.8f, -9.6f, 7.6f, 4.4f, 1), "#A5481A", "#F59A4C", "#DD6F22");
-        easel.Body("M-8 -16 H5 Q10.4 -16 10.6 -9.6 H-1 L-8 -11.6 Z", "#7B838B", White, "#D5DBE0");
-        easel.Patch(Box(-1.6f, 6, 9.2f, 7, 2), "#FFFAEE");
-        easel.Strokes("M-12 -13.6 h0.1 M-16 -15 h0.1 M-15.4 -10.4 h0.1 M-12.4 -8.6 h0.1", "#4FB6CE", 1, 2.1f);
+        easel.Cord("M0 1 Q1.6 5 0.4 7.6 Q0 9.6 1.2 11.6", "#22262F", "#5A6275", 1.6f);
+        easel.Body("M11.4 14 L14.4 13 L16 18.6 L13.2 19.6 Z", "#A87A16", "#FFDF66", "#E0AA2A");
+        easel.Body(Box(-4.6f, -7.4f, 3.2f, 4.4f, 0.6f), "#A87A16", "#FFDF66", "#E0AA2A");
+        easel.Body("M-9 -16 H3 V-12.6 Q3 -6.6 -3 -6.6 Q-9 -6.6 -9 -12.6 Z", "#66707A", "#F2F3F4", "#A9B3BC");
+        easel.Body(Box(-9.8f, -18.6f, 13.6f, 3, 1.4f), "#66707A", "#F2F3F4", "#BFC4C9");
+        easel.Body(Box(10, -5, 5.4f, 5, 1.4f), "#22262F", "#5A6275", "#3B4252");
+        easel.Body("M-8 -4 H2.6 Q4 -7.6 7.6 -7.4 Q11.4 -7 11.4 -2 L15.8 12 Q16.4 14.2 14.2 14.8 L11.4 15.6 Q9.4 16 8.8 14 L4.8 2.6 H-8 Z",
+            "#17584F", "#4CC2A4", "#259079");
+        easel.Body(Box(-11.6f, -4.8f, 4.4f, 8.2f, 1.4f), "#22262F", "#5A6275", "#3B4252");
+        easel.Strokes("M9 6.6 L11.6 5.8 M10 9.6 L12.6 8.8", "#17584F", 0.8f, 1.1f);
+        easel.Strokes("M-15 -0.8 h0.1 M-18.2 -3.8 h0.1 M-18.2 2.4 h0.1", "#4FB6CE", 1, 2.2f);
     }
 
     public static void Can(Easel easel)

@@ -1,8 +1,9 @@
+using SkiaSharp;
 using Testing;
 
 namespace Look;
 
-/// <summary>The ten hand tools as the bench's camera sees them at work.</summary>
+/// <summary>The ten hand tools as the bench's camera sees them at work, and their signs.</summary>
 sealed class ToolsScene : Exhibit
 {
     static readonly (string key, float yaw)[] Tools =
@@ -31,5 +32,17 @@ sealed class ToolsScene : Exhibit
             AddToStrip();
             tool.DestroyNow();
         }
+        SaveStrip();
+        foreach (var sign in (string[])["brush", "sponge", "palette", "air", "wire", "vacuum", "scraper", "spray", "refinish", "sand"])
+            AddToStrip(Sprite.Paint(100, 70, canvas => OnPaper(canvas, sign)).Texture);
+        SaveStrip("signs");
+    }
+
+    /// <summary>The sign that stands for a tool: large, and as small as the meter shows it.</summary>
+    static void OnPaper(SKCanvas canvas, string sign)
+    {
+        canvas.Clear(SKColor.Parse("#FBF3E1"));
+        Signs.Paint(new Easel(canvas), sign, 38, 35, 60);
+        Signs.Paint(new Easel(canvas), sign, 85, 55, 12);
     }
 }
