@@ -59,11 +59,17 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         if (Cleaning.DirtOf(part) is not { clean: false } layer)
             return (0, "");
-        var sides = SidesNow(part);
+        var sides = layer.SidesLeft();
         if (sides.Count == 0)
             return (layer.WorstLeft(), "chính");
-        var seen = sides.FindAll(side => side.facing >= 0.25f);
-        return seen.Count > 0 && seen.MaxBy(side => side.left) is var worst ? (MathF.Max(worst.left, 0), worst.name) : (0, "");
+        // The verdict asks in the middle of a stroke, which must not allocate.
+        var (toCamera, most, name) = (ToCamPart(part), -1f, "");
+        foreach (var side in sides)
+        {
+            if (side.side is >= 0 and <= 5 && side.left > most && Vector3.Dot(SideAxes[side.side], toCamera) >= 0.25f)
+                (most, name) = (side.left, SideNames[side.side]);
+        }
+        return (MathF.Max(most, 0), name);
     }
 
     /// <summary>The area of the part's outline, seen along each of its own axes.</summary>

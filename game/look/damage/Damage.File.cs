@@ -47,8 +47,8 @@ public static partial class Damage
 
     public static int[] I(JArray array) => [.. array.Select(index => (int)index)];
 
-    /// <summary>All is read before anything is built, so a damaged file leaves no half of its marks. Null without a sound file.</summary>
-    static List<PartEntry>? ReadParts(string key, Func<string, bool> isBroken) => Guarded(key, () =>
+    /// <summary>All is read before anything is built, so a damaged file leaves no half of its marks. Null without a file.</summary>
+    static List<PartEntry>? ReadParts(string key, Func<string, bool> isBroken) => Guarded<List<PartEntry>>(key, () =>
     {
         if (Meta(key, out Packed? packed) is not { } file)
             return null;
@@ -128,7 +128,8 @@ public static partial class Damage
             throw new InvalidDataException(otherwise);
     }
 
-    static T? Guarded<T>(string key, Func<T?> read) where T : class
+    /// <summary>A damaged file lists nothing.</summary>
+    static T? Guarded<T>(string key, Func<T?> read) where T : class, new()
     {
         try
         {
@@ -138,7 +139,7 @@ public static partial class Damage
         {
             // The JSON library's complaints quote the file.
             Warn($"[damage] the damage file of {key} is left out: {(fault is InvalidDataException ? fault.Message : "it can't be read")}");
-            return null;
+            return new T();
         }
     }
 

@@ -34,7 +34,7 @@ public static partial class Damage
         return picks;
     }
 
-    /// <summary>Frees the last job's marks and gives the number of new ones. A file that can't be read counts as none.</summary>
+    /// <summary>Frees the last job's marks and gives the number of new ones. A file that can't be read lists no part.</summary>
     public static int Add(string key, Dictionary<string, Node> broken, Dictionary<string, Pick>? picks)
     {
         Clear();

@@ -71,6 +71,7 @@ public sealed class DamageTests
         Rig.ExpectLog("[damage] the damage file of kit is left out");
         Node part = Part();
         Assert.Equal((1, "damage joint 0", 1), (Add(part, new Damage.Pick(game: "solder")), Marks(part)[0].Node.Name, LookKit.Complaints));
+        Assert.Equal((0, 1), (Add(Part(), null), LookKit.Complaints));
     });
 
     [Fact]

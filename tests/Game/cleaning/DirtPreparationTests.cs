@@ -117,6 +117,19 @@ public class DirtPreparationTests
     public void LaterJobsAreDirtier(float file, float planned, int index, float strength) =>
         Rig.Run(() => Assert.Equal(strength, DirtPlan.Strength(file, new LevelPlan.Task { strength = planned }, index), 0.001f));
 
+    [Theory]
+    [InlineData("mend brush", "brush")]
+    [InlineData("refinish mend brush", "brush")]
+    [InlineData("refinish mend", "mend")]
+    [InlineData("refinish", "refinish")]
+    public void AmongAPartsTasksTheOneThatCleansDescribesItsDirt(string tasks, string chosen) => Rig.Run(() =>
+    {
+        var plan = new LevelPlan.Entry();
+        foreach (var name in tasks.Split(' '))
+            plan.tasks.Add(new LevelPlan.Task { part = "lid", tool = name, game = name == "mend" ? "tape" : null });
+        Assert.Equal(chosen, DirtPlan.DirtPlanTask(plan, new Part(new PartData { id = "lid" }, new Node("lid")))!.tool);
+    });
+
     [Fact]
     public void ThePlanMakesPartsMatteAndHidesWhatGoesWithTheDirt() => Rig.Run(() =>
     {
@@ -142,6 +155,13 @@ public class DirtPreparationTests
         Assert.InRange(find.share, 0.15f, 0.5f);
         Assert.Null(knob.Get<MeshCollider>());
         Assert.Equal("lid", Assert.Single(audit.SharedTexelReport()).part);
+
+        audit.PatchyMark([find]);
+        audit.PatchyMark([find]);
+        var mark = Assert.Single(knob.Children).Get<MeshRenderer>()!;
+        Assert.Equal((Primitives.Cube, new Colour(1, 0.1f, 0.85f)), (mark.Mesh, mark.Material!.GetColour("_Color")));
+        audit.PatchyUnmark();
+        Assert.Empty(knob.Children);
     });
 
     [Fact]

@@ -207,6 +207,10 @@ public class StrokeTests
         var side = Assert.Single(level.Cleaning.Turning.SidesNow(level.benchPart!));
         Assert.True(side.facing > 0.95f && DirtUnder(level, level.OnPart(0, 0)) > 0.05f);
         Assert.Equal((1, side.name), level.Cleaning.Turning.DirtSeen(level.benchPart!));
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        level.Cleaning.Turning.DirtSeen(level.benchPart!);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     });
 
     [Theory]

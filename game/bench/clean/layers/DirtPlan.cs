@@ -26,7 +26,7 @@ public static partial class DirtPlan
     {
         var own = plan?.tasks?.FindAll(task => task?.part == part.Id) ?? [];
         // A part may be mended as well as cleaned, and a repair's task says nothing of dirt.
-        return own.Find(task => task.tool != "refinish" && string.IsNullOrEmpty(task.game)) ?? own.FirstOrDefault();
+        return own.OrderBy(task => task.tool == "refinish").ThenBy(task => !string.IsNullOrEmpty(task.game)).FirstOrDefault();
     }
 
     public static float Strength(float fileStrength, LevelPlan.Task? task, int index)
@@ -169,10 +169,8 @@ public static partial class DirtPlan
         };
     }
 
-    static OldClass ClassOf(Material material) => (OldClass)Maths.RoundEven(material.GetFloat(OldLook.ClassId));
-
-    static bool IsIron(Material material) => ClassOf(material) is OldClass.PaintedMetal or OldClass.Steel;
+    static bool IsIron(Material material) => OldLook.ClassOf(material) is OldClass.PaintedMetal or OldClass.Steel;
 
     static bool IsMetal(Material material) =>
-        IsIron(material) || ClassOf(material) == OldClass.Brass || material.GetFloat(LookIds.Metallic) >= 0.3f;
+        IsIron(material) || OldLook.ClassOf(material) == OldClass.Brass || material.GetFloat(LookIds.Metallic) >= 0.3f;
 }

@@ -144,7 +144,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
 
     IEnumerable<Task?> LayerSteps(Part part, int place)
     {
-        if ((dirtMaking = NewLayer(part, place)) is not { } layer)
+        if (NewLayer(part, place) is not { } layer)
             yield break;
         foreach (var step in layer.Build())
             yield return step;
@@ -184,12 +184,12 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         if (DirtPlan.Misfit(part, tool) is { } reason)
             Log.Warn($"[{level.data.key}] {part.Id} ({record.name}): tool \"{tool}\" means {reason}");
 
-        var layer = new Dirt(part.obj, meshes, place + 31 * level.index, part.dirt, oneSide: level.index == 0,
+        dirtMaking = new Dirt(part.obj, meshes, place + 31 * level.index, part.dirt, oneSide: level.index == 0,
             DirtPlan.Strength(level.data.dirtStrength, task, level.index), DirtPlan.Inside(record, task), record.dirtFade ?? 1,
             record.dirtSides, record.dirtLook, record.dirtBase, record.dirtBase2, record.dirtAll, record.dirtFront, tool);
-        DirtPlan.ApplyDirtTask(layer, task);
-        DirtPlan.SizeDirt(layer, task, tool, R);
-        return layer;
+        DirtPlan.ApplyDirtTask(dirtMaking, task);
+        DirtPlan.SizeDirt(dirtMaking, task, tool, R);
+        return dirtMaking;
     }
 
     void GiveUp(Part part)

@@ -5,6 +5,7 @@ public sealed class VacuumCup(Level level) : CleaningTopic(level)
 {
     static readonly Colour SoiledFilter = new(0.4f, 0.39f, 0.37f), SoiledCup = new(0.42f, 0.4f, 0.37f, 0.7f);
     static readonly Colour Dust = new(0.24f, 0.23f, 0.22f);
+    static readonly string[] SoiledPieces = ["filter", "pleat", "cupbase"];
 
     /// <summary>The dirt that was left a frame ago; null unless the vacuum is at work.</summary>
     float? vacPrevLeft;
@@ -53,7 +54,7 @@ public sealed class VacuumCup(Level level) : CleaningTopic(level)
     void Prepare(ToolRig vacuum)
     {
         vacCupMats = [];
-        foreach (var soiled in vacuum.body.Where(shown => PieceOf(shown) is "filter" or "cupbase" || PieceOf(shown).StartsWith("pleat")))
+        foreach (var soiled in vacuum.body.Where(shown => Array.Exists(SoiledPieces, shown.Node.Name.StartsWith)))
             vacCupMats.AddRange(soiled.Materials.OfType<Material>().Select(material => (material, material.GetColour(LookIds.BaseColor))));
 
         cup = vacuum.body.FindLast(shown => PieceOf(shown) == "cup" && shown.Material != null);
