@@ -8,11 +8,12 @@ static class Program
     {
         App.CompileAhead();
         Log.Printed = LogLevel.Warning;
+        FlowAutoplay.PrepareIfAsked();
         ServiceLayer.WarmUp();
         Startup.WarmUp();
         StartStep[] steps = Switches.Has("-viewer")
             ? [new("viewer", () => ViewerScene.Open())]
-            : [.. Startup.WithStory, new("scripted player", UnseenPlay.StartIfUnseen)];
+            : [.. Startup.WithStory, new("automatic player", FlowAutoplay.StartIfAsked), new("scripted player", UnseenPlay.StartIfUnseen)];
         return App.Run(new Window("Velmora"), [new("console", GameFlow.QuietLogs), .. steps]);
     }
 }

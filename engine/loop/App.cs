@@ -11,7 +11,6 @@ public static class App
     static readonly TimeSpan PatienceAfterSignal = TimeSpan.FromSeconds(5);
 
     static long nextFrameAt;
-    static double quitAt;
 
     public static IHost Host { get; private set; } = new NoWindow();
     public static bool Running { get; private set; }
@@ -25,6 +24,9 @@ public static class App
 
     public static bool QuitRequested { get; private set; }
     public static int ExitCode { get; private set; }
+
+    /// <summary>The real time at which the run ends by itself, from "-quitafter".</summary>
+    public static double QuitAt { get; set; }
 
     /// <summary>Frames a second that <see cref="Run"/> doesn't exceed; 0 or less is no limit.</summary>
     public static int FrameRateTarget { get; set; } = 60;
@@ -85,7 +87,7 @@ public static class App
         host.Open();
         Running = true;
         Clock.Reset(fixedStep: host.HasWindow ? null : 1f / 60);
-        quitAt = Switches.Has("-quitafter") ? Switches.Float("-quitafter", 0) : double.PositiveInfinity;
+        QuitAt = Switches.Has("-quitafter") ? Switches.Float("-quitafter", 0) : double.PositiveInfinity;
         Raise(Starting);
         RunSteps(steps);
     }
@@ -128,7 +130,7 @@ public static class App
 
         Routines.StepEndOfFrame();
         Scene.DestroyPending();
-        if (Clock.Real >= quitAt)
+        if (Clock.Real >= QuitAt)
             Quit(ExitCode);
     }
 

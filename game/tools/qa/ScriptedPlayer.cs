@@ -118,11 +118,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         yield return Wait.RealSeconds(seconds);
     }
 
-    static IEnumerator Until(Func<bool> condition, float seconds = LongestWait)
-    {
-        for (var end = Clock.Real + seconds; !condition() && Clock.Real < end;)
-            yield return null;
-    }
+    static IEnumerator Until(Func<bool> condition, float seconds = LongestWait) => RealTime.Until(condition, seconds);
 
     IEnumerator AdmireFound()
     {

@@ -7,9 +7,9 @@ static class Bots
     /// <summary>The game as it ships, with this job on the bench and an automatic player before it.</summary>
     public static Autoplay AtJob(int job)
     {
-        Switches.Set([.. Switches.All, "-nointro", "-job", $"{job}"]);
+        (Save.Data.job, GameFlow.AutoRun) = (job - 1, true);
         App.RunSteps(Startup.Steps);
-        Rig.UntilWorkersDo(() => BenchGame.Instance!.Level is { Cleaning.Preparation.Pending: false });
+        Rig.Until(() => Shop.Flow.StepReady);
         return At(BenchGame.Instance!);
     }
 

@@ -68,7 +68,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
     static double MsSince(long timestamp) => Stopwatch.GetElapsedTime(timestamp).TotalMilliseconds;
 
     /// <summary>A worker's fault is dealt with by the step after it.</summary>
-    void AwaitWorker() => dirtWait?.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
+    public void AwaitWorker() => dirtWait?.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
 
     void NextDirtStep()
     {

@@ -36,15 +36,15 @@ public sealed partial class Autoplay
         if (BleedDir != null && bleedDone.Add(p.Id))
             yield return BleedStroke(lv, p, job, -Level.ToolTipOffset);
 
-        var (t0, tool, turns) = (Counted, cleaning.cleanTool, 0);
+        var (t0, tool, turns) = (Seconds, cleaning.cleanTool, 0);
         rubFrames = rubHandFrames = 0;
-        while (BeingCleaned(lv, p) && Counted - t0 < ToolWorkSeconds * Speed.K)
+        while (BeingCleaned(lv, p) && Seconds - t0 < ToolWorkSeconds * Speed.K)
         {
             if (HoldClean || cleaning.Pose.ToolScreen() is not { } grab)
             {
-                var (held, before) = (HoldClean, Counted);
+                var (held, before) = (HoldClean, Seconds);
                 yield return null;
-                t0 += held ? Counted - before : 0;
+                t0 += held ? Seconds - before : 0;
                 continue;
             }
             if (DirtInView(cleaning) is [_, ..] dirt && !cleaning.Turning.FrontSideDone)
@@ -67,7 +67,7 @@ public sealed partial class Autoplay
         }
 
         var skin = cleaning.Skins.SkinIdOf(p) is { } id ? " skin " + id : "";
-        Log($"  clean {p.Id} ({tool}{skin}{(Cleaning.OldCleanFeel ? ", old feel" : "")}): {Counted - t0:0.0} s"
+        Log($"  clean {p.Id} ({tool}{skin}{(Cleaning.OldCleanFeel ? ", old feel" : "")}): {Seconds - t0:0.0} s"
             + $"{(BeingCleaned(lv, p) ? " (not clean)" : "")}; lesson hand up {rubHandFrames}/{rubFrames} frames while rubbing");
         if (BeingCleaned(lv, p))
         {
@@ -219,8 +219,8 @@ public sealed partial class Autoplay
     {
         const int MostEmptyLooks = 6;
         var refinishing = lv.Refinishing;
-        var (t0, empty) = (Counted, 0);
-        while (Unfinished() && Counted - t0 < ToolWorkSeconds)
+        var (t0, empty) = (Seconds, 0);
+        while (Unfinished() && Seconds - t0 < ToolWorkSeconds)
         {
             if (lv.Cleaning.Pose.ToolScreen() is not { } grab)
             {
@@ -246,7 +246,7 @@ public sealed partial class Autoplay
             yield return Wait(0.3f);
         }
 
-        Log($"  refinish {p.Id}: {Counted - t0:0.0} s{(Unfinished() ? " (not done: finished at once)" : "")}");
+        Log($"  refinish {p.Id}: {Seconds - t0:0.0} s{(Unfinished() ? " (not done: finished at once)" : "")}");
         if (Unfinished())
         {
             Miss($"{p.Id} not refinished (stage {refinishing.refStage}); refinish()");

@@ -44,7 +44,8 @@ public sealed partial class Autoplay
             Shot(job, lv, $"5z_finale_{i:00}");
             yield return Wait(0.12f);
         }
-        yield return Wait(3);
+        // With the story off, the bill would hide the device by then.
+        yield return Until(() => GameFlow.Instance?.bill.Up == true, 3);
         Shot(job, lv, "6_done");
         Log($"job {job} done in {lv.stats.seconds:0.0} s, {lv.stats.mistakes} slips");
         yield return Until(() => game.Level != lv, 6);
@@ -54,12 +55,12 @@ public sealed partial class Autoplay
     public IEnumerator PlayBench(Level lv, int job)
     {
         tookTeardown = tookBadges = tookRebuild = tookClean = tookStyle = paintShot = paintDoneShot = rubShot = false;
-        var giveUp = Counted + Speed.K * JobSeconds;
+        var giveUp = Seconds + Speed.K * JobSeconds;
         while (Playing(lv, giveUp))
             yield return NextMove(lv, job);
     }
 
-    internal bool Playing(Level lv, float giveUp) => game.Level == lv && lv.phase != Phase.Done && Counted < giveUp;
+    internal bool Playing(Level lv, float giveUp) => game.Level == lv && lv.phase != Phase.Done && Seconds < giveUp;
 
     internal static IEnumerator Nothing()
     {

@@ -58,8 +58,8 @@ public sealed partial class Autoplay
     IEnumerator Paint(Level lv, BenchUi ui, Part p, int job)
     {
         var styling = lv.Styling;
-        var giveUp = Counted + PaintSeconds * Speed.K;
-        while (Unpainted() && Counted < giveUp)
+        var giveUp = Seconds + PaintSeconds * Speed.K;
+        while (Unpainted() && Seconds < giveUp)
         {
             if (styling.StyleBusy)
             {

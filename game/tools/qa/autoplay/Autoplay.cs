@@ -42,9 +42,6 @@ public sealed partial class Autoplay(BenchGame game) : Component
 
     LogFile? logFile;
 
-    /// <summary>The job's seconds that have gone by in waiting for workers.</summary>
-    float waitedOut, secondsSeen;
-
     static Autoplay() => App.Stopped += () => (MiniFull, HoldClean, prng) = (true, false, new Random(Seed));
 
     /// <summary>Each line as it is given to <see cref="Log"/>.</summary>
@@ -55,19 +52,13 @@ public sealed partial class Autoplay(BenchGame game) : Component
 
     public static float Now => Level.Now;
 
-    /// <summary>Without a window the clock races, but workers don't: the time spent on them counts against no limit.</summary>
-    public bool WaitsForWorker => App.Headless && game.Level?.Cleaning.Preparation.Pending == true;
-
-    /// <summary>The clock of every time limit.</summary>
-    internal float Counted => Seconds - waitedOut;
-
     public static string? ArgAfter(string flag) => Switches.Value(flag);
 
+    /// <summary>Without a window the clock races, but workers don't: the frame waits for them, so that no time limit runs out.</summary>
     protected override void OnTick()
     {
-        if (WaitsForWorker)
-            waitedOut += MathF.Max(0, Seconds - secondsSeen);
-        secondsSeen = Seconds;
+        if (App.Headless)
+            game.Level?.Cleaning.Preparation.AwaitWorker();
     }
 
     /// <summary>Takes its settings and begins the log's file. False, after a FAIL line, when "-jobs" makes no sense.</summary>
@@ -193,8 +184,8 @@ public sealed partial class Autoplay(BenchGame game) : Component
     /// </summary>
     IEnumerable<float> Span(float seconds)
     {
-        var (level, start) = (game.Level, Counted);
-        for (var step = 0; step < MostSteps && Counted - start < seconds && game.Level == level && !MiniGames.IsOpen; step++)
-            yield return (Counted - start) / seconds;
+        var (level, start) = (game.Level, Seconds);
+        for (var step = 0; step < MostSteps && Seconds - start < seconds && game.Level == level && !MiniGames.IsOpen; step++)
+            yield return (Seconds - start) / seconds;
     }
 }

@@ -19,7 +19,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
     public IEnumerator Play()
     {
         var t0 = lastProgress = lv.time;
-        var giveUp = bot.Counted + ps.maxSeconds;
+        var giveUp = bot.Seconds + ps.maxSeconds;
         doneCount = lv.parts.Count(p => !p.inDevice);
         bot.ProbeTargets(lv, ps, rep);
         while (bot.Playing(lv, giveUp))
