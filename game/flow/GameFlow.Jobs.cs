@@ -164,6 +164,7 @@ public sealed partial class GameFlow
         StepReady = game.Hud.stepReady = true;
         if (!App.Headless)
             bill.Preload();
+        Heap.GiveBack();
         Keeping.Arm();
         if (!game.Driver.Shown)
             ShowDriver();

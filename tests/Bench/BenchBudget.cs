@@ -17,7 +17,7 @@ sealed class BenchBudget : Budget
             var bench = BenchGame.Instance!;
             for (var job = 0; job < bench.JobTotal; job++)
             {
-                starts.Add(Math.Min(Start(bench, job), Start(bench, job)));
+                starts.Add(Math.Min(Start(job), Start(job)));
                 whole.Add(IdleFrame());
                 TakeApart(bench.Level!);
                 apart.Add(IdleFrame());
@@ -32,10 +32,10 @@ sealed class BenchBudget : Budget
         yield return new Row("memory in a job, with the software renderer's", 600, memory / 1e6, "MB");
     }
 
-    static double Start(BenchGame bench, int job)
+    static double Start(int job)
     {
         var watch = Stopwatch.StartNew();
-        bench.StartJob(job);
+        GameFlow.Instance!.StartLevel(job);
         App.Frame();
         return watch.Elapsed.TotalMilliseconds;
     }
