@@ -144,7 +144,7 @@ public sealed partial class GameFlow
         game.benchLocked = () => Cinematic || Paused || OverlayOpen;
         game.holdLevel = () => counter.Playing || Openings.comingBack || JobEnd.Returning;
         game.benchCovered = () => OverlayOpen && !Cinematic && !counter.Playing;
-        game.benchHidden = () => dayCard is { Up: true, For: >= 0 } && !Openings.benchUnderCard;
+        game.benchHidden = () => (dayCard is { Up: true, For: >= 0 } && !Openings.benchUnderCard) || (comic.Covers && !Launch.Warming);
         game.listOpen = () => OverlayOpen || sheet.IsOpen;
         game.sceneBusy = () => counter.Playing || Cinematic || dayCard.Up || bill.Up;
         game.sceneWaits = () => counter.Playing && talk.LineOut && !dayCard.Up && !bill.Up;

@@ -14,13 +14,16 @@ public sealed class CardLaunch(GameFlow flow)
     /// <summary>Seconds for which a first launch waits for the server's save, while the comic is read.</summary>
     public const float ComicCloudWait = 15;
 
-    const int ReportedFrames = 40;
+    const int ReportedFrames = 40, WarmFrames = 3;
 
     List<Canvas>? heldCanvases;
     bool comicLifting;
 
     /// <summary>Its first pictures are still being drawn; it writes the launch report when they are.</summary>
     public bool Holding => heldCanvases != null;
+
+    /// <summary>The bench draws under the comic for a moment: its slow first frames pass while the first picture is read.</summary>
+    public bool Warming { get; private set; }
 
     static int SavedJob => Math.Max(0, Save.Data.job);
 
@@ -53,7 +56,7 @@ public sealed class CardLaunch(GameFlow flow)
         flow.CardOnScreen = true;
         flow.StartRoutine(FirstFrames());
         Card.Release();
-        while (Card.Dropping && !Stale())
+        while ((Card.Dropping || Comic.Arriving) && !Stale())
             yield return null;
         BootMarks.Mark("the sign's drop");
 
@@ -76,6 +79,11 @@ public sealed class CardLaunch(GameFlow flow)
         if (!Comic.Up && (Card.For != index || Lang.Vi != langWas))
             PreCard(index);
         flow.StartLevel(index);
+
+        Warming = Comic.Up;
+        for (int frame = 0; Warming && frame < WarmFrames; frame++)
+            yield return null;
+        Warming = false;
     }
 
     /// <summary>True when it is the comic that covers the screen.</summary>

@@ -22,12 +22,19 @@ public sealed class IntroComic(Tweens tw)
     UiLayer? layer;
     CanvasRect book = null!;
     (int Day, bool Rainy, bool Afternoon) facts;
+    TweenTask? arriving;
     int shown = -1;
     bool locked;
     float pageX, pageW, captionY;
 
     public bool Up => layer != null;
     public Node? Root => layer?.root;
+
+    /// <summary>Nothing behind it can be seen.</summary>
+    public bool Covers => layer?.root.Get<OpacityGroup>()!.Opacity >= 1;
+
+    /// <summary>A picture is on its way in.</summary>
+    public bool Arriving => Up && arriving is { IsCompleted: false };
 
     /// <summary>The reader has come to the end, or skipped. The comic stays up until it is lifted or dropped.</summary>
     public TweenTask Finished { get; private set; } = TweenTask.Done();
@@ -154,7 +161,7 @@ public sealed class IntroComic(Tweens tw)
         CanvasRect frame = UiKit.PlaceCentre(picture, pageW / 2, y + ratio * pageW / 2, pageW, ratio * pageW);
         OpacityGroup group = frame.Node.Add(new OpacityGroup { Opacity = 0 });
         float from = index % 2 == 1 ? 26 : -26, middle = pageW / 2;
-        tw.Run(FadeSeconds, k =>
+        arriving = tw.Run(FadeSeconds, k =>
         {
             (group.Opacity, frame.Scale) = (k, new Vector2(0.96f + 0.04f * k));
             frame.Position = frame.Position with { X = middle + (1 - k) * from };

@@ -247,6 +247,12 @@ public class FlowTests(ITestOutputHelper output)
         }
         Rig.Until(() => flow.Level != null);
         Assert.True(flow.dayCard.For == played || (played == 0 && flow.comic.Up));
+        if (played == 0)
+        {
+            Assert.False(flow.comic.Arriving);
+            Rig.Frames(10);
+            Assert.False(bench.cam.Enabled);
+        }
         Shop.ToTheBench();
         AssertOnTheBench(flow, played);
         Assert.All(UiLayer.all, layer => Assert.True(layer.canvas.Enabled));
