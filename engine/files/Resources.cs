@@ -55,7 +55,10 @@ public static class Resources
     {
         var key = (typeof(T), path);
         if (!loaded.TryGetValue(key, out object? thing) || thing is IAlive { Alive: false })
+        {
+            ForgetDestroyed();
             loaded[key] = thing = Make<T>(path);
+        }
         return (T?)thing;
     }
 
@@ -77,6 +80,16 @@ public static class Resources
         }
         loaded.Clear();
         Folders = ShippedFolders();
+    }
+
+    /// <summary>A destroyed picture keeps its pixels for as long as anybody holds it.</summary>
+    static void ForgetDestroyed()
+    {
+        foreach (var (key, thing) in loaded)
+        {
+            if (thing is IAlive { Alive: false })
+                loaded.Remove(key);
+        }
     }
 
     static object? Make<T>(string path)

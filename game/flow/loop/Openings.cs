@@ -124,7 +124,8 @@ public sealed class Openings(GameFlow flow)
 
             WarmUp(lv);
             artLater = true;
-            await lv.Cleaning.Preparation.DirtDone();
+            // The counter is built under the card here too, or the hand-back would begin with a stall.
+            await TweenTask.All(flow.counter.Prepare(), lv.Cleaning.Preparation.DirtDone());
             if (Stale(tok))
                 return;
             await lv.Memory.Recall(kept);

@@ -272,6 +272,19 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void AnIdleFrameAtTheBenchAllocatesNothing() => Rig.Run(() =>
+    {
+        Shop.Open(job: 3);
+        Rig.Seconds(8);
+        Assert.Equal(0, Enumerable.Range(0, 5).Min(_ =>
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            Rig.Frames(40);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }));
+    });
+
+    [Fact]
     public void APanelThatThrowsStarvesNoOther() => Rig.Run(() =>
     {
         GameFlow flow = Shop.ByHand();
@@ -314,7 +327,8 @@ public class FlowTests(ITestOutputHelper output)
             flow.counter.Leave();
             flow.game.ReleaseJob();
             Rig.Frames(2);
-            heap.Add(GC.GetTotalMemory(forceFullCollection: true) >> 20);
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            heap.Add(GC.GetTotalMemory(forceFullCollection: false) >> 20);
             output.WriteLine($"after job {played}: heap {heap[^1]} MB, process {Environment.WorkingSet >> 20} MB");
             flow.StartLevel(played % GameFlow.JobCount);
         }
