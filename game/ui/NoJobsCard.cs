@@ -5,7 +5,7 @@ public sealed class NoJobsCard
 {
     public const int Order = 24;
 
-    const float CardW = 340, CardH = 250, ButtonTop = 176, ButtonH = 52, PaperShadow = 24;
+    const float CardW = 340, CardH = 250, BareH = 148, ButtonTop = 176, ButtonH = 52, PaperShadow = 24;
 
     static readonly Colour Veil = new(0, 0, 0, 0.9f), Ink = new(0.33f, 0.2f, 0.1f);
     static readonly ButtonShape Shape = new(Height: ButtonH - 5, Corner: 16, Side: 5, Rim: 3, Gleam: 2.4f, WordSize: 18);
@@ -22,7 +22,7 @@ public sealed class NoJobsCard
         GameAudio.PanelOpen();
         layer = new UiLayer("No jobs", Order);
         UiInput.Add(layer, UiKit.Veil("veil", layer, Veil), null, everywhere: true);
-        CanvasRect card = StageFit.Card("card", layer, CardW, album != null ? CardH : ButtonTop, margin: 8);
+        CanvasRect card = StageFit.Card("card", layer, CardW, album != null ? CardH : BareH, margin: 8);
         Picture paper = UiKit.Img("paper", card, UiKit.Load("Sheet/ask_card"), 0, 0, 0, 0, sliced: true);
         UiKit.Fill(paper, -PaperShadow, -PaperShadow, -PaperShadow, -PaperShadow);
 

@@ -23,6 +23,7 @@ public sealed class DayCard(Tweens tw)
     CanvasRect logo = null!;
     Vector2 logoRest, builtFor;
     JObject? lay;
+    Texture? lastScene;
     (int Day, bool Rainy, bool Afternoon) facts;
     double shownAt;
     double? dropStart;
@@ -114,6 +115,10 @@ public sealed class DayCard(Tweens tw)
         Texture? scene = (facts.Rainy ? Resources.Load<Texture>("Day/Tex/loading_rain") : null)
             ?? (facts.Afternoon ? Resources.Load<Texture>("Day/Tex/loading_afternoon") : null)
             ?? Resources.Load<Texture>("Day/Tex/loading");
+        // Each is large, and quickly painted again.
+        if (lastScene != scene)
+            lastScene?.Destroy();
+        lastScene = scene;
         BootMarks.Mark("card: picture loaded");
         if (scene != null)
         {
