@@ -1,3 +1,4 @@
+using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Tape;
 
 namespace Velmora.MiniGames;
@@ -11,6 +12,7 @@ public static partial class MiniGames
     public static readonly Dictionary<string, GameKind> Kinds = new()
     {
         ["tape"] = new(() => new TapeGame()),
+        ["radio"] = new(() => new RadioGame()),
     };
 
     /// <summary>The core games.</summary>

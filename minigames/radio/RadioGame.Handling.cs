@@ -1,0 +1,123 @@
+namespace Velmora.MiniGames.Radio;
+
+// What the finger does: it turns the knob, drags along the dial, or taps the antenna's buttons.
+public sealed partial class RadioGame
+{
+    public const float PTR_LO = 87.7f;
+    public const float PTR_HI = 108.3f;
+
+    /// <summary>MHz for each stage unit dragged along the dial.</summary>
+    public const float GEAR = 0.027027028f;
+
+    /// <summary>MHz for each radian of the knob.</summary>
+    public const float KNOB_GEAR = 1.6392959f;
+
+    const float KnobReach = 98;
+    const float DialReach = 10;
+    const float ButtonReach = 30;
+
+    /// <summary>Nearer the knob's centre than this, a finger turns it less than the angle that it sweeps.</summary>
+    const float KnobLever = 70;
+
+    /// <summary>The glow of the left and the right button: 1 at a press, falling to 0.</summary>
+    readonly float[] btnPress = new float[2];
+
+    internal bool dragging;
+    bool knobDrag;
+    float lastX;
+    Vector2 lastP;
+    float knobAng;
+    bool edgeWarned;
+    bool turned;
+
+    public override void Down(Pt p)
+    {
+        if (cardRule != null && cardT > CardSettles)
+            CloseCard();
+        if (!InPlay || (hasAnt && (TapAntenna(p, -1) || TapAntenna(p, +1))))
+            return;
+
+        knobDrag = Vector2.Distance(p, KnobC) <= KnobReach;
+        dragging = knobDrag || Grown(DialB, DialReach).Holds(p);
+        (lastP, lastX) = (p, p.x);
+        edgeWarned = false;
+    }
+
+    public override void Move(Pt p)
+    {
+        if (!dragging || !InPlay)
+            return;
+        float dx = knobDrag ? TurnKnob(p) * KNOB_GEAR / GEAR : p.x - lastX;
+        (lastP, lastX) = (p, p.x);
+        if (dx != 0)
+            Turn(dx);
+    }
+
+    public override void Up(Pt p) => (dragging, knobDrag) = (false, false);
+
+    void ResetHandling()
+    {
+        Array.Clear(btnPress);
+        (dragging, knobDrag, edgeWarned, turned) = (false, false, false, false);
+        knobAng = 0;
+    }
+
+    bool TapAntenna(Pt p, int dir)
+    {
+        if (Vector2.Distance(p, AntButton(dir)) > ButtonReach)
+            return false;
+        antTapped = true;
+        if (cardRule == R_ANT)
+            CloseCard();
+        StepAnt(dir);
+        return true;
+    }
+
+    /// <summary>Turns the knob after the finger and gives the angle. It goes up to a fifth slower while a station comes in.</summary>
+    float TurnKnob(Vector2 p)
+    {
+        Vector2 arm = p - (Vector2)KnobC;
+        Vector2 step = p - lastP;
+        float length = arm.Length();
+        if (length < 1)
+            return 0;
+        float angle = (arm.X * step.Y - arm.Y * step.X) / length / MathF.Max(length, KnobLever) * (1 - 0.2f * Clarity);
+        knobAng += angle;
+        return angle;
+    }
+
+    void Turn(float dx)
+    {
+        turned = true;
+        float wanted = ptr + dx * GEAR;
+        float reached = Math.Clamp(wanted, PTR_LO, PTR_HI);
+        if (reached != wanted && !edgeWarned)
+        {
+            edgeWarned = true;
+            MiniHaptics.Vibrate(15);
+        }
+        MovePointer(reached);
+    }
+
+    void MovePointer(float to)
+    {
+        Clicks(MathF.Abs(to - ptr));
+        ptr = to;
+    }
+
+    void StepAnt(int dir)
+    {
+        btnPress[dir < 0 ? 0 : 1] = 1;
+        if (ant + dir is < 0 or >= ANT_STEPS)
+        {
+            MiniAudio.Play("tap");
+            MiniHaptics.Vibrate(15);
+            return;
+        }
+
+        ant += dir;
+        lingerT = 0;
+        MiniAudio.Play("tick");
+        MiniHaptics.Vibrate(8);
+    }
+}
