@@ -1,3 +1,4 @@
+using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Tape;
 
 namespace Velmora.Bench;
@@ -8,7 +9,12 @@ using Velmora.MiniGames;
 /// </summary>
 public static class PuzzleBoards
 {
-    public static IEnumerable<string> PlanRules(string game, int tier, int board) => game == "tape" ? TapeGame.PlanRules(tier, board) : [];
+    public static IEnumerable<string> PlanRules(string game, int tier, int board) => game switch
+    {
+        "tape" => TapeGame.PlanRules(tier, board),
+        "radio" => RadioGame.PlanRules(tier, board),
+        _ => [],
+    };
 
     public static IEnumerable<string> TracesPartsOf(int board) => [];
 

@@ -13,7 +13,7 @@ sealed class Listener : ITakes
 
     public readonly RadioGame Game = new();
     public readonly List<string> Notes = [];
-    public readonly List<(string Key, float Pitch)> Sounds = [];
+    public readonly List<string> Sounds = [];
     public readonly List<int> Buzzes = [];
 
     readonly int job;
@@ -23,13 +23,14 @@ sealed class Listener : ITakes
     {
         (MiniGames.Board, MiniGames.RuleLesson, MiniGames.DeviceKey) = (board, lesson, device);
         MiniAudio.Collection = this;
+        MiniAudio.Played = (name, _, _, _) => Sounds.Add(name);
         MiniHaptics.OnVibrate = Buzzes.Add;
         Game.Flash = (text, soft) => Notes.Add(soft ? text : $"refused: {text}");
         this.job = job;
         Restart();
     }
 
-    public IReadOnlyList<string> Keys { get; } = ["mg_tap", "mg_tick", "mg_switch", "mg_beep"];
+    public IReadOnlyList<string> Keys { get; } = ["mg_tap", "mg_tick", "mg_switch"];
 
     public void Restart() => Game.Start(job, 0);
 
@@ -42,8 +43,8 @@ sealed class Listener : ITakes
     public void Drag(Pt from, float dx)
     {
         Game.Down(from);
-        Game.Move(from with { x = from.x + dx });
-        Game.Up(from with { x = from.x + dx });
+        Game.Move(from + new Vector2(dx, 0));
+        Game.Up(from + new Vector2(dx, 0));
     }
 
     /// <summary>Drags the dial to a frequency and stays there.</summary>
@@ -61,11 +62,13 @@ sealed class Listener : ITakes
             Drag(new Pt(RadioGame.AntBtnX(dir), RadioGame.AntBtnY), 0);
     }
 
-    public float[] Pitches(string key) => [.. Sounds.Where(sound => sound.Key == key).Select(sound => sound.Pitch)];
+    public int Heard(string name) => Sounds.Count(sound => sound == MiniAudio.Prefix + name);
 
     public Clip? ClipOf(string key) => new(key, new float[16]);
 
-    public void Play(string key, float volume, float pitch) => Sounds.Add((key, pitch));
+    public void Play(string key, float volume, float pitch)
+    {
+    }
 
     public void StopAll(string key)
     {

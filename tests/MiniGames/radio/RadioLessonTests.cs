@@ -135,7 +135,7 @@ public class RadioLessonTests
         player.StayOn(Weak, 1.1);
         player.Game.Demo(1);
         Assert.Equal((true, 3, 4), (player.Game.Won, player.Game.Caught, player.Game.ant));
-        Assert.Equal(3, player.Pitches("mg_switch").Length);
+        Assert.Equal(3, player.Heard("switch"));
     });
 
     /// <summary>Where the hand is when it next shows.</summary>

@@ -95,7 +95,11 @@ public class RadioPlayTests
     {
         L.Id = language;
         var player = new Listener(board, RadioGame.R_TWO, device, job);
-        MiniAudio.Collection = null;
+        MiniAudio.Played = null;
+        // The pool makes its voices when it first needs them.
+        for (int voice = 0; voice < MiniAudio.MaxSources; voice++)
+            MiniAudio.Play("beep");
+        Rig.Seconds(1);
         var session = new MiniSession(player.Game, job, job, 0, () => "Fix it");
         using var ctx = new VCanvas(new MiniFonts());
         AssertSteady("at the start");
@@ -107,13 +111,13 @@ public class RadioPlayTests
 
         void AssertSteady(string when)
         {
-            // The first note of a tune may make its voice.
             long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order()];
-            Assert.True(bytes[^3] == 0, $"{bytes[^3]} bytes {when}");
+            Assert.True(bytes[^2] == 0, $"{bytes[^2]} bytes {when}");
         }
 
         long Frame()
         {
+            Rig.Frames();
             long before = GC.GetAllocatedBytesForCurrentThread();
             session.Update(1f / 60, 1f / 60, 1);
             ctx.Reset();

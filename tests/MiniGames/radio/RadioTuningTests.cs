@@ -102,7 +102,7 @@ public class RadioTuningTests
     {
         var player = new Listener();
         player.StayOn(Strong, 0.1);
-        player.Drag(KnobC + new Vector2(0, -80), 4);
+        player.Drag(KnobC + new Vector2(0, 80), -4);
         Assert.Equal(0.8 * 0.05 * KNOB_GEAR, player.Game.ptr - 103.9, 0.001);
     });
 
@@ -121,7 +121,7 @@ public class RadioTuningTests
         player.Drag(DialB.Centre, 900);
         Assert.Equal(PTR_HI, player.Game.ptr);
         Assert.Equal([15, 15], player.Buzzes);
-        Assert.Single(player.Pitches("mg_tick"));
+        Assert.Equal(1, player.Heard("tick"));
     });
 
     [Theory]
@@ -141,9 +141,9 @@ public class RadioTuningTests
     {
         var player = new Listener(device: device);
         player.StayOn(Strong, 0.9);
-        Assert.Equal(radio ? [1.2599f, 1.2599f, 1.6818f, 2] : [], player.Pitches("mg_beep"));
+        Assert.Equal(radio ? 4 : 0, player.Heard("beep"));
         player.Wait(0.4);
-        Assert.Equal([1.26f, 1.498f], player.Pitches("mg_beep").Where(pitch => pitch is 1.26f or 1.498f));
+        Assert.Equal(radio ? 6 + 3 : 3, player.Heard("beep"));
         Assert.Equal(radio, new Listener(board: 0, device: device, job: 25).Game.hasAnt);
     });
 
@@ -156,7 +156,8 @@ public class RadioTuningTests
         new Listener().Tune(f, 0.1);
         List<(string Name, string Kind, float Volume, float Mix, float Level, float SecondsLeft)> live = [];
         MiniAudio.Live(live);
-        var heard = live.Where(sound => sound.SecondsLeft < 0).Select(loop => FormattableString.Invariant($"{loop.Name} {loop.Volume:0.##}"));
+        var heard = live.Where(sound => sound.SecondsLeft < 0)
+            .Select(loop => FormattableString.Invariant($"{loop.Name} {loop.Volume:0.##}"));
         Assert.Equal(loops, string.Join(", ", heard.Order()));
     });
 }

@@ -1,0 +1,22 @@
+using Velmora.MiniGames;
+using Velmora.MiniGames.Radio;
+
+namespace GameTests;
+
+public class RadioRepairTests
+{
+    [Fact]
+    public void ARadioRepairOpensAsATrimmerWithTheRulesThatAreNew() => Rig.Run(() =>
+    {
+        TestBench.SetPlans(
+            "{lv: 1, key: 'other', tasks: [{game: 'radio', board: 1}]}",
+            "{lv: 2, key: 'testbox', tasks: [{part: 'board', game: 'radio', board: 3}]}");
+        var level = TestBench.Open(1);
+        level.TornDown().ToBench(level.byId["board"]).Play();
+        Rig.Until(() => MiniGames.IsOpen);
+
+        var game = Assert.IsType<RadioGame>(MiniGameView.Current!.Session.Game);
+        Assert.Equal(("Balance the voltage", "near,whistle"), (game.Title, MiniGames.RuleLesson));
+        Assert.Equal(RadioGame.BoardPlan(3).src, game.CurrentPlan.src);
+    });
+}
