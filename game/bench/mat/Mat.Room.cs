@@ -46,7 +46,7 @@ public sealed partial class Mat
     void LayAllAnew(List<Part> parts)
     {
         agreed = Planned(parts[0], [.. parts.Union(StillToCome(parts[0])).Skip(1)]);
-        foreach (var (part, spot, stage) in agreed.Places.Where(place => LayoutMat && parts.Contains(place.Part)))
+        foreach (var (part, spot, stage, _) in agreed.Places.Where(place => LayoutMat && parts.Contains(place.Part)))
             Take(part, spot, stage);
         foreach (var part in LargestFirst(parts, 0))
             part.spot ??= FindSpot(part);
@@ -67,20 +67,43 @@ public sealed partial class Mat
         foreach (var step in PlanSteps(part, StillToCome(part), res))
             yield return step;
         var plan = res.plan!;
-        (_, res.s, res.stage) = plan.Places.Find(place => place.Part == part);
-
-        // A plan shortens all the longest alike, but there may be more room left than this one has been given.
-        var (first, last) = plan.Whole ? (plan.Notch - 1, 0) : (LastNotch, LastNotch);
-        for (var notch = first; notch >= last && res.s?.Squeeze != 1; notch--)
+        foreach (var step in plan.Whole ? GrowSteps(part, plan) : [])
+            yield return step;
+        if (plan.Whole)
         {
-            var scope = ScopeFor(part, FootprintAt(part, notch), outline, plan.Places);
-            foreach (var step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
-                yield return step;
-            if (scope.res.s == null)
-                yield break;
-            (res.s, res.stage) = (scope.res.s, scope.res.stage);
+            (_, res.s, res.stage, _) = plan.Places.Find(place => place.Part == part);
+            yield break;
+        }
+
+        var scope = ScopeFor(part, FootprintAt(part, LastNotch), outline, []);
+        foreach (var step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+            yield return step;
+        (res.s, res.stage) = (scope.res.s, scope.res.stage);
+    }
+
+    /// <summary>
+    /// A plan shortens all the longest alike, and leaves room over. The part that lands may grow into that, but those that are larger
+    /// in the device do so first: or a cover would lie beside a case that is far too small for it.
+    /// </summary>
+    IEnumerable<bool> GrowSteps(Part landing, MatPlan plan)
+    {
+        var larger = plan.Places.Where(place => place.Notch == plan.Notch && TrueSize(place.Part) > TrueSize(landing));
+        foreach (var part in larger.Select(place => place.Part).OrderByDescending(TrueSize).Append(landing).ToList())
+        {
+            var i = plan.Places.FindIndex(place => place.Part == part);
+            while (plan.Places[i] is { Spot.Squeeze: < 1, Notch: var notch })
+            {
+                var scope = ScopeFor(part, FootprintAt(part, notch - 1), OutlineFor(part, landing), plan.Places);
+                foreach (var step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+                    yield return step;
+                if (scope.res.s is not { } spot)
+                    break;
+                plan.Places[i] = new MatPlan.Place(part, spot, scope.res.stage, notch - 1);
+            }
         }
     }
+
+    static float TrueSize(Part part) => part.scale * part.box.Size.Length();
 
     /// <summary>Finds the largest sizes at which the part and the others all have room, or else a plan without places.</summary>
     IEnumerable<bool> PlanSteps(Part part, List<Part> others, LayHold res)
@@ -133,7 +156,7 @@ public sealed partial class Mat
         var plan = new MatPlan(old.Notch, old.Packing);
         foreach (var place in old.Places.Where(place => parts.Contains(place.Part)))
         {
-            var scope = ScopeFor(place.Part, FootprintAt(place.Part, old.Notch), OutlineFor(place.Part, landing), []);
+            var scope = ScopeFor(place.Part, FootprintAt(place.Part, place.Notch), OutlineFor(place.Part, landing), []);
             var sameShape = MathF.Abs(scope.fp.hx - place.Spot.hx) + MathF.Abs(scope.fp.hz - place.Spot.hz) < 0.01f;
             if (sameShape && StillFree(scope, place.Spot))
                 plan.Places.Add(place with { Spot = scope.fp.SpotAt(place.Spot.x, place.Spot.z, place.Spot.yaw) });
@@ -163,7 +186,7 @@ public sealed partial class Mat
                 yield return step;
             if (scope.res.s is not { } spot)
                 yield break;
-            plan.Places.Add(new MatPlan.Place(part, spot, scope.res.stage));
+            plan.Places.Add(new MatPlan.Place(part, spot, scope.res.stage, plan.Notch));
         }
         plan.Whole = true;
     }

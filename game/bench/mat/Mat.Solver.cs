@@ -84,7 +84,7 @@ public sealed partial class Mat
     LayScope ScopeFor(Part part, Footprint print, DeviceOutline device, List<MatPlan.Place> promised)
     {
         var obstacles = LayObstacles(part, null);
-        foreach (var (other, spot, _) in promised.Where(place => place.Part != part))
+        foreach (var (other, spot, _, _) in promised.Where(place => place.Part != part))
             AddObstacle(obstacles, other, spot);
         return new LayScope(part, print, Level.HasIssue(part), obstacles, device, new PackView(null, world.playRect.y));
     }

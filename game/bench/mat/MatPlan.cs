@@ -7,7 +7,8 @@ public sealed class MatPlan(int notch, MatPlan.Way packing)
     /// <summary>Where room is short, parts may lie half in the tool strip: when nothing else is free, or before anywhere else.</summary>
     public enum Way { Roomy, StripLast, StripFirst }
 
-    public readonly record struct Place(Part Part, Spot Spot, string Stage);
+    /// <param name="Notch">The plan's, or a lower one for a part that has grown into the room left over.</param>
+    public readonly record struct Place(Part Part, Spot Spot, string Stage, int Notch);
 
     public int Notch => notch;
     public Way Packing => packing;
