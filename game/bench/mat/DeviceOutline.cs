@@ -22,6 +22,9 @@ public sealed class DeviceOutline(Level level, bool bare)
 
     public bool Bare => bare;
 
+    /// <summary>The right edge of the cell that last refused a box: it refuses every box in that row which begins before it.</summary>
+    public float CoveredUntil => MathF.Min((lastCovered!.Value.column + 1) * OUTLINE_CELL, bounds.x1);
+
     public void OutlineReset()
     {
         outlineCells.Clear();

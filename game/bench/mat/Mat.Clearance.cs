@@ -65,6 +65,8 @@ public sealed partial class Mat
 
     bool ClearOfDriver(float x0, float y0, float x1, float y1, float margin)
     {
+        if (!toolReach.Grown(margin).Hits(x0, y0, x1, y1))
+            return true;
         foreach (var point in toolLine)
         {
             if (Vector2.DistanceSquared(point, Vector2.Clamp(point, new Vector2(x0, y0), new Vector2(x1, y1))) < margin * margin)

@@ -10,7 +10,13 @@ public sealed partial class Mat
     const float NotchShare = 0.95f;
 
     /// <summary>About half the greatest length. A part that is shorter than that counts as small.</summary>
-    const int LastNotch = 14;
+    const int ShortestNotch = 14;
+
+    /// <summary>A part that the greatest length has shortened already is spared that many notches, up to this many.</summary>
+    const int MostSpared = 4;
+
+    /// <summary>Here every part is as short as it may be.</summary>
+    const int LastNotch = ShortestNotch + MostSpared;
 
     /// <summary>A part that is picked up from the mat comes down again at the size that it had.</summary>
     readonly Dictionary<Part, float> lastSqueeze = [];
@@ -23,7 +29,13 @@ public sealed partial class Mat
     Footprint FootprintAt(Part part, int notch)
     {
         var print = UsualFootprint(part, 0);
-        return print.Squeezed(MathF.Min(1, LengthAt(notch) / (2 * print.r)));
+        return print.Squeezed(MathF.Min(1, LengthAt(Math.Clamp(notch - Spared(part), 0, ShortestNotch)) / (2 * print.r)));
+    }
+
+    int Spared(Part part)
+    {
+        var shortened = UsualScale(part) / (level.trayK * part.scale * DESK_SHRINK);
+        return Math.Clamp(Maths.RoundEven(MathF.Log(shortened, NotchShare)), 0, MostSpared);
     }
 
     float LeastSqueeze(Part part) => FootprintAt(part, LastNotch).Squeeze;
@@ -91,14 +103,15 @@ public sealed partial class Mat
         foreach (var part in larger.Select(place => place.Part).OrderByDescending(TrueSize).Append(landing).ToList())
         {
             var i = plan.Places.FindIndex(place => place.Part == part);
-            while (plan.Places[i] is { Spot.Squeeze: < 1, Notch: var notch })
+            while (plan.Places[i] is { Spot.Squeeze: < 1, Notch: var had })
             {
-                var scope = ScopeFor(part, FootprintAt(part, notch - 1), OutlineFor(part, landing), plan.Places);
+                var notch = Math.Min(had, ShortestNotch + Spared(part)) - 1;
+                var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places);
                 foreach (var step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
                     yield return step;
                 if (scope.res.s is not { } spot)
                     break;
-                plan.Places[i] = new MatPlan.Place(part, spot, scope.res.stage, notch - 1);
+                plan.Places[i] = new MatPlan.Place(part, spot, scope.res.stage, notch);
             }
         }
     }

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Velmora.Bench;
 
@@ -25,6 +26,9 @@ public sealed partial class Mat
 
     /// <summary>The room kept round the device's outline: by a part's real box, and by the row's guess at it.</summary>
     const float LAY_OUTLINE = 8, GuessedOutlinePad = 6;
+
+    /// <summary>The real box is never smaller than the row's guess by more than this share of its width.</summary>
+    const float GuessSlack = 0.05f;
 
     readonly DeviceOutline outline = new(level, bare: false), bareOutline = new(level, bare: true);
 
@@ -138,18 +142,29 @@ public sealed partial class Mat
     {
         var area = LayArea with { y0 = band.top, y1 = band.bottom };
         var line = band.up ? band.bottom : band.top;
-        var tried = 0;
+        var (tried, edges) = (0, new List<float>());
         for (var rows = 0; rows < MostRows && line >= band.top && line <= band.bottom; rows++)
         {
             var row = RowAt(scope.fp, yaw, line, band.up);
             if (row.y0 < band.top - 0.5f || row.y1 > band.bottom + 0.5f || row.Width > area.Width)
                 yield break;
 
-            foreach (var left in LeftEdges(row, scope.obstacles))
+            LeftEdges(row, scope.obstacles, edges);
+            var barredUntil = float.MinValue;
+            foreach (var left in edges)
             {
+                if (left < barredUntil)
+                    continue;
+                // The row's guess is tested first, which is cheap; then the box that the part would really have.
+                var guess = row with { x0 = left, x1 = left + row.Width };
+                if (scope.outline?.OutlineIn(guess.x0, guess.y0, guess.x1, guess.y1, GuessedOutlinePad) == true)
+                {
+                    barredUntil = scope.outline.CoveredUntil + GuessedOutlinePad;
+                    continue;
+                }
                 if (++tried % 6 == 0)
                     yield return true;
-                if ((scope.res.s = FreeSpotAt(scope, row with { x0 = left, x1 = left + row.Width }, yaw, band, area)) != null)
+                if ((scope.res.s = FreeSpotAt(scope, guess, yaw, band, area)) != null)
                     yield break;
             }
             // Filling the corners, every line counts; before that, neat rows do.
@@ -169,27 +184,32 @@ public sealed partial class Mat
 
     /// <summary>Of even steps along the row and the places right beside what is in it, those that seem free; from the left.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    List<float> LeftEdges(ScrBox row, List<ScrBox> obstacles)
+    void LeftEdges(ScrBox row, List<ScrBox> obstacles, List<float> free)
     {
-        var (first, last) = (LayArea.x0, LayArea.x1 - row.Width);
-        var edges = new List<float>();
-        for (var edge = first; edge <= last; edge += LAY_STEP)
-            edges.Add(edge);
-        foreach (var obstacle in obstacles)
+        // Each obstacle in the row bars a range of left edges.
+        Span<(float from, float to)> barred = stackalloc (float, float)[obstacles.Count];
+        var count = 0;
+        foreach (ref readonly var obstacle in CollectionsMarshal.AsSpan(obstacles))
         {
-            if (row.y0 < obstacle.y1 + obstacle.pad && row.y1 > obstacle.y0 - obstacle.pad)
-                edges.Add(obstacle.x1 + obstacle.pad + 0.5f);
+            if (row.y0 + 0.5f >= obstacle.y1 + obstacle.pad || row.y1 - 0.5f <= obstacle.y0 - obstacle.pad)
+                continue;
+            var (range, i) = ((from: obstacle.x0 - obstacle.pad - row.Width + 0.5f, to: obstacle.x1 + obstacle.pad), count++);
+            for (; i > 0 && barred[i - 1].from > range.from; i--)
+                barred[i] = barred[i - 1];
+            barred[i] = range;
         }
-        edges.Sort();
 
-        var free = new List<float>();
-        foreach (var edge in edges)
+        free.Clear();
+        var (first, last) = (LayArea.x0, LayArea.x1 - row.Width + 0.5f);
+        var edge = first;
+        for (var i = 0; i <= count; i++)
         {
-            var box = new ScrBox(edge, row.y0, edge + row.Width, row.y1);
-            if (edge >= (free.Count > 0 ? free[^1] + 0.5f : first) && edge <= last + 0.5f && !HitsAny(obstacles, box.Grown(-0.5f)))
+            var end = i < count ? MathF.Min(barred[i].from, last) : last;
+            for (; edge <= end; edge = first + LAY_STEP * (MathF.Floor((edge + 0.5f - first) / LAY_STEP) + 1))
                 free.Add(edge);
+            if (i < count && edge < barred[i].to - 0.5f)
+                edge = barred[i].to + 0.5f;
         }
-        return free;
     }
 
     /// <summary>A step on, or past a whole part that the line cuts: the next row then stands clear of this one.</summary>
@@ -204,11 +224,10 @@ public sealed partial class Mat
         return next;
     }
 
-    /// <summary>The row's guess is tested first, which is cheap; then the box that the part would really have.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Spot? FreeSpotAt(LayScope scope, ScrBox guess, float yaw, LayBand band, ScrBox area)
     {
-        if (OnOutline(scope, guess, GuessedOutlinePad))
+        if (scope.outline?.InOpening(guess) == true || !ClearOfTools(guess.Grown(-GuessSlack * guess.Width)))
             return null;
 
         var print = scope.fp;
@@ -266,7 +285,7 @@ public sealed partial class Mat
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static bool HitsAny(List<ScrBox> obstacles, ScrBox box)
     {
-        foreach (var obstacle in obstacles)
+        foreach (ref readonly var obstacle in CollectionsMarshal.AsSpan(obstacles))
         {
             if (obstacle.Hits(box))
                 return true;

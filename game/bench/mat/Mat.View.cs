@@ -22,6 +22,9 @@ public sealed partial class Mat
     ScrBox toolDish, toolSlot;
     readonly List<Vector2> toolLine = [];
 
+    /// <summary>The box round the screwdriver's line.</summary>
+    ScrBox toolReach;
+
     /// <summary>The stage's discs only say where a prop was put; these hold its real shape, handle and all.</summary>
     readonly List<Bounds> propBoxes = [];
 
@@ -55,10 +58,12 @@ public sealed partial class Mat
             : ScrBox.Empty;
 
         toolLine.Clear();
+        toolReach = ScrBox.Empty;
         if (level.driver?.DockLine() is not var (start, end, _, _))
             return;
         for (var i = 0; i < DockPoints; i++)
             toolLine.Add(world.Project(Vector3.Lerp(start, end, i / (DockPoints - 1f))));
+        toolReach = toolReach.With(toolLine[0]).With(toolLine[^1]);
     }
 
     void MeasureProps()

@@ -9,7 +9,7 @@ public sealed class CashCounter
     static readonly Colour LcdInk = Colour.Hex(0x2F4219), LcdBlink = Colour.Hex(0x4C6630);
     static readonly float[] BlinkSteps = [0, 0.5f, 1, 0.5f];
 
-    public readonly Label digits;
+    public readonly Label Digits;
 
     readonly CanvasRect lcd;
     readonly HudLayout layout;
@@ -21,16 +21,16 @@ public sealed class CashCounter
         this.layout = layout;
         lcd = UiKit.Shot("lcd", layer.stage, UiKit.Load("Hud2d/lcd"), layout.Lcd).Rect;
         var (x, y, w, h) = layout.Cash;
-        digits = UiKit.Txt("cash", layer.stage, 23, LcdInk, TextAnchor.MiddleRight, x, y, w - 10, h);
-        digits.Weight = TextKit.TitleWeight;
-        HudLayout.Calibrate(digits, layout.Texts?["scr"], 23, 10);
+        Digits = UiKit.Txt("cash", layer.stage, 23, LcdInk, TextAnchor.MiddleRight, x, y, w - 10, h);
+        Digits.Weight = TextKit.TitleWeight;
+        HudLayout.Calibrate(Digits, layout.Texts?["scr"], 23, 10);
         Set(0);
     }
 
     public void Layout(float safeTop)
     {
         lcd.Position = new Vector2(layout.Lcd.X, -layout.Lcd.Y - safeTop);
-        digits.Rect.Position = new Vector2(layout.Cash.X, -layout.Cash.Y - safeTop);
+        Digits.Rect.Position = new Vector2(layout.Cash.X, -layout.Cash.Y - safeTop);
     }
 
     public void Set(int amount)
@@ -52,7 +52,7 @@ public sealed class CashCounter
             return;
         blinking += dt;
         int step = blinking < Blinks * BlinkSeconds ? (int)(blinking / BlinkSeconds * BlinkSteps.Length) % BlinkSteps.Length : 0;
-        digits.Colour = Colour.Lerp(LcdInk, LcdBlink, BlinkSteps[step]);
+        Digits.Colour = Colour.Lerp(LcdInk, LcdBlink, BlinkSteps[step]);
     }
 
     void Show(int amount)
@@ -60,6 +60,6 @@ public sealed class CashCounter
         if (amount == shown)
             return;
         shown = amount;
-        digits.Text = Hud.CashWords(amount);
+        Digits.Text = Hud.CashWords(amount);
     }
 }

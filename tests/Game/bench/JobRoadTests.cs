@@ -23,7 +23,7 @@ public class JobRoadTests
         Assert.True(level.Busy && level.byId["lid"].stuck);
 
         Rig.Until(() => bench.JobIndex == 1);
-        Assert.Equal((20, "$20"), (Preferences.GetInt("velmora.cash"), bench.Hud.cash.digits.Text));
+        Assert.Equal((20, "$20"), (Preferences.GetInt("velmora.cash"), bench.Hud.cash.Digits.Text));
         Assert.Equal(0, Watchdog.WatchdogFires);
     });
 

@@ -42,7 +42,7 @@ public class SkipPaymentTests
     }
 
     static void Expect(bool mended, int cash, Level level) =>
-        Assert.Equal((mended, cash, $"${cash}"), (!level.byId["board"].broken, Economy.Cash, BenchGame.Instance!.Hud.cash.digits.Text));
+        Assert.Equal((mended, cash, $"${cash}"), (!level.byId["board"].broken, Economy.Cash, BenchGame.Instance!.Hud.cash.Digits.Text));
 
     [Theory]
     [InlineData(3, "remembered unmended", false)]

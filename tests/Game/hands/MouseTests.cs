@@ -40,6 +40,28 @@ public class MouseTests
         Assert.True(board.inDevice);
     });
 
+    /// <summary>The dish gives up a screw only while something else is next, so the lid goes on while the screw is in the hand.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACarriedScrewIsAtTheCursorAndGoesInWhenLetGoOnItsHole(bool restsThere) => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(0);
+        level.Install(level.byId["board"]).Play();
+        Take(level.GrabPoint(level.byId["s1"]));
+        var screw = level.dragging!;
+        Assert.True(screw.screw);
+        Move(BareMat, rest: 1);
+        Assert.InRange(Vector2.Distance(BareMat, World.Project(level.PartCentre(screw))), 0, 0.5f);
+
+        level.Install(level.byId["lid"]).Play();
+        Input.ReportMouseMove(World.ToScreen(World.Project(level.HoleAt(screw))));
+        if (restsThere)
+            Rig.Seconds(0.5);
+        Button(pressed: false);
+        Assert.True(screw.inDevice);
+    });
+
     [Fact]
     public void PartAndScrewdriverAreAtTheCursorAndTheWorkDoesNotSlide() => Rig.Run(() =>
     {

@@ -33,6 +33,15 @@ public class LaidOutDeviceTests
         Assert.Equal(0, Watchdog.WatchdogFires);
     });
 
+    [Fact]
+    public void ACaseThatComesOutLastStillLiesLargerThanItsCover() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("bellclock", Screen.DefaultWidth, Screen.DefaultHeight);
+        MatBench.PlayApart(level);
+        Rig.Until(() => level.tearDone && !level.AnyBusy);
+        Assert.True(level.byId["shell"].spot!.r > level.byId["cover"].spot!.r, level.Mat.MatLayoutReport());
+    });
+
     [Theory, MemberData(nameof(Devices))]
     public void NothingIsLostWhenTheWindowChangesItsShape(string key) => Rig.Run(() =>
     {

@@ -40,7 +40,21 @@ sealed class MatAudit(BenchGame bench)
             faults.AddRange(shapes.Take(i).Where(other => !(part.screw && other.part.screw) && !Apart(points, other.points))
                 .Select(other => $"{part} overlaps {other.part}"));
         }
-        return faults;
+        return [.. faults, .. InHeap([.. shapes.Where(each => each.part.screw).Select(each => (each.part, Bounds.Of(each.points)))])];
+    }
+
+    /// <summary>Screws lie so close that their ends may cross. But none lies inside another, or in the air.</summary>
+    IEnumerable<string> InHeap(List<(Part screw, Bounds box)> heap)
+    {
+        foreach (var (screw, box) in heap)
+        {
+            var others = heap.Where(other => other.screw != screw).Select(other => other.box).ToList();
+            if (others.Exists(other => Vector3.Distance(other.Centre, box.Centre) < MathF.Min(box.Size.Y, other.Size.Y) / 2))
+                yield return $"{screw} lies inside another screw";
+            var reach = box.Grown(DishGive);
+            if (reach.Min.Y > level.world.screwFloor && !others.Exists(other => other.Min.Y < box.Min.Y && other.Overlaps(reach)))
+                yield return $"{screw} floats over the dish";
+        }
     }
 
     /// <summary>The parts on their way that have a point under the mat's top just now.</summary>

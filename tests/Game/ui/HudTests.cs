@@ -107,13 +107,13 @@ public class HudTests
         hud.SetCash(100);
         hud.CountCash(1100);
         Rig.Seconds(0.45);
-        Assert.Equal("$975", hud.cash.digits.Text);
+        Assert.Equal("$975", hud.cash.Digits.Text);
         Rig.Seconds(0.5);
-        Assert.Equal("$1,100", hud.cash.digits.Text);
+        Assert.Equal("$1,100", hud.cash.Digits.Text);
         hud.CountCash(5000);
         hud.SetCash(-50);
         Rig.Seconds(0.2);
-        Assert.Equal("$-50", hud.cash.digits.Text);
+        Assert.Equal("$-50", hud.cash.Digits.Text);
     });
 
     [Fact]
