@@ -51,7 +51,9 @@ sealed class MatAudit(BenchGame bench)
             var others = heap.Where(other => other.screw != screw).Select(other => other.box).ToList();
             if (others.Exists(other => Vector3.Distance(other.Centre, box.Centre) < MathF.Min(box.Size.Y, other.Size.Y) / 2))
                 yield return $"{screw} lies inside another screw";
-            var reach = box.Grown(DishGive);
+            // A screw takes up a square, however thin it is, and rests on whatever reaches into that.
+            var aside = box.Size.Largest / 2;
+            var reach = Bounds.Around(box.Centre, box.Size + 2 * new Vector3(aside, DishGive, aside));
             if (reach.Min.Y > level.world.screwFloor && !others.Exists(other => other.Min.Y < box.Min.Y && other.Overlaps(reach)))
                 yield return $"{screw} floats over the dish";
         }
