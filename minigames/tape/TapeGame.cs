@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Velmora.MiniGames.Tape;
 
 /// <summary>
@@ -45,21 +43,7 @@ public sealed partial class TapeGame : MiniGame
     /// <summary>The board brings in a new rule.</summary>
     public bool IsNew => board != null && board.note.StartsWith("MỚI", StringComparison.Ordinal);
 
-    /// <summary>Random numbers from 0 up to 1, always the same for the same parts: Mulberry32, seeded by FNV-1a.</summary>
-    public static Func<double> RngFor(params object[] parts)
-    {
-        uint hash = 0x811C9DC5;
-        foreach (char unit in string.Join('|', parts.Select(part => Convert.ToString(part, CultureInfo.InvariantCulture))))
-            hash = (hash ^ unit) * 16777619;
-        uint state = Math.Max(hash, 1);
-        return () =>
-        {
-            state += 0x6D2B79F5;
-            uint t = (state ^ (state >> 15)) * (state | 1);
-            t ^= t + (t ^ (t >> 7)) * (t | 61);
-            return (t ^ (t >> 14)) / 4294967296.0;
-        };
-    }
+    public static Func<double> RngFor(params object[] parts) => new Mulberry(parts).Next;
 
     public override void Start(int job, int variant)
     {
