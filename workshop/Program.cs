@@ -10,6 +10,7 @@ static class Program
         workshop/make stale            only what is older than its sources, and the shared lists
         workshop/make check [NAME...]  checks made devices, without modelling
         workshop/make tape-boards      makes the tape puzzle's table anew (a few minutes)
+        workshop/make rotate-boards    the rotate puzzle's (a minute)
         """;
 
     static int Main(string[] arguments)
@@ -41,7 +42,8 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not (["check", ..] or ["tape-boards"])) maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
+                if (words is not (["check", ..] or ["tape-boards" or "rotate-boards"]))
+                    maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
             case ["check", .. var names]:
@@ -49,6 +51,10 @@ static class Program
 
             case ["tape-boards"]:
                 Tape.TapeTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.Tape.TapeGame.TablePath));
+                return true;
+
+            case ["rotate-boards"]:
+                Rotate.RotateTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.Rotate.RotateGame.TablePath));
                 return true;
 
             default:

@@ -1,4 +1,5 @@
 using Velmora.MiniGames.Radio;
+using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Tape;
 
 namespace Velmora.Bench;
@@ -13,6 +14,7 @@ public static class PuzzleBoards
     {
         "tape" => TapeGame.PlanRules(tier, board),
         "radio" => RadioGame.PlanRules(tier, board),
+        "rotate" => RotateGame.PlanRules(tier, board),
         _ => [],
     };
 

@@ -1,4 +1,5 @@
 using Velmora.MiniGames.Radio;
+using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Tape;
 
 namespace Velmora.MiniGames;
@@ -13,6 +14,7 @@ public static partial class MiniGames
     {
         ["tape"] = new(() => new TapeGame()),
         ["radio"] = new(() => new RadioGame()),
+        ["rotate"] = new(() => new RotateGame()),
     };
 
     /// <summary>The core games.</summary>

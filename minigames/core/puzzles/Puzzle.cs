@@ -15,6 +15,13 @@ public sealed class Puzzle
     public int n;
 
     public List<TapePart>? pieces = [];
+
+    // The rotate puzzle: its grid, the battery's cell, and each cell's openings when solved and at the start.
+    public int cols;
+    public int rows;
+    public int src;
+    public int[]? solved;
+    public int[]? tiles;
 }
 
 /// <summary>A piece of a custom tape puzzle: its look by name, its cells as x, y pairs, its place, and its turns in the tray.</summary>

@@ -1,0 +1,173 @@
+namespace Velmora.MiniGames.Rotate;
+
+// The cards that point out the goal or a new kind of tile, and the hand of the teaching board.
+public sealed partial class RotateGame
+{
+    /// <summary>A card: what it points at, what it says under which heading, and the seconds that it stays.</summary>
+    internal sealed record Intro(Box box, string text, string label, float stay = 2.8f);
+
+    // The phases of the hand's tap, in seconds.
+    const float H_LEAD = 0.35f;
+    const float H_PRESS = 0.22f;
+    const float H_MOVE = 0.15f;
+    const float H_REL = 0.2f;
+    const float H_OUT = 0.3f;
+    const float H_GAP = 0.55f;
+    const float HAND_CYCLE = H_LEAD + H_PRESS + H_MOVE + H_REL + H_OUT + H_GAP;
+
+    const float HandReturnsAfter = 2.6f;
+    const float CardFadeIn = 0.25f;
+    const float SpotStay = 4;
+
+    /// <summary>The boards whose own card has been shown or passed over since the program started.</summary>
+    static readonly HashSet<int> NewSeen = [];
+
+    readonly Queue<Intro> lessons = [];
+    internal Intro? intro;
+    internal bool handOn;
+    internal Pt handAt;
+    float introT;
+    bool touched;
+    bool fingerDown;
+    float handT;
+    float idleT;
+
+    static RotateGame() => App.Stopped += ResetSeen;
+
+    public bool IntroUp => intro != null;
+
+    public static void ResetSeen() => NewSeen.Clear();
+
+    public void SkipIntro()
+    {
+        lessons.Clear();
+        intro = null;
+    }
+
+    void StartLessons()
+    {
+        SkipIntro();
+        (touched, fingerDown, idleT) = (false, false, 0);
+        if (teach)
+            Enqueue(GoalIntro());
+        List<string> rules = LessonKeys(MiniGames.RuleLesson);
+        foreach (string rule in rules)
+            Enqueue(LessonIntro(rule));
+        if (rules.Count > 0 && BoardNumber > 0)
+            NewSeen.Add(BoardNumber);
+        else if (def is { Spot: not ' ' } && NewSeen.Add(BoardNumber))
+            Enqueue(SpotIntro(def.Spot, def.SpotVi, def.SpotEn ?? ""));
+        NextIntro();
+        StartHand();
+
+        void Enqueue(Intro? card)
+        {
+            if (card != null)
+                lessons.Enqueue(card);
+        }
+    }
+
+    Intro GoalIntro() => new(
+        new Box(G.ox, G.oy, G.s * C, G.s * R),
+        L.Tr("Nối hết dây để đèn sáng", "Connect every wire to light the lamps"),
+        L.Tr("MỤC TIÊU", "GOAL"));
+
+    /// <summary>Of the words that a job asks for, those that this board can show.</summary>
+    List<string> LessonKeys(string? want)
+    {
+        string[] words = (want ?? "").ToLowerInvariant().Split(',', StringSplitOptions.TrimEntries);
+        return [.. RULES.Where(rule => words.Contains(rule) && SpotTile(TokenOf(rule)) >= 0)];
+    }
+
+    Intro? LessonIntro(string rule) => rule switch
+    {
+        "usb" => CardOn('U', L.Tr("Đèn xanh nối USB · 2 nguồn không chạm", "Blue lamps on USB · sources never touch")),
+        "screw" => CardOn('s', L.Tr("Ô bắt vít: không xoay được", "Screwed tile: it can't turn")),
+        _ => CardOn('x', L.Tr("Cầu nhảy: 2 dây đi qua nhau", "Jumper: two wires cross over")),
+    };
+
+    Intro? SpotIntro(char k, string? vi, string en) => CardOn(k, L.Tr(vi, en));
+
+    Intro? CardOn(char k, string text) => SpotTile(k) is var i and >= 0 ? new Intro(BoxOf(i), text, L.Tr("MỚI", "NEW"), SpotStay) : null;
+
+    /// <summary>The first USB port ('U'), screwed tile ('s') or jumper (any other letter); -1 when the board has none.</summary>
+    public int SpotTile(char k) => Array.FindIndex(cells, part => k switch
+    {
+        'U' => part is { kind: Kind.Src, owner: 1 },
+        's' => part is { screw: true },
+        _ => part is { kind: Kind.Cross },
+    });
+
+    void NextIntro()
+    {
+        bool follows = IntroUp;
+        intro = lessons.TryDequeue(out Intro? next) ? next : null;
+        // The veil must not blink between two cards.
+        introT = follows && IntroUp ? CardFadeIn : 0;
+    }
+
+    int TeachTile()
+    {
+        if (Won)
+            return -1;
+        if (first >= 0 && tiles[first] != cells[first]!.sol)
+            return first;
+        foreach (int i in PowerOrder())
+        {
+            if (Turnable(i) && tiles[i] != cells[i]!.sol)
+                return i;
+        }
+        return -1;
+    }
+
+    void StartHand()
+    {
+        int tile = teach ? TeachTile() : -1;
+        handOn = tile >= 0;
+        if (handOn)
+            handAt = Center(tile);
+        handT = 0;
+    }
+
+    void TickLessons(float dt)
+    {
+        if (intro != null)
+        {
+            introT += dt;
+            if (introT > intro.stay)
+                NextIntro();
+        }
+        if (!teach)
+            return;
+        if (!fingerDown)
+        {
+            idleT += dt;
+            if (!handOn && touched && idleT > HandReturnsAfter)
+                StartHand();
+        }
+        if (!handOn)
+            return;
+        handT += dt;
+        if (handT > HAND_CYCLE)
+            StartHand();
+    }
+
+    void DrawIntro(VCanvas ctx, Intro card)
+    {
+        ctx.Save();
+        ctx.GlobalAlpha = introT / CardFadeIn;
+        Box spot = RuleCard.Spotlight(ctx, card.box, 0.74f);
+        float top = spot.y > 420 ? spot.y - RuleCard.Height - 14 : spot.Bottom + 14;
+        RuleCard.Draw(ctx, card.label, card.text, new FontSpec(FontFace.SysUI, 800, 20), top);
+        ctx.Restore();
+    }
+
+    void DrawHand()
+    {
+        const float lifts = H_LEAD + H_PRESS + H_MOVE;
+        float u = handT % HAND_CYCLE;
+        ShowTutHand(handAt.x, handAt.y, Ramp(H_LEAD, H_PRESS) - Ramp(lifts, H_REL), Ramp(0, H_LEAD) - Ramp(lifts + H_REL, H_OUT));
+
+        float Ramp(float start, float length) => Maths.Clamp01((u - start) / length);
+    }
+}

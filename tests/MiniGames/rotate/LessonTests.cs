@@ -1,0 +1,75 @@
+using Velmora.MiniGames.Rotate;
+
+namespace MiniGameTests.Rotate;
+
+public class LessonTests
+{
+    [Fact]
+    public void RuleCardsComeInTheirOrderForWhatTheBoardHas() => Rig.Run(() =>
+    {
+        var player = new Tapper(8, " Jumper ,post,usb");
+        player.Wait(3.9);
+        Assert.StartsWith("Blue lamps on USB", player.Game.intro?.text);
+        Assert.Equal(player.Game.Center(2), player.Game.intro!.box.Centre);
+        player.Wait(0.2 + 3.55);
+        Assert.StartsWith("Jumper", player.Game.intro?.text);
+        player.Wait(0.2);
+        Assert.False(player.Game.IntroUp);
+
+        Assert.False(new Tapper(8).Game.IntroUp);
+        Assert.False(new Tapper(2, "usb,screw,jumper").Game.IntroUp);
+    });
+
+    [Fact]
+    public void ABoardsOwnCardShowsOnceAndATapOnItTurnsATile() => Rig.Run(() =>
+    {
+        var player = new Tapper(4);
+        Assert.Equal(("NEW", "Screwed tile: it can't turn"), (player.Game.intro?.label, player.Game.intro?.text));
+        int before = player.Game.tiles[1];
+        player.Tap(1);
+        Assert.Equal((false, RotateGame.Rotm(before)), (player.Game.IntroUp, player.Game.tiles[1]));
+
+        Assert.False(new Tapper(4).Game.IntroUp);
+        RotateGame.ResetSeen();
+        Assert.True(new Tapper(4).Game.IntroUp);
+    });
+
+    [Fact]
+    public void TheHandLeadsThroughTheTeachingBoard() => Rig.Run(() =>
+    {
+        var player = new Tapper(0, job: Tiers.TEACH);
+        RotateGame game = player.Game;
+        Assert.Equal(("GOAL", true, game.Center(3)), (game.intro?.label, game.handOn, game.handAt));
+
+        game.Down(game.handAt);
+        player.Wait(4);
+        game.Up(game.handAt);
+        player.Wait(2.5);
+        Assert.False(game.handOn);
+        player.Wait(0.2);
+        Assert.Equal((true, game.Center(4)), (game.handOn, game.handAt));
+
+        for (int taps = 0; taps < 30 && !game.Won; taps++)
+        {
+            player.Tap(game.handAt);
+            player.Wait(2.7);
+        }
+        Assert.True(game.Won && !game.handOn);
+        Assert.False(new Tapper(1).Game.handOn);
+    });
+
+    [Fact]
+    public void TheDemoPlacesTilesFromTheSourceOutwards() => Rig.Run(() =>
+    {
+        RotateGame game = new Tapper(0, job: Tiers.TEACH).Game;
+        Assert.Equal([0, 3, 4, 1, 5, 2, 8, 7, 6], game.PowerOrder());
+        Assert.Equal((2, false, false), (game.DemoStart(), game.IntroUp, game.handOn));
+        game.Demo(0.5f);
+        Assert.Equal([true, true, true, true, true, false, false, false], game.Bot().Select(tile => tile.taps == 0));
+        game.Demo(1);
+        Assert.Equal((true, false), (game.SolvedNow, game.Won));
+
+        RotateGame large = new Tapper(110).Game;
+        Assert.Equal(3.84f, large.DemoStart(), 0.001f);
+    });
+}

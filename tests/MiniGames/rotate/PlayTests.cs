@@ -1,0 +1,129 @@
+using System.Collections;
+using Velmora.MiniGames.Rotate;
+
+namespace MiniGameTests.Rotate;
+
+/// <summary>Whole games through the screen: the view, the session and the simulated finger or the mouse.</summary>
+public class PlayTests
+{
+    readonly List<MiniGameResult> results = [];
+
+    [Fact]
+    public void TheSolverWinsEveryBoardByTouch() => Rig.Run(() =>
+    {
+        for (int board = 1; board <= RotateGame.BoardCount; board++)
+        {
+            MiniGameView view = Open(board);
+            // Three drawn frames a tap are too dear for the whole table: most boards get their taps straight from the session.
+            for (int taps = 0; board % 20 != 1 && taps < 150 && view.Session.Game.NextTouch() is var (press, _); taps++)
+            {
+                view.Session.PointerDown(press with { x = press.x + view.Session.OffX });
+                view.Session.PointerUp(press with { x = press.x + view.Session.OffX });
+            }
+            IEnumerator player = AutoPlayer.Play(view);
+            Rig.Until(() => !player.MoveNext());
+            Assert.True(view.Session is { Won: true, Message: null }, $"board {board} isn't won");
+            view.Session.FinishWin();
+            AssertEnds(MiniGameResult.Fixed);
+        }
+    });
+
+    [Fact]
+    public void ABoardIsWonWithTheMouse() => Rig.Run(() =>
+    {
+        MiniGameView view = Open(9);
+        for (int clicks = 0; clicks < 60 && view.Session.Game.NextTouch() is var (press, _); clicks++)
+        {
+            Input.ReportMouseMove(view.ScreenPointOfGame(press));
+            Input.ReportMouseButton(MouseButton.Left, true);
+            Rig.Frames();
+            Input.ReportMouseButton(MouseButton.Left, false);
+            Rig.Frames();
+        }
+        AssertEnds(MiniGameResult.Fixed);
+    });
+
+    [Theory]
+    [InlineData(1, Tiers.TEACH, MiniGameResult.Fixed)]
+    [InlineData(8, 7, MiniGameResult.Bought)]
+    [InlineData(65, 7, MiniGameResult.Cancelled)]
+    [InlineData(340, 7, MiniGameResult.Fixed)]
+    public void ABoardSurvivesWildTouchesRestartsAndLostFocus(int board, int job, MiniGameResult ending) => Rig.Run(() =>
+    {
+        MiniGameView view = Open(board, job, "usb,screw,jumper");
+        var random = new Random(board);
+        using var ctx = new VCanvas(new MiniFonts());
+        for (int touch = 0; touch < 200 && !view.Session.Won; touch++)
+        {
+            TouchScreen.Finger finger = TouchScreen.Press(AnyPoint());
+            Rig.Frames();
+            finger.MoveTo(AnyPoint());
+            App.SetFocus(random.Next(10) > 0);
+            if (random.Next(60) == 0)
+                view.Session.Begin();
+            Rig.Frames();
+            App.SetFocus(true);
+            finger.Lift();
+            Rig.Frames(random.Next(1, 8));
+            ctx.Reset();
+            view.Session.Draw(ctx);
+        }
+
+        if (ending == MiniGameResult.Bought)
+            view.Session.Skip();
+        else if (ending == MiniGameResult.Cancelled)
+            MiniGames.Close();
+        IEnumerator player = AutoPlayer.Play(view);
+        Rig.Until(() => ending != MiniGameResult.Fixed || !player.MoveNext());
+        AssertEnds(ending);
+        Assert.Equal(ending != MiniGameResult.Cancelled, ((RotateGame)view.Session.Game).SolvedNow);
+
+        Vector2 AnyPoint() => view.ScreenPointOfGame(new Pt(random.Next(-30, 420), random.Next(100, 700)));
+    });
+
+    [Theory]
+    [InlineData(1, Tiers.TEACH, null, "en")]
+    [InlineData(340, 7, "usb,jumper", "vi")]
+    [InlineData(65, 7, null, "fr")]
+    public void ASteadyFrameAllocatesNothing(int board, int job, string? lesson, string language) => Rig.Run(() =>
+    {
+        L.Id = language;
+        var player = new Tapper(board, lesson, job);
+        var session = new MiniSession(player.Game, job, job, 0, () => "Fix it");
+        using var ctx = new VCanvas(new MiniFonts());
+        AssertSteady();
+        player.Solve();
+        AssertSteady();
+
+        void AssertSteady()
+        {
+            player.Wait(1);
+            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order()];
+            Assert.Equal(0, bytes[^3]);
+        }
+
+        long Frame()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            session.Update(1f / 60, 1f / 60, 1);
+            ctx.Reset();
+            session.Draw(ctx);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    });
+
+    MiniGameView Open(int board, int job = 7, string? lesson = null)
+    {
+        results.Clear();
+        MiniGames.Open(new MiniGameRequest { Game = "rotate", Job = job, Board = board, RuleLesson = lesson, Done = results.Add });
+        MiniGameView view = MiniGameView.Current!;
+        Assert.Equal(board, ((RotateGame)view.Session.Game).BoardNumber);
+        return view;
+    }
+
+    void AssertEnds(MiniGameResult result)
+    {
+        Rig.Until(() => !MiniGames.IsOpen);
+        Assert.Equal([result], results);
+    }
+}
