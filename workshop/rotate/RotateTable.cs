@@ -15,6 +15,9 @@ public static class RotateTable
     /// <summary>The quality that a draft loses for each point of effort beside its target.</summary>
     const double EffortMissed = 2.5;
 
+    /// <summary>And for each lamp beside its target, which climbs through the tier's range.</summary>
+    const double LampMissed = 0.6;
+
     public static void Make(string file)
     {
         var jobs = TierPlan.All.SelectMany(plan => plan.Grids.Select(grid => (plan, grid.Cols, grid.Rows, grid.Boards))).ToArray();
@@ -57,14 +60,18 @@ public static class RotateTable
         {
             double least = plan.Runs.Any(run => run.First == number) ? 0 : kept[^1].Effort;
             double target = double.Lerp(easiest, hardest, rank);
+            double lamps = double.Lerp(plan.Lamps.Least, plan.Lamps.Most, rank);
             int idx = boards.Count(other => other.Value.Pt == plan.Pt && other.Key < number);
             Draft best = pool(cols, rows)
                 .Where(draft => draft.Effort >= least)
-                .OrderByDescending(draft => draft.Quality - EffortMissed * Math.Abs(draft.Effort - target))
+                .OrderByDescending(Merit)
                 .FirstOrDefault(draft => StartsDark(BoardOf(draft)) && seen.Add(draft.Circuit.Likeness))
                 ?? throw new WorkshopException($"No draft is left for rotate board {number}");
             kept.Add(best);
             boards.Add(number, BoardOf(best));
+
+            double Merit(Draft draft) =>
+                draft.Quality - EffortMissed * Math.Abs(draft.Effort - target) - LampMissed * Math.Abs(draft.Circuit.Count("oc") - lamps);
 
             BoardDef BoardOf(Draft draft) => B(plan.Pt, idx, draft.Circuit.Text, draft.Circuit.Note);
         }

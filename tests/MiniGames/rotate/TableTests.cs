@@ -20,8 +20,8 @@ public class TableTests
     [InlineData(2, new[] { 6, 7, 10, 59, 281, 300 }, "5×4 1, 5×5 11, 5×6 28, 6×5 32", 5, 8, 0, 1, "U")]
     [InlineData(3, new[] { 8, 9, 60, 109, 301, 320 }, "5×5 2, 5×7 13, 6×6 31, 6×7 26", 5, 10, 1, 2, "Ux")]
     [InlineData(4, new[] { 110, 159, 321, 340 }, "6×7 21, 6×8 49", 10, 13, 2, 3, "Uxx")]
-    public void ATierHasItsBoards(int tier, int[] runs, string grids, int fewLamps, int manyLamps, int fewScrews, int manyScrews, string has)
-        => Rig.Run(() =>
+    public void ATierHasItsBoards(
+        int tier, int[] runs, string grids, int lampsFrom, int lampsTo, int screwsFrom, int screwsTo, string has) => Rig.Run(() =>
     {
         Assert.Equal(runs.Chunk(2).SelectMany(run => Enumerable.Range(run[0], run[1] - run[0] + 1)), TierBoards(tier));
         BoardDef[] boards = [.. TierBoards(tier).Select(BoardOf)];
@@ -30,8 +30,8 @@ public class TableTests
         Assert.All(boards, (board, place) =>
         {
             Assert.Equal(place, board.Idx);
-            Assert.InRange(board.T.Count(letter => letter is 'o' or 'c'), fewLamps, manyLamps);
-            Assert.InRange(board.T.Count('s'), fewScrews, manyScrews);
+            Assert.InRange(board.T.Count(letter => letter is 'o' or 'c'), lampsFrom, lampsTo);
+            Assert.InRange(board.T.Count('s'), screwsFrom, screwsTo);
             Assert.Equal("P" + has, string.Concat(board.T.Where(letter => letter is 'P' or 'U' or 'x').Order()));
         });
     });
