@@ -40,7 +40,7 @@ public static class Startup
         new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
         new("interface sounds", UiSounds.AtStart),
         new("music", StartMusic),
-        Switches.Has("-minigames") ? new("test board", () => MiniGames.MiniGameTestBoard.Open()) : new("shop", () => OpenShop(story)),
+        Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
     ];
 
     /// <summary>Hands workers what the first frame needs and no start-up step decides, to be done while the window opens.</summary>
@@ -50,6 +50,13 @@ public static class Startup
         CleanToolArt.LoadAhead();
         Task.Run(() => new TextLayout().Set("Ag", new TextStyle(Fonts.Hand, 24) { Weight = Font.Bold }));
         Task.Run(() => FibreTile.Shader);
+    }
+
+    static void OpenTestBoard()
+    {
+        // No screen of the game comes first here, and the puzzles' teaching hand is one of its pictures.
+        Painters.Register();
+        MiniGames.MiniGameTestBoard.Open();
     }
 
     /// <summary>The step, leaving its time in the launch report.</summary>
