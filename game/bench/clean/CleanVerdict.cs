@@ -13,6 +13,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
     const float Grace = 1.5f, LongestGrace = 8;
 
+    /// <summary>With no more left on any side the part looks clean, and nobody finds the zone that is only nearly so.</summary>
+    const float Spotless = 0.02f;
+
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
 
@@ -119,7 +122,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         var left = layer.WorstLeft();
         var seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
         var enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
-        if (enough && (scrubTime > WayOut || layer.ZoneWorst() <= (stuckScrub >= 5 ? 0.3f : Dirt.ZoneDoneMax)))
+        if (enough && (scrubTime > WayOut || layer.ZoneWorst() <= (stuckScrub >= 5 || left <= Spotless ? 0.3f : Dirt.ZoneDoneMax)))
             MakeDue(part, amount, left);
 
         if (HandsOff && part == meterFullPart)

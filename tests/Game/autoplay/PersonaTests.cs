@@ -44,6 +44,10 @@ public class PersonaTests(ITestOutputHelper output)
         Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
     });
 
+    /// <summary>This play leaves nothing but a trace of dust on the dark ears of the bells' frame.</summary>
+    [Fact]
+    public void APartThatLooksSpotlessCountsAsClean() => APersonaFinishesTheJobAndTheMonkeySurvivesIt("careless", 2);
+
     static Autoplay AtBox(Action<DeviceData>? edit = null)
     {
         TestBench.Open(4, edit);
