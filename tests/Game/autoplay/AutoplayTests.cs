@@ -145,7 +145,7 @@ public class AutoplayTests
     });
 
     [Fact]
-    public void ItsSwitchesLeavePicturesOfARepairAStallAndAWipesSpread() => Rig.Run(120, 213, () =>
+    public void ItsSwitchesLeavePicturesOfARepairAWipesSpreadAndTheFinale() => Rig.Run(120, 213, () =>
     {
         var folder = Files.InData("shots");
         Switches.Set("-shots", folder, "-tag", "X", "-jobs", "9", "-jobs", "5", "-repairshot", "-bleedshot", folder, "-finaleshots");
