@@ -34,6 +34,9 @@ public sealed class ServerAccount(GameFlow flow)
         Adopt(was != null);
         if (was == null)
             return;
+        // Going home from a replay starts the job that was left, which must not take the save back there.
+        if (flow.Replaying)
+            aheadJob = Save.Data.job;
         if (!flow.OwnJob || TestPack.Active || flow.manual || was == (Save.Data.job, Lang.Vi))
         {
             LevelLog.Resync();

@@ -220,6 +220,27 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal((4, "vi"), (flow.JobIndex, Lang.Id));
     });
 
+    [Fact]
+    public void AnAccountThatComesDuringAReplayKeepsItsProgress() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 1);
+        flow.ReplayJob(0);
+        CloudSave.Arrived = () => Save.Data.job = 4;
+        Rig.Frames(2);
+        flow.BackHome();
+        Assert.Equal((1, 4, 4), (flow.JobIndex, Save.Data.job, flow.NextJob(1)));
+    });
+
+    [Fact]
+    public void ReadingTheComicIsNotCountedAsWork() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Start();
+        Rig.Seconds(10);
+        Assert.True(flow.comic.Up);
+        Assert.InRange(Shop.ToTheBench().time, 0, 2);
+        AssertOnTheBench(flow, 0);
+    });
+
     [Theory]
     [InlineData(0, -1, 0)]
     [InlineData(2, -1, 2)]
