@@ -9,6 +9,7 @@ static class Program
         workshop/make all              everything
         workshop/make stale            only what is older than its sources, and the shared lists
         workshop/make check [NAME...]  checks made devices, without modelling
+        workshop/make solder-boards    makes the solder puzzle's table anew
         workshop/make tape-boards      makes the tape puzzle's table anew (a few minutes)
         workshop/make rotate-boards    the rotate puzzle's (a minute)
         """;
@@ -42,12 +43,16 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not (["check", ..] or ["tape-boards" or "rotate-boards"]))
+                if (words is not (["check", ..] or ["tape-boards" or "rotate-boards" or "solder-boards"]))
                     maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
             case ["check", .. var names]:
                 return Check(maker.Choose(names is [] ? ["all"] : names));
+
+            case ["solder-boards"]:
+                Solder.SolderTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.Solder.SolderGame.TablePath));
+                return true;
 
             case ["tape-boards"]:
                 Tape.TapeTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.Tape.TapeGame.TablePath));

@@ -1,5 +1,6 @@
 using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rotate;
+using Velmora.MiniGames.Solder;
 using Velmora.MiniGames.Tape;
 
 namespace Velmora.Bench;
@@ -23,5 +24,5 @@ public static class PuzzleBoards
     public static IEnumerable<int> TracesBoardsOfTier(int tier) => [];
 
     /// <summary>The lines of a solder board, counted from 1; null when there is no such board.</summary>
-    public static string? SolderLines(int board) => null;
+    public static string? SolderLines(int board) => board >= 1 ? SolderGame.BOARDS.ElementAtOrDefault(board - 1)?.lines : null;
 }

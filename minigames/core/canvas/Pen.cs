@@ -40,6 +40,32 @@ public static class Pen
         StrokeIn(ctx, paint, width);
     }
 
+    /// <summary>One line of text, with y at the middle of its letters.</summary>
+    public static void Txt(
+        VCanvas ctx, string str, float x, float y, float size, int weight, Colour color,
+        TextAlign align = TextAlign.Center, FontFace face = FontFace.SysUI)
+    {
+        ctx.Font = new FontSpec(face, weight, size);
+        ctx.FillStyle = color;
+        ctx.TextAlign = align;
+        ctx.TextBaseline = TextBaseline.Middle;
+        ctx.FillText(str, x, y);
+        ctx.TextBaseline = TextBaseline.Alphabetic;
+    }
+
+    /// <summary>A dark pill of height h around a text.</summary>
+    public static void Chip(
+        VCanvas ctx, string str, float x, float y, float size, int weight, float h, float padX, Colour color, Colour? stroke)
+    {
+        ctx.Font = new FontSpec(FontFace.SysUI, weight, size);
+        float width = ctx.MeasureText(str) + 2 * padX;
+        ctx.RoundRect(x - width / 2, y - h / 2, width, h, h / 2);
+        ctx.FillPath(Css.C("rgba(10,12,11,0.85)"));
+        if (stroke is { } border)
+            StrokeIn(ctx, border, 1.5f);
+        Txt(ctx, str, x, y + 0.5f, size, weight, color);
+    }
+
     /// <summary>Until <see cref="EndShadow"/>, a fill draws only its soft shadow. Lengths are stage units.</summary>
     public static void BeginShadow(VCanvas ctx, Colour colour, float blur, float dx, float dy)
     {

@@ -1,5 +1,6 @@
 using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rotate;
+using Velmora.MiniGames.Solder;
 using Velmora.MiniGames.Tape;
 
 namespace Velmora.MiniGames;
@@ -12,6 +13,7 @@ public static partial class MiniGames
     /// <summary>Every game by its key, one line each.</summary>
     public static readonly Dictionary<string, GameKind> Kinds = new()
     {
+        ["solder"] = new(() => new SolderGame()) { Forget = () => SolderGame.SetSolderTaught(false) },
         ["tape"] = new(() => new TapeGame()),
         ["radio"] = new(() => new RadioGame()),
         ["rotate"] = new(() => new RotateGame()),

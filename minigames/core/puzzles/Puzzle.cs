@@ -22,6 +22,19 @@ public sealed class Puzzle
     public int src;
     public int[]? solved;
     public int[]? tiles;
+
+    /// <summary>A solder drawing's joints as x, y pairs on the stage.</summary>
+    public float[]? pts;
+
+    /// <summary>Its lines as pairs of joints.</summary>
+    public int[]? edges;
+
+    /// <summary>Its stroke; without one, one is searched for.</summary>
+    public int[]? order;
+
+    /// <summary>Its dot grid: origin, spacing, columns and rows.</summary>
+    public float ox, oy, sp;
+    public int gcols, grows;
 }
 
 /// <summary>A piece of a custom tape puzzle: its look by name, its cells as x, y pairs, its place, and its turns in the tray.</summary>

@@ -4,11 +4,18 @@ public sealed partial class MiniSession
 {
     const float HintRoom = 350;
     const float PillRoom = 312;
+    const float LeastOneRowSize = 15;
+    const float TwoRowSize = 17;
+    const float PillRowStep = 18;
     const float MessageRoom = 314;
 
     // Cut once and kept while the texts stay, so that a frame makes no strings.
     readonly List<(string Text, bool Stressed)> _pillParts = [];
     (string Hint, string? Status, bool Big) _pillFor;
+    FontSpec _pillFont;
+
+    /// <summary>The first part of the second row.</summary>
+    int _pillBreak;
     (string Message, string First, string? Second) _messageLines;
 
     /// <summary>Cuts a hint into plain parts and the parts in square brackets. A bracket left open stresses the rest.</summary>
@@ -51,43 +58,89 @@ public sealed partial class MiniSession
     void DrawBoardHint(VCanvas ctx, string hint, string? status, bool big)
     {
         if (_pillFor != (hint, status, big))
-            CutPill(hint, status, big);
-        ctx.Font = new FontSpec(FontFace.Hand, 400, big ? 23 : 19);
-        while (ctx.Font.Size > 10 && PillTextWidth(ctx) > PillRoom)
-            ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
-
-        float textWidth = PillTextWidth(ctx);
-        float width = textWidth + (big ? 40 : 34);
-        float height = big ? 46 : Board.HINT_H;
-        float top = Board.PANEL.y + Board.HINT_TOP + 14 + Game.HintDY;
+            CutPill(ctx, hint, status, big);
+        ctx.Font = _pillFont;
+        bool twoRows = _pillBreak < _pillParts.Count;
+        float width = PillTextWidth(ctx) + (big ? 40 : 34);
+        float height = big || twoRows ? 46 : Board.HINT_H;
+        // A second row makes the pill grow upwards, away from the play.
+        float top = Board.PANEL.y + Board.HINT_TOP + 14 + Game.HintDY - (twoRows && !big ? height - Board.HINT_H : 0);
         ctx.RoundRect(Middle - width / 2, top, width, height, height / 2);
         ctx.FillPath(Css.C("rgba(10,12,11,0.9)"));
         Outline(ctx, big ? "rgba(231,196,99,0.8)" : "rgba(231,196,99,0.55)", 1.5f);
 
-        float x = Middle - textWidth / 2;
+        float baseline = top + height / 2 + BaselineDrop(ctx.Font);
+        float shift = twoRows ? PillRowStep / 2 : 0;
+        DrawPillRow(ctx, 0, _pillBreak, baseline - shift, big);
+        DrawPillRow(ctx, _pillBreak, _pillParts.Count, baseline + shift, big);
+    }
+
+    void DrawPillRow(VCanvas ctx, int from, int to, float baseline, bool big)
+    {
+        float x = Middle - PillRowWidth(ctx, from, to) / 2;
         ctx.TextAlign = TextAlign.Left;
-        foreach (var (text, stressed) in _pillParts)
+        for (int i = from; i < to; i++)
         {
+            (string text, bool stressed) = _pillParts[i];
             ctx.FillStyle = stressed || big ? Css.C("#ffd84a") : Colour.White;
-            ctx.FillText(text, x, top + height / 2 + BaselineDrop(ctx.Font));
+            ctx.FillText(text, x, baseline);
             x += ctx.MeasureText(text);
         }
     }
 
-    void CutPill(string hint, string? status, bool big)
+    void CutPill(VCanvas ctx, string hint, string? status, bool big)
     {
         _pillFor = (hint, status, big);
         _pillParts.Clear();
         _pillParts.AddRange(CutHint(hint));
         if (!big && !string.IsNullOrEmpty(status))
             _pillParts.Add(("  ·  " + status, false));
+        _pillBreak = _pillParts.Count;
+        FitPill(ctx, big ? 23 : 19);
+        if (_pillFont.Size >= LeastOneRowSize || L.RightToLeft)
+            return;
+        BreakPill(ctx);
+        FitPill(ctx, TwoRowSize);
     }
 
-    float PillTextWidth(VCanvas ctx)
+    void FitPill(VCanvas ctx, float size)
+    {
+        ctx.Font = new FontSpec(FontFace.Hand, 400, size);
+        while (ctx.Font.Size > 10 && PillTextWidth(ctx) > PillRoom)
+            ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
+        _pillFont = ctx.Font;
+    }
+
+    /// <summary>Breaks the hint at the space nearest to the middle, or at one after a comma or colon that is nearly as good.</summary>
+    void BreakPill(VCanvas ctx)
+    {
+        float whole = PillTextWidth(ctx);
+        (int Part, int Space, float Miss) best = (-1, 0, float.MaxValue);
+        foreach ((int part, (string text, _)) in _pillParts.Index().Where(part => !part.Item.Text.StartsWith("  ·")))
+        {
+            for (int space = text.IndexOf(' '); space >= 0; space = text.IndexOf(' ', space + 1))
+            {
+                float share = (PillRowWidth(ctx, 0, part) + ctx.MeasureText(text[..space])) / whole;
+                float miss = MathF.Abs(share - 0.5f) - (text[..space] is [.., ',' or ':'] ? 0.1f : 0);
+                if (miss < best.Miss)
+                    best = (part, space, miss);
+            }
+        }
+        if (best.Part < 0)
+            return;
+        (string broken, bool stressed) = _pillParts[best.Part];
+        _pillParts[best.Part] = (broken[..best.Space], stressed);
+        _pillBreak = best.Part + 1;
+        _pillParts.Insert(_pillBreak, (broken[(best.Space + 1)..], stressed));
+    }
+
+    float PillTextWidth(VCanvas ctx) => MathF.Max(PillRowWidth(ctx, 0, _pillBreak), PillRowWidth(ctx, _pillBreak, _pillParts.Count));
+
+    float PillRowWidth(VCanvas ctx, int from, int to)
     {
         float width = 0;
-        foreach (var part in _pillParts)
-            width += ctx.MeasureText(part.Text);
+        for (int i = from; i < to; i++)
+            width += ctx.MeasureText(_pillParts[i].Text);
         return width;
     }
 

@@ -1,0 +1,92 @@
+using System.Globalization;
+using Newtonsoft.Json.Linq;
+
+namespace Velmora.MiniGames.Solder;
+
+public sealed partial class SolderGame
+{
+    /// <summary>The table's resource: a JSON list of boards, each a list of the fields of a <see cref="Design"/>.</summary>
+    public const string TablePath = "boards/solder.json";
+
+    /// <summary>The boards of the story blocks, which open the table.</summary>
+    public const int REGISTERED = 15;
+
+    /// <summary>The size of each stored tier's story block.</summary>
+    public static readonly int[] TIER_BOARDS = [6, 6, 1, 1, 1];
+
+    public static readonly int[] ALL_TIER_BOARDS = [6, 61, 80, 75, 74, 70];
+
+    static readonly Lazy<Design[]> Table = new(
+        () => ReadTable(Resources.Text(TablePath) ?? throw new FileNotFoundException($"The content has no {TablePath}")),
+        LazyThreadSafetyMode.PublicationOnly);
+
+    /// <summary>Board n is entry n - 1. Level plans name boards by number, so a board keeps its place.</summary>
+    public static IReadOnlyList<Design> BOARDS => Table.Value;
+
+    public static List<(int a, int b, Kind k)> LinesOf(Design d) =>
+        [.. d.lines.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ReadLine)];
+
+    public static int PickBoard(int job, int variant)
+    {
+        if (MiniGames.Board >= 1 && MiniGames.Board <= BOARDS.Count)
+            return MiniGames.Board;
+        if (job == Tiers.TEACH)
+            return 1;
+
+        long turn = (long)Math.Max(variant, 0) + Math.Max(job, 1) - 1;
+        if (MiniGames.Tier >= Tiers.MAX)
+        {
+            int[] pool = BoardsOfTier(Tiers.MAX + 1);
+            return pool[turn % pool.Length];
+        }
+        int stored = Tiers.TierOf(Tiers.PuzzleJob(job, variant)) + 1;
+        return FirstOf(stored) + (int)(turn % TIER_BOARDS[stored]) + 1;
+    }
+
+    /// <summary>By stored tier.</summary>
+    public static int[] BoardsOfTier(int pt) => [.. Enumerable.Range(1, BOARDS.Count).Where(no => BOARDS[no - 1].tier == pt)];
+
+    /// <summary>How many boards lie before the story block of a stored tier.</summary>
+    public static int FirstOf(int pt) => TIER_BOARDS.Take(pt).Sum();
+
+    /// <summary>0 to 4, or -1 for a teaching board.</summary>
+    public static int TierOfBoard(int no) => BOARDS[Math.Clamp(no, 1, BOARDS.Count) - 1].tier - 1;
+
+    /// <summary>The joints on the stage, on whole units.</summary>
+    public static List<Pt> Layout(Design d)
+    {
+        (double ox, double oy, double s, _, _) = Placing(d);
+        return [.. d.pts.Chunk(2).Select(p => new Pt(JsRound(ox + s * p[0]), JsRound(oy + s * p[1])))];
+    }
+
+    public static SolderGrid LayoutGrid(Design d)
+    {
+        (double ox, double oy, double s, double width, double height) = Placing(d);
+        return new SolderGrid((float)ox, (float)oy, (float)s, (int)Math.Round(width) + 1, (int)Math.Round(height) + 1);
+    }
+
+    static (double Ox, double Oy, double Scale, double Width, double Height) Placing(Design d)
+    {
+        double[][] points = d.pts is [] ? [[0, 0]] : [.. d.pts.Chunk(2)];
+        (double minX, double maxX) = (points.Min(p => p[0]), points.Max(p => p[0]));
+        (double minY, double maxY) = (points.Min(p => p[1]), points.Max(p => p[1]));
+        double s = Math.Min(130, Math.Min(300 / Math.Max(1, maxX - minX), 340 / Math.Max(1, maxY - minY)));
+        return (195 - (maxX + minX) / 2 * s, 398 - (maxY + minY) / 2 * s, s, maxX - minX, maxY - minY);
+    }
+
+    static (int a, int b, Kind k) ReadLine(string token)
+    {
+        int at = token.AsSpan().IndexOfAny("->=");
+        if (at < 0)
+            throw new FormatException($"'{token}' is no line");
+        Kind kind = token[at] switch { '>' => Kind.Diode, '=' => Kind.Twice, _ => Kind.Once };
+        return (int.Parse(token[..at], CultureInfo.InvariantCulture), int.Parse(token[(at + 1)..], CultureInfo.InvariantCulture), kind);
+    }
+
+    static Design[] ReadTable(string json) =>
+    [
+        .. JArray.Parse(json).Select(row => new Design(
+            (int)row[0]!, (string)row[1]!, (string)row[2]!, [.. row[3]!.Select(n => (double)n)], (string)row[4]!,
+            [.. row[5]!.Select(n => (int)n)])),
+    ];
+}

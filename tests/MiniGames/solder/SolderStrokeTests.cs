@@ -1,0 +1,140 @@
+using Velmora.MiniGames.Solder;
+
+namespace MiniGameTests.Solder;
+
+public class SolderStrokeTests
+{
+    [Fact]
+    public void ADiodeRefusesTheWrongWayOnceAndItsLessonEndsWithTheRightWay() => Rig.Run(() =>
+    {
+        var player = new Solderer(13, "diode,double");
+        player.Trace(4, 3);
+        Assert.Equal(["refused: Diodes run one way only"], player.Messages);
+        player.Game.Up(default);
+        player.Wait(1.5);
+        Assert.Equal((0, true), (player.Game.DoneN, player.Game.RuleOn));
+        Assert.InRange(Vector2.Distance(player.Hand()!.Value.Point, (player[3] + player[4]) / 2), 0, 1);
+
+        player.Trace(1, 4);
+        player.Wait(0.1);
+        player.Game.Up(default);
+        player.Wait(1);
+        Assert.Equal("One stroke only! Start again.", player.Messages[^1]);
+        Assert.Equal((0, "Diodes: [RUN] with the arrow", null), (player.Game.DoneN, player.Game.BoardHint, player.Hand()));
+    });
+
+    [Fact]
+    public void ADoubleLineTakesTwoPassesAndADeadEndIsUndoneInTheHand() => Rig.Run(() =>
+    {
+        var player = new Solderer(14, "diode");
+        Assert.Equal(("12 lines left", false), (player.Game.BoardStatus, player.Game.RuleOn));
+        player.Trace(1, 3, 0, 1, 0);
+        Assert.Equal(("8 lines left", true), (player.Game.BoardStatus, player.Game.Stuck));
+        player.Wait(0.8);
+        Assert.Equal((0, -1), (player.Game.DoneN, player.Game.Lit));
+        foreach (int joint in player.Game.Data.sol)
+            player.Game.Move(player[joint]);
+        Assert.True(player.Game.Won && SolderGame.SolderTaught);
+        Assert.Equal(["Dead end! Start again from scratch"], player.Messages);
+        MiniGames.Kinds["solder"].Forget!();
+        Assert.False(SolderGame.SolderTaught);
+    });
+
+    // The tip starts at the left end of a line from (50, 300) to (250, 300), which turns down there.
+    [Theory]
+    [InlineData(0, new[] { 220f, 300 })]
+    [InlineData(1, new[] { 224f, 300 })]
+    [InlineData(1, new[] { 160f, 300, 160, 200, 250, 280 })]
+    [InlineData(0, new[] { 90f, 300, 90, 200, 250, 200, 250, 255 })]
+    [InlineData(1, new[] { 200f, 300, 232, 335 })]
+    [InlineData(0, new[] { 200f, 300, 232, 265 })]
+    public void APassCountsNearItsEndOrWhenTheCornerIsCut(int passes, float[] way) => Rig.Run(() =>
+    {
+        Solderer player = Solderer.OnCustom([50, 300, 250, 300, 250, 500], [0, 1, 1, 2]);
+        player.Trace(0);
+        foreach (float[] point in way.Chunk(2))
+            player.Game.Move(new Pt(point[0], point[1]));
+        Assert.Equal(passes, player.Game.DoneN);
+    });
+
+    [Fact]
+    public void EveryAllowedTurnCountsAsOnePassAndIsNeverRefused() => Rig.Run(() =>
+    {
+        var random = new Random(1);
+        foreach (int no in Enumerable.Range(1, SolderGame.BOARDS.Count).SelectMany(no => Enumerable.Repeat(no, 12)))
+        {
+            var player = new Solderer(no);
+            List<SolderGame.Line> lines = SolderGame.LinesOf(SolderGame.BOARDS[no - 1]).ConvertAll(l => new SolderGame.Line(l.a, l.b, l.k));
+            List<int> way = [random.Next(player.Game.Data.pts.Count)];
+            while (way.Count < player.Game.Total && SolderGame.Avail(lines, way[^1]) is [_, ..] ways)
+            {
+                (int line, int to) = ways[random.Next(ways.Count)];
+                lines[line].done++;
+                way.Add(to);
+            }
+            player.Trace(way);
+            Assert.Equal(lines.Select(line => (no, line.done)), player.Game.LineState.Select(line => (no, line.done)));
+            Assert.False(player.Messages.Exists(text => text.StartsWith("refused")), $"board {no}: {string.Join(' ', way)}");
+        }
+    });
+
+    [Fact]
+    public void TheIronTakenFromItsStandIgnoresTheJointThatItIsLiftedOver() => Rig.Run(() =>
+    {
+        var player = new Solderer(1);
+        player.Game.Down(new Pt(20, 150));
+        Assert.Equal(["Drag the iron onto a joint"], player.Messages);
+        Vector2 finger = player[3] - SolderGame.TIP;
+        player.Game.Down(finger);
+        player.Game.Move(finger + new Vector2(35, 0));
+        Assert.Equal(-1, player.Game.Lit);
+        player.Game.Move(player[4] - SolderGame.TIP);
+        player.Wait(0.5);
+        Assert.Equal(4, player.Game.Lit);
+        Assert.InRange(Vector2.Distance(player.Game.IronTip, player[4]), 0, 1);
+    });
+
+    [Fact]
+    public void TheTeachingHandCarriesTheIronAlongTheFirstLine() => Rig.Run(() =>
+    {
+        var player = new Solderer(0, job: Tiers.TEACH);
+        player.Wait(0.5);
+        Assert.Null(player.Hand());
+        player.Wait(2.5);
+        Assert.Equal(((Pt)player[0], 1, 1), player.Hand());
+        Assert.InRange(Vector2.Distance(player.Game.IronTip, player[0]), 0, 2);
+        player.Trace(1);
+        player.Wait(0.1);
+        Assert.Equal((null, "Run over every line, keep your finger down"), (player.Hand(), player.Game.BoardHint));
+    });
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(7)]
+    [InlineData(200)]
+    public void TheDemoSoldersEveryBoardInAnyNumberOfFramesEvenAfterATapThroughTheGrip(int frames) => Rig.Run(() =>
+    {
+        for (int no = 1; no <= SolderGame.BOARDS.Count; no++)
+        {
+            var player = new Solderer(no);
+            player.Game.Down(player.Game.Data.pts.MaxBy(p => p.x + p.y) - SolderGame.TIP);
+            player.Game.Up(default);
+            player.Game.DemoStart();
+            for (int frame = 1; frame <= frames; frame++)
+                player.Game.Demo((float)frame / frames);
+            Assert.True(player.Game.Won && player.Messages is [], $"board {no}: {string.Join(", ", player.Messages)}");
+        }
+    });
+
+    [Theory]
+    [InlineData(null, null, "it must have 1 to")]
+    [InlineData(new[] { 50f, 300, 250, 300 }, new[] { 0, 2 }, "a line names a joint")]
+    [InlineData(new[] { 50f, 300, 250, float.NaN }, new[] { 0, 1 }, "a joint lies off")]
+    [InlineData(new[] { 50f, 300, 250, 300 }, new[] { 0, 1, 1, 1 }, "a line has no length")]
+    [InlineData(new[] { 50f, 300, 250, 300, 50, 500, 250, 500 }, new[] { 0, 1, 0, 2, 0, 3 }, "no single stroke")]
+    public void ACustomPuzzleThatCantBeWonGivesWayToTheTable(float[]? pts, int[]? edges, string why) => Rig.Run(() =>
+    {
+        Rig.ExpectLog($"solder puzzle 1001 is skipped: {why}");
+        Assert.NotEqual(0, Solderer.OnCustom(pts, edges).Game.BoardNo);
+    });
+}
