@@ -41,6 +41,7 @@ public sealed class DeviceOutline(Level level, bool bare)
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool OutlineCell(int column, int row)
     {
         var cell = row + column * 8192L;
@@ -77,6 +78,7 @@ public sealed class DeviceOutline(Level level, bool bare)
     }
 
     /// <summary>The device shows on both sides of the box: a part laid there would seem to sit in its window.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool InOpening(ScrBox box)
     {
         var middle = (box.y0 + box.y1) / 2;

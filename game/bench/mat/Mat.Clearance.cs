@@ -57,12 +57,14 @@ public sealed partial class Mat
 
     bool ClearOfTools(ScrBox box) => ClearOfTools(box.x0, box.y0, box.x1, box.y1);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool ClearOfTools(float x0, float y0, float x1, float y1)
     {
         KnowView();
         return !toolDish.Hits(x0, y0, x1, y1) && !toolSlot.Hits(x0, y0, x1, y1) && ClearOfDriver(x0, y0, x1, y1, DriverMargin);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool ClearOfDriver(float x0, float y0, float x1, float y1, float margin)
     {
         if (!toolReach.Grown(margin).Hits(x0, y0, x1, y1))
@@ -116,6 +118,7 @@ public sealed partial class Mat
     }
 
     /// <summary>The footprint fits on the stage: on the mat above the tools, or with <paramref name="strip"/> among them.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool PackFits(float x, float z, float ex, float ez, float h, bool issue, PackView view, bool strip)
     {
         if (SurfaceAt(x, z, ex, ez, strip) == null)

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Bench;
 
 // How much of the mat a part takes, and what it would lie on.
@@ -98,6 +100,7 @@ public sealed partial class Mat
         return x - ex >= mat.minX - slack && x + ex <= mat.maxX + slack && z - ez >= mat.minZ - slack && z + ez <= mat.maxZ + slack;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool NearProp(float x, float z, float ex, float ez)
     {
         foreach (var prop in world.obstacles)

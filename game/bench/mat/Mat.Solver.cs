@@ -142,7 +142,7 @@ public sealed partial class Mat
     {
         var area = LayArea with { y0 = band.top, y1 = band.bottom };
         var line = band.up ? band.bottom : band.top;
-        var (tried, edges) = (0, new List<float>());
+        var edges = new List<float>();
         for (var rows = 0; rows < MostRows && line >= band.top && line <= band.bottom; rows++)
         {
             var row = RowAt(scope.fp, yaw, line, band.up);
@@ -150,30 +150,34 @@ public sealed partial class Mat
                 yield break;
 
             LeftEdges(row, scope.obstacles, edges);
-            var barredUntil = float.MinValue;
-            foreach (var left in edges)
-            {
-                if (left < barredUntil)
-                    continue;
-                // The row's guess is tested first, which is cheap; then the box that the part would really have.
-                var guess = row with { x0 = left, x1 = left + row.Width };
-                if (scope.outline?.OutlineIn(guess.x0, guess.y0, guess.x1, guess.y1, GuessedOutlinePad) == true)
-                {
-                    barredUntil = scope.outline.CoveredUntil + GuessedOutlinePad;
-                    continue;
-                }
-                if (++tried % 6 == 0)
-                    yield return true;
-                if ((scope.res.s = FreeSpotAt(scope, guess, yaw, band, area)) != null)
-                    yield break;
-            }
+            if ((scope.res.s = FirstInRow(scope, row, edges, yaw, band, area)) != null)
+                yield break;
             // Filling the corners, every line counts; before that, neat rows do.
             line = NextLine(line, band.up, scope.outline != null ? [] : scope.obstacles);
             yield return true;
         }
     }
 
+    /// <summary>The row's guess is tested first, which is cheap; then the box that the part would really have.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    Spot? FirstInRow(LayScope scope, ScrBox row, List<float> edges, float yaw, LayBand band, ScrBox area)
+    {
+        var barredUntil = float.MinValue;
+        foreach (var left in edges)
+        {
+            if (left < barredUntil)
+                continue;
+            var guess = row with { x0 = left, x1 = left + row.Width };
+            if (scope.outline?.OutlineIn(guess.x0, guess.y0, guess.x1, guess.y1, GuessedOutlinePad) == true)
+                barredUntil = scope.outline.CoveredUntil + GuessedOutlinePad;
+            else if (FreeSpotAt(scope, guess, yaw, band, area) is { } spot)
+                return spot;
+        }
+        return null;
+    }
+
     /// <summary>The footprint's box on screen, about the middle of the stage, when it stands on that line or hangs from it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     ScrBox RowAt(Footprint print, float yaw, float line, bool standing)
     {
         var (ex, ez) = Extents(print.hx, print.hz, yaw);
@@ -213,6 +217,7 @@ public sealed partial class Mat
     }
 
     /// <summary>A step on, or past a whole part that the line cuts: the next row then stands clear of this one.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static float NextLine(float line, bool up, List<ScrBox> obstacles)
     {
         var (next, probe) = up ? (line - LAY_STEP, line - 2) : (line + LAY_STEP, line + 2);
@@ -265,6 +270,7 @@ public sealed partial class Mat
     }
 
     /// <summary>Its badge would hide another part, or be pushed aside, onto whatever lies there, by the HUD or another badge.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool BadgeCovers(Spot spot, List<ScrBox> obstacles)
     {
         var badge = BadgeOver(spot);
@@ -363,11 +369,12 @@ public sealed partial class Mat
     /// <summary>
     /// The centre of a footprint whose box on screen has its left edge at sx, and its bottom edge (or else its top) at sy.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public (float x, float z) LaySolve(float sx, float sy, bool bottom, float ex, float ez, float h)
     {
         const float Probe = 0.01f;
-        var ground = world.GroundAt(sx, sy, BenchWorld.DeskTop);
-        var (x, z) = (ground.X, bottom ? ground.Z - ez : world.GroundAt(sx, sy, BenchWorld.DeskTop + h).Z + ez);
+        var (x, z) = ShowingAt(sx, sy, BenchWorld.DeskTop);
+        z = bottom ? z - ez : ShowingAt(sx, sy, BenchWorld.DeskTop + h).z + ez;
         for (var step = 0; step < 4; step++)
         {
             var left = ScreenBox(x, z, ex, ez, h).x0;

@@ -47,6 +47,18 @@ public sealed partial class Mat
         MeasureProps();
     }
 
+    /// <summary>As <see cref="BenchWorld.GroundAt"/>, but without a camera's ray: a search asks for each candidate.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    (float x, float z) ShowingAt(float sx, float sy, float height)
+    {
+        KnowView();
+        ref readonly var m = ref toStage;
+        var across = new Vector3(m.M11 - sx * m.M14, m.M31 - sx * m.M34, height * (m.M21 - sx * m.M24) + m.M41 - sx * m.M44);
+        var down = new Vector3(m.M12 - sy * m.M14, m.M32 - sy * m.M34, height * (m.M22 - sy * m.M24) + m.M42 - sy * m.M44);
+        var meeting = Vector3.Cross(across, down);
+        return (meeting.X / meeting.Z, meeting.Y / meeting.Z);
+    }
+
     void MeasureTools()
     {
         var dish = world.screwBox;
