@@ -1,5 +1,5 @@
 using System.Globalization;
-using Newtonsoft.Json.Linq;
+using System.Text.Json;
 
 namespace Velmora.MiniGames.Solder;
 
@@ -83,10 +83,23 @@ public sealed partial class SolderGame
         return (int.Parse(token[..at], CultureInfo.InvariantCulture), int.Parse(token[(at + 1)..], CultureInfo.InvariantCulture), kind);
     }
 
-    static Design[] ReadTable(string json) =>
-    [
-        .. JArray.Parse(json).Select(row => new Design(
-            (int)row[0]!, (string)row[1]!, (string)row[2]!, [.. row[3]!.Select(n => (double)n)], (string)row[4]!,
-            [.. row[5]!.Select(n => (int)n)])),
-    ];
+    static Design[] ReadTable(string json)
+    {
+        using var table = JsonDocument.Parse(json);
+        List<Design> boards = [];
+        foreach (JsonElement row in table.RootElement.EnumerateArray())
+        {
+            int[] stroke = Array.ConvertAll(Numbers(row[5]), joint => (int)joint);
+            boards.Add(new(row[0].GetInt32(), row[1].GetString()!, row[2].GetString()!, Numbers(row[3]), row[4].GetString()!, stroke));
+        }
+        return [.. boards];
+
+        static double[] Numbers(JsonElement list)
+        {
+            double[] numbers = new double[list.GetArrayLength()];
+            for (int i = 0; i < numbers.Length; i++)
+                numbers[i] = list[i].GetDouble();
+            return numbers;
+        }
+    }
 }
