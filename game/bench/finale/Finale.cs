@@ -100,7 +100,6 @@ public sealed partial class Finale(Level level) : Topic(level)
 
     public void SkipFinale() { }
 
-    /// <summary>A band of light over a node, and over at most so many like it.</summary>
     public Node? ShowFind(string name) => level.inner.FindDeep(name);
 
     public void Tone(float hertz, float seconds, string wave, float volume, float at = 0, float to = 0, float attack = 0,
@@ -120,8 +119,6 @@ public sealed partial class Finale(Level level) : Topic(level)
     public void HideUi(bool hide) { }
 
     void RestoreUi() { }
-
-    void ClearShowFx() { }
 
     void DisposeExplode() { }
 
@@ -220,7 +217,7 @@ public sealed partial class Finale(Level level) : Topic(level)
 
     public void Dispose()
     {
-        ClearShowFx();
+        ShowFx.ClearShowFx();
         showcaseOn = false;
         RestoreUi();
         DisposeExplode();
