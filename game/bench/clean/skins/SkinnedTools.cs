@@ -1,8 +1,5 @@
 namespace Velmora.Bench;
 
-/// <summary>Another model, stroke and sound for a cleaning tool.</summary>
-public sealed record ToolSkin(string id, string mode, string? motion, string? gameSfx);
-
 /// <summary>The skins that a plan may give to a part's tool. There are none yet.</summary>
 public sealed class SkinnedTools(Level level) : CleaningTopic(level)
 {
