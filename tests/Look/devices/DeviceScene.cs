@@ -3,7 +3,10 @@ using Workshop.Checking;
 
 namespace Look;
 
-/// <summary>"device-KEY", for every made device: whole from six sides, half open, exploded, and all its parts in rows.</summary>
+/// <summary>
+/// "device-KEY", for every made device: whole from six sides, half open, exploded, and all its parts in rows. "catalogue": all devices
+/// on two sheets, whole and half open.
+/// </summary>
 sealed class DeviceScene(string key) : Exhibit
 {
     const float Radius = 4;
@@ -16,21 +19,32 @@ sealed class DeviceScene(string key) : Exhibit
 
     public DeviceScene() : this("") { }
 
-    public override string Name => "device-" + key;
+    public override string Name => IsCatalogue ? "catalogue" : "device-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new DeviceScene(each));
+    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new DeviceScene(each)).Append(this);
 
     public override (int Width, int Height) Size => (1100, 800);
 
-    protected override int StripColumns => 3;
+    protected override int StripColumns => IsCatalogue ? 6 : 3;
+
+    bool IsCatalogue => key == "";
 
     protected override void Show()
     {
         SetUp();
+        if (IsCatalogue)
+        {
+            ShowAll("whole", () => Pose(stand, DeviceViewer.FinishRotation(device.Data), Vector2.Zero));
+            ShowAll("open", OpenHalf);
+            return;
+        }
+        Load(key);
         ShowSides();
         Screen.Resize((int)(Size.Width * Scale), (int)(Size.Height * Scale));
         ShowExploded();
-        ShowHalfOpen();
+        OpenHalf();
+        Frame(BenchElevation);
+        Shoot("open");
         ShowParts();
     }
 
@@ -40,9 +54,27 @@ sealed class DeviceScene(string key) : Exhibit
         Props.Load("desk");
         Node mat = Props.Load("mat")!;
         (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
+    }
 
+    void ShowAll(string sheet, Action pose)
+    {
+        Screen.Resize((int)(380 * Scale), (int)(340 * Scale));
+        foreach (string each in DeviceLoader.ModelKeys)
+        {
+            Load(each);
+            pose();
+            Frame(BenchElevation);
+            AddToStrip();
+            foreach (Specimen.Piece piece in device.Pieces) piece.Node.DestroyNow();
+            stand.DestroyNow();
+        }
+        SaveStrip(sheet);
+    }
+
+    void Load(string name)
+    {
         stand = new Node("Stand");
-        device = Specimen.Load(key, stand)!;
+        device = Specimen.Load(name, stand)!;
         device.Model.LocalPosition = -device.Data.CenterEngine;
         stand.LocalScale = new Vector3(Radius / device.Data.radius);
     }
@@ -89,7 +121,7 @@ sealed class DeviceScene(string key) : Exhibit
     }
 
     // Half its parts are out, and the side by which the next one leaves is turned up.
-    void ShowHalfOpen()
+    void OpenHalf()
     {
         List<Specimen.Piece> order = device.Order;
         Specimen.Piece[] bodies = [.. order.Where(piece => !piece.Data.screw)];
@@ -99,8 +131,6 @@ sealed class DeviceScene(string key) : Exhibit
         Quaternion turn = Upturned(next == device.Base && taken.Count > 0 ? taken[^1] : next);
         LayOut(taken, width: 2.2f * Radius, centreX: -1.05f * Radius);
         Pose(stand, turn, new Vector2(1.05f * Radius, 0));
-        Frame(BenchElevation);
-        Shoot("open");
     }
 
     void ShowParts()

@@ -3,13 +3,6 @@ namespace Velmora.Bench;
 /// <summary>What automatic players, probes and whoever makes a device ask about the dirt. None of it changes the job.</summary>
 public sealed class DirtAudit(Level level) : CleaningTopic(level)
 {
-    /// <summary>The six axes and the eight diagonals.</summary>
-    static readonly Vector3[] AuditDirs =
-    [
-        Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ,
-        .. Enumerable.Range(0, 8).Select(i => (new Vector3(i >> 2, i >> 1 & 1, i & 1) * 2 - Vector3.One).Normalised),
-    ];
-
     readonly List<Node> patchyMarks = [];
     Material? patchyMat;
 
@@ -100,7 +93,7 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
         {
             var (snapshot, reach, seen) = (Rays.Snapshot(owners.Keys), all.Extents.Length(), new List<MeshRenderer>());
             var distance = 3 * reach + 1;
-            foreach (var way in AuditDirs)
+            foreach (var way in LevelAudit.AuditDirs)
             {
                 var across = Vector3.Cross(way, MathF.Abs(way.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX).Normalised;
                 var up = Vector3.Cross(way, across);
