@@ -45,14 +45,6 @@ public static class CloudSave
     }
 }
 
-/// <summary>The hints that the player owns. None are given yet.</summary>
-public static class Boosters
-{
-    public static void Reset()
-    {
-    }
-}
-
 /// <summary>The photos of finished repairs. None are taken yet.</summary>
 public static class AlbumStore
 {

@@ -52,7 +52,11 @@ public class BreakTests
         if (state == "replay")
             flow.ReplayJob(0);
         List<string> placements = [];
-        Ads.Asked += placements.Add;
+        Ads.InterstitialProvider = (placement, done) =>
+        {
+            placements.Add(placement);
+            done();
+        };
         Rig.Frames();
         Assert.Equal(state == "", Ads.BannerWanted);
 

@@ -14,7 +14,7 @@ public static class CounterArt
         Painters.Register();
         Resources.AddPainter(ShopPath, CounterModels.Shop);
         Resources.AddPainter("Counter/parcel", CounterModels.Box);
-        foreach (var (path, paint) in StreetArt.Paths.Concat(ShopArt.Paths).Concat(ParcelArt.Paths))
+        foreach (var (path, paint) in StreetArt.Paths.Concat(ShopFittingsArt.Paths).Concat(ParcelArt.Paths))
             Resources.AddPainter(Folder + path, paint);
     }
 

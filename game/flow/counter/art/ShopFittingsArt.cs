@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Velmora.Flow;
 
 /// <summary>The clock's segments, the calendar's page and digits, and the wood of the ledge.</summary>
-static class ShopArt
+static class ShopFittingsArt
 {
     const int PageWidth = 192, PageHeight = 240;
 

@@ -1,0 +1,15 @@
+using Tarvik.Services;
+
+namespace Velmora.Meta;
+
+/// <summary>The stored record of the player's hints, which the server mirrors.</summary>
+[ZGameDataType(TypeName)]
+public sealed class BoosterData : ZGameData<BoosterData>
+{
+    public const string TypeName = "booster_data";
+
+    public HintBooster Hint = new();
+
+    /// <summary>The highest total of gift hints reached.</summary>
+    public int hintGifts;
+}
