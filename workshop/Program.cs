@@ -1,5 +1,3 @@
-using Velmora.MiniGames.Tape;
-
 namespace Workshop;
 
 static class Program
@@ -9,9 +7,7 @@ static class Program
         workshop/make all              everything
         workshop/make stale            only what is older than its sources, and the shared lists
         workshop/make check [NAME...]  checks made devices, without modelling
-        workshop/make solder-boards    makes the solder puzzle's table anew
-        workshop/make tape-boards      makes the tape puzzle's table anew (a few minutes)
-        workshop/make rotate-boards    the rotate puzzle's (a minute)
+        workshop/make KEY-boards       makes a puzzle's table of boards anew (tape-boards takes a few minutes)
         """;
 
     static int Main(string[] arguments)
@@ -43,23 +39,15 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not (["check", ..] or ["tape-boards" or "rotate-boards" or "solder-boards"]))
+                if (words is not ["check", ..] && words.All(word => BoardTables.KeyIn(word) == null))
                     maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
             case ["check", .. var names]:
                 return Check(maker.Choose(names is [] ? ["all"] : names));
 
-            case ["solder-boards"]:
-                Solder.SolderTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.Solder.SolderGame.TablePath));
-                return true;
-
-            case ["tape-boards"]:
-                Tape.TapeTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.Tape.TapeGame.TablePath));
-                return true;
-
-            case ["rotate-boards"]:
-                Rotate.RotateTable.Make(Path.Join(Resources.ContentFolder, Velmora.MiniGames.Rotate.RotateGame.TablePath));
+            case [var word] when BoardTables.KeyIn(word) is { } puzzle:
+                BoardTables.Make(puzzle);
                 return true;
 
             default:

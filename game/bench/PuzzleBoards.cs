@@ -1,5 +1,7 @@
 using Velmora.MiniGames.Radio;
+using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
+using Velmora.MiniGames.Simon;
 using Velmora.MiniGames.Solder;
 using Velmora.MiniGames.Tape;
 
@@ -16,6 +18,8 @@ public static class PuzzleBoards
         "tape" => TapeGame.PlanRules(tier, board),
         "radio" => RadioGame.PlanRules(tier, board),
         "rotate" => RotateGame.PlanRules(tier, board),
+        "rewire" => RewireGame.PlanRules(tier, board),
+        "simon" => SimonGame.PlanRules(tier, board),
         _ => [],
     };
 

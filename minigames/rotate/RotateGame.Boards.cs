@@ -17,21 +17,16 @@ public sealed partial class RotateGame
 
     public static readonly string[] RULES = ["usb", "screw", "jumper"];
 
-    static readonly Lazy<BoardDef[]> Table = new(
-        () => ReadTable(Resources.Text(TablePath) ?? throw new FileNotFoundException($"The content has no {TablePath}")),
-        LazyThreadSafetyMode.PublicationOnly);
-
-    /// <summary>Board n is entry n - 1. Level plans name boards by number, so a board keeps its place.</summary>
-    public static IReadOnlyList<BoardDef> BOARDS => Table.Value;
+    public static readonly BoardTable<BoardDef> BOARDS = new(TablePath, ReadRow);
 
     public static int BoardCount => BOARDS.Count;
 
     public static BoardDef B(int pt, int idx, string t, string note, char spot = ' ', string? vi = null, string? en = null) =>
         new(pt, idx, t, note, spot, vi, en);
 
-    public static BoardDef BoardOf(int b) => BOARDS[Math.Clamp(b, 1, BoardCount) - 1];
+    public static BoardDef BoardOf(int b) => BOARDS.Numbered(b);
 
-    public static int[] BoardsOfTier(int pt) => [.. Enumerable.Range(1, BoardCount).Where(b => BOARDS[b - 1].Pt == pt)];
+    public static int[] BoardsOfTier(int pt) => BOARDS.NumbersOf(board => board.Pt == pt);
 
     /// <summary>Below 0: the teaching board.</summary>
     public static int[] TierBoards(int tier) => BoardsOfTier(Math.Clamp(tier, -1, Tiers.MAX) + 1);
@@ -86,8 +81,6 @@ public sealed partial class RotateGame
             fix = letter is 'P' or 'U' or 'x' or 's',
         };
     }
-
-    static BoardDef[] ReadTable(string json) => [.. JArray.Parse(json).Select(line => ReadRow([.. line]))];
 
     static BoardDef ReadRow(JToken[] row) =>
         B((int)row[0], (int)row[1], (string)row[2]!, (string)row[3]!, (char)row[4], (string?)row[5], (string?)row[6]);

@@ -7,13 +7,7 @@ public sealed partial class RotateGame
     internal sealed record Intro(Box box, string text, string label, float stay = 2.8f);
 
     // The phases of the hand's tap, in seconds.
-    const float H_LEAD = 0.35f;
-    const float H_PRESS = 0.22f;
     const float H_MOVE = 0.15f;
-    const float H_REL = 0.2f;
-    const float H_OUT = 0.3f;
-    const float H_GAP = 0.55f;
-    const float HAND_CYCLE = H_LEAD + H_PRESS + H_MOVE + H_REL + H_OUT + H_GAP;
 
     const float HandReturnsAfter = 2.6f;
     const float CardFadeIn = 0.25f;
@@ -148,26 +142,12 @@ public sealed partial class RotateGame
         if (!handOn)
             return;
         handT += dt;
-        if (handT > HAND_CYCLE)
+        if (handT > HandMotion.Cycle(H_MOVE))
             StartHand();
     }
 
-    void DrawIntro(VCanvas ctx, Intro card)
-    {
-        ctx.Save();
-        ctx.GlobalAlpha = introT / CardFadeIn;
-        Box spot = RuleCard.Spotlight(ctx, card.box, 0.74f);
-        float top = spot.y > 420 ? spot.y - RuleCard.Height - 14 : spot.Bottom + 14;
-        RuleCard.Draw(ctx, card.label, card.text, new FontSpec(FontFace.SysUI, 800, 20), top);
-        ctx.Restore();
-    }
+    void DrawIntro(VCanvas ctx, Intro card) =>
+        RuleCard.Show(ctx, card.box, card.label, card.text, new FontSpec(FontFace.SysUI, 800, 20), introT / CardFadeIn);
 
-    void DrawHand()
-    {
-        const float lifts = H_LEAD + H_PRESS + H_MOVE;
-        float u = handT % HAND_CYCLE;
-        ShowTutHand(handAt.x, handAt.y, Ramp(H_LEAD, H_PRESS) - Ramp(lifts, H_REL), Ramp(0, H_LEAD) - Ramp(lifts + H_REL, H_OUT));
-
-        float Ramp(float start, float length) => Maths.Clamp01((u - start) / length);
-    }
+    void DrawHand() => HandMotion.At(handT, H_MOVE).Show(handAt);
 }

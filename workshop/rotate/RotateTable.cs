@@ -1,4 +1,3 @@
-using Newtonsoft.Json;
 using static Velmora.MiniGames.Rotate.RotateGame;
 
 namespace Workshop.Rotate;
@@ -30,11 +29,7 @@ public static class RotateTable
             Fill(boards, plan, (cols, rows) => pools[(plan, cols, rows)], seen);
 
         BoardDef[] table = [.. boards.Values];
-        if (VerifyBoards(table) is [_, ..] faults)
-            throw new WorkshopException(string.Join('\n', faults));
-        var lines = table.Select(b => JsonConvert.SerializeObject(new object?[] { b.Pt, b.Idx, b.T, b.Note, b.Spot, b.SpotVi, b.SpotEn }));
-        File.WriteAllText(file, $"[\n{string.Join(",\n", lines)}\n]\n");
-        Console.WriteLine($"{file}: {table.Length} boards");
+        BoardTables.Write(file, table.Select(b => new object?[] { b.Pt, b.Idx, b.T, b.Note, b.Spot, b.SpotVi, b.SpotEn }), VerifyBoards(table));
     }
 
     /// <summary>From easy to hard.</summary>

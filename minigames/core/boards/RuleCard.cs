@@ -2,7 +2,7 @@ using static Velmora.MiniGames.Pen;
 
 namespace Velmora.MiniGames;
 
-/// <summary>A rule's lesson: a veil that leaves one spot lit, and a card with a tag and one line. Both fade by the global alpha.</summary>
+/// <summary>A rule's lesson: a veil that leaves one spot lit, and a card with a tag and its text. Both fade by the global alpha.</summary>
 public static class RuleCard
 {
     public const float Height = 66;
@@ -19,62 +19,76 @@ public static class RuleCard
     static readonly Colour Yellow = Css.C("#ffd84a");
 
     // Cut once and kept while the text stays, so that a frame makes no strings.
-    static readonly List<(string Text, bool Stressed)> Parts = [];
-    static string? partsOf;
+    static (string Text, bool Stressed)[][] lines = [];
+    static string? linesOf;
 
     /// <summary>Darkens all but the box and a margin around it, and gives that lit spot.</summary>
-    public static Box Spotlight(VCanvas ctx, Box box, float darkness)
+    public static Box Spotlight(VCanvas ctx, Box box, float darkness, float frame = 0.9f)
     {
         var spot = new Box(box.x - SpotMargin, box.y - SpotMargin, box.w + 2 * SpotMargin, box.h + 2 * SpotMargin);
         VeilAround(ctx, spot);
         ctx.FillPath(Css.Rgba(6, 8, 7, darkness));
         ctx.RoundRect(spot.x, spot.y, spot.w, spot.h, SpotRadius);
-        StrokeIn(ctx, Css.Rgba(255, 211, 106, 0.9f), 3);
+        StrokeIn(ctx, Css.Rgba(255, 211, 106, frame), 3);
         return spot;
     }
 
     /// <summary>The card in the middle of the game area. The font shrinks until the text fits; [bracketed] words are stressed.</summary>
+    /// <param name="top">For a text of one line. With more, the card grows upwards and downwards alike.</param>
     public static void Draw(VCanvas ctx, string tag, string text, FontSpec font, float top)
     {
-        if (partsOf != text)
-        {
-            partsOf = text;
-            Parts.Clear();
-            Parts.AddRange(MiniSession.CutHint(text));
-        }
+        if (linesOf != text)
+            (linesOf, lines) = (text, [.. text.Split('\n').Select(line => MiniSession.CutHint(line).ToArray())]);
 
         ctx.Save();
         ctx.Font = font;
-        while (ctx.Font.Size > SmallestText && TextWidth(ctx) > TextRoom)
+        while (ctx.Font.Size > SmallestText && Widest(ctx) > TextRoom)
             ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
-        float textWidth = TextWidth(ctx);
-        float width = MathF.Max(textWidth + 40, 150);
+        float width = MathF.Max(Widest(ctx) + 40, 150);
         float middle = MiniSession.GameW / 2;
-        ctx.RoundRect(middle - width / 2, top, width, Height, 16);
-        ctx.FillPath(Css.C("rgba(15,13,11,0.95)"));
+        float pitch = ctx.Font.Size + 8;
+        top -= pitch * (lines.Length - 1) / 2;
+        Slab(ctx, middle - width / 2, top, width, Height + pitch * (lines.Length - 1), 16, Css.C("rgba(15,13,11,0.95)"));
         StrokeIn(ctx, Css.C("rgba(231,196,99,0.8)"), 1.5f);
 
         ctx.TextBaseline = TextBaseline.Middle;
         ctx.TextAlign = TextAlign.Left;
-        float x = middle - textWidth / 2;
-        foreach (var (part, stressed) in Parts)
+        for (int line = 0; line < lines.Length; line++)
         {
-            ctx.FillStyle = stressed ? Yellow : Colour.White;
-            ctx.FillText(part, x, top + 44);
-            x += ctx.MeasureText(part);
+            float x = middle - Width(ctx, lines[line]) / 2;
+            foreach (var (part, stressed) in lines[line])
+            {
+                ctx.FillStyle = stressed ? Yellow : Colour.White;
+                ctx.FillText(part, x, top + 44 + pitch * line);
+                x += ctx.MeasureText(part);
+            }
         }
-
-        ctx.Font = new FontSpec(FontFace.SysUI, 800, 12);
-        ctx.TextAlign = TextAlign.Center;
-        ctx.FillStyle = Yellow;
-        ctx.FillText(tag, middle, top + 19);
+        Txt(ctx, tag, middle, top + 19, 12, 800, Yellow);
         ctx.Restore();
     }
 
-    static float TextWidth(VCanvas ctx)
+    /// <summary>Veil and card together: the card under the spot, or over one that lies low.</summary>
+    public static void Show(VCanvas ctx, Box box, string tag, string text, FontSpec font, float alpha, float frame = 0.9f)
+    {
+        ctx.Save();
+        ctx.GlobalAlpha = alpha;
+        Box spot = Spotlight(ctx, box, 0.74f, frame);
+        Draw(ctx, tag, text, font, spot.y > 420 ? spot.y - Height - 14 : spot.Bottom + 14);
+        ctx.Restore();
+    }
+
+    static float Widest(VCanvas ctx)
+    {
+        float widest = 0;
+        foreach (var line in lines)
+            widest = MathF.Max(widest, Width(ctx, line));
+        return widest;
+    }
+
+    static float Width(VCanvas ctx, (string Text, bool Stressed)[] line)
     {
         float width = 0;
-        foreach (var part in Parts)
+        foreach (var part in line)
             width += ctx.MeasureText(part.Text);
         return width;
     }

@@ -96,6 +96,10 @@ public static class Tiers
         return own;
     }
 
+    /// <summary>These boards dealt out in their order, one to each job; 0 when there are none.</summary>
+    public static int Dealt(int[] boards, int job, int variant) =>
+        boards is [] ? 0 : boards[(Math.Max(job, 1) - 1L + Math.Max(variant, 0)) % boards.Length];
+
     public static string Name(int t)
     {
         t = Math.Clamp(t, 0, MAX);

@@ -3,6 +3,10 @@ namespace Velmora.MiniGames;
 /// <summary>The small strokes that every puzzle's drawing is made of. Take them in with <c>using static</c>.</summary>
 public static class Pen
 {
+    public static Colour Shade(float alpha) => Colour.Black.WithAlpha(alpha);
+
+    public static Colour Light(float alpha) => Colour.White.WithAlpha(alpha);
+
     /// <summary>Strokes the present path, and leaves no dashes set.</summary>
     public static void StrokeIn(VCanvas ctx, Paint paint, float width, float[]? dashes = null)
     {
@@ -31,6 +35,29 @@ public static class Pen
     {
         ctx.Circle(centre.x, centre.y, r);
         ctx.FillPath(paint);
+    }
+
+    /// <summary>A filled rectangle with round corners. Its path stays, for an outline.</summary>
+    public static void Slab(VCanvas ctx, float x, float y, float w, float h, float r, Paint paint)
+    {
+        ctx.RoundRect(x, y, w, h, r);
+        ctx.FillPath(paint);
+    }
+
+    public static void Line(VCanvas ctx, Pt from, Pt to, Paint paint, float width, float[]? dashes = null)
+    {
+        ctx.BeginPath();
+        ctx.MoveTo(from.x, from.y);
+        ctx.LineTo(to.x, to.y);
+        StrokeIn(ctx, paint, width, dashes);
+    }
+
+    /// <summary>Part of a ring, clockwise between two angles given in half turns.</summary>
+    public static void Bow(VCanvas ctx, Pt centre, float r, float from, float to, Paint paint, float width)
+    {
+        ctx.BeginPath();
+        ctx.Arc(centre.x, centre.y, r, from * MathF.PI, to * MathF.PI);
+        StrokeIn(ctx, paint, width);
     }
 
     public static void Ring(VCanvas ctx, Pt centre, float r, Paint paint, float width)

@@ -14,6 +14,8 @@ public record struct Box(float x, float y, float w, float h)
 
     public readonly Pt Centre => new(x + w / 2, y + h / 2);
 
+    public readonly Box Grown(float margin) => new(x - margin, y - margin, w + 2 * margin, h + 2 * margin);
+
     /// <summary>The edges count as inside.</summary>
     public readonly bool Holds(Pt p) => p.x >= x && p.x <= Right && p.y >= y && p.y <= Bottom;
 

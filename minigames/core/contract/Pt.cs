@@ -10,5 +10,9 @@ public record struct Pt(float x, float y)
 
     public static implicit operator Pt(Vector2 v) => new(v.X, v.Y);
 
+    public readonly Pt Moved(float dx, float dy) => new(x + dx, y + dy);
+
+    public readonly float DistanceTo(Pt other) => Vector2.Distance(this, other);
+
     public override readonly string ToString() => FormattableString.Invariant($"({x:0.##},{y:0.##})");
 }

@@ -1,7 +1,10 @@
 using Velmora.MiniGames.Radio;
+using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
+using Velmora.MiniGames.Simon;
 using Velmora.MiniGames.Solder;
 using Velmora.MiniGames.Tape;
+using Velmora.MiniGames.Untangle;
 
 namespace Velmora.MiniGames;
 
@@ -17,6 +20,9 @@ public static partial class MiniGames
         ["tape"] = new(() => new TapeGame()),
         ["radio"] = new(() => new RadioGame()),
         ["rotate"] = new(() => new RotateGame()),
+        ["rewire"] = new(() => new RewireGame()),
+        ["simon"] = new(() => new SimonGame()),
+        ["untangle"] = new(() => new UntangleGame()),
     };
 
     /// <summary>The core games.</summary>

@@ -1,0 +1,141 @@
+namespace Velmora.MiniGames.Rewire;
+
+// The cards, the teaching hand, the demo and the automatic player's drags.
+public sealed partial class RewireGame
+{
+    const float CARD_SECS = 3.2f;
+    const float LESSON_GAP = 0.6f;
+    const float HandReturnsAfter = 2.6f;
+
+    /// <summary>This is the teaching job, and no useful swap has been made yet.</summary>
+    internal bool teach;
+
+    internal bool introOn, handOn;
+    internal Box introBox;
+    internal string introText = "", introLabel = "";
+    internal int handFrom = -1, handTo = -1;
+
+    readonly Queue<(Box Box, string Text)> lessons = [];
+    bool touched, fingerDown;
+    float introT, idleT, handT, lessonGap;
+    float handMove = 1;
+    List<(int a, int b)> answer = [];
+    int demoDone;
+
+    public static string T_ROWS => L.Tr("Có cọc ở [CẢ HAI] dãy: trên và dưới", "Posts in [BOTH] rows: top and bottom");
+
+    public static string T_TWIN => L.Tr("Dây cùng màu: nhìn [SỌC] để phân biệt", "Same colour? Look for the [STRIPE]");
+
+    float HandCycle => HandMotion.Cycle(handMove);
+
+    public override float DemoStart()
+    {
+        (demoDone, teach, introOn, handOn) = (0, false, false, false);
+        (dragging, held, hover) = (false, -1, -1);
+        lessons.Clear();
+        answer = SwapsToSolve(inPost);
+        return Math.Clamp(0.4f * answer.Count, 1, 3);
+    }
+
+    public override void Demo(float k)
+    {
+        int target = Math.Min(answer.Count, (int)MathF.Ceiling(answer.Count * k * 1.05f));
+        for (; demoDone < target; demoDone++)
+            Swap(answer[demoDone].a, answer[demoDone].b);
+    }
+
+    public override (Pt Press, Pt Release)? NextTouch()
+    {
+        if (Won || SwapsToSolve(inPost) is not [var (to, from), ..])
+            return null;
+        // A plug that is still selected would be swapped by the press: a tap on the cable lets it go.
+        var cable = new Pt(Panel.Centre.x, CableY + CableH / 2);
+        return held >= 0 && held != from ? (cable, cable) : (Post(from), Post(to));
+    }
+
+    void StartLessons(int job)
+    {
+        (introOn, touched, fingerDown, introT, idleT, lessonGap) = (false, false, false, 0, 0, 0);
+        lessons.Clear();
+        teach = job == Tiers.TEACH;
+        handOn = NextHand();
+        if (teach)
+        {
+            ShowCard(BlockBox, T_GOAL, L.Tr("MỤC TIÊU", "GOAL"));
+            return;
+        }
+        LessonStart(MiniGames.RuleLesson);
+        if (lessons.Count > 0)
+            NextLesson();
+    }
+
+    void LessonStart(string? asked)
+    {
+        string[] words = (asked ?? "").ToLowerInvariant().Split(',', StringSplitOptions.TrimEntries);
+        if (words.Contains("rows") && TwoRows)
+            lessons.Enqueue((RowBox(0, true), T_ROWS));
+        if (!words.Contains("twin") || !TwinPosts(out int a, out int b))
+            return;
+        Vector2 corner = Vector2.Min(Post(a), Post(b)), size = Vector2.Max(Post(a), Post(b)) - corner;
+        lessons.Enqueue((new Box(corner.X - 24, corner.Y - 24, size.X + 48, size.Y + 48), T_TWIN));
+    }
+
+    /// <summary>The posts of two wires of one colour: of a pair that is crossed, if there is one.</summary>
+    bool TwinPosts(out int a, out int b)
+    {
+        (a, b) = (
+            from i in Enumerable.Range(0, n)
+            from j in Enumerable.Range(i + 1, n - i - 1)
+            where wires[i].col == wires[j].col
+            orderby PostOf(j) == want[i] && PostOf(i) == want[j] descending
+            select (PostOf(i), PostOf(j))).FirstOrDefault((-1, -1));
+        return a >= 0;
+    }
+
+    void NextLesson()
+    {
+        (Box box, string text) = lessons.Dequeue();
+        lessonGap = 0;
+        ShowCard(box, text, L.Tr("MỚI", "NEW"));
+    }
+
+    void ShowCard(Box box, string text, string label) => (introOn, introT, introBox, introText, introLabel) = (true, 0, box, text, label);
+
+    /// <summary>Aims the hand at the next useful swap; false when there is none to show.</summary>
+    bool NextHand()
+    {
+        handFrom = handTo = -1;
+        if (!teach || Won || SwapsToSolve(inPost) is not [var first, ..])
+            return false;
+        (handTo, handFrom) = first;
+        (handT, handMove) = (0, Math.Clamp(Post(handFrom).DistanceTo(Post(handTo)) / 240, 0.6f, 1.6f));
+        return true;
+    }
+
+    void TickTutorial(float dt)
+    {
+        if (Won)
+            return;
+        if (introOn)
+            introOn = (introT += dt) <= CARD_SECS;
+        else if (lessons.Count > 0 && !fingerDown && (lessonGap += dt) > LESSON_GAP)
+            NextLesson();
+        if (!teach || fingerDown || introOn)
+            return;
+
+        idleT += dt;
+        if (!handOn && touched && idleT > HandReturnsAfter)
+            handOn = NextHand();
+        if (handOn && (handT += dt) > HandCycle)
+            handOn = NextHand();
+    }
+
+    void DrawCard(VCanvas ctx) =>
+        RuleCard.Show(ctx, introBox, introLabel, introText, new FontSpec(FontFace.Hand, 400, 23), MathF.Min(4 * introT, (CARD_SECS - introT) / 0.3f));
+
+    void DrawHand(VCanvas ctx)
+    {
+        var hand = HandMotion.At(handT, handMove);
+        hand.ShowDrag(ctx, Vector2.Lerp(Post(handFrom), Post(handTo), Maths.Smooth(hand.Travel)), Post(handTo), ring: 20);
+    }
+}

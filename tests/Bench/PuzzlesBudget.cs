@@ -1,0 +1,61 @@
+using Testing;
+using Velmora.MiniGames;
+
+namespace Bench;
+
+/// <summary>Puzzles with their shell, each on its heaviest board: opening it, and a frame after so many of the solver's touches.</summary>
+sealed class PuzzlesBudget : Bench.Budget
+{
+    static readonly (string Key, int Board, int Touches)[] Heaviest =
+    [
+        ("rewire", 330, 11),
+        ("simon", 150, 20),
+        ("untangle", 159, 0),
+    ];
+
+    public override IEnumerable<Bench.Row> Measure() => Heaviest.SelectMany(each => Measure(each.Key, each.Board, each.Touches));
+
+    static Bench.Row[] Measure(string key, int board, int touches)
+    {
+        (Cost frame, Cost opening) = (default, default);
+        Rig.Run(() =>
+        {
+            MiniGames.Board = board;
+            using var ctx = new VCanvas(new MiniFonts());
+            var mesh = new Mesh { Dynamic = true };
+            opening = Time(() => Frame(Open()));
+
+            MiniSession session = Open();
+            for (int touch = 0; touch < touches; session.Game.Tick(0.05f, 0))
+            {
+                if (session.Game.NextStroke() is not { } stroke)
+                {
+                    touch += session.Won ? 1 : 0;
+                    continue;
+                }
+                session.Game.Down(stroke[0]);
+                stroke.ToList().ForEach(session.Game.Move);
+                session.Game.Up(stroke[^1]);
+                touch++;
+            }
+            for (int wait = 0; wait < 300; wait++)
+                session.Game.Tick(0.05f, 0);
+            frame = Time(() => Frame(session));
+
+            MiniSession Open() => new(MiniGames.Kinds[key].Make(), 7, 7, 0, () => "Fix it");
+
+            void Frame(MiniSession shown)
+            {
+                shown.Update(1f / 60, 1f / 60, 1);
+                ctx.Reset();
+                shown.Draw(ctx);
+                ctx.Build(mesh);
+            }
+        });
+        return
+        [
+            new($"opening the {key} puzzle", 100, opening.Milliseconds),
+            new($"a frame of the {key} puzzle", 4, frame.Milliseconds, Bytes: frame.Bytes, MustNotAllocate: true),
+        ];
+    }
+}

@@ -1,0 +1,37 @@
+using Testing;
+using Velmora.MiniGames;
+using Velmora.MiniGames.Untangle;
+
+namespace Look;
+
+/// <summary>The untangle puzzle at its start, with a plug held, refusing and won; then its lessons, in both languages.</summary>
+sealed class UntangleScene : PuzzleScene<UntangleGame>
+{
+    protected override void Show()
+    {
+        Open(161);
+        AddToStrip();
+        Open(67, "vi");
+        Play(4);
+        var finger = Hold(Game.NextStroke()!);
+        AddToStrip();
+        finger.Lift();
+        Open(119);
+        Tap(Game.Positions[UntangleGame.BoardData(119).Pins[0]]);
+        AddAfter(0.3);
+        Open(220);
+        View.Session.AutoSolve();
+        Rig.Until(() => Game.Won);
+        AddAfter(0.5);
+
+        Open(0, job: Tiers.TEACH);
+        AddToStrip();
+        AddAfter(3.3);
+        foreach (string language in Languages)
+        {
+            UntangleGame.ForgetSpots();
+            Open(2, language);
+            AddToStrip();
+        }
+    }
+}

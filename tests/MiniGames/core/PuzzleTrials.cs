@@ -1,0 +1,166 @@
+using System.Collections;
+
+namespace MiniGameTests;
+
+/// <summary>What every puzzle must stand. A game's play tests derive from this and name the boards to try.</summary>
+public abstract class PuzzleTrials<T> where T : MiniGame, new()
+{
+    readonly List<MiniGameResult> results = [];
+
+    protected abstract int BoardCount { get; }
+
+    /// <summary>A light board, one between, and the heaviest.</summary>
+    protected abstract int[] Samples { get; }
+
+    /// <summary>Every rule word that the game can teach.</summary>
+    protected virtual string? Rules => null;
+
+    [Fact]
+    public void EveryBoardIsWonByTouches() => Rig.Run(() =>
+    {
+        for (int board = 1; board <= BoardCount; board++)
+        {
+            var hands = new Hands<T>(board);
+            Assert.False(hands.Game.Won, $"board {board} starts won");
+            Assert.True(hands.Solve(), $"board {board} isn't won");
+            Assert.All(hands.Said, text => Assert.StartsWith("soft: ", text));
+        }
+    });
+
+    [Fact]
+    public void ThePuzzleOfEveryJobAndTierIsWonByTouches() => Rig.Run(() =>
+    {
+        for (int tier = 0; tier <= Tiers.MAX; tier++)
+        {
+            foreach (int job in Tiers.Boards(new T().Key, tier).Append(Tiers.TEACH))
+                Assert.True(new Hands<T>(0, Rules, job, tier, meeting: job % 4).Solve(), $"job {job} at tier {tier} isn't won");
+        }
+    });
+
+    [Fact]
+    public void ItIsWonWithTheMouse() => Rig.Run(() =>
+    {
+        MiniGameView view = Open(Samples[0]);
+        for (int frame = 0; frame < 6000 && !view.Session.Won; frame++, Rig.Frames())
+        {
+            if (view.Session.Game.NextStroke() is not { } stroke)
+                continue;
+            Input.ReportMouseMove(view.ScreenPointOfGame(stroke[0]));
+            Input.ReportMouseButton(MouseButton.Left, true);
+            Rig.Frames();
+            foreach ((Pt from, Pt to) in stroke.Zip(stroke.Skip(1)))
+            {
+                for (int step = 1; step <= 6; step++, Rig.Frames())
+                    Input.ReportMouseMove(view.ScreenPointOfGame(Vector2.Lerp(from, to, step / 6f)));
+            }
+            Input.ReportMouseButton(MouseButton.Left, false);
+        }
+        AssertEnds(MiniGameResult.Fixed);
+    });
+
+    [Theory]
+    [InlineData(-1, MiniGameResult.Fixed)]
+    [InlineData(0, MiniGameResult.Cancelled)]
+    [InlineData(1, MiniGameResult.Fixed)]
+    [InlineData(2, MiniGameResult.Bought)]
+    public void ItSurvivesWildTouchesRestartsAndLostFocus(int sample, MiniGameResult ending) => Rig.Run(() =>
+    {
+        MiniGameView view = sample < 0 ? Open(0, Tiers.TEACH) : Open(Samples[sample]);
+        var random = new Random(sample + 7);
+        for (int touch = 0; touch < 80 && !view.Session.Won; touch++)
+        {
+            TouchScreen.Finger finger = TouchScreen.Press(AnyPoint());
+            Rig.Frames();
+            finger.MoveTo(AnyPoint());
+            App.SetFocus(random.Next(10) > 0);
+            if (random.Next(30) == 0)
+                view.Session.Begin();
+            Rig.Frames();
+            App.SetFocus(true);
+            finger.Lift();
+            Rig.Frames(random.Next(1, 6));
+        }
+
+        if (view.Session.Won)
+            view.Session.Begin();
+        if (ending == MiniGameResult.Bought)
+            view.Session.Skip();
+        else if (ending == MiniGameResult.Cancelled)
+            MiniGames.Close();
+        IEnumerator player = AutoPlayer.Play(view, dragFrames: 4);
+        for (int frame = 0; frame < 20000 && ending == MiniGameResult.Fixed && player.MoveNext(); frame++)
+            Rig.Frames();
+        AssertEnds(ending);
+
+        Vector2 AnyPoint() => view.ScreenPointOfGame(new Pt(random.Next(-30, 420), random.Next(100, 700)));
+    });
+
+    [Fact]
+    public void TheDemoEndsOnASolvedBoardFromAnyPointOfThePlay() => Rig.Run(() =>
+    {
+        foreach ((int touches, int board) in Samples.Index())
+        {
+            var hands = new Hands<T>(board);
+            for (int touch = 0; touch < touches; touch++)
+            {
+                hands.Wait(2);
+                if (hands.Game.NextStroke() is { } stroke)
+                    hands.Drag(stroke);
+            }
+            float seconds = hands.Game.DemoStart();
+            // A tap makes a demo jump to its end.
+            int frames = touches == 1 ? 1 : (int)(60 * seconds);
+            for (int frame = 1; frame <= frames; frame++, hands.Wait(1 / 60.0))
+                hands.Game.Demo((float)frame / frames);
+            Assert.True(IsSolved(hands.Game), $"board {board} isn't solved");
+        }
+    });
+
+    [Theory]
+    [InlineData(-1, "en")]
+    [InlineData(1, "fr")]
+    [InlineData(2, "vi")]
+    public void ASteadyFrameAllocatesNothing(int sample, string language) => Rig.Run(() =>
+    {
+        L.Id = language;
+        int job = sample < 0 ? Tiers.TEACH : 7;
+        var hands = new Hands<T>(sample < 0 ? 0 : Samples[sample], Rules, job);
+        var session = new MiniSession(hands.Game, job, job, 0, () => "Fix it");
+        using var ctx = new VCanvas(new MiniFonts());
+        AssertSteady();
+        hands.Solve();
+        AssertSteady();
+
+        void AssertSteady()
+        {
+            hands.Wait(2);
+            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order()];
+            Assert.Equal(0, bytes[^3]);
+        }
+
+        long Frame()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            session.Update(1f / 60, 1f / 60, 1);
+            ctx.Reset();
+            session.Draw(ctx);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    });
+
+    /// <summary>By the game's own state: the session sets <see cref="MiniGame.Won"/> after a demo whatever it has done.</summary>
+    protected virtual bool IsSolved(T game) => game.Progress() == 1;
+
+    MiniGameView Open(int board, int job = 7)
+    {
+        MiniGames.Open(new MiniGameRequest { Game = new T().Key, Job = job, Board = board, RuleLesson = Rules, Done = results.Add });
+        Assert.IsType<T>(MiniGameView.Current!.Session.Game);
+        return MiniGameView.Current;
+    }
+
+    void AssertEnds(MiniGameResult result)
+    {
+        Rig.Until(() => !MiniGames.IsOpen);
+        Assert.Equal([result], results);
+    }
+}
