@@ -144,6 +144,7 @@ public sealed partial class Level
         Layout();
         InitDock();
         Cleaning.InitTools();
+        Styling.InitStyle();
         UpdateProgress();
     }
 
@@ -202,6 +203,7 @@ public sealed partial class Level
         Finale.Dispose();
         FoundItems.Dispose();
         Hints.Dispose();
+        Styling.Dispose();
         Cleaning.DisposeTools();
         HideDock();
         StopLongSounds();

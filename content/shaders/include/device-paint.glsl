@@ -116,7 +116,9 @@ void layPaint(inout Skin skin, vec3 facing)
     vec2 tile = vec2(side % 3, side / 3), place = _FloodS[axis] * (axis == 1 ? p.zx : axis == 0 ? p.yz : p.xy) + 0.5;
 
     vec4 texel = textureLod(_FloodMap, (tile + clamp(place, _FloodTexel, 1.0 - _FloodTexel)) / vec2(3, 2), 0.0);
-    float front = textureLod(_FloodDepth, (tile + clamp(place, 0.01, 0.99)) / vec2(3, 2), 0.0).r;
+    // The lowest of four, so that what shows just beside something in front of it is not taken to lie behind that.
+    vec4 fronts = textureGather(_FloodDepth, (tile + clamp(place, 0.011, 0.989)) / vec2(3, 2));
+    float front = min(min(fronts.x, fronts.y), min(fronts.z, fronts.w));
     vec2 strokes = textureLod(_LookPaintTex, place * 2.0, 0.0).rg - 0.5;
     float cover = smoothstep(_FloodEdge - 0.12, _FloodEdge + 0.12, texel.a) * step(0.5, vGroup);
     if (_FloodDepthOn > 0.5)
@@ -124,7 +126,7 @@ void layPaint(inout Skin skin, vec3 facing)
     if (_FloodSame.w > 0.0)
         cover *= 1.0 - smoothstep(0.8, 1.2, distance(skin.own, _FloodSame.rgb) / _FloodSame.w);
 
-    vec3 colour = clamp(texel.rgb / max(texel.a, 0.004), 0.0, 1.0);
+    vec3 colour = toLinear(clamp(texel.rgb / max(texel.a, 0.004), 0.0, 1.0));
     Skin paint = Skin(skin.s, colour, 1.0, vec2(0), vec3(0));
     paint.s.colour = min(colour * (1.0 + 2.5 * _FloodTone), 1.0);
     paint.s.roughness = 0.3 + 0.08 * strokes.y;

@@ -63,6 +63,7 @@ public sealed partial class LevelMemory
         ["oldFirstBack"] = level.Marks.oldFirstBack,
         ["wrongPaint"] = level.Styling.wrongPaint,
         ["paintPick"] = level.Styling.paintPick,
+        ["paintWant"] = level.Styling.WantedName,
         ["stage"] = new JArray(world.w, world.h),
         ["repairTiers"] = new JArray(level.repairTiers),
         ["paintAsk"] = (int)level.Styling.paintAsk,
@@ -135,7 +136,7 @@ public sealed partial class LevelMemory
     public static bool HasDone(JToken saved, string work) =>
         saved["done"] is JArray done && done.Any(key => work.Equals((key as JValue)?.Value));
 
-    Part PartNamed(JToken? id) => level.byId.GetValueOrDefault((string?)id ?? "") ?? throw new InvalidDataException($"no part \"{id}\"");
+    internal Part PartNamed(JToken? id) => level.byId.GetValueOrDefault((string?)id ?? "") ?? throw new InvalidDataException($"no part \"{id}\"");
 
     static void RecallFit(Part part)
     {
@@ -224,13 +225,13 @@ public sealed partial class LevelMemory
     static int Count(JToken? saved) => (int)Amount(saved, Largest);
 
     /// <summary>Null for anything but an array.</summary>
-    static float[]? Numbers(JToken? saved)
+    internal static float[]? Numbers(JToken? saved)
     {
         var numbers = (saved as JArray)?.Select(number => (float)number).ToArray();
         return numbers == null || numbers.All(number => MathF.Abs(number) <= Largest) ? numbers : throw new InvalidDataException("a number is wild");
     }
 
-    static Quaternion TurnOf(float[] numbers)
+    internal static Quaternion TurnOf(float[] numbers)
     {
         var turn = new Quaternion(numbers[0], numbers[1], numbers[2], numbers[3]);
         return MathF.Abs(turn.Length() - 1) < 0.1f ? turn : throw new InvalidDataException($"{turn} is no rotation");

@@ -1,37 +1,26 @@
-using Newtonsoft.Json.Linq;
+using System.Diagnostics;
 
 namespace Velmora.Bench;
 
-/// <summary>Paint and stickers. There is nothing to paint with yet, so every wish counts as fulfilled.</summary>
-public sealed class Styling(Level level) : Topic(level)
+using Ask = Economy.Ask;
+
+/// <summary>Paint and stickers. This file holds the wishes and the step's road from part to part; docs/style.md has the map.</summary>
+public sealed partial class Styling(Level level) : Topic(level)
 {
-    /// <summary>One paint of the palette; <c>hex</c> is 0xRRGGBB.</summary>
-    public sealed record Paint(int hex, string css, string name, int baseIx)
-    {
-        public Vector4 fx;
-        public string? vi;
-    }
+    const string PaintTab = "paint", StickerTab = "sticker";
 
-    public static readonly PropertyId StickerId = "_Sticker";
-
-    public static readonly Paint[] BasePaints =
-    [
-        new(0xe5484d, "#e5484d", "cherry red", 0),
-        new(0x3b82f6, "#3b82f6", "sky blue", 1),
-        new(0xf5c518, "#f5c518", "sunny yellow", 2),
-        new(0x30a46c, "#30a46c", "mint green", 3),
-        new(0x8e4ec6, "#8e4ec6", "grape purple", 4),
-        new(0xf97316, "#f97316", "tangerine", 5),
-        new(0xf4a6c6, "#f4a6c6", "bubblegum pink", 6),
-        new(0x2b2d33, "#2b2d33", "midnight black", 7),
-        new(0xf4f1ea, "#f4f1ea", "milk white", 8),
-    ];
+    /// <summary>The one device that is always painted from the front.</summary>
+    const string FrontPainted = "brickgame";
+    const int CoatTile = 256;
 
     /// <summary>Set by the flow.</summary>
     public static Action? OpenStickerShop, OpenPaintShop;
 
-    public static Paint[] palette = BasePaints;
-    public static Paint[] PAINTS => palette;
+    static Styling() => App.Stopped += () =>
+        (palette, paletteFrom, JobPaint, OpenStickerShop, OpenPaintShop, StyleDebug) = (BasePaints, 0, null, null, null, false);
+
+    public static bool OldPaintFace => Switches.Has("-oldpaintface");
+    public static bool OldStyleFrame => Switches.Has("-oldstyleframe");
 
     /// <summary>Places in the palette: the paint that the customer wants and the one that the player picked; -1 for none.</summary>
     public int paintWantIx { get; internal set; } = -1;
@@ -39,113 +28,20 @@ public sealed class Styling(Level level) : Topic(level)
 
     /// <summary>The wanted colour's name when the coat came out in another.</summary>
     public string wrongPaint { get; private set; } = "";
-    public Economy.Ask paintAsk { get; private set; }
-    public Economy.Ask stickerAsk { get; private set; }
+    public Ask paintAsk { get; private set; }
+    public Ask stickerAsk { get; private set; }
 
     public Part? stylePart { get; private set; }
-    public bool paintHasP { get; private set; }
+
+    /// <summary>"paint" or "sticker".</summary>
+    public string styleTab { get; private set; } = PaintTab;
     public bool coatFinishing { get; private set; }
 
-    /// <summary>The sticker under the finger.</summary>
-    public Node? stickerDrag { get; private set; }
+    public bool StyleBusy => coatFinishing || level.benchBusy || StickerDragging || level.time < level.inputLockedUntil || level.AnyBusy;
 
-    /// <summary>Stage units a second of the paint brush.</summary>
-    public float paintSwishSpeed { get; private set; }
-
-    /// <summary>From the finger to the sticker that it holds.</summary>
-    public static Vector2 StickerOffset => Input.Lift(new Vector2(0, -46));
-
-    public int PlacedStickers => 0;
-    public int StickerCount => 0;
-    public bool StickerDragOk => false;
-    public bool StyleBusy => false;
-    public bool paintCanDone => false;
-    public static bool OldPaintFace => Switches.Has("-oldpaintface");
-    public static bool OldStyleFrame => Switches.Has("-oldstyleframe");
-
-    public static bool StickerByPart => !PaintCoat.Legacy;
-
-    static Styling() => App.Stopped += () => (palette, OpenStickerShop, OpenPaintShop) = (BasePaints, null, null);
-
-    /// <summary>A side's word, for use inside another text.</summary>
-    public static string FaceWord(string? f) => f switch
-    {
-        "+y" => Lang.Word("Paint/Back", "back"),
-        "-y" => Lang.Word("Paint/Front", "front"),
-        "+x" => Lang.Word("Paint/Right_Side", "right side"),
-        "-x" => Lang.Word("Paint/Left_Side", "left side"),
-        "+z" => Lang.Word("Paint/Bottom_Edge", "bottom edge"),
-        _ => Lang.Word("Paint/Top_Edge", "top edge"),
-    };
-
-    public TweenTask StyleStep()
-    {
-        level.phase = Phase.Style;
-        GrantStyleWishes();
-        paintAsk = level.parts.Exists(part => part.paintWant) ? Economy.Ask.Right : Economy.Ask.None;
-        stickerAsk = level.parts.Exists(part => part.stickerWant) ? Economy.Ask.Right : Economy.Ask.None;
-        return level.Finish();
-    }
-
-    public void TickPaint(float dt) { }
-
-    public bool PaintLoaded() => false;
-
-    public void BeginStroke()
-    {
-        stylePart?.coat?.Lift();
-        paintHasP = false;
-    }
-
-    public void PaintAt(float x, float y, bool streak, bool place) { }
-
-    public void PaintPath(float x, float y) { }
-
-    public void PaintFlush() { }
-
-    public void PaintLiftFinish() { }
-
-    public void PeelAt(float x, float y) { }
-
-    public List<Vector2> DryScreenPoints() => [];
-
-    /// <summary>Whether a sticker held by a finger at this stage point would stick, and on the asked side.</summary>
-    public (bool placeable, bool wanted) StickerProbe(float x, float y) => (false, false);
-
-    public void AutoPickColor(int index) { }
-
-    public void AutoTurnToDry() { }
-
-    public void AutoFinishPaint() { }
-
-    public void AutoStickerDone() { }
-
-    public void LoadJob(JToken job)
-    {
-        wrongPaint = (string?)job["wrongPaint"] ?? "";
-        paintPick = (int?)job["paintPick"] ?? -1;
-        paintAsk = (Economy.Ask)((int?)job["paintAsk"] ?? 0);
-        stickerAsk = (Economy.Ask)((int?)job["stickerAsk"] ?? 0);
-    }
-
-    public JArray SavePaint() => [];
-
-    public void LoadPaint(JToken all) { }
-
-    public JArray SaveStickers() => [];
-
-    public void LoadStickers(JToken all) { }
-
-    public void ShowStyleWish()
-    {
-        if (!level.parts.Exists(part => part.paintWant && !part.painted))
-        {
-            hud.SetWant(level.parts.Exists(part => part.stickerWant && !part.stuck), sticker: true, null);
-            return;
-        }
-        var chosen = level.phase == Phase.Style && paintWantIx >= 0;
-        hud.SetWant(true, sticker: false, chosen && Colour.TryParse(PAINTS[paintWantIx].css, out var colour) ? colour : null);
-    }
+    bool InStep => level.alive && level.phase == Phase.Style;
+    string JobName => $"job {level.index + 1} {level.data.key}";
+    List<Node> PartNodes => level.parts.ConvertAll(part => part.obj);
 
     public void MarkStyleWishes()
     {
@@ -153,18 +49,359 @@ public sealed class Styling(Level level) : Topic(level)
         {
             if (!string.IsNullOrEmpty(level.plan?.paintPart))
                 wish.part = level.plan.paintPart;
-            level.byId.GetValueOrDefault(wish.part ?? "")?.paintWant = true;
+            PartNamed(wish.part)?.paintWant = true;
         }
         foreach (var wish in level.data.game?.sticker ?? [])
-            level.byId.GetValueOrDefault(wish.part ?? "")?.stickerWant = true;
+            PartNamed(wish.part)?.stickerWant = true;
     }
 
+    /// <summary>Reads what the customer asks for.</summary>
+    public void InitStyle()
+    {
+        JobPaint = null;
+        foreach (var wish in level.data.game?.paint ?? [])
+        {
+            if (PartNamed(wish.part) is not { } part)
+                continue;
+            part.paintFace = level.plan?.paintFace ?? (level.data.AssetKey == FrontPainted ? "-y" : wish.face ?? "+y");
+            paintWantIx = WantedPaint(wish);
+        }
+        foreach (var wish in level.data.game?.sticker ?? [])
+            PartNamed(wish.part)?.stickerFace = wish.face == "+z" ? "-y" : wish.face ?? "+y";
+        stickerScale = level.data.game is { stickerScale: > 0 } job ? job.stickerScale : 1;
+        numbered = PAINTS;
+        Cosmetics.Changed += PacksChanged;
+    }
+
+    public void Dispose()
+    {
+        Cosmetics.Changed -= PacksChanged;
+        foreach (var part in level.parts)
+            part.coat?.Dispose();
+        DisposeStickers();
+    }
+
+    public async TweenTask StyleStep()
+    {
+        level.phase = Phase.Style;
+        level.RefreshGhosts();
+        GameAudio.Play("sparkle", 1);
+        stylePart = level.parts.Find(HasWish);
+        var asks = level.parts.Where(part => part.paintWant || part.stickerWant)
+            .Select(part => $"{part.Id} paint {part.paintWant}/{part.painted} sticker {part.stickerWant}/{part.stuck}");
+        Log.Info($"[style] {JobName}: style step on {stylePart?.Id ?? "none"}; asks: {string.Join(", ", asks)}");
+        if (stylePart is not { } first)
+        {
+            await level.Finish();
+            return;
+        }
+
+        level.zoom = 1;
+        level.Layout();
+        level.UpdateProgress();
+        styleTab = TabOf(first);
+        var watch = Stopwatch.StartNew();
+        if (NeedsPaint(first))
+            MakeCoat(first);
+        var made = watch.Elapsed.TotalMilliseconds;
+        if (level is { autoMode: true, firstBackRot: { } back })
+            level.device.LocalRotation = Level.CleanViews.MinBy(view => Maths.Angle(view, back));
+        ChoosePaintFace(first);
+        await TurnToSide(WorkSide(first), 0.7f);
+
+        watch.Restart();
+        first.coat?.Resample();
+        var resampled = watch.Elapsed.TotalMilliseconds;
+        ShowStylePanel();
+        Log.Info($"[perf] job {level.index + 1} style step: coat made {made:0.0} ms ({PaintCoat.ProfText}), "
+            + $"resample {resampled:0.0} ms, panel {watch.Elapsed.TotalMilliseconds - resampled:0.0} ms");
+    }
+
+    public async TweenTask NextStylePart(Part p)
+    {
+        (stylePart, styleTab) = (p, TabOf(p));
+        if (NeedsPaint(p))
+        {
+            MakeCoat(p);
+            ResetBrushCounts();
+            ChoosePaintFace(p);
+        }
+        ShowStylePanel();
+        await TurnToSide(WorkSide(p), 0.6f);
+        p.coat?.Resample();
+        if (stylePart == p)
+            ShowStylePanel();
+    }
+
+    public void AfterStyleTask()
+    {
+        if (!InStep)
+            return;
+        if (level.parts.Find(HasWish) is not { } next)
+        {
+            Level.ui?.HideAll();
+            _ = EndJob();
+        }
+        else if (next == stylePart)
+        {
+            styleTab = TabOf(next);
+            if (!NeedsPaint(next))
+                _ = TurnToSide(StickerViewSide(next), 0.6f);
+            ShowStylePanel();
+        }
+        else
+        {
+            Log.Info($"[style] {JobName}: {stylePart?.Id} done, on to {next.Id} ({TabOf(next)})");
+            _ = NextStylePart(next);
+        }
+    }
+
+    public void ShowStylePanel()
+    {
+        if (stylePart is not { } p || !InStep || !level.StyleLeft || Level.ui is not { } ui)
+            return;
+        styleTab = TabOf(p);
+        var options = new StyleOptions
+        {
+            tab = styleTab,
+            size = 2,
+            paint = p.paintWant ? PaintCard(p) : null,
+            sticker = p.stickerWant ? StickerCard(p) : null,
+        };
+        ui.ShowStyle(options, new StyleCallbacks
+        {
+            PickColor = PickColor,
+            PickSize = _ => GameAudio.Play("tap", 1),
+            StickerScale = percent => stickerScale = Math.Clamp(percent / 100, 0.5f, 2.5f),
+            StickerStart = StickerStart,
+            StickerMove = StickerMove,
+            StickerEnd = StickerEnd,
+            PickPack = PickPack,
+            StickerDone = StickerDone,
+            PaintDone = PaintDone,
+            BuyMore = BuyMore,
+        });
+        if (styleTab == PaintTab && p.coat is { done: false } coat)
+            ui.SetMeter(PaintSign, coat.SampleCount > 0 ? coat.Coverage() / PAINT_DONE_AT : 0);
+        else
+            ui.SetMeter(null, 0);
+    }
+
+    public void PickColor(int i)
+    {
+        if (stylePart is not { } p || !NeedsPaint(p) || coatFinishing || i < 0 || i >= PAINTS.Length || level.lost)
+            return;
+        var isFirst = paintPick < 0 || p.coat == null;
+        paintPick = i;
+        level.Memory.NoteChange();
+        GameAudio.Play(PAINTS[i].fx.X > 0.5f ? "sparkle" : "tap", 1);
+        MakeCoat(p);
+        if (p.coat is { } coat)
+        {
+            LoadBrush(coat);
+            if (isFirst && p.paintFace != null)
+                Level.ToastMsg(PaintBrushTip(p), 1800);
+        }
+        ShowStylePanel();
+    }
+
+    public void AutoPickColor(int index) => PickColor(index);
+
+    /// <summary>A part that has nothing to paint stays without one.</summary>
+    public void MakeCoat(Part p)
+    {
+        if (p.coat != null || PaintRef(p) is not { Alive: true } reference)
+            return;
+        var (plan, face) = (level.plan, p.paintFace ?? "+y");
+        PaintCoat.SameHint = Colour.TryParse(plan?.paintSameColor, out var own) ? own : null;
+        PaintCoat.SkipBalls = PaintCoat.ParseSkip(plan?.paintSkip);
+        PaintCoat.AlsoParts = plan?.paintMore?.Select(PartNamed).OfType<Part>().Where(more => more != p).Select(more => more.obj).ToList();
+        try
+        {
+            var widen = LevelPlan.Entry.PaintWiden(level.index, level.data.AssetKey, plan);
+            p.coat = new PaintCoat(level.inner, reference, CoatHexes(), PartNodes, face, CoatTile, p.obj, widen, plan?.paintSameOnly == true);
+        }
+        finally
+        {
+            (PaintCoat.SameHint, PaintCoat.SkipBalls, PaintCoat.AlsoParts) = (null, null, null);
+        }
+
+        p.coat.NoDepth = plan?.paintNoDepth == true;
+        p.coat.whole = level.data.paintWhole;
+        if (plan?.paintOuterOnly == true)
+        {
+            p.coat.sideOnly = Array.IndexOf(PaintCoat.SIDES, face);
+            p.coat.Resample();
+        }
+        LoadBrush(p.coat);
+    }
+
+    /// <summary>The material whose colour the coat replaces.</summary>
+    public Material? PaintRef(Part p)
+    {
+        var first = Dirt.MeshesOf(p.obj, p.def).FirstOrDefault()?.Material;
+        var preferred = MaterialLike(HexOf(level.data.game?.paintMain)) ?? first;
+        var main = PaintCoat.MainColour(level.inner, preferred) ?? preferred;
+        var partHasIt = main != null && p.obj.AllUnder<MeshRenderer>().Exists(shown =>
+            !shown.Node.Name.Contains("(dirt)") && PaintCoat.IsDevice(shown.Material) && PaintCoat.SameColour(shown.Material!, main));
+        return partHasIt ? main : first ?? main;
+    }
+
+    /// <param name="fill">Paints the rest of the part; otherwise it stays as it was brushed.</param>
+    public void FinishPaint(Part p, bool fill)
+    {
+        if (p.coat is not { } coat)
+        {
+            PaintIsOver(p);
+            return;
+        }
+        var laid = coat.AskedColour().index;
+        JudgeColour(p, laid < 0 && fill ? coat.pen : laid);
+        var show = fill || coat.anyPaint;
+        coatFinishing = true;
+        coat.shineFace = FacingSide();
+        ShowStylePanel();
+        if (show)
+        {
+            GameAudio.PlayCollection("sparkle", 1);
+            WorldFx.Sparkle(level.device.Position, Colour.Hex(PAINTS[coat.pen].hex), 14, 0.8f * world.radius);
+        }
+        _ = DryCoat(p, coat, fill, show);
+    }
+
+    public void ShowStyleWish()
+    {
+        if (!level.parts.Exists(NeedsPaint))
+        {
+            hud.SetWant(level.parts.Exists(NeedsStickers), sticker: true, null);
+            return;
+        }
+        var chosen = level.phase == Phase.Style && paintWantIx >= 0;
+        hud.SetWant(true, sticker: false, chosen ? Colour.Hex(PAINTS[paintWantIx].hex) : null);
+    }
+
+    /// <summary>For the developers' shortcut: every wish counts as met, with nothing painted or stuck.</summary>
     public void GrantStyleWishes()
     {
+        paintAsk = level.parts.Exists(NeedsPaint) ? Ask.Right : paintAsk;
+        stickerAsk = level.parts.Exists(NeedsStickers) ? Ask.Right : stickerAsk;
         foreach (var part in level.parts)
         {
             part.painted |= part.paintWant;
             part.stuck |= part.stickerWant;
         }
+    }
+
+    static bool NeedsPaint(Part part) => part.paintWant && !part.painted;
+
+    static bool NeedsStickers(Part part) => part.stickerWant && !part.stuck;
+
+    static bool HasWish(Part part) => NeedsPaint(part) || NeedsStickers(part);
+
+    static string TabOf(Part part) => NeedsPaint(part) ? PaintTab : StickerTab;
+
+    Part? PartNamed(string? id) => level.byId.GetValueOrDefault(id ?? "");
+
+    string? WorkSide(Part part) => NeedsPaint(part) ? part.paintFace : StickerViewSide(part);
+
+    void ChoosePaintFace(Part p)
+    {
+        if (!NeedsPaint(p) || p.coat is not { part: not null, sideOnly: < 0 } coat)
+            return;
+        var (facing, fromFront) = (FacingSide(), level.data.AssetKey == FrontPainted);
+        p.paintFace =
+            level.plan?.paintFace is { Length: > 0 } planned ? planned
+            : fromFront && !OldPaintFace ? "-y"
+            : JobFace(p) is { Length: > 0 } asked ? asked
+            : fromFront ? "-y"
+            : SideToCam(facing) > InView && coat.BroadEnough(facing) ? facing
+            : coat.BiggestSide();
+    }
+
+    async TweenTask EndJob()
+    {
+        await tw.Wait(0.6f);
+        if (level.alive)
+            await level.Finish();
+    }
+
+    PaintOptions PaintCard(Part p) => new()
+    {
+        swatches = [.. PAINTS.Select(paint => new Swatch(paint.css, paint.name) { fx = Maths.RoundEven(paint.fx.X) })],
+        want = paintWantIx,
+        wantName = WantColourName(),
+        selected = paintPick,
+        done = p.painted,
+        face = p.coat?.part != null ? PaintName(p) : p.paintFace != null ? FaceWord(p.paintFace) : "",
+        canDone = paintCanDone,
+        started = paintStrokes > 0,
+    };
+
+    void BuyMore()
+    {
+        GameAudio.Play("tap", 1);
+        if (styleTab == StickerTab)
+            packsSeen = OwnedPacks().Count;
+        (styleTab == PaintTab ? OpenPaintShop : OpenStickerShop)?.Invoke();
+    }
+
+    void LoadBrush(PaintCoat coat)
+    {
+        coat.SetColors(CoatHexes());
+        coat.penFx = CoatFx();
+        if (paintPick < 0)
+            return;
+        coat.SetPen(paintPick);
+        coat.SetFx(PAINTS[paintPick].fx);
+    }
+
+    /// <summary>The device's material that comes nearest to a colour, if one comes near.</summary>
+    Material? MaterialLike(int hex)
+    {
+        var materials = level.inner.AllUnder<MeshRenderer>().Select(PaintCoat.OneMat).OfType<Material>().Where(PaintCoat.IsDevice);
+        return hex < 0 ? null : materials.Where(material => Gap(material) < 0.12f).MinBy(Gap);
+
+        float Gap(Material material) => Vector3.Sum(Vector3.Abs(material.GetColour(LookIds.BaseColor).Rgb - Colour.Hex(hex).Rgb));
+    }
+
+    /// <summary>A built-in colour is met by each of its variants, any other paint only by itself.</summary>
+    /// <param name="laid">The paint that the coat has most of; -1 for none, which is no wrong colour.</param>
+    void JudgeColour(Part p, int laid)
+    {
+        var right = laid < 0 || paintWantIx < 0 || paintWantIx == (paintWantIx < BasePaints.Length ? PAINTS[laid].baseIx : laid);
+        wrongPaint = right ? "" : PAINTS[paintWantIx].name;
+        if (p.paintWant && paintAsk != Ask.Skipped)
+            paintAsk = !right ? Ask.Bad : paintAsk is Ask.Little or Ask.Patchy ? paintAsk : Ask.Right;
+        if (laid >= 0)
+            p.coat!.SetFx(PAINTS[laid].fx);
+    }
+
+    async TweenTask DryCoat(Part p, PaintCoat coat, bool fill, bool show)
+    {
+        var seconds = fill ? MathF.Max(coat.Finish(), 0.5f) : 0.35f;
+        var faders = coat.Owners(PartNodes).ConvertAll(DeviceLook.WearFader);
+        await tw.Run(seconds, k => faders.ForEach(fade => fade(k)), Ease.Linear);
+        if (!level.alive)
+            return;
+
+        coat.Seal(fill);
+        LogBrushTimes(p);
+        coat.Owners(PartNodes).ForEach(fresh => DeviceLook.SetWear(fresh, 0));
+        coatFinishing = false;
+        if (show)
+        {
+            level.Cleaning.Shine.Restore(p, RestoreWhy.Paint, sweep: true, fx: true, 0.75f, null);
+            level.ToastHigh(Lang.T("Paint/Fresh_Paint", "Fresh paint! 🎨"), 1400);
+            GameAudio.Play("complete", 1);
+            HapticUtility.Play(HapticCode.H4);
+        }
+        PaintIsOver(p);
+    }
+
+    void PaintIsOver(Part p)
+    {
+        p.painted = true;
+        level.UpdateProgress();
+        AfterStyleTask();
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class ScriptedPlayer
 
     int passes;
 
-    /// <summary>Dirt is waived with the developers' shortcut, once all else is mended. For runs that are about something else.</summary>
+    /// <summary>Dirt, paint and stickers are waived with the developers' shortcut. For runs that are about something else.</summary>
     public bool SkipsCleaning { get; init; }
 
     /// <summary>Rubbing in vain counts as headway too: it is how the last specks are forgiven.</summary>
@@ -25,7 +25,7 @@ public sealed partial class ScriptedPlayer
 
     IEnumerator SkipTheRest()
     {
-        lastTried = "to skip the cleaning";
+        lastTried = "to skip the step";
         if (!SkipsCleaning)
             yield break;
         var skipping = level.CheatSkipStep();
@@ -64,12 +64,16 @@ public sealed partial class ScriptedPlayer
     /// <summary>The turning points of a way to and fro over all the dirt. Every other pass runs across the last.</summary>
     List<Vector2> Rows(List<Vector2> dirt)
     {
-        const float Overshoot = 12;
         if (dirt.Count == 0 && level.Cleaning.Audit.BenchPartScreen() is var (centre, radius))
             dirt = [.. Enumerable.Range(0, 25).Select(i => centre + radius * new Vector2(i % 5 - 2, i / 5 - 2) / 4)];
-        var (along, across) = passes++ % 2 == 0 ? (Vector2.UnitX, Vector2.UnitY) : (Vector2.UnitY, Vector2.UnitX);
         var rig = level.Cleaning.CleanRig!;
-        var spacing = Maths.Clamp(level.Cleaning.Stamps.OnScreen(rig, rig.Kind?.Face ?? Vector2.One).along.Length(), 14, 44);
+        return Rows(dirt, Maths.Clamp(level.Cleaning.Stamps.OnScreen(rig, rig.Kind?.Face ?? Vector2.One).along.Length(), 14, 44));
+    }
+
+    List<Vector2> Rows(List<Vector2> dirt, float spacing)
+    {
+        const float Overshoot = 12;
+        var (along, across) = passes++ % 2 == 0 ? (Vector2.UnitX, Vector2.UnitY) : (Vector2.UnitY, Vector2.UnitX);
         List<Vector2> way = [];
         foreach (var (i, row) in dirt.GroupBy(at => MathF.Floor(Vector2.Dot(at, across) / spacing)).OrderBy(row => row.Key).Index())
         {
@@ -89,7 +93,7 @@ public sealed partial class ScriptedPlayer
             var goal = tip - Level.ToolTipOffset;
             yield return finger.Slide(World.ToScreen(goal), 0.04f + Vector2.Distance(World.ToStage(finger.At), goal) / RubSpeed);
             if (i == 3)
-                Reached?.Invoke("cleaning");
+                Reached?.Invoke(level.phase == Phase.Style ? "painting" : "cleaning");
         }
         yield return finger.Lift();
     }

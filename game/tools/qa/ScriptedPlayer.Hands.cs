@@ -102,7 +102,7 @@ public sealed partial class ScriptedPlayer
             .Select(i => new Vector2(World.w * (i % Columns + 0.5f) / Columns, World.h * (i / Columns + 0.5f) / Rows));
         return grid.OrderBy(at => Vector2.Distance(at, near)).FirstOrDefault(IsBare, near);
 
-        bool IsBare(Vector2 at) =>
+        bool IsBare(Vector2 at) => level.phase == Phase.Style ? IsBareInStyle(at) :
             (level.Cleaning.On ? !level.ToolHit(at.X, at.Y) : level.TapOutcome(at.X, at.Y, old: false) == "none")
             && level.MatGrabAt(at.X, at.Y) == null && !level.TakesDriver(at.X, at.Y) && UiInput.Hit(at) == null;
     }

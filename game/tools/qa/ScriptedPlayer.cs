@@ -66,7 +66,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
 
     string Standing() =>
         string.Concat(level.parts.Select(part => $"{part.inDevice}{Level.NextNeed(part)}{level.RepairsAfter(part)},")) + level.benchPart
-        + CleaningStanding;
+        + CleaningStanding + StyleStanding;
 
     IEnumerator NextMove()
     {
@@ -74,6 +74,8 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
             return SolvePuzzle();
         if (level.FoundItems.FoundOpen)
             return AdmireFound();
+        if (level.phase == Phase.Style)
+            return Style();
         if (level.benchPart is { } onBench)
             return level.Cleaning.On ? Clean(onBench) : TapPart(onBench);
         if (level.Zoom > 1.15f && fruitless == 1)
@@ -110,7 +112,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     }
 
     bool AtRest() =>
-        !level.Busy && !level.benchBusy && !level.taskOpen && !level.Script.DeviceTurning && level.spin == Vector3.Zero
+        !level.Busy && !level.Styling.StyleBusy && !level.benchBusy && !level.taskOpen && !level.Script.DeviceTurning && level.spin == Vector3.Zero
         && (level.benchPart == null || Level.HasIssue(level.benchPart));
 
     static IEnumerator Pause(float seconds)

@@ -23,6 +23,7 @@ public sealed class BenchToast
     readonly Picture pill, icon;
     readonly Label text;
     float secondsLeft, sinceChange = FadeSeconds;
+    bool overCard;
 
     static BenchToast() => App.Stopped += () => OldPlace = false;
 
@@ -48,8 +49,10 @@ public sealed class BenchToast
     /// <summary>What it says, or said last.</summary>
     public string Words { get; private set; } = "";
 
-    public void Show(string message, float ms, float? atTop = null)
+    /// <param name="overCard">It shows even while the style card is up.</param>
+    public void Show(string message, float ms, float? atTop = null, bool overCard = false)
     {
+        this.overCard = overCard;
         (Words, icon.Sprite) = EmojiIcons.Split(message, atEndToo: true);
         Fit();
 
@@ -109,7 +112,7 @@ public sealed class BenchToast
     void Place()
     {
         float eased = StyleKit.Ease(sinceChange / FadeSeconds), presence = Toasting ? eased : 1 - eased;
-        group.Opacity = Bench is { StyleStepShown: true } ? 0 : presence;
+        group.Opacity = Bench is { StyleStepShown: true } && !overCard ? 0 : presence;
         box.Position = new Vector2(world.w / 2, -Top - (1 - presence) * Rise);
         box.Node.Active = Toasting || sinceChange <= FadeSeconds;
     }

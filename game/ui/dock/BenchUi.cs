@@ -30,12 +30,16 @@ public sealed class BenchUi
 
     public const float GoalH = 43, CardDrop = 22;
 
+    /// <summary>Where a cancelled hold is released.</summary>
+    public const float Nowhere = -9999;
+
     const int Order = 9;
-    const float Gap = 6, ToolW = 64, ToolH = 52, ToolStep = 70, Sink = 2.5f, Nowhere = -9999;
+    const float Gap = 6, ToolW = 64, ToolH = 52, ToolStep = 70, Sink = 2.5f;
 
     readonly BenchWorld world;
     readonly UiLayer layer;
     readonly DockMeter meter;
+    readonly StyleCard card;
     readonly CanvasRect toolsRt;
     readonly List<Hit> hits = [];
     CleanTool? toolActive;
@@ -55,21 +59,35 @@ public sealed class BenchUi
         Card = UiKit.Place(UiKit.NewRect("card", layer.stage), 0, 0, 0, 0);
         Ghost = UiKit.Place(UiKit.NewRect("ghost", layer.stage), 0, 0, 0, 0);
         Goal = UiKit.Place(UiKit.NewRect("goal", layer.stage), 0, 0, 0, GoalH);
-        meter.Root.Node.Active = Card.Node.Active = Goal.Node.Active = false;
+        meter.Root.Node.Active = Card.Node.Active = Goal.Node.Active = Ghost.Node.Active = false;
+        card = new StyleCard(this);
         Layout();
     }
+
+    public event Action<bool>? StyleStepChanged;
 
     public StylePen Pen { get; }
     public Canvas Canvas => layer.canvas;
 
-    /// <summary>
-    /// The style card's groups. Whoever fills them gives the card its height and the goal its width; the dock places them.
-    /// </summary>
+    /// <summary>The style card's groups. It gives the card its height and the goal its width; the dock places them.</summary>
     public CanvasRect Card { get; }
     public CanvasRect Goal { get; }
     public CanvasRect Ghost { get; }
 
-    public bool StyleStepShown => CardOn;
+    /// <summary>A card with something on its tab is up.</summary>
+    public bool StyleStepShown
+    {
+        get;
+        private set
+        {
+            if (field == value)
+                return;
+            field = value;
+            StyleStepChanged?.Invoke(value);
+        }
+    }
+
+    public bool DraggingSticker => card.Dragging;
     public bool CardOn => Card.Node.Active;
     public bool MeterOn => meter.Label != null;
     public bool ToolsOn => toolActive != null;
@@ -77,6 +95,7 @@ public sealed class BenchUi
     public bool DockVisible => DockShown;
     public float ShownMeter => meter.Shown;
 
+    public float StageW => world.w;
     public float DockW => MathF.Min(world.w - 48, 400);
     public float CardW => DockW + 32;
     public float CardX => (world.w - CardW) / 2;
@@ -115,6 +134,11 @@ public sealed class BenchUi
 
     public Vector2? StickerCentre(string id) => Centre(hit => hit.kind == "sticker" && hit.key == id);
 
+    /// <summary>The pack's tab is scrolled into view first.</summary>
+    public Vector2? PackCentre(string key) => card.Tabs.CentreOf(key);
+
+    public Vector2? SliderPoint(float pct) => card.Slider.PointOf(pct);
+
     public Vector2? ToolCentre(CleanTool tool) => Centre(hit => hit.kind == "tool" && hit.i == (int)tool);
 
     public Vector2? Centre(Predicate<Hit> wanted) => hits.Find(hit => Live(hit) && wanted(hit)) is { } found ? AreaOf(found).Centre : null;
@@ -125,6 +149,7 @@ public sealed class BenchUi
         if (MathF.Abs(builtW - world.w) > 0.01f)
         {
             builtW = world.w;
+            card.Build();
             BuildTools();
         }
         Place();
@@ -164,11 +189,27 @@ public sealed class BenchUi
         Cancel(holder);
         SetMeter(null, 0);
         ShowCleanTools(null, null, null);
-        Card.Node.Active = Goal.Node.Active = false;
-        ForgetCardHits();
+        ShowStyle(null, null);
     }
 
-    public void Dispose() => layer.Destroy();
+    /// <summary>Builds the style card anew; without either, takes it away.</summary>
+    public void ShowStyle(StyleOptions? o, StyleCallbacks? cb)
+    {
+        card.Show(o, cb);
+        Place();
+        StyleStepShown = card.HasContent;
+    }
+
+    public void ShakeCard() => card.Shake();
+
+    /// <summary>The picture of a dragged sticker, which gives way while the device shows its own.</summary>
+    public void GhostVisible(bool on) => card.GhostVisible(on);
+
+    public void Dispose()
+    {
+        StyleStepShown = false;
+        layer.Destroy();
+    }
 
     public void Tick(float dt)
     {
@@ -177,6 +218,7 @@ public sealed class BenchUi
             SetMeter(null, 0);
         Layout();
         meter.Tick(dt);
+        card.Tick(dt);
     }
 
     /// <summary>Later areas lie above earlier ones.</summary>

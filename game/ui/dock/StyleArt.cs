@@ -33,7 +33,8 @@ public sealed class StyleArt
     static StyleArt Shipped()
     {
         var sheet = new StyleArt();
-        sheet.pieces.AddRange(DockArt.Pieces);
+        sheet.pieces.AddRange([.. DockArt.Pieces, .. CardArt.Pieces]);
+        sheet.stickers.AddRange(StickerPack.All.SelectMany(pack => pack.Stickers));
         return sheet;
     }
 

@@ -30,7 +30,7 @@ TOAST, CRUST = '#ECC184', '#A8642B'
 
 toaster = Device('toaster2', 5, ('Café toaster', 'Máy nướng bánh mì'), short_name=('Toaster', 'Máy nướng'),
                  tip=('Pull off the lever and the knob before the shell.', 'Rút cần gạt và núm vặn ra trước khi tháo vỏ.'), scale=3,
-                 start=pose(spin=-36, tilt=-30), finish=pose(spin=-32, tilt=-30), palette={'body': BRICK, 'trim': CREAM})
+                 start=pose(spin=-36, tilt=-30), finish=pose(spin=-148, tilt=-30), palette={'body': BRICK, 'trim': CREAM})
 
 # The show fixes the rim, the middles of the slots and the lever's way down.
 _, SLOT, RIM = toaster.point(0, 17, -2.25)
@@ -261,6 +261,7 @@ toaster.clean('crumb', 'brush', look='Debris', face='+y', bothSides=True, streng
 toaster.repair('heater', ('a break in the heating wire', 'dây nhiệt bị đứt'), tier=1, board=215)
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'))
 toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1'])
+toaster.wishes(sticker=[{'part': 'shell', 'face': '-z'}])
 
 toaster.story('khai', ('Khai', 'Chú Khải'), rainy=True, opening=[
     line('I opened my café with one table, one kettle and this toaster. It has never had a day off.',

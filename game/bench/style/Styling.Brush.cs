@@ -1,0 +1,358 @@
+using System.Diagnostics;
+
+namespace Velmora.Bench;
+
+using Ask = Economy.Ask;
+
+// From the brush's way over the stage to stamps on the coat, and when the paint may be called done.
+public sealed partial class Styling
+{
+    const float PAINT_DONE_AT = 0.97f, PAINT_MIN_TRAVEL = 1000;
+    const float StampStep = 8, MeasureEvery = 0.2f, LongAgo = -99;
+    const string PaintSign = "🎨";
+
+    /// <summary>The best coverage so far, and the stamp that reached it.</summary>
+    float paintBest;
+    int paintBestAt;
+
+    /// <summary>Quarters of the coat that the hand has been told of.</summary>
+    int paintQuarter;
+    bool paintSpotsShown, paintStartedShown, paintNoSamplesTold;
+    float paintSwishAt = LongAgo, paintSideTipAt = LongAgo, paintMeasureT;
+    Vector2 paintLastXY, paintP0, paintP1;
+    long paintCpuBrush, paintCpuUpdate;
+    int paintCpuFrames;
+
+    /// <summary>The moves of the brush on this part.</summary>
+    public int paintStrokes { get; private set; }
+
+    /// <summary>Stage units brushed.</summary>
+    public float paintTravel { get; private set; }
+    public float paintLastStrokeAt { get; private set; } = LongAgo;
+
+    /// <summary>Enough is painted for Done to fill the rest.</summary>
+    public bool paintCanDone { get; private set; }
+    public bool paintHasP { get; private set; }
+
+    /// <summary>Stage units a second of the paint brush.</summary>
+    public float paintSwishSpeed { get; private set; }
+
+    /// <summary>The style part's coat while it takes paint.</summary>
+    PaintCoat? WetCoat => level.phase == Phase.Style && !coatFinishing && stylePart?.coat is { done: false } coat ? coat : null;
+
+    Colour PickedColour => Colour.Hex(PAINTS[Math.Max(paintPick, 0)].hex);
+
+    /// <summary>The brush is out, with paint on it.</summary>
+    public bool PaintLoaded() => styleTab == PaintTab && paintPick >= 0 && WetCoat != null;
+
+    public string PaintBrushTip(Part p) => p.coat?.part != null
+        ? Lang.T("Paint/Brush_It_All_Over_The", "Brush it all over the {[p0]}", PaintName(p))
+        : Lang.T("Paint/Brush_It_Onto_The", "Brush it onto the {[p0]}", FaceWord(p.paintFace));
+
+    public void BeginStroke()
+    {
+        stylePart?.coat?.Lift();
+        paintHasP = false;
+    }
+
+    /// <summary>The brush's tip has moved here. The stamps follow a curve from the middle of one move to the middle of the next.</summary>
+    public void PaintPath(float x, float y)
+    {
+        var next = new Vector2(x, y);
+        if (!paintHasP)
+        {
+            (paintP0, paintP1, paintHasP) = (next, next, true);
+            level.Cleaning.ScrubAt(x, y, place: true, streak: false);
+            return;
+        }
+        if (Vector2.DistanceSquared(next, paintP1) < 1)
+            return;
+        StampAlong((paintP0 + paintP1) / 2, paintP1, (paintP1 + next) / 2, most: 10);
+        (paintP0, paintP1) = (paintP1, next);
+    }
+
+    /// <summary>Paints the last half move.</summary>
+    public void PaintFlush()
+    {
+        var from = (paintP0 + paintP1) / 2;
+        if (paintHasP && Vector2.DistanceSquared(from, paintP1) >= 1)
+            StampAlong(from, (from + paintP1) / 2, paintP1, most: 6);
+        paintHasP = false;
+    }
+
+    /// <param name="streak">False for a touch's first stamp.</param>
+    /// <param name="place">It is the last stamp of a move.</param>
+    public void PaintAt(float x, float y, bool streak, bool place)
+    {
+        if (!PaintLoaded() || stylePart is not { coat: { } coat } p)
+            return;
+        var at = new Vector2(x, y);
+        var hit = SurfaceAt(at);
+        if (!streak && coat.part != null && PaintCoat.Paint3D && !coat.Mine(RendererOf(hit)))
+            SnapOnto(coat, ref at, ref hit);
+        if (place)
+            level.Cleaning.Pose.ToolOn(at.X, at.Y, level.inner, null);
+        var moved = place ? NoteMove(at) : 0;
+
+        var began = Stopwatch.GetTimestamp();
+        PaintCoat.HeadAcrossWorld = level.Cleaning.Tools.paintT is { } rig ? (rig.tuft.IfAlive() ?? rig.inner).Right : null;
+        var normal = hit is { } met ? NormalToEye(met) : Vector3.Up;
+        var word = coat.Brush(world.RayAt(at.X, at.Y), RendererOf(hit), hit?.Point ?? default, normal, hit != null, streak);
+        paintCpuBrush += Stopwatch.GetTimestamp() - began;
+        if (word == "no" || hit == null)
+            return;
+
+        paintTravel += moved;
+        PaintSwish(at);
+        if (Chance.Value < (word == "new" ? 0.2f : 0.04f))
+            WorldFx.Sparkle(hit.Value.Point, PickedColour, 1, 0.1f * world.radius);
+        if (coat.part != null || p.paintFace == null || coat.StrokeSide == p.paintFace || level.time - paintSideTipAt <= 5)
+            return;
+        paintSideTipAt = level.time;
+        Refuse(Lang.T("Paint/They_Asked_For_The", "They asked for the {[p0]}", FaceWord(p.paintFace)), 1800);
+    }
+
+    public void TickPaint(float dt)
+    {
+        var began = Stopwatch.GetTimestamp();
+        foreach (var part in level.parts)
+            part.coat?.Update(dt);
+        if (level.phase != Phase.Style)
+            return;
+        if (stylePart is { coat: not null, painted: false })
+        {
+            paintCpuUpdate += Stopwatch.GetTimestamp() - began;
+            paintCpuFrames += paintStrokes > 0 ? 1 : 0;
+        }
+        paintMeasureT -= dt;
+        if (paintMeasureT > 0)
+            return;
+        paintMeasureT = MeasureEvery;
+        PaintTick();
+    }
+
+    /// <summary>The last few percent are forgiven when the brush is lifted.</summary>
+    public void PaintLiftFinish()
+    {
+        if (!PaintLoaded() || paintStrokes == 0 || WetCoat is not { SampleCount: > 0 } coat)
+            return;
+        if (PaintCoat.Paint3D)
+            coat.AutoFill();
+        if (coat.Coverage() < PAINT_DONE_AT)
+            return;
+        coat.FillRest();
+        PaintTick();
+    }
+
+    /// <summary>The card's button: Skip before the first stroke, then Done.</summary>
+    public void PaintDone()
+    {
+        if (stylePart is not { painted: false } p || coatFinishing || !InStep)
+            return;
+        var fill = paintStrokes > 0 && paintCanDone;
+        if (!fill && p.paintWant)
+            paintAsk = paintStrokes == 0 || p.coat == null ? Ask.Skipped : p.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
+        FinishPaint(p, fill);
+    }
+
+    public void AutoFinishPaint()
+    {
+        if (stylePart is { coat: null, painted: false })
+            PaintDone();
+        else if (stylePart is { painted: false } p && !coatFinishing)
+            FinishPaint(p, fill: true);
+    }
+
+    /// <summary>Where on the stage bare samples can be brushed.</summary>
+    public List<Vector2> DryScreenPoints()
+    {
+        if (stylePart?.coat is not { } coat)
+            return [];
+        var dry = coat.part == null ? coat.Dry() : coat.DryOn(side => SideToCam(side) > InView).FindAll(point => InSight(coat, point));
+        return dry.ConvertAll(world.Project);
+    }
+
+    public void AutoTurnToDry()
+    {
+        if (stylePart?.coat is { } coat && !coatFinishing && level.time >= level.inputLockedUntil)
+            _ = TurnToSide(coat.MostDrySide(), 0.5f);
+    }
+
+    static MeshRenderer? RendererOf(RayHit? hit) => hit?.Node.Get<MeshRenderer>();
+
+    /// <summary>The card hides ordinary toasts, whose words it has itself; it can't say why something didn't work.</summary>
+    static void Refuse(string why, float ms) => Level.toast?.Show(why, ms, overCard: true);
+
+    Vector3 NormalToEye(in RayHit hit) => (Vector3.Dot(hit.Normal, level.ToCamera(hit.Point)) < 0 ? -hit.Normal : hit.Normal).Normalised;
+
+    void ResetBrushCounts() =>
+        (paintCanDone, paintQuarter, paintSpotsShown, paintBest, paintStrokes, paintBestAt, paintTravel) = (false, 0, false, 0, 0, 0, 0);
+
+    void StampAlong(Vector2 from, Vector2 bend, Vector2 to, int most)
+    {
+        var steps = (Vector2.Distance(from, bend) + Vector2.Distance(bend, to)) / StampStep;
+        var stamps = float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
+        for (var i = 1; i <= stamps; i++)
+        {
+            var t = i / (float)stamps;
+            var at = Vector2.Lerp(Vector2.Lerp(from, bend, t), Vector2.Lerp(bend, to, t), t);
+            level.Cleaning.ScrubAt(at.X, at.Y, place: i == stamps, streak: true);
+        }
+    }
+
+    /// <summary>The brush passes through glass.</summary>
+    RayHit? SurfaceAt(Vector2 at)
+    {
+        world.PickShared(at.X, at.Y, out var hits);
+        foreach (var hit in hits)
+        {
+            if (hit.Node.IsUnder(level.inner) && RendererOf(hit) is { Enabled: true } renderer && !PaintCoat.Clear(renderer.Material))
+                return hit;
+        }
+        return null;
+    }
+
+    /// <summary>A touch that begins just beside the part lands on it.</summary>
+    void SnapOnto(PaintCoat coat, ref Vector2 at, ref RayHit? hit)
+    {
+        for (var i = 0; i < 16; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
+            var probe = at + (i < 8 ? 14 : 28) * new Vector2(cos, sin);
+            if (SurfaceAt(probe) is not { } found || !coat.Mine(RendererOf(found)))
+                continue;
+            (at, hit) = (probe, found);
+            return;
+        }
+    }
+
+    /// <returns>The way since the last move, if that was only just made.</returns>
+    float NoteMove(Vector2 at)
+    {
+        var seconds = level.time - paintLastStrokeAt;
+        var way = seconds < 0.25f ? Vector2.Distance(at, paintLastXY) : 0;
+        paintStrokes++;
+        (paintLastXY, paintLastStrokeAt, paintSpotsShown) = (at, level.time, false);
+        paintSwishSpeed = float.Lerp(paintSwishSpeed, way / MathF.Max(seconds, 0.001f), 0.35f);
+        return way;
+    }
+
+    void PaintSwish(Vector2 tip)
+    {
+        const string Bed = "paint_bed";
+        var (sounds, pace) = (level.Cleaning.Sounds, Maths.Clamp01(paintSwishSpeed / 900));
+        var loudness = Maths.Lerp(0.3f, 0.7f, pace) / 0.7f;
+        if (GameAudio.Has(Bed) && !Cleaning.OldCleanFeel && Strokes.Of("paint")?.Mode == StrokeKnobs.Kind.Flow)
+        {
+            sounds.Flow.StrokeFlow("paint", Bed, loudness, Level.Smooth(paintSwishSpeed, 90, 950), tip);
+        }
+        else if (GameAudio.Has(Bed))
+        {
+            sounds.ToolBed(Bed, loudness);
+        }
+        else if (level.time - paintSwishAt >= Maths.Lerp(0.2f, 0.11f, pace))
+        {
+            paintSwishAt = level.time;
+            GameAudio.Play("paint", Maths.Lerp(0.18f, 0.55f, pace) / 0.55f, Maths.Lerp(0.9f, 1.12f, pace) + Chance.Between(-0.03f, 0.03f));
+        }
+    }
+
+    void PaintTick()
+    {
+        const int StrokesWithoutSamples = 40;
+        if (WetCoat is not { } coat)
+            return;
+        if (paintStrokes > 0 != paintStartedShown)
+        {
+            paintStartedShown = paintStrokes > 0;
+            ShowStylePanel();
+        }
+        if (coat.SampleCount == 0 && !paintNoSamplesTold)
+        {
+            paintNoSamplesTold = true;
+            Log.Warn($"[paint] {JobName}: the coat on {stylePart!.Id} has no sample points");
+        }
+        if (paintStrokes < (coat.SampleCount == 0 ? StrokesWithoutSamples : 1))
+        {
+            ShowMeter(0);
+            return;
+        }
+
+        if (PaintCoat.Paint3D)
+            coat.AutoFill();
+        var covered = coat.Coverage();
+        ShowMeter(covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
+        if (Math.Min((int)(covered / PAINT_DONE_AT * 4), 3) is var quarter && quarter > paintQuarter)
+        {
+            paintQuarter = quarter;
+            HapticUtility.Play(HapticCode.H2);
+        }
+        if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
+            _ = PaintSpotHint(coat);
+        if (covered > paintBest + 0.01f)
+            (paintBest, paintBestAt) = (covered, paintStrokes);
+        AllowDone(Enough(coat, covered) && (paintTravel >= (covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL) || !PaintCoat.Paint3D));
+    }
+
+    void ShowMeter(float share)
+    {
+        if (styleTab == PaintTab && Level.ui is { StyleStepShown: true } ui)
+            ui.SetMeter(PaintSign, share);
+    }
+
+    /// <summary>Specks are forgiven, and larger gaps too once the player brushes on in vain.</summary>
+    bool Enough(PaintCoat coat, float covered)
+    {
+        if (covered is >= PAINT_DONE_AT or < 0.7f)
+            return covered >= PAINT_DONE_AT;
+        var inVain = paintStrokes - paintBestAt > 150;
+        return (inVain || covered >= 0.8f) && coat.BiggestGap() <= (inVain ? 0.08f : 0.03f);
+    }
+
+    void AllowDone(bool allowed)
+    {
+        if (allowed == paintCanDone)
+            return;
+        paintCanDone = allowed;
+        if (allowed)
+        {
+            GameAudio.Play("sparkle", 1);
+            HapticUtility.Play(HapticCode.H3);
+            WorldFx.Sparkle(WorldFx.BoundsOf(stylePart!.obj).Centre, PickedColour, 6, 0.5f * world.radius);
+            if (stylePart.paintFace != null)
+                Level.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
+        }
+        ShowStylePanel();
+    }
+
+    /// <summary>When the player pauses, some bare spots twinkle, twice.</summary>
+    async TweenTask PaintSpotHint(PaintCoat coat)
+    {
+        paintSpotsShown = true;
+        Twinkle();
+        await tw.Wait(0.7f);
+        if (InStep && !paintCanDone && level.time - paintLastStrokeAt >= 3)
+            Twinkle();
+
+        void Twinkle()
+        {
+            var dry = coat.Dry();
+            for (var i = 0; i < Math.Min(dry.Count, 7); i++)
+                WorldFx.Sparkle(dry[(i * 7919 + dry.Count / 3) % dry.Count], new Colour(1, 0.97f, 0.85f), 1, 0.04f * world.radius);
+        }
+    }
+
+    bool InSight(PaintCoat coat, Vector3 point)
+    {
+        var eye = world.cam.Node.Position;
+        return !Rays.Nearest(new Ray(eye, point - eye), out var hit, Vector3.Distance(eye, point) + 0.02f * world.radius)
+            || (coat.meshes.Contains(RendererOf(hit)!) && Vector3.Distance(hit.Point, point) <= 0.05f * world.radius);
+    }
+
+    void LogBrushTimes(Part p)
+    {
+        var toMsAFrame = 1000.0 / Stopwatch.Frequency / Math.Max(paintCpuFrames, 1);
+        Log.Info($"[paint] job {level.index + 1} {p.Id}: {paintCpuFrames} frames painting; brush {paintCpuBrush * toMsAFrame:0.00} ms/frame, "
+            + $"coat update + upload {paintCpuUpdate * toMsAFrame:0.00} ms/frame (3D {PaintCoat.Paint3D})");
+    }
+}

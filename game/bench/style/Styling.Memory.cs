@@ -1,0 +1,104 @@
+using Newtonsoft.Json.Linq;
+
+namespace Velmora.Bench;
+
+using Ask = Economy.Ask;
+
+// Finished coats and placed stickers in a job's memory. A coat that is still being brushed is not kept.
+public sealed partial class Styling
+{
+    /// <summary>The parts whose picture is on the disk already.</summary>
+    readonly HashSet<Part> coatsKept = [];
+
+    /// <summary>What the customer asked for depends on the paints owned at that time, so it is remembered by its name.</summary>
+    public string? WantedName => PAINTS.ElementAtOrDefault(paintWantIx)?.name;
+
+    public static string CoatFile(int index) => $"coat_{index}.png";
+
+    public void LoadJob(JToken job)
+    {
+        wrongPaint = (string?)job["wrongPaint"] ?? "";
+        paintPick = (int?)job["paintPick"] is >= 0 and int pick && pick < PAINTS.Length ? pick : -1;
+        paintAsk = (Ask)((int?)job["paintAsk"] ?? 0);
+        stickerAsk = (Ask)((int?)job["stickerAsk"] ?? 0);
+        if (Array.FindIndex(PAINTS, paint => paint.name == (string?)job["paintWant"]) is >= 0 and var wanted)
+            paintWantIx = wanted;
+    }
+
+    public JArray SavePaint()
+    {
+        var all = new JArray();
+        foreach (var (i, part) in level.parts.Index())
+        {
+            if (part is not { painted: true, coat: { } coat })
+                continue;
+            if (coatsKept.Add(part))
+                JobMemory.WritePicture(CoatFile(i), coat.PicturePng());
+            all.Add(new JObject
+            {
+                ["id"] = part.Id,
+                ["file"] = CoatFile(i),
+                ["face"] = part.paintFace,
+                ["pen"] = coat.pen,
+                ["fx"] = new JArray(coat.Fx.X, coat.Fx.Y, coat.Fx.Z, coat.Fx.W),
+            });
+        }
+        return all;
+    }
+
+    /// <summary>A part whose picture is lost is painted again.</summary>
+    public void LoadPaint(JToken all)
+    {
+        foreach (var saved in (JArray)all)
+        {
+            var part = level.Memory.PartNamed(saved["id"]);
+            var (file, pen, fx) = (CoatFile(level.parts.IndexOf(part)), (int)saved["pen"]!, Numbers(saved, "fx", 4));
+            part.paintFace = (string?)saved["face"] ?? part.paintFace;
+            MakeCoat(part);
+            if ((string?)saved["file"] != file || part.coat?.Recall(JobMemory.ReadPicture(file), pen) != true)
+            {
+                (part.painted, paintAsk, wrongPaint) = (false, Ask.None, "");
+                continue;
+            }
+            part.coat.SetFx(new Vector4(fx));
+            coatsKept.Add(part);
+        }
+    }
+
+    public JArray SaveStickers() => new(placed.Where(sticker => sticker.decal.Alive).Select(sticker =>
+    {
+        var (at, turn) = (sticker.decal.LocalPosition, sticker.decal.LocalRotation);
+        return new JObject
+        {
+            ["part"] = sticker.on.Id,
+            ["id"] = sticker.id,
+            ["at"] = new JArray(at.X, at.Y, at.Z),
+            ["turn"] = new JArray(turn.X, turn.Y, turn.Z, turn.W),
+            ["size"] = sticker.decal.LocalScale.X,
+            ["r"] = sticker.r,
+            ["want"] = sticker.onWant,
+        };
+    }));
+
+    public void LoadStickers(JToken all)
+    {
+        foreach (var saved in (JArray)all)
+        {
+            var (on, id) = (level.Memory.PartNamed(saved["part"]), (string?)saved["id"]);
+            var (size, r) = ((float)saved["size"]!, (float)saved["r"]!);
+            if (StickerArt.DieCut(id) == null || !(size > 0 && size < 4 * level.radius && r > 0 && r < 4 * world.radius))
+                throw new InvalidDataException($"{saved.Path} is no sticker");
+            var decal = new Node("sticker " + id, on.obj)
+            {
+                LocalPosition = new Vector3(Numbers(saved, "at", 3)),
+                LocalRotation = LevelMemory.TurnOf(Numbers(saved, "turn", 4)),
+                LocalScale = new Vector3(size),
+            };
+            Stick(decal, on, id!, r, (bool)saved["want"]!);
+        }
+    }
+
+    static float[] Numbers(JToken saved, string key, int count) => LevelMemory.Numbers(saved[key]) is { } numbers && numbers.Length == count
+        ? numbers
+        : throw new InvalidDataException($"{saved.Path} has no {key}");
+}

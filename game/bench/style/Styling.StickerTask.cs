@@ -1,0 +1,187 @@
+namespace Velmora.Bench;
+
+// The wish for stickers: which side to show for it, peeling one off again, and Done.
+public sealed partial class Styling
+{
+    static Texture? slotTex;
+
+    Part? stickerViewOf;
+    string? stickerView;
+
+    /// <summary>How many packs were owned when the card opened the shop; -1 while no new one is waited for.</summary>
+    int packsSeen = -1;
+
+    /// <summary>The card names a part for the stickers, not a side.</summary>
+    public static bool StickerByPart => !PaintCoat.Legacy;
+
+    /// <summary>The pack that the card shows.</summary>
+    public string stickerPack { get; private set; } = "chat";
+
+    /// <summary>A white rounded square with a grey line just inside its soft edge.</summary>
+    public static Texture SlotTex()
+    {
+        const int Side = 64;
+        const float Corner = 0.22f, Soft = 0.08f;
+        if (slotTex.Exists())
+            return slotTex;
+        slotTex = new Texture(Side, Side) { Name = "slot", Wrap = TextureWrap.Clamp };
+        for (var i = 0; i < Side * Side; i++)
+        {
+            var beyond = Vector2.Abs(new Vector2(i % Side + 0.5f, i / Side + 0.5f) / Side - new Vector2(0.5f)) - new Vector2(0.5f - Corner);
+            var outside = MathF.Min(MathF.Max(beyond.X, beyond.Y), 0) + Vector2.Max(beyond, Vector2.Zero).Length() - Corner;
+            var grey = 1 - 0.35f * Maths.Clamp01(1 - MathF.Abs(outside + 0.1f) / Soft);
+            slotTex.SetPixel(i % Side, i / Side, new Colour(grey, grey, grey, Maths.Clamp01(-outside / Soft)));
+        }
+        return slotTex;
+    }
+
+    public string StickerWhere(Part p) => StickerByPart ? PaintName(p) : FaceWord(p.stickerFace);
+
+    public bool StickerCanFinish() => stylePart is { stickerWant: true } p && (p.stickerCount >= 1 || placed.Count > 2);
+
+    /// <summary>The side that was asked for, unless another shows more than four times as much of the part.</summary>
+    public string? StickerViewSide(Part? p)
+    {
+        if (p == null || !StickerByPart)
+            return p?.stickerFace;
+        if (p == stickerViewOf)
+            return stickerView;
+        var asked = (side: p.stickerFace, seen: PartSeenFrom(p, p.stickerFace));
+        var others = PaintCoat.SIDES.Where(side => side != "+z" && side != asked.side);
+        var best = others.Select(side => (side: (string?)side, seen: PartSeenFrom(p, side))).Prepend(asked).MaxBy(view => view.seen);
+        (stickerViewOf, stickerView) = (p, 4 * asked.seen >= best.seen ? asked.side : best.side);
+        Log.Info($"[style] {JobName}: stickers on {p.Id}, side {asked.side} shows it on {asked.seen} rays, "
+            + $"best {best.side} {best.seen}: turn to {stickerView}");
+        return stickerView;
+    }
+
+    /// <summary>How many of a grid of rays at that side land where the part could take a sticker.</summary>
+    public int PartSeenFrom(Part p, string? side)
+    {
+        const int Grid = 14;
+        var (outward, box) = (SideInWorld(side), WorldFx.BoundsOf(level.device));
+        var radius = MathF.Max(box.Extents.Length(), 0.001f);
+        var across = Vector3.Cross(outward, MathF.Abs(outward.Y) < 0.9f ? Vector3.Up : Vector3.Right).Normalised;
+        var along = Vector3.Cross(outward, across);
+        List<RayHit> hits = [];
+        return Enumerable.Range(0, Grid * Grid).Count(i =>
+        {
+            var place = new Vector2(i / Grid + 0.5f, i % Grid + 0.5f) * 2 / Grid - Vector2.One;
+            Rays.All(new Ray(box.Centre + radius * (2 * outward + place.X * across + place.Y * along), -outward), hits, 4 * radius);
+            return FirstOnDevice(hits) is { } hit && PartOfCollider(hit.Collider) == p && !NoStickerOn(p, hit);
+        });
+    }
+
+    /// <summary>A tap takes the sticker under it off again.</summary>
+    public void PeelAt(float x, float y)
+    {
+        if (stylePart is not { } p || !NeedsStickers(p) || styleTab != StickerTab || StickerDragging || level.lost)
+            return;
+        if (DevicePick(x, y) is not { } hit || placed.Find(sticker => sticker.decal == hit.Node) is not { } tapped)
+            return;
+        placed.Remove(tapped);
+        if (tapped.onWant)
+            p.stickerCount = Math.Max(p.stickerCount - 1, 0);
+        level.colliderPart.Remove(hit.Collider);
+        hit.Collider.DestroyNow();
+        level.Memory.NoteChange();
+        _ = Peel(tapped);
+        ShowStylePanel();
+    }
+
+    public void WiggleSticker(Placed s)
+    {
+        if (s.wiggling || !s.decal.Alive)
+            return;
+        s.wiggling = true;
+        var rest = s.decal.LocalRotation;
+        tw.Run(0.4f, Shake, Ease.Linear).Then(() => s.wiggling = false);
+
+        void Shake(float k) => s.decal.LocalRotation =
+            rest * Quaternion.CreateFromAxisAngle(Vector3.Forward, (1 - k) * MathF.Sin(2 * MathF.Tau * k) * -0.18f);
+    }
+
+    /// <summary>The card's button: Skip while there is no sticker, then Done.</summary>
+    public void StickerDone()
+    {
+        if (stylePart is not { } p || !NeedsStickers(p) || !InStep || StickerDragging)
+            return;
+        var met = StickerCanFinish();
+        stickerAsk = met ? Economy.Ask.Right : Economy.Ask.Skipped;
+        p.stuck = true;
+        GameAudio.Play(met ? "sparkle" : "tap", 1);
+        if (met)
+        {
+            HapticUtility.Play(HapticCode.H4);
+            WorldFx.Sparkle(level.device.Position, StickerGlint, 12, 0.7f * world.radius);
+            level.ToastHigh(Praise(p.stickerCount), 1600);
+        }
+        level.UpdateProgress();
+        AfterStyleTask();
+    }
+
+    public void AutoStickerDone()
+    {
+        if (stylePart is { } p && NeedsStickers(p) && !StickerCanFinish())
+            p.stickerCount = 1;
+        StickerDone();
+    }
+
+    /// <summary>The card shows at once what was bought from it.</summary>
+    public void PacksChanged()
+    {
+        PaintsChanged();
+        if (packsSeen < 0 || !InStep || OwnedPacks() is not [.., var last] owned || owned.Count == packsSeen)
+            return;
+        (packsSeen, stickerPack) = (-1, last);
+        ShowStylePanel();
+    }
+
+    static string Praise(int stickers) => stickers switch
+    {
+        >= 6 => Lang.T("Sticker/Dazzling_They_Will_Love_It", "Dazzling! They will love it 🌟"),
+        >= 3 => Lang.T("Sticker/So_Cute", "So cute! ✨"),
+        _ => Lang.T("Sticker/Neat_And_Sweet", "Neat and sweet ✨"),
+    };
+
+    StickerOptions StickerCard(Part p)
+    {
+        var owned = OwnedPacks();
+        if (owned.Count > 0 && !owned.Contains(stickerPack))
+            stickerPack = owned.Contains(Cosmetics.FreePack) ? Cosmetics.FreePack : owned[0];
+        return new StickerOptions
+        {
+            face = StickerWhere(p),
+            count = p.stickerCount,
+            packs = owned.ConvertAll(key => new StickerPackOption { key = key, icon = StickerArt.PackIcon(key), ids = StickerArt.PackIds(key) }),
+            pack = stickerPack,
+            done = p.stuck,
+            canDone = StickerCanFinish(),
+            more = owned.Count < Cosmetics.Packs.Count,
+            scale = Maths.RoundEven(100 * stickerScale),
+        };
+    }
+
+    void PickPack(string key)
+    {
+        stickerPack = key;
+        GameAudio.Play("tap", 1);
+        ShowStylePanel();
+    }
+
+    async TweenTask Peel(Placed s)
+    {
+        GameAudio.Play("tear", 1);
+        var (turn, place, size) = (s.decal.LocalRotation, s.decal.LocalPosition, s.decal.LocalScale.X);
+        await tw.Run(0.38f, k =>
+        {
+            s.decal.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.Right, -1.3f * k);
+            s.decal.LocalPosition = place + turn * Vector3.Forward * 0.8f * size * k;
+            s.decal.LocalScale = new Vector3(size * (1 - 0.75f * k));
+            s.mat.Set(LookIds.BaseColor, Colour.White.WithAlpha(1 - k));
+        }, Ease.InOutCubic);
+        Level.Kill(s.decal);
+        Level.Kill(s.mat);
+        Level.Kill(s.mesh);
+    }
+}

@@ -1,0 +1,62 @@
+namespace Velmora.Bench;
+
+// Turning a side of the device to the player.
+public sealed partial class Styling
+{
+    /// <summary>A side that faces the camera by more than this can be worked on.</summary>
+    const float InView = 0.75f;
+
+    /// <summary>Each turn is written to the log.</summary>
+    public static bool StyleDebug { get; set; }
+
+    /// <summary>1 when it looks straight at the camera.</summary>
+    public float SideToCam(string f) => Vector3.Dot(SideInWorld(f), level.ToCamera(level.device.Position));
+
+    public string FacingSide() => PaintCoat.SIDES.MaxBy(SideToCam)!;
+
+    /// <summary>For stickers the side is also set square on the screen: they are stuck on as the screen stands.</summary>
+    public TweenTask TurnToSide(string? face, float dur)
+    {
+        var device = level.device;
+        var (from, toCam, start) = (SideInWorld(face ?? "+y"), level.ToCamera(device.Position), device.LocalRotation);
+        var facing = Vector3.Dot(from, toCam);
+        var target = facing > 0.85f ? start : Level.ThreeFromTo(from, toCam) * start;
+        target = styleTab == StickerTab ? Squared(target, face ?? "+y", toCam) : Upright(target, toCam);
+        if (facing > 0.85f && Maths.Angle(target, start) < 1)
+            return TweenTask.Done();
+        if (StyleDebug)
+        {
+            var at = Maths.Mirror(device.LocalPosition);
+            Log.Info($"[style] {JobName} face {face}: from {Three(start)} to {Three(target)} "
+                + $"pos ({at.X:0.000}, {at.Y:0.000}, {at.Z:0.000}) out·cam {facing:0.0000}");
+        }
+        level.inputLockedUntil = MathF.Max(level.inputLockedUntil, level.time + dur);
+        return tw.Run(dur, k => device.LocalRotation = Maths.Slerp(start, target, k), Ease.InOutCubic);
+    }
+
+    /// <summary>The pose, turned half round the line of sight if what was up at the job's start would point down the screen.</summary>
+    public Quaternion Upright(Quaternion rot, Vector3 toCam)
+    {
+        var (parent, screenUp) = (level.device.Parent?.Rotation ?? Quaternion.Identity, world.cam.Node.Up);
+        var up = parent * rot * (parent * level.startQuat).Inverted * screenUp;
+        if (MathF.Abs(Vector3.Dot(toCam, up)) > 0.7f)
+            return rot;
+        var upright = Vector3.Dot(Maths.ProjectOnPlane(up, toCam).Normalised, Maths.ProjectOnPlane(screenUp, toCam).Normalised);
+        return upright > -0.35f ? rot : parent.Inverted * Maths.AngleAxis(180, toCam) * parent * rot;
+    }
+
+    /// <summary>The pose, rolled until that edge of the side is at the top which was highest at the job's start.</summary>
+    Quaternion Squared(Quaternion rot, string face, Vector3 toCam)
+    {
+        var screenUp = world.cam.Node.Up;
+        var top = PaintCoat.SIDES.Where(side => !face.EndsWith(side[1])).Select(side => Maths.Mirror(PaintCoat.FaceDir(side)))
+            .MaxBy(way => Vector3.Dot(level.startQuat * way, screenUp));
+        var roll = Maths.SignedAngle(Maths.ProjectOnPlane(rot * top, toCam), Maths.ProjectOnPlane(screenUp, toCam), toCam);
+        return Maths.AngleAxis(roll, toCam) * rot;
+    }
+
+    /// <summary>As a device's record would write it.</summary>
+    static string Three(Quaternion q) => $"({q.X:0.0000}, {-q.Y:0.0000}, {-q.Z:0.0000}, {q.W:0.0000})";
+
+    Vector3 SideInWorld(string? f) => level.inner.DirectionToWorld(Maths.Mirror(PaintCoat.FaceDir(f)));
+}

@@ -1,0 +1,377 @@
+namespace Velmora.Bench;
+
+// How paint gets onto a coat: the brush's stamps, and the creep from painted samples to their neighbours.
+public sealed partial class PaintCoat
+{
+    const int BRISTLES = 14, BLEED = 3, MostFilledAtOnce = 40;
+
+    /// <summary>The share of the brush's radius within which a sample counts as brushed.</summary>
+    const float CORE = 0.82f;
+
+    /// <summary>The flat head's thickness against its width.</summary>
+    const float HeadDepth = 0.8f;
+
+    readonly SolidPaint ink = new(Colour.White);
+    readonly List<Blot> growing = [];
+    readonly Vector2?[] lastDab = new Vector2?[6];
+
+    /// <summary>The groups that paint has reached.</summary>
+    readonly HashSet<int> touched = [];
+    Stroke? stroke;
+    Vector3? lastHit3;
+    string? lastSide;
+
+    /// <summary>The direction across the brush's head, in the world; without one the head turns with the stroke.</summary>
+    public static Vector3? HeadAcrossWorld { get; set; }
+
+    /// <summary>The place in the palette of the paint on the brush.</summary>
+    public int pen { get; private set; }
+
+    /// <summary>The pen's finish.</summary>
+    public Vector4 Fx { get; private set; }
+
+    public string? StrokeSide => part != null ? lastSide : stroke != null ? SIDES[stroke.side] : null;
+
+    bool Live => !done && sweep < 0;
+    Colour PenColour => Colour.Hex(colors[pen]);
+
+    public void SetPen(int i) => pen = Maths.Clamp(i, 0, colors.Length - 1);
+
+    /// <summary>A palette never shrinks.</summary>
+    public void SetColors(int[]? c)
+    {
+        if (c != null && c.Length >= colors.Length)
+            (colors, pushDue) = (c, true);
+    }
+
+    /// <summary>The palette has changed its order; <paramref name="placeNow"/> tells each paint's new place from its old one.</summary>
+    public void Renumber(Func<int, int> placeNow)
+    {
+        SetPen(placeNow(pen));
+        foreach (ref var sample in samples.AsSpan())
+            sample.c = sample.c < 0 ? sample.c : Math.Max(placeNow(sample.c), 0);
+    }
+
+    public void SetFx(Vector4 fx)
+    {
+        Fx = fx;
+        foreach (var material in targets)
+            material.Set(FloodIds.Fx, fx);
+    }
+
+    /// <summary>Lifts the brush off the coat.</summary>
+    public void Lift() => (stroke, lastHit3) = (null, null);
+
+    /// <summary>One stamp. Answers "new" when it painted a bare sample, "paint" when it met the surface at all, else "no".</summary>
+    /// <param name="cont">It goes on from the last stamp.</param>
+    public string Brush(Ray ray, MeshRenderer? hitR, Vector3 hitPoint, Vector3 hitNormal, bool hasHit, bool cont)
+    {
+        if (!Live)
+            return "no";
+        var toRoot = ToRoot;
+        var way = Vector3.TransformNormal(ray.Direction, toRoot).Normalised;
+        var (hit, normal) = (Vector3.Transform(hitPoint, toRoot), Vector3.TransformNormal(hitNormal, toRoot).Normalised);
+        if (!cont)
+            Lift();
+        if (ChooseStroke(hasHit ? hitR : null, normal, way) is not { } s)
+            return "no";
+
+        var axis = AxisOf(s.side);
+        if (hasHit && Vector3.Dot(normal, SideDirs[s.side]) > 0.3f)
+        {
+            s.depth = hit[axis];
+            if (hitR != null && gid.TryGetValue(hitR, out var group))
+                touched.Add(group);
+        }
+        if (MathF.Abs(way[axis]) < 0.08f)
+            return "no";
+
+        var eye = Vector3.Transform(ray.Origin, toRoot);
+        var uv = TileUV(s.side, eye + (s.depth - eye[axis]) / way[axis] * way);
+        var (from, to) = (s.last, InPicture(s.side, uv));
+        lastHit3 = hasHit ? hit : lastHit3;
+        s.headN = HeadInTile(s.side, toRoot);
+        Draw(s, from, to, ctx);
+        s.last = to;
+        dirty = anyPaint = true;
+
+        var fresh = false;
+        if (part != null || SIDES[s.side] == face)
+            fresh = MarkAlong(s.side, ((from ?? to) - TileCorner(s.side)) / T, uv);
+        if (part != null && Paint3D)
+            fresh |= WrapRound(s.side, hit, way);
+        return fresh ? "new" : hasHit ? "paint" : "no";
+    }
+
+    /// <summary>Lets the pen's paint creep a little beyond what was brushed, and answers how many samples it reached.</summary>
+    public int AutoFill()
+    {
+        if (near == null || !Live)
+            return 0;
+        var filled = 0;
+        for (var i = 0; i < samples.Length && filled < MostFilledAtOnce; i++)
+        {
+            ref var sample = ref samples[i];
+            if (sample.c == pen)
+                continue;
+            var youngest = BLEED;
+            foreach (var j in near[i])
+                youngest = samples[j].c == pen ? Math.Min(youngest, samples[j].gen) : youngest;
+            if (youngest >= BLEED)
+                continue;
+            Mark(ref sample, youngest + 1);
+            Patch(sample, PenColour, 0.25f, 0.012f * filled++);
+        }
+        return filled;
+    }
+
+    /// <summary>A part's coat is brushed on the side that the surface faces, any other on the side that faces the eye.</summary>
+    Stroke? ChooseStroke(MeshRenderer? hit, Vector3 normal, Vector3 way)
+    {
+        if (part == null)
+            return stroke ??= NewStroke(SideOf(-way));
+        var side = SideOf(normal);
+        if (!Mine(hit) || (sideOnly >= 0 && side != sideOnly))
+        {
+            stroke?.last = null;
+            lastHit3 = null;
+            return null;
+        }
+        lastSide = SIDES[side];
+        return stroke = stroke?.side == side ? stroke : NewStroke(side);
+    }
+
+    /// <summary>One that follows another takes its bristles, and begins where that ended.</summary>
+    Stroke NewStroke(int side) => new(side, stroke?.bristles ?? [.. Enumerable.Range(0, BRISTLES).Select(NewBristle)])
+    {
+        depth = (centre + SideDirs[side] * extent / 2)[AxisOf(side)],
+        last = stroke != null && lastHit3 is { } ended ? InPicture(side, TileUV(side, ended)) : null,
+    };
+
+    static Bristle NewBristle(int i)
+    {
+        var offset = 0.78f * (2 * (i + 0.5f) / BRISTLES - 1 + 0.05f * (Chance.Value - 0.5f));
+        return new Bristle(offset, (MathF.Abs(offset) <= 0.6f ? Chance.Between(1.3f, 2) : Chance.Between(0.6f, 1.1f)) / 7);
+    }
+
+    static Vector2? HeadInTile(int side, in Matrix4x4 toRoot)
+    {
+        var (across, (u, v)) = (Vector3.TransformNormal(HeadAcrossWorld ?? Vector3.Zero, toRoot), TileAxes(side));
+        var head = new Vector2(across[u], across[v]);
+        return head.LengthSquared() > 1e-8f ? head.Normalised : null;
+    }
+
+    /// <returns>Whether it was bare.</returns>
+    bool Mark(ref Sample sample, int gen = 0)
+    {
+        var bare = sample.c < 0;
+        (sample.c, sample.gen) = (pen, gen);
+        touched.Add(sample.g);
+        return bare;
+    }
+
+    bool MarkAlong(int side, Vector2 from, Vector2 to)
+    {
+        const float Reach = CORE * BRUSH_R / TILE_PAD;
+        var (move, fresh) = (to - from, false);
+        var length2 = move.LengthSquared();
+        foreach (ref var sample in samples.AsSpan())
+        {
+            if (sample.c == pen || sample.side != side)
+                continue;
+            var along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
+            if (Vector2.DistanceSquared(sample.uv, from + along * move) <= Reach * Reach)
+                fresh |= Mark(ref sample);
+        }
+        return fresh;
+    }
+
+    /// <summary>The brush reaches round an edge, onto the neighbouring sides that the eye sees.</summary>
+    bool WrapRound(int side, Vector3 hit, Vector3 way)
+    {
+        var (reach, fresh) = (BRUSH_R / TILE_PAD / MathF.Max(invS[AxisOf(side)], 1e-5f), false);
+        foreach (ref var sample in samples.AsSpan())
+        {
+            if (sample.c == pen || Vector3.DistanceSquared(sample.at, hit) > reach * reach || !Reaches(sample.side))
+                continue;
+            fresh |= Mark(ref sample);
+            Dab(sample.side, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R));
+        }
+
+        for (var other = 0; other < SIDES.Length && sideOnly < 0 && partBox.Size != Vector3.Zero; other++)
+        {
+            var (axis, uv) = (AxisOf(other), TileUV(other, hit));
+            var plane = (SideDirs[other][axis] > 0 ? partBox.Max : partBox.Min)[axis];
+            var justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < 0.35f * R;
+            if (!Reaches(other) || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
+                continue;
+            lastDab[other] = uv;
+            Dab(other, uv, 0.5f * R);
+        }
+        return fresh;
+
+        bool Reaches(int other) => AxisOf(other) != AxisOf(side) && Vector3.Dot(-way, SideDirs[other]) >= 0.15f;
+    }
+
+    /// <summary>Readies a canvas for drawing in one tile.</summary>
+    void Load(Canvas2D canvas, int side, Colour colour, Comp op = Comp.SourceOver)
+    {
+        ink.pm = CanvasPaint.Pm(colour);
+        canvas.Clip = new RectInt(side % 3 * T, side / 3 * T, T, T).Within(new RectInt(0, 0, canvas.W, canvas.H));
+        (canvas.fillStyle, canvas.strokeStyle, canvas.op, canvas.globalAlpha, canvas.roundCap) = (ink, ink, op, 1, false);
+    }
+
+    void Draw(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
+    {
+        Load(into, s.side, PenColour);
+        if (FlatBrush)
+            DrawFlat(s, from, to, into);
+        else
+            DrawRound(s, from, to, into);
+    }
+
+    void DrawFlat(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
+    {
+        var (half, move) = (0.8f * R, to - (from ?? to));
+        var across = s.headN ?? AcrossMove(s, move);
+        var before = s.lastN ?? across;
+        s.lastN = across;
+        if (from is not { } start)
+        {
+            Disc(into, to, 0.9f * half, alpha: 0.5f);
+            Disc(into, to, 0.7f * half, alpha: 1);
+            return;
+        }
+        if (move.Length() < 0.5f)
+            return;
+
+        Band(1.1f * half, alpha: 0.35f);
+        Band(half, alpha: 1);
+        foreach (var (offset, width) in s.bristles)
+            Line(into, start + R * offset * before, to + R * offset * across, R * width);
+        // A head without thickness that is drawn along its own edge would count its samples as painted and leave no mark on them.
+        if (s.headN == null)
+            return;
+        into.BeginPath();
+        into.Ellipse(to.X, to.Y, half, HeadDepth * half, MathF.Atan2(across.Y, across.X), 0, MathF.Tau);
+        into.FillPath();
+        Line(into, start, to, 2 * HeadDepth * half);
+
+        void Band(float reach, float alpha)
+        {
+            into.globalAlpha = alpha;
+            Polygon(into, start - reach * before, start + reach * before, to + reach * across, to - reach * across);
+        }
+    }
+
+    /// <summary>A short move turns the head only partly.</summary>
+    Vector2 AcrossMove(Stroke s, Vector2 move)
+    {
+        if (move.Length() < 0.5f)
+            return s.lastN ?? Vector2.UnitX;
+        var across = new Vector2(-move.Y, move.X).Normalised;
+        if (s.lastN is not { } before)
+            return across;
+        return (Maths.Clamp01(move.Length() / (0.6f * R)) * (Vector2.Dot(across, before) < 0 ? -across : across) + before).Normalised;
+    }
+
+    void DrawRound(Stroke s, Vector2? from, Vector2 to, Canvas2D into)
+    {
+        if (from is not { } start || Vector2.Distance(start, to) < 0.5f)
+        {
+            Disc(into, to, R, alpha: 0.45f);
+            Disc(into, to, 0.8f * R, alpha: 1);
+            return;
+        }
+        (into.op, into.roundCap) = (Comp.DestinationOver, true);
+        Line(into, start, to, 1.6f * R);
+        (into.op, into.roundCap) = (Comp.SourceOver, false);
+        var along = (to - start).Normalised;
+        var (across, overlap) = (new Vector2(-along.Y, along.X), MathF.Min(Vector2.Distance(start, to), 1.5f) * along);
+        foreach (var (offset, width) in s.bristles)
+            Line(into, start - overlap + R * offset * across, to + R * offset * across, R * width);
+    }
+
+    static void Disc(Canvas2D into, Vector2 at, float radius, float alpha)
+    {
+        into.globalAlpha = alpha;
+        into.BeginPath();
+        into.Arc(at.X, at.Y, radius, 0, MathF.Tau);
+        into.FillPath();
+    }
+
+    static void Line(Canvas2D into, Vector2 from, Vector2 to, float width)
+    {
+        into.lineWidth = width;
+        into.BeginPath();
+        into.MoveTo(from.X, from.Y);
+        into.LineTo(to.X, to.Y);
+        into.StrokePath();
+    }
+
+    static void Polygon(Canvas2D into, params ReadOnlySpan<Vector2> corners)
+    {
+        into.BeginPath();
+        into.MoveTo(corners[0].X, corners[0].Y);
+        foreach (var corner in corners[1..])
+            into.LineTo(corner.X, corner.Y);
+        into.FillPath();
+    }
+
+    void Dab(int side, Vector2 uv, float radius)
+    {
+        var at = InPicture(side, uv);
+        Load(ctx, side, PenColour);
+        ctx.fillStyle = new RadialPaint(at.X, at.Y, radius).Stop(0, PenColour).Stop(0.72f, PenColour).Stop(1, PenColour.WithAlpha(0));
+        ctx.FillRect(at.X - radius, at.Y - radius, 2 * radius, 2 * radius);
+        dirty = anyPaint = true;
+    }
+
+    void Patch(in Sample q, Colour col, float dur, float delay) =>
+        growing.Add(new Blot(q.side, InPicture(q.side, q.uv), MathF.Max(0.6f * stepPx[q.side], 2), col, clock + delay, dur));
+
+    void Grow()
+    {
+        for (var i = 0; i < growing.Count; i++)
+        {
+            var blot = growing[i];
+            if (blot.Start > clock)
+                continue;
+            var left = 1 - Maths.Clamp01((clock - blot.Start) / blot.Seconds);
+            Load(ctx, blot.Side, blot.Colour);
+            Disc(ctx, blot.At, 1.35f * blot.Radius * (1 - left * left), alpha: 1);
+            dirty = anyPaint = true;
+            if (left <= 0)
+                growing.RemoveAt(i--);
+        }
+    }
+
+    /// <summary>So that the player's first stroke doesn't wait for the compiler.</summary>
+    void Warm()
+    {
+        var (scratch, trial) = (new Canvas2D(96, 96), new Stroke(0, [new Bristle(0, 1 / 7f)]) { headN = Vector2.UnitX });
+        Draw(trial, null, new Vector2(40, 40), scratch);
+        Draw(trial, new Vector2(40, 40), new Vector2(60, 52), scratch);
+    }
+
+    /// <summary>Both in radii of the brush.</summary>
+    readonly record struct Bristle(float Offset, float Width);
+
+    readonly record struct Blot(int Side, Vector2 At, float Radius, Colour Colour, float Start, float Seconds);
+
+    /// <summary>The brush's way over one side. Its points are texels of the picture.</summary>
+    sealed class Stroke(int side, Bristle[] bristles)
+    {
+        public readonly int side = side;
+        public readonly Bristle[] bristles = bristles;
+
+        /// <summary>Where its plane lies on the side's axis.</summary>
+        public float depth;
+
+        /// <summary>The last stamp; none after the brush has left the part.</summary>
+        public Vector2? last;
+
+        /// <summary>The direction across the brush at the last stamp, and that of its head now.</summary>
+        public Vector2? lastN, headN;
+    }
+}

@@ -1,0 +1,215 @@
+namespace Velmora.Bench;
+
+// Which renderers a coat paints, judged by their colours and areas.
+public sealed partial class PaintCoat
+{
+    /// <summary>Whether <paramref name="m"/> shows the colour of <paramref name="r"/>. What is clear or glows is like itself only.</summary>
+    public static bool SameColour(Material m, Material r)
+    {
+        if (m == r)
+            return true;
+        if (Clear(m) || MathF.Abs(Metal(m) - Metal(r)) > 0.35f || Glows(m))
+            return false;
+        const float Grey = 0.14f;
+        var (one, other) = (Hsl(Lin(m)), Hsl(Lin(r)));
+        var (saturationGap, lightnessGap) = (MathF.Abs(one.s - other.s), MathF.Abs(one.l - other.l));
+        if (lightnessGap > 0.2f)
+            return false;
+        if (one.s < Grey || other.s < Grey)
+            return (one.s < Grey && other.s < Grey) || (saturationGap < 0.12f && lightnessGap < 0.1f);
+        return HueGap(one.h, other.h) < 0.055f && saturationGap < 0.32f;
+    }
+
+    public static List<MeshRenderer> ColourGroup(Node root, Material r) =>
+        [.. Shown(root).Where(renderer => OneMat(renderer) is { } material && IsDevice(material) && SameColour(material, r))];
+
+    /// <summary>The colour that most of the outside has, unless the preferred one has nearly as much.</summary>
+    public static Material? MainColour(Node root, Material? prefer)
+    {
+        var shown = Shown(root).ToList();
+        var all = shown.Aggregate(Bounds.Empty, (box, renderer) => box.With(renderer.Bounds));
+        var core = Bounds.Around(all.Centre, 0.8f * all.Size);
+        var outside = shown.Where(renderer => !core.Contains(renderer.Bounds.Min) || !core.Contains(renderer.Bounds.Max));
+        var scores = Families(outside.Where(renderer => Paintable(OneMat(renderer))), ownShare: 0.01f);
+        if (scores.Count == 0)
+            return null;
+
+        var best = scores.MaxBy(family => family.score);
+        var alike = scores.Exists(family => family.material == prefer)
+            ? scores.FindAll(family => family.material == prefer)
+            : scores.FindAll(family => prefer != null && SameColour(family.material, prefer));
+        return alike.Count > 0 && alike.MaxBy(family => family.score) is var liked && liked.score >= 0.6f * best.score
+            ? liked.material
+            : best.material;
+    }
+
+    internal static bool IsDevice(Material? m) => m != null && m.Shader == DeviceLook.Shader;
+
+    /// <summary>Glass and the like.</summary>
+    internal static bool Clear(Material? m) => m != null && DeviceLook.Get(m, LookIds.Surface, 0) > 0.5f;
+
+    internal static Material? OneMat(MeshRenderer r) => r.Materials is [var only] ? only : null;
+
+    static IEnumerable<MeshRenderer> Shown(Node under) => under.AllUnder<MeshRenderer>().Where(renderer => renderer.Active);
+
+    static Colour Lin(Material m) => m.Has(LookIds.BaseColor) ? m.GetColour(LookIds.BaseColor).Linear : Colour.White;
+
+    static bool Glows(Material m) => m.Has(LookIds.EmissionColor) && Hsl(m.GetColour(LookIds.EmissionColor)).l > 0.25f;
+
+    static float Metal(Material m) => DeviceLook.Get(m, LookIds.Metallic, 0);
+
+    static bool Paintable(Material? m) => IsDevice(m) && !Clear(m) && Metal(m!) <= 0.5f && !Glows(m!);
+
+    static Material? MainOf(MeshRenderer r) => OneMat(r) ?? (r.Materials.All(IsDevice) ? r.Material : null);
+
+    static Texture? PictureOf(Material m) => m.Has(LookIds.BaseMap) && m.IsSet(LookIds.BaseMap) ? m.GetTexture(LookIds.BaseMap) : null;
+
+    static (float h, float s, float l) Hsl(Colour c)
+    {
+        var (most, least) = (c.Rgb.Largest, c.Rgb.Smallest);
+        var lightness = (most + least) / 2;
+        if (most == least)
+            return (0, 0, lightness);
+        return (c.ToHsv().Hue, (most - least) / (lightness <= 0.5f ? most + least : 2 - most - least), lightness);
+    }
+
+    static float HueGap(float a, float b)
+    {
+        var gap = MathF.Abs(a - b) % 1;
+        return MathF.Min(gap, 1 - gap);
+    }
+
+    /// <summary>In the world; of a large mesh only some triangles are measured.</summary>
+    static float AreaOf(MeshRenderer r)
+    {
+        if (r.Mesh is not { } mesh)
+            return 0;
+        var (every, toWorld, area) = (Math.Max(1, mesh.Indices.Length / 12000), r.Node.LocalToWorld, 0f);
+        for (var first = 0; first < mesh.Indices.Length; first += 3 * every)
+            area += TriangleArea(mesh, first, toWorld);
+        return area * every;
+    }
+
+    static float TriangleArea(Mesh mesh, int first, in Matrix4x4 toWorld)
+    {
+        var positions = mesh.Positions;
+        var corners = mesh.Indices.Slice(first, 3);
+        var one = Vector3.TransformNormal(positions[corners[1]] - positions[corners[0]], toWorld);
+        var other = Vector3.TransformNormal(positions[corners[2]] - positions[corners[0]], toWorld);
+        return Vector3.Cross(one, other).Length() / 2;
+    }
+
+    /// <summary>Each main material, scored by the area of all that have its colour.</summary>
+    static List<(Material material, float score)> Families(IEnumerable<MeshRenderer> renderers, float ownShare)
+    {
+        var areas = renderers.GroupBy(renderer => MainOf(renderer)!).Select(same => (material: same.Key, area: same.Sum(AreaOf))).ToList();
+        return areas.ConvertAll(own =>
+            (own.material, areas.Where(other => SameColour(other.material, own.material)).Sum(other => other.area) + ownShare * own.area));
+    }
+
+    List<MeshRenderer> SampledOfParts(Node only, ref Material reference)
+    {
+        var sampled = PartGroup(only, reference, out var chosen);
+        reference = chosen ?? reference;
+        foreach (var other in (AlsoParts ?? []).Where(other => other.Exists() && other != only))
+        {
+            sampled = [.. sampled.Union(PartGroup(other, reference, out _))];
+            also.Add(other);
+        }
+        return sampled;
+    }
+
+    /// <summary>What shows the reference's colour; when nothing does, what shows the part's own main colour, which is then chosen.</summary>
+    List<MeshRenderer> PartGroup(Node node, Material reference, out Material? chosen)
+    {
+        chosen = null;
+        var own = Shown(node)
+            .Where(renderer => renderer.Mesh != null && (!partIx.TryGetValue(node, out var group) || OwnerOf(renderer.Node) == group))
+            .Where(renderer => IsDevice(MainOf(renderer)) && !Clear(MainOf(renderer))).ToList();
+        if (own.FindAll(renderer => SameColour(MainOf(renderer)!, reference)) is { Count: > 0 } alike)
+            return alike;
+        if (own.FindAll(renderer => Paintable(MainOf(renderer))) is { Count: > 0 } paintable)
+            own = paintable;
+        if (own.Count == 0)
+            return own;
+        var main = chosen = Families(own, ownShare: 0).MaxBy(family => family.score).material;
+        return own.FindAll(renderer => SameColour(MainOf(renderer)!, main));
+    }
+
+    /// <summary>Adds the large parts of the same colour, then others until half of the device is painted.</summary>
+    void Widen(List<MeshRenderer> paint, Material reference, bool sameOnly)
+    {
+        var others = Shown(root).Except(paint).Where(other => other.Mesh != null && IsDevice(OneMat(other)) && !Clear(OneMat(other)))
+            .Select(other => (renderer: other, material: OneMat(other)!, area: AreaOf(other))).ToList();
+        var painted = paint.Sum(AreaOf);
+        var total = painted + others.Sum(other => other.area);
+        var large = others.GroupBy(other => OwnerOf(other.renderer.Node))
+            .Where(group => group.Key != MAX_GROUPS - 1 && group.Sum(other => other.area) >= 0.04f * total)
+            .OrderByDescending(group => group.Sum(other => other.area)).ToList();
+
+        Take(large.SelectMany(group => group).Where(other => SameColour(other.material, reference)));
+        foreach (var group in large.TakeWhile(_ => !sameOnly && painted < total / 2))
+            Take(group.Where(other => Paintable(other.material) && !paint.Contains(other.renderer)));
+
+        void Take(IEnumerable<(MeshRenderer renderer, Material material, float area)> taken)
+        {
+            foreach (var (renderer, _, area) in taken)
+            {
+                paint.Add(renderer);
+                painted += area;
+            }
+        }
+    }
+
+    void KeepToOwnLook(List<MeshRenderer> paint, Material reference)
+    {
+        var picture = PictureOf(reference);
+        var own = paint.Where(renderer => Own(OneMat(renderer)) && also.Append(part).Any(renderer.Node.IsUnder)).ToHashSet();
+        if (own.Count == 0)
+            return;
+        paint.RemoveAll(renderer => !own.Contains(renderer));
+        meshes.RemoveAll(renderer => !own.Contains(renderer));
+
+        bool Own(Material? m) =>
+            m != null && (m == reference || (picture == null ? SameColour(m, reference) : PictureOf(m)?.Name == picture.Name));
+    }
+
+    /// <summary>The colour, as light, that most of a printed part shows; zero when it has no picture, or too many looks to tell.</summary>
+    static Vector4 PictureColour(Node part, HashSet<MeshRenderer> keep)
+    {
+        const float Alike = 0.12f;
+        var kept = part.AllUnder<MeshRenderer>().FindAll(keep.Contains);
+        var materials = kept.SelectMany(renderer => renderer.Materials).OfType<Material>().Where(IsDevice);
+        if (materials.Select(material => (Asset?)PictureOf(material) ?? material).Distinct().Count() >= 3)
+            return Vector4.Zero;
+        kept.RemoveAll(renderer => renderer.Mesh == null || !IsDevice(renderer.Material));
+        if (!kept.Exists(renderer => PictureOf(renderer.Material!) != null && renderer.Mesh!.HasUvs(0)))
+            return Vector4.Zero;
+        var patches = kept.SelectMany(ColourPatches).ToList();
+        if (patches.Count == 0)
+            return Vector4.Zero;
+
+        var every = Math.Max(1, patches.Count / 200);
+        var mode = patches.Where((_, i) => i % every == 0).MaxBy(tried => Near(tried.colour).Sum(patch => patch.area)).colour;
+        var area = Near(mode).Sum(patch => patch.area);
+        var mean = area > 0 ? Near(mode).Aggregate(Vector3.Zero, (sum, patch) => sum + patch.colour * patch.area) / area : mode;
+        return new Vector4(mean, SameColourReach);
+
+        IEnumerable<(Vector3 colour, float area)> Near(Vector3 colour) =>
+            patches.Where(patch => Vector3.Distance(Vector3.SquareRoot(patch.colour), Vector3.SquareRoot(colour)) < Alike);
+    }
+
+    static IEnumerable<(Vector3 colour, float area)> ColourPatches(MeshRenderer renderer)
+    {
+        var (mesh, material) = (renderer.Mesh!, renderer.Material!);
+        var (tint, picture) = (Lin(material).Rgb, PictureOf(material));
+        // Dirt has taken the first set for its own layout.
+        var set = material.GetFloat("_DirtUv") > 0.5f ? 4 : 0;
+        for (int first = 0, every = Math.Max(1, mesh.Indices.Length / 1200); first < mesh.Indices.Length; first += 3 * every)
+        {
+            var uv = Enumerable.Range(first, 3).Aggregate(Vector2.Zero, (sum, i) => sum + mesh.UvAt(set, mesh.Indices[i])) / 3;
+            var colour = picture != null && mesh.HasUvs(set) ? tint * picture.Sample(uv).Linear.Rgb : tint;
+            yield return (colour, TriangleArea(mesh, first, renderer.Node.LocalToWorld));
+        }
+    }
+}

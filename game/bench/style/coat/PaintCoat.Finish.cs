@@ -1,0 +1,180 @@
+namespace Velmora.Bench;
+
+// How much of a coat is painted, and the fill that ends it.
+public sealed partial class PaintCoat
+{
+    const float FINISH_DUR = 0.6f;
+
+    /// <summary>How far the fill's edge leans over a tile's height, in tile widths.</summary>
+    const float SweepLean = 0.35f;
+    const float NotBegun = -9;
+
+    static readonly Vector4 NoShine = new(NotBegun, 0, 0, 0);
+
+    /// <summary>The side over which the finish's shine runs; without one, the coat's face.</summary>
+    public string? shineFace;
+
+    /// <summary>Seconds since the finish began; -1 while none runs.</summary>
+    float sweep = -1;
+    float sweepUpTo = NotBegun;
+    Vector4 uShine = NoShine;
+
+    public int SampleCount => samples.Length;
+
+    bool FloodsAllSides => (whole || part != null) && sideOnly < 0;
+
+    /// <summary>Any colour counts.</summary>
+    public float Coverage()
+    {
+        var painted = 0;
+        foreach (var sample in samples)
+            painted += sample.c >= 0 ? 1 : 0;
+        return samples.Length == 0 ? 1 : painted / (float)samples.Length;
+    }
+
+    public float PenShare() => samples.Length == 0 ? 1 : samples.Count(sample => sample.c == pen) / (float)samples.Length;
+
+    /// <summary>The largest bare patch, as a share of all samples.</summary>
+    public float BiggestGap()
+    {
+        if (near == null || samples.Length == 0)
+            return 1 - Coverage();
+        var (counted, waiting, biggest) = (Array.ConvertAll(samples, sample => sample.c >= 0), new Queue<int>(), 0);
+        for (var first = 0; first < samples.Length; first++)
+        {
+            var size = 0;
+            for (Visit(first); waiting.TryDequeue(out var i); size++)
+                near[i].ForEach(Visit);
+            biggest = Math.Max(biggest, size);
+        }
+        return biggest / (float)samples.Length;
+
+        void Visit(int i)
+        {
+            if (!counted[i])
+                waiting.Enqueue(i);
+            counted[i] = true;
+        }
+    }
+
+    /// <summary>The paint that most samples have, and its share of the painted ones; -1 while all are bare.</summary>
+    public (int index, float share) AskedColour()
+    {
+        var counts = samples.Where(sample => sample.c >= 0).CountBy(sample => sample.c).OrderBy(count => count.Key).ToList();
+        if (counts.Count == 0)
+            return (-1, 0);
+        var (index, most) = counts.MaxBy(count => count.Value);
+        return (index, most / (float)counts.Sum(count => count.Value));
+    }
+
+    /// <summary>The bare samples, in the world.</summary>
+    public List<Vector3> Dry() => DryOn(_ => true);
+
+    public List<Vector3> DryOn(Func<string, bool> on)
+    {
+        var (fromRoot, wanted) = (FromRoot, SIDES.Select(on).ToArray());
+        return [.. samples.Where(sample => sample.c < 0 && wanted[sample.side]).Select(sample => Vector3.Transform(sample.at, fromRoot))];
+    }
+
+    public float DryShare(string f) => BareOn(f) / (float)Math.Max(1, SamplesOn(f));
+
+    /// <summary>When nothing is bare, the side with the most samples.</summary>
+    public string MostDrySide() => SIDES.MaxBy(Coverage() < 1 ? BareOn : (Func<string, int>)SamplesOn)!;
+
+    public int SamplesOn(string f) => samples.Count(sample => SIDES[sample.side] == f);
+
+    public float AreaOn(string f) => Array.IndexOf(SIDES, f) is >= 0 and var side ? SamplesOn(f) * cellArea[side] : 0;
+
+    /// <summary>Starts the band that floods the rest, and answers how long that takes; 0 when it has been started before.</summary>
+    public float Finish()
+    {
+        if (!Live)
+            return 0;
+        (stroke, sweep, sweepUpTo) = (null, 0, NotBegun);
+        return FINISH_DUR;
+    }
+
+    /// <summary>Paints what is still bare, at once; the coat can be brushed on.</summary>
+    public void FillRest()
+    {
+        if (!Live || samples.Length == 0)
+            return;
+        FillCanvas();
+        foreach (ref var sample in samples.AsSpan())
+        {
+            if (sample.c < 0)
+                Mark(ref sample, byte.MaxValue);
+        }
+    }
+
+    public void Seal(bool fill)
+    {
+        if (fill)
+            FillCanvas();
+        Close(fill);
+        Update(0);
+    }
+
+    /// <summary>Those of the device's parts that paint has reached or is about to.</summary>
+    public List<Node> Owners(IEnumerable<Node> parts)
+    {
+        if (sweep >= 0)
+            touched.UnionWith(samples.Select(sample => sample.g));
+        return [.. parts.Where((_, i) => touched.Contains(GroupAt(i)))];
+    }
+
+    int BareOn(string f) => samples.Count(sample => sample.c < 0 && SIDES[sample.side] == f);
+
+    void Close(bool fill)
+    {
+        foreach (ref var sample in samples.AsSpan())
+        {
+            sample.c = fill && sample.c < 0 ? pen : sample.c;
+            touched.Add(sample.g);
+        }
+        (sweep, uShine, stroke, done, pushDue) = (-1, NoShine, null, true, true);
+    }
+
+    void StepSweep(float dt)
+    {
+        sweep += dt;
+        var progress = MathF.Min(sweep / FINISH_DUR, 1);
+        var (band, strength) = (1.65f * progress - 0.15f, 0.1f + 0.9f * MathF.Sin(MathF.PI * MathF.Min(1.1f * progress, 1)));
+        (uShine, pushDue) = (new Vector4(Array.IndexOf(SIDES, shineFace ?? face), band, strength, 0), true);
+
+        var (from, upTo) = (sweepUpTo - 2f / T, band - 0.06f);
+        for (var side = 0; side < SIDES.Length; side++)
+        {
+            if (FloodsAllSides || SIDES[side] == face)
+                FillAsked(upTo, side, from);
+        }
+        sweepUpTo = upTo;
+    }
+
+    /// <summary>A slanted band of the pen's colour, under the paint that is there. Its edges are in tile widths.</summary>
+    void FillAsked(float upTo, int side, float from)
+    {
+        if (upTo <= from)
+            return;
+        Load(ctx, side, PenColour, Comp.DestinationOver);
+        Polygon(ctx, InPicture(side, new Vector2(from, 0)), InPicture(side, new Vector2(upTo, 0)),
+            InPicture(side, new Vector2(upTo - SweepLean, 1)), InPicture(side, new Vector2(from - SweepLean, 1)));
+        dirty = true;
+    }
+
+    void FillCanvas()
+    {
+        for (var side = 0; side < SIDES.Length; side++)
+        {
+            if (!FloodsAllSides && SIDES[side] != face)
+                continue;
+            Load(ctx, side, PenColour, Comp.DestinationOver);
+            ctx.FillRect(TileCorner(side).X, TileCorner(side).Y, T, T);
+        }
+        dirty = true;
+        if (FloodsAllSides)
+            WholeCoat();
+    }
+
+    void WholeCoat() => Tell(FloodIds.DepthOn, 0);
+}

@@ -1,0 +1,211 @@
+namespace Velmora.Bench;
+
+// What rays tell a coat: the points at which its coverage is measured, and how far out its front lies on each side.
+public sealed partial class PaintCoat
+{
+    const int SAMPLE_N = 20, WholeCoatRays = 22, DEPTH_N = 48;
+    const float SIDE_COS = 0.5f, PART_COS = 0.72f, KEEP_CELL = 0.001f, RayLength = 10000, NoDepthHere = -10000;
+
+    /// <summary>For each side: the spacing of its samples in coat units and in texels, and the area that one stands for.</summary>
+    readonly float[] step3 = new float[6], stepPx = new float[6], cellArea = [1, 1, 1, 1, 1, 1];
+    Sample[] samples = [];
+
+    /// <summary>Each sample's neighbours; a coat without a part has none.</summary>
+    List<int>[]? near;
+    Vector3 centre, extent = Vector3.One, invS = Vector3.One;
+    Bounds partBox;
+    Texture? depthTex;
+
+    /// <summary>Paint shows on every surface that faces a side, also on those behind its front.</summary>
+    public bool NoDepth
+    {
+        get;
+        set
+        {
+            field = value;
+            Tell(FloodIds.DepthOn, !value && depthTex != null ? 1 : 0);
+        }
+    }
+
+    /// <summary>Finds the samples anew. One that lands on a painted one is painted too.</summary>
+    public void Resample()
+    {
+        if (!anyPaint)
+            SetBox();
+        var kept = samples.Where(sample => sample.c >= 0).ToLookup(sample => Cell(sample.at, KEEP_CELL));
+        var solid = Rays.Snapshot(CollidersOf(Shown(root).Where(renderer => !Clear(renderer.Material))));
+        if (part == null)
+        {
+            samples = [.. SampleSide(solid, RootBox(), SideOf(FaceDir(face)), WholeCoatRays, SIDE_COS, kept)];
+            return;
+        }
+
+        partBox = BoxOf(meshes) ?? RootBox();
+        List<Sample> found = [];
+        foreach (var side in Enumerable.Range(0, SIDES.Length).Where(side => sideOnly < 0 || side == sideOnly))
+        {
+            var (u, v) = TileAxes(side);
+            step3[side] = MathF.Max(partBox.Size[u], partBox.Size[v]) / SAMPLE_N;
+            stepPx[side] = step3[side] * invS[AxisOf(side)] * T;
+            cellArea[side] = partBox.Size[u] * partBox.Size[v] / (SAMPLE_N * SAMPLE_N);
+            found.AddRange(SampleSide(solid, partBox, side, SAMPLE_N, PART_COS, kept));
+        }
+        samples = [.. found];
+        BuildNear();
+    }
+
+    public bool BroadEnough(string f) => AreaOn(f) is > 0 and var area && area >= 0.7f * SIDES.Max(AreaOn);
+
+    public string BiggestSide() => SIDES.MaxBy(AreaOn)!;
+
+    static IEnumerable<MeshCollider> CollidersOf(IEnumerable<MeshRenderer> renderers) =>
+        renderers.Select(renderer => renderer.Node.Get<MeshCollider>()).OfType<MeshCollider>().Where(collider => collider.Active);
+
+    static (int x, int y, int z) Cell(Vector3 p, float edge) =>
+        ((int)MathF.Floor(p.X / edge), (int)MathF.Floor(p.Y / edge), (int)MathF.Floor(p.Z / edge));
+
+    /// <summary>All that lies in the point's cell and the 26 round it.</summary>
+    static IEnumerable<TItem> Around<TItem>(ILookup<(int, int, int), TItem> cells, Vector3 at, float edge)
+    {
+        var (x, y, z) = Cell(at, edge);
+        for (var i = 0; i < 27 && cells.Count > 0; i++)
+        {
+            foreach (var item in cells[(x + i % 3 - 1, y + i / 3 % 3 - 1, z + i / 9 - 1)])
+                yield return item;
+        }
+    }
+
+    Bounds RootBox() => BoxOf(Shown(root).Where(renderer => !Clear(renderer.Material))) ?? default;
+
+    Bounds? BoxOf(IEnumerable<MeshRenderer> renderers)
+    {
+        var box = Bounds.Empty;
+        foreach (var renderer in renderers.Where(renderer => renderer.Mesh != null))
+            box = box.With(renderer.Mesh!.Bounds.Transformed(renderer.Node.LocalToWorld * ToRoot));
+        return box.IsEmpty ? null : box;
+    }
+
+    void SetBox()
+    {
+        var box = RootBox();
+        if (box.Size == Vector3.Zero)
+            return;
+        (extent, centre, pushDue) = (box.Size, box.Centre, true);
+        for (var axis = 0; axis < 3; axis++)
+            invS[axis] = 1 / MathF.Max(0.0001f, TILE_PAD * MathF.Max(extent[(axis + 1) % 3], extent[(axis + 2) % 3]));
+    }
+
+    /// <summary>A grid of n by n rays at a side, on all cores. A hit without a collider is none.</summary>
+    /// <param name="origin">Where a ray starts, from its place in the grid, 0 to 1.</param>
+    RayHit[] SideHits(RaySnapshot targets, int side, int n, Func<Vector2, Vector3> origin)
+    {
+        var fromRoot = FromRoot;
+        var inward = -Vector3.TransformNormal(SideDirs[side], fromRoot);
+        var hits = new RayHit[n * n];
+        Parallel.For(0, n, i =>
+        {
+            for (var j = 0; j < n; j++)
+            {
+                var from = Vector3.Transform(origin(new Vector2(i + 0.5f, j + 0.5f) / n), fromRoot);
+                if (targets.Nearest(new Ray(from, inward), out var hit, RayLength))
+                    hits[i * n + j] = hit;
+            }
+        });
+        return hits;
+    }
+
+    static Vector3 OnSide(int side, Vector2 across, float height)
+    {
+        var (point, (u, v)) = (Vector3.Zero, TileAxes(side));
+        (point[u], point[v], point[AxisOf(side)]) = (across.X, across.Y, height);
+        return point;
+    }
+
+    IEnumerable<Sample> SampleSide(RaySnapshot solid, Bounds box, int side, int n, float leastCos, ILookup<(int, int, int), Sample> kept)
+    {
+        var (axis, (u, v), toRoot) = (AxisOf(side), TileAxes(side), ToRoot);
+        var (corner, size) = (new Vector2(box.Min[u], box.Min[v]), new Vector2(box.Size[u], box.Size[v]));
+        var height = box.Centre[axis] + SideDirs[side][axis] * (box.Size[axis] + 1);
+        foreach (var hit in SideHits(solid, side, n, share => OnSide(side, corner + size * share, height)))
+        {
+            if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
+                continue;
+            if (MathF.Abs(Vector3.TransformNormal(hit.Normal, toRoot).Normalised[axis]) <= leastCos)
+                continue;
+            var at = Vector3.Transform(hit.Point, toRoot);
+            var colour = Around(kept, at, KEEP_CELL).Where(old => old.side == side && Vector3.Distance(old.at, at) < KEEP_CELL)
+                .Select(old => old.c).FirstOrDefault(-1);
+            yield return new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = colour, side = side };
+        }
+    }
+
+    void BuildNear()
+    {
+        near = [.. samples.Select(_ => new List<int>())];
+        var edge = step3.Max(Reach);
+        var cells = Enumerable.Range(0, samples.Length).ToLookup(i => Cell(samples[i].at, edge));
+        foreach (var (i, sample) in samples.Index())
+        {
+            foreach (var j in Around(cells, sample.at, edge))
+            {
+                if (j <= i || Vector3.Distance(sample.at, samples[j].at) > Reach(step3[sample.side]))
+                    continue;
+                near[i].Add(j);
+                near[j].Add(i);
+            }
+        }
+
+        static float Reach(float step) => MathF.Max(step, 0.00001f) * 1.6f;
+    }
+
+    /// <summary>Without it a stroke would colour every wall behind the one that it is made on.</summary>
+    void BuildDepth()
+    {
+        if (!FrontOnly || extent == Vector3.Zero)
+            return;
+        var (painted, toRoot) = (Rays.Snapshot(CollidersOf(mine)), ToRoot);
+        var depths = new Half[6 * DEPTH_N * DEPTH_N];
+        for (var side = 0; side < SIDES.Length; side++)
+        {
+            var (axis, outward) = (AxisOf(side), SideDirs[side]);
+            var height = outward[axis] * (1.5f * extent[axis] + 1);
+            var hits = SideHits(painted, side, DEPTH_N, share => centre + OnSide(side, (share - new Vector2(0.5f)) / invS[axis], height));
+            foreach (var (i, hit) in hits.Index())
+            {
+                var (column, row) = (side % 3 * DEPTH_N + i / DEPTH_N, side / 3 * DEPTH_N + i % DEPTH_N);
+                var depth = hit.Collider == null ? NoDepthHere : Vector3.Dot(outward, Vector3.Transform(hit.Point, toRoot) - centre);
+                depths[row * 3 * DEPTH_N + column] = (Half)depth;
+            }
+        }
+        depthTex = new Texture(3 * DEPTH_N, 2 * DEPTH_N, TextureFormat.RHalf)
+        {
+            Name = "paint depth",
+            Wrap = TextureWrap.Clamp,
+            Filter = TextureFilter.Point,
+        };
+        depthTex.Write<Half>(depths);
+        foreach (var material in targets)
+            material.Set(FloodIds.Depth, depthTex);
+        Tell(FloodIds.DepthEps, 0.035f * extent.Largest);
+        NoDepth = false;
+    }
+
+    /// <summary>A point of the painted surface at which coverage is measured.</summary>
+    struct Sample
+    {
+        public Vector3 at;
+
+        /// <summary>Its place in its side's tile.</summary>
+        public Vector2 uv;
+        public int side;
+
+        /// <summary>The group of its part.</summary>
+        public int g;
+
+        /// <summary>Its paint's place in the palette; -1 while it is bare.</summary>
+        public int c;
+
+        /// <summary>How many samples the paint has crept from the brush to get here.</summary>
+        public int gen;
+    }
+}

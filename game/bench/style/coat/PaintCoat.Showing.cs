@@ -1,0 +1,153 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Velmora.Bench;
+
+// A coat's frame, what it tells its materials, its picture as a file, and its end.
+public sealed partial class PaintCoat
+{
+    const int PAL_MAX = 40;
+
+    readonly Vector4[] palCol = new Vector4[PAL_MAX], palFx = new Vector4[PAL_MAX];
+    readonly List<RectInt> changed = [];
+    Matrix4x4 uInv;
+    float clock;
+
+    /// <summary>The picture has changed; something else that the materials are told has.</summary>
+    bool dirty, pushDue;
+    bool disposed;
+
+    /// <summary>Spent on all coats' textures so far.</summary>
+    public static double UploadMs { get; private set; }
+
+    /// <summary>The finish of each paint of the palette, so that two of them can lie side by side.</summary>
+    public Vector4[]? penFx
+    {
+        get;
+        set => (field, pushDue) = (value, true);
+    }
+
+    public void Update(float dt)
+    {
+        clock += dt;
+        Grow();
+        if (sweep >= 0)
+            StepSweep(dt);
+        if (dirty)
+            Upload();
+        Follow();
+        if (pushDue)
+            Push();
+    }
+
+    public void Follow()
+    {
+        if (!root.Alive || disposed || ToRoot == uInv)
+            return;
+        uInv = ToRoot;
+        foreach (var material in targets)
+            material.Set(FloodIds.Inv, uInv);
+    }
+
+    /// <summary>Premultiplied, as it is kept.</summary>
+    public byte[] PicturePng() => tex.EncodePng();
+
+    /// <summary>Puts a finished picture back. One that doesn't fit changes nothing.</summary>
+    public bool Recall(byte[]? png, int pen)
+    {
+        if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
+            return false;
+        var fits = (picture.Width, picture.Height) == (tex.Width, tex.Height);
+        if (fits)
+            TakePicture(MemoryMarshal.Cast<byte, Colour32>(picture.Pixels));
+        picture.Destroy();
+        if (!fits)
+            return false;
+        anyPaint = true;
+        SetPen(pen);
+        Close(fill: true);
+        return true;
+    }
+
+    /// <summary>The part is left with the materials and meshes that it had.</summary>
+    public void Dispose()
+    {
+        disposed = true;
+        foreach (var (renderer, materials) in ownOrig)
+            renderer.IfAlive()?.Materials = materials;
+        foreach (var (renderer, own, copy) in meshCopies)
+        {
+            if (renderer.Mesh == copy)
+                renderer.Mesh = own;
+            DeviceLook.Forget(copy);
+            copy.Destroy();
+        }
+        SetFx(Vector4.Zero);
+        targets.ForEach(material => material.SetKeyword(FloodKeyword, false));
+        ownCopies.ForEach(copy => copy.Destroy());
+        ownOrig.Clear();
+        ownCopies.Clear();
+        meshCopies.Clear();
+        targets.Clear();
+        tex.Destroy();
+        depthTex?.Destroy();
+    }
+
+    void TakePicture(ReadOnlySpan<Colour32> texels)
+    {
+        var pixels = ctx.img.Pixels;
+        var full = true;
+        for (var i = 0; i < texels.Length; i++)
+        {
+            pixels[i] = new Vector4(texels[i].R, texels[i].G, texels[i].B, texels[i].A) / byte.MaxValue;
+            full &= texels[i].A == byte.MaxValue;
+        }
+        tex.Write(texels);
+        ctx.ResetDirty();
+        // A coat that was left unfinished still lies on the front alone.
+        if (full && FloodsAllSides)
+            WholeCoat();
+    }
+
+    void Upload()
+    {
+        var began = Stopwatch.GetTimestamp();
+        dirty = false;
+        ctx.DirtyRects(changed);
+        foreach (var rect in changed)
+        {
+            var texels = MemoryMarshal.Cast<byte, Colour32>(tex.Edit(rect.X, rect.Y, rect.Width, rect.Height));
+            ctx.ToColors(texels, rect, flipY: false, premultiplied: true);
+        }
+        ctx.ResetDirty();
+        UploadMs += Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+    }
+
+    void Tell(PropertyId id, float value)
+    {
+        foreach (var material in targets)
+            material.Set(id, value);
+    }
+
+    void Push()
+    {
+        pushDue = false;
+        var paints = Math.Min(Math.Min(colors.Length, penFx?.Length ?? 0), PAL_MAX);
+        for (var i = 0; i < paints; i++)
+            (palCol[i], palFx[i]) = (Colour.Hex(colors[i]).Linear.Rgba, penFx![i]);
+        var edge = part == null ? 0.3f : Paint3D ? 0.35f : 0.62f;
+        foreach (var material in targets)
+        {
+            material.Set(FloodIds.Inv, uInv);
+            material.Set(FloodIds.Centre, centre);
+            material.Set(FloodIds.Scale, invS);
+            material.Set(FloodIds.Texel, 0.5f / T);
+            material.Set(FloodIds.Same, sameCol);
+            material.Set(FloodIds.Pal, palCol);
+            material.Set(FloodIds.PalFx, palFx);
+            material.Set(FloodIds.PalN, paints);
+            material.Set(FloodIds.Shine, uShine);
+            material.Set(FloodIds.Edge, edge);
+        }
+    }
+}

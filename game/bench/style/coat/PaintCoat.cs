@@ -1,0 +1,261 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Velmora.Bench;
+
+/// <summary>
+/// The layer of paint on a part in the style step: a picture of six tiles, one for each side of a box round the device, which the device
+/// shader projects onto the painted meshes. Its points and directions are in coat space: the root's own, with x negated.
+/// </summary>
+public sealed partial class PaintCoat
+{
+    public const int MAX_GROUPS = 64;
+
+    const float BRUSH_R = 0.125f, TILE_PAD = 1.06f, SameColourReach = 0.18f;
+    const string FloodKeyword = "_FLOOD";
+
+    /// <summary>The sides, in the device record's axes. Side s has the tile in column s % 3 and row s / 3.</summary>
+    public static readonly string[] SIDES = ["+y", "-y", "+x", "-x", "+z", "-z"];
+
+    static readonly Vector3[] SideDirs = [Vector3.UnitY, -Vector3.UnitY, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
+    static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(-1, 1, 1);
+
+    /// <summary>The renderers that carry sample points.</summary>
+    public readonly List<MeshRenderer> meshes;
+
+    /// <summary>Null for a coat over all of the device that has one colour.</summary>
+    public readonly Node? part;
+    public readonly string face;
+
+    /// <summary>The edge of a tile, in texels.</summary>
+    public readonly int T;
+
+    /// <summary>The finish floods every side, also of a coat without a part.</summary>
+    public bool whole;
+
+    /// <summary>The only side that is sampled and painted; -1 for all.</summary>
+    public int sideOnly = -1;
+
+    readonly Node root;
+    readonly HashSet<MeshRenderer> mine;
+    readonly Dictionary<Node, int> partIx = [];
+    readonly Dictionary<MeshRenderer, int> gid = [];
+    readonly List<Node> also = [];
+    readonly List<Material> targets = [], ownCopies = [];
+    readonly List<(MeshRenderer renderer, Material?[] materials)> ownOrig = [];
+    readonly List<(MeshRenderer renderer, Mesh own, Mesh copy)> meshCopies = [];
+    readonly Canvas2D ctx;
+    readonly Texture tex;
+    readonly Vector4 sameCol;
+    int[] colors;
+
+    static PaintCoat() => App.Stopped += () => (Legacy, HeadAcrossWorld, ProfText, UploadMs) = (false, null, "", 0);
+
+    /// <param name="reference">The material whose colour the paint replaces.</param>
+    /// <param name="parts">All of the device's, in their order.</param>
+    /// <param name="only">The part to paint; null for all that has the reference's colour.</param>
+    /// <param name="widen">Large neighbours take the paint too.</param>
+    /// <param name="sameOnly">Only what looks like the reference takes it.</param>
+    public PaintCoat(
+        Node root, Material reference, int[] colors, IReadOnlyList<Node> parts, string face, int res, Node? only, bool widen, bool sameOnly)
+    {
+        var watch = Stopwatch.StartNew();
+        (this.root, this.colors, this.face) = (root, colors, face);
+        root.GetOrAdd<CoatFollow>().coats.Add(this);
+        foreach (var (i, node) in parts.Index())
+            partIx[node] = GroupAt(i);
+
+        part = Legacy ? null : only;
+        meshes = part == null ? ColourGroup(root, reference) : SampledOfParts(part, ref reference);
+        var grouped = watch.Elapsed.TotalMilliseconds;
+
+        List<MeshRenderer> paint = [.. meshes];
+        if (part != null && widen)
+            Widen(paint, reference, sameOnly);
+        if (part != null && sameOnly)
+            KeepToOwnLook(paint, reference);
+        mine = [.. paint];
+        CopySharedMaterials(paint, parts);
+        if (sameOnly && only != null)
+            sameCol = SameHint is { } hint ? new Vector4(hint.Linear.Rgb, SameColourReach) : PictureColour(only, mine);
+        foreach (var renderer in paint)
+            gid[renderer] = OwnerOf(renderer.Node);
+
+        T = Math.Max(64, res);
+        ctx = new Canvas2D(3 * T, 2 * T) { fillStyle = ink, strokeStyle = ink };
+        // The shader divides by the alpha before it turns the colour into light; the other way round, every edge would be dark.
+        tex = new Texture(3 * T, 2 * T, TextureFormat.Rgba8) { Name = "paint", Wrap = TextureWrap.Clamp, Filter = TextureFilter.Bilinear };
+        SetBox();
+        FloodMaterials(paint, reference);
+        WriteGroups(paint);
+        uInv = ToRoot;
+        BuildDepth();
+        var setUp = watch.Elapsed.TotalMilliseconds;
+
+        Push();
+        Resample();
+        var sampled = watch.Elapsed.TotalMilliseconds;
+        Warm();
+        ProfText = string.Create(CultureInfo.InvariantCulture,
+            $"group {grouped:0.0}, set up {setUp - grouped:0.0}, sampling {sampled - setUp:0.0} ({samples.Length} samples), "
+            + $"warm {watch.Elapsed.TotalMilliseconds - sampled:0.0} ms");
+    }
+
+    /// <summary>The older way: paint and stickers go on a side of the device, not on a part.</summary>
+    public static bool Legacy { get; set; }
+
+    /// <summary>For the next construction: the colour that counts as the part's own.</summary>
+    public static Colour? SameHint { get; set; }
+
+    /// <summary>For the next construction: further parts that join the coat.</summary>
+    public static List<Node>? AlsoParts { get; set; }
+
+    /// <summary>For the next construction: spheres in the root's own space, w the radius, in which nothing takes paint.</summary>
+    public static List<Vector4>? SkipBalls { get; set; }
+
+    /// <summary>Where the time of the last construction went.</summary>
+    public static string ProfText { get; private set; } = "";
+
+    public static bool FrontOnly => !Switches.Has("-paintthrough");
+    public static bool Paint3D => !Switches.Has("-paint2d");
+    public static bool FlatBrush => !Switches.Has("-roundpaint");
+
+    /// <summary>Sealed: it takes no more paint.</summary>
+    public bool done { get; private set; }
+    public bool anyPaint { get; private set; }
+
+    /// <summary>The brush's radius in texels.</summary>
+    float R => T * BRUSH_R / TILE_PAD;
+
+    Matrix4x4 ToRoot => root.WorldToLocal * Mirror;
+    Matrix4x4 FromRoot => Mirror * root.LocalToWorld;
+
+    public static Vector3 FaceDir(string? f) => SideDirs[Array.IndexOf(SIDES, f) is >= 0 and var side ? side : 5];
+
+    /// <summary>Lines of "x,y,z,radius"; null when none of them is one.</summary>
+    public static List<Vector4>? ParseSkip(IEnumerable<string?>? lines)
+    {
+        List<Vector4> balls = [];
+        foreach (var line in lines ?? [])
+        {
+            var numbers = (line ?? "").Split(',').Take(4)
+                .Select(field => float.TryParse(field, NumberStyles.Float, CultureInfo.InvariantCulture, out var read) ? read : float.NaN)
+                .ToArray();
+            if (numbers is [_, _, _, > 0] && numbers.All(float.IsFinite))
+                balls.Add(new Vector4(numbers));
+        }
+        return balls.Count > 0 ? balls : null;
+    }
+
+    public bool Mine(MeshRenderer? r) => r != null && (part == null || mine.Contains(r));
+
+    static int GroupAt(int partIndex) => Math.Min(partIndex + 1, MAX_GROUPS - 1);
+
+    static int AxisOf(int side) => side < 2 ? 1 : side < 4 ? 0 : 2;
+
+    /// <summary>The axes along which a side's tile runs.</summary>
+    static (int u, int v) TileAxes(int side) => ((AxisOf(side) + 1) % 3, (AxisOf(side) + 2) % 3);
+
+    static int SideOf(Vector3 n)
+    {
+        var best = 0;
+        for (var side = 1; side < SideDirs.Length; side++)
+        {
+            if (Vector3.Dot(SideDirs[side], n) > Vector3.Dot(SideDirs[best], n))
+                best = side;
+        }
+        return best;
+    }
+
+    Vector2 TileUV(int side, Vector3 p)
+    {
+        var (u, v) = TileAxes(side);
+        return invS[AxisOf(side)] * new Vector2(p[u] - centre[u], p[v] - centre[v]) + new Vector2(0.5f);
+    }
+
+    Vector2 TileCorner(int side) => T * new Vector2(side % 3, side / 3);
+
+    Vector2 InPicture(int side, Vector2 uv) => TileCorner(side) + T * uv;
+
+    /// <summary>The group of the part that the node lies in; the last group when it lies in none.</summary>
+    int OwnerOf(Node node)
+    {
+        for (var above = node; above != null && above != root; above = above.Parent)
+        {
+            if (partIx.TryGetValue(above, out var group))
+                return group;
+        }
+        return MAX_GROUPS - 1;
+    }
+
+    void CopySharedMaterials(List<MeshRenderer> paint, IReadOnlyList<Node> parts)
+    {
+        var unpainted = parts.SelectMany(node => node.AllUnder<MeshRenderer>(inactiveToo: true)).Except(mine);
+        var shared = unpainted.SelectMany(renderer => renderer.Materials).OfType<Material>().ToHashSet();
+        Dictionary<Material, Material> copies = [];
+        foreach (var renderer in paint.Where(renderer => renderer.Materials.OfType<Material>().Any(shared.Contains)))
+        {
+            ownOrig.Add((renderer, [.. renderer.Materials]));
+            renderer.Materials = [.. renderer.Materials.Select(slot => slot != null && shared.Contains(slot) ? CopyOf(slot) : slot)];
+        }
+        ownCopies.AddRange(copies.Values);
+
+        Material CopyOf(Material source) =>
+            copies.GetValueOrDefault(source) ?? (copies[source] = new Material(source) { Name = source.Name + " (paint)" });
+    }
+
+    void FloodMaterials(List<MeshRenderer> paint, Material reference)
+    {
+        var lightness = Hsl(Lin(reference)).l;
+        targets.AddRange(paint.SelectMany(renderer => renderer.Materials).OfType<Material>().Where(IsDevice).Distinct());
+        foreach (var material in targets)
+        {
+            material.SetKeyword(FloodKeyword, true);
+            material.Set(FloodIds.Map, tex);
+            material.Set(FloodIds.Tone, Math.Clamp((Hsl(Lin(material)).l - lightness) * 1.5f, -0.15f, 0.15f));
+            material.Set(FloodIds.Fx, Vector4.Zero);
+        }
+    }
+
+    /// <summary>Tells each vertex that it takes paint.</summary>
+    void WriteGroups(List<MeshRenderer> paint)
+    {
+        // A layer of dirt shows the very mesh that it lies on, reads no groups, and must find that mesh again when it is let go.
+        var shared = root.AllUnder<MeshRenderer>(inactiveToo: true).Where(other => !mine.Contains(other) && IsDevice(other.Material))
+            .Select(other => other.Mesh).ToHashSet();
+        foreach (var renderer in paint)
+        {
+            if (renderer.Mesh is not { } mesh)
+                continue;
+            if (shared.Contains(mesh))
+                mesh = GiveOwnMesh(renderer, mesh);
+            var groups = new Vector2[mesh.VertexCount];
+            Array.Fill(groups, new Vector2(gid[renderer], 0));
+            if (SkipBalls is { } balls)
+                Spare(groups, mesh.Positions, renderer.Node.LocalToWorld * root.WorldToLocal, balls);
+            mesh.SetUvs(3, groups);
+        }
+    }
+
+    Mesh GiveOwnMesh(MeshRenderer renderer, Mesh shared)
+    {
+        var copy = shared.Copy();
+        copy.Name = shared.Name + " (paint)";
+        DeviceLook.Remesh(shared, copy);
+        meshCopies.Add((renderer, shared, copy));
+        return renderer.Mesh = copy;
+    }
+
+    static void Spare(Span<Vector2> groups, ReadOnlySpan<Vector3> positions, Matrix4x4 toRoot, List<Vector4> balls)
+    {
+        for (var i = 0; i < groups.Length; i++)
+        {
+            var at = Vector3.Transform(positions[i], toRoot);
+            foreach (var ball in balls)
+            {
+                if (Vector3.DistanceSquared(at, ball.AsVector3()) < ball.W * ball.W)
+                    groups[i] = Vector2.Zero;
+            }
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using Testing;
+
+namespace GameTests;
+
+/// <summary>A job in its style step, and a hand to work there. For use inside <c>Rig.Run</c>.</summary>
+static class StyleBench
+{
+    public const int PaintJob = 1, StickerJob = 4;
+
+    /// <summary>The game as it ships.</summary>
+    public static Level Open(int job)
+    {
+        Save.Data.job = job;
+        App.RunSteps(Startup.Steps);
+        return BenchGame.Instance!.Level!.ToStyleStep();
+    }
+
+    /// <summary>Skips all work before it, and waits until the device has settled above the card.</summary>
+    public static Level ToStyleStep(this Level level)
+    {
+        Rig.Until(() =>
+        {
+            if (level.phase == Phase.Work)
+                _ = level.CheatSkipStep();
+            return level.phase != Phase.Work && !level.SkippingStep && Level.ui!.StyleStepShown && !level.Styling.StyleBusy;
+        }, seconds: 240);
+        Rig.Seconds(1.5);
+        return level;
+    }
+
+    public static Fingertip Grab(Vector2? at, bool mouse = true)
+    {
+        var hand = new Fingertip(mouse);
+        hand.Press(BenchGame.Instance!.World.ToScreen(at!.Value)).MoveNext();
+        Rig.Frames();
+        return hand;
+    }
+
+    public static void Release(this Fingertip hand)
+    {
+        hand.LetGo();
+        Rig.Frames();
+    }
+
+    public static void Click(Vector2? at) => Grab(at).Release();
+
+    /// <summary>Taps a swatch, the wanted one unless told otherwise, and takes the brush.</summary>
+    public static Fingertip Dip(this Level level, int? paint = null, bool mouse = true)
+    {
+        Click(Level.ui!.SwatchCentre(paint ?? level.Styling.paintWantIx));
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null);
+        Rig.Seconds(0.6);
+        return Grab(level.Cleaning.Pose.ToolScreen(), mouse);
+    }
+
+    /// <summary>A place on the style part: -1 to 1 across its box on the stage, y down.</summary>
+    public static Vector2 OnStylePart(this Level level, float x, float y)
+    {
+        var box = level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!));
+        return box.Centre + box.Size / 2 * new Vector2(x, y);
+    }
+
+    /// <summary>Carries a sticker of the card to a stage point, and still holds it.</summary>
+    public static Fingertip Carry(int sticker, Vector2 to, bool mouse = true)
+    {
+        var hand = Grab(Level.ui!.StickerCentre(sticker), mouse);
+        hand.MoveTo(BenchGame.Instance!.World.ToScreen(to - Styling.StickerOffset));
+        Rig.Frames(2);
+        return hand;
+    }
+
+    /// <summary>The stage point of the device, nearest to the given one, where a sticker would hold or would not.</summary>
+    public static Vector2 StickerSpot(this Level level, Vector2 near, bool holds = true) =>
+        Enumerable.Range(0, 41 * 41).Select(i => near + 6 * new Vector2(i % 41 - 20, i / 41 - 20)).OrderBy(at => Vector2.Distance(at, near))
+            .First(at => level.Styling.StickerProbe(at.X, at.Y - Styling.StickerOffset.Y) == (holds, true));
+
+    /// <summary>Lets the scripted player go on until the condition holds.</summary>
+    public static void PlayUntil(this Level level, Func<bool> enough, bool mouse = true)
+    {
+        var player = new ScriptedPlayer(level, new Fingertip(mouse));
+        var playing = Routines.Start(player.Play(enough));
+        Rig.Until(() => playing.Done, seconds: 600);
+        if (player.Failure != null)
+            throw new InvalidOperationException(player.Failure);
+    }
+}

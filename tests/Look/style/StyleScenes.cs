@@ -1,0 +1,162 @@
+using GameTests;
+using Testing;
+
+namespace Look;
+
+/// <summary>The card, two strokes, the far side meanwhile, and the fill that finishes the coat.</summary>
+sealed class StylePaintScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        AddToStrip();
+        var hand = level.Dip();
+        AddToStrip();
+        hand.Sweep(level.OnStylePart(0.7f, 0.7f), 6);
+        hand.Sweep(level.OnStylePart(0.7f, -0.2f), 8);
+        AddToStrip();
+        hand.Sweep(level.OnStylePart(0.6f, -0.55f), 4);
+        hand.Sweep(level.OnStylePart(-0.4f, -0.55f), 14);
+        AddToStrip();
+        hand.Release();
+        Rig.Seconds(1);
+        var pose = level.device.LocalRotation;
+        level.device.Rotation = Maths.AngleAxis(150, level.world.cam.Node.Right) * level.device.Rotation;
+        Rig.Frames();
+        AddToStrip();
+        level.device.LocalRotation = pose;
+
+        level.Styling.AutoFinishPaint();
+        foreach (var frames in (int[])[10, 8, 8, 22, 150])
+        {
+            Rig.Frames(frames);
+            AddToStrip();
+        }
+    }
+}
+
+/// <summary>A sticker carried, placed, refused on a curve and on another, and peeled off; then some more, from the side.</summary>
+sealed class StyleStickersScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        Velmora.Flow.Save.Data.packs.AddRange(["gadgets", "animals", "comic"]);
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        var hand = StyleBench.Carry(1, new Vector2(90, 520));
+        AddToStrip();
+        hand.Release();
+        var flat = level.StickerSpot(level.OnStylePart(-0.4f, 0));
+        foreach (var (sticker, spot) in new[] { (1, flat), (3, level.StickerSpot(level.OnStylePart(0.75f, -0.6f), holds: false)), (5, flat) })
+        {
+            hand = StyleBench.Carry(sticker, spot);
+            AddToStrip();
+            hand.Release();
+            Rig.Frames(18);
+            AddToStrip();
+        }
+        Rig.Seconds(2);
+        StyleBench.Click(flat);
+        Rig.Frames(11);
+        AddToStrip();
+
+        foreach (var (pack, x, percent) in new[] { ("animals", -0.45f, 130), ("comic", 0.1f, 100), ("gadgets", 0.55f, 80) })
+        {
+            StyleBench.Click(Level.ui!.PackCentre(pack));
+            StyleBench.Click(Level.ui.SliderPoint(percent));
+            StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(x, 0))).Release();
+        }
+        Rig.Seconds(1.5);
+        AddToStrip();
+        level.device.Rotation = Maths.AngleAxis(68, level.world.cam.Node.Up) * level.device.Rotation;
+        Rig.Frames();
+        AddToStrip();
+    }
+}
+
+/// <summary>All stickers, a pack a row.</summary>
+sealed class StickerSheetScene : Exhibit
+{
+    const int Cell = 176, Columns = 10;
+
+    public override (int Width, int Height) Size => (Columns * Cell, 6 * Cell);
+
+    protected override void Show()
+    {
+        var sheet = Canvas.Create("sheet");
+        sheet.ScaleFactor = Scale;
+        var ground = UiKit.Fill(CanvasRect.Create("ground", sheet.Node)).Node.Add(new Picture { Colour = Colour.Hex(0x4A7098) });
+        foreach (var (i, id) in StickerArt.Ids.Index())
+            UiKit.Img(id, ground, StickerArt.Icon(id), i % Columns * Cell, i / Columns * Cell, Cell, Cell);
+    }
+}
+
+/// <summary>The telephone in a plain paint and in each finish of the catalogue, with all paints on the card.</summary>
+sealed class PaintFinishesScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        Velmora.Flow.Save.Data.paints.AddRange(Cosmetics.Paints.Select(paint => paint.key));
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        level.device.Rotation = level.startQuat;
+        var coat = level.Styling.stylePart!.coat!;
+        string[] keys = ["glitter_red", "metal_red", "pearl_pink", "gold", "chrome", "holo", "holo_purple", "glow_mint", "pearl_white"];
+        foreach (var pen in keys.Select(key => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en)).Prepend(0))
+        {
+            level.Styling.stylePart.coat = null;
+            coat.Dispose();
+            level.Styling.PickColor(pen);
+            (coat = level.Styling.stylePart.coat!).FillRest();
+            Rig.Frames(30);
+            AddToStrip();
+        }
+    }
+}
+
+/// <summary>
+/// The lettered cube from its six sides, as in "dirty-cube". Each stroke must begin at the F and pass above the name; red, blue and
+/// yellow are +y, -y and +x, green, purple and orange -x, +z and -z.
+/// </summary>
+sealed class PaintedCubeScene : Exhibit
+{
+    public override (int Width, int Height) Size => (400, 400);
+    protected override int StripColumns => 3;
+
+    protected override void Show()
+    {
+        var cube = DirtRig.LetteredCube();
+        var stand = new Node("Stand");
+        cube.SetParent(stand);
+        var eye = new Node("Camera");
+        eye.Add(new Camera { FieldOfView = 24, Background = Colour.Hex(0x2B547C) });
+        var sun = new Node("Sun", eye) { LocalRotation = Maths.Euler(32, 28, 0) };
+        sun.Add(new Light { Kind = LightKind.Sun, Colour = Colour.Hex(0xFFE2B4), Intensity = 0.7f, SkyIntensity = 0.3f });
+
+        foreach (var name in (string[])["+z", "+x", "+y", "-z", "-x", "-y"])
+        {
+            var outward = Maths.Mirror(PaintCoat.FaceDir(name));
+            var facing = Maths.LookRotation(-outward, outward.Y == 0 ? Vector3.Up : Vector3.Back * outward.Y);
+            Rays.Nearest(RayAt(0), out var first);
+            var reference = first.Node.Get<MeshRenderer>()!.Material!;
+            var coat = new PaintCoat(stand, reference, Styling.CoatHexes(), [cube], name, 256, cube, widen: false, sameOnly: false);
+            coat.SetPen(Array.IndexOf(PaintCoat.SIDES, name));
+            for (var step = 0; step <= 10; step++)
+            {
+                Rays.Nearest(RayAt(step), out var hit);
+                coat.Brush(RayAt(step), hit.Node.Get<MeshRenderer>(), hit.Point, outward, hasHit: true, cont: step > 0);
+            }
+            coat.Update(0);
+            eye.Rotation = facing * Maths.Euler(14, -16, 0);
+            eye.Position = eye.Forward * -8;
+            AddToStrip();
+            coat.Dispose();
+
+            Ray RayAt(int step) => new(facing * new Vector3(-0.7f + 0.08f * step, 0.52f, -5), -outward);
+        }
+    }
+}
