@@ -5,8 +5,9 @@ static class Program
     const string Usage = """
         workshop/make NAME...          models these and writes their files into content/made
         workshop/make all              everything
-        workshop/make stale            only what is older than its sources, and the shared lists
+        workshop/make stale            only what is older than its sources, the shared lists and the finale plans
         workshop/make check [NAME...]  checks made devices, without modelling
+        workshop/make finales [KEY...] plans the exploded views anew, without modelling
         workshop/make KEY-boards       makes a puzzle's table of boards anew (tape-boards takes a few minutes)
         """;
 
@@ -39,12 +40,16 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not ["check", ..] && words.All(word => BoardTables.KeyIn(word) == null))
+                if (words is not ["check" or "finales", ..] && words.All(word => BoardTables.KeyIn(word) == null))
                     maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
             case ["check", .. var names]:
                 return Check(maker.Choose(names is [] ? ["all"] : names));
+
+            case ["finales", .. var keys]:
+                FinaleBaker.Bake(Folders.Shipped, keys is [] ? null : keys, again: true);
+                return true;
 
             case [var word] when BoardTables.KeyIn(word) is { } puzzle:
                 BoardTables.Make(puzzle);
@@ -53,7 +58,12 @@ static class Program
             default:
                 List<Script> scripts = maker.Choose(arguments);
                 List<Script> made = maker.Make(scripts);
-                return Check(made) && made.Count == scripts.Count;
+                bool sound = Check(made);
+                if (arguments.Contains("stale"))
+                    FinaleBaker.Bake(Folders.Shipped, null, again: false);
+                else if (made.Exists(script => script.Kind == ScriptKind.Device))
+                    FinaleBaker.Bake(Folders.Shipped, made.ConvertAll(script => script.Name), again: true);
+                return sound && made.Count == scripts.Count;
         }
     }
 

@@ -46,6 +46,9 @@ public sealed partial class BenchWorld(Camera cam)
     static BenchWorld() => App.Stopped += () => (StageH, SimInsets, BannerPx) = (DesignH, null, 0);
 
     public static float StageExtra => StageH - DesignH;
+
+    /// <summary>The camera's field of view at rest, in degrees.</summary>
+    public float Lens => w / h < 0.62f ? 38 : 30;
     public float topInset => topInsetBase + safeTop;
 
     public static Rect SafeArea =>
@@ -70,7 +73,7 @@ public sealed partial class BenchWorld(Camera cam)
         var size = new Vector2(w, h) * pxPerStage;
         screenRect = new Rect((screen - size) / 2, size);
         cam.Viewport = new Rect(screenRect.Min / screen, size / screen);
-        cam.FieldOfView = w / h < 0.62f ? 38 : 30;
+        cam.FieldOfView = Lens;
         cam.Node.Position = benchPos;
         cam.Node.LookAt(Vector3.Zero);
         LayoutAtBench();

@@ -43,7 +43,7 @@ public sealed partial class Level
     public bool IdleOnly => swayAxis != null && !Stirring && !AnyBusy && benchPart == null;
 
     bool Stirring =>
-        spin.X != 0 || spin.Y != 0 || rotPending != Vector2.Zero || Finale.spinners.Count > 0 || dragging != null
+        spin.X != 0 || spin.Y != 0 || rotPending != Vector2.Zero || Finale.Power.spinners.Count > 0 || dragging != null
         || driver is { Wiggling: true } or { Shaking: true };
     public bool ToolWork => toolHeld || phase == Phase.Style || Cleaning.On || Refinishing.On;
 

@@ -135,7 +135,7 @@ public sealed partial class Level
         Script.Prepare();
         TintScrews();
         Damage.Add(data.AssetKey, NodesById(part => part.broken), Damage.PicksOf(plan));
-        Finale.BuildPowerShows();
+        Finale.Power.BuildPowerShows();
         Finale.LookStart();
 
         SetDefaultTravel();

@@ -67,7 +67,8 @@ public static class UiInput
     /// <summary>For a panel that a click has just opened: the rest of a double click presses nothing on it.</summary>
     public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.Real + SettleSeconds;
 
-    public static bool Live(Target t) => t.rect.Alive && t.rect.Node.ActiveInScene && t.layer.root.Active && (t.active?.Invoke() ?? true);
+    public static bool Live(Target t) =>
+        t.rect.Alive && t.rect.Node.ActiveInScene && t.layer is { root.Active: true, Deaf: false } && (t.active?.Invoke() ?? true);
 
     /// <summary>The highest layer wins, then the highest <see cref="Target.sub"/>, then the target that was added last.</summary>
     public static Target? Hit(Vector2 stage)

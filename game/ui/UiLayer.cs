@@ -38,6 +38,9 @@ public sealed class UiLayer
     public float W => UiKit.World?.w ?? PlainWidth;
     public float H => BenchWorld.StageH;
 
+    /// <summary>It takes no taps: the finale has faded it out.</summary>
+    public bool Deaf { get; set; }
+
     internal double DeafUntil { get; set; }
     internal Camera? OwnCamera { get; private set; }
 

@@ -64,15 +64,24 @@ public sealed class Shine(Level level) : CleaningTopic(level)
             Glint(part, streak.Box, kind, why);
     }
 
-    async TweenTask Reveal(Node thing, Streak streak, int kind, float seconds, Action? done)
+    /// <summary>One band takes the age off all that is in the device, also where a part's own band is still on its way.</summary>
+    public void RestoreAll(float dur)
+    {
+        if (!RestoreFx || StreakOf(level.device) is not { } streak)
+            return;
+        foreach (var part in level.parts.Where(part => part is { inDevice: true, obj.Alive: true }))
+            _ = Reveal(part.obj, streak, OldLook.RevealKind(part.obj), dur, done: null, glowRise: 1.4f, fadeSeconds: 1.26f);
+    }
+
+    async TweenTask Reveal(Node thing, Streak streak, int kind, float seconds, Action? done, float glowRise = 1.6f, float fadeSeconds = 0.9f)
     {
         var materials = OldLook.PartMaterials(thing);
         var generation = restoreGen[thing] = restoreGen.GetValueOrDefault(thing) + 1;
-        await tw.Run(seconds, k => Show(streak.At(k), Maths.Smooth(Maths.Clamp01(1.6f * k)), on: true), Ease.InOutCubic);
+        await tw.Run(seconds, k => Show(streak.At(k), Maths.Smooth(Maths.Clamp01(glowRise * k)), on: true), Ease.InOutCubic);
         done?.Invoke();
         if (!Owned())
             return;
-        await tw.Run(0.9f, k => Show(streak.Hi + 3 * streak.Width, 1 - k, on: true), Ease.InCubic);
+        await tw.Run(fadeSeconds, k => Show(streak.Hi + 3 * streak.Width, 1 - k, on: true), Ease.InCubic);
         Show(0, 0, on: false);
 
         bool Owned() => thing.Alive && restoreGen[thing] == generation;

@@ -1,12 +1,12 @@
 namespace Velmora.Bench;
 
-/// <summary>The bubble machine: once it runs, it blows bubbles from its wheel.</summary>
+/// <summary>The bubble machine: from its show on, it blows bubbles from its wheel.</summary>
 public sealed class BubbleMachine(Level level) : DeviceScript(level)
 {
     bool bubbleShow;
     float bubbleNext;
 
-    public override void PowerOn() => bubbleShow = true;
+    public void Blow() => bubbleShow = true;
 
     public override void Tick(float dt)
     {
@@ -23,7 +23,7 @@ public sealed class BubbleMachine(Level level) : DeviceScript(level)
         for (var left = Chance.Value < 0.5f ? 2 : 1; left > 0 && BlowBubble(source, away); left--)
         {
             if (Chance.Value < 0.08f)
-                level.Finale.Tone(Chance.Between(1400, 2000), 0.05f, "sine", 0.02f, attack: 0.005f);
+                Synth20.Tone(Chance.Between(1400, 2000), 0.05f, "sine", 0.02f);
         }
     }
 

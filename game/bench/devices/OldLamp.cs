@@ -133,7 +133,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     {
         if (lampLitAt < 0)
             lampLitAt = level.time;
-        return Ease.InOutCubic(Maths.Clamp01((level.time - lampLitAt) / 0.8f)) * 3.2f * level.Finale.reviveLampK;
+        return Ease.InOutCubic(Maths.Clamp01((level.time - lampLitAt) / 0.8f)) * 3.2f * level.Finale.Timeline.Lamps.reviveLampK;
     }
 
     /// <summary>A bulb that has been out and screwed in again no longer flickers.</summary>

@@ -31,4 +31,22 @@ public sealed partial class Finale
             material.Set(LookIds.EmissionMap, LookTextures.White);
         return materials;
     }
+
+    /// <summary>A new, unworn material in the devices' look. It goes with the job.</summary>
+    public Material PlainMat(string name, Colour colour, float rough, float metal, bool seeThrough = false)
+    {
+        var material = Made(new Material(DeviceLook.Shader) { Name = name });
+        material.Set(LookIds.BaseColor, colour);
+        material.Set(LookIds.Roughness, rough);
+        material.Set(LookIds.Metallic, metal);
+        material.Set(LookIds.Comic, seeThrough ? 0 : 1);
+        if (!seeThrough)
+            return material;
+        DeviceLook.MakeSeeThrough(material, Blend.Alpha);
+        material.SetPass("ShadowCaster", false);
+        return material;
+    }
+
+    /// <summary>For the lamps, cards and faces of beats: ready to glow, but dark.</summary>
+    public Material GlowMat(Colour c) => PlainMat("finale lamp", Colour.Lerp(c, Colour.White, 0.35f), 0.35f, 0);
 }

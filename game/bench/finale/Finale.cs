@@ -1,184 +1,149 @@
 namespace Velmora.Bench;
 
-/// <summary>The end of a job in its plainest form: the device turns its best side to the player and glows.</summary>
-public sealed partial class Finale(Level level) : Topic(level)
+/// <summary>
+/// The end of a job: the device turns to the light, opens into an exploded view, closes, is switched on and comes alive. This class
+/// keeps the order of those stages, each of which is a class of its own (see docs/finale.md).
+/// </summary>
+public sealed partial class Finale : Topic
 {
-    const float ShowcaseSeconds = 1.1f, GlowSeconds = 1.8f, CelebrateAt = 0.5f;
+    /// <summary>The mat's layout show is kept clear of the camera.</summary>
+    public static bool CameraDogeShow;
+    public static bool FinalePush;
 
-    static readonly Colour GlowColour = Colour.Hex(0xFFA842);
+    static readonly Colour WinSparkle = Colour.Hex(0xFFE7A3);
 
-    static readonly Colour WinSparkle = new(1, 231 / 255f, 163 / 255f, 1);
-
-    public bool showcaseOn { get; private set; }
-    public bool showcaseHurry { get; private set; }
-    public bool explodeOn { get; private set; }
-    public bool explodeReplay { get; private set; }
-    public bool explodeSkipped { get; private set; }
-    public bool finaleOn { get; private set; }
-    public bool finaleSeqOn { get; private set; }
-    float showcaseT;
-    public float finaleT { get; private set; }
-    public float reviveLampK { get; private set; } = 1;
-
-    /// <summary>This job ends with the exploded view; until that has played, the "brand new" look is held back.</summary>
-    public bool exThisWin { get; private set; }
-    public bool brandNewHeld { get; private set; }
-    public string exPlanHash { get; private set; } = "";
-    public List<Node> powerShows { get; private set; } = [];
+    /// <summary>Nodes, meshes, materials and textures of beats and shows; they go with the job.</summary>
+    readonly List<IAlive> finaleMade = [];
 
     /// <summary>The finger that is down will skip the finale when it lifts.</summary>
     bool finaleTapWaits;
 
-    /// <summary>Nodes that turn (radians a second) and nodes that pulse in height, once the device runs.</summary>
-    public readonly List<(Node node, Vector3 axis, float speed)> spinners = [];
-    readonly List<Node> pulsers = [];
-    readonly Dictionary<Node, float> pulseBase = [];
-    public float spinMult { get; private set; } = 1;
-
-    public static bool ExplodeFinale => false;
-
-    /// <summary>Seconds left of the device's own power-on show.</summary>
-    public float Show20Left => 0;
-
-    public bool ShowingOff => showcaseOn || finaleOn;
-
-    async TweenTask Showcase(Quaternion rest)
+    public Finale(Level level) : base(level)
     {
-        showcaseOn = true;
-        var worn = DeviceLook.WearAll;
-        var (from, fromScale) = (level.device.LocalRotation, level.device.LocalScale.X);
-        await tw.Run(ShowcaseSeconds, k =>
-        {
-            showcaseT = k;
-            DeviceLook.WearAll = (1 - k) * worn;
-            level.device.LocalRotation = Maths.Slerp(from, rest, k);
-            level.device.LocalScale = new Vector3(float.Lerp(fromScale, level.baseScale, k));
-        }, Ease.InOutCubic);
-        level.ResetZoom();
-        showcaseOn = false;
+        Showcase = new Showcase(level);
+        Exploded = new ExplodedView(level);
+        Power = new Power(level);
+        Screens = new DeviceScreens(level);
+        Timeline = new Timeline(level);
+        Revive = new Revive(level);
     }
 
-    void StartFinale(out TweenTask celebrate, out TweenTask end)
+    public static bool FinaleDebug => Switches.Has("-finaledebug");
+
+    public Showcase Showcase { get; }
+    public ExplodedView Exploded { get; }
+    public Power Power { get; }
+    public DeviceScreens Screens { get; }
+    public Timeline Timeline { get; }
+    public Revive Revive { get; }
+    public HiddenUi Ui { get; } = new();
+
+    /// <summary>The device's own show, if this job ends with one.</summary>
+    public DeviceShow? Show { get; private set; }
+
+    /// <summary>This job ends with the exploded view; until that snaps shut, the brand-new shine is held back.</summary>
+    public bool exThisWin { get; private set; }
+    public bool brandNewHeld { get; private set; }
+
+    public bool explodeOn => Exploded.explodeOn;
+
+    /// <summary>Seconds left of the device's own show.</summary>
+    public float Show20Left => Show?.Left ?? 0;
+
+    public bool ShowingOff => Showcase.showcaseOn || explodeOn || Timeline.finaleOn || Show20Left > 0;
+
+    /// <summary>How the device rests for its finale.</summary>
+    public Quaternion FinishRotation => FinishTurn20 ?? DeviceViewer.FinishRotation(level.data);
+
+    Quaternion? FinishTurn20 => level.data.AssetKey == "oldlamp" ? Maths.Euler(35, 0, 70) : null;
+
+    public T Made<T>(T thing) where T : IAlive
     {
-        finaleOn = true;
-        celebrate = tw.Wait(CelebrateAt);
-        end = tw.Run(GlowSeconds, k =>
-        {
-            finaleT = k * GlowSeconds;
-            var swell = k < 1 ? MathF.Sin(MathF.PI * Ease.OutCubic(k)) : 0;
-            level.device.LocalScale = new Vector3(level.baseScale * (1 + 0.05f * swell));
-            foreach (var part in level.parts)
-                Level.Glow(part, GlowColour, 0.12f * swell);
-        }, Ease.Linear).Then(() => finaleOn = false);
+        finaleMade.Add(thing);
+        return thing;
     }
+
+    /// <summary>The part of that id, else any node of that name.</summary>
+    public Node? ShowFind(string id) => level.byId.GetValueOrDefault(id)?.obj.IfAlive() ?? level.device.FindDeep(id);
 
     public void PrepareFinale()
     {
-        exPlanHash = FinaleHash();
-        if (!string.IsNullOrEmpty(level.plan?.winTune))
-            WinTunes.Prepare(level.plan.winTune);
-        FinalePlans.Warm();
+        Exploded.Prepare();
+        WinTunes.Prepare(level.plan?.winTune);
     }
 
-    string FinaleHash() => "";
+    /// <summary>The first twenty jobs end with their device's own show.</summary>
+    public void Show20Prep() => PrepareShow(level.index < DeviceShow.Jobs ? level.data.AssetKey : null);
 
-    public void Show20Prep() { }
+    /// <summary>Gives this job the show of that key, whatever its number.</summary>
+    public void PrepareShow(string? key) => (Show = DeviceShow.For(level, key))?.Prepare();
 
-    public void BuildPowerShows() => powerShows = PowerShow.Build(level.data.AssetKey, level.NodesById(_ => true));
+    public void LookStart() => LookPost.GlowWanted = DeviceLook.HasGlow(level.device);
 
-    public void LookStart() { }
+    public void HideUi(bool hide)
+    {
+        if (hide)
+            Ui.Hide();
+        else
+            Ui.RestoreUi();
+    }
 
-    Quaternion? FinishTurn20() => null;
-
-    TweenTask Explode(bool replay) => TweenTask.Done();
-
-    void PowerOn() => level.Script.PowerOn();
-
-    void Celebrate() { }
-
-    public void SkipExplode() { }
-
-    public void SkipFinale() { }
-
-    public Node? ShowFind(string name) => level.inner.FindDeep(name);
-
-    public void Tone(float hertz, float seconds, string wave, float volume, float at = 0, float to = 0, float attack = 0,
-        float cutoff = 0)
-    { }
-
-    void PolishOptics() { }
-
-    void TickShowcase(float dt) { }
-
-    void TickExplode(float dt) { }
-
-    void TickFinale(float dt) { }
-
-    void TickTune(float dt) { }
-
-    public void HideUi(bool hide) { }
-
-    void RestoreUi() { }
-
-    void DisposeExplode() { }
-
-    void DisposeFinale() { }
+    public void ReleaseBrandNew()
+    {
+        brandNewHeld = false;
+        BrandNew();
+    }
 
     /// <summary>A touch hurries or skips the shows at the job's end. True when that is all that it does.</summary>
     public bool ShowTakesTouch()
     {
         if (explodeOn)
         {
-            SkipExplode();
-            if (explodeReplay)
+            Exploded.SkipExplode();
+            if (Exploded.explodeReplay)
                 return true;
         }
         if (level.phase != Phase.Done)
             return false;
 
-        if (finaleOn && level.InputLocked)
-            SkipFinale();
-        else if (finaleOn)
+        if (Timeline.finaleOn && level.InputLocked)
+            Timeline.SkipFinale();
+        else if (Timeline.finaleOn)
             finaleTapWaits = true;
-        if (level.phase == Phase.Done)
-            HurryShowcase();
+        Showcase.HurryShowcase();
         return false;
     }
 
     /// <summary>The finger that landed during the finale lifts; unless it turned the device, that skips the rest.</summary>
     public void TouchEnded(bool turned)
     {
-        if (finaleTapWaits && !turned && finaleOn)
-            SkipFinale();
+        if (finaleTapWaits && !turned)
+            Timeline.SkipFinale();
         finaleTapWaits = false;
     }
 
-    public void HurryShowcase() => showcaseHurry |= showcaseOn && showcaseT > 0.2f;
-
+    /// <summary>The turn and the exploded view.</summary>
     public async TweenTask ShowOff()
     {
         level.UpdateProgress();
-        exThisWin = brandNewHeld = ExplodeFinale;
-        await Showcase(FinishTurn20() ?? DeviceViewer.FinishRotation(level.data));
+        exThisWin = brandNewHeld = ExplodedView.ExplodeFinale;
+        await Showcase.Turn(FinishRotation);
         if (!level.alive || !exThisWin)
             return;
-        await Explode(replay: false);
+        await Exploded.Explode(replay: false);
         if (level.alive)
             level.inputLockedUntil = level.time;
     }
 
+    /// <summary>The power, the beats, the device's own show and the celebration.</summary>
     public async TweenTask PlayFinale()
     {
-        var skipped = exThisWin && explodeSkipped;
         brandNewHeld = false;
-        PowerOn();
+        Power.PowerOn();
         GameAudio.Play("power");
-        StartFinale(out var celebrate, out var end);
-        if (skipped)
-        {
-            finaleT = MathF.Max(finaleT, 0.25f);
-            SkipFinale();
-        }
+        Timeline.StartFinale(out var celebrate, out var end);
+        if (exThisWin && Exploded.explodeSkipped)
+            Timeline.SkipFromTheStart();
 
         await celebrate;
         if (level.alive && Show20Left > 0)
@@ -186,42 +151,48 @@ public sealed partial class Finale(Level level) : Topic(level)
         if (!level.alive)
             return;
 
-        if (!exThisWin && !finaleSeqOn)
+        if (!exThisWin && !Timeline.finaleSeqOn)
             GameAudio.Play("win");
         HapticUtility.Play(HapticCode.H5);
-        Celebrate();
+        Showcase.Celebrate();
         if (!exThisWin)
-            WorldFx.Sparkle(level.device.Position, WinSparkle, 14, 1.1f * world.radius, ring: false);
+            WorldFx.Sparkle(level.device.Position, WinSparkle, 14, 1.1f * world.radius);
         await end;
+    }
+
+    public void ProbePowerOn() => Power.PowerOn();
+
+    public void ProbeCelebrate()
+    {
+        Showcase.Celebrate();
+        WorldFx.Sparkle(level.device.Position, WinSparkle, 30, 1.4f * world.radius);
     }
 
     public void TickLook(float dt)
     {
-        foreach (var (node, axis, speed) in spinners)
-        {
-            if (node.Alive)
-                node.LocalRotation = (node.LocalRotation * Maths.AngleAxis(speed * spinMult * dt * Maths.RadToDeg, axis)).Normalised;
-        }
-        foreach (var node in pulsers)
-        {
-            if (node.Alive)
-                node.LocalScale =
-                    node.LocalScale with { Y = pulseBase.GetValueOrDefault(node, 1) * (1 + 0.08f * MathF.Sin(14 * level.time)) };
-        }
-        PolishOptics();
-        TickShowcase(dt);
-        TickExplode(dt);
-        TickFinale(dt);
-        TickTune(dt);
+        Power.Tick(dt);
+        Screens.TickPulsers();
+        Showcase.PolishOptics();
+        Ui.TickUiFade(dt);
+        Showcase.TickShowcase(dt);
+        Exploded.TickExplode(dt);
+        Timeline.TickFinale(dt);
+        Timeline.TickTune(dt);
     }
 
     public void Dispose()
     {
         ShowFx.ClearShowFx();
-        showcaseOn = false;
-        RestoreUi();
-        DisposeExplode();
-        DisposeFinale();
+        Showcase.Stop();
+        Ui.RestoreUi();
+        Exploded.DisposeExplode();
+        Revive.EndRevive();
+        Timeline.DisposeFinale();
+        Show?.Dispose();
+        finaleMade.ForEach(LookUtil.Kill);
+        finaleMade.Clear();
+        OldLook.ShineOff();
         WinTunes.Stop(0.8f);
+        Synth20.StopAll();
     }
 }

@@ -77,7 +77,7 @@ public sealed class GradePass(LookFeature look)
         inputs.Set("_Grain", LookPost.NoGrain ? 0 : 1);
         inputs.Set("_Key", LookPost.KeyOn ? LookPost.KeyColor.WithAlpha(1).Rgba : Vector4.Zero);
         inputs.Set("_Tone", new Vector2(Grade.UsualContrast, Grade.UsualSaturation));
-        inputs.Set("_Exposure", LookPost.Exposure);
+        inputs.Set("_Exposure", LookPost.Exposure * (1 + LookPost.Kick));
         inputs.Set("_Aspect", aspect);
         inputs.Set("_Amount", LookPost.Amount);
         inputs.Set("_Warm", LookPost.Warm);

@@ -11,6 +11,9 @@ public static class LookPost
 
     public static float Exposure;
 
+    /// <summary>A flash over the whole picture, as a share on top of the exposure.</summary>
+    public static float Kick;
+
     /// <summary>How much of the grade is applied; how warm the lamp makes it; how far it is dimmed towards dusk.</summary>
     public static float Amount, Warm, Low;
 
@@ -47,6 +50,7 @@ public static class LookPost
     {
         (Exposure, Amount, Warm, Low, Time, AoBlend) = (UsualExposure, 1, 0, 0, 0, UsualAoBlend);
         (BloomAllowed, DrawnSharp, UpscaledSharp, KeyColor) = (true, 0, UpscaleSharp, Colour.Clear);
+        Kick = 0;
         AoOn = GlowWanted = KeyOn = false;
         PlanarShadows = CheapBloom = LdrGrade = UpscaleInGrade = Lite = Fxaa = NoGrain = DepthFirst = false;
         ProbeNoOutlines = ProbeNoGrade = ProbeNoDepthFirst = ProbeUpscaleInGrade = ProbeNoFxaa = false;

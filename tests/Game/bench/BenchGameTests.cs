@@ -92,7 +92,7 @@ public class BenchGameTests
         bench.sceneBusy = () => state.StartsWith("scene");
         bench.sceneWaits = () => state == "scene waits";
         if (state == "spinner")
-            bench.Level!.Finale.spinners.Add((bench.Level.inner, Vector3.Up, 1));
+            bench.Level!.Finale.Power.spinners.Add((bench.Level.inner, Vector3.Up, 1));
 
         Rig.Seconds(9.5);
         Assert.Equal(60, App.FrameRateTarget);

@@ -77,7 +77,7 @@ public class DeviceScriptTests
         Assert.Equal(0.18f, pressed.Z - ((OldLamp)level.Script).LampCap()!.LocalPosition.Z, 0.02f);
 
         level.CheatWin();
-        Rig.Seconds(3);
+        Rig.Until(() => level.Finale.Timeline.finaleT > 1.5f);
         Assert.Equal(3.2f, Brightness(), 0.01f);
     });
 

@@ -38,7 +38,7 @@ sealed class BenchJobScene : Exhibit
 
         Play(level.CheatSkipStep());
         Play(level.CheatSkipStep());
-        Rig.Until(() => level.Finale.finaleT > 0.3f);
+        Rig.Until(() => level.Finale.Timeline.finaleT > 0.3f);
         Shoot("done");
     }
 

@@ -1,0 +1,87 @@
+using System.Text.RegularExpressions;
+
+namespace Velmora.Bench;
+
+/// <summary>The device shown off: its glass polished, its turn to the light as its wear leaves it, and its bounce of joy.</summary>
+public sealed partial class Showcase(Level level) : Topic(level)
+{
+    TweenTask showcaseDone = TweenTask.Done();
+    Quaternion scFrom, scRestLocal;
+    float showcaseT, scScale0, scWear0;
+    bool opticsDone;
+
+    public bool showcaseOn { get; private set; }
+    public bool showcaseHurry { get; private set; }
+
+    float ShowcaseTurn => level.Finale.exThisWin ? 0.45f : 1;
+
+    [GeneratedRegex("screen|display|lcd|lens|glass|viewfinder|visor|window|picture tube|crt|monitor", RegexOptions.IgnoreCase)]
+    private static partial Regex Optic { get; }
+
+    public TweenTask Turn(Quaternion restLocal)
+    {
+        (scFrom, scRestLocal, scScale0, scWear0) = (level.device.LocalRotation, restLocal, level.device.LocalScale.X, DeviceLook.WearAll);
+        level.Finale.HideUi(true);
+        level.Finale.SweepOver(level.device, ShowcaseTurn);
+        level.Cleaning.Shine.RestoreAll(ShowcaseTurn);
+        (showcaseT, showcaseOn, showcaseHurry) = (0, true, false);
+        return showcaseDone = new TweenTask();
+    }
+
+    public void HurryShowcase() => showcaseHurry |= showcaseOn && showcaseT > 0.2f;
+
+    public void Stop() => showcaseOn = false;
+
+    public void TickShowcase(float dt)
+    {
+        if (!showcaseOn || !level.device.Alive)
+            return;
+        showcaseT += dt * (showcaseHurry ? 4 : 1);
+        var turned = ExplodeCurves.InOutSine(showcaseT / ShowcaseTurn);
+        level.device.LocalRotation = Maths.Slerp(scFrom, scRestLocal, turned);
+        level.device.LocalScale = new Vector3(float.Lerp(scScale0, level.baseScale, turned));
+        DeviceLook.WearAll = (1 - turned) * scWear0;
+        if (showcaseT < ShowcaseTurn)
+            return;
+
+        showcaseOn = false;
+        level.device.LocalRotation = scRestLocal;
+        level.ResetZoom();
+        if (!level.Finale.brandNewHeld)
+            level.Finale.BrandNew();
+        showcaseDone.Resolve();
+    }
+
+    /// <summary>The exploded view has had its own burst of light.</summary>
+    public void Celebrate()
+    {
+        if (!level.Finale.exThisWin)
+        {
+            level.Finale.Timeline.FinSfx("sparkle", 1, 0.9f);
+            var box = WorldFx.BoundsOf(level.device);
+            WorldFx.Burst(box.Centre, MathF.Max(box.Size.X, box.Size.Z) * 0.5f + 0.15f * world.radius, Colour.Hex(0xFFE9C4), big: false);
+        }
+        var size = level.device.LocalScale.X;
+        tw.Run(0.75f, k =>
+        {
+            var squash = MathF.Pow(1 - k, 1.4f) * 0.09f * MathF.Sin(4 * MathF.PI * k);
+            level.device.LocalScale = size * new Vector3(1 + 0.6f * squash, 1 - squash, 1 + 0.6f * squash);
+        }, Ease.Linear);
+    }
+
+    /// <summary>Screens and glass lose their wear once the rebuilding begins.</summary>
+    public void PolishOptics()
+    {
+        if (!opticsDone && level.phase == Phase.Work && level.tearDone && level.Assembling)
+            Polish();
+    }
+
+    void Polish()
+    {
+        opticsDone = true;
+        var faders = level.parts.FindAll(part => part.obj.Alive && Optic.IsMatch(part.def.name ?? ""))
+            .ConvertAll(part => DeviceLook.WearFader(part.obj));
+        if (faders.Count > 0)
+            tw.Run(0.6f, k => faders.ForEach(fade => fade(k)));
+    }
+}

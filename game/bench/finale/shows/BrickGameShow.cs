@@ -1,0 +1,168 @@
+namespace Velmora.Bench;
+
+using Velmora.MiniGames;
+using Shape = (int x, int y)[];
+
+/// <summary>The handheld plays a game of falling blocks by itself, and presses its own keys.</summary>
+public sealed class BrickGameShow(Level level) : DeviceShow(level)
+{
+    const int Columns = 10, Middle = 4;
+
+    static readonly Shape[] Shapes =
+    [
+        [(0, 0), (1, 0), (2, 0), (3, 0)], [(0, 0), (1, 0), (0, 1), (1, 1)], [(0, 0), (1, 0), (2, 0), (1, 1)], [(0, 0), (0, 1), (1, 1), (2, 1)],
+        [(2, 0), (0, 1), (1, 1), (2, 1)], [(1, 0), (2, 0), (0, 1), (1, 1)], [(0, 0), (1, 0), (1, 1), (2, 1)],
+    ];
+
+    static readonly Colour Lcd = Rgb(0xA9B98F), Well = Rgb(0x9AAB80), Ink = Rgb(0x1F281A), Faint = Ink.WithAlpha(0.08f);
+
+    /// <summary>From the top.</summary>
+    readonly List<bool[]> grid = [];
+    List<int> clearing = [];
+    Shape piece = [];
+    int width, height, cell, left, top, px, py, planX, planT, score;
+    float clearT, step;
+
+    protected override async TweenTask Play()
+    {
+        await Wait(0.35f);
+        if (ShowScreenOf() is not { } screen)
+            return;
+        LayOut(screen.W, screen.H);
+        Press("keysSmall", 988);
+        Synth20.Tune(0.09f, "square", 0.03f, 1.5f, 0.12f, (72, 1), (76, 1), (79, 1), (84, 2));
+        SpawnPiece();
+        Action<VCanvas> draw = Draw;
+        await ShowLoop(5.6f, (_, _, dt) =>
+        {
+            Advance(dt);
+            screen.Draw(draw);
+        });
+    }
+
+    void LayOut(int w, int h)
+    {
+        var rows = Math.Clamp(Maths.RoundEven(h * Columns / (w * 0.62)), 12, 20);
+        (width, height, cell) = (w, h, (int)Math.Min(w * 0.62 / Columns, (double)h / rows));
+        (left, top) = (Maths.RoundEven((w * 0.66 - cell * Columns) / 2), Maths.RoundEven((h - rows * cell) / 2.0));
+        foreach (var row in Enumerable.Range(0, rows))
+            grid.Add([.. Enumerable.Range(0, Columns).Select(column => row >= rows - 3 && (row + column) % 4 != 0)]);
+    }
+
+    void Press(string key, float hertz)
+    {
+        ShowPress(ShowFind(key), Vector3.Up);
+        Synth20.Tone(hertz, 0.05f, "square", 0.028f);
+    }
+
+    static Shape Spin(Shape shape) => [.. shape.Select(block => (shape.Max(other => other.y) - block.y, block.x))];
+
+    bool Fits(Shape shape, int x, int y) =>
+        shape.All(block => x + block.x is >= 0 and < Columns && y + block.y < grid.Count && (y + block.y < 0 || !grid[y + block.y][x + block.x]));
+
+    int LandY(Shape shape, int x) => Enumerable.Range(0, grid.Count).TakeWhile(y => Fits(shape, x, y)).Count() - 1;
+
+    /// <summary>It aims for the deepest place, without a thought for holes.</summary>
+    void SpawnPiece()
+    {
+        (piece, px, py, planX, planT) = (Shapes[Chance.Below(Shapes.Length)], Middle, -1, Middle, 0);
+        var (shape, best) = (piece, float.MinValue);
+        for (var turns = 0; turns < 4; turns++, shape = Spin(shape))
+        {
+            for (var column = 0; column < Columns; column++)
+            {
+                if (Fits(shape, column, 0) && 10 * LandY(shape, column) - 0.5f * Math.Abs(column - Middle) + Chance.Value is var value && value > best)
+                    (planX, planT, best) = (column, turns, value);
+            }
+        }
+        if (!Fits(piece, Middle, 0))
+            grid.ForEach(row => Array.Clear(row));
+    }
+
+    void Advance(float dt)
+    {
+        if (clearing.Count == 0)
+        {
+            if ((step -= dt) <= 0)
+                step = Move();
+            return;
+        }
+        if ((clearT -= dt) > 0)
+            return;
+        foreach (var row in clearing)
+        {
+            grid.RemoveAt(row);
+            grid.Insert(0, new bool[Columns]);
+        }
+        clearing.Clear();
+    }
+
+    /// <returns>Seconds until the next move.</returns>
+    float Move()
+    {
+        if (planT > 0 && Fits(Spin(piece), px, Math.Max(py, 0)))
+        {
+            (piece, planT) = (Spin(piece), planT - 1);
+            Press("rotate", 1175);
+            return 0.16f;
+        }
+        if (px != planX && Fits(piece, px + Math.Sign(planX - px), Math.Max(py, 0)))
+        {
+            px += Math.Sign(planX - px);
+            Press("dpad", 880);
+            return 0.13f;
+        }
+        if (Fits(piece, px, py + 1))
+        {
+            (py, planX, planT) = (py + 1, px, 0);
+            return 0.045f;
+        }
+        Land();
+        return 0.18f;
+    }
+
+    void Land()
+    {
+        foreach (var (x, y) in piece.Where(block => py + block.y >= 0))
+            grid[py + y][px + x] = true;
+        Synth20.Tone(196, 0.07f, "square", 0.03f);
+        clearing = [.. Enumerable.Range(0, grid.Count).Where(row => !grid[row].Contains(false))];
+        (clearT, score) = (0.35f, score + 100 * clearing.Count);
+        if (clearing.Count > 0)
+            Synth20.Tune(0.06f, "square", 0.03f, 1.5f, 0, (84, 1), (88, 1), (91, 2));
+        SpawnPiece();
+    }
+
+    void Draw(VCanvas canvas)
+    {
+        Fill(canvas, Lcd, 0, 0, width, height);
+        Fill(canvas, Well, left - 3, top - 3, cell * Columns + 6, cell * grid.Count + 6);
+        var blink = (int)(level.time / 0.09f) % 2 == 1;
+        for (var row = 0; row < grid.Count; row++)
+        {
+            for (var column = 0; column < Columns; column++)
+                Block(canvas, column, row, clearing.Contains(row) ? blink : grid[row][column]);
+        }
+        foreach (var (x, y) in piece)
+            Block(canvas, px + x, py + y, on: true);
+
+        (canvas.FillStyle, canvas.Font) = (Ink, new FontSpec(FontFace.Mono, 700, Maths.RoundEven(height / 12.0)));
+        canvas.FillText("SCORE", width * 0.7f, height * 0.2f);
+        canvas.FillText($"{score:00000}", width * 0.7f, height * 0.32f);
+        canvas.FillText("HI", width * 0.7f, height * 0.5f);
+        canvas.FillText("09900", width * 0.7f, height * 0.62f);
+    }
+
+    /// <summary>A dark square with a light ring in it.</summary>
+    void Block(VCanvas canvas, int column, int row, bool on)
+    {
+        for (var inset = 1; inset <= (on ? 5 : 1) && row >= 0; inset += 2)
+            Fill(canvas, !on ? Faint : inset == 3 ? Lcd : Ink, left + column * cell + inset, top + row * cell + inset, cell - 2 * inset, cell - 2 * inset);
+    }
+
+    static void Fill(VCanvas canvas, Colour colour, float x, float y, float w, float h)
+    {
+        canvas.FillStyle = colour;
+        canvas.FillRect(x, y, w, h);
+    }
+}

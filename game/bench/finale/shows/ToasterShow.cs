@@ -1,0 +1,50 @@
+namespace Velmora.Bench;
+
+/// <summary>The lever goes down, the elements hum, and with a ding two slices of toast jump up.</summary>
+public sealed class ToasterShow(Level level) : DeviceShow(level)
+{
+    const float LeverTravel = 7.5f, Toasting = 13, Popped = 21.5f;
+
+    protected override async TweenTask Play()
+    {
+        var lever = ShowFind("lever");
+        lever = lever == null ? null : ShowMeshes.ShowSplitSmall(lever, 0.35f, level.Finale) ?? lever;
+        var rest = lever?.LocalPosition ?? default;
+        var down = lever?.Parent!.VectorToLocal(level.inner.VectorToWorld(Vector3.Down * LeverTravel)) ?? default;
+        await Wait(0.3f);
+        if (lever != null)
+            await ShowLoop(0.25f, (_, k, _) => lever.LocalPosition = rest + down * k);
+        Synth20.Noise(0.04f, 1600, 2, 0.14f);
+        Synth20.Tone(110, 2.2f, "sine", 0.03f, attack: 0.3f);
+        var slices = Slices();
+
+        await Wait(2.2f);
+        Synth20.Tone(1568, 1.2f, "triangle", 0.07f);
+        Synth20.Tone(2093, 1, "triangle", 0.04f, at: 0.02f);
+        Synth20.Noise(0.06f, 900, 1, 0.12f);
+        await ShowLoop(0.5f, (_, k, _) =>
+        {
+            foreach (var slice in slices)
+                slice.LocalPosition = slice.LocalPosition with { Y = float.Lerp(Toasting, Popped, ExplodeCurves.ExOutBack(k, 1.2f)) };
+            lever?.LocalPosition = rest + down * (1 - MathF.Min(1, 1.6f * k));
+        });
+        ShowSparkle(slices[0], 0xFFE2A8, 10, 0.45f);
+    }
+
+    Node[] Slices()
+    {
+        var (crumb, crust) = (ShowMat(Colour.White, 0.88f, 0), ShowMat(Rgb(0xC79A62), 0.7f, 0));
+        crumb.Set(LookIds.BaseMap, ShowMeshes.ToastTexture());
+        crumb.Set(LookIds.Comic, 0);
+        crust.Set(LookIds.Comic, 0);
+        var mesh = level.Finale.Made(ShowMeshes.ToastSlice(3.3f, 1.5f));
+        return [Slice(-2.25f), Slice(2.25f)];
+
+        Node Slice(float z)
+        {
+            var slice = ShowPiece("toast", mesh, crumb, level.inner, new Vector3(0, Toasting, z), new Vector3(0.58f));
+            slice.Get<MeshRenderer>()!.Materials = [crumb, crust];
+            return slice;
+        }
+    }
+}

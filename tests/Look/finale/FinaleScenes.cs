@@ -1,0 +1,101 @@
+using GameTests;
+using Newtonsoft.Json;
+using Testing;
+
+namespace Look;
+
+/// <summary>"finale-KEY", for every device: the exploded view in the first row, the beats and the show in the second.</summary>
+sealed class FinaleScene(string key) : Exhibit
+{
+    public FinaleScene() : this("") { }
+
+    public override string Name => "finale-" + key;
+
+    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new FinaleScene(each));
+
+    protected override void Show()
+    {
+        var level = FinaleBench.Open(key, withDesk: true);
+        level.CheatWin();
+        ExplodedScene.Follow(level, () => AddToStrip());
+        Rig.Until(() => level.Finale.Timeline.finaleOn);
+        var seconds = MathF.Max(level.Finale.Timeline.finaleLen, level.Finale.Show20Left);
+        for (var frame = 0; frame < 6; frame++)
+        {
+            Rig.Seconds(seconds / 6 * (frame == 0 ? 0.6 : 1));
+            AddToStrip();
+        }
+    }
+}
+
+/// <summary>
+/// "exploded-KEY": the view in the default window and in a wide one. To try a finale block without making the model again, put its
+/// JSON into the environment as FINALE.
+/// </summary>
+sealed class ExplodedScene(string key) : Exhibit
+{
+    public ExplodedScene() : this("") { }
+
+    public override string Name => "exploded-" + key;
+
+    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new ExplodedScene(each));
+
+    /// <summary>The burst, three moments of the hold, the way home and the snap.</summary>
+    public static void Follow(Level level, Action shoot)
+    {
+        var view = level.Finale.Exploded;
+        Rig.Until(() => view.explodeOn);
+        var (curves, marks) = (view.Curves, view.ExplodeMarks);
+        foreach (var moment in (float[])[marks.X, curves.exDmax + 0.75f, marks.Y, curves.exBackAt, curves.exBackAt + 0.45f, curves.exSnapAt + 0.1f])
+        {
+            Rig.Until(() => view.explodeT >= moment || !view.explodeOn);
+            shoot();
+        }
+    }
+
+    protected override void Show()
+    {
+        ExplodedView.FinaleTest = JsonConvert.DeserializeObject<LevelPlan.Finale>(Environment.GetEnvironmentVariable("FINALE") ?? "null");
+        foreach (var (name, width, height) in new[] { ("tall", 475, 844), ("wide", 1000, 600) })
+        {
+            Screen.Resize((int)(width * Scale), (int)(height * Scale));
+            var level = FinaleBench.Open(key, withDesk: true);
+            level.CheatWin();
+            Follow(level, () => AddToStrip(Staged(level)));
+            Console.WriteLine($"{key}, {name}: {level.Finale.Exploded.ExplodeInfo}");
+        }
+    }
+
+    /// <summary>The picture without the page round the stage.</summary>
+    static Texture Staged(Level level)
+    {
+        var (whole, stage) = (Rig.Picture(), level.world.screenRect);
+        var part = new Texture(Math.Min((int)stage.Width, whole.Width), whole.Height);
+        for (var y = 0; y < part.Height; y++)
+            part.Write(0, y, part.Width, 1, whole.Pixels.Slice(4 * (y * whole.Width + Math.Max(0, (int)stage.X)), 4 * part.Width));
+        return part;
+    }
+}
+
+/// <summary>"show-KEY": a device's own show in twelve frames, also where its job is too late to play it.</summary>
+sealed class ShowScene(string key) : Exhibit
+{
+    public ShowScene() : this("") { }
+
+    public override string Name => "show-" + key;
+
+    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Where(DeviceShow.ShowTime.ContainsKey).Select(each => new ShowScene(each));
+
+    protected override void Show()
+    {
+        var level = FinaleBench.Open(key, withDesk: true);
+        if (level.Finale.Show == null)
+            level.Finale.PrepareShow(key);
+        level.WinWithoutExploding();
+        for (var frame = 0; frame < 12; frame++)
+        {
+            Rig.Seconds(DeviceShow.ShowTime[key] / 12);
+            AddToStrip();
+        }
+    }
+}
