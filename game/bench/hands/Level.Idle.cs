@@ -83,7 +83,7 @@ public sealed partial class Level
     void IdleSway(float dt)
     {
         var calm = phase != Phase.Style && !lost && benchPart == null && dragging == null && hold == null && !Touching && !AnyBusy
-            && !InputLocked && device.Active;
+            && !InputLocked && device.Active && !Finale.ShowingOff;
         if (index == 0 && phase != Phase.Done)
         {
             // The first job keeps still, but the screwdriver's reminder waits for this too.

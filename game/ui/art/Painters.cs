@@ -43,7 +43,7 @@ public static class Painters
 
     internal static void Register()
     {
-        foreach (var (path, paint) in Illustrations.Concat(ScreenArt.Paths))
+        foreach (var (path, paint) in Illustrations)
             Resources.AddPainter(path, paint);
         foreach (var (path, paint) in All)
             Resources.AddPainter(path, paint);

@@ -13,12 +13,28 @@ static class FinaleBench
         if (bench.Level == null)
             bench.Boot(Screen.Width, Screen.Height);
         bench.order = [.. Enumerable.Repeat(key, LevelPlan.For(key)!.lv)];
-        bench.StartJob(bench.order.Count - 1);
+        bench.StartJob(bench.JobTotal - 1);
         var level = bench.Level!;
         level.parts.FindAll(part => part.def.found != null).ForEach(level.Forget);
         level.onWin = () => { };
         Rig.Frames(2);
         return level;
+    }
+
+    /// <summary>By how many stage units the parts stand over the stage's edge just now; below 0, how far they keep from it.</summary>
+    public static float Overhang(this Level level)
+    {
+        var (stage, most) = (new Vector2(level.world.w, level.world.h), float.MinValue);
+        foreach (var (node, mesh) in level.parts.SelectMany(part => Level.MeshesUnder(part.obj, withHidden: false)))
+        {
+            for (var i = 0; i < mesh.VertexCount; i += 1 + mesh.VertexCount / 40)
+            {
+                var at = level.world.Project(node.PointToWorld(mesh.Positions[i]));
+                var over = Vector2.Max(-at, at - stage);
+                most = MathF.Max(most, MathF.Max(over.X, over.Y));
+            }
+        }
+        return most;
     }
 
     /// <summary>Wins the job and runs up to the first frame of its beats.</summary>

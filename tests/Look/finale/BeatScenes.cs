@@ -36,7 +36,6 @@ sealed class ScreenAnimationsScene : Exhibit
 
     protected override void Show()
     {
-        Painters.Register();
         foreach (var kind in SampleBeats.ScreenKinds)
         {
             using var anim = new ScreenAnim(kind, ScreenScene.For(kind) == null ? "brickgame" : null, 0.6f);

@@ -41,16 +41,20 @@ sealed class ExplodedScene(string key) : Exhibit
     public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new ExplodedScene(each));
 
     /// <summary>The burst, three moments of the hold, the way home and the snap.</summary>
-    public static void Follow(Level level, Action shoot)
+    /// <returns>The furthest that it got over the stage's edge, and when.</returns>
+    public static (float units, float at) Follow(Level level, Action shoot)
     {
-        var view = level.Finale.Exploded;
+        var (view, worst) = (level.Finale.Exploded, (units: float.MinValue, at: 0f));
         Rig.Until(() => view.explodeOn);
         var (curves, marks) = (view.Curves, view.ExplodeMarks);
-        foreach (var moment in (float[])[marks.X, curves.exDmax + 0.75f, marks.Y, curves.exBackAt, curves.exBackAt + 0.45f, curves.exSnapAt + 0.1f])
+        var back = curves.exBackAt;
+        foreach (var moment in (float[])[marks.X, curves.exDmax + 0.75f, marks.Y, back, back + 0.45f, curves.exSnapAt + 0.1f])
         {
-            Rig.Until(() => view.explodeT >= moment || !view.explodeOn);
+            for (; view.explodeOn && view.explodeT < moment; Rig.Frames())
+                worst = level.Overhang() is var units && units > worst.units ? (units, view.explodeT) : worst;
             shoot();
         }
+        return worst;
     }
 
     protected override void Show()
@@ -61,8 +65,8 @@ sealed class ExplodedScene(string key) : Exhibit
             Screen.Resize((int)(width * Scale), (int)(height * Scale));
             var level = FinaleBench.Open(key, withDesk: true);
             level.CheatWin();
-            Follow(level, () => AddToStrip(Staged(level)));
-            Console.WriteLine($"{key}, {name}: {level.Finale.Exploded.ExplodeInfo}");
+            var (units, at) = Follow(level, () => AddToStrip(Staged(level)));
+            Console.WriteLine($"{key}, {name}: over the edge by {units:0} at {at:0.00} s; {level.Finale.Exploded.ExplodeInfo}");
         }
     }
 

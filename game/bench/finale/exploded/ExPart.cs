@@ -14,6 +14,9 @@ public sealed class ExPart(Part p, LevelPlan.FinalePart? cfg)
     /// <summary>What it collides with, in the inner node's frame.</summary>
     public readonly List<Hull> boxes = [];
 
+    readonly Vector3 restPos = p.obj.LocalPosition;
+    readonly Quaternion restRot = p.obj.LocalRotation;
+
     /// <summary>Its depth in the order of removal; 0 comes off first.</summary>
     public int lay;
 
@@ -59,6 +62,15 @@ public sealed class ExPart(Part p, LevelPlan.FinalePart? cfg)
         p.obj.LocalPosition += offset - offPrev;
         p.obj.LocalRotation = (turn * rotPrev.Inverted * p.obj.LocalRotation).Normalised;
         (offPrev, rotPrev) = (offset, turn);
+    }
+
+    /// <summary>Exactly where it was, without what the rounding of all those small changes has left.</summary>
+    public void PartHome()
+    {
+        Displace(Vector3.Zero, Quaternion.Identity);
+        home = true;
+        if (Vector3.Distance(p.obj.LocalPosition, restPos) < 0.001f && Maths.Angle(p.obj.LocalRotation, restRot) < 0.2f)
+            (p.obj.LocalPosition, p.obj.LocalRotation) = (restPos, restRot);
     }
 
     /// <summary>A box by its middle, the half size that collides, and the half size that it was given.</summary>

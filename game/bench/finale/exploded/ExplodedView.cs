@@ -282,16 +282,10 @@ public sealed class ExplodedView(Level level) : Topic(level)
         GameAudio.Play("fin_tink", 1, 0.9f + 0.035f * ++exTicks);
     }
 
-    static void PartHome(ExPart e)
-    {
-        e.Displace(Vector3.Zero, Quaternion.Identity);
-        e.home = true;
-    }
-
     void ExplodeSnap()
     {
         explodeSnapped = true;
-        exParts.ForEach(PartHome);
+        exParts.ForEach(e => e.PartHome());
         if (winSeqSrc == null)
             GameAudio.Play("fin_lock", 1, 1);
         HapticUtility.Play(HapticCode.H3);
@@ -310,7 +304,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
 
     void ExplodeRest()
     {
-        exParts.ForEach(PartHome);
+        exParts.ForEach(e => e.PartHome());
         exParts.Clear();
         if (!level.device.Alive)
             return;

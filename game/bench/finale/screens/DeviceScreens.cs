@@ -22,7 +22,12 @@ public sealed class DeviceScreens(Level level) : Topic(level)
     /// <summary>Screens that throb, each with its height at rest.</summary>
     readonly Dictionary<Node, float> pulsers = [];
 
-    static DeviceScreens() => App.Stopped += pictures.Clear;
+    static DeviceScreens()
+    {
+        foreach (var (name, paint) in ScreenArt.Pictures)
+            Resources.AddPainter(Folder + name, paint);
+        App.Stopped += pictures.Clear;
+    }
 
     public static void Show(Material screen, Texture? picture)
     {

@@ -5,9 +5,9 @@ namespace Velmora.Bench;
 /// <summary>The pictures of the devices' screens, each under the name that content/Screens/screens.json gives it.</summary>
 public static class ScreenArt
 {
-    public static readonly (string Path, Func<Texture> Paint)[] Paths =
+    public static readonly (string Name, Func<Texture> Paint)[] Pictures =
     [
-        (DeviceScreens.Folder + "brickgame", BrickGame),
+        ("brickgame", BrickGame),
     ];
 
     /// <summary>The liquid crystal with its well; a heart of bricks stands in it.</summary>
