@@ -65,7 +65,7 @@ public class JobRoadTests
     public void AFaultInTheFinaleStillEndsTheJob() => Rig.Run(() =>
     {
         var level = TestBench.Open();
-        GameAudio.Heard += sound => _ = sound == "power" ? throw new InvalidOperationException("no fanfare") : 0;
+        GameAudio.Played += (sound, _, _, _) => _ = sound == WinMix.Name ? throw new InvalidOperationException("no fanfare") : 0;
         level.CheatWin();
         Rig.Until(() => BenchGame.Instance!.ReadCash() > 0);
         Assert.False(level.Busy);
