@@ -12,12 +12,12 @@ from kit.device import Device, line, pose
 from kit.electrics import battery, board, capacitor, chip, lead, resistor
 from kit.hardware import boss, foot, gear, screw, spring, washer
 from kit.letters import HEAVY, text
-from kit.materials import BRASS, BRICK, CREAM, DARK, INK, IVORY, MUSTARD, NAVY, PAPER, STEEL, Material, enamel, matt, plastic, rubber
+from kit.materials import BRASS, BRICK, CREAM, MUSTARD, NAVY, PAPER, STEEL, Material, enamel, matt, plastic, rubber
 from kit.motors import can_motor, propeller
-from kit.outlines import around, blob, circle, edging, grid, grown, moved, oval, polygon, rectangle, ring, softened, stroke, union
+from kit.outlines import around, blob, circle, grid, grown, moved, oval, polygon, rectangle, ring, softened, stroke, union
 from kit.pictures import Picture
 from kit.placing import Wall, beyond, facing
-from kit.shapes import ball, box, cylinder, decal, engraving, hoop, hull, lathe, loft, mould, plate, rod, tube, wire
+from kit.shapes import ball, box, cylinder, decal, engraving, hoop, hull, lathe, loft, mould, plate, rod, tube
 from kit.solid import DOWN, FAR, LEFT, NEAR, RIGHT, UP, group
 
 MINT, CORAL, SEA = '#74CDB4', '#F0694F', '#2E7FB0'
@@ -72,7 +72,8 @@ def back_shell():
     wells += cylinder(0.42, 0.16, SKIN).at(z=POST_TOP - 0.14).at_each(POSTS)
     seats = cylinder(0.33, 3).at(z=POST_TOP + 0.02).at_each(POSTS)
     shell = shell.cut(on_axle(cylinder(MOUTH, 1), FACE + 0.4), seats, cylinder(0.17, 2).at(*SPOUT, 4.8),
-                      facing(cylinder(0.42, 1), FAR).at(0, RUMP - 0.5, 2.2), facing(cylinder(0.15, 1), RIGHT).at(2.1, *FIN_AT[1:]).mirrored())
+                      facing(cylinder(0.42, 1), FAR).at(0, RUMP - 0.5, 2.2),
+                      facing(cylinder(0.15, 1), RIGHT).at(2.1, *FIN_AT[1:]).mirrored())
     cheek = FLANK.drape(ball(0.36, enamel('#F79C8C', 'cheek')).scaled(1.25, 0.8, 0.12), (0, -0.72, 3.05))
     brow = FLANK.drape(tube([(x, y, 0) for x, y in arc(0.8, 60, 125)], 0.05, enamel('#2B2A3A', 'pupil')), (0, -1.45, 3.8))
     freckles = group(BACK.drape(lathe([(0, -0.02), (size, -0.02), (size * 0.8, 0.03), (0, 0.05)], SPOTS), (x, y, 0))
@@ -159,7 +160,8 @@ def wand_wheel():
     for index in range(8):
         colour = (SUNNY, PALE, WATER, PALE)[index % 4]
         teeth = plate(around(rectangle(0.1, 0.05, at=(0.3, 0)), 12), 0.07, colour, bevel=0).at(z=-0.035)
-        wands.append(((lathe(arc(0.07, 0, 360, (0.38, 0), 6)[:-1], colour, 20, crease=80) + teeth).at(1.32) + rod((0.3, 0, 0), (0.96, 0, 0), 0.07, colour)).turn(z=45 * index))
+        loop = lathe(arc(0.07, 0, 360, (0.38, 0), 6)[:-1], colour, 20, crease=80)
+        wands.append(((loop + teeth).at(1.32) + rod((0.3, 0, 0), (0.96, 0, 0), 0.07, colour)).turn(z=45 * index))
     star = softened(polygon([polar(0.2 if step % 2 else 0.42, 90 + 36 * step) for step in range(10)]), 0.05, 0.03)
     hub = cylinder(0.52, 0.3, LIPS, 0.1).at(z=-0.12) + plate(star, 0.12, SUNNY, bevel=0.04, under=0).at(z=0.16)
     return on_axle((group(wands) + hub + cylinder(0.1, 0.9, STEEL).at(z=-1)).named('wands', spin=1.6), WHEEL_Y)
