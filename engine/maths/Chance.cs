@@ -17,6 +17,17 @@ public static class Chance
         }
     }
 
+    /// <summary>Any unit vector.</summary>
+    public static Vector3 Direction
+    {
+        get
+        {
+            var (sin, cos) = MathF.SinCos(Value * MathF.Tau);
+            float z = Between(-1, 1);
+            return new Vector3(new Vector2(cos, sin) * MathF.Sqrt(1 - z * z), z);
+        }
+    }
+
     public static void Seed(int seed) => dice = new Random(seed);
 
     /// <summary>Both ends included.</summary>

@@ -120,6 +120,9 @@ public static class Maths
             : new Quaternion(Vector3.Cross(from, halfway), Vector3.Dot(from, halfway)).Normalised;
     }
 
+    /// <summary>The unit direction that lies this share of the shortest turn from one direction to the other.</summary>
+    public static Vector3 Towards(Vector3 from, Vector3 to, float t) => Slerp(Quaternion.Identity, FromTo(from, to), t) * from.Normalised;
+
     /// <summary>Takes +z to forward, and +y as near to up as it can.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)
     {

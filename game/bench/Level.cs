@@ -145,6 +145,7 @@ public sealed partial class Level
         InitDock();
         Cleaning.InitTools();
         Styling.InitStyle();
+        Refinishing.InitRefinish();
         UpdateProgress();
     }
 
@@ -204,6 +205,7 @@ public sealed partial class Level
         FoundItems.Dispose();
         Hints.Dispose();
         Styling.Dispose();
+        Refinishing.DisposeRefinish();
         Cleaning.DisposeTools();
         HideDock();
         StopLongSounds();

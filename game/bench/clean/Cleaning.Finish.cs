@@ -80,7 +80,7 @@ public sealed partial class Cleaning
     async TweenTask FadeDirt(Part part, Dirt layer, bool keepAge)
     {
         var meter = part == level.benchPart ? Level.ui : null;
-        var label = ToolKind.Of(cleanTool).Icon;
+        var label = MeterLabel;
         var shown = Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - layer.MeanLeft(), AlmostFull);
         Verdict.Forget(part);
         var (left, fadedAt) = (1f, float.NegativeInfinity);

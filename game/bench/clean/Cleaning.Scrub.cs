@@ -59,6 +59,13 @@ public sealed partial class Cleaning
             ScrubLayer(level.benchPart!, layer, new Vector2(x, y), place);
     }
 
+    /// <summary>Sends the drawn tool to a stage point, whose pick gave these hits.</summary>
+    public void PlaceTool(Vector2 tip, Part part, List<RayHit> hits)
+    {
+        lastTip = tip;
+        Pose.ToolOn(tip.X, tip.Y, part.obj, hits);
+    }
+
     void ScrubLayer(Part part, Dirt layer, Vector2 tip, bool place)
     {
         var began = Profile.ProfNow;
@@ -66,10 +73,7 @@ public sealed partial class Cleaning
         Profile.Picked(began);
         var touched = FirstOnLayer(hits, layer);
         if (place)
-        {
-            lastTip = tip;
-            Pose.ToolOn(tip.X, tip.Y, part.obj, hits);
-        }
+            PlaceTool(tip, part, hits);
 
         if (touched is not { } hit)
         {
@@ -106,7 +110,7 @@ public sealed partial class Cleaning
         var eye = world.cam.Node;
         layer.SetReach(hit.Point, Stamps.ToolReach(), world.cam.Orthographic ? -eye.Forward : eye.Position - hit.Point);
         if (Skins.skinNow != null)
-            Skins.SkinScrub(layer, hit);
+            Skins.Strokes.SkinScrub(layer, hit, stroke);
         else
             Stamps.Stamp(layer, hit);
         layer.ClearReach();
@@ -115,7 +119,7 @@ public sealed partial class Cleaning
         if (Skins.skinNow is { } skin)
         {
             Sounds.SkinRubSfx(skin, layer, hit);
-            Skins.SkinStampFx(layer, hit, stroke);
+            Skins.Strokes.SkinStampFx(layer, stroke);
             return;
         }
         Sounds.Rub(layer, hit);

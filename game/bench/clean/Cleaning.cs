@@ -70,7 +70,7 @@ public sealed partial class Cleaning : Topic
     public float CleanLeft => BenchDirt?.WorstLeft() ?? 0;
 
     /// <summary>The model in the player's hand: the skin's, else the tool's own.</summary>
-    public ToolRig? CleanRig => (Skins.skinNow != null ? Skins.skinRig : null) ?? Tools.RigOf(cleanTool);
+    public ToolRig? CleanRig => Skins.skinRig ?? Tools.RigOf(cleanTool);
 
     /// <summary>The bench part's layer while it takes stamps.</summary>
     Dirt? Workable => BenchDirt is { clean: false } layer && !level.benchPart!.busy && !finishing.Contains(layer) ? layer : null;
@@ -155,6 +155,7 @@ public sealed partial class Cleaning : Topic
         Sounds.Tick(dt);
         Feel.TickFeel(dt);
         Motors.TickAir(dt);
+        Skins.TickParticles(dt);
         foreach (var layer in dirts.Values)
             layer.Update();
         foreach (var part in level.parts)

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-/// <summary>One of the matters that <see cref="Bench.Cleaning"/> is made of. It is made before its siblings are all there.</summary>
+/// <summary>One of the matters that <see cref="Bench.Cleaning"/> is made of, or that works with its tools.</summary>
 public abstract class CleaningTopic(Level level) : Topic(level)
 {
     protected Cleaning Cleaning => level.Cleaning;
@@ -14,6 +14,9 @@ public abstract class CleaningTopic(Level level) : Topic(level)
     protected string Tool => Cleaning.cleanTool;
 
     protected Node Eye => world.cam.Node;
+
+    /// <summary>The normal of a hit, turned to the player.</summary>
+    protected Vector3 Facing(in RayHit hit) => Vector3.Dot(hit.Normal, Eye.Position - hit.Point) < 0 ? -hit.Normal : hit.Normal;
 
     /// <summary>The share of a gap that closes in a frame, at this rate a second.</summary>
     protected static float Closing(float rate, float dt) => Maths.Clamp01(1 - MathF.Exp(-rate * dt));

@@ -1,47 +1,296 @@
 namespace Velmora.Bench;
 
-/// <summary>Sanding and spraying a worn surface. No part needs it yet.</summary>
-public sealed class Refinishing(Level level) : Topic(level)
+/// <summary>
+/// Giving a worn part a new finish: sand it, spray it, rub the runs flat, let it dry. This file chooses the parts and leads through the
+/// stages; docs/refinishing.md has the map.
+/// </summary>
+public sealed partial class Refinishing(Level level) : CleaningTopic(level)
 {
-    readonly Dictionary<Part, RefinishCoat> refinishes = [];
+    /// <summary>The shares of what is in view that complete sanding and spraying.</summary>
+    public const float SAND_DONE = 0.8f, COAT_DONE = 0.85f;
+
+    /// <summary>The levels from which a point counts as sanded, and as covered.</summary>
+    public const float Sanded = 0.47f, Covered = 0.96f;
+
+    const int REFINISH_AUTO_MAX = 1;
+    const float MeasureEvery = 0.2f, FlushEvery = 0.05f;
+
+    /// <summary>The parts that the plan wants refinished.</summary>
     public readonly HashSet<Part> refinishForced = [];
-    public int refShakes { get; private set; }
-    public Part? refPart { get; private set; }
 
-    /// <summary>"sand", "spray", "drip", then "dry".</summary>
-    public string? refStage { get; private set; }
+    readonly Dictionary<Part, RefinishCoat> refinishes = [];
+    bool waitsForDirt;
+    float refStageAt, refMeasure, refFlushAt;
 
-    public bool On => false;
+    /// <summary>The stage's best coverage, and when it last grew.</summary>
+    float refBest, refLastGain;
+
+    /// <summary>Quarters of the stage's goal that the hand has been told of.</summary>
+    int refQuarter;
+
+    /// <summary>The largest suitable part of every job is refinished too.</summary>
     public static bool RefinishAuto => Switches.Has("-refinishauto");
 
-    public void TickRefinish(float dt) { }
+    public Part? refPart { get; private set; }
 
-    void RefStage(string stage, RefinishCoat coat) { }
+    /// <summary>"sand", "sanded", "spray", "drip", "dry"; null before and after.</summary>
+    public string? refStage { get; private set; }
 
-    public void RefinishPickUp() { }
+    /// <summary>The part on the bench waits for the block or the can.</summary>
+    public bool On => level.phase == Phase.Work && refStage is "sand" or "spray" or "drip" && refPart == level.benchPart
+        && refPart is { HasRefinish: true, HasDirt: false, broken: false, busy: false };
 
-    public void RefinishLetGo() { }
+    /// <summary>The level that the stage works towards.</summary>
+    float Wanted => refStage == "sand" ? Sanded : Covered;
 
-    public void RefinishAt(float x, float y, bool place) { }
+    float Goal => refStage == "sand" ? SAND_DONE : COAT_DONE;
 
-    /// <summary>The stage points of a grid of n × n over the bench part that are still to be worked; later, the drips.</summary>
-    public List<Vector2> RefinishScreenPoints(int n) => [];
+    string Tag => $"[{level.data.key}] refinish:";
 
-    public void AutoRefinish() { }
+    public RefinishCoat? CoatOf(Part? part) => part == null ? null : refinishes.GetValueOrDefault(part);
 
+    public void InitRefinish()
+    {
+        var suitable = level.parts.FindAll(Suitable);
+        var extra = suitable.Except(refinishForced).OrderByDescending(part => part.box.Size.Length()).Take(REFINISH_AUTO_MAX);
+        foreach (var (i, part) in suitable.Where(refinishForced.Contains).Concat(extra).Index())
+            MakeCoat(part, seed: i + 131 * level.index);
+        waitsForDirt = refinishes.Count > 0;
+        AfterDirt();
+    }
+
+    bool Suitable(Part part)
+    {
+        var forced = refinishForced.Contains(part);
+        if (forced && part.broken)
+            Log.Warn($"{Tag} {part.Id} is broken (it is replaced new), no refinish");
+        if (part.screw || part.broken || !(forced || RefinishAuto))
+            return false;
+        List<Material> targets = [];
+        var worn = RefinishCoat.Suits(part.obj, part.def, out _, out _, out _, targets);
+        if (forced && targets.Count == 0)
+            Log.Warn($"{Tag} {part.Id} has no paint, plastic or wood to refinish");
+        return targets.Count > 0 && (forced || worn);
+    }
+
+    void MakeCoat(Part part, int seed)
+    {
+        List<Material> targets = [];
+        RefinishCoat.Suits(part.obj, part.def, out var kind, out var sand, out var tint, targets);
+        var coat = new RefinishCoat(part.obj, kind, sand, tint, targets, part.colliders, seed);
+        if (coat.SampleCount == 0)
+        {
+            Log.Warn($"{Tag} {part.Id}: no surface a spray can reach");
+            coat.Dispose();
+            return;
+        }
+        coat.Bind();
+        refinishes[part] = coat;
+        (part.refinish, part.refinished) = (true, false);
+        Log.Info($"{Tag} {part.Id} {kind}{(sand ? " (sand first)" : "")}, {coat.SampleCount} reachable points, {targets.Count} materials");
+    }
+
+    /// <summary>Wiping the dirt off a part must leave the wear that its refinish mends. The layers may be built over many frames.</summary>
+    void AfterDirt()
+    {
+        if (!waitsForDirt || Cleaning.Preparation.Pending)
+            return;
+        waitsForDirt = false;
+        foreach (var (part, coat) in refinishes.Where(entry => entry.Key.dirt != null))
+        {
+            coat.AdoptCopies();
+            foreach (var material in LookUtil.MaterialsUnder(part.obj).Where(material => material.Shader == DeviceLook.Shader))
+                DeviceLook.SetWearWipe(material, null);
+        }
+    }
+
+    public void DisposeRefinish()
+    {
+        foreach (var coat in refinishes.Values)
+            coat.Dispose();
+        refinishes.Clear();
+        drips.ForEach(drip => drip.Destroy());
+        drips.Clear();
+        (refPart, refStage) = (null, null);
+    }
+
+    /// <summary>The part has come to the bench, and nothing else is wrong with it.</summary>
     public void ShowRefinish(Part part)
     {
-        if (!refinishes.TryGetValue(part, out var coat))
+        if (CoatOf(part) is not { } coat)
         {
             part.refinished = true;
             level.UpdateProgress();
             level.NextBenchTask(part);
             return;
         }
-        refPart = part;
-        refShakes = 0;
+        CoatOf(refPart)?.SetHint(0);
+        (refPart, refShakes) = (part, 0);
         coat.Bind();
         Level.ui?.ShowCleanTools(null, null, null);
-        RefStage(coat.sand && coat.Coverage(world.cam, 0.47f) < 0.8f ? "sand" : "spray", coat);
+        if (drying.Contains(part))
+            refStage = "dry";
+        else
+            RefStage(coat.sand && coat.Coverage(world.cam, Sanded) < SAND_DONE ? "sand" : "spray", coat);
+    }
+
+    void RefStage(string stage, RefinishCoat coat)
+    {
+        (refStage, refBest, refQuarter, refLastGain, refStageAt) = (stage, 0, 0, Now, Now);
+        refPath.Clear();
+        Cleaning.Feel.Calm();
+        Cleaning.Skins.SkinPick(null);
+        Cleaning.HandOver(stage == "spray" ? "spraycan" : "sand");
+        if (stage == "spray")
+            PaintCan(coat);
+        else
+            Cleaning.Tools.DressSandBlock();
+        Level.ToastMsg(Instruction(stage, coat.kind), 2800);
+        RefMeter(coat);
+    }
+
+    static string Instruction(string stage, RefinishCoat.Kind kind) => stage switch
+    {
+        "sand" when kind == RefinishCoat.Kind.Varnish => Lang.T("Level.Refinish/SAND_Back_And_Forth_Over",
+            "🧱 SAND back and forth over the flaking varnish (the pulsing area) till it is smooth and pale"),
+        "sand" => Lang.T("Level.Refinish/SAND_Back_And_Forth_Over_2",
+            "🧱 SAND back and forth over the flaking paint (the pulsing area) till it is smooth and pale"),
+        "spray" => Lang.T("Level.Refinish/Spray_Can_HOLD_And_Sweep",
+            "Spray can, {[p0]}: HOLD and sweep, thin even coats (don't linger in one spot)", CoatWord(kind)),
+        _ => Lang.T("Level.Refinish/The_Paint_Ran_RUB_The", "The paint ran! RUB the drips flat with the sanding block"),
+    };
+
+    static string CoatWord(RefinishCoat.Kind kind) => kind switch
+    {
+        RefinishCoat.Kind.Paint => Lang.Word("Level.Refinish/Paint_In_Its_Own_Colour", "paint in its own colour"),
+        RefinishCoat.Kind.Varnish => Lang.Word("Level.Refinish/Varnish", "varnish"),
+        _ => Lang.Word("Level.Refinish/Plastic_Paint_In_Its_Colour", "plastic paint in its colour"),
+    };
+
+    /// <summary>The meter is never full while there are runs.</summary>
+    void RefMeter(RefinishCoat coat) =>
+        Level.ui?.SetMeter(ToolKind.Of(Tool).Icon, refStage == "drip" ? 0.99f : MathF.Min(1, coat.Coverage(world.cam, Wanted) / Goal));
+
+    public void TickRefinish(float dt)
+    {
+        AfterDirt();
+        TickDrips(dt);
+        if (CoatOf(refPart) is not { Full: false } coat)
+            return;
+        // A shortcut has waived the work.
+        if (refPart!.refinished)
+        {
+            coat.SetFull();
+            return;
+        }
+
+        TickCan(coat, dt);
+        coat.SetHint(On && refStage == "sand" ? (level.toolHeld ? 0.3f : 1) * (0.55f + 0.45f * MathF.Sin(4.5f * Now)) : 0);
+        if (On && (refMeasure -= dt) <= 0)
+        {
+            refMeasure = MeasureEvery;
+            RefProgress(refPart, coat);
+        }
+        if (Now - refFlushAt > FlushEvery)
+        {
+            refFlushAt = Now;
+            coat.Flush();
+        }
+    }
+
+    void RefProgress(Part part, RefinishCoat coat)
+    {
+        RefMeter(coat);
+        if (refStage == "drip")
+        {
+            AwaitDrips(part, coat);
+            return;
+        }
+
+        var done = coat.Coverage(world.cam, Wanted);
+        if (done > refBest + 0.01f)
+            (refBest, refLastGain) = (done, Now);
+        if (Math.Min((int)(4 * done / Goal), 3) is var quarter && quarter > refQuarter)
+        {
+            refQuarter = quarter;
+            HapticUtility.Play(HapticCode.H2);
+        }
+        if (!StageComplete(refStage == "sand", done, stalled: Now - refLastGain, age: Now - refStageAt))
+            return;
+
+        if (refStage == "sand")
+        {
+            _ = EvenOut(part, coat);
+        }
+        else if (LiveDrips > 0)
+        {
+            refLastRub = Now;
+            RefStage("drip", coat);
+        }
+        else
+        {
+            StartDry(part, coat);
+        }
+    }
+
+    /// <summary>A stage ends at once when all is done, and with less once the player has got no further for some seconds.</summary>
+    public static bool StageComplete(bool sanding, float done, float stalled, float age) =>
+        done >= 0.985f || (done >= (sanding ? SAND_DONE : COAT_DONE) && stalled > 1.5f)
+        || (sanding ? done >= 0.6f && stalled > 2.5f : done >= 0.72f && stalled > 6 && age > 8);
+
+    async TweenTask EvenOut(Part part, RefinishCoat coat)
+    {
+        refStage = "sanded";
+        GameAudio.Play("sparkle", 1);
+        await Raise(coat, 0.5f, seconds: 0.4f);
+        if (!level.alive || level.benchPart != part)
+            return;
+        Level.ToastMsg(Lang.T("Level.Refinish/Smooth_Now_The_New_Coat", "Smooth! Now the new coat"), 1300);
+        await tw.Wait(0.5f);
+        if (level.alive && level.benchPart == part && refStage == "sanded")
+            RefStage("spray", coat);
+    }
+
+    /// <summary>Fades the whole coat up to a level.</summary>
+    TweenTask Raise(RefinishCoat coat, float to, float seconds)
+    {
+        var raisedAt = float.NegativeInfinity;
+        return tw.Run(seconds, Step, Ease.Linear);
+
+        void Step(float k)
+        {
+            if (k < 1 && Now - raisedAt < FlushEvery)
+                return;
+            raisedAt = Now;
+            coat.RaiseAll(to, k);
+            coat.Flush();
+        }
+    }
+
+    /// <summary>The stage points of a grid of n × n over the bench part that are still to be worked; later, the drips.</summary>
+    public List<Vector2> RefinishScreenPoints(int n)
+    {
+        if (CoatOf(level.benchPart) is not { } coat || Cleaning.Audit.BenchPartScreen() is not var (centre, radius))
+            return [];
+        if (refStage == "drip")
+            return [.. drips.Where(IsLive).Select(drip => world.Project(drip.Position))];
+        return
+        [
+            .. from i in Enumerable.Range(0, n * n)
+               let at = centre + 1.2f * radius * (2 * new Vector2(i % n, i / n) / (n - 1) - Vector2.One)
+               where SprayPoint(coat, at) is { } point && coat.LevelAt(point.wp, point.wn) < Wanted
+               select at,
+        ];
+    }
+
+    /// <summary>Lets the bench part dry at once, for automatic players and hints.</summary>
+    public void AutoRefinish()
+    {
+        if (level.benchPart is not { HasRefinish: true } part || CoatOf(part) is not { } coat || drying.Contains(part))
+            return;
+        foreach (var drip in drips.Where(drip => drip.part == part))
+            drip.Vanish();
+        refPart = part;
+        StartDry(part, coat);
     }
 }

@@ -106,12 +106,20 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
             RubSfx("dust", 0.13f, 0.45f + 0.55f * SweepK, 1);
     }
 
+    public void SandRub(float k, Vector2 tip)
+    {
+        if (Cleaning.OldCleanFeel || !GameAudio.Has("sand") || Strokes.Of("sand") is not { Mode: StrokeKnobs.Kind.Flow })
+            FeelSfx(Or("sand", "scrub"), 0.08f, k);
+        else if (Now - rubMovedAt < RUB_HOLD)
+            Flow.StrokeFlow("sand", "sand", k, SweepK, tip);
+    }
+
     public void SkinRubSfx(ToolSkin skin, Dirt d, in RayHit hv)
     {
         var sound = skin.gameSfx is { Length: > 0 } named && GameAudio.Has(named) ? named : null;
         if (sound != null && skin.mode is "circle" or "swipe" or "pick")
             RubSfx(sound, 0.09f, 0.75f, skin.mode == "circle" ? 1.3f : 1);
-        else if (sound != null && Cleaning.Skins.skinBurst)
+        else if (sound != null && Cleaning.Skins.Strokes.skinBurst)
             GameAudio.Play(sound, 0.8f);
         else if (skin.mode == "grind" && Cleaning.Skins.skinHeld > 0.25f)
             Rasp(d, hv);
@@ -192,6 +200,7 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
     {
         StopBed();
         Flow.Stop();
+        Cleaning.Skins.Voice.Stop();
     }
 
     void TickBed(float dt)

@@ -59,6 +59,9 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
     /// <summary>The tool is on dirt just now.</summary>
     public void NoteDirt() => feelOnDirtAt = Now;
 
+    /// <summary>Another tool has come to hand.</summary>
+    public void Calm() => scrubBuild = 0;
+
     public void FeelTip(float x, float y)
     {
         var tip = new Vector2(x, y);

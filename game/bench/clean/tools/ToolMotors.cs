@@ -74,9 +74,26 @@ public sealed class ToolMotors(Level level) : CleaningTopic(level)
         SprayHiss(blowing && Tool == "spray");
         if (Tool == "spray" && (blowing || sprayWet > 0))
             Wet(blowing ? 3 * dt : -0.8f * dt);
-        airBuild = Maths.Clamp01(airBuild + (!blowing ? -2.5f * dt : dt / (Tool == "spray" ? 1.1f : 0.8f)));
+        Jet(blowing, dt);
         if (blowing)
             Blow();
+    }
+
+    /// <summary>A skin has the plain tools' jet, but none of their noises.</summary>
+    public void RunSkin(bool blowing, float dt)
+    {
+        if (vacRunning)
+            VacOff();
+        SprayHiss(false);
+        Jet(blowing, dt);
+    }
+
+    /// <summary>It builds up, and goes on working where the hand rests.</summary>
+    void Jet(bool blowing, float dt)
+    {
+        airBuild = Maths.Clamp01(airBuild + (!blowing ? -2.5f * dt : dt / (Tool == "spray" ? 1.1f : 0.8f)));
+        if (blowing && Now - Cleaning.Stamps.lastBlow > 0.05f)
+            Cleaning.ScrubAt(Cleaning.lastTip.X, Cleaning.lastTip.Y, place: false, streak: true);
     }
 
     void Hum()
@@ -113,9 +130,6 @@ public sealed class ToolMotors(Level level) : CleaningTopic(level)
     void Blow()
     {
         var tip = Cleaning.lastTip;
-        if (Now - Cleaning.Stamps.lastBlow > 0.05f)
-            Cleaning.ScrubAt(tip.X, tip.Y, place: false, streak: true);
-
         if (Tool == "air")
         {
             var force = 0.5f + 0.5f * airBuild;

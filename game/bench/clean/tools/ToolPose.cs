@@ -23,7 +23,6 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     readonly float TOUCH_RATE = Level.ArgF("-touchrate", 30);
 
     readonly List<MeshCollider> clearCols = [];
-    Vector3 brushTarget;
 
     /// <summary>The stage point that the target was found for.</summary>
     Vector2 aim;
@@ -32,6 +31,8 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     Vector3 brushVel;
     float toolPop = 1;
     double toolMoveAt;
+
+    public Vector3 brushTarget { get; private set; }
 
     /// <summary>Seconds for which the tool still follows its target.</summary>
     public float brushActive { get; private set; }
@@ -169,7 +170,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         if (!rig.visible || rig.Kind == ToolKind.Brush || rig.Kind == ToolKind.Sponge)
             return world.GroundAt(world.w / 2, dock - 46, height);
         // It is the body that waits over the dock, however far from it the working end is.
-        var middle = world.GroundAt(world.w / 2, dock - 52 - (rig.Kind?.RestRise ?? 0), height);
+        var middle = world.GroundAt(world.w / 2, dock - 52 - (rig.Kind?.RestRise ?? Cleaning.Skins.RestRise(rig)), height);
         return middle - (rig.BodyCentre - rig.outer.Position) with { Y = 0 };
     }
 

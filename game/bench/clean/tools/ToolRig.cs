@@ -40,19 +40,28 @@ public sealed class ToolRig
 
     public bool visible => outer.Active;
 
-    /// <summary>The middle of the box round what is drawn, in the world.</summary>
-    public Vector3 BodyCentre
+    public Vector3 BodyCentre => BodyBox.Centre;
+
+    /// <summary>Round what is drawn, in the world.</summary>
+    public Bounds BodyBox
     {
         get
         {
             var box = Bounds.Empty;
             foreach (var shown in body)
                 box = shown.Enabled ? box.With(shown.Bounds) : box;
-            return box.IsEmpty ? outer.Position : box.Centre;
+            return box.IsEmpty ? box.With(outer.Position) : box;
         }
     }
 
     public void Show(bool on) => outer.Active = on;
+
+    /// <summary>Recolours the meshes whose names begin so.</summary>
+    public void Dress(string piece, Colour colour)
+    {
+        foreach (var material in body.Where(shown => shown.Node.Name.StartsWith(piece)).SelectMany(shown => shown.Materials))
+            material?.Set(LookIds.BaseColor, colour);
+    }
 
     /// <summary>A turn as the device files write it: about z, then y, then x, in their right-handed space.</summary>
     public static Quaternion Euler3(float x, float y, float z) =>

@@ -169,17 +169,11 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
         if (!rigs.TryGetValue(ToolKind.Sand, out var block))
             return;
         sandDressed = true;
-        Dress("paper", new Colour(0.68f, 0.36f, 0.2f));
+        block.Dress("paper", new Colour(0.68f, 0.36f, 0.2f));
         if (!Cosmetics.KitNow.Original)
             return;
-        Dress("grip", new Colour(0.16f, 0.16f, 0.17f));
-        Dress("rib", new Colour(0.09f, 0.09f, 0.1f));
-
-        void Dress(string piece, Colour colour)
-        {
-            foreach (var material in block.body.Where(shown => shown.Node.Name.StartsWith(piece)).SelectMany(shown => shown.Materials))
-                material?.Set(LookIds.BaseColor, colour);
-        }
+        block.Dress("grip", new Colour(0.16f, 0.16f, 0.17f));
+        block.Dress("rib", new Colour(0.09f, 0.09f, 0.1f));
     }
 
     /// <summary>Hides the plain tools, all but one.</summary>

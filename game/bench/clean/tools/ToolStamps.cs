@@ -17,7 +17,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     Vector3 bladeAt;
     float bladeLogAt;
 
-    /// <summary>When the air duster or the spray gun last stamped.</summary>
+    /// <summary>When a tool that blows or sprays last stamped.</summary>
     public float lastBlow { get; private set; } = -99;
 
     float Strength => Cleaning.Feel.FeelStrength;
@@ -34,6 +34,8 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
             ? MathF.Max(18, MathF.Min(110 * fine, texels * reach))
             : (sponge ? 28 : 26) * fine;
     }
+
+    public void NoteBlow() => lastBlow = Now;
 
     public float ToolSizeK(ToolRig? b) =>
         b == null ? 1
@@ -75,7 +77,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     {
         if (Tool is not ("air" or "spray"))
             return false;
-        lastBlow = Now;
+        NoteBlow();
         var radius = ScrubRadius(d, hv);
         if (Tool == "air")
             Blow(d, hv, radius * (1.2f + 0.4f * Cleaning.Motors.airBuild));
@@ -102,7 +104,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
             d.Scrub(hv.Uv, radius, strength);
             return;
         }
-        var tangent = Vector3.Cross(hv.Normal, MathF.Abs(hv.Normal.Y) < 0.9f ? Vector3.Up : Vector3.Right).Normalised;
+        var tangent = TangentAt(hv);
         var across = Vector3.Cross(hv.Normal, tangent);
         d.Scrub(hv.Uv, 0.35f * radius, 1.2f * strength);
         for (var droplet = 0; droplet < 7; droplet++)
@@ -113,14 +115,22 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
             Dot(d, hv, (tangent * cos + across * sin) * radius * far / texels, size, strength * (1.1f - 0.5f * far));
         }
 
-        if (Chance.Value >= 0.18f)
-            return;
-        var down = Maths.ProjectOnPlane(Vector3.Down + tangent * Chance.Between(-0.3f, 0.3f), hv.Normal);
+        if (Chance.Value < 0.18f)
+            RunOff(d, hv, texels, radius, 0.9f * strength);
+    }
+
+    static Vector3 TangentAt(in RayHit hv) =>
+        Vector3.Cross(hv.Normal, MathF.Abs(hv.Normal.Y) < 0.9f ? Vector3.Up : Vector3.Right).Normalised;
+
+    /// <summary>A thin streak from the contact down the surface, which has so many <paramref name="texels"/> to a unit.</summary>
+    public static void RunOff(Dirt d, in RayHit hv, float texels, float radius, float strength)
+    {
+        var down = Maths.ProjectOnPlane(Vector3.Down + TangentAt(hv) * Chance.Between(-0.3f, 0.3f), hv.Normal);
         if (down.LengthSquared() <= 0.0001f)
             return;
         var run = down.Normalised * radius * Chance.Between(1.2f, 2.6f) / texels;
         for (var i = 1; i <= 6; i++)
-            Dot(d, hv, run * i / 6, 0.09f * radius * (1.2f - 0.1f * i), 0.9f * strength);
+            Dot(d, hv, run * i / 6, 0.09f * radius * (1.2f - 0.1f * i), strength);
     }
 
     /// <summary>A round stamp at an offset in the world from the contact.</summary>
