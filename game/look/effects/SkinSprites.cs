@@ -11,8 +11,8 @@ static class SkinSprites
     /// <summary>The bubbles of a lump of foam, the hindmost first: place and radius.</summary>
     static readonly Vector3[] Bubbles =
     [
-        new(-0.3f, 0.3f, 0.26f), new(0.26f, 0.32f, 0.22f), new(0.42f, -0.08f, 0.2f), new(-0.42f, -0.14f, 0.2f), new(0, 0.04f, 0.36f),
-        new(0.2f, -0.34f, 0.22f), new(-0.18f, -0.36f, 0.17f), new(-0.02f, 0.46f, 0.13f), new(0.62f, 0.34f, 0.08f), new(-0.58f, -0.5f, 0.07f),
+        new(-0.26f, 0.26f, 0.4f), new(0.3f, 0.2f, 0.3f), new(0.5f, -0.14f, 0.14f), new(-0.5f, -0.12f, 0.17f), new(0.08f, -0.2f, 0.38f),
+        new(-0.3f, -0.3f, 0.2f), new(0.1f, 0.2f, 0.13f), new(0.66f, 0.46f, 0.09f), new(-0.62f, -0.54f, 0.07f),
     ];
 
     public static Texture Paint(string name) => name switch
@@ -22,7 +22,7 @@ static class SkinSprites
         "foamlump" => FxShapes.Paint(Size, Foam, name),
         "drop" => White(name, (u, v) => Smooth((0.42f + 0.22f * u - float.Hypot(0.62f * u, v)) / 0.12f) * Smooth((1 - Abs(u)) / 0.1f)),
         "flare" => White(name, Flare),
-        "mist" => White(name, (u, v) => Exp(-5 * v * v * (1 + 2 * v * v) - 1.5f * u * u) * Smooth((1 - float.Hypot(u, v)) / 0.5f)),
+        "mist" => FxShapes.Paint(Size, Mist, name),
         "spark" => White(name, Spark),
         "star" => White(name, (u, v) => FxShapes.Star(1.3f * u, 1.3f * v)),
         _ => throw new ArgumentException($"There is no particle called {name}.", nameof(name)),
@@ -52,6 +52,14 @@ static class SkinSprites
         return Clamp01(Exp(-70 * d * d) + 0.14f * Exp(-9 * d * d) + 0.5f * rays * Exp(-7 * d)) * Smooth((1 - d) / 0.4f);
     }
 
+    /// <summary>Many of them over each other make a jet: a bright core, and bluish threads beside it.</summary>
+    static Colour Mist(float u, float v)
+    {
+        float threads = Smooth((Noise.Perlin(1.1f * u + 4.2f, 9 * v + 2.5f) - 0.5f) / 0.2f), core = Exp(-70 * v * v);
+        float alpha = (0.6f * core + Exp(-5 * v * v) * (0.05f + 0.35f * threads)) * Smooth((1 - float.Hypot(u, v)) / 0.5f);
+        return Colour.Lerp(new Colour(0.6f, 0.8f, 1), Colour.White, core * core + 0.4f * threads).WithAlpha(Clamp01(alpha));
+    }
+
     /// <summary>A hair of light, brightest at its head.</summary>
     static float Spark(float u, float v)
     {
@@ -67,7 +75,7 @@ static class SkinSprites
         {
             var on = (new Vector2(u, v) - bubble.XY) / bubble.Z;
             float covered = Smooth((1 - on.Length()) * bubble.Z / 0.05f), shade = Smooth((on - new Vector2(-0.35f, 0.4f)).Length() - 0.5f);
-            colour = Colour.Lerp(colour, Colour.Lerp(Colour.White, new Colour(0.78f, 0.83f, 0.95f), shade), covered);
+            colour = Colour.Lerp(colour, Colour.Lerp(new Colour(0.9f, 0.97f, 1), new Colour(0.66f, 0.8f, 1), shade), covered);
         }
         return colour;
     }

@@ -13,7 +13,7 @@ public sealed partial class ScriptedPlayer
 
     int passes;
 
-    /// <summary>Dirt, paint and stickers are waived with the developers' shortcut. For runs that are about something else.</summary>
+    /// <summary>Dirt, wear, paint and stickers are waived with shortcuts. For runs that are about something else.</summary>
     public bool SkipsCleaning { get; init; }
 
     /// <summary>Rubbing in vain counts as headway too: it is how the last specks are forgiven.</summary>
@@ -85,15 +85,15 @@ public sealed partial class ScriptedPlayer
         return way;
     }
 
-    IEnumerator Rub(Vector2 tool, List<Vector2> way)
+    IEnumerator Rub(Vector2 tool, List<Vector2> way, float speed = RubSpeed, string moment = "cleaning")
     {
         yield return finger.Press(World.ToScreen(tool));
         foreach (var (i, tip) in way.Index())
         {
             var goal = tip - Level.ToolTipOffset;
-            yield return finger.Slide(World.ToScreen(goal), 0.04f + Vector2.Distance(World.ToStage(finger.At), goal) / RubSpeed);
+            yield return finger.Slide(World.ToScreen(goal), 0.04f + Vector2.Distance(World.ToStage(finger.At), goal) / speed);
             if (i == 3)
-                Reached?.Invoke(level.phase == Phase.Style ? "painting" : "cleaning");
+                Reached?.Invoke(level.phase == Phase.Style ? "painting" : moment);
         }
         yield return finger.Lift();
     }

@@ -66,7 +66,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
 
     string Standing() =>
         string.Concat(level.parts.Select(part => $"{part.inDevice}{Level.NextNeed(part)}{level.RepairsAfter(part)},")) + level.benchPart
-        + CleaningStanding + StyleStanding;
+        + CleaningStanding + RefinishStanding + StyleStanding;
 
     IEnumerator NextMove()
     {
@@ -77,7 +77,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         if (level.phase == Phase.Style)
             return Style();
         if (level.benchPart is { } onBench)
-            return level.Cleaning.On ? Clean(onBench) : TapPart(onBench);
+            return level.Cleaning.On ? Clean(onBench) : level.Refinishing.On ? Refinish(onBench) : TapPart(onBench);
         if (level.Zoom > 1.15f && fruitless == 1)
             return ZoomOut();
         if (!level.tearDone)

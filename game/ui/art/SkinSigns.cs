@@ -41,7 +41,7 @@ public static class SkinSigns
     public static Sprite? Picture(string id, float size) => !signs.TryGetValue(id, out var sign) ? null : Sprite.Paint(size, size, canvas =>
     {
         var easel = new Easel(canvas);
-        using (easel.At(size / 2, size / 2, 0.94f * size / Signs.Size, sign.Slant))
+        using (easel.At(size / 2, size / 2, 0.9f * size / Signs.Size, sign.Slant))
             sign.Paint(easel);
     });
 
@@ -98,7 +98,7 @@ public static class SkinSigns
     static void Laser(Easel easel)
     {
         Pistol(easel, Navy, Red);
-        easel.Piece("M7 -8 L17.4 -14.4 L15 -6 Z", Red);
+        easel.Piece("M7 -8 L15.6 -14 L15 -6 Z", Red);
         easel.Bend("M0 -4 H-10", Slate, 2.4f);
         easel.Piece("M-1 -6 Q7 -13.6 17.6 -5.6 V-2.4 Q7 5.6 -1 -2 Z", Ivory);
         easel.Bend("M-3.2 -8 V0 M-7 -7.2 V-0.8", Orange, 1.6f);

@@ -42,13 +42,15 @@ sealed class CleaningScene(string tool, int job) : Exhibit
         }
     }
 
+    void Frame() => AddToStrip(Middle(Scale));
+
     /// <summary>The stage without the band of the HUD.</summary>
-    void Frame()
+    public static Texture Middle(float scale)
     {
         var screen = Rig.Picture();
-        var (bottom, height) = ((int)(80 * Scale), (int)(610 * Scale));
+        var (bottom, height) = ((int)(80 * scale), (int)(610 * scale));
         var middle = new Texture(screen.Width, height);
         middle.Write(screen.Pixels.Slice(4 * bottom * screen.Width, 4 * height * screen.Width));
-        AddToStrip(middle);
+        return middle;
     }
 }

@@ -12,7 +12,7 @@ from kit.shapes import box, tube
 from kit.skin import cushion, save_skin
 from kit.tool import pieces
 
-CLOTH = fabric('#58BFD0', 'cloth')
+CLOTH = fabric('#3F9FBC', 'cloth')
 HEM = fabric('#FBF0D2', 'hem')
 
 
@@ -35,7 +35,7 @@ def cloth():
     def hem(points, z):
         return tube([(x, y, z) for x, y in [*points, *points[:2]]], 0.06, HEM, 8)
 
-    turned_over = cushion(flap, lambda x, y, share: 0.16 - 0.05 * share, fabric('#9BDDE2', 'back'), 4) + hem(flap, 0.1)
+    turned_over = cushion(flap, lambda x, y, share: 0.16 - 0.05 * share, fabric('#7FC4D4', 'back'), 4) + hem(flap, 0.1)
     return pieces(
         cloth=cushion(border, folds, CLOTH, 16),
         hem=draped(hem(border, 0)),

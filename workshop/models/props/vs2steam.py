@@ -14,6 +14,7 @@ from kit.tool import pieces
 
 BOILER = enamel(MUSTARD, 'boiler')
 IVORY = enamel(CREAM, 'ivory')
+WAND = 2.6
 
 
 def gauge():
@@ -37,14 +38,17 @@ def boiler():
 def steamer():
     """Seen from its side."""
     loop = smooth([(3.5, 0, 0), (4.7, 0.05, 0), (5.35, -0.7, 0), (5.1, -1.7, 0), (4.3, -2, 0)], 5)
-    return orifice(0.1) + along(lathe([(0, 0), (0.14, 0), (0.32, 0.55), (0, 0.55)], BRASS, sides=20).named('tip', moves=False)) + pieces(
+    nozzle = orifice(0.1) + along(lathe([(0, 0), (0.14, 0), (0.32, 0.55), (0, 0.55)], BRASS, sides=20).named('tip', moves=False)) + pieces(
         collar=along(plate(fluted(0.38, 12, 0.04), 0.3, plastic(BRICK, 'collar'), bevel=0.04), 0.52),
-        wand=along(cylinder(0.19, 1.3, CHROME, sides=20), 0.8),
+        wand=along(cylinder(0.17, WAND + 1.3, CHROME, sides=20), 0.8),
+        sleeve=along(plate(fluted(0.27, 10, 0.03), 1.1, SLATE, bevel=0.05), 2.6))
+    kettle = pieces(
         spout=along(lathe([(0, 0), (0.27, 0, 0.06), (0.42, 1.2), (0, 1.2)], IVORY, sides=24), 1.75),
         loop=sweep(loop, oval(0.26, 0.3), SLATE),
         button=ball(0.26, plastic(BRICK, 'button')).scaled(1.5, 1, 1).at(4.35, 0.36),
         gauge=gauge().at(3.25, -1.45, 1.25),
     ) + boiler().turn(x=-90).at(3.25, -2.7)
+    return nozzle + kettle.at(-1.75).scaled(0.85).at(1.75 + WAND)
 
 
 if __name__ == '__main__':

@@ -13,7 +13,7 @@ from kit.skin import hanging, near, save_skin
 from kit.solid import group
 
 PLUMES = [fabric(colour, f'feather {i}') for i, colour in enumerate(['#EE7FA2', '#F7B6C2', '#B9578F', '#FBE6D0'])]
-ROOT = 1.3
+ROOT = 2.1
 """How far from the middle of the plume its feathers are bound."""
 
 
@@ -22,7 +22,7 @@ def feather(length, spread, material):
     rings = []
     for step in range(15):
         t = step / 14
-        width = 0.04 + 0.36 * math.sin(math.pi * t ** 1.5) ** 0.7 * (1 if step % 2 else 0.78) if step < 14 else 0.03
+        width = 0.04 + 0.42 * math.sin(math.pi * t ** 1.5) ** 0.7 * (1 if step % 2 else 0.78) if step < 14 else 0.03
         x, z = spread * (0.55 * t + 0.5 * t ** 3), -length * (t - 0.12 * t ** 3)
         rings.append([(x + 0.05, 0, z), (x - 0.08 * width, -width, z - 0.1), (x - 0.04, 0, z), (x - 0.08 * width, width, z - 0.1)])
     return loft(rings, material, crease=80)
@@ -30,7 +30,7 @@ def feather(length, spread, material):
 
 def plume():
     dice = random.Random(4)
-    tiers = ((3, 3.3, 0.3), (6, 3.1, 0.8), (8, 2.6, 1.15), (8, 1.9, 1.1), (7, 1.2, 0.75))
+    tiers = ((3, 4.3, 0.3), (6, 4, 0.85), (8, 3.4, 1.3), (9, 2.6, 1.35), (8, 1.7, 1))
     return group(feather(length * dice.uniform(0.93, 1.05), spread, PLUMES[(tier + dice.choice((0, 0, 1))) % 4]).at(0.1)
                  .turn(z=360 * (i + tier / 2) / count + dice.uniform(-8, 8))
                  for tier, (count, length, spread) in enumerate(tiers) for i in range(count))
@@ -47,4 +47,4 @@ def duster():
 
 
 if __name__ == '__main__':
-    save_skin('washduster', hanging(near(duster()), 16, 20))
+    save_skin('washduster', hanging(near(duster()), 8, 30))

@@ -11,6 +11,9 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
     /// <summary>How far below its target a gun is held, as a share of the stage's height.</summary>
     const float HandBelow = 0.19f;
 
+    /// <summary>A raised gun is much nearer to the eye, and would fill the picture.</summary>
+    const float RaisedSize = 0.7f;
+
     Spring squash, wobble, flutterAcross, flutterAlong;
     Vector3 skinPrevPos;
     Vector3? skinNozS;
@@ -121,6 +124,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
         var hand = HandFor(aim);
         skinHoldK = Maths.Clamp01(skinHoldK + (Held ? dt : -dt) / 0.4f);
         var raised = Maths.Smooth(skinHoldK);
+        inner.LocalScale *= Maths.Lerp(1, RaisedSize, raised);
 
         var way = Maths.AngleAxis(skinSway, Eye.Forward) * Maths.Towards(Eye.Up, aim - hand, raised);
         var turn = Maths.FromTo(inner.Rotation * tool.aimAxis, way) * inner.Rotation;

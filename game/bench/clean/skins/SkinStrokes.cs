@@ -16,7 +16,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     static readonly Colour BladeGlint = new(1, 0.97f, 0.9f), ClothGlint = new(1, 0.97f, 0.85f);
 
     Vector3 skinDwellAt, skinDabPt, skinLastDir;
-    float skinHitAt = -9, skinDabAt = -9, skinPryAt = -9, skinPuffAt = -9;
+    float skinHitAt = -9, skinDabAt = -9, skinPryAt = -9, skinPuffAt = -9, tookAt = -9;
     float skinStrokeLen, skinTakeAt = -9, skinClothFxAt = -9, skinClothBlinkAt = -9, lastFlyEmit = -9;
 
     /// <summary>The last contact, its normal turned to the player.</summary>
@@ -40,6 +40,9 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     public bool skinBurst { get; private set; }
 
     public bool Touching => Now - skinHitAt < 0.15f;
+
+    /// <summary>It has just taken dirt off. A strong tool does so with its rim, and finds none left under its middle.</summary>
+    public bool Biting => Now - tookAt < 0.1f;
 
     ToolSkin Skin => Cleaning.Skins.skinNow!;
     float SweepK => Cleaning.Feel.SweepK;
@@ -152,6 +155,8 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     {
         var (skin, burst) = (Skin, skinBurst);
         skinBurst = false;
+        if (d.TakeFly(out var taken, out _) && taken > 1)
+            tookAt = Now;
         skinStrokeLen += stroke.Length();
         if (skin.takes != null && skinStrokeLen > 0.25f * R && Now - skinTakeAt > skin.takeGap)
         {

@@ -70,8 +70,10 @@ public sealed class SkinSwarm : IDisposable
 
     public void Add(Particle particle)
     {
+        if (sheet)
+            (particle.Roll, particle.Tile) = (MathF.Tau * Chance.Value, Chance.Below(4));
         if (Count < emitter.max)
-            particles.Add(sheet ? particle with { Roll = MathF.Tau * Chance.Value, Tile = Chance.Below(4) } : particle);
+            particles.Add(particle);
     }
 
     public void Move(float dt, Node eye)

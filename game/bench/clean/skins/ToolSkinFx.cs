@@ -23,14 +23,16 @@ public sealed class ToolSkinFx(Node parent) : IDisposable
     /// <param name="air">The tool works without touching anything.</param>
     public void Tick(ToolSkin s, float dt, Vector3 nose, Vector3 hit, Vector3 n, float unit, Colour dirtCol, float dirtHere, bool air)
     {
-        if (dt <= 0 || (s.hot && (dirtHere < SkinStrokes.Bare || air)))
+        if (dt <= 0)
             return;
+        // A beam shines wherever it points; what it strikes from the surface needs dirt there.
+        var strikes = !air && !(s.hot && dirtHere < SkinStrokes.Bare);
         foreach (var emitter in s.fx)
         {
             var swarm = SwarmOf(emitter);
             swarm.Gravity = Gravity * emitter.grav * unit;
             var count = swarm.Due(dt, budget: DustQuality.Fly ? 1 : 0.5f);
-            if (air && emitter.from == SkinFrom.Hit)
+            if (!strikes && emitter.from == SkinFrom.Hit)
                 continue;
             if (emitter.dirtTint)
                 count = (int)(count * dirtHere + 0.9999f * Chance.Value);
@@ -120,7 +122,7 @@ public sealed class ToolSkinFx(Node parent) : IDisposable
         var material = mats[tex] = new Material(art.fxShader) { Name = "tool skin fx " + tex };
         material.Texture = art.SpriteNamed(tex == "runoff" ? "mist" : tex);
         // Light, and what the sun shines through, has to be brighter than white, or it would look grey on a sunlit part.
-        material.Set(GainId, tex switch { "spark" or "flare" or "star" => 3, "runoff" or "blob" => 1, _ => 1.4f });
+        material.Set(GainId, tex switch { "spark" or "flare" or "star" => 3, "runoff" or "blob" => 1, _ => 1.8f });
         return material;
     }
 }

@@ -1,0 +1,55 @@
+using GameTests;
+using Testing;
+
+namespace Look;
+
+/// <summary>A worn part sanded and sprayed, a run of paint made and rubbed flat, and the coat drying.</summary>
+sealed class RefinishScene(string name, int job, string part) : Exhibit
+{
+    public RefinishScene() : this("paint", 4, "shell") { }
+
+    public override string Name => $"refinish-{name}";
+
+    public override IEnumerable<Exhibit> Variants => [this, new RefinishScene("plastic", 1, "shell")];
+
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        var level = FinishBench.WithRefinish(job, part);
+        var work = level.Refinishing;
+        level.Fetch(part);
+        Frame();
+        if (work.refStage == "sand")
+        {
+            var block = level.TakeTool();
+            for (var stroke = 0; stroke < 9; stroke++)
+                block.Sweep(level.OnPart(stroke % 2 == 0 ? -0.1f : -0.7f, 0.05f * stroke - 0.3f), 8);
+            Frame();
+            block.LetGo();
+            level.PlayUntil(() => work.refStage == "spray");
+            Rig.Seconds(1);
+            Frame();
+        }
+
+        var can = level.TakeTool();
+        can.Sweep(level.OnPart(-0.6f, -0.2f), 40);
+        can.Sweep(level.OnPart(0.2f, -0.3f), 70);
+        Frame();
+        Rig.Until(() => work.LiveDrips > 0);
+        can.Sweep(level.OnPart(0.4f, 0.3f), 70);
+        Frame();
+        can.LetGo();
+        level.PlayUntil(() => work.refStage == "drip");
+        Rig.Seconds(0.6);
+        Frame();
+        level.PlayUntil(() => work.refStage == "dry");
+        foreach (var seconds in (double[])[0.6, 0.8, 1.05, 0.9])
+        {
+            Rig.Seconds(seconds);
+            Frame();
+        }
+    }
+
+    void Frame() => AddToStrip(CleaningScene.Middle(Scale));
+}
