@@ -6,6 +6,9 @@ public sealed class Drip
     const float GrowSeconds = 1.4f, ShrinkSeconds = 0.25f;
     const float WetRoughness = 0.06f, DryRoughness = 0.22f;
 
+    /// <summary>Thick paint is darker than a thin coat of it.</summary>
+    const float Thick = 0.8f;
+
     static readonly Colour Varnish = new(0.62f, 0.36f, 0.12f);
 
     public readonly Part part;
@@ -36,7 +39,7 @@ public sealed class Drip
         t.SetParent(part.obj, keepWorldPose: true);
 
         m = new Material(DeviceLook.Shader!) { Name = "paint run" };
-        m.Set(LookIds.BaseColor, coat.kind == RefinishCoat.Kind.Varnish ? Varnish : coat.tint);
+        m.Set(LookIds.BaseColor, coat.kind == RefinishCoat.Kind.Varnish ? Varnish : coat.tint.Scaled(Thick));
         m.Set(LookIds.Roughness, WetRoughness);
         m.Set(LookIds.Metallic, 0);
         m.Set(LookIds.Clearcoat, 1);

@@ -109,8 +109,17 @@ public sealed partial class RefinishCoat
         var b = Vector3.Cross(n, a);
         foreach (var aside in (ReadOnlySpan<Vector3>)[Vector3.Zero, a, -a, b, -b])
         {
-            var ray = new Ray(p + n * 0.004f * size, (n + 0.7f * aside).Normalised);
-            if (!colliders.Exists(collider => collider.Cast(ray, out _, 2 * size)))
+            if (!Blocked(new Ray(p + n * 0.004f * size, (n + 0.7f * aside).Normalised), colliders, 2 * size))
+                return true;
+        }
+        return false;
+    }
+
+    static bool Blocked(Ray ray, List<MeshCollider> colliders, float length)
+    {
+        foreach (var collider in colliders)
+        {
+            if (collider.Cast(ray, out _, length))
                 return true;
         }
         return false;
@@ -131,7 +140,7 @@ public sealed partial class RefinishCoat
         : [];
 
     /// <summary>Spreads points evenly over the coated surfaces, and keeps those that are open to the outside.</summary>
-    void Sampling(List<MeshRenderer> coated, IEnumerable<MeshCollider> own, int seed)
+    void Sampling(List<MeshRenderer> coated, int seed)
     {
         List<(MeshRenderer shown, int first)> triangles = [];
         List<double> areaUpTo = [];
@@ -161,7 +170,6 @@ public sealed partial class RefinishCoat
             pts.Add(SampleOn(shown, first, u + v > 1 ? new Vector3(u + v - 1, 1 - u, 1 - v) : new Vector3(1 - u - v, u, v)));
         }
 
-        var colliders = own.Where(collider => collider is { Alive: true, Enabled: true }).ToList();
         var reach = colliders.Select(collider => collider.Bounds.Size.Length()).Where(length => length > 0).DefaultIfEmpty(1).Max();
         var open = pts.FindAll(point => point.WorldNormal != Vector3.Zero && Escapes(point.World, point.WorldNormal, colliders, reach));
         if (open.Count >= FewestInReach)

@@ -26,6 +26,7 @@ public sealed partial class RefinishCoat : IDisposable
 
     readonly Node root;
     readonly List<Material> mats;
+    readonly List<MeshCollider> colliders;
     readonly Texture tex;
     readonly int nx, ny, nz;
     readonly Vector3 lo, size, inv;
@@ -55,7 +56,8 @@ public sealed partial class RefinishCoat : IDisposable
         buf = new byte[Channels * nx * ny * nz];
         Array.Fill(buf, sand ? (byte)0 : Colour.ToByte(0.5f));
         tex = new Texture(TextureShape.Volume, nx, ny, nz, TextureFormat.Rgba8) { Name = "refinish coat", Wrap = TextureWrap.Clamp };
-        Sampling(coated, own, seed);
+        colliders = [.. own];
+        Sampling(coated, seed);
         Flush();
 
         int CellsIn(float length) => float.IsFinite(length / cell) ? (int)Maths.Clamp(MathF.Ceiling(length / cell), 4, MAXN) : 4;
@@ -202,7 +204,8 @@ public sealed partial class RefinishCoat : IDisposable
     }
 
     /// <summary>The share of what faces the camera that is covered at least to this level.</summary>
-    public float Coverage(Camera? camera, float level)
+    /// <param name="inSight">Leaves out what the part itself hides, which costs a ray a point.</param>
+    public float Coverage(Camera? camera, float level, bool inSight = false)
     {
         if (Full || !camera.Exists())
             return Coverage(level);
@@ -211,10 +214,12 @@ public sealed partial class RefinishCoat : IDisposable
         {
             if (!point.t.Alive || Vector3.Dot(point.WorldNormal, (eye - point.World).Normalised) < 0.2f)
                 continue;
+            if (inSight && Blocked(new Ray(eye, (point.World - eye).Normalised), colliders, 0.998f * Vector3.Distance(eye, point.World)))
+                continue;
             visible++;
             covered += LevelAt(point.wp, point.wn) >= level ? 1 : 0;
         }
-        return visible >= FewestInView ? (float)covered / visible : Coverage(level);
+        return visible == 0 && inSight ? 1 : visible >= FewestInView || inSight ? (float)covered / visible : Coverage(level);
     }
 
     public float Coverage(float level)

@@ -8,12 +8,12 @@ public sealed partial class Refinishing
     /// <summary>Stage units from the block to a run that it still rubs.</summary>
     const float RubReach = 56;
 
+    /// <summary>In radii of the device: wide enough to be found on a coat of its own colour.</summary>
+    const float RunWidth = 0.05f;
+
     static readonly Colour Vapour = new(1, 0.97f, 0.9f);
 
     readonly List<Drip> drips = [];
-
-    /// <summary>A part goes on drying wherever it is put.</summary>
-    readonly HashSet<Part> drying = [];
 
     bool refDripTold;
     float refLastRub = -99;
@@ -34,7 +34,7 @@ public sealed partial class Refinishing
 
     void MakeDrip(RefPt at, RefinishCoat coat)
     {
-        drips.Add(new Drip(refPart!, at, coat, 0.028f * R, Eye.Up));
+        drips.Add(new Drip(refPart!, at, coat, RunWidth * R, Eye.Up));
         GameAudio.Play("tick", 1, 0.8f);
         if (!refDripTold)
             Level.ToastMsg(Lang.T("Level.Refinish/Oops_The_Paint_Ran_Keep", "Oops, the paint ran! Keep the can moving"), 2200);
@@ -84,7 +84,6 @@ public sealed partial class Refinishing
     void StartDry(Part part, RefinishCoat coat)
     {
         refStage = "dry";
-        drying.Add(part);
         refPath.Clear();
         Level.ui?.SetMeter(null, 0);
         GameAudio.Play("sparkle", 1);
@@ -104,9 +103,7 @@ public sealed partial class Refinishing
 
         coat.SetFull();
         Cleaning.Shine.Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, () => DeviceLook.SetWear(part.obj, 0));
-        part.refinished = true;
-        if (refPart == part)
-            refStage = null;
+        (part.refinished, refStage) = (true, null);
         level.UpdateProgress();
         Level.ToastMsg(coat.kind == RefinishCoat.Kind.Varnish
             ? Lang.T("Level.Refinish/The_Wood_Glows_Like_New", "The wood glows like new! ✨")

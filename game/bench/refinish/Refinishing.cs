@@ -20,7 +20,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
 
     readonly Dictionary<Part, RefinishCoat> refinishes = [];
     bool waitsForDirt;
-    float refStageAt, refMeasure, refFlushAt;
+    float refStageAt, refMeasure, refFlushAt, lookedBehindAt;
 
     /// <summary>The stage's best coverage, and when it last grew.</summary>
     float refBest, refLastGain;
@@ -124,14 +124,12 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
             level.NextBenchTask(part);
             return;
         }
-        CoatOf(refPart)?.SetHint(0);
+        if (refPart == part && refStage == "dry")
+            return;
         (refPart, refShakes) = (part, 0);
         coat.Bind();
         Level.ui?.ShowCleanTools(null, null, null);
-        if (drying.Contains(part))
-            refStage = "dry";
-        else
-            RefStage(coat.sand && coat.Coverage(world.cam, Sanded) < SAND_DONE ? "sand" : "spray", coat);
+        RefStage(coat.sand && coat.Coverage(world.cam, Sanded) < SAND_DONE ? "sand" : "spray", coat);
     }
 
     void RefStage(string stage, RefinishCoat coat)
@@ -145,7 +143,8 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
             PaintCan(coat);
         else
             Cleaning.Tools.DressSandBlock();
-        Level.ToastMsg(Instruction(stage, coat.kind), 2800);
+        // Up high, or it would hide the very tool that it speaks of.
+        level.ToastHigh(Instruction(stage, coat.kind), 2800);
         RefMeter(coat);
     }
 
@@ -215,7 +214,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
             refQuarter = quarter;
             HapticUtility.Play(HapticCode.H2);
         }
-        if (!StageComplete(refStage == "sand", done, stalled: Now - refLastGain, age: Now - refStageAt))
+        if (!StageComplete(refStage == "sand", done, stalled: Now - refLastGain, age: Now - refStageAt) && !OnlyHiddenLeft(coat))
             return;
 
         if (refStage == "sand")
@@ -237,6 +236,15 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     public static bool StageComplete(bool sanding, float done, float stalled, float age) =>
         done >= 0.985f || (done >= (sanding ? SAND_DONE : COAT_DONE) && stalled > 1.5f)
         || (sanding ? done >= 0.6f && stalled > 2.5f : done >= 0.72f && stalled > 6 && age > 8);
+
+    /// <summary>What faces the player from behind a bell or a bracket can't be reached, and the part can't leave the bench undone.</summary>
+    bool OnlyHiddenLeft(RefinishCoat coat)
+    {
+        if (refBest == 0 || Now - MathF.Max(refLastGain, lookedBehindAt) < 2)
+            return false;
+        lookedBehindAt = Now;
+        return coat.Coverage(world.cam, Wanted, inSight: true) >= Goal;
+    }
 
     async TweenTask EvenOut(Part part, RefinishCoat coat)
     {
@@ -286,7 +294,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     /// <summary>Lets the bench part dry at once, for automatic players and hints.</summary>
     public void AutoRefinish()
     {
-        if (level.benchPart is not { HasRefinish: true } part || CoatOf(part) is not { } coat || drying.Contains(part))
+        if (level.benchPart is not { HasRefinish: true } part || CoatOf(part) is not { } coat || refStage == "dry")
             return;
         foreach (var drip in drips.Where(drip => drip.part == part))
             drip.Vanish();

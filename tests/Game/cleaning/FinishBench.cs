@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using Testing;
 
 namespace GameTests;
@@ -20,6 +21,17 @@ static class FinishBench
         return CleanBench.Open(job);
     }
 
+    /// <summary>Before the job is opened: makes a part painted metal, so badly chipped that it must be sanded.</summary>
+    public static void Chip(int job, string part)
+    {
+        var path = $"{DeviceLoader.ModelDir}/{GameLevels.KeyAt(job)}.json";
+        var record = JObject.Parse(Resources.Text(path)!);
+        record["parts"]!.Single(each => (string?)each["id"] == part)["wear"] = JToken.Parse("[{kind: 'chipped', amount: 0.9, on: 'paint'}]");
+        var folder = Path.Join(Files.DataFolder, "content");
+        Files.Write(Path.Join(folder, path), System.Text.Encoding.UTF8.GetBytes(record.ToString()));
+        Resources.Folders = [folder, .. Resources.Folders];
+    }
+
     public static List<LevelPlan.Task> TasksOf(int job) => LevelPlan.For(GameLevels.KeyAt(job))!.tasks;
 
     /// <summary>Brings a part to the bench, and waits until its tool can be taken.</summary>
@@ -30,6 +42,10 @@ static class FinishBench
         Rig.Seconds(0.5);
         return level.byId[id];
     }
+
+    /// <summary>Of the places that the stage has still to work on, the one nearest to a place on the bench part.</summary>
+    public static Vector2 WornNear(this Level level, float x, float y) =>
+        level.Refinishing.RefinishScreenPoints(17).MinBy(at => Vector2.Distance(at, level.OnPart(x, y)));
 
     /// <summary>Lets the scripted player go on until the condition holds, and takes the tool out of its hand.</summary>
     public static void PlayUntil(this Level level, Func<bool> condition, bool mouse = true)

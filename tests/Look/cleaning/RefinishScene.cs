@@ -6,16 +6,18 @@ namespace Look;
 /// <summary>A worn part sanded and sprayed, a run of paint made and rubbed flat, and the coat drying.</summary>
 sealed class RefinishScene(string name, int job, string part) : Exhibit
 {
-    public RefinishScene() : this("paint", 4, "shell") { }
+    public RefinishScene() : this("paint", 1, "shell") { }
 
     public override string Name => $"refinish-{name}";
 
-    public override IEnumerable<Exhibit> Variants => [this, new RefinishScene("plastic", 1, "shell")];
+    public override IEnumerable<Exhibit> Variants => [this, new RefinishScene("plastic", 1, "handset"), new RefinishScene("varnish", 2, "arm")];
 
     protected override int StripColumns => 5;
 
     protected override void Show()
     {
+        if (name == "paint")
+            FinishBench.Chip(job, part);
         var level = FinishBench.WithRefinish(job, part);
         var work = level.Refinishing;
         level.Fetch(part);
@@ -34,10 +36,10 @@ sealed class RefinishScene(string name, int job, string part) : Exhibit
 
         var can = level.TakeTool();
         can.Sweep(level.OnPart(-0.6f, -0.2f), 40);
-        can.Sweep(level.OnPart(0.2f, -0.3f), 70);
+        can.Sweep(level.WornNear(0.45f, -0.2f), 70);
         Frame();
         Rig.Until(() => work.LiveDrips > 0);
-        can.Sweep(level.OnPart(0.4f, 0.3f), 70);
+        can.Sweep(level.OnPart(-0.4f, 0.4f), 70);
         Frame();
         can.LetGo();
         level.PlayUntil(() => work.refStage == "drip");

@@ -12,7 +12,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
     const float HandBelow = 0.19f;
 
     /// <summary>A raised gun is much nearer to the eye, and would fill the picture.</summary>
-    const float RaisedSize = 0.7f;
+    const float RaisedSize = 0.76f;
 
     Spring squash, wobble, flutterAcross, flutterAlong;
     Vector3 skinPrevPos;

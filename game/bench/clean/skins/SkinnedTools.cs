@@ -162,7 +162,7 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
     {
         var (skin, camera, tip) = (tool.skin, world.cam, Cleaning.lastTip);
         var (hit, normal, dirtHere) = touching
-            ? (Strokes.skinHit, Strokes.skinHitN, skin.hot && Strokes.Biting ? 1 : Maths.Clamp01(2.5f * layer.DirtAt(Strokes.skinUv)))
+            ? (Strokes.skinHit, Strokes.skinHitN, Strokes.Biting ? 1 : Maths.Clamp01(2.5f * layer.DirtAt(Strokes.skinUv)))
             : ((skin.aimed ? Motion.skinAimS : null) ?? world.GroundAt(tip.X, tip.Y, BenchWorld.DeskTop), Vector3.Up, 0);
         var halfView = camera.Orthographic
             ? camera.OrthographicSize

@@ -254,7 +254,7 @@ public sealed partial class Autoplay
         }
         yield return Until(() => lv.benchPart != p || !lv.PartHasIssue(p), 6);
 
-        bool Unfinished() => lv.alive && lv.benchPart == p && refinishing.On;
+        bool Unfinished() => lv.alive && lv.benchPart == p && (refinishing.On || refinishing.refStage == "sanded");
         bool InStage(string? stage) => refinishing.On && refinishing.refStage == stage;
     }
 }

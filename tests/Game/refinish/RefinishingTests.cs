@@ -1,0 +1,149 @@
+namespace GameTests;
+
+public class RefinishingTests
+{
+    const int Clock = 0, Phone = 1, Lamp = 2;
+
+    /// <summary>The telephone's shell on the bench, with the can resting on one spot until the paint has run.</summary>
+    static (Level, Fingertip) WithARun()
+    {
+        var level = FinishBench.WithRefinish(Phone, "shell");
+        level.Fetch("shell");
+        var can = level.TakeTool();
+        can.Sweep(level.WornNear(0.5f, -0.3f), 4);
+        Rig.Seconds(0.45);
+        Assert.Equal(0, level.Refinishing.CoatOf(level.benchPart)!.Coverage(0.52f));
+        Rig.Until(() => level.Refinishing.LiveDrips == 1, seconds: 2);
+        return (level, can);
+    }
+
+    [Theory]
+    [InlineData(true, 0.985f, 0, 0, true)]
+    [InlineData(true, 0.8f, 1.4f, 9, false)]
+    [InlineData(true, 0.8f, 1.6f, 2, true)]
+    [InlineData(true, 0.6f, 2.6f, 3, true)]
+    [InlineData(true, 0.59f, 60, 60, false)]
+    [InlineData(false, 0.84f, 2.6f, 9, false)]
+    [InlineData(false, 0.85f, 1.6f, 2, true)]
+    [InlineData(false, 0.75f, 6.1f, 7, false)]
+    [InlineData(false, 0.75f, 6.1f, 8.1f, true)]
+    [InlineData(false, 0.71f, 60, 60, false)]
+    public void AStageEndsWithLessTheLongerItHasStalled(bool sanding, float done, float stalled, float age, bool complete) =>
+        Assert.Equal(complete, Refinishing.StageComplete(sanding, done, stalled, age));
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APlayerSandsAndSpraysAPartAndItDriesLikeNew(bool mouse) => Rig.Run(() =>
+    {
+        FinishBench.Chip(Clock, "cover");
+        var level = FinishBench.WithRefinish(Clock, "cover");
+        var cover = level.Fetch("cover");
+        List<string?> stages = [];
+        level.PlayUntil(() =>
+        {
+            if (stages.LastOrDefault() != level.Refinishing.refStage)
+                stages.Add(level.Refinishing.refStage);
+            return level.benchPart == null;
+        }, mouse);
+
+        Assert.Equal(["sand", "sanded", "spray", "dry", null], stages);
+        Assert.True(cover.refinished && level.Refinishing.CoatOf(cover)!.Full);
+        Assert.Equal((0, 0), (DeviceLook.WearLeft(cover.obj), level.stats.mistakes));
+        Assert.DoesNotContain(level.parts.Where(part => part != cover).SelectMany(part => LookUtil.MaterialsUnder(part.obj)),
+            material => material.GetVector(RefinishCoat.BoxId).W != 0);
+    });
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void RunsAreRubbedFlatOrDryInAsAMistake(bool rubs) => Rig.Run(() =>
+    {
+        var (level, can) = WithARun();
+        var (work, shell) = (level.Refinishing, level.benchPart!);
+        Rig.Seconds(1.5);
+        Assert.Equal(1, work.LiveDrips);
+        Rig.Seconds(8);
+        Assert.Equal(Refinishing.MAX_DRIPS, work.LiveDrips);
+        can.LetGo();
+
+        work.CoatOf(shell)!.RaiseAll(1, 1);
+        Rig.Seconds(1);
+        Assert.Equal(("drip", "sand", 0.99f), (work.refStage, level.Cleaning.cleanTool, Level.ui!.ShownMeter));
+        if (rubs)
+            level.PlayUntil(() => shell.refinished);
+        Rig.Until(() => shell.refinished);
+
+        Assert.Equal(rubs ? 0 : 1, level.stats.mistakes);
+        Assert.Equal(rubs, shell.obj.FindDeep("paint run") == null);
+    });
+
+    [Fact]
+    public void RunsThatHaveDriedInAreNotTheNextPartsTrouble() => Rig.Run(() =>
+    {
+        FinishBench.TasksOf(Phone).Add(new LevelPlan.Task { part = "handset", tool = "refinish" });
+        var (level, can) = WithARun();
+        can.LetGo();
+        level.Refinishing.CoatOf(level.benchPart)!.RaiseAll(1, 1);
+        Rig.Until(() => level.benchPart == null && !level.benchBusy);
+
+        level.Refinishing.CoatOf(level.Fetch("handset"))!.RaiseAll(1, 1);
+        Rig.Seconds(0.3);
+
+        Assert.Equal(("dry", 1), (level.Refinishing.refStage, level.stats.mistakes));
+    });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADirtyPartIsCleanedFirstAndKeepsItsWear(bool dirtLater) => Rig.Run(() =>
+    {
+        DirtPreparation.DirtLater = dirtLater;
+        var level = FinishBench.WithRefinish(Lamp, "shade");
+        var shade = level.Fetch("shade");
+        Assert.True(level.Cleaning.On && !level.Refinishing.On);
+        Assert.All(LookUtil.MaterialsUnder(shade.obj).Where(material => material.Shader == DeviceLook.Shader),
+            material => Assert.True(material.GetTexture(LookIds.WearWipe) is null or { Width: <= 4 }));
+
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.Refinishing.On);
+        Assert.Equal(1, DeviceLook.WearLeft(shade.obj));
+        level.PlayUntil(() => shade.refinished);
+    });
+
+    [Fact]
+    public void WhatCannotBeRefinishedIsLeftOutWithAWarning() => Rig.Run(() =>
+    {
+        Rig.ExpectLog("refinish: board is broken");
+        Rig.ExpectLog("refinish: cord has no paint, plastic or wood to refinish");
+        var level = FinishBench.WithRefinish(Phone, "board", "cord");
+
+        Assert.DoesNotContain(level.parts, part => part.refinish);
+        Assert.Equal(2, Rig.CountLogged("] refinish: "));
+    });
+
+    [Fact]
+    public void TheSwitchAddsTheLargestSuitablePartToThoseOfThePlan() => Rig.Run(() =>
+    {
+        var refinished = FinishBench.WithRefinish(Phone, "wheel").parts.Where(part => part.refinish);
+
+        Assert.Equal(["shell", "wheel"], refinished.Select(part => part.Id));
+    }, "-refinishauto");
+
+    [Theory]
+    [InlineData(Clock, "cover")]
+    [InlineData(Phone, "dial")]
+    public void TheAutomaticPlayerRefinishesAPartEvenOneThatHidesMuchOfItself(int job, string id) => Rig.Run(() =>
+    {
+        FinishBench.Chip(job, id);
+        var level = FinishBench.WithRefinish(job, id);
+        var part = level.Fetch(id);
+        level.Cleaning.AutoCleanUp();
+        Rig.Until(() => level.Refinishing.On);
+        var bot = Bots.At(BenchGame.Instance!);
+
+        bot.Run(bot.RefinishBench(level, part));
+
+        Assert.True(part.refinished && bot.misses == 0 && level.stats.mistakes == 0, $"{bot.log}");
+    });
+}
