@@ -47,8 +47,8 @@ static class FinishBench
     public static Vector2 WornNear(this Level level, float x, float y) =>
         level.Refinishing.RefinishScreenPoints(17).MinBy(at => Vector2.Distance(at, level.OnPart(x, y)));
 
-    /// <summary>Lets the scripted player go on until the condition holds, and takes the tool out of its hand.</summary>
-    public static void PlayUntil(this Level level, Func<bool> condition, bool mouse = true)
+    /// <summary>Lets the scripted player go on until the condition holds, be it in the middle of a stroke.</summary>
+    public static void WorkUntil(this Level level, Func<bool> condition, bool mouse = true)
     {
         var hand = new Fingertip(mouse);
         var player = new ScriptedPlayer(level, hand);

@@ -40,7 +40,7 @@ public class RefinishingTests
         var level = FinishBench.WithRefinish(Clock, "cover");
         var cover = level.Fetch("cover");
         List<string?> stages = [];
-        level.PlayUntil(() =>
+        level.WorkUntil(() =>
         {
             if (stages.LastOrDefault() != level.Refinishing.refStage)
                 stages.Add(level.Refinishing.refStage);
@@ -71,7 +71,7 @@ public class RefinishingTests
         Rig.Seconds(1);
         Assert.Equal(("drip", "sand", 0.99f), (work.refStage, level.Cleaning.cleanTool, Level.ui!.ShownMeter));
         if (rubs)
-            level.PlayUntil(() => shell.refinished);
+            level.WorkUntil(() => shell.refinished);
         Rig.Until(() => shell.refinished);
 
         Assert.Equal(rubs ? 0 : 1, level.stats.mistakes);
@@ -108,7 +108,7 @@ public class RefinishingTests
         level.Cleaning.AutoCleanUp();
         Rig.Until(() => level.Refinishing.On);
         Assert.Equal(1, DeviceLook.WearLeft(shade.obj));
-        level.PlayUntil(() => shade.refinished);
+        level.WorkUntil(() => shade.refinished);
     });
 
     [Fact]

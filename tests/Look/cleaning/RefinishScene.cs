@@ -29,7 +29,7 @@ sealed class RefinishScene(string name, int job, string part) : Exhibit
                 block.Sweep(level.OnPart(stroke % 2 == 0 ? -0.1f : -0.7f, 0.05f * stroke - 0.3f), 8);
             Frame();
             block.LetGo();
-            level.PlayUntil(() => work.refStage == "spray");
+            level.WorkUntil(() => work.refStage == "spray");
             Rig.Seconds(1);
             Frame();
         }
@@ -42,10 +42,10 @@ sealed class RefinishScene(string name, int job, string part) : Exhibit
         can.Sweep(level.OnPart(-0.4f, 0.4f), 70);
         Frame();
         can.LetGo();
-        level.PlayUntil(() => work.refStage == "drip");
+        level.WorkUntil(() => work.refStage == "drip");
         Rig.Seconds(0.6);
         Frame();
-        level.PlayUntil(() => work.refStage == "dry");
+        level.WorkUntil(() => work.refStage == "dry");
         foreach (var seconds in (double[])[0.6, 0.8, 1.05, 0.9])
         {
             Rig.Seconds(seconds);
