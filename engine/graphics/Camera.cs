@@ -127,6 +127,13 @@ public sealed class Camera : Component
             (onRequest ??= new SceneRenderer(this)).Draw(target, new Rect(0, 0, target.Width, target.Height));
     }
 
+    /// <summary>Frees the buffers that <see cref="DrawInto"/> keeps for its next picture.</summary>
+    public void ReleaseSpareBuffers()
+    {
+        onRequest?.Release();
+        onRequest = null;
+    }
+
     /// <summary>The active camera that draws next after that one, or the first.</summary>
     internal static Camera? After(Camera? previous)
     {

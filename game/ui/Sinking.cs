@@ -15,8 +15,15 @@ public sealed class Sinking : Component
         // The face is no child of the picture, so that it stays where the finger found it.
         CanvasRect at = picture.Rect, face = UiKit.NewRect(at.Node.Name + " face", at.Parent);
         UiKit.Place(face, at.Position.X + margin, margin - at.Position.Y, at.Size.X - 2 * margin, at.Size.Y - 2 * margin);
-        Sinking sinking = at.Node.Add(new Sinking { rect = at, Enabled = false });
-        return sinking.target = UiInput.Add(layer, face, click, down: _ => sinking.Enabled = true, sub: sub);
+        return With(at, UiInput.Add(layer, face, click, sub: sub));
+    }
+
+    /// <summary>Lets a picture go down while a target that is there already is pressed.</summary>
+    public static UiInput.Target With(CanvasPart picture, UiInput.Target target)
+    {
+        Sinking sinking = picture.Node.Add(new Sinking { rect = picture.Rect, target = target, Enabled = false });
+        target.down += _ => sinking.Enabled = true;
+        return target;
     }
 
     protected override void OnEnabled()

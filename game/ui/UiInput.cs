@@ -120,6 +120,9 @@ public static class UiInput
         target.click?.Invoke();
     }
 
+    /// <summary>The press has become a drag: its release clicks nothing.</summary>
+    public static void LetGo() => pressed = null;
+
     public static bool Tap(Vector2 stage)
     {
         bool hit = Down(stage);

@@ -34,7 +34,7 @@ public static class PaydayKiller
         return said;
     }
 
-    static string Start(params string[] arguments)
+    internal static string Start(params string[] arguments)
     {
         string host = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";
         using var victim = Process.Start(

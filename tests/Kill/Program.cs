@@ -9,9 +9,11 @@ static class Program
             return Victim.Run(folder);
         if (arguments is [PaydayVictim.Switch, var data, var writes])
             return PaydayVictim.Run(data, int.Parse(writes));
+        if (arguments is [SaleVictim.Switch, var till, var after])
+            return SaleVictim.Run(till, int.Parse(after));
 
         int kills = arguments is [var count] ? int.Parse(count) : 300;
-        int lost = Killer.Run(kills, Console.WriteLine) + PaydayKiller.Run(Console.WriteLine);
+        int lost = Killer.Run(kills, Console.WriteLine) + PaydayKiller.Run(Console.WriteLine) + SaleKiller.Run(Console.WriteLine);
         Console.WriteLine($"{kills} kills, {lost} lost");
         return lost == 0 ? 0 : 1;
     }

@@ -44,11 +44,3 @@ public static class CloudSave
     {
     }
 }
-
-/// <summary>The photos of finished repairs. None are taken yet.</summary>
-public static class AlbumStore
-{
-    public static void Clear()
-    {
-    }
-}

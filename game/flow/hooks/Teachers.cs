@@ -33,4 +33,9 @@ public sealed class JobTuts(AlbumPanel album, ShopPanel shop)
     public void Tick(float dt) { }
 }
 
-public sealed class HintButton(GameFlow flow) : AbsentPanel(flow);
+public sealed class HintButton(GameFlow flow)
+{
+    public readonly GameFlow flow = flow;
+
+    public void Tick(float dt) { }
+}

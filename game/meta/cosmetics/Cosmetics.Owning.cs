@@ -31,8 +31,10 @@ public static partial class Cosmetics
             : PropSkinOf(prop + ":base");
 
     /// <summary>The path of the picture on the hint button.</summary>
-    public static string LensSprite() =>
-        PropSkinNow("lens") is { Original: false } skin ? "Hud2d/lens/hint_lens_" + skin.key["lens:".Length..] : "Hud2d/hint_lens";
+    public static string LensSprite() => LensSprite(PropSkinNow("lens"));
+
+    public static string LensSprite(PropSkin? skin) =>
+        skin is { Original: false } ? "Hud2d/lens/hint_lens_" + skin.key["lens:".Length..] : "Hud2d/hint_lens";
 
     public static void SetMatColor(string? key) => Switch(MatOf(key), from: MatNow);
     public static void SetKit(string? key) => Switch(KitOf(key), from: KitNow);
@@ -110,7 +112,8 @@ public static partial class Cosmetics
 
     static void CountAd(Item item)
     {
-        if (AdsSeen(item) + 1 >= item.ads)
+        // Without a network there is nothing to watch, and so nothing to count.
+        if (Ads.Simulated || AdsSeen(item) + 1 >= item.ads)
         {
             Grant(item);
             return;

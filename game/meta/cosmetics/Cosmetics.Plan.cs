@@ -68,7 +68,7 @@ public static partial class Cosmetics
     static string KindWord(Item item) => item switch
     {
         Mat => Lang.T("Shop/Mat", "Mat"),
-        Paint => Lang.T("Shop/Tab/paints", "Paint"),
+        Paint => Lang.T("Shop/Paint", "Paint"),
         PropSkin skin => Lang.Tr(PropOf(skin.prop).vi, PropOf(skin.prop).en),
         _ => Lang.T("Shop/Cleaning_Kit", "Cleaning kit"),
     };

@@ -8,6 +8,9 @@ public sealed class Cheats(GameFlow flow)
     /// <summary>The developers' cheats are switched on. Nothing grants access to them yet.</summary>
     public static bool On => false;
 
+    /// <summary>There are no pickers yet.</summary>
+    public static bool PickerOpen => false;
+
     /// <summary>With the cheats on, the player has at least 10,000 in cash.</summary>
     public static void TopUp()
     {

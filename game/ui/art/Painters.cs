@@ -34,12 +34,13 @@ public static class Painters
         .. DayArt.Paths,
         .. SettingsArt.Paths,
         .. SheetArt.Paths,
+        .. ShopPictures.Paths,
         .. TalkArt.Paths,
     ];
 
     /// <summary>Whole pictures that are loaded as textures.</summary>
     public static IEnumerable<(string Path, Func<Texture> Paint)> Illustrations =>
-        [.. CastArt.Paths, .. ComicArt.Paths, .. DayScenes.Paths];
+        [.. CastArt.Paths, .. ComicArt.Paths, .. DayScenes.Paths, .. ShopPictures.Tiles];
 
     internal static void Register()
     {

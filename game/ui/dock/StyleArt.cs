@@ -53,6 +53,9 @@ public sealed class StyleArt
         public readonly string id = id, pack = pack;
         public readonly string? name = name;
 
-        public Sprite? sprite => field = field.IfAlive() ?? paint();
+        Sprite? painted;
+
+        public Sprite? sprite => painted = painted.IfAlive() ?? paint();
+        public bool Painted => painted.Exists();
     }
 }

@@ -1,8 +1,7 @@
 namespace Velmora.UI;
 
 /// <summary>
-/// A clipped list that scrolls by drag, fling and wheel. An item's own target lies above the window's: its press asks
-/// <see cref="Shows"/> and calls <see cref="Press"/>, and its tap counts only while <see cref="Moved"/> is false.
+/// A clipped list that scrolls by drag, fling and wheel. What can be tapped in it is added with <see cref="Item"/>.
 /// </summary>
 public sealed class ScrollList
 {
@@ -13,12 +12,14 @@ public sealed class ScrollList
     /// <summary>While set, the list does not move.</summary>
     public bool Locked;
 
+    readonly UiLayer layer;
     float contentH, y0, from, vel;
     float? wheelTo;
     bool dragging;
 
     public ScrollList(UiLayer layer, CanvasPart parent, float x, float y, float w, float h, float barX)
     {
+        this.layer = layer;
         view = UiKit.Place(UiKit.NewRect("list", parent), x, y, w, h);
         view.Node.Add<RectClip>();
         content = UiKit.Place(UiKit.NewRect("content", view), 0, 0, w, h);
@@ -48,6 +49,27 @@ public sealed class ScrollList
     }
 
     public void Press(Vector2 point) => (Moved, dragging, y0, from, vel, wheelTo) = (false, true, point.Y, scroll, 0, null);
+
+    /// <summary>A drag that begins on the item scrolls the list; a tap counts only on what shows of it in the window.</summary>
+    public UiInput.Target Item(CanvasPart rect, Action tap)
+    {
+        return UiInput.Add(layer, rect, Click, Down, InSight, sub: 2);
+
+        bool InSight() => UiInput.StageRect(layer, rect).Overlaps(UiInput.StageRect(layer, view));
+
+        void Down(Vector2 point)
+        {
+            Press(point);
+            if (!Shows(point))
+                UiInput.LetGo();
+        }
+
+        void Click()
+        {
+            if (!Moved)
+                tap();
+        }
+    }
 
     public bool Shows(Vector2 point) => UiInput.Contains(view, point);
 
@@ -92,7 +114,10 @@ public sealed class ScrollList
         float before = scroll;
         Moved |= MathF.Abs(point.Y - y0) >= DragStart;
         if (Moved)
+        {
             scroll = from - (point.Y - y0);
+            UiInput.LetGo();
+        }
         vel += ((scroll - before) / MathF.Max(Clock.UnscaledDelta, 0.001f) - vel) / 2;
     }
 

@@ -89,12 +89,17 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
             pixel[channel] = (byte)MathF.Min(pixel[channel] / k, 255);
     }
 
-    static Camera SetUpStudio(Node studio, Bounds subject)
+    internal static void LightStudio(Node studio)
     {
-        float radius = subject.Extents.Length();
         new Node("part icon light", studio) { Rotation = Maths.LookRotation(-ToSun, Vector3.Up) }
             .Add(new Light { Kind = LightKind.Sun, Intensity = 1.2f, CastsShadows = false });
         studio.Add(new Room { Intensity = 0.8f, Above = Colour.White, Level = Colour.Hex(0xB8B0A6) });
+    }
+
+    static Camera SetUpStudio(Node studio, Bounds subject)
+    {
+        float radius = subject.Extents.Length();
+        LightStudio(studio);
 
         // The sphere round the part fills the view, with a twentieth to spare.
         var eye = new Node("part icon camera", studio) { Position = subject.Centre + ToCamera * radius / 0.25881904f * 1.05f };
@@ -112,7 +117,7 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
         });
     }
 
-    static void DrawInStudioLight(Camera camera, RenderTarget target)
+    internal static void DrawInStudioLight(Camera camera, RenderTarget target)
     {
         LookScene.EnsureGlobals();
         var desk = Array.ConvertAll(StudioLook, entry => (entry.Name, Shader.Globals.GetVector(entry.Name)));

@@ -34,8 +34,10 @@ public class BreakTests
         GameFlow flow = Attended();
         RemoteValuesTests.Send(remote);
         Ads.Offered = network;
-        Assert.True(flow.Breaks.AdNoteBreak().IsCompleted);
-        Assert.Equal(shown, Save.Load().noAdsNotice);
+        TweenTask read = flow.Breaks.AdNoteBreak();
+        Assert.Equal((shown, shown, !shown), (Save.Load().noAdsNotice, flow.notice.IsOpen, read.IsCompleted));
+        flow.notice.Close();
+        Assert.True(read.IsCompleted);
     });
 
     [Theory]

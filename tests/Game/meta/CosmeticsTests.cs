@@ -88,6 +88,7 @@ public class CosmeticsTests
     [Fact]
     public void AdvertsCountUpToAnItemOnceItIsOpen() => Rig.Run(() =>
     {
+        (Ads.Offered, Ads.Provider) = (true, (_, done) => done(true));
         var sunset = Cosmetics.MatOf("sunset")!;
         List<(bool, bool, int)> answers = [];
         for (int watch = 0; watch < 5; watch++, Save.Data.job = sunset.opens)

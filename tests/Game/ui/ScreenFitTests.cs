@@ -25,6 +25,26 @@ public class ScreenFitTests
         });
     }
 
+    [Theory]
+    [InlineData("phone", "en")]
+    [InlineData("wide", "en")]
+    [InlineData("wide", "vi")]
+    [InlineData("tall", "hi")]
+    [InlineData("wide", "ar")]
+    public void TheSameHoldsForTheShopTheAlbumAndTheCatsCards(string window, string language)
+    {
+        var (_, width, height) = Array.Find(ScreenStates.Windows, shape => shape.Name == window);
+        Rig.Run(() =>
+        {
+            Screen.Resize(width, height);
+            List<string> faults = [];
+            foreach (string state in ShopStates.All(ShopStates.Boot(language)))
+                faults.AddRange(Faults(UiLayer.all.MaxBy(layer => layer.Shown ? layer.order : 0)!, mayCut: false).Select(fault => $"{state}: {fault}"));
+            Assert.True(faults is [], string.Join('\n', faults));
+            Assert.DoesNotContain(Rig.Lines, line => line.Text.StartsWith("[ui]"));
+        });
+    }
+
     [Fact]
     public void WithAllScreensMadeAndHiddenAnIdleFrameAllocatesNothing() => Rig.Run(() =>
     {
@@ -48,6 +68,8 @@ public class ScreenFitTests
     static bool Holds(CanvasRect ticket, Label label, Rect ink) =>
         ticket.Area.XMax - label.Rect.PointIn(ticket, ink.Max).X >= (label.Node.Name == "step" ? 15 : 11);
 
+    static string? GroundOf(Label label) => Array.Find(["/tip/", "/view/", "/list/"], label.Node.Path.Contains);
+
     static IEnumerable<string> Faults(UiLayer layer, bool mayCut)
     {
         Rect stage = new Rect(0, 0, layer.W, layer.H).Grown(-8);
@@ -59,14 +81,15 @@ public class ScreenFitTests
             Vector2 OnStage(Vector2 point) => label.Rect.PointIn(layer.stage, point) * new Vector2(1, -1);
             Vector2 size = own.Size * Vector2.Distance(OnStage(own.Min), OnStage(own.Max)) / own.Size.Length();
             var ink = new Rect(OnStage(own.Centre) - size / 2, size);
-            bool scrolls = label.Node.Path.Contains("/ol/");
+            bool scrolls = label.Node.Path.Contains("/ol/") || label.Node.Path.Contains("/list/");
             if (!scrolls && ink.Within(stage).Size is var inside && Vector2.Distance(inside, ink.Size) > 0.01f)
                 yield return $"'{label.Text}' touches the edge";
             if (label.Node.Parent is { Name: "ticket" } ticket && !Holds(ticket.Get<CanvasRect>()!, label, own))
                 yield return $"'{label.Text}' is too near the ticket's edge";
-            if (!mayCut && Screens.IsCut(label))
+            if (!mayCut && (Screens.IsCut(label) || (layer.order >= ShopPanel.Order && label.Text.Contains('…'))))
                 yield return $"'{label.Text}' is cut";
-            if (seen.Find(earlier => earlier.Ink.Overlaps(ink)).Label is { } under)
+            // A tip and a large photo have their own ground, and what is scrolled out doesn't show.
+            if (seen.Find(earlier => earlier.Ink.Overlaps(ink) && GroundOf(earlier.Label) == GroundOf(label)).Label is { } under)
                 yield return $"'{label.Text}' lies on '{under.Text}'";
             seen.Add((label, ink));
         }

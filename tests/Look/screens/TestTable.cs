@@ -58,6 +58,35 @@ static class TestTable
         Sheet/Cancel|रद्द करें|إلغاء|Abbrechen
         Sheet/Restart|फिर से शुरू|إعادة البدء|Neustartbestätigung
         Sheet/Strange_Part|अनजान पुर्ज़ा|قطعة غريبة|Unidentifizierbares Einzelteil
+        Shop/Shop|दुकान|المتجر|Zubehörfachgeschäft
+        Shop/Tab/mats|मरम्मत की चटाई|حصائر الإصلاح|Reparaturunterlagen
+        Shop/Tab/paints|रंग|الدهانات|Lackfarben
+        Shop/Tab/props|औज़ार|الأدوات|Werkzeuge
+        Shop/Tab/kits|सफ़ाई किट|أطقم التنظيف|Reinigungsausrüstungen
+        Shop/Tab/packs|स्टिकर|الملصقات|Aufkleber
+        Shop/New|नया|جديد|NEU
+        Shop/In_Use|उपयोग में|قيد الاستخدام|In Verwendung
+        Shop/Watch_Ad|विज्ञापन {[p0]}|إعلان {[p0]}|Werbung ansehen {[p0]}
+        Shop/After_Level|स्तर {[p0]} के बाद|بعد المستوى {[p0]}|Nach Auftragsnummer {[p0]}
+        Shop/Mat/blue|नीला|أزرق|Blau
+        Shop/Mat/forest|जंगल जैसा गहरा हरा रंग|أخضر الغابة الداكن العميق|Tannenwaldgrün mit Verlauf
+        Shop/Mat_Bought|{[p0]} चटाई ख़रीद ली!|تم شراء حصيرة {[p0]}!|Die Reparaturunterlage {[p0]} wurde gekauft und ausgelegt!
+        Shop/Colours_You_Buy_Appear_On|ख़रीदे हुए रंग आपकी रंग-पट्टी पर दिखते हैं।|تظهر الألوان التي تشتريها على لوحة الألوان الخاصة بك.|Gekaufte Farben erscheinen auf deiner Palette.
+        Art/On_The_Bench|मेज़ पर|على الطاولة|Liegt auf der Werkbank
+        Art/Play_Again|फिर खेलें|العب مجددًا|Noch einmal spielen
+        NewIn/New_In_The_Shop|दुकान में नया!|جديد في المتجر!|Neu im Zubehörfachgeschäft!
+        NewIn/New_Items|दुकान में {[p0]} नई चीज़ें!|{[p0]} عناصر جديدة في المتجر!|{[p0]} neue Gegenstände im Zubehörfachgeschäft!
+        NewIn/Shop_Now|अभी ख़रीदें|تسوّق الآن|Jetzt einkaufen gehen
+        Album/Photo_Album|फ़ोटो एल्बम|ألبوم الصور|Erinnerungsfotoalbum
+        Album/Fix_Your_First_Device_And|पहला उपकरण ठीक करें, उसकी फ़ोटो यहाँ आएगी।|أصلح جهازك الأول وستظهر صورته هنا في الألبوم.|Repariere dein erstes Gerät, dann landet sein Foto hier.
+        NoticePanel/To_You_A_Friend_Of|प्यारे दोस्त|صديقي العزيز|Hochverehrte Kundschaft
+        NoticePanel/Shop_Grows_Ads_Help|दुकान चलाने के लिए कुछ विज्ञापन ज़रूरी हैं।\nसाथ देने के लिए धन्यवाद!|نحتاج إلى بعض الإعلانات ليبقى المتجر مفتوحًا.\nشكرًا لوجودك معنا!|Wir brauchen ein paar Werbeeinblendungen, damit der Laden offen bleibt.\nDanke!
+        NoticePanel/Keep_Playing|विज्ञापनों के साथ खेलें|تابع اللعب مع الإعلانات|Mit Werbeeinblendungen weiterspielen
+        ReviewPanel/Ask_Title|दुकान कैसी लगी?|ما رأيك في المتجر؟|Wie gefällt dir die Reparaturwerkstatt?
+        AccountPanel/Btn_Sign_In_With|{[p0]} से साइन इन|الدخول عبر {[p0]}|Anmelden mit {[p0]}
+        AccountPanel/Signing_In|साइन इन हो रहा है|جارٍ تسجيل الدخول|Anmeldung läuft
+        AccountPanel/Saved_Online|ऑनलाइन सहेजा|محفوظ عبر الإنترنت|Online gespeichert
+        AccountPanel/Job_N|काम {[p0]}|المهمة {[p0]}|Auftrag {[p0]}
         Art/Screws|पेंच|براغي|Befestigungsschrauben
         Art/Clean_It|साफ़ करें|نظّفها|Reinigen
         """;
@@ -70,7 +99,7 @@ static class TestTable
         foreach (string[] row in Rows.Split('\n').Select(line => line.Split('|')))
         {
             foreach (var (language, text) in Columns.Zip(row.Skip(1)))
-                source.Set(row[0], language, text);
+                source.Set(row[0], language, text.Replace(@"\n", "\n"));
         }
         Terms.Sources.Add(source);
     }

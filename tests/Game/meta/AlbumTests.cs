@@ -1,0 +1,171 @@
+namespace GameTests;
+
+public class AlbumTests
+{
+    static AlbumPanel Album => Shop.Flow.album;
+
+    static void Put(params int[] jobs)
+    {
+        byte[] picture = new Texture(6, 8).EncodeJpeg();
+        foreach (int job in jobs)
+            Assert.True(AlbumStore.Put(new Photo { job = job, key = JobInfo.At(job - 1)?.key, name = "Thing", date = job }, picture));
+    }
+
+    static int[] Jobs() => [.. AlbumStore.All().Select(photo => photo.job)];
+
+    static void OpenFromTheTicket()
+    {
+        Screens.Click(Album.TabCentre!.Value);
+        Screens.Settle();
+    }
+
+    static void PlayAgain(int index)
+    {
+        Screens.Click(Album.PhotoCentre(index)!.Value);
+        Screens.Settle();
+        Screens.Click(Album.AgainCentre!.Value);
+    }
+
+    [Fact]
+    public void TheIndexIsCompactAndHasOnePhotoAJob() => Rig.Run(() =>
+    {
+        Put(99, 98, 99);
+        Assert.Equal(
+            """[{"job":98,"key":null,"name":"Thing","customer":null,"date":98},{"job":99,"key":null,"name":"Thing","customer":null,"date":99}]""",
+            File.ReadAllText(AlbumStore.Index));
+        File.WriteAllText(AlbumStore.Index, """[{"job":99,"more":1},null,{"job":7},{"job":98}]""");
+        Assert.Equal([98, 99], Jobs());
+        AlbumStore.Clear();
+        Assert.Empty(Jobs());
+    });
+
+    [Theory]
+    [InlineData("""[{"job":1,"key":"cl""")]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("{}")]
+    [InlineData(null)]
+    public void ATornOrLostIndexLosesNoPhoto(string? text) => Rig.Run(() =>
+    {
+        Put(1, 2, 4);
+        File.Delete(AlbumStore.PicPath(2));
+        File.Delete(AlbumStore.Index);
+        if (text != null)
+            File.WriteAllText(AlbumStore.Index, text);
+        Assert.Equal([1, 4], Jobs());
+        Put(3);
+        Assert.Equal([1, 3, 4], Jobs());
+        Assert.Equal(JobInfo.At(3)!.key, AlbumStore.All()[2].key);
+        Assert.Equal(text != null, File.Exists(AlbumStore.Index + ".broken"));
+    });
+
+    [Fact]
+    public void ARunThatSavesNothingLeavesThePlayersAlbumAlone() => Rig.Run(() =>
+    {
+        Put(1);
+        Save.NoDisk = true;
+        Save.Reset();
+        Put(2);
+        Save.NoDisk = false;
+        Assert.Equal([1], Jobs());
+    });
+
+    [Fact]
+    public void ThePhotoShowsTheWholeDeviceAndLeavesTheBenchAsItWas() => Rig.Run(240, 426, () =>
+    {
+        App.RunSteps(Startup.Steps);
+        Level level = Shop.ToTheBench();
+        BenchGame game = Shop.Flow.game;
+        var before = (game.cam.Node.Rotation, game.cam.FieldOfView, game.deskProps!.Active, game.Driver.root.Active, WorldFx.Hidden);
+        (LookPost.KeyOn, LookPost.KeyColor) = (true, new Colour(1, 0, 1));
+        level.device.SetLayerOfTree(30);
+        game.cam.Layers = 1 << 30;
+        Texture photo = PhotoShot.Take(game, level)!;
+        Assert.Equal(before, (game.cam.Node.Rotation, game.cam.FieldOfView, game.deskProps.Active, game.Driver.root.Active, WorldFx.Hidden));
+
+        Vector2[] covered = [.. Enumerable.Range(0, 60 * 80).Select(i => new Vector2(i % 60 / 59f, i / 60 / 79f))
+            .Where(uv => Vector3.Distance(photo.Sample(uv).Rgb, LookPost.KeyColor.Rgb) > 0.4f)];
+        Vector2 least = covered.Aggregate(Vector2.Min), most = covered.Aggregate(Vector2.Max);
+        Assert.Equal((600, 800), (photo.Width, photo.Height));
+        Assert.InRange(MathF.Max((most - least).X, (most - least).Y), 0.72f, 0.84f);
+        Assert.True(Vector2.Distance((least + most) / 2, new Vector2(0.5f)) < 0.03f, $"{least} to {most}");
+    });
+
+    [Fact]
+    public void AWonJobFliesIntoTheAlbumIsPlayedAgainAndTheWayBackFindsTheOwnJob() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 2);
+        Shop.Win();
+        Rig.Seconds(0.5);
+        Assert.True(Screens.Find("Photo flight", "photo")!.ActiveInScene);
+        Screens.Click(Album.TabCentre!.Value);
+        Assert.False(Album.IsOpen, "the pay is still due");
+        Rig.Seconds(1.3);
+        Assert.Equal(["+1 photo"], Screens.Words(Screens.Layer("Photo flight")!.root));
+        Assert.Equal((3, true), (Assert.Single(AlbumStore.All()).job, Save.Data.albumNew));
+
+        Shop.Until(() => flow is { JobIndex: 3, StepReady: true });
+        TweenTask torn = flow.Level!.CheatSkipTear();
+        Rig.Until(() => torn.IsCompleted && flow.Level.tearDone && !flow.Level.AnyBusy);
+        OpenFromTheTicket();
+        PlayAgain(0);
+        Shop.ToTheBench();
+        Assert.Equal((true, 2, 4, false), (flow.Replaying, flow.JobIndex, Album.BackTo, Save.Data.albumNew));
+
+        Screens.Click(Album.BackCentre!.Value);
+        Assert.True(Shop.ToTheBench().tearDone);
+        Assert.Equal((false, 3, false), (flow.Replaying, flow.JobIndex, Album.BackShown));
+    });
+
+    [Fact]
+    public void WithNoJobsLeftTheCardLeadsToTheAlbumAndAReplayBackToTheCard() => Rig.Run(() =>
+    {
+        Put(1);
+        GameFlow flow = Shop.Start(job: 9999);
+        Rig.Until(() => flow.NoJobsUp);
+        Screens.Click("No jobs", "album");
+        Screens.Settle();
+        PlayAgain(0);
+        Shop.ToTheBench();
+        Shop.Win();
+        Rig.Frames(3);
+        Assert.Equal(["New photo"], Screens.Words(Screens.Layer("Photo flight")!.root));
+        Shop.Until(() => flow.NoJobsUp);
+        Assert.True(Assert.Single(AlbumStore.All()).date > 1);
+        Assert.False(Album.BackShown);
+    });
+
+    [Fact]
+    public void PhotosAreScrolledViewedSwipedAndFreed() => Rig.Run(() =>
+    {
+        Put(1, 2, 3, 4, 97, 98, 99);
+        File.WriteAllText(AlbumStore.PicPath(2), "no picture");
+        Shop.ByHand().StartLevel(0);
+        Rig.Frames();
+        Screens.Click(Shop.Flow.settings.ButtonCentre!.Value);
+        Assert.Equal((true, false), (Shop.Flow.settings.IsOpen, Album.IsOpen));
+        Shop.Flow.settings.Close();
+        OpenFromTheTicket();
+        Screens.Drag(Album.PhotoCentre(2)!.Value, -100);
+        Assert.False(Album.Viewing);
+
+        Rig.Seconds(3);
+        Screens.Click(UiInput.Centre(Screens.Layer("Album")!, Album.PhotoPiece(98, reveal: true)!));
+        Screens.Settle();
+        foreach (var (dx, name) in new[] { (-60, "99. Thing"), (-60, "99. Thing"), (60, "98. Thing") })
+        {
+            Screens.Mouse(new Vector2(200, 300), pressed: true);
+            Screens.Mouse(new Vector2(200 + dx, 300), pressed: true);
+            Screens.Mouse(new Vector2(200 + dx, 300), pressed: false);
+            Assert.Equal(name, Screens.Words(Screens.Find("Album", "view"))[0]);
+        }
+        Assert.Null(Album.AgainCentre);
+        Screens.Click(new Vector2(200, 300));
+        Assert.Equal((false, true), (Album.Viewing, Album.IsOpen));
+
+        Texture[] pictures = [.. Enumerable.Range(0, Album.Count).Select(i => Album.Pic(i)!)];
+        Screens.Click("Album", "collection");
+        Assert.Equal((false, true), (Album.IsOpen, Shop.Flow.shop is { IsOpen: true, Collection: true }));
+        Assert.All(pictures, picture => Assert.False(picture.Alive));
+    });
+}

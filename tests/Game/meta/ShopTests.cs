@@ -1,0 +1,208 @@
+using Xunit.Abstractions;
+
+namespace GameTests;
+
+public class ShopTests(ITestOutputHelper output)
+{
+    static ShopPanel Opened(string tab, int cash, int jobsDone = 60)
+    {
+        GameFlow flow = Shop.ByHand();
+        flow.StartLevel(0);
+        Save.Data.job = jobsDone;
+        Economy.Set(cash);
+        flow.shop.Open(tab);
+        Screens.Settle();
+        return flow.shop;
+    }
+
+    static string[] CardsShown() => [.. Screens.Find("Shop", "content")!.Children.Select(card => card.Name).Where(name => name.Contains(' '))];
+
+    static string[] WordsOn(string name) => Screens.Words(Screens.Find("Shop", name));
+
+    [Fact]
+    public void AMatIsEarnedBoughtWithTheMouseAndFoundOnTheDeskAtTheNextStart() => Rig.Run(() =>
+    {
+        Save.Data.job = 4;
+        App.RunSteps(Startup.Steps);
+        Economy.Set(30);
+        Shop.ToTheBench();
+        Shop.Win();
+        Shop.Until(() => Shop.Flow.newIn.IsOpen);
+        Rig.Seconds(1);
+        Screens.Click("New in the shop", "btn shop");
+        ShopPanel shop = Shop.Flow.shop;
+        Rig.Until(() => shop.IsOpen);
+        Screens.Settle();
+
+        int earned = Economy.Cash;
+        Screens.Click(shop.TabCentre("mats")!.Value);
+        Screens.Click(shop.CardButton("slate")!.Value);
+        Assert.Equal(["Slate mat bought!"], WordsOn("tip"));
+        Assert.Equal([Hud.CashWords(earned - 40)], WordsOn("cash $"));
+        Texture? OnDesk() => Shop.Flow.game.cuttingMat!.AllUnder<MeshRenderer>().Select(mat => mat.Material?.Texture).FirstOrDefault();
+        Assert.Contains("slate", OnDesk()!.Name);
+
+        Rig.Restart();
+        Save.Data.job = 0;
+        App.RunSteps(Startup.Steps);
+        Assert.Equal(earned - 40, Economy.Cash);
+        Assert.Contains("slate", OnDesk()!.Name);
+    });
+
+    [Fact]
+    public void BetweenWhicheverWritesOfASaleTheGameIsKilled() => Assert.Equal(0, Kill.SaleKiller.Run(output.WriteLine));
+
+    [Fact]
+    public void TheHudOpensItAndADoubleClickNeitherClosesItNorBuysTwice() => Rig.Run(() =>
+    {
+        ShopPanel shop = Opened("paints", cash: 5000);
+        shop.Close();
+        Rig.Seconds(0.4);
+        Assert.True(Screens.Find("HUD", "shop dot")!.ActiveInScene);
+        foreach (Vector2 button in new[] { Shop.Flow.album.ShopButtonCentre!.Value, Shop.Flow.album.CashCentre!.Value })
+        {
+            shop.Close();
+            Screens.Click(button);
+            Screens.Click(button);
+            Assert.Equal((true, "paints"), (shop.IsOpen, shop.View));
+        }
+
+        Screens.Settle();
+        Vector2 buy = shop.CardButton("coral")!.Value;
+        Screens.Click(buy);
+        Screens.Click(buy);
+        Assert.Equal(5000 - Cosmetics.PaintOf("coral")!.coins, Economy.Cash);
+        Screens.Settle();
+        Screens.Click(new Vector2(4, 400));
+        Assert.False(shop.IsOpen);
+    });
+
+    [Fact]
+    public void ADragFromAButtonScrollsCoastsAndNeverBuys() => Rig.Run(() =>
+    {
+        ShopPanel shop = Opened("mats", cash: 5000);
+        Screens.Drag(shop.CardButton("slate")!.Value, -120);
+        float released = shop.ScrollNow;
+        Rig.Seconds(3);
+        Assert.InRange(released, 119, 150);
+        Assert.True(shop.ScrollNow > released + 50);
+
+        // Buttons that have been scrolled out lie over the tabs, unseen.
+        for (int notch = 0; notch < 6; notch++)
+        {
+            float before = shop.ScrollNow;
+            Input.ReportMouseMove(UiKit.World!.ToScreen(shop.ListStageRect!.Value.Centre));
+            Input.ReportWheel(-0.5f);
+            Rig.Seconds(0.5);
+            Assert.Equal(before + 45, shop.ScrollNow, 0.1f);
+            Assert.Equal("face", UiInput.Hit(shop.TabCentre("kits")!.Value)!.rect.Node.Name);
+        }
+        Assert.Equal(5000, Economy.Cash);
+    });
+
+    [Theory]
+    [InlineData(false, "Not enough cash", "Orange|$75|NEW", "Rare|Sunset|Get it free|NEW", 1)]
+    [InlineData(true, "Not enough cash · or watch an ad", "Orange|$75|0/1|NEW", "Rare|Sunset|Watch ad 0/3|NEW", 3)]
+    public void AdvertsAreSpokenOfOnlyWithANetwork(bool network, string tip, string priced, string rare, int taps) => Rig.Run(() =>
+    {
+        (Ads.Offered, Ads.Provider) = (network, (_, done) => done(true));
+        ShopPanel shop = Opened("mats", cash: 74);
+        Assert.Equal((priced, rare), (string.Join('|', WordsOn("mat orange")), string.Join('|', WordsOn("mat sunset"))));
+
+        Vector2 buy = shop.CardButton("orange")!.Value;
+        Screens.Click(buy);
+        Rig.Frames(3);
+        Screens.Click(buy);
+        Assert.Equal([tip], WordsOn("tip"));
+        Rig.Seconds(0.5);
+        Assert.Equal((buy, 74), (shop.CardButton("orange")!.Value, Economy.Cash));
+
+        for (int tap = 0; tap < taps; tap++)
+        {
+            Assert.False(Cosmetics.OwnsMat("sunset"));
+            Screens.Click(shop.CardButton("sunset")!.Value);
+            Screens.Settle();
+        }
+        Assert.Equal("sunset", Cosmetics.MatColor);
+    });
+
+    [Fact]
+    public void AnAdvertThatIsCutShortOrOutlastsTheShopDoesNoHarm() => Rig.Run(() =>
+    {
+        Action<bool>? answer = null;
+        (Ads.Offered, Ads.Provider) = (true, (_, done) => answer = done);
+        ShopPanel shop = Opened("mats", cash: 0);
+        Screens.Click(shop.CardButton("sunset")!.Value);
+        answer!(false);
+        Assert.Equal(["The ad didn't finish, so it didn't count"], WordsOn("tip"));
+        Screens.Click(shop.CardButton("sunset")!.Value);
+        shop.Close();
+        answer(true);
+        Assert.Equal((1, false), (Cosmetics.AdsSeen(Cosmetics.MatOf("sunset")), shop.IsOpen));
+    });
+
+    [Fact]
+    public void NewCardsComeFirstAndStayThereUntilTheTabIsLeft() => Rig.Run(() =>
+    {
+        Cosmetics.MarkNewSeen(["mat:slate", "mat:green"]);
+        ShopPanel shop = Opened("mats", cash: 75, jobsDone: 10);
+        string[] order = ["mat blue", "mat orange", "mat slate", "mat green", "mat twotone"];
+        Assert.Equal(order, CardsShown()[..5]);
+        Assert.Equal(["Two-tone", "After level 15"], WordsOn("mat twotone"));
+        Assert.Equal((false, true), (Cosmetics.Unseen("mat:orange"), Cosmetics.Unseen("paint:coral")));
+
+        Screens.Click(shop.CardButton("orange")!.Value);
+        Assert.Equal(order, CardsShown()[..5]);
+        Screens.Settle();
+        Screens.Click(shop.CardButton("blue")!.Value);
+        Assert.Equal("blue", Cosmetics.MatColor);
+        shop.Close();
+        shop.Open(null);
+        Assert.Equal(["mat blue", "mat slate", "mat green", "mat orange"], CardsShown()[..4]);
+    });
+
+    [Theory]
+    [InlineData("props", "screwdish:red", "prop screwdish:red")]
+    [InlineData("kits", "pastel", "kit pastel")]
+    [InlineData("packs", "gadgets", "pack gadgets")]
+    public void WhatIsBoughtJoinsTheCollection(string tab, string key, string card) => Rig.Run(() =>
+    {
+        ShopPanel shop = Opened(tab, cash: 5000);
+        Screens.Click(shop.CardButton(key)!.Value);
+        shop.Close();
+        shop.OpenCollection();
+        Assert.Single(CardsShown(), name => !name.StartsWith("head") && name.Split(' ', ':')[^1] is not ("base" or "original" or "chat"));
+        Assert.Contains(card, CardsShown());
+    });
+
+    [Fact]
+    public void EveryColourwayHasItsOwnPictureAndTheRealPropKeepsItsColour() => Rig.Run(200, 360, () =>
+    {
+        Assert.Null(PropThumbs.Get(Cosmetics.PropSkinOf("screwdriver:red")));
+        BenchGame bench = BenchScene.Build();
+        bench.externalStart = true;
+        bench.Boot(Screen.Width, Screen.Height);
+        Colour[] Real() => [.. bench.Driver.root.AllUnder<MeshRenderer>(true).Select(part => part.Material!.Colour)];
+        Colour[] before = Real();
+
+        foreach (var (key, channel) in new[] { ("screwdriver:red", 0), ("screwdish:green", 1), ("screwdish:blue", 2) })
+        {
+            Texture thumb = PropThumbs.Get(Cosmetics.PropSkinOf(key))!;
+            Vector3 sum = Enumerable.Range(0, thumb.Width * thumb.Height)
+                .Aggregate(Vector3.Zero, (all, i) => all + thumb.GetPixel(i % thumb.Width, i / thumb.Width).Rgb);
+            Assert.True(sum[channel] > 500 && sum[channel] == sum.Largest, $"{key}: {sum}");
+            Assert.Same(thumb, PropThumbs.Get(Cosmetics.PropSkinOf(key)));
+        }
+        Assert.Equal(before, Real());
+    });
+
+    [Fact]
+    public void EachFinishShadesAPaintInItsOwnWay() => Rig.Run(() =>
+    {
+        Texture[] strokes = [.. Enum.GetValues<ShopArt.Finish>().Select(finish => ShopArt.Ball("#e5484d", finish, disc: false))];
+        Assert.Equal(strokes.Length, strokes.Select(stroke => Convert.ToBase64String(stroke.Pixels)).Distinct().Count());
+        Assert.All(strokes, stroke => Assert.Equal(1, stroke.Sample(new Vector2(0.5f)).A));
+        Assert.Equal(strokes[(int)ShopArt.Finish.Glow], Assert.Single(strokes, stroke => stroke.Sample(new Vector2(0.5f, 0.85f)).A > 0));
+        Assert.Equal(1, ShopArt.Ball("#e5484d", ShopArt.Finish.None, disc: true).Sample(new Vector2(0.5f, 0.85f)).A);
+    });
+}
