@@ -187,6 +187,7 @@ public sealed partial class GameFlow
     {
         token++;
         (replay, replayStart) = (null, false);
+        album.Replaying(null, null);
         StepReady = game.Hud.stepReady = false;
         if (dayCard.For >= 0)
             dayCard.Drop();

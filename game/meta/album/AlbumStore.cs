@@ -84,7 +84,7 @@ public static class AlbumStore
         {
             if (!int.TryParse(Path.GetFileNameWithoutExtension(file)["job".Length..], out int job) || job < 1 || file != PicPath(job))
                 continue;
-            JobInfo? info = JobInfo.At(job - 1);
+            JobInfo? info = JobInfo.All.ElementAtOrDefault(job - 1);
             yield return new Photo
             {
                 job = job,

@@ -113,6 +113,8 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         _ => item == KitNow,
     };
 
+    static string Count(Item item) => $"{AdsSeen(item)}/{item.ads}";
+
     static Rect PictureBox(Item item, float w) => new(8, 8, w - 16, (w - 16) * (item is Kit ? KitPicAspect : 0.75f));
 
     static Label NameText(CanvasPart parent, Item item, float y, float w) => Lines("nm", parent, item.Name, 16, Ink, 8, y, w - 16, NameLine);
@@ -223,7 +225,6 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     void CardButtons(CanvasRect card, Item item, Rect row)
     {
         bool byAds = item.ads > 0 && Ads.Offered;
-        string count = $"{AdsSeen(item)}/{item.ads}";
         if (InUse(item))
         {
             Own(card, Lang.T("Art/On_The_Bench", "On the bench"), row, centred: true);
@@ -245,11 +246,11 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
             Rect first = byAds ? row with { Width = (row.Width - 6) / 2 } : row;
             BuyButton(card, Hud.CashWords(item.coins), item.coins, first, () => shop.BuyCash(card, item));
             if (byAds)
-                AdButton(card, item, count, first with { X = first.XMax + 6 });
+                AdButton(card, item, Count(item), first with { X = first.XMax + 6 });
         }
         else if (byAds)
         {
-            AdButton(card, item, Lang.T("Shop/Watch_Ad", "Watch ad {[p0]}", count), row);
+            AdButton(card, item, Lang.T("Shop/Watch_Ad", "Watch ad {[p0]}", Count(item)), row);
         }
         else
         {
@@ -276,6 +277,12 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     {
         const float iconRoom = 21;
         Label label = Button(card, "ad", words, box, () => shop.WatchAd(item), iconRoom: iconRoom);
+        // In a narrow card the count says more than the beginning of the words.
+        if (UiKit.Width(label, words) > label.Rect.Size.X)
+        {
+            UiKit.SetSize(label, 18);
+            TextKit.Words(label, Count(item));
+        }
         float left = (box.Width - label.Layout.Width - iconRoom) / 2 + 8;
         UiKit.PictureShadow(UiKit.Img("play", label.Rect.Parent!, ShopArt.Play(), left, 17.5f, 16, 16), BlueLip, 0, 2);
     }

@@ -175,6 +175,12 @@ sealed class ShopScreen
         string word = name();
         var box = new Rect(14, on ? 7 : 6.5f, w - 12, 44);
         Label label = on ? Caption(tab, word, 18, BlueLip, box) : Line("t", tab, word, 18, Ink, box);
+        if (UiKit.Width(label, word) > box.Width)
+        {
+            label.Wrap = true;
+            UiKit.LineHeight(label, 15);
+            TextKit.Words(label, word);
+        }
         float gap = UiKit.Width(label, "a a") - UiKit.Width(label, "aa"), need = UiKit.Width(label, word) + gap + EmblemRoom;
         if (emblem == null || need > box.Width)
             return;

@@ -8,7 +8,7 @@ public class AlbumTests
     {
         byte[] picture = new Texture(6, 8).EncodeJpeg();
         foreach (int job in jobs)
-            Assert.True(AlbumStore.Put(new Photo { job = job, key = JobInfo.At(job - 1)?.key, name = "Thing", date = job }, picture));
+            Assert.True(AlbumStore.Put(new Photo { job = job, key = JobInfo.All.ElementAtOrDefault(job - 1)?.key, name = "Thing", date = job }, picture));
     }
 
     static int[] Jobs() => [.. AlbumStore.All().Select(photo => photo.job)];
@@ -77,14 +77,13 @@ public class AlbumTests
         Level level = Shop.ToTheBench();
         BenchGame game = Shop.Flow.game;
         var before = (game.cam.Node.Rotation, game.cam.FieldOfView, game.deskProps!.Active, game.Driver.root.Active, WorldFx.Hidden);
-        (LookPost.KeyOn, LookPost.KeyColor) = (true, new Colour(1, 0, 1));
         level.device.SetLayerOfTree(30);
-        game.cam.Layers = 1 << 30;
+        (game.cam.Layers, game.cam.Background) = (1 << 30, Colour.Black);
         Texture photo = PhotoShot.Take(game, level)!;
         Assert.Equal(before, (game.cam.Node.Rotation, game.cam.FieldOfView, game.deskProps.Active, game.Driver.root.Active, WorldFx.Hidden));
 
         Vector2[] covered = [.. Enumerable.Range(0, 60 * 80).Select(i => new Vector2(i % 60 / 59f, i / 60 / 79f))
-            .Where(uv => Vector3.Distance(photo.Sample(uv).Rgb, LookPost.KeyColor.Rgb) > 0.4f)];
+            .Where(uv => photo.Sample(uv).Rgb.Largest > 0.25f)];
         Vector2 least = covered.Aggregate(Vector2.Min), most = covered.Aggregate(Vector2.Max);
         Assert.Equal((600, 800), (photo.Width, photo.Height));
         Assert.InRange(MathF.Max((most - least).X, (most - least).Y), 0.72f, 0.84f);
@@ -143,6 +142,7 @@ public class AlbumTests
         Shop.ByHand().StartLevel(0);
         Rig.Frames();
         Screens.Click(Shop.Flow.settings.ButtonCentre!.Value);
+        Rig.Seconds(0.5);
         Assert.Equal((true, false), (Shop.Flow.settings.IsOpen, Album.IsOpen));
         Shop.Flow.settings.Close();
         OpenFromTheTicket();

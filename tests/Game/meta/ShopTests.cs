@@ -39,14 +39,17 @@ public class ShopTests(ITestOutputHelper output)
         Screens.Click(shop.CardButton("slate")!.Value);
         Assert.Equal(["Slate mat bought!"], WordsOn("tip"));
         Assert.Equal([Hud.CashWords(earned - 40)], WordsOn("cash $"));
-        Texture? OnDesk() => Shop.Flow.game.cuttingMat!.AllUnder<MeshRenderer>().Select(mat => mat.Material?.Texture).FirstOrDefault();
-        Assert.Contains("slate", OnDesk()!.Name);
+        Assert.Contains(MatPrints.Load("slate"), OnDesk());
 
         Rig.Restart();
         Save.Data.job = 0;
         App.RunSteps(Startup.Steps);
         Assert.Equal(earned - 40, Economy.Cash);
-        Assert.Contains("slate", OnDesk()!.Name);
+        Rig.Frames(3);
+        Assert.Contains(MatPrints.Load("slate"), OnDesk());
+
+        static IEnumerable<Texture?> OnDesk() =>
+            LookUtil.MaterialsUnder(Shop.Flow.game.cuttingMat).Select(material => material.GetTexture("_BaseMap"));
     });
 
     [Fact]

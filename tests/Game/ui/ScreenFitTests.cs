@@ -68,6 +68,9 @@ public class ScreenFitTests
     static bool Holds(CanvasRect ticket, Label label, Rect ink) =>
         ticket.Area.XMax - label.Rect.PointIn(ticket, ink.Max).X >= (label.Node.Name == "step" ? 15 : 11);
 
+    /// <summary>The album cuts long names under its small photos.</summary>
+    static bool OnAPrint(Label label) => label.Node.Parent!.Name.StartsWith("pol ");
+
     static string? GroundOf(Label label) => Array.Find(["/tip/", "/view/", "/list/"], label.Node.Path.Contains);
 
     static IEnumerable<string> Faults(UiLayer layer, bool mayCut)
@@ -86,7 +89,7 @@ public class ScreenFitTests
                 yield return $"'{label.Text}' touches the edge";
             if (label.Node.Parent is { Name: "ticket" } ticket && !Holds(ticket.Get<CanvasRect>()!, label, own))
                 yield return $"'{label.Text}' is too near the ticket's edge";
-            if (!mayCut && (Screens.IsCut(label) || (layer.order >= ShopPanel.Order && label.Text.Contains('…'))))
+            if (!mayCut && (Screens.IsCut(label) || (layer.order >= ShopPanel.Order && label.Text.Contains('…') && !OnAPrint(label))))
                 yield return $"'{label.Text}' is cut";
             // A tip and a large photo have their own ground, and what is scrolled out doesn't show.
             if (seen.Find(earlier => earlier.Ink.Overlaps(ink) && GroundOf(earlier.Label) == GroundOf(label)).Label is { } under)
