@@ -175,7 +175,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     {
         Paint paint => Swatch(paint),
         Kit kit => UiKit.Load(kit.Picture)?.Texture,
-        PropSkin { prop: "lens" } skin => UiKit.Load(LensSprite(skin))?.Texture ?? PropBall(skin),
+        PropSkin { prop: "lens" } skin => Resources.Load<Sprite>(LensSprite(skin))?.Texture ?? PropBall(skin),
         PropSkin skin => PropThumbs.Get(skin) ?? PropBall(skin),
         _ => null,
     };

@@ -185,6 +185,7 @@ public class ShopTests(ITestOutputHelper output)
         BenchGame bench = BenchScene.Build();
         bench.externalStart = true;
         bench.Boot(Screen.Width, Screen.Height);
+        Rig.Frames(3);
         Colour[] Real() => [.. bench.Driver.root.AllUnder<MeshRenderer>(true).Select(part => part.Material!.Colour)];
         Colour[] before = Real();
 
