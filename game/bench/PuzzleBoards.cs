@@ -4,6 +4,7 @@ using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Simon;
 using Velmora.MiniGames.Solder;
 using Velmora.MiniGames.Tape;
+using Velmora.MiniGames.Traces;
 
 namespace Velmora.Bench;
 
@@ -23,9 +24,9 @@ public static class PuzzleBoards
         _ => [],
     };
 
-    public static IEnumerable<string> TracesPartsOf(int board) => [];
+    public static IEnumerable<string> TracesPartsOf(int board) => TracesGame.PartsOf(board);
 
-    public static IEnumerable<int> TracesBoardsOfTier(int tier) => [];
+    public static IEnumerable<int> TracesBoardsOfTier(int tier) => TracesGame.BoardsOfTier(tier);
 
     /// <summary>The lines of a solder board, counted from 1; null when there is no such board.</summary>
     public static string? SolderLines(int board) => board >= 1 ? SolderGame.BOARDS.ElementAtOrDefault(board - 1)?.lines : null;

@@ -205,11 +205,7 @@ public sealed partial class RewireGame
         ctx.Restore();
         if (glow < 0.6f)
         {
-            ctx.BeginPath();
-            ctx.MoveTo(x - 5, y + 3);
-            ctx.LineTo(x - 2, y - 2);
-            ctx.LineTo(x + 2, y + 2);
-            ctx.LineTo(x + 5, y - 3);
+            Polyline(ctx, at.Moved(-5, 3), at.Moved(-2, -2), at.Moved(2, 2), at.Moved(5, -3));
             StrokeIn(ctx, new Colour(1, 0.75f, 0.35f, 0.25f * (1 - glow)), 1.2f);
         }
         Bow(ctx, at, 10.2f, 1.05f, 1.5f, Light(0.45f), 2);

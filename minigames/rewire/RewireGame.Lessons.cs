@@ -136,6 +136,6 @@ public sealed partial class RewireGame
     void DrawHand(VCanvas ctx)
     {
         var hand = HandMotion.At(handT, handMove);
-        hand.ShowDrag(ctx, Vector2.Lerp(Post(handFrom), Post(handTo), Maths.Smooth(hand.Travel)), Post(handTo), ring: 20);
+        hand.ShowDrag(ctx, [Vector2.Lerp(Post(handFrom), Post(handTo), Maths.Smooth(hand.Travel)), Post(handTo)], ring: 20);
     }
 }

@@ -74,6 +74,6 @@ public sealed partial class UntangleGame
     static void DrawHandMove(VCanvas ctx, HandMove m, float t)
     {
         var motion = HandMotion.At(t, m.move);
-        motion.ShowDrag(ctx, Vector2.Lerp(m.from, m.to, motion.Travel), m.to, ring: 16 + 3 * MathF.Sin(6 * t));
+        motion.ShowDrag(ctx, [Vector2.Lerp(m.from, m.to, motion.Travel), m.to], ring: 16 + 3 * MathF.Sin(6 * t));
     }
 }

@@ -10,6 +10,7 @@ sealed class PuzzlesBudget : Bench.Budget
     [
         ("rewire", 330, 11),
         ("simon", 150, 20),
+        ("traces", 159, 5),
         ("untangle", 159, 0),
     ];
 

@@ -13,6 +13,7 @@ public static class BoardTables
         ["simon"] = Simon.SimonTable.Make,
         ["solder"] = Solder.SolderTable.Make,
         ["tape"] = Tape.TapeTable.Make,
+        ["traces"] = Traces.TracesTable.Make,
         ["untangle"] = Untangle.UntangleTable.Make,
     };
 

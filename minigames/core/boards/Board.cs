@@ -193,11 +193,4 @@ public static class Board
     /// <summary>Top left, top right, bottom left, bottom right, moved inwards by inset.</summary>
     static Pt Corner(Box box, int corner, float inset) =>
         new(corner % 2 == 0 ? box.x + inset : box.Right - inset, corner < 2 ? box.y + inset : box.Bottom - inset);
-
-    static void Polyline(VCanvas ctx, ReadOnlySpan<Pt> pts)
-    {
-        ctx.BeginPath();
-        foreach (Pt p in pts)
-            ctx.LineTo(p.x, p.y);
-    }
 }

@@ -22,14 +22,15 @@ public readonly record struct HandMotion(float Alpha, float Press, float Travel)
 
     public void Show(Pt at) => MiniGame.ShowTutHand(at.x, at.y, Press, Alpha);
 
-    /// <summary>The hand, with a dotted trail to a ring where it will let go.</summary>
-    public void ShowDrag(VCanvas ctx, Pt at, Pt target, float ring)
+    /// <summary>The hand at the start of a dotted trail, which ends in a ring where it will let go.</summary>
+    public void ShowDrag(VCanvas ctx, ReadOnlySpan<Pt> trail, float ring)
     {
         ctx.Save();
         (ctx.GlobalAlpha, ctx.LineCap) = (Alpha, LineCap.Round);
-        Pen.Line(ctx, at, target, Css.C("rgba(255,240,200,0.55)"), 3, TrailDots);
-        Pen.Ring(ctx, target, ring, Css.C("rgba(255,211,106,0.8)"), 2.5f);
+        Pen.Polyline(ctx, trail);
+        Pen.StrokeIn(ctx, Css.C("rgba(255,240,200,0.55)"), 3, TrailDots);
+        Pen.Ring(ctx, trail[^1], ring, Css.C("rgba(255,211,106,0.8)"), 2.5f);
         ctx.Restore();
-        Show(at);
+        Show(trail[0]);
     }
 }

@@ -44,11 +44,19 @@ public static class Pen
         ctx.FillPath(paint);
     }
 
-    public static void Line(VCanvas ctx, Pt from, Pt to, Paint paint, float width, float[]? dashes = null)
+    public static void Slab(VCanvas ctx, Box box, float r, Paint paint) => Slab(ctx, box.x, box.y, box.w, box.h, r, paint);
+
+    /// <summary>Begins a path through these points.</summary>
+    public static void Polyline(VCanvas ctx, params ReadOnlySpan<Pt> pts)
     {
         ctx.BeginPath();
-        ctx.MoveTo(from.x, from.y);
-        ctx.LineTo(to.x, to.y);
+        foreach (Pt p in pts)
+            ctx.LineTo(p.x, p.y);
+    }
+
+    public static void Line(VCanvas ctx, Pt from, Pt to, Paint paint, float width, float[]? dashes = null)
+    {
+        Polyline(ctx, from, to);
         StrokeIn(ctx, paint, width, dashes);
     }
 

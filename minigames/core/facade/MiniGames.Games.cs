@@ -4,6 +4,7 @@ using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Simon;
 using Velmora.MiniGames.Solder;
 using Velmora.MiniGames.Tape;
+using Velmora.MiniGames.Traces;
 using Velmora.MiniGames.Untangle;
 
 namespace Velmora.MiniGames;
@@ -22,6 +23,7 @@ public static partial class MiniGames
         ["rotate"] = new(() => new RotateGame()),
         ["rewire"] = new(() => new RewireGame()),
         ["simon"] = new(() => new SimonGame()),
+        ["traces"] = new(() => new TracesGame()),
         ["untangle"] = new(() => new UntangleGame()),
     };
 

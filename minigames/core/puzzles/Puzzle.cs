@@ -11,8 +11,14 @@ public sealed class Puzzle
     public string? name;
     public string? nameVi;
 
+    // For designers; no game reads these.
+    public string? author, note, created, source;
+
     /// <summary>The side of a square grid.</summary>
     public int n;
+
+    /// <summary>The traces puzzle's solution: each path its first cell's number and a letter for each step, parted by commas.</summary>
+    public string? paths;
 
     public List<TapePart>? pieces = [];
 

@@ -1,36 +1,79 @@
-using Velmora.MiniGames.Solder;
-using Velmora.MiniGames.Tape;
+using Newtonsoft.Json;
 
 namespace Velmora.MiniGames;
 
-/// <summary>Where the games ask for custom puzzles.</summary>
-public static class Puzzles
+/// <summary>The custom puzzles of one game.</summary>
+public sealed class PuzzleFile
+{
+    public string? game;
+    public List<Puzzle> puzzles = [];
+}
+
+/// <summary>
+/// Designers' own puzzles for the traces, tape, rotate and solder games: those that ship, and over them those in the player's folder.
+/// It writes nothing. What it hands out are its own records: <see cref="Clone"/> one before changing it.
+/// </summary>
+public static partial class Puzzles
 {
     /// <summary>Numbers up to this one are the games' own boards.</summary>
     public const int CustomBase = 1000;
 
-    /// <summary>Hook: the stored puzzle of a game and a number.</summary>
-    public static Func<string, int, Puzzle?>? Stored;
+    public const string ResourceDir = "MiniGamePuzzles";
 
-    static Puzzles() => App.Stopped += () => Stored = null;
+    static readonly Dictionary<string, PuzzleFile> cache = [];
 
-    public static Puzzle? Find(string game, int number) => number > CustomBase ? Stored?.Invoke(game, number) : null;
+    static Puzzles() => App.Stopped += Reload;
 
-    /// <exception cref="ArgumentException">A piece's kind is unknown.</exception>
-    public static (int n, List<TapeGame.TapePiece> pieces) Tape(Puzzle puzzle) => (puzzle.n, [.. (puzzle.pieces ?? []).Select(TapePiece)]);
+    public static string UserDir => Files.InData(ResourceDir);
 
-    /// <summary>The stroke is empty when the puzzle names none and there is none.</summary>
-    public static SolderGame.Level Solder(Puzzle puzzle)
+    public static bool IsCustom(int number) => number > CustomBase;
+
+    public static void Reload() => cache.Clear();
+
+    public static PuzzleFile File(string game)
     {
-        (List<Pt> joints, List<(int a, int b)> edges) = SolderDrawing(puzzle);
-        List<int> order = puzzle.order is [_, ..] given ? [.. given] : SolderGame.EulerPath(joints.Count, edges) ?? [];
-        return new(joints, edges, order, new(puzzle.ox, puzzle.oy, puzzle.sp, puzzle.gcols, puzzle.grows));
+        if (cache.TryGetValue(game, out PuzzleFile? file))
+            return file;
+        file = new PuzzleFile { game = game };
+        if (Resources.Text($"{ResourceDir}/{game}") is { } shipped)
+            Merge(file, shipped, "Resources");
+        try
+        {
+            string path = Path.Join(UserDir, game + ".json");
+            if (System.IO.File.Exists(path))
+                Merge(file, System.IO.File.ReadAllText(path), path);
+        }
+        catch (Exception fault)
+        {
+            Log.Warn($"[MiniGames] puzzles {game}: {fault.Message}");
+        }
+        file.puzzles = [.. file.puzzles.OrderBy(puzzle => puzzle.number)];
+        return cache[game] = file;
     }
 
-    internal static (List<Pt> Joints, List<(int a, int b)> Edges) SolderDrawing(Puzzle puzzle) => (
-        [.. (puzzle.pts ?? []).Chunk(2).Where(pair => pair.Length == 2).Select(pair => new Pt(pair[0], pair[1]))],
-        [.. (puzzle.edges ?? []).Chunk(2).Where(pair => pair.Length == 2).Select(pair => (pair[0], pair[1]))]);
+    /// <summary>Of two puzzles with one number, the later stands.</summary>
+    /// <param name="where">Names the text in the warning, if it can't be read.</param>
+    public static void Merge(PuzzleFile into, string json, string where)
+    {
+        try
+        {
+            foreach (Puzzle puzzle in (JsonConvert.DeserializeObject<PuzzleFile>(json)?.puzzles ?? []).OfType<Puzzle>())
+            {
+                into.puzzles.RemoveAll(other => other.number == puzzle.number);
+                into.puzzles.Add(puzzle);
+            }
+        }
+        catch (Exception fault)
+        {
+            Log.Warn($"[MiniGames] puzzles from {where}: {fault.Message}");
+        }
+    }
 
-    static TapeGame.TapePiece TapePiece(TapePart part) =>
-        new(Enum.Parse<TapeGame.Kind>(part.kind ?? ""), TapeGame.Pairs(part.cells ?? []), new Cell(part.atX, part.atY), part.trayRot);
+    public static Puzzle? Find(string game, int number) => IsCustom(number) ? File(game).puzzles.Find(puzzle => puzzle.number == number) : null;
+
+    public static int NextNumber(string game) => File(game).puzzles.Select(puzzle => puzzle.number).Append(CustomBase).Max() + 1;
+
+    public static string ToJson(PuzzleFile file) => JsonConvert.SerializeObject(file, Formatting.Indented);
+
+    public static Puzzle Clone(Puzzle puzzle) => JsonConvert.DeserializeObject<Puzzle>(JsonConvert.SerializeObject(puzzle))!;
 }

@@ -50,7 +50,7 @@ public class LevelTests
             Assert.Equal(cells, LitFrom(solved, cols, rows, src).Count);
             Assert.NotEqual(cells, LitFrom(tiles, cols, rows, src).Count);
 
-            Puzzles.Stored = (_, _) => new Puzzle { cols = cols, rows = rows, src = src, solved = solved, tiles = tiles };
+            CustomPuzzle.Store("rotate", new Puzzle { cols = cols, rows = rows, src = src, solved = solved, tiles = tiles });
             var player = new Tapper(board: 5, job: 1001);
             player.Solve();
             Assert.True(player.Game is { Won: true, BoardNumber: 0 }, $"job {job}");
@@ -68,7 +68,7 @@ public class LevelTests
     [InlineData("does not light", 2, 0, new[] { 2, 8 }, new[] { 2, 0 })]
     public void ABrokenCustomPuzzleGivesWayToTheTable(string fault, int cols, int src, int[]? solved, int[] tiles) => Rig.Run(() =>
     {
-        Puzzles.Stored = (_, _) => new Puzzle { cols = cols, rows = 1, src = src, solved = solved, tiles = tiles };
+        CustomPuzzle.Store("rotate", new Puzzle { cols = cols, rows = 1, src = src, solved = solved, tiles = tiles });
         Rig.ExpectLog(fault);
         Assert.InRange(new Tapper(0, job: 1001).Game.BoardNumber, 1, BoardCount);
         Assert.Equal(1, Rig.CountLogged(fault));
@@ -77,7 +77,7 @@ public class LevelTests
     [Fact]
     public void ACustomPuzzleThatStartsSolvedIsStillWon() => Rig.Run(() =>
     {
-        Puzzles.Stored = (_, _) => new Puzzle { cols = 2, rows = 1, solved = [2, 8], tiles = [2, 8] };
+        CustomPuzzle.Store("rotate", new Puzzle { cols = 2, rows = 1, solved = [2, 8], tiles = [2, 8] });
         var player = new Tapper(0, job: 1001);
         player.Solve();
         Assert.True(player.Game is { Won: true, BoardNumber: 0 });

@@ -19,7 +19,7 @@ sealed class Solderer
 
     public static Solderer OnCustom(float[]? pts, int[]? edges)
     {
-        Puzzles.Stored = (_, number) => new Puzzle { number = number, pts = pts, edges = edges };
+        CustomPuzzle.Store("solder", new Puzzle { pts = pts, edges = edges });
         return new Solderer(0, job: 1001);
     }
 

@@ -92,7 +92,7 @@ public class SetupTests
     [Fact]
     public void ACustomPuzzleIsPlayedWithoutLessons() => Rig.Run(() =>
     {
-        Puzzles.Stored = (_, _) => Custom();
+        CustomPuzzle.Store("tape", Custom());
         var player = new Player(0, "post,double", job: 1001);
         Assert.Equal((0, null), (player.Game.Number, player.Game.lesson));
         Assert.Equal([Kind.led, Kind.term], player.Game.pcs.Select(piece => piece.kind));
@@ -121,7 +121,7 @@ public class SetupTests
             "overlap" => part.atY = 1,
             _ => (object)(puzzle.n = 0),
         };
-        Puzzles.Stored = (_, _) => puzzle;
+        CustomPuzzle.Store("tape", puzzle);
         Rig.ExpectLog(fault);
         Assert.InRange(new Player(0, job: 1001).Game.Number, 1, Count);
     });

@@ -1,0 +1,33 @@
+using Velmora.MiniGames;
+using Velmora.MiniGames.Traces;
+
+namespace Look;
+
+/// <summary>The traces puzzle at its start, in mid-stroke, refusing and won; then its lessons, in both languages.</summary>
+sealed class TracesScene : PuzzleScene<TracesGame>
+{
+    protected override void Show()
+    {
+        Open(161);
+        AddToStrip();
+        Open(67, "vi");
+        Play(3);
+        var finger = Hold([.. Game.NextStroke()!.SkipLast(1)]);
+        AddAfter(0.3);
+        finger.Lift();
+        Open(3);
+        Drag(Game.MidI(1), Game.MidI(0));
+        AddAfter(0.3);
+        Open(119);
+        Play();
+        AddAfter(1.1);
+
+        Open(0, job: Tiers.TEACH);
+        AddAfter(3.5);
+        foreach ((int board, string language, string rule) in new[] { (2, "en", "obst"), (4, "vi", "jump"), (6, "en", "pad") })
+        {
+            Open(board, language, rule);
+            AddToStrip();
+        }
+    }
+}
