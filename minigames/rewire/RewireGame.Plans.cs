@@ -79,16 +79,7 @@ public sealed partial class RewireGame
 
     public static int[] NeatWant(int n, int tier, int jj) => NeatWantOf(n, jj % 3);
 
-    public static int[] Shuffled(int count, Seeded rand)
-    {
-        int[] order = [.. Enumerable.Range(0, count)];
-        for (int i = count - 1; i > 0; i--)
-        {
-            int j = Math.Min(i, (int)(rand.Next() * (i + 1)));
-            (order[i], order[j]) = (order[j], order[i]);
-        }
-        return order;
-    }
+    public static int[] Shuffled(int count, Seeded rand) => rand.Shuffled(Enumerable.Range(0, count));
 
     /// <summary>Grows or shrinks the rings, from the last, until so many wires stay at home.</summary>
     public static int[] Retarget(int[] cycles, int n, int home)

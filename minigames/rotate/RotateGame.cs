@@ -78,11 +78,7 @@ public sealed partial class RotateGame : MiniGame
         }
     }
 
-    public static int PickByTier(int job, int variant)
-    {
-        int[] boards = TierBoards(MiniGames.Tier == Tiers.MAX ? Tiers.MAX : Tiers.TierOf(Tiers.PuzzleJob(job, variant)));
-        return boards[(Math.Max(job, 1) - 1L + Math.Max(variant, 0)) % boards.Length];
-    }
+    public static int PickByTier(int job, int variant) => Tiers.Dealt(TierBoards(Tiers.Asked(job, variant)), job, variant);
 
     /// <summary>A game that nobody watches, at the start of a board that need not be in the table.</summary>
     public static RotateGame Quiet(BoardDef board)

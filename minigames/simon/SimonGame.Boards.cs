@@ -111,7 +111,7 @@ public sealed partial class SimonGame
         int tier = Tiers.TierOf(jj);
         (int count, flashOn, flashGap) = Generated[tier];
         if (SpreadCols(jj, tier) is > 0 and var cols)
-            SpreadGrid(cols, (cols == 4 ? BLANK4 : BLANK5)[(int)(new Seeded(jj * 131 + 7).Next() * BLANK4.Length)]);
+            SpreadGrid(cols, (cols == 4 ? BLANK4 : BLANK5)[new Seeded(jj * 131 + 7).Below(BLANK4.Length)]);
         else
             Grid(count);
 
@@ -119,13 +119,11 @@ public sealed partial class SimonGame
         seq = [];
         while (seq.Count < StagesOf(jj, tier, MiniGames.Meeting))
         {
-            int key = AnyKey();
+            int key = rand.Below(keys.Count);
             for (int redraw = 0; redraw < 20 && seq.Count > 0 && key == seq[^1]; redraw++)
-                key = AnyKey();
+                key = rand.Below(keys.Count);
             seq.Add(key);
         }
-
-        int AnyKey() => (int)(rand.Next() * keys.Count);
     }
 
     void Grid(int count) => LayKeys(3, count / 3, (_, _) => true);

@@ -51,8 +51,7 @@ public sealed partial class TracesGame
             return Math.Min(MiniGames.Board, BOARDS.Count);
         if (job == Tiers.TEACH)
             return BoardsOfTier(0)[0];
-        int tier = MiniGames.Tier == Tiers.MAX ? Tiers.MAX : Tiers.TierOf(Tiers.PuzzleJob(job, variant));
-        return Tiers.Dealt(BoardsOfTier(tier + 1), job, variant);
+        return Tiers.Dealt(BoardsOfTier(Tiers.Asked(job, variant) + 1), job, variant);
     }
 
     /// <summary>The first cell's number, counted row by row, then a letter for each step: L, R, D or U.</summary>

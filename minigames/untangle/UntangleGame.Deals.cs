@@ -116,6 +116,5 @@ public sealed partial class UntangleGame
         bool IsPlug(int index) => index >= 0 && index < n;
     }
 
-    static int ByTier(int job, int variant) => BoardOfTier(
-        MiniGames.Tier == Tiers.MAX ? Tiers.MAX : Tiers.TierOf(Tiers.PuzzleJob(job, variant)), Math.Max(variant, 0) + Math.Max(job, 1) - 1);
+    static int ByTier(int job, int variant) => Tiers.Dealt(BoardsOfTier(Tiers.Asked(job, variant) + 1), job, variant);
 }

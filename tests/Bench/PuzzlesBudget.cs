@@ -8,6 +8,8 @@ sealed class PuzzlesBudget : Bench.Budget
 {
     static readonly (string Key, int Board, int Touches)[] Heaviest =
     [
+        ("battery", 150, 15),
+        ("lightboard", 150, 7),
         ("rewire", 330, 11),
         ("simon", 150, 20),
         ("traces", 159, 5),

@@ -8,6 +8,8 @@ public static class BoardTables
     /// <summary>By the puzzle's key: writes its table to the given file.</summary>
     public static readonly Dictionary<string, Action<string>> Makers = new()
     {
+        ["battery"] = Battery.BatteryTable.Make,
+        ["lightboard"] = LightBoard.LightBoardTable.Make,
         ["rewire"] = Rewire.RewireTable.Make,
         ["rotate"] = Rotate.RotateTable.Make,
         ["simon"] = Simon.SimonTable.Make,

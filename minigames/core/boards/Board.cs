@@ -57,7 +57,7 @@ public static class Board
         StrokeIn(ctx, Css.C("#0b2219"), 2.5f);
         for (int corner = 0; corner < 4; corner++)
         {
-            Pt at = Corner(box, corner, 16);
+            Pt at = box.Corner(corner, 16);
             Pad(ctx, at.x, at.y, 7, 3);
         }
 
@@ -70,12 +70,26 @@ public static class Board
         BoardTraces(ctx, box);
     }
 
+    /// <summary>A steel case with a plate set into it, for the puzzles that aren't played on the common board.</summary>
+    /// <param name="green">Its stops run from the plate's light spot outwards.</param>
+    public static void DrawCase(VCanvas ctx, Box frame, Box plate, Gradient green)
+    {
+        ctx.Save();
+        (ctx.ShadowColor, ctx.ShadowBlur, ctx.ShadowOffsetY) = (Shade(0.5f), 22, 8);
+        Slab(ctx, frame, 22, Steel.Along(0, frame.y, 0, frame.Bottom));
+        ctx.Restore();
+        StrokeIn(ctx, FrameEdge, 3);
+        for (int corner = 0; corner < 4; corner++)
+            Disc(ctx, frame.Corner(corner, 9), 3.5f, Css.C("#4c545e"));
+        Slab(ctx, plate, 14, green.Between(plate.x + 0.4f * plate.w, plate.y + 0.3f * plate.h, 20, plate.Centre.x, plate.Centre.y, 0.8f * plate.h));
+    }
+
     /// <summary>The ornaments in the corners and along the top.</summary>
     public static void BoardTraces(VCanvas ctx, Box box)
     {
         for (int corner = 0; corner < 4; corner++)
         {
-            Pt at = Corner(box, corner, 0);
+            Pt at = box.Corner(corner, 0);
             bool top = corner < 2;
             ctx.Save();
             ctx.Translate(at.x, at.y);
@@ -142,6 +156,12 @@ public static class Board
     /// <summary>Approaches a value at the same pace whatever the frame rate.</summary>
     public static float Ease(float cur, float to, float dt, float rate) => cur + (to - cur) * (1 - MathF.Exp(-dt * rate));
 
+    /// <summary>From 0 to 1, slowly at both ends.</summary>
+    public static float InOut(float v) => v < 0.5f ? 2 * MathF.Pow(MathF.Max(v, 0), 2) : 1 - 2 * MathF.Pow(MathF.Max(1 - v, 0), 2);
+
+    /// <summary>From 0 to 1, slowing down.</summary>
+    public static float Out(float v) => 1 - MathF.Pow(1 - Maths.Clamp01(v), 3);
+
     /// <summary>The largest grid of whole-unit cells that fits the box with pad to spare, centred in it.</summary>
     public static Grid FitGrid(int cols, int rows, Box box, float pad)
     {
@@ -167,7 +187,7 @@ public static class Board
         // The screws lie outside the frame's round corners, so each sits on a lug.
         for (int corner = 0; corner < 4; corner++)
         {
-            Pt at = Corner(box, corner, -5);
+            Pt at = box.Corner(corner, -5);
             Disc(ctx, at, 7, Steel);
             Disc(ctx, at, 3.5f, Css.C("#4c545e"));
             Polyline(ctx, [new(at.x - 1.8f, at.y + 1.8f), new(at.x + 1.8f, at.y - 1.8f)]);
@@ -189,8 +209,4 @@ public static class Board
             }
         }
     }
-
-    /// <summary>Top left, top right, bottom left, bottom right, moved inwards by inset.</summary>
-    static Pt Corner(Box box, int corner, float inset) =>
-        new(corner % 2 == 0 ? box.x + inset : box.Right - inset, corner < 2 ? box.y + inset : box.Bottom - inset);
 }

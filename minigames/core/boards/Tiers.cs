@@ -96,6 +96,9 @@ public static class Tiers
         return own;
     }
 
+    /// <summary>The tier that a starting game plays: the highest when the request asks for it, else the job's own.</summary>
+    public static int Asked(int job, int variant) => MiniGames.Tier == MAX ? MAX : TierOf(PuzzleJob(job, variant));
+
     /// <summary>These boards dealt out in their order, one to each job; 0 when there are none.</summary>
     public static int Dealt(int[] boards, int job, int variant) =>
         boards is [] ? 0 : boards[(Math.Max(job, 1) - 1L + Math.Max(variant, 0)) % boards.Length];

@@ -16,6 +16,9 @@ public record struct Box(float x, float y, float w, float h)
 
     public readonly Box Grown(float margin) => new(x - margin, y - margin, w + 2 * margin, h + 2 * margin);
 
+    /// <summary>Top left, top right, bottom left, bottom right, moved inwards by inset.</summary>
+    public readonly Pt Corner(int corner, float inset) => new(corner % 2 == 0 ? x + inset : Right - inset, corner < 2 ? y + inset : Bottom - inset);
+
     /// <summary>The edges count as inside.</summary>
     public readonly bool Holds(Pt p) => p.x >= x && p.x <= Right && p.y >= y && p.y <= Bottom;
 

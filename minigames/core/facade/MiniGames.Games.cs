@@ -1,3 +1,5 @@
+using Velmora.MiniGames.Battery;
+using Velmora.MiniGames.LightBoard;
 using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
@@ -25,6 +27,18 @@ public static partial class MiniGames
         ["simon"] = new(() => new SimonGame()),
         ["traces"] = new(() => new TracesGame()),
         ["untangle"] = new(() => new UntangleGame()),
+        ["battery"] = new(() => new BatteryGame())
+        {
+            BoardTotal = () => BatteryGame.BoardTotal,
+            TierOfBoard = BatteryGame.TierOfBoard,
+            NoteOf = BatteryGame.NoteOf,
+        },
+        ["lightboard"] = new(() => new LightBoardGame())
+        {
+            BoardTotal = () => LightBoardGame.BoardTotal,
+            TierOfBoard = LightBoardGame.TierOfBoard,
+            NoteOf = LightBoardGame.NoteOf,
+        },
     };
 
     /// <summary>The core games.</summary>
