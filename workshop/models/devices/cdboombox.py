@@ -216,7 +216,7 @@ def aerial():
 
 player = Device('cdboombox', 9, ('CD player', 'Đài đĩa CD'), short_name=('CD player', 'Đài CD'),
                 tip=('The screws hide behind the two wheels.', 'Ốc vít nấp sau hai bánh xe.'),
-                start=pose(spin=-14, tilt=-44), finish=pose(spin=-14, tilt=-44), wear=0.6, palette={'body': LILAC, 'trim': CREAM})
+                start=pose(spin=-14, tilt=-44), finish=pose(spin=-14, tilt=-44), palette={'body': LILAC, 'trim': CREAM})
 
 part = player.part
 part('case', ('Case', 'Thân đài'), case(), after=['tuner', 'amp', 'speakerL', 'speakerR', 'tray', 'keys', 'aerial'], housing=True)

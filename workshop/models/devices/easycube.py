@@ -123,7 +123,7 @@ def core_vent():
 
 cube = Device('easycube', 21, ('Puzzle cube', 'Khối xoay'), short_name=('Puzzle cube', 'Khối xoay'),
               tip=('Each upper corner has a screw in its tip.', 'Mỗi góc phía trên có một con ốc ở chóp.'),
-              start=pose(spin=-48, tilt=-32), finish=pose(spin=-48, tilt=-32), wear=0.6, palette={'body': VIOLET, 'trim': CREAM})
+              start=pose(spin=-48, tilt=-32), finish=pose(spin=-48, tilt=-32), palette={'body': VIOLET, 'trim': CREAM})
 
 UPPER = [(1, -1), (-1, -1), (-1, 1), (1, 1)]
 part = cube.part
@@ -138,9 +138,9 @@ for index, (x, y) in enumerate(UPPER):
     cube.screw(f's{index}', way * TIP, f'corner{index}', way, solid=screw(0.62, 1.2, BRASS))
 
 cube.clean('vent', 'air', toolSkin='sandblower', face='+y', view='+y', bothSides=True, tough=0.45, look='Sand', strength=2)
-cube.clean('bearing', 'air', face='+y', bothSides=True)
+cube.clean('bearing', 'brush', face='+y', bothSides=True)
 cube.repair('board', ('sand has scratched the tracks', 'cát làm xước đường mạch'), game='traces', tier=1)
-cube.wishes(sticker=[{'part': 'base', 'face': '-y'}])
+cube.wishes(sticker=[{'part': 'corner0', 'face': '+y'}])
 cube.plan(role='practice', intro='bulb blower', basePart='base', slots=['cell'], upright=[f'corner{index}' for index in range(4)])
 
 cube.story('milo', ('Milo', 'Milo'), rainy=True, opening=[

@@ -26,7 +26,7 @@ CAPSULE_COLOURS = ('#FF8FBD', MUSTARD, '#4FC0B0', '#6FA8F0', '#B497E0', '#8FCF5A
 
 machine = Device('gachapon', 12, ('Capsule machine', 'Máy bán trứng đồ chơi'), short_name=('Capsule toy', 'Máy trứng'),
                  tip=('Start with the roof. The cash box is at the back.', 'Bắt đầu từ mái. Hộp tiền nằm ở phía sau.'), scale=2.8,
-                 start=pose(spin=-14, tilt=-36), finish=pose(spin=-14, tilt=-44), wear=0.6, palette={'body': TOMATO, 'trim': CREAM})
+                 start=pose(spin=-14, tilt=-36), finish=pose(spin=-14, tilt=-44), palette={'body': TOMATO, 'trim': CREAM})
 
 # The show fixes the size of a capsule and where it comes to rest.
 CAPSULE = 1.3 / machine.scale

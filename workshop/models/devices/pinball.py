@@ -302,7 +302,7 @@ def on_slope(places, up):
 
 table = Device('pinball', 18, ('Pinball table', 'Bàn bắn bi'), short_name=('Pinball', 'Bàn bi'),
                tip=('The bar at the front holds the glass.', 'Thanh chặn phía trước giữ tấm kính.'),
-               start=pose(spin=-12, tilt=-24), finish=pose(spin=-12, tilt=-24), wear=0.6, palette={'body': NAVY, 'trim': YELLOW})
+               start=pose(spin=-12, tilt=-24), finish=pose(spin=-12, tilt=-24), palette={'body': NAVY, 'trim': YELLOW})
 
 part = table.part
 part('cabinet', ('Cabinet', 'Thùng bàn'), cabinet(), after=['lamps', 'relays', 'coins', 'backglass', 'display'], housing=True)

@@ -219,7 +219,7 @@ def jetpack():
 
 cat = Device('spacecatbot', 15, ('Space cat robot', 'Rô-bốt mèo vũ trụ'), short_name=('Space cat', 'Mèo máy'),
              tip=('Two of the screws are under the jetpack.', 'Có hai con ốc nằm dưới ba lô phản lực.'),
-             start=pose(spin=-6, tilt=6), finish=pose(spin=-6, tilt=6), wear=0.6, palette={'body': WHITE, 'trim': ORANGE})
+             start=pose(spin=-6, tilt=6), finish=pose(spin=-6, tilt=6), palette={'body': WHITE, 'trim': ORANGE})
 
 part = cat.part
 part('back', ('Back shell', 'Vỏ lưng'), back(), after=['brain', 'keyboard', 'battery', 'tail'], housing=True)
@@ -240,7 +240,7 @@ cat.screws([(x, y, -BODY_HALF) for x, y in BODY_SCREWS], holds='back', prefix='b
            solid=screw(0.52, 0.6))
 
 cat.clean('helmet', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, tough=0.6, res=512)
-cat.clean('jetpack', 'brush', face='-y', view='-y', tough=0.6)
+cat.clean('belly', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, tough=0.6)
 cat.repair('keyboard', ('it has forgotten its tune', 'nó quên mất điệu nhạc'), game='simon')
 cat.repair('battery', ('the cells are in a muddle', 'pin lắp lộn xộn'), game='battery', tier=1)
 cat.wishes(sticker=[{'part': 'back', 'face': '-y'}])

@@ -213,7 +213,7 @@ def drive():
 
 projector = Device('starprojector', 6, ('Star projector', 'Máy chiếu sao'), short_name=('Star projector', 'Máy chiếu'),
                    tip=('The dome twists off. The vent underneath holds the fan.', 'Xoay để mở vòm. Lưới gió ở mặt dưới giữ cái quạt.'),
-                   start=pose(spin=-8, tilt=-32), finish=pose(spin=-8, tilt=-32), wear=0.6, palette={'body': MIDNIGHT, 'trim': CREAM})
+                   start=pose(spin=-8, tilt=-32), finish=pose(spin=-8, tilt=-32), palette={'body': MIDNIGHT, 'trim': CREAM})
 
 part = projector.part
 part('bowl', ('Bowl', 'Thân máy'), bowl(), after=['ring', 'laser', 'fan', 'motor', 'battery', 'board', 'vent'], housing=True)
