@@ -22,6 +22,9 @@ public static class App
     /// <summary>Nobody is watching: there is no window, and the clock steps 1/60 s a frame.</summary>
     public static bool Headless => !Host.HasWindow;
 
+    /// <summary>A run for the rules alone: pictures that are drawn ahead only to be shown later may stay blank.</summary>
+    public static bool Unseen => Host is NoWindow { Unseen: true };
+
     public static bool QuitRequested { get; private set; }
     public static int ExitCode { get; private set; }
 

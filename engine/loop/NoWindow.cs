@@ -5,6 +5,9 @@ public sealed class NoWindow(int width = Screen.DefaultWidth, int height = Scree
 {
     public bool HasWindow => false;
 
+    /// <summary>Nobody will look at any picture of this run.</summary>
+    public bool Unseen { get; init; }
+
     public void Open() => Screen.Resize(width, height);
     public void Poll() { }
     public void Draw() { }

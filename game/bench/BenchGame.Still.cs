@@ -63,7 +63,8 @@ public sealed partial class BenchGame
     {
         var still = RenderTarget.Reuse(ref stillRt, StillSize.width, StillSize.height, TextureFormat.Srgb);
         still.Name = "Bench still";
-        cam.DrawInto(still);
+        if (!App.Unseen)
+            cam.DrawInto(still);
         stillAt = Clock.UnscaledTime;
 
         stillImg ??= UiKit.Fill(UiKit.NewRect("picture", new UiLayer("Bench still", StillOrder, Node).stage)).Node.Add<Picture>();

@@ -13,7 +13,7 @@ static class PaydayVictim
     {
         Log.Printed = LogLevel.Warning;
         Files.DataFolder = folder;
-        App.Start(new NoWindow(), Startup.Steps);
+        App.Start(new NoWindow { Unseen = true }, Startup.Steps);
         GameFlow flow = GameFlow.Instance!;
         if (killAfter == 0)
         {

@@ -34,7 +34,7 @@ public static partial class Rig
     }
 
     /// <summary>Without any graphics.</summary>
-    public static void Run(Action test, params string[] switches) => Run(new NoWindow(), test, switches);
+    public static void Run(Action test, params string[] switches) => Run(new NoWindow { Unseen = true }, test, switches);
 
     public static void Run(IHost host, Action test, params string[] switches)
     {

@@ -7,6 +7,9 @@ public static class PropThumbs
 
     const float FieldOfView = 26;
 
+    /// <summary>Of the studio's light, so that a white glaze keeps its shape.</summary>
+    const float Brightness = 0.55f;
+
     static readonly Vector3 Studio = new(0, -1000, 0);
     static readonly Dictionary<string, Texture> cache = [];
 
@@ -15,7 +18,7 @@ public static class PropThumbs
     /// <summary>The picture is kept. None while the prop isn't in the scene.</summary>
     public static Texture? Get(Cosmetics.PropSkin? skin)
     {
-        if (skin == null)
+        if (skin == null || App.Unseen)
             return null;
         if (Made(skin))
             return cache[skin.key];
@@ -74,12 +77,12 @@ public static class PropThumbs
             Grade = null,
             DrawsShadows = false,
         });
-        PartIcons.LightStudio(studio);
+        PartIcons.LightStudio(studio, Brightness);
         studio.SetLayerOfTree(Layer);
 
         // Only the finished picture is kept: a target holds its samples and its depth too.
         var target = new RenderTarget(W, H, samples: 4) { Name = "Thumb " + skin.key, Premultiplied = true };
-        PartIcons.DrawInStudioLight(camera, target);
+        PartIcons.DrawInStudioLight(camera, target, Brightness);
         Texture picture = target.Read();
         target.Destroy();
         return picture;

@@ -25,6 +25,8 @@ public static class PhotoShot
     {
         if (Subject(lv) is not [_, ..] subject)
             return null;
+        if (App.Unseen)
+            return new Texture(PW / 100, PH / 100);
         Camera cam = game.cam;
         List<Node> clutter = [.. new[] { game.deskProps, game.screwDish, game.Driver.root }.Concat(lv!.PhotoHide())
             .OfType<Node>().Where(node => node is { Alive: true, Active: true })];

@@ -163,6 +163,8 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         Paper.Well.PutStretchy("tray", card, box.X, box.Y, box.Width, box.Height);
         var (name, grown) = item switch { Kit => ("kit", 1), PropSkin { prop: "lens" } => ("lens", 1.08f), PropSkin => ("prop", 1), _ => ("ball", 1.05f) };
         Picture picture = Sign(name, card, null, box.Centre.X, box.Centre.Y, box.Width, box.Height * grown, Colour.Clear);
+        if (name is "prop" or "ball")
+            UiKit.PictureShadow(picture, Colour.Hex(0x462A10, 0.3f), 1, 2);
         if (item is Paint || (item is PropSkin skin && (name == "lens" || PropThumbs.Made(skin))))
             Show();
         else
@@ -262,7 +264,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     {
         Picture button = Plate("btn " + kind, card, plate, box.X - 8, box.Y - 8, box.Width + 16, ButtonH + 16);
         Sinking.With(button, list.Item(Face(button, 8), tap));
-        return Caption(button, words, 18, BlueLip, new Rect(13 + iconRoom, 5, box.Width - 10 - iconRoom, ButtonH), least: 11);
+        return Caption(button, words, 18, BlueLip, new Rect(13 + iconRoom, 6, box.Width - 10 - iconRoom, ButtonH), least: 11);
     }
 
     void BuyButton(CanvasRect card, string words, int price, Rect box, Action tap)
@@ -284,7 +286,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
             TextKit.Words(label, Count(item));
         }
         float left = (box.Width - label.Layout.Width - iconRoom) / 2 + 8;
-        UiKit.PictureShadow(UiKit.Img("play", label.Rect.Parent!, ShopArt.Play(), left, 17.5f, 16, 16), BlueLip, 0, 2);
+        UiKit.PictureShadow(UiKit.Img("play", label.Rect.Parent!, ShopArt.Play(), left, 18, 16, 16), BlueLip, 0, 2);
     }
 
     static void Own(CanvasRect card, string words, Rect row, bool centred)

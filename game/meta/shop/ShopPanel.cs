@@ -80,6 +80,8 @@ public sealed class ShopPanel(GameFlow flow)
     /// <summary>Has the first tabs' pictures painted, one a frame, so that the first opening needn't.</summary>
     public void Preload()
     {
+        if (App.Unseen)
+            return;
         string[] pieces = ["book", "card", "cash", "on", "pkcard", "x", "tab_on", "tab_off", .. Packs.Select(pack => "ic_" + pack.key)];
         toPaint ??= new Queue<Action>(
         [

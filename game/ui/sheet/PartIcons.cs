@@ -89,11 +89,11 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
             pixel[channel] = (byte)MathF.Min(pixel[channel] / k, 255);
     }
 
-    internal static void LightStudio(Node studio)
+    internal static void LightStudio(Node studio, float brightness = 1)
     {
         new Node("part icon light", studio) { Rotation = Maths.LookRotation(-ToSun, Vector3.Up) }
-            .Add(new Light { Kind = LightKind.Sun, Intensity = 1.2f, CastsShadows = false });
-        studio.Add(new Room { Intensity = 0.8f, Above = Colour.White, Level = Colour.Hex(0xB8B0A6) });
+            .Add(new Light { Kind = LightKind.Sun, Intensity = 1.2f * brightness, CastsShadows = false });
+        studio.Add(new Room { Intensity = 0.8f * brightness, Above = Colour.White, Level = Colour.Hex(0xB8B0A6) });
     }
 
     static Camera SetUpStudio(Node studio, Bounds subject)
@@ -117,13 +117,14 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
         });
     }
 
-    internal static void DrawInStudioLight(Camera camera, RenderTarget target)
+    internal static void DrawInStudioLight(Camera camera, RenderTarget target, float brightness = 1)
     {
         LookScene.EnsureGlobals();
+        var dimmed = new Vector4(new Vector3(brightness), 1);
         var desk = Array.ConvertAll(StudioLook, entry => (entry.Name, Shader.Globals.GetVector(entry.Name)));
         try
         {
-            Array.ForEach(StudioLook, entry => Shader.Globals.Set(entry.Name, entry.Value));
+            Array.ForEach(StudioLook, entry => Shader.Globals.Set(entry.Name, entry.Name.EndsWith("Color") ? entry.Value * dimmed : entry.Value));
             camera.DrawInto(target);
         }
         finally
