@@ -13,14 +13,15 @@ from kit.electrics import board, lead, resistor, speaker
 from kit.hardware import corners, gear, screw, washer
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, GLASS, INK, IVORY, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, fabric, matt, plastic
-from kit.outlines import (around, circle, edging, grid, grown, moved, oval, polygon, rectangle, ring, scaled, sector, softened, stroke,
-                          turned, union)
+from kit.outlines import (around, circle, edging, grid, grown, mirrored, moved, oval, polygon, rectangle, ring, scaled, sector, softened,
+                          stroke, turned, union)
 from kit.pictures import Picture
 from kit.shapes import ball, box, cylinder, decal, lathe, plate, rod, tube
 from kit.solid import NEAR, group
 
 CHERRY = '#8C142C'
 BODY, PALE = enamel(CHERRY), enamel(CREAM, 'cream enamel')
+MIRROR = PLATED.but(name='mirror', colour='#DCE8F6', metal=0.9)
 BLACKED = plastic('#332A30', 'blacked')
 LIGHTS = ('#FFC247', '#FF7A4A', '#FFE2A0', '#4FC8BC', '#FF8FB0')
 
@@ -179,13 +180,13 @@ def grille():
     panel = rectangle(4.4, 3.05, 0.35)
     lugs = union(circle(0.36, (x, y - 2.2)) for x, y, _ in SCREWS) & panel
     holes = union(circle(0.13, (x, y - 2.2)) for x, y, _ in SCREWS)
-    frame = plate(softened((panel - grown(panel, -0.22)) | lugs, 0.04, 0.1) - holes, 0.125, PLATED, bevel=0.04, under=0)
-    horn = smooth([(0.05, -0.92, 0), (0.6, -0.75, 0), (0.85, -0.2, 0), (0.55, 0.45, 0), (0.6, 0.95, 0), (0.9, 1.02, 0)], 4)
-    lyre = (tube(horn, 0.15, PLATED, sides=8, sizes=[1, 1.15, 0.8, 0.6]) + ball(0.15, PLATED).at(0.92, 1.0)).mirrored()
-    lyre += rod((-0.75, 0.62, 0.04), (0.75, 0.62, 0.04), 0.07, PLATED, 0.03) + box(0.9, 0.24, 0.2, PLATED, 0.1, 0.07).at(0, -1.12, -0.08)
-    strings = group(rod((x, -0.85, 0), (x, 0.62, 0), 0.03, BRASS) for x in (-0.3, -0.1, 0.1, 0.3))
-    wings = group(rod((start, y, 0), (2.05, y, 0), 0.07, PLATED, 0.03) for start, y in ((1.0, 0.4), (1.15, 0), (1.15, -0.4))).mirrored()
-    return (frame + (lyre + strings + wings).at(z=0.13)).at(0, 2.2, FACE + 0.005)
+    horn = smooth([(0, -0.85), (0.6, -0.7), (0.85, -0.2), (0.58, 0.45), (0.62, 0.88), (0.88, 0.95)], 4)
+    rays = union(stroke([polar(1.2, angle, (0, -0.1)), polar(2.6, angle, (0, -0.1))], 0.22) for angle in (-20, 2, 24)) & panel
+    lyre = mirrored(stroke(horn, 0.32) | circle(0.22, (0.92, 0.9)) | rays) | rectangle(1.3, 0.22, at=(0, 0.55))
+    lyre |= rectangle(1.1, 0.36, 0.12, (0, -1.15)) | circle(0.3, (0, 1.2))
+    strings = group(rod((x, -0.8, 0.05), (x, 0.55, 0.05), 0.035, BRASS) for x in (-0.27, -0.09, 0.09, 0.27))
+    fret = softened((panel - grown(panel, -0.24)) | lugs | lyre, 0.05, 0.06) - holes
+    return (plate(fret, 0.125, MIRROR, bevel=0.09, under=0) + strings).at(0, 2.2, FACE + 0.005)
 
 
 def cloth():
@@ -238,7 +239,7 @@ part('arm', ('Tone arm', 'Cần kim'), tone_arm(), after=['window'])
 single = record(0.82, MUSTARD, 'Doo-Wop Duck', 'side A', note(0.6, (0, 0.45)), 0.46, 0.05)
 part('record', ('Record', 'Đĩa hát'), standing(single, *TABLE, SHELF + 0.145), (0, -1, 0.2), after=['arm'])
 part('magazine', ('Record fan', 'Giá đĩa'), magazine(), after=['record'])
-part('grille', ('Chrome grille', 'Ê-căng mạ crôm'), grille())
+part('grille', ('Chrome grille', 'Lưới loa mạ crôm'), grille(), dirtNodes=['grille.mirror'])
 part('cloth', ('Grille cloth', 'Vải loa'), cloth(), after=['grille', 'titles'])
 part('speaker', ('Speaker', 'Loa'), loudspeaker(), after=['cloth'])
 part('coins', ('Coin box', 'Hộp tiền xu'), coin_box(), after=['speaker'])
@@ -246,7 +247,7 @@ part('amplifier', ('Amplifier board', 'Bo khuếch đại'), amplifier(), after=
 jukebox.screws([(x, -z, y) for x, y, z in SCREWS], holds='grille', out=NEAR, solid=screw(0.5, 0.6, BRASS))
 jukebox.screws([(x, -z, y) for x, y, z in AMP_SCREWS], holds='amplifier', prefix='t', out=NEAR, after=['coins'], solid=screw(0.5, 0.34))
 
-jukebox.clean('grille', 'wire', toolSkin='metalpolish', face='+z', bothSides=True, res=512)
+jukebox.clean('grille', 'wire', toolSkin='metalpolish', face='+z', bothSides=True, res=512, nodes=['grille.mirror'])
 jukebox.clean('cloth', 'brush', face='+z', bothSides=True)
 jukebox.repair('amplifier', ('the current loses its way to the speaker', 'dòng điện lạc đường tới loa'), game='currentmaze', teach=True)
 jukebox.repair('selector', ('every key is wired to the same song', 'phím nào cũng nối vào cùng một bài'), game='rewire', tier=1)
