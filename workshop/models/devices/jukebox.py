@@ -21,7 +21,7 @@ from kit.solid import NEAR, group
 
 CHERRY = '#8C142C'
 BODY, PALE = enamel(CHERRY), enamel(CREAM, 'cream enamel')
-MIRROR = PLATED.but(name='mirror', colour='#DCE8F6', metal=0.9)
+MIRROR = PLATED.but(name='mirror', colour='#DDEBFF', metal=0.6)
 BLACKED = plastic('#332A30', 'blacked')
 LIGHTS = ('#FFC247', '#FF7A4A', '#FFE2A0', '#4FC8BC', '#FF8FB0')
 
@@ -181,11 +181,11 @@ def grille():
     lugs = union(circle(0.36, (x, y - 2.2)) for x, y, _ in SCREWS) & panel
     holes = union(circle(0.13, (x, y - 2.2)) for x, y, _ in SCREWS)
     horn = smooth([(0, -0.85), (0.6, -0.7), (0.85, -0.2), (0.58, 0.45), (0.62, 0.88), (0.88, 0.95)], 4)
-    rays = union(stroke([polar(1.2, angle, (0, -0.1)), polar(2.6, angle, (0, -0.1))], 0.22) for angle in (-20, 2, 24)) & panel
+    rays = union(stroke([polar(1.2, angle, (0, -0.1)), polar(2.6, angle, (0, -0.1))], 0.27) for angle in (-20, 2, 24)) & panel
     lyre = mirrored(stroke(horn, 0.32) | circle(0.22, (0.92, 0.9)) | rays) | rectangle(1.3, 0.22, at=(0, 0.55))
     lyre |= rectangle(1.1, 0.36, 0.12, (0, -1.15)) | circle(0.3, (0, 1.2))
     strings = group(rod((x, -0.8, 0.05), (x, 0.55, 0.05), 0.035, BRASS) for x in (-0.27, -0.09, 0.09, 0.27))
-    fret = softened((panel - grown(panel, -0.24)) | lugs | lyre, 0.05, 0.06) - holes
+    fret = softened((panel - grown(panel, -0.34)) | lugs | lyre, 0.05, 0.06) - holes
     return (plate(fret, 0.125, MIRROR, bevel=0.09, under=0) + strings).at(0, 2.2, FACE + 0.005)
 
 
