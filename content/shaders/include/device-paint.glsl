@@ -71,10 +71,15 @@ float finishOf(vec3 paint)
 void layPaintFinish(inout Skin paint, float finish, vec2 place)
 {
     float away = 1.0 - facingEye(paint.s);
+    // The window, up and to the left, as flakes under a clear coat mirror it: 1 in the middle of a broad, soft highlight.
+    float mirrors = saturate(dot(paint.s.normal, normalize(normalize(uCameraPosition - paint.s.position) + vec3(0.45, 0.5, -0.2))));
+    vec3 flake = fract(sin(mat2x3(127.1, 269.5, 419.2, 311.7, 183.3, 371.9) * floor(place * 210.0)) * 4375.85);
     vec3 own = paint.s.colour;
     if (finish > 5.5)
     {
-        paint.glow += own * 0.6;
+        paint.s.colour = own * 0.5;
+        paint.s.roughness = 0.55;
+        paint.glow += (own * (0.55 + 0.9 * away) + mix(own, vec3(1), 0.4) * 0.55 * away * away) * (0.92 + 0.08 * sin(uTime * 2.0));
     }
     else if (finish > 4.5)
     {
@@ -88,21 +93,27 @@ void layPaintFinish(inout Skin paint, float finish, vec2 place)
     }
     else if (finish > 2.5)
     {
-        paint.s.colour = mix(own, 0.55 + 0.45 * rainbow(1.4 * away + 0.4 * place.x), 0.12 + 0.4 * away);
-        paint.s.metal = 0.15;
+        // From rose through lilac to a cold green, and never through the rainbow's strong colours.
+        vec3 nacre = vec3(0.8, 0.8, 0.97) + vec3(0.22, -0.18, 0) * sin(11.0 * mirrors + 4.0 * away + 5.0 * (place.x - place.y));
+        paint.s.colour = mix(own * nacre, nacre * 0.8, 0.1 + 0.5 * away) * 0.9;
+        paint.s.roughness = 0.36;
+        paint.s.metal = 0.3;
+        paint.glow += nacre * (0.03 + 0.26 * pow(mirrors, 40.0) + 0.25 * away * away) * paint.s.openness;
     }
     else if (finish > 1.5)
     {
+        float face = pow(mirrors, 7.0), grain = 0.86 + 0.28 * flake.z;
+        paint.s.colour = own * mix(0.2, 0.7, face) * grain;
         paint.s.metal = 0.85;
-        paint.s.roughness = 0.3;
+        paint.s.roughness = 0.32;
+        paint.glow += mix(own, vec3(1), 0.2) * 0.55 * pow(mirrors, 34.0) * grain * grain * paint.s.openness;
     }
     else if (finish > 0.5)
     {
-        vec3 flake = fract(sin(mat2x3(127.1, 269.5, 419.2, 311.7, 183.3, 371.9) * floor(place * 150.0)) * 4375.85);
-        float catches = smoothstep(0.86, 1.0, sin(dot(flake - 0.5, paint.s.normal * 22.0) + 40.0 * flake.x)) * step(0.55, flake.y);
-        paint.s.colour = own * (0.75 + 0.45 * flake.z);
+        float catches = smoothstep(0.8, 1.0, sin(dot(flake - 0.5, paint.s.normal * 22.0) + 40.0 * flake.x)) * step(0.55, flake.y);
+        paint.s.colour = own * (0.55 + 0.7 * flake.z);
         paint.s.metal = 0.35;
-        paint.glow += mix(own, vec3(1), 0.55) * catches * 1.1;
+        paint.glow += mix(own, vec3(1), 0.45) * catches * (0.35 + 0.9 * pow(mirrors, 4.0));
     }
 }
 
@@ -120,7 +131,9 @@ void layPaint(inout Skin skin, vec3 facing)
     vec4 fronts = textureGather(_FloodDepth, (tile + clamp(place, 0.011, 0.989)) / vec2(3, 2));
     float front = min(min(fronts.x, fronts.y), min(fronts.z, fronts.w));
     vec2 strokes = textureLod(_LookPaintTex, place * 2.0, 0.0).rg - 0.5;
-    float cover = smoothstep(_FloodEdge - 0.12, _FloodEdge + 0.12, texel.a) * step(0.5, vGroup);
+    // The edge is never sharper than a pixel, or it would show its steps.
+    float soft = clamp(0.7 * fwidth(texel.a), 0.12, 0.29);
+    float cover = smoothstep(_FloodEdge - soft, _FloodEdge + soft, texel.a) * step(0.5, vGroup);
     if (_FloodDepthOn > 0.5)
         cover *= step(front - _FloodDepthEps, sense * p[axis]);
     if (_FloodSame.w > 0.0)
@@ -142,7 +155,7 @@ void layPaint(inout Skin skin, vec3 facing)
     skin.s.coatRoughness = mix(skin.s.coatRoughness, 0.12, cover);
     skin.s.normal = normalize(skin.s.normal + cover * 0.035 * vec3(strokes.x, strokes.y, strokes.x - strokes.y));
     skin.alpha = max(skin.alpha, cover);
-    skin.slope += 0.005 * slopeOf(cover);
+    skin.slope += 0.0015 * slopeOf(cover);
     skin.glow = mix(skin.glow, paint.glow, cover);
 }
 #endif

@@ -11,6 +11,7 @@ public sealed partial class Styling
     static readonly Colour RingGood = Colour.FromBytes(79, 209, 79).WithAlpha(0.95f), RingBad = Colour.FromBytes(255, 77, 77).WithAlpha(0.95f);
     static readonly Colour StickerGlint = Colour.FromBytes(255, 241, 184);
     static readonly Vector2[] FlatProbes = [Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY];
+    static readonly Vector2[] CornerProbes = [new(0.7f, 0.7f), new(-0.7f, 0.7f), new(0.7f, -0.7f), new(-0.7f, -0.7f)];
 
     readonly List<Placed> placed = [];
     StickerDragState? drag;
@@ -127,14 +128,22 @@ public sealed partial class Styling
     public Placed? StickerOverlap(Vector3 at, float r) =>
         placed.Find(other => other.decal.Alive && Vector3.Distance(other.decal.Position, at) < (other.r + r) * 0.92f);
 
-    /// <summary>Four probes round the stage point land on the same part, and find it facing nearly the same way.</summary>
+    /// <summary>
+    /// Four probes round the stage point land on the same part and find it facing nearly the same way. And the spot is no pit, in which
+    /// the sticker would vanish.
+    /// </summary>
     public bool FlatUnder(float x, float y, RayHit hit, Vector3 n, float size)
     {
         var along = Vector3.Cross(Vector3.Right, n);
         along = (along.LengthSquared() < 1e-6f ? Vector3.Cross(Vector3.Forward, n) : along).Normalised;
         var radius = MathF.Max(Vector2.Distance(world.Project(hit.Point), world.Project(hit.Point + along * StickerRadius * size)), 6);
-        return FlatProbes.All(way => DevicePick(x + radius * way.X, y + radius * way.Y) is { } probe
-            && PartOfCollider(probe.Collider) == PartOfCollider(hit.Collider) && Vector3.Dot(n, NormalToEye(probe)) >= 0.85f);
+        return FlatProbes.All(way => Probe(way) is { } probe && !Towers(probe)
+                && PartOfCollider(probe.Collider) == PartOfCollider(hit.Collider) && Vector3.Dot(n, NormalToEye(probe)) >= 0.85f)
+            && !CornerProbes.Any(way => Probe(way) is { } probe && Towers(probe));
+
+        RayHit? Probe(Vector2 way) => DevicePick(x + radius * way.X, y + radius * way.Y);
+
+        bool Towers(RayHit probe) => Vector3.Dot(probe.Point - hit.Point, n) > 0.18f * size;
     }
 
     /// <summary>Facing out of the surface, with its top to the top of the screen.</summary>
@@ -177,7 +186,8 @@ public sealed partial class Styling
     /// <summary>Makes a sticker of a node that lies in its place on the part.</summary>
     void Stick(Node decal, Part on, string id, float r, bool onWant)
     {
-        var (mesh, material) = (StickerShapes.Draped(decal, on.colliders), StickerShapes.Vinyl(StickerArt.DieCut(id)));
+        var mesh = StickerShapes.Draped(decal, level.parts.SelectMany(part => part.colliders));
+        var material = StickerShapes.Vinyl(StickerArt.DieCut(id));
         LookPost.Stickers.Add(decal.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false }));
         level.colliderPart[decal.Add(new MeshCollider { Mesh = mesh })] = on;
         placed.Add(new Placed(decal, on, id, r, onWant, level.Own(material), level.Own(mesh)));

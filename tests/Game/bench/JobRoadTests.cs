@@ -12,7 +12,9 @@ public class JobRoadTests
         var finished = new List<int>();
         bench.Hud.onStepDone = finished.Add;
         bench.autoNext = true;
-        foreach (var (step, line, done) in new[] { ("tear", "Take apart (0/4)", 0), ("work", "Clean (0/1)", 5), ("build", "Rebuild (1/5)", 7) })
+        (string, string, int)[] road =
+            [("tear", "Take apart (0/4)", 0), ("work", "Clean (0/1)", 5), ("build", "Rebuild (1/5)", 7), ("style", "Style (0/1)", 11)];
+        foreach (var (step, line, done) in road)
         {
             Assert.Equal((step, line, (done, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
             level.CheatSkipStep().Play();

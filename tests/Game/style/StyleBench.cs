@@ -7,6 +7,15 @@ static class StyleBench
 {
     public const int PaintJob = 1, StickerJob = 4;
 
+    /// <summary>Read from the shipped records, so that a new wish is taken in by itself. Not for use inside a run.</summary>
+    public static List<int> JobsWithWishes()
+    {
+        List<int> jobs = [];
+        Rig.Run(() => jobs.AddRange(Enumerable.Range(0, GameLevels.Count).Where(job =>
+            DeviceLoader.Load(GameLevels.KeyAt(job)!)!.data.game is { paint.Count: > 0 } or { sticker.Count: > 0 })));
+        return jobs;
+    }
+
     /// <summary>The game as it ships.</summary>
     public static Level Open(int job)
     {

@@ -14,11 +14,10 @@ sealed class StylePaintScene : Exhibit
         AddToStrip();
         var hand = level.Dip();
         AddToStrip();
-        hand.Sweep(level.OnStylePart(0.7f, 0.7f), 6);
-        hand.Sweep(level.OnStylePart(0.7f, -0.2f), 8);
+        hand.Sweep(level.OnStylePart(0.45f, 0.9f), 4);
+        hand.Sweep(level.OnStylePart(0.7f, -0.3f), 7);
         AddToStrip();
-        hand.Sweep(level.OnStylePart(0.6f, -0.55f), 4);
-        hand.Sweep(level.OnStylePart(-0.4f, -0.55f), 14);
+        hand.Sweep(level.OnStylePart(-0.6f, -0.5f), 14);
         AddToStrip();
         hand.Release();
         Rig.Seconds(1);
@@ -74,6 +73,30 @@ sealed class StyleStickersScene : Exhibit
         level.device.Rotation = Maths.AngleAxis(68, level.world.cam.Node.Up) * level.device.Rotation;
         Rig.Frames();
         AddToStrip();
+        StyleBench.Click(Level.ui!.DoneCentre);
+        var won = false;
+        level.onWin += () => won = true;
+        Rig.Until(() => won, seconds: 60);
+        Shoot("finished");
+    }
+}
+
+/// <summary>Each job that has a wish: as its step begins, when Done is due, and at its end.</summary>
+sealed class StyleJobScene(int job) : Exhibit
+{
+    public StyleJobScene() : this(StyleBench.PaintJob) { }
+
+    public override string Name => $"style-job{job + 1}";
+    public override IEnumerable<Exhibit> Variants => StyleBench.JobsWithWishes().Select(each => new StyleJobScene(each));
+
+    protected override void Show()
+    {
+        var level = StyleBench.Open(job);
+        AddToStrip();
+        level.PlayUntil(() => level.Styling.paintCanDone || level.Styling.StickerCanFinish());
+        AddToStrip();
+        level.PlayUntil(() => false);
+        AddToStrip();
     }
 }
 
@@ -113,8 +136,18 @@ sealed class PaintFinishesScene : Exhibit
             level.Styling.PickColor(pen);
             (coat = level.Styling.stylePart.coat!).FillRest();
             Rig.Frames(30);
-            AddToStrip();
+            AddToStrip(Middle());
         }
+        Shoot("card");
+    }
+
+    Texture Middle()
+    {
+        var screen = Rig.Picture();
+        var (bottom, height) = ((int)(380 * Scale), (int)(360 * Scale));
+        var middle = new Texture(screen.Width, height);
+        middle.Write(screen.Pixels.Slice(4 * bottom * screen.Width, 4 * height * screen.Width));
+        return middle;
     }
 }
 

@@ -1,0 +1,65 @@
+using System.Diagnostics;
+using GameTests;
+using Testing;
+
+namespace Bench;
+
+/// <summary>The whole game's frame in the style step: at rest, under the brush and in the fill; and what stalls one.</summary>
+sealed class PaintingBudget : Budget
+{
+    const int FramesAStroke = 20, Strokes = 6;
+
+    public override IEnumerable<Row> Measure()
+    {
+        // The first round is the compiler's.
+        var rounds = Enumerable.Range(0, 3).Select(_ => Paint()).ToList();
+        yield return new Row("making a coat", 100, rounds.Min(round => round.Making));
+        yield return new Row("an idle frame of the style step", 1, rounds.Min(round => round.Idle.Milliseconds),
+            Bytes: rounds.Min(round => round.Idle.Bytes), MustNotAllocate: true);
+        yield return new Row("a whole frame of painting", 8, rounds.Min(round => round.Brushing));
+        yield return new Row("a whole frame of the fill that finishes a coat", 8, rounds.Min(round => round.Filling));
+        yield return new Row("drawing a pack of stickers", 100, Cosmetics.Packs.Max(pack => DrawPack(pack.key)));
+    }
+
+    static double Time(Action work)
+    {
+        var began = Stopwatch.GetTimestamp();
+        work();
+        return Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+    }
+
+    static double DrawPack(string key)
+    {
+        double milliseconds = 0;
+        Rig.Run(() => milliseconds = Time(() => StickerArt.PackIds(key).ForEach(id => StickerArt.Icon(id))));
+        return milliseconds;
+    }
+
+    static (double Making, Cost Idle, double Brushing, double Filling) Paint()
+    {
+        (double Making, Cost Idle, double Brushing, double Filling) cost = default;
+        Rig.Run(() =>
+        {
+            var level = StyleBench.Open(StyleBench.PaintJob);
+            var part = level.Styling.stylePart!;
+            part.coat!.Dispose();
+            part.coat = null;
+            cost.Making = Time(() => level.Styling.MakeCoat(part));
+
+            Rig.Frames(60);
+            var bytes = GC.GetAllocatedBytesForCurrentThread();
+            cost.Idle = new Cost(Time(static () => Rig.Frames(60)) / 60, GC.GetAllocatedBytesForCurrentThread() - bytes);
+
+            var hand = level.Dip();
+            cost.Brushing = Time(() =>
+            {
+                for (var stroke = 0; stroke < Strokes; stroke++)
+                    hand.Sweep(level.OnStylePart(stroke % 2 == 0 ? -0.7f : 0.7f, 0.7f - 0.28f * stroke), FramesAStroke);
+            }) / (Strokes * FramesAStroke);
+            hand.Release();
+            level.Styling.AutoFinishPaint();
+            cost.Filling = Time(() => Rig.Frames(36)) / 36;
+        });
+        return cost;
+    }
+}

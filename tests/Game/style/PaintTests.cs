@@ -1,0 +1,215 @@
+using static GameTests.StyledBox;
+using Ask = Velmora.Flow.Economy.Ask;
+
+namespace GameTests;
+
+public class PaintTests
+{
+    static int PlaceOf(string key) => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en);
+
+    [Theory]
+    [InlineData(Blue, 0, Ask.Skipped)]
+    [InlineData(Blue, 1, Ask.Little)]
+    [InlineData(Blue, 4, Ask.Patchy)]
+    [InlineData(Red, 1, Ask.Bad)]
+    public void SkipAndAnEarlyDoneLeaveTheCoatAsItIs(int paint, int rows, Ask judged) => Rig.Run(() =>
+    {
+        var level = Open();
+        var lid = level.byId["lid"];
+        if (rows > 0)
+            level.Brush(paint, [.. new[] { 0.7f, 0.25f, -0.25f, -0.7f }.Take(rows)]);
+        Rig.Seconds(8);
+        var (covered, shares) = (lid.coat!.Coverage(), lid.PaintPicture().TileShares());
+        Assert.False(level.Styling.paintCanDone);
+
+        level.TapDone();
+        Assert.Equal((judged, judged == Ask.Bad ? "sky blue" : ""), (level.Styling.paintAsk, level.Styling.wrongPaint));
+        Assert.Equal((true, covered, rows > 0), (lid.painted, lid.coat.Coverage(), Level.toast!.Words == "Fresh paint!"));
+        Assert.Equal(shares, lid.PaintPicture().TileShares());
+        Assert.False(Level.ui!.DockShown);
+        Rig.Until(() => level.phase == Phase.Done, seconds: 1);
+    });
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("-roundpaint")]
+    [InlineData("-paint2d")]
+    [InlineData("-paintthrough")]
+    public void AFingerReachesTheFullDoneWhichFloodsEverySide(string option) => Rig.Run(() =>
+    {
+        var level = Open();
+        var lid = level.byId["lid"];
+        var material = lid.coat!.meshes[0].Material!;
+        Assert.Equal(option == "-paintthrough" ? 0 : 1, material.GetFloat("_FloodDepthOn"));
+        level.PlayUntil(() => lid.painted, mouse: false);
+        Assert.Equal((Ask.Right, 0, 0), (level.Styling.paintAsk, material.GetFloat("_FloodDepthOn"), DeviceLook.WearLeft(lid.obj)));
+        Assert.All(lid.PaintPicture().TileShares(), share => Assert.Equal(1, share));
+    }, option);
+
+    /// <summary>The brush's head lies level, so a level stroke is its narrowest.</summary>
+    [Fact]
+    public void WhatCountsAsPaintedShowsPaintAndTheFarSideHasNone() => Rig.Run(() =>
+    {
+        var level = Open();
+        var lid = level.byId["lid"];
+        level.Brush(Blue, 0);
+        var shares = lid.PaintPicture().TileShares();
+        Assert.InRange(shares[0], 0.12f, 0.4f);
+        Assert.Equal(0, shares[1]);
+    }, "-paint2d");
+
+    [Theory]
+    [InlineData("#3b82f6", null, "glitter_blue", Ask.Right)]
+    [InlineData("#3b82f6", null, "glitter_red", Ask.Bad)]
+    [InlineData("#3b82f6", "paintColor: '#14b8a6'", "teal", Ask.Right)]
+    [InlineData("#3b82f6", "paintColor: '#123456'", "teal", Ask.Bad)]
+    [InlineData("greenish", null, "glitter_red", Ask.Right)]
+    [InlineData("#3b82f6", "paintColor: 'no colour'", "glitter_red", Ask.Right)]
+    public void AVariantMeetsItsBaseColourAndAnyPaintMeetsNoWish(string asked, string? plan, string used, Ask judged) => Rig.Run(() =>
+    {
+        Save.Data.paints.AddRange(["teal", "glitter_red", "glitter_blue"]);
+        var level = Open(plan: plan, colour: asked);
+        level.Styling.PickColor(PlaceOf(used));
+        level.Styling.AutoFinishPaint();
+        Assert.Equal(judged, level.Styling.paintAsk);
+    });
+
+    [Theory]
+    [InlineData(0, 1, 9)]
+    [InlineData(1, 2, Blue)]
+    public void SomeJobsAskForAPaintThatThePlayerOwns(int job, int owned, int wanted) => Rig.Run(() =>
+    {
+        Save.Data.paints.AddRange(Cosmetics.Paints.Take(owned).Select(paint => paint.key));
+        Assert.Equal(wanted, TestBench.Open(job, record => Wish(record, "lid", null)).Styling.paintWantIx);
+    });
+
+    [Fact]
+    public void APaintBoughtFromTheCardTakesNoOthersPlace() => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintColor: '#123456', paintName: ['xanh', 'deep sea']");
+        var style = level.Styling;
+        level.Brush(9, 0);
+        Styling.OpenPaintShop = () => Cosmetics.Grant(Cosmetics.PaintOf("glitter_red")!);
+        StyleBench.Click(Level.ui!.MoreCentre);
+
+        var coat = style.stylePart!.coat!;
+        Assert.Equal((10, 10, 10, (10, 1f)), (style.paintWantIx, style.paintPick, coat.pen, coat.AskedColour()));
+        Assert.Equal(("deep sea", 0xe5484f), (style.WantColourName(), Styling.CoatHexes()[9]));
+        Assert.NotNull(Level.ui.SwatchCentre(10));
+    });
+
+    [Fact]
+    public void APartThatTakesNoCoatCanBeSkipped() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(11, record => Wish(record, "lid", null));
+        foreach (var shown in level.parts.SelectMany(part => part.renderers))
+            shown.Materials = [];
+        level.ToStyleStep().Styling.PickColor(Blue);
+        Assert.Null(level.byId["lid"].coat);
+        level.TapDone();
+        Rig.Until(() => level.phase == Phase.Done, seconds: 1);
+        Assert.Equal(Ask.Skipped, level.Styling.paintAsk);
+    });
+
+    [Fact]
+    public void TheStepGoesFromPartToPartAndPaintsBeforeItSticks() => Rig.Run(() =>
+    {
+        var level = Open(paint: "base,lid", stickers: "base");
+        List<string> road = [];
+        level.PlayUntil(() =>
+        {
+            road.Add($"{level.Styling.stylePart} {level.Styling.styleTab}");
+            return false;
+        });
+        Assert.Equal(["base paint", "base sticker", "lid paint"], road.Distinct());
+        Assert.Equal((Ask.Right, Ask.Right), (level.Styling.paintAsk, level.Styling.stickerAsk));
+    });
+
+    [Theory]
+    [InlineData(11, null, "lid")]
+    [InlineData(2, null, "base,lid")]
+    [InlineData(2, "paintSameOnly: true", "lid")]
+    [InlineData(11, "paintMore: ['board', 'gone']", "board,lid")]
+    public void EarlyJobsAndThePlanSpreadThePaint(int job, string? plan, string painted) => Rig.Run(() =>
+    {
+        var level = Open(plan: plan, job: job);
+        var lid = level.byId["lid"];
+        Assert.Equal(painted, level.parts.Where(part => part.renderers.Exists(lid.coat!.Mine)).Ids());
+
+        var materials = level.parts.SelectMany(part => part.renderers).Select(shown => shown.Material!).ToList();
+        Assert.Equal(painted.Split(',').Length, materials.Count(material => material.HasKeyword("_FLOOD")));
+        lid.coat!.Dispose();
+        Assert.DoesNotContain(materials, material => material.HasKeyword("_FLOOD"));
+    });
+
+    [Fact]
+    public void ThePlanCanKeepThePaintToOneSideAndSpareAPlace() => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true, paintNoDepth: true, paintSkip: ['4,1.4,3, 0.5', '1,2,3', '0,0,0,-1']");
+        var lid = level.byId["lid"];
+        var shown = lid.coat!.meshes[0];
+        Assert.Equal((lid.coat.SampleCount, 0), (lid.coat.SamplesOn("+y"), shown.Material!.GetFloat("_FloodDepthOn")));
+        Assert.Equal([0, 3], shown.Mesh!.Uvs<Vector2>(3).ToArray().Select(group => group.X).Distinct().Order());
+
+        level.PlayUntil(() => lid.painted);
+        Assert.Equal([1, 0, 0, 0, 0, 0], lid.PaintPicture().TileShares());
+    });
+
+    [Fact]
+    public void TheOlderCoatIsBrushedOntoTheAskedSide() => Rig.Run(() =>
+    {
+        PaintCoat.Legacy = true;
+        var level = Open(plan: "paintFace: '+y'");
+        var coat = level.byId["lid"].coat!;
+        level.Styling.TurnToSide("-y", 0.1f).Play();
+        level.Brush(Blue, 0);
+        Assert.Equal((null, 0, "They asked for the back"), (coat.part, coat.Coverage(), Level.toast!.Words));
+        level.Styling.TurnToSide("+y", 0.1f).Play();
+        level.PlayUntil(() => !level.StyleLeft);
+        Assert.Equal(Ask.Right, level.Styling.paintAsk);
+    });
+
+    /// <summary>A side of the record is the same side for the coat and for the turn: the record's +x is the scene's -x.</summary>
+    [Fact]
+    public void EachSideIsTurnedToAndPaintedUnderItsOwnName() => Rig.Run(() =>
+    {
+        var level = Open();
+        var (style, coat) = (level.Styling, level.byId["lid"].coat!);
+        style.PickColor(Blue);
+        Vector3[] inScene = [Vector3.Up, Vector3.Down, Vector3.Left, Vector3.Right, Vector3.Forward, Vector3.Back];
+        foreach (var (side, way) in PaintCoat.SIDES.Zip(inScene).Where(each => each.First != "-y"))
+        {
+            style.TurnToSide(side, 0.1f).Play();
+            Assert.Equal(side, style.FacingSide());
+            var at = level.world.Project(level.inner.PointToWorld(level.byId["lid"].homePos + way * new Vector3(4, 0.3f, 3)));
+            style.PaintAt(at.X, at.Y, streak: false, place: true);
+            Assert.Equal(side, coat.StrokeSide);
+            Assert.InRange(coat.DryShare(side), 0.3f, 0.99f);
+        }
+    });
+
+    [Fact]
+    public void TheDepthMapHoldsThePaintedFrontWhateverLiesOnIt() => Rig.Run(() =>
+    {
+        var level = Open(paint: "base");
+        var depths = level.byId["base"].coat!.meshes[0].Material!.GetTexture("_FloodDepth")!;
+        // The device reaches from -0.3 to 1.6, and the base to 0.3.
+        Assert.Equal(0.3f - 0.65f, depths.GetPixel(24, 24).R, 0.01f);
+        Assert.Equal(0.95f, depths.GetPixel(48 + 24, 24).R, 0.01f);
+        Assert.Equal(-10000, depths.GetPixel(0, 0).R);
+    });
+
+    [Fact]
+    public void AResampleKeepsThePaintAndBareSpotsTwinkleInAPause() => Rig.Run(() =>
+    {
+        var level = Open();
+        var coat = level.byId["lid"].coat!;
+        level.Brush(Blue, 0);
+        Rig.Seconds(1.7);
+        var covered = coat.Coverage();
+        coat.Resample();
+        Assert.Equal(covered, coat.Coverage());
+        WorldFx.Clear();
+        Rig.Until(() => WorldFx.Count == 7, seconds: 1);
+    });
+}

@@ -1,0 +1,85 @@
+using Newtonsoft.Json.Linq;
+using Ask = Velmora.Flow.Economy.Ask;
+
+namespace GameTests;
+
+/// <summary>The toaster, here with a wish for paint as well, is left in its style step and taken up again.</summary>
+public class RememberedStyleTests
+{
+    static Level Launch()
+    {
+        BenchGame.Instance?.Level?.Memory.Remember();
+        Rig.Restart();
+        var record = JObject.Parse(Resources.Text("Models/toaster2")!);
+        record["game"]!["paint"] = JArray.Parse("[{part: 'shell', color: '#3b82f6', face: '-z'}]");
+        var folder = Files.InData("test content");
+        File.WriteAllText(Path.Join(Directory.CreateDirectory(Path.Join(folder, "Models")).FullName, "toaster2.json"), record.ToString());
+        Resources.Folders = [folder, .. Resources.Folders];
+        return Shop.Open(StyleBench.StickerJob).Level!.ToStyleStep();
+    }
+
+    static Level PaintedWithOneSticker()
+    {
+        Save.Data.paints.Add("glitter_blue");
+        Save.Write();
+        var level = Launch();
+        level.Brush(9, 0);
+        level.Styling.PickColor(StyledBox.Red);
+        level.Styling.AutoFinishPaint();
+        Rig.Seconds(2);
+        StyleBench.Carry(4, level.StickerSpot(level.OnStylePart(0.3f, 0))).Release();
+        return level;
+    }
+
+    [Fact]
+    public void AFinishedCoatAndItsStickerComeBack() => Rig.Run(() =>
+    {
+        var level = PaintedWithOneSticker();
+        var (picture, was, wanted) = (level.byId["shell"].PaintPicture().Pixels.ToArray(), level.Styling.Stickers[0], level.Styling.WantedName);
+        var (place, turn, shape, judged) = (was.decal.LocalPosition, was.decal.LocalRotation, was.mesh.Bounds, level.Styling.paintAsk);
+        Save.Data.paints.AddRange(["teal", "coral"]);
+        Save.Write();
+
+        level = Launch();
+        var (shell, now) = (level.byId["shell"], Assert.Single(level.Styling.Stickers));
+        Assert.True(picture.AsSpan().SequenceEqual(shell.PaintPicture().Pixels));
+        Assert.Equal((true, 1, 0), (shell.coat!.done, shell.coat.Fx.X, shell.coat.meshes[0].Material!.GetFloat("_FloodDepthOn")));
+        Assert.Equal((was.id, 1, "sticker"), (now.id, shell.stickerCount, level.Styling.styleTab));
+        Assert.Equal((judged, wanted), (level.Styling.paintAsk, level.Styling.WantedName));
+        Near.Equal(place, now.decal.LocalPosition);
+        Near.Equal(turn, now.decal.LocalRotation);
+        Near.Equal(shape.Size, now.mesh.Bounds.Size, 0.005f);
+    });
+
+    [Fact]
+    public void ACoatThatIsStillBrushedStartsAfresh() => Rig.Run(() =>
+    {
+        Launch().Brush(StyledBox.Blue, 0);
+        var style = Launch().Styling;
+        Assert.Equal((StyledBox.Blue, 0, true), (style.paintPick, style.stylePart!.coat!.Coverage(), style.PaintLoaded()));
+    });
+
+    [Theory]
+    [InlineData("cut short")]
+    [InlineData("another file")]
+    public void ADamagedPictureCostsOnlyItsCoat(string damage) => Rig.Run(() =>
+    {
+        var level = PaintedWithOneSticker();
+        level.Memory.Remember();
+        level.Memory.onRemember = null;
+        var name = Styling.CoatFile(level.parts.IndexOf(level.byId["shell"]));
+        var file = Path.Join(JobMemory.Dir, name);
+        if (damage == "cut short")
+        {
+            File.WriteAllBytes(file, File.ReadAllBytes(file)[..200]);
+        }
+        else
+        {
+            File.Copy(file, Path.Join(JobMemory.Dir, "other.png"));
+            File.WriteAllText(JobMemory.MainFile, JObject.Parse(File.ReadAllText(JobMemory.MainFile)).ToString().Replace(name, "other.png"));
+        }
+
+        var style = Launch().Styling;
+        Assert.Equal(("paint", Ask.None, 0, 1), (style.styleTab, style.paintAsk, style.stylePart!.coat!.Coverage(), style.PlacedStickers));
+    });
+}

@@ -1,0 +1,134 @@
+using static GameTests.StyledBox;
+using Ask = Velmora.Flow.Economy.Ask;
+
+namespace GameTests;
+
+public class StickerTests
+{
+    static Level Open() => StyledBox.Open(paint: null, stickers: "lid");
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AStickerLandsAtTheCursorOrAboveTheFingerAndATapPeelsIt(bool mouse) => Rig.Run(() =>
+    {
+        var level = Open();
+        var (style, spot) = (level.Styling, level.OnStylePart(0.1f, 0.2f));
+        var hand = StyleBench.Carry(2, spot, mouse);
+        Assert.True(style.StickerDragOk && style.StyleBusy && !Level.ui!.Ghost.Node.Active);
+        Near.Equal(spot + new Vector2(0, mouse ? 0 : 46), level.world.ToStage(hand.At), 0.1f);
+        hand.Release();
+
+        var sticker = Assert.Single(style.Stickers);
+        Assert.Equal((StickerArt.PackIds("chat")[2], "lid", 1), (sticker.id, sticker.on.Id, style.StickerCount));
+        Near.Equal(spot, level.world.Project(sticker.decal.Position), 1);
+        Assert.True((level.world.Project(sticker.decal.PointToWorld(Vector3.Up)) - spot).Normalised.Y < -0.98f);
+
+        StyleBench.Click(spot);
+        Rig.Seconds(0.5);
+        Assert.Equal((0, 0, false, false), (style.PlacedStickers, style.StickerCount, sticker.decal.Alive, sticker.mat.Alive));
+        level.TapDone();
+        Assert.Equal(Ask.Skipped, style.stickerAsk);
+    });
+
+    [Theory]
+    [InlineData("edge", "Find a flat spot")]
+    [InlineData("other", "Not on top of another sticker")]
+    [InlineData("glass", "Not on a lens or glass")]
+    [InlineData("mat", null)]
+    public void WhereItCannotGoThePlayerSeesWhy(string where, string? why) => Rig.Run(() =>
+    {
+        var level = Open();
+        StyleBench.Carry(0, level.OnStylePart(0, 0.4f)).Release();
+        Level.toast!.Hide();
+        if (where == "glass")
+            level.byId["lid"].renderers[0].Material!.Set(LookIds.Surface, 1);
+        var spot = where switch
+        {
+            "edge" => level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, -2.8f))),
+            "other" => level.OnStylePart(0.05f, 0.35f),
+            "glass" => level.OnStylePart(0, -0.3f),
+            _ => new Vector2(5, 500),
+        };
+        StyleBench.Carry(1, spot).Release();
+        Rig.Seconds(0.3);
+
+        Assert.Equal((1, why), (level.Styling.PlacedStickers, Level.toast.Toasting ? Level.toast.Words : null));
+        var note = BenchGame.Instance!.Node.FindDeep("Toast")!.GetUnder<OpacityGroup>(inactiveToo: true)!;
+        Assert.Equal(why != null ? 1 : 0, note.Opacity, 0.01f);
+        Assert.Equal(where == "other", level.Styling.Stickers[0].wiggling);
+    });
+
+    [Fact]
+    public void TheFlatFloorOfANarrowPitTakesNone() => Rig.Run(() =>
+    {
+        var level = Open();
+        var lid = level.byId["lid"];
+        foreach (var x in (int[])[-1, 1])
+        {
+            var wall = new Node("wall", lid.obj) { LocalPosition = new Vector3(x, 0.3f, 0), LocalScale = new Vector3(1.2f, 1.2f, 0.9f) };
+            level.colliderPart[wall.Add(new MeshCollider { Mesh = Primitives.Cube })] = lid;
+        }
+        level.device.Rotation = Maths.FromTo(level.inner.Up, level.ToCamera(level.device.Position)) * level.device.Rotation;
+        StyleBench.Carry(0, level.world.Project(level.inner.PointToWorld(new Vector3(0, 1.4f, 0)))).Release();
+        Assert.Equal((0, "Find a flat spot"), (level.Styling.PlacedStickers, Level.toast!.Words));
+    });
+
+    [Fact]
+    public void NoPointOfAStickerOnTheToasterSinksInOrStandsOff() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        Assert.True(Vector3.Dot(level.inner.Up, level.world.cam.Node.Up) > 0.9f, "The toaster stands upright for its stickers.");
+        foreach (var (x, y) in new[] { (-0.8f, -0.6f), (0, 0), (0.8f, 0.6f), (0.7f, -0.7f) })
+            StyleBench.Carry(0, level.StickerSpot(level.OnStylePart(x, y))).Release();
+
+        Assert.Equal(4, level.Styling.PlacedStickers);
+        foreach (var sticker in level.Styling.Stickers)
+        {
+            var (decal, under, size) = (sticker.decal, Rays.Snapshot(sticker.on.colliders), sticker.decal.WorldScale.X);
+            foreach (var place in Enumerable.Range(0, 900).Select(i => new Vector2(i % 30, i / 30) / 29 - new Vector2(0.5f)))
+            {
+                var down = new Ray(decal.PointToWorld(new Vector3(place, 1)), -decal.Forward);
+                if (place.Length() < 0.42f && decal.Get<MeshCollider>()!.Cast(down, out var own) && under.Nearest(down, out var part))
+                    Assert.InRange((part.Distance - own.Distance) / size, 0.002f, 0.12f);
+            }
+        }
+    });
+
+    [Fact]
+    public void TheCardScalesAndChoosesPacksAndShowsOneThatIsBought() => Rig.Run(() =>
+    {
+        Save.Data.packs.Add("animals");
+        var level = Open();
+        var (style, card) = (level.Styling, Level.ui!);
+        var usual = style.StickerWorldSize(style.stylePart!);
+        StyleBench.Click(card.SliderPoint(147));
+        StyleBench.Click(card.PackCentre("animals"));
+        StyleBench.Carry(0, level.OnStylePart(0, 0)).Release();
+        Assert.Equal("animals_fox", style.Stickers[0].id);
+        Assert.Equal(1.5f * usual, style.Stickers[0].decal.WorldScale.X, 0.001f);
+
+        Styling.OpenStickerShop = () => Save.Data.packs.Add("comic");
+        StyleBench.Click(card.MoreCentre);
+        Cosmetics.Reload();
+        Assert.NotNull(card.StickerCentre("comic_zap"));
+        level.TapDone();
+        Assert.Equal((Ask.Right, "Neat and sweet"), (style.stickerAsk, Level.toast!.Words));
+    });
+
+    [Fact]
+    public void EveryLivePackHasTenDifferentStickersWithAWhiteEdgeInsideTheirPictures() => Rig.Run(() =>
+    {
+        Assert.All(Cosmetics.Packs, pack => Assert.Equal(10, StickerArt.PackIds(pack.key).Count));
+        Assert.Equal(60, StickerArt.Ids.DistinctBy(id => Convert.ToBase64String(StickerArt.DieCut(id)!.Pixels)).Count());
+        Assert.All(StickerArt.Ids, id =>
+        {
+            var picture = StickerArt.DieCut(id)!;
+            var last = picture.Width - 1;
+            var border = Enumerable.Range(0, last).SelectMany(i => new[] { (i, 0), (i, last), (0, i), (last, i) });
+            Assert.True(border.All(at => picture.GetPixel(at.Item1, at.Item2).A < 0.1f), $"{id} is cut off");
+            var row = Enumerable.Range(0, last).Select(x => picture.GetPixel(x, last / 2));
+            Assert.True(row.SkipWhile(pixel => pixel.A < 1).Take(5).Any(pixel => pixel.Rgb.Smallest > 0.95f), $"{id} has no white edge");
+        });
+    });
+}

@@ -1,0 +1,101 @@
+namespace GameTests;
+
+public class StyleCardTests
+{
+    static BenchUi Dock()
+    {
+        TestBench.Open();
+        return Level.ui!;
+    }
+
+    static StyleOptions Paints(int count, int selected = -1, string face = "lid", bool canDone = false) => new()
+    {
+        paint = new PaintOptions
+        {
+            swatches = [.. Enumerable.Repeat(new Swatch("#14b8a6", "teal"), count)],
+            want = 2,
+            wantName = "teal",
+            selected = selected,
+            face = face,
+            canDone = canDone,
+        },
+    };
+
+    static StyleOptions Packs(int count) => new()
+    {
+        tab = "sticker",
+        sticker = new StickerOptions
+        {
+            pack = "0",
+            packs = [.. Enumerable.Range(0, count).Select(i => new StickerPackOption { key = $"{i}", ids = [.. StickerArt.Ids.Take(11)] })],
+        },
+    };
+
+    static string Words(CanvasRect under) => string.Concat(under.Node.AllUnder<Label>().Select(label => label.Text));
+
+    static void Drag(BenchUi dock, Vector2 from, float by)
+    {
+        dock.Down(1, from.X, from.Y);
+        dock.Move(1, from.X + by, from.Y);
+        dock.Up(1, from.X + by, from.Y);
+    }
+
+    [Theory]
+    [InlineData(-1, "lid", false, "They asked for teal Skip", "Paint the lid teal")]
+    [InlineData(2, "lid", false, "Brush it all over the lidSkip", "Paint the lid teal")]
+    [InlineData(2, "lid", true, "Paint more if you like, then tap DoneDone ✓", "Paint the lid teal")]
+    [InlineData(2, "", false, " RepaintBrush it on", "")]
+    public void ThePaintTabSaysWhatComesNext(int selected, string face, bool canDone, string card, string goal) => Rig.Run(() =>
+    {
+        var dock = Dock();
+        dock.ShowStyle(Paints(9, selected, face, canDone), new StyleCallbacks { PaintDone = () => { } });
+        Assert.Equal((card, goal), (Words(dock.Card), Words(dock.Goal)));
+    });
+
+    [Fact]
+    public void SwatchesWrapAfterElevenAndDonePopsOnlyOnce() => Rig.Run(() =>
+    {
+        var (dock, callbacks, changes) = (Dock(), new StyleCallbacks { PaintDone = () => { } }, new List<bool>());
+        dock.StyleStepChanged += changes.Add;
+        dock.ShowStyle(Paints(12, canDone: true), callbacks);
+        var first = dock.SwatchCentre(0)!.Value;
+        Assert.Equal((new Vector2(346, 0), new Vector2(0, 36)), (dock.SwatchCentre(10) - first, dock.SwatchCentre(11) - first));
+
+        Assert.Equal(0.6f, dock.Card.Node.FindDeep("done_paint holder")!.Get<CanvasRect>()!.Scale.X, 0.01f);
+        dock.ShowStyle(Paints(12, canDone: true), callbacks);
+        Assert.Equal(1, dock.Card.Node.FindDeep("done_paint holder")!.Get<CanvasRect>()!.Scale.X);
+        dock.HideAll();
+        Assert.Equal([true, false], changes);
+    });
+
+    [Fact]
+    public void ManyPacksScrollAndOnlyATapChoosesOne() => Rig.Run(() =>
+    {
+        var (dock, picked) = (Dock(), new List<string>());
+        dock.ShowStyle(Packs(12), new StyleCallbacks { PickPack = picked.Add });
+        Assert.Equal((true, false), (dock.StickerCentre(9) != null, dock.StickerCentre(10) != null));
+        var third = dock.PackCentre("2")!.Value;
+        Drag(dock, third, 6);
+        Drag(dock, third, -49);
+        Drag(dock, third, 0);
+        Drag(dock, third with { X = dock.CardX + dock.DockW + 6 }, 0);
+        Drag(dock, third, 0);
+        Drag(dock, dock.PackCentre("11")!.Value, 0);
+        Assert.Equal(["2", "3", "5", "11"], picked);
+
+        dock.ShowStyle(Packs(1), new StyleCallbacks());
+        Assert.Null(dock.PackCentre("0"));
+    });
+
+    [Fact]
+    public void ADragThatIsBrokenOffEndsFarAway() => Rig.Run(() =>
+    {
+        var (dock, ended) = (Dock(), Vector2.Zero);
+        dock.ShowStyle(Packs(1), new StyleCallbacks { StickerEnd = (x, y) => ended = new Vector2(x, y) });
+        var tile = dock.StickerCentre(0)!.Value;
+        dock.Down(1, tile.X, tile.Y);
+        Assert.True(dock.DraggingSticker && dock.Ghost.Node.Active);
+        dock.HideAll();
+        Assert.Equal((new Vector2(-9999), false), (ended, dock.DraggingSticker || dock.Ghost.Node.Active));
+    });
+}

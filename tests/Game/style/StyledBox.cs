@@ -1,0 +1,44 @@
+namespace GameTests;
+
+/// <summary>The box device with wishes, in its style step.</summary>
+static class StyledBox
+{
+    public const int Red = 0, Blue = 1;
+
+    /// <summary>In a job so late that the paint keeps to its part.</summary>
+    public static Level Open(string? paint = "lid", string? stickers = null, string? plan = null, string colour = "#3b82f6", int job = 11) =>
+        TestBench.Open(job, record => Wish(record, paint, stickers, colour), plan).ToStyleStep();
+
+    public static void Wish(DeviceData record, string? paint, string? stickers, string colour = "#3b82f6")
+    {
+        record.game!.paint = [.. (paint?.Split(',') ?? []).Select(id => new PaintRequest { part = id, color = colour, face = "+y" })];
+        record.game.sticker = [.. (stickers?.Split(',') ?? []).Select(id => new StickerRequest { part = id, face = "+y" })];
+    }
+
+    /// <summary>Level strokes over the style part, each across all of it.</summary>
+    public static void Brush(this Level level, int paint, params float[] rows)
+    {
+        var hand = level.Dip(paint);
+        foreach (var (i, y) in rows.Index())
+        {
+            hand.Sweep(level.OnStylePart(i % 2 == 0 ? 0.8f : -0.8f, y), 2);
+            hand.Sweep(level.OnStylePart(i % 2 == 0 ? -0.8f : 0.8f, y), 12);
+        }
+        hand.Release();
+        Rig.Seconds(0.5);
+    }
+
+    public static void TapDone(this Level level)
+    {
+        StyleBench.Click(Level.ui!.DoneCentre);
+        Rig.Until(() => !level.Styling.coatFinishing);
+    }
+
+    /// <summary>The picture that the part's materials show.</summary>
+    public static Texture PaintPicture(this Part part) => part.coat!.meshes[0].Material!.GetTexture("_FloodMap")!;
+
+    /// <summary>For each side, the share of its tile that has paint.</summary>
+    public static float[] TileShares(this Texture picture) => [.. Enumerable.Range(0, 6).Select(side =>
+        Enumerable.Range(0, 32 * 32).Average(i => picture.Sample(new Vector2(side % 3 + (i % 32 + 0.5f) / 32, side / 3 + (i / 32 + 0.5f) / 32)
+            / new Vector2(3, 2)).A > 0.5f ? 1f : 0))];
+}

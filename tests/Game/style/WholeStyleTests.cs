@@ -1,0 +1,43 @@
+using Xunit.Abstractions;
+
+namespace GameTests;
+
+/// <summary>The style step of every shipped job that has one.</summary>
+public class WholeStyleTests(ITestOutputHelper output)
+{
+    public static TheoryData<int> Jobs() => [.. StyleBench.JobsWithWishes()];
+
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void EveryWishIsMetInFullWithTheMouse(int job) => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(job);
+        var (style, began) = (level.Styling, level.time);
+        while (level.StyleLeft)
+        {
+            var part = style.stylePart!;
+            if (style.styleTab == "paint")
+                BrushUntilDone(level, part);
+            else
+                level.PlayUntil(() => part.stuck);
+        }
+        output.WriteLine($"{level.data.key}: {level.time - began:0} s. {PaintCoat.ProfText}");
+
+        Assert.Equal(level.parts.Exists(part => part.paintWant) ? Economy.Ask.Right : Economy.Ask.None, style.paintAsk);
+        Assert.Equal(level.parts.Exists(part => part.stickerWant) ? Economy.Ask.Right : Economy.Ask.None, style.stickerAsk);
+        Rig.Until(() => level.phase == Phase.Done);
+        Assert.Equal((0, 0), (Rig.CountLogged("no sample points"), Watchdog.WatchdogFires));
+    });
+
+    static void BrushUntilDone(Level level, Part part)
+    {
+        level.PlayUntil(() => level.Styling.paintCanDone);
+        Assert.False(part.painted);
+        var painted = level.parts.SelectMany(owner => owner.renderers.Where(shown => shown.Material?.HasKeyword("_FLOOD") == true)
+            .Select(shown => (owner, shown.Material!))).ToList();
+        Assert.NotEmpty(painted);
+        Assert.DoesNotContain(painted, each => each.owner.screw || Level.Blended(each.Item2));
+        level.PlayUntil(() => part.painted);
+        Assert.Equal(1, part.coat!.Coverage());
+    }
+}
