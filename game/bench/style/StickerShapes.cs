@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 /// <summary>The meshes and materials of stickers. Each mesh is one unit wide and faces along z.</summary>
-static class StickerShapes
+public static class StickerShapes
 {
     /// <summary>How far above the surface a sticker lies, against its size.</summary>
     public const float Lift = 0.02f;

@@ -92,8 +92,11 @@ sealed class StyleJobScene(int job) : Exhibit
     protected override void Show()
     {
         var level = StyleBench.Open(job);
+        var pose = level.device.LocalRotation;
         AddToStrip();
         level.PlayUntil(() => level.Styling.paintCanDone || level.Styling.StickerCanFinish());
+        level.device.LocalRotation = pose;
+        Rig.Seconds(1.5);
         AddToStrip();
         level.PlayUntil(() => false);
         AddToStrip();
@@ -153,7 +156,7 @@ sealed class PaintFinishesScene : Exhibit
 
 /// <summary>
 /// The lettered cube from its six sides, as in "dirty-cube". Each stroke must begin at the F and pass above the name; red, blue and
-/// yellow are +y, -y and +x, green, purple and orange -x, +z and -z.
+/// yellow are +y, -y and +x, green, purple and orange -x, +z and -z. The sticker must point as the arrow under it does.
 /// </summary>
 sealed class PaintedCubeScene : Exhibit
 {
@@ -184,10 +187,15 @@ sealed class PaintedCubeScene : Exhibit
                 coat.Brush(RayAt(step), hit.Node.Get<MeshRenderer>(), hit.Point, outward, hasHit: true, cont: step > 0);
             }
             coat.Update(0);
+            var sticker = new Node("Sticker") { LocalScale = new Vector3(0.6f), Rotation = Maths.LookRotation(outward, facing * Vector3.Up) };
+            sticker.Position = first.Point + facing * new Vector3(1.1f, -1, -0.02f);
+            var draped = StickerShapes.Draped(sticker, cube.AllUnder<MeshCollider>());
+            sticker.Add(new MeshRenderer(draped, StickerShapes.Vinyl(StickerArt.DieCut("comic_zoom"))) { Shadows = ShadowCasting.Off });
             eye.Rotation = facing * Maths.Euler(14, -16, 0);
             eye.Position = eye.Forward * -8;
             AddToStrip();
             coat.Dispose();
+            sticker.DestroyNow();
 
             Ray RayAt(int step) => new(facing * new Vector3(-0.7f + 0.08f * step, 0.52f, -5), -outward);
         }

@@ -206,7 +206,7 @@ headset.part('cord', ('Cord', 'Dây cắm'), cord(), (0, -0.7, 0.7))
 headset.clean('cushionL', 'brush', toolSkin='vs2lint', look='Lint', bothSides=True, res=512)
 headset.clean('cushionR', 'brush', toolSkin='vs2lint', look='Lint', bothSides=True)
 headset.repair('cord', ('the wires are knotted inside the cord', 'mấy sợi dây bên trong xoắn rối'), game='untangle')
-headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}])
+headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}], stickerScale=2)
 headset.plan(role='practice', intro='untangle, lint roller', basePart='band', faceUp=['cushionL:0,-1,0', 'cushionR:0,-1,0'])
 
 headset.story('kiki', ('Kiki', 'Kiki'), opening=[

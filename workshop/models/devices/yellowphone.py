@@ -27,7 +27,7 @@ SATIN = BRASS.but(name='satin brass', metal=0.6, roughness=0.38)
 SLATE = Material('slate', '#6C7986', 0.5, metal=0.3)
 CORD = plastic('#CF4433', 'cord')
 WHITE = matt('#F4F1E0', 'print')
-PINK = '#f4a6c6'
+BLUE = '#3b82f6'
 
 phone = Device('yellowphone', 2, ('Yellow telephone', 'Điện thoại bàn màu vàng'), short_name=('Yellow phone', 'Điện thoại'),
                tip=('Its screws are underneath: turn it over.', 'Ốc nằm ở mặt dưới: hãy lật máy lại.'), scale=1.8,
@@ -340,8 +340,8 @@ phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix
 phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True)
 phone.repair('board', ('the bells’ lead has burnt off', 'dây chuông bị cháy đứt'))
 phone.plan(role='tutorial', intro='flip', keep=['lamp', 'plungers'], basePart='base',
-           paintColor=PINK, paintMore=['handset'], paintSameOnly=True)
-phone.wishes(paint=[{'part': 'shell', 'color': PINK, 'nameEn': 'bubblegum pink', 'nameVi': 'hồng kẹo', 'face': '+y'}],
+           paintColor=BLUE, paintMore=['handset'], paintSameOnly=True)
+phone.wishes(paint=[{'part': 'shell', 'color': BLUE, 'nameEn': 'sky blue', 'nameVi': 'xanh da trời', 'face': '+y'}],
              paintMain=MUSTARD)
 
 phone.story('hanh', ('Hanh', 'Bà Hạnh'), opening=[
