@@ -121,7 +121,7 @@ public sealed partial class MiniSession
             for (int space = text.IndexOf(' '); space >= 0; space = text.IndexOf(' ', space + 1))
             {
                 float share = (PillRowWidth(ctx, 0, part) + ctx.MeasureText(text[..space])) / whole;
-                float miss = MathF.Abs(share - 0.5f) - (text[..space] is [.., ',' or ':'] ? 0.1f : 0);
+                float miss = MathF.Abs(share - 0.5f) - (text[..space] is [.., ',' or ':' or '·'] ? 0.1f : 0);
                 if (miss < best.Miss)
                     best = (part, space, miss);
             }
