@@ -61,10 +61,7 @@ public sealed partial class BatteryGame
 
     public static int[] BoardsOfTier(int tier) => [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
 
-    public static int BoardFor(int job, int variant) =>
-        MiniGames.Board >= 1 ? Math.Min(MiniGames.Board, BoardTotal)
-        : job == Tiers.TEACH ? 1
-        : Tiers.Dealt(BoardsOf(Tiers.Asked(job, variant)), job, variant);
+    public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
 
     public static int MinOf(int b) => BoardData(b).min;
 

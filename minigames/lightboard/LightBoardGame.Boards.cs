@@ -48,10 +48,7 @@ public sealed partial class LightBoardGame
 
     public static int LimitOf(int b) => BoardData(b).Limit;
 
-    public static int BoardFor(int job, int variant = 0) =>
-        MiniGames.Board >= 1 ? Math.Min(MiniGames.Board, BoardTotal)
-        : job == Tiers.TEACH ? 1
-        : Tiers.Dealt(BoardsOf(Tiers.Asked(job, variant)), job, variant);
+    public static int BoardFor(int job, int variant = 0) => Tiers.BuiltIn(job, variant, BoardTotal);
 
     public static int[]? Solve(Deck b, int[] lit) => Leds.Solve(b, lit)?.Sol;
 

@@ -76,7 +76,7 @@ public sealed partial class UntangleGame : MiniGame
         if (held < 0)
             return;
         int before = Crossings;
-        pos[held] = Vector2.Clamp(p + grab, new(Reach.x, Reach.y), new(Reach.Right, Reach.Bottom));
+        pos[held] = Reach.Clamp(p + grab);
         Recount();
         if (Crossings < before)
             MiniAudio.Play("tick");

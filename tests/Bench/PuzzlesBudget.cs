@@ -10,6 +10,8 @@ sealed class PuzzlesBudget : Bench.Budget
     [
         ("battery", 150, 15),
         ("lightboard", 150, 7),
+        ("paste", 0, 0),
+        ("pullcord", 10, 0),
         ("rewire", 330, 11),
         ("simon", 150, 20),
         ("traces", 159, 5),

@@ -37,6 +37,13 @@ public static class Pen
         ctx.FillPath(paint);
     }
 
+    public static void Oval(VCanvas ctx, Pt centre, float rx, float ry, Paint paint, float turn = 0)
+    {
+        ctx.BeginPath();
+        ctx.Ellipse(centre.x, centre.y, rx, ry, turn, 0, MathF.Tau);
+        ctx.FillPath(paint);
+    }
+
     /// <summary>A filled rectangle with round corners. Its path stays, for an outline.</summary>
     public static void Slab(VCanvas ctx, float x, float y, float w, float h, float r, Paint paint)
     {

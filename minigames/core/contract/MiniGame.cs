@@ -66,6 +66,12 @@ public abstract class MiniGame
         null => null,
     };
 
+    /// <summary>
+    /// For automatic players of a game that runs in real time: where the pointer is to be, and whether down, in the next frame, which
+    /// lasts dt. None for the games that are played stroke by stroke.
+    /// </summary>
+    public virtual (Pt At, bool Down)? NextPointer(float dt) => null;
+
     public virtual bool NoRestart => false;
 
     /// <summary>The top of the message box, when not at its usual place.</summary>

@@ -1,5 +1,7 @@
 using Velmora.MiniGames.Battery;
 using Velmora.MiniGames.LightBoard;
+using Velmora.MiniGames.Paste;
+using Velmora.MiniGames.PullCord;
 using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
@@ -27,6 +29,13 @@ public static partial class MiniGames
         ["simon"] = new(() => new SimonGame()),
         ["traces"] = new(() => new TracesGame()),
         ["untangle"] = new(() => new UntangleGame()),
+        ["paste"] = new(() => new PasteGame()),
+        ["pullcord"] = new(() => new PullCordGame())
+        {
+            BoardTotal = () => PullCordGame.BoardTotal,
+            TierOfBoard = PullCordGame.TierOfBoard,
+            NoteOf = PullCordGame.NoteOf,
+        },
         ["battery"] = new(() => new BatteryGame())
         {
             BoardTotal = () => BatteryGame.BoardTotal,

@@ -2,15 +2,24 @@ using System.Collections;
 
 namespace Velmora.MiniGames;
 
-/// <summary>Wins a game with a finger on the simulated touch screen, by the touches that <see cref="MiniGame.NextStroke"/> names.</summary>
+/// <summary>Wins a game with a finger on the simulated touch screen, by the strokes or the pointer that the game itself names.</summary>
 public static class AutoPlayer
 {
     /// <summary>A routine, one step a frame. It ends when the game is won or closed; the view then closes by itself.</summary>
     public static IEnumerator Play(MiniGameView view, int dragFrames = 8)
     {
+        TouchScreen.Finger? held = null;
         while (MiniGameView.Current == view && !view.Session.Won)
         {
-            if (view.Session.Game.NextStroke() is [var press, ..] stroke)
+            if (view.Session.Game.NextPointer(Clock.Delta) is var (at, down))
+            {
+                held ??= down ? TouchScreen.Press(view.ScreenPointOfGame(at)) : null;
+                held?.MoveTo(view.ScreenPointOfGame(at));
+                if (!down)
+                    held?.Lift();
+                held = down ? held : null;
+            }
+            else if (view.Session.Game.NextStroke() is [var press, ..] stroke)
             {
                 TouchScreen.Finger finger = TouchScreen.Press(view.ScreenPointOfGame(press));
                 yield return null;
@@ -27,5 +36,6 @@ public static class AutoPlayer
             }
             yield return null;
         }
+        held?.Lift();
     }
 }

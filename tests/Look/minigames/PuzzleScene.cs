@@ -56,6 +56,13 @@ abstract class PuzzleScene<T> : Exhibit where T : MiniGame, new()
         }
     }
 
+    /// <summary>Lets the automatic player play until something is so. Its finger may stay down; the routine can be given again.</summary>
+    protected static void PlayUntil(System.Collections.IEnumerator player, Func<bool> reached)
+    {
+        for (int frame = 0; frame < 6000 && !reached() && player.MoveNext(); frame++)
+            Rig.Frames();
+    }
+
     protected void AddAfter(double seconds)
     {
         Rig.Seconds(seconds);

@@ -33,10 +33,13 @@ sealed class Hands<T> : ITakes where T : MiniGame, new()
         }
     }
 
-    public void Wait(double seconds)
+    /// <summary>The game's time so far.</summary>
+    public double Seconds { get; private set; }
+
+    public void Wait(double seconds, int rate = 60)
     {
-        for (int frame = 0; frame < Math.Round(seconds * 60); frame++)
-            Game.Tick(1f / 60, 0);
+        for (int frame = 0; frame < Math.Round(seconds * rate); frame++, Seconds += 1.0 / rate)
+            Game.Tick(1f / rate, 0);
     }
 
     public void Tap(Pt at) => Drag(at);
@@ -55,10 +58,24 @@ sealed class Hands<T> : ITakes where T : MiniGame, new()
     }
 
     /// <summary>Plays the solver's touches until the game is won, for at most five of its minutes.</summary>
-    public bool Solve()
+    /// <param name="rate">Frames a second, for a game that runs in real time.</param>
+    public bool Solve(int rate = 60)
     {
-        for (int step = 0; step < 6000 && !Game.Won; step++)
+        bool held = false;
+        for (double until = Seconds + 300; Seconds < until && !Game.Won;)
         {
+            if (Game.NextPointer(1f / rate) is var (at, down))
+            {
+                if (down && !held)
+                    Game.Down(at);
+                else if (held)
+                    Game.Move(at);
+                if (held && !down)
+                    Game.Up(at);
+                held = down;
+                Wait(1.0 / rate, rate);
+                continue;
+            }
             if (Game.NextStroke() is { } stroke)
                 Drag(stroke);
             Wait(0.05);

@@ -41,8 +41,15 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
     public void ItIsWonWithTheMouse() => Rig.Run(() =>
     {
         MiniGameView view = Open(Samples[0]);
+        bool held = false;
         for (int frame = 0; frame < 6000 && !view.Session.Won; frame++, Rig.Frames())
         {
+            if (view.Session.Game.NextPointer(1f / 60) is var (at, down))
+            {
+                Input.ReportMouseMove(view.ScreenPointOfGame(at));
+                if (down != held)
+                    Input.ReportMouseButton(MouseButton.Left, held = down);
+            }
             if (view.Session.Game.NextStroke() is not { } stroke)
                 continue;
             Input.ReportMouseMove(view.ScreenPointOfGame(stroke[0]));

@@ -1,0 +1,246 @@
+namespace Velmora.MiniGames.Paste;
+
+/// <summary>
+/// Thermal paste: hold on the chip to squeeze a dab, let go while the gauge is green, and press the cooler down. The flattened dabs must
+/// cover the chip without running off it. A job has one to four chips. This file takes the touches and runs that round.
+/// </summary>
+public sealed partial class PasteGame : MiniGame
+{
+    internal enum Verdict { Good, Thin, Spilled }
+
+    internal sealed class Dab(Pt at)
+    {
+        public Pt At = at;
+
+        /// <summary>The amount: 1 covers a cell.</summary>
+        public float m;
+
+        public bool pressed;
+    }
+
+    /// <summary>The amount that is squeezed in a second, and the most that a dab takes.</summary>
+    const float RATE = 0.8f, GMAX = 1.6f;
+
+    const float DEMO_RATE = 3.5f;
+    const float SqueezeSounds = 0.18f;
+
+    static readonly Box BUTTON = new(Board.PANEL.Centre.x - 110, Board.PANEL.Bottom - 96, 220, 60);
+
+    internal readonly List<Dab> dabs = [];
+    internal List<ChipSpec> chips = [];
+    internal int round;
+
+    /// <summary>The last verdict on this chip, if there has been one.</summary>
+    internal Verdict? result;
+
+    readonly List<Box> bare = [];
+    readonly KeptText<(int Chip, int Chips)> status = new(now => L.T("Mini.Paste/Chip_P0_P1", "chip {[p0]}/{[p1]}", now.Chip, now.Chips));
+    float needCover, maxSpill;
+    bool marks;
+
+    /// <summary>The dab that was touched last, which the gauge shows; and whether that touch made it.</summary>
+    Dab? active;
+    bool activeNew;
+
+    bool squeezing;
+    Pt at;
+
+    /// <summary>How far the cooler has come down, to 1; -1 while it is up.</summary>
+    float press = -1;
+
+    /// <summary>Seconds since the verdict, and since a dab was let go in the green; -1 for none.</summary>
+    float resultT = -1, okT = -1;
+
+    float sqT, t0;
+    bool demoOn;
+
+    /// <summary>An automatic player has been told to hold its finger down.</summary>
+    bool pressAsked;
+
+    public override string Key => "paste";
+
+    public override string Title => L.T("Mini.Paste/Thermal_Paste", "Thermal paste");
+
+    public override string Hint => L.T("Mini.Paste/Hold_On_The_Chip_To_2", "Hold on the chip to squeeze, lift in the green, then Press.");
+
+    public override string BoardHint => L.T("Mini.Paste/HOLD_To_Squeeze_LIFT_In", "[HOLD] to squeeze, [LIFT] in the green, then [PRESS]");
+
+    public override string BoardStatus => status.For((Math.Min(round + 1, chips.Count), chips.Count));
+
+    public override float? FlashY => BUTTON.y - 52;
+
+    public ChipSpec Spec => chips[Math.Min(round, chips.Count - 1)];
+
+    public Box Chip => BoxOf(Spec);
+
+    int Cells => Spec.cols * Spec.rows;
+
+    bool CanPress => press < 0 && dabs.Exists(dab => !dab.pressed);
+
+    public override float Progress() => MathF.Min(1, (round + (resultT >= 0 && result == Verdict.Good ? 1f : 0)) / Math.Max(chips.Count, 1));
+
+    public override void Start(int job, int variant)
+    {
+        int puzzle = Tiers.PuzzleJob(job, variant), tier = Tiers.TierOf(puzzle);
+        chips = MakeChips(puzzle, puzzle == Tiers.TEACH ? 0 : tier + 1);
+        (needCover, maxSpill) = Limits[tier];
+        (marks, round, Won, demoOn) = (tier < 2, 0, false, false);
+        NewRound();
+    }
+
+    public override void Tick(float dt, float t)
+    {
+        (t0, okT) = (t0 + dt, okT < 0 ? okT : okT + dt);
+        if (Won)
+            return;
+        if (squeezing && active!.m < GMAX)
+            Squeeze(active, dt);
+        if (press is >= 0 and < 1 && (press = MathF.Min(1, press + dt / (demoOn ? 0.6f : 0.8f))) >= 1)
+            Judge();
+        if (resultT < 0 || (resultT += dt) <= (demoOn ? 0.6f : result == Verdict.Thin ? 1 : 1.3f))
+            return;
+
+        round += result == Verdict.Good ? 1 : 0;
+        Won = round >= chips.Count;
+        if (result == Verdict.Thin)
+            press = resultT = -1;
+        else if (!Won)
+            NewRound();
+    }
+
+    public override void Down(Pt p)
+    {
+        if (Won || press >= 0 || demoOn)
+            return;
+        if (BUTTON.Holds(p))
+            TryPress();
+        else if (Chip.Grown(12).Holds(p))
+            StartDab(p);
+        else if (AREA.Holds(p))
+            Flash(L.T("Mini.Paste/Hold_On_The_Chip_To_3", "Hold on the chip to squeeze paste"), true);
+    }
+
+    public override void Move(Pt p)
+    {
+        if (squeezing && !demoOn)
+            (active!.At, at) = (Chip.Clamp(active.At.Moved(p.x - at.x, p.y - at.y)), p);
+    }
+
+    public override void Up(Pt p)
+    {
+        if (demoOn || !squeezing)
+            return;
+        squeezing = false;
+        if (activeNew && active!.m < 0.04f)
+        {
+            dabs.Remove(active);
+            active = null;
+        }
+        else if (InBand(active!.m) && DabOk(active))
+        {
+            okT = 0;
+            MiniAudio.Play("tick");
+        }
+    }
+
+    public override float DemoStart()
+    {
+        NewRound();
+        demoOn = true;
+        return 0.1f + chips.Skip(round).Sum(chip => chip.cols * chip.rows * 0.4f + 1.3f);
+    }
+
+    public override void Demo(float k)
+    {
+        if (!Won && k >= 1)
+            DemoFinish();
+        if (Won || press >= 0 || (squeezing && active!.m < 1))
+            return;
+        if (squeezing)
+            (active!.m, squeezing) = (1, false);
+        if (dabs.Count >= Cells)
+            TryPress();
+        else
+            StartDab(CellCentre(dabs.Count));
+    }
+
+    /// <summary>A dab in the middle of each cell, then the button. Paste that lies anywhere else is first spilled, to have the chip wiped.</summary>
+    public override (Pt At, bool Down)? NextPointer(float dt)
+    {
+        bool tidy = dabs.Count <= Cells && dabs.Index().All(dab =>
+            dab.Item.At.DistanceTo(CellCentre(dab.Index)) < 1 && (InBand(dab.Item.m) || (squeezing && dab.Item == active)));
+        bool spills = !dabs.TrueForAll(DabOk);
+        Pt next = (tidy ? dabs.Count >= Cells : spills) ? BUTTON.Centre : tidy ? CellCentre(dabs.Count) : Chip.Corner(0, 0);
+        pressAsked = squeezing ? active!.m + RATE * dt / 2 < 1 : !pressAsked && press < 0;
+        return (squeezing ? at : next, pressAsked);
+    }
+
+    bool InBand(float amount) => amount >= needCover && amount <= 1 + maxSpill;
+
+    Pt CellCentre(int cell) => new(Chip.x + Spec.cell * (cell % Spec.cols + 0.5f), Chip.y + Spec.cell * (cell / Spec.cols + 0.5f));
+
+    void NewRound()
+    {
+        dabs.Clear();
+        (squeezing, active, result, press, resultT, okT) = (false, null, null, -1, -1, -1);
+    }
+
+    /// <summary>Takes up a dab that lies there unpressed, or begins one.</summary>
+    void StartDab(Pt p)
+    {
+        Pt on = Chip.Clamp(p);
+        active = dabs.Where(dab => !dab.pressed && dab.At.DistanceTo(on) < MathF.Max(0.3f * Spec.cell, 14)).MinBy(dab => dab.At.DistanceTo(on));
+        (activeNew, squeezing, at, okT, sqT) = (active == null, true, p, -1, SqueezeSounds);
+        if (active == null)
+            dabs.Add(active = new(on));
+    }
+
+    void Squeeze(Dab dab, float dt)
+    {
+        dab.m = MathF.Min(GMAX, dab.m + dt * RATE * (demoOn ? DEMO_RATE : 1));
+        if ((sqT += dt) < SqueezeSounds)
+            return;
+        sqT -= SqueezeSounds;
+        MiniAudio.Play("squeeze", 1, 0.92f + 0.16f * (t0 * 7.31f % 1));
+    }
+
+    void TryPress()
+    {
+        if (!CanPress)
+        {
+            Flash(dabs.Count > 0
+                ? L.T("Mini.Paste/Add_Paste_To_The_Bare", "Add paste to the bare spots first")
+                : L.T("Mini.Paste/Squeeze_Some_Paste_On_First", "Squeeze some paste on first"), true);
+            return;
+        }
+        (squeezing, result, press) = (false, null, 0);
+        MiniAudio.Play("lift");
+        MiniAudio.Play("squish");
+    }
+
+    void Judge()
+    {
+        dabs.ForEach(dab => dab.pressed = true);
+        result = !dabs.TrueForAll(DabOk) ? Verdict.Spilled : Evaluate() < needCover - Slack ? Verdict.Thin : Verdict.Good;
+        (resultT, active) = (0, null);
+        MiniHaptics.Vibrate(result == Verdict.Good ? 20 : 30);
+        if (result == Verdict.Thin)
+            Flash(L.T("Mini.Paste/Not_Enough_Add_A_Dab", "Not enough: add a dab"), true);
+        else
+            MiniAudio.Play(result == Verdict.Good ? "switch" : "tap");
+        if (result == Verdict.Spilled)
+        {
+            Flash(dabs.Exists(ZoneHit)
+                ? L.T("Mini.Paste/Paste_Got_On_The_Part", "Paste got on the part next to it")
+                : L.T("Mini.Paste/Too_Much_Paste_Ran_Off", "Too much: paste ran off the chip"), false);
+        }
+    }
+
+    void DemoFinish()
+    {
+        round = chips.Count;
+        NewRound();
+        dabs.AddRange(Enumerable.Range(0, Cells).Select(cell => new Dab(CellCentre(cell)) { m = 1, pressed = true }));
+        (result, press, Won) = (Verdict.Good, 1, true);
+    }
+}

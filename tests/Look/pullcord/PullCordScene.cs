@@ -1,0 +1,34 @@
+using Velmora.MiniGames;
+using Velmora.MiniGames.PullCord;
+
+namespace Look;
+
+/// <summary>The pull cord: its lesson, a failure, two stretches of a hard board, the port, the current and two devices at work.</summary>
+sealed class PullCordScene : PuzzleScene<PullCordGame>
+{
+    public override string Name => "pullcord";
+
+    protected override void Show()
+    {
+        Open(1);
+        AddToStrip();
+        Open(3, "vi");
+        Tap(new(195, 600));
+        Testing.Rig.Until(() => Game.State.Phase == Velmora.MiniGames.PullCord.Phase.Fail);
+        AddAfter(0.1);
+
+        Open(8);
+        var player = AutoPlayer.Play(View);
+        foreach (double s in (double[])[Game.Lvl.Obs.First(o => o.K == Ob.Kind.Fan).S, Game.Lvl.Obs.First(o => o.K == Ob.Kind.Live).S, Game.Lvl.Len])
+        {
+            PlayUntil(player, () => Game.State.HeadS > s - 130);
+            AddToStrip();
+        }
+        PlayUntil(player, () => false);
+        AddAfter(1.3);
+        AddAfter(1.3);
+        Open(1, "vi");
+        Game.PlaySolution();
+        AddAfter(2.6);
+    }
+}

@@ -1,0 +1,88 @@
+using Velmora.MiniGames.Paste;
+
+namespace MiniGameTests.Paste;
+
+public class PasteTests : PuzzleTrials<PasteGame>
+{
+    static readonly Pt Button = new(195, 627);
+
+    /// <summary>It has no table: its chips follow from the job.</summary>
+    protected override int BoardCount => 0;
+
+    protected override int[] Samples => [0, 0, 0];
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(144)]
+    public void EveryJobsChipsFitTheBoardAndAreWonAtAnyFrameRate(int rate) => Rig.Run(() =>
+    {
+        for (int job = 1; job <= Tiers.JOBS; job++)
+        {
+            var hands = new Hands<PasteGame>(job: job);
+            var chips = hands.Game.chips;
+            Assert.Equal(job == Tiers.TEACH ? 1 : ((int[])[2, 3, 3, 4])[Tiers.TierOf(job)], chips.Count);
+            Assert.Equal(Tiers.TierOf(job) >= 2 ? 1 : 0, chips.Count(chip => chip.zone == job / 10 % 4));
+            Assert.All(chips.Select(PasteGame.BoxOf), box => Assert.True(box.x >= 76 && box.Right <= 366 && box.y >= 170 && box.Bottom <= 573));
+            Assert.True(hands.Solve(rate) && hands.Said is [], $"job {job} isn't won at the first try");
+            // Each dab takes a second and a quarter, each chip 2.1 s more, and each touch a frame or two.
+            Assert.InRange(hands.Seconds - chips.Sum(chip => 1.25 * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);
+        }
+    });
+
+    [Theory]
+    [InlineData(0.03, 0, "soft: Squeeze some paste on first", 0)]
+    [InlineData(0.6, 0, "soft: Not enough: add a dab", 1)]
+    [InlineData(1.25, 0, null, 1)]
+    [InlineData(1.25, 40, "Too much: paste ran off the chip", 0)]
+    [InlineData(9, 0, "Too much: paste ran off the chip", 0)]
+    public void ThePressJudgesThePaste(double held, float slid, string? said, int dabsLeft) => Rig.Run(() =>
+    {
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        Squeeze(hands, hands.Game.Chip.Centre, held, new(slid, 0));
+        Assert.Equal(said == null, hands.Sounds.Contains("tick"));
+        hands.Tap(Button);
+        hands.Wait(2.2);
+        Assert.Equal((said, said == null, dabsLeft), (hands.Said.SingleOrDefault(), hands.Game.Won, hands.Game.dabs.Count));
+    });
+
+    [Fact]
+    public void ADabCanBeToppedUpUntilItIsPressed() => Rig.Run(() =>
+    {
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        PasteGame game = hands.Game;
+        Squeeze(hands, game.Chip.Centre, 0.25);
+        Squeeze(hands, game.Chip.Centre.Moved(20, 0), 0.25);
+        Assert.Equal(0.4f, game.dabs.Single().m, 0.001f);
+        hands.Tap(Button);
+        hands.Wait(2);
+        hands.Tap(Button);
+        Assert.Equal("soft: Add paste to the bare spots first", hands.Said[^1]);
+        Squeeze(hands, game.Chip.Centre, 1.25);
+        hands.Tap(Button);
+        hands.Wait(2.2);
+        Assert.Equal((2, true, "chip 1/1"), (game.dabs.Count, game.Won, game.BoardStatus));
+        Assert.Matches(@"^1 chip vuông (to|vừa).*, cạnh 1\d\d px$", PasteGame.Describe(3));
+    });
+
+    [Theory]
+    [InlineData(1.9f, "soft: Not enough: add a dab")]
+    [InlineData(2.5f, "Paste got on the part next to it")]
+    public void PasteMayHardlyPassTheEdgeBesideAnotherPart(float past, string said) => Rig.Run(() =>
+    {
+        var hands = new Hands<PasteGame>(job: 10);
+        PasteGame game = hands.Game;
+        game.round = game.chips.FindIndex(chip => chip.zone == 1);
+        Squeeze(hands, game.Chip.Centre with { x = game.Chip.Right + past - MathF.Sqrt(0.2f) * game.Spec.cell / 2 }, 0.25);
+        hands.Tap(Button);
+        hands.Wait(1);
+        Assert.Equal(said, hands.Said.Single());
+    });
+
+    static void Squeeze(Hands<PasteGame> hands, Pt at, double seconds, Vector2 slide = default)
+    {
+        hands.Game.Down(at);
+        hands.Wait(seconds);
+        hands.Game.Move(at + slide);
+        hands.Game.Up(at + slide);
+    }
+}

@@ -1,0 +1,82 @@
+using Velmora.MiniGames.PullCord;
+using static Velmora.MiniGames.PullCord.PullCordGame;
+
+namespace MiniGameTests.PullCord;
+
+public class PullCordTests : PuzzleTrials<PullCordGame>
+{
+    protected override int BoardCount => BoardTotal;
+
+    protected override int[] Samples => [1, 3, 10];
+
+    [Fact]
+    public void EveryRowOfTheTableIsWhatItsNumbersMake() => Rig.Run(() =>
+    {
+        Assert.Equal(MORE, Enumerable.Range(11, 140).Select(board => Row.Of(BoardLevel(board))));
+        Level first = BoardLevel(0);
+        Assert.Equal((2660, 136, 23, 13, 351, 4), (first.Len, first.PortX, first.Obs.Count, first.Traces.Count, first.Wire, BoardLevel(3).Attempt));
+        Assert.Equal(BoardLevel(11).Fingerprint(), Generate(0, -14).Fingerprint());
+        Assert.Equal(("màn 1 · 21 vật cản · 0 chạy · dây 334 mm", 0, 1, 30), (NoteOf(11), TierOfBoard(38), TierOfBoard(39), BoardsOfTier(9).Length));
+    });
+
+    [Fact]
+    public void TheDemoTakesTheSafestWayAtFiveTimesTheSpeed() => Rig.Run(() =>
+    {
+        PullCordGame game = new Hands<PullCordGame>(1).Game;
+        Plan plan = game.Solve()!;
+        Assert.Equal((744, 3, 275), (plan.Steps, plan.Clear, Math.Round(plan.WireMm)));
+        Assert.Equal(2.48f, game.DemoStart(), 0.001f);
+        game.Start(1, 0);
+        Assert.True(game.PlaySolution());
+    });
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(144)]
+    public void ItRunsAtTheSameSpeedAndIsWonAtAnyFrameRate(int rate) => Rig.Run(() =>
+    {
+        foreach (int board in (int[])[1, 4, 7, 10])
+        {
+            var hands = new Hands<PullCordGame>(board);
+            Assert.True(hands.Solve(rate), $"board {board} isn't won");
+            Assert.Equal(BoardLevel(board).ArriveTime(BoardLevel(board).Goal), hands.Game.State.Rt, 0.06);
+        }
+    });
+
+    [Theory]
+    [InlineData(null, 14, 999, null)]
+    [InlineData(null, 14.01, 999, "Missed the port")]
+    [InlineData(null, 0, 20, "Out of cord")]
+    [InlineData(Ob.Kind.Live, 0, 999, "Short circuit")]
+    [InlineData(Ob.Kind.Fan, 0, 999, "Hit a part")]
+    public void AFailureIsNamedAndTheRunWaitsToStartOver(Ob.Kind? obstacle, double beside, int wire, string? failure) => Rig.Run(() =>
+    {
+        var hands = new Hands<PullCordGame>(1);
+        var level = new Level { N = 1, Len = 400, PortX = 180 + beside, Wire = wire };
+        if (obstacle is { } kind)
+            level.Obs.Add(new(kind, 200) { X = 180, Rx = 46 });
+        hands.Game.StartLevel(level);
+        RunState run = hands.Game.State;
+        hands.Tap(new(195, 400));
+        hands.Wait(3);
+        Assert.Equal(failure == null ? [] : [$"soft: {failure}"], hands.Said);
+        Assert.Equal(failure == null ? (Phase.Done, 1) : (Phase.Ready, 0), (hands.Game.State.Phase, hands.Game.Progress()));
+        Assert.Equal(wire == 20, run.Used == wire);
+    });
+
+    [Fact]
+    public void TheFingerSteersFromWhereverItIsAndAPauseStopsThePlug() => Rig.Run(() =>
+    {
+        var hands = new Hands<PullCordGame>(job: Tiers.TEACH);
+        var session = new MiniSession(hands.Game, 3, 3, 0, () => "");
+        Assert.NotNull(hands.Hand);
+        hands.Drag(new(20, 300), new(20 + 0.935f * 40, 500));
+        hands.Wait(1);
+        Assert.Equal((234, null), (Math.Round(hands.Game.State.HeadX), hands.Hand));
+
+        string before = hands.Game.BoardStatus;
+        MiniGames.Paused = true;
+        session.Update(0.05f, 0.05f, 0);
+        Assert.Equal(before, hands.Game.BoardStatus);
+    });
+}
