@@ -132,7 +132,7 @@ public sealed partial class GameFlow
             return;
         }
         Pointer.Hide();
-        Pointer.Pinch(null);
+        Pointer.PinchHint(null);
         Pointer.Tick(dt);
     }
 }

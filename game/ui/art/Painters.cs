@@ -36,6 +36,7 @@ public static class Painters
         .. SheetArt.Paths,
         .. ShopPictures.Paths,
         .. TalkArt.Paths,
+        .. GuidanceArt.Paths,
     ];
 
     /// <summary>Whole pictures that are loaded as textures.</summary>
