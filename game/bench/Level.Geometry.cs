@@ -124,7 +124,7 @@ public sealed partial class Level
     /// <summary>Hidden means switched off at or under this node: a part keeps its meshes while the whole device is out of sight.</summary>
     public static IEnumerable<(Node node, Mesh mesh)> MeshesUnder(Node node, bool withHidden)
     {
-        if (node.Get<MeshRenderer>()?.Mesh is { VertexCount: > 0 } mesh)
+        if (node.Get<MeshRenderer>()?.Mesh is { VertexCount: > 0 } mesh && !Marks.IsMark(node))
             yield return (node, mesh);
         foreach (var piece in node.Children.Where(child => withHidden || child.Active).SelectMany(child => MeshesUnder(child, withHidden)))
             yield return piece;

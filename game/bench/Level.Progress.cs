@@ -147,8 +147,8 @@ public sealed partial class Level
         // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
         foreach (var (screw, ghost) in ghosts)
             ghost.node.Active = rebuilding && !screw.inDevice && screw.obj.Parent != inner && MayGoIn(screw);
-        Marks.RefreshHoles();
-        Marks.RefreshMounts();
+        Marks.Holes.RefreshHoles();
+        Marks.Plates.RefreshMounts();
     }
 
     /// <summary>The follow-up of any change of a part's place or state; it may end the work phase.</summary>

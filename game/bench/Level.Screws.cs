@@ -4,7 +4,7 @@ namespace Velmora.Bench;
 public sealed partial class Level
 {
     /// <summary>The width of the ghost's disc is 0.72 at scale 1; this makes it a little wider than the screw's head.</summary>
-    const float GhostHead = 0.62f;
+    public const float GhostHead = 0.62f;
 
     // Screws, their holes and mount marks.
     /// <summary>The size of screws from the fifth job on.</summary>
@@ -112,12 +112,7 @@ public sealed partial class Level
     public static float GhostScale(Part screw) => screw.scale * MathF.Max(screw.box.Size.X, screw.box.Size.Z) / GhostHead;
 
     /// <summary>A golden ghost wouldn't show on a golden surface.</summary>
-    static Colour? GhostColourOn(Colour? surface)
-    {
-        if (surface is not var (r, g, b, _))
-            return null;
-        return r > 0.5f && g > 0.38f && r - b > 0.1f && g - b > 0.06f && g > 0.6f * r ? HoleBrown : HoleGold;
-    }
+    static Colour? GhostColourOn(Colour? surface) => surface is { } known ? Surfaces.Yellowish(known) ? HoleBrown : HoleGold : null;
 
     Colour? SurfaceUnder(Part screw)
     {
@@ -128,17 +123,18 @@ public sealed partial class Level
         foreach (var hit in hits)
         {
             if (colliderPart.TryGetValue(hit.Collider, out var host) && !host.screw)
-                return Marks.SurfaceColour(hit.Collider, host, hit.Uv);
+                return Surfaces.SurfaceColour(hit, host);
         }
         return null;
     }
 
+    public bool GhostBlink => index == 1;
+
     /// <summary>The ghosts breathe in the second job and while hints are up; otherwise only the holes themselves show.</summary>
     void TickGhosts()
     {
-        if (Marks.holesBuilt)
-            Marks.RefreshHoles();
-        var alpha = index == 1 || Hints.btnHints.Count > 0 ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * time))) : 0;
+        Marks.Holes.TickHoles();
+        var alpha = GhostBlink || Hints.btnHints.Count > 0 ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * time))) : 0;
         foreach (var (node, material) in ghosts.Values)
         {
             if (node.Active && material.Colour.A != alpha)

@@ -82,27 +82,43 @@ public sealed partial class Level
         return PickPart(at.X, at.Y) == part;
     }
 
-    /// <summary>The part that the next move is about.</summary>
-    public Part? FindHintPart()
+    /// <summary>The part that the next move is about, other than those to skip. The ticks ask, so it allocates nothing.</summary>
+    public Part? FindHintPart(List<Part>? skip = null)
     {
         if (lost || phase != Phase.Work)
             return null;
-        return benchPart ?? (tearDone ? parts.Find(part => !part.inDevice && !part.busy && HasIssue(part)) : NextToTakeOut()) ?? NextToFit();
+        if (benchPart != null)
+            return skip?.Contains(benchPart) == true ? null : benchPart;
+
+        Part? best = null;
+        var bestRank = 0;
+        foreach (var part in parts)
+        {
+            if (skip?.Contains(part) != true && HintRank(part) is var rank && rank > bestRank)
+                (best, bestRank) = (part, rank);
+        }
+        return best;
     }
 
-    Part? NextToTakeOut()
+    /// <summary>Work on what is out comes before taking out, and that before fitting; 0 for a part that can't be moved now.</summary>
+    int HintRank(Part part)
     {
-        if (Script.FirstToTakeOut is { } first && CanRemove(first))
-            return first;
+        const int Fitting = 1, TakingOut = 10, Working = 100;
+        if (!part.inDevice)
+        {
+            if (tearDone && !part.busy && HasIssue(part))
+                return Working + 1;
+            return !CanInstall(part) ? 0 : part.screw ? Fitting : Fitting + 1;
+        }
 
-        var removable = parts.FindAll(part => TearSet.Contains(part) && CanRemove(part));
-        var visible = removable.FindAll(part => part.screw || InPlainView(part));
-        var pool = visible.Count > 0 ? visible : removable;
-        return pool.Find(part => part.screw && FacesCamera(part) && ScrewVisible(part))
-            ?? pool.Find(part => !part.screw && FacesCamera(part))
-            ?? pool.Find(part => !part.screw)
-            ?? pool.FirstOrDefault();
+        // The base may need work too, and whatever has been put back over it must then come off again.
+        if (tearDone && part == LastWithIssue())
+            return Working;
+        if (!TearSet.Contains(part) || !CanRemove(part) || (tearDone && !parts.Exists(static other => other.inDevice && HasIssue(other))))
+            return 0;
+        if (part == Script.FirstToTakeOut)
+            return TakingOut + 8;
+        var ease = part.screw ? FacesCamera(part) && ScrewVisible(part) ? 3 : 0 : FacesCamera(part) ? 2 : 1;
+        return TakingOut + ease + (part.screw || InPlainView(part) ? 4 : 0);
     }
-
-    Part? NextToFit() => parts.Find(part => !part.screw && CanInstall(part)) ?? parts.Find(CanInstall);
 }

@@ -17,6 +17,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     static readonly Vector3[] TurnAxes = [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
 
     readonly Dictionary<Part, Vector3> faceAreas = [];
+    int turnsStopped;
 
     public static bool OldEntryBox => Switches.Has("-oldentrybox");
 
@@ -153,6 +154,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         }
     }
 
+    /// <summary>Ends a turn that is under way.</summary>
+    public void StopTurning() => turnsStopped++;
+
     public void AutoFaceDirty()
     {
         if (level.benchPart is { } part)
@@ -183,7 +187,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
 
     void TurnTo(Quaternion goal, float seconds)
     {
-        var (bench, from) = (level.Bench(), level.Bench().Rotation);
-        tw.Run(seconds, k => bench.Rotation = Maths.Slerp(from, goal, k), Ease.InOutCubic);
+        var (bench, from, stops) = (level.Bench(), level.Bench().Rotation, turnsStopped);
+        tw.Run(seconds, k => bench.Rotation = stops == turnsStopped ? Maths.Slerp(from, goal, k) : bench.Rotation, Ease.InOutCubic);
     }
 }

@@ -188,7 +188,8 @@ public sealed class Shine(Level level) : CleaningTopic(level)
     /// <summary>A layer of dirt lies on the same mesh as its part, and would double the light.</summary>
     static IEnumerable<MeshRenderer> Drawn(Node thing) =>
         thing.AllUnder<MeshRenderer>().Where(shown =>
-            shown is { Enabled: true, Mesh: not null } && !shown.Node.Name.StartsWith("sweep") && !shown.Node.Name.Contains("(dirt"));
+            shown is { Enabled: true, Mesh: not null } && !shown.Node.Name.StartsWith("sweep") && !shown.Node.Name.Contains("(dirt")
+            && !Marks.IsMark(shown.Node));
 
     async TweenTask RunBand(Streak streak, List<MeshRenderer> meshes, float seconds)
     {

@@ -90,8 +90,11 @@ public sealed partial class Level
             untouched = calm ? untouched + dt : 0;
             return;
         }
-        if (Hints.lessonHoldStill || TurnLocked || Hints.idleHinted != null || Hints.btnHints.Count > 0)
+        if (Hints.lessonHoldStill || TurnLocked || Hints.idleHinted != null || Hints.ButtonHintOn)
         {
+            // The lesson that locks the turning waits for a player who rests.
+            if (TurnLocked)
+                untouched = calm ? untouched + dt : 0;
             swayAxis = null;
             return;
         }

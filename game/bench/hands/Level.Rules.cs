@@ -35,7 +35,7 @@ public sealed partial class Level
     public bool CanInstall(Part part) => part is { inDevice: false, busy: false } && part != benchPart && MayGoIn(part);
 
     /// <summary>The order of parts alone, whatever this one is doing.</summary>
-    bool MayGoIn(Part part)
+    public bool MayGoIn(Part part)
     {
         if (tearDone && plan is { chain.Count: > 0 } && ChainAllows(part) is { } byChain)
             return byChain;

@@ -35,7 +35,7 @@ public sealed partial class Level
         await SlideOut(part);
         if (!alive)
             return;
-        Hints.ScrewSparkle(part);
+        Hints.Glints.ScrewSparkle(part);
         part.obj.SetParent(loose, keepWorldPose: true);
 
         if (FoundItems.IsFound(part))
@@ -238,7 +238,7 @@ public sealed partial class Level
             Bounce(part);
         }
         FeelSeat(part);
-        Hints.ScrewSparkle(part);
+        Hints.Glints.ScrewSparkle(part);
         Marks.OldSeated(part);
         OnFit(part);
         Mat.Unhide();

@@ -8,12 +8,24 @@ public sealed partial class Hints
 
     public bool TutLineUp => hud.TutLineOn;
 
+    public bool HeadlineUp => hud.HeadlineShown;
+    public float TutLineTop => MathF.Min(ModelLow() + 8, world.h - 90);
+
     public void MoveTutLine(float? top) => tutLineTopNow = top;
 
     public void TutLine(string text, float seconds) => hud.TutLine(text, seconds, TutLineTop);
 
     /// <summary>Keeps the line up for at least this long if it shows this text; false when it doesn't.</summary>
     public bool TutLineKeep(string text, float seconds) => hud.TutLineKeep(text, seconds);
+
+    public void TutLineOff(string? text) => hud.TutLineOff(text);
+
+    /// <summary>Holds the line up with this text, unless another is up.</summary>
+    public void HoldLine(string text, float seconds)
+    {
+        if (!TutLineKeep(text, seconds) && !TutLineUp)
+            TutLine(text, seconds);
+    }
 
     /// <summary>How far down the stage the part on the repair bench reaches, or else the device.</summary>
     public float ModelLow()

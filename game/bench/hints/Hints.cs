@@ -1,58 +1,185 @@
 namespace Velmora.Bench;
 
-/// <summary>What the bench and the hands ask of hints and lessons. None of them shows yet.</summary>
+/// <summary>
+/// The job's side of all guidance: which part comes next, and showing it. The lessons and the hint button say when. This file holds the
+/// target, the outline and the idle hints.
+/// </summary>
 public sealed partial class Hints(Level level) : Topic(level)
 {
-    /// <summary>A hint that the player asked for with the button.</summary>
-    public sealed class ButtonHint
-    {
-        public Node? ghost;
-    }
+    /// <summary>Seconds of calm before an idle hint, and before an idle blink.</summary>
+    public const float IDLE_HINT = 7, IDLE_BLINK = 40;
 
-    /// <summary>The hand that shows how the screwdriver is used.</summary>
-    public sealed class Demo
-    {
-        public bool on, posed;
-        public float x, y;
-        public Part? onScrew;
-    }
+    /// <summary>Idle hints are given in jobs below this index.</summary>
+    public const int FreeHintsUntil = 3;
 
-    // The idle hint: the tick pulses it, once somebody starts it.
+    /// <summary>Seconds of one pulse, and for which a part that was pointed at comes out whichever way it is pulled.</summary>
+    const float PulseSeconds = 1.6f, PointedFor = 5;
+
+    /// <summary>Set by the lessons: shows a part that is in the way.</summary>
+    public Action<Part, float>? onDriverTip;
+
+    readonly Xray xray = new();
+    readonly List<Part> outlineWaiting = [], outlined = [];
+    (Part? part, (Phase, bool, int, int) state, float at)? hintMemo;
+    float idleSweepAt;
+
+    public Glints Glints { get; } = new(level);
+    public SeatGhosts Ghosts { get; } = new(level);
+
     public Part? idleHinted { get; private set; }
+
+    /// <summary>The idle hint shows the screw's hole, not the screw.</summary>
     public bool idleHintGhost { get; private set; }
+
+    /// <summary>Seconds of calm without any input.</summary>
     public float hintIdle { get; private set; }
     public float idleHintAt { get; private set; }
     public float idleBlinkUntil { get; private set; } = -1;
-    float idleSweepAt;
 
-    public readonly List<ButtonHint> btnHints = [];
-
-    // Lessons.
-    public readonly Demo demo = new();
-    public Action<Part, float>? onDriverTip;
-    public bool lessonHoldStill { get; private set; }
+    /// <summary>Set by lessons and probes: the device doesn't sway, and no part is taken back.</summary>
+    public bool lessonHoldStill { get; set; }
     public float sheetTipUntil { get; private set; } = -99;
 
-    public Part? ButtonHintOutlined => null;
-    public float TutLineTop => world.topInset + 10;
+    public float ScrewBlinkSeconds => MathF.Max(0, level.plan?.screwBlink ?? 0);
 
     public bool HintCalm =>
-        level.phase == Phase.Work && !level.lost && level.benchPart == null && !level.benchBusy && !level.taskOpen && level.Fingers == 0
-        && level.dragging == null && level.hold == null
-        && !level.toolHeld;
-    public static bool OldTutRub => Switches.Has("-oldtutrub");
+        level is { AtDevice: true, benchBusy: false, taskOpen: false, Touching: false, dragging: null, hold: null, DriverOn: false, toolHeld: false };
 
-    public Part? IdleHintOutlined => idleHintGhost ? null : idleHinted;
+    /// <summary>The target of all hints. Many ask in every frame, so the answer holds for a moment while no part comes or goes.</summary>
+    public Part? HintPart()
+    {
+        var (taken, busy) = (0, 0);
+        foreach (var part in level.parts)
+            (taken, busy) = (taken + (part.inDevice ? 0 : 1), busy + (part.busy ? 1 : 0));
+        var state = (level.phase, level.tearDone, taken, busy);
+        if (hintMemo is not { } memo || memo.state != state || level.time - memo.at >= 0.25f)
+            hintMemo = memo = (level.FindHintPart(), state, level.time);
+        return memo.part;
+    }
 
-    public Part? HintPart() => level.FindHintPart();
+    public Part? PartToOutline() =>
+        level.dragging ?? level.g.dragPart
+            ?? (level.benchPart is { HasDirt: false, HasRefinish: false } ? level.benchPart : null)
+            ?? (idleHintGhost ? null : idleHinted) ?? ButtonHintOutlined;
 
-    public void StartIdleHint(Part part) => (idleHinted, idleHintAt) = (part, level.time);
+    /// <summary>Outlines that part; if it is the button's, then all the button's parts.</summary>
+    public void OutlineStep(Part? sel)
+    {
+        outlineWaiting.Clear();
+        foreach (var hint in btnHints)
+        {
+            if (!hint.p.busy)
+                outlineWaiting.Add(hint.p);
+        }
+        xray.Show(outlineWaiting);
 
-    public void StopIdleHint() => idleHinted = null;
+        if (sel != ButtonHintOutlined)
+        {
+            outlineWaiting.Clear();
+            if (sel != null)
+                outlineWaiting.Add(sel);
+        }
+        if (outlineWaiting.SequenceEqual(outlined))
+            return;
+        outlined.Clear();
+        outlined.AddRange(outlineWaiting);
+        Outlines.SetHint(outlined.SelectMany(static part => part.renderers));
+    }
 
-    /// <summary>
-    /// Stands in for the lessons' hand: the part flashes, and since a screw is too small for that to be seen, a ring circles it.
-    /// </summary>
+    public void StartIdleHint()
+    {
+        if (level.index >= FreeHintsUntil || IdleTarget() is not var (part, byGhost) || Level.HasIssue(part) || (byGhost && level.index < 2))
+            return;
+        (idleHinted, idleHintGhost, idleHintAt) = (part, byGhost, level.time);
+        if (part is { screw: false, inDevice: true })
+            level.PointPart(part, PointedFor);
+    }
+
+    /// <summary>One pulse, and no sweep.</summary>
+    public void StartIdleBlink()
+    {
+        if (IdleTarget() is not var (part, byGhost) || (Level.HasIssue(part) && !part.inDevice))
+            return;
+        (idleHinted, idleHintGhost, idleHintAt) = (part, byGhost, level.time);
+        (idleSweepAt, idleBlinkUntil) = (level.time + 99, level.time + PulseSeconds);
+    }
+
+    /// <summary>A screw that is to go back is shown by its hole.</summary>
+    (Part part, bool byGhost)? IdleTarget()
+    {
+        if (idleHinted != null || ButtonHintOn || !HintCalm || level.AnyBusy || HintPart() is not { } part)
+            return null;
+        var byGhost = level.Assembling && part is { screw: true, inDevice: false };
+        return !byGhost || level.HoleShown(part) ? (part, byGhost) : null;
+    }
+
+    public void StopIdleHint()
+    {
+        if (idleHinted is not { } part)
+            return;
+        if (idleHintGhost)
+            ScaleGhost(part, 1);
+        else
+            Level.Glow(part, Level.Gold, 0);
+        (idleHinted, idleHintGhost, idleBlinkUntil, Outlines.HintGain) = (null, false, -1, 1);
+    }
+
+    public void NoteInput()
+    {
+        hintIdle = 0;
+        StopIdleHint();
+    }
+
+    public void TickIdleHint(float dt)
+    {
+        if (level.AnyBusy || !HintCalm || (idleBlinkUntil > 0 && level.time >= idleBlinkUntil))
+        {
+            NoteInput();
+            return;
+        }
+        if (!level.InputLocked)
+            hintIdle += dt;
+        if (idleHinted is not { } part)
+            return;
+
+        if (idleHintGhost ? !part.inDevice && level.HoleShown(part) : part.inDevice != level.Assembling)
+            PulseIdleHint(part);
+        else
+            StopIdleHint();
+    }
+
+    void PulseIdleHint(Part part)
+    {
+        var (pulse, strength) = (PulseSince(idleHintAt, PulseSeconds), ButtonHintOn ? 1 : 0.4f);
+        Outlines.HintGain = (0.35f + 0.65f * pulse) * strength;
+        if (idleHintGhost)
+        {
+            ScaleGhost(part, 1 + 0.35f * pulse);
+            return;
+        }
+        if (level.time >= idleSweepAt)
+        {
+            idleSweepAt = level.time + 3;
+            level.Finale.SweepOver(part.obj, PulseSeconds);
+        }
+        Level.Glow(part, Level.Gold, (0.12f + 0.22f * pulse) * strength);
+    }
+
+    float PulseSince(float start, float period) => MathF.Pow(MathF.Sin((level.time - start) * MathF.PI / period), 2);
+
+    void ScaleGhost(Part screw, float by) => level.ghosts.GetValueOrDefault(screw).node?.LocalScale = new Vector3(by * Level.GhostScale(screw));
+
+    /// <summary>One sweep of light and a flash; a screw is small, and flashes harder.</summary>
+    public void SweepHint(Part? part)
+    {
+        if (part is not { busy: false, obj.Alive: true })
+            return;
+        level.Finale.SweepOver(part.obj, PulseSeconds);
+        var (seconds, pulses, strength) = part.screw ? (1.8f, 3, 1.1f) : (0.9f, 1, 0.12f);
+        level.Flash(part, Level.Gold, seconds, pulses, strength);
+    }
+
+    /// <summary>Shows a part that is in the way: it flashes, and since a screw is too small for that to be seen, a ring circles it.</summary>
     public void PointOut(Part part, float seconds)
     {
         level.FlashGold(part);
@@ -66,80 +193,29 @@ public sealed partial class Hints(Level level) : Topic(level)
         }, Ease.Linear);
     }
 
-    public void StopButtonHint() { }
+    /// <summary>A part that hangs on a cord is jerked out; the cord's end, a node of that name, stays plugged in and then springs after it.</summary>
+    public async TweenTask Tug(Part part, string holdName)
+    {
+        var (from, keep) = (part.obj.LocalPosition, part.obj.FindDeep(holdName));
+        var (plugged, rest) = (level.inner.PointToLocal(keep?.Position ?? default), keep?.LocalPosition ?? default);
+        GameAudio.Play("lift");
+        await tw.Run(0.75f, k =>
+        {
+            part.obj.LocalPosition = from + part.outDir * (0.5f * MathF.Pow(k, 1.4f) + 0.07f * k * MathF.Sin(14 * MathF.PI * k));
+            keep?.Position = level.inner.PointToWorld(plugged);
+        }, Ease.Linear);
+        if (!level.alive)
+            return;
 
-    public void TickButtonHint() { }
-
-    public void OutlineStep(Part? part) { }
-
-    void TickDirtyUp() { }
-
-    void TickBrushDemo(float dt) { }
-
-    void TickSeatGhost() { }
-
-    public void ScrewSparkle(Part part) { }
-
-    public TweenTask Tug(Part part, string hold) => TweenTask.Done();
+        GameAudio.Play("pop");
+        HapticUtility.Play(HapticCode.H3);
+        if (keep == null)
+            return;
+        var off = keep.LocalPosition - rest;
+        await tw.Run(0.25f, k => keep.LocalPosition = rest + off * (1 - k) * (1 - k) * MathF.Cos(2.5f * MathF.PI * k), Ease.Linear);
+    }
 
     public void SheetOpened() => (level.misses, sheetTipUntil) = (0, -99);
-
-    public void NoteInput()
-    {
-        hintIdle = 0;
-        StopIdleHint();
-    }
-
-    public Part? PartToOutline() =>
-        level.dragging ?? level.g.dragPart
-            ?? (level.benchPart is { HasDirt: false, HasRefinish: false } ? level.benchPart : IdleHintOutlined ?? ButtonHintOutlined);
-
-    public void TickTeach20(float dt)
-    {
-        TickDirtyUp();
-        TickBrushDemo(dt);
-        TickSeatGhost();
-        hud.BadgeBlink = false;
-        if (hud.TutLineOn)
-            hud.TutLineAt(tutLineTopNow ?? TutLineTop);
-    }
-
-    public void TickIdleHint(float dt)
-    {
-        if (level.AnyBusy || !HintCalm || (idleHinted != null && idleBlinkUntil > 0 && level.time >= idleBlinkUntil))
-        {
-            hintIdle = 0;
-            StopIdleHint();
-            return;
-        }
-        if (level.time >= level.inputLockedUntil)
-            hintIdle += dt;
-        if (idleHinted is not { } part)
-            return;
-
-        if (idleHintGhost ? !part.inDevice && level.HoleShown(part) : part.inDevice != level.Assembling)
-            PulseIdleHint(part);
-        else
-            StopIdleHint();
-    }
-
-    void PulseIdleHint(Part part)
-    {
-        var pulse = MathF.Pow(MathF.Sin((level.time - idleHintAt) * MathF.PI / 1.6f), 2);
-        var strength = btnHints.Count > 0 ? 1 : 0.4f;
-        Outlines.HintGain = (0.35f + 0.65f * pulse) * strength;
-        if (idleHintGhost && level.ghosts.TryGetValue(part, out var ghost))
-        {
-            ghost.node.LocalScale = new Vector3((1 + 0.35f * pulse) * Level.GhostScale(part));
-            return;
-        }
-        if (level.time >= idleSweepAt)
-        {
-            idleSweepAt = level.time + 3;
-            level.Cleaning.Shine.SweepOver(part.obj, 1.6f, 40);
-        }
-        Level.Glow(part, Level.Gold, (0.12f + 0.22f * pulse) * strength);
-    }
 
     public void Dispose()
     {

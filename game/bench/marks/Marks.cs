@@ -2,64 +2,77 @@ using Newtonsoft.Json.Linq;
 
 namespace Velmora.Bench;
 
-/// <summary>The marks of screw holes and mounts, and the polish of a part that goes back. None of them shows yet.</summary>
-public sealed class Marks(Level level) : Topic(level)
+/// <summary>
+/// What parts leave behind on one another: screw holes, prints in the dirt, slots and plates. Also the polish of a part that goes back.
+/// </summary>
+public sealed class Marks : Topic
 {
-    /// <summary>The trace that a part leaves on the one that it sat on; <c>px</c> goes to <c>tex</c> when <c>dirty</c>.</summary>
-    public sealed class MountMark(Part part, Part host)
+    public readonly List<MountMark> mountMarks = [];
+    bool mountMarksBuilt, marksMade;
+
+    static Marks() => App.Stopped += () => (MountMarksOn, MountMarks, MarkDebug) = (true, false, null);
+
+    public Marks(Level level) : base(level)
     {
-        public readonly Part part = part, host = host;
-
-        /// <summary>Its corner and its two edges, in the host's frame.</summary>
-        public Vector3 o, a, b;
-        public Node? go;
-        public bool gone, dirty;
-        public Texture? tex;
-        public byte[]? px;
-
-        /// <summary>Rubs out a round spot, given in the host's frame: all of its middle, and a tenth at its rim.</summary>
-        public void Wipe(Vector3 at, float radius)
-        {
-            var (aa, bb, ab) = (a.LengthSquared(), b.LengthSquared(), Vector3.Dot(a, b));
-            var (pa, pb, det) = (Vector3.Dot(a, at - o), Vector3.Dot(b, at - o), aa * bb - ab * ab);
-            if (tex is not { Alive: true, Width: var side } || MathF.Abs(det) < 1e-12f)
-                return;
-            var middle = new Vector2(bb * pa - ab * pb, aa * pb - ab * pa) / det * side;
-            var half = new Vector2(radius / a.Length(), radius / b.Length()) * side;
-            var from = Vector2.Clamp(middle - half, Vector2.Zero, new Vector2(side));
-            var to = Vector2.Clamp(middle + half, Vector2.Zero, new Vector2(side));
-            for (var row = (int)from.Y; row < to.Y; row++)
-            {
-                for (var column = (int)from.X; column < to.X; column++)
-                {
-                    var far = ((new Vector2(column + 0.5f, row + 0.5f) - middle) / half).LengthSquared();
-                    ref var alpha = ref (px ??= tex.Pixels.ToArray())[4 * (row * side + column) + 3];
-                    if (far <= 1 && alpha > 0)
-                        (alpha, dirty) = ((byte)(0.9f * far * alpha), true);
-                }
-            }
-        }
+        Holes = new Holes(level);
+        Slots = new Slots(level);
+        Plates = new MountPlates(level);
     }
 
-    public static readonly Colour HoleRimDefault = new(0.3f, 0.28f, 0.27f, 0.9f), HoleCoreDefault = new(0.24f, 0.21f, 0.19f);
-    public static bool MountMarksOn = true;
-    public static bool MountMarks;
-    readonly List<MountMark> mountMarks = [];
+    public static bool MountMarksOn { get; set; } = true;
+
+    /// <summary>Mounting plates show where parts sat.</summary>
+    public static bool MountMarks { get; set; }
+
+    /// <summary>The id of a part whose probes are counted and logged.</summary>
+    public static string? MarkDebug { get; set; }
+
+    public Holes Holes { get; }
+    public Slots Slots { get; }
+    public MountPlates Plates { get; }
 
     /// <summary>The first part back has had its polish.</summary>
     public bool oldFirstBack { get; private set; }
 
-    bool mountMarksBuilt;
-    public bool holesBuilt { get; private set; }
+    public static bool IsMark(Node node) => node.Get<Decal>() != null;
 
-    public void RefreshHoles() { }
+    /// <summary>A child of the parent that shows a mesh without shadows, and that no ray meets.</summary>
+    public static Node Lay(string name, Node parent, Mesh mesh, Material material)
+    {
+        var node = new Node(name, parent) { Layer = parent.Layer };
+        node.Add<Decal>();
+        node.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false });
+        return node;
+    }
 
-    public void RefreshMounts() { }
+    /// <summary>The whole of a picture on four corners.</summary>
+    public static Mesh QuadMesh(string name, ReadOnlySpan<Vector3> corners)
+    {
+        var mesh = new Mesh(name);
+        mesh.SetPositions(corners);
+        mesh.SetUvs(0, [Vector2.Zero, Vector2.UnitX, Vector2.One, Vector2.UnitY]);
+        mesh.SetIndices([0, 1, 2, 0, 2, 3]);
+        return mesh;
+    }
 
-    void BuildMountMarks() { }
+    public void BuildMountMarks()
+    {
+        foreach (var _ in MountMarkSteps()) { }
+    }
 
-    /// <summary>The same work in steps, for the dirt's preparation to run after its own.</summary>
-    public IEnumerable<int> MountMarkSteps() => [];
+    /// <summary>The same work in small steps, for the dirt's preparation to run after its own. Only a job's first sweep makes marks.</summary>
+    public IEnumerable<int> MountMarkSteps()
+    {
+        if (marksMade)
+            yield break;
+        marksMade = true;
+        foreach (var mark in new MountSweep(level).Steps())
+        {
+            if (mark != null)
+                mountMarks.Add(mark);
+            yield return 0;
+        }
+    }
 
     /// <summary>A cleaning tool passes over a point of the world.</summary>
     public void WipeMarks(Part host, Vector3 at, float radius)
@@ -81,36 +94,36 @@ public sealed class Marks(Level level) : Topic(level)
         }
     }
 
-    void BuildSlots() { }
-
-    public static Colour? SurfaceColour(MeshCollider collider, Part host, Vector2? uv) =>
-        collider.Node.Get<MeshRenderer>()?.Material?.Colour;
-
-    public void OldPolish(Part part) { }
-
-    public void OldSeated(Part part) { }
-
     public void TickMountMarks()
     {
         if (!MountMarksOn)
             return;
         if (!mountMarksBuilt && level.time >= 0.3f && level.phase == Phase.Work && !level.Cleaning.Preparation.Pending
-            && level.AllHomeStill)
+            && level.device.ActiveInScene && level.AllHomeStill)
         {
-            mountMarksBuilt = true;
-            TryBuild("marks", BuildMountMarks);
-            TryBuild("slots", BuildSlots);
+            BuildBeforeRecall();
+            TryBuild("slots", Slots.BuildSlots);
+            // Ahead of their need, so that the very first screw shows its hole as it turns.
+            Holes.RefreshHoles();
         }
         foreach (var mark in mountMarks)
         {
             if (!mark.go.Exists())
                 continue;
-            mark.go.Active = (!mark.part.inDevice || mark.part.busy) && !mark.gone;
+            mark.go.Active = (!mark.part.inDevice || mark.part.busy) && !mark.gone && mark.host.HasDirt;
             if (mark is not { dirty: true, tex: { } texture, px: { } pixels })
                 continue;
             texture.Write<byte>(pixels);
             mark.dirty = false;
         }
+    }
+
+    public void BuildBeforeRecall()
+    {
+        if (!MountMarksOn || mountMarksBuilt)
+            return;
+        mountMarksBuilt = true;
+        TryBuild("marks", BuildMountMarks);
     }
 
     /// <summary>For decoration that a job can do without.</summary>
@@ -126,12 +139,31 @@ public sealed class Marks(Level level) : Topic(level)
         }
     }
 
-    public void BuildBeforeRecall()
+    /// <summary>A part starts on its way back. The first one takes the aged look off all that stayed in the device.</summary>
+    public void OldPolish(Part part)
     {
-        if (!MountMarksOn || mountMarksBuilt)
+        if (!OldLook.PolishOnInstall || !level.tearDone || oldFirstBack)
             return;
-        mountMarksBuilt = true;
-        TryBuild("marks", BuildMountMarks);
+        oldFirstBack = true;
+        foreach (var other in level.parts.Where(other => other != part && other.inDevice))
+            OldWipe(other, fx: false);
+    }
+
+    public void OldSeated(Part part)
+    {
+        if (OldLook.PolishOnInstall && level.tearDone && part.inDevice)
+            OldWipe(part, fx: !part.screw);
+    }
+
+    /// <summary>A part that is to be painted keeps its age until then.</summary>
+    public void OldWipe(Part part, bool fx)
+    {
+        if (!part.obj.Alive || part.paintWant || DeviceLook.WearLeft(part.obj) <= 0.001f)
+            return;
+        if (Shine.RestoreFx)
+            level.Cleaning.Shine.Restore(part, RestoreWhy.Install, sweep: fx, fx, 0.75f, () => DeviceLook.SetWear(part.obj, 0));
+        else
+            tw.Run(0.6f, DeviceLook.WearFader(part.obj));
     }
 
     public void LoadJob(JToken job) => oldFirstBack = (bool?)job["oldFirstBack"] ?? false;

@@ -104,7 +104,7 @@ public sealed partial class Mat
     {
         if (part == null || part.screw)
             return false;
-        var surfaces = part.obj.AllUnder<MeshRenderer>().Where(renderer => !renderer.Node.Name.Contains("(dirt)"))
+        var surfaces = part.obj.AllUnder<MeshRenderer>().Where(renderer => !DirtPlan.IsOverlay(renderer))
             .Select(renderer => renderer.Material).OfType<Material>().ToList();
         return surfaces.Count > 0 && surfaces.TrueForAll(material => Level.Blended(material) || material.Colour.A < 0.5f);
     }

@@ -26,8 +26,6 @@ public sealed partial class Mat(Level level) : Topic(level)
     /// <summary>A memory says that the part lies turned over.</summary>
     public void Roll(Part part) => rolledOnMat.Add(part);
 
-    public void RetidyMat() { }
-
     /// <summary>For probes: each part on the mat that lies on another, with a "!" where the lower one must go back first.</summary>
     public string MatStackReport()
     {

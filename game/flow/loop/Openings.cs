@@ -204,7 +204,7 @@ public sealed class Openings(GameFlow flow)
         {
             Outlines.SetHint(null);
             Outlines.SetIssue(null);
-            LookPost.GlowWanted = false;
+            LookPost.GlowWanted = DeviceLook.HasGlow(flow.Level?.device);
         });
     }
 

@@ -37,6 +37,9 @@ public sealed class HeadlinePill
 
     public bool Shown => pill.Node.Active;
 
+    /// <summary>What it covers of the stage.</summary>
+    public Rect Area => new(pill.Position.X - pill.Size.X / 2, -pill.Position.Y, pill.Size.X, pill.Size.Y);
+
     /// <summary>What it says, or said last.</summary>
     public string Words { get; private set; } = "";
 
@@ -80,8 +83,16 @@ public sealed class HeadlinePill
         }
         if (fittedFor != world.w)
             Fit();
-        pill.Position = new Vector2(world.w / 2, -world.topInset - Margin);
+        pill.Position = new Vector2(world.w / 2, -Top());
         group.Opacity = Lesson != null ? 1 : Maths.Clamp01(MathF.Min((clock - shownAt) / FadeIn, (until - clock) / FadeOut));
+    }
+
+    /// <summary>Under the ticket; but it steps down where it would cover what the lessons' hand points at.</summary>
+    float Top()
+    {
+        const float Clear = 16, HandRoom = 92;
+        var usual = new Rect((world.w - pill.Size.X) / 2, world.topInset + Margin, pill.Size.X, pill.Size.Y);
+        return Pointer.Pointing && usual.Grown(Clear).Contains(Pointer.Target) ? Pointer.Target.Y + HandRoom : usual.Y;
     }
 
     void Fit()

@@ -141,7 +141,7 @@ public class JobRoadTests
     {
         var level = TestBench.Open(1);
         var screw = level.byId["s1"];
-        level.Hints.StartIdleHint(screw);
+        level.Hints.StartIdleHint();
         Rig.Seconds(0.8);
         Assert.Equal(0.34f * 0.4f, screw.renderers[0].Overrides.GetVector(Level.EmissiveId).X, 0.005f);
         level.TakeOut("s1");

@@ -182,7 +182,7 @@ public class DirtPreparationTests
     public void AToolRubsAPrintOutUnderItselfOnly() => Rig.Run(() =>
     {
         var lid = new Part(new PartData(), new Node("lid"));
-        var print = new Marks.MountMark(lid, lid) { tex = new Texture(20, 20), a = new Vector3(2, 0, 0), b = new Vector3(0, 0, 4) };
+        var print = new MountMark(lid, lid) { tex = new Texture(20, 20), a = new Vector3(2, 0, 0), b = new Vector3(0, 0, 4) };
         print.tex.Edit().Fill(255);
         print.Wipe(new Vector3(0.55f, 3, 3.1f), radius: 0.6f);
         byte[] alphas = [.. new[] { (5, 15), (10, 15), (12, 15), (5, 11) }.Select(at => print.px![4 * (at.Item2 * 20 + at.Item1) + 3])];

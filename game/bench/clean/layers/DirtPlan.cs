@@ -57,8 +57,9 @@ public static partial class DirtPlan
         return [.. meshes.Where(shown => !IsNamed(shown, skipped))];
     }
 
-    /// <summary>A mark of damage or a layer of dirt, which only lies on the part.</summary>
-    public static bool IsOverlay(MeshRenderer shown) => shown.Node.Name.Contains("damage") || shown.Node.Name.Contains("(dirt");
+    /// <summary>A mark or a layer of dirt, which only lies on the part.</summary>
+    public static bool IsOverlay(MeshRenderer shown) =>
+        shown.Node.Name.Contains("damage") || shown.Node.Name.Contains("(dirt") || Marks.IsMark(shown.Node);
 
     /// <summary>An opaque mesh of the part's own, switched on.</summary>
     public static bool IsSolid(MeshRenderer shown) =>

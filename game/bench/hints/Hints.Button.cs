@@ -1,0 +1,133 @@
+namespace Velmora.Bench;
+
+// The hints that the button asks for. Each tap adds a target, and each hint ends by itself when its step is done.
+public sealed partial class Hints
+{
+    /// <summary>Oldest first.</summary>
+    public readonly List<BtnHint> btnHints = [];
+
+    readonly List<Part> hinted = [];
+
+    public int HintsUsed { get; private set; }
+    public bool ButtonHintOn => btnHints.Count > 0;
+    public Part? ButtonHinted => ButtonHintOn ? btnHints[^1].p : null;
+    public Node? ButtonHintGhost => ButtonHintOn ? btnHints[^1].ghost : null;
+    public IReadOnlyList<Part> ButtonHintedAll => hinted;
+    public Part? ButtonHintOutlined => hinted.Find(static part => !part.busy);
+
+    /// <summary>A tap now would give a hint.</summary>
+    public bool ButtonHintReady => BenchHintCan() || (!level.AnyBusy && NextHintPart() != null);
+
+    /// <summary>It changes whenever the job moves on.</summary>
+    public int ProgressKey
+    {
+        get
+        {
+            var key = new HashCode();
+            foreach (var part in level.parts)
+                key.Add((part.inDevice, part.dirtClean, part.broken, part.refinished, part.painted, part.stuck));
+            key.Add((level.phase, level.benchPart, Maths.RoundEven(10 * level.Cleaning.CleanLeft), level.Refinishing.refStage));
+            return key.ToHashCode();
+        }
+    }
+
+    /// <summary>The button's action; false when there is no hint to give.</summary>
+    public bool ButtonHint()
+    {
+        var given = BenchHintFinish() || StartButtonHint();
+        HintsUsed += given ? 1 : 0;
+        return given;
+    }
+
+    /// <summary>The next target that has no hint yet. While something is still to come out, nothing is hinted to go in.</summary>
+    public Part? NextHintPart()
+    {
+        if (!ButtonHintOn)
+            return HintPart();
+        var next = level.FindHintPart(skip: hinted);
+        return next is { inDevice: false } && btnHints.Exists(static hint => hint.kind == HintKind.Out) ? null : next;
+    }
+
+    public bool StartButtonHint()
+    {
+        if (level.phase != Phase.Work || NextHintPart() is not { busy: false } part)
+            return false;
+        StopIdleHint();
+        var hint = new BtnHint(part, part.inDevice ? HintKind.Out : Level.HasIssue(part) ? HintKind.Fix : HintKind.In, level.time);
+        btnHints.Add(hint);
+        hinted.Add(part);
+
+        if (hint.kind == HintKind.In)
+        {
+            hint.ghost = Ghosts.MakeHintGhost(part);
+            _ = level.TurnToHole(part, 0.6f);
+        }
+        else if (hint.kind == HintKind.Out)
+        {
+            if (!part.screw)
+                level.PointPart(part, PointedFor);
+            _ = level.AutoTurnToFace(part, 0.6f);
+        }
+        return true;
+    }
+
+    public void TickButtonHint()
+    {
+        for (var i = btnHints.Count - 1; i >= 0; i--)
+        {
+            if (level is not { phase: Phase.Work, lost: false, alive: true } || IsDone(btnHints[i]))
+                StopOneHint(btnHints[i]);
+        }
+        if (!ButtonHintOn)
+            return;
+
+        var pulse = PulseSince(btnHints[0].at, PulseSeconds);
+        if (outlined is [var first, ..] && hinted.Contains(first))
+            Outlines.HintGain = 0.4f + 0.6f * pulse;
+        else if (idleHinted == null)
+            Outlines.HintGain = 1;
+        Ghosts.Pulse(PulseSince(btnHints[0].at, 1.4f));
+        foreach (var hint in btnHints)
+            Show(hint, pulse);
+    }
+
+    void Show(BtnHint hint, float pulse)
+    {
+        var part = hint.p;
+        // Twins swap seats while one of them is carried.
+        if (hint.ghost is { } ghost)
+            (ghost.LocalPosition, ghost.LocalRotation) = (part.homePos, part.homeQuat);
+        if (part.busy)
+            return;
+        Level.Glow(part, Level.Gold, 0.1f + 0.22f * pulse);
+        if (level.time < hint.sweepAt)
+            return;
+        hint.sweepAt = level.time + 2.4f;
+        level.Finale.SweepOver(part.obj, 0.8f);
+    }
+
+    bool IsDone(BtnHint hint) => hint.kind switch
+    {
+        HintKind.Out => !hint.p.inDevice,
+        HintKind.In => hint.p.inDevice,
+        _ => !Level.HasIssue(hint.p) || hint.p == level.benchPart,
+    };
+
+    public void StopButtonHint()
+    {
+        while (ButtonHintOn)
+            StopOneHint(btnHints[^1]);
+    }
+
+    void StopOneHint(BtnHint hint)
+    {
+        btnHints.Remove(hint);
+        hinted.Remove(hint.p);
+        Level.Glow(hint.p, Level.Gold, 0);
+        hint.ghost?.DestroyNow();
+        if (ButtonHintOn)
+            return;
+        Outlines.HintGain = 1;
+        Ghosts.DropHintMaterials();
+    }
+}

@@ -1,0 +1,145 @@
+namespace Velmora.Bench;
+
+// Moves that the first job shows rather than names: the screwdriver's, the brush's, and turning the dirt up.
+public sealed partial class Hints
+{
+    enum BrushDemo { NotYet, Showing, Over }
+
+    public readonly Demo demo = new();
+
+    BrushDemo brushDemoState;
+
+    /// <summary>Seconds for which the moment has been right for the brush's demo.</summary>
+    float brushDemoT;
+    Part? brushDemoPart, dirtyUpSeen;
+    string? brushDemoLine;
+
+    public bool DemoOn => demo.on;
+    public bool DemoDone => demo.done;
+    public bool BrushLessonOn => brushDemoState == BrushDemo.Showing;
+
+    public void TickTeach20(float dt)
+    {
+        if (level.scrubMode)
+            dirtySide = null;
+        if (level.index == 0)
+        {
+            TickDirtyUp();
+            TickBrushDemo(dt);
+        }
+        Ghosts.TickSeatGhost();
+        hud.BadgeBlink = false;
+        if (hud.TutLineOn)
+            hud.TutLineAt(tutLineTopNow ?? TutLineTop);
+    }
+
+    /// <summary>The screwdriver flies to the screw, turns on it and flies back. The screw stays in for the player.</summary>
+    public async TweenTask DriverDemo(Part screw, string line)
+    {
+        if (level.driver is not { } driver || demo.on || demo.done)
+            return;
+        var home = world.Project(driver.AlongTool(0.7f));
+        (demo.on, demo.done, demo.posed, demo.x, demo.y) = (true, true, true, home.X, home.Y);
+        try
+        {
+            TutLine(line, 8);
+            driver.Grab();
+            GameAudio.Play("lift");
+            await tw.Wait(0.35f);
+            if (GoesOn())
+                await Fly(() => world.Project(screw.obj.Position) + Level.DriverTipOffset, 0.95f, arc: 70);
+            if (GoesOn())
+            {
+                TurnScrew(screw);
+                await tw.Wait(1.5f);
+                TurnScrew(null);
+            }
+            if (GoesOn())
+                await Fly(() => home, 0.75f, arc: 50);
+        }
+        finally
+        {
+            TurnScrew(null);
+            demo.on = demo.posed = false;
+            TutLineOff(line);
+            if (level.alive)
+                GameAudio.Play("place");
+        }
+
+        bool GoesOn() => level is { alive: true, AtDevice: true } && screw.inDevice;
+
+        void TurnScrew(Part? on) => level.Turning(demo, (demo.onScrew = on) != null);
+
+        TweenTask Fly(Func<Vector2> goal, float seconds, float arc)
+        {
+            var from = new Vector2(demo.x, demo.y);
+            return tw.Run(seconds, k =>
+            {
+                if (GoesOn() && Vector2.Lerp(from, goal(), k) is var at)
+                    (demo.x, demo.y) = (at.X, at.Y - arc * MathF.Sin(MathF.PI * k));
+            }, Ease.InOutCubic);
+        }
+    }
+
+    void TickBrushDemo(float dt)
+    {
+        if (brushDemoState == BrushDemo.NotYet)
+        {
+            var due = level is { Cleaning.On: true, benchBusy: false, lost: false, taskOpen: false, InputLocked: false }
+                && level is { GestureOn: false, Touching: false, toolHeld: false }
+                && GameFlow.Instance is null or { StepReady: true, Cinematic: false };
+            brushDemoT = due ? brushDemoT + dt : 0;
+            if (brushDemoT >= 0.7f)
+                StartBrushDemo();
+        }
+        else if (BrushLessonOn && (level.benchPart != brushDemoPart || !level.Cleaning.On || level.lost || level.toolHeld || level.scrubMode))
+        {
+            Pointer.Hide();
+            BrushDemoOver();
+        }
+        else if (BrushLessonOn && level.Cleaning.Pose.ToolScreen() is { } tool)
+        {
+            var way = world.Project(Level.WorldBounds(brushDemoPart!).Centre) - tool;
+            Pointer.PointAt(tool.X, tool.Y, null, "drag", way.Y > -60 ? new Vector2(0.3f * way.X, -140) : way, full: true);
+            // A cursor invites rubbing the part itself, which only turns it: so the words stay until the tool is taken.
+            if (Input.ByMouse)
+                HoldLine(brushDemoLine!, 0.3f);
+        }
+    }
+
+    void StartBrushDemo()
+    {
+        (brushDemoState, brushDemoT, brushDemoPart) = (BrushDemo.Showing, 0, level.benchPart);
+        brushDemoLine = level.Cleaning.cleanTool == "sponge"
+            ? Lang.T("Lesson/DRAG_The_Sponge_Over_The_Dirt", "DRAG the sponge over the dirt")
+            : Lang.T("Lesson/DRAG_The_Brush_Over_The_Dirt", "DRAG the brush over the dirt");
+        TutLine(brushDemoLine, 6.5f);
+    }
+
+    public void BrushDemoOver()
+    {
+        brushDemoState = BrushDemo.Over;
+        if (brushDemoLine != null)
+            TutLineOff(brushDemoLine);
+    }
+
+    /// <summary>A small part that lands with its dirt underneath is turned over, once.</summary>
+    void TickDirtyUp()
+    {
+        if (level.benchPart == dirtyUpSeen || level.benchPart is not { busy: false } part || level.benchBusy || level.taskOpen)
+            return;
+        dirtyUpSeen = part;
+        if (!part.kept && !part.def.housing && level.Cleaning.BenchDirt is { clean: false } layer && DirtFacing(part, layer) < -0.3f)
+            TurnDirtUp();
+    }
+
+    /// <summary>The holder turns, so that the part stays in its middle; this takes over from any turn that it has just begun.</summary>
+    void TurnDirtUp()
+    {
+        const float Seconds = 0.5f;
+        var (holder, from, axis) = (level.Bench(), level.Bench().Rotation, world.cam.Node.Up);
+        level.TakeOverTurn(Seconds);
+        level.Cleaning.Turning.StopTurning();
+        tw.Run(Seconds, k => holder.Rotation = Maths.AngleAxis(180 * k, axis) * from, Ease.InOutCubic);
+    }
+}

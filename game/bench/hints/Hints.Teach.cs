@@ -1,0 +1,86 @@
+namespace Velmora.Bench;
+
+// Which gesture is due on the repair bench and in the style step, and where. The lessons ask, and point the hand.
+public sealed partial class Hints
+{
+    /// <summary>Seconds after a stroke in which the hand stays away.</summary>
+    const float TUT_RUB_CALM = 3;
+
+    float tutRubAt;
+
+    /// <summary>Finding the dirtiest side is costly, and the answer holds until a stroke changes the dirt.</summary>
+    (Dirt layer, Vector3? side)? dirtySide;
+
+    public static bool OldTutRub => Switches.Has("-oldtutrub");
+
+    public bool ColourPicked => level.Styling.paintPick >= 0;
+    public bool StickerPlaced => level.Styling.PlacedStickers > 0 || level.Styling.stylePart is { stuck: true };
+    public Vector2 BenchScreen => world.Project(level.Bench().Position);
+    public Vector2 InnerScreen => world.Project(level.inner.Position);
+
+    /// <param name="hide">A part is on the bench, so other tips keep away.</param>
+    public TeachHint? TutorialBenchHint(out bool hide)
+    {
+        hide = level.benchPart != null;
+        if (level.benchPart is not { busy: false } part || level.taskOpen || level.Cleaning.BenchDirt is not { clean: false } layer)
+            return null;
+        if (level.scrubMode)
+            tutRubAt = level.time;
+        if (!OldTutRub && (level.Touching || level.GestureOn || (tutRubAt > 0 && level.time - tutRubAt < TUT_RUB_CALM)))
+            return null;
+
+        if (DirtFacing(part, layer) < 0.35f)
+        {
+            return level.index == Level.FlipLessonAt
+                ? new TeachHint(BenchScreen, Lang.T("Teach/Double_Tap_To_Flip_The_Part", "DOUBLE-TAP to flip the part"), "doubletap")
+                : new TeachHint(BenchScreen, Lang.T("Teach/Drag_To_Turn", "DRAG to turn"), "rotate");
+        }
+        return ToolHint(level.Cleaning.cleanTool switch
+        {
+            "sponge" => Lang.T("Teach/Drag_The_Sponge_Rub", "DRAG the sponge, RUB back and forth"),
+            "air" => Lang.T("Teach/Hold_To_Blow", "HOLD to blow"),
+            "wire" => Lang.T("Teach/Scrub_Back_And_Forth", "SCRUB back and forth"),
+            "vacuum" => Lang.T("Teach/Sweep_To_Suck_Up", "SWEEP to suck up"),
+            "scraper" => Lang.T("Teach/Push_One_Way", "PUSH one way"),
+            "spray" => Lang.T("Teach/Hold_And_Sweep", "HOLD and sweep"),
+            _ => Lang.T("Teach/Drag_The_Brush_Up_To_Clean", "DRAG the brush up to clean"),
+        });
+    }
+
+    /// <summary>The cosine between the bench part's dirtiest side and the way to the camera; none when no side is known.</summary>
+    float? DirtFacing(Part part, Dirt layer)
+    {
+        if (dirtySide?.layer != layer)
+            dirtySide = (layer, layer.DirtySide());
+        return dirtySide.Value.side is { } side
+            ? Vector3.Dot((level.Bench().Rotation * part.obj.LocalRotation * Maths.Mirror(side)).Normalised, level.ToCamera(level.Bench().Position))
+            : null;
+    }
+
+    public TeachHint? ToolHint(string text) => ToolDrag(BenchScreen, text);
+
+    /// <summary>From the tool to where the pointer must be for its tip to lie on the target.</summary>
+    TeachHint? ToolDrag(Vector2 target, string text) =>
+        level.Cleaning.Pose.ToolScreen() is { } tool ? new TeachHint(tool, text, "drag", target - Level.ToolTipOffset - tool, full: true) : null;
+
+    /// <param name="taught">The brush is in hand.</param>
+    public TeachHint? PaintTipHint(out bool taught)
+    {
+        var loaded = level is { phase: Phase.Style, lost: false } && level.Styling.PaintLoaded();
+        taught = loaded && level.toolHeld;
+        return loaded && !taught && !level.GestureOn
+            ? ToolDrag(InnerScreen, Lang.T("Teach/Drag_The_Brush_Up_To_Paint", "DRAG the brush up to paint"))
+            : null;
+    }
+
+    /// <summary>"colour", "sticker" or none.</summary>
+    public string? StyleTipDue(bool colourTaught, bool stickerTaught)
+    {
+        var styling = level.Styling;
+        if (level is not { phase: Phase.Style, lost: false, GestureOn: false, InputLocked: false } || styling.stylePart is not { } part)
+            return null;
+        if (!colourTaught && WantsPaint(part) && !ColourPicked)
+            return "colour";
+        return !stickerTaught && WantsStickers(part) && !StickerPlaced && styling.stickerDrag == null ? "sticker" : null;
+    }
+}

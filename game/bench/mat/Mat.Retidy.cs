@@ -1,0 +1,57 @@
+namespace Velmora.Bench;
+
+// Two taps on the bare mat lay its parts out anew.
+public sealed partial class Mat
+{
+    public void RetidyMat()
+    {
+        var loose = deskOrder.FindAll(part =>
+            part is { screw: false, inDevice: false, busy: false, kept: false, spot: not null } && part != level.benchPart);
+        if (level.phase != Phase.Work || loose.Count == 0)
+            return;
+
+        var (before, agreedBefore) = (loose.ConvertAll(part => part.spot), agreed);
+        List<Part> largestFirst = [.. loose.OrderByDescending(part => FootprintOf(part) is var print ? print.hx * print.hz : 0)];
+        if (TryRetidy(largestFirst) || TryRetidy(loose))
+        {
+            GameAudio.Play("sparkle");
+            HapticUtility.Play(HapticCode.H2);
+            _ = GlideAll(loose);
+            return;
+        }
+
+        agreed = agreedBefore;
+        foreach (var (part, spot) in loose.Zip(before))
+            part.spot = spot;
+        hud.Headline(Lang.T("Level.Tidy/No_Room_To_Tidy", "No room to tidy"), 1.6f);
+        GameAudio.Play("error");
+    }
+
+    bool TryRetidy(List<Part> order)
+    {
+        order.ForEach(part => part.spot = null);
+        LayDrop();
+        // All are planned together, or the first would take the places that the others need.
+        agreed = LayoutMat ? Planned(order[0], [.. order.Union(StillToCome(order[0])).Skip(1)]) : null;
+        foreach (var (part, spot, _, _) in agreed?.Places.Where(place => order.Contains(place.Part)) ?? [])
+            part.spot = spot;
+        return order.TrueForAll(part => (part.spot ??= (LayoutMat ? LayoutSpot(part) : null) ?? TidyRowSpot(part, 0)) != null);
+    }
+
+    async TweenTask GlideAll(List<Part> parts)
+    {
+        parts.ForEach(part => part.busy = true);
+        foreach (var glide in parts.ConvertAll(GlideHome))
+            await glide;
+        if (!level.alive)
+            return;
+        Settle();
+        level.AfterChange();
+    }
+
+    async TweenTask GlideHome(Part part)
+    {
+        await level.Glide(part, DeskXf(part));
+        part.busy = false;
+    }
+}
