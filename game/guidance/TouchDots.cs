@@ -3,12 +3,12 @@ namespace Velmora.Guidance;
 /// <summary>A dot under every finger and a fading trail behind it, so that a recording shows where the player touches.</summary>
 public sealed class TouchDots : Component
 {
-    const int Order = 900;
+    const int SortOrder = 900;
     const float Size = 26, TrailEvery = 14;
 
     static TouchDots? inst;
 
-    readonly UiLayer layer = new("Touch dots", Order);
+    readonly UiLayer layer = new("Touch dots", SortOrder);
     readonly Dictionary<int, CanvasRect> held = [];
     readonly Dictionary<int, Vector2> lastTrail = [];
     readonly List<(CanvasRect dot, float elapsed, float seconds)> fading = [];

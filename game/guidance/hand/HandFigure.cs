@@ -71,6 +71,9 @@ sealed class HandFigure
     /// <summary>The box round the hand on the stage.</summary>
     public Rect Ink { get; private set; }
 
+    /// <summary>The room that it takes at its point, from that point.</summary>
+    public Rect Room { get; private set; }
+
     public static CanvasRect Centred(string name, CanvasPart parent, Rect box) =>
         UiKit.PlaceCentre(UiKit.NewRect(name, parent), box.Centre.X, box.Centre.Y, box.Width, box.Height);
 
@@ -85,7 +88,7 @@ sealed class HandFigure
         var lean = LeanFor(target, way);
         var tip = Turned(shift + pivotAt, lean) + way * UiKit.EaseInOutCss(Phase(clock, SignPeriod));
         (handPivot.Position, handPivot.Scale, handPivot.Rotation) = (new Vector2(tip.X, -tip.Y), new Vector2(scale), -degrees - lean);
-        Ink = Around(Painted, at + tip, lean);
+        (Ink, Room) = (Around(Painted, at + tip, lean), Around(Swept, Vector2.Zero, lean));
 
         PoseRipples(gesture, clock);
         ring.Node.Active = gesture == "hold";

@@ -176,7 +176,7 @@ public static partial class Pointer
     {
         built.Hand.Pose(at, Target, gesture, DragBy, clock);
         if (built.Say.Shown)
-            built.Say.Place(Target, gesture == "drag" ? DragBy : null, sayAbove);
+            built.Say.Place(Target, gesture == "drag" ? DragBy : null, sayAbove, built.Hand.Room);
     }
 
     sealed record Pieces(UiLayer Layer, HandFigure Hand, WordsBox Say, PinchSign Pinch, LessonSigns Signs);

@@ -107,7 +107,8 @@ sealed partial class WordsBox
     }
 
     /// <summary>Finds a place that is clear of the point, the hand's way, the dock and the stage's edges.</summary>
-    public void Place(Vector2 point, Vector2? drag, float? above)
+    /// <param name="hand">What the hand takes, from the point.</param>
+    public void Place(Vector2 point, Vector2? drag, float? above, Rect hand)
     {
         var (size, stage) = (Box.Size, new Vector2(StageWidth, BenchWorld.StageH));
         var (down, aside) = (above is { } rise ? -MathF.Round(rise) - size.Y : Drop(point, drag), 0f);
@@ -124,8 +125,8 @@ sealed partial class WordsBox
         var middle = point.X + aside;
         var inwards = MathF.Min(0, stage.X - Margin - size.X / 2 - middle) + MathF.Max(0, size.X / 2 - middle + Margin);
         var box = new Rect(new Vector2(aside - size.X / 2 + MathF.Round(inwards), down), size);
-        if (box.Grown(8).Contains(Vector2.Zero) || point.Y + box.YMax > stage.Y - 4)
-            box.Y = -30 - size.Y;
+        if (box.Grown(8).Contains(Vector2.Zero) || box.Overlaps(hand) || point.Y + box.YMax > stage.Y - 4)
+            box.Y = MathF.Min(-30, hand.Y - 4) - size.Y;
         Box.Position = new Vector2(box.X, -MathF.Max(box.Y, 4 - point.Y));
     }
 

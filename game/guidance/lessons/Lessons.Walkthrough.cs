@@ -26,9 +26,11 @@ public sealed partial class Lessons
         // The style step has tips of its own.
         if (L.index != 0 || styleTipOn || paintTipOn)
             return;
-        if (L.lost || L.phase != Phase.Work || L.time < 1 || L.Script.DeviceTurning || Hints.DemoOn || L.FoundItems.FoundOpen)
+        if (L.lost || L.phase != Phase.Work || L.time < 1 || L.Script.DeviceTurning || Hints.DemoOn)
             Pointer.Hide();
-        else if (L.GestureOn || PartMoves())
+        else if (PartMoves())
+            return;
+        else if (L.GestureOn)
             Pointer.Hide();
         else if (L.benchPart != null)
             GuideBench();

@@ -1,0 +1,254 @@
+namespace GameTests;
+
+public class HintTests
+{
+    public static TheoryData<int> Jobs() => [.. WholeJobTests.Jobs().Where(job => job > 0)];
+
+    static Level Start(int job)
+    {
+        Shop.ByHand().StartLevel(job);
+        Rig.Frames(2);
+        return Shop.Flow.Level!;
+    }
+
+    static void TapButton()
+    {
+        Touches.Tap(Shop.Flow.hint.Centre!.Value);
+        Rig.Seconds(0.9);
+    }
+
+    static bool Xrayed(Part part) => part.renderers.Exists(renderer => renderer.Materials[^1]!.Name == "hint xray");
+
+    [Theory]
+    [MemberData(nameof(Jobs))]
+    public void HintsAloneLeadToTheEndOfEveryJob(int job) => Rig.Run(() =>
+    {
+        var level = Pupil.Launch(job);
+        Clock.FixedStep = 0.05f;
+        var pupil = new Pupil(level, mouse: false);
+        for (var moves = 0; AtRest() != Phase.Done; moves++)
+        {
+            Assert.True(moves < 6 * level.parts.Count, "the hints go round in a circle");
+            if (level.taskOpen || level.FoundItems.FoundOpen)
+            {
+                pupil.GoOnAlone();
+                continue;
+            }
+            var used = level.Hints.HintsUsed;
+            TapButton();
+            Assert.True(level.Hints.HintsUsed == used + 1, $"no hint in the step \"{level.StepNow}\"");
+            if (level.Hints.btnHints is not [var hint])
+                continue;
+
+            Rig.Until(() => !level.Busy);
+            Assert.True(hint.kind == HintKind.Out ? level.CanRemove(hint.p) : level.Assembling && level.CanInstall(hint.p), hint.p.Id);
+            _ = hint.kind == HintKind.Out ? level.Remove(hint.p) : level.Install(hint.p);
+        }
+        Assert.All(level.parts, part => Assert.False(Xrayed(part), part.Id));
+
+        Phase AtRest()
+        {
+            var still = 0f;
+            Rig.Until(() => level.phase == Phase.Done || level.taskOpen || level.FoundItems.FoundOpen
+                || (still = level.Busy || level.benchBusy || level.Styling.StyleBusy || Finishing() ? 0 : still + 0.05f) > 0.7f);
+            return level.phase;
+        }
+
+        bool Finishing() => level.benchPart != null && !level.Cleaning.On && !level.Refinishing.On;
+    });
+
+    [Fact]
+    public void EachTapAddsATargetAndEachHintEndsWithItsStep() => Rig.Run(() =>
+    {
+        var level = Start(3);
+        var (s1, s2, heard) = (level.byId["s1"], level.byId["s2"], Touches.Listen());
+        TapButton();
+        TapButton();
+        Assert.Equal(("s1,s2", 2), (level.Hints.ButtonHintedAll.Ids(), Outlines.Hint.Count));
+        Assert.True(s1.Glows() && s2.Glows() && Xrayed(s1));
+        Assert.DoesNotContain("error", heard);
+        TapButton();
+        Assert.Contains("error", heard);
+
+        level.TakeOut("s1");
+        Assert.Equal(("s2", false, false, true), (level.Hints.ButtonHintedAll.Ids(), s1.Glows(), Xrayed(s1), Xrayed(s2)));
+        Assert.Equal(2, level.Hints.HintsUsed);
+    });
+
+    [Fact]
+    public void APartThatIsToGoBackHasAGhostInItsSeat() => Rig.Run(() =>
+    {
+        var level = Start(3).TornDown();
+        level.CheatSkipStep().Play();
+        level.Still();
+        TapButton();
+        Rig.Seconds(0.5);
+        var (board, ghost) = (level.byId["board"], level.Hints.ButtonHintGhost!);
+        Near.Equal(level.SeatCentre(board), ghost.GetUnder<MeshRenderer>()!.Bounds.Centre, 0.01f);
+        level.Install(board).Play();
+        Assert.False(ghost.Alive || level.Hints.ButtonHintOn);
+    });
+
+    [Fact]
+    public void TheHintCleansBeforeItMendsAndDoesNotForgetADirtyBase() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record =>
+        {
+            record.game!.parts.RemoveAll(part => part.id == "board");
+            record.game.parts.Add(new LivePart { id = "base", dirt = "dust", dist = -1 });
+        }).TornDown();
+        foreach (var id in (string[])["lid", "base"])
+        {
+            Assert.Equal(id, level.Hint!.Id);
+            Assert.True(level.Hints.ButtonHint());
+            Rig.Until(() => !level.byId[id].HasDirt && level.benchPart == null && !level.Busy && !level.benchBusy);
+        }
+        Assert.True(level.Assembling);
+    });
+
+    [Theory]
+    [InlineData(0, false, 0)]
+    [InlineData(1, true, 0)]
+    [InlineData(10, true, 2)]
+    public void TheButtonComesWithTheSecondJobAndAGiftEveryFifth(int job, bool shown, int stock) => Rig.Run(() =>
+    {
+        Start(job);
+        Assert.Equal((shown, stock), (Shop.Flow.hint.Centre != null, Boosters.Hints));
+        Shop.Flow.StartLevel(job);
+        Rig.Frames(2);
+        Assert.Equal(stock, Boosters.Hints);
+    });
+
+    [Theory]
+    [InlineData(false, false, 0, 1, 0)]
+    [InlineData(true, true, 0, 1, 0)]
+    [InlineData(true, false, 0, 0, 0)]
+    [InlineData(true, false, 2, 1, 1)]
+    public void AHintCostsABoosterOrAnAdvertWhereThereAreAny(bool network, bool watched, int stock, int hints, int left) => Rig.Run(() =>
+    {
+        (Ads.Offered, Ads.Provider) = (network, network ? (_, done) => done(watched) : null);
+        Boosters.Give(stock, "test", null);
+        var level = Start(3);
+        Assert.Equal(network && stock == 0, Shop.Flow.game.Node.Find("Hint button")!.FindDeep("ad")!.Active);
+        TapButton();
+        Assert.Equal((hints, left), (level.Hints.HintsUsed, Boosters.Hints));
+    });
+
+    [Fact]
+    public void ABoosterIsKeptWhenTheJobChangesBeforeItsHint() => Rig.Run(() =>
+    {
+        Boosters.Give(1, "test", null);
+        Start(3);
+        Touches.Tap(Shop.Flow.hint.Centre!.Value);
+        Shop.Flow.StartLevel(4);
+        Rig.Seconds(1);
+        Assert.Equal((1, false), (Boosters.Hints, Shop.Flow.Level!.Hints.ButtonHintOn));
+    });
+
+    [Fact]
+    public void TheButtonStirsWhenTheJobDoesNotMoveOn() => Rig.Run(() =>
+    {
+        var level = Start(3);
+        Rig.Seconds(20);
+        level.TakeOut("s1");
+        foreach (var after in (float[])[24.5f, 14.1f])
+        {
+            var since = level.time;
+            Rig.Until(() => Shop.Flow.hint.Nudging);
+            Assert.Equal(after, level.time - since, 1.2f);
+            Rig.Until(() => !Shop.Flow.hint.Nudging);
+        }
+    });
+
+    /// <summary>A sweep of light makes its copies when it starts: a few frames of many.</summary>
+    [Theory]
+    [InlineData(0, "tear", false)]
+    [InlineData(0, "work", false)]
+    [InlineData(0, "build", false)]
+    [InlineData(2, "tear", false)]
+    [InlineData(3, "tear", true)]
+    [InlineData(3, "build", true)]
+    public void AnIdleFrameWithAHintShowingAllocatesNothing(int job, string step, bool button) => Rig.Run(() =>
+    {
+        var level = Start(job);
+        if (step != "tear")
+            level.TornDown();
+        if (step == "build")
+            level.CheatSkipStep().Play();
+        Rig.Seconds(22);
+        if (button)
+            TapButton();
+        Rig.Seconds(4);
+        Assert.True(Pointer.Pointing || level.Hints.ButtonHintOn || level.Hints.idleHinted != null);
+
+        var allocating = 0;
+        for (var frame = 0; frame < 300; frame++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            App.Frame();
+            allocating += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
+        }
+        Assert.InRange(allocating, 0, 8);
+    });
+
+    [Fact]
+    public void OnlyTheFirstJobsGhostTheSeatOfACarriedPart() => Rig.Run(() =>
+    {
+        foreach (var job in (int[])[1, 2])
+        {
+            var bench = BenchGame.Instance ?? TestBench.Boot();
+            bench.StartJob(job);
+            var level = bench.Level!.TornDown();
+            level.CheatSkipStep().Play();
+            level.Still();
+            var finger = Touches.Press(level.At("board")).By(20, 0);
+            Assert.Equal((true, job == 1), (level.Dragging, level.Hints.Ghosts.seatGhost is { Active: true }));
+            finger.Up();
+            Assert.False(level.Hints.Ghosts.seatGhost is { Active: true });
+        }
+    });
+
+    [Fact]
+    public void TheHandsetsPlugStaysInUntilItPops() => Rig.Run(() =>
+    {
+        var level = MatBench.Open("yellowphone", 475, 844);
+        var (handset, heard) = (level.byId["handset"], Touches.Listen());
+        var plug = handset.obj.FindDeep("yp-plug")!;
+        var (plugged, rest) = (plug.Position, plug.LocalPosition);
+        var tug = level.Hints.Tug(handset, "yp-plug");
+        Rig.Seconds(0.7);
+        Near.Equal(plugged, plug.Position, 0.001f);
+        Assert.True(Vector3.Distance(handset.homePos, handset.obj.LocalPosition) > 0.3f);
+        tug.Play();
+        Assert.Equal((rest, true), (plug.LocalPosition, heard.Contains("pop")));
+    });
+
+    [Theory]
+    [InlineData(false, 8)]
+    [InlineData(true, 0)]
+    public void AGlintComesAndGoesButNotInAReplay(bool replay, int pieces) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.replay = replay;
+        level.Hints.Glints.ScrewSparkle(level.byId["s1"]);
+        Assert.Equal(pieces, ShowFx.FxLayer.stage.Node.Children.Count);
+        Rig.Seconds(0.7);
+        Assert.Equal(0, ShowFx.FxLayer.stage.Node.Children.Count);
+    });
+
+    [Theory]
+    [InlineData]
+    [InlineData("-oldlayout")]
+    public void TwoTapsOnTheBareMatTakeAPileApart(params string[] switches) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        var (lid, board) = (level.byId["lid"], level.byId["board"]);
+        lid.spot = level.Mat.FootprintOf(lid).SpotAt(board.spot!.x, board.spot.z, 0, board.spot.h);
+        Level.Snap(lid, level.Mat.DeskXf(lid));
+        Touches.DoubleTap(new Vector2(20, 820));
+        Assert.True(lid.busy && board.busy);
+        level.Still();
+        Assert.True(Mat.OverlapDepth(lid.spot, board.spot) <= 0 && lid.spot.y == 0);
+        Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position, 0.001f);
+    }, switches);
+}

@@ -1,0 +1,209 @@
+namespace GameTests;
+
+public class LessonTests
+{
+    static string? Line(Level level) => level.hud.TutLineOn ? level.hud.headline.Lesson : null;
+
+    static void AssertClearAndOnStage(Level level)
+    {
+        var (stage, hand, words) = (new Rect(0, 0, level.world.w, level.world.h), Pointer.HandRect!.Value, level.hud.headline.Area);
+        Assert.True(stage.Contains(hand.Min) && stage.Contains(hand.Max), $"the hand at {hand}");
+        Assert.True(Pointer.Gesture == "drag" || !hand.Contains(Pointer.Target), $"the hand hides {Pointer.Target}");
+        Assert.True(!level.hud.TutLineOn || (stage.Contains(words.Min) && stage.Contains(words.Max) && !words.Contains(Pointer.Target)));
+    }
+
+    [Theory]
+    [InlineData(0, false, 475, 844, "en", "hold drag tap")]
+    [InlineData(0, true, 1280, 720, "en", "hold drag tap")]
+    [InlineData(0, false, 360, 800, "vi", "hold drag tap")]
+    [InlineData(0, true, 768, 1024, "vi", "hold drag tap")]
+    [InlineData(1, false, 475, 844, "vi", "doubletap")]
+    [InlineData(1, true, 768, 1024, "en", "doubletap")]
+    [InlineData(2, false, 360, 800, "en", "zoom")]
+    [InlineData(2, true, 475, 844, "vi", "zoom")]
+    public void WhoeverDoesWhatTheHandShowsGetsTheStepDone(int job, bool mouse, int width, int height, string language, string lessons) =>
+        Rig.Run(new NoWindow(width, height), () =>
+        {
+            Lang.Set(language);
+            var level = Pupil.Launch(job, mouse);
+            var (pupil, met) = (new Pupil(level, mouse), new HashSet<string>());
+            for (var moves = 0; level.phase != Phase.Done; moves++)
+            {
+                Assert.True(moves < 120, "the job doesn't end");
+                pupil.Look();
+                if (!Pupil.Taught || level.taskOpen)
+                {
+                    pupil.GoOnAlone();
+                    continue;
+                }
+                if (Pointer.Pointing)
+                    AssertClearAndOnStage(level);
+                var (before, lesson) = (Standing(), Pointer.Pointing ? Pointer.Gesture : "zoom");
+                var asked = $"{lesson} at {Pointer.Target} by {Pointer.DragBy}: {Line(level)}";
+                met.Add(lesson);
+                pupil.Follow();
+                Assert.True(Standing() != before, asked);
+            }
+            Assert.Equal(lessons.Split(' ').Order(), met.Order());
+            Assert.Equal(0, level.stats.mistakes);
+
+            string Standing() => string.Join(",", level.parts.Where(part => part.inDevice)) + level.benchPart + level.Cleaning.BenchDirt?.Amount()
+                + level.flipAt + level.flipLessonDone + (level.zoom > 0.85f && Pointer.PinchAt == null);
+        });
+
+    [Fact]
+    public void TheScrewdriverShowsItsWayOnceAndLeavesTheScrewIn() => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(0);
+        var level = Shop.Flow.Level!;
+        Rig.Until(() => level.Hints.demo.onScrew != null);
+        Assert.Equal(("DRAG the screwdriver to a screw", false), (Line(level), Pointer.Pointing));
+        Rig.Until(() => !level.Hints.DemoOn);
+        Rig.Seconds(10);
+        Assert.Equal((false, true, "hold"), (level.Hints.DemoOn, level.AllHomeStill, Pointer.Pointing ? Pointer.Gesture : null));
+
+        level.TakeOut("s1");
+        Rig.Frames(2);
+        Assert.False(Pointer.Pointing);
+    });
+
+    [Theory]
+    [InlineData(false, 475, "HOLD to unscrew")]
+    [InlineData(true, 475, "HOLD the mouse on a screw")]
+    [InlineData(true, 1500, "HOLD the mouse on a screw")]
+    public void TheWordsAreTheMousesInAnyWindow(bool mouse, int width, string words) => Rig.Run(new NoWindow(width, 844), () =>
+    {
+        Shop.ByHand().StartLevel(0);
+        if (mouse)
+            Input.ReportMouseMove(Vector2.One);
+        var level = Shop.Flow.Level!;
+        Rig.Seconds(1.2);
+        level.driver!.Shown = false;
+        Shop.Flow.lessons.Tick(0);
+        Assert.Equal(words, Line(level));
+    });
+
+    [Fact]
+    public void TheBrushsWordsStayWhileAMouseHasNotTakenIt() => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(0);
+        var level = Shop.Flow.Level!.TornDown();
+        Input.ReportMouseMove(Vector2.One);
+        level.ToBench(level.byId["lid"]).Play();
+        Rig.Seconds(12);
+        Assert.Equal(("DRAG the brush over the dirt", true), (Line(level), Pointer.Pointing));
+        level.TakeTool();
+        Rig.Seconds(0.1);
+        Assert.Equal((null, false), (Line(level), Pointer.Pointing));
+    });
+
+    [Theory]
+    [InlineData(1, 10)]
+    [InlineData(2, 13)]
+    public void AnIgnoredLessonEndsAndAJobBegunAnewTeachesItAgain(int job, float seconds) => Rig.Run(() =>
+    {
+        var flow = Shop.ByHand();
+        for (var round = 0; round < 2; round++)
+        {
+            flow.StartLevel(job);
+            var level = flow.Level!;
+            Rig.Until(() => Pupil.Taught, seconds: 3);
+            Assert.Equal((job == 1, job == 2), (level.TurnLocked, level.Hints.lessonHoldStill));
+            var (least, most) = (level.zoom, level.zoom);
+            for (var until = level.time + seconds - 0.1f; level.time < until; most = MathF.Max(most, level.zoom))
+                Rig.Frames();
+            Assert.Equal((true, null), (Pupil.Taught, level.Hints.idleHinted));
+            Assert.Equal(job == 2 ? 1.22f : 1, most / least, 0.01f);
+
+            Rig.Seconds(0.3);
+            Assert.Equal((false, false, false, 1), (Pupil.Taught, level.TurnLocked, level.Hints.lessonHoldStill, level.zoom));
+        }
+    });
+
+    [Fact]
+    public void AJobLeftInTheMiddleOfALessonLeavesNothingOnTheStage() => Rig.Run(() =>
+    {
+        var flow = Shop.ByHand();
+        flow.StartLevel(2);
+        Input.ReportMouseMove(Vector2.One);
+        Rig.Seconds(1);
+        Assert.Equal("SCROLL the mouse wheel to zoom", Line(flow.Level!));
+        flow.StartLevel(0);
+        Rig.Until(() => flow.Level!.Hints.demo.onScrew != null);
+        flow.StartLevel(3);
+        Rig.Seconds(1);
+        Assert.Equal((false, null, 1), (Pupil.Taught, Line(flow.Level!), flow.Level!.zoom));
+        Touches.Press(flow.Level.At("s1")).Rest(1.5).Up();
+        Assert.False(flow.Level.byId["s1"].inDevice);
+    });
+
+    [Fact]
+    public void TheFirstTwoPartsBackAreNamedAtOnceAndTheRestAfterAPause() => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(1);
+        var level = Shop.Flow.Level!.TornDown();
+        level.CheatSkipStep().Play();
+        Rig.Until(() => Line(level) == "DRAG the board back in", seconds: 5);
+        level.Install(level.byId["board"]).Play();
+        Rig.Frames(2);
+        Assert.Equal("DRAG the lid back in", Line(level));
+        level.Install(level.byId["lid"]).Play();
+        Rig.Seconds(4);
+        Assert.Null(Line(level));
+        Rig.Seconds(1.2);
+        Assert.Equal("SCREW it into the blinking hole", Line(level));
+    });
+
+    [Fact]
+    public void TheLampAsksForItsSwitchWhenItDoesNotGoOffByItself() => Rig.Run(() =>
+    {
+        OldLamp.LampAutoOff = false;
+        try
+        {
+            var level = Pupil.Launch(2);
+            Rig.Until(() => Pointer.Pointing);
+            Rig.Seconds(0.5);
+            Assert.StartsWith("TAP the button", Line(level));
+            new Pupil(level, mouse: false).Follow();
+            Assert.False(Pointer.Pointing);
+            Rig.Until(() => Line(level) == "TAP the bulb to unscrew it", seconds: 6);
+        }
+        finally
+        {
+            OldLamp.LampAutoOff = true;
+        }
+    });
+
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(2, 7f)]
+    [InlineData(3, 40f)]
+    public void APlayerWhoRestsIsShownTheNextPart(int job, float? after) => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(job);
+        var level = Shop.Flow.Level!;
+        Rig.Seconds(0.5);
+        level.Wheel(1);
+        Rig.Seconds((after ?? 45) - 0.2);
+        Assert.Null(level.Hints.idleHinted);
+        Rig.Seconds(1);
+        Assert.Equal(after != null ? "s1" : null, level.Hints.idleHinted?.Id);
+        Rig.Seconds(1);
+        Assert.Equal(job == 2, level.Hints.idleHinted != null);
+        level.Wheel(1);
+        Assert.Null(level.Hints.idleHinted);
+    });
+
+    [Fact]
+    public void AToolCountsAsLearntAfterAMomentOfScrubbing() => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(3);
+        var level = Shop.Flow.Level!.TornDown();
+        level.Fetch();
+        level.TakeTool();
+        Rig.Seconds(0.3);
+        Assert.False(Save.Tip("mendry.toolTaught.brush"));
+        Rig.Seconds(0.2);
+        Assert.True(Save.Tip("mendry.toolTaught.brush"));
+    });
+}
