@@ -43,8 +43,8 @@ public static class GuidanceArt
     {
         var (easel, ring) = (new Easel(canvas), Sketch.Disc(15, 15, 12.6f));
         easel.Patch(ring, UiKit.HintVerbHex, 0.14f);
-        easel.Strokes(ring, Shadow, 0.35f, 3.6f);
-        easel.Strokes(ring, Cream, 1, 2.2f);
+        easel.Strokes(ring, Outline, 0.9f, 3.7f);
+        easel.Strokes(ring, Cream, 1, 2);
     }, pixelsPerUnit: 5);
 
     /// <summary>It points to the right, and is of the glove's cloth.</summary>

@@ -27,6 +27,7 @@ public sealed partial class Hints
             foreach (var part in level.parts)
                 key.Add((part.inDevice, part.dirtClean, part.broken, part.refinished, part.painted, part.stuck));
             key.Add((level.phase, level.benchPart, Maths.RoundEven(10 * level.Cleaning.CleanLeft), level.Refinishing.refStage));
+            key.Add(Maths.RoundEven(10 * (level.Styling.stylePart?.coat?.Coverage() ?? 0)));
             return key.ToHashCode();
         }
     }

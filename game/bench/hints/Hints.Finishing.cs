@@ -5,10 +5,13 @@ public sealed partial class Hints
 {
     const float ToastMs = 1600;
 
+    /// <summary>A hint is placing stickers: a second one would be paid for nothing.</summary>
+    bool sticking;
+
     bool AtWorkOnBench => level.Cleaning.On || level.Refinishing.On;
 
     bool StyleWaits => level is { phase: Phase.Style, benchBusy: false, Styling: { coatFinishing: false, stylePart: { } part } }
-        && (WantsPaint(part) || WantsStickers(part));
+        && !sticking && (WantsPaint(part) || WantsStickers(part));
 
     static bool WantsPaint(Part part) => part is { paintWant: true, painted: false };
 
@@ -63,14 +66,61 @@ public sealed partial class Hints
 
     bool FinishStyle()
     {
-        if (!WantsPaint(level.Styling.stylePart!))
+        var (styling, part) = (level.Styling, level.Styling.stylePart!);
+        if (!WantsPaint(part))
         {
-            level.Styling.AutoStickerDone();
+            _ = HintStickers();
             return Told(Lang.T("Level.Lessons/Hint_Stickers_Done", "✨ Hint: stickers done!"));
         }
-        level.Styling.AutoPickColor(level.Styling.paintWantIx);
-        level.Styling.AutoFinishPaint();
+        if (styling.paintWantIx >= 0 && styling.paintWantIx != styling.paintPick)
+            styling.PickColor(styling.paintWantIx);
+        styling.MakeCoat(part);
+        if (part.coat == null)
+            return false;
+        styling.FinishPaint(part, fill: true);
         return Told(Lang.T("Level.Lessons/Hint_Painted_It_In_The", "✨ Hint: painted it in the asked colour!"));
+    }
+
+    /// <summary>Up to three stickers, as near to the device's middle as they will hold.</summary>
+    public async TweenTask HintStickers()
+    {
+        var styling = level.Styling;
+        if (sticking || styling.stylePart is not { } part || !WantsStickers(part))
+            return;
+        sticking = true;
+        try
+        {
+            await styling.TurnToSide(styling.StickerViewSide(part), 0.5f);
+            await tw.Wait(0.25f);
+            var pack = StickerArt.PackIds(string.IsNullOrEmpty(styling.stickerPack) ? Cosmetics.FreePack : styling.stickerPack);
+            var (ids, placed) = (pack.Count > 0 ? pack : [.. StickerArt.Ids], 0);
+            foreach (var at in StickerGrid())
+            {
+                if (!GoesOn() || placed == 3 || ids.Count == 0)
+                    break;
+                if (!styling.StickerProbe(at.X, at.Y - Styling.StickerOffset.Y).placeable || styling.DevicePick(at.X, at.Y) is not { } hit)
+                    continue;
+                styling.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count]);
+                await tw.Wait(0.22f);
+            }
+            if (GoesOn())
+                styling.AutoStickerDone();
+        }
+        finally
+        {
+            sticking = false;
+        }
+
+        bool GoesOn() => level.alive && styling.stylePart == part && WantsStickers(part);
+    }
+
+    IEnumerable<Vector2> StickerGrid()
+    {
+        var middle = DeviceScreenCentre();
+        return from row in Enumerable.Range(-4, 9)
+               from column in Enumerable.Range(-3, 7)
+               orderby Math.Abs(row) + Math.Abs(column)
+               select middle + 50 * new Vector2(column, row);
     }
 
     static bool Told(string words)

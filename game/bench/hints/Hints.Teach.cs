@@ -79,8 +79,9 @@ public sealed partial class Hints
         var styling = level.Styling;
         if (level is not { phase: Phase.Style, lost: false, GestureOn: false, InputLocked: false } || styling.stylePart is not { } part)
             return null;
-        if (!colourTaught && WantsPaint(part) && !ColourPicked)
+        if (!colourTaught && styling.styleTab == "paint" && WantsPaint(part) && !ColourPicked)
             return "colour";
-        return !stickerTaught && WantsStickers(part) && !StickerPlaced && styling.stickerDrag == null ? "sticker" : null;
+        var untried = styling is { styleTab: "sticker", StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
+        return !stickerTaught && untried ? "sticker" : null;
     }
 }

@@ -3,26 +3,7 @@ namespace Velmora.Bench;
 /// <summary>The dark recesses under the parts that the plan names. A part covers its slot for as long as it sits in it.</summary>
 public sealed class Slots(Level level) : Topic(level)
 {
-    const int Side = 64;
-
-    static Texture? slotTex;
     bool slotsBuilt;
-
-    /// <summary>A white rounded square with a soft edge, and a grey line just inside that.</summary>
-    public static Texture SlotTex()
-    {
-        if (slotTex.Exists())
-            return slotTex;
-        slotTex = new Texture(Side, Side) { Name = "slot", Wrap = TextureWrap.Clamp };
-        for (var i = 0; i < Side * Side; i++)
-        {
-            var corner = Vector2.Abs(new Vector2(i % Side + 0.5f, i / Side + 0.5f) / Side - new Vector2(0.5f)) - new Vector2(0.28f);
-            var outside = MathF.Min(MathF.Max(corner.X, corner.Y), 0) + Vector2.Max(corner, Vector2.Zero).Length() - 0.22f;
-            var grey = 1 - 0.35f * Maths.Clamp01(1 - MathF.Abs(outside + 0.1f) / 0.08f);
-            slotTex.SetPixel(i % Side, i / Side, new Colour(grey, grey, grey, Maths.Clamp01(-outside / 0.08f)));
-        }
-        return slotTex;
-    }
 
     public void BuildSlots()
     {
@@ -70,7 +51,7 @@ public sealed class Slots(Level level) : Topic(level)
 
         var surface = (Surfaces.SurfaceColour(face, host) ?? new Colour(0.3f, 0.28f, 0.27f)).Rgb;
         var colour = Colour.From(Vector3.Lerp(surface, new Vector3(Vector3.Sum(surface) / 3), 0.4f) * 0.28f, 0.92f);
-        var material = level.Own(new Material(Shader.SpriteName) { Name = "slot", Texture = SlotTex(), Colour = colour, Queue = 3050 });
+        var material = level.Own(new Material(Shader.SpriteName) { Name = "slot", Texture = Styling.SlotTex(), Colour = colour, Queue = 3050 });
         var mesh = level.Own(Marks.QuadMesh("slot " + part.Id, Array.ConvertAll(corners, host.obj.PointToLocal)));
         Marks.Lay($"slot {part.Id} on {host.Id}", host.obj, mesh, material);
         Log.Info(FormattableString.Invariant($"[slots] {level.data.key} {part.Id} on {host.Id}: {2 * half.X:0.00} x {2 * half.Y:0.00}"));

@@ -3,7 +3,7 @@ namespace Velmora.Guidance;
 // The second job's double tap, the third's zoom and lamp, and the lines that name what goes back next.
 public sealed partial class Lessons
 {
-    /// <summary>Round the device's middle, nearest first.</summary>
+    /// <summary>Round the device's middle, nearest first; where a loose part fills all of that, they are spread out.</summary>
     static readonly Vector2[] BodyProbes =
     [
         new(0, 0), new(0, -24), new(24, 0), new(-24, 0), new(0, 24), new(30, -30), new(-30, -30), new(30, 30), new(-30, 30),
@@ -53,7 +53,8 @@ public sealed partial class Lessons
     void StartDblTip()
     {
         var (middle, drop) = (At(L.device.Position), new Vector2(0, 40));
-        var hits = BodyProbes.Select(offset => L.DeviceHit(middle.X + offset.X, middle.Y + offset.Y)).OfType<(Part part, Vector3 point)>()
+        var hits = Enumerable.Range(1, 3).SelectMany(spread => BodyProbes.Select(offset => offset * spread))
+            .Select(offset => L.DeviceHit(middle.X + offset.X, middle.Y + offset.Y)).OfType<(Part part, Vector3 point)>()
             .OrderByDescending(hit => !hit.part.screw && !L.PartCanRemove(hit.part)).Select(hit => hit.point).ToList();
         var spot = hits.FirstOrDefault(point => Harmless(At(point) + drop) || Harmless(At(point)), hits.FirstOrDefault(L.device.Position));
         dbl = new Tip

@@ -3,6 +3,8 @@ namespace Velmora.Guidance;
 // The first job, step by step.
 public sealed partial class Lessons
 {
+    static readonly Vector2[] GripMargin = [new(0, 0), new(3, 0), new(-3, 0), new(0, 3), new(0, -3)];
+
     Part? ftuePart;
 
     /// <summary>Where a part is taken and let go. The search takes many rays, so its answer holds while nothing moves.</summary>
@@ -73,7 +75,7 @@ public sealed partial class Lessons
 
     void GuideRefit(Part? next)
     {
-        if (next == null || (L.refits >= 3 && !(next.screw && Screws(inDevice: true) == 0)))
+        if (next == null || (L.refits >= 3 && !(next.screw && Screws(inDevice: true) == 0)) || (next.screw && !L.HoleFacing(next)))
         {
             Pointer.Hide();
         }
@@ -137,7 +139,8 @@ public sealed partial class Lessons
     {
         for (var along = 0.7f; along > 0.2f; along -= 0.1f)
         {
-            var at = At(L.driver!.AlongTool(along));
+            // Where it lies at rest: the hand doesn't shake with it.
+            var at = At(L.driver!.DockLine() is var (tip, end, _, _) ? Vector3.Lerp(tip, end, along) : L.driver.AlongTool(along));
             if (!L.TakesDriver(at.X, at.Y))
                 continue;
             Show(new TeachHint(at, text, "hold"), step);
@@ -189,7 +192,20 @@ public sealed partial class Lessons
         // A seated part hops now and then to call for attention; the hand stays where it is.
         var key = (part, part.inDevice ? default : part.obj.LocalToWorld, L.inner.LocalToWorld, game.World.screenRect);
         if (key != aim.key)
-            aim = (key, L.GrabPoint(part), part.inDevice ? default : L.InstallTarget(part));
+            aim = (key, GripOn(part), part.inDevice ? default : L.InstallTarget(part));
         return (aim.grab, aim.seat);
+    }
+
+    /// <summary>A point well on the part itself. A ring or a frame is taken from beside it too, but a hand there shows nothing.</summary>
+    Vector2 GripOn(Part part)
+    {
+        const int Grid = 15;
+        var (usual, outline) = (Vector2.Round(L.GrabPoint(part)), L.StageRectOf(Level.WorldBounds(part)));
+        if (Room(usual) == GripMargin.Length)
+            return usual;
+        var points = Enumerable.Range(0, Grid * Grid).Select(i => outline.Min + outline.Size * new Vector2(i % Grid + 0.5f, i / Grid + 0.5f) / Grid);
+        return points.Select(Vector2.Round).Prepend(usual).MaxBy(at => (Room(at), -Vector2.Distance(at, usual)));
+
+        int Room(Vector2 at) => GripMargin.TakeWhile(miss => L.PickAt(at.X + miss.X, at.Y + miss.Y) == part).Count();
     }
 }

@@ -128,9 +128,9 @@ public sealed class BenchUi
 
     float ToolsX => (world.w - DockW) / 2;
 
-    public Vector2? SwatchCentre(int i) => Centre(hit => hit.kind == "swatch" && hit.i == i);
+    public Vector2? SwatchCentre(int i) => Centre("swatch", i);
 
-    public Vector2? StickerCentre(int i) => Centre(hit => hit.kind == "sticker" && hit.i == i);
+    public Vector2? StickerCentre(int i) => Centre("sticker", i);
 
     public Vector2? StickerCentre(string id) => Centre(hit => hit.kind == "sticker" && hit.key == id);
 
@@ -142,6 +142,17 @@ public sealed class BenchUi
     public Vector2? ToolCentre(CleanTool tool) => Centre(hit => hit.kind == "tool" && hit.i == (int)tool);
 
     public Vector2? Centre(Predicate<Hit> wanted) => hits.Find(hit => Live(hit) && wanted(hit)) is { } found ? AreaOf(found).Centre : null;
+
+    /// <summary>The lessons ask in every frame, so it allocates nothing.</summary>
+    Vector2? Centre(string kind, int i)
+    {
+        foreach (Hit hit in hits)
+        {
+            if (hit.kind == kind && hit.i == i && Live(hit))
+                return AreaOf(hit).Centre;
+        }
+        return null;
+    }
 
     public void Layout()
     {

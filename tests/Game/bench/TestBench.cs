@@ -51,5 +51,13 @@ static class TestBench
         return level;
     }
 
+    /// <summary>Waives all cleaning and mending, so that only the rebuilding is left.</summary>
+    public static void Mended(this Level level)
+    {
+        while (!level.Assembling)
+            level.CheatSkipStep().Play();
+        level.Still();
+    }
+
     public static string Ids(this IEnumerable<Part> parts) => string.Join(",", parts);
 }

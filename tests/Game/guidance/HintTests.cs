@@ -2,7 +2,7 @@ namespace GameTests;
 
 public class HintTests
 {
-    public static TheoryData<int> Jobs() => [.. WholeJobTests.Jobs().Where(job => job > 0)];
+    public static TheoryData<int> Jobs() => [.. Enumerable.Range(1, WholeJobTests.Jobs().Count - 1)];
 
     static Level Start(int job)
     {
@@ -34,6 +34,10 @@ public class HintTests
                 pupil.GoOnAlone();
                 continue;
             }
+            if (level.phase == Phase.Style)
+                Rig.Until(() => level.phase == Phase.Done || level.Hints.ButtonHintReady, seconds: 5);
+            if (level.phase == Phase.Done)
+                break;
             var used = level.Hints.HintsUsed;
             TapButton();
             Assert.True(level.Hints.HintsUsed == used + 1, $"no hint in the step \"{level.StepNow}\"");
@@ -45,6 +49,8 @@ public class HintTests
             _ = hint.kind == HintKind.Out ? level.Remove(hint.p) : level.Install(hint.p);
         }
         Assert.All(level.parts, part => Assert.False(Xrayed(part), part.Id));
+        Assert.All([level.Styling.paintAsk, level.Styling.stickerAsk], ask => Assert.True(ask is Economy.Ask.None or Economy.Ask.Right));
+        Assert.Equal(level.parts.Exists(part => part.stickerWant), level.Styling.PlacedStickers > 0);
 
         Phase AtRest()
         {
@@ -79,7 +85,7 @@ public class HintTests
     public void APartThatIsToGoBackHasAGhostInItsSeat() => Rig.Run(() =>
     {
         var level = Start(3).TornDown();
-        level.CheatSkipStep().Play();
+        level.Mended();
         level.Still();
         TapButton();
         Rig.Seconds(0.5);
@@ -109,9 +115,11 @@ public class HintTests
     [Theory]
     [InlineData(0, false, 0)]
     [InlineData(1, true, 0)]
-    [InlineData(10, true, 2)]
-    public void TheButtonComesWithTheSecondJobAndAGiftEveryFifth(int job, bool shown, int stock) => Rig.Run(() =>
+    [InlineData(4, true, 2)]
+    public void TheButtonComesWithTheSecondJobAndEachGiftOnce(int job, bool shown, int stock) => Rig.Run(() =>
     {
+        Assert.Equal((0, 1, 2), (HintButton.Earned(4), HintButton.Earned(5), HintButton.Earned(10)));
+        HintButton.GiveGifts(5 * stock, null);
         Start(job);
         Assert.Equal((shown, stock), (Shop.Flow.hint.Centre != null, Boosters.Hints));
         Shop.Flow.StartLevel(job);
@@ -174,7 +182,7 @@ public class HintTests
         if (step != "tear")
             level.TornDown();
         if (step == "build")
-            level.CheatSkipStep().Play();
+            level.Mended();
         Rig.Seconds(22);
         if (button)
             TapButton();
@@ -199,7 +207,7 @@ public class HintTests
             var bench = BenchGame.Instance ?? TestBench.Boot();
             bench.StartJob(job);
             var level = bench.Level!.TornDown();
-            level.CheatSkipStep().Play();
+            level.Mended();
             level.Still();
             var finger = Touches.Press(level.At("board")).By(20, 0);
             Assert.Equal((true, job == 1), (level.Dragging, level.Hints.Ghosts.seatGhost is { Active: true }));
@@ -233,7 +241,7 @@ public class HintTests
         level.Hints.Glints.ScrewSparkle(level.byId["s1"]);
         Assert.Equal(pieces, ShowFx.FxLayer.stage.Node.Children.Count);
         Rig.Seconds(0.7);
-        Assert.Equal(0, ShowFx.FxLayer.stage.Node.Children.Count);
+        Assert.Empty(ShowFx.FxLayer.stage.Node.Children);
     });
 
     [Theory]
@@ -241,14 +249,24 @@ public class HintTests
     [InlineData("-oldlayout")]
     public void TwoTapsOnTheBareMatTakeAPileApart(params string[] switches) => Rig.Run(() =>
     {
-        var level = TestBench.Open(3).TornDown();
+        var level = TestBench.Open(3, record => record.viewScale = 0.25f).TornDown();
         var (lid, board) = (level.byId["lid"], level.byId["board"]);
         lid.spot = level.Mat.FootprintOf(lid).SpotAt(board.spot!.x, board.spot.z, 0, board.spot.h);
         Level.Snap(lid, level.Mat.DeskXf(lid));
         Touches.DoubleTap(new Vector2(20, 820));
         Assert.True(lid.busy && board.busy);
         level.Still();
-        Assert.True(Mat.OverlapDepth(lid.spot, board.spot) <= 0 && lid.spot.y == 0);
+        Assert.Equal((true, 0), (Mat.OverlapDepth(lid.spot, board.spot) <= 0, lid.spot.y));
         Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position, 0.001f);
     }, switches);
+
+    [Fact]
+    public void AMatWithoutRoomStaysAsItIs() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        var spots = level.parts.ConvertAll(part => part.spot);
+        level.Mat.RetidyMat();
+        Assert.Equal(("No room to tidy", false), (level.hud.headline.Words, level.AnyBusy));
+        Assert.Equal(spots, level.parts.ConvertAll(part => part.spot));
+    }, "-oldlayout");
 }

@@ -17,8 +17,8 @@ public class LessonTests
     [InlineData(0, true, 1280, 720, "en", "hold drag tap")]
     [InlineData(0, false, 360, 800, "vi", "hold drag tap")]
     [InlineData(0, true, 768, 1024, "vi", "hold drag tap")]
-    [InlineData(1, false, 475, 844, "vi", "doubletap")]
-    [InlineData(1, true, 768, 1024, "en", "doubletap")]
+    [InlineData(1, false, 475, 844, "vi", "doubletap tap drag")]
+    [InlineData(1, true, 768, 1024, "en", "doubletap tap drag")]
     [InlineData(2, false, 360, 800, "en", "zoom")]
     [InlineData(2, true, 475, 844, "vi", "zoom")]
     public void WhoeverDoesWhatTheHandShowsGetsTheStepDone(int job, bool mouse, int width, int height, string language, string lessons) =>
@@ -38,17 +38,23 @@ public class LessonTests
                 }
                 if (Pointer.Pointing)
                     AssertClearAndOnStage(level);
-                var (before, lesson) = (Standing(), Pointer.Pointing ? Pointer.Gesture : "zoom");
+                var lesson = Pointer.Pointing ? Pointer.Gesture : "zoom";
+                var before = Standing(lesson);
                 var asked = $"{lesson} at {Pointer.Target} by {Pointer.DragBy}: {Line(level)}";
                 met.Add(lesson);
                 pupil.Follow();
-                Assert.True(Standing() != before, asked);
+                Assert.True(Standing(lesson) != before, asked);
             }
             Assert.Equal(lessons.Split(' ').Order(), met.Order());
             Assert.Equal(0, level.stats.mistakes);
 
-            string Standing() => string.Join(",", level.parts.Where(part => part.inDevice)) + level.benchPart + level.Cleaning.BenchDirt?.Amount()
-                + level.flipAt + level.flipLessonDone + (level.zoom > 0.85f && Pointer.PinchAt == null);
+            string Standing(string lesson) => lesson switch
+            {
+                "zoom" => $"{level.zoom > 0.85f && Pointer.PinchAt == null}",
+                "doubletap" => $"{level.flipAt} {level.flipLessonDone}",
+                _ => $"{level.parts.Where(part => part.inDevice).Ids()} {level.benchPart} {level.Cleaning.BenchDirt?.Amount()} "
+                    + $"{level.Styling.paintPick} {level.Styling.stylePart?.coat?.Coverage()} {level.Styling.PlacedStickers}",
+            };
         });
 
     [Fact]
@@ -140,9 +146,11 @@ public class LessonTests
     [Fact]
     public void TheFirstTwoPartsBackAreNamedAtOnceAndTheRestAfterAPause() => Rig.Run(() =>
     {
-        Shop.ByHand().StartLevel(1);
-        var level = Shop.Flow.Level!.TornDown();
-        level.CheatSkipStep().Play();
+        Shop.ByHand().StartLevel(2);
+        Rig.Frames(2);
+        Shop.Flow.Level!.Wheel(1);
+        var level = Shop.Flow.Level.TornDown();
+        level.Mended();
         Rig.Until(() => Line(level) == "DRAG the board back in", seconds: 5);
         level.Install(level.byId["board"]).Play();
         Rig.Frames(2);
@@ -205,5 +213,30 @@ public class LessonTests
         Assert.False(Save.Tip("mendry.toolTaught.brush"));
         Rig.Seconds(0.2);
         Assert.True(Save.Tip("mendry.toolTaught.brush"));
+    });
+
+    [Theory]
+    [InlineData(StyleBench.PaintJob, false, "TAP a colour|DRAG the brush up to paint")]
+    [InlineData(StyleBench.StickerJob, false, "DRAG a sticker onto it")]
+    [InlineData(StyleBench.StickerJob, true, "DRAG a sticker onto it")]
+    public void TheStyleTipsWorkAndDoNotReturnOnceLearnt(int job, bool mouse, string tips) => Rig.Run(() =>
+    {
+        var level = Pupil.Launch(job, mouse).ToStyleStep();
+        var (pupil, met) = (new Pupil(level, mouse), new List<string?>());
+        for (; Pointer.Pointing && met.Count < 4; Rig.Seconds(1))
+        {
+            met.Add(Line(level));
+            AssertClearAndOnStage(level);
+            pupil.Follow();
+        }
+        Assert.Equal(tips, string.Join("|", met));
+        Assert.True(level.Styling.PlacedStickers > 0 || level.Styling.stylePart!.coat!.Coverage() > 0);
+
+        Shop.Flow.StartLevel(job);
+        level = Shop.Flow.Level!.ToStyleStep();
+        Assert.False(Pointer.Pointing);
+        level.Styling.PickColor(0);
+        Rig.Seconds(1.5);
+        Assert.False(Pointer.Pointing);
     });
 }

@@ -154,8 +154,7 @@ public class MarkTests
     public void ASlotAndAPlateLieOnTheFaceUnderTheirPart() => Rig.Run(() =>
     {
         Marks.MountMarks = true;
-        var level = Open("slots: ['board', 'base', 'nothing']", BoardOnDirt);
-        Rig.ExpectLog("[slots] testbox base: no face under it");
+        var level = Open("slots: ['board', 'nothing']", BoardOnDirt);
         var slot = level.byId["base"].obj.Find("slot board on base")!.Get<MeshRenderer>()!.Mesh!.Bounds;
         Near.Equal(new Vector3(1, 0.313f, 0), slot.Centre, 0.002f);
         Near.Equal(new Vector3(3.18f + 0.306f, 0, 2.12f + 0.306f), slot.Size, 0.002f);

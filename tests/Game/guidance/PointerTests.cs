@@ -87,12 +87,12 @@ public class PointerTests
         TouchDots.On = true;
         var finger = Touches.Press(Touches.BareMat).By(13, 0, frames: 1);
         var stage = UiLayer.all.Single(layer => layer.root.Name == "Touch dots").stage.Node;
-        Assert.Equal(1, stage.Children.Count);
+        Assert.Single(stage.Children);
         finger.By(2, 0, frames: 1);
         Assert.Equal(2, stage.Children.Count);
         finger.Rest(0.5).Up();
-        Assert.Equal(1, stage.Children.Count);
+        Assert.Single(stage.Children);
         Rig.Seconds(0.4);
-        Assert.Equal(0, stage.Children.Count);
+        Assert.Empty(stage.Children);
     });
 }

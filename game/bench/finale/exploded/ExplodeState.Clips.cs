@@ -35,7 +35,7 @@ public sealed partial class ExplodeState
         var union = Bounds.Empty;
         foreach (var renderer in e.p.obj.AllUnder<MeshRenderer>())
         {
-            if (renderer is not { Enabled: true, Mesh: { } mesh })
+            if (renderer is not { Enabled: true, Mesh: { } mesh } || Marks.IsMark(renderer.Node))
                 continue;
             var toInner = renderer.Node.LocalToWorld * level.inner.WorldToLocal;
             var box = mesh.Bounds.Transformed(toInner);

@@ -33,7 +33,7 @@ public static class ShowMeshes
         if (part.Find(SmallName) is { } known)
             return known;
         Node? holder = null;
-        foreach (var shown in part.AllUnder<MeshRenderer>(inactiveToo: true))
+        foreach (var shown in part.AllUnder<MeshRenderer>(inactiveToo: true).Where(shown => !Marks.IsMark(shown.Node)))
         {
             if (shown.Mesh is not { } mesh || SmallVertices(mesh, frac) is var small && !(small.Contains(true) && small.Contains(false)))
                 continue;

@@ -50,7 +50,8 @@ public sealed partial class PaintCoat
 
     internal static Material? OneMat(MeshRenderer r) => r.Materials is [var only] ? only : null;
 
-    static IEnumerable<MeshRenderer> Shown(Node under) => under.AllUnder<MeshRenderer>().Where(renderer => renderer.Active);
+    static IEnumerable<MeshRenderer> Shown(Node under) =>
+        under.AllUnder<MeshRenderer>().Where(renderer => renderer.Active && !Marks.IsMark(renderer.Node));
 
     static Colour Lin(Material m) => m.Has(LookIds.BaseColor) ? m.GetColour(LookIds.BaseColor).Linear : Colour.White;
 

@@ -1,0 +1,99 @@
+using GameTests;
+using Testing;
+
+namespace Look;
+
+/// <summary>"guide-job-N": each moment of the first three jobs at which a lesson shows, for a player with a mouse who follows them.</summary>
+sealed class GuideJobScene(int job) : Exhibit
+{
+    public GuideJobScene() : this(0) { }
+
+    public override string Name => $"guide-job-{job + 1}";
+
+    public override IEnumerable<Exhibit> Variants => Enumerable.Range(0, 3).Select(each => new GuideJobScene(each));
+
+    protected override void Show()
+    {
+        var level = Pupil.Launch(job, mouse: true);
+        var pupil = new Pupil(level, mouse: true);
+        if (job == 0)
+        {
+            Rig.Until(() => level.Hints.demo.onScrew != null);
+            Rig.Seconds(0.5);
+            AddToStrip();
+        }
+        for (var moves = 0; level.phase != Phase.Done && moves < 40; moves++)
+        {
+            pupil.Look();
+            if (!level.taskOpen && (Pupil.Taught || level.hud.TutLineOn))
+                AddToStrip();
+            if (Pupil.Taught && !level.taskOpen)
+                pupil.Follow();
+            else
+                pupil.GoOnAlone();
+        }
+    }
+}
+
+/// <summary>The hint button's burst, a hint to take out, to put back and on the bench, a carried part's ghost, and the magnifier's skins.</summary>
+sealed class GuideHintsScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        var level = Pupil.Launch(1);
+        Boosters.Give(3, "scene", null);
+        Rig.Until(() => Pupil.Taught);
+        new Pupil(level, mouse: false).Follow();
+        Tap(0.2);
+        AddToStrip();
+        Rig.Seconds(0.2);
+        AddToStrip();
+        Rig.Seconds(1.25);
+        AddToStrip();
+        while (level.Hint is { screw: true } screw)
+            Play(level.Remove(screw));
+        level.Hints.Glints.ScrewGlint(120, 640);
+        Rig.Seconds(0.2);
+        AddToStrip();
+        Tap(1.65);
+        AddToStrip();
+
+        Play(level.CheatSkipTear());
+        Rig.Seconds(1);
+        Tap(2.2);
+        AddToStrip();
+        Rig.Until(() => level.benchPart == null && !level.Busy);
+        while (!level.Assembling)
+            Play(level.CheatSkipStep());
+        Rig.Seconds(4);
+        Ads.Offered = true;
+        Rig.Frames();
+        AddToStrip();
+        Ads.Offered = false;
+        Tap(1.55);
+        AddToStrip();
+        level.Hints.StopButtonHint();
+        var finger = TouchScreen.Press(level.world.ToScreen(level.GrabPoint(level.Hint!)));
+        Rig.Frames(2);
+        finger.MoveTo(level.world.ToScreen(110, 800));
+        Rig.Seconds(0.5);
+        AddToStrip();
+        finger.Lift();
+
+        var shelf = new UiLayer("Skins", 50);
+        UiKit.Veil("mat", shelf, Colour.Hex(0x2B547C));
+        foreach (var (i, (path, _)) in GuidanceArt.Paths.Where(art => art.Path.Contains("lens")).Index())
+            UiKit.Img("lens", shelf.stage, UiKit.Load(path), 150 * (i % 3) - 30, 40 + 250 * (i / 3), 250, 250);
+        AddToStrip();
+    }
+
+    static void Play(TweenTask sequence) => Rig.Until(() => sequence.IsCompleted);
+
+    static void Tap(double thenWait)
+    {
+        UiInput.Tap(GameFlow.Instance!.hint.Centre!.Value);
+        Rig.Seconds(thenWait);
+    }
+}
