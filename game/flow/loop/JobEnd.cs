@@ -221,7 +221,7 @@ public sealed class JobEnd(GameFlow flow)
     TweenTask Announce(int tok, int i, List<Cosmetics.Opening> openings, bool lessonsFollow) =>
         openings.Count == 0 || GameFlow.AutoRun || TestPack.Active
             ? TweenTask.Done()
-            : ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !flow.jobTuts.ShopDue(i));
+            : ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !JobTuts.ShopDue(i));
 
     async TweenTask ShowNewIn(int tok, int jobsDone, List<Cosmetics.Opening> openings, Func<bool> mayShop)
     {

@@ -97,3 +97,39 @@ sealed class GuideHintsScene : Exhibit
         Rig.Seconds(thenWait);
     }
 }
+
+/// <summary>The album's and the shop's lessons, switched on; then the tips of the style step.</summary>
+sealed class GuidePanelsScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        JobTuts.AlbumLesson = JobTuts.ShopLesson = true;
+        var level = Pupil.Launch(StyleBench.StickerJob);
+        var flow = GameFlow.Instance!;
+        Economy.Set(900);
+        flow.album.Snap(level, 6, level.data.key, "Toaster", "");
+        Rig.Seconds(4);
+        foreach (var job in (int[])[5, 6])
+        {
+            var lesson = flow.jobTuts.Run(job);
+            for (Rig.Seconds(1.6); !lesson.IsCompleted; Rig.Seconds(1.6))
+            {
+                AddToStrip();
+                UiInput.Tap(Pointer.Target);
+            }
+        }
+
+        level.ToStyleStep();
+        Rig.Seconds(1);
+        AddToStrip();
+        flow.StartLevel(StyleBench.PaintJob);
+        var pupil = new Pupil(flow.Level!.ToStyleStep(), mouse: true);
+        for (var tip = 0; tip < 2; tip++)
+        {
+            AddToStrip();
+            pupil.Follow();
+        }
+    }
+}
