@@ -8,7 +8,7 @@ public sealed partial class Lessons
     Part? ftuePart;
 
     /// <summary>Where a part is taken and let go. The search takes many rays, so its answer holds while nothing moves.</summary>
-    ((Part part, Matrix4x4 pose, Matrix4x4 device, Rect stage) key, Vector2 grab, Vector2 seat) aim;
+    ((Part part, Matrix4x4 pose, Matrix4x4 device, Rect stage) key, float at, Vector2 grab, Vector2 seat) aim;
 
     /// <summary>Rings the next screw or hole while the screwdriver is in hand, for the first two each way.</summary>
     void TickScrewRing()
@@ -191,8 +191,9 @@ public sealed partial class Lessons
     {
         // A seated part hops now and then to call for attention; the hand stays where it is.
         var key = (part, part.inDevice ? default : part.obj.LocalToWorld, L.inner.LocalToWorld, game.World.screenRect);
-        if (key != aim.key)
-            aim = (key, GripOn(part), part.inDevice ? default : L.InstallTarget(part));
+        // It may have been out of sight at the last search, or another part may have landed on it since.
+        if (key != aim.key || (L.time - aim.at > 0.25f && L.PickAt(aim.grab.X, aim.grab.Y) != part))
+            aim = (key, L.time, GripOn(part), part.inDevice ? default : L.InstallTarget(part));
         return (aim.grab, aim.seat);
     }
 
