@@ -94,11 +94,11 @@ public sealed partial class Hints
             await tw.Wait(0.25f);
             var pack = StickerArt.PackIds(string.IsNullOrEmpty(styling.stickerPack) ? Cosmetics.FreePack : styling.stickerPack);
             var (ids, placed) = (pack.Count > 0 ? pack : [.. StickerArt.Ids], 0);
-            foreach (var at in StickerGrid())
+            foreach (var at in StickerGrid(step: 50))
             {
                 if (!GoesOn() || placed == 3 || ids.Count == 0)
                     break;
-                if (!styling.StickerProbe(at.X, at.Y - Styling.StickerOffset.Y).placeable || styling.DevicePick(at.X, at.Y) is not { } hit)
+                if (!StickerHolds(at) || styling.DevicePick(at.X, at.Y) is not { } hit)
                     continue;
                 styling.PlaceSticker(part, hit, ids[(2 * placed++ + 1) % ids.Count]);
                 await tw.Wait(0.22f);
@@ -114,13 +114,16 @@ public sealed partial class Hints
         bool GoesOn() => level.alive && styling.stylePart == part && WantsStickers(part);
     }
 
-    IEnumerable<Vector2> StickerGrid()
+    bool StickerHolds(Vector2 at) => level.Styling.StickerProbe(at.X, at.Y - Styling.StickerOffset.Y).placeable;
+
+    /// <summary>Stage points round the device's middle, nearest first.</summary>
+    IEnumerable<Vector2> StickerGrid(float step)
     {
         var middle = DeviceScreenCentre();
         return from row in Enumerable.Range(-4, 9)
                from column in Enumerable.Range(-3, 7)
                orderby Math.Abs(row) + Math.Abs(column)
-               select middle + 50 * new Vector2(column, row);
+               select middle + step * new Vector2(column, row);
     }
 
     static bool Told(string words)

@@ -11,6 +11,8 @@ public sealed partial class Hints
     /// <summary>Finding the dirtiest side is costly, and the answer holds until a stroke changes the dirt.</summary>
     (Dirt layer, Vector3? side)? dirtySide;
 
+    (Matrix4x4 pose, Vector2 at) stickerDrop;
+
     public static bool OldTutRub => Switches.Has("-oldtutrub");
 
     public bool ColourPicked => level.Styling.paintPick >= 0;
@@ -72,6 +74,17 @@ public sealed partial class Hints
             ? ToolDrag(InnerScreen, Lang.T("Teach/Drag_The_Brush_Up_To_Paint", "DRAG the brush up to paint"))
             : null;
     }
+
+    /// <summary>Where the pointer lets a sticker go so that it holds: at the device's origin, or else as near to its middle as can be.</summary>
+    public Vector2 StickerDrop()
+    {
+        if (stickerDrop.pose != level.inner.LocalToWorld)
+            stickerDrop = (level.inner.LocalToWorld, FindStickerDrop());
+        return stickerDrop.at - Styling.StickerOffset;
+    }
+
+    Vector2 FindStickerDrop() =>
+        StickerGrid(step: 50).Concat(StickerGrid(step: 18)).Prepend(InnerScreen).Select(Vector2.Round).FirstOrDefault(StickerHolds, InnerScreen);
 
     /// <summary>"colour", "sticker" or none.</summary>
     public string? StyleTipDue(bool colourTaught, bool stickerTaught)

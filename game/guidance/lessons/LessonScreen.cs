@@ -62,7 +62,7 @@ sealed class LessonScreen
         var goesOn = !speech && words != JobTuts.BackWords;
         UiKit.SetSize(cardText, speech ? 22 : 20);
         cardText.Colour = speech ? UiKit.Rgba(246, 234, 210) : UiKit.HintInk;
-        cardBox.Colour = UiKit.HintBg.WithAlpha(UiKit.DarkAlpha(speech ? 0.85f : UiKit.HintBg.A));
+        cardBox.Colour = UiKit.HintBg.WithAlpha(UiKit.DarkAlpha(0.85f));
         cardBox.Sprite = UiKit.Round(speech ? 20 : 10);
         TextKit.Words(cardText, UiKit.HintRich(words));
         TextKit.Words(cardSmall, goesOn ? Lang.T("JobTuts/Tap_To_Continue", "Tap to continue") : "");

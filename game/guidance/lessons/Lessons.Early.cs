@@ -168,6 +168,7 @@ public sealed partial class Lessons
         if (rebuildWords != null && text != rebuildWords)
             Hints.TutLineOff(rebuildWords);
         rebuildWords = text;
+        L.hud.headline.Named = text != null && !next!.screw ? At(L.PartCentre(next)) : null;
         if (text != null)
             Hints.HoldLine(text, 0.3f);
     }

@@ -58,7 +58,7 @@ public sealed partial class Lessons
         "colour" when ui.SwatchCentre(L.Styling.paintWantIx) is { } swatch =>
             new TeachHint(swatch, Lang.T("Lesson/TAP_A_Colour", "TAP a colour"), "tap"),
         "sticker" when ui.StickerCentre(0) is { } sticker => new TeachHint(
-            sticker, Lang.T("Lesson/DRAG_A_Sticker_Onto_It", "DRAG a sticker onto it"), "drag", Hints.InnerScreen - sticker, full: true),
+            sticker, Lang.T("Lesson/DRAG_A_Sticker_Onto_It", "DRAG a sticker onto it"), "drag", Hints.StickerDrop() - sticker, full: true),
         _ => null,
     };
 

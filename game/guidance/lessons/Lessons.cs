@@ -47,7 +47,8 @@ public sealed partial class Lessons(BenchGame game)
     {
         job = lv;
         Pointer.Reset();
-        game.IfAlive()?.Hud.TutLineOff(null);
+        game.Hud.TutLineOff(null);
+        game.Hud.headline.Named = null;
         (zoomTaught, zoomOn, dbl, benchFlipOn) = (false, false, new Tip(), false);
         (rebuildSteps, rebuildPart, rebuildWords, rebuildText, toolUsed) = (0, null, null, default, 0);
         // Nothing here may keep the last job's model in memory.

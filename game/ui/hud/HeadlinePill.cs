@@ -37,6 +37,9 @@ public sealed class HeadlinePill
 
     public bool Shown => pill.Node.Active;
 
+    /// <summary>The stage point of a part that its line names.</summary>
+    public Vector2? Named { get; set; }
+
     /// <summary>What it covers of the stage.</summary>
     public Rect Area => new(pill.Position.X - pill.Size.X / 2, -pill.Position.Y, pill.Size.X, pill.Size.Y);
 
@@ -87,12 +90,12 @@ public sealed class HeadlinePill
         group.Opacity = Lesson != null ? 1 : Maths.Clamp01(MathF.Min((clock - shownAt) / FadeIn, (until - clock) / FadeOut));
     }
 
-    /// <summary>Under the ticket; but it steps down where it would cover what the lessons' hand points at.</summary>
+    /// <summary>Under the ticket; but it steps down where it would cover what a lesson points at or names.</summary>
     float Top()
     {
         const float Clear = 16, HandRoom = 92;
         var usual = new Rect((world.w - pill.Size.X) / 2, world.topInset + Margin, pill.Size.X, pill.Size.Y);
-        return Pointer.Pointing && usual.Grown(Clear).Contains(Pointer.Target) ? Pointer.Target.Y + HandRoom : usual.Y;
+        return (Pointer.Pointing ? Pointer.Target : Named) is { } at && usual.Grown(Clear).Contains(at) ? at.Y + HandRoom : usual.Y;
     }
 
     void Fit()

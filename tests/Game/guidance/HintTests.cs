@@ -50,7 +50,7 @@ public class HintTests
         }
         Assert.All(level.parts, part => Assert.False(Xrayed(part), part.Id));
         Assert.All([level.Styling.paintAsk, level.Styling.stickerAsk], ask => Assert.True(ask is Economy.Ask.None or Economy.Ask.Right));
-        Assert.Equal(level.parts.Exists(part => part.stickerWant), level.Styling.PlacedStickers > 0);
+        Assert.True(job != StyleBench.StickerJob || level.Styling.PlacedStickers == 3);
 
         Phase AtRest()
         {
@@ -249,15 +249,17 @@ public class HintTests
     [InlineData("-oldlayout")]
     public void TwoTapsOnTheBareMatTakeAPileApart(params string[] switches) => Rig.Run(() =>
     {
-        var level = TestBench.Open(3, record => record.viewScale = 0.25f).TornDown();
-        var (lid, board) = (level.byId["lid"], level.byId["board"]);
-        lid.spot = level.Mat.FootprintOf(lid).SpotAt(board.spot!.x, board.spot.z, 0, board.spot.h);
-        Level.Snap(lid, level.Mat.DeskXf(lid));
+        var level = MatBench.Open("brickgame", 475, 844);
+        var first = level.RemovalOrder().Where(part => part.def.name!.Contains("batter", StringComparison.OrdinalIgnoreCase));
+        level.TakeOut([.. first.Select(part => part.Id)]);
+        var (upper, lower) = (level.Mat.deskOrder.FindLast(part => !part.screw)!, level.Mat.deskOrder.Find(part => !part.screw)!);
+        upper.spot = level.Mat.FootprintOf(upper).SpotAt(lower.spot!.x, lower.spot.z, 0, lower.spot.h);
+        Level.Snap(upper, level.Mat.DeskXf(upper));
         Touches.DoubleTap(new Vector2(20, 820));
-        Assert.True(lid.busy && board.busy);
+        Assert.True(upper.busy && lower.busy);
         level.Still();
-        Assert.Equal((true, 0), (Mat.OverlapDepth(lid.spot, board.spot) <= 0, lid.spot.y));
-        Near.Equal(level.Mat.DeskXf(lid).pos, lid.obj.Position, 0.001f);
+        Assert.Equal((true, 0), (Mat.OverlapDepth(upper.spot, lower.spot) <= 0, upper.spot.y));
+        Near.Equal(level.Mat.DeskXf(upper).pos, upper.obj.Position, 0.001f);
     }, switches);
 
     [Fact]
