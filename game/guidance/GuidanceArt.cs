@@ -92,7 +92,8 @@ public static class GuidanceArt
     static void Glass(Easel easel, string[] metal)
     {
         const float Radius = HintButton.GlassR;
-        using SKPath pane = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius)), rim = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius + 4.6f));
+        using SKPath pane = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius));
+        using SKPath rim = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius + 4.6f));
         var edge = Colour.Parse(metal[2]).Scaled(0.7f).ToString();
         easel.Line(rim, edge, 1, width: 2);
         easel.Gradient(rim, metal, slant: 0.8f);

@@ -54,7 +54,8 @@ sealed class HintBurst
     public static Picture Light(string name, CanvasRect parent, string path, Colour colour, float side)
     {
         FxSprites.Register();
-        return UiKit.PlaceCentre(UiKit.NewRect(name, parent), 0, 0, side, side).Node.Add(new Picture { Sprite = UiKit.Load(path), Colour = colour });
+        return UiKit.PlaceCentre(UiKit.NewRect(name, parent), 0, 0, side, side)
+            .Node.Add(new Picture { Sprite = UiKit.Load(path), Colour = colour });
     }
 
     public void Play(Action done)

@@ -88,7 +88,8 @@ public sealed class HintButton
         var shake = Advance(ref nopeT, dt, NopeLen) ? (1 - nopeT / NopeLen) * 5 * MathF.Sin(40 * nopeT) : 0;
         scale *= burst.Tick(dt);
         // It grows about its glass.
-        var corner = flow.World.Project(flow.World.hintSpot) + new Vector2(6 + shake, -14 * hop) - new Vector2(Size / 2) + Glass * (1 - scale);
+        var corner =
+            flow.World.Project(flow.World.hintSpot) + new Vector2(6 + shake, -14 * hop) - new Vector2(Size / 2) + Glass * (1 - scale);
         (button.Position, button.Scale) = (new Vector2(corner.X, -corner.Y), new Vector2(scale));
         ShowBadge();
     }
@@ -153,7 +154,8 @@ public sealed class HintButton
     {
         if (!watched)
         {
-            Level.ToastMsg(Ads.NoAdToShow ? Ads.NoAdText : Lang.T("HintButton/The_Ad_Was_Not_Finished", "The ad was not finished: no hint"), 1800);
+            var why = Ads.NoAdToShow ? Ads.NoAdText : Lang.T("HintButton/The_Ad_Was_Not_Finished", "The ad was not finished: no hint");
+            Level.ToastMsg(why, 1800);
             return;
         }
         Boosters.Give(1, Ads.Off ? "cheat" : Boosters.FromAds, level.data.key);

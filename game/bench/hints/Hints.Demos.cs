@@ -92,7 +92,8 @@ public sealed partial class Hints
             if (brushDemoT >= 0.7f)
                 StartBrushDemo();
         }
-        else if (BrushLessonOn && (level.benchPart != brushDemoPart || !level.Cleaning.On || level.lost || level.toolHeld || level.scrubMode))
+        else if (BrushLessonOn
+            && (level.benchPart != brushDemoPart || !level.Cleaning.On || level.lost || level.toolHeld || level.scrubMode))
         {
             Pointer.Hide();
             BrushDemoOver();

@@ -54,16 +54,18 @@ public sealed partial class Hints
     {
         if (dirtySide?.layer != layer)
             dirtySide = (layer, layer.DirtySide());
-        return dirtySide.Value.side is { } side
-            ? Vector3.Dot((level.Bench().Rotation * part.obj.LocalRotation * Maths.Mirror(side)).Normalised, level.ToCamera(level.Bench().Position))
-            : null;
+        if (dirtySide.Value.side is not { } side)
+            return null;
+        var bench = level.Bench();
+        return Vector3.Dot((bench.Rotation * part.obj.LocalRotation * Maths.Mirror(side)).Normalised, level.ToCamera(bench.Position));
     }
 
     public TeachHint? ToolHint(string text) => ToolDrag(BenchScreen, text);
 
     /// <summary>From the tool to where the pointer must be for its tip to lie on the target.</summary>
-    TeachHint? ToolDrag(Vector2 target, string text) =>
-        level.Cleaning.Pose.ToolScreen() is { } tool ? new TeachHint(tool, text, "drag", target - Level.ToolTipOffset - tool, full: true) : null;
+    TeachHint? ToolDrag(Vector2 target, string text) => level.Cleaning.Pose.ToolScreen() is { } tool
+        ? new TeachHint(tool, text, "drag", target - Level.ToolTipOffset - tool, full: true)
+        : null;
 
     /// <param name="taught">The brush is in hand.</param>
     public TeachHint? PaintTipHint(out bool taught)
@@ -75,7 +77,9 @@ public sealed partial class Hints
             : null;
     }
 
-    /// <summary>Where the pointer lets a sticker go so that it holds: at the device's origin, or else as near to its middle as can be.</summary>
+    /// <summary>
+    /// Where the pointer lets a sticker go so that it holds: at the device's origin, or else as near to its middle as can be.
+    /// </summary>
     public Vector2 StickerDrop()
     {
         if (stickerDrop.pose != level.inner.LocalToWorld)
@@ -84,7 +88,8 @@ public sealed partial class Hints
     }
 
     Vector2 FindStickerDrop() =>
-        StickerGrid(step: 50).Concat(StickerGrid(step: 18)).Prepend(InnerScreen).Select(Vector2.Round).FirstOrDefault(StickerHolds, InnerScreen);
+        StickerGrid(step: 50).Concat(StickerGrid(step: 18)).Prepend(InnerScreen).Select(Vector2.Round)
+            .FirstOrDefault(StickerHolds, InnerScreen);
 
     /// <summary>"colour", "sticker" or none.</summary>
     public string? StyleTipDue(bool colourTaught, bool stickerTaught)

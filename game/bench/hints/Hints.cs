@@ -43,7 +43,8 @@ public sealed partial class Hints(Level level) : Topic(level)
     public float ScrewBlinkSeconds => MathF.Max(0, level.plan?.screwBlink ?? 0);
 
     public bool HintCalm =>
-        level is { AtDevice: true, benchBusy: false, taskOpen: false, Touching: false, dragging: null, hold: null, DriverOn: false, toolHeld: false };
+        level is { AtDevice: true, benchBusy: false, taskOpen: false, Touching: false }
+        && level is { dragging: null, hold: null, DriverOn: false, toolHeld: false };
 
     /// <summary>The target of all hints. Many ask in every frame, so the answer holds for a moment while no part comes or goes.</summary>
     public Part? HintPart()
@@ -88,7 +89,8 @@ public sealed partial class Hints(Level level) : Topic(level)
 
     public void StartIdleHint()
     {
-        if (level.index >= FreeHintsUntil || IdleTarget() is not var (part, byGhost) || Level.HasIssue(part) || (byGhost && level.index < 2))
+        if (level.index >= FreeHintsUntil || IdleTarget() is not var (part, byGhost) || Level.HasIssue(part)
+            || (byGhost && level.index < 2))
             return;
         (idleHinted, idleHintGhost, idleHintAt) = (part, byGhost, level.time);
         if (part is { screw: false, inDevice: true })
@@ -167,7 +169,8 @@ public sealed partial class Hints(Level level) : Topic(level)
 
     float PulseSince(float start, float period) => MathF.Pow(MathF.Sin((level.time - start) * MathF.PI / period), 2);
 
-    void ScaleGhost(Part screw, float by) => level.ghosts.GetValueOrDefault(screw).node?.LocalScale = new Vector3(by * Level.GhostScale(screw));
+    void ScaleGhost(Part screw, float by) =>
+        level.ghosts.GetValueOrDefault(screw).node?.LocalScale = new Vector3(by * Level.GhostScale(screw));
 
     /// <summary>One sweep of light and a flash; a screw is small, and flashes harder.</summary>
     public void SweepHint(Part? part)
@@ -179,7 +182,9 @@ public sealed partial class Hints(Level level) : Topic(level)
         level.Flash(part, Level.Gold, seconds, pulses, strength);
     }
 
-    /// <summary>Shows a part that is in the way: it flashes, and since a screw is too small for that to be seen, a ring circles it.</summary>
+    /// <summary>
+    /// Shows a part that is in the way: it flashes, and since a screw is too small for that to be seen, a ring circles it.
+    /// </summary>
     public void PointOut(Part part, float seconds)
     {
         level.FlashGold(part);
@@ -193,7 +198,9 @@ public sealed partial class Hints(Level level) : Topic(level)
         }, Ease.Linear);
     }
 
-    /// <summary>A part that hangs on a cord is jerked out; the cord's end, a node of that name, stays plugged in and then springs after it.</summary>
+    /// <summary>
+    /// A part that hangs on a cord is jerked out; the cord's end, a node of that name, stays plugged in and then springs after it.
+    /// </summary>
     public async TweenTask Tug(Part part, string holdName)
     {
         var (from, keep) = (part.obj.LocalPosition, part.obj.FindDeep(holdName));

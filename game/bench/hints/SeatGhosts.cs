@@ -17,8 +17,8 @@ public sealed class SeatGhosts(Level level) : Topic(level)
     public Node MakeHintGhost(Part part)
     {
         const string ShaderName = "Velmora/HintGhost";
-        btnGhostDepth ??= new Material(ShaderName) { Name = "hint ghost depth", Queue = 3000, DepthWrite = true, ColourMask = ColourMask.None };
-        btnGhostColor ??= new Material(ShaderName) { Name = "hint ghost", Queue = 3001, Colour = new Colour(0.93f, 0.97f, 1) };
+        btnGhostDepth ??= new(ShaderName) { Name = "hint ghost depth", Queue = 3000, DepthWrite = true, ColourMask = ColourMask.None };
+        btnGhostColor ??= new(ShaderName) { Name = "hint ghost", Queue = 3001, Colour = new Colour(0.93f, 0.97f, 1) };
         var ghost = Copy("hint ghost " + part.Id, part, ("ghost depth ", btnGhostDepth), ("ghost colour ", btnGhostColor));
         tw.Run(0.35f, k => ghost.LocalScale = new Vector3(float.Lerp(0.85f, 1, k) * part.scale), Ease.OutBack);
         return ghost;

@@ -16,7 +16,8 @@ public sealed class Xray
         {
             foreach (var renderer in part.renderers)
             {
-                if (renderer.Alive && (part.inDevice || part.spot != null) && !renderer.Node.Name.EndsWith("(dirt)", StringComparison.Ordinal))
+                if (renderer.Alive && (part.inDevice || part.spot != null)
+                    && !renderer.Node.Name.EndsWith("(dirt)", StringComparison.Ordinal))
                     xrayWant.Add(renderer);
             }
         }

@@ -1,6 +1,8 @@
 namespace Velmora.Bench;
 
-/// <summary>The size and colours of a job's holes, as its plan has them. Where the plan is silent, each is chosen so that it shows.</summary>
+/// <summary>
+/// The size and colours of a job's holes, as its plan has them. Where the plan is silent, each is chosen so that it shows.
+/// </summary>
 public sealed class HoleLooks(LevelPlan.Entry? plan)
 {
     public const float HoleSizeDefault = 1, HoleDarkDefault = 0.5f;
@@ -50,7 +52,8 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
     }
 
     /// <summary>A text changes the hue, never the opacity.</summary>
-    public static Colour HoleColourOf(string? hex, Colour usual) => Colour.TryParse(hex, out var colour) ? colour.WithAlpha(usual.A) : usual;
+    public static Colour HoleColourOf(string? hex, Colour usual) =>
+        Colour.TryParse(hex, out var colour) ? colour.WithAlpha(usual.A) : usual;
 
     public static Colour HoleVertexColour(Colour colour, float dark) =>
         Colour.From(Vector3.Min(colour.Rgb * Maths.Lerp(1.7f, 0.3f, dark), Vector3.One), colour.A).Linear;
@@ -104,7 +107,8 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
         var (rim, core) = Vector3.Dot(c, new Vector3(0.2126f, 0.7152f, 0.0722f)) switch
         {
             > 0.42f when !dark => (Colour.From(Grey(0.35f) * 0.5f, 0.95f), Grey(0.45f) * 0.22f),
-            < 0.12f => (Colour.From(Vector3.Lerp(c, new(0.92f, 0.88f, 0.8f), 0.6f), 0.95f), Vector3.Lerp(c, new(0.78f, 0.74f, 0.68f), 0.45f)),
+            < 0.12f => (Colour.From(Vector3.Lerp(c, new(0.92f, 0.88f, 0.8f), 0.6f), 0.95f),
+                Vector3.Lerp(c, new(0.78f, 0.74f, 0.68f), 0.45f)),
             _ when dark => (Colour.From(Grey(0.4f) * 0.45f, 0.95f), Grey(0.5f) * 0.16f),
             _ when deep => (Colour.From(Grey(0.3f) * 0.7f, 0.9f), Grey(0.4f) * 0.44f),
             _ => (Colour.From(Grey(0.2f) * 0.9f, 0.9f), Grey(0.3f) * 0.8f),

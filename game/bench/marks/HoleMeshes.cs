@@ -59,7 +59,8 @@ public sealed class HoleMeshes(Level level) : Topic(level)
 
     /// <summary>For whoever tunes a plan: changes its entry, and the look at once.</summary>
     public void SetHoleSetup(
-        float size, float dark, string? rim, string? core, List<string>? nudge, List<string> off, List<string>? colours, List<string>? scales)
+        float size, float dark, string? rim, string? core,
+        List<string>? nudge, List<string> off, List<string>? colours, List<string>? scales)
     {
         if (level.plan is not { } plan)
             return;

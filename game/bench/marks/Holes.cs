@@ -65,7 +65,7 @@ public sealed class Holes : Topic
     public void SetHolesPreview(bool on)
     {
         HolesPreview = on;
-        foreach (var renderer in level.parts.Where(part => part.screw).SelectMany(screw => screw.obj.AllUnder<MeshRenderer>(inactiveToo: true)))
+        foreach (var renderer in level.parts.Where(part => part.screw).SelectMany(screw => LookUtil.RenderersUnder(screw.obj)))
             renderer.ForcedOff = on;
         RefreshHoles();
     }
@@ -147,10 +147,8 @@ public sealed class Holes : Topic
         {
             if (HoleAddParse(line) is not var (id, partId, at, way, head) || !level.byId.TryGetValue(partId, out var part))
                 continue;
-            var inner = level.inner;
-            var mark = AddHoleMark(
-                $"added hole {id} on {partId}", part, inner.PointToWorld(at), inner.DirectionToWorld(way), head * MathF.Abs(inner.WorldScale.X),
-                null, id);
+            var (place, normal) = (level.inner.PointToWorld(at), level.inner.DirectionToWorld(way));
+            var mark = AddHoleMark($"added hole {id} on {partId}", part, place, normal, head * level.inner.WorldScale.X, null, id);
             mark.Active = true;
             holesAdded.Add(mark);
         }
@@ -165,7 +163,9 @@ public sealed class Holes : Topic
         return (id, part, new Vector3(at), new Vector3(way).LengthSquared() > 1e-8f ? new Vector3(way).Normalised : Vector3.Up, head);
     }
 
-    /// <summary>Where the screw goes into further parts, and where it comes out of all; or only the way in that is nearest its seat.</summary>
+    /// <summary>
+    /// Where the screw goes into further parts, and where it comes out of all; or only the way in that is nearest its seat.
+    /// </summary>
     void ThroughMarks(Part screw, ScrewSeat seat, Part first, bool firstOnly)
     {
         var reach = MathF.Max(3 * seat.Head, 1.6f * screw.box.Size.Length() * screw.scale);
@@ -178,11 +178,13 @@ public sealed class Holes : Topic
             .. from crossing in wanted
                let host = HostOf(crossing.hit)!
                let colour = Surfaces.SurfaceColour(crossing.hit, host, withPicture: false)
-               select AddHoleMark($"screw hole {screw.Id} on {host.Id}", host, crossing.hit.Point, crossing.normal, seat.Head, colour, screw.Id),
+               let name = $"screw hole {screw.Id} on {host.Id}"
+               select AddHoleMark(name, host, crossing.hit.Point, crossing.normal, seat.Head, colour, screw.Id),
         ];
 
         IEnumerable<(RayHit hit, Vector3 normal)> Crossings(Ray ray, float length) =>
-            Cast(ray, length).Where(hit => HostOf(hit) != null).DistinctBy(HostOf).Select(hit => (hit, ScrewSeat.NormalOf(hit, -ray.Direction)));
+            Cast(ray, length).Where(hit => HostOf(hit) != null).DistinctBy(HostOf)
+                .Select(hit => (hit, ScrewSeat.NormalOf(hit, -ray.Direction)));
     }
 
     /// <summary>The part that was hit, if it can carry a hole there.</summary>
@@ -200,7 +202,8 @@ public sealed class Holes : Topic
 
     static Node AddHoleMark(string name, Part host, Vector3 at, Vector3 normal, float head, Colour? surface, string id)
     {
-        var mark = new Node(name, host.obj) { Position = at + normal * head * Lift, Rotation = Maths.FromTo(Vector3.Up, normal), Active = false };
+        var mark = new Node(name, host.obj) { Position = at + normal * head * Lift, Rotation = Maths.FromTo(Vector3.Up, normal) };
+        mark.Active = false;
         mark.Add(new HoleMark
         {
             screw = id,

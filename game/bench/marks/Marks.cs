@@ -60,7 +60,9 @@ public sealed class Marks : Topic
         foreach (var _ in MountMarkSteps()) { }
     }
 
-    /// <summary>The same work in small steps, for the dirt's preparation to run after its own. Only a job's first sweep makes marks.</summary>
+    /// <summary>
+    /// The same work in small steps, for the dirt's preparation to run after its own. Only a job's first sweep makes marks.
+    /// </summary>
     public IEnumerable<int> MountMarkSteps()
     {
         if (marksMade)

@@ -1,6 +1,8 @@
 namespace Velmora.Bench;
 
-/// <summary>Another look for the place that a part was taken from, while <see cref="Marks.MountMarks"/> is on: a plate with two holes.</summary>
+/// <summary>
+/// Another look for the place that a part was taken from, while <see cref="Marks.MountMarks"/> is on: a plate with two holes.
+/// </summary>
 public sealed class MountPlates(Level level) : Topic(level)
 {
     public readonly Dictionary<Part, Node> mounts = [];

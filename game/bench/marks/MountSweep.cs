@@ -51,7 +51,8 @@ sealed class MountSweep
         markRays++;
         var way = Vector3.TransformNormal(ray.Direction, toWorld);
         var scale = way.Length();
-        shapes.All(new Ray(Vector3.Transform(ray.Origin, toWorld), way / scale), hits, length * scale, RayOptions.EveryFace | RayOptions.NoTriggers);
+        shapes.All(new Ray(Vector3.Transform(ray.Origin, toWorld), way / scale), hits, length * scale,
+            RayOptions.EveryFace | RayOptions.NoTriggers);
         for (var i = 0; i < hits.Count; i++)
         {
             var (distance, normal) = (hits[i].Distance / scale, Vector3.TransformNormal(hits[i].Normal, toInner) * scale);
@@ -106,7 +107,8 @@ sealed class MountSweep
     }
 
     string Describe(Part host, IReadOnlyCollection<RayHit> hits) =>
-        Invariant($"{host.Id}:{hits.Count} n={hits.Average(hit => Vector3.Dot(hit.Normal, hits.First().Normal)):0.00} span={SpanOf(host):0.0}");
+        Invariant($"{host.Id}:{hits.Count} n={hits.Average(hit => Vector3.Dot(hit.Normal, hits.First().Normal)):0.00} ")
+        + Invariant($"span={SpanOf(host):0.0}");
 
     /// <summary>Only a flat face that looks the part's way takes a print. The outline is probed again, finely.</summary>
     IEnumerable<MountMark?> HostSteps(Part part, MountProbe probe, Part host, Dictionary<int, RayHit> cells)
@@ -115,7 +117,8 @@ sealed class MountSweep
         var middle = cells.Values.Aggregate(Vector3.Zero, (sum, hit) => sum + hit.Point) / cells.Count;
         var tolerance = MathF.Max(0.006f * DevSize, 0.02f * probe.Span);
         HashSet<int> flat = [.. cells.Keys.Where(cell => OnFace(cells[cell]))];
-        if (flat.Count < LeastCells || cells.Values.Average(hit => Vector3.Dot(hit.Normal, normal)) < 0.93f || Vector3.Dot(normal, probe.D) < 0.6f)
+        if (flat.Count < LeastCells || cells.Values.Average(hit => Vector3.Dot(hit.Normal, normal)) < 0.93f
+            || Vector3.Dot(normal, probe.D) < 0.6f)
             yield break;
 
         var fine = new bool[Side * Side];
@@ -157,7 +160,8 @@ sealed class MountSweep
         var material = level.Own(new Material(Shader.SpriteName) { Name = Name, Texture = picture, Queue = Queue });
         var node = Marks.Lay("mark " + host.Id, host.obj, level.Own(Marks.QuadMesh(Name, corners)), material);
         node.Active = false;
-        return new MountMark(part, host) { go = node, tex = picture, o = corners[0], a = corners[1] - corners[0], b = corners[3] - corners[0] };
+        var origin = corners[0];
+        return new MountMark(part, host) { go = node, tex = picture, o = origin, a = corners[1] - origin, b = corners[3] - origin };
 
         Vector3 OnPlane(float x, float y)
         {

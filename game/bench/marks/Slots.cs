@@ -34,7 +34,8 @@ public sealed class Slots(Level level) : Topic(level)
 
         var hits = new List<RayHit>();
         Rays.All(new Ray(e1 * box.Centre.X + e2 * box.Centre.Y + way * (box.Min.Z + 0.05f * dev), -way), hits, 0.6f * dev);
-        hits.RemoveAll(hit => level.colliderPart.GetValueOrDefault(hit.Collider) is not { screw: false, inDevice: true } host || host == part);
+        hits.RemoveAll(hit => level.colliderPart.GetValueOrDefault(hit.Collider) is not { screw: false, inDevice: true } host
+            || host == part);
         if (hits is [var face, ..])
             Lay(part, face, Vector3.Dot(face.Normal, way) > 0 ? face.Normal : way, e1, box.Extents.XY * 1.06f + new Vector2(0.03f * dev));
         else
@@ -51,7 +52,8 @@ public sealed class Slots(Level level) : Topic(level)
 
         var surface = (Surfaces.SurfaceColour(face, host) ?? new Colour(0.3f, 0.28f, 0.27f)).Rgb;
         var colour = Colour.From(Vector3.Lerp(surface, new Vector3(Vector3.Sum(surface) / 3), 0.4f) * 0.28f, 0.92f);
-        var material = level.Own(new Material(Shader.SpriteName) { Name = "slot", Texture = Styling.SlotTex(), Colour = colour, Queue = 3050 });
+        var material =
+            level.Own(new Material(Shader.SpriteName) { Name = "slot", Texture = Styling.SlotTex(), Colour = colour, Queue = 3050 });
         var mesh = level.Own(Marks.QuadMesh("slot " + part.Id, Array.ConvertAll(corners, host.obj.PointToLocal)));
         Marks.Lay($"slot {part.Id} on {host.Id}", host.obj, mesh, material);
         Log.Info(FormattableString.Invariant($"[slots] {level.data.key} {part.Id} on {host.Id}: {2 * half.X:0.00} x {2 * half.Y:0.00}"));

@@ -45,7 +45,8 @@ public static class Surfaces
     public static bool SeeThrough(RayHit hit) => SeeThrough(MaterialAt(hit));
 
     static bool SeeThrough(Material? material) => material != null
-        && (material.GetFloat(LookIds.Surface) > 0.5f || (material.Has(LookIds.BaseColor) && material.GetColour(LookIds.BaseColor).A < 0.5f));
+        && (material.GetFloat(LookIds.Surface) > 0.5f
+            || (material.Has(LookIds.BaseColor) && material.GetColour(LookIds.BaseColor).A < 0.5f));
 
     static Material? MaterialAt(RayHit hit) => hit.Node.Get<MeshRenderer>() is { Mesh: { } mesh } renderer
         ? renderer.Materials.ElementAtOrDefault(mesh.SubmeshOfTriangle(hit.Triangle)) ?? renderer.Material

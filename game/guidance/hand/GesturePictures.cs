@@ -8,8 +8,8 @@ public static class GesturePictures
     public static Sprite HoldRing => holdRingSprite = holdRingSprite.IfAlive()
         ?? Finish("hold ring", 448, 448, mips: true, at => White(12.5f - MathF.Abs(Vector2.Distance(at, new Vector2(224)) - 132)));
 
-    public static Sprite ScrewRing => ringSprite = ringSprite.IfAlive()
-        ?? Finish("screw ring", 92, 92, mips: false, at => White(1.6f * (1 - MathF.Abs(Vector2.Distance(at, new Vector2(46)) - 41.5f) / 4.5f)));
+    public static Sprite ScrewRing => ringSprite = ringSprite.IfAlive() ?? Finish("screw ring", 92, 92, mips: false,
+        at => White(1.6f * (1 - MathF.Abs(Vector2.Distance(at, new Vector2(46)) - 41.5f) / 4.5f)));
 
     /// <summary>A cube, seen a little from above and from the right.</summary>
     public static Sprite TurnBox => turnBox = turnBox.IfAlive() ?? StrokeSprite("turn box", 192, 4.5f,
@@ -41,7 +41,8 @@ public static class GesturePictures
         return Finish("turn arrow", Width, Height, mips: false, at => White(4.1f - field[(int)at.Y * Width + (int)at.X]), density: 200);
 
         IEnumerable<(Vector2, Vector2)> Head(Vector2 tip) => Line(Barb(tip, 0.62f), tip, Barb(tip, -0.62f));
-        Vector2 Barb(Vector2 tip, float radians) => tip - 15 * Vector2.Transform((tip - control).Normalised, Matrix3x2.CreateRotation(radians));
+        Vector2 Barb(Vector2 tip, float radians) =>
+            tip - 15 * Vector2.Transform((tip - control).Normalised, Matrix3x2.CreateRotation(radians));
     }
 
     /// <summary>A white stroke of this half width, with a soft dark rim.</summary>
@@ -57,7 +58,9 @@ public static class GesturePictures
         });
     }
 
-    /// <summary>Each pixel's distance to the nearest segment, at <paramref name="s"/> pixels a unit; beyond the reach, the greatest float.</summary>
+    /// <summary>
+    /// Each pixel's distance to the nearest segment, at <paramref name="s"/> pixels a unit; beyond the reach, the greatest float.
+    /// </summary>
     static float[] SegDist(int w, int h, float s, bool flipY, (Vector2, Vector2)[] segments, float reach)
     {
         var field = new float[w * h];

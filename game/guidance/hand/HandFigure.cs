@@ -130,7 +130,7 @@ sealed class HandFigure
 
     static Rect Around(Rect box, Vector2 origin, float degrees)
     {
-        var reach = Vector2.Abs(Turned(new Vector2(box.Width / 2, 0), degrees)) + Vector2.Abs(Turned(new Vector2(0, box.Height / 2), degrees));
+        var reach = Vector2.Abs(Turned(new(box.Width / 2, 0), degrees)) + Vector2.Abs(Turned(new(0, box.Height / 2), degrees));
         return new Rect(origin + Turned(box.Centre, degrees) - reach, 2 * reach);
     }
 

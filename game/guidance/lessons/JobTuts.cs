@@ -33,7 +33,8 @@ public sealed class JobTuts(AlbumPanel album, ShopPanel shop)
 
     /// <summary>The cheapest pack that the player can buy now.</summary>
     public static Item? Pick() =>
-        Cosmetics.Packs.Where(Cosmetics.AffordablePack).Select(pack => new Item(false, pack.key, pack.price, pack.Word)).MinBy(item => item.Price);
+        Cosmetics.Packs.Where(Cosmetics.AffordablePack).Select(pack => new Item(false, pack.key, pack.price, pack.Word))
+            .MinBy(item => item.Price);
 
     public async TweenTask Run(int index)
     {

@@ -1,6 +1,8 @@
 namespace Velmora.Guidance;
 
-/// <summary>Plays the steps of a lesson on the panels. It never blocks the game: a target that doesn't show ends it within seconds.</summary>
+/// <summary>
+/// Plays the steps of a lesson on the panels. It never blocks the game: a target that doesn't show ends it within seconds.
+/// </summary>
 public sealed class LessonRunner
 {
     LessonScreen? screen;

@@ -16,7 +16,9 @@ public sealed partial class Lessons
     bool zoomTaught, zoomOn;
     int zoomTaps0;
 
-    /// <summary>When the zoom lesson began, in the job's seconds and in milliseconds; the zoom then, and as the lesson last set it.</summary>
+    /// <summary>
+    /// When the zoom lesson began, in the job's seconds and in milliseconds; the zoom then, and as the lesson last set it.
+    /// </summary>
     float zoomAt, zoomT0, zoomZ0, zoomSet;
 
     bool lampSwitchHand;
@@ -33,7 +35,8 @@ public sealed partial class Lessons
             return;
         if (!dbl.on)
         {
-            if (Hints.HintCalm && Ready && !zoomOn && L is { GestureOn: false, Busy: false, time: >= 1.5f, untouched: >= 0.8f, device.Active: true })
+            if (Hints.HintCalm && Ready && !zoomOn
+                && L is { GestureOn: false, Busy: false, time: >= 1.5f, untouched: >= 0.8f, device.Active: true })
                 StartDblTip();
             return;
         }
@@ -46,7 +49,8 @@ public sealed partial class Lessons
             return;
         }
         L.DblHandAt = L.time;
-        Show(new TeachHint(At(L.device.PointToWorld(dbl.local)) + dbl.drop, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
+        var spot = At(L.device.PointToWorld(dbl.local)) + dbl.drop;
+        Show(new TeachHint(spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
     }
 
     /// <summary>The hand taps a part that can't come off, or the first of the two taps would take it.</summary>

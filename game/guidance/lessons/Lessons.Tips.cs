@@ -67,7 +67,8 @@ public sealed partial class Lessons
         var early = L.index < Hints.FreeHintsUntil;
         if (L.index == 0 || (Automatic && !(early && IdleInAuto)))
             return;
-        if (!Ready || zoomOn || Pointer.Pointing || MiniGames.IsOpen || GameFlow.Instance is { OverlayOpen: true } or { sheet.IsOpen: true })
+        if (!Ready || zoomOn || Pointer.Pointing || MiniGames.IsOpen
+            || GameFlow.Instance is { OverlayOpen: true } or { sheet.IsOpen: true })
         {
             if (early)
                 Hints.NoteInput();
@@ -85,7 +86,9 @@ public sealed partial class Lessons
     /// <summary>Its badge is the next step, and calls loudly enough.</summary>
     bool HasBadge(Part? part) => part != null && L is { tearDone: true, IsAssembling: false } && Level.HasIssue(part);
 
-    /// <summary>A light runs over the next part while the player rests: in later jobs only over screws, and only if the plan asks.</summary>
+    /// <summary>
+    /// A light runs over the next part while the player rests: in later jobs only over screws, and only if the plan asks.
+    /// </summary>
     void TickEarlySweep()
     {
         var (early, blink) = (L.index <= LastEarlyJob, Hints.ScrewBlinkSeconds);
@@ -94,7 +97,8 @@ public sealed partial class Lessons
         var next = on ? L.Hint : null;
         if (next != sweepPart)
             (sweepPart, sweepNext) = (next, L.time + (early ? 6 : blink));
-        if (next == null || L.time < sweepNext || L.idle < (early ? 4 : blink) || HasBadge(next) || !(early || (next.screw && !L.IsAssembling)))
+        if (next == null || L.time < sweepNext || L.idle < (early ? 4 : blink) || HasBadge(next)
+            || !(early || (next.screw && !L.IsAssembling)))
             return;
         sweepNext = L.time + 3;
         Hints.SweepHint(next);

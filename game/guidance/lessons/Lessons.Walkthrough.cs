@@ -37,7 +37,7 @@ public sealed partial class Lessons
         else if (L.benchPart != null)
             GuideBench();
         else if (HighestDirtBadge() is { } badge)
-            Show(new TeachHint(badge + new Vector2(0, 8), Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"), "tap"), "tutorial_clean_icon");
+            GuideToBadge(badge + new Vector2(0, 8));
         else if (L.LastIssue != null || (L.tearDone && L.parts.Exists(static part => !part.inDevice && Level.HasIssue(part))))
             Pointer.Hide();
         else if (L.IsAssembling)
@@ -62,6 +62,9 @@ public sealed partial class Lessons
             Show(Hints.TutorialBenchHint(out _), "tutorial_brush");
     }
 
+    static void GuideToBadge(Vector2 at) =>
+        Show(new TeachHint(at, Lang.T("Lesson/TAP_The_Icon_To_Clean", "TAP the icon to clean"), "tap"), "tutorial_clean_icon");
+
     Vector2? HighestDirtBadge()
     {
         Vector2? highest = null;
@@ -82,7 +85,8 @@ public sealed partial class Lessons
         else if (!next.screw)
         {
             var (grab, seat) = AimAt(next);
-            Show(new TeachHint(grab, Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), "drag", seat - Level.CarryOffset - grab, full: true), "tutorial_refit");
+            Show(new TeachHint(grab, Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), "drag", seat - Level.CarryOffset - grab, full: true),
+                "tutorial_refit");
         }
         else if (DriverTaught)
         {
@@ -204,7 +208,8 @@ public sealed partial class Lessons
         var (usual, outline) = (Vector2.Round(L.GrabPoint(part)), L.StageRectOf(Level.WorldBounds(part)));
         if (Room(usual) == GripMargin.Length)
             return usual;
-        var points = Enumerable.Range(0, Grid * Grid).Select(i => outline.Min + outline.Size * new Vector2(i % Grid + 0.5f, i / Grid + 0.5f) / Grid);
+        var points = Enumerable.Range(0, Grid * Grid)
+            .Select(i => outline.Min + outline.Size * new Vector2(i % Grid + 0.5f, i / Grid + 0.5f) / Grid);
         return points.Select(Vector2.Round).Prepend(usual).MaxBy(at => (Room(at), -Vector2.Distance(at, usual)));
 
         int Room(Vector2 at) => GripMargin.TakeWhile(miss => L.PickAt(at.X + miss.X, at.Y + miss.Y) == part).Count();

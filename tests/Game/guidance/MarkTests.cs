@@ -49,7 +49,8 @@ public class MarkTests
             Assert.InRange(Distance(print.host, point) / level.Finale.DevR, 0, 0.03f);
         }
 
-        static float Distance(Part part, Vector3 point) => part.colliders.Min(collider => Vector3.Distance(collider.ClosestPoint(point), point));
+        static float Distance(Part part, Vector3 point) =>
+            part.colliders.Min(collider => Vector3.Distance(collider.ClosestPoint(point), point));
     });
 
     [Fact]
@@ -85,7 +86,8 @@ public class MarkTests
     [InlineData("fakeHoles: ['board:1,0.5,0', 's1:0,0,0', 'lid:1,2']", "fake hole board on base")]
     [InlineData("holeAdd: ['x|base|0,0.3,0|0,0,0|0.5', 'y|base|0,0,0|0,1,0|0.5 (seat)']", "added hole x on base")]
     [InlineData("throughHolesFor: ['s1']", "screw hole s1 on board")]
-    [InlineData("throughHoles: true, noHoleOn: ['base']", "screw hole s1 on board*2,screw hole s1 on lid,screw hole s2 on board*2,screw hole s2 on lid")]
+    [InlineData("throughHoles: true, noHoleOn: ['base']",
+        "screw hole s1 on board*2,screw hole s1 on lid,screw hole s2 on board*2,screw hole s2 on lid")]
     public void APlanAddsFurtherHoles(string plan, string names) => Rig.Run(() =>
     {
         var holes = Open(plan).Marks.Holes;
@@ -100,7 +102,8 @@ public class MarkTests
         var level = Open("holeSize: 1");
         var holes = level.Marks.Holes;
         Assert.Equal("s1h|lid|3.2,1.4,0|0,1,0|0.5 (face 0.2h)", holes.Audit.HoleAddFor("s1")!.Replace("-0", "0"));
-        Assert.Matches(@"^s1 head [\d.]+ \| axis: s1\(screw\)@[\d.]+ lid\(holds\)@.* \| held: lid 0.2h \(along 0.2, side 0.0\)$", holes.Audit.HoleWhy("s1"));
+        Assert.Matches(@"^s1 head [\d.]+ \| axis: s1\(screw\)@[\d.]+ lid\(holds\)@.* \| held: lid 0.2h \(along 0.2, side 0.0\)$",
+            holes.Audit.HoleWhy("s1"));
         Assert.Equal("lid: no screw", holes.Audit.HoleWhy("lid"));
 
         foreach (var on in (bool[])[true, false])

@@ -47,7 +47,8 @@ public class PointerTests
     [InlineData("en", 360, "DOUBLE-TAP to flip", "DOUBLE|-|TAP")]
     [InlineData("en", 1500, "TAP the button to switch the lamp OFF before the bulb comes out", "TAP|OFF", "-oldhint")]
     [InlineData("vi", 475, "KÉO miếng bọt biển, CHÀ qua lại", "KÉO|CHÀ")]
-    public void HandAndWordsStayOnTheStageAndOffTheirPoint(string language, int width, string words, string gold, params string[] switches) =>
+    public void HandAndWordsStayOnTheStageAndOffTheirPoint(string language, int width, string words, string gold,
+        params string[] switches) =>
         Rig.Run(new NoWindow(width, 844), () =>
         {
             Lang.Set(language);
@@ -60,7 +61,8 @@ public class PointerTests
                 Pointer.PointAt(Maths.Lerp(20, world.w - 20, i / 2 % 7 / 6f), Maths.Lerp(150, world.h - 20, i / 14 / 11f), words, "tap");
                 Assert.False(Pointer.HandRect!.Value.Overlaps(Pointer.WordsRect!.Value), $"at {Pointer.Target}");
                 foreach (var rect in (Rect[])[Pointer.HandRect.Value, Pointer.WordsRect.Value])
-                    Assert.True(stage.Contains(rect.Min) && stage.Contains(rect.Max) && !rect.Contains(Pointer.Target), $"{rect} at {Pointer.Target}");
+                    Assert.True(stage.Contains(rect.Min) && stage.Contains(rect.Max) && !rect.Contains(Pointer.Target),
+                        $"{rect} at {Pointer.Target}");
             }
             var verbs = Piece("say").AllUnder<Label>().Where(label => label.Colour == UiKit.HintVerb);
             Assert.Equal(gold, string.Join("|", verbs.Select(label => label.Text)));

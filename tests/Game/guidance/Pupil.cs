@@ -28,7 +28,8 @@ sealed class Pupil(Level level, bool mouse)
     /// <summary>Waits as long as a lesson may take to come up.</summary>
     public void Look()
     {
-        Rig.Until(() => level.phase == Phase.Done || level.taskOpen || level.FoundItems.FoundOpen || !(level.Busy || level.Script.DeviceTurning));
+        Rig.Until(() => level.phase == Phase.Done || level.taskOpen || level.FoundItems.FoundOpen
+            || !(level.Busy || level.Script.DeviceTurning));
         Rig.Seconds(level.time < 3 ? 2.5 : 1);
         Rig.Until(() => !level.Hints.DemoOn);
         Rig.Seconds(0.4);

@@ -3,7 +3,9 @@ using Testing;
 
 namespace Look;
 
-/// <summary>"guide-job-N": each moment of the first three jobs at which a lesson shows, for a player with a mouse who follows them.</summary>
+/// <summary>
+/// "guide-job-N": each moment of the first three jobs at which a lesson shows, for a player with a mouse who follows them.
+/// </summary>
 sealed class GuideJobScene(int job) : Exhibit
 {
     public GuideJobScene() : this(0) { }
@@ -35,7 +37,9 @@ sealed class GuideJobScene(int job) : Exhibit
     }
 }
 
-/// <summary>The hint button's burst, a hint to take out, to put back and on the bench, a carried part's ghost, and the magnifier's skins.</summary>
+/// <summary>
+/// The hint button's burst, a hint to take out, to put back and on the bench, a carried part's ghost, and the magnifier's skins.
+/// </summary>
 sealed class GuideHintsScene : Exhibit
 {
     protected override int StripColumns => 5;

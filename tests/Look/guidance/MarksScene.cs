@@ -3,7 +3,9 @@ using Testing;
 
 namespace Look;
 
-/// <summary>"marks-KEY", for every device, enlarged: whenever screws or a part that leaves a mark have come out, what is left there.</summary>
+/// <summary>
+/// "marks-KEY", for every device, enlarged: whenever screws or a part that leaves a mark have come out, what is left there.
+/// </summary>
 sealed class MarksScene(string key) : Exhibit
 {
     public MarksScene() : this("") { }
@@ -30,7 +32,8 @@ sealed class MarksScene(string key) : Exhibit
                     TouchScreen.Tap(Screen.Size / 2);
                 return removing.IsCompleted;
             });
-            var lastOfItsKind = part.screw && !level.parts.Exists(other => other.screw && level.CanRemove(other) && other.outDir == part.outDir);
+            var lastOfItsKind = part.screw
+                && !level.parts.Exists(other => other.screw && level.CanRemove(other) && other.outDir == part.outDir);
             if (lastOfItsKind || level.Marks.mountMarks.Exists(mark => mark.part == part) || level.plan?.slots?.Contains(part.Id) == true)
                 ShootSeat(level, part);
         }
