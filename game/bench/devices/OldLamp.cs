@@ -153,7 +153,8 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
 
         var facing = level.byId.TryGetValue("t0", out var farScrew) && level.FacesCamera(farScrew);
         lampTurned |= (lampTurnEverShown && (facing || level.Rotating)) || IsOut("t0") || level.Assembling;
-        var due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing;
+        // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
+        var due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.InputLocked;
         if (due && !zoomOn && !level.GestureOn && level.dragging == null && !level.drv.on && !level.Touching)
             RockLamp();
         else
