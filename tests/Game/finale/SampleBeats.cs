@@ -1,6 +1,6 @@
 namespace GameTests;
 
-/// <summary>One beat of every kind, fit for the handheld of job 4.</summary>
+/// <summary>One beat of every kind, fit for the handheld of job 4; no two move the same part in the same way.</summary>
 static class SampleBeats
 {
     public static readonly string[] ScreenKinds = ["picture", "crt", "bricks", "platformer", "status", "catdance", "camcat", "face", "attract"];
@@ -16,7 +16,7 @@ static class SampleBeats
         "{do: 'sweep'}",
         "{do: 'pulse', parts: ['dpad', 'rotate', 'keysSmall'], every: 0.2}",
         "{do: 'shake', amp: 0.08, hz: 6}",
-        "{do: 'slide', part: 'glass', out: 2, dur: 1}",
+        "{do: 'slide', part: 'rotate', out: -1.5, dur: 1}",
         "{do: 'turn', part: 'dpad', axis: 'y', deg: 45}",
         "{do: 'waves', part: 'speaker', tex: 'note', colors: ['#ffb347', '#8fd3ff'], count: 6, jitter: 1}",
         "{do: 'flash', part: 'glass'}",
@@ -33,9 +33,9 @@ static class SampleBeats
         "{do: 'face', part: 'glass', pos: [0, -0.3, 0], w: 3.4, h: 3.1}",
         "{do: 'swing', part: 'glass', pivot: [0, 0, -3.5], axis: 'x', deg: 50}",
         "{do: 'tint', part: 'front', colors: ['#ff5a8a', '#5ad0ff']}",
-        "{do: 'twirl', part: 'dpad'}",
-        "{do: 'jiggle', part: 'dpad', axis: 'y', deg: 30}",
-        "{do: 'pump', part: 'rotate', by: [0, -0.8, 0]}",
+        "{do: 'twirl', part: 'rotate'}",
+        "{do: 'jiggle', part: 'keysSmall', axis: 'y', deg: 30}",
+        "{do: 'pump', part: 'dpad', by: [0, -0.8, 0]}",
     ];
 
     /// <summary>Puts this text in the place of one of the game's own files.</summary>

@@ -1,0 +1,151 @@
+namespace GameTests;
+
+/// <summary>The end of every real job.</summary>
+public class JobFinaleTests
+{
+    public static TheoryData<string> Keys => [.. Resources.Text(DeviceLoader.ModelList)!.Split('\n', StringSplitOptions.RemoveEmptyEntries)];
+
+    /// <summary>Seconds after the win: in the turn, in the burst, in the hold, in the beats or the show.</summary>
+    static readonly float[] TapMoments = [0.3f, 0.9f, 2.2f, 4.6f];
+
+    static string[] Warnings =>
+    [
+        .. Rig.Lines.Where(line => line.Level != LogLevel.Info && line.Text.Split(' ')[0] is "[finale]" or "[revive]" or "[screens]" or "[show]")
+            .Select(line => line.Text),
+    ];
+
+    static void Tap(Level level)
+    {
+        level.Down(0, 20, 400, Level.Now);
+        level.Up(0, 20, 400, Level.Now);
+    }
+
+    static void AssertAtRest(Level level)
+    {
+        Assert.False(level.InputLocked || level.Finale.Ui.Hidden || UiLayer.all.Exists(layer => layer.Deaf));
+        Assert.Equal(level.world.Lens, level.world.cam.FieldOfView, 0.01f);
+        Assert.Empty(level.Finale.Exploded.Flying);
+    }
+
+    /// <summary>
+    /// Also finds a plan that is stale (workshop/make stale), and a recipe or screen entry that names what its device lacks. The job
+    /// is built once, which takes most of the time, and ended over and over.
+    /// </summary>
+    [Theory]
+    [MemberData(nameof(Keys))]
+    public void WhereverATapFallsThePartsAreHomeAndTheJobIsWonOnce(string key) => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open(key);
+        var (wins, view) = (0, level.Finale.Exploded);
+        level.onWin = () => wins++;
+        foreach (var (round, moment) in TapMoments.Index())
+        {
+            level.phase = Phase.Work;
+            level.parts.ForEach(level.Seat);
+            level.CheatWin();
+            Rig.Until(() => view.explodeOn || level.Finale.Showcase.showcaseOn);
+            var (tapAt, flew) = (level.time + moment, false);
+            while (wins == round)
+            {
+                if (level.time >= tapAt)
+                {
+                    Tap(level);
+                    tapAt = float.MaxValue;
+                }
+                flew |= view.explodeOn;
+                if (flew && view.explodeT >= view.Curves.exSnapAt && view.explodeOn)
+                    Assert.All(level.parts, part => Assert.Equal((part.homePos, part.homeQuat), (part.obj.LocalPosition, part.obj.LocalRotation)));
+                Rig.Frames();
+                Assert.True(level.time < 20 * (round + 1));
+            }
+            Assert.True(flew && level.Finale.Show20Left < 0.05f);
+            Assert.Equal(moment is 0.9f or 2.2f, view.explodeSkipped);
+            Rig.Seconds(2.5);
+            Assert.Equal(round + 1, wins);
+            AssertAtRest(level);
+        }
+        Assert.Contains("baked plan", view.ExplodeInfo);
+        Assert.Equal(FinaleBook.ScreenItems(key).Count, level.Finale.Screens.litScreens.Count);
+        Assert.Empty(Warnings);
+    });
+
+    [Theory]
+    [InlineData("brickgame", 0.2f)]
+    [InlineData("brickgame", 1.5f)]
+    [InlineData("brickgame", 6)]
+    [InlineData("toaster2", 7.5f)]
+    public void AJobLeftInItsFinaleLeavesNothingBehind(string key, float after) => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open(key);
+        var (before, wins) = (Shown(level), 0);
+        level.onWin = () => wins++;
+        level.CheatWin();
+        Rig.Seconds(after);
+        level.Finale.Show!.ShowFloatUp(["♪"], 1, ["#fff"]);
+        Rig.Frames(2);
+        var made = Shown(level).Except(before).Where(asset => asset != ShowMeshes.ToastTexture() && asset.Name is not ("brickgame" or "LookWhite1"))
+            .ToList();
+        Assert.True(after < 5 || (made.Count > 0 && (Synth20.Live(out _, out _) || WinTunes.Playing)));
+
+        BenchGame.Instance!.ReleaseJob();
+        Rig.Seconds(1);
+        Assert.DoesNotContain(made, asset => asset.Alive);
+        Assert.False(level.Finale.Ui.Hidden || UiLayer.all.Exists(layer => layer.Deaf) || Synth20.Live(out _, out _) || WinTunes.Playing);
+        Assert.Equal((level.world.Lens, 0, 0), (level.world.cam.FieldOfView, LookPost.Kick, wins));
+        Assert.Empty(ShowFx.FxLayer.stage.Node.Children);
+    });
+
+    public static List<Asset> Shown(Level level) =>
+    [
+        .. LookUtil.RenderersUnder(level.root).Select(shown => shown.Mesh).OfType<Asset>(), .. LookUtil.MaterialsUnder(level.root),
+        .. LookUtil.MaterialsUnder(level.root).SelectMany(material => material.Textures),
+    ];
+
+    [Fact]
+    public void AWindowThatChangesShapeInTheExplodedViewEndsWithItsOwnLensAndPlace() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("bellclock");
+        level.CheatWin();
+        Rig.Seconds(1.5);
+        Screen.Resize(700, 844);
+        Rig.Until(() => !level.Finale.explodeOn);
+        Near.Equal(level.world.anchor, level.device.Position);
+        Rig.Until(() => !level.Finale.ShowingOff && !level.Finale.Revive.reviveOn);
+        Assert.Equal(30, level.world.cam.FieldOfView);
+    });
+
+    [Fact]
+    public void ToastStaysInTheSlotsUntilTheDingAndThenStandsAboveThem() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("toaster2");
+        var (lever, rim) = (level.byId["lever"], level.InnerBoundsLocal().Max.Y);
+        level.WinWithoutExploding();
+        Rig.Seconds(2.6);
+        var toast = level.inner.FindDeep("show toast")!;
+        float Top() => toast.Get<MeshRenderer>()!.Mesh!.Bounds.Transformed(toast.LocalToParent).Max.Y;
+        Assert.True(Top() < rim);
+
+        var heard = 0;
+        GameAudio.Played += (name, _, _, _) => heard += name == Synth20.Name ? 1 : 0;
+        Rig.Until(() => toast.LocalPosition.Y > 13);
+        Assert.Equal(3, heard);
+        Rig.Seconds(1);
+        Assert.True(Top() > rim + 7);
+        Near.Equal(lever.homePos, lever.obj.LocalPosition);
+    });
+
+    /// <summary>Pictures are stored top row first, so their origin belongs in the upper left of the glass.</summary>
+    [Fact]
+    public void AScreensPictureIsTheRightWayUp() => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open("brickgame");
+        level.WinWithoutExploding();
+        var lit = Assert.Single(level.Finale.Screens.litScreens);
+        var (mesh, tiling) = (lit.Renderer.Mesh!, lit.Material.GetTiling(LookIds.BaseMap));
+        var corners = Enumerable.Range(0, mesh.VertexCount).Select(i => (
+            uv: mesh.UvAt(0, i) * new Vector2(tiling.X, tiling.Y) + new Vector2(tiling.Z, tiling.W),
+            at: level.world.Project(lit.Renderer.Node.PointToWorld(mesh.Positions[i])))).ToList();
+        Assert.InRange(corners.MinBy(corner => corner.at.X + corner.at.Y).uv.Length(), 0, 0.02f);
+        Assert.InRange(Vector2.Distance(corners.MaxBy(corner => corner.at.X - corner.at.Y).uv, Vector2.UnitX), 0, 0.02f);
+    });
+}
