@@ -143,7 +143,7 @@ public sealed class Watchdog(Level level) : Topic(level)
     void WatchInputLock()
     {
         // Freeing a part may just have finished the job, and the finale's lock is meant; so is that of a found item.
-        if (level.phase == Phase.Done || level.FoundItems.FoundOpen || level.inputLockedUntil - level.time <= 6)
+        if (level.phase == Phase.Done || level.FoundItems.FoundOpen || level.Finale.explodeOn || level.inputLockedUntil - level.time <= 6)
             return;
         Fired(string.Create(CultureInfo.InvariantCulture, $"input locked {level.inputLockedUntil - level.time:0.0} s ahead: unlocked"));
         level.inputLockedUntil = level.time;

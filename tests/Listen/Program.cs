@@ -2,17 +2,22 @@ using Testing;
 
 namespace Listening;
 
-/// <summary>Writes every sound and one job's mix, as WAV files and spectrograms, and measures them: [-o FOLDER] [-job N].</summary>
+/// <summary>
+/// Writes every sound and one job's mix, as WAV files and spectrograms, and measures them: [-o FOLDER] [-job N].
+/// With -finale KEY, the mix is that device's finale alone, from the win on, with its show.
+/// </summary>
 static class Program
 {
     static int Main()
     {
         string folder = Switches.Value("-o") ?? Path.Join("out", "sound");
         int job = (int)Switches.Float("-job", 1);
+        string? finale = Switches.Value("-finale");
         Directory.CreateDirectory(folder);
         List<Sound> sounds = [];
         Rig.Run(() => sounds = Sound.All());
-        var mix = new Sound("mix", $"job{job}", Record(job), false);
+        var mix = finale != null ? new Sound("finale", finale, RecordFinale(finale), false)
+            : new Sound("mix", $"job{job}", Record(job), false);
         foreach (var sound in sounds.Append(mix))
             sound.WriteWav(Path.Join(folder, $"{sound.Group}-{sound.Name}.wav"));
         Spectrograms.Write(Path.Join(folder, "sounds.png"), [.. sounds.Where(sound => sound.Clip.Seconds < 5)], 156, 70, 12);
@@ -21,9 +26,27 @@ static class Program
         string[] faults = [.. sounds.SelectMany(sound => sound.Faults().Select(fault => $"{sound.Group} {sound.Name}: {fault}"))];
         Array.ForEach(faults, Console.WriteLine);
         Console.WriteLine($"{sounds.Count} sounds, {faults.Length} faults, in {Path.GetFullPath(folder)}");
-        Console.WriteLine($"job {job}: {mix.Clip.Seconds:0} s, peak {mix.Peak:0.###}, rms {Loudness.Rms(mix.Clip.Samples):0.###}");
+        Console.WriteLine($"{mix.Name}: {mix.Clip.Seconds:0} s, peak {mix.Peak:0.###}, rms {Loudness.Rms(mix.Clip.Samples):0.###}");
         Console.WriteLine(string.Join(", ", Spectrograms.Octaves(mix.Clip).Select(octave => $"{octave.Hz:0} Hz {octave.Db:0} dB")));
         return faults.Length == 0 && mix.Peak < 1 ? 0 : 1;
+    }
+
+    static Clip RecordFinale(string key)
+    {
+        var heard = new List<float>();
+        Rig.Run(() =>
+        {
+            Level level = GameTests.FinaleBench.Open(key);
+            if (level.Finale.Show == null)
+                level.Finale.PrepareShow(key);
+            Mixer.Tap = block => heard.AddRange(block);
+            level.CheatWin();
+            Rig.Until(() => level.Finale.Timeline.finaleOn);
+            Console.WriteLine($"{key}: the power comes on at {(float)heard.Count / 2 / Mixer.Rate:0.00} s");
+            Rig.Until(() => !level.Finale.ShowingOff);
+            Rig.Seconds(2);
+        });
+        return new Clip("mix", [.. heard], channels: 2);
     }
 
     static Clip Record(int job)

@@ -73,7 +73,8 @@ public sealed class Shine(Level level) : CleaningTopic(level)
             _ = Reveal(part.obj, streak, OldLook.RevealKind(part.obj), dur, done: null, glowRise: 1.4f, fadeSeconds: 1.26f);
     }
 
-    async TweenTask Reveal(Node thing, Streak streak, int kind, float seconds, Action? done, float glowRise = 1.6f, float fadeSeconds = 0.9f)
+    async TweenTask Reveal(Node thing, Streak streak, int kind, float seconds, Action? done, float glowRise = 1.6f, float fadeSeconds =
+        0.9f)
     {
         var materials = OldLook.PartMaterials(thing);
         var generation = restoreGen[thing] = restoreGen.GetValueOrDefault(thing) + 1;

@@ -31,7 +31,8 @@ public class BeatTests
         var level = FinaleBench.Open("brickgame");
         level.Finale.PrepareShow(null);
         level.onWin = () => Log.Info("won");
-        var before = JobFinaleTests.Shown(level).Concat([Primitives.Cube, Primitives.Sphere, Primitives.Quad, WorldFx.GlowTex, LookTextures.White]);
+        var before =
+            JobFinaleTests.Shown(level).Concat([Primitives.Cube, Primitives.Sphere, Primitives.Quad, WorldFx.GlowTex, LookTextures.White]);
         level.WinWithoutExploding();
         Assert.Equal(level.Finale.Timeline.Kinds.Order(), beats.Select(beat => beat.Kind!).Append("spin").Order());
 
@@ -42,7 +43,8 @@ public class BeatTests
         PlayOut();
         Assert.Equal(rest, level.parts.Select(part => (part.obj.LocalPosition, part.obj.LocalRotation)));
         Assert.Equal((place, turn, 1), (level.device.LocalPosition, level.device.LocalRotation, level.Finale.Power.spinMult));
-        Assert.All((string[])["finale lamp", "finale card", "finale light pool", "finale face"], name => Assert.NotNull(level.root.FindDeep(name)));
+        Assert.All((string[])["finale lamp", "finale card", "finale light pool", "finale face"], name =>
+            Assert.NotNull(level.root.FindDeep(name)));
         Assert.Equal(0, Rig.Lines.Count(line => line.Level != LogLevel.Info && line.Text.StartsWith("[finale]")));
 
         var made = JobFinaleTests.Shown(level).Except(before).ToList();
@@ -107,7 +109,8 @@ public class BeatTests
             record.parts[0].spin = [new SpinData { node = "board", axis = "y", speed = 2 }];
         });
         var (timeline, power, inner) = (level.Finale.Timeline, level.Finale.Power, level.inner.LocalPosition);
-        Assert.Equal([.. Enumerable.Repeat("glow", 12), "spinup", "sound", "bloom", "sound"], timeline.finaleBeats.Select(beat => beat.Kind));
+        Assert.Equal([.. Enumerable.Repeat("glow", 12), "spinup", "sound", "bloom", "sound"],
+            timeline.finaleBeats.Select(beat => beat.Kind));
         Assert.Equal((2, "lid", -2), (timeline.finaleLen, timeline.finaleBeats[^2].Text("node"), power.spinners[0].speed));
 
         RunTo(level, 0.48f);
@@ -162,7 +165,8 @@ public class BeatTests
     [InlineData(0.15f, 0.02f)]
     [InlineData(0.59f, 0.0575f)]
     [InlineData(0.78f, 0.849f)]
-    public void ALampFlashesAndStuttersAsItWarms(float share, float level) => Assert.Equal(level, LampBeats.WarmCurve(share, flicker: 2), 0.002f);
+    public void ALampFlashesAndStuttersAsItWarms(float share, float level) =>
+        Assert.Equal(level, LampBeats.WarmCurve(share, flicker: 2), 0.002f);
 
     [Fact]
     public void AShownPieceIsMirroredAndPopsUpWithThePower() => Rig.Run(() =>
@@ -175,7 +179,8 @@ public class BeatTests
         Assert.True(group.LocalScale.Y < 0.5f);
         Rig.Seconds(0.7);
         Assert.Equal((new Vector3(-4, 5, 6), new Vector3(1, 2, 1)), (group.LocalPosition, group.LocalScale));
-        Assert.Equal((new Vector3(-1, 2, 3), "0 2 1", 3001), (shown.Mesh!.Positions[0], string.Join(' ', shown.Mesh.Indices.ToArray()), shown.Material!.Queue));
+        Assert.Equal((new Vector3(-1, 2, 3), "0 2 1", 3001),
+            (shown.Mesh!.Positions[0], string.Join(' ', shown.Mesh.Indices.ToArray()), shown.Material!.Queue));
     });
 
     [Theory]

@@ -122,7 +122,8 @@ public class ExplodeTests
         var level = TestBench.Open();
         var plan = level.Finale.Exploded.BakeFinale()!;
         Assert.False(level.Finale.explodeOn || level.InputLocked || level.Finale.Ui.Hidden);
-        SampleBeats.Write(FinalePlans.Resource, store.Replace("KEY", $"'testbox|{plan.hash}'").Replace("PLAN", "{parts: {lid: [0.25, 0.5], base: [1]}}"));
+        SampleBeats.Write(FinalePlans.Resource,
+            store.Replace("KEY", $"'testbox|{plan.hash}'").Replace("PLAN", "{parts: {lid: [0.25, 0.5], base: [1]}}"));
         FinalePlans.Reload();
         level.Finale.Exploded.ReplayExplode();
         Assert.Equal(followed, Flying(level, "lid") is { delay: 0.25f, scale: 0.5f });

@@ -3,14 +3,16 @@ namespace GameTests;
 /// <summary>The end of every real job.</summary>
 public class JobFinaleTests
 {
-    public static TheoryData<string> Keys => [.. Resources.Text(DeviceLoader.ModelList)!.Split('\n', StringSplitOptions.RemoveEmptyEntries)];
+    public static TheoryData<string> Keys =>
+        [.. Resources.Text(DeviceLoader.ModelList)!.Split('\n', StringSplitOptions.RemoveEmptyEntries)];
 
     /// <summary>Seconds after the win: in the turn, in the burst, in the hold, in the beats or the show.</summary>
     static readonly float[] TapMoments = [0.3f, 0.9f, 2.2f, 4.6f];
 
     static string[] Warnings =>
     [
-        .. Rig.Lines.Where(line => line.Level != LogLevel.Info && line.Text.Split(' ')[0] is "[finale]" or "[revive]" or "[screens]" or "[show]")
+        .. Rig.Lines.Where(line =>
+            line.Level != LogLevel.Info && line.Text.Split(' ')[0] is "[finale]" or "[revive]" or "[screens]" or "[show]")
             .Select(line => line.Text),
     ];
 
@@ -54,7 +56,8 @@ public class JobFinaleTests
                 }
                 flew |= view.explodeOn;
                 if (flew && view.explodeT >= view.Curves.exSnapAt && view.explodeOn)
-                    Assert.All(level.parts, part => Assert.Equal((part.homePos, part.homeQuat), (part.obj.LocalPosition, part.obj.LocalRotation)));
+                    Assert.All(level.parts, part =>
+                        Assert.Equal((part.homePos, part.homeQuat), (part.obj.LocalPosition, part.obj.LocalRotation)));
                 Rig.Frames();
                 Assert.True(level.time < 20 * (round + 1));
             }
@@ -83,7 +86,8 @@ public class JobFinaleTests
         Rig.Seconds(after);
         level.Finale.Show!.ShowFloatUp(["♪"], 1, ["#fff"]);
         Rig.Frames(2);
-        var made = Shown(level).Except(before).Where(asset => asset != ShowMeshes.ToastTexture() && asset.Name is not ("brickgame" or "LookWhite1"))
+        var made = Shown(level).Except(before).Where(asset =>
+            asset != ShowMeshes.ToastTexture() && asset.Name is not ("brickgame" or "LookWhite1"))
             .ToList();
         Assert.True(after < 5 || (made.Count > 0 && (Synth20.Live(out _, out _) || WinTunes.Playing)));
 
@@ -93,6 +97,27 @@ public class JobFinaleTests
         Assert.False(level.Finale.Ui.Hidden || UiLayer.all.Exists(layer => layer.Deaf) || Synth20.Live(out _, out _) || WinTunes.Playing);
         Assert.Equal((level.world.Lens, 0, 0), (level.world.cam.FieldOfView, LookPost.Kick, wins));
         Assert.Empty(ShowFx.FxLayer.stage.Node.Children);
+    });
+
+    [Theory]
+    [InlineData("bellclock")]
+    [InlineData("yellowphone")]
+    [InlineData("oldlamp")]
+    [InlineData("brickgame")]
+    [InlineData("toaster2")]
+    public void ATunedViewOpensWideAndStaysOnTheStage(string key) => Rig.Run(() =>
+    {
+        var level = FinaleBench.Open(key);
+        foreach (var (width, height) in new[] { (475, 844), (1200, 700) })
+        {
+            Screen.Resize(width, height);
+            Rig.Frames(2);
+            level.device.LocalRotation = level.Finale.FinishRotation;
+            Assert.True(level.Finale.Exploded.ReplayExplode());
+            Assert.True(level.Finale.Exploded.Flying.Max(e => e.slot.Length()) > 0.5f * level.radius);
+            for (; level.Finale.explodeOn; Rig.Frames(3))
+                Assert.InRange(level.Overhang(), -400, 0);
+        }
     });
 
     public static List<Asset> Shown(Level level) =>

@@ -3,7 +3,8 @@ namespace GameTests;
 /// <summary>One beat of every kind, fit for the handheld of job 4; no two move the same part in the same way.</summary>
 static class SampleBeats
 {
-    public static readonly string[] ScreenKinds = ["picture", "crt", "bricks", "platformer", "status", "catdance", "camcat", "face", "attract"];
+    public static readonly string[] ScreenKinds =
+        ["picture", "crt", "bricks", "platformer", "status", "catdance", "camcat", "face", "attract"];
 
     public static readonly string[] All =
     [

@@ -72,9 +72,11 @@ public class ShowKitTests
     {
         var heard = new List<float>();
         Mixer.Tap = block => heard.AddRange(block);
-        Assert.Equal(0.4f + 20, Synth20.Tune(0.2f, "square", 0.1f, 0.5f, 0.1f, [(69, 1), (-1, 1), .. Enumerable.Repeat((81, 1f), 100)]), 0.001f);
+        Assert.Equal(0.4f + 20, Synth20.Tune(0.2f, "square", 0.1f, 0.5f, 0.1f, [(69, 1), (-1, 1), .. Enumerable.Repeat((81, 1f), 100)]),
+            0.001f);
         Rig.Seconds(1);
-        int[] starts = [.. Enumerable.Range(400, heard.Count / 2 - 400).Where(i => heard[2 * i] != 0 && heard.GetRange(2 * i - 800, 800).TrueForAll(s => s == 0))];
+        int[] starts = [.. Enumerable.Range(400, heard.Count / 2 - 400).Where(i =>
+            heard[2 * i] != 0 && heard.GetRange(2 * i - 800, 800).TrueForAll(s => s == 0))];
         Assert.Equal([0.1, 0.5, 0.7, 0.9], starts.Select(frame => Math.Round((double)frame / Mixer.Rate, 3)));
         Assert.True(Synth20.Live(out _, out var left) && left > 19);
         Synth20.StopAll();
@@ -139,13 +141,15 @@ public class ShowKitTests
         Assert.Equal((rest, "aba"), (lid.LocalPosition, string.Concat(symbols.AllUnder<Label>().Select(label => label.Text))));
         Rig.Seconds(1);
         Assert.Empty(symbols.Children);
-        Assert.Equal("#00FF00 #4D4D4D #80BFFF", $"{DeviceShow.Hsl(1 / 3f, 1, 0.5f)} {DeviceShow.Hsl(0.5f, 0, 0.301f)} {DeviceShow.Hsl(7 / 12f, 1, 0.75f)}");
+        Assert.Equal("#00FF00 #4D4D4D #80BFFF",
+            $"{DeviceShow.Hsl(1 / 3f, 1, 0.5f)} {DeviceShow.Hsl(0.5f, 0, 0.301f)} {DeviceShow.Hsl(7 / 12f, 1, 0.75f)}");
     });
 
     [Fact]
     public void TheShowsMeshesAreClosedAndFaceOutwards() => Rig.Run(() =>
     {
-        Mesh[] meshes = [ShowMeshes.Hemisphere(true), ShowMeshes.Hemisphere(false), ShowMeshes.ToastSlice(3.3f, 1.5f), ShowMeshes.SliceMesh(0, 2)];
+        Mesh[] meshes =
+            [ShowMeshes.Hemisphere(true), ShowMeshes.Hemisphere(false), ShowMeshes.ToastSlice(3.3f, 1.5f), ShowMeshes.SliceMesh(0, 2)];
         Assert.Equal([253, 253, 688, 166], meshes.Select(mesh => mesh.VertexCount));
         Assert.All(meshes, mesh =>
         {

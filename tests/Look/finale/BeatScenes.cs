@@ -43,7 +43,8 @@ sealed class ScreenAnimationsScene : Exhibit
             {
                 while (anim.Time < moment)
                     anim.Tick(1 / 60f);
-                var picture = anim.tex.Resized(192 * anim.tex.Width / Math.Max(anim.tex.Width, anim.tex.Height), 192 * anim.tex.Height / Math.Max(anim.tex.Width, anim.tex.Height));
+                var longest = Math.Max(anim.tex.Width, anim.tex.Height);
+                var picture = anim.tex.Resized(192 * anim.tex.Width / longest, 192 * anim.tex.Height / longest);
                 picture.FlipRows();
                 AddToStrip(picture);
             }
@@ -60,8 +61,10 @@ sealed class ShowToolkitScene : Exhibit
         level.Finale.PrepareShow("toaster2");
         var show = level.Finale.Show!;
         foreach (var (top, colour) in ((bool, int)[])[(true, 0xFF8A9A), (false, 0xFFF6D8)])
-            DeviceShow.ShowPiece("capsule", ShowMeshes.Hemisphere(top), show.ShowMat(DeviceShow.Rgb(colour), 0.3f, 0), level.root, new(2, 8, 6), Vector3.One);
-        DeviceShow.ShowPiece("bread", ShowMeshes.SliceMesh(0, 3), show.ShowMat(DeviceShow.Rgb(0xE8C890), 0.9f, 0), level.root, new(-1.5f, 8, 6), new(0.1f));
+            DeviceShow.ShowPiece("capsule", ShowMeshes.Hemisphere(top), show.ShowMat(DeviceShow.Rgb(colour), 0.3f, 0),
+                level.root, new(2, 8, 6), Vector3.One);
+        DeviceShow.ShowPiece("bread", ShowMeshes.SliceMesh(0, 3), show.ShowMat(DeviceShow.Rgb(0xE8C890), 0.9f, 0),
+            level.root, new(-1.5f, 8, 6), new(0.1f));
         show.ShowFloatUp(["♪", "♫", "♥", "★", "✦", "1UP", "~"], 7, ["#ffd166", "#ff8a9a", "#8fd3ff"], spread: 300, every: 0.1f);
         Rig.Seconds(0.9);
         AddToStrip();

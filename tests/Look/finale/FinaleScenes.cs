@@ -88,7 +88,8 @@ sealed class ShowScene(string key) : Exhibit
 
     public override string Name => "show-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Where(DeviceShow.ShowTime.ContainsKey).Select(each => new ShowScene(each));
+    public override IEnumerable<Exhibit> Variants =>
+        DeviceLoader.ModelKeys.Where(DeviceShow.ShowTime.ContainsKey).Select(each => new ShowScene(each));
 
     protected override void Show()
     {

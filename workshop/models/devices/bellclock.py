@@ -384,6 +384,11 @@ clock.clean('cover', 'brush', face='+y', bothSides=True, res=512)
 clock.repair('coil', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), teach=True)
 # The key and the knob stay on the cover: a first job should be short.
 clock.plan(role='tutorial', intro='screws, brush, tape', keep=['key', 'knob'], basePart='face', slots=['battery'], winTune='gymnopedie')
+clock.plan(finale=dict(
+    axis='-y', aim='0,1,0.4', lift=-0.2, spread=0.1, near=4.6, baseOut=4, last='-',
+    parts=[dict(id='face', dir='-y'), dict(id='shell', home=True)]
+    + [dict(id=id, dir='+y', push=push) for id, push in dict(movement=1.4, coil=1, cover=2, battery=2.4, batcover=2.6).items()]
+    + [dict(id=f's{n}', dir='+y', push=10) for n in range(4)]))
 
 clock.story('walter', ('Walter', 'Ông Walter'), opening=[
     line('I gave this clock to Rosa the summer we met. It has woken the house ever since.',

@@ -344,6 +344,11 @@ game.repair('board', ('frayed battery wire', 'dây pin bị sờn'), tier=1)
 game.plan(role='practice', intro='two parts to clean', basePart='front', loose=['speaker', 'keysSmall'], slots=['battery1', 'battery2'],
           faceUp=[f'{id}:0,-1,0' for id in ('glass', 'screen', 'speaker', 'pad', 'dpad', 'rotate', 'keysSmall')],
           deviceScale=0.94, winTune='rock')
+game.plan(finale=dict(
+    axis='-y', aim='0,1,0.6', lift=-0.1, spread=0.1, near=5.7, baseOut=3, stagger=0.02,
+    parts=[dict(id='front', dir='-y', delay=-0.07), dict(id='glass', scale=0.7), dict(id='screen', home=True),
+           dict(id='speaker', home=True), dict(id='pad', scale=0.2), dict(id='board', scale=0.6)]
+    + [dict(id=id, dir='-y', scale=0.5) for id in ('dpad', 'rotate', 'keysSmall')] + [dict(id=f's{n}', push=7) for n in range(4)]))
 
 game.story('toby', ('Toby', 'Toby'), opening=[
     line("I found Mum's old game in the attic. Her record is 9040, and I had 8990. One brick to go!",

@@ -326,6 +326,11 @@ lamp.clean('shade', 'sponge', faces=['+x', '-y', '+z'], bothSides=True, strength
 lamp.repair('head', ('frayed wire in the lamp holder', 'dây trong đui đèn bị sờn'))
 lamp.plan(role='tutorial', intro='zoom, turning', loose=['ring', 'wing', 't0'], basePart='stand', faceUp=['felt:0,0,1'],
           deviceScale=1.12, winTune='gymnopedie')
+lamp.plan(finale=dict(
+    basePart='-', axis='-z', aim='0,1,0.2', lift=0, turn=-40, yaw=0, spread=0.1, near=3.3, last='bulb',
+    parts=[dict(id=id, home=True) for id in ('stand', 'post', 'arm', 'head', 'cord', 's0', 't0', 'wing')]
+    + [dict(id='shade', scale=0.5), dict(id='ring', scale=0.8), dict(id='bulb', scale=1.1), dict(id='weight', scale=0.6)]
+    + [dict(id=f's{n}', push=11) for n in (1, 2, 3)]))
 
 lamp.story('amara', ('Amara', 'Amara'), opening=[
     line('This lamp stands in my potting shed. Every tomato on our street began its life under it.',

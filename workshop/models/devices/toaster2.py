@@ -262,6 +262,11 @@ toaster.repair('heater', ('a break in the heating wire', 'dây nhiệt bị đ�
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'))
 toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1'])
 toaster.wishes(sticker=[{'part': 'shell', 'face': '-z'}])
+toaster.plan(finale=dict(
+    axis='+y', aim='0,1,0.3', basePart='-', lift=-0.4, spread=0.1, near=3.7, last='-',
+    parts=[dict(id=id, home=True) for id in ('base', 'cage', 'timer', 'magnet', 'heater', 'carriage')]
+    + [dict(id='shell', dir='+y', push=2.5, delay=0.08), dict(id='top', push=3.4), dict(id='cord', scale=0.7)]
+    + [dict(id=id, dir='-x', scale=0.28) for id in ('lever', 'knob', 'crumb')]))
 
 toaster.story('khai', ('Khai', 'Chú Khải'), rainy=True, opening=[
     line('I opened my café with one table, one kettle and this toaster. It has never had a day off.',

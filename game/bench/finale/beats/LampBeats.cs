@@ -95,7 +95,8 @@ public sealed class LampBeats(Level level) : Beats(level)
             WorldFx.Halo(first.Bounds.Centre, halo * DevR, b.Col("color", "#ffd9a0"), dur + 0.9f, 0.7f, 0.55f);
         Timeline.Run(dur, t => Set(WarmCurve(t / dur, flicker)), () => Set(1));
 
-        Colour ColourOf(string name) => b.Col("color", Finale.Power.Glows.FirstOrDefault(glow => glow.node == name)?.color ?? "#ffd9a0").Linear;
+        Colour ColourOf(string name) =>
+            b.Col("color", Finale.Power.Glows.FirstOrDefault(glow => glow.node == name)?.color ?? "#ffd9a0").Linear;
 
         void Set(float k)
         {

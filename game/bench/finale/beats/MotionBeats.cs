@@ -73,7 +73,8 @@ public sealed class MotionBeats(Level level) : Beats(level)
         if (TargetOf(b) is not var (node, _))
             return;
         var (axis, turns, dur, rest) = (b.Axis("y").axis, Maths.RoundEven(b.F("turns", 2)), b.F("dur", 1.4f), node.LocalRotation);
-        Timeline.Run(dur, t => node.LocalRotation = rest * Maths.AngleAxis(Eased(t / dur) * turns * 360, axis), () => node.LocalRotation = rest);
+        Timeline.Run(dur, t => node.LocalRotation = rest * Maths.AngleAxis(Eased(t / dur) * turns * 360, axis), () =>
+            node.LocalRotation = rest);
 
         static float Eased(float k) => k < 0.5f ? 2 * k * k : 1 - 2 * (1 - k) * (1 - k);
     }

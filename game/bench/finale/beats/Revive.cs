@@ -45,7 +45,8 @@ public sealed class Revive(Level level) : Topic(level)
     Beat Heart()
     {
         if (level.Finale.Screens.litScreens is [var screen, ..])
-            return Beat.Of(level.byId.ContainsKey(screen.Part) ? new { part = screen.Part, item = screen.Item } : new { node = screen.Part });
+            return Beat.Of(level.byId.ContainsKey(screen.Part)
+                ? new { part = screen.Part, item = screen.Item } : new { node = screen.Part });
         var lamp = level.Finale.Power.Glows.FirstOrDefault(glow => level.device.FindDeep(glow.node!) != null);
         return lamp == null ? new Beat([]) : Beat.Of(new { lamp.node, lamp.color });
     }
@@ -75,7 +76,8 @@ public sealed class Revive(Level level) : Topic(level)
     {
         reviveFloatOn &= reviveT < reviveLand;
         var height = !reviveFloatOn ? 0
-            : (1 + 0.14f * MathF.Sin(4.4f * reviveT)) * reviveLift * Maths.Smooth(2 * reviveT) * Maths.Smooth((reviveLand - reviveT) / 0.45f);
+            : (1 + 0.14f * MathF.Sin(4.4f * reviveT)) * reviveLift * Maths.Smooth(2 * reviveT)
+                * Maths.Smooth((reviveLand - reviveT) / 0.45f);
         for (var i = reviveHops.Count - 1; i >= 0; i--)
         {
             var through = (reviveT - reviveHops[i].start) / reviveHops[i].dur;

@@ -77,7 +77,13 @@ public sealed class SpriteBeats(Level level) : Beats(level)
                     b.F("swirlHz", 1.6f));
                 break;
             case var name:
-                var shape = name switch { "glow" => WorldFx.GlowTex, "heart" => WorldFx.HeartTex, "star" => WorldFx.StarTex, _ => WorldFx.RingTex };
+                var shape = name switch
+                {
+                    "glow" => WorldFx.GlowTex,
+                    "heart" => WorldFx.HeartTex,
+                    "star" => WorldFx.StarTex,
+                    _ => WorldFx.RingTex,
+                };
                 WorldFx.Halo(at, size, b.Col("color"), life, peak, 0.2f, shape, velocity, grow);
                 break;
         }

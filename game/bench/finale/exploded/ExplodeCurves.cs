@@ -46,7 +46,8 @@ public sealed class ExplodeCurves
             k++;
         var span = TurnU[k + 1] - TurnU[k];
         var s = Maths.Clamp01((u - TurnU[k]) / span);
-        return float.Lerp(TurnDeg[k], TurnDeg[k + 1], Maths.Smooth(s)) + span * s * (s - 1) * ((s - 1) * TurnSlope[k] + s * TurnSlope[k + 1]);
+        return float.Lerp(TurnDeg[k], TurnDeg[k + 1], Maths.Smooth(s))
+            + span * s * (s - 1) * ((s - 1) * TurnSlope[k] + s * TurnSlope[k + 1]);
     }
 
     /// <summary>Reads "+x" or "1, 0, 0"; anything else is no direction.</summary>
@@ -61,7 +62,7 @@ public sealed class ExplodeCurves
     public static float Number(string text) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : 0;
 
-    /// <summary>The share of its travel that a part has behind it. The last one out is the first one in, unless it waits for its click.</summary>
+    /// <summary>The share of its travel that a part has made. Last out is first in, unless it waits for its click.</summary>
     public float ExK(float delay, float clickAt, float clickLen, float t)
     {
         if (clickAt >= 0 && t >= exBackAt)

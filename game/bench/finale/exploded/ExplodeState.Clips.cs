@@ -192,7 +192,8 @@ public sealed partial class ExplodeState
     {
         foreach (var inner in list.Where(e => !e.Pinned && e.slot0.Length() > 1e-5f).OrderBy(e => e.lay))
         {
-            foreach (var outer in list.Where(e => e.lay < inner.lay && inner.boxes.Exists(box => e.boxes.Exists(cover => Inside(box, cover)))))
+            foreach (var outer in list.Where(e =>
+                e.lay < inner.lay && inner.boxes.Exists(box => e.boxes.Exists(cover => Inside(box, cover)))))
             {
                 var way = Way(outer);
                 var (goes, limit) = (Vector3.Dot(way, inner.slot), Vector3.Dot(way, outer.slot) - 0.03f * InnerR);

@@ -70,7 +70,8 @@ public sealed partial class ExplodeState
 
     static Vector3? OwnDir(ExPart e) => e.p.outDir.LengthSquared() > 0.5f ? e.p.outDir : null;
 
-    Vector3 OutW(ExPart e) => ((PlannedDir(e) ?? OwnDir(e)) is { } dir ? level.inner.DirectionToWorld(dir) : e.bounds.Centre - mid).Normalised;
+    Vector3 OutW(ExPart e) =>
+        ((PlannedDir(e) ?? OwnDir(e)) is { } dir ? level.inner.DirectionToWorld(dir) : e.bounds.Centre - mid).Normalised;
 
     bool MayClickLast(ExPart e) => !e.screw && e != core && !e.cfg.home && e.Size > 0.2f * R && Needs(e.p).TrueForAll(need => need.screw)
         && Vector3.Dot(OutW(e), view.exToCam) > 0.35f;
@@ -98,7 +99,8 @@ public sealed partial class ExplodeState
     /// <summary>How far a box of this half size reaches along a direction.</summary>
     static float Along(Vector3 half, Vector3 way) => Vector3.Dot(half, Vector3.Abs(way));
 
-    static Vector3 Turned(Vector3 half, Quaternion turn) => new Bounds(-half, half).Transformed(Matrix4x4.CreateFromQuaternion(turn)).Extents;
+    static Vector3 Turned(Vector3 half, Quaternion turn) =>
+        new Bounds(-half, half).Transformed(Matrix4x4.CreateFromQuaternion(turn)).Extents;
 
     void Frame()
     {

@@ -76,7 +76,8 @@ public sealed class ExplodedView(Level level) : Topic(level)
         (exTicks, exOutTinks, exLastTick, exLastOutTink) = (0, 0, -1, -1);
         if (replay)
             device.LocalRotation = Finale.FinishRotation;
-        (exPos0, exScale0, exBox, stageAtStart) = (device.LocalPosition, device.LocalScale, WorldFx.BoundsOf(device), new(world.w, world.h));
+        (exPos0, exScale0, exBox, stageAtStart) =
+            (device.LocalPosition, device.LocalScale, WorldFx.BoundsOf(device), new(world.w, world.h));
         Curves = new ExplodeCurves
         {
             exYaw = block.yaw ?? EX_YAW,
@@ -113,8 +114,8 @@ public sealed class ExplodedView(Level level) : Topic(level)
         if (wanted && FinalePlans.For(key, exPlanHash) is { } baked)
         {
             state.Follow(baked);
-            ExplodeInfo = Invariant(
-                $"{state.list.Count} parts, baked plan, desk lift {baked.table:0.00} R, planned in {watch.Elapsed.TotalMilliseconds:0.00} ms");
+            var ms = watch.Elapsed.TotalMilliseconds;
+            ExplodeInfo = Invariant($"{state.list.Count} parts, baked plan, desk lift {baked.table:0.00} R, planned in {ms:0.00} ms");
             if (explodeReplay)
                 Log.Info($"[explode] {key}: {ExplodeInfo}{ending}");
             return;
@@ -165,7 +166,8 @@ public sealed class ExplodedView(Level level) : Topic(level)
     /// <summary>Plays the view once more, for a developer; false while the job is in no state for that.</summary>
     public bool ReplayExplode()
     {
-        if (!MayStart || level.phase == Phase.Style || level.dragging != null || level.hold != null || level.benchPart != null || level.AnyBusy)
+        if (!MayStart || level.phase == Phase.Style || level.dragging != null || level.hold != null || level.benchPart != null
+            || level.AnyBusy)
             return false;
         Explode(replay: true);
         return true;

@@ -5,7 +5,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Velmora.Bench;
 
-/// <summary>The exploded views that the workshop has planned ahead, each under its device's key and a hash of all that it rests on.</summary>
+/// <summary>The exploded views that the workshop has planned ahead, by device key and a hash of all that they rest on.</summary>
 public static class FinalePlans
 {
     public const string Resource = "FinalePlans";
@@ -45,7 +45,8 @@ public static class FinalePlans
     public static string FinaleHash(Level level)
     {
         var data = level.data;
-        var text = new StringBuilder(FormattableString.Invariant($"{Version}|{data.key}|{data.glbHash}|{data.showFront}|{data.startTurnZ}"));
+        var text =
+            new StringBuilder(FormattableString.Invariant($"{Version}|{data.key}|{data.glbHash}|{data.showFront}|{data.startTurnZ}"));
         if (data.startRot != null)
             text.Append("|s" + Numbers("0.####", data.startRot));
         if (data.finishRot != null)
@@ -81,7 +82,8 @@ public static class FinalePlans
     {
         try
         {
-            return JsonConvert.DeserializeObject<Store>(Resources.Text(Resource) ?? "{}") is { version: Version, plans: { } plans } ? plans : [];
+            return JsonConvert.DeserializeObject<Store>(Resources.Text(Resource) ?? "{}") is { version: Version, plans: { } plans }
+                ? plans : [];
         }
         catch (JsonException fault)
         {

@@ -74,7 +74,8 @@ public sealed class CatDanceScene() : ScreenScene(192, blocky: false)
         for (var link = 0; link < 14; link++)
         {
             var along = link / 13f;
-            Blob(s, feet, 18 + 15 * along + 5 * along * MathF.Sin(angle + 2.2f * along), -9 - 22 * along, 3.4f, 3.4f, link < 12 ? Fur : Cream);
+            Blob(s, feet, 18 + 15 * along + 5 * along * MathF.Sin(angle + 2.2f * along), -9 - 22 * along, 3.4f, 3.4f, link < 12
+                ? Fur : Cream);
         }
         Blob(s, feet, 1.2f * sway, -15, 21, 17, Fur);
         Patch(s, feet, 1.2f * sway, -12, 12, 11, Cream);

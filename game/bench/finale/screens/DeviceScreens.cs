@@ -65,7 +65,8 @@ public sealed class DeviceScreens(Level level) : Topic(level)
         bool HasSize(MeshRenderer shown)
         {
             var size = shown.Mesh!.Bounds.Size * shown.Node.WorldScale / root.WorldScale;
-            return TwoLargest(size).Zip(TwoLargest(item.V3("size")), (has, wanted) => MathF.Abs(has - wanted) <= 0.15f * wanted).All(near => near);
+            return TwoLargest(size).Zip(TwoLargest(item.V3("size")), (has, wanted) => MathF.Abs(has - wanted) <= 0.15f * wanted).All(near =>
+                near);
         }
 
         static IEnumerable<float> TwoLargest(Vector3 size) => new[] { size.X, size.Y, size.Z }.Select(MathF.Abs).OrderDescending().Take(2);

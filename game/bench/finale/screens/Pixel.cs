@@ -12,6 +12,7 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
     public static Pixel Mix(Pixel a, Pixel b, float k)
     {
         k = Maths.Clamp01(k);
-        return new((byte)(a.R + k * (b.R - a.R)), (byte)(a.G + k * (b.G - a.G)), (byte)(a.B + k * (b.B - a.B)), (byte)(a.A + k * (b.A - a.A)));
+        return new((byte)(a.R + k * (b.R - a.R)), (byte)(a.G + k * (b.G - a.G)), (byte)(a.B + k * (b.B - a.B)),
+            (byte)(a.A + k * (b.A - a.A)));
     }
 }

@@ -18,7 +18,8 @@ public sealed class PlatformerScene() : ScreenScene(96, blocky: true)
         for (var n = (int)(scroll / Period) - 1; n <= (int)(scroll / Period) + 1; n++)
         {
             for (var k = 0; k < Platforms.Length; k++)
-                Platform(s, t, Round(Platforms[k].x + Period * n - scroll), ground - Platforms[k].height, Platforms[k].width, 32 * n + 4 * k, heroY);
+                Platform(s, t, Round(Platforms[k].x + Period * n - scroll), ground - Platforms[k].height,
+                    Platforms[k].width, 32 * n + 4 * k, heroY);
         }
         Ground(s, Round(scroll), ground);
         Hero(s, heroY, jump is > 0.06f and < 0.94f ? 1 : (int)(12 * t) % 2);

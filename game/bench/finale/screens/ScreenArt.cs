@@ -34,12 +34,15 @@ public static class ScreenArt
         (ink.Style, ink.StrokeWidth) = (SKPaintStyle.Stroke, 1.4f);
         canvas.DrawRoundRect(8, 8, 132, 259, 2, 2, ink);
 
-        void Brick(float x, float y, bool on) => canvas.DrawRect(x, y, FallingBlocks.CellPx, FallingBlocks.CellPx, on ? ink : faint);
+        // On whole units, as the game that plays over it has them.
+        void Brick(float x, float y, bool on) =>
+            canvas.DrawRect(MathF.Round(x), MathF.Round(y), FallingBlocks.CellPx, FallingBlocks.CellPx, on ? ink : faint);
 
         void Nought(float x, float y)
         {
             canvas.DrawRect(x + 3, y + 13, 12, 4, faint);
-            foreach (var (dx, dy, w, h) in ((int, int, int, int)[])[(3, 0, 12, 4), (3, 26, 12, 4), (0, 3, 4, 11), (14, 3, 4, 11), (0, 16, 4, 11), (14, 16, 4, 11)])
+            (int, int, int, int)[] bars = [(3, 0, 12, 4), (3, 26, 12, 4), (0, 3, 4, 11), (14, 3, 4, 11), (0, 16, 4, 11), (14, 16, 4, 11)];
+            foreach (var (dx, dy, w, h) in bars)
                 canvas.DrawRoundRect(x + dx, y + dy, w, h, 2, 2, ink);
         }
     });

@@ -10,8 +10,9 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     static readonly Shape[] Shapes =
     [
-        [(0, 0), (1, 0), (2, 0), (3, 0)], [(0, 0), (1, 0), (0, 1), (1, 1)], [(0, 0), (1, 0), (2, 0), (1, 1)], [(0, 0), (0, 1), (1, 1), (2, 1)],
-        [(2, 0), (0, 1), (1, 1), (2, 1)], [(1, 0), (2, 0), (0, 1), (1, 1)], [(0, 0), (1, 0), (1, 1), (2, 1)],
+        [(0, 0), (1, 0), (2, 0), (3, 0)], [(0, 0), (1, 0), (0, 1), (1, 1)], [(0, 0), (1, 0), (2, 0), (1, 1)],
+        [(0, 0), (0, 1), (1, 1), (2, 1)], [(2, 0), (0, 1), (1, 1), (2, 1)], [(1, 0), (2, 0), (0, 1), (1, 1)],
+        [(0, 0), (1, 0), (1, 1), (2, 1)],
     ];
 
     static readonly Colour Lcd = Rgb(0xA9B98F), Well = Rgb(0x9AAB80), Ink = Rgb(0x1F281A), Faint = Ink.WithAlpha(0.08f);
@@ -58,7 +59,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     static Shape Spin(Shape shape) => [.. shape.Select(block => (shape.Max(other => other.y) - block.y, block.x))];
 
     bool Fits(Shape shape, int x, int y) =>
-        shape.All(block => x + block.x is >= 0 and < Columns && y + block.y < grid.Count && (y + block.y < 0 || !grid[y + block.y][x + block.x]));
+        shape.All(block =>
+            x + block.x is >= 0 and < Columns && y + block.y < grid.Count && (y + block.y < 0 || !grid[y + block.y][x + block.x]));
 
     int LandY(Shape shape, int x) => Enumerable.Range(0, grid.Count).TakeWhile(y => Fits(shape, x, y)).Count() - 1;
 
@@ -71,7 +73,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         {
             for (var column = 0; column < Columns; column++)
             {
-                if (Fits(shape, column, 0) && 10 * LandY(shape, column) - 0.5f * Math.Abs(column - Middle) + Chance.Value is var value && value > best)
+                if (Fits(shape, column, 0) && 10 * LandY(shape, column) - 0.5f * Math.Abs(column - Middle) + Chance.Value is var value
+                    && value > best)
                     (planX, planT, best) = (column, turns, value);
             }
         }
@@ -157,7 +160,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     void Block(VCanvas canvas, int column, int row, bool on)
     {
         for (var inset = 1; inset <= (on ? 5 : 1) && row >= 0; inset += 2)
-            Fill(canvas, !on ? Faint : inset == 3 ? Lcd : Ink, left + column * cell + inset, top + row * cell + inset, cell - 2 * inset, cell - 2 * inset);
+            Fill(canvas, !on ? Faint : inset == 3
+                ? Lcd : Ink, left + column * cell + inset, top + row * cell + inset, cell - 2 * inset, cell - 2 * inset);
     }
 
     static void Fill(VCanvas canvas, Colour colour, float x, float y, float w, float h)

@@ -15,7 +15,8 @@ public sealed class BubbleShow(Level level) : DeviceShow(level)
         soap.ForEach(shown => shown.ForcedOff = false);
         await Wait(0.3f);
         (level.Script as BubbleMachine)?.Blow();
-        Synth20.Tune(0.2f, "triangle", 0.045f, 1.5f, 0, (67, 1), (72, 1), (76, 1), (72, 1), (74, 1), (77, 1), (81, 2), (79, 1), (76, 1), (72, 2));
+        Synth20.Tune(0.2f, "triangle", 0.045f, 1.5f, 0, (67, 1), (72, 1), (76, 1), (72, 1), (74, 1),
+            (77, 1), (81, 2), (79, 1), (76, 1), (72, 2));
         await Wait(3.6f);
     }
 }

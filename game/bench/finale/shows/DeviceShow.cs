@@ -6,6 +6,9 @@ namespace Velmora.Bench;
 /// </summary>
 public abstract partial class DeviceShow(Level level) : Topic(level)
 {
+    /// <summary>The hand-lettered face is drawn at this share of its size.</summary>
+    const float HandScale = 0.685f;
+
     readonly Dictionary<Node, Vector3> pressRest = [];
     readonly List<ShowScreen> screens = [];
     string key = "";
@@ -22,7 +25,8 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
             var lamps = level.Finale.Power.poweredLit.Select(lamp => (lamp.material, colour: lamp.colour * Power.LampStrength));
             var others = level.device.AllUnder<MeshRenderer>().SelectMany(shown => shown.Materials).OfType<Material>()
                 .Where(material => material.Has(LookIds.EmissionColor))
-                .Select(material => (material, colour: material.GetColour(LookIds.EmissionColor))).Where(glow => glow.colour.Rgb.Largest > 0.05f);
+                .Select(material => (material, colour: material.GetColour(LookIds.EmissionColor))).Where(glow =>
+                    glow.colour.Rgb.Largest > 0.05f);
             return [.. lamps.Concat(others).DistinctBy(glow => glow.material)];
         }
     }
@@ -125,7 +129,8 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
 
     /// <summary>So many symbols float up the stage from a node, or from the device. Symbols and colours each go round.</summary>
     public void ShowFloatUp(
-        string[] chars, int n, string[] colors, float size = 30, float spread = 120, float dur = 2.4f, float every = 0.25f, Node? from = null)
+        string[] chars, int n, string[] colors, float size = 30, float spread = 120, float dur = 2.4f, float every = 0.25f, Node? from =
+            null)
     {
         foreach (var i in Enumerable.Range(0, n))
             Wait(i * every).Then(() => FloatUp(chars[i % chars.Length], Hex(colors[i % colors.Length]), size, spread, dur, from));
@@ -135,11 +140,13 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     {
         if (!level.alive)
             return;
-        var start = world.Project((from.IfAlive() ?? level.device).Position) + new Vector2((Chance.Value - 0.5f) * spread, -Chance.Between(40, 80));
+        var start =
+            world.Project((from.IfAlive() ?? level.device).Position) + new Vector2((Chance.Value - 0.5f) * spread, -Chance.Between(40, 80));
         var way = new Vector2((Chance.Value - 0.5f) * 90, -170);
         var place = UiKit.NewRect("sym", ShowFx.FxLayer.stage);
-        var label = place.Node.Add(new Label { Text = symbol, Colour = Colour.Clear, Shadow = new(new Colour(0, 0, 0, 0.35f), new(0, -2)) });
-        label.Size = UiKit.Adjust * Maths.RoundEven(size * Chance.Between(0.8f, 1.3f));
+        var label =
+            place.Node.Add(new Label { Text = symbol, Colour = Colour.Clear, Shadow = new(new Colour(0, 0, 0, 0.35f), new(0, -2)) });
+        label.Size = Maths.RoundEven(size * Chance.Between(0.8f, 1.3f)) / HandScale;
         tw.Run(dur, k =>
         {
             var risen = 1 - (1 - k) * (1 - k);
@@ -151,7 +158,8 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <summary>White over the whole window, fading.</summary>
     public void ShowFlash()
     {
-        var flash = UiKit.Fill(UiKit.NewRect("flash", ShowFx.FxLayer.canvas)).Node.Add(new Picture { Colour = Colour.White.WithAlpha(0.95f) });
+        var flash =
+            UiKit.Fill(UiKit.NewRect("flash", ShowFx.FxLayer.canvas)).Node.Add(new Picture { Colour = Colour.White.WithAlpha(0.95f) });
         tw.Run(0.45f, k => flash.Colour = Colour.White.WithAlpha(0.95f * (1 - k))).Then(flash.Node.DestroyNow);
     }
 }

@@ -27,7 +27,8 @@ public static class PowerShow
                 }
             }
         }
-        catch (Exception fault) when (fault is JsonException or FormatException or ArgumentException or InvalidCastException or OverflowException)
+        catch (Exception fault)
+            when (fault is JsonException or FormatException or ArgumentException or InvalidCastException or OverflowException)
         {
             Log.Warn($"[poweron] PowerShow/{key} unreadable: {fault.Message}");
             groups.ForEach(group => group.DestroyNow());
@@ -45,7 +46,8 @@ public static class PowerShow
     {
         if (m.Length < 16)
             throw new FormatException("a group's \"m\" needs 16 numbers");
-        Matrix4x4.Decompose(System.Runtime.InteropServices.MemoryMarshal.Cast<float, Matrix4x4>(m)[0], out var scale, out var turn, out var at);
+        Matrix4x4.Decompose(System.Runtime.InteropServices.MemoryMarshal.Cast<float, Matrix4x4>(m)[0],
+            out var scale, out var turn, out var at);
         (group.LocalPosition, group.LocalRotation, group.LocalScale) = (Maths.Mirror(at), Maths.Mirror(turn), scale);
     }
 

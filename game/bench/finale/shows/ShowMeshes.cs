@@ -16,8 +16,10 @@ public static class ShowMeshes
             return cached;
         var up = top ? Vector3.Up : Vector3.Down;
         Vector3[] rim = [.. Enumerable.Range(0, 21).Select(j => new Vector3(float.CosPi(j / 10f), 0, float.SinPi(j / 10f)))];
-        Vector3[] dome = [.. Enumerable.Range(0, 11).SelectMany(i => rim.Select(at => at * float.CosPi(i / 20f) + up * float.SinPi(i / 20f)))];
-        var cells = Enumerable.Range(0, 200).Select(cell => cell + cell / 20).SelectMany(a => (int[])[a, a + 21, a + 1, a + 1, a + 21, a + 22]);
+        Vector3[] dome =
+            [.. Enumerable.Range(0, 11).SelectMany(i => rim.Select(at => at * float.CosPi(i / 20f) + up * float.SinPi(i / 20f)))];
+        var cells =
+            Enumerable.Range(0, 200).Select(cell => cell + cell / 20).SelectMany(a => (int[])[a, a + 21, a + 1, a + 1, a + 21, a + 22]);
         var faces = cells.Concat(Enumerable.Range(232, 20).SelectMany(r => (int[])[231, r, r + 1]));
 
         cached = new Mesh(top ? "hemi top" : "hemi bottom");
@@ -40,7 +42,8 @@ public static class ShowMeshes
             holder ??= new Node(SmallName, part);
             var piece = new Node(shown.Node.Name + " (small)", holder) { Layer = shown.Node.Layer, Position = shown.Node.Position };
             (piece.Rotation, piece.LocalScale) = (shown.Node.Rotation, shown.Node.WorldScale / holder.WorldScale);
-            var copy = new MeshRenderer(finale.Made(Only(mesh, " (small)", vertex => small[vertex])), shown.Materials) { Shadows = shown.Shadows };
+            var copy =
+                new MeshRenderer(finale.Made(Only(mesh, " (small)", vertex => small[vertex])), shown.Materials) { Shadows = shown.Shadows };
             piece.Add(copy).Enabled = shown.Enabled;
             copy.Overrides.CopyFrom(shown.Overrides);
             shown.Mesh = finale.Made(Only(mesh, " (rest)", vertex => !small[vertex]));
@@ -98,7 +101,8 @@ public static class ShowMeshes
             var (u, v) = (i % Side / 127.5f - 1, i / Side / 127.5f - 1);
             var edge = Maths.Smooth(MathF.Max(1.05f * MathF.Abs(u), MathF.Abs(v)));
             var patch = 0.08f * MathF.Sin(4.7f * u - 2.2f * v) * MathF.Sin(3.1f * u + 5.3f * v);
-            colours[i] = new Vector3(0.97f, 0.88f, 0.7f) - new Vector3(0.05f, 0.12f, 0.18f) * Maths.Clamp01(patch + 0.6375f * edge + 0.3325f);
+            colours[i] =
+                new Vector3(0.97f, 0.88f, 0.7f) - new Vector3(0.05f, 0.12f, 0.18f) * Maths.Clamp01(patch + 0.6375f * edge + 0.3325f);
         }
 
         var dice = new Random(9091);
@@ -155,8 +159,10 @@ public static class ShowMeshes
     /// <summary>With edges rounded by <paramref name="rb"/>: its two faces are the first submesh, its crust the second.</summary>
     public static Mesh ToastSlice(float depth, float rb)
     {
-        var quarter = Enumerable.Range(0, 6).Select(k => (inset: (1 - float.SinPi(k / 10f)) * rb, z: depth / 2 - rb + float.CosPi(k / 10f) * rb));
-        var rings = quarter.Concat(quarter.Reverse().Select(ring => ring with { z = -ring.z })).Select(ring => At(Outline(ring.inset), ring.z));
+        var quarter =
+            Enumerable.Range(0, 6).Select(k => (inset: (1 - float.SinPi(k / 10f)) * rb, z: depth / 2 - rb + float.CosPi(k / 10f) * rb));
+        var rings =
+            quarter.Concat(quarter.Reverse().Select(ring => ring with { z = -ring.z })).Select(ring => At(Outline(ring.inset), ring.z));
         return Slab("toast slice", [.. rings], 11, 17.2f, crustApart: true);
     }
 

@@ -1,0 +1,54 @@
+using System.Diagnostics;
+using GameTests;
+using Testing;
+
+namespace Bench;
+
+/// <summary>The worst frame of any device's finale, and what ten of them leave behind.</summary>
+sealed class FinaleBudget : Budget
+{
+    public override IEnumerable<Row> Measure()
+    {
+        List<Row> rows = [];
+        Rig.Run(() =>
+        {
+            // Once unmeasured: the game has the code compiled ahead.
+            PlayOut("brickgame");
+            PlayOut("toaster2");
+            var (ms, key, at) = DeviceLoader.ModelKeys.Select(PlayOut).MaxBy(worst => worst.ms);
+            rows.Add(new Row($"worst frame of a finale ({key}, {at:0.00} s after the win)", 33, ms));
+
+            var before = Held();
+            for (var finale = 0; finale < 10; finale++)
+                PlayOut(finale % 2 == 0 ? "brickgame" : "toaster2");
+            rows.Add(new Row("memory that ten more finales leave behind", 2, (Held() - before) / 1e6, "MB"));
+        });
+        return rows;
+    }
+
+    static (double ms, string key, float at) PlayOut(string key)
+    {
+        var level = FinaleBench.Open(key);
+        var (won, worst) = (false, (ms: 0.0, key, at: 0f));
+        level.onWin = () => won = true;
+        Rig.UntilWorkersDo(() => !level.Cleaning.Preparation.Pending);
+        level.CheatWin();
+        var began = level.time;
+        while (!won)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Rig.Frames();
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds is var ms && ms > worst.ms)
+                worst = (ms, key, level.time - began);
+        }
+        return worst;
+    }
+
+    static long Held()
+    {
+        PlayOut("bellclock");
+        BenchGame.Instance!.ReleaseJob();
+        Rig.Seconds(3);
+        return GC.GetTotalMemory(forceFullCollection: true);
+    }
+}
