@@ -86,7 +86,8 @@ public class BeatTests
     [Fact]
     public void ASkipWaitsAQuarterSecondThenLeavesWhatLastsAndEndsSoon() => Rig.Run(() =>
     {
-        var level = Playing("{length: 5, beats: [{do: 'jiggle', part: 'lid'}, {do: 'led', at: 3, r: []}, {do: 'spin', part: 'board', axis: 'x', at: 3},"
+        var level = Playing("{length: 5, beats: [{do: 'jiggle', part: 'lid'}, {do: 'led', at: 3, r: []},"
+            + "{do: 'spin', part: 'board', axis: 'x', at: 3},"
             + "{do: 'slide', part: 'lid', out: 1, back: false, at: 3}]}");
         var (timeline, lid) = (level.Finale.Timeline, level.byId["lid"]);
         RunTo(level, 0.2f);
