@@ -108,6 +108,7 @@ public class JobFinaleTests
     public void ATunedViewOpensWideAndStaysOnTheStage(string key) => Rig.Run(() =>
     {
         var level = FinaleBench.Open(key);
+        Rig.Until(() => !level.Script.DeviceTurning);
         foreach (var (width, height) in new[] { (475, 844), (1200, 700) })
         {
             Screen.Resize(width, height);
