@@ -31,11 +31,11 @@ public static class FinaleBaker
             App.Frame();
         }
 
-        // A line a plan, with the comma in front: two people's new plans then merge by themselves.
+        // All lines have one form, after an empty first entry: whatever lines a merge takes from either side, the file is sound.
         var lines = jobs.SelectMany(job => plans.Where(plan => DeviceOf(plan.Key) == job.key))
-            .Select((plan, i) => $"{(i > 0 ? ',' : ' ')}\"{plan.Key}\":{JsonConvert.SerializeObject(plan.Value)}\n");
+            .Select(plan => $",\"{plan.Key}\":{JsonConvert.SerializeObject(plan.Value)}\n");
         Files.Write(Path.Join(folders.Made, FinalePlans.Resource + ".json"),
-            $"{{\"version\":{FinalePlans.Version},\"plans\":{{\n{string.Concat(lines)}}}}}\n");
+            $"{{\"version\":{FinalePlans.Version},\"plans\":{{\"\":{{}}\n{string.Concat(lines)}}}}}\n");
     }
 
     static string DeviceOf(string planKey) => planKey.Split('|')[0];

@@ -41,7 +41,8 @@ static class FxShapes
     public static float Heart(float u, float v)
     {
         float x = 1.25f * u, y = 1.25f * v + 0.25f;
-        return Clamp01(-6 * (Pow(x * x + y * y - 1, 3) - x * x * y * y * y));
+        // The cube root of the heart's curve: the curve itself is so flat near its edge that only three discs of it would show.
+        return Clamp01(-6 * (x * x + y * y - 1 - Cbrt(x * x) * y));
     }
 
     public static float Star(float u, float v) =>

@@ -110,7 +110,8 @@ public class EffectDrawingTests
     [InlineData("note", 0.3f, -0.4f, 0)]
     [InlineData("quavers", 0.1f, 0.4f, 0)]
     [InlineData("semiquavers", 0.1f, 0.4f, 1)]
-    [InlineData("heart", 0.45f, 0.3f, 0.614f)]
+    [InlineData("heart", 0.45f, 0.3f, 1)]
+    [InlineData("heart", 0.65f, 0, 1)]
     [InlineData("heart", 0, 0.75f, 0)]
     [InlineData("star", 0.25f, 0.1406f, 0.5f)]
     public void TheShapesAreWhereTheyShouldBe(string shape, float u, float v, float alpha) => Rig.Run(() =>
