@@ -48,6 +48,15 @@ public static class Display
         return true;
     }
 
+    /// <summary>Brings up to date what is drawn only when a picture needs it. A camera that draws by itself needs it too.</summary>
+    public static void Prepare()
+    {
+        if (!Gpu.Start())
+            return;
+        foreach (Action prepare in Delegate.EnumerateInvocationList(Preparing))
+            Guarded(static call => call(), prepare);
+    }
+
     /// <summary>Draws the game as it is now into the screen's target, which is valid until the next time.</summary>
     public static RenderTarget Draw()
     {
@@ -55,8 +64,7 @@ public static class Display
         if (!Gpu.Start())
             return target;
 
-        foreach (Action prepare in Delegate.EnumerateInvocationList(Preparing))
-            Guarded(static call => call(), prepare);
+        Prepare();
         Gpu.SetTarget(target);
         Gpu.Clear(Colour.Black);
         int cover = overlays.FindLastIndex(static overlay => overlay.Covers?.Invoke() == true);

@@ -18,7 +18,8 @@ public static class SaleKiller
 
         int writes = int.Parse(count), price = Cosmetics.MatOf(SaleVictim.Mat)!.coins;
         string[] sound = [$"{SaleVictim.Cash} False {Cosmetics.DefaultMat}", $"{SaleVictim.Cash - price} True {SaleVictim.Mat}"];
-        string[] found = [.. Enumerable.Range(1, writes).AsParallel().AsOrdered().WithDegreeOfParallelism(3).Select(n => Try(n).found.Trim())];
+        string[] found =
+            [.. Enumerable.Range(1, writes).AsParallel().AsOrdered().WithDegreeOfParallelism(3).Select(n => Try(n).found.Trim())];
         foreach (var (i, state) in found.Index())
             say($"killed after write {i + 1} of {writes} of a sale: {state}");
         return found.Count(state => !sound.Contains(state)) + sound.Count(state => !found.Contains(state));

@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Kill;
 
-/// <summary>The game up to its first job, which sells a mat and kills itself after so many writes; with 0 it only says what it finds.</summary>
+/// <summary>
+/// The game up to its first job, which sells a mat and kills itself after so many writes; with 0 it only says what it finds.
+/// </summary>
 static class SaleVictim
 {
     public const string Switch = "-sale", Mat = "slate";

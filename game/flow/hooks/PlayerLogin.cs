@@ -3,7 +3,10 @@ using Tarvik.Services;
 
 namespace Velmora.Flow;
 
-/// <summary>The platform's sign-in. There is none to offer yet: whoever brings one sets <see cref="Module"/> and reports to <see cref="Post"/>.</summary>
+/// <summary>
+/// The platform's sign-in. There is none to offer yet: whoever brings one sets <see cref="Module"/> and reports to
+/// <see cref="Post"/>.
+/// </summary>
 public static class PlayerLogin
 {
     public enum Note { SignedIn, Failed, SignedOut, SignOutFailed, Kicked, Conflict }

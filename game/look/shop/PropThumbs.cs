@@ -57,14 +57,16 @@ public static class PropThumbs
     static Texture? Photograph(Node copy, Cosmetics.PropSkin skin, Node studio)
     {
         // The shadow that is painted under a prop belongs to the desk.
-        copy.AllUnder<MeshRenderer>().ForEach(renderer => (renderer.Enabled, renderer.Shadows) = (!BenchGame.AoPool(renderer), ShadowCasting.Off));
-        Bounds box = copy.AllUnder<MeshRenderer>().Where(shown => shown.Enabled).Aggregate(Bounds.Empty, (all, shown) => all.With(shown.Bounds));
+        List<MeshRenderer> pieces = copy.AllUnder<MeshRenderer>();
+        pieces.ForEach(piece => (piece.Enabled, piece.Shadows) = (!BenchGame.AoPool(piece), ShadowCasting.Off));
+        Bounds box = pieces.Where(piece => piece.Enabled).Aggregate(Bounds.Empty, (all, piece) => all.With(piece.Bounds));
         if (box.IsEmpty)
             return null;
 
         float elevation = skin.prop switch { "screwdriver" => 58, "screwdish" => 52, "mug" => 30, _ => 24 } * Maths.DegToRad;
         float distance = MathF.Max(box.Extents.Length(), 0.001f) / MathF.Sin(FieldOfView / 2 * Maths.DegToRad) * 0.78f;
-        var eye = new Node("Prop thumb camera", studio) { Position = box.Centre + new Vector3(0, MathF.Sin(elevation), MathF.Cos(elevation)) * distance };
+        var toEye = new Vector3(0, MathF.Sin(elevation), MathF.Cos(elevation));
+        var eye = new Node("Prop thumb camera", studio) { Position = box.Centre + toEye * distance };
         eye.LookAt(box.Centre);
         Camera camera = eye.Add(new Camera
         {

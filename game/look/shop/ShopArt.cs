@@ -92,7 +92,8 @@ public static class ShopArt
                 return Vector3.Lerp(pale, Hue(0.35f * n.X + 0.55f - 0.25f * n.Y, 0.25f) * pale, 0.6f) + Sheen(0.45f, 25);
             case Finish.Chrome:
                 float up = n.Y + 0.15f * n.X;
-                float mirrored = float.Lerp(Maths.Clamp01(0.22f - 0.3f * up), Maths.Clamp01(0.4f * up + 0.75f), Maths.Clamp01(14 * up + 0.5f));
+                float mirrored =
+                    float.Lerp(Maths.Clamp01(0.22f - 0.3f * up), Maths.Clamp01(0.4f * up + 0.75f), Maths.Clamp01(14 * up + 0.5f));
                 return 1.15f * mirrored * c + Sheen(1, 80);
             case Finish.Holo:
                 return (0.42f * diffuse + 0.62f) * Vector3.Lerp(c, Hue(0.6f * n.Y + 0.9f * n.X + 0.2f, 0.6f), 0.72f) + Sheen(0.5f, 40);

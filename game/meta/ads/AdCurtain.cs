@@ -2,7 +2,9 @@ using static Velmora.Meta.PanelKit;
 
 namespace Velmora.Meta;
 
-/// <summary>What the player sees before a full-screen advert: the screen darkens and the cat pops up. It stays dark until the advert ends.</summary>
+/// <summary>
+/// What the player sees before a full-screen advert: the screen darkens and the cat pops up. It stays dark until the advert ends.
+/// </summary>
 public sealed class AdCurtain : Component
 {
     public const int SortOrder = 30500;
@@ -37,7 +39,8 @@ public sealed class AdCurtain : Component
         var layer = new UiLayer("Ad curtain", SortOrder, parentFor.IfAlive());
         Picture veil = Veil(layer, UiKit.Rgba(12, 8, 4, 0));
         float width = MathF.Min(0.62f * layer.W, 270);
-        Picture cat = Sign("cat", layer.stage, UiKit.Load(Pictures[Chance.Below(Pictures.Length)]), 0, 0, width, width, Colour.White.WithAlpha(0));
+        Picture cat =
+            Sign("cat", layer.stage, UiKit.Load(Pictures[Chance.Below(Pictures.Length)]), 0, 0, width, width, Colour.White.WithAlpha(0));
         current = layer.root.Add(new AdCurtain { layer = layer, veil = veil, cat = cat, start = startAd });
     }
 

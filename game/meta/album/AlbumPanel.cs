@@ -2,7 +2,9 @@ using static Velmora.Meta.PanelKit;
 
 namespace Velmora.Meta;
 
-/// <summary>The photo album: its book with a photo of each finished job. It owns the HUD's taps, the viewer and the photo's flight.</summary>
+/// <summary>
+/// The photo album: its book with a photo of each finished job. It owns the HUD's taps, the viewer and the photo's flight.
+/// </summary>
 public sealed class AlbumPanel
 {
     public const int Order = 50;
@@ -86,8 +88,11 @@ public sealed class AlbumPanel
     }
 
     /// <summary>Takes the photo of a finished job, files it, and shows that.</summary>
-    public void Snap(Level? lv, int job, string? key, string? name, string customer) =>
-        flight.Snap(lv, new Photo { job = job, key = key, name = name, customer = customer, date = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() });
+    public void Snap(Level? lv, int job, string? key, string? name, string customer)
+    {
+        long now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+        flight.Snap(lv, new Photo { job = job, key = key, name = name, customer = customer, date = now });
+    }
 
     public void FinishFly() => flight.Finish();
 

@@ -58,9 +58,11 @@ public static class AlbumStore
 
     static bool IsDiskFault(Exception fault) => fault is IOException or UnauthorizedAccessException;
 
-    static List<Photo> Listed() => [.. (ReadIndex() ?? FromPictures()).Where(photo => File.Exists(PicPath(photo.job))).OrderBy(photo => photo.job)];
+    static List<Photo> Listed() =>
+        [.. (ReadIndex() ?? FromPictures()).Where(photo => File.Exists(PicPath(photo.job))).OrderBy(photo => photo.job)];
 
-    static void WriteIndex(IEnumerable<Photo> photos) => Files.Write(Index, JsonConvert.SerializeObject(photos.OrderBy(photo => photo.job)));
+    static void WriteIndex(IEnumerable<Photo> photos) =>
+        Files.Write(Index, JsonConvert.SerializeObject(photos.OrderBy(photo => photo.job)));
 
     static IEnumerable<Photo>? ReadIndex()
     {
@@ -68,7 +70,8 @@ public static class AlbumStore
             return null;
         try
         {
-            return (JsonConvert.DeserializeObject<List<Photo?>>(File.ReadAllText(Index)) ?? throw new JsonException("It is empty.")).OfType<Photo>();
+            var entries = JsonConvert.DeserializeObject<List<Photo?>>(File.ReadAllText(Index));
+            return entries?.OfType<Photo>() ?? throw new JsonException("It is empty.");
         }
         catch (JsonException fault)
         {

@@ -66,7 +66,10 @@ sealed class PhotoFlight(GameFlow flow)
             Finish();
 
         if (Step(ref flashT, 0.32f) is { } lit)
-            (flash.Colour, flash.Node.Active) = (Colour.White.WithAlpha(UiKit.LightAlpha(Maths.Clamp01(6 * lit) * (1 - lit) * 0.6f)), lit < 1);
+        {
+            flash.Colour = Colour.White.WithAlpha(UiKit.LightAlpha(Maths.Clamp01(6 * lit) * (1 - lit) * 0.6f));
+            flash.Node.Active = lit < 1;
+        }
         if (Step(ref flyT, FlyHold + FlyLen) is { } flown)
             Fly(landed: flown >= 1);
         if (Step(ref bobT, 0.35f) is { } bobbed)

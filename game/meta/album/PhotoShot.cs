@@ -1,6 +1,8 @@
 namespace Velmora.Meta;
 
-/// <summary>The album's picture of a device: one more frame of the bench camera, turned to the device and zoomed, with the clutter put away.</summary>
+/// <summary>
+/// The album's picture of a device: one more frame of the bench camera, turned to the device and zoomed, with the clutter put away.
+/// </summary>
 public static class PhotoShot
 {
     public const int PW = 600, PH = 800;
@@ -39,6 +41,7 @@ public static class PhotoShot
             Outlines.SetHint(null);
             Outlines.SetIssue(null);
             WorldFx.Hidden = true;
+            Display.Prepare();
             Aim(cam, subject);
             cam.DrawInto(target);
             return target.Read();

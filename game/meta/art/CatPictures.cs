@@ -178,7 +178,8 @@ public static class CatPictures
         easel.Line(tail, Line, 1, width: 21.4f);
         easel.Line(tail, Fur, 1, width: 17);
         using var rings = SKPathEffect.CreateDash([6, 11], 0);
-        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 17, Color = Easel.Tone(Stripe), PathEffect = rings };
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 17, PathEffect = rings };
+        paint.Color = Easel.Tone(Stripe);
         easel.Canvas.DrawPath(tail, paint);
         easel.Patch(Disc(tail.LastPoint.X, tail.LastPoint.Y, 8.5f), Cream);
     }

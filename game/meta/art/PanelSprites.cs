@@ -1,6 +1,8 @@
 namespace Velmora.Meta;
 
-/// <summary>The panels' small decorations, computed pixel by pixel. In a shape's formula u runs across and v up, both from 0 to 1.</summary>
+/// <summary>
+/// The panels' small decorations, computed pixel by pixel. In a shape's formula u runs across and v up, both from 0 to 1.
+/// </summary>
 public static class PanelSprites
 {
     /// <summary>The ribbon's picture, in texels.</summary>
@@ -43,7 +45,8 @@ public static class PanelSprites
 
     /// <param name="opacityAt">Is asked from -1 to 1 each way.</param>
     static Sprite White(int side, Func<Vector2, float> opacityAt) =>
-        Drawn(side, side, (x, y) => Colour.White.WithAlpha(Maths.Clamp01(opacityAt(new Vector2(x + 0.5f, y + 0.5f) * 2 / side - Vector2.One))));
+        Drawn(side, side,
+            (x, y) => Colour.White.WithAlpha(Maths.Clamp01(opacityAt(new Vector2(x + 0.5f, y + 0.5f) * 2 / side - Vector2.One))));
 
     /// <summary>Each pixel is the mean of those of its nine samples that hit the shape.</summary>
     static Sprite Sampled(int side, Func<float, float, Colour?> shape) => Drawn(side, side, (x, y) =>
@@ -76,7 +79,8 @@ public static class PanelSprites
         Colour band = Colour.Lerp(Colour.Hex(0xF4703F), Colour.Hex(0xDC4A20), Maths.Clamp01((v - BandTop) / 140));
         band = Colour.Lerp(band, Colour.Hex(0xA8361A), Maths.Clamp01((v - 136) / 3));
         band = Colour.Lerp(band, Colour.White, 0.28f * Maths.Clamp01(1 - MathF.Abs(v - 22) / 5) * Maths.Clamp01((k - 118) / 10));
-        return Over(texel, band, k < 126 && corner > 0 ? float.Hypot(corner, 126 - k) - 16 : Most(BandLeft - k, BandTop - v, v - BandBottom, -9));
+        return Over(
+            texel, band, k < 126 && corner > 0 ? float.Hypot(corner, 126 - k) - 16 : Most(BandLeft - k, BandTop - v, v - BandBottom, -9));
 
         static float Most(float a, float b, float c, float d) => MathF.Max(MathF.Max(a, b), MathF.Max(c, d));
     }

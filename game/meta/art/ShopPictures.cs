@@ -209,7 +209,8 @@ public static class ShopPictures
         {
             float along = (i % StripePeriod + i / StripePeriod) % StripePeriod;
             float light = MathF.Abs(along - StripePeriod / 2) - StripePeriod / 4;
-            tile.SetPixel(i % StripePeriod, i / StripePeriod, Colour.Lerp(Colour.Hex(0xF4EAD6), Colour.Hex(0xF8F0E0), Maths.Clamp01(light + 0.5f)));
+            tile.SetPixel(
+                i % StripePeriod, i / StripePeriod, Colour.Lerp(Colour.Hex(0xF4EAD6), Colour.Hex(0xF8F0E0), Maths.Clamp01(light + 0.5f)));
         }
         return tile;
     }

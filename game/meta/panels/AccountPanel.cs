@@ -125,7 +125,8 @@ public sealed class AccountPanel : PaperCard
             Lang.T("AccountPanel/Title_Loading", "Welcome back!"),
             Lang.T("AccountPanel/Msg_Loading", "Your shop saved online\nis on its way to this phone."), good: true),
         Page.Out => Answer(
-            Lang.T("AccountPanel/Title_Out", "Signed out"), Lang.T("AccountPanel/Msg_Out", "Your progress stays on this phone."), good: false),
+            Lang.T("AccountPanel/Title_Out", "Signed out"), Lang.T("AccountPanel/Msg_Out", "Your progress stays on this phone."),
+            good: false),
         Page.Kicked => Answer(
             Lang.T("AccountPanel/Title_Kicked", "Signed in elsewhere"),
             Lang.T("AccountPanel/Msg_Kicked", "This account was opened on another phone.\nYour progress stays on this one."), good: false),
@@ -158,10 +159,12 @@ public sealed class AccountPanel : PaperCard
     float Conflict()
     {
         float y = Title(Top, Lang.T("AccountPanel/Title_Conflict", "Another save found"));
-        y = Message(y + 4, Lang.T("AccountPanel/Msg_Conflict", "This {[p0]} account already has a shop.\nWhich one do you keep?", Platform));
+        y = Message(
+            y + 4, Lang.T("AccountPanel/Msg_Conflict", "This {[p0]} account already has a shop.\nWhich one do you keep?", Platform));
         var box = new Rect(18, y + 6, (Pw - 48) / 2, 172);
         SaveCard(box, online: false, Save.Data.job + 1, Economy.Cash, Lang.T("AccountPanel/Now", "Now"));
-        SaveCard(box with { X = box.XMax + 12 }, online: true, conflict.conflict_level, conflict.conflict_coin, TimeText(conflict.conflict_last_played));
+        SaveCard(box with { X = box.XMax + 12 }, online: true, conflict.conflict_level, conflict.conflict_coin,
+            TimeText(conflict.conflict_last_played));
         return box.YMax + 6;
     }
 
@@ -187,7 +190,8 @@ public sealed class AccountPanel : PaperCard
     float Fail()
     {
         float y = Regret(
-            Lang.T("AccountPanel/Title_Fail", "Couldn't sign in"), Lang.T("AccountPanel/Msg_Fail", "Please check your connection\nand try again."));
+            Lang.T("AccountPanel/Title_Fail", "Couldn't sign in"),
+            Lang.T("AccountPanel/Msg_Fail", "Please check your connection\nand try again."));
         y = GreenButton(y + 6, "sign in", Lang.T("AccountPanel/Btn_Try_Again", "Try again"), SignIn);
         return CreamButton(y + 14, "close", Lang.T("AccountPanel/Btn_Close", "Close"), Leave);
     }

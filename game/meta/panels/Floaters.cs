@@ -1,6 +1,8 @@
 namespace Velmora.Meta;
 
-/// <summary>Small hearts or stars that rise on both sides of the cat, sway and fade. Each pair of numbers is a range to draw from.</summary>
+/// <summary>
+/// Small hearts or stars that rise on both sides of the cat, sway and fade. Each pair of numbers is a range to draw from.
+/// </summary>
 sealed class Floaters(string sprite, Colour[] tones)
 {
     readonly List<(Picture Picture, Vector2 From, float Sway, float Speed, float Life, float Born)> bits = [];

@@ -57,7 +57,10 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
         if (openT > 0.6f && bumpT < 0)
             primary?.Scale = new Vector2(1 + 0.025f * MathF.Sin(3.2f * (openT - 0.6f)));
         foreach (var (star, phase) in stars)
-            (star.Scale, star.Rotation) = (new Vector2(0.65f + 0.35f * MathF.Sin(2.3f * phase + 2.6f * openT)), 12 * MathF.Sin(0.9f * openT + phase));
+        {
+            star.Scale = new Vector2(0.65f + 0.35f * MathF.Sin(2.3f * phase + 2.6f * openT));
+            star.Rotation = 12 * MathF.Sin(0.9f * openT + phase);
+        }
     }
 
     /// <summary>Lays out the page, and gives the card's height.</summary>
@@ -127,7 +130,8 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
         Sprite? sprite = UiKit.Load(path);
         float aspect = sprite == null ? 1 : sprite.Size.Y / sprite.Size.X;
         float height = MathF.Min(width * aspect, MathF.Max(least, width * aspect - over));
-        Picture cat = Sign("cat", page, sprite, Pw / 2, y + height / 2, height / aspect, height, sprite == null ? Colour.Clear : Colour.White);
+        Picture cat =
+            Sign("cat", page, sprite, Pw / 2, y + height / 2, height / aspect, height, sprite == null ? Colour.Clear : Colour.White);
         pic = Pivoted(cat, new Vector2(0.5f, 0.06f));
         return y + height + 10;
     }
@@ -173,7 +177,8 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     /// <summary>One of two large answers side by side; the green one pulses. What is on it is for the caller to add.</summary>
     protected CanvasRect Choice(string id, Rect box, bool green, Action action)
     {
-        CanvasRect card = green ? Box(id, page, box.X, box.Y, box.Width, box.Height) : Rimmed(id, box, corner: 14, rim: 2, alpha: 0.55f, thickness: 3);
+        CanvasRect card =
+            green ? Box(id, page, box.X, box.Y, box.Width, box.Height) : Rimmed(id, box, corner: 14, rim: 2, alpha: 0.55f, thickness: 3);
         if (green)
             Plate("bg", primary = card, "Shop/btn_buy", -8, -8, box.Width + 16, box.Height + 19);
         Button(layer!, Pivoted(card, new Vector2(0.5f)), 0, () => Tapped(action), sub: 2);

@@ -2,7 +2,9 @@ using static Velmora.Meta.PanelKit;
 
 namespace Velmora.Meta;
 
-/// <summary>The note of what is new in the shop: a parcel pops out of a sunburst. Its answer says whether the player wants to go there.</summary>
+/// <summary>
+/// The note of what is new in the shop: a parcel pops out of a sunburst. Its answer says whether the player wants to go there.
+/// </summary>
 public sealed class NewInShopPanel(GameFlow flow)
 {
     public const int Order = 53;

@@ -29,7 +29,8 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         Picture tag = Sign("new", parent, UiKit.Load("Shop/new_tag"), cx, cy, w, TagAspect * w);
         tag.Rect.Rotation = -15;
         UiKit.PictureShadow(tag, Colour.Black.WithAlpha(0.25f), 0, 2);
-        Label word = Heavy(Line("t", tag, Lang.T("Shop/New", "NEW"), w * 0.34f, Colour.White, new Rect(2, 0, w - 4, TagAspect * w), least: 9));
+        Label word =
+            Heavy(Line("t", tag, Lang.T("Shop/New", "NEW"), w * 0.34f, Colour.White, new Rect(2, 0, w - 4, TagAspect * w), least: 9));
         WordArt.CentreGlyphs(word, TagAspect * w / 2 - 0.6f);
     }
 
@@ -117,7 +118,8 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     static Rect PictureBox(Item item, float w) => new(8, 8, w - 16, (w - 16) * (item is Kit ? KitPicAspect : 0.75f));
 
-    static Label NameText(CanvasPart parent, Item item, float y, float w) => Lines("nm", parent, item.Name, 16, Ink, 8, y, w - 16, NameLine);
+    static Label NameText(CanvasPart parent, Item item, float y, float w) =>
+        Lines("nm", parent, item.Name, 16, Ink, 8, y, w - 16, NameLine);
 
     /// <summary>How much of a card's height shows; below 0, how far outside the window it lies.</summary>
     float InWindow(CanvasRect card) =>
@@ -161,7 +163,13 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     void TrayPicture(CanvasRect card, Item item, Rect box)
     {
         Paper.Well.PutStretchy("tray", card, box.X, box.Y, box.Width, box.Height);
-        var (name, grown) = item switch { Kit => ("kit", 1), PropSkin { prop: "lens" } => ("lens", 1.08f), PropSkin => ("prop", 1), _ => ("ball", 1.05f) };
+        var (name, grown) = item switch
+        {
+            Kit => ("kit", 1),
+            PropSkin { prop: "lens" } => ("lens", 1.08f),
+            PropSkin => ("prop", 1),
+            _ => ("ball", 1.05f),
+        };
         Picture picture = Sign(name, card, null, box.Centre.X, box.Centre.Y, box.Width, box.Height * grown, Colour.Clear);
         if (name is "prop" or "ball")
             UiKit.PictureShadow(picture, Colour.Hex(0x462A10, 0.3f), 1, 2);

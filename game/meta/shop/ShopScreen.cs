@@ -49,7 +49,8 @@ sealed class ShopScreen
         Heavy(Line("h2", Page, title, 26, Ink, new Rect(16, 13, MathF.Min(200, cashX - 24), 45), anchor: TextAnchor.MiddleLeft));
         Plate("cash", Page, "Shop/cash", cashX - 8, 4, 146, 63);
         cashText = Line(
-            "cash $", Page, Hud.CashWords(Economy.Cash), 20, CashDisplay.Digits, new Rect(cashX + 12, 16, 104, 38), 10, TextAnchor.MiddleRight);
+            "cash $", Page, Hud.CashWords(Economy.Cash), 20, CashDisplay.Digits, new Rect(cashX + 12, 16, 104, 38), 10,
+            TextAnchor.MiddleRight);
 
         string[][] rows = [.. Tabs.Select(tab => tab.Key).Chunk(pageW >= 620 ? 5 : 3)];
         float listTop = 50 * rows.Length + 77;

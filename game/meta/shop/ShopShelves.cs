@@ -16,7 +16,7 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
         "packs" => Rows(ShownPacks(), WideColumns, 10, cards.PackCardH, cards.PackCard),
         "kits" => Rows(Shown(Kits), WideColumns, KitsNote(), cards.ItemCardH, cards.ItemCard),
         "props" => Cosmetics.Props.Aggregate(-8f, (bottom, prop) => PropGrid(prop.key, bottom + 18)),
-        "paints" => GridOrNone(Shown(Paints), Note(Lang.T("Shop/Colours_You_Buy_Appear_On", "Colours you buy appear on your paint palette."))),
+        "paints" => GridOrNone(Shown(Paints), PaintsNote()),
         _ => GridOrNone(Shown(Mats), 10),
     };
 
@@ -32,14 +32,18 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
         ? [.. Packs.Where(pack => OwnsPack(pack.key))]
         : [.. Packs.OrderBy(pack => Place(PackId(pack.key), pack.price < 1, IsNew(pack), OwnsPack(pack.key) || IsOpen(pack), pack.opens))];
 
+    float PaintsNote() => Note(Lang.T("Shop/Colours_You_Buy_Appear_On", "Colours you buy appear on your paint palette."));
+
     float KitsNote() => Note(Lang.T(
         "Shop/Each_Kit_Dresses_All_Your",
-        "Each kit dresses all your cleaning tools: brush, sponge, air duster, wire brush, mini vacuum, scraper, spray gun, sanding block."));
+        "Each kit dresses all your cleaning tools: brush, sponge, air duster, wire brush, mini vacuum, "
+        + "scraper, spray gun, sanding block."));
 
     /// <summary>Gives the y at which the cards begin.</summary>
     float Note(string words)
     {
-        Label note = Lines("note", content, words, 14, Sub, 22, 10, width - 4, 17, RtlText.Has(words) ? TextAnchor.UpperRight : TextAnchor.UpperLeft);
+        Label note = Lines("note", content, words, 14, Sub, 22, 10, width - 4, 17,
+            RtlText.Has(words) ? TextAnchor.UpperRight : TextAnchor.UpperLeft);
         return MathF.Max(note.Rect.Size.Y, 36) + 18;
     }
 

@@ -124,7 +124,8 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
         var desk = Array.ConvertAll(StudioLook, entry => (entry.Name, Shader.Globals.GetVector(entry.Name)));
         try
         {
-            Array.ForEach(StudioLook, entry => Shader.Globals.Set(entry.Name, entry.Name.EndsWith("Color") ? entry.Value * dimmed : entry.Value));
+            Array.ForEach(
+                StudioLook, entry => Shader.Globals.Set(entry.Name, entry.Name.EndsWith("Color") ? entry.Value * dimmed : entry.Value));
             camera.DrawInto(target);
         }
         finally

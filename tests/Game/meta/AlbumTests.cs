@@ -8,7 +8,8 @@ public class AlbumTests
     {
         byte[] picture = new Texture(6, 8).EncodeJpeg();
         foreach (int job in jobs)
-            Assert.True(AlbumStore.Put(new Photo { job = job, key = JobInfo.All.ElementAtOrDefault(job - 1)?.key, name = "Thing", date = job }, picture));
+            Assert.True(AlbumStore.Put(new Photo { job = job, key = JobInfo.All.ElementAtOrDefault(job - 1)?.key, name = "Thing",
+                date = job }, picture));
     }
 
     static int[] Jobs() => [.. AlbumStore.All().Select(photo => photo.job)];
@@ -31,7 +32,8 @@ public class AlbumTests
     {
         Put(99, 98, 99);
         Assert.Equal(
-            """[{"job":98,"key":null,"name":"Thing","customer":null,"date":98},{"job":99,"key":null,"name":"Thing","customer":null,"date":99}]""",
+            """[{"job":98,"key":null,"name":"Thing","customer":null,"date":98},"""
+            + """{"job":99,"key":null,"name":"Thing","customer":null,"date":99}]""",
             File.ReadAllText(AlbumStore.Index));
         File.WriteAllText(AlbumStore.Index, """[{"job":99,"more":1},null,{"job":7},{"job":98}]""");
         Assert.Equal([98, 99], Jobs());
@@ -80,7 +82,8 @@ public class AlbumTests
         level.device.SetLayerOfTree(30);
         (game.cam.Layers, game.cam.Background) = (1 << 30, Colour.Black);
         Texture photo = PhotoShot.Take(game, level)!;
-        Assert.Equal(before, (game.cam.Node.Rotation, game.cam.FieldOfView, game.deskProps.Active, game.Driver.root.Active, WorldFx.Hidden));
+        Assert.Equal(
+            before, (game.cam.Node.Rotation, game.cam.FieldOfView, game.deskProps.Active, game.Driver.root.Active, WorldFx.Hidden));
 
         Vector2[] covered = [.. Enumerable.Range(0, 60 * 80).Select(i => new Vector2(i % 60 / 59f, i / 60 / 79f))
             .Where(uv => photo.Sample(uv).Rgb.Largest > 0.25f)];

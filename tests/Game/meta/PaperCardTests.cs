@@ -79,7 +79,8 @@ public class PaperCardTests
         Press(layer, "sign in");
         Assert.Equal(Page.Busy, account.Shown);
 
-        PlayerLogin.Post(PlayerLogin.Note.Conflict, new ConflictInfo { conflict_level = 23, conflict_coin = 1250, conflict_last_played = "x" });
+        PlayerLogin.Post(
+            PlayerLogin.Note.Conflict, new ConflictInfo { conflict_level = 23, conflict_coin = 1250, conflict_last_played = "x" });
         Rig.Frames();
         Assert.Equal(["Saved online", "Job 23", "$1,250", ""], Screens.Words(Screens.Find(layer, "online")));
         Press(layer, keep);

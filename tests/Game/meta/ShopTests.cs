@@ -15,7 +15,8 @@ public class ShopTests(ITestOutputHelper output)
         return flow.shop;
     }
 
-    static string[] CardsShown() => [.. Screens.Find("Shop", "content")!.Children.Select(card => card.Name).Where(name => name.Contains(' '))];
+    static string[] CardsShown() =>
+        [.. Screens.Find("Shop", "content")!.Children.Select(card => card.Name).Where(name => name.Contains(' '))];
 
     static string[] WordsOn(string name) => Screens.Words(Screens.Find("Shop", name));
 

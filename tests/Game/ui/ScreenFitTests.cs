@@ -39,7 +39,8 @@ public class ScreenFitTests
             Screen.Resize(width, height);
             List<string> faults = [];
             foreach (string state in ShopStates.All(ShopStates.Boot(language)))
-                faults.AddRange(Faults(UiLayer.all.MaxBy(layer => layer.Shown ? layer.order : 0)!, mayCut: false).Select(fault => $"{state}: {fault}"));
+                faults.AddRange(
+                    Faults(UiLayer.all.MaxBy(layer => layer.Shown ? layer.order : 0)!, mayCut: false).Select(fault => $"{state}: {fault}"));
             Assert.True(faults is [], string.Join('\n', faults));
             Assert.DoesNotContain(Rig.Lines, line => line.Text.StartsWith("[ui]"));
         });

@@ -2,7 +2,9 @@ using Testing;
 
 namespace Look;
 
-/// <summary>The shop, the album and the cat's cards on one sheet, for each window and language: "panels-phone-en", "panels-wide-ar".</summary>
+/// <summary>
+/// The shop, the album and the cat's cards on one sheet, for each window and language: "panels-phone-en", "panels-wide-ar".
+/// </summary>
 sealed class PanelsScene((string Name, int Width, int Height) window, string language) : Exhibit
 {
     public PanelsScene() : this(ScreenStates.Windows[0], "en") { }

@@ -106,7 +106,8 @@ static class ShopStates
     {
         PlayerLogin.Module = new(() => { }, () => { }, _ => { }, () => { });
         PlayerLogin.SignIn();
-        PlayerLogin.Post(PlayerLogin.Note.Conflict, new ConflictInfo { conflict_level = 23, conflict_coin = 1250, conflict_last_played = "1790000000" });
+        PlayerLogin.Post(
+            PlayerLogin.Note.Conflict, new ConflictInfo { conflict_level = 23, conflict_coin = 1250, conflict_last_played = "1790000000" });
         Rig.Frames();
         foreach (var page in Enum.GetValues<AccountPanel.Page>().Append(AccountPanel.Page.Hub))
         {
