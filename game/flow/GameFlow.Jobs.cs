@@ -209,7 +209,7 @@ public sealed partial class GameFlow
             StartLevel(Math.Max(0, Save.Data.job));
     }
 
-    /// <summary>One tap for an automatic player: past the comic, else the talk, else the parcel, else Done.</summary>
+    /// <summary>One tap for an automatic player: past the comic, else the talk, else the parcel, else Done, else the shop's news.</summary>
     public void AutoAdvance()
     {
         if (comic.Up)
@@ -220,5 +220,7 @@ public sealed partial class GameFlow
             counter.Tap(parcel);
         else if (extras.DoneShown)
             UiInput.Tap(extras.DoneCentre);
+        else if (newIn.CloseCentre is { } close)
+            UiInput.Tap(close);
     }
 }

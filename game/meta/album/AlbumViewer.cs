@@ -52,7 +52,9 @@ sealed class AlbumViewer
     public CanvasRect Root { get; }
     public int Index { get; }
 
-    public static string Title(Photo photo) => RtlText.Fix($"{photo.job}. {AlbumPanel.NameOf(photo)}");
+    /// <summary>A name that reads from the right comes turned already, so what goes before it is put at its end.</summary>
+    public static string Title(Photo photo) =>
+        AlbumPanel.NameOf(photo) is var name && RtlText.Has(name) ? $"{name} .{photo.job}" : $"{photo.job}. {name}";
 
     public void Tick(float dt)
     {
@@ -77,7 +79,9 @@ sealed class AlbumViewer
         const long year9999 = 253_370_764_800_000;
         var taken = DateTimeOffset.FromUnixTimeMilliseconds(Math.Clamp(photo.date, 0, year9999)).ToLocalTime();
         string date = taken.ToString("dd/MM/yyyy", CultureInfo.InvariantCulture);
-        return string.IsNullOrEmpty(photo.customer) ? date : RtlText.Fix($"{photo.customer} · {date}");
+        if (string.IsNullOrEmpty(photo.customer))
+            return date;
+        return RtlText.Has(photo.customer) ? $"{date} · {photo.customer}" : $"{photo.customer} · {date}";
     }
 
     /// <param name="most">The width that the row has room for.</param>

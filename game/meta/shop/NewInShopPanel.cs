@@ -25,6 +25,7 @@ public sealed class NewInShopPanel(GameFlow flow)
     bool toShop, boxPopped;
 
     public bool IsOpen => layer != null;
+    public Vector2? CloseCentre => CentreOf(layer, Child(root, "x"));
 
     /// <param name="done">Hears, once, whether to open the shop.</param>
     public void Open(int jobsDone, List<Cosmetics.Opening>? openings, Action<bool>? done)

@@ -59,6 +59,8 @@ public sealed class ScriptedShopkeeper(GameFlow flow, Fingertip finger)
             return Tap("parcel", 0.6f, () => flow.counter.ParcelStage);
         if (flow.extras.DoneShown)
             return Tap("done", 0.4f, () => flow.extras.DoneShown ? flow.extras.DoneCentre : null);
+        if (flow.newIn.IsOpen)
+            return Tap("news", 1.2f, () => flow.newIn.CloseCentre);
         return flow.bill.Up ? TakeBill() : null;
     }
 

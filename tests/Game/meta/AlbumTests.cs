@@ -8,8 +8,10 @@ public class AlbumTests
     {
         byte[] picture = new Texture(6, 8).EncodeJpeg();
         foreach (int job in jobs)
-            Assert.True(AlbumStore.Put(new Photo { job = job, key = JobInfo.All.ElementAtOrDefault(job - 1)?.key, name = "Thing",
-                date = job }, picture));
+        {
+            string? key = JobInfo.All.ElementAtOrDefault(job - 1)?.key;
+            Assert.True(AlbumStore.Put(new Photo { job = job, key = key, name = "Thing", date = job }, picture));
+        }
     }
 
     static int[] Jobs() => [.. AlbumStore.All().Select(photo => photo.job)];

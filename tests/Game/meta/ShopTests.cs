@@ -54,6 +54,19 @@ public class ShopTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void AScriptedPlayerGetsPastTheNewsToTheNextJob() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 14);
+        Shop.Win();
+        var keeper = new ScriptedShopkeeper(flow);
+        List<string> moments = [];
+        keeper.Reached += moments.Add;
+        Routine playing = Routines.Start(keeper.ToTheBench());
+        Rig.Until(() => playing.Done, seconds: 200);
+        Assert.Equal((null, 15, true), (keeper.Failure, flow.JobIndex, moments.Contains("news")));
+    });
+
+    [Fact]
     public void BetweenWhicheverWritesOfASaleTheGameIsKilled() => Assert.Equal(0, Kill.SaleKiller.Run(output.WriteLine));
 
     [Fact]
