@@ -95,13 +95,13 @@ sealed class ShopBenchScene : Exhibit
     }
 }
 
-/// <summary>The first jobs won one after the other: the first photo's flight, each photo, and the album with them.</summary>
+/// <summary>Every job won one after the other: the first photo's flight, each photo, and the album with them.</summary>
 sealed class AlbumPhotosScene : Exhibit
 {
     protected override void Show()
     {
         GameFlow flow = ShopStates.Boot("en");
-        int[] jobs = [.. Enumerable.Range(0, GameFlow.JobCount).Where(Cheats.Playable).Take(6)];
+        int[] jobs = [.. Enumerable.Range(0, GameFlow.JobCount).Where(Cheats.Playable)];
         foreach (int job in jobs)
         {
             flow.StartLevel(job);
