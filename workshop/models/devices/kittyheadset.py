@@ -207,7 +207,8 @@ headset.clean('cushionL', 'brush', toolSkin='vs2lint', look='Lint', bothSides=Tr
 headset.clean('cushionR', 'brush', toolSkin='vs2lint', look='Lint', bothSides=True)
 headset.repair('cord', ('the wires are knotted inside the cord', 'mấy sợi dây bên trong xoắn rối'), game='untangle')
 headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}], stickerScale=2)
-headset.plan(role='practice', intro='untangle, lint roller', basePart='band', faceUp=['cushionL:0,-1,0', 'cushionR:0,-1,0'])
+headset.plan(role='practice', intro='untangle, lint roller', basePart='band',
+             faceUp=['cushionL:0,-1,0', 'cushionR:0,-1,0', 'capL:0,1,0', 'capR:0,1,0', 'battery:0,1,0'])
 
 headset.story('kiki', ('Kiki', 'Kiki'), opening=[
     line('Emergency! I spin my chair when I win, and I won a LOT, and now all twelve viewers hear only my left side!',

@@ -24,6 +24,7 @@ SUN, NIGHT, RED, BLUE, GREEN, MILK = '#F7C521', '#252A5C', '#E4442F', '#3E8FD0',
 YELLOW, NAVY, CHERRY = enamel(SUN, 'yellow plastic'), enamel(NIGHT, 'navy plastic'), enamel(RED, 'red plastic')
 DARK = matt('#15162E', 'dark')
 BRIGHT = STEEL.but(metal=0.6, roughness=0.3)
+SLATE, SLATE_NAME = '#2f6b4f', ['xanh bảng đen', 'blackboard green']
 KEY_COLOURS = (RED, BLUE, GREEN, MILK)
 
 # The side is drawn in (y, z), as seen from the right.
@@ -263,12 +264,14 @@ arcade.screws([(HALF + PANEL, *place) for place in SIDE_SCREWS], holds='side', o
 
 arcade.clean('panel', 'sponge', toolSkin='vs2steam', face='+y', bothSides=True, strength=2.2, res=512)
 arcade.clean('side', 'sponge', toolSkin='vs2steam', face='-x', bothSides=True, strength=2, res=512)
+arcade.clean('marquee', 'sponge', toolSkin='vs2steam', face='+z', bothSides=True, strength=2)
 arcade.repair('keys', ('the buttons have forgotten their order', 'mấy cái nút quên mất thứ tự'), game='simon', tier=1)
 arcade.repair('lamps', ('half the lamps stay dark', 'một nửa số đèn không sáng'), game='lightboard', tier=1)
-arcade.wishes(paint=[{'part': 'door', 'color': '#30a46c', 'nameEn': 'Green', 'nameVi': 'Xanh lá', 'face': '-z', 'whole': True}])
-arcade.plan(role='practice', intro='steam cleaner', basePart='cabinet', paintColor='#30a46c', paintSameOnly=True, winTune='rock',
+arcade.wishes(paint=[{'part': 'door', 'color': SLATE, 'nameEn': SLATE_NAME[1], 'nameVi': SLATE_NAME[0], 'face': '-z', 'whole': True}])
+arcade.plan(role='practice', intro='steam cleaner', basePart='cabinet', paintColor=SLATE, paintName=SLATE_NAME, paintSameOnly=True,
+            winTune='rock', deviceScale=0.9,
             faceUp=['side:-1,0,0', 'lamps:0,0,1', 'marquee:0,0,1', 'coins:0,0,1', 'keys:0,1,0', 'screen:0,0,1', 'door:0,0,-1',
-                    'board:0,0,-1', 'speaker:0,0,1'], deviceScale=0.9)
+                    'board:0,0,-1', 'speaker:0,0,1'])
 
 arcade.story('vera', ('Vera', 'Cô Vera'), opening=[
     line('I confiscated this nineteen years ago, until Friday. I did not say which Friday.',

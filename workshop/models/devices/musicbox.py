@@ -261,8 +261,8 @@ music.screws(COMB_SCREWS, holds='comb', prefix='c', after=['deck'], solid=screw(
 music.clean('lid', 'brush', face='-z', bothSides=True)
 music.clean('lid', 'refinish')
 music.repair('lock', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='safelock')
-music.plan(role='practice', intro='safe lock, refinishing', basePart='case', upright=['dancer', 'drawer'], faceUp=['lid:0,0,-1'],
-           winTune='gymnopedie')
+music.plan(role='practice', intro='safe lock, refinishing', basePart='case', upright=['dancer', 'drawer'],
+           faceUp=['lid:0,0,-1', 'lock:0,0,1'], winTune='gymnopedie')
 
 music.story('lan', ('Lan', 'Bà Lan'), rainy=True, opening=[
     line("This was our mother's. Hanh and I both wanted it, so Mother locked it. Hanh will tell you forty years ago. It was forty-three.",
