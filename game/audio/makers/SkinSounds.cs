@@ -117,7 +117,7 @@ public static class SkinSounds
     {
         var (hz, length, bend) = (rng.Between(820, 1150), rng.Between(0.13f, 0.2f), rng.Between(0.18f, 0.4f));
         return new Foley(rng, 0.28f)
-            .Hold(0.02f, length, t => hz * (1 + bend * Arch(0.7f * t / length) + 0.03f * Tone(52, t)), (0.03f, 0.06f), 1, 0.4f, 0.22f, 0.08f)
+            .Hold(0.02f, length, t => hz * (1 + bend * Arch(0.7f * t / length) + 0.03f * Tone(52, t)), (0.03f, 0.06f), 1, 0.4f, 0.2f, 0.1f)
             .Rub(0, 0.26f, 1300, 2100, 0.35f, grain: 0.3f)
             .Done(0.24f);
     }

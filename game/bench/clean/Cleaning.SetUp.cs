@@ -29,7 +29,8 @@ public sealed partial class Cleaning
         // The table has one tool a part, but a part can be cleaned and then refinished.
         foreach (var task in level.plan?.tasks.Where(task => task is { tool.Length: > 0, game: null or "" }) ?? [])
         {
-            if (level.byId.TryGetValue(task.part ?? "", out var part) && (task.tool == "refinish" || tools.GetValueOrDefault(part.Id) == "refinish"))
+            if (level.byId.TryGetValue(task.part ?? "", out var part)
+                && (task.tool == "refinish" || tools.GetValueOrDefault(part.Id) == "refinish"))
                 GiveTool(part, task.tool!);
         }
         if (toolOf.Count > 0)

@@ -180,7 +180,7 @@ public sealed partial class Cleaning : Topic
         sidesDone = Math.Max(sidesDone, layer.SideProgress().clean);
     }
 
-    string MeterLabel => Skins.skinNow is { } skin ? "skin:" + skin.id : ToolKind.Of(cleanTool).Icon;
+    string MeterLabel => Skins.MeterLabel ?? ToolKind.Of(cleanTool).Icon;
 
     /// <summary>Notes the parts that were clean already, before the dirt is built, and counts them.</summary>
     public int SkipCleanDirt(JObject? kept)

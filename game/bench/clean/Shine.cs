@@ -73,8 +73,23 @@ public sealed class Shine(Level level) : CleaningTopic(level)
             _ = Reveal(part.obj, streak, OldLook.RevealKind(part.obj), dur, done: null, glowRise: 1.4f, fadeSeconds: 1.26f);
     }
 
-    async TweenTask Reveal(Node thing, Streak streak, int kind, float seconds, Action? done, float glowRise = 1.6f, float fadeSeconds =
-        0.9f)
+    /// <summary>For developers: every part that is in the device is restored, one after another.</summary>
+    public void PreviewRestore()
+    {
+        foreach (var (i, part) in level.parts.Where(part => part is { inDevice: true, screw: false, obj.Alive: true }).Index())
+            tw.Wait(0.18f * i).Then(() => Restore(part, RestoreWhy.Repair, sweep: true, fx: true, 0.75f, null));
+    }
+
+    /// <summary>For developers: the whole device turns new, as at the end of a job.</summary>
+    public void PreviewBrandNew()
+    {
+        SweepOver(level.device, 1, MostTwins);
+        RestoreAll(1);
+        tw.Wait(1).Then(level.Finale.BrandNew);
+    }
+
+    async TweenTask Reveal(
+        Node thing, Streak streak, int kind, float seconds, Action? done, float glowRise = 1.6f, float fadeSeconds = 0.9f)
     {
         var materials = OldLook.PartMaterials(thing);
         var generation = restoreGen[thing] = restoreGen.GetValueOrDefault(thing) + 1;

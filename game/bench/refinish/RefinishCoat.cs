@@ -36,7 +36,8 @@ public sealed partial class RefinishCoat : IDisposable
 
     /// <param name="targets">The materials that show the coat.</param>
     /// <param name="own">The part's colliders: what they shut in is not measured.</param>
-    public RefinishCoat(Node root, Kind kind, bool sand, Colour tint, IEnumerable<Material> targets, IEnumerable<MeshCollider> own, int seed)
+    public RefinishCoat(
+        Node root, Kind kind, bool sand, Colour tint, IEnumerable<Material> targets, IEnumerable<MeshCollider> own, int seed)
     {
         (this.root, this.kind, this.sand, this.tint, mats, sandLook) = (root, kind, sand, tint, [.. targets], sand);
         var coated = root.AllUnder<MeshRenderer>(inactiveToo: true).FindAll(shown => CoatedSubmeshes(shown).Any());

@@ -237,7 +237,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         done >= 0.985f || (done >= (sanding ? SAND_DONE : COAT_DONE) && stalled > 1.5f)
         || (sanding ? done >= 0.6f && stalled > 2.5f : done >= 0.72f && stalled > 6 && age > 8);
 
-    /// <summary>What faces the player from behind a bell or a bracket can't be reached, and the part can't leave the bench undone.</summary>
+    /// <summary>What faces the player from behind a bracket can't be reached, and the part can't leave the bench undone.</summary>
     bool OnlyHiddenLeft(RefinishCoat coat)
     {
         if (refBest == 0 || Now - MathF.Max(refLastGain, lookedBehindAt) < 2)

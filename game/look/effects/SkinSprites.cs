@@ -32,8 +32,8 @@ static class SkinSprites
         FxShapes.Paint(Size, (u, v) => Colour.White.WithAlpha(alpha(u, v)), name);
 
     /// <summary>Four takes of one shape, two by two; the third number tells them apart.</summary>
-    static Texture Sheet(string name, Func<float, float, float, float> alpha) => FxShapes.Paint(2 * Size,
-        (u, v) => Colour.White.WithAlpha(alpha(2 * Repeat(u, 1) - 1, 2 * Repeat(v, 1) - 1, (u > 0 ? 7.3f : 1.4f) + (v > 0 ? 11 : 0))), name);
+    static Texture Sheet(string name, Func<float, float, float, float> alpha) => FxShapes.Paint(2 * Size, (u, v) =>
+        Colour.White.WithAlpha(alpha(2 * Repeat(u, 1) - 1, 2 * Repeat(v, 1) - 1, (u > 0 ? 7.3f : 1.4f) + (v > 0 ? 11 : 0))), name);
 
     static float Crumb(float u, float v, float take) =>
         Smooth((0.42f + 0.7f * (Noise.Perlin(1.6f * u + take, 1.6f * v + 3.7f) - 0.5f) - float.Hypot(u, v)) / 0.16f)

@@ -14,6 +14,7 @@ public static class SkinSigns
     static readonly string[] Blue = ["#235F96", "#6DB2E8", "#3E8FD0"], Navy = ["#1B2B4A", "#6A87C4", "#3D5A96"];
     static readonly string[] Green = ["#3F7F22", "#8FD160", "#5FAA35"], Teal = ["#17584F", "#4CC2A4", "#259079"];
     static readonly string[] Pink = ["#A8456B", "#F9B0C6", "#EA7AA0"], Coral = ["#A23A22", "#F79A78", "#E05C3A"];
+    static readonly string[] Plum = ["#7E3560", "#D987B4", "#B9578F"], Lilac = ["#5F4494", "#C0A8EA", "#9472CC"];
     static readonly string[] Wood = ["#8A5526", "#EBC088", "#C98B4A"], Aqua = ["#2A8496", "#93DFE6", "#4FB6C8"];
 
     static readonly Dictionary<string, (Action<Easel> Paint, float Slant)> signs = new()
@@ -116,7 +117,8 @@ public static class SkinSigns
         easel.Piece(Box(-1, -10.6f, 18.4f, 12, 3.6f), Red);
         easel.Piece(Box(-2.6f, -9.8f, 3.4f, 10.6f, 1.2f), Slate);
         easel.Strokes("M6 -7 V-2.4 M9 -7 V-2.4 M12 -7 V-2.4", "#5E2016", 0.9f, 1.3f);
-        easel.Strokes("M-13.4 -8.4 q-1.3 -2 -2.6 -0.6 t-2.6 -0.6 M-13.6 -4.4 q-1.3 -1.6 -2.6 0 t-2.6 0 M-13.4 -0.4 q-1.3 -1 -2.6 0.6 t-2.6 0.6",
+        easel.Strokes("M-13.4 -8.4 q-1.3 -2 -2.6 -0.6 t-2.6 -0.6 "
+            + "M-13.6 -4.4 q-1.3 -1.6 -2.6 0 t-2.6 0 M-13.4 -0.4 q-1.3 -1 -2.6 0.6 t-2.6 0.6",
             "#F58A2A", 1, 1.5f);
     }
 
@@ -127,7 +129,7 @@ public static class SkinSigns
         {
             using (easel.At(0, 4, length, turn))
             {
-                easel.Piece("M0 0 C-6 -7 -8 -19 0 -26 C8 -19 6 -7 0 0 Z", length is > 0.7f and < 1 ? ["#7E3560", "#D987B4", "#B9578F"] : Pink);
+                easel.Piece("M0 0 C-6 -7 -8 -19 0 -26 C8 -19 6 -7 0 0 Z", length is > 0.7f and < 1 ? Plum : Pink);
                 easel.Strokes("M0 -3 V-21 M0 -10 L-2.6 -13 M0 -14 L2.6 -17", White, 0.55f, 0.8f);
             }
         }
@@ -191,12 +193,11 @@ public static class SkinSigns
 
     static void LintRoller(Easel easel)
     {
-        string[] lilac = ["#5F4494", "#C0A8EA", "#9472CC"];
         easel.Bend("M11 -10 Q15.6 -10 15.4 -5 Q15 -0.6 10 -0.6 H3 Q0 -0.6 0 4", Steel, 1.3f);
-        easel.Piece(Box(-13.4f, -13.4f, 26, 6.8f, 1.6f), lilac);
+        easel.Piece(Box(-13.4f, -13.4f, 26, 6.8f, 1.6f), Lilac);
         easel.Piece(Box(-11.4f, -15.4f, 22, 11, 1.4f), Ivory);
         easel.Strokes("M-7 -12.6 q3 1 2 4 M0 -8 q1 -4 4 -3.6 M6 -7.4 q1 -2 2.4 -1.4", "#8B8790", 1, 0.9f);
-        easel.Piece("M-2.4 3.4 H2.4 L3.8 15.4 A3.8 3.8 0 0 1 -3.8 15.4 Z", lilac);
+        easel.Piece("M-2.4 3.4 H2.4 L3.8 15.4 A3.8 3.8 0 0 1 -3.8 15.4 Z", Lilac);
     }
 
     static void Tweezers(Easel easel)
@@ -228,7 +229,8 @@ public static class SkinSigns
     static void Spatula(Easel easel)
     {
         easel.Piece("M0 -22 C7 -21 9.4 -12 9 -5 Q8 -1 0 -1 Q-8 -1 -9 -5 C-9.4 -12 -7 -21 0 -22 Z", Steel);
-        easel.Body("M-5.6 -18 Q0 -25.6 5.6 -18 Q5 -13.4 2 -15 Q-0.6 -11.4 -2.6 -14.6 Q-6 -13.6 -5.6 -18 Z", "#5A3A1E", "#A5764A", "#80552E");
+        easel.Body("M-5.6 -18 Q0 -25.6 5.6 -18 Q5 -13.4 2 -15 Q-0.6 -11.4 -2.6 -14.6 Q-6 -13.6 -5.6 -18 Z",
+            "#5A3A1E", "#A5764A", "#80552E");
         easel.Bend("M0 -8 V4", Steel, 1.6f);
         easel.Piece("M-2.6 5 H2.6 L4 18.6 A4 4 0 0 1 -4 18.6 Z", Wood);
         easel.Piece(Box(-3, 2.6f, 6, 3.6f, 1), Brass);

@@ -26,7 +26,8 @@ static class FinishBench
     {
         var path = $"{DeviceLoader.ModelDir}/{GameLevels.KeyAt(job)}.json";
         var record = JObject.Parse(Resources.Text(path)!);
-        record["parts"]!.Single(each => (string?)each["id"] == part)["wear"] = JToken.Parse("[{kind: 'chipped', amount: 0.9, on: 'paint'}]");
+        record["parts"]!.Single(each => (string?)each["id"] == part)["wear"] =
+            JToken.Parse("[{kind: 'chipped', amount: 0.9, on: 'paint'}]");
         var folder = Path.Join(Files.DataFolder, "content");
         Files.Write(Path.Join(folder, path), System.Text.Encoding.UTF8.GetBytes(record.ToString()));
         Resources.Folders = [folder, .. Resources.Folders];

@@ -161,10 +161,11 @@ public class ToolSkinTests
     [InlineData(160, 0, 0.7f, 0, false, 0)]
     [InlineData(0, 6, 0, 1, false, 12)]
     [InlineData(900, 0, 0, 1, false, 50)]
-    public void AnEmitterThrowsByItsRateOrInBurstsAndNoMoreThanItsMost(float rate, float burst, float tint, float dirt, bool air, int thrown) =>
+    public void AnEmitterThrowsByRateOrInBurstsUpToItsMost(float rate, float burst, float tint, float dirt, bool air, int thrown) =>
         Rig.Run(() =>
         {
-            var emitter = ToolSkins.E("cloud", 1, 1, 1, 1, 1, 1, "#FFFFFF", 1, rate, 100, 0, SkinShape.Fan, SkinFrom.Hit, null, burst, tint: tint);
+            var emitter = ToolSkins.E(
+                "cloud", 1, 1, 1, 1, 1, 1, "#FFFFFF", 1, rate, 100, 0, SkinShape.Fan, SkinFrom.Hit, null, burst, tint: tint);
             var skin = ToolSkins.All[0] with { fx = [emitter] };
             using var fx = new ToolSkinFx(new Node("job"));
 

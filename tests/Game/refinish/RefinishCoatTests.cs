@@ -42,7 +42,7 @@ public class RefinishCoatTests
             AddBox(part, Vector3.One, made);
             var record = new PartData { wear = wear == null ? [] : [new WearData { kind = wear, amount = amount, on = on }] };
 
-            Assert.Equal((suits, kind, sand), (RefinishCoat.Suits(part, record, out var finish, out var sands, out _, null), finish, sands));
+            Assert.Equal((suits, kind, sand), (RefinishCoat.Suits(part, record, out var coat, out var sands, out _, null), coat, sands));
         });
 
     [Fact]

@@ -10,7 +10,8 @@ sealed class RefinishScene(string name, int job, string part) : Exhibit
 
     public override string Name => $"refinish-{name}";
 
-    public override IEnumerable<Exhibit> Variants => [this, new RefinishScene("plastic", 1, "handset"), new RefinishScene("varnish", 2, "arm")];
+    public override IEnumerable<Exhibit> Variants =>
+        [this, new RefinishScene("plastic", 1, "handset"), new RefinishScene("varnish", 13, "lid")];
 
     protected override int StripColumns => 5;
 
@@ -20,7 +21,11 @@ sealed class RefinishScene(string name, int job, string part) : Exhibit
             FinishBench.Chip(job, part);
         var level = FinishBench.WithRefinish(job, part);
         var work = level.Refinishing;
-        level.Fetch(part);
+        if (level.Fetch(part).HasDirt)
+        {
+            level.Cleaning.AutoCleanUp();
+            Rig.Seconds(2);
+        }
         Frame();
         if (work.refStage == "sand")
         {

@@ -26,6 +26,7 @@ sealed class BenchBadgesScene : Exhibit
         foreach (var (i, icon) in icons.Index())
             hud.Badge(icon, 55 + 73 * (i % 6), 250 + 72 * (i / 6), icon, null, null, null);
         hud.Badge("mixed", 140, 470, "sponge", "dirt", null, ["tape", "solder", "refinish"]);
+        hud.Badge("skin", 240, 570, "skin:washgrinder:wire", "dirt", null, null);
         hud.Badge("repairs", 360, 470, "rewire", "broken", new Vector2(330, 540), ["radio"]);
         hud.Badge("led", 110, 570, "brush", "dirt", new Vector2(70, 630), ["sand"]);
     }

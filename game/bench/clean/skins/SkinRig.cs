@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-/// <summary>The rig of a skin, with what was measured of its model at rest. Directions and points are in the space of its inner node.</summary>
+/// <summary>The rig of a skin, with what was measured of its model at rest, in the space of its inner node.</summary>
 public sealed class SkinRig
 {
     static readonly string[] NodeNames = ["trigger", "fluff", "spinpivot", "orifice", "slot", "lip", "tilt", "tip"];
@@ -71,8 +71,8 @@ public sealed class SkinRig
             material.IfAlive()?.Set(LookIds.BaseColor, Colour.Lerp(clean, dirt.Scaled(0.55f).WithAlpha(clean.A), share));
     }
 
-    static Bounds BoxOf(IEnumerable<MeshRenderer> meshes, Node space) =>
-        meshes.Aggregate(Bounds.Empty, (box, shown) => box.With(shown.Mesh!.Bounds.Transformed(shown.Node.LocalToWorld * space.WorldToLocal)));
+    static Bounds BoxOf(IEnumerable<MeshRenderer> meshes, Node space) => meshes.Aggregate(
+        Bounds.Empty, (box, shown) => box.With(shown.Mesh!.Bounds.Transformed(shown.Node.LocalToWorld * space.WorldToLocal)));
 
     Vector3? PlaceOf(string name) => Named(name) is { } node ? rig.inner.PointToLocal(node.Position) : null;
 

@@ -239,7 +239,8 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
         }
 
         var clean = dirt < 0.05f;
-        if (Due(ref skinClothBlinkAt, clean ? 0.1f : 0.16f))
-            WorldFx.Sparkle(Above(0.04f) + reach * (aside * Chance.Between(-0.6f, 0.6f) - 1.2f * ahead), ClothGlint, clean ? 3 : 2, 0.3f * R);
+        if (!Due(ref skinClothBlinkAt, clean ? 0.1f : 0.16f))
+            return;
+        WorldFx.Sparkle(Above(0.04f) + reach * (aside * Chance.Between(-0.6f, 0.6f) - 1.2f * ahead), ClothGlint, clean ? 3 : 2, 0.3f * R);
     }
 }

@@ -29,6 +29,9 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
     /// <summary>Seconds for which it has been held to the part.</summary>
     public float skinHeld { get; private set; }
 
+    /// <summary>What makes the meter show the icon of the skin in use.</summary>
+    public string? MeterLabel { get; private set; }
+
     public string? CleanSkinNow => Cleaning.On ? skinNow?.id : null;
 
     public int SkinParticles => skinFx?.Alive ?? 0;
@@ -42,7 +45,7 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
         skinOf.Clear();
         foreach (var task in level.plan?.tasks ?? [])
         {
-            if (string.IsNullOrEmpty(task.toolSkin) || !string.IsNullOrEmpty(task.game) || !level.byId.TryGetValue(task.part ?? "", out var part))
+            if (task is not { toolSkin.Length: > 0, game: null or "" } || !level.byId.TryGetValue(task.part ?? "", out var part))
                 continue;
             var tool = Cleaning.ToolFor(part);
             if (ToolSkins.Fits(tool, task.toolSkin))
@@ -52,7 +55,7 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
         }
         if (ToolSkins.Get(ToolSkins.TestSkin) is { } tried)
         {
-            foreach (var part in level.parts.Where(part => part is { screw: false, dirt: not null } && tried.Replaces(Cleaning.ToolFor(part))))
+            foreach (var part in level.parts.Where(part => !part.screw && part.dirt != null && tried.Replaces(Cleaning.ToolFor(part))))
                 skinOf.TryAdd(part, tried);
         }
         if (skinOf.Count == 0)
@@ -92,7 +95,7 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
             Voice.Stop();
             skinRig?.Show(false);
         }
-        inHand = next;
+        (inHand, MeterLabel) = (next, next == null ? null : "skin:" + next.skin.id);
         if (inHand == null)
             return;
         Cleaning.HandOver(inHand.skin.motion);

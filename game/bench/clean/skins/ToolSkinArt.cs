@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-/// <summary>What a skin looks and sounds like; under the id "fx", what all their particles are drawn with. Each is made when asked for.</summary>
+/// <summary>What a skin looks and sounds like; under the id "fx", what all their particles are drawn with.</summary>
 public sealed class ToolSkinArt : IDisposable
 {
     public const string Folder = "ToolSkins/", Shared = "fx";
