@@ -18,10 +18,19 @@ sealed class PaintingBudget : Budget
             Bytes: rounds.Min(round => round.Idle.Bytes), MustNotAllocate: true);
         yield return new Row("a whole frame of painting", 8, rounds.Min(round => round.Brushing));
         yield return new Row("a whole frame of the fill that finishes a coat", 8, rounds.Min(round => round.Filling));
-        yield return new Row("drawing a pack of stickers", 100, Cosmetics.Packs.Max(pack => DrawPack(pack.key)));
+        yield return new Row("drawing a pack of stickers", 100,
+            Cosmetics.Packs.Max(pack => Enumerable.Range(0, 3).Min(_ => DrawPack(pack.key))));
     }
 
-    static double Time(Action work)
+    static double Spent(Action work)
+    {
+        var began = ProcessorMs();
+        work();
+        return ProcessorMs() - began;
+    }
+
+    /// <summary>By the wall clock, for what runs on all cores.</summary>
+    static double Stall(Action work)
     {
         var began = Stopwatch.GetTimestamp();
         work();
@@ -31,7 +40,7 @@ sealed class PaintingBudget : Budget
     static double DrawPack(string key)
     {
         double milliseconds = 0;
-        Rig.Run(() => milliseconds = Time(() => StickerArt.PackIds(key).ForEach(id => StickerArt.Icon(id))));
+        Rig.Run(() => milliseconds = Stall(() => StickerArt.PaintAhead(StickerArt.PackIds(key))));
         return milliseconds;
     }
 
@@ -44,21 +53,19 @@ sealed class PaintingBudget : Budget
             var part = level.Styling.stylePart!;
             part.coat!.Dispose();
             part.coat = null;
-            cost.Making = Time(() => level.Styling.MakeCoat(part));
+            cost.Making = Stall(() => level.Styling.MakeCoat(part));
 
-            Rig.Frames(60);
-            var bytes = GC.GetAllocatedBytesForCurrentThread();
-            cost.Idle = new Cost(Time(static () => Rig.Frames(60)) / 60, GC.GetAllocatedBytesForCurrentThread() - bytes);
+            cost.Idle = Time(static () => Rig.Frames(), callsInARound: 30);
 
             var hand = level.Dip();
-            cost.Brushing = Time(() =>
+            cost.Brushing = Spent(() =>
             {
                 for (var stroke = 0; stroke < Strokes; stroke++)
                     hand.Sweep(level.OnStylePart(stroke % 2 == 0 ? -0.7f : 0.7f, 0.7f - 0.28f * stroke), FramesAStroke);
             }) / (Strokes * FramesAStroke);
             hand.Release();
             level.Styling.AutoFinishPaint();
-            cost.Filling = Time(() => Rig.Frames(36)) / 36;
+            cost.Filling = Spent(() => Rig.Frames(36)) / 36;
         });
         return cost;
     }

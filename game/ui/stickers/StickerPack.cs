@@ -19,7 +19,7 @@ abstract class StickerPack
     public abstract string Key { get; }
 
     public IEnumerable<StyleArt.Sticker> Stickers =>
-        Designs.Select(design => new StyleArt.Sticker($"{Key}_{design.Id}", Key, design.Name, () => DieCut(design)));
+        Designs.Select((design, i) => new StyleArt.Sticker($"{Key}_{design.Id}", Key, design.Name, () => DieCut(i)));
 
     protected abstract Design[] Designs { get; }
 
@@ -34,7 +34,7 @@ abstract class StickerPack
         (i % 2 == 1 ? inner : outer * (1 - ragged * (i * 7 % 5) / 4)) * new Vector2(MathF.Sin(turn), -MathF.Cos(turn)));
 
     /// <summary>The first sticker, without its edge, stands for the pack.</summary>
-    public void PaintCover(Easel easel) => Paint(Designs[0], easel);
+    public void PaintCover(Easel easel) => Paint(0, easel);
 
     protected static string Oval(float x, float y, float rx, float ry) =>
         FormattableString.Invariant($"M{x - rx} {y} a{rx} {ry} 0 1 0 {2 * rx} 0 a{rx} {ry} 0 1 0 {-2 * rx} 0 Z");
@@ -169,14 +169,16 @@ abstract class StickerPack
         return surface.Snapshot();
     }
 
-    void Paint(Design design, Easel easel)
+    /// <summary>On a copy of the pack, since several may be painted at once.</summary>
+    void Paint(int design, Easel easel)
     {
-        Easel = easel;
-        design.Draw();
+        var painter = (StickerPack)MemberwiseClone();
+        painter.Easel = easel;
+        painter.Designs[design].Draw();
     }
 
     /// <summary>A cutter can't follow every notch, so the edge is the drawing made fatter and then rounded off.</summary>
-    Sprite DieCut(Design design)
+    Sprite DieCut(int design)
     {
         const int Copies = 8;
         const float Fatter = 6.5f, Rounding = 4.5f;
@@ -202,7 +204,7 @@ abstract class StickerPack
             Put(canvas, halo, vinyl);
             Put(canvas, art, null);
         }, mips: true);
-        (picture.Name, picture.Filter) = ($"sticker {Key}_{design.Id}", TextureFilter.Trilinear);
+        (picture.Name, picture.Filter) = ($"sticker {Key}_{Designs[design].Id}", TextureFilter.Trilinear);
         return new Sprite(picture);
 
         static void Put(SKCanvas canvas, SKImage image, SKPaint? paint, Vector2 at = default) =>

@@ -126,6 +126,39 @@ public class PaintTests
     });
 
     [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void TheStepSurvivesRandomTouches(int seed) => Rig.Run(() =>
+    {
+        var (level, dice) = (Open(stickers: "lid"), new Random(seed));
+        var (card, fingers) = (Level.ui!, new TouchScreen.Finger?[2]);
+        for (var move = 0; move < 500 && level.phase == Phase.Style; move++)
+        {
+            var which = dice.Next(5) / 4;
+            var aim = dice.Next(12) switch
+            {
+                0 or 1 => card.SwatchCentre(dice.Next(9)) ?? card.StickerCentre(dice.Next(10)),
+                2 or 3 => level.Cleaning.Pose.ToolScreen() ?? card.StickerCentre(0),
+                4 when move > 200 => card.DoneCentre,
+                5 => new Vector2(level.world.w * dice.NextSingle(), level.world.h * dice.NextSingle()),
+                _ => null,
+            } ?? level.OnStylePart(2 * dice.NextSingle() - 1, 2 * dice.NextSingle() - 1);
+            if (fingers[which] is not { Pressed: true } finger)
+                fingers[which] = Touches.Press(aim);
+            else if (which > 0 || dice.Next(2) == 0)
+                finger.Up();
+            else
+                finger.To(aim, dice.Next(1, 8));
+        }
+        Array.ForEach(fingers, finger => finger?.Up());
+
+        level.PlayUntil(() => false, mouse: false);
+        Assert.Equal((Phase.Done, false, 0), (level.phase, card.DockShown || level.Styling.StickerDragging, Watchdog.WatchdogFires));
+        Assert.All(level.parts, part => Assert.True(part.inDevice));
+    });
+
+    [Theory]
     [InlineData(11, null, "lid")]
     [InlineData(2, null, "base,lid")]
     [InlineData(2, "paintSameOnly: true", "lid")]

@@ -16,6 +16,7 @@ sealed class StickerTiles(BenchUi dock, CanvasRect card)
     public float Build(List<string> ids, float y, Func<StyleCallbacks> callbacks)
     {
         var pitch = MathF.Min(64, (dock.DockW + 12) / Columns);
+        StickerArt.PaintAhead(ids.Take(MostShown));
         var rows = ids.Take(MostShown).Index().Chunk(Columns).ToList();
         foreach (var (r, row) in rows.Index())
         {
