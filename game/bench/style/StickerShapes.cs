@@ -94,7 +94,8 @@ public static class StickerShapes
             var (sin, cos) = MathF.SinCos(i / 2 * MathF.Tau / Steps);
             return (i % 2 == 0 ? 0.54f : 0.62f) * new Vector3(cos, sin, 0);
         })]);
-        mesh.SetIndices([.. Enumerable.Range(0, Steps).Select(step => 2 * step).SelectMany(i => new[] { i, i + 1, i + 2, i + 1, i + 3, i + 2 })]);
+        mesh.SetIndices([.. Enumerable.Range(0, Steps).Select(step => 2 * step)
+            .SelectMany(i => new[] { i, i + 1, i + 2, i + 1, i + 3, i + 2 })]);
         return mesh;
     }
 }

@@ -352,7 +352,8 @@ public sealed partial class Styling
     void LogBrushTimes(Part p)
     {
         var toMsAFrame = 1000.0 / Stopwatch.Frequency / Math.Max(paintCpuFrames, 1);
-        Log.Info($"[paint] job {level.index + 1} {p.Id}: {paintCpuFrames} frames painting; brush {paintCpuBrush * toMsAFrame:0.00} ms/frame, "
+        Log.Info($"[paint] job {level.index + 1} {p.Id}: {paintCpuFrames} frames painting; "
+            + $"brush {paintCpuBrush * toMsAFrame:0.00} ms/frame, "
             + $"coat update + upload {paintCpuUpdate * toMsAFrame:0.00} ms/frame (3D {PaintCoat.Paint3D})");
     }
 }

@@ -153,7 +153,8 @@ public sealed partial class Styling
         {
             face = StickerWhere(p),
             count = p.stickerCount,
-            packs = owned.ConvertAll(key => new StickerPackOption { key = key, icon = StickerArt.PackIcon(key), ids = StickerArt.PackIds(key) }),
+            packs = owned.ConvertAll(key =>
+                new StickerPackOption { key = key, icon = StickerArt.PackIcon(key), ids = StickerArt.PackIds(key) }),
             pack = stickerPack,
             done = p.stuck,
             canDone = StickerCanFinish(),

@@ -8,7 +8,7 @@ public sealed partial class Styling
 
     public static readonly PropertyId StickerId = "_Sticker";
 
-    static readonly Colour RingGood = Colour.FromBytes(79, 209, 79).WithAlpha(0.95f), RingBad = Colour.FromBytes(255, 77, 77).WithAlpha(0.95f);
+    static readonly Colour RingGood = Colour.Hex(0x4FD14F, 0.95f), RingBad = Colour.Hex(0xFF4D4D, 0.95f);
     static readonly Colour StickerGlint = Colour.FromBytes(255, 241, 184);
     static readonly Vector2[] FlatProbes = [Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY];
     static readonly Vector2[] CornerProbes = [new(0.7f, 0.7f), new(-0.7f, 0.7f), new(0.7f, -0.7f), new(-0.7f, -0.7f)];
@@ -43,7 +43,8 @@ public sealed partial class Styling
         DropDrag();
         var preview = new Node("sticker drag", level.root) { Active = false };
         var ring = new Node("ring", preview) { LocalPosition = new Vector3(0, 0, -0.001f) };
-        drag = new StickerDragState(id, preview, StickerShapes.Unlit(StickerArt.DieCut(id), Colour.White), StickerShapes.Unlit(null, RingGood));
+        drag = new StickerDragState(
+            id, preview, StickerShapes.Unlit(StickerArt.DieCut(id), Colour.White), StickerShapes.Unlit(null, RingGood));
         preview.Add(new MeshRenderer(StickerShapes.Quad, drag.mat) { Shadows = ShadowCasting.Off });
         ring.Add(new MeshRenderer(StickerShapes.Ring, drag.ringMat) { Shadows = ShadowCasting.Off });
         GameAudio.Play("lift", 1);

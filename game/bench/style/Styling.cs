@@ -219,7 +219,8 @@ public sealed partial class Styling(Level level) : Topic(level)
         try
         {
             var widen = LevelPlan.Entry.PaintWiden(level.index, level.data.AssetKey, plan);
-            p.coat = new PaintCoat(level.inner, reference, CoatHexes(), PartNodes, face, CoatTile, p.obj, widen, plan?.paintSameOnly == true);
+            p.coat = new PaintCoat(
+                level.inner, reference, CoatHexes(), PartNodes, face, CoatTile, p.obj, widen, plan?.paintSameOnly == true);
         }
         finally
         {

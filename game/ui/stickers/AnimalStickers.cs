@@ -6,7 +6,8 @@ namespace Velmora.UI;
 /// <summary>Animals with a habit each, cut from coloured paper and laid in layers, without any outline.</summary>
 sealed class AnimalStickers : StickerPack
 {
-    const string Rust = "#EC7A35", Coal = "#454656", Gold = "#F7BC35", Teal = "#2FA39A", Berry = "#DB4A55", Rose = "#F6A5B0", Nut = "#9A6540";
+    const string Rust = "#EC7A35", Coal = "#454656", Gold = "#F7BC35", Teal = "#2FA39A", Berry = "#DB4A55";
+    const string Rose = "#F6A5B0", Nut = "#9A6540";
 
     public override string Key => "animals";
     protected override string Ink => "#33272B";
@@ -97,7 +98,8 @@ sealed class AnimalStickers : StickerPack
 
     void Whale()
     {
-        const string Sea = "#4A8FD6", Body = "M-41 14 C-41 -18 4 -20 16 8 Q24 16 27 2 Q16 -2 17 -13 Q27 -12 30 -6 Q34 -13 42 -12 Q43 -2 35 2 "
+        const string Sea = "#4A8FD6";
+        const string Body = "M-41 14 C-41 -18 4 -20 16 8 Q24 16 27 2 Q16 -2 17 -13 Q27 -12 30 -6 Q34 -13 42 -12 Q43 -2 35 2 "
             + "Q36 37 -8 37 Q-41 37 -41 14 Z";
         At(-14, -12, 1, 0, () => Both(() => Shape("M0 0 Q0 -28 12 -27 Q22 -24 16 -15 Q6 -20 0 0 Z", "#8FDCF0")));
         Shape(Body, Sea);

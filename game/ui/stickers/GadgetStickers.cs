@@ -13,9 +13,9 @@ sealed class GadgetStickers : StickerPack
 
     protected override Design[] Designs =>
     [
-        new("camera", "Camera", Camera), new("radio", "Radio", Radio), new("toaster", "Toaster", Toaster), new("tv", "Television", Television),
-        new("cassette", "Cassette", Cassette), new("battery", "Battery", Battery), new("clock", "Alarm clock", Clock),
-        new("robot", "Robot", Robot), new("phone", "Telephone", Telephone), new("plug", "Plug", Plug),
+        new("camera", "Camera", Camera), new("radio", "Radio", Radio), new("toaster", "Toaster", Toaster),
+        new("tv", "Television", Television), new("cassette", "Cassette", Cassette), new("battery", "Battery", Battery),
+        new("clock", "Alarm clock", Clock), new("robot", "Robot", Robot), new("phone", "Telephone", Telephone), new("plug", "Plug", Plug),
     ];
 
     protected override void Shape(SKPath shape, string hex)

@@ -40,7 +40,8 @@ abstract class StickerPack
         FormattableString.Invariant($"M{x - rx} {y} a{rx} {ry} 0 1 0 {2 * rx} 0 a{rx} {ry} 0 1 0 {-2 * rx} 0 Z");
 
     protected static string Heart(float x, float y, float r) => FormattableString.Invariant(
-        $"M{x} {y + r} c{-0.5f * r} {-0.35f * r} {-r} {-0.75f * r} {-r} {-1.25f * r} c0 {-0.7f * r} {0.8f * r} {-0.8f * r} {r} {-0.25f * r} ")
+        $"M{x} {y + r} c{-0.5f * r} {-0.35f * r} {-r} {-0.75f * r} {-r} {-1.25f * r} ")
+        + FormattableString.Invariant($"c0 {-0.7f * r} {0.8f * r} {-0.8f * r} {r} {-0.25f * r} ")
         + FormattableString.Invariant(
             $"c{0.2f * r} {-0.55f * r} {r} {-0.45f * r} {r} {0.25f * r} c0 {0.5f * r} {-0.5f * r} {0.9f * r} {-r} {1.25f * r} Z");
 
@@ -193,8 +194,8 @@ abstract class StickerPack
             using var blur = SKImageFilter.CreateBlur(Rounding, Rounding);
             using var soft = new SKPaint { ImageFilter = blur };
             canvas.SaveLayer(soft);
-            for (var i = 0; i < Copies; i++)
-                Put(canvas, art, null, Vector2.Round(Fatter * new Vector2(MathF.Cos(MathF.Tau * i / Copies), MathF.Sin(MathF.Tau * i / Copies))));
+            foreach (var (sin, cos) in Enumerable.Range(0, Copies).Select(i => MathF.SinCos(MathF.Tau * i / Copies)))
+                Put(canvas, art, null, Vector2.Round(Fatter * new Vector2(cos, sin)));
             canvas.Restore();
         });
         var picture = Texture.Paint(Pixels, Pixels, canvas =>

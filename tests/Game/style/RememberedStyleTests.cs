@@ -35,7 +35,8 @@ public class RememberedStyleTests
     public void AFinishedCoatAndItsStickerComeBack() => Rig.Run(() =>
     {
         var level = PaintedWithOneSticker();
-        var (picture, was, wanted) = (level.byId["shell"].PaintPicture().Pixels.ToArray(), level.Styling.Stickers[0], level.Styling.WantedName);
+        var (picture, was, wanted) =
+            (level.byId["shell"].PaintPicture().Pixels.ToArray(), level.Styling.Stickers[0], level.Styling.WantedName);
         var (place, turn, shape, judged) = (was.decal.LocalPosition, was.decal.LocalRotation, was.mesh.Bounds, level.Styling.paintAsk);
         Save.Data.paints.AddRange(["teal", "coral"]);
         Save.Write();
@@ -76,7 +77,7 @@ public class RememberedStyleTests
         else
         {
             File.Copy(file, Path.Join(JobMemory.Dir, "other.png"));
-            File.WriteAllText(JobMemory.MainFile, JObject.Parse(File.ReadAllText(JobMemory.MainFile)).ToString().Replace(name, "other.png"));
+            File.WriteAllText(JobMemory.MainFile, File.ReadAllText(JobMemory.MainFile).Replace(name, "other.png"));
         }
 
         var style = Launch().Styling;

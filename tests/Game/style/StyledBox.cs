@@ -6,7 +6,8 @@ static class StyledBox
     public const int Red = 0, Blue = 1;
 
     /// <summary>In a job so late that the paint keeps to its part.</summary>
-    public static Level Open(string? paint = "lid", string? stickers = null, string? plan = null, string colour = "#3b82f6", int job = 11) =>
+    public static Level Open(
+        string? paint = "lid", string? stickers = null, string? plan = null, string colour = "#3b82f6", int job = 11) =>
         TestBench.Open(job, record => Wish(record, paint, stickers, colour), plan).ToStyleStep();
 
     public static void Wish(DeviceData record, string? paint, string? stickers, string colour = "#3b82f6")
@@ -39,6 +40,6 @@ static class StyledBox
 
     /// <summary>For each side, the share of its tile that has paint.</summary>
     public static float[] TileShares(this Texture picture) => [.. Enumerable.Range(0, 6).Select(side =>
-        Enumerable.Range(0, 32 * 32).Average(i => picture.Sample(new Vector2(side % 3 + (i % 32 + 0.5f) / 32, side / 3 + (i / 32 + 0.5f) / 32)
-            / new Vector2(3, 2)).A > 0.5f ? 1f : 0))];
+        Enumerable.Range(0, 32 * 32).Average(i => picture.Sample(
+            new Vector2(side % 3 + (i % 32 + 0.5f) / 32, side / 3 + (i / 32 + 0.5f) / 32) / new Vector2(3, 2)).A > 0.5f ? 1f : 0))];
 }

@@ -38,6 +38,15 @@ static class ScreenStates
         toast.Show(Lang.T("Clean/Spotless", "Spotless! ✨"), 5000);
         Run(bench, 0.5f, dock.Tick, toast.Tick);
         yield return "hud";
+        bench.Hud.TutLineOff(null);
+        bench.Hud.StyleHide(true);
+        foreach (string tab in (string[])["paint", "sticker"])
+        {
+            dock.ShowStyle(StyleCard(tab), new StyleCallbacks { PaintDone = () => { }, BuyMore = () => { } });
+            Run(bench, 0.5f, dock.Tick, toast.Tick);
+            yield return tab;
+        }
+        bench.Hud.StyleHide(false);
         dock.Dispose();
         toast.Dispose();
 
@@ -179,4 +188,23 @@ static class ScreenStates
         Rig.Seconds(seconds);
         bench.onFrame = null;
     }
+
+    static StyleOptions StyleCard(string tab) => new()
+    {
+        tab = tab,
+        paint = new PaintOptions
+        {
+            swatches = [.. Styling.BasePaints.Select(paint => new Swatch(paint.css, paint.name))],
+            want = 6,
+            wantName = PaintWords.ColourWord(6),
+            face = Styling.FaceWord("+z"),
+            started = true,
+        },
+        sticker = new StickerOptions
+        {
+            packs = [.. Cosmetics.Packs.Select(pack => new StickerPackOption { key = pack.key, ids = StickerArt.PackIds(pack.key) })],
+            face = Styling.FaceWord("+z"),
+            more = true,
+        },
+    };
 }

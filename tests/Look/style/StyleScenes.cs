@@ -49,7 +49,8 @@ sealed class StyleStickersScene : Exhibit
         AddToStrip();
         hand.Release();
         var flat = level.StickerSpot(level.OnStylePart(-0.4f, 0));
-        foreach (var (sticker, spot) in new[] { (1, flat), (3, level.StickerSpot(level.OnStylePart(0.75f, -0.6f), holds: false)), (5, flat) })
+        var curve = level.StickerSpot(level.OnStylePart(0.75f, -0.6f), holds: false);
+        foreach (var (sticker, spot) in new[] { (1, flat), (3, curve), (5, flat) })
         {
             hand = StyleBench.Carry(sticker, spot);
             AddToStrip();
@@ -132,7 +133,8 @@ sealed class PaintFinishesScene : Exhibit
         level.device.Rotation = level.startQuat;
         var coat = level.Styling.stylePart!.coat!;
         string[] keys = ["glitter_red", "metal_red", "pearl_pink", "gold", "chrome", "holo", "holo_purple", "glow_mint", "pearl_white"];
-        foreach (var pen in keys.Select(key => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en)).Prepend(0))
+        var pens = keys.Select(key => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en));
+        foreach (var pen in pens.Prepend(0))
         {
             level.Styling.stylePart.coat = null;
             coat.Dispose();
@@ -187,7 +189,8 @@ sealed class PaintedCubeScene : Exhibit
                 coat.Brush(RayAt(step), hit.Node.Get<MeshRenderer>(), hit.Point, outward, hasHit: true, cont: step > 0);
             }
             coat.Update(0);
-            var sticker = new Node("Sticker") { LocalScale = new Vector3(0.6f), Rotation = Maths.LookRotation(outward, facing * Vector3.Up) };
+            var sticker = new Node("Sticker") { LocalScale = new Vector3(0.6f) };
+            sticker.Rotation = Maths.LookRotation(outward, facing * Vector3.Up);
             sticker.Position = first.Point + facing * new Vector3(1.1f, -1, -0.02f);
             var draped = StickerShapes.Draped(sticker, cube.AllUnder<MeshCollider>());
             sticker.Add(new MeshRenderer(draped, StickerShapes.Vinyl(StickerArt.DieCut("comic_zoom"))) { Shadows = ShadowCasting.Off });

@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 // Which renderers a coat paints, judged by their colours and areas.
 public sealed partial class PaintCoat
 {
-    /// <summary>Whether <paramref name="m"/> shows the colour of <paramref name="r"/>. What is clear or glows is like itself only.</summary>
+    /// <summary>Whether the first shows the colour of the second. What is clear or glows is like itself only.</summary>
     public static bool SameColour(Material m, Material r)
     {
         if (m == r)
@@ -120,7 +120,7 @@ public sealed partial class PaintCoat
         return sampled;
     }
 
-    /// <summary>What shows the reference's colour; when nothing does, what shows the part's own main colour, which is then chosen.</summary>
+    /// <summary>What shows the reference's colour; failing that, the part's own main colour, which is then chosen.</summary>
     List<MeshRenderer> PartGroup(Node node, Material reference, out Material? chosen)
     {
         chosen = null;

@@ -75,7 +75,8 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
 
     Node Chevron(bool right, float x, float y)
     {
-        var plate = UiKit.Rect(right ? "more_r" : "more_l", card, CardArt.PillInk.WithAlpha(0.95f), x - 10, y - 15, 20, 30, UiKit.Round(10));
+        var plate = UiKit.Rect(
+            right ? "more_r" : "more_l", card, CardArt.PillInk.WithAlpha(0.95f), x - 10, y - 15, 20, 30, UiKit.Round(10));
         foreach (var side in (int[])[-1, 1])
         {
             var bar = UiKit.Rect("bar", plate, ChevronInk, 0, 0, 0, 0, UiKit.Round(1.7f));

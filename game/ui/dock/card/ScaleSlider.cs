@@ -25,7 +25,8 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
         pen.Sliced(card, "pill_pct", pillX, y, PillW, 23);
         figure = StyleKit.Txt(card, "", 12, CardArt.PillInk, TextAnchor.MiddleCentre, pillX, y, PillW, 23, stroke: true);
         Set(shown);
-        dock.AddHit(new BenchUi.Hit { kind = "slider", r = new Rect(left, y - 1.5f, width, 26), inCard = true, Grabbed = Slide, Dragged = Slide });
+        var area = new Rect(left, y - 1.5f, width, 26);
+        dock.AddHit(new BenchUi.Hit { kind = "slider", r = area, inCard = true, Grabbed = Slide, Dragged = Slide });
 
         void Slide(Vector2 finger)
         {

@@ -66,7 +66,8 @@ sealed class StyleCard
 
         const float Top = 14;
         var paper = UiKit.NewRect("bg", body);
-        var height = 20 + (opts.PaintShown is { } paint ? BuildPaint(paint, Top) : opts.StickersShown is { } st ? BuildSticker(st, Top) : Top);
+        var height = 20 + (opts.PaintShown is { } paint ? BuildPaint(paint, Top)
+            : opts.StickersShown is { } st ? BuildSticker(st, Top) : Top);
         Pen.Sliced(UiKit.Place(paper, 0, 0, dock.CardW, height), "card", 0, 0, dock.CardW, height);
         dock.Card.Size = new Vector2(dock.CardW, height);
     }
@@ -156,7 +157,8 @@ sealed class StyleCard
             if (i == p.want)
                 Pen.Piece(body, "star", at.X + size - 36, at.Y);
             var area = new Rect(at, new Vector2(size));
-            dock.AddHit(new BenchUi.Hit { kind = "swatch", i = i, r = area, inCard = true, img = pot, Tapped = () => cbs.PickColor?.Invoke(i) });
+            dock.AddHit(
+                new BenchUi.Hit { kind = "swatch", i = i, r = area, inCard = true, img = pot, Tapped = () => cbs.PickColor?.Invoke(i) });
         }
         return top + (count + columns - 1) / columns * step.Y;
     }
