@@ -83,7 +83,10 @@ sealed class ShopBenchScene : Exhibit
 
     protected override void Show()
     {
-        ShopStates.Boot("en");
+        // The first jobs have no hint button.
+        GameFlow flow = ShopStates.Boot("en");
+        flow.StartLevel(5);
+        Rig.Seconds(5);
         foreach (var (i, mat) in Cosmetics.Mats.Index())
         {
             foreach (var skins in Cosmetics.PropSkins.GroupBy(skin => skin.prop))
