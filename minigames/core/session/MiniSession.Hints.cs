@@ -2,6 +2,7 @@ namespace Velmora.MiniGames;
 
 public sealed partial class MiniSession
 {
+    const string StatusMark = "  ·  ";
     const float HintRoom = 350;
     const float PillRoom = 312;
     const float LeastOneRowSize = 15;
@@ -94,7 +95,7 @@ public sealed partial class MiniSession
         _pillParts.Clear();
         _pillParts.AddRange(CutHint(hint));
         if (!big && !string.IsNullOrEmpty(status))
-            _pillParts.Add(("  ·  " + status, false));
+            _pillParts.Add((StatusMark + status, false));
         _pillBreak = _pillParts.Count;
         FitPill(ctx, big ? 23 : 19);
         if (_pillFont.Size >= LeastOneRowSize || L.RightToLeft)
@@ -111,13 +112,20 @@ public sealed partial class MiniSession
         _pillFont = ctx.Font;
     }
 
-    /// <summary>Breaks the hint at the space nearest to the middle, or at one after a comma or colon that is nearly as good.</summary>
+    /// <summary>Breaks the hint at the space nearest to the middle, or before the status or after a comma if that is nearly as good.</summary>
     void BreakPill(VCanvas ctx)
     {
         float whole = PillTextWidth(ctx);
         (int Part, int Space, float Miss) best = (-1, 0, float.MaxValue);
-        foreach ((int part, (string text, _)) in _pillParts.Index().Where(part => !part.Item.Text.StartsWith("  ·")))
+        foreach ((int part, (string text, _)) in _pillParts.Index())
         {
+            if (text.StartsWith(StatusMark))
+            {
+                float miss = MathF.Abs(PillRowWidth(ctx, 0, part) / whole - 0.5f) - 0.15f;
+                if (miss < best.Miss)
+                    best = (part, -1, miss);
+                break;
+            }
             for (int space = text.IndexOf(' '); space >= 0; space = text.IndexOf(' ', space + 1))
             {
                 float share = (PillRowWidth(ctx, 0, part) + ctx.MeasureText(text[..space])) / whole;
@@ -129,6 +137,11 @@ public sealed partial class MiniSession
         if (best.Part < 0)
             return;
         (string broken, bool stressed) = _pillParts[best.Part];
+        if (best.Space < 0)
+        {
+            (_pillParts[best.Part], _pillBreak) = ((broken[StatusMark.Length..], stressed), best.Part);
+            return;
+        }
         _pillParts[best.Part] = (broken[..best.Space], stressed);
         _pillBreak = best.Part + 1;
         _pillParts.Insert(_pillBreak, (broken[(best.Space + 1)..], stressed));
