@@ -171,7 +171,10 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
             _ => ("ball", 1.05f),
         };
         Picture picture = Sign(name, card, null, box.Centre.X, box.Centre.Y, box.Width, box.Height * grown, Colour.Clear);
-        if (name is "prop" or "ball")
+        // The magnifier lies in the upper part of its picture.
+        if (name == "lens")
+            picture.Rect.Position -= new Vector2(0, 0.1f * picture.Rect.Size.Y);
+        if (name != "kit")
             UiKit.PictureShadow(picture, Colour.Hex(0x462A10, 0.3f), 1, 2);
         if (item is Paint || (item is PropSkin skin && (name == "lens" || PropThumbs.Made(skin))))
             Show();
