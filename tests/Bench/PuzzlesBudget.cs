@@ -14,6 +14,7 @@ sealed class PuzzlesBudget : Bench.Budget
         ("pullcord", 10, 0),
         ("rewire", 330, 11),
         ("simon", 150, 20),
+        ("slidecircuit", 150, 22),
         ("traces", 159, 5),
         ("untangle", 159, 0),
     ];

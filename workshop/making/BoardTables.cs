@@ -13,6 +13,7 @@ public static class BoardTables
         ["rewire"] = Rewire.RewireTable.Make,
         ["rotate"] = Rotate.RotateTable.Make,
         ["simon"] = Simon.SimonTable.Make,
+        ["slidecircuit"] = SlideCircuit.SlideCircuitTable.Make,
         ["solder"] = Solder.SolderTable.Make,
         ["tape"] = Tape.TapeTable.Make,
         ["traces"] = Traces.TracesTable.Make,

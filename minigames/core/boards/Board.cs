@@ -84,6 +84,19 @@ public static class Board
         Slab(ctx, plate, 14, green.Between(plate.x + 0.4f * plate.w, plate.y + 0.3f * plate.h, 20, plate.Centre.x, plate.Centre.y, 0.8f * plate.h));
     }
 
+    /// <summary>Fine lines that rise to the right, so far apart, across a plate with corners of radius r.</summary>
+    public static void Hatch(VCanvas ctx, Box plate, float r, float step, Colour colour)
+    {
+        ctx.Save();
+        ctx.RoundRect(plate.x, plate.y, plate.w, plate.h, r);
+        ctx.Clip();
+        ctx.BeginPath();
+        for (float x = plate.x - plate.h; x < plate.Right; x += step)
+            AddLine(ctx, x, plate.Bottom, plate.h, -plate.h);
+        StrokeIn(ctx, colour, 1);
+        ctx.Restore();
+    }
+
     /// <summary>The ornaments in the corners and along the top.</summary>
     public static void BoardTraces(VCanvas ctx, Box box)
     {

@@ -35,7 +35,7 @@ public sealed partial class VCanvas
     public void EmitKeepOp(ReadOnlySpan<Vector2> tris, Paint paint)
     {
         int first = Vertices.Count;
-        if (_s.Clip == null)
+        if (_s.Clip == null || Encloses(_s.Clip.AsSpan(), tris))
             Vertices.AddTriangles(tris, Z);
         else
             AddClipped(tris, _s.Clip.AsSpan());
@@ -49,6 +49,22 @@ public sealed partial class VCanvas
         int first = Vertices.Count;
         Vertices.AddTriangles(tris, Z);
         Vertices.Describe(first, default, default, default, new Vector4((float)VertexKind.Mask, 0, 0, 0));
+    }
+
+    /// <summary>Whether the box around these points lies within a clip, so that nothing needs cutting.</summary>
+    static bool Encloses(ReadOnlySpan<Vector2> clip, ReadOnlySpan<Vector2> points)
+    {
+        Vector2 least = new(float.MaxValue), most = new(float.MinValue);
+        foreach (Vector2 point in points)
+            (least, most) = (Vector2.MinNative(least, point), Vector2.MaxNative(most, point));
+        for (int i = 0; i < clip.Length; i++)
+        {
+            Vector2 edge = clip[i + 1 == clip.Length ? 0 : i + 1] - clip[i], inwards = new(-edge.Y, edge.X);
+            var outermost = new Vector2(inwards.X > 0 ? least.X : most.X, inwards.Y > 0 ? least.Y : most.Y);
+            if (Vector2.Dot(outermost - clip[i], inwards) < 0)
+                return false;
+        }
+        return clip.Length >= 3;
     }
 
     void AddClipped(ReadOnlySpan<Vector2> tris, ReadOnlySpan<Vector2> clip)

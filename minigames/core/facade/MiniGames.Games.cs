@@ -6,6 +6,7 @@ using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Simon;
+using Velmora.MiniGames.SlideCircuit;
 using Velmora.MiniGames.Solder;
 using Velmora.MiniGames.Tape;
 using Velmora.MiniGames.Traces;
@@ -41,6 +42,12 @@ public static partial class MiniGames
             BoardTotal = () => BatteryGame.BoardTotal,
             TierOfBoard = BatteryGame.TierOfBoard,
             NoteOf = BatteryGame.NoteOf,
+        },
+        ["slidecircuit"] = new(() => new SlideCircuitGame())
+        {
+            BoardTotal = () => SlideCircuitGame.BoardTotal,
+            TierOfBoard = SlideCircuitGame.TierOfBoard,
+            NoteOf = SlideCircuitGame.NoteOf,
         },
         ["lightboard"] = new(() => new LightBoardGame())
         {
