@@ -3,11 +3,15 @@ using SkiaSharp;
 namespace Velmora.Bench;
 
 /// <summary>The pictures of the devices' screens, each under the name that content/Screens/screens.json gives it.</summary>
-public static class ScreenArt
+public static partial class ScreenArt
 {
     public static readonly (string Name, Func<Texture> Paint)[] Pictures =
     [
         ("brickgame", BrickGame),
+        ("tealtv", Aquarium),
+        ("spacecatbot", CatFace),
+        ("pinball", NoScore),
+        ("miniarcade", BeeGame),
     ];
 
     /// <summary>The liquid crystal with its well; a heart of bricks stands in it.</summary>

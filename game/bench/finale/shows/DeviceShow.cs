@@ -43,6 +43,9 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
         return Colour.FromHsv(Maths.Repeat(h, 1), most > 0 ? 2 * (1 - l / most) : 0, most);
     }
 
+    /// <summary>A light of that colour, as strong as another.</summary>
+    public static Colour AsBrightAs(Colour light, Colour colour) => colour.Linear * MathF.Max(1, light.Rgb.Largest);
+
     /// <summary>While the job is built.</summary>
     public virtual void Prepare() { }
 
@@ -78,6 +81,21 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
                 Log.Warn($"[show] {level.data.AssetKey}: {fault.Message}");
             }
         }, Ease.Linear);
+    }
+
+    /// <summary>Drives every glowing material for a while, and then gives each its own light back.</summary>
+    /// <param name="light">From the seconds passed, the material's place in <see cref="ShowGlows"/> and its own light.</param>
+    public async TweenTask ShowLights(float dur, Func<float, int, Colour, Colour> light)
+    {
+        var lit = ShowGlows;
+        await ShowLoop(dur, (t, _, _) => Shine(t, light));
+        Shine(dur, (_, _, own) => own);
+
+        void Shine(float t, Func<float, int, Colour, Colour> how)
+        {
+            for (var i = 0; i < lit.Count; i++)
+                lit[i].material.IfAlive()?.Set(LookIds.EmissionColor, how(t, i, lit[i].colour));
+        }
     }
 
     public Node? ShowFind(string id) => level.Finale.ShowFind(id);

@@ -1,0 +1,124 @@
+using SkiaSharp;
+
+namespace Velmora.Bench;
+
+// The screens that show in the light what their models have printed on them, at the same places, so that nothing jumps when the power
+// comes on. Measures are hundredths of the model's, from the middle of the glass.
+public static partial class ScreenArt
+{
+    const string Night = "#23284A", Honey = "#FFD84A";
+
+    static Texture Glass(int width, int height, Action<Easel> paint, params string[] tones) => Texture.Paint(width, height, canvas =>
+    {
+        var easel = new Easel(canvas);
+        canvas.Clear(Easel.Tone(tones[0]));
+        canvas.Translate(width / 2f, height / 2f);
+        using var all = Cutouts.Rounded(SKRect.Create(-width / 2f, -height / 2f, width, height), 0);
+        easel.Gradient(all, tones);
+        paint(easel);
+    });
+
+    static void Oval(this Easel easel, float x, float y, float across, float down, string hex, float alpha = 1)
+    {
+        using var paint = new SKPaint { Color = Easel.Tone(hex, alpha), IsAntialias = true };
+        easel.Canvas.DrawOval(x, y, across, down, paint);
+    }
+
+    /// <summary>A number of noughts, fives and nines round a point; 60 high at scale 1.</summary>
+    static void Figures(this Easel easel, string number, float x, float y, float scale, string hex)
+    {
+        const string nought = "M-14 -26 h28 v52 h-28 Z", five = "M14 -26 h-28 v26 h28 v26 h-28", nine = "M14 0 h-28 v-26 h28 v52 h-28";
+        foreach (var (place, figure) in number.Index())
+        {
+            using (easel.At(x + 52 * scale * (place - (number.Length - 1) / 2f), y, scale))
+                easel.Strokes(figure switch { '5' => five, '9' => nine, _ => nought }, hex, 1, 9);
+        }
+    }
+
+    static Texture NoScore() => Glass(450, 105, easel => easel.Figures("000000", 0, 0, 1, "#FFCF3A"), "#1B2140", "#1B2140");
+
+    /// <summary>The only channel that the cat watches.</summary>
+    static Texture Aquarium() => Glass(520, 420, easel =>
+    {
+        easel.Patch("M-230 -210 h50 l110 380 h-90 Z M-50 -210 h60 l110 380 h-100 Z M130 -210 h45 l110 380 h-80 Z", "#DFF6F0", 0.1f);
+        easel.Oval(-120, 205, 220, 75, "#EFCB86");
+        easel.Oval(140, 205, 200, 60, "#E6BC74");
+        easel.Strokes("M-187 160 q-26 -50 -4 -100 t0 -100 M208 160 q-26 -45 -4 -90 t0 -90", "#4FAF6A", 1, 19);
+        easel.Strokes("M-152 160 q-26 -32 -4 -65 t0 -65 M173 160 q-26 -30 -4 -60 t0 -60", "#8CCB5E", 1, 19);
+        Fish(easel, 15, -5, 1.35f, 1, "#F58A2A");
+        Fish(easel, -120, -120, 0.5f, -1, "#F7D24A");
+        Fish(easel, 85, 100, 0.42f, -1, "#F58F9E");
+        easel.Strokes(Sketch.Disc(110, -45, 8) + Sketch.Disc(130, -85, 12) + Sketch.Disc(115, -135, 17), "#E8FAFF", 1, 3.5f);
+        using var tube = Cutouts.Rounded(SKRect.Create(-270, -220, 540, 440), 140);
+        easel.InnerShadow(tube, "#10283A", 0.7f, 26, 0, 0);
+    }, "#4DB4D0", "#3C9FC0", "#24659E");
+
+    static void Fish(Easel easel, float x, float y, float size, int heading, string hex)
+    {
+        using var place = easel.At(x, y, size);
+        easel.Canvas.Scale(heading, 1);
+        easel.Patch("M-35 0 L-84 -34 Q-92 -38 -89 -30 L-76 0 L-89 30 Q-92 38 -84 34 Z M-22 -20 Q-24 -70 24 -26 Z", hex);
+        easel.Oval(0, 0, 50, 33, hex);
+        easel.Oval(0, 10, 15, 8, "#FFE9B0", 0.7f);
+        easel.Oval(27, -7, 10, 10, "#FFFFFF");
+        easel.Oval(28, -7, 5.5f, 5.5f, "#22283A");
+    }
+
+    static Texture CatFace() => Glass(430, 270, easel =>
+    {
+        const string glow = "#8FF0F0", pink = "#FF9EC7";
+        foreach (var side in (int[])[-1, 1])
+        {
+            using var eye = SKPath.ParseSvgPathData($"M{98 * side - 43} -20 a43 54 0 1 0 86 0 a43 54 0 1 0 -86 0 Z");
+            easel.Shadow(eye, "#3F9FD0", 0.9f, 14, 0, 0);
+            easel.Fill(eye, glow);
+            easel.Oval(95 * side, -20, 22, 40, "#18204A");
+            easel.Patch(Sketch.Twinkle(95 * side + 13, -42, 20), "#FFFFFF");
+            easel.Oval(135 * side, 62, 28, 14, pink, 0.75f);
+        }
+        easel.Strokes("M-43 54 a22 22 0 0 0 43 -6 a22 22 0 0 0 43 6", glow, 1, 7.5f);
+        easel.Patch("M-11 20 h22 q7 1 3 7 l-10 12 q-4 4 -8 0 l-10 -12 q-4 -6 3 -7 Z", pink);
+    }, "#18204A", "#18204A");
+
+    /// <summary>A bee on its way from flower to flower, under the best score.</summary>
+    static Texture BeeGame() => Glass(360, 270, easel =>
+    {
+        easel.Patch(Sketch.Disc(100, -50, 20) + Sketch.Disc(125, -55, 27) + Sketch.Disc(150, -48, 18), "#FFFFFF");
+        easel.Oval(-100, 115, 130, 60, "#8ED36A");
+        easel.Oval(120, 120, 140, 80, "#8ED36A");
+        easel.Patch("M-180 103 h360 v40 h-360 Z", "#3F9A4A");
+        foreach (var (x, top, hex) in new[] { (-135, 45, "#E8503A"), (15, 60, "#FFF8E8"), (120, 20, "#F76AAE") })
+        {
+            easel.Strokes($"M{x} 110 V{top}", "#2F7A3A", 1, 6);
+            for (var petal = 0; petal < 5; petal++)
+                easel.Oval(x + 14.4f * float.SinPi(0.4f * petal), top - 14.4f * float.CosPi(0.4f * petal), 10, 10, hex);
+            easel.Oval(x, top, 8.6f, 8.6f, Honey);
+        }
+        foreach (var (x, y) in new[] { (-8, -12), (27, -29), (66, -25), (97, -3) })
+            easel.Oval(x, y, 6.5f, 6.5f, "#F5902A");
+        using (easel.At(-60, -5, 0.3f))
+            Bee(easel);
+        easel.Patch("M-180 -135 h360 v41 h-360 Z", Night);
+        foreach (var x in (int[])[-152, -124, -96])
+        {
+            using (easel.At(x, -110, 0.09f))
+                Bee(easel);
+        }
+        easel.Figures("99950", 108, -114, 0.4f, Honey);
+    }, "#5CB8EC", "#8FD0F2", "#CDEFF8");
+
+    static void Bee(Easel easel)
+    {
+        const string wings = "M-10 -50 C-110 -110 -90 -180 -45 -158 C-20 -140 -5 -100 -10 -50 Z"
+            + "M10 -50 C-10 -150 70 -190 68 -115 Q55 -70 10 -50 Z";
+        easel.Strokes(wings, Night, 1, 18);
+        easel.Patch(wings, "#DDF3FB");
+        easel.Strokes("M60 -50 L85 -105", Night, 1, 9);
+        easel.Patch("M-90 -20 L-145 0 L-90 20 Z" + Sketch.Disc(88, -110, 12), Night);
+        easel.Oval(0, 0, 110, 84, Night);
+        easel.Oval(0, 0, 100, 74, Honey);
+        easel.Strokes("M-55 -52 V52 M0 -64 V64", Night, 1, 26);
+        easel.Oval(60, -16, 12, 12, Night);
+        easel.Strokes("M45 20 q17 16 34 0", Night, 1, 6);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Velmora.Bench;
+
+/// <summary>The dinosaur roars with a snapping jaw, and stomps four times.</summary>
+public sealed class DinoShow(Level level) : DeviceShow(level)
+{
+    const float Stride = 0.4f;
+
+    protected override async TweenTask Play()
+    {
+        await Wait(0.4f);
+        var jaw = ShowFind("jaw");
+        var shut = jaw?.LocalRotation ?? Quaternion.Identity;
+        Synth20.Noise(1.1f, 380, 0.7f, 0.16f, to: 160, attack: 0.08f);
+        Synth20.Tone(95, 1.1f, "sawtooth", 0.05f, to: 70, attack: 0.08f, cutoff: 600);
+        await ShowLoop(1.1f, (t, _, _) =>
+            jaw?.LocalRotation = shut * Maths.AngleAxis(0.22f * MathF.Abs(MathF.Sin(9 * t)) * Maths.RadToDeg, Vector3.Right));
+        jaw?.LocalRotation = shut;
+
+        var (stand, landed) = (level.device.Position, false);
+        await ShowLoop(4 * Stride, (t, _, _) =>
+        {
+            var phase = Maths.Repeat(t / Stride, 1);
+            if (phase < 0.08f && !landed)
+                GameAudio.Play("thud");
+            landed = phase < 0.08f || (landed && phase <= 0.5f);
+            level.device.Position = stand + Vector3.Up * (0.35f * float.SinPi(phase) * level.device.WorldScale.Y);
+        });
+        level.device.Position = stand;
+    }
+}
