@@ -35,7 +35,10 @@ public sealed partial class Mat
         agreed = LayoutMat ? Planned(order[0], [.. order.Union(StillToCome(order[0])).Skip(1)]) : null;
         foreach (var (part, spot, _, _) in agreed?.Places.Where(place => order.Contains(place.Part)) ?? [])
             part.spot = spot;
-        return order.TrueForAll(part => (part.spot ??= (LayoutMat ? LayoutSpot(part) : null) ?? TidyRowSpot(part, 0)) != null);
+        return order.TrueForAll(part => (part.spot ??= FreeSpot(part)) != null);
+
+        // The first row of an empty mat runs into the tools, so rows alone would never begin.
+        Spot? FreeSpot(Part part) => LayoutMat ? LayoutSpot(part) ?? TidyRowSpot(part, 0) : TidyRowSpot(part, 0) ?? PackedSpot(part);
     }
 
     async TweenTask GlideAll(List<Part> parts)

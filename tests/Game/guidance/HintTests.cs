@@ -267,6 +267,7 @@ public class HintTests
     {
         var level = TestBench.Open(3).TornDown();
         var spots = level.parts.ConvertAll(part => part.spot);
+        level.LessonStartZoom(2.4f);
         level.Mat.RetidyMat();
         Assert.Equal(("No room to tidy", false), (level.hud.headline.Words, level.AnyBusy));
         Assert.Equal(spots, level.parts.ConvertAll(part => part.spot));
