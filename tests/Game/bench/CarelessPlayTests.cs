@@ -126,7 +126,9 @@ public class CarelessPlayTests
         if (level.zoom is < 0.7f or > 2.4f)
             yield return $"the zoom is {level.zoom}";
         var (shown, size) = level.benchPart is { } onBench ? (level.Bench(), level.BenchFit(onBench)) : (level.device, level.baseScale);
-        if (!shown.Active || !StandsAt(shown, new Xf(level.world.anchor, shown.Rotation, size * level.zoom)))
+        // The style step moves the device up, clear of its card.
+        var middle = level.world.anchor + (level.phase == Phase.Style ? level.reachOff : Vector3.Zero);
+        if (!shown.Active || !StandsAt(shown, new Xf(middle, shown.Rotation, size * level.zoom)))
             yield return $"the {shown.Name} doesn't stand in the middle in its size";
         foreach (var part in level.parts.Where(part => part.inDevice || level.benchPart == null || part == level.benchPart))
         {
