@@ -68,6 +68,12 @@ public sealed class Marks : Topic
         if (marksMade)
             yield break;
         marksMade = true;
+        // A mesh that was rewritten for its look or its dirt needs its ray tree anew, which is too much for one step.
+        foreach (var mesh in level.colliderPart.Keys.Select(collider => collider.Mesh).OfType<Mesh>().ToList())
+        {
+            Rays.Prepare([mesh]);
+            yield return 0;
+        }
         foreach (var mark in new MountSweep(level).Steps())
         {
             if (mark != null)

@@ -27,7 +27,7 @@ sealed class MountSweep
     {
         this.level = level;
         (toWorld, toInner) = (level.inner.LocalToWorld, level.inner.WorldToLocal);
-        foreach (var part in level.parts.Where(part => part.inDevice && !part.kept))
+        foreach (var part in level.parts.Where(part => part is { inDevice: true, busy: false, kept: false }))
         {
             List<Bounds> boxes = [.. part.colliders.Where(IsShown).Select(collider => BoxOf(collider.Node, collider.Mesh!))];
             if (boxes.Count > 0)

@@ -147,6 +147,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         Reached?.Invoke("puzzle");
         for (var touch = 0; touch < MostTouches && MiniGameView.Current == view && !view.Session.Won; touch++)
         {
+            yield return FollowPointer(view);
             if (view.Session.Game.NextStroke() is [var press, ..] stroke)
             {
                 yield return finger.Press(view.ScreenPointOfGame(press));
@@ -160,5 +161,21 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
             yield break;
         Reached?.Invoke("solved");
         yield return Until(() => MiniGameView.Current != view);
+    }
+
+    /// <summary>For a puzzle that names its pointer frame by frame instead of whole strokes.</summary>
+    IEnumerator FollowPointer(MiniGameView view)
+    {
+        var (pressed, until) = (false, Clock.UnscaledTime + LongestWait);
+        while (MiniGameView.Current == view && !view.Session.Won && Clock.UnscaledTime < until
+            && view.Session.Game.NextPointer(Clock.Delta) is var (at, down))
+        {
+            if (pressed)
+                finger.MoveTo(view.ScreenPointOfGame(at));
+            yield return down == pressed ? null : down ? finger.Press(view.ScreenPointOfGame(at)) : finger.Lift();
+            pressed = down;
+        }
+        if (pressed)
+            yield return finger.Lift();
     }
 }
