@@ -69,9 +69,9 @@ public sealed class Marks : Topic
             yield break;
         marksMade = true;
         // A mesh that was rewritten for its look or its dirt needs its ray tree anew, which is too much for one step.
-        foreach (var mesh in level.colliderPart.Keys.Select(collider => collider.Mesh).OfType<Mesh>().ToList())
+        foreach (var collider in level.colliderPart.Keys.ToList())
         {
-            Rays.Prepare([mesh]);
+            Rays.Snapshot([collider]);
             yield return 0;
         }
         foreach (var mark in new MountSweep(level).Steps())
