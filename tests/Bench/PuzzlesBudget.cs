@@ -9,6 +9,7 @@ sealed class PuzzlesBudget : Bench.Budget
     static readonly (string Key, int Board, int Touches)[] Heaviest =
     [
         ("battery", 150, 15),
+        ("currentmaze", 150, 16),
         ("lightboard", 150, 7),
         ("paste", 0, 0),
         ("pullcord", 10, 0),

@@ -9,6 +9,7 @@ public static class BoardTables
     public static readonly Dictionary<string, Action<string>> Makers = new()
     {
         ["battery"] = Battery.BatteryTable.Make,
+        ["currentmaze"] = CurrentMaze.CurrentMazeTable.Make,
         ["lightboard"] = LightBoard.LightBoardTable.Make,
         ["rewire"] = Rewire.RewireTable.Make,
         ["rotate"] = Rotate.RotateTable.Make,

@@ -1,4 +1,5 @@
 using Velmora.MiniGames.Battery;
+using Velmora.MiniGames.CurrentMaze;
 using Velmora.MiniGames.LightBoard;
 using Velmora.MiniGames.Paste;
 using Velmora.MiniGames.PullCord;
@@ -31,6 +32,12 @@ public static partial class MiniGames
         ["traces"] = new(() => new TracesGame()),
         ["untangle"] = new(() => new UntangleGame()),
         ["paste"] = new(() => new PasteGame()),
+        ["currentmaze"] = new(() => new CurrentMazeGame())
+        {
+            BoardTotal = () => CurrentMazeGame.BoardTotal,
+            TierOfBoard = CurrentMazeGame.TierOfBoard,
+            NoteOf = CurrentMazeGame.NoteOf,
+        },
         ["pullcord"] = new(() => new PullCordGame())
         {
             BoardTotal = () => PullCordGame.BoardTotal,

@@ -1,0 +1,249 @@
+namespace Velmora.MiniGames.CurrentMaze;
+
+/// <summary>Swipe a spark along the tracks to the CPU. Where the board has a capacitor, the spark must have been there first.</summary>
+public sealed partial class CurrentMazeGame : MiniGame
+{
+    const float SWIPE = 20;
+
+    /// <summary>How far down the stage the game's own units begin.</summary>
+    public static readonly float DY = Board.PANEL.y - Layout.FRAME.y;
+
+    public int BoardNo;
+
+    readonly Banner banner = new(543, 308, Css.C("rgba(8,12,18,0.9)"));
+    readonly KeptText<int> movesText = new(MovesWord);
+
+    Level lv = BOARDS[0];
+    Layout lay = null!;
+    Effects effects = new();
+    Run? mv;
+
+    /// <summary>For each cell, the sides that have carried the spark.</summary>
+    byte[] lit = [];
+
+    /// <summary>The swipe that waits for the spark to stop, or -1.</summary>
+    int queue;
+
+    /// <summary>Where a finger went down that hasn't swiped yet.</summary>
+    Pt? swipeAt;
+
+    /// <summary>Seconds since the game was made.</summary>
+    float st;
+
+    /// <summary>Seconds since the win, the CPU's refusal, the charging, and a swipe into the shut side bumpD. Endless: it never was.</summary>
+    float winT, denyT, capT, bumpT;
+
+    int bumpD;
+
+    public override string Key => "currentmaze";
+
+    public override string Title => L.Tr("Dẫn dòng điện", "Lead the current");
+
+    public override string Hint => L.Tr("Vuốt để dẫn tia điện tới CPU", "Swipe to lead the spark to the CPU");
+
+    public override float HintDY => -14;
+
+    public override string BoardHint => lv.Cap >= 0
+        ? L.Tr("[VUỐT] nạp [TỤ ĐIỆN] rồi tới [CPU]", "[SWIPE] to charge the [CAPACITOR], then the [CPU]")
+        : L.Tr("[VUỐT] để dẫn tia điện tới [CPU]", "[SWIPE] to lead the spark to the [CPU]");
+
+    public override string BoardStatus => Reached ? L.Tr("mạch thông!", "circuit live!") : movesText.For(Moves);
+
+    public override Box WinPanel => Layout.FRAME with { y = Board.PANEL.y };
+
+    public Level CurrentLevel => lv;
+
+    public Layout CurrentLayout => lay;
+
+    /// <summary>The spark's cell; while it moves, the one that it has left.</summary>
+    public int Pos { get; private set; }
+
+    public bool Charged { get; private set; }
+
+    public int Moves { get; private set; }
+
+    /// <summary>The fewest swipes that still win.</summary>
+    public int Remaining { get; private set; }
+
+    public bool Reached { get; private set; }
+
+    public bool Moving => mv != null;
+
+    public string? FlashText => banner.Text;
+
+    Pt SparkAt => mv?.Along() ?? Layout.Off(lay.Ctr(Pos), bumpD, bumpT < 0.2f ? MathF.Sin(bumpT * MathF.PI / 0.2f) * 0.16f * lay.U : 0);
+
+    public static string MovesWord(int n) => n == 1 ? L.Tr("{[p0]} bước", "{[p0]} move", n) : L.Tr("{[p0]} bước", "{[p0]} moves", n);
+
+    /// <summary>A cell's centre on the stage.</summary>
+    public Pt CellPoint(int v) => ((Pt)lay.Ctr(v)).Moved(0, DY);
+
+    public override float Progress() => Won || Reached ? 1 : Maths.Clamp01(1 - (float)Remaining / Math.Max(lv.Solution.Length, 1));
+
+    public override void Start(int job, int variant)
+    {
+        BoardNo = BoardFor(job, variant);
+        Begin(BoardData(BoardNo));
+    }
+
+    public void Load(Level level)
+    {
+        BoardNo = 0;
+        Begin(level);
+    }
+
+    public void Say(string text, bool bad = false) => banner.Say(text, bad);
+
+    public override void Down(Pt p)
+    {
+        if (!Reached && demo == null)
+            swipeAt = p;
+    }
+
+    public override void Move(Pt p)
+    {
+        if (swipeAt is not { } from || from.DistanceTo(p) < SWIPE)
+            return;
+        swipeAt = null;
+        (float dx, float dy) = (p.x - from.x, p.y - from.y);
+        DoMove(MathF.Abs(dx) > MathF.Abs(dy) ? (dx > 0 ? 0 : 2) : (dy > 0 ? 1 : 3));
+    }
+
+    public override void Up(Pt p)
+    {
+        if (swipeAt?.DistanceTo(p) < SWIPE && !Reached)
+            TapAt(p.x, p.y - DY);
+        swipeAt = null;
+    }
+
+    /// <summary>A swipe. While the spark moves, the newest one waits for it.</summary>
+    public bool DoMove(int d)
+    {
+        if (Reached || demo != null)
+            return false;
+        if (mv == null)
+            return Go(d);
+        queue = d;
+        return true;
+    }
+
+    public override void Tick(float dt, float t)
+    {
+        (st, winT, denyT, capT, bumpT, handT) = (st + dt, winT + dt, denyT + dt, capT + dt, bumpT + dt, handT + dt);
+        banner.Tick(dt);
+        effects.Tick(dt);
+        if (mv == null)
+            return;
+        mv.T += dt;
+        if (mv.T >= mv.Dur)
+            Arrive(mv.R);
+        else
+            effects.Trail(SparkAt, dt);
+    }
+
+    void Begin(Level level)
+    {
+        (lv, lay) = (level, LayoutOf(level));
+        BuildStatic();
+        (Pos, Moves, Charged, Reached, Won) = (lv.Start, 0, lv.Cap < 0, false, false);
+        (mv, demo, swipeAt, queue, hint) = (null, null, null, -1, null);
+        winT = denyT = capT = bumpT = handT = float.PositiveInfinity;
+        lit = new byte[lv.O.Length];
+        effects = new();
+        banner.Clear();
+        Remaining = lv.Solution.Length > 0 ? lv.Solution.Length : Solve(lv, -1, false)?.Moves ?? 0;
+        RebuildLit();
+    }
+
+    /// <summary>A tap on any cell of a slide starts that slide.</summary>
+    void TapAt(float x, float y)
+    {
+        (int cx, int cy) = ((int)Math.Floor((x - lay.OX) / lay.U), (int)Math.Floor((y - lay.OY) / lay.U));
+        int target = Maze.InCpu(lv, cx, cy) ? lv.Exit : cx + cy * lv.C;
+        if (cx < 0 || cy < 0 || cx >= lv.C || cy >= lv.R)
+            Say(L.Tr("Vuốt theo hướng muốn đi, ở đâu trên bàn cũng được", "Swipe the way you want to go, anywhere on the board"));
+        else if (target == Pos)
+            Say(L.Tr("Vuốt theo hướng muốn đi (hoặc chạm ô sát tia điện)", "Swipe the way you want to go (or tap a cell next to the spark)"));
+        else if (FirstDirection(d => Maze.Slide(lv, Pos, d, Charged)?.Path.Contains(target) == true) is { } way)
+            DoMove(way);
+        else if (FirstDirection(d => cx == Pos % lv.C + Maze.DX[d] && cy == Pos / lv.C + Maze.DY[d]) is { } side)
+            Bump(side, L.Tr("Không có đường mạch sang ô đó", "No trace leads to that cell"));
+        else
+            Say(L.Tr("Chạm ô sát tia điện, hoặc vuốt theo hướng muốn đi", "Tap a cell next to the spark, or swipe the way you want to go"));
+    }
+
+    static int? FirstDirection(Func<int, bool> wanted) => Enumerable.Range(0, 4).Where(wanted).Cast<int?>().FirstOrDefault();
+
+    void Bump(int d, string why)
+    {
+        (bumpD, bumpT) = (d, 0);
+        MiniAudio.Play("tap", 1, 0.7f);
+        MiniHaptics.Vibrate(15);
+        Say(why);
+    }
+
+    bool Go(int d)
+    {
+        if (Maze.Slide(lv, Pos, d, Charged) is not { } slide)
+        {
+            Bump(d, L.Tr("Hướng này không có đường mạch", "No trace goes this way"));
+            return false;
+        }
+        hint = null;
+        Moves++;
+        mv = new Run(slide, lay);
+        MiniAudio.Play("tick", 0.5f, 1.25f);
+        return true;
+    }
+
+    void Arrive(Maze.SlideRun slide)
+    {
+        foreach ((int a, int b) in slide.Path.Zip(slide.Path.Skip(1)))
+        {
+            lit[a] |= (byte)(1 << Maze.DirOf(lv, a, b));
+            lit[b] |= (byte)(1 << Maze.DirOf(lv, b, a));
+        }
+        RebuildLit();
+        (bool charging, int waiting) = (slide.Lit && !Charged, queue);
+        (mv, queue, Pos, Charged) = (null, -1, slide.End, slide.Lit);
+        effects.Ripple(lay.Ctr(Pos));
+        if (slide.Win)
+        {
+            Win();
+            return;
+        }
+
+        Remaining = Solve(lv, Pos, Charged)?.Moves ?? Remaining;
+        if (charging)
+            Charge();
+        else if (Pos == lv.Exit)
+            Deny();
+        else
+            MiniAudio.Play("snap", 0.8f, (1180 + 90 * (Moves % 4)) * 1.1f / 1180);
+        if (waiting >= 0)
+            Go(waiting);
+    }
+
+    void Charge()
+    {
+        capT = 0;
+        MiniAudio.Play("beep", 0.9f, 1.5f);
+        Say(L.Tr("Tụ điện đã nạp: giờ đưa tia điện tới CPU", "Capacitor charged: now take the spark to the CPU"));
+        effects.Burst(lay.Ctr(Pos), "#9fd8ff", 18, 120);
+    }
+
+    void Deny()
+    {
+        denyT = 0;
+        MiniAudio.Play("error");
+        MiniHaptics.Vibrate(40);
+        Say(L.Tr("CPU chưa chạy: phải nạp tụ điện (tròn xanh) trước", "The CPU won't start: charge the capacitor (blue circle) first"), true);
+    }
+
+    void Win()
+    {
+        (Reached, Won, winT, Remaining) = (true, true, 0, 0);
+        banner.Clear();
+        effects.Burst(lay.Ctr(lv.Exit), "#fff6a0", 26, 140);
+    }
+}

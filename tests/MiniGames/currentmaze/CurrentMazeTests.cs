@@ -1,0 +1,121 @@
+using Velmora.MiniGames.CurrentMaze;
+using static Velmora.MiniGames.CurrentMaze.CurrentMazeGame;
+
+namespace MiniGameTests.CurrentMaze;
+
+public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
+{
+    protected override int BoardCount => BoardTotal;
+
+    protected override int[] Samples => [2, 6, 150];
+
+    [Fact]
+    public void EveryBoardIsWhatItsSeedMakesAndStatesTheSolversMoves() => Rig.Run(() =>
+    {
+        foreach (Level board in Enumerable.Range(2, BoardTotal - 1).Select(BoardData))
+        {
+            Assert.Equal(Encode(board), Encode(Generate(board.Tier, board.Seed)!));
+            Assert.Equal(board.Solution, Solve(board, -1, false)!.Dirs);
+            Assert.False(Maze.Replay(board, [.. board.Solution, board.Solution[^1] ^ 2]));
+        }
+        Assert.Equal((3, 42, 11), (Generate(0, 33)!.Attempts, Generate(3, 28)!.Attempts, Generate(4, 41)!.Attempts));
+        Assert.Equal([9, 10, .. Enumerable.Range(123, 28)], BoardsOfTier(9));
+        Assert.Equal((140, "4×5 · 2 bước", "10×13 · 19 bước · tụ điện"), (MORE.Count, NoteOf(-5), NoteOf(9)));
+    });
+
+    [Theory]
+    [InlineData(11, "46,1,1,26,1,-1,21576a00aaa00a8b74b6ab5ca8815c,3032")]
+    [InlineData(38, "135,1,1,28,16,-1,35556a002aa00bea16a8b5e969481c,00303")]
+    [InlineData(39, "397,2,1,42,21,-1,3415769600aa1e00a83c229697de0a2a0b4a9e1d5c1d5554,033003")]
+    [InlineData(123, "210,5,2,110,16,46,2355575542a9617c175eb4a0a00b6ab5c2a00aaab40bf42a9ea35ea0a96aaa2aa"
+        + "1e3e8aa9c97dca2aa375d76aaa9ca35e9de817dc1c02a21d75636aa955d49c9c8,13230303033110332")]
+    public void TheTableKeepsItsBoards(int board, string row) => Rig.Run(() => Assert.Equal(row, Encode(BoardData(board))));
+
+    [Fact]
+    public void TheSparkTakesBendsAndStopsAtAJunction()
+    {
+        Level first = BOARDS[0];
+        Assert.Equal([16, 12, 8, 9], Maze.Slide(first, 16, 3, false)!.Path);
+        Assert.Null(Maze.Slide(first, 5, Maze.CpuSide(first), true));
+        Assert.Equal((2, 4), (Solve(first, -1, false)!.Moves, Solve(first, -1, false)!.Cells));
+    }
+
+    [Fact]
+    public void NoComponentLiesOnATrackOrOnAnother() => Rig.Run(() =>
+    {
+        foreach (Level board in BOARDS)
+        {
+            var lay = new Layout(board);
+            Box[] boxes = [.. lay.Parts.Select(part => new Box((float)part.X, (float)part.Y, (float)part.W, (float)part.H))];
+            Assert.Equal(LayoutOf(board).Parts, lay.Parts);
+            Assert.InRange(boxes.Length, 10, 200);
+            Assert.All(boxes, box => Assert.Single(boxes, other => box.Grown(2.9f).Holds(other.Clamp(box.Centre))));
+            foreach (Pt p in Enumerable.Range(0, board.O.Length).SelectMany(v => lay.CellLines(v, lay.DrawMask(v))).SelectMany(line => line))
+                Assert.DoesNotContain(boxes, box => box.Grown(5).Holds(p));
+        }
+    });
+
+    [Theory]
+    [InlineData(0, -20, 9, null)]
+    [InlineData(30, -30, 9, null)]
+    [InlineData(31, -30, 16, "No trace goes this way")]
+    [InlineData(0, -19.9f, 16, "Swipe the way you want to go (or tap a cell next to the spark)")]
+    public void ASwipeGoesTheWayItMostlyPoints(float dx, float dy, int ends, string? said) => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(1);
+        hands.Drag(hands.Game.CellPoint(16), hands.Game.CellPoint(16).Moved(dx, dy));
+        hands.Wait(1);
+        Assert.Equal((ends, ends == 16 ? 0 : 1, said), (hands.Game.Pos, hands.Game.Moves, hands.Game.FlashText));
+    });
+
+    [Theory]
+    [InlineData(3, 5, null)]
+    [InlineData(15, 18, null)]
+    [InlineData(13, 9, "No trace leads to that cell")]
+    [InlineData(0, 9, "Tap a cell next to the spark, or swipe the way you want to go")]
+    [InlineData(21, 9, "Swipe the way you want to go, anywhere on the board")]
+    public void ATapStartsTheSlideThatPassesItsCell(int cell, int ends, string? said) => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(1);
+        foreach (int tapped in (int[])[8, cell])
+        {
+            hands.Tap(hands.Game.CellPoint(tapped));
+            hands.Wait(1);
+        }
+        Assert.Equal((ends, said, ends == 5), (hands.Game.Pos, hands.Game.FlashText, hands.Game.Won));
+        hands.Wait(1.7);
+        Assert.Null(hands.Game.FlashText);
+    });
+
+    [Fact]
+    public void TheNewestSwipeWaitsForTheSparkAndTheHandForItsRest() => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(job: Tiers.TEACH);
+        hands.Wait(0.5);
+        Assert.NotNull(hands.Hand);
+        Assert.All([3, 3, 0], d => Assert.True(hands.Game.DoMove(d)));
+        Assert.Null(hands.Hand);
+        hands.Wait(1.5);
+        Assert.Equal((18, "2 moves", 0), (hands.Game.Pos, hands.Game.BoardStatus, hands.Game.Progress()));
+        Assert.Equal(["tick", "snap", "tick", "snap"], hands.Sounds);
+        Assert.NotNull(hands.Hand);
+        Assert.Equal(0.6f + 0.37f + 0.4f + 0.17f, hands.Game.DemoStart(), 0.001f);
+        Assert.False(hands.Game.DoMove(0));
+    });
+
+    [Fact]
+    public void TheCpuRefusesASparkThatHasNotBeenToTheCapacitor() => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(9);
+        CurrentMazeGame game = hands.Game;
+        foreach (int d in Solve(game.CurrentLevel, -1, charged: true)!.Dirs)
+        {
+            game.DoMove(d);
+            game.Settle();
+        }
+        Assert.Equal((game.CurrentLevel.Exit, false, "error"), (game.Pos, game.Won, hands.Sounds[^1]));
+        Assert.StartsWith("The CPU won't start", game.FlashText);
+        Assert.True(game.PlaySolution());
+        Assert.Equal((true, "circuit live!", null), (game.Charged, game.BoardStatus, game.FlashText));
+    });
+}
