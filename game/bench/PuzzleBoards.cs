@@ -1,3 +1,4 @@
+using Velmora.MiniGames.Manifold;
 using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
@@ -9,9 +10,7 @@ using Velmora.MiniGames.Traces;
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
-/// <summary>
-/// What the bench asks of the puzzles' board tables, to know which rules a repair brings. A puzzle not yet built has none.
-/// </summary>
+/// <summary>What the bench asks of the puzzles' board tables, to know which rules a repair brings.</summary>
 public static class PuzzleBoards
 {
     public static IEnumerable<string> PlanRules(string game, int tier, int board) => game switch
@@ -21,6 +20,7 @@ public static class PuzzleBoards
         "rotate" => RotateGame.PlanRules(tier, board),
         "rewire" => RewireGame.PlanRules(tier, board),
         "simon" => SimonGame.PlanRules(tier, board),
+        "manifold" => ManifoldGame.PlanRules(tier, board),
         _ => [],
     };
 

@@ -11,6 +11,7 @@ sealed class PuzzlesBudget : Bench.Budget
         ("battery", 150, 15),
         ("currentmaze", 150, 16),
         ("lightboard", 150, 7),
+        ("manifold", 115, 8),
         ("paste", 0, 0),
         ("pullcord", 10, 0),
         ("rewire", 330, 11),

@@ -11,6 +11,7 @@ public static class BoardTables
         ["battery"] = Battery.BatteryTable.Make,
         ["currentmaze"] = CurrentMaze.CurrentMazeTable.Make,
         ["lightboard"] = LightBoard.LightBoardTable.Make,
+        ["manifold"] = Manifold.ManifoldTable.Make,
         ["rewire"] = Rewire.RewireTable.Make,
         ["rotate"] = Rotate.RotateTable.Make,
         ["simon"] = Simon.SimonTable.Make,

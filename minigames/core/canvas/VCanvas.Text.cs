@@ -11,8 +11,8 @@ public sealed partial class VCanvas
     public int SpacingCount(string? s) => Fonts.SpacingCount(s);
 
     /// <summary>
-    /// Draws one line in the fill's plain colour; gradients, shadows and the clip don't apply. strokeW thickens each letter by half
-    /// of it on every side, and letterSpacing is added after each.
+    /// Draws one line in the fill's plain colour; gradients and shadows don't apply, nor the clip without <see cref="ClipsText"/>.
+    /// strokeW thickens each letter by half of it on every side, and letterSpacing is added after each.
     /// </summary>
     public void FillText(string? s, float x, float y, float strokeW = 0, float letterSpacing = 0)
     {
@@ -50,12 +50,32 @@ public sealed partial class VCanvas
         for (int i = 0; i < 4; i++)
             corners[i] = _s.M.Apply(origin.X + inEm[i].X * em, origin.Y - inEm[i].Y * em);
 
+        bool cut = _s.ClipsText && _s.Clip != null;
+        if (cut)
+        {
+            Geo.ClipConvexInto(corners, _s.Clip!.AsSpan(), _clipScratch);
+            if (_clipScratch.Count < 3)
+                return;
+        }
+        Span<Vector2> outline = cut ? _clipScratch.AsSpan() : corners;
+
         int slot = _pages.Slot(field.Page, Vertices.Indices.Length);
         int first = Vertices.Count;
         var shape = new Vector4(slot, growth * GlyphAtlas.TexelsPerEm, GlyphAtlas.Reach, 0);
-        Vertices.AddPolygon(corners, z);
+        Vertices.AddPolygon(outline, z);
         Vertices.Describe(first, Ink(_s.Fill.Color), shape, default, Kind(VertexKind.Glyph));
-        for (int i = 0; i < 4; i++)
-            Vertices.U0[first + i] = new Vector4(field.Uv.Min + (inEm[i] - field.Box.Min) / field.Box.Size * field.Uv.Size, 0, 0);
+        for (int i = 0; i < outline.Length; i++)
+        {
+            Vector2 place = cut ? box.Min + box.Size * ShareOf(corners, outline[i]) : inEm[i];
+            Vertices.U0[first + i] = new Vector4(field.Uv.Min + (place - field.Box.Min) / field.Box.Size * field.Uv.Size, 0, 0);
+        }
+    }
+
+    /// <summary>Where a point lies in a glyph's quad: (0, 0) at its last corner, the lower left, and (1, 1) at the upper right.</summary>
+    static Vector2 ShareOf(ReadOnlySpan<Vector2> quad, Vector2 point)
+    {
+        Vector2 right = quad[2] - quad[3], up = quad[0] - quad[3], to = point - quad[3];
+        float area = right.X * up.Y - right.Y * up.X;
+        return area == 0 ? default : new Vector2(to.X * up.Y - to.Y * up.X, right.X * to.Y - right.Y * to.X) / area;
     }
 }

@@ -27,6 +27,7 @@ public sealed partial class VCanvas(MiniFonts fonts) : IDisposable
         public float ShadowX;
         public float ShadowY;
         public List<Vector2>? Clip;
+        public bool ClipsText;
     }
 
     public readonly MiniFonts Fonts = fonts;
@@ -66,6 +67,9 @@ public sealed partial class VCanvas(MiniFonts fonts) : IDisposable
 
     /// <summary>Adds what is drawn to what lies beneath.</summary>
     public bool Lighter { get => _s.Lighter; set => _s.Lighter = value; }
+
+    /// <summary>Lets the clip cut text too, for letters seen through a window.</summary>
+    public bool ClipsText { get => _s.ClipsText; set => _s.ClipsText = value; }
 
     public FontSpec Font { get => _s.Font; set => _s.Font = value; }
 

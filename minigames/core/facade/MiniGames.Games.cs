@@ -1,6 +1,7 @@
 using Velmora.MiniGames.Battery;
 using Velmora.MiniGames.CurrentMaze;
 using Velmora.MiniGames.LightBoard;
+using Velmora.MiniGames.Manifold;
 using Velmora.MiniGames.Paste;
 using Velmora.MiniGames.PullCord;
 using Velmora.MiniGames.Radio;
@@ -29,6 +30,7 @@ public static partial class MiniGames
         ["rotate"] = new(() => new RotateGame()),
         ["rewire"] = new(() => new RewireGame()),
         ["simon"] = new(() => new SimonGame()),
+        ["manifold"] = new(() => new ManifoldGame()),
         ["traces"] = new(() => new TracesGame()),
         ["untangle"] = new(() => new UntangleGame()),
         ["paste"] = new(() => new PasteGame()),

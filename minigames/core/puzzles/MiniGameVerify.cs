@@ -1,3 +1,4 @@
+using Velmora.MiniGames.Manifold;
 using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Simon;
@@ -23,7 +24,7 @@ public static class MiniGameVerify
     [
         .. FlowSolutions(7, ManyWays, 2) > 1 ? [] : (string[])["flow solver: missed a second solution"],
         .. TracesGame.VerifyBoards(), .. UntangleGame.Verify(), .. RotateGame.VerifyBoards(), .. SolderGame.VerifyBoards(),
-        .. TapeGame.VerifyBoards(), .. RewireGame.VerifyBoards(), .. SimonGame.VerifyBoards(),
+        .. TapeGame.VerifyBoards(), .. RewireGame.VerifyBoards(), .. SimonGame.VerifyBoards(), .. ManifoldGame.VerifyBoards(),
         .. Enumerable.Range(1, Tiers.JOBS).SelectMany(job => FaultsOfGrids(job).Concat(FaultsOfSolder(job).Select(fault => $"solder {job}: {fault}"))),
     ];
 

@@ -1,0 +1,64 @@
+using static Velmora.MiniGames.Css;
+using static Velmora.MiniGames.Manifold.LockPen;
+using static Velmora.MiniGames.Pen;
+
+namespace Velmora.MiniGames.Manifold;
+
+// The suitcase lock as it is drawn.
+public sealed partial class ManifoldGame
+{
+    /// <summary>Of the words that stand for a sound.</summary>
+    static readonly Colour Heard = Rgba(255, 236, 170, 1);
+
+    void DrawVali(VCanvas ctx, Pose? hand)
+    {
+        Box body = DevBox, first = WheelBox(0);
+        Raised(ctx, body, 12, Downwards(body).Stop(0, "#d8dde2").Stop(0.5f, "#aab1b8").Stop(1, "#868d95"), 6, 3, 0.5f);
+        for (float y = body.y + 4; y < body.Bottom - 4; y += 3)
+            Bar(ctx, body.x + 6, y, body.w - 12, 0.7f, Light(0.18f));
+        var window = new Box(first.x - 6, first.y - 4, WheelBox(wheel.Length - 1).Right - first.x + 12, first.h + 8);
+        Recess(ctx, window, 8, "#111316", 8);
+        for (int i = 0; i < wheel.Length; i++)
+            DrawWheel(ctx, i, hand?.Wheel == i ? hand : null);
+
+        float line = window.Centre.y;
+        Polygon(ctx, Board.Glow, new(window.x, line - 6), new(window.x + 6, line), new(window.x, line + 6));
+        Polygon(ctx, Board.Glow, new(window.Right, line - 6), new(window.Right - 6, line), new(window.Right, line + 6));
+
+        Box button = ValiBtn;
+        float sunk = btnT > 0 ? 3 : 0;
+        Recess(ctx, button.Grown(3), 10, "#2a2d31", 6);
+        Gradient red = Downwards(button).Stops(redT > 0 ? "#ff6b5e" : "#e05a4f", "#9c2a22");
+        Raised(ctx, button with { y = button.y + sunk, h = button.h - sunk }, 9, red, 4, 2, 0.5f);
+        Txt(ctx, L.Tr("MỞ", "OPEN"), button.Centre.x, button.Centre.y + sunk, L.Vi ? 15 : 12, 900, Colour.White);
+    }
+
+    /// <param name="hand">The teaching hand, when it is on this wheel.</param>
+    void DrawWheel(VCanvas ctx, int i, Pose? hand)
+    {
+        Box box = WheelBox(i);
+        Pt c = box.Centre;
+        float turn = hand?.Turn ?? 0, between = i == wdrag ? wdragFrac : turn - MathF.Round(turn);
+        int digit = Wrap(wheel[i] + (int)MathF.Round(turn), 10);
+
+        Slab(ctx, box, 6, Downwards(box).Stop(0, "#0f1114").Stop(0.5f, "#4b5159").Stop(1, "#0f1114"));
+        BeginClip(ctx, box, 6);
+        for (int j = -2; j <= 2; j++)
+        {
+            float up = 34 * (j - between), near = 1 - MathF.Min(MathF.Abs(up) / 70, 1);
+            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y - up + 1, 20 + 10 * near, 900, Rgba(242, 244, 246, 0.25f + 0.75f * near));
+        }
+        ctx.Restore();
+        Slab(ctx, box, 6, Downwards(box).Stop(0, Shade(0.65f)).Stop(0.3f, Shade(0)).Stop(0.7f, Shade(0)).Stop(1, Shade(0.65f)));
+
+        bool set = digit == B.code[i] && (hand == null || MathF.Abs(between) < 0.05f);
+        if (set && i != wdrag)
+        {
+            Bar(ctx, box.Right - 3, c.y - 12, 2.5f, 24, Colour.Black);
+            Bar(ctx, box.Right - 0.5f, c.y - 12, 1, 24, Light(0.35f));
+        }
+        float click = clickT[i] > 0 ? MathF.Min(1.6f * clickT[i], 1) : set ? hand?.Alpha ?? 0 : 0;
+        if (click > 0)
+            Txt(ctx, L.Tr("tách", "click"), c.x, box.y - 13, 16, 700, Heard.WithAlpha(click), face: FontFace.Hand);
+    }
+}
