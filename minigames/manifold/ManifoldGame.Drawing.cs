@@ -81,7 +81,8 @@ public sealed partial class ManifoldGame
         Bar(ctx, x - 22, board.y, 44, board.h, Linear(x - 22, 0, x + 22, 0).Stop(0, Light(0)).Stop(0.5f, Light(1)).Stop(1, Light(0)));
         ctx.Restore();
 
-        void Wall(int a, int b, Paint paint) => Polygon(ctx, paint, box.Corner(a, 0), box.Corner(b, 0), back.Corner(b, 0), back.Corner(a, 0));
+        void Wall(int a, int b, Paint paint) =>
+            Polygon(ctx, paint, box.Corner(a, 0), box.Corner(b, 0), back.Corner(b, 0), back.Corner(a, 0));
     }
 
     static void DrawCircuit(VCanvas ctx, Box board)
@@ -160,6 +161,8 @@ public sealed partial class ManifoldGame
         Raised(ctx, door, 11, Downwards(door).Stop(0, "#535c66").Stop(0.5f, "#40474f").Stop(1, "#30363d"), 3, 1, 0.45f);
         for (float y = box.Bottom + 8; y < door.Bottom - 6; y += 5)
             Bar(ctx, door.x + 8, y, door.w - 16, 1, Light(0.025f));
+
+        Recess(ctx, box.Grown(1.5f), 11.5f, "#14171a", 5);
 
         // The shutter jerks down as the latch snaps, then slides up.
         float open = Ramp(winT, OpenAt, OPEN);

@@ -36,7 +36,8 @@ public sealed partial class ManifoldGame
     static (float Press, float Alpha, float Kept) DragAt(float now, float letGo)
     {
         float lifted = Ramp(now, letGo, HandLift);
-        return (Ramp(now, HandIn, HandDown - HandIn) - lifted, Ramp(now, 0, HandIn) - lifted, 1 - Smooth(Ramp(now, letGo + HandLift, 1.04f)));
+        float kept = 1 - Smooth(Ramp(now, letGo + HandLift, 1.04f));
+        return (Ramp(now, HandIn, HandDown - HandIn) - lifted, Ramp(now, 0, HandIn) - lifted, kept);
     }
 
     /// <summary>The shorter way from a wheel's digit to its right one: -4 to 5.</summary>

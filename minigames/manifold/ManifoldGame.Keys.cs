@@ -80,7 +80,8 @@ public sealed partial class ManifoldGame
 
         if (mode == Mode.Lock)
         {
-            string label = Won ? L.Tr("ĐÃ CÀI", "SET") : step == 0 ? AdminLabel : step == 1 ? L.Tr("MÃ MỚI", "NEW") : L.Tr("NHẬP LẠI", "AGAIN");
+            string label = Won ? L.Tr("ĐÃ CÀI", "SET")
+                : step == 0 ? AdminLabel : step == 1 ? L.Tr("MÃ MỚI", "NEW") : L.Tr("NHẬP LẠI", "AGAIN");
             Txt(ctx, label, box.Right - (Won ? 54 : 40), y, 11, 800, Green.WithAlpha(0.8f), TextAlign.Right);
             if (Won)
                 CheckMark(ctx, box.Right - 46, y, 10, Green.WithAlpha(0.8f));
@@ -95,8 +96,9 @@ public sealed partial class ManifoldGame
         for (int i = 0; i < Wanted.Length; i++)
         {
             float pop = i == digits.Count - 1 ? popD / HitFor : 0;
+            Colour lit = pop > 0.4f ? PaleGreen : redT > 0 ? Red : okT > 0 ? PaleGreen : Green;
             if (i < digits.Count)
-                Digits(ctx, Plain[digits[i]], x + 24 * i, y, pop > 0.4f ? PaleGreen : redT > 0 ? Red : okT > 0 ? PaleGreen : Green, 19 + 12 * pop);
+                Digits(ctx, Plain[digits[i]], x + 24 * i, y, lit, 19 + 12 * pop);
             else
                 Digits(ctx, "–", x + 24 * i, y, Green.WithAlpha(0.3f));
         }

@@ -73,10 +73,13 @@ public sealed partial class ManifoldGame
         (float x, float y, float w, _) = LogBox;
         BeginTicket(ctx, LogBox, 0.018f, 8, 13);
         Hand(ctx, L.Tr("Khách gọi thử:", "Customer tried:"), x + 8, y + 31, 14, Pencil, room: w - 13);
+        float size = 22;
+        foreach (string call in callTexts)
+            size = Fitted(ctx, call, new(FontFace.Hand, 400, size), w - 31);
         for (int i = 0; i < callTexts.Length; i++)
         {
             float row = y + 56 + LogPitch * i;
-            Hand(ctx, callTexts[i], x + 8, row, 22, INK, room: w - 29);
+            Hand(ctx, callTexts[i], x + 8, row, size, INK);
             if (B.lines[i].Through)
                 CheckMark(ctx, x + w - 12, row + 1, 16, Ticked);
             else

@@ -56,7 +56,8 @@ public sealed partial class ManifoldGame
         Recess(ctx, box.Grown(4), 12, "#14171a", 7);
         Raised(ctx, grip, 10, Across(box).Stop(0, "#9aa3ad").Stop(0.5f, "#e3e7eb").Stop(1, "#6b747e"), 4, 2, 0.5f);
         string pull = L.Tr("KÉO", "PULL");
-        Txt(ctx, pull, grip.Centre.x, grip.Centre.y, Fitted(ctx, pull, new(FontFace.SysUI, 900, L.Vi ? 12 : 10), grip.w - 3), 900, C("#30363d"));
+        float size = Fitted(ctx, pull, new(FontFace.SysUI, 900, L.Vi ? 12 : 10), grip.w - 4);
+        Txt(ctx, pull, grip.Centre.x, grip.Centre.y, size, 900, C("#30363d"));
         if (turns.Count == SafeNumbers && !Won)
             Outline(ctx, box.Grown(7), 14, Board.Glow.WithAlpha(0.55f + 0.4f * MathF.Sin(5 * clock)), 3);
     }

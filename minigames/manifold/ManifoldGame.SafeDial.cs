@@ -44,7 +44,7 @@ public sealed partial class ManifoldGame
 
     bool Turning => curDir != 0 && curMoved >= LeastTurn;
 
-    /// <summary>The first place after from, on the way to to, at which the dial shows this number. Places count numbers, unwrapped.</summary>
+    /// <summary>Where a move first meets this number after its start. Places are counted in numbers, and don't wrap.</summary>
     public static float? Meets(float from, float to, int number)
     {
         int way = from < to ? 1 : -1;

@@ -2,7 +2,7 @@ using static Velmora.MiniGames.Manifold.ManifoldGame;
 
 namespace Workshop.Manifold;
 
-/// <summary>Makes the number locks' table. Each board's job fixes its kind; its numbers are drawn until they obey the game's check.</summary>
+/// <summary>Makes the number locks' table. A board's job fixes its kind; its numbers are drawn until they pass the check.</summary>
 public static class ManifoldTable
 {
     static readonly (Def Kind, int[] Boards)[] Jobs =
@@ -146,7 +146,7 @@ public static class ManifoldTable
     {
         return blank.dev switch
         {
-            Dev.Pad => Keypad(blank.tier switch { 3 when blank.no < 39 => 9, 5 => 16, _ => 12 }, LookAlikes[blank.no % LookAlikes.Length], random),
+            Dev.Pad => Keypad(blank.tier switch { 3 when blank.no < 39 => 9, 5 => 16, _ => 12 }, blank.no, random),
             Dev.Phone => CallLog(blank.tier + 1, blank.no switch { <= 62 => 2, <= 89 => 3, <= 112 => 2, <= 126 => 4, _ => 3 }, random),
             Dev.Lock => new() { code = Any(6, 10), admin = Any(6, 10) },
             Dev.Vali => new() { code = Any(4, 10), start = Any(4, 10) },
@@ -156,11 +156,12 @@ public static class ManifoldTable
         int[] Any(int count, int below) => [.. Enumerable.Range(0, count).Select(_ => random.Next(below))];
     }
 
-    static Def Keypad(int count, string digits, Random random) => new()
+    static Def Keypad(int count, int no, Random random)
     {
-        keys = [.. Shuffled(Enumerable.Range(0, 1000).Where(number => $"{number}".All(digits.Contains)), random).Take(count)],
-        slot = Shuffled(Enumerable.Range(0, count), random),
-    };
+        string digits = LookAlikes[no % LookAlikes.Length];
+        int[] numbers = Shuffled(Enumerable.Range(0, 1000).Where(number => $"{number}".All(digits.Contains)), random);
+        return new() { keys = numbers[..count], slot = Shuffled(Enumerable.Range(0, count), random) };
+    }
 
     /// <summary>Each failed call has a stuck digit, among others that are mostly cleared by the call that got through.</summary>
     static Def CallLog(int calls, int stuck, Random random)

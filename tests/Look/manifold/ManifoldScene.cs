@@ -48,7 +48,7 @@ sealed class ManifoldScene(string kind, int first, int board, int moves, string 
 
             Open(first, language, lesson, job: first == 1 ? Tiers.TEACH : 14);
             AddToStrip();
-            AddAfter(kind == "call" ? 6.8 : 4);
+            AddAfter(kind switch { "lock" => 3.1, "suitcase" => 4.7, _ => 4 });
         }
     }
 

@@ -113,6 +113,31 @@ public class CanvasPictureTests
         Assert.InRange(error, 0, 0.04f);
     });
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AClipCutsLettersOnlyWhenAskedTo(bool cuts) => Rig.Run(() =>
+    {
+        Texture whole = Render(Letter), clipped = Render(ctx =>
+        {
+            ctx.RoundRect(0, 0, 45, Side, 0);
+            ctx.Clip();
+            ctx.ClipsText = cuts;
+            Letter(ctx);
+        });
+        for (int x = 0; x < Side; x += 3)
+        {
+            for (int y = 0; y < Side; y += 3)
+                Assert.Equal(cuts && x >= 45 ? 0 : whole.GetPixel(x, y).R, clipped.GetPixel(x, y).R, 0.05f);
+        }
+
+        static void Letter(VCanvas ctx)
+        {
+            ctx.Rotate(0.2f);
+            Pen.Txt(ctx, "R", 55, 40, 70, 700, Colour.White);
+        }
+    });
+
     [Fact]
     public void LettersFromTwoPagesOfTheAtlasShowInOneFrame() => Rig.Run(() =>
     {

@@ -52,7 +52,7 @@ public class LockLessonTests
     [InlineData(15, "safe", 1, 3.6)]
     [InlineData(65, "oldsafe", 1, 3.6)]
     [InlineData(8, "dial", 1, 3.4)]
-    public void TheHandShowsTheFirstMoveAfterTheCardAndLeavesWhenItIsLearnt(int board, string lesson, int moves, double seconds) => Rig.Run(() =>
+    public void AfterTheCardTheHandShowsAMoveUntilItIsLearnt(int board, string lesson, int moves, double seconds) => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(board, lesson);
         hands.Wait(2.7);

@@ -90,7 +90,8 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     [InlineData(3, "(56,234.48 278x347.04)")]
     [InlineData(115, "(43.24,200.28 303.52x415.44)")]
     [InlineData(4, "(27,199 336x418)")]
-    public void TheDoorFitsItsLock(int board, string door) => Rig.Run(() => Assert.Equal(door, $"{new Hands<ManifoldGame>(board).Game.Door}"));
+    public void TheDoorFitsItsLock(int board, string door) =>
+        Rig.Run(() => Assert.Equal(door, $"{new Hands<ManifoldGame>(board).Game.Door}"));
 
     [Fact]
     public void AWrongKeyCostsOnePin() => Rig.Run(() =>
@@ -180,7 +181,9 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         hands.Tap(hands.Game.CoverBox.Centre);
         Type(hands, "7941 9379 9379 7941 7942");
         string[] said =
-            ["Wrong admin code", "Admin code: see the battery lid", "Wrong admin code", "New code as on the ticket", "No match · type again"];
+        [
+            "Wrong admin code", "Admin code: see the battery lid", "Wrong admin code", "New code as on the ticket", "No match · type again",
+        ];
         Assert.Equal(said.Select(text => $"soft: {text}"), hands.Said);
         Assert.Equal(("step 3/3", 2 / 3f), (hands.Game.BoardStatus, hands.Game.Progress()));
 
