@@ -77,6 +77,15 @@ public class PlanTests
         Assert.Equal(lesson, TestBench.Open(1).NewRules("solder", "board"));
     });
 
+    [Fact]
+    public void ANumberLockTeachesOnlyWhatAnEarlierOneDidNot() => Rig.Run(() =>
+    {
+        TestBench.SetPlans(
+            "{lv: 1, key: 'other', tasks: [{game: 'manifold', board: 7}]}",
+            "{lv: 2, key: 'testbox', tasks: [{part: 'board', game: 'manifold', board: 11}]}");
+        Assert.Equal("oldsafe", TestBench.Open(1).NewRules("manifold", "board"));
+    });
+
     [Theory]
     [InlineData("")]
     [InlineData("needs: ['lid:s1,s2', 'board: lid', 'base:board']")]
