@@ -37,7 +37,7 @@ public sealed partial class LightBoardGame
             ShowHand();
         if (demoOn)
             DrawDemoFinger(ctx);
-        DrawFlash(ctx);
+        note.Draw(ctx);
         ctx.Restore();
     }
 

@@ -2,7 +2,7 @@ using static Velmora.MiniGames.Pen;
 
 namespace Velmora.MiniGames.LightBoard;
 
-// The display over the switches, with the presses left and the lamps lit; and the note under it.
+// The display over the switches, with the presses left and the lamps lit.
 public sealed partial class LightBoardGame
 {
     static readonly Gradient PanelBlue = new Gradient().Stop(0, "#2b3a4f").Stop(1, "#1b2635");
@@ -14,9 +14,6 @@ public sealed partial class LightBoardGame
 
     readonly KeptText<int> leftText = new(left => $"{left}"), limitText = new(limit => L.Tr("trên {[p0]} lượt", "out of {[p0]}", limit));
     readonly KeptText<(int Lit, int Lamps)> countText = new(now => $"{now.Lit}/{now.Lamps}");
-
-    /// <summary>The note as it was last wrapped.</summary>
-    (string? Text, List<string> Lines, float Size, float Width) wrapped;
 
     static void Write(VCanvas ctx, string text, Pt at, float size, int weight, string colour, TextAlign align = TextAlign.Center, float outline = 0)
     {
@@ -102,41 +99,5 @@ public sealed partial class LightBoardGame
         foreach (float thread in (ReadOnlySpan<float>)[10.175f, 12.075f])
             Line(ctx, at.Moved(-3.65f, thread), at.Moved(3.65f, thread - 0.7f), Css.C("rgba(20,26,32,0.8)"), 0.9f);
         Disc(ctx, at.Moved(0, 14.975f), 1.6f, Css.C("#3d444c"));
-    }
-
-    void DrawFlash(VCanvas ctx)
-    {
-        if (FlashText == null)
-            return;
-        if (wrapped.Text != FlashText)
-            Wrap(ctx, FlashText);
-        (_, List<string> lines, float size, float width) = wrapped;
-        float step = MathF.Min((MSG.h - 10) / lines.Count, 16), height = step * lines.Count + 10, top = MSG.Centre.y - height / 2;
-        ctx.GlobalAlpha = MathF.Min(6 * flashT, 3 * (NoteStays - flashT));
-        Slab(ctx, MSG.Centre.x - width / 2 - 12, top, width + 24, height, 10, Css.C("rgba(8,12,18,0.88)"));
-        StrokeIn(ctx, FlashBad ? Css.C("#ff5a50") : Light(0.18f), 2);
-        for (int line = 0; line < lines.Count; line++)
-            Txt(ctx, lines[line], MSG.Centre.x, top + 6 + step * (line + 0.5f), size, 700, Colour.White);
-        ctx.GlobalAlpha = 1;
-    }
-
-    /// <summary>In the largest size that takes no more than two lines.</summary>
-    void Wrap(VCanvas ctx, string text)
-    {
-        foreach (float size in (float[])[12.5f, 11, 10])
-        {
-            ctx.Font = new FontSpec(FontFace.SysUI, 700, size);
-            List<string> lines = [];
-            foreach (string word in text.Split(' '))
-            {
-                if (lines is [.., var last] && ctx.MeasureText($"{last} {word}") <= MSG.w - 24)
-                    lines[^1] = $"{last} {word}";
-                else
-                    lines.Add(word);
-            }
-            wrapped = (text, lines, size, lines.Max(ctx.MeasureText));
-            if (lines.Count < 3)
-                return;
-        }
     }
 }

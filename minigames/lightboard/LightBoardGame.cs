@@ -6,7 +6,6 @@ namespace Velmora.MiniGames.LightBoard;
 /// </summary>
 public sealed partial class LightBoardGame : MiniGame
 {
-    const float NoteStays = 2.8f;
     const float StartsOverAfter = 0.9f;
 
     /// <summary>A clock that hasn't been started reads so many seconds: whatever it times is long over.</summary>
@@ -20,6 +19,7 @@ public sealed partial class LightBoardGame : MiniGame
     static bool cancelSeen;
 
     readonly KeptText<(int Lit, int Lamps)> status = new(now => L.Tr("sáng {[p0]}/{[p1]}", "lit {[p0]}/{[p1]}", now.Lit, now.Lamps));
+    readonly NoteStrip note = new(MSG, Colour.White);
     Deck B = null!;
 
     /// <summary>The deck is none of the numbered boards.</summary>
@@ -42,7 +42,6 @@ public sealed partial class LightBoardGame : MiniGame
     float clock, lampShow;
     float winT = -1, loseT = -1;
     bool stuckSeen;
-    float flashT;
 
     static LightBoardGame() => App.Stopped += ForgetNotes;
 
@@ -74,9 +73,9 @@ public sealed partial class LightBoardGame : MiniGame
     /// <summary>The switch that the pointer went down on; -1 for none.</summary>
     public int Held { get; private set; } = -1;
 
-    public string? FlashText { get; private set; }
+    public string? FlashText => note.Text;
 
-    public bool FlashBad { get; private set; }
+    public bool FlashBad => note.Bad;
 
     /// <summary>The side of a cell.</summary>
     public float Pitch { get; private set; } = 60;
@@ -125,7 +124,8 @@ public sealed partial class LightBoardGame : MiniGame
         flipsOf = [.. lit.Select((_, cell) => Leds.Flips(deck, cell))];
         (keyT, shake, flipT) = (Idle(), Idle(), Idle());
         (Moves, Need, lastPress, Held, winT, loseT, lampShow) = (0, deck.Min, -1, -1, -1, -1, LitCount);
-        (demoList, touched, Won, UsedDemo, FlashText, Warned, stuckSeen) = ([], false, false, false, null, false, false);
+        (demoList, touched, Won, UsedDemo, Warned, stuckSeen) = ([], false, false, false, false, false);
+        note.Clear();
         ChooseIntro();
 
         float[] Idle() => [.. lit.Select(_ => LongAgo)];
@@ -134,11 +134,10 @@ public sealed partial class LightBoardGame : MiniGame
     public override void Tick(float dt, float t)
     {
         lampShow += MathF.Min(10 * dt, 1) * (LitCount - lampShow);
-        (clock, heldT, flashT) = (clock + dt, heldT + dt, flashT + dt);
+        (clock, heldT) = (clock + dt, heldT + dt);
         for (int cell = 0; cell < lit.Length; cell++)
             (keyT[cell], shake[cell], flipT[cell]) = (keyT[cell] + dt, shake[cell] + dt, flipT[cell] + dt);
-        if (flashT > NoteStays)
-            FlashText = null;
+        note.Step(dt);
         if (winT >= 0)
             winT += dt;
         if (!Losing || (loseT += dt) <= StartsOverAfter)
@@ -219,7 +218,7 @@ public sealed partial class LightBoardGame : MiniGame
         return allowed;
     }
 
-    public void ShowFlash(string text, bool bad) => (FlashText, FlashBad, flashT) = (text, bad, 0);
+    public void ShowFlash(string text, bool bad) => note.Show(text, bad);
 
     public Pt CellCenter(int i) => gridCorner.Moved(Pitch * (i % B.Cols + 0.5f), Pitch * (i / B.Cols + 0.5f));
 
@@ -264,7 +263,8 @@ public sealed partial class LightBoardGame : MiniGame
     {
         if (Leds.IsWin(lit))
         {
-            (FlashText, winT, Won) = (null, 0, true);
+            note.Clear();
+            (winT, Won) = (0, true);
             return;
         }
         Need = Leds.Solve(B, lit)?.Min ?? int.MaxValue;

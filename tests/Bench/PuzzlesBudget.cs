@@ -15,6 +15,7 @@ sealed class PuzzlesBudget : Bench.Budget
         ("paste", 0, 0),
         ("pullcord", 10, 0),
         ("rewire", 330, 11),
+        ("safelock", 150, 9),
         ("simon", 150, 20),
         ("slidecircuit", 150, 22),
         ("traces", 159, 5),

@@ -14,6 +14,7 @@ public static class BoardTables
         ["manifold"] = Manifold.ManifoldTable.Make,
         ["rewire"] = Rewire.RewireTable.Make,
         ["rotate"] = Rotate.RotateTable.Make,
+        ["safelock"] = SafeLock.SafeLockTable.Make,
         ["simon"] = Simon.SimonTable.Make,
         ["slidecircuit"] = SlideCircuit.SlideCircuitTable.Make,
         ["solder"] = Solder.SolderTable.Make,

@@ -7,6 +7,7 @@ using Velmora.MiniGames.PullCord;
 using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
+using Velmora.MiniGames.SafeLock;
 using Velmora.MiniGames.Simon;
 using Velmora.MiniGames.SlideCircuit;
 using Velmora.MiniGames.Solder;
@@ -51,6 +52,12 @@ public static partial class MiniGames
             BoardTotal = () => BatteryGame.BoardTotal,
             TierOfBoard = BatteryGame.TierOfBoard,
             NoteOf = BatteryGame.NoteOf,
+        },
+        ["safelock"] = new(() => new SafeLockGame())
+        {
+            BoardTotal = () => SafeLockGame.BoardTotal,
+            TierOfBoard = SafeLockGame.TierOfBoard,
+            NoteOf = SafeLockGame.NoteOf,
         },
         ["slidecircuit"] = new(() => new SlideCircuitGame())
         {

@@ -1,0 +1,8 @@
+namespace Velmora.MiniGames.SafeLock;
+
+/// <summary>A gold mark on the dial, at angle A.</summary>
+public sealed class Mark(double a)
+{
+    public double A = a;
+    public bool Hit;
+}

@@ -1,0 +1,3 @@
+namespace Velmora.MiniGames.SafeLock;
+
+public enum TapKind { None, Start, Hit, Win, Miss, Late }
