@@ -140,7 +140,7 @@ public sealed class Badges(Level level) : Topic(level)
             return RefBadge();
 
         var tool = level.Cleaning.ToolFor(part);
-        if (level.Cleaning.Skins.SkinIdOf(part) is not { } skin)
+        if (level.Cleaning.Skins.CleanSkinOf(part) is not { } skin)
             return tool;
         return skinIcons.TryGetValue((skin, tool), out var icon) ? icon : skinIcons[(skin, tool)] = $"skin:{skin}:{tool}";
     }

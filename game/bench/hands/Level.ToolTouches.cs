@@ -117,7 +117,8 @@ public sealed partial class Level
             return false;
         if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach)
             return true;
-        return rig != Cleaning.Tools.paintT && Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
+        // A finger takes the paint brush at its hair; a cursor is aimed, and most often at the handle.
+        return (rig != Cleaning.Tools.paintT || Input.ByMouse) && Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
     }
 
     /// <summary>A finger that lands on the tool while another still turns the part takes the tool again, instead of pinching.</summary>

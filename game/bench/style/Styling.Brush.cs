@@ -11,6 +11,11 @@ public sealed partial class Styling
     const float StampStep = 8, MeasureEvery = 0.2f, LongAgo = -99;
     const string PaintSign = "🎨";
 
+    /// <summary>How far above the paint the brush's tip is held, in radii of the device.</summary>
+    const float BrushHover = 0.035f;
+
+    static readonly List<RayHit> NoHits = [];
+
     /// <summary>The best coverage so far, and the stamp that reached it.</summary>
     float paintBest;
     int paintBestAt;
@@ -90,13 +95,15 @@ public sealed partial class Styling
         var hit = SurfaceAt(at);
         if (!streak && coat.part != null && PaintCoat.Paint3D && !coat.Mine(RendererOf(hit)))
             SnapOnto(coat, ref at, ref hit);
-        if (place)
-            level.Cleaning.Pose.ToolOn(at.X, at.Y, level.inner, null);
+        var normal = hit is { } met ? NormalToEye(met) : Vector3.Up;
+        if (hit != null)
+            level.Cleaning.Pose.ToolAt(at, hit.Value.Point + normal * BrushHover * world.radius);
+        else
+            level.Cleaning.Pose.ToolOn(at.X, at.Y, level.inner, NoHits);
         var moved = place ? NoteMove(at) : 0;
 
         var began = Stopwatch.GetTimestamp();
         PaintCoat.HeadAcrossWorld = level.Cleaning.Tools.paintT is { } rig ? (rig.tuft.IfAlive() ?? rig.inner).Right : null;
-        var normal = hit is { } met ? NormalToEye(met) : Vector3.Up;
         var word = coat.Brush(world.RayAt(at.X, at.Y), RendererOf(hit), hit?.Point ?? default, normal, hit != null, streak);
         paintCpuBrush += Stopwatch.GetTimestamp() - began;
         if (word == "no" || hit == null)
@@ -138,7 +145,7 @@ public sealed partial class Styling
             return;
         if (PaintCoat.Paint3D)
             coat.AutoFill();
-        if (coat.Coverage() < PAINT_DONE_AT)
+        if (coat.Coverage() is < PAINT_DONE_AT or >= 1)
             return;
         coat.FillRest();
         PaintTick();

@@ -91,7 +91,7 @@ public class ToolSkinTests
             new() { part = "top", tool = "brush", toolSkin = "docpad" }, new() { part = "knob", tool = "sponge" });
         var level = CleanBench.Open(Toaster);
         var skins = level.Cleaning.Skins;
-        Assert.Equal(["washduster", "docpad", null], ((string[])["crumb", "top", "knob"]).Select(id => skins.SkinIdOf(level.byId[id])));
+        Assert.Equal(["washduster", "docpad", null], ((string[])["crumb", "top", "knob"]).Select(id => skins.CleanSkinOf(level.byId[id])));
         Assert.Equal(1, Rig.CountLogged("does not stand in"));
 
         level.Fetch("top");
@@ -174,6 +174,19 @@ public class ToolSkinTests
 
             Assert.Equal(thrown, fx.Alive);
         });
+
+    [Theory]
+    [InlineData(0.03f, false, false)]
+    [InlineData(1, true, false)]
+    [InlineData(0.05f, false, true)]
+    public void AHotSkinThrowsOnlyOnDirt(float dirt, bool air, bool throws) => Rig.Run(() =>
+    {
+        using var fx = new ToolSkinFx(new Node("job"));
+
+        fx.Tick(ToolSkins.Get("vs2laser")!, 0.1f, Vector3.Up, Vector3.Zero, Vector3.Up, 1, Colour.Black, dirt, air);
+
+        Assert.Equal(throws, fx.Alive > 0);
+    });
 
     [Theory]
     [InlineData(1, 2, 0.45f)]

@@ -46,6 +46,34 @@ public class PaintTests
         Assert.All(lid.PaintPicture().TileShares(), share => Assert.Equal(1, share));
     }, option);
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AMouseTakesTheBrushByItsHandleToo(bool mouse) => Rig.Run(() =>
+    {
+        var level = Open();
+        level.Dip().Release();
+        Rig.Seconds(1.5);
+        var hair = level.Cleaning.Pose.ToolScreen()!.Value;
+        var handle = hair + 70 * (level.world.Project(level.Cleaning.Tools.paintT!.BodyCentre) - hair).Normalised;
+        StyleBench.Grab(handle, mouse);
+        Assert.Equal(mouse, level.toolHeld);
+    });
+
+    [Fact]
+    public void TheLargestGapIsOnePatchAndIsFoundWithoutGarbage() => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true");
+        var coat = level.byId["lid"].coat!;
+        Assert.Equal(1, coat.BiggestGap());
+        level.Brush(Blue, 0);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var gap = coat.BiggestGap();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.InRange(gap / (1 - coat.Coverage()), 0.5f, 0.75f);
+    }, "-paint2d");
+
     /// <summary>The brush's head lies level, so a level stroke is its narrowest.</summary>
     [Fact]
     public void WhatCountsAsPaintedShowsPaintAndTheFarSideHasNone() => Rig.Run(() =>

@@ -88,6 +88,17 @@ public class StyleCardTests
     });
 
     [Fact]
+    public void TheSliderKeepsItsPlaceWhenTheWindowChanges() => Rig.Run(() =>
+    {
+        var dock = Dock();
+        dock.ShowStyle(Packs(1), new StyleCallbacks());
+        Drag(dock, dock.SliderPoint(180)!.Value, 0);
+        Screen.Resize(1200, 844);
+        Rig.Frames(2);
+        Assert.Contains("180%", Words(dock.Card));
+    });
+
+    [Fact]
     public void ADragThatIsBrokenOffEndsFarAway() => Rig.Run(() =>
     {
         var (dock, ended) = (Dock(), Vector2.Zero);

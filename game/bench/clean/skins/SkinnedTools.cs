@@ -104,10 +104,10 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
         inHand.Soil(default, 0);
     }
 
-    public string? SkinIdOf(Part part) => skinOf.GetValueOrDefault(part)?.id;
+    public string? CleanSkinOf(Part part) => skinOf.GetValueOrDefault(part)?.id;
 
     /// <summary>The skin in use is this part's own.</summary>
-    public bool SkinOn(Part part) => skinNow != null && SkinIdOf(part) == skinNow.id;
+    public bool SkinOn(Part part) => skinNow != null && CleanSkinOf(part) == skinNow.id;
 
     public IEnumerable<ToolRig> SkinRigs() => skinRigs.Values.OfType<SkinRig>().Select(made => made.rig);
 

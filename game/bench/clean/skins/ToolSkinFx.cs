@@ -23,16 +23,14 @@ public sealed class ToolSkinFx(Node parent) : IDisposable
     /// <param name="air">The tool works without touching anything.</param>
     public void Tick(ToolSkin s, float dt, Vector3 nose, Vector3 hit, Vector3 n, float unit, Colour dirtCol, float dirtHere, bool air)
     {
-        if (dt <= 0)
+        if (dt <= 0 || (s.hot && (air || dirtHere < SkinStrokes.Bare)))
             return;
-        // A beam shines wherever it points; what it strikes from the surface needs dirt there.
-        var strikes = !air && !(s.hot && dirtHere < SkinStrokes.Bare);
         foreach (var emitter in s.fx)
         {
             var swarm = SwarmOf(emitter);
             swarm.Gravity = Gravity * emitter.grav * unit;
             var count = swarm.Due(dt, budget: DustQuality.Fly ? 1 : 0.5f);
-            if (!strikes && emitter.from == SkinFrom.Hit)
+            if (air && emitter.from == SkinFrom.Hit)
                 continue;
             if (emitter.dirtTint)
                 count = (int)(count * dirtHere + 0.9999f * Chance.Value);

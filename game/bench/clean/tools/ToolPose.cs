@@ -72,6 +72,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         brushTarget = world.GroundAt(x, y, (box.Size != Vector3.Zero ? box.Max.Y : level.Bench().Position.Y) + kind.Hover * R);
     }
 
+    /// <summary>Sends the tool to a place in the world that was found for this stage point.</summary>
+    public void ToolAt(Vector2 point, Vector3 target) => (aim, brushTarget, brushActive) = (point, target, Lingers);
+
     /// <summary>Follows the hand where no contact has just placed the tool.</summary>
     public void ToolFollow(float x, float y)
     {

@@ -39,22 +39,27 @@ public sealed partial class PaintCoat
     {
         if (near == null || samples.Length == 0)
             return 1 - Coverage();
-        var (counted, waiting, biggest) = (Array.ConvertAll(samples, sample => sample.c >= 0), new Queue<int>(), 0);
+        // On the stack, as it is asked again and again while the player rests.
+        Span<bool> counted = stackalloc bool[samples.Length];
+        Span<int> patch = stackalloc int[samples.Length];
+        var biggest = 0;
         for (var first = 0; first < samples.Length; first++)
         {
-            var size = 0;
-            for (Visit(first); waiting.TryDequeue(out var i); size++)
-                near[i].ForEach(Visit);
+            if (counted[first] || samples[first].c >= 0)
+                continue;
+            (counted[first], patch[0]) = (true, first);
+            var size = 1;
+            for (var walked = 0; walked < size; walked++)
+            {
+                foreach (var i in near[patch[walked]])
+                {
+                    if (!counted[i] && samples[i].c < 0)
+                        (counted[i], patch[size++]) = (true, i);
+                }
+            }
             biggest = Math.Max(biggest, size);
         }
         return biggest / (float)samples.Length;
-
-        void Visit(int i)
-        {
-            if (!counted[i])
-                waiting.Enqueue(i);
-            counted[i] = true;
-        }
     }
 
     /// <summary>The paint that most samples have, and its share of the painted ones; -1 while all are bare.</summary>

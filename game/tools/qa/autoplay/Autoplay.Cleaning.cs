@@ -66,7 +66,7 @@ public sealed partial class Autoplay
             yield return Wait(0.45f);
         }
 
-        var skin = cleaning.Skins.SkinIdOf(p) is { } id ? " skin " + id : "";
+        var skin = cleaning.Skins.CleanSkinOf(p) is { } id ? " skin " + id : "";
         Log($"  clean {p.Id} ({tool}{skin}{(Cleaning.OldCleanFeel ? ", old feel" : "")}): {Seconds - t0:0.0} s"
             + $"{(BeingCleaned(lv, p) ? " (not clean)" : "")}; lesson hand up {rubHandFrames}/{rubFrames} frames while rubbing");
         if (BeingCleaned(lv, p))

@@ -121,7 +121,12 @@ sealed class StyleCard
 
     float BuildSticker(StickerOptions st, float y)
     {
-        Slider.Build(y, st.scale, TextInk, percent => cbs.StickerScale?.Invoke(percent));
+        Slider.Build(y, st.scale, TextInk, percent =>
+        {
+            // A window that changes its width builds the card again from these options.
+            st.scale = percent;
+            cbs.StickerScale?.Invoke(percent);
+        });
         y += 29;
         if (st.packs.Count > 1)
             y += Tabs.Build(st, y, key => cbs.PickPack?.Invoke(key)) + 6;
