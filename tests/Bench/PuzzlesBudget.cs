@@ -10,6 +10,7 @@ sealed class PuzzlesBudget : Bench.Budget
     [
         ("battery", 150, 15),
         ("currentmaze", 150, 16),
+        ("laser", 132, 7),
         ("lightboard", 150, 7),
         ("manifold", 115, 8),
         ("paste", 0, 0),

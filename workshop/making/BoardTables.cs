@@ -10,6 +10,7 @@ public static class BoardTables
     {
         ["battery"] = Battery.BatteryTable.Make,
         ["currentmaze"] = CurrentMaze.CurrentMazeTable.Make,
+        ["laser"] = LaserMirror.LaserTable.Make,
         ["lightboard"] = LightBoard.LightBoardTable.Make,
         ["manifold"] = Manifold.ManifoldTable.Make,
         ["rewire"] = Rewire.RewireTable.Make,

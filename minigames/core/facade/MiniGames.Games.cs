@@ -1,5 +1,6 @@
 using Velmora.MiniGames.Battery;
 using Velmora.MiniGames.CurrentMaze;
+using Velmora.MiniGames.LaserMirror;
 using Velmora.MiniGames.LightBoard;
 using Velmora.MiniGames.Manifold;
 using Velmora.MiniGames.Paste;
@@ -64,6 +65,12 @@ public static partial class MiniGames
             BoardTotal = () => SlideCircuitGame.BoardTotal,
             TierOfBoard = SlideCircuitGame.TierOfBoard,
             NoteOf = SlideCircuitGame.NoteOf,
+        },
+        ["laser"] = new(() => new LaserMirrorGame())
+        {
+            BoardTotal = () => LaserMirrorGame.BoardTotal,
+            TierOfBoard = LaserMirrorGame.TierOfBoard,
+            NoteOf = LaserMirrorGame.NoteOf,
         },
         ["lightboard"] = new(() => new LightBoardGame())
         {

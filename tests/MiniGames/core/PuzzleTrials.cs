@@ -23,7 +23,7 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
             var hands = new Hands<T>(board);
             Assert.False(hands.Game.Won, $"board {board} starts won");
             Assert.True(hands.Solve(), $"board {board} isn't won");
-            Assert.All(hands.Said, text => Assert.StartsWith("soft: ", text));
+            Assert.All(hands.Said.Where(text => !IsFairWarning(text)), text => Assert.StartsWith("soft: ", text));
         }
     });
 
@@ -157,6 +157,9 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
 
     /// <summary>By the game's own state: the session sets <see cref="MiniGame.Won"/> after a demo whatever it has done.</summary>
     protected virtual bool IsSolved(T game) => game.Progress() == 1;
+
+    /// <summary>Whether even the right moves may bring this message, which is then no refusal.</summary>
+    protected virtual bool IsFairWarning(string text) => false;
 
     MiniGameView Open(int board, int job = 7)
     {
