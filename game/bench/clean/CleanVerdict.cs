@@ -16,6 +16,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <summary>With no more left on any side the part looks clean, and nobody finds the zone that is only nearly so.</summary>
     const float Spotless = 0.02f;
 
+    /// <summary>Seconds of scrubbing in vain after which the last zone is taken for a thin rim or a hollow that no tool finds.</summary>
+    const float HopelessAfter = 12;
+
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
 
@@ -59,6 +62,10 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             return true;
         return now.HandsOff && ((index <= 2 && left <= 0.07f) || (now.Spent > 0.4f && left <= (practised ? 0.04f : 0.06f)));
     }
+
+    /// <summary>How much of its worst zone a part that is otherwise clean may keep.</summary>
+    public static float ZoneForgiven(float left, float stuck, float spent) =>
+        spent > WayOut || stuck >= HopelessAfter ? float.PositiveInfinity : stuck >= 5 || left <= Spotless ? 0.3f : Dirt.ZoneDoneMax;
 
     public bool ReadsFull(Part part, Dirt layer) => part == meterFullPart || layer.MeterLeft() < METER_FULL;
 
@@ -122,7 +129,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         var left = layer.WorstLeft();
         var seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
         var enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
-        if (enough && (scrubTime > WayOut || layer.ZoneWorst() <= (stuckScrub >= 5 || left <= Spotless ? 0.3f : Dirt.ZoneDoneMax)))
+        if (enough && layer.ZoneWorst() <= ZoneForgiven(left, stuckScrub, scrubTime))
             MakeDue(part, amount, left);
 
         if (HandsOff && part == meterFullPart)

@@ -141,7 +141,7 @@ public sealed class Hud
     }
 
     /// <summary>While a wish for paint or stickers is open, the step line leaves room for its mark.</summary>
-    public void SetWant(bool open, bool sticker, Colour? paint) => ticket.SetWant(open, paint);
+    public void SetWant(bool open, bool sticker, Colour? paint) => ticket.SetWant(paint);
 
     public void SettingsPress(bool on) => ticket.PressGear(on);
 

@@ -5,7 +5,7 @@ namespace Velmora.UI;
 /// <summary>The paper at the top right that names the device and the step at hand, and carries the gear and the album's tab.</summary>
 public sealed class Ticket
 {
-    const float Tilt = 1.5f, SecondsToFill = 0.35f, WishRoom = 40;
+    const float Tilt = 1.5f, SecondsToFill = 0.35f;
     const float Gear = 30, GearScale = 1.3f, GearBoxW = 40, GearBoxH = 42, GearX = 20, GearY = 19.5f;
 
     static readonly Colour StepOn = Colour.Hex(0xC2611F), StepDone = Colour.Hex(0x6D9A23), AlbumInk = Colour.Hex(0xE88F45);
@@ -24,7 +24,7 @@ public sealed class Ticket
     readonly CanvasRect wishSparkle, wishDot;
     readonly string paperPath;
     readonly Vector2 barSize;
-    readonly float top, fromRight, stepBox, gearBottom;
+    readonly float top, fromRight, gearBottom;
     float targetFill;
     string? shownIn;
 
@@ -34,7 +34,7 @@ public sealed class Ticket
         float wider = layout.Widening(layer.W, pc);
         Rect Inside(Rect box) => new(box.Min - layout.Ticket.Min, box.Size + new Vector2(wider, 0));
         var (sheet, nameBox, stepLine) = (Inside(layout.Paper), Inside(layout.Name), Inside(layout.Step));
-        (top, fromRight, stepBox) = (layout.Ticket.Y, layout.StageWidth - layout.Ticket.X + wider, stepLine.Width);
+        (top, fromRight) = (layout.Ticket.Y, layout.StageWidth - layout.Ticket.X + wider);
 
         Root = UiKit.PlaceCentre(UiKit.NewRect("ticket", layer.stage), 0, 0, layout.Ticket.Width + wider, layout.Ticket.Height);
         Root.Rotation = Tilt;
@@ -130,11 +130,8 @@ public sealed class Ticket
         UpdateStep();
     }
 
-    public void SetWant(bool open, Colour? paint)
-    {
-        wishColour.Colour = paint ?? wishColour.Colour;
-        step.Rect.Size = step.Rect.Size with { X = open ? stepBox - WishRoom : stepBox };
-    }
+    /// <summary>The wish's marks stay hidden, so the step keeps its whole line: beside them "Take apart (0/17)" has no room.</summary>
+    public void SetWant(Colour? paint) => wishColour.Colour = paint ?? wishColour.Colour;
 
     public void PressGear(bool down) => gear.Sprite = UiKit.Load(down ? "Hud2d/settings_btn_press" : "Hud2d/settings_btn") ?? gear.Sprite;
 

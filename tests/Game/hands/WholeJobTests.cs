@@ -182,6 +182,11 @@ public class WholeJobTests
         }
         foreach (var finger in fingers)
             finger?.Up();
+
+        // The cash display and the ticket are buttons too.
+        Rig.Frames(2);
+        GameFlow.Instance!.shop.Close();
+        GameFlow.Instance.album.Close();
     }
 
     [Theory]

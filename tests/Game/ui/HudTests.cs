@@ -24,6 +24,15 @@ public class HudTests
     });
 
     [Fact]
+    public void TheLongestStepIsNotCutWhileAWishIsOpen() => Rig.Run(() =>
+    {
+        Hud hud = TestBench.Boot().Hud;
+        hud.SetCheck(0, On, 20, 28, hidden: false);
+        hud.SetWant(open: true, sticker: true, null);
+        Assert.Equal("Takeapart(20/28)".Length, hud.ticket.step.Layout.Glyphs.Length);
+    });
+
+    [Fact]
     public void AStepIsReportedOnceAndOnlyAfterTheJobHasBegun() => Rig.Run(() =>
     {
         Hud hud = TestBench.Boot().Hud;

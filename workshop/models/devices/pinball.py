@@ -255,7 +255,7 @@ def backglass():
     outline = backglass_outline()
     pane = plate(outline, 0.1, Material('painted pane', FOAM, 0.2, coat=1), 0).printed(art)
     frame = plate(outline - grown(outline, -0.16), 0.24, SUN, 0.05)
-    return facing_front(pane.at(z=0.04) + frame, MIDDLE, BACKBOX + 0.14, BACKGLASS)
+    return facing_front(frame + pane.at(z=0.04), MIDDLE, BACKBOX + 0.14, BACKGLASS)
 
 
 def display():
