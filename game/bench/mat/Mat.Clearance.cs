@@ -45,13 +45,14 @@ public sealed partial class Mat
     }
 
     /// <summary>
-    /// Wholly in sight and off the screwdriver's tip; well clear of the tools, when that is asked or when it lies among them.
+    /// Wholly in sight, off the screwdriver's tip, and not under the hint button, which would take the touches meant for it; well clear
+    /// of the tools, when that is asked or when it lies among them.
     /// </summary>
     public bool OnScreen(float x, float z, float ex, float ez, float h, bool tools)
     {
         var strip = InToolStrip(x, z, ex, ez);
         var box = ScreenBox(x, z, ex, ez, h);
-        return (strip ? PartsArea with { y1 = StripBottom } : PartsArea).Contains(box)
+        return (strip ? PartsArea with { y1 = StripBottom } : PartsArea).Contains(box) && !hintButton.Hits(box)
             && (tools || strip ? ClearOfTools(box) : ClearOfDriver(box.x0, box.y0, box.x1, box.y1, ToolMargin));
     }
 

@@ -418,7 +418,8 @@ public sealed partial class Mat
             AddObstacle(obstacles, other, other.spot!);
         if (dev is { } box)
             obstacles.Add(box with { pad = LAY_DEV });
-        obstacles.Add(ScrBox.Empty.With(world.Project(world.hintSpot)).Grown(33) with { pad = 4 });
+        KnowView();
+        obstacles.Add(hintButton);
         return obstacles;
     }
 

@@ -19,7 +19,7 @@ public sealed partial class Mat
     /// <summary>From the world to the stage, but for the division by depth.</summary>
     Matrix4x4 toStage;
 
-    ScrBox toolDish, toolSlot;
+    ScrBox toolDish, toolSlot, hintButton;
     readonly List<Vector2> toolLine = [];
 
     /// <summary>The box round the screwdriver's line.</summary>
@@ -68,6 +68,7 @@ public sealed partial class Mat
         toolSlot = world.boosterSlots is [var (centre, size), ..]
             ? ScreenBox(centre.X, centre.Z, size / 2, size / 2, 0) with { pad = ToolMargin }
             : ScrBox.Empty;
+        hintButton = ScrBox.Empty.With(world.Project(world.hintSpot)).Grown(33) with { pad = 4 };
 
         toolLine.Clear();
         toolReach = ScrBox.Empty;
