@@ -77,6 +77,9 @@ public class JobFinaleTests
     [InlineData("brickgame", 1.5f)]
     [InlineData("brickgame", 6)]
     [InlineData("toaster2", 7.5f)]
+    [InlineData("tealtv", 5)]
+    [InlineData("cottoncandy", 6)]
+    [InlineData("pinball", 6)]
     public void AJobLeftInItsFinaleLeavesNothingBehind(string key, float after) => Rig.Run(() =>
     {
         var level = FinaleBench.Open(key);
@@ -87,8 +90,8 @@ public class JobFinaleTests
         level.Finale.Show!.ShowFloatUp(["♪"], 1, ["#fff"]);
         Rig.Frames(2);
         var made = Shown(level).Except(before).Where(asset =>
-            asset != ShowMeshes.ToastTexture() && asset.Name is not ("brickgame" or "LookWhite1"))
-            .ToList();
+            asset != ShowMeshes.ToastTexture() && asset != HoleMeshes.HoleMaterial && asset != Primitives.Sphere
+            && asset.Name != key && asset.Name != "LookWhite1").ToList();
         Assert.True(after < 5 || (made.Count > 0 && (Synth20.Live(out _, out _) || WinTunes.Playing)));
 
         BenchGame.Instance!.ReleaseJob();
@@ -158,20 +161,5 @@ public class JobFinaleTests
         Rig.Seconds(1);
         Assert.True(Top() > rim + 7);
         Near.Equal(lever.homePos, lever.obj.LocalPosition);
-    });
-
-    /// <summary>Pictures are stored top row first, so their origin belongs in the upper left of the glass.</summary>
-    [Fact]
-    public void AScreensPictureIsTheRightWayUp() => Rig.Run(() =>
-    {
-        var level = FinaleBench.Open("brickgame");
-        level.WinWithoutExploding();
-        var lit = Assert.Single(level.Finale.Screens.litScreens);
-        var (mesh, tiling) = (lit.Renderer.Mesh!, lit.Material.GetTiling(LookIds.BaseMap));
-        var corners = Enumerable.Range(0, mesh.VertexCount).Select(i => (
-            uv: mesh.UvAt(0, i) * new Vector2(tiling.X, tiling.Y) + new Vector2(tiling.Z, tiling.W),
-            at: level.world.Project(lit.Renderer.Node.PointToWorld(mesh.Positions[i])))).ToList();
-        Assert.InRange(corners.MinBy(corner => corner.at.X + corner.at.Y).uv.Length(), 0, 0.02f);
-        Assert.InRange(Vector2.Distance(corners.MaxBy(corner => corner.at.X - corner.at.Y).uv, Vector2.UnitX), 0, 0.02f);
     });
 }

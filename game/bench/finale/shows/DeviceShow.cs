@@ -165,6 +165,9 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
         var label =
             place.Node.Add(new Label { Text = symbol, Colour = Colour.Clear, Shadow = new(new Colour(0, 0, 0, 0.35f), new(0, -2)) });
         label.Size = Maths.RoundEven(size * Chance.Between(0.8f, 1.3f)) / HandScale;
+
+        // Notes and stars come from a fallback face that has no bold.
+        label.Thickening = char.IsAscii(symbol[0]) ? 0 : label.Size * 0.013f;
         tw.Run(dur, k =>
         {
             var risen = 1 - (1 - k) * (1 - k);
