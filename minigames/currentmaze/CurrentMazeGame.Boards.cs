@@ -61,16 +61,19 @@ public sealed partial class CurrentMazeGame
 
     public static Maze.Route? Solve(Level b, int from, bool charged) => Maze.Solve(b, from, charged);
 
-    public static int TierOfBoard(int b) => b <= BoardCount ? BoardData(b).Tier : (Math.Min(b, BoardTotal) - BoardCount - 1) / MORE_PER_TIER;
+    public static int TierOfBoard(int b) =>
+        b <= BoardCount ? BoardData(b).Tier : (Math.Min(b, BoardTotal) - BoardCount - 1) / MORE_PER_TIER;
 
     /// <summary>Those that jobs play.</summary>
     public static int[] BoardsOf(int tier) => [.. Enumerable.Range(1, BoardCount).Where(b => TierOfBoard(b) == tier)];
 
-    public static int[] BoardsOfTier(int tier) => [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
+    public static int[] BoardsOfTier(int tier) =>
+        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
 
     public static int MinMoves(int b) => BoardData(b).Solution.Length;
 
-    public static string NoteOf(int b) => $"{BoardData(b).C}×{BoardData(b).R} · {MinMoves(b)} bước{(BoardData(b).Cap >= 0 ? " · tụ điện" : "")}";
+    public static string NoteOf(int b) =>
+        $"{BoardData(b).C}×{BoardData(b).R} · {MinMoves(b)} bước{(BoardData(b).Cap >= 0 ? " · tụ điện" : "")}";
 
     public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
 }

@@ -7,7 +7,8 @@ public sealed partial class CurrentMazeGame
 {
     static readonly Gradient CapHalo = new Gradient().Stop(0, "rgba(140,210,255,0.45)").Stop(1, "rgba(140,210,255,0)");
     static readonly Gradient CpuGlow = new Gradient().Stop(0, "rgba(255,236,120,0.55)").Stop(1, "rgba(255,220,80,0)");
-    static readonly Pt[] Bolt = [new(0.25f, -1), new(-0.45f, 0.12f), new(0.02f, 0.12f), new(-0.25f, 1), new(0.45f, -0.12f), new(-0.02f, -0.12f)];
+    static readonly Pt[] Bolt =
+        [new(0.25f, -1), new(-0.45f, 0.12f), new(0.02f, 0.12f), new(-0.25f, 1), new(0.45f, -0.12f), new(-0.02f, -0.12f)];
 
     Box cpuBox, cpuPlate;
     Pt[] cpuBalls = [];

@@ -32,7 +32,9 @@ public static partial class Maze
             b.O = masks;
             Braid(b, spec.Braid, rnd);
             IEnumerable<Pair> pairs = Pairs(b, spec).OrderByDescending(pair => pair.Key);
-            Pair? chosen = spec.Cap ? pairs.Take(4).Select(pair => WithCap(b, spec, pair)).OfType<Pair>().FirstOrDefault() : pairs.FirstOrDefault();
+            Pair? chosen = spec.Cap
+                ? pairs.Take(4).Select(pair => WithCap(b, spec, pair)).OfType<Pair>().FirstOrDefault()
+                : pairs.FirstOrDefault();
             if (chosen == null)
                 continue;
             (b.Start, b.Exit, b.Cap, b.Solution, b.Stats, b.Attempts) = (chosen.S, chosen.E, chosen.C, chosen.Sol.Dirs, chosen.St, attempt);

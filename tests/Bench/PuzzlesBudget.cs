@@ -14,6 +14,7 @@ sealed class PuzzlesBudget : Bench.Budget
         ("lightboard", 150, 7),
         ("manifold", 115, 8),
         ("paste", 0, 0),
+        ("plugmatch", 150, 13),
         ("pullcord", 10, 0),
         ("rewire", 330, 11),
         ("safelock", 150, 9),

@@ -13,6 +13,7 @@ public static class BoardTables
         ["laser"] = LaserMirror.LaserTable.Make,
         ["lightboard"] = LightBoard.LightBoardTable.Make,
         ["manifold"] = Manifold.ManifoldTable.Make,
+        ["plugmatch"] = PlugMatch.PlugMatchTable.Make,
         ["rewire"] = Rewire.RewireTable.Make,
         ["rotate"] = Rotate.RotateTable.Make,
         ["safelock"] = SafeLock.SafeLockTable.Make,

@@ -4,6 +4,7 @@ using Velmora.MiniGames.LaserMirror;
 using Velmora.MiniGames.LightBoard;
 using Velmora.MiniGames.Manifold;
 using Velmora.MiniGames.Paste;
+using Velmora.MiniGames.PlugMatch;
 using Velmora.MiniGames.PullCord;
 using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rewire;
@@ -41,6 +42,12 @@ public static partial class MiniGames
             BoardTotal = () => CurrentMazeGame.BoardTotal,
             TierOfBoard = CurrentMazeGame.TierOfBoard,
             NoteOf = CurrentMazeGame.NoteOf,
+        },
+        ["plugmatch"] = new(() => new PlugMatchGame())
+        {
+            BoardTotal = () => PlugMatchGame.BoardTotal,
+            TierOfBoard = PlugMatchGame.TierOfBoard,
+            NoteOf = PlugMatchGame.NoteOf,
         },
         ["pullcord"] = new(() => new PullCordGame())
         {
