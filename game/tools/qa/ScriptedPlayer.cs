@@ -168,7 +168,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     {
         var (pressed, until) = (false, Clock.UnscaledTime + LongestWait);
         while (MiniGameView.Current == view && !view.Session.Won && Clock.UnscaledTime < until
-            && view.Session.Game.NextPointer(Clock.Delta) is var (at, down))
+            && view.NextPointer() is var (at, down))
         {
             if (pressed)
                 finger.MoveTo(view.ScreenPointOfGame(at));

@@ -11,7 +11,7 @@ public static class AutoPlayer
         TouchScreen.Finger? held = null;
         while (MiniGameView.Current == view && !view.Session.Won)
         {
-            if (view.Session.Game.NextPointer(Clock.Delta) is var (at, down))
+            if (view.NextPointer() is var (at, down))
             {
                 held ??= down ? TouchScreen.Press(view.ScreenPointOfGame(at)) : null;
                 held?.MoveTo(view.ScreenPointOfGame(at));

@@ -26,7 +26,9 @@ sealed class MatAudit(BenchGame bench)
 
     public static Vector3[] Points(Node node) =>
     [
-        .. node.AllUnder<MeshRenderer>(inactiveToo: !node.ActiveInScene).Where(renderer => renderer is { Enabled: true, Mesh: not null })
+        .. node.AllUnder<MeshRenderer>(inactiveToo: !node.ActiveInScene)
+            // A mark is a picture on a sheet whose clear corners stand out.
+            .Where(renderer => renderer is { Enabled: true, Mesh: not null } && !Marks.IsMark(renderer.Node))
             .SelectMany(renderer => Array.ConvertAll(renderer.Mesh!.Positions.ToArray(), renderer.Node.PointToWorld)),
     ];
 
