@@ -130,8 +130,13 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
     public void ASteadyFrameAllocatesNothing(int sample, string language) => Rig.Run(() =>
     {
         L.Id = language;
-        int job = sample < 0 ? Tiers.TEACH : 7;
-        var hands = new Hands<T>(sample < 0 ? 0 : Samples[sample], Rules, job);
+        AssertSteadyFrames(sample < 0 ? 0 : Samples[sample], sample < 0 ? Tiers.TEACH : 7);
+    });
+
+    /// <summary>At the board's start and after its win.</summary>
+    protected void AssertSteadyFrames(int board, int job)
+    {
+        var hands = new Hands<T>(board, Rules, job);
         var session = new MiniSession(hands.Game, job, job, 0, () => "Fix it");
         using var ctx = new VCanvas(new MiniFonts());
         AssertSteady();
@@ -153,7 +158,7 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
             session.Draw(ctx);
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }
-    });
+    }
 
     /// <summary>By the game's own state: the session sets <see cref="MiniGame.Won"/> after a demo whatever it has done.</summary>
     protected virtual bool IsSolved(T game) => game.Progress() == 1;

@@ -57,6 +57,28 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     });
 
     [Theory]
+    [InlineData(20)]
+    [InlineData(144)]
+    public void EveryDemoOpensItsLockWhileTheClockRuns(int rate) => Rig.Run(() =>
+    {
+        foreach (Def board in BOARDS)
+        {
+            var hands = new Hands<ManifoldGame>(board.no);
+            for (float length = hands.Game.DemoStart(); hands.Seconds < length; hands.Wait(1.0 / rate, rate))
+                hands.Game.Demo((float)hands.Seconds / length);
+            Assert.True(hands.Game.Won && hands.Said is [], $"board {board.no}");
+        }
+    });
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(7)]
+    [InlineData(11)]
+    public void NoKindOfLockAllocatesInASteadyFrame(int board) => Rig.Run(() => AssertSteadyFrames(board, job: 7));
+
+    [Theory]
     [InlineData(2)]
     [InlineData(10)]
     [InlineData(9)]
