@@ -126,5 +126,6 @@ public sealed partial class Layout
 
     Part Row(int holes, bool vert) => Oblong(PartKind.Row, Ring * 2.9, Ring * 2.9 * holes, vert) with { K = holes };
 
-    static Part Oblong(PartKind kind, double width, double length, bool vert) => new(kind, vert ? width : length, vert ? length : width, vert);
+    static Part Oblong(PartKind kind, double width, double length, bool vert) =>
+        new(kind, vert ? width : length, vert ? length : width, vert);
 }

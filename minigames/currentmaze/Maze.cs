@@ -1,6 +1,6 @@
 namespace Velmora.MiniGames.CurrentMaze;
 
-/// <summary>How the spark slides, and the shortest way to the CPU. Directions: 0 right, 1 down, 2 left, 3 up; d ^ 2 is the opposite.</summary>
+/// <summary>How the spark slides, and its shortest way to the CPU. Directions: 0 right, 1 down, 2 left, 3 up; d ^ 2 reverses.</summary>
 public static partial class Maze
 {
     /// <summary>One swipe. Its path includes the cell that it starts from; Lit: the spark is charged afterwards.</summary>

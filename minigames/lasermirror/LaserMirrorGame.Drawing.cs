@@ -47,8 +47,6 @@ public sealed partial class LaserMirrorGame
 
     static string TrayLabel(int n) => n >= 0 && n < TRAY_LABELS.Length ? TRAY_LABELS[n] : $"×{n}";
 
-    static float EaseOut(float v) => 1 - MathF.Pow(1 - v, 3);
-
     void PaintCells()
     {
         for (int cell = 0; cell < B.N; cell++)
@@ -119,12 +117,12 @@ public sealed partial class LaserMirrorGame
     {
         foreach (Flyback back in backs)
         {
-            (Pt at, float size) = FromTray(back.Piece.K, back.From, 1 - EaseOut(back.T));
+            (Pt at, float size) = FromTray(back.Piece.K, back.From, 1 - Board.Out(back.T));
             DrawPiece(at, back.Piece, size, 0.9f - 0.4f * back.T);
         }
         if (demoOn && demoDone < demoList.Count && demoList[demoDone] is { Piece.Any: true } next)
         {
-            (Pt at, float size) = FromTray(next.Piece.K, CellC(next.Cell), EaseOut(demoT));
+            (Pt at, float size) = FromTray(next.Piece.K, CellC(next.Cell), Board.Out(demoT));
             Glow(at.Moved(5, 9), 0.6f * size, 0, 0.6f);
             DrawPiece(at, next.Piece, size, 0.95f);
         }

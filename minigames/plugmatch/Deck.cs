@@ -29,7 +29,8 @@ public sealed class Deck
         (Tier, Seed, Cols, Rows, Cells, Colors, Start) = (tier, seed, cols, cells.Length / cols, cells, colors, start);
         Groups = [.. groups.Select((group, g) => (Enumerable.Range(groups[..g].Sum(each => each.Size), group.Size).ToArray(), group.Ring))];
         Links = [.. Groups.SelectMany(g => g.Members.Zip(g.Ring ? [.. g.Members[1..], g.Members[0]] : g.Members[1..]))];
-        Partners = [.. colors.Select((_, i) => Links.Where(link => link.A == i || link.B == i).Select(link => link.A + link.B - i).ToArray())];
+        Partners =
+            [.. colors.Select((_, i) => Links.Where(link => link.A == i || link.B == i).Select(link => link.A + link.B - i).ToArray())];
         SocketBits = Bits(s => cells[s] != NoSocket);
         NearBits = [.. cells.Select((_, s) => Bits(t => Rules.Adj(cols, s, t)))];
 

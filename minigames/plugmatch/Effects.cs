@@ -54,7 +54,8 @@ sealed class Effects(float U)
         for (int i = 0; i < sparks.Count; i++)
         {
             Spark spark = sparks[i] with { Age = sparks[i].Age + dt };
-            sparks[i] = spark.Age < 0 ? spark : spark with { At = spark.At + spark.V * dt, V = new(spark.V.X * drag, spark.V.Y + 220 * dt) };
+            Vector2 next = new(spark.V.X * drag, spark.V.Y + 220 * dt);
+            sparks[i] = spark.Age < 0 ? spark : spark with { At = spark.At + spark.V * dt, V = next };
         }
         sparks.RemoveAll(spark => spark.Age >= spark.Life);
     }

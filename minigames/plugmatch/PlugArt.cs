@@ -6,7 +6,7 @@ namespace Velmora.MiniGames.PlugMatch;
 /// <summary>The picture of a plug: a square head seen at a slant, with a small lamp and the gold ferrule that its cords leave.</summary>
 readonly struct PlugArt(float U)
 {
-    /// <summary>Shares of U: half the base and half the top face, the height, and where the ferrule and the lamp lie on that face.</summary>
+    /// <summary>Shares of U: half the base, half the top face, the height, and where the ferrule and the lamp lie on that face.</summary>
     const float HEAD_B = 0.235f, HEAD_T = 0.195f, HEAD_H = 0.11f, JOINT_DY = -0.065f, LED_DY = 0.115f;
 
     /// <summary>A lens from top to bottom.</summary>

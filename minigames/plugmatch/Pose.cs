@@ -15,7 +15,7 @@ readonly record struct Pose(Pt at, float lift, Light led = default, float sx = 1
     /// <summary>Its height over the plate.</summary>
     public float PlugZ => lift - SEATED;
 
-    /// <summary>t seconds after landing: a right plug drops in and bounces, another hovers, and shakes its head at a wrong colour.</summary>
+    /// <summary>t seconds after landing: a right plug drops in and bounces, another hovers, and shakes at a wrong colour.</summary>
     public static Pose RestPose(Pt at, Light led, bool right, Land kind, float t)
     {
         if (!right)

@@ -80,7 +80,8 @@ public static partial class Rules
     {
         return First([], r.Shuffle([.. free]).Take(12));
 
-        List<int>? First(List<int> path, IEnumerable<int> next) => next.Select(s => Extend([.. path, s])).FirstOrDefault(laid => laid != null);
+        List<int>? First(List<int> path, IEnumerable<int> next) =>
+            next.Select(s => Extend([.. path, s])).FirstOrDefault(laid => laid != null);
 
         List<int>? Extend(List<int> path)
         {

@@ -1,5 +1,6 @@
 using Testing;
 using Velmora.MiniGames;
+using Velmora.MiniGames.CurrentMaze;
 
 namespace Bench;
 
@@ -24,7 +25,15 @@ sealed class PuzzlesBudget : Bench.Budget
         ("untangle", 159, 0),
     ];
 
-    public override IEnumerable<Bench.Row> Measure() => Heaviest.SelectMany(each => Measure(each.Key, each.Board, each.Touches));
+    public override IEnumerable<Bench.Row> Measure() =>
+        Heaviest.SelectMany(each => Measure(each.Key, each.Board, each.Touches)).Append(MazeLayout());
+
+    /// <summary>Only a board's first opening pays for it, so the repeated openings don't show it.</summary>
+    static Bench.Row MazeLayout()
+    {
+        Cost cost = Time(() => _ = new Layout(CurrentMazeGame.BOARDS[^1]), callsInARound: 5);
+        return new("laying out a maze at its first opening", 50, cost.Milliseconds);
+    }
 
     static Bench.Row[] Measure(string key, int board, int touches)
     {
