@@ -68,7 +68,9 @@ public class CarelessPlayTests
         Rig.Until(() => playing.Done || won, seconds: 600);
         Assert.True(won, player.Failure);
         Assert.Equal(ids, level.parts.Where(part => part.inDevice).Ids());
-        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
+        // The test box is not made in the workshop, which bakes the finales.
+        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info && !line.Text.StartsWith("[explode] testbox: no baked"))
+            .Select(line => line.Text));
     }
 
     static Level Launch()
@@ -143,7 +145,8 @@ public class CarelessPlayTests
         var due = loose ? level.Mat.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.BenchXf(part);
         if (!StandsAt(part.obj, due))
             yield return $"is at {part.obj.Position} in size {part.obj.WorldScale.X}, not at {due.pos} in {due.scale}";
-        if (part.renderers.Exists(renderer => renderer.Overrides.IsSet(Level.EmissiveId)))
+        var hinted = part == level.Hints.idleHinted || level.Hints.ButtonHintedAll.Contains(part);
+        if (!hinted && part.renderers.Exists(renderer => renderer.Overrides.IsSet(Level.EmissiveId)))
             yield return "still glows";
         if (!loose)
             yield break;

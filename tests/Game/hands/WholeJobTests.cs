@@ -183,10 +183,13 @@ public class WholeJobTests
         foreach (var finger in fingers)
             finger?.Up();
 
-        // The cash display and the ticket are buttons too.
+        // The cash display, the ticket and its gear are buttons too.
         Rig.Frames(2);
-        GameFlow.Instance!.shop.Close();
-        GameFlow.Instance.album.Close();
+        var flow = GameFlow.Instance!;
+        flow.shop.Close();
+        flow.album.Close();
+        flow.settings.Close();
+        flow.sheet.SetOpen(false);
     }
 
     [Theory]
