@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using GameTests;
 using Testing;
 
@@ -12,9 +11,8 @@ sealed class FinaleBudget : Budget
         List<Row> rows = [];
         Rig.Run(() =>
         {
-            // Once unmeasured: the game has the code compiled ahead.
-            PlayOut("brickgame");
-            PlayOut("toaster2");
+            // The first finale of a run counts too: it is the one that finds nothing made yet.
+            Precompiler.Start().Wait();
             var (ms, key, at) = DeviceLoader.ModelKeys.Select(PlayOut).MaxBy(worst => worst.ms);
             rows.Add(new Row($"worst frame of a finale ({key}, {at:0.00} s after the win)", 33, ms));
 
@@ -34,14 +32,17 @@ sealed class FinaleBudget : Budget
         Rig.UntilWorkersDo(() => !level.Cleaning.Preparation.Pending);
         // In play, the tune has had the whole job to be rendered in.
         WinTunes.Clip(level.plan?.winTune ?? "");
+        // And the interface has been drawn, and what building the job left behind has been collected.
+        Canvas.PrepareAll();
+        GC.Collect();
         level.CheatWin();
         var began = level.time;
         while (!won)
         {
-            var (start, used) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+            var start = ProcessorMs();
             Rig.Frames();
-            // The clock also counts other programs, and the processor time also the workers.
-            var ms = Math.Min(Stopwatch.GetElapsedTime(start).TotalMilliseconds, (Environment.CpuUsage.TotalTime - used).TotalMilliseconds);
+            Canvas.PrepareAll();
+            var ms = ProcessorMs() - start;
             if (ms > worst.ms)
                 worst = (ms, key, level.time - began);
         }

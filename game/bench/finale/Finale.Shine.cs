@@ -6,6 +6,7 @@ public sealed partial class Finale
     const int MostGlowing = 8, MostTwins = 40;
 
     readonly Dictionary<Part, List<MeshRenderer>> pulseRenderers = [];
+    readonly Dictionary<MeshRenderer, Vector3> lastingGlow = [];
 
     /// <summary>The device's radius in the world: the unit of size of all its effects.</summary>
     public float DevR => level.radius * MathF.Abs(level.device.WorldScale.X);
@@ -20,8 +21,27 @@ public sealed partial class Finale
         if (!pulseRenderers.TryGetValue(p, out var renderers))
             pulseRenderers[p] = renderers = LargestRenderers(p);
         var light = col.Linear.Rgb * strength;
-        tw.Run(dur, k => Emit(renderers, light * (1 - 0.4f * k) * MathF.Pow(MathF.Sin(MathF.PI * k * pulses), 2)), Ease.Linear)
-            .Then(() => Emit(renderers, null));
+        tw.Run(dur, k => Glow(renderers, light * (1 - 0.4f * k) * MathF.Pow(MathF.Sin(MathF.PI * k * pulses), 2)), Ease.Linear)
+            .Then(() => Glow(renderers, null));
+    }
+
+    /// <summary>A glow that stays, whatever passes over it.</summary>
+    public void KeepGlowing(List<MeshRenderer> renderers, Vector3 light)
+    {
+        foreach (var renderer in renderers)
+            lastingGlow[renderer] = light;
+        Emit(renderers, light);
+    }
+
+    /// <summary>A glow that passes, on top of the one that stays; null ends it.</summary>
+    public void Glow(List<MeshRenderer> renderers, Vector3? light)
+    {
+        Emit(renderers, light);
+        foreach (var renderer in renderers)
+        {
+            if (lastingGlow.TryGetValue(renderer, out var lasting))
+                renderer.Overrides.Set(Level.EmissiveFactorId, lasting + light.GetValueOrDefault());
+        }
     }
 
     public static List<MeshRenderer> LargestRenderers(Part part) =>

@@ -15,6 +15,9 @@ public sealed partial class Finale : Topic
     /// <summary>Nodes, meshes, materials and textures of beats and shows; they go with the job.</summary>
     readonly List<IAlive> finaleMade = [];
 
+    /// <summary>What the later stages will need is made a piece a frame while the device turns. What is left, they make themselves.</summary>
+    readonly Queue<Action> ahead = [];
+
     /// <summary>The finger that is down will skip the finale when it lifts.</summary>
     bool finaleTapWaits;
 
@@ -127,12 +130,25 @@ public sealed partial class Finale : Topic
     {
         level.UpdateProgress();
         exThisWin = brandNewHeld = ExplodedView.ExplodeFinale;
+        QueueAhead();
         await Showcase.Turn(FinishRotation);
         if (!level.alive || !exThisWin)
             return;
         await Exploded.Explode(replay: false);
         if (level.alive)
             level.inputLockedUntil = level.time;
+    }
+
+    void QueueAhead()
+    {
+        ahead.Enqueue(() => FinaleBook.FinaleRecipe(level.data.key));
+        ahead.Enqueue(() => FinaleBook.ReviveEntry(level.data.key));
+        ahead.Enqueue(WorldFx.Load);
+        ahead.Enqueue(() => _ = WorldFx.GlowTex);
+        foreach (var picture in Screens.PictureNames)
+            ahead.Enqueue(() => DeviceScreens.ScreenTexture(picture));
+        if (Show != null)
+            ahead.Enqueue(Show.Rehearse);
     }
 
     /// <summary>The power, the beats, the device's own show and the celebration.</summary>
@@ -170,6 +186,8 @@ public sealed partial class Finale : Topic
 
     public void TickLook(float dt)
     {
+        if (ahead.TryDequeue(out var make))
+            make();
         Power.Tick(dt);
         Screens.TickPulsers();
         Showcase.PolishOptics();

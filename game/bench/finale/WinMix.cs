@@ -5,6 +5,9 @@ public static class WinMix
 {
     public const string Name = "win_seq";
 
+    /// <summary>Seconds by which the chime comes before the win sting.</summary>
+    public const float ChimeLead = 0.04f;
+
     const float Loudest = 0.98f;
 
     public static int SeqRate => Math.Clamp(Mixer.Rate, 22050, 48000);
@@ -48,7 +51,7 @@ public static class WinMix
         var mix = new float[(int)MathF.Ceiling((stingAt + 0.3f) * rate) + win.Length];
         Add("fin_swell", 0);
         Riser(mix, rate, MathF.Max(stingAt - 1.6f, 0), stingAt, 0.1f * MathF.Max(GameAudio.MixOf("win"), 0.3f));
-        Add("chime", MathF.Max(stingAt - 0.04f, 0));
+        Add("chime", MathF.Max(stingAt - ChimeLead, 0));
         Put(mix, rate, win, stingAt, GameAudio.MixOf("win"));
         Add("sparkle", stingAt + 0.06f);
         return Finish(mix, rate);
@@ -56,11 +59,20 @@ public static class WinMix
         void Add(string name, float at) => Put(mix, rate, Mono(name, rate), at, GameAudio.MixOf(name));
     }
 
-    /// <summary>The voices are pooled: one that has played its mix out may be busy with another sound.</summary>
+    /// <summary>The voices are pooled: one that has played its mix out may be busy with another sound, or else still holds it.</summary>
     public static void Stop(Voice? voice)
     {
-        if (voice?.Clip?.Name == Name)
-            voice.Stop();
+        if (voice?.Clip?.Name != Name)
+            return;
+        voice.Stop();
+        voice.Clip = null;
+    }
+
+    /// <summary>Jumps to that second of the mix, unless it is past.</summary>
+    public static void WindOn(Voice? voice, float seconds)
+    {
+        if (voice is { IsPlaying: true, Clip: { Name: Name } mix } && seconds * mix.Rate > voice.Position)
+            voice.Position = (int)(seconds * mix.Rate);
     }
 
     /// <summary>The samples of a made sound, which must not be written to.</summary>

@@ -9,7 +9,7 @@ public static partial class WorldFx
         Load();
         float size = MathF.Max(0.6f, 0.25f * spread), speed = MathF.Max(0.5f, 0.22f * spread);
         var colour = Colour.Lerp(Lin(c), Colour.White, 0.55f);
-        for (int i = 0; i < count; i++)
+        for (int i = 0; i < Math.Min(count, PoolSize); i++)
         {
             var spark = Fresh(sparkTex, colour, at, opacity: 1);
             (spark.rotation, spark.scale) = (Off * 0.5f, Unseen);

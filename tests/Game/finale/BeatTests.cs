@@ -58,6 +58,7 @@ public class BeatTests
     [InlineData("{beats: [{do: 'waves', speed: []}, SLIDE]}", "failed", true)]
     [InlineData("{beats: [{do: 'glow', node: 'halo'}, SLIDE]}", "glow beat skipped, node halo not on the device", true)]
     [InlineData("{beats: [{do: 'pulse', parts: ['lid', 'x']}, SLIDE]}", "part x not on the device, left out", true)]
+    [InlineData("{beats: [{do: 'sparkle', count: 2e9}, SLIDE]}", "2 beats", true)]
     [InlineData("{beats: [{do: 'dance'}, SLIDE]}", "no beat \"dance\"", true)]
     [InlineData("{length: 1, celebrate: 5, beats: [SLIDE]}", "length 1.0 s", true)]
     [InlineData("{length: 'NaN', beats: [SLIDE]}", "its recipe can't be read", false)]
@@ -99,6 +100,23 @@ public class BeatTests
         Assert.Equal((level.byId["board"].obj, Vector3.UnitX, MathF.PI), Assert.Single(level.Finale.Power.spinners));
         PlayOut();
         Assert.Equal((lid.homePos, lid.homeQuat), (lid.obj.LocalPosition, lid.obj.LocalRotation));
+    });
+
+    [Fact]
+    public void ASkipBringsTheWinStingForwardWithTheCelebration() => Rig.Run(() =>
+    {
+        var level = Playing("{length: 5, celebrate: 4}");
+        RunTo(level, 0.3f);
+        level.Finale.Timeline.SkipFinale();
+        Assert.Equal(WinMix.ChimeLead + GameAudio.MadeLengthOf("win") + 0.3f, FinaleBench.MixesLeft().Single(), 0.02f);
+    });
+
+    [Fact]
+    public void AGlowThatStaysOutlastsAPulseOnItsPart() => Rig.Run(() =>
+    {
+        var level = Playing("{beats: [{do: 'glowon', part: 'lid', color: '#f00', strength: 0.5, rise: 0.1}, {do: 'pulse', part: 'lid'}]}");
+        PlayOut();
+        Assert.Equal(0.5f, level.byId["lid"].renderers[0].Overrides.GetFloat(Level.EmissiveFactorId), 0.001f);
     });
 
     [Fact]

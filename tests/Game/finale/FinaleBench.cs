@@ -37,6 +37,14 @@ static class FinaleBench
         return most;
     }
 
+    /// <summary>The seconds left of each win mix that is playing.</summary>
+    public static List<float> MixesLeft()
+    {
+        List<(string Name, string, float, float, float, float Left)> live = [];
+        GameAudio.Live(live);
+        return [.. live.Where(sound => sound.Name == WinMix.Name).Select(sound => sound.Left)];
+    }
+
     /// <summary>Wins the job and runs up to the first frame of its beats.</summary>
     public static void WinWithoutExploding(this Level level)
     {

@@ -31,20 +31,18 @@ public class JobFinaleTests
 
     /// <summary>
     /// Also finds a plan that is stale (workshop/make stale), and a recipe or screen entry that names what its device lacks. The job
-    /// is built once, which takes most of the time, and ended over and over.
+    /// is built once, which takes most of the time, ended over and over, and at last left in the middle of its beats.
     /// </summary>
     [Theory]
     [MemberData(nameof(Keys))]
     public void WhereverATapFallsThePartsAreHomeAndTheJobIsWonOnce(string key) => Rig.Run(() =>
     {
         var level = FinaleBench.Open(key);
-        var (wins, view) = (0, level.Finale.Exploded);
+        var (wins, view, before) = (0, level.Finale.Exploded, Shown(level));
         level.onWin = () => wins++;
         foreach (var (round, moment) in TapMoments.Index())
         {
-            level.phase = Phase.Work;
-            level.parts.ForEach(level.Seat);
-            level.CheatWin();
+            WinAgain(level);
             Rig.Until(() => view.explodeOn || level.Finale.Showcase.showcaseOn);
             var (tapAt, flew) = (level.time + moment, false);
             while (wins == round)
@@ -69,8 +67,34 @@ public class JobFinaleTests
         }
         Assert.Contains("baked plan", view.ExplodeInfo);
         Assert.Equal(FinaleBook.ScreenItems(key).Count, level.Finale.Screens.litScreens.Count);
+
+        WinAgain(level);
+        Rig.Until(() => level.Finale.Timeline.finaleOn);
+        Rig.Seconds(1);
+        var made = Shown(level).Except(before).Where(asset =>
+            asset is Material or RenderTarget || asset.Name.Split(' ')[0] is "finale" or "show");
+        AssertLeavesNothing(level, [.. made]);
+        Assert.Equal(TapMoments.Length, wins);
         Assert.Empty(Warnings);
     });
+
+    static void WinAgain(Level level)
+    {
+        level.phase = Phase.Work;
+        level.parts.ForEach(level.Seat);
+        level.CheatWin();
+    }
+
+    static void AssertLeavesNothing(Level level, List<Asset> made)
+    {
+        BenchGame.Instance!.ReleaseJob();
+        Rig.Seconds(1);
+        Assert.DoesNotContain(made, asset => asset.Alive);
+        Assert.False(level.Finale.Ui.Hidden || UiLayer.all.Exists(layer => layer.Deaf) || Synth20.Live(out _, out _) || WinTunes.Playing);
+        Assert.Equal((level.world.Lens, 0), (level.world.cam.FieldOfView, LookPost.Kick));
+        Assert.Empty(ShowFx.FxLayer.stage.Node.Children);
+        Assert.Empty(FinaleBench.MixesLeft());
+    }
 
     [Theory]
     [InlineData("brickgame", 0.2f)]
@@ -90,16 +114,11 @@ public class JobFinaleTests
         level.Finale.Show!.ShowFloatUp(["♪"], 1, ["#fff"]);
         Rig.Frames(2);
         var made = Shown(level).Except(before).Where(asset =>
-            asset != ShowMeshes.ToastTexture() && asset != HoleMeshes.HoleMaterial && asset != Primitives.Sphere
+            asset != ShowMeshes.ToastTexture() && asset != Primitives.Sphere
             && asset.Name != key && asset.Name != "LookWhite1").ToList();
         Assert.True(after < 5 || (made.Count > 0 && (Synth20.Live(out _, out _) || WinTunes.Playing)));
-
-        BenchGame.Instance!.ReleaseJob();
-        Rig.Seconds(1);
-        Assert.DoesNotContain(made, asset => asset.Alive);
-        Assert.False(level.Finale.Ui.Hidden || UiLayer.all.Exists(layer => layer.Deaf) || Synth20.Live(out _, out _) || WinTunes.Playing);
-        Assert.Equal((level.world.Lens, 0, 0), (level.world.cam.FieldOfView, LookPost.Kick, wins));
-        Assert.Empty(ShowFx.FxLayer.stage.Node.Children);
+        AssertLeavesNothing(level, made);
+        Assert.Equal(0, wins);
     });
 
     [Theory]
@@ -124,9 +143,11 @@ public class JobFinaleTests
         }
     });
 
+    /// <summary>Without the material of the holes, which come late and which all jobs share.</summary>
     public static List<Asset> Shown(Level level) =>
     [
-        .. LookUtil.RenderersUnder(level.root).Select(shown => shown.Mesh).OfType<Asset>(), .. LookUtil.MaterialsUnder(level.root),
+        .. LookUtil.RenderersUnder(level.root).Select(shown => shown.Mesh).OfType<Asset>(),
+        .. LookUtil.MaterialsUnder(level.root).Where(material => material != HoleMeshes.HoleMaterial),
         .. LookUtil.MaterialsUnder(level.root).SelectMany(material => material.Textures),
     ];
 

@@ -11,7 +11,12 @@ public readonly record struct Beat(JObject Json)
     /// <summary>The parts that it names: its "parts", else its one "part".</summary>
     public List<string> PartIds => Texts("parts") ?? [Text("part") ?? ""];
 
-    public static Beat Of(object members) => new(JObject.FromObject(members));
+    /// <summary>Makes a beat of the keys given.</summary>
+    public static Beat Of(string kind, float at, JObject keys)
+    {
+        (keys["do"], keys["at"]) = (kind, at);
+        return new Beat(keys);
+    }
 
     /// <summary>The objects of an array.</summary>
     public static IEnumerable<Beat> In(JToken? array) => (array as JArray)?.OfType<JObject>().Select(json => new Beat(json)) ?? [];

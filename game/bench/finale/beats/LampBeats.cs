@@ -133,7 +133,7 @@ public sealed class LampBeats(Level level) : Beats(level)
     {
         var (renderers, light) = (RenderersOf(b), b.Col("color", "#ffe6a8").Linear.Rgb * b.F("strength", 0.35f));
         if (renderers.Count > 0)
-            Rise(b.F("rise", 0.5f), skip, k => Finale.Emit(renderers, light * k));
+            Rise(b.F("rise", 0.5f), skip, k => Finale.KeepGlowing(renderers, light * k));
     }
 
     void Rise(float seconds, bool skip, Action<float> set)
@@ -155,8 +155,8 @@ public sealed class LampBeats(Level level) : Beats(level)
             setAt = t;
             var step = (int)MathF.Floor(t * hz);
             var colour = Vector3.Lerp(At(step), At(step + 1), Maths.Smooth(t * hz - step));
-            Finale.Emit(renderers, colour * Maths.Smooth(t / 0.2f) * Maths.Smooth((dur - t) / 0.4f) * strength);
-        }, () => Finale.Emit(renderers, null));
+            Finale.Glow(renderers, colour * Maths.Smooth(t / 0.2f) * Maths.Smooth((dur - t) / 0.4f) * strength);
+        }, () => Finale.Glow(renderers, null));
 
         Vector3 At(int step) => palette[PixelScreen.Mod(step, palette.Count)];
     }

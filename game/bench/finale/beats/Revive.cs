@@ -29,11 +29,9 @@ public sealed class Revive(Level level) : Topic(level)
         if (!ReviveLayer || entry.Flag("plain") || !level.device.Alive)
             return;
 
-        var bloom = entry.Json["heart"] is JObject heart ? new Beat((JObject)heart.DeepClone()) : Heart();
-        bloom.Json["do"] = "bloom";
-        bloom.Json["at"] = entry.F("bloomAt", 0.04f);
+        var bloom = Beat.Of("bloom", entry.F("bloomAt", 0.04f), entry.Json["heart"]?.DeepClone() as JObject ?? Heart());
         bloom.Json["color"] = entry.Text("bloom") ?? bloom.Text("color") ?? "#fff0cf";
-        beats.AddRange(bloom, Beat.Of(new { @do = "sound", sfx = "revive", at = 0.02 }));
+        beats.AddRange(bloom, Beat.Of("sound", 0.02f, new() { ["sfx"] = "revive" }));
 
         (reviveInner0, reviveLift) = (level.inner.LocalPosition, entry.F("float", 0.06f) * level.Finale.DevR);
         reviveLand = Maths.Clamp(level.Finale.Timeline.finaleCelebrateAt, 1.1f, 2.4f);
@@ -42,13 +40,12 @@ public sealed class Revive(Level level) : Topic(level)
     }
 
     /// <summary>Its first lit screen, else its first lamp, else its middle.</summary>
-    Beat Heart()
+    JObject Heart()
     {
         if (level.Finale.Screens.litScreens is [var screen, ..])
-            return Beat.Of(level.byId.ContainsKey(screen.Part)
-                ? new { part = screen.Part, item = screen.Item } : new { node = screen.Part });
+            return new() { [level.byId.ContainsKey(screen.Part) ? "part" : "node"] = screen.Part, ["item"] = screen.Item };
         var lamp = level.Finale.Power.Glows.FirstOrDefault(glow => level.device.FindDeep(glow.node!) != null);
-        return lamp == null ? new Beat([]) : Beat.Of(new { lamp.node, lamp.color });
+        return lamp == null ? [] : new() { ["node"] = lamp.node, ["color"] = lamp.color };
     }
 
     public void Hop(Beat b)

@@ -23,7 +23,7 @@ public sealed class Timeline : Topic
     List<Beat> tuneWaves = [];
     Beat firing;
     Voice? sequence;
-    float tuneWaveAt;
+    float tuneWaveAt, stingAt;
     bool finaleSkipped;
 
     public Timeline(Level level) : base(level)
@@ -99,7 +99,8 @@ public sealed class Timeline : Topic
         pending.Clear();
         pending.AddRange(finaleBeats);
         (finaleT, finaleOn, finaleSkipped) = (0, true, false);
-        sequence = GameAudio.PlayOwnClip(WinMix.MixFinaleSeq(MathF.Max(finaleCelebrateAt, level.Finale.Show20Left)), WinMix.Name);
+        stingAt = MathF.Max(finaleCelebrateAt, level.Finale.Show20Left);
+        sequence = GameAudio.PlayOwnClip(WinMix.MixFinaleSeq(stingAt), WinMix.Name);
         Log.Info($"[finale] {Key}: {(recipe != null ? "recipe" : "auto")}, {finaleBeats.Count} beats, "
             + Invariant($"{level.Finale.Screens.litScreens.Count} screens lit, length {finaleLen:0.0} s"));
 
@@ -127,15 +128,18 @@ public sealed class Timeline : Topic
     {
         var screens = level.Finale.Screens;
         foreach (var lit in screens.litScreens.Where(lit => !screens.claimedScreens.Contains(lit.Material)))
-            yield return Beat.Of(new { @do = "screen", part = lit.Part, item = lit.Item, anim = "picture", boot = 0.4, at = 0.05 });
+            yield return Beat.Of("screen", 0.05f, new() { ["part"] = lit.Part, ["item"] = lit.Item, ["anim"] = "picture", ["boot"] = 0.4 });
         if (screens.litScreens.Count > 0)
-            yield return Beat.Of(new { @do = "sound", sfx = "chime", at = 0.15 });
+            yield return Beat.Of("sound", 0.15f, new() { ["sfx"] = "chime" });
         foreach (var (i, glow) in level.Finale.Power.Glows.Take(12).Index())
-            yield return Beat.Of(new { @do = "glow", glow.node, glow.color, size = 0.16, life = 0.7, at = 0.05 + 0.07 * i });
+        {
+            yield return Beat.Of(
+                "glow", 0.05f + 0.07f * i, new() { ["node"] = glow.node, ["color"] = glow.color, ["size"] = 0.16, ["life"] = 0.7 });
+        }
         if (!level.data.parts.Exists(part => part.spin.Count > 0))
             yield break;
-        yield return Beat.Of(new { @do = "spinup", mult = 3, dur = 1.6, at = 0 });
-        yield return Beat.Of(new { @do = "sound", sfx = "hum", at = 0 });
+        yield return Beat.Of("spinup", 0, new() { ["mult"] = 3, ["dur"] = 1.6 });
+        yield return Beat.Of("sound", 0, new() { ["sfx"] = "hum" });
     }
 
     public void FinSfx(string name, float k = 1, float pitch = 1)
@@ -290,6 +294,10 @@ public sealed class Timeline : Topic
         pending.Clear();
         EndEffects();
         Pictures.SkipBoots();
+
+        // The celebration comes sooner now, and the win sting belongs to it.
+        if (finaleT < finaleCelebrateAt)
+            WinMix.WindOn(sequence, stingAt - level.Finale.Show20Left - WinMix.ChimeLead);
         finaleT = MathF.Max(finaleT, finaleCelebrateAt);
         finaleLen = MathF.Min(finaleLen, finaleT + 0.55f);
         Log.Info(Invariant($"[finale] {Key}: skipped at {finaleT:0.00} s"));

@@ -318,7 +318,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
     /// <summary>However the view ends, whoever waits for it goes on.</summary>
     void Close()
     {
-        (explodeOn, winSeqSrc) = (false, null);
+        explodeOn = false;
         world.cam.FieldOfView = world.Lens;
         if (explodeReplay)
         {
@@ -328,7 +328,11 @@ public sealed class ExplodedView(Level level) : Topic(level)
         explodeDone.Resolve();
     }
 
-    bool StartWinSeq() => (winSeqSrc = GameAudio.PlayOwnClip(WinMix.MixWinSeq(Curves, exParts.Count, level.data.key), WinMix.Name)) != null;
+    bool StartWinSeq()
+    {
+        winSeqSrc = GameAudio.PlayOwnClip(WinMix.MixWinSeq(Curves, exParts.Count, level.data.key), WinMix.Name);
+        return winSeqSrc != null;
+    }
 
     void StopWinSeq()
     {
@@ -339,9 +343,9 @@ public sealed class ExplodedView(Level level) : Topic(level)
     public void DisposeExplode()
     {
         (exKickT, LookPost.Kick) = (-1, 0);
+        StopWinSeq();
         if (!explodeOn)
             return;
-        StopWinSeq();
         ExplodeRest();
         Close();
     }

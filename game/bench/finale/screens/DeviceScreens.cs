@@ -49,6 +49,7 @@ public sealed class DeviceScreens(Level level) : Topic(level)
         var picture = new Texture(source.Width, source.Height, source.Format, mips: true) { Name = name, Wrap = TextureWrap.Clamp };
         picture.Write(source.Pixels);
         picture.FlipRows();
+        source.Destroy();
         return pictures[name] = picture;
     }
 
@@ -71,6 +72,11 @@ public sealed class DeviceScreens(Level level) : Topic(level)
 
         static IEnumerable<float> TwoLargest(Vector3 size) => new[] { size.X, size.Y, size.Z }.Select(MathF.Abs).OrderDescending().Take(2);
     }
+
+    /// <summary>The names of the pictures that the power will ask for.</summary>
+    public IEnumerable<string> PictureNames => Beat.In(FinaleBook.ScreenItems(level.data.AssetKey)).Select(PictureOf).OfType<string>();
+
+    static string? PictureOf(Beat item) => (item.Json["screen"] as JObject)?["png"] is JValue { Value: string name } ? name : null;
 
     /// <summary>Gives the screens' new materials, which are still dark.</summary>
     public List<Material> PowerScreens()
@@ -106,7 +112,7 @@ public sealed class DeviceScreens(Level level) : Topic(level)
             return;
         if (item.Json.ContainsKey("pulse"))
             pulsers.TryAdd(screen.Node, screen.Node.LocalScale.Y);
-        if (item.Json["screen"] is not JObject entry || (string?)entry["png"] is not { } name || ScreenTexture(name) is not { } picture)
+        if (PictureOf(item) is not { } name || ScreenTexture(name) is not { } picture)
             return;
 
         foreach (ref var slot in screen.Materials.AsSpan())

@@ -49,6 +49,9 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <summary>While the job is built.</summary>
     public virtual void Prepare() { }
 
+    /// <summary>While the device turns to the light: time to make what would hold up a frame of the show.</summary>
+    public virtual void Rehearse() { }
+
     public void Start()
     {
         show20Until = level.time + ShowTime.GetValueOrDefault(key);

@@ -5,6 +5,11 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
 {
     const float LeverTravel = 7.5f, Toasting = 13, Popped = 21.5f;
 
+    /// <summary>Cut on a worker, while the job is played.</summary>
+    readonly Task<Mesh> bread = Task.Run(() => ShowMeshes.ToastSlice(3.3f, 1.5f));
+
+    public override void Rehearse() => ShowMeshes.ToastTexture();
+
     protected override async TweenTask Play()
     {
         var lever = ShowFind("lever");
@@ -37,7 +42,7 @@ public sealed class ToasterShow(Level level) : DeviceShow(level)
         crumb.Set(LookIds.BaseMap, ShowMeshes.ToastTexture());
         crumb.Set(LookIds.Comic, 0);
         crust.Set(LookIds.Comic, 0);
-        var mesh = level.Finale.Made(ShowMeshes.ToastSlice(3.3f, 1.5f));
+        var mesh = level.Finale.Made(bread.Result);
         return [Slice(-2.25f), Slice(2.25f)];
 
         Node Slice(float z)
