@@ -48,6 +48,17 @@ public class PersonaTests(ITestOutputHelper output)
     [Fact]
     public void APartThatLooksSpotlessCountsAsClean() => APersonaFinishesTheJobAndTheMonkeySurvivesIt("careless", 2);
 
+    [Fact]
+    public void WhoIsShownTheScrewdriversMoveWatchesItToTheEnd() => Rig.Run(() =>
+    {
+        var bot = Bots.AtJob(1);
+        var level = bot.game.Level!;
+        Rig.Until(() => level.lessonDemoOn);
+        var report = Play(bot, new Persona("eager", "", "", skill: 1, thinkMin: 0.1f, thinkMax: 0.1f) { maxSeconds = 6 });
+
+        Assert.True(bot.misses + report.wrongTear == 0 && level.parts.Exists(part => !part.inDevice), $"{report.Json()}\n{bot.log}");
+    });
+
     static Autoplay AtBox(Action<DeviceData>? edit = null)
     {
         TestBench.Open(4, edit);

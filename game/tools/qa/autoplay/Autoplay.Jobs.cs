@@ -62,6 +62,9 @@ public sealed partial class Autoplay
 
     internal bool Playing(Level lv, float giveUp) => game.Level == lv && lv.phase != Phase.Done && Seconds < giveUp;
 
+    /// <summary>While a lesson shows the screwdriver's move, the bench takes no touch: a player watches.</summary>
+    internal static bool Occupied(Level lv) => lv.Busy || lv.lessonDemoOn;
+
     internal static IEnumerator Nothing()
     {
         yield return null;
@@ -72,7 +75,7 @@ public sealed partial class Autoplay
         // Outside live mode none should open; but under one that has, the job's clock would never reach the time to give up.
         if (MiniGames.IsOpen)
             return SolveRepair(lv);
-        if (lv.Busy)
+        if (Occupied(lv))
             return Nothing();
         if (lv.phase == Phase.Style)
         {

@@ -26,7 +26,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         {
             if (MiniGames.IsOpen)
                 yield return Headway(Autoplay.MiniFull ? Puzzle() : WinAtOnce());
-            else if (lv.Busy)
+            else if (Autoplay.Occupied(lv))
                 yield return null;
             else if (lv.phase == Phase.Style)
                 yield return Headway(bot.StyleAuto(lv, lv.index + 1));
@@ -72,7 +72,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
         yield return bot.Wait(float.Lerp(ps.thinkMin, ps.thinkMax, Autoplay.R01()));
         // While a part falls back from the bench the others are put away, and nobody reaches for what isn't there.
-        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.benchReturning == null)
+        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.benchReturning == null && !lv.lessonDemoOn)
             yield return NextMove();
     }
 
