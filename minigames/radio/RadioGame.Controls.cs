@@ -43,7 +43,7 @@ public sealed partial class RadioGame
         DrawBall(ctx, new Pt(0, top), AntennaTip);
         ctx.Restore();
 
-        FillRounded(ctx, new Box(AntX - 13, AntPivotY - 6, 26, 14), 4, Socket);
+        Slab(ctx, new Box(AntX - 13, AntPivotY - 6, 26, 14), 4, Socket);
         StrokeIn(ctx, INK, 1.5f);
         DrawBall(ctx, new Pt(AntX, AntPivotY), AntennaPivot);
         DrawButton(ctx, AntBtnX(-1), AntBtnY, ANT_BTN_R, -1, btnPress[0] > 0);

@@ -71,9 +71,9 @@ public sealed partial class RadioGame
     void DrawDial(VCanvas ctx)
     {
         Box d = DialB;
-        Box face = Grown(d, -7);
+        Box face = d.Grown(-7);
         DrawCase(ctx, d, DialWood, Css.C("#0d0906"));
-        FillRounded(ctx, face, 9, DialFace.Along(0, face.y, 0, face.Bottom));
+        Slab(ctx, face, 9, DialFace.Along(0, face.y, 0, face.Bottom));
         StrokeIn(ctx, DialRim, 1.5f);
         Label(ctx, volt ? "DC" : "FM", d.x + 15, d.y + 21, 11, Red, TextAlign.Left);
         Label(ctx, volt ? "V" : "MHz", d.Right - 15, d.y + 21, 11, DialRim, TextAlign.Right);
@@ -82,7 +82,7 @@ public sealed partial class RadioGame
         DrawNeedle(ctx);
 
         var glass = new Box(d.x + 10, d.y + 10, d.w - 20, 0.42f * face.h);
-        FillRounded(ctx, glass, 7, DialGlass.Along(0, face.y, 0, face.Centre.y));
+        Slab(ctx, glass, 7, DialGlass.Along(0, face.y, 0, face.Centre.y));
         if (!dragging)
             return;
         ctx.RoundRect(d.x - 3, d.y - 3, d.w + 6, d.h + 6, 16);
@@ -128,7 +128,7 @@ public sealed partial class RadioGame
         Box d = DialB;
         float x = FX(ptr);
         if (Holding)
-            FillRounded(ctx, new Box(x - 7, d.y + 9, 14, d.h - 18), 7, LAMP_ON.WithAlpha(0.2f + 0.3f * MathF.Min(holdT, 1)));
+            Slab(ctx, new Box(x - 7, d.y + 9, 14, d.h - 18), 7, LAMP_ON.WithAlpha(0.2f + 0.3f * MathF.Min(holdT, 1)));
         Colour needle = Css.C("#d8342a");
         FillBox(ctx, x - 0.5f, d.y + 12, 3.5f, d.h - 22, Shade(0.25f));
         FillBox(ctx, x - 1.5f, d.y + 10, 3, d.h - 20, needle);
@@ -170,12 +170,12 @@ public sealed partial class RadioGame
             Colour colour = litFrom >= GREEN ? LAMP_ON : litFrom > Audible ? Yellow : Orange;
             if (level < litFrom)
             {
-                FillRounded(ctx, bar, 3, colour.Scaled(0.24f));
+                Slab(ctx, bar, 3, colour.Scaled(0.24f));
                 continue;
             }
             float glow = litFrom >= GREEN && Holding ? 0.3f + 0.2f * MathF.Abs(MathF.Sin(8 * t)) : 0.22f;
-            FillRounded(ctx, Grown(bar, 3), 5, colour.WithAlpha(glow));
-            FillRounded(ctx, bar, 3, colour);
+            Slab(ctx, bar.Grown(3), 5, colour.WithAlpha(glow));
+            Slab(ctx, bar, 3, colour);
             FillBox(ctx, bar.x + 3, bar.y + 2, 3, height - 4, Light(0.35f));
         }
         DrawHoldBracket(ctx, left + 187, left + 265, foot - 61);
@@ -185,11 +185,11 @@ public sealed partial class RadioGame
     void DrawHoldBracket(VCanvas ctx, float left, float right, float y)
     {
         ctx.LineCap = LineCap.Round;
-        Through(ctx, [new(left, y + 5), new(left, y), new(right, y), new(right, y + 5)]);
+        Polyline(ctx, [new(left, y + 5), new(left, y), new(right, y), new(right, y + 5)]);
         StrokeIn(ctx, LAMP_ON.WithAlpha(0.55f), 1.5f);
         if (Holding)
         {
-            Through(ctx, [new(left, y), new(Maths.Lerp(left, right, holdT), y)]);
+            Polyline(ctx, [new(left, y), new(Maths.Lerp(left, right, holdT), y)]);
             StrokeIn(ctx, LAMP_ON, 4);
         }
         Label(ctx, L.T("Mini.Radio/HOLD", "HOLD"), (left + right) / 2, y - 5, 10, LAMP_ON.WithAlpha(Holding ? 1 : 0.75f));
@@ -197,14 +197,10 @@ public sealed partial class RadioGame
 
     static void DrawCase(VCanvas ctx, Box box, Gradient body, Colour edge)
     {
-        FillRounded(ctx, box with { x = box.x + 2, y = box.y + 4 }, 14, Shade(0.35f));
-        FillRounded(ctx, box, 14, body.Along(0, box.y, 0, box.Bottom));
+        Slab(ctx, box with { x = box.x + 2, y = box.y + 4 }, 14, Shade(0.35f));
+        Slab(ctx, box, 14, body.Along(0, box.y, 0, box.Bottom));
         StrokeIn(ctx, edge, 2);
     }
-
-    static Colour Shade(float alpha) => Colour.Black.WithAlpha(alpha);
-
-    static Colour Light(float alpha) => Colour.White.WithAlpha(alpha);
 
     /// <summary>Print on the panel, with y at its baseline.</summary>
     static void Label(VCanvas ctx, string text, float x, float y, float size, Colour colour, TextAlign align = TextAlign.Center)
@@ -215,29 +211,15 @@ public sealed partial class RadioGame
         ctx.FillText(text, x, y);
     }
 
-    static void FillRounded(VCanvas ctx, Box box, float radius, Paint paint)
-    {
-        ctx.RoundRect(box.x, box.y, box.w, box.h, radius);
-        ctx.FillPath(paint);
-    }
-
     static void FillBox(VCanvas ctx, float x, float y, float w, float h, Colour colour)
     {
         ctx.FillStyle = colour;
         ctx.FillRect(x, y, w, h);
     }
 
-    /// <summary>Begins a path through the points.</summary>
-    static void Through(VCanvas ctx, ReadOnlySpan<Pt> points)
-    {
-        ctx.BeginPath();
-        foreach (Pt p in points)
-            ctx.LineTo(p.x, p.y);
-    }
-
     static void Triangle(VCanvas ctx, Pt a, Pt b, Pt c, Colour colour)
     {
-        Through(ctx, [a, b, c]);
+        Polyline(ctx, [a, b, c]);
         ctx.FillPath(colour);
     }
 }

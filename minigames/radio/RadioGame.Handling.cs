@@ -38,7 +38,7 @@ public sealed partial class RadioGame
             return;
 
         knobDrag = Vector2.Distance(p, KnobC) <= KnobReach;
-        dragging = knobDrag || Grown(DialB, DialReach).Holds(p);
+        dragging = knobDrag || DialB.Grown(DialReach).Holds(p);
         (lastP, lastX) = (p, p.x);
         edgeWarned = false;
     }

@@ -44,7 +44,5 @@ public sealed partial class RadioGame
 
     static Pt AntButton(int dir) => new(AntBtnX(dir), AntBtnY);
 
-    static Box Grown(Box box, float by) => new(box.x - by, box.y - by, box.w + 2 * by, box.h + 2 * by);
-
     static Vector2 Towards(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
 }

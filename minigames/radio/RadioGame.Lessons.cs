@@ -29,6 +29,8 @@ public sealed partial class RadioGame
     bool antLesson;
     bool antTapped;
 
+    public bool CardUp => cardRule != null;
+
     void LessonsStart()
     {
         lessonsLeft.Clear();
@@ -45,7 +47,7 @@ public sealed partial class RadioGame
 
     void LessonTick(float dt)
     {
-        if (cardRule != null)
+        if (CardUp)
         {
             cardT += dt;
             if (cardT >= CARD_LIFE)
@@ -83,7 +85,7 @@ public sealed partial class RadioGame
 
     void NextCard()
     {
-        if (cardRule != null)
+        if (CardUp)
             return;
         if (lessonsLeft.Contains(R_TWO))
             ShowCard(R_TWO);

@@ -104,7 +104,7 @@ public sealed partial class RadioGame
         if (twin)
             Head(11, -2);
 
-        Through(ctx, [new(4, -1), new(4, -15)]);
+        Polyline(ctx, [new(4, -1), new(4, -15)]);
         if (twin)
         {
             AddLine(ctx, 15, -3, 0, -14);
@@ -117,7 +117,7 @@ public sealed partial class RadioGame
         StrokeIn(ctx, c, 1.8f);
         if (twin)
         {
-            Through(ctx, [new(4, -15), new(15, -17)]);
+            Polyline(ctx, [new(4, -15), new(15, -17)]);
             StrokeIn(ctx, c, 3.2f);
         }
         ctx.Restore();
@@ -168,7 +168,7 @@ public sealed partial class RadioGame
         Glass(WhistleK > 0.05f ? BulbRippling : BulbLit, b);
         ctx.GlobalAlpha = 1;
 
-        Through(ctx, [new(s.x - 9, s.y + 6), new(s.x - 4, s.y - 5), new(s.x, s.y + 3), new(s.x + 4, s.y - 5), new(s.x + 9, s.y + 6)]);
+        Polyline(ctx, [new(s.x - 9, s.y + 6), new(s.x - 4, s.y - 5), new(s.x, s.y + 3), new(s.x + 4, s.y - 5), new(s.x + 9, s.y + 6)]);
         StrokeIn(ctx, Colour.Lerp(new Colour(0.25f, 0.2f, 0.15f, 0.8f), new Colour(1, 0.95f, 0.8f), b), 1.6f);
         Disc(ctx, new Pt(s.x - 0.38f * radius, s.y - 0.4f * radius), 0.16f * radius, Light(0.4f));
 

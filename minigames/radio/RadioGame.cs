@@ -18,7 +18,9 @@ public sealed partial class RadioGame : MiniGame
     internal bool volt;
     internal bool hasAnt;
 
-    (string Language, int Caught, string Text)? status;
+    readonly KeptText<(bool Volt, int Caught, int Of)> status = new(now => now.Volt
+        ? L.T("Mini.Radio/P0_P1_Circuits", "{[p0]}/{[p1]} circuits", now.Caught, now.Of)
+        : L.T("Mini.Radio/P0_P1_Stations", "{[p0]}/{[p1]} stations", now.Caught, now.Of));
 
     public override string Key => "radio";
 
@@ -39,22 +41,7 @@ public sealed partial class RadioGame : MiniGame
         (true, true) => L.T("Mini.Radio/The_Voltage_Holds_Steady", "The voltage holds steady"),
     };
 
-    /// <summary>Asked for in every frame, so it is put together only when the count or the language changes.</summary>
-    public override string? BoardStatus
-    {
-        get
-        {
-            if (Won)
-                return null;
-            if (status is { } kept && kept.Language == L.Id && kept.Caught == Caught)
-                return kept.Text;
-            string text = volt
-                ? L.T("Mini.Radio/P0_P1_Circuits", "{[p0]}/{[p1]} circuits", Caught, n)
-                : L.T("Mini.Radio/P0_P1_Stations", "{[p0]}/{[p1]} stations", Caught, n);
-            status = (L.Id, Caught, text);
-            return text;
-        }
-    }
+    public override string? BoardStatus => Won ? null : status.For((volt, Caught, n));
 
     public override float Progress() => n == 0 ? 0 : (float)Caught / n;
 
@@ -65,7 +52,6 @@ public sealed partial class RadioGame : MiniGame
         (src, n, tier) = (plan.src, plan.n, plan.tier);
         hasAnt = src.Exists(source => source.antenna);
         Won = false;
-        status = null;
         demoOn = false;
         acts = null;
         ResetHandling();

@@ -30,8 +30,6 @@ public sealed partial class RotateGame
     /// <summary>The openings of the cell being drawn.</summary>
     readonly List<Vector2> _arms = new(4);
 
-    static Colour Shade(float alpha) => new(0, 0, 0, alpha);
-
     static Live LiveOf(int k) => LIVE[k == 1 ? 1 : 0];
 
     public override void Draw(VCanvas ctx, float t)

@@ -28,9 +28,8 @@ public sealed partial class RotateGame : MiniGame
     internal bool teach;
     internal Board.Grid G = Board.FitGrid(3, 3, Area, GridMargin);
 
-    // Texts with numbers in them are put together only when those change.
-    (int Dark, string? Language, string Text) wiresHint;
-    (int Lit, int Lamps, string? Language, string Text) status;
+    readonly KeptText<int> wiresHint = new(dark => L.Tr("[XOAY] nối nốt {[p0]} dây", "[TURN] to connect {[p0]} more", dark));
+    readonly KeptText<(int Lit, int Lamps)> status = new(now => L.T("Mini.Rotate/P0_P1_Lit", "{[p0]}/{[p1]} lit", now.Lit, now.Lamps));
 
     public static Box Area => Board.Below(Board.PANEL);
 
@@ -55,28 +54,12 @@ public sealed partial class RotateGame : MiniGame
                 return L.Tr("Hai nguồn chạm nhau: chập!", "Two sources touch: short!");
             if (wrongColour)
                 return L.Tr("[NỐI] đèn, nguồn cùng màu", "[JOIN] lamp to same-colour source");
-            if (!WiresLeft)
-                return AllWires;
-            int dark = allNodes - litNodes;
-            if ((wiresHint.Dark, wiresHint.Language) != (dark, L.Id))
-                wiresHint = (dark, L.Id, L.Tr("[XOAY] nối nốt {[p0]} dây", "[TURN] to connect {[p0]} more", dark));
-            return wiresHint.Text;
+            return WiresLeft ? wiresHint.For(allNodes - litNodes) : AllWires;
         }
     }
 
-    public override string BoardStatus
-    {
-        get
-        {
-            if (Won)
-                return L.T("Mini.Rotate/All_Lit", "all lit");
-            if (shorted || WiresLeft)
-                return "";
-            if ((status.Lit, status.Lamps, status.Language) != (ledOk, ledN, L.Id))
-                status = (ledOk, ledN, L.Id, L.T("Mini.Rotate/P0_P1_Lit", "{[p0]}/{[p1]} lit", ledOk, ledN));
-            return status.Text;
-        }
-    }
+    public override string BoardStatus =>
+        Won ? L.T("Mini.Rotate/All_Lit", "all lit") : shorted || WiresLeft ? "" : status.For((ledOk, ledN));
 
     public static int PickByTier(int job, int variant) => Tiers.Dealt(TierBoards(Tiers.Asked(job, variant)), job, variant);
 

@@ -41,12 +41,6 @@ public sealed partial class SolderGame
         StrokeIn(ctx, paint, width, dashes);
     }
 
-    static void Slab(VCanvas ctx, float x, float y, float w, float h, float r, Paint paint)
-    {
-        Board.RR(ctx, x, y, w, h, r);
-        ctx.FillPath(paint);
-    }
-
     static void Block(VCanvas ctx, float x, float y, float w, float h, Paint paint)
     {
         ctx.FillStyle = paint;

@@ -15,7 +15,7 @@ public sealed partial class SolderGame : MiniGame
     List<Line> lines = [];
     List<int> sol = [];
     SolderGrid grid = new(0, 0, 100, 1, 1);
-    (int Left, string? Language, string Text) status;
+    readonly KeptText<int> status = new(left => L.T("Mini.Solder/P0_Lines_Left", "{[p0]} lines left", left));
 
     static SolderGame() => App.Stopped += () => _taughtNow = false;
 
@@ -35,17 +35,7 @@ public sealed partial class SolderGame : MiniGame
 
     public override bool BoardHintBig => teach && !Won;
 
-    public override string BoardStatus
-    {
-        get
-        {
-            if (Won)
-                return L.T("Mini.Solder/All_Soldered", "all soldered");
-            if ((status.Left, status.Language) != (Left, L.Id))
-                status = (Left, L.Id, L.T("Mini.Solder/P0_Lines_Left", "{[p0]} lines left", Left));
-            return status.Text;
-        }
-    }
+    public override string BoardStatus => Won ? L.T("Mini.Solder/All_Soldered", "all soldered") : status.For(Left);
 
     /// <summary>In passes: a double line counts twice.</summary>
     public int Total { get; private set; }

@@ -1,4 +1,3 @@
-using Velmora.MiniGames.Manifold;
 using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Simon;
@@ -24,7 +23,7 @@ public static class MiniGameVerify
     [
         .. FlowSolutions(7, ManyWays, 2) > 1 ? [] : (string[])["flow solver: missed a second solution"],
         .. TracesGame.VerifyBoards(), .. UntangleGame.Verify(), .. RotateGame.VerifyBoards(), .. SolderGame.VerifyBoards(),
-        .. TapeGame.VerifyBoards(), .. RewireGame.VerifyBoards(), .. SimonGame.VerifyBoards(), .. ManifoldGame.VerifyBoards(),
+        .. TapeGame.VerifyBoards(), .. RewireGame.VerifyBoards(), .. SimonGame.VerifyBoards(),
         .. Enumerable.Range(1, Tiers.JOBS).SelectMany(job => FaultsOfGrids(job).Concat(FaultsOfSolder(job).Select(fault => $"solder {job}: {fault}"))),
     ];
 
@@ -35,11 +34,11 @@ public static class MiniGameVerify
         from line in lines
         from k in Enumerable.Range(0, joints.Count)
         where k != line.a && k != line.b && joints[line.a] != joints[line.b]
-            && UntangleGame.SegDist(joints[k], joints[line.a], joints[line.b]) < 44
+            && UntangleGame.SegDist(joints[k], joints[line.a], joints[line.b]) < SolderGame.LineGap
         select $"joint {k} on line {line.a}-{line.b}";
 
     internal static IEnumerable<int> LaterJointsTooNear(List<Pt> joints, int i) =>
-        Enumerable.Range(i + 1, joints.Count - i - 1).Where(j => joints[i].DistanceTo(joints[j]) < 90);
+        Enumerable.Range(i + 1, joints.Count - i - 1).Where(j => joints[i].DistanceTo(joints[j]) < SolderGame.JointGap);
 
     static IEnumerable<string> FaultsOfGrids(int job)
     {

@@ -82,6 +82,8 @@ public static partial class Puzzles
         [.. (puzzle.pts ?? []).Chunk(2).Where(pair => pair.Length == 2).Select(pair => new Pt(pair[0], pair[1]))],
         [.. (puzzle.edges ?? []).Chunk(2).Where(pair => pair.Length == 2).Select(pair => (pair[0], pair[1]))]);
 
-    static TapeGame.TapePiece TapePiece(TapePart part) =>
-        new(Enum.Parse<TapeGame.Kind>(part.kind ?? ""), TapeGame.Pairs(part.cells ?? []), new Cell(part.atX, part.atY), part.trayRot);
+    // Enum.Parse alone would also take numbers, and names joined by commas.
+    static TapeGame.TapePiece TapePiece(TapePart part) => Enum.GetNames<TapeGame.Kind>().Contains(part.kind)
+        ? new(Enum.Parse<TapeGame.Kind>(part.kind!), TapeGame.Pairs(part.cells ?? []), new Cell(part.atX, part.atY), part.trayRot)
+        : throw new ArgumentException($"kind {part.kind}");
 }

@@ -1,7 +1,7 @@
 namespace Velmora.MiniGames;
 
 /// <summary>
-/// A developer's screen that opens any of the games at any tier, or in its first lesson, without the repair game around it. It is
+/// A developer's screen that opens one of ten games at any tier, or in its first lesson, without the repair game around it. It is
 /// laid out on 390 by 844 units, from the middle of the top edge.
 /// </summary>
 public sealed class MiniGameTestBoard : Component

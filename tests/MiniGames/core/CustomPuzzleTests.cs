@@ -56,6 +56,7 @@ public class CustomPuzzleTests
         "2 lines: at least 3|no one-stroke path|joint 0 off the board (x 20…370, y 150…610)|joints 0,1 closer than 90")]
     [InlineData("solder", "pts: [50,200, 350,200, 200,240], edges: [0,1, 1,2, 2,0]", "joint 2 on line 0-1")]
     [InlineData("solder", "pts: [50,200], edges: [0,0, 0,0, 0,4]", "line 0-4: no such joint")]
+    [InlineData("tape", "n: 4, pieces: [{kind: '99', cells: [0,0]}, {kind: 'led', cells: [1,0]}]", "unreadable: kind 99")]
     [InlineData("simon", "", "no game simon")]
     public void TheCheckNamesARecordsFaults(string game, string record, string faults) =>
         Assert.Equal(faults.Split('|'), Puzzles.Verify(game, JsonConvert.DeserializeObject<Puzzle>($"{{{record}}}")!));

@@ -146,7 +146,7 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
         void AssertSteady()
         {
             hands.Wait(2);
-            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order()];
+            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order()];
             Assert.Equal(0, bytes[^3]);
         }
 

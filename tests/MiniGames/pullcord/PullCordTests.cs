@@ -43,6 +43,20 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         }
     });
 
+    /// <summary>In such a frame the view gives the game only a part of the time.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void TheAutomaticPlayerWinsInVerySlowFrames(int board) => Rig.Run(() =>
+    {
+        Clock.FixedStep = 0.1f;
+        MiniGames.Open(new MiniGameRequest { Game = "pullcord", Job = 7, Board = board });
+        MiniGameView view = MiniGameView.Current!;
+        var player = AutoPlayer.Play(view);
+        Rig.Until(() => !player.MoveNext(), seconds: 40);
+        Assert.True(view.Session.Won);
+    });
+
     [Theory]
     [InlineData(null, 14, 999, null)]
     [InlineData(null, 14.01, 999, "Missed the port")]

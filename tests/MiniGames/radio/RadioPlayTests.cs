@@ -111,7 +111,7 @@ public class RadioPlayTests
 
         void AssertSteady(string when)
         {
-            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order()];
+            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order()];
             Assert.True(bytes[^2] == 0, $"{bytes[^2]} bytes {when}");
         }
 

@@ -98,7 +98,7 @@ public class PlayTests
         void AssertSteady()
         {
             player.Wait(1);
-            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order()];
+            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order()];
             Assert.Equal(0, bytes[^3]);
         }
 

@@ -101,7 +101,7 @@ public class SolderPlayTests
         player.Wait(0.3);
         AssertSteady();
 
-        void AssertSteady() => Assert.Equal(0, Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order().ElementAt(^3));
+        void AssertSteady() => Assert.Equal(0, Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order().ElementAt(^3));
 
         long Frame()
         {

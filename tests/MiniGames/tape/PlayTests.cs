@@ -79,7 +79,7 @@ public class PlayTests
         void AssertSteady(string when)
         {
             // The frame in which the hand plans its next gesture is no steady one.
-            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).Skip(5).Order()];
+            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order()];
             Assert.True(bytes[^2] == 0, $"{bytes[^2]} bytes {when}");
         }
 
