@@ -27,6 +27,7 @@ sealed class PasteScene : PuzzleScene<PasteGame>
             var finger = Hold(Game.Chip.Centre);
             AddAfter(seconds);
             finger.Lift();
+            Testing.Rig.Frames(2);
             Tap(Button);
             AddAfter(seconds < 1 ? 2 : 1);
         }
