@@ -9,7 +9,7 @@ public static class DeskBoards
     public const float Lift = 1.3f;
 
     const float HalfWidth = 120, FarZ = -17, NearZ = 120;
-    const int Rows = 48, Columns = 16;
+    const int Rows = 48, RowsBeyond = 12, Columns = 16;
     const int Planks = 4, Width = 768, PlankPixels = 128, Height = Planks * PlankPixels;
 
     static readonly Vector3 Dark = Colour.Hex(0x8E6642).Rgb, Pale = Colour.Hex(0xFFE9C8).Rgb;
@@ -32,12 +32,14 @@ public static class DeskBoards
     public static void Prepare() => Task.Run(() => pixels.Value);
 
     /// <summary>At height 0; it darkens towards its far edge.</summary>
-    public static Mesh Top()
+    /// <param name="endless">The planks go on beyond that edge, further than the widest lens sees.</param>
+    public static Mesh Top(bool endless)
     {
-        var grid = Enumerable.Range(0, (Rows + 1) * (Columns + 1)).Select(i => Math.DivRem(i, Columns + 1))
-            .Select(at => new Vector2((float)at.Remainder / Columns, (float)at.Quotient / Rows)).ToList();
+        var beyond = endless ? RowsBeyond : 0;
+        var grid = Enumerable.Range(0, (beyond + Rows + 1) * (Columns + 1)).Select(i => Math.DivRem(i, Columns + 1))
+            .Select(at => new Vector2((float)at.Remainder / Columns, (float)(at.Quotient - beyond) / Rows)).ToList();
         Vector3[] points = [.. grid.Select(at => new Vector3(HalfWidth * (1 - 2 * at.X), 0, float.Lerp(FarZ, NearZ, at.Y)))];
-        var corners = Enumerable.Range(0, Rows * Columns).Select(cell => cell + cell / Columns);
+        var corners = Enumerable.Range(0, (beyond + Rows) * Columns).Select(cell => cell + cell / Columns);
 
         var mesh = new Mesh("Desk (look)");
         mesh.SetPositions(points);

@@ -18,6 +18,7 @@ public sealed partial class LookScene
     List<MeshRenderer> matPieces = [];
 
     Material? deskMat, matMat, deskQuick, matQuick;
+    Mesh? edgedTop, endlessTop;
     bool deskHidden, bareNow, propsQuick;
     string? matShown;
     (float shade, float sun) matGains = (1, 1);
@@ -58,7 +59,8 @@ public sealed partial class LookScene
         var wood = LookPreset.On ? Colour.FromBytes(140, 123, 92) : Colour.FromBytes(138, 116, 104);
         deskMat.Set("_BaseColor", wood.Scaled(DeskBoards.Lift));
         deskMat.Set("_VertexColors", 1);
-        Desk = new Node("Desk (look)", Node).Add(new MeshRenderer(DeskBoards.Top(), deskMat) { Shadows = ShadowCasting.Off });
+        (edgedTop, endlessTop) = (DeskBoards.Top(endless: false), DeskBoards.Top(endless: true));
+        Desk = new Node("Desk (look)", Node).Add(new MeshRenderer(endlessTop, deskMat) { Shadows = ShadowCasting.Off });
     }
 
     public void DressMat()
@@ -126,6 +128,8 @@ public sealed partial class LookScene
     public void SyncDesk()
     {
         bool quick = LookPost.PlanarShadows && !ProbeFullDesk;
+        // Only the counter has a room to show behind the desk's far edge.
+        Desk?.Mesh = LookPreset.AtCounter ? edgedTop : endlessTop;
         Pick(Desk, deskMat, ref deskQuick, quick, gains: (BlueShadeK, 1));
         foreach (var piece in matPieces)
             Pick(piece, matMat, ref matQuick, quick, matGains);

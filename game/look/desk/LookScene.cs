@@ -188,7 +188,8 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
         game?.JobStarted -= OnJob;
         LookPreset.Changed -= Refresh;
         Cosmetics.Changed -= SetMatPrint;
-        Desk?.Mesh?.Destroy();
+        edgedTop?.Destroy();
+        endlessTop?.Destroy();
         windowBoard?.Mesh?.Destroy();
     }
 

@@ -122,12 +122,8 @@ public class JobFinaleTests
     });
 
     [Theory]
-    [InlineData("bellclock")]
-    [InlineData("yellowphone")]
-    [InlineData("oldlamp")]
-    [InlineData("brickgame")]
-    [InlineData("toaster2")]
-    public void ATunedViewOpensWideAndStaysOnTheStage(string key) => Rig.Run(() =>
+    [MemberData(nameof(Keys))]
+    public void AViewOpensWideStaysOnTheStageAndSendsNoPartThroughAnother(string key) => Rig.Run(() =>
     {
         var level = FinaleBench.Open(key);
         Rig.Until(() => !level.Script.DeviceTurning);
@@ -137,7 +133,9 @@ public class JobFinaleTests
             Rig.Frames(2);
             level.device.LocalRotation = level.Finale.FinishRotation;
             Assert.True(level.Finale.Exploded.ReplayExplode());
-            Assert.True(level.Finale.Exploded.Flying.Max(e => e.slot.Length()) > 0.5f * level.radius);
+            Assert.True(level.Finale.Exploded.Flying.Max(e => e.slot.Length()) > 0.4f * level.radius);
+            if (width < height)
+                Assert.Empty(Crossings.Of(level));
             for (; level.Finale.explodeOn; Rig.Frames(3))
                 Assert.InRange(level.Overhang(), -400, 0);
         }

@@ -68,6 +68,11 @@ sealed class ExplodedScene(string key) : Exhibit
             var (units, at) = Follow(level, () => AddToStrip(Staged(level)));
             Console.WriteLine($"{key}, {name}: over the edge by {units:0} at {at:0.00} s; {level.Finale.Exploded.ExplodeInfo}");
         }
+
+        var again = FinaleBench.Open(key);
+        again.Finale.Exploded.ReplayExplode();
+        foreach (var (pair, share, at) in Crossings.Of(again))
+            Console.WriteLine($"{key}: {pair} cross by {share:0%} at {at:0.00} s");
     }
 
     /// <summary>The picture without the page round the stage.</summary>

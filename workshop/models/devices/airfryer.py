@@ -10,6 +10,7 @@ from kit.appliance import ZINC, motor, on_back, on_front, tag, terminals
 from kit.curves import arc, evenly, filleted, helix, polar, smooth
 from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, chip, lead, led, plug, resistor
+from kit.exploded import explode
 from kit.hardware import places_around, rivet, screw, washer
 from kit.letters import HEAVY, text, text_on_arc
 from kit.materials import BRASS, BRICK, CREAM, DARK, GLASS, INK, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, fabric, matt, rubber
@@ -251,10 +252,14 @@ fryer.screws(SCREWS, holds='hood', after=['cap'], solid=screw(0.52, 0.4))
 
 fryer.clean('drawer', 'spray', toolSkin='crustscraper', face='+y', bothSides=True, res=512)
 fryer.clean('hood', 'sponge', face='+y', res=512)
-fryer.repair('board', ('icing has set on the timer’s contacts', 'đường phủ đóng cứng trên tiếp điểm hẹn giờ'), game='slidecircuit', tier=1)
-fryer.repair('heater', ('the heater’s circuit is broken', 'mạch mâm nhiệt bị hở'), game='rotate', tier=2)
+fryer.repair('board', ('icing has set on the timer’s contacts', 'đường phủ đóng cứng trên tiếp điểm hẹn giờ'), game='slidecircuit', tier=1,
+             dmgKind='scale')
+fryer.repair('heater', ('the heater’s circuit is broken', 'mạch mâm nhiệt bị hở'), game='rotate', tier=2, dmgKind='burn', dmgScale=1.2)
 fryer.plan(role='practice', intro='crust scraper', basePart='base', loose=['knob'],
            faceUp=['dial:0,0,1', 'drawer:0,1,0', 'hood:0,1,0', 'heater:0,1,0'])
+explode(fryer, aim='0,1,0.2', cascade=0, sink=3.2, last='cap', lift=0,
+        out=dict(drawer=2, rack=1.4, heater=0.8, knob=1.9, dial=1, motor=0.8, board=0.8, fan=1.6, guard=2.6, hood=5.2, s=6.2, cap=7),
+        y=dict(knob=5.2, dial=5.2))
 
 fryer.story('khai', ('Khai', 'Chú Khải'), rainy=True, opening=[
     line('This is for vegetables. A serious café does not need tricks. It has simply stopped, that is all.',

@@ -10,6 +10,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
 from kit.electrics import battery, board, capacitor, chip, lead, resistor
+from kit.exploded import explode
 from kit.hardware import boss, foot, gear, screw, spring, washer
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, CREAM, MUSTARD, NAVY, PAPER, STEEL, Material, enamel, matt, plastic, rubber
@@ -219,7 +220,7 @@ def battery_cover():
 
 whale = Device('bubblemachine', 8, ('Bubble machine', 'Máy thổi bong bóng'), short_name=('Bubble whale', 'Máy bong bóng'),
                tip=('Unhook the soap tray downwards, then pull off the wheel.', 'Gỡ khay xà phòng xuống dưới rồi rút bánh xe ra.'),
-               start=pose(spin=-42, tilt=-34), finish=pose(spin=-38, tilt=-36), palette={'body': MINT, 'belly': CREAM, 'lips': CORAL})
+               start=pose(spin=-42, tilt=-34), finish=pose(spin=-16, tilt=-36), palette={'body': MINT, 'belly': CREAM, 'lips': CORAL})
 
 whale.part('belly', ('Belly', 'Bụng cá'), belly(), after=['gears', 'fan', 'motor', 'board', 'battery1', 'battery2'], housing=True)
 whale.part('gears', ('Gear train', 'Bộ bánh răng'), gear_train(), after=['shell'])
@@ -244,10 +245,14 @@ whale.screw('f1', (-FIN_AT[0] - 0.36, *FIN_AT[1:]), 'finR', LEFT, solid=screw(0.
 
 whale.clean('tray', 'scraper', face='+y', look='Sticky', bothSides=True, strength=2, res=512)
 whale.clean('fan', 'sponge', bothSides=True, strength=2)
-whale.repair('board', ('soap has eaten through the wires', 'xà phòng ăn đứt mấy sợi dây'), game='rewire')
+whale.repair('board', ('soap has eaten through the wires', 'xà phòng ăn đứt mấy sợi dây'), game='rewire', dmgKind='scale')
 whale.wishes(paint=[{'part': 'shell', 'color': '#f4a6c6', 'nameEn': 'Pink', 'nameVi': 'Hồng', 'face': '+y', 'whole': True}])
 whale.plan(role='practice', intro='rewire, scraper', basePart='belly', slots=['battery1', 'battery2'], paintSameOnly=True,
            paintColor='#f4a6c6', paintMore=['tail', 'finL', 'finR'], upright=['shell'], faceUp=['tray:0,1,0', 'fan:0,0,1'])
+explode(whale, cascade=0, sink=1.8, last='spout', lift=-0.2,
+        out=dict(grille=0.8, wheel=1.7, tray=1, spout=7.2, tail=0.9, fin=0.8, f=1.5, battery=1.8, batcover=2.8, s=7.4),
+        y=dict(shell=5.6, grille=5.6, wheel=5.6, fin=5.6, f=5.6, tail=5.6, gears=1.8, fan=2, motor=2, board=2.2),
+        z=dict(tray=1.2, motor=-0.7))
 
 whale.story('milo', ('Milo', 'Milo'), opening=[
     line('WHALE FALLS SILENT! I park it by my papers. Bubbles bring a crowd, and a crowd buys news.',

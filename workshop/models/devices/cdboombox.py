@@ -9,6 +9,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import filleted, polar
 from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, chip, lead, led, resistor, speaker, winding
+from kit.exploded import explode
 from kit.hardware import boss, corners, foot, gear, knob, rivet, screw, washer
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
 from kit.materials import BRASS, CHROME, CREAM, DARK, GLASS, IRON, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, matt, plastic, rubber
@@ -111,7 +112,7 @@ def front_panel():
     holes = cylinder(0.98, 2, DEEP).at(SPEAKER, 0, -0.5).mirrored() + cylinder(0.13, 2).at(*KNOB, -0.5)
     window = rectangle(2.1, 1.15, 0.3, (0, 0.72))
     dial = plate(rectangle(2.1, 1.15, 0.3), 0.03, Material('dial', CREAM, 0.3, glow=0.2), 0).printed(dial_picture())
-    dial = dial.named('dial', moves=False, glow='#FFD98A').at(0, 0.72)
+    dial = dial.named('dial', moves=False, glow='#6E5024').at(0, 0.72)
     needle = box(0.05, 0.95, 0.04, enamel(CORAL, 'coral'), bevel=0).at(0.3, 0.72, 0.03)
     bezel = plate(grown(window, 0.1) - grown(window, -0.03), 0.13, SILVER, 0.04, 0)
     name = plate(text('Tailwind', 0.27, (0, -0.22), HEAVY), 0.03, DEEP, 0)
@@ -238,10 +239,13 @@ for index, (x, z) in enumerate(SCREWS):
 player.clean('tray', 'vacuum', face='+y', bothSides=True, strength=2)
 for id in ('grilleL', 'grilleR'):
     player.clean(id, 'brush', face='+z', bothSides=True, tough=0.6)
-player.repair('tuner', ('every station has slipped off the dial', 'đài nào cũng lệch sóng'), game='radio')
+player.repair('tuner', ('every station has slipped off the dial', 'đài nào cũng lệch sóng'), game='radio', dmgKind='cap')
 player.repair('amp', ('joints shaken loose by cobblestones', 'mối hàn bong vì đường xóc'), game='solder', tier=1)
-player.plan(role='teach', intro='radio, vacuum', basePart='case', loose=['knob', 'keys'], winTune='rock',
+player.plan(role='teach', intro='radio, vacuum', basePart='case', loose=['knob', 'keys'],
             faceUp=[f'{id}:0,0,1' for id in ('tuner', 'amp', 'speakerL', 'speakerR', 'grilleL', 'grilleR', 'front', 'knob', 'aerial')])
+explode(player, '+z', aim='0,1,0.15', sink=2.5, last='grilleL', lift=-0.4,
+        out=dict(tuner=2.2, amp=2.2, speaker=2.4, front=4, knob=5.4, s=5.4, grille=6.4, tray=0.5, disc=1.1, lid=1.6, keys=0.7,
+                 aerial=0.6))
 
 player.story('zoe', ('Zoe', 'Zoe'), opening=[
     line("Can't stop, eleven parcels! This rides on my handlebars, and it took the steps by the bakery rather hard.",

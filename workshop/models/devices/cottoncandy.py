@@ -10,6 +10,7 @@ from kit.appliance import PLATED, ZINC, motor, on_back, on_front, on_right, star
 from kit.curves import arc, filleted, polar, wound
 from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, chip, lead, resistor
+from kit.exploded import explode
 from kit.hardware import corners, knob, rivet, screw, washer
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, IVORY, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, fabric, matt, rubber
@@ -83,7 +84,8 @@ def heater():
                   32)
     wire = tube(wound([(*point, 0.16) for point in arc(0.69, 8, 352)], 0.075, 22, 6), 0.025,
                 Material('element', '#F0602A', 0.35, metal=0.2), sides=4)
-    return (china + wire.named('sugar-heater', moves=False, glow='#FF6A2A') + washer(0.12, 0.3, 0.24)).at(z=ROOF + 0.44)
+    soot = decal(circle(0.81) - circle(0.57), matt('#7A5A48', 'soot')).at(z=0.08)
+    return (china + soot + wire.named('sugar-heater', moves=False, glow='#FF6A2A') + washer(0.12, 0.3, 0.24)).at(z=ROOF + 0.44)
 
 
 def awning():
@@ -224,10 +226,14 @@ cart.screws(SCREWS, holds='awning', after=['bowl'], solid=screw(0.52, 0.6))
 
 cart.clean('bowl', 'scraper', toolSkin='heatgun', face='+y', bothSides=True, res=512, nodes=['bowl.aluminium'])
 cart.clean('awning', 'sponge', face='+y', bothSides=True, res=512)
-cart.repair('board', ('syrup has run into the speed control', 'nước đường chảy vào bo tốc độ'), game='slidecircuit', teach=True)
+cart.repair('board', ('syrup has run into the speed control', 'nước đường chảy vào bo tốc độ'), game='slidecircuit', teach=True,
+            dmgKind='leak')
 cart.repair('heater', ('the heater’s contacts are out of line', 'tiếp điểm vòng nhiệt bị lệch'), game='rotate', tier=1)
 cart.plan(role='practice', intro='slidecircuit, heat gun', basePart='base', loose=['knob'],
           faceUp=['board:0,0,1', 'bowl:0,1,0', 'awning:0,1,0'])
+explode(cart, sink=8, last='cap', lift=0,
+        out=dict(sample=6, motor=1.5, board=1.5, belt=2.8, body=7.6, awning=10, s=11.4, bowl=12, heater=15, head=16.4, cap=17.8, knob=2),
+        y=dict(knob=7.6), x=dict(sample=-1))
 
 cart.story('phuc', ('Phuc', 'Chú Phúc'), opening=[
     line('Clouds! Pink clouds, fresh clouds! That is what I shall cry at the fair. Have a sesame sweet.',

@@ -7,6 +7,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
 from kit.electrics import battery, board, chip, lead
+from kit.exploded import explode
 from kit.hardware import boss, gear, rivet, screw, spring
 from kit.materials import BRICK, CREAM, DARK, MUSTARD, ORANGE, STEEL, Material, enamel, plastic, rubber
 from kit.motors import can_motor
@@ -180,7 +181,8 @@ def brain():
     sheet = board(rectangle(2.2, 1.15, 0.2), traces, 0.09, name='brain board')
     sockets = group(box(0.36, 0.32, 0.3, plastic(colour, 'socket')).at(x, 0.3) + decal(rectangle(0.22, 0.14, at=(x, 0.3)), DARK).at(z=0.3)
                     for x, colour in zip((-0.75, -0.25, 0.25, 0.75), (BRICK, MUSTARD, SKY, CREAM)))
-    return side_on((sheet + (sockets + chip(0.9, 0.34, 6, 'GRR').at(0, -0.26)).at(z=0.09)).turn(z=8).at(-0.1, 4.05), 0.92)
+    band = decal(rectangle(2.04, 0.46, 0.1, (0, 0.3)), plastic(CREAM, 'socket'))
+    return side_on((sheet + (band + sockets + chip(0.9, 0.34, 6, 'GRR').at(0, -0.26)).at(z=0.09)).turn(z=8).at(-0.1, 4.05), 0.92)
 
 
 dino = Device('dinorobot', 17, ('Robot dinosaur', 'Khủng long máy'), short_name=('Dino robot', 'Khủng long'),
@@ -205,10 +207,13 @@ dino.screw('hipR', (-FLANK - 0.93, *HIP), 'legR', LEFT, solid=screw(0.66, 0.85))
 
 dino.clean('legL', 'sponge', toolSkin='spatula', faces=['-x', '-y'], bothSides=True, strength=2.4, res=512)
 dino.clean('legR', 'sponge', toolSkin='spatula', faces=['+x', '-y'], bothSides=True, strength=2.4)
-dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch')
+dino.repair('board', ('every plug has been shaken out', 'mấy cái giắc bị rung tuột hết'), game='plugmatch', dmgKind='gunk')
 dino.wishes(paint=[{'part': 'head', 'color': '#f97316', 'nameEn': 'Orange', 'nameVi': 'Cam', 'face': '+y', 'whole': True}])
 dino.plan(role='practice', intro='plug match, mud spatula', basePart='frame', paintColor='#f97316', paintSameOnly=True, winTune='rock',
           faceUp=['jaw:0,1,0', 'cover:-1,0,0', 'hatch:1,0,0', 'board:-1,0,0', 'gearbox:-1,0,0'])
+explode(dino, sink=0.8, last='crest', lift=0.1,
+        out=dict(battery=0.9, hatch=1.8, legR=3, hipR=3.8, gearbox=0.6, board=1.1, cover=1.8, s=2.6, legL=3, hipL=3.8, head=2.4, jaw=1,
+                 tail=1.2, crest=1.4), y=dict(jaw=1.2))
 
 dino.story('toby', ('Toby', 'Toby'), opening=[
     line("Rex went digging in Amara's beans. All by himself. I was only holding the remote.",

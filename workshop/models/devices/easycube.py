@@ -10,6 +10,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar
 from kit.device import Device, line, pose
 from kit.electrics import board, chip, led
+from kit.exploded import explode
 from kit.hardware import rivet, screw, washer
 from kit.letters import HEAVY, text_on_arc
 from kit.materials import BRASS, BRICK, CREAM, DARK, STEEL, TEAL, enamel, matt, mix, plastic
@@ -139,9 +140,11 @@ for index, (x, y) in enumerate(UPPER):
 
 cube.clean('vent', 'air', toolSkin='sandblower', face='+y', view='+y', bothSides=True, tough=0.45, look='Sand', strength=2)
 cube.clean('bearing', 'brush', face='+y', bothSides=True)
-cube.repair('board', ('sand has scratched the tracks', 'cát làm xước đường mạch'), game='traces', tier=1)
+cube.repair('board', ('sand has scratched the tracks', 'cát làm xước đường mạch'), game='traces', tier=1, dmgKind='scratch')
 cube.wishes(sticker=[{'part': 'corner0', 'face': '+y'}])
 cube.plan(role='practice', intro='bulb blower', basePart='base', slots=['cell'], upright=[f'corner{index}' for index in range(4)])
+explode(cube, aim='0,1,0.1', cascade=0, sink=3.2, last='corner1', lift=-0.4,
+        out=dict(corner=0.9, s=1.7, cell=1.2, board=1.8, bearing=2.4, vent=3), y=dict(corner=4.8, s=4.8))
 
 cube.story('milo', ('Milo', 'Milo'), rainy=True, opening=[
     line('PAPER BOY CHALLENGES TOBY! Match on Saturday! Whole street expected!',

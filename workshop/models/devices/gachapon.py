@@ -8,6 +8,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
+from kit.exploded import explode
 from kit.hardware import foot, gear, places_around, rivet, screw, spring, washer
 from kit.letters import HEAVY, text_on_arc
 from kit.materials import BRASS, CREAM, DARK, GLASS, INK, IRON, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, matt, plastic, rubber
@@ -201,7 +202,8 @@ def code_lock():
     case = plate(rectangle(2.3, 0.86, 0.4), 0.12, BRASS, 0.03) + box(1.2, 0.8, 0.3, BRASS, 0.12)
     drum = cylinder(0.33, 0.28, PALE, 0.03).at(z=-0.14).turn(y=90).at(z=0.12)
     drums = group((drum + printed_words(figure, 0.2, INK).at(z=0.452)).at(0.35 * index - 0.35) for index, figure in enumerate('704'))
-    return facing_back((case + drums).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55)
+    inlay = decal(rectangle(2.14, 0.7, 0.33) - rectangle(1.24, 1), enamel(NAVY, 'inlay')).at(z=0.12)
+    return facing_back(inlay + (case + drums).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55)
 
 
 part = machine.part
@@ -222,9 +224,12 @@ machine.screws([(x, DRAWER + 0.205, z) for x, z in LOCK_SCREWS], holds='lock', p
 machine.clean('coinplate', 'spray', face='+z', view='+z', bothSides=True, strength=2)
 machine.clean('roof', 'spray', face='+y', view='+y', strength=1.2, res=512)
 machine.clean('cashbox', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand')
-machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold')
+machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold', dmgKind='rust')
 machine.plan(role='teach', intro='manifold, spray', basePart='base', loose=['helm', 'lock'],
              faceUp=['coinplate:0,0,1', 'helm:0,0,1', 'lock:0,0,-1', 'cashbox:0,1,0'], upright=['roof', 'tower', 'lantern', 'capsules'])
+explode(machine, aim='0,1,0.25', sink=10, basePart='tower', last='roof', lift=-0.5,
+        out=dict(cashbox=4, lock=6, k=8, coinplate=2, helm=4.5, gallery=4.5, s=7, wheel=8.5, lantern=11, capsules=15, roof=20),
+        y=dict(tower=2, cashbox=2, lock=2, k=2, coinplate=2, helm=2))
 
 machine.story('hector', ('Hector', 'Chú Hector'), opening=[
     line('Forty years at the end of my pier, this one. In the great storm a trawler steered home by it.',

@@ -9,6 +9,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, smooth
 from kit.device import Device, line, pose
 from kit.electrics import capacitor, plug
+from kit.exploded import explode
 from kit.hardware import corners, foot, screw
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, COPPER, GLASS, STEEL, Material, enamel, fabric, matt, plastic, rubber
@@ -272,10 +273,13 @@ pc.screws([point(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', pref
 pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512)
 pc.clean('front', 'air', face='-x', bothSides=True)
 pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', bothSides=True, strength=2.2, res=512)
-pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'), game='paste')
+pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'), game='paste', dmgKind='scale')
 pc.repair('cables', ('the cables are in one knot', 'dây nguồn rối thành một búi'), game='untangle', tier=1, dmgScale=0.7)
 pc.plan(role='practice', intro='paste, tweezers', basePart='chassis', twins=True, winTune='rock', loose=['cat'], deviceScale=0.86,
         faceUp=[f'{id}:0,0,1' for id in ('cpu', 'gpu', 'board', 'cooler', 'cat', 'glass')] + ['filter:0,1,0', 'front:-1,0,0'])
+explode(pc, '+z', cascade=0, aim='0,1,0.25', sink=3.6, lift=0.3,
+        out=dict(board=3.6, b=4.4, cpu=4.8, heatsink=5.4, cooler=6.2, ram=5, gpu=5, cat=6, psu=3.8, fan=3.4, cables=6.2, glass=7.4,
+                 s=8.4, front=1, filter=1), x=dict(b0=-1))
 
 pc.story('kiki', ('Kiki', 'Kiki'), opening=[
     line('FORTY viewers! Forty! And right at the last boss it went like a hairdryer and fainted!',

@@ -9,6 +9,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.appliance import PLATED, grained, on_back, on_front, on_left, on_right, record, tag
 from kit.curves import evenly, filleted, frames, helix, polar, smooth
 from kit.device import Device, line, pose
+from kit.exploded import explode
 from kit.hardware import corners, gear, jewel, rivet, screw, spring, washer
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
 from kit.materials import BLUED_STEEL, BRASS, CREAM, DARK, INK, IVORY, STEEL, Material, enamel, fabric, matt
@@ -212,13 +213,16 @@ gramophone = Device('gramophone', 10, ('Horn gramophone', 'Máy hát loa kèn'),
                     tip=('The horn twists off; the motor is under the deck.', 'Vặn loa kèn ra; bộ máy nằm dưới mặt gỗ.'),
                     start=pose(spin=-30, tilt=-38), finish=pose(spin=-28, tilt=-38), palette={'body': '#7A4A2A', 'horn': '#F0B64E'})
 part = gramophone.part
-part('cabinet', ('Wooden cabinet', 'Thùng gỗ'), cabinet() + motor_bed(), after=['barrel', 'governor', 'crank', 'drawer'], housing=True)
+# Dust alone: with any other wear, or none, the edges are chipped, which shows as white flakes on walnut.
+DUSTY = [{'kind': 'Dust', 'amount': 0.5}]
+part('cabinet', ('Wooden cabinet', 'Thùng gỗ'), cabinet() + motor_bed(), after=['barrel', 'governor', 'crank', 'drawer'], housing=True,
+     wear=DUSTY)
 part('horn', ('Brass horn', 'Loa kèn đồng'), horn())
 part('arm', ('Tone arm', 'Cần kim'), tone_arm(), after=['horn'])
 disc = record(2.12, WINE, 'The Lake Waltz', 'for Rosa', moved(rose(0.55), 0, 0.45))
 part('record', ('Record', 'Đĩa hát'), disc.at(*SPINDLE, TABLE + 0.005), after=['arm'], pivot=(*SPINDLE, TABLE))
 part('platter', ('Felt platter', 'Mâm nỉ'), platter(), after=['record'], pivot=(*SPINDLE, TABLE - 0.1))
-part('deck', ('Wooden deck', 'Mặt gỗ'), deck(), after=['platter'], housing=True)
+part('deck', ('Wooden deck', 'Mặt gỗ'), deck(), after=['platter'], housing=True, wear=DUSTY)
 part('bridge', ('Motor bracket', 'Cầu giữ máy'), bridge(), after=['deck'])
 part('barrel', ('Spring barrel', 'Hộp dây cót'), barrel(), after=['bridge'])
 part('governor', ('Governor', 'Bộ điều tốc'), governor(), after=['deck'])
@@ -230,9 +234,13 @@ gramophone.screws([(*post, BRIDGE + 0.145) for post in BRIDGE_POSTS], holds='bri
 gramophone.clean('horn', 'wire', bothSides=True, res=512)
 gramophone.clean('record', 'brush', face='+y', bothSides=True, res=512)
 gramophone.clean('platter', 'brush', face='+y', bothSides=True)
-gramophone.repair('barrel', ('the mainspring has run down and stuck', 'dây cót xổ hết và bị kẹt'), game='pullcord', teach=True)
-gramophone.plan(role='practice', intro='pullcord, wire', basePart='cabinet', slots=['drawer'], winTune='gymnopedie',
+gramophone.repair('barrel', ('the mainspring has run down and stuck', 'dây cót xổ hết và bị kẹt'), game='pullcord', teach=True,
+                  dmgKind='rust')
+gramophone.plan(role='practice', intro='pullcord, wire', basePart='cabinet', slots=['drawer'],
                 faceUp=['drawer:0,1,0', 'barrel:0,1,0'])
+explode(gramophone, sink=3.2, last='horn', lift=0.5,
+        out=dict(barrel=2.2, governor=2.2, bridge=2.6, t=3.2, deck=3.6, s=4.4, platter=4.8, record=5.6, arm=6, horn=7, crank=1,
+                 drawer=1.6))
 
 gramophone.story('walter', ('Walter', 'Ông Walter'), rainy=True, opening=[
     line('That photograph of yours sent me up to the attic. At my age! And there were all her records.',

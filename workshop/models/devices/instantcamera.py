@@ -10,6 +10,7 @@ from kit.appliance import PLATED, ZINC, motor, on_front, star, tag, terminals
 from kit.curves import arc, polar
 from kit.device import Device, line, pose
 from kit.electrics import battery, board, capacitor, chip, coil, lead, led, resistor
+from kit.exploded import explode
 from kit.hardware import boss, corners, gear, rivet, screw, spring, washer
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
 from kit.materials import (BRASS, BRICK, CREAM, DARK, INK, IVORY, MUSTARD, NAVY, PAPER, STEEL, TEAL, Material, enamel, fabric, matt,
@@ -256,7 +257,8 @@ def battery_pack():
     tray = shell(rectangle(1.86, 3, 0.16), 0.45, 0.06, IVORY, 0.05)
     cells = group(battery(2.3, 0.37, '#3E7FB0').turn(z=side * 90).at(side * 0.42, 0, 0.44) for side in (-1, 1))
     contacts = box(0.4, 0.08, 0.55, BRASS, bevel=0.02).at(z=0.08).at_each(corners(0.84, 2.62))
-    return behind(tray + cells + contacts, CEILING - 0.01).at(*BAY)
+    lining = decal(rectangle(1.6, 2.5, 0.1), matt(NAVY, 'print')).at(z=0.06)
+    return behind(tray + lining + cells + contacts, CEILING - 0.01).at(*BAY)
 
 
 def film_door():
@@ -301,10 +303,14 @@ camera.screws([(x, -DOOR, y) for x, y, _ in SCREWS], holds='chassis', out=FAR, a
 
 camera.clean('shell', 'sponge', toolSkin='microfiber', face='+z', bothSides=True, res=512)
 camera.clean('door', 'sponge', face='-z', bothSides=True, res=512)
-camera.repair('cells', ('the batteries are flat, and in the wrong way round', 'pin đã cạn, lại còn lắp ngược'), game='battery', teach=True)
+camera.repair('cells', ('the batteries are flat, and in the wrong way round', 'pin đã cạn, lại còn lắp ngược'), game='battery', teach=True,
+              dmgKind='leak')
 camera.plan(role='practice', intro='battery, microfiber', basePart='chassis', keep=['birdie'], slots=['cells', 'film'],
             faceUp=[f'{id}:0,0,1' for id in ('shell', 'lens', 'lensfront', 'board', 'flash', 'print')]
             + [f'{id}:0,0,-1' for id in ('door', 'film', 'cells')])
+explode(camera, '+z', basePart='rollers', aim='0,1,0.2', cascade=0, sink=1.6, last='lensfront', lift=-0.9,
+        out=dict(board=1.3, shell=3.4, rollers=3.4, lens=5, lensfront=6.2, flash=0.7, birdie=1, print=0.6, film=2, cells=2, s=3.2,
+                 door=4.4), z=dict(print=3.4))
 
 camera.story('claire', ('Claire', 'Claire'), opening=[
     line('Three hundred weddings, and it all began with this one. I was nine. It had the kindest light.',

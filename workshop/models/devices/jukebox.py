@@ -10,6 +10,7 @@ from kit.appliance import PLATED, on_front, record, star, tag, terminals, transf
 from kit.curves import arc, helix, polar, smooth
 from kit.device import Device, line, pose
 from kit.electrics import board, lead, resistor, speaker
+from kit.exploded import explode
 from kit.hardware import corners, gear, screw, washer
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, GLASS, INK, IVORY, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, fabric, matt, plastic
@@ -230,7 +231,8 @@ def part(id, name, solid, out=NEAR, **fields):
     jukebox.part(id, name, on_front(solid), out, **fields)
 
 
-part('cabinet', ('Cabinet', 'Thùng máy'), cabinet(), after=['magazine', 'amplifier'], housing=True)
+# Dust alone: with any other wear, or none, the edges are chipped, which shows as white flakes on the plinth.
+part('cabinet', ('Cabinet', 'Thùng máy'), cabinet(), after=['magazine', 'amplifier'], housing=True, wear=[{'kind': 'Dust', 'amount': 0.5}])
 part('crown', ('Crown of lights', 'Vòm đèn'), crown())
 part('titles', ('Title cards', 'Bảng tên bài hát'), title_cards(), after=['selector'])
 part('selector', ('Selector keys', 'Phím chọn bài'), selector())
@@ -249,11 +251,16 @@ jukebox.screws([(x, -z, y) for x, y, z in AMP_SCREWS], holds='amplifier', prefix
 
 jukebox.clean('grille', 'wire', toolSkin='metalpolish', face='+z', bothSides=True, res=512, nodes=['grille.mirror'])
 jukebox.clean('cloth', 'brush', face='+z', bothSides=True)
-jukebox.repair('amplifier', ('the current loses its way to the speaker', 'dòng điện lạc đường tới loa'), game='currentmaze', teach=True)
-jukebox.repair('selector', ('every key is wired to the same song', 'phím nào cũng nối vào cùng một bài'), game='rewire', tier=1)
-jukebox.plan(role='practice', intro='currentmaze, metal polish', basePart='cabinet', winTune='rock',
+jukebox.repair('amplifier', ('the current loses its way to the speaker', 'dòng điện lạc đường tới loa'), game='currentmaze', teach=True,
+               dmgKind='pop', dmgScale=1.3)
+jukebox.repair('selector', ('every key is wired to the same song', 'phím nào cũng nối vào cùng một bài'), game='rewire', tier=1,
+               dmgKind='crack', dmgScale=1.6)
+jukebox.plan(role='practice', intro='currentmaze, metal polish', basePart='cabinet',
              faceUp=[f'{id}:0,0,1' for id in ('crown', 'titles', 'window', 'magazine', 'grille', 'cloth', 'speaker', 'amplifier')]
              + ['coins:0,1,0'])
+explode(jukebox, '+z', sink=3.8, lift=0.3,
+        out=dict(magazine=3.4, amplifier=3.2, t=3.8, coins=3.8, record=4, arm=4.6, speaker=4.6, cloth=5.6, window=5.6, grille=6.8,
+                 titles=6.6, selector=7.2, crown=7.4, s=7.8))
 
 jukebox.story('lyra', ('Lyra', 'Lyra'), opening=[
     line('It holds six songs. Whichever key you press, it plays "Doo-Wop Duck".',

@@ -10,6 +10,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar
 from kit.device import Device, line, pose
 from kit.electrics import board, chip, lead, led, speaker
+from kit.exploded import explode
 from kit.hardware import boss, rivet, screw, washer
 from kit.letters import HEAVY, text, text_on_arc
 from kit.materials import BRASS, BRICK, DARK, INK, MUSTARD, STEEL, Material, enamel, fabric, matt, plastic, rubber
@@ -22,7 +23,7 @@ from kit.solid import UP, group
 ROSE, BERRY, MILK, PLUM, AQUA = '#F58FB4', '#D9497F', '#FCF1E4', '#5E3A6B', '#6FD9DE'
 PINK, DEEP, WHITE = enamel(ROSE, 'pink plastic'), enamel(BERRY, 'berry plastic'), enamel(MILK, 'white plastic')
 PLUSH, CLOTH = fabric('#B995DB', 'plush fabric'), fabric(PLUM, 'speaker fabric')
-LIGHT = Material('light', AQUA, 0.25, coat=0.6, glow=0.15)
+LIGHT = Material('light', '#14505A', 0.25, coat=0.6, glow=0.15)
 
 CUP, SWIVEL, CUP_AT = 1.85, 34, (2.75, -1.75, -0.15)
 RIM, CAP_TOP = 1.0, 1.36
@@ -110,11 +111,11 @@ def ear(side):
 
     shell = plate(softened(placed(outline) - polygon(arch(0.35, 0, 180)), 0.06), 1.0, PINK, bevel=0.26).at(z=-0.3)
     shell = shell.cut(engraving(placed(inner), 0.16, WHITE).at(z=0.7))
-    lamp = plate(placed(grown(inner, -0.07)), 0.2, LIGHT.but(colour='#FFD3E4'), bevel=0.08, under=0).at(z=0.52)
+    lamp = plate(placed(grown(inner, -0.07)), 0.2, LIGHT.but(colour='#7A2450'), bevel=0.08, under=0).at(z=0.52)
     tufts = union(stroke(points, 0.11)
                   for points in ([(-0.2, 0.36), (-0.33, 0.72)], [(0.02, 0.36), (0.02, 0.95)], [(0.24, 0.36), (0.36, 0.7)]))
     fur = plate(placed(tufts), 0.06, DEEP, bevel=0.03, under=0).at(z=0.71)
-    return (shell + fur).scaled(side, 1, 1) + lamp.scaled(side, 1, 1).named(f'ear-light{side + 1}', moves=False, glow='#FF5FA8')
+    return (shell + fur).scaled(side, 1, 1) + lamp.scaled(side, 1, 1).named(f'ear-light{side + 1}', moves=False, glow='#D0387C')
 
 
 def cushion(side):
@@ -130,7 +131,7 @@ def cushion(side):
 def cap(side):
     lid = lathe([(0, RIM + 0.2), (CUP - 0.2, RIM + 0.2), (CUP - 0.2, RIM + 0.01), (CUP - 0.03, RIM + 0.01), (CUP - 0.08, CAP_TOP, 0.2),
                  (0, CAP_TOP)], WHITE, 48)
-    halo = lathe(arc(0.085, 0, 180, (1.08, CAP_TOP - 0.01), 4), LIGHT, 48).named(f'halo{side + 1}', moves=False, glow='#3FE0E8')
+    halo = lathe(arc(0.085, 0, 180, (1.08, CAP_TOP - 0.01), 4), LIGHT, 48).named(f'halo{side + 1}', moves=False, glow='#20A0A8')
     beans = plate(paw(1.32), 0.08, DEEP, bevel=0.06, under=0).at(0, 0.03, CAP_TOP - 0.01)
     return on_cup(lid + halo + beans, side)
 
@@ -189,7 +190,9 @@ headset = Device('kittyheadset', 11, ('Kitty headset', 'Tai nghe tai mèo'), sho
                  tip=('The cushions twist off from behind.', 'Xoay đệm tai từ phía sau để gỡ ra.'),
                  start=pose(spin=-7, tilt=12), finish=pose(tilt=16), palette={'body': ROSE, 'trim': MILK, 'light': AQUA})
 
-headset.part('band', ('Headband', 'Quai đeo'), band(), after=['driverL', 'driverR', 'cord', 'pad'], housing=True)
+# Dust alone: with any other wear, or none, the edges are chipped, which shows as black flakes all over a thin band.
+headset.part('band', ('Headband', 'Quai đeo'), band(), after=['driverL', 'driverR', 'cord', 'pad'], housing=True,
+             wear=[{'kind': 'Dust', 'amount': 0.5}])
 for side, letter in ((1, 'L'), (-1, 'R')):
     headset.part(f'driver{letter}', ('Speaker', 'Loa'), driver(side), cup_axis(side), after=['board' if side > 0 else 'battery'])
     headset.part(f'cap{letter}', ('Paw cap', 'Nắp chân mèo'), cap(side), cup_axis(side), housing=True)
@@ -205,10 +208,12 @@ headset.part('cord', ('Cord', 'Dây cắm'), cord(), (0, -0.7, 0.7))
 
 headset.clean('cushionL', 'brush', toolSkin='vs2lint', look='Lint', bothSides=True, res=512)
 headset.clean('cushionR', 'brush', toolSkin='vs2lint', look='Lint', bothSides=True)
-headset.repair('cord', ('the wires are knotted inside the cord', 'mấy sợi dây bên trong xoắn rối'), game='untangle')
+headset.repair('cord', ('the wires are knotted inside the cord', 'mấy sợi dây bên trong xoắn rối'), game='untangle', dmgScale=1.5)
 headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}], stickerScale=2)
 headset.plan(role='practice', intro='untangle, lint roller', basePart='band',
              faceUp=['cushionL:0,-1,0', 'cushionR:0,-1,0', 'capL:0,1,0', 'capR:0,1,0', 'battery:0,1,0'])
+explode(headset, '-z', last='earL', lift=0.1,
+        out=dict(driver=1.2, board=2, battery=2, cap=3.2, sL=4, sR=4, cushion=1, ear=1.8, pad=1.6, mic=1.4, cord=1.6))
 
 headset.story('kiki', ('Kiki', 'Kiki'), opening=[
     line('Emergency! I spin my chair when I win, and I won a LOT, and now all twelve viewers hear only my left side!',

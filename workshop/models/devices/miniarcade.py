@@ -11,6 +11,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar
 from kit.device import Device, line, pose
 from kit.electrics import battery, board, capacitor, chip, lead, resistor, speaker
+from kit.exploded import explode
 from kit.hardware import boss, corners, foot, screw, washer
 from kit.letters import HEAVY, LIGHT, text
 from kit.materials import BRASS, BRICK, GLASS, INK, MUSTARD, ORANGE, STEEL, Material, enamel, fabric, matt, mix, plastic, rubber
@@ -265,13 +266,16 @@ arcade.screws([(HALF + PANEL, *place) for place in SIDE_SCREWS], holds='side', o
 arcade.clean('panel', 'sponge', toolSkin='vs2steam', face='+y', bothSides=True, strength=2.2, res=512)
 arcade.clean('side', 'sponge', toolSkin='vs2steam', face='-x', bothSides=True, strength=2, res=512)
 arcade.clean('marquee', 'sponge', toolSkin='vs2steam', face='+z', bothSides=True, strength=2)
-arcade.repair('keys', ('the buttons have forgotten their order', 'mấy cái nút quên mất thứ tự'), game='simon', tier=1)
-arcade.repair('lamps', ('half the lamps stay dark', 'một nửa số đèn không sáng'), game='lightboard', tier=1)
+arcade.repair('keys', ('the buttons have forgotten their order', 'mấy cái nút quên mất thứ tự'), game='simon', tier=1, dmgKind='leak')
+arcade.repair('lamps', ('half the lamps stay dark', 'một nửa số đèn không sáng'), game='lightboard', tier=1, dmgKind='pop', dmgScale=1.4)
 arcade.wishes(paint=[{'part': 'door', 'color': SLATE, 'nameEn': SLATE_NAME[1], 'nameVi': SLATE_NAME[0], 'face': '-z', 'whole': True}])
 arcade.plan(role='practice', intro='steam cleaner', basePart='cabinet', paintColor=SLATE, paintName=SLATE_NAME, paintSameOnly=True,
             winTune='rock', deviceScale=0.9,
             faceUp=['side:-1,0,0', 'lamps:0,0,1', 'marquee:0,0,1', 'coins:0,0,1', 'keys:0,1,0', 'screen:0,0,1', 'door:0,0,-1',
                     'board:0,0,-1', 'speaker:0,0,1'])
+explode(arcade, aim='0,1,0.3', turn=-25, last='marquee', lift=0.1,
+        out=dict(board=1.4, door=2.8, battery=1.5, speaker=1.2, screen=0.8, bezel=2, side=2.5, s=3, keys=0.5, panel=1.2, stick=2.4,
+                 lamps=1.4, marquee=2.6, coins=2), y=dict(marquee=1.6, door=2.6, board=1))
 
 arcade.story('vera', ('Vera', 'Cô Vera'), opening=[
     line('I confiscated this nineteen years ago, until Friday. I did not say which Friday.',

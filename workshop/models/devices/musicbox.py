@@ -9,6 +9,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
+from kit.exploded import explode
 from kit.hardware import corners, gear, hairspring, jewel, knob, rivet, screw, spring, washer, wings
 from kit.letters import HEAVY, LIGHT, text
 from kit.materials import BLUED_STEEL, BRASS, GLASS, INK, PAPER, STEEL, Material, enamel, fabric, matt
@@ -244,7 +245,9 @@ music = Device('musicbox', 14, ('Music box', 'Hộp nhạc'), short_name=('Music
                tip=('Lift the dancers off before the deck.', 'Nhấc hai vũ công ra trước rồi mới tháo mặt sàn.'),
                start=pose(spin=-22, tilt=-36), finish=pose(spin=-18, tilt=-40), palette={'body': LIGHT_WOOD, 'trim': BONE})
 
-music.part('case', ('Wooden case', 'Thân gỗ'), case(), after=['drum', 'barrel', 'governor', 'drawer', 'lid'], housing=True)
+# Dust alone: with any other wear, or none, the edges are chipped, which shows as white flakes on rosewood.
+music.part('case', ('Wooden case', 'Thân gỗ'), case(), after=['drum', 'barrel', 'governor', 'drawer', 'lid'], housing=True,
+           wear=[{'kind': 'Dust', 'amount': 0.5}])
 music.part('drum', ('Pinned drum', 'Trục gai'), drum(), after=['comb'])
 music.part('comb', ('Comb', 'Lược thép'), comb(), after=['deck'])
 music.part('barrel', ('Spring barrel', 'Hộp cót'), barrel(), after=['deck', 'winder'])
@@ -260,9 +263,12 @@ music.screws(COMB_SCREWS, holds='comb', prefix='c', after=['deck'], solid=screw(
 
 music.clean('lid', 'brush', face='-z', bothSides=True)
 music.clean('lid', 'refinish')
-music.repair('lock', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='safelock')
+music.repair('lock', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='safelock', dmgKind='scratch')
 music.plan(role='practice', intro='safe lock, refinishing', basePart='case', upright=['dancer', 'drawer'],
-           faceUp=['lid:0,0,-1', 'lock:0,0,1'], winTune='gymnopedie')
+           faceUp=['lid:0,0,-1', 'lock:0,0,1'])
+explode(music, sink=2, last='dancer', lift=-0.1,
+        out=dict(drum=2, barrel=2, governor=2, comb=2.4, c=3, deck=3.4, s=4.4, dancer=4.8, lid=2.6, drawer=2.2, lock=3, winder=1.2),
+        z=dict(lid=-0.8))
 
 music.story('lan', ('Lan', 'Bà Lan'), rainy=True, opening=[
     line("This was our mother's. Hanh and I both wanted it, so Mother locked it. Hanh will tell you forty years ago. It was forty-three.",

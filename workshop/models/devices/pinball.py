@@ -10,6 +10,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, smooth
 from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, coil, lead, resistor
+from kit.exploded import explode
 from kit.hardware import rivet, screw, spring, washer
 from kit.letters import HEAVY, text, text_on_arc
 from kit.materials import BRASS, BRICK, CHROME, CREAM, DARK, GLASS, IRON, STEEL, TEAL, Material, enamel, matt, rubber
@@ -325,10 +326,14 @@ table.screws(on_slope(FIELD_SCREWS, 0.6), holds='field', prefix='f', out=SQUARE,
 
 table.clean('backglass', 'sponge', toolSkin='squeegee', face='+z', bothSides=True, strength=1.6, res=512)
 table.clean('coins', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand')
-table.repair('lamps', ('the lamps light in the wrong places', 'đèn sáng lung tung'), game='lightboard')
-table.repair('relays', ('salt air has eaten the joints', 'hơi muối ăn mòn mối hàn'), game='solder', tier=2)
+table.repair('lamps', ('the lamps light in the wrong places', 'đèn sáng lung tung'), game='lightboard', dmgKind='pop', dmgScale=1.3)
+table.repair('relays', ('salt air has eaten the joints', 'hơi muối ăn mòn mối hàn'), game='solder', tier=2, dmgKind='corrode')
 table.plan(role='teach', intro='lightboard, squeegee', basePart='cabinet', loose=['bump0', 'bump1', 'bump2', 'plunger'],
            faceUp=['backglass:0,0,1', 'display:0,0,1'], winTune='rock')
+explode(table, first=['plunger'], lift=0.3,
+        out=dict(plunger=2.2),
+        y=dict(lamps=3.4, relays=3.4, coins=3.4, field=5, bump=7, apron=6.4, a=7.6, f=6.6, glass=10, bar=11.2, s=12.4),
+        z=dict(glass=0.8, bar=1, s=1.1))
 
 table.story('hector', ('Hector', 'Chú Hector'), opening=[
     line('The last table from the pier. I rowed it ashore myself, with an octopus pushing. That is him on the glass.',

@@ -9,6 +9,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
 from kit.electrics import battery, board, lead, speaker
+from kit.exploded import explode
 from kit.hardware import boss, rivet, screw, spring, washer
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, DARK, GLASS, MUSTARD, NAVY, STEEL, Material, enamel, fabric, matt, plastic, rubber
@@ -203,7 +204,8 @@ def tail():
 def battery_pack():
     cells = battery(1.7, 0.25, ORANGE).at(0, 0.27, 0.3) + battery(1.7, 0.25, ORANGE).turn(z=180).at(0, -0.27, 0.3)
     holder = plate(rectangle(2.1, 1.25, 0.15) - rectangle(1.86, 1.08, 0.08), 0.34, LINING, 0.02) + box(2, 1.15, 0.05, LINING, 0.1, 0)
-    return (cells + holder).turn(y=180).at(*PACK, -BODY_HALF - 0.005)
+    lining = decal(rectangle(1.8, 1.02, 0.08), matt(NAVY, 'print')).at(z=0.05)
+    return (cells + holder + lining).turn(y=180).at(*PACK, -BODY_HALF - 0.005)
 
 
 def jetpack():
@@ -241,10 +243,13 @@ cat.screws([(x, y, -BODY_HALF) for x, y in BODY_SCREWS], holds='back', prefix='b
 
 cat.clean('helmet', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, tough=0.6, res=512)
 cat.clean('belly', 'brush', toolSkin='washduster', face='+y', view='+y', bothSides=True, tough=0.6)
-cat.repair('keyboard', ('it has forgotten its tune', 'nó quên mất điệu nhạc'), game='simon')
-cat.repair('battery', ('the cells are in a muddle', 'pin lắp lộn xộn'), game='battery', tier=1)
+cat.repair('keyboard', ('it has forgotten its tune', 'nó quên mất điệu nhạc'), game='simon', dmgKind='pop')
+cat.repair('battery', ('the cells are in a muddle', 'pin lắp lộn xộn'), game='battery', tier=1, dmgKind='corrode')
 cat.wishes(sticker=[{'part': 'back', 'face': '-y'}])
 cat.plan(role='teach', intro='simon, feather duster', basePart='back', faceUp=['battery:0,-1,0', 'jetpack:0,-1,0'])
+explode(cat, last='visor', lift=0.1,
+        out=dict(brain=1.6, screen=2.2, helmet=4.2, visor=5.2, keyboard=1.4, paw=2.2, belly=4.2, arm=1, tail=1.4, battery=1.4,
+                 jetpack=3.2, s=2, b=0.9))
 
 cat.story('an', ('An', 'An'), opening=[
     line('The talk went well. Too well. They want me back, and somebody promised them a robot. It may have been me.',

@@ -9,6 +9,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
 from kit.electrics import battery, lead
+from kit.exploded import explode
 from kit.hardware import boss, gear, knob, places_around, rivet, screw, washer
 from kit.letters import HEAVY, text_on_arc
 from kit.materials import BRASS, BRICK, CHROME, COPPER, CREAM, DARK, GLASS, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, plastic
@@ -235,7 +236,9 @@ projector.clean('fan', 'air', face='+y', view='+y', bothSides=True, tough=0.45)
 projector.clean('vent', 'air', face='-y', view='-y', bothSides=True, tough=0.45)
 projector.repair('laser', ('the beam misses its mirror', 'tia laser chiếu lệch gương'), game='laser')
 projector.plan(role='teach', intro='laser, air', basePart='bowl', loose=['motor', 'board'], slots=['battery'], faceUp=['vent:0,-1,0'],
-               upright=['dome'], winTune='gymnopedie')
+               upright=['dome'])
+explode(projector, sink=3, last='dome', lift=0.3,
+        out=dict(ring=0.9, r=2, laser=3, fan=3, motor=3, battery=3, board=3, disc=3.7, lens=4.4, s=5.4, dome=8, vent=0.6))
 
 projector.story('an', ('An', 'An'), rainy=True, opening=[
     line('Um. I have to give a talk at the school on Friday. To thirty children. With my face.',

@@ -10,6 +10,7 @@ from kit.appliance import PLATED, ZINC, on_back, on_front, on_right, tag, termin
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, coil, lead, led, resistor, speaker
+from kit.exploded import explode
 from kit.hardware import corners, knob, screw, washer
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, COPPER, CREAM, DARK, INK, IVORY, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, fabric, matt, plastic
@@ -253,10 +254,14 @@ tv.screws(TUNER_SCREWS, holds='tuner', prefix='t', after=['tube'], solid=screw(0
 tv.clean('tube', 'sponge', toolSkin='vs2wiper', face='+z', bothSides=True, res=512)
 tv.clean('vents', 'air', face='-z', bothSides=True, res=512)
 tv.clean('cabinet', 'sponge', face='+y', res=512)
-tv.repair('board', ('the tracks have cracked in the heat', 'đường mạch nứt vì nóng'), game='traces', teach=True)
-tv.repair('tuner', ('the tuner has drifted off every channel', 'bộ dò trôi khỏi mọi kênh'), game='radio', tier=1)
+tv.repair('board', ('the tracks have cracked in the heat', 'đường mạch nứt vì nóng'), game='traces', teach=True,
+          dmgKind='crack', dmgScale=1.3)
+tv.repair('tuner', ('the tuner has drifted off every channel', 'bộ dò trôi khỏi mọi kênh'), game='radio', tier=1,
+          dmgKind='rust', dmgScale=1.3)
 tv.plan(role='practice', intro='traces, window wiper', basePart='chassis', twins=True, upright=['cabinet'], loose=['knob0', 'knob1'],
         faceUp=['fascia:0,0,1', 'speaker:0,0,1', 'vents:0,0,-1', 'board:0,1,0', 'tuner:0,1,0'])
+explode(tv, '+z', basePart='fascia', aim='0,1,0.5', turn=-35, cascade=0, first=['aerial'], last='knob0', lift=0.3,
+        out=dict(cabinet=4.8, vents=6, s=7, fascia=4.4, knob=5.8, tube=2.6, speaker=1.6, aerial=1.4, t=1.4, tuner=0.7, valve=0.5))
 
 tv.story('tung', ('Tung', 'Anh Tùng'), rainy=True, opening=[
     line('Television. Gone cold.', 'Ti vi. Nguội.', 'serious'),

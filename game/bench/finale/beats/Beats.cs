@@ -5,6 +5,8 @@ namespace Velmora.Bench;
 /// <summary>A family of the finale's beats, with what all of them need.</summary>
 public abstract class Beats(Level level) : Topic(level)
 {
+    const float InFrontBy = 0.25f;
+
     protected Finale Finale => level.Finale;
     protected Timeline Timeline => level.Finale.Timeline;
     protected float DevR => level.Finale.DevR;
@@ -25,6 +27,9 @@ public abstract class Beats(Level level) : Topic(level)
             ? part.obj.PointToWorld(part.box.Centre + part.box.Extents * anchor)
             : WorldFx.BoundsOf(part.obj).Centre;
     }
+
+    /// <summary>The same spot of the picture, but nearer: a light in the middle of a thing would be hidden by that thing.</summary>
+    protected Vector3 InFront(Vector3 at) => at + (world.cam.Node.Position - at).Normalised * InFrontBy * DevR;
 
     protected Node? NodeOf(Beat b) => b.Text("node") is { } name ? level.device.FindDeep(name) : null;
 

@@ -56,7 +56,7 @@ public sealed class LampBeats(Level level) : Beats(level)
         (lamp.Position, lamp.LocalScale) = (at, size);
         liveLeds.Add((material, colour.Linear, blink, skip ? level.time - 1 : level.time));
         if (!skip)
-            WorldFx.Halo(at, b.F("halo", 0.22f) * DevR, colour, 0.6f, 0.95f, 0.15f);
+            WorldFx.Halo(InFront(at), b.F("halo", 0.22f) * DevR, colour, 0.6f, 0.95f, 0.15f);
     }
 
     public void Leds(Beat b)

@@ -17,13 +17,13 @@ public sealed class SpriteBeats(Level level) : Beats(level)
     public void Sparkle(Beat b)
     {
         Timeline.FinSfx("sparkle");
-        WorldFx.Sparkle(Where(b), b.Col("color", "#fff1c8"), b.Whole("count", 12), b.F("spread", 0.5f) * DevR);
+        WorldFx.Sparkle(InFront(Where(b)), b.Col("color", "#fff1c8"), b.Whole("count", 12), b.F("spread", 0.5f) * DevR);
     }
 
     public void Glow(Beat b)
     {
         Timeline.FinSfx("glow");
-        WorldFx.Halo(Where(b), b.F("size", 0.2f) * DevR, b.Col("color"), b.F("life", 0.7f), b.F("peak", 0.9f), 0.12f);
+        WorldFx.Halo(InFront(Where(b)), b.F("size", 0.2f) * DevR, b.Col("color"), b.F("life", 0.7f), b.F("peak", 0.9f), 0.12f);
     }
 
     public void Burst(Beat b) => WorldFx.Burst(Where(b), b.F("size", 0.6f) * DevR, b.Col("color", "#fff3d6"), big: false);
@@ -32,7 +32,7 @@ public sealed class SpriteBeats(Level level) : Beats(level)
 
     public void Bloom(Beat b)
     {
-        var (at, colour, size) = (Where(b), b.Col("color", "#fff0cf"), b.F("size", 1) * DevR);
+        var (at, colour, size) = (InFront(Where(b)), b.Col("color", "#fff0cf"), b.F("size", 1) * DevR);
         WorldFx.Halo(at, 1.5f * size, Colour.Lerp(colour, Colour.White, 0.3f), 1.5f, 0.3f, 0.3f);
         WorldFx.Halo(at, 0.55f * size, colour, 0.8f, 0.75f, 0.12f);
         WorldFx.Sparkle(at, colour, 10, 0.5f * size, ring: true);
@@ -92,7 +92,7 @@ public sealed class SpriteBeats(Level level) : Beats(level)
     /// <summary>A camera's flash: it charges with a rising whine, and pops.</summary>
     public void Flash(Beat b)
     {
-        var (at, colour, charge) = (Where(b), b.Col("color", "#fff6e0"), b.F("charge", 0.7f));
+        var (at, colour, charge) = (InFront(Where(b)), b.Col("color", "#fff6e0"), b.F("charge", 0.7f));
         var (size, wash, nextSpark) = (b.F("size", 1.6f) * DevR, b.F("wash", 1), 0f);
         if (b.Flag("whine", true))
             Timeline.FinSfx("whine");
