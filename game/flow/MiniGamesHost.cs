@@ -20,7 +20,7 @@ public sealed class MiniGamesHost : Component
     {
         Puzzles.HostLanguage = () => Lang.Id;
         Puzzles.ShowRewardedAd = done => Ads.ShowRewarded(SkipPlacement, done);
-        Puzzles.RewardedAdReady = () => Ads.Ready;
+        Puzzles.RewardedAdReady = () => Ads.Offered && Ads.Ready;
         Puzzles.NoAdToShow = () => Ads.NoAdToShow;
         Puzzles.AdSkipAllowed = () => RemoteValues.SkipMiniOn && SkipJobReached() && Ads.Allowed(SkipPlacement);
         Puzzles.CashSkipAllowed = () => RemoteValues.SkipMiniCashOn && SkipJobReached();

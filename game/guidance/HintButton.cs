@@ -47,6 +47,7 @@ public sealed class HintButton
 
         LoadLens();
         Cosmetics.Changed += LoadLens;
+        App.Quitting += () => Cosmetics.Changed -= LoadLens;
         UiInput.Add(layer, button, Tap);
         layer.Shown = false;
 

@@ -32,6 +32,9 @@ public sealed partial class Level
     /// <summary>The device is on its stand and the job is being worked on.</summary>
     public bool AtDevice => phase == Phase.Work && benchPart == null && !lost;
 
+    /// <summary>A lift is only seen with the next frame: what a stalled frame adds to a press is not the player's.</summary>
+    static float StallMs => Maths.Clamp(1000 * Engine.Clock.UnscaledDelta - 100, 0, 2000);
+
     void LockInput(float seconds) => inputLockedUntil = MathF.Max(inputLockedUntil, time + seconds);
 
     public void Down(int id, float x, float y, float t)
@@ -220,7 +223,7 @@ public sealed partial class Level
 
         switch (g.mode)
         {
-            case Mode.Pending when t - g.t < LongestTapMs:
+            case Mode.Pending when t - g.t < LongestTapMs + StallMs:
                 if (!DoubleTap(x, y, g.t, t) && !(Mat.TidyMat && BareMatDoubleTap(x, y, t)))
                     Tap(x, y);
                 break;

@@ -60,6 +60,13 @@ public sealed class Marks : Topic
         foreach (var _ in MountMarkSteps()) { }
     }
 
+    /// <summary>A mesh that was rewritten for its look or its dirt needs its ray tree anew, which is too much for one step.</summary>
+    public Task PrepareRays()
+    {
+        Mesh[] meshes = [.. level.colliderPart.Keys.Select(collider => collider.Mesh).OfType<Mesh>()];
+        return Task.Run(() => Rays.Prepare(meshes.Where(mesh => mesh.TriangleCount > 0)));
+    }
+
     /// <summary>
     /// The same work in small steps, for the dirt's preparation to run after its own. Only a job's first sweep makes marks.
     /// </summary>
@@ -68,12 +75,6 @@ public sealed class Marks : Topic
         if (marksMade)
             yield break;
         marksMade = true;
-        // A mesh that was rewritten for its look or its dirt needs its ray tree anew, which is too much for one step.
-        foreach (var collider in level.colliderPart.Keys.ToList())
-        {
-            Rays.Snapshot([collider]);
-            yield return 0;
-        }
         foreach (var mark in new MountSweep(level).Steps())
         {
             if (mark != null)

@@ -67,6 +67,7 @@ public class StartupTests
         Assert.False(Puzzles.AdSkipAllowed!());
         flow.StartLevel(2);
         Assert.Equal((true, false), (Puzzles.AdSkipAllowed!(), Puzzles.CashSkipAllowed!()));
+        Assert.True(Puzzles.SkipNow.AdFree);
 
         Assert.Equal(Math.Round(Puzzles.WebPrice(0) * 8 / 28.0), Puzzles.PriceFor(-3));
         Assert.Equal(Math.Round(Puzzles.WebPrice(20) * 17 / 37.0), Puzzles.PriceFor(20));

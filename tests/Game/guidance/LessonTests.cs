@@ -202,6 +202,53 @@ public class LessonTests
         Assert.Null(level.Hints.idleHinted);
     });
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnAutomaticPlayerGetsIdleHintsOnlyWhenAsked(bool asked) => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(2);
+        var level = Shop.Flow.Level!;
+        Rig.Seconds(0.5);
+        level.Wheel(1);
+        (level.autoMode, Lessons.IdleInAuto) = (true, asked);
+        Rig.Seconds(8);
+        Assert.Equal(asked, level.Hints.idleHinted != null);
+    });
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(2, true)]
+    public void ALaterJobFlashesItsNextScrewOnlyIfThePlanAsks(float seconds, bool flashes) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, plan: $"screwBlink: {seconds}");
+        var (lessons, seen) = (new Lessons(BenchGame.Instance!), false);
+        for (var until = level.time + 3; level.time < until; Rig.Frames())
+        {
+            lessons.Tick(Clock.Delta);
+            seen |= level.byId["s1"].Glows();
+        }
+        Assert.Equal(flashes, seen);
+    });
+
+    [Theory]
+    [InlineData]
+    [InlineData("-oldtutrub")]
+    public void TheBenchHintKeepsAwayFromAStrokeButNotInItsOlderForm(params string[] switches) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        level.Fetch();
+        var finger = level.TakeTool();
+        Rig.Seconds(0.3);
+        Assert.True(level.scrubMode);
+        level.Hints.TutorialBenchHint(out _);
+        finger.LetGo();
+        Rig.Seconds(1);
+        Assert.Equal(switches.Length > 0, level.Hints.TutorialBenchHint(out _) != null);
+        Rig.Seconds(2.1);
+        Assert.NotNull(level.Hints.TutorialBenchHint(out _));
+    }, switches);
+
     [Fact]
     public void AToolCountsAsLearntAfterAMomentOfScrubbing() => Rig.Run(() =>
     {

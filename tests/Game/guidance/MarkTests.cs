@@ -117,6 +117,19 @@ public class MarkTests
         Assert.Equal(0.09f, mesh.Colours[60].Srgb.R, 0.001f);
     });
 
+    [Theory]
+    [InlineData(0.75f, false, false, 0.375f, 0.165f)]
+    [InlineData(0.75f, true, true, 0.3375f, 0.12f)]
+    [InlineData(0.25f, true, false, 0.175f, 0.11f)]
+    [InlineData(0.25f, false, false, 0.225f, 0.2f)]
+    [InlineData(0, false, true, 0.552f, 0.351f)]
+    public void TintsTakeAfterTheSurface(float grey, bool deep, bool dark, float rim, float core) => Rig.Run(() =>
+    {
+        var tints = HoleLooks.Tinted(new Colour(grey, grey, grey), deep, dark);
+        Near.Equal(new Vector3(rim, core, 0), new Vector3(tints.rim.Colour.R, tints.core.Colour.R, 0), 0.001f);
+        Assert.Equal(tints, HoleLooks.Tinted(new Colour(grey + 0.005f, grey, grey), deep, dark));
+    });
+
     [Fact]
     public void APrintHasItsPartsOutlineAndShowsUntilItsHostIsClean() => Rig.Run(() =>
     {
@@ -150,7 +163,7 @@ public class MarkTests
         }
         var print = Assert.Single(level.Marks.mountMarks);
         Near.Equal(new Vector3(1, 0.312f, 0), print.o + (print.a + print.b) / 2, 0.002f);
-        Assert.Equal(2 + 28 + 28 + 1, steps);
+        Assert.Equal(28 + 28 + 1, steps);
     });
 
     [Fact]

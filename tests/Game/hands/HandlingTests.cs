@@ -46,6 +46,18 @@ public class HandlingTests
         Assert.Equal((reason, 3), (level.hud.headline.Words, heard.Count(sound => sound == "SFX_Plastic_Shake")));
     });
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(0.7, false)]
+    public void AStalledFrameDoesNotMakeATapALongPress(double held, bool taken) => Rig.Run(() =>
+    {
+        var level = Unscrewed(3);
+        var finger = Press(level.At("lid")).Rest(held);
+        Clock.FixedStep = 0.9f;
+        finger.Up();
+        Assert.Equal(taken, !level.byId["lid"].inDevice);
+    });
+
     [Fact]
     public void TheDeviceTurnsToShowScrewsThatHoldAPartFromBehind() => Rig.Run(() =>
     {

@@ -122,6 +122,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         }
         if (!Marks.MountMarksOn || !level.AllHomeStill)
             yield break;
+        yield return level.Marks.PrepareRays();
         foreach (var _ in level.Marks.MountMarkSteps())
             yield return null;
     }
