@@ -47,7 +47,7 @@ public class BeatTests
             Assert.NotNull(level.root.FindDeep(name)));
         Assert.Equal(0, Rig.Lines.Count(line => line.Level != LogLevel.Info && line.Text.StartsWith("[finale]")));
 
-        var made = JobFinaleTests.Shown(level).Except(before).Where(asset => asset != HoleMeshes.HoleMaterial).ToList();
+        var made = JobFinaleTests.Shown(level).Except(before).ToList();
         BenchGame.Instance!.ReleaseJob();
         Assert.DoesNotContain(made, asset => asset.Alive);
     });

@@ -137,7 +137,7 @@ public sealed class MotionBeats(Level level) : Beats(level)
             beam.Position = device.Position with { Y = bottom };
             beam.LocalScale = new Vector3(beamWidth, MathF.Max(bottom - floor, 0.01f), beamWidth);
             if (t - paintedAt >= 1 / 15f)
-                Ripple(beam.Get<MeshRenderer>()!.Mesh!, light.Linear.WithAlpha(light.A * lifted), paintedAt = t);
+                Ripple(beam.Get<MeshRenderer>()!.Mesh!, light.WithAlpha(light.A * lifted), paintedAt = t);
         }, () =>
         {
             (device.LocalPosition, device.LocalRotation) = (p0, q0);
