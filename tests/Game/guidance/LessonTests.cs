@@ -163,6 +163,21 @@ public class LessonTests
     });
 
     [Fact]
+    public void TheFirstJobNamesTheNextPartToWhoeverHesitatesOnceTheHandHasGone() => Rig.Run(() =>
+    {
+        var level = Pupil.Launch(0);
+        var pupil = new Pupil(level, mouse: true);
+        while (level.refits < 3)
+        {
+            pupil.Look();
+            pupil.GoOnAlone();
+        }
+        Rig.Seconds(7);
+        Assert.False(Pointer.Pointing);
+        Assert.Matches("^DRAG the [a-z ]+ back in$", Line(level));
+    });
+
+    [Fact]
     public void TheLampAsksForItsSwitchWhenItDoesNotGoOffByItself() => Rig.Run(() =>
     {
         OldLamp.LampAutoOff = false;
