@@ -96,6 +96,17 @@ public sealed partial class Mesh : Asset
         return vertex < stream.Count ? new Vector2(stream.Floats[(vertex * stream.Components)..]) : default;
     }
 
+    /// <summary><see cref="UvAt"/> of every vertex.</summary>
+    internal Vector2[] CopyUvs(int set)
+    {
+        VertexStream stream = Stream(UvStream(set));
+        var uvs = new Vector2[VertexCount];
+        ReadOnlySpan<float> floats = stream.Floats;
+        for (int vertex = 0, count = Math.Min(uvs.Length, stream.Count), step = stream.Components; vertex < count; vertex++)
+            uvs[vertex] = new Vector2(floats[vertex * step], floats[vertex * step + 1]);
+        return uvs;
+    }
+
     /// <summary>Replaces all triangles by one submesh.</summary>
     public void SetIndices(ReadOnlySpan<int> triangles)
     {

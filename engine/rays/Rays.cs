@@ -28,7 +28,7 @@ public static class Rays
         {
             if (!collider.TryPlace(out var placed))
                 continue;
-            placed.CopiedUvs = [.. Enumerable.Range(0, placed.Mesh.VertexCount).Select(vertex => placed.Mesh.UvAt(0, vertex))];
+            placed.CopiedUvs = placed.Mesh.CopyUvs(0);
             snapshot.Add(placed);
         }
         snapshot.Rebuild();

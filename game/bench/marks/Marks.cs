@@ -75,7 +75,9 @@ public sealed class Marks : Topic
         if (marksMade)
             yield break;
         marksMade = true;
-        foreach (var mark in new MountSweep(level).Steps())
+        var sweep = new MountSweep(level);
+        yield return 0;
+        foreach (var mark in sweep.Steps())
         {
             if (mark != null)
                 mountMarks.Add(mark);

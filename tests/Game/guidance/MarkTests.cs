@@ -163,7 +163,7 @@ public class MarkTests
         }
         var print = Assert.Single(level.Marks.mountMarks);
         Near.Equal(new Vector3(1, 0.312f, 0), print.o + (print.a + print.b) / 2, 0.002f);
-        Assert.Equal(28 + 28 + 1, steps);
+        Assert.Equal(1 + 28 + 28 + 1, steps);
     });
 
     [Fact]
