@@ -64,7 +64,8 @@ public static partial class Batt
     public static bool FullOfOneType(Deck deck, List<int>[] st, int h) =>
         st[2 * h].Count + st[2 * h + 1].Count == deck.holders[h].cap && HoldsOnly(st, h, TypeOf(st[2 * h][0]));
 
-    public static bool TypesDone(Deck deck, List<int>[] st) => Enumerable.Range(0, deck.holders.Length).All(h => FullOfOneType(deck, st, h));
+    public static bool TypesDone(Deck deck, List<int>[] st) =>
+        Enumerable.Range(0, deck.holders.Length).All(h => FullOfOneType(deck, st, h));
 
     public static int WrongCount(Deck deck, List<int>[] st) => Enumerable.Range(0, deck.holders.Length).Sum(h => Backwards(st, h));
 
@@ -82,7 +83,8 @@ public static partial class Batt
             .OrderBy(group => group.Key, StringComparer.Ordinal).Select(group => group.ToArray()),
     ];
 
-    static int Backwards(List<int>[] st, int h) => st[2 * h].Count(code => !RightWay(0, code)) + st[2 * h + 1].Count(code => !RightWay(1, code));
+    static int Backwards(List<int>[] st, int h) =>
+        st[2 * h].Count(code => !RightWay(0, code)) + st[2 * h + 1].Count(code => !RightWay(1, code));
 
     static bool HoldsOnly(List<int>[] st, int h, int type)
     {

@@ -59,7 +59,8 @@ public sealed partial class BatteryGame
     /// <summary>Those that jobs play.</summary>
     public static int[] BoardsOf(int tier) => [.. Enumerable.Range(1, BoardCount).Where(b => TierOfBoard(b) == tier)];
 
-    public static int[] BoardsOfTier(int tier) => [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
+    public static int[] BoardsOfTier(int tier) =>
+        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
 
     public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
 
@@ -91,7 +92,8 @@ public sealed partial class BatteryGame
     }
 
     public static string Encode(Deck board) => string.Join(
-        '|', board.seed, string.Concat(board.types.Select(type => type.count)), string.Join(',', board.start.Select(list => string.Concat(list))),
+        '|', board.seed, string.Concat(board.types.Select(type => type.count)),
+        string.Join(',', board.start.Select(list => string.Concat(list))),
         string.Concat(board.solution.Select(move => $"{move.from}{(move.Turn ? "x" : move.to)}{move.bat}")));
 
     public static Deck? Generate(int tier, long seed) => Batt.Generate(tier, seed, null, 3000, 0);

@@ -34,7 +34,8 @@ public sealed partial class BatteryGame
     static readonly float[] Flame =
     [
         0.08f, -1.02f, 0.38f, -0.55f, 0.86f, -0.25f, 0.82f, 0.3f, 0.78f, 0.78f, 0.42f, 1, 0, 1, -0.45f, 1, -0.82f, 0.72f, -0.82f, 0.3f,
-        -0.82f, -0.05f, -0.62f, -0.32f, -0.46f, -0.52f, -0.42f, -0.26f, -0.3f, -0.12f, -0.16f, -0.06f, -0.2f, -0.5f, -0.1f, -0.8f, 0.08f, -1.02f,
+        -0.82f, -0.05f, -0.62f, -0.32f, -0.46f, -0.52f, -0.42f, -0.26f, -0.3f, -0.12f, -0.16f, -0.06f,
+        -0.2f, -0.5f, -0.1f, -0.8f, 0.08f, -1.02f,
     ];
 
     static readonly float[] InnerFlame =
@@ -50,7 +51,8 @@ public sealed partial class BatteryGame
             if (!cont.TryGetValue(slot, out Bat? battery) || IsDragged(slot))
                 continue;
             float flown = battery.FlyT;
-            Pt at = Vector2.Lerp(SeatPos(slot, battery), battery.From, MathF.Pow(1 - flown, 3)) - Vector2.UnitY * 18 * MathF.Sin(MathF.PI * flown);
+            Vector2 hop = Vector2.UnitY * 18 * MathF.Sin(MathF.PI * flown);
+            Pt at = Vector2.Lerp(SeatPos(slot, battery), battery.From, MathF.Pow(1 - flown, 3)) - hop;
             bool mark = flown >= 1 && WrongAt(slot, battery) && Batt.FullOfOneType(deck, state, slot.c);
             DrawBattery(ctx, at, battery.Code ^ (battery.TurnT < 0.5f ? 1 : 0), 1, MathF.Abs(MathF.Cos(MathF.PI * battery.TurnT)), mark);
         }
@@ -124,7 +126,8 @@ public sealed partial class BatteryGame
         switch (sym)
         {
             case "bolt":
-                Polyline(ctx, new(0.28f, -1), new(-0.62f, 0.14f), new(-0.06f, 0.14f), new(-0.28f, 1), new(0.62f, -0.18f), new(0.06f, -0.18f));
+                Polyline(
+                    ctx, new(0.28f, -1), new(-0.62f, 0.14f), new(-0.06f, 0.14f), new(-0.28f, 1), new(0.62f, -0.18f), new(0.06f, -0.18f));
                 break;
             case "star":
                 for (int point = 0; point < 10; point++)

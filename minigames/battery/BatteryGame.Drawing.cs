@@ -34,7 +34,7 @@ public sealed partial class BatteryGame
         DrawDrag(ctx);
         DrawDemoHand(ctx);
         DrawTutorial(ctx);
-        DrawFlash(ctx);
+        note.Draw(ctx);
         DrawUndo(ctx);
         ctx.Restore();
     }
@@ -69,7 +69,8 @@ public sealed partial class BatteryGame
         // The plus wire leaves at the last row's contact.
         int side = Batt.SpringSide(rows - 1) == 1 ? -1 : 1;
         float edge = lamp.x + side * g.w / 2;
-        Polyline(ctx, new(edge - 2 * side, leadY), new(edge + 5 * side, leadY), new(edge + 5 * side, lamp.y + 13), lamp.Moved(7 * side, 13));
+        Polyline(
+            ctx, new(edge - 2 * side, leadY), new(edge + 5 * side, leadY), new(edge + 5 * side, lamp.y + 13), lamp.Moved(7 * side, 13));
         DrawLead(ctx, on ? "#f0c64e" : "#c4382e");
         Polyline(ctx, new(left - 2.5f, g.y + 4), new(left - 2.5f, g.y - 3), new(lamp.x, g.y - 3), lamp.Moved(0, 18));
         DrawLead(ctx, on ? "#f0c64e" : "#2b2e33");
@@ -81,7 +82,8 @@ public sealed partial class BatteryGame
         for (int k = 0; k < rows; k++)
             Slab(ctx, left - 1, RowY(i, k) - d / 2 - 2, right - left + 2, d + 4, 0.3f * d, Css.C("#121519"));
         for (int k = 0; k <= rows; k++)
-            DrawStrap(ctx, Batt.SpringSide(k) == 0 ? left - 2.5f : right + 2.5f, k == 0 ? g.y + 3 : RowY(i, k - 1), k == rows ? leadY : RowY(i, k), on);
+            DrawStrap(ctx, Batt.SpringSide(k) == 0 ? left - 2.5f : right + 2.5f,
+                k == 0 ? g.y + 3 : RowY(i, k - 1), k == rows ? leadY : RowY(i, k), on);
         Slab(ctx, side < 0 ? g.x - 1 : right + 2.5f, leadY - 1.2f, 10.5f, 2.4f, 1, Css.C(on ? "#e8c860" : "#a9b2bc"));
 
         for (int k = 0; k < rows; k++)
@@ -173,7 +175,8 @@ public sealed partial class BatteryGame
         Slab(ctx, TRAY with { y = TRAY.y + 3 }, 18, Shade(0.35f));
         Slab(ctx, TRAY, 18, TrayBlue.Along(0, TRAY.y, 0, TRAY.Bottom));
         StrokeIn(ctx, Css.C("#0d141d"), 2);
-        (ctx.Font, ctx.TextAlign, ctx.FillStyle) = (new FontSpec(FontFace.SysUI, 700, 12), TextAlign.Center, Css.C("rgba(244,236,220,0.7)"));
+        (ctx.Font, ctx.TextAlign, ctx.FillStyle) =
+            (new FontSpec(FontFace.SysUI, 700, 12), TextAlign.Center, Css.C("rgba(244,236,220,0.7)"));
         ctx.FillText(trayCaption.For(deck.tray), TRAY.Centre.x, TRAY.y + 20);
         ctx.LineCap = LineCap.Butt;
         foreach (Box spot in spots)

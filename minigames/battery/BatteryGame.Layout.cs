@@ -14,7 +14,8 @@ public sealed partial class BatteryGame
 
     const float UNDO_X = 12.09f, UNDO_Y = 612.108f, UNDO_H = 40;
 
-    static readonly Box FRAME = new(12, 64, 366, 400), PLATE = new(21, 73, 348, 382), AREA = new(29, 124, 332, 322), TRAY = new(12, 476, 366, 124);
+    static readonly Box FRAME = new(12, 64, 366, 400), PLATE = new(21, 73, 348, 382);
+    static readonly Box AREA = new(29, 124, 332, 322), TRAY = new(12, 476, 366, 124);
 
     /// <summary>A battery's length and diameter, by its size.</summary>
     static readonly float[] SZ_L = [104, 88], SZ_D = [27, 20];
@@ -44,7 +45,8 @@ public sealed partial class BatteryGame
     void Layout()
     {
         const float rowGap = 16, spotGap = 18;
-        hs = [.. deck.holders.Select(holder => new Box(0, 0, SZ_L[holder.size] + 2 * WALL + SPR + CON, holder.cap * (SZ_D[holder.size] + 7) + 12))];
+        hs = [.. deck.holders.Select(
+            holder => new Box(0, 0, SZ_L[holder.size] + 2 * WALL + SPR + CON, holder.cap * (SZ_D[holder.size] + 7) + 12))];
         float[] heights = [.. hs.Chunk(2).Select(row => row.Max(box => box.h) + LAMP + rowGap)];
         for (int i = 0; i < HN; i++)
         {

@@ -7,41 +7,28 @@ public sealed partial class BatteryGame
 {
     record struct Spark(Vector2 At, Vector2 Speed, float Age);
 
-    /// <param name="Type">The battery that is drawn before its text; -1 for none.</param>
-    /// <param name="X">From the start of its line.</param>
-    readonly record struct Word(string Text, int Type, int Line, float X);
-
-    sealed record FlashMsg(string Text, bool Bad)
-    {
-        /// <summary>Both are laid out when it is first drawn.</summary>
-        public readonly List<Word> Words = [];
-        public readonly List<float> LineWidths = [];
-
-        public float Age, Width;
-    }
-
     public const float FlashMax = 308;
 
-    const float MessageStays = 2.8f;
     const float SparkLives = 0.8f;
     const float TUT_LOOP = 2.6f;
-    const float PictureWidth = 30;
 
     static readonly Gradient Glint = new();
 
     readonly List<Spark> sparks = [];
     readonly Random rnd = new(14);
-    FlashMsg? flash;
 
-    public string? FlashText => flash?.Text;
+    readonly BoardNote note = BoardNote.Banner(
+        PLATE.Bottom - 30, FlashMax, stays: 2.8f, drawPicture: (ctx, type, at) => DrawMini(ctx, type % TYPE.Length, at, 26, 15));
 
-    public bool FlashBad => flash?.Bad == true;
+    public string? FlashText => note.Text;
 
-    public int FlashLines => flash?.LineWidths.Count ?? 0;
+    public bool FlashBad => note is { Text: not null, Bad: true };
 
-    public float FlashWidth => flash?.Width ?? 0;
+    public int FlashLines => note.Lines;
 
-    void Say(string text, bool bad = false) => flash = new(text, bad);
+    public float FlashWidth => note.Width;
+
+    void Say(string text, bool bad = false) => note.Show(text, bad);
 
     void Sparkle(Pt at)
     {
@@ -75,7 +62,8 @@ public sealed partial class BatteryGame
     {
         // In steps, so that the canvas keeps few ramps.
         float k = MathF.Round(32 + 32 * MathF.Sin(phase)) / 64, r = 6 + 2.5f * k;
-        Glint.ClearStops().Stop(0, "rgba(255,226,214,0.95)").Stop(0.3f, Css.Rgba(255, 76, 56, 0.6f + 0.3f * k)).Stop(1, "rgba(255,60,40,0)");
+        Glint.ClearStops().Stop(0, "rgba(255,226,214,0.95)").Stop(0.3f, Css.Rgba(255, 76, 56, 0.6f + 0.3f * k))
+            .Stop(1, "rgba(255,60,40,0)");
         ctx.GlobalAlpha = alpha;
         Disc(ctx, at, r, Glint.Between(at.x, at.y, 0.4f, at.x, at.y, r));
         ctx.GlobalAlpha = 1;
@@ -124,54 +112,6 @@ public sealed partial class BatteryGame
                 DrawBattery(ctx, at, cont[drag.From].Code, 0.5f * alpha);
         }
         ShowTutHand(at.x + 8, at.y + 10 + DY, pressed ? 1 : 0, alpha);
-    }
-
-    void DrawFlash(VCanvas ctx)
-    {
-        if (flash == null)
-            return;
-        ctx.Save();
-        (ctx.GlobalAlpha, ctx.Font) = (MathF.Min(6 * flash.Age, 3 * (MessageStays - flash.Age)), new FontSpec(FontFace.SysUI, 700, 13));
-        if (flash.Words is [])
-            Wrap(ctx, flash);
-        float height = 18 * flash.LineWidths.Count + 14, top = PLATE.Bottom - 30 - height, middle = PLATE.Centre.x;
-        Slab(ctx, middle - flash.Width / 2 - 15, top, flash.Width + 30, height, 14, Css.C("rgba(8,12,18,0.9)"));
-        StrokeIn(ctx, flash.Bad ? Css.C("#ff5a50") : Light(0.18f), 2);
-        foreach (Word word in flash.Words)
-        {
-            var at = new Pt(middle - flash.LineWidths[word.Line] / 2 + word.X, top + 17 + 18 * word.Line);
-            if (word.Type >= 0)
-                DrawMini(ctx, word.Type, at.Moved(PictureWidth / 2, -1), 26, 15);
-            Txt(ctx, word.Text, at.x + (word.Type >= 0 ? PictureWidth : 0), at.y, 13, 700, Colour.White, TextAlign.Left);
-        }
-        ctx.Restore();
-    }
-
-    static void Wrap(VCanvas ctx, FlashMsg message)
-    {
-        List<float> widths = message.LineWidths;
-        foreach (string word in message.Text.Split(' ').SelectMany(word => PictureIn(word) >= 0 ? [word] : Pieces(word)))
-        {
-            int type = PictureIn(word);
-            string text = type >= 0 ? word[2..] : word;
-            float width = ctx.MeasureText(text) + (type >= 0 ? PictureWidth : 0), x = widths is [] ? FlashMax : widths[^1] + ctx.MeasureText(" ");
-            if (widths is [] || x + width > FlashMax)
-                widths.Add(x = 0);
-            message.Words.Add(new(text, type, widths.Count - 1, x));
-            widths[^1] = x + width;
-        }
-        message.Width = widths.Max();
-
-        static int PictureIn(string word) => word is ['§', >= '0' and <= '4' and var digit, ..] ? digit - '0' : -1;
-
-        // Some languages have no spaces to break at.
-        IEnumerable<string> Pieces(string word)
-        {
-            int fits = word.Length;
-            while (fits > 1 && ctx.MeasureText(word[..fits]) > FlashMax)
-                fits--;
-            return fits == word.Length ? [word] : [word[..fits], .. Pieces(word[fits..])];
-        }
     }
 
     void DrawUndo(VCanvas ctx)

@@ -78,7 +78,8 @@ public sealed partial class BatteryGame : MiniGame
 
     public override string Hint => L.Tr("Gom pin giống nhau, đầu − tì vào lò xo", "Group matching batteries, − end on the spring");
 
-    public override string BoardHint => L.Tr("[GOM] pin giống nhau · đầu − [TÌ] vào lò xo", "[GROUP] matching batteries · − end [ON] the spring");
+    public override string BoardHint =>
+        L.Tr("[GOM] pin giống nhau · đầu − [TÌ] vào lò xo", "[GROUP] matching batteries · − end [ON] the spring");
 
     public override string BoardStatus => Dead ? L.Tr("kẹt!", "stuck!") : status.For((LitCount, HN));
 
@@ -107,7 +108,8 @@ public sealed partial class BatteryGame : MiniGame
             foreach ((Slot slot, int code) in slots.Where(slot => CoreOf(slot) == list).Zip(codes))
                 cont[slot] = new Bat(code);
         }
-        (press, undoDown, flash, Won, allLit, Dead, Moves, Undos, time) = (null, false, null, false, false, false, 0, 0, 0);
+        note.Clear();
+        (press, undoDown, Won, allLit, Dead, Moves, Undos, time) = (null, false, false, false, false, 0, 0, 0);
         hist.Clear();
         sparks.Clear();
         (litSet, warned) = ([.. Enumerable.Range(0, HN).Select(h => Batt.Lit(b, state, h))], new bool[HN]);
@@ -117,8 +119,7 @@ public sealed partial class BatteryGame : MiniGame
     public override void Tick(float dt, float t)
     {
         time += dt;
-        if (flash != null && (flash.Age += dt) > MessageStays)
-            flash = null;
+        note.Tick(dt);
         foreach (Bat battery in cont.Values)
             (battery.FlyT, battery.TurnT) = (MathF.Min(1, battery.FlyT + dt / FLY), MathF.Min(1, battery.TurnT + dt / TURN));
         TickSparks(dt);
@@ -135,7 +136,8 @@ public sealed partial class BatteryGame : MiniGame
         if (BatteryAt(p) is { } slot)
             press = new(slot, p, Input.Lift(TouchLift));
         else if (Enumerable.Range(0, HN).Any(lamp => LampPos(lamp).DistanceTo(p) < 18))
-            Say(L.Tr("Đèn sáng khi ngăn đầy pin giống nhau, đầu − tì vào lò xo", "A lamp lights: holder full of matching batteries, − ends on springs"));
+            Say(L.Tr("Đèn sáng khi ngăn đầy pin giống nhau, đầu − tì vào lò xo",
+                "A lamp lights: holder full of matching batteries, − ends on springs"));
     }
 
     public override void Move(Pt p)
@@ -187,7 +189,8 @@ public sealed partial class BatteryGame : MiniGame
     void PutBack(bool tapped)
     {
         if (tapped)
-            Say(L.Tr("Lò xo giữ pin, không quay được: kéo ra khay tạm rồi chạm để quay", "The spring holds it: drag it to the spare tray and tap to turn it"));
+            Say(L.Tr("Lò xo giữ pin, không quay được: kéo ra khay tạm rồi chạm để quay",
+                "The spring holds it: drag it to the spare tray and tap to turn it"));
         MiniAudio.Play("tap");
     }
 
@@ -207,8 +210,9 @@ public sealed partial class BatteryGame : MiniGame
         return crosses || step.Turn;
     }
 
-    Why Refusal(Step step) =>
-        CoreOf(step.From) == CoreOf(step.To) ? Why.None : Batt.Blocked(deck, state, cont[step.From].Code, CoreOf(step.To), CoreOf(step.From));
+    Why Refusal(Step step) => CoreOf(step.From) == CoreOf(step.To)
+        ? Why.None
+        : Batt.Blocked(deck, state, cont[step.From].Code, CoreOf(step.To), CoreOf(step.From));
 
     /// <summary>"§" and a digit is drawn as a small battery of that type.</summary>
     string TextOf(Why why, Step step) => why switch
@@ -217,7 +221,8 @@ public sealed partial class BatteryGame : MiniGame
         Why.Size => L.Tr("Pin AAA ngắn quá, không vừa ngăn AA", "An AAA battery is too short for an AA holder"),
         Why.Mixed => L.Tr(
             "Ngăn này đang có pin §{[p0]}, không lắp lẫn pin §{[p1]} vào", "This holder has §{[p0]} batteries, don't mix in §{[p1]}",
-            slots.Where(slot => slot.c == step.To.c && cont.ContainsKey(slot)).Select(slot => cont[slot].Type).First(type => type != cont[step.From].Type),
+            slots.Where(slot => slot.c == step.To.c && cont.ContainsKey(slot)).Select(slot => cont[slot].Type)
+                .First(type => type != cont[step.From].Type),
             cont[step.From].Type),
         Why.TrayFull => L.Tr("Khay tạm hết chỗ", "The spare tray is full"),
         _ => L.Tr("Ngăn đầy rồi", "This holder is full"),
@@ -235,7 +240,8 @@ public sealed partial class BatteryGame : MiniGame
         else
             (battery!.FlyT, battery.From) = (0, IsDragged(step.From) ? press!.Floating : SlotPos(step.From));
         MiniAudio.Play(step.Turn ? "switch" : "place");
-        state = [.. state.Select((_, list) => slots.Where(slot => CoreOf(slot) == list && cont.ContainsKey(slot)).Select(slot => cont[slot].Code).ToList())];
+        ILookup<int, int> codes = slots.Where(cont.ContainsKey).ToLookup(CoreOf, slot => cont[slot].Code);
+        state = [.. state.Select((_, list) => codes[list].ToList())];
         After();
     }
 
@@ -252,12 +258,14 @@ public sealed partial class BatteryGame : MiniGame
                 Sparkle(LampPos(i));
             (newlyLit, litSet[i]) = (newlyLit || (lit && !litSet[i]), lit);
             if (full && !lit && !warned[i] && !Playing)
-                Say(L.Tr("Có pin bị ngược: đầu − tì vào lò xo, lò xo đổi bên mỗi hàng", "A battery is backwards: − end on the spring, which swaps sides each row"));
+                Say(L.Tr("Có pin bị ngược: đầu − tì vào lò xo, lò xo đổi bên mỗi hàng",
+                    "A battery is backwards: − end on the spring, which swaps sides each row"));
             warned[i] = full && (warned[i] || (!lit && !Playing));
         }
         if (LitCount == HN)
         {
-            (flash, allLit, Won) = (null, true, !Playing);
+            note.Clear();
+            (allLit, Won) = (true, !Playing);
             return;
         }
         if (newlyLit && !Playing)

@@ -10,7 +10,7 @@ public sealed partial class CurrentMazeGame : MiniGame
 
     public int BoardNo;
 
-    readonly Banner banner = new(543, 308, Css.C("rgba(8,12,18,0.9)"));
+    readonly BoardNote banner = BoardNote.Banner(bottom: 543, lineRoom: 308, stays: 2.6f);
     readonly KeptText<int> movesText = new(MovesWord);
 
     Level lv = BOARDS[0];
@@ -92,7 +92,7 @@ public sealed partial class CurrentMazeGame : MiniGame
         Begin(level);
     }
 
-    public void Say(string text, bool bad = false) => banner.Say(text, bad);
+    public void Say(string text, bool bad = false) => banner.Show(text, bad);
 
     public override void Down(Pt p)
     {

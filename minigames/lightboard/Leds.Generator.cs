@@ -35,7 +35,9 @@ public static partial class Leds
         var r = new Xorshift(unchecked((uint)(seed * 7919 + tier * 104729 + 13)));
         for (int attempt = 1; attempt <= attempts; attempt++)
         {
-            if (Scrambled(tier, seed, spec, r) is not { } deck || Solve(deck, StartLit(deck)) is not { } result || !Suits(deck, result, spec))
+            if (Scrambled(tier, seed, spec, r) is not { } deck)
+                continue;
+            if (Solve(deck, StartLit(deck)) is not { } result || !Suits(deck, result, spec))
                 continue;
             double rate = GreedyRate(deck, result.Min + spec.Margin, GreedyRuns, seed + 1L);
             if (rate <= spec.GreedyMax)

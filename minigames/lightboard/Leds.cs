@@ -76,14 +76,16 @@ public static partial class Leds
 
         uint[] basis =
         [
-            .. Enumerable.Range(0, vars.Count).Except(pivots).Select(j => MaskOf(pivots.Where((_, row) => Has(rows[row].Mask, j)).Append(j))),
+            .. Enumerable.Range(0, vars.Count).Except(pivots)
+                .Select(j => MaskOf(pivots.Where((_, row) => Has(rows[row].Mask, j)).Append(j))),
         ];
         if (basis.Length > MostNullity)
             throw new InvalidOperationException("null space too big");
         uint first = MaskOf(pivots.Where((_, row) => rows[row].Odd));
         uint[] all =
         [
-            .. Enumerable.Range(0, 1 << basis.Length).Select(m => basis.Where((_, k) => Has((uint)m, k)).Aggregate(first, (sum, mask) => sum ^ mask)),
+            .. Enumerable.Range(0, 1 << basis.Length)
+                .Select(m => basis.Where((_, k) => Has((uint)m, k)).Aggregate(first, (sum, mask) => sum ^ mask)),
         ];
         int fewest = all.Min(BitOperations.PopCount);
         return new([.. all.Where(mask => BitOperations.PopCount(mask) == fewest).Select(CellsOf)], basis.Length);
@@ -91,7 +93,8 @@ public static partial class Leds
         int[] CellsOf(uint mask) => [.. vars.Where((_, j) => Has(mask, j))];
     }
 
-    public static double Comb(int n, int k) => Math.Floor(Enumerable.Range(1, Math.Max(k, 0)).Aggregate(1.0, (r, i) => r * (n - k + i) / i) + 0.5);
+    public static double Comb(int n, int k) =>
+        Math.Floor(Enumerable.Range(1, Math.Max(k, 0)).Aggregate(1.0, (r, i) => r * (n - k + i) / i) + 0.5);
 
     /// <summary>The deck with what its solution tells.</summary>
     internal static Deck Solved(Deck deck, Result result, int margin) => deck with

@@ -58,8 +58,9 @@ public sealed partial class LightBoardGame
 
     public override float DemoStart()
     {
+        bool shortExplained = stuckSeen;
         Load(B, random);
-        (demoList, demoI, demoT, UsedDemo, touched) = ([.. B.Solution.Order()], 0, 0, true, true);
+        (demoList, demoI, demoT, UsedDemo, touched, stuckSeen) = ([.. B.Solution.Order()], 0, 0, true, true, shortExplained);
         return demoList.Length * DEMO_STEP;
     }
 
@@ -90,7 +91,8 @@ public sealed partial class LightBoardGame
     }
 
     /// <summary>With too few presses left it uses them up, so that the board starts over.</summary>
-    public override (Pt Press, Pt Release)? NextTouch() => !Busy && Solve(B, lit) is [var cell, ..] ? (SwitchAt(cell), SwitchAt(cell)) : null;
+    public override (Pt Press, Pt Release)? NextTouch() =>
+        !Busy && Solve(B, lit) is [var cell, ..] ? (SwitchAt(cell), SwitchAt(cell)) : null;
 
     /// <summary>A board says what the built-in ones before it haven't: broken parts first, else a new kind of switch.</summary>
     void ChooseIntro()

@@ -41,7 +41,8 @@ public sealed partial class LightBoardGame
     }
 
     static readonly Gradient BaseGrey = new Gradient().Stop(0, "#5d6671").Stop(0.45f, "#434a54").Stop(1, "#2c3239");
-    static readonly Gradient BaseBevel = new Gradient().Stop(0, Light(0.3f)).Stop(0.2f, Light(0.05f)).Stop(0.8f, Shade(0)).Stop(1, Shade(0.4f));
+    static readonly Gradient BaseBevel = new Gradient().Stop(0, Light(0.3f)).Stop(0.2f, Light(0.05f)).Stop(0.8f, Shade(0))
+        .Stop(1, Shade(0.4f));
     static readonly Gradient Well = new Gradient().Stop(0, "#040608").Stop(1, "#171c22");
     static readonly Gradient Sheen = new Gradient().Stop(0, Light(0.15f)).Stop(0.55f, Light(0.04f)).Stop(1, Light(0));
     static readonly Gradient Bezel = new Gradient().Stop(0, "#161a1f").Stop(1, "#7f8994");
@@ -212,7 +213,8 @@ public sealed partial class LightBoardGame
 
         void Crack(float lower, Colour colour, float width)
         {
-            Polyline(ctx, new(0.22f * h, s - 2 + lower), new(0.58f * h, 1.45f * h + lower), new(0.48f * h, 1.12f * h + lower), new(0.86f * h, 0.78f * h + lower));
+            Polyline(ctx, new(0.22f * h, s - 2 + lower), new(0.58f * h, 1.45f * h + lower),
+                new(0.48f * h, 1.12f * h + lower), new(0.86f * h, 0.78f * h + lower));
             StrokeIn(ctx, colour, width);
             Polyline(ctx, new(0.9f * s, 0.18f * s + lower), new(1.5f * h, 0.6f * h + lower), new(1.58f * h, 0.95f * h + lower));
             StrokeIn(ctx, colour, width);

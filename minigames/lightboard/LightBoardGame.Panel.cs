@@ -15,7 +15,8 @@ public sealed partial class LightBoardGame
     readonly KeptText<int> leftText = new(left => $"{left}"), limitText = new(limit => L.Tr("trên {[p0]} lượt", "out of {[p0]}", limit));
     readonly KeptText<(int Lit, int Lamps)> countText = new(now => $"{now.Lit}/{now.Lamps}");
 
-    static void Write(VCanvas ctx, string text, Pt at, float size, int weight, string colour, TextAlign align = TextAlign.Center, float outline = 0)
+    static void Write(
+        VCanvas ctx, string text, Pt at, float size, int weight, string colour, TextAlign align = TextAlign.Center, float outline = 0)
     {
         (ctx.Font, ctx.FillStyle, ctx.TextAlign) = (new FontSpec(FontFace.SysUI, weight, size), Css.C(colour), align);
         ctx.FillText(text, at.x, at.y, outline);
@@ -46,7 +47,8 @@ public sealed partial class LightBoardGame
         Slab(ctx, screen, 12, Css.C("#0a120f"));
         StrokeIn(ctx, Css.C("#05090a"), 2);
         DrawBulb(ctx, new(screen.x + 19, screen.y + 21), lampShow / n, LitCount == n);
-        Write(ctx, countText.For((LitCount, n)), new(screen.Right - 10, screen.y + 29), 19, 800, LitCount == n ? "#7ee07a" : "#ffd84a", TextAlign.Right);
+        Write(ctx, countText.For((LitCount, n)), new(screen.Right - 10, screen.y + 29),
+            19, 800, LitCount == n ? "#7ee07a" : "#ffd84a", TextAlign.Right);
 
         float step = MathF.Min((screen.w - 16) / perRow, 19), r = MathF.Min(0.36f * step, 6.5f);
         float top = screen.y + 44 + (screen.h - 52 - 1.25f * step * (rows - 1)) / 2;
@@ -90,7 +92,8 @@ public sealed partial class LightBoardGame
         ctx.GlobalAlpha = 1;
         StrokeIn(ctx, Css.C("rgba(205,240,215,0.6)"), 1.3f);
         Polyline(
-            ctx, at.Moved(-2.6f, 3.6f), at.Moved(-2.6f, -1), at.Moved(-1.3f, -2.6f), at.Moved(0, -1), at.Moved(1.3f, -2.6f), at.Moved(2.6f, -1),
+            ctx, at.Moved(-2.6f, 3.6f), at.Moved(-2.6f, -1), at.Moved(-1.3f, -2.6f),
+            at.Moved(0, -1), at.Moved(1.3f, -2.6f), at.Moved(2.6f, -1),
             at.Moved(2.6f, 3.6f));
         StrokeIn(ctx, Css.C(filled > 0.5f ? "rgba(255,255,240,0.85)" : "rgba(200,220,210,0.45)"), 1);
         Bow(ctx, at.Moved(-1, -3), 5.27f, 1.08f, 1.42f, Light(0.4f), 1.4f);

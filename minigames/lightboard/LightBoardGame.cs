@@ -19,7 +19,7 @@ public sealed partial class LightBoardGame : MiniGame
     static bool cancelSeen;
 
     readonly KeptText<(int Lit, int Lamps)> status = new(now => L.Tr("sáng {[p0]}/{[p1]}", "lit {[p0]}/{[p1]}", now.Lit, now.Lamps));
-    readonly NoteStrip note = new(MSG, Colour.White);
+    readonly BoardNote note = BoardNote.Strip(MSG, Colour.White);
     Deck B = null!;
 
     /// <summary>The deck is none of the numbered boards.</summary>
@@ -137,7 +137,7 @@ public sealed partial class LightBoardGame : MiniGame
         (clock, heldT) = (clock + dt, heldT + dt);
         for (int cell = 0; cell < lit.Length; cell++)
             (keyT[cell], shake[cell], flipT[cell]) = (keyT[cell] + dt, shake[cell] + dt, flipT[cell] + dt);
-        note.Step(dt);
+        note.Tick(dt);
         if (winT >= 0)
             winT += dt;
         if (!Losing || (loseT += dt) <= StartsOverAfter)
@@ -256,7 +256,8 @@ public sealed partial class LightBoardGame : MiniGame
         if (stuckSeen || !Leds.Reach(B, i).Intersect(B.Stuck).Any())
             return;
         stuckSeen = true;
-        ShowFlash(L.Tr("Đèn vàng bị chập: luôn sáng, công tắc không đảo được nó", "The yellow lamp is shorted: always on, no switch can flip it"), false);
+        ShowFlash(L.Tr("Đèn vàng bị chập: luôn sáng, công tắc không đảo được nó",
+            "The yellow lamp is shorted: always on, no switch can flip it"), false);
     }
 
     void Evaluate()
@@ -281,6 +282,7 @@ public sealed partial class LightBoardGame : MiniGame
         }
         Warned = Left < Need;
         if (!Warned && !random && BoardNo == 1 && Moves == 1)
-            ShowFlash(L.Tr("Tắt thành sáng, sáng thành tắt. Bật sáng cả dàn là xong", "Off turns on, on turns off. Light the whole panel to finish"), false);
+            ShowFlash(L.Tr("Tắt thành sáng, sáng thành tắt. Bật sáng cả dàn là xong",
+                "Off turns on, on turns off. Light the whole panel to finish"), false);
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class PlugMatchGame : MiniGame
     /// <summary>In hertz: each further right plug sounds the next.</summary>
     static readonly float[] RIGHT_NOTES = [784, 880, 988, 1175, 1319, 1480, 1568, 1760];
 
-    readonly Banner banner = new(532, Breadboard.PLATE.w - 40, Css.C("rgba(16,20,28,0.9)"));
+    readonly BoardNote banner = BoardNote.Banner(532, Breadboard.PLATE.w - 40, stays: 2.6f, fill: Css.C("rgba(16,20,28,0.9)"));
     readonly KeptText<(int Right, int All)> statusText = new(n => L.Tr("đúng {[p0]}/{[p1]}", "right {[p0]}/{[p1]}", n.Right, n.All));
 
     Deck B = null!;
@@ -135,7 +135,7 @@ public sealed partial class PlugMatchGame : MiniGame
         int i = PlugAt(s);
         if (i < 0)
         {
-            banner.Say(L.Tr("Lỗ trống: kéo một phích vào đây", "An empty hole: drag a plug here"));
+            banner.Show(L.Tr("Lỗ trống: kéo một phích vào đây", "An empty hole: drag a plug here"), bad: false);
             return;
         }
         (touched, drag, plugs[i].Back) = (true, (i, default, Input.Lift(TouchLift)), null);
@@ -235,7 +235,7 @@ public sealed partial class PlugMatchGame : MiniGame
 
     void Refuse(string why)
     {
-        banner.Say(why, bad: true);
+        banner.Show(why, bad: true);
         MiniAudio.Play("error");
         MiniHaptics.Vibrate(20);
     }

@@ -5,7 +5,8 @@ namespace Velmora.MiniGames.Rewire;
 // The developers' check of the table.
 public sealed partial class RewireGame
 {
-    static readonly (int Boards, int Twins, int[] Wires)[] Wanted = [(50, 0, [5, 6, 7]), (70, 0, [8, 10]), (70, 0, [12]), (70, 2, [12]), (70, 3, [14])];
+    static readonly (int Boards, int Twins, int[] Wires)[] Wanted =
+        [(50, 0, [5, 6, 7]), (70, 0, [8, 10]), (70, 0, [12]), (70, 2, [12]), (70, 3, [14])];
 
     /// <summary>Every fault of the table, in plain English.</summary>
     public static List<string> VerifyBoards() => VerifyBoards(BOARDS);
@@ -23,7 +24,8 @@ public sealed partial class RewireGame
         if (table.Count != runs.Length)
             faults.Add($"rewire: {table.Count} boards, the runs want {runs.Length}");
         foreach ((int place, BoardDef board) in table.Index())
-            faults.AddRange(FaultsOf(board, place < runs.Length ? runs[place] : board.Pt).Select(fault => $"rewire board {place + 1}: {fault}"));
+            faults.AddRange(FaultsOf(board, place < runs.Length ? runs[place] : board.Pt)
+                .Select(fault => $"rewire board {place + 1}: {fault}"));
         return faults;
     }
 

@@ -10,7 +10,8 @@ public sealed partial class RewireGame
     static readonly Gradient BlockGrey = new Gradient().Stop(0, "#b4bac1").Stop(0.55f, "#959ca4").Stop(1, "#6e757d");
     static readonly Gradient PostSteel = new Gradient().Stop(0, "#ffffff").Stop(1, "#8a929a");
     static readonly Gradient LedBezel = new Gradient().Stop(0, "#a3aab2").Stop(0.55f, "#7d858d").Stop(1, "#5d646c");
-    static readonly Gradient LedGlow = new Gradient().Stop(0, new Colour(0.2f, 0.95f, 0.4f, 0.45f)).Stop(1, new Colour(0.1f, 0.8f, 0.3f, 0));
+    static readonly Gradient LedGlow = new Gradient().Stop(0, new Colour(0.2f, 0.95f, 0.4f, 0.45f))
+        .Stop(1, new Colour(0.1f, 0.8f, 0.3f, 0));
     static readonly Gradient LedLit = new Gradient().Stop(0, "#f2fff2").Stop(0.35f, "#6df08a").Stop(0.8f, "#16b43f").Stop(1, "#0b7a2a");
     static readonly Gradient LedDark = new Gradient().Stop(0, "#4f6858").Stop(0.7f, "#3a4f42").Stop(1, "#2e3f35");
     static readonly Gradient Housing = new Gradient().Stop(0, "#14352a").Stop(0.5f, "#183f31").Stop(1, "#0f2a20");

@@ -131,7 +131,8 @@ public sealed partial class RewireGame
     }
 
     void DrawCard(VCanvas ctx) =>
-        RuleCard.Show(ctx, introBox, introLabel, introText, new FontSpec(FontFace.Hand, 400, 23), MathF.Min(4 * introT, (CARD_SECS - introT) / 0.3f));
+        RuleCard.Show(
+            ctx, introBox, introLabel, introText, new FontSpec(FontFace.Hand, 400, 23), MathF.Min(4 * introT, (CARD_SECS - introT) / 0.3f));
 
     void DrawHand(VCanvas ctx)
     {

@@ -19,7 +19,8 @@ public sealed partial class RewireGame
         [[6, 5], [7, 4], [8, 3], [5, 4, 3], [9, 2]],
     ];
 
-    static readonly Dictionary<int, (int Wires, int[] Rings)> EASY = new() { [1] = (3, [3]), [2] = (4, [2]), [3] = (4, [3]), [4] = (4, [2, 2]) };
+    static readonly Dictionary<int, (int Wires, int[] Rings)> EASY =
+        new() { [1] = (3, [3]), [2] = (4, [2]), [3] = (4, [3]), [4] = (4, [2, 2]) };
 
     /// <summary>By tier and by the job's place in its tier's list. Each has its tier's number of wires.</summary>
     static readonly (int[] Rings, int Kind)[][] V =
@@ -28,7 +29,10 @@ public sealed partial class RewireGame
         [([3, 2], 0), ([5], 1), ([4, 2], 2), ([6], 0), ([4], 1), ([5], 2), ([3, 2], 2), ([4], 0), ([5], 2), ([4, 2], 1)],
         [([3, 2, 2], 0), ([4, 2], 1), ([5, 2], 2), ([4, 3], 0), ([6], 1), ([7], 2), ([3, 2], 1), ([5], 0), ([4, 2], 2), ([3, 2, 2], 1)],
         [([4, 3], 0), ([5, 2], 1), ([6], 2), ([3, 2, 2], 0), ([7], 1), ([4, 2], 2), ([5, 2], 0), ([4, 3], 1), ([3, 2, 2], 2), ([6], 0)],
-        [([9, 2], 0), ([7, 4], 1), ([6, 5], 2), ([5, 4, 3], 0), ([10, 2], 1), ([8, 3], 2), ([7, 5], 0), ([6, 4, 2], 1), ([11, 2], 2), ([12], 0)],
+        [
+            ([9, 2], 0), ([7, 4], 1), ([6, 5], 2), ([5, 4, 3], 0), ([10, 2], 1), ([8, 3], 2), ([7, 5], 0), ([6, 4, 2], 1), ([11, 2], 2),
+            ([12], 0),
+        ],
     ];
 
     static readonly string[] NUM_VI =
@@ -49,7 +53,7 @@ public sealed partial class RewireGame
         for (int k = 0; k < pairs; k++)
             (wires[k], wires[n - 1 - k]) = (wires[k] with { stripe = null }, TwinOf(wires[k]));
 
-        // The web game draws this shuffle too, and both must make the same board.
+        // Nothing uses this shuffle, but without its draws every job would get another board.
         Shuffled(n, rand);
         int[] want = NeatWant(n, tier, jj);
         int[] posts = Shuffled(n, rand);
@@ -118,8 +122,9 @@ public sealed partial class RewireGame
             parts.Add($"{plan.home} dây đã đúng chỗ");
         parts.Add($"nhãn {KIND_VI[plan.kind]}");
         parts.Add(plan.tier < 2 ? $"3 sao nếu {plan.fewest} lượt" : $"tên cọc hiện {SHOW[plan.tier]} giây rồi nắp che");
+        string twins = plan.twinsSwapped ? "một cặp bị tráo cho nhau (nhìn sọc)" : "phân biệt bằng sọc";
         if (plan.tier >= TwinTier)
-            parts.Add($"{plan.tier - 1} cặp dây cùng màu, {(plan.twinsSwapped ? "một cặp bị tráo cho nhau (nhìn sọc)" : "phân biệt bằng sọc")}");
+            parts.Add($"{plan.tier - 1} cặp dây cùng màu, {twins}");
         if (plan.tier >= 2)
             parts.Add(plan.tier == 2 ? $"tối đa {plan.fewest + HARD_SPARE} lượt" : $"đúng {plan.fewest} lượt");
         return string.Join(", ", parts);
@@ -139,6 +144,7 @@ public sealed partial class RewireGame
     static Plan ChoosePlan(int job, int variant)
     {
         int board = MiniGames.Board >= 1 ? MiniGames.Board : MiniGames.Tier >= Tiers.MAX ? PickBoard(Tiers.MAX, job, variant) : 0;
-        return board >= 1 ? PlanOfBoard(board) : MakePlan(Tiers.PuzzleJob(job, variant), MiniGames.Meeting switch { 2 => 1, > 2 => 0, _ => -1 }, -1);
+        int home = MiniGames.Meeting switch { 2 => 1, > 2 => 0, _ => -1 };
+        return board >= 1 ? PlanOfBoard(board) : MakePlan(Tiers.PuzzleJob(job, variant), home, -1);
     }
 }

@@ -32,7 +32,8 @@ public sealed partial class RewireGame : MiniGame
     internal Vector2[] plugPos = [];
     internal float[] entryY = [];
 
-    readonly KeptText<(int Right, int Posts)> status = new(now => L.T("Mini.Rewire/P0_P1_Right", "{[p0]}/{[p1]} right", now.Right, now.Posts));
+    readonly KeptText<(int Right, int Posts)> status =
+        new(now => L.T("Mini.Rewire/P0_P1_Right", "{[p0]}/{[p1]} right", now.Right, now.Posts));
     int hover = -1;
     Pt heldAt;
     float winT = -1;

@@ -22,7 +22,7 @@ public sealed partial class SafeLockGame : MiniGame
     internal readonly List<Burst> bursts = [];
     internal readonly List<Floater> floats = [];
 
-    readonly NoteStrip note = new(MSG, C_MISS);
+    readonly BoardNote note = BoardNote.Strip(MSG, C_MISS);
     readonly KeptText<(int Hits, int All)> status = new(now => L.Tr("chốt {[p0]}/{[p1]}", "bolts {[p0]}/{[p1]}", now.Hits, now.All));
 
     Deck deck = null!;
@@ -234,7 +234,7 @@ public sealed partial class SafeLockGame : MiniGame
         clock += dt;
         if (!Demoing)
             AdvanceRun(dt);
-        note.Step(dt);
+        note.Tick(dt);
         (shakeT, handT) = (Stepped(shakeT, dt, ShakeTime), Stepped(handT, dt, HandTime));
         if (missT >= 0)
             missT -= dt;

@@ -30,7 +30,8 @@ public sealed partial class SimonGame
     static readonly int[][] BLANK4 = [[0, 3, 0], [3, 0, 3], [1, 2, 1], [2, 1, 2], [0, 1, 2], [3, 2, 1], [1, 1, 1], [2, 2, 2]];
     static readonly int[][] BLANK5 = [[0, 4, 0], [4, 0, 4], [2, 2, 2], [1, 3, 1], [3, 1, 3], [0, 2, 4], [4, 2, 0], [1, 2, 3]];
 
-    static readonly (int Keys, float On, float Gap)[] Generated = [(9, 0.6f, 0.24f), (9, 0.45f, 0.18f), (12, 0.4f, 0.15f), (15, 0.32f, 0.12f)];
+    static readonly (int Keys, float On, float Gap)[] Generated =
+        [(9, 0.6f, 0.24f), (9, 0.45f, 0.18f), (12, 0.4f, 0.15f), (15, 0.32f, 0.12f)];
 
     /// <summary>Centres as shares of a panel's width and height, and the pitch as a share of its width.</summary>
     internal readonly List<(float x, float y, float s)> keys = [], holes = [];

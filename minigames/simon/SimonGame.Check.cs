@@ -71,7 +71,8 @@ public sealed partial class SimonGame
         float cell = CellOf(rows.Length, cols), width = cols * cell + PanelRim;
         int[] run = SeqOfBoard(board);
         Want(tier.Rows.Holds(rows.Length) && tier.Cols.Holds(cols), $"a {rows.Length}×{cols} keypad");
-        Want(rows.All(row => row.Contains('#')) && Enumerable.Range(0, cols).All(col => rows.Any(row => row[col] == '#')), "an empty row or column");
+        Want(rows.All(row => row.Contains('#')) && Enumerable.Range(0, cols).All(col => rows.Any(row => row[col] == '#')),
+            "an empty row or column");
         Want(tier.Keys.Holds(keys) && keys <= CELL.Length, $"{keys} keys");
         Want(width <= Room.w && 2 * (rows.Length * cell + PanelRim) + PanelGap <= Room.h, "the panels do not fit");
         Want(tier.Stages.Holds(run.Length), $"{run.Length} stages");

@@ -81,7 +81,8 @@ public sealed partial class SimonGame
     {
         for (int i = 0; i < stages; i++)
         {
-            Disc(ctx, new(b.x + b.w / stages * (i + 0.5f), b.y - 14), 7, wrongT > 0 ? Css.C("#ff5a5a") : i < done || Won ? Css.C("#7ee07a") : Shade(0.35f));
+            Disc(ctx, new(b.x + b.w / stages * (i + 0.5f), b.y - 14), 7,
+                wrongT > 0 ? Css.C("#ff5a5a") : i < done || Won ? Css.C("#7ee07a") : Shade(0.35f));
             StrokeIn(ctx, INK, 1.5f);
         }
     }

@@ -87,7 +87,9 @@ public sealed partial class TracesGame
     public static (int n, List<List<Cell>> paths) TraceLevel(int job)
     {
         (int size, List<List<Cell>> paths) = ParseTrace(TRACE_DATA[(job - 1) % TRACE_DATA.Count]);
-        return (size, job <= TRACE_DATA.Count ? paths : paths.ConvertAll(path => path.ConvertAll(cell => cell with { x = size - 1 - cell.x })));
+        if (job > TRACE_DATA.Count)
+            paths = paths.ConvertAll(path => path.ConvertAll(cell => cell with { x = size - 1 - cell.x }));
+        return (size, paths);
     }
 
     static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);

@@ -32,12 +32,15 @@ public sealed partial class TracesGame
             faults.AddRange(FaultsOfPath(board, pair, path, used));
         }
 
-        Lane[] lanes = [.. solution.Where(path => path.Count > 1 && path.Contains(board.Jump)).Select(path => LaneAt(path, path.IndexOf(board.Jump)))];
+        Lane[] lanes =
+            [.. solution.Where(path => path.Count > 1 && path.Contains(board.Jump)).Select(path => LaneAt(path, path.IndexOf(board.Jump)))];
         if (board.Jump >= 0 && (lanes.Length != 2 || lanes[0] == lanes[1]))
             faults.Add("the jumper is not crossed by two traces");
         foreach ((string kind, int[] cells) in board.Obst)
-            faults.AddRange(cells.Where(cell => used.Contains(cell) || pins.Contains(cell) || cell == board.Jump).Select(_ => $"a {kind} on a trace"));
-        faults.AddRange(board.Pads.Where(pad => solution.ElementAtOrDefault(pad.Wire)?.Contains(pad.Cell) != true).Select(pad => $"pad {pad.Cell} off its trace"));
+            faults.AddRange(cells.Where(cell => used.Contains(cell) || pins.Contains(cell) || cell == board.Jump)
+                .Select(_ => $"a {kind} on a trace"));
+        faults.AddRange(board.Pads.Where(pad => solution.ElementAtOrDefault(pad.Wire)?.Contains(pad.Cell) != true)
+            .Select(pad => $"pad {pad.Cell} off its trace"));
         if (!WinsByTouch(board))
             faults.Add("its solution does not join it through the game's input");
         return faults;

@@ -83,7 +83,8 @@ public sealed partial class TracesGame
     /// <summary>For each wire, the centres of its solution's cells.</summary>
     public List<List<Pt>> Bot() => [.. sol.Select(path => path.ConvertAll(MidI))];
 
-    public override IReadOnlyList<Pt>? NextStroke() => Won ? null : Bot()[Enumerable.Range(0, sol.Length).FirstOrDefault(wire => !IsDrawn(wire))];
+    public override IReadOnlyList<Pt>? NextStroke() =>
+        Won ? null : Bot()[Enumerable.Range(0, sol.Length).FirstOrDefault(wire => !IsDrawn(wire))];
 
     void ClearGuidance()
     {
@@ -121,7 +122,8 @@ public sealed partial class TracesGame
         StartHand(taught);
         return true;
 
-        bool BesideObstacle(int cell) => obstAt.Keys.Any(other => Math.Abs(XY(other).x - XY(cell).x) + Math.Abs(XY(other).y - XY(cell).y) == 1);
+        bool BesideObstacle(int cell) =>
+            obstAt.Keys.Any(other => Math.Abs(XY(other).x - XY(cell).x) + Math.Abs(XY(other).y - XY(cell).y) == 1);
     }
 
     void ShowRule(string rule)

@@ -7,7 +7,8 @@ public sealed partial class UntangleGame
 {
     const float R = 17, R_HELD = 21;
 
-    public static readonly Colour[] BUNDLE = [.. ((string[])["#e5484d", "#3b82f6", "#f5c518", "#e8e4da", "#ff8a3d", "#a77bf3"]).Select(Css.Parse)];
+    public static readonly Colour[] BUNDLE =
+        [.. ((string[])["#e5484d", "#3b82f6", "#f5c518", "#e8e4da", "#ff8a3d", "#a77bf3"]).Select(Css.Parse)];
 
     static readonly Colour INK = Css.C("#14171b"), SHADOW = Shade(0.35f), GREEN = Css.C("#7ee07a");
     static readonly Gradient Steel = new Gradient().Stop(0, "#f4f6f8").Stop(1, "#7d8790");
@@ -68,7 +69,9 @@ public sealed partial class UntangleGame
 
     void DrawCard(VCanvas ctx, Box g, float t) => RuleCard.Show(
         ctx, g, introSpot ? L.Tr("MỚI", "NEW") : L.Tr("MỤC TIÊU", "GOAL"),
-        introSpot ? L.Tr("Đầu bắt vít: không kéo được", "Screwed plugs can't move") : L.Tr("Gỡ dây cho hết chỗ chập", "Untangle till no sparks"),
+        introSpot
+            ? L.Tr("Đầu bắt vít: không kéo được", "Screwed plugs can't move")
+            : L.Tr("Gỡ dây cho hết chỗ chập", "Untangle till no sparks"),
         new FontSpec(FontFace.SysUI, 800, 20), 4 * t, frame: 0.75f + 0.25f * MathF.Sin(6 * t));
 
     static void DrawHandMove(VCanvas ctx, HandMove m, float t)

@@ -1,6 +1,8 @@
 namespace Velmora.MiniGames.Untangle;
 
-/// <summary>The untangle puzzle: drag plugs until no two wires cross. Screwed plugs stay. This file sets it up and moves the plugs.</summary>
+/// <summary>
+/// The untangle puzzle: drag plugs until no two wires cross. Screwed plugs stay. This file sets it up and moves the plugs.
+/// </summary>
 public sealed partial class UntangleGame : MiniGame
 {
     /// <summary>A held plug rides this far above a finger.</summary>

@@ -12,6 +12,8 @@ sealed class BatteryScene : PuzzleScene<BatteryGame>
         AddToStrip();
         Open(9, "vi");
         Play(12);
+        while (Game.NextStroke() is [_])
+            Play(1);
         var finger = Hold(Game.NextStroke()!);
         AddAfter(0.4);
         finger.Lift();

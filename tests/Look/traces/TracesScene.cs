@@ -15,15 +15,20 @@ sealed class TracesScene : PuzzleScene<TracesGame>
         var finger = Hold([.. Game.NextStroke()!.SkipLast(1)]);
         AddAfter(0.3);
         finger.Lift();
-        Open(3);
-        Drag(Game.MidI(1), Game.MidI(0));
-        AddAfter(0.3);
         Open(119);
         Play();
         AddAfter(1.1);
 
         Open(0, job: Tiers.TEACH);
         AddAfter(3.5);
+        foreach (string language in Languages)
+        {
+            Open(3, language);
+            Drag(Game.MidI(1), Game.MidI(0));
+            AddAfter(0.3);
+        }
+        Open(0, "vi", job: Tiers.TEACH);
+        AddToStrip();
         foreach ((int board, string language, string rule) in new[] { (2, "en", "obst"), (4, "vi", "jump"), (6, "en", "pad") })
         {
             Open(board, language, rule);

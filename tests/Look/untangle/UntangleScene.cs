@@ -16,19 +16,19 @@ sealed class UntangleScene : PuzzleScene<UntangleGame>
         var finger = Hold(Game.NextStroke()!);
         AddToStrip();
         finger.Lift();
-        Open(119);
-        Tap(Game.Positions[UntangleGame.BoardData(119).Pins[0]]);
-        AddAfter(0.3);
         Open(220);
         View.Session.AutoSolve();
         Rig.Until(() => Game.Won);
         AddAfter(0.5);
 
-        Open(0, job: Tiers.TEACH);
-        AddToStrip();
-        AddAfter(3.3);
         foreach (string language in Languages)
         {
+            Open(0, language, job: Tiers.TEACH);
+            AddToStrip();
+            AddAfter(3.3);
+            Open(119, language);
+            Tap(Game.Positions[UntangleGame.BoardData(119).Pins[0]]);
+            AddAfter(0.3);
             UntangleGame.ForgetSpots();
             Open(2, language);
             AddToStrip();
