@@ -207,6 +207,9 @@ public sealed partial class ScriptedPlayer
             yield break;
         }
         yield return finger.Press(World.ToScreen(grip));
+        // From a part that shows right before its seat the way there is too short to be a drag.
+        if (fruitless > 0)
+            yield return finger.Slide(World.ToScreen(grip + new Vector2(grip.X < World.w / 2 ? 90 : -90, 0)), 0.2f);
         yield return finger.Slide(() => World.ToScreen(World.Project(level.SeatCentre(part)) - Level.CarryOffset), 0.45f);
         yield return Pause(0.2f);
         Reached?.Invoke("fitting");

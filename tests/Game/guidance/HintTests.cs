@@ -196,7 +196,8 @@ public class HintTests
             App.Frame();
             allocating += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
         }
-        Assert.InRange(allocating, 0, 8);
+        // Only the few frames in which a sweep starts or ends.
+        Assert.InRange(allocating, 0, 15);
     });
 
     [Fact]

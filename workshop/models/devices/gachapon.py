@@ -224,7 +224,8 @@ machine.screws([(x, DRAWER + 0.205, z) for x, z in LOCK_SCREWS], holds='lock', p
 machine.clean('coinplate', 'spray', face='+z', view='+z', bothSides=True, strength=2)
 machine.clean('roof', 'spray', face='+y', view='+y', strength=1.2, res=512)
 machine.clean('cashbox', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand')
-machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold', dmgKind='rust')
+machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold', tier=2, board=5, noTeach=True,
+               dmgKind='rust')
 machine.plan(role='teach', intro='manifold, spray', basePart='base', loose=['helm', 'lock'],
              faceUp=['coinplate:0,0,1', 'helm:0,0,1', 'lock:0,0,-1', 'cashbox:0,1,0'], upright=['roof', 'tower', 'lantern', 'capsules'])
 explode(machine, aim='0,1,0.25', sink=10, basePart='tower', last='roof', lift=-0.5,

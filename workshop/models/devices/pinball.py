@@ -256,7 +256,7 @@ def backglass():
     outline = backglass_outline()
     pane = plate(outline, 0.1, Material('painted pane', FOAM, 0.2, coat=1), 0).printed(art)
     frame = plate(outline - grown(outline, -0.16), 0.24, SUN, 0.05)
-    return facing_front(frame + pane.at(z=0.04), MIDDLE, BACKBOX + 0.14, BACKGLASS)
+    return facing_front(pane.at(z=0.04) + frame, MIDDLE, BACKBOX + 0.14, BACKGLASS)
 
 
 def display():
@@ -317,7 +317,7 @@ part('apron', ('Apron', 'Tấm chắn'), apron(), after=['glass'])
 part('plunger', ('Plunger', 'Cần bắn'), plunger(), out=NEAR)
 part('glass', ('Table glass', 'Kính bàn'), glass(), after=['bar', 'backglass', 'display'])
 part('bar', ('Lock bar', 'Thanh chặn'), lock_bar())
-part('backglass', ('Back glass', 'Kính tranh'), backglass(), out=NEAR)
+part('backglass', ('Back glass', 'Kính tranh'), backglass(), out=NEAR, dirtSides=True)
 part('display', ('Score display', 'Bảng điểm'), display(), out=NEAR)
 SQUARE = (0, -SLOPE, 1)
 table.screws(on_slope(BAR_SCREWS, RAIL + 0.305), holds='bar', out=SQUARE, solid=screw(0.66, 0.6))
