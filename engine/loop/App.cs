@@ -37,7 +37,9 @@ public static class App
     /// <summary>Before the start-up steps of every run. Listeners stay for the life of the process.</summary>
     public static event Action? Starting;
 
-    /// <summary>After every run, when the scene is gone: the place to forget static state. Listeners stay for the life of the process.</summary>
+    /// <summary>
+    /// After every run, when the scene is gone: the place to forget static state. Listeners stay for the life of the process.
+    /// </summary>
     public static event Action? Stopped;
 
     // The listeners of the events below are dropped when the run ends.

@@ -36,7 +36,8 @@ public static class Maths
         return t * t * (3 - 2 * t);
     }
 
-    public static float MoveTowards(float from, float to, float step) => MathF.Abs(to - from) <= step ? to : from + MathF.CopySign(step, to - from);
+    public static float MoveTowards(float from, float to, float step) =>
+        MathF.Abs(to - from) <= step ? to : from + MathF.CopySign(step, to - from);
 
     /// <summary>The value wrapped into 0..length, also from below 0.</summary>
     public static float Repeat(float value, float length) => Clamp(value - MathF.Floor(value / length) * length, 0, length);
@@ -58,7 +59,8 @@ public static class Maths
     public static float Angle(Vector3 a, Vector3 b) => MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b) + 0f) * RadToDeg;
 
     /// <summary>The angle, negative when the turn from a to b goes against the axis.</summary>
-    public static float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) => Vector3.Dot(axis, Vector3.Cross(a, b)) < 0 ? -Angle(a, b) : Angle(a, b);
+    public static float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) =>
+        Vector3.Dot(axis, Vector3.Cross(a, b)) < 0 ? -Angle(a, b) : Angle(a, b);
 
     /// <summary>The part of a vector that lies along a direction of any length.</summary>
     public static Vector3 Project(Vector3 vector, Vector3 onto)
@@ -77,7 +79,8 @@ public static class Maths
     }
 
     /// <summary>Turns about z, then x, then y.</summary>
-    public static Quaternion Euler(float x, float y, float z) => Quaternion.CreateFromYawPitchRoll(y * DegToRad, x * DegToRad, z * DegToRad);
+    public static Quaternion Euler(float x, float y, float z) =>
+        Quaternion.CreateFromYawPitchRoll(y * DegToRad, x * DegToRad, z * DegToRad);
 
     /// <inheritdoc cref="Euler(float, float, float)"/>
     public static Quaternion Euler(Vector3 degrees) => Euler(degrees.X, degrees.Y, degrees.Z);
@@ -131,7 +134,8 @@ public static class Maths
         if (x == Vector3.Zero)
             return FromTo(Vector3.Forward, z);
         var y = Vector3.Cross(z, x);
-        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)).Normalised;
+        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1))
+            .Normalised;
     }
 
     /// <summary>The turn between two rotations, 0 to 180; those that rounding can't tell apart are 0 apart.</summary>

@@ -78,7 +78,8 @@ public sealed partial class BenchGame
         if (!backdropLooked)
             (backdropCam, backdropLooked) = (Scene.First<PageBackdrop>(inactiveToo: true)?.Node.Get<Camera>(), true);
         var view = cam.PixelRect.Grown(1);
-        var covers = cam is { Enabled: true, Target: null, Background.A: >= 1 } && view.Contains(Vector2.Zero) && view.Contains(Screen.Size);
+        var covers =
+            cam is { Enabled: true, Target: null, Background.A: >= 1 } && view.Contains(Vector2.Zero) && view.Contains(Screen.Size);
         backdropCam?.Enabled = !covers;
     }
 }

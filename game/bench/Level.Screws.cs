@@ -93,7 +93,8 @@ public sealed partial class Level
         var usual = GhostColourOn(body?.obj.GetUnder<MeshRenderer>()?.Material?.Colour) ?? HoleGold;
         foreach (var screw in parts.Where(part => part.screw))
         {
-            var colour = Colour.TryParse(plan?.ghost, out var planned) ? planned.WithAlpha(0.7f) : GhostColourOn(SurfaceUnder(screw)) ?? usual;
+            var colour =
+                Colour.TryParse(plan?.ghost, out var planned) ? planned.WithAlpha(0.7f) : GhostColourOn(SurfaceUnder(screw)) ?? usual;
             var material = Own(new Material("Sprites/Default") { Colour = colour, Queue = 3100 });
             var size = GhostScale(screw);
             var ghost = new Node("hole " + screw.Id, inner)

@@ -30,7 +30,9 @@ public sealed partial class CurrentMazeGame : MiniGame
     /// <summary>Seconds since the game was made.</summary>
     float st;
 
-    /// <summary>Seconds since the win, the CPU's refusal, the charging, and a swipe into the shut side bumpD. Endless: it never was.</summary>
+    /// <summary>
+    /// Seconds since the win, the CPU's refusal, the charging, and a swipe into the shut side bumpD. Endless: it never was.
+    /// </summary>
     float winT, denyT, capT, bumpT;
 
     int bumpD;
@@ -163,7 +165,8 @@ public sealed partial class CurrentMazeGame : MiniGame
         if (cx < 0 || cy < 0 || cx >= lv.C || cy >= lv.R)
             Say(L.Tr("Vuốt theo hướng muốn đi, ở đâu trên bàn cũng được", "Swipe the way you want to go, anywhere on the board"));
         else if (target == Pos)
-            Say(L.Tr("Vuốt theo hướng muốn đi (hoặc chạm ô sát tia điện)", "Swipe the way you want to go (or tap a cell next to the spark)"));
+            Say(L.Tr("Vuốt theo hướng muốn đi (hoặc chạm ô sát tia điện)",
+                "Swipe the way you want to go (or tap a cell next to the spark)"));
         else if (FirstDirection(d => Maze.Slide(lv, Pos, d, Charged)?.Path.Contains(target) == true) is { } way)
             DoMove(way);
         else if (FirstDirection(d => cx == Pos % lv.C + Maze.DX[d] && cy == Pos / lv.C + Maze.DY[d]) is { } side)
@@ -237,7 +240,8 @@ public sealed partial class CurrentMazeGame : MiniGame
         denyT = 0;
         MiniAudio.Play("error");
         MiniHaptics.Vibrate(40);
-        Say(L.Tr("CPU chưa chạy: phải nạp tụ điện (tròn xanh) trước", "The CPU won't start: charge the capacitor (blue circle) first"), true);
+        Say(L.Tr("CPU chưa chạy: phải nạp tụ điện (tròn xanh) trước", "The CPU won't start: charge the capacitor (blue circle) first"),
+            true);
     }
 
     void Win()

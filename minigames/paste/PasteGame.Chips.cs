@@ -8,7 +8,8 @@ public sealed partial class PasteGame
     public readonly record struct ChipSpec(int cols, int rows, float cell, int zone = -1, bool dark = false)
     {
         /// <summary>From the chip towards that part.</summary>
-        public Vector2 Side => zone switch { 0 => -Vector2.UnitX, 1 => Vector2.UnitX, 2 => -Vector2.UnitY, 3 => Vector2.UnitY, _ => default };
+        public Vector2 Side =>
+            zone switch { 0 => -Vector2.UnitX, 1 => Vector2.UnitX, 2 => -Vector2.UnitY, 3 => Vector2.UnitY, _ => default };
     }
 
     /// <summary>How far paste may pass the chip's edge towards the part beside it.</summary>
@@ -50,7 +51,8 @@ public sealed partial class PasteGame
 
         ChipSpec Pair(bool upright) => new(upright ? 1 : 2, upright ? 2 : 1, R(88, 100));
 
-        ChipSpec Long(int n, bool upright) => upright ? new(1, n, n == 2 ? R(96, 124) : R(84, 104)) : new(n, 1, n == 2 ? R(92, 114) : R(70, 82));
+        ChipSpec Long(int n, bool upright) =>
+            upright ? new(1, n, n == 2 ? R(96, 124) : R(84, 104)) : new(n, 1, n == 2 ? R(92, 114) : R(70, 82));
     }
 
     public static Box BoxOf(ChipSpec spec)
@@ -64,7 +66,9 @@ public sealed partial class PasteGame
     {
         var game = new PasteGame();
         game.Start(job, 0);
-        return game.chips is [var only] ? $"1 chip {Name(only)}, cạnh {only.cell:0} px" : $"{game.chips.Count} chip: {string.Join(" → ", game.chips.Select(Name))}";
+        return game.chips is [var only]
+            ? $"1 chip {Name(only)}, cạnh {only.cell:0} px"
+            : $"{game.chips.Count} chip: {string.Join(" → ", game.chips.Select(Name))}";
 
         static string Name(ChipSpec chip) => (chip.cols, chip.rows) switch
         {
@@ -72,7 +76,8 @@ public sealed partial class PasteGame
             (2, 2) => "vuông lớn 2×2 ô",
             _ => $"dài {Math.Max(chip.cols, chip.rows)} ô nằm {(chip.rows > chip.cols ? "dọc" : "ngang")}",
         }
-            + (chip.zone < 0 ? "" : " có linh kiện sát cạnh " + ((string[])["trái", "phải", "trên", "dưới"])[chip.zone]) + (chip.dark ? " (lõi đen)" : "");
+            + (chip.zone < 0 ? "" : " có linh kiện sát cạnh " + ((string[])["trái", "phải", "trên", "dưới"])[chip.zone])
+            + (chip.dark ? " (lõi đen)" : "");
     }
 
     /// <summary>Where the dab's paste goes when it is pressed.</summary>

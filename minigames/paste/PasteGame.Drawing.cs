@@ -102,7 +102,8 @@ public sealed partial class PasteGame
             return;
         }
         float round = dab.pressed ? 0 : (1 - press) * (1 - press), s = MathF.Max(r, half * (1 - round));
-        Slab(ctx, x - s, y - s, 2 * s, 2 * s, 0.9f * round * s + 4, Flattened.Between(x - 0.3f * s, y - 0.3f * s, 0.1f * s, x, y, 1.3f * s));
+        Slab(ctx, x - s, y - s, 2 * s, 2 * s, 0.9f * round * s + 4,
+            Flattened.Between(x - 0.3f * s, y - 0.3f * s, 0.1f * s, x, y, 1.3f * s));
         StrokeIn(ctx, Css.C("rgba(60,64,70,0.4)"), 1);
     }
 
@@ -204,6 +205,7 @@ public sealed partial class PasteGame
         Slab(ctx, BUTTON with { x = BUTTON.x + 2, y = BUTTON.y + 4 }, 14, Shade(0.35f));
         Slab(ctx, BUTTON, 14, Css.C(CanPress ? "#6fbf4a" : "#47604a"));
         StrokeIn(ctx, INK, 2);
-        Txt(ctx, L.T("Mini.Paste/Press", "Press"), BUTTON.Centre.x, BUTTON.Centre.y, 20, 800, Light(CanPress ? 1 : 0.45f), face: FontFace.Sans);
+        Txt(ctx, L.T("Mini.Paste/Press", "Press"), BUTTON.Centre.x, BUTTON.Centre.y, 20, 800, Light(CanPress ? 1 : 0.45f),
+            face: FontFace.Sans);
     }
 }

@@ -77,7 +77,8 @@ public sealed partial class PasteGame : MiniGame
 
     bool CanPress => press < 0 && dabs.Exists(dab => !dab.pressed);
 
-    public override float Progress() => MathF.Min(1, (round + (resultT >= 0 && result == Verdict.Good ? 1f : 0)) / Math.Max(chips.Count, 1));
+    public override float Progress() =>
+        MathF.Min(1, (round + (resultT >= 0 && result == Verdict.Good ? 1f : 0)) / Math.Max(chips.Count, 1));
 
     public override void Start(int job, int variant)
     {
@@ -164,7 +165,9 @@ public sealed partial class PasteGame : MiniGame
             StartDab(CellCentre(dabs.Count));
     }
 
-    /// <summary>A dab in the middle of each cell, then the button. Paste that lies anywhere else is first spilled, to have the chip wiped.</summary>
+    /// <summary>
+    /// A dab in the middle of each cell, then the button. Paste that lies anywhere else is first spilled, to have the chip wiped.
+    /// </summary>
     public override (Pt At, bool Down)? NextPointer(float dt)
     {
         bool tidy = dabs.Count <= Cells && dabs.Index().All(dab =>
@@ -189,7 +192,8 @@ public sealed partial class PasteGame : MiniGame
     void StartDab(Pt p)
     {
         Pt on = Chip.Clamp(p);
-        active = dabs.Where(dab => !dab.pressed && dab.At.DistanceTo(on) < MathF.Max(0.3f * Spec.cell, 14)).MinBy(dab => dab.At.DistanceTo(on));
+        active = dabs.Where(dab => !dab.pressed && dab.At.DistanceTo(on) < MathF.Max(0.3f * Spec.cell, 14))
+            .MinBy(dab => dab.At.DistanceTo(on));
         (activeNew, squeezing, at, okT, sqT) = (active == null, true, p, -1, SqueezeSounds);
         if (active == null)
             dabs.Add(active = new(on));

@@ -80,7 +80,13 @@ public sealed class Effects(int seed)
     public void Move(float dt)
     {
         foreach (ref Spark spark in Sparks.AsSpan())
-            spark = spark with { At = spark.At + spark.Speed * dt, Speed = spark.Speed * MathF.Pow(0.92f, 60 * dt), Life = spark.Life - dt };
+            spark = spark with
+            {
+                At = spark.At + spark.Speed * dt,
+                Speed = spark.Speed * MathF.Pow(0.92f, 60 * dt),
+                Life =
+                spark.Life - dt
+            };
         foreach (ref FloatText text in Floats.AsSpan())
             text = text with { At = text.At + new Vector2(0, 40 * dt), Life = text.Life - dt * (text.Size > 25 ? 0.5f : 1.1f) };
         foreach (ref Confetto piece in Confetti.AsSpan())

@@ -79,10 +79,23 @@ public sealed partial class Level
                 Obs.Add(new(Ob.Kind.Live, s) { X = Xr(64, rng), Rx = 16 * rng.Next() + 46 });
                 return 220;
             case Pattern.Rack:
-                Obs.Add(new(Ob.Kind.Rack, s) { Spd = 0.04 * N + (0.5 * rng.Next() + 1.2), Ph = 6.283 * rng.Next(), Amp = 88, Gw = Math.Max(52, 66 - 2 * N) });
+                Obs.Add(new(Ob.Kind.Rack, s)
+                {
+                    Spd = 0.04 * N + (0.5 * rng.Next() + 1.2),
+                    Ph = 6.283 * rng.Next(),
+                    Amp = 88,
+                    Gw =
+                    Math.Max(52, 66 - 2 * N)
+                });
                 return 250;
             default:
-                Obs.Add(new(Ob.Kind.Fan, s) { X = Xr(86, rng), Spd = (rng.Next() < 0.5 ? -1 : 1) * (0.6 * rng.Next() + 1.4), Ph = 6.283 * rng.Next() });
+                Obs.Add(new(Ob.Kind.Fan, s)
+                {
+                    X = Xr(86, rng),
+                    Spd = (rng.Next() < 0.5 ? -1 : 1) * (0.6 * rng.Next() + 1.4),
+                    Ph =
+                    6.283 * rng.Next()
+                });
                 return 280;
         }
     }

@@ -104,6 +104,7 @@ public sealed partial class Level
     public (double Sum, double PathSum, int Count) Fingerprint()
     {
         double[] values = [Len, PortX, Seed, .. Obs.SelectMany(o => o.Numbers), .. Traces.SelectMany(trace => trace)];
-        return (values.Select((value, i) => value * (i % 7 + 1)).Sum(), Route?.Path.Select((x, i) => (i % 5 + 1) * (double)x).Sum() ?? 0, values.Length);
+        return (values.Select((value, i) => value * (i % 7 + 1)).Sum(), Route?.Path.Select((x, i) => (i % 5 + 1) * (double)x)
+            .Sum() ?? 0, values.Length);
     }
 }

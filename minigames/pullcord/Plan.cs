@@ -41,10 +41,13 @@ public sealed record Plan(double[] Xs, double WireMm, double Clear)
             int widest = Math.Min(31, (int)Math.Floor(RunState.Steepest * ds + 1e-9));
             double[] lengths = [.. Enumerable.Range(0, widest + 1).Select(aside => Ob.Hypot(ds, aside) / Level.MM)];
             List<Ob> near = lv.NearAt(s + RunState.Nose, radius);
-            if (step >= MostSteps || !sweep.Advance(lengths, i => Level.FirstHit(near, XOf(i), s + RunState.Nose, time, radius) == null, fromLeft: false))
+            if (step >= MostSteps
+                || !sweep.Advance(lengths, i => Level.FirstHit(near, XOf(i), s + RunState.Nose, time, radius) == null, fromLeft: false))
                 return null;
         }
-        return sweep.Best(i => Math.Abs(XOf(i) - lv.PortX) <= tol + 1e-4) is var (wire, path) ? new([.. path.Skip(1).Select(XOf)], wire, clear) : null;
+        return sweep.Best(i => Math.Abs(XOf(i) - lv.PortX) <= tol + 1e-4) is var (wire, path)
+            ? new([.. path.Skip(1).Select(XOf)], wire, clear)
+            : null;
 
         double XOf(int column) => run.HeadX + (column - left);
     }

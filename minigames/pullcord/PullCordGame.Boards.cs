@@ -23,7 +23,8 @@ public sealed partial class PullCordGame
     public static Level BoardLevel(int b)
     {
         b = Math.Clamp(b, 1, BoardTotal);
-        return built[b] = built.GetValueOrDefault(b) ?? (b <= BoardCount ? Level.BuildLevel(b, 0) : Level.BuildLevel(MoreOf(b).N, MoreOf(b).Attempt));
+        return built[b] =
+            built.GetValueOrDefault(b) ?? (b <= BoardCount ? Level.BuildLevel(b, 0) : Level.BuildLevel(MoreOf(b).N, MoreOf(b).Attempt));
     }
 
     public static Level Generate(int tier, int seed)
@@ -37,7 +38,8 @@ public sealed partial class PullCordGame
     /// <summary>Those that jobs play.</summary>
     public static int[] BoardsOf(int tier) => [2 * Math.Clamp(tier, 0, Tiers.MAX) + 1, 2 * Math.Clamp(tier, 0, Tiers.MAX) + 2];
 
-    public static int[] BoardsOfTier(int tier) => [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
+    public static int[] BoardsOfTier(int tier) =>
+        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
 
     public static string NoteOf(int b)
     {

@@ -217,7 +217,8 @@ public sealed partial class PullCordGame
         }
         else
         {
-            (ctx.Font, ctx.TextAlign, ctx.TextBaseline) = (new FontSpec(FontFace.SysUI, 800, text.Size), TextAlign.Center, TextBaseline.Middle);
+            (ctx.Font, ctx.TextAlign, ctx.TextBaseline) =
+                (new FontSpec(FontFace.SysUI, 800, text.Size), TextAlign.Center, TextBaseline.Middle);
             ctx.FillStyle = Outline;
             ctx.FillText(words, at.x, at.y, MathF.Max(3, 0.2f * text.Size));
             ctx.FillStyle = text.Kind == Effects.Says.Wire ? RED : Board.Glow;

@@ -18,7 +18,8 @@ public sealed partial class PullCordGame : MiniGame
     static readonly Pt FingerRest = new(195, 640);
 
     readonly KeptText<Level> hint = new(level => L.Tr("[KÉO] tới cổng {[p0]}", "[PULL] to the {[p0]} port", level.Label));
-    readonly KeptText<int> status = new(mm => mm < 1 ? L.Tr("đã tới cổng", "at the port") : L.Tr("tới cổng {[p0]} mm", "{[p0]} mm to the port", mm));
+    readonly KeptText<int> status =
+        new(mm => mm < 1 ? L.Tr("đã tới cổng", "at the port") : L.Tr("tới cổng {[p0]} mm", "{[p0]} mm to the port", mm));
     int runs;
     bool dragging;
     float lastPX;
@@ -146,7 +147,11 @@ public sealed partial class PullCordGame : MiniGame
         double target = course.Value.Plan is { } plan
             ? TargetFor(plan.Xs[Math.Min(done + steps, plan.Steps) - 1], 1 - Math.Pow(1 - RunState.Follows(step), steps))
             : State.TargetX;
-        return (FingerRest with { x = (float)(lastPX + (Math.Clamp(target, Level.Leftmost, Level.Rightmost) - State.TargetX) * K / Gearing) }, true);
+        return (FingerRest with
+        {
+            x =
+            (float)(lastPX + (Math.Clamp(target, Level.Leftmost, Level.Rightmost) - State.TargetX) * K / Gearing)
+        }, true);
     }
 
     /// <summary>For tools: plays on by a pretend finger, for at most so many frames.</summary>

@@ -119,7 +119,8 @@ public sealed class RunState(Level lv, int fxSeed)
     {
         Speed = Math.Min(Lv.TopSpeed, Speed + Level.Acceleration * dt);
         TargetX = Math.Clamp(TargetX, Level.Leftmost, Level.Rightmost);
-        double ds = Speed * dt, dx = Math.Clamp((TargetX - HeadX) * Follows(dt), -ds * Steepest, ds * Steepest), step = Ob.Hypot(ds, dx) / Level.MM;
+        double ds = Speed * dt, dx = Math.Clamp((TargetX - HeadX) * Follows(dt), -ds * Steepest, ds * Steepest), step =
+            Ob.Hypot(ds, dx) / Level.MM;
         bool runsOut = Used + step >= Lv.Wire;
         double share = runsOut ? Remaining / step : 1;
         (HeadS, HeadX, Used) = (HeadS + share * ds, HeadX + share * dx, runsOut ? Lv.Wire : Used + step);

@@ -9,7 +9,9 @@ sealed class Sweep(int columns, int first, double cost)
     /// <summary>A way that costs this much is none.</summary>
     public double Limit = double.PositiveInfinity;
 
-    /// <summary>For each column, how far a way may move from it to the left, and to the right. Unset: as far as there are lengths.</summary>
+    /// <summary>
+    /// For each column, how far a way may move from it to the left, and to the right. Unset: as far as there are lengths.
+    /// </summary>
     public (double Left, double Right)[]? Freedom;
 
     /// <param name="lengths">What it costs to move so many columns aside.</param>
@@ -43,7 +45,8 @@ sealed class Sweep(int columns, int first, double cost)
     /// <summary>The cheapest way to one of these columns, as its column in every row, the first included.</summary>
     public (double Cost, int[] Columns)? Best(Func<int, bool> isEnd)
     {
-        int end = Enumerable.Range(0, columns).Where(column => isEnd(column) && costs[column] < Limit).OrderBy(column => costs[column]).FirstOrDefault(-1);
+        int end = Enumerable.Range(0, columns).Where(column => isEnd(column) && costs[column] < Limit).OrderBy(column => costs[column])
+            .FirstOrDefault(-1);
         if (end < 0)
             return null;
         var path = new int[cameFrom.Count + 1];

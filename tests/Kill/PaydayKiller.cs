@@ -20,7 +20,8 @@ public static class PaydayKiller
 
         int writes = int.Parse(count);
         string[] sound = [$"{PaydayVictim.Found} 0 0", $"{PaydayVictim.Found} {job} {cash}"];
-        string[] found = [.. Enumerable.Range(1, writes).AsParallel().AsOrdered().WithDegreeOfParallelism(3).Select(n => Try(n).found.Trim())];
+        string[] found =
+            [.. Enumerable.Range(1, writes).AsParallel().AsOrdered().WithDegreeOfParallelism(3).Select(n => Try(n).found.Trim())];
         foreach (var (i, state) in found.Index())
             say($"killed after write {i + 1} of {writes}: {state}");
         return found.Count(state => !sound.Contains(state)) + sound.Count(state => !found.Contains(state));

@@ -7,7 +7,8 @@ public class TracesTableTests
 {
     [Fact]
     public void EveryMadeBoardHasOneSolutionAndNeedsAllItsParts() => Rig.Run(() =>
-        Assert.All(TracesGame.BOARDS.Where(board => board.Why.StartsWith("generated")), board => Assert.True(TracesTable.NeedsEveryPart(board))));
+        Assert.All(TracesGame.BOARDS.Where(board => board.Why.StartsWith("generated")), board =>
+            Assert.True(TracesTable.NeedsEveryPart(board))));
 
     [Theory]
     [InlineData("0RR,3RR,6RR", "", true)]

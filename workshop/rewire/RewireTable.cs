@@ -44,10 +44,12 @@ public static class RewireTable
                 }
             }
         }
-        BoardTables.Write(file, table.Select(b => new object[] { b.Pt, b.Kind, b.Pattern, b.Cols, b.Start, b.Fewest, b.Note }), VerifyBoards(table));
+        BoardTables.Write(file, table.Select(b => new object[] { b.Pt, b.Kind, b.Pattern, b.Cols, b.Start, b.Fewest, b.Note }),
+            VerifyBoards(table));
     }
 
-    static int WiresAt(int pt, int place) => pt switch { 1 => place < 18 ? 5 : place == 18 ? 6 : 7, 2 => place < 22 ? 8 : 10, 5 => 14, _ => 12 };
+    static int WiresAt(int pt, int place) =>
+        pt switch { 1 => place < 18 ? 5 : place == 18 ? 6 : 7, 2 => place < 22 ? 8 : 10, 5 => 14, _ => 12 };
 
     static int SwapsAt(int pt, int place, int count) =>
         TierRanges[pt - 1].LeastSwaps + place * (TierRanges[pt - 1].MostSwaps - TierRanges[pt - 1].LeastSwaps + 1) / count;
@@ -58,7 +60,8 @@ public static class RewireTable
         List<BoardDef> drafts = [];
         while (drafts.Count < DraftsABoard)
         {
-            if (Draft(number, pt, wires, swaps, random) is { } draft && !seen.Contains((draft.Pattern, draft.Start)) && !FaultsOf(draft, pt).Any())
+            if (Draft(number, pt, wires, swaps, random) is { } draft && !seen.Contains((draft.Pattern, draft.Start)) && !FaultsOf(draft, pt)
+                .Any())
                 drafts.Add(draft);
         }
         BoardDef best = drafts.OrderBy(Distance).Skip((int)(0.9 * rank * DraftsABoard)).Take(DraftsABoard / 10).MaxBy(Plainness)!;
@@ -80,12 +83,14 @@ public static class RewireTable
         int pattern = number % 3;
         int[] want = NeatWantOf(wires, pattern), posts = AnyOrder(wires, random);
         int[] colours = AnyOrder(COLOURS.Length, random);
-        string[] tokens = [.. colours.Take(wires - twins).Select(colour => $"{colour}"), .. colours.Take(twins).Select(colour => $"{colour}s")];
+        string[] tokens =
+            [.. colours.Take(wires - twins).Select(colour => $"{colour}"), .. colours.Take(twins).Select(colour => $"{colour}s")];
         random.Shuffle(tokens);
         string cols = number == HandColoured.Board ? HandColoured.Cols : string.Join(' ', tokens);
         if (twins > 0)
             posts = ThroughTwins(Tokens(cols), want, posts, random);
-        return R(pt, number / 3 % 3, pattern, cols, string.Concat(StartOf(want, posts, rings).Select(wire => (char)('a' + wire))), swaps, "");
+        return R(pt, number / 3 % 3, pattern, cols, string.Concat(StartOf(want, posts, rings).Select(wire => (char)('a' + wire))), swaps,
+            "");
     }
 
     /// <summary>Puts each pair of twins' posts side by side, one pair first, so that rings are likely to trap the others.</summary>
@@ -123,7 +128,8 @@ public static class RewireTable
             parts.Add($"{twins} cặp cùng màu ({crossed} tráo nhau{(trapped > 0 ? $", {trapped} bẫy sọc" : "")})");
         if (plan.home > 0)
             parts.Add($"{plan.home} dây đúng sẵn");
-        string[] patterns = plan.n < 8 ? ["thẳng hàng", "bắt chéo từng cặp", "bắt chéo lệch một"] : ["xen kẽ", "chia đôi", "xen kẽ bắt chéo"];
+        string[] patterns =
+            plan.n < 8 ? ["thẳng hàng", "bắt chéo từng cặp", "bắt chéo lệch một"] : ["xen kẽ", "chia đôi", "xen kẽ bắt chéo"];
         return string.Join(" · ", [.. parts, patterns[board.Pattern]]);
     }
 }

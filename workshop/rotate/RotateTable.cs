@@ -29,7 +29,8 @@ public static class RotateTable
             Fill(boards, plan, (cols, rows) => pools[(plan, cols, rows)], seen);
 
         BoardDef[] table = [.. boards.Values];
-        BoardTables.Write(file, table.Select(b => new object?[] { b.Pt, b.Idx, b.T, b.Note, b.Spot, b.SpotVi, b.SpotEn }), VerifyBoards(table));
+        BoardTables.Write(file, table.Select(b => new object?[] { b.Pt, b.Idx, b.T, b.Note, b.Spot, b.SpotVi, b.SpotEn }),
+            VerifyBoards(table));
     }
 
     /// <summary>From easy to hard.</summary>

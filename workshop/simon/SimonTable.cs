@@ -80,7 +80,8 @@ public static class SimonTable
             char[] cells = [.. new string('#', keys).PadRight(height * width, '.')];
             random.Shuffle(cells);
             string[] rows = [.. cells.Chunk(width).Select(row => new string(row))];
-            bool even = cells.SequenceEqual(cells.Reverse()) || rows.All(row => row.SequenceEqual(row.Reverse())) || rows.SequenceEqual(rows.Reverse());
+            bool even = cells.SequenceEqual(cells.Reverse()) || rows.All(row => row.SequenceEqual(row.Reverse()))
+                || rows.SequenceEqual(rows.Reverse());
             bool full = rows.All(row => row.Contains('#')) && Enumerable.Range(0, width).All(col => rows.Any(row => row[col] == '#'));
             if (full && (even || tries > 5000))
                 return string.Join('/', rows);
@@ -107,7 +108,8 @@ public static class SimonTable
         List<int> run = [];
         while (run.Count < stages)
         {
-            var open = Enumerable.Range(0, keys.Length).Where(key => run.Contains(key) == returnsAt.Contains(run.Count) && key != run.LastOrDefault(-1));
+            var open = Enumerable.Range(0, keys.Length)
+                .Where(key => run.Contains(key) == returnsAt.Contains(run.Count) && key != run.LastOrDefault(-1));
             run.Add(open.OrderBy(_ => random.Next()).Take(way == Mirrored ? 8 : 3).MaxBy(Fit));
         }
         return run;

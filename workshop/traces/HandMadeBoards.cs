@@ -68,7 +68,8 @@ static class HandMadeBoards
         ],
         [10] = [3, 6, "10UR,19DR,2LDL,29LLDLLLUUURRRRRU,23LLLUURU", "screw:34", 14, "7:2", -1],
         [60] = [4, 7, "42RUR,24RU,3LLL,12DDDLLLULLUURR,44RRRRUUUUUULLDLDLLDDLD", "chip:38,39;screw:40", 22, "17:4;21:3", -1],
-        [110] = [5, 8, "24RD,54UU,44LUURR,26DDDRRRUUL,11DRRRRUULL,17LUURRRRDRRDDRDDDDLLLLLLUULU", "chip:10,18;screw:48", 22, "0:5;27:2;16:5", -1],
+        [110] = [5, 8, "24RD,54UU,44LUURR,26DDDRRRUUL,11DRRRRUULL,17LUURRRRDRRDDRDDDDLLLLLLUULU", "chip:10,18;screw:48", 22,
+        "0:5;27:2;16:5", -1],
         [160] = [1, 5, "3DDDL,20UUUU,4DDDDLLLUURUU", "chip:1,6", -1, "", -1],
         [210] = [2, 6, "32ULUUUR,4DDDLLLLDDR,12UURRRDDL,5DDDDD", "chip:27,33;screw:34", 19, "", -1],
         [260] =

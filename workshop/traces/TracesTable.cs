@@ -59,7 +59,8 @@ public static class TracesTable
         BoardTables.Write(file, table.Values, VerifyBoards([.. table.Values.Select(BoardOf)]));
 
         HashSet<string> seen = [];
-        BoardTables.Write(Path.Join(Resources.ContentFolder, LevelsPath), LevelSizes.Select((size, i) => new object[] { Level(i + 1, size - '0', seen) }), []);
+        BoardTables.Write(Path.Join(Resources.ContentFolder, LevelsPath),
+            LevelSizes.Select((size, i) => new object[] { Level(i + 1, size - '0', seen) }), []);
     }
 
     /// <summary>Whether a board has one solution only, and more when any of its parts is taken away.</summary>
@@ -73,7 +74,9 @@ public static class TracesTable
     static int? EffortOf(Layout layout, List<int>[] wires)
     {
         var solver = new Solver(layout, wires);
-        return solver.IsOnlySolution() && !layout.WithoutOnePart().Any(less => new Solver(less, wires).IsOnlySolution()) ? solver.Steps : null;
+        return solver.IsOnlySolution() && !layout.WithoutOnePart().Any(less => new Solver(less, wires).IsOnlySolution())
+            ? solver.Steps
+            : null;
     }
 
     static Draft Best(Run run, int number)
@@ -97,15 +100,18 @@ public static class TracesTable
     static Layout? AnyLayout(Run run, int number, Random random)
     {
         int n = run.N, jump = run.Tier < 2 ? -1 : random.Next(1, n - 1) + n * random.Next(1, n - 1);
-        int chips = Bare.Contains(number) ? 0 : run.Tier == 1 ? 1 + number % 2 * (n - 5) : SquareChips.Contains(number) ? 1 : number % 3 % (n < 8 ? 2 : 3);
+        int chips = Bare.Contains(number) ? 0 : run.Tier == 1 ? 1 + number % 2 * (n - 5) : SquareChips.Contains(number)
+            ? 1 : number % 3 % (n < 8 ? 2 : 3);
         int screws = Bare.Contains(number) ? 0 : random.Next(chips == 0 ? 1 : 0, 3);
         int[][] obstacles =
         [
             .. Enumerable.Range(0, chips).Select(_ => Block(SquareChips.Contains(number) ? (2, 2) : random.Next(2) == 0 ? (2, 1) : (1, 2))),
             .. Enumerable.Range(0, screws).Select(_ => Block((1, 1))),
         ];
-        int[] pads = [.. Enumerable.Range(0, run.Pads.Least + number % (run.Pads.Most - run.Pads.Least + 1)).Select(_ => random.Next(n * n))];
-        int[] taken = [.. obstacles.SelectMany(piece => piece), .. pads, .. jump < 0 ? [] : (int[])[jump, jump - 1, jump + 1, jump - n, jump + n]];
+        int[] pads =
+            [.. Enumerable.Range(0, run.Pads.Least + number % (run.Pads.Most - run.Pads.Least + 1)).Select(_ => random.Next(n * n))];
+        int[] taken =
+            [.. obstacles.SelectMany(piece => piece), .. pads, .. jump < 0 ? [] : (int[])[jump, jump - 1, jump + 1, jump - n, jump + n]];
         return taken.Distinct().Count() == taken.Length ? new(n, obstacles, jump, Layout.Mask(pads)) : null;
 
         int[] Block((int W, int H) size)
@@ -139,8 +145,10 @@ public static class TracesTable
     static object[] RowOf(int tier, Draft draft)
     {
         (Layout layout, List<int>[] wires, _) = draft;
-        string obstacles = string.Join(';', layout.Obstacles.Select(piece => $"{(piece.Length > 1 ? "chip" : "screw")}:{string.Join(',', piece)}"));
-        string pads = string.Join(';', Layout.Cells(layout.Pads).Select(pad => $"{pad}:{Array.FindIndex(wires, wire => wire.Contains(pad))}"));
+        string obstacles =
+            string.Join(';', layout.Obstacles.Select(piece => $"{(piece.Length > 1 ? "chip" : "screw")}:{string.Join(',', piece)}"));
+        string pads =
+            string.Join(';', Layout.Cells(layout.Pads).Select(pad => $"{pad}:{Array.FindIndex(wires, wire => wire.Contains(pad))}"));
         return Noted([tier, layout.N, Code(layout, wires), obstacles, layout.Jump, pads, -1]);
     }
 
@@ -158,7 +166,8 @@ public static class TracesTable
         (int Count, string Vi, string En)[] parts =
             [(wires.Length, "cặp", "pair"), (board.Jump >= 0 ? -1 : 0, "cầu nhảy", "jumper"), (board.Pads.Length, "điểm đo", "test pad"),
              (chips, "chip", "chip"), (board.Obst.Length - chips, "lỗ ốc", "screw")];
-        var draft = new Draft(LayoutOf(board), wires, EffortOf(LayoutOf(board), WiresOf(board)) ?? throw new WorkshopException($"{board.Paths} is unsound"));
+        var draft = new Draft(LayoutOf(board), wires,
+            EffortOf(LayoutOf(board), WiresOf(board)) ?? throw new WorkshopException($"{board.Paths} is unsound"));
         string why = FormattableString.Invariant(
             $"generated 2026-12-26 (workshop/traces): one solution, every part needed; detour {draft.Detour:0.00}, ");
         return
@@ -168,6 +177,7 @@ public static class TracesTable
         ];
 
         string Label(Func<(int Count, string Vi, string En), string> word) => string.Join(
-            " · ", parts.Where(part => part.Count != 0).Select(part => (part.Count < 0 ? "" : $"{part.Count} ") + word(part)).Prepend($"{board.N}×{board.N}"));
+            " · ", parts.Where(part => part.Count != 0).Select(part => (part.Count < 0 ? "" : $"{part.Count} ") + word(part))
+            .Prepend($"{board.N}×{board.N}"));
     }
 }

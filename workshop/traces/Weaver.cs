@@ -67,7 +67,8 @@ sealed class Weaver
         if (random.Next(2) == 0)
             other.Reverse();
         int left = other.IndexOf(cell);
-        if ((left < 2 && wires.Count <= wanted) || (left > 0 && layout.Jumps(other[left - 1], cell)) || !IsTight([.. wire, .. other[left..]]))
+        if ((left < 2 && wires.Count <= wanted) || (left > 0 && layout.Jumps(other[left - 1], cell))
+            || !IsTight([.. wire, .. other[left..]]))
             return;
         wire.AddRange(other[left..]);
         other.RemoveRange(left, other.Count - left);

@@ -22,7 +22,8 @@ sealed class Sketch
     public Sketch(string strokes, float stretch, int colours)
     {
         (char Kind, Vector2[] Points)[] read = [.. strokes.Split(',', StringSplitOptions.TrimEntries).Select(Read)];
-        Vector2[] all = [.. read.SelectMany(stroke => stroke.Kind is 'm' or '=' ? stroke.Points.Concat(Mirrored(stroke.Points)) : stroke.Points)];
+        Vector2[] all =
+            [.. read.SelectMany(stroke => stroke.Kind is 'm' or '=' ? stroke.Points.Concat(Mirrored(stroke.Points)) : stroke.Points)];
         Vector2 low = all.Aggregate(Vector2.Min), high = all.Aggregate(Vector2.Max);
         Vector2 unit = new Vector2(Paper.w, Paper.h) / Vector2.Lerp(new(8, 13), high - low, stretch);
         int[] palette = [.. Enumerable.Range(0, colours).Where(line => line != Filling)];
@@ -107,7 +108,8 @@ sealed class Sketch
     /// <summary>On a wire or in the open, with its mirror image where the picture has one.</summary>
     bool AddPlug(int most)
     {
-        var onWires = Wires.SelectMany(wire => ((float[])[0.5f, 1 / 3f, 2 / 3f]).Select(t => (Pt)Vector2.Lerp(Plugs[wire.a], Plugs[wire.b], t)));
+        var onWires =
+            Wires.SelectMany(wire => ((float[])[0.5f, 1 / 3f, 2 / 3f]).Select(t => (Pt)Vector2.Lerp(Plugs[wire.a], Plugs[wire.b], t)));
         var inTheOpen =
             from column in Enumerable.Range(-7, 15)
             from row in Enumerable.Range(0, 27)

@@ -59,7 +59,8 @@ public static class UntangleTable
     public static void Make(string file)
     {
         var drawings = File.ReadLines(Path.Join(Resources.ContentFolder, "../workshop/untangle/pictures.txt"))
-            .Where(line => !line.StartsWith('#')).Select(line => line.Split(';', StringSplitOptions.TrimEntries)).ToDictionary(fields => fields[0]);
+            .Where(line => !line.StartsWith('#')).Select(line => line.Split(';', StringSplitOptions.TrimEntries))
+            .ToDictionary(fields => fields[0]);
         var slots = Runs.SelectMany(run => Enumerable.Range(0, run.Count).Select(place => (run, Rank: (float)place / run.Count))).ToArray();
         Deal?[] made = [.. slots.Index().AsParallel().AsOrdered().Select(slot => DealAt(slot.Index))];
         if (made.Contains(null))
@@ -87,7 +88,8 @@ public static class UntangleTable
             var random = new Random(place);
             int[] pins = FarApart(sketch.Plugs, Rising(Sizes[run.Tier].Pins, rank), random);
             return new(
-                run.Tier, index, pic, drawings[pic][1], Flat(sketch.Plugs), [.. sketch.Wires.SelectMany(wire => new[] { wire.a, wire.b, wire.line })],
+                run.Tier, index, pic, drawings[pic][1], Flat(sketch.Plugs),
+                [.. sketch.Wires.SelectMany(wire => new[] { wire.a, wire.b, wire.line })],
                 pins, Flat(Tangled(sketch, pins, Rising((run.LeastSparks, run.MostSparks), rank), random)));
         }
     }
@@ -106,7 +108,8 @@ public static class UntangleTable
             {
                 var sketch = new Sketch(strokes, stretch, colours);
                 float wanted = tier is 3 or 4 ? share * rank : 0;
-                if (sketch.Fill(Rising(plugs, wanted), plugs.Most, Rising(wires, wanted)) && sketch.Plugs.Count <= plugs.Most && sketch.Wires.Count <= wires.Most)
+                if (sketch.Fill(Rising(plugs, wanted), plugs.Most, Rising(wires, wanted)) && sketch.Plugs.Count <= plugs.Most
+                    && sketch.Wires.Count <= wires.Most)
                     return sketch;
             }
         }
@@ -117,7 +120,8 @@ public static class UntangleTable
     {
         List<int> pins = [random.Next(plugs.Count)];
         while (pins.Count < count)
-            pins.Add(Enumerable.Range(0, plugs.Count).MaxBy(plug => pins.Min(pin => Dist(plugs[pin], plugs[plug])) * (1 + random.NextDouble())));
+            pins.Add(Enumerable.Range(0, plugs.Count)
+                .MaxBy(plug => pins.Min(pin => Dist(plugs[pin], plugs[plug])) * (1 + random.NextDouble())));
         return [.. pins];
     }
 

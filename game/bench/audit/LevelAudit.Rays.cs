@@ -134,7 +134,8 @@ public sealed partial class LevelAudit
         {
             foreach (var point in nearestFirst)
             {
-                if (Depth(point) is not { } centre || !around.All(side => Math.Abs(Depth(point + side * ring * radius) - centre ?? float.NaN) <= depth * radius))
+                if (Depth(point) is not { } centre
+                    || !around.All(side => Math.Abs(Depth(point + side * ring * radius) - centre ?? float.NaN) <= depth * radius))
                     continue;
                 var place = point + way * (reach - centre);
                 screw.obj.Position += place - box.Centre + way * (0.1f * Extent(box, way));
@@ -145,7 +146,9 @@ public sealed partial class LevelAudit
         return false;
 
         float? Depth(Vector3 point) =>
-            Cast(point, way, reach, owners).Find(hit => hit.part != screw) is var first && holders.Contains(first.part) ? first.distance : null;
+            Cast(point, way, reach, owners).Find(hit => hit.part != screw) is var first && holders.Contains(first.part)
+                ? first.distance
+                : null;
     }
 
     Owners AuditOwners()

@@ -15,7 +15,9 @@ public sealed partial class Finale : Topic
     /// <summary>Nodes, meshes, materials and textures of beats and shows; they go with the job.</summary>
     readonly List<IAlive> finaleMade = [];
 
-    /// <summary>What the later stages will need is made a piece a frame while the device turns. What is left, they make themselves.</summary>
+    /// <summary>
+    /// What the later stages will need is made a piece a frame while the device turns. What is left, they make themselves.
+    /// </summary>
     readonly Queue<Action> ahead = [];
 
     /// <summary>The finger that is down will skip the finale when it lifts.</summary>

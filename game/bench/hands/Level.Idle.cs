@@ -118,6 +118,7 @@ public sealed partial class Level
         };
 
         float Upness(Vector3 axis) =>
-            MathF.Abs((world.Project(device.Position + device.Rotation * axis * world.radius) - world.Project(device.Position)).Normalised.Y);
+            MathF.Abs((world.Project(device.Position + device.Rotation * axis * world.radius) - world.Project(device.Position))
+                .Normalised.Y);
     }
 }

@@ -136,7 +136,8 @@ public sealed partial class LevelMemory
     public static bool HasDone(JToken saved, string work) =>
         saved["done"] is JArray done && done.Any(key => work.Equals((key as JValue)?.Value));
 
-    internal Part PartNamed(JToken? id) => level.byId.GetValueOrDefault((string?)id ?? "") ?? throw new InvalidDataException($"no part \"{id}\"");
+    internal Part PartNamed(JToken? id) =>
+        level.byId.GetValueOrDefault((string?)id ?? "") ?? throw new InvalidDataException($"no part \"{id}\"");
 
     static void RecallFit(Part part)
     {
@@ -192,7 +193,8 @@ public sealed partial class LevelMemory
                 part.verts = null;
             }
             if (!otherStage && Numbers(saved["spot"]) is [var x, var z, var yaw, var r, var hx, var hz, var h, var y, var baseY])
-                level.Mat.RecallSpot(part, OnStage(new Spot { x = x, z = z, yaw = yaw, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY }));
+                level.Mat.RecallSpot(part,
+                    OnStage(new Spot { x = x, z = z, yaw = yaw, r = r, hx = hx, hz = hz, h = h, y = y, baseY = baseY }));
         }
         foreach (var part in level.Mat.deskOrder.ToList())
             Level.Snap(part, level.Mat.DeskXf(part));
@@ -228,7 +230,9 @@ public sealed partial class LevelMemory
     internal static float[]? Numbers(JToken? saved)
     {
         var numbers = (saved as JArray)?.Select(number => (float)number).ToArray();
-        return numbers == null || numbers.All(number => MathF.Abs(number) <= Largest) ? numbers : throw new InvalidDataException("a number is wild");
+        return numbers == null || numbers.All(number => MathF.Abs(number) <= Largest)
+            ? numbers
+            : throw new InvalidDataException("a number is wild");
     }
 
     internal static Quaternion TurnOf(float[] numbers)

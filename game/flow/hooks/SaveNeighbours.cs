@@ -39,7 +39,9 @@ public static class CloudSave
     {
     }
 
-    /// <summary>The save has been loaded. While <see cref="Save.Damaged"/>, ask for the server's copy before any upload, then clear that.</summary>
+    /// <summary>
+    /// The save has been loaded. While <see cref="Save.Damaged"/>, ask for the server's copy before any upload, then clear that.
+    /// </summary>
     public static void Follow(SaveData save)
     {
     }

@@ -55,7 +55,8 @@ public sealed partial class ScriptedPlayer
             if (degrees < 12)
                 break;
             var camera = World.cam.Node;
-            var swipe = -new Vector2(Vector3.Dot(axis, camera.Up), Vector3.Dot(axis, camera.Right)) * degrees * Maths.DegToRad * UnitsPerRadian;
+            var swipe =
+                -new Vector2(Vector3.Dot(axis, camera.Up), Vector3.Dot(axis, camera.Right)) * degrees * Maths.DegToRad * UnitsPerRadian;
             var start = BareSpot(new Vector2(World.w, World.h) / 2 - swipe / 2);
 
             yield return finger.Press(World.ToScreen(start), button);
@@ -181,7 +182,9 @@ public sealed partial class ScriptedPlayer
     }
 
     Vector2? PullPoint(Part part) =>
-        level.FacesCamera(part) && level.GrabPoint(part) is var at && level.TapOutcome(at.X, at.Y, old: false) == "take:" + part.Id ? at : null;
+        level.FacesCamera(part) && level.GrabPoint(part) is var at && level.TapOutcome(at.X, at.Y, old: false) == "take:" + part.Id
+            ? at
+            : null;
 
     /// <summary>Pulls the part out and aside, until its seat no longer wants it back.</summary>
     IEnumerator Pull(Part part, Vector2 grip)

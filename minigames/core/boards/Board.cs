@@ -81,7 +81,8 @@ public static class Board
         StrokeIn(ctx, FrameEdge, 3);
         for (int corner = 0; corner < 4; corner++)
             Disc(ctx, frame.Corner(corner, 9), 3.5f, Css.C("#4c545e"));
-        Slab(ctx, plate, 14, green.Between(plate.x + 0.4f * plate.w, plate.y + 0.3f * plate.h, 20, plate.Centre.x, plate.Centre.y, 0.8f * plate.h));
+        Slab(ctx, plate, 14,
+            green.Between(plate.x + 0.4f * plate.w, plate.y + 0.3f * plate.h, 20, plate.Centre.x, plate.Centre.y, 0.8f * plate.h));
     }
 
     /// <summary>Fine lines that rise to the right, so far apart, across a plate with corners of radius r.</summary>

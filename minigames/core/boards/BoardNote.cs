@@ -54,7 +54,8 @@ public sealed partial class BoardNote
     /// <summary>In the middle of the game area, growing upwards from its lower edge.</summary>
     /// <param name="lineRoom">The width at which lines break.</param>
     /// <param name="drawPicture">Draws, around a point, what "§" and a digit stand for in a text.</param>
-    public static BoardNote Banner(float bottom, float lineRoom, float stays, Action<VCanvas, int, Pt>? drawPicture = null, Colour? fill = null)
+    public static BoardNote Banner(float bottom, float lineRoom, float stays, Action<VCanvas, int, Pt>? drawPicture = null, Colour? fill =
+        null)
     {
         float width = lineRoom + 2 * Tall.Margin.X;
         Look look = Tall with { Fill = fill ?? Tall.Fill };

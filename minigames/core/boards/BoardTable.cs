@@ -10,7 +10,8 @@ namespace Velmora.MiniGames;
 public sealed class BoardTable<T>(string path, Func<JToken[], T> read) : IReadOnlyList<T>
 {
     readonly Lazy<T[]> rows = new(
-        () => [.. JArray.Parse(Resources.Text(path) ?? throw new FileNotFoundException($"The content has no {path}")).Select(row => read([.. row]))],
+        () => [.. JArray.Parse(Resources.Text(path) ?? throw new FileNotFoundException($"The content has no {path}"))
+        .Select(row => read([.. row]))],
         LazyThreadSafetyMode.PublicationOnly);
 
     public int Count => rows.Value.Length;

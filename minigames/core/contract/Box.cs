@@ -17,7 +17,8 @@ public record struct Box(float x, float y, float w, float h)
     public readonly Box Grown(float margin) => new(x - margin, y - margin, w + 2 * margin, h + 2 * margin);
 
     /// <summary>Top left, top right, bottom left, bottom right, moved inwards by inset.</summary>
-    public readonly Pt Corner(int corner, float inset) => new(corner % 2 == 0 ? x + inset : Right - inset, corner < 2 ? y + inset : Bottom - inset);
+    public readonly Pt Corner(int corner, float inset) =>
+        new(corner % 2 == 0 ? x + inset : Right - inset, corner < 2 ? y + inset : Bottom - inset);
 
     /// <summary>The nearest point that it holds.</summary>
     public readonly Pt Clamp(Pt p) => new(Math.Clamp(p.x, x, Right), Math.Clamp(p.y, y, Bottom));

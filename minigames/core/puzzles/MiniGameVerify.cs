@@ -24,7 +24,8 @@ public static class MiniGameVerify
         .. FlowSolutions(7, ManyWays, 2) > 1 ? [] : (string[])["flow solver: missed a second solution"],
         .. TracesGame.VerifyBoards(), .. UntangleGame.Verify(), .. RotateGame.VerifyBoards(), .. SolderGame.VerifyBoards(),
         .. TapeGame.VerifyBoards(), .. RewireGame.VerifyBoards(), .. SimonGame.VerifyBoards(),
-        .. Enumerable.Range(1, Tiers.JOBS).SelectMany(job => FaultsOfGrids(job).Concat(FaultsOfSolder(job).Select(fault => $"solder {job}: {fault}"))),
+        .. Enumerable.Range(1, Tiers.JOBS)
+        .SelectMany(job => FaultsOfGrids(job).Concat(FaultsOfSolder(job).Select(fault => $"solder {job}: {fault}"))),
     ];
 
     /// <summary>In how many ways, up to the limit, these pins can be joined so that the paths fill the grid and don't cross.</summary>

@@ -58,7 +58,8 @@ public static partial class Puzzles
     {
         return string.Join(',', paths.Select(path => path[0].y * n + path[0].x + string.Concat(path.Zip(path.Skip(1), Step))));
 
-        static char Step(Cell from, Cell to) => (to.x - from.x, to.y - from.y) switch { (-1, _) => 'L', (1, _) => 'R', (_, 1) => 'D', _ => 'U' };
+        static char Step(Cell from, Cell to) =>
+            (to.x - from.x, to.y - from.y) switch { (-1, _) => 'L', (1, _) => 'R', (_, 1) => 'D', _ => 'U' };
     }
 
     /// <exception cref="FormatException">A path has no first cell.</exception>

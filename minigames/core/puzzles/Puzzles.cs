@@ -69,7 +69,8 @@ public static partial class Puzzles
         }
     }
 
-    public static Puzzle? Find(string game, int number) => IsCustom(number) ? File(game).puzzles.Find(puzzle => puzzle.number == number) : null;
+    public static Puzzle? Find(string game, int number) =>
+        IsCustom(number) ? File(game).puzzles.Find(puzzle => puzzle.number == number) : null;
 
     public static int NextNumber(string game) => File(game).puzzles.Select(puzzle => puzzle.number).Append(CustomBase).Max() + 1;
 

@@ -112,7 +112,9 @@ public sealed partial class MiniSession
         _pillFont = ctx.Font;
     }
 
-    /// <summary>Breaks the hint at the space nearest to the middle, or before the status or after a comma if that is nearly as good.</summary>
+    /// <summary>
+    /// Breaks the hint at the space nearest to the middle, or before the status or after a comma if that is nearly as good.
+    /// </summary>
     void BreakPill(VCanvas ctx)
     {
         float whole = PillTextWidth(ctx);

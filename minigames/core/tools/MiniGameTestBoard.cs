@@ -87,7 +87,8 @@ public sealed class MiniGameTestBoard : Component
     void AddToggles()
     {
         AddToggle(-120, -640, () => MiniGames.Vietnamese ? "Tiếng Việt" : "English", () => MiniGames.Vietnamese ^= true);
-        AddToggle(0, -640, () => MiniGames.DeterministicPuzzles ? "Fixed puzzle" : "Web pick", () => MiniGames.DeterministicPuzzles ^= true);
+        AddToggle(0, -640, () => MiniGames.DeterministicPuzzles ? "Fixed puzzle" : "Web pick", () =>
+            MiniGames.DeterministicPuzzles ^= true);
         AddToggle(120, -640, () => "Fresh player", () =>
         {
             MiniGames.ResetProgress();

@@ -60,7 +60,8 @@ public class JobRoadTests
 
         Assert.Equal(1, wins);
         Assert.False(level.Busy);
-        Assert.All(level.parts, part => Assert.True(part.obj.ActiveInScene && part.obj.LocalPosition == part.homePos && !Level.HasIssue(part)));
+        Assert.All(level.parts, part =>
+            Assert.True(part.obj.ActiveInScene && part.obj.LocalPosition == part.homePos && !Level.HasIssue(part)));
     });
 
     [Fact]

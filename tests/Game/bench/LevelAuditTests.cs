@@ -23,7 +23,8 @@ public class LevelAuditTests
     public void TheShapesAddAndDropLinksWithoutChangingTheLevel() => Rig.Run(() =>
     {
         var level = Open(Slab("base", 0, "beside"), Slab("lid", 0.5f), BoxDevice.Part("beside", new(3.55f, 0, 0), new(1), Vector3.Up));
-        Assert.Equal("DROP base needs beside\nADD base needs lid (121/121)\nNEEDS base:lid\n", new LevelAudit(level).AuditLevel(fix: false));
+        Assert.Equal("DROP base needs beside\nADD base needs lid (121/121)\nNEEDS base:lid\n", new LevelAudit(level)
+            .AuditLevel(fix: false));
         Assert.Equal(("beside", "base"), (level.needs[level.byId["base"]].Ids(), level.below[level.byId["beside"]].Ids()));
         Assert.All(level.colliderPart.Keys, collider => Assert.True(collider.Enabled));
     });
@@ -59,7 +60,8 @@ public class LevelAuditTests
     [Fact]
     public void TheOutsideIsSharedByWhatShows() => Rig.Run(() =>
     {
-        var audit = new LevelAudit(Open(Slab("base", 0), Slab("lid", 0.5f), BoxDevice.Part("core", new(0, 0.5f, 0), new(0.2f), Vector3.Up)));
+        var audit =
+            new LevelAudit(Open(Slab("base", 0), Slab("lid", 0.5f), BoxDevice.Part("core", new(0, 0.5f, 0), new(0.2f), Vector3.Up)));
         Assert.Matches(@"^base:0\.(49|50)\d:0\.875 lid:0\.(49|50)\d:0\.875 core:0\.000:0\.00\d$", audit.ExteriorShares());
         Assert.Equal("", audit.ScrewSizes());
     });

@@ -14,7 +14,8 @@ public class PlanTests
         var level = TestBench.Open(plan: plan, edit: record =>
         {
             record.radius = 10;
-            record.parts.Add(BoxDevice.Part("chip", new(0, 0.7f, 0), new(x, y, z), Vector3.Up, "lid", "s1").With(chip => chip.dirtNodes = ["pins"]));
+            record.parts.Add(BoxDevice.Part("chip", new(0, 0.7f, 0), new(x, y, z), Vector3.Up, "lid", "s1")
+                .With(chip => chip.dirtNodes = ["pins"]));
             record.Part("board").after = ["chip"];
         });
         var board = level.byId["board"];
@@ -73,7 +74,8 @@ public class PlanTests
     public void ARepairTeachesTheRulesThatNoEarlierLevelShowed(string earlier, int tier, string more, string? lesson) => Rig.Run(() =>
     {
         TestBench.SetPlans(
-            $"{{lv: 1, key: 'other', tasks: [{earlier}]}}", $"{{lv: 2, key: 'testbox', tasks: [{{part: 'board', game: 'solder', tier: {tier}, {more}}}]}}");
+            $"{{lv: 1, key: 'other', tasks: [{earlier}]}}",
+            $"{{lv: 2, key: 'testbox', tasks: [{{part: 'board', game: 'solder', tier: {tier}, {more}}}]}}");
         Assert.Equal(lesson, TestBench.Open(1).NewRules("solder", "board"));
     });
 

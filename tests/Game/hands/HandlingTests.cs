@@ -145,7 +145,8 @@ public class HandlingTests
         level.Still();
         Rig.Seconds(0.3);
         Assert.True(board is { inDevice: true, spot: null } && level.FacesCamera(board) && !level.Mat.deskOrder.Contains(board));
-        Assert.Equal((board.homePos, board.homeQuat, Vector3.One), (board.obj.LocalPosition, board.obj.LocalRotation, board.obj.LocalScale));
+        Assert.Equal((board.homePos, board.homeQuat, Vector3.One),
+            (board.obj.LocalPosition, board.obj.LocalRotation, board.obj.LocalScale));
     });
 
     [Theory]
@@ -231,7 +232,8 @@ public class HandlingTests
     [Fact]
     public void AFingerThatJustMissesAFreePartStillTakesIt() => Rig.Run(() =>
     {
-        var level = TestBench.Open(3, record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.6f, 0), new(0.6f, 0.4f, 0.6f), Vector3.Up)));
+        var level =
+            TestBench.Open(3, record => record.parts.Add(BoxDevice.Part("knob", new(0, 1.6f, 0), new(0.6f, 0.4f, 0.6f), Vector3.Up)));
         var knob = level.At("knob");
         string Outcome(Vector2 at) => level.TapOutcome(at.X, at.Y, old: false);
         Assert.Equal("take:knob", Outcome(knob + new Vector2(0, 30)));

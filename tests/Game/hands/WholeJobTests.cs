@@ -205,6 +205,8 @@ public class WholeJobTests
 
         Assert.Equal(exitCode, App.ExitCode);
         var pictures = string.Join(" ", Directory.GetFiles(folder).Select(Path.GetFileName).Order());
-        Assert.Matches(jammed ? "start.*stuck" : "comic.*customer.*start.*unscrewing.*apart.*cleaning.*puzzle.*fitting.*finished.*done.*bill", pictures);
+        Assert.Matches(jammed
+            ? "start.*stuck"
+            : "comic.*customer.*start.*unscrewing.*apart.*cleaning.*puzzle.*fitting.*finished.*done.*bill", pictures);
     });
 }

@@ -8,7 +8,9 @@ sealed class MatAudit(BenchGame bench)
     /// <summary>The dish's floor curves up to its wall; a screw's end may dip so deep into that.</summary>
     const float DishGive = 0.08f;
 
-    /// <summary>The shares of a part that may be out of sight. The device is turned after a part is laid, and may then reach over it.</summary>
+    /// <summary>
+    /// The shares of a part that may be out of sight. The device is turned after a part is laid, and may then reach over it.
+    /// </summary>
     const float MostBehindDevice = 0.25f, MostBehindOthers = 0.02f, MostUnderBadges = 0.35f;
 
     readonly Level level = bench.Level!;
@@ -130,7 +132,8 @@ sealed class MatAudit(BenchGame bench)
     /// <summary>Some upright plane stands between the two.</summary>
     static bool Apart(Vector3[] a, Vector3[] b)
     {
-        var ways = Enumerable.Range(0, 360).OrderBy(degrees => degrees % 90).Select(degrees => Maths.Euler(0, degrees, 0) * Vector3.Forward);
+        var ways =
+            Enumerable.Range(0, 360).OrderBy(degrees => degrees % 90).Select(degrees => Maths.Euler(0, degrees, 0) * Vector3.Forward);
         return ways.Any(way => a.Max(point => Vector3.Dot(point, way)) <= b.Min(point => Vector3.Dot(point, way)) + Hair);
     }
 }

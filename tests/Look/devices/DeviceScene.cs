@@ -149,7 +149,8 @@ sealed class DeviceScene(string key) : Exhibit
     {
         piece.Node.Rotation = Upturned(piece);
         Vector3 size = BoxOf(piece.Node).Size;
-        Quaternion tip = size.Y <= 1.5f * size.Smallest ? Quaternion.Identity : size.X < size.Z ? Maths.Euler(0, 0, 90) : Maths.Euler(90, 0, 0);
+        Quaternion tip =
+            size.Y <= 1.5f * size.Smallest ? Quaternion.Identity : size.X < size.Z ? Maths.Euler(0, 0, 90) : Maths.Euler(90, 0, 0);
         return tip * Upturned(piece);
     }
 

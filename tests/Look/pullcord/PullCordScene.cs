@@ -19,7 +19,8 @@ sealed class PullCordScene : PuzzleScene<PullCordGame>
 
         Open(8);
         var player = AutoPlayer.Play(View);
-        foreach (double s in (double[])[Game.Lvl.Obs.First(o => o.K == Ob.Kind.Fan).S, Game.Lvl.Obs.First(o => o.K == Ob.Kind.Live).S, Game.Lvl.Len])
+        foreach (double s in (double[])[Game.Lvl.Obs.First(o => o.K == Ob.Kind.Fan).S, Game.Lvl.Obs.First(o => o.K == Ob.Kind.Live)
+            .S, Game.Lvl.Len])
         {
             PlayUntil(player, () => Game.State.HeadS > s - 130);
             AddToStrip();

@@ -39,7 +39,8 @@ sealed class UntangleBoardsScene : Exhibit
             paint.Color = deal.Pins.Contains(plug) ? SKColors.Silver : SKColors.Goldenrod;
             canvas.DrawCircle(at.x, at.y, 11, paint);
         }
-        using var font = new SKFont(SKTypeface.FromFile(Directory.GetFiles(Path.Join(Resources.ContentFolder, "fonts"), "*.ttf").FirstOrDefault()), 28);
+        using var font =
+            new SKFont(SKTypeface.FromFile(Directory.GetFiles(Path.Join(Resources.ContentFolder, "fonts"), "*.ttf").FirstOrDefault()), 28);
         paint.Color = SKColors.White;
         canvas.DrawText($"{board} {deal.Pic}", 195, 670, SKTextAlign.Center, font, paint);
     }

@@ -112,5 +112,6 @@ public class BatteryTests : PuzzleTrials<BatteryGame>
         Assert.Equal(steps, hands.Game.Steps);
     });
 
-    static void Drag(Hands<BatteryGame> hands, Pt[] points) => hands.Drag([points[0], .. points.Skip(1).Select(at => at.Moved(0, Input.Lift(30)))]);
+    static void Drag(Hands<BatteryGame> hands, Pt[] points) =>
+        hands.Drag([points[0], .. points.Skip(1).Select(at => at.Moved(0, Input.Lift(30)))]);
 }

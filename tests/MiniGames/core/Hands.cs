@@ -1,6 +1,8 @@
 namespace MiniGameTests;
 
-/// <summary>A game without a screen, for use inside <c>Rig.Run</c>: touches go straight to it, and what it sounds and says is kept.</summary>
+/// <summary>
+/// A game without a screen, for use inside <c>Rig.Run</c>: touches go straight to it, and what it sounds and says is kept.
+/// </summary>
 sealed class Hands<T> : ITakes where T : MiniGame, new()
 {
     public readonly T Game = new();

@@ -50,7 +50,8 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
             Assert.Equal(LayoutOf(board).Parts, lay.Parts);
             Assert.InRange(boxes.Length, 10, 200);
             Assert.All(boxes, box => Assert.Single(boxes, other => box.Grown(2.9f).Holds(other.Clamp(box.Centre))));
-            foreach (Pt p in Enumerable.Range(0, board.O.Length).SelectMany(v => lay.CellLines(v, lay.DrawMask(v))).SelectMany(line => line))
+            foreach (Pt p in Enumerable.Range(0, board.O.Length).SelectMany(v => lay.CellLines(v, lay.DrawMask(v)))
+                .SelectMany(line => line))
                 Assert.DoesNotContain(boxes, box => box.Grown(5).Holds(p));
         }
     });

@@ -19,7 +19,9 @@ public class LightBoardTests : PuzzleTrials<LightBoardGame>
     public void TheSolverFindsTheFewestPresses(int side, char kind, string start, string? found)
     {
         var deck = new Deck(0, 0, side, side, new(kind, side * side), [], [], start);
-        Assert.Equal(found, Leds.Solve(deck, Leds.StartLit(deck)) is { } r ? $"{r.Min} {r.Count} {r.Nullity}: {string.Join(' ', r.Sol)}" : null);
+        Assert.Equal(found, Leds.Solve(deck, Leds.StartLit(deck)) is { } r
+            ? $"{r.Min} {r.Count} {r.Nullity}: {string.Join(' ', r.Sol)}"
+            : null);
     }
 
     [Theory]

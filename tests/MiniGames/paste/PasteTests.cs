@@ -22,7 +22,8 @@ public class PasteTests : PuzzleTrials<PasteGame>
             var chips = hands.Game.chips;
             Assert.Equal(job == Tiers.TEACH ? 1 : ((int[])[2, 3, 3, 4])[Tiers.TierOf(job)], chips.Count);
             Assert.Equal(Tiers.TierOf(job) >= 2 ? 1 : 0, chips.Count(chip => chip.zone == job / 10 % 4));
-            Assert.All(chips.Select(PasteGame.BoxOf), box => Assert.True(box.x >= 76 && box.Right <= 366 && box.y >= 170 && box.Bottom <= 573));
+            Assert.All(chips.Select(PasteGame.BoxOf), box =>
+                Assert.True(box.x >= 76 && box.Right <= 366 && box.y >= 170 && box.Bottom <= 573));
             Assert.True(hands.Solve(rate) && hands.Said is [], $"job {job} isn't won at the first try");
             // Each dab takes a second and a quarter, each chip 2.1 s more, and each touch a frame or two.
             Assert.InRange(hands.Seconds - chips.Sum(chip => 1.25 * chip.cols * chip.rows + 2.1), -0.2, 0.1 + 30.0 / rate);

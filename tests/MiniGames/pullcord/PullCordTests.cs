@@ -14,9 +14,11 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
     {
         Assert.Equal(MORE, Enumerable.Range(11, 140).Select(board => Row.Of(BoardLevel(board))));
         Level first = BoardLevel(0);
-        Assert.Equal((2660, 136, 23, 13, 351, 4), (first.Len, first.PortX, first.Obs.Count, first.Traces.Count, first.Wire, BoardLevel(3).Attempt));
+        Assert.Equal((2660, 136, 23, 13, 351, 4),
+            (first.Len, first.PortX, first.Obs.Count, first.Traces.Count, first.Wire, BoardLevel(3).Attempt));
         Assert.Equal(BoardLevel(11).Fingerprint(), Generate(0, -14).Fingerprint());
-        Assert.Equal(("màn 1 · 21 vật cản · 0 chạy · dây 334 mm", 0, 1, 30), (NoteOf(11), TierOfBoard(38), TierOfBoard(39), BoardsOfTier(9).Length));
+        Assert.Equal(("màn 1 · 21 vật cản · 0 chạy · dây 334 mm", 0, 1, 30),
+            (NoteOf(11), TierOfBoard(38), TierOfBoard(39), BoardsOfTier(9).Length));
     });
 
     [Fact]

@@ -16,10 +16,12 @@ public class RewireTests : PuzzleTrials<RewireGame>
     {
         Assert.Empty(VerifyBoards());
         Assert.Equal(330, BOARDS.DistinctBy(board => (board.Pattern, board.Start)).Count());
-        Assert.DoesNotContain(BOARDS.Zip(BOARDS.Skip(1)), pair => pair.First.Pt == pair.Second.Pt && pair.First.Fewest > pair.Second.Fewest);
+        Assert.DoesNotContain(BOARDS.Zip(BOARDS.Skip(1)), pair =>
+            pair.First.Pt == pair.Second.Pt && pair.First.Fewest > pair.Second.Fewest);
         Assert.Equal("14 dây · 10 lượt · 3 cặp cùng màu (1 tráo nhau, 2 bẫy sọc) · chia đôi", NoteOf(101));
         Assert.Equal("5 dây · 3 lượt · 1 dây đúng sẵn · bắt chéo từng cặp", NoteOf(151));
-        Assert.Equal([101, 105, 101, 101, 0], [PickBoard(4, 1, 0), PickBoard(4, 3, 2), PickBoard(4, 71, 0), PickBoard(4, 0, -3), PickBoard(5, 1, 0)]);
+        Assert.Equal([101, 105, 101, 101, 0],
+            [PickBoard(4, 1, 0), PickBoard(4, 3, 2), PickBoard(4, 71, 0), PickBoard(4, 0, -3), PickBoard(5, 1, 0)]);
     });
 
     [Fact]
@@ -66,7 +68,8 @@ public class RewireTests : PuzzleTrials<RewireGame>
     public void APlanIsDescribedForDesigners()
     {
         Assert.Equal(
-            ["không cặp đổi chéo", "hai cặp đổi chéo", "một vòng đổi dài", "một vòng đổi dài 4 dây", "hai vòng ba dây", "một vòng bốn dây + một cặp"],
+            ["không cặp đổi chéo", "hai cặp đổi chéo", "một vòng đổi dài", "một vòng đổi dài 4 dây", "hai vòng ba dây",
+            "một vòng bốn dây + một cặp"],
             ((int[][])[[], [2, 2], [6], [4], [3, 3], [2, 4]]).Select(rings => MixVi(rings, 6)));
         Assert.Equal("4 dây, một vòng ba dây, 1 dây đã đúng chỗ, nhãn mô tơ, 3 sao nếu 2 lượt", Describe(3));
         Assert.EndsWith("2 giây rồi nắp che, 2 cặp dây cùng màu, một cặp bị tráo cho nhau (nhìn sọc), đúng 5 lượt", Describe(20));

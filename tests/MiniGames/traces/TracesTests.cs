@@ -15,11 +15,14 @@ public class TracesTests : PuzzleTrials<TracesGame>
     public void BoardsAreDealtByJobAndKnowTheirParts() => Rig.Run(() =>
     {
         Assert.Equal([2, 3, 1, 161, 12, 67, 206, 2], ((int[])[1, 2, 3, 4, 5, 10, 101, 0]).Select(job => BoardFor(job, 0)));
-        Assert.Equal(["", "", "obst,jump,pad", "jump", "obst"], ((int[])[0, 1, 6, 4, 160]).Select(board => string.Join(',', PartsOf(board))));
+        Assert.Equal(["", "", "obst,jump,pad", "jump", "obst"], ((int[])[0, 1, 6, 4, 160])
+            .Select(board => string.Join(',', PartsOf(board))));
         Assert.Equal("6×6 · 5 pairs · jumper · 1 test pad · 1 screw", BOARDS.Numbered(10).Note);
         Assert.Equal([new(1, 1), new(1, 0), new(0, 0), new(0, 1), new(0, 2)], TraceLevel(67).paths[0]);
-        Assert.Equal(340, BOARDS.DistinctBy(board => string.Join(' ', board.Solution().Select(path => string.Join(',', path.Order())).Order())).Count());
-        Assert.Equal((286, 214, 329), (BOARDS.Count(b => b.Jump >= 0), BOARDS.Count(b => b.Pads is not []), BOARDS.Count(b => b.Obst is not [])));
+        Assert.Equal(340,
+            BOARDS.DistinctBy(board => string.Join(' ', board.Solution().Select(path => string.Join(',', path.Order())).Order())).Count());
+        Assert.Equal((286, 214, 329),
+            (BOARDS.Count(b => b.Jump >= 0), BOARDS.Count(b => b.Pads is not []), BOARDS.Count(b => b.Obst is not [])));
     });
 
     [Theory]

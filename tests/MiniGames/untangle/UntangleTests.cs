@@ -15,7 +15,8 @@ public class UntangleTests : PuzzleTrials<UntangleGame>
     [InlineData(3, 12, 15, 16, 26, 12, 21)]
     [InlineData(4, 12, 18, 18, 33, 12, 29)]
     [InlineData(5, 18, 21, 36, 42, 31, 42)]
-    public void ATiersDealsKeepToItsSizes(int tier, int plugs, int mostPlugs, int wires, int mostWires, int sparks, int mostSparks) => Rig.Run(() =>
+    public void ATiersDealsKeepToItsSizes(int tier, int plugs, int mostPlugs, int wires, int mostWires, int sparks, int mostSparks) =>
+        Rig.Run(() =>
         Assert.All(BoardsOfTier(tier).Select(BoardData), deal =>
         {
             Assert.InRange(deal.Sol.Length, plugs, mostPlugs);
@@ -41,7 +42,8 @@ public class UntangleTests : PuzzleTrials<UntangleGame>
     {
         float[] square = [100, 300, 200, 300, 200, 400, 100, 400];
         Assert.Equal(
-            ["a cable twice", "its picture has crossings", "starts untangled", "screwed connector 0 away from its place", "connector 0 outside the board", "connectors 2,3 too close"],
+            ["a cable twice", "its picture has crossings", "starts untangled", "screwed connector 0 away from its place",
+            "connector 0 outside the board", "connectors 2,3 too close"],
             FaultsOf(new(1, 1, "", "", square, [0, 2, 0, 1, 3, 0, 3, 1, 0], [0], [50, 300, 200, 300, 100, 400, 149.9f, 400])));
         Assert.Equal(["1 starts for 4 connectors", "a cable with a bad end"], FaultsOf(new(1, 1, "", "", square, [0, 4, 0], [], [1, 1])));
         Assert.False(Cross(new(0, 0), new(10, 0), new(5, 0), new(5, 5)) || Cross(new(0, 0), new(10, 0), new(5, 0), new(15, 0)));

@@ -257,7 +257,7 @@ arcade.part('keys', ('Button board', 'Bo nút bấm'), key_board(), leaning(DESK
 arcade.part('panel', ('Control deck', 'Bàn điều khiển'), control_panel(), leaning(DESK_LEAN), after=['stick'])
 arcade.part('stick', ('Joystick', 'Cần điều khiển'), joystick(), leaning(DESK_LEAN), twist=True)
 arcade.part('lamps', ('Lamp board', 'Bo đèn'), lamp_board(), NEAR, after=['marquee'])
-arcade.part('marquee', ('Sign', 'Biển tên'), marquee(), NEAR)
+arcade.part('marquee', ('Sign', 'Biển tên'), marquee(), NEAR, dirtSides=True)
 arcade.part('coins', ('Coin door', 'Cửa bỏ xu'), coin_door(), NEAR)
 arcade.part('door', ('Back door', 'Cửa sau'), back_door(), FAR)
 arcade.part('side', ('Side panel', 'Tấm hông'), side_on(side_panel(), HALF + 0.02), RIGHT, housing=True)
