@@ -15,6 +15,9 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     /// <summary>Seconds for which it waits for the bench to come to rest.</summary>
     const float LongestWait = 20;
 
+    /// <summary>In slow frames a show of many short moves takes a frame for each.</summary>
+    const float LongestFinale = 45;
+
     /// <summary>How many moves in a row have changed nothing; each makes the next one try differently.</summary>
     int fruitless;
     string lastTried = "nothing";
@@ -57,7 +60,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         if (level.phase != Phase.Done)
             yield break;
 
-        yield return Until(() => Finished);
+        yield return Until(() => Finished, LongestFinale);
         if (Finished)
             Reached?.Invoke("finished");
         else

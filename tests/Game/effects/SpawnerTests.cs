@@ -36,7 +36,8 @@ public class SpawnerTests
     static int Spawned(string name, int live)
     {
         Clear();
-        Sparkle(At, Brown, live, 1);
+        for (var i = 0; i < live; i++)
+            Sparkle(At, Brown, 1, 1);
         Spawners[name]();
         return Count - live;
     }

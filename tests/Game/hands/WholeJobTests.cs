@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace GameTests;
 
 /// <summary>The game as it ships, played by touch.</summary>
@@ -37,14 +39,16 @@ public class WholeJobTests
     static void PlayToTheEnd(Level level, ScriptedPlayer player)
     {
         var cash = Economy.Cash;
+        List<string>? astray = null;
+        Routines.Start(LookBeforeTheFinale());
         Play(player);
         Assert.True(player.Finished);
+        Assert.Equal([], astray!);
         Rig.Seconds(1);
         Assert.All(level.parts, part =>
         {
-            Assert.True(part.inDevice && part.obj.Parent == level.inner && !Level.HasIssue(part) && !part.Glows(), part.Id);
+            Assert.True(part.inDevice && part.obj.Parent == level.inner && !Level.HasIssue(part), part.Id);
             Near.Equal(part.homePos, part.obj.LocalPosition);
-            Near.Equal(part.homeQuat, part.obj.LocalRotation);
         });
 
         Shop.Until(() => GameFlow.Instance!.bill.Up);
@@ -52,6 +56,15 @@ public class WholeJobTests
         Assert.True(Economy.Cash > cash);
         Assert.Equal(level.parts.Count(part => part.wasBroken), level.stats.replaced);
         Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
+
+        // A device that has come alive may leave a lamp on and a record turned.
+        IEnumerator LookBeforeTheFinale()
+        {
+            while (level.phase != Phase.Done)
+                yield return null;
+            astray = [.. level.parts.Where(part => part.Glows() || Maths.Angle(part.homeQuat, part.obj.LocalRotation) > 0.5f)
+                .Select(part => part.Id)];
+        }
     }
 
     /// <summary>In each window the player has other habits.</summary>
