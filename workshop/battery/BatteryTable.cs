@@ -23,5 +23,5 @@ public static class BatteryTable
     public static IEnumerable<string> Rows() => Seeds.SelectMany((seeds, tier) => seeds.Select(seed => (tier, seed)))
         .AsParallel().AsOrdered().Select(row => BatteryGame.Encode(BatteryGame.Generate(row.tier, row.seed)!));
 
-    public static void Make(string file) => BoardTables.Write(file, Rows().Select(row => new object[] { row }), []);
+    public static void Make(string file) => BoardTables.WriteTexts(file, Rows());
 }

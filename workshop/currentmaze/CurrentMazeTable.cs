@@ -21,7 +21,7 @@ public static class CurrentMazeTable
     ];
 
     public static IEnumerable<string> Rows() =>
-        Seeds.SelectMany((seeds, tier) => seeds.Select(seed => CurrentMazeGame.Encode(CurrentMazeGame.Generate(tier, seed)!)));
+        BoardTables.FromSeeds(Seeds, (tier, seed) => CurrentMazeGame.Encode(CurrentMazeGame.Generate(tier, seed)!));
 
-    public static void Make(string file) => BoardTables.Write(file, Rows().Select(row => new object[] { row }), []);
+    public static void Make(string file) => BoardTables.WriteTexts(file, Rows());
 }

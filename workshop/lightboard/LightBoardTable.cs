@@ -22,5 +22,5 @@ public static class LightBoardTable
         from seed in run.Seeds
         select LightBoardGame.Encode(Leds.Generate(run.Tier, seed, spec => run.Presses is { } n ? spec with { Min = (n, n) } : spec)!);
 
-    public static void Make(string file) => BoardTables.Write(file, Rows().Select(row => new object[] { row }), []);
+    public static void Make(string file) => BoardTables.WriteTexts(file, Rows());
 }

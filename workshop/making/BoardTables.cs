@@ -39,4 +39,11 @@ public static class BoardTables
         File.WriteAllText(file, $"[\n{string.Join(",\n", lines)}\n]\n");
         Console.WriteLine($"{file}: {lines.Length} boards");
     }
+
+    /// <summary>A row for each seed, tier after tier.</summary>
+    public static IEnumerable<T> FromSeeds<T>(int[][] seedsByTier, Func<int, int, T> rowOf) =>
+        seedsByTier.SelectMany((seeds, tier) => seeds.Select(seed => rowOf(tier, seed)));
+
+    /// <summary>For a table whose rows are one text each.</summary>
+    public static void WriteTexts(string file, IEnumerable<string> rows) => Write(file, rows.Select(row => new object[] { row }), []);
 }

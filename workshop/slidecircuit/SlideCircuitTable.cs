@@ -16,7 +16,7 @@ public static class SlideCircuitTable
     ];
 
     public static IEnumerable<string> Rows() =>
-        Seeds.SelectMany((seeds, tier) => seeds.Select(seed => SlideCircuitGame.Encode(SlideCircuitGame.Generate(tier, seed)!)));
+        BoardTables.FromSeeds(Seeds, (tier, seed) => SlideCircuitGame.Encode(SlideCircuitGame.Generate(tier, seed)!));
 
-    public static void Make(string file) => BoardTables.Write(file, Rows().Select(row => new object[] { row }), []);
+    public static void Make(string file) => BoardTables.WriteTexts(file, Rows());
 }

@@ -146,17 +146,7 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
         void AssertSteady()
         {
             hands.Wait(2);
-            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order()];
-            Assert.Equal(0, bytes[^3]);
-        }
-
-        long Frame()
-        {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            session.Update(1f / 60, 1f / 60, 1);
-            ctx.Reset();
-            session.Draw(ctx);
-            return GC.GetAllocatedBytesForCurrentThread() - before;
+            SteadyFrames.AllocateNothing(session, ctx);
         }
     }
 

@@ -98,17 +98,7 @@ public class PlayTests
         void AssertSteady()
         {
             player.Wait(1);
-            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order()];
-            Assert.Equal(0, bytes[^3]);
-        }
-
-        long Frame()
-        {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            session.Update(1f / 60, 1f / 60, 1);
-            ctx.Reset();
-            session.Draw(ctx);
-            return GC.GetAllocatedBytesForCurrentThread() - before;
+            SteadyFrames.AllocateNothing(session, ctx);
         }
     });
 
