@@ -23,6 +23,8 @@ public static class ServiceLayer
         new("trusted clock", TimeUtils.Init),
         new("counted resources", GameDataRunner.SceneLoad),
         new("haptics", HapticHandler.InitHapticNative),
+        new("login event", Account4EventBus.Initialize),
+        new("remote log", LogRemote.Init),
     ];
 
     /// <summary>

@@ -68,7 +68,7 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
             // The real sequence comes last: after a kill in between, the half that is stored must not pass for newer than the server's.
             Sequence = 0;
             AccountInfo = value.accountInfo ?? AccountInfo;
-            GameDatas = value.gameDatas ?? GameDatas;
+            GameDatas = WithOwn(value.gameDatas) ?? GameDatas;
             Sequence = value.sequence + 1;
         }
     }
@@ -81,7 +81,7 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
     public void UpdateToServer()
     {
         Sequence++;
-        GameServer.Current.SendClientData(ClientData);
+        new CSUpdateData { clientData = ClientData }.Send();
     }
 
     /// <summary>The server's data replaces the device's. Objects taken from a record's <c>Instance</c> before are stale from now on.</summary>

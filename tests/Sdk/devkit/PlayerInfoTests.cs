@@ -58,7 +58,7 @@ public class PlayerInfoTests
     {
         using var time = new FakeTime { Wall = new DateTimeOffset(2024, 3, 9, 23, 30, 0, TimeSpan.Zero) };
         Layer.Relaunch();
-        Assert.Equal(32, ZCentralUserParamService.Instance.GetUserParams().Count);
+        Assert.Equal(34, ZCentralUserParamService.Instance.GetUserParams().Count);
 
         Player.General.MaxPassedLevel = 12;
         Player.General.MaxPassedLevel = 7;
@@ -76,7 +76,7 @@ public class PlayerInfoTests
             + "totalPlayTime retentionDay adLtv interAdCount rewardAdCount firstInAppLv firstInAppDateStr firstInAppProduct lastInAppLv "
             + "lastInAppDateStr lastInAppProduct inAppCount platform appVersion deviceId deviceOs deviceName deviceModel screenWidth "
             + "screenHeight screenDpi deviceGpu deviceCpu deviceRam deviceGpuRam deviceCpuCount deviceCpuFrequency language idFv "
-            + "inAppMax inAppTotal inAppCurrency renamed empty",
+            + "inAppMax inAppTotal inAppCurrency abTestingValue abTestingVariable renamed empty",
             string.Join(' ', pairs.Keys));
         Assert.Equal(
             [12, 0.02, 3, "2024-03-09", "small", "2024-03-10", "abroad", 3, 4.99m, 5.98m, "EUR", SystemInformation.Device.DeviceUUID],

@@ -30,11 +30,12 @@ public class GameDataTests
     public void SavedCashOutlivesTheRunAndUnsavedCashDoesNot() => Rig.Run(() =>
     {
         var server = new FakeServer();
+        server.LogIn();
         Collector.GetResourceInCollector(Gold).OnChanged = (_, _) => { };
         Collector.ResourceAdd(Gold, 100);
         GameDataCore.Instance.Save();
         Collector.SaveAndUpdateServerOfResourceData(Gold);
-        Assert.Equal([(2, GameDataCore.Instance)], server.Received);
+        Assert.Equal((2, 100), ((int)server.Of("cs_update_game_data")[0]["sequence"]!, (int)server.Of("cs_update_game_data")[0].SelectToken("game_data.resources.gold.Quantity")!));
         Assert.Equal(
             """{"resources":{"gold":{"Quantity":100,"Get":100,"GetInt":100,"OnChanged":null}},"__type":"game_data_core"}""",
             SaveLoadHandler.Load("tarvik_game_datas_game_data_core", ""));
