@@ -19,6 +19,7 @@ public sealed class TestServer : IDisposable
     [
         new ControlRoutes(),
         new GameHost(),
+        new RemoteConfigRoutes(),
         new TimeRoutes(),
     ];
 

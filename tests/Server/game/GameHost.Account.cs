@@ -10,7 +10,11 @@ public sealed partial class GameHost
 
     void AnswerAccount()
     {
-        answers["cs_login"] = Login;
+        answers["cs_login"] = (peer, message) =>
+        {
+            Login(peer, message);
+            SendValues(peer);
+        };
         answers["cs_update_data"] = (peer, message) => Keep(peer, account =>
         {
             var data = message["clientData"]!;
