@@ -58,7 +58,7 @@ public class GameDataTests
 
         Collector.ResourceReset(Gold);
         Collector.ResourceAdd(Gold, 100);
-        GameRequest<int>.Register(GameDataConst.EVENT_GET_LEVEL, () => 4);
+        LevelData.Instance.level = 4;
         foreach (int refused in new[] { 0, -5, int.MaxValue })
         {
             Collector.ResourceAdd(Gold, refused);
@@ -75,7 +75,7 @@ public class GameDataTests
 
         Assert.Equal([100, -30, -20, -50], told);
         Assert.Equal(
-            ["Source 100 0>100 bench bench 0", "Sink 30 100>70 cheat cheat 4", "Sink 20 70>50 shop mat 4", "Sink 50 50>0 reset reset 4"],
+            ["Source 100 0>100 bench bench 1", "Sink 30 100>70 cheat cheat 4", "Sink 20 70>50 shop mat 4", "Sink 50 50>0 reset reset 4"],
             logged);
     });
 

@@ -101,6 +101,13 @@ public abstract class SCMessage : ZMessage
     public abstract void OnData();
 }
 
+/// <summary>A message whose arrival means work that no frame should wait for.</summary>
+public interface ISCPrepare
+{
+    /// <summary>Done on the thread that reads the message, before <see cref="SCMessage.OnData"/>.</summary>
+    void Prepare();
+}
+
 /// <summary>A message to the server with a short form, for what is sent all the time.</summary>
 public interface ICSBinary
 {

@@ -103,7 +103,10 @@ public sealed class ZNetManager
         if (getSCMessageType(eventName) is not { } type)
             return null;
         var message = (SCMessage?)json.JsonToObj(type);
-        return message is SCCompressedMessage packed ? GetCompressor().Decompress(packed) : message;
+        if (message is SCCompressedMessage packed)
+            message = GetCompressor().Decompress(packed);
+        (message as ISCPrepare)?.Prepare();
+        return message;
     }
 
     /// <summary>The same for the short form.</summary>
