@@ -24,6 +24,7 @@ public static class ServiceLayer
         new("trusted clock", TimeUtils.Init),
         new("counted resources", GameDataRunner.SceneLoad),
         new("haptics", HapticHandler.InitHapticNative),
+        new("games service", GooglePlayGamesController.AutoCreate),
         new("profile statistics", EventBus4ProfileStatistic.Register),
         new("login event", Account4EventBus.Initialize),
         new("remote log", LogRemote.Init),

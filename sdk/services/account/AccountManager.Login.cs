@@ -12,6 +12,9 @@ public sealed partial class AccountManager
     const float FirstRetrySeconds = 5;
     const float LastRetrySeconds = 300;
 
+    /// <summary>So low that no number of saves until the next login makes this device's data pass for newer than the server's.</summary>
+    const int OldestSequence = -1_000_000;
+
     bool isInit;
     int refusals;
     Routine? retrying;
@@ -42,6 +45,19 @@ public sealed partial class AccountManager
     /// <summary>Connects anew, and so logs in with what is known of the player now.</summary>
     public void RestartConnection() => ZNetManager.Session?.Restart();
 
+    public void OnFbLogin(string id) => LinkAndRestart(PlatformType.FB, id);
+
+    public void OnGoogleLogin(string id) => LinkAndRestart(PlatformType.Google, id);
+
+    public void OnAppleLogin(string id) => LinkAndRestart(PlatformType.Apple, id);
+
+    /// <summary>The player is another one from now on. Whose data this device holds is settled at the next login: the server's wins.</summary>
+    internal void BecomeAccount(AccountInfo info)
+    {
+        AccountInfo = info;
+        Sequence = OldestSequence;
+    }
+
     internal void LogIn()
     {
         IsLogin = false;
@@ -52,7 +68,7 @@ public sealed partial class AccountManager
             code = info.code,
             token = info.token,
             device_id = info.device_id,
-            sequence = WantsServersData ? 0 : Sequence,
+            sequence = WantsServersData ? 0 : Math.Max(0, Sequence),
             app_version_int = ApkInfo.Instance.app_version_int,
             platform = DeviceInfo.Instance.platform,
             fbId = info.fb_id,
@@ -85,7 +101,7 @@ public sealed partial class AccountManager
                 break;
             case { update_status: SCLogin.UPDATE_STATUS_UPDATEFROMSERVER }:
                 // Should the data be lost on its way, this device must not pass for the newer one at the next login.
-                Sequence = 0;
+                Sequence = OldestSequence;
                 SendMessageWorker.Current.IfAlive()?.RemoveUpdateGameDataMessages();
                 break;
         }
@@ -107,6 +123,14 @@ public sealed partial class AccountManager
             return;
         UpdateDataFromServer(data);
         Succeed();
+    }
+
+    void LinkAndRestart(PlatformType platform, string id)
+    {
+        if (AccountInfo.GetPlatformId(platform) == id)
+            return;
+        this.SetPlatformId(platform, id);
+        RestartConnection();
     }
 
     void Succeed()

@@ -316,7 +316,7 @@ public class FlowTests(ITestOutputHelper output)
         GameFlow flow = Shop.ByHand();
         flow.StartLevel(0);
         PlayerLogin.Heard += (_, _, _) => throw new InvalidOperationException("a slip");
-        PlayerLogin.Post(PlayerLogin.Note.SignedOut);
+        PlayerLogin.Hear(PlayerLogin.Note.SignedOut);
         float hour = flow.Day.dayHour;
         TweenTask drawn = flow.FramesDrawn(3);
         Rig.Frames();

@@ -2,21 +2,16 @@ using Newtonsoft.Json.Linq;
 
 namespace Server;
 
-// The game's remote values, which are pushed after each login. They are the file values.json, which may be edited at any time.
+// The game's remote values, which are pushed after each login. The file values.json may hold others, and be edited at any time.
 public sealed partial class GameHost
 {
     string ValuesFile => Server.InFolder("values.json");
 
-    /// <summary>None by default, and then nothing is pushed.</summary>
-    public JObject? Values
+    public JObject Values
     {
-        get => File.Exists(ValuesFile) ? JObject.Parse(File.ReadAllText(ValuesFile)) : null;
-        set => File.WriteAllText(ValuesFile, (value ?? []).ToString());
+        get => File.Exists(ValuesFile) ? JObject.Parse(File.ReadAllText(ValuesFile)) : new() { ["enableSaveProgress"] = true };
+        set => File.WriteAllText(ValuesFile, value.ToString());
     }
 
-    void SendValues(Peer peer)
-    {
-        if (Values is { } values)
-            peer.Send("sc_remote_configs", new() { ["configs"] = values });
-    }
+    void SendValues(Peer peer) => peer.Send("sc_remote_configs", new() { ["configs"] = Values });
 }
