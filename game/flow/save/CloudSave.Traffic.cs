@@ -141,9 +141,7 @@ public sealed partial class CloudSave
 
     static void Send()
     {
-        Instance.UpdateToServer();
-        GameDataCore.Instance.UpdateToServer();
-        BoosterData.Instance.UpdateToServer();
+        AccountManager.Instance.UpdateToServer(Instance, GameDataCore.Instance, BoosterData.Instance);
         Log.Info($"[save] to the server: job {Instance.job + 1}, ${Economy.Cash}");
     }
 
