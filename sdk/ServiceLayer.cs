@@ -16,6 +16,7 @@ public static class ServiceLayer
     [
         new("service host", MainGameObj.Init),
         new("level request", ZLevelManager.RegisterEventBus),
+        new("screen capture", PhoneUtil.Listen),
     ];
 
     public static StartStep[] AfterScene =>
