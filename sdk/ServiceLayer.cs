@@ -26,6 +26,8 @@ public static class ServiceLayer
         new("counted resources", GameDataRunner.SceneLoad),
         new("haptics", HapticHandler.InitHapticNative),
         new("games service", GooglePlayGamesController.AutoCreate),
+        new("attribution", TarvikAppsflyerService.AutoCreate),
+        new("app analytics", FirebaseInit.AutoCreate),
         new("profile statistics", EventBus4ProfileStatistic.Register),
         new("login event", Account4EventBus.Initialize),
         new("remote log", LogRemote.Init),
