@@ -48,7 +48,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
                 Store(script, sourceHash: run.GetAwaiter().GetResult());
                 made.Add(script);
             }
-            catch (Exception fault) when (fault is WorkshopException or JsonException or IOException)
+            catch (Exception fault) when (fault is WorkshopException or FormatException or JsonException or IOException)
             {
                 Console.Error.WriteLine($"{script.Name} was not made: {fault.Message}");
             }

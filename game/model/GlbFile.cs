@@ -1,15 +1,24 @@
 using System.Runtime.InteropServices;
+using SharpGLTF.Validation;
 using Gltf = SharpGLTF.Schema2;
 
-namespace Workshop;
+namespace Velmora.Model;
 
 /// <summary>
-/// Reads what a modelling program exports. This is the one place where its conventions become the engine's: x is mirrored
-/// (and with it rotations and winding), and v runs up instead of down.
+/// Reads .glb files. This is the one place where their conventions become the engine's: x is mirrored (and with it rotations and
+/// winding), and v runs up instead of down. A file may come from anywhere: it can name no other file, and all that it makes this
+/// program hold is limited.
 /// </summary>
 public static class GlbFile
 {
     const byte Anisotropy = 4;
+    const int MostBytes = 64 << 20, MostNodes = 20_000, DeepestNode = 100;
+
+    // Many meshes may lie on the same few bytes, so their sum counts.
+    const long MostVertices = 4_000_000, MostIndices = 12_000_000;
+
+    // Beyond this, squares of distances leave the range of a float.
+    const float Farthest = 1e6f;
 
     /// <summary>The file's scene as nodes, switched on. The root is its one top node, or a new one round several.</summary>
     public static Node Load(string path, Node? parent = null)
@@ -19,13 +28,29 @@ public static class GlbFile
         return root;
     }
 
-    public static QE_ModelData Read(string path)
+    public static QE_ModelData Read(string path) => Read(File.ReadAllBytes(path), Path.GetFileNameWithoutExtension(path));
+
+    /// <exception cref="FormatException">Anything is wrong with the file.</exception>
+    public static QE_ModelData Read(byte[] bytes, string name)
     {
-        Gltf.ModelRoot file = Gltf.ModelRoot.Load(path, SharpGLTF.Validation.ValidationMode.Skip);
-        if (file.LogicalSkins.Count > 0) throw new WorkshopException("skinned meshes are not supported");
+        if (bytes.Length > MostBytes) throw new FormatException($"it has more than {MostBytes >> 20} MB");
+        try
+        {
+            return ModelOf(Gltf.ModelRoot.ParseGLB(bytes, new Gltf.ReadSettings { Validation = ValidationMode.Skip }), name);
+        }
+        catch (Exception fault) when (fault is not (FormatException or OutOfMemoryException))
+        {
+            throw new FormatException("it is no sound .glb file: " + fault.Message, fault);
+        }
+    }
+
+    static QE_ModelData ModelOf(Gltf.ModelRoot file, string name)
+    {
+        if (file.LogicalSkins.Count > 0) throw new FormatException("skinned meshes are not supported");
+        LimitSize(file);
         var model = new QE_ModelData
         {
-            name = Path.GetFileNameWithoutExtension(path),
+            name = name,
             textures = [.. file.LogicalTextures.Select(TextureOf)],
 
             // The last is for meshes that name none.
@@ -35,12 +60,22 @@ public static class GlbFile
 
         Gltf.Node[] tops = [.. file.DefaultScene.VisualChildren];
         if (tops.Length != 1) model.nodes.Add(new QE_ModelNode { name = model.name });
-        foreach (Gltf.Node top in tops) AddNode(model, top, tops.Length == 1 ? -1 : 0, parts);
+        foreach (Gltf.Node top in tops) AddNode(model, top, tops.Length == 1 ? -1 : 0, parts, depth: 0);
         return model;
     }
 
-    static void AddNode(QE_ModelData model, Gltf.Node node, int parent, QE_ModelPart[] parts)
+    static void LimitSize(Gltf.ModelRoot file)
     {
+        Gltf.MeshPrimitive[] primitives = [.. file.LogicalMeshes.SelectMany(mesh => mesh.Primitives)];
+        long vertices = primitives.Sum(primitive => (long)VertexCount(primitive));
+        long indices = primitives.Sum(primitive => (long)(primitive.IndexAccessor?.Count ?? VertexCount(primitive)));
+        if (vertices > MostVertices || indices > MostIndices) throw new FormatException("its meshes are too large");
+    }
+
+    // Nothing in the format keeps a node from lying under itself.
+    static void AddNode(QE_ModelData model, Gltf.Node node, int parent, QE_ModelPart[] parts, int depth)
+    {
+        if (depth > DeepestNode || model.nodes.Count >= MostNodes) throw new FormatException("it has too many nodes");
         var pose = node.LocalTransform.GetDecomposed();
         int index = model.nodes.Count;
         model.nodes.Add(new QE_ModelNode
@@ -52,7 +87,7 @@ public static class GlbFile
             scale = Floats([pose.Scale]),
             mesh = node.Mesh == null ? null : parts[node.Mesh.LogicalIndex],
         });
-        foreach (Gltf.Node child in node.VisualChildren) AddNode(model, child, index, parts);
+        foreach (Gltf.Node child in node.VisualChildren) AddNode(model, child, index, parts, depth + 1);
     }
 
     static QE_ModelPart PartOf(Gltf.Mesh mesh, int plainMaterial)
@@ -92,7 +127,11 @@ public static class GlbFile
 
     static int VertexCount(Gltf.MeshPrimitive primitive) => primitive.GetVertexAccessor("POSITION").Count;
 
-    static float[] Floats<T>(ReadOnlySpan<T> values) where T : struct => MemoryMarshal.Cast<T, float>(values).ToArray();
+    static float[] Floats<T>(ReadOnlySpan<T> values) where T : struct
+    {
+        float[] floats = MemoryMarshal.Cast<T, float>(values).ToArray();
+        return floats.All(value => MathF.Abs(value) <= Farthest) ? floats : throw new FormatException("it has numbers without measure");
+    }
 
     static QE_ModelMaterial MaterialOf(Gltf.Material source)
     {
@@ -128,7 +167,7 @@ public static class GlbFile
     {
         if (channel is not { Texture: { } texture } used) return null;
         if (used.TextureTransform is { Rotation: not 0 })
-            throw new WorkshopException("a picture is turned by its material: turn its UVs instead");
+            throw new FormatException("a picture is turned by its material: turn its UVs instead");
         (Vector2 scale, Vector2 offset) = (used.TextureTransform?.Scale ?? Vector2.One, used.TextureTransform?.Offset ?? Vector2.Zero);
         return new QE_ModelTextureSlot
         {
