@@ -12,7 +12,9 @@ namespace Velmora.Model;
 public static class GlbFile
 {
     const byte Anisotropy = 4;
-    const int MostBytes = 64 << 20, MostNodes = 20_000, DeepestNode = 100;
+    public const int MostBytes = 64 << 20;
+
+    const int MostNodes = 20_000, DeepestNode = 100;
 
     // Many meshes may lie on the same few bytes, so their sum counts.
     const long MostVertices = 4_000_000, MostIndices = 12_000_000;

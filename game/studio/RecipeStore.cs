@@ -7,7 +7,7 @@ namespace Velmora.Studio;
 /// <summary>Finds the recipe of a device: one saved by the editing tool, else its level's, else one packed with the game.</summary>
 public static class RecipeStore
 {
-    const string PackagedDir = "Recipes/devices/";
+    public const string PackagedDir = "Recipes/devices/";
 
     /// <summary>Where the last text came from, for the log.</summary>
     public static string? LastSource { get; set; }
@@ -28,8 +28,12 @@ public static class RecipeStore
         if (text == null) return null;
         try
         {
-            if (Recipe.Parse(text) is { format: Recipe.Format, parts: not null } recipe) return recipe;
-            Log.Warn($"[Studio] recipe {key} ({LastSource}): not {Recipe.Format}");
+            if (Recipe.Parse(text) is not { format: Recipe.Format, parts: not null } recipe)
+                Log.Warn($"[Studio] recipe {key} ({LastSource}): not {Recipe.Format}");
+            else if (RecipeCheck.FaultIn(recipe) is { } fault)
+                Log.Warn($"[Studio] recipe {key} ({LastSource}) refused: {fault}");
+            else
+                return recipe;
         }
         catch (Exception fault)
         {
@@ -77,7 +81,7 @@ public static class RecipeStore
         LastSource = source + ":" + path;
         try
         {
-            return File.ReadAllText(path);
+            return new FileInfo(path).Length <= LevelTxt.MostBytes ? File.ReadAllText(path) : throw new IOException("it is too long");
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
