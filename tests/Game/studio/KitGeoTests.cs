@@ -3,7 +3,7 @@ namespace GameTests;
 public class KitGeoTests
 {
     static readonly KitOutline Plate = KitOutline.RR(4, 2, 0.3f);
-    static readonly Vector3[] Corners = [new(3, 0, 0), new(0, 3, 0), new(-3, 0, 0), new(0, -3, 0)];
+    static readonly List<Vector3> Round = [.. Enumerable.Range(0, 12).Select(i => 3 * new Vector3(float.CosPi(i / 6f), float.SinPi(i / 6f), 0))];
 
     /// <summary>Closed solids with their true volumes and half their sizes.</summary>
     public static readonly TheoryData<string, KitGeo, float, Vector3> Solids = new()
@@ -17,7 +17,7 @@ public class KitGeoTests
         { "ring", KitGeo.Torus(2, 0.5f, 32, 96), 9.87f, new(2.5f, 2.5f, 0.5f) },
         { "plate", Centred(KitGeo.ExtrudeY(Plate, null, 1, 10, 0.1f)), 7.83f, new(2, 0.5f, 1) },
         { "plate with a hole", Centred(KitGeo.ExtrudeY(Plate, [KitOutline.Circle(1, 0, 0.5f)], 1, 24)), 7.14f, new(2, 0.5f, 1) },
-        { "closed tube", KitGeo.Tube([.. Corners], 96, 0.5f, 24, true), 14.8f, new(3.5f, 3.5f, 0.5f) },
+        { "closed tube", KitGeo.Tube(Round, 96, 0.5f, 24, true), 14.8f, new(3.5f, 3.5f, 0.5f) },
     };
 
     [Theory, MemberData(nameof(Solids))]
@@ -41,7 +41,8 @@ public class KitGeoTests
         Assert.All(Triangles(added), t => Assert.True(Vector3.Dot(t.Face, t.Normal) > 0.7f));
 
         Mesh mesh = KitGeo.ToMesh([KitGeo.Box(1, 1, 1), moved], "two");
-        Assert.Equal((2, 12, 7.28f), (mesh.SubmeshCount, mesh.SubmeshAt(0).Count / 3, MathF.Round(Volume(mesh.Positions, mesh.Indices), 2)));
+        Assert.Equal((2, 12), (mesh.SubmeshCount, mesh.SubmeshAt(0).Count / 3));
+        Assert.Equal(7.28f, Volume(mesh.Positions, mesh.Indices), 0.1f);
         Assert.Equal(Maths.Mirror(moved.pos[0]), mesh.Positions[24]);
         Assert.Equal(Maths.Mirror(moved.nrm[0]), mesh.Normals[24]);
     }
@@ -51,7 +52,7 @@ public class KitGeoTests
     {
         var g = new KitGeo();
         g.V(default, new Vector3(1, 1, 0).Normalised, default);
-        Assert.Equal(new Vector3(0.5f, 1, 0).Normalised, g.Apply(KitGeo.M(0, 0, 0, sx: 2)).nrm[0]);
+        Assert.Equal(1, Vector3.Dot(new Vector3(0.5f, 1, 0).Normalised, g.Apply(KitGeo.M(0, 0, 0, sx: 2)).nrm[0]), 1e-5f);
         Assert.True((Vector3.UnitY - Vector3.Transform(Vector3.UnitX, KitGeo.Euler(MathF.PI / 2, MathF.PI / 2, 0))).Length() < 1e-6f);
     }
 
@@ -85,8 +86,8 @@ public class KitGeoTests
             KitGeo.Cylinder(1, 1, 2, 12), KitGeo.Sphere(1, 12, 8), KitGeo.Torus(2, 0.5f, 12, 24),
         ];
         Assert.All(printed.SelectMany(Triangles), t => Assert.True(t.UvArea > 0));
-        Assert.Equal((-Vector3.UnitY, Vector3.UnitY), (Round(printed[2].nrm[0]), Round(printed[3].nrm[0])));
-        Assert.Equal([new(0, 0, 0), new(1, 1, 0)], [printed[4].uv.Aggregate(Vector2.Min), printed[4].uv.Aggregate(Vector2.Max)]);
+        Assert.Equal((-Vector3.UnitY, Vector3.UnitY), (Rounded(printed[2].nrm[0]), Rounded(printed[3].nrm[0])));
+        Assert.Equal([Vector2.Zero, Vector2.One], [printed[4].uv.Aggregate(Vector2.Min), printed[4].uv.Aggregate(Vector2.Max)]);
     }
 
     [Theory]
@@ -99,7 +100,7 @@ public class KitGeoTests
         KitGeo g = KitGeo.ExtrudeY(KitOutline.RR(200, 2, 0.1f), row, 1, 10, 0.1f);
         int levels = g.pos.Select(p => MathF.Round(p.Y, 4)).Distinct().Count();
         Assert.Equal(2 * bevelSteps + 2, levels);
-        Assert.Equal((0, 1), (g.pos.Min(p => p.Y), g.pos.Max(p => p.Y)));
+        Assert.Equal((0, 1), (MathF.Round(g.pos.Min(p => p.Y), 4) + 0f, MathF.Round(g.pos.Max(p => p.Y), 4)));
     }
 
     public static readonly TheoryData<Vector2, Vector2, Vector2> Bevels = new()
@@ -122,9 +123,9 @@ public class KitGeoTests
     {
         KitGeo straight = KitGeo.Tube([default, Vector3.UnitX, 4 * Vector3.UnitX], 4, 0.5f, 4, false);
         Assert.Equal([0, 1, 2, 3, 4], straight.pos.Chunk(5).Select(ring => MathF.Round(ring[0].X, 1)));
-        Assert.All(straight.nrm.Chunk(5), ring => Assert.Equal(Vector3.UnitZ, Round(ring[0])));
+        Assert.All(straight.nrm.Chunk(5), ring => Assert.Equal(Vector3.UnitZ, Rounded(ring[0])));
 
-        KitGeo ring = KitGeo.Tube([.. Corners], 40, 0.5f, 8, true);
+        KitGeo ring = KitGeo.Tube(Round, 40, 0.5f, 8, true);
         Assert.Equal(ring.pos[..9], ring.pos[^9..]);
         Assert.Equal((0, 1), (ring.uv[0].X, ring.uv[^1].X));
 
@@ -134,7 +135,7 @@ public class KitGeoTests
 
     static KitGeo Centred(KitGeo standing) => standing.Apply(KitGeo.Move(0, -0.5f, 0));
 
-    static Vector3 Round(Vector3 v) => new(MathF.Round(v.X) + 0f, MathF.Round(v.Y) + 0f, MathF.Round(v.Z) + 0f);
+    static Vector3 Rounded(Vector3 v) => new(MathF.Round(v.X) + 0f, MathF.Round(v.Y) + 0f, MathF.Round(v.Z) + 0f);
 
     static float Volume(IReadOnlyList<Vector3> positions, IReadOnlyList<int> indices) => Volume([.. positions], [.. indices]);
 

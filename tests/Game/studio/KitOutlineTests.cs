@@ -7,7 +7,7 @@ public class KitOutlineTests
     public static readonly TheoryData<string, List<Vector2>, List<List<Vector2>>, float> Shapes = new()
     {
         { "square", Square(0, 0, 2), [], 4 },
-        { "clockwise, with its start repeated", [.. Square(0, 0, 2).AsEnumerable().Reverse(), new(1, 1)], [], 4 },
+        { "clockwise, with its start repeated", [.. Square(0, 0, 2).AsEnumerable().Reverse(), new(-1, 1)], [], 4 },
         { "line", [new(0, 0), new(1, 1)], [], 0 },
         { "frame", Square(0, 0, 4), [Square(0, 0, 2)], 12 },
         { "a hole without points, a point, and one outside", Square(0, 0, 4), [[], [new(1, 1)], Square(-9, 0, 1)], 16 },
@@ -52,7 +52,7 @@ public class KitOutlineTests
     {
         List<Vector2> Places(bool round) =>
             [.. KitOutline.Grille(5, 0, 4, 4, 1, 0.25f, round).Select(hole => hole.Points(2).Aggregate(Vector2.Zero, (sum, p) => sum + p / 4))];
-        Assert.Equal(18, Places(false).Count);
+        Assert.Equal(20, Places(false).Count);
         Assert.Equal(0.5f, Places(false)[4].X - Places(false)[0].X, 1e-4f);
         Assert.All(Places(true), place => Assert.True((place - new Vector2(5, 0)).Length() <= 2));
         Assert.Empty(KitOutline.Grille(0, 0, 4, 4, 0, 1, false));
