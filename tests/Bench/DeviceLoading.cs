@@ -17,7 +17,7 @@ sealed class DeviceLoading : Budget
             Save.Write();
             BenchScene.Build().externalStart = true;
             Rig.Frames();
-            foreach (string key in DeviceLoader.ModelKeys)
+            foreach (string key in GameLevels.Keys)
             {
                 var watch = Stopwatch.StartNew();
                 Load(key);
