@@ -9,6 +9,9 @@ static class RecipeFiles
 {
     const int LineLength = 140;
 
+    /// <summary>A device's recipe, from the folder of made things.</summary>
+    public static string PathOf(string name) => $"../recipes/{name}.json";
+
     /// <param name="script">It wrote the recipe, or is the recipe.</param>
     /// <param name="meshes">The .glb file that goes with it, if a script has made one.</param>
     public static (string path, byte[] bytes)[] Of(JObject recipe, Script script, Receipt receipt, byte[]? meshes = null)
@@ -28,7 +31,7 @@ static class RecipeFiles
         string levelText = LevelTxt.Encode(text, receipt.SourceHash) + "\n";
         List<(string, byte[])> files = [($"{GameLevels.ResourceDir}/{level}{LevelTxt.Ext}", Encoding.UTF8.GetBytes(levelText))];
         if (meshes != null) files.Add((folder + file, meshes));
-        if (script.Kind == ScriptKind.Device) files.Add(($"../recipes/{script.Name}.json", Encoding.UTF8.GetBytes(text)));
+        if (script.Kind == ScriptKind.Device) files.Add((PathOf(script.Name), Encoding.UTF8.GetBytes(text)));
         return [.. files];
     }
 

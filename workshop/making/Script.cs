@@ -27,11 +27,7 @@ public sealed partial record Script(string Name, ScriptKind Kind, string File, s
     private static partial Regex Import { get; }
 
     /// <summary>Files whose names begin with '_' are what several scripts share.</summary>
-    public static List<Script> All(Folders folders)
-    {
-        List<Script> modelled = Modelled(folders);
-        return [.. modelled, .. Recipes(folders).Where(recipe => !modelled.Exists(script => script.Name == recipe.Name))];
-    }
+    public static List<Script> All(Folders folders) => [.. Modelled(folders), .. Recipes(folders)];
 
     public bool IsDevice => Kind is ScriptKind.Device or ScriptKind.Recipe;
 
@@ -46,10 +42,13 @@ public sealed partial record Script(string Name, ScriptKind Kind, string File, s
            select new Script(name, each.kind, file, folders.Models),
     ];
 
+    // A recipe that a script has made goes with its script.
     static IEnumerable<Script> Recipes(Folders folders) =>
         from file in Directory.Exists(folders.Recipes) ? Directory.GetFiles(folders.Recipes, "*.json") : []
         orderby file
-        select new Script(Path.GetFileNameWithoutExtension(file), ScriptKind.Recipe, file, folders.Recipes);
+        let name = Path.GetFileNameWithoutExtension(file)
+        where !Receipt.All(folders).Exists(receipt => receipt.Files.ContainsKey(RecipeFiles.PathOf(name)))
+        select new Script(name, ScriptKind.Recipe, file, folders.Recipes);
 
     /// <summary>The script and every file of ours that it imports, at first hand or not.</summary>
     public List<string> Sources()
