@@ -1,0 +1,69 @@
+using System.Globalization;
+
+namespace Velmora.Studio;
+
+// Glass, and what is printed to be read.
+partial class KitMesh
+{
+    /// <summary>How far a face lies before the body that carries it.</summary>
+    const float Proud = 0.004f;
+
+    static void PlainScreen(Ctx c, Build o)
+    {
+        float w = c.F("w", 6, 0.3f, 80), l = c.F("l", 4, 0.3f, 80), t = c.F("t", 0.25f, 0.02f, 3), inset = c.F("inset", 0.25f, 0, 5);
+        bool down = c.F("face", 1) < 0;
+        o.Add(RBox(w, t, l, 0.05f), c.Main(0x26282b, 0.5f, 0, "frame"), At(0, t / 2, 0));
+        o.Add(KitGeo.FacePlane(Within(w, inset), Within(l, inset), down ? -1 : 1), KitMat.Mat(c.Col("glass", 0x1b2420), 0.18f, 0.1f),
+            At(0, down ? -Proud : t + Proud, 0));
+    }
+
+    static void Display(Ctx c, Build o)
+    {
+        float w = c.F("w", 6, 0.3f, 80), l = c.F("l", 4, 0.3f, 80), t = c.F("t", 0.25f, 0.02f, 3);
+        float bezel = c.F("bezel", 0.25f, 0, 5), corner = c.F("corner", 0, 0, 20);
+        bool down = c.F("face", 1) < 0;
+        o.Add(corner > 0 ? Slab(w, t, l, corner, 0.04f) : RBox(w, t, l, 0.05f), c.Main(0x1d1f23, 0.45f, 0), At(0, t / 2, 0));
+
+        float across = Within(w, bezel), along = Within(l, bezel);
+        KitGeo face = corner > 0 ? KitGeo.RoundPlane(across, along, MathF.Max(0.05f, corner - bezel)) : KitGeo.FacePlane(across, along, 1);
+        if (down) face.Apply(KitGeo.RotX(MathF.PI) * KitGeo.RotY(MathF.PI));
+        o.Add(face, KitMat.Mat(c.Col("screen", 0x0e1114), 0.2f, 0.1f), At(0, down ? -Proud : t + Proud, 0));
+    }
+
+    /// <summary>Glass in a frame, halfway up it.</summary>
+    static void Pane(Ctx c, Build o)
+    {
+        float w = c.F("w", 6, 0.5f, 80), l = c.F("l", 4, 0.5f, 80), border = c.F("border", 0.4f, 0.05f, 10), t = c.F("t", 0.2f, 0.02f, 5);
+        float m = MathF.Min(w, l), across = Within(w, border), along = Within(l, border);
+        KitGeo frame = KitGeo.ExtrudeY(KitOutline.RR(w, l, 0.08f * m), [KitOutline.RR(across, along, 0.05f * m)], t, 10, 0.03f);
+        o.Add(frame, c.Main(0x2b2c30, 0.45f, 0, "frame"));
+        o.Add(KitGeo.FacePlane(across, along, 1), KitMat.Glass(c.Col("tint", 0x9fb8c8), 0.35f), At(0, t / 2, 0));
+    }
+
+    /// <summary>A printed plate with a code block and a bar code, which depend on the length of the text.</summary>
+    static void RatingSticker(Ctx c, Build o)
+    {
+        float w = c.F("w", 3, 0.3f, 30), l = c.F("l", 1.5f, 0.2f, 20);
+        string text = Cut(c.S("text", "MODEL X-200  •  220-240V~  50/60Hz"), 60);
+        string key = string.Create(CultureInfo.InvariantCulture, $"rating|{text}|{w:0.###}|{l:0.###}");
+        Texture print = DecalTex(key, w, l, Draw, 256);
+        o.Add(KitGeo.FacePlane(w, l, c.F("face", 1) < 0 ? -1 : 1), KitMat.Tex(print));
+
+        void Draw(KitCanvas canvas, int across, int high)
+        {
+            Colour ink = Colour.Hex(0x2b2b2b);
+            canvas.Fill(Colour.Hex(0xeceae3));
+            canvas.Text(text, 0.05f * across, 0.28f * high, 0.16f * high, ink, 600, "left", "alphabetic", 0.9f * across);
+            Func<float> r = Rng(text.Length * 13);
+            float cell = 0.0625f * high;
+            for (int i = 0; i < 8; i++)
+                for (int j = 0; j < 8; j++)
+                    if (r() < 0.5f) canvas.FillRect(0.05f * across + i * cell, 0.4f * high + j * cell, cell, cell, ink);
+            for (int k = 0; k < 26; k++)
+                canvas.FillRect((0.45f + 0.018f * k) * across, 0.45f * high, r() < 0.5f ? 2 : 4, 0.3f * high, ink);
+        }
+    }
+
+    /// <summary>What a border leaves of a side.</summary>
+    static float Within(float side, float border) => MathF.Max(0.01f, side - 2 * border);
+}
