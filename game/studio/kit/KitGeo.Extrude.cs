@@ -61,7 +61,9 @@ partial class KitGeo
         var flat = new List<bool>();
         void Add(Vector3 a, Vector3 b, Vector3 c, bool isFlat)
         {
-            soup.AddRange([a, b, c]);
+            soup.Add(a);
+            soup.Add(b);
+            soup.Add(c);
             flat.Add(isFlat);
         }
         int last = layers.Count - 1;

@@ -4,7 +4,7 @@ namespace Velmora.Studio;
 
 partial class KitMesh
 {
-    const int Grey = 0x9aa0a6;
+    const int Grey = 0x9aa0a6, MostScrewHoles = 200;
 
     static partial void AddBasics(OrderedDictionary<string, Action<Ctx, Build>> kinds)
     {
@@ -75,7 +75,7 @@ partial class KitMesh
         if (holes.Count <= 40) (edge, holes) = (edge.Fixed(12), holes.ConvertAll(hole => hole.Fixed(12)));
         o.Add(KitGeo.ExtrudeY(edge, holes, plate, 12, MathF.Min(0.3f * plate, 0.05f)), m, At(0, top ? h - plate : 0, 0));
 
-        foreach (JArray hole in (c.A("screwHoles") ?? []).OfType<JArray>().Where(hole => hole.Count >= 2))
+        foreach (JArray hole in (c.A("screwHoles") ?? []).OfType<JArray>().Where(hole => hole.Count >= 2).Take(MostScrewHoles))
             o.Add(Cyl(0.36f * s, 0.02f * s, "y", 28), KitMat.Mat(0x26282c, 0.7f), At(Num(hole[0]), top ? h + 0.006f * s : -0.006f * s, Num(hole[1])));
     }
 
@@ -85,6 +85,7 @@ partial class KitMesh
         var holes = new List<KitOutline>();
         foreach (JObject p in (c.A("holes") ?? []).OfType<JObject>())
         {
+            if (holes.Count >= KitOutline.MostHoles) break;
             var hole = new Ctx(p, null, false);
             string kind = hole.S("kind", "circle");
             float Place(string k) => hole.T(k) is { } value ? Num(value) : 0;
@@ -110,6 +111,6 @@ partial class KitMesh
                     break;
             }
         }
-        return holes;
+        return holes.Count > KitOutline.MostHoles ? holes[..KitOutline.MostHoles] : holes;
     }
 }
