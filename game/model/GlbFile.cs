@@ -9,7 +9,7 @@ namespace Velmora.Model;
 /// winding), and v runs up instead of down. A file may come from anywhere: it can name no other file, and all that it makes this
 /// program hold is limited.
 /// </summary>
-public static class GlbFile
+public static partial class GlbFile
 {
     const byte Anisotropy = 4;
     public const int MostBytes = 64 << 20;
@@ -55,10 +55,11 @@ public static class GlbFile
             name = name,
             textures = [.. file.LogicalTextures.Select(TextureOf)],
 
-            // The last is for meshes that name none.
-            materials = [.. file.LogicalMaterials.Select(MaterialOf), new QE_ModelMaterial { name = "plain", metallic = 0 }],
+            materials = [.. file.LogicalMaterials.Select(MaterialOf)],
         };
-        QE_ModelPart[] parts = [.. file.LogicalMeshes.Select(mesh => PartOf(mesh, model.materials.Count - 1))];
+        QE_ModelPart[] parts = PartsOf(file, plainMaterial: model.materials.Count);
+        if (parts.Any(part => part.submeshes.Exists(submesh => submesh.materialIndex == model.materials.Count)))
+            model.materials.Add(new QE_ModelMaterial { name = "plain", metallic = 0 });
 
         Gltf.Node[] tops = [.. file.DefaultScene.VisualChildren];
         if (tops.Length != 1) model.nodes.Add(new QE_ModelNode { name = model.name });
@@ -72,6 +73,12 @@ public static class GlbFile
         long vertices = primitives.Sum(primitive => (long)VertexCount(primitive));
         long indices = primitives.Sum(primitive => (long)(primitive.IndexAccessor?.Count ?? VertexCount(primitive)));
         if (vertices > MostVertices || indices > MostIndices) throw new FormatException("its meshes are too large");
+
+        // A stream without bytes would be all zeros, and as long as it likes.
+        if (primitives.Any(primitive => primitive.VertexAccessors.Values.Any(stream => stream.Count != VertexCount(primitive) || IsEmpty(stream))))
+            throw new FormatException("its meshes lack data");
+
+        static bool IsEmpty(Gltf.Accessor stream) => !stream.TryGetBufferView(out _);
     }
 
     // Nothing in the format keeps a node from lying under itself.
@@ -90,6 +97,19 @@ public static class GlbFile
             mesh = node.Mesh == null ? null : parts[node.Mesh.LogicalIndex],
         });
         foreach (Gltf.Node child in node.VisualChildren) AddNode(model, child, index, parts, depth + 1);
+    }
+
+    static QE_ModelPart[] PartsOf(Gltf.ModelRoot file, int plainMaterial)
+    {
+        var known = new Dictionary<string, QE_ModelPart>();
+        return [.. file.LogicalMeshes.Select(mesh =>
+        {
+            // Meshes that differ in their materials alone stay one.
+            string geometry = string.Join(';', mesh.Primitives.Select(primitive =>
+                $"{string.Join(',', primitive.VertexAccessors.Values.Select(stream => stream.LogicalIndex))}:{primitive.IndexAccessor?.LogicalIndex}"));
+            if (!known.TryGetValue(geometry, out QE_ModelPart? part)) return known[geometry] = PartOf(mesh, plainMaterial);
+            return part.WithMaterials([.. mesh.Primitives.Select(primitive => primitive.Material?.LogicalIndex ?? plainMaterial)]);
+        })];
     }
 
     static QE_ModelPart PartOf(Gltf.Mesh mesh, int plainMaterial)
@@ -112,18 +132,23 @@ public static class GlbFile
                 materialIndex = primitive.Material?.LogicalIndex ?? plainMaterial,
                 indices = [.. primitive.GetTriangleIndices().SelectMany(each => new[] { first + each.A, first + each.C, first + each.B })],
             });
-            first += VertexCount(primitive);
+            if (!SharesVertices(mesh)) first += VertexCount(primitive);
         }
+        int last = part.VertexCount;
+        if (part.submeshes.Exists(submesh => submesh.indices.Any(index => (uint)index >= last))) throw new FormatException("a triangle lacks corners");
         return part;
 
-        static IEnumerable<Vector2> Uvs(Gltf.Accessor data) => data.AsVector2Array().Select(uv => new Vector2(uv.X, 1 - uv.Y));
+        static IEnumerable<Vector2> Uvs(Gltf.Accessor data) => data.AsVector2Array().Select(FromTheTop);
     }
 
-    /// <summary>One attribute of all primitives end to end; null when none has it.</summary>
+    static bool SharesVertices(Gltf.Mesh mesh) =>
+        mesh.Primitives.All(primitive => primitive.VertexAccessors.Values.SequenceEqual(mesh.Primitives[0].VertexAccessors.Values));
+
+    /// <summary>One attribute of all primitives end to end, or what they have in common; null when none has it.</summary>
     static float[]? Channel<T>(Gltf.Mesh mesh, string attribute, Func<Gltf.Accessor, IEnumerable<T>> read, T filler) where T : struct
     {
         if (mesh.Primitives.All(primitive => primitive.GetVertexAccessor(attribute) == null)) return null;
-        return Floats([.. mesh.Primitives.SelectMany(primitive =>
+        return Floats([.. mesh.Primitives.Take(SharesVertices(mesh) ? 1 : int.MaxValue).SelectMany(primitive =>
             primitive.GetVertexAccessor(attribute) is { } data ? read(data) : Enumerable.Repeat(filler, VertexCount(primitive)))]);
     }
 

@@ -70,6 +70,12 @@ public static partial class RecipeMeshes
     public static int Tris(Node? root) =>
         (int)Math.Min(int.MaxValue, root?.AllUnder<MeshRenderer>(inactiveToo: true).Sum(each => (long)(each.Mesh?.TriangleCount ?? 0)) ?? 0);
 
+    /// <summary>The longest side of any picture on it.</summary>
+    public static int MaxTexture(Node? root) =>
+        (root?.AllUnder<MeshRenderer>(inactiveToo: true) ?? []).SelectMany(each => each.Materials).OfType<Material>()
+            .SelectMany(material => material.Shader.Properties.Select(property => material.GetTexture(property.Id))).OfType<Texture>()
+            .Select(texture => Math.Max(texture.Width, texture.Height)).Append(0).Max();
+
     static async Task PreloadAll(List<Recipe> recipes)
     {
         foreach (Recipe recipe in recipes) await Preload(recipe, null);

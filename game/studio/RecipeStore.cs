@@ -92,6 +92,28 @@ public static class RecipeStore
 
     public static string? ReadStreaming(string rel) => Resources.FileOf(rel) is { } path ? ReadFile(path, "streaming") : null;
 
+    /// <summary>For the editing tool: copies a recipe's mesh files into a folder of its own under <paramref name="root"/>.</summary>
+    /// <param name="missing">Gets the files that could not be found, or whose names lead elsewhere.</param>
+    /// <returns>The files that were written.</returns>
+    public static List<string> CopyMeshFiles(Recipe r, string key, string root, List<string?>? missing = null)
+    {
+        List<string> written = [];
+        foreach ((string? file, string? hash) in RecipeMeshes.Files(r))
+        {
+            if (RecipeMeshes.Find(key, file, hash) is not { } source)
+            {
+                missing?.Add(file);
+                continue;
+            }
+            string target = Path.GetFullPath(Path.Join(root, key, file));
+            if (Path.GetFullPath(source) == target) continue;
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(source, target, overwrite: true);
+            written.Add(target);
+        }
+        return written;
+    }
+
     /// <summary>The same whether the text was saved with a byte-order mark or with Windows line ends.</summary>
     [return: NotNullIfNotNull(nameof(text))]
     public static string? TextHash(string? text) => text == null
