@@ -53,7 +53,9 @@ public static partial class RecipeMeshes
         if (scanned || !App.Running) return;
         scanned = true;
         IEnumerable<string> folders = [RecipeStore.OfficialDir, .. Resources.Folders.Select(folder => Path.Join(folder, RecipeStore.PackagedDir))];
+        string? source = RecipeStore.LastSource;
         List<Recipe> recipes = [.. folders.Where(Directory.Exists).SelectMany(WithMeshes)];
+        RecipeStore.LastSource = source;
         if (recipes.Count > 0) _ = PreloadAll(recipes);
     }
 
