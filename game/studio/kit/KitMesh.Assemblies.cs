@@ -79,7 +79,7 @@ partial class KitMesh
         }
         o.Add(Cyl(r, h, "y", 32), body, At(0, h / 2, 0));
         o.Add(Cyl(0.92f * r, 0.12f * h, "y", 32), KitMat.Alu(), At(0, h + 0.01f, 0));
-        o.Add(Box(0.12f * r, 0.02f, 0.6f * r), KitMat.Plastic(indicator), At(0, h + 0.08f, -0.4f * r));
+        o.Add(Box(0.12f * r, 0.02f, 0.6f * r), KitMat.Plastic(indicator), At(0, 1.06f * h + 0.008f, -0.4f * r));
         return o;
     }
 
@@ -163,7 +163,7 @@ partial class KitMesh
     public static Build Speaker(float r, float depth, KitMat frame)
     {
         var o = new Build();
-        o.Add(Cyl(r, 0.12f, "y", 36), frame, At(0, 0.06f, 0));
+        o.Add(KitGeo.ExtrudeY(KitOutline.Circle(0, 0, r, false), [KitOutline.Circle(0, 0, 0.88f * r)], 0.12f, 18), frame);
         KitGeo cone = KitGeo.Cylinder(0.3f * r, 0.88f * r, 0.6f * depth, 36, open: true).TwoSided();
         o.Add(cone, KitMat.Mat(0x2c2826, 0.9f), At(0, 0.3f * depth, 0));
         o.Add(Cyl(0.3f * r, 0.06f, "y", 28), KitMat.Mat(0x1d1b1a, 0.5f), At(0, 0.1f, 0));
