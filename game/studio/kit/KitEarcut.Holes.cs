@@ -3,7 +3,7 @@ namespace Velmora.Studio;
 partial class KitEarcut
 {
     /// <summary>Joins each hole to the outer ring by a bridge, from left to right, so that one ring is left.</summary>
-    static Node BridgeHoles(Node ring, int firstIndex, List<List<Vector2>> holes, Budget budget)
+    static Node BridgeHoles(Node ring, int firstIndex, List<List<Vector2>> holes)
     {
         var starts = new List<Node>();
         foreach (List<Vector2> hole in holes)
@@ -17,8 +17,7 @@ partial class KitEarcut
         }
         foreach (Node hole in starts.OrderBy(start => start.x))
         {
-            if (budget.Spent) break;
-            if (FindBridge(hole, ring, budget) is not { } bridge) continue;
+            if (FindBridge(hole, ring) is not { } bridge) continue;
             Node back = Split(bridge, hole);
             Filter(back, back.next);
             ring = Filter(bridge, bridge.next);
@@ -35,7 +34,7 @@ partial class KitEarcut
     }
 
     /// <summary>A corner of the ring that a hole's leftmost point can see; none when the hole lies outside.</summary>
-    static Node? FindBridge(Node hole, Node ring, Budget budget)
+    static Node? FindBridge(Node hole, Node ring)
     {
         // The nearest edge to the left, at the hole's height.
         Node? m = null;
@@ -43,7 +42,6 @@ partial class KitEarcut
         Node p = ring;
         do
         {
-            budget.steps++;
             if (hole.y <= p.y && hole.y >= p.next.y && p.next.y != p.y)
             {
                 double x = p.x + (hole.y - p.y) * (p.next.x - p.x) / (p.next.y - p.y);
@@ -65,7 +63,6 @@ partial class KitEarcut
         p = m;
         do
         {
-            budget.steps++;
             if (hole.x >= p.x && p.x >= mx && hole.x != p.x &&
                 InTriangle(hole.y < my ? hole.x : qx, hole.y, mx, my, hole.y < my ? qx : hole.x, hole.y, p))
             {

@@ -13,6 +13,8 @@ partial class KitEarcut
 
         /// <summary>A hole of a single point, which is never filtered out.</summary>
         public bool steiner;
+
+        public bool removed;
     }
 
     /// <summary>Makes a ring that runs counter-clockwise when <paramref name="outer"/> is set, else clockwise.</summary>
@@ -45,6 +47,7 @@ partial class KitEarcut
     {
         p.next.prev = p.prev;
         p.prev.next = p.next;
+        p.removed = true;
     }
 
     /// <summary>Joins two corners there and back: of one ring it makes two, of two rings one. Gives the second corner's copy.</summary>

@@ -17,8 +17,8 @@ public static partial class KitEarcut
         var triangles = new List<int>();
         Node? ring = Link(outer, 0, true);
         if (ring == null || ring.next == ring.prev) return triangles;
+        ring = BridgeHoles(ring, outer.Count, holes);
         var budget = new Budget();
-        ring = BridgeHoles(ring, outer.Count, holes, budget);
 
         // Rings still to cut, each with the pass it is in.
         var waiting = new Stack<(Node Ring, int Pass)>([(ring, 0)]);
@@ -41,11 +41,12 @@ public static partial class KitEarcut
     static Node? CutEars(Node ear, List<int> triangles, Budget budget)
     {
         Node stop = ear;
+        var near = new Grid(ear);
         for (int tests = 0; ear.prev != ear.next; tests++)
         {
             if (tests == MostTests || budget.Spent) return null;
             Node next = ear.next;
-            if (IsEar(ear, budget))
+            if (IsEar(ear, near, budget))
             {
                 triangles.Add(ear.prev.i);
                 triangles.Add(ear.i);
@@ -61,18 +62,21 @@ public static partial class KitEarcut
         return null;
     }
 
-    static bool IsEar(Node ear, Budget budget)
+    static bool IsEar(Node ear, Grid near, Budget budget)
     {
         Node a = ear.prev, b = ear, c = ear.next;
         if (Area(a, b, c) >= 0) return false;
         double left = Math.Min(a.x, Math.Min(b.x, c.x)), right = Math.Max(a.x, Math.Max(b.x, c.x));
         double bottom = Math.Min(a.y, Math.Min(b.y, c.y)), top = Math.Max(a.y, Math.Max(b.y, c.y));
-        for (Node p = c.next; p != a; p = p.next)
+        foreach (List<Node> cell in near.Cells(left, bottom, right, top))
         {
-            budget.steps++;
-            if (p.x >= left && p.x <= right && p.y >= bottom && p.y <= top &&
-                InTriangle(a.x, a.y, b.x, b.y, c.x, c.y, p) && Area(p.prev, p, p.next) >= 0)
-                return false;
+            foreach (Node p in cell)
+            {
+                budget.steps++;
+                if (p.x >= left && p.x <= right && p.y >= bottom && p.y <= top && !p.removed && p != a && p != b && p != c &&
+                    InTriangle(a.x, a.y, b.x, b.y, c.x, c.y, p) && Area(p.prev, p, p.next) >= 0)
+                    return false;
+            }
         }
         return true;
     }
@@ -119,12 +123,12 @@ public static partial class KitEarcut
     }
 
     /// <summary>
-    /// Nodes looked at. Thousands of holes that overlap would keep it busy for hours; well-made shapes need a small part of this.
+    /// Corners looked at. Thousands of holes that overlap would keep it busy for hours; as many well-made ones need half of this.
     /// </summary>
     sealed class Budget
     {
         public long steps;
 
-        public bool Spent => steps > 100_000_000;
+        public bool Spent => steps > 5_000_000;
     }
 }

@@ -19,8 +19,8 @@ partial class KitGeo
         bool Flat(int i) => flat != null && flat[i];
 
         // Which smooth faces meet at each point: those of point i are listed from ends[i - 1] to ends[i].
-        var points = new Dictionary<(long, long, long), int>();
         var pointOf = new int[triangles * 3];
+        var points = new Dictionary<(long, long, long), int>(triangles);
         for (int corner = 0; corner < pointOf.Length; corner++)
         {
             if (Degenerate(corner / 3)) continue;
@@ -41,7 +41,7 @@ partial class KitGeo
         // Not Normalised: the faces of a thin plate's rim have areas that would count as zero there.
         var units = Array.ConvertAll(faces, Vector3.Normalize);
         var geo = new KitGeo();
-        var welded = new Dictionary<(int, (long, long, long), (long, long)), int>();
+        var welded = new Dictionary<(int, (long, long, long), (long, long)), int>(triangles);
         Span<int> corners = stackalloc int[3];
         for (int i = 0; i < triangles; i++)
         {

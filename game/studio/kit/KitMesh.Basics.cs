@@ -4,7 +4,7 @@ namespace Velmora.Studio;
 
 partial class KitMesh
 {
-    const int Grey = 0x9aa0a6;
+    const int Grey = 0x9aa0a6, MostScrewHoles = 200;
 
     static partial void AddBasics(OrderedDictionary<string, Action<Ctx, Build>> kinds)
     {
@@ -24,8 +24,10 @@ partial class KitMesh
 
         kinds["sphere"] = (c, o) =>
         {
-            float down = c.B("half", false) ? MathF.PI / 2 : MathF.PI;
-            KitGeo ball = KitGeo.Sphere(c.F("r", 1, 0.01f, 40), c.I("wSeg", 20, 6, 48), c.I("hSeg", 12, 4, 32), thetaLength: down);
+            bool half = c.B("half", false);
+            int around = c.I("wSeg", 20, 6, 48), down = c.I("hSeg", 12, 4, 32);
+            KitGeo ball = KitGeo.Sphere(c.F("r", 1, 0.01f, 40), around, down, thetaLength: half ? MathF.PI / 2 : MathF.PI);
+            if (half) ball.Close(down * (around + 1), 1, around, Vector3.Zero, -Vector3.UnitY);
             o.Add(ball, c.Main(Grey, 0.45f, 0), KitGeo.M(0, 0, 0, sy: c.F("squash", 1, 0.05f, 4)));
         };
 
@@ -66,16 +68,19 @@ partial class KitMesh
         bool top = c.B("top", true);
         KitMat m = c.Main(Grey, 0.5f, 0);
 
-        KitOutline outside = KitOutline.RR(w, l, r).Fixed(24), inside = KitOutline.RRInset(w, l, r, wall).Fixed(24);
-        o.Add(KitGeo.ExtrudeY(outside, [inside], h - 0.01f, 24, bevel), m, At(0, top ? 0 : 0.01f, 0));
+        // Walls that leave no room between them are one block.
+        float most = MathF.Min(w, l) / 2;
+        KitOutline outside = KitOutline.RR(w, l, r).Fixed(24);
+        List<KitOutline>? room = wall < most ? [KitOutline.RRInset(w, l, r, wall).Fixed(24)] : null;
+        o.Add(KitGeo.ExtrudeY(outside, room, h - 0.01f, 24, bevel), m, At(0, top ? 0 : 0.01f, 0));
 
         // The plate ends in the middle of the walls.
-        KitOutline edge = KitOutline.RRInset(w, l, r, wall / 2);
+        KitOutline edge = KitOutline.RRInset(w, l, r, MathF.Min(wall, most) / 2);
         List<KitOutline> holes = Holes(c);
         if (holes.Count <= 40) (edge, holes) = (edge.Fixed(12), holes.ConvertAll(hole => hole.Fixed(12)));
         o.Add(KitGeo.ExtrudeY(edge, holes, plate, 12, MathF.Min(0.3f * plate, 0.05f)), m, At(0, top ? h - plate : 0, 0));
 
-        foreach (JArray hole in (c.A("screwHoles") ?? []).OfType<JArray>().Where(hole => hole.Count >= 2))
+        foreach (JArray hole in (c.A("screwHoles") ?? []).OfType<JArray>().Where(hole => hole.Count >= 2).Take(MostScrewHoles))
             o.Add(Cyl(0.36f * s, 0.02f * s, "y", 28), KitMat.Mat(0x26282c, 0.7f), At(Num(hole[0]), top ? h + 0.006f * s : -0.006f * s, Num(hole[1])));
     }
 
@@ -85,6 +90,7 @@ partial class KitMesh
         var holes = new List<KitOutline>();
         foreach (JObject p in (c.A("holes") ?? []).OfType<JObject>())
         {
+            if (holes.Count >= KitOutline.MostHoles) break;
             var hole = new Ctx(p, null, false);
             string kind = hole.S("kind", "circle");
             float Place(string k) => hole.T(k) is { } value ? Num(value) : 0;
@@ -110,6 +116,6 @@ partial class KitMesh
                     break;
             }
         }
-        return holes;
+        return holes.Count > KitOutline.MostHoles ? holes[..KitOutline.MostHoles] : holes;
     }
 }

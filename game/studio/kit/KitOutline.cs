@@ -8,8 +8,8 @@ public sealed class KitOutline(Func<int, List<Vector2>> make)
     /// <summary>Points nearer than this, squared, are one.</summary>
     const float Same = 1e-10f;
 
-    /// <summary>No grille starts another row with this many holes.</summary>
-    const int MostHoles = 2000;
+    /// <summary>In one plate. A grille that has this many starts no further row.</summary>
+    public const int MostHoles = 2000;
 
     public readonly Func<int, List<Vector2>> make = make;
 
