@@ -55,38 +55,55 @@ partial class KitGeo
         }
         for (int b = bevelSegments; b >= 0; b--)
             layers.Add((depth - layers[b].Z, layers[b].Shift));
-        Vector3 At(int layer, int point) => new(points[point] + moves[point] * layers[layer].Shift, layers[layer].Z);
 
         var soup = new List<Vector3>();
+        var uvs = new List<Vector2>();
         var flat = new List<bool>();
-        void Add(Vector3 a, Vector3 b, Vector3 c, bool isFlat)
-        {
-            soup.Add(a);
-            soup.Add(b);
-            soup.Add(c);
-            flat.Add(isFlat);
-        }
         int last = layers.Count - 1;
-        for (int i = 0; i < faces.Count; i += 3)
-            Add(At(0, faces[i + 2]), At(0, faces[i + 1]), At(0, faces[i]), true);
-        for (int i = 0; i < faces.Count; i += 3)
-            Add(At(last, faces[i]), At(last, faces[i + 1]), At(last, faces[i + 2]), true);
+        for (int i = faces.Count - 1; i >= 0; i--)
+            AddToCap(0, faces[i]);
+        foreach (int point in faces)
+            AddToCap(last, point);
+        flat.AddRange(Enumerable.Repeat(true, soup.Count / 3));
+
         int first = 0;
         foreach (List<Vector2> ring in rings)
         {
+            float along = 0;
             for (int j = ring.Count - 1; j >= 0; j--)
             {
                 int here = first + j, next = first + (j == 0 ? ring.Count : j) - 1;
+                float after = along + Vector2.Distance(points[here], points[next]);
                 for (int layer = 0; layer < last; layer++)
                 {
-                    Vector3 a = At(layer, here), b = At(layer, next), c = At(layer + 1, next), d = At(layer + 1, here);
-                    Add(a, b, d, false);
-                    Add(b, c, d, false);
+                    AddToWall(layer, here, along);
+                    AddToWall(layer, next, after);
+                    AddToWall(layer + 1, here, along);
+                    AddToWall(layer, next, after);
+                    AddToWall(layer + 1, next, after);
+                    AddToWall(layer + 1, here, along);
                 }
+                along = after;
             }
             first += ring.Count;
         }
-        return FromSoup(soup, soup.ConvertAll(p => new Vector2(p.X, p.Y)), flat, Crease);
+        flat.AddRange(Enumerable.Repeat(false, soup.Count / 3 - flat.Count));
+        return FromSoup(soup, uvs, flat, Crease);
+
+        Vector3 Add(int layer, int point)
+        {
+            Vector3 p = new(points[point] + moves[point] * layers[layer].Shift, layers[layer].Z);
+            soup.Add(p);
+            return p;
+        }
+
+        // A picture lies on each side of the shape as on a sheet of paper, and goes round its edge like a band.
+        void AddToCap(int layer, int point)
+        {
+            Vector3 p = Add(layer, point);
+            uvs.Add(new(layer == 0 ? -p.X : p.X, p.Y));
+        }
+        void AddToWall(int layer, int point, float along) => uvs.Add(new(along, Add(layer, point).Z));
     }
 
     /// <summary>How each corner of a ring moves when the edges are shifted one unit to their left: outwards, on a clockwise ring.</summary>

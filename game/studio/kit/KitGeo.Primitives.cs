@@ -57,9 +57,12 @@ partial class KitGeo
         {
             Vector3 p = g.pos[i], side = new(p.X >= 0 ? 1 : -1, p.Y >= 0 ? 1 : -1, p.Z >= 0 ? 1 : -1);
             // The two middle lines of each face's grid fall on the edges of its flat part.
-            Vector3 normal = (p - side * (0.5f / n)).Normalised;
-            g.pos[i] = core * side + r * normal;
-            g.nrm[i] = normal;
+            Vector3 normal = (p - side * (0.5f / n)).Normalised, moved = core * side + r * normal;
+            // A picture keeps its proportions across the face.
+            Vector3 spread = moved / new Vector3(w, h, d) / p;
+            var (u, v) = g.nrm[i].X != 0 ? (spread.Z, spread.Y) : g.nrm[i].Y != 0 ? (spread.X, spread.Z) : (spread.X, spread.Y);
+            g.uv[i] = new Vector2(0.5f) + (g.uv[i] - new Vector2(0.5f)) * new Vector2(u, v);
+            (g.pos[i], g.nrm[i]) = (moved, normal);
         }
         return g;
     }
@@ -134,7 +137,7 @@ partial class KitGeo
         return g;
     }
 
-    /// <summary>A ring round the z axis, or an arc of one from +x towards +y.</summary>
+    /// <summary>A ring round the z axis, or a closed arc of one from +x towards +y.</summary>
     public static KitGeo Torus(float r, float tube, int radialSeg, int tubularSeg, float arc = Tau)
     {
         var g = new KitGeo();
@@ -160,7 +163,28 @@ partial class KitGeo
                 g.T(b, b + 1, a + 1);
             }
         }
+        if (Near(arc, Tau)) return g;
+        var (sin, cos) = MathF.SinCos(arc);
+        g.Close(0, tubularSeg + 1, radialSeg, new(r, 0, 0), -Vector3.UnitY);
+        g.Close(tubularSeg, tubularSeg + 1, radialSeg, new(r * cos, r * sin, 0), new(-sin, cos, 0));
         return g;
+    }
+
+    /// <summary>
+    /// Adds a disc that closes an open end, on which a ring of vertices lies: each <paramref name="step"/> after the one before.
+    /// </summary>
+    public void Close(int first, int step, int count, Vector3 centre, Vector3 normal)
+    {
+        Vector3 right = (pos[first] - centre).Normalised, up = Vector3.Cross(normal, right);
+        float r = Vector3.Distance(pos[first], centre);
+        bool turnsRight = count > 2 && Vector3.Dot(pos[first + step] - centre, up) < 0;
+        int middle = V(centre, normal, new(0.5f));
+        for (int i = 0; i <= count; i++)
+        {
+            Vector3 reach = (pos[first + i * step] - centre) / (2 * r);
+            int here = V(pos[first + i * step], normal, new(0.5f + Vector3.Dot(reach, right), 0.5f + Vector3.Dot(reach, up)));
+            if (i > 0) T(middle, turnsRight ? here : here - 1, turnsRight ? here - 1 : here);
+        }
     }
 
     /// <summary>An upright quad that faces the viewer.</summary>

@@ -2,7 +2,7 @@ namespace Velmora.Studio;
 
 partial class KitGeo
 {
-    /// <summary>A round tube along a smooth curve through the points, with open ends.</summary>
+    /// <summary>A round bar along a smooth curve through the points.</summary>
     public static KitGeo Tube(
         List<Vector3> points, int tubular, float radius, int radial, bool closed, string type = "centripetal", float tension = 0.5f)
     {
@@ -57,6 +57,9 @@ partial class KitGeo
                 g.T(b, b + 1, a + 1);
             }
         }
+        if (closed) return g;
+        g.Close(0, 1, radial, places[0], -along[0]);
+        g.Close(tubular * (radial + 1), 1, radial, places[tubular], along[tubular]);
         return g;
     }
 

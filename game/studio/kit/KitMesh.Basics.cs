@@ -24,8 +24,10 @@ partial class KitMesh
 
         kinds["sphere"] = (c, o) =>
         {
-            float down = c.B("half", false) ? MathF.PI / 2 : MathF.PI;
-            KitGeo ball = KitGeo.Sphere(c.F("r", 1, 0.01f, 40), c.I("wSeg", 20, 6, 48), c.I("hSeg", 12, 4, 32), thetaLength: down);
+            bool half = c.B("half", false);
+            int around = c.I("wSeg", 20, 6, 48), down = c.I("hSeg", 12, 4, 32);
+            KitGeo ball = KitGeo.Sphere(c.F("r", 1, 0.01f, 40), around, down, thetaLength: half ? MathF.PI / 2 : MathF.PI);
+            if (half) ball.Close(down * (around + 1), 1, around, Vector3.Zero, -Vector3.UnitY);
             o.Add(ball, c.Main(Grey, 0.45f, 0), KitGeo.M(0, 0, 0, sy: c.F("squash", 1, 0.05f, 4)));
         };
 
@@ -66,11 +68,14 @@ partial class KitMesh
         bool top = c.B("top", true);
         KitMat m = c.Main(Grey, 0.5f, 0);
 
-        KitOutline outside = KitOutline.RR(w, l, r).Fixed(24), inside = KitOutline.RRInset(w, l, r, wall).Fixed(24);
-        o.Add(KitGeo.ExtrudeY(outside, [inside], h - 0.01f, 24, bevel), m, At(0, top ? 0 : 0.01f, 0));
+        // Walls that leave no room between them are one block.
+        float most = MathF.Min(w, l) / 2;
+        KitOutline outside = KitOutline.RR(w, l, r).Fixed(24);
+        List<KitOutline>? room = wall < most ? [KitOutline.RRInset(w, l, r, wall).Fixed(24)] : null;
+        o.Add(KitGeo.ExtrudeY(outside, room, h - 0.01f, 24, bevel), m, At(0, top ? 0 : 0.01f, 0));
 
         // The plate ends in the middle of the walls.
-        KitOutline edge = KitOutline.RRInset(w, l, r, wall / 2);
+        KitOutline edge = KitOutline.RRInset(w, l, r, MathF.Min(wall, most) / 2);
         List<KitOutline> holes = Holes(c);
         if (holes.Count <= 40) (edge, holes) = (edge.Fixed(12), holes.ConvertAll(hole => hole.Fixed(12)));
         o.Add(KitGeo.ExtrudeY(edge, holes, plate, 12, MathF.Min(0.3f * plate, 0.05f)), m, At(0, top ? h - plate : 0, 0));

@@ -17,6 +17,8 @@ public class KitGeoTests
         { "ring", KitGeo.Torus(2, 0.5f, 32, 96), 9.87f, new(2.5f, 2.5f, 0.5f) },
         { "plate", Centred(KitGeo.ExtrudeY(Plate, null, 1, 10, 0.1f)), 7.83f, new(2, 0.5f, 1) },
         { "plate with a hole", Centred(KitGeo.ExtrudeY(Plate, [KitOutline.Circle(1, 0, 0.5f)], 1, 24)), 7.14f, new(2, 0.5f, 1) },
+        { "bar", KitGeo.Tube([new(-1, 0, 0), new(1, 0, 0)], 4, 0.5f, 64, false), 1.57f, new(1, 0.5f, 0.5f) },
+        { "half a ring", KitGeo.Torus(2, 0.5f, 32, 48, MathF.PI).Apply(KitGeo.Move(0, -1.25f, 0)), 4.93f, new(2.5f, 1.25f, 0.5f) },
         { "closed tube", KitGeo.Tube(Round, 96, 0.5f, 24, true), 14.8f, new(3.5f, 3.5f, 0.5f) },
     };
 
@@ -83,9 +85,10 @@ public class KitGeoTests
         KitGeo[] printed =
         [
             KitGeo.Box(1, 2, 3), KitGeo.PlaneXY(2, 1), KitGeo.FacePlane(2, 1, -1), KitGeo.FacePlane(2, 1, 1), KitGeo.RoundPlane(2, 1, 0.3f),
-            KitGeo.Cylinder(1, 1, 2, 12), KitGeo.Sphere(1, 12, 8), KitGeo.Torus(2, 0.5f, 12, 24),
+            KitGeo.Cylinder(1, 1, 2, 12), KitGeo.Sphere(1, 12, 8), KitGeo.Torus(2, 0.5f, 12, 24, 4), KitGeo.RoundedBox(3, 2, 1, 3, 0.2f),
+            KitGeo.ExtrudeY(Plate, [KitOutline.Circle(1, 0, 0.5f)], 1, 24), KitGeo.Tube(Round, 96, 0.5f, 24, false),
         ];
-        Assert.All(printed.SelectMany(Triangles), t => Assert.True(t.UvArea > 0));
+        Assert.All(printed, (g, i) => Assert.All(Triangles(g), t => Assert.True(t.UvArea > 0, $"{i}")));
         Assert.Equal((-Vector3.UnitY, Vector3.UnitY), (Rounded(printed[2].nrm[0]), Rounded(printed[3].nrm[0])));
         Assert.Equal([Vector2.Zero, Vector2.One], [printed[4].uv.Aggregate(Vector2.Min), printed[4].uv.Aggregate(Vector2.Max)]);
     }
@@ -122,8 +125,8 @@ public class KitGeoTests
     public void ATubeKeepsItsPaceAndItsFrame()
     {
         KitGeo straight = KitGeo.Tube([default, Vector3.UnitX, 4 * Vector3.UnitX], 4, 0.5f, 4, false);
-        Assert.Equal([0, 1, 2, 3, 4], straight.pos.Chunk(5).Select(ring => MathF.Round(ring[0].X, 1)));
-        Assert.All(straight.nrm.Chunk(5), ring => Assert.Equal(Vector3.UnitZ, Rounded(ring[0])));
+        Assert.Equal([0, 1, 2, 3, 4], straight.pos.Chunk(5).Take(5).Select(ring => MathF.Round(ring[0].X, 1)));
+        Assert.All(straight.nrm.Chunk(5).Take(5), ring => Assert.Equal(Vector3.UnitZ, Rounded(ring[0])));
 
         KitGeo ring = KitGeo.Tube(Round, 40, 0.5f, 8, true);
         Assert.Equal(ring.pos[..9], ring.pos[^9..]);
