@@ -166,7 +166,7 @@ partial class KitMesh
         o.Add(KitGeo.ExtrudeY(KitOutline.Circle(0, 0, r, false), [KitOutline.Circle(0, 0, 0.88f * r)], 0.12f, 18), frame);
         KitGeo cone = KitGeo.Cylinder(0.3f * r, 0.88f * r, 0.6f * depth, 36, open: true).TwoSided();
         o.Add(cone, KitMat.Mat(0x2c2826, 0.9f), At(0, 0.3f * depth, 0));
-        o.Add(Cyl(0.3f * r, 0.06f, "y", 28), KitMat.Mat(0x1d1b1a, 0.5f), At(0, 0.1f, 0));
+        o.Add(Cyl(0.3f * r, 0.06f, "y", 28), KitMat.Mat(0x1d1b1a, 0.5f), At(0, 0.57f * depth, 0));
         o.Add(Cyl(0.45f * r, 0.45f * depth, "y", 28), KitMat.Metal(0x9ea3a9, 0.35f), At(0, 0.82f * depth, 0));
         return o;
     }
