@@ -25,10 +25,8 @@ partial class KitMesh
             o.Add(Heatsink(w, c.F("l", 4, 0.3f, 60), c.F("h", 1.5f, 0.1f, 30), fins, c.Main(0xaeb4bb, 0.4f, 0.9f)), Matrix4x4.Identity);
         };
         kinds["port"] = (c, o) => o.Add(Port(c.S("type", "usbc"), c), Matrix4x4.Identity);
-        kinds["connector"] = (c, o) =>
-            AddBlock(o, c.F("w", 1, 0.1f, 20), c.F("h", 0.3f, 0.05f, 5), c.F("l", 0.5f, 0.1f, 20), 0.03f, c.Main(0xf2efe6, 0.45f, 0));
-        kinds["shieldCan"] = (c, o) =>
-            AddBlock(o, c.F("w", 2, 0.2f, 30), c.F("h", 0.25f, 0.05f, 5), c.F("l", 2, 0.2f, 30), 0.04f, c.Main(0xbfc4ca, 0.35f, 0.85f));
+        kinds["connector"] = Connector;
+        kinds["shieldCan"] = ShieldCan;
         kinds["speakerDriver"] = (c, o) =>
         {
             float r = c.F("r", 2, 0.2f, 30);
@@ -62,7 +60,4 @@ partial class KitMesh
         kinds["propeller"] = Propeller;
         kinds["ratingSticker"] = RatingSticker;
     }
-
-    /// <summary>A block with slightly soft edges that stands on y = 0.</summary>
-    static void AddBlock(Build o, float w, float h, float l, float r, KitMat m) => o.Add(RBoxSeg(w, h, l, r, 2), m, At(0, h / 2, 0));
 }
