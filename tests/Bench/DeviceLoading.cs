@@ -35,8 +35,9 @@ sealed class DeviceLoading : Budget
 
     static void Load(string key)
     {
-        // Its kit pieces are made anew, as for the first device that has them.
+        // The pieces of a recipe are made and read anew, as for the first device that has them.
         KitMesh.Clear();
+        RecipeMeshes.Clear();
         DeviceLoader.Load(key)!.Unload();
         Rig.Frames();
     }
