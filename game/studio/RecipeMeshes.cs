@@ -186,7 +186,8 @@ public static partial class RecipeMeshes
         return null;
     }
 
-    static IEnumerable<RecipePiece> MeshPieces(Recipe? r) => r?.parts.SelectMany(part => part.pieces).Where(pc => !pc.IsBase && IsMesh(pc)) ?? [];
+    static IEnumerable<RecipePiece> MeshPieces(Recipe? r) =>
+        r?.parts.SelectMany(part => part.pieces).Where(pc => !pc.IsBase && IsMesh(pc)) ?? [];
 
     static List<(string? file, string? hash, string what)> Lacking(Recipe r)
     {

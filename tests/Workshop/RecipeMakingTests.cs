@@ -10,8 +10,9 @@ public class RecipeMakingTests
     static Maker Maker => new(Here, Export);
 
     static JObject RecipeOf(string key, int level, string piece) => JObject.Parse($$$"""
-        {'format':'velmora.recipe/1','key':'{{{key}}}','slot':{{{level}}},'parts':[{'id':'lid','pos':[0,1.00004,0.0],'pieces':[{{{piece}}}]}],
-         'story':{'who':'zoe'},'shortName':{'en':'{{{key}}}'},'plan':{'lv':{{{level}}},'key':'{{{key}}}','tasks':[{'part':'lid','tool':'brush'}]}}
+        {'format':'velmora.recipe/1','key':'{{{key}}}','slot':{{{level}}},
+         'parts':[{'id':'lid','pos':[0,1.00004,0.0],'pieces':[{{{piece}}}]}],'story':{'who':'zoe'},'shortName':{'en':'{{{key}}}'},
+         'plan':{'lv':{{{level}}},'key':'{{{key}}}','tasks':[{'part':'lid','tool':'brush'}]}}
         """);
 
     static void Export(Script script, string folder)
