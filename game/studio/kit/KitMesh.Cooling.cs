@@ -70,7 +70,7 @@ partial class KitMesh
     static void HeatPipe(Ctx c, Build o) =>
         o.Add(Pipe(Line(c, new(-3, 0.18f, 0), new(0, 0.18f, 0), new(3, 0.18f, 1)), c.F("r", 0.18f, 0.03f, 3)), c.Main(0xc77b45, 0.32f, 0.9f));
 
-    /// <summary>A flat spiral on three bars.</summary>
+    /// <summary>A flat spiral, both ends in ceramic sleeves.</summary>
     static void Heater(Ctx c, Build o)
     {
         float r = c.F("r", 2, 0.2f, 30), turns = c.F("turns", 2.5f, 0.5f, 10), tube = c.F("tube", 0.12f, 0.02f, 2);
@@ -82,8 +82,8 @@ partial class KitMesh
             points.Add(new(reach * cos, tube, reach * sin));
         }
         o.Add(Wire(points, 160, tube), c.Main(0x6b6f74, 0.4f, 0.8f));
-        for (int i = 0; i < 3; i++)
-            o.Add(Block(0.9f * r, 0.5f * tube, 0.8f * tube), KitMat.Metal(0xc9ced4), At(0.55f * r, 0.2f * tube, 0) * KitGeo.RotY(MathF.Tau * i / 3));
+        foreach (List<Vector3> end in (ReadOnlySpan<List<Vector3>>)[points[..5], points[^4..]])
+            o.Add(Wire(end, 8, 1.35f * tube, 12), KitMat.Mat(0xf3e2ba, 0.5f));
     }
 
     /// <summary>A stack of fins on a copper base, with its fan at the +x side.</summary>

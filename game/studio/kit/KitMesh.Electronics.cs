@@ -44,10 +44,10 @@ partial class KitMesh
         // The tongue with its contacts, which a plug slides over.
         float tongue = type is "usbc" or "hdmi" ? 0.1f : 0.14f, y = type is "usba" or "eth" ? 0.62f * h : type == "sd" ? 0.3f * h : 0.5f * h;
         if (type == "sd") tongue = 0.03f;
-        o.Add(Block(0.74f * w, tongue, 0.7f * d), type == "usba" ? KitMat.Plastic(0x3e8fd0) : dark, At(0, y, 0.05f * d));
+        o.Add(Block(0.74f * w, tongue, 0.7f * d), KitMat.Plastic(type == "usba" ? 0x3e8fd0 : 0x4a4d54), At(0, y, 0));
         int contacts = type switch { "usba" => 4, "usbc" => 6, _ => 8 };
         for (int i = 0; i < contacts; i++)
-            o.Add(Block(0.36f * w / contacts, 0.02f, 0.5f * d), gold, At(0.66f * w * ((i + 0.5f) / contacts - 0.5f), y - tongue / 2, -0.03f * d));
+            o.Add(Block(0.36f * w / contacts, tongue + 0.02f, 0.5f * d), gold, At(0.66f * w * ((i + 0.5f) / contacts - 0.5f), y, -0.03f * d));
         if (type == "eth")
         {
             foreach (int side in (ReadOnlySpan<int>)[-1, 1])
@@ -74,8 +74,8 @@ partial class KitMesh
     {
         float w = c.F("w", 2, 0.2f, 30), l = c.F("l", 2, 0.2f, 30), h = c.F("h", 0.25f, 0.05f, 5), m = MathF.Min(w, l);
         KitMat steel = c.Main(0xbfc4ca, 0.35f, 0.85f);
-        o.Add(RBoxSeg(w, 0.94f * h, l, 0.04f, 2), steel, At(0, 0.47f * h, 0));
-        o.Add(RBoxSeg(w - 0.24f * m, 0.2f * h, l - 0.24f * m, 0.03f * m, 2), steel, At(0, 0.9f * h, 0));
+        o.Add(RBoxSeg(w, 0.84f * h, l, 0.04f, 2), steel, At(0, 0.42f * h, 0));
+        o.Add(Slab(w - 0.24f * m, 0.3f * h, l - 0.24f * m, 0.08f * m, 0.12f * h), steel, At(0, 0.85f * h, 0));
         int vents = Math.Clamp(Round(w / m * 3), 3, 12);
         for (int i = 0; i < vents; i++)
             for (int side = -1; side <= 1; side += 2)

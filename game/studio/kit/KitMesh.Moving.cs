@@ -56,8 +56,11 @@ partial class KitMesh
         KitGeo wall = Laid(KitGeo.Cylinder(r, r, depth, 64, open: true), "z").TwoSided();
         KitMat shell = c.Main(0xd6dade, 0.25f, 0.9f);
         drum.Add(wall, shell);
-        drum.Add(Laid(Turned(64, (0, depth / 2 - 0.05f, 0), (r, depth / 2 - 0.05f, 0), (r, depth / 2 + 0.05f, 0.05f), (0.72f * r, depth / 2 + 0.05f, 0.04f * r),
-            (0.66f * r, depth / 2 + 0.01f, 0.04f * r), (0.3f * r, depth / 2 + 0.01f, 0.04f * r), (0.22f * r, depth / 2 + 0.12f, 0.05f * r), (0, depth / 2 + 0.12f, 0)), "z"), steel);
+        // The back is pressed in rings round the shaft.
+        float back = depth / 2, deep = 0.05f * r;
+        drum.Add(Laid(Turned(64, (0, back - 0.05f, 0), (r, back - 0.05f, 0), (r, back + 0.05f, 0.05f), (0.8f * r, back + 0.05f, deep), (0.74f * r, back + 0.05f - deep, deep),
+            (0.42f * r, back + 0.05f - deep, deep), (0.36f * r, back + 0.05f, deep), (0.16f * r, back + 0.05f, 0.01f * r), (0.14f * r, back + 3 * deep, 0.02f * r),
+            (0, back + 3 * deep, 0)), "z"), steel);
         drum.Add(KitGeo.Torus(r, 0.03f * r, 12, 64), shell, At(0, 0, -depth / 2));
         for (int i = 0; i < 3; i++)
         {
