@@ -41,7 +41,10 @@ partial class KitGeo
         // Not Normalised: the faces of a thin plate's rim have areas that would count as zero there.
         var units = Array.ConvertAll(faces, Vector3.Normalize);
         var geo = new KitGeo();
-        var welded = new Dictionary<(int, (long, long, long), (long, long)), int>(triangles);
+        // The vertices made at each point, as a chain from the latest to the first.
+        var latest = new int[points.Count];
+        Array.Fill(latest, -1);
+        var before = new List<int>();
         Span<int> corners = stackalloc int[3];
         for (int i = 0; i < triangles; i++)
         {
@@ -58,14 +61,23 @@ partial class KitGeo
                     if (sum.LengthSquared() > 1e-20f) normal = Vector3.Normalize(sum);
                 }
                 Vector2 uv = t == null ? default : t[corner];
-                var key = (point, Q(normal, 1000), (Step(uv.X, 10000), Step(uv.Y, 10000)));
-                if (!welded.TryGetValue(key, out corners[j]))
-                    welded[key] = corners[j] = geo.V(p[corner], normal, uv);
+                int vertex = latest[point];
+                while (vertex >= 0 && !(Q(geo.nrm[vertex], 1000) == Q(normal, 1000) && SameUv(geo.uv[vertex], uv)))
+                    vertex = before[vertex];
+                if (vertex < 0)
+                {
+                    vertex = geo.V(p[corner], normal, uv);
+                    before.Add(latest[point]);
+                    latest[point] = vertex;
+                }
+                corners[j] = vertex;
             }
             geo.T(corners[0], corners[1], corners[2]);
         }
         return geo;
     }
+
+    static bool SameUv(Vector2 a, Vector2 b) => Step(a.X, 10000) == Step(b.X, 10000) && Step(a.Y, 10000) == Step(b.Y, 10000);
 
     static long Step(float value, float k) => (long)Math.Round((double)(value * k));
 }

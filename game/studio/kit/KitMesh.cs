@@ -10,7 +10,7 @@ namespace Velmora.Studio;
 public static partial class KitMesh
 {
     /// <summary>Far more than one device shows at a time: a shape that falls out vanishes wherever it is still shown.</summary>
-    const int MeshCap = 1500;
+    const int MeshCap = 1500, TriangleCap = 2_000_000;
 
     /// <summary>The kinds whose picture is tinted with the colour of their slot, not only drawn with its material.</summary>
     static readonly HashSet<string> SlotTinted = ["board", "pcb"];
@@ -20,6 +20,8 @@ public static partial class KitMesh
 
     /// <summary>The latest used first.</summary>
     static readonly LinkedList<(string Key, KitShape Shape)> lru = [];
+
+    static int triangles;
 
     public static IEnumerable<string> Kinds => Builders.Keys;
 
@@ -55,7 +57,8 @@ public static partial class KitMesh
             KitShape shape = o.ToShape("kit." + kind);
             if (c.notes.Count > 0) shape.warning = $"kit '{kind}': {string.Join("; ", c.notes)}";
             cache[key] = lru.AddFirst((key, shape));
-            while (lru.Count > MeshCap)
+            triangles += shape.mesh.TriangleCount;
+            while (lru.Count > MeshCap || triangles > TriangleCap)
                 Drop(lru.Last!);
             return shape;
         }
@@ -78,6 +81,7 @@ public static partial class KitMesh
     {
         lru.Remove(node);
         cache.Remove(node.Value.Key);
+        triangles -= node.Value.Shape.mesh.TriangleCount;
         node.Value.Shape.mesh.Destroy();
     }
 

@@ -100,11 +100,11 @@ sealed class KitPieces : Exhibit
     void Add(string kind, string settings, Quaternion turn, bool lettered, string? title = null)
     {
         KitShape shape = KitMesh.Get(kind, JObject.Parse(settings), false, null) ?? throw new InvalidOperationException($"{kind} failed.");
-        var node = new Node(kind) { LocalScale = new(6.4f / shape.mesh.Bounds.Size.Length()), Rotation = turn };
+        var node = new Node(kind) { LocalScale = new(5.9f / shape.mesh.Bounds.Size.Length()), Rotation = turn };
         node.Add(new MeshRenderer(shape.mesh, [.. shape.mats.Select(look => lettered ? Lettered() : MaterialOf(look))]));
         if (!lettered) DeviceLook.ApplyProp(node, kind, rich: true);
         Bounds box = node.Get<MeshRenderer>()!.Bounds;
-        node.Position = new Vector3(-box.Centre.X, DeskLight.DeskTop - box.Min.Y, -box.Centre.Z);
+        node.Position = new Vector3(-box.Centre.X, DeskLight.DeskTop + 0.03f - box.Min.Y, -box.Centre.Z);
         Rig.Frames();
         Texture picture = Rig.Picture();
         if (title != null) Write(picture, title);
