@@ -99,9 +99,8 @@ partial class KitMesh
         o.Add(slab, print, At(0, t / 2, 0));
         foreach (BoardArea chip in chips)
             AddChip(o, chip, w, l, t, print);
-        int seg = chips.Count + capacitors.Count > ManyParts ? 10 : 24;
         foreach (Capacitor can in capacitors)
-            AddCapacitor(o, can, t, seg);
+            AddCapacitor(o, can, t, plain: chips.Count + capacitors.Count > ManyParts);
     }
 
     /// <summary>How many pins a chip has on either side, and how far apart.</summary>
@@ -129,23 +128,24 @@ partial class KitMesh
         o.Add(lid, print, At(x, t + h + 0.002f, z));
     }
 
-    static void AddCapacitor(Build o, Capacitor can, float t, int seg)
+    static void AddCapacitor(Build o, Capacitor can, float t, bool plain)
     {
+        int seg = plain ? 8 : 16;
         var (x, z, r, h, colour) = can;
-        KitMat lid = KitMat.Metal(), dark = KitMat.Mat(0x6d7278, 0.5f, 0.6f);
         o.Add(Turned(seg, (0.9f * r, 0, 0), (r, 0.04f * h, 0), (r, 0.12f * h, 0), (0.93f * r, 0.17f * h, 0), (r, 0.22f * h, 0), (r, h, 0.14f * r), (0.8f * r, h, 0)),
             KitMat.Mat(colour ?? 0x2c4f8f, 0.4f, 0.2f), At(x, t, z));
-        o.Add(Cyl(0.82f * r, 0.02f, "y", seg), lid, At(x, t + h - 0.005f, z));
+        o.Add(Cyl(0.82f * r, 0.02f, "y", seg), KitMat.Metal(), At(x, t + h - 0.005f, z));
+        if (plain) return;
         for (int i = 0; i < 2; i++)
-            o.Add(Box(1.2f * r, 0.01f, 0.06f * r), dark, At(x, t + h + 0.004f, z, 0, MathF.PI / 4 + i * MathF.PI / 2));
+            o.Add(Box(1.2f * r, 0.01f, 0.06f * r), KitMat.Mat(ChipBlack, 0.45f), At(x, t + h + 0.004f, z, 0, MathF.PI / 4 + i * MathF.PI / 2));
         o.Add(Block(0.04f * r, 0.66f * h, 0.5f * r), KitMat.Mat(0xe9e3d3, 0.45f), At(x - 0.97f * r, t + 0.58f * h, z));
     }
 
     static void AddResistor(Build o, Matrix4x4 at, bool upright)
     {
         if (upright) at = KitGeo.RotY(MathF.PI / 2) * at;
-        o.Add(Block(0.4f, 0.1f, 0.18f), KitMat.Metal(0xd7dade, 0.4f), At(0, 0.05f, 0) * at);
-        o.Add(Block(0.26f, 0.11f, 0.19f), KitMat.Mat(upright ? 0x2b2b2e : 0xb98a56, 0.5f), At(0, 0.055f, 0) * at);
+        o.Add(Block(0.4f, 0.1f, 0.18f), KitMat.Metal(0xb8bcc2, 0.4f), At(0, 0.05f, 0) * at);
+        o.Add(Block(0.26f, 0.11f, 0.19f), KitMat.Mat(upright ? ChipBlack : 0xb98a56, 0.45f), At(0, 0.055f, 0) * at);
     }
 
     /// <summary>The picture on a board, shared by all boards that are printed alike.</summary>
