@@ -58,7 +58,8 @@ partial class KitMesh
             capacitors.Add(new(x, z, radius, height, colour));
         }
         Pcb(c, o, w, l, t, seed, chips, capacitors);
-        foreach (var (at, upright) in new BoardPicture(w, l, seed, chips, capacitors).SmallParts)
+        List<(Vector2, bool)> resistors = new BoardPicture(w, l, seed, chips, capacitors).SmallParts;
+        foreach (var (at, upright) in resistors.Take(Round(density * resistors.Count)))
         {
             Vector2 size = upright ? new(0.3f, 0.5f) : new(0.5f, 0.3f);
             if (Take(new(at.X - w / 2, at.Y - l / 2, size.X, size.Y))) AddResistor(o, At(at.X - w / 2, t, at.Y - l / 2), upright);
