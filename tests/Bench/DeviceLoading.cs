@@ -1,9 +1,12 @@
 using System.Diagnostics;
+using GameTests;
 using Testing;
 
 namespace Bench;
 
-/// <summary>From the files to a template, for every device. The first load of a run also pays for compiling.</summary>
+/// <summary>
+/// From the files to a template, for every device, and for one that is only a recipe. The first load of a run also pays for compiling.
+/// </summary>
 sealed class DeviceLoading : Budget
 {
     const double LimitMs = 300;
@@ -17,7 +20,8 @@ sealed class DeviceLoading : Budget
             Save.Write();
             BenchScene.Build().externalStart = true;
             Rig.Frames();
-            foreach (string key in DeviceLoader.ModelKeys)
+            Recipes.Save(Recipes.Key, Recipes.FromTheManual);
+            foreach (string key in GameLevels.Keys.Append(Recipes.Key))
             {
                 var watch = Stopwatch.StartNew();
                 Load(key);
@@ -31,6 +35,8 @@ sealed class DeviceLoading : Budget
 
     static void Load(string key)
     {
+        // Its kit pieces are made anew, as for the first device that has them.
+        KitMesh.Clear();
         DeviceLoader.Load(key)!.Unload();
         Rig.Frames();
     }

@@ -205,8 +205,8 @@ public sealed class KitCanvas
 
     static IEnumerable<Glyph> Glyphs(string s, int weight)
     {
-        int style = weight > 599 ? Font.Bold : Font.Regular;
-        return s.EnumerateRunes().Select(rune => Fonts.Sans.Glyph(rune.Value, style)).OfType<Glyph>();
+        int style = weight > 599 ? Font.ExtraBold : Font.Regular;
+        return s.EnumerateRunes().Select(rune => Fonts.Hand.Glyph(rune.Value, style)).OfType<Glyph>();
     }
 
     /// <summary>

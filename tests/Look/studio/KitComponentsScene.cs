@@ -51,23 +51,25 @@ sealed class KitComponentsScene : Exhibit
 
     Camera camera = null!;
 
-    public override (int Width, int Height) Size => (230, 230);
+    public override (int Width, int Height) Size => (340, 320);
 
-    protected override int StripColumns => 9;
+    protected override int StripColumns => 6;
 
     protected override void Show()
     {
         (camera, _) = DeskLight.SetUp();
         Props.Load("desk");
         Node mat = Props.Load("mat")!;
+        camera.Node.Position = new Vector3(0, 21, 19);
+        camera.Node.LookAt(Vector3.Zero);
+        camera.FieldOfView = 17;
         (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
         foreach (var (sheet, shown) in kinds.Chunk(KindsPerSheet).Index())
         {
             foreach (var (kind, settings) in shown)
             {
-                Add(kind, "{}", Quaternion.Identity);
-                Add(kind, settings, Quaternion.Identity);
-                Add(kind, settings, Maths.Euler(0, 0, 180));
+                Add(kind, "{}", Maths.Euler(0, 25, 0));
+                Add(kind, settings, Maths.Euler(-60, 0, 0) * Maths.Euler(0, 215, 0));
             }
             SaveStrip($"{sheet + 1}");
         }
@@ -79,9 +81,9 @@ sealed class KitComponentsScene : Exhibit
         var node = new Node(kind) { LocalScale = new(Radius / (shape.mesh.Bounds.Size.Length() / 2)), Rotation = turn };
         node.Add(new MeshRenderer(shape.mesh, [.. shape.mats.Select(MaterialOf)]));
         DeviceLook.ApplyProp(node, kind, rich: true);
-        Bounds box = node.Get<MeshRenderer>()!.Bounds;
+        Bounds box = Bounds.Of([.. shape.mesh.Positions.ToArray().Select(node.PointToWorld)]);
         node.Position = new Vector3(-box.Centre.X, DeskLight.DeskTop - box.Min.Y, -box.Centre.Z);
-        camera.FieldOfView = 19;
+        camera.Node.Position = new Vector3(0, 21, 19) + new Vector3(0, box.Size.Y / 2, 0);
         Rig.Frames();
         AddToStrip();
         node.DestroyNow();
