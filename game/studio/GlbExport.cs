@@ -10,8 +10,7 @@ public static class GlbExport
         {
             ModelTxtCodec.Result captured = ModelTxtCodec.Capture(root, null);
             if (captured.Model is not { } model || !captured.Ok) return "the part could not be added: " + captured.Error;
-            byte[] bytes = await Task.Run(() => GlbFile.Write(model));
-            Files.Write(path, bytes);
+            await Task.Run(() => File.WriteAllBytes(path, GlbFile.Write(model)));
             return null;
         }
         catch (Exception fault)
