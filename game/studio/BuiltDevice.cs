@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Velmora.Studio;
 
 /// <summary>A device that was built from its recipe. It owns all that the building made.</summary>
@@ -22,4 +24,7 @@ public sealed class BuiltDevice
 
     public readonly List<Material> made = [];
     public readonly List<string> warnings = [];
+
+    /// <summary>When the building began.</summary>
+    public readonly long started = Stopwatch.GetTimestamp();
 }

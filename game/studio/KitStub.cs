@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Newtonsoft.Json.Linq;
 
 namespace Velmora.Studio;
@@ -13,11 +14,15 @@ public static class KitStub
         public string? kind;
     }
 
+    /// <summary>How long a device's pieces may take together; well-made ones need a tenth of a second. Then the recipe is given up.</summary>
+    public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(5);
+
     /// <summary>The shader of a model's materials, so that the device look ages, paints and lights kit pieces as well.</summary>
     public static Shader Lit => field ??= Shader.Get(Shader.LitName);
 
     public static Node Make(RecipePiece pc, RecipePart rp, Recipe r, Node parent, BuiltDevice b)
     {
+        if (Stopwatch.GetElapsedTime(b.started) > Patience) throw new InvalidDataException("its pieces take too long to make");
         RecipeMat? rm = pc.mat is { } slot ? rp.mats.Find(mat => mat.slot == slot) : null;
         if (KitMesh.Get(pc.kind, pc.p, rm != null, r.Resolve(rm?.color)) is not { } shape) return Stub(pc, rp, r, parent, b, rm);
         if (shape.warning != null) b.warnings.Add($"{rp.id}: {shape.warning}");

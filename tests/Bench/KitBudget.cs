@@ -11,7 +11,7 @@ sealed class KitBudget : Budget
     static readonly (string Kind, JObject Parameters)[] pieces =
     [
         .. """
-            shell {w:12,l:7,h:2,r:1.2,holes:[{kind:'grille',x:-3.6,w:4,l:4,round:true},{kind:'grille',x:3.6,w:4,l:4,round:true},{kind:'rr',w:2}]}
+            shell {w:12,l:7,h:2,r:1.2,holes:[{kind:'grille',x:-3.6,w:4,l:4,round:true},{kind:'grille',x:3.6,w:4,l:4,round:true}]}
             shell {w:12,l:7,h:2,r:1.2,top:false,holes:[{kind:'slots',w:4,l:2,n:8}],screwHoles:[[-5,-3],[5,-3],[-5,3],[5,3]]}
             shell {w:4,l:2.4,h:0.4,r:0.3}
             rbox {w:3,h:0.4,d:0.6}

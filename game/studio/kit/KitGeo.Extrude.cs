@@ -23,8 +23,8 @@ partial class KitGeo
             _ => (curveSegments, 3),
         };
         float bt = steps == 0 ? 0 : MathF.Max(0, MathF.Min(bevel, depth / 2 - 0.001f));
-        return Extrude(
-            outer.Points(Math.Max(curveSegments, div)), holes?.ConvertAll(hole => hole.Points(div)), depth - 2 * bt, bt, bt, -bt, bt > 0 ? steps : 0)
+        List<Vector2> contour = outer.Points(Math.Max(curveSegments, div));
+        return Extrude(contour, holes?.ConvertAll(hole => hole.Points(div)), depth - 2 * bt, bt, bt, -bt, bt > 0 ? steps : 0)
             .Apply(RotX(-MathF.PI / 2) * Move(0, bt, 0));
     }
 

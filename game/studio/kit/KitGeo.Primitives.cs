@@ -68,7 +68,8 @@ partial class KitGeo
     }
 
     /// <summary>Along y, and round the part of the circle that the angles give; 0 is at +z, and they grow towards +x.</summary>
-    public static KitGeo Cylinder(float rTop, float rBottom, float h, int seg, bool open = false, float thetaStart = 0, float thetaLength = Tau)
+    public static KitGeo Cylinder(
+        float rTop, float rBottom, float h, int seg, bool open = false, float thetaStart = 0, float thetaLength = Tau)
     {
         int s = Math.Max(3, seg);
         float slope = (rBottom - rTop) / h;

@@ -57,7 +57,7 @@ partial class KitGeo
     /// </summary>
     public static KitGeo Vane(float from, float to, float width, float tipWidth, float pitch, float tipPitch, float thickness, float sweep = 0)
     {
-        const int along = 8, across = 4;
+        const int along = 6, across = 4;
         Vector3 At(int i, int j, float side)
         {
             float t = (float)i / along, s = (float)j / across - 0.5f;

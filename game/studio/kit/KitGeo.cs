@@ -19,7 +19,8 @@ public sealed partial class KitGeo
     public int Tris => tri.Count / 3;
 
     /// <summary>Scales, then turns, then moves.</summary>
-    public static Matrix4x4 M(float x, float y, float z, float rx = 0, float ry = 0, float rz = 0, float sx = 1, float sy = 1, float sz = 1) =>
+    public static Matrix4x4 M(
+        float x, float y, float z, float rx = 0, float ry = 0, float rz = 0, float sx = 1, float sy = 1, float sz = 1) =>
         Maths.Trs(new(x, y, z), Euler(rx, ry, rz), new(sx, sy, sz));
 
     public static Matrix4x4 Move(float x, float y, float z) => Matrix4x4.CreateTranslation(x, y, z);

@@ -80,8 +80,9 @@ partial class KitMesh
         if (holes.Count <= 40) (edge, holes) = (edge.Fixed(12), holes.ConvertAll(hole => hole.Fixed(12)));
         o.Add(KitGeo.ExtrudeY(edge, holes, plate, 12, MathF.Min(0.3f * plate, 0.05f)), m, At(0, top ? h - plate : 0, 0));
 
+        KitGeo mark = Cyl(0.36f * s, 0.02f * s, "y", 28);
         foreach (JArray hole in (c.A("screwHoles") ?? []).OfType<JArray>().Where(hole => hole.Count >= 2).Take(MostScrewHoles))
-            o.Add(Cyl(0.36f * s, 0.02f * s, "y", 28), KitMat.Mat(0x26282c, 0.7f), At(Num(hole[0]), top ? h + 0.006f * s : -0.006f * s, Num(hole[1])));
+            o.Add(mark, KitMat.Mat(0x26282c, 0.7f), At(Num(hole[0]), top ? h + 0.006f * s : -0.006f * s, Num(hole[1])));
     }
 
     /// <summary>The openings of a shell's plate.</summary>

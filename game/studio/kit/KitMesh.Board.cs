@@ -11,6 +11,11 @@ partial class KitMesh
     /// <summary>More than any real board here has; what a recipe lists beyond them is left out.</summary>
     const int MostChips = 128, MostCapacitors = 256, MostKeepOuts = 256;
 
+    /// <summary>With more parts than this, each is plainer.</summary>
+    const int ManyParts = 60;
+
+    internal const int ChipBlack = 0x1d1f22;
+
     /// <summary>A rectangle by its middle: a chip, or room that is taken.</summary>
     public readonly record struct BoardArea(float X, float Z, float W, float L)
     {
@@ -53,6 +58,12 @@ partial class KitMesh
             capacitors.Add(new(x, z, radius, height, colour));
         }
         Pcb(c, o, w, l, t, seed, chips, capacitors);
+        List<(Vector2, bool)> resistors = new BoardPicture(w, l, seed, chips, capacitors).SmallParts;
+        foreach (var (at, upright) in resistors.Take(Round(density * resistors.Count)))
+        {
+            Vector2 size = upright ? new(0.3f, 0.5f) : new(0.5f, 0.3f);
+            if (Take(new(at.X - w / 2, at.Y - l / 2, size.X, size.Y))) AddResistor(o, At(at.X - w / 2, t, at.Y - l / 2), upright);
+        }
 
         bool Take(BoardArea area)
         {
@@ -84,20 +95,58 @@ partial class KitMesh
         KitGeo slab = Box(w, t, l);
         // The edges show bare board, not the picture squeezed into a line.
         for (int i = 0; i < slab.uv.Count; i++)
-            if (slab.nrm[i].Y == 0) slab.uv[i] = new(0.002f);
-        o.Add(slab, KitMat.Tex(PcbTexture(w, l, colour, seed, chips, capacitors)), At(0, t / 2, 0));
+            slab.uv[i] = slab.nrm[i].Y == 0 ? new(0.002f) : new(slab.uv[i].X, (slab.uv[i].Y + MathF.Max(0, slab.nrm[i].Y)) / 2);
+        KitMat print = KitMat.Tex(PcbTexture(w, l, colour, seed, chips, capacitors));
+        o.Add(slab, print, At(0, t / 2, 0));
+        foreach (BoardArea chip in chips)
+            AddChip(o, chip, w, l, t, print);
+        foreach (Capacitor can in capacitors)
+            AddCapacitor(o, can, t, plain: chips.Count + capacitors.Count > ManyParts);
+    }
 
-        KitMat black = KitMat.Mat(0x1d1f22, 0.45f), leads = KitMat.Metal(0xb8bcc2, 0.4f), lid = KitMat.Metal();
-        foreach (var (x, z, cw, cl) in chips)
-        {
-            o.Add(RBoxSeg(cw, 0.16f, cl, 0.03f, 1), black, At(x, t + 0.08f, z));
-            o.Add(Box(cw + 0.16f, 0.03f, cl * 0.8f), leads, At(x, t + 0.015f, z));
-        }
-        foreach (var (x, z, r, h, tint) in capacitors)
-        {
-            o.Add(Cyl(r, h, "y", 18), KitMat.Mat(tint ?? 0x2c4f8f, 0.4f, 0.2f), At(x, t + h / 2, z));
-            o.Add(Cyl(r * 0.92f, 0.02f, "y", 18), lid, At(x, t + h + 0.01f, z));
-        }
+    /// <summary>How many pins a chip has on either side, and how far apart.</summary>
+    internal static (int Count, float Pitch) PinsOf(BoardArea chip)
+    {
+        int pins = (int)Math.Clamp(chip.L * 0.8f / 0.2f, 2, 10);
+        return (pins, chip.L * 0.8f / pins);
+    }
+
+    static void AddChip(Build o, BoardArea chip, float boardW, float boardL, float t, KitMat print)
+    {
+        const float h = 0.16f;
+        var (x, z, w, l) = chip;
+        o.Add(RBoxSeg(w, h, l, 0.03f, 1), KitMat.Mat(ChipBlack, 0.45f), At(x, t + h / 2, z));
+        var (pins, pitch) = PinsOf(chip);
+        KitGeo pin = Box(w + 0.16f, 0.03f, 0.5f * pitch);
+        for (int i = 0; i < pins; i++)
+            o.Add(pin, KitMat.Metal(0xb8bcc2, 0.4f), At(x, t + 0.015f, z - 0.4f * l + pitch * (i + 0.5f)));
+
+        // What stands on the lid is in the board's picture, under the chip.
+        if (MathF.Abs(x) + w / 2 > boardW / 2 || MathF.Abs(z) + l / 2 > boardL / 2) return;
+        KitGeo lid = KitGeo.FacePlane(Within(w, 0.03f), Within(l, 0.03f), 1);
+        for (int i = 0; i < lid.uv.Count; i++)
+            lid.uv[i] = new(0.5f + (x + lid.pos[i].X) / boardW, 0.75f - (z + lid.pos[i].Z) / boardL / 2);
+        o.Add(lid, print, At(x, t + h + 0.002f, z));
+    }
+
+    static void AddCapacitor(Build o, Capacitor can, float t, bool plain)
+    {
+        int seg = plain ? 8 : 16;
+        var (x, z, r, h, colour) = can;
+        o.Add(Turned(seg, (0.9f * r, 0, 0), (r, 0.04f * h, 0), (r, 0.12f * h, 0), (0.93f * r, 0.17f * h, 0), (r, 0.22f * h, 0), (r, h, 0.14f * r), (0.8f * r, h, 0)),
+            KitMat.Mat(colour ?? 0x2c4f8f, 0.4f, 0.2f), At(x, t, z));
+        o.Add(Cyl(0.82f * r, 0.02f, "y", seg), KitMat.Metal(), At(x, t + h - 0.005f, z));
+        if (plain) return;
+        for (int i = 0; i < 2; i++)
+            o.Add(Box(1.2f * r, 0.01f, 0.06f * r), KitMat.Mat(ChipBlack, 0.45f), At(x, t + h + 0.004f, z, 0, MathF.PI / 4 + i * MathF.PI / 2));
+        o.Add(Block(0.04f * r, 0.66f * h, 0.5f * r), KitMat.Mat(0xe9e3d3, 0.45f), At(x - 0.97f * r, t + 0.58f * h, z));
+    }
+
+    static void AddResistor(Build o, Matrix4x4 at, bool upright)
+    {
+        if (upright) at = KitGeo.RotY(MathF.PI / 2) * at;
+        o.Add(Block(0.4f, 0.1f, 0.18f), KitMat.Metal(0xb8bcc2, 0.4f), At(0, 0.05f, 0) * at);
+        o.Add(Block(0.26f, 0.11f, 0.19f), KitMat.Mat(upright ? ChipBlack : 0xb98a56, 0.45f), At(0, 0.055f, 0) * at);
     }
 
     /// <summary>The picture on a board, shared by all boards that are printed alike.</summary>
@@ -109,7 +158,7 @@ partial class KitMesh
         return boards.Get(key, () =>
         {
             if (!RecipeBuilder.ParseHex(colour, out Colour board)) board = Colour.Parse(BoardGreen);
-            return new BoardPicture(bw, bl, board, seed).Paint(chips, capacitors);
+            return new BoardPicture(bw, bl, seed, chips, capacitors).Paint(board);
         });
 
         static string Numbers(params float[] values) =>

@@ -30,7 +30,7 @@ partial class KitMesh
         // The thumb rests in a hollow with a raised, ribbed rim.
         o.Add(Turned(40, (0, -0.52f, 0), (0.62f * r, -0.54f, 0.1f * r), (0.8f * r, -0.64f, 0.06f * r), (r, -0.6f, 0.08f * r), (r, -0.34f, 0.1f * r),
             (0.5f * r, -0.2f, 0.1f * r), (0, -0.2f, 0)), cap);
-        o.Add(Toothed(1.02f * r, 0.05f * r, 36, 0, 0.16f), KitMat.Rubber(0x3a3b40), At(0, -0.54f, 0));
+        o.Add(Toothed(1.02f * r, 0.05f * r, 30, 0, 0.16f, bevel: 0), KitMat.Rubber(0x3a3b40), At(0, -0.54f, 0));
         o.Add(Rod(0.28f * r, 0.9f), grey);
         o.Add(Turned(40, (0.3f * r, 0, 0), (0.62f * r, 0.12f, 0.1f * r), (0.84f * r, 0.3f, 0), (0, 0.3f, 0)), grey);
         o.Add(RBox(2.1f * r, 0.62f, 2.1f * r, 0.08f), KitMat.Mat(0x2a2a2a, 0.5f), At(0, 0.6f, 0));
@@ -49,7 +49,7 @@ partial class KitMesh
         int cols = c.I("cols", 3, 1, 24), rows = c.I("rows", 3, 1, 10);
         float pitch = c.F("pitch", 1.2f, 0.3f, 6), h = c.F("h", 0.7f, 0.05f, 4);
         KitMat cap = c.Main(0xe9e6df, 0.45f, 0), legend = KitMat.Plastic(c.Col("legend", 0x444444));
-        KitGeo key = Key(pitch, h, cols * rows < 25 ? 3 : 2), mark = Block(0.2f * pitch, 0.02f, 0.06f * pitch);
+        KitGeo key = Key(pitch, h, cols * rows < 25 ? 2 : 1), mark = Box(0.2f * pitch, 0.02f, 0.06f * pitch);
         for (int i = 0; i < rows; i++)
         {
             for (int j = 0; j < cols; j++)

@@ -12,11 +12,12 @@ partial class KitMesh
         var o = new Build();
 
         List<Vector2> corners = [new(corner * s, corner * s), new(-corner * s, corner * s), new(corner * s, -corner * s), new(-corner * s, -corner * s)];
-        List<KitOutline> holes = [KitOutline.Circle(0, 0, bore * s), .. corners.Select(at => KitOutline.Circle(at.X, at.Y, 0.035f * s))];
-        KitGeo plate = KitGeo.ExtrudeY(KitOutline.RR(s, s, 0.12f * s), holes, flange, 16, MathF.Min(0.03f, 0.3f * flange));
+        KitOutline round = KitOutline.Circle(0, 0, bore * s).Fixed(18);
+        List<KitOutline> holes = [round, .. corners.Select(at => KitOutline.Circle(at.X, at.Y, 0.035f * s).Fixed(5))];
+        KitGeo plate = Plate(KitOutline.RR(s, s, 0.12f * s).Fixed(4), holes, flange, MathF.Min(0.03f, 0.3f * flange));
         o.Add(plate, frame);
         o.Add(plate, frame, At(0, h - flange, 0));
-        o.Add(KitGeo.ExtrudeY(KitOutline.Circle(0, 0, 0.49f * s), [KitOutline.Circle(0, 0, bore * s)], h - flange, 24), frame, At(0, flange / 2, 0));
+        o.Add(Plate(KitOutline.Circle(0, 0, 0.49f * s).Fixed(18), [round], h - flange), frame, At(0, flange / 2, 0));
         foreach (Vector2 at in corners)
             o.Add(KitGeo.Cylinder(0.06f * s, 0.06f * s, h - flange, 12, open: true), frame, At(at.X, h / 2, at.Y));
 
@@ -40,13 +41,13 @@ partial class KitMesh
         const float inlet = 0.62f;
         KitMat dark = KitMat.Plastic(0x34363a);
         var o = new Build();
-        o.Add(KitGeo.ExtrudeY(Scroll(r), [KitOutline.Circle(0, 0, inlet * r)], h, 20, MathF.Min(0.05f * r, 0.2f * h)), m);
+        o.Add(Plate(Scroll(r).Fixed(18), [KitOutline.Circle(0, 0, inlet * r).Fixed(18)], h, MathF.Min(0.05f * r, 0.2f * h)), m);
         o.Add(Washer(inlet * r, 0.72f * r, h - 0.02f * r, 0.05f * r, 0.015f * r), m);
         o.Add(Rod(0.65f * r, 0.08f * h), dark, At(0, 0.06f * h, 0));
         o.Add(Turned(28, (0.26f * r, 0.08f * h, 0), (0.24f * r, 0.82f * h, 0.08f * r), (0, 0.86f * h, 0)), dark);
         o.Add(Washer(0.55f * r, 0.6f * r, 0.8f * h, 0.06f * h, 0), dark);
         for (int i = 0; i < 24; i++)
-            o.Add(Block(0.03f * r, 0.76f * h, 0.2f * r), dark, KitGeo.RotY(0.6f) * At(0, 0.46f * h, 0.52f * r) * KitGeo.RotY(MathF.Tau * i / 24));
+            o.Add(Box(0.03f * r, 0.76f * h, 0.2f * r), dark, KitGeo.RotY(0.6f) * At(0, 0.46f * h, 0.52f * r) * KitGeo.RotY(MathF.Tau * i / 24));
 
         // The outlet, with two ribs across it.
         o.Add(Box(0.94f * r, 0.74f * h, 0.02f * r), KitMat.Mat(0x16171a, 0.8f), At(0.4f * r, h / 2, -1.345f * r));
@@ -68,9 +69,10 @@ partial class KitMesh
     }
 
     static void HeatPipe(Ctx c, Build o) =>
-        o.Add(Pipe(Line(c, new(-3, 0.18f, 0), new(0, 0.18f, 0), new(3, 0.18f, 1)), c.F("r", 0.18f, 0.03f, 3)), c.Main(0xc77b45, 0.32f, 0.9f));
+        o.Add(Wire(Line(c, new(-3, 0.18f, 0), new(0, 0.18f, 0), new(3, 0.18f, 1)), 40, c.F("r", 0.18f, 0.03f, 3), 10, "catmullrom", 0.1f),
+            c.Main(0xc77b45, 0.32f, 0.9f));
 
-    /// <summary>A flat spiral on three bars.</summary>
+    /// <summary>A flat spiral, both ends in ceramic sleeves.</summary>
     static void Heater(Ctx c, Build o)
     {
         float r = c.F("r", 2, 0.2f, 30), turns = c.F("turns", 2.5f, 0.5f, 10), tube = c.F("tube", 0.12f, 0.02f, 2);
@@ -81,9 +83,9 @@ partial class KitMesh
             var (sin, cos) = MathF.SinCos(turns * t * MathF.Tau);
             points.Add(new(reach * cos, tube, reach * sin));
         }
-        o.Add(Wire(points, 160, tube), c.Main(0x6b6f74, 0.4f, 0.8f));
-        for (int i = 0; i < 3; i++)
-            o.Add(Block(0.9f * r, 0.5f * tube, 0.8f * tube), KitMat.Metal(0xc9ced4), At(0.55f * r, 0.2f * tube, 0) * KitGeo.RotY(MathF.Tau * i / 3));
+        o.Add(Wire(points, 120, tube), c.Main(0x6b6f74, 0.4f, 0.8f));
+        foreach (List<Vector3> end in (ReadOnlySpan<List<Vector3>>)[points[..5], points[^4..]])
+            o.Add(Wire(end, 8, 1.35f * tube, 12), KitMat.Mat(0xf3e2ba, 0.5f));
     }
 
     /// <summary>A stack of fins on a copper base, with its fan at the +x side.</summary>
@@ -93,10 +95,7 @@ partial class KitMesh
         o.Add(Block(0.5f * s, 0.3f, 0.5f * s), KitMat.Copper(), At(0, 0.15f, 0));
         o.Add(Heatsink(0.4f * s, s, 0.9f * h, 18, c.Main(0xaeb4bb, 0.4f, 0.9f)), At(0, 0.3f, 0));
         for (int i = -1; i <= 1; i++)
-        {
-            float x = 0.15f * s * i;
-            o.Add(Pipe([new(x, 0.3f, 0), new(x, 0.5f * h, 0), new(x, 0.95f * h, 0)], 0.12f), KitMat.Copper());
-        }
+            o.Add(Rod(0.12f, 0.95f * h - 0.3f, seg: 12), KitMat.Copper(), At(0.15f * s * i, 0.475f * h + 0.15f, 0));
         o.Add(Fan(s, 0.25f * s, KitMat.Plastic(0x1e1f22), 9, 0x2a2b2f), At(0.33f * s, 0.45f * h + 0.3f, 0, 0, 0, MathF.PI / 2));
     }
 
@@ -145,8 +144,6 @@ partial class KitMesh
             o.Add(Rod(0.12f * r, 0.36f), KitMat.Rubber(0x2b2c30), At(i < 2 ? -1.04f * r : 1.04f * r, 0.14f, i % 2 == 0 ? -0.42f * r : 0.42f * r));
         AddLabel(o, c.S("text", "R600a"), 1.2f * r, 0.4f * r, At(0, 0.4f * h, r + 0.01f, MathF.PI / 2), "#f2f2ee", null, 1, 700);
     }
-
-    static KitGeo Pipe(List<Vector3> points, float r) => Wire(points, 40, r, 12, "catmullrom", 0.1f);
 
     /// <summary>A circle with a straight duct that leaves it towards -z.</summary>
     static KitOutline Scroll(float r) => new(div =>

@@ -38,16 +38,17 @@ partial class KitMesh
         }
 
         float wall = type == "eth" ? 0.12f : 0.045f, corner = type == "usbc" ? 0.48f * h : type == "eth" ? 0.03f : 0.07f;
-        KitOutline rim = KitOutline.RR(w, h, corner), mouth = KitOutline.RR(w - 2 * wall, h - 2 * wall, corner - wall);
-        o.Add(KitGeo.ExtrudeY(rim, [mouth], d, 10, 0.3f * wall).Apply(KitGeo.RotX(-MathF.PI / 2)), body, At(0, h / 2, d / 2));
-        o.Add(Box(w - 1.9f * wall, h - 1.9f * wall, 0.35f * d), dark, At(0, h / 2, 0.3f * d));
+        KitOutline rim = KitOutline.RR(w, h, corner).Fixed(4), mouth = KitOutline.RR(w - 2 * wall, h - 2 * wall, corner - wall).Fixed(4);
+        o.Add(Plate(rim, [mouth], d, 0.3f * wall).Apply(KitGeo.RotX(-MathF.PI / 2)), body, At(0, h / 2, d / 2));
+        o.Add(Box(w - 1.9f * wall, h - 1.9f * wall, 0.3f * d), dark, At(0, h / 2, 0.3f * d));
+        o.Add(Box(w - 1.9f * wall, h - 1.9f * wall, 0.04f), body, At(0, h / 2, 0.48f * d - 0.02f));
         // The tongue with its contacts, which a plug slides over.
         float tongue = type is "usbc" or "hdmi" ? 0.1f : 0.14f, y = type is "usba" or "eth" ? 0.62f * h : type == "sd" ? 0.3f * h : 0.5f * h;
         if (type == "sd") tongue = 0.03f;
-        o.Add(Block(0.74f * w, tongue, 0.7f * d), type == "usba" ? KitMat.Plastic(0x3e8fd0) : dark, At(0, y, 0.05f * d));
+        o.Add(Block(0.74f * w, tongue, 0.7f * d), KitMat.Plastic(type == "usba" ? 0x3e8fd0 : 0x4a4d54), At(0, y, 0));
         int contacts = type switch { "usba" => 4, "usbc" => 6, _ => 8 };
         for (int i = 0; i < contacts; i++)
-            o.Add(Block(0.36f * w / contacts, 0.02f, 0.5f * d), gold, At(0.66f * w * ((i + 0.5f) / contacts - 0.5f), y - tongue / 2, -0.03f * d));
+            o.Add(Box(0.36f * w / contacts, tongue + 0.02f, 0.5f * d), gold, At(0.66f * w * ((i + 0.5f) / contacts - 0.5f), y, -0.03f * d));
         if (type == "eth")
         {
             foreach (int side in (ReadOnlySpan<int>)[-1, 1])
@@ -61,7 +62,8 @@ partial class KitMesh
     {
         float w = c.F("w", 1, 0.1f, 20), l = c.F("l", 0.5f, 0.1f, 20), h = c.F("h", 0.3f, 0.05f, 5), wall = 0.14f * MathF.Min(w, l);
         KitMat m = c.Main(0xf2efe6, 0.45f, 0);
-        o.Add(KitGeo.ExtrudeY(KitOutline.RR(w, l, 0.03f), [KitOutline.RR(w - 2 * wall, l - 2 * wall, 0.02f)], h, 6, MathF.Min(0.02f, 0.2f * wall)), m);
+        KitOutline outside = KitOutline.RR(w, l, 0.03f).Fixed(1), inside = KitOutline.RR(w - 2 * wall, l - 2 * wall, 0.02f).Fixed(1);
+        o.Add(Plate(outside, [inside], h, MathF.Min(0.02f, 0.2f * wall)), m);
         o.Add(Box(w - wall, 0.3f * h, l - wall), m, At(0, 0.16f * h, 0));
         int pins = Math.Clamp(Round((w - 2 * wall) / (0.5f * l)), 2, 40);
         float pitch = (w - 2 * wall) / pins;
@@ -74,8 +76,8 @@ partial class KitMesh
     {
         float w = c.F("w", 2, 0.2f, 30), l = c.F("l", 2, 0.2f, 30), h = c.F("h", 0.25f, 0.05f, 5), m = MathF.Min(w, l);
         KitMat steel = c.Main(0xbfc4ca, 0.35f, 0.85f);
-        o.Add(RBoxSeg(w, 0.94f * h, l, 0.04f, 2), steel, At(0, 0.47f * h, 0));
-        o.Add(RBoxSeg(w - 0.24f * m, 0.2f * h, l - 0.24f * m, 0.03f * m, 2), steel, At(0, 0.9f * h, 0));
+        o.Add(RBoxSeg(w, 0.84f * h, l, 0.04f, 2), steel, At(0, 0.42f * h, 0));
+        o.Add(Plate(KitOutline.RR(w - 0.24f * m, l - 0.24f * m, 0.08f * m).Fixed(3), null, 0.3f * h, 0.12f * h), steel, At(0, 0.7f * h, 0));
         int vents = Math.Clamp(Round(w / m * 3), 3, 12);
         for (int i = 0; i < vents; i++)
             for (int side = -1; side <= 1; side += 2)

@@ -11,23 +11,32 @@ partial class KitMesh
     static void PlainScreen(Ctx c, Build o)
     {
         float w = c.F("w", 6, 0.3f, 80), l = c.F("l", 4, 0.3f, 80), t = c.F("t", 0.25f, 0.02f, 3), inset = c.F("inset", 0.25f, 0, 5);
-        bool down = c.F("face", 1) < 0;
-        o.Add(RBox(w, t, l, 0.05f), c.Main(0x26282b, 0.5f, 0, "frame"), At(0, t / 2, 0));
-        o.Add(KitGeo.FacePlane(Within(w, inset), Within(l, inset), down ? -1 : 1), KitMat.Mat(c.Col("glass", 0x1b2420), 0.18f, 0.1f),
-            At(0, down ? -Proud : t + Proud, 0));
+        AddScreen(c, o, w, l, t, inset, 0, c.Main(0x26282b, 0.5f, 0, "frame"), KitMat.Mat(c.Col("glass", 0x1b2420), 0.18f, 0.1f));
     }
 
     static void Display(Ctx c, Build o)
     {
         float w = c.F("w", 6, 0.3f, 80), l = c.F("l", 4, 0.3f, 80), t = c.F("t", 0.25f, 0.02f, 3);
         float bezel = c.F("bezel", 0.25f, 0, 5), corner = c.F("corner", 0, 0, 20);
-        bool down = c.F("face", 1) < 0;
-        o.Add(corner > 0 ? Slab(w, t, l, corner, 0.04f) : RBox(w, t, l, 0.05f), c.Main(0x1d1f23, 0.45f, 0), At(0, t / 2, 0));
+        AddScreen(c, o, w, l, t, bezel, corner, c.Main(0x1d1f23, 0.45f, 0), KitMat.Mat(c.Col("screen", 0x0e1114), 0.2f, 0.1f));
+    }
 
-        float across = Within(w, bezel), along = Within(l, bezel);
-        KitGeo face = corner > 0 ? KitGeo.RoundPlane(across, along, MathF.Max(0.05f, corner - bezel)) : KitGeo.FacePlane(across, along, 1);
-        if (down) face.Apply(KitGeo.RotX(MathF.PI) * KitGeo.RotY(MathF.PI));
-        o.Add(face, KitMat.Mat(c.Col("screen", 0x0e1114), 0.2f, 0.1f), At(0, down ? -Proud : t + Proud, 0));
+    /// <summary>A plate with a raised rim round the glass, which looks up or down.</summary>
+    static void AddScreen(Ctx c, Build o, float w, float l, float t, float border, float corner, KitMat frame, KitMat glass)
+    {
+        float across = Within(w, border), along = Within(l, border), rim = border > 0.02f ? MathF.Min(0.3f * t, 0.06f) : 0;
+        var screen = new Build();
+        screen.Add(corner > 0 ? Slab(w, t - rim, l, corner, 0.3f * rim) : RBox(w, t - rim, l, 0.03f), frame, At(0, (t - rim) / 2, 0));
+        if (rim > 0)
+        {
+            int round = corner > 0 ? 6 : 2;
+            KitOutline outside = KitOutline.RR(w, l, MathF.Max(corner, 0.05f)).Fixed(round), inside = KitOutline.RR(across, along, MathF.Max(0.05f, corner - border)).Fixed(round);
+            screen.Add(Plate(outside, [inside], 2 * rim, MathF.Min(0.7f * rim, 0.3f * border)), frame, At(0, t - 2 * rim, 0));
+        }
+        screen.Add(Plate(KitOutline.RR(0.8f * w, 0.8f * l, 0.05f * MathF.Min(w, l)).Fixed(3), null, 0.2f * t, 0.08f * t), frame, At(0, -0.06f * t, 0));
+        KitGeo face = corner > 0 ? KitGeo.RoundPlane(across, along, MathF.Max(0.05f, corner - border)) : KitGeo.FacePlane(across, along, 1);
+        screen.Add(face, glass, At(0, t - rim + Proud, 0));
+        o.Add(screen, c.F("face", 1) < 0 ? KitGeo.RotX(MathF.PI) * KitGeo.RotY(MathF.PI) * KitGeo.Move(0, t, 0) : Matrix4x4.Identity);
     }
 
     /// <summary>Glass in a frame, halfway up it.</summary>
@@ -35,7 +44,7 @@ partial class KitMesh
     {
         float w = c.F("w", 6, 0.5f, 80), l = c.F("l", 4, 0.5f, 80), border = c.F("border", 0.4f, 0.05f, 10), t = c.F("t", 0.2f, 0.02f, 5);
         float m = MathF.Min(w, l), across = Within(w, border), along = Within(l, border);
-        KitGeo frame = KitGeo.ExtrudeY(KitOutline.RR(w, l, 0.08f * m), [KitOutline.RR(across, along, 0.05f * m)], t, 10, 0.03f);
+        KitGeo frame = Plate(KitOutline.RR(w, l, 0.08f * m), [KitOutline.RR(across, along, 0.05f * m)], t, MathF.Min(0.03f, 0.3f * t));
         o.Add(frame, c.Main(0x2b2c30, 0.45f, 0, "frame"));
         o.Add(KitGeo.FacePlane(across, along, 1), KitMat.Glass(c.Col("tint", 0x9fb8c8), 0.35f), At(0, t / 2, 0));
     }
@@ -47,7 +56,8 @@ partial class KitMesh
         string text = Cut(c.S("text", "MODEL X-200  •  220-240V~  50/60Hz"), 60);
         string key = string.Create(CultureInfo.InvariantCulture, $"rating|{text}|{w:0.###}|{l:0.###}");
         Texture print = DecalTex(key, w, l, Draw, 256);
-        o.Add(KitGeo.FacePlane(w, l, c.F("face", 1) < 0 ? -1 : 1), KitMat.Tex(print));
+        bool down = c.F("face", 1) < 0;
+        o.Add(KitGeo.FacePlane(w, l, down ? -1 : 1), KitMat.Tex(print), At(0, down ? -Proud : Proud, 0));
 
         void Draw(KitCanvas canvas, int across, int high)
         {

@@ -49,8 +49,11 @@ partial class KitMesh
         o.Add(KitGeo.FacePlane(w, l, face), KitMat.Tex(LabelTex(text, w, l, color, bg, weight)), at);
 
     /// <summary>The first [x, y, z] entries of an array; other entries are left out.</summary>
-    public static List<Vector3> Points(Ctx c, string k) =>
-        [.. (c.A(k) ?? []).OfType<JArray>().Where(e => e.Count >= 3).Take(MostPoints).Select(e => new Vector3(Num(e[0]), Num(e[1]), Num(e[2])))];
+    public static List<Vector3> Points(Ctx c, string k)
+    {
+        IEnumerable<JArray> entries = (c.A(k) ?? []).OfType<JArray>().Where(e => e.Count >= 3);
+        return [.. entries.Take(MostPoints).Select(e => new Vector3(Num(e[0]), Num(e[1]), Num(e[2])))];
+    }
 
     public static Vector2 Vec2(Ctx c, string k, Vector2 d) => c.A(k) is { Count: >= 2 } e ? new(Num(e[0]), Num(e[1])) : d;
 

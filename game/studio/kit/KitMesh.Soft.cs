@@ -5,7 +5,7 @@ partial class KitMesh
 {
     /// <summary>A box with rounded edges, centred on the origin.</summary>
     static KitGeo Block(float w, float h, float d, float? soft = null) =>
-        RBoxSeg(w, h, d, soft ?? MathF.Min(0.16f * new Vector3(w, h, d).Smallest, 0.05f), 2);
+        RBoxSeg(w, h, d, soft ?? MathF.Min(0.16f * new Vector3(w, h, d).Smallest, 0.05f), 1);
 
     /// <summary>A cylinder with rounded rims, centred on the origin.</summary>
     static KitGeo Rod(float r, float h, string axis = "y", float? soft = null, int seg = 32)
@@ -33,7 +33,7 @@ partial class KitMesh
                 continue;
             }
             Vector2 a = Towards(p, corners[i - 1], corners[i].Soft), b = Towards(p, corners[i + 1], corners[i].Soft);
-            profile.AddRange([a, (4 * a + 4 * p + b) / 9, (a + 4 * p + 4 * b) / 9, b]);
+            profile.AddRange([a, 0.2929f * (a + b) + 0.4142f * p, b]);
         }
         return KitGeo.Turn(seg, profile);
 
@@ -45,6 +45,11 @@ partial class KitMesh
         }
     }
 
+    /// <summary>A lying plate that stands on y = 0, its edges cut off at 45°. Its curves are as fine as the outlines were made.</summary>
+    static KitGeo Plate(KitOutline outer, List<KitOutline>? holes, float h, float bevel = 0) =>
+        KitGeo.Extrude(outer.Points(6), holes?.ConvertAll(hole => hole.Points(6)), h - 2 * bevel, bevel, bevel, -bevel, bevel > 0 ? 1 : 0)
+            .Apply(KitGeo.RotX(-MathF.PI / 2) * KitGeo.Move(0, bevel, 0));
+
     /// <summary>Turns what stands on y so that its top points along the axis: "x", "z", and else up.</summary>
     static KitGeo Laid(KitGeo g, string axis) => axis switch
     {
@@ -54,9 +59,9 @@ partial class KitMesh
     };
 
     /// <summary>A tube with round ends.</summary>
-    static KitGeo Wire(List<Vector3> points, int steps, float r, int sides = 10, string type = "centripetal", float tension = 0.5f)
+    static KitGeo Wire(List<Vector3> points, int steps, float r, int sides = 8, string type = "centripetal", float tension = 0.5f)
     {
-        KitGeo tube = KitGeo.Tube(points, steps, r, sides, false, type, tension), end = KitGeo.Sphere(r, sides, 6);
+        KitGeo tube = KitGeo.Tube(points, steps, r, sides, false, type, tension), end = KitGeo.Sphere(r, sides, 4);
         return tube.Append(end, Matrix4x4.CreateTranslation(points[0])).Append(end, Matrix4x4.CreateTranslation(points[^1]));
     }
 
@@ -64,7 +69,7 @@ partial class KitMesh
     /// <param name="square">0 swings like a wave; towards 1 it becomes steps.</param>
     static KitGeo Toothed(float r, float depth, int n, float square, float h, float hole = 0, float bevel = 0.02f)
     {
-        const int perTooth = 8;
+        const int perTooth = 6;
         List<Vector2> rim =
         [
             .. Enumerable.Range(0, n * perTooth).Select(i =>
@@ -76,6 +81,6 @@ partial class KitMesh
             }),
         ];
         List<KitOutline>? holes = hole > 0 ? [KitOutline.Circle(0, 0, hole)] : null;
-        return KitGeo.ExtrudeY(new KitOutline(_ => rim), holes, h, 10, bevel);
+        return Plate(new KitOutline(_ => rim), holes, h, bevel);
     }
 }

@@ -18,7 +18,7 @@ partial class KitMesh
         boards.Clear();
     }
 
-    /// <summary>The text centred on a plane of w by l, as large as fits. Colours are written as <see cref="KitCanvas.Css"/> reads them.</summary>
+    /// <summary>A text in the middle of a plane of w by l, as large as fits. <see cref="KitCanvas.Css"/> reads the colours.</summary>
     public static Texture LabelTex(string? text, float w, float l, string? color, string? bg, int weight)
     {
         string shown = Cut(text ?? "", 40);

@@ -39,6 +39,19 @@ public class HostileRecipeTests
         Assert.Contains("pieces", Assert.Single(Rig.Lines).Text);
     });
 
+    [Fact]
+    public void PiecesThatTakeTooLongAreGivenUp() => Rig.Run(() =>
+    {
+        Rig.ExpectLog("too long");
+        TimeSpan usual = KitStub.Patience;
+        KitStub.Patience = TimeSpan.FromMilliseconds(100);
+        JObject recipe = JObject.Parse(Recipes.FromTheManual);
+        recipe.Part("foot")["pieces"] = new JArray(Enumerable.Range(0, 1000).Select(i => JObject.Parse($"{{kind:'board',p:{{seed:{i}}}}}")));
+        Assert.Null(Recipes.Load(recipe));
+        Assert.Contains("too long", Assert.Single(Rig.Lines).Text);
+        KitStub.Patience = usual;
+    });
+
     /// <summary>Any value may be anything: the recipe is then built, or refused with a line in the log.</summary>
     [Theory]
     [InlineData(1)]

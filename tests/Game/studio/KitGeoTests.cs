@@ -3,7 +3,8 @@ namespace GameTests;
 public class KitGeoTests
 {
     static readonly KitOutline Plate = KitOutline.RR(4, 2, 0.3f);
-    static readonly List<Vector3> Round = [.. Enumerable.Range(0, 12).Select(i => 3 * new Vector3(float.CosPi(i / 6f), float.SinPi(i / 6f), 0))];
+    static readonly List<Vector3> Round =
+        [.. Enumerable.Range(0, 12).Select(i => 3 * new Vector3(float.CosPi(i / 6f), float.SinPi(i / 6f), 0))];
 
     /// <summary>Closed solids with their true volumes and half their sizes.</summary>
     public static readonly TheoryData<string, KitGeo, float, Vector3> Solids = new()
@@ -65,7 +66,8 @@ public class KitGeoTests
     public void SoftEdgesAreWeldedAndSharpOnesStay(float angle, bool firstIsFlat, int vertices)
     {
         var (sin, cos) = MathF.SinCos(angle * Maths.DegToRad);
-        List<Vector3> soup = [new(0, 0, 0), new(0, 0, 1), new(1, 0, 0), new(0, 0, 1), new(0, 0, 0), new(-cos, -sin, 0), new(5, 5, 5), new(5, 5, 5), new(5, 5, 5)];
+        Vector3 near = Vector3.UnitZ, nothing = new(5, 5, 5);
+        List<Vector3> soup = [default, near, Vector3.UnitX, near, default, new(-cos, -sin, 0), nothing, nothing, nothing];
         KitGeo g = KitGeo.FromSoup(soup, null, [firstIsFlat, false, false], 40);
         Assert.Equal((vertices, 2), (g.pos.Count, g.Tris));
         bool soft = vertices == 4;
@@ -75,8 +77,11 @@ public class KitGeoTests
 
     /// <summary>The rim of a thin plate has faces of a millionth of a unit.</summary>
     [Fact]
-    public void EvenTheSmallestFaceHasANormal() =>
-        Assert.All(KitGeo.ExtrudeY(KitOutline.RR(1, 1, 0.01f), null, 0.01f, 12, 0.003f).nrm, normal => Assert.Equal(1, normal.Length(), 1e-3f));
+    public void EvenTheSmallestFaceHasANormal()
+    {
+        KitGeo thin = KitGeo.ExtrudeY(KitOutline.RR(1, 1, 0.01f), null, 0.01f, 12, 0.003f);
+        Assert.All(thin.nrm, normal => Assert.Equal(1, normal.Length(), 1e-3f));
+    }
 
     /// <summary>Pictures on these read the right way round, seen from outside.</summary>
     [Fact]

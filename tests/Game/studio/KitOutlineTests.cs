@@ -19,7 +19,8 @@ public class KitOutlineTests
     public void AShapeIsCoveredOnceByItsTriangles(string name, List<Vector2> outer, List<List<Vector2>> holes, float area)
     {
         Vector2[] points = [.. outer, .. holes.SelectMany(hole => hole)];
-        float[] areas = [.. KitEarcut.Triangulate(outer, holes).Chunk(3).Select(t => KitGeo.Area([points[t[0]], points[t[1]], points[t[2]]]))];
+        IEnumerable<int[]> triangles = KitEarcut.Triangulate(outer, holes).Chunk(3);
+        float[] areas = [.. triangles.Select(t => KitGeo.Area([points[t[0]], points[t[1]], points[t[2]]]))];
         Assert.Equal(area, areas.Sum(), 1e-3f);
         Assert.All(areas, part => Assert.True(part >= 0, name));
     }
@@ -50,8 +51,8 @@ public class KitOutlineTests
     [Fact]
     public void GrillesAndSlotsFillTheirRectangle()
     {
-        List<Vector2> Places(bool round) =>
-            [.. KitOutline.Grille(5, 0, 4, 4, 1, 0.25f, round).Select(hole => hole.Points(2).Aggregate(Vector2.Zero, (sum, p) => sum + p / 4))];
+        static Vector2 Middle(KitOutline hole) => hole.Points(2).Aggregate(Vector2.Zero, (sum, p) => sum + p / 4);
+        static List<Vector2> Places(bool round) => KitOutline.Grille(5, 0, 4, 4, 1, 0.25f, round).ConvertAll(Middle);
         Assert.Equal(20, Places(false).Count);
         Assert.Equal(0.5f, Places(false)[4].X - Places(false)[0].X, 1e-4f);
         Assert.All(Places(true), place => Assert.True((place - new Vector2(5, 0)).Length() <= 2));
@@ -72,6 +73,9 @@ public class KitOutlineTests
         Assert.True(holes.Count > 2000 && clock.ElapsedMilliseconds < 5000, $"{holes.Count} holes, {clock.ElapsedMilliseconds} ms");
     }
 
-    static List<Vector2> Square(float x, float y, float side) =>
-        [new(x - side / 2, y - side / 2), new(x + side / 2, y - side / 2), new(x + side / 2, y + side / 2), new(x - side / 2, y + side / 2)];
+    static List<Vector2> Square(float x, float y, float side)
+    {
+        float left = x - side / 2, bottom = y - side / 2;
+        return [new(left, bottom), new(left + side, bottom), new(left + side, bottom + side), new(left, bottom + side)];
+    }
 }

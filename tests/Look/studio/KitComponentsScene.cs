@@ -3,11 +3,13 @@ using Testing;
 
 namespace Look;
 
-/// <summary>Every component of the kit: as it comes, with other settings, and that one from behind.</summary>
+/// <summary>
+/// Every component of the kit as the part of a device in a late job: as it comes, worn, and with other settings from behind and below.
+/// </summary>
 sealed class KitComponentsScene : Exhibit
 {
     const float Radius = 3.6f;
-    const int KindsPerSheet = 12;
+    const int KindsPerSheet = 12, LateJob = 12;
 
     static readonly (string kind, string settings)[] kinds =
     [
@@ -51,23 +53,25 @@ sealed class KitComponentsScene : Exhibit
 
     Camera camera = null!;
 
-    public override (int Width, int Height) Size => (230, 230);
+    public override (int Width, int Height) Size => (340, 320);
 
-    protected override int StripColumns => 9;
+    protected override int StripColumns => 6;
 
     protected override void Show()
     {
         (camera, _) = DeskLight.SetUp();
         Props.Load("desk");
         Node mat = Props.Load("mat")!;
+        camera.Node.Position = new Vector3(0, 21, 19);
+        camera.Node.LookAt(Vector3.Zero);
+        camera.FieldOfView = 17;
         (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
         foreach (var (sheet, shown) in kinds.Chunk(KindsPerSheet).Index())
         {
             foreach (var (kind, settings) in shown)
             {
-                Add(kind, "{}", Quaternion.Identity);
-                Add(kind, settings, Quaternion.Identity);
-                Add(kind, settings, Maths.Euler(0, 0, 180));
+                Add(kind, "{}", Maths.Euler(0, 25, 0));
+                Add(kind, settings, Maths.Euler(-60, 0, 0) * Maths.Euler(0, 215, 0));
             }
             SaveStrip($"{sheet + 1}");
         }
@@ -75,23 +79,19 @@ sealed class KitComponentsScene : Exhibit
 
     void Add(string kind, string settings, Quaternion turn)
     {
-        KitShape shape = KitMesh.Get(kind, JObject.Parse(settings), false, null)!;
-        var node = new Node(kind) { LocalScale = new(Radius / (shape.mesh.Bounds.Size.Length() / 2)), Rotation = turn };
-        node.Add(new MeshRenderer(shape.mesh, [.. shape.mats.Select(MaterialOf)]));
-        DeviceLook.ApplyProp(node, kind, rich: true);
-        Bounds box = node.Get<MeshRenderer>()!.Bounds;
-        node.Position = new Vector3(-box.Centre.X, DeskLight.DeskTop - box.Min.Y, -box.Centre.Z);
-        camera.FieldOfView = 19;
+        Recipe recipe = new() { key = "device", parts = [new() { id = "part", name = kind, pieces = [new() { kind = kind, p = JObject.Parse(settings) }] }] };
+        BuiltDevice built = RecipeBuilder.Build(recipe, null);
+        Node device = built.keyNode.Clone();
+        DeviceLook.Apply(device, JobBaker.Bake(built), LateJob);
+
+        MeshRenderer piece = device.AllUnder<MeshRenderer>().Single();
+        (device.LocalScale, device.Rotation) = (new(2 * Radius / piece.Mesh!.Bounds.Size.Length()), turn);
+        Bounds box = Bounds.Of([.. piece.Mesh.Positions.ToArray().Select(piece.Node.PointToWorld)]);
+        device.Position = new Vector3(-box.Centre.X, DeskLight.DeskTop + 0.02f - box.Min.Y, -box.Centre.Z);
+        camera.Node.Position = new Vector3(0, 21 + box.Size.Y / 2, 19);
         Rig.Frames();
         AddToStrip();
-        node.DestroyNow();
-    }
-
-    static Material MaterialOf(KitMat look)
-    {
-        var material = Material.Lit(look.hasTex ? Colour.White : look.color.WithAlpha(look.alpha), look.rough, look.metal);
-        if (look.hasTex) material.Texture = look.tex;
-        if (look.hasTex || look.alpha < 1) material.MakeTransparent();
-        return material;
+        device.DestroyNow();
+        RecipeBuilder.Release(built);
     }
 }

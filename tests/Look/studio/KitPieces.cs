@@ -144,7 +144,8 @@ sealed class KitPieces : Exhibit
         for (int i = 0; i < cells * cells; i++)
         {
             int x = i % cells, y = i / cells;
-            canvas.FillRect(x * side, y * side, side, side, new Colour(0.35f + 0.2f * x, 0.95f - 0.2f * y, (x + y) % 2 == 0 ? 0.75f : 0.45f));
+            var paper = new Colour(0.35f + 0.2f * x, 0.95f - 0.2f * y, (x + y) % 2 == 0 ? 0.75f : 0.45f);
+            canvas.FillRect(x * side, y * side, side, side, paper);
             canvas.Text($"{(char)('A' + i)}", (x + 0.5f) * side, (y + 0.5f) * side, 0.9f * side, Colour.Black);
         }
         Texture letters = canvas.ToTexture("letters");
