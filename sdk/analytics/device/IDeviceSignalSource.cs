@@ -1,0 +1,36 @@
+namespace Tarvik.Analytics;
+
+/// <summary>What a platform tells of the device. Any reading may be empty; none may fail.</summary>
+public interface IDeviceSignalSource
+{
+    /// <summary>From 0 (cool) to 3.</summary>
+    int? ThermalOrdinal => null;
+
+    bool? LowPowerMode => null;
+    (string? Plug, float? TempC) Battery => default;
+    AudioReading? Audio => null;
+    DisplayReading? Display => null;
+    long? MsSinceProcessStart => null;
+    int? ProcessId => null;
+    bool? SystemLowMemory => null;
+    PushPermissionReading? PushPermission => null;
+    int? IosAttStatus => null;
+
+    /// <summary>A fraction; below 0 where there is no battery.</summary>
+    float BatteryLevel => -1;
+
+    string BatteryStatus => "Unknown";
+    Reachability Reachability => Reachability.None;
+
+    IReadOnlyList<ExitRecord>? HistoricalExits(int max) => null;
+
+    IosDiagnostic? LatestIosDiagnostic => null;
+
+    /// <summary>For a platform with a runtime of its own beside ours. The callback takes the error's type and its frames.</summary>
+    bool InstallJavaUncaughtHandler(Action<string, string> onFatal) => false;
+
+    /// <summary>Asks the player for the push permission. Null: this platform has no such question.</summary>
+    void RequestPushPermission(Action<SystemResult?> answer) => answer(null);
+}
+
+public sealed class NullDeviceSignalSource : IDeviceSignalSource;
