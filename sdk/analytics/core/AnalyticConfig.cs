@@ -1,3 +1,5 @@
+using Tarvik.Services;
+
 namespace Tarvik.Analytics;
 
 /// <summary>The analytics values that the servers may override.</summary>
@@ -12,4 +14,35 @@ public sealed class AnalyticConfig
     public bool zAdLoadLogSplit = true;
     public bool zAppIssueEmergencyEnabled;
     public bool zDeviceSignalsEnabled = true;
+}
+
+/// <summary>Those values as they stand, for any thread.</summary>
+public sealed class AnalyticConfigService : MySingleton<AnalyticConfigService>
+{
+    readonly LazyVal<AnalyticConfig> current = new(() => ZConfig.Config<AnalyticConfig>() ?? new AnalyticConfig());
+
+    public AnalyticConfigService() => ZConfig.OnUpdateFromNet += OnConfigUpdated;
+
+    /// <summary>Records are dropped instead of being sent.</summary>
+    public bool ShouldNotSendLogToServer => current.Value.zCoreAnalyticShouldNotSendLogToServer;
+
+    /// <summary>Whatever was sent is sent again, to the testing addresses.</summary>
+    public bool Testing => current.Value.zCoreAnalyticTesting;
+
+    public string TestingSingleUrl => current.Value.zCoreAnalyticTestingSingleUrl;
+    public string TestingBatchUrl => current.Value.zCoreAnalyticTestingBatchUrl;
+    public float BatchLogSendSec => current.Value.zBatchLogSendSec;
+    public int AppOpenMinBackgroundSec => current.Value.zAppOpenMinBackgroundSec;
+    public bool AdLoadLogSplit => current.Value.zAdLoadLogSplit;
+    public bool AppIssueEmergencyEnabled => current.Value.zAppIssueEmergencyEnabled;
+    public bool DeviceSignalsEnabled => current.Value.zDeviceSignalsEnabled;
+
+    /// <summary>After the values have changed; <see cref="OnConfigUpdated"/> is what makes the next read see them.</summary>
+    public event Action? Updated;
+
+    public void OnConfigUpdated()
+    {
+        current.Reset();
+        Updated?.Invoke();
+    }
 }
