@@ -1,6 +1,6 @@
 namespace Tarvik.Analytics;
 
-/// <summary>What a platform tells of the device. Any reading may be empty; none may fail.</summary>
+/// <summary>What a platform tells of the device. Any reading may be empty; none may throw.</summary>
 public interface IDeviceSignalSource
 {
     /// <summary>From 0 (cool) to 3.</summary>
@@ -15,6 +15,7 @@ public interface IDeviceSignalSource
     bool? SystemLowMemory => null;
     PushPermissionReading? PushPermission => null;
     int? IosAttStatus => null;
+    IosDiagnostic? LatestIosDiagnostic => null;
 
     /// <summary>A fraction; below 0 where there is no battery.</summary>
     float BatteryLevel => -1;
@@ -22,15 +23,21 @@ public interface IDeviceSignalSource
     string BatteryStatus => "Unknown";
     Reachability Reachability => Reachability.None;
 
-    IReadOnlyList<ExitRecord>? HistoricalExits(int max) => null;
+    /// <summary>The system asks for memory back.</summary>
+    event Action? LowMemory
+    {
+        add { }
+        remove { }
+    }
 
-    IosDiagnostic? LatestIosDiagnostic => null;
+    IReadOnlyList<ExitRecord>? HistoricalExits(int max) => null;
 
     /// <summary>For a platform with a runtime of its own beside ours. The callback takes the error's type and its frames.</summary>
     bool InstallJavaUncaughtHandler(Action<string, string> onFatal) => false;
 
-    /// <summary>Asks the player for the push permission. Null: this platform has no such question.</summary>
+    /// <summary>Asks the player for the push permission. Null: the platform has no such question.</summary>
     void RequestPushPermission(Action<SystemResult?> answer) => answer(null);
 }
 
+/// <summary>Tells nothing.</summary>
 public sealed class NullDeviceSignalSource : IDeviceSignalSource;

@@ -1,9 +1,13 @@
 namespace Tarvik.Analytics;
 
 /// <summary>Watches for errors, frozen frames and lack of memory, and finds out how the last run ended.</summary>
-public sealed class AppIssueLogService : MySingleton<AppIssueLogService>;
+public sealed class AppIssueLogService : MySingleton<AppIssueLogService>
+{
+    public void Tick(float unscaledDeltaSec) { }
 
-/// <summary>Keeps ready what is told when the game breaks down.</summary>
-public sealed class EmergencySnapshotService : MySingleton<EmergencySnapshotService>;
+    public void OnFocusChanged(bool hasFocus) { }
 
-public sealed class EmergencySendService : MySingleton<EmergencySendService>;
+    public void OnLowMemory() { }
+
+    public void MarkClean() { }
+}

@@ -74,3 +74,63 @@ public class FunnelParam : ZParam
 }
 
 public class OldCodeSupportFunnelParam : FunnelParam;
+
+/// <summary>The player took a step in a funnel. Making the record is what takes the step: it is checked and noted then.</summary>
+public abstract class AFunnelLog : ATarvikLog, IPerfPackCarrier
+{
+    public FunnelParam param;
+    public string funnelDay = "";
+    public string funnelShape = "";
+    [ZKey(RemoveIfNull = true)] public long? playSecSinceEnter;
+    [ZKey(RemoveIfNull = true)] public long? playSecSincePrevStep;
+    [ZKey(RemoveIfNull = true)] public long? levelsSinceEnter;
+    [ZKey(RemoveIfNull = true)] public long? levelsSincePrevStep;
+
+    protected AFunnelLog(FunnelParam param)
+    {
+        this.param = param;
+        param.CorrectValues();
+        Check = FunnelLogService.Instance.Check(this);
+        if (!Check.valid)
+            Log.Error(Check.error);
+    }
+
+    public override string Event => "z_sdk_funnel_data";
+
+    protected DecorInfo Check { get; }
+
+    public override FieldMap ToDictionary() => Flatten(base.ToDictionary(), param);
+
+    protected static FunnelParam OldForm(string funnelName, string action, int priority, int? currentLevel, ZParam? param)
+    {
+        var filled = param as FunnelParam ?? new OldCodeSupportFunnelParam { extraMeta = param?.ToDictionary() };
+        (filled.funnelName, filled.action, filled.priority, filled.currentLevel) = (funnelName, action, priority, currentLevel);
+        return filled;
+    }
+}
+
+/// <summary>Not sent when its step broke the funnel's rule.</summary>
+public class ZFilteredFunnelLog(FunnelParam param) : AFunnelLog(param)
+{
+    public ZFilteredFunnelLog(string funnelName, string action, int priority, int? currentLevel, ZParam? param)
+        : this(OldForm(funnelName, action, priority, currentLevel, param))
+    {
+    }
+
+    public override bool IsSendable => Check.valid;
+}
+
+public sealed class OnceOrderedFunnelLog(FunnelParam param) : ZFilteredFunnelLog(param);
+
+public sealed class OncePerCycleFunnelLog(FunnelParam param) : ZFilteredFunnelLog(param);
+
+public sealed class RepeatableFunnelLog(FunnelParam param) : AFunnelLog(param);
+
+/// <summary>Sent in any case.</summary>
+public sealed class ZFunnelLog(FunnelParam param) : AFunnelLog(param)
+{
+    public ZFunnelLog(string funnelName, string action, int priority, int? currentLevel, ZParam? param)
+        : this(OldForm(funnelName, action, priority, currentLevel, param))
+    {
+    }
+}

@@ -135,15 +135,15 @@ public class SendingTests
     {
         using var platform = Started();
         new Note("now").SendNow();
-        Rig.UntilWorkersDo(() => platform.Taken.Count == 1);
+        Rig.UntilWorkersDo(() => Texts(platform).Length == 1);
         platform.Answer = _ => (503, "");
         new Note("later").SendNow();
-        Rig.UntilWorkersDo(() => platform.Requests.Length == 2);
+        Rig.UntilWorkersDo(() => platform.Requests.Any(request => request.body.Contains("later")));
         platform.Answer = _ => (200, FakePlatform.Thanks);
         Rig.UntilWorkersDo(() =>
         {
             Schedule.TryFlush();
-            return platform.Taken.Count == 2;
+            return Texts(platform).Length == 2;
         });
         Assert.Equal(["now", "later"], Texts(platform));
     });
@@ -183,6 +183,7 @@ public class SendingTests
     {
         using var platform = Started();
         platform.Answer = _ => null;
+        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone());
         Schedule.EnqueueAll([new Note("one"), new Note("two")]);
         var watch = System.Diagnostics.Stopwatch.StartNew();
         App.Stop();
@@ -196,9 +197,9 @@ public class SendingTests
 
     static FakePlatform Started()
     {
+        // The services start in the first frame; without one, none of them sends anything of its own.
         var platform = new FakePlatform();
         Layer.Start();
-        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone());
         return platform;
     }
 

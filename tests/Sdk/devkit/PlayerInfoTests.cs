@@ -58,7 +58,7 @@ public class PlayerInfoTests
     {
         using var time = new FakeTime { Wall = new DateTimeOffset(2024, 3, 9, 23, 30, 0, TimeSpan.Zero) };
         Layer.Relaunch();
-        Assert.Equal(32, ZCentralUserParamService.Instance.GetUserParams().Count);
+        Assert.Equal(33, WithoutBuild(ZCentralUserParamService.Instance.GetUserParams()).Count());
 
         Player.General.MaxPassedLevel = 12;
         Player.General.MaxPassedLevel = 7;
@@ -76,12 +76,15 @@ public class PlayerInfoTests
             + "totalPlayTime retentionDay adLtv interAdCount rewardAdCount firstInAppLv firstInAppDateStr firstInAppProduct lastInAppLv "
             + "lastInAppDateStr lastInAppProduct inAppCount platform appVersion deviceId deviceOs deviceName deviceModel screenWidth "
             + "screenHeight screenDpi deviceGpu deviceCpu deviceRam deviceGpuRam deviceCpuCount deviceCpuFrequency language idFv "
-            + "inAppMax inAppTotal inAppCurrency renamed empty",
-            string.Join(' ', pairs.Keys));
+            + "inAppMax inAppTotal inAppCurrency sdkVersion renamed empty",
+            string.Join(' ', WithoutBuild(pairs)));
         Assert.Equal(
             [12, 0.02, 3, "2024-03-09", "small", "2024-03-10", "abroad", 3, 4.99m, 5.98m, "EUR", SystemInformation.Device.DeviceUUID],
             ("level adLtv firstInAppLv firstInAppDateStr firstInAppProduct lastInAppDateStr lastInAppProduct inAppCount inAppMax "
                 + "inAppTotal inAppCurrency accountId").Split(' ').Select(key => pairs[key]));
+
+        // A developer's build marks itself.
+        static IEnumerable<string> WithoutBuild(FieldMap pairs) => pairs.Keys.Except(["isTest", "testSource"]);
     });
 
     [Fact]

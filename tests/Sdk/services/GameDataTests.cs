@@ -48,6 +48,7 @@ public class GameDataTests
     [Fact]
     public void OnlyRealChangesAreLoggedAndTold() => Rig.Run(() =>
     {
+        SdkSettings.Current.dataPlatformHost = "https://nowhere";
         Layer.Start();
         var logged = new List<string>();
         var told = new List<int>();
