@@ -3,7 +3,7 @@ namespace Tarvik;
 /// <summary>What a build may set, from content/settings/sdk.json.</summary>
 public sealed class SdkSettings
 {
-    const string ResourcePath = "settings/sdk.json";
+    const string Name = "sdk";
 
     static readonly LazyVal<SdkSettings> current = new(Load);
 
@@ -30,6 +30,5 @@ public sealed class SdkSettings
     public static SdkSettings Current => current.Value;
 
     // No defaults stand in: with another password the store would put all of the player's entries aside.
-    static SdkSettings Load() =>
-        Resources.Text(ResourcePath)?.JsonToObj<SdkSettings>() ?? throw new FileNotFoundException($"content/{ResourcePath} is missing.");
+    static SdkSettings Load() => Settings.Read<SdkSettings>(Name) ?? throw new FileNotFoundException($"content/settings/{Name}.json is missing.");
 }
