@@ -19,6 +19,7 @@ public sealed class TestServer : IDisposable
     [
         new ControlRoutes(),
         new TimeRoutes(),
+        new EventLogRoutes(),
     ];
 
     readonly WebApplication app;

@@ -22,18 +22,16 @@ public class DecorationTests
         first.Send();
         first.Send();
         new ZPropertyLog("colour", "blue", 1, 3).Send();
-        LogScheduleService.Instance.TryFlush();
         // The same record twice has one number.
-        Assert.Equal(["0 0", "0 0", "1 1"], platform.Of("property_data").Select(log => $"{log["logTypeCreateId"]} {log["logTypeSendId"]}"));
-        Assert.Equal(DateTime.Now.ToString("yyyy-MM-dd"), (string?)platform.Records[0]["createdDateLocal"]);
-        Assert.False(platform.Records[0].ContainsKey("currentLevel"));
+        Assert.Equal(["0 0", "0 0", "1 1"], platform.Flushed("property_data").Select(log => $"{log["logTypeCreateId"]} {log["logTypeSendId"]}"));
+        Assert.Equal(DateTime.Now.ToString("yyyy-MM-dd"), (string?)platform.Log.Records[0]["createdDateLocal"]);
+        Assert.False(platform.Log.Records[0].ContainsKey("currentLevel"));
 
         Rig.Restart();
         using var next = new FakePlatform();
         Layer.Start();
         new ZPropertyLog("colour", "green", 1, null).Send();
-        LogScheduleService.Instance.TryFlush();
-        Assert.Equal(2, (int)next.Records[0]["logTypeCreateId"]!);
+        Assert.Equal(2, (int)next.Flushed("property_data")[0]["logTypeCreateId"]!);
     });
 
     /// <summary>The record's own fields win over the player's, those over the parameters, and those over free extras.</summary>

@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using Server;
 using Tarvik.Analytics;
 
 namespace SdkTests;
@@ -27,12 +28,12 @@ public class SendingTests
 
         Assert.Equal(["/event-log-v2", "/batch/event-log-v2"], platform.Requests.Select(request => request.path));
         Assert.Equal(["one", "two", "three"], Texts(platform));
-        Assert.Equal([0, 1, 2], platform.Of("note").Select(record => (int)record["logTypeCreateId"]!));
+        Assert.Equal([0, 1, 2], platform.Log.Of("note").Select(record => (int)record["logTypeCreateId"]!));
 
-        var envelope = platform.Taken.First();
+        var envelope = platform.Log.Taken.First();
         Assert.Equal(["data", "clientSendTime", "event", "packageName", "platform"], envelope.Properties().Select(member => member.Name));
         Assert.Equal(("com.tarvik.velmora", "android"), ((string?)envelope["packageName"], (string?)envelope["platform"]));
-        Assert.StartsWith("""["{\"data\":\"{\\\"text\\\":\\\"two\\\",""", platform.Requests[1].body);
+        Assert.StartsWith("""{"data":"{\"text\":\"two\",""", (string?)platform.Requests[1].body[0]);
     });
 
     /// <summary>What isn't accepted stays, and goes with the next flush, in the old order.</summary>
@@ -47,7 +48,7 @@ public class SendingTests
         if (status == 200)
             Rig.ExpectLog("sent failed with the response of");
         using var platform = Started();
-        platform.Answer = _ => (status, reply);
+        platform.Log.Refuse = _ => (status, reply);
         foreach (string text in new[] { "one", "two", "three" })
         {
             Schedule.Enqueue(new Note(text));
@@ -55,7 +56,7 @@ public class SendingTests
         }
         Assert.NotEmpty(platform.Requests);
 
-        platform.Answer = _ => (200, FakePlatform.Thanks);
+        platform.Log.Refuse = _ => null;
         Schedule.TryFlush();
         Assert.Equal(["one", "three", "two"], Texts(platform).Order());
     });
@@ -69,7 +70,7 @@ public class SendingTests
     {
         Rig.ExpectLog("refuses a record 'z_sdk_note', which is dropped");
         using var platform = Started();
-        platform.Answer = envelopes => envelopes.Any(envelope => ((string)envelope["data"]!).Contains("wrong")) ? (status, "no") : (200, FakePlatform.Thanks);
+        platform.Log.Refuse = envelopes => envelopes.Any(envelope => ((string)envelope["data"]!).Contains("wrong")) ? (status, "no") : null;
         // The bad ones lie first, as after a bug of the last version.
         Schedule.EnqueueAll(Enumerable.Range(0, bad).Select(_ => new Note("wrong")));
         Schedule.EnqueueAll(Enumerable.Range(0, good).Select(number => new Note($"{number}")));
@@ -89,7 +90,7 @@ public class SendingTests
     public void APlatformThatTakesNothingIsAskedLittleAndLosesNothing() => Rig.Run(() =>
     {
         using var platform = Started();
-        platform.Answer = _ => (400, "no");
+        platform.Log.Refuse = _ => (400, "no");
         Schedule.EnqueueAll(Enumerable.Range(0, 100).Select(number => new Note($"{number}")));
         for (int flush = 0; flush < 20; flush++)
             Schedule.TryFlush();
@@ -97,9 +98,9 @@ public class SendingTests
         Schedule.TryFlush();
         Assert.Equal(soFar + 1, platform.Requests.Length);
 
-        platform.Answer = _ => (200, FakePlatform.Thanks);
+        platform.Log.Refuse = _ => null;
         Schedule.TryFlush();
-        Assert.Equal(100, platform.Taken.Count);
+        Assert.Equal(100, platform.Log.Taken.Count);
     });
 
     [Fact]
@@ -109,14 +110,14 @@ public class SendingTests
         var config = new AnalyticConfig { zCoreAnalyticTesting = true };
         ZConfig.Deliver(type => type == typeof(AnalyticConfig) ? config : Activator.CreateInstance(type));
         // The copy's fate changes nothing.
-        platform.Answer = _ => platform.Requests[^1].path.Contains("fake") ? (500, "") : (200, FakePlatform.Thanks);
+        platform.Faults.Set("/fake", Fault.Error);
         Schedule.Enqueue(new Note("one"));
         Schedule.TryFlush();
         Schedule.EnqueueAll([new Note("two"), new Note("three")]);
         Schedule.TryFlush();
         Rig.UntilWorkersDo(() => platform.Requests.Length == 4);
         Assert.Equal(["/batch/fake/event-log-v2", "/fake/event-log-v2"], platform.Requests.Select(request => request.path).Where(path => path.Contains("fake")).Order());
-        Assert.IsType<JObject>(JArray.Parse(platform.Requests.Single(request => request.path.Contains("batch/fake")).body)[0]);
+        Assert.IsType<JObject>(platform.Requests.Single(request => request.path.Contains("batch/fake")).body[0]);
         Assert.Equal(["one", "two", "three"], Texts(platform));
 
         config = new AnalyticConfig { zCoreAnalyticShouldNotSendLogToServer = true };
@@ -136,10 +137,10 @@ public class SendingTests
         using var platform = Started();
         new Note("now").SendNow();
         Rig.UntilWorkersDo(() => Texts(platform).Length == 1);
-        platform.Answer = _ => (503, "");
+        platform.Log.Refuse = _ => (503, "");
         new Note("later").SendNow();
-        Rig.UntilWorkersDo(() => platform.Requests.Any(request => request.body.Contains("later")));
-        platform.Answer = _ => (200, FakePlatform.Thanks);
+        Rig.UntilWorkersDo(() => platform.Requests.Any(request => request.body.ToString().Contains("later")));
+        platform.Log.Refuse = _ => null;
         Rig.UntilWorkersDo(() =>
         {
             Schedule.TryFlush();
@@ -182,7 +183,7 @@ public class SendingTests
     public void QuittingDoesntWaitForASilentPlatform() => Rig.Run(() =>
     {
         using var platform = Started();
-        platform.Answer = _ => null;
+        platform.Faults.Set("/batch", Fault.Silence);
         Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone());
         Schedule.EnqueueAll([new Note("one"), new Note("two")]);
         var watch = System.Diagnostics.Stopwatch.StartNew();
@@ -203,5 +204,5 @@ public class SendingTests
         return platform;
     }
 
-    static string[] Texts(FakePlatform platform) => [.. platform.Of("note").Select(record => (string)record["text"]!)];
+    static string[] Texts(FakePlatform platform) => [.. platform.Log.Of("note").Select(record => (string)record["text"]!)];
 }

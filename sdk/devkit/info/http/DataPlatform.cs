@@ -12,14 +12,11 @@ public static class DataPlatform
     /// <summary>Empty when there is no platform.</summary>
     public static string Address(string path) => IsSet ? host.Value + path : "";
 
-    // Records tell of a player, so they travel enciphered, or not at all beyond this machine.
+    // Records tell of a player, so they travel enciphered, or not beyond this machine.
     static string CheckedHost()
     {
         string host = SdkSettings.Current.dataPlatformHost.TrimEnd('/');
-        if (host == "")
-            return "";
-        if (Uri.TryCreate(host, UriKind.Absolute, out var address)
-            && (address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback)))
+        if (host == "" || ServerAddress.Parse(host) is not null)
             return host;
         Log.Warn("[services] the data platform's address is no https address, so nothing is sent there");
         return "";
