@@ -14,6 +14,7 @@ sealed class FakePlatform : IDisposable
     {
         // Its continuations would wait for the engine's thread, which waits for them.
         server = Layer.OnWorker(() => TestServer.Start(folder));
+        server.Host<TimeRoutes>().Ahead = MyTime.UtcNow - DateTime.UtcNow;
         SdkSettings.Current.dataPlatformHost = server.Address.ToString();
     }
 
@@ -27,7 +28,7 @@ sealed class FakePlatform : IDisposable
     /// <summary>Sends what waits, and gives the records of this kind that have arrived.</summary>
     public JObject[] Flushed(string kind)
     {
-        LogScheduleService.Instance.TryFlush();
+        SpinWait.SpinUntil(LogScheduleService.Instance.TryFlush);
         return Log.Of(kind);
     }
 

@@ -25,6 +25,7 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit
         (_sender, _store, _app, _config, _decor) = (sender, store, app, config, decor);
         _flush = new UnsentFlush(store, sender);
         config.Updated += () => _repeatAction?.TimeSpan = Period;
+        App.Quitting += GiveSendingItsTime;
     }
 
     TimeSpan Period => TimeSpan.FromSeconds(Math.Max(1, _config.BatchLogSendSec));
@@ -35,7 +36,6 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit
             return Task.CompletedTask;
         _repeatAction = new RepeatAction(() => TryFlush(), Period, FirstFlush);
         _repeatAction.Schedule();
-        App.Quitting += GiveSendingItsTime;
         return Task.CompletedTask;
     }
 
