@@ -26,6 +26,7 @@ public static class DeviceSignals
     public static PushPermissionReading? PushPermission => Source.PushPermission;
     public static int? IosAttStatus => Source.IosAttStatus;
     public static IosDiagnostic? LatestIosDiagnostic => Source.LatestIosDiagnostic;
+    public static bool DiagnosticsAsync => Source.DiagnosticsAsync;
     public static float BatteryLevel => Source.BatteryLevel;
     public static string BatteryStatus => Source.BatteryStatus;
     public static Reachability Reachability => Source.Reachability;

@@ -17,6 +17,9 @@ public interface IDeviceSignalSource
     int? IosAttStatus => null;
     IosDiagnostic? LatestIosDiagnostic => null;
 
+    /// <summary>Whether word of how the last run ended comes only some time after the start.</summary>
+    bool DiagnosticsAsync => false;
+
     /// <summary>A fraction; below 0 where there is no battery.</summary>
     float BatteryLevel => -1;
 

@@ -34,10 +34,10 @@ public class PlayerInfoTests
         Assert.Equal((1, 1, true, 0), Facts());
 
         time.Pass(10.7);
-        App.SetFocus(false);
+        App.SetPaused(true);
         time.Pass(100);
         Assert.Equal(10, Player.Session.TotalPlayTime.TotalSeconds);
-        App.SetFocus(true);
+        App.SetPaused(false);
         time.Pass(5);
         Assert.Equal((15, 115), ((int)Player.Session.TotalPlayTime.TotalSeconds, (int)Player.Session.SessionTime.TotalSeconds));
 
