@@ -20,6 +20,9 @@ public sealed class SdkSettings
     /// <summary>Scheme and host of the data platform. While it is empty, nothing is asked of it.</summary>
     public string dataPlatformHost = "";
 
+    /// <summary>The same for the gateway that sends remote values.</summary>
+    public string remoteConfigHost = "";
+
     /// <summary>Enciphers the local store. It must never change in a released game: what was stored would be unreadable.</summary>
     public string saveLoadDefaultPass = "";
 

@@ -17,6 +17,7 @@ public static class ServiceLayer
     public static StartStep[] BeforeScene =>
     [
         new("service host", MainGameObj.Init),
+        new("level request", ZLevelManager.RegisterEventBus),
     ];
 
     public static StartStep[] AfterScene =>
@@ -25,6 +26,10 @@ public static class ServiceLayer
         new("trusted clock", TimeUtils.Init),
         new("counted resources", GameDataRunner.SceneLoad),
         new("haptics", HapticHandler.InitHapticNative),
+        new("games service", GooglePlayGamesController.AutoCreate),
+        new("profile statistics", EventBus4ProfileStatistic.Register),
+        new("login event", Account4EventBus.Initialize),
+        new("remote log", LogRemote.Init),
     ];
 
     /// <summary>

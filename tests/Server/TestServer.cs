@@ -18,6 +18,8 @@ public sealed class TestServer : IDisposable
     readonly HostRoutes[] hosts =
     [
         new ControlRoutes(),
+        new GameHost(),
+        new RemoteConfigRoutes(),
         new TimeRoutes(),
         new EventLogRoutes(),
     ];
@@ -54,6 +56,9 @@ public sealed class TestServer : IDisposable
 
     public static TestServer Start(string folder) => new(folder);
 
+    /// <summary>Cancelled when the server ends.</summary>
+    internal CancellationToken Stopping => app.Lifetime.ApplicationStopping;
+
     public string InFolder(params ReadOnlySpan<string> names) => Path.Join([Folder, .. names]);
 
     /// <summary>A family of routes, for what a test wants to set or ask there.</summary>
@@ -65,8 +70,12 @@ public sealed class TestServer : IDisposable
     /// <summary>Connections end as if the machine had died.</summary>
     public void Dispose()
     {
-        app.StopAsync().GetAwaiter().GetResult();
-        ((IDisposable)app).Dispose();
+        // On a worker, as a test may call from a thread whose awaited tasks come back to it.
+        Task.Run(async () =>
+        {
+            await app.StopAsync();
+            await app.DisposeAsync();
+        }).Wait();
         Received.Dispose();
     }
 
@@ -85,7 +94,7 @@ public sealed class TestServer : IDisposable
             host.Server = this;
             host.Map(opened);
         }
-        opened.Start();
+        Task.Run(() => opened.StartAsync()).GetAwaiter().GetResult();
         return opened;
     }
 }

@@ -1,5 +1,5 @@
 using Tarvik;
-using Tarvik.Services;
+using Tarvik.Services.RemoteConfigCms;
 
 namespace Velmora.Flow;
 

@@ -1,9 +1,9 @@
-using Tarvik.Services;
+using Tarvik.Services.RemoteConfig;
 
 namespace Tarvik.Analytics;
 
 /// <summary>The analytics values that the servers may override.</summary>
-public sealed class AnalyticConfig
+public sealed class AnalyticConfig : ITarvikConfig
 {
     public bool zCoreAnalyticShouldNotSendLogToServer;
     public bool zCoreAnalyticTesting;
@@ -17,11 +17,10 @@ public sealed class AnalyticConfig
 }
 
 /// <summary>Those values as they stand, for any thread.</summary>
-public sealed class AnalyticConfigService : MySingleton<AnalyticConfigService>
+public sealed class AnalyticConfigService(ZConfigController values)
+    : MySingleton<AnalyticConfigService>, IConfigUpdatedReact, IConfigCacheReset
 {
-    readonly LazyVal<AnalyticConfig> current = new(() => ZConfig.Config<AnalyticConfig>() ?? new AnalyticConfig());
-
-    public AnalyticConfigService() => ZConfig.OnUpdateFromNet += OnConfigUpdated;
+    readonly LazyVal<AnalyticConfig> current = new(values.Config<AnalyticConfig>);
 
     /// <summary>Records are dropped instead of being sent.</summary>
     public bool ShouldNotSendLogToServer => current.Value.zCoreAnalyticShouldNotSendLogToServer;
@@ -37,12 +36,5 @@ public sealed class AnalyticConfigService : MySingleton<AnalyticConfigService>
     public bool AppIssueEmergencyEnabled => current.Value.zAppIssueEmergencyEnabled;
     public bool DeviceSignalsEnabled => current.Value.zDeviceSignalsEnabled;
 
-    /// <summary>After the values have changed; <see cref="OnConfigUpdated"/> is what makes the next read see them.</summary>
-    public event Action? Updated;
-
-    public void OnConfigUpdated()
-    {
-        current.Reset();
-        Updated?.Invoke();
-    }
+    public void OnConfigUpdated() => current.Reset();
 }

@@ -16,10 +16,10 @@ public static class NetworkTypeExtensions
 {
     public static NetworkType Current => FromReachability(DeviceSignals.Reachability);
 
-    public static NetworkType FromReachability(Reachability reachability) => reachability switch
+    public static NetworkType FromReachability(NetworkReachability reachability) => reachability switch
     {
-        Reachability.Carrier => NetworkType.Cellular,
-        Reachability.Local => NetworkType.Wifi,
+        NetworkReachability.Carrier => NetworkType.Cellular,
+        NetworkReachability.Local => NetworkType.Wifi,
         _ => NetworkType.None,
     };
 }

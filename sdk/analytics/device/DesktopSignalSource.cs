@@ -16,7 +16,7 @@ public sealed class DesktopSignalSource : IDeviceSignalSource
     public int? ProcessId => Environment.ProcessId;
     public long? MsSinceProcessStart => (long)(Clock.SinceProcessStart * 1000);
     public DisplayReading? Display => new DisplayReading(null, null, null, DeviceSignalMaps.StorageBucket(FreeBytes()));
-    public Reachability Reachability => HasNetwork() ? Reachability.Local : Reachability.None;
+    public NetworkReachability Reachability => HasNetwork() ? NetworkReachability.Local : NetworkReachability.None;
 
     // Polled in play, so neither way leaves garbage.
     public bool? SystemLowMemory => OperatingSystem.IsWindows() ? WindowsIsLow() : LinuxIsLow();

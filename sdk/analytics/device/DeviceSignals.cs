@@ -29,7 +29,7 @@ public static class DeviceSignals
     public static bool DiagnosticsAsync => Source.DiagnosticsAsync;
     public static float BatteryLevel => Source.BatteryLevel;
     public static string BatteryStatus => Source.BatteryStatus;
-    public static Reachability Reachability => Source.Reachability;
+    public static NetworkReachability Reachability => Source.Reachability;
 
     public static IReadOnlyList<ExitRecord>? HistoricalExits(int max) => Source.HistoricalExits(max);
 

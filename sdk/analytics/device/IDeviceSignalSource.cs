@@ -24,7 +24,7 @@ public interface IDeviceSignalSource
     float BatteryLevel => -1;
 
     string BatteryStatus => "Unknown";
-    Reachability Reachability => Reachability.None;
+    NetworkReachability Reachability => NetworkReachability.None;
 
     /// <summary>The system asks for memory back.</summary>
     event Action? LowMemory

@@ -17,7 +17,7 @@ public readonly record struct ExitRecord(int Pid, long TimestampMs, int Reason, 
 
 public readonly record struct IosDiagnostic(string Kind, long TimestampMs);
 
-public enum Reachability
+public enum NetworkReachability
 {
     None,
     Carrier,

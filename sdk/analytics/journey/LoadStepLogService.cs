@@ -1,4 +1,4 @@
-using Tarvik.Services;
+using Tarvik.Services.RemoteConfig;
 
 namespace Tarvik.Analytics;
 

@@ -57,6 +57,16 @@ public sealed partial class AccountManager
         OnGameDataReplaced?.Invoke(record);
     }
 
+    Dictionary<string, ZGameData>? WithOwn(Dictionary<string, ZGameData>? records)
+    {
+        foreach (var (name, record) in records == null ? [] : GameDatas)
+        {
+            if (record.StaysWithoutServers)
+                records!.TryAdd(name, record);
+        }
+        return records;
+    }
+
     static bool IsName(string name) => name is not ("" or "null");
 
     static ZGameData LoadRecord(string name)

@@ -118,7 +118,7 @@ public class AdvertTests
     public void LoadsCanBeToldSummedUpByUnit() => Rig.Run(() =>
     {
         using var platform = Started();
-        ZConfig.Deliver(_ => new AnalyticConfig { zAdLoadLogSplit = false });
+        platform.Configure(new AnalyticConfig { zAdLoadLogSplit = false });
         Load("a", 0.8, floor: 1.00005, ok: true);
         Load("a", 0.8, floor: 1.00015, ok: false);
         Load("a", 0, floor: 0, ok: false);

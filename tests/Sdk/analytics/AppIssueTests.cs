@@ -148,7 +148,7 @@ public class AppIssueTests
         using var time = new FakeTime();
         using var platform = new FakePlatform();
         Start();
-        ZConfig.Deliver(_ => new AnalyticConfig { zAppIssueEmergencyEnabled = true });
+        platform.Configure(new AnalyticConfig { zAppIssueEmergencyEnabled = true });
         TarvikBigDataController.Level.OnStart(3, "1");
         string turn = TarvikBigDataController.Level.CurrentTurnId!;
         time.Pass(4);
@@ -164,9 +164,9 @@ public class AppIssueTests
 
         Rig.Restart();
         using var next = new FakePlatform();
-        next.Faults.Set("/", Server.Fault.Error);
         Start();
-        ZConfig.Deliver(_ => new AnalyticConfig { zAppIssueEmergencyEnabled = true });
+        next.Configure(new AnalyticConfig { zAppIssueEmergencyEnabled = true });
+        next.Faults.Set("/", Server.Fault.Error);
         Frame(0.1f);
         Issues.HandleFatal("IOException", "at Velmora.A.B()");
         string folder = Files.InData("tarvik_bigdata_emergency");
@@ -212,7 +212,7 @@ public class AppIssueTests
     {
         using var platform = new FakePlatform();
         Start();
-        ZConfig.Deliver(_ => new AnalyticConfig { zAppIssueEmergencyEnabled = true });
+        platform.Configure(new AnalyticConfig { zAppIssueEmergencyEnabled = true });
         Frame(0.1f);
         Thread.Sleep(6500);
         Assert.Equal("freeze_long", (string?)platform.Log.Of("app_issue").Single()["kind"]);

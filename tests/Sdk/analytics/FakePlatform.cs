@@ -1,6 +1,7 @@
 using Newtonsoft.Json.Linq;
 using Server;
 using Tarvik.Analytics;
+using Tarvik.Services.RemoteConfig;
 
 namespace SdkTests;
 
@@ -23,7 +24,15 @@ sealed class FakePlatform : IDisposable
 
     /// <summary>The posts so far: each path with its body.</summary>
     public (string path, JToken body)[] Requests =>
-        [.. from arrival in server.Received.All where arrival.What.StartsWith("POST ") select (arrival.What[5..], arrival.Body)];
+        [.. from arrival in server.Received.All where arrival.What.StartsWith("POST ") && arrival.What.Contains("event-log") select (arrival.What[5..], arrival.Body)];
+
+    /// <summary>Has the gateway send these values.</summary>
+    public void Configure(AnalyticConfig values)
+    {
+        server.Host<RemoteConfigRoutes>().Answer = new JObject { ["configs"] = JObject.Parse(values.ToJson()) };
+        SdkSettings.Current.remoteConfigHost = server.Address.ToString();
+        Assert.True(Layer.OnWorker(() => ZConfig.TryFetch().GetAwaiter().GetResult()));
+    }
 
     /// <summary>Sends what waits, and gives the records of this kind that have arrived.</summary>
     public JObject[] Flushed(string kind)

@@ -178,8 +178,8 @@ public class JourneyTests
         ftue.OnLoadStep(LoadKind.App, LoadStep.AssetDownloadDone, assetBytes: 1048576, errorCode: "x");
         ftue.OnLoadStep(LoadKind.App, LoadStep.AssetDownloadDone);
         ftue.OnLoadStep(LoadKind.Level, LoadStep.LevelLoadStart, assetBytes: 5);
-        ZConfig.Deliver(type => Activator.CreateInstance(type));
-        ZConfig.Deliver(type => Activator.CreateInstance(type));
+        platform.Configure(new AnalyticConfig());
+        platform.Configure(new AnalyticConfig());
         var logs = platform.Flushed("ftue_load_step");
         Assert.Equal(["app load_start", "app first_frame", "app asset_download_done", "level level_load_start", "app config_ready"], logs.Select(log => $"{log["loadKind"]} {log["step"]}"));
         Assert.True((long)logs[0]["msSinceProcessStart"]! > 0);

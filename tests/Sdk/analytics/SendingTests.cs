@@ -107,8 +107,7 @@ public class SendingTests
     public void TheSwitchesDropRecordsOrSendACopyForTesting() => Rig.Run(() =>
     {
         using var platform = Started();
-        var config = new AnalyticConfig { zCoreAnalyticTesting = true };
-        ZConfig.Deliver(type => type == typeof(AnalyticConfig) ? config : Activator.CreateInstance(type));
+        platform.Configure(new AnalyticConfig { zCoreAnalyticTesting = true });
         // The copy's fate changes nothing.
         platform.Faults.Set("/fake", Fault.Error);
         Schedule.Enqueue(new Note("one"));
@@ -120,13 +119,11 @@ public class SendingTests
         Assert.IsType<JObject>(platform.Requests.Single(request => request.path.Contains("batch/fake")).body[0]);
         Assert.Equal(["one", "two", "three"], Texts(platform));
 
-        config = new AnalyticConfig { zCoreAnalyticShouldNotSendLogToServer = true };
-        ZConfig.Deliver(_ => config);
+        platform.Configure(new AnalyticConfig { zCoreAnalyticShouldNotSendLogToServer = true });
         Schedule.EnqueueAll([new Note("four"), new Note("five")]);
         Schedule.SendNow(new Note("six"));
         Schedule.TryFlush();
-        config = new AnalyticConfig();
-        ZConfig.Deliver(_ => config);
+        platform.Configure(new AnalyticConfig());
         Schedule.TryFlush();
         Assert.Equal(4, platform.Requests.Length);
     });

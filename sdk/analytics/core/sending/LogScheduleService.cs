@@ -1,9 +1,10 @@
 using System.Diagnostics;
+using Tarvik.Services.RemoteConfig;
 
 namespace Tarvik.Analytics;
 
 /// <summary>Takes the records, and sends them in batches: every few seconds, and when the app stops.</summary>
-public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit
+public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit, IConfigUpdatedReact
 {
     static readonly TimeSpan FirstFlush = TimeSpan.FromSeconds(15);
     static readonly TimeSpan PatienceAtQuit = TimeSpan.FromSeconds(3);
@@ -24,7 +25,6 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit
     {
         (_sender, _store, _app, _config, _decor) = (sender, store, app, config, decor);
         _flush = new UnsentFlush(store, sender);
-        config.Updated += () => _repeatAction?.TimeSpan = Period;
         App.Quitting += GiveSendingItsTime;
     }
 
@@ -38,6 +38,9 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit
         _repeatAction.Schedule();
         return Task.CompletedTask;
     }
+
+    /// <summary>The run that is due keeps its time.</summary>
+    public void OnConfigUpdated() => _repeatAction?.TimeSpan = Period;
 
     /// <summary>For the next batch. Without a data platform the record is completed all the same: a turn begins with its record.</summary>
     public void Enqueue(IDataLog record)

@@ -34,8 +34,8 @@ public sealed class LogSendService(AnalyticConfigService config) : MySingleton<L
             Log.ErrorOnce($"{envelope.@event} has been sent failed with the response of: {Cut(reply)}");
             result = SendResult.Refused;
         }
-        if (result == SendResult.Accepted && config.Testing)
-            _ = Post(config.TestingSingleUrl, envelope, token);
+        if (result == SendResult.Accepted)
+            Copy(config.TestingSingleUrl, envelope, token);
         return result;
     }
 
@@ -56,8 +56,7 @@ public sealed class LogSendService(AnalyticConfigService config) : MySingleton<L
             Log.ErrorOnce($"Message has been sent failed with the response of: {Cut(error.exception)}");
         if (errors.Count >= envelopes.Count)
             return SendResult.Refused;
-        if (config.Testing)
-            _ = Post(config.TestingBatchUrl, envelopes, token);
+        Copy(config.TestingBatchUrl, envelopes, token);
         return SendResult.Accepted;
     }
 
@@ -105,6 +104,14 @@ public sealed class LogSendService(AnalyticConfigService config) : MySingleton<L
         {
             return (SendResult.Failed, "");
         }
+    }
+
+    /// <summary>For testing, on request. Nobody waits for it, and what becomes of it changes nothing.</summary>
+    void Copy(string address, object body, CancellationToken token)
+    {
+        // The address comes from a server.
+        if (config.Testing && ServerAddress.Parse(address) is not null)
+            _ = Post(address, body, token);
     }
 
     static SendResult ResultOf(HttpStatusCode status) => status switch

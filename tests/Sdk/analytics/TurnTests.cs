@@ -2,7 +2,7 @@ using Tarvik.Analytics;
 
 namespace SdkTests;
 
-public class LevelTests
+public class TurnTests
 {
     static ZLevelApi Levels => TarvikBigDataController.Level;
 
