@@ -1,6 +1,8 @@
 using Newtonsoft.Json.Linq;
 using Server;
+using Tarvik;
 using Tarvik.Analytics;
+using Tarvik.Devkit;
 using Tarvik.Services.RemoteConfig;
 
 namespace SdkTests;
@@ -14,7 +16,7 @@ sealed class FakePlatform : IDisposable
     public FakePlatform()
     {
         // Its continuations would wait for the engine's thread, which waits for them.
-        server = Layer.OnWorker(() => TestServer.Start(folder));
+        server = Task.Run(() => TestServer.Start(folder)).GetAwaiter().GetResult();
         server.Host<TimeRoutes>().Ahead = MyTime.UtcNow - DateTime.UtcNow;
         SdkSettings.Current.dataPlatformHost = server.Address.ToString();
     }
@@ -31,7 +33,7 @@ sealed class FakePlatform : IDisposable
     {
         server.Host<RemoteConfigRoutes>().Answer = new JObject { ["configs"] = JObject.Parse(values.ToJson()) };
         SdkSettings.Current.remoteConfigHost = server.Address.ToString();
-        Assert.True(Layer.OnWorker(() => ZConfig.TryFetch().GetAwaiter().GetResult()));
+        Assert.True(Task.Run(ZConfig.TryFetch).GetAwaiter().GetResult());
     }
 
     /// <summary>Sends what waits, and gives the records of this kind that have arrived.</summary>
