@@ -22,6 +22,7 @@ public sealed class TestServer : IDisposable
         new RemoteConfigRoutes(),
         new TimeRoutes(),
         new EventLogRoutes(),
+        new CdnRoutes(),
     ];
 
     readonly WebApplication app;
