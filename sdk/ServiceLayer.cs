@@ -1,3 +1,4 @@
+using Tarvik.Analytics;
 using Tarvik.Services;
 
 namespace Tarvik;
@@ -8,6 +9,7 @@ public static class ServiceLayer
     /// <summary>Before anything else of the game, once the data folder is claimed.</summary>
     public static StartStep[] Earliest =>
     [
+        new("launch stopwatch", StartupClock.Start),
         new("services", InitService.Init),
         new("system information", SystemInformation.Run),
     ];

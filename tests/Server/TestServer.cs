@@ -21,6 +21,7 @@ public sealed class TestServer : IDisposable
         new GameHost(),
         new RemoteConfigRoutes(),
         new TimeRoutes(),
+        new EventLogRoutes(),
     ];
 
     readonly WebApplication app;

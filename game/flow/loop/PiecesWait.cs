@@ -21,7 +21,7 @@ public sealed class PiecesWait(GameFlow flow)
     public void PreloadPieces(int index)
     {
         if (PiecesRecipe(index, out string? key) is { } recipe)
-            RecipeMeshes.Preload(recipe, key!);
+            _ = RecipeMeshes.Preload(recipe, key!);
     }
 
     /// <summary>True when the job has to wait: it is then started again when the wait is over, unless another was meanwhile.</summary>

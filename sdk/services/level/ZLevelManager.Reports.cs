@@ -49,6 +49,7 @@ public sealed partial class ZLevelManager
         LevelData.Instance.playTimes++;
         LevelData.Instance.UpdateToServer();
         new CSLevelStart { level = level, md5LevelData = currentMd5LevelData, levelParam = currentLevelParam, extraMeta = extraMeta }.Send();
+        RecordStart(level, param, movesLimit, timeLimitSec, extraMeta);
     }
 
     /// <param name="time">In seconds.</param>
@@ -63,6 +64,7 @@ public sealed partial class ZLevelManager
         int numberMove = 0,
         ZParam? param = null,
         string? info = null,
+        LevelFailReason? failReason = null,
         Dictionary<string, object?>? extraMeta = null)
     {
         int level = LevelData.Instance.level;
@@ -87,6 +89,10 @@ public sealed partial class ZLevelManager
         }.Send();
         if (booster2Number != null)
             booster2Number["buyMoreTime"] = numberBuyMoreTime;
+        LevelProgressParamV2 end = win ? new LevelPassParamV2() : new LevelFailParamV2 { failReason = failReason, levelProgress = PercentOf(score, totalScore) };
+        (end.duration, end.boostersUsed, end.score, end.movesUsed) = (TimeSpan.FromSeconds(time), booster2Number, score, numberMove);
+        end.extraMeta = DetailOf(param, coinSpend, totalScore, info, extraMeta);
+        RecordEnd(level, end);
     }
 
     public void SendLevelPlayingInfo(string? info)

@@ -49,11 +49,15 @@ public class GameDataTests
     [Fact]
     public void OnlyRealChangesAreLoggedAndTold() => Rig.Run(() =>
     {
+        SdkSettings.Current.dataPlatformHost = "https://nowhere";
         Layer.Start();
         var logged = new List<string>();
         var told = new List<int>();
-        ExtendResourceLog.Sent += log =>
+        ZBigDataHooks.LogEnqueued += record =>
+        {
+            var log = ((ExtendResourceLog)record).param;
             logged.Add($"{log.flowType} {log.amount} {log.valueBefore}>{log.valueAfter} {log.itemType} {log.itemId} {log.currentLevel}");
+        };
         Collector.AddResourceChangeListener((_, change, _) => told.Add(change));
 
         Collector.ResourceReset(Gold);
