@@ -35,6 +35,7 @@ public static class Startup
         .. ServiceLayer.AfterScene,
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
+        new("level packs", LevelPacks.Spawn),
         new("open sale", Till.Settle),
         new("open pay", Payday.Settle),
         new("mini-game warm-up", MiniGamesHost.Spawn),
