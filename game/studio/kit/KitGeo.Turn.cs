@@ -60,7 +60,8 @@ partial class KitGeo
     /// A thin blade along +x from one radius to another. Its width and its pitch, in radians, change evenly on the way; it is a little
     /// hollow, and its tip is round.
     /// </summary>
-    public static KitGeo Vane(float from, float to, float width, float tipWidth, float pitch, float tipPitch, float thickness, float sweep = 0)
+    public static KitGeo Vane(
+        float from, float to, float width, float tipWidth, float pitch, float tipPitch, float thickness, float sweep = 0)
     {
         const int along = 6, across = 4;
         Vector3 At(int i, int j, float side)

@@ -143,14 +143,16 @@ public class KitComponentTests
         AssertNear(Colour.FromBytes(246, 244, 232), At(-2.5f, 1));
         Assert.Equal([0xc23a26, 0x2c4f8f], board.mats.Where(mat => mat.metal == 0.2f).Select(mat => KitMesh.Hex(mat.color)));
 
-        static void AssertNear(Colour expected, Colour found) => Assert.True((expected.Rgb - found.Rgb).Length() < 0.12f, $"{expected}, {found}");
+        static void AssertNear(Colour expected, Colour found) =>
+            Assert.True((expected.Rgb - found.Rgb).Length() < 0.12f, $"{expected}, {found}");
     }
 
     [Fact]
     public void StickersOfOneTextShareTheirPrint()
     {
         string text = new('x', 70);
-        Assert.Same(Get("ratingSticker", $"{{text:'{text}'}}").mats[0].tex, Get("ratingSticker", $"{{text:'{text[..60]}',face:-1}}").mats[0].tex);
+        Assert.Same(Get("ratingSticker", $"{{text:'{text}'}}").mats[0].tex,
+            Get("ratingSticker", $"{{text:'{text[..60]}',face:-1}}").mats[0].tex);
     }
 
     static KitShape Get(string kind, string parameters) =>

@@ -39,7 +39,8 @@ sealed class KitComponentsScene : Exhibit
 
     void Add(string kind, string settings, Quaternion turn)
     {
-        Recipe recipe = new() { key = "device", parts = [new() { id = "part", name = kind, pieces = [new() { kind = kind, p = JObject.Parse(settings) }] }] };
+        RecipePiece component = new() { kind = kind, p = JObject.Parse(settings) };
+        Recipe recipe = new() { key = "device", parts = [new() { id = "part", name = kind, pieces = [component] }] };
         BuiltDevice built = RecipeBuilder.Build(recipe, null);
         Node device = built.keyNode.Clone();
         DeviceLook.Apply(device, JobBaker.Bake(built), LateJob);
