@@ -33,6 +33,7 @@ public sealed class KitCanvas
     /// <summary>Pixels to a drawing unit, for all that is drawn from now on. Line widths and radii take the mean of both.</summary>
     public void Scale(float x, float y) => (sx, sy) = (x, y);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Blend(int x, int y, Colour c, float cov)
     {
         if ((uint)x >= (uint)W || (uint)y >= (uint)H || !(cov > 0))
@@ -252,6 +253,7 @@ public sealed class KitCanvas
     }
 
     /// <summary>The square of the distance from a point to a stretch of a line.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static float ToStretch(Vector2 at, Vector2 a, Vector2 b)
     {
         Vector2 way = b - a;
