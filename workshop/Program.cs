@@ -41,7 +41,7 @@ static class Program
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
                 if (words is not ["check" or "finales", ..] && words.All(word => BoardTables.KeyIn(word) == null))
-                    maker.Choose(words).FindAll(script => script.Kind != ScriptKind.Recipe).ForEach(script => Console.WriteLine(script.Name));
+                    maker.Choose(words).FindAll(script => script.IsModelled).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
             case ["check", .. var names]:

@@ -23,11 +23,11 @@ public static partial class GlbFile
         {
             Gltf.Node node = source.parent < 0 ? scene.CreateNode(source.name) : nodes[source.parent].CreateNode(source.name);
             nodes.Add(node);
-            Vector4 turn = new(source.rotation);
-            node.LocalTransform = new SharpGLTF.Transforms.AffineTransform(
-                new Vector3(source.scale), Maths.Mirror(new Quaternion(turn.AsVector3(), turn.W)), Maths.Mirror(new Vector3(source.position)));
+            node.LocalTransform = new SharpGLTF.Transforms.AffineTransform(new Vector3(source.scale),
+                Maths.Mirror(new Vector4(source.rotation).AsQuaternion()), Maths.Mirror(new Vector3(source.position)));
             if (source.mesh == null) continue;
-            if (!meshes.TryGetValue(source.mesh, out Gltf.Mesh? mesh)) meshes[source.mesh] = mesh = Mesh(file, source.mesh, materials, geometries);
+            if (!meshes.TryGetValue(source.mesh, out Gltf.Mesh? mesh))
+                meshes[source.mesh] = mesh = Mesh(file, source.mesh, materials, geometries);
             if (mesh != null) node.Mesh = mesh;
         }
         return [.. file.WriteGLB(new Gltf.WriteSettings

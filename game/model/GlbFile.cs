@@ -75,10 +75,10 @@ public static partial class GlbFile
         if (vertices > MostVertices || indices > MostIndices) throw new FormatException("its meshes are too large");
 
         // A stream without bytes would be all zeros, and as long as it likes.
-        if (primitives.Any(primitive => primitive.VertexAccessors.Values.Any(stream => stream.Count != VertexCount(primitive) || IsEmpty(stream))))
+        if (primitives.Any(primitive => primitive.VertexAccessors.Values.Any(stream => !IsFull(stream, VertexCount(primitive)))))
             throw new FormatException("its meshes lack data");
 
-        static bool IsEmpty(Gltf.Accessor stream) => !stream.TryGetBufferView(out _);
+        static bool IsFull(Gltf.Accessor stream, int count) => stream.Count == count && stream.TryGetBufferView(out _);
     }
 
     // Nothing in the format keeps a node from lying under itself.
@@ -105,8 +105,8 @@ public static partial class GlbFile
         return [.. file.LogicalMeshes.Select(mesh =>
         {
             // Meshes that differ in their materials alone stay one.
-            string geometry = string.Join(';', mesh.Primitives.Select(primitive =>
-                $"{string.Join(',', primitive.VertexAccessors.Values.Select(stream => stream.LogicalIndex))}:{primitive.IndexAccessor?.LogicalIndex}"));
+            string geometry = string.Join(';', mesh.Primitives.Select(primitive => string.Join(',',
+                primitive.VertexAccessors.Values.Append(primitive.IndexAccessor).Select(stream => stream?.LogicalIndex))));
             if (!known.TryGetValue(geometry, out QE_ModelPart? part)) return known[geometry] = PartOf(mesh, plainMaterial);
             return part.WithMaterials([.. mesh.Primitives.Select(primitive => primitive.Material?.LogicalIndex ?? plainMaterial)]);
         })];
@@ -135,7 +135,8 @@ public static partial class GlbFile
             if (!SharesVertices(mesh)) first += VertexCount(primitive);
         }
         int last = part.VertexCount;
-        if (part.submeshes.Exists(submesh => submesh.indices.Any(index => (uint)index >= last))) throw new FormatException("a triangle lacks corners");
+        if (part.submeshes.Exists(submesh => submesh.indices.Any(index => (uint)index >= last)))
+            throw new FormatException("a triangle lacks corners");
         return part;
 
         static IEnumerable<Vector2> Uvs(Gltf.Accessor data) => data.AsVector2Array().Select(FromTheTop);

@@ -30,7 +30,8 @@ public static partial class JobBaker
         + @"|\bdim\b|neon", Words)]
     private static partial Regex RotateA { get; }
 
-    [GeneratedRegex(@"wire|cable|harness|ribbon|connector|jack|socket|\bcord\b|plug|\bports?\b|loose|disconnect|antenna|contacts?\b", Words)]
+    [GeneratedRegex(@"wire|cable|harness|ribbon|connector|jack|socket|\bcord\b|plug|\bports?\b|loose|disconnect|antenna"
+        + @"|contacts?\b", Words)]
     private static partial Regex TracesA { get; }
 
     [GeneratedRegex(@"board|pcb|logic|controller|module|chip|circuit|processor|\bcpu\b|sensor|\bcard\b|\bamp(lifier)?\b|relay|thermostat"
@@ -48,8 +49,8 @@ public static partial class JobBaker
         + @"|\bdim\b|neon", Words)]
     private static partial Regex RotateB { get; }
 
-    [GeneratedRegex(@"wire|wiring|cable|harness|ribbon|connector|\bjack|socket|\bcord\b|plug|\bports?\b|loose|disconnect|antenna|contacts?\b"
-        + @"|\bpins?\b|trace|corrod", Words)]
+    [GeneratedRegex(@"wire|wiring|cable|harness|ribbon|connector|\bjack|socket|\bcord\b|plug|\bports?\b|loose|disconnect|antenna"
+        + @"|contacts?\b|\bpins?\b|trace|corrod", Words)]
     private static partial Regex TracesB { get; }
 
     [GeneratedRegex(@"board|\bpcb|logic|controller|module|\bchips?\b|chipset|circuit|processor|\bcpu\b|sensor|\bcard\b|\bamp(lifier)?\b"

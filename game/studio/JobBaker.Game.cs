@@ -114,6 +114,14 @@ public static partial class JobBaker
     static PaintRequest Paint(RecipePaint request, bool whole)
     {
         (_, string? en, string? vi) = paints.FirstOrDefault(paint => paint.colour == request.color?.ToLowerInvariant());
-        return new PaintRequest { part = request.part, color = request.color, face = request.face, nameEn = en, nameVi = vi, whole = whole };
+        return new PaintRequest
+        {
+            part = request.part,
+            color = request.color,
+            face = request.face,
+            nameEn = en,
+            nameVi = vi,
+            whole = whole,
+        };
     }
 }

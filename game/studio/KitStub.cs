@@ -27,9 +27,10 @@ public static class KitStub
         if (KitMesh.Get(pc.kind, pc.p, rm != null, r.Resolve(rm?.color)) is not { } shape) return Stub(pc, rp, r, parent, b, rm);
         if (shape.warning != null) b.warnings.Add($"{rp.id}: {shape.warning}");
 
-        Material? worn = null;
+        Material? ofSlot = null;
+        Material[] materials = [.. shape.mats.Select(km => km.slot ? ofSlot ??= SlotMaterial(rp, r, rm, b) : Fixed(km, rp, b))];
         Node node = NewNode(pc, rp, parent);
-        node.Add(new MeshRenderer(shape.mesh, [.. shape.mats.Select(km => km.slot ? worn ??= SlotMaterial(rp, r, rm, b) : Fixed(km, rp, b))]));
+        node.Add(new MeshRenderer(shape.mesh, materials));
         RecipeBuilder.Place(node, pc.at, pc.rot, RecipePart.ScaleOf(pc.scale));
         return node;
     }
@@ -80,7 +81,8 @@ public static class KitStub
     }
 
     /// <summary>A number among a piece's parameters.</summary>
-    public static float P(JObject? p, string k, float d) => p?[k] is { Type: JTokenType.Integer or JTokenType.Float } value ? (float)value : d;
+    public static float P(JObject? p, string k, float d) =>
+        p?[k] is { Type: JTokenType.Integer or JTokenType.Float } value ? (float)value : d;
 
     static bool HasGaps(Texture picture)
     {

@@ -5,7 +5,8 @@ public static partial class RecipeBuilder
 {
     const float SameAlpha = 0.001f, SameFinish = 0.0005f;
 
-    static readonly PropertyId ColourId = "baseColorFactor", RoughId = "roughnessFactor", MetalId = "metallicFactor", GlowId = "emissiveFactor";
+    static readonly PropertyId ColourId = "baseColorFactor", GlowId = "emissiveFactor";
+    static readonly PropertyId RoughId = "roughnessFactor", MetalId = "metallicFactor";
 
     /// <summary>
     /// The distinct materials under a node, in order: slot i is the i-th. Kit pieces have none, since they take their colours from the
@@ -82,7 +83,8 @@ public static partial class RecipeBuilder
         if (sameColour && sameAlpha && sameGlow && sameRough && sameMetal) return null;
 
         var edited = new Material(src);
-        if (!sameColour || !sameAlpha) SetLinear(edited, ColourId, (sameColour ? current : colour).Linear.WithAlpha(mat.alpha ?? current.A));
+        if (sameColour) colour = current;
+        if (!sameColour || !sameAlpha) SetLinear(edited, ColourId, colour.Linear.WithAlpha(mat.alpha ?? current.A));
         if (!sameGlow && glows)
         {
             SetLinear(edited, GlowId, glow.Linear);

@@ -141,6 +141,7 @@ public static partial class RecipeBuilder
                 node = PlacePart(rp, node, b);
             ApplyMats(rp, b.recipe, node, b);
         }
+        if (RecipeMeshes.Tris(b.template) > QE_ModelBuild.MaxTriangles) throw new InvalidDataException("it has too many triangles to show");
         if (source != null) PieceTextures.Share(b.template, meshPieces, b.made);
     }
 

@@ -86,7 +86,7 @@ public static class RecipeLoader
             template = built.template,
             data = data,
             bundle = baseDev?.bundle,
-            releaseModel = baseDev?.releaseModel,
+            releaseModel = RecipeMeshes.Use(recipe) + baseDev?.releaseModel,
             ownMeshes = baseDev?.ownMeshes,
             releaseTemplate = () => RecipeBuilder.Release(built),
         };

@@ -25,7 +25,7 @@ public static partial class RecipeMeshes
     {
         if (!PlainName.IsKey(key)) return [];
         List<string> dirs = [StudioDir.Of("drafts", key), Path.Join(RecipeStore.OfficialDir, key)];
-        dirs.AddRange(Resources.Folders.Select(folder => Path.Join(folder, RecipeStore.PackagedDir, key)));
+        dirs.AddRange(Packaged(key));
         try
         {
             dirs.AddRange(MoreDirs?.Invoke(key) ?? []);
@@ -52,9 +52,8 @@ public static partial class RecipeMeshes
     {
         if (scanned || !App.Running) return;
         scanned = true;
-        IEnumerable<string> folders = [RecipeStore.OfficialDir, .. Resources.Folders.Select(folder => Path.Join(folder, RecipeStore.PackagedDir))];
         string? source = RecipeStore.LastSource;
-        List<Recipe> recipes = [.. folders.Where(Directory.Exists).SelectMany(WithMeshes)];
+        List<Recipe> recipes = [.. Packaged().Prepend(RecipeStore.OfficialDir).Where(Directory.Exists).SelectMany(WithMeshes)];
         RecipeStore.LastSource = source;
         if (recipes.Count > 0) _ = PreloadAll(recipes);
     }
@@ -63,20 +62,25 @@ public static partial class RecipeMeshes
     public static void Tidy(Node root)
     {
         foreach (Node node in root.Tree().Where(node => node != root)) node.Name = Plain(node.Name)!;
-        foreach (Material material in root.AllUnder<MeshRenderer>(inactiveToo: true).SelectMany(each => each.Materials).OfType<Material>())
+        foreach (Material material in RenderersOf(root).SelectMany(renderer => renderer.Materials).OfType<Material>())
             material.Name = Plain(material.Name)!;
     }
 
     public static string? Plain(string? name) => name == null ? null : Dup.Replace(name, "");
 
     public static int Tris(Node? root) =>
-        (int)Math.Min(int.MaxValue, root?.AllUnder<MeshRenderer>(inactiveToo: true).Sum(each => (long)(each.Mesh?.TriangleCount ?? 0)) ?? 0);
+        (int)Math.Min(int.MaxValue, RenderersOf(root).Sum(renderer => (long)(renderer.Mesh?.TriangleCount ?? 0)));
 
     /// <summary>The longest side of any picture on it.</summary>
     public static int MaxTexture(Node? root) =>
-        (root?.AllUnder<MeshRenderer>(inactiveToo: true) ?? []).SelectMany(each => each.Materials).OfType<Material>()
+        RenderersOf(root).SelectMany(renderer => renderer.Materials).OfType<Material>()
             .SelectMany(material => material.Shader.Properties.Select(property => material.GetTexture(property.Id))).OfType<Texture>()
             .Select(texture => Math.Max(texture.Width, texture.Height)).Append(0).Max();
+
+    static List<MeshRenderer> RenderersOf(Node? root) => root?.AllUnder<MeshRenderer>(inactiveToo: true) ?? [];
+
+    static IEnumerable<string> Packaged(string key = "") =>
+        Resources.Folders.Select(folder => Path.Join(folder, RecipeStore.PackagedDir, key));
 
     static async Task PreloadAll(List<Recipe> recipes)
     {
@@ -106,7 +110,8 @@ public static partial class RecipeMeshes
     {
         try
         {
-            return File.Exists(path) && new FileInfo(path).Length <= GlbFile.MostBytes && (hash == null || Hash(File.ReadAllBytes(path)) == hash);
+            return File.Exists(path) && new FileInfo(path).Length <= GlbFile.MostBytes
+                && (hash == null || Hash(File.ReadAllBytes(path)) == hash);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

@@ -4,29 +4,40 @@ using Newtonsoft.Json.Linq;
 namespace Velmora.Studio;
 
 /// <summary>
-/// The mesh pieces that recipes build with: .glb files, named by the hash of their content. Each is loaded once in a run, and every
-/// device that uses it shares its meshes and materials.
+/// The mesh pieces that recipes build with: .glb files, named by the hash of their content. Every device that uses one shares its meshes
+/// and materials; the last few that none uses stay loaded for the next.
 /// </summary>
 public static partial class RecipeMeshes
 {
     public const string Kind = "mesh";
 
     const string HashStart = "sha256:";
-    const int ShortLength = 16;
+    const int ShortLength = 16, MostIdle = 4;
 
-    static readonly Dictionary<string, (Node template, QE_ModelResources resources)> cache = [];
+    static readonly OrderedDictionary<string, Entry> cache = [];
     static readonly Dictionary<string, Task<Node?>> loading = [];
     static readonly HashSet<string> tried = [];
     static Node? holder;
 
     static RecipeMeshes() => App.Stopped += () =>
     {
-        foreach ((_, QE_ModelResources resources) in cache.Values) resources.Destroy();
-        cache.Clear();
+        Clear();
         loading.Clear();
         tried.Clear();
         scanned = false;
     };
+
+    sealed record Entry(Node Template, QE_ModelResources Resources)
+    {
+        /// <summary>How many loaded devices show something of it.</summary>
+        public int Users;
+
+        public void Destroy()
+        {
+            Template.DestroyNow();
+            Resources.Destroy();
+        }
+    }
 
     /// <summary>Why the last file could not be loaded, for the editing tool.</summary>
     public static string? Problem { get; private set; }
@@ -47,7 +58,8 @@ public static partial class RecipeMeshes
 
     public static string Short(string? hash) => (hash ?? "").Replace(HashStart, "").PadRight(ShortLength, '0')[..ShortLength];
 
-    public static Node? Get(string? hash) => hash != null && cache.TryGetValue(hash, out var entry) && entry.template.Alive ? entry.template : null;
+    public static Node? Get(string? hash) =>
+        hash != null && cache.TryGetValue(hash, out Entry? entry) && entry.Template.Alive ? entry.Template : null;
 
     public static bool Loaded(string? hash) => Get(hash) != null;
 
@@ -101,6 +113,32 @@ public static partial class RecipeMeshes
         return loading.TryGetValue(hash, out Task<Node?>? begun) && !begun.IsCompleted ? begun : loading[hash] = LoadNow(bytes, hash);
     }
 
+    /// <summary>Keeps the files of a device that is loaded now.</summary>
+    /// <returns>Lets go of them.</returns>
+    public static Action Use(Recipe r)
+    {
+        List<Entry> used = [];
+        foreach (string hash in Files(r).Select(file => file.hash).OfType<string>().Distinct().Where(Loaded))
+        {
+            // The latest used come last.
+            cache.Remove(hash, out Entry? entry);
+            cache[hash] = entry!;
+            entry!.Users++;
+            used.Add(entry);
+        }
+        return () =>
+        {
+            foreach (Entry entry in used) entry.Users--;
+        };
+    }
+
+    /// <summary>Frees every file, whether or not it is shown.</summary>
+    public static void Clear()
+    {
+        foreach (Entry entry in cache.Values) entry.Destroy();
+        cache.Clear();
+    }
+
     /// <summary>What a mesh piece stands for; null until it is loaded.</summary>
     public static Node? Source(RecipePiece pc) =>
         Get(HashOf(pc)) is { } template ? NodeOf(pc) is { } name ? FindNode(template, name) : template : null;
@@ -148,7 +186,8 @@ public static partial class RecipeMeshes
         return null;
     }
 
-    static IEnumerable<RecipePiece> MeshPieces(Recipe? r) => r?.parts.SelectMany(part => part.pieces).Where(pc => !pc.IsBase && IsMesh(pc)) ?? [];
+    static IEnumerable<RecipePiece> MeshPieces(Recipe? r) =>
+        r?.parts.SelectMany(part => part.pieces).Where(pc => !pc.IsBase && IsMesh(pc)) ?? [];
 
     static List<(string? file, string? hash, string what)> Lacking(Recipe r)
     {
@@ -181,7 +220,12 @@ public static partial class RecipeMeshes
             GltfShaders.Ensure();
             unpack().Build(template, out QE_ModelResources resources).Active = true;
             Tidy(template);
-            cache[hash] = (template, resources);
+            cache[hash] = new Entry(template, resources);
+            foreach ((string idle, Entry entry) in cache.Where(each => each.Value.Users == 0).SkipLast(MostIdle).ToArray())
+            {
+                entry.Destroy();
+                cache.Remove(idle);
+            }
             return template;
         }
         catch (Exception fault)

@@ -25,7 +25,8 @@ sealed class DeviceLoading : Budget
             {
                 var watch = Stopwatch.StartNew();
                 Load(key);
-                if (rows.Count == 0) rows.Add(new Row($"loading {key}, the first device of a run", LimitMs, watch.Elapsed.TotalMilliseconds));
+                double first = watch.Elapsed.TotalMilliseconds;
+                if (rows.Count == 0) rows.Add(new Row($"loading {key}, the first device of a run", LimitMs, first));
                 Cost cost = Time(() => Load(key), callsInARound: 1, rounds: 5);
                 rows.Add(new Row($"loading {key}", LimitMs, cost.Milliseconds, Bytes: cost.Bytes));
             }
@@ -35,8 +36,9 @@ sealed class DeviceLoading : Budget
 
     static void Load(string key)
     {
-        // Its kit pieces are made anew, as for the first device that has them.
+        // The pieces of a recipe are made and read anew, as for the first device that has them.
         KitMesh.Clear();
+        RecipeMeshes.Clear();
         DeviceLoader.Load(key)!.Unload();
         Rig.Frames();
     }

@@ -84,7 +84,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         try
         {
             string hash = script.SourceHash();
-            if (script.Kind == ScriptKind.Recipe) return hash;
+            if (!script.IsModelled) return hash;
             Directory.CreateDirectory(folders.Scratch);
             File.Delete(Exported(script, ".glb"));
             File.Delete(Exported(script, ".json"));

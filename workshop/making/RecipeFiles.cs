@@ -56,9 +56,10 @@ static class RecipeFiles
 
     static string Spaced(JToken token) => token switch
     {
-        JObject { HasValues: true } members =>
-            $"{{ {string.Join(", ", members.Properties().Select(member => $"{JsonConvert.ToString(member.Name)}: {Spaced(member.Value)}"))} }}",
+        JObject { HasValues: true } members => $"{{ {string.Join(", ", members.Properties().Select(SpacedMember))} }}",
         JArray entries => $"[{string.Join(", ", entries.Select(Spaced))}]",
         _ => JsonConvert.SerializeObject(token),
     };
+
+    static string SpacedMember(JProperty member) => $"{JsonConvert.ToString(member.Name)}: {Spaced(member.Value)}";
 }

@@ -29,6 +29,9 @@ public sealed partial record Script(string Name, ScriptKind Kind, string File, s
     /// <summary>Files whose names begin with '_' are what several scripts share.</summary>
     public static List<Script> All(Folders folders) => [.. Modelled(folders), .. Recipes(folders)];
 
+    /// <summary>It needs the modelling program.</summary>
+    public bool IsModelled => Kind != ScriptKind.Recipe;
+
     public bool IsDevice => Kind is ScriptKind.Device or ScriptKind.Recipe;
 
     static List<Script> Modelled(Folders folders) =>

@@ -1,11 +1,12 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Velmora.Studio;
 
 /// <summary>
 /// Paints the textures of kit pieces. It is plain memory, so that a device comes out the same on any machine, with or without a card.
-/// Colours blend as they are written, not as light.
+/// Colours blend as they are written, not as light. A job waits for these pictures, so the busy loops are compiled well at once.
 /// </summary>
 public sealed class KitCanvas
 {
@@ -58,6 +59,7 @@ public sealed class KitCanvas
     }
 
     /// <summary>Paints a shape that is given by the distance from its edge in pixels, negative inside.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Sdf(float x0, float y0, float x1, float y1, Func<float, float, float> dist, Colour colour)
     {
         int lastRow = (int)MathF.Min(H - 1, MathF.Ceiling(y1) + 1), lastCol = (int)MathF.Min(W - 1, MathF.Ceiling(x1) + 1);
@@ -119,24 +121,15 @@ public sealed class KitCanvas
     /// <summary>A line through all points, with round ends and joins; one point is a dot.</summary>
     public void StrokeLine(IReadOnlyList<Vector2> points, float lw, Colour colour)
     {
-        if (points.Count == 0)
-            return;
         float half = lw * MeanScale / 2;
         Vector2[] line = [.. points.Select(point => point * new Vector2(sx, sy))];
-        Vector2 min = line.Aggregate(Vector2.Min) - new Vector2(half), max = line.Aggregate(Vector2.Max) + new Vector2(half);
-        Sdf(min.X, min.Y, max.X, max.Y, (u, v) =>
+        for (int i = 0; i < Math.Max(1, line.Length - 1) && line.Length > 0; i++)
         {
-            var at = new Vector2(u, v);
-            float nearest = Vector2.DistanceSquared(at, line[0]);
-            for (int i = 1; i < line.Length; i++)
-            {
-                Vector2 step = line[i] - line[i - 1];
-                float length = step.LengthSquared();
-                float t = length > 0 ? Maths.Clamp01(Vector2.Dot(at - line[i - 1], step) / length) : 0;
-                nearest = MathF.Min(nearest, Vector2.DistanceSquared(at, line[i - 1] + t * step));
-            }
-            return MathF.Sqrt(nearest) - half;
-        }, colour);
+            int own = i;
+            Vector2 a = line[i], b = line[Math.Min(i + 1, line.Length - 1)];
+            Vector2 min = Vector2.Min(a, b) - new Vector2(half), max = Vector2.Max(a, b) + new Vector2(half);
+            Sdf(min.X, min.Y, max.X, max.Y, (u, v) => ToLine(new(u, v), line, own, half), colour);
+        }
     }
 
     /// <summary>The width of a text in drawing units.</summary>
@@ -144,7 +137,7 @@ public sealed class KitCanvas
 
     /// <summary>One line of text. Characters that no font has are left out.</summary>
     /// <param name="align">"center" puts the middle of the text at <paramref name="x"/>, all else its start.</param>
-    /// <param name="baseline">"middle" puts the middle of the capitals at <paramref name="y"/>, all else the line that they stand on.</param>
+    /// <param name="baseline">"middle" puts the middle of the capitals at <paramref name="y"/>, all else their feet.</param>
     /// <param name="maxWidth">A wider text is set narrower to fit, not smaller; 0 is no limit.</param>
     public void Text(string s, float x, float y, float size, Colour colour, int weight = 700, string align = "center",
         string baseline = "middle", float maxWidth = 0)
@@ -167,19 +160,20 @@ public sealed class KitCanvas
     }
 
     /// <summary>The finished picture, which the caller owns.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Texture ToTexture(string name, int aniso = 4)
     {
         var texture = new Texture(W, H, TextureFormat.Srgb, mips: true) { Name = name, Wrap = TextureWrap.Clamp, Anisotropy = aniso };
-        Colour unseen = MeanInk().WithAlpha(0);
+        Vector4 unseen = Array.Exists(px, pixel => pixel.A <= 0) ? MeanInk() : default;
         Span<byte> bytes = texture.Edit();
         for (int y = 0; y < H; y++)
         {
             int place = (H - 1 - y) * W * 4;
             foreach (Colour pixel in px.AsSpan(y * W, W))
             {
-                Colour colour = pixel.A > 0 ? pixel : unseen;
-                (bytes[place], bytes[place + 1]) = (Colour.ToByte(colour.R), Colour.ToByte(colour.G));
-                (bytes[place + 2], bytes[place + 3]) = (Colour.ToByte(colour.B), Colour.ToByte(colour.A));
+                Vector4 value = Vector4.Clamp(pixel.A > 0 ? pixel.Rgba : unseen, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
+                for (int channel = 0; channel < 4; channel++)
+                    bytes[place + channel] = (byte)value[channel];
                 place += 4;
             }
         }
@@ -193,13 +187,10 @@ public sealed class KitCanvas
             return hex;
         if (s == null || !s.StartsWith("rgba(", StringComparison.Ordinal) || !s.EndsWith(')'))
             return fallback;
-        string[] parts = s[5..^1].Split(',');
-        var n = new float[4];
-        for (int i = 0; i < 4; i++)
-        {
-            if (parts.Length != 4 || !float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out n[i]) || !float.IsFinite(n[i]))
-                return fallback;
-        }
+        float[] n = Array.ConvertAll(s[5..^1].Split(','), part =>
+            float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out float value) ? value : float.NaN);
+        if (n.Length != 4 || !Array.TrueForAll(n, float.IsFinite))
+            return fallback;
         return Colour.From(Vector4.Clamp(new Vector4(n[0] / 255, n[1] / 255, n[2] / 255, n[3]), Vector4.Zero, Vector4.One));
     }
 
@@ -213,12 +204,12 @@ public sealed class KitCanvas
     /// The colour of what was painted. Clear pixels carry it too, or their black would show as a dark rim wherever the card blends
     /// neighbours.
     /// </summary>
-    Colour MeanInk()
+    Vector4 MeanInk()
     {
         Vector4 sum = default;
         foreach (Colour pixel in px)
             sum += new Vector4(pixel.Rgb * pixel.A, pixel.A);
-        return sum.W > 0 ? Colour.From(sum / sum.W) : Colour.Clear;
+        return sum.W > 0 ? new Vector4(sum.AsVector3() / sum.W, 0) : default;
     }
 
     void FillPath(SKPath path, Colour colour)
@@ -242,6 +233,31 @@ public sealed class KitCanvas
             for (int x = 0; x < box.Width; x++)
                 Blend(box.Left + x, box.Top + y, colour, coverage[y * bitmap.RowBytes + x] / 255f);
         }
+    }
+
+    /// <summary>
+    /// How far a point is from one stretch of a line of this half width. Pixels that lie nearer to another stretch are left to that one, so
+    /// that none is painted twice.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static float ToLine(Vector2 at, Vector2[] line, int own, float half)
+    {
+        float nearest = ToStretch(at, line[own], line[Math.Min(own + 1, line.Length - 1)]), d = MathF.Sqrt(nearest) - half;
+        for (int j = 0; j < line.Length - 1 && d < 0.5f; j++)
+        {
+            float other = j == own ? nearest : ToStretch(at, line[j], line[j + 1]);
+            if (other < nearest || (other == nearest && j < own)) return 0.5f;
+        }
+        return d;
+    }
+
+    /// <summary>The square of the distance from a point to a stretch of a line.</summary>
+    static float ToStretch(Vector2 at, Vector2 a, Vector2 b)
+    {
+        Vector2 way = b - a;
+        float length = way.LengthSquared();
+        float t = length > 0 ? Maths.Clamp01(Vector2.Dot(at - a, way) / length) : 0;
+        return Vector2.DistanceSquared(at, a + t * way);
     }
 
     (Vector2 Middle, Vector2 Half) Box(float x, float y, float w, float h) =>

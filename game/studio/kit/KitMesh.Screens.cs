@@ -30,10 +30,12 @@ partial class KitMesh
         if (rim > 0)
         {
             int round = corner > 0 ? 6 : 2;
-            KitOutline outside = KitOutline.RR(w, l, MathF.Max(corner, 0.05f)).Fixed(round), inside = KitOutline.RR(across, along, MathF.Max(0.05f, corner - border)).Fixed(round);
+            KitOutline outside = KitOutline.RR(w, l, MathF.Max(corner, 0.05f)).Fixed(round);
+            KitOutline inside = KitOutline.RR(across, along, MathF.Max(0.05f, corner - border)).Fixed(round);
             screen.Add(Plate(outside, [inside], 2 * rim, MathF.Min(0.7f * rim, 0.3f * border)), frame, At(0, t - 2 * rim, 0));
         }
-        screen.Add(Plate(KitOutline.RR(0.8f * w, 0.8f * l, 0.05f * MathF.Min(w, l)).Fixed(3), null, 0.2f * t, 0.08f * t), frame, At(0, -0.06f * t, 0));
+        KitOutline back = KitOutline.RR(0.8f * w, 0.8f * l, 0.05f * MathF.Min(w, l)).Fixed(3);
+        screen.Add(Plate(back, null, 0.2f * t, 0.08f * t), frame, At(0, -0.06f * t, 0));
         KitGeo face = corner > 0 ? KitGeo.RoundPlane(across, along, MathF.Max(0.05f, corner - border)) : KitGeo.FacePlane(across, along, 1);
         screen.Add(face, glass, At(0, t - rim + Proud, 0));
         o.Add(screen, c.F("face", 1) < 0 ? KitGeo.RotX(MathF.PI) * KitGeo.RotY(MathF.PI) * KitGeo.Move(0, t, 0) : Matrix4x4.Identity);

@@ -45,16 +45,17 @@ public class GlbExportTests
         {
             Assert.Equal([.. old.box!.min!, .. old.box.max!], [.. made.box!.min!, .. made.box.max!], (a, b) => Math.Abs(a - b) < 2e-3f);
             Assert.Equal(old.dist, made.dist, 2e-2f);
-            MeshRenderer[][] shown =
-                [.. new[] { device, copy }.Select(each => each.template!.FindDeep(old.id)!.AllUnder<MeshRenderer>(inactiveToo: true).ToArray())];
-            foreach ((MeshRenderer before, MeshRenderer after) in shown[0].Zip(shown[1]))
+            foreach ((MeshRenderer before, MeshRenderer after) in Shown(device, old.id).Zip(Shown(copy, old.id)))
             {
                 Assert.Equal(before.Mesh!.Indices.ToArray(), after.Mesh!.Indices.ToArray());
                 Assert.Equal(before.Mesh.Positions.ToArray(), after.Mesh.Positions.ToArray());
-                Assert.Equal(before.Material!.GetColour("baseColorFactor").ToString(), after.Material!.GetColour("baseColorFactor").ToString());
-                Assert.Equal(before.Material.Texture?.Width, after.Material.Texture?.Width);
+                Assert.Equal(RecipeBuilder.Hex(RecipeBuilder.SrgbOf(before.Material!)), RecipeBuilder.Hex(RecipeBuilder.SrgbOf(after.Material!)));
+                Assert.Equal(before.Material!.Texture?.Width, after.Material!.Texture?.Width);
             }
         }
+
+        static List<MeshRenderer> Shown(LoadedDevice device, string part) =>
+            device.template!.FindDeep(part)!.AllUnder<MeshRenderer>(inactiveToo: true);
     });
 
     [Fact]

@@ -6,8 +6,9 @@ public class HostileRecipeTests
 {
     static readonly JToken[] Nasty =
     [
-        JValue.CreateNull(), -1, 0, 1e30, 1e308, int.MaxValue, "", "../../secret", "$body", "#ff00", "NaN", true, new JArray(), new JObject(),
-        new JArray(1e20, -1e20), new JArray("a", 1), new string('x', 100_000), new JArray(Enumerable.Repeat((object)0, 10_000)),
+        JValue.CreateNull(), -1, 0, 1e30, 1e308, int.MaxValue, "", "../../secret", "$body", "#ff00", "NaN", true, new JArray(),
+        new JObject(), new JArray(1e20, -1e20), new JArray("a", 1), new string('x', 100_000),
+        new JArray(Enumerable.Repeat((object)0, 10_000)),
     ];
 
     [Theory]

@@ -17,7 +17,10 @@ public class JobBakerTests
         JObject recipe = Recipes.OnBoxes();
         recipe["derived"] = JObject.Parse("{'radius':5.0001,'center':[7,7,7],'game':{'radius':6,'deviceScale':2,'innerOffset':[1,2,3]}}");
         foreach (JToken part in recipe["parts"]!)
-            part["derived"] = JObject.Parse("{'quat':[0,0,1,0],'box':{'min':[-1,0,0],'max':[1,2,1]},'dist0':9,'headTop':[0,5,0],'scale0':4}");
+        {
+            part["derived"] = JObject.Parse(
+                "{'quat':[0,0,1,0],'box':{'min':[-1,0,0],'max':[1,2,1]},'dist0':9,'headTop':[0,5,0],'scale0':4}");
+        }
         recipe["job"] = new JObject();
         return recipe;
     }
@@ -27,7 +30,8 @@ public class JobBakerTests
     {
         DeviceData data = Bake(WithKnownValues());
         PartData lid = data.Part("lid");
-        Assert.Equal((5.0001f, 7f, 9f, 2f, 6f, 2f), (data.radius, data.center![0], lid.dist, lid.box!.max![1], data.game!.radius, data.game.deviceScale));
+        Assert.Equal((5.0001f, 7f, 9f, 2f), (data.radius, data.center![0], lid.dist, lid.box!.max![1]));
+        Assert.Equal((6f, 2f), (data.game!.radius, data.game.deviceScale));
 
         JObject moved = WithKnownValues();
         moved.Part("lid")["pos"] = new JArray(0, 3, 0);
@@ -65,7 +69,8 @@ public class JobBakerTests
         recipe["device"] = JObject.Parse("{'startTurnZ':90,'paintWhole':true,'startRot':[0,0,1]}");
         recipe["job"] = JObject.Parse("""
             {'spice':{'d':0.5,'slips':4,'wires':{'n':2}},'dirtyIds':['base','lid'],'grimeIds':['lid','board'],'brokenIds':['board'],
-             'paint':[{'part':'lid','color':'#E5484D','face':'+y'},{'part':'lid','color':'#010203'}],'repairs':[{'id':'gone','game':'simon','tier':7}]}
+             'paint':[{'part':'lid','color':'#E5484D','face':'+y'},{'part':'lid','color':'#010203'}],
+             'repairs':[{'id':'gone','game':'simon','tier':7}]}
             """);
         DeviceData data = Bake(recipe);
         JobState job = data.game!;

@@ -32,7 +32,8 @@ public class RecipeBuilderTests
         BuiltDevice built = Build(recipe);
         Assert.Equal(asBase, string.Join(' ', built.asBase));
         Assert.Equal(edit is not ("nothing" or "a hair"), built.geometryEdited);
-        Assert.Equal(recipe["parts"]!.Select(part => (string?)part["id"]).Order(), built.keyNode.Children.ToArray().Select(node => node.Name).Order());
+        string?[] nodes = [.. built.keyNode.Children.ToArray().Select(node => node.Name).Order()];
+        Assert.Equal(recipe["parts"]!.Select(part => (string?)part["id"]).Order(), nodes);
         Assert.Empty(built.warnings);
     });
 
@@ -62,7 +63,8 @@ public class RecipeBuilderTests
         var recipe = (JObject)Sound.DeepClone();
         Material original = BoxDevice.Load(BoxDevice.Record()).template!.Find("lid")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!;
         Colour colour = RecipeBuilder.SrgbOf(original);
-        recipe["palette"] = new JObject { ["same"] = RecipeBuilder.Hex(colour), ["step"] = RecipeBuilder.Hex(colour with { R = colour.R - 1.2f / 255 }) };
+        Colour step = colour with { R = colour.R - 1.2f / 255 };
+        recipe["palette"] = new JObject { ["same"] = RecipeBuilder.Hex(colour), ["step"] = RecipeBuilder.Hex(step) };
         recipe.Part("lid")["mats"] = new JArray(JObject.Parse($"{{{mat}}}"));
         BuiltDevice built = Build(recipe);
         Material worn = built.keyNode.Find("lid")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!;
@@ -74,7 +76,8 @@ public class RecipeBuilderTests
         Assert.Equal(original.GetColour("baseColorFactor"), DeviceLook.EditedFrom[worn.Name].baseLin.Srgb);
         Assert.Equal(change.Contains("step"), RecipeBuilder.SrgbOf(worn).R < colour.R - 0.5f / 255);
         Assert.Equal(change.Contains("alpha") ? 0.5f : 1, worn.GetColour("baseColorFactor").A);
-        if (change.StartsWith("finish")) Assert.StartsWith($"finish {worn.GetFloat("roughnessFactor"):0.##} {worn.GetFloat("metallicFactor")}", change);
+        string finish = $"finish {worn.GetFloat("roughnessFactor"):0.##} {worn.GetFloat("metallicFactor")}";
+        if (change.StartsWith("finish")) Assert.StartsWith(finish, change);
         Assert.Equal(change.Contains("glow"), worn.GetColour("emissiveFactor").R > 0.9f);
     });
 
@@ -82,9 +85,10 @@ public class RecipeBuilderTests
     public void KitPiecesWearTheirSlotOrTheirOwnColour() => Rig.Run(() =>
     {
         JObject recipe = JObject.Parse("""
-            {'format':'velmora.recipe/1','key':'k','parts':[{'id':'p','mats':[{'slot':3,'color':'#ff0000','preset':'chrome'},{'slot':4,'preset':'glass'}],
-             'pieces':[{'kind':'box','mat':3,'scale':[2,3]},{'kind':'box','mat':4,'scale':2,'at':[1,2,3]},{'kind':'sphere','p':{'color':'#0000ff'}},
-                       {'kind':'teapot','p':{'w':2,'h':3,'d':4},'scale':9}]}]}
+            {'format':'velmora.recipe/1','key':'k','parts':[{'id':'p',
+             'mats':[{'slot':3,'color':'#ff0000','preset':'chrome'},{'slot':4,'preset':'glass'}],
+             'pieces':[{'kind':'box','mat':3,'scale':[2,3]},{'kind':'box','mat':4,'scale':2,'at':[1,2,3]},
+                       {'kind':'sphere','p':{'color':'#0000ff'}},{'kind':'teapot','p':{'w':2,'h':3,'d':4},'scale':9}]}]}
             """);
         BuiltDevice built = Build(recipe);
         Node[] pieces = [.. built.keyNode.Children[0].Children];
@@ -92,7 +96,8 @@ public class RecipeBuilderTests
         Assert.Equal(["p.kit.box", "p.kit.box", "p.kit.sphere", "p.kit.teapot"], pieces.Select(piece => piece.Name));
         Assert.Equal([Vector3.One, new(2), Vector3.One, new(2, 3, 4)], pieces.Select(piece => piece.LocalScale));
         Assert.Equal(new Vector3(-1, 2, 3), pieces[1].LocalPosition);
-        Assert.Equal(["#ff0000", "#808080", "#0000ff", "#808080"], worn.Select(material => RecipeBuilder.Hex(RecipeBuilder.SrgbOf(material))));
+        string[] colours = [.. worn.Select(RecipeBuilder.SrgbOf).Select(RecipeBuilder.Hex)];
+        Assert.Equal(["#ff0000", "#808080", "#0000ff", "#808080"], colours);
         Assert.Equal((0.12f, 1f), (worn[0].GetFloat("roughnessFactor"), worn[0].GetFloat("metallicFactor")));
         Assert.Equal((0.26f, RenderQueue.Transparent), (worn[1].GetColour("baseColorFactor").A, worn[1].Queue));
         Assert.All(worn, material => Assert.True(DeviceLook.IsGltf(material)));

@@ -35,6 +35,30 @@ public class RecipeMeshesTests
     });
 
     [Fact]
+    public void OnlyTheLastFewFilesThatNoDeviceShowsStayLoaded() => Rig.Run(() =>
+    {
+        Files.Write(Official("k", "a.glb"), File);
+        LoadedDevice shown = Recipes.Load(WithPiece(Piece()))!;
+        string[] others = [.. Enumerable.Range(1, 6).Select(LoadAnother)];
+        Assert.Equal([false, false, true, true, true, true], others.Select(RecipeMeshes.Loaded));
+        Assert.True(RecipeMeshes.Loaded(Hash));
+
+        shown.Unload();
+        LoadAnother(7);
+        Assert.False(RecipeMeshes.Loaded(Hash));
+
+        static string LoadAnother(int i)
+        {
+            QE_ModelData model = Models.Varied();
+            model.nodes[0].position[0] = i;
+            byte[] file = GlbFile.Write(model);
+            Task<Node?> load = RecipeMeshes.Load(file, null);
+            Rig.UntilWorkersDo(() => load.IsCompleted);
+            return RecipeMeshes.Hash(file);
+        }
+    });
+
+    [Fact]
     public void ADeviceWithAModelPlaysFromItUntilItsPiecesAreThere() => Rig.Run(() =>
     {
         JObject recipe = WithPiece(Piece(), BoxDevice.Key + ".glb");

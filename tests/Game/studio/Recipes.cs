@@ -8,7 +8,8 @@ static class Recipes
     public const string Key = "nightlight";
 
     /// <summary>As a reader of docs/recipes.md would copy it.</summary>
-    public static string FromTheManual => File.ReadAllText(Path.Join(Resources.ContentFolder, "..", "docs", "recipes.md")).Split("```")[1][4..];
+    public static string FromTheManual =>
+        File.ReadAllText(Path.Join(Resources.ContentFolder, "..", "docs", "recipes.md")).Split("```")[1]["json".Length..];
 
     /// <summary>Changes nothing of the box device.</summary>
     public static JObject OnBoxes() => new()

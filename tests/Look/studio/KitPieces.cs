@@ -11,7 +11,7 @@ sealed class KitPieces : Exhibit
 {
     const int KindsPerSheet = 12;
 
-    static readonly (string Kind, string Settings)[] Kinds =
+    internal static readonly (string Kind, string Settings)[] Kinds =
     [
         ("box", "{w:1,h:2,d:3,color:'#c23a26'}"),
         ("rbox", "{w:3,h:1.6,d:2,r:.7,color:'#ee7416'}"),

@@ -2,6 +2,7 @@
 import json
 import math
 import re
+from pathlib import Path
 
 import numpy as np
 
@@ -11,23 +12,28 @@ from .solid import Solid
 
 # From the modelling space to that of recipes: y up, z towards the player.
 AXES = np.array([[1, 0, 0, 0], [0, 0, 1, 0], [0, -1, 0, 0], [0, 0, 0, 1]], float)
+MODELS = Path(__file__).resolve().parents[3] / 'content' / 'made' / 'Models'
 # What the game measures or concludes by itself.
 WORKED_OUT = ('rot', 'quat', 'scale', 'box', 'dist', 'turns', 'outSeconds', 'headTop', 'job', 'faultGames')
+BORROWED = ('screw', 'holds', 'screwLook', 'twist', 'housing', 'glow', 'spin')
 
 
-class KitPiece:
-    """Part of a solid that has no faces of its own. It is modelled y up, as docs/recipes.md says of its kind."""
+class ReadyPiece:
+    """Part of a solid whose faces the game has, or makes: a kit piece, or a node of another device's model."""
     joints = ()
 
-    def __init__(self, kind, parameters, glow, spin, frame, points):
-        self.kind, self.parameters, self.glow, self.spin, self.frame, self.points = kind, parameters, glow, spin, frame, points
+    def __init__(self, what, points, frame=np.identity(4), glow=None, spin=None):
+        """`what` is how a recipe names it, and `points` say about where it is."""
+        self.what, self.points, self.frame, self.glow, self.spin = what, points, frame, glow, spin
 
     def __getattr__(self, name):
-        raise TypeError(f'The game makes the kit piece "{self.kind}": it can only be moved, turned and scaled.')
+        raise TypeError(f'The game makes this piece, {self.what}: it can only be moved, turned and scaled.')
 
     def transformed(self, matrix):
-        points = self.points @ matrix[:3, :3].T + matrix[:3, 3]
-        return KitPiece(self.kind, self.parameters, self.glow, self.spin, matrix @ self.frame, points)
+        return ReadyPiece(self.what, self.points @ matrix[:3, :3].T + matrix[:3, 3], matrix @ self.frame, self.glow, self.spin)
+
+    def node(self, part):
+        return f'{part}.kit.{self.what["kind"]}' if 'kind' in self.what else self.what['base']
 
     def record(self, pivot):
         frame = AXES @ self.frame @ AXES.T
@@ -37,10 +43,9 @@ class KitPiece:
         turn = turn / scale
         angles = (math.atan2(-turn[1, 2], turn[2, 2]), math.asin(max(-1, min(1, turn[0, 2]))), math.atan2(-turn[0, 1], turn[0, 0]))
         placing = {'at': _rounded(frame[:3, 3] - np.array(_vector(pivot))), 'rot': _rounded(angles)}
-        record = {'kind': self.kind, 'p': self.parameters} | {name: numbers for name, numbers in placing.items() if any(numbers)}
         if not np.allclose(scale, 1, atol=1e-4):
-            record['scale'] = _rounded(scale)
-        return record
+            placing['scale'] = _rounded(scale)
+        return self.what | {name: numbers for name, numbers in placing.items() if any(numbers)}
 
 
 def kit(kind, glow=None, spin=None, **parameters):
@@ -49,13 +54,36 @@ def kit(kind, glow=None, spin=None, **parameters):
     At power-on it lights up in the colour `glow`, and turns at `spin`: an axis of its own and a speed, as ('y', 6). Only one piece
     of a kind can do so in a part.
     """
-    size = [parameters.get(name, parameters.get(other, 2 * parameters.get('r', 0.5))) for name, other in (('w', 'w'), ('l', 'd'), ('h', 'h'))]
-    box = np.array([[x, y, z] for x in (-0.5, 0.5) for y in (-0.5, 0.5) for z in (-0.5, 0.5)]) * size
-    return Solid([KitPiece(kind, parameters, glow, spin, np.identity(4), box)])
+    def length(*names):
+        return next((parameters[name] for name in names if name in parameters), 2 * parameters.get('r', 0.5))
+
+    low, high = np.zeros(3), np.array([length('w', 'size'), length('l', 'd', 'len', 'size'), length('h', 'depth', 't')])
+    return Solid([ReadyPiece({'kind': kind, 'p': parameters}, _corners(low, high) - high / 2, glow=glow, spin=spin)])
 
 
 class Recipe(Device):
     """Written like any device. Its `save` gives a recipe, and one file with the meshes of all parts."""
+    _base = None
+
+    def borrow(self, key, *ids):
+        """Parts of another device in their places, or all of them. Nodes of its model are then pieces of this one."""
+        self._base = key
+        for part in json.loads((MODELS / f'{key}.json').read_text(encoding='utf-8'))['parts']:
+            if ids and part['id'] not in ids:
+                continue
+            pivot, low, high, out = (np.linalg.inv(AXES[:3, :3]) @ each
+                                     for each in (part['pos'], part['box']['min'], part['box']['max'], part['out']))
+            frame = np.identity(4)
+            frame[:3, 3] = pivot
+            piece = ReadyPiece({'base': part['id']}, _corners(low, high) + pivot, frame)
+            self.part(part['id'], (part['name'], part['nameVi']), Solid([piece]), out, part['after'], pivot,
+                      **{field: part[field] for field in BORROWED if field in part})
+
+    def change(self, part, added=None, **fields):
+        """Gives a borrowed part another solid on top, or fields such as `mats` and `out`."""
+        if added:
+            self._parts[part].solid += added.scaled(self.scale)
+        self._parts[part].fields |= fields
 
     def save(self):
         corners = np.array([corner for part in self._parts.values() for corner in part.solid.bounds()])
@@ -70,6 +98,7 @@ class Recipe(Device):
             device['paintWhole'] = True
 
         recipe = {'format': 'velmora.recipe/1', 'version': 1, 'key': self.key, 'slot': self.job,
+                  **({'base': {'glb': f'{self._base}.glb'}} if self._base else {}),
                   **_pair('name', self.name), **_pair('tip', self.tip), 'palette': self._fields.get('palette', {}), 'device': device,
                   'parts': [{name: value for name, value in part.items() if value and name not in WORKED_OUT} for part in parts],
                   'job': {'brokenIds': _flagged(parts, broken=True), 'repairs': job['repairs'],
@@ -82,20 +111,25 @@ class Recipe(Device):
 
     def _with_pieces(self, part, radius, model):
         """The part's record, with its pieces, and with the screw as recipes have it."""
-        kits = [piece for piece in part.solid.pieces if isinstance(piece, KitPiece)]
-        solid = Solid(piece for piece in part.solid.pieces if not isinstance(piece, KitPiece))
-        names = {piece: f'{part.id}.kit.{piece.kind}' for piece in kits}
+        ready = [piece for piece in part.solid.pieces if isinstance(piece, ReadyPiece)]
+        solid = Solid(piece for piece in part.solid.pieces if not isinstance(piece, ReadyPiece))
         # The game takes the numbers off names that were taken twice.
         meshes = [re.sub(r'\.\d{3}$', '', name) for name in model.add(part.id, solid, part.pivot, radius)] if solid.pieces else []
-        record = self._part_record(part, radius, [*meshes, *dict.fromkeys(names.values())])
-        record['glow'] += [{'node': names[piece], 'color': piece.glow} for piece in kits if piece.glow]
-        record['spin'] += [{'node': names[piece], 'axis': piece.spin[0], 'speed': piece.spin[1]} for piece in kits if piece.spin]
+        # Without names, all of a part gets dirty.
+        borrowed = any('base' in piece.what for piece in ready)
+        record = self._part_record(part, radius, [] if borrowed else [*meshes, *dict.fromkeys(piece.node(part.id) for piece in ready)])
+        record['glow'] += [{'node': piece.node(part.id), 'color': piece.glow} for piece in ready if piece.glow]
+        record['spin'] += [{'node': piece.node(part.id), 'axis': piece.spin[0], 'speed': piece.spin[1]} for piece in ready if piece.spin]
 
         # The workshop adds the file's hash.
         shell = [{'kind': 'mesh', 'p': {'file': f'{self.key}.glb', 'node': part.id}}] if solid.pieces else []
         look = record.pop('screwLook', None)
         screw = record['screw'] and {'holds': record.pop('holds')} | ({'look': look} if look else {})
-        return {'id': part.id, 'pieces': shell + [piece.record(part.pivot) for piece in kits], 'distAuto': True} | record | {'screw': screw}
+        return {'id': part.id, 'pieces': shell + [piece.record(part.pivot) for piece in ready], 'distAuto': True} | record | {'screw': screw}
+
+
+def _corners(low, high):
+    return np.array([[x, y, z] for x in (low[0], high[0]) for y in (low[1], high[1]) for z in (low[2], high[2])])
 
 
 def _flagged(parts, **flags):
