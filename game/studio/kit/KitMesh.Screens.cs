@@ -48,7 +48,7 @@ partial class KitMesh
         float m = MathF.Min(w, l), across = Within(w, border), along = Within(l, border);
         KitGeo frame = Plate(KitOutline.RR(w, l, 0.08f * m), [KitOutline.RR(across, along, 0.05f * m)], t, MathF.Min(0.03f, 0.3f * t));
         o.Add(frame, c.Main(0x2b2c30, 0.45f, 0, "frame"));
-        o.Add(KitGeo.FacePlane(across, along, 1), KitMat.Glass(c.Col("tint", 0x9fb8c8), 0.35f), At(0, t / 2, 0));
+        o.Add(KitGeo.FacePlane(across, along, 1).TwoSided(), KitMat.Glass(c.Col("tint", 0x9fb8c8), 0.35f), At(0, t / 2, 0));
     }
 
     /// <summary>A printed plate with a code block and a bar code, which depend on the length of the text.</summary>
