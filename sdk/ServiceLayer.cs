@@ -33,7 +33,6 @@ public static class ServiceLayer
         new("profile statistics", EventBus4ProfileStatistic.Register),
         new("login event", Account4EventBus.Initialize),
         new("remote log", LogRemote.Init),
-        new("action log", ZActionLogManager.OnAppStart),
     ];
 
     /// <summary>
