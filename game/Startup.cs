@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarvik;
+using Tarvik.Services;
 
 namespace Velmora;
 
@@ -35,6 +36,7 @@ public static class Startup
         .. ServiceLayer.AfterScene,
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
+        new("action log", ZActionLogManager.OnAppStart),
         new("open sale", Till.Settle),
         new("open pay", Payday.Settle),
         new("mini-game warm-up", MiniGamesHost.Spawn),
