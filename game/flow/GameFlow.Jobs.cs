@@ -126,7 +126,7 @@ public sealed partial class GameFlow
     {
         lessons.Prepare(lv);
         game.Hud.stepReady = false;
-        if ((TestPack.TicketName ?? Job?.TicketName) is { } name)
+        if ((TestPack.TicketName(game.Hud) ?? Job?.TicketName) is { } name)
             game.Hud.SetName(name);
         Keeping.NewJob();
         game.Hud.SetCash(Economy.Cash);

@@ -43,8 +43,9 @@ public static partial class TestPack
         public string Name => Lang.Tr(vi, en);
         public string? Tag => tagVi == null ? null : Lang.Tr(tagVi, tagEn ?? tagVi);
 
-        /// <summary>What the ticket says.</summary>
-        internal string Ticket => labDevice == null ? Name : $"{Name} · {labDevice}";
+        /// <summary>What the ticket says: the part's device too, if there is room for it.</summary>
+        internal string TicketOn(Hud hud) =>
+            labDevice != null && $"{Name} · {labDevice}" is var both && !hud.MeasureName(both).stillOver ? both : Name;
     }
 
     public sealed record Pack(string tabVi, string tabEn, string titleVi, string titleEn, Entry[] jobs, bool lab = false)
@@ -66,7 +67,7 @@ public static partial class TestPack
     public static Entry Current => Cur.jobs[Math.Clamp(At, 0, Cur.jobs.Length - 1)];
 
     /// <summary>The words on the ticket while a pack runs.</summary>
-    public static string? TicketName => Active ? Current.Ticket : null;
+    public static string? TicketName(Hud hud) => Active ? Current.TicketOn(hud) : null;
 
     /// <summary>This build has the device, as a model or as a recipe.</summary>
     public static bool Has(string key) => DeviceLoader.CanLoad(key) || Cheats.Playable(GameLevels.IndexOf(key));

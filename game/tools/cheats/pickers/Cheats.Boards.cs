@@ -42,8 +42,13 @@ public sealed partial class Cheats
         ];
     }
 
-    static string NameOf(string key) =>
-        Array.IndexOf(MiniGameTestBoard.Games, key) is >= 0 and var at ? MiniGameTestBoard.NamesVi[at] : key;
+    static string NameOf(string key)
+    {
+        if (Array.IndexOf(MiniGameTestBoard.Games, key) is >= 0 and var at)
+            return MiniGameTestBoard.NamesVi[at];
+        var (known, vi, en) = Array.Find(MiniGames.NewGames, game => game.Key == key);
+        return known == null ? key : Lang.Tr(vi, en);
+    }
 
     public void OpenMiniPicker()
     {
@@ -54,7 +59,7 @@ public sealed partial class Cheats
             games.Count, games.Sum(game => game.uses.Count)));
         MiniBack(OpenPicker, Lang.Tr("‹ Màn", "‹ Jobs"));
 
-        float top = PickTop + 56, height = Math.Clamp((CloseY - 12 - top) / Math.Max(1, games.Count) - 6, 28, 54);
+        float top = PickTop + 56, height = Math.Clamp((CloseY - 22 - top) / Math.Max(1, games.Count) - 6, 28, 54);
         foreach (var (i, game) in games.Index())
             AddGame(game.key, game.name, game.uses, new Rect(Margin, top + (height + 6) * i, GridW, height));
         Txt("legend", pick!.stage, 11, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Margin, CloseY - 22, GridW, 18, bold: false).Text =

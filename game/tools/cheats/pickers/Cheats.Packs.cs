@@ -49,7 +49,7 @@ public sealed partial class Cheats
         foreach (var (p, pack) in TestPack.Packs.Index())
         {
             float width = pack.Tab.Length * 8.2f + 26;
-            Picture tab = Plate($"tab {p}", pick!.stage, p == view ? Pink : Colour.White.WithAlpha(0.14f), x, PickTop + 52, width, 28, 14);
+            Picture tab = Plate($"tab {p}", pick!.stage, p == view ? Pink : Faint, x, PickTop + 52, width, 28, 14);
             Txt("t", tab, 13, Colour.White, TextAnchor.MiddleCentre, 6, -1, width - 12, 28, bold: p == view).Text = pack.Tab;
             if (p != view)
                 Tap(tab, () => OpenPackPicker(p));
@@ -74,13 +74,13 @@ public sealed partial class Cheats
         bool current = IsPlaying(view, k), playable = TestPack.Has(entry.key);
         float seen = playable ? 1 : 0.35f, height = cell.Height, width = cell.Width - 36;
         Colour plain = entry.Tag != null ? new Colour(0.24f, 0.13f, 0.25f, playable ? 0.97f : 0.6f) : CellFill.WithAlpha(playable ? 0.95f : 0.6f);
-        Picture tile = AddCell($"pack {k + 1}", cell, current ? Colour.White : Edge, current ? Playing : plain);
+        Picture tile = AddCell($"pack {k + 1}", cell, Outline(current, playable), current ? Playing : plain);
         Txt("n", tile, 15, new Colour(1, 0.75f, 0.85f, seen), TextAnchor.MiddleCentre, 2, 0, 28, height).Text = $"{k + 1}";
         if (entry.Tag is { } tag)
         {
-            float share = 0.55f * height;
-            Txt("name", tile, 12, Colour.White.WithAlpha(seen), TextAnchor.LowerLeft, 32, 0, width, share).Text = entry.Name;
-            Txt("tag", tile, 10, TagInk.WithAlpha(seen), TextAnchor.UpperLeft, 32, share + 1, width, height - share, bold: false).Text = tag;
+            float share = 0.55f * height, less = height < 34 ? 1.5f : 0;
+            Txt("name", tile, 12 - less, Colour.White.WithAlpha(seen), TextAnchor.LowerLeft, 32, 0, width, share + less).Text = entry.Name;
+            Txt("tag", tile, 10 - less, TagInk.WithAlpha(seen), TextAnchor.UpperLeft, 32, share, width, height - share, bold: false).Text = tag;
         }
         else
         {
@@ -111,7 +111,7 @@ public sealed partial class Cheats
         TestPack.Entry entry = TestPack.Packs[view].jobs[at];
         bool playable = TestPack.Has(entry.key);
         float seen = playable ? 1 : 0.35f;
-        Colour fill = IsPlaying(view, at) ? Playing : Colour.White.WithAlpha(playable ? 0.12f : 0.05f);
+        Colour fill = IsPlaying(view, at) ? Playing : Colour.White.WithAlpha(UiKit.LightAlpha(playable ? 0.12f : 0.05f));
         Picture part = Plate(name, line, fill, box.X, box.Y, box.Width, box.Height, 7);
         Label words = Txt("t", part, 10, Colour.White.WithAlpha(seen), TextAnchor.MiddleCentre, 2, 2, box.Width - 4, 0.6f * box.Height);
         (words.Wrap, words.Text) = (true, entry.Name);

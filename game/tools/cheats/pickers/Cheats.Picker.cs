@@ -7,7 +7,7 @@ public sealed partial class Cheats
     const float MostCell = 64, LeastCell = 18;
 
     static readonly Colour Playing = new(0.55f, 0.24f, 0.62f), CellFill = new(0.13f, 0.13f, 0.15f);
-    static readonly Colour Pink = new(1, 0.56f, 0.69f), Faint = new(1, 1, 1, 0.16f);
+    static readonly Colour Pink = new(1, 0.56f, 0.69f), Faint = Colour.White.WithAlpha(UiKit.LightAlpha(0.2f));
 
     /// <summary>The open picker. There is never more than one.</summary>
     UiLayer? pick;
@@ -80,7 +80,7 @@ public sealed partial class Cheats
         {
             bool current = !TestPack.Active && job == flow.JobIndex, playable = Playable(job);
             Colour fill = current ? Playing : CellFill.WithAlpha(playable ? 0.95f : 0.6f);
-            Picture square = AddCell($"job {job + 1}", cell, current ? Colour.White : Edge, fill);
+            Picture square = AddCell($"job {job + 1}", cell, Outline(current, playable), fill);
             Words("t", square, grid.TextSize, Colour.White.WithAlpha(playable ? 1 : 0.3f), $"{job + 1}");
             if (playable)
                 Tap(square, () => PickJob(job));
@@ -96,6 +96,9 @@ public sealed partial class Cheats
                 Tap(square, () => PlayEntry(pack, at));
         }
     }
+
+    /// <summary>What can't be played hardly stands out.</summary>
+    static Colour Outline(bool current, bool playable) => current ? Colour.White : playable ? Edge : Edge.WithAlpha(0.04f);
 
     static bool IsPlaying(int pack, int at) => TestPack.Active && TestPack.Sel == pack && TestPack.At == at;
 
@@ -126,7 +129,7 @@ public sealed partial class Cheats
     {
         ClosePicker();
         pick = new UiLayer(name, PickOrder);
-        Picture ground = UiKit.Veil("veil", pick, veil);
+        Picture ground = UiKit.Veil("veil", pick, veil.WithAlpha(UiKit.DarkAlpha(veil.A)));
         UiInput.Add(pick, ground, ClosePicker, everywhere: true);
         Txt("title", pick.stage, 20, Colour.White, TextAnchor.MiddleLeft, Margin, PickTop, PickW - Margin - room - 8, 26).Text = title;
     }

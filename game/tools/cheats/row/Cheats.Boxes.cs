@@ -3,7 +3,7 @@ namespace Velmora.Tools;
 // The pieces of the row and of the pickers. They are found again by their names.
 public sealed partial class Cheats
 {
-    static readonly Colour Pill = new(0, 0, 0, 0.55f), Edge = new(1, 1, 1, 0.22f);
+    static readonly Colour Pill = Colour.Black.WithAlpha(UiKit.DarkAlpha(0.55f)), Edge = new(1, 1, 1, 0.22f);
     static readonly Colour Amber = new(1, 0.86f, 0.45f), Green = new(0.62f, 1, 0.6f), Blue = new(0.62f, 0.85f, 1);
 
     /// <summary>Marks what is chosen: the fill and the words on it.</summary>
