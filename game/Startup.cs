@@ -41,6 +41,7 @@ public static class Startup
         new("interface sounds", UiSounds.AtStart),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
+        new("cheat button", CheatFab.Create),
     ];
 
     /// <summary>Hands workers what the first frame needs and no start-up step decides, to be done while the window opens.</summary>
