@@ -36,7 +36,7 @@ public sealed partial class Cheats
     /// <summary>What the build step says of this build, after a blank.</summary>
     public static string BuildId => buildId ??= Resources.Text("build_id") is { } text ? " " + text.Trim() : "";
 
-    static float SafeBottom => UiKit.World?.safeBottom ?? 0;
+    internal static float SafeBottom => UiKit.World?.safeBottom ?? 0;
 
     static float SafeTop => UiKit.World?.safeTop ?? 0;
 

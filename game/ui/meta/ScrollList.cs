@@ -130,7 +130,7 @@ public sealed class ScrollList
     void FollowWheel(float step)
     {
         vel = 0;
-        if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()))
+        if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()) && !BenchGame.Claimed(Input.MousePosition.X, Input.MousePosition.Y))
             wheelTo = (wheelTo ?? scroll) + MetaKit.Wheel();
         if (wheelTo is not { } wanted)
             return;

@@ -36,4 +36,82 @@ public class LiveAutoTests
         Rig.Seconds(10);
         Assert.Equal(1, Auto.Runs);
     }, "-liveauto");
+
+    [Fact]
+    public void AtTheLastJobsBillTheRunIsDone() => Rig.Run(() =>
+    {
+        Save.Data.cheatRow = true;
+        Sheet.Start(GameFlow.JobCount - 1).Level!.CheatWin();
+        Auto.Begin();
+        Ends(LiveAuto.Done);
+        Assert.Equal((true, "Auto: done (0 misses)"), (Auto.LastJobDone, Shop.Flow.cheats.AutoToastText));
+    }, "-cheat");
+
+    [Theory]
+    [InlineData("restart", LiveAuto.JobChanged)]
+    [InlineData("stuck", LiveAuto.NotFinished)]
+    [InlineData("fault", LiveAuto.GaveUp)]
+    public void ARunThatCannotGoOnSaysWhy(string trouble, string why) => Rig.Run(() =>
+    {
+        Sheet.Start();
+        Auto.Begin();
+        Rig.Seconds(2);
+        if (trouble == "restart")
+            Shop.Flow.StartLevel(4);
+        else if (trouble == "stuck")
+            Shop.Flow.Level!.inputLockedUntil = float.MaxValue;
+        else
+            Shop.Flow.game.Node.Get<Autoplay>()!.game = null!;
+        if (trouble == "fault")
+        {
+            Rig.ExpectLog("[routine]");
+            Rig.ExpectLog("Autoplay on 'Bench' threw");
+        }
+        Ends(why);
+    }, "-cheat", "-nowatchdog");
+
+    [Fact]
+    public void TheSpeedChipDoesNotEndTheRun() => Rig.Run(() =>
+    {
+        Save.Data.cheatRow = true;
+        Sheet.Start();
+        Assert.Null(Shop.Flow.cheats.AutoRect is null ? "no pill" : null);
+        TouchScreen.Finger tap = TouchScreen.Press(Shop.Flow.World.ToScreen(Shop.Flow.cheats.AutoCentre));
+        Rig.Frames(2);
+        tap.Lift();
+        Rig.Frames(3);
+        Assert.True(Auto.Running);
+        foreach (int speed in (int[])[2, 5, 10, 1])
+        {
+            TouchScreen.Tap(Shop.Flow.World.ToScreen(Shop.Flow.cheats.SpeedRect!.Value.Centre));
+            Rig.Frames(3);
+            Assert.Equal((true, speed, speed), (Auto.Running, Speed.K, Cheats.AutoSpeed));
+        }
+        TouchScreen.Tap(Shop.Flow.World.ToScreen(Shop.Flow.cheats.AutoCentre));
+        Rig.Frames(3);
+        Ends("stopped (a press)");
+    }, "-cheat");
+
+    [Fact]
+    public void AStopHandsTheRepairToThePlayerAndThePillTakesItBack() => Rig.Run(() =>
+    {
+        Save.Data.cheatRow = true;
+        Level level = Sheet.Start().Level!;
+        Auto.Begin();
+        Rig.Until(() => MiniGames.IsOpen, seconds: 300);
+        Auto.Stop("test");
+        MiniGames.Close();
+        Rig.Until(() => level.benchPart is { broken: true, busy: false });
+        Assert.False(level.taskOpen);
+        Auto.Begin();
+        Auto.Stop("test");
+        Assert.True(MiniGames.IsOpen && level.taskOpen);
+
+        Rig.Frames(2);
+        TouchScreen.Tap(Shop.Flow.World.ToScreen(Shop.Flow.cheats.AutoCentre));
+        Rig.Frames(4);
+        Assert.True(Auto.Running);
+        Rig.Until(() => level.phase == Phase.Done, seconds: 300);
+        Auto.Stop("test");
+    }, "-cheat");
 }

@@ -59,8 +59,12 @@ public sealed partial class CheatFab
         Block scene = Chip("", null), surface = Chip("", null);
         (scene.down, scene.up, surface.down, surface.up) = (null, null, null, null);
 
+        Block surfaceRow = Headed("UI", Chip("−", () => StepShare(false, -1)), Grow(surface, 2.2f), Chip("+", () => StepShare(false, 1)));
+
         onShow.Add(markGfx = () =>
         {
+            // Elsewhere the interface always has all of the panel's pixels.
+            surfaceRow.Shown = Quality.Hardware.Mobile;
             summary.Text = GfxTune.Describe();
             Mark(tiers, TierPicks, tier => tier == Quality.Choice);
             (scene.Text, surface.Text) = (ShareWords(Quality.SceneShare), ShareWords(Quality.SurfaceShare));
@@ -85,7 +89,7 @@ public sealed partial class CheatFab
             summary,
             CheatUiKit.Row(8, tiers),
             Headed(Lang.Tr("Cảnh", "Scene"), Chip("−", () => StepShare(true, -1)), Grow(scene, 2.2f), Chip("+", () => StepShare(true, 1))),
-            Headed("UI", Chip("−", () => StepShare(false, -1)), Grow(surface, 2.2f), Chip("+", () => StepShare(false, 1))),
+            surfaceRow,
             Headed("MSAA", msaa),
             Spaced(CheatUiKit.Row(8, post)),
             Spaced(CheatUiKit.Row(8, presets)),

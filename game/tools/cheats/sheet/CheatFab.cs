@@ -29,6 +29,10 @@ public sealed partial class CheatFab : Component
 
     public bool IsOpen => open;
 
+    /// <summary>All that the sheet holds below its header, and what it says for a moment.</summary>
+    internal Block? Content => list?.content;
+    internal string Said => toast.Shown ? toast.Text : "";
+
     /// <summary>After the bench, which first asks whose a press is, and after the automatic player, which a press ends.</summary>
     public override int Order => 2;
 

@@ -25,14 +25,14 @@ public sealed partial class LiveAuto
                 End(LastEnd);
                 yield break;
             }
-            int finished = flow!.JobIndex;
-            yield return Until(() => OnTo(finished) && !flow.dayCard.Up, 40);
+            int finished = job;
+            yield return Until(() => OnTo(finished) && !flow!.dayCard.Up, 40);
             if (!OnTo(finished))
             {
                 End(Done);
                 yield break;
             }
-            bench!.Log($"job {finished + 1} done; on to job {flow.JobIndex + 1} {flow.Level!.data.key}");
+            bench!.Log($"job {finished + 1} done; on to job {flow!.JobIndex + 1} {flow.Level!.data.key}");
             TakeJob();
         }
     }

@@ -100,7 +100,7 @@ public sealed partial class LiveAuto : Component
             (bench.onMiss, bench.live) = (null, false);
             WriteLog();
         }
-        if (why != Done && Alive && level is { benchPart.broken: true, taskOpen: false } && !MiniGames.IsOpen)
+        if (why != Done && Alive && level is { benchPart: { broken: true, busy: false }, taskOpen: false } && !MiniGames.IsOpen)
             level.OpenRepair();
         cheats?.AutoToast(why == Done
             ? Lang.T("Flow/Auto_Done_Misses", "Auto: done ({[p0]} misses)", LastMisses)
