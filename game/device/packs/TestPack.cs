@@ -70,7 +70,8 @@ public static partial class TestPack
     public static string? TicketName(Hud hud) => Active ? Current.TicketOn(hud) : null;
 
     /// <summary>This build has the device, as a model or as a recipe.</summary>
-    public static bool Has(string key) => DeviceLoader.CanLoad(key) || Cheats.Playable(GameLevels.IndexOf(key));
+    public static bool Has(string key) =>
+        DeviceLoader.CanLoad(key) || Cheats.Playable(GameLevels.IndexOf(key)) || RecipeStore.ShippedText(key, out _) != null;
 
     public static string[] Missing(int pack) => [.. Packs[pack].jobs.Select(entry => entry.key).Where(key => !Has(key))];
 
@@ -83,8 +84,9 @@ public static partial class TestPack
             return;
         int selected = Math.Clamp(pack, 0, Packs.Count - 1);
         Entry[] jobs = Packs[selected].jobs;
-        int[] playable = [.. Enumerable.Range(0, jobs.Length).Select(k => Cheats.Wrapped(at + k, jobs.Length)).Where(k => Has(jobs[k].key))];
-        if (playable is not [var found, ..])
+        IEnumerable<int> fromThere = Enumerable.Range(0, jobs.Length).Select(k => Cheats.Wrapped(at + k, jobs.Length));
+        int found = fromThere.FirstOrDefault(k => Has(jobs[k].key), -1);
+        if (found < 0)
             return;
 
         (Active, Sel, At) = (true, selected, found);
@@ -197,7 +199,8 @@ public static partial class TestPack
         var read = new Dictionary<string, LevelPlan.Entry>();
         try
         {
-            foreach (LevelPlan.Entry? plan in JsonConvert.DeserializeObject<List<LevelPlan.Entry?>>(Resources.Text("TestPlan") ?? "[]") ?? [])
+            string text = Resources.Text("TestPlan") ?? "[]";
+            foreach (LevelPlan.Entry? plan in JsonConvert.DeserializeObject<List<LevelPlan.Entry?>>(text) ?? [])
             {
                 if (plan?.key is { } key)
                     read[key] = plan;

@@ -1,6 +1,6 @@
 namespace Velmora.Tools;
 
-/// <summary>Whether this installation is a developer's: by the command line, else by the flag that the game server keeps in the account.</summary>
+/// <summary>Whether this is a developer's installation: by the command line, else by the flag that the game server keeps.</summary>
 public static class CheatAccess
 {
     static bool? granted;

@@ -1,3 +1,5 @@
+using Tarvik.Services;
+
 namespace Velmora.Tools;
 
 /// <summary>
@@ -10,6 +12,9 @@ public static class CmsShot
     static Action? tuned;
 
     static CmsShot() => App.Stopped += () => (on, tuned) = (false, null);
+
+    /// <summary>The start-up step.</summary>
+    public static void Hook() => (PhoneUtil.BeforeCapture, PhoneUtil.AfterCapture) = (Begin, End);
 
     public static void Begin()
     {

@@ -111,7 +111,8 @@ public class CheatAccessTests
 
         CmsShot.End();
         Rig.Frames(2);
-        Assert.Equal((true, true, "low", 40, -1), (CheatView.UiHidden, LookPost.KeyOn, Quality.Tier, DustQuality.Cap, Texture.SharedMipBias));
+        Assert.Equal((true, true, "low"), (CheatView.UiHidden, LookPost.KeyOn, Quality.Tier));
+        Assert.Equal((40, -1), (DustQuality.Cap, Texture.SharedMipBias));
         Assert.False(CheatView.Shooting);
     }, "-cheat");
 }

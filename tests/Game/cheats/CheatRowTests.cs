@@ -64,7 +64,8 @@ public class CheatRowTests
         Assert.Equal((uses[1].board, false), (MiniGames.Board, Cheats.PickerOpen));
 
         // A press that begins beside the exit button doesn't leave.
-        Vector2 exit = Canvas.All.ToArray().First(canvas => canvas.Node.Name == "Mini game exit").Node.Find("Exit")!.Get<CanvasRect>()!.ToScreen.Translation;
+        Canvas layer = Canvas.All.ToArray().First(canvas => canvas.Node.Name == "Mini game exit");
+        Vector2 exit = layer.Node.Find("Exit")!.Get<CanvasRect>()!.ToScreen.Translation;
         TouchScreen.Finger finger = TouchScreen.Press(new Vector2(20, 400));
         Rig.Frames(2);
         finger.MoveTo(exit);

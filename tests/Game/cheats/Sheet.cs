@@ -21,7 +21,8 @@ static class Sheet
     public static Block Control(string words, int nth = 0) => Controls.Where(block => WordsOf(block) == words).ElementAt(nth);
 
     /// <summary>A switch row is known by its title.</summary>
-    public static string WordsOf(Block block) => All(block).Select(each => each.label?.Text).FirstOrDefault(text => text is { Length: > 0 })?.TrimEnd('|') ?? "";
+    public static string WordsOf(Block block) =>
+        All(block).Select(each => each.label?.Text).FirstOrDefault(text => text is { Length: > 0 })?.TrimEnd('|') ?? "";
 
     public static void Press(string words, int nth = 0)
     {

@@ -138,7 +138,8 @@ public class SheetTests
             Save.Data.tips.Add("learnt");
             Sheet.Press(idle);
             Rig.Seconds(pause);
-            Sheet.Press(Sheet.Controls.First(block => Sheet.WordsOf(block) == armed || Sheet.WordsOf(block) == idle && armed.StartsWith("Tap")));
+            string now = armed.StartsWith("Tap") ? idle : armed;
+            Sheet.Press(Sheet.Controls.First(block => Sheet.WordsOf(block) == armed || Sheet.WordsOf(block) == now));
             Assert.Equal((wiped, !wiped), (Save.Data.tips.Count == 0, Fab.IsOpen));
             Rig.Restart();
         }

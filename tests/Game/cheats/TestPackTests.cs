@@ -58,8 +58,11 @@ public class TestPackTests
     }, "-cheat");
 
     [Fact]
-    public void ToolsAreGivenByPart() =>
-        Assert.Equal([("fan", "air"), ("seat", "vacuum")], TestPack.ToolsIn("fan:air,broken, seat : vacuum ").Select(pair => (pair.Key, pair.Value)));
+    public void ToolsAreGivenByPart()
+    {
+        Dictionary<string, string> tools = TestPack.ToolsIn("fan:air,broken, seat : vacuum ");
+        Assert.Equal([("fan", "air"), ("seat", "vacuum")], tools.Select(pair => (pair.Key, pair.Value)));
+    }
 
     /// <summary>Each lab entry leaves one part with one piece of work that can really be done.</summary>
     [Fact]
@@ -67,13 +70,18 @@ public class TestPackTests
     {
         Sheet.Start();
         TestPack.Entry[] jobs = TestPack.Packs[Lab].jobs;
-        Assert.All(TestPack.LabTools, tool => Assert.Equal((5, 5), (tool.count, jobs[tool.first..(tool.first + 5)].Select(entry => entry.labShapeVi).Distinct().Count())));
+        Assert.All(TestPack.LabTools, tool =>
+        {
+            Assert.Equal(5, tool.count);
+            Assert.Distinct(jobs[tool.first..(tool.first + 5)].Select(entry => entry.labShapeVi));
+        });
         for (int at = 0; at < jobs.Length; at++)
         {
             TestPack.Play(Flow, Lab, at);
             Level level = Flow.Level!;
             Assert.Equal([jobs[at].labPart!], level.parts.Select(part => part.Id));
-            Rig.Until(() => level is { tearDone: true, Busy: false } && (level.phase == Phase.Style) == jobs[at].labTool is "paint" or "sticker");
+            bool refinished = jobs[at].labTool is "paint" or "sticker";
+            Rig.Until(() => level is { tearDone: true, Busy: false } && (level.phase == Phase.Style) == refinished);
             Assert.False(level.LabDone, $"{jobs[at].key} {jobs[at].labPart}: nothing to do");
             _ = level.CheatSkipStep();
             Rig.Until(() => level.LabDone || Flow.Level != level);

@@ -179,8 +179,8 @@ static class ScreenStates
     public static void OfferEverything(SettingsPanel settings)
     {
         (settings.returnAvail, settings.onSaveProgress) = (() => true, () => { });
-        PlayerLogin.Offered = true;
         GrantCheats();
+        GamesServices.Current = new LocalGamesServices("a player");
         TestTable.Remote(page: "https://social.test/shop", group: "https://social.test/club", care: "https://care.test/");
     }
 

@@ -19,7 +19,7 @@ public sealed partial class Cheats
     /// <param name="key">The device under repair.</param>
     public readonly record struct MiniUse(string game, int tier, int lv, bool teach, string key, int board, int puzzle);
 
-    /// <summary>Each game that the plan uses with its boards in the order of the levels: the ten oldest games first, then the rest.</summary>
+    /// <summary>Each game that the plan uses, with its boards in the order of the levels: first the ten oldest games.</summary>
     public static List<(string key, string name, List<MiniUse> uses)> MiniInUse()
     {
         var byGame = LevelPlan.All()
@@ -55,15 +55,18 @@ public sealed partial class Cheats
         var games = MiniInUse();
         Begin("Mini game picker", BoardsVeil, Lang.Tr("Thử mini game", "Try a mini game"), room: Margin + 84);
         Subtitle(string.Format(
-            Lang.Tr("{0} game đang dùng · {1} màn chơi · chạm để xem từng màn", "{0} games in use · {1} boards · tap one to see its boards"),
+            Lang.Tr(
+                "{0} game đang dùng · {1} màn chơi · chạm để xem từng màn",
+                "{0} games in use · {1} boards · tap one to see its boards"),
             games.Count, games.Sum(game => game.uses.Count)));
         MiniBack(OpenPicker, Lang.Tr("‹ Màn", "‹ Jobs"));
 
         float top = PickTop + 56, height = Math.Clamp((CloseY - 22 - top) / Math.Max(1, games.Count) - 6, 28, 54);
         foreach (var (i, game) in games.Index())
             AddGame(game.key, game.name, game.uses, new Rect(Margin, top + (height + 6) * i, GridW, height));
-        Txt("legend", pick!.stage, 11, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Margin, CloseY - 22, GridW, 18, bold: false).Text =
-            Lang.Tr("Số màn theo độ khó: Dễ · Vừa · Khó · Rất khó · Cực khó", "Boards by tier: Easy · Medium · Hard · Very hard · Extreme");
+        Colour faint = Colour.White.WithAlpha(0.6f);
+        Txt("legend", pick!.stage, 11, faint, TextAnchor.MiddleCentre, Margin, CloseY - 22, GridW, 18, bold: false).Text = Lang.Tr(
+            "Số màn theo độ khó: Dễ · Vừa · Khó · Rất khó · Cực khó", "Boards by tier: Easy · Medium · Hard · Very hard · Extreme");
         Bottom("close", CloseY, Lang.Tr("Đóng", "Close"), ClosePicker);
     }
 
@@ -118,8 +121,9 @@ public sealed partial class Cheats
         if (tall)
         {
             var (vi, en) = TierNames[use.tier];
-            Txt("tier", tile, 10, Colour.White.WithAlpha(0.85f), TextAnchor.UpperCentre, 4, share, box.Width - 8, box.Height - share, bold: false)
-                .Text = Lang.Tr(vi, en);
+            float below = box.Height - share;
+            Txt("tier", tile, 10, Colour.White.WithAlpha(0.85f), TextAnchor.UpperCentre, 4, share, box.Width - 8, below, bold: false).Text =
+                Lang.Tr(vi, en);
         }
         Tap(tile, () =>
         {

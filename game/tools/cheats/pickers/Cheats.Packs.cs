@@ -35,12 +35,15 @@ public sealed partial class Cheats
         if (pack.lab)
         {
             return string.Format(
-                Lang.Tr("{0} loại · mỗi loại 5 linh kiện khác hình dáng · chạm để thử", "{0} tools · five parts of different shapes each · tap to try"),
+                Lang.Tr(
+                    "{0} loại · mỗi loại 5 linh kiện khác hình dáng · chạm để thử",
+                    "{0} tools · five parts of different shapes each · tap to try"),
                 TestPack.LabTools.Count);
         }
-        return missing > 0
-            ? string.Format(Lang.Tr("{0} màn ({1} màn chưa có trong bản này)", "{0} jobs ({1} not exported yet)"), pack.jobs.Length, missing)
-            : string.Format(Lang.Tr("{0} màn: chạm để chơi, xong màn tự sang màn sau", "{0} jobs: tap to play, the next starts by itself"), pack.jobs.Length);
+        string words = missing > 0
+            ? Lang.Tr("{0} màn ({1} màn chưa có trong bản này)", "{0} jobs ({1} not exported yet)")
+            : Lang.Tr("{0} màn: chạm để chơi, xong màn tự sang màn sau", "{0} jobs: tap to play, the next starts by itself");
+        return string.Format(words, pack.jobs.Length, missing);
     }
 
     void AddTabs(int view)
@@ -73,14 +76,17 @@ public sealed partial class Cheats
     {
         bool current = IsPlaying(view, k), playable = TestPack.Has(entry.key);
         float seen = playable ? 1 : 0.35f, height = cell.Height, width = cell.Width - 36;
-        Colour plain = entry.Tag != null ? new Colour(0.24f, 0.13f, 0.25f, playable ? 0.97f : 0.6f) : CellFill.WithAlpha(playable ? 0.95f : 0.6f);
+        Colour plain = entry.Tag != null
+            ? new Colour(0.24f, 0.13f, 0.25f, playable ? 0.97f : 0.6f)
+            : CellFill.WithAlpha(playable ? 0.95f : 0.6f);
         Picture tile = AddCell($"pack {k + 1}", cell, Outline(current, playable), current ? Playing : plain);
         Txt("n", tile, 15, new Colour(1, 0.75f, 0.85f, seen), TextAnchor.MiddleCentre, 2, 0, 28, height).Text = $"{k + 1}";
         if (entry.Tag is { } tag)
         {
             float share = 0.55f * height, less = height < 34 ? 1.5f : 0;
             Txt("name", tile, 12 - less, Colour.White.WithAlpha(seen), TextAnchor.LowerLeft, 32, 0, width, share + less).Text = entry.Name;
-            Txt("tag", tile, 10 - less, TagInk.WithAlpha(seen), TextAnchor.UpperLeft, 32, share, width, height - share, bold: false).Text = tag;
+            Txt("tag", tile, 10 - less, TagInk.WithAlpha(seen), TextAnchor.UpperLeft, 32, share, width, height - share, bold: false).Text =
+                tag;
         }
         else
         {
@@ -98,7 +104,8 @@ public sealed partial class Cheats
         float height = Math.Clamp((pick!.H - gridTop - 80 - 48 - SafeBottom) / Math.Max(1, tools.Count) - 6, 34, 64);
         foreach (var (i, tool) in tools.Index())
         {
-            Picture line = Plate("lab " + tool.tool, pick.stage, CellFill.WithAlpha(0.95f), Margin, gridTop + (height + 6) * i, GridW, height, 10);
+            float y = gridTop + (height + 6) * i;
+            Picture line = Plate("lab " + tool.tool, pick.stage, CellFill.WithAlpha(0.95f), Margin, y, GridW, height, 10);
             Txt("name", line, 12, Colour.White, TextAnchor.MiddleLeft, 8, 0, NameWidth - 10, height).Text = tool.Name;
             float width = (GridW - NameWidth - 6 - 4 * (tool.count - 1)) / Math.Max(1, tool.count);
             for (int j = 0; j < tool.count; j++)
@@ -115,8 +122,9 @@ public sealed partial class Cheats
         Picture part = Plate(name, line, fill, box.X, box.Y, box.Width, box.Height, 7);
         Label words = Txt("t", part, 10, Colour.White.WithAlpha(seen), TextAnchor.MiddleCentre, 2, 2, box.Width - 4, 0.6f * box.Height);
         (words.Wrap, words.Text) = (true, entry.Name);
-        Txt("s", part, 9, TagInk.WithAlpha(seen), TextAnchor.LowerCentre, 2, 0.5f * box.Height, box.Width - 4, 0.48f * box.Height, bold: false)
-            .Text = entry.labShapeVi ?? "";
+        var (middle, rest) = (0.5f * box.Height, 0.48f * box.Height);
+        Txt("s", part, 9, TagInk.WithAlpha(seen), TextAnchor.LowerCentre, 2, middle, box.Width - 4, rest, bold: false).Text =
+            entry.labShapeVi ?? "";
         if (playable)
             Tap(part, () => PlayEntry(view, at));
     }

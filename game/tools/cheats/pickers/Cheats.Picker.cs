@@ -46,7 +46,8 @@ public sealed partial class Cheats
 
         float x = PickW - Margin, y = PickTop - 2;
         int lab = Math.Max(0, TestPack.Packs.ToList().FindIndex(pack => pack.lab));
-        Link("pack y2k", x - 132, y, 132, ButtonH, Pink, Colour.White, 13, Lang.Tr("Thử dụng cụ ›", "Tool lab ›"), () => OpenPackPicker(lab));
+        Link("pack y2k", x - 132, y, 132, ButtonH, Pink, Colour.White, 13,
+            Lang.Tr("Thử dụng cụ ›", "Tool lab ›"), () => OpenPackPicker(lab));
         Link("mini games", x - 244, y, 104, ButtonH, new Colour(0.25f, 0.62f, 0.86f), Colour.White, 13,
             Lang.Tr("Mini game ›", "Mini games ›"), OpenMiniPicker);
         Link("intro", x - 84, y + 32, 84, 22, new Colour(0.95f, 0.72f, 0.30f), Colour.White, 12, "Intro ›", ShowIntro);
@@ -134,16 +135,19 @@ public sealed partial class Cheats
         Txt("title", pick.stage, 20, Colour.White, TextAnchor.MiddleLeft, Margin, PickTop, PickW - Margin - room - 8, 26).Text = title;
     }
 
-    void Subtitle(string words, float room = Margin) =>
-        Txt("sub", pick!.stage, 12, Colour.White.WithAlpha(0.7f), TextAnchor.MiddleLeft, Margin, PickTop + 28, PickW - Margin - room - 8, 20, bold: false)
-            .Text = words;
+    void Subtitle(string words, float room = Margin)
+    {
+        float width = PickW - Margin - room - 8;
+        Txt("sub", pick!.stage, 12, Colour.White.WithAlpha(0.7f), TextAnchor.MiddleLeft, Margin, PickTop + 28, width, 20, bold: false).Text =
+            words;
+    }
 
-    Picture Link(string name, float x, float y, float w, float h, Colour fill, Colour ink, float size, string words, Action tap, int sub = 1)
+    void Link(
+        string name, float x, float y, float w, float h, Colour fill, Colour ink, float size, string words, Action tap, int sub = 1)
     {
         Picture plate = Plate(name, pick!.stage, fill, x, y, w, h, h / 2);
         Txt("t", plate, size, ink, TextAnchor.MiddleCentre, 6, -1, w - 12, h).Text = words;
         Tap(plate, tap, sub);
-        return plate;
     }
 
     void Bottom(string name, float y, string words, Action tap) =>

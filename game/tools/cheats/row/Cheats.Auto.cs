@@ -60,7 +60,8 @@ public sealed partial class Cheats
         NeedAuto();
         float stageW = autoLayer!.W, words = TextKit.Width(autoToastText, text);
         Rect pill = UiInput.StageRect(autoLayer, autoPill);
-        float right = MathF.Min(stageW - 8, pill.XMax), left = MathF.Max(8, right - MathF.Min(stageW - 16, words + 26)), width = right - left;
+        float right = MathF.Min(stageW - 8, pill.XMax), left = MathF.Max(8, right - MathF.Min(stageW - 16, words + 26));
+        float width = right - left;
         UiKit.Place(autoToast, left, pill.Y - 62, width, 24);
         UiKit.Place(autoToastText.Rect.Parent!, 1, 1, width - 2, 22);
         UiKit.Place(autoToastText, 4, -1, width - 10, 22);

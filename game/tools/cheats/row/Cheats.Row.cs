@@ -88,7 +88,8 @@ public sealed partial class Cheats
 
         Picture box = Box("fps", row, a - 6 - room, y, room, RowH, "", 17, out fps);
         (fps.Anchor, fps.Rect.Position) = (TextAnchor.MiddleLeft, new Vector2(10, 1));
-        fpsInfo = Txt("info", box.Node.Find("bg")!.Get<Picture>()!, 9, Colour.White.WithAlpha(0.85f), TextAnchor.MiddleLeft, 42, -1, room - 48, RowH);
+        Picture ground = box.Node.Find("bg")!.Get<Picture>()!;
+        fpsInfo = Txt("info", ground, 9, Colour.White.WithAlpha(0.85f), TextAnchor.MiddleLeft, 42, -1, room - 48, RowH);
         UiKit.LineHeight(fpsInfo, 10);
 
         float left = a + 290, width = MathF.Max(20, layer.W - 8 - left);

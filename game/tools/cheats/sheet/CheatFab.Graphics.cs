@@ -45,7 +45,8 @@ public sealed partial class CheatFab
 
     Block GraphicsSection()
     {
-        Block summary = CheatUiKit.Text("", 22, CheatUiKit.TextMain, wrap: true), dust = Note(""), result = CheatUiKit.Text("", 22, CheatUiKit.Gold, true, true);
+        Block summary = CheatUiKit.Text("", 22, CheatUiKit.TextMain, wrap: true), dust = Note("");
+        Block result = CheatUiKit.Text("", 22, CheatUiKit.Gold, true, true);
         summary.margin = new Sides(4, 0, 4, 10);
         result.margin = new Sides(4, 10, 4, 0);
         Block[] tiers = Chips(TierPicks, tier => char.ToUpperInvariant(tier[0]) + tier[1..], PickTier);
@@ -55,7 +56,8 @@ public sealed partial class CheatFab
         Block[] sharp = Chips(SharpPicks, v => v == 0 ? Lang.Tr("Tắt", "Off") : $"{v:0.00}", v => Retune(() => GfxTune.Sharp = v));
         Block[] mips = Chips(MipBiasPicks, v => v == 0 ? "0" : $"{v:0.0}", v => Retune(() => GfxTune.MipBias = v));
         Block[] caps = Chips(DustCapPicks, n => $"{n}", n => Retune(() => GfxTune.DustCap = n));
-        Block upscale = Chip(Lang.Tr("Phóng ở grade", "Grade upscale"), () => Retune(() => GfxTune.GradeUpscale = !LookPost.UpscaleInGrade));
+        Block upscale = Chip(
+            Lang.Tr("Phóng ở grade", "Grade upscale"), () => Retune(() => GfxTune.GradeUpscale = !LookPost.UpscaleInGrade));
         Block scene = Chip("", null), surface = Chip("", null);
         (scene.down, scene.up, surface.down, surface.up) = (null, null, null, null);
 
@@ -94,7 +96,8 @@ public sealed partial class CheatFab
             Spaced(CheatUiKit.Row(8, post)),
             Spaced(CheatUiKit.Row(8, presets)),
             Spaced(CheatUiKit.Row(8, Chip(
-                Lang.Tr("Đo cả 5 preset (~1 phút, lau liên tục)", "Measure all 5 (~1 min, keep cleaning)"), MeasureAllPresets, CheatUiKit.Primary))),
+                Lang.Tr("Đo cả 5 preset (~1 phút, lau liên tục)", "Measure all 5 (~1 min, keep cleaning)"),
+                MeasureAllPresets, CheatUiKit.Primary))),
             Headed("Sharp", sharp),
             Headed("Mip bias", [.. mips, Grow(upscale, 2)]),
             Headed(Lang.Tr("Mắt nhìn", "Your eye"), RateChip("mo", Lang.Tr("Mờ", "Blurry")), RateChip("tam", Lang.Tr("Tạm", "OK")),
@@ -118,11 +121,11 @@ public sealed partial class CheatFab
 
     static string LowTestWords => Lang.Tr(
         "Test Low: vào cùng một màn, bấm Xoá kết quả, rồi Đo cả 5 preset và lau liên tục khoảng 1 phút (mỗi preset chụp một ảnh "
-            + "gfx_L0…L4.png). Sau đó chọn từng L0…L4, nhìn kỹ chữ, cạnh và bề mặt máy, bấm Mắt nhìn (Mờ / Tạm / Nét). Cuối cùng Copy kết quả "
-            + "và dán vào nhóm. Mip bias có thể không có tác dụng trên máy chạy OpenGLES (dòng Device ghi API).",
-        "Low test: on one level, Clear results, then Measure all 5 and keep cleaning for about a minute (a shot per preset, gfx_L0…L4.png). "
-            + "Then pick each of L0…L4, look at text, edges and surfaces, rate it (Blurry / OK / Sharp). Last, Copy results and paste them in the "
-            + "group. Mip bias may do nothing on OpenGLES (the Device line names the API).");
+            + "gfx_L0…L4.png). Sau đó chọn từng L0…L4, nhìn kỹ chữ, cạnh và bề mặt máy, bấm Mắt nhìn (Mờ / Tạm / Nét). "
+            + "Cuối cùng Copy kết quả và dán vào nhóm. Mip bias có thể không có tác dụng trên máy chạy OpenGLES (dòng Device ghi API).",
+        "Low test: on one level, Clear results, then Measure all 5 and keep cleaning for about a minute (a shot per preset, "
+            + "gfx_L0…L4.png). Then pick each of L0…L4, look at text, edges and surfaces, rate it (Blurry / OK / Sharp). "
+            + "Last, Copy results and paste them in the group. Mip bias may do nothing on OpenGLES (the Device line names the API).");
 
     static Block Headed(string title, params ReadOnlySpan<Block> chips)
     {
@@ -178,7 +181,8 @@ public sealed partial class CheatFab
     void StepShare(bool scene, int dir)
     {
         float surfaceNow = GfxTune.Surface ?? Quality.SurfaceShare, sceneNow = GfxTune.Scale ?? Quality.SceneShare;
-        float next = Math.Clamp(MathF.Round((scene ? sceneNow : surfaceNow) / ShareStep + dir) * ShareStep, scene ? LeastScene : LeastSurface, 1);
+        float steps = MathF.Round((scene ? sceneNow : surfaceNow) / ShareStep) + dir;
+        float next = Math.Clamp(steps * ShareStep, scene ? LeastScene : LeastSurface, 1);
         Retune(() =>
         {
             if (scene || next < sceneNow)

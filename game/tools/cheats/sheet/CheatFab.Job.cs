@@ -13,7 +13,8 @@ public sealed partial class CheatFab
         jobField = new TextField(panel!, 4, grow: 1.4f);
         return Section(Lang.Tr("Màn", "Job"), CheatUiKit.Row(8,
             Chip("−", () => StepJob(-1)), jobField.block, Chip("+", () => StepJob(1)),
-            Grow(Chip(Lang.Tr("▶ Chơi", "▶ Play"), PlayJob, CheatUiKit.Primary), 1.3f), Grow(Chip(Lang.Tr("Chọn màn", "Pick"), PickJob), 1.3f)));
+            Grow(Chip(Lang.Tr("▶ Chơi", "▶ Play"), PlayJob, CheatUiKit.Primary), 1.3f),
+            Grow(Chip(Lang.Tr("Chọn màn", "Pick"), PickJob), 1.3f)));
     }
 
     void StepJob(int delta) => jobField.Value = $"{Math.Clamp((jobField.Number ?? 0) + delta, 1, GameFlow.JobCount)}";
@@ -106,7 +107,8 @@ public sealed partial class CheatFab
         pinChip = Chip(PinText, () => SetPinned(!pinned));
         onShow.Add(() => pinChip.Text = PinText);
         return Section(Lang.Tr("Công cụ", "Tools"), CheatUiKit.Row(8,
-            Chip(Lang.Tr("AUTO: chơi tiếp job này", "AUTO: play this job on"), RunAuto, CheatUiKit.Tinted(CheatUiKit.Gold), CheatUiKit.Gold),
+            Chip(
+                Lang.Tr("AUTO: chơi tiếp job này", "AUTO: play this job on"), RunAuto, CheatUiKit.Tinted(CheatUiKit.Gold), CheatUiKit.Gold),
             pinChip), SpeedRow());
     }
 
@@ -147,7 +149,7 @@ public sealed partial class CheatFab
                 "See now: the note, then the NEW tags in the shop; the progress stays. Play its level: that level, win it for the note.")));
     }
 
-    /// <summary>The next job number, from 1, at which the shop gets something new; the last one when there is no next; 0 for none.</summary>
+    /// <summary>The next job number, from 1, at which the shop gets something new; else the last such; 0 for none.</summary>
     static int NextMark()
     {
         List<int> marks = Cosmetics.Marks();

@@ -80,9 +80,10 @@ public sealed partial class CheatFab
     /// <summary>A letter in a tinted disc.</summary>
     static Block Icon(string letter, Colour tint)
     {
-        var icon = new Block("icon") { width = 60, height = 60, label = CheatUiKit.Letters("t", 26, tint, bold: true, TextAnchor.MiddleCentre) };
+        Label ink = CheatUiKit.Letters("t", 26, tint, bold: true, TextAnchor.MiddleCentre);
+        var icon = new Block("icon") { width = 60, height = 60, label = ink };
         CheatUiKit.Fill(icon, CheatUiKit.Tinted(tint), 30);
-        CheatUiKit.Within(icon, icon.label, 0);
+        CheatUiKit.Within(icon, ink, 0);
         icon.Text = letter;
         return icon;
     }

@@ -11,7 +11,8 @@ public sealed partial class CheatFab
     void BuildSections(Block c)
     {
         c.Add(Section(Lang.Tr("Thanh cheat chính", "Main cheat row"), SwitchRow(
-            Lang.Tr("Hiện dưới màn hình", "Show at the bottom"), Lang.Tr("Màn ◀ ▶ · FPS · AUTO · bản build", "Job ◀ ▶ · FPS · AUTO · build id"),
+            Lang.Tr("Hiện dưới màn hình", "Show at the bottom"),
+            Lang.Tr("Màn ◀ ▶ · FPS · AUTO · bản build", "Job ◀ ▶ · FPS · AUTO · build id"),
             () => Save.Data.cheatRow, on => Store(() => Save.Data.cheatRow = on))));
         c.Add(Section(Lang.Tr("Câu chuyện", "Story"), SwitchRow(
             Lang.Tr("Tắt story", "Story off"), Lang.Tr("Không cảnh quầy, không hộp thoại", "No counter scenes, no dialogue"),
@@ -143,6 +144,7 @@ public sealed partial class CheatFab
     void OpenMediationDebugger()
     {
         if (Ads.MediationDebugger?.Invoke() == false)
-            ShowToast(Lang.Tr("Mediation chưa khởi tạo xong, thử lại sau vài giây", "Mediation is still starting; try again in a few seconds"));
+            ShowToast(Lang.Tr(
+                "Mediation chưa khởi tạo xong, thử lại sau vài giây", "Mediation is still starting; try again in a few seconds"));
     }
 }

@@ -126,7 +126,8 @@ public sealed class Block
     float LayLine(Block[] line, float top, float room)
     {
         float share = line.Sum(child => child.grow);
-        float left = room - gap * (line.Length - 1) - line.Sum(child => child.margin.Left + child.margin.Right + (child.grow > 0 ? 0 : Own(child)));
+        float taken = line.Sum(child => child.margin.Left + child.margin.Right + (child.grow > 0 ? 0 : Own(child)));
+        float left = room - gap * (line.Length - 1) - taken;
         float x = padding.Left;
         var heights = new float[line.Length];
         foreach (var (i, child) in line.Index())

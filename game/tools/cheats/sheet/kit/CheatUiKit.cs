@@ -36,7 +36,8 @@ public static class CheatUiKit
     public static Block Row(float gap, params ReadOnlySpan<Block> children) => new("row", children) { row = true, gap = gap };
 
     /// <summary>Darkens while it is pressed, and acts when it is let go.</summary>
-    public static Block ActionButton(string text, Action? onClick, Colour? fill = null, float fontSize = 28, float height = 84, float corner = 18)
+    public static Block ActionButton(
+        string text, Action? onClick, Colour? fill = null, float fontSize = 28, float height = 84, float corner = 18)
     {
         Colour resting = fill ?? Surface;
         var button = new Block("button") { height = height, grow = 1 };

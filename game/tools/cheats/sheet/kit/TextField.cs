@@ -1,6 +1,6 @@
 namespace Velmora.Tools;
 
-/// <summary>A short entry: a number, or with <paramref name="hex"/> a colour code. The first key after a tap replaces what is there.</summary>
+/// <summary>A number, or with <paramref name="hex"/> a colour code. The first key after a tap replaces what is there.</summary>
 public sealed class TextField
 {
     static readonly Colour Rim = new(1, 1, 1, 0.12f);

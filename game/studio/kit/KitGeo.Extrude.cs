@@ -1,0 +1,135 @@
+namespace Velmora.Studio;
+
+partial class KitGeo
+{
+    /// <summary>Edges that meet at no more than this many degrees are shaded as one curve.</summary>
+    const float Crease = 40;
+
+    /// <summary>
+    /// A solid that stands on the floor, from y = 0 to <paramref name="depth"/>, with softened edges inside its outline. The more holes
+    /// it has, the plainer they are.
+    /// </summary>
+    public static KitGeo ExtrudeY(KitOutline outer, List<KitOutline>? holes, float depth, int curveSegments = 10, float bevel = 0)
+    {
+        int n = holes?.Count ?? 0;
+        List<Vector2> rough = outer.Points(4);
+        Vector2 size = rough.Aggregate(Vector2.Max) - rough.Aggregate(Vector2.Min);
+        var (div, steps) = n switch
+        {
+            > 300 => (2, 0),
+            > 120 => (3, 0),
+            > 40 => (5, 1),
+            _ when bevel >= 0.2f && MathF.Min(size.X, size.Y) > 3 => (Math.Max(curveSegments, 32), 6),
+            _ => (curveSegments, 3),
+        };
+        float bt = steps == 0 ? 0 : MathF.Max(0, MathF.Min(bevel, depth / 2 - 0.001f));
+        List<Vector2> contour = outer.Points(Math.Max(curveSegments, div));
+        return Extrude(contour, holes?.ConvertAll(hole => hole.Points(div)), depth - 2 * bt, bt, bt, -bt, bt > 0 ? steps : 0)
+            .Apply(RotX(-MathF.PI / 2) * Move(0, bt, 0));
+    }
+
+    /// <summary>
+    /// Pushes a shape along +z, from -bt to <paramref name="depth"/> + bt. Its edges are rounded by <paramref name="bt"/> along z and
+    /// <paramref name="bsz"/> across; <paramref name="bo"/> shifts the whole outline outwards.
+    /// </summary>
+    public static KitGeo Extrude(
+        List<Vector2> contour, List<List<Vector2>>? holes, float depth, float bt, float bsz, float bo, int bevelSegments)
+    {
+        List<Vector2> outer = contour;
+        List<List<Vector2>> cut = holes ?? [];
+        if (Area(outer) > 0)
+        {
+            outer = Reversed(outer);
+            cut = cut.ConvertAll(hole => Area(hole) < 0 ? Reversed(hole) : hole);
+        }
+        List<int> faces = KitEarcut.Triangulate(outer, cut);
+        List<List<Vector2>> rings = [outer, .. cut];
+        Vector2[] points = [.. rings.SelectMany(ring => ring)], moves = [.. rings.SelectMany(BevelVecs)];
+
+        // Rings of the whole shape from bottom to top, each with its points shifted outwards.
+        var layers = new List<(float Z, float Shift)>();
+        for (int b = 0; b <= bevelSegments; b++)
+        {
+            var (sin, cos) = b == bevelSegments ? (1, 0) : MathF.SinCos((float)b / bevelSegments * (MathF.PI / 2));
+            layers.Add((-bt * cos, bevelSegments > 0 ? bsz * sin + bo : 0));
+        }
+        for (int b = bevelSegments; b >= 0; b--)
+            layers.Add((depth - layers[b].Z, layers[b].Shift));
+
+        var soup = new List<Vector3>();
+        var uvs = new List<Vector2>();
+        var flat = new List<bool>();
+        int last = layers.Count - 1;
+        for (int i = faces.Count - 1; i >= 0; i--)
+            AddToCap(0, faces[i]);
+        foreach (int point in faces)
+            AddToCap(last, point);
+        flat.AddRange(Enumerable.Repeat(true, soup.Count / 3));
+
+        int first = 0;
+        foreach (List<Vector2> ring in rings)
+        {
+            float along = 0;
+            for (int j = ring.Count - 1; j >= 0; j--)
+            {
+                int here = first + j, next = first + (j == 0 ? ring.Count : j) - 1;
+                float after = along + Vector2.Distance(points[here], points[next]);
+                for (int layer = 0; layer < last; layer++)
+                {
+                    AddToWall(layer, here, along);
+                    AddToWall(layer, next, after);
+                    AddToWall(layer + 1, here, along);
+                    AddToWall(layer, next, after);
+                    AddToWall(layer + 1, next, after);
+                    AddToWall(layer + 1, here, along);
+                }
+                along = after;
+            }
+            first += ring.Count;
+        }
+        flat.AddRange(Enumerable.Repeat(false, soup.Count / 3 - flat.Count));
+        return FromSoup(soup, uvs, flat, Crease);
+
+        Vector3 Add(int layer, int point)
+        {
+            Vector3 p = new(points[point] + moves[point] * layers[layer].Shift, layers[layer].Z);
+            soup.Add(p);
+            return p;
+        }
+
+        // A picture lies on each side of the shape as on a sheet of paper, and goes round its edge like a band.
+        void AddToCap(int layer, int point)
+        {
+            Vector3 p = Add(layer, point);
+            uvs.Add(new(layer == 0 ? -p.X : p.X, p.Y));
+        }
+        void AddToWall(int layer, int point, float along) => uvs.Add(new(along, Add(layer, point).Z));
+    }
+
+    /// <summary>How each corner of a ring moves when the edges are shifted one unit to their left: outwards, on a clockwise ring.</summary>
+    public static List<Vector2> BevelVecs(List<Vector2> c) =>
+        [.. c.Select((p, i) => BevelVec(p, c[i == 0 ? c.Count - 1 : i - 1], c[i == c.Count - 1 ? 0 : i + 1]))];
+
+    /// <summary>The same for one corner; at most √2 long, so that a sharp one doesn't shoot out.</summary>
+    public static Vector2 BevelVec(Vector2 pt, Vector2 prev, Vector2 next)
+    {
+        double px = (double)pt.X - prev.X, py = (double)pt.Y - prev.Y, nx = (double)next.X - pt.X, ny = (double)next.Y - pt.Y;
+        double cross = px * ny - py * nx, before = Math.Sqrt(px * px + py * py), after = Math.Sqrt(nx * nx + ny * ny);
+        double x, y, shrink;
+        if (Math.Abs(cross) > double.Epsilon)
+        {
+            // Where the two shifted edges cross.
+            double sx = prev.X - py / before, sy = prev.Y + px / before;
+            double f = ((next.X - ny / after - sx) * ny - (next.Y + nx / after - sy) * nx) / cross;
+            (x, y) = (sx + px * f - pt.X, sy + py * f - pt.Y);
+            double square = x * x + y * y;
+            if (square <= 2) return new((float)x, (float)y);
+            shrink = Math.Sqrt(square / 2);
+        }
+        else if (px > double.Epsilon ? nx > double.Epsilon : px < -double.Epsilon ? nx < -double.Epsilon : Math.Sign(py) == Math.Sign(ny))
+            (x, y, shrink) = (-py, px, before);
+        else
+            (x, y, shrink) = (px, py, before / Math.Sqrt(2));
+        return shrink < 1e-12 ? Vector2.Zero : new((float)(x / shrink), (float)(y / shrink));
+    }
+}
