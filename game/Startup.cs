@@ -33,6 +33,7 @@ public static class Startup
         new("media settings", MediaSettings.Answer),
         new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
+        new("tidy screen captures", CmsShot.Hook),
         .. ServiceLayer.AfterScene,
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
@@ -45,6 +46,7 @@ public static class Startup
         new("interface sounds", UiSounds.AtStart),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
+        new("cheat button", CheatFab.Create),
     ];
 
     /// <summary>Hands workers what the first frame needs and no start-up step decides, to be done while the window opens.</summary>
