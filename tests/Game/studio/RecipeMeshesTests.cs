@@ -69,6 +69,26 @@ public class RecipeMeshesTests
         Assert.NotNull(Recipes.Load(recipe)!.template!.FindDeep("n3"));
     });
 
+    [Fact]
+    public void AJobWaitsForItsPiecesAndLoadsTheNextOnesAhead() => Rig.Run(() =>
+    {
+        byte[] next = GlbFile.Write(Models.Of(Models.Ring()));
+        Files.Write(Official("k", "a.glb"), File);
+        Files.Write(Official("next", "a.glb"), next);
+        Recipes.Save("k", WithPiece(Piece()).ToString());
+        Recipes.Save("next", WithPiece(Piece(hash: RecipeMeshes.Hash(next))).ToString().Replace("\"k\"", "\"next\""));
+
+        GameFlow flow = Shop.ByHand();
+        (flow.game.loadOverride, flow.game.order) = (null, ["k", "next"]);
+        flow.StartLevel(0);
+        Assert.Null(flow.Level);
+        Rig.UntilWorkersDo(() => flow.Level != null);
+        Assert.NotNull(flow.Level!.byId["p"].obj.FindDeep("n3"));
+        Rig.UntilWorkersDo(() => RecipeMeshes.Loaded(RecipeMeshes.Hash(next)));
+        flow.StartLevel(1);
+        Assert.Equal("next", flow.Level!.data.key);
+    });
+
     [Theory]
     [InlineData("'file':'a.glb'")]
     [InlineData("'file':'a.glb','hash':'sha256:0000'")]
