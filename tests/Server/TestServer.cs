@@ -23,6 +23,7 @@ public sealed class TestServer : IDisposable
         new TimeRoutes(),
         new EventLogRoutes(),
         new CdnRoutes(),
+        new PackRoutes(),
     ];
 
     readonly WebApplication app;
