@@ -130,6 +130,10 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         int level = receipt.Plan.ToObject<LevelPlan.Entry>()!.lv;
         if (level is < 1 or > GameLevels.AppFiles) throw new WorkshopException($"its level, {level}, is not from 1 to {GameLevels.AppFiles}");
 
+        // What hangs on its broken parts is a file of its own.
+        JToken? damage = record["damage"];
+        record.Remove("damage");
+
         byte[] modelFile = ModelFile(script);
         record["glbHash"] = Receipt.HashOf(modelFile);
         string levelText = LevelTxt.Encode(RecipeOf(device, Section("story")), receipt.SourceHash);
@@ -138,6 +142,9 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
             ($"{DeviceLoader.ModelDir}/{device.key}{DeviceLoader.ModelExt}", modelFile),
             ($"{DeviceLoader.ModelDir}/{device.key}.json", Encoding.UTF8.GetBytes(record.ToString(Formatting.None) + "\n")),
             ($"{GameLevels.ResourceDir}/{level}{LevelTxt.Ext}", Encoding.UTF8.GetBytes(levelText + "\n")),
+            .. damage == null
+                ? Array.Empty<(string, byte[])>()
+                : [($"Damage/{device.key}.json", Encoding.UTF8.GetBytes(damage.ToString(Formatting.None) + "\n"))],
         ];
     }
 
