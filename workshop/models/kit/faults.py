@@ -6,11 +6,11 @@ from .shapes import tube
 from .solid import group
 
 
-def hang_on(device, part, solid, kind='fray'):
-    """Shows a thing on a part until its puzzle is solved. It is modelled where it hangs; call it after the part was added."""
+def hang_on(device, part, solid):
+    """Shows a thing on a part, besides the usual mark, until its puzzle is solved. It is modelled where it hangs, after the part."""
     host = device._parts[part]
     meshes = [_mesh(piece, host.pivot) for piece in solid.scaled(device.scale).pieces]
-    device._fields.setdefault('damage', {'parts': []})['parts'].append({'id': part, 'kind': kind, 'meshes': meshes})
+    device._fields.setdefault('damage', {'parts': []})['parts'].append({'id': part, 'cut': True, 'meshes': meshes})
 
 
 def knot(radius, thickness, materials, turns=3, seed=1):
