@@ -33,6 +33,8 @@ public static class Startup
         new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
         .. ServiceLayer.AfterScene,
+        new("server's save", CloudSave.Watch),
+        new("account", AccountStart.Login),
         new("open sale", Till.Settle),
         new("open pay", Payday.Settle),
         new("mini-game warm-up", MiniGamesHost.Spawn),

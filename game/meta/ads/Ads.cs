@@ -1,3 +1,5 @@
+using Tarvik;
+
 namespace Velmora.Meta;
 
 /// <summary>
@@ -34,7 +36,7 @@ public static class Ads
     /// <summary>The settings name an advert network, so what an advert earns carries its sign.</summary>
     public static bool Offered
     {
-        get => offered ??= !string.IsNullOrWhiteSpace((string?)UiKit.Json("settings/ads")?["network"]);
+        get => offered ??= !string.IsNullOrWhiteSpace((string?)Settings.Read("ads")?["network"]);
         set => offered = value;
     }
 

@@ -1,3 +1,4 @@
+using Tarvik.Services;
 using Testing;
 
 namespace Look;
@@ -178,7 +179,8 @@ static class ScreenStates
     public static void OfferEverything(SettingsPanel settings)
     {
         (settings.returnAvail, settings.onSaveProgress) = (() => true, () => { });
-        CheatAccess.Granted = PlayerLogin.Offered = true;
+        CheatAccess.Granted = true;
+        GamesServices.Current = new LocalGamesServices("a player");
         TestTable.Remote(page: "https://social.test/shop", group: "https://social.test/club", care: "https://care.test/");
     }
 
