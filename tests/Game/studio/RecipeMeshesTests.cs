@@ -40,11 +40,16 @@ public class RecipeMeshesTests
         Files.Write(Official("k", "a.glb"), File);
         LoadedDevice shown = Recipes.Load(WithPiece(Piece()))!;
         string[] others = [.. Enumerable.Range(1, 6).Select(LoadAnother)];
+
+        // They may all belong to the device that comes next.
+        Assert.All(others, hash => Assert.True(RecipeMeshes.Loaded(hash)));
+        Recipes.Save(Recipes.Key, Recipes.FromTheManual);
+        DeviceLoader.Load(Recipes.Key);
         Assert.Equal([false, false, true, true, true, true], others.Select(RecipeMeshes.Loaded));
         Assert.True(RecipeMeshes.Loaded(Hash));
 
         shown.Unload();
-        LoadAnother(7);
+        DeviceLoader.Load(Recipes.Key);
         Assert.False(RecipeMeshes.Loaded(Hash));
 
         static string LoadAnother(int i)
