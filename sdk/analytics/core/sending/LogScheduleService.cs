@@ -36,6 +36,7 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit,
             return Task.CompletedTask;
         _repeatAction = new RepeatAction(() => TryFlush(), Period, FirstFlush);
         _repeatAction.Schedule();
+        Task.Run(Prepare, cancellationToken);
         return Task.CompletedTask;
     }
 
@@ -120,6 +121,9 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit,
             key.Dispose();
         _quitting.Cancel();
     }
+
+    /// <summary>Wraps a record that goes nowhere: no frame shall wait for the code that the first real one needs to be compiled.</summary>
+    static void Prepare() => _ = new DataWrapper(new ZLevelLog(new LevelPassParamV2 { difficulty = "-", extraMeta = [] }), "", "");
 
     DataWrapper? Wrapped(IDataLog record)
     {
