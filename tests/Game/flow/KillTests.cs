@@ -8,5 +8,8 @@ public class KillTests(ITestOutputHelper output)
     public void NothingThatWasSavedIsLostInAKill() => Assert.Equal(0, Kill.Killer.Run(kills: 8, output.WriteLine));
 
     [Fact]
+    public void EachEndOfTheGameIsToldAsWhatItWas() => Assert.Equal(0, Kill.EndingKiller.Run(output.WriteLine));
+
+    [Fact]
     public void ARecordThatReachedTheDiskArrivesInTheEnd() => Assert.Equal(0, Kill.RecordKiller.Run(kills: 8, output.WriteLine));
 }

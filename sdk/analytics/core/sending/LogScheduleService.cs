@@ -69,6 +69,13 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit,
         _store.Persist();
     }
 
+    /// <summary>Has a worker put all that waits on the disk, for a record that can't be made again.</summary>
+    public void PersistSoon()
+    {
+        if (DataPlatform.IsSet)
+            Task.Run(_store.Persist);
+    }
+
     /// <summary>At once; with a later batch when that fails.</summary>
     public void SendNow(IDataLog record)
     {
