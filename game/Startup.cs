@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarvik;
+using Tarvik.Services;
 
 namespace Velmora;
 
@@ -34,9 +35,11 @@ public static class Startup
         new("media settings", MediaSettings.Answer),
         new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
+        new("tidy screen captures", CmsShot.Hook),
         .. ServiceLayer.AfterScene,
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
+        new("action log", ZActionLogManager.OnAppStart),
         new("open sale", Till.Settle),
         new("open pay", Payday.Settle),
         new("mini-game warm-up", MiniGamesHost.Spawn),
@@ -45,6 +48,7 @@ public static class Startup
         new("interface sounds", UiSounds.AtStart),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
+        new("cheat button", CheatFab.Create),
     ];
 
     /// <summary>Hands workers what the first frame needs and no start-up step decides, to be done while the window opens.</summary>

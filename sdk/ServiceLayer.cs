@@ -18,6 +18,7 @@ public static class ServiceLayer
     [
         new("service host", MainGameObj.Init),
         new("level request", ZLevelManager.RegisterEventBus),
+        new("screen capture", PhoneUtil.Listen),
     ];
 
     public static StartStep[] AfterScene =>
@@ -27,6 +28,8 @@ public static class ServiceLayer
         new("counted resources", GameDataRunner.SceneLoad),
         new("haptics", HapticHandler.InitHapticNative),
         new("games service", GooglePlayGamesController.AutoCreate),
+        new("attribution", TarvikAppsflyerService.AutoCreate),
+        new("app analytics", FirebaseInit.AutoCreate),
         new("profile statistics", EventBus4ProfileStatistic.Register),
         new("login event", Account4EventBus.Initialize),
         new("remote log", LogRemote.Init),

@@ -41,7 +41,7 @@ static class Program
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
                 if (words is not ["check" or "finales", ..] && words.All(word => BoardTables.KeyIn(word) == null))
-                    maker.Choose(words).ForEach(script => Console.WriteLine(script.Name));
+                    maker.Choose(words).FindAll(script => script.IsModelled).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
             case ["check", .. var names]:
@@ -61,7 +61,7 @@ static class Program
                 bool sound = Check(made);
                 if (arguments.Contains("stale"))
                     FinaleBaker.Bake(Folders.Shipped, null, again: false);
-                else if (made.Exists(script => script.Kind == ScriptKind.Device))
+                else if (made.Exists(script => script.IsDevice))
                     FinaleBaker.Bake(Folders.Shipped, made.ConvertAll(script => script.Name), again: true);
                 return sound && made.Count == scripts.Count;
         }
@@ -70,7 +70,7 @@ static class Program
     static bool Check(List<Script> scripts)
     {
         bool sound = true;
-        foreach (Script script in scripts.Where(script => script.Kind == ScriptKind.Device))
+        foreach (Script script in scripts.Where(script => script.IsDevice))
         {
             List<string> faults = DeviceCheck.FaultsOf(script.Name);
             Console.WriteLine(faults.Count == 0 ? $"{script.Name}: passes the check" : $"{script.Name}: {faults.Count} to mend");

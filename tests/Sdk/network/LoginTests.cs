@@ -62,7 +62,10 @@ public class LoginTests
         GameDataCore.Instance.UpdateToServer();
         new CSActionLog("FTUE", "kept").Send();
         server.Say("sc_login", "{update_status: 2}");
-        Assert.Equal((false, 0), (Account.IsLogin, Account.Sequence));
+        Assert.False(Account.IsLogin);
+        server.LogIn();
+        Assert.Equal(0, (int)server.Of("cs_login")[^1]["sequence"]!);
+        server.Say("sc_login", "{update_status: 2}");
 
         server.Say("sc_update_data", """{clientData: {sequence: 10, accountInfo: {code: 8}, gameDatas: {apk_info: {__type: "apk_info"}}}}""");
         Rig.Frames(3);

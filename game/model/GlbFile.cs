@@ -1,15 +1,26 @@
 using System.Runtime.InteropServices;
+using SharpGLTF.Validation;
 using Gltf = SharpGLTF.Schema2;
 
-namespace Workshop;
+namespace Velmora.Model;
 
 /// <summary>
-/// Reads what a modelling program exports. This is the one place where its conventions become the engine's: x is mirrored
-/// (and with it rotations and winding), and v runs up instead of down.
+/// Reads .glb files. This is the one place where their conventions become the engine's: x is mirrored (and with it rotations and
+/// winding), and v runs up instead of down. A file may come from anywhere: it can name no other file, and all that it makes this
+/// program hold is limited.
 /// </summary>
-public static class GlbFile
+public static partial class GlbFile
 {
     const byte Anisotropy = 4;
+    public const int MostBytes = 64 << 20;
+
+    const int MostNodes = 20_000, DeepestNode = 100;
+
+    // Many meshes may lie on the same few bytes, so their sum counts.
+    const long MostVertices = 4_000_000, MostIndices = 12_000_000;
+
+    // Beyond this, squares of distances leave the range of a float.
+    const float Farthest = 1e6f;
 
     /// <summary>The file's scene as nodes, switched on. The root is its one top node, or a new one round several.</summary>
     public static Node Load(string path, Node? parent = null)
@@ -19,28 +30,61 @@ public static class GlbFile
         return root;
     }
 
-    public static QE_ModelData Read(string path)
+    public static QE_ModelData Read(string path) => Read(File.ReadAllBytes(path), Path.GetFileNameWithoutExtension(path));
+
+    /// <exception cref="FormatException">Anything is wrong with the file.</exception>
+    public static QE_ModelData Read(byte[] bytes, string name)
     {
-        Gltf.ModelRoot file = Gltf.ModelRoot.Load(path, SharpGLTF.Validation.ValidationMode.Skip);
-        if (file.LogicalSkins.Count > 0) throw new WorkshopException("skinned meshes are not supported");
+        if (bytes.Length > MostBytes) throw new FormatException($"it has more than {MostBytes >> 20} MB");
+        try
+        {
+            return ModelOf(Gltf.ModelRoot.ParseGLB(bytes, new Gltf.ReadSettings { Validation = ValidationMode.Skip }), name);
+        }
+        catch (Exception fault) when (fault is not (FormatException or OutOfMemoryException))
+        {
+            throw new FormatException("it is no sound .glb file: " + fault.Message, fault);
+        }
+    }
+
+    static QE_ModelData ModelOf(Gltf.ModelRoot file, string name)
+    {
+        if (file.LogicalSkins.Count > 0) throw new FormatException("skinned meshes are not supported");
+        LimitSize(file);
         var model = new QE_ModelData
         {
-            name = Path.GetFileNameWithoutExtension(path),
+            name = name,
             textures = [.. file.LogicalTextures.Select(TextureOf)],
 
-            // The last is for meshes that name none.
-            materials = [.. file.LogicalMaterials.Select(MaterialOf), new QE_ModelMaterial { name = "plain", metallic = 0 }],
+            materials = [.. file.LogicalMaterials.Select(MaterialOf)],
         };
-        QE_ModelPart[] parts = [.. file.LogicalMeshes.Select(mesh => PartOf(mesh, model.materials.Count - 1))];
+        QE_ModelPart[] parts = PartsOf(file, plainMaterial: model.materials.Count);
+        if (parts.Any(part => part.submeshes.Exists(submesh => submesh.materialIndex == model.materials.Count)))
+            model.materials.Add(new QE_ModelMaterial { name = "plain", metallic = 0 });
 
         Gltf.Node[] tops = [.. file.DefaultScene.VisualChildren];
         if (tops.Length != 1) model.nodes.Add(new QE_ModelNode { name = model.name });
-        foreach (Gltf.Node top in tops) AddNode(model, top, tops.Length == 1 ? -1 : 0, parts);
+        foreach (Gltf.Node top in tops) AddNode(model, top, tops.Length == 1 ? -1 : 0, parts, depth: 0);
         return model;
     }
 
-    static void AddNode(QE_ModelData model, Gltf.Node node, int parent, QE_ModelPart[] parts)
+    static void LimitSize(Gltf.ModelRoot file)
     {
+        Gltf.MeshPrimitive[] primitives = [.. file.LogicalMeshes.SelectMany(mesh => mesh.Primitives)];
+        long vertices = primitives.Sum(primitive => (long)VertexCount(primitive));
+        long indices = primitives.Sum(primitive => (long)(primitive.IndexAccessor?.Count ?? VertexCount(primitive)));
+        if (vertices > MostVertices || indices > MostIndices) throw new FormatException("its meshes are too large");
+
+        // A stream without bytes would be all zeros, and as long as it likes.
+        if (primitives.Any(primitive => primitive.VertexAccessors.Values.Any(stream => !IsFull(stream, VertexCount(primitive)))))
+            throw new FormatException("its meshes lack data");
+
+        static bool IsFull(Gltf.Accessor stream, int count) => stream.Count == count && stream.TryGetBufferView(out _);
+    }
+
+    // Nothing in the format keeps a node from lying under itself.
+    static void AddNode(QE_ModelData model, Gltf.Node node, int parent, QE_ModelPart[] parts, int depth)
+    {
+        if (depth > DeepestNode || model.nodes.Count >= MostNodes) throw new FormatException("it has too many nodes");
         var pose = node.LocalTransform.GetDecomposed();
         int index = model.nodes.Count;
         model.nodes.Add(new QE_ModelNode
@@ -52,7 +96,20 @@ public static class GlbFile
             scale = Floats([pose.Scale]),
             mesh = node.Mesh == null ? null : parts[node.Mesh.LogicalIndex],
         });
-        foreach (Gltf.Node child in node.VisualChildren) AddNode(model, child, index, parts);
+        foreach (Gltf.Node child in node.VisualChildren) AddNode(model, child, index, parts, depth + 1);
+    }
+
+    static QE_ModelPart[] PartsOf(Gltf.ModelRoot file, int plainMaterial)
+    {
+        var known = new Dictionary<string, QE_ModelPart>();
+        return [.. file.LogicalMeshes.Select(mesh =>
+        {
+            // Meshes that differ in their materials alone stay one.
+            string geometry = string.Join(';', mesh.Primitives.Select(primitive => string.Join(',',
+                primitive.VertexAccessors.Values.Append(primitive.IndexAccessor).Select(stream => stream?.LogicalIndex))));
+            if (!known.TryGetValue(geometry, out QE_ModelPart? part)) return known[geometry] = PartOf(mesh, plainMaterial);
+            return part.WithMaterials([.. mesh.Primitives.Select(primitive => primitive.Material?.LogicalIndex ?? plainMaterial)]);
+        })];
     }
 
     static QE_ModelPart PartOf(Gltf.Mesh mesh, int plainMaterial)
@@ -75,24 +132,34 @@ public static class GlbFile
                 materialIndex = primitive.Material?.LogicalIndex ?? plainMaterial,
                 indices = [.. primitive.GetTriangleIndices().SelectMany(each => new[] { first + each.A, first + each.C, first + each.B })],
             });
-            first += VertexCount(primitive);
+            if (!SharesVertices(mesh)) first += VertexCount(primitive);
         }
+        int last = part.VertexCount;
+        if (part.submeshes.Exists(submesh => submesh.indices.Any(index => (uint)index >= last)))
+            throw new FormatException("a triangle lacks corners");
         return part;
 
-        static IEnumerable<Vector2> Uvs(Gltf.Accessor data) => data.AsVector2Array().Select(uv => new Vector2(uv.X, 1 - uv.Y));
+        static IEnumerable<Vector2> Uvs(Gltf.Accessor data) => data.AsVector2Array().Select(FromTheTop);
     }
 
-    /// <summary>One attribute of all primitives end to end; null when none has it.</summary>
+    static bool SharesVertices(Gltf.Mesh mesh) =>
+        mesh.Primitives.All(primitive => primitive.VertexAccessors.Values.SequenceEqual(mesh.Primitives[0].VertexAccessors.Values));
+
+    /// <summary>One attribute of all primitives end to end, or what they have in common; null when none has it.</summary>
     static float[]? Channel<T>(Gltf.Mesh mesh, string attribute, Func<Gltf.Accessor, IEnumerable<T>> read, T filler) where T : struct
     {
         if (mesh.Primitives.All(primitive => primitive.GetVertexAccessor(attribute) == null)) return null;
-        return Floats([.. mesh.Primitives.SelectMany(primitive =>
+        return Floats([.. mesh.Primitives.Take(SharesVertices(mesh) ? 1 : int.MaxValue).SelectMany(primitive =>
             primitive.GetVertexAccessor(attribute) is { } data ? read(data) : Enumerable.Repeat(filler, VertexCount(primitive)))]);
     }
 
     static int VertexCount(Gltf.MeshPrimitive primitive) => primitive.GetVertexAccessor("POSITION").Count;
 
-    static float[] Floats<T>(ReadOnlySpan<T> values) where T : struct => MemoryMarshal.Cast<T, float>(values).ToArray();
+    static float[] Floats<T>(ReadOnlySpan<T> values) where T : struct
+    {
+        float[] floats = MemoryMarshal.Cast<T, float>(values).ToArray();
+        return floats.All(value => MathF.Abs(value) <= Farthest) ? floats : throw new FormatException("it has numbers without measure");
+    }
 
     static QE_ModelMaterial MaterialOf(Gltf.Material source)
     {
@@ -128,7 +195,7 @@ public static class GlbFile
     {
         if (channel is not { Texture: { } texture } used) return null;
         if (used.TextureTransform is { Rotation: not 0 })
-            throw new WorkshopException("a picture is turned by its material: turn its UVs instead");
+            throw new FormatException("a picture is turned by its material: turn its UVs instead");
         (Vector2 scale, Vector2 offset) = (used.TextureTransform?.Scale ?? Vector2.One, used.TextureTransform?.Offset ?? Vector2.Zero);
         return new QE_ModelTextureSlot
         {
