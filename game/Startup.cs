@@ -10,6 +10,8 @@ public static class Startup
     /// <summary>The launch counts as over after this many frames: the first draws for the first time, the second as ever after.</summary>
     const int LaunchFrames = 2;
 
+    static readonly TimeSpan PatienceWithTheLastGame = TimeSpan.FromSeconds(4);
+
     /// <summary>The game as a player starts it.</summary>
     public static StartStep[] WithStory => StepsFor(story: true);
 
@@ -69,10 +71,10 @@ public static class Startup
     /// <summary>The step, leaving its time in the launch report.</summary>
     static StartStep Marked(StartStep step) => step with { Run = step.Run + (() => BootMarks.Mark(step.Name)) };
 
-    /// <summary>Two games on one folder would overwrite each other's progress.</summary>
+    /// <summary>Two games on one folder would overwrite each other's progress. One that was just closed may still be finishing.</summary>
     static void ClaimDataFolder()
     {
-        if (Files.ClaimDataFolder())
+        if (SpinWait.SpinUntil(Files.ClaimDataFolder, PatienceWithTheLastGame))
             return;
         Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
         App.Quit(1);
