@@ -44,7 +44,11 @@ public sealed class PiecesWait(GameFlow flow)
         var watch = Stopwatch.StartNew();
         Task<int> load = RecipeMeshes.Preload(recipe, key);
         do
+        {
+            // Without a window a minute of frames is over at once, and whoever waits for the job would lose patience.
+            if (App.Headless) Thread.Sleep(5);
             yield return null;
+        }
         while (!load.IsCompleted && watch.ElapsedMilliseconds < PiecesWaitMs);
 
         if (!load.IsCompleted)
