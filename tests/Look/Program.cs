@@ -12,19 +12,18 @@ static class Program
     {
         string folder = Switches.Value("-o") ?? Path.Join("out", "look");
         float scale = Switches.Float("-scale", 1);
-        // Looking for the scenes may run the engine, which ends with an empty command line.
-        var (list, log) = (Switches.Has("-list"), Switches.Has("-log"));
         string[] names = [.. arguments.Where((word, i) => word[0] != '-' && (i == 0 || arguments[i - 1] is not ("-o" or "-scale")))];
+        bool listsOnly = Switches.Has("-list"); // finding the scenes may set other switches
         Exhibit[] all = FindScenes();
         string? unknown = Array.Find(names, name => !all.Any(scene => IsCalled(scene, name)));
-        if (unknown is not null || list)
+        if (unknown is not null || listsOnly)
         {
             Console.WriteLine(unknown is null ? "The scenes:" : $"No scene is called \"{unknown}\". The scenes:");
             Console.WriteLine(string.Join(' ', all.Select(scene => scene.Name)));
             return unknown is null ? 0 : 1;
         }
 
-        if (log)
+        if (Switches.Has("-log"))
             Log.Written += line => Console.WriteLine(line);
         Directory.CreateDirectory(folder);
         var chosen = all.Where(scene => names.Length == 0 || names.Any(name => IsCalled(scene, name)));

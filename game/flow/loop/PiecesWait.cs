@@ -14,7 +14,10 @@ public sealed class PiecesWait(GameFlow flow)
     public Recipe? PiecesRecipe(int index, out string? key)
     {
         int count = GameFlow.JobCount;
-        key = index < count ? flow.game.KeyOf((index % count + count) % count) : null;
+        if (TestPack.Active)
+            key = TestPack.Current.key;
+        else
+            key = index < count ? flow.game.KeyOf((index % count + count) % count) : null;
         return string.IsNullOrEmpty(key) ? null : RecipeStore.Find(key);
     }
 
