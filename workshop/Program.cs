@@ -9,6 +9,8 @@ static class Program
         workshop/make check [NAME...]  checks made devices, without modelling
         workshop/make finales [KEY...] plans the exploded views anew, without modelling
         workshop/make KEY-boards       makes a puzzle's table of boards anew (tape-boards takes a few minutes)
+        workshop/make pack RECIPE N FOLDER KEYFILE
+                                       packs a recipe as level N into a folder for a server, and signs it
         """;
 
     static int Main(string[] arguments)
@@ -40,7 +42,7 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not ["check" or "finales", ..] && words.All(word => BoardTables.KeyIn(word) == null))
+                if (words is not ["check" or "finales" or "pack", ..] && words.All(word => BoardTables.KeyIn(word) == null))
                     maker.Choose(words).FindAll(script => script.IsModelled).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
@@ -49,6 +51,10 @@ static class Program
 
             case ["finales", .. var keys]:
                 FinaleBaker.Bake(Folders.Shipped, keys is [] ? null : keys, again: true);
+                return true;
+
+            case ["pack", var recipe, var number, var folder, var keyFile]:
+                Pack(recipe, number, folder, keyFile);
                 return true;
 
             case [var word] when BoardTables.KeyIn(word) is { } puzzle:
@@ -65,6 +71,15 @@ static class Program
                     FinaleBaker.Bake(Folders.Shipped, made.ConvertAll(script => script.Name), again: true);
                 return sound && made.Count == scripts.Count;
         }
+    }
+
+    static void Pack(string recipe, string number, string folder, string keyFile)
+    {
+        if (!int.TryParse(number, out int n) || n < 1 || !File.Exists(recipe))
+            throw new WorkshopException(Usage);
+        using var key = SigningKey.Open(keyFile);
+        new PackShelf(folder, key).AddLevel(n, LevelTxt.Encode(File.ReadAllText(recipe)));
+        Console.WriteLine($"Level {n} is in {folder}. A game trusts it whose settings have this modulus: {key.Modulus}");
     }
 
     static bool Check(List<Script> scripts)

@@ -12,6 +12,9 @@ public static partial class JobBaker
         {
             key = r.key!,
             baseKey = RecipeLoader.BaseKey(r),
+
+            // An exploded view that was planned for other meshes would no longer fit.
+            glbHash = RecipeMeshes.Files(r) is [(_, var hash), ..] ? RecipeMeshes.Short(hash) : null,
             job = r.slot ?? 0,
             name = r.name,
             nameVi = r.nameVi,

@@ -36,7 +36,8 @@ public static class PieceTextures
         List<Texture> pool =
         [
             .. baseRoot.AllUnder<MeshRenderer>(inactiveToo: true).Where(renderer => !UnderAny(renderer.Node, pieces))
-                .SelectMany(renderer => renderer.Materials).OfType<Material>().SelectMany(TexturesOf).Select(slot => slot.Texture).Distinct(),
+                .SelectMany(renderer => renderer.Materials).OfType<Material>().SelectMany(TexturesOf)
+                .Select(slot => slot.Texture).Distinct(),
         ];
         if (pool.Count == 0) return;
 
@@ -100,7 +101,7 @@ public static class PieceTextures
             if (material.GetTexture(property.Id) is { } texture) yield return (property.Id, texture);
     }
 
-    /// <summary>Each cell is the mean of a few places in it, which is enough to tell pictures apart and spares most of the pixels.</summary>
+    /// <summary>Each cell is the mean of a few places in it: enough to tell pictures apart, and most pixels are spared.</summary>
     static Fp MakePrint(Texture t)
     {
         const int probes = Thumb * ProbesPerSide;

@@ -144,6 +144,10 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         (receipt.Plan, receipt.ShortName) = (Section("plan"), Section("shortName"));
         int level = LevelIn(receipt.Plan);
 
+        // What hangs on its broken parts is a file of its own.
+        JToken? damage = record["damage"];
+        record.Remove("damage");
+
         byte[] modelFile = ModelFile(script);
         record["glbHash"] = Receipt.HashOf(modelFile);
         string levelText = LevelTxt.Encode(RecipeOf(device, Section("story")), receipt.SourceHash);
@@ -152,6 +156,9 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
             ($"{DeviceLoader.ModelDir}/{device.key}{DeviceLoader.ModelExt}", modelFile),
             ($"{DeviceLoader.ModelDir}/{device.key}.json", Encoding.UTF8.GetBytes(record.ToString(Formatting.None) + "\n")),
             ($"{GameLevels.ResourceDir}/{level}{LevelTxt.Ext}", Encoding.UTF8.GetBytes(levelText + "\n")),
+            .. damage == null
+                ? Array.Empty<(string, byte[])>()
+                : [($"Damage/{device.key}.json", Encoding.UTF8.GetBytes(damage.ToString(Formatting.None) + "\n"))],
         ];
     }
 

@@ -12,6 +12,7 @@ namespace Velmora.Flow;
 public static class LevelLog
 {
     const string TurnInMemory = "turn";
+    const int MilestoneStep = 5;
 
     // Ready: reported, and not begun yet. Open: a turn is running.
     static bool ready;
@@ -94,6 +95,7 @@ public static class LevelLog
             totalScore: level.Steps.total,
             info: "",
             extraMeta: Meta(level).Put("pay", pay).Put("mistakes", level.stats.mistakes)));
+        Try(() => Milestone(Level));
     }
 
     /// <param name="level">None when there was no job in hand.</param>
@@ -136,6 +138,17 @@ public static class LevelLog
         ["level_key"] = level.data.key,
         ["level_source"] = GameLevels.SourceOf(level.data.key),
     }.PutIfNotNull("level_role", LevelPlan.For(level.data.key)?.role);
+
+    /// <summary>Tells the attribution service of every fifth job, once in an installation.</summary>
+    static void Milestone(int job)
+    {
+        string name = $"level_completed_{job}", sent = "af_sent_" + name;
+        if (job < 1 || job % MilestoneStep != 0 || Preferences.GetInt(sent) == 1)
+            return;
+        TarvikMmpLog.LogEvent(name, new() { [TarvikMmpLog.MMP_LEVEL] = $"{job}" });
+        Preferences.Set(sent, 1);
+        Preferences.Flush();
+    }
 
     static void Try(Action report)
     {

@@ -16,13 +16,13 @@ public sealed partial class CloudSave
     const string PrefCame = "cloud_came";
     const int WithoutSave = 1, WithSave = 2;
 
-    static bool came, cameWithSave, loginDone, dirty;
+    static bool came, cameWithSave, loginDone, dirty, watching;
     static bool? loggedOnce;
     static double sentAt = double.NegativeInfinity, holdUntil;
 
     static CloudSave() => App.Stopped += () =>
     {
-        came = cameWithSave = loginDone = dirty = false;
+        came = cameWithSave = loginDone = dirty = watching = false;
         (loggedOnce, sentAt, holdUntil, LangBefore) = (null, double.NegativeInfinity, 0, null);
     };
 
@@ -55,11 +55,15 @@ public sealed partial class CloudSave
         (came, cameWithSave) = (left != 0, left == WithSave);
         AccountManager.Instance.OnUpdateFromServer += OnUpdate;
         AccountManager.Instance.OnLoginEvent += OnLogin;
+        watching = true;
+        Follow(PlayerSave.Data);
     }
 
     /// <summary>The save has been loaded. One that was damaged must not replace the server's, but ask for that.</summary>
     public static void Follow(SaveData save)
     {
+        if (!watching)
+            return;
         AccountManager.Instance.WantsServersData = PlayerSave.Damaged;
         if (!came && !PlayerSave.NoDisk && !PlayerSave.Damaged)
             Instance.From(save);

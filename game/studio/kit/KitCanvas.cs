@@ -33,6 +33,7 @@ public sealed class KitCanvas
     /// <summary>Pixels to a drawing unit, for all that is drawn from now on. Line widths and radii take the mean of both.</summary>
     public void Scale(float x, float y) => (sx, sy) = (x, y);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Blend(int x, int y, Colour c, float cov)
     {
         if ((uint)x >= (uint)W || (uint)y >= (uint)H || !(cov > 0))
@@ -137,7 +138,7 @@ public sealed class KitCanvas
 
     /// <summary>One line of text. Characters that no font has are left out.</summary>
     /// <param name="align">"center" puts the middle of the text at <paramref name="x"/>, all else its start.</param>
-    /// <param name="baseline">"middle" puts the middle of the capitals at <paramref name="y"/>, all else the line that they stand on.</param>
+    /// <param name="baseline">"middle" puts the middle of the capitals at <paramref name="y"/>, all else their feet.</param>
     /// <param name="maxWidth">A wider text is set narrower to fit, not smaller; 0 is no limit.</param>
     public void Text(string s, float x, float y, float size, Colour colour, int weight = 700, string align = "center",
         string baseline = "middle", float maxWidth = 0)
@@ -172,7 +173,8 @@ public sealed class KitCanvas
             foreach (Colour pixel in px.AsSpan(y * W, W))
             {
                 Vector4 value = Vector4.Clamp(pixel.A > 0 ? pixel.Rgba : unseen, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
-                (bytes[place], bytes[place + 1], bytes[place + 2], bytes[place + 3]) = ((byte)value.X, (byte)value.Y, (byte)value.Z, (byte)value.W);
+                for (int channel = 0; channel < 4; channel++)
+                    bytes[place + channel] = (byte)value[channel];
                 place += 4;
             }
         }
@@ -186,13 +188,10 @@ public sealed class KitCanvas
             return hex;
         if (s == null || !s.StartsWith("rgba(", StringComparison.Ordinal) || !s.EndsWith(')'))
             return fallback;
-        string[] parts = s[5..^1].Split(',');
-        var n = new float[4];
-        for (int i = 0; i < 4; i++)
-        {
-            if (parts.Length != 4 || !float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out n[i]) || !float.IsFinite(n[i]))
-                return fallback;
-        }
+        float[] n = Array.ConvertAll(s[5..^1].Split(','), part =>
+            float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out float value) ? value : float.NaN);
+        if (n.Length != 4 || !Array.TrueForAll(n, float.IsFinite))
+            return fallback;
         return Colour.From(Vector4.Clamp(new Vector4(n[0] / 255, n[1] / 255, n[2] / 255, n[3]), Vector4.Zero, Vector4.One));
     }
 
@@ -254,6 +253,7 @@ public sealed class KitCanvas
     }
 
     /// <summary>The square of the distance from a point to a stretch of a line.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static float ToStretch(Vector2 at, Vector2 a, Vector2 b)
     {
         Vector2 way = b - a;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Studio;
 
 partial class KitEarcut
@@ -15,7 +17,8 @@ partial class KitEarcut
             }
             firstIndex += hole.Count;
         }
-        foreach (Node hole in starts.OrderBy(start => start.x))
+        starts.Sort((one, other) => one.x.CompareTo(other.x));
+        foreach (Node hole in starts)
         {
             if (FindBridge(hole, ring) is not { } bridge) continue;
             Node back = Split(bridge, hole);
@@ -34,6 +37,7 @@ partial class KitEarcut
     }
 
     /// <summary>A corner of the ring that a hole's leftmost point can see; none when the hole lies outside.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static Node? FindBridge(Node hole, Node ring)
     {
         // The nearest edge to the left, at the hole's height.

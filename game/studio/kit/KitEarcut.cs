@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Studio;
 
 /// <summary>
@@ -62,6 +64,7 @@ public static partial class KitEarcut
         return null;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static bool IsEar(Node ear, Grid near, Budget budget)
     {
         Node a = ear.prev, b = ear, c = ear.next;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Studio;
 
 partial class KitGeo
@@ -12,8 +14,10 @@ partial class KitGeo
     public static KitGeo ExtrudeY(KitOutline outer, List<KitOutline>? holes, float depth, int curveSegments = 10, float bevel = 0)
     {
         int n = holes?.Count ?? 0;
-        List<Vector2> rough = outer.Points(4);
-        Vector2 size = rough.Aggregate(Vector2.Max) - rough.Aggregate(Vector2.Min);
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (Vector2 p in outer.Points(4))
+            (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
+        Vector2 size = high - low;
         var (div, steps) = n switch
         {
             > 300 => (2, 0),
@@ -32,6 +36,7 @@ partial class KitGeo
     /// Pushes a shape along +z, from -bt to <paramref name="depth"/> + bt. Its edges are rounded by <paramref name="bt"/> along z and
     /// <paramref name="bsz"/> across; <paramref name="bo"/> shifts the whole outline outwards.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static KitGeo Extrude(
         List<Vector2> contour, List<List<Vector2>>? holes, float depth, float bt, float bsz, float bo, int bevelSegments)
     {
@@ -44,71 +49,82 @@ partial class KitGeo
         }
         List<int> faces = KitEarcut.Triangulate(outer, cut);
         List<List<Vector2>> rings = [outer, .. cut];
-        Vector2[] points = [.. rings.SelectMany(ring => ring)], moves = [.. rings.SelectMany(BevelVecs)];
-
-        // Rings of the whole shape from bottom to top, each with its points shifted outwards.
-        var layers = new List<(float Z, float Shift)>();
-        for (int b = 0; b <= bevelSegments; b++)
-        {
-            var (sin, cos) = b == bevelSegments ? (1, 0) : MathF.SinCos((float)b / bevelSegments * (MathF.PI / 2));
-            layers.Add((-bt * cos, bevelSegments > 0 ? bsz * sin + bo : 0));
-        }
-        for (int b = bevelSegments; b >= 0; b--)
-            layers.Add((depth - layers[b].Z, layers[b].Shift));
-
+        Vector3[][] layers = Layers(rings, depth, bt, bsz, bo, bevelSegments);
         var soup = new List<Vector3>();
         var uvs = new List<Vector2>();
         var flat = new List<bool>();
-        int last = layers.Count - 1;
-        for (int i = faces.Count - 1; i >= 0; i--)
-            AddToCap(0, faces[i]);
-        foreach (int point in faces)
-            AddToCap(last, point);
-        flat.AddRange(Enumerable.Repeat(true, soup.Count / 3));
 
+        // A picture lies on each side of the shape as on a sheet of paper, and goes round its edge like a band.
+        for (int i = faces.Count - 1; i >= 0; i--)
+            Add(layers[0][faces[i]], -layers[0][faces[i]].X, layers[0][faces[i]].Y);
+        foreach (int point in faces)
+            Add(layers[^1][point], layers[^1][point].X, layers[^1][point].Y);
         int first = 0;
         foreach (List<Vector2> ring in rings)
         {
             float along = 0;
             for (int j = ring.Count - 1; j >= 0; j--)
             {
-                int here = first + j, next = first + (j == 0 ? ring.Count : j) - 1;
-                float after = along + Vector2.Distance(points[here], points[next]);
-                for (int layer = 0; layer < last; layer++)
+                int k = j == 0 ? ring.Count - 1 : j - 1;
+                float after = along + Vector2.Distance(ring[j], ring[k]);
+                for (int layer = 1; layer < layers.Length; layer++)
                 {
-                    AddToWall(layer, here, along);
-                    AddToWall(layer, next, after);
-                    AddToWall(layer + 1, here, along);
-                    AddToWall(layer, next, after);
-                    AddToWall(layer + 1, next, after);
-                    AddToWall(layer + 1, here, along);
+                    Vector3[] lower = layers[layer - 1], upper = layers[layer];
+                    Vector3 a = lower[first + j], b = lower[first + k], c = upper[first + k], d = upper[first + j];
+                    Add(a, along, a.Z);
+                    Add(b, after, b.Z);
+                    Add(d, along, d.Z);
+                    Add(b, after, b.Z);
+                    Add(c, after, c.Z);
+                    Add(d, along, d.Z);
                 }
                 along = after;
             }
             first += ring.Count;
         }
-        flat.AddRange(Enumerable.Repeat(false, soup.Count / 3 - flat.Count));
+        for (int i = 0; i < soup.Count / 3; i++)
+            flat.Add(i < 2 * faces.Count / 3);
         return FromSoup(soup, uvs, flat, Crease);
 
-        Vector3 Add(int layer, int point)
+        void Add(Vector3 p, float u, float v)
         {
-            Vector3 p = new(points[point] + moves[point] * layers[layer].Shift, layers[layer].Z);
             soup.Add(p);
-            return p;
+            uvs.Add(new(u, v));
         }
+    }
 
-        // A picture lies on each side of the shape as on a sheet of paper, and goes round its edge like a band.
-        void AddToCap(int layer, int point)
+    /// <summary>All points of a shape at each height of its solid, from bottom to top, shifted outwards as the edges ask.</summary>
+    static Vector3[][] Layers(List<List<Vector2>> rings, float depth, float bt, float bsz, float bo, int bevelSegments)
+    {
+        List<Vector2> points = [], moves = [];
+        foreach (List<Vector2> ring in rings)
         {
-            Vector3 p = Add(layer, point);
-            uvs.Add(new(layer == 0 ? -p.X : p.X, p.Y));
+            points.AddRange(ring);
+            moves.AddRange(BevelVecs(ring));
         }
-        void AddToWall(int layer, int point, float along) => uvs.Add(new(along, Add(layer, point).Z));
+        var layers = new Vector3[2 * bevelSegments + 2][];
+        for (int b = 0; b <= bevelSegments; b++)
+        {
+            var (sin, cos) = b == bevelSegments ? (1, 0) : MathF.SinCos((float)b / bevelSegments * (MathF.PI / 2));
+            float shift = bevelSegments > 0 ? bsz * sin + bo : 0;
+            var (lower, upper) = (layers[b], layers[^(b + 1)]) = (new Vector3[points.Count], new Vector3[points.Count]);
+            for (int i = 0; i < lower.Length; i++)
+            {
+                Vector2 p = points[i] + moves[i] * shift;
+                (lower[i], upper[i]) = (new(p, -bt * cos), new(p, depth + bt * cos));
+            }
+        }
+        return layers;
     }
 
     /// <summary>How each corner of a ring moves when the edges are shifted one unit to their left: outwards, on a clockwise ring.</summary>
-    public static List<Vector2> BevelVecs(List<Vector2> c) =>
-        [.. c.Select((p, i) => BevelVec(p, c[i == 0 ? c.Count - 1 : i - 1], c[i == c.Count - 1 ? 0 : i + 1]))];
+    public static List<Vector2> BevelVecs(List<Vector2> c)
+    {
+        var moves = new List<Vector2>(c.Count);
+        for (int i = 0; i < c.Count; i++)
+            moves.Add(BevelVec(c[i], c[i == 0 ? c.Count - 1 : i - 1], c[i == c.Count - 1 ? 0 : i + 1]));
+        return moves;
+    }
 
     /// <summary>The same for one corner; at most √2 long, so that a sharp one doesn't shoot out.</summary>
     public static Vector2 BevelVec(Vector2 pt, Vector2 prev, Vector2 next)

@@ -239,5 +239,10 @@ partial class KitGeo
         return g.Apply(RotX(-MathF.PI / 2));
     }
 
-    static List<Vector2> Reversed(List<Vector2> ring) => [.. ring.AsEnumerable().Reverse()];
+    static List<Vector2> Reversed(List<Vector2> ring)
+    {
+        List<Vector2> reversed = [.. ring];
+        reversed.Reverse();
+        return reversed;
+    }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Studio;
 
 partial class KitGeo
@@ -9,6 +11,7 @@ partial class KitGeo
     /// Welds loose triangles, three positions each. Normals are smoothed, by area, across faces whose planes meet at no more than
     /// <paramref name="crease"/> degrees. A triangle marked flat keeps its own normal and bends no other.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static KitGeo FromSoup(List<Vector3> p, List<Vector2>? t, List<bool>? flat, float crease)
     {
         int triangles = p.Count / 3;
@@ -19,16 +22,8 @@ partial class KitGeo
         bool Flat(int i) => flat != null && flat[i];
 
         // Which smooth faces meet at each point: those of point i are listed from ends[i - 1] to ends[i].
-        var pointOf = new int[triangles * 3];
-        var points = new Dictionary<(long, long, long), int>(triangles);
-        for (int corner = 0; corner < pointOf.Length; corner++)
-        {
-            if (Degenerate(corner / 3)) continue;
-            var place = Q(p[corner], 10000);
-            if (!points.TryGetValue(place, out pointOf[corner]))
-                points[place] = pointOf[corner] = points.Count;
-        }
-        var ends = new int[points.Count + 1];
+        int[] pointOf = NumberPoints(p, triangles * 3, out int points);
+        var ends = new int[points + 1];
         for (int corner = 0; corner < pointOf.Length; corner++)
             if (!Degenerate(corner / 3) && !Flat(corner / 3)) ends[pointOf[corner] + 1]++;
         for (int i = 1; i < ends.Length; i++)
@@ -42,7 +37,7 @@ partial class KitGeo
         var units = Array.ConvertAll(faces, Vector3.Normalize);
         var geo = new KitGeo();
         // The vertices made at each point, as a chain from the latest to the first.
-        var latest = new int[points.Count];
+        var latest = new int[points];
         Array.Fill(latest, -1);
         var before = new List<int>();
         Span<int> corners = stackalloc int[3];
@@ -75,6 +70,34 @@ partial class KitGeo
             geo.T(corners[0], corners[1], corners[2]);
         }
         return geo;
+    }
+
+    /// <summary>
+    /// Gives every corner the number of its place. A dictionary would do the same, but is slow while a program is young, and that is when
+    /// the first device is built.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static int[] NumberPoints(List<Vector3> p, int corners, out int count)
+    {
+        var numbers = new int[corners];
+        var places = new (long X, long Y, long Z)[corners];
+        var slots = new int[BitOperations.RoundUpToPowerOf2((uint)corners * 2 + 1)];
+        count = 0;
+        for (int corner = 0; corner < corners; corner++)
+        {
+            var place = Q(p[corner], 10000);
+            ulong hash = (ulong)(place.X * 73856093 ^ place.Y * 19349663 ^ place.Z * 83492791) * 0x9E3779B97F4A7C15;
+            int slot = (int)(hash >> 33) & slots.Length - 1;
+            while (slots[slot] > 0 && places[slots[slot] - 1] != place)
+                slot = slot + 1 & slots.Length - 1;
+            if (slots[slot] == 0)
+            {
+                places[count] = place;
+                slots[slot] = ++count;
+            }
+            numbers[corner] = slots[slot] - 1;
+        }
+        return numbers;
     }
 
     static bool SameUv(Vector2 a, Vector2 b) => Step(a.X, 10000) == Step(b.X, 10000) && Step(a.Y, 10000) == Step(b.Y, 10000);

@@ -18,13 +18,13 @@ partial class KitGeo
         }
 
         var g = new KitGeo();
-        float whole = MathF.Max(faces.Sum(face => face.Length), 1e-6f), done = 0;
+        float whole = MathF.Max(faces.Sum(face => face.Length), 1e-6f), done = 0, widest = MathF.Max(profile.Max(p => p.X), 1e-6f);
         for (int i = 0; i < last; i++)
         {
             int first = g.pos.Count;
-            Ring(profile[i], i > 0 ? Joined(faces[i], faces[i - 1]) : faces[i].Normal, done / whole);
+            Ring(i, profile[i], i > 0 ? Joined(faces[i], faces[i - 1]) : faces[i].Normal);
             done += faces[i].Length;
-            Ring(profile[i + 1], i + 1 < last ? Joined(faces[i], faces[i + 1]) : faces[i].Normal, done / whole);
+            Ring(i, profile[i + 1], i + 1 < last ? Joined(faces[i], faces[i + 1]) : faces[i].Normal);
             for (int k = first; k < first + seg; k++)
             {
                 int above = k + seg + 1;
@@ -34,12 +34,17 @@ partial class KitGeo
         }
         return g;
 
-        void Ring(Vector2 p, Vector2 n, float v)
+        // A picture goes round the sides, and lies straight on the ends.
+        void Ring(int face, Vector2 p, Vector2 n)
         {
+            float lies = faces[face].Normal.Y;
             for (int k = 0; k <= seg; k++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * k / seg);
-                g.V(new(p.X * sin, p.Y, p.X * cos), new(n.X * sin, n.Y, n.X * cos), new((float)k / seg, v));
+                Vector2 uv = MathF.Abs(lies) > 0.9f
+                    ? new Vector2(0.5f) + p.X / (2 * widest) * new Vector2(sin, lies > 0 ? -cos : cos)
+                    : new((float)k / seg, done / whole);
+                g.V(new(p.X * sin, p.Y, p.X * cos), new(n.X * sin, n.Y, n.X * cos), uv);
             }
         }
 
@@ -55,7 +60,8 @@ partial class KitGeo
     /// A thin blade along +x from one radius to another. Its width and its pitch, in radians, change evenly on the way; it is a little
     /// hollow, and its tip is round.
     /// </summary>
-    public static KitGeo Vane(float from, float to, float width, float tipWidth, float pitch, float tipPitch, float thickness, float sweep = 0)
+    public static KitGeo Vane(
+        float from, float to, float width, float tipWidth, float pitch, float tipPitch, float thickness, float sweep = 0)
     {
         const int along = 6, across = 4;
         Vector3 At(int i, int j, float side)
@@ -70,13 +76,21 @@ partial class KitGeo
         }
 
         var soup = new List<Vector3>();
-        void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d) => soup.AddRange([a, b, c, a, c, d]);
+        var uvs = new List<Vector2>();
+        void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float up = 1)
+        {
+            foreach (Vector3 p in (ReadOnlySpan<Vector3>)[a, b, c, a, c, d])
+            {
+                soup.Add(p);
+                uvs.Add(new(p.X / to, 0.5f - up * p.Z / to));
+            }
+        }
         for (int i = 0; i < along; i++)
         {
             for (int j = 0; j < across; j++)
             {
                 Quad(At(i, j, 1), At(i, j + 1, 1), At(i + 1, j + 1, 1), At(i + 1, j, 1));
-                Quad(At(i, j, -1), At(i + 1, j, -1), At(i + 1, j + 1, -1), At(i, j + 1, -1));
+                Quad(At(i, j, -1), At(i + 1, j, -1), At(i + 1, j + 1, -1), At(i, j + 1, -1), -1);
             }
             Quad(At(i, 0, -1), At(i, 0, 1), At(i + 1, 0, 1), At(i + 1, 0, -1));
             Quad(At(i, across, 1), At(i, across, -1), At(i + 1, across, -1), At(i + 1, across, 1));
@@ -86,6 +100,6 @@ partial class KitGeo
             Quad(At(0, j, 1), At(0, j, -1), At(0, j + 1, -1), At(0, j + 1, 1));
             Quad(At(along, j, -1), At(along, j, 1), At(along, j + 1, 1), At(along, j + 1, -1));
         }
-        return FromSoup(soup, null, null, Crease);
+        return FromSoup(soup, uvs, null, Crease);
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Velmora.Studio;
@@ -125,6 +126,7 @@ public sealed partial class KitGeo
     internal static bool Near(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Transform(Span<Vector3> positions, Span<Vector3> normals, Matrix4x4 m)
     {
         Matrix4x4 forNormals = m.ForNormals;

@@ -133,12 +133,13 @@ partial class KitMesh
     {
         int seg = plain ? 8 : 16;
         var (x, z, r, h, colour) = can;
-        o.Add(Turned(seg, (0.9f * r, 0, 0), (r, 0.04f * h, 0), (r, 0.12f * h, 0), (0.93f * r, 0.17f * h, 0), (r, 0.22f * h, 0), (r, h, 0.14f * r), (0.8f * r, h, 0)),
-            KitMat.Mat(colour ?? 0x2c4f8f, 0.4f, 0.2f), At(x, t, z));
+        o.Add(Turned(seg, (0.9f * r, 0, 0), (r, 0.04f * h, 0), (r, 0.12f * h, 0), (0.93f * r, 0.17f * h, 0), (r, 0.22f * h, 0),
+            (r, h, 0.14f * r), (0.8f * r, h, 0)), KitMat.Mat(colour ?? 0x2c4f8f, 0.4f, 0.2f), At(x, t, z));
         o.Add(Cyl(0.82f * r, 0.02f, "y", seg), KitMat.Metal(), At(x, t + h - 0.005f, z));
         if (plain) return;
         for (int i = 0; i < 2; i++)
-            o.Add(Box(1.2f * r, 0.01f, 0.06f * r), KitMat.Mat(ChipBlack, 0.45f), At(x, t + h + 0.004f, z, 0, MathF.PI / 4 + i * MathF.PI / 2));
+            o.Add(Box(1.2f * r, 0.01f, 0.06f * r), KitMat.Mat(ChipBlack, 0.45f),
+                At(x, t + h + 0.004f, z, 0, MathF.PI / 4 + i * MathF.PI / 2));
         o.Add(Block(0.04f * r, 0.66f * h, 0.5f * r), KitMat.Mat(0xe9e3d3, 0.45f), At(x - 0.97f * r, t + 0.58f * h, z));
     }
 

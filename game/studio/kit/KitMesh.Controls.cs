@@ -10,8 +10,8 @@ partial class KitMesh
         var o = new Build();
         o.Add(Turned(40, (0, 0, 0), (r, 0, 0.03f * r), (r, 0.16f * h, 0.06f * r), (0.84f * r, 0.26f * h, 0), (0, 0.26f * h, 0)), body);
         o.Add(Toothed(0.88f * r, 0.07f * r, 20, 0, 0.78f * h, bevel: MathF.Min(0.06f * r, 0.1f * h)), body, At(0, 0.22f * h, 0));
-        o.Add(Turned(40, (0.72f * r, 0.9f * h, 0), (0.72f * r, top, 0.04f * r), (0.6f * r, top, 0.02f * r), (0.56f * r, top - 0.02f * h, 0.02f * r),
-            (0, top - 0.02f * h, 0)), KitMat.Alu());
+        o.Add(Turned(40, (0.72f * r, 0.9f * h, 0), (0.72f * r, top, 0.04f * r), (0.6f * r, top, 0.02f * r),
+            (0.56f * r, top - 0.02f * h, 0.02f * r), (0, top - 0.02f * h, 0)), KitMat.Alu());
         if (axis == "z")
         {
             var lying = new Build();
@@ -28,8 +28,8 @@ partial class KitMesh
         float r = c.F("r", 0.95f, 0.1f, 10);
         KitMat cap = c.Main(0x2a2b2f, 0.85f, 0), grey = KitMat.Plastic(0x3a3b40), gold = KitMat.Metal(0xd9b65a);
         // The thumb rests in a hollow with a raised, ribbed rim.
-        o.Add(Turned(40, (0, -0.52f, 0), (0.62f * r, -0.54f, 0.1f * r), (0.8f * r, -0.64f, 0.06f * r), (r, -0.6f, 0.08f * r), (r, -0.34f, 0.1f * r),
-            (0.5f * r, -0.2f, 0.1f * r), (0, -0.2f, 0)), cap);
+        o.Add(Turned(40, (0, -0.52f, 0), (0.62f * r, -0.54f, 0.1f * r), (0.8f * r, -0.64f, 0.06f * r), (r, -0.6f, 0.08f * r),
+            (r, -0.34f, 0.1f * r), (0.5f * r, -0.2f, 0.1f * r), (0, -0.2f, 0)), cap);
         o.Add(Toothed(1.02f * r, 0.05f * r, 30, 0, 0.16f, bevel: 0), KitMat.Rubber(0x3a3b40), At(0, -0.54f, 0));
         o.Add(Rod(0.28f * r, 0.9f), grey);
         o.Add(Turned(40, (0.3f * r, 0, 0), (0.62f * r, 0.12f, 0.1f * r), (0.84f * r, 0.3f, 0), (0, 0.3f, 0)), grey);

@@ -11,7 +11,7 @@ partial class KitMesh
         KitMat blade = KitMat.Plastic(bladeColor);
         var o = new Build();
 
-        List<Vector2> corners = [new(corner * s, corner * s), new(-corner * s, corner * s), new(corner * s, -corner * s), new(-corner * s, -corner * s)];
+        Vector2[] corners = Array.ConvertAll((Vector2[])[new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)], at => at * corner * s);
         KitOutline round = KitOutline.Circle(0, 0, bore * s).Fixed(18);
         List<KitOutline> holes = [round, .. corners.Select(at => KitOutline.Circle(at.X, at.Y, 0.035f * s).Fixed(5))];
         KitGeo plate = Plate(KitOutline.RR(s, s, 0.12f * s).Fixed(4), holes, flange, MathF.Min(0.03f, 0.3f * flange));
@@ -24,11 +24,13 @@ partial class KitMesh
         // The motor hangs on three arms; the blades turn over them.
         o.Add(Rod(1.05f * hub * s, 0.1f * h), frame, At(0, 0.06f * h, 0));
         for (int i = 0; i < 3; i++)
-            o.Add(Block((bore - hub + 0.02f) * s, 0.09f * h, 0.05f * s), frame, At(0.5f * (bore + hub) * s, 0.06f * h, 0) * KitGeo.RotY(0.5f + MathF.Tau * i / 3));
+            o.Add(Block((bore - hub + 0.02f) * s, 0.09f * h, 0.05f * s), frame,
+                At(0.5f * (bore + hub) * s, 0.06f * h, 0) * KitGeo.RotY(0.5f + MathF.Tau * i / 3));
 
         o.Add(Turned(32, (hub * s, 0.16f * h, 0), (hub * s, 0.9f * h, 0.25f * hub * s), (0, 0.9f * h, 0)), blade);
         float width = MathF.Min(0.2f * s, 1.5f * s / Math.Max(1, blades)), pitch = MathF.Asin(MathF.Min(0.6f, 0.6f * h / width));
-        KitGeo vane = KitGeo.Vane(0.9f * hub * s, 0.975f * bore * s, 0.8f * width, 1.15f * width, pitch, 0.75f * pitch, 0.012f * s, 0.06f * s);
+        KitGeo vane = KitGeo.Vane(
+            0.9f * hub * s, 0.975f * bore * s, 0.8f * width, 1.15f * width, pitch, 0.75f * pitch, 0.012f * s, 0.06f * s);
         for (int i = 0; i < blades; i++)
             o.Add(vane, blade, KitGeo.RotY(-MathF.Tau * i / blades) * KitGeo.Move(0, 0.52f * h, 0));
         o.Add(Rod(0.1f * s, 0.01f), KitMat.Plastic(0xe9e3d3), At(0, 0.9f * h + 0.006f, 0));
@@ -46,8 +48,9 @@ partial class KitMesh
         o.Add(Rod(0.65f * r, 0.08f * h), dark, At(0, 0.06f * h, 0));
         o.Add(Turned(28, (0.26f * r, 0.08f * h, 0), (0.24f * r, 0.82f * h, 0.08f * r), (0, 0.86f * h, 0)), dark);
         o.Add(Washer(0.55f * r, 0.6f * r, 0.8f * h, 0.06f * h, 0), dark);
+        Matrix4x4 aslant = KitGeo.RotY(0.6f) * KitGeo.Move(0, 0.46f * h, 0.52f * r);
         for (int i = 0; i < 24; i++)
-            o.Add(Box(0.03f * r, 0.76f * h, 0.2f * r), dark, KitGeo.RotY(0.6f) * At(0, 0.46f * h, 0.52f * r) * KitGeo.RotY(MathF.Tau * i / 24));
+            o.Add(Box(0.03f * r, 0.76f * h, 0.2f * r), dark, aslant * KitGeo.RotY(MathF.Tau * i / 24));
 
         // The outlet, with two ribs across it.
         o.Add(Box(0.94f * r, 0.74f * h, 0.02f * r), KitMat.Mat(0x16171a, 0.8f), At(0.4f * r, h / 2, -1.345f * r));
@@ -133,15 +136,17 @@ partial class KitMesh
     {
         float r = c.F("r", 2.5f, 0.3f, 20), h = c.F("h", 6, 0.5f, 40), seam = 0.62f * h;
         KitMat shell = c.Main(0x1d1f22, 0.4f, 0.4f), copper = KitMat.Copper();
-        o.Add(Turned(48, (0, 0.04f * h, 0), (0.96f * r, 0.04f * h, 0.2f * r), (0.96f * r, seam, 0), (r, seam, 0.02f * r), (r, seam + 0.04f * h, 0.02f * r),
-            (0.96f * r, seam + 0.04f * h, 0), (0.95f * r, 0.8f * h, 0.2f * r), (0.6f * r, 0.98f * h, 0.3f * r), (0, h, 0)), shell);
+        o.Add(Turned(48, (0, 0.04f * h, 0), (0.96f * r, 0.04f * h, 0.2f * r), (0.96f * r, seam, 0), (r, seam, 0.02f * r),
+            (r, seam + 0.04f * h, 0.02f * r), (0.96f * r, seam + 0.04f * h, 0), (0.95f * r, 0.8f * h, 0.2f * r),
+            (0.6f * r, 0.98f * h, 0.3f * r), (0, h, 0)), shell);
         void Bent(float x, float z, float from, float to) => o.Add(
             Wire([new(x, from, z), new(x, to - 0.1f * h, z), new(x * 1.1f, to, z), new(x * 1.5f, to, z)], 24, 0.18f), copper);
         Bent(0.6f * r, 0, 0.7f * h, 1.2f * h);
         Bent(-0.5f * r, 0.3f * r, 0.7f * h, 1.1f * h);
         o.Add(RBoxSeg(2.4f * r, 0.2f, 1.2f * r, 0.06f, 2), KitMat.Metal(0x5a5f66, 0.5f), At(0, 0.1f, 0));
         for (int i = 0; i < 4; i++)
-            o.Add(Rod(0.12f * r, 0.36f), KitMat.Rubber(0x2b2c30), At(i < 2 ? -1.04f * r : 1.04f * r, 0.14f, i % 2 == 0 ? -0.42f * r : 0.42f * r));
+            o.Add(Rod(0.12f * r, 0.36f), KitMat.Rubber(0x2b2c30),
+                At(i < 2 ? -1.04f * r : 1.04f * r, 0.14f, i % 2 == 0 ? -0.42f * r : 0.42f * r));
         AddLabel(o, c.S("text", "R600a"), 1.2f * r, 0.4f * r, At(0, 0.4f * h, r + 0.01f, MathF.PI / 2), "#f2f2ee", null, 1, 700);
     }
 

@@ -43,8 +43,8 @@ partial class KitMesh
         o.Add(Box(w - 1.9f * wall, h - 1.9f * wall, 0.3f * d), dark, At(0, h / 2, 0.3f * d));
         o.Add(Box(w - 1.9f * wall, h - 1.9f * wall, 0.04f), body, At(0, h / 2, 0.48f * d - 0.02f));
         // The tongue with its contacts, which a plug slides over.
-        float tongue = type is "usbc" or "hdmi" ? 0.1f : 0.14f, y = type is "usba" or "eth" ? 0.62f * h : type == "sd" ? 0.3f * h : 0.5f * h;
-        if (type == "sd") tongue = 0.03f;
+        float tongue = type switch { "sd" => 0.03f, "usbc" or "hdmi" => 0.1f, _ => 0.14f };
+        float y = h * type switch { "sd" => 0.3f, "usba" or "eth" => 0.62f, _ => 0.5f };
         o.Add(Block(0.74f * w, tongue, 0.7f * d), KitMat.Plastic(type == "usba" ? 0x3e8fd0 : 0x4a4d54), At(0, y, 0));
         int contacts = type switch { "usba" => 4, "usbc" => 6, _ => 8 };
         for (int i = 0; i < contacts; i++)
@@ -81,7 +81,8 @@ partial class KitMesh
         int vents = Math.Clamp(Round(w / m * 3), 3, 12);
         for (int i = 0; i < vents; i++)
             for (int side = -1; side <= 1; side += 2)
-                o.Add(Cyl(0.035f * m, 0.01f, "y", 12), KitMat.Mat(0x26282c, 0.7f), At((w - 0.44f * m) * (i / (vents - 1f) - 0.5f), h, (l / 2 - 0.24f * m) * side));
+                o.Add(Cyl(0.035f * m, 0.01f, "y", 12), KitMat.Mat(0x26282c, 0.7f),
+                    At((w - 0.44f * m) * (i / (vents - 1f) - 0.5f), h, (l / 2 - 0.24f * m) * side));
     }
 
     /// <summary>Looks down: the front lies on y = 0, the magnet is on top.</summary>
@@ -94,14 +95,17 @@ partial class KitMesh
         o.Add(Washer(0.84f * r, r, 0, rim, 0.3f * rim), frame);
         o.Add(Washer(0.42f * r, 0.56f * r, seat - 0.5f * rim, rim, 0.3f * rim), frame);
         float run = 0.42f * r, rise = seat - 0.5f * rim;
-        KitGeo arm = Block(MathF.Sqrt(run * run + rise * rise) + 0.1f * r, 0.5f * rim, 0.2f * r).Apply(KitGeo.RotZ(-MathF.Atan2(rise, run)));
+        float length = new Vector2(run, rise).Length() + 0.1f * r;
+        KitGeo arm = Block(length, 0.5f * rim, 0.2f * r).Apply(KitGeo.RotZ(-MathF.Atan2(rise, run)));
         for (int i = 0; i < arms; i++)
             o.Add(arm, frame, At(0.73f * r, 0.5f * rim + rise / 2, 0) * KitGeo.RotY(MathF.Tau * i / arms));
 
         // Roll, cone and dust cap, as one sees them through the grille.
-        o.Add(KitGeo.Torus(0.8f * r, 0.07f * r, 12, 48), KitMat.Rubber(0x1d1b1a), KitGeo.RotX(MathF.PI / 2) * KitGeo.M(0, 0.4f * rim, 0, sy: 0.6f));
+        o.Add(KitGeo.Torus(0.8f * r, 0.07f * r, 12, 48), KitMat.Rubber(0x1d1b1a),
+            KitGeo.RotX(MathF.PI / 2) * KitGeo.M(0, 0.4f * rim, 0, sy: 0.6f));
         o.Add(KitGeo.Cylinder(0.3f * r, 0.76f * r, 0.8f * seat, 40, open: true).TwoSided(), paper, At(0, 0.4f * rim + 0.4f * seat, 0));
-        o.Add(KitGeo.Sphere(0.32f * r, 32, 8, thetaLength: MathF.PI / 2), KitMat.Mat(0x3a3431, 0.5f), KitGeo.M(0, 0.78f * seat, 0, MathF.PI, sy: 0.5f));
+        o.Add(KitGeo.Sphere(0.32f * r, 32, 8, thetaLength: MathF.PI / 2), KitMat.Mat(0x3a3431, 0.5f),
+            KitGeo.M(0, 0.78f * seat, 0, MathF.PI, sy: 0.5f));
 
         float top = 1.045f * depth;
         o.Add(Rod(0.5f * r, 0.3f * (top - seat), soft: 0.02f * r), steel, At(0, seat + 0.15f * (top - seat), 0));
@@ -118,9 +122,12 @@ partial class KitMesh
         float r = c.F("r", 0.45f, 0.05f, 10);
         o.Add(RBox(2.4f * r, 0.35f, 2.4f * r, 0.06f), c.Main(0x1b1c1f, 0.5f, 0), At(0, 0.175f, 0));
         var lens = new Build();
-        lens.Add(Turned(40, (r, 0, 0), (r, 0.25f, 0.04f * r), (0.86f * r, 0.25f, 0.03f * r), (0.8f * r, 0.17f, 0), (0.74f * r, 0.17f, 0)), KitMat.Alu(0x8d939a));
-        lens.Add(Turned(32, (0.76f * r, 0.17f, 0), (0.72f * r, 0.22f, 0.02f * r), (0.5f * r, 0.13f, 0.02f * r), (0, 0.13f, 0)), KitMat.Mat(0x14151a, 0.35f));
-        lens.Add(KitGeo.Sphere(0.52f * r, 32, 8, thetaLength: MathF.PI / 2), KitMat.Mat(0x14203a, 0.05f, 0.8f), KitGeo.M(0, 0.12f, 0, sy: 0.1f / (0.52f * r)));
+        lens.Add(Turned(40, (r, 0, 0), (r, 0.25f, 0.04f * r), (0.86f * r, 0.25f, 0.03f * r), (0.8f * r, 0.17f, 0), (0.74f * r, 0.17f, 0)),
+            KitMat.Alu(0x8d939a));
+        lens.Add(Turned(32, (0.76f * r, 0.17f, 0), (0.72f * r, 0.22f, 0.02f * r), (0.5f * r, 0.13f, 0.02f * r), (0, 0.13f, 0)),
+            KitMat.Mat(0x14151a, 0.35f));
+        lens.Add(KitGeo.Sphere(0.52f * r, 32, 8, thetaLength: MathF.PI / 2), KitMat.Mat(0x14203a, 0.05f, 0.8f),
+            KitGeo.M(0, 0.12f, 0, sy: 0.1f / (0.52f * r)));
         o.Add(lens, c.F("face", 1) < 0 ? KitGeo.RotX(MathF.PI) : At(0, 0.35f, 0));
     }
 
@@ -134,10 +141,11 @@ partial class KitMesh
         for (int i = -2; i <= 2; i++)
             o.Add(RBoxSeg(0.58f, 0.07f * h, 0.8f * l, 0.03f, 1), spreader, At(0, (0.55f + 0.12f * i) * h, 0));
         o.Add(RBoxSeg(0.52f, 0.18f, 0.9f * l, 0.06f, 2), KitMat.Plastic(c.Col("accent", 0xd94c4c)), At(0, h + 0.02f, 0));
-        int fingers = Math.Clamp(Round(l / 0.24f), 4, 80);
+        int fingers = Math.Clamp(Round(l / 0.24f), 4, 80), notch = fingers * 4 / 7;
         float pitch = 0.92f * l / fingers;
+        KitGeo finger = Box(0.14f, 0.3f, 0.62f * pitch);
         for (int i = 0; i < fingers; i++)
-            if (i != fingers * 4 / 7) o.Add(Box(0.14f, 0.3f, 0.62f * pitch), KitMat.Metal(0xd9b65a), At(0, 0.17f, pitch * (i - (fingers - 1) / 2f)));
+            if (i != notch) o.Add(finger, KitMat.Metal(0xd9b65a), At(0, 0.17f, pitch * (i - (fingers - 1) / 2f)));
     }
 
     /// <summary>Flat along z, its plug at the +z end.</summary>

@@ -3,6 +3,10 @@ namespace Velmora.Studio;
 // What turns, and what runs round or seals it.
 partial class KitMesh
 {
+    /// <summary>A mixer's blade along +x, with its tip bent back.</summary>
+    static readonly Vector2[] BladeShape =
+        [new(0.1f, -0.1f), new(0.7f, -0.12f), new(0.88f, -0.08f), new(1, 0.06f), new(0.96f, 0.1f), new(0.7f, 0.08f), new(0.1f, 0.1f)];
+
     /// <summary>Lies along x on y = 0, its shaft with a little cogwheel towards +x.</summary>
     public static Build Motor(float r, float len, KitMat can)
     {
@@ -10,8 +14,10 @@ partial class KitMesh
         KitMat black = KitMat.Mat(0x2a2a2d, 0.5f), brass = KitMat.Metal(0xd2b16a), steel = KitMat.Metal();
         var o = new Build();
         void Add(KitGeo g, KitMat m, float x = 0) => o.Add(Laid(g, "x"), m, At(x, r, 0));
-        Add(Turned(40, (0.85f * r, -end, 0), (r, -end, 0.04f * r), (r, end, rim), (0.42f * r, end, 0), (0.38f * r, end + 0.06f, 0.02f), (0.12f * r, end + 0.06f, 0)), can);
-        Add(Turned(32, (0, -end - 0.15f, 0), (0.3f * r, -end - 0.15f, 0.03f), (0.34f * r, -end - 0.08f, 0), (0.85f * r, -end - 0.08f, 0.05f), (0.85f * r, -end, 0)), black);
+        Add(Turned(40, (0.85f * r, -end, 0), (r, -end, 0.04f * r), (r, end, rim), (0.42f * r, end, 0), (0.38f * r, end + 0.06f, 0.02f),
+            (0.12f * r, end + 0.06f, 0)), can);
+        Add(Turned(32, (0, -end - 0.15f, 0), (0.3f * r, -end - 0.15f, 0.03f), (0.34f * r, -end - 0.08f, 0),
+            (0.85f * r, -end - 0.08f, 0.05f), (0.85f * r, -end, 0)), black);
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             o.Add(Block(0.22f, 0.16f * r, 0.03f), KitMat.Copper(), At(-end - 0.14f, r, 0.62f * r * side));
@@ -25,7 +31,8 @@ partial class KitMesh
     static void Gasket(Ctx c, Build o)
     {
         float tube = c.F("tube", 0.35f, 0.02f, 10);
-        o.Add(KitGeo.Torus(c.F("r", 3, 0.2f, 40), tube, 12, 48), c.Main(0x55595f, 0.85f, 0), KitGeo.RotX(MathF.PI / 2) * KitGeo.Move(0, tube, 0));
+        o.Add(KitGeo.Torus(c.F("r", 3, 0.2f, 40), tube, 12, 48), c.Main(0x55595f, 0.85f, 0),
+            KitGeo.RotX(MathF.PI / 2) * KitGeo.Move(0, tube, 0));
     }
 
     /// <summary>Round two pulleys on the floor.</summary>
@@ -58,15 +65,16 @@ partial class KitMesh
         drum.Add(wall, shell);
         // The back is pressed in rings round the shaft.
         float back = depth / 2, deep = 0.05f * r;
-        drum.Add(Laid(Turned(48, (0, back - 0.05f, 0), (r, back - 0.05f, 0), (r, back + 0.05f, 0.05f), (0.8f * r, back + 0.05f, deep), (0.74f * r, back + 0.05f - deep, deep),
-            (0.42f * r, back + 0.05f - deep, deep), (0.36f * r, back + 0.05f, deep), (0.16f * r, back + 0.05f, 0.01f * r), (0.14f * r, back + 3 * deep, 0.02f * r),
-            (0, back + 3 * deep, 0)), "z"), steel);
+        drum.Add(Laid(Turned(48, (0, back - 0.05f, 0), (r, back - 0.05f, 0), (r, back + 0.05f, 0.05f), (0.8f * r, back + 0.05f, deep),
+            (0.74f * r, back + 0.05f - deep, deep), (0.42f * r, back + 0.05f - deep, deep), (0.36f * r, back + 0.05f, deep),
+            (0.16f * r, back + 0.05f, 0.01f * r), (0.14f * r, back + 3 * deep, 0.02f * r), (0, back + 3 * deep, 0)), "z"), steel);
         drum.Add(KitGeo.Torus(r, 0.03f * r, 8, 48), shell, At(0, 0, -depth / 2));
         for (int i = 0; i < 3; i++)
         {
             float b = MathF.Tau * i / 3;
             var (sin, cos) = MathF.SinCos(b);
-            drum.Add(RBox(0.5f, 0.25f * r, 0.9f * depth, 0.15f), KitMat.Plastic(0xe6e8ea), At(0.9f * r * cos, 0.9f * r * sin, 0, 0, 0, b + MathF.PI / 2));
+            drum.Add(RBox(0.5f, 0.25f * r, 0.9f * depth, 0.15f), KitMat.Plastic(0xe6e8ea),
+                At(0.9f * r * cos, 0.9f * r * sin, 0, 0, 0, b + MathF.PI / 2));
         }
 
         // Rows of holes all round, seen from inside and outside.
@@ -86,16 +94,19 @@ partial class KitMesh
         int spokes = c.I("spokes", 5, 0, 16);
         KitMat rim = KitMat.Alu(c.Col("rimColor", 0xb9bec5), 0.3f), tyre = c.Main(0x1c1c1e, 0.85f, 0);
         var wheel = new Build();
-        wheel.Add(Turned(40, (0.66f * r, -0.4f * w, 0), (0.72f * r, -0.5f * w, 0.06f * r), (0.9f * r, -0.5f * w, 0.12f * r), (0.985f * r, -0.3f * w, 0.05f * r),
-            (0.985f * r, 0.3f * w, 0.05f * r), (0.9f * r, 0.5f * w, 0.12f * r), (0.72f * r, 0.5f * w, 0.06f * r), (0.66f * r, 0.4f * w, 0)), tyre);
+        wheel.Add(Turned(40, (0.66f * r, -0.4f * w, 0), (0.72f * r, -0.5f * w, 0.06f * r), (0.9f * r, -0.5f * w, 0.12f * r),
+            (0.985f * r, -0.3f * w, 0.05f * r), (0.985f * r, 0.3f * w, 0.05f * r), (0.9f * r, 0.5f * w, 0.12f * r),
+            (0.72f * r, 0.5f * w, 0.06f * r), (0.66f * r, 0.4f * w, 0)), tyre);
         const int blocks = 30;
         for (int i = 0; i < blocks; i++)
             for (int side = -1; side <= 1; side += 2)
-                wheel.Add(Box(0.1f * r, 0.26f * w, 0.03f * r), tyre, At(0, 0.16f * w * side, 0.985f * r) * KitGeo.RotY(MathF.Tau * (i + side / 4f) / blocks));
+                wheel.Add(Box(0.1f * r, 0.26f * w, 0.03f * r), tyre,
+                    At(0, 0.16f * w * side, 0.985f * r) * KitGeo.RotY(MathF.Tau * (i + side / 4f) / blocks));
 
         float face = spokes > 0 ? 0.05f * w : 0.3f * w;
-        wheel.Add(Turned(40, (0, -0.3f * w, 0), (0.6f * r, -0.3f * w, 0), (0.7f * r, -0.42f * w, 0.02f * r), (0.7f * r, 0.44f * w, 0.02f * r), (0.62f * r, 0.44f * w, 0.02f * r),
-            (0.58f * r, 0.3f * w, 0), (0.56f * r, face, 0.04f * r), (0, face, 0)), rim);
+        wheel.Add(Turned(40, (0, -0.3f * w, 0), (0.6f * r, -0.3f * w, 0), (0.7f * r, -0.42f * w, 0.02f * r),
+            (0.7f * r, 0.44f * w, 0.02f * r), (0.62f * r, 0.44f * w, 0.02f * r), (0.58f * r, 0.3f * w, 0), (0.56f * r, face, 0.04f * r),
+            (0, face, 0)), rim);
         for (int i = 0; i < spokes; i++)
         {
             Matrix4x4 turn = KitGeo.RotY(MathF.Tau * i / spokes);
@@ -114,11 +125,15 @@ partial class KitMesh
         float r = c.F("r", 2, 0.2f, 20);
         int n = c.I("n", 4, 2, 12);
         KitMat m = c.Main(0xe6e9ec, 0.12f, 1);
-        o.Add(Turned(32, (0, 0, 0), (0.18f * r, 0, 0.03f * r), (0.18f * r, 0.26f, 0.03f * r), (0.13f * r, 0.26f, 0), (0.13f * r, 0.4f, 0.04f * r), (0, 0.46f, 0)), m);
-        KitGeo blade = KitGeo.ExtrudeY(new KitOutline(_ => [new(0.1f * r, -0.1f * r), new(0.7f * r, -0.12f * r), new(0.88f * r, -0.08f * r), new(r, 0.06f * r),
-            new(0.96f * r, 0.1f * r), new(0.7f * r, 0.08f * r), new(0.1f * r, 0.1f * r)]), null, 0.05f, 2, 0.02f);
+        o.Add(Turned(32, (0, 0, 0), (0.18f * r, 0, 0.03f * r), (0.18f * r, 0.26f, 0.03f * r), (0.13f * r, 0.26f, 0),
+            (0.13f * r, 0.4f, 0.04f * r), (0, 0.46f, 0)), m);
+        KitOutline shape = new(_ => [.. BladeShape.Select(p => p * r)]);
+        KitGeo blade = Plate(shape, null, 0.05f, 0.02f);
         for (int i = 0; i < n; i++)
-            o.Add(blade, m, KitGeo.RotX(i % 2 == 0 ? -0.3f : 0.3f) * KitGeo.RotY(-MathF.Tau * i / n) * KitGeo.Move(0, 0.28f + 0.1f * (i % 2), 0));
+        {
+            int odd = i % 2;
+            o.Add(blade, m, KitGeo.RotX(0.6f * odd - 0.3f) * KitGeo.RotY(-MathF.Tau * i / n) * KitGeo.Move(0, 0.28f + 0.1f * odd, 0));
+        }
     }
 
     static void Propeller(Ctx c, Build o)

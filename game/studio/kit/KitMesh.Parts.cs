@@ -5,7 +5,8 @@ partial class KitMesh
     static partial void AddParts(OrderedDictionary<string, Action<Ctx, Build>> kinds)
     {
         kinds["knob"] = (c, o) => o.Add(
-            Knob(c.F("r", 1, 0.1f, 20), c.F("h", 1.2f, 0.05f, 20), c.Main(0x2b2c30, 0.45f, 0), c.Col("indicator", 0xf2efe6), c.S("axis", "y")),
+            Knob(c.F("r", 1, 0.1f, 20), c.F("h", 1.2f, 0.05f, 20), c.Main(0x2b2c30, 0.45f, 0), c.Col("indicator", 0xf2efe6),
+                c.S("axis", "y")),
             Matrix4x4.Identity);
         kinds["battery"] = (c, o) => o.Add(
             Battery(c.F("r", 0.7f, 0.1f, 10), c.F("len", 5, 0.3f, 40), c.Main(0x2a5db0, 0.35f, 0.2f, "wrap"), c.Col("band", 0xd9b65a)),

@@ -30,10 +30,12 @@ partial class KitMesh
         if (rim > 0)
         {
             int round = corner > 0 ? 6 : 2;
-            KitOutline outside = KitOutline.RR(w, l, MathF.Max(corner, 0.05f)).Fixed(round), inside = KitOutline.RR(across, along, MathF.Max(0.05f, corner - border)).Fixed(round);
+            KitOutline outside = KitOutline.RR(w, l, MathF.Max(corner, 0.05f)).Fixed(round);
+            KitOutline inside = KitOutline.RR(across, along, MathF.Max(0.05f, corner - border)).Fixed(round);
             screen.Add(Plate(outside, [inside], 2 * rim, MathF.Min(0.7f * rim, 0.3f * border)), frame, At(0, t - 2 * rim, 0));
         }
-        screen.Add(Plate(KitOutline.RR(0.8f * w, 0.8f * l, 0.05f * MathF.Min(w, l)).Fixed(3), null, 0.2f * t, 0.08f * t), frame, At(0, -0.06f * t, 0));
+        KitOutline back = KitOutline.RR(0.8f * w, 0.8f * l, 0.05f * MathF.Min(w, l)).Fixed(3);
+        screen.Add(Plate(back, null, 0.2f * t, 0.08f * t), frame, At(0, -0.06f * t, 0));
         KitGeo face = corner > 0 ? KitGeo.RoundPlane(across, along, MathF.Max(0.05f, corner - border)) : KitGeo.FacePlane(across, along, 1);
         screen.Add(face, glass, At(0, t - rim + Proud, 0));
         o.Add(screen, c.F("face", 1) < 0 ? KitGeo.RotX(MathF.PI) * KitGeo.RotY(MathF.PI) * KitGeo.Move(0, t, 0) : Matrix4x4.Identity);
@@ -46,7 +48,7 @@ partial class KitMesh
         float m = MathF.Min(w, l), across = Within(w, border), along = Within(l, border);
         KitGeo frame = Plate(KitOutline.RR(w, l, 0.08f * m), [KitOutline.RR(across, along, 0.05f * m)], t, MathF.Min(0.03f, 0.3f * t));
         o.Add(frame, c.Main(0x2b2c30, 0.45f, 0, "frame"));
-        o.Add(KitGeo.FacePlane(across, along, 1), KitMat.Glass(c.Col("tint", 0x9fb8c8), 0.35f), At(0, t / 2, 0));
+        o.Add(KitGeo.FacePlane(across, along, 1).TwoSided(), KitMat.Glass(c.Col("tint", 0x9fb8c8), 0.35f), At(0, t / 2, 0));
     }
 
     /// <summary>A printed plate with a code block and a bar code, which depend on the length of the text.</summary>

@@ -16,16 +16,7 @@ partial class KitMesh
     public static KitGeo Box(float w, float h, float d) => KitGeo.Box(w, h, d);
 
     /// <summary>A closed cylinder or cone. Its top end points along the axis: "x", "z", and else up.</summary>
-    public static KitGeo Cyl(float r, float h, string axis, int seg, float? rTop = null)
-    {
-        KitGeo g = KitGeo.Cylinder(rTop ?? r, r, h, seg);
-        return axis switch
-        {
-            "x" => g.Apply(KitGeo.RotZ(-MathF.PI / 2)),
-            "z" => g.Apply(KitGeo.RotX(MathF.PI / 2)),
-            _ => g,
-        };
-    }
+    public static KitGeo Cyl(float r, float h, string axis, int seg, float? rTop = null) => Laid(KitGeo.Cylinder(rTop ?? r, r, h, seg), axis);
 
     /// <summary>Lays a ring, which is made round the z axis, round another: "x", "z", and else y.</summary>
     public static Matrix4x4 Axis(string axis) => axis switch

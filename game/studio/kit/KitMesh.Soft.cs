@@ -65,7 +65,8 @@ partial class KitMesh
         return tube.Append(end, Matrix4x4.CreateTranslation(points[0])).Append(end, Matrix4x4.CreateTranslation(points[^1]));
     }
 
-    /// <summary>An upright plate with teeth, grooves or petals: its radius swings <paramref name="n"/> times by <paramref name="depth"/>.</summary>
+    /// <summary>A lying plate with teeth or grooves round its rim.</summary>
+    /// <param name="depth">How much smaller its radius is between two teeth.</param>
     /// <param name="square">0 swings like a wave; towards 1 it becomes steps.</param>
     static KitGeo Toothed(float r, float depth, int n, float square, float h, float hole = 0, float bevel = 0.02f)
     {

@@ -8,6 +8,9 @@ public sealed class KitOutline(Func<int, List<Vector2>> make)
     /// <summary>Points nearer than this, squared, are one.</summary>
     const float Same = 1e-10f;
 
+    /// <summary>Of an arc: three thousandths of a device's width.</summary>
+    const float ShortestStep = 0.03f;
+
     /// <summary>In one plate. A grille that has this many starts no further row.</summary>
     public const int MostHoles = 2000;
 
@@ -31,15 +34,19 @@ public sealed class KitOutline(Func<int, List<Vector2>> make)
         return new(_ => [.. points]);
     }
 
-    /// <summary>Adds an arc in <paramref name="res"/> steps, both ends included. Clockwise, it goes the long way round.</summary>
+    /// <summary>
+    /// Adds an arc in <paramref name="res"/> steps, both ends included; in fewer when nobody could see so many. Clockwise, it goes the long
+    /// way round.
+    /// </summary>
     public static void Arc(List<Vector2> o, float cx, float cy, float r, float a0, float a1, bool clockwise, int res)
     {
         float sweep = a1 - a0;
         if (clockwise && MathF.Abs(sweep) > 1e-9f)
             sweep = KitGeo.Near(sweep, MathF.Tau) ? -MathF.Tau : sweep - MathF.Tau;
-        for (int k = 0; k <= res; k++)
+        int steps = Math.Min(res, 1 + (int)(MathF.Abs(sweep) * Math.Clamp(r / ShortestStep, 1.9f, 10.2f)));
+        for (int k = 0; k <= steps; k++)
         {
-            var (sin, cos) = MathF.SinCos(a0 + sweep * k / res);
+            var (sin, cos) = MathF.SinCos(a0 + sweep * k / steps);
             o.Add(new(cx + r * cos, cy + r * sin));
         }
     }

@@ -91,6 +91,42 @@ public class PlayLogTests
         Assert.Null(TarvikBigDataController.Level.CurrentTurnId);
     });
 
+    sealed class Attribution : IAttributionSdk
+    {
+        public List<string> Sent { get; } = [];
+
+        public void SendEvent(string name, IReadOnlyDictionary<string, string>? values) => Sent.Add($"{name} {values?["af_level"]}");
+
+        public void Init(string devKey, string appId, Action<string> onData, Action<string> onFail) { }
+
+        public void SetCustomerUserId(string id) { }
+
+        public void SetConsent(bool? agreed) { }
+
+        public void Start() { }
+
+        public string? GetId() => null;
+
+        public void LogAdRevenue(AdRevenue revenue) { }
+    }
+
+    [Fact]
+    public void EveryFifthJobIsAMilestoneOnce() => Rig.Run(() =>
+    {
+        var service = new Attribution();
+        TarvikAppsflyerService.Sdk = service;
+        GameFlow flow = Shop.Open(job: 4);
+        var level = flow.Level!;
+        foreach (int job in new[] { 4, 5, 5, 10 })
+        {
+            LevelLog.Follow(job);
+            LevelLog.Ready(null, playerRun: true);
+            LevelLog.Start(level);
+            LevelLog.Won(level, 0);
+        }
+        Assert.Equal(["level_completed_5 5", "level_completed_10 10"], service.Sent.Where(line => line.StartsWith("level_completed")));
+    });
+
     /// <summary>With nothing in the settings, the memory of a job still knows its turn, and no record is kept anywhere.</summary>
     [Fact]
     public void WithoutAPlatformTheGameHasItsTurnsAllTheSame() => Rig.Run(() =>

@@ -89,8 +89,8 @@ public class KitCanvasTests
         Assert.Equal((KitCanvas.LargestSide, 1), (new KitCanvas(int.MaxValue, -1).W, new KitCanvas(int.MaxValue, -1).H));
     }
 
-    static (float Area, Vector2 Min, Vector2 Max) Written(string text, string align = "center", string baseline = "middle", int weight = 700,
-        float maxWidth = 0)
+    static (float Area, Vector2 Min, Vector2 Max) Written(
+        string text, string align = "center", string baseline = "middle", int weight = 700, float maxWidth = 0)
     {
         var canvas = new KitCanvas(200, 100);
         canvas.Text(text, 100, 50, 20, Red, weight, align, baseline, maxWidth);

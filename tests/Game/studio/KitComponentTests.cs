@@ -58,6 +58,41 @@ public class KitComponentTests
     }
 
     [Fact]
+    public void FacesLookTheWayTheyAreShaded()
+    {
+        foreach (string kind in KitMesh.Kinds)
+        {
+            foreach (string parameters in (string[])["{}", "{face:-1,axis:'z',corner:0.5,type:'hdmi',cols:6,rows:5}"])
+            {
+                Mesh mesh = Get(kind, parameters).mesh;
+                int wrong = 0;
+                for (int i = 0; i < mesh.Indices.Length; i += 3)
+                {
+                    var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
+                    Vector3 face = Vector3.Cross(mesh.Positions[b] - mesh.Positions[a], mesh.Positions[c] - mesh.Positions[a]);
+                    if (face.Length() > 1e-6f && Vector3.Dot(face, mesh.Normals[a] + mesh.Normals[b] + mesh.Normals[c]) <= 0) wrong++;
+                }
+                Assert.True(wrong == 0, $"{kind} {parameters}: {wrong} of {mesh.TriangleCount}");
+            }
+        }
+    }
+
+    [Fact]
+    public void TurnedSolidsAreClosedAndCarryPicturesUnmirrored()
+    {
+        KitGeo cone = KitGeo.Turn(24, [new(0, 0), new(1, 0), new(0.9f, 0.1f), new(0.5f, 1), new(0, 1)]);
+        float volume = 0;
+        for (int i = 0; i < cone.tri.Count; i += 3)
+        {
+            var (a, b, c) = (cone.tri[i], cone.tri[i + 1], cone.tri[i + 2]);
+            volume += Vector3.Dot(cone.pos[a], Vector3.Cross(cone.pos[b], cone.pos[c])) / 6;
+            Vector2 ab = cone.uv[b] - cone.uv[a], ac = cone.uv[c] - cone.uv[a];
+            Assert.True(ab.X * ac.Y - ac.X * ab.Y > 0, $"triangle {i / 3}");
+        }
+        Assert.Equal(1.68f, volume, 0.03f);
+    }
+
+    [Fact]
     public void ComponentsTakeTheSlotOrTheirOwnColours()
     {
         foreach (string kind in KitMesh.Kinds.Except(["label", "ratingSticker", "board", "pcb"]))
@@ -108,14 +143,16 @@ public class KitComponentTests
         AssertNear(Colour.FromBytes(246, 244, 232), At(-2.5f, 1));
         Assert.Equal([0xc23a26, 0x2c4f8f], board.mats.Where(mat => mat.metal == 0.2f).Select(mat => KitMesh.Hex(mat.color)));
 
-        static void AssertNear(Colour expected, Colour found) => Assert.True((expected.Rgb - found.Rgb).Length() < 0.12f, $"{expected}, {found}");
+        static void AssertNear(Colour expected, Colour found) =>
+            Assert.True((expected.Rgb - found.Rgb).Length() < 0.12f, $"{expected}, {found}");
     }
 
     [Fact]
     public void StickersOfOneTextShareTheirPrint()
     {
         string text = new('x', 70);
-        Assert.Same(Get("ratingSticker", $"{{text:'{text}'}}").mats[0].tex, Get("ratingSticker", $"{{text:'{text[..60]}',face:-1}}").mats[0].tex);
+        Assert.Same(Get("ratingSticker", $"{{text:'{text}'}}").mats[0].tex,
+            Get("ratingSticker", $"{{text:'{text[..60]}',face:-1}}").mats[0].tex);
     }
 
     static KitShape Get(string kind, string parameters) =>

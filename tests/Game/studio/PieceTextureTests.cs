@@ -14,7 +14,8 @@ public class PieceTextureTests
         Material material = Showing(own);
         Node root = new("Device"), piece = new("lid", root) { Active = false };
         new Node("case", root).Add(new MeshRenderer(Primitives.Cube, Showing(Picture("wood", 32, 0)), Showing(original)));
-        var renderers = new[] { "a", "b" }.Select(part => new Node(part, piece).Add(new MeshRenderer(Primitives.Cube, null, material))).ToArray();
+        MeshRenderer[] renderers =
+            [.. Enumerable.Range(0, 2).Select(i => new Node($"{i}", piece).Add(new MeshRenderer(Primitives.Cube, null, material)))];
 
         List<Material> made = [];
         PieceTextures.Share(root, [piece], made);

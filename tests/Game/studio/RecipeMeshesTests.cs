@@ -40,11 +40,16 @@ public class RecipeMeshesTests
         Files.Write(Official("k", "a.glb"), File);
         LoadedDevice shown = Recipes.Load(WithPiece(Piece()))!;
         string[] others = [.. Enumerable.Range(1, 6).Select(LoadAnother)];
+
+        // They may all belong to the device that comes next.
+        Assert.All(others, hash => Assert.True(RecipeMeshes.Loaded(hash)));
+        Recipes.Save(Recipes.Key, Recipes.FromTheManual);
+        DeviceLoader.Load(Recipes.Key);
         Assert.Equal([false, false, true, true, true, true], others.Select(RecipeMeshes.Loaded));
         Assert.True(RecipeMeshes.Loaded(Hash));
 
         shown.Unload();
-        LoadAnother(7);
+        DeviceLoader.Load(Recipes.Key);
         Assert.False(RecipeMeshes.Loaded(Hash));
 
         static string LoadAnother(int i)
@@ -67,6 +72,26 @@ public class RecipeMeshesTests
         Assert.Equal(1, Rig.CountLogged("its mesh pieces are still loading: legacy path this time"));
         Rig.UntilWorkersDo(() => RecipeMeshes.Loaded(Hash));
         Assert.NotNull(Recipes.Load(recipe)!.template!.FindDeep("n3"));
+    });
+
+    [Fact]
+    public void AJobWaitsForItsPiecesAndLoadsTheNextOnesAhead() => Rig.Run(() =>
+    {
+        byte[] next = GlbFile.Write(Models.Of(Models.Ring()));
+        Files.Write(Official("k", "a.glb"), File);
+        Files.Write(Official("next", "a.glb"), next);
+        Recipes.Save("k", WithPiece(Piece()).ToString());
+        Recipes.Save("next", WithPiece(Piece(hash: RecipeMeshes.Hash(next))).ToString().Replace("\"k\"", "\"next\""));
+
+        GameFlow flow = Shop.ByHand();
+        (flow.game.loadOverride, flow.game.order) = (null, ["k", "next"]);
+        flow.StartLevel(0);
+        Assert.Null(flow.Level);
+        Rig.UntilWorkersDo(() => flow.Level != null);
+        Assert.NotNull(flow.Level!.byId["p"].obj.FindDeep("n3"));
+        Rig.UntilWorkersDo(() => RecipeMeshes.Loaded(RecipeMeshes.Hash(next)));
+        flow.StartLevel(1);
+        Assert.Equal("next", flow.Level!.data.key);
     });
 
     [Theory]

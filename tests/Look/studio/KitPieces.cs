@@ -11,7 +11,7 @@ sealed class KitPieces : Exhibit
 {
     const int KindsPerSheet = 12;
 
-    static readonly (string Kind, string Settings)[] Kinds =
+    internal static readonly (string Kind, string Settings)[] Kinds =
     [
         ("box", "{w:1,h:2,d:3,color:'#c23a26'}"),
         ("rbox", "{w:3,h:1.6,d:2,r:.7,color:'#ee7416'}"),
@@ -32,7 +32,7 @@ sealed class KitPieces : Exhibit
         ("fan", "{blades:7,bladeColor:'#ee7416',color:'#27406e'}"),
         ("blower", "{color:'#f3e2ba',h:1.4}"),
         ("heatsink", "{fins:7,h:2.5,color:'#c77b45'}"),
-        ("port", "{type:'jack'}"),
+        ("port", "{type:'usba'}"),
         ("connector", "{w:2.4,l:.8,h:.6}"),
         ("shieldCan", "{w:3,l:1.6,h:.4}"),
         ("speakerDriver", "{depth:2,color:'#c23a26'}"),
@@ -77,7 +77,7 @@ sealed class KitPieces : Exhibit
             throw new InvalidOperationException("This sheet shows other kinds than there are.");
         (camera, _) = DeskLight.SetUp();
         camera.Node.Position = new Vector3(0, 21, 19);
-        camera.Node.LookAt(Vector3.Zero);
+        camera.Node.LookAt(0.9f * Vector3.Up);
         camera.FieldOfView = 17;
         Props.Load("desk");
         Node mat = Props.Load("mat")!;

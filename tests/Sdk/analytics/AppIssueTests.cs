@@ -84,8 +84,9 @@ public class AppIssueTests
         using var platform = new FakePlatform();
         Start();
         TarvikBigDataController.Level.OnStart(3, "1");
-        for (int second = 0; second < 16; second++)
-            Frame(1);
+        // The mark, which is otherwise renewed every 15 seconds.
+        Issues.OnPreContinue();
+        Frame(0.1f);
         if (end == "error")
             Issues.HandleFatal(nameof(InvalidOperationException), Thrown("").StackTrace);
         if (end.EndsWith("minimised"))

@@ -50,6 +50,8 @@ public sealed partial class GameHost
         peer.Send("sc_login", new() { ["login_status"] = Ok, ["update_status"] = update });
         if (update == TakeDown)
             peer.Send("sc_update_data", new() { ["clientData"] = account.ClientData });
+        if ((string?)message["googleId"] is { Length: > 0 } id && id != account.PlatformId(Google))
+            TellOfAnotherDevice(peer, Google, id);
     }
 
     void Keep(Peer peer, Action<Account> change)

@@ -7,6 +7,7 @@ public sealed partial class GameHost
 {
     const int Linked = 0, Taken = 1;
     const int ThisDevice = 0;
+    const int Google = 1;
 
     void AnswerSaveProgress()
     {
@@ -33,7 +34,7 @@ public sealed partial class GameHost
                 Link(other, platform, "");
                 Link(current, platform, id);
                 foreach (var elsewhere in Peers.Where(each => each.Account == other))
-                    elsewhere.Send("sc_save_progress_another_device_login", new() { ["platform_type"] = platform, ["platform_id"] = id });
+                    TellOfAnotherDevice(elsewhere, platform, id);
                 other = current;
             }
             peer.Send("sc_save_progress_account_updated", new() { ["account"] = other.FullInfo }, message);
@@ -46,6 +47,10 @@ public sealed partial class GameHost
         account.SetPlatformId(platform, id);
         Accounts.Keep(account);
     }
+
+    /// <summary>The player's id has gone over to an account there.</summary>
+    static void TellOfAnotherDevice(Peer peer, int platform, string id) =>
+        peer.Send("sc_save_progress_another_device_login", new() { ["platform_type"] = platform, ["platform_id"] = id });
 
     static JObject Conflict(int platform, string id, Account other, Account current) => new()
     {

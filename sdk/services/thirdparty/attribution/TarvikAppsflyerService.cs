@@ -1,5 +1,6 @@
 using System.Globalization;
 using Newtonsoft.Json.Linq;
+using Tarvik.Analytics;
 
 namespace Tarvik.Services;
 
@@ -77,6 +78,8 @@ public sealed class TarvikAppsflyerService : AutoSingleton<TarvikAppsflyerServic
     void Init(SOMmpSetting setting)
     {
         Sdk.Init(setting.devKey, setting.appId, json => MainThread.Post(() => OnData(json)), _ => MainThread.Post(EmitStarted));
+        if (string.IsNullOrEmpty(DeviceId))
+            new ZMmpWarningLog { deviceIdIsNull = true }.Send();
         Sdk.SetCustomerUserId(DeviceId);
         Sdk.SendEvent("af_login", null);
         Sdk.SetConsent(SaveLoadHandler.Load(InEuropeKey, false) ? SaveLoadHandler.Load(ConsentKey, true) : null);
@@ -110,6 +113,14 @@ public sealed class TarvikAppsflyerService : AutoSingleton<TarvikAppsflyerServic
         [TarvikMmpLog.MMP_LEVEL] = won.level,
         [TarvikMmpLog.MMP_SCORE] = won.score.ToString(CultureInfo.InvariantCulture),
     });
+}
+
+/// <summary>The attribution service couldn't be told who the player is.</summary>
+public sealed class ZMmpWarningLog : ATarvikLog
+{
+    public bool deviceIdIsNull;
+
+    public override string Event => "z_sdk_mmp_warning_data";
 }
 
 /// <summary>The way to the attribution service for the adverts. Without one, nothing is made and nothing sent.</summary>
