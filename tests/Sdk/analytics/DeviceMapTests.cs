@@ -29,7 +29,7 @@ public class DeviceMapTests
         Assert.Equal(word, PushStatusResolver.Resolve(new PushPermissionReading(sdk, granted, rationale, enabled, null), asked, newInstall));
 
     [Fact]
-    public void ADesktopTellsWhatItKnows()
+    public void ADesktopTellsWhatItKnows() => Rig.Run(() =>
     {
         IDeviceSignalSource desktop = new DesktopSignalSource();
         Assert.Equal(Environment.ProcessId, desktop.ProcessId);
@@ -37,5 +37,5 @@ public class DeviceMapTests
         Assert.NotNull(desktop.Display!.Value.StorageFreeBucket);
         Assert.True(!OperatingSystem.IsLinux() || desktop.SystemLowMemory is not null);
         Assert.Equal((null, null, null), (desktop.Audio, desktop.ThermalOrdinal, desktop.HistoricalExits(16)));
-    }
+    });
 }
