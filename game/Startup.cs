@@ -40,6 +40,7 @@ public static class Startup
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
         new("level packs", LevelPacks.Spawn),
+        new("web games", MiniGames.WebGames.Spawn),
         new("action log", ZActionLogManager.OnAppStart),
         new("open sale", Till.Settle),
         new("open pay", Payday.Settle),

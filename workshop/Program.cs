@@ -9,6 +9,7 @@ static class Program
         workshop/make check [NAME...]  checks made devices, without modelling
         workshop/make finales [KEY...] plans the exploded views anew, without modelling
         workshop/make KEY-boards       makes a puzzle's table of boards anew (tape-boards takes a few minutes)
+        workshop/make webgames         packs the web games that ship with the program
         workshop/make pack RECIPE N FOLDER KEYFILE
                                        packs a recipe as level N into a folder for a server, and signs it
         """;
@@ -42,7 +43,7 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not ["check" or "finales" or "pack", ..] && words.All(word => BoardTables.KeyIn(word) == null))
+                if (words is not ["check" or "finales" or "pack" or "webgames", ..] && words.All(word => BoardTables.KeyIn(word) == null))
                     maker.Choose(words).FindAll(script => script.IsModelled).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
@@ -51,6 +52,10 @@ static class Program
 
             case ["finales", .. var keys]:
                 FinaleBaker.Bake(Folders.Shipped, keys is [] ? null : keys, again: true);
+                return true;
+
+            case ["webgames"]:
+                CarriedGames.Write(Path.Join(Resources.ContentFolder, "webgames"), Path.Join(Resources.ContentFolder, "made", "WebGames"));
                 return true;
 
             case ["pack", var recipe, var number, var folder, var keyFile]:

@@ -100,6 +100,13 @@ public sealed class PackTests : IDisposable
         }
     });
 
+    [Fact]
+    public void TheCarriedGamesAreNoOlderThanTheirSources()
+    {
+        foreach (var (name, bytes) in CarriedGames.Make(Path.Join(Resources.ContentFolder, "webgames")))
+            Assert.True(bytes.AsSpan().SequenceEqual(Resources.Bytes("WebGames/" + name)), $"{name} is stale: run workshop/make webgames");
+    }
+
     void Publish(string levelKey, string tip) => shelf.AddLevel(N + (levelKey == "two" ? 1 : 0), Recipe(levelKey, tip));
 
     static string Recipe(string levelKey, string tip) =>

@@ -3,7 +3,7 @@ using System.Text;
 using Newtonsoft.Json;
 using Velmora.MiniGames;
 
-namespace Workshop;
+namespace Workshop.Packs;
 
 /// <summary>A folder of packs as a server publishes it: the archives, and the signed list of them. Adding a pack anew replaces it.</summary>
 sealed class PackShelf(string folder, SigningKey key)
@@ -50,7 +50,7 @@ sealed class PackShelf(string folder, SigningKey key)
     }
 
     /// <summary>The same bytes for the same files, whenever they are packed.</summary>
-    static byte[] Zip((string Name, byte[] Bytes)[] files)
+    internal static byte[] Zip((string Name, byte[] Bytes)[] files)
     {
         using var packed = new MemoryStream();
         using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))

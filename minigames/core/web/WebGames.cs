@@ -28,8 +28,8 @@ public static class WebGames
     /// <summary>Fetches an address within so many seconds, or throws. Without it, nothing is downloaded.</summary>
     public static Func<string, int, Task<byte[]>>? Download { get; set; }
 
-    /// <summary>Whether this machine can show a page.</summary>
-    public static Func<bool>? HasWebView { get; set; }
+    /// <summary>Whether this machine can show a page. A test's own answer lasts for the run.</summary>
+    internal static Func<bool> HasWebView { get; set; } = HasBrowser;
 
     /// <summary>Told of every change of <see cref="LastUpdate"/>, and of every game that was fetched.</summary>
     public static Action<string>? Note { get; set; }
@@ -54,7 +54,7 @@ public static class WebGames
     /// <summary>Begins to look for games, where they could be shown.</summary>
     public static void Spawn()
     {
-        if (HasWebView?.Invoke() == true)
+        if (HasWebView())
             _ = Guarded(Prepare);
     }
 
@@ -64,7 +64,7 @@ public static class WebGames
         return vi ? game?.nameVi : game?.nameEn;
     }
 
-    public static bool Playable(string key) => Index?.Find(key) is { } game && HasWebView?.Invoke() == true && WebPack.Has(Root, game);
+    public static bool Playable(string key) => Index?.Find(key) is { } game && HasWebView() && WebPack.Has(Root, game);
 
     public static IReadOnlyList<(int Number, int Tier)> PuzzlesOf(string key) =>
         Playable(key) ? Pairs(ReadPuzzles(Index!.Find(key)!)) : [];
@@ -223,9 +223,11 @@ public static class WebGames
 
     static List<(int, int)> Pairs(JArray puzzles) => [.. puzzles.Select(puzzle => ((int)puzzle["number"]!, (int)puzzle["tier"]!))];
 
+    static bool HasBrowser() => BrowserView.Exists;
+
     static void Forget()
     {
-        (CdnUrl, Address, Download, HasWebView, Note) = ("", null, null, null, null);
+        (CdnUrl, Address, Download, HasWebView, Note) = ("", null, null, HasBrowser, null);
         (Index, carried, fetchError, lastUpdate) = (null, null, "", "");
         WebPack.PublicKey = ("", "AQAB");
     }

@@ -88,6 +88,34 @@ public class LoginTests
     });
 
     [Theory]
+    [InlineData("https://elsewhere.example/game/", "https://elsewhere.example/game/")]
+    [InlineData("http://elsewhere.example/game/", null)]
+    [InlineData("short", null)]
+    public void OnlyASafeAddressMayMoveTheGameToAnotherServer(string told, string? server) => Rig.Run(() =>
+    {
+        MySingletonService.Instance<IZConfigRepository>().Save(new() { configs = new() { ["connection_uri"] = told } });
+        var fake = new FakeServer();
+        var before = ZNetManager.Instance.uri;
+        Account.Init();
+        Assert.Equal((server ?? before!.AbsoluteUri, server == null ? 1 : 2), (ZNetManager.Instance.uri!.AbsoluteUri, fake.Opened));
+    });
+
+    [Fact]
+    public void TheServerMayAskForRemoteValuesAndDealTestsOut() => WithServer(server =>
+    {
+        MySingletonService.Instance<IZConfigRepository>().Save(new() { configs = new() { ["a"] = 1, ["b"] = "two" } });
+        server.Say("sc_remote_config_req", "{name: 'b'}");
+        server.Say("sc_remote_config_req", "{name: 'all'}");
+        Assert.Equal(["""{"b":"two"}""", """{"a":1,"b":"two"}"""],
+            server.Of("cs_remote_config_rsp").Select(answer => answer["remote_configs"]!.ToString(Newtonsoft.Json.Formatting.None)));
+
+        server.Say("sc_set_ab_testing_value", "{ab_testing_campaign: 'spring', ab_testing_value: ' '}");
+        Rig.Restart();
+        var info = MySingletonService.Instance<ServerAbTestCustomInfo>().GetInfo();
+        Assert.Equal(("spring", ""), (info["abTestingVariable"], info["abTestingValue"]));
+    });
+
+    [Theory]
     [InlineData("47", true)]
     [InlineData("5, 47;4711", true)]
     [InlineData("4711", false)]
