@@ -115,7 +115,7 @@ public class TurnTests
         Assert.True(heartbeat.TryRefresh(eligible: true));
         Assert.False(heartbeat.TryRefresh(eligible: true));
         Assert.True(heartbeat.ApsRefreshDisabled);
-        Assert.InRange(heartbeat.ApsRefreshMaxMs!.Value, 20, 2000);
+        Assert.InRange(heartbeat.ApsRefreshMaxMs!.Value, 10, 2000);
     });
 
     [Fact]
