@@ -66,7 +66,7 @@ public class WebPackTests
     public void AFolderThatWasSetAsideByAKilledInstallComesBack() => Rig.Run(() =>
     {
         string root = Files.InData("packs");
-        foreach (string name in new[] { "a.old", "b", "b.old" })
+        foreach (string name in new[] { "a-old", "b", "b-old" })
             Directory.CreateDirectory(Path.Join(root, name));
         WebPack.Mend(root);
         Assert.Equal(["a", "b"], Directory.GetDirectories(root).Select(Path.GetFileName).Order());
