@@ -69,6 +69,22 @@ public sealed class PackTests : IDisposable
     });
 
     [Fact]
+    public void AServiceThatIsDeadAtTheStartIsAskedAgain() => WithServer(server =>
+    {
+        Fetch();
+        Directory.Delete(Path.Join(LevelPacks.Root, "one"), recursive: true);
+        server.Faults.Set("/lookup", Fault.Error);
+        Rig.Restart();
+        LevelPacks.Pause = _ => Task.Delay(50);
+        LevelPacks.Spawn();
+        LevelPacks.Reach(N);
+        Rig.UntilWorkersDo(() => LevelPacks.LastUpdate != "", 20);
+        Assert.Equal("no answer", LevelPacks.LastUpdate);
+        server.Faults.Clear();
+        Fetch();
+    });
+
+    [Fact]
     public void AKillWhileACatalogueIsWrittenLeavesOneThatFits() => Rig.Run(() =>
     {
         WebPack.PublicKey = (key.Modulus, "AQAB");
