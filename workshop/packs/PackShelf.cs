@@ -32,7 +32,7 @@ sealed class PackShelf(string folder, SigningKey key)
     /// <summary>Adds a web game: its page with all that it loads, and its boards.</summary>
     public void AddGame(string gameKey, (string En, string Vi) name, string fallback, byte[] puzzles, params (string Name, byte[] Bytes)[] files)
     {
-        var index = Read<WebIndex>(WebPack.IndexFile) ?? new() { format = WebPack.Format };
+        var index = Read<WebIndex>(WebPack.IndexFile) ?? CarriedIndex();
         byte[] zip = Zip(files);
         int version = (index.Find(gameKey)?.version ?? 0) + 1;
         var entry = new WebGameEntry
@@ -47,6 +47,15 @@ sealed class PackShelf(string folder, SigningKey key)
         Write(entry.zip, zip);
         Write(entry.puzzles.file, puzzles);
         Publish(WebPack.IndexFile, index);
+    }
+
+    /// <summary>A game that takes the list drops what isn't on it, so a new shelf begins with the games that ship with the program.</summary>
+    WebIndex CarriedIndex()
+    {
+        var index = WebGames.ReadCarried() ?? new() { format = WebPack.Format };
+        foreach (string file in index.games!.SelectMany(game => new[] { game.zip!, game.puzzles!.file! }))
+            Write(file, WebGames.Bytes(Path.GetFileNameWithoutExtension(file)) ?? throw new WorkshopException($"{file} doesn't ship: run workshop/make webgames"));
+        return index;
     }
 
     /// <summary>The same bytes for the same files, whenever they are packed.</summary>
