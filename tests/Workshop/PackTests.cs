@@ -70,6 +70,28 @@ public sealed class PackTests : IDisposable
     });
 
     [Fact]
+    public void AServedPackIsTheJobAfterTheLastAndIsPlayed()
+    {
+        string manual = File.ReadAllText(Path.Join(Resources.ContentFolder, "..", "docs", "recipes.md")).Split("```")[1]["json".Length..];
+        int last = Resources.List("Levels").Length;
+        shelf.AddLevel(last + 1, LevelTxt.Encode(manual
+            .Replace("\"fallback\": \"tape\"", "\"fallback\": \"lightboard\"").Replace("\"game\": \"tape\"", "\"game\": \"glowboard\"")));
+        using var server = TestServer.Start(folder);
+        Rig.Run(() =>
+        {
+            Save.Data.job = last;
+            App.RunSteps(Startup.Steps);
+            Rig.UntilWorkersDo(() => GameFlow.Instance!.Level != null, 60);
+            var level = GameFlow.Instance!.Level!;
+            Rig.Until(() => GameFlow.Instance.StepReady);
+            var request = level.RepairRequest(level.parts.Single(part => part.Id == "board"));
+            Assert.Equal(("nightlight", "glowboard", "lightboard"), (level.data.key, request.Game, request.Fallback));
+            level.CheatWin();
+            Rig.Until(() => GameFlow.Instance.extras.DoneShown);
+        }, Tarvik.Settings.Switch, server.SettingsFile);
+    }
+
+    [Fact]
     public void AWebGameComesWhenItsListFitsAndAllOfItIsThere()
     {
         byte[] boards = """[{"number":1,"tier":0}]"""u8.ToArray();
