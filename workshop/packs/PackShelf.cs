@@ -19,7 +19,12 @@ sealed class PackShelf(string folder, SigningKey key)
         byte[] zip = Zip([("level.txt", Encoding.UTF8.GetBytes(levelText)), .. files]);
         var entry = new LevelPackEntry
         {
-            n = n, key = levelKey, model = model ?? levelKey, zip = levelKey + ".zip", sha256 = WebPack.Sha256(zip), size = zip.Length,
+            n = n,
+            key = levelKey,
+            model = model ?? levelKey,
+            zip = levelKey + ".zip",
+            sha256 = WebPack.Sha256(zip),
+            size = zip.Length,
         };
         catalog.levels!.RemoveAll(old => old.n == n || old.key == levelKey);
         catalog.levels.Add(entry);
@@ -37,8 +42,14 @@ sealed class PackShelf(string folder, SigningKey key)
         int version = (index.Find(gameKey)?.version ?? 0) + 1;
         var entry = new WebGameEntry
         {
-            key = gameKey, version = version, zip = gameKey + ".zip", sha256 = WebPack.Sha256(zip), size = zip.Length,
-            nameEn = name.En, nameVi = name.Vi, fallback = fallback,
+            key = gameKey,
+            version = version,
+            zip = gameKey + ".zip",
+            sha256 = WebPack.Sha256(zip),
+            size = zip.Length,
+            nameEn = name.En,
+            nameVi = name.Vi,
+            fallback = fallback,
             puzzles = new() { version = version, file = gameKey + "_puzzles.json", sha256 = WebPack.Sha256(puzzles), size = puzzles.Length },
         };
         index.games!.RemoveAll(old => old.key == gameKey);

@@ -91,7 +91,10 @@ public class WebPackTests
         byte[] puzzles = "[]"u8.ToArray();
         var game = new WebGameEntry
         {
-            key = "game", version = version, zip = "game.zip", sha256 = WebPack.Sha256(zip),
+            key = "game",
+            version = version,
+            zip = "game.zip",
+            sha256 = WebPack.Sha256(zip),
             puzzles = new() { version = version, file = "p.json", sha256 = WebPack.Sha256(puzzles) },
         };
         WebPack.Install(root, game, zip, puzzles);
