@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Tarvik.Analytics;
 using Tarvik.Devkit;
@@ -52,7 +53,7 @@ public static class LevelLog
         Try(() =>
         {
             ZLevelManager.Instance.OnLevelReady();
-            if (kept?[TurnInMemory]?.ToObject<LevelTurnSnapshot>() is not { playTurnId.Length: > 0 } turn)
+            if (TurnIn(kept) is not { } turn)
             {
                 ready = true;
                 return;
@@ -129,6 +130,19 @@ public static class LevelLog
         if (Open)
             Try(() => TurnLog.Leaving("replay", () => TarvikBigDataController.Level.OnPauseExit()));
         Open = false;
+    }
+
+    /// <summary>Null when there is none that can be read: then the job begins a new one.</summary>
+    static LevelTurnSnapshot? TurnIn(JObject? kept)
+    {
+        try
+        {
+            return kept?[TurnInMemory]?.ToObject<LevelTurnSnapshot>() is { playTurnId.Length: > 0 } turn ? turn : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     public static Dictionary<string, int> Boosters(Level level) =>
