@@ -128,12 +128,21 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         return result.Bytes ?? throw new WorkshopException(result.Error!);
     }
 
+    // As the game writes them, meshes take a quarter less room than as they were modelled.
+    byte[] MeshFile(Script script)
+    {
+        Node root = GlbFile.Load(Exported(script, ".glb"));
+        ModelTxtCodec.Result captured = ModelTxtCodec.Capture(root, Exported(script, ".glb"));
+        root.DestroyNow();
+        return GlbFile.Write(captured.Ok ? captured.Model! : throw new WorkshopException(captured.Error!));
+    }
+
     (string, byte[])[] DeviceFiles(Script script, Receipt receipt)
     {
         JObject sheet = JObject.Parse(File.ReadAllText(Exported(script, ".json")));
         if (sheet["recipe"] is JObject recipe)
         {
-            byte[]? meshes = File.Exists(Exported(script, ".glb")) ? File.ReadAllBytes(Exported(script, ".glb")) : null;
+            byte[]? meshes = File.Exists(Exported(script, ".glb")) ? MeshFile(script) : null;
             return RecipeFiles.Of(recipe, script, receipt, meshes);
         }
         JObject Section(string name) => sheet[name] as JObject ?? throw new WorkshopException($"{script.Name}.json has no \"{name}\"");
