@@ -107,6 +107,20 @@ public static partial class ScreenArt
         easel.Figures("99950", 108, -114, 0.4f, Honey);
     }, "#5CB8EC", "#8FD0F2", "#CDEFF8");
 
+    /// <summary>One letter, sealed with a record, has not been read.</summary>
+    static Texture Message() => Glass(290, 200, easel =>
+    {
+        using var paper = Cutouts.Rounded(SKRect.Create(-85, -51, 170, 112), 10);
+        easel.Shadow(paper, "#1A2560", 0.5f, 10, 0, 4);
+        easel.Fill(paper, "#FFF6E0");
+        easel.Strokes("M-78 -43 L0 15 L78 -43", "#D9B98A", 1, 7);
+        easel.Strokes("M-78 53 L-25 0 M78 53 L25 0", "#D9B98A", 1, 5);
+        easel.Oval(0, 17, 33, 33, "#23283C");
+        easel.Oval(0, 17, 13, 13, "#FF7F6B");
+        easel.Oval(0, 17, 3.5f, 3.5f, "#FFF6E0");
+        easel.Oval(85, -51, 20, 20, "#FF5A5A");
+    }, "#5C7FE0", "#2B3C8C");
+
     static void Bee(Easel easel)
     {
         const string wings = "M-10 -50 C-110 -110 -90 -180 -45 -158 C-20 -140 -5 -100 -10 -50 Z"
