@@ -13,6 +13,7 @@ public static partial class ScreenArt
         ("pinball", NoScore),
         ("miniarcade", BeeGame),
         ("flipphone", Message),
+        ("microscope", WaterBear),
     ];
 
     /// <summary>The liquid crystal with its well; a heart of bricks stands in it.</summary>
