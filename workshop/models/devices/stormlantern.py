@@ -26,7 +26,7 @@ PRINT = matt(SIGNAL, 'print')
 
 RIM, CROWN, LID = 2.34, 6.5, 6.74
 CAP_SCREWS = [(-1.72, 0, LID + 0.13), (1.72, 0, LID + 0.13)]
-BURNER_SCREWS = [(*polar(1.2, angle), RIM + 0.1) for angle in (90, 210, 330)]
+BURNER_SCREWS = [(*polar(1.25, angle), RIM + 0.1) for angle in (30, 150, 270)]
 
 
 def tank():
@@ -72,10 +72,10 @@ def light_board():
 
 def burner():
     """Where the wick was, a flame of glass in a brass crown."""
-    collar = lathe([(0.55, RIM - 0.06), (1.44, RIM - 0.06), (1.44, RIM + 0.1, 0.04), (1.0, RIM + 0.1), (0.94, 2.76, 0.1), (0.8, 2.82), (0.55, 2.7)], BRASS, 44)
-    collar = collar.cut(cylinder(0.07, 1, DARK, sides=10).turn(y=90).at(0.3, 0, 2.6).around(16))
-    gallery = lathe([(0.98, 2.62), (1.12, 2.66), (1.12, 2.8, 0.03), (1.06, 2.8), (1.04, 2.7)], BRASS, 40)
-    prongs = plate(blob([(-0.12, 0), (0.12, 0), (0.08, 0.3), (0, 0.4), (-0.08, 0.3)], 3), 0.04, BRASS, 0).turn(x=90).turn(z=90).at(1.14, 0, 2.7)
+    collar = lathe([(0.55, RIM - 0.06), (1.44, RIM - 0.06), (1.44, RIM + 0.1, 0.04), (0.84, RIM + 0.1), (0.8, 2.76, 0.1), (0.68, 2.82), (0.55, 2.7)], BRASS, 44)
+    collar = collar.cut(cylinder(0.07, 1, DARK, sides=10).turn(y=90).at(0.2, 0, 2.6).around(16))
+    gallery = lathe([(0.78, 2.62), (0.95, 2.66), (0.95, 2.8, 0.03), (0.88, 2.8), (0.84, 2.7)], BRASS, 40)
+    prongs = plate(blob([(-0.12, 0), (0.12, 0), (0.08, 0.3), (0, 0.4), (-0.08, 0.3)], 3), 0.04, BRASS, 0).turn(x=90).turn(z=90).at(0.97, 0, 2.66)
     wick = cylinder(0.34, 0.16, PALE, 0.04, 24).at(z=2.72) + washer(0.2, 0.44, 0.06, BRASS).at(z=2.86)
     flame = lathe([(0, 2.88), (0.2, 2.88), (0.36, 3.2, 0.2), (0.34, 3.5, 0.2), (0.12, 3.95, 0.2), (0, 4.15)],
                   Material('flame', '#FFC25A', 0.3, coat=0.6, glow=0.4), 24)
@@ -86,7 +86,7 @@ def burner():
 
 def globe():
     glass = GLASS.but(name='lantern glass', colour='#FFF1CE', opacity=0.2)
-    outside = [(0.9, 2.86), (1.0, 2.86), (1.5, 3.6, 0.5), (1.56, 4.3, 0.7), (1.2, 5.2, 0.5), (0.98, 5.9), (0.92, 5.9)]
+    outside = [(0.76, 2.84), (0.86, 2.84), (1.5, 3.6, 0.5), (1.56, 4.3, 0.7), (1.2, 5.2, 0.5), (0.98, 5.9), (0.92, 5.9)]
     inside = [(1.1, 5.15, 0.5), (1.46, 4.3, 0.7), (1.4, 3.62, 0.5)]
     lip = lathe([(0.9, 5.9), (1.02, 5.9, 0.03), (1.02, 6.0, 0.04), (0.9, 6.0)], glass.but(opacity=0.5), 40)
     return lathe(outside + inside, glass, 48) + lip
@@ -105,9 +105,9 @@ def guard():
 def frame():
     """Two tubes that once fed the flame with air, and the crown that they carry."""
     way = smooth([(2.22, 0, 2.14), (2.3, 0, 2.5), (2.66, 0, 3.1), (2.74, 0, 4.4), (2.62, 0, 5.7), (2.2, 0, 6.3), (1.9, 0, CROWN)], 5)
-    tubes = tube(way, 0.21, RED, sides=16)
+    tubes = tube(way, 0.21, SHEET, sides=16)
     cuffs = hoop(0.21, 0.05, BRASS).at(2.74, 0, 4.4)
-    crown = lathe([(1.3, CROWN - 0.2), (1.5, CROWN - 0.24, 0.04), (2.06, CROWN - 0.08, 0.06), (2.06, LID - 0.04, 0.05), (1.3, LID - 0.04, 0.03)], RED, 48)
+    crown = lathe([(1.3, CROWN - 0.2), (1.5, CROWN - 0.24, 0.04), (2.06, CROWN - 0.08, 0.06), (2.06, LID - 0.04, 0.05), (1.3, LID - 0.04, 0.03)], SHEET, 48)
     crown = crown.cut(cylinder(0.13, 1, DARK, sides=14).at_each([(x, y, CROWN - 0.4) for x, y, _ in CAP_SCREWS]))
     lugs = plate(circle(0.3) - circle(0.1), 0.12, BRASS, 0.03).turn(x=90).at_each([(x, 0.06, CROWN + 0.12) for x in (-2.24, 2.24)])
     return (tubes + cuffs).around(2) + crown + lugs
@@ -161,9 +161,9 @@ part('bail', ('Handle', 'Quai xách'), bail())
 lantern.screws(CAP_SCREWS, holds='topcap', after=['bail'], solid=kit('screw', head='slot', size=1.1, color='#e3ad4d'))
 lantern.screws(BURNER_SCREWS, holds='burner', prefix='b', after=['globe'], solid=kit('screw', size=0.9, color='#e3ad4d'))
 
-lantern.clean('guard', 'wire', toolSkin='vs2laser', face='+z', bothSides=True, strength=1.6)
+lantern.clean('frame', 'wire', toolSkin='vs2laser', face='+z', strength=1.5)
 lantern.clean('topcap', 'wire', toolSkin='vs2laser', face='+y', view='+y', strength=1.4)
-lantern.clean('base', 'vacuum', face='+y', bothSides=True, look='Sand', strength=1.8)
+lantern.clean('base', 'vacuum', face='+y', view='+y', look='Sand', strength=1.8, nodes=['base.red-enamel'])
 lantern.repair('board', ('half of its lamps sleep', 'một nửa số đèn ngủ quên'), game='lightboard', tier=2)
 lantern.plan(role='practice', basePart='base', faceUp=['guard:0,0,1', 'topcap:0,1,0', 'frame:0,0,1', 'bail:0,0,1'], upright=['globe', 'burner'])
 explode(lantern, aim='0,1,0.25', sink=5.2, basePart='base', last='topcap', lift=-0.4,
