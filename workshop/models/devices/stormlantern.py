@@ -145,7 +145,7 @@ def bail():
     return tube(bow, 0.085, STEEL, sides=10) + hooks + (grip + rings).turn(y=90).at(z=10.44)
 
 
-lantern = Recipe('stormlantern', 24, ('Storm lantern', 'Đèn bão'), short_name=('Storm lantern', 'Đèn bão'),
+lantern = Recipe('stormlantern', 28, ('Storm lantern', 'Đèn bão'), short_name=('Storm lantern', 'Đèn bão'),
                  tip=('The handle first, then the lid.', 'Tháo quai trước, rồi tới nắp.'),
                  start=pose(spin=-16, tilt=-38), finish=pose(spin=-16, tilt=-44), palette={'body': SIGNAL, 'trim': CREAM})
 part = lantern.part
