@@ -48,17 +48,18 @@ class ReadyPiece:
         return self.what | {name: numbers for name, numbers in placing.items() if any(numbers)}
 
 
-def kit(kind, glow=None, spin=None, **parameters):
+def kit(kind, glow=None, spin=None, mat=None, **parameters):
     """A kit piece, to move and turn and to put together with solids like any other.
 
     At power-on it lights up in the colour `glow`, and turns at `spin`: an axis of its own and a speed, as ('y', 6). Only one piece
-    of a kind can do so in a part.
+    of a kind can do so in a part. `mat` is the slot of its part's `mats` that it wears, which can make it clear.
     """
     def length(*names):
         return next((parameters[name] for name in names if name in parameters), 2 * parameters.get('r', 0.5))
 
     low, high = np.zeros(3), np.array([length('w', 'size'), length('l', 'd', 'len', 'size'), length('h', 'depth', 't')])
-    return Solid([ReadyPiece({'kind': kind, 'p': parameters}, _corners(low, high) - high / 2, glow=glow, spin=spin)])
+    what = {'kind': kind, 'p': parameters} | ({} if mat is None else {'mat': mat})
+    return Solid([ReadyPiece(what, _corners(low, high) - high / 2, glow=glow, spin=spin)])
 
 
 class Recipe(Device):
