@@ -15,7 +15,7 @@ from kit.recipe import Recipe, kit
 from kit.solid import FAR, group
 
 TANGERINE, PEEL, PULP, PITH = '#ff7a1a', '#f2601a', '#ff8f2e', '#fff1d6'
-LEAF, INK, BRICK, SALMON, BRASS = '#4fa84a', '#4a2e1b', '#c23a26', '#f0907a', '#e3ad4d'
+LEAF, INK, BRICK, SALMON, BRASS, PALE = '#4fa84a', '#4a2e1b', '#c23a26', '#f0907a', '#e3ad4d', '#e9dcc0'
 CLEAR = [{'slot': 0, 'color': '$body', 'alpha': 0.56, 'preset': 'glossy'}]
 
 WIDTH, DEPTH, CORNER = 11.8, 7.8, 2.5
@@ -74,29 +74,25 @@ def pads():
 
 
 def tray():
-    frame = kit('shell', w=9, l=4.85, r=0.5, h=0.55, top=False, color=PITH, wall=0.16, plate=0.1,
-                holes=[{'kind': 'slots', 'w': 8, 'l': 4 * PITCH + 0.34, 'n': 5, 'slotW': 0.34}])
-    return frame.at(*KEYS, FLOOR)
+    frame = kit('shell', w=9, l=4.85, r=0.5, h=0.55, top=False, color=PITH, wall=0.16, plate=0.1)
+    return (frame + words('NO CRUMBS', 5.6, 1.6, PEEL).at(0, 0.2, 0.105)).at(*KEYS, FLOOR)
 
 
-def letters():
-    """The last letter of a row leaves room for the big keys."""
-    keys = [kit('keycapGrid', cols=len(row), rows=1, pitch=PITCH, h=0.85, color=PITH, legend=PITH)
-            .at((len(row) - 10) / 2 * PITCH, (2 - index) * PITCH) for index, row in enumerate(ROWS)]
-    marks = [words(letter, 0.5, 0.5).at(*key_place(column, index), 0.86) for index, row in enumerate(ROWS) for column, letter in enumerate(row)]
-    return (group(keys) + group(marks)).at(*KEYS, FLOOR + 0.12)
+def caps(row, colour):
+    """A row of keys with its signs. The last letters leave room for the enter key."""
+    keys = kit('keycapGrid', cols=len(ROWS[row]), rows=1, pitch=PITCH, h=0.85, color=colour, legend=colour)
+    signs = group(words(letter, 0.5, 0.5).at(*key_place(column, row), 0.86) for column, letter in enumerate(ROWS[row]))
+    return (keys.at((len(ROWS[row]) - 10) / 2 * PITCH, (2 - row) * PITCH) + signs).at(*KEYS, FLOOR + 0.12)
 
 
-def big_keys():
-    """A writer of headlines needs one key more than all others."""
-    def key(width, depth):
-        return kit('rbox', w=width * PITCH - 0.1, h=0.85, d=depth * PITCH - 0.1, r=0.14, color='#e9dcc0').at(z=0.425)
+def outer_keys():
+    """All round the letters. A writer of headlines needs one of them more than all others."""
+    def key(width, column, row):
+        low = kit('rbox', w=width * PITCH - 0.1, h=0.85, d=PITCH - 0.1, r=0.14, color=PALE)
+        return low.at(*key_place(column, row), 0.425)
 
-    space = key(7, 1).at(key_place(3, 4)[0], key_place(0, 4)[1])
-    shout = (key(3, 1) + words('!', 0.9, 0.62, BRICK).at(z=0.86) + words('!', 0.9, 0.62, BRICK).at(0.4, 0, 0.86)
-             + words('!', 0.9, 0.62, BRICK).at(-0.4, 0, 0.86)).at(*key_place(8, 4))
-    enter = (key(1, 1)).at(*key_place(9, 2)) + key(2, 1).at(*np.mean([key_place(8, 3), key_place(9, 3)], axis=0))
-    return (space + shout + enter).at(*KEYS, FLOOR + 0.12)
+    shout = group(words('!', 0.9, 0.62, BRICK).at(x) for x in (-0.4, 0, 0.4)).at(*key_place(8, 4), 0.86)
+    return caps(0, PALE) + (key(7, 3, 4) + key(3, 8, 4) + shout + key(1, 9, 2) + key(2, 8.5, 3)).at(*KEYS, FLOOR + 0.12)
 
 
 def cover():
@@ -128,9 +124,9 @@ part = keyboard.part
 part('base', ('Base', 'Đế'), base() + stem(), after=['board'], housing=True, mats=CLEAR)
 part('board', ('Main board', 'Bo mạch chính'), board(), after=['pads'])
 part('pads', ('Rubber mat', 'Tấm đệm cao su'), pads(), after=['tray'])
-part('tray', ('Key tray', 'Khay phím'), tray(), after=['keys', 'bigkeys'])
-part('keys', ('Letter keys', 'Phím chữ'), letters(), after=['cover'])
-part('bigkeys', ('Big keys', 'Phím lớn'), big_keys(), after=['cover'])
+part('tray', ('Key tray', 'Khay phím'), tray(), after=['keys', 'outerkeys'])
+part('keys', ('Letter keys', 'Phím chữ'), caps(1, PITH) + caps(2, PITH) + caps(3, PITH), after=['cover'])
+part('outerkeys', ('Outer keys', 'Phím viền'), outer_keys(), after=['cover'])
 part('cover', ('Clear cover', 'Nắp trong'), cover(), after=['roller'], housing=True, mats=CLEAR)
 part('roller', ('Paper roller', 'Trục cuốn giấy'), roller(), after=['paper'])
 part('paper', ('Front page', 'Trang nhất'), paper())
@@ -140,16 +136,16 @@ keyboard.clean('tray', 'vacuum', face='+y', look='Debris', bothSides=True, stren
 keyboard.clean('keys', 'sponge', face='+y', bothSides=True, strength=2, res=512)
 keyboard.repair('pads', ('the keys have forgotten their places', 'phím quên mất chỗ của mình'), game='simon', tier=2)
 keyboard.repair('board', ('marmalade has eaten the joints', 'mứt cam ăn mòn mối hàn'), game='solder', tier=3)
-keyboard.wishes(paint=[{'part': 'bigkeys', 'color': '#30a46c', 'face': '+y'}])
+keyboard.wishes(paint=[{'part': 'keys', 'color': '#30a46c', 'face': '+y'}])
 keyboard.plan(role='practice', basePart='base', paintSameOnly=True)
 explode(keyboard, last='paper', lift=-0.2,
-        out=dict(board=1, pads=1.8, tray=2.8, keys=3.8, bigkeys=3.8, cover=5.2, s=6.4, roller=6.4, paper=7))
+        out=dict(board=1, pads=1.8, tray=2.8, keys=3.8, outerkeys=3.8, cover=5.2, s=6.4, roller=6.4, paper=7))
 
 keyboard.story('milo', ('Milo', 'Milo'), opening=[
     line('PAPER BOY GETS FRONT PAGE! The whole fair in two hundred words, by six o’clock. They are letting me write it!',
          'CẬU BÉ GIAO BÁO LÊN TRANG NHẤT! Cả hội chợ trong hai trăm chữ, sáu giờ phải nộp. Người ta cho cháu viết thật!', 'happy'),
-    line('So far I have “FIAR A HIT!” The letters keep changing places. And paint the big keys green. An orange has leaves.',
-         'Giờ cháu mới có mỗi dòng “FIAR A HIT!” Chữ cứ nhảy lung tung. Chú sơn mấy phím lớn màu xanh lá nhé. Cam thì phải có lá.', 'worried'),
+    line('So far I have “FIAR A HIT!” The letters keep changing places. And paint them green. An orange has leaves.',
+         'Giờ cháu mới có mỗi dòng “FIAR A HIT!” Chữ cứ nhảy lung tung. Chú sơn phím chữ màu xanh lá nhé. Cam thì phải có lá.', 'worried'),
     line('Six o’clock. Hold the front page.', 'Sáu giờ. Bảo họ chừa trang nhất nhé.', who='nam'),
 ], after=[
     line('FAIR A HIT! Every letter at its post! Duet moves street to tears! Doughnuts gone by noon! Mr Walter DANCES!',
