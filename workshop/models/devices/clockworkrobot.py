@@ -79,7 +79,7 @@ def body():
     cup = cup.painted(ZINC, lambda centre, normal: centre.z > BACK + 0.1 and (normal.z > 0.3 or normal.xy.dot(centre.xy) < 0) and centre.z < -0.02)
     sockets = cylinder(0.34, 8).at(z=-4).turn(y=90).at(0, *SHOULDER[1:]) + cylinder(0.43, 1.2).turn(x=90).at(HIP[0], -3.3, HIP[2]).mirrored()
     cup = cup.cut(sockets)
-    paper = plate(rectangle(5, 5.8, 0.1, (0, -0.2)), 0.02, matt(CREAM, 'paper'), bevel=0).printed(drawing()).at(z=BACK + WALL)
+    paper = plate(rectangle(5, 5.8, 0.1, (0, -0.2)) & grown(TORSO, -0.75), 0.02, matt(CREAM, 'paper'), bevel=0).printed(drawing()).at(z=BACK + WALL)
     arbor = washer(0.12, 0.36, 0.08).at(z=0.02) + cylinder(0.09, 0.2, STEEL)
     shaft = rod((-3.3, 0, 0), (-1.9, 0, 0), 0.1, STEEL) + plate(cog(12, 0.08), 0.14, BLUED_STEEL, 0).turn(y=90).at(-2.05)
     skirt = smooth([(2.7, -3.2), (3.35, -4.3), (3.5, -5.6), (3.0, -6.9), (2.2, -6.5), (1.1, -5.4), (0.25, -4.6)], 3)
@@ -145,7 +145,7 @@ def porthole():
 
 def heart_lock():
     """Opened by its little dial."""
-    shape = heart(1.75)
+    shape = heart(1.95)
     case = plate(shape, 0.42, RED, 0.16, 0.02) + plate(grown(shape, 0.07), 0.12, BRASS, 0)
     dial = lathe([(0, 0), (0.42, 0), (0.4, 0.16, 0.05), (0.3, 0.18), (0, 0.18)], BELL_BRASS, 32)
     marks = decal(union(turned(rectangle(0.035, 0.1, at=(0, 0.34)), 36 * step) for step in range(10)), DARK).at(z=0.165)
@@ -205,10 +205,12 @@ def leg(side, lean):
     trouser = lathe([(0, -0.12), (0.5, -0.12), (0.82, 0.12, 0.2), (0.76, 1.25, 0.05), (0, 1.25)], TIN, 22).turn(x=90)
     stripe = box(0.08, 1.05, 0.5, COAT, bevel=0.03).at(side * 0.77, -0.68, -0.25)
     spat = lathe([(0, 1.15), (0.68, 1.15, 0.05), (0.86, 2.05), (0, 2.05)], PALE, 22).turn(x=90)
-    buttons = ball(0.09, BRASS).at_each([(side * 0.42, -y, 0.62 + y * 0.06) for y in (1.35, 1.62, 1.89)])
+    buttons = cylinder(0.09, 0.07, BRASS, sides=10).at_each([(side * 0.42, -y, 0.62 + y * 0.06) for y in (1.35, 1.62, 1.89)])
     toe = blob([(0, -2.05), (0.66, -1.7), (0.86, -0.8), (0.72, 0.3), (0.6, 0.85), (0, 1.05), (-0.6, 0.85), (-0.72, 0.3), (-0.86, -0.8), (-0.66, -1.7)], 3)
     shoe = mould(toe, [(0.08, 0, 0.04), (0.08, 0.16, 0.03), (0, 0.18), (0, 0.5, 0.2), (-0.25, 0.82, 0.2), (-0.45, 0.88)], COAT)
-    shoe += box(1.1, 0.9, 0.2, DARK, bevel=0).at(0, 0.45, -0.19)
+    shoe += plate(rectangle(1.15, 0.85, 0.35, (0, 0.42)).simplify(0.02), 0.2, DARK, 0).at(z=-0.19)
+    count = text('ONE', 0.42, (0, 0.85), HEAVY) if side < 0 else text('TWO', 0.36, (0, 1.15), HEAVY) | text('THREE', 0.3, (0, 0.6), HEAVY)
+    shoe += decal(count.simplify(0.012), matt(CREAM, 'print')).turn(y=180, z=180)
     limb = trouser + stripe + spat + buttons + shoe.turn(x=-90).at(0, -2.75, 0.05)
     return (cylinder(0.38, 0.5, ZINC).turn(x=-90).at(0, -0.1) + limb.turn(z=lean)).at(side * HIP[0], *HIP[1:])
 
@@ -242,11 +244,12 @@ for index, (x, y) in enumerate(SCREWS):
     robot.screw(f's{index}', (x, y, FRONT + (0.115 if index < 2 else 0)), 'chest', after=['heart'] if index == 1 else [], solid=screw(0.52, 0.45))
 
 robot.clean('chest', 'refinish')
-robot.clean('legL', 'wire', toolSkin='washgrinder', bothSides=True)
-robot.clean('legR', 'wire', toolSkin='washgrinder', bothSides=True)
+for id in ('legL', 'legR'):
+    robot.clean(id, 'wire', toolSkin='washgrinder', bothSides=True)
 robot.repair('heart', ('its number was lost seventy years ago', 'mã số thất lạc đã bảy mươi năm'), game='safelock', tier=1)
 robot.repair('movement', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), tier=3)
-robot.plan(role='practice', basePart='body', winTune='gymnopedie')
+LIMBS = ['head', 'armL', 'armR', 'legL', 'legR', 'key']
+robot.plan(role='practice', basePart='body', winTune='gymnopedie', upright=LIMBS, faceUp=[f'{id}:0,1,0' for id in LIMBS])
 explode(robot, last='heart', lift=-0.1,
         out=dict(mainspring=1.3, movement=2.4, chest=4.2, s=5.2, door=5.6, heart=6.8, head=1.3, arm=1.1, leg=1.2, key=0.8))
 
