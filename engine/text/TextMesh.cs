@@ -55,8 +55,8 @@ sealed class TextMesh
             Vector2 point = (entry.Box.Min + entry.Box.Size * share) * em;
             point.X += placed.Italic ? point.Y * TextLayout.Slant : 0;
             positions.Add(new Vector3(placed.Position + point, 0));
-            uvs.Add(new Vector4(entry.Uv.Min + entry.Uv.Size * share, placed.Colour == null ? 0 : 1, placed.Growth));
-            colours.Add(placed.Colour?.Linear ?? Colour.White);
+            uvs.Add(new Vector4(entry.Uv.Min + entry.Uv.Size * share, placed.Colour == null && placed.Gradient == null ? 0 : 1, placed.Growth));
+            colours.Add((placed.Gradient?.At(corner) ?? placed.Colour)?.Linear ?? Colour.White);
         }
     }
 
