@@ -8,7 +8,10 @@ public interface ITemplateSettings
 {
 }
 
-/// <summary>Copies templates: what a component of the kit refers to inside its template is, in the copy, the copied thing.</summary>
+/// <summary>
+/// Copies templates: what a component of the kit refers to inside its template is, in the copy, the copied thing. Collections that are not
+/// public hold what happens while it runs, and begin empty.
+/// </summary>
 public static class Templates
 {
     static readonly Dictionary<Type, FieldInfo[]> references = [];
@@ -22,7 +25,10 @@ public static class Templates
     {
         foreach (FieldInfo field in ReferencesOf(holder.GetType()))
         {
-            if (field.GetValue(holder) is { } held && Copied(held, became) is var copied && copied != held)
+            if (field.GetValue(holder) is not { } held)
+                continue;
+            object copied = !field.IsPublic && IsCollection(held.GetType()) ? Activator.CreateInstance(held.GetType())! : Copied(held, became);
+            if (copied != held)
                 field.SetValue(holder, copied);
         }
     }
@@ -61,9 +67,12 @@ public static class Templates
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var found = new List<FieldInfo>();
         for (Type? at = type; at != null && at.Assembly != typeof(Node).Assembly && at != typeof(object); at = at.BaseType)
-            found.AddRange(at.GetFields(own).Where(field => CanRefer(field.FieldType)));
+            found.AddRange(at.GetFields(own).Where(field => CanRefer(field.FieldType) || (!field.IsPublic && IsCollection(field.FieldType))));
         return references[type] = [.. found];
     }
+
+    static bool IsCollection(Type type) => type.IsGenericType && type.IsAssignableTo(typeof(IEnumerable))
+        && type.Namespace == typeof(List<>).Namespace && type is { IsInterface: false, IsValueType: false };
 
     static bool CanRefer(Type type) => IsReference(type)
         || (type.IsArray && IsReference(type.GetElementType()!))

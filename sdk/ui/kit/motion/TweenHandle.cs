@@ -50,6 +50,14 @@ public readonly struct TweenHandle : INotifyCompletion
 
 public static class TweenHandleExtensions
 {
+    /// <summary>Waits for the motion's end. A cancellation stops the motion, and the wait ends as cancelled.</summary>
+    public static async Task Until(this TweenHandle handle, CancellationToken cancellation)
+    {
+        using (cancellation.Register(() => handle.Cancel()))
+            await handle;
+        cancellation.ThrowIfCancellationRequested();
+    }
+
     public static void CancelAllAndClear(this List<TweenHandle> handles)
     {
         // A cancelled motion's waiters may start and keep new ones.
