@@ -76,14 +76,14 @@ public sealed class PointerTarget : CanvasPart
     {
         base.OnEnabled();
         active.Add(this);
-        Pointer.Listen();
+        PointerEvents.Listen();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         active.Remove(this);
-        Pointer.Forget(this);
+        PointerEvents.Forget(this);
     }
 
     protected override void OnCopied()

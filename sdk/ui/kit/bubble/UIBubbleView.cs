@@ -58,7 +58,7 @@ public abstract class UIBubbleView : CanvasPart
             return;
         if (_autoCloseOnRootDisabled && hasAnchor && anchor is not { Alive: true, ActiveInScene: true })
             Close();
-        else if (_closeOnClickOutside && Input.Primary is { Button.WentDown: true } press && Pointer.Hit(press.Position)?.Node.IsUnder(Node) != true)
+        else if (_closeOnClickOutside && Input.Primary is { Button.WentDown: true } press && PointerEvents.Hit(press.Position)?.Node.IsUnder(Node) != true)
             Close();
     }
 

@@ -15,7 +15,7 @@ public sealed class HighlightHandle : Component
     {
         (_darkGroup, _fadeDuration) = (darkGroup, fadeDuration);
         List<Node> nodes = [.. targets.Where(static target => target.Exists()).Select(static target => target!.Node).Distinct()];
-        nodes.Sort(Pointer.CompareDrawOrder);
+        nodes.Sort(PointerEvents.CompareDrawOrder);
         foreach (Node node in nodes)
         {
             bool has = node.Get<Canvas>() != null;
@@ -32,6 +32,8 @@ public sealed class HighlightHandle : Component
         if (!Alive)
             return;
         Restore(immediate: true);
+        if (!Node.ActiveInScene)
+            Node.Destroy();
         Fade(_darkGroup.IfAlive()?.Alpha ?? 1, 0, Node.Destroy);
     }
 

@@ -4,7 +4,7 @@ namespace Tarvik.UI;
 /// Brings the player's presses to the kit's <see cref="PointerTarget"/>s, before anybody else reads the frame's input. It knows one pointer,
 /// and does nothing while there is no target.
 /// </summary>
-public static class Pointer
+public static class PointerEvents
 {
     /// <summary>In pixels of a screen 844 high; a press that moves further is a drag.</summary>
     const float DragStart = 8, PlainHeight = 844;
@@ -14,7 +14,7 @@ public static class Pointer
     static int takenIn = -1;
     static bool listening;
 
-    static Pointer() => App.Stopped += () => (pressed, dragged, listening, takenIn) = (null, null, false, -1);
+    static PointerEvents() => App.Stopped += () => (pressed, dragged, listening, takenIn) = (null, null, false, -1);
 
     /// <summary>The order of the highest thing that the game itself has at a point. The kit takes no press that belongs to it.</summary>
     public static Func<Vector2, int>? OrderBelow { get; set; }
