@@ -9,18 +9,20 @@ sealed class ClaimScene : ComponentExhibit
 
     protected override void Play()
     {
+        foreach (var (path, paint) in Painters.All)
+            Resources.AddPainter(path, paint);
         CanvasRect cash = Card("cash", Stage, CashDisplay.Piece, 80, 40, CashDisplay.Width, CashDisplay.Height);
         Words(cash, "$340", 22, CashDisplay.Digits, CashDisplay.Width / 2, CashDisplay.Height / 2, 100, 40);
         CanvasRect bench = Card("bench", Stage, Paper.Tab, 240, 40, 60, 44);
-        Sign(bench, "screwdriver", 30, 22, 36);
+        Sign(bench, "hint", 30, 22, 36);
         Stage.Node.Add(new UIFlyTargetProvider
         {
-            _targets = [new() { id = "cash", target = cash }, new() { id = "tool", target = bench }],
+            _targets = [new() { id = "gold", target = cash }, new() { id = "hint_booster", target = bench }],
             _arriveBehaviour = new UIFlyTargetProviderArrivePop { _popScale = 1.15f },
         });
 
         UIClaimRewards panel = Panel();
-        (string, int)[] rewards = [("cash", 25), ("tool", 2)];
+        (string, int)[] rewards = [("gold", 25), ("hint_booster", 2)];
         panel.SetUp(rewards, SetUp, null);
         Film(5, 10, 30);
         panel.Claim();
@@ -43,12 +45,11 @@ sealed class ClaimScene : ComponentExhibit
         {
             icon = icon,
             textAmount = amount,
-            _iconOverrides = [new() { rewardId = "cash", icon = Signs.Picture("sparkle", 44, 44) }, new() { rewardId = "tool", icon = Signs.Picture("screwdriver", 44, 44) }],
         });
         row.Node.Add(new PoolHandler { _prefab = item.Node });
 
         CanvasRect token = Box("token", Stage, 0, 0, 26, 26);
-        token.Node.Add(new Picture { Sprite = Signs.Picture("sparkle", 26, 26) });
+        token.Node.Add(new Picture { Sprite = Signs.Picture("cash", 26, 26) });
         CanvasRect plus = Box("plus", Stage, 0, 0, 80, 40);
         Words(plus, "", 26, UiKit.Hex("#5F921F"), 40, 20, 80, 40);
         token.Node.Active = plus.Node.Active = false;
@@ -62,7 +63,7 @@ sealed class ClaimScene : ComponentExhibit
                 _defaultSetting = new FlyFullItemAnimationSetting { _useCurveFly = true, _randomCurveDirection = false, _curveStrength = 2, _priority = 1 },
                 _overrideSettings =
                 [
-                    new TokenFlyAnimationSetting { _rewardIds = ["cash"], _tokenPrefab = token, _quantityFloat = new() { _prefab = plus, _startOffset = default } },
+                    new TokenFlyAnimationSetting { _rewardIds = ["gold"], _tokenPrefab = token, _quantityFloat = new() { _prefab = plus, _startOffset = default } },
                 ],
             },
         });

@@ -14,9 +14,11 @@ public static class PointerEvents
     static int takenIn = -1;
     static bool listening;
 
-    static PointerEvents() => App.Stopped += () => (pressed, dragged, listening, takenIn) = (null, null, false, -1);
+    static PointerEvents() => App.Stopped += () => (pressed, dragged, listening, takenIn, OrderBelow) = (null, null, false, -1, null);
 
-    /// <summary>The order of the highest thing that the game itself has at a point. The kit takes no press that belongs to it.</summary>
+    /// <summary>
+    /// The order of the highest thing that the game itself has at a point, for this run. The kit takes no press that belongs to it.
+    /// </summary>
     public static Func<Vector2, int>? OrderBelow { get; set; }
 
     /// <summary>For the game's own hit test: a press there belongs to the kit.</summary>
@@ -70,8 +72,11 @@ public static class PointerEvents
         if (button.WentUp)
             Release(at);
         if (Input.Wheel != 0 && TargetAt(at) is { Interactable: true } target)
-            Above(target, static wheeled => wheeled.TakesWheel)?.Turn(Input.Wheel);
+            Above(target, static wheeled => wheeled.TakesWheel)?.Turn(Notches(Input.Wheel));
     }
+
+    /// <summary>Some systems count a notch as 1, others as 120.</summary>
+    static float Notches(float wheel) => MathF.Abs(wheel) < 10 ? wheel : wheel / 120;
 
     static void Press(Vector2 at)
     {

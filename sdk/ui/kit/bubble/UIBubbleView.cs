@@ -58,9 +58,11 @@ public abstract class UIBubbleView : CanvasPart
             return;
         if (_autoCloseOnRootDisabled && hasAnchor && anchor is not { Alive: true, ActiveInScene: true })
             Close();
-        else if (_closeOnClickOutside && Input.Primary is { Button.WentDown: true } press && PointerEvents.Hit(press.Position)?.Node.IsUnder(Node) != true)
+        else if (_closeOnClickOutside && Input.Primary is { Button.WentDown: true } press && !ShowsAt(press.Position))
             Close();
     }
+
+    bool ShowsAt(Vector2 pixel) => Node.AllUnder<Graphic>().Exists(part => part.Active && part.Rect.Covers(pixel));
 
     protected override void OnCopied()
     {
