@@ -131,7 +131,8 @@ public static class LevelLog
         Open = false;
     }
 
-    public static Dictionary<string, int> Boosters(Level level) => new() { ["hint"] = level.Hints.HintsUsed, ["replaced"] = level.stats.replaced };
+    public static Dictionary<string, int> Boosters(Level level) =>
+        new() { ["hint"] = level.Hints.HintsUsed, ["replaced"] = level.stats.replaced };
 
     static Dictionary<string, object?> Meta(Level level) => new Dictionary<string, object?>
     {

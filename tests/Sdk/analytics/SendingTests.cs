@@ -115,7 +115,8 @@ public class SendingTests
         Schedule.EnqueueAll([new Note("two"), new Note("three")]);
         Schedule.TryFlush();
         Rig.UntilWorkersDo(() => platform.Requests.Length == 4);
-        Assert.Equal(["/batch/fake/event-log-v2", "/fake/event-log-v2"], platform.Requests.Select(request => request.path).Where(path => path.Contains("fake")).Order());
+        Assert.Equal(["/batch/fake/event-log-v2", "/fake/event-log-v2"], platform.Requests.Select(request => request.path)
+            .Where(path => path.Contains("fake")).Order());
         Assert.IsType<JObject>(platform.Requests.Single(request => request.path.Contains("batch/fake")).body[0]);
         Assert.Equal(["one", "two", "three"], Texts(platform));
 
