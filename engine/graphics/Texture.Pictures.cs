@@ -9,7 +9,7 @@ public unsafe partial class Texture
 
     static Texture() => Resources.SetReader(path => Resources.Bytes(path) is { } file ? Decode(file, path, mips: true) : null);
 
-    /// <summary>Reads a PNG or JPEG exactly as stored, alpha not multiplied in. Null when the bytes are no whole picture, or too large a one.</summary>
+    /// <summary>Reads a PNG or JPEG exactly as stored, alpha not multiplied in. Null when it is no whole picture, or too large a one.</summary>
     public static Texture? TryDecode(ReadOnlySpan<byte> file, bool srgb = true, bool mips = false, int largestSide = LargestSide)
     {
         using SKData data = SKData.CreateCopy(file);

@@ -60,7 +60,8 @@ sealed class TextMesh
             Vector2 point = (entry.Box.Min + entry.Box.Size * share) * em;
             point.X += placed.Italic ? point.Y * TextLayout.Slant : 0;
             positions.Add(new Vector3(placed.Position + point, 0));
-            uvs.Add(new Vector4(entry.Uv.Min + entry.Uv.Size * share, placed.Colour == null && placed.Gradient == null ? 0 : 1, placed.Growth));
+            bool hasOwnColour = placed.Colour != null || placed.Gradient != null;
+            uvs.Add(new Vector4(entry.Uv.Min + entry.Uv.Size * share, hasOwnColour ? 1 : 0, placed.Growth));
             colours.Add((placed.Gradient?.At(corner) ?? placed.Colour)?.Linear ?? Colour.White);
         }
         if (warp == null)

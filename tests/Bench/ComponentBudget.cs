@@ -13,7 +13,8 @@ sealed class ComponentBudget : Budget
         var rows = new List<Row>();
         Rig.Run(() =>
         {
-            CanvasRect window = CanvasRect.Create("window", Canvas.Create("canvas").Node), content = CanvasRect.Create("content", window.Node);
+            CanvasRect window = CanvasRect.Create("window", Canvas.Create("canvas").Node);
+            CanvasRect content = CanvasRect.Create("content", window.Node);
             window.Size = new Vector2(400, 800);
             Node template = CanvasRect.Create("row", content.Node).Node;
             template.Add<Picture>();
@@ -35,8 +36,8 @@ sealed class ComponentBudget : Budget
                 App.Frame();
                 Canvas.PrepareAll();
             });
-            rows.Add(new Row($"a list of {Count} rows, scrolled ({list._pool!.Items.Count} objects)", 1, cost.Milliseconds, Bytes: cost.Bytes,
-                MustNotAllocate: true));
+            string what = $"a list of {Count} rows, scrolled ({list._pool!.Items.Count} objects)";
+            rows.Add(new Row(what, 1, cost.Milliseconds, Bytes: cost.Bytes, MustNotAllocate: true));
         });
         return rows;
     }

@@ -7,7 +7,9 @@ public static class Broadcasts
 {
     static readonly Dictionary<(Type, string), MethodInfo?> answers = [];
 
-    /// <summary>Calls the method of that name, without parameters, on every component of the node and of the active nodes below it.</summary>
+    /// <summary>
+    /// Calls the method of that name, without parameters, on every component of the node and of the active nodes below it.
+    /// </summary>
     public static void Broadcast(this Node node, string message)
     {
         foreach (Component component in node.AllUnder<Component>())

@@ -27,7 +27,9 @@ public static class Templates
         {
             if (field.GetValue(holder) is not { } held)
                 continue;
-            object copied = !field.IsPublic && IsCollection(held.GetType()) ? Activator.CreateInstance(held.GetType())! : Copied(held, became);
+            object copied = IsState(field)
+                ? Activator.CreateInstance(held.GetType())!
+                : Copied(held, became);
             if (copied != held)
                 field.SetValue(holder, copied);
         }
@@ -67,16 +69,17 @@ public static class Templates
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var found = new List<FieldInfo>();
         for (Type? at = type; at != null && at.Assembly != typeof(Node).Assembly && at != typeof(object); at = at.BaseType)
-            found.AddRange(at.GetFields(own).Where(field => CanRefer(field.FieldType) || (!field.IsPublic && IsCollection(field.FieldType))));
+            found.AddRange(at.GetFields(own).Where(static field => CanRefer(field.FieldType) || IsState(field)));
         return references[type] = [.. found];
     }
 
-    static bool IsCollection(Type type) => type.IsGenericType && type.IsAssignableTo(typeof(IEnumerable))
-        && type.Namespace == typeof(List<>).Namespace && type is { IsInterface: false, IsValueType: false };
+    static bool IsState(FieldInfo field) => !field.IsPublic && field.FieldType.Namespace == typeof(List<>).Namespace
+        && field.FieldType is { IsInterface: false, IsValueType: false };
 
     static bool CanRefer(Type type) => IsReference(type)
         || (type.IsArray && IsReference(type.GetElementType()!))
         || (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) && IsReference(type.GetGenericArguments()[0]));
 
-    static bool IsReference(Type type) => type == typeof(Node) || type.IsAssignableTo(typeof(Component)) || type.IsAssignableTo(typeof(ITemplateSettings));
+    static bool IsReference(Type type) =>
+        type == typeof(Node) || type.IsAssignableTo(typeof(Component)) || type.IsAssignableTo(typeof(ITemplateSettings));
 }

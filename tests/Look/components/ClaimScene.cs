@@ -60,10 +60,21 @@ sealed class ClaimScene : ComponentExhibit
             _openBehaviour = new UIClaimRewardsOpenScaleAppear(),
             _claimBehaviour = new UIClaimReward_ClaimAnimation
             {
-                _defaultSetting = new FlyFullItemAnimationSetting { _useCurveFly = true, _randomCurveDirection = false, _curveStrength = 2, _priority = 1 },
+                _defaultSetting = new FlyFullItemAnimationSetting
+                {
+                    _useCurveFly = true,
+                    _randomCurveDirection = false,
+                    _curveStrength = 2,
+                    _priority = 1,
+                },
                 _overrideSettings =
                 [
-                    new TokenFlyAnimationSetting { _rewardIds = ["gold"], _tokenPrefab = token, _quantityFloat = new() { _prefab = plus, _startOffset = default } },
+                    new TokenFlyAnimationSetting
+                    {
+                        _rewardIds = ["gold"],
+                        _tokenPrefab = token,
+                        _quantityFloat = new() { _prefab = plus, _startOffset = default },
+                    },
                 ],
             },
         });

@@ -51,7 +51,8 @@ abstract class ComponentExhibit : Exhibit
 
     protected static Label Words(CanvasPart parent, string text, float css, Colour ink, float x, float y, float width, float height)
     {
-        Label label = UiKit.Txt("words", parent, css, ink, TextAnchor.MiddleCentre, x - width / 2, y - height / 2, width, height, stroke: false);
+        Label label = UiKit.Txt(
+            "words", parent, css, ink, TextAnchor.MiddleCentre, x - width / 2, y - height / 2, width, height, stroke: false);
         TextKit.Words(label, text);
         return label;
     }

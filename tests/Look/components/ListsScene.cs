@@ -73,7 +73,8 @@ sealed class ListsScene : ComponentExhibit
         dot.Node.Add(new Picture { Sprite = UiKit.Circle(), Colour = Paper.BodyInk.WithAlpha(0.3f) });
         Picture mark = Box("mark", dot, 6, 6, 12, 12).Node.Add(new Picture { Sprite = UiKit.Circle(), Colour = Paper.TitleInk });
         window.Node.Add(new ScrollRect { Content = content, Vertical = false });
-        var pages = window.Node.Add(new UISwipePage { dotsContainer = dots.Node, dotPrefab = dot.Node.Add(new Toggle { Mark = mark }), itemSpacing = 20 });
+        var toggle = dot.Node.Add(new Toggle { Mark = mark });
+        var pages = window.Node.Add(new UISwipePage { dotsContainer = dots.Node, dotPrefab = toggle, itemSpacing = 20 });
         Film(3);
         pages.NextPage();
         Film(5, 40);

@@ -55,7 +55,10 @@ sealed class NotesScene : ComponentExhibit
             [
                 new()
                 {
-                    direction = InfoBubbleDirection.Down, content = content, boxContent = box, attach = new QuickMessageDirectionAttach { text = text },
+                    direction = InfoBubbleDirection.Down,
+                    content = content,
+                    boxContent = box,
+                    attach = new QuickMessageDirectionAttach { text = text },
                 },
             ],
         });

@@ -51,7 +51,8 @@ public class ClaimTests
         SetUp(panel, ("gold", 5), ("gem", 0), ("hint", 1500));
         Assert.Equal(["x5", "x1500"], row.ActiveItems.Select(item => item.textAmount!.Text));
         Assert.Equal(["item", "plus", "item"], row.Node.Children.Where(child => child.Active).Select(child => child.Name));
-        Assert.Equal([Step.OpenStart, Step.EachItemSpawn, Step.FirstItemSpawn, Step.EachItemSpawn, Step.AllItemsSpawn, Step.OpenComplete], steps);
+        Assert.Equal(
+            [Step.OpenStart, Step.EachItemSpawn, Step.FirstItemSpawn, Step.EachItemSpawn, Step.AllItemsSpawn, Step.OpenComplete], steps);
 
         UIRewardItem item = row.ActiveItems[0];
         item._prefixOverrides = [new() { rewardId = "gold", prefix = "+" }, new() { rewardId = "gem" }];
@@ -127,6 +128,27 @@ public class ClaimTests
     });
 
     [Fact]
+    public void ACopiedPanelKeepsToItself() => Rig.Run(() =>
+    {
+        UIClaimRewards panel = Panel(panel =>
+        {
+            panel._openBehaviour = new UIClaimRewardsOpenScaleAppear();
+            panel._claimBehaviour = new UIClaimReward_ClaimAnimation { _defaultSetting = new FloatAnimationSetting() };
+        });
+        UIClaimRewards copy = Templates.Clone(panel.Node, panel.Node.Parent).Get<UIClaimRewards>()!;
+        SetUp(panel, ("gold", 1));
+        SetUp(copy, ("gold", 2), ("gem", 3));
+        Rig.Seconds(1);
+        Assert.Equal((1, 2), (panel.RewardPool!.ActiveItems.Count, copy.RewardPool!.ActiveItems.Count));
+        Assert.All(copy.RewardPool.ActiveItems, item => Assert.True(item.Node.IsUnder(copy.Node) && item.icon!.Node.IsUnder(item.Node)));
+        panel.Claim();
+        copy.Claim();
+        copy.ClaimBehaviour!.CancelAnimations();
+        Rig.Seconds(2);
+        Assert.Equal((1, false, true), (closed, panel.Node.Active, copy.Node.Active));
+    });
+
+    [Fact]
     public void TokensFlyToTheNearestTargetAndItPops() => Rig.Run(() =>
     {
         var token = new TokenFlyAnimationSetting { _rewardIds = ["gold"], _priority = 1 };
@@ -164,7 +186,8 @@ public class ClaimTests
         }
         Assert.InRange(largest, 1.03f, 1.06f);
         Assert.Equal((1, Vector2.One), (closed, far.Scale));
-        Assert.Equal((20, 2, 1, 2), (Count(Step.EachTokenReachTarget), Count(Step.FirstTokenStartFly), Count(Step.EachItemReachTarget), Count(Step.TokenSpawn)));
+        Assert.Equal((20, 2, 2), (Count(Step.EachTokenReachTarget), Count(Step.FirstTokenStartFly), Count(Step.TokenSpawn)));
+        Assert.Equal(1, Count(Step.EachItemReachTarget));
         Assert.All(root.Children.Where(child => child.Name is "token" or "plus"), copy => Assert.False(copy.Active));
 
         int Count(Step step) => steps.Count(one => one == step);

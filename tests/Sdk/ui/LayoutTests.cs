@@ -46,7 +46,8 @@ public class LayoutTests
     [Fact]
     public void AGridFillsItsContainerOrFitsItToItsContent() => Rig.Run(() =>
     {
-        var grid = new GridLayoutAdvanced { _limitMaxCellSize = true, _maxCellSize = new Vector2(120, 0), Padding = new Padding(10, 10, 0, 0) };
+        var padding = new Padding(10, 10, 0, 0);
+        var grid = new GridLayoutAdvanced { _limitMaxCellSize = true, _maxCellSize = new Vector2(120, 0), Padding = padding };
         CanvasRect group = Group(grid, new Vector2(500, 300), Equal(4));
         Assert.All(group.Node.Children, child => Near.Equal(new Vector2(120, 150), child.Get<CanvasRect>()!.AreaSize));
 
@@ -78,7 +79,8 @@ public class LayoutTests
     [Fact]
     public void ChildrenFillTheirGroup() => Rig.Run(() =>
     {
-        CanvasRect group = Group(new HorizontalLayoutGroup { Spacing = 20, Padding = new Padding(10, 10, 5, 5) }, new Vector2(500, 100), Equal(3));
+        var row = new HorizontalLayoutGroup { Spacing = 20, Padding = new Padding(10, 10, 5, 5) };
+        CanvasRect group = Group(row, new Vector2(500, 100), Equal(3));
         CanvasRect inner = CanvasRect.Create("inner", group.Node.Children[0]);
         inner.Node.Add(new MatchParentSizeRatio { sizeRatio = new Vector2(0.5f, 0) });
         group.Node.Add<LayoutChildSizeFitter>();

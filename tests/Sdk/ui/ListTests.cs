@@ -69,7 +69,8 @@ public class ListTests
     public void AGridFillsItsLastLineFromTheLeft() => Rig.Run(() =>
     {
         RecycleScrollView list = Make(1000, list =>
-            (list._layout, list._maxCellsPerRow, list._cellSize, list._gridSpacing) = (LayoutType.Grid, 3, new Vector2(100), new Vector2(10, 0)));
+            (list._layout, list._maxCellsPerRow, list._cellSize, list._gridSpacing) =
+                (LayoutType.Grid, 3, new Vector2(100), new Vector2(10, 0)));
         list.Init(10, Bind);
         Assert.True(list.TryGetVisible(9, out Node? last));
         Near.Equal(new Vector2(-110, -300), last!.Get<CanvasRect>()!.Position);
@@ -91,7 +92,8 @@ public class ListTests
         {
             list.JumpToIndex(index);
             Assert.True(list.TryGetVisible(index / 10 * 10, out Node? item) || index % 10 > 3);
-            Assert.All(shown.Where(pair => pair.Key.Active), pair => Assert.Equal(pair.Value % 10 == 0 ? "special" : "item", pair.Key.Name));
+            foreach (var (node, bound) in shown.Where(pair => pair.Key.Active))
+                Assert.Equal(bound % 10 == 0 ? "special" : "item", node.Name);
             Assert.True(item is null || item.Name == "special");
         }
         Assert.InRange(list._pool.Items.Count, 6, 16);

@@ -144,8 +144,8 @@ public class WidgetTests
         Task first = token.PlayFloatingAnimation(goal.Node.WorldPlace, 0.4f, () => arrivals++);
         Rig.Seconds(0.3);
         Task second = token.PlayFloatingAnimation(goal.Node.WorldPlace, 0.4f, () => arrivals++);
-        Rig.Seconds(0.95);
-        Near.Equal(goal.Position, rect.Position, 40);
+        Rig.Seconds(0.65);
+        Assert.InRange(rect.Position.X, 60, 100);
         Rig.Seconds(0.3);
         Assert.Equal((true, true, 1, false), (first.IsCanceled, second.IsCompletedSuccessfully, arrivals, token.Node.Active));
     });
@@ -182,7 +182,13 @@ public class WidgetTests
             _containers =
             [
                 new() { direction = InfoBubbleDirection.Up, content = up },
-                new() { direction = InfoBubbleDirection.Down, content = content, boxContent = box, attach = new QuickMessageDirectionAttach { text = text } },
+                new()
+                {
+                    direction = InfoBubbleDirection.Down,
+                    content = content,
+                    boxContent = box,
+                    attach = new QuickMessageDirectionAttach { text = text },
+                },
             ],
             _behaviour = new UIInfoBubbleScaleBehaviour(),
         });

@@ -1,8 +1,8 @@
 namespace Tarvik.UI;
 
 /// <summary>
-/// Brings the player's presses to the kit's <see cref="PointerTarget"/>s, before anybody else reads the frame's input. It knows one pointer,
-/// and does nothing while there is no target.
+/// Brings the player's presses to the kit's <see cref="PointerTarget"/>s, before anybody else reads the frame's input. It knows one
+/// pointer, and does nothing while there is no target.
 /// </summary>
 public static class PointerEvents
 {
@@ -137,7 +137,9 @@ public static class PointerEvents
         Canvas? canvasOfA = a.Canvas, canvasOfB = b.Canvas;
         if (canvasOfA == canvasOfB)
             return CompareDrawOrder(a.Node, b.Node) > 0;
-        return (canvasOfA?.SortOrder ?? int.MinValue, canvasOfA?.Id ?? 0).CompareTo((canvasOfB?.SortOrder ?? int.MinValue, canvasOfB?.Id ?? 0)) > 0;
+        return Rank(canvasOfA).CompareTo(Rank(canvasOfB)) > 0;
+
+        static (int, int) Rank(Canvas? canvas) => canvas == null ? (int.MinValue, 0) : (canvas.SortOrder, canvas.Id);
     }
 
     /// <summary>Below 0 when the first is drawn earlier: parents before their children, and those in their order.</summary>

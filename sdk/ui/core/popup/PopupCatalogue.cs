@@ -1,6 +1,8 @@
 namespace Tarvik.UI;
 
-/// <summary>The popups that are built when somebody first opens them, each by its name. What is added stays for the life of the process.</summary>
+/// <summary>
+/// The popups that are built when somebody first opens them, each by its name. What is added stays for the life of the process.
+/// </summary>
 public static class PopupCatalogue
 {
     static readonly HashSet<string> templates = [];

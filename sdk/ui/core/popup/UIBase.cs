@@ -45,7 +45,8 @@ public abstract class UIBase : CanvasPart
         uiAnimation.IfAlive()?.Hide(this);
     }
 
-    public virtual void ChangeVisibility(bool visible) => throw new NotImplementedException($"{GetType().Name} is neither a menu nor a popup.");
+    public virtual void ChangeVisibility(bool visible) =>
+        throw new NotImplementedException($"{GetType().Name} is neither a menu nor a popup.");
 
     public virtual void SwitchVisibility() => ChangeVisibility(!visible);
 

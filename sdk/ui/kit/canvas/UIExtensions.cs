@@ -44,9 +44,12 @@ public static partial class UIExtensions
     }
 
     /// <summary>None when it lies under no canvas.</summary>
-    public static RectBoundsCoordinate? GetRectBoundsOfCanvas(this CanvasRect rect) => RootCanvas(rect)?.GetRectBoundsInCanvas(useScale: false);
+    public static RectBoundsCoordinate? GetRectBoundsOfCanvas(this CanvasRect rect) =>
+        RootCanvas(rect)?.GetRectBoundsInCanvas(useScale: false);
 
-    /// <summary>The shift that brings it inside the boundary, by default the screen. What is larger lies at the right or upper edge.</summary>
+    /// <summary>
+    /// The shift that brings it inside the boundary, by default the screen. What is larger lies at the right or upper edge.
+    /// </summary>
     public static Vector2 GetClampDeltaAnchorPosition(
         this CanvasRect rect, CanvasRect? boundaryRect = null, bool useScale = true, Vector2? alterAnchoredPos = null)
     {

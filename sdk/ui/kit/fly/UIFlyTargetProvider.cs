@@ -44,7 +44,9 @@ public sealed class UIFlyTargetProvider : Component
     public bool OwnsResolvedTarget(string id, CanvasRect target) =>
         _targets.Exists(info => info.target == target && string.Equals(info.id, id, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>The steps from one to the other by way of what they lie under together; the largest number when they share nothing.</summary>
+    /// <summary>
+    /// The steps from one to the other by way of what they lie under together; the largest number when they share nothing.
+    /// </summary>
     public static int GetHierarchyDistance(Node? from, Node? to)
     {
         int up = 0;

@@ -45,10 +45,12 @@ public sealed class UIFlyTargetProviderArrivePop : UIFlyTargetProviderArriveBeha
             return;
         Node node = element.Node;
         if (settings._playParticle)
-            (node.GetUnder<ParticleEffect>(inactiveToo: true) ?? reached.IfAlive()?.Node.GetUnder<ParticleEffect>(inactiveToo: true))?.Play();
+            (EffectUnder(node) ?? EffectUnder(reached.IfAlive()?.Node))?.Play();
         Vector3 rest = settings._restLocalScale;
         node.OwnScale = rest;
         node.ScaleTo(rest * settings._popScale, settings._upDuration, settings._upEase,
             onComplete: () => node.ScaleTo(rest, settings._downDuration, settings._downEase));
     }
+
+    static ParticleEffect? EffectUnder(Node? node) => node?.GetUnder<ParticleEffect>(inactiveToo: true);
 }

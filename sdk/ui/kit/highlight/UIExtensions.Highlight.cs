@@ -20,8 +20,8 @@ public static partial class UIExtensions
         IReadOnlyList<CanvasRect?>? targets, float darkAlpha = 0.85f, int sortingOrder = 30000, float fadeDuration = 0.2f,
         bool dismissOnClickBackground = false, Action? onDismiss = null)
     {
-        CanvasRect? host = targets?.Select(static target => target.Exists() ? RootCanvas(target) : null).FirstOrDefault(static root => root != null);
-        if (host == null)
+        IEnumerable<CanvasRect?> roots = targets?.Select(static target => target.Exists() ? RootCanvas(target) : null) ?? [];
+        if (roots.FirstOrDefault(static root => root != null) is not { } host)
             return;
         ClearHighlight();
 

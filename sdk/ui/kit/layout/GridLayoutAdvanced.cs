@@ -102,7 +102,7 @@ public sealed class GridLayoutAdvanced : LayoutGroup
 
     int GetCellsInRow(int row) => row == (_invertLayout ? 0 : _rows - 1) ? _remain : _cellsPerRow;
 
-    int GetIndex(int row, int column) => !_invertLayout || row == 0 ? row * _cellsPerRow + column : _remain + (row - 1) * _cellsPerRow + column;
+    int GetIndex(int row, int column) => column + (!_invertLayout || row == 0 ? row * _cellsPerRow : _remain + (row - 1) * _cellsPerRow);
 
     /// <summary>At which the cells fill the container.</summary>
     Vector2 CalculateCellSize()
@@ -125,7 +125,8 @@ public sealed class GridLayoutAdvanced : LayoutGroup
         Vector2 fitted = CalculateCellSize();
         Vector2 cell = _customizeFixedCellSize ? _fixedCellSize : children[0].AreaSize;
         ArrangeGrid(
-            SetsWidths ? _childSizeFitterHorizontal ? fitted.X : cell.X : null, SetsHeights ? _childSizeFitterVertical ? fitted.Y : cell.Y : null);
+            SetsWidths ? _childSizeFitterHorizontal ? fitted.X : cell.X : null,
+            SetsHeights ? _childSizeFitterVertical ? fitted.Y : cell.Y : null);
         if (!IsPrefitted)
             FitContentSize();
     }

@@ -1,6 +1,8 @@
 namespace Tarvik.UI;
 
-/// <summary>A value on its way from a start to an end. Ended ones are used again, so whoever holds one also holds its <see cref="Life"/>.</summary>
+/// <summary>
+/// A value on its way from a start to an end. Ended ones are used again, so whoever holds one also holds its <see cref="Life"/>.
+/// </summary>
 sealed class Motion
 {
     /// <summary>With it the motion ends, silently.</summary>

@@ -18,8 +18,8 @@ public static partial class MotionExtensions
             endValue, duration, MotionEase.Linear);
         TweenHandle rise = Start(target, state, static (jump, v) => ((JumpState)jump).OffsetY = v.Y, default, endValue - start, duration,
             MotionEase.Linear);
-        TweenHandle hop = Start(target, state, static (jump, v) => ((JumpState)jump).Lift(v.Y), default, new Vector3(jumpPower), duration, ease,
-            swings: 2 * Math.Max(1, numJumps));
+        TweenHandle hop = Start(target, state, static (jump, v) => ((JumpState)jump).Lift(v.Y), default, new Vector3(jumpPower),
+            duration, ease, swings: 2 * Math.Max(1, numJumps));
         if (avoidGc)
             hop.OnCompleted(() => JumpState.Release(state));
         return hop.With(x, z, rise);
@@ -38,8 +38,8 @@ public static partial class MotionExtensions
             endValue, duration, MotionEase.Linear);
         TweenHandle z = Start(target, target, static (node, v) => ((Node)node).LocalPlace = ((Node)node).LocalPlace with { Z = v.Z }, start,
             endValue, duration, MotionEase.Linear);
-        TweenHandle rise = Start(target, state, static (jump, v) => ((LocalJumpState)jump).Lift(offsetY: v.Y), default, endValue - start, duration,
-            MotionEase.OutQuad);
+        TweenHandle rise = Start(target, state, static (jump, v) => ((LocalJumpState)jump).Lift(offsetY: v.Y), default, endValue - start,
+            duration, MotionEase.OutQuad);
         TweenHandle hop = Start(target, state, static (jump, v) => ((LocalJumpState)jump).Lift(jumpY: v.Y), default, new Vector3(jumpPower),
             duration, ease, swings: 2 * Math.Max(1, numJumps));
         if (avoidGc)

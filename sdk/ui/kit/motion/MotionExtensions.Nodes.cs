@@ -78,6 +78,6 @@ public static partial class MotionExtensions
 
     static TweenHandle Rescale(
         Node node, Vector3 from, Vector3 to, float duration, Func<float, float> curve, float delay, bool unscaled, Action? onComplete) =>
-        Start(node, node, static (scaled, v) => ((Node)scaled).OwnScale = v, from, to, duration, MotionEase.Custom, delay, unscaled, onComplete,
-            curve);
+        Start(node, node, static (scaled, v) => ((Node)scaled).OwnScale = v, from, to, duration, MotionEase.Custom, delay, unscaled,
+            onComplete, curve);
 }

@@ -76,8 +76,8 @@ public static partial class MotionExtensions
     static TweenHandle Steer(
         IAlive target, float duration, MotionEase ease, Action<float> step, float delay = 0, bool ignoreTimeScale = false,
         Action? onComplete = null) =>
-        Start(target, step, static (follow, v) => ((Action<float>)follow)(v.X), default, Vector3.One, duration, ease, delay, ignoreTimeScale,
-            onComplete);
+        Start(target, step, static (follow, v) => ((Action<float>)follow)(v.X), default, Vector3.One, duration, ease, delay,
+            ignoreTimeScale, onComplete);
 
     static TweenHandle Start(
         IAlive? target, object subject, Action<object, Vector3> write, Vector3 from, Vector3 to, float duration, MotionEase ease,

@@ -1,6 +1,8 @@
 namespace Tarvik.UI;
 
-/// <summary>Steps every motion of the kit once a frame, after the scene's own steps and before the picture. It is made on first use.</summary>
+/// <summary>
+/// Steps every motion of the kit once a frame, after the scene's own steps and before the picture. It is made on first use.
+/// </summary>
 sealed class MotionRunner : Component
 {
     static readonly List<Motion> running = [];

@@ -13,7 +13,9 @@ public enum AutoScrollAfterManualSwipeMode
     UseCustomDelay,
 }
 
-/// <summary>Turns a scroll view into pages, one for each active child of its content: swiped, tapped by their dots, or turned by themselves.</summary>
+/// <summary>
+/// Turns a scroll view into pages, one for each active child of its content: swiped, tapped by their dots, or turned by themselves.
+/// </summary>
 public sealed partial class UISwipePage : CanvasPart
 {
     /// <summary>Unless it is set, the one on the same node.</summary>

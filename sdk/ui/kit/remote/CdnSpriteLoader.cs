@@ -9,7 +9,8 @@ public static class CdnSpriteLoader
     public const int LargestFile = 16 << 20;
     public static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
-    static readonly Lazy<HttpClient> client = new(static () => new HttpClient { MaxResponseContentBufferSize = LargestFile, Timeout = Patience });
+    static readonly Lazy<HttpClient> client =
+        new(static () => new HttpClient { MaxResponseContentBufferSize = LargestFile, Timeout = Patience });
     static readonly Dictionary<string, Sprite> s_cache = [];
     static readonly HashSet<string> s_inFlight = [];
 

@@ -73,7 +73,8 @@ public abstract partial class AStageProgressSlider<T> : Component
         await bouncing.ScaleTo(1, reachScaleDuration, MotionEase.InBack).Until(cancellation);
     }
 
-    protected virtual Node? ResolveBounceTarget() => txtCurrentLevel is { Alive: true, Node.ActiveInScene: true } ? txtCurrentLevel.Node : null;
+    protected virtual Node? ResolveBounceTarget() =>
+        txtCurrentLevel is { Alive: true, Node.ActiveInScene: true } ? txtCurrentLevel.Node : null;
 
     protected virtual void ApplySlider(int currentStagePoint, int stageRange)
     {
@@ -86,7 +87,8 @@ public abstract partial class AStageProgressSlider<T> : Component
     protected virtual Task AnimateSlider(int fromRange, int toRange, int stageRange, float duration, CancellationToken cancellation) =>
         stageRange <= 0
             ? Task.CompletedTask
-            : slider!.UpdateSliderValue((float)fromRange / stageRange, (float)toRange / stageRange, duration, updateEase).Until(cancellation);
+            : slider!.UpdateSliderValue((float)fromRange / stageRange, (float)toRange / stageRange, duration, updateEase)
+                .Until(cancellation);
 
     protected virtual void ApplyCountText(int currentStagePoint, int stageRange, bool isMax)
     {
