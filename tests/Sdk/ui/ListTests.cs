@@ -45,7 +45,7 @@ public class ListTests
 
         list.JumpToIndex(5000);
         Assert.Equal(999, InSight()[^1]);
-        Assert.Equal(1, list._scrollRect.NormalizedPosition.Y + 1);
+        Assert.Equal(0, list._scrollRect.VerticalNormalizedPosition, 4);
         list.ScrollToIndex(-5, 0.4f);
         Rig.Seconds(0.5);
         Assert.Equal(0, list._scrollRect.Content.Position.Y);

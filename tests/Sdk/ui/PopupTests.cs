@@ -49,7 +49,7 @@ public class PopupTests
         events.Clear();
         manager.CloseAllPopup();
         Assert.Equal(["closing", "B", "closing", ""], events);
-        Assert.Equal(1, UIWrapper.GetNumberPopupStack() + 1);
+        Assert.Empty(UIWrapper.GetAllPopupStack());
     });
 
     [Fact]
