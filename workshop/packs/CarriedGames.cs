@@ -18,9 +18,7 @@ static class CarriedGames
         foreach (var game in list.games!)
         {
             string source = Path.Join(folder, game.key);
-            byte[] zip = PackShelf.Zip([.. Directory.GetFiles(source).Order(StringComparer.Ordinal)
-                .Where(file => Path.GetFileName(file) != Puzzles).Select(file => (Path.GetFileName(file), File.ReadAllBytes(file)))]);
-            byte[] puzzles = File.ReadAllBytes(Path.Join(source, Puzzles));
+            byte[] zip = PackShelf.Zip(PageOf(source)), puzzles = PuzzlesOf(source);
             game.zip = game.key + ".zip";
             game.sha256 = WebPack.Sha256(zip);
             game.size = zip.Length;
@@ -40,6 +38,13 @@ static class CarriedGames
         foreach (var (name, bytes) in Make(folder))
             File.WriteAllBytes(Path.Join(target, name), bytes);
     }
+
+    /// <summary>The page with all that it loads.</summary>
+    public static (string Name, byte[] Bytes)[] PageOf(string source) =>
+        [.. Directory.GetFiles(source).Order(StringComparer.Ordinal)
+            .Where(file => Path.GetFileName(file) != Puzzles).Select(file => (Path.GetFileName(file), File.ReadAllBytes(file)))];
+
+    public static byte[] PuzzlesOf(string source) => File.ReadAllBytes(Path.Join(source, Puzzles));
 
     /// <summary>Another one for other bytes, so that nobody has to count.</summary>
     static int VersionOf(string hash) => Convert.ToInt32(hash[..7], 16);

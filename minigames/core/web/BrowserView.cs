@@ -95,16 +95,8 @@ sealed class BrowserView : IWebView
                 UserDataDir = profile,
                 Args = Arguments(),
             });
-            browser.Disconnected += (_, _) => Tell(owner.OnProcessEnded);
-            page = (await browser.PagesAsync())[0];
-            page.Error += (_, _) => Tell(owner.OnProcessEnded);
-            page.Popup += (_, popup) => popup.PopupPage.CloseAsync();
-            page.Request += (_, asked) => _ = Answer(asked.Request);
-            await page.SetRequestInterceptionAsync(true);
-            await page.ExposeFunctionAsync<string, string, bool>(Post, Hear);
-            page.Client.MessageReceived += OnPicture;
-            await ShowInSize(page);
-            await page.GoToAsync(Site + WebPack.Page, new NavigationOptions { Timeout = 0, WaitUntil = [WaitUntilNavigation.DOMContentLoaded] });
+            // A page that hangs must not keep its browser alive once the player has left it.
+            await Load(browser).WaitAsync(closing.Token);
             await Task.Delay(Timeout.Infinite, closing.Token).ContinueWith(_ => { }, TaskScheduler.Default);
         }
         catch (Exception fault)
@@ -115,6 +107,20 @@ sealed class BrowserView : IWebView
         {
             Forget(profile);
         }
+    }
+
+    async Task Load(IBrowser browser)
+    {
+        var page = this.page = (await browser.PagesAsync())[0];
+        browser.Disconnected += (_, _) => Tell(owner.OnProcessEnded);
+        page.Error += (_, _) => Tell(owner.OnProcessEnded);
+        page.Popup += (_, popup) => popup.PopupPage.CloseAsync();
+        page.Request += (_, asked) => _ = Answer(asked.Request);
+        await page.SetRequestInterceptionAsync(true);
+        await page.ExposeFunctionAsync<string, string, bool>(Post, Hear);
+        page.Client.MessageReceived += OnPicture;
+        await ShowInSize(page);
+        await page.GoToAsync(Site + WebPack.Page, new NavigationOptions { Timeout = 0, WaitUntil = [WaitUntilNavigation.DOMContentLoaded] });
     }
 
     static string[] Arguments()

@@ -71,7 +71,7 @@ public sealed partial class WebGameView : Component, IWebViewOwner
         {
             puzzle = WebGames.PuzzleFor(g, r, tier);
         }
-        catch (Exception fault) when (fault is IOException or JsonException or ArgumentException or InvalidCastException)
+        catch (Exception fault)
         {
             LastFall = "puzzles: " + fault.Message;
             Log.Warn($"[webgames] {r.Game}: {LastFall}");
@@ -207,7 +207,7 @@ public sealed partial class WebGameView : Component, IWebViewOwner
             Node.DestroyNow();
         else
             _out = 0;
-        _r.Done?.Invoke(_paid ? MiniGameResult.Bought : result);
+        _r.Done?.Invoke(_paid && result == MiniGameResult.Cancelled ? MiniGameResult.Bought : result);
     }
 
     /// <summary>The page can't be used: the player plays the native game instead, unless the skip is paid.</summary>

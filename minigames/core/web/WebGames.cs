@@ -52,11 +52,11 @@ public static class WebGames
     public static IReadOnlyList<WebGameEntry> Known => (carried ??= ReadCarried())?.games ?? [];
 
     /// <summary>Begins to look for games, where they could be shown.</summary>
-    public static void Spawn()
+    public static void Spawn() => _ = Guarded(async () =>
     {
-        if (HasWebView())
-            _ = Guarded(Prepare);
-    }
+        if (await Task.Run(HasWebView))
+            await Prepare();
+    });
 
     public static string? Name(string key, bool vi)
     {
@@ -89,19 +89,12 @@ public static class WebGames
     internal static async Task Prepare()
     {
         string root = Root;
-        Directory.CreateDirectory(root);
-        carried ??= ReadCarried();
-        var stored = ReadStored(root);
-        var index = carried != null && (stored == null || stored.serial <= carried.serial) ? carried : stored;
-        if (index == null)
+        if (await Task.Run(() => Choose(root)) is not { } index)
         {
             if (WebPack.PublicKey.Modulus != "")
                 Log.Warn("[webgames] no index the signature fits");
             return;
         }
-        WebPack.Clean(root, index);
-        if (index == carried)
-            await InstallCarried(root, index);
         Index = index;
         if (Download != null && WebPack.PublicKey.Modulus != "" && (CdnUrl != "" || Address != null))
             await Update(root);
@@ -141,16 +134,37 @@ public static class WebGames
         LastUpdate = $"updated to {index.serial}";
     }
 
+    /// <summary>For a worker: the newest index that there is, with what it needs in place and nothing else left.</summary>
+    static WebIndex? Choose(string root)
+    {
+        Directory.CreateDirectory(root);
+        var shipped = carried ??= ReadCarried();
+        var stored = ReadStored(root);
+        var index = shipped != null && (stored == null || stored.serial <= shipped.serial) ? shipped : stored;
+        if (index == null)
+            return null;
+        WebPack.Clean(root, index);
+        if (index == shipped)
+            InstallCarried(root, index);
+        return index;
+    }
+
     static SignedFile Stored(string root) => new(root, WebPack.IndexFile, WebPack.SignatureFile);
 
-    static async Task InstallCarried(string root, WebIndex index)
+    static void InstallCarried(string root, WebIndex index)
     {
         foreach (var game in index.games!.Where(game => !WebPack.Has(root, game)))
         {
             byte[]? zip = Bytes(Path.GetFileNameWithoutExtension(game.zip!));
             byte[]? puzzles = Bytes(Path.GetFileNameWithoutExtension(game.puzzles!.file!));
-            if (await Off(() => WebPack.Install(root, game, zip!, puzzles!)) is { } fault)
-                Log.Warn($"[webgames] {game.key}: {fault.Message}");
+            try
+            {
+                WebPack.Install(root, game, zip!, puzzles!);
+            }
+            catch (Exception fault)
+            {
+                Log.Warn($"[webgames] {game.key}: {fault.GetBaseException().Message}");
+            }
         }
     }
 

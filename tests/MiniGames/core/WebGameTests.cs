@@ -60,6 +60,30 @@ public class WebGameTests
     });
 
     [Fact]
+    public void ABrowserThatDiesGivesWayToTheNativeGame() => WithBrowser(() =>
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        var (result, _) = Open();
+        Rig.UntilWorkersDo(() => WebGameView.Current == null || WebGameView.Current.Started, 30);
+        Assert.Single(Browsers()).Kill();
+        Rig.UntilWorkersDo(() => MiniGameView.Current != null, 30);
+        Assert.Equal(("lightboard", null, "the web process ended"), (MiniGameView.Current!.Session.Game.Key, result(), WebGameView.LastFall));
+    });
+
+    [Fact]
+    public void APageThatHangsLeavesNoBrowserBehind() => WithBrowser(() =>
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        File.WriteAllText(Path.Join(WebPack.GameDir(WebGames.Root, WebGames.Index!.Find(Key)!), "game.js"), "for (;;) ;");
+        Open();
+        Rig.UntilWorkersDo(() => Browsers().Length > 0, 30);
+        Rig.UntilWorkersDo(() => MiniGameView.Current != null, 30);
+        Rig.UntilWorkersDo(() => Browsers().Length == 0, 30);
+    });
+
+    [Fact]
     public void ASilentPageIsGivenTenSeconds() => Rig.Run(() =>
     {
         WebGames.HasWebView = () => true;
@@ -71,6 +95,20 @@ public class WebGameTests
         Assert.True(Stopwatch.GetElapsedTime(began).TotalSeconds > 9);
         Assert.Equal("the page did not start", WebGameView.LastFall);
     });
+
+    /// <summary>Those that this process itself has started.</summary>
+    static Process[] Browsers() => [.. Process.GetProcesses().Where(process =>
+    {
+        try
+        {
+            string[] facts = File.ReadAllText($"/proc/{process.Id}/stat").Split(") ")[^1].Split(' ');
+            return facts[0] != "Z" && facts[1] == $"{Environment.ProcessId}" && process.ProcessName.Contains("chrom");
+        }
+        catch (Exception fault) when (fault is IOException or InvalidOperationException)
+        {
+            return false;
+        }
+    })];
 
     static void Prepare()
     {

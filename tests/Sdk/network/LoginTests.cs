@@ -91,13 +91,30 @@ public class LoginTests
     [InlineData("https://elsewhere.example/game/", "https://elsewhere.example/game/")]
     [InlineData("http://elsewhere.example/game/", null)]
     [InlineData("short", null)]
-    public void OnlyASafeAddressMayMoveTheGameToAnotherServer(string told, string? server) => Rig.Run(() =>
+    public void OnlyASafeAddressMayMoveTheGameToAnotherServer(string told, string? server)
     {
-        MySingletonService.Instance<IZConfigRepository>().Save(new() { configs = new() { ["connection_uri"] = told } });
-        var fake = new FakeServer();
-        var before = ZNetManager.Instance.uri;
-        Account.Init();
-        Assert.Equal((server ?? before!.AbsoluteUri, server == null ? 1 : 2), (ZNetManager.Instance.uri!.AbsoluteUri, fake.Opened));
+        string settings = Path.GetTempFileName();
+        File.WriteAllText(settings, """{ "sdk": { "remoteConfigHost": "https://gateway.example" } }""");
+        Rig.Run(() => Assert.Equal(server, Moved()), Settings.Switch, settings);
+        Rig.Run(() => Assert.Null(Moved()));
+        File.Delete(settings);
+
+        string? Moved()
+        {
+            MySingletonService.Instance<IZConfigRepository>().Save(new() { configs = new() { ["connection_uri"] = told } });
+            var fake = new FakeServer();
+            Account.Init();
+            return fake.Opened == 1 ? null : ZNetManager.Instance.uri!.AbsoluteUri;
+        }
+    }
+
+    [Fact]
+    public void DataWithoutTheWayIntoTheAccountLeavesTheOneThatIsKnown() => WithServer(server =>
+    {
+        server.Say("sc_new_account", "{code: 4711, token: 'secret'}");
+        server.Say("sc_update_data", """{clientData: {sequence: 10, accountInfo: {}, gameDatas: {}}}""");
+        Rig.Restart();
+        Assert.Equal((4711, "secret"), (Account.Code, Account.AccountInfo.token));
     });
 
     [Fact]

@@ -85,9 +85,11 @@ public sealed class ServerTests : IDisposable
         LogIn();
         Rig.UntilWorkersDo(() => SessionListener4Udp.setupUdpSuccess, 10);
         side.Send("sc_update_game_data", """{"gameData":{"__type":"game_data_core","resources":{"gold":{"Quantity":9}}}}""");
+        side.Send("sc_levels", """{"level2Data":{"3":"forged"}}""");
         side.SendRaw([9, 0, 1]);
         Rig.UntilWorkersDo(() => Rig.CountLogged("isn't taken there") + Rig.CountLogged("a datagram can't be read") == 2, 10);
         Assert.Equal((0, true), (Cash, Account.IsLogin));
+        Assert.Empty(ZLevelManager.GetAllLevels());
     });
 
     [Fact]
