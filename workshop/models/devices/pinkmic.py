@@ -258,7 +258,7 @@ def amplifier():
     return (sheet + bulb + dial.at(0.44, -0.2, 0.1) + spacers).turn(z=-60).at(*polar(1.02, 30), DECK + 0.13)
 
 
-mic = Recipe('pinkmic', 24, ('Stage microphone', 'Micro sân khấu'), short_name=('Microphone', 'Micro'),
+mic = Recipe('pinkmic', 29, ('Stage microphone', 'Micro sân khấu'), short_name=('Microphone', 'Micro'),
              tip=('Unscrew her head, and the gown lifts off.', 'Vặn đầu micro ra là nhấc được váy.'),
              start=pose(spin=-8, tilt=-42), finish=pose(spin=-8, tilt=-42), palette={'body': ROSE, 'trim': CREAM})
 
