@@ -11,27 +11,35 @@ public sealed class PiecesWait(GameFlow flow)
     readonly HashSet<string> piecesTried = [];
     int piecesTok;
 
+    /// <summary>A job was asked for and hasn't started yet.</summary>
+    public bool Waiting { get; private set; }
+
     public Recipe? PiecesRecipe(int index, out string? key)
     {
         int count = GameFlow.JobCount;
-        key = index < count ? flow.game.KeyOf((index % count + count) % count) : null;
+        if (TestPack.Active)
+            key = TestPack.Current.key;
+        else
+            key = index < count ? flow.game.KeyOf((index % count + count) % count) : null;
         return string.IsNullOrEmpty(key) ? null : RecipeStore.Find(key);
     }
 
     public void PreloadPieces(int index)
     {
         if (PiecesRecipe(index, out string? key) is { } recipe)
-            RecipeMeshes.Preload(recipe, key!);
+            _ = RecipeMeshes.Preload(recipe, key!);
     }
 
     /// <summary>True when the job has to wait: it is then started again when the wait is over, unless another was meanwhile.</summary>
     internal bool WaitPieces(int index)
     {
         piecesTok++;
+        Waiting = false;
         if (PiecesRecipe(index, out string? key) is not { } recipe || piecesTried.Contains(key!))
             return false;
         if (RecipeMeshes.Missing(recipe).Count == 0 && !RecipeMeshes.OwnMissing(recipe))
             return false;
+        Waiting = true;
         flow.StartRoutine(Load(recipe, key!, index, piecesTok));
         return true;
     }

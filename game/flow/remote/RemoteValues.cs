@@ -1,4 +1,4 @@
-using Tarvik.Services;
+using Tarvik.Services.RemoteConfigCms;
 
 namespace Velmora.Flow;
 

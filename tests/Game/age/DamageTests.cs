@@ -139,7 +139,7 @@ public sealed class DamageTests
     [Fact]
     public void EveryBrokenPartOfTheGameShowsTheMiddleOfItsMark() => Rig.Run(() =>
     {
-        foreach (string key in DeviceLoader.ModelKeys)
+        foreach (string key in GameLevels.Keys)
         {
             foreach (Part part in MatBench.Open(key, 475, 844).parts.Where(part => part.broken))
             {

@@ -86,7 +86,7 @@ sealed class DamageJobsScene : Exhibit
     protected override void Show()
     {
         Sample.SetUpDesk();
-        foreach (string key in DeviceLoader.ModelKeys)
+        foreach (string key in GameLevels.Keys)
         {
             foreach (var (part, pick) in Damage.PicksOf(LevelPlan.For(key)) ?? [])
             {
