@@ -10,6 +10,8 @@ public static class Startup
     /// <summary>The launch counts as over after this many frames: the first draws for the first time, the second as ever after.</summary>
     const int LaunchFrames = 2;
 
+    static readonly TimeSpan PatienceWithTheLastGame = TimeSpan.FromSeconds(4);
+
     /// <summary>The game as a player starts it.</summary>
     public static StartStep[] WithStory => StepsFor(story: true);
 
@@ -37,6 +39,8 @@ public static class Startup
         .. ServiceLayer.AfterScene,
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
+        new("level packs", LevelPacks.Spawn),
+        new("web games", MiniGames.WebGames.Spawn),
         new("action log", ZActionLogManager.OnAppStart),
         new("open sale", Till.Settle),
         new("open pay", Payday.Settle),
@@ -44,6 +48,7 @@ public static class Startup
         new("window watch", WindowWatch.Boot),
         new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
         new("interface sounds", UiSounds.AtStart),
+        new("interface components", ComponentHost.Start),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
         new("cheat button", CheatFab.Create),
@@ -68,10 +73,10 @@ public static class Startup
     /// <summary>The step, leaving its time in the launch report.</summary>
     static StartStep Marked(StartStep step) => step with { Run = step.Run + (() => BootMarks.Mark(step.Name)) };
 
-    /// <summary>Two games on one folder would overwrite each other's progress.</summary>
+    /// <summary>Two games on one folder would overwrite each other's progress. One that was just closed may still be finishing.</summary>
     static void ClaimDataFolder()
     {
-        if (Files.ClaimDataFolder())
+        if (SpinWait.SpinUntil(Files.ClaimDataFolder, PatienceWithTheLastGame))
             return;
         Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
         App.Quit(1);

@@ -155,6 +155,7 @@ public static class App
         if (!Running)
             return;
 
+        Host.Hide();
         Scene.Notify(static component => component.OnQuit());
         Raise(Quitting);
         Scene.Clear();

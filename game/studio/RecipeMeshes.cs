@@ -113,7 +113,7 @@ public static partial class RecipeMeshes
         return loading.TryGetValue(hash, out Task<Node?>? begun) && !begun.IsCompleted ? begun : loading[hash] = LoadNow(bytes, hash);
     }
 
-    /// <summary>Keeps the files of a device that is loaded now.</summary>
+    /// <summary>Keeps the files of a device that is loaded now, and makes room among those that no device shows.</summary>
     /// <returns>Lets go of them.</returns>
     public static Action Use(Recipe r)
     {
@@ -125,6 +125,11 @@ public static partial class RecipeMeshes
             cache[hash] = entry!;
             entry!.Users++;
             used.Add(entry);
+        }
+        foreach ((string idle, Entry entry) in cache.Where(each => each.Value.Users == 0).SkipLast(MostIdle).ToArray())
+        {
+            entry.Destroy();
+            cache.Remove(idle);
         }
         return () =>
         {
@@ -221,11 +226,6 @@ public static partial class RecipeMeshes
             unpack().Build(template, out QE_ModelResources resources).Active = true;
             Tidy(template);
             cache[hash] = new Entry(template, resources);
-            foreach ((string idle, Entry entry) in cache.Where(each => each.Value.Users == 0).SkipLast(MostIdle).ToArray())
-            {
-                entry.Destroy();
-                cache.Remove(idle);
-            }
             return template;
         }
         catch (Exception fault)

@@ -22,6 +22,8 @@ public sealed class TestServer : IDisposable
         new RemoteConfigRoutes(),
         new TimeRoutes(),
         new EventLogRoutes(),
+        new CdnRoutes(),
+        new PackRoutes(),
     ];
 
     readonly WebApplication app;

@@ -128,21 +128,13 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         return result.Bytes ?? throw new WorkshopException(result.Error!);
     }
 
-    // As the game writes them, meshes take a quarter less room than as they were modelled.
-    byte[] MeshFile(Script script)
-    {
-        Node root = GlbFile.Load(Exported(script, ".glb"));
-        ModelTxtCodec.Result captured = ModelTxtCodec.Capture(root, Exported(script, ".glb"));
-        root.DestroyNow();
-        return GlbFile.Write(captured.Ok ? captured.Model! : throw new WorkshopException(captured.Error!));
-    }
-
     (string, byte[])[] DeviceFiles(Script script, Receipt receipt)
     {
         JObject sheet = JObject.Parse(File.ReadAllText(Exported(script, ".json")));
         if (sheet["recipe"] is JObject recipe)
         {
-            byte[]? meshes = File.Exists(Exported(script, ".glb")) ? MeshFile(script) : null;
+            // As the game writes such files: in two thirds of the room that the modelling program takes.
+            byte[]? meshes = File.Exists(Exported(script, ".glb")) ? GlbFile.Write(GlbFile.Read(Exported(script, ".glb"))) : null;
             return RecipeFiles.Of(recipe, script, receipt, meshes);
         }
         JObject Section(string name) => sheet[name] as JObject ?? throw new WorkshopException($"{script.Name}.json has no \"{name}\"");
@@ -153,6 +145,10 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         (receipt.Plan, receipt.ShortName) = (Section("plan"), Section("shortName"));
         int level = LevelIn(receipt.Plan);
 
+        // What hangs on its broken parts is a file of its own.
+        JToken? damage = record["damage"];
+        record.Remove("damage");
+
         byte[] modelFile = ModelFile(script);
         record["glbHash"] = Receipt.HashOf(modelFile);
         string levelText = LevelTxt.Encode(RecipeOf(device, Section("story")), receipt.SourceHash);
@@ -161,6 +157,9 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
             ($"{DeviceLoader.ModelDir}/{device.key}{DeviceLoader.ModelExt}", modelFile),
             ($"{DeviceLoader.ModelDir}/{device.key}.json", Encoding.UTF8.GetBytes(record.ToString(Formatting.None) + "\n")),
             ($"{GameLevels.ResourceDir}/{level}{LevelTxt.Ext}", Encoding.UTF8.GetBytes(levelText + "\n")),
+            .. damage == null
+                ? Array.Empty<(string, byte[])>()
+                : [($"Damage/{device.key}.json", Encoding.UTF8.GetBytes(damage.ToString(Formatting.None) + "\n"))],
         ];
     }
 

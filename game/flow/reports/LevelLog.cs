@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Tarvik.Analytics;
 using Tarvik.Devkit;
@@ -12,6 +13,7 @@ namespace Velmora.Flow;
 public static class LevelLog
 {
     const string TurnInMemory = "turn";
+    const int MilestoneStep = 5;
 
     // Ready: reported, and not begun yet. Open: a turn is running.
     static bool ready;
@@ -51,7 +53,7 @@ public static class LevelLog
         Try(() =>
         {
             ZLevelManager.Instance.OnLevelReady();
-            if (kept?[TurnInMemory]?.ToObject<LevelTurnSnapshot>() is not { playTurnId.Length: > 0 } turn)
+            if (TurnIn(kept) is not { } turn)
             {
                 ready = true;
                 return;
@@ -94,6 +96,7 @@ public static class LevelLog
             totalScore: level.Steps.total,
             info: "",
             extraMeta: Meta(level).Put("pay", pay).Put("mistakes", level.stats.mistakes)));
+        Try(() => Milestone(Level));
     }
 
     /// <param name="level">None when there was no job in hand.</param>
@@ -129,13 +132,38 @@ public static class LevelLog
         Open = false;
     }
 
-    public static Dictionary<string, int> Boosters(Level level) => new() { ["hint"] = level.Hints.HintsUsed, ["replaced"] = level.stats.replaced };
+    /// <summary>Null when there is none that can be read: then the job begins a new one.</summary>
+    static LevelTurnSnapshot? TurnIn(JObject? kept)
+    {
+        try
+        {
+            return kept?[TurnInMemory]?.ToObject<LevelTurnSnapshot>() is { playTurnId.Length: > 0 } turn ? turn : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    public static Dictionary<string, int> Boosters(Level level) =>
+        new() { ["hint"] = level.Hints.HintsUsed, ["replaced"] = level.stats.replaced };
 
     static Dictionary<string, object?> Meta(Level level) => new Dictionary<string, object?>
     {
         ["level_key"] = level.data.key,
         ["level_source"] = GameLevels.SourceOf(level.data.key),
     }.PutIfNotNull("level_role", LevelPlan.For(level.data.key)?.role);
+
+    /// <summary>Tells the attribution service of every fifth job, once in an installation.</summary>
+    static void Milestone(int job)
+    {
+        string name = $"level_completed_{job}", sent = "af_sent_" + name;
+        if (job < 1 || job % MilestoneStep != 0 || Preferences.GetInt(sent) == 1)
+            return;
+        TarvikMmpLog.LogEvent(name, new() { [TarvikMmpLog.MMP_LEVEL] = $"{job}" });
+        Preferences.Set(sent, 1);
+        Preferences.Flush();
+    }
 
     static void Try(Action report)
     {

@@ -24,7 +24,8 @@ public sealed partial class AppIssueLogService
         {
             var (name, topFrame, hash) = ExceptionFingerprint.From(type, stack);
             string? turn = _openTurnId;
-            _markFile.Write(mark => (mark.fatalExceptionType, mark.fatalExceptionTopFrame, mark.fatalExceptionHash) = (name, topFrame, hash), turn);
+            _markFile.WriteInBreakdown(mark =>
+                (mark.fatalExceptionType, mark.fatalExceptionTopFrame, mark.fatalExceptionHash) = (name, topFrame, hash), turn);
             if (!_emergencyOn || snapshots.Current is not { } snapshot)
                 return;
             DispatchEmergency(snapshot, turn, new FieldMap
@@ -65,6 +66,7 @@ public sealed partial class AppIssueLogService
     void StopWatching()
     {
         _stopWatch.Set();
+        _aliveMark?.Cancel();
         Log.Written -= OnLogMessage;
         AppDomain.CurrentDomain.UnhandledException -= OnUnhandledException;
         App.Stopped -= StopWatching;
@@ -84,7 +86,7 @@ public sealed partial class AppIssueLogService
     void OnFreezeLong()
     {
         string? turn = _openTurnId;
-        _markFile.Write(static mark => mark.freezeLong = true, turn);
+        _markFile.WriteInBreakdown(static mark => mark.freezeLong = true, turn);
         _freezeLongMarked = true;
         var (passed, suppressed) = _watchLimiter.TryPass("FreezeLong", MonotonicClock.ElapsedMillis);
         if (!passed || snapshots.Current is not { } snapshot)
@@ -109,7 +111,8 @@ public sealed partial class AppIssueLogService
     void DispatchEmergency(EmergencySnapshot snapshot, string? turn, FieldMap issueFields, TimeSpan wait)
     {
         var rows = EmergencyRows.Compose(
-            snapshot, turn, issueFields, () => ClaimEmergencyHeartbeat(turn), MonotonicClock.ElapsedMillis, MyTime.DateToString(time.LocalNow()));
+            snapshot, turn, issueFields, () => ClaimEmergencyHeartbeat(turn),
+            MonotonicClock.ElapsedMillis, MyTime.DateToString(time.LocalNow()));
         emergency.Dispatch(snapshot, rows, wait);
     }
 

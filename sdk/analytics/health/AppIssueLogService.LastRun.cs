@@ -33,7 +33,8 @@ public sealed partial class AppIssueLogService
 
     void SettlePendingPrevious()
     {
-        if (_pendingPrevious is not null && (DeviceSignals.LatestIosDiagnostic is not null || MonotonicClock.ElapsedMillis >= _pendingDeadline))
+        if (_pendingPrevious is not null
+            && (DeviceSignals.LatestIosDiagnostic is not null || MonotonicClock.ElapsedMillis >= _pendingDeadline))
             FlushPendingPrevious();
     }
 
@@ -72,17 +73,22 @@ public sealed partial class AppIssueLogService
             SendPrevExit(previous, endType, reason);
     }
 
-    void SendPrevExit(LifecycleMark previous, PrevEndType endType, string? reason) => schedule.Enqueue(new ZAppIssueLog
+    void SendPrevExit(LifecycleMark previous, PrevEndType endType, string? reason)
     {
-        kind = AppIssueKind.PrevExit,
-        prevEndType = endType,
-        prevExitReason = reason,
-        prevSessionUid = previous.sessionUid,
-        prevPlayTurnId = Filled(previous.playTurnId),
-        prevLastAliveAt = previous.lastAliveAt >= 1 ? previous.lastAliveAt : null,
-        prevFreezeLong = previous.freezeLong ? true : null,
-        prevFatalExceptionType = previous.HasFatal ? previous.fatalExceptionType : null,
-        prevFatalExceptionTopFrame = previous.HasFatal ? previous.fatalExceptionTopFrame : null,
-        prevFatalExceptionHash = previous.HasFatal ? previous.fatalExceptionHash : null,
-    });
+        schedule.Enqueue(new ZAppIssueLog
+        {
+            kind = AppIssueKind.PrevExit,
+            prevEndType = endType,
+            prevExitReason = reason,
+            prevSessionUid = previous.sessionUid,
+            prevPlayTurnId = Filled(previous.playTurnId),
+            prevLastAliveAt = previous.lastAliveAt >= 1 ? previous.lastAliveAt : null,
+            prevFreezeLong = previous.freezeLong ? true : null,
+            prevFatalExceptionType = previous.HasFatal ? previous.fatalExceptionType : null,
+            prevFatalExceptionTopFrame = previous.HasFatal ? previous.fatalExceptionTopFrame : null,
+            prevFatalExceptionHash = previous.HasFatal ? previous.fatalExceptionHash : null,
+        });
+        // This run may end as the last one did, and as soon.
+        schedule.PersistSoon();
+    }
 }

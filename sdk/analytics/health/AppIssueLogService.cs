@@ -11,7 +11,7 @@ public sealed partial class AppIssueLogService(
     : MySingleton<AppIssueLogService>, IInit, ITerminal, IPioneer
 {
     const float FREEZE_SEC = 2;
-    const float MARK_EVERY_SEC = 15;
+    const int MARK_EVERY_SEC = 15;
     const float SYSTEM_MEMORY_POLL_SEC = 5;
     const int MAX_PENDING = 32;
 
@@ -21,9 +21,9 @@ public sealed partial class AppIssueLogService(
     readonly ConcurrentQueue<(string condition, string? stack)> _pending = new();
     bool _enabled;
     bool _skipNextFrame = true;
-    float _sinceMarkSec;
     float _sinceMemoryPollSec;
     bool _systemLowMemory;
+    RepeatAction? _aliveMark;
 
     // These are read by the watch thread and by whichever thread breaks down.
     long _frameCount;
@@ -38,6 +38,9 @@ public sealed partial class AppIssueLogService(
             return Task.CompletedTask;
         _enabled = true;
         JudgeLastRun();
+        _aliveMark = new RepeatAction(() => WriteMark(static _ => { }), TimeSpan.FromSeconds(MARK_EVERY_SEC),
+            TimeSpan.FromSeconds(MARK_EVERY_SEC));
+        _aliveMark.Schedule();
         Log.Written += OnLogMessage;
         AppDomain.CurrentDomain.UnhandledException += OnUnhandledException;
         App.Stopped += StopWatching;
@@ -79,17 +82,21 @@ public sealed partial class AppIssueLogService(
         PrepareForEmergency(screen);
 
         if (!_skipNextFrame && unscaledDeltaSec >= FREEZE_SEC)
-            Report("Freeze", new ZAppIssueLog { kind = AppIssueKind.Freeze, freezeMs = (int)MathF.Round(unscaledDeltaSec * 1000), isLoading = IsLoading(screen) });
+            Report("Freeze", new ZAppIssueLog
+            {
+                kind = AppIssueKind.Freeze,
+                freezeMs = (int)MathF.Round(unscaledDeltaSec * 1000),
+                isLoading = IsLoading(screen),
+            });
         _skipNextFrame = false;
         ForgetLongFreeze();
         while (_pending.TryDequeue(out var fault))
             ReportException(fault.condition, fault.stack);
         SettlePendingPrevious();
 
-        if (IsDue(ref _sinceMemoryPollSec, unscaledDeltaSec, SYSTEM_MEMORY_POLL_SEC))
+        _sinceMemoryPollSec += unscaledDeltaSec;
+        if (_sinceMemoryPollSec >= SYSTEM_MEMORY_POLL_SEC)
             PollSystemMemory();
-        if (IsDue(ref _sinceMarkSec, unscaledDeltaSec, MARK_EVERY_SEC))
-            WriteMark(static _ => { });
     }
 
     public void OnLowMemory()
@@ -119,17 +126,9 @@ public sealed partial class AppIssueLogService(
 
     static bool? IsLoading(string? screen) => screen is null ? null : screen == "loading";
 
-    static bool IsDue(ref float since, float seconds, float period)
-    {
-        since += seconds;
-        if (since < period)
-            return false;
-        since = 0;
-        return true;
-    }
-
     void PollSystemMemory()
     {
+        _sinceMemoryPollSec = 0;
         if (!config.DeviceSignalsEnabled || DeviceSignals.SystemLowMemory is not { } isLow)
             return;
         if (isLow && !_systemLowMemory)

@@ -49,28 +49,34 @@ sealed class LifecycleMarkFile(string path)
         }
     }
 
-    /// <summary>From any thread. Where the mark's owner is stuck, the change reaches the file only.</summary>
+    /// <summary>From any thread.</summary>
     public void Write(Action<LifecycleMark> change, string? openTurnId)
     {
-        if (_mark is not { } mark)
+        // The file's turn is the change's turn, or an old mark could replace a newer one.
+        lock (_markLock)
+        {
+            if (_mark is not null)
+                WriteFile(path, Stamped(_mark, change, openTurnId));
+        }
+    }
+
+    /// <summary>The same while the game breaks down: who holds the mark may be stuck, and then the change reaches the file only.</summary>
+    public void WriteInBreakdown(Action<LifecycleMark> change, string? openTurnId)
+    {
+        if (!_markLock.TryEnter(Patience))
+        {
+            if (_mark is not null)
+                WriteFile(path, Stamped(_mark.ToJson().JsonToObj<LifecycleMark>()!, change, openTurnId));
             return;
-        string text;
-        if (_markLock.TryEnter(Patience))
-        {
-            try
-            {
-                text = Stamped(mark, change, openTurnId);
-            }
-            finally
-            {
-                _markLock.Exit();
-            }
         }
-        else
+        try
         {
-            text = Stamped(mark.ToJson().JsonToObj<LifecycleMark>()!, change, openTurnId);
+            Write(change, openTurnId);
         }
-        WriteFile(path, text);
+        finally
+        {
+            _markLock.Exit();
+        }
     }
 
     static string Stamped(LifecycleMark mark, Action<LifecycleMark> change, string? openTurnId)

@@ -214,7 +214,7 @@ def board():
     return (sheet + cell + clips).at(-0.5, 0.95, 0.24)
 
 
-scope = Recipe('microscope', 26, ('Microscope', 'Kính hiển vi'), short_name=('Microscope', 'Kính hiển vi'),
+scope = Recipe('microscope', 31, ('Microscope', 'Kính hiển vi'), short_name=('Microscope', 'Kính hiển vi'),
                tip=('The eye twists out. The stage slides off to the left.', 'Vặn con mắt để tháo ra. Bàn mẫu trượt sang trái.'),
                start=pose(spin=14, tilt=-44), finish=pose(spin=14, tilt=-44), palette={'body': IVORY, 'trim': NIGHT})
 

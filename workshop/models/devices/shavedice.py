@@ -266,7 +266,7 @@ def syrup():
     return (runner.at(0.33).mirrored() + slats + ties + trees.at(z=0.34)).turn(z=8).at(3.78, -0.35, GROUND + 0.01)
 
 
-ice = Recipe('shavedice', 27, ('Shaved ice machine', 'Máy đá bào'), short_name=('Shaved ice', 'Đá bào'),
+ice = Recipe('shavedice', 32, ('Shaved ice machine', 'Máy đá bào'), short_name=('Shaved ice', 'Đá bào'),
              tip=('The cable car comes off first, then the snow cap.', 'Tháo cáp treo trước, rồi tới chỏm tuyết.'),
              start=pose(spin=-10, tilt=-40), finish=pose(spin=-10, tilt=-40), palette={'body': COBALT, 'trim': SNOW})
 part = ice.part

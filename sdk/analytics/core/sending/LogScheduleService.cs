@@ -36,6 +36,7 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit,
             return Task.CompletedTask;
         _repeatAction = new RepeatAction(() => TryFlush(), Period, FirstFlush);
         _repeatAction.Schedule();
+        Task.Run(Prepare, cancellationToken);
         return Task.CompletedTask;
     }
 
@@ -66,6 +67,13 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit,
     {
         _store.EnqueueAll(envelopes);
         _store.Persist();
+    }
+
+    /// <summary>Has a worker put all that waits on the disk, for a record that can't be made again.</summary>
+    public void PersistSoon()
+    {
+        if (DataPlatform.IsSet)
+            Task.Run(_store.Persist);
     }
 
     /// <summary>At once; with a later batch when that fails.</summary>
@@ -120,6 +128,9 @@ public sealed class LogScheduleService : MySingleton<LogScheduleService>, IInit,
             key.Dispose();
         _quitting.Cancel();
     }
+
+    /// <summary>Wraps a record that goes nowhere: no frame shall wait for the code that the first real one needs to be compiled.</summary>
+    static void Prepare() => _ = new DataWrapper(new ZLevelLog(new LevelPassParamV2 { difficulty = "-", extraMeta = [] }), "", "");
 
     DataWrapper? Wrapped(IDataLog record)
     {
