@@ -32,16 +32,16 @@ RIBBON = enamel('#AE2B20', 'ribbon')
 LAMP = Material('footlight', '#FFE3A0', 0.3, coat=0.8, glow=0.3)
 
 # The head, drawn face up: a pill as wide as two of RADIUS, and by two of LONGER higher. She looks up a little.
-RADIUS, LONGER, HEAD, GAZE = 2.02, 0.4, 6.3, 16
-FRONT, BACK, BAND = 1.25, 1.1, -0.1
-EARS = [(x, BAND) for x in (-1.81, 1.81)]
+RADIUS, LONGER, HEAD, GAZE = 2.25, 0.42, 6.1, 16
+FRONT, BACK, BAND = 1.36, 1.2, -0.1
+EARS = [(x, BAND) for x in (-2.02, 2.02)]
 FORWARD = (0, -math.cos(math.radians(GAZE)), math.sin(math.radians(GAZE)))
 # Heights of the stage and of the gown.
-DECK, HEM, WAIST, NECK = 0.5, 0.76, 2.52, 3.25
+DECK, HEM, WAIST, NECK = 0.5, 0.76, 2.3, 2.86
 STAGE, PLEATS, SILK_WALL = 2.75, 16, 0.08
-CUT = smooth([(2.34, HEM), (1.86, 1.25), (1.34, 1.72), (0.84, 2.2), (0.62, WAIST), (0.66, 2.86), (0.8, NECK - 0.06)], 2)
+CUT = smooth([(2.34, HEM), (1.86, 1.25), (1.4, 1.66), (0.95, 2.05), (0.74, WAIST), (0.78, 2.56), (0.92, NECK - 0.06)], 2)
 HOOKS = [-135, -45, 112.5]
-PERCH = (1.66, 2.36)
+PERCH = (1.84, 2.58)
 
 
 def faced(solid, x=0, y=0, z=0):
@@ -89,9 +89,9 @@ def hoop_of(rings, material):
 
 def grille():
     """Sunbeams over golden mesh, and a sash with her stage name."""
-    weave = Picture('mesh', 3.8, 4.7, '#A8752E', 352, grainy=True)
+    weave = Picture('mesh', 4.2, 5.2, '#A8752E', 352, grainy=True)
     for turn in (45, -45):
-        weave.fill(turned(grid(rectangle(8, 0.06), 1, 64, 0.12), turn), '#F7D98F' if turn > 0 else '#E0B257')
+        weave.fill(turned(grid(rectangle(9, 0.06), 1, 72, 0.12), turn), '#F7D98F' if turn > 0 else '#E0B257')
     mesh = loft(bowl(FRONT - 0.14, 0.1, 0.86), GOLD.but(name='gold mesh', metal=0.35, roughness=0.4), 80).scaled(1, 1, -1).at(z=0.03)
     mesh = mesh.printed(weave, lambda centre, normal: normal.z > 0.05)
     rim = plate(pill_outline(1) - pill_outline(0.78), 0.6, PINK, bevel=0.2, under=0.03).at(z=0.03)
@@ -99,22 +99,22 @@ def grille():
     section = polygon([(-0.1, -0.1), (0.1, -0.1), (0.1, 0.05), (0.05, 0.1), (-0.05, 0.1), (-0.1, 0.05)])
 
     def beam(degrees):
-        way = [polar(reach, degrees, (0, BAND)) for reach in np.linspace(0.3, 2.7, 13)]
+        way = [polar(reach, degrees, (0, BAND)) for reach in np.linspace(0.3, 2.95, 13)]
         path = [(x, y, bulge(x, y) - 0.07) for x, y in way if bulge(x, y) > 0.56]
         return sweep(path, section, PINK, sizes=[0.7, 1.35])
 
     beams = group(beam(degrees) for degrees in (*np.linspace(20, 160, 7), *np.linspace(-160, -20, 7)))
-    words = Picture('stage name', 3.8, 0.8, CREAM, 512, (0, BAND))
-    words.fill(text('ENCORE', 0.38, (0, BAND), HEAVY, 0.25), PLUM)
-    words.fill(union(star(0.14, (x, BAND)) for x in (-1.38, 1.38)), BRICK)
-    words.fill(union(rectangle(4, 0.04, at=(0, BAND + y)) for y in (-0.3, 0.3)), '#D9A441')
-    sash = sweep([(x, BAND, bulge(x, BAND)) for x in np.linspace(-1.66, 1.66, 19)], rectangle(0.76, 0.24, 0.08), PALE)
+    words = Picture('stage name', 4.2, 0.88, CREAM, 512, (0, BAND))
+    words.fill(text('ENCORE', 0.43, (0, BAND), HEAVY, 0.25), PLUM)
+    words.fill(union(star(0.14, (x, BAND)) for x in (-1.55, 1.55)), BRICK)
+    words.fill(union(rectangle(5, 0.04, at=(0, BAND + y)) for y in (-0.34, 0.34)), '#D9A441')
+    sash = sweep([(x, BAND, bulge(x, BAND)) for x in np.linspace(-1.86, 1.86, 19)], rectangle(0.84, 0.24, 0.08), PALE)
     sash = sash.printed(words, lambda centre, normal: normal.z > 0.4)
     return mesh + rim + beams + sash + cylinder(0.26, 0.5, GOLD, 0.05).at_each([(*ear, 0.2) for ear in EARS])
 
 
 def foam():
-    pad = Picture('foam', 3.4, 4.1, '#F2B544', 288, grainy=True)
+    pad = Picture('foam', 3.8, 4.6, '#F2B544', 288, grainy=True)
     pad.wash(np.clip(pad.noise(40, 50, 3, 2) - 0.5, 0, 1) * 1.8, '#9C5F1C')
     pad.wash(np.clip(pad.noise(44, 56, 8, 2) - 0.6, 0, 1) * 2, '#FFE3A0')
     rings = [pill(0.74, 0.17)] + [pill(0.74 * math.cos(a), 0.32 + 0.46 * math.sin(a)) for a in np.radians(np.linspace(0, 86, 8))]
@@ -150,7 +150,7 @@ def plasters():
 
 def head():
     """The back of the head between two raised arms, on a neck that unscrews."""
-    lining = Picture('lining', 4, 4.9, PLUM, 448)
+    lining = Picture('lining', 4.4, 5.3, PLUM, 448)
     lining.fill(edging(pill_outline(0.78), 0.035), '#C4638C')
     lining.fill(text('Sing to the', 0.3, (0, 0.75), HEAVY) | text('LAST ROW', 0.46, (0, 0.1), HEAVY, 0.08), '#FFD9A0')
     lining.fill(heart(0.65, (0, -0.75)), ROSE).fill(union(star(0.11, (x, -0.72)) for x in (-0.75, 0.75)), '#FFD9A0')
@@ -159,11 +159,11 @@ def head():
     back = back.cut(cylinder(0.14, 1, DARK).at_each([(*ear, -0.4) for ear in EARS]))
     plaster = plasters()
     piping = plate(pill_outline(1.025) - pill_outline(0.93), 0.07, GOLD, bevel=0.02).at(z=-0.045)
-    perch = rod((1.2, 1.75, -0.2), (PERCH[0], PERCH[1], -0.2), 0.14, GOLD) + cylinder(0.17, 0.36, GOLD, 0.03).at(*PERCH, -0.34)
-    way = smooth([(0, NECK + 0.42), (1.1, NECK + 0.52), (2.05, NECK + 1.2), (2.36, NECK + 2.1), (2.36, HEAD + BAND)], 4)
+    perch = rod((1.3, 1.95, -0.2), (PERCH[0], PERCH[1], -0.2), 0.14, GOLD) + cylinder(0.17, 0.36, GOLD, 0.03).at(*PERCH, -0.34)
+    way = smooth([(0, NECK + 0.42), (1.2, NECK + 0.5), (2.26, NECK + 1.25), (2.62, NECK + 2.3), (2.62, HEAD + BAND)], 4)
     arms = tube([(x, 0, z) for x, z in way], 0.15, GOLD, 12).mirrored()
-    pearls = (cylinder(0.32, 0.42, GOLD, 0.06) + ball(0.3, PEARL).at(z=0.52)).turn(y=90).at(2.02, 0, HEAD + BAND).mirrored()
-    neck = lathe([(0, NECK + 0.03), (0.5, NECK + 0.03, 0.05), (0.5, NECK + 0.26, 0.05), (0.3, NECK + 0.32), (0.3, NECK + 0.6, 0.08),
+    pearls = (cylinder(0.32, 0.42, GOLD, 0.06) + ball(0.3, PEARL).at(z=0.52)).turn(y=90).at(2.28, 0, HEAD + BAND).mirrored()
+    neck = lathe([(0, NECK + 0.03), (0.78, NECK + 0.03, 0.05), (0.74, NECK + 0.2, 0.05), (0.34, NECK + 0.28), (0.3, NECK + 0.6, 0.08),
                   (0, NECK + 0.6)], GOLD)
     return faced(back + plaster + piping + perch) + arms + pearls + neck
 
@@ -203,12 +203,12 @@ def gown():
     lace = [(x, y, z) for x, y, z in pleated(CUT[0][0], HEM)]
     hem = tube(lace + lace[:1], 0.085, PALE, 6) + bead(0.08, PEARL).at_each(pleated(2.17, 0.96)[::6])
     seats = group(cylinder(0.27, 0.3, GOLD, 0.05).at(z=-0.3).aim(way).at(*place) for place, way in map(hook, HOOKS))
-    belt = lathe([(0.54, WAIST - 0.13), (0.7, WAIST - 0.13, 0.05), (0.7, WAIST + 0.13, 0.05), (0.54, WAIST + 0.13)], RIBBON, 32)
+    belt = lathe([(0.66, WAIST - 0.14), (0.83, WAIST - 0.14, 0.05), (0.83, WAIST + 0.14, 0.05), (0.66, WAIST + 0.14)], RIBBON, 32)
     loop = plate(blob([(0, 0), (0.5, 0.34), (0.86, 0.2), (0.82, -0.2), (0.48, -0.28)], 4), 0.2, RIBBON, bevel=0.08)
     tails = plate(polygon([(-0.05, 0.05), (0.1, 0.05), (0.5, -0.85), (0.3, -0.78), (0.14, -0.9)]), 0.1, RIBBON, bevel=0.03)
     bow = (loop.turn(y=-14).mirrored() + tails.mirrored() + ball(0.17, RIBBON).scaled(1, 1.1, 0.9).at(z=0.12)).turn(x=-8)
-    necklace = bead(0.125, PEARL).at_each(places_around(18, 0.78, 0, NECK - 0.06))
-    return skirt + hem + seats + belt + on_front(bow.scaled(1.1), 0, -0.66, WAIST) + necklace
+    necklace = bead(0.125, PEARL).at_each(places_around(20, 0.92, 0, NECK - 0.06))
+    return skirt + hem + seats + belt + on_front(bow.scaled(1.2), 0, -0.8, WAIST) + necklace
 
 
 def floor():
