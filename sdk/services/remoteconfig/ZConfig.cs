@@ -10,6 +10,9 @@ public static class ZConfig
     /// <summary>Listeners are dropped when the run ends.</summary>
     public static event Action? OnUpdateFromNet;
 
+    /// <summary>Until something has been delivered, every record holds its defaults.</summary>
+    public static bool Delivered => source != null;
+
     public static T? Config<T>() where T : class, new() => source == null ? new T() : (T?)source(typeof(T));
 
     /// <summary>New values have arrived: from now on this function gives the filled record of a type.</summary>
