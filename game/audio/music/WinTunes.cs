@@ -68,7 +68,7 @@ public static class WinTunes
 
     static Clip? Made(string name) => made?.Name == ClipName(name) ? made : null;
 
-    static Clip Keep(string name, float[] samples) => made = new Clip(ClipName(name), samples, rate: Rate);
+    static Clip Keep(string name, float[] samples) => made = new Clip(ClipName(name), samples, rate: Rate, compact: true);
 
     static string ClipName(string name) => $"tune_{name}";
 
