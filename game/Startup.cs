@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarvik;
+using Tarvik.Services;
 
 namespace Velmora;
 
@@ -8,6 +9,8 @@ public static class Startup
 {
     /// <summary>The launch counts as over after this many frames: the first draws for the first time, the second as ever after.</summary>
     const int LaunchFrames = 2;
+
+    static readonly TimeSpan PatienceWithTheLastGame = TimeSpan.FromSeconds(4);
 
     /// <summary>The game as a player starts it.</summary>
     public static StartStep[] WithStory => StepsFor(story: true);
@@ -32,7 +35,13 @@ public static class Startup
         new("media settings", MediaSettings.Answer),
         new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
+        new("tidy screen captures", CmsShot.Hook),
         .. ServiceLayer.AfterScene,
+        new("server's save", CloudSave.Watch),
+        new("account", AccountStart.Login),
+        new("level packs", LevelPacks.Spawn),
+        new("web games", MiniGames.WebGames.Spawn),
+        new("action log", ZActionLogManager.OnAppStart),
         new("open sale", Till.Settle),
         new("open pay", Payday.Settle),
         new("mini-game warm-up", MiniGamesHost.Spawn),
@@ -41,6 +50,7 @@ public static class Startup
         new("interface sounds", UiSounds.AtStart),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
+        new("cheat button", CheatFab.Create),
     ];
 
     /// <summary>Hands workers what the first frame needs and no start-up step decides, to be done while the window opens.</summary>
@@ -62,10 +72,10 @@ public static class Startup
     /// <summary>The step, leaving its time in the launch report.</summary>
     static StartStep Marked(StartStep step) => step with { Run = step.Run + (() => BootMarks.Mark(step.Name)) };
 
-    /// <summary>Two games on one folder would overwrite each other's progress.</summary>
+    /// <summary>Two games on one folder would overwrite each other's progress. One that was just closed may still be finishing.</summary>
     static void ClaimDataFolder()
     {
-        if (Files.ClaimDataFolder())
+        if (SpinWait.SpinUntil(Files.ClaimDataFolder, PatienceWithTheLastGame))
             return;
         Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
         App.Quit(1);

@@ -3,7 +3,7 @@ namespace Tarvik;
 /// <summary>What a build may set, from content/settings/sdk.json.</summary>
 public sealed class SdkSettings
 {
-    const string ResourcePath = "settings/sdk.json";
+    const string Name = "sdk";
 
     static readonly LazyVal<SdkSettings> current = new(Load);
 
@@ -20,6 +20,9 @@ public sealed class SdkSettings
     /// <summary>Scheme and host of the data platform. While it is empty, nothing is asked of it.</summary>
     public string dataPlatformHost = "";
 
+    /// <summary>The same for the gateway that sends remote values.</summary>
+    public string remoteConfigHost = "";
+
     /// <summary>Enciphers the local store. It must never change in a released game: what was stored would be unreadable.</summary>
     public string saveLoadDefaultPass = "";
 
@@ -30,6 +33,5 @@ public sealed class SdkSettings
     public static SdkSettings Current => current.Value;
 
     // No defaults stand in: with another password the store would put all of the player's entries aside.
-    static SdkSettings Load() =>
-        Resources.Text(ResourcePath)?.JsonToObj<SdkSettings>() ?? throw new FileNotFoundException($"content/{ResourcePath} is missing.");
+    static SdkSettings Load() => Settings.Read<SdkSettings>(Name) ?? throw new FileNotFoundException($"content/settings/{Name}.json is missing.");
 }

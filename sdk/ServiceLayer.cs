@@ -1,3 +1,4 @@
+using Tarvik.Analytics;
 using Tarvik.Services;
 
 namespace Tarvik;
@@ -8,6 +9,7 @@ public static class ServiceLayer
     /// <summary>Before anything else of the game, once the data folder is claimed.</summary>
     public static StartStep[] Earliest =>
     [
+        new("launch stopwatch", StartupClock.Start),
         new("services", InitService.Init),
         new("system information", SystemInformation.Run),
     ];
@@ -15,6 +17,8 @@ public static class ServiceLayer
     public static StartStep[] BeforeScene =>
     [
         new("service host", MainGameObj.Init),
+        new("level request", ZLevelManager.RegisterEventBus),
+        new("screen capture", PhoneUtil.Listen),
     ];
 
     public static StartStep[] AfterScene =>
@@ -23,6 +27,12 @@ public static class ServiceLayer
         new("trusted clock", TimeUtils.Init),
         new("counted resources", GameDataRunner.SceneLoad),
         new("haptics", HapticHandler.InitHapticNative),
+        new("games service", GooglePlayGamesController.AutoCreate),
+        new("attribution", TarvikAppsflyerService.AutoCreate),
+        new("app analytics", FirebaseInit.AutoCreate),
+        new("profile statistics", EventBus4ProfileStatistic.Register),
+        new("login event", Account4EventBus.Initialize),
+        new("remote log", LogRemote.Init),
     ];
 
     /// <summary>

@@ -69,8 +69,9 @@ public unsafe partial class Texture
         return texture;
     }
 
-    /// <summary>Four-byte pixels come back from <see cref="TryDecode"/> bit for bit.</summary>
-    public byte[] EncodePng() => Encode(pixmap => pixmap.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 3)));
+    /// <summary>Four-byte pixels come back from <see cref="TryDecode"/> bit for bit, unless their alpha is left out as <paramref name="opaque"/>.</summary>
+    public byte[] EncodePng(bool opaque = false) =>
+        Encode(pixmap => pixmap.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 3)), opaque);
 
     public byte[] EncodeJpeg(int quality = 90) => Encode(pixmap => pixmap.Encode(SKEncodedImageFormat.Jpeg, quality));
 
@@ -105,10 +106,11 @@ public unsafe partial class Texture
         return copy;
     }
 
-    byte[] Encode(Func<SKPixmap, SKData?> encoder)
+    byte[] Encode(Func<SKPixmap, SKData?> encoder, bool opaque = false)
     {
         using SKBitmap bitmap = ToBitmap();
-        using SKPixmap pixmap = bitmap.PeekPixels();
+        using SKPixmap whole = bitmap.PeekPixels();
+        using SKPixmap pixmap = opaque ? whole.WithAlphaType(SKAlphaType.Opaque) : whole;
         using SKData data = encoder(pixmap) ?? throw new InvalidOperationException($"{this} can't be encoded.");
         return data.ToArray();
     }

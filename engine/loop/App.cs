@@ -22,6 +22,9 @@ public static class App
     /// <summary>Nobody is watching: there is no window, and the clock steps 1/60 s a frame.</summary>
     public static bool Headless => !Host.HasWindow;
 
+    /// <summary>The program itself runs without a window. A test, whose host never has one, is no such run.</summary>
+    public static bool Batch => Host is Window { HasWindow: false };
+
     /// <summary>A run for the rules alone: pictures that are drawn ahead only to be shown later may stay blank.</summary>
     public static bool Unseen => Host is NoWindow { Unseen: true };
 
@@ -152,6 +155,7 @@ public static class App
         if (!Running)
             return;
 
+        Host.Hide();
         Scene.Notify(static component => component.OnQuit());
         Raise(Quitting);
         Scene.Clear();

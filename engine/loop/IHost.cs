@@ -13,5 +13,9 @@ public interface IHost
     void Poll();
 
     void Draw();
+
+    /// <summary>The player has closed the game, which may still have something to finish.</summary>
+    void Hide() { }
+
     void Close();
 }

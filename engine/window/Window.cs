@@ -79,11 +79,16 @@ public sealed unsafe class Window(string title) : IHost
         }
     }
 
-    // The context outlives the run, and with it all that was sent to the card.
-    public void Close()
+    public void Hide()
     {
         if (HasWindow)
             SDL_HideWindow(window);
+    }
+
+    // The context outlives the run, and with it all that was sent to the card.
+    public void Close()
+    {
+        Hide();
         window = null;
         shown = false;
     }

@@ -80,6 +80,8 @@ static class WindowEvents
     {
         >= SDLK_A and <= SDLK_Z => Key.A + (int)(code - SDLK_A),
         >= SDLK_0 and <= SDLK_9 => Key.D0 + (int)(code - SDLK_0),
+        SDLK_KP_0 => Key.D0,
+        >= SDLK_KP_1 and <= SDLK_KP_9 => Key.D1 + (int)(code - SDLK_KP_1),
         SDLK_LEFT => Key.Left,
         SDLK_RIGHT => Key.Right,
         SDLK_UP => Key.Up,

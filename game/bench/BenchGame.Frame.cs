@@ -59,7 +59,7 @@ public sealed partial class BenchGame
         for (var steps = Math.Max(1, Speed.K); steps > 0; steps--)
             Step(Clock.UnscaledDelta);
 
-        if (Cheats.On && Level != null)
+        if (Cheats.On && Level != null && CheatFab.Instance is not { IsOpen: true })
             ReadDeveloperKeys();
     }
 

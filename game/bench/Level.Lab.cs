@@ -1,9 +1,45 @@
 namespace Velmora.Bench;
 
-// The testers' lab plays one part of a device with one kind of work. There is no lab yet.
+// The testers' lab, which plays one part of a device with one kind of work.
 public sealed partial class Level
 {
-    public static bool IsLab => false;
+    const float LeastLabRadius = 0.3f, LabRoom = 1.1f;
 
-    void LabFrame() { }
+    public static bool IsLab => TestPack.Active && TestPack.Current.labPart != null;
+
+    /// <summary>All the work that was asked for is done. A job that asks for nothing never is.</summary>
+    public bool LabDone
+    {
+        get
+        {
+            if (!alive || benchPart != null || benchBusy)
+                return false;
+            var work = Tally(
+                part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished),
+                part => (part.paintWant, part.painted), part => (part.stickerWant, part.stuck));
+            return work.total > 0 && work.done == work.total;
+        }
+    }
+
+    /// <summary>Straight to the paint or the stickers, with nothing taken apart.</summary>
+    public void LabToStyle()
+    {
+        if (!alive || phase != Phase.Work || !StyleLeft)
+            return;
+        tearDone = true;
+        UpdateProgress();
+        _ = EnterStyle();
+    }
+
+    /// <summary>Puts what is left of the device in the middle of the view, and fills it.</summary>
+    void LabFrame()
+    {
+        var seen = parts.SelectMany(part => part.renderers).Where(shown => shown.Alive);
+        IEnumerable<int> corners = Enumerable.Range(0, 8);
+        var box = Bounds.Of([.. seen.SelectMany(_ => corners, (shown, k) => device.PointToLocal(shown.Bounds.Corner(k)))]);
+        if (box.IsEmpty)
+            return;
+        inner.LocalPosition -= box.Centre;
+        radius = MathF.Max(LeastLabRadius, LabRoom * box.Size.Length() / 2);
+    }
 }

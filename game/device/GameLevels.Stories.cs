@@ -75,7 +75,7 @@ public static partial class GameLevels
             Log.Warn($"[levels] {key}'s story: {fault.Message}");
         }
         info ??= new JobInfo();
-        info.UseDevice(recipe == null ? key : BaseIn(recipe));
+        info.UseDevice(BaseIn(recipe) ?? key);
         return info;
     }
 

@@ -92,7 +92,7 @@ public sealed partial class JobInfo
         ticketNames ??= ReadTable<Dictionary<string, Words?>>(ShortNames, "names");
         if (key == null || ticketNames.GetValueOrDefault(key) is not { } words) return null;
         if (!ticketCopies.TryGetValue(key, out Words? copy))
-            ticketCopies[key] = copy = new Words { vi = words.vi, en = words.en, dev = GameLevels.BaseOf(key) };
+            ticketCopies[key] = copy = new Words { vi = words.vi, en = words.en, dev = GameLevels.BaseOf(key) ?? key };
         return copy;
     }
 
@@ -116,7 +116,7 @@ public sealed partial class JobInfo
     static List<JobInfo> FromStoryTable()
     {
         List<JobInfo> infos = [.. ReadTable<List<JobInfo?>>(StoryTable, "jobs").OfType<JobInfo>()];
-        foreach (JobInfo info in infos) info.UseDevice(GameLevels.BaseOf(info.key));
+        foreach (JobInfo info in infos) info.UseDevice(GameLevels.BaseOf(info.key) ?? info.key);
         return infos;
     }
 

@@ -29,7 +29,7 @@ public sealed partial class GameFlow
     public NewInShopPanel newIn = null!;
     public AlbumPanel album = null!;
 
-    /// <summary>None without a window.</summary>
+    /// <summary>None where nobody looks.</summary>
     public AccountTag? accountTag;
 
     public bool Booted { get; private set; }
@@ -82,7 +82,7 @@ public sealed partial class GameFlow
         BootMarks.Mark("lessons");
         cheats = new Cheats(this);
         BootMarks.Mark("cheats");
-        accountTag = App.Headless ? null : new AccountTag();
+        accountTag = App.Batch ? null : new AccountTag();
         BootMarks.Mark("account tag");
     }
 

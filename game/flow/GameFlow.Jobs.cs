@@ -127,8 +127,8 @@ public sealed partial class GameFlow
     {
         lessons.Prepare(lv);
         game.Hud.stepReady = false;
-        if (Job is { } job)
-            game.Hud.SetName(job.TicketName);
+        if ((TestPack.TicketName(game.Hud) ?? Job?.TicketName) is { } name)
+            game.Hud.SetName(name);
         Keeping.NewJob();
         game.Hud.SetCash(Economy.Cash);
         if (lv == null)

@@ -148,6 +148,7 @@ public sealed partial class GameFlow : Component
         Probes.AddEarly(this);
 
         Boot(Screen.Width, Screen.Height);
+        Pieces.PreloadPieces(first);
         FtueLog.Step("first_loading_screen");
         BootMarks.Mark("ftue log");
 

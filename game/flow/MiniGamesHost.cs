@@ -26,6 +26,8 @@ public sealed class MiniGamesHost : Component
         Puzzles.CashSkipAllowed = () => RemoteValues.SkipMiniCashOn && SkipJobReached();
         Puzzles.PriceFor = PriceFor;
         Puzzles.Opened = GameAudio.PanelOpen;
+        WebGames.Address = LevelPacks.GameFile;
+        WebGames.Download = LevelPacks.Download;
         MiniGameView.PressClaimed = point => BenchGame.Claimed(point.X, point.Y);
 
         MiniAudio.SoundOn = () => Save.Data.sound;

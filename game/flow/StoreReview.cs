@@ -10,10 +10,16 @@ public static class StoreReview
     /// <summary>The player is not asked again after a rating above this.</summary>
     const int LowStar = 3;
 
-    static StoreReview() => App.Stopped += () => Offered = false;
+    static bool? offered;
 
-    /// <summary>There is a store to rate the game in. Only a platform that has one says so.</summary>
-    public static bool Offered { get; set; }
+    static StoreReview() => App.Stopped += () => offered = null;
+
+    /// <summary>There is a store to rate the game in.</summary>
+    public static bool Offered
+    {
+        get => offered ??= ReviewAppManager.Instance.HasStore;
+        set => offered = value;
+    }
 
     /// <summary>The index of the last star given, from 0; -1 for none.</summary>
     public static int LastStar

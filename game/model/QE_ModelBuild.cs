@@ -10,7 +10,8 @@ public static partial class QE_ModelBuild
     const int MaxDepth = 128;
 
     // A node costs a file three bytes, and may show a mesh that is there already.
-    const int MaxThings = 20_000, MaxTriangles = 4_000_000;
+    public const int MaxTriangles = 4_000_000;
+    const int MaxThings = 20_000;
 
     /// <summary>Asked first for the shader of a shading model.</summary>
     public static Func<QE_ModelShader, Shader?>? ShaderResolver;

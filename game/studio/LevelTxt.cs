@@ -12,7 +12,7 @@ public static class LevelTxt
     public const string Format = "velmora.level/1";
     public const string Ext = ".txt";
 
-    const int MaxRecipeBytes = 8 << 20;
+    public const int MostBytes = 8 << 20;
 
     public sealed class Header
     {
@@ -76,7 +76,7 @@ public static class LevelTxt
             h = HeaderOf(envelope);
             if (h == null) return null;
             byte[] packed = Convert.FromBase64String((string?)envelope["data"] ?? "");
-            string recipe = Packing.Text(Packing.Gunzip(packed, MaxRecipeBytes));
+            string recipe = Packing.Text(Packing.Gunzip(packed, MostBytes));
             if (string.IsNullOrEmpty(h.hash) || Hash16(recipe) == h.hash) return recipe;
             Log.Warn($"[Studio] level {h.key}: its .txt is damaged (the hash does not match)");
         }

@@ -1,58 +1,178 @@
-using System.Globalization;
-
 namespace Velmora.Studio;
 
-/// <summary>How everything in a recipe reads rotations, colours and surfaces.</summary>
-public static class RecipeBuilder
+/// <summary>Puts a device together from its recipe: nodes of the base device's model, mesh pieces and kit pieces.</summary>
+public static partial class RecipeBuilder
 {
-    /// <summary>0.6 of one step in 255.</summary>
-    const float ColourTolerance = 0.0023529413f;
+    /// <summary>Ends the name of a node that carries its part's scale, so that the part itself has none.</summary>
+    const string ScaledEnding = "#s";
 
-    public static readonly IReadOnlyDictionary<string, (float rough, float metal)> Presets = new Dictionary<string, (float, float)>
-    {
-        ["plastic"] = (0.45f, 0),
-        ["mat"] = (0.55f, 0),
-        ["glossy"] = (0.32f, 0),
-        ["rubber"] = (0.85f, 0),
-        ["metal"] = (0.3f, 0.85f),
-        ["alu"] = (0.38f, 0.9f),
-        ["chrome"] = (0.12f, 1),
-        ["copper"] = (0.32f, 0.9f),
-        ["glass"] = (0.02f, 0),
-    };
+    const float SamePlace = 1e-5f, SameScale = 1e-4f, SameSizeSquared = 1e-10f;
 
-    /// <summary>
-    /// The right-handed quaternion x, y, z, w of up to three angles in radians: about x, then the turned y, then the turned z.
-    /// </summary>
-    public static double[] ThreeQuat(float[]? rot)
+    static Node? holder;
+    static BuiltDevice? last;
+
+    static RecipeBuilder() => App.Stopped += () => Release(last);
+
+    /// <summary>The switched-off node under which all templates lie.</summary>
+    public static Node Holder => holder is { Alive: true } ? holder : holder = new Node("[Studio recipe templates]") { Active = false };
+
+    /// <summary>Like <see cref="Build"/>, and releases what the last load built.</summary>
+    public static BuiltDevice BuildForLoad(Recipe r, LoadedDevice? baseDev)
     {
-        (double, double) Half(int axis) => Math.SinCos((rot?.ElementAtOrDefault(axis) ?? 0) / 2.0);
-        (double sx, double cx) = Half(0);
-        (double sy, double cy) = Half(1);
-        (double sz, double cz) = Half(2);
-        return [sx * cy * cz + cx * sy * sz, cx * sy * cz - sx * cy * sz, cx * cy * sz + sx * sy * cz, cx * cy * cz - sx * sy * sz];
+        Release(last);
+        return Build(r, baseDev);
     }
 
-    /// <summary><see cref="ThreeQuat"/> in engine space.</summary>
-    public static Quaternion Euler(float[]? rot)
+    /// <summary>Nothing is left of a build that fails.</summary>
+    public static BuiltDevice Build(Recipe r, LoadedDevice? baseDev)
     {
-        double[] q = ThreeQuat(rot);
-        return Maths.Mirror(new Quaternion((float)q[0], (float)q[1], (float)q[2], (float)q[3]));
+        var b = new BuiltDevice { recipe = r };
+        try
+        {
+            Node? source = StartFrom(b, baseDev);
+            BuildParts(b, baseDev?.data, source);
+        }
+        catch
+        {
+            Release(b);
+            throw;
+        }
+        return last = b;
     }
 
-    /// <summary>Reads exactly "#rrggbb"; anything else leaves white.</summary>
-    public static bool ParseHex(string? hex, out Colour c)
+    /// <summary>Destroys what the build made. Calling it again does nothing.</summary>
+    public static void Release(BuiltDevice? b)
     {
-        c = Colour.White;
-        if (hex is not ['#', _, _, _, _, _, _]) return false;
-        if (!int.TryParse(hex.AsSpan(1), NumberStyles.AllowHexSpecifier, null, out int rgb)) return false;
-        c = Colour.Hex(rgb);
-        return true;
+        if (b == null) return;
+        Kill(b.template);
+        b.made.ForEach(Kill);
+        b.made.Clear();
+        if (last == b) last = null;
     }
 
-    public static string Hex(Colour srgb) => srgb.WithAlpha(1).ToString().ToLowerInvariant();
+    public static void Kill(Node? node) => node?.DestroyNow();
 
-    /// <summary>Alpha is not compared.</summary>
-    public static bool SameColour(Colour a, Colour b) =>
-        Math.Abs(a.R - b.R) <= ColourTolerance && Math.Abs(a.G - b.G) <= ColourTolerance && Math.Abs(a.B - b.B) <= ColourTolerance;
+    public static void Kill(Asset? asset) => asset?.Destroy();
+
+    /// <summary>At a recipe's position, rotation and scale.</summary>
+    public static void Place(Node t, float[]? at, float[]? rot, Vector3 scale) =>
+        (t.LocalPosition, t.LocalRotation, t.LocalScale) = (DeviceData.ToEngine(at), Euler(rot), scale);
+
+    /// <summary>The new node takes the node's place and name. What handles the part never meets its scale.</summary>
+    public static Node WrapScaled(Node node, Vector3 scale)
+    {
+        var wrapper = new Node(node.Name, node.Parent)
+        {
+            SiblingIndex = node.SiblingIndex,
+            LocalPosition = node.LocalPosition,
+            LocalRotation = node.LocalRotation,
+        };
+        node.Name += ScaledEnding;
+        node.SetParent(wrapper);
+        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, scale);
+        return wrapper;
+    }
+
+    /// <summary>Compares two vectors of a record. What is missing counts as 0.</summary>
+    public static bool Same(float[]? a, float[]? b) =>
+        Enumerable.Range(0, 3).All(i => Math.Abs((a?.ElementAtOrDefault(i) ?? 0) - (b?.ElementAtOrDefault(i) ?? 0)) <= SamePlace);
+
+    public static float BaseScrewScale(DeviceData? d, PartData p) => d?.Live(p.id)?.scale ?? p.scale;
+
+    /// <summary>The box round all meshes under a node, in a recipe's space. Without any, it is a point at zero.</summary>
+    /// <param name="toFrame">From the world to the box's axes.</param>
+    public static Box3Data BoxIn(Node root, Matrix4x4 toFrame)
+    {
+        List<Vector3> corners = [];
+        foreach (MeshRenderer renderer in root.AllUnder<MeshRenderer>(inactiveToo: true))
+        {
+            if (renderer.Mesh is not { } mesh) continue;
+            Matrix4x4 place = renderer.Node.LocalToWorld * toFrame;
+            for (int corner = 0; corner < 8; corner++)
+            {
+                var side = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
+                corners.Add(Vector3.Transform(mesh.Bounds.Min + side * mesh.Bounds.Size, place));
+            }
+        }
+        if (corners.Count == 0) return new Box3Data { min = [0, 0, 0], max = [0, 0, 0] };
+        (Vector3 low, Vector3 high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
+        return new Box3Data { min = [-high.X, low.Y, low.Z], max = [-low.X, high.Y, high.Z] };
+    }
+
+    /// <summary>Makes the template: a copy of the base device's, or an empty one.</summary>
+    /// <returns>The node that holds the base device's own parts.</returns>
+    static Node? StartFrom(BuiltDevice b, LoadedDevice? baseDev)
+    {
+        string name = b.recipe.key ?? "";
+        if (baseDev?.template is { } model && DeviceViewer.FindDevice(model, baseDev.data) is { } source)
+        {
+            b.template = model.Clone(Holder);
+            b.keyNode = Counterpart(source, model, b.template);
+            b.template.Name = b.keyNode.Name = name;
+            return source;
+        }
+        if (baseDev != null) b.warnings.Add("base device has no key node: built from kit pieces only");
+        b.template = new Node(name, Holder);
+        b.keyNode = new Node(name, b.template);
+        return null;
+    }
+
+    /// <summary>The node that has the same place in a copy of the tree.</summary>
+    static Node Counterpart(Node node, Node root, Node copy) =>
+        node == root ? copy : Counterpart(node.Parent!, root, copy).Children[node.SiblingIndex];
+
+    static void BuildParts(BuiltDevice b, DeviceData? data, Node? source)
+    {
+        Dictionary<string, PartData> baseParts = data?.parts.ToDictionary(part => part.id) ?? [];
+        HashSet<string> keep = [.. b.recipe.parts.Where(rp => IsBaseNode(rp) && b.keyNode.Find(rp.id) != null).Select(rp => rp.id!)];
+        foreach (Node child in b.keyNode.Children.ToArray().Where(child => !keep.Contains(child.Name)))
+        {
+            child.DestroyNow();
+            b.geometryEdited = true;
+        }
+
+        List<Node> meshPieces = [];
+        foreach (RecipePart rp in b.recipe.parts)
+        {
+            Node node = keep.Contains(rp.id!) ? b.keyNode.Find(rp.id)! : FromPieces(rp, b, source, meshPieces);
+            if (keep.Contains(rp.id!) && baseParts.GetValueOrDefault(rp.id!) is { } bp && IsUnchanged(rp, bp, data))
+                b.asBase.Add(rp.id!);
+            else
+                node = PlacePart(rp, node, b);
+            ApplyMats(rp, b.recipe, node, b);
+        }
+        if (RecipeMeshes.Tris(b.template) > QE_ModelBuild.MaxTriangles) throw new InvalidDataException("it has too many triangles to show");
+        if (source != null) PieceTextures.Share(b.template, meshPieces, b.made);
+    }
+
+    static bool IsBaseNode(RecipePart rp) => rp.pieces is [{ Placed: false } piece] && piece.IsBase && piece.baseId == rp.id;
+
+    static bool IsUnchanged(RecipePart rp, PartData bp, DeviceData? data) =>
+        Same(rp.pos, bp.pos) && Same(rp.rot, bp.rot) && bp.screw == rp.IsScrew
+        && (rp.screw is { } screw ? Math.Abs(screw.scale - BaseScrewScale(data, bp)) < SameScale : HasOwnSize(rp));
+
+    static bool HasOwnSize(RecipePart rp) => Vector3.DistanceSquared(rp.Scale3, Vector3.One) <= SameSizeSquared;
+
+    static Node FromPieces(RecipePart rp, BuiltDevice b, Node? source, List<Node> meshPieces)
+    {
+        var node = new Node(rp.id!, b.keyNode);
+        foreach (RecipePiece pc in rp.pieces)
+        {
+            if (RecipeMeshes.IsMesh(pc) && !pc.IsBase) meshPieces.Add(RecipeMeshes.Make(pc, rp, b.recipe, node, b));
+            else if (!pc.IsBase) KitStub.Make(pc, rp, b.recipe, node, b);
+            else if (source?.Find(pc.baseId) is { } original) CopyOf(original, pc, node);
+            else b.warnings.Add($"{rp.id}: base piece {pc.baseId} not in the GLB");
+        }
+        return node;
+    }
+
+    static void CopyOf(Node original, RecipePiece pc, Node parent) =>
+        Place(original.Clone(parent), pc.at, pc.rot, RecipePart.ScaleOf(pc.scale));
+
+    static Node PlacePart(RecipePart rp, Node node, BuiltDevice b)
+    {
+        b.geometryEdited = true;
+        Place(node, rp.pos, rp.rot, new Vector3(rp.screw?.scale ?? 1));
+        return rp.IsScrew || HasOwnSize(rp) ? node : WrapScaled(node, rp.Scale3);
+    }
 }

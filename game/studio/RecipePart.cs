@@ -53,7 +53,10 @@ public sealed class RecipePart
     public bool IsScrew => screw != null;
 
     [JsonIgnore]
-    public Vector3 Scale3 => scale switch
+    public Vector3 Scale3 => ScaleOf(scale);
+
+    /// <summary>One number for all axes, or one for each. Anything else leaves the size as it is.</summary>
+    public static Vector3 ScaleOf(JToken? scale) => scale switch
     {
         JArray { Count: >= 3 } axes => new((float)axes[0], (float)axes[1], (float)axes[2]),
         { Type: JTokenType.Integer or JTokenType.Float } => new((float)scale),

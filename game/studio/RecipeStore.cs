@@ -7,7 +7,7 @@ namespace Velmora.Studio;
 /// <summary>Finds the recipe of a device: one saved by the editing tool, else its level's, else one packed with the game.</summary>
 public static class RecipeStore
 {
-    const string PackagedDir = "Recipes/devices/";
+    public const string PackagedDir = "Recipes/devices/";
 
     /// <summary>Where the last text came from, for the log.</summary>
     public static string? LastSource { get; set; }
@@ -28,8 +28,12 @@ public static class RecipeStore
         if (text == null) return null;
         try
         {
-            if (Recipe.Parse(text) is { format: Recipe.Format, parts: not null } recipe) return recipe;
-            Log.Warn($"[Studio] recipe {key} ({LastSource}): not {Recipe.Format}");
+            if (Recipe.Parse(text) is not { format: Recipe.Format, parts: not null } recipe)
+                Log.Warn($"[Studio] recipe {key} ({LastSource}): not {Recipe.Format}");
+            else if (RecipeCheck.FaultIn(recipe) is { } fault)
+                Log.Warn($"[Studio] recipe {key} ({LastSource}) refused: {fault}");
+            else
+                return recipe;
         }
         catch (Exception fault)
         {
@@ -77,7 +81,7 @@ public static class RecipeStore
         LastSource = source + ":" + path;
         try
         {
-            return File.ReadAllText(path);
+            return new FileInfo(path).Length <= LevelTxt.MostBytes ? File.ReadAllText(path) : throw new IOException("it is too long");
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -87,6 +91,28 @@ public static class RecipeStore
     }
 
     public static string? ReadStreaming(string rel) => Resources.FileOf(rel) is { } path ? ReadFile(path, "streaming") : null;
+
+    /// <summary>For the editing tool: copies a recipe's mesh files into a folder of its own under <paramref name="root"/>.</summary>
+    /// <param name="missing">Gets the files that could not be found, or whose names lead elsewhere.</param>
+    /// <returns>The files that were written.</returns>
+    public static List<string> CopyMeshFiles(Recipe r, string key, string root, List<string?>? missing = null)
+    {
+        List<string> written = [];
+        foreach ((string? file, string? hash) in RecipeMeshes.Files(r))
+        {
+            if (RecipeMeshes.Find(key, file, hash) is not { } source)
+            {
+                missing?.Add(file);
+                continue;
+            }
+            string target = Path.GetFullPath(Path.Join(root, key, file));
+            if (Path.GetFullPath(source) == target) continue;
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(source, target, overwrite: true);
+            written.Add(target);
+        }
+        return written;
+    }
 
     /// <summary>The same whether the text was saved with a byte-order mark or with Windows line ends.</summary>
     [return: NotNullIfNotNull(nameof(text))]

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tarvik.Services;
 
 namespace Velmora.Text;
 
@@ -30,6 +31,8 @@ public static class Lang
     public static readonly IReadOnlyList<(string code, string name, string native)> Shown = [.. All.Where(entry => entry.code != "id")];
 
     public static readonly IReadOnlyList<string> Open = [.. Shown.Select(entry => entry.code)];
+
+    static readonly (string Name, string Code)[] Names = [.. Shown.Select(entry => (entry.name, entry.code))];
 
     static string id = "en";
     static bool loaded;
@@ -164,6 +167,8 @@ public static class Lang
     {
         id = code;
         loaded = true;
+        LocPackage.Languages = Names;
+        LocPackage.SetLanguage(Name(code) ?? "English", code);
     }
 
     static (string? code, string? name, string? native) Entry(string? code) => All.FirstOrDefault(entry => entry.code == code);

@@ -36,13 +36,13 @@ public static partial class TextKit
         return face;
     }
 
-    /// <summary>Gives every text, shown or not, the font of the chosen language.</summary>
+    /// <summary>Gives every text, shown or not, the font of the chosen language. The developers' tools keep their plain face.</summary>
     public static void Refresh()
     {
         Font face = Face;
         foreach (Label t in Scene.All<Label>(inactiveToo: true))
         {
-            if (t == probe || t.Font == face)
+            if (t == probe || t.Font == face || t.Font == Fonts.SystemUi)
                 continue;
             t.Font = face;
             SetDilation(t, ownStrokes.TryGetValue(t, out StrokeSize? own) ? DilateOn(t, own.px) : 0);

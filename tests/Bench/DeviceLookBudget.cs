@@ -12,7 +12,7 @@ sealed class DeviceLookBudget : Budget
         List<Row> rows = [];
         Rig.Run(() =>
         {
-            foreach (string key in DeviceLoader.ModelKeys)
+            foreach (string key in GameLevels.Keys)
             {
                 LoadedDevice device = DeviceLoader.Load(key)!;
                 Cost cost = Time(() => Dress(device), callsInARound: 1, rounds: 5);

@@ -16,7 +16,7 @@ sealed class DirtBudget : Budget
     {
         Rig.Run(() =>
         {
-            foreach (string key in DeviceLoader.ModelKeys)
+            foreach (string key in GameLevels.Keys)
                 jobs.Add(DirtRig.DirtyParts(key).Sum(each => MeasurePart(each.Part, each.Record, key)));
         });
         yield return new Row("a dirt layer's longest step on the main thread, cold", 100, steps.Max());

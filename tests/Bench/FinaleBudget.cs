@@ -13,7 +13,7 @@ sealed class FinaleBudget : Budget
         {
             // The first finale of a run counts too: it is the one that finds nothing made yet.
             Precompiler.Start().Wait();
-            var (ms, key, at) = DeviceLoader.ModelKeys.Select(PlayOut).MaxBy(worst => worst.ms);
+            var (ms, key, at) = GameLevels.Keys.Select(PlayOut).MaxBy(worst => worst.ms);
             rows.Add(new Row($"worst frame of a finale ({key}, {at:0.00} s after the win)", 33, ms));
 
             var before = Held();

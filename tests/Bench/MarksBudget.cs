@@ -13,7 +13,7 @@ sealed class MarksBudget : Budget
         Rig.Run(() =>
         {
             Marks.MountMarksOn = false;
-            foreach (string key in DeviceLoader.ModelKeys)
+            foreach (string key in GameLevels.Keys)
             {
                 // Each step counts by its quicker run, which leaves out compiling and other programs.
                 List<double> steps = [.. Steps(key).Zip(Steps(key), Math.Min)];

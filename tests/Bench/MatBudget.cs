@@ -14,7 +14,7 @@ sealed class MatBudget : Budget
         List<double> poses = [], searches = [], drops = [], resizes = [], plans = [];
         Rig.Run(() =>
         {
-            foreach (var key in DeviceLoader.ModelKeys)
+            foreach (var key in GameLevels.Keys)
             {
                 var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
                 var first = level.parts.First(part => !part.screw && level.TearSet.Contains(part));

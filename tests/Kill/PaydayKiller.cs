@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text;
 
 namespace Kill;
 
@@ -35,14 +36,23 @@ public static class PaydayKiller
         return said;
     }
 
-    internal static string Start(params string[] arguments)
+    internal static string Start(params string[] arguments) => Start(_ => false, arguments);
+
+    /// <summary>Kills it as soon as it says a line that <paramref name="isLast"/> knows. Gives all that it said.</summary>
+    internal static string Start(Predicate<string> isLast, params string[] arguments)
     {
         string host = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";
         using var victim = Process.Start(
             new ProcessStartInfo(host, [typeof(Killer).Assembly.Location, .. arguments]) { RedirectStandardOutput = true })!;
         using var patience = new Timer(_ => victim.Kill(), null, TimeSpan.FromMinutes(3), Timeout.InfiniteTimeSpan);
-        string said = victim.StandardOutput.ReadToEnd();
+        var said = new StringBuilder();
+        while (victim.StandardOutput.ReadLine() is { } line)
+        {
+            said.AppendLine(line);
+            if (isLast(line))
+                victim.Kill();
+        }
         victim.WaitForExit();
-        return said;
+        return said.ToString();
     }
 }

@@ -13,9 +13,10 @@ static class Program
         string folder = Switches.Value("-o") ?? Path.Join("out", "look");
         float scale = Switches.Float("-scale", 1);
         string[] names = [.. arguments.Where((word, i) => word[0] != '-' && (i == 0 || arguments[i - 1] is not ("-o" or "-scale")))];
+        bool listsOnly = Switches.Has("-list"); // finding the scenes may set other switches
         Exhibit[] all = FindScenes();
         string? unknown = Array.Find(names, name => !all.Any(scene => IsCalled(scene, name)));
-        if (unknown is not null || Switches.Has("-list"))
+        if (unknown is not null || listsOnly)
         {
             Console.WriteLine(unknown is null ? "The scenes:" : $"No scene is called \"{unknown}\". The scenes:");
             Console.WriteLine(string.Join(' ', all.Select(scene => scene.Name)));

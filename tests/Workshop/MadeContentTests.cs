@@ -3,12 +3,12 @@ namespace WorkshopTests;
 /// <summary>What lies in content/made.</summary>
 public class MadeContentTests
 {
-    public static TheoryData<string> Devices => NamesOf(ScriptKind.Device);
+    public static TheoryData<string> Devices => NamesOf(script => script.IsDevice);
 
-    public static TheoryData<string> AllProps => NamesOf(ScriptKind.Prop);
+    public static TheoryData<string> AllProps => NamesOf(script => script.Kind == ScriptKind.Prop);
 
-    static TheoryData<string> NamesOf(ScriptKind kind) =>
-        [.. Script.All(Folders.Shipped).Where(script => script.Kind == kind).Select(script => script.Name)];
+    static TheoryData<string> NamesOf(Func<Script, bool> which) =>
+        [.. Script.All(Folders.Shipped).Where(which).Select(script => script.Name)];
 
     [Fact]
     public void NothingIsOlderThanItsSources()
@@ -41,7 +41,8 @@ public class MadeContentTests
     [Fact]
     public void EveryDeviceIsAPlayableJob() => Rig.Run(() =>
     {
-        Assert.Equal(DeviceLoader.ModelKeys.Order(), GameLevels.Keys.Order());
+        string[] devices = [.. Script.All(Folders.Shipped).Where(script => script.IsDevice).Select(script => script.Name).Order()];
+        Assert.Equal(devices, GameLevels.Keys.Order());
         Assert.All(JobInfo.All, info => Assert.True(Cheats.Playable(info.job - 1) && LevelPlan.For(info.key)?.lv == info.job, info.key));
     });
 

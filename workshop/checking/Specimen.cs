@@ -27,6 +27,8 @@ public sealed class Specimen
         Node? holder = DeviceViewer.FindDevice(model, data);
         foreach (PartData part in data.parts.DistinctBy(part => part.id))
         {
+            // A recipe may leave it to the level.
+            if (part is { dist: < 0, box: { } box }) part.dist = JobBaker.AutoDist(box, JobBaker.Norm(part.outDir), data.radius);
             if (holder?.Find(part.id) is { } node) Pieces.Add(new Piece(part, node));
         }
         Link();

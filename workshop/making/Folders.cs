@@ -7,6 +7,9 @@ public sealed record Folders(string Root)
 
     public string Models => Path.Join(Root, "workshop", "models");
 
+    /// <summary>Devices that are texts. A modelling script writes its own here; the others are written by hand.</summary>
+    public string Recipes => Path.Join(Root, "content", "recipes");
+
     public string Made => Path.Join(Root, "content", "made");
 
     /// <summary>What the scripts export stays here, to be opened in a modelling program.</summary>

@@ -48,13 +48,20 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
                 Store(script, sourceHash: run.GetAwaiter().GetResult());
                 made.Add(script);
             }
-            catch (Exception fault) when (fault is WorkshopException or JsonException or IOException)
+            catch (Exception fault) when (fault is WorkshopException or FormatException or JsonException or IOException)
             {
                 Console.Error.WriteLine($"{script.Name} was not made: {fault.Message}");
             }
         }
         SharedLists.Write(folders);
         return made;
+    }
+
+    internal static int LevelIn(JObject plan)
+    {
+        int level = plan.ToObject<LevelPlan.Entry>()!.lv;
+        return level is >= 1 and <= GameLevels.AppFiles ? level
+            : throw new WorkshopException($"its level, {level}, is not from 1 to {GameLevels.AppFiles}");
     }
 
     bool IsStale(Script script) =>
@@ -77,11 +84,13 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         try
         {
             string hash = script.SourceHash();
+            if (!script.IsModelled) return hash;
             Directory.CreateDirectory(folders.Scratch);
             File.Delete(Exported(script, ".glb"));
             File.Delete(Exported(script, ".json"));
             model(script, folders.Scratch);
-            return File.Exists(Exported(script, ".glb")) ? hash : throw new WorkshopException($"its script wrote no {script.Name}.glb");
+            return File.Exists(Exported(script, ".glb")) || File.Exists(Exported(script, ".json")) ? hash
+                : throw new WorkshopException($"its script wrote no {script.Name}.glb");
         }
         finally
         {
@@ -95,6 +104,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         (string path, byte[] bytes)[] files = script.Kind switch
         {
             ScriptKind.Device => DeviceFiles(script, receipt),
+            ScriptKind.Recipe => RecipeFiles.Of(JObject.Parse(File.ReadAllText(script.File)), script, receipt),
             ScriptKind.Prop => [($"{Props.Folder}/{script.Name}{ModelTxtCodec.BytesExt}", ModelFile(script))],
             _ => [($"look/{script.Name}.glb", File.ReadAllBytes(Exported(script, ".glb")))],
         };
@@ -121,14 +131,22 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
     (string, byte[])[] DeviceFiles(Script script, Receipt receipt)
     {
         JObject sheet = JObject.Parse(File.ReadAllText(Exported(script, ".json")));
+        if (sheet["recipe"] is JObject recipe)
+        {
+            byte[]? meshes = File.Exists(Exported(script, ".glb")) ? File.ReadAllBytes(Exported(script, ".glb")) : null;
+            return RecipeFiles.Of(recipe, script, receipt, meshes);
+        }
         JObject Section(string name) => sheet[name] as JObject ?? throw new WorkshopException($"{script.Name}.json has no \"{name}\"");
 
         JObject record = Section("record");
         DeviceData device = DeviceData.Parse(record.ToString());
         if (device.key != script.Name) throw new WorkshopException($"its key is \"{device.key}\", which is not its script's name");
         (receipt.Plan, receipt.ShortName) = (Section("plan"), Section("shortName"));
-        int level = receipt.Plan.ToObject<LevelPlan.Entry>()!.lv;
-        if (level is < 1 or > GameLevels.AppFiles) throw new WorkshopException($"its level, {level}, is not from 1 to {GameLevels.AppFiles}");
+        int level = LevelIn(receipt.Plan);
+
+        // What hangs on its broken parts is a file of its own.
+        JToken? damage = record["damage"];
+        record.Remove("damage");
 
         byte[] modelFile = ModelFile(script);
         record["glbHash"] = Receipt.HashOf(modelFile);
@@ -138,6 +156,9 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
             ($"{DeviceLoader.ModelDir}/{device.key}{DeviceLoader.ModelExt}", modelFile),
             ($"{DeviceLoader.ModelDir}/{device.key}.json", Encoding.UTF8.GetBytes(record.ToString(Formatting.None) + "\n")),
             ($"{GameLevels.ResourceDir}/{level}{LevelTxt.Ext}", Encoding.UTF8.GetBytes(levelText + "\n")),
+            .. damage == null
+                ? Array.Empty<(string, byte[])>()
+                : [($"Damage/{device.key}.json", Encoding.UTF8.GetBytes(damage.ToString(Formatting.None) + "\n"))],
         ];
     }
 

@@ -4,8 +4,11 @@ namespace Workshop.Making;
 
 public enum ScriptKind
 {
-    /// <summary>Becomes a model file, a record, a level, and a line in each shared list.</summary>
+    /// <summary>Becomes a level and a line in each shared list, with a model file and a record or with a recipe and its meshes.</summary>
     Device,
+
+    /// <summary>A device's recipe that was written by hand; it needs no modelling program.</summary>
+    Recipe,
 
     /// <summary>Becomes a model file that the game loads by name.</summary>
     Prop,
@@ -14,7 +17,7 @@ public enum ScriptKind
     Look,
 }
 
-/// <summary>The modelling script of one thing.</summary>
+/// <summary>The modelling script of one thing, or a recipe without one.</summary>
 public sealed partial record Script(string Name, ScriptKind Kind, string File, string ModelsFolder)
 {
     static readonly (string folder, ScriptKind kind)[] Kinds =
@@ -24,7 +27,14 @@ public sealed partial record Script(string Name, ScriptKind Kind, string File, s
     private static partial Regex Import { get; }
 
     /// <summary>Files whose names begin with '_' are what several scripts share.</summary>
-    public static List<Script> All(Folders folders) =>
+    public static List<Script> All(Folders folders) => [.. Modelled(folders), .. Recipes(folders)];
+
+    /// <summary>It needs the modelling program.</summary>
+    public bool IsModelled => Kind != ScriptKind.Recipe;
+
+    public bool IsDevice => Kind is ScriptKind.Device or ScriptKind.Recipe;
+
+    static List<Script> Modelled(Folders folders) =>
     [
         .. from each in Kinds
            let folder = Path.Join(folders.Models, each.folder)
@@ -34,6 +44,14 @@ public sealed partial record Script(string Name, ScriptKind Kind, string File, s
            where !name.StartsWith('_')
            select new Script(name, each.kind, file, folders.Models),
     ];
+
+    // A recipe that a script has made goes with its script.
+    static IEnumerable<Script> Recipes(Folders folders) =>
+        from file in Directory.Exists(folders.Recipes) ? Directory.GetFiles(folders.Recipes, "*.json") : []
+        orderby file
+        let name = Path.GetFileNameWithoutExtension(file)
+        where !Receipt.All(folders).Exists(receipt => receipt.Files.ContainsKey(RecipeFiles.PathOf(name)))
+        select new Script(name, ScriptKind.Recipe, file, folders.Recipes);
 
     /// <summary>The script and every file of ours that it imports, at first hand or not.</summary>
     public List<string> Sources()

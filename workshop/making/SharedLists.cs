@@ -24,11 +24,14 @@ public static class SharedLists
         Receipt[] devices = [.. Receipt.All(folders).Where(receipt => receipt.Plan != null).OrderBy(receipt => (int?)receipt.Plan!["lv"])];
         return
         [
-            (DeviceLoader.ModelList + ".txt", [.. devices.Select(device => device.Name)]),
+            (DeviceLoader.ModelList + ".txt", [.. devices.Where(HasModelFile).Select(device => device.Name)]),
             ("LevelPlan.json", ["[", .. WithCommas(devices, device => Line(device.Plan)), "]"]),
             ("Counter/shortnames.json", ["{\"names\":{", .. WithCommas(devices, device => $"\"{device.Name}\":{Line(device.ShortName)}"), "}}"]),
         ];
     }
+
+    // Others are built from their recipes.
+    static bool HasModelFile(Receipt device) => device.Files.ContainsKey($"{DeviceLoader.ModelDir}/{device.Name}{DeviceLoader.ModelExt}");
 
     static string Line(JObject? entry) => JsonConvert.SerializeObject(entry);
 

@@ -30,7 +30,8 @@ public static class Payday
     /// <summary>Ends what the last run left half stored.</summary>
     public static void Settle()
     {
-        if (Save.NoDisk)
+        // The cash may be the server's already, and the save not yet.
+        if (Save.NoDisk || CloudSave.Due)
             return;
         SaveData save = Save.Data;
         int ahead = save.paydays - (Stored?.Number ?? 0);

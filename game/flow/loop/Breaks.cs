@@ -74,7 +74,7 @@ public sealed class Breaks(GameFlow flow)
         }
         else
         {
-            LevelLog.Left("retry");
+            LevelLog.Left(flow.Level, "retry");
             Save.Data.restarted = flow.JobIndex;
             Save.Write();
         }

@@ -1,3 +1,5 @@
+using Tarvik.Services;
+
 namespace Velmora.Flow;
 
 /// <summary>The record of what a player does for the first time in their first ten jobs. Each step is sent once.</summary>
@@ -14,7 +16,7 @@ public static class FtueLog
         Log.Info("[ftue] " + msg);
         try
         {
-            ActionLog.Send("FTUE", msg);
+            new CSActionLog("FTUE", msg).Send();
         }
         catch (Exception fault)
         {

@@ -293,7 +293,7 @@ public sealed class JobEnd(GameFlow flow)
         Save.Data.job = flow.NextJob(i);
         Economy.Fine(fine, lv.data.key);
         JobMemory.Clear();
-        GameFlow.Attempt("the job's log", () => LevelLog.Left("return"));
+        GameFlow.Attempt("the job's log", () => LevelLog.Left(lv, "return"));
         var line = new BillLine(Lang.T("Flow/Returned_Unrepaired", "Returned unrepaired"), -fine, bad: fine > 0);
         await ShowBill(tok, i, [line], -fine, returned: true);
         if (!Stale(tok))

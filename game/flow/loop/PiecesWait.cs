@@ -14,14 +14,17 @@ public sealed class PiecesWait(GameFlow flow)
     public Recipe? PiecesRecipe(int index, out string? key)
     {
         int count = GameFlow.JobCount;
-        key = index < count ? flow.game.KeyOf((index % count + count) % count) : null;
+        if (TestPack.Active)
+            key = TestPack.Current.key;
+        else
+            key = index < count ? flow.game.KeyOf((index % count + count) % count) : null;
         return string.IsNullOrEmpty(key) ? null : RecipeStore.Find(key);
     }
 
     public void PreloadPieces(int index)
     {
         if (PiecesRecipe(index, out string? key) is { } recipe)
-            RecipeMeshes.Preload(recipe, key!);
+            _ = RecipeMeshes.Preload(recipe, key!);
     }
 
     /// <summary>True when the job has to wait: it is then started again when the wait is over, unless another was meanwhile.</summary>

@@ -56,6 +56,18 @@ public static class GfxTune
         DustBatch = DustFly = DustRelief = DustOneAxis = DustBigLayers = DustEdgeLight = DustSoftEdge = null;
     }
 
+    /// <summary>Notes every override; the action that it gives brings them back.</summary>
+    public static Action Remember()
+    {
+        var picture = (Tier, Scale, Surface, Sharp, MipBias, Msaa, Lite, Fxaa, Bloom, Grain, HalfTextures, GradeUpscale);
+        var dust = (DustCap, DustBatch, DustFly, DustRelief, DustOneAxis, DustBigLayers, DustEdgeLight, DustSoftEdge);
+        return () =>
+        {
+            (Tier, Scale, Surface, Sharp, MipBias, Msaa, Lite, Fxaa, Bloom, Grain, HalfTextures, GradeUpscale) = picture;
+            (DustCap, DustBatch, DustFly, DustRelief, DustOneAxis, DustBigLayers, DustEdgeLight, DustSoftEdge) = dust;
+        };
+    }
+
     /// <summary>For all textures, those loaded later too.</summary>
     public static void ApplyMipBias(float bias) => Texture.SharedMipBias = bias;
 

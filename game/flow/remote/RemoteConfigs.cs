@@ -1,5 +1,5 @@
-using Newtonsoft.Json.Linq;
-using Tarvik.Services;
+using Tarvik;
+using Tarvik.Services.RemoteConfigCms;
 
 namespace Velmora.Flow;
 
@@ -73,7 +73,7 @@ public sealed class SocialRemoteConfig : GameRemoteConfig
 
     public SocialRemoteConfig()
     {
-        var settings = Resources.Text("settings/social") is { } json ? JObject.Parse(json) : [];
+        var settings = Settings.Read("social") ?? [];
         fbPageUrl = (string?)settings[nameof(fbPageUrl)];
         fbGroupUrl = (string?)settings[nameof(fbGroupUrl)];
         customerCareId = (string?)settings[nameof(customerCareId)];

@@ -1,4 +1,4 @@
-using Tarvik.Services;
+using Tarvik.Services.RemoteConfigCms;
 
 namespace Velmora.Flow;
 
@@ -67,7 +67,7 @@ public static class RemoteValues
     static T Read<T>() where T : class, new()
     {
         double now = Clock.Real;
-        if (cache.TryGetValue(typeof(T), out var kept) && (!ZConfig.Delivered || now - kept.ReadAt < KeptSeconds))
+        if (cache.TryGetValue(typeof(T), out var kept) && now - kept.ReadAt < KeptSeconds)
             return (T)kept.Record;
         if (!hooked)
             ZConfig.OnUpdateFromNet += cache.Clear;

@@ -65,7 +65,7 @@ public static partial class Damage
             Require((meshes += entries.Count + 1) <= MostMeshes, "it has too many meshes");
             List<MeshEntry> read = [.. entries.Select(entry => ReadArrays(entry, packed, keep))];
             if (keep)
-                parts.Add(new PartEntry(id, (string?)part["kind"] ?? "", [.. read.Zip(entries, ReadLook)]));
+                parts.Add(new PartEntry(id, (string?)part["kind"] ?? "", (bool?)part["cut"] == true, [.. read.Zip(entries, ReadLook)]));
         }
         return parts;
     });
@@ -205,5 +205,6 @@ public static partial class Damage
 
     public sealed record Solid(string? Colour, float Rough, float Metal);
 
-    sealed record PartEntry(string Id, string Kind, List<MeshEntry> Meshes);
+    /// <param name="Cut">It gets the usual mark too.</param>
+    sealed record PartEntry(string Id, string Kind, bool Cut, List<MeshEntry> Meshes);
 }

@@ -60,7 +60,7 @@ public static partial class Damage
         }
         foreach (var (id, node) in broken)
         {
-            if (node.Exists() && listed?.Exists(part => part.Id == id) != true && picks?.GetValueOrDefault(id) is { } pick)
+            if (node.Exists() && listed?.Exists(part => part.Id == id && !part.Cut) != true && picks?.GetValueOrDefault(id) is { } pick)
                 count += Generate(id, node, pick);
         }
         return count;

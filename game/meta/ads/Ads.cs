@@ -1,3 +1,5 @@
+using Tarvik;
+
 namespace Velmora.Meta;
 
 /// <summary>
@@ -20,6 +22,13 @@ public static class Ads
 
     public static Action? CurtainOff;
 
+    /// <summary>
+    /// The network's own tools for developers. The inspector is told this device's test id, and says what went wrong, or null; the
+    /// debugger answers false while the network is still starting.
+    /// </summary>
+    public static Action<string, Action<string?>>? Inspector;
+    public static Func<bool>? MediationDebugger;
+
     /// <summary>For developers: how a simulated advert fails.</summary>
     public static bool SimulateFail, SimulateNoAd;
 
@@ -34,7 +43,7 @@ public static class Ads
     /// <summary>The settings name an advert network, so what an advert earns carries its sign.</summary>
     public static bool Offered
     {
-        get => offered ??= !string.IsNullOrWhiteSpace((string?)UiKit.Json("settings/ads")?["network"]);
+        get => offered ??= !string.IsNullOrWhiteSpace((string?)Settings.Read("ads")?["network"]);
         set => offered = value;
     }
 
@@ -162,6 +171,7 @@ public static class Ads
     {
         (Provider, RewardedReady, RewardedAllowed, ReadyCheck, InterstitialProvider) = (null, null, null, null, null);
         (BannerProvider, BannerRoomProvider, Curtain, CurtainOff, ForcedChanged, offered) = (null, null, null, null, null, null);
+        (Inspector, MediationDebugger) = (null, null);
         SimulateFail = SimulateNoAd = allowedWarned = Busy = NoAdToShow = BannerWanted = false;
     }
 

@@ -12,4 +12,6 @@ public sealed class BoosterData : ZGameData<BoosterData>
 
     /// <summary>The highest total of gift hints reached.</summary>
     public int hintGifts;
+
+    protected override bool StaysWithoutServers => true;
 }

@@ -1,9 +1,49 @@
 namespace Velmora.Tools;
 
-/// <summary>Whether this is a developer's installation. Nothing grants that yet.</summary>
+/// <summary>Whether this is a developer's installation: by the command line, else by the flag that the game server keeps.</summary>
 public static class CheatAccess
 {
-    static CheatAccess() => App.Stopped += () => Granted = false;
+    static bool? granted;
 
-    public static bool Granted { get; set; }
+    static CheatAccess() => App.Stopped += () => (granted, Changed) = (null, null);
+
+    /// <summary>After the answer has turned. Listeners are dropped when the run ends.</summary>
+    public static event Action? Changed;
+
+    public static bool Granted => granted ??= Work();
+
+    /// <summary>A phone's players must not open the cheats by a switch.</summary>
+    static bool ArgsAllowed => !Quality.Hardware.Mobile;
+
+    static bool UserFlag
+    {
+        get
+        {
+            try
+            {
+                return CheatUserData.Instance.cheat;
+            }
+            catch (Exception fault)
+            {
+                Log.Error("[cheat] the account's flag can't be read, so it counts as off", fault);
+                return false;
+            }
+        }
+    }
+
+    /// <summary>The account's flag may have changed.</summary>
+    public static void Refresh()
+    {
+        bool before = granted ?? false;
+        granted = Work();
+        if (granted != before)
+            Changed?.Invoke();
+    }
+
+    static bool Work() => ArgsAllowed switch
+    {
+        true when Switches.Has("-nocheat") => false,
+        true when Switches.Has("-cheat") => true,
+        _ => UserFlag,
+    };
 }

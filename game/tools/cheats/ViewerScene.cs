@@ -1,6 +1,8 @@
+using Newtonsoft.Json;
+
 namespace Velmora.Tools;
 
-/// <summary>What "-viewer" starts in place of the game: the device viewer over the mat, with every device that has a model file.</summary>
+/// <summary>What "-viewer" starts in place of the game: the device viewer over the mat, with every device of the game.</summary>
 public static class ViewerScene
 {
     const float MatSide = 40;
@@ -22,12 +24,21 @@ public static class ViewerScene
     static DeviceCatalog ShippedCatalog()
     {
         var catalog = new DeviceCatalog { levels = string.Join('\n', GameLevels.Keys) };
-        IEnumerable<LoadedDevice> devices = DeviceLoader.ModelKeys.Select(DeviceLoader.LoadModelTxt).OfType<LoadedDevice>();
-        foreach (LoadedDevice device in devices.OrderBy(each => each.data.job))
+        foreach (string key in GameLevels.Keys)
         {
-            string json = Resources.Text($"{DeviceLoader.ModelDir}/{device.key}.json")!;
-            catalog.entries.Add(new DeviceCatalog.Entry { job = device.data.job, key = device.key, model = device.template!, json = json });
+            if (DeviceLoader.Load(key) is not { template: { } template } device) continue;
+            string json = Resources.Text($"{DeviceLoader.ModelDir}/{key}.json") ?? JsonConvert.SerializeObject(device.data);
+            catalog.entries.Add(new DeviceCatalog.Entry { job = device.data.job, key = key, model = Kept(template), json = json });
         }
         return catalog;
+    }
+
+    /// <summary>A copy with materials of its own: a device that was built from its recipe loses its own to the next.</summary>
+    static Node Kept(Node template)
+    {
+        Node copy = template.Clone(DeviceLoader.ModelHolder);
+        foreach (MeshRenderer renderer in copy.AllUnder<MeshRenderer>(inactiveToo: true))
+            renderer.Materials = [.. renderer.Materials.Select(material => material == null ? null : new Material(material))];
+        return copy;
     }
 }

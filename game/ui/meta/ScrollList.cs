@@ -130,7 +130,8 @@ public sealed class ScrollList
     void FollowWheel(float step)
     {
         vel = 0;
-        if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()))
+        Vector2 mouse = Input.MousePosition;
+        if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()) && !BenchGame.Claimed(mouse.X, mouse.Y))
             wheelTo = (wheelTo ?? scroll) + MetaKit.Wheel();
         if (wheelTo is not { } wanted)
             return;

@@ -1,4 +1,4 @@
-using Newtonsoft.Json.Linq;
+using Tarvik;
 
 namespace Velmora.UI;
 
@@ -38,7 +38,7 @@ public sealed partial class SettingsPanel
     {
         if (url != "")
             return Browser.Accepts(url) ? url : null;
-        if (id == "" || !id.All(char.IsAsciiLetterOrDigit) || UiKit.Json("settings/social") is not JObject social)
+        if (id == "" || !id.All(char.IsAsciiLetterOrDigit) || Settings.Read("social") is not { } social)
             return null;
         string messenger = ((string?)social["messengerUrl"] ?? "").Trim();
         // Without an end to its host, the id would become part of that.

@@ -1,12 +1,12 @@
 namespace Tarvik.Core;
 
-/// <summary>Tells the services when the app stops (pause, lost focus, quit), comes back, or changes scene.</summary>
+/// <summary>Tells the services when the app stops (minimised, quit), comes back, or changes scene.</summary>
 [NoLazy]
 public sealed class AppFlowService : MonoSingleton<AppFlowService>, IPostConstruct
 {
     string? sceneName;
 
-    // Minimising brings both a pause and a loss of focus; only the first of the two acts.
+    // A minimised game can quit from there; it has stopped only once.
     bool stopped;
 
     [Inject, SingletonSorting(SortingOrder.CREATING)] List<IPioneer> pioneers = [];
@@ -22,8 +22,6 @@ public sealed class AppFlowService : MonoSingleton<AppFlowService>, IPostConstru
     public event Action? OnGameContinued;
 
     public void OnPostConstruct() => ApplicationRunning = true;
-
-    protected override void OnFocus(bool focused) => OnPause(!focused);
 
     protected override void OnPause(bool paused)
     {

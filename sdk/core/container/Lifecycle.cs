@@ -22,7 +22,7 @@ public interface IInit
     Task Init(CancellationToken cancellationToken);
 }
 
-/// <summary>Told when the app is paused, loses focus or quits, before the services that it needs.</summary>
+/// <summary>Told when the app is minimised or quits, before the services that it needs. On a desktop, a lost focus is no stop.</summary>
 public interface ITerminal
 {
     void OnPostStop();

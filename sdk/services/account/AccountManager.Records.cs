@@ -4,6 +4,9 @@ public sealed partial class AccountManager
 {
     const string RecordKeyPrefix = "tarvik_game_datas_";
 
+    /// <summary>The text of each record as it lies on the disk.</summary>
+    readonly Dictionary<string, string> stored = [];
+
     Dictionary<string, ZGameData>? _gameDatas;
 
     /// <summary>After the server replaced one record, with the new object.</summary>
@@ -36,7 +39,28 @@ public sealed partial class AccountManager
     /// <summary>It takes the place of the record under its type name.</summary>
     public void AddGameData(ZGameData record) => GameDatas[record.NameItself()] = record;
 
-    public void SaveGameData(ZGameData record) => SaveLoadHandler.Save(RecordKeyPrefix + record.NameItself(), record.ToJsonStrict());
+    public void SaveGameData(ZGameData record)
+    {
+        string name = record.NameItself();
+        string text = record.ToJsonStrict();
+        // Every write waits for the disk, and most saves before an upload find nothing new.
+        if (stored.GetValueOrDefault(name) == text)
+            return;
+        stored.Remove(name);
+        SaveLoadHandler.Save(RecordKeyPrefix + name, text);
+        stored[name] = text;
+    }
+
+    /// <summary>Saves these records and sends each; like <see cref="ZGameData.UpdateToServer"/>, with fewer waits for the disk.</summary>
+    public void UpdateToServer(params ReadOnlySpan<ZGameData> records)
+    {
+        int before = Sequence;
+        Sequence += records.Length;
+        foreach (var record in records)
+            SaveGameData(record);
+        foreach (var record in records)
+            new CSUpdateGameData { sequence = ++before, game_data = record }.Send();
+    }
 
     public void SaveGameDatas()
     {
@@ -55,6 +79,16 @@ public sealed partial class AccountManager
         record.Save();
         record.OnUpdateFromServer();
         OnGameDataReplaced?.Invoke(record);
+    }
+
+    Dictionary<string, ZGameData>? WithOwn(Dictionary<string, ZGameData>? records)
+    {
+        foreach (var (name, record) in records == null ? [] : GameDatas)
+        {
+            if (record.StaysWithoutServers)
+                records!.TryAdd(name, record);
+        }
+        return records;
     }
 
     static bool IsName(string name) => name is not ("" or "null");

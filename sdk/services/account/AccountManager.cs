@@ -27,7 +27,7 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
         }
     }
 
-    /// <summary>A record that replaces it keeps the sign-in ids that this device knows.</summary>
+    /// <summary>A record that replaces it keeps the sign-in ids that this device knows, and the way into the account where it has none itself.</summary>
     public AccountInfo AccountInfo
     {
         get => _accountInfo ??= LoadAccountInfo();
@@ -37,10 +37,34 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
             value.fb_id = string.IsNullOrEmpty(old.fb_id) ? value.fb_id : old.fb_id;
             value.google_id = string.IsNullOrEmpty(old.google_id) ? value.google_id : old.google_id;
             value.apple_id = string.IsNullOrEmpty(old.apple_id) ? value.apple_id : old.apple_id;
+            value.code = value.code > 0 ? value.code : old.code;
+            value.token = string.IsNullOrEmpty(value.token) ? old.token : value.token;
+            (value.device_id, value.advertising_id) = (old.device_id, old.advertising_id);
             _accountData.accountInfo = _accountInfo = value;
             SaveAccountInfo();
         }
     }
+
+    public string? FB_id
+    {
+        get => AccountInfo.fb_id;
+        set => Change(info => info.fb_id = value);
+    }
+
+    public string? Google_id
+    {
+        get => AccountInfo.google_id;
+        set => Change(info => info.google_id = value);
+    }
+
+    public string? Apple_id
+    {
+        get => AccountInfo.apple_id;
+        set => Change(info => info.apple_id = value);
+    }
+
+    /// <summary>The player is known to a platform too.</summary>
+    public bool DataBinded => AccountInfo is not { apple_id: "", fb_id: "", google_id: "" };
 
     public int Code => AccountInfo.code;
     public string CodeString => Code.ToString();
@@ -68,7 +92,7 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
             // The real sequence comes last: after a kill in between, the half that is stored must not pass for newer than the server's.
             Sequence = 0;
             AccountInfo = value.accountInfo ?? AccountInfo;
-            GameDatas = value.gameDatas ?? GameDatas;
+            GameDatas = WithOwn(value.gameDatas) ?? GameDatas;
             Sequence = value.sequence + 1;
         }
     }
@@ -77,11 +101,14 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
 
     public void SaveAccountInfo() => SaveLoadHandler.Save(AccountInfoKey, AccountInfo);
 
+    public void OnBindData(string bind_type, string bind_id, string bind_data) =>
+        Change(info => (info.bind_type, info.bind_id, info.bind_data) = (bind_type, bind_id, bind_data));
+
     /// <summary>Sends everything that the device holds.</summary>
     public void UpdateToServer()
     {
         Sequence++;
-        GameServer.Current.SendClientData(ClientData);
+        new CSUpdateData { clientData = ClientData }.Send();
     }
 
     /// <summary>The server's data replaces the device's. Objects taken from a record's <c>Instance</c> before are stale from now on.</summary>
@@ -91,6 +118,12 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
         foreach (var record in clientData.gameDatas?.Values.ToArray() ?? [])
             record.OnUpdateFromServer();
         OnUpdateFromServer?.Invoke(clientData);
+    }
+
+    void Change(Action<AccountInfo> change)
+    {
+        change(AccountInfo);
+        SaveAccountInfo();
     }
 
     static AccountInfo LoadAccountInfo()

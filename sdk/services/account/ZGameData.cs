@@ -11,6 +11,9 @@ public abstract class ZGameData
     /// <summary>The record's type name, by which the server and the converters know its class.</summary>
     public string? __type { get; set; }
 
+    /// <summary>What the player has paid or worked for stays when the server's data doesn't speak of it.</summary>
+    protected internal virtual bool StaysWithoutServers => false;
+
     /// <summary>The start-up hook: every record exists from now on.</summary>
     public static void Initialize()
     {
@@ -29,7 +32,8 @@ public abstract class ZGameData
     public void UpdateToServer(bool isCompressed = false)
     {
         Save();
-        GameServer.Current.SendGameData(AccountManager.Instance.Sequence, this, isCompressed);
+        var message = new CSUpdateGameData { sequence = AccountManager.Instance.Sequence, game_data = this, isCompressed = isCompressed };
+        message.Send();
     }
 
     [Obsolete("Use UpdateToServer instead. This method will be removed in future versions.")]

@@ -1,24 +1,41 @@
-namespace Tarvik.Services;
+namespace Tarvik.Services.RemoteConfig;
 
-/// <summary>The values that the game server pushes. Until something delivers them, every record has its defaults.</summary>
+/// <summary>The values of the remote-config gateway. It never waits and never fails: without values, the defaults hold.</summary>
 public static class ZConfig
 {
-    static Func<Type, object?>? source;
+    static ZConfig() => App.Stopped += () => OnUpdateFromNet = null;
 
-    static ZConfig() => App.Stopped += () => (source, OnUpdateFromNet) = (null, null);
-
-    /// <summary>Listeners are dropped when the run ends.</summary>
+    /// <summary>On the thread that brought the values. Listeners are dropped when the run ends.</summary>
     public static event Action? OnUpdateFromNet;
 
-    /// <summary>Until something has been delivered, every record holds its defaults.</summary>
-    public static bool Delivered => source != null;
+    public static ExecState InitState => Ask(controller => controller.InitState, ExecState.NotStarted);
+    public static Dictionary<string, object?> Configs => Ask(controller => controller.Configs, []);
+    public static Dictionary<string, object?> ConfigEntries => Ask(controller => controller.ConfigEntries, []);
+    public static Dictionary<string, object?> NonTestConfigs => Ask(controller => controller.NonTestConfigs, []);
+    public static Dictionary<string, object?> TestingConfigs => Ask(controller => controller.TestingConfigs, []);
+    public static Dictionary<string, bool> CampaignMeta => Ask(controller => controller.CampaignMeta, []);
+    public static string? AbTestingString => Ask(controller => controller.AbTestingString, null);
+    public static string? RunningAbTesting => Ask(controller => controller.RunningAbTesting, null);
 
-    public static T? Config<T>() where T : class, new() => source == null ? new T() : (T?)source(typeof(T));
+    public static T Config<T>() where T : class, new() => Ask(controller => controller.Config<T>(), null) ?? new T();
 
-    /// <summary>New values have arrived: from now on this function gives the filled record of a type.</summary>
-    public static void Deliver(Func<Type, object?> records)
+    /// <summary>False also when a fetch is under way.</summary>
+    public static Task<bool> TryFetch() => Ask(controller => controller.TryFetch(CancellationToken.None), Task.FromResult(false));
+
+    static T Ask<T>(Func<ZConfigController, T> question, T otherwise)
     {
-        source = records;
-        OnUpdateFromNet?.Invoke();
+        try
+        {
+            return question(ZConfigController.Instance);
+        }
+        catch (Exception)
+        {
+            return otherwise;
+        }
+    }
+
+    public sealed class ConfigUpdateCallback : IConfigUpdatedReact
+    {
+        public void OnConfigUpdated() => OnUpdateFromNet?.Invoke();
     }
 }

@@ -9,6 +9,8 @@ public sealed class GameDataCore : ZGameData<GameDataCore>
     [JsonConverter(typeof(ResourcesConverter))]
     public Dictionary<string, AResource> resources = new();
 
+    protected internal override bool StaysWithoutServers => true;
+
     /// <summary>Adds the resources that it lacks; what was loaded always wins.</summary>
     public void OnInit()
     {

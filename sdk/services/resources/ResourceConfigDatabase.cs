@@ -11,15 +11,12 @@ public sealed class ResourceConfig
 
 public sealed class ResourceConfigDatabase
 {
-    public const string PATH = "settings/";
-
     static ResourceConfigDatabase? instance;
 
     public List<ResourceConfig> configs = [];
 
     /// <summary>Null while the file is missing.</summary>
-    public static ResourceConfigDatabase? Instance =>
-        instance ??= Resources.Text(PATH + "SO_ZCM_ResourceConfigDatabase")?.JsonToObj<ResourceConfigDatabase>();
+    public static ResourceConfigDatabase? Instance => instance ??= Settings.Read<ResourceConfigDatabase>("SO_ZCM_ResourceConfigDatabase");
 
     public ResourceConfig? GetConfig(string resourceId) => configs.Find(config => config.id == resourceId);
 }

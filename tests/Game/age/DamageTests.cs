@@ -91,6 +91,15 @@ public sealed class DamageTests
         }
     });
 
+    [Fact]
+    public void AKnotMayHangBesideTheUsualMark() => Rig.Run(() =>
+    {
+        Shelf.Put("Damage/kit", Text($"{{ 'parts': [{{ 'id': 'a', 'cut': true, 'meshes': [{{ {Triangle}, 'solid': {{}} }}] }}] }}"));
+        Node part = Part();
+        Assert.Equal(2, Add(part, new Damage.Pick(game: "tape")));
+        Assert.Equal([ShadowCasting.On, ShadowCasting.Off], Marks(part)[..2].Select(mark => mark.Shadows));
+    });
+
     [Theory]
     [InlineData(1.04f, 0, 1, 0)]
     [InlineData(1.06f, 1, 0, 0)]
@@ -130,11 +139,11 @@ public sealed class DamageTests
     [Fact]
     public void EveryBrokenPartOfTheGameShowsTheMiddleOfItsMark() => Rig.Run(() =>
     {
-        foreach (string key in DeviceLoader.ModelKeys)
+        foreach (string key in GameLevels.Keys)
         {
             foreach (Part part in MatBench.Open(key, 475, 844).parts.Where(part => part.broken))
             {
-                Mesh mark = Marks(part.obj)[0].Mesh!;
+                Mesh mark = Marks(part.obj).Find(mark => mark.Shadows == ShadowCasting.Off)!.Mesh!;
                 Vector2[] uvs = [.. mark.Indices.ToArray().Select(index => mark.UvAt(0, index))];
                 float shown = uvs.Chunk(3).Sum(t => MathF.Abs((t[1] - t[0]).X * (t[2] - t[0]).Y - (t[1] - t[0]).Y * (t[2] - t[0]).X) / 2);
                 Assert.True(shown > 0.1f && uvs.Chunk(3).Any(t => Vector2.Distance((t[0] + t[1] + t[2]) / 3, new(0.5f)) < 0.25f),

@@ -2,15 +2,25 @@ using Xunit.Abstractions;
 
 namespace GameTests;
 
-/// <summary>Here each persona plays one job; with VELMORA_PERSONAS=all (scripts/sweep personas), each of the first five.</summary>
+/// <summary>
+/// Here each persona plays one job; with VELMORA_PERSONAS=all (scripts/sweep personas), each of the first five; with a persona's key,
+/// that one plays every job, which tells how long a job takes.
+/// </summary>
 public class PersonaTests(ITestOutputHelper output)
 {
     const int Jobs = 5;
 
     public static TheoryData<string, int> Plays()
     {
-        var all = Environment.GetEnvironmentVariable("VELMORA_PERSONAS") == "all";
+        var asked = Environment.GetEnvironmentVariable("VELMORA_PERSONAS");
+        var all = asked == "all";
         TheoryData<string, int> plays = [];
+        if (Autoplay.Personas.Any(persona => persona.key == asked))
+        {
+            foreach (var job in Enumerable.Range(1, GameLevels.Count))
+                plays.Add(asked!, job);
+            return plays;
+        }
         foreach (var (i, persona) in Autoplay.Personas.Index())
         {
             foreach (var job in Enumerable.Range(1, Jobs).Where(job => all || job == 1 + i % Jobs))

@@ -1,3 +1,6 @@
+using Velmora.MiniGames.Rotate;
+using Velmora.MiniGames.Tape;
+
 namespace GameTests;
 
 public class PlanTests
@@ -86,6 +89,26 @@ public class PlanTests
             "{lv: 1, key: 'other', tasks: [{game: 'manifold', board: 7}]}",
             "{lv: 2, key: 'testbox', tasks: [{part: 'board', game: 'manifold', board: 11}]}");
         Assert.Equal("oldsafe", TestBench.Open(1).NewRules("manifold", "board"));
+    });
+
+    /// <summary>A tier teaches what all its boards have. A job that may deal another rule first must name its board.</summary>
+    [Fact]
+    public void NoShippedJobDealsARuleThatNobodyTaught() => Rig.Run(() =>
+    {
+        var taught = new HashSet<string>();
+        foreach (var (job, task) in LevelPlan.All().SelectMany(plan => (plan.tasks ?? []).Select(task => (plan.lv, task))))
+        {
+            IEnumerable<int> boards = task switch
+            {
+                { board: > 0 } => [task.board],
+                { game: "tape" } => TapeGame.BoardsOfTier(task.tier),
+                { game: "rotate" } => RotateGame.TierBoards(task.tier),
+                _ => [],
+            };
+            taught.UnionWith(Level.RulesOf(task).Select(rule => $"{task.game} {rule}"));
+            var dealt = boards.SelectMany(board => PuzzleBoards.PlanRules(task.game!, task.tier, board)).Select(rule => $"{task.game} {rule}");
+            Assert.True(dealt.All(taught.Contains), $"job {job}: {string.Join(", ", dealt.Except(taught))}");
+        }
     });
 
     [Theory]

@@ -1,8 +1,24 @@
+using Tarvik.Services;
+
 namespace GameTests;
 
 public class LevelListTests
 {
-    static LevelPackEntry Pack(int n, string more = "") => new(n, $"p{n}", Shelf.Level($"p{n}", more));
+    /// <summary>Installs packs with these level texts, whose key may differ from what the catalogue says.</summary>
+    static void Install(params (int N, string Key, string Text)[] packs)
+    {
+        foreach (var (_, key, text) in packs)
+        {
+            string folder = Path.Join(LevelPacks.Root, key);
+            Directory.CreateDirectory(folder);
+            File.WriteAllText(Path.Join(folder, "level.txt"), text);
+        }
+        LevelPacks.Current = new() { levels = [.. packs.Select(pack => new LevelPackEntry { n = pack.N, key = pack.Key })] };
+    }
+
+    static (int, string, string) Pack(int n, string more = "") => (n, $"p{n}", Shelf.Level($"p{n}", more));
+
+    static void Send(int level, string text) => ZLevelManager.Save(level, text, ZLevelManager.LEVEL_DATA_EXTENSION);
 
     [Fact]
     public void TheListEndsAtAGap() => Rig.Run(() =>
@@ -29,10 +45,10 @@ public class LevelListTests
     public void TheContentServiceMayNotChangeTheDeviceOfAnEarlyLevel() => Rig.Run(() =>
     {
         Shelf.PutLevels(21);
-        LevelCms.Stored[1] = Shelf.Level("d1");
-        LevelCms.Stored[2] = Shelf.Level("d2", "'version':2");
-        LevelCms.Stored[20] = Shelf.Level("other");
-        LevelCms.Stored[21] = Shelf.Level("new");
+        Send(1, Shelf.Level("d1"));
+        Send(2, Shelf.Level("d2", "'version':2"));
+        Send(20, Shelf.Level("other"));
+        Send(21, Shelf.Level("new"));
         Assert.Equal(("d20", "new", "2, 21", "1-21 app, 2 CMS"),
             (GameLevels.KeyAt(19), GameLevels.KeyAt(20), GameLevels.CmsLevels, GameLevels.Sources));
         Assert.Equal([1, 2, 21], LevelCms.Stored.Keys);
@@ -48,11 +64,11 @@ public class LevelListTests
     public void NewLevelsAreTakenOnlyWhenAskedFor() => Rig.Run(() =>
     {
         Shelf.PutLevels(2);
-        LevelPacks.Installed = [Pack(3), Pack(5), Pack(6) with { key = "liar" }];
+        Install(Pack(3), Pack(5), (6, "liar", Shelf.Level("p6")));
         Assert.Equal("1-2 app, 1 CDN, 2 CDN not played", GameLevels.Sources);
 
-        LevelCms.Stored[3] = Pack(3).text;
-        LevelCms.Stored[4] = Shelf.Level("sent");
+        Send(3, Shelf.Level("p3"));
+        Send(4, Shelf.Level("sent"));
         GameLevels.Stale();
         Assert.Equal(3, GameLevels.Count);
         Assert.Equal((true, false), (GameLevels.TakeNew(), GameLevels.TakeNew()));
@@ -78,7 +94,7 @@ public class LevelListTests
     public void OnlyDownloadedLevelsBringTheirOwnPlan() => Rig.Run(() =>
     {
         Shelf.Put("Levels/1.txt", Shelf.Level("d1", "'plan':{'role':'own'}"));
-        LevelPacks.Installed = [Pack(2, "'plan':{'role':'own'}"), Pack(3, "'plan':{'finale':{'last':'own'}}"), Pack(4, "'plan':{'lv':'x'}")];
+        Install(Pack(2, "'plan':{'role':'own'}"), Pack(3, "'plan':{'finale':{'last':'own'}}"), Pack(4, "'plan':{'lv':'x'}"));
         Shelf.Put("LevelPlan.json", """
             [{'lv':9,'key':'d1','role':'first'}, null,
              {'lv':1,'key':'d1','role':'app',

@@ -5,8 +5,17 @@ namespace GameTests;
 /// <summary>Content of a test's own, in place of what the game ships.</summary>
 static class Shelf
 {
-    /// <summary>Empties the content of this run, and again after a restart.</summary>
-    public static void Use() => Resources.Folders = [Files.InData("shelf")];
+    /// <summary>Empties the content of this run but for the settings, and again after a restart.</summary>
+    public static void Use()
+    {
+        Resources.Folders = [Files.InData("shelf")];
+        string settings = Files.InData("shelf", "settings");
+        if (Directory.Exists(settings))
+            return;
+        Directory.CreateDirectory(settings);
+        foreach (string file in Directory.GetFiles(Path.Join(Resources.ContentFolder, "settings")))
+            File.Copy(file, Path.Join(settings, Path.GetFileName(file)));
+    }
 
     public static void Put(string path, string text) => Put(path, Encoding.UTF8.GetBytes(text));
 

@@ -30,7 +30,7 @@ public class DirtBuildTests
     [Fact]
     public void EveryDirtyPartOfEveryDeviceGetsALayerThatComesClean() => Rig.Run(() =>
     {
-        foreach (string key in DeviceLoader.ModelKeys)
+        foreach (string key in GameLevels.Keys)
         {
             foreach (var (part, record) in DirtyParts(key))
             {

@@ -1,3 +1,4 @@
+using SdkTests;
 using Tarvik.Core;
 using Xunit.Abstractions;
 
@@ -205,7 +206,7 @@ public class FlowTests(ITestOutputHelper output)
     public void AnAccountThatIsAheadTakesOverAsSoonAsItCan(string during, int playedNext) => Rig.Run(() =>
     {
         GameFlow flow = during == "bench" ? Shop.Open(job: 1) : Shop.Start(job: during == "comic" ? 0 : 1);
-        CloudSave.Arrived = () => (Save.Data.job, Save.Data.lang, Save.Data.langPicked) = (4, "vi", true);
+        OnlineSave.Come(save => (save.job, save.lang, save.langPicked) = (4, "vi", true));
         Rig.Seconds(2);
         Assert.Equal(during == "comic", flow.comic.Up);
         Shop.ToTheBench();
@@ -225,7 +226,7 @@ public class FlowTests(ITestOutputHelper output)
     {
         GameFlow flow = Shop.Open(job: 1);
         flow.ReplayJob(0);
-        CloudSave.Arrived = () => Save.Data.job = 4;
+        OnlineSave.Come(save => save.job = 4);
         Rig.Frames(2);
         flow.BackHome();
         Assert.Equal((1, 4, 4), (flow.JobIndex, Save.Data.job, flow.NextJob(1)));
@@ -251,7 +252,11 @@ public class FlowTests(ITestOutputHelper output)
         BenchGame bench = BenchScene.Build(withDesk: false);
         GameFlow flow = bench.Node.Add(new GameFlow(bench));
         flow.Boot(Screen.Width, Screen.Height);
-        CloudSave.MayCome = account >= 0;
+        if (account >= 0)
+        {
+            _ = new FakeServer();
+            CloudSave.Watch();
+        }
         flow.StartRoutine(flow.Launch.FirstStart());
         string cover = saved == 0 ? "Intro comic" : "Day Card";
         Assert.Equal([cover], UiLayer.all.Where(layer => layer.canvas.Enabled).Select(layer => layer.root.Name));
@@ -261,7 +266,7 @@ public class FlowTests(ITestOutputHelper output)
         {
             Rig.Seconds(5);
             Assert.Null(flow.Level);
-            (CloudSave.Arrived, CloudSave.MayCome) = (() => Save.Data.job = account, false);
+            OnlineSave.Come(save => save.job = account);
             Rig.Seconds(1);
             flow.comic.Finish();
             Rig.ExpectLog("(its account came)");
@@ -313,7 +318,8 @@ public class FlowTests(ITestOutputHelper output)
     {
         GameFlow flow = Shop.ByHand();
         flow.StartLevel(0);
-        CloudSave.Arrived = () => throw new InvalidOperationException("a slip");
+        PlayerLogin.Heard += (_, _, _) => throw new InvalidOperationException("a slip");
+        PlayerLogin.Hear(PlayerLogin.Note.SignedOut);
         float hour = flow.Day.dayHour;
         TweenTask drawn = flow.FramesDrawn(3);
         Rig.Frames();

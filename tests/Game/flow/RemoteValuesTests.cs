@@ -1,11 +1,12 @@
 using Newtonsoft.Json;
-using Tarvik.Services;
+using Tarvik.Services.RemoteConfigCms;
 
 namespace GameTests;
 
 public class RemoteValuesTests
 {
-    internal static void Send(string json) => ZConfig.Deliver(type => JsonConvert.DeserializeObject(json, type));
+    internal static void Send(string json) =>
+        new SCRemoteConfigs { configs = JsonConvert.DeserializeObject<Dictionary<string, object?>>(json) }.OnData();
 
     [Theory]
     [InlineData("{}", nameof(RemoteValues.ReviewFirstLevel), 8)]
@@ -27,24 +28,18 @@ public class RemoteValuesTests
     });
 
     [Fact]
-    public void ARecordIsKeptForTenSecondsOrUntilAnUpdate() => Rig.Run(() =>
+    public void EveryPushReplacesAllValues() => Rig.Run(() =>
     {
-        int asked = 0;
-        ZConfig.Deliver(_ => new HintRemoteConfig { freeHintNum = ++asked });
-        Assert.Equal(1, RemoteValues.FreeHintNum);
-        Clock.Skip(5);
-        Assert.Equal(1, RemoteValues.FreeHintNum);
-        Clock.Skip(6);
-        Assert.Equal(2, RemoteValues.FreeHintNum);
+        Send("{freeHintNum: 3, hintGiftEvery: 4}");
+        Assert.Equal((3, 4), (RemoteValues.FreeHintNum, RemoteValues.HintGiftEvery));
         Send("{freeHintNum: 9}");
-        Assert.Equal(9, RemoteValues.FreeHintNum);
+        Assert.Equal((9, 5), (RemoteValues.FreeHintNum, RemoteValues.HintGiftEvery));
     });
 
     [Fact]
-    public void AnUnreadableRecordGivesItsDefaultsAndOneWarning() => Rig.Run(() =>
+    public void AnUnreadableValueLeavesItsRecordAtTheDefaults() => Rig.Run(() =>
     {
-        Send("{enableHint: false, hintGiftEvery: 'often'}");
-        Assert.Equal((true, 5), (RemoteValues.HintOn, RemoteValues.HintGiftEvery));
-        Assert.Equal(1, Rig.CountLogged("[remote] HintRemoteConfig not readable"));
+        Send("{enableHint: false, hintGiftEvery: 'often', soundMaster: 2}");
+        Assert.Equal((true, 5, 2), (RemoteValues.HintOn, RemoteValues.HintGiftEvery, RemoteValues.SoundMaster));
     });
 }

@@ -5,7 +5,7 @@ public class MarkTests
     public static TheoryData<string> Devices()
     {
         List<string> keys = [];
-        Rig.Run(() => keys.AddRange(DeviceLoader.ModelKeys));
+        Rig.Run(() => keys.AddRange(GameLevels.Keys));
         return [.. keys];
     }
 

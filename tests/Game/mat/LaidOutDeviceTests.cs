@@ -6,7 +6,7 @@ public class LaidOutDeviceTests
     public static TheoryData<string> Devices()
     {
         var keys = new TheoryData<string>();
-        Rig.Run(() => keys.AddRange([.. DeviceLoader.ModelKeys]));
+        Rig.Run(() => keys.AddRange([.. GameLevels.Keys]));
         return keys;
     }
 

@@ -1,3 +1,4 @@
+using SdkTests;
 using Tarvik.Services;
 using Page = Velmora.Meta.AccountPanel.Page;
 
@@ -66,29 +67,36 @@ public class PaperCardTests
     });
 
     [Theory]
-    [InlineData("online", "yes", "in, choose True", Page.Loading)]
-    [InlineData("phone", "yes", "in, choose False", Page.Done)]
-    [InlineData("online", "x", "in, cancel", Page.Sure)]
-    public void AConflictIsSettledOrDropped(string keep, string then, string steps, Page last) => Rig.Run(() =>
+    [InlineData("online", "yes", 1, Page.Loading)]
+    [InlineData("phone", "yes", 0, Page.Done)]
+    [InlineData("online", "x", null, Page.Sure)]
+    public void AConflictIsSettledOrDropped(string keep, string then, int? choice, Page last) => Rig.Run(() =>
     {
         const string layer = "Save progress";
+        var server = new FakeServer();
         AccountPanel account = Begin().account;
-        List<string> asked = [];
-        PlayerLogin.Module = new(() => asked.Add("in"), () => { }, server => asked.Add($"choose {server}"), () => asked.Add("cancel"));
+        GamesServices.Current = new LocalGamesServices("me");
+        PlayerLogin.Start();
+        server.LogIn();
         account.Open();
         Press(layer, "sign in");
-        Assert.Equal(Page.Busy, account.Shown);
+        Rig.Frames();
+        Assert.Equal((Page.Busy, "me"), (account.Shown, (string?)server.Of("cs_save_progress_update_platform_id")[0]["platform_id"]));
 
-        PlayerLogin.Post(
-            PlayerLogin.Note.Conflict, new ConflictInfo { conflict_level = 23, conflict_coin = 1250, conflict_last_played = "x" });
+        server.Say("sc_save_progress_update_platform_id_rsp", """
+            {status: 1, updated_account: {code: 8, token: "t"}, conflict_platform_type: 1, conflict_platform_id: "me",
+             conflict_level: 23, conflict_coin: 1250, conflict_last_played: "x"}
+            """);
         Rig.Frames();
         Assert.Equal(["Saved online", "Job 23", "$1,250", ""], Screens.Words(Screens.Find(layer, "online")));
         Press(layer, keep);
         Press(layer, then);
-        if (then == "yes")
-            PlayerLogin.Post(PlayerLogin.Note.SignedIn);
         Rig.Seconds(0.3);
-        Assert.Equal((steps, last, then == "yes"), (string.Join(", ", asked), account.Shown, account.IsOpen));
+        Assert.Equal((last, then == "yes"), (account.Shown, account.IsOpen));
+        Assert.Equal(choice, (int?)server.Of("cs_save_progress_select_account").SingleOrDefault()?["choice"]);
+        Assert.Equal((choice == 1, choice == 1 ? 8 : 0), (PlayerLogin.Switching, PlayerLogin.Code));
+        Rig.Seconds(4);
+        Assert.Equal(choice == 1 ? 2 : 1, server.Opened);
     });
 
     [Fact]

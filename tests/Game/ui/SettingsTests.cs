@@ -156,12 +156,12 @@ public class SettingsTests
     public void TheWipeNeedsASecondPressWithinThreeSeconds(double pause, int wipes) => Rig.Run(() =>
     {
         int wiped = 0;
-        Opened(panel => (CheatAccess.Granted, panel.onFreshStart) = (true, () => wiped++));
+        Opened(panel => panel.onFreshStart = () => wiped++);
         Screens.Click(Card, "wipe");
         Rig.Seconds(pause);
         Screens.Click(Card, "wipe");
         Assert.Equal(wipes, wiped);
-    });
+    }, "-cheat");
 
     [Theory]
     [InlineData("restart")]

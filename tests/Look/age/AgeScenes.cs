@@ -86,7 +86,7 @@ sealed class DamageJobsScene : Exhibit
     protected override void Show()
     {
         Sample.SetUpDesk();
-        foreach (string key in DeviceLoader.ModelKeys)
+        foreach (string key in GameLevels.Keys)
         {
             foreach (var (part, pick) in Damage.PicksOf(LevelPlan.For(key)) ?? [])
             {
@@ -104,7 +104,8 @@ sealed class DamageJobsScene : Exhibit
 
     static void FaceTheMark(Sample sample)
     {
-        if (sample.Part.Children.FirstOrDefault(Damage.IsMark) is not { } mark)
+        // A knot looks every way; the mark on the part's surface is cut last.
+        if (sample.Part.Children.LastOrDefault(Damage.IsMark) is not { } mark)
             return;
         Vector3 facing = mark.Get<MeshRenderer>()!.Mesh!.Normals.ToArray().Aggregate(Vector3.Add).Normalised;
         sample.Stand.Rotation = Maths.FromTo(mark.DirectionToWorld(facing), Vector3.Up) * sample.Stand.Rotation;

@@ -10,7 +10,7 @@ sealed class BeforeAfterScene(string key) : Exhibit
 
     public override string Name => "before-after-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new BeforeAfterScene(each));
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new BeforeAfterScene(each));
 
     protected override int StripColumns => 2;
 

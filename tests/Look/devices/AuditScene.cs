@@ -9,7 +9,7 @@ sealed class AuditScene(string key) : Exhibit
 
     public override string Name => "audit-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new AuditScene(each));
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new AuditScene(each));
 
     protected override void Show()
     {

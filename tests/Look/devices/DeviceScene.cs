@@ -21,7 +21,7 @@ sealed class DeviceScene(string key) : Exhibit
 
     public override string Name => IsCatalogue ? "catalogue" : "device-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new DeviceScene(each)).Append(this);
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new DeviceScene(each)).Append(this);
 
     public override (int Width, int Height) Size => (1100, 800);
 
@@ -59,7 +59,7 @@ sealed class DeviceScene(string key) : Exhibit
     void ShowAll(string sheet, Action pose)
     {
         Screen.Resize((int)(380 * Scale), (int)(340 * Scale));
-        foreach (string each in DeviceLoader.ModelKeys)
+        foreach (string each in GameLevels.Keys)
         {
             Load(each);
             pose();

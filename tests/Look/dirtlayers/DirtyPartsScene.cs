@@ -8,7 +8,7 @@ sealed class DirtyPartsScene(string key) : DirtExhibit
     public DirtyPartsScene() : this("") { }
 
     public override string Name => $"dirty-{key}";
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new DirtyPartsScene(each));
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new DirtyPartsScene(each));
     public override (int Width, int Height) Size => (460, 460);
     protected override int StripColumns => 4;
 

@@ -11,7 +11,7 @@ sealed class FinaleScene(string key) : Exhibit
 
     public override string Name => "finale-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new FinaleScene(each));
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new FinaleScene(each));
 
     protected override void Show()
     {
@@ -38,7 +38,7 @@ sealed class ExplodedScene(string key) : Exhibit
 
     public override string Name => "exploded-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new ExplodedScene(each));
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new ExplodedScene(each));
 
     /// <summary>The burst, three moments of the hold, the way home and the snap.</summary>
     /// <returns>The furthest that it got over the stage's edge, and when.</returns>
@@ -94,7 +94,7 @@ sealed class ShowScene(string key) : Exhibit
     public override string Name => "show-" + key;
 
     public override IEnumerable<Exhibit> Variants =>
-        DeviceLoader.ModelKeys.Where(DeviceShow.ShowTime.ContainsKey).Select(each => new ShowScene(each));
+        GameLevels.Keys.Where(DeviceShow.ShowTime.ContainsKey).Select(each => new ShowScene(each));
 
     protected override void Show()
     {

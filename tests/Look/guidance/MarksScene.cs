@@ -12,7 +12,7 @@ sealed class MarksScene(string key) : Exhibit
 
     public override string Name => "marks-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new MarksScene(each));
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new MarksScene(each));
 
     protected override int StripColumns => 4;
 

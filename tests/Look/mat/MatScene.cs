@@ -10,7 +10,7 @@ sealed class MatScene(string key) : Exhibit
 
     public override string Name => "mat-" + key;
 
-    public override IEnumerable<Exhibit> Variants => DeviceLoader.ModelKeys.Select(each => new MatScene(each));
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new MatScene(each));
 
     protected override int StripColumns => 3;
 

@@ -1,3 +1,4 @@
+using Tarvik.Services;
 using Testing;
 
 namespace Look;
@@ -178,9 +179,13 @@ static class ScreenStates
     public static void OfferEverything(SettingsPanel settings)
     {
         (settings.returnAvail, settings.onSaveProgress) = (() => true, () => { });
-        CheatAccess.Granted = PlayerLogin.Offered = true;
+        GrantCheats();
+        GamesServices.Current = new LocalGamesServices("a player");
         TestTable.Remote(page: "https://social.test/shop", group: "https://social.test/club", care: "https://care.test/");
     }
+
+    /// <summary>As the server does it.</summary>
+    public static void GrantCheats(bool on = true) => AccountManager.Instance.UpdateGameDataFromServer(new CheatUserData { cheat = on });
 
     static void Run(BenchGame bench, float seconds, params Action<float>[] ticks)
     {

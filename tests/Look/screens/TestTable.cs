@@ -1,5 +1,5 @@
-using Newtonsoft.Json;
 using Tarvik.Services;
+using Tarvik.Services.RemoteConfigCms;
 
 namespace Look;
 
@@ -107,15 +107,15 @@ static class TestTable
     /// <summary>Lets the server's configuration name these links, and offer the online save.</summary>
     public static void Remote(string page = "", string group = "", string care = "", string careId = "", int reward = 100)
     {
-        string json = JsonConvert.SerializeObject(new
+        var configs = new Dictionary<string, object?>
         {
-            fbPageUrl = page,
-            fbGroupUrl = group,
-            customerCareUrl = care,
-            customerCareId = careId,
-            socialReward = reward,
-            enableSaveProgress = true,
-        });
-        ZConfig.Deliver(type => JsonConvert.DeserializeObject(json, type));
+            ["fbPageUrl"] = page,
+            ["fbGroupUrl"] = group,
+            ["customerCareUrl"] = care,
+            ["customerCareId"] = careId,
+            ["socialReward"] = reward,
+            ["enableSaveProgress"] = true,
+        };
+        new SCRemoteConfigs { configs = configs }.OnData();
     }
 }

@@ -104,9 +104,10 @@ static class ShopStates
 
     public static IEnumerable<string> Account(GameFlow flow)
     {
-        PlayerLogin.Module = new(() => { }, () => { }, _ => { }, () => { });
+        GamesServices.Current = new LocalGamesServices("a player");
+        PlayerLogin.Start();
         PlayerLogin.SignIn();
-        PlayerLogin.Post(
+        PlayerLogin.Hear(
             PlayerLogin.Note.Conflict, new ConflictInfo { conflict_level = 23, conflict_coin = 1250, conflict_last_played = "1790000000" });
         Rig.Frames();
         foreach (var page in Enum.GetValues<AccountPanel.Page>().Append(AccountPanel.Page.Hub))
@@ -114,7 +115,7 @@ static class ShopStates
             flow.account.Show(page);
             Rig.Seconds(0.5);
             yield return $"account-{page}";
-            PlayerLogin.Bound = true;
+            AccountManager.Instance.Google_id = "a player";
         }
     }
 

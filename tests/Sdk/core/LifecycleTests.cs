@@ -71,7 +71,7 @@ public class LifecycleTests
         Assert.Equal(ExecState.Succeed, InitService.InitState(Layer.Get<Roof>()));
         Assert.Equal(ExecState.Succeed, InitService.AllInitState);
 
-        App.SetFocus(false);
+        App.SetPaused(true);
         Assert.Contains("stop Floor", Layer.Diary);
     });
 
@@ -116,9 +116,11 @@ public class LifecycleTests
         flow.OnGameContinued += () => Layer.Diary.Add("continued");
         Layer.Diary.Clear();
 
-        App.SetPaused(true);
+        // A look at another window is no stop.
         App.SetFocus(false);
         App.SetFocus(true);
+        Assert.Empty(Layer.Diary);
+        App.SetPaused(true);
         App.SetPaused(false);
         Assert.Equal(["stopped", "stop Roof", "stop Floor", "continue Floor", "continue Wall", "continue Roof", "continued"], Layer.Diary);
 

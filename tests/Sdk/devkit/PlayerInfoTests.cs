@@ -34,10 +34,10 @@ public class PlayerInfoTests
         Assert.Equal((1, 1, true, 0), Facts());
 
         time.Pass(10.7);
-        App.SetFocus(false);
+        App.SetPaused(true);
         time.Pass(100);
         Assert.Equal(10, Player.Session.TotalPlayTime.TotalSeconds);
-        App.SetFocus(true);
+        App.SetPaused(false);
         time.Pass(5);
         Assert.Equal((15, 115), ((int)Player.Session.TotalPlayTime.TotalSeconds, (int)Player.Session.SessionTime.TotalSeconds));
 
@@ -58,7 +58,7 @@ public class PlayerInfoTests
     {
         using var time = new FakeTime { Wall = new DateTimeOffset(2024, 3, 9, 23, 30, 0, TimeSpan.Zero) };
         Layer.Relaunch();
-        Assert.Equal(32, ZCentralUserParamService.Instance.GetUserParams().Count);
+        Assert.Equal(35, WithoutBuild(ZCentralUserParamService.Instance.GetUserParams()).Count());
 
         Player.General.MaxPassedLevel = 12;
         Player.General.MaxPassedLevel = 7;
@@ -76,12 +76,15 @@ public class PlayerInfoTests
             + "totalPlayTime retentionDay adLtv interAdCount rewardAdCount firstInAppLv firstInAppDateStr firstInAppProduct lastInAppLv "
             + "lastInAppDateStr lastInAppProduct inAppCount platform appVersion deviceId deviceOs deviceName deviceModel screenWidth "
             + "screenHeight screenDpi deviceGpu deviceCpu deviceRam deviceGpuRam deviceCpuCount deviceCpuFrequency language idFv "
-            + "inAppMax inAppTotal inAppCurrency renamed empty",
-            string.Join(' ', pairs.Keys));
+            + "inAppMax inAppTotal inAppCurrency abTestingValue abTestingVariable sdkVersion renamed empty",
+            string.Join(' ', WithoutBuild(pairs)));
         Assert.Equal(
             [12, 0.02, 3, "2024-03-09", "small", "2024-03-10", "abroad", 3, 4.99m, 5.98m, "EUR", SystemInformation.Device.DeviceUUID],
             ("level adLtv firstInAppLv firstInAppDateStr firstInAppProduct lastInAppDateStr lastInAppProduct inAppCount inAppMax "
                 + "inAppTotal inAppCurrency accountId").Split(' ').Select(key => pairs[key]));
+
+        // A developer's build marks itself.
+        static IEnumerable<string> WithoutBuild(FieldMap pairs) => pairs.Keys.Except(["isTest", "testSource"]);
     });
 
     [Fact]

@@ -63,10 +63,10 @@ public class PoolTests
             return Stored().ContainsKey("periodic");
         });
 
-        App.SetFocus(false);
-        Layer.Get<IDataPool>().Save("unfocused", 2);
+        App.SetPaused(true);
+        Layer.Get<IDataPool>().Save("minimised", 2);
         Layer.Relaunch();
-        Assert.Equal(2, Layer.Get<IDataPool>().GetOrDefault("unfocused", 0));
+        Assert.Equal(2, Layer.Get<IDataPool>().GetOrDefault("minimised", 0));
 
         static Dictionary<string, string> Stored() => SaveLoadHandler.Load("Z_BIGDATA_POOL", new Dictionary<string, string>());
     });

@@ -14,11 +14,10 @@ public class ClockTests
         var start = MyTime.UtcNow;
         time.Wall += TimeSpan.FromDays(30);
         time.Pass(5);
-        server.Connect();
+        server.Say("z_sc_init_session");
         Assert.Equal(5, (TimeUtils.UTCNow - start).TotalSeconds, precision: 3);
 
-        server.Millis = 86_398_500;
-        server.Connect();
+        server.Answer("z_time_ping", "z_time_pong", "{timeServer: 86398500}");
         time.Pass(1);
         Assert.Equal((86_399, 86_399), (TimeUtils.GetCurrentTimestampInSecondsUTC(), TimeUtils.GetCurrentTimestampInSecondsLocal()));
         Assert.Equal((true, false), (TimeUtils.IsSameDayAsNow(0), TimeUtils.IsSameDayAsNow(86_400)));

@@ -30,11 +30,12 @@ public class GameDataTests
     public void SavedCashOutlivesTheRunAndUnsavedCashDoesNot() => Rig.Run(() =>
     {
         var server = new FakeServer();
+        server.LogIn();
         Collector.GetResourceInCollector(Gold).OnChanged = (_, _) => { };
         Collector.ResourceAdd(Gold, 100);
         GameDataCore.Instance.Save();
         Collector.SaveAndUpdateServerOfResourceData(Gold);
-        Assert.Equal([(2, GameDataCore.Instance)], server.Received);
+        Assert.Equal((2, 100), ((int)server.Of("cs_update_game_data")[0]["sequence"]!, (int)server.Of("cs_update_game_data")[0].SelectToken("game_data.resources.gold.Quantity")!));
         Assert.Equal(
             """{"resources":{"gold":{"Quantity":100,"Get":100,"GetInt":100,"OnChanged":null}},"__type":"game_data_core"}""",
             SaveLoadHandler.Load("tarvik_game_datas_game_data_core", ""));
@@ -48,16 +49,20 @@ public class GameDataTests
     [Fact]
     public void OnlyRealChangesAreLoggedAndTold() => Rig.Run(() =>
     {
+        SdkSettings.Current.dataPlatformHost = "https://nowhere";
         Layer.Start();
         var logged = new List<string>();
         var told = new List<int>();
-        ExtendResourceLog.Sent += log =>
+        ZBigDataHooks.LogEnqueued += record =>
+        {
+            var log = ((ExtendResourceLog)record).param;
             logged.Add($"{log.flowType} {log.amount} {log.valueBefore}>{log.valueAfter} {log.itemType} {log.itemId} {log.currentLevel}");
+        };
         Collector.AddResourceChangeListener((_, change, _) => told.Add(change));
 
         Collector.ResourceReset(Gold);
         Collector.ResourceAdd(Gold, 100);
-        GameRequest<int>.Register(GameDataConst.EVENT_GET_LEVEL, () => 4);
+        LevelData.Instance.level = 4;
         foreach (int refused in new[] { 0, -5, int.MaxValue })
         {
             Collector.ResourceAdd(Gold, refused);
@@ -74,7 +79,7 @@ public class GameDataTests
 
         Assert.Equal([100, -30, -20, -50], told);
         Assert.Equal(
-            ["Source 100 0>100 bench bench 0", "Sink 30 100>70 cheat cheat 4", "Sink 20 70>50 shop mat 4", "Sink 50 50>0 reset reset 4"],
+            ["Source 100 0>100 bench bench 1", "Sink 30 100>70 cheat cheat 4", "Sink 20 70>50 shop mat 4", "Sink 50 50>0 reset reset 4"],
             logged);
     });
 

@@ -1,4 +1,4 @@
-"""Job 22, Khai's air fryer, round as a bun, with a window in its drawer."""
+"""Job 22, Khai's air fryer: built like a pot-bellied stove, with a porthole in its drawer and a chimney for the hot air."""
 import sys
 from pathlib import Path
 
@@ -16,28 +16,29 @@ from kit.letters import HEAVY, text, text_on_arc
 from kit.materials import BRASS, BRICK, CREAM, DARK, GLASS, INK, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, fabric, matt, rubber
 from kit.outlines import around, blob, circle, grid, moved, oval, polygon, rectangle, ring, scaled, stroke, turned, union
 from kit.pictures import Picture
-from kit.shapes import box, cylinder, decal, hoop, lathe, mould, plate, rod, tube, wire
+from kit.shapes import ball, box, cylinder, decal, hoop, lathe, mould, plate, rod, sweep, tube, wire
 from kit.solid import NEAR, group
 
 SAGE = '#82A088'
 BODY, PALE = enamel(SAGE), enamel(CREAM, 'cream enamel')
 LINER = Material('liner', '#BFC8CE', 0.36, metal=0.4)
 BEECH = Material('beech wood', '#C98B4B', 0.42, coat=0.4)
-ELEMENT = Material('element', '#E8602E', 0.35, metal=0.2, glow=0.06)
+ELEMENT = Material('element', '#F0642E', 0.35, metal=0.2, glow=0.2)
 
-RADIUS, CHAMBER, SIDES = 3.3, 2.5, 72
+RADIUS, WAIST, CHAMBER, SIDES = 3.44, 3.05, 2.15, 72
 FLOOR, CEILING, DECK, TOP = 0.75, 4.05, 4.25, 7.0
-WINDOW = rectangle(3.1, 1.5, 0.74, (0, 2.85))
-BELLY = smooth([(2.75, 0.45), (3.06, 0.95), (3.21, 1.56), (RADIUS, 2.64), (3.27, DECK)], 3)
-DOME = smooth([(3.27, DECK + 0.14), (3.12, 5.3), (2.65, 6.3), (1.95, 6.85), (1.55, TOP - 0.05)], 4)
+WINDOW = circle(1.1, (0, 2.74), 56)
+BELLY = smooth([(2.4, 0.45), (3.02, 0.95), (3.36, 1.75), (RADIUS, 2.55), (3.3, 3.45), (WAIST, DECK)], 3)
+DOME = smooth([(WAIST, DECK + 0.14), (3.0, 5.1), (2.68, 5.95), (2.1, 6.62), (1.55, TOP - 0.05)], 4)
 SCREWS = places_around(3, 1.1, 90, TOP - 0.35)
-DIAL, DIAL_LEAN = (0, -3.06, 5.5), 20
+DIAL, DIAL_LEAN = (0, -2.72, 5.46), 24
 DIAL_OUT = (0, *polar(1, 180 - DIAL_LEAN))
-BOARD_AT = (0, -1.95, DECK + 0.2)
+BOARD_AT = (0, -1.8, DECK + 0.2)
 
 
 def door_outline(margin):
-    return rectangle(5.06 + 2 * margin, 3.2 + 2 * margin, 0.5 + margin, (0, FLOOR + 1.6))
+    """Arched, like the door of an oven."""
+    return rectangle(4.44 + 2 * margin, 3.2 + 2 * margin, (1.35 + margin, 1.35 + margin, 0.3 + margin, 0.3 + margin), (0, FLOOR + 1.6))
 
 
 def doorway(margin):
@@ -55,15 +56,33 @@ def piping(outline, radius, material):
     return tube([(x, -np.sqrt((girth(z) + 0.03) ** 2 - x * x), z) for x, z in [*border, border[1]]], radius, material, sides=8)
 
 
-def ear():
-    """A wooden handle to carry it by."""
-    arms = group(wire([(RADIUS - 0.1, y, 3.45), (RADIUS + 0.35, y, 3.5), (RADIUS + 0.6, y, 3.75)], 0.09, BRASS, 3) for y in (-0.35, 1.05))
-    return arms + rod((RADIUS + 0.62, -0.6, 3.8), (RADIUS + 0.62, 1.3, 3.8), 0.22, BEECH, 0.12)
+def rail():
+    """It carries the tea towel."""
+    arms = group(wire([(3.2, y, 3.42), (RADIUS + 0.35, y, 3.42), (RADIUS + 0.6, y, 3.62)], 0.09, BRASS, 3) for y in (-0.95, 0.95))
+    return arms + rod((RADIUS + 0.62, -1.25, 3.68), (RADIUS + 0.62, 1.25, 3.68), 0.19, BEECH, 0.12)
+
+
+def towel():
+    """Folded over the rail; its waves grow towards the hem."""
+    steps = np.linspace(-0.82, 0.82, 25)
+    cut = polygon([(-0.03, y) for y in steps[::-1]] + [(0.03, y) for y in steps])
+    x = RADIUS + 0.62
+    path = [(x - 0.27, 0, 2.55), (x - 0.25, 0, 3.1), (x - 0.23, 0, 3.66), *((x + across, 0, z) for across, z in arc(0.23, 150, 30, (0, 3.7), 4)),
+            (x + 0.25, 0, 3.6), *((x + 0.27, 0, z) for z in (3.1, 2.5, 1.9, 1.5))]
+    cloth = sweep(path, cut, fabric('#FFF4E0', 'tea towel'), crease=80)
+    red = fabric('#E8564A', 'tea towel stripe')
+    cloth = cloth.painted(red, lambda centre, normal: 0.42 < abs(centre.y) < 0.62 or (centre.z < 1.9 and centre.x > x))
+    return cloth.warped(lambda x, y, z: (x + 0.1 * np.sin(y * 5.4) * np.clip((3.6 - z) / 1.6, 0, 1), y * (1 - 0.05 * (3.7 - z)), z))
+
+
+def leg():
+    path = smooth([(2.15, 0, 1.0), (2.72, 0, 0.72), (2.86, 0, 0.2), (2.72, 0, -0.25), (2.95, 0, -0.52)], 4)
+    return tube(path, 0.27, BRASS, 14, [1.1, 1.25, 0.95, 0.6, 0.62]) + ball(0.27, BRASS).scaled(1.25, 1.1, 0.8).at(3.0, 0, -0.5)
 
 
 def garland():
     """Doughnuts, fish and buns round the belly, between two lines."""
-    frieze = Picture('frieze', 1.1, 2 * np.pi * 3.25, SAGE, (96, 1536), (2.1, 0))
+    frieze = Picture('frieze', 1.1, 2 * np.pi * 3.35, SAGE, (96, 1536), (2.1, 0))
     for index in range(21):
         frieze.fill(moved(turned(scaled(snack(2 + index % 3), 0.62), -90), 2.1, (index - 10) * frieze.height / 21), CREAM)
     return frieze.fill(grid(rectangle(0.05, 30, at=(2.1, 0)), 2, 1, 0.92), CREAM)
@@ -92,14 +111,14 @@ def deck_print():
 
 
 def base():
-    body = lathe([(0, 0.45), *BELLY, (3.05, DECK), (0, DECK)], BODY, SIDES)
+    body = lathe([(0, 0.45), *BELLY, (WAIST - 0.2, DECK), (0, DECK)], BODY, SIDES)
     body = body.wrapped(garland(), lambda centre, normal: 1.56 < centre.z < 2.64)
     body = body.cut(cylinder(CHAMBER + 0.03, CEILING - FLOOR, LINER, sides=48).at(z=FLOOR)).cut(doorway(0))
     body = body.cut(box(2 * CHAMBER, 2, CEILING - FLOOR - 0.6, LINER, bevel=0).at(0, -0.5, FLOOR + 0.3))
     body = body.creased(25).printed(deck_print(), lambda centre, normal: normal.z > 0.99 and centre.z > DECK - 0.01)
-    band = lathe([(3.05, DECK - 0.02), (3.3, DECK - 0.04, 0.03), (3.36, DECK + 0.06, 0.06), (3.28, DECK + 0.13, 0.03),
-                  (3.05, DECK + 0.13)], BRASS, SIDES)
-    feet = lathe([(0, -0.25), (0.26, -0.25, 0.12), (0.42, 0.47), (0, 0.47)], BEECH, 20).at_each(places_around(4, 2.1, 45))
+    band = lathe([(WAIST - 0.2, DECK - 0.02), (WAIST + 0.04, DECK - 0.05, 0.03), (WAIST + 0.15, DECK + 0.05, 0.07),
+                  (WAIST + 0.04, DECK + 0.13, 0.03), (WAIST - 0.2, DECK + 0.13)], BRASS, SIDES)
+    feet = leg().around(4, 45).cut(doorway(0.02))
     rails = box(0.16, 1.6, 0.08, STEEL).at(CHAMBER - 0.1, -0.4, 1.86).mirrored()
     posts = lathe([(0, 0), (0.24, 0), (0.15, 0.2), (0.15, 0.3), (0, 0.3)], BRASS,
                   12).at_each([(-0.7, BOARD_AT[1]), (0.7, BOARD_AT[1])]).scaled(1, 1, 0.65)
@@ -113,14 +132,14 @@ def base():
     works = (posts + thermostat.turn(z=90).at(1.8, 0.1) + (fuse + box(0.42, 0.95, 0.12, IVORY)).at(-1.8, 0.05) + terminals(3).at(0, 1.8)
              + wires
              + washer(0.14, 0.85, 0.06, ZINC) + decal(circle(0.15), DARK))
-    label = tag('Little Whirlwind  1400 W', 3, 0.9).turn(x=180).at(z=0.45)
-    return body + band + feet + rails + works.at(z=DECK) + label + cord() + ear().turn(z=3).mirrored()
+    label = tag('Little Whirlwind  1400 W', 2.8, 0.85).turn(x=180).at(z=0.45)
+    return body + band + feet + rails + works.at(z=DECK) + label + cord() + rail() + towel()
 
 
 def cord():
-    path = smooth([(0, 3.05, 1.2), (0.1, 3.65, 1.05), (0.9, 3.8, 0.3), (2.3, 3.2, -0.1), (3.5, 2.0, -0.12), (3.9, 0.7, -0.1)], 5)
-    grommet = on_back(cylinder(0.24, 0.3, rubber(CREAM), 0.08), 0, 3.05, 1.2)
-    return tube(path, 0.11, fabric('#D9773A', 'cloth cord'), sides=8) + grommet + plug(0.8).turn(z=-76).at(*path[-1])
+    path = smooth([(0, 3.2, 1.4), (-0.1, 3.8, 1.2), (-0.9, 4.0, 0.3), (-2.2, 3.6, -0.3), (-3.5, 2.5, -0.42), (-4.1, 1.0, -0.4)], 5)
+    grommet = on_back(cylinder(0.24, 0.3, rubber(CREAM), 0.08), 0, 3.15, 1.4)
+    return tube(path, 0.11, fabric('#D9773A', 'cloth cord'), sides=8) + grommet + plug(0.8).turn(z=-106).at(*path[-1])
 
 
 def hood():
@@ -128,10 +147,10 @@ def hood():
     well = [(1.5, TOP - 0.35), (0.55, TOP - 0.35), (0.55, TOP - 0.45), (1.6, TOP - 0.45)]
     shell = lathe([*DOME, *well, *inner[2:]], BODY, SIDES)
     shell = shell.cut(cylinder(0.13, 1).at(z=-0.5).at_each(SCREWS), on_console(cylinder(1.17, 1.6, sides=48).at(z=-0.9)))
-    lamps = group(on_console(washer(0.14, 0.23, 0.22).at(z=-0.14) + led(0.14, colour).named(node, moves=False, glow=colour)).turn(z=angle)
-                  for node, colour, angle in (('heat-lamp', '#FF7A3A', -33), ('ready-lamp', '#9CE86A', 33)))
-    gill = tube([(radius + 0.01, 0, z) for radius, z in DOME[2:8]], 0.07, PALE, sides=6)
-    return shell + lamps + group(gill.turn(z=90 + angle) for angle in range(-36, 37, 9))
+    lamps = group((washer(0.13, 0.24, 0.2).at(z=-0.1) + led(0.14, colour).named(node, moves=False, glow=colour)).turn(x=86)
+                  .at(0, -3.03, 4.84).turn(z=angle) for node, colour, angle in (('heat-lamp', '#FF7A3A', -31), ('ready-lamp', '#9CE86A', 31)))
+    rib = tube([(radius + 0.01, 0, z) for radius, z in DOME[2:14]], 0.075, PALE, sides=6)
+    return shell + lamps + group(rib.turn(z=90 + angle) for angle in range(-100, 101, 20))
 
 
 def timer_dial():
@@ -152,34 +171,40 @@ def timer_knob():
 
 
 def vent_cap():
-    slots = around(stroke([polar(0.62 + 0.16 * step, 9 * step) for step in range(5)], 0.13), 12).simplify(0.008)
+    """A chimney with a hat, on a grille."""
+    slots = around(stroke([polar(0.98 + 0.08 * step, 8 * step) for step in range(5)], 0.1), 14).simplify(0.008)
     disc = plate(circle(1.46, sides=56) - slots, 0.1, PALE, bevel=0).at(z=0.28)
     rim = lathe([(1.38, 0), (1.48, 0), (1.53, 0.32), (1.62, 0.34), (1.58, 0.46, 0.06), (1.38, 0.44, 0.04)], BRASS, 56)
-    finial = lathe([(0, 0.3), (0.3, 0.3), (0.18, 0.55, 0.1), (0.46, 0.8, 0.16), (0.3, 1.02, 0.14), (0, 1.05)], BEECH, 24)
-    return (disc + rim + finial).at(z=TOP - 0.345)
+    pipe = lathe([(0.58, 0.3), (0.88, 0.3), (0.74, 0.55, 0.12), (0.7, 1.3), (0.58, 1.3)], BODY, 32)
+    rings = lathe([(0.66, -0.08), (0.8, -0.08, 0.05), (0.8, 0.08, 0.05), (0.66, 0.08)], BRASS, 32).at_each([(0, 0, 0.78), (0, 0, 1.32)])
+    posts = cylinder(0.06, 0.5, BRASS).at_each(places_around(4, 0.62, 45, 1.25))
+    hat = lathe([(0, 1.62), (1.0, 1.56), (1.16, 1.5, 0.05), (1.14, 1.64, 0.06), (0.34, 2.12, 0.2), (0, 2.16)], BODY, 40)
+    knob = lathe([(0, 2.1), (0.16, 2.1), (0.12, 2.2, 0.04), (0.26, 2.38, 0.1), (0.16, 2.54, 0.08), (0, 2.56)], BEECH, 20)
+    return (disc + rim + pipe + rings + posts + hat + knob).at(z=TOP - 0.345)
 
 
 def drawer():
     """Its front is a piece of the belly."""
     skin = lathe([*((radius + 0.05, z) for radius, z in BELLY), *((radius - 0.16, z) for radius, z in reversed(BELLY))], PALE, SIDES)
     view = on_front(plate(WINDOW, 2, bevel=0), y=-2.2)
-    front = skin.within(doorway(-0.04)).cut(view).creased(25) + piping(door_outline(-0.1), 0.07, PALE)
-    pane = lathe([(RADIUS - 0.06, 2), (RADIUS - 0.03, 2), (RADIUS - 0.03, 3.7), (RADIUS - 0.06, 3.7)], GLASS, SIDES).within(view)
-    window = piping(WINDOW, 0.12, BRASS) + pane
+    front = skin.within(doorway(-0.04)).cut(view).creased(25) + piping(door_outline(-0.12), 0.075, BRASS)
+    pane = lathe([(RADIUS - 0.09, 1.6), (RADIUS - 0.06, 1.6), (RADIUS - 0.06, 3.8), (RADIUS - 0.09, 3.8)], GLASS, SIDES).within(view)
+    window = piping(WINDOW, 0.17, BRASS) + pane
     pan = mould(circle(CHAMBER - 0.1, sides=56), [(0, 0, 0.25), (0, 0.98, 0.03), (-0.1, 0.98, 0.03), (-0.12, 0.1, 0.2)],
                 LINER).at(z=FLOOR + 0.04)
-    ribs = plate(around(stroke([polar(0.45 + 0.36 * step, 13 * step) for step in range(5)], 0.24), 6), 0.12, LINER, bevel=0.06,
+    ribs = plate(around(stroke([polar(0.4 + 0.3 * step, 13 * step) for step in range(5)], 0.22), 6), 0.12, LINER, bevel=0.06,
                  under=0).at(z=FLOOR + 0.13)
-    tongue = box(1.6, 0.7, 0.5, LINER).at(0, -2.68, 1.15)
-    grip = (lathe([(0, 0), (0.3, 0), (0.27, 0.3, 0.1), (0.4, 1.35, 0.3), (0.3, 1.7, 0.15), (0, 1.72)], BEECH, 24).at(z=0.25)
-            + cylinder(0.35, 0.45, BRASS, 0.05).at(z=-0.1))
-    return front + window + pan + ribs + tongue + on_front(grip.scaled(1.15, 0.9, 1), 0, -3.15, 1.3)
+    tongue = box(1.6, 1.2, 0.5, LINER).at(0, -2.62, 1.05)
+    posts = group(rod((x, -3.1, 1.28), (x, -4.0, 1.28), 0.12, BRASS, 0.04) + washer(0.1, 0.24, 0.12).turn(x=90).at(x, -3.22, 1.28)
+                  for x in (-0.72, 0.72))
+    grip = lathe([(0, -1.15), (0.2, -1.15, 0.1), (0.27, -0.6, 0.2), (0.23, 0), (0.27, 0.6, 0.2), (0.2, 1.15, 0.1), (0, 1.15)], BEECH, 20)
+    return front + window + pan + ribs + tongue + posts + grip.turn(y=90).at(0, -4.02, 1.28)
 
 
 def rack():
     reach = CHAMBER - 0.14
-    bars = group(rod((x, -half, 0), (x, half, 0), 0.05, STEEL) for x in np.linspace(-2, 2, 11) for half in [np.sqrt(reach ** 2 - x ** 2)])
-    ties = group(rod((-2.15, y, -0.03), (2.15, y, -0.03), 0.05, STEEL) for y in (-0.9, 0.9))
+    bars = group(rod((x, -half, 0), (x, half, 0), 0.05, STEEL) for x in np.linspace(-1.7, 1.7, 9) for half in [np.sqrt(reach ** 2 - x ** 2)])
+    ties = group(rod((-1.85, y, -0.03), (1.85, y, -0.03), 0.05, STEEL) for y in (-0.75, 0.75))
     return (bars + ties + hoop(reach, 0.14, STEEL)).at(z=2.02)
 
 
@@ -195,7 +220,7 @@ def doughnut():
     sprinkles = group(box(0.2, 0.06, 0.05, matt(('#FFF6E2', MUSTARD, '#4FC8BC')[index % 3], 'sprinkle'), bevel=0).turn(z=index * 67)
                       .at(0.68 + offset, 0, np.sqrt(0.42 ** 2 - offset ** 2) - 0.01).turn(z=index * 20)
                       for index in range(18) for offset in [0.17 * np.sin(index * 2.4)])
-    return (dough + icing + sprinkles).turn(x=8).at(0, -1.75, 2.58)
+    return (dough + icing + sprinkles).turn(x=20).at(0, -1.35, 2.64)
 
 
 def heater():
@@ -204,7 +229,7 @@ def heater():
     spider = box(2.1, 0.3, 0.04, ZINC, bevel=0).at(1.1, 0, -0.15).around(3, 90) + cylinder(0.45, 0.06, ZINC).at(z=-0.16)
     block = box(1.5, 0.95, 0.3, IVORY, 0.15).at(0, -2.45, -0.15) + cylinder(0.16, 0.26, IVORY, 0.04).at(0.6, 0, -0.13)
     pins = on_front(washer(0.05, 0.12, 0.04), y=-2.92).at(0.4).mirrored()
-    return (element + spider + block + pins).at(z=3.48)
+    return (element + spider + block + pins).scaled(0.86, 0.86, 1).at(z=3.48)
 
 
 def fan():

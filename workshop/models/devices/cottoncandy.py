@@ -228,7 +228,7 @@ cart.clean('bowl', 'scraper', toolSkin='heatgun', face='+y', bothSides=True, res
 cart.clean('awning', 'sponge', face='+y', bothSides=True, res=512)
 cart.repair('board', ('syrup has run into the speed control', 'nước đường chảy vào bo tốc độ'), game='slidecircuit', teach=True,
             dmgKind='leak')
-cart.repair('heater', ('the heater’s contacts are out of line', 'tiếp điểm vòng nhiệt bị lệch'), game='rotate', tier=1)
+cart.repair('heater', ('the heater’s contacts are out of line', 'tiếp điểm vòng nhiệt bị lệch'), game='rotate', tier=1, board=4)
 cart.plan(role='practice', intro='slidecircuit, heat gun', basePart='base', loose=['knob'],
           faceUp=['board:0,0,1', 'bowl:0,1,0', 'awning:0,1,0'])
 explode(cart, sink=8, last='cap', lift=0,

@@ -1,4 +1,7 @@
-"""Job 21, Milo's puzzle cube: eight corners that turn round a ball with a timer in it. Solved, each side is a flower."""
+"""Job 21, Milo's puzzle cube: eight corners that turn round a ball with a timer in it. Solved, each side is a flower.
+
+The ball is a ladybird, and the spots on her back are its vents.
+"""
 import itertools
 import sys
 from pathlib import Path
@@ -12,50 +15,69 @@ from kit.device import Device, line, pose
 from kit.electrics import board, chip, led
 from kit.exploded import explode
 from kit.hardware import rivet, screw, washer
-from kit.letters import HEAVY, text_on_arc
-from kit.materials import BRASS, BRICK, CREAM, DARK, STEEL, TEAL, enamel, matt, mix, plastic
-from kit.outlines import around, circle, heart, moved, oval, rectangle, ring, scaled, softened, stroke, turned, union
+from kit.letters import HEAVY, text, text_on_arc
+from kit.materials import BRASS, BRICK, CREAM, DARK, STEEL, enamel, matt, plastic
+from kit.outlines import around, blob, circle, heart, moved, oval, polygon, rectangle, ring, softened, turned, union
 from kit.pictures import Picture
-from kit.playthings import crescent, printed_words, star
-from kit.shapes import cylinder, decal, hull, lathe, plate
+from kit.placing import facing
+from kit.playthings import printed_words
+from kit.shapes import ball, cylinder, decal, hull, lathe, plate, tube
 from kit.solid import group
 
 VIOLET = '#6B3FC0'
-BODY, LINING, HONEY = enamel(VIOLET), plastic('#B9A0EC', 'lining'), enamel('#FFC93C', 'pollen')
+BODY, LINING, HONEY = enamel(VIOLET), plastic('#B9A0EC', 'lining'), enamel('#FFC42E', 'pollen')
+SHELL, FACE = enamel('#F2402F', 'shell'), enamel('#2B2436', 'face')
 
-HALF, GAP, FACET, HOLLOW, CORE = 3, 0.03, 1.05, 2.42, 2.3
+HALF, GAP, EDGE, FACET, HOLLOW, CORE = 3, 0.035, 0.2, 1.05, 2.42, 2.3
 TWIST = 24
+BUTTON = 0.92
 DIAGONAL = np.ones(3) / np.sqrt(3)
 TIP = (3 * HALF - FACET) / np.sqrt(3)
 
 
-def sun():
-    return circle(0.24) | around(stroke([(0.37, 0), (0.48, 0)], 0.11), 8)
+def leaf(reach, length, width):
+    """A petal that points away from the middle of its side."""
+    return blob([(reach, 0), (reach + length * 0.45, width / 2), (reach + length, 0), (reach + length * 0.45, -width / 2)], 6)
 
 
-def drop():
-    return softened((circle(0.32, (0, -0.12)) | circle(0.02, (0, 0.52))).convex_hull, 0.04)
+def clover():
+    return [moved(turned(heart(2.06), -45), 1.7, 1.7)]
 
 
-def leaf():
-    return softened(circle(0.56, (0.27, 0)) & circle(0.56, (-0.27, 0)), 0.03) - stroke([(0, -0.6), (0, 0.18)], 0.06)
+def daisy():
+    return [turned(oval(0.92, 0.5, (1.86, 0), 32), degrees) for degrees in (21, 69)]
+
+
+def sunflower():
+    return [softened(turned(leaf(0.75, 2.05, 0.8), degrees), 0.06, 0) for degrees in (15.5, 45, 74.5)]
+
+
+def poppy():
+    ruffles = [circle(0.6, polar(reach, degrees)) for reach, degrees in ((1.95, 21), (2.28, 45), (1.95, 69))]
+    return [softened(union([*ruffles, (ruffles[0] | ruffles[2] | circle(0.1, (0.78, 0.78))).convex_hull]), 0.1, 0.08)]
+
+
+def aster():
+    return [turned(oval(0.95, 0.31, (1.78, 0), 24), degrees) for degrees in (14, 45, 76)]
+
+
+def cosmos():
+    return [turned(softened(polygon([(0.8, 0), (2.0, 0.62, 0.5), (2.72, 0.5, 0.2), (2.55, 0), (2.72, -0.5, 0.2), (2.0, -0.62, 0.5)]), 0.05),
+                   degrees) for degrees in (22, 68)]
 
 
 # By the axis and the sign of each side.
-SIDES = {(2, 1): ('#FFF3D8', heart(0.84), '#F0604A'), (2, -1): ('#FF8FB8', softened(star(0.5), 0.04), '#FFF3D8'),
-         (1, -1): ('#FF9420', sun(), '#FFF3D8'), (1, 1): ('#F0505A', crescent(0.44), '#FFF3D8'),
-         (0, 1): ('#3CC0D8', drop(), '#FFF3D8'), (0, -1): ('#7CCB4E', leaf(), '#FFF3D8')}
+SIDES = {(2, 1): (clover, '#FF4F6D'), (2, -1): (cosmos, '#FF9CC8'), (1, -1): (daisy, '#FFF8E8'),
+         (1, 1): (poppy, '#FF9A3C'), (0, 1): (sunflower, '#FFD02E'), (0, -1): (aster, '#4CC3E8')}
 
 
-def petal(colour, sign, ink):
-    """In the quarter of a side where x and y are positive, with its quarter of the flower's middle."""
-    outline = (circle(1.17, (1.57, 1.57), 48) | circle(0.02, (0.17, 0.17))).convex_hull - circle(0.98)
-    tile = plate(softened(outline, 0.14, 0), 0.2, enamel(colour, 'petal'), 0.11, 0)
-    stitches = decal(moved(around(stroke([(0.93, -0.05), (0.93, 0.05)], 0.05), 18, 5), 1.57, 1.57) - circle(1.3), enamel(ink, 'emblem'))
-    emblem = plate(moved(turned(scaled(sign, 1.3), -45), 1.6, 1.6), 0.06, enamel(ink, 'emblem'), 0).at(z=0.19) + stitches.at(z=0.2)
-    middle = plate(softened(circle(0.86) & rectangle(2, 2, at=(1.14, 1.14)), 0.08, 0), 0.26, HONEY, 0.1, 0)
-    seeds = decal(union(circle(0.045, at, 8) for at in ((0.33, 0.33), (0.55, 0.33), (0.33, 0.55))), matt('#B8701C', 'seed')).at(z=0.26)
-    return (tile + emblem + middle + seeds).at(z=-0.02)
+def petals(shape, colour, button):
+    """In the quarter of a side where x and y are positive, with its quarter of the flower's middle unless a button sits there."""
+    flower = group(plate(outline, 0.27, enamel(colour, 'petal'), 0.13, 0) for outline in shape())
+    if button:
+        return flower.at(z=-0.02)
+    middle = plate(softened(circle(0.84, sides=32) & rectangle(2, 2, at=(1.05, 1.05)), 0.05, 0), 0.24, HONEY, 0.07, 0)
+    return (flower + middle).at(z=-0.02)
 
 
 def blank():
@@ -65,7 +87,7 @@ def blank():
     hollow = lathe(arc(HOLLOW, -90, 90, steps=20), LINING, 40)
     drill = cylinder(0.17, 3.2, DARK, sides=12).at(z=1.8).aim(DIAGONAL)
     magnet = (washer(0.2, 0.3, 0.015, BRASS) + cylinder(0.2, 0.012, STEEL)).at(2.25, 2.25, 0).scaled(1, 1, -1).at(z=GAP)
-    return hull(points, 0.16, BODY, 3).cut(hollow).cut(drill) + group(onto(magnet, axis) for axis in range(3))
+    return hull(points, EDGE, BODY, 4).cut(hollow).cut(drill) + group(onto(magnet, axis) for axis in range(3))
 
 
 def onto(solid, axis):
@@ -76,11 +98,13 @@ def onto(solid, axis):
 
 
 BLANK = blank()
+NOTCHED = BLANK.cut(cylinder(BUTTON + 0.07, 3, LINING, sides=40).at(z=HALF - 1.5))
 
 
 def corner(*signs):
-    petals = group(onto(petal(*SIDES[axis, sign]).at(z=HALF), axis) for axis, sign in enumerate(signs))
-    return (BLANK + petals).scaled(*signs)
+    upper = signs[2] > 0
+    flowers = group(onto(petals(*SIDES[axis, sign], button=upper and axis == 2).at(z=HALF), axis) for axis, sign in enumerate(signs))
+    return ((NOTCHED if upper else BLANK) + flowers).scaled(*signs)
 
 
 def lower_half():
@@ -107,19 +131,42 @@ def cell():
 
 
 def timer_board():
-    traces = [[polar(0.62, turn), polar(0.95, turn), polar(1.2, turn + 22), polar(1.42, turn + 22)] for turn in range(0, 360, 45)]
-    sheet = board(circle(1.62), traces, 0.1, name='timer board')
-    lamps = group(led(0.13, colour).named(f'lamp{index}', moves=False, glow=colour).at(*polar(1.3, 90 * index), 0.1)
+    """Printed like the dial of a stopwatch, with a lamp for each quarter."""
+    traces = [[polar(0.62, turn), polar(0.85, turn), polar(1.02, turn + 18), polar(1.16, turn + 18)] for turn in range(22, 382, 45)]
+    ticks = around(rectangle(0.14, 0.035, at=(1.5, 0)), 60) | around(rectangle(0.2, 0.07, at=(1.47, 0)), 12)
+    sheet = board(circle(1.62), traces, 0.1, print_=ticks | text('SECONDS', 0.11, (0, -0.66), HEAVY, 0.1), name='timer board')
+    lamps = group(led(0.15, colour).named(f'lamp{index}', moves=False, glow=colour).at(*polar(1.22, 90 * index), 0.1)
                   for index, colour in enumerate(('#3CC0D8', '#F0604A', '#7CCB4E', '#FFB02E')))
     return (sheet + chip(0.8, 0.7, 5, 'TICK').at(z=0.1) + lamps).at(z=-0.42)
 
 
+def patch(radius, spread, material, sides=20):
+    """A piece of a ball's skin round the z axis."""
+    return lathe([*arc(radius, 90 - spread, 90, steps=5), (0, radius - 0.1), (radius * np.sin(np.radians(spread)) * 0.9, radius * 0.4)],
+                 material, sides)
+
+
 def core_vent():
-    """A slotted dome with a sprung post for each upper corner."""
-    cap = lathe([*arc(CORE - 0.12, 7, 90, steps=10), *arc(CORE - 0.24, 90, 7.5, steps=6)], plastic(TEAL, 'core dome'), 40)
-    slots = plate(around(oval(0.46, 0.15, (0.92, 0), 16), 8, 22.5), 2, plastic(mix(TEAL, '#000000', 0.3), 'slot'), 0).at(z=1.2)
+    """The ladybird: her spots are the vents, a sprung post for each upper corner stands on her back, and a button on top."""
+    back = CORE - 0.12
+    dome = lathe([*arc(back, 7, 90, steps=14), *arc(back - 0.12, 90, 7.5, steps=6)], SHELL, 48)
+    split = tube([(0, y, z) for y, z in arc(back + 0.005, 12, 90, steps=10)], 0.05, FACE, 6)
+    spots = group((patch(back + 0.02, 9, FACE) + decal(around(circle(0.045, (0.17, 0), 6), 6), matt('#8A7FA0', 'mesh')).at(z=back + 0.025))
+                  .aim((*polar(np.cos(np.radians(up)), degrees), np.sin(np.radians(up))))
+                  for degrees, up in ((2, 22), (178, 22), (58, 58), (122, 58), (70, 20), (110, 20), (0, 58), (180, 58)))
+    head = patch(back + 0.05, 24, FACE, 36)
+    eye = ball(0.22, enamel('#FFFFFF', 'eye')).scaled(1, 1.15, 0.35) + ball(0.12, FACE).scaled(1, 1.2, 0.4).at(-0.03, -0.03, 0.055)
+    eyes = (eye.at(z=back + 0.03).turn(x=-4, y=8.5)).mirrored()
+    cheeks = ball(0.12, enamel('#FF8FA8', 'cheek')).scaled(1.2, 0.8, 0.2).at(z=back + 0.05).turn(x=6, y=14).mirrored()
+    smile = tube([(x, y, np.sqrt((back + 0.07) ** 2 - x * x - y * y)) for x, y in arc((0.17, 0.15), 190, 350, (0, -0.2), 6)], 0.032,
+                 enamel('#FF8FA8', 'cheek'), 6)
+    looks = facing(head + eyes + cheeks + smile, (0, -np.cos(np.radians(34)), np.sin(np.radians(34))))
     seat = washer(0.17, 0.36, 0.24, BRASS).at(z=CORE - 0.16) + decal(circle(0.18), DARK).at(z=CORE - 0.08)
-    return (cap.cut(slots) + cylinder(0.34, 0.12, HONEY, 0.05).at(z=CORE - 0.15) + seat.aim(DIAGONAL).around(4)).turn(z=TWIST)
+    button = lathe([(0, back - 0.1), (BUTTON, back - 0.1), (BUTTON, HALF + 0.1, 0.05), (BUTTON * 0.8, HALF + 0.32, 0.25), (0, HALF + 0.4)],
+                   HONEY, 40)
+    seeds = group(rivet(0.07, matt('#B8701C', 'seed')).at(*polar(reach, turn), HALF + 0.4 - 0.16 * reach ** 2)
+                  for reach, count in ((0.28, 5), (0.56, 10)) for turn in np.arange(count) * 360 / count)
+    return (dome + split + spots + looks + seat.aim(DIAGONAL).around(4) + button + seeds).turn(z=TWIST)
 
 
 cube = Device('easycube', 21, ('Puzzle cube', 'Khối xoay'), short_name=('Puzzle cube', 'Khối xoay'),

@@ -1,4 +1,4 @@
-"""Job 20, Kiki's computer. It stands with its window to the player; a small cat sits on the graphics card."""
+"""Job 20, Kiki's computer: a cat with a window in its belly. Its tail is the mains cord; a small cat sits on the graphics card."""
 import sys
 from pathlib import Path
 
@@ -6,21 +6,23 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
-from kit.curves import arc, smooth
+from kit.curves import arc, evenly, smooth
 from kit.device import Device, line, pose
 from kit.electrics import capacitor, plug
 from kit.exploded import explode
-from kit.hardware import corners, foot, screw
+from kit.faults import hang_on, knot
+from kit.hardware import foot, screw
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, COPPER, GLASS, STEEL, Material, enamel, fabric, matt, plastic, rubber
 from kit.motors import propeller
-from kit.outlines import around, circle, edging, grid, grown, heart, mirrored, moved, polygon, rectangle, ring, softened, stroke, union
+from kit.outlines import (around, circle, edging, grid, grown, heart, mirrored, moved, oval, polygon, rectangle, ring, scaled, softened, stroke,
+                          turned, union)
 from kit.pictures import Picture
 from kit.placing import facing
-from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, tube, wire
+from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, tube
 from kit.solid import FAR, LEFT, NEAR, RIGHT, UP, group
 
-CHARCOAL, MILK, PINK, AQUA, LILAC = '#464C63', '#F6F0E6', '#FF7FB2', '#56DCE6', '#B08CF5'
+CHARCOAL, MILK, PINK, AQUA, LILAC = '#3F4663', '#F6F0E6', '#FF7FB2', '#56DCE6', '#B08CF5'
 CASE, BLACK, WHITE = enamel(CHARCOAL, 'charcoal enamel'), plastic('#33343E', 'black plastic'), enamel(MILK, 'white plastic')
 CANDY, LINING = enamel(PINK, 'pink plastic'), enamel('#C9C4DC', 'lilac enamel')
 DARK = matt('#1E1F2A', 'dark')
@@ -28,13 +30,16 @@ ALLOY, GOLD = STEEL.but(metal=0.55, roughness=0.36), BRASS.but(metal=0.6)
 
 # The inside is drawn in (x, z), as seen through the window; its heights run from the back wall towards the player.
 WIDTH, HEIGHT, DEPTH, WALL = 7.4, 7.8, 3.7, 0.2
-OUTLINE = rectangle(WIDTH, HEIGHT, 0.65)
+BROW = 1.0
+"""How much taller than its works the case is, for the face."""
+TOP, CROWN = HEIGHT / 2 + BROW, HEIGHT + BROW
+OUTLINE = rectangle(WIDTH, HEIGHT + BROW, 1.1, (0, BROW / 2))
 SHELF = -2.0
 BOARD_AT, BOARD_TOP = (-0.85, 0.95), 0.5
 CPU, MEMORY, SLOT = (-1.3, 1.85), (0.5, 1.05), -0.85
 FAN_HEIGHTS = (1.9, -0.65)
-GLASS_SCREWS = corners(WIDTH - 0.86, HEIGHT - 0.86)
-BOARD_SCREWS = [(-3.0, 3.1), (1.3, -1.45)]
+GLASS_SCREWS = [(x, y, 0) for y in (TOP - 0.58, 0.58 - HEIGHT / 2) for x in (-3.12, 3.12)]
+BOARD_SCREWS = [(-0.08, 3.3), (1.3, -1.45)]
 
 
 def inside(solid):
@@ -61,7 +66,7 @@ def fan(size, name, colour):
 
 
 def back_wall():
-    picture = Picture('tray', WIDTH, HEIGHT, '#B9B2D4', 640)
+    picture = Picture('tray', WIDTH, HEIGHT + BROW, '#B9B2D4', 704, (0, BROW / 2))
     cat = softened(rectangle(2.7, 2.0, 0.9) | mirrored(polygon([(0.3, 0.9), (1.2, 1.65), (1.32, 0.2)])), 0.12)
     face = mirrored(circle(0.15, (0.6, 0.05)) | stroke(arc(0.18, 180, 350, (0.18, -0.3)), 0.08) | stroke([(1.0, -0.3), (1.75, -0.15)], 0.07)
                     | stroke([(1.0, -0.5), (1.7, -0.6)], 0.07))
@@ -76,44 +81,53 @@ def chassis():
     body = body.painted(LINING, lambda centre, normal: normal.xy.dot(centre.xy) < -1)
     body = body.printed(back_wall(), lambda centre, normal: normal.z > 0.99 and centre.z < 1)
     intakes = group(cylinder(1.05, 0.6, sides=32).turn(y=90).at(WIDTH / 2 - 0.4, y, DEPTH / 2) for y in FAN_HEIGHTS)
-    outlet = box(4.6, 0.8, 2.2, bevel=0).at(-0.5, HEIGHT / 2, 0.45)
-    grille = box(0.08, 0.1, 2.3, CASE, bevel=0).at_each((x, HEIGHT / 2 - 0.12, 0.4) for x in np.linspace(-2.5, 1.5, 11))
+    outlet = box(3.8, 0.8, 2.2, bevel=0).at(-0.4, TOP, 0.35)
+    grille = box(0.08, 0.1, 2.3, CASE, bevel=0).at_each((x, TOP - 0.12, 0.3) for x in np.linspace(-2.1, 1.3, 10))
     lugs = union(circle(0.36, (x, y), 20) for x, y, _ in GLASS_SCREWS) - union(circle(0.13, (x, y), 10) for x, y, _ in GLASS_SCREWS)
     shelf = box(WIDTH - 2 * WALL, 0.12, DEPTH - WALL - 0.3, LINING, bevel=0.03).at(0, SHELF, WALL)
     standoff = plate(circle(0.22, sides=6) - circle(0.14, sides=8), 0.17, GOLD, bevel=0)
-    standoffs = standoff.at(z=WALL).at_each([(-3.0, -1.45), (1.3, 3.1), *BOARD_SCREWS])
+    standoffs = standoff.at(z=WALL).at_each([(-3.0, -1.45), (-3.0, 3.1), *BOARD_SCREWS])
     grommets = plate(edging(rectangle(0.4, 1.3, 0.19), 0.12), 0.08, rubber(PINK)) + decal(rectangle(0.36, 1.25, 0.17), DARK)
-    strip = lit(box(5.4, 0.14, 0.14, WHITE).at(0, HEIGHT / 2 - WALL - 0.08, DEPTH - 0.3), 'strip-light', LILAC)
+    strip = lit(box(4.6, 0.14, 0.14, WHITE).at(0, TOP - WALL - 0.08, DEPTH - 0.3), 'strip-light', LILAC)
     shell = inside(body.cut(intakes, outlet) + grille + plate(lugs, 0.12, CASE, bevel=0).at(z=DEPTH - 0.12) + shelf + standoffs + strip
                    + grommets.at_each([(2.15, 1.9, WALL), (2.15, -0.6, WALL)]))
     power = lit(lathe([(0.24, 0), (0.34, 0), (0.33, 0.06), (0.24, 0.06)], WHITE), 'power-light', AQUA) + cylinder(0.22, 0.09, ALLOY, 0.03)
     ports = decal(grid(rectangle(0.2, 0.42, 0.04, (0, 0.5)), 1, 2, 0.62), matt(AQUA, 'print'))
-    feet = foot(0.45, 0.36, rubber(PINK)).at_each(corners(5.4, 2.5, 0.01))
-    return shell + (power.at(y=-0.75) + ports).at(2.65, 0.15, HEIGHT) + feet + sockets() + ears() + tail() + far_side()
+    feet = foot(0.5, 0.86, rubber(PINK)).at_each([(-2.3, 1.1, 0.01), (2.3, 1.1, 0.01)]) + paw().mirrored()
+    return shell + (power.at(y=-0.75) + ports).at(2.3, 0.15, CROWN) + feet + sockets() + ears() + tail() + far_side()
+
+
+def paw():
+    """A front foot."""
+    toes = group(lathe(arc(0.17, -90, 90, steps=4), CANDY, 10).scaled(1, 0.5, 0.85).at(x, y, 0) for x, y in ((-0.42, -0.86), (0, -1.02), (0.42, -0.86)))
+    return (lathe(arc(0.82, -90, 90, steps=9), WHITE, 28).scaled(1.05, 1.25, 0.53) + toes).at(1.75, 0.05 - DEPTH / 2, -0.43)
 
 
 def ears():
-    outline = polygon([(1.35, -0.1), (3.2, -0.15), (2.95, 1.85, 0.4)])
-    inner = polygon([(1.95, 0.22, 0.1), (2.98, 0.22, 0.1), (2.78, 1.25, 0.2)])
-    pair = plate(mirrored(outline), 0.42, CASE, bevel=0.12)
-    pair += lit(plate(mirrored(inner), 0.06, WHITE, under=0).at(z=0.41), 'ear-lights', PINK)
-    return facing(pair, NEAR).at(0, 0.45 - DEPTH / 2, HEIGHT)
+    outline = softened(polygon([(1.15, -0.3), (3.55, -1.1), (3.42, 2.0)]), 0.3, 0)
+    inner = softened(polygon([(1.98, 0.16), (3.2, 0.0), (3.14, 1.32)]), 0.14, 0)
+    pair = plate(mirrored(outline), 0.8, CASE, bevel=0.24)
+    pair += lit(plate(mirrored(inner), 0.08, WHITE, under=0).at(z=0.78), 'ear-lights', PINK)
+    return facing(pair, NEAR).at(0, 0.72 - DEPTH / 2, CROWN)
 
 
 def tail():
-    """The mains cord."""
+    """The mains cord, ringed like a tabby's."""
     x = -WIDTH / 2
-    path = [(x - 0.3, 0.6, 1.15), (x - 0.85, 0.5, 1.3), (x - 1.1, 0.1, 2.3), (x - 0.8, -0.2, 3.4), (x - 0.95, -0.3, 4.2)]
+    path = [(x - 0.3, 0.6, 1.15), (x - 1.0, 0.45, 1.0), (x - 1.55, 0.1, 1.7), (x - 1.45, -0.2, 2.8), (x - 0.95, -0.35, 3.8), (x - 1.2, -0.4, 4.9)]
     grommet = box(0.5, 0.8, 0.55, CANDY, bevel=0.12).at(x - 0.25, 0.6, 0.88)
-    return grommet + wire(path, 0.15, rubber(PINK)) + plug(0.9, WHITE).turn(z=90).turn(x=90, y=-18).at(*path[-1]).at(0.03, 0, -0.1)
+    line = evenly(smooth(path), 37)
+    cord = group(tube(line[start:start + 4], 0.23, rubber((CHARCOAL, PINK)[start // 3 % 2]), 12) for start in range(0, 36, 3))
+    return grommet + cord + plug(1.0, WHITE).turn(z=90).turn(x=90, y=-14).at(*path[-1]).at(0.03, 0, -0.1)
 
 
 def far_side():
-    eyes = mirrored(stroke(arc(0.6, 20, 160, (1.5, 0.5)), 0.22))
-    mouth = mirrored(stroke(arc(0.42, 180, 350, (0.42, -0.75)), 0.16))
-    whiskers = mirrored(union(stroke([(2.0, -0.6 + step), (3.1, -0.6 + step * 1.8)], 0.14) for step in (-0.32, 0, 0.32)))
-    prints = decal(eyes | mouth | whiskers, matt(MILK, 'print')) + decal(heart(0.7, (0, -0.3)), matt(PINK, 'print')).at(z=0.004)
-    return facing(prints, FAR).at(0, DEPTH / 2, HEIGHT / 2 + 0.4)
+    """Somebody walked over the back with wet feet."""
+    pads = union(circle(0.15, at, 16) for at in ((-0.36, 0.2), (-0.13, 0.42), (0.15, 0.42), (0.37, 0.2)))
+    step = softened(oval(0.34, 0.27, (0, -0.12)), 0.05) | pads
+    trail = ((-1.9, -2.5, -35), (-0.35, -1.9, -20), (-1.0, -0.2, -35), (0.65, 0.3, -20), (0.2, 2.0, -35), (1.9, 2.4, -20))
+    prints = decal(union(moved(turned(scaled(step, 1.3), lean), x, y) for x, y, lean in trail), matt(PINK, 'print'))
+    return facing(prints, FAR).at(0, DEPTH / 2, HEIGHT / 2 + BROW / 2)
 
 
 def sockets():
@@ -127,29 +141,41 @@ def sockets():
 
 
 def window():
-    pane = grown(OUTLINE, -0.62)
-    pane = softened(pane - union(circle(0.5, (x, y)) for x, y, _ in GLASS_SCREWS), 0.2)
-    frame = plate(grown(OUTLINE, -0.03) - pane, 0.12, CASE, bevel=0.04, under=0)
-    trim = decal(edging(grown(pane, 0.09), 0.05), matt(PINK, 'print')).at(z=0.12)
-    return inside((frame + trim + plate(grown(pane, 0.03), 0.04, GLASS, bevel=0).at(z=0.05)).at(z=DEPTH + 0.01))
+    """The face is on its brow."""
+    pane = rectangle(6.2, 6.3, 0.9, (0, -0.3))
+    pane = softened(pane - union(circle(0.52, (x, y)) for x, y, _ in GLASS_SCREWS[2:]), 0.22)
+    frame = plate(grown(OUTLINE, -0.03) - pane, 0.14, CASE, bevel=0.05, under=0)
+    bead = plate(edging(grown(pane, 0.1), 0.12), 0.12, CANDY, bevel=0.05, under=0).at(z=0.1)
+    brow = TOP - 0.92
+    eyes = lit(plate(mirrored(stroke(arc((0.46, 0.4), 12, 168, (1.35, brow - 0.12)), 0.19)), 0.08, WHITE, bevel=0.03, under=0), 'eyes', AQUA)
+    whiskers = mirrored(union(stroke([(2.12, brow + step), (2.66, brow + step * 1.9)], 0.07) for step in (-0.2, 0, 0.2)))
+    mouth = mirrored(stroke(arc(0.2, 185, 350, (0.2, brow - 0.28)), 0.09))
+    cheeks = decal(mirrored(oval(0.2, 0.13, (0.82, brow - 0.36))), matt(PINK, 'print'))
+    nose = plate(heart(0.36, (0, brow - 0.08)), 0.08, CANDY, bevel=0.03, under=0)
+    face = eyes + nose + decal(whiskers | mouth, matt(MILK, 'print')) + cheeks
+    return inside((frame + bead + face.at(z=0.14) + plate(grown(pane, 0.03), 0.04, GLASS, bevel=0).at(z=0.05)).at(z=DEPTH + 0.01))
 
 
 def front_panel():
-    outline = rectangle(DEPTH - 0.1, HEIGHT - 0.7, 0.45)
+    outline = rectangle(DEPTH - 0.2, 6.6, 0.6, (0, 0.45))
     eyes = union(circle(1.12, (0, y), 32) for y in FAN_HEIGHTS)
-    bars = grid(rectangle(3, 0.07), 1, 25, 0.28) & grown(eyes, 0.03)
-    rims = lathe([(1.1, 0), (1.22, 0), (1.22, 0.3, 0.04), (1.1, 0.3, 0.04)], WHITE, 32)
-    name = decal(text('GG', 0.62, (0, -2.7), HEAVY, 0.1) | mirrored(heart(0.34, (1.05, -2.7))), matt(PINK, 'print')).at(z=0.24)
+    guard = union(ring(radius, radius + 0.09) for radius in (0.36, 0.72)) | around(stroke([(0.3, 0), (1.2, 0)], 0.09), 6)
+    guards = union(moved(guard, 0, y) for y in FAN_HEIGHTS)
+    rims = lathe([(1.06, 0), (1.24, 0), (1.24, 0.34, 0.07), (1.06, 0.34, 0.07)], WHITE, 36)
+    name = decal(text('GG', 0.56, (0, -2.3), HEAVY, 0.1) | mirrored(heart(0.32, (0.95, -2.3))), matt(PINK, 'print')).at(z=0.24)
     lights = group(lit(rims.at(y=y), f'front-light{index}', colour) for index, (y, colour) in enumerate(zip(FAN_HEIGHTS, (PINK, AQUA))))
-    panel = plate(outline - eyes, 0.24, CASE, bevel=0.1, under=0) + plate(bars, 0.08, BLACK, bevel=0).at(z=0.1) + name + lights
+    panel = plate(outline - eyes, 0.24, CASE, bevel=0.1, under=0) + plate(guards, 0.08, BLACK, bevel=0).at(z=0.1) + name + lights
     return facing(panel, RIGHT).at(WIDTH / 2 + 0.01, 0, HEIGHT / 2)
 
 
 def dust_filter():
-    holes = decal(grid(circle(0.085, sides=6), 19, 9, 0.25), DARK).at(z=0.06)
-    outline = rectangle(5.2, 2.7, 0.35)
-    frame = plate((outline | rectangle(1.2, 0.8, 0.3, (0.5, -1.35))) - grown(outline, -0.2), 0.12, WHITE, bevel=0.04, under=0)
-    return (frame + plate(rectangle(4.9, 2.4, 0.2), 0.06, matt('#A9A4C6', 'mesh'), bevel=0) + holes).at(-0.5, 0.3, HEIGHT + 0.01)
+    """Its clip hooks over the glass like a tuft of hair."""
+    holes = decal(grid(circle(0.085, sides=6), 15, 9, 0.25), DARK).at(z=0.06)
+    outline = rectangle(4.3, 2.7, 0.35)
+    frame = plate(outline - grown(outline, -0.2), 0.12, WHITE, bevel=0.04, under=0)
+    tuft = polygon([(-0.6, 0.12), (0.6, 0.12), (0.56, -0.3, 0.1), (0.26, -0.14), (0, -0.52, 0.1), (-0.26, -0.14), (-0.56, -0.3, 0.1)])
+    clip = box(1.2, 1.2, 0.12, WHITE, bevel=0.04).at(0.4, -1.84) + plate(tuft, 0.12, WHITE, bevel=0.05).turn(x=90).at(0.4, -2.38)
+    return (frame + clip + plate(rectangle(4.0, 2.4, 0.2), 0.06, matt('#A9A4C6', 'mesh'), bevel=0) + holes).at(-0.4, 0.25, CROWN + 0.01)
 
 
 def main_board():
@@ -220,26 +246,29 @@ def lucky_cat():
 
 
 def power_supply():
-    label = Picture('supply label', 3.7, 1.3, '#33343E', 512)
+    label = Picture('supply label', 3.55, 1.3, '#33343E', 512)
     bolt = polygon([(-1.15, 0.48), (-1.55, -0.08), (-1.27, -0.08), (-1.38, -0.48), (-0.95, 0.1), (-1.24, 0.1)])
     label.fill(bolt, '#F6BE2C').fill(text('650 W', 0.46, (0.35, 0.12), HEAVY), MILK).fill(rectangle(2.1, 0.1, 0.04, (0.35, -0.38)), PINK)
-    block = box(3.7, 1.4, 2.9, BLACK, bevel=0.08).printed(label, lambda centre, normal: normal.z > 0.99)
+    block = box(3.55, 1.4, 2.9, BLACK, bevel=0.08).printed(label, lambda centre, normal: normal.z > 0.99)
     guard = decal(circle(1.15), DARK) + plate(union(ring(radius, radius + 0.06) for radius in (0.3, 0.57, 0.84, 1.1))
                                                 | around(rectangle(2.3, 0.07), 2, 45) | rectangle(0.07, 2.3), 0.03, ALLOY, bevel=0)
-    return inside((block + guard.turn(x=-90).at(0, 0.7, 1.45)).at(-1.05, -2.9, WALL + 0.1))
+    return inside((block + guard.turn(x=-90).at(0, 0.7, 1.45)).at(-0.97, -2.9, WALL + 0.1))
+
+
+STRANDS = [fabric(colour, 'braid') for colour in (PINK, MILK, AQUA, MILK, PINK)]
 
 
 def cables():
     """Five braided strands in their combs, from the supply up to the board."""
     path = smooth([(1.15, -2.95), (1.9, -2.95), (2.3, -2.3), (2.25, -1.0), (2.25, 0.6), (2.0, 1.3), (1.6, 1.4)], 5)
     strands = []
-    for index, colour in enumerate((PINK, MILK, AQUA, MILK, PINK)):
-        step = (index - 2) * 0.17
+    for index, braid in enumerate(STRANDS):
+        step = (index - 2) * 0.21
         points = [(x + step * min(1, 0.3 + (x - 1.15) / 1.1) * (1 if y < 1 else 0.6), y - step * (1 if y < -2.6 else -1 if y > 1 else 0),
                    3.55 - 2.1 * min(1, max(0, (y + 1.6) / 3)) ** 2 - 0.6 * max(0, -2.3 - y)) for x, y in path]
-        strands.append(tube(points, 0.085, fabric(colour, 'braid'), 6))
-    plugs = box(0.42, 1.0, 0.4, BLACK).at(1.05, -2.95, 2.95) + box(0.32, 1.0, 1.0, BLACK).at(1.42, 1.4, 0.6)
-    return inside(group(strands) + plugs + box(1.0, 0.16, 0.26, BLACK).at(2.25, -1.0, 3.33))
+        strands.append(tube(points, 0.105, braid, 6))
+    plugs = box(0.42, 1.1, 0.4, BLACK).at(1.05, -2.95, 2.95) + box(0.32, 1.1, 1.0, BLACK).at(1.42, 1.4, 0.6)
+    return inside(group(strands) + plugs + box(1.16, 0.16, 0.3, BLACK).at(2.25, -1.2, 3.33))
 
 
 def thumbscrew():
@@ -263,7 +292,7 @@ pc.part('gpu', ('Graphics card', 'Card đồ họa'), graphics_card(), NEAR, aft
 pc.part('cat', ('Lucky cat', 'Mèo may mắn'), lucky_cat(), NEAR, after=['glass'])
 pc.part('psu', ('Power supply', 'Bộ nguồn'), power_supply(), NEAR, after=['cables'])
 pc.part('cables', ('Power cables', 'Bó dây nguồn'), cables(), NEAR, after=['cat'])
-pc.part('glass', ('Glass side', 'Mặt kính'), window(), NEAR, housing=True)
+pc.part('glass', ('Glass side', 'Mặt kính'), window(), NEAR, after=['filter'], housing=True)
 pc.part('front', ('Front grille', 'Mặt lưới trước'), front_panel(), RIGHT)
 pc.part('filter', ('Filter tray', 'Khay lọc bụi'), dust_filter(), UP)
 pc.screws([point(x, y, DEPTH + 0.13) for x, y, _ in GLASS_SCREWS], holds='glass', out=NEAR, solid=thumbscrew())
@@ -274,7 +303,8 @@ pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512)
 pc.clean('front', 'air', face='-x', bothSides=True)
 pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', bothSides=True, strength=2.2, res=512)
 pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'), game='paste', dmgKind='scale')
-pc.repair('cables', ('the cables are in one knot', 'dây nguồn rối thành một búi'), game='untangle', tier=1, dmgScale=0.7)
+pc.repair('cables', ('the cables are in one knot', 'dây nguồn rối thành một búi'), game='untangle', tier=1)
+hang_on(pc, 'cables', inside(knot(0.85, 0.1, STRANDS[:3]).scaled(1, 1, 0.8).at(2.25, -0.1, 2.75)))
 pc.plan(role='practice', intro='paste, tweezers', basePart='chassis', twins=True, winTune='rock', loose=['cat'], deviceScale=0.86,
         faceUp=[f'{id}:0,0,1' for id in ('cpu', 'gpu', 'board', 'cooler', 'cat', 'glass')] + ['filter:0,1,0', 'front:-1,0,0'])
 explode(pc, '+z', cascade=0, aim='0,1,0.25', sink=3.6, lift=0.3,

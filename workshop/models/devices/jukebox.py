@@ -11,13 +11,14 @@ from kit.curves import arc, helix, polar, smooth
 from kit.device import Device, line, pose
 from kit.electrics import board, lead, resistor, speaker
 from kit.exploded import explode
+from kit.faults import hang_on
 from kit.hardware import corners, gear, screw, washer
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, GLASS, INK, IVORY, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, fabric, matt, plastic
 from kit.outlines import (around, circle, edging, grid, grown, mirrored, moved, oval, polygon, rectangle, ring, scaled, sector, softened,
                           stroke, turned, union)
 from kit.pictures import Picture
-from kit.shapes import ball, box, cylinder, decal, lathe, plate, rod, tube
+from kit.shapes import ball, box, cylinder, decal, lathe, plate, rod, tube, wire
 from kit.solid import NEAR, group
 
 CHERRY = '#8C142C'
@@ -165,6 +166,17 @@ def selector():
     return (tray + keys).turn(x=-50).at(0, 4.72, FACE + 0.46)
 
 
+def crossed_wires():
+    """While it is out of order, every key is wired to the star."""
+    loops = []
+    for index, colour in enumerate((BRICK, TEAL, MUSTARD, NAVY, '#8E5BC0')):
+        start, end = (index - 3) * 0.56, 1.5 + 0.09 * index
+        middle, rise = (start + end) / 2, 0.62 + 0.13 * (5 - index)
+        loops.append(wire([(start, 0.26, 0.28), (start + 0.05, 0.34, 0.55), (middle, 0.3 - 0.1 * index, rise), (end, 0.1, 0.6),
+                           (end, -0.02 + 0.05 * index, 0.28)], 0.075, plastic(colour, 'wire')))
+    return group(loops).turn(x=-50).at(0, 4.72, FACE + 0.46)
+
+
 def title_cards():
     cards = Picture('title cards', 4.3, 0.62, '#FBF3E1', 768)
     for index, (title, colour) in enumerate((('Lake Waltz', TEAL), ('Doo-Wop Duck', BRICK), ('Rainy Friday', NAVY))):
@@ -255,6 +267,7 @@ jukebox.repair('amplifier', ('the current loses its way to the speaker', 'dòng 
                dmgKind='pop', dmgScale=1.3)
 jukebox.repair('selector', ('every key is wired to the same song', 'phím nào cũng nối vào cùng một bài'), game='rewire', tier=1,
                dmgKind='crack', dmgScale=1.6)
+hang_on(jukebox, 'selector', on_front(crossed_wires()))
 jukebox.plan(role='practice', intro='currentmaze, metal polish', basePart='cabinet',
              faceUp=[f'{id}:0,0,1' for id in ('crown', 'titles', 'window', 'magazine', 'grille', 'cloth', 'speaker', 'amplifier')]
              + ['coins:0,1,0'])

@@ -11,6 +11,7 @@ from kit.curves import arc, polar
 from kit.device import Device, line, pose
 from kit.electrics import board, chip, lead, led, speaker
 from kit.exploded import explode
+from kit.faults import hang_on, knot
 from kit.hardware import boss, rivet, screw, washer
 from kit.letters import HEAVY, text, text_on_arc
 from kit.materials import BRASS, BRICK, DARK, INK, MUSTARD, STEEL, Material, enamel, fabric, matt, plastic, rubber
@@ -209,6 +210,8 @@ headset.part('cord', ('Cord', 'Dây cắm'), cord(), (0, -0.7, 0.7))
 headset.clean('cushionL', 'brush', toolSkin='vs2lint', look='Lint', bothSides=True, res=512)
 headset.clean('cushionR', 'brush', toolSkin='vs2lint', look='Lint', bothSides=True)
 headset.repair('cord', ('the wires are knotted inside the cord', 'mấy sợi dây bên trong xoắn rối'), game='untangle', dmgScale=1.5)
+hang_on(headset, 'cord', knot(0.85, 0.1, [fabric(colour, 'wire') for colour in (BERRY, AQUA, MUSTARD)], seed=4)
+        .scaled(1, 1, 0.7).at(2.35, -4.95, cup_point(1, *polar(CUP + 0.14, 250), 0.48)[2]))
 headset.wishes(sticker=[{'part': 'capL', 'face': '+y'}], stickerScale=2)
 headset.plan(role='practice', intro='untangle, lint roller', basePart='band',
              faceUp=['cushionL:0,-1,0', 'cushionR:0,-1,0', 'capL:0,1,0', 'capR:0,1,0', 'battery:0,1,0'])

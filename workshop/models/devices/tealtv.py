@@ -7,16 +7,17 @@ import numpy as np
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.appliance import PLATED, ZINC, on_back, on_front, on_right, tag, terminals, transformer, valve
-from kit.curves import arc, polar, smooth
+from kit.curves import arc, polar, smooth, wound
 from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, coil, lead, led, resistor, speaker
 from kit.exploded import explode
+from kit.faults import hang_on
 from kit.hardware import corners, knob, screw, washer
 from kit.letters import HEAVY, text
 from kit.materials import BRASS, BRICK, COPPER, CREAM, DARK, INK, IVORY, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, fabric, matt, plastic
 from kit.outlines import around, blob, circle, edging, grid, grown, moved, oval, polygon, rectangle, ring, scaled, stroke, turned, union
 from kit.pictures import Picture
-from kit.shapes import ball, box, cylinder, decal, engraving, lathe, loft, mould, plate, rod
+from kit.shapes import ball, box, cylinder, decal, engraving, lathe, loft, mould, plate, rod, tube
 from kit.solid import FAR, NEAR, group
 
 PEACOCK = '#1E7F88'
@@ -220,6 +221,12 @@ def tuner():
     return (foot + can + vanes + shaft + coil(0.17, 0.45, 5).at(2.75, 0.38, 0.7)).at(z=TOWER + 0.005)
 
 
+def sprung_coil():
+    """What the tuner's coil looks like while it is out of tune."""
+    curls = [(2.75, 0.4, 1.0), (2.7, 0.75, 1.3), (2.2, 0.65, 1.62), (1.65, 0.15, 1.6), (1.4, -0.4, 1.35)]
+    return tube(wound(smooth(curls, 8), 0.24, 9), 0.055, COPPER, 6).at(z=TOWER)
+
+
 def picture_board():
     traces = [[(-1.3, -0.6), (-0.7, -0.6), (-0.4, -0.3), (0.3, -0.3)], [(-1.3, 0.1), (-0.9, 0.1), (-0.6, 0.4), (0.1, 0.4)],
               [(0.6, 0.65), (0.6, 0.1), (1.3, 0.1)], [(-0.1, -0.65), (1.3, -0.65)], [(0.7, -0.3), (1.3, -0.3)]]
@@ -258,6 +265,7 @@ tv.repair('board', ('the tracks have cracked in the heat', 'đường mạch n�
           dmgKind='crack', dmgScale=1.3)
 tv.repair('tuner', ('the tuner has drifted off every channel', 'bộ dò trôi khỏi mọi kênh'), game='radio', tier=1,
           dmgKind='rust', dmgScale=1.3)
+hang_on(tv, 'tuner', sprung_coil())
 tv.plan(role='practice', intro='traces, window wiper', basePart='chassis', twins=True, upright=['cabinet'], loose=['knob0', 'knob1'],
         faceUp=['fascia:0,0,1', 'speaker:0,0,1', 'vents:0,0,-1', 'board:0,1,0', 'tuner:0,1,0'])
 explode(tv, '+z', basePart='fascia', aim='0,1,0.5', turn=-35, cascade=0, first=['aerial'], last='knob0', lift=0.3,

@@ -88,6 +88,13 @@ public sealed partial class Autoplay
 
     public IEnumerator TurnHole(Level lv, Part p) => Turning(lv, p, lv.AutoTurnToHole(p, 0.45f));
 
+    /// <summary>The lesson of the double tap lets nothing else turn the device.</summary>
+    IEnumerator Flip(Level lv)
+    {
+        lv.FlipNext(lv.LessonFlipFace());
+        yield return Until(() => !lv.Busy, 2);
+    }
+
     IEnumerator Turning(Level lv, Part p, TweenTask turn)
     {
         yield return Await(lv, turn, $"the turn to {p.Id}");

@@ -103,7 +103,7 @@ public sealed partial class Autoplay
     {
         acting = p.Id;
         if (!lv.PartFacesCamera(p))
-            yield return Turn(lv, p);
+            yield return lv.TurnLocked ? Flip(lv) : Turn(lv, p);
         if (p.screw && !lv.PartScrewVisible(p))
             yield return Turning(lv, p, lv.AutoTurnToFaceWeb(p, 0.45f));
 
@@ -199,7 +199,7 @@ public sealed partial class Autoplay
         if (page.Started)
         {
             page.AutoSolve();
-            Log($"  repair {acting}: {page.GameKey} (HTML) played its right way");
+            Log($"  repair {acting}: {page.Game} (HTML) played its right way");
         }
         yield return RealTime.Until(() => WebGameView.Current != page, (float)(end - Clock.Real));
         if (WebGameView.Current == page)

@@ -112,7 +112,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
 
     public void Log(string s)
     {
-        var line = live ? $"[{Clock.Real - liveT0:0.0}] {s}" : s;
+        var line = live ? $"[{Math.Max(0, Clock.Real - liveT0):0.0}] {s}" : s;
         log.AppendLine(line);
         logFile?.Add(line);
         Engine.Log.Info("[autoplay] " + s);

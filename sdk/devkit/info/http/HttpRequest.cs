@@ -75,6 +75,8 @@ public abstract class HttpRequest(string url)
     Uri Address()
     {
         var address = new Uri(URL, UriKind.Absolute);
+        if (!ServerAddress.IsSafe(address))
+            throw new HttpRequestException("Only this machine is talked to without TLS.");
         if (ParamsEmpty)
             return address;
         string query = string.Join('&', Params.Select(pair => $"{FormEncoded(pair.Key)}={FormEncoded(pair.Value)}"));

@@ -21,12 +21,11 @@ public sealed class ReserveTimeRepository : ITimeRepository, IInit
 
     public async Task Init(CancellationToken cancellationToken)
     {
-        string host = SdkSettings.Current.dataPlatformHost;
-        if (host == "")
+        if (!DataPlatform.IsSet)
             return;
 
         long before = MyTime.CurrentTimeMillis;
-        var response = await new GetRequest(host.TrimEnd('/') + "/time/millis").Execute(cancellationToken).ConfigureAwait(false);
+        var response = await new GetRequest(DataPlatform.Address("/time/millis")).Execute(cancellationToken).ConfigureAwait(false);
         long server = long.Parse(await response.SuccessStrBody().ConfigureAwait(false), CultureInfo.InvariantCulture);
         long after = MyTime.CurrentTimeMillis;
 

@@ -6,7 +6,8 @@ public sealed class GlobalThreadPool : MonoSingleton<GlobalThreadPool>, IThreadP
     static readonly TimeSpan GraceAtQuit = TimeSpan.FromSeconds(2);
 
     readonly MyConcurrentQueue<IMyAction> queue = new();
-    readonly List<Task> started = [];
+    readonly Stack<Worker> resting = new();
+    int working;
 
     /// <summary>Always 1.</summary>
     public int Size
@@ -31,11 +32,40 @@ public sealed class GlobalThreadPool : MonoSingleton<GlobalThreadPool>, IThreadP
     }
 
     // Work under way belongs to this run and its data folder, so it gets a moment to finish.
-    protected override void OnDestroyed() => Task.WaitAny([Task.WhenAll(started)], GraceAtQuit);
+    protected override void OnDestroyed() => SpinWait.SpinUntil(() => Volatile.Read(ref working) == 0, GraceAtQuit);
 
     void Start(IMyAction action)
     {
-        started.RemoveAll(task => task.IsCompleted);
-        started.Add(Task.Run(action.Invoke));
+        Interlocked.Increment(ref working);
+        Worker? worker;
+        lock (resting)
+            worker = resting.TryPop(out var rested) ? rested : new Worker(this);
+        worker.Action = action;
+        ThreadPool.UnsafeQueueUserWorkItem(worker, preferLocal: false);
+    }
+
+    /// <summary>It is used again and again, so that work which repeats leaves no garbage in play.</summary>
+    sealed class Worker(GlobalThreadPool pool) : IThreadPoolWorkItem
+    {
+        public IMyAction? Action { get; set; }
+
+        public void Execute()
+        {
+            var action = Action!;
+            lock (pool.resting)
+                pool.resting.Push(this);
+            try
+            {
+                action.Invoke();
+            }
+            catch (Exception fault)
+            {
+                Log.ErrorOnce("[services] an action on a worker failed", fault);
+            }
+            finally
+            {
+                Interlocked.Decrement(ref pool.working);
+            }
+        }
     }
 }

@@ -61,7 +61,7 @@ public abstract class DataPool(Dictionary<string, string?>? stored) : IDataPool,
     public void OnSingletonServiceReady()
     {
         new RepeatAction(() => TrySyncFile(), SyncPeriod).Schedule();
-        // A desktop game runs on without focus, and quitting from there brings no second stop.
+        // A minimised desktop game runs on, and quitting from there brings no second stop.
         App.Quitting += OnPostStop;
     }
 
