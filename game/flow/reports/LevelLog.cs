@@ -171,6 +171,10 @@ public static class LevelLog
         {
             report();
         }
+        catch (IOException) when (Files.Homeless)
+        {
+            // That nothing is saved in this run has been said.
+        }
         catch (Exception fault)
         {
             Log.Warn("[levels] log: " + fault.Message);

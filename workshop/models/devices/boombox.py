@@ -1,225 +1,254 @@
-"""Job 27, the record shop's cassette player: silver and red, with two dancing needles for eyes."""
+"""Job 27, Lyra's boombox: it has heard everything, wears headphones, and is not impressed."""
 import sys
 from pathlib import Path
 
 import numpy as np
+from shapely.geometry import Point
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
-from kit.curves import polar, smooth
+from kit.curves import arc, polar, smooth
 from kit.device import line, pose
 from kit.exploded import explode
-from kit.hardware import knob, rivet, washer
+from kit.hardware import knob, rivet
 from kit.letters import HEAVY, LIGHT, text
-from kit.materials import BRASS, CHROME, CREAM, DARK, GLASS, IRON, STEEL, Material, enamel, matt, metal, plastic, rubber
-from kit.outlines import around, circle, edging, grown, mirrored, moved, polygon, rectangle, ring, sector, stroke, union
+from kit.materials import BRASS, CREAM, DARK, GLASS, STEEL, Material, enamel, matt, plastic, rubber
+from kit.outlines import around, circle, edging, grid, grown, moved, polygon, rectangle, ring, sector, softened, stroke, union
 from kit.pictures import Picture
 from kit.recipe import Recipe, kit
-from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, rod, shell, tube, wire
-from kit.solid import NEAR, group
+from kit.shapes import ball, box, cylinder, decal, lathe, plate, rod, shell, sweep, tube, wire
+from kit.solid import FAR, NEAR, UP, group
 
-SILVER, SCARLET, INKY = '#B4BCC2', '#D6332B', '#2C2F3A'
-BODY, RED = Material('silver', SILVER, 0.3, metal=0.55, coat=0.5), enamel(SCARLET, 'red enamel')
-BLACK, PALE, PRINT = plastic(INKY, 'black plastic'), enamel(CREAM, 'cream enamel'), matt(INKY, 'print')
+SILVER, RED, WINE, INK, AMBER = '#A3ADB8', '#D6322E', '#7E1F2B', '#2B2E38', '#F6B23C'
+BODY = Material('silver paint', SILVER, 0.3, metal=0.55, coat=0.6)
+LACQUER, PALE, COAL = enamel(RED, 'red lacquer'), enamel(CREAM, 'cream enamel'), plastic(INK, 'coal')
+LINING = plastic('#8D949C', 'lining')
+BRIGHT = Material('bright steel', '#D3DAE1', 0.2, metal=0.65, coat=0.8)
 
 # Drawn as the player sees it: x to the right, y up, z towards the player. `upright` stands it on the bench.
-OUTLINE = rectangle(10.4, 5.6, 0.85, (0, 2.8))
-BACK, FRONT = -1.5, 0.9
-SPEAKERS = [(-3.35, 1.95), (3.35, 1.95)]
-WINDOW, SCALE = (0, 1.62), (0.35, 4.42)
-SCREWS = [(-4.72, 0.5), (4.72, 0.5), (-4.72, 3.62), (4.72, 3.62)]
-HATCH = (0, 1.7)
+HEAD = rectangle(5.5, 5.2, (1.5, 1.5, 1.2, 1.2), (0, 2.6))
+CUP, CUPS = 1.95, ((-4.05, 2.35), (4.05, 2.35))
+OUTLINE = softened(union([HEAD, *(circle(CUP, at, 48) for at in CUPS)]), 0.05, 0.3).simplify(0.01)
+FRONT, SEAM, WALL = 1.25, -1.2, 0.2
+EYES, MOUTH, NOSE = ((-1.2, 3.42), (1.2, 3.42)), (0, 1.42), (0, 2.52)
+SCREWS = [(-4.6, 0.87), (4.6, 0.87), (-1.95, 4.6), (1.95, 4.6)]
+TEAL = '#2E8F86'
 
 
 def upright(solid):
     return solid.turn(x=90)
 
 
-def place(x, y, z=0):
-    """A drawn point as it stands on the bench."""
-    return x, -z, y
+def behind(solid, x, y, z=FRONT - WALL):
+    """On the inside of the front, looking away from the player."""
+    return upright(solid.turn(y=180).at(x, y, z))
+
+
+def sleeve():
+    """What it has on the inside: the back of a record sleeve."""
+    card = Picture('record sleeve', 11.9, 5.4, '#F1DFB8', 1024, (0, 2.6))
+    for x, y in CUPS:
+        card.fill(circle(1.75, (x, y), 56), WINE).fill(union(ring(r, r + 0.03, (x, y)) for r in np.arange(0.8, 1.7, 0.16)), '#A8434B')
+        card.fill(circle(0.6, (x, y)), AMBER).fill(circle(0.1, (x, y)), WINE)
+    card.fill(rectangle(4.7, 0.5, 0.1, (0, 4.35)), RED).fill(text('YOU FOUND THE B-SIDE', 0.26, (0, 4.35), HEAVY, 0.05), CREAM)
+    for index, song in enumerate(('1  Mild Approval', '2  It Will Do', '3  Not Bad (Long Version)')):
+        card.fill(text(song, 0.24, (0, 3.45 - 0.5 * index), LIGHT), INK)
+    return card.fill(text('file under: quiet joy', 0.18, (0, 1.4), LIGHT), RED)
+
+
+def eye(side):
+    """A level meter. Its needle looks away, and its lid hangs."""
+    dial = Picture(f'level meter {side}', 1.9, 1.9, '#FFF0CC', 320)
+    scale = [polar(0.62, 150 - 120 * index / 6, (0, -0.2)) for index in range(7)]
+    dial.fill(sector(0.66, 0.78, 30, 62).buffer(0), RED).fill(stroke(arc(0.66, 30, 150, (0, -0.2)), 0.035), INK)
+    dial.fill(union(circle(0.04, place) for place in scale), INK).fill(text('VU', 0.2, (0, -0.42), HEAVY), INK)
+    face = lathe([(0, 0), (0.82, 0), (0.82, 0.04), (0, 0.04)], Material('dial', '#FFF0CC', 0.4, glow=0.12), 40).printed(dial)
+    needle = (rod((0, 0, 0), (0, 0.78, 0), 0.035, LACQUER) + cylinder(0.12, 0.1, COAL).at(z=-0.03)).turn(z=46)
+    needle = needle.named(f'needle{side}').at(0, -0.34, 0.12)
+    bezel = lathe([(0.8, -0.05), (1.0, -0.05), (1.0, 0.18, 0.08), (0.86, 0.24, 0.05), (0.8, 0.14)], BRIGHT, 44)
+    half = circle(0.84, sides=44) & rectangle(2, 1, at=(0, 0.62))
+    lid = plate(half, 0.07, Material('eyelid', '#5F6875', 0.35, metal=0.4, coat=0.5), 0.02).at(z=0.18)
+    lid += rod((-0.83, 0.12, 0.21), (0.83, 0.12, 0.21), 0.045, COAL)
+    return face.named(f'meter{side}', moves=False, glow='#FFD98A') + needle + bezel + lid.named(f'lid{side}')
+
+
+def dial():
+    """Across its forehead."""
+    glass = Picture('tuning scale', 3.5, 0.5, INK, 512)
+    glass.fill(grid(rectangle(0.02, 0.1, at=(0, -0.13)), 31, 1, 0.1) | grid(rectangle(0.03, 0.17, at=(0, -0.11)), 7, 1, 0.5), AMBER)
+    glass.fill(union(text(str(88 + 4 * index), 0.14, (0.6 * index - 1.5, 0.1), HEAVY) for index in range(6)), AMBER)
+    strip = plate(rectangle(3.5, 0.5, 0.2), 0.05, Material('scale', INK, 0.2, glow=0.15), 0).printed(glass)
+    frame = plate(rectangle(3.72, 0.72, 0.3) - rectangle(3.44, 0.44, 0.18), 0.1, BRIGHT, 0.03, 0)
+    return strip.named('tuning-scale', moves=False, glow='#4A3014') + frame + box(0.05, 0.42, 0.05, LACQUER, bevel=0).at(0.62, 0, 0.05)
+
+
+def teeth():
+    """The keys under the tape."""
+    signs = (polygon([(0.09, -0.1), (-0.1, 0), (0.09, 0.1)]), rectangle(0.17, 0.17), polygon([(-0.09, -0.1), (0.1, 0), (-0.09, 0.1)]),
+             grid(rectangle(0.06, 0.2), 2, 1, 0.12), circle(0.1))
+    row = group((box(0.54, 0.4, 0.36, LACQUER if index == 4 else PALE, 0.07, 0.05)
+                 + decal(sign, matt(CREAM if index == 4 else INK, 'sign')).at(z=0.36)).at(0.6 * (index - 2))
+                for index, sign in enumerate(signs))
+    return row.named('keys') + plate(rectangle(3.2, 0.5, 0.12), 0.04, COAL, 0)
+
+
+def band():
+    """The handle: the band of its headphones."""
+    path = [(x, y, 0.1) for x, y in arc((4.1, 3.3), 6, 174, (0, 4.1), 22)]
+    hoop = sweep(path, rectangle(1.0, 0.2, 0.08), BRIGHT)
+    pad = sweep([(x, y, 0.1) for x, y in arc((4.1, 3.3), 58, 122, (0, 4.1), 12)], rectangle(1.2, 0.44, 0.2), enamel(WINE, 'padding'))
+    yoke = (cylinder(0.5, 0.3, BRIGHT, 0.08, 28) + rivet(0.2, LACQUER).at(z=0.3)).turn(x=0)
+    yokes = yoke.turn(y=90).at(4.02, 4.28, 0.1) + yoke.turn(y=-90).at(-4.02, 4.28, 0.1)
+    return hoop + pad + yokes
 
 
 def case():
-    """The tub with all that stays in it: rails, posts and a card for whoever looks."""
-    tub = shell(OUTLINE, FRONT - BACK - 0.04, 0.18, BODY, 0.3).at(z=BACK)
-    back = Picture('back card', 4.4, 1.5, CREAM, 512).fill(edging(rectangle(4.1, 1.2, 0.14), 0.03), SCARLET)
-    back.fill(text('Keep away from', 0.24, (0, 0.2), HEAVY) | text('neighbours', 0.24, (0, -0.12), HEAVY), SCARLET).fill(text('6 x 1.5 V', 0.14, (0, -0.42), HEAVY), INKY)
-    tub += plate(rectangle(4.4, 1.5, 0.2), 0.04, PALE, 0).printed(back).turn(y=180).at(0, HATCH[1], BACK + 0.005)
-    tub = tub.cut(box(5.2, 1.2, 0.9, BLACK, 0.1, 0).at(-0.1, 5.5, -0.85))
-    inside = Picture('inside card', 10, 5.2, '#EADFC2', 768, (0, 2.8))
-    inside.fill(edging(rectangle(9.4, 4.6, 0.6, (0, 2.8)), 0.05), SCARLET)
-    inside.fill(text('LEFT', 0.42, (-3.35, 4.0), HEAVY) | text('RIGHT', 0.42, (3.35, 4.0), HEAVY), SCARLET)
-    inside.fill(text('(if in doubt, dance)', 0.24, (0, 3.5), LIGHT), INKY)
-    card = plate(grown(OUTLINE, -0.3), 0.03, matt('#EADFC2', 'card'), 0).printed(inside).at(z=BACK + 0.18)
-    post = lathe([(0.1, 1.6), (0.1, 2.1), (0.2, 2.1), (0.26, 0), (0, 0), (0, 1.6)], BODY, 14)
-    posts = post.at_each([(x, y, BACK + 0.18) for x, y in SCREWS])
-    trim = plate(grown(OUTLINE, 0.05) - grown(OUTLINE, -0.06), 0.16, RED, 0.012).at(z=FRONT - 0.5)
-    feet = lathe([(0, 0), (0.4, 0), (0.36, 0.16, 0.05), (0, 0.18)], rubber(INKY), 20).turn(x=90).at_each([(x, 0.02, z) for x in (-4, 4) for z in (-1.0, 0.4)])
-    ears = (cylinder(0.34, 0.34, RED, 0.05, 28) + rivet(0.12, CHROME).at(z=0.33)).turn(y=90)
-    sides = ears.at(5.16, 4.7, -0.35) + ears.turn(y=180).at(-5.16, 4.7, -0.35)
-    return upright(tub + card + posts + trim + feet + sides)
+    depth = FRONT - SEAM
+    body = shell(OUTLINE, depth, WALL, BODY, 0.4).turn(y=180).at(z=FRONT)
+    cups = union(circle(CUP + 0.1, at) for at in CUPS) - grown(HEAD, 0.02)
+    inside = grown(OUTLINE, -WALL / 2)
+    body = body.painted(LACQUER, lambda c, n: cups.contains(Point(c.x, c.y)) and not (abs(n.z) < 0.5 and inside.contains(Point(c.x, c.y))))
+    body = body.painted(LINING, lambda c, n: abs(n.z) < 0.5 and inside.contains(Point(c.x, c.y)))
+    body = body.turn(y=180).printed(sleeve(), lambda c, n: n.z > 0.9 and c.z < -FRONT + WALL + 0.1).turn(y=180)
+    well = box(3.1, 1.5, 1, DARK, 0.2, bevel=0).at(*MOUTH, FRONT - 0.34)
+    body = body.cut(well)
+    pads = lathe([(1.5, -0.05), (1.9, -0.05), (1.94, 0.3, 0.16), (1.62, 0.42, 0.12), (1.5, 0.2)], enamel(WINE, 'padding'), 52)
+    seats = cylinder(1.52, 0.03, COAL, sides=44) + decal(ring(0.5, 0.56) | ring(0.9, 0.96), matt('#4A4F5C', 'groove')).at(z=0.03)
+    post = lathe([(0.1, 1.2), (0.1, 1.6), (0.2, 1.6), (0.26, 0), (0, 0), (0, 1.2)], LINING, 14).scaled(1, 1, (depth - WALL) / 1.6)
+    posts = post.turn(x=180).at(z=FRONT - WALL).at_each(SCREWS)
+    feet = lathe([(0, 0), (0.4, 0), (0.36, 0.2, 0.05), (0, 0.2)], rubber(WINE), 18).turn(x=90).at_each([(x, 0.03, 0) for x in (-1.5, 1.5)])
+    eyes = group(eye(index).at(*at, FRONT) for index, at in enumerate(EYES))
+    features = nose().at(*NOSE, FRONT) + dial().at(0, 4.62, FRONT - 0.02) + teeth().at(0, 0.42, FRONT - 0.02)
+    return upright(body + posts + feet + eyes + features + (pads + seats).at(z=FRONT).at_each(CUPS) + band())
 
 
-def mesh(radius):
-    """Pressed steel: rings held by twelve ribs."""
-    rings = union(ring(r, r + 0.07) for r in np.arange(0.34, radius, 0.27)) | circle(0.2) | around(stroke([(0.2, 0), (radius, 0)], 0.05), 12)
-    return plate(rings.intersection(circle(radius)).buffer(0), 0.06, STEEL, 0)
+def grille():
+    """Pressed steel, with a record's label in the middle."""
+    holes = Picture('steel mesh', 3.2, 3.2, '#AEB6BF', 448, grainy=True)
+    holes.fill(union(around(circle(0.045, (radius, 0), 8), round(radius * 42)) for radius in np.arange(0.62, 1.44, 0.14)), INK)
+    words = text('LOUD', 0.15, (0, 0.17), HEAVY) | text('ENOUGH', 0.12, (0, -0.18), HEAVY)
+    holes.fill(circle(0.5), RED).fill(ring(0.43, 0.46) | words, CREAM)
+    steel = Material('steel grille', '#AEB6BF', 0.32, metal=0.8)
+    dish = lathe([(0, 0.1), (1.44, 0.1), (1.47, 0.16), (0.9, 0.3), (0.5, 0.34), (0, 0.34)], steel, 48).printed(holes)
+    rim = lathe([(1.36, 0.04), (1.49, 0.04), (1.49, 0.22, 0.04), (1.36, 0.22, 0.03)], BRIGHT, 48)
+    return dish + rim + rivet(0.09).at(z=0.33)
 
 
-def front():
-    """Two big rings, the dial between them, and the name where nobody can miss it."""
-    face = mould(OUTLINE, [(-0.04, 0), (0, 0.05), (0, 0.3, 0.16)], BODY)
-    tools = [cylinder(1.42, 2, BLACK, sides=40).at(x, y, -1) for x, y in SPEAKERS]
-    tools += [plate(rectangle(2.66, 1.86, 0.2, WINDOW), 2, BLACK, 0).at(z=-1), plate(rectangle(4.4, 0.84, 0.2, SCALE), 2, BLACK, 0).at(z=-1)]
-    tools += [cylinder(0.13, 2, BLACK, sides=14).at(x, y, -1) for x, y in SCREWS]
-    face = face.cut(*tools)
-    cone = lathe([(1.38, 0.1), (1.7, 0.28), (1.72, 0.42, 0.08), (1.56, 0.5, 0.06), (1.4, 0.38)], RED, 40)
-    cone += (mesh(1.46).at(z=0.26) + rivet(0.07, CHROME).at(1.62, 0, 0.46).around(6, 30))
-    sleeve = plate(grown(rectangle(2.66, 1.86, 0.2, WINDOW), 0.12) - grown(rectangle(2.66, 1.86, 0.2, WINDOW), -0.02), 0.08, CHROME, 0.02).at(z=0.29)
-    frame = plate(grown(rectangle(4.4, 0.84, 0.2, SCALE), 0.1) - grown(rectangle(4.4, 0.84, 0.2, SCALE), -0.04), 0.08, CHROME, 0.02).at(z=0.29)
-    pane = plate(rectangle(4.36, 0.8, 0.18, SCALE), 0.03, GLASS.but(opacity=0.14), 0).at(z=0.26)
-    plaque = plate(rectangle(2.5, 0.5, 0.25, (0, 3.06)), 0.06, RED, 0.02, 0) + decal(text('Big Talk', 0.3, (0, 3.06), HEAVY), matt(CREAM, 'letters')).at(z=0.06)
-    tune = (knob(0.44, 0.4, BLACK, 20) + box(0.08, 0.34, 0.04, PALE, bevel=0.01).at(0, 0.18, 0.4)).turn(z=-35).at(3.55, 4.42, 0.3)
-    tune += decal(union(circle(0.03, polar(0.62, 200 - 22 * index, (3.55, 4.42)), 8) for index in range(11)), PRINT).at(z=0.302)
-    seats = washer(0.13, 0.27, 0.03, STEEL).at_each([(x, y, 0.3) for x, y in SCREWS])
-    return upright((face + cone.at_each([(x, y, 0) for x, y in SPEAKERS]) + sleeve + frame + pane + plaque.at(z=0.3) + tune + seats).at(z=FRONT))
+def tape_door():
+    window = rectangle(1.9, 0.62, 0.1, (0, 0.06))
+    frame = plate(rectangle(3.05, 1.44, 0.22) - window, 0.12, BODY, 0.035)
+    pane = plate(grown(window, 0.04), 0.04, GLASS.but(colour='#CFE0E8', opacity=0.18), 0).at(z=0.02)
+    lip = plate(stroke([(-0.75, -0.53), (0, -0.45), (0.75, -0.53)], 0.07), 0.03, LACQUER, 0).at(z=0.12)
+    return frame + pane + lip
 
 
-def speaker(x, y):
-    driver = kit('speakerDriver', r=1.36).turn(x=180).at(x, y, FRONT - 0.06)
-    return upright(driver)
+def tape():
+    label = Picture('tape label', 2.5, 1.2, '#F6E7C6', 448)
+    label.fill(rectangle(2.5, 0.26, at=(0, 0.47)), RED).fill(text('for the street', 0.17, (0, 0.47), HEAVY), CREAM)
+    label.fill(rectangle(1.5, 0.42, 0.2, (0, -0.02)), INK).fill(rectangle(2.5, 0.14, at=(0, -0.53)), TEAL)
+    body = plate(rectangle(2.8, 1.26, 0.1), 0.24, COAL, 0.03) + plate(rectangle(2.5, 1.1, 0.08), 0.02, PALE, 0).printed(label).at(z=0.24)
+    hub = plate(circle(0.17) - around(rectangle(0.07, 0.05, at=(0.1, 0)), 6) - circle(0.08), 0.05, PALE, 0)
+    return body + group(hub.named(f'spool{index}', spin=3).at(x, -0.02, 0.255) for index, x in enumerate((-0.48, 0.48)))
 
 
-def tuner():
-    """The lit dial, with two needles that think that they are eyes."""
-    dial = Picture('dial', 4.3, 0.78, '#FFE9B4', 640, SCALE)
-    for index in range(13):
-        x = SCALE[0] - 0.72 + 0.22 * index
-        dial.fill(rectangle(0.03, 0.2 if index % 3 else 0.34, 0, (x, SCALE[1] - 0.2)), INKY)
-    dial.fill(text('88  94  100  106', 0.16, (SCALE[0] + 0.6, SCALE[1] + 0.18), HEAVY), SCARLET)
-    lit = Material('dial light', '#FFE9B4', 0.5, glow=0.3)
-    plate_ = plate(rectangle(4.3, 0.78, 0.16, SCALE), 0.06, lit, 0).printed(dial)
-    eye = plate(circle(0.3), 0.05, PALE, 0.015) + decal(sector(0.2, 0.24, 20, 160), matt(SCARLET, 'scale')).at(z=0.051)
-    needle = plate(polygon([(-0.022, 0), (0.022, 0), (0.006, 0.23), (-0.006, 0.23)]), 0.012, PRINT, 0).turn(z=24).at(0, -0.08, 0.055)
-    eyes = (eye + needle + rivet(0.04, DARK).at(0, -0.08, 0.05)).at_each([(SCALE[0] + x, SCALE[1], 0.06) for x in (-1.82, -1.16)])
-    pointer = box(0.05, 0.7, 0.04, RED, bevel=0.01).at(SCALE[0] + 0.4, SCALE[1], 0.07)
-    works = kit('board', w=11, l=2.2, seed=27, density=1.5).scaled(0.34).turn(x=0).at(SCALE[0], SCALE[1] + 0.06, -0.34)
-    drum = (cylinder(0.3, 0.22, PALE, 0.03) ).at(SCALE[0] + 2.2, SCALE[1] - 0.08, -0.14)
-    legs = box(0.12, 0.5, 0.42, IRON, bevel=0.02).at_each([(SCALE[0] + x, SCALE[1], -0.36) for x in (-2.0, 1.5)])
-    return upright((plate_.named('dial-light', moves=False, glow='#FFD58A') + eyes + pointer + works + drum + legs).at(z=FRONT - 0.12))
+def nose():
+    return (knob(0.42, 0.42, BRIGHT, 14) + plate(stroke([(0, 0.08), (0, 0.27)], 0.07), 0.04, LACQUER, 0).at(z=0.39)).named('nose')
 
 
-def deck():
-    """What turns the tape: two spindles, a flywheel, a belt and a motor."""
-    base = plate(rectangle(3.0, 2.1, 0.2, WINDOW), 0.12, IRON, 0.03).at(z=-0.66)
-    spindle = cylinder(0.15, 0.5, BLACK, 0.02, 20) + around_teeth(0.15)
-    spindles = group((spindle.named(f'spindle{index}', spin=3)).at(x, WINDOW[1] + 0.1, -0.54) for index, x in enumerate((-0.58, 0.58)))
-    wheel = (lathe([(0.08, 0), (0.52, 0), (0.52, 0.16, 0.03), (0.3, 0.16), (0.28, 0.08), (0.08, 0.08)], BRASS, 32)).at(0.9, WINDOW[1] - 0.62, -0.92)
-    head = box(0.5, 0.3, 0.26, CHROME, 0.05).at(0, WINDOW[1] - 0.78, -0.54) + cylinder(0.13, 0.34, rubber(INKY), 0.03).at(0.56, WINDOW[1] - 0.78, -0.54)
-    engine = kit('motor', r=0.4, len=0.6).turn(x=180).at(-0.95, WINDOW[1] - 0.5, -0.66)
-    belt = tube(smooth([(-1.3, 0.9, -1.2), (-0.9, 0.72, -1.2), (0.9, 0.5, -1.2), (1.4, 1.0, -1.2), (0.9, 1.5, -1.2), (-0.9, 1.46, -1.2)], 4, closed=True), 0.035, rubber('#26211F'), sides=6)
-    return upright((base + spindles + wheel + head + engine + belt).at(z=FRONT - 0.1))
+def quiff():
+    """Three aerials, combed back like Lyra's hair."""
+    strands = []
+    for index, x in enumerate((0.36, 0, -0.36)):
+        tip = (x * 1.5 + 0.95, 1.35 + 0.12 * index, 0)
+        hair = smooth([(x, 0, 0), (x * 1.3, 0.7, 0.05), (x * 1.6 + 0.35, 1.25, 0), tip], 5)
+        strands.append(tube(hair, 0.07, BRIGHT, 8, sizes=[1.2, 1, 0.8, 0.7]) + ball(0.14, LACQUER).at(*tip))
+    return group(strands) + box(1.3, 0.26, 0.42, COAL, 0.1).at(0, 0, -0.21)
 
 
-def around_teeth(radius):
-    return box(0.06, 0.06, 0.4, BLACK, bevel=0.01).at(radius, 0, 0.06).around(6)
+def back_cover():
+    lid = shell(OUTLINE, 0.5, 0.14, BODY, 0.3).at(z=-0.5)
+    vents = grid(rectangle(0.14, 1.5, 0.07), 9, 1, 0.32)
+    holes = plate(union(moved(vents, x, 2.35) for x, _ in CUPS), 1, COAL, 0) + cylinder(0.14, 1, DARK).at_each(SCREWS)
+    lid = lid.cut(holes.at(z=-0.8))
+    card = Picture('back label', 3.4, 1.1, RED, 448).fill(edging(rectangle(3.2, 0.9, 0.12), 0.03), CREAM)
+    card.fill(text('NOT BAD', 0.36, (0, 0.12), HEAVY, 0.1) | text('12 V   two big cells', 0.14, (0, -0.28), HEAVY), CREAM)
+    return upright((lid + plate(rectangle(3.4, 1.1, 0.2), 0.05, LACQUER, 0).printed(card).turn(y=180).at(0, 0.95, -0.49)).at(z=SEAM - 0.01))
 
 
-def cassette():
-    """Written by hand, crossed out twice."""
-    outline = rectangle(2.3, 1.44, 0.1, WINDOW)
-    holes = union(circle(0.2, (x, WINDOW[1] + 0.1)) for x in (-0.58, 0.58))
-    shell_ = plate(outline - holes, 0.26, PALE, 0.03)
-    label = Picture('tape label', 2.3, 1.44, '#FBF3E1', 512, WINDOW)
-    label.fill(rectangle(2.3, 0.34, 0, (0, WINDOW[1] - 0.3)), SCARLET).fill(text('FAIR MIX', 0.17, (0, WINDOW[1] + 0.44), HEAVY), INKY)
-    label.fill(text('nothing slow', 0.13, (0, WINDOW[1] - 0.3), HEAVY), CREAM)
-    sticker = plate(rectangle(2.06, 1.2, 0.08, WINDOW) - grown(holes, 0.06) - rectangle(0.7, 0.3, 0.1, (0, WINDOW[1] + 0.1)), 0.015, matt('#FBF3E1', 'paper'), 0).printed(label).at(z=0.26)
-    spool = plate(circle(0.34) - circle(0.19), 0.1, Material('tape', '#4A2A1E', 0.25, coat=0.8), 0).at_each([(x, WINDOW[1] + 0.1, 0.08) for x in (-0.58, 0.58)])
-    hub = plate(circle(0.2, sides=24) - circle(0.16, sides=24) | around(rectangle(0.05, 0.05, 0, (0.15, 0)), 6), 0.2, BODY, 0)
-    hubs = group(hub.named(f'hub{index}', spin=3).at(x, WINDOW[1] + 0.1, 0.03) for index, x in enumerate((-0.58, 0.58)))
-    dots = rivet(0.04, STEEL).at_each([(x, WINDOW[1] + y, 0.26) for x in (-1.08, 1.08) for y in (-0.64, 0.64)])
-    return upright((shell_ + sticker + spool + hubs + dots).at(z=FRONT - 0.42))
+def battery_tray():
+    """Two big cells on their backs."""
+    pan = shell(rectangle(4.2, 1.7, 0.2), 0.62, 0.1, plastic(WINE, 'tray'), 0.1)
+    cell = kit('battery', r=0.62, len=1.85, wrap=TEAL, band='#f3e2ba')
+    cells = cell.turn(z=90).at(-0.98, 0, 0.72) + cell.turn(z=90).at(0.98, 0, 0.72)
+    return pan + cells
 
 
-def door():
-    """A clear lid with a red sill, so that one can watch the tape go round."""
-    outline = rectangle(2.56, 1.76, 0.16, WINDOW)
-    frame = plate(outline - grown(outline, -0.2), 0.16, BLACK, 0.03)
-    pane = plate(grown(outline, -0.18), 0.05, GLASS.but(colour='#F4E6E0', opacity=0.16), 0).at(z=0.06)
-    sill = box(1.3, 0.2, 0.14, RED, 0.08, 0.03).at(0, WINDOW[1] - 0.76, 0.14) + decal(polygon([(-0.1, -0.04), (0.1, -0.04), (0, 0.06)]), matt(CREAM, 'sign')).at(0, WINDOW[1] - 0.76, 0.281)
-    return upright((frame + pane + sill).at(z=FRONT + 0.06))
+def speaker_plugs():
+    """Three braids from ear to ear, and their plugs."""
+    strands = []
+    for index, colour in enumerate((RED, AMBER, TEAL)):
+        y = 0.16 * (index - 1)
+        half = [(3.2, y * 2.4 - 0.2, 0.2), (2.5, y * 1.6, 0.42), (1.2, y - 0.1, 0.5)]
+        way = [(-a, b, c) for a, b, c in half] + [(0, y + 0.05, 0.44)] + half[::-1]
+        strand = tube(smooth(way, 4), 0.075, plastic(colour, 'braid'), 6)
+        plugs = (box(0.42, 0.3, 0.3, plastic(colour, 'plug'), bevel=0.05) + box(0.2, 0.16, 0.14, BRASS, bevel=0).at(0.28, 0, 0.08))
+        strands.append(strand + plugs.at(3.3, y * 2.4 - 0.2, 0.06) + plugs.turn(z=180).at(-3.3, y * 2.4 - 0.2, 0.06))
+    comb = box(0.2, 0.8, 0.34, COAL, 0.06).at_each([(-1.2, -0.08, 0.34), (1.2, -0.08, 0.34)])
+    return group(strands) + comb
 
 
-def amplifier():
-    """Down below, with a plug for each speaker."""
-    green = kit('board', w=12, l=4, seed=9, density=1.2, big=True).scaled(0.32).at(0, 0, 0)
-    plugs = group((box(0.36, 0.3, 0.24, plastic(colour, 'plug'), 0.05) + wire([(0, 0.1, 0.2), (side * 0.3, 0.5, 0.4), (side * 0.7, 0.7, 0.2)], 0.05, plastic(colour, 'wire'), 4))
-                  .at(side * 1.1, 0.3, 0.18) for side, colour in ((-1, SCARLET), (1, '#3F7FB8')))
-    return upright((green + plugs).at(0, 0.98, BACK + 0.36))
+def drive():
+    """What pulls the tape."""
+    base = plate(rectangle(3.5, 1.15, 0.3), 0.08, BRASS, 0.02)
+    wheel = lathe([(0.08, 0.1), (0.5, 0.1), (0.5, 0.18), (0.45, 0.24), (0.5, 0.3), (0.5, 0.38, 0.03), (0.08, 0.38)], PALE, 30)
+    wheel += decal(around(circle(0.07, (0.28, 0)), 5), matt(RED, 'print')).at(z=0.385) + cylinder(0.08, 0.5, STEEL, sides=10)
+    belt = kit('belt', c1=[-1.05, 0], r1=0.18, c2=[1.05, 0], r2=0.47, tube=0.05).at(z=0.26)
+    return base + wheel.named('flywheel', spin=4).at(1.05, 0) + belt + kit('motor', r=0.42, len=0.5).turn(y=-90).at(-1.05 + 0.42, 0, 0.5)
 
 
-def keys():
-    """Piano keys along the top; the red one records over things."""
-    tray = box(4.9, 1.0, 0.2, BLACK, 0.1, 0.03)
-    cap = mould(rectangle(0.7, 0.74, 0.08), [(0, 0), (0, 0.3, 0.05), (-0.1, 0.34, 0.04)], BODY)
-    caps = group((cap.painted(RED) if index == 0 else cap).at(-1.95 + 0.78 * index, 0, 0.18) for index in range(6))
-    signs = [circle(0.1), polygon([(-0.1, -0.1), (0.12, 0), (-0.1, 0.1)]), polygon([(0.1, -0.1), (-0.12, 0), (0.1, 0.1)]),
-             mirrored(polygon([(0.02, -0.1), (0.18, 0), (0.02, 0.1)])), rectangle(0.18, 0.18), mirrored(rectangle(0.06, 0.2, 0, (0.06, 0)))]
-    marks = group(decal(sign, matt(CREAM, 'sign') if index == 0 else PRINT).at(-1.95 + 0.78 * index, 0, 0.525) for index, sign in enumerate(signs))
-    return (tray + caps + marks).at(-0.1, 0.4, 5.22)
+player = Recipe('boombox', 27, ('Boombox', 'Đài cát-xét'), short_name=('Boombox', 'Đài cát-xét'),
+              tip=('Its screws are on the back of its head.', 'Ốc vít nằm sau gáy nó.'),
+              start=pose(spin=-14, tilt=-50), finish=pose(spin=-14, tilt=-50), palette={'body': SILVER, 'trim': RED})
+part = player.part
+part('case', ('Case', 'Thân đài'), case(), after=['speakerL', 'speakerR', 'tuner', 'drive', 'tray', 'tape', 'quiff', 'grilleL', 'grilleR'],
+     housing=True)
+for letter, (x, y) in zip('LR', CUPS):
+    part(f'grille{letter}', ('Metal grille', 'Lưới kim loại'), upright(grille().at(x, y, FRONT + 0.02)), NEAR, twist=True)
+    cone = kit('speakerDriver', r=1.27, depth=1.1, color='#c23a26')
+    part(f'speaker{letter}', ('Speaker', 'Loa'), behind(cone, x, y), FAR, after=['cables'])
+part('door', ('Tape door', 'Cửa băng'), upright(tape_door().at(*MOUTH, FRONT + 0.01)), NEAR)
+part('tape', ('Cassette', 'Băng cát-xét'), upright(tape().at(*MOUTH, FRONT - 0.33)), NEAR, after=['door'])
+part('quiff', ('Aerials', 'Ăng-ten'), upright(quiff().at(0, 5.3, -0.72)), UP)
+part('back', ('Back cover', 'Nắp lưng'), back_cover(), FAR, housing=True)
+part('cables', ('Speaker cables', 'Dây loa'), behind(speaker_plugs(), 0, 2.7, -0.35), FAR, after=['back'])
+board = kit('board', w=9, l=3.2, seed=12, density=1.5).scaled(0.36)
+part('tuner', ('Tuner board', 'Bo dò đài'), behind(board, 0, 4.05), FAR, after=['cables'])
+part('drive', ('Tape motor', 'Mô-tơ băng'), behind(drive(), 0, 2.72), FAR, after=['cables'])
+part('tray', ('Battery tray', 'Khay pin'), behind(battery_tray(), 0, 1.2, FRONT - WALL - 0.25), FAR, after=['cables'])
+player.screws([(x, -SEAM + 0.51, y) for x, y in SCREWS], holds='back', out=FAR, solid=kit('screw', size=1.1, color='#d3d7da'))
 
+for letter in 'LR':
+    player.clean(f'grille{letter}', 'wire', toolSkin='washpolisher', face='+z', bothSides=True)
+player.clean('tray', 'vacuum', face='-z', bothSides=True, strength=2)
+player.repair('tuner', ('it hears two stations at once', 'bắt hai đài cùng một lúc'), game='radio', tier=2)
+player.repair('cables', ('left and right are plugged in anyhow', 'dây trái phải cắm lung tung'), game='plugmatch', tier=1)
+player.wishes(sticker=[{'part': 'back', 'face': '-z'}])
+player.plan(role='practice', intro='polisher', basePart='case', deviceScale=0.95,
+          faceUp=[f'{id}:0,0,1' for id in ('grilleL', 'grilleR', 'door', 'tape')]
+          + [f'{id}:0,0,-1' for id in ('back', 'tuner', 'drive', 'tray', 'cables')])
+explode(player, '+z', aim='0,1,0.2', turn=-40, lift=-0.1, last='door',
+        out=dict(grille=2.2, door=1.6, tape=0.9, quiff=0.8, back=3.6, s=4.3, cables=2.6, speaker=1.2, tuner=1.2, drive=1.2, tray=1.4))
 
-def handle():
-    bow = smooth([(-5.82, 0.35, 4.7), (-5.82, 0.35, 5.6), (-5.4, 0.35, 6.35), (-4.2, 0.35, 6.5), (0, 0.35, 6.5)], 4)
-    bow += [(-x, y, z) for x, y, z in reversed(bow[:-1])]
-    grip = lathe([(0, -1.9), (0.24, -1.9, 0.06), (0.3, -1.7, 0.05), (0.3, 1.7, 0.05), (0.24, 1.9, 0.06), (0, 1.9)], BLACK, 16)
-    grip += lathe([(0.28, -0.06), (0.33, -0.06, 0.02), (0.33, 0.06, 0.02), (0.28, 0.06)], RED, 16).at_each([(0, 0, 0.5 * index) for index in range(-3, 4)])
-    pads = (cylinder(0.3, 0.14, CHROME, 0.04, 24)).turn(y=90)
-    return tube(bow, 0.15, metal('#DDE1E4', 'steel', 0.2), sides=10) + grip.turn(y=90).at(0, 0.35, 6.5) + pads.at(5.66, 0.35, 4.7) + pads.at(-5.8, 0.35, 4.7)
-
-
-def aerial():
-    mast = group(rod((0, 0, z), (0, 0, z + length), radius, CHROME) for z, length, radius in ((0, 1.5, 0.09), (1.4, 1.4, 0.065), (2.7, 1.2, 0.045)))
-    return (cylinder(0.16, 0.3, BLACK, 0.04).at(z=-0.2) + mast + ball(0.12, RED).at(z=3.95)).turn(y=26).at(3.9, 0.7, 5.78)
-
-
-boombox = Recipe('boombox', 27, ('Cassette player', 'Đài cassette'), short_name=('Boombox', 'Đài cassette'),
-                 tip=('The tape comes out first.', 'Lấy băng ra trước đã.'),
-                 start=pose(spin=-10, tilt=-52), finish=pose(spin=-10, tilt=-52), palette={'body': SILVER, 'trim': SCARLET})
-part = boombox.part
-part('case', ('Base', 'Thân đài'), case(), after=['speakerL', 'speakerR', 'tuner', 'deck', 'amp', 'keys'], housing=True)
-part('amp', ('Amplifier board', 'Bo khuếch đại'), amplifier(), NEAR, after=['speakerL', 'speakerR', 'deck'])
-part('deck', ('Tape deck', 'Cơ băng'), deck(), NEAR, after=['front'])
-part('tuner', ('Tuner board', 'Bo dò đài'), tuner(), NEAR, after=['front'])
-for side, (x, y) in zip('LR', SPEAKERS):
-    part(f'speaker{side}', (f'{"Left" if side == "L" else "Right"} speaker', f'Loa {"trái" if side == "L" else "phải"}'), speaker(x, y), NEAR, after=['front'])
-part('front', ('Front panel', 'Mặt trước'), front(), NEAR, after=['cassette'], housing=True)
-part('cassette', ('Tape box', 'Hộp băng'), cassette(), NEAR, after=['door'])
-part('door', ('Tape door', 'Cửa băng'), door(), NEAR)
-part('keys', ('Key tray', 'Khay phím'), keys(), after=['handle'])
-part('handle', ('Handle', 'Quai xách'), handle())
-part('aerial', ('Aerial', 'Ăng-ten'), aerial(), twist=True)
-boombox.screws([place(x, y, FRONT + 0.33) for x, y in SCREWS], holds='front', out=NEAR, solid=kit('screw', size=1.05, color='#dfe3e6'))
-
-boombox.clean('handle', 'wire', toolSkin='washpolisher', face='+y', strength=1.4)
-boombox.clean('cassette', 'vacuum', face='+z', view='+z', strength=1.8, nodes=['cassette.cream-enamel'])
-boombox.repair('tuner', ('every station is half a street away', 'đài nào cũng lệch nửa con phố'), game='radio', tier=2)
-boombox.repair('amp', ('left and right have swapped places', 'loa trái loa phải đổi chỗ cho nhau'), game='plugmatch', tier=1)
-boombox.wishes(sticker=[{'part': 'front', 'face': '+z'}])
-boombox.plan(role='practice', basePart='case', faceUp=[f'{id}:0,0,1' for id in ('front', 'speakerL', 'speakerR', 'tuner', 'deck', 'cassette', 'door', 'amp')])
-explode(boombox, '+z', aim='0,1,0.2', lift=-0.1, last='front',
-        out=dict(amp=1.2, deck=2.2, tuner=2.6, speaker=2, front=4, s=5, cassette=5.4, door=6.6, keys=0.8, handle=1, aerial=1))
-
-boombox.story('lyra', ('Lyra', 'Lyra'), opening=[
-    line('I have agreed to do the music. I was tired, and Zoe was persistent.',
-         'Tôi đã nhận lo phần nhạc. Lúc ấy tôi mệt, còn Zoe thì lì.', 'serious'),
-    line('This is what I danced to at sixteen. It now plays two stations at once, one in each wrong ear.',
-         'Hồi mười sáu tôi nhảy theo cái đài này. Giờ nó bắt hai đài cùng lúc, mỗi đài vào nhầm một tai.'),
-    line('You danced?', 'Chị từng nhảy cơ ạ?', who='nam'),
-    line('It was dark.', 'Hồi đó tối lắm.'),
+player.story('lyra', ('Lyra', 'Lyra'), opening=[
+    line("They want me to do the music for the fair. I said no. I've made a list. It's alphabetical.",
+         'Người ta nhờ tôi lo phần nhạc cho hội chợ. Tôi bảo không. Danh sách tôi lập rồi. Xếp theo vần.', 'neutral'),
+    line("This was my first. It plays the weather in the left ear and a waltz in the right. Both are about rain.",
+         'Cái này là cái đầu tiên của tôi. Tai trái nó phát thời tiết, tai phải phát điệu van. Cả hai đều nói về mưa.'),
+    line('It looks pleased to be here.', 'Trông nó có vẻ vui khi tới đây nhỉ.', who='nam'),
+    line('That is the face it has.', 'Mặt nó vốn thế.'),
 ], after=[
-    line('The left is on the left. One gets used to less.', 'Bên trái nằm bên trái. Người ta quen với ít hơn thế cơ.', 'happy'),
-    line('If my foot is tapping, that is the floor.', 'Nếu thấy chân tôi nhịp nhịp, đó là tại cái sàn.', 'happy'),
+    line('Listen to that bass. My ribs have opinions.', 'Nghe tiếng trầm kìa. Xương sườn tôi cũng phải lên tiếng.', 'happy'),
+    line("Fine. I'll do all three evenings. Walter has asked for a waltz. I found four. It's nothing.",
+         'Thôi được. Tôi lo cả ba tối. Ông Walter xin một điệu van. Tôi kiếm được bốn. Có gì đâu.', 'happy'),
 ])
-boombox.save()
+player.save()
