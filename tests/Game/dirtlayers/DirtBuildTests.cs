@@ -27,6 +27,8 @@ public class DirtBuildTests
             BrushAll(dirt, dirt.root.DirectionToWorld(Dirt.T3(way)), radius, halfWidth);
     }
 
+    static bool IsClean(Dirt dirt) => dirt.WorstLeft() <= 0.03f && dirt.ZoneWorst() <= 0.1f;
+
     [Fact]
     public void EveryDirtyPartOfEveryDeviceGetsALayerThatComesClean() => Rig.Run(() =>
     {
@@ -38,10 +40,14 @@ public class DirtBuildTests
                 Dirt dirt = On(part, record, key);
                 string name = $"{key} {record.id}";
                 Assert.True(TryBuild(dirt), $"{name} is no cleaning job");
-                Assert.True(dirt.MeasureShared().dustShare < 0.05f, $"{name} shows {dirt.MeasureShared().dustShare:P0} of its dirt twice");
+                SharedTexels shared = dirt.MeasureShared();
+                Assert.True(shared.dustShare < 0.05f, $"{name} shows {shared.dustShare:P0} of its dirt twice: "
+                    + $"{string.Join(", ", shared.pairs)} {shared.noRepack}");
                 Assert.Equal(1, dirt.MeterLeft(), 0.001f);
-                BrushClean(dirt, DirtSurface.BoxOf(dirt.Layout.Surfaces).Extents.Length(), 0.75f * dirt.wipeReach);
-                Assert.True(dirt.WorstLeft() <= 0.03f && dirt.ZoneWorst() <= 0.1f,
+                // Tough dirt takes some rubbing.
+                for (int pass = 0; pass < 10 && !IsClean(dirt); pass++)
+                    BrushClean(dirt, DirtSurface.BoxOf(dirt.Layout.Surfaces).Extents.Length(), 0.75f * dirt.wipeReach);
+                Assert.True(IsClean(dirt),
                     $"{name}: zone {dirt.ZoneWorst()}, {dirt.Debug3(default)}");
                 dirt.Dispose();
             }

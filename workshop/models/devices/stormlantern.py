@@ -149,7 +149,7 @@ lantern = Recipe('stormlantern', 28, ('Storm lantern', 'Đèn bão'), short_name
                  tip=('The handle first, then the lid.', 'Tháo quai trước, rồi tới nắp.'),
                  start=pose(spin=-16, tilt=-38), finish=pose(spin=-16, tilt=-44), palette={'body': SIGNAL, 'trim': CREAM})
 part = lantern.part
-part('base', ('Tank', 'Bình đèn'), tank(), after=['cells', 'frame'], housing=True)
+part('base', ('Tank', 'Bình đèn'), tank(), after=['cells', 'frame'], housing=True, dirtNodes=['base.red-enamel'])
 part('cells', ('Battery pack', 'Cụm pin'), cells(), after=['board'])
 part('board', ('Light board', 'Bo đèn'), light_board(), after=['burner'])
 part('burner', ('Burner', 'Họng đèn'), burner(), after=['globe'])
