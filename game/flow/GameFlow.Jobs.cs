@@ -149,10 +149,19 @@ public sealed partial class GameFlow
             Openings.Open(job, lv, kept);
             return;
         }
+        if (!App.Headless)
+            WarmUp();
         dayCard.Drop();
         // A comic that was begun for a job which then starts without its story would never be lifted.
         comic.Drop();
         Begin(token);
+    }
+
+    /// <summary>Makes what would stutter when it first shows. Mostly the day card hides this.</summary>
+    public void WarmUp()
+    {
+        Pointer.Warm();
+        extras.Warm();
     }
 
     /// <summary>Hands the job to the player.</summary>
