@@ -34,8 +34,8 @@ public sealed class StyleArt
             : ["card", "pack", "slider", "pill", "done_on", "skip", "more"];
         foreach (var piece in Instance?.pieces.Where(piece => Array.Exists(kinds, piece.name.StartsWith)).ToList() ?? [])
         {
-            _ = piece.sprite;
             yield return null;
+            _ = piece.sprite;
         }
     }
 
