@@ -11,7 +11,7 @@ public sealed partial class GameFlow
     /// <summary>The next start may resume the job from its memory.</summary>
     bool comeBack;
 
-    bool jobStarted;
+    bool jobStarted, coatRehearsed;
 
     public static int JobCount => GameLevels.Count > 0 ? GameLevels.Count : Math.Clamp(JobInfo.All.Count, 1, MostBuiltInJobs);
 
@@ -162,6 +162,9 @@ public sealed partial class GameFlow
     {
         Pointer.Warm();
         extras.Warm();
+        if (!coatRehearsed)
+            PaintCoat.Rehearse();
+        coatRehearsed = true;
     }
 
     /// <summary>Hands the job to the player.</summary>
