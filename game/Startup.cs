@@ -48,6 +48,7 @@ public static class Startup
         new("window watch", WindowWatch.Boot),
         new("graphics tier", () => Quality.Choose(Save.Data.gfx)),
         new("interface sounds", UiSounds.AtStart),
+        new("interface components", ComponentHost.Start),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
         new("cheat button", CheatFab.Create),

@@ -73,7 +73,8 @@ public static partial class GlbFile
             Add("TEXCOORD_0", Turned<Vector2>(part.uv0, FromTheTop), new AttributeFormat(DimensionType.VEC2));
             Add("TEXCOORD_1", Turned<Vector2>(part.uv1, FromTheTop), new AttributeFormat(DimensionType.VEC2));
             Add("COLOR_0", part.colors, new AttributeFormat(DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true));
-            Triangles = part.submeshes.ConvertAll(submesh => submesh.indices.Length == 0 ? null : TrianglesOf(submesh.indices));
+            bool small = part.VertexCount < ushort.MaxValue;
+            Triangles = part.submeshes.ConvertAll(submesh => submesh.indices.Length == 0 ? null : TrianglesOf(submesh.indices, small));
 
             void Add(string attribute, byte[]? bytes, AttributeFormat format)
             {
@@ -83,12 +84,15 @@ public static partial class GlbFile
             }
         }
 
-        Gltf.Accessor TrianglesOf(int[] corners)
+        /// <param name="small">Two bytes are enough for an index.</param>
+        Gltf.Accessor TrianglesOf(int[] corners, bool small)
         {
             int[] turned = [.. corners.Chunk(3).SelectMany(corner => new[] { corner[0], corner[2], corner[1] })];
+            byte[] bytes = small ? MemoryMarshal.AsBytes<ushort>(Array.ConvertAll(turned, index => (ushort)index)).ToArray()
+                : MemoryMarshal.AsBytes<int>(turned).ToArray();
             Gltf.Accessor triangles = file.CreateAccessor();
-            Gltf.BufferView view = View(MemoryMarshal.AsBytes<int>(turned).ToArray(), BufferMode.ELEMENT_ARRAY_BUFFER);
-            triangles.SetIndexData(view, 0, turned.Length, IndexEncodingType.UNSIGNED_INT);
+            triangles.SetIndexData(View(bytes, BufferMode.ELEMENT_ARRAY_BUFFER), 0, turned.Length,
+                small ? IndexEncodingType.UNSIGNED_SHORT : IndexEncodingType.UNSIGNED_INT);
             return triangles;
         }
 

@@ -11,7 +11,9 @@ public static partial class JobBaker
         var d = new DeviceData
         {
             key = r.key!,
-            baseKey = RecipeLoader.BaseKey(r),
+
+            // What only borrows pieces of another device neither does what that does, nor pays like it.
+            baseKey = r.parts.Exists(RecipeBuilder.IsBaseNode) ? RecipeLoader.BaseKey(r) : null,
 
             // An exploded view that was planned for other meshes would no longer fit.
             glbHash = RecipeMeshes.Files(r) is [(_, var hash), ..] ? RecipeMeshes.Short(hash) : null,

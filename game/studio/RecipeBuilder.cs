@@ -145,7 +145,8 @@ public static partial class RecipeBuilder
         if (source != null) PieceTextures.Share(b.template, meshPieces, b.made);
     }
 
-    static bool IsBaseNode(RecipePart rp) => rp.pieces is [{ Placed: false } piece] && piece.IsBase && piece.baseId == rp.id;
+    /// <summary>Whether it is a part of the base device, in its own name.</summary>
+    internal static bool IsBaseNode(RecipePart rp) => rp.pieces is [{ Placed: false } piece] && piece.IsBase && piece.baseId == rp.id;
 
     static bool IsUnchanged(RecipePart rp, PartData bp, DeviceData? data) =>
         Same(rp.pos, bp.pos) && Same(rp.rot, bp.rot) && bp.screw == rp.IsScrew

@@ -49,7 +49,7 @@ public static class RecipeLoader
     static bool HasPieces(Recipe recipe, string key)
     {
         if (RecipeMeshes.Missing(recipe).Count == 0) return true;
-        if (BaseKey(recipe) != null && !RecipeMeshes.Tried(key))
+        if (DeviceLoader.CanLoad(key) && !RecipeMeshes.Tried(key))
         {
             Log.Warn($"[Studio] recipe {key}: its mesh pieces are still loading: legacy path this time");
             _ = RecipeMeshes.Preload(recipe, key);

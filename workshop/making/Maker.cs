@@ -133,7 +133,8 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         JObject sheet = JObject.Parse(File.ReadAllText(Exported(script, ".json")));
         if (sheet["recipe"] is JObject recipe)
         {
-            byte[]? meshes = File.Exists(Exported(script, ".glb")) ? File.ReadAllBytes(Exported(script, ".glb")) : null;
+            // As the game writes such files: in two thirds of the room that the modelling program takes.
+            byte[]? meshes = File.Exists(Exported(script, ".glb")) ? GlbFile.Write(GlbFile.Read(Exported(script, ".glb"))) : null;
             return RecipeFiles.Of(recipe, script, receipt, meshes);
         }
         JObject Section(string name) => sheet[name] as JObject ?? throw new WorkshopException($"{script.Name}.json has no \"{name}\"");

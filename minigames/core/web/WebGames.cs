@@ -54,7 +54,7 @@ public static class WebGames
     /// <summary>Begins to look for games, where they could be shown.</summary>
     public static void Spawn() => _ = Guarded(async () =>
     {
-        if (await Task.Run(HasWebView))
+        if (!Files.Homeless && await Task.Run(HasWebView))
             await Prepare();
     });
 

@@ -137,7 +137,7 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
         info ??= new AccountInfo(deviceId, advertisingId);
         info.device_id = deviceId;
         info.advertising_id = advertisingId;
-        SaveLoadHandler.Save(AccountInfoKey, info);
+        Saving.Try("the account", () => SaveLoadHandler.Save(AccountInfoKey, info));
         return info;
     }
 }

@@ -1,6 +1,6 @@
-using System.IO.Compression;
 using System.Collections;
 using System.Globalization;
+using System.IO.Compression;
 using Newtonsoft.Json.Linq;
 using Velmora.MiniGames;
 
@@ -129,7 +129,10 @@ public class AutoplayTests
         byte[] page = PackOf("index.html"), puzzles = """[{"number":1,"tier":0}]"""u8.ToArray();
         var game = new WebGameEntry
         {
-            key = "tape", zip = "tape.zip", sha256 = WebPack.Sha256(page), puzzles = new() { file = "p.json", sha256 = WebPack.Sha256(puzzles) },
+            key = "tape",
+            zip = "tape.zip",
+            sha256 = WebPack.Sha256(page),
+            puzzles = new() { file = "p.json", sha256 = WebPack.Sha256(puzzles) },
         };
         WebPack.Install(WebGames.Root, game, page, puzzles);
         (WebGames.Index, WebGames.HasWebView, MiniGames.WebFirst) = (new() { games = [game] }, () => true, true);

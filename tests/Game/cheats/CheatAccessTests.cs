@@ -56,6 +56,17 @@ public class CheatAccessTests
     });
 
     [Fact]
+    public void AMeasurementOutlastsTheAccessThatStartedIt() => Rig.Run(() =>
+    {
+        Push(true);
+        Sheet.Start();
+        Sheet.Press("Measure 10 s");
+        Push(false);
+        Rig.Seconds(12);
+        Assert.Equal((false, false, false), (GfxTune.Measuring, GfxTune.Active, Sheet.Fab.IsOpen));
+    });
+
+    [Fact]
     public void WhoPlaysAsAPlayerSeesNoneOfTheSwitchedViews() => Rig.Run(() =>
     {
         Sheet.Start();

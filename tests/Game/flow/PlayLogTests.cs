@@ -96,6 +96,19 @@ public class PlayLogTests
         Assert.Null(TarvikBigDataController.Level.CurrentTurnId);
     });
 
+    [Theory]
+    [InlineData("""{"turn":"damaged"}""", false)]
+    [InlineData("""{"turn":{"playTurnId":"","currentLevel":3}}""", false)]
+    [InlineData("""{"turn":{"playTurnId":"t","currentLevel":3}}""", true)]
+    public void AMemoryWithoutAReadableTurnBeginsANewOne(string kept, bool resumed) => Rig.Run(() =>
+    {
+        Level level = Shop.Open(job: 4).Level!;
+        LevelLog.Ready(JObject.Parse(kept), playerRun: true);
+        Assert.Equal(resumed, LevelLog.Open);
+        LevelLog.Start(level);
+        Assert.Equal((true, resumed), (LevelLog.Open, TarvikBigDataController.Level.CurrentTurnId == "t"));
+    });
+
     sealed class Attribution : IAttributionSdk
     {
         public List<string> Sent { get; } = [];

@@ -48,6 +48,17 @@ public class JobBakerTests
     });
 
     [Fact]
+    public void AVariantHasItsBasesWaysAndABorrowerItsOwn() => Rig.Run(() =>
+    {
+        JObject recipe = Recipes.OnBoxes();
+        Assert.Equal(BoxDevice.Key, Bake(recipe).AssetKey);
+
+        // The same pieces, built into parts of another thing.
+        foreach (JToken part in recipe["parts"]!) part["id"] = "my" + part["id"];
+        Assert.Equal("copy", Bake(recipe).AssetKey);
+    });
+
+    [Fact]
     public void ADeviceOfPiecesIsMeasured() => Rig.Run(() =>
     {
         DeviceData data = Bake(JObject.Parse(Recipes.FromTheManual));

@@ -9,8 +9,11 @@ public class RecipeMeshesTests
 
     static string Official(params string[] path) => StudioDir.Of(["official", .. path]);
 
-    static JObject WithPiece(string piece, string? baseDevice = null) => JObject.Parse($$"""
-        {'format':'velmora.recipe/1','key':'k','base':{{{(baseDevice == null ? "" : $"'glb':'{baseDevice}'")}}},
+    /// <summary>A device with a model file of its own.</summary>
+    const string Modelled = "bellclock";
+
+    static JObject WithPiece(string piece, string? baseDevice = null, string key = "k") => JObject.Parse($$"""
+        {'format':'velmora.recipe/1','key':'{{key}}','base':{{{(baseDevice == null ? "" : $"'glb':'{baseDevice}'")}}},
          'parts':[{'id':'p','pieces':[{'kind':'mesh','p':{{{piece}}},'at':[1,0,0],'scale':2}]}]}
         """);
 
@@ -66,12 +69,19 @@ public class RecipeMeshesTests
     [Fact]
     public void ADeviceWithAModelPlaysFromItUntilItsPiecesAreThere() => Rig.Run(() =>
     {
-        JObject recipe = WithPiece(Piece(), BoxDevice.Key + ".glb");
-        Files.Write(Official("k", "a.glb"), File);
+        JObject recipe = WithPiece(Piece(), BoxDevice.Key + ".glb", Modelled);
+        Files.Write(Official(Modelled, "a.glb"), File);
         Assert.Null(Recipes.Load(recipe));
         Assert.Equal(1, Rig.CountLogged("its mesh pieces are still loading: legacy path this time"));
         Rig.UntilWorkersDo(() => RecipeMeshes.Loaded(Hash));
         Assert.NotNull(Recipes.Load(recipe)!.template!.FindDeep("n3"));
+    });
+
+    [Fact]
+    public void ADeviceThatOnlyBorrowsAModelHasItsPiecesAtOnce() => Rig.Run(() =>
+    {
+        Files.Write(Official("k", "a.glb"), File);
+        Assert.NotNull(Recipes.Load(WithPiece(Piece(), BoxDevice.Key + ".glb"))!.template!.FindDeep("n3"));
     });
 
     [Fact]
@@ -85,6 +95,8 @@ public class RecipeMeshesTests
 
         GameFlow flow = Shop.ByHand();
         (flow.game.loadOverride, flow.game.order) = (null, ["k", "next"]);
+        // By the wall clock, as in a window.
+        Clock.FixedStep = null;
         flow.StartLevel(0);
         Assert.Null(flow.Level);
         Rig.UntilWorkersDo(() => flow.Level != null);
@@ -110,9 +122,9 @@ public class RecipeMeshesTests
         Assert.NotNull(Recipes.Load(WithPiece(piece))!.template!.FindDeep("p.kit.box"));
 
         // One that has a model to play from meanwhile is not kept from its recipe for ever.
-        JObject recipe = WithPiece(piece, BoxDevice.Key);
+        JObject recipe = WithPiece(piece, BoxDevice.Key, Modelled);
         Assert.Null(Recipes.Load(recipe));
-        Rig.UntilWorkersDo(() => RecipeMeshes.Tried("k"));
+        Rig.UntilWorkersDo(() => RecipeMeshes.Tried(Modelled));
         Assert.NotNull(Recipes.Load(recipe)!.template!.FindDeep("p.kit.box"));
     });
 

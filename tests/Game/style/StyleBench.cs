@@ -21,6 +21,7 @@ static class StyleBench
     {
         Save.Data.job = job;
         App.RunSteps(Startup.Steps);
+        Rig.UntilWorkersDo(() => BenchGame.Instance?.Level != null);
         return BenchGame.Instance!.Level!.ToStyleStep();
     }
 

@@ -302,7 +302,8 @@ public class AppRecordTests
     {
         var platform = new FakePlatform();
         Layer.Start();
-        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone());
+        // A clock that a test moves must not be measured at the same time.
+        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone() && Layer.Get<ITimeRepository>().Measured.IsCompleted);
         return platform;
     }
 }

@@ -299,9 +299,9 @@ pc.screws([point(x, y, DEPTH + 0.13) for x, y, _ in GLASS_SCREWS], holds='glass'
 pc.screws([point(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', out=NEAR, after=['cables', 'gpu'],
           solid=screw(0.5, 0.2))
 
-pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512)
-pc.clean('front', 'air', face='-x', bothSides=True)
-pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', bothSides=True, strength=2.2, res=512)
+pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512, tough=0.5)
+pc.clean('front', 'air', face='-x', bothSides=True, tough=0.1)
+pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', bothSides=True, strength=2.2, res=512, tough=0.35)
 pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'), game='paste', dmgKind='scale')
 pc.repair('cables', ('the cables are in one knot', 'dây nguồn rối thành một búi'), game='untangle', tier=1)
 hang_on(pc, 'cables', inside(knot(0.85, 0.1, STRANDS[:3]).scaled(1, 1, 0.8).at(2.25, -0.1, 2.75)))

@@ -48,17 +48,18 @@ class ReadyPiece:
         return self.what | {name: numbers for name, numbers in placing.items() if any(numbers)}
 
 
-def kit(kind, glow=None, spin=None, **parameters):
+def kit(kind, glow=None, spin=None, mat=None, **parameters):
     """A kit piece, to move and turn and to put together with solids like any other.
 
     At power-on it lights up in the colour `glow`, and turns at `spin`: an axis of its own and a speed, as ('y', 6). Only one piece
-    of a kind can do so in a part.
+    of a kind can do so in a part. `mat` is the slot of its part's `mats` that it wears, which can make it clear.
     """
     def length(*names):
         return next((parameters[name] for name in names if name in parameters), 2 * parameters.get('r', 0.5))
 
     low, high = np.zeros(3), np.array([length('w', 'size'), length('l', 'd', 'len', 'size'), length('h', 'depth', 't')])
-    return Solid([ReadyPiece({'kind': kind, 'p': parameters}, _corners(low, high) - high / 2, glow=glow, spin=spin)])
+    what = {'kind': kind, 'p': parameters} | ({} if mat is None else {'mat': mat})
+    return Solid([ReadyPiece(what, _corners(low, high) - high / 2, glow=glow, spin=spin)])
 
 
 class Recipe(Device):
@@ -67,17 +68,20 @@ class Recipe(Device):
 
     def borrow(self, key, *ids):
         """Parts of another device in their places, or all of them. Nodes of its model are then pieces of this one."""
-        self._base = key
-        for part in json.loads((MODELS / f'{key}.json').read_text(encoding='utf-8'))['parts']:
+        for part in _records(key):
             if ids and part['id'] not in ids:
                 continue
-            pivot, low, high, out = (np.linalg.inv(AXES[:3, :3]) @ each
-                                     for each in (part['pos'], part['box']['min'], part['box']['max'], part['out']))
-            frame = np.identity(4)
-            frame[:3, 3] = pivot
-            piece = ReadyPiece({'base': part['id']}, _corners(low, high) + pivot, frame)
-            self.part(part['id'], (part['name'], part['nameVi']), Solid([piece]), out, part['after'], pivot,
-                      **{field: part[field] for field in BORROWED if field in part})
+            self.part(part['id'], (part['name'], part['nameVi']), self.piece_of(key, part['id']), _from_record(part['out']), part['after'],
+                      _from_record(part['pos']), **{field: part[field] for field in BORROWED if field in part})
+
+    def piece_of(self, key, id):
+        """Another device's part as it lies there, to move and turn and to build into a part of one's own."""
+        self._base = key
+        part = next(part for part in _records(key) if part['id'] == id)
+        frame = np.identity(4)
+        frame[:3, 3] = pivot = _from_record(part['pos'])
+        corners = _corners(_from_record(part['box']['min']), _from_record(part['box']['max']))
+        return Solid([ReadyPiece({'base': id}, corners + pivot, frame)])
 
     def change(self, part, added=None, **fields):
         """Gives a borrowed part another solid on top, or fields such as `mats` and `out`."""
@@ -126,6 +130,14 @@ class Recipe(Device):
         look = record.pop('screwLook', None)
         screw = record['screw'] and {'holds': record.pop('holds')} | ({'look': look} if look else {})
         return {'id': part.id, 'pieces': shell + [piece.record(part.pivot) for piece in ready], 'distAuto': True} | record | {'screw': screw}
+
+
+def _records(key):
+    return json.loads((MODELS / f'{key}.json').read_text(encoding='utf-8'))['parts']
+
+
+def _from_record(vector):
+    return np.linalg.inv(AXES[:3, :3]) @ vector
 
 
 def _corners(low, high):
