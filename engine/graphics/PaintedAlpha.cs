@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 static class PaintedAlpha
 {
-    const int Steps = 4095;
+    const int Steps = 4095, Remembered = 1 << 11;
 
     static readonly float[] Grounds = [0.2f, 0.55f, 0.92f];
     static readonly float[] Decoded = [.. Enumerable.Range(0, Steps + 1).Select(i => Colour.ToLinear((float)i / Steps))];
@@ -17,14 +17,17 @@ static class PaintedAlpha
     /// <param name="pixels">RGBA, premultiplied as sRGB numbers; afterwards premultiplied light, stored as sRGB.</param>
     public static void ToLinearLight(Span<byte> pixels)
     {
-        (uint Painted, uint Matched) last = default;
+        // Soft shadows and edges come back to the same few values again and again.
+        Span<(uint Painted, uint Matched)> known = stackalloc (uint, uint)[Remembered];
+        known.Clear();
         foreach (ref uint pixel in MemoryMarshal.Cast<byte, uint>(pixels))
         {
             if (pixel >> 24 is 0 or 255)
                 continue;
-            if (pixel != last.Painted)
-                last = (pixel, Match(pixel));
-            pixel = last.Matched;
+            ref var match = ref known[(int)(pixel * 2654435761 >> 21)];
+            if (match.Painted != pixel)
+                match = (pixel, Match(pixel));
+            pixel = match.Matched;
         }
     }
 

@@ -92,18 +92,39 @@ public unsafe partial class Texture
         TextureFormat format = Format == TextureFormat.Srgb ? Format : TextureFormat.Rgba8;
         var copy = new Texture(width, height, format, HasMips) { Name = Name, WrapU = WrapU, WrapV = WrapV, Premultiplied = Premultiplied };
         int across = (Width + copy.Width - 1) / copy.Width, up = (Height + copy.Height - 1) / copy.Height;
-        var samples = new Vector2(copy.Width * across, copy.Height * up);
-        for (int y = 0; y < copy.Height; y++)
+        // Each row of samples is blended once from the two rows that it lies between, then along itself.
+        var (columns, rows) = (Between(copy.Width * across, Width, WrapU), Between(copy.Height * up, Height, WrapV));
+        var (blended, sums) = (new Vector4[Width], new Vector4[copy.Width]);
+        for (int row = 0; row < rows.Length; row++)
         {
-            for (int x = 0; x < copy.Width; x++)
+            var (below, above, share) = rows[row];
+            for (int x = 0; x < Width; x++)
+                blended[x] = Vector4.Lerp(GetPixel(x, below).Rgba, GetPixel(x, above).Rgba, share);
+            for (int column = 0; column < columns.Length; column++)
             {
-                Vector4 sum = default;
-                for (int i = 0; i < across * up; i++)
-                    sum += Sample(new Vector2(x * across + i % across + 0.5f, y * up + i / across + 0.5f) / samples).Rgba;
-                copy.SetPixel(x, y, Colour.From(sum / (across * up)));
+                var (left, right, along) = columns[column];
+                sums[column / across] += Vector4.Lerp(blended[left], blended[right], along);
             }
+            if (row % up != up - 1)
+                continue;
+            for (int x = 0; x < copy.Width; x++)
+                copy.SetPixel(x, row / up, Colour.From(sums[x] / (across * up)));
+            Array.Clear(sums);
         }
         return copy;
+    }
+
+    /// <summary>For so many even samples along an axis: the pixels that each lies between, and how far it is from the first.</summary>
+    static (int First, int Second, float Share)[] Between(int samples, int size, TextureWrap wrap)
+    {
+        var between = new (int, int, float)[samples];
+        for (int i = 0; i < samples; i++)
+        {
+            float at = (i + 0.5f) / samples * size - 0.5f;
+            int first = (int)MathF.Floor(at);
+            between[i] = (Wrapped(first, size, wrap), Wrapped(first + 1, size, wrap), at - first);
+        }
+        return between;
     }
 
     byte[] Encode(Func<SKPixmap, SKData?> encoder, bool opaque = false)

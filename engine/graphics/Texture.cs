@@ -113,6 +113,8 @@ public partial class Texture : Asset
     public Colour GetPixel(int x, int y, int layer = 0)
     {
         ReadOnlySpan<byte> pixel = Storage.AsSpan(Offset(Wrapped(x, Width, WrapU), Wrapped(y, Height, WrapV), layer), BytesPerPixel);
+        if (Format is TextureFormat.Srgb or TextureFormat.Rgba8)
+            return Colour.FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
         Span<float> channels = [0, 0, 0, 1];
         for (int i = 0; i < BytesPerPixel / BytesPerChannel; i++)
         {
@@ -129,6 +131,12 @@ public partial class Texture : Asset
     public void SetPixel(int x, int y, Colour colour, int layer = 0)
     {
         Span<byte> pixel = Edit(x, y, 1, 1).Slice(Offset(x, y, layer), BytesPerPixel);
+        if (Format is TextureFormat.Srgb or TextureFormat.Rgba8)
+        {
+            (pixel[0], pixel[1]) = (Colour.ToByte(colour.R), Colour.ToByte(colour.G));
+            (pixel[2], pixel[3]) = (Colour.ToByte(colour.B), Colour.ToByte(colour.A));
+            return;
+        }
         ReadOnlySpan<float> channels = [colour.R, colour.G, colour.B, colour.A];
         for (int i = 0; i < BytesPerPixel / BytesPerChannel; i++)
         {

@@ -26,6 +26,7 @@ public sealed class Badges(Level level) : Topic(level)
     readonly Dictionary<Part, Vector2> badgeAt = [];
     readonly List<BadgeTag> badgeTags = [];
     readonly List<BadgeTag> badgeTagPool = [];
+    readonly HashSet<Part> prepared = [];
     int badgeTagsUsed;
 
     static Badges() => App.Stopped += () => refBadgeArt = null;
@@ -53,6 +54,8 @@ public sealed class Badges(Level level) : Topic(level)
         badgeTagsUsed = 0;
         if (level.phase == Phase.Work && level.tearDone && level.benchPart == null && !level.benchBusy && !level.taskOpen)
             GatherBadges();
+        else if (level is { tearDone: false, AnyBusy: false })
+            PrepareNext();
 
         if (badgeTags.Count > 1)
         {
@@ -67,6 +70,19 @@ public sealed class Badges(Level level) : Topic(level)
                 ? tag.anchor : null, tag.more);
         }
         hud.EndBadges();
+    }
+
+    /// <summary>All badges appear at once, so each is painted when its part has been laid on the mat.</summary>
+    void PrepareNext()
+    {
+        foreach (var part in level.parts)
+        {
+            if (part.inDevice || !Level.HasIssue(part) || !prepared.Add(part))
+                continue;
+            var need = Level.NextNeed(part);
+            hud.badges.Prepare(part.Id, TaskIcon(part, need), MoreIcons(part, need, null));
+            return;
+        }
     }
 
     void GatherBadges()

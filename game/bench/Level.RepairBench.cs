@@ -214,6 +214,9 @@ public sealed partial class Level
         benchReturning = null;
         part.busy = false;
         Mat.Settle();
+        // An overlay may have stopped the job's tick meanwhile, and its still picture must not show an empty mat.
+        TickMatHide();
+        BenchGame.StillStale = true;
     }
 
     public async TweenTask BackOnStand(Part part)

@@ -11,7 +11,7 @@ public sealed partial class GameFlow
     /// <summary>The next start may resume the job from its memory.</summary>
     bool comeBack;
 
-    bool jobStarted;
+    bool jobStarted, coatRehearsed;
 
     public static int JobCount => GameLevels.Count > 0 ? GameLevels.Count : Math.Clamp(JobInfo.All.Count, 1, MostBuiltInJobs);
 
@@ -149,10 +149,22 @@ public sealed partial class GameFlow
             Openings.Open(job, lv, kept);
             return;
         }
+        if (!App.Headless)
+            WarmUp();
         dayCard.Drop();
         // A comic that was begun for a job which then starts without its story would never be lifted.
         comic.Drop();
         Begin(token);
+    }
+
+    /// <summary>Makes what would stutter when it first shows. Mostly the day card hides this.</summary>
+    public void WarmUp()
+    {
+        Pointer.Warm();
+        extras.Warm();
+        if (!coatRehearsed)
+            PaintCoat.Rehearse();
+        coatRehearsed = true;
     }
 
     /// <summary>Hands the job to the player.</summary>

@@ -1,5 +1,6 @@
 using System.Collections;
 using Testing;
+using Velmora.MiniGames;
 
 namespace Bench;
 
@@ -26,6 +27,11 @@ sealed class WholeJobBudget : Budget
             var level = BenchGame.Instance!.Level!;
             Frame();
             Frame();
+            // In play the day card hides these.
+            GameFlow.Instance!.WarmUp();
+            while (!MiniGameView.Prewarm())
+            {
+            }
             // Here no time passes between frames, while a person takes seconds to make the first move.
             Precompiler.Start().Wait();
 

@@ -194,7 +194,7 @@ public sealed class Openings(GameFlow flow)
         if (warmed)
             return;
         warmed = true;
-        Pointer.Warm();
+        flow.WarmUp();
         List<MeshRenderer> some = [.. lv.device.AllUnder<MeshRenderer>().Take(WarmRenderers)];
         Outlines.SetHint(some);
         Outlines.SetIssue(some);

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.UI;
 
 /// <summary>The sheet of named pictures for the dock, the style card and the toast, and the stickers.</summary>
@@ -24,6 +26,18 @@ public sealed class StyleArt
 
     /// <summary>Makes the sheet before it is needed. Each picture is painted only when it is first shown.</summary>
     public static void LoadAhead() => _ = Instance;
+
+    /// <summary>For a routine: paints what a tab of the style card will show, a piece a frame, so that it doesn't all come at once.</summary>
+    public static IEnumerator PaintCard(string tab)
+    {
+        string[] kinds = tab == "paint" ? ["card", "swatch", "star", "done_paint", "skip_paint", "more", "meter"]
+            : ["card", "pack", "slider", "pill", "done_on", "skip", "more"];
+        foreach (var piece in Instance?.pieces.Where(piece => Array.Exists(kinds, piece.name.StartsWith)).ToList() ?? [])
+        {
+            yield return null;
+            _ = piece.sprite;
+        }
+    }
 
     /// <summary>Of two pieces of one name, the later.</summary>
     public Piece? Get(string name) => pieces.FindLast(piece => piece.name == name);

@@ -21,9 +21,7 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
     public void Draw(string key, Vector2 at, string icon, string? kind, Vector2? anchor, List<string>? more)
     {
         seen.Add(key);
-        if (!badges.TryGetValue(key, out TaskBadge? badge))
-            badges[key] = badge = new TaskBadge(key, layer.stage, linesBelow: badges.Count);
-        badge.Dress(icon, more, world.pcStage ? "_pc" : "_phone", artNames);
+        TaskBadge badge = Dressed(key, icon, more);
 
         bool broken = kind != null ? kind == "broken" : icon is not ("brush" or "sponge") && !SkinIcons.IsSkin(icon);
         badge.Lead(anchor, at with { X = Maths.Clamp(at.X, Edge, world.w - Edge) }, broken);
@@ -34,6 +32,9 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
         badge.Show(new Vector2(x, at.Y - 1.76f * rock), degrees: 5 - 10 * rock);
     }
 
+    /// <summary>Paints it without showing it.</summary>
+    public void Prepare(string key, string icon, List<string>? more) => Dressed(key, icon, more).Hide();
+
     public void End()
     {
         foreach (var (key, badge) in badges)
@@ -41,6 +42,14 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
             if (!seen.Contains(key))
                 badge.Hide();
         }
+    }
+
+    TaskBadge Dressed(string key, string icon, List<string>? more)
+    {
+        if (!badges.TryGetValue(key, out TaskBadge? badge))
+            badges[key] = badge = new TaskBadge(key, layer.stage, linesBelow: badges.Count);
+        badge.Dress(icon, more, world.pcStage ? "_pc" : "_phone", artNames);
+        return badge;
     }
 
     public void Clear()

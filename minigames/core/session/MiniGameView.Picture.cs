@@ -14,6 +14,9 @@ public sealed partial class MiniGameView
 
     static int _warmStep;
 
+    /// <summary>Set out, and to be drawn in the next frame: together they would make it a long one.</summary>
+    static MiniSession? _warming;
+
     readonly CanvasSurface _surface = new();
     readonly Action<VCanvas> _draw;
     TutorialHand? _hand;
@@ -23,7 +26,7 @@ public sealed partial class MiniGameView
     static MiniGameView() => App.Stopped += () =>
     {
         _sharedCtx?.Dispose();
-        _warmStep = 0;
+        (_warmStep, _warming) = (0, null);
         PressClaimed = null;
         MiniSession.ExtraRight = 0;
     };
@@ -46,19 +49,28 @@ public sealed partial class MiniGameView
     /// </summary>
     public static bool Prewarm()
     {
-        if (_warmStep < MiniGames.Keys.Length && Current == null)
-            Warm(MiniGames.Keys[_warmStep++]);
-        return _warmStep == MiniGames.Keys.Length;
+        if (Current != null)
+            return _warmStep == MiniGames.Keys.Length;
+        if (_warming != null)
+            DrawWarm();
+        else if (_warmStep < MiniGames.Keys.Length)
+            SetOutWarm(MiniGames.Keys[_warmStep++]);
+        return _warmStep == MiniGames.Keys.Length && _warming == null;
     }
 
-    static void Warm(string key)
+    static void SetOutWarm(string key)
     {
         MiniAudio.Warm();
         MiniGames.TakeHostLanguage();
         MiniGames.Board = 0;
-        if (!MiniGames.Kinds.ContainsKey(key))
-            return;
-        using var session = new MiniSession(MiniGames.Make(key), 1, 1, 0, () => L.T("Mini/Fix_Part", "Fix part"));
+        if (MiniGames.Kinds.ContainsKey(key))
+            _warming = new MiniSession(MiniGames.Make(key), 1, 1, 0, () => L.T("Mini/Fix_Part", "Fix part"));
+    }
+
+    static void DrawWarm()
+    {
+        using MiniSession session = _warming!;
+        _warming = null;
         StageFit fit = StageFit.OfScreen;
         fit.Apply(session, SharedCanvas, new Rect(0, 0, fit.Width, fit.Height));
         session.Update(FirstStep, FirstStep, 0);

@@ -80,10 +80,10 @@ public class CarelessPlayTests
         return flow.Level!;
     }
 
-    /// <summary>False when a puzzle or the finale has taken over.</summary>
+    /// <summary>False when a puzzle or the finale has taken over, or a panel covers the bench, which then stands still as it is.</summary>
     static bool ComesToRest(Level level)
     {
-        bool TakenOver() => MiniGames.IsOpen || level.phase == Phase.Done;
+        bool TakenOver() => MiniGames.IsOpen || level.phase == Phase.Done || BenchGame.Instance!.Frozen;
 
         Rig.Seconds(2.5);
         Rig.Until(() => TakenOver() || !(level.Busy || level.benchBusy || level.tw.Busy || level.Nudging));

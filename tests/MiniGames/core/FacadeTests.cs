@@ -139,7 +139,7 @@ public sealed class FacadeTests : IDisposable
         _ = new Table();
         Assert.False(MiniGameView.Prewarm());
         MiniGames.Close();
-        Assert.Equal([false, false, false, true, true], Enumerable.Range(0, 5).Select(_ => MiniGameView.Prewarm()));
+        Assert.Equal([.. Enumerable.Repeat(false, 7), true, true], Enumerable.Range(0, 9).Select(_ => MiniGameView.Prewarm()));
         Assert.Equal(MiniGames.Keys, made);
     });
 

@@ -85,16 +85,16 @@ public sealed partial class PaintCoat
     {
         if (r.Mesh is not { } mesh)
             return 0;
-        var (every, toWorld, area) = (Math.Max(1, mesh.Indices.Length / 12000), r.Node.LocalToWorld, 0f);
-        for (var first = 0; first < mesh.Indices.Length; first += 3 * every)
-            area += TriangleArea(mesh, first, toWorld);
+        ReadOnlySpan<Vector3> positions = mesh.Positions;
+        ReadOnlySpan<int> indices = mesh.Indices;
+        var (every, toWorld, area) = (Math.Max(1, indices.Length / 12000), r.Node.LocalToWorld, 0f);
+        for (var first = 0; first < indices.Length; first += 3 * every)
+            area += TriangleArea(positions, indices.Slice(first, 3), toWorld);
         return area * every;
     }
 
-    static float TriangleArea(Mesh mesh, int first, in Matrix4x4 toWorld)
+    static float TriangleArea(ReadOnlySpan<Vector3> positions, ReadOnlySpan<int> corners, in Matrix4x4 toWorld)
     {
-        var positions = mesh.Positions;
-        var corners = mesh.Indices.Slice(first, 3);
         var one = Vector3.TransformNormal(positions[corners[1]] - positions[corners[0]], toWorld);
         var other = Vector3.TransformNormal(positions[corners[2]] - positions[corners[0]], toWorld);
         return Vector3.Cross(one, other).Length() / 2;
@@ -210,7 +210,7 @@ public sealed partial class PaintCoat
         {
             var uv = Enumerable.Range(first, 3).Aggregate(Vector2.Zero, (sum, i) => sum + mesh.UvAt(set, mesh.Indices[i])) / 3;
             var colour = picture != null && mesh.HasUvs(set) ? tint * picture.Sample(uv).Linear.Rgb : tint;
-            yield return (colour, TriangleArea(mesh, first, renderer.Node.LocalToWorld));
+            yield return (colour, TriangleArea(mesh.Positions, mesh.Indices.Slice(first, 3), renderer.Node.LocalToWorld));
         }
     }
 }

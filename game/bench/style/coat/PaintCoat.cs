@@ -130,6 +130,19 @@ public sealed partial class PaintCoat
     Matrix4x4 ToRoot => root.WorldToLocal * Mirror;
     Matrix4x4 FromRoot => Mirror * root.LocalToWorld;
 
+    /// <summary>Makes a coat for a box and lets it go, so that the first real one doesn't wait for the compiler.</summary>
+    public static void Rehearse()
+    {
+        var (root, material) = (new Node("coat rehearsal"), new Material(DeviceLook.Shader));
+        var (box, mesh) = (new Node("box", root), Primitives.Cube.Copy());
+        box.Add(new MeshRenderer(mesh, material));
+        box.Add(new MeshCollider { Mesh = mesh });
+        new PaintCoat(root, MainColour(root, material) ?? material, [0], [box], SIDES[0], 64, box, widen: true, sameOnly: false).Dispose();
+        root.DestroyNow();
+        material.Destroy();
+        mesh.Destroy();
+    }
+
     public static Vector3 FaceDir(string? f) => SideDirs[Array.IndexOf(SIDES, f) is >= 0 and var side ? side : 5];
 
     /// <summary>Lines of "x,y,z,radius"; null when none of them is one.</summary>
