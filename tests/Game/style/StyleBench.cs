@@ -21,7 +21,7 @@ static class StyleBench
     {
         Save.Data.job = job;
         App.RunSteps(Startup.Steps);
-        Rig.Until(() => BenchGame.Instance?.Level != null);
+        Rig.UntilWorkersDo(() => BenchGame.Instance?.Level != null);
         return BenchGame.Instance!.Level!.ToStyleStep();
     }
 
