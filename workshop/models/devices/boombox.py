@@ -176,10 +176,10 @@ def back_cover():
 
 
 def battery_tray():
-    """Two big cells on their backs."""
-    pan = shell(rectangle(4.2, 1.7, 0.2), 0.62, 0.1, plastic(WINE, 'tray'), 0.1)
+    """Two big cells, sunk halfway: a deep tray would never come clean."""
+    pan = plate(rectangle(4.2, 1.7, 0.2), 0.55, plastic(WINE, 'tray'), 0.06)
     cell = kit('battery', r=0.62, len=1.85, wrap=TEAL, band='#f3e2ba')
-    cells = cell.turn(z=90).at(-0.98, 0, 0.72) + cell.turn(z=90).at(0.98, 0, 0.72)
+    cells = cell.turn(z=90).at_each([(-0.98, 0, 0.66), (0.98, 0, 0.66)])
     return pan + cells
 
 

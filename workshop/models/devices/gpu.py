@@ -123,7 +123,7 @@ for id in ('fan0', 'fan1', 'fan2', 'heatsink'):
     card.clean(id, 'air')
 card.repair('chip', ('its paste has turned to toffee', 'keo tản nhiệt cứng như kẹo'), game='paste', tier=1)
 card.repair('board', ('the current loses its way', 'dòng điện đi lạc'), game='currentmaze', tier=1)
-card.plan(role='practice', basePart='backplate', deviceScale=0.86)
+card.plan(role='practice', basePart='backplate', deviceScale=0.84)
 explode(card, aim='0,1,0.35', turn=-20, sink=2.6, last='fan1',
         out=dict(board=1.2, chip=2, heatsink=2.9, shroud=4.4, s=5.6, fan=5.8))
 
