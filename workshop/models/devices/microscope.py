@@ -79,7 +79,25 @@ def foot():
     marks = decal(union(circle(0.045 + 0.012 * step, polar(0.62, 200 - 55 * step), 12) for step in range(5)), matt(IVORY, 'print'))
     words = printed('PLEASE DON’T LICK', 0.2, (0, 0.16), 0.06) + printed('THE SLIDES', 0.2, (0, -0.17), 0.06)
     notice = plate(rectangle(3.6, 0.86, 0.12), 0.05, GOLD, bevel=0.02) + words.at(z=0.05)
-    return block + band + feet + on_front(dial + marks, 2.2, -2.05, 0.8) + on_back(notice, 0.15, 2.03, 0.85)
+    desk = ruler().scaled(0.78).at(-1, -1.57, FOOT - 0.01) + apple().scaled(0.86).turn(z=12).at(1.1, -0.98, FOOT - 0.02)
+    return block + band + feet + on_front(dial + marks, 2.2, -2.05, 0.8) + on_back(notice, 0.15, 2.03, 0.85) + desk
+
+
+def ruler():
+    sheet = Picture('ruler', 4.6, 0.44, '#F4C443', 640)
+    sheet.fill(union(rectangle(0.02, 0.16 if step % 5 else 0.24, at=(0.084 * step - 2.1, 0.16)) for step in range(51)), INK)
+    sheet.fill(union(text(str(number), 0.14, (0.42 * number - 2.1, -0.1), HEAVY) for number in range(1, 10)), INK)
+    return plate(rectangle(4.6, 0.44, 0.05), 0.09, enamel('#F4C443', 'yellow ruler'), bevel=0.02).printed(sheet)
+
+
+def apple():
+    """For the teacher. Somebody got there first."""
+    skin = lathe([(0, 0.1), *smooth([(0.16, 0.02), (0.42, 0.16), (0.54, 0.5), (0.4, 0.82), (0.18, 0.86), (0, 0.72)], 4)], RED, 28)
+    leaf = ball(0.16, enamel('#6DB33A', 'leaf')).scaled(1.5, 0.7, 0.25).turn(y=-25, z=20).at(0.2, 0, 0.98)
+    grub = enamel('#A8D84E', 'grub')
+    worm = wire([(-0.3, -0.3, 0.5), (-0.46, -0.46, 0.6), (-0.5, -0.5, 0.78)], 0.085, grub, 4) + ball(0.13, grub).at(-0.5, -0.52, 0.84)
+    eyes = ball(0.035, BLACK).at_each([(-0.6, -0.58, 0.88), (-0.48, -0.64, 0.88)])
+    return skin + wire([(0, 0, 0.7), (0.02, 0, 0.9), (0.09, 0, 1.06)], 0.04, DARK, 4) + leaf + worm + eyes
 
 
 def focus_knob():

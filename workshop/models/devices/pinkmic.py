@@ -53,7 +53,7 @@ def bead(radius, material):
     return lathe(arc(radius, -90, 90, steps=6), material, 10, crease=180)
 
 
-def pill(size, z, points=48):
+def pill(size, z, points=44):
     """One ring of the head, as large as `size` of its outline."""
     angles = np.radians((np.arange(points) + 0.5) * 360 / points)
     return [(size * RADIUS * math.cos(a), size * (RADIUS * math.sin(a) + math.copysign(LONGER, math.sin(a))), z) for a in angles]
@@ -89,7 +89,7 @@ def hoop_of(rings, material):
 
 def grille():
     """Sunbeams over golden mesh, and a sash with her stage name."""
-    weave = Picture('mesh', 4.2, 5.2, '#A8752E', 352, grainy=True)
+    weave = Picture('mesh', 4.2, 5.2, '#A8752E', 288, grainy=True)
     for turn in (45, -45):
         weave.fill(turned(grid(rectangle(9, 0.06), 1, 72, 0.12), turn), '#F7D98F' if turn > 0 else '#E0B257')
     mesh = loft(bowl(FRONT - 0.14, 0.1, 0.86), GOLD.but(name='gold mesh', metal=0.35, roughness=0.4), 80).scaled(1, 1, -1).at(z=0.03)
@@ -114,7 +114,7 @@ def grille():
 
 
 def foam():
-    pad = Picture('foam', 3.8, 4.6, '#F2B544', 288, grainy=True)
+    pad = Picture('foam', 3.8, 4.6, '#F2B544', 240, grainy=True)
     pad.wash(np.clip(pad.noise(40, 50, 3, 2) - 0.5, 0, 1) * 1.8, '#9C5F1C')
     pad.wash(np.clip(pad.noise(44, 56, 8, 2) - 0.6, 0, 1) * 2, '#FFE3A0')
     rings = [pill(0.74, 0.17)] + [pill(0.74 * math.cos(a), 0.32 + 0.46 * math.sin(a)) for a in np.radians(np.linspace(0, 86, 8))]
@@ -123,7 +123,7 @@ def foam():
 
 def capsule():
     """What hears her: a golden voice box that hangs in a ring by rubber bands."""
-    face = Picture('diaphragm', 1.3, 1.3, '#F4D58E', 320)
+    face = Picture('diaphragm', 1.3, 1.3, '#F4D58E', 256)
     face.fill(union(ring(radius, radius + 0.025) for radius in (0.2, 0.28, 0.36, 0.44)), '#A66F2A')
     face.fill(around(stroke([(0.16, 0), (0.47, 0)], 0.03), 16), '#C98F3E').fill(circle(0.15), ROSE).fill(heart(0.17), CREAM)
     can = lathe([(0, -0.4), (0.44, -0.4, 0.06), (0.44, -0.22), (0.62, -0.16, 0.05), (0.62, 0.1, 0.05), (0.54, 0.1), (0.52, 0.04),
@@ -150,7 +150,7 @@ def plasters():
 
 def head():
     """The back of the head between two raised arms, on a neck that unscrews."""
-    lining = Picture('lining', 4.4, 5.3, PLUM, 448)
+    lining = Picture('lining', 4.4, 5.3, PLUM, 384)
     lining.fill(edging(pill_outline(0.78), 0.035), '#C4638C')
     lining.fill(text('Sing to the', 0.3, (0, 0.75), HEAVY) | text('LAST ROW', 0.46, (0, 0.1), HEAVY, 0.08), '#FFD9A0')
     lining.fill(heart(0.65, (0, -0.75)), ROSE).fill(union(star(0.11, (x, -0.72)) for x in (-0.75, 0.75)), '#FFD9A0')
@@ -213,7 +213,7 @@ def gown():
 
 def floor():
     """Polished boards, with the steps of a waltz."""
-    boards = Picture('stage floor', 5.6, 5.6, '#C98A4B', 448, grainy=True)
+    boards = Picture('stage floor', 5.6, 5.6, '#C98A4B', 352, grainy=True)
     x, y = boards.places()
     plank = np.floor(y / 0.42)
     boards.wash(0.5 + 0.5 * np.sin(plank * 2.4) + boards.noise(4, 60, 2) - 0.6, '#E3AB68')
