@@ -250,8 +250,8 @@ robot.repair('heart', ('its number was lost seventy years ago', 'mã số thất
 robot.repair('movement', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), tier=3)
 LIMBS = ['head', 'armL', 'armR', 'legL', 'legR', 'key']
 robot.plan(role='practice', basePart='body', winTune='gymnopedie', upright=LIMBS, faceUp=[f'{id}:0,1,0' for id in LIMBS])
-explode(robot, last='heart', lift=-0.1,
-        out=dict(mainspring=1.3, movement=2.4, chest=4.2, s=5.2, door=5.6, heart=6.8, head=1.3, arm=1.1, leg=1.2, key=0.8))
+explode(robot, last='heart', lift=-0.1, turn=-40,
+        out=dict(mainspring=1.3, movement=2.4, chest=4.2, s=5.2, door=5.6, heart=6.8, head=0.9, arm=0.7, leg=0.8, key=0.5))
 
 robot.story('walter', ('Walter', 'Ông Walter'), opening=[
     line("I danced at the fair. It was in the paper, so I can't deny it. He is wearing the rosette; I should feel a fool.",

@@ -8,17 +8,16 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.curves import arc, polar, smooth
 from kit.device import line, pose
-from kit.electrics import battery, board, capacitor, chip, coil, lead, resistor
+from kit.electrics import board, capacitor, chip, coil, lead, resistor
 from kit.exploded import explode
-from kit.hardware import boss, rivet, screw, washer
+from kit.hardware import boss, rivet
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
 from kit.materials import BRASS, BRICK, DARK, INK, STEEL, Material, enamel, matt, plastic, rubber
-from kit.motors import can_motor
 from kit.outlines import (blob, circle, cog, edging, fluted, grid, grown, mirrored, moved, oval, polygon, rectangle, ring, scaled, softened,
                           stroke, turned, union)
 from kit.pictures import Picture
 from kit.placing import beyond
-from kit.recipe import Recipe
+from kit.recipe import Recipe, kit
 from kit.shapes import ball, box, cylinder, decal, engraving, lathe, mould, plate, tube, wire
 from kit.solid import DOWN, NEAR, group
 
@@ -119,7 +118,7 @@ def lens():
     flange = plate(softened(circle(1.75) | circle(0.5, (1.78, -0.19)) | circle(0.4, (-1.8, -0.5)) | circle(0.4, (0.4, -1.95)), 0.1, 0.3)
                    - circle(0.3, (1.78, -0.19), 16), 0.1, STEEL, 0).at(z=-0.45)
     drive = plate(cog(44, 0.066) - circle(1.14, sides=36), 0.14, BRASS, 0).at(z=-0.32) + plate(cog(10, 0.066), 0.2, STEEL, 0).at(1.78, -0.19, -0.3)
-    motor = can_motor(0.36, 0.75, plastic(LEAF, 'motor end')).at(1.78, -0.19, -0.25)
+    motor = kit('motor', r=0.34, len=0.62, color='#c9ced4').turn(y=90).at(1.78 - 0.34, -0.19, 0.18)
     studs = rivet(0.13, BRASS).at_each([(-1.8, -0.5, -0.35), (0.4, -1.95, -0.35)])
     return at_lens(outer + inner + glass + flange + drive + motor + studs)
 
@@ -140,11 +139,8 @@ def main_board():
 
 
 def flash_board():
-    traces = [[(-0.5, -1.1), (-0.5, -0.4), (-0.2, 0)], [(0.5, -1.1), (0.5, 0.3)], [(-0.45, 0.9), (0.2, 0.9)]]
-    sheet = board(rectangle(1.5, 2.6, 0.3), traces, 0.08, print_=text('ZAP', 0.2, (0.05, -1.1), HEAVY), name='flash board', pixels=256)
-    can = capacitor(0.36, 1.3, '#27406E').turn(y=90).at(-0.65, 0.75, 0.38)
-    fitted = can + coil(0.24, 0.4, 6, GREEN).at(-0.32, -0.25) + resistor(0.42).at(0.38, -0.2) + chip(0.5, 0.3, 3).at(0.3, -0.7)
-    return (sheet + fitted.at(z=0.08)).at(*FLASH, FLOOR + 0.12)
+    sheet = kit('pcb', w=1.5, l=2.6, t=0.08, color='#2f8f4e', seed=3, chips=[[0.3, 0.75, 0.6, 0.4]], caps=[[0.3, -0.75, 0.34, 0.62, '#27406e'], [-0.45, -0.95, 0.18, 0.36, BRICK]])
+    return (sheet + coil(0.27, 0.42, 6, GREEN).at(-0.3, 0.05, 0.08)).at(*FLASH, FLOOR + 0.12)
 
 
 def card():
@@ -200,7 +196,7 @@ def back():
     cup = cup.cut(SLOT, cylinder(0.14, 1).at(z=BACK - 0.3).at_each(SCREWS))
     floor = plate(grown(OUTLINE, -0.55), 0.02, matt('#8A5F42', 'paper'), 0).printed(lettuces()).at(z=FLOOR)
     floor = floor.cut(cylinder(0.2, 0.4).at(z=FLOOR - 0.2).at_each(SCREWS))
-    cord = wire([(5.2, -2.75, -0.2), (6.0, -2.0, 0), (6.5, -0.9, -0.4), (6.25, 0.35, -0.7), (5.6, -0.3, -0.7), (5.7, -1.6, -0.4), (5.25, -2.35, -0.3)], 0.11,
+    cord = wire([(5.2, -2.75, -0.2), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7), (5.5, -1.5, -0.4), (5.25, -2.35, -0.3)], 0.11,
                 MOSS, 5)
     leads = group(lead([(-3.35, y, FLOOR + 0.15), (-2.6, y + 0.2, FLOOR + 0.3), (-1.6, y * 0.4 + 0.5, FLOOR + 0.2)], colour, 0.05)
                   for y, colour in ((-0.3, BRICK), (0.1, '#3F7FB8')))
@@ -211,7 +207,7 @@ def back():
 
 def cells():
     tray = plate(rectangle(4.7, 0.9, 0.2) - rectangle(4.5, 0.72, 0.12), 0.9, LINING, 0.03).at(z=-0.45)
-    pair = battery(1.95, 0.34, LEAF, '1.5 V').at(-1.1) + battery(1.95, 0.34, LEAF, '1.5 V').at(1.12)
+    pair = kit('battery', r=0.34, len=2.1, wrap=LEAF, band=CHAMPAGNE).turn(z=90).at_each([(-1.1, 0), (1.12, 0)])
     bars = box(0.06, 0.5, 0.5, BRASS, bevel=0).at(2.22, 0, -0.25).mirrored()
     return (tray + pair + bars).turn(x=90).at(*CELLS)
 
@@ -236,14 +232,14 @@ part('front', ('Front shell', 'Vỏ trước'), front(), after=['ring', 'cells',
 part('ring', ('Zoom ring', 'Vòng zoom'), lens_ring(), twist=True)
 part('cells', ('Battery tray', 'Khay pin'), cells(), out=NEAR, after=['sole'])
 part('sole', ('Battery door', 'Nắp pin'), sole(), out=NEAR)
-camera.screws([(x, y, BACK) for x, y in SCREWS], holds='back', out=DOWN, solid=screw(0.5, 0.7))
+camera.screws([(x, y, BACK) for x, y in SCREWS], holds='back', out=DOWN, solid=kit('screw', size=0.85))
 
 camera.clean('front', 'brush', face='+y', bothSides=True, res=512)
 camera.repair('board', ('dew has crept along the tracks', 'sương đêm bò vào đường mạch'), game='traces', tier=2)
 camera.repair('flash', ('the current never reaches the flash', 'dòng điện không tới được đèn chớp'), game='currentmaze', tier=2)
-camera.plan(role='practice', basePart='back')
+camera.plan(role='practice', basePart='back', deviceScale=0.97)
 explode(camera, last='ring', lift=-0.1,
-        out=dict(flash=1.4, board=1.4, lens=3, front=5.4, ring=6.6, cells=1.4, sole=2.4, s=2.2))
+        out=dict(flash=1.4, board=1.4, lens=2.6, front=4.6, ring=5.5, cells=0.8, sole=1.6, s=1.6))
 camera.story('amara', ('Amara', 'Amara'), opening=[
     line('This is the only snail I allow near my lettuces. One picture every morning, for a whole year.',
          'Đây là con ốc sên duy nhất em cho bén mảng tới luống xà lách. Sáng nào cũng một tấm, suốt cả năm.'),
