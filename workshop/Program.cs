@@ -9,8 +9,11 @@ static class Program
         workshop/make check [NAME...]  checks made devices, without modelling
         workshop/make finales [KEY...] plans the exploded views anew, without modelling
         workshop/make KEY-boards       makes a puzzle's table of boards anew (tape-boards takes a few minutes)
+        workshop/make webgames         packs the web games that ship with the program
         workshop/make pack RECIPE N FOLDER KEYFILE
                                        packs a recipe as level N into a folder for a server, and signs it
+        workshop/make webpack GAME FALLBACK FOLDER KEYFILE
+                                       the same for a web game, from the folder of its page; FALLBACK is the puzzle that can stand in
         """;
 
     static int Main(string[] arguments)
@@ -42,7 +45,7 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not ["check" or "finales" or "pack", ..] && words.All(word => BoardTables.KeyIn(word) == null))
+                if (words is not ["check" or "finales" or "pack" or "webpack" or "webgames", ..] && words.All(word => BoardTables.KeyIn(word) == null))
                     maker.Choose(words).FindAll(script => script.IsModelled).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
@@ -53,8 +56,16 @@ static class Program
                 FinaleBaker.Bake(Folders.Shipped, keys is [] ? null : keys, again: true);
                 return true;
 
+            case ["webgames"]:
+                CarriedGames.Write(Path.Join(Resources.ContentFolder, "webgames"), Path.Join(Resources.ContentFolder, "made", "WebGames"));
+                return true;
+
             case ["pack", var recipe, var number, var folder, var keyFile]:
                 Pack(recipe, number, folder, keyFile);
+                return true;
+
+            case ["webpack", var source, var fallback, var folder, var keyFile]:
+                PackGame(source, fallback, folder, keyFile);
                 return true;
 
             case [var word] when BoardTables.KeyIn(word) is { } puzzle:
@@ -80,6 +91,16 @@ static class Program
         using var key = SigningKey.Open(keyFile);
         new PackShelf(folder, key).AddLevel(n, LevelTxt.Encode(File.ReadAllText(recipe)));
         Console.WriteLine($"Level {n} is in {folder}. A game trusts it whose settings have this modulus: {key.Modulus}");
+    }
+
+    static void PackGame(string source, string fallback, string folder, string keyFile)
+    {
+        string name = Path.GetFileName(Path.TrimEndingDirectorySeparator(source));
+        if (!File.Exists(Path.Join(source, Velmora.MiniGames.WebPack.Page)) || !Velmora.MiniGames.WebPack.PlainName(name))
+            throw new WorkshopException(Usage);
+        using var key = SigningKey.Open(keyFile);
+        new PackShelf(folder, key).AddGame(name, (name, name), fallback, CarriedGames.PuzzlesOf(source), CarriedGames.PageOf(source));
+        Console.WriteLine($"The web game {name} is in {folder}. A game trusts it whose settings have this modulus: {key.Modulus}");
     }
 
     static bool Check(List<Script> scripts)

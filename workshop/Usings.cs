@@ -1,3 +1,4 @@
 global using Workshop;
 global using Workshop.Checking;
 global using Workshop.Making;
+global using Workshop.Packs;

@@ -25,6 +25,9 @@ public sealed class CanvasRect : CanvasPart
     /// <summary>Degrees, anticlockwise.</summary>
     public float Rotation { get; set => Change(ref field, value); }
 
+    /// <summary>Degrees about its upright axis, as a card is turned over: it gets narrower, and then shows mirrored.</summary>
+    public float Turn { get; set => Change(ref field, value); }
+
     /// <summary>The lower left corner from the lower left anchor; setting it leaves the opposite corner where it is.</summary>
     public Vector2 OffsetMin
     {
@@ -76,7 +79,8 @@ public sealed class CanvasRect : CanvasPart
         Vector2 room = parent.Area.Size;
         Vector2 size = room * (AnchorMax - AnchorMin) + Size;
         Vector2 origin = parent.Area.Min + room * Vector2.Lerp(AnchorMin, AnchorMax, Pivot) + Position;
-        Matrix3x2 toParent = Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(float.DegreesToRadians(Rotation));
+        var scale = new Vector2(Scale.X * MathF.Cos(float.DegreesToRadians(Turn)), Scale.Y);
+        Matrix3x2 toParent = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(float.DegreesToRadians(Rotation));
         toParent.Translation = origin;
         return new Placement(new Rect(-size * Pivot, size), toParent * parent.ToScreen);
     }

@@ -30,6 +30,13 @@ public sealed class Label : Graphic
         set => (meshStale, field) = (meshStale || field != value, value);
     } = int.MaxValue;
 
+    /// <summary>Bends or moves single letters whenever its mesh is made.</summary>
+    public LetterWarp? Warp
+    {
+        get;
+        set => (meshStale, field) = (meshStale || field != value, value);
+    }
+
     /// <summary>By how many canvas units every letter grows on each side.</summary>
     public float Thickening { get; set; }
 
@@ -50,12 +57,15 @@ public sealed class Label : Graphic
     /// <summary>How often its mesh has been made.</summary>
     public int Rebuilds { get; private set; }
 
+    /// <summary>For a <see cref="Warp"/> that now gives something else.</summary>
+    public void WarpAgain() => meshStale = true;
+
     internal override void Prepare(Rect area)
     {
         LayoutIn(area);
         if (!meshStale)
             return;
-        mesh.Build(layout, VisibleCharacters);
+        mesh.Build(layout, VisibleCharacters, Warp);
         meshStale = false;
         Rebuilds++;
     }

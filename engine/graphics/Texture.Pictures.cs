@@ -9,12 +9,12 @@ public unsafe partial class Texture
 
     static Texture() => Resources.SetReader(path => Resources.Bytes(path) is { } file ? Decode(file, path, mips: true) : null);
 
-    /// <summary>Reads a PNG or JPEG exactly as stored, alpha not multiplied in. Null when the bytes are no whole picture.</summary>
-    public static Texture? TryDecode(ReadOnlySpan<byte> file, bool srgb = true, bool mips = false)
+    /// <summary>Reads a PNG or JPEG exactly as stored, alpha not multiplied in. Null when it is no whole picture, or too large a one.</summary>
+    public static Texture? TryDecode(ReadOnlySpan<byte> file, bool srgb = true, bool mips = false, int largestSide = LargestSide)
     {
         using SKData data = SKData.CreateCopy(file);
         using SKCodec? codec = file.IsEmpty ? null : SKCodec.Create(data);
-        if (codec is null || codec.Info.Width > LargestSide || codec.Info.Height > LargestSide)
+        if (codec is null || Math.Max(codec.Info.Width, codec.Info.Height) > largestSide)
             return null;
 
         var texture = new Texture(codec.Info.Width, codec.Info.Height, srgb ? TextureFormat.Srgb : TextureFormat.Rgba8, mips);

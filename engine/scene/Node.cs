@@ -115,12 +115,23 @@ public sealed partial class Node : IAlive
 
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    /// <summary>A copy of the whole tree with the same names and local values. Components are copied and share what they refer to.</summary>
-    public Node Clone(Node? parent = null)
+    /// <summary>
+    /// A copy of the whole tree with the same names and local values. Components are copied and share what they refer to, unless
+    /// <paramref name="connect"/> changes that: it is given each copy before any is created, and what became of every original.
+    /// </summary>
+    public Node Clone(Node? parent = null, Action<Component, IReadOnlyDictionary<IAlive, IAlive>>? connect = null)
     {
         var pairs = new List<(Node Original, Node Copy)>();
         var root = CloneTree(null, pairs);
         root.SetParent(parent);
+        if (connect != null)
+        {
+            // None is enabled before all are there.
+            root.Active = false;
+            CloneComponents(pairs, connect);
+            root.Active = active;
+            return root;
+        }
         // Components come last, so that each finds the whole tree when it is created.
         foreach (var (original, copy) in pairs)
         {
@@ -161,6 +172,26 @@ public sealed partial class Node : IAlive
     {
         foreach (var component in components)
             component.OnRearranged();
+    }
+
+    static void CloneComponents(
+        List<(Node Original, Node Copy)> pairs, Action<Component, IReadOnlyDictionary<IAlive, IAlive>> connect)
+    {
+        var became = new Dictionary<IAlive, IAlive>();
+        var copies = new List<(Node Home, Component Copy)>();
+        foreach (var (original, copy) in pairs)
+        {
+            became[original] = copy;
+            foreach (var component in original.components)
+            {
+                copies.Add((copy, component.Copy()));
+                became[component] = copies[^1].Copy;
+            }
+        }
+        foreach (var (_, copy) in copies)
+            connect(copy, became);
+        foreach (var (home, copy) in copies)
+            home.Add(copy);
     }
 
     Node CloneTree(Node? parent, List<(Node, Node)> pairs)

@@ -12,6 +12,7 @@ internal struct Letter
     public bool Bold;
     public bool Italic;
     public Colour? Colour;
+    public TextGradient? Gradient;
 
     /// <summary>The shift upwards, in em.</summary>
     public float Raise;
@@ -31,7 +32,7 @@ internal struct Letter
 /// <summary>Reads the inline tags. Anything else in angle brackets is ordinary text.</summary>
 internal sealed class Markup
 {
-    const int LongestTag = 32;
+    const int LongestTag = 64;
 
     readonly Stack<Colour?> outerColours = new();
     Letter pen;
@@ -73,6 +74,12 @@ internal sealed class Markup
                 return true;
             case "/color":
                 outerColours.TryPop(out pen.Colour);
+                return true;
+            case "gradient" when TextGradient.Find(value) is { } gradient:
+                pen.Gradient = gradient;
+                return true;
+            case "/gradient":
+                pen.Gradient = null;
                 return true;
             case "space" when TryReadEm(value, out float width):
                 into.Add(pen with { Value = Letter.Gap, GapWidth = width });

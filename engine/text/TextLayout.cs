@@ -9,6 +9,9 @@ public readonly record struct PlacedGlyph(Glyph Glyph, Vector2 Position, Colour?
 {
     /// <summary>By how much it is to be thickened on each side, because its face is lighter than the weight that was asked for.</summary>
     public float Growth { get; init; }
+
+    /// <summary>From a gradient tag, over any colour.</summary>
+    public TextGradient? Gradient { get; init; }
 }
 
 /// <summary>
@@ -179,7 +182,11 @@ public sealed class TextLayout
     void Place(Glyph glyph, Vector2 position, in Letter letter)
     {
         float growth = Math.Max(letter.WeightIn(style) - glyph.Face.Weight, 0) * GrowthPerWeight * Em;
-        glyphs.Add(new PlacedGlyph(glyph, position, letter.Colour, letter.Italic || style.Italic, letter.Index, Lines) { Growth = growth });
+        glyphs.Add(new PlacedGlyph(glyph, position, letter.Colour, letter.Italic || style.Italic, letter.Index, Lines)
+        {
+            Growth = growth,
+            Gradient = letter.Gradient,
+        });
     }
 
     /// <summary>Reverses every stretch of pieces whose level is at least <paramref name="level"/>.</summary>

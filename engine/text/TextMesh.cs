@@ -2,6 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
+/// <summary>Moves a letter's corners (lower left, lower right, upper left, upper right), and gives its opacity.</summary>
+/// <param name="index">Its place in the text.</param>
+/// <param name="baseline">The height on which it stands.</param>
+public delegate float LetterWarp(int index, float baseline, Span<Vector3> corners);
+
 /// <summary>A set text as a quad for each glyph, with one submesh for each page of the atlas that it uses.</summary>
 sealed class TextMesh
 {
@@ -19,7 +24,7 @@ sealed class TextMesh
     /// <summary>How far the distance field reaches beyond a letter, in the text's units.</summary>
     public float Reach { get; private set; }
 
-    public void Build(TextLayout layout, int characters)
+    public void Build(TextLayout layout, int characters, LetterWarp? warp = null)
     {
         Reach = layout.Em * GlyphAtlas.Reach / GlyphAtlas.TexelsPerEm;
         Pages.Clear();
@@ -37,14 +42,14 @@ sealed class TextMesh
             {
                 AtlasGlyph entry = GlyphAtlas.Find(placed.Glyph);
                 if (entry.Page == page && placed.Index < characters)
-                    AddQuad(placed, entry, layout.Em);
+                    AddQuad(placed, entry, layout.Em, warp);
             }
             submeshes.Add(new Submesh(first, indices.Count - first));
         }
         HandOver();
     }
 
-    static void AddQuad(in PlacedGlyph placed, in AtlasGlyph entry, float em)
+    static void AddQuad(in PlacedGlyph placed, in AtlasGlyph entry, float em, LetterWarp? warp)
     {
         int first = positions.Count;
         ReadOnlySpan<int> triangles = [first, first + 1, first + 2, first + 2, first + 1, first + 3];
@@ -55,9 +60,15 @@ sealed class TextMesh
             Vector2 point = (entry.Box.Min + entry.Box.Size * share) * em;
             point.X += placed.Italic ? point.Y * TextLayout.Slant : 0;
             positions.Add(new Vector3(placed.Position + point, 0));
-            uvs.Add(new Vector4(entry.Uv.Min + entry.Uv.Size * share, placed.Colour == null ? 0 : 1, placed.Growth));
-            colours.Add(placed.Colour?.Linear ?? Colour.White);
+            bool hasOwnColour = placed.Colour != null || placed.Gradient != null;
+            uvs.Add(new Vector4(entry.Uv.Min + entry.Uv.Size * share, hasOwnColour ? 1 : 0, placed.Growth));
+            colours.Add((placed.Gradient?.At(corner) ?? placed.Colour)?.Linear ?? Colour.White);
         }
+        if (warp == null)
+            return;
+        float opacity = warp(placed.Index, placed.Position.Y, CollectionsMarshal.AsSpan(positions)[first..]);
+        foreach (ref Colour colour in CollectionsMarshal.AsSpan(colours)[first..])
+            colour.A *= opacity;
     }
 
     void HandOver()

@@ -178,6 +178,7 @@ public sealed partial class Level
         {
             id = part.Id,
             game = game,
+            fallback = old?.fallback,
             tier = teaches ? 0 : Math.Clamp(task.tier, 0, 4),
             puzzle = task.puzzle,
             board = task.board,

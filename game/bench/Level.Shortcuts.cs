@@ -156,6 +156,7 @@ public sealed partial class Level
     {
         if (!part.dirtClean)
             Cleaning.WipeLayer(part);
+        Cleaning.DirtOf(part)?.DropHaze();
         if (part.broken)
             Damage.Remove(part.obj);
         part.dirtClean = true;

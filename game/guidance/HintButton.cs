@@ -91,6 +91,9 @@ public sealed class HintButton
         // It grows about its glass.
         var corner =
             flow.World.Project(flow.World.hintSpot) + new Vector2(6 + shake, -14 * hop) - new Vector2(Size / 2) + Glass * (1 - scale);
+        // The style card needs its place.
+        if (Level.ui?.CardRect is { } card)
+            corner.Y = MathF.Min(corner.Y, card.Y - Size - 4 - 14 * hop);
         (button.Position, button.Scale) = (new Vector2(corner.X, -corner.Y), new Vector2(scale));
         ShowBadge();
     }

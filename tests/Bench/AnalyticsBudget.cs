@@ -22,7 +22,8 @@ sealed class AnalyticsBudget : Budget
             level = Record(TellOfLevel);
             cash = Record(TellOfCash);
         });
-        yield return new Row("idle frame of the services, with analytics", 0.1, idle.Milliseconds, Bytes: idle.Bytes, MustNotAllocate: true);
+        yield return new Row("idle frame of the services, with analytics", 0.1, idle.Milliseconds, Bytes: idle.Bytes,
+            MustNotAllocate: true);
         yield return new Row("an analytics record of a level", 0.2, level);
         yield return new Row("an analytics record of cash", 0.2, cash);
     }
@@ -55,5 +56,6 @@ sealed class AnalyticsBudget : Budget
     });
 
     static void TellOfCash() =>
-        new ExtendResourceLog(FlowType.Source, "job_pay", "gold", "clock", 340, 10, 350, 3, null, new ResourceParam { resourceWhere = "job_pay", resourceWhen = "x" }).Send();
+        new ExtendResourceLog(FlowType.Source, "job_pay", "gold", "clock", 340, 10, 350, 3, null,
+            new ResourceParam { resourceWhere = "job_pay", resourceWhen = "x" }).Send();
 }

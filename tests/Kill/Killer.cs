@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Kill;
 
-/// <summary>Starts victims on one data folder, kills each at a random moment, and compares what the next finds with what was saved.</summary>
+/// <summary>Kills victims on one data folder at random moments, and compares what the next finds with what was saved.</summary>
 public sealed class Killer
 {
     const double ShareDuringStartUp = 0.15;

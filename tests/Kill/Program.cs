@@ -13,12 +13,15 @@ static class Program
             return SaleVictim.Run(till, int.Parse(after));
         if (arguments is [RecordVictim.Switch, var player, var settings, var seconds])
             return RecordVictim.Run(player, settings, int.Parse(seconds));
+        if (arguments is [PackVictim.Switch, var packs])
+            return PackVictim.Run(packs);
         if (arguments is [EndingVictim.Switch, var home, var server, var end])
             return EndingVictim.Run(home, server, end);
 
         int kills = arguments is [var count] ? int.Parse(count) : 300;
         int lost = Killer.Run(kills, Console.WriteLine) + PaydayKiller.Run(Console.WriteLine) + SaleKiller.Run(Console.WriteLine)
-            + RecordKiller.Run(Math.Min(kills, 40), Console.WriteLine) + EndingKiller.Run(Console.WriteLine);
+            + RecordKiller.Run(Math.Min(kills, 40), Console.WriteLine) + EndingKiller.Run(Console.WriteLine)
+            + PackKiller.Run(Math.Min(kills, 100), Console.WriteLine);
         Console.WriteLine($"{kills} kills, {lost} lost");
         return lost == 0 ? 0 : 1;
     }

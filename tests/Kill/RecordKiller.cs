@@ -49,7 +49,8 @@ public static class RecordKiller
         var arrived = platform.Of("property_data").ToLookup(record => (string?)record["pName"], record => (string?)record["uuid"]);
         int lost = kept.Keys.Count(name => !arrived.Contains(name));
         int doubled = kept.Keys.Count(name => arrived[name].Distinct().Count() > 1);
-        say($"records on the disk: {kept.Count}, lost: {lost}, with two ids: {doubled}, arrived again after a kill: {kept.Keys.Count(name => arrived[name].Count() > 1)}");
+        say($"records on the disk: {kept.Count}, lost: {lost}, with two ids: {doubled}, "
+                + $"arrived again after a kill: {kept.Keys.Count(name => arrived[name].Count() > 1)}");
         if (kept.IsEmpty)
             say("no victim came to making records");
         else
@@ -59,8 +60,10 @@ public static class RecordKiller
         Process Start(int seconds, Action<string> hear)
         {
             string host = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";
-            string[] arguments = [typeof(RecordKiller).Assembly.Location, RecordVictim.Switch, Path.Join(folder, "player"), server.SettingsFile, $"{seconds}"];
-            var victim = Process.Start(new ProcessStartInfo(host, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+            string[] arguments = [typeof(RecordKiller).Assembly.Location, RecordVictim.Switch, Path.Join(folder, "player"),
+                server.SettingsFile, $"{seconds}"];
+            var victim = Process.Start(
+                new ProcessStartInfo(host, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
             victim.OutputDataReceived += (_, line) =>
             {
                 if (line.Data?.Split(' ') is [RecordVictim.Kept, var name])

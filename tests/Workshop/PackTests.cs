@@ -1,3 +1,4 @@
+using System.Text;
 using Newtonsoft.Json.Linq;
 using Server;
 using Velmora.MiniGames;
@@ -69,6 +70,87 @@ public sealed class PackTests : IDisposable
     });
 
     [Fact]
+    public void AServedPackIsTheJobAfterTheLastAndIsPlayed()
+    {
+        string manual = File.ReadAllText(Path.Join(Resources.ContentFolder, "..", "docs", "recipes.md")).Split("```")[1]["json".Length..];
+        int last = Resources.List("Levels").Length;
+        shelf.AddLevel(last + 1, LevelTxt.Encode(manual
+            .Replace("\"fallback\": \"tape\"", "\"fallback\": \"lightboard\"").Replace("\"game\": \"tape\"", "\"game\": \"glowboard\"")));
+        using var server = TestServer.Start(folder);
+        Rig.Run(() =>
+        {
+            Save.Data.job = last;
+            App.RunSteps(Startup.Steps);
+            Rig.UntilWorkersDo(() => GameFlow.Instance!.Level != null, 60);
+            var level = GameFlow.Instance!.Level!;
+            Rig.Until(() => GameFlow.Instance.StepReady);
+            var request = level.RepairRequest(level.parts.Single(part => part.Id == "board"));
+            Assert.Equal(("nightlight", "glowboard", "lightboard"), (level.data.key, request.Game, request.Fallback));
+            level.CheatWin();
+            Rig.Until(() => GameFlow.Instance.extras.DoneShown);
+        }, Tarvik.Settings.Switch, server.SettingsFile);
+    }
+
+    [Fact]
+    public void AWebGameComesWhenItsListFitsAndAllOfItIsThere()
+    {
+        byte[] boards = """[{"number":1,"tier":0}]"""u8.ToArray();
+        void AddGame(string page) => shelf.AddGame("marbles", ("Marbles", "Bi"), "tape", boards, ("index.html", Encoding.UTF8.GetBytes(page)));
+        AddGame("first");
+        WithServer(server =>
+        {
+            Assert.Equal("updated to 2", AfterLook());
+            Assert.Equal((true, true, "Marbles"), (WebGames.Playable("marbles"), WebGames.Playable("glowboard"), WebGames.Name("marbles", vi: false)));
+
+            AddGame("second");
+            foreach (var (place, fault, outcome) in new[]
+            {
+                ("index.json.sig", Fault.Lie, "the signature does not fit"), ("index.json", Fault.Error, "no answer"),
+                ("marbles.zip", Fault.Lie, "marbles: the hash does not fit the index"), ("marbles.zip", Fault.Error, "no answer for marbles"),
+            })
+            {
+                server.Faults.Set("/packs/" + place, fault);
+                Assert.StartsWith(outcome, AfterLook());
+                Assert.Equal("first", Page());
+                server.Faults.Clear();
+            }
+            Assert.Equal("updated to 3", AfterLook());
+            Assert.Equal("second", Page());
+            Assert.Equal("nothing newer", AfterLook());
+            Assert.Equal("second", Page());
+        });
+
+        static string Page() => File.ReadAllText(Path.Join(WebPack.GameDir(WebGames.Root, WebGames.Index!.Find("marbles")!), WebPack.Page));
+
+        static string AfterLook()
+        {
+            Rig.Restart();
+            WebGames.HasWebView = () => true;
+            MiniGamesHost.Wire();
+            LevelPacks.Spawn();
+            WebGames.Spawn();
+            Rig.UntilWorkersDo(() => WebGames.LastUpdate != "", 40);
+            return WebGames.LastUpdate;
+        }
+    }
+
+    [Fact]
+    public void AServiceThatIsDeadAtTheStartIsAskedAgain() => WithServer(server =>
+    {
+        Fetch();
+        Directory.Delete(Path.Join(LevelPacks.Root, "one"), recursive: true);
+        server.Faults.Set("/lookup", Fault.Error);
+        Rig.Restart();
+        LevelPacks.Pause = _ => Task.Delay(50);
+        LevelPacks.Spawn();
+        LevelPacks.Reach(N);
+        Rig.UntilWorkersDo(() => LevelPacks.LastUpdate != "", 20);
+        Assert.Equal("no answer", LevelPacks.LastUpdate);
+        server.Faults.Clear();
+        Fetch();
+    });
+
+    [Fact]
     public void AKillWhileACatalogueIsWrittenLeavesOneThatFits() => Rig.Run(() =>
     {
         WebPack.PublicKey = (key.Modulus, "AQAB");
@@ -99,6 +181,13 @@ public sealed class PackTests : IDisposable
                 File.WriteAllBytes(Path.Join(stored, name), which == 2 ? of[1][..^1] : of[which]);
         }
     });
+
+    [Fact]
+    public void TheCarriedGamesAreNoOlderThanTheirSources()
+    {
+        foreach (var (name, bytes) in CarriedGames.Make(Path.Join(Resources.ContentFolder, "webgames")))
+            Assert.True(bytes.AsSpan().SequenceEqual(Resources.Bytes("WebGames/" + name)), $"{name} is stale: run workshop/make webgames");
+    }
 
     void Publish(string levelKey, string tip) => shelf.AddLevel(N + (levelKey == "two" ? 1 : 0), Recipe(levelKey, tip));
 

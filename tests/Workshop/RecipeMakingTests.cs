@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using Receipt = Workshop.Making.Receipt;
 
 namespace WorkshopTests;
 

@@ -3,7 +3,7 @@ using System.Text;
 using Newtonsoft.Json;
 using Velmora.MiniGames;
 
-namespace Workshop;
+namespace Workshop.Packs;
 
 /// <summary>A folder of packs as a server publishes it: the archives, and the signed list of them. Adding a pack anew replaces it.</summary>
 sealed class PackShelf(string folder, SigningKey key)
@@ -19,7 +19,12 @@ sealed class PackShelf(string folder, SigningKey key)
         byte[] zip = Zip([("level.txt", Encoding.UTF8.GetBytes(levelText)), .. files]);
         var entry = new LevelPackEntry
         {
-            n = n, key = levelKey, model = model ?? levelKey, zip = levelKey + ".zip", sha256 = WebPack.Sha256(zip), size = zip.Length,
+            n = n,
+            key = levelKey,
+            model = model ?? levelKey,
+            zip = levelKey + ".zip",
+            sha256 = WebPack.Sha256(zip),
+            size = zip.Length,
         };
         catalog.levels!.RemoveAll(old => old.n == n || old.key == levelKey);
         catalog.levels.Add(entry);
@@ -32,13 +37,19 @@ sealed class PackShelf(string folder, SigningKey key)
     /// <summary>Adds a web game: its page with all that it loads, and its boards.</summary>
     public void AddGame(string gameKey, (string En, string Vi) name, string fallback, byte[] puzzles, params (string Name, byte[] Bytes)[] files)
     {
-        var index = Read<WebIndex>(WebPack.IndexFile) ?? new() { format = WebPack.Format };
+        var index = Read<WebIndex>(WebPack.IndexFile) ?? CarriedIndex();
         byte[] zip = Zip(files);
         int version = (index.Find(gameKey)?.version ?? 0) + 1;
         var entry = new WebGameEntry
         {
-            key = gameKey, version = version, zip = gameKey + ".zip", sha256 = WebPack.Sha256(zip), size = zip.Length,
-            nameEn = name.En, nameVi = name.Vi, fallback = fallback,
+            key = gameKey,
+            version = version,
+            zip = gameKey + ".zip",
+            sha256 = WebPack.Sha256(zip),
+            size = zip.Length,
+            nameEn = name.En,
+            nameVi = name.Vi,
+            fallback = fallback,
             puzzles = new() { version = version, file = gameKey + "_puzzles.json", sha256 = WebPack.Sha256(puzzles), size = puzzles.Length },
         };
         index.games!.RemoveAll(old => old.key == gameKey);
@@ -49,8 +60,17 @@ sealed class PackShelf(string folder, SigningKey key)
         Publish(WebPack.IndexFile, index);
     }
 
+    /// <summary>A game that takes the list drops what isn't on it, so a new shelf begins with the games that ship with the program.</summary>
+    WebIndex CarriedIndex()
+    {
+        var index = WebGames.ReadCarried() ?? new() { format = WebPack.Format };
+        foreach (string file in index.games!.SelectMany(game => new[] { game.zip!, game.puzzles!.file! }))
+            Write(file, WebGames.Bytes(Path.GetFileNameWithoutExtension(file)) ?? throw new WorkshopException($"{file} doesn't ship: run workshop/make webgames"));
+        return index;
+    }
+
     /// <summary>The same bytes for the same files, whenever they are packed.</summary>
-    static byte[] Zip((string Name, byte[] Bytes)[] files)
+    internal static byte[] Zip((string Name, byte[] Bytes)[] files)
     {
         using var packed = new MemoryStream();
         using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))

@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 
-namespace Workshop;
+namespace Workshop.Packs;
 
 /// <summary>The key that signs packs. It lives in a file outside the repository, and is made when there is none.</summary>
 sealed class SigningKey : IDisposable

@@ -14,14 +14,14 @@ public sealed partial class Styling
 
     public string FacingSide() => PaintCoat.SIDES.MaxBy(SideToCam)!;
 
-    /// <summary>For stickers the side is also set square on the screen: they are stuck on as the screen stands.</summary>
+    /// <summary>A side that has to be turned is set square on the screen; one for stickers always: they are stuck on as it stands.</summary>
     public TweenTask TurnToSide(string? face, float dur)
     {
         var device = level.device;
         var (from, toCam, start) = (SideInWorld(face ?? "+y"), level.ToCamera(device.Position), device.LocalRotation);
         var facing = Vector3.Dot(from, toCam);
         var target = facing > 0.85f ? start : Level.ThreeFromTo(from, toCam) * start;
-        target = styleTab == StickerTab ? Squared(target, face ?? "+y", toCam) : Upright(target, toCam);
+        target = styleTab == StickerTab || facing <= 0.85f ? Squared(target, face ?? "+y", toCam) : Upright(target, toCam);
         if (facing > 0.85f && Maths.Angle(target, start) < 1)
             return TweenTask.Done();
         if (StyleDebug)

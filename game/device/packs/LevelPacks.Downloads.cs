@@ -8,6 +8,7 @@ namespace Velmora.Device;
 // Fetching the catalogue and the packs, one at a time, in the background. No failure reaches the player.
 public static partial class LevelPacks
 {
+    const string NoAnswer = "no answer";
     const int FetchFor = 60;
     const int ZipFor = 180;
     const float RetryFirst = 30;
@@ -80,7 +81,7 @@ public static partial class LevelPacks
         byte[]? text = await Fetch(catalogUrl, FetchFor);
         byte[]? signature = await Fetch(signatureUrl, FetchFor);
         if (text == null || signature == null)
-            LastUpdate = "no answer";
+            LastUpdate = NoAnswer;
         else if (Parse(text, signature) is not { } fetched)
             LastUpdate = "the signature does not fit";
         else if (Current is { } known && fetched.serial <= known.serial)
@@ -112,11 +113,12 @@ public static partial class LevelPacks
                 signatureUrl = await Find(Config.lookup, SignatureFile);
             }
             if (string.IsNullOrEmpty(catalogUrl) || string.IsNullOrEmpty(signatureUrl))
-                LastUpdate = "no answer";
+                LastUpdate = NoAnswer;
             else
                 await Update(catalogUrl, signatureUrl);
+            bool answered = LastUpdate != NoAnswer;
             Fill();
-            if (LastUpdate != "no answer")
+            if (answered)
                 return;
             await Pause(wait);
         }
@@ -124,7 +126,8 @@ public static partial class LevelPacks
 
     static void Fill()
     {
-        if (Filling || Config.modulus == "" || Next() == null)
+        // Until the catalogue's own address is known, so is no pack's that lies beside it.
+        if (Filling || Config.modulus == "" || Next() is not { } next || (zipBase == "" && string.IsNullOrEmpty(next.url)))
             return;
         Filling = true;
         Guarded(FillUp);
@@ -166,7 +169,7 @@ public static partial class LevelPacks
         string root = Root;
         try
         {
-            await Task.Run(() => Install(root, entry, zip));
+            PutInPlace(root, entry, await Task.Run(() => Unpack(root, entry, zip)));
         }
         catch (Exception fault)
         {

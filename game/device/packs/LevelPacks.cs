@@ -81,8 +81,11 @@ public static partial class LevelPacks
         ? null
         : Installed.Where(entry => entry.model == model).Select(entry => InPack(entry, model + ext)).FirstOrDefault(File.Exists);
 
-    /// <summary>For a worker. It throws with the reason, and then what was installed still plays.</summary>
-    public static void Install(string root, LevelPackEntry entry, byte[] zip)
+    /// <summary>Throws with the reason, and then what was installed still plays.</summary>
+    public static void Install(string root, LevelPackEntry entry, byte[] zip) => PutInPlace(root, entry, Unpack(root, entry, zip));
+
+    /// <summary>For a worker: the finished folder beside the one that is played.</summary>
+    static string Unpack(string root, LevelPackEntry entry, byte[] zip)
     {
         if (WebPack.Sha256(zip) != entry.sha256)
             throw new InvalidDataException(entry.key + ": the hash does not fit the catalog");
@@ -94,7 +97,13 @@ public static partial class LevelPacks
         if (!File.Exists(Path.Join(work, LevelFile)))
             throw new InvalidDataException($"{entry.key}: no {LevelFile}");
         File.WriteAllText(Path.Join(work, StampFile), entry.sha256);
-        WebPack.PutInPlace(work, Path.Join(root, entry.key));
+        return work;
+    }
+
+    /// <summary>On the main thread, so that nobody who reads a pack finds half of the old one and half of the new.</summary>
+    static void PutInPlace(string root, LevelPackEntry entry, string made)
+    {
+        WebPack.PutInPlace(made, Path.Join(root, entry.key));
         LevelLang.Forget();
     }
 

@@ -11,6 +11,9 @@ public sealed class PiecesWait(GameFlow flow)
     readonly HashSet<string> piecesTried = [];
     int piecesTok;
 
+    /// <summary>A job was asked for and hasn't started yet.</summary>
+    public bool Waiting { get; private set; }
+
     public Recipe? PiecesRecipe(int index, out string? key)
     {
         int count = GameFlow.JobCount;
@@ -31,10 +34,12 @@ public sealed class PiecesWait(GameFlow flow)
     internal bool WaitPieces(int index)
     {
         piecesTok++;
+        Waiting = false;
         if (PiecesRecipe(index, out string? key) is not { } recipe || piecesTried.Contains(key!))
             return false;
         if (RecipeMeshes.Missing(recipe).Count == 0 && !RecipeMeshes.OwnMissing(recipe))
             return false;
+        Waiting = true;
         flow.StartRoutine(Load(recipe, key!, index, piecesTok));
         return true;
     }

@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Tarvik.Analytics;
 using Tarvik.Devkit;
@@ -52,7 +53,7 @@ public static class LevelLog
         Try(() =>
         {
             ZLevelManager.Instance.OnLevelReady();
-            if (kept?[TurnInMemory]?.ToObject<LevelTurnSnapshot>() is not { playTurnId.Length: > 0 } turn)
+            if (TurnIn(kept) is not { } turn)
             {
                 ready = true;
                 return;
@@ -131,7 +132,21 @@ public static class LevelLog
         Open = false;
     }
 
-    public static Dictionary<string, int> Boosters(Level level) => new() { ["hint"] = level.Hints.HintsUsed, ["replaced"] = level.stats.replaced };
+    /// <summary>Null when there is none that can be read: then the job begins a new one.</summary>
+    static LevelTurnSnapshot? TurnIn(JObject? kept)
+    {
+        try
+        {
+            return kept?[TurnInMemory]?.ToObject<LevelTurnSnapshot>() is { playTurnId.Length: > 0 } turn ? turn : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    public static Dictionary<string, int> Boosters(Level level) =>
+        new() { ["hint"] = level.Hints.HintsUsed, ["replaced"] = level.stats.replaced };
 
     static Dictionary<string, object?> Meta(Level level) => new Dictionary<string, object?>
     {
@@ -155,6 +170,10 @@ public static class LevelLog
         try
         {
             report();
+        }
+        catch (IOException) when (Files.Homeless)
+        {
+            // That nothing is saved in this run has been said.
         }
         catch (Exception fault)
         {

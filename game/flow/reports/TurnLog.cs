@@ -3,7 +3,7 @@ using Puzzles = Velmora.MiniGames.MiniGames;
 
 namespace Velmora.Flow;
 
-/// <summary>Knows what the player is at in the open turn, for when it is interrupted: the stage, for how long, and what is left of it.</summary>
+/// <summary>Knows what the player is at in the open turn, for when it is interrupted: the stage, how long, what is left of it.</summary>
 public sealed class TurnLog : ILevelTurnParamsProvider
 {
     const string Tear = "tear", Clean = "clean", Repair = "repair", Build = "build", Style = "style", Bill = "bill";

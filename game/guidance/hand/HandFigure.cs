@@ -80,12 +80,13 @@ sealed class HandFigure
     public static Picture Filling(string name, CanvasPart parent, Sprite? sprite) =>
         UiKit.Fill(UiKit.NewRect(name, parent)).Node.Add(new Picture { Sprite = sprite });
 
-    public void Pose(Vector2 at, Vector2 target, string gesture, Vector2 drag, float clock)
+    /// <param name="spare">What the hand must leave in view, if it can.</param>
+    public void Pose(Vector2 at, Vector2 target, string gesture, Vector2 drag, float clock, Rect? spare)
     {
         Group.Position = new Vector2(at.X, -at.Y);
         var (shift, scale, degrees) = Motion(gesture, clock);
         var way = gesture == "drag" ? drag : Vector2.Zero;
-        var lean = LeanFor(target, way);
+        var lean = LeanFor(target, way, spare);
         var tip = Turned(shift + pivotAt, lean) + way * UiKit.EaseInOutCss(Phase(clock, SignPeriod));
         (handPivot.Position, handPivot.Scale, handPivot.Rotation) = (new Vector2(tip.X, -tip.Y), new Vector2(scale), -degrees - lean);
         (Ink, Room) = (Around(Painted, at + tip, lean), Around(Swept, Vector2.Zero, lean));
@@ -113,14 +114,14 @@ sealed class HandFigure
 
     static (Vector2, float, float) Pressing(Keyframes y, Keyframes scale, float t) => (new Vector2(0, y.At(t)), scale.At(t), 0);
 
-    /// <summary>The first lean at which the hand stays on the stage over its whole way.</summary>
-    float LeanFor(Vector2 target, Vector2 way)
+    /// <summary>The first lean at which the hand stays on the stage over its whole way, and off what it must spare.</summary>
+    float LeanFor(Vector2 target, Vector2 way, Rect? spare)
     {
         var stage = new Rect(0, 0, layer.W, layer.H - (UiKit.World?.safeBottom ?? 0));
         foreach (var lean in Leans)
         {
             var needed = Around(Swept, target, lean).With(Around(Swept, target + way, lean));
-            if (stage.Contains(needed.Min) && stage.Contains(needed.Max))
+            if (stage.Contains(needed.Min) && stage.Contains(needed.Max) && spare?.Overlaps(needed) != true)
                 return lean;
         }
         return 0;

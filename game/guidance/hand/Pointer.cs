@@ -26,7 +26,7 @@ public static partial class Pointer
     static Pointer() => App.Stopped += () =>
     {
         (pieces, TopWords, ScrewRingColour) = (null, null, RingAtFirst);
-        (shown, gesture, Quiet, WordsBelow) = (false, "tap", false, false);
+        (shown, gesture, Quiet, WordsBelow, Spare) = (false, "tap", false, false, null);
     };
 
     /// <summary>The hand is on the screen, and the name of what it mimes.</summary>
@@ -48,6 +48,10 @@ public static partial class Pointer
     public static float TurnPhase { get; set; }
 
     public static bool WordsBelow { get; set; }
+
+    /// <summary>Words on the stage that the player has to read while the hand points.</summary>
+    public static Rect? Spare { get; set; }
+
     public static bool OldHintPlace => Switches.Has("-oldhint");
     public static Colour ScrewRingColour { get; set; } = RingAtFirst;
 
@@ -174,7 +178,7 @@ public static partial class Pointer
 
     static void Apply(Pieces built)
     {
-        built.Hand.Pose(at, Target, gesture, DragBy, clock);
+        built.Hand.Pose(at, Target, gesture, DragBy, clock, Spare);
         if (built.Say.Shown)
             built.Say.Place(Target, gesture == "drag" ? DragBy : null, sayAbove, built.Hand.Room);
     }

@@ -38,8 +38,10 @@ public sealed partial class Lessons
         if (L.phase == Phase.Style && Hints.StickerPlaced)
             Save.SetTip(StickerKey);
 
+        Pointer.Spare = null;
         if (Level.ui is { StyleStepShown: true } ui && CardTip(ui) is { } tip)
         {
+            Pointer.Spare = ui.HintLine;
             var top = ui.CardRect?.Y is { } card ? MathF.Min(card, ui.MeterTop ?? card) : ui.MeterTop ?? tip.at.Y;
             ShowTip(ref styleTipOn, tip, tip.gesture == "tap" ? "tutorial_colour" : "tutorial_sticker", tip.at.Y - top + 14);
             paintTipOn = false;

@@ -28,6 +28,8 @@ public static class Painters
         ("Icons/play", () => Icons.Play.Cut(Icons.Size, Icons.Size)),
         ("Icons/again", () => Icons.Again.Cut(Icons.Size, Icons.Size)),
         ("Icons/padlock", () => Icons.Padlock.Cut(Icons.Size, Icons.Size)),
+        ("Rewards/cash", () => Signs.Picture("cash", 48, 48)),
+        ("Rewards/hint", () => Signs.Picture("hint", 48, 48)),
         .. HudArt.Paths,
         .. BadgeArt.Paths,
         .. BillArt.Paths,

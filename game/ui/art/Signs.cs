@@ -45,6 +45,8 @@ public static class Signs
         ["sun"] = (ThingSigns.Sun, 0),
         ["rain"] = (ThingSigns.Rain, 0),
         ["dusk"] = (ThingSigns.Dusk, 0),
+        ["cash"] = (ThingSigns.Cash, -8),
+        ["hint"] = (ThingSigns.Bulb, 0),
     };
 
     public static IEnumerable<string> Names => signs.Keys;

@@ -45,6 +45,19 @@ static class ThingSigns
         easel.Body(Disc(0, 0, 5), "#A87A16", "#E9DBBE", "#FBF3E1");
     }
 
+    public static void Cash(Easel easel)
+    {
+        easel.Body(Box(-17, -11, 34, 22, 2.6f), "#4C7A2A", "#B4D67E", "#86B24B");
+        easel.Patch(Disc(0, 0, 8), "#E3F0C4");
+        easel.Strokes("M3.2 -2.8 A3.2 2.5 0 0 0 -3.2 -2.2 C-3.2 0.6 3.2 -0.6 3.2 2.2 A3.2 2.5 0 0 1 -3.2 2.8 M0 -6 V6", "#4C7A2A", 1, 1.8f);
+    }
+
+    public static void Bulb(Easel easel)
+    {
+        easel.Body("M-5 8 C-5 3 -11 1 -11 -6 A11 11 0 0 1 11 -6 C11 1 5 3 5 8 Z", "#C9861F", "#FFF3B0", "#FFCE3A");
+        easel.Body(Box(-5, 9, 10, 7.4f, 2.4f), "#6F675A", "#D8D2C6", "#A9A294");
+    }
+
     public static void Bolt(Easel easel) => easel.Body("M5 -17.6 L-11.6 3 H-1.6 L-5 17.6 L11.6 -4 H1.6 Z", "#C9861F", "#FFE980", "#F7B52C");
 
     public static void Palm(Easel easel)

@@ -108,6 +108,7 @@ public sealed class BenchUi
     public float DockTop => !DockShown ? BenchWorld.StageH - 200 : MeterOn ? MeterY : ToolsY;
     public float? MeterTop => MeterOn ? MeterY : null;
     public Rect? CardRect => CardOn ? new Rect(CardX, CardY, CardW, Card.Size.Y) : null;
+    public Rect? HintLine => CardOn && card.HintLine is { } line ? new Rect(line.Min + new Vector2(CardX, CardY), line.Size) : null;
     public Rect? GoalRect => Goal.Node.Active ? new Rect((world.w - Goal.Size.X) / 2, GoalY, Goal.Size.X, GoalH) : null;
 
     /// <summary>The goal's banner rests just above the mat's far edge.</summary>

@@ -35,11 +35,11 @@ public static partial class MiniGames
     public static Func<(int Width, int Height)>? Panel = WholeScreen;
 
     /// <summary>Offers a request to the web host; true when it takes it and will answer it.</summary>
-    public static Func<MiniGameRequest, bool>? WebOpen;
+    public static Func<MiniGameRequest, bool>? WebOpen = WebGameView.Open;
 
-    public static Func<bool>? WebIsOpen;
+    public static Func<bool>? WebIsOpen = IsWebOpen;
 
-    public static Action? WebCancel;
+    public static Action? WebCancel = CancelWeb;
 
     static MiniGames() => App.Stopped += ForgetRun;
 
@@ -47,11 +47,16 @@ public static partial class MiniGames
     static void ForgetRun()
     {
         (GetCash, TrySpend, PriceFor, Panel, TestWallet) = (ReadTestWallet, SpendFromTestWallet, WebPrice, WholeScreen, FullTestWallet);
-        RewardedAdReady = NoAdToShow = AdSkipAllowed = CashSkipAllowed = WebIsOpen = null;
-        (HostLanguage, OnCash, ShowRewardedAd, Opened, WebOpen, WebCancel) = (null, null, null, null, null, null);
+        RewardedAdReady = NoAdToShow = AdSkipAllowed = CashSkipAllowed = null;
+        (HostLanguage, OnCash, ShowRewardedAd, Opened) = (null, null, null, null);
+        (WebOpen, WebIsOpen, WebCancel) = (WebGameView.Open, IsWebOpen, CancelWeb);
         (Meeting, Board, Tier, MaxSolderLines, RuleLesson, DeviceKey) = (0, 0, -1, 0, null, null);
         (Paused, DeterministicPuzzles, WebFirst) = (false, true, false);
     }
+
+    static bool IsWebOpen() => WebGameView.Current != null;
+
+    static void CancelWeb() => WebGameView.Current?.Cancel();
 
     static (int, int) WholeScreen() => (Screen.Width, Screen.Height);
 }

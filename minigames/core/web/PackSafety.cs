@@ -11,7 +11,9 @@ public static partial class WebPack
     const long MaxUnpacked = 512L << 20;
 
     const int MaxEntries = 20_000;
-    const string AsideEnding = ".old";
+
+    /// <summary>No plain name has it, so it can't be a pack's own.</summary>
+    const string AsideEnding = "-old";
 
     static readonly HashSet<string> deviceNames =
     [
@@ -79,8 +81,16 @@ public static partial class WebPack
             Remove(aside);
             Directory.Move(folder, aside);
         }
-        Directory.Move(made, folder);
-        Remove(aside);
+        try
+        {
+            Directory.Move(made, folder);
+        }
+        catch when (Directory.Exists(aside))
+        {
+            Directory.Move(aside, folder);
+            throw;
+        }
+        TryEach([aside], Remove);
     }
 
     /// <summary>Ends what a killed <see cref="PutInPlace"/> left below this folder.</summary>
@@ -88,14 +98,14 @@ public static partial class WebPack
     {
         if (!Directory.Exists(parent))
             return;
-        foreach (string aside in Directory.GetDirectories(parent, "*" + AsideEnding))
+        TryEach(Directory.GetDirectories(parent, "*" + AsideEnding), aside =>
         {
             string folder = aside[..^AsideEnding.Length];
             if (Directory.Exists(folder))
                 Remove(aside);
             else
                 Directory.Move(aside, folder);
-        }
+        });
     }
 
     [GeneratedRegex(@"^[a-z0-9_]+(\.[a-z0-9]+)?\z", RegexOptions.CultureInvariant)]
@@ -105,6 +115,22 @@ public static partial class WebPack
     {
         if (Directory.Exists(folder))
             Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>For what can wait until the next start when another program holds it.</summary>
+    static void TryEach(string[] folders, Action<string> tidy)
+    {
+        foreach (string folder in folders)
+        {
+            try
+            {
+                tidy(folder);
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Log.Warn($"[packs] {folder}: {fault.Message}");
+            }
+        }
     }
 
     /// <summary>What an archive says of a size may be a lie, so the bytes are counted as they come.</summary>

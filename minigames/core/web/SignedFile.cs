@@ -18,8 +18,8 @@ public sealed class SignedFile(string folder, string name, string signatureName)
         {
             if (Bytes(file) is not { } data || Bytes(signature) is not { } signed || read(data, signed) is not { } found)
                 continue;
-            Settle(file, File);
-            Settle(signature, Signature);
+            TrySettle(file, File);
+            TrySettle(signature, Signature);
             return found;
         }
         return null;
@@ -38,6 +38,19 @@ public sealed class SignedFile(string folder, string name, string signatureName)
     {
         if (path != place)
             System.IO.File.Move(path, place, overwrite: true);
+    }
+
+    /// <summary>Where the pair lies makes no difference to who reads it.</summary>
+    static void TrySettle(string path, string place)
+    {
+        try
+        {
+            Settle(path, place);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"[packs] {place}: {fault.Message}");
+        }
     }
 
     static byte[]? Bytes(string path)

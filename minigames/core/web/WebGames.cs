@@ -28,8 +28,8 @@ public static class WebGames
     /// <summary>Fetches an address within so many seconds, or throws. Without it, nothing is downloaded.</summary>
     public static Func<string, int, Task<byte[]>>? Download { get; set; }
 
-    /// <summary>Whether this machine can show a page.</summary>
-    public static Func<bool>? HasWebView { get; set; }
+    /// <summary>Whether this machine can show a page. A test's own answer lasts for the run.</summary>
+    internal static Func<bool> HasWebView { get; set; } = HasBrowser;
 
     /// <summary>Told of every change of <see cref="LastUpdate"/>, and of every game that was fetched.</summary>
     public static Action<string>? Note { get; set; }
@@ -52,11 +52,11 @@ public static class WebGames
     public static IReadOnlyList<WebGameEntry> Known => (carried ??= ReadCarried())?.games ?? [];
 
     /// <summary>Begins to look for games, where they could be shown.</summary>
-    public static void Spawn()
+    public static void Spawn() => _ = Guarded(async () =>
     {
-        if (HasWebView?.Invoke() == true)
-            _ = Guarded(Prepare);
-    }
+        if (!Files.Homeless && await Task.Run(HasWebView))
+            await Prepare();
+    });
 
     public static string? Name(string key, bool vi)
     {
@@ -64,7 +64,7 @@ public static class WebGames
         return vi ? game?.nameVi : game?.nameEn;
     }
 
-    public static bool Playable(string key) => Index?.Find(key) is { } game && HasWebView?.Invoke() == true && WebPack.Has(Root, game);
+    public static bool Playable(string key) => Index?.Find(key) is { } game && HasWebView() && WebPack.Has(Root, game);
 
     public static IReadOnlyList<(int Number, int Tier)> PuzzlesOf(string key) =>
         Playable(key) ? Pairs(ReadPuzzles(Index!.Find(key)!)) : [];
@@ -89,19 +89,12 @@ public static class WebGames
     internal static async Task Prepare()
     {
         string root = Root;
-        Directory.CreateDirectory(root);
-        carried ??= ReadCarried();
-        var stored = ReadStored(root);
-        var index = carried != null && (stored == null || stored.serial <= carried.serial) ? carried : stored;
-        if (index == null)
+        if (await Task.Run(() => Choose(root)) is not { } index)
         {
             if (WebPack.PublicKey.Modulus != "")
                 Log.Warn("[webgames] no index the signature fits");
             return;
         }
-        WebPack.Clean(root, index);
-        if (index == carried)
-            await InstallCarried(root, index);
         Index = index;
         if (Download != null && WebPack.PublicKey.Modulus != "" && (CdnUrl != "" || Address != null))
             await Update(root);
@@ -141,16 +134,37 @@ public static class WebGames
         LastUpdate = $"updated to {index.serial}";
     }
 
+    /// <summary>For a worker: the newest index that there is, with what it needs in place and nothing else left.</summary>
+    static WebIndex? Choose(string root)
+    {
+        Directory.CreateDirectory(root);
+        var shipped = carried ??= ReadCarried();
+        var stored = ReadStored(root);
+        var index = shipped != null && (stored == null || stored.serial <= shipped.serial) ? shipped : stored;
+        if (index == null)
+            return null;
+        WebPack.Clean(root, index);
+        if (index == shipped)
+            InstallCarried(root, index);
+        return index;
+    }
+
     static SignedFile Stored(string root) => new(root, WebPack.IndexFile, WebPack.SignatureFile);
 
-    static async Task InstallCarried(string root, WebIndex index)
+    static void InstallCarried(string root, WebIndex index)
     {
         foreach (var game in index.games!.Where(game => !WebPack.Has(root, game)))
         {
             byte[]? zip = Bytes(Path.GetFileNameWithoutExtension(game.zip!));
             byte[]? puzzles = Bytes(Path.GetFileNameWithoutExtension(game.puzzles!.file!));
-            if (await Off(() => WebPack.Install(root, game, zip!, puzzles!)) is { } fault)
-                Log.Warn($"[webgames] {game.key}: {fault.Message}");
+            try
+            {
+                WebPack.Install(root, game, zip!, puzzles!);
+            }
+            catch (Exception fault)
+            {
+                Log.Warn($"[webgames] {game.key}: {fault.GetBaseException().Message}");
+            }
         }
     }
 
@@ -223,9 +237,11 @@ public static class WebGames
 
     static List<(int, int)> Pairs(JArray puzzles) => [.. puzzles.Select(puzzle => ((int)puzzle["number"]!, (int)puzzle["tier"]!))];
 
+    static bool HasBrowser() => BrowserView.Exists;
+
     static void Forget()
     {
-        (CdnUrl, Address, Download, HasWebView, Note) = ("", null, null, null, null);
+        (CdnUrl, Address, Download, HasWebView, Note) = ("", null, null, HasBrowser, null);
         (Index, carried, fetchError, lastUpdate) = (null, null, "", "");
         WebPack.PublicKey = ("", "AQAB");
     }

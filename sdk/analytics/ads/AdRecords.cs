@@ -85,7 +85,8 @@ public class ZAdLog : AAdLog
     public override FieldMap ToDictionary() => Flatten(base.ToDictionary(), param);
 
     protected static AdParam Filled(
-        AdParam param, AdType type, string adWhere, string adPrecision, string adCountry, double adRev, string adNetwork, string adMediation,
+        AdParam param, AdType type, string adWhere, string adPrecision, string adCountry, double adRev, string adNetwork,
+        string adMediation,
         int? currentLevel)
     {
         (param.type, param.adWhere, param.adPrecision, param.adCountry) = (type, adWhere, adPrecision, adCountry);

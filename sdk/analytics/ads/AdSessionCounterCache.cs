@@ -33,7 +33,9 @@ public sealed class AdSessionCounterCache(IZPlayerSessionService session) : MySi
     public (double? firstEcpm, double? previousEcpm, int impressions) ImpressionSnapshot(AdType type)
     {
         lock (_lock)
-            return session.SessionId == _sessionId ? (_firstAdEcpm, _previousAdEcpm, _byType.GetValueOrDefault(type)?.Impression ?? 0) : default;
+            return session.SessionId == _sessionId
+                ? (_firstAdEcpm, _previousAdEcpm, _byType.GetValueOrDefault(type)?.Impression ?? 0)
+                : default;
     }
 
     int Next(AdType type, Func<Counters, int> count)

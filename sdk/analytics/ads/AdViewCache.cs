@@ -1,7 +1,7 @@
 namespace Tarvik.Analytics;
 
 /// <summary>Gives each advert an id, from its request to its close, and remembers why it was asked for. Any thread may call.</summary>
-public sealed class AdViewCache(ITimeRepository time) : MySingleton<AdViewCache>
+public sealed class AdViewCache : MySingleton<AdViewCache>
 {
     readonly AdViewState _state = new();
     readonly Lock _lock = new();
@@ -62,6 +62,6 @@ public sealed class AdViewCache(ITimeRepository time) : MySingleton<AdViewCache>
     T Locked<T>(Func<AdViewState, long, T> operation)
     {
         lock (_lock)
-            return operation(_state, time.CurrentTimeMillis);
+            return operation(_state, MyTime.CurrentTimeMillis);
     }
 }

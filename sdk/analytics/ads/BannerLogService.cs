@@ -64,7 +64,8 @@ public sealed class BannerLogService(AdViewCache views, IDataPool pool, LogSched
     }
 
     readonly record struct BannerKey(
-        string? Where, string? Precision, string? Country, string? Network, string? Mediation, int Level, string? UnitId, string? Algorithm);
+        string? Where, string? Precision, string? Country, string? Network, string? Mediation, int Level, string? UnitId,
+        string? Algorithm);
 
     /// <summary>The view's id is lost for good once impressions of two views are in it.</summary>
     readonly record struct BannerValue(double Revenue, int Count, string? ViewId, bool Mixed)

@@ -35,13 +35,15 @@ public sealed class ZAdApi(AdRequestService requests, LabelLogService labels)
 
     /// <summary>The game wanted to show an advert, whether or not there was one.</summary>
     public void OnShowAttempt(
-        AdType type, string? adWhere, bool adAvailable, string? adWhen = null, string? adMediation = null, string? triggerPlayTurnId = null) =>
+        AdType type, string? adWhere, bool adAvailable, string? adWhen = null, string? adMediation = null,
+        string? triggerPlayTurnId = null) =>
         requests.ShowAttempt(type, adWhere, adAvailable, adWhen, adMediation, triggerPlayTurnId);
 
     /// <summary>A rule kept an advert from being shown.</summary>
     public void OnShowSkipped(
         AdType type, string? adWhere, AdSkipReason skipReason, string? adWhen = null, bool? adAvailable = null, AdReadyInfo? readyAd = null,
-        string? triggerPlayTurnId = null) => requests.ShowSkipped(type, adWhere, skipReason, adWhen, adAvailable, readyAd, triggerPlayTurnId);
+        string? triggerPlayTurnId = null) =>
+            requests.ShowSkipped(type, adWhere, skipReason, adWhen, adAvailable, readyAd, triggerPlayTurnId);
 
     public void OnShown(AdShowParam? param) => requests.ShowAd(param);
 

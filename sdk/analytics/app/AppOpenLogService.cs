@@ -2,13 +2,14 @@ namespace Tarvik.Analytics;
 
 /// <summary>Tells of each opening of the game: on what device, in what state, with which settings.</summary>
 public sealed class AppOpenLogService(
-    ITimeRepository time, LogScheduleService schedule, AnalyticConfigService config, FullscreenAdPresence adPresence,
-    PerfScreenLogService perfScreen, IDataPool pool, TurnLedgerService turnLedger, BatteryLogService battery, DeviceSignalService device,
+    LogScheduleService schedule, AnalyticConfigService config, FullscreenAdPresence adPresence, PerfScreenLogService perfScreen,
+    IDataPool pool, TurnLedgerService turnLedger, BatteryLogService battery, DeviceSignalService device,
     SettingLogService settings, ConsentAccountService accounts, PermissionAutoReadService permissions)
     : MySingleton<AppOpenLogService>, IInit, ITerminal, IPioneer
 {
     const string GRAPHICS_QUALITY_KEY = "tarvik.bigdata.app_open.graphics_quality";
 
+    // It measures by the device's clock, since the server's may become known in between.
     readonly AppOpenState _state = new();
     readonly Lock _lock = new();
 
@@ -22,7 +23,7 @@ public sealed class AppOpenLogService(
     {
         bool byAdvert = adPresence.IsAdOnset();
         lock (_lock)
-            _state.MarkPause(time.CurrentTimeMillis, byAdvert);
+            _state.MarkPause(MyTime.CurrentTimeMillis, byAdvert);
     }
 
     public void OnPreContinue() => LogOpen();
@@ -34,7 +35,7 @@ public sealed class AppOpenLogService(
     public void ReportOpenSource(OpenSource source, string? pushCampaignId, FieldMap? extraMeta)
     {
         lock (_lock)
-            _state.ReportSource(time.CurrentTimeMillis, source, pushCampaignId, extraMeta);
+            _state.ReportSource(MyTime.CurrentTimeMillis, source, pushCampaignId, extraMeta);
     }
 
     void LogOpen()
@@ -43,7 +44,7 @@ public sealed class AppOpenLogService(
             return;
         AppOpenParam? open;
         lock (_lock)
-            open = _state.TryOpen(time.CurrentTimeMillis, config.AppOpenMinBackgroundSec, StartupClock.ElapsedMillis);
+            open = _state.TryOpen(MyTime.CurrentTimeMillis, config.AppOpenMinBackgroundSec, StartupClock.ElapsedMillis);
         if (open is null)
             return;
 

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tarvik.Analytics;
 
-/// <summary>The offers that are open, one for each surface, and which of them are over. What is open at a stop is kept for the next run.</summary>
+/// <summary>The open offers, one for each surface, and which of them are over. What is open at a stop is kept for the next run.</summary>
 sealed class LevelOfferBook(IDataPool pool)
 {
     const string PENDING_KEY = "tarvik.bigdata.level_offer.open";

@@ -76,6 +76,7 @@ public sealed class SessionLogService(IZPlayerSessionRepository sessions) : MySi
     {
         // The whole playing time is added to its total at each stop already.
         bool isCounted = record.param.gameMode == SessionCheckService.TotalTimeMode;
-        record.modeTotalTime = sessions.IncreaseModeTotalSec(record.param.gameMode, isCounted ? 0 : (long)record.param.sessionTime.TotalSeconds);
+        record.modeTotalTime = sessions.IncreaseModeTotalSec(
+            record.param.gameMode, isCounted ? 0 : (long)record.param.sessionTime.TotalSeconds);
     }
 }

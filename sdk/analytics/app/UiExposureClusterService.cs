@@ -37,7 +37,8 @@ public sealed class UiExposureClusterService(LogScheduleService schedule, IDataP
     }
 
     static Context ContextOf(LiveOpsRef? live) => live is null ? default : new Context(
-        live.liveOpsEvent, live.liveOpsCycleId, live.liveOpsRoundId, live.liveOpsStage, live.feature, live.featureInstanceId, live.featureStage);
+        live.liveOpsEvent, live.liveOpsCycleId, live.liveOpsRoundId, live.liveOpsStage, live.feature, live.featureInstanceId,
+        live.featureStage);
 
     void Count(Key key, UiTally tally, FieldMap? extraMeta)
     {
@@ -57,7 +58,8 @@ public sealed class UiExposureClusterService(LogScheduleService schedule, IDataP
         return all;
     }
 
-    readonly record struct Context(string? Event, string? Cycle, string? Round, int? Stage, string? Feature, string? Instance, int? FeatureStage);
+    readonly record struct Context(string? Event, string? Cycle, string? Round, int? Stage, string? Feature, string? Instance,
+        int? FeatureStage);
 
     readonly record struct Key(string SurfaceId, Context Live, string? Trigger, string? Button)
     {

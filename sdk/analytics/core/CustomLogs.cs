@@ -48,7 +48,9 @@ public sealed class ZEventLog : ATarvikLog
     }
 
     public ZEventLog(string eventName, FieldMap? parameters, int? currentLevel, ZParam? logParam) : this(
-        Filled(logParam as EventParam ?? new OldCodeSupportEventParam { extraMeta = logParam?.ToDictionary() }, eventName, parameters, currentLevel))
+        Filled(
+            logParam as EventParam ?? new OldCodeSupportEventParam { extraMeta = logParam?.ToDictionary() },
+            eventName, parameters, currentLevel))
     {
     }
 

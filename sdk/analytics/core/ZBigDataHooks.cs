@@ -1,6 +1,6 @@
 namespace Tarvik.Analytics;
 
-/// <summary>Lets other modules watch what goes to analytics. A listener that throws is skipped; all are dropped when the run ends.</summary>
+/// <summary>Lets other modules watch what goes to analytics. One that throws is skipped; all are dropped when the run ends.</summary>
 public static class ZBigDataHooks
 {
     static ZBigDataHooks() => App.Stopped += () => (LogEnqueued, AdLoadResult, AdShowFailed) = (null, null, null);

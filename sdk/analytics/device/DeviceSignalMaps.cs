@@ -35,7 +35,8 @@ public static class DeviceSignalMaps
         _ => null,
     };
 
-    public static float? BatteryTempFromAndroid(int tenths) => tenths / 10f is >= -40 and <= 100 and var degrees ? MathF.Round(degrees, 1) : null;
+    public static float? BatteryTempFromAndroid(int tenths) =>
+        tenths / 10f is >= -40 and <= 100 and var degrees ? MathF.Round(degrees, 1) : null;
 
     public static int? VolumeBucket(int current, int max) => current < 0 || max < 1 ? null : VolumeBucket((double)current / max);
 

@@ -48,7 +48,8 @@ public static class PermissionAutoRead
     internal const long GAME_REPORT_WINDOW_MS = 10_000;
 
     /// <summary>Whether a read status is new, and whether it shows that the system has asked the player by itself.</summary>
-    public static (bool changed, bool systemPromptAnswered) Decide(string? last, string? current, bool promptsByItself, long? msSinceGameReport)
+    public static (bool changed, bool systemPromptAnswered) Decide(string? last, string? current, bool promptsByItself,
+        long? msSinceGameReport)
     {
         if (current is null || current == last)
             return (false, false);

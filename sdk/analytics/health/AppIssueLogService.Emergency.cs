@@ -24,7 +24,8 @@ public sealed partial class AppIssueLogService
         {
             var (name, topFrame, hash) = ExceptionFingerprint.From(type, stack);
             string? turn = _openTurnId;
-            _markFile.WriteInBreakdown(mark => (mark.fatalExceptionType, mark.fatalExceptionTopFrame, mark.fatalExceptionHash) = (name, topFrame, hash), turn);
+            _markFile.WriteInBreakdown(mark =>
+                (mark.fatalExceptionType, mark.fatalExceptionTopFrame, mark.fatalExceptionHash) = (name, topFrame, hash), turn);
             if (!_emergencyOn || snapshots.Current is not { } snapshot)
                 return;
             DispatchEmergency(snapshot, turn, new FieldMap
@@ -110,7 +111,8 @@ public sealed partial class AppIssueLogService
     void DispatchEmergency(EmergencySnapshot snapshot, string? turn, FieldMap issueFields, TimeSpan wait)
     {
         var rows = EmergencyRows.Compose(
-            snapshot, turn, issueFields, () => ClaimEmergencyHeartbeat(turn), MonotonicClock.ElapsedMillis, MyTime.DateToString(time.LocalNow()));
+            snapshot, turn, issueFields, () => ClaimEmergencyHeartbeat(turn),
+            MonotonicClock.ElapsedMillis, MyTime.DateToString(time.LocalNow()));
         emergency.Dispatch(snapshot, rows, wait);
     }
 

@@ -33,7 +33,8 @@ public sealed partial class AppIssueLogService
 
     void SettlePendingPrevious()
     {
-        if (_pendingPrevious is not null && (DeviceSignals.LatestIosDiagnostic is not null || MonotonicClock.ElapsedMillis >= _pendingDeadline))
+        if (_pendingPrevious is not null
+            && (DeviceSignals.LatestIosDiagnostic is not null || MonotonicClock.ElapsedMillis >= _pendingDeadline))
             FlushPendingPrevious();
     }
 

@@ -38,7 +38,8 @@ public sealed partial class AppIssueLogService(
             return Task.CompletedTask;
         _enabled = true;
         JudgeLastRun();
-        _aliveMark = new RepeatAction(() => WriteMark(static _ => { }), TimeSpan.FromSeconds(MARK_EVERY_SEC), TimeSpan.FromSeconds(MARK_EVERY_SEC));
+        _aliveMark = new RepeatAction(() => WriteMark(static _ => { }), TimeSpan.FromSeconds(MARK_EVERY_SEC),
+            TimeSpan.FromSeconds(MARK_EVERY_SEC));
         _aliveMark.Schedule();
         Log.Written += OnLogMessage;
         AppDomain.CurrentDomain.UnhandledException += OnUnhandledException;
@@ -81,7 +82,12 @@ public sealed partial class AppIssueLogService(
         PrepareForEmergency(screen);
 
         if (!_skipNextFrame && unscaledDeltaSec >= FREEZE_SEC)
-            Report("Freeze", new ZAppIssueLog { kind = AppIssueKind.Freeze, freezeMs = (int)MathF.Round(unscaledDeltaSec * 1000), isLoading = IsLoading(screen) });
+            Report("Freeze", new ZAppIssueLog
+            {
+                kind = AppIssueKind.Freeze,
+                freezeMs = (int)MathF.Round(unscaledDeltaSec * 1000),
+                isLoading = IsLoading(screen),
+            });
         _skipNextFrame = false;
         ForgetLongFreeze();
         while (_pending.TryDequeue(out var fault))

@@ -78,7 +78,8 @@ sealed class EmergencyFileStore(string folder)
             List<DataWrapper>? envelopes = null;
             try
             {
-                envelopes = File.ReadAllText(path).JsonToObj<List<DataWrapper?>>()?.OfType<DataWrapper>().Where(held => held.data is not null).ToList();
+                envelopes = File.ReadAllText(path).JsonToObj<List<DataWrapper?>>()?.OfType<DataWrapper>()
+                    .Where(held => held.data is not null).ToList();
             }
             catch (JsonException)
             {

@@ -60,7 +60,7 @@ sealed class LifecycleMarkFile(string path)
         }
     }
 
-    /// <summary>The same while the game breaks down: whoever holds the mark may be stuck, and then the change reaches the file only.</summary>
+    /// <summary>The same while the game breaks down: who holds the mark may be stuck, and then the change reaches the file only.</summary>
     public void WriteInBreakdown(Action<LifecycleMark> change, string? openTurnId)
     {
         if (!_markLock.TryEnter(Patience))

@@ -62,7 +62,8 @@ public sealed class FunnelLogService(
         return result;
     }
 
-    static string CycleKey(string funnelName, string? cycleId, string action, int priority) => $"{funnelName}_{cycleId}_{action}_{priority}";
+    static string CycleKey(string funnelName, string? cycleId, string action, int priority) =>
+        $"{funnelName}_{cycleId}_{action}_{priority}";
 
     DecorInfo CheckOrdered(AFunnelLog log)
     {
@@ -80,7 +81,8 @@ public sealed class FunnelLogService(
         bool isNew = TakeOnce(CycleKey(param.funnelName, param.cycleId, param.action, param.priority));
         return new(isNew, isNew
             ? ""
-            : $"{Invalid}Funnel {param.funnelName} already logged '{param.action}' at priority {param.priority} in cycle '{param.cycleId}'");
+            : $"{Invalid}Funnel {param.funnelName} already logged '{param.action}' "
+                + $"at priority {param.priority} in cycle '{param.cycleId}'");
     }
 
     bool TakeOnce(string key)

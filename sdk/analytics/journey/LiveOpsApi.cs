@@ -4,7 +4,8 @@ namespace Tarvik.Analytics;
 public sealed class ZLiveOpsApi(LiveOpsLogService log)
 {
     /// <summary>The cycle that runs now, for all steps that name none.</summary>
-    public void DeclareCycle(string liveOpsEvent, string? cycleId, int? cycleIndex = null, long? cycleStartTs = null, long? cycleEndTs = null) =>
+    public void DeclareCycle(string liveOpsEvent, string? cycleId, int? cycleIndex = null, long? cycleStartTs = null,
+        long? cycleEndTs = null) =>
         log.DeclareCycle(liveOpsEvent, cycleId, cycleIndex, cycleStartTs, cycleEndTs);
 
     /// <summary>False when the step was told before.</summary>

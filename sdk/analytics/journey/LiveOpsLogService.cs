@@ -1,6 +1,6 @@
 namespace Tarvik.Analytics;
 
-/// <summary>Tells each step of each event's cycle once, and how far the player came since the cycle's first step and since the last.</summary>
+/// <summary>Tells each step of an event's cycle once, and how far the player came since the cycle's first step and the last.</summary>
 public sealed class LiveOpsLogService(
     LogScheduleService schedule, IDataPool pool, ITimeRepository time, IZPlayerSessionService session, IZPlayerGeneralRepository general)
     : MySingleton<LiveOpsLogService>

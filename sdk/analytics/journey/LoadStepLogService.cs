@@ -85,7 +85,8 @@ public sealed class LoadStepLogService(LogScheduleService schedule, IDataPool po
     }
 
     public void Report(
-        LoadKind kind, LoadStep step, long? assetBytes = null, string? errorCode = null, long? atMillis = null, long? msSinceProcessStart = null)
+        LoadKind kind, LoadStep step, long? assetBytes = null, string? errorCode = null, long? atMillis = null,
+        long? msSinceProcessStart = null)
     {
         bool? wentBackground;
         lock (_lock)

@@ -83,7 +83,8 @@ sealed class LevelTurnState
 
     public void Restore(string playTurnId, int currentLevel, string? currentLevelId, string? difficulty, int segmentNo)
     {
-        (_playTurnId, _currentLevel, _currentLevelId, _difficulty, _segmentNo) = (playTurnId, currentLevel, currentLevelId, difficulty, segmentNo);
+        (_playTurnId, _currentLevel, _currentLevelId, _difficulty, _segmentNo) =
+            (playTurnId, currentLevel, currentLevelId, difficulty, segmentNo);
         CurrentPhase = Phase.Open;
     }
 

@@ -11,7 +11,8 @@ public sealed class ZResourceApi(ResourceExchangeService exchange)
 
     public void OnSpent(ResourceParam? param) => exchange.LogSingle(param, FlowType.Sink);
 
-    public void OnExchange(IEnumerable<ResourceParam?>? sinks, IEnumerable<ResourceParam?>? sources) => exchange.LogExchange(sinks, sources);
+    public void OnExchange(IEnumerable<ResourceParam?>? sinks, IEnumerable<ResourceParam?>? sources) =>
+        exchange.LogExchange(sinks, sources);
 
     public void OnExchange(ResourceParam? sink, ResourceParam? source) => exchange.LogExchange([sink], [source]);
 }

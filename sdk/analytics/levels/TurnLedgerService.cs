@@ -13,8 +13,7 @@ public sealed class TurnCaps
 }
 
 /// <summary>Splits the open turn's time into what it was spent on. Any thread may tell and ask.</summary>
-public sealed class TurnLedgerService(FullscreenAdPresence adPresence, IDataPool pool, ITimeRepository time)
-    : MySingleton<TurnLedgerService>, ITerminal, IPioneer
+public sealed class TurnLedgerService(FullscreenAdPresence adPresence, IDataPool pool) : MySingleton<TurnLedgerService>, ITerminal, IPioneer
 {
     const string CAPS_KEY = "tarvik.bigdata.level.turn_caps";
 
@@ -85,7 +84,7 @@ public sealed class TurnLedgerService(FullscreenAdPresence adPresence, IDataPool
         Change(state =>
         {
             state.SetBackground(Now, true);
-            (_backgroundAtWallMs, _backgroundAtMonoMs) = (time.CurrentTimeMillis, Now);
+            (_backgroundAtWallMs, _backgroundAtMonoMs) = (MyTime.CurrentTimeMillis, Now);
         });
     }
 
@@ -93,7 +92,7 @@ public sealed class TurnLedgerService(FullscreenAdPresence adPresence, IDataPool
     {
         state.SetBackground(Now, false);
         if (_backgroundAtWallMs is { } since)
-            state.AddFrozen(time.CurrentTimeMillis - since - (Now - _backgroundAtMonoMs));
+            state.AddFrozen(MyTime.CurrentTimeMillis - since - (Now - _backgroundAtMonoMs));
         _backgroundAtWallMs = null;
         state.SetAd(Now, counted: false, excluded: false);
     });

@@ -43,7 +43,9 @@ public class ResourceParam : ALiveOpsParam
         resourceWhen = CheckNonBlank(resourceWhen, nameof(resourceWhen));
         currentLevel = CheckNumberNonNegative(currentLevel, nameof(currentLevel));
         amount = CheckNumberNonNegative(amount, nameof(amount));
-        currencyClass = string.IsNullOrEmpty(currencyClass) ? CurrencyClassRegistry.ClassOf(currency) : ZCurrencyClass.Canonical(currencyClass);
+        currencyClass = string.IsNullOrEmpty(currencyClass)
+            ? CurrencyClassRegistry.ClassOf(currency)
+            : ZCurrencyClass.Canonical(currencyClass);
         if (currencyClass == ZCurrencyClass.Unlimited)
             valueBefore = valueAfter = null;
     }
@@ -114,7 +116,9 @@ public sealed class ExtendResourceLog : ZResourceLog
         if (param is not ResourceParam context)
             return new OldCodeSupportResourceParam { detail = detail, extraMeta = param?.ToDictionary() };
 
-        var copy = context is OldCodeSupportResourceParam old ? new OldCodeSupportResourceParam { extraMeta = old.extraMeta } : new ResourceParam();
+        var copy = context is OldCodeSupportResourceParam old
+            ? new OldCodeSupportResourceParam { extraMeta = old.extraMeta }
+            : new ResourceParam();
         copy.resourceWhen = context.resourceWhen;
         copy.resourceWhere = context.resourceWhere;
         copy.exchangeId = context.exchangeId;

@@ -36,7 +36,7 @@ public sealed partial class AccountManager
         if (isInit)
             return;
         isInit = true;
-        if ((ServerAddress.Parse(ZConfig.Config<RemoteConfig4Network>().connection_uri) ?? NetworkSettings.ServerAddress()) is { } address)
+        if (Server() is { } address)
             ZNetManager.Instance.Start(address);
     }
 
@@ -123,6 +123,15 @@ public sealed partial class AccountManager
             return;
         UpdateDataFromServer(data);
         Succeed();
+    }
+
+    // A gateway's values outlast its place in the settings. Then they must not call up a server that nobody set.
+    static Uri? Server()
+    {
+        var own = NetworkSettings.ServerAddress();
+        return own == null && SdkSettings.Current.remoteConfigHost == ""
+            ? null
+            : ServerAddress.Parse(ZConfig.Config<RemoteConfig4Network>().connection_uri) ?? own;
     }
 
     void LinkAndRestart(PlatformType platform, string id)

@@ -27,7 +27,7 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
         }
     }
 
-    /// <summary>A record that replaces it keeps the sign-in ids that this device knows.</summary>
+    /// <summary>A record that replaces it keeps the sign-in ids that this device knows, and the way into the account where it has none itself.</summary>
     public AccountInfo AccountInfo
     {
         get => _accountInfo ??= LoadAccountInfo();
@@ -37,6 +37,8 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
             value.fb_id = string.IsNullOrEmpty(old.fb_id) ? value.fb_id : old.fb_id;
             value.google_id = string.IsNullOrEmpty(old.google_id) ? value.google_id : old.google_id;
             value.apple_id = string.IsNullOrEmpty(old.apple_id) ? value.apple_id : old.apple_id;
+            value.code = value.code > 0 ? value.code : old.code;
+            value.token = string.IsNullOrEmpty(value.token) ? old.token : value.token;
             (value.device_id, value.advertising_id) = (old.device_id, old.advertising_id);
             _accountData.accountInfo = _accountInfo = value;
             SaveAccountInfo();
@@ -135,7 +137,7 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
         info ??= new AccountInfo(deviceId, advertisingId);
         info.device_id = deviceId;
         info.advertising_id = advertisingId;
-        SaveLoadHandler.Save(AccountInfoKey, info);
+        Saving.Try("the account", () => SaveLoadHandler.Save(AccountInfoKey, info));
         return info;
     }
 }

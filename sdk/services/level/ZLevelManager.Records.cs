@@ -21,12 +21,14 @@ public sealed partial class ZLevelManager
     }
 
     /// <summary>Notes how far the player is; it is told when the turn is interrupted.</summary>
-    public void LevelHeartBeat(LevelHeartBeatParamV2 param) => TarvikBigDataController.Level.OnHeartbeat(Named(param, LevelData.Instance.level));
+    public void LevelHeartBeat(LevelHeartBeatParamV2 param) =>
+        TarvikBigDataController.Level.OnHeartbeat(Named(param, LevelData.Instance.level));
 
     static int? PercentOf(int score, int totalScore) => totalScore > 0 ? score * 100 / totalScore : null;
 
     /// <summary>A text that holds an object gives its entries, any other goes whole.</summary>
-    static Dictionary<string, object?> DetailOf(ZParam? param, int coinSpend, int totalScore, string? info, Dictionary<string, object?>? extraMeta)
+    static Dictionary<string, object?> DetailOf(
+        ZParam? param, int coinSpend, int totalScore, string? info, Dictionary<string, object?>? extraMeta)
     {
         var detail = (param?.ToDictionary() ?? []).Put("coinSpend", coinSpend).Put("totalScore", totalScore);
         if (EntriesOf(info) is { } entries)

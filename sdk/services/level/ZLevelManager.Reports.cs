@@ -48,7 +48,13 @@ public sealed partial class ZLevelManager
         GameEvent<int>.Emit(EVENT_BUS_LEVEL_START, level);
         LevelData.Instance.playTimes++;
         LevelData.Instance.UpdateToServer();
-        new CSLevelStart { level = level, md5LevelData = currentMd5LevelData, levelParam = currentLevelParam, extraMeta = extraMeta }.Send();
+        new CSLevelStart
+        {
+            level = level,
+            md5LevelData = currentMd5LevelData,
+            levelParam = currentLevelParam,
+            extraMeta = extraMeta,
+        }.Send();
         RecordStart(level, param, movesLimit, timeLimitSec, extraMeta);
     }
 
@@ -89,7 +95,9 @@ public sealed partial class ZLevelManager
         }.Send();
         if (booster2Number != null)
             booster2Number["buyMoreTime"] = numberBuyMoreTime;
-        LevelProgressParamV2 end = win ? new LevelPassParamV2() : new LevelFailParamV2 { failReason = failReason, levelProgress = PercentOf(score, totalScore) };
+        LevelProgressParamV2 end = win
+            ? new LevelPassParamV2()
+            : new LevelFailParamV2 { failReason = failReason, levelProgress = PercentOf(score, totalScore) };
         (end.duration, end.boostersUsed, end.score, end.movesUsed) = (TimeSpan.FromSeconds(time), booster2Number, score, numberMove);
         end.extraMeta = DetailOf(param, coinSpend, totalScore, info, extraMeta);
         RecordEnd(level, end);

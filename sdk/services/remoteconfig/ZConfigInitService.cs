@@ -6,6 +6,8 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
 {
     const string Path = "/gruthgateway/abtestingservice/sdk-request/get-config";
 
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
     readonly AtomicRef<bool> _fetching = new();
 
     /// <summary>After new values were stored, on the thread that brought them.</summary>
@@ -13,10 +15,13 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
 
     public ExecState InitState { get; private set; }
 
-    public async Task Init(CancellationToken cancellationToken)
+    /// <summary>The other services don't wait for the answer: until it comes, the last run's values hold.</summary>
+    public Task Init(CancellationToken cancellationToken)
     {
         InitState = ExecState.Processing;
-        InitState = await TryFetch(cancellationToken).ConfigureAwait(false) ? ExecState.Succeed : ExecState.Failed;
+        // The start-up's own token ends with this step.
+        _ = FirstFetch(MainGameObj.Instance.DestroyToken);
+        return Task.CompletedTask;
     }
 
     /// <summary>True when new values were stored; false also when a fetch is under way.</summary>
@@ -36,6 +41,9 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
             _fetching.Value = false;
         }
     }
+
+    async Task FirstFetch(CancellationToken hostGone) =>
+        InitState = await TryFetch(hostGone).ConfigureAwait(false) ? ExecState.Succeed : ExecState.Failed;
 
     async Task<bool> FetchAndApply(CancellationToken cancellationToken)
     {
@@ -62,7 +70,7 @@ public sealed class ZConfigInitService(IZConfigRepository configRepository, ZCen
 
     async Task<ConfigResponse> RequestConfig(Uri address, CancellationToken cancellationToken)
     {
-        var request = new PostRequest(address.AbsoluteUri).SetJsonBody(PrepareConfigRequest());
+        var request = new PostRequest(address.AbsoluteUri) { Timeout = Patience }.SetJsonBody(PrepareConfigRequest());
         var response = await request.Execute(cancellationToken).ConfigureAwait(false);
         return await response.SuccessObj<ConfigResponse>().ConfigureAwait(false) ?? throw new InvalidDataException("The gateway's answer is empty.");
     }

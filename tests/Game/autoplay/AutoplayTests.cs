@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.IO.Compression;
 using Newtonsoft.Json.Linq;
 using Velmora.MiniGames;
 
@@ -105,12 +106,44 @@ public class AutoplayTests
         Assert.True(bot.misses == 0 && !lid.HasDirt, $"{bot.log}");
     });
 
-    sealed class Page(bool starts, Action solve) : WebGameView
+    /// <summary>A page that solves itself when it is asked to.</summary>
+    sealed class Page(IWebViewOwner owner) : IWebView
     {
-        public override string GameKey => "tape";
-        public override bool Started => starts;
+        public Texture? Picture => null;
 
-        public override void AutoSolve() => solve();
+        public void Resize(int width, int height) { }
+
+        public void Run(string script)
+        {
+            if (script.Contains("\"auto\""))
+                owner.OnMessage("done", """{"result":"fixed"}""");
+        }
+
+        public void Point(Vector2 at, PointerAct act) { }
+
+        public void Dispose() { }
+    }
+
+    static void InstallPage()
+    {
+        byte[] page = PackOf("index.html"), puzzles = """[{"number":1,"tier":0}]"""u8.ToArray();
+        var game = new WebGameEntry
+        {
+            key = "tape",
+            zip = "tape.zip",
+            sha256 = WebPack.Sha256(page),
+            puzzles = new() { file = "p.json", sha256 = WebPack.Sha256(puzzles) },
+        };
+        WebPack.Install(WebGames.Root, game, page, puzzles);
+        (WebGames.Index, WebGames.HasWebView, MiniGames.WebFirst) = (new() { games = [game] }, () => true, true);
+    }
+
+    static byte[] PackOf(string name)
+    {
+        using var packed = new MemoryStream();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+            zip.CreateEntry(name);
+        return packed.ToArray();
     }
 
     [Theory]
@@ -118,14 +151,15 @@ public class AutoplayTests
     [InlineData(false, "miss: the HTML repair of board did not finish; closed, replace()", 1)]
     public void APuzzleThatDoesNotEndIsClosedAndItsPartSwapped(bool starts, string line, int misses) => Rig.Run(() =>
     {
-        var puzzles = new HeldPuzzles();
+        InstallPage();
+        WebGameView.MakeView = (_, _, _, owner) =>
+        {
+            if (starts)
+                owner.OnMessage("started", null);
+            return new Page(owner);
+        };
         var (bot, level) = AtBox();
         var board = ToBench(bot, level, "board");
-        WebGameView.Current = new Page(starts, () =>
-        {
-            WebGameView.Current = null;
-            puzzles.Answer(MiniGameResult.Fixed);
-        });
         bot.Run(bot.SolveRepair(level));
         Rig.Seconds(1);
 

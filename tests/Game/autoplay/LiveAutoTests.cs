@@ -33,7 +33,8 @@ public class LiveAutoTests
         string log = File.ReadAllText(LiveAuto.LogPath);
         Assert.True((Auto.LastMisses, Shop.Flow.Level!.Fingers) == (0, 0), log);
         Assert.Matches(
-            @"(?s)^\[0\.0\] auto from here: job 1 bellclock, .*job 1: the bill.*job 2 done; on to job 3 oldlamp.*\] auto stopped \(a press\)",
+            @"(?s)^\[0\.0\] auto from here: job 1 bellclock, .*job 1: the bill.*job 2 done; on to job 3 oldlamp"
+                + @".*\] auto stopped \(a press\)",
             log);
         Rig.Seconds(10);
         Assert.Equal(1, Auto.Runs);

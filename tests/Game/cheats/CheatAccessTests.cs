@@ -56,6 +56,17 @@ public class CheatAccessTests
     });
 
     [Fact]
+    public void AMeasurementOutlastsTheAccessThatStartedIt() => Rig.Run(() =>
+    {
+        Push(true);
+        Sheet.Start();
+        Sheet.Press("Measure 10 s");
+        Push(false);
+        Rig.Seconds(12);
+        Assert.Equal((false, false, false), (GfxTune.Measuring, GfxTune.Active, Sheet.Fab.IsOpen));
+    });
+
+    [Fact]
     public void WhoPlaysAsAPlayerSeesNoneOfTheSwitchedViews() => Rig.Run(() =>
     {
         Sheet.Start();
@@ -103,13 +114,13 @@ public class CheatAccessTests
         Sheet.Start();
         (CheatView.HideUi, CheatView.Solid, GfxTune.Tier, GfxTune.DustCap, GfxTune.MipBias) = (true, true, "low", 40, -1);
         SettingsPanel.ApplyGraphics();
-        CmsShot.Begin();
-        CmsShot.Begin();
+        PhoneUtil.BeforeCapture!();
+        PhoneUtil.BeforeCapture();
         Rig.Frames(2);
         Assert.Equal((false, false, "high", 150), (CheatView.UiHidden, LookPost.KeyOn, Quality.Tier, DustQuality.Cap));
         Assert.False(Sheet.Fab.Node.AllUnder<Canvas>().Exists(canvas => canvas.Active));
 
-        CmsShot.End();
+        PhoneUtil.AfterCapture!();
         Rig.Frames(2);
         Assert.Equal((true, true, "low"), (CheatView.UiHidden, LookPost.KeyOn, Quality.Tier));
         Assert.Equal((40, -1), (DustQuality.Cap, Texture.SharedMipBias));

@@ -44,7 +44,7 @@ static class DirtRig
     {
         LoadedDevice loaded = DeviceLoader.Load(key)!;
         var (data, device) = (loaded.data, loaded.template!.Clone());
-        DeviceLook.Apply(device, data, Math.Max(0, GameLevels.IndexOf(key)));
+        DeviceLook.Apply(device.FindDeep(data.parts[0].id)!.Parent!, data, Math.Max(0, GameLevels.IndexOf(key)));
         var parts = data.parts.Where(record => record.dirt).Select(record => (device.FindDeep(record.id)!, record)).ToList();
         foreach (var (part, _) in parts)
         {

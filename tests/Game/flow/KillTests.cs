@@ -11,5 +11,8 @@ public class KillTests(ITestOutputHelper output)
     public void EachEndOfTheGameIsToldAsWhatItWas() => Assert.Equal(0, Kill.EndingKiller.Run(output.WriteLine));
 
     [Fact]
+    public void AKilledInstallLeavesTheOldPackOrTheNew() => Assert.Equal(0, Kill.PackKiller.Run(kills: 8, output.WriteLine));
+
+    [Fact]
     public void ARecordThatReachedTheDiskArrivesInTheEnd() => Assert.Equal(0, Kill.RecordKiller.Run(kills: 8, output.WriteLine));
 }

@@ -30,7 +30,8 @@ public class PlayLogTests
         // A turn begins at the bench; the pay is booked when the customer has the device, and that ends it.
         string[] story = [.. platform.Log.Records.Where(IsStory).Select(Told)];
         Assert.Equal(
-            ["open cold", .. Enumerable.Range(0, 3).SelectMany(job => new[] { $"Start {job + 1}", $"cash {earned[job]} job_pay {job + 1}", $"Pass {job + 1} {earned[job]}" })],
+            ["open cold", .. Enumerable.Range(0, 3)
+                .SelectMany(job => new[] { $"Start {job + 1}", $"cash {earned[job]} job_pay {job + 1}", $"Pass {job + 1} {earned[job]}" })],
             story);
         Assert.Distinct(platform.Log.Records.Select(record => (string?)record["uuid"]));
 
@@ -39,8 +40,10 @@ public class PlayLogTests
         {
             var (start, pass) = (levels[2 * job], levels[2 * job + 1]);
             Assert.Equal((string?)start["playTurnId"], (string?)pass["playTurnId"]);
-            Assert.Equal((GameLevels.KeyAt(job), "app", 100), ((string?)pass["level_key"], (string?)pass["level_source"], (int)pass["levelProgress"]!));
-            Assert.True((int)pass["duration"]! > 0 && pass.ContainsKey("mistakes") && pass.ContainsKey("t_total_sec") && pass["boostersUsed"]!["hint"] != null);
+            Assert.Equal((GameLevels.KeyAt(job), "app", 100),
+                ((string?)pass["level_key"], (string?)pass["level_source"], (int)pass["levelProgress"]!));
+            Assert.True((int)pass["duration"]! > 0 && pass.ContainsKey("mistakes") && pass.ContainsKey("t_total_sec")
+                && pass["boostersUsed"]!["hint"] != null);
         }
         App.Start(App.Host);
     }, "-fresh");
@@ -82,13 +85,28 @@ public class PlayLogTests
         flow.ReplayJob(0);
         next.Flushed("");
         JObject beat = platform.Log.Of("level_data")[^1], lost = next.Log.Of("level_data")[0], left = next.Log.Of("level_data")[^1];
-        Assert.Equal(("HeartBeat", turn, "tear", "mat"), ((string?)beat["status"], (string?)beat["playTurnId"], (string?)beat["stage"], (string?)beat["view"]));
+        Assert.Equal(("HeartBeat", turn, "tear", "mat"),
+            ((string?)beat["status"], (string?)beat["playTurnId"], (string?)beat["stage"], (string?)beat["view"]));
         Assert.InRange((int)beat["stage_sec"]!, 12, 14);
         Assert.Equal(flow.Level!.Steps.total > 0, beat.ContainsKey("levelProgress"));
-        Assert.Equal(("Fail", turn, "quit", "retry"), ((string?)lost["status"], (string?)lost["playTurnId"], (string?)lost["failReason"], (string?)lost["info"]));
+        Assert.Equal(("Fail", turn, "quit", "retry"),
+            ((string?)lost["status"], (string?)lost["playTurnId"], (string?)lost["failReason"], (string?)lost["info"]));
         Assert.Equal(["Fail", "Start", "HeartBeat"], next.Log.Of("level_data").Select(record => (string?)record["status"]));
         Assert.Equal("replay", (string?)left["view"]);
         Assert.Null(TarvikBigDataController.Level.CurrentTurnId);
+    });
+
+    [Theory]
+    [InlineData("""{"turn":"damaged"}""", false)]
+    [InlineData("""{"turn":{"playTurnId":"","currentLevel":3}}""", false)]
+    [InlineData("""{"turn":{"playTurnId":"t","currentLevel":3}}""", true)]
+    public void AMemoryWithoutAReadableTurnBeginsANewOne(string kept, bool resumed) => Rig.Run(() =>
+    {
+        Level level = Shop.Open(job: 4).Level!;
+        LevelLog.Ready(JObject.Parse(kept), playerRun: true);
+        Assert.Equal(resumed, LevelLog.Open);
+        LevelLog.Start(level);
+        Assert.Equal((true, resumed), (LevelLog.Open, TarvikBigDataController.Level.CurrentTurnId == "t"));
     });
 
     sealed class Attribution : IAttributionSdk

@@ -53,6 +53,15 @@ public class StyleCardTests
     });
 
     [Fact]
+    public void HandAndMagnifierLeaveTheWishReadable() => Rig.Run(() =>
+    {
+        StyleBench.Open(StyleBench.PaintJob);
+        Rig.Until(() => Pointer.Pointing);
+        Assert.False(Pointer.HandRect!.Value.Overlaps(Level.ui!.HintLine!.Value));
+        Assert.True(GameFlow.Instance!.hint.Centre!.Value.Y + HintButton.Size / 2 <= Level.ui.CardRect!.Value.Y);
+    });
+
+    [Fact]
     public void SwatchesWrapAfterElevenAndDonePopsOnlyOnce() => Rig.Run(() =>
     {
         var (dock, callbacks, changes) = (Dock(), new StyleCallbacks { PaintDone = () => { } }, new List<bool>());

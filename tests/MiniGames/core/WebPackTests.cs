@@ -66,7 +66,7 @@ public class WebPackTests
     public void AFolderThatWasSetAsideByAKilledInstallComesBack() => Rig.Run(() =>
     {
         string root = Files.InData("packs");
-        foreach (string name in new[] { "a.old", "b", "b.old" })
+        foreach (string name in new[] { "a-old", "b", "b-old" })
             Directory.CreateDirectory(Path.Join(root, name));
         WebPack.Mend(root);
         Assert.Equal(["a", "b"], Directory.GetDirectories(root).Select(Path.GetFileName).Order());
@@ -91,7 +91,10 @@ public class WebPackTests
         byte[] puzzles = "[]"u8.ToArray();
         var game = new WebGameEntry
         {
-            key = "game", version = version, zip = "game.zip", sha256 = WebPack.Sha256(zip),
+            key = "game",
+            version = version,
+            zip = "game.zip",
+            sha256 = WebPack.Sha256(zip),
             puzzles = new() { version = version, file = "p.json", sha256 = WebPack.Sha256(puzzles) },
         };
         WebPack.Install(root, game, zip, puzzles);

@@ -14,7 +14,17 @@ public class AdvertTests
         using var platform = Started();
         Ads.OnRequested(AdType.Interstitial, "finish", "Max", ZAdWhen.LevelWin);
         string first = Ads.CurrentViewId(AdType.Interstitial)!;
-        Ads.OnLoadResult(new AdLoadResultParam { adType = AdType.Interstitial, success = true, adUnitId = "u1", networkName = "net", tier = 0.8, floor = 2, adCandidateId = "c1", ecpmFloor = 3 });
+        Ads.OnLoadResult(new AdLoadResultParam
+        {
+            adType = AdType.Interstitial,
+            success = true,
+            adUnitId = "u1",
+            networkName = "net",
+            tier = 0.8,
+            floor = 2,
+            adCandidateId = "c1",
+            ecpmFloor = 3
+        });
         time.Pass(4);
         Ads.OnShowAttempt(AdType.Interstitial, "finish", adAvailable: true, adWhen: "Unknown");
         Ads.OnShown(AdType.Interstitial);
@@ -28,13 +38,19 @@ public class AdvertTests
         Assert.Null(PerfPackRepository.Instance.CurrentScreen);
 
         platform.Flushed("");
-        JObject request = platform.Log.Of("ad_request_data")[0], load = platform.Log.Of("ad_load").Single(), attempt = platform.Log.Of("ad_show_attempt").Single();
-        JObject show = platform.Log.Of("ad_show_data").Single(), seen = platform.Log.Of("ads_data").Single(), close = platform.Log.Of("ad_close_data").Single();
+        JObject request = platform.Log.Of("ad_request_data")[0], load = platform.Log.Of("ad_load").Single(),
+            attempt = platform.Log.Of("ad_show_attempt").Single();
+        JObject show = platform.Log.Of("ad_show_data").Single(), seen = platform.Log.Of("ads_data").Single(),
+            close = platform.Log.Of("ad_close_data").Single();
         Assert.All(new[] { request, load, attempt, show, seen, close }, log => Assert.Equal(first, (string?)log["adViewId"]));
-        Assert.Equal((1, 4000, "finish", "level_win", "Max"), ((int)show["type"]!, (int)show["requestToShowMs"]!, (string?)show["adWhere"], (string?)show["adWhen"], (string?)show["adMediation"]));
+        Assert.Equal((1, 4000, "finish", "level_win", "Max"),
+            ((int)show["type"]!, (int)show["requestToShowMs"]!, (string?)show["adWhere"], (string?)show["adWhen"],
+            (string?)show["adMediation"]));
         Assert.Equal("level_win", (string?)attempt["adWhen"]);
         Assert.Equal((true, 2, "u1"), ((bool)close["hasClick"]!, (int)close["shownDurationSec"]!, (string?)close["adUnitId"]));
-        Assert.Equal((1, 0.004, 4000, 1, "net", "c1", 3.0), ((int)seen["typeCount"]!, (double)seen["adLtv"]!, (int)seen["fillLatencyMs"]!, (int)seen["sessionAdImpressionIndex"]!, (string?)seen["adNetwork"], (string?)seen["adCandidateId"], (double)seen["ecpmFloor"]!));
+        Assert.Equal((1, 0.004, 4000, 1, "net", "c1", 3.0),
+            ((int)seen["typeCount"]!, (double)seen["adLtv"]!, (int)seen["fillLatencyMs"]!, (int)seen["sessionAdImpressionIndex"]!,
+            (string?)seen["adNetwork"], (string?)seen["adCandidateId"], (double)seen["ecpmFloor"]!));
     });
 
     [Fact]
@@ -60,7 +76,8 @@ public class AdvertTests
         // The first full-screen advert earned nothing, and so the run's first worth stays unknown.
         Ads.OnLoadResult(new AdLoadResultParam { adType = AdType.Reward });
         var load = platform.Flushed("ad_load")[^1];
-        Assert.Equal((false, 1000.0, 2), (load.ContainsKey("firstAdEcpm"), (double)load["previousAdEcpm"]!, (int)load["sessionAdShownBefore"]!));
+        Assert.Equal((false, 1000.0, 2),
+            (load.ContainsKey("firstAdEcpm"), (double)load["previousAdEcpm"]!, (int)load["sessionAdShownBefore"]!));
     });
 
     [Fact]
@@ -82,7 +99,8 @@ public class AdvertTests
         Ads.OnRequested(AdType.Interstitial, "finish");
         Ads.OnShowFailed(AdType.Interstitial, "no fill");
         Assert.Equal("no fill", failed);
-        Assert.Equal(("show_error", "no fill"), ((string?)platform.Flushed("ad_view_label").Single()["labelKey"], (string?)platform.Log.Of("ad_view_label")[0]["labelValue"]));
+        Assert.Equal(("show_error", "no fill"),
+            ((string?)platform.Flushed("ad_view_label").Single()["labelKey"], (string?)platform.Log.Of("ad_view_label")[0]["labelValue"]));
     });
 
     [Fact]
@@ -100,7 +118,8 @@ public class AdvertTests
 
         App.SetPaused(true);
         var sums = platform.Flushed("ads_data");
-        Assert.Equal(["10 3 True", "2 4 False"], sums.OrderBy(log => (int)log["currentLevel"]!).Select(log => $"{log["impressionCount"]} {log["currentLevel"]} {log.ContainsKey("adViewId")}"));
+        Assert.Equal(["10 3 True", "2 4 False"], sums.OrderBy(log => (int)log["currentLevel"]!)
+            .Select(log => $"{log["impressionCount"]} {log["currentLevel"]} {log.ContainsKey("adViewId")}"));
         Assert.Equal(1.0, (double)sums.First(log => (int)log["currentLevel"]! == 3)["adRev"]!, 6);
         Assert.False(Layer.Get<IDataPool>().HasKey("Analytic_BannerClusters"));
 
@@ -111,7 +130,8 @@ public class AdvertTests
         }
         Assert.Equal(4, platform.Flushed("ads_data").Length);
 
-        static void Show(int level) => Ads.OnImpression(new AdParam { type = AdType.Banner, adWhere = "bench", adRev = 0.1, currentLevel = level });
+        static void Show(int level) =>
+            Ads.OnImpression(new AdParam { type = AdType.Banner, adWhere = "bench", adRev = 0.1, currentLevel = level });
     });
 
     [Fact]
@@ -127,7 +147,8 @@ public class AdvertTests
         var log = platform.Flushed("ad_load_stats").Single();
         Assert.Empty(platform.Log.Of("ad_load"));
         Assert.Equal(
-            """[{"u":"a","tier":0.8,"floor":1.0001,"ok":1,"fail":1,"okMs":5,"failMs":5,"net":"net","err":"none"},{"u":"a","ok":0,"fail":2,"okMs":0,"failMs":10,"err":"none"}]""",
+            """[{"u":"a","tier":0.8,"floor":1.0001,"ok":1,"fail":1,"okMs":5,"failMs":5,"net":"net","err":"none"},"""
+                + """{"u":"a","ok":0,"fail":2,"okMs":0,"failMs":10,"err":"none"}]""",
             log["units"]!.ToString(Newtonsoft.Json.Formatting.None));
         Assert.False(log.ContainsKey("perf_fps_avg_5s") || log.ContainsKey("playTurnId"));
 

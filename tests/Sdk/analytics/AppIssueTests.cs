@@ -50,8 +50,10 @@ public class AppIssueTests
         Issues.OnLowMemory();
 
         var logs = platform.Flushed("app_issue");
-        Assert.Equal(["freeze 2000  True", "freeze 3000 1 True", "exception   ", "memory_critical   ", "memory_critical   "], logs.Select(log => $"{log["kind"]} {log["freezeMs"]} {log["suppressedCount"]} {log["isLoading"]}"));
-        Assert.Equal(("InvalidOperationException", "SdkTests.AppIssueTests.Thrown", "loading"), ((string?)logs[2]["exceptionType"], (string?)logs[2]["exceptionTopFrame"], (string?)logs[2]["perf_screen"]));
+        Assert.Equal(["freeze 2000  True", "freeze 3000 1 True", "exception   ", "memory_critical   ", "memory_critical   "],
+            logs.Select(log => $"{log["kind"]} {log["freezeMs"]} {log["suppressedCount"]} {log["isLoading"]}"));
+        Assert.Equal(("InvalidOperationException", "SdkTests.AppIssueTests.Thrown", "loading"),
+            ((string?)logs[2]["exceptionType"], (string?)logs[2]["exceptionTopFrame"], (string?)logs[2]["perf_screen"]));
         Assert.Equal(["activity_manager", "engine_low_memory"], logs[3..].Select(log => (string?)log["source"]));
         Assert.DoesNotContain("th time", platform.Log.Taken.Select(envelope => envelope.ToString()).Aggregate(string.Concat));
     });
@@ -59,7 +61,8 @@ public class AppIssueTests
     /// <summary>An edit of the source that only moves lines, other arguments or another machine give the same fault.</summary>
     [Theory]
     [InlineData("   at Velmora.Flow.Till.Pay(Int32 cash) in /home/someone/game/Till.cs:line 12\n   at System.Threading.Thread.Start()")]
-    [InlineData("   at Velmora.Flow.Till.Pay(Int64 cash, String for) in C:\\my games\\Till.cs:line 345\r\n--- End of stack trace from previous location ---\n   at System.Threading.Thread.Start()")]
+    [InlineData("   at Velmora.Flow.Till.Pay(Int64 cash, String for) in C:\\my games\\Till.cs:line 345\r\n"
+        + "--- End of stack trace from previous location ---\n   at System.Threading.Thread.Start()")]
     [InlineData("Velmora.Flow.Till.Pay (System.Int32 cash) [0x00012] in <abc123>:0\nSystem.Threading.Thread.Start ()")]
     [InlineData("Velmora.Flow.Till.Pay(cash) (at Assets/Till.cs:7)\nSystem.Threading.Thread.Start()")]
     public void AFaultIsKnownByItsWayThroughTheCode(string stack)
@@ -68,7 +71,9 @@ public class AppIssueTests
         Assert.Equal(("IOException", "Velmora.Flow.Till.Pay"), (type, topFrame));
         Assert.Equal(ExceptionFingerprint.From("IOException", "Velmora.Flow.Till.Pay\nSystem.Threading.Thread.Start").hash, hash);
         Assert.Matches("^[0-9a-f]{16}$", hash);
-        Assert.Equal((":odd", "", 16), (ExceptionFingerprint.From(":odd", null).type, ExceptionFingerprint.From(null, "System.A()").topFrame, ExceptionFingerprint.From(null, null).hash.Length));
+        Assert.Equal((":odd", "", 16),
+            (ExceptionFingerprint.From(":odd", null).type, ExceptionFingerprint.From(null, "System.A()").topFrame,
+            ExceptionFingerprint.From(null, null).hash.Length));
     }
 
     /// <summary>What the next start says of a run, by how it ended.</summary>
@@ -104,8 +109,10 @@ public class AppIssueTests
         DeviceSignals.Source = phone;
         Start();
         var logs = next.Flushed("app_issue");
-        Assert.Equal(told, string.Join('|', logs.Select(log => $"{log["prevEndType"]} {log["prevExitReason"]} {log["prevFatalExceptionType"]}")));
-        Assert.All(logs, log => Assert.True(log.ContainsKey("prevSessionUid") && log.ContainsKey("prevLastAliveAt") && log.ContainsKey("prevPlayTurnId")));
+        Assert.Equal(told,
+            string.Join('|', logs.Select(log => $"{log["prevEndType"]} {log["prevExitReason"]} {log["prevFatalExceptionType"]}")));
+        Assert.All(logs, log =>
+            Assert.True(log.ContainsKey("prevSessionUid") && log.ContainsKey("prevLastAliveAt") && log.ContainsKey("prevPlayTurnId")));
     });
 
     [Theory]
@@ -128,7 +135,8 @@ public class AppIssueTests
     [Fact]
     public void ALateWordOfTheSystemIsWaitedFor() => Rig.Run(() =>
     {
-        File.WriteAllText(Files.InData(MarkFile), new LifecycleMark { sessionUid = "s", backgrounded = true, lastAliveAt = MyTime.CurrentTimeMillis }.ToJson());
+        File.WriteAllText(Files.InData(MarkFile),
+            new LifecycleMark { sessionUid = "s", backgrounded = true, lastAliveAt = MyTime.CurrentTimeMillis }.ToJson());
         using var platform = new FakePlatform();
         var phone = new Phone { DiagnosticsAsync = true };
         DeviceSignals.Source = phone;
@@ -158,8 +166,10 @@ public class AppIssueTests
         Issues.HandleFatal("IOException", "at Velmora.A.B()");
         Issues.HandleFatal("Second", "");
         JObject issue = platform.Log.Of("app_issue").Single(), beat = platform.Log.Of("level_data").Single();
-        Assert.Equal(("exception", true, "Velmora.A.B", turn), ((string?)issue["kind"], (bool)issue["isFatal"]!, (string?)issue["exceptionTopFrame"], (string?)issue["playTurnId"]));
-        Assert.Equal(("HeartBeat", 3, 6.5, 6.5), ((string?)beat["status"], (int)beat["currentLevel"]!, (double)beat["t_total_sec"]!, (double)beat["t_ready_sec"]!));
+        Assert.Equal(("exception", true, "Velmora.A.B", turn),
+            ((string?)issue["kind"], (bool)issue["isFatal"]!, (string?)issue["exceptionTopFrame"], (string?)issue["playTurnId"]));
+        Assert.Equal(("HeartBeat", 3, 6.5, 6.5),
+            ((string?)beat["status"], (int)beat["currentLevel"]!, (double)beat["t_total_sec"]!, (double)beat["t_ready_sec"]!));
         Assert.False(issue.ContainsKey("logTypeCreateId") || issue.ContainsKey("heartbeatSkipped"));
         Assert.Empty(Directory.GetFiles(Files.InData("tarvik_bigdata_emergency")));
 
@@ -200,11 +210,15 @@ public class AppIssueTests
         Assert.Equal("issue isFatal=True kind=freeze_long", Told(null));
         Assert.Equal("issue heartbeatSkipped=True isFatal=True kind=freeze_long playTurnId=other", Told("other"));
         Assert.Equal("issue isFatal=True kind=freeze_long playTurnId=t", Told("t", claim: false));
-        Assert.Equal("issue isFatal=True kind=freeze_long playTurnId=t; beat t_ready_sec=6.7 t_speed_on_sec=3.5 t_total_sec=12.5", Told("t"));
+        Assert.Equal("issue isFatal=True kind=freeze_long playTurnId=t; beat t_ready_sec=6.7 t_speed_on_sec=3.5 t_total_sec=12.5",
+            Told("t"));
         Assert.Equal(10.0, snapshot.Heartbeat["t_total_sec"]);
 
-        string Told(string? turn, bool claim = true) => string.Join("; ", EmergencyRows.Compose(snapshot, turn, issue, () => claim, 3500, "today")
-            .Select(row => $"{row.@event} {string.Join(' ', row.row.Where(pair => pair.Key is not ("uuid" or "createdDateLocal")).OrderBy(pair => pair.Key, StringComparer.Ordinal).Select(pair => $"{pair.Key}={pair.Value}"))}"));
+        string Told(string? turn, bool claim = true) => string.Join("; ",
+            from row in EmergencyRows.Compose(snapshot, turn, issue, () => claim, 3500, "today")
+            let pairs = row.row.Where(pair => pair.Key is not ("uuid" or "createdDateLocal"))
+                .OrderBy(pair => pair.Key, StringComparer.Ordinal)
+            select $"{row.@event} {string.Join(' ', pairs.Select(pair => $"{pair.Key}={pair.Value}"))}");
     }
 
     /// <summary>In real time: the watch thread sees a main thread that stands still.</summary>

@@ -37,16 +37,22 @@ public class AppRecordTests
         Away(500);
 
         var opens = platform.Flushed("app_open_data");
-        Assert.Equal(["cold 1   ", "hot 3 30  ", "hot 4 31  "], opens.Select(log => $"{log["launchType"]} {log["openIndex"]} {log["backgroundDurationSec"]} {log["openSource"]} {log["pushCampaignId"]}"));
+        Assert.Equal(["cold 1   ", "hot 3 30  ", "hot 4 31  "],
+            opens.Select(log =>
+                $"{log["launchType"]} {log["openIndex"]} {log["backgroundDurationSec"]} {log["openSource"]} {log["pushCampaignId"]}"));
         Assert.True(opens[0].ContainsKey("startupDurationMs") && !opens[1].ContainsKey("startupDurationMs"));
-        Assert.Equal(("high", 60, "wifi"), ((string?)opens[1]["graphicsQuality"], (int)opens[1]["perfTargetFps"]!, (string?)opens[1]["networkType"] == "none" ? "wifi" : (string?)opens[1]["networkType"]));
+        Assert.Equal(("high", 60, "wifi"),
+            ((string?)opens[1]["graphicsQuality"], (int)opens[1]["perfTargetFps"]!,
+            (string?)opens[1]["networkType"] == "none" ? "wifi" : (string?)opens[1]["networkType"]));
         Assert.Contains((string?)opens[0]["deviceStorageFreeBucket"], new[] { "lt_1gb", "1_5gb", "5_20gb", "gt_20gb" });
 
         app.ReportOpenSource(OpenSource.Push, "sale", new() { ["friend"] = 3 });
         FullscreenAdPresence.Instance.MarkEnded(AdType.Interstitial);
         AppOpenLogService.Instance.OnPreContinue();
         var last = platform.Flushed("app_open_data")[^1];
-        Assert.Equal(("push", "sale", 3, false), ((string?)last["openSource"], (string?)last["pushCampaignId"], (int)last["friend"]!, last.ContainsKey("backgroundDurationSec")));
+        Assert.Equal(("push", "sale", 3, false),
+            ((string?)last["openSource"], (string?)last["pushCampaignId"], (int)last["friend"]!,
+            last.ContainsKey("backgroundDurationSec")));
 
         void Away(double seconds)
         {
@@ -73,7 +79,8 @@ public class AppRecordTests
         new ZSessionLog("puzzle", TimeSpan.FromSeconds(10), null, null).Send();
 
         var logs = platform.Flushed("session_data");
-        Assert.Equal(["60 0", "120 0", "240 0", "480 0", "64 0", "90 90", "10 100"], logs.Select(log => $"{log["sessionTime"]} {log["modeTotalTime"]}"));
+        Assert.Equal(["60 0", "120 0", "240 0", "480 0", "64 0", "90 90", "10 100"],
+            logs.Select(log => $"{log["sessionTime"]} {log["modeTotalTime"]}"));
         Assert.Equal("k", (string?)logs[5]["labelKey"]);
         Assert.Equal("2024-03-09", (string?)platform.Log.Of("retention_data").Single()["localDate"]);
         App.SetPaused(false);
@@ -109,7 +116,8 @@ public class AppRecordTests
 
         var logs = platform.Flushed("perf_screen");
         Assert.Equal(
-            ["shop 12.3 150 1 serious", "popup:revive_offer    serious", "popup:help    serious", "ad    serious", "popup:help 50 20 0 serious", "popup:revive_offer    serious", "bench    serious"],
+            ["shop 12.3 150 1 serious", "popup:revive_offer    serious", "popup:help    serious", "ad    serious",
+                "popup:help 50 20 0 serious", "popup:revive_offer    serious", "bench    serious"],
             logs.Select(log => $"{log["perfScreen"]} {log["fpsAvg"]} {log["frameWorstMs"]} {log["frameDrops"]} {log["thermalStateMax"]}"));
     });
 
@@ -125,7 +133,8 @@ public class AppRecordTests
         for (int frame = 0; frame < 400; frame++)
             packs.AddFrame(frame == 100 ? 0.15f : 0.0135f);
         packs.PeekPack(pairs);
-        Assert.Equal((72.1, 150, false), (pairs["perf_fps_avg_5s"], pairs["perf_frame_worst_ms_5s"], pairs.ContainsKey("perf_frame_drops_since_last")));
+        Assert.Equal((72.1, 150, false),
+            (pairs["perf_fps_avg_5s"], pairs["perf_frame_worst_ms_5s"], pairs.ContainsKey("perf_frame_drops_since_last")));
         packs.PutPack(pairs);
         Assert.Equal(2, pairs["perf_frame_drops_since_last"]);
         for (int frame = 0; frame < 400; frame++)
@@ -148,15 +157,18 @@ public class AppRecordTests
             battery.Poll(9.9f);
             battery.Poll(0.1f);
         }
-        Assert.Equal((12, true, "usb", 30.5f), (battery.Last!.Value.Pct, battery.Last.Value.Charging, battery.Last.Value.Plug, battery.Last.Value.TempC));
+        Assert.Equal((12, true, "usb", 30.5f),
+            (battery.Last!.Value.Pct, battery.Last.Value.Charging, battery.Last.Value.Plug, battery.Last.Value.TempC));
         Assert.False((bool)platform.Flushed("battery_charging_change").Single()["batteryCharging"]!);
 
-        foreach (var (volume, output) in new (int?, string?)[] { (30, "speaker"), (70, "speaker"), (0, "speaker"), (0, null), (0, "wired"), (10, "wired"), (10, "bluetooth") })
+        foreach (var (volume, output) in new (int?, string?)[] { (30, "speaker"), (70, "speaker"), (0, "speaker"), (0, null), (0, "wired"),
+            (10, "wired"), (10, "bluetooth") })
         {
             phone.Audio = new AudioReading(volume, "normal", output);
             DeviceSignalService.Instance.Refresh();
         }
-        Assert.Equal(["0 speaker", "10 wired", "10 bluetooth"], platform.Flushed("device_audio_change").Select(log => $"{log["deviceMediaVolumePct"]} {log["audioOutput"]}"));
+        Assert.Equal(["0 speaker", "10 wired", "10 bluetooth"], platform.Flushed("device_audio_change")
+            .Select(log => $"{log["deviceMediaVolumePct"]} {log["audioOutput"]}"));
     });
 
     [Fact]
@@ -176,7 +188,8 @@ public class AppRecordTests
         settings.SetLanguage("en");
         Assert.Equal(
             ["music False True ", "sound True False focus", "sound False True ", "language  vi ", "language vi en "],
-            platform.Flushed("setting_change").Select(log => $"{log["setting"]} {log["valueBefore"]} {log["valueAfter"]} {log["muteReason"]}"));
+            platform.Flushed("setting_change")
+                .Select(log => $"{log["setting"]} {log["valueBefore"]} {log["valueAfter"]} {log["muteReason"]}"));
 
         Rig.Restart();
         Layer.Start();
@@ -208,16 +221,21 @@ public class AppRecordTests
         consent.RequestPush(PromptTrigger.Reward, given => answer = given);
         Assert.True(answer);
 
-        Assert.Equal(["granted ", "denied 4"], platform.Flushed("permission_ads_consent").Select(log => $"{log["permissionValue"]} {log["currentLevel"]}"));
+        Assert.Equal(["granted ", "denied 4"], platform.Flushed("permission_ads_consent")
+            .Select(log => $"{log["permissionValue"]} {log["currentLevel"]}"));
         Assert.Equal(["denied", "granted"], platform.Log.Of("permission_push").Select(log => (string?)log["permissionValue"]));
         Assert.Equal(
             ["ads_consent system first_open  ", "push soft settings decline ", "push system reward  denied_dont_ask_again"],
-            platform.Log.Of("permission_prompt").Select(log => $"{log["permission"]} {log["promptKind"]} {log["trigger"]} {log["softResult"]} {log["systemResult"]}"));
+            platform.Log.Of("permission_prompt")
+                .Select(log => $"{log["permission"]} {log["promptKind"]} {log["trigger"]} {log["softResult"]} {log["systemResult"]}"));
 
-        account.OnLink(AccountProvider.GooglePlayGames, AccountLinkAction.Success, conflictChoice: SaveConflictChoice.KeepCloud, localLevel: 5);
-        account.OnLink(AccountProvider.GooglePlayGames, AccountLinkAction.SaveConflict, conflictChoice: SaveConflictChoice.KeepCloud, localLevel: -2, cloudLevel: 7);
+        account.OnLink(AccountProvider.GooglePlayGames, AccountLinkAction.Success, conflictChoice: SaveConflictChoice.KeepCloud,
+            localLevel: 5);
+        account.OnLink(AccountProvider.GooglePlayGames, AccountLinkAction.SaveConflict, conflictChoice: SaveConflictChoice.KeepCloud,
+            localLevel: -2, cloudLevel: 7);
         account.SetLinkedProviders([AccountProvider.Google, AccountProvider.Apple, AccountProvider.Google]);
-        Assert.Equal(["success   ", "save_conflict keep_cloud  7"], platform.Flushed("account_link").Select(log => $"{log["action"]} {log["conflictChoice"]} {log["localLevel"]} {log["cloudLevel"]}"));
+        Assert.Equal(["success   ", "save_conflict keep_cloud  7"], platform.Flushed("account_link")
+            .Select(log => $"{log["action"]} {log["conflictChoice"]} {log["localLevel"]} {log["cloudLevel"]}"));
         Assert.Equal(["apple", "google"], ConsentAccountService.Instance.LinkedProvidersWire);
     });
 
@@ -230,7 +248,8 @@ public class AppRecordTests
     [InlineData(null, "granted", false, null, true, false)]
     [InlineData("granted", "granted", true, null, false, false)]
     [InlineData("granted", null, true, null, false, false)]
-    public void TheSystemsOwnQuestionIsSeenByItsAnswer(string? last, string? now, bool byItself, long? sinceReport, bool changed, bool answered) =>
+    public void TheSystemsOwnQuestionIsSeenByItsAnswer(string? last, string? now, bool byItself, long? sinceReport, bool changed,
+        bool answered) =>
         Assert.Equal((changed, answered), PermissionAutoRead.Decide(last, now, byItself, sinceReport));
 
     [Fact]
@@ -258,7 +277,8 @@ public class AppRecordTests
         TarvikBigDataController.Ui.OnDismissed("revive_offer");
         next.Flushed("");
         JObject[] offers = [.. platform.Log.Of("level_offer"), .. next.Log.Of("level_offer")];
-        Assert.Equal(["revive_offer  1 False ", "revive_offer accept 2  yes", "booster_offer  1  ", "revive_offer app_exit 1  "], offers.Select(log => $"{log["surfaceId"]} {log["offerOutcome"]} {log["offerIndexInTurn"]} {log["adReady"]} {log["button"]}"));
+        Assert.Equal(["revive_offer  1 False ", "revive_offer accept 2  yes", "booster_offer  1  ", "revive_offer app_exit 1  "],
+            offers.Select(log => $"{log["surfaceId"]} {log["offerOutcome"]} {log["offerIndexInTurn"]} {log["adReady"]} {log["button"]}"));
         JObject[] seen = [.. platform.Log.Of("ui_exposure"), .. next.Log.Of("ui_exposure")];
         Assert.Contains("reward_spin  3 0", seen.Select(Line));
         Assert.Contains("reward_spin buy 0 1", seen.Select(Line));
@@ -267,7 +287,8 @@ public class AppRecordTests
         ui = TarvikBigDataController.Ui;
         for (int surface = 0; surface < 31; surface++)
             ui.OnImpression($"s{surface}");
-        Assert.Equal(32, next.Flushed("ui_exposure").Length - next.Log.Of("ui_exposure").Count(log => !((string?)log["surfaceId"])!.StartsWith('s')) + 1);
+        Assert.Equal(32, next.Flushed("ui_exposure").Length - next.Log.Of("ui_exposure")
+            .Count(log => !((string?)log["surfaceId"])!.StartsWith('s')) + 1);
 
         // Killed with counts that were never told.
         ui.OnImpression("lost");
@@ -281,7 +302,8 @@ public class AppRecordTests
     {
         var platform = new FakePlatform();
         Layer.Start();
-        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone());
+        // A clock that a test moves must not be measured at the same time.
+        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone() && Layer.Get<ITimeRepository>().Measured.IsCompleted);
         return platform;
     }
 }

@@ -23,7 +23,8 @@ public class DecorationTests
         first.Send();
         new ZPropertyLog("colour", "blue", 1, 3).Send();
         // The same record twice has one number.
-        Assert.Equal(["0 0", "0 0", "1 1"], platform.Flushed("property_data").Select(log => $"{log["logTypeCreateId"]} {log["logTypeSendId"]}"));
+        Assert.Equal(["0 0", "0 0", "1 1"], platform.Flushed("property_data")
+            .Select(log => $"{log["logTypeCreateId"]} {log["logTypeSendId"]}"));
         Assert.Equal(DateTime.Now.ToString("yyyy-MM-dd"), (string?)platform.Log.Records[0]["createdDateLocal"]);
         Assert.False(platform.Log.Records[0].ContainsKey("currentLevel"));
 
@@ -40,10 +41,12 @@ public class DecorationTests
     {
         Layer.Start();
         TarvikBigDataController.Common.Set("branch", "spring");
-        var extras = new FieldMap { ["eventWhere"] = "x", ["event_where"] = "y", ["level"] = 99, ["branch"] = "x", ["uuid"] = "x", ["none"] = null };
+        var extras = new FieldMap { ["eventWhere"] = "x", ["event_where"] = "y", ["level"] = 99, ["branch"] = "x", ["none"] = null };
+        extras["uuid"] = "x";
         var log = new ZEventLog(new OldCodeSupportEventParam { eventName = "sale", eventWhere = "shop", extraMeta = extras });
         var pairs = log.ToDictionary();
-        Assert.Equal((log.uuid, 0, "spring", "shop", "y"), (pairs["uuid"], pairs["level"], pairs["branch"], pairs["eventWhere"], pairs["event_where"]));
+        Assert.Equal((log.uuid, 0, "spring", "shop", "y"),
+            (pairs["uuid"], pairs["level"], pairs["branch"], pairs["eventWhere"], pairs["event_where"]));
         Assert.Equal("Unknown", pairs["eventWhen"]);
         Assert.DoesNotContain("none", pairs.Keys);
         Assert.DoesNotContain("param", pairs.Keys);

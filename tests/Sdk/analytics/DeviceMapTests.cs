@@ -8,10 +8,12 @@ public class DeviceMapTests
     [Fact]
     public void APlatformsCodesBecomeWords()
     {
-        Assert.Equal(["nominal", "fair", "fair", "serious", "critical", "critical", "critical", null], Enumerable.Range(0, 8).Select(code => ThermalName(ThermalOrdinalFromAndroid(code))));
+        Assert.Equal(["nominal", "fair", "fair", "serious", "critical", "critical", "critical", null], Enumerable.Range(0, 8)
+            .Select(code => ThermalName(ThermalOrdinalFromAndroid(code))));
         Assert.Equal(["none", "ac", "usb", "wireless", "ac", null], new[] { 0, 1, 2, 4, 8, -1 }.Select(PlugFromAndroid));
         Assert.Equal([45.5f, null, null, 0f], new[] { 455, 1005, -405, 0 }.Select(BatteryTempFromAndroid));
-        Assert.Equal([0, 10, 100, 100, null, null], new[] { (0, 15), (1, 15), (14, 15), (15, 15), (3, 0), (-1, 5) }.Select(volume => VolumeBucket(volume.Item1, volume.Item2)));
+        Assert.Equal([0, 10, 100, 100, null, null],
+            new[] { (0, 15), (1, 15), (14, 15), (15, 15), (3, 0), (-1, 5) }.Select(volume => VolumeBucket(volume.Item1, volume.Item2)));
         Assert.Equal(["wired", "bluetooth", "speaker", null], new int[][] { [2, 3], [3, 8], [2], [] }.Select(OutputFromAndroid));
         Assert.Equal([true, false, null], new[] { 300, 0, int.MaxValue }.Select(BoldFromAndroid));
         Assert.Equal(["lt_1gb", "1_5gb", "gt_20gb", null], new[] { (1L << 30) - 1, 1L << 30, 20L << 30, -1 }.Select(StorageBucket));
@@ -25,11 +27,13 @@ public class DeviceMapTests
     [InlineData(33, true, false, null, false, null, "granted")]
     [InlineData(30, null, null, false, false, null, "denied")]
     [InlineData(null, null, null, null, false, null, null)]
-    public void ThePushPermissionsStateIsWorkedOut(int? sdk, bool? granted, bool? rationale, bool? enabled, bool asked, bool? newInstall, string? word) =>
-        Assert.Equal(word, PushStatusResolver.Resolve(new PushPermissionReading(sdk, granted, rationale, enabled, null), asked, newInstall));
+    public void ThePushPermissionsStateIsWorkedOut(int? sdk, bool? granted, bool? rationale, bool? enabled, bool asked, bool? newInstall,
+        string? word) =>
+        Assert.Equal(word,
+            PushStatusResolver.Resolve(new PushPermissionReading(sdk, granted, rationale, enabled, null), asked, newInstall));
 
     [Fact]
-    public void ADesktopTellsWhatItKnows()
+    public void ADesktopTellsWhatItKnows() => Rig.Run(() =>
     {
         IDeviceSignalSource desktop = new DesktopSignalSource();
         Assert.Equal(Environment.ProcessId, desktop.ProcessId);
@@ -37,5 +41,5 @@ public class DeviceMapTests
         Assert.NotNull(desktop.Display!.Value.StorageFreeBucket);
         Assert.True(!OperatingSystem.IsLinux() || desktop.SystemLowMemory is not null);
         Assert.Equal((null, null, null), (desktop.Audio, desktop.ThermalOrdinal, desktop.HistoricalExits(16)));
-    }
+    });
 }

@@ -26,7 +26,11 @@ sealed class FakePlatform : IDisposable
 
     /// <summary>The posts so far: each path with its body.</summary>
     public (string path, JToken body)[] Requests =>
-        [.. from arrival in server.Received.All where arrival.What.StartsWith("POST ") && arrival.What.Contains("event-log") select (arrival.What[5..], arrival.Body)];
+        [
+            .. from arrival in server.Received.All
+            where arrival.What.StartsWith("POST ") && arrival.What.Contains("event-log")
+            select (arrival.What[5..], arrival.Body),
+        ];
 
     /// <summary>Has the gateway send these values.</summary>
     public void Configure(AnalyticConfig values)

@@ -18,7 +18,8 @@ public class JourneyTests
         features.Step("guild", " ", stage: 2);
 
         var logs = platform.Flushed("feature");
-        Assert.Equal(["guild join enter", "guild join custom", "daily_gift state sync", "guild Unknown "], logs.Select(log => $"{log["feature"]} {log["featureStep"]} {log["featureEffect"]}"));
+        Assert.Equal(["guild join enter", "guild join custom", "daily_gift state sync", "guild Unknown "],
+            logs.Select(log => $"{log["feature"]} {log["featureStep"]} {log["featureEffect"]}"));
         Assert.Equal((4, 5, 2), ((int)logs[0]["size"]!, (int)logs[2]["featureJoinedTs"]!, (int)logs[3]["featureStage"]!));
         Assert.False(logs[0].ContainsKey("none") || logs[0].ContainsKey("featureStage") || logs[0].ContainsKey("liveOpsEvent"));
     });
@@ -42,8 +43,12 @@ public class JourneyTests
         ftue.OnTutorialSkip();
         platform.Flushed("");
         Assert.Equal(
-            ["first_screen", "tutorial_step 3", "tutorial_start", "tutorial_start hands", "tutorial_step hands 2", "tutorial_step hands 1", "tutorial_skip hands 2", "tutorial_start paint", "tutorial_complete paint"],
-            platform.Log.Records.Select(log => string.Join(' ', new[] { log["event"]!.ToString()["z_sdk_ftue_".Length..], log["tutorialId"], log["stepIndex"], log["lastStepIndex"] }.Where(part => part != null))));
+            ["first_screen", "tutorial_step 3", "tutorial_start", "tutorial_start hands", "tutorial_step hands 2", "tutorial_step hands 1",
+                "tutorial_skip hands 2", "tutorial_start paint", "tutorial_complete paint"],
+            from log in platform.Log.Records
+            let step = log["event"]!.ToString()["z_sdk_ftue_".Length..]
+            let parts = new[] { step, log["tutorialId"], log["stepIndex"], log["lastStepIndex"] }
+            select string.Join(' ', parts.Where(part => part != null)));
 
         Rig.Restart();
         using var next = Started();
@@ -78,13 +83,15 @@ public class JourneyTests
 
         var logs = platform.Flushed("funnel_data");
         Assert.Equal(
-            ["ftue 0 once_ordered", "ftue 1 once_ordered", "event_fair 0 once_per_cycle", "event_fair 0 once_per_cycle", "battle_pass 0 repeatable", "battle_pass 0 repeatable"],
+            ["ftue 0 once_ordered", "ftue 1 once_ordered", "event_fair 0 once_per_cycle", "event_fair 0 once_per_cycle",
+                "battle_pass 0 repeatable", "battle_pass 0 repeatable"],
             logs.Select(log => $"{log["funnelName"]} {log["priority"]} {log["funnelShape"]}"));
         Assert.Equal(("0  0 ", "100 100 0 0"), (Distances(logs[0]), Distances(logs[1])));
         Assert.Equal("2024-03-09", (string?)logs[2]["funnelDay"]);
         Assert.Equal(time.Wall.LocalDateTime.Date, funnel.LastJoinDay("event_fair")!.Value.Date);
 
-        static string Distances(JObject log) => $"{log["playSecSinceEnter"]} {log["playSecSincePrevStep"]} {log["levelsSinceEnter"]} {log["levelsSincePrevStep"]}";
+        static string Distances(JObject log) =>
+            $"{log["playSecSinceEnter"]} {log["playSecSincePrevStep"]} {log["levelsSinceEnter"]} {log["levelsSincePrevStep"]}";
     });
 
     [Fact]
@@ -110,7 +117,8 @@ public class JourneyTests
         var users = platform.Flushed("user_label");
         Assert.Equal(22, users.Length);
         Assert.Equal(("1200", JTokenType.Null), (users[0]["labelValue"]!.ToString(), users[1]["labelValue"]!.Type));
-        Assert.Equal((2, 1, 0), (platform.Log.Of("session_label").Length, platform.Log.Of("turn_label").Length, platform.Log.Of("ad_view_label").Length));
+        Assert.Equal((2, 1, 0),
+            (platform.Log.Of("session_label").Length, platform.Log.Of("turn_label").Length, platform.Log.Of("ad_view_label").Length));
     });
 
     [Fact]
@@ -162,9 +170,13 @@ public class JourneyTests
 
         var logs = platform.Flushed("live_ops_data");
         Assert.Equal(
-            ["join c7 7 0  0 ", "milestone c7 7 60 60 1 1", "milestone c7 7 60 0 1 0", "milestone c7 7 60 0 1 0", "join c8 8 0  0 ", "claim c7 7 100 40 1 0", "join c9  0  0 ", "claim c7     "],
-            logs.Select(log => $"{log["action"]} {log["liveOpsCycleId"]} {log["cycleIndex"]} {log["playSecSinceEnter"]} {log["playSecSincePrevStep"]} {log["levelAttemptsSinceEnter"]} {log["levelAttemptsSincePrevStep"]}"));
-        Assert.Equal((1, 100, 200), ((int)logs[1]["liveOpsLevelAttemptsSinceEnter"]!, (int)logs[5]["cycleStartTs"]!, (int)logs[5]["cycleEndTs"]!));
+            ["join c7 7 0  0 ", "milestone c7 7 60 60 1 1", "milestone c7 7 60 0 1 0", "milestone c7 7 60 0 1 0", "join c8 8 0  0 ",
+                "claim c7 7 100 40 1 0", "join c9  0  0 ", "claim c7     "],
+            logs.Select(log =>
+                $"{log["action"]} {log["liveOpsCycleId"]} {log["cycleIndex"]} {log["playSecSinceEnter"]} {log["playSecSincePrevStep"]} "
+                + $"{log["levelAttemptsSinceEnter"]} {log["levelAttemptsSincePrevStep"]}"));
+        Assert.Equal((1, 100, 200),
+            ((int)logs[1]["liveOpsLevelAttemptsSinceEnter"]!, (int)logs[5]["cycleStartTs"]!, (int)logs[5]["cycleEndTs"]!));
         Assert.False(logs[0].ContainsKey("liveOpsLevelAttemptsSinceEnter") || logs[7].ContainsKey("liveOpsEnterTs"));
     });
 
@@ -181,7 +193,8 @@ public class JourneyTests
         platform.Configure(new AnalyticConfig());
         platform.Configure(new AnalyticConfig());
         var logs = platform.Flushed("ftue_load_step");
-        Assert.Equal(["app load_start", "app first_frame", "app asset_download_done", "level level_load_start", "app config_ready"], logs.Select(log => $"{log["loadKind"]} {log["step"]}"));
+        Assert.Equal(["app load_start", "app first_frame", "app asset_download_done", "level level_load_start", "app config_ready"],
+            logs.Select(log => $"{log["loadKind"]} {log["step"]}"));
         Assert.True((long)logs[0]["msSinceProcessStart"]! > 0);
         Assert.Equal(1048576, (long)logs[2]["assetBytes"]!);
         Assert.False(logs[2].ContainsKey("errorCode") || logs[3].ContainsKey("assetBytes") || logs[3].ContainsKey("wentBackground"));

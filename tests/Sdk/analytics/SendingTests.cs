@@ -103,6 +103,23 @@ public class SendingTests
         Assert.Equal(100, platform.Log.Taken.Count);
     });
 
+    /// <summary>By then the refused ones fill the window, and one of them is wrong indeed.</summary>
+    [Fact]
+    public void ALongRefusalOfEverythingIsGotOver() => Rig.Run(() =>
+    {
+        Rig.ExpectLog("refuses a record 'z_sdk_note', which is dropped");
+        using var platform = Started();
+        platform.Log.Refuse = _ => (400, "no");
+        Schedule.EnqueueAll(Enumerable.Range(0, 600).Select(number => new Note(number == 7 ? "wrong" : $"{number}")));
+        for (int flush = 0; flush < 80; flush++)
+            Schedule.TryFlush();
+
+        platform.Log.Refuse = envelopes => envelopes.Any(envelope => ((string)envelope["data"]!).Contains("wrong")) ? (400, "no") : null;
+        for (int flush = 0; flush < 20; flush++)
+            Schedule.TryFlush();
+        Assert.Equal(599, platform.Log.Taken.Count);
+    });
+
     [Fact]
     public void TheSwitchesDropRecordsOrSendACopyForTesting() => Rig.Run(() =>
     {
@@ -115,7 +132,8 @@ public class SendingTests
         Schedule.EnqueueAll([new Note("two"), new Note("three")]);
         Schedule.TryFlush();
         Rig.UntilWorkersDo(() => platform.Requests.Length == 4);
-        Assert.Equal(["/batch/fake/event-log-v2", "/fake/event-log-v2"], platform.Requests.Select(request => request.path).Where(path => path.Contains("fake")).Order());
+        Assert.Equal(["/batch/fake/event-log-v2", "/fake/event-log-v2"], platform.Requests.Select(request => request.path)
+            .Where(path => path.Contains("fake")).Order());
         Assert.IsType<JObject>(platform.Requests.Single(request => request.path.Contains("batch/fake")).body[0]);
         Assert.Equal(["one", "two", "three"], Texts(platform));
 

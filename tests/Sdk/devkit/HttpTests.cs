@@ -58,12 +58,23 @@ public class HttpTests
         using var server = new OneReply(status, string.Format(body, now + 90_000));
         SdkSettings.Current.dataPlatformHost = server.Address;
         Layer.Start();
-        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone());
-
         var repository = Layer.Get<ReserveTimeRepository>();
+        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone() && repository.Measured.IsCompleted);
+
         Assert.StartsWith("GET /time/millis ", server.Request.GetAwaiter().GetResult());
-        Assert.Equal(offsetMillis == 0 ? ExecState.Failed : ExecState.Succeed, InitService.InitState(repository));
+        Assert.Equal(offsetMillis == 0 ? 1 : 0, Rig.CountLogged("the server's time is unknown"));
         Assert.Equal(now + offsetMillis, repository.CurrentTimeMillis);
-        Assert.Equal(now + offsetMillis, Layer.Get<IZPlayerSessionService>().FirstLogInMillis);
+        Rig.UntilWorkersDo(() => Layer.Get<IZPlayerSessionService>().FirstLogInMillis == now + offsetMillis, 5);
+    });
+
+    /// <summary>Neither the clock's server nor the gateway of the remote values.</summary>
+    [Fact]
+    public void NoStartWaitsForASilentServer() => Rig.Run(() =>
+    {
+        using var server = new OneReply(null);
+        SdkSettings.Current.dataPlatformHost = SdkSettings.Current.remoteConfigHost = server.Address;
+        Layer.Start();
+        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone(), 10);
+        Assert.False(Layer.Get<ReserveTimeRepository>().Measured.IsCompleted);
     });
 }

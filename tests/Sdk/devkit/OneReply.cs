@@ -10,7 +10,11 @@ sealed class OneReply : IDisposable
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
 
     /// <summary>Without a status it never answers.</summary>
-    public OneReply(int? status, string body = "")
+    public OneReply(int? status, string body = "") : this(status, Encoding.UTF8.GetBytes(body))
+    {
+    }
+
+    public OneReply(int? status, byte[] body)
     {
         listener.Start();
         Request = status is null ? Task.FromResult("") : Task.Run(() => Serve(status.Value, body));
@@ -23,7 +27,7 @@ sealed class OneReply : IDisposable
 
     public void Dispose() => listener.Stop();
 
-    string Serve(int status, string body)
+    string Serve(int status, byte[] body)
     {
         using var client = listener.AcceptTcpClient();
         using var reader = new StreamReader(client.GetStream());
@@ -34,8 +38,8 @@ sealed class OneReply : IDisposable
         if (content.Length > 0)
             reader.ReadBlock(content);
 
-        string reply = $"HTTP/1.1 {status} X\r\nConnection: close\r\nContent-Length: {Encoding.UTF8.GetByteCount(body)}\r\n\r\n{body}";
-        client.GetStream().Write(Encoding.UTF8.GetBytes(reply));
+        string reply = $"HTTP/1.1 {status} X\r\nConnection: close\r\nContent-Length: {body.Length}\r\n\r\n";
+        client.GetStream().Write([.. Encoding.UTF8.GetBytes(reply), .. body]);
         return string.Join('\n', [.. head, new string(content)]);
     }
 }

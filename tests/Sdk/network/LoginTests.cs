@@ -88,6 +88,51 @@ public class LoginTests
     });
 
     [Theory]
+    [InlineData("https://elsewhere.example/game/", "https://elsewhere.example/game/")]
+    [InlineData("http://elsewhere.example/game/", null)]
+    [InlineData("short", null)]
+    public void OnlyASafeAddressMayMoveTheGameToAnotherServer(string told, string? server)
+    {
+        string settings = Path.GetTempFileName();
+        File.WriteAllText(settings, """{ "sdk": { "remoteConfigHost": "https://gateway.example" } }""");
+        Rig.Run(() => Assert.Equal(server, Moved()), Settings.Switch, settings);
+        Rig.Run(() => Assert.Null(Moved()));
+        File.Delete(settings);
+
+        string? Moved()
+        {
+            MySingletonService.Instance<IZConfigRepository>().Save(new() { configs = new() { ["connection_uri"] = told } });
+            var fake = new FakeServer();
+            Account.Init();
+            return fake.Opened == 1 ? null : ZNetManager.Instance.uri!.AbsoluteUri;
+        }
+    }
+
+    [Fact]
+    public void DataWithoutTheWayIntoTheAccountLeavesTheOneThatIsKnown() => WithServer(server =>
+    {
+        server.Say("sc_new_account", "{code: 4711, token: 'secret'}");
+        server.Say("sc_update_data", """{clientData: {sequence: 10, accountInfo: {}, gameDatas: {}}}""");
+        Rig.Restart();
+        Assert.Equal((4711, "secret"), (Account.Code, Account.AccountInfo.token));
+    });
+
+    [Fact]
+    public void TheServerMayAskForRemoteValuesAndDealTestsOut() => WithServer(server =>
+    {
+        MySingletonService.Instance<IZConfigRepository>().Save(new() { configs = new() { ["a"] = 1, ["b"] = "two" } });
+        server.Say("sc_remote_config_req", "{name: 'b'}");
+        server.Say("sc_remote_config_req", "{name: 'all'}");
+        Assert.Equal(["""{"b":"two"}""", """{"a":1,"b":"two"}"""],
+            server.Of("cs_remote_config_rsp").Select(answer => answer["remote_configs"]!.ToString(Newtonsoft.Json.Formatting.None)));
+
+        server.Say("sc_set_ab_testing_value", "{ab_testing_campaign: 'spring', ab_testing_value: ' '}");
+        Rig.Restart();
+        var info = MySingletonService.Instance<ServerAbTestCustomInfo>().GetInfo();
+        Assert.Equal(("spring", ""), (info["abTestingVariable"], info["abTestingValue"]));
+    });
+
+    [Theory]
     [InlineData("47", true)]
     [InlineData("5, 47;4711", true)]
     [InlineData("4711", false)]

@@ -93,7 +93,7 @@ public sealed class RemoteConfigTests : IDisposable
     static void Start()
     {
         Layer.Start(typeof(Lamp), typeof(Told));
-        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone(), 20);
+        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone() && Gateway.InitState.IsDone(), 20);
     }
 
     void WithServer(Action test) => Rig.Run(test, Settings.Switch, server.SettingsFile);

@@ -33,6 +33,7 @@ public sealed class ServerTests : IDisposable
         account.Sequence += 100;
         Relaunch();
         Assert.Equal((50, account.Sequence + 1), (Cash, Account.Sequence));
+        Assert.Equal(0, Rig.CountLogged(account.Token));
         Assert.DoesNotContain(account.Token, File.ReadAllText(Path.Join(folder, "received.jsonl")));
     });
 
@@ -84,9 +85,22 @@ public sealed class ServerTests : IDisposable
         LogIn();
         Rig.UntilWorkersDo(() => SessionListener4Udp.setupUdpSuccess, 10);
         side.Send("sc_update_game_data", """{"gameData":{"__type":"game_data_core","resources":{"gold":{"Quantity":9}}}}""");
+        side.Send("sc_levels", """{"level2Data":{"3":"forged"}}""");
         side.SendRaw([9, 0, 1]);
         Rig.UntilWorkersDo(() => Rig.CountLogged("isn't taken there") + Rig.CountLogged("a datagram can't be read") == 2, 10);
         Assert.Equal((0, true), (Cash, Account.IsLogin));
+        Assert.Empty(ZLevelManager.GetAllLevels());
+    });
+
+    [Fact]
+    public void AServerThatTakesConnectionsOnlyToDropThemIsTriedEverMoreSeldom() => WithServer(() =>
+    {
+        server.Faults.Set("socket z_cs_init_session", Fault.Cut);
+        AccountManager.Instance.Init();
+        long began = Environment.TickCount64;
+        Rig.UntilWorkersDo(() => Environment.TickCount64 - began > 9_000, 20);
+        Assert.InRange(server.Received.Of("socket z_cs_init_session").Length, 2, 6);
+        Assert.InRange(SocketClient.RetryAfter(30).TotalSeconds, 30, 60);
     });
 
     static void Earn(int cash)

@@ -66,7 +66,8 @@ public sealed class EventLogRoutes : HostRoutes
         lock (writing)
         {
             Array.ForEach(envelopes, Taken.Enqueue);
-            File.AppendAllLines(Server.InFolder("records.jsonl"), envelopes.Select(envelope => RecordIn(envelope).ToString(Formatting.None)));
+            File.AppendAllLines(Server.InFolder("records.jsonl"),
+                envelopes.Select(envelope => RecordIn(envelope).ToString(Formatting.None)));
         }
     }
 }

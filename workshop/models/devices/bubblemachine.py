@@ -243,8 +243,8 @@ whale.screws([(x, y, POST_TOP + 0.02) for x, y in POSTS], holds='shell', solid=s
 whale.screw('f0', (FIN_AT[0] + 0.36, *FIN_AT[1:]), 'finL', RIGHT, solid=screw(0.56, 0.7))
 whale.screw('f1', (-FIN_AT[0] - 0.36, *FIN_AT[1:]), 'finR', LEFT, solid=screw(0.56, 0.7))
 
-whale.clean('tray', 'scraper', face='+y', look='Sticky', bothSides=True, strength=2, res=512)
-whale.clean('fan', 'sponge', bothSides=True, strength=2)
+whale.clean('tray', 'scraper', face='+y', look='Sticky', bothSides=True, strength=2, res=512, tough=0.05)
+whale.clean('fan', 'sponge', bothSides=True, strength=2, tough=0.6)
 whale.repair('board', ('soap has eaten through the wires', 'xà phòng ăn đứt mấy sợi dây'), game='rewire', dmgKind='scale')
 whale.wishes(paint=[{'part': 'shell', 'color': '#f4a6c6', 'nameEn': 'Pink', 'nameVi': 'Hồng', 'face': '+y', 'whole': True}])
 whale.plan(role='practice', intro='rewire, scraper', basePart='belly', slots=['battery1', 'battery2'], paintSameOnly=True,

@@ -236,9 +236,9 @@ part('aerial', ('Aerial', 'Ăng-ten'), aerial())
 for index, (x, z) in enumerate(SCREWS):
     player.screw(f's{index}', (x, FRONT + 0.3, z), 'front', NEAR, after=['grilleL' if x < 0 else 'grilleR'], solid=screw(0.5, 0.9))
 
-player.clean('tray', 'vacuum', face='+y', bothSides=True, strength=2)
+player.clean('tray', 'vacuum', face='+y', bothSides=True, strength=2, tough=0.5)
 for id in ('grilleL', 'grilleR'):
-    player.clean(id, 'brush', face='+z', bothSides=True, tough=0.6)
+    player.clean(id, 'brush', face='+z', bothSides=True, tough=0.08)
 player.repair('tuner', ('every station has slipped off the dial', 'đài nào cũng lệch sóng'), game='radio', dmgKind='cap')
 player.repair('amp', ('joints shaken loose by cobblestones', 'mối hàn bong vì đường xóc'), game='solder', tier=1)
 player.plan(role='teach', intro='radio, vacuum', basePart='case', loose=['knob', 'keys'],

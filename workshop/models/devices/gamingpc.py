@@ -39,7 +39,7 @@ BOARD_AT, BOARD_TOP = (-0.85, 0.95), 0.5
 CPU, MEMORY, SLOT = (-1.3, 1.85), (0.5, 1.05), -0.85
 FAN_HEIGHTS = (1.9, -0.65)
 GLASS_SCREWS = [(x, y, 0) for y in (TOP - 0.58, 0.58 - HEIGHT / 2) for x in (-3.12, 3.12)]
-BOARD_SCREWS = [(-3.0, 3.1), (1.3, -1.45)]
+BOARD_SCREWS = [(-0.08, 3.3), (1.3, -1.45)]
 
 
 def inside(solid):
@@ -86,7 +86,7 @@ def chassis():
     lugs = union(circle(0.36, (x, y), 20) for x, y, _ in GLASS_SCREWS) - union(circle(0.13, (x, y), 10) for x, y, _ in GLASS_SCREWS)
     shelf = box(WIDTH - 2 * WALL, 0.12, DEPTH - WALL - 0.3, LINING, bevel=0.03).at(0, SHELF, WALL)
     standoff = plate(circle(0.22, sides=6) - circle(0.14, sides=8), 0.17, GOLD, bevel=0)
-    standoffs = standoff.at(z=WALL).at_each([(-3.0, -1.45), (1.3, 3.1), *BOARD_SCREWS])
+    standoffs = standoff.at(z=WALL).at_each([(-3.0, -1.45), (-3.0, 3.1), *BOARD_SCREWS])
     grommets = plate(edging(rectangle(0.4, 1.3, 0.19), 0.12), 0.08, rubber(PINK)) + decal(rectangle(0.36, 1.25, 0.17), DARK)
     strip = lit(box(4.6, 0.14, 0.14, WHITE).at(0, TOP - WALL - 0.08, DEPTH - 0.3), 'strip-light', LILAC)
     shell = inside(body.cut(intakes, outlet) + grille + plate(lugs, 0.12, CASE, bevel=0).at(z=DEPTH - 0.12) + shelf + standoffs + strip
@@ -299,9 +299,9 @@ pc.screws([point(x, y, DEPTH + 0.13) for x, y, _ in GLASS_SCREWS], holds='glass'
 pc.screws([point(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix='b', out=NEAR, after=['cables', 'gpu'],
           solid=screw(0.5, 0.2))
 
-pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512)
-pc.clean('front', 'air', face='-x', bothSides=True)
-pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', bothSides=True, strength=2.2, res=512)
+pc.clean('cooler', 'air', faces=['+z', '-z'], bothSides=True, res=512, tough=0.5)
+pc.clean('front', 'air', face='-x', bothSides=True, tough=0.1)
+pc.clean('filter', 'vacuum', toolSkin='tweezers', face='+y', bothSides=True, strength=2.2, res=512, tough=0.35)
 pc.repair('cpu', ('the paste has dried to dust', 'keo tản nhiệt khô cong'), game='paste', dmgKind='scale')
 pc.repair('cables', ('the cables are in one knot', 'dây nguồn rối thành một búi'), game='untangle', tier=1)
 hang_on(pc, 'cables', inside(knot(0.85, 0.1, STRANDS[:3]).scaled(1, 1, 0.8).at(2.25, -0.1, 2.75)))

@@ -231,9 +231,9 @@ part('drawer', ('Needle drawer', 'Ngăn đựng kim'), drawer(), NEAR)
 gramophone.screws(SCREWS, holds='deck', solid=screw(0.5, 0.7, BRASS, cross=False), after=['arm'])
 gramophone.screws([(*post, BRIDGE + 0.145) for post in BRIDGE_POSTS], holds='bridge', prefix='t', after=['deck'], solid=screw(0.5, 0.6))
 
-gramophone.clean('horn', 'wire', bothSides=True, res=512)
-gramophone.clean('record', 'brush', face='+y', bothSides=True, res=512)
-gramophone.clean('platter', 'brush', face='+y', bothSides=True)
+gramophone.clean('horn', 'wire', bothSides=True, res=512, tough=0.5)
+gramophone.clean('record', 'brush', face='+y', bothSides=True, res=512, tough=0.15)
+gramophone.clean('platter', 'brush', face='+y', bothSides=True, tough=0.15)
 gramophone.repair('barrel', ('the mainspring has run down and stuck', 'dây cót xổ hết và bị kẹt'), game='pullcord', teach=True,
                   dmgKind='rust')
 gramophone.plan(role='practice', intro='pullcord, wire', basePart='cabinet', slots=['drawer'],

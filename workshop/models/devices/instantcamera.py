@@ -301,8 +301,8 @@ part('picture', ('Stuck picture', 'Tấm ảnh kẹt'), behind(snapshot('stuck p
      .at(*CHAMBER), FAR, after=['film'], found=('Her very first picture', 'Tấm ảnh đầu tiên của cô ấy'))
 camera.screws([(x, -DOOR, y) for x, y, _ in SCREWS], holds='chassis', out=FAR, after=['door'], solid=screw(0.5, 1.3))
 
-camera.clean('shell', 'sponge', toolSkin='microfiber', face='+z', bothSides=True, res=512)
-camera.clean('door', 'sponge', face='-z', bothSides=True, res=512)
+camera.clean('shell', 'sponge', toolSkin='microfiber', face='+z', bothSides=True, res=512, tough=0.25)
+camera.clean('door', 'sponge', face='-z', bothSides=True, res=512, tough=0.25)
 camera.repair('cells', ('the batteries are flat, and in the wrong way round', 'pin đã cạn, lại còn lắp ngược'), game='battery', teach=True,
               dmgKind='leak')
 camera.plan(role='practice', intro='battery, microfiber', basePart='chassis', keep=['birdie'], slots=['cells', 'film'],

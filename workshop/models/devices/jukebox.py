@@ -261,8 +261,8 @@ part('amplifier', ('Amplifier board', 'Bo khuếch đại'), amplifier(), after=
 jukebox.screws([(x, -z, y) for x, y, z in SCREWS], holds='grille', out=NEAR, solid=screw(0.5, 0.6, BRASS))
 jukebox.screws([(x, -z, y) for x, y, z in AMP_SCREWS], holds='amplifier', prefix='t', out=NEAR, after=['coins'], solid=screw(0.5, 0.34))
 
-jukebox.clean('grille', 'wire', toolSkin='metalpolish', face='+z', bothSides=True, res=512, nodes=['grille.mirror'])
-jukebox.clean('cloth', 'brush', face='+z', bothSides=True)
+jukebox.clean('grille', 'wire', toolSkin='metalpolish', face='+z', bothSides=True, res=512, nodes=['grille.mirror'], tough=0.35)
+jukebox.clean('cloth', 'brush', face='+z', bothSides=True, tough=0.12)
 jukebox.repair('amplifier', ('the current loses its way to the speaker', 'dòng điện lạc đường tới loa'), game='currentmaze', teach=True,
                dmgKind='pop', dmgScale=1.3)
 jukebox.repair('selector', ('every key is wired to the same song', 'phím nào cũng nối vào cùng một bài'), game='rewire', tier=1,

@@ -261,7 +261,7 @@ music.part('winder', ('Winding key', 'Chìa lên cót'), winder(), RIGHT, twist=
 music.screws(DECK_SCREWS, holds='deck', solid=screw(0.5, 0.6, GOLD, cross=False))
 music.screws(COMB_SCREWS, holds='comb', prefix='c', after=['deck'], solid=screw(0.44, 0.45, BLUED_STEEL, cross=False))
 
-music.clean('lid', 'brush', face='-z', bothSides=True)
+music.clean('lid', 'brush', face='-z', bothSides=True, tough=0.12)
 music.clean('lid', 'refinish')
 music.repair('lock', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='safelock', dmgKind='scratch')
 music.plan(role='practice', intro='safe lock, refinishing', basePart='case', upright=['dancer', 'drawer'],

@@ -324,8 +324,8 @@ table.screws(on_slope(BAR_SCREWS, RAIL + 0.305), holds='bar', out=SQUARE, solid=
 table.screws(on_slope(APRON_SCREWS, 0.51), holds='apron', prefix='a', out=SQUARE, after=['glass'], solid=screw(0.7, 0.7))
 table.screws(on_slope(FIELD_SCREWS, 0.6), holds='field', prefix='f', out=SQUARE, after=['glass'], solid=screw(0.72, 0.8, BRASS))
 
-table.clean('backglass', 'sponge', toolSkin='squeegee', face='+z', bothSides=True, strength=1.6, res=512)
-table.clean('coins', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand')
+table.clean('backglass', 'sponge', toolSkin='squeegee', face='+z', bothSides=True, strength=1.6, res=512, tough=0.04)
+table.clean('coins', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand', tough=0.6)
 table.repair('lamps', ('the lamps light in the wrong places', 'đèn sáng lung tung'), game='lightboard', dmgKind='pop', dmgScale=1.3)
 table.repair('relays', ('salt air has eaten the joints', 'hơi muối ăn mòn mối hàn'), game='solder', tier=2, dmgKind='corrode')
 table.plan(role='teach', intro='lightboard, squeegee', basePart='cabinet', loose=['bump0', 'bump1', 'bump2', 'plunger'],

@@ -258,9 +258,9 @@ for id, place in zip(valves, VALVES):
 tv.screws([(x, -BACK + 0.105, z) for x, z, _ in PANEL_SCREWS], holds='vents', out=FAR, solid=screw(0.56, 0.5))
 tv.screws(TUNER_SCREWS, holds='tuner', prefix='t', after=['tube'], solid=screw(0.5, 0.45))
 
-tv.clean('tube', 'sponge', toolSkin='vs2wiper', face='+z', bothSides=True, res=512)
-tv.clean('vents', 'air', face='-z', bothSides=True, res=512)
-tv.clean('cabinet', 'sponge', face='+y', res=512)
+tv.clean('tube', 'sponge', toolSkin='vs2wiper', face='+z', bothSides=True, res=512, tough=0.04)
+tv.clean('vents', 'air', face='-z', bothSides=True, res=512, tough=0.25)
+tv.clean('cabinet', 'sponge', face='+y', res=512, tough=0.7)
 tv.repair('board', ('the tracks have cracked in the heat', 'đường mạch nứt vì nóng'), game='traces', teach=True,
           dmgKind='crack', dmgScale=1.3)
 tv.repair('tuner', ('the tuner has drifted off every channel', 'bộ dò trôi khỏi mọi kênh'), game='radio', tier=1,

@@ -257,7 +257,8 @@ toaster.part('crumb', ('Crumb tray', 'Khay vụn bánh'), crumb_tray(), out=RIGH
 toaster.part('cord', ('Mains cord', 'Dây điện'), mains_cord(), out=DOWN)
 toaster.screws([(x, y, UNDERSIDE) for x, y, _ in SCREWS], holds='base', out=DOWN, solid=screw(0.62, 0.95))
 
-toaster.clean('crumb', 'brush', look='Debris', face='+y', bothSides=True, strength=2.4, res=512)
+toaster.clean('crumb', 'brush', look='Debris', face='+y', bothSides=True, strength=2.4, res=512, tough=0.06)
+toaster.clean('top', 'brush', face='+y', res=512, tough=0.3)
 toaster.repair('heater', ('the current reaches only one side', 'điện chỉ tới được một bên'), game='rotate', teach=True)
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'), tier=1, board=215)
 toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1'])

@@ -217,7 +217,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
             return;
         exKickT += dt;
         var fading = Maths.Clamp01(1 - (exKickT - 0.06f) * 2);
-        LookPost.Kick = 0.22f * (exKickT < 0.06f ? exKickT / 0.06f : fading * fading);
+        LookPost.Kick = 0.14f * (exKickT < 0.06f ? exKickT / 0.06f : fading * fading);
         if (exKickT > KickSeconds)
             exKickT = -1;
     }
@@ -297,10 +297,10 @@ public sealed class ExplodedView(Level level) : Topic(level)
 
         var (middle, radius) = (exBox.Centre, Finale.DevR);
         WorldFx.Burst(middle, MathF.Max(exBox.Size.X, exBox.Size.Z) * 0.55f + 0.15f * radius, new Colour(1, 0.95f, 0.82f), big: false);
-        WorldFx.Halo(middle, 2.2f * radius, new Colour(1, 0.97f, 0.9f), 0.45f, 0.45f, 0.04f);
+        WorldFx.Halo(middle, 2.2f * radius, new Colour(1, 0.97f, 0.9f), 0.45f, 0.2f, 0.04f);
         WorldFx.Sparkle(middle, new Colour(1, 0.93f, 0.7f), 14, 0.9f * radius);
         foreach (var part in exGlow.Where(part => part.obj.Alive))
-            Finale.GlowPulse(part, Colour.White, 0.45f, 1, 0.4f);
+            Finale.GlowPulse(part, Colour.White, 0.45f, 1, 0.05f);
         exKickT = 0;
     }
 

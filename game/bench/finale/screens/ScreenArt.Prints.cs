@@ -107,6 +107,50 @@ public static partial class ScreenArt
         easel.Figures("99950", 108, -114, 0.4f, Honey);
     }, "#5CB8EC", "#8FD0F2", "#CDEFF8");
 
+    /// <summary>What lives in a drop of moss.</summary>
+    static Texture WaterBear() => Glass(220, 220, easel =>
+    {
+        const string dark = "#9A4520", fur = "#F0874A";
+        using var light = SKShader.CreateRadialGradient(
+            SKPoint.Empty, 129, [Easel.Tone("#D8F8DC"), Easel.Tone("#D8F8DC", 0)], [0.1f, 1], SKShaderTileMode.Clamp);
+        using var lamp = new SKPaint { Shader = light };
+        easel.Canvas.DrawRect(-110, -110, 220, 220, lamp);
+        easel.Strokes(Sketch.Disc(-78, -42, 12) + Sketch.Disc(-50, -74, 8) + Sketch.Disc(20, -86, 6), "#FFFFFF", 1, 3.5f);
+        foreach (var (x, y) in new[] { (-62, 55), (-24, 66), (14, 64), (90, -42) })
+            Puff(x, y, 11, 17, fur);
+        Puff(-60, 16, 31, 34, fur);
+        Puff(-27, 12, 37, 43, fur);
+        Puff(8, 6, 40, 47, fur);
+        Puff(46, -10, 42, 39, "#FFAE74");
+        easel.Oval(55, 6, 19, 14, "#FFDDB8");
+        easel.Oval(55, 5, 5, 5.5f, dark);
+        foreach (var x in (int[])[30, 74])
+        {
+            easel.Oval(x, -18, 7.5f, 9.5f, "#3A2418");
+            easel.Oval(x + 2.5f, -22, 2.8f, 2.8f, "#FFFFFF");
+        }
+
+        void Puff(float x, float y, float across, float down, string hex)
+        {
+            easel.Oval(x, y, across + 4.5f, down + 4.5f, dark);
+            easel.Oval(x, y, across, down, hex);
+        }
+    }, "#6CCFA6", "#6CCFA6");
+
+    /// <summary>One letter, sealed with a record, has not been read.</summary>
+    static Texture Message() => Glass(290, 200, easel =>
+    {
+        using var paper = Cutouts.Rounded(SKRect.Create(-85, -51, 170, 112), 10);
+        easel.Shadow(paper, "#1A2560", 0.5f, 10, 0, 4);
+        easel.Fill(paper, "#FFF6E0");
+        easel.Strokes("M-78 -43 L0 15 L78 -43", "#D9B98A", 1, 7);
+        easel.Strokes("M-78 53 L-25 0 M78 53 L25 0", "#D9B98A", 1, 5);
+        easel.Oval(0, 17, 33, 33, "#23283C");
+        easel.Oval(0, 17, 13, 13, "#FF7F6B");
+        easel.Oval(0, 17, 3.5f, 3.5f, "#FFF6E0");
+        easel.Oval(85, -51, 20, 20, "#FF5A5A");
+    }, "#5C7FE0", "#2B3C8C");
+
     static void Bee(Easel easel)
     {
         const string wings = "M-10 -50 C-110 -110 -90 -180 -45 -158 C-20 -140 -5 -100 -10 -50 Z"

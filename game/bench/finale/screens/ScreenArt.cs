@@ -12,6 +12,8 @@ public static partial class ScreenArt
         ("spacecatbot", CatFace),
         ("pinball", NoScore),
         ("miniarcade", BeeGame),
+        ("flipphone", Message),
+        ("microscope", WaterBear),
     ];
 
     /// <summary>The liquid crystal with its well; a heart of bricks stands in it.</summary>

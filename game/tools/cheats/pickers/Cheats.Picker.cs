@@ -137,9 +137,8 @@ public sealed partial class Cheats
 
     void Subtitle(string words, float room = Margin)
     {
-        float width = PickW - Margin - room - 8;
-        Txt("sub", pick!.stage, 12, Colour.White.WithAlpha(0.7f), TextAnchor.MiddleLeft, Margin, PickTop + 28, width, 20, bold: false).Text =
-            words;
+        float y = PickTop + 28, width = PickW - Margin - room - 8;
+        Txt("sub", pick!.stage, 12, Colour.White.WithAlpha(0.7f), TextAnchor.MiddleLeft, Margin, y, width, 20, bold: false).Text = words;
     }
 
     void Link(

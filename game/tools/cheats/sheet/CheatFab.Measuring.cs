@@ -11,7 +11,10 @@ public sealed partial class CheatFab
     float autoPresetsWait;
 
     /// <summary>The command line asks for one run through all presets; that needs no access.</summary>
-    bool AutoPresets => (!autoPresetsDone || runningAll) && Switches.Has("-gfxpresets");
+    bool AutoPresets => !autoPresetsDone && Switches.Has("-gfxpresets");
+
+    /// <summary>It goes on to its end, whoever may see that: half done, it would hold the graphics tier for good.</summary>
+    bool Measures => runningAll || GfxTune.Measuring;
 
     static string Where => Flow is { JobIndex: >= 0 } flow ? $"job {flow.JobIndex + 1} {flow.Job?.key}" : "no job";
 
@@ -66,7 +69,7 @@ public sealed partial class CheatFab
 
     void AutoPresetsTick()
     {
-        if (!AutoPresets || autoPresetsDone || runningAll || Flow is not { JobIndex: >= 0 } || Busy)
+        if (!AutoPresets || runningAll || Flow is not { JobIndex: >= 0 } || Busy)
             return;
         autoPresetsWait += Clock.UnscaledDelta;
         if (autoPresetsWait < AutoPresetsDelay)

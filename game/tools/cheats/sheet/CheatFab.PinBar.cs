@@ -64,7 +64,8 @@ public sealed partial class CheatFab
     {
         if (AutoRunning)
             autoSeenRunning = Clock.UnscaledTime;
-        pinBar.Shown = pinned && shown && !open && !dragging && Flow != null && !CheatView.UiHidden;
+        // Over a picker it would cover what can be picked.
+        pinBar.Shown = pinned && shown && !open && !dragging && Flow is { cheats.PickerOpen: false } && !CheatView.UiHidden;
         if (!pinBar.Shown || Flow is not { } flow)
             return;
         var now = (job: TestPack.LabelKey(flow.JobIndex), source: TestPack.Active ? "" : PinSource(flow), AutoRunning, Cheats.AutoSpeed);

@@ -115,7 +115,7 @@ public sealed partial class CheatFab : Component
 
     protected override void OnTick()
     {
-        if (!CheatAccess.Granted && !AutoPresets)
+        if (!CheatAccess.Granted && !AutoPresets && !Measures)
         {
             if (shown)
                 Sleep();

@@ -199,7 +199,7 @@ public sealed partial class Autoplay
         if (page.Started)
         {
             page.AutoSolve();
-            Log($"  repair {acting}: {page.GameKey} (HTML) played its right way");
+            Log($"  repair {acting}: {page.Game} (HTML) played its right way");
         }
         yield return RealTime.Until(() => WebGameView.Current != page, (float)(end - Clock.Real));
         if (WebGameView.Current == page)

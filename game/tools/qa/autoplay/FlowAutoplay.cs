@@ -147,9 +147,8 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
             }
             if (job != flow.JobIndex + 1 || flow.NoJobsUp)
                 flow.StartLevel(job - 1);
-
-            // A recipe's mesh pieces may have to load first.
-            yield return Until(() => flow.JobIndex + 1 == job, SceneSeconds);
+            while (flow.Pieces.Waiting)
+                yield return null;
             Log($"job {job} {flow.game.KeyOf(job - 1)}: {JobInfo.At(job - 1)?.who}");
             yield return DirtScan ? Wait(1.5f) : PlayJob(job);
         }

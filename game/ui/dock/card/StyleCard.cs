@@ -34,6 +34,10 @@ sealed class StyleCard
     public PackTabs Tabs { get; }
     public ScaleSlider Slider { get; }
     public bool Dragging => tiles.Dragging;
+
+    /// <summary>The line that names the wished colour.</summary>
+    public Rect? HintLine { get; private set; }
+
     public bool HasContent => opts?.PaintShown != null || opts?.StickersShown != null;
 
     StylePen Pen => dock.Pen;
@@ -54,7 +58,7 @@ sealed class StyleCard
     {
         StyleKit.Clear(body);
         dock.ForgetCardHits();
-        popping = null;
+        (popping, HintLine) = (null, null);
         dock.Card.Node.Active = opts != null;
         GoalBanner.Build(dock, opts);
         if (opts == null)
@@ -194,6 +198,7 @@ sealed class StyleCard
         while (css > 13 && Span() > Width - 8)
             css -= 0.5f;
         var (x, height) = (Left + (Width - Span()) / 2, 1.5f * css);
+        HintLine = new Rect(x, y, Span(), height);
         foreach (var (i, half) in halves.Index())
         {
             if (i > 0)

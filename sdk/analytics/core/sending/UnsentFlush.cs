@@ -19,6 +19,9 @@ sealed class UnsentFlush(IUnsentLogRepository store, LogSendService sender)
             return;
 
         doubted.IntersectWith(waiting);
+        // When they fill the store's window, no other gets there to show that the platform takes records again.
+        if (doubted.Count == waiting.Count && doubted.Count > TieredUnsentLogRepository.RAM_CAP - TieredUnsentLogRepository.SEGMENT_SIZE)
+            doubted.Clear();
         var round = new Round(sender, token);
         if (await round.Send(waiting.FindAll(envelope => !doubted.Contains(envelope)), split: true).ConfigureAwait(false))
             await round.Send([.. doubted], split: round.Accepted.Count > 0).ConfigureAwait(false);

@@ -9,7 +9,6 @@ public static class Hardware
     public const string Kind = "Desktop";
     public const string GraphicsApi = "OpenGLCore";
 
-    public static string Name => Environment.MachineName;
     public static string OperatingSystem => RuntimeInformation.OSDescription;
     public static string Model => field ??= FirstLine("/sys/devices/virtual/dmi/id/product_name", "") ?? "PC";
     public static string GraphicsName => Gpu.Name;

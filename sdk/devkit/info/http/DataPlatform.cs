@@ -1,6 +1,6 @@
 namespace Tarvik.Devkit;
 
-/// <summary>Where analytics records go, and where the time is asked. Without an address in the settings, nothing is sent or queued.</summary>
+/// <summary>Where analytics records go, and where the time is asked. Without an address set, nothing is sent or queued.</summary>
 public static class DataPlatform
 {
     static readonly LazyVal<string> host = new(CheckedHost);

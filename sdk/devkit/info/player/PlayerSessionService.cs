@@ -38,8 +38,9 @@ public sealed class PlayerSessionService(IZPlayerSessionRepository sessions, ITi
     TimeSpan sessionStart = MonotonicClock.Elapsed;
     TimeSpan lastPause = MonotonicClock.Elapsed;
     TimeSpan? pausedAt;
+    DateTime deviceStart = MyTime.UtcNow;
 
-    public DateTime SessionStartTime { get; private set; } = time.UtcNow();
+    public DateTime SessionStartTime => deviceStart + time.LocalDiffDelta;
     public string SessionUid { get; } = Guid.NewGuid().ToString();
     public TimeSpan SessionTime => MonotonicClock.Elapsed - sessionStart;
     public long FirstLogInMillis => sessions.FirstLogInMillis;
@@ -72,7 +73,7 @@ public sealed class PlayerSessionService(IZPlayerSessionRepository sessions, ITi
     {
         OnPreContinue();
         sessionStart = MonotonicClock.Elapsed;
-        SessionStartTime = time.UtcNow();
+        deviceStart = MyTime.UtcNow;
         return Task.CompletedTask;
     }
 

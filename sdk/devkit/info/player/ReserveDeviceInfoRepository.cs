@@ -3,7 +3,9 @@ namespace Tarvik.Devkit;
 /// <summary>Memory is in megabytes, frequency in megahertz.</summary>
 public interface IZDeviceInfoRepository : IMySingleton
 {
+    /// <summary>What kind of machine it is. The name that its owner gave it may be the owner's own, and is never read.</summary>
     string DeviceName { get; }
+
     string OperatingSystem { get; }
     string DeviceModel { get; }
     int ScreenWidth { get; }
@@ -25,7 +27,7 @@ public sealed class ReserveDeviceInfoRepository(IDataPool pool) : IZDeviceInfoRe
 {
     readonly DelegatePoolData<string> deviceId = DelegatePoolData<string>.Factory.GetDelegate(pool, "ZDeviceInfoRepo_Device_Id", GetDeviceId);
 
-    public string DeviceName { get; } = Hardware.Name.ToLowerInvariant();
+    public string DeviceName { get; } = Hardware.Kind.ToLowerInvariant();
     public string OperatingSystem { get; } = Hardware.OperatingSystem.ToLowerInvariant();
     public string DeviceModel { get; } = Hardware.Model.ToLowerInvariant();
     public int ScreenWidth { get; } = Screen.Width;

@@ -57,11 +57,11 @@ public sealed class ReservePlayerSessionRepository : IZPlayerSessionRepository, 
 
     public Task Init(CancellationToken cancellationToken)
     {
-        // The first login was stamped by the device's clock, before the server's was known.
         if (!timeSynced.Value)
         {
-            timeSynced.Value = true;
-            FirstLogInMillis += (long)time.LocalDiffDelta.TotalMilliseconds;
+            time.Measured.ContinueWith(
+                _ => CorrectFirstLogIn(), CancellationToken.None,
+                TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
         }
 
         var now = time.LocalNow();
@@ -70,6 +70,13 @@ public sealed class ReservePlayerSessionRepository : IZPlayerSessionRepository, 
         if (RetentionChanged)
             activeDays.Compute(days => days + 1);
         return Task.CompletedTask;
+    }
+
+    /// <summary>The first login was stamped by the device's clock, before the server's was known.</summary>
+    void CorrectFirstLogIn()
+    {
+        timeSynced.Value = true;
+        firstLogIn.Compute(millis => millis + (long)time.LocalDiffDelta.TotalMilliseconds);
     }
 
     BasicPoolData<long> TimeOf(string mode) => modeTimes.GetOrAdd(mode, name => new(pool, "Session_Total_" + name, 0));

@@ -13,7 +13,7 @@ public sealed class UDPChannel
     /// <summary>
     /// A datagram comes from whoever claims to be the server, so it may say only what changes nothing that is stored.
     /// </summary>
-    static readonly Type[] Accepted = [typeof(ZPong), typeof(ZTimePong), typeof(SCUdpInit), typeof(CSSCResponse)];
+    static readonly Type?[] Accepted = [typeof(ZPong), typeof(ZTimePong), typeof(SCUdpInit), typeof(CSSCResponse)];
 
     readonly ZSession session;
     readonly IPEndPoint server;
@@ -51,18 +51,31 @@ public sealed class UDPChannel
             writer.WriteBytes(binary.ToBytes());
         else
             writer.WriteString($"[{message.ToJson()}]");
-        client.Send(writer.Buffer, writer.Position);
+        try
+        {
+            client.Send(writer.Buffer, writer.Position);
+        }
+        catch (Exception fault) when (fault is SocketException or ObjectDisposedException)
+        {
+            // One more that is lost: nobody listens there, or the channel is just being opened anew.
+            Log.WarnOnce($"[net] a datagram can't be sent ({fault.GetType().Name})");
+        }
     }
 
     public void ProcessContent(byte[] datagram)
     {
         var reader = new ZBinaryReader(datagram);
         string name = reader.ReadString();
-        var message = reader.ReadBool() ? ZNetManager.Instance.Read(name, reader.ReadBytes()) : ZNetManager.Instance.Read(name, reader.ReadString());
-        if (message != null && Accepted.Contains(message.GetType()))
-            session.OnMessage(message);
-        else
+
+        // Before it is read, as the reading of some messages already stores what they bring.
+        if (!Accepted.Contains(ZNetManager.Instance.getSCMessageType(name)))
+        {
             Log.WarnOnce("[net] a message came by the side channel that isn't taken there");
+            return;
+        }
+        var message = reader.ReadBool() ? ZNetManager.Instance.Read(name, reader.ReadBytes()) : ZNetManager.Instance.Read(name, reader.ReadString());
+        if (message != null)
+            session.OnMessage(message);
     }
 
     IEnumerator ReceiveMessage()

@@ -3,7 +3,7 @@ namespace Tarvik.Services;
 /// <summary>Remembers the player's rating, as a star index from 0 to 4, and takes a good one to the store.</summary>
 public sealed class ReviewAppManager : ZSingleton<ReviewAppManager>
 {
-    public const string EVENT_OPEN_POPUP_NAME = "tarvik.modules.core.ui_open_popup_name";
+    public const string EVENT_OPEN_POPUP_NAME = UI.Const.EVENT_OPEN_POPUP_NAME;
     public const string KEY_LAST_REVIEWED = "tarvik.reviewapp.last_star_review";
 
     const string PopupName = "UIPopup_ReviewApp";

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarvik.UI;
 
 namespace Tarvik.Services;
 
@@ -8,7 +9,7 @@ namespace Tarvik.Services;
 /// </summary>
 public class UIPopupReviewApp : Component
 {
-    public const string EVENT_CLOSE_POPUP = "tarvik.modules.core.ui_close_popup";
+    public const string EVENT_CLOSE_POPUP = UI.Const.EVENT_CLOSE_POPUP;
     public const int DEFAULT_STAR_REVIEW = 4;
 
     const float GrowSeconds = 0.2f;
@@ -35,7 +36,7 @@ public class UIPopupReviewApp : Component
     public virtual void Confirm()
     {
         ReviewAppManager.Instance.GetReview(_reviewIndex);
-        transReview?.LocalScale = Vector3.Zero;
+        transReview?.OwnScale = Vector3.Zero;
         StartRoutine(Grow(transThanks));
     }
 
@@ -43,8 +44,8 @@ public class UIPopupReviewApp : Component
 
     protected override void OnEnabled()
     {
-        transThanks?.LocalScale = Vector3.Zero;
-        transReview?.LocalScale = Vector3.One;
+        transThanks?.OwnScale = Vector3.Zero;
+        transReview?.OwnScale = Vector3.One;
         ReviewAppManager.Instance.GoPopupReview = this;
     }
 
@@ -59,11 +60,8 @@ public class UIPopupReviewApp : Component
         for (double start = Clock.Real, t = 0; t < 1 && card.Exists();)
         {
             t = Math.Min(1, (Clock.Real - start) / GrowSeconds);
-            card.LocalScale = Vector3.One * (SmallScale + (1 - SmallScale) * OutBack((float)t));
+            card.OwnScale = Vector3.One * (SmallScale + (1 - SmallScale) * Ease.OutBack((float)t));
             yield return null;
         }
     }
-
-    /// <summary>Goes a little over the end, and comes back to it.</summary>
-    static float OutBack(float t) => 1 + 2.70158f * MathF.Pow(t - 1, 3) + 1.70158f * MathF.Pow(t - 1, 2);
 }

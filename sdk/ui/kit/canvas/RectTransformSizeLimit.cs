@@ -1,0 +1,81 @@
+namespace Tarvik.UI;
+
+/// <summary>
+/// Keeps an element's width and height within limits. One that is stretched with its parent keeps its margins as long as the limits allow
+/// it, and then shrinks or grows around its pivot.
+/// </summary>
+public sealed class RectTransformSizeLimit : CanvasPart, ILayoutController
+{
+    public bool _limitWidth, _limitHeight;
+    public float _minWidth, _maxWidth = float.PositiveInfinity, _minHeight, _maxHeight = float.PositiveInfinity;
+
+    /// <summary>The margins of a stretched element.</summary>
+    public float _left, _right, _top, _bottom;
+
+    Vector2 seenSize;
+
+    /// <summary>Takes the margins that it is laid out with.</summary>
+    public void Reset()
+    {
+        (_left, _bottom) = (Rect.OffsetMin.X, Rect.OffsetMin.Y);
+        (_right, _top) = (-Rect.OffsetMax.X, -Rect.OffsetMax.Y);
+    }
+
+    public void SetLayoutHorizontal()
+    {
+        if (_limitWidth)
+            Limit(0, _left, _right, _minWidth, _maxWidth);
+    }
+
+    public void SetLayoutVertical()
+    {
+        if (_limitHeight)
+            Limit(1, _bottom, _top, _minHeight, _maxHeight);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Layouts.Mark(Rect);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Layouts.Mark(Rect);
+    }
+
+    protected override void OnLateTick()
+    {
+        if (Rect.AreaSize != seenSize)
+            Layouts.Mark(Rect);
+        seenSize = Rect.AreaSize;
+    }
+
+    /// <summary>Where the limits cross, the lower one holds.</summary>
+    static float Clamped(float size, float min, float max) => MathF.Max(min, MathF.Min(max, size));
+
+    static bool Alike(float a, float b) =>
+        MathF.Abs(a - b) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
+
+    void Limit(int axis, float near, float far, float min, float max)
+    {
+        if (Alike(Rect.AnchorMin[axis], Rect.AnchorMax[axis]))
+        {
+            float size = Rect.AreaSize[axis], held = Clamped(size, min, max);
+            if (!Alike(size, held))
+                Rect.Resize(axis, held);
+            return;
+        }
+        if (Rect.Parent is not { } parent)
+            return;
+
+        float available = (Rect.AnchorMax[axis] - Rect.AnchorMin[axis]) * parent.AreaSize[axis] - near - far;
+        float surplus = available - Clamped(available, min, max), pivot = Rect.Pivot[axis];
+        if (!Alike(surplus, 0))
+            (near, far) = (near + surplus * pivot, far + surplus * (1 - pivot));
+        Vector2 beyond = Rect.Size, position = Rect.Position;
+        (beyond[axis], position[axis]) = (-(near + far), near * (1 - pivot) - far * pivot);
+        (Rect.Size, Rect.Position) = (beyond, position);
+    }
+}
