@@ -222,7 +222,7 @@ def key():
     return (stem + bow.at(-1.35, 0, -0.13) + ball(0.26, BRASS).at(-1.35)).at(*WINDER)
 
 
-robot = Recipe('clockworkrobot', 34, ('Clockwork robot', 'Rô-bốt dây cót'), short_name=('Robot', 'Rô-bốt'),
+robot = Recipe('clockworkrobot', 36, ('Clockwork robot', 'Rô-bốt dây cót'), short_name=('Robot', 'Rô-bốt'),
                tip=('One screw hides under his heart.', 'Có một con ốc nấp dưới trái tim.'),
                start=pose(spin=-6, tilt=4), finish=pose(spin=-6, tilt=4), palette={'body': BLUE, 'coat': NAVY})
 part = robot.part

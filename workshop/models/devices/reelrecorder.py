@@ -213,7 +213,7 @@ def level_eye():
     return (bezel + glass.at(z=0.14) + cylinder(0.52, 0.14, DARK, sides=24)).at(*LEVEL, TOP + 0.005)
 
 
-recorder = Recipe('reelrecorder', 27, ('Tape recorder', 'Máy ghi âm'), short_name=('Tape recorder', 'Máy ghi âm'),
+recorder = Recipe('reelrecorder', 34, ('Tape recorder', 'Máy ghi âm'), short_name=('Tape recorder', 'Máy ghi âm'),
                   tip=('Take off the beak; the tape comes before its reels.', 'Tháo cái mỏ ra; gỡ băng trước, rồi tới hai cuộn.'),
                   start=pose(spin=-4, tilt=-6), finish=pose(spin=-4, tilt=-6), palette={'body': OAK_PALE, 'face': CREAM})
 part = recorder.part

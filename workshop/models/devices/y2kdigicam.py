@@ -219,7 +219,7 @@ def sole():
     return (pad + plate(waves, 0.05, MOSS, 0).at(z=0.15)).turn(x=90).at(0, -3.3, CELLS[2])
 
 
-camera = Recipe('y2kdigicam', 26, ('Digital camera', 'Máy ảnh số'), short_name=('Digicam', 'Máy ảnh số'),
+camera = Recipe('y2kdigicam', 33, ('Digital camera', 'Máy ảnh số'), short_name=('Digicam', 'Máy ảnh số'),
                 tip=('Turn it over: the screws are in its back.', 'Lật máy lại: ốc nằm ở lưng.'),
                 start=pose(spin=-5, tilt=-4), finish=pose(spin=-5, tilt=-4), palette={'body': CHAMPAGNE, 'shell': COPPER})
 part = camera.part

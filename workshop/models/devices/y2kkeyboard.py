@@ -117,7 +117,7 @@ def paper():
     return (sheet + text.at(z=0.025)).at(0, 1.75, 1).turn(x=27).at(*ROLLER)
 
 
-keyboard = Recipe('y2kkeyboard', 33, ('Clear keyboard', 'Bàn phím trong suốt'), short_name=('Keyboard', 'Bàn phím'),
+keyboard = Recipe('y2kkeyboard', 35, ('Clear keyboard', 'Bàn phím trong suốt'), short_name=('Keyboard', 'Bàn phím'),
                   tip=('Take the paper out, then the roller.', 'Rút tờ giấy ra, rồi tới trục cuốn.'),
                   start=pose(spin=-8, tilt=-12), finish=pose(spin=-8, tilt=-12), palette={'body': TANGERINE})
 part = keyboard.part
