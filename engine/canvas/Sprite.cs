@@ -43,6 +43,7 @@ public sealed class Sprite(Texture texture) : IAlive
             canvas.Scale(across / width, down / height);
             painter(canvas);
         });
+        texture.DropsPixels = true;
         Vector4 texels = new Vector4(kept.Left, kept.Bottom, kept.Right, kept.Top) * pixelsPerUnit;
         return new Sprite(texture) { Density = pixelsPerUnit * PlainDensity, Border = new Border(texels.X, texels.Y, texels.Z, texels.W) };
     }

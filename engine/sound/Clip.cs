@@ -7,22 +7,40 @@ public sealed class Clip
 {
     public static readonly Clip Silence = new("silence", []);
 
+    readonly float[]? samples;
+
+    /// <summary>In their place: whole steps of the loudest sample's 32,767th part.</summary>
+    readonly short[]? steps;
+    readonly float step;
+
     /// <summary>The clip keeps the array, it does not copy it.</summary>
-    public Clip(string name, float[] samples, int channels = 1, int rate = Mixer.Rate)
+    /// <param name="compact">
+    /// For a long piece: it keeps half as many bytes of its own, at the fineness of a compact disc, and no longer the array.
+    /// </param>
+    public Clip(string name, float[] samples, int channels = 1, int rate = Mixer.Rate, bool compact = false)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(channels);
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(rate);
         Name = name;
-        Samples = samples;
         Channels = channels;
         Rate = rate;
         Frames = samples.Length / channels;
+        if (!compact)
+        {
+            this.samples = samples;
+            return;
+        }
+        float peak = 1e-9f;
+        foreach (float sample in samples)
+            peak = MathF.Max(peak, MathF.Abs(sample));
+        step = peak / short.MaxValue;
+        steps = Array.ConvertAll(samples, sample => (short)MathF.Round(sample / step));
     }
 
     public string Name { get; }
 
-    /// <summary>May be read and rewritten in place.</summary>
-    public float[] Samples { get; }
+    /// <summary>May be read and rewritten in place; of a compact clip, a copy.</summary>
+    public float[] Samples => samples ?? Array.ConvertAll(steps!, value => value * step);
 
     /// <summary>Of more than two, the first two are heard.</summary>
     public int Channels { get; }
@@ -49,8 +67,11 @@ public sealed class Clip
         }
 
         int at = frame * Channels + channel;
-        return Cubic(Samples[at - Channels], Samples[at], Samples[at + Channels], Samples[at + 2 * Channels], t);
+        return Cubic(Sample(at - Channels), Sample(at), Sample(at + Channels), Sample(at + 2 * Channels), t);
     }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    float Sample(int index) => steps == null ? samples![index] : steps[index] * step;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static float Cubic(float before, float from, float to, float after, float t)
@@ -63,6 +84,6 @@ public sealed class Clip
     {
         if ((uint)frame >= (uint)Frames)
             frame = loop ? (frame + Frames) % Frames : Math.Clamp(frame, 0, Frames - 1);
-        return Samples[frame * Channels + channel];
+        return Sample(frame * Channels + channel);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Newtonsoft.Json.Linq;
 
 namespace Velmora.Flow;
@@ -164,7 +165,7 @@ public sealed partial class GameFlow
         StepReady = game.Hud.stepReady = true;
         if (!App.Headless)
             bill.Preload();
-        Heap.GiveBack();
+        StartRoutine(GiveBackMemory(token));
         Keeping.Arm();
         if (!game.Driver.Shown)
             ShowDriver();
@@ -175,6 +176,20 @@ public sealed partial class GameFlow
         Raise(JobIndex, "bench");
         if (tok == token)
             Level?.EndIfNothingToDo();
+    }
+
+    /// <summary>
+    /// What building the job left behind goes as soon as a frame has ended, which still held the last job's nodes; what the makers of
+    /// sounds leave, who go on for a while, goes when the player first pauses.
+    /// </summary>
+    IEnumerator GiveBackMemory(int tok)
+    {
+        yield return null;
+        yield return null;
+        Heap.GiveBack();
+        yield return Wait.Until(() => tok != token || (Level is { time: > 5, idle: > 2, Touching: false } && !Baking.Busy));
+        if (tok == token)
+            Heap.GiveBack();
     }
 
     internal void ShowDriver()

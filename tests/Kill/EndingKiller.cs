@@ -21,7 +21,8 @@ public static class EndingKiller
                 line => line == EndingVictim.Ready && end == EndingVictim.Killed,
                 EndingVictim.Switch, Path.Join(folder, "player"), server.SettingsFile, end);
         }
-        string[] told = [.. server.Host<EventLogRoutes>().Of("app_issue").Select(Line)];
+        // A busy machine may hold up any of the runs, which is then rightly told.
+        string[] told = [.. server.Host<EventLogRoutes>().Of("app_issue").Select(Line).Distinct()];
         Directory.Delete(folder, recursive: true);
         say($"{string.Join(", ", ends)}: {string.Join(" | ", told)}");
         return due.Zip(told).Count(pair => !pair.Second.StartsWith(pair.First)) + Math.Abs(due.Length - told.Length);

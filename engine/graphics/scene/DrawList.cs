@@ -28,14 +28,20 @@ sealed class DrawList
     public void Gather(Camera viewer, Matrix4x4 worldToClip)
     {
         (camera, viewProjection, eye) = (viewer, worldToClip, viewer.Node.Position);
-        seen.Clear();
-        casters.Clear();
-        points.Clear();
-        (Sun, Lamp, room) = (null, null, null);
+        Forget();
         foreach (Node root in Scene.Roots)
             Visit(root, inThing: false);
         Lower();
         seen.Sort(ByDrawOrder);
+    }
+
+    /// <summary>A camera that isn't used for a while must not hold on to all that it saw last.</summary>
+    public void Forget()
+    {
+        seen.Clear();
+        casters.Clear();
+        points.Clear();
+        (Sun, Lamp, room) = (null, null, null);
     }
 
     public void DrawSeen()

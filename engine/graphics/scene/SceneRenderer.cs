@@ -28,6 +28,7 @@ sealed class SceneRenderer
             Finish();
         }
         RunPasses(RenderStage.AfterCamera);
+        list.Forget();
     }
 
     public void Release()

@@ -25,6 +25,7 @@ public sealed class Baked<T>(string name, Func<T> make, bool background = false)
 
     static T? Make(string name, Func<T> make)
     {
+        Baking.Begin();
         try
         {
             return make();
@@ -33,6 +34,10 @@ public sealed class Baked<T>(string name, Func<T> make, bool background = false)
         {
             Log.Error($"[audio] {name} could not be made: the game goes on without", fault);
             return null;
+        }
+        finally
+        {
+            Baking.End();
         }
     }
 }

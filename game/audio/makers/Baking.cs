@@ -6,6 +6,7 @@ public static class Baking
     const int LaunchFrames = 3;
 
     static bool? waits, background;
+    static int atWork;
 
     static Baking() => App.Stopped += () => (waits, background) = (null, null);
 
@@ -16,6 +17,9 @@ public static class Baking
         set => waits = value;
     }
 
+    /// <summary>Some worker is still making sounds.</summary>
+    public static bool Busy => Volatile.Read(ref atWork) > 0;
+
     /// <summary>Whether the music and the street are made at all. Without a window nobody would hear them.</summary>
     public static bool Background
     {
@@ -25,4 +29,8 @@ public static class Baking
 
     /// <summary>Music and street keep several cores busy for seconds, so they let the launch have its first frames.</summary>
     public static bool BackgroundDue => Background && (Waits || Clock.Frame >= LaunchFrames);
+
+    internal static void Begin() => Interlocked.Increment(ref atWork);
+
+    internal static void End() => Interlocked.Decrement(ref atWork);
 }

@@ -10,7 +10,7 @@ public static class PassingTrain
 
     const int Seed = 20261117;
 
-    public static readonly Baked<Clip> Clip = new("the train", () => new Clip(Name, Make(Seed), rate: Rate), background: true);
+    public static readonly Baked<Clip> Clip = new("the train", () => new Clip(Name, Make(Seed), rate: Rate, compact: true), background: true);
 
     static readonly float[] Axles = [0, 0.14f, 0.75f, 0.89f];
     static readonly (int Delay, float Gain)[] Echoes = [(683, 0.28f), (1036, 0.22f), (1565, 0.17f), (2491, 0.12f), (3682, 0.08f)];

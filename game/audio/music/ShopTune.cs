@@ -37,7 +37,7 @@ public sealed class ShopTune
                 Pick(bars[bar], bar % 4 == 3 ? "0.1.S..." : section.Picking, beat, section.Touch);
         }
         AddRoom();
-        return new Clip(nameof(MusicKey.music), Loudness.ToPeak(stereo, Peak), 2, Rate);
+        return new Clip(nameof(MusicKey.music), Loudness.ToPeak(stereo, Peak), 2, Rate, compact: true);
     }
 
     /// <summary>A phrase of four bars swells towards its middle; high and long notes lean in, and notes off the beat hold back.</summary>

@@ -33,7 +33,7 @@ public static class StreetSounds
             for (int i = 0; i < n; i++)
                 stereo[2 * i + side] = loop[i];
         }
-        return new Clip(name, Loudness.ToRms(stereo, rms), 2, Rate);
+        return new Clip(name, Loudness.ToRms(stereo, rms), 2, Rate, compact: true);
     }, background: true);
 
     /// <summary>How near a car is that passes at that time; it reaches one ear a little before the other.</summary>

@@ -7,10 +7,10 @@ public static class WinTunes
 
     const float ShortestFade = 0.05f;
 
-    /// <summary>Kept for the life of the process.</summary>
-    static readonly Dictionary<string, Clip> made = [];
+    /// <summary>The last one made. They are long, and hardly any two jobs share one.</summary>
+    static Clip? made;
 
-    static readonly Dictionary<string, Task<float[]?>> baking = [];
+    static (string? Name, Task<float[]?>? Samples) baking;
     static Voice? src;
     static Fader? fader;
     static string? pending;
@@ -28,8 +28,8 @@ public static class WinTunes
 
     public static void Prepare(string? name)
     {
-        if (!string.IsNullOrEmpty(name) && !made.ContainsKey(name) && !baking.ContainsKey(name))
-            baking[name] = Task.Factory.StartNew(() => Samples(name), default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+        if (!string.IsNullOrEmpty(name) && Made(name) == null && baking.Name != name)
+            baking = (name, Task.Factory.StartNew(() => Samples(name), default, TaskCreationOptions.LongRunning, TaskScheduler.Default));
     }
 
     public static void Play(string? name, float k = 1)
@@ -56,7 +56,7 @@ public static class WinTunes
     }
 
     /// <summary>Renders it on the calling thread if need be.</summary>
-    public static Clip? Clip(string name) => made.GetValueOrDefault(name) ?? (Samples(name) is { } samples ? Keep(name, samples) : null);
+    public static Clip? Clip(string name) => Made(name) ?? (Samples(name) is { } samples ? Keep(name, samples) : null);
 
     public static float[]? Samples(string name) => name switch
     {
@@ -66,7 +66,11 @@ public static class WinTunes
         _ => null,
     };
 
-    static Clip Keep(string name, float[] samples) => made[name] = new Clip($"tune_{name}", samples, rate: Rate);
+    static Clip? Made(string name) => made?.Name == ClipName(name) ? made : null;
+
+    static Clip Keep(string name, float[] samples) => made = new Clip(ClipName(name), samples, rate: Rate, compact: true);
+
+    static string ClipName(string name) => $"tune_{name}";
 
     static void EnsureHost()
     {
@@ -80,19 +84,21 @@ public static class WinTunes
             return;
         if (Ready(pending) is { } clip)
             StartClip(clip, pendingK);
-        else if (!baking.ContainsKey(pending))
+        else if (baking.Name != pending)
             pending = null;
     }
 
     static Clip? Ready(string name)
     {
-        if (made.TryGetValue(name, out var clip) || !baking.TryGetValue(name, out var task))
+        if (Made(name) is { } clip)
             return clip;
+        if (baking is not (var wanted, { } task) || wanted != name)
+            return null;
         if (Baking.Waits)
             Task.WaitAny(task);
         if (!task.IsCompleted)
             return null;
-        baking.Remove(name);
+        baking = default;
         if (task is { IsCompletedSuccessfully: true, Result: { } samples })
             return Keep(name, samples);
         Log.Warn($"[tune] {name}: {task.Exception?.GetBaseException().Message}");
@@ -132,7 +138,7 @@ public static class WinTunes
             if (fadeT < fadeLen)
                 return;
             src.Stop();
-            fadeFrom = -1;
+            (src.Clip, fadeFrom) = (null, -1);
         }
 
         protected override void OnDestroyed() => src?.Stop();

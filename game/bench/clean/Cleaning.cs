@@ -88,6 +88,7 @@ public sealed partial class Cleaning : Topic
         foreach (var layer in dirts.Values)
             layer.Dispose();
         dirts.Clear();
+        ImagePool.Empty();
         Skins.SkinDispose();
         Tools.Dispose();
     }

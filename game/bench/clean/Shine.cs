@@ -41,11 +41,33 @@ public sealed class Shine(Level level) : CleaningTopic(level)
 
     public void SweepOver(Node target, float duration, int maxTwins)
     {
-        if (StreakOf(target) is not { } streak)
-            return;
+        if (StreakOf(target) is { } streak)
+            _ = RunBand(streak, Large(target, streak, maxTwins), duration);
+    }
+
+    /// <summary>For a band that its owner moves: adds the second copies of the thing's meshes, on which it will be seen.</summary>
+    public void Lay(Node target, in Streak streak, Material? band, List<Node> twins)
+    {
+        if (band != null)
+            twins.AddRange(Large(target, streak, MostTwins).Select(shown => Twin(shown, TwinName, band)));
+    }
+
+    public Material? NewBand() => CleanToolArt.Instance?.sweep is { } shader ? level.Own(new Material(shader)) : null;
+
+    public static void Aim(Material? band, in Streak streak)
+    {
+        band?.Set(DirId, streak.Dir);
+        band?.Set(WidthId, streak.Width);
+        Move(band, streak, 0);
+    }
+
+    public static void Move(Material? band, in Streak streak, float k) => band?.Set(PosId, streak.At(k));
+
+    static List<MeshRenderer> Large(Node target, Streak streak, int most)
+    {
         var least = MathF.Max(0.06f * streak.Box.Size.Length(), 0.0001f);
         var large = Drawn(target).Where(shown => shown.Mesh!.Bounds.Extents.Length() * shown.Node.WorldScale.X >= least);
-        _ = RunBand(streak, [.. large.Take(maxTwins)], duration);
+        return [.. large.Take(most)];
     }
 
     /// <summary>The worn look gives way to the new one behind a band. <paramref name="done"/> is called once the band is across.</summary>
@@ -171,7 +193,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         if (parts.Count == 0 || CleanToolArt.Instance?.sweep == null)
             return;
 
-        var boxes = parts.ConvertAll(part => WorldFx.BoundsOf(part.obj));
+        Bounds[] boxes = [.. parts.Select(part => WorldFx.BoundsOf(part.obj))];
         var streak = Across(boxes, RebuildBandShare);
         foreach (var (part, box) in parts.Zip(boxes))
         {
@@ -193,12 +215,16 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         WorldFx.Sparkle(box.Centre + Vector3.Up * box.Extents.Y, Colour.Hex(0xfff1c8), 5, MathF.Max(box.Extents.X, box.Extents.Z) * 0.9f);
     }
 
-    Streak Across(List<Bounds> boxes, float widthShare)
+    Streak Across(ReadOnlySpan<Bounds> boxes, float widthShare)
     {
         var way = (Eye.Right - 0.45f * Eye.Up).Normalised;
-        var lo = boxes.Min(box => Vector3.Dot(box.Centre, way) - Vector3.Dot(box.Extents, Vector3.Abs(way)));
-        var hi = boxes.Max(box => Vector3.Dot(box.Centre, way) + Vector3.Dot(box.Extents, Vector3.Abs(way)));
-        return new Streak(way, lo, hi, widthShare * (hi - lo), boxes.Aggregate((all, box) => all.With(box)));
+        var (lo, hi, all) = (float.MaxValue, float.MinValue, Bounds.Empty);
+        foreach (var box in boxes)
+        {
+            var (middle, half) = (Vector3.Dot(box.Centre, way), Vector3.Dot(box.Extents, Vector3.Abs(way)));
+            (lo, hi, all) = (MathF.Min(lo, middle - half), MathF.Max(hi, middle + half), all.With(box));
+        }
+        return new Streak(way, lo, hi, widthShare * (hi - lo), all);
     }
 
     /// <summary>A layer of dirt lies on the same mesh as its part, and would double the light.</summary>
@@ -209,14 +235,11 @@ public sealed class Shine(Level level) : CleaningTopic(level)
 
     async TweenTask RunBand(Streak streak, List<MeshRenderer> meshes, float seconds)
     {
-        if (CleanToolArt.Instance?.sweep is not { } shader)
+        if ((sweepPool.TryPop(out var spare) ? spare : NewBand()) is not { } band)
             return;
-        var band = sweepPool.TryPop(out var spare) ? spare : level.Own(new Material(shader));
-        band.Set(DirId, streak.Dir);
-        band.Set(WidthId, streak.Width);
-        band.Set(PosId, streak.At(0));
+        Aim(band, streak);
         var twins = meshes.ConvertAll(shown => Twin(shown, TwinName, band));
-        await tw.Run(seconds, k => band.Set(PosId, streak.At(k)), Ease.InOutCubic);
+        await tw.Run(seconds, k => Move(band, streak, k), Ease.InOutCubic);
         twins.ForEach(twin => twin.DestroyNow());
         sweepPool.Push(band);
     }

@@ -211,6 +211,7 @@ public sealed partial class Finale : Topic
         Show?.Dispose();
         finaleMade.ForEach(LookUtil.Kill);
         finaleMade.Clear();
+        DeviceScreens.ForgetPictures();
         OldLook.ShineOff();
         WinTunes.Stop(0.8f);
         Synth20.StopAll();

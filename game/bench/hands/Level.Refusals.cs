@@ -125,15 +125,16 @@ public sealed partial class Level
     public void FlashGold(Part part) => Flash(part, Gold, 1, 1, 0.35f);
 
     /// <summary>Pulses the part's glow, and the ghost of its hole when that shows.</summary>
-    public void Flash(Part part, Colour colour, float seconds, int pulses, float strength)
+    public void Flash(Part part, Colour colour, float seconds, int pulses, float strength) =>
+        tw.Run(seconds, k => FlashAt(part, colour, k, pulses, strength), Ease.Linear);
+
+    /// <summary>One moment of a flash; at 1 it is over.</summary>
+    public void FlashAt(Part part, Colour colour, float k, int pulses, float strength)
     {
-        var ghost = HoleShown(part) ? ghosts[part].node : null;
-        tw.Run(seconds, k =>
-        {
-            var pulse = k < 1 ? MathF.Pow(MathF.Sin(MathF.PI * pulses * k), 2) : 0;
-            Glow(part, colour, strength * (1 - 0.4f * k) * pulse);
-            ghost.IfAlive()?.LocalScale = new Vector3(GhostScale(part) * (1 + 0.6f * pulse));
-        }, Ease.Linear);
+        var pulse = k < 1 ? MathF.Pow(MathF.Sin(MathF.PI * pulses * k), 2) : 0;
+        Glow(part, colour, strength * (1 - 0.4f * k) * pulse);
+        if (ghosts.TryGetValue(part, out var ghost) && ghost.node.Alive && (k >= 1 || HoleShown(part)))
+            ghost.node.LocalScale = new Vector3(GhostScale(part) * (1 + 0.6f * pulse));
     }
 
     /// <summary>

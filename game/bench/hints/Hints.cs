@@ -19,6 +19,7 @@ public sealed partial class Hints(Level level) : Topic(level)
     public Action<Part, float>? onDriverTip;
 
     readonly Xray xray = new();
+    readonly HintSweep idleSweep = new(level), nextSweep = new(level);
     readonly List<Part> outlineWaiting = [], outlined = [];
     (Part? part, (Phase, bool, int, int) state, float at)? hintMemo;
     float idleSweepAt;
@@ -134,7 +135,10 @@ public sealed partial class Hints(Level level) : Topic(level)
 
     public void TickIdleHint(float dt)
     {
-        if (level.AnyBusy || !HintCalm || (idleBlinkUntil > 0 && level.time >= idleBlinkUntil))
+        var calm = HintCalm && !level.AnyBusy;
+        idleSweep.Tick(calm);
+        nextSweep.Tick(calm);
+        if (!calm || (idleBlinkUntil > 0 && level.time >= idleBlinkUntil))
         {
             NoteInput();
             return;
@@ -162,7 +166,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         if (level.time >= idleSweepAt)
         {
             idleSweepAt = level.time + 3;
-            level.Finale.SweepOver(part.obj, PulseSeconds);
+            idleSweep.Run(part, PulseSeconds);
         }
         Level.Glow(part, Level.Gold, (0.12f + 0.22f * pulse) * strength);
     }
@@ -175,11 +179,8 @@ public sealed partial class Hints(Level level) : Topic(level)
     /// <summary>One sweep of light and a flash; a screw is small, and flashes harder.</summary>
     public void SweepHint(Part? part)
     {
-        if (part is not { busy: false, obj.Alive: true })
-            return;
-        level.Finale.SweepOver(part.obj, PulseSeconds);
-        var (seconds, pulses, strength) = part.screw ? (1.8f, 3, 1.1f) : (0.9f, 1, 0.12f);
-        level.Flash(part, Level.Gold, seconds, pulses, strength);
+        if (part is { busy: false, obj.Alive: true })
+            nextSweep.Run(part, PulseSeconds, part.screw ? new(1.8f, 3, 1.1f) : new(0.9f, 1, 0.12f));
     }
 
     /// <summary>

@@ -2,17 +2,16 @@ using System.Diagnostics;
 
 namespace Velmora.DirtLayers;
 
-/// <summary>For every texel, the way that its face looks, in three bytes.</summary>
+/// <summary>For every texel, the way that its face looks, a byte an axis.</summary>
 sealed class FaceWays
 {
     static readonly (sbyte X, sbyte Y, sbyte Z) Apart = (127, 127, 0);
 
-    readonly (sbyte X, sbyte Y, sbyte Z)[] wipeWay;
 
     public FaceWays(Dirt dirt)
     {
         var watch = Stopwatch.StartNew();
-        wipeWay = new (sbyte, sbyte, sbyte)[dirt.S * dirt.S];
+        var wipeWay = new (sbyte X, sbyte Y, sbyte Z)[dirt.S * dirt.S];
         int stored = 0, apart = 0;
         foreach (var surface in dirt.Layout.Surfaces.Where(surface => surface.HasUvs))
         {
@@ -32,15 +31,26 @@ sealed class FaceWays
             }
         }
         // Faces too small to cover a texel have their ways too.
-        foreach (int texel in dirt.EnsurePosMap().Placed.Where(texel => wipeWay[texel] == default))
+        PositionMap positions = dirt.EnsurePosMap();
+        var packed = new int[wipeWay.Length];
+        foreach (int texel in positions.Placed.Where(positions.IsSingle))
         {
-            Vector3 way = Vector3.Round(127 * Dirt.T3(dirt.Positions!.FaceNormal(texel)));
-            wipeWay[texel] = ((sbyte)way.X, (sbyte)way.Y, (sbyte)way.Z);
+            var way = wipeWay[texel];
+            if (way == default)
+            {
+                Vector3 normal = Vector3.Round(127 * Dirt.T3(positions.FaceNormal(texel)));
+                way = ((sbyte)normal.X, (sbyte)normal.Y, (sbyte)normal.Z);
+            }
+            if (way != Apart)
+                packed[texel] = (byte)way.X | (byte)way.Y << 8 | (byte)way.Z << 16;
         }
+        Packed = packed;
         dirt.Say($"the texels' face ways for the touch round the corner, {stored} texels ({apart} under faces looking apart), "
             + $"{watch.ElapsedMilliseconds} ms");
     }
 
-    /// <summary>Zero without a face, and under faces that look apart.</summary>
-    public Vector3 this[int texel] => wipeWay[texel] is var way && way != Apart ? new Vector3(way.X, way.Y, way.Z) * (1f / 127) : default;
+    /// <summary>The same for texels that look the same way. Zero without a single face, and under faces that look apart.</summary>
+    public int[] Packed { get; }
+
+    public static Vector3 Unpacked(int way) => new Vector3((sbyte)way, (sbyte)(way >> 8), (sbyte)(way >> 16)) * (1f / 127);
 }

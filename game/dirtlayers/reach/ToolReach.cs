@@ -29,7 +29,7 @@ sealed class ToolReach(Dirt dirt)
     public bool HasView => reachView != default;
     public bool HasWays => ways != null;
     public Gutters Gutters => gutters ??= new Gutters(dirt.EnsurePosMap());
-    public long Bytes => (ways == null ? 0 : 3L * dirt.S * dirt.S) + (gutters?.Bytes ?? 0);
+    public long Bytes => (ways == null ? 0 : 4L * dirt.S * dirt.S) + (gutters?.Bytes ?? 0);
 
     public bool FrontTouchNow => !Dirt.OldBack && touchWay != default && HasView && Vector3.Dot(touchWay, reachView) >= -0.05f;
 
@@ -64,7 +64,7 @@ sealed class ToolReach(Dirt dirt)
     public FaceWays EnsureWipeWays() => ways ??= new FaceWays(dirt);
 
     /// <summary>Zero for a texel that has no single face.</summary>
-    public Vector3 WayAt(int texel) => ways != null && dirt.Positions?.IsSingle(texel) == true ? ways[texel] : default;
+    public Vector3 WayAt(int texel) => ways == null ? default : FaceWays.Unpacked(ways.Packed[texel]);
 
     /// <summary>The way of the touched texel, else that of its cell.</summary>
     public Vector3 CanvasTouchWay(int cell, Vector2 at)
@@ -108,21 +108,22 @@ sealed class ToolReach(Dirt dirt)
             return 1;
         if (!positions.IsPlaced(texel))
             return hitCellPad ? 1 : 0;
-        return FacingOf(WayAt(texel), fromTouch);
+        return FacingOf(WayAt(texel), fromTouch, BackTouchNow);
     }
 
     /// <inheritdoc cref="FacingAt"/>
-    public float FacingOf(Vector3 way, Vector3 fromTouch)
+    /// <param name="fromBack"><see cref="BackTouchNow"/>, which holds for a whole stamp.</param>
+    public float FacingOf(Vector3 way, Vector3 fromTouch, bool fromBack)
     {
         float faces = Vector3.Dot(reachView, way);
-        if (faces >= -0.05f)
-            return 1;
-        if (BackTouchNow && (touchWay == default || !Dirt.BackByTouch))
-            faces = -faces;
-        else if (BackTouchNow)
-            faces = MathF.Max(faces, Vector3.Dot(touchWay, way) + Lean(way, fromTouch));
+        if (fromBack && faces < -0.05f)
+            faces = FacingFromBack(faces, way, fromTouch);
         return Maths.Smooth((faces + 0.25f) / 0.2f);
     }
+
+    float FacingFromBack(float faces, Vector3 way, Vector3 fromTouch) => touchWay == default || !Dirt.BackByTouch
+        ? -faces
+        : MathF.Max(faces, Vector3.Dot(touchWay, way) + Lean(way, fromTouch));
 
     // From behind, a stamp reaches round to the faces that turn towards the touch.
     static float Lean(Vector3 way, Vector3 fromTouch) => Dirt.OldBack || TexelMath.IsZero(fromTouch)

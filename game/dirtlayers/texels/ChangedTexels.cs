@@ -1,18 +1,22 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>The box round the texels that a pass has changed.</summary>
 struct ChangedTexels()
 {
-    int left = int.MaxValue, top = int.MaxValue, right = int.MinValue, bottom = int.MinValue;
+    /// <summary>The least of x, y, -x and -y.</summary>
+    Vector128<int> least = Vector128.Create(int.MaxValue);
 
-    public void Add(int x, int y) =>
-        (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Add(int x, int y) => least = Vector128.Min(least, Vector128.Create(x, y, -x, -y));
 
     public readonly void MarkOn(Canvas2D canvas)
     {
-        if (right < left)
+        if (least[0] == int.MaxValue)
             return;
-        canvas.Touch(left, top, right + 1, bottom + 1);
+        canvas.Touch(least[0], least[1], 1 - least[2], 1 - least[3]);
         canvas.changed = true;
     }
 }

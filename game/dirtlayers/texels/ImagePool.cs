@@ -7,11 +7,14 @@ static class ImagePool
 
     static readonly Stack<CanvasImage> spare = [];
 
-    static ImagePool() => App.Stopped += () =>
+    static ImagePool() => App.Stopped += Empty;
+
+    /// <summary>For when no layer will be made for a while: what lies here is large.</summary>
+    public static void Empty()
     {
         lock (spare)
             spare.Clear();
-    };
+    }
 
     /// <summary>Clear.</summary>
     public static CanvasImage Rent(int size)

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Velmora.DirtLayers;
 
@@ -9,8 +10,10 @@ sealed class PlaceGrid
 
     readonly Vector3 origin;
     readonly int nx, ny, nz;
-    readonly int[] starts;
-    readonly (int Item, Vector3 Place)[] entries;
+    readonly int[] starts, items;
+
+    // Apart, so that four places can be read at once; the last are followed by room for that.
+    readonly float[] xs, ys, zs;
 
     public PlaceGrid(List<(int Item, Vector3 Place)> things, float edge)
     {
@@ -27,9 +30,14 @@ sealed class PlaceGrid
             Boxes += starts[BoxOf(thing.Place)]++ == 0 ? 1 : 0;
         for (int i = 1; i < starts.Length; i++)
             starts[i] += starts[i - 1];
-        entries = new (int, Vector3)[things.Count];
+        items = new int[things.Count];
+        (xs, ys, zs) = (new float[items.Length + 3], new float[items.Length + 3], new float[items.Length + 3]);
         for (int i = things.Count - 1; i >= 0; i--)
-            entries[--starts[BoxOf(things[i].Place)]] = things[i];
+        {
+            var (item, place) = things[i];
+            int at = --starts[BoxOf(place)];
+            (items[at], xs[at], ys[at], zs[at]) = (item, place.X, place.Y, place.Z);
+        }
     }
 
     public float Edge { get; }
@@ -37,10 +45,21 @@ sealed class PlaceGrid
     /// <summary>How many cubes hold something.</summary>
     public int Boxes { get; }
 
-    public long Bytes => starts.Length * 4L + entries.Length * 16L;
+    public long Bytes => starts.Length * 4L + items.Length * 16L;
+
+    public int this[int entry] => items[entry];
+
+    public Vector3 PlaceOf(int entry) => new(xs[entry], ys[entry], zs[entry]);
 
     /// <summary>All that lie within the reach of the point, in the order in which they were given for each cube.</summary>
     public Search Near(Vector3 point, float reach) => new(this, point, reach);
+
+    /// <summary>The stretches of entries that fill the cubes within the reach.</summary>
+    public Stretches CubesNear(Vector3 point, float reach) => new(this, point, reach);
+
+    /// <summary>The places of four entries, of which the last may lie beyond the end.</summary>
+    public (Vector128<float> X, Vector128<float> Y, Vector128<float> Z) FourPlaces(int first) =>
+        (Vector128.LoadUnsafe(ref xs[first]), Vector128.LoadUnsafe(ref ys[first]), Vector128.LoadUnsafe(ref zs[first]));
 
     Vector3 Counts(Vector3 size) => Vector3.Truncate(size / Edge) + Vector3.One;
 
@@ -56,22 +75,12 @@ sealed class PlaceGrid
         return (x * ny + y) * nz + z;
     }
 
-    public struct Search
+    public struct Search(PlaceGrid grid, Vector3 point, float reach)
     {
-        readonly PlaceGrid grid;
-        readonly Vector3 point;
-        readonly float reachSquared;
-        readonly (int X, int Y, int Z) from, to;
-        int x, y, at, end;
+        Stretches stretches = new(grid, point, reach);
+        int at, end;
 
-        public Search(PlaceGrid grid, Vector3 point, float reach)
-        {
-            (this.grid, this.point, reachSquared) = (grid, point, reach * reach);
-            (from, to) = (grid.CubeOf(point - new Vector3(reach)), grid.CubeOf(point + new Vector3(reach)));
-            (x, y) = (from.X, from.Y - 1);
-        }
-
-        public readonly (int Item, Vector3 Place) Current => grid.entries[at];
+        public readonly (int Item, Vector3 Place) Current => (grid.items[at], grid.PlaceOf(at));
 
         public readonly Search GetEnumerator() => this;
 
@@ -82,16 +91,41 @@ sealed class PlaceGrid
             {
                 while (++at < end)
                 {
-                    if (Vector3.DistanceSquared(grid.entries[at].Place, point) <= reachSquared)
+                    if (Vector3.DistanceSquared(grid.PlaceOf(at), point) <= reach * reach)
                         return true;
                 }
-                if (++y > to.Y)
-                    (x, y) = (x + 1, from.Y);
-                if (x > to.X)
+                if (!stretches.MoveNext())
                     return false;
-                int column = (x * grid.ny + y) * grid.nz;
-                (at, end) = (grid.starts[column + from.Z] - 1, grid.starts[column + to.Z + 1]);
+                (at, end) = (stretches.Current.Start - 1, stretches.Current.End);
             }
+        }
+    }
+
+    public struct Stretches
+    {
+        readonly PlaceGrid grid;
+        readonly (int X, int Y, int Z) from, to;
+        int x, y;
+
+        public Stretches(PlaceGrid grid, Vector3 point, float reach)
+        {
+            this.grid = grid;
+            (from, to) = (grid.CubeOf(point - new Vector3(reach)), grid.CubeOf(point + new Vector3(reach)));
+            (x, y) = (from.X, from.Y - 1);
+        }
+
+        public (int Start, int End) Current { get; private set; }
+
+        public readonly Stretches GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            if (++y > to.Y)
+                (x, y) = (x + 1, from.Y);
+            int column = (x * grid.ny + y) * grid.nz;
+            if (x <= to.X)
+                Current = (grid.starts[column + from.Z], grid.starts[column + to.Z + 1]);
+            return x <= to.X;
         }
     }
 }

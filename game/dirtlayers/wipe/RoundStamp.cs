@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Velmora.DirtLayers;
 
 /// <summary>Full in the middle, a little weaker at 0.55 of its radius, and nothing at the rim.</summary>
@@ -13,7 +15,11 @@ readonly record struct RoundStamp(Vector2 Centre, float Radius, float AtCentre, 
     public float StrengthAt(float x, float y) => Profile(Vector2.Distance(new Vector2(x, y), Centre) / MathF.Max(Radius, 1e-4f));
 
     /// <summary>At this share of the radius.</summary>
-    public float Profile(float share) => share <= Shoulder
-        ? AtCentre + (AtShoulder - AtCentre) * (share / Shoulder)
-        : AtShoulder * MathF.Max(0, (1 - share) / (1 - Shoulder));
+    public float Profile(float share) => Profile(Vector128.CreateScalar(share)).ToScalar();
+
+    /// <inheritdoc cref="Profile(float)"/>
+    public Vector128<float> Profile(Vector128<float> share) => Vector128.ConditionalSelect(
+        Vector128.LessThanOrEqual(share, Vector128.Create(Shoulder)),
+        Vector128.Create(AtCentre) + (AtShoulder - AtCentre) / Shoulder * share,
+        Vector128.MaxNative(Vector128<float>.Zero, Vector128<float>.One - share) * (AtShoulder / (1 - Shoulder)));
 }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Velmora.DirtLayers;
 
@@ -107,43 +108,83 @@ sealed class SurfaceWipe(Dirt dirt)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Wipe(in Footprint footprint, Vector3 centre, bool keepsToFace)
     {
-        PositionMap positions = dirt.Positions!;
-        Gutters gutters = Reach.Gutters;
-        Span<Vector4> texels = dirt.Texels, wear = dirt.Wiping.WearsOnSurface ? dirt.Wear!.Canvas.img.Pixels : [];
-        foreach (var (texel, place) in w3Grid!.Near(centre, footprint.Reach))
+        PlaceGrid grid = w3Grid!;
+        var touch = new Touch
         {
-            Vector3 offset = place - centre;
-            float taken = footprint.StrengthAt(offset);
-            // A texel with several places is wiped once, at the nearest.
-            if (taken <= 0 || !positions.IsSingle(texel) && Vector3.DistanceSquared(place, centre) > positions.NearestSq(texel, centre))
-                continue;
-            bool hasWear = !wear.IsEmpty && wear[WearTexel(texel)].X < 0.999f;
-            if (texels[texel].W <= 0 && !hasWear && (Dirt.OldPad || !gutters.PadDusty(texels, texel)))
-                continue;
-            taken = MathF.Min(taken * Facing(texel, offset, keepsToFace), 1);
-            if (taken <= 0)
-                continue;
-
-            bool takesPadding = texels[texel].W > 0 || !Dirt.OldPad;
-            flown += texels[texel] * taken;
-            Take(texels, texel, taken);
-            Age(wear, texel, taken);
-            foreach (int pad in gutters.Of(texel))
+            Grid = grid,
+            Texels = dirt.Texels,
+            Wear = dirt.Wiping.WearsOnSurface ? dirt.Wear!.Canvas.img.Pixels : [],
+            Centre = centre,
+            KeepsToFace = keepsToFace,
+            Positions = dirt.Positions!,
+            Gutters = Reach.Gutters,
+            Ways = Reach.HasView ? Reach.EnsureWipeWays().Packed : [],
+            FromBack = Reach.BackTouchNow,
+            Way = -1,
+        };
+        foreach (var (start, end) in grid.CubesNear(centre, footprint.Reach))
+        {
+            for (int first = start; first < end; first += 4)
             {
-                Take(texels, pad, takesPadding ? taken : 0);
-                Age(wear, pad, taken);
+                var (x, y, z) = grid.FourPlaces(first);
+                (x, y, z) = (x - Vector128.Create(centre.X), y - Vector128.Create(centre.Y), z - Vector128.Create(centre.Z));
+                Vector128<float> taken = footprint.StrengthAt(x, y, z);
+                uint wiped = Vector128.GreaterThan(taken, Vector128<float>.Zero).ExtractMostSignificantBits();
+                // The last four may reach into the next stretch.
+                for (wiped &= (1u << Math.Min(end - first, 4)) - 1; wiped != 0; wiped &= wiped - 1)
+                {
+                    int i = BitOperations.TrailingZeroCount(wiped);
+                    WipeTexel(ref touch, first + i, taken[i]);
+                }
             }
         }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    float Facing(int texel, Vector3 offset, bool keepsToFace)
+    void WipeTexel(ref Touch touch, int entry, float taken)
     {
-        if (!Reach.HasView)
+        int texel = touch.Grid[entry];
+        taken = MathF.Min(taken * Facing(ref touch, texel, entry), 1);
+        if (taken <= 0)
+            return;
+        Span<Vector4> texels = touch.Texels, wear = touch.Wear;
+        var (positions, gutters) = (touch.Positions, touch.Gutters);
+        // A texel with several places is wiped once, at the nearest.
+        if (!positions.IsSingle(texel)
+            && Vector3.DistanceSquared(touch.Grid.PlaceOf(entry), touch.Centre) > positions.NearestSq(texel, touch.Centre))
+            return;
+        bool hasWear = !wear.IsEmpty && wear[WearTexel(texel)].X < 0.999f;
+        if (texels[texel].W <= 0 && !hasWear && (Dirt.OldPad || !gutters.PadDusty(texels, texel)))
+            return;
+
+        bool takesPadding = texels[texel].W > 0 || !Dirt.OldPad;
+        flown += texels[texel] * taken;
+        Take(texels, texel, taken);
+        Age(wear, texel, taken);
+        foreach (int pad in gutters.Of(texel))
+        {
+            Take(texels, pad, takesPadding ? taken : 0);
+            Age(wear, pad, taken);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    float Facing(ref Touch touch, int texel, int entry)
+    {
+        // Neighbours mostly look the same way. From behind, the place counts as well.
+        if (touch.Ways.IsEmpty)
             return 1;
-        Vector3 way = Reach.WayAt(texel);
-        float faces = Reach.IsOtherSide(way) ? 0 : Reach.FacingOf(way, offset);
-        return keepsToFace && way != default ? faces * TexelMath.Smooth(0.45f, 0.7f, MathF.Abs(Vector3.Dot(Reach.touchWay, way))) : faces;
+        int way = touch.Ways[texel];
+        if (way != touch.Way || touch.FromBack)
+            (touch.Way, touch.Facing) = (way, Facing(touch, FaceWays.Unpacked(way), touch.Grid.PlaceOf(entry) - touch.Centre));
+        return touch.Facing;
+    }
+
+    float Facing(in Touch touch, Vector3 way, Vector3 offset)
+    {
+        float faces = Reach.IsOtherSide(way) ? 0 : Reach.FacingOf(way, offset, touch.FromBack);
+        return touch.KeepsToFace && way != default
+            ? faces * TexelMath.Smooth(0.45f, 0.7f, MathF.Abs(Vector3.Dot(Reach.touchWay, way))) : faces;
     }
 
     // A layer's side is a power of two, and dividing by it would be most of a stamp's time.
@@ -173,6 +214,24 @@ sealed class SurfaceWipe(Dirt dirt)
             return;
         rubbed = new Vector4(new Vector3(rubbed.X + gain), rubbed.W);
         worn.Add(Split(texel).X >> 1, Split(texel).Y >> 1);
+    }
+
+    // What all texels under one stamp have in common.
+    ref struct Touch
+    {
+        public Span<Vector4> Texels, Wear;
+        public PlaceGrid Grid;
+        public PositionMap Positions;
+        public Gutters Gutters;
+
+        /// <summary>Empty while it isn't known from where the tool comes.</summary>
+        public ReadOnlySpan<int> Ways;
+        public Vector3 Centre;
+        public bool KeepsToFace, FromBack;
+
+        /// <summary>The texel's before, and how well the tool sees it.</summary>
+        public int Way;
+        public float Facing;
     }
 
     // The stamp carried from the layer onto the part, by the steps of one texel at the touch.
@@ -206,14 +265,21 @@ sealed class SurfaceWipe(Dirt dirt)
         public float Reach { get; }
         public bool IsBlade { get; }
 
+        /// <summary>At four offsets from its centre.</summary>
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        public float StrengthAt(Vector3 offset)
+        public Vector128<float> StrengthAt(Vector128<float> x, Vector128<float> y, Vector128<float> z)
         {
-            if (MathF.Abs(Vector3.Dot(Normal, offset)) > depth)
-                return 0;
-            return isShaped
-                ? profile.StrengthAt(new Vector2(Vector3.Dot(along, offset), Vector3.Dot(across, offset)))
-                : round.Profile(offset.Length() / Reach);
+            Vector128<float> square = x * x + y * y + z * z;
+            Vector128<float> inside = Vector128.LessThanOrEqual(square, Vector128.Create(Reach * Reach))
+                & Vector128.LessThanOrEqual(Vector128.Abs(Dot(Normal, x, y, z)), Vector128.Create(depth));
+            if (inside == Vector128<float>.Zero)
+                return inside;
+            return inside & (isShaped
+                ? profile.StrengthAt(Dot(along, x, y, z), Dot(across, x, y, z))
+                : round.Profile(Vector128.Sqrt(square) / Reach));
         }
+
+        static Vector128<float> Dot(Vector3 axis, Vector128<float> x, Vector128<float> y, Vector128<float> z) =>
+            x * axis.X + y * axis.Y + z * axis.Z;
     }
 }

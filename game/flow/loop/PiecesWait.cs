@@ -39,6 +39,12 @@ public sealed class PiecesWait(GameFlow flow)
             return false;
         if (RecipeMeshes.Missing(recipe).Count == 0 && !RecipeMeshes.OwnMissing(recipe))
             return false;
+        if (Clock.FixedStep != null)
+        {
+            // Frames that follow at once leave a worker no time.
+            RecipeMeshes.LoadAtOnce(recipe, key!);
+            return false;
+        }
         Waiting = true;
         flow.StartRoutine(Load(recipe, key!, index, piecesTok));
         return true;

@@ -6,11 +6,16 @@ public static partial class Damage
     const int DecalQueue = 3002, HaloSize = 256;
 
     static readonly Dictionary<string, Texture?> tex = [];
+
+    /// <summary>The textures that the marks now on the bench have asked for.</summary>
+    static readonly HashSet<string> asked = [];
+
     static Texture? halo;
 
     /// <summary>A kind's own texture: its name with "_map", "_bump" or "_ember".</summary>
     public static Texture? Tex(string name)
     {
+        asked.Add(name);
         if (tex.GetValueOrDefault(name) is { Alive: true } known)
             return known;
         if (name is "glass_map" or "glass_bump")
@@ -128,6 +133,19 @@ public static partial class Damage
         material.Set(LookIds.EmissionMap, LookTextures.Black);
         material.Set(LookIds.WearWipe, LookTextures.Black);
         return material;
+    }
+
+    /// <summary>Every job has other faults, and all their pictures together are large.</summary>
+    static void ForgetUnasked()
+    {
+        foreach (var (name, texture) in tex)
+        {
+            if (asked.Contains(name))
+                continue;
+            texture?.Destroy();
+            tex.Remove(name);
+        }
+        DamageArt.PutAway();
     }
 
     static void ForgetTextures()

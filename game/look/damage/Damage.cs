@@ -38,8 +38,15 @@ public static partial class Damage
     public static int Add(string key, Dictionary<string, Node> broken, Dictionary<string, Pick>? picks)
     {
         Clear();
-        if (broken.Count == 0)
-            return 0;
+        asked.Clear();
+        int count = broken.Count == 0 ? 0 : Mark(key, broken, picks);
+        if (!quiet)
+            ForgetUnasked();
+        return count;
+    }
+
+    static int Mark(string key, Dictionary<string, Node> broken, Dictionary<string, Pick>? picks)
+    {
         List<PartEntry>? listed = ReadParts(key, id => broken.GetValueOrDefault(id).Exists());
         if (listed == null && picks is not { Count: > 0 })
             Warn($"[damage] no marks for {key} (node Tools/capture_damage)");

@@ -33,6 +33,9 @@ static class DamageArt
             Resources.AddPainter("Damage/" + name, () => canvas() is { } drawn ? MarkPicture.From(drawn, linear, name + " (drawn)") : null);
     }
 
+    /// <summary>Lets go of the drawing that the last textures were taken from.</summary>
+    public static void PutAway() => last = null;
+
     static DamagePen Drawn(int motif)
     {
         if (last?.Motif != motif)

@@ -17,7 +17,7 @@ public static class DeskBoards
 
     static DeskBoards() => Resources.AddPainter(WoodPath, () =>
     {
-        var wood = new Texture(Width, Height, mips: true) { Name = WoodPath, Anisotropy = 4 };
+        var wood = new Texture(Width, Height, mips: true) { Name = WoodPath, Anisotropy = 4, DropsPixels = true };
         wood.Write<uint>(pixels.Value);
         return wood;
     });

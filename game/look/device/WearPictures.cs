@@ -22,6 +22,7 @@ public static class WearPictures
 
         static Texture Filled(Texture texture, Lazy<byte[]> pixels)
         {
+            texture.DropsPixels = true;
             texture.Write<byte>(pixels.Value);
             return texture;
         }

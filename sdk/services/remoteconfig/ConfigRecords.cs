@@ -11,7 +11,7 @@ public sealed class ConfigRecords(Func<Dictionary<string, object?>> map)
     readonly ConcurrentDictionary<Type, object> cache = new();
     readonly LazyVal<string> json = new(() => map().ToJson());
 
-    public T Get<T>() where T : class, new() => (T)cache.GetOrAdd(typeof(T), _ => Create<T>());
+    public T Get<T>() where T : class, new() => (T)cache.GetOrAdd(typeof(T), static (_, records) => records.Create<T>(), this);
 
     /// <summary>Records that were handed out keep their values.</summary>
     public void Forget()

@@ -6,8 +6,8 @@ public class MixerTests
 
     static Clip Counting(int frames) => new("counting", [.. Enumerable.Range(1, frames).Select(n => n / 1000f)]);
 
-    static Clip Tone(float hertz, int rate) =>
-        new("tone", [.. Enumerable.Range(0, rate).Select(i => 0.5f * (float)Math.Sin(Math.Tau * hertz * i / rate))], 1, rate);
+    static Clip Tone(float hertz, int rate, bool compact = false) =>
+        new("tone", [.. Enumerable.Range(0, rate).Select(i => 0.5f * (float)Math.Sin(Math.Tau * hertz * i / rate))], 1, rate, compact);
 
     static float[] Mix(int frames, int channel = 0)
     {
@@ -36,10 +36,11 @@ public class MixerTests
     [InlineData(44100, 1.5f)]
     [InlineData(22050, 1f)]
     [InlineData(48000, 0.37f)]
-    public void PitchAndClipRateGiveACleanTone(int rate, float pitch) => Rig.Run(() =>
+    [InlineData(44100, 1.5f, true)]
+    public void PitchAndClipRateGiveACleanTone(int rate, float pitch, bool compact = false) => Rig.Run(() =>
     {
         Mixer.RampFrames = 0;
-        new Voice { Clip = Tone(440, rate), Pitch = pitch, Loop = true }.Play();
+        new Voice { Clip = Tone(440, rate, compact), Pitch = pitch, Loop = true }.Play();
         float[] heard = Mix(Mixer.Rate * 2);
         double worst = heard.Select((sample, i) => Math.Abs(sample - 0.5 * Math.Sin(Math.Tau * 440 * pitch * i / Mixer.Rate))).Max();
         Assert.InRange(worst, 0, 0.0002);

@@ -38,8 +38,7 @@ public class ToolSkinTests
             from plan in LevelPlan.All()
             from task in plan.tasks
             where !string.IsNullOrEmpty(task.toolSkin)
-            let record = DeviceData.Parse(Resources.Text($"{DeviceLoader.ModelDir}/{plan.key}.json")!)
-            let name = record.parts.Single(part => part.id == task.part).name
+            let name = DeviceLoader.Load(plan.key!)!.data.parts.Single(part => part.id == task.part).name
             let reason = ToolSkins.Fits(task.tool, task.toolSkin) ? ToolSkins.Unfit(task.toolSkin, name) : $"is no {task.tool}"
             where reason != null
             select $"{plan.key}, {name}: {task.toolSkin} {reason}";

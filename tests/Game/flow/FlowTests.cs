@@ -297,15 +297,18 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal(18.5f, flow.Day.dayHour);
     });
 
-    [Fact]
-    public void AnIdleFrameAtTheBenchAllocatesNothing() => Rig.Run(() =>
+    /// <summary>In the second job the light runs over the next part again and again meanwhile.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void AnIdleFrameAtTheBenchAllocatesNothing(int job) => Rig.Run(() =>
     {
-        Shop.Open(job: 3);
-        Rig.Seconds(8);
+        Shop.Open(job);
+        Rig.Seconds(20);
         Assert.Equal(0, Enumerable.Range(0, 5).Min(_ =>
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
-            Rig.Frames(40);
+            Rig.Frames(400);
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }));
     });

@@ -95,6 +95,8 @@ public class RecipeMeshesTests
 
         GameFlow flow = Shop.ByHand();
         (flow.game.loadOverride, flow.game.order) = (null, ["k", "next"]);
+        // By the wall clock, as in a window.
+        Clock.FixedStep = null;
         flow.StartLevel(0);
         Assert.Null(flow.Level);
         Rig.UntilWorkersDo(() => flow.Level != null);

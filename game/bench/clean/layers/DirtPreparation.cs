@@ -61,6 +61,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         dirtWork?.Dispose();
         (dirtWork, dirtWait) = (null, null);
         DropLayer();
+        ImagePool.Empty();
     }
 
     public TweenTask DirtDone() => Pending ? dirtDone ??= new TweenTask() : TweenTask.Done();

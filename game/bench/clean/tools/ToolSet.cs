@@ -85,7 +85,8 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
         }
         if (isHull)
         {
-            (shown.Mesh, shown.Materials) = (SmoothHull(mesh), [.. Enumerable.Repeat(outline, Math.Max(1, mesh.SubmeshCount))]);
+            shown.Mesh = SmoothHull(mesh);
+            shown.Materials = [.. Enumerable.Repeat(outline, Math.Max(1, shown.Mesh.SubmeshCount))];
             return;
         }
 
@@ -146,9 +147,10 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
         }
         for (var i = 0; i < places.Length; i++)
             normals[i] = sums[places[i]].LengthSquared() > 1e-12f ? sums[places[i]].Normalised : normals[i];
-        var hull = smoothHulls[m] = m.Copy();
-        hull.Name = m.Name + " (smooth)";
+        var hull = smoothHulls[m] = new Mesh(m.Name + " (smooth)");
+        hull.SetPositions(m.Positions);
         hull.SetNormals(normals);
+        hull.SetIndices(m.Indices);
         return hull;
     }
 

@@ -12,6 +12,7 @@ public sealed class DeviceScreens(Level level) : Topic(level)
 
     public static readonly PropertyId DirtUvId = "_DirtUv";
 
+    /// <summary>Those of the job's own device.</summary>
     static readonly Dictionary<string, Texture> pictures = [];
 
     public readonly List<LitScreen> litScreens = [];
@@ -27,6 +28,13 @@ public sealed class DeviceScreens(Level level) : Topic(level)
         foreach (var (name, paint) in ScreenArt.Pictures)
             Resources.AddPainter(Folder + name, paint);
         App.Stopped += pictures.Clear;
+    }
+
+    public static void ForgetPictures()
+    {
+        foreach (var picture in pictures.Values)
+            picture.Destroy();
+        pictures.Clear();
     }
 
     public static void Show(Material screen, Texture? picture)

@@ -11,12 +11,25 @@ public sealed record CalendarDigits(int cell, float[] advance, Dictionary<string
 {
     public const int Bands = 4;
 
+    static Texture? shown;
+
+    static CalendarDigits() => App.Stopped += () => shown = null;
+
     public static CalendarDigits? Read() => UiKit.Json("Counter/calendar")?.ToObject<CalendarDigits>();
 
     /// <summary>0 is Sunday, so the first day is a Monday.</summary>
     public static int WeekDay(int day) => (day % 7 + 7) % 7;
 
-    public static PixelSheet? SheetFor(int day) => PixelSheet.Load("Counter/calendar_digits_" + (WeekDay(day) == 0 ? "red" : "ink"));
+    /// <summary>Keeps the one colour that was asked for last: the sheets are large.</summary>
+    public static PixelSheet? SheetFor(int day)
+    {
+        string path = "Counter/calendar_digits_" + (WeekDay(day) == 0 ? "red" : "ink");
+        Texture? picture = CounterArt.Load(path);
+        if (shown != picture)
+            shown?.Destroy();
+        shown = picture;
+        return PixelSheet.Load(path);
+    }
 
     /// <summary>The column and the band for a cell whose left edge falls there.</summary>
     public static (int Column, int Band) Snap(float edge)
