@@ -281,14 +281,14 @@ public sealed partial class Styling
         }
         if (paintStrokes < (coat.SampleCount == 0 ? StrokesWithoutSamples : 1))
         {
-            ShowMeter(0);
+            ShowMeter(PaintShown(coat));
             return;
         }
 
         if (PaintCoat.Paint3D)
             coat.AutoFill();
         var covered = coat.Coverage();
-        ShowMeter(covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
+        ShowMeter(PaintShown(coat));
         if (Math.Min((int)(covered / PAINT_DONE_AT * 4), 3) is var quarter && quarter > paintQuarter)
         {
             paintQuarter = quarter;
@@ -300,6 +300,10 @@ public sealed partial class Styling
             (paintBest, paintBestAt) = (covered, paintStrokes);
         AllowDone(Enough(coat, covered) && (paintTravel >= (covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL) || !PaintCoat.Paint3D));
     }
+
+    /// <summary>The meter's figure, however often its card is made anew: 100 % only when nothing is bare.</summary>
+    static float PaintShown(PaintCoat coat) =>
+        coat.SampleCount == 0 ? 0 : coat.Coverage() is var covered && covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f);
 
     void ShowMeter(float share)
     {

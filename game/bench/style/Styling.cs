@@ -182,7 +182,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             BuyMore = BuyMore,
         });
         if (styleTab == PaintTab && p.coat is { done: false } coat)
-            ui.SetMeter(PaintSign, coat.SampleCount > 0 ? coat.Coverage() / PAINT_DONE_AT : 0);
+            ui.SetMeter(PaintSign, PaintShown(coat));
         else
             ui.SetMeter(null, 0);
     }

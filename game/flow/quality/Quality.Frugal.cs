@@ -1,15 +1,19 @@
 namespace Velmora.Flow;
 
 // Without a card, the low tier draws its scene finer than the window: twice the pixels keep small letters whole, and cost a software
-// driver a third of what several samples do. A machine that can't hold the frame rate gives them up step by step, and takes them back.
+// driver a third of what several samples do. A machine that can't hold the frame rate gives up as many as it must, down to a softer
+// scene than the window's, and takes them back step by step.
 public static partial class Quality
 {
     const float FrugalWindowSeconds = 2, LeastFrugalFps = 21, SpareFrugalFps = 26;
 
-    static readonly float[] FrugalScales = [1.41f, 1.25f, 1.12f, 1];
+    static readonly float[] FrugalScales = [1.41f, 1.25f, 1.12f, 1, 0.88f, 0.78f];
     static (int Step, int Frames, float Seconds) frugal;
 
     static float FrugalScale => FrugalScales[frugal.Step];
+
+    static int StepFor(float scale) =>
+        Array.FindIndex(FrugalScales, step => step <= scale) is >= 0 and var fits ? fits : FrugalScales.Length - 1;
 
     static void FitFrugalScale(float dt)
     {
@@ -19,8 +23,10 @@ public static partial class Quality
         frugal = (frugal.Step, frugal.Frames + 1, frugal.Seconds + dt);
         if (frugal.Seconds < FrugalWindowSeconds)
             return;
-        int change = (frugal.Frames / frugal.Seconds) switch { < LeastFrugalFps => 1, > SpareFrugalFps => -1, _ => 0 };
-        frugal = (Math.Clamp(frugal.Step + change, 0, FrugalScales.Length - 1), 0, 0);
+        float fps = frugal.Frames / frugal.Seconds;
+        int step = fps < LeastFrugalFps ? StepFor(FrugalScale * MathF.Sqrt(fps / LeastFrugalFps))
+            : Math.Max(frugal.Step - (fps > SpareFrugalFps ? 1 : 0), 0);
+        frugal = (step, 0, 0);
         SetRenderer();
     }
 }

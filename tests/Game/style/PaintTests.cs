@@ -261,6 +261,18 @@ public class PaintTests
     });
 
     [Fact]
+    public void TheMeterKeepsItsFigureWhenTheCardIsMadeAnew() => Rig.Run(() =>
+    {
+        var level = Open();
+        level.Brush(Blue, 0);
+        Rig.Frames(2);
+        var shown = Screens.Words(Screens.Find("Bench UI", "meter"));
+        Assert.DoesNotContain("0%", shown);
+        level.Styling.PickColor(Blue);
+        Assert.Equal(shown, Screens.Words(Screens.Find("Bench UI", "meter")));
+    });
+
+    [Fact]
     public void AResampleKeepsThePaintAndBareSpotsTwinkleInAPause() => Rig.Run(() =>
     {
         var level = Open();

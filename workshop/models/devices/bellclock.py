@@ -380,7 +380,7 @@ clock.part('battery', ('Battery', 'Pin'), battery(1.9, 0.385).at(*CELL), after=[
 clock.part('batcover', ('Battery cover', 'Nắp pin'), battery_cover())
 clock.screws(COVER_SCREWS, holds='cover', solid=screw(0.44, 0.41))
 
-clock.clean('cover', 'brush', face='+y', bothSides=True, res=512, tough=0.12)
+clock.clean('cover', 'brush', face='+y', bothSides=True, res=512, tough=0.3)
 clock.repair('coil', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), teach=True)
 # The key and the knob stay on the cover: a first job should be short.
 clock.plan(role='tutorial', intro='screws, brush, tape', keep=['key', 'knob'], basePart='face', slots=['battery'], winTune='gymnopedie')
