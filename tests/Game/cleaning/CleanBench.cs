@@ -13,7 +13,9 @@ static class CleanBench
     {
         foreach (var task in LevelPlan.For(GameLevels.KeyAt(job))!.tasks.Where(task => task.tool != null && tool != null))
             (task.tool, task.look) = (tool, null);
-        var level = Shop.Launch(job);
+        Save.Data.job = job;
+        App.RunSteps(Startup.Steps);
+        var level = BenchGame.Instance!.Level!;
         _ = level.CheatSkipTear();
         Rig.Until(() => level.tearDone && !level.AnyBusy && !level.SkippingTear, seconds: 120);
         return level;

@@ -11,18 +11,7 @@ static class Shop
         if (job != null)
             Save.Data.job = job.Value;
         App.RunSteps(Startup.WithStory);
-        Rig.UntilWorkersDo(() => !Flow.Pieces.Waiting);
         return Flow;
-    }
-
-    /// <summary>Starts the game without its story, with the job on the bench.</summary>
-    public static Level Launch(int? job = null)
-    {
-        if (job != null)
-            Save.Data.job = job.Value;
-        App.RunSteps(Startup.Steps);
-        Rig.UntilWorkersDo(() => !Flow.Pieces.Waiting);
-        return Flow.Level!;
     }
 
     /// <summary>Starts the game with its story, and taps on until the job is in the player's hands.</summary>

@@ -14,6 +14,14 @@ public class WholeJobTests
         return [.. Enumerable.Range(0, count)];
     }
 
+    static Level Launch(int? job = null)
+    {
+        if (job != null)
+            Save.Data.job = job.Value;
+        App.RunSteps(Startup.Steps);
+        return BenchGame.Instance!.Level!;
+    }
+
     /// <summary>Only with the story is a job remembered.</summary>
     static Level LaunchWithStory(int job)
     {
@@ -68,7 +76,7 @@ public class WholeJobTests
         {
             Rig.Run(new NoWindow(width, height), () =>
             {
-                var level = Shop.Launch(job);
+                var level = Launch(job);
                 PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true, HoldsScrews = i % 2 == 1, Pries = i == 2 });
             });
         }
@@ -79,7 +87,7 @@ public class WholeJobTests
     [MemberData(nameof(Jobs))]
     public void EveryJobIsPlayedThroughAtTenFramesASecond(int job) => Rig.Run(() =>
     {
-        var level = Shop.Launch(job);
+        var level = Launch(job);
         Clock.FixedStep = 0.1f;
         PlayToTheEnd(level, new ScriptedPlayer(level) { SkipsCleaning = true });
     });
@@ -88,7 +96,7 @@ public class WholeJobTests
     [MemberData(nameof(Jobs))]
     public void EveryJobIsPlayedThroughWithTheMouse(int job) => Rig.Run(() =>
     {
-        var level = Shop.Launch(job);
+        var level = Launch(job);
         PlayToTheEnd(level, new ScriptedPlayer(level, new Fingertip(mouse: true)));
     });
 
@@ -129,7 +137,7 @@ public class WholeJobTests
     [MemberData(nameof(Jobs))]
     public void InEveryJobABlockedPartStaysAndOneThatIsInItsWayIsShown(int job) => Rig.Run(() =>
     {
-        var level = Shop.Launch(job);
+        var level = Launch(job);
         Rig.Seconds(1.5);
         var grid = Enumerable.Range(0, 400).Select(i => level.Hints.DeviceScreenCentre() + 12 * new Vector2(i % 20 - 10, i / 20 - 10));
         var at = grid.First(point => level.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
@@ -146,7 +154,7 @@ public class WholeJobTests
     [MemberData(nameof(Jobs))]
     public void AJobSurvivesRandomTouches(int job) => Rig.Run(() =>
     {
-        var level = Shop.Launch(job);
+        var level = Launch(job);
         var dice = new Random(job);
         Scribble(level, dice);
         Play(new ScriptedPlayer(level), enough: () => level.TornOut >= level.TearCount / 2);

@@ -17,7 +17,13 @@ static class StyleBench
     }
 
     /// <summary>The game as it ships.</summary>
-    public static Level Open(int job) => Shop.Launch(job).ToStyleStep();
+    public static Level Open(int job)
+    {
+        Save.Data.job = job;
+        App.RunSteps(Startup.Steps);
+        Rig.UntilWorkersDo(() => BenchGame.Instance?.Level != null);
+        return BenchGame.Instance!.Level!.ToStyleStep();
+    }
 
     /// <summary>Skips all work before it, and waits until the device has settled above the card.</summary>
     public static Level ToStyleStep(this Level level)
