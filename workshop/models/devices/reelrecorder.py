@@ -24,9 +24,9 @@ from kit.shapes import box, cylinder, decal, lathe, mould, plate, sweep
 from kit.solid import group
 
 OAK_PALE, ROSE, PLUM, INK = '#D3AF78', '#DB5F82', '#7A4A94', '#4A3A5E'
-OAK, DEEP = Material('oak wood', '#A27742', 0.42, coat=0.45), Material('dark oak wood', '#86603A', 0.4, coat=0.45)
-GRAIN = wood('oak wood', 12, 12, '#80592F', '#C4965A', 512, seed=11)
-FACE, HORN = enamel('#F9ECCF', 'cream enamel'), enamel('#E88A33', 'horn enamel')
+OAK, DEEP = Material('oak wood', '#8D6230', 0.42, coat=0.45), Material('dark oak wood', '#6B4727', 0.4, coat=0.45)
+GRAIN = wood('oak wood', 12, 12, '#68451F', '#B18045', 512, seed=11)
+FACE, HORN = enamel('#FFF4DC', 'cream enamel'), enamel('#E88A33', 'horn enamel')
 TAPE, PUPIL = Material('tape', '#6A3F2A', 0.3, coat=0.4), enamel('#2B2A3A', 'pupil')
 
 HALF = [(0, 4.5, 1.2), (1.9, 4.75, 0.8), (3.95, 6.15, 0.42), (4.55, 3.4, 1.6), (4.65, -1.2, 3.4), (3.3, -4.9, 2.4), (0, -5.35, 3)]
