@@ -156,11 +156,11 @@ public class WholeJobTests
     {
         var level = Launch(job);
         var dice = new Random(job);
-        Scribble(level, dice);
+        level = Scribble(level, dice);
         Play(new ScriptedPlayer(level), enough: () => level.TornOut >= level.TearCount / 2);
-        Scribble(level, dice);
+        level = Scribble(level, dice);
         Play(new ScriptedPlayer(level), enough: () => level.StepNow == "build");
-        Scribble(level, dice);
+        level = Scribble(level, dice);
 
         var player = new ScriptedPlayer(level);
         Play(player);
@@ -168,10 +168,11 @@ public class WholeJobTests
         Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
     });
 
-    static void Scribble(Level level, Random dice)
+    /// <summary>The job on the bench afterwards: who picks another language in the settings gets it anew.</summary>
+    static Level Scribble(Level level, Random dice)
     {
         var fingers = new TouchScreen.Finger?[3];
-        for (var move = 0; move < 400 && !level.taskOpen; move++)
+        for (var move = 0; move < 400 && level.alive && !level.taskOpen; move++)
         {
             var which = dice.Next(10) < 8 ? 0 : dice.Next(1, 3);
             var aim = level.parts[dice.Next(level.parts.Count)];
@@ -203,6 +204,7 @@ public class WholeJobTests
         flow.album.Close();
         flow.settings.Close();
         flow.sheet.SetOpen(false);
+        return BenchGame.Instance!.Level!;
     }
 
     [Theory]
