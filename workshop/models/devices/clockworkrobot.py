@@ -227,18 +227,19 @@ robot = Recipe('clockworkrobot', 36, ('Clockwork robot', 'Rô-bốt dây cót'),
                start=pose(spin=-6, tilt=4), finish=pose(spin=-6, tilt=4), palette={'body': BLUE, 'coat': NAVY})
 part = robot.part
 part('body', ('Body', 'Thân'), body(), after=['mainspring', 'head', 'armL', 'armR', 'legL', 'legR'], housing=True)
+# The pegs of its limbs are held from inside.
+part('legL', ('Left leg', 'Chân trái'), leg(-1, -3), out=NEAR, after=['chest'])
+part('legR', ('Right leg', 'Chân phải'), leg(1, 16), out=NEAR, after=['chest'])
 part('mainspring', ('Mainspring', 'Hộp dây cót'), at_belly(mainspring(), BACK + WALL + 0.14), after=['movement', 'key'])
 works = (robot.piece_of('bellclock', 'movement') + robot.piece_of('bellclock', 'coil') + dance_drum().at(*CELL)).at(*CLOCK)
 part('movement', ('Movement', 'Bộ máy'), works + stilts(), after=['chest'])
+part('head', ('Head', 'Đầu'), head(), out=FAR, after=['chest'], twist=True)
+part('armL', ('Arm', 'Cánh tay'), arm(-1, [(0.9, 0.1, 0.1), (1.75, 0.75, 0.4), (2.05, 1.6, 0.6)], 0), out=LEFT, after=['chest'])
+part('armR', ('Arm', 'Cánh tay'), arm(1, [(0.95, -0.1, 0.15), (1.8, -0.75, 0.5), (1.75, -1.6, 0.9)], 0), out=RIGHT, after=['chest'])
 part('chest', ('Chest plate', 'Tấm ngực'), chest(), after=['door', 'heart'], housing=True,
      wear=[{'kind': 'Chipped', 'amount': 0.9, 'where': 'Edges', 'on': 'paint'}])
 part('door', ('Porthole', 'Cửa kính'), porthole(), after=['heart'])
 part('heart', ('Heart lock', 'Khoá trái tim'), heart_lock())
-part('head', ('Head', 'Đầu'), head(), out=FAR, twist=True)
-part('armL', ('Arm', 'Cánh tay'), arm(-1, [(0.9, 0.1, 0.1), (1.75, 0.75, 0.4), (2.05, 1.6, 0.6)], 0), out=LEFT)
-part('armR', ('Arm', 'Cánh tay'), arm(1, [(0.95, -0.1, 0.15), (1.8, -0.75, 0.5), (1.75, -1.6, 0.9)], 0), out=RIGHT)
-part('legL', ('Left leg', 'Chân trái'), leg(-1, -3), out=NEAR)
-part('legR', ('Right leg', 'Chân phải'), leg(1, 16), out=NEAR)
 part('key', ('Winding key', 'Khoá lên dây'), key(), out=LEFT, twist=True)
 for index, (x, y) in enumerate(SCREWS):
     robot.screw(f's{index}', (x, y, FRONT + (0.115 if index < 2 else 0)), 'chest', after=['heart'] if index == 1 else [], solid=screw(0.52, 0.45))
