@@ -6,17 +6,16 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
-from kit.appliance import grained, transformer, valve
-from kit.curves import arc, polar, smooth
+from kit.appliance import grained, valve
+from kit.curves import polar, smooth
 from kit.device import line, pose
 from kit.electrics import lead
 from kit.exploded import explode
 from kit.faults import hang_on
-from kit.hardware import boss, rivet, washer
+from kit.hardware import boss
 from kit.letters import HEAVY, LIGHT, text
 from kit.materials import BRASS, BRICK, CREAM, DARK, STEEL, Material, enamel, fabric, matt, plastic, rubber
-from kit.outlines import (circle, edging, grid, grown, mirrored, moved, oval, polygon, rectangle, ring, sector, softened, stroke, turned,
-                          union)
+from kit.outlines import circle, grid, grown, mirrored, moved, oval, polygon, rectangle, ring, sector, softened, stroke, turned, union
 from kit.pictures import Picture, wood
 from kit.playthings import crescent, star
 from kit.recipe import Recipe, kit
@@ -50,7 +49,8 @@ def takes():
     """Pencilled inside by the one who kept count."""
     paper = Picture('notes', 4.7, 2.5, '#F3E4BF', 576)
     paper.fill(grid(rectangle(4.4, 0.02), 1, 5, 0, 0.48), '#CDB78A').fill(rectangle(0.03, 3, at=(-2.05, 0)), '#D98A8A')
-    for row, (words, colour) in enumerate((('Take 1   Hanh laughed', INK), ('Take 2   Hanh laughed', INK), ('Take 3   Hanh laughed. Keep.', PLUM))):
+    for row, (words, colour) in enumerate((('Take 1   Hanh laughed', INK), ('Take 2   Hanh laughed', INK),
+                                           ('Take 3   Hanh laughed. Keep.', PLUM))):
         paper.fill(text(words, 0.235, (0.1 + 0.34 * (row == 2), 0.74 - row * 0.74), LIGHT), colour)
     return paper
 
@@ -58,8 +58,10 @@ def takes():
 def case():
     walls = mould(OUTLINE, [(0, 0, 0.25), (0, RIM, 0.05), (-0.26, RIM, 0.03), (-0.26, FLOOR)], OAK)
     paper = plate(rectangle(4.7, 2.5, 0.1), 0.02, matt(CREAM, 'paper'), 0).printed(takes()).turn(z=-2).at(0, -3.1, FLOOR)
-    feet = lathe([(0, -0.3), (0.34, -0.3, 0.06), (0.42, 0.02), (0, 0.02)], rubber('#5A4636'), 20).at_each([(-3, 3.6), (3, 3.6), (-2.6, -3.7), (2.6, -3.7)])
-    night = crescent(0.8, (0, 2.6), 30) | star(0.22, (1.3, 3.1)) | star(0.16, (-1.25, 2.2)) | star(0.13, (0.95, 1.75)) | text('Listen twice', 0.42, (0, 0.9), HEAVY)
+    feet = lathe([(0, -0.3), (0.34, -0.3, 0.06), (0.42, 0.02), (0, 0.02)], rubber('#5A4636'),
+                 20).at_each([(-3, 3.6), (3, 3.6), (-2.6, -3.7), (2.6, -3.7)])
+    night = (crescent(0.8, (0, 2.6), 30) | star(0.22, (1.3, 3.1)) | star(0.16, (-1.25, 2.2)) | star(0.13, (0.95, 1.75))
+             | text('Listen twice', 0.42, (0, 0.9), HEAVY))
     brand = decal(night, matt('#5E3E20', 'branded')).at(z=FLOOR)
     wires = group(lead([(x, -0.2, FLOOR + 0.15), (x * 1.6, -0.75, FLOOR + 0.4), (x * 3, -1.35, FLOOR + 0.15)], colour, 0.055)
                   for x, colour in ((-0.3, ROSE), (0.3, PLUM)))
@@ -97,9 +99,11 @@ def speaker():
 
 def wing():
     """Three feathers that reach for the paper."""
-    feathers = [stroke(smooth([(3.95, -0.3), (3.75 + 0.2 * index, -1.7 - 0.35 * index), (2.75 + 0.25 * index, -2.9 - 0.55 * index)], 4), 0.78)
+    feathers = [stroke(smooth([(3.95, -0.3), (3.75 + 0.2 * index, -1.7 - 0.35 * index), (2.75 + 0.25 * index, -2.9 - 0.55 * index)], 4),
+                       0.78)
                 for index in range(3)]
-    return group(plate(softened(feather, 0.05).simplify(0.02), 0.1 + 0.035 * index, DEEP, 0.035, 0) for index, feather in enumerate(feathers))
+    return group(plate(softened(feather, 0.05).simplify(0.02), 0.1 + 0.035 * index, DEEP, 0.035, 0)
+                 for index, feather in enumerate(feathers))
 
 
 def deck():
@@ -118,7 +122,8 @@ def deck():
 
 def grille():
     """Breast feathers, sawn out of oak, over the loudspeaker's cloth."""
-    scale = union(moved(sector(0.2, 0.37, 190, 350), 0.84 * column + 0.42 * (row % 2), 0.42 * row) for row in range(-3, 4) for column in range(-3, 3))
+    scale = union(moved(sector(0.2, 0.37, 190, 350), 0.84 * column + 0.42 * (row % 2), 0.42 * row) for row in range(-3, 4)
+                  for column in range(-3, 3))
     panel = plate((grown(GRILLE, 0.14) - (scale & grown(GRILLE, -0.14))).simplify(0.008), 0.12, DEEP, 0).at(z=DECK + 0.005)
     cloth = plate(grown(GRILLE, -0.04), 0.03, fabric('#D8BE8E', 'grille cloth'), 0).at(z=DECK - 0.1)
     return belly(panel + cloth)
@@ -151,7 +156,8 @@ def toes():
         foot, toe = divmod(index, 3)
         material = enamel(BRICK, 'red enamel') if index == 4 else HORN
         key = plate(rectangle(0.66, 1.25, 0.32).simplify(0.01), 0.42, material, 0.13, 0.03) + decal(sign, matt(CREAM, 'sign')).at(z=0.42)
-        feet.append(key.at(0, -0.42).turn(z=(toe - 1) * 15).at((foot - 0.5) * 2.9 + (toe - 1) * 0.62, -4.75 + 0.06 * (toe == 1), DECK + 0.01))
+        place = (foot - 0.5) * 2.9 + (toe - 1) * 0.62, -4.75 + 0.06 * (toe == 1), DECK + 0.01
+        feet.append(key.at(0, -0.42).turn(z=(toe - 1) * 15).at(*place))
     return group(feet)
 
 
@@ -159,14 +165,16 @@ def beak():
     """It covers the heads, and glows while it listens."""
     hollow = plate(grown(BEAK, -0.14), 0.72, DARK, 0).at(z=-0.02) + box(4, 0.26, 0.62, DARK, bevel=0).at(0, LIPS, -0.02)
     body = plate(BEAK, 0.95, HORN, 0.26, 0).cut(hollow)
-    lamps = cylinder(0.13, 0.05, Material('listening lamp', '#FF5A3C', 0.2, coat=1, glow=0.2), 0.015, 14).named('rec-lamp', moves=False, glow='#FF5A3C')
+    lamps = cylinder(0.13, 0.05, Material('listening lamp', '#FF5A3C', 0.2, coat=1, glow=0.2), 0.015,
+                     14).named('rec-lamp', moves=False, glow='#FF5A3C')
     return (body + (lamps.at(-0.36) + cylinder(0.13, 0.05, DARK, sides=14).at(0.36)).at(0, -0.06, 0.945)).at(z=TOP + 0.005)
 
 
 def heads():
     """One wipes, one writes, one reads. The rubber wheel presses the tape on."""
     base = plate(grown(BEAK, -0.2), 0.06, BRASS, 0)
-    blocks = group((box(0.28, 0.3, 0.48, STEEL, 0.07, 0.03) + box(0.05, 0.31, 0.3, plastic(colour, 'head mark'), bevel=0).at(z=0.1)).at(x, LIPS + 0.22, 0.05)
+    block = box(0.28, 0.3, 0.48, STEEL, 0.07, 0.03)
+    blocks = group((block + box(0.05, 0.31, 0.3, plastic(colour, 'head mark'), bevel=0).at(z=0.1)).at(x, LIPS + 0.22, 0.05)
                    for x, colour in ((-0.4, BRICK), (0, PLUM), (0.4, ROSE)))
     wheel = (cylinder(0.19, 0.4, rubber('#3A322C'), 0.03, 20) + cylinder(0.06, 0.52, STEEL, sides=10)).at(0.06, LIPS - 0.24, 0.06)
     return (base + blocks + wheel).at(z=TOP)
@@ -174,7 +182,8 @@ def heads():
 
 def tape():
     """From reel to reel, past the heads: a wide smile, held up by a roller in either cheek."""
-    roller = lathe([(0, 0), (0.38, 0), (0.38, 0.12, 0.03), (0.26, 0.16), (0.26, 0.48), (0.38, 0.52), (0.38, 0.64, 0.04), (0.15, 0.68), (0, 0.68)], BRASS, 24)
+    roller = lathe([(0, 0), (0.38, 0), (0.38, 0.12, 0.03), (0.26, 0.16), (0.26, 0.48), (0.38, 0.52), (0.38, 0.64, 0.04), (0.15, 0.68),
+                    (0, 0.68)], BRASS, 24)
     half = [polar(EYE + 0.05, 212, (-EYES[0], EYES[1])), (-3.24, LIPS + 0.38), (-3.12, LIPS + 0.08), (-2.86, LIPS), (-1.5, LIPS), (0, LIPS)]
     path = half + [(-x, y) for x, y in half[-2::-1]]
     ribbon = sweep([(x, y, 0) for x, y in path], rectangle(0.05, 0.3), TAPE).at(z=RIBBON)
@@ -185,7 +194,8 @@ def salad():
     """What fifty years in a cupboard make of a tape."""
     random, heap = np.random.RandomState(4), []
     for start in (-1.9, 1.7):
-        points = [(start + 0.5 * np.cos(step * 1.9) + random.uniform(-0.45, 0.45), LIPS - 0.5 + 0.42 * np.sin(step * 2.3) + random.uniform(-0.3, 0.3),
+        points = [(start + 0.5 * np.cos(step * 1.9) + random.uniform(-0.45, 0.45), LIPS - 0.5 + 0.42 * np.sin(step * 2.3)
+                   + random.uniform(-0.3, 0.3),
                    0.2 + 0.12 * random.rand() + 0.05 * step) for step in range(12)]
         heap.append(sweep(smooth(points, 4), rectangle(0.03, 0.24), TAPE, crease=80))
     return group(heap).at(z=TOP)
@@ -198,7 +208,8 @@ def reel(side):
     flange = (circle(EYE, sides=56) - union(turned(petal, 90 + 72 * index) for index in range(5))).simplify(0.006)
     pack = lathe([(0.2, 0.06), (PACK, 0.06), (PACK, 0.42), (0.2, 0.42)], TAPE, 48)
     rounds = decal(union(ring(radius, radius + 0.025) for radius in (0.95, 1.2)), matt('#8A5A3E', 'tape edge')).at(z=0.42)
-    spool = plate(circle(EYE, sides=56) - circle(0.2, sides=12), 0.07, colour, 0) + plate(flange, 0.08, colour, 0.025).at(z=0.42) + pack + rounds
+    spool = (plate(circle(EYE, sides=56) - circle(0.2, sides=12), 0.07, colour, 0) + plate(flange, 0.08, colour, 0.025).at(z=0.42) + pack
+             + rounds)
     hub = lathe([(0.18, 0.4), (0.62, 0.4), (0.62, 0.62, 0.08), (0.18, 0.66)], PUPIL, 28) + cylinder(0.2, 0.04, PUPIL, sides=12).at(z=0.63)
     glint = cylinder(0.15, 0.03, FACE, sides=14).at(-0.22, 0.24, 0.65)
     return ((spool + hub).named(f'spool{side}', spin=2.2 * side) + glint).at(side * EYES[0], EYES[1], SPOOL)
@@ -208,7 +219,8 @@ def level_eye():
     """A third eye, which opens the wider the louder one sings."""
     fan = Picture('level', 1.5, 1.5, '#12351F', 192)
     fan.fill(sector(0.1, 0.66, 45, 135) | sector(0.1, 0.66, 225, 315), '#7CF08A').fill(circle(0.2), '#0B1F13')
-    glass = cylinder(0.54, 0.05, Material('level glass', '#12351F', 0.12, coat=1, glow=0.35), 0, 36).printed(fan).named('level-lamp', moves=False, glow='#7CF08A')
+    glass = cylinder(0.54, 0.05, Material('level glass', '#12351F', 0.12, coat=1, glow=0.35), 0,
+                     36).printed(fan).named('level-lamp', moves=False, glow='#7CF08A')
     bezel = lathe([(0.5, 0), (0.74, 0), (0.74, 0.14, 0.05), (0.58, 0.3, 0.05), (0.5, 0.24)], BRASS, 36)
     return (bezel + glass.at(z=0.14) + cylinder(0.52, 0.14, DARK, sides=24)).at(*LEVEL, TOP + 0.005)
 
@@ -241,7 +253,8 @@ recorder.repair('tape', ('fifty years of tape in one tangle', 'cuộn băng năm
 recorder.repair('drive', ('the drive cord has slipped its wheels', 'dây kéo tuột khỏi bánh xe'), game='pullcord', tier=2)
 recorder.plan(role='practice', basePart='case')
 explode(recorder, last='beak', lift=-0.1, turn=-40,
-        out=dict(drive=1.6, amp=1.6, speaker=1.6, deck=3.8, s=4.8, grille=4.8, keys=4.6, song=5.8, heads=4.6, reel=5.2, level=4.8, tape=6, beak=7))
+        out=dict(drive=1.6, amp=1.6, speaker=1.6, deck=3.8, s=4.8, grille=4.8, keys=4.6, song=5.8, heads=4.6, reel=5.2, level=4.8, tape=6,
+                 beak=7))
 recorder.story('lan', ('Lan', 'Bà Lan'), opening=[
     line('Hanh and I made one recording in our lives. Fifty years ago. Hanh will tell you forty, and that she sang the high part.',
          'Cả đời tôi với chị Hạnh thu âm đúng một lần. Năm mươi năm trước. Chị ấy sẽ bảo bốn mươi, và bảo chính chị hát bè cao.'),

@@ -12,7 +12,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.device import line, pose
 from kit.exploded import explode
 from kit.recipe import Recipe, kit
-from kit.solid import FAR, group
+from kit.solid import group
 
 TANGERINE, PEEL, PULP, PITH = '#ff7a1a', '#f2601a', '#ff8f2e', '#fff1d6'
 LEAF, INK, BRICK, SALMON, BRASS, PALE = '#4fa84a', '#4a2e1b', '#c23a26', '#f0907a', '#e3ad4d', '#e9dcc0'
@@ -55,13 +55,15 @@ def base():
 def stem():
     """Its cord, which is green and has a leaf, as the cord of an orange should."""
     plug = kit('rbox', w=0.8, h=0.5, d=1.1, r=0.14, color=LEAF) + kit('port', type='usba').scaled(0.5).at(0, -0.85, -0.14)
-    cord = kit('cable', r=0.13, color=LEAF, points=[[0, 0, 0.4], [0, 0, -0.5], [0.7, -0.35, -1.1], [2.2, -0.75, -1.05], [3.4, -0.78, -0.75]])
+    way = [[0, 0, 0.4], [0, 0, -0.5], [0.7, -0.35, -1.1], [2.2, -0.75, -1.05], [3.4, -0.78, -0.75]]
+    cord = kit('cable', r=0.13, color=LEAF, points=way)
     return (cord + plug.turn(z=75).at(4, 0.62, -0.72)).at(-1.2, 4.05, 0.95)
 
 
 def board():
     chips = [[-2.4, -0.9, 1.5, 1.5], [0.2, 0.8, 1.2, 0.7], [2.4, -0.7, 0.8, 1.3], [-2.7, 1.1, 0.9, 0.5]]
-    cans = [[-0.6, -1.1, 0.2, 0.36, PEEL], [0, -1.1, 0.2, 0.36, PEEL], [0.6, -1.1, 0.2, 0.36, BRICK], [1.9, 1.2, 0.26, 0.4], [3.2, 1.2, 0.2, 0.36]]
+    cans = [[-0.6, -1.1, 0.2, 0.36, PEEL], [0, -1.1, 0.2, 0.36, PEEL], [0.6, -1.1, 0.2, 0.36, BRICK], [1.9, 1.2, 0.26, 0.4],
+            [3.2, 1.2, 0.2, 0.36]]
     lamp = kit('sphere', r=0.16, half=True, color='#d8f7a0', glow='#b8ff6a').at(3.5, 0.2, 0.12)
     return (kit('pcb', w=8.2, l=3.9, t=0.12, color=LEAF, seed=5, chips=chips, caps=cans) + lamp).at(*KEYS, 0.42)
 
@@ -82,7 +84,8 @@ def letters():
     """Rows of keys with their signs. The last letters leave room for the enter key."""
     keys = group(kit('keycapGrid', cols=len(word), rows=1, pitch=PITCH, h=0.85, color=PITH, legend=PITH)
                  .at((len(word) - 10) / 2 * PITCH, (2 - row) * PITCH) for row, word in enumerate(ROWS))
-    signs = group(words(letter, 0.5, 0.5).at(*key_place(column, row), 0.86) for row, word in enumerate(ROWS) for column, letter in enumerate(word))
+    signs = group(words(letter, 0.5, 0.5).at(*key_place(column, row), 0.86) for row, word in enumerate(ROWS)
+                  for column, letter in enumerate(word))
     return (keys + signs).at(*KEYS, FLOOR + 0.12)
 
 
@@ -150,7 +153,7 @@ keyboard.story('milo', ('Milo', 'Milo'), opening=[
     line('Six o’clock. Hold the front page.', 'Sáu giờ. Bảo họ chừa trang nhất nhé.', who='nam'),
 ], after=[
     line('FAIR A HIT! Every letter at its post! Duet moves street to tears! Doughnuts gone by noon! Mr Walter DANCES!',
-         'HỘI CHỢ THẮNG LỚN! Chữ nào đứng đúng chỗ nấy! Song ca làm cả phố rơi lệ! Bánh vòng hết sạch trước trưa! Ông Walter KHIÊU VŨ!', 'happy'),
+         'HỘI CHỢ THẮNG LỚN! Chữ nào đứng đúng chỗ nấy! Song ca làm cả phố rơi lệ! Bánh vòng hết sạch! Ông Walter KHIÊU VŨ!', 'happy'),
     line('Small print, last line: “All of it mended by one man.” They wanted to cut that. I said no.',
          'Dòng chữ nhỏ cuối bài: “Mọi thứ đều do một người sửa.” Toà soạn đòi cắt câu đó. Cháu không chịu.', 'happy'),
 ])
