@@ -135,7 +135,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         {
             // As the game writes such files: in two thirds of the room that the modelling program takes.
             byte[]? meshes = File.Exists(Exported(script, ".glb")) ? GlbFile.Write(GlbFile.Read(Exported(script, ".glb"))) : null;
-            return RecipeFiles.Of(recipe, script, receipt, meshes);
+            return [.. RecipeFiles.Of(recipe, script, receipt, meshes), .. DamageFile(script.Name, sheet["damage"])];
         }
         JObject Section(string name) => sheet[name] as JObject ?? throw new WorkshopException($"{script.Name}.json has no \"{name}\"");
 
@@ -145,7 +145,6 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         (receipt.Plan, receipt.ShortName) = (Section("plan"), Section("shortName"));
         int level = LevelIn(receipt.Plan);
 
-        // What hangs on its broken parts is a file of its own.
         JToken? damage = record["damage"];
         record.Remove("damage");
 
@@ -157,11 +156,13 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
             ($"{DeviceLoader.ModelDir}/{device.key}{DeviceLoader.ModelExt}", modelFile),
             ($"{DeviceLoader.ModelDir}/{device.key}.json", Encoding.UTF8.GetBytes(record.ToString(Formatting.None) + "\n")),
             ($"{GameLevels.ResourceDir}/{level}{LevelTxt.Ext}", Encoding.UTF8.GetBytes(levelText + "\n")),
-            .. damage == null
-                ? Array.Empty<(string, byte[])>()
-                : [($"Damage/{device.key}.json", Encoding.UTF8.GetBytes(damage.ToString(Formatting.None) + "\n"))],
+            .. DamageFile(device.key, damage),
         ];
     }
+
+    /// <summary>What hangs on a device's broken parts, if it has any such thing.</summary>
+    static (string, byte[])[] DamageFile(string key, JToken? damage) =>
+        damage == null ? [] : [($"Damage/{key}.json", Encoding.UTF8.GetBytes(damage.ToString(Formatting.None) + "\n"))];
 
     // A recipe without parts of its own: it names the model and tells the story.
     static string RecipeOf(DeviceData device, JObject story) => new JObject

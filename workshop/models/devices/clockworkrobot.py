@@ -9,15 +9,15 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, helix, polar, smooth
 from kit.device import line, pose
 from kit.exploded import explode
-from kit.hardware import boss, places_around, rivet, screw, washer
+from kit.hardware import places_around, rivet, screw, washer
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
 from kit.materials import BELL_BRASS, BLUED_STEEL, BRASS, BRICK, CREAM, DARK, GLASS, NAVY, STEEL, Material, enamel, matt
-from kit.outlines import (blob, circle, cog, edging, grown, heart, mirrored, moved, oval, polygon, rectangle, ring, sector, softened, stroke,
+from kit.outlines import (blob, circle, cog, edging, grown, heart, mirrored, oval, polygon, rectangle, ring, sector, softened, stroke,
                           turned, union)
 from kit.pictures import Picture
 from kit.placing import Wall
 from kit.recipe import Recipe
-from kit.shapes import ball, box, cylinder, decal, dome, engraving, hoop, lathe, mould, plate, rod, sweep, tube
+from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, rod, sweep, tube
 from kit.solid import FAR, LEFT, NEAR, RIGHT, group
 
 BLUE = '#559CD6'
@@ -58,7 +58,8 @@ def drawing():
            arc(0.18, 205, 335, (-1.35, 0.42), 6)]
     boy = union(stroke(points, 0.08) for points in boy) | edging(circle(0.42, (-1.35, 0.44)), 0.08)
     paper.fill(boy | union(circle(0.05, (x, 0.54)) for x in (-1.49, -1.21)), BRICK)
-    friend = [[(-0.62, -0.6), (-0.72, -0.55)], [(0.62, -0.6), (1.05, -0.3), (1.1, 0.1)], [(-0.3, -1.5), (-0.32, -1.95)], [(0.3, -1.5), (0.55, -1.95)]]
+    friend = [[(-0.62, -0.6), (-0.72, -0.55)], [(0.62, -0.6), (1.05, -0.3), (1.1, 0.1)], [(-0.3, -1.5), (-0.32, -1.95)],
+              [(0.3, -1.5), (0.55, -1.95)]]
     friend = union(stroke(points, 0.09) for points in friend) | union(edging(circle(0.13, (x, 0.34)), 0.05) for x in (-0.17, 0.17))
     paper.fill(friend | edging(rectangle(1.24, 1.2, 0.12, (0, -0.9)) | rectangle(0.84, 0.62, 0.14, (0, 0.3)), 0.09), blue)
     notes = union(oval(0.15, 0.11, (x, y)) | stroke([(x + 0.13, y), (x + 0.13, y + 0.5)], 0.06) for x, y in ((1.5, 0.2), (1.95, 0.45)))
@@ -76,10 +77,12 @@ def mainspring():
 def body():
     """The back of the coat, with its tails, and what is hidden in it."""
     cup = mould(TORSO, [(0, BACK, 0.8), (0, 0, 0.05), (-WALL, 0, 0.02), (-WALL, BACK + WALL, 0.6)], TIN)
-    cup = cup.painted(ZINC, lambda centre, normal: centre.z > BACK + 0.1 and (normal.z > 0.3 or normal.xy.dot(centre.xy) < 0) and centre.z < -0.02)
-    sockets = cylinder(0.34, 8).at(z=-4).turn(y=90).at(0, *SHOULDER[1:]) + cylinder(0.43, 1.2).turn(x=90).at(HIP[0], -3.3, HIP[2]).mirrored()
+    cup = cup.painted(ZINC, lambda centre, normal: BACK + 0.1 < centre.z < -0.02 and (normal.z > 0.3 or normal.xy.dot(centre.xy) < 0))
+    sockets = (cylinder(0.34, 8).at(z=-4).turn(y=90).at(0, *SHOULDER[1:])
+               + cylinder(0.43, 1.2).turn(x=90).at(HIP[0], -3.3, HIP[2]).mirrored())
     cup = cup.cut(sockets)
-    paper = plate(rectangle(5, 5.8, 0.1, (0, -0.2)) & grown(TORSO, -0.75), 0.02, matt(CREAM, 'paper'), bevel=0).printed(drawing()).at(z=BACK + WALL)
+    paper = plate(rectangle(5, 5.8, 0.1, (0, -0.2)) & grown(TORSO, -0.75), 0.02, matt(CREAM, 'paper'),
+                  bevel=0).printed(drawing()).at(z=BACK + WALL)
     arbor = washer(0.12, 0.36, 0.08).at(z=0.02) + cylinder(0.09, 0.2, STEEL)
     shaft = rod((-3.3, 0, 0), (-1.9, 0, 0), 0.1, STEEL) + plate(cog(12, 0.08), 0.14, BLUED_STEEL, 0).turn(y=90).at(-2.05)
     skirt = smooth([(2.7, -3.2), (3.35, -4.3), (3.5, -5.6), (3.0, -6.9), (2.2, -6.5), (1.1, -5.4), (0.25, -4.6)], 3)
@@ -99,7 +102,8 @@ def stilts():
 def dance_drum():
     """Where the clock has its battery. Its pins are the steps of a waltz."""
     steps = [(turn, row) for row in range(8) for turn in range(0, 360, 60) if (turn // 60 + row) % 3 != 1]
-    pins = group(cylinder(0.035, 0.12, STEEL, sides=6).turn(y=90).at(0.33, 0, 0.2 * row - 0.7).turn(z=turn + row * 13) for turn, row in steps)
+    pins = group(cylinder(0.035, 0.12, STEEL, sides=6).turn(y=90).at(0.33, 0, 0.2 * row - 0.7).turn(z=turn + row * 13)
+                 for turn, row in steps)
     drum = cylinder(0.36, 1.7, BELL_BRASS, 0.05, 32).at(z=-0.85) + cylinder(0.1, 2.05, STEEL).at(z=-1.02)
     return (drum + pins).named('dance-drum', spin=1.2).turn(y=90)
 
@@ -108,15 +112,18 @@ def evening_dress():
     """Pressed into the plate: a shirt front, lapels, and two pockets."""
     window = circle(RIM + 0.06, BELLY, 64)
     shirt = polygon([(-0.85, 3.3), (0.85, 3.3), (1.75, 0.5), (-1.75, 0.5)]) - window
-    lapel = polygon([(0.75, 3.3), (1.55, 3.32, 0.2), (2.75, 2.35, 0.2), (2.35, 2.0), (2.95, 1.75, 0.15), (2.3, 0.6), (1.3, 0.9), (1.36, 1.7)])
+    lapel = polygon([(0.75, 3.3), (1.55, 3.32, 0.2), (2.75, 2.35, 0.2), (2.35, 2.0), (2.95, 1.75, 0.15), (2.3, 0.6), (1.3, 0.9),
+                     (1.36, 1.7)])
     lapels = mirrored(softened(lapel - grown(window, 0.02), 0.05, 0))
     return (plate(softened(shirt, 0.05, 0), 0.05, PALE, 0.015, 0) + plate(lapels, 0.12, COAT, 0.04, 0)).at(z=FRONT - 0.005)
 
 
 def bow_tie():
     wing = polygon([(0.1, -0.2, 0.1), (1.0, -0.52, 0.22), (1.0, 0.52, 0.22), (0.1, 0.2, 0.1)])
-    folds = decal(mirrored(stroke([(0.25, 0.02), (0.62, 0.12)], 0.05) | stroke([(0.25, -0.06), (0.62, -0.17)], 0.05)), matt('#8E2417', 'folds'))
-    return plate(mirrored(wing), 0.36, RED, 0.14, 0.03) + folds.at(z=0.36) + lathe([(0, 0), (0.27, 0), (0.27, 0.2, 0.12), (0, 0.26)], BRASS, 16).at(z=0.25)
+    folds = decal(mirrored(stroke([(0.25, 0.02), (0.62, 0.12)], 0.05) | stroke([(0.25, -0.06), (0.62, -0.17)], 0.05)),
+                  matt('#8E2417', 'folds'))
+    return (plate(mirrored(wing), 0.36, RED, 0.14, 0.03) + folds.at(z=0.36)
+            + lathe([(0, 0), (0.27, 0), (0.27, 0.2, 0.12), (0, 0.26)], BRASS, 16).at(z=0.25))
 
 
 def rosette():
@@ -130,9 +137,11 @@ def rosette():
 def chest():
     cup = mould(TORSO, [(0, -FRONT, 0.55), (0, -0.01, 0.03), (-WALL, -0.01, 0.02), (-WALL, WALL - FRONT, 0.4)], TIN).scaled(1, 1, -1)
     cup = cup.cut(at_belly(cylinder(HOLE, 3, sides=56), -0.5))
-    pinstripe = decal(edging(grown(TORSO, -0.62), 0.055) - grown(circle(RIM, BELLY), 0.1) - rectangle(8, 4, at=(0, 2.9)), matt(CREAM, 'print')).at(z=FRONT)
+    pinstripe = decal(edging(grown(TORSO, -0.62), 0.055) - grown(circle(RIM, BELLY), 0.1) - rectangle(8, 4, at=(0, 2.9)),
+                      matt(CREAM, 'print')).at(z=FRONT)
     studs = ball(0.13, BRASS).scaled(1, 1, 0.6).at_each([(0, 2.25, FRONT + 0.05), (0, 1.8, FRONT + 0.05)])
-    return (cup + evening_dress() + bow_tie().at(0, 3.0, FRONT + 0.03) + studs + pinstripe + rosette().turn(z=-22).at(-2.12, 1.75, FRONT + 0.11))
+    return (cup + evening_dress() + bow_tie().at(0, 3.0, FRONT + 0.03) + studs + pinstripe
+            + rosette().turn(z=-22).at(-2.12, 1.75, FRONT + 0.11))
 
 
 def porthole():
@@ -164,7 +173,8 @@ def head():
     front = Wall(bare, (0, 0, 1))
     face = skull().scaled(1.012).turn(x=-90).at(0, -0.02).within(
         plate(rectangle(3.2, 2.2, 1.05, (0, 1.48)), 4, PALE, 0).at(z=0.4)).painted(PALE)
-    eye = lathe([(0, 0), (0.56, 0), *arc((0.56, 0.26), 0, 90, (0, 0.08), 4), (0, 0.34)], Material('eye', '#FFE7A0', 0.15, coat=1, glow=0.2), 24)
+    eye = lathe([(0, 0), (0.56, 0), *arc((0.56, 0.26), 0, 90, (0, 0.08), 4), (0, 0.34)], Material('eye', '#FFE7A0', 0.15, coat=1, glow=0.2),
+                24)
     pupil = ball(0.2, enamel('#2B2A3A', 'pupil')).scaled(1, 1.25, 0.4).at(0.02, -0.04, 0.3) + ball(0.07, PALE).at(-0.07, 0.12, 0.38)
     eyes = group(front.stand((eye.named(f'eye{index}', moves=False, glow='#FFD98A') + pupil).at(z=-0.05), (x, 1.78, 0))
                  for index, x in enumerate((-0.78, 0.78)))
@@ -172,11 +182,14 @@ def head():
     bridge = tube(smooth([(-0.2, 1.9, 2.13), (0, 2.0, 2.2), (0.2, 1.9, 2.13)], 4), 0.06, BRASS)
     brows = group(front.stand(ball(0.17, PALE).scaled(2.5, 1, 0.8).turn(z=side * -12), (side * 0.82, 2.72, 0)) for side in (-1, 1))
     nose = front.stand(ball(0.24, RED), (0, 1.32, 0))
-    smile = front.drape(tube(smooth([(-0.55, 0.12, 0.0), (-0.3, -0.08, 0), (0, -0.14, 0), (0.3, -0.08, 0), (0.55, 0.12, 0)], 5), 0.055, COAT, 8),
+    smile = front.drape(tube(smooth([(-0.55, 0.12, 0.0), (-0.3, -0.08, 0), (0, -0.14, 0), (0.3, -0.08, 0), (0.55, 0.12, 0)], 5), 0.055,
+                             COAT, 8),
                         (0, 0.85, 0))
     cheeks = group(front.stand(cylinder(0.2, 0.035, ROSY, sides=16), (side * 1.1, 1.05, 0)) for side in (-1, 1))
-    ear = (lathe([(0, -0.2), (0.55, -0.2), (0.55, 0.14, 0.1), (0.3, 0.24), (0.26, 0.5, 0.08), (0, 0.52)], BRASS, 20)).turn(y=90).at(1.98, 1.65)
-    bell = lathe([(0, -0.15), (0.1, -0.15), (0.1, 0.3), (0, 0.3)], STEEL) + lathe([(0, 0.12), (0.62, 0.1, 0.03), *arc((0.6, 0.5), 10, 90, (0, 0.15), 5)], BELL_BRASS, 24) + rivet(0.11).at(z=0.66)
+    ear = (lathe([(0, -0.2), (0.55, -0.2), (0.55, 0.14, 0.1), (0.3, 0.24), (0.26, 0.5, 0.08), (0, 0.52)], BRASS,
+                 20)).turn(y=90).at(1.98, 1.65)
+    bell = (lathe([(0, -0.15), (0.1, -0.15), (0.1, 0.3), (0, 0.3)], STEEL)
+            + lathe([(0, 0.12), (0.62, 0.1, 0.03), *arc((0.6, 0.5), 10, 90, (0, 0.15), 5)], BELL_BRASS, 24) + rivet(0.11).at(z=0.66))
     collar = lathe([(1.0, -0.3), (1.35, -0.3), (1.5, 0.12, 0.05), (1.3, 0.12), (1.0, 0)], PALE, 28).turn(x=-90)
     return (bare + face + eyes + rims + bridge + brows + nose + smile + cheeks + ear.mirrored() + bell.turn(x=-90).at(0, 3.45)
             + collar).at(0, NECK + 0.32, -0.4)
@@ -206,7 +219,8 @@ def leg(side, lean):
     stripe = box(0.08, 1.05, 0.5, COAT, bevel=0.03).at(side * 0.77, -0.68, -0.25)
     spat = lathe([(0, 1.15), (0.68, 1.15, 0.05), (0.86, 2.05), (0, 2.05)], PALE, 22).turn(x=90)
     buttons = cylinder(0.09, 0.07, BRASS, sides=10).at_each([(side * 0.42, -y, 0.62 + y * 0.06) for y in (1.35, 1.62, 1.89)])
-    toe = blob([(0, -2.05), (0.66, -1.7), (0.86, -0.8), (0.72, 0.3), (0.6, 0.85), (0, 1.05), (-0.6, 0.85), (-0.72, 0.3), (-0.86, -0.8), (-0.66, -1.7)], 3)
+    toe = blob([(0, -2.05), (0.66, -1.7), (0.86, -0.8), (0.72, 0.3), (0.6, 0.85), (0, 1.05), (-0.6, 0.85), (-0.72, 0.3), (-0.86, -0.8),
+                (-0.66, -1.7)], 3)
     shoe = mould(toe, [(0.08, 0, 0.04), (0.08, 0.16, 0.03), (0, 0.18), (0, 0.5, 0.2), (-0.25, 0.82, 0.2), (-0.45, 0.88)], COAT)
     shoe += plate(rectangle(1.15, 0.85, 0.35, (0, 0.42)).simplify(0.02), 0.2, DARK, 0).at(z=-0.19)
     count = text('ONE', 0.42, (0, 0.85), HEAVY) if side < 0 else text('TWO', 0.36, (0, 1.15), HEAVY) | text('THREE', 0.3, (0, 0.6), HEAVY)
@@ -222,26 +236,28 @@ def key():
     return (stem + bow.at(-1.35, 0, -0.13) + ball(0.26, BRASS).at(-1.35)).at(*WINDER)
 
 
-robot = Recipe('clockworkrobot', 35, ('Clockwork robot', 'Rô-bốt dây cót'), short_name=('Robot', 'Rô-bốt'),
+robot = Recipe('clockworkrobot', 36, ('Clockwork robot', 'Rô-bốt dây cót'), short_name=('Robot', 'Rô-bốt'),
                tip=('One screw hides under his heart.', 'Có một con ốc nấp dưới trái tim.'),
                start=pose(spin=-6, tilt=4), finish=pose(spin=-6, tilt=4), palette={'body': BLUE, 'coat': NAVY})
 part = robot.part
 part('body', ('Body', 'Thân'), body(), after=['mainspring', 'head', 'armL', 'armR', 'legL', 'legR'], housing=True)
+# The pegs of its limbs are held from inside.
+part('legL', ('Left leg', 'Chân trái'), leg(-1, -3), out=NEAR, after=['chest'])
+part('legR', ('Right leg', 'Chân phải'), leg(1, 16), out=NEAR, after=['chest'])
 part('mainspring', ('Mainspring', 'Hộp dây cót'), at_belly(mainspring(), BACK + WALL + 0.14), after=['movement', 'key'])
 works = (robot.piece_of('bellclock', 'movement') + robot.piece_of('bellclock', 'coil') + dance_drum().at(*CELL)).at(*CLOCK)
 part('movement', ('Movement', 'Bộ máy'), works + stilts(), after=['chest'])
+part('head', ('Head', 'Đầu'), head(), out=FAR, after=['chest'], twist=True)
+part('armL', ('Arm', 'Cánh tay'), arm(-1, [(0.9, 0.1, 0.1), (1.75, 0.75, 0.4), (2.05, 1.6, 0.6)], 0), out=LEFT, after=['chest'])
+part('armR', ('Arm', 'Cánh tay'), arm(1, [(0.95, -0.1, 0.15), (1.8, -0.75, 0.5), (1.75, -1.6, 0.9)], 0), out=RIGHT, after=['chest'])
 part('chest', ('Chest plate', 'Tấm ngực'), chest(), after=['door', 'heart'], housing=True,
      wear=[{'kind': 'Chipped', 'amount': 0.9, 'where': 'Edges', 'on': 'paint'}])
 part('door', ('Porthole', 'Cửa kính'), porthole(), after=['heart'])
 part('heart', ('Heart lock', 'Khoá trái tim'), heart_lock())
-part('head', ('Head', 'Đầu'), head(), out=FAR, twist=True)
-part('armL', ('Arm', 'Cánh tay'), arm(-1, [(0.9, 0.1, 0.1), (1.75, 0.75, 0.4), (2.05, 1.6, 0.6)], 0), out=LEFT)
-part('armR', ('Arm', 'Cánh tay'), arm(1, [(0.95, -0.1, 0.15), (1.8, -0.75, 0.5), (1.75, -1.6, 0.9)], 0), out=RIGHT)
-part('legL', ('Left leg', 'Chân trái'), leg(-1, -3), out=NEAR)
-part('legR', ('Right leg', 'Chân phải'), leg(1, 16), out=NEAR)
 part('key', ('Winding key', 'Khoá lên dây'), key(), out=LEFT, twist=True)
 for index, (x, y) in enumerate(SCREWS):
-    robot.screw(f's{index}', (x, y, FRONT + (0.115 if index < 2 else 0)), 'chest', after=['heart'] if index == 1 else [], solid=screw(0.52, 0.45))
+    robot.screw(f's{index}', (x, y, FRONT + (0.115 if index < 2 else 0)), 'chest', after=['heart'] if index == 1 else [],
+                solid=screw(0.52, 0.45))
 
 robot.clean('chest', 'refinish')
 for id in ('legL', 'legR'):
@@ -250,8 +266,8 @@ robot.repair('heart', ('its number was lost seventy years ago', 'mã số thất
 robot.repair('movement', ('frayed wire on the coil', 'dây cuộn bị sờn đứt'), tier=3)
 LIMBS = ['head', 'armL', 'armR', 'legL', 'legR', 'key']
 robot.plan(role='practice', basePart='body', winTune='gymnopedie', upright=LIMBS, faceUp=[f'{id}:0,1,0' for id in LIMBS])
-explode(robot, last='heart', lift=-0.1,
-        out=dict(mainspring=1.3, movement=2.4, chest=4.2, s=5.2, door=5.6, heart=6.8, head=1.3, arm=1.1, leg=1.2, key=0.8))
+explode(robot, last='heart', lift=-0.1, turn=-40,
+        out=dict(mainspring=1.3, movement=2.4, chest=4.2, s=5.2, door=5.6, heart=6.8, head=0.9, arm=0.7, leg=0.8, key=0.5))
 
 robot.story('walter', ('Walter', 'Ông Walter'), opening=[
     line("I danced at the fair. It was in the paper, so I can't deny it. He is wearing the rosette; I should feel a fool.",

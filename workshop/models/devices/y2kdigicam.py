@@ -8,18 +8,17 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 
 from kit.curves import arc, polar, smooth
 from kit.device import line, pose
-from kit.electrics import battery, board, capacitor, chip, coil, lead, resistor
+from kit.electrics import board, capacitor, chip, coil, lead, resistor
 from kit.exploded import explode
-from kit.hardware import boss, rivet, screw, washer
+from kit.hardware import boss, rivet
 from kit.letters import HEAVY, LIGHT, text, text_on_arc
-from kit.materials import BRASS, BRICK, DARK, INK, STEEL, Material, enamel, matt, plastic, rubber
-from kit.motors import can_motor
-from kit.outlines import (blob, circle, cog, edging, fluted, grid, grown, mirrored, moved, oval, polygon, rectangle, ring, scaled, softened,
-                          stroke, turned, union)
+from kit.materials import BRASS, BRICK, INK, STEEL, Material, enamel, matt, plastic, rubber
+from kit.outlines import (blob, circle, cog, fluted, grid, grown, mirrored, moved, oval, polygon, rectangle, ring, scaled, softened, stroke,
+                          turned, union)
 from kit.pictures import Picture
 from kit.placing import beyond
-from kit.recipe import Recipe
-from kit.shapes import ball, box, cylinder, decal, engraving, lathe, mould, plate, tube, wire
+from kit.recipe import Recipe, kit
+from kit.shapes import ball, box, cylinder, decal, lathe, mould, plate, tube, wire
 from kit.solid import DOWN, NEAR, group
 
 CHAMPAGNE, COPPER, LEAF = '#F2D9B2', '#CF9468', '#5FAE48'
@@ -67,7 +66,8 @@ def eye(x, y, lean):
     """Half asleep, on its stalk."""
     stalk = tube(smooth([(x * 0.4 - 2.62, 1.4, 0.36), (x * 0.8 - 0.9, 2.1, 0.36), (x, y, 0.3)], 4), 0.24, GOLD, 12, [1.2, 0.85, 0.8])
     white = lathe(arc(0.56, -90, 90, steps=9), enamel('#FFFDF5', 'eyeball'), 20)
-    pupil = lathe([(0, 0), *arc((0.3, 0.1), 0, 90, steps=3)], enamel(NIGHT, 'pupil'), 16).at(0.08, -0.06, 0.49) + ball(0.09, enamel('#FFFFFF', 'glint')).at(-0.02, 0.1, 0.6)
+    pupil = (lathe([(0, 0), *arc((0.3, 0.1), 0, 90, steps=3)], enamel(NIGHT, 'pupil'), 16).at(0.08, -0.06, 0.49)
+             + ball(0.09, enamel('#FFFFFF', 'glint')).at(-0.02, 0.1, 0.6))
     lid = lathe(arc(0.61, -90, 90, steps=9), GOLD, 20).within(beyond((0, 0.12, 0), (0, 1, 0.25)))
     return stalk + (white + pupil + lid).turn(z=lean).at(x, y, 0.3)
 
@@ -77,8 +77,10 @@ def leaf():
     shape = blob([(0, -1.0), (0.62, -0.55), (0.78, 0.15), (0.45, 0.85), (0, 1.15), (-0.45, 0.85), (-0.78, 0.15), (-0.62, -0.55)], 4)
     bites = circle(0.32, (0.82, 0.3), 14) | circle(0.24, (0.62, 0.76), 12) | circle(0.2, (-0.74, -0.2), 12)
     veins = stroke([(0, -0.9), (0, 0.95)], 0.06) | mirrored(union(stroke([(0, y), (0.34, y + 0.26)], 0.045) for y in (-0.5, -0.12, 0.26)))
-    blade = plate(softened(shape - bites, 0.03, 0), 0.16, GREEN, 0.05) + decal(veins - grown(bites, 0.05), matt('#CDE9A8', 'veins')).at(z=0.16)
-    return blade.warped(lambda x, y, z: (x, y, z + 0.12 * y * y)) + wire([(0, -0.9, 0.2), (0.05, -1.25, 0.22), (0.2, -1.5, 0.1)], 0.07, GREEN, 3)
+    blade = (plate(softened(shape - bites, 0.03, 0), 0.16, GREEN, 0.05)
+             + decal(veins - grown(bites, 0.05), matt('#CDE9A8', 'veins')).at(z=0.16))
+    return (blade.warped(lambda x, y, z: (x, y, z + 0.12 * y * y))
+            + wire([(0, -0.9, 0.2), (0.05, -1.25, 0.22), (0.2, -1.5, 0.1)], 0.07, GREEN, 3))
 
 
 def front():
@@ -86,11 +88,12 @@ def front():
     # What would reach into the body, and into the hole for the barrel.
     within = lathe([(0, -3), (6, -3), (6, WALL), (2.7, WALL), (2.7, FRONT - 0.1), (1.3, FRONT - 0.1), (1.3, 5), (0, 5)], ROSE, 48)
     shell_ = at_lens(whorls().cut(within))
-    smile = tube([(x, y, 0) for x, y in smooth([(-4.95, 0.35), (-4.5, 0.02), (-3.95, 0.02), (-3.5, 0.4)], 5)], 0.06, enamel('#9A5A3C', 'smile'), 6)
+    smile = tube([(x, y, 0) for x, y in smooth([(-4.95, 0.35), (-4.5, 0.02), (-3.95, 0.02), (-3.5, 0.4)], 5)], 0.06,
+                 enamel('#9A5A3C', 'smile'), 6)
     cheeks = decal(oval(0.3, 0.2, (-4.85, 0.72)) | oval(0.3, 0.2, (-3.55, 0.78)), matt('#F2A48C', 'blush'))
     window = rectangle(1.5, 0.72, 0.2, (-4.15, -1.15))
-    bulb = plate(grown(window, 0.1) - window, 0.1, PLATED, 0.03, 0) + plate(window, 0.05, Material('flash', '#FFF6DC', 0.2, coat=1, glow=0.15),
-                                                                              0.02, 0).named('flash-lamp', moves=False, glow='#FFFFFF')
+    lamp = plate(window, 0.05, Material('flash', '#FFF6DC', 0.2, coat=1, glow=0.15), 0.02, 0)
+    bulb = plate(grown(window, 0.1) - window, 0.1, PLATED, 0.03, 0) + lamp.named('flash-lamp', moves=False, glow='#FFFFFF')
     ribs = decal(grid(rectangle(0.03, 0.6, at=(-4.15, -1.15)), 8, 1, 0.17), matt('#E3CF9E', 'ribs')).at(z=0.052)
     name = decal(text('Slowcoach', 0.5, (-0.4, -2.5), HEAVY) | text('2.1 MEGAPIXELS', 0.17, (3.55, -2.62), HEAVY), matt('#8A5A3A', 'print'))
     posts = boss(FRONT + 0.02, LINING, 0.24, 0.14).turn(y=180).at(z=FRONT - WALL + 0.02).at_each(SCREWS)
@@ -111,15 +114,18 @@ def lens():
     band.fill(text_on_arc('SNAIL ZOOM', 0.16, 0.94, 90, HEAVY, 0.16) | text_on_arc('3 x', 0.16, 0.94, 270, HEAVY), CHAMPAGNE)
     coating = Picture('lens coating', 1.7, 1.7, '#0F1834', 384)
     coating.fill(ring(0.45, 0.7), '#2F6FB8', 0.9, 0.05).fill(ring(0.3, 0.36), '#8A5FCF', 0.8, 0.02)
-    coating.fill(circle(0.3, (0.22, -0.36)), '#4FD0A8', 0.55, 0.12).fill(oval(0.17, 0.12, (-0.28, 0.34)) | circle(0.05, (-0.5, 0.08), 16), '#F4FAFF')
+    coating.fill(circle(0.3, (0.22, -0.36)), '#4FD0A8', 0.55, 0.12)
+    coating.fill(oval(0.17, 0.12, (-0.28, 0.34)) | circle(0.05, (-0.5, 0.08), 16), '#F4FAFF')
     outer = lathe([(0, -0.1), (1.14, -0.1), (1.14, 2.1, 0.05), (1.06, 2.1), (1.06, 1.9), (0, 1.9)], PLATED, 44)
     inner = lathe([(0, 1.8), (1.03, 1.8), (1.03, 2.55, 0.05), (0.78, 2.5), (0.76, 2.3), (0, 2.3)], GOLD, 44)
     inner = inner.printed(band, lambda centre, normal: normal.z > 0.9 and centre.z > 2.4)
-    glass = lathe([(0, 2.31), (0.75, 2.31), *arc((0.75, 0.2), 0, 90, (0, 2.33), 5)], Material('coated', NIGHT, 0.08, coat=1), 36).printed(coating)
+    glass = lathe([(0, 2.31), (0.75, 2.31), *arc((0.75, 0.2), 0, 90, (0, 2.33), 5)], Material('coated', NIGHT, 0.08, coat=1),
+                  36).printed(coating)
     flange = plate(softened(circle(1.75) | circle(0.5, (1.78, -0.19)) | circle(0.4, (-1.8, -0.5)) | circle(0.4, (0.4, -1.95)), 0.1, 0.3)
                    - circle(0.3, (1.78, -0.19), 16), 0.1, STEEL, 0).at(z=-0.45)
-    drive = plate(cog(44, 0.066) - circle(1.14, sides=36), 0.14, BRASS, 0).at(z=-0.32) + plate(cog(10, 0.066), 0.2, STEEL, 0).at(1.78, -0.19, -0.3)
-    motor = can_motor(0.36, 0.75, plastic(LEAF, 'motor end')).at(1.78, -0.19, -0.25)
+    drive = (plate(cog(44, 0.066) - circle(1.14, sides=36), 0.14, BRASS, 0).at(z=-0.32)
+             + plate(cog(10, 0.066), 0.2, STEEL, 0).at(1.78, -0.19, -0.3))
+    motor = kit('motor', r=0.34, len=0.62, color='#c9ced4').turn(y=90).at(1.78 - 0.34, -0.19, 0.18)
     studs = rivet(0.13, BRASS).at_each([(-1.8, -0.5, -0.35), (0.4, -1.95, -0.35)])
     return at_lens(outer + inner + glass + flange + drive + motor + studs)
 
@@ -127,24 +133,24 @@ def lens():
 def main_board():
     traces = [[(-1.9, 0.6), (-1.2, 0.9), (-0.8, 0.9)], [(-1.8, -0.9), (-1.2, -0.9), (-0.7, -0.5)], [(0.4, -2), (0.4, -1.3), (0.2, -0.8)],
               [(1.9, -0.7), (1.4, -0.7), (0.8, -0.3)], [(0.9, 1.9), (0.9, 1.3), (0.5, 0.9)], [(-0.9, 1.9), (-0.9, 1.5), (-0.3, 1.1)]]
-    sheet = board(circle(2.3, sides=48), traces, 0.08, print_=text_on_arc('TAKE YOUR TIME', 0.2, 2.02, 90, HEAVY, 0.2), name='snail board', pixels=448)
+    sheet = board(circle(2.3, sides=48), traces, 0.08, print_=text_on_arc('TAKE YOUR TIME', 0.2, 2.02, 90, HEAVY, 0.2), name='snail board',
+                  pixels=448)
     eye_ = Picture('sensor', 1.5, 1.2, '#2C3A66', 192)
     x, y = eye_.places()
     for index, colour in enumerate(('#FF7FA8', '#FFD36E', '#7FE8B8', '#7FB8FF')):
         eye_.wash(np.exp(-((x + y * 0.6 - 0.55 + 0.36 * index) / 0.17) ** 2) * 0.7, colour)
-    sensor = box(1.9, 1.55, 0.16, matt('#EDE6D6', 'ceramic'), 0.06, 0.02) + plate(rectangle(1.5, 1.2), 0.02, Material('sensor', '#2C3A66', 0.1, coat=1), 0
-                                                                                 ).printed(eye_).at(z=0.16)
-    fitted = (sensor + chip(0.7, 0.5, 5, 'JPEG').at(-1.45, 0.2) + chip(0.55, 0.4, 4).at(1.5, 0.55) + capacitor(0.16, 0.26, BRICK).at(1.2, -1.3)
+    window = plate(rectangle(1.5, 1.2), 0.02, Material('sensor', '#2C3A66', 0.1, coat=1), 0).printed(eye_)
+    sensor = box(1.9, 1.55, 0.16, matt('#EDE6D6', 'ceramic'), 0.06, 0.02) + window.at(z=0.16)
+    fitted = (sensor + chip(0.7, 0.5, 5, 'JPEG').at(-1.45, 0.2) + chip(0.55, 0.4, 4).at(1.5, 0.55)
+              + capacitor(0.16, 0.26, BRICK).at(1.2, -1.3)
               + capacitor(0.16, 0.26, LEAF).at(0.8, -1.55) + resistor(0.4).at(-0.9, -1.45))
     return at_lens(sheet + fitted.at(z=0.08), FLOOR + 0.12)
 
 
 def flash_board():
-    traces = [[(-0.5, -1.1), (-0.5, -0.4), (-0.2, 0)], [(0.5, -1.1), (0.5, 0.3)], [(-0.45, 0.9), (0.2, 0.9)]]
-    sheet = board(rectangle(1.5, 2.6, 0.3), traces, 0.08, print_=text('ZAP', 0.2, (0.05, -1.1), HEAVY), name='flash board', pixels=256)
-    can = capacitor(0.36, 1.3, '#27406E').turn(y=90).at(-0.65, 0.75, 0.38)
-    fitted = can + coil(0.24, 0.4, 6, GREEN).at(-0.32, -0.25) + resistor(0.42).at(0.38, -0.2) + chip(0.5, 0.3, 3).at(0.3, -0.7)
-    return (sheet + fitted.at(z=0.08)).at(*FLASH, FLOOR + 0.12)
+    sheet = kit('pcb', w=1.5, l=2.6, t=0.08, color='#2f8f4e', seed=3, chips=[[0.3, 0.75, 0.6, 0.4]],
+                caps=[[0.3, -0.75, 0.34, 0.62, '#27406e'], [-0.45, -0.95, 0.18, 0.36, BRICK]])
+    return (sheet + coil(0.27, 0.42, 6, GREEN).at(-0.3, 0.05, 0.08)).at(*FLASH, FLOOR + 0.12)
 
 
 def card():
@@ -163,7 +169,8 @@ def lettuces():
         for column in range(11):
             at = (column - 4.95 + 0.5 * (row % 2), row * 0.95 - 3.05)
             size = 0.34 + 0.05 * ((row * 7 + column * 3) % 3)
-            head = union(circle(size * 0.55, polar(size * 0.55, 60 * step + 13 * column, at), 10) for step in range(6)) | circle(size * 0.6, at, 10)
+            head = (union(circle(size * 0.55, polar(size * 0.55, 60 * step + 13 * column, at), 10) for step in range(6))
+                    | circle(size * 0.6, at, 10))
             eaten = union(circle(size * 0.5, polar(size, 40 * column + 70 * step, at), 10) for step in range((row * 5 + column) % 4))
             bed.fill(head - eaten, '#6FB54A').fill(scaled_about(head, 0.55, at) - eaten, '#B5DE7C')
     return bed
@@ -176,10 +183,12 @@ def scaled_about(shape, size, at):
 def garden():
     """Her sunflowers in July."""
     view = Picture('garden', 3.5, 2.6, '#8FD0F0', 512)
-    view.fill(circle(0.32, (1.2, 0.85)), '#FFE07A').fill(oval(1.5, 0.6, (-0.9, -0.75)) | oval(1.6, 0.5, (1.0, -0.85)) | rectangle(3.5, 0.6, at=(0, -1.1)), '#69B048')
+    view.fill(circle(0.32, (1.2, 0.85)), '#FFE07A')
+    view.fill(oval(1.5, 0.6, (-0.9, -0.75)) | oval(1.6, 0.5, (1.0, -0.85)) | rectangle(3.5, 0.6, at=(0, -1.1)), '#69B048')
     for x, y, size in ((-1.1, 0.25, 0.42), (-0.25, 0.5, 0.5), (0.65, 0.05, 0.38)):
         view.fill(stroke([(x, y), (x + 0.05, -1.2)], 0.09) | oval(0.24, 0.1, (x + 0.2, y - 0.75)), '#3E8434')
-        view.fill(union(turned(oval(size * 0.2, size * 0.62, (x, y + size * 0.55), 14), 30 * step, (x, y)) for step in range(12)), '#FFC22E')
+        view.fill(union(turned(oval(size * 0.2, size * 0.62, (x, y + size * 0.55), 14), 30 * step, (x, y)) for step in range(12)),
+                  '#FFC22E')
         view.fill(circle(size * 0.42, (x, y)), '#7A4A26')
     return view.fill(text('21 JULY', 0.2, (1.05, -1.08), HEAVY), '#FFFFFF')
 
@@ -187,7 +196,8 @@ def garden():
 def rear():
     """The screen, and the buttons round it, seen from behind."""
     frame = rectangle(3.9, 3.0, 0.35)
-    screen_ = plate(rectangle(3.5, 2.6), 0.03, Material('screen', '#8FD0F0', 0.3, glow=0.3), 0).printed(garden()).named('snail-screen', moves=False)
+    screen_ = plate(rectangle(3.5, 2.6), 0.03, Material('screen', '#8FD0F0', 0.3, glow=0.3),
+                    0).printed(garden()).named('snail-screen', moves=False)
     bezel = plate(frame, 0.12, enamel('#3A4262', 'bezel'), 0.04, 0) + screen_.at(z=0.12)
     pad = (plate(fluted(0.62, 4, 0.12), 0.14, PLATED, 0.04, 0) + cylinder(0.24, 0.2, GREEN, 0.04)).at(-3.3, -1.5)
     keys = group(cylinder(0.22, 0.14, GOLD, 0.04).at(x, y) for x, y in ((-3.9, -2.65), (-2.9, -2.75)))
@@ -200,7 +210,8 @@ def back():
     cup = cup.cut(SLOT, cylinder(0.14, 1).at(z=BACK - 0.3).at_each(SCREWS))
     floor = plate(grown(OUTLINE, -0.55), 0.02, matt('#8A5F42', 'paper'), 0).printed(lettuces()).at(z=FLOOR)
     floor = floor.cut(cylinder(0.2, 0.4).at(z=FLOOR - 0.2).at_each(SCREWS))
-    cord = wire([(5.2, -2.75, -0.2), (6.0, -2.0, 0), (6.5, -0.9, -0.4), (6.25, 0.35, -0.7), (5.6, -0.3, -0.7), (5.7, -1.6, -0.4), (5.25, -2.35, -0.3)], 0.11,
+    cord = wire([(5.2, -2.75, -0.2), (5.85, -1.9, 0), (6.1, -0.8, -0.4), (5.85, 0.45, -0.7), (5.3, -0.2, -0.7), (5.5, -1.5, -0.4),
+                 (5.25, -2.35, -0.3)], 0.11,
                 MOSS, 5)
     leads = group(lead([(-3.35, y, FLOOR + 0.15), (-2.6, y + 0.2, FLOOR + 0.3), (-1.6, y * 0.4 + 0.5, FLOOR + 0.2)], colour, 0.05)
                   for y, colour in ((-0.3, BRICK), (0.1, '#3F7FB8')))
@@ -211,7 +222,7 @@ def back():
 
 def cells():
     tray = plate(rectangle(4.7, 0.9, 0.2) - rectangle(4.5, 0.72, 0.12), 0.9, LINING, 0.03).at(z=-0.45)
-    pair = battery(1.95, 0.34, LEAF, '1.5 V').at(-1.1) + battery(1.95, 0.34, LEAF, '1.5 V').at(1.12)
+    pair = kit('battery', r=0.34, len=2.1, wrap=LEAF, band=CHAMPAGNE).turn(z=90).at_each([(-1.1, 0), (1.12, 0)])
     bars = box(0.06, 0.5, 0.5, BRASS, bevel=0).at(2.22, 0, -0.25).mirrored()
     return (tray + pair + bars).turn(x=90).at(*CELLS)
 
@@ -236,14 +247,14 @@ part('front', ('Front shell', 'Vỏ trước'), front(), after=['ring', 'cells',
 part('ring', ('Zoom ring', 'Vòng zoom'), lens_ring(), twist=True)
 part('cells', ('Battery tray', 'Khay pin'), cells(), out=NEAR, after=['sole'])
 part('sole', ('Battery door', 'Nắp pin'), sole(), out=NEAR)
-camera.screws([(x, y, BACK) for x, y in SCREWS], holds='back', out=DOWN, solid=screw(0.5, 0.7))
+camera.screws([(x, y, BACK) for x, y in SCREWS], holds='back', out=DOWN, solid=kit('screw', size=0.85))
 
 camera.clean('front', 'brush', face='+y', bothSides=True, res=512)
 camera.repair('board', ('dew has crept along the tracks', 'sương đêm bò vào đường mạch'), game='traces', tier=2)
 camera.repair('flash', ('the current never reaches the flash', 'dòng điện không tới được đèn chớp'), game='currentmaze', tier=2)
-camera.plan(role='practice', basePart='back')
+camera.plan(role='practice', basePart='back', deviceScale=0.97)
 explode(camera, last='ring', lift=-0.1,
-        out=dict(flash=1.4, board=1.4, lens=3, front=5.4, ring=6.6, cells=1.4, sole=2.4, s=2.2))
+        out=dict(flash=1.4, board=1.4, lens=2.6, front=4.6, ring=5.5, cells=0.8, sole=1.6, s=1.6))
 camera.story('amara', ('Amara', 'Amara'), opening=[
     line('This is the only snail I allow near my lettuces. One picture every morning, for a whole year.',
          'Đây là con ốc sên duy nhất em cho bén mảng tới luống xà lách. Sáng nào cũng một tấm, suốt cả năm.'),

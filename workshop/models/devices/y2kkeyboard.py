@@ -12,7 +12,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.device import line, pose
 from kit.exploded import explode
 from kit.recipe import Recipe, kit
-from kit.solid import FAR, group
+from kit.solid import group
 
 TANGERINE, PEEL, PULP, PITH = '#ff7a1a', '#f2601a', '#ff8f2e', '#fff1d6'
 LEAF, INK, BRICK, SALMON, BRASS, PALE = '#4fa84a', '#4a2e1b', '#c23a26', '#f0907a', '#e3ad4d', '#e9dcc0'
@@ -55,13 +55,15 @@ def base():
 def stem():
     """Its cord, which is green and has a leaf, as the cord of an orange should."""
     plug = kit('rbox', w=0.8, h=0.5, d=1.1, r=0.14, color=LEAF) + kit('port', type='usba').scaled(0.5).at(0, -0.85, -0.14)
-    cord = kit('cable', r=0.13, color=LEAF, points=[[0, 0, 0.4], [0, 0, -0.5], [0.7, -0.35, -1.1], [2.2, -0.75, -1.05], [3.4, -0.78, -0.75]])
+    way = [[0, 0, 0.4], [0, 0, -0.5], [0.7, -0.35, -1.1], [2.2, -0.75, -1.05], [3.4, -0.78, -0.75]]
+    cord = kit('cable', r=0.13, color=LEAF, points=way)
     return (cord + plug.turn(z=75).at(4, 0.62, -0.72)).at(-1.2, 4.05, 0.95)
 
 
 def board():
     chips = [[-2.4, -0.9, 1.5, 1.5], [0.2, 0.8, 1.2, 0.7], [2.4, -0.7, 0.8, 1.3], [-2.7, 1.1, 0.9, 0.5]]
-    cans = [[-0.6, -1.1, 0.2, 0.36, PEEL], [0, -1.1, 0.2, 0.36, PEEL], [0.6, -1.1, 0.2, 0.36, BRICK], [1.9, 1.2, 0.26, 0.4], [3.2, 1.2, 0.2, 0.36]]
+    cans = [[-0.6, -1.1, 0.2, 0.36, PEEL], [0, -1.1, 0.2, 0.36, PEEL], [0.6, -1.1, 0.2, 0.36, BRICK], [1.9, 1.2, 0.26, 0.4],
+            [3.2, 1.2, 0.2, 0.36]]
     lamp = kit('sphere', r=0.16, half=True, color='#d8f7a0', glow='#b8ff6a').at(3.5, 0.2, 0.12)
     return (kit('pcb', w=8.2, l=3.9, t=0.12, color=LEAF, seed=5, chips=chips, caps=cans) + lamp).at(*KEYS, 0.42)
 
@@ -78,21 +80,23 @@ def tray():
     return (frame + words('NO CRUMBS', 5.6, 1.6, PEEL).at(0, 0.2, 0.105)).at(*KEYS, FLOOR)
 
 
-def caps(row, colour):
-    """A row of keys with its signs. The last letters leave room for the enter key."""
-    keys = kit('keycapGrid', cols=len(ROWS[row]), rows=1, pitch=PITCH, h=0.85, color=colour, legend=colour)
-    signs = group(words(letter, 0.5, 0.5).at(*key_place(column, row), 0.86) for column, letter in enumerate(ROWS[row]))
-    return (keys.at((len(ROWS[row]) - 10) / 2 * PITCH, (2 - row) * PITCH) + signs).at(*KEYS, FLOOR + 0.12)
+def letters():
+    """Rows of keys with their signs. The last letters leave room for the enter key."""
+    keys = group(kit('keycapGrid', cols=len(word), rows=1, pitch=PITCH, h=0.85, color=PITH, legend=PITH)
+                 .at((len(word) - 10) / 2 * PITCH, (2 - row) * PITCH) for row, word in enumerate(ROWS))
+    signs = group(words(letter, 0.5, 0.5).at(*key_place(column, row), 0.86) for row, word in enumerate(ROWS)
+                  for column, letter in enumerate(word))
+    return (keys + signs).at(*KEYS, FLOOR + 0.12)
 
 
-def outer_keys():
-    """All round the letters. A writer of headlines needs one of them more than all others."""
+def big_keys():
+    """A writer of headlines needs one of them more than all others."""
     def key(width, column, row):
         low = kit('rbox', w=width * PITCH - 0.1, h=0.85, d=PITCH - 0.1, r=0.14, color=PALE)
         return low.at(*key_place(column, row), 0.425)
 
     shout = group(words('!', 0.9, 0.62, BRICK).at(x) for x in (-0.4, 0, 0.4)).at(*key_place(8, 4), 0.86)
-    return caps(0, PALE) + (key(7, 3, 4) + key(3, 8, 4) + shout + key(1, 9, 2) + key(2, 8.5, 3)).at(*KEYS, FLOOR + 0.12)
+    return (key(7, 3, 4) + key(3, 8, 4) + shout + key(1, 9, 2) + key(2, 8.5, 3)).at(*KEYS, FLOOR + 0.12)
 
 
 def cover():
@@ -117,16 +121,16 @@ def paper():
     return (sheet + text.at(z=0.025)).at(0, 1.75, 1).turn(x=27).at(*ROLLER)
 
 
-keyboard = Recipe('y2kkeyboard', 34, ('Clear keyboard', 'Bàn phím trong suốt'), short_name=('Keyboard', 'Bàn phím'),
+keyboard = Recipe('y2kkeyboard', 35, ('Clear keyboard', 'Bàn phím trong suốt'), short_name=('Keyboard', 'Bàn phím'),
                   tip=('Take the paper out, then the roller.', 'Rút tờ giấy ra, rồi tới trục cuốn.'),
-                  start=pose(spin=-8, tilt=-12), finish=pose(spin=-8, tilt=-12), palette={'body': TANGERINE})
+                  start=pose(spin=-8, tilt=-3), finish=pose(spin=-8, tilt=-3), palette={'body': TANGERINE})
 part = keyboard.part
 part('base', ('Base', 'Đế'), base() + stem(), after=['board'], housing=True, mats=CLEAR)
 part('board', ('Main board', 'Bo mạch chính'), board(), after=['pads'])
 part('pads', ('Rubber mat', 'Tấm đệm cao su'), pads(), after=['tray'])
-part('tray', ('Key tray', 'Khay phím'), tray(), after=['keys', 'outerkeys'])
-part('keys', ('Letter keys', 'Phím chữ'), caps(1, PITH) + caps(2, PITH) + caps(3, PITH), after=['cover'])
-part('outerkeys', ('Outer keys', 'Phím viền'), outer_keys(), after=['cover'])
+part('tray', ('Key tray', 'Khay phím'), tray(), after=['keys', 'bigkeys'])
+part('keys', ('Letter keys', 'Phím chữ'), letters(), after=['cover'])
+part('bigkeys', ('Big keys', 'Phím lớn'), big_keys(), after=['cover'])
 part('cover', ('Clear cover', 'Nắp trong'), cover(), after=['roller'], housing=True, mats=CLEAR)
 part('roller', ('Paper roller', 'Trục cuốn giấy'), roller(), after=['paper'])
 part('paper', ('Front page', 'Trang nhất'), paper())
@@ -137,9 +141,9 @@ keyboard.clean('keys', 'sponge', face='+y', bothSides=True, strength=2, res=512)
 keyboard.repair('pads', ('the keys have forgotten their places', 'phím quên mất chỗ của mình'), game='simon', tier=2)
 keyboard.repair('board', ('marmalade has eaten the joints', 'mứt cam ăn mòn mối hàn'), game='solder', tier=3)
 keyboard.wishes(paint=[{'part': 'keys', 'color': '#30a46c', 'face': '+y'}])
-keyboard.plan(role='practice', basePart='base', paintSameOnly=True)
-explode(keyboard, last='paper', lift=-0.2,
-        out=dict(board=1, pads=1.8, tray=2.8, keys=3.8, outerkeys=3.8, cover=5.2, s=6.4, roller=6.4, paper=7))
+keyboard.plan(role='practice', basePart='base', paintSameOnly=True, deviceScale=1.09)
+explode(keyboard, last='paper', lift=-0.2, turn=-40,
+        out=dict(board=1, pads=1.8, tray=2.8, keys=3.8, bigkeys=3.8, cover=5.2, s=6.4, roller=6.4, paper=7))
 
 keyboard.story('milo', ('Milo', 'Milo'), opening=[
     line('PAPER BOY GETS FRONT PAGE! The whole fair in two hundred words, by six o’clock. They are letting me write it!',
@@ -149,7 +153,7 @@ keyboard.story('milo', ('Milo', 'Milo'), opening=[
     line('Six o’clock. Hold the front page.', 'Sáu giờ. Bảo họ chừa trang nhất nhé.', who='nam'),
 ], after=[
     line('FAIR A HIT! Every letter at its post! Duet moves street to tears! Doughnuts gone by noon! Mr Walter DANCES!',
-         'HỘI CHỢ THẮNG LỚN! Chữ nào đứng đúng chỗ nấy! Song ca làm cả phố rơi lệ! Bánh vòng hết sạch trước trưa! Ông Walter KHIÊU VŨ!', 'happy'),
+         'HỘI CHỢ THẮNG LỚN! Chữ nào đứng đúng chỗ nấy! Song ca làm cả phố rơi lệ! Bánh vòng hết sạch! Ông Walter KHIÊU VŨ!', 'happy'),
     line('Small print, last line: “All of it mended by one man.” They wanted to cut that. I said no.',
          'Dòng chữ nhỏ cuối bài: “Mọi thứ đều do một người sửa.” Toà soạn đòi cắt câu đó. Cháu không chịu.', 'happy'),
 ])

@@ -97,7 +97,7 @@ class Recipe(Device):
         job = self._job_record(parts, radius)
         wishes = {name: [{field: wish[field] for field in ('part', 'color', 'face') if field in wish} for wish in self._job.get(name, ())]
                   for name in ('paint', 'sticker')}
-        device = {name: value for name, value in (self._fields | self._job).items() if name not in ('palette', *wishes)}
+        device = {name: value for name, value in (self._fields | self._job).items() if name not in ('palette', 'damage', *wishes)}
         if any(wish.get('whole') for wish in self._job.get('paint', ())):
             device['paintWhole'] = True
 
@@ -111,7 +111,8 @@ class Recipe(Device):
                   'plan': {'lv': self.job, 'key': self.key, 'tasks': self._tasks, 'exact': True} | self._plan}
         if model.triangles:
             model.save()
-        (output_folder() / f'{self.key}.json').write_text(json.dumps({'recipe': recipe}, ensure_ascii=False) + '\n', encoding='utf-8')
+        sheet = {'recipe': recipe} | ({'damage': self._fields['damage']} if 'damage' in self._fields else {})
+        (output_folder() / f'{self.key}.json').write_text(json.dumps(sheet, ensure_ascii=False) + '\n', encoding='utf-8')
 
     def _with_pieces(self, part, radius, model):
         """The part's record, with its pieces, and with the screw as recipes have it."""
