@@ -173,16 +173,18 @@ cube = Device('easycube', 21, ('Puzzle cube', 'Khối xoay'), short_name=('Puzzl
               tip=('Each upper corner has a screw in its tip.', 'Mỗi góc phía trên có một con ốc ở chóp.'),
               start=pose(spin=-48, tilt=-32), finish=pose(spin=-48, tilt=-32), palette={'body': VIOLET, 'trim': CREAM})
 
+# Dust alone: chipped edges show as black flakes all over the petals.
+DUSTY = [{'kind': 'Dust', 'amount': 0.5}]
 UPPER = [(1, -1), (-1, -1), (-1, 1), (1, 1)]
 part = cube.part
-part('base', ('Lower half', 'Nửa dưới'), lower_half(), after=['cell'], housing=True)
+part('base', ('Lower half', 'Nửa dưới'), lower_half(), after=['cell'], housing=True, wear=DUSTY)
 part('cell', ('Coin cell', 'Pin cúc'), cell(), after=['board'])
 part('board', ('Timer board', 'Bo bấm giờ'), timer_board(), after=['bearing'])
 part('bearing', ('Ball bearing', 'Vòng bi'), bearing(), after=['vent'])
 part('vent', ('Core vent', 'Chụp lõi'), core_vent(), after=[f'corner{index}' for index in range(4)])
 for index, (x, y) in enumerate(UPPER):
     way = np.array([*polar(np.sqrt(2), np.degrees(np.arctan2(y, x)) + TWIST), 1]) / np.sqrt(3)
-    part(f'corner{index}', ('Corner', 'Góc xoay'), corner(x, y, 1).turn(z=TWIST), out=way)
+    part(f'corner{index}', ('Corner', 'Góc xoay'), corner(x, y, 1).turn(z=TWIST), out=way, wear=DUSTY)
     cube.screw(f's{index}', way * TIP, f'corner{index}', way, solid=screw(0.62, 1.2, BRASS))
 
 cube.clean('vent', 'air', toolSkin='sandblower', face='+y', view='+y', bothSides=True, look='Sand', strength=2, tough=0.8)

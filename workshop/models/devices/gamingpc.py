@@ -279,7 +279,9 @@ pc = Device('gamingpc', 20, ('Gaming computer', 'Máy tính chơi game'), short_
             tip=('Take off the glass, and work from the outside in.', 'Tháo mặt kính ra rồi gỡ dần từ ngoài vào trong.'),
             start=pose(spin=-20, tilt=-54), finish=pose(spin=-18, tilt=-56), palette={'body': CHARCOAL, 'trim': PINK, 'light': AQUA})
 
-pc.part('chassis', ('Case', 'Vỏ máy'), chassis(), NEAR, after=['board', 'psu', 'fan0', 'fan1', 'filter'], housing=True)
+# Dust alone: chipped edges would show as flakes all over the face.
+DUSTY = [{'kind': 'Dust', 'amount': 0.5}]
+pc.part('chassis', ('Case', 'Vỏ máy'), chassis(), NEAR, after=['board', 'psu', 'fan0', 'fan1', 'filter'], housing=True, wear=DUSTY)
 pc.part('board', ('Main board', 'Bo mạch chủ'), main_board(), NEAR, after=['cpu', 'ram0', 'ram1', 'gpu', 'cables'])
 pc.part('cpu', ('Processor chip', 'Chip xử lý'), processor(), NEAR, after=['heatsink'])
 pc.part('heatsink', ('Heatsink fins', 'Lá tản nhiệt'), heatsink(), NEAR, after=['cooler'])
@@ -292,7 +294,7 @@ pc.part('gpu', ('Graphics card', 'Card đồ họa'), graphics_card(), NEAR, aft
 pc.part('cat', ('Lucky cat', 'Mèo may mắn'), lucky_cat(), NEAR, after=['glass'])
 pc.part('psu', ('Power supply', 'Bộ nguồn'), power_supply(), NEAR, after=['cables'])
 pc.part('cables', ('Power cables', 'Bó dây nguồn'), cables(), NEAR, after=['cat'])
-pc.part('glass', ('Glass side', 'Mặt kính'), window(), NEAR, after=['filter'], housing=True)
+pc.part('glass', ('Glass side', 'Mặt kính'), window(), NEAR, after=['filter'], housing=True, wear=DUSTY)
 pc.part('front', ('Front grille', 'Mặt lưới trước'), front_panel(), RIGHT)
 pc.part('filter', ('Filter tray', 'Khay lọc bụi'), dust_filter(), UP)
 pc.screws([point(x, y, DEPTH + 0.13) for x, y, _ in GLASS_SCREWS], holds='glass', out=NEAR, solid=thumbscrew())
