@@ -12,11 +12,11 @@ from kit.device import Device, line, pose
 from kit.electrics import board, capacitor, chip, coil, lead, led, plug, resistor
 from kit.hardware import boss, corners, foot, knob, rivet, screw, spring, washer
 from kit.letters import HEAVY, text
-from kit.materials import (BRASS, BRICK, CHROME, CREAM, DARK, INK, IRON, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, fabric, matt, mix,
-                           plastic, rubber)
+from kit.materials import (BRASS, BRICK, CHROME, CREAM, DARK, GLASS, INK, IRON, IVORY, MUSTARD, STEEL, TEAL, Material, enamel, fabric,
+                           matt, mix, plastic, rubber)
 from kit.outlines import edging, grid, grown, heart, mirrored, moved, oval, rectangle, scaled, softened, stroke, turned, union
 from kit.pictures import Picture
-from kit.shapes import ball, box, cylinder, engraving, lathe, mould, plate, rod, tube, wire
+from kit.shapes import box, cylinder, engraving, lathe, mould, plate, rod, tube, wire
 from kit.solid import DOWN, RIGHT, group
 
 RED, PALE = enamel(BRICK), enamel(CREAM, 'cream enamel')
@@ -70,7 +70,7 @@ def slice_outline(width):
 
 
 def wheat():
-    grain = ball(0.125, PALE).scaled(1, 2.05, 0.6).at(y=0.25)
+    grain = lathe(arc(0.125, -90, 90, steps=6), PALE, 12).scaled(1, 2.05, 0.6).at(y=0.25)
     pairs = group(grain.scaled(size).turn(z=-36).at(0.02, y).mirrored() for y, size in ((-0.45, 1), (-0.13, 1), (0.19, 0.92)))
     stalk = wire([(0, -0.9, 0), (0, -0.3, 0), (0, 0.5, 0)], 0.04, PALE, 3)
     return pairs + grain.at(y=0.47) + stalk
@@ -79,6 +79,18 @@ def wheat():
 def hugging(solid, x, z):
     """Lays a small relief on the curved front."""
     return on_front(solid, x, z).warped(lambda x, y, z: (x, y - belly(z), z))
+
+
+WINDOW = heart(1.9).simplify(0.015)
+WINDOW_AT = 3.42
+
+
+def window():
+    """Through it one sees the heart of the front element glow, between two ears of wheat."""
+    rim = plate(grown(WINDOW, 0.17) - WINDOW, 0.2, POLISHED, bevel=0.08, under=0).at(z=-0.08)
+    pane = plate(grown(WINDOW, 0.04), 0.03, GLASS, bevel=0).at(z=-0.06)
+    ears = group(hugging(wheat().turn(z=-side * 16), side * 1.75, WINDOW_AT - 0.12) for side in (-1, 1))
+    return hugging(rim + pane, 0, WINDOW_AT) + ears
 
 
 def browning_scale():
@@ -102,11 +114,11 @@ def shell():
     track = stroke([(0, 0), (0, -TRAVEL)], 0.2)
     ways = on_end(engraving(track, 0.4, DARK), *LEVER) + on_end(cylinder(0.12, 0.8).at(z=-0.4), *KNOB)
     vents = on_end(engraving(grid(rectangle(1.7, 0.12, 0.059), 1, 5, 0, 0.3), 0.4, matt(INK)), 0, 3.3, -LENGTH / 2)
-    body = body.cut(hollow).cut(engraving(MOUTH, 0.3).at(z=ROOF), ways, vents)
+    body = body.cut(hollow).cut(engraving(MOUTH, 0.3).at(z=ROOF), ways, vents, on_front(engraving(WINDOW, 0.6), 0, WINDOW_AT))
     trim = on_end(plate(grown(track, 0.11) - track, 0.17, POLISHED, bevel=0.04, under=0).at(z=-0.14), *LEVER)
     posts = boss(0.9, LINING, 0.3, 0.18).turn(y=180).at(z=DECK + 0.9).at_each(SCREWS)
     name = plate(text('Good Morning', 0.36, weight=HEAVY), 0.06, PALE, bevel=0).at(z=-0.02)
-    return body + trim + posts + on_end(browning_scale(), *KNOB) + hugging(wheat().scaled(1.2), 0, 3.5) + hugging(name, 0, 3.4).turn(z=180)
+    return body + trim + posts + on_end(browning_scale(), *KNOB) + window() + hugging(name, 0, 3.4).turn(z=180)
 
 
 def top():
