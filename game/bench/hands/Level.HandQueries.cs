@@ -66,7 +66,15 @@ public sealed partial class Level
         return grabAt;
     }
 
-    bool Takes(Part part, Vector2 at) => (part.inDevice ? PickPart(at) : MatGrabAt(at.X, at.Y)) == part && !TakesDriver(at.X, at.Y);
+    /// <summary>There is a point at which a finger takes this part.</summary>
+    public bool CanGrab(Part part) => Takes(part, GrabPoint(part));
+
+    bool Takes(Part part, Vector2 at) =>
+        (part.inDevice ? PickPart(at) : MatGrabAt(at.X, at.Y)) == part && !TakesDriver(at.X, at.Y) && !PullsAnother(part, at);
+
+    /// <summary>A grab beside a loose part finds it too, but not where it would pull a part out of the device.</summary>
+    bool PullsAnother(Part part, Vector2 at) =>
+        !part.inDevice && PickPart(at) is { inDevice: true } seated && (ReadyToPull(seated) || (Assembling && CanTakeBack(seated)));
 
     bool GrabStillHolds(Part part)
     {

@@ -117,7 +117,7 @@ public sealed partial class Mat
         {
             if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
                 continue;
-            if (part == level.dragging || part == level.benchPart || !MostlyHidden(spot))
+            if (part == level.dragging || part == level.benchPart || !IsLostBehindDevice(part, spot))
                 continue;
             _ = HopTo(part, DropSpot(part, new Vector3(spot.x, 0, spot.z), spot.yaw, byHand: false));
             moved = true;
@@ -164,13 +164,14 @@ public sealed partial class Mat
         return plan.Whole;
     }
 
-    bool MostlyHidden(Spot spot)
+    /// <summary>Of its middle and its four corners the device hides most, or so much that no finger finds the rest.</summary>
+    bool IsLostBehindDevice(Part part, Spot spot)
     {
         var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
         var hidden = HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
         for (var i = 0; i < 4; i++)
             hidden += HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
-        return hidden >= 4;
+        return hidden >= 4 || (hidden > 0 && !level.CanGrab(part));
     }
 
     async TweenTask HopTo(Part part, Spot spot)

@@ -83,8 +83,8 @@ public class SheetTests
 
     [Theory]
     [InlineData("12", "▶ Play", 11, "")]
-    [InlineData("0", "▶ Play", 3, "Jobs 1 to 23")]
-    [InlineData("", "▶ Play", 3, "Jobs 1 to 23")]
+    [InlineData("0", "▶ Play", 3, "Jobs 1 to 36")]
+    [InlineData("", "▶ Play", 3, "Jobs 1 to 36")]
     [InlineData("4", "▶ Play", 3, "")]
     public void AJobIsPlayedByItsNumber(string typed, string press, int job, string said) => Rig.Run(() =>
     {
