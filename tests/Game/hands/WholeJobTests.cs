@@ -152,10 +152,11 @@ public class WholeJobTests
     /// <summary>Whatever is done to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>
     [Theory]
     [MemberData(nameof(Jobs))]
-    public void AJobSurvivesRandomTouches(int job) => Rig.Run(() =>
+    [InlineData(23, 147)] // leaves a lens where the projector will stand
+    public void AJobSurvivesRandomTouches(int job, int? seed = null) => Rig.Run(() =>
     {
         var level = Launch(job);
-        var dice = new Random(job);
+        var dice = new Random(seed ?? job);
         level = Scribble(level, dice);
         Play(new ScriptedPlayer(level), enough: () => level.TornOut >= level.TearCount / 2);
         level = Scribble(level, dice);
