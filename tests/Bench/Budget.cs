@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using Testing;
 
 namespace Bench;
 
@@ -39,6 +40,14 @@ abstract class Budget
         return OperatingSystem.IsLinux() && clock_gettime(ThreadClock, time) == 0
             ? time[0] * 1e3 + time[1] / 1e6
             : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+    }
+
+    /// <summary>As the game does before it loads any device: the save and the desk's props have been read.</summary>
+    protected static void OpenEmptyBench()
+    {
+        Save.Write();
+        BenchScene.Build().externalStart = true;
+        Rig.Frames();
     }
 
     [DllImport("libc")]

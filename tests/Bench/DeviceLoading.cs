@@ -16,10 +16,7 @@ sealed class DeviceLoading : Budget
         List<Row> rows = [];
         Rig.Run(() =>
         {
-            // As in the game, where the save and the desk's props are read before any device.
-            Save.Write();
-            BenchScene.Build().externalStart = true;
-            Rig.Frames();
+            OpenEmptyBench();
             Recipes.Save(Recipes.Key, Recipes.FromTheManual);
             foreach (string key in GameLevels.Keys.Append(Recipes.Key))
             {

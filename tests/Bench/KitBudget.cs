@@ -44,10 +44,7 @@ sealed class KitBudget : Budget
         List<Row> rows = [];
         Rig.Run(() =>
         {
-            // As in the game, where the save and the desk's props are read before any device.
-            Save.Write();
-            BenchScene.Build().externalStart = true;
-            Rig.Frames();
+            OpenEmptyBench();
             double start = ProcessorMs();
             MakeAll();
             rows.Add(new Row("making a device's kit pieces, the first of a run", LimitMs, ProcessorMs() - start));

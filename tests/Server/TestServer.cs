@@ -27,6 +27,7 @@ public sealed class TestServer : IDisposable
     ];
 
     readonly WebApplication app;
+    bool isPassing;
 
     TestServer(string folder)
     {
@@ -58,6 +59,9 @@ public sealed class TestServer : IDisposable
 
     public static TestServer Start(string folder) => new(folder);
 
+    /// <summary>In a folder of its own, which goes when it ends.</summary>
+    public static TestServer StartAfresh() => new(Directory.CreateTempSubdirectory("velmora-server-").FullName) { isPassing = true };
+
     /// <summary>Cancelled when the server ends.</summary>
     internal CancellationToken Stopping => app.Lifetime.ApplicationStopping;
 
@@ -79,6 +83,8 @@ public sealed class TestServer : IDisposable
             await app.DisposeAsync();
         }).Wait();
         Received.Dispose();
+        if (isPassing)
+            Directory.Delete(Folder, recursive: true);
     }
 
     WebApplication Open(int port)

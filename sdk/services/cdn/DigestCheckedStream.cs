@@ -5,14 +5,11 @@ namespace Tarvik.Services.Cdn;
 /// <summary>
 /// Passes a download on, and throws at its end when it isn't what was announced. A save that reads it then leaves the old file as it was.
 /// </summary>
-sealed class DigestCheckedStream(Stream inner, string md5) : Stream
+sealed class DigestCheckedStream(Stream inner, string md5) : ForwardStream
 {
     readonly IncrementalHash hash = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
     bool ended;
 
-    public override bool CanRead => true;
-    public override bool CanSeek => false;
-    public override bool CanWrite => false;
     public override long Length => inner.Length;
 
     public override long Position
@@ -28,19 +25,6 @@ sealed class DigestCheckedStream(Stream inner, string md5) : Stream
         int read = await inner.ReadAsync(buffer, token).ConfigureAwait(false);
         return Seen(buffer.Span, read);
     }
-
-    public override Task<int> ReadAsync(byte[] buffer, int offset, int count, CancellationToken token) =>
-        ReadAsync(buffer.AsMemory(offset, count), token).AsTask();
-
-    public override void Flush()
-    {
-    }
-
-    public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
-
-    public override void SetLength(long value) => throw new NotSupportedException();
-
-    public override void Write(byte[] buffer, int offset, int count) => throw new NotSupportedException();
 
     protected override void Dispose(bool disposing)
     {

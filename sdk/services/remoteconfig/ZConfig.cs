@@ -22,17 +22,8 @@ public static class ZConfig
     /// <summary>False also when a fetch is under way.</summary>
     public static Task<bool> TryFetch() => Ask(controller => controller.TryFetch(CancellationToken.None), Task.FromResult(false));
 
-    static T Ask<T>(Func<ZConfigController, T> question, T otherwise)
-    {
-        try
-        {
-            return question(ZConfigController.Instance);
-        }
-        catch (Exception)
-        {
-            return otherwise;
-        }
-    }
+    static T Ask<T>(Func<ZConfigController, T> question, T otherwise) =>
+        ConfigQuestion.Ask(question, otherwise);
 
     public sealed class ConfigUpdateCallback : IConfigUpdatedReact
     {

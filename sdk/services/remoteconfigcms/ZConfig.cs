@@ -1,3 +1,5 @@
+using Tarvik.Services.RemoteConfig;
+
 namespace Tarvik.Services.RemoteConfigCms;
 
 /// <summary>The values that the game server pushes. It never waits and never fails: without values, the defaults hold.</summary>
@@ -14,17 +16,8 @@ public static class ZConfig
 
     public static T Config<T>() where T : class, new() => Ask(controller => controller.Config<T>(), null) ?? new T();
 
-    static T Ask<T>(Func<ZConfigControllerCms, T> question, T otherwise)
-    {
-        try
-        {
-            return question(ZConfigControllerCms.Instance);
-        }
-        catch (Exception)
-        {
-            return otherwise;
-        }
-    }
+    static T Ask<T>(Func<ZConfigControllerCms, T> question, T otherwise) =>
+        ConfigQuestion.Ask(question, otherwise);
 
     public sealed class ConfigUpdateCallback : IConfigUpdatedReact
     {

@@ -6,16 +6,9 @@ namespace GameTests;
 /// <summary>One player on two machines, against a real server.</summary>
 public sealed class TwoMachinesTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("velmora-server-").FullName;
-    readonly TestServer server;
+    readonly TestServer server = TestServer.StartAfresh();
 
-    public TwoMachinesTests() => server = TestServer.Start(folder);
-
-    public void Dispose()
-    {
-        server.Dispose();
-        Directory.Delete(folder, recursive: true);
-    }
+    public void Dispose() => server.Dispose();
 
     [Theory]
     [InlineData(true, 5)]

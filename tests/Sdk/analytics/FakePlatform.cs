@@ -10,13 +10,12 @@ namespace SdkTests;
 /// <summary>The test server as the data platform, to which the settings of this run point.</summary>
 sealed class FakePlatform : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("velmora-platform-").FullName;
     readonly TestServer server;
 
     public FakePlatform()
     {
         // Its continuations would wait for the engine's thread, which waits for them.
-        server = Task.Run(() => TestServer.Start(folder)).GetAwaiter().GetResult();
+        server = Task.Run(() => TestServer.StartAfresh()).GetAwaiter().GetResult();
         server.Host<TimeRoutes>().Ahead = MyTime.UtcNow - DateTime.UtcNow;
         SdkSettings.Current.dataPlatformHost = server.Address.ToString();
     }
@@ -47,9 +46,5 @@ sealed class FakePlatform : IDisposable
         return Log.Of(kind);
     }
 
-    public void Dispose()
-    {
-        Task.Run(server.Dispose).GetAwaiter().GetResult();
-        Directory.Delete(folder, recursive: true);
-    }
+    public void Dispose() => Task.Run(server.Dispose).GetAwaiter().GetResult();
 }

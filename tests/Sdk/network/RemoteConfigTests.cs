@@ -9,16 +9,9 @@ namespace SdkTests;
 
 public sealed class RemoteConfigTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("velmora-server-").FullName;
-    readonly TestServer server;
+    readonly TestServer server = TestServer.StartAfresh();
 
-    public RemoteConfigTests() => server = TestServer.Start(folder);
-
-    public void Dispose()
-    {
-        server.Dispose();
-        Directory.Delete(folder, recursive: true);
-    }
+    public void Dispose() => server.Dispose();
 
     public class Lamp : ITarvikConfig, ITarvikConfigCms
     {

@@ -7,19 +7,12 @@ namespace SdkTests;
 
 public sealed class CdnTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("velmora-cdn-").FullName;
-    readonly TestServer server;
-
-    public CdnTests() => server = TestServer.Start(folder);
+    readonly TestServer server = TestServer.StartAfresh();
 
     CdnRoutes Cdn => server.Host<CdnRoutes>();
     static string Store => Path.Join(Files.DataFolder, "TarvikCdn");
 
-    public void Dispose()
-    {
-        server.Dispose();
-        Directory.Delete(folder, recursive: true);
-    }
+    public void Dispose() => server.Dispose();
 
     [Fact]
     public void TheStoreFollowsTheGateway()

@@ -6,24 +6,19 @@ sealed class PerfSampleState
     /// <summary>A longer frame counts as dropped.</summary>
     internal const float FRAME_DROP_SEC = 0.1f;
 
-    /// <summary>In a longer one the app wasn't drawing.</summary>
-    internal const float NOT_RENDERING_SEC = 2;
-
     readonly Lock _lock = new();
     int _frames;
     float _elapsedSec;
     int _frameDropCount;
     int _memoryWarningCount;
     float _worstFrameSec;
-    bool _skipNextFrame;
+    FrameGate _gate;
 
     public void AddFrame(float dt)
     {
         lock (_lock)
         {
-            bool skipped = _skipNextFrame;
-            _skipNextFrame = false;
-            if (skipped || dt is <= 0 or > NOT_RENDERING_SEC)
+            if (!_gate.Passes(dt))
                 return;
             _frames++;
             _elapsedSec += dt;
@@ -39,11 +34,10 @@ sealed class PerfSampleState
             _memoryWarningCount++;
     }
 
-    /// <summary>The next frame spans the pause.</summary>
     public void MarkResumed()
     {
         lock (_lock)
-            _skipNextFrame = true;
+            _gate.MarkResumed();
     }
 
     public PerfSummary TakeAndReset()

@@ -15,15 +15,13 @@ sealed class PerfWindowState
     float _windowSum;
     int _dropsSinceLast;
     int _memWarningsSinceLast;
-    bool _skipNextFrame;
+    FrameGate _gate;
 
     public void AddFrame(float dt)
     {
         lock (_lock)
         {
-            bool skipped = _skipNextFrame;
-            _skipNextFrame = false;
-            if (skipped || dt is <= 0 or > PerfSampleState.NOT_RENDERING_SEC)
+            if (!_gate.Passes(dt))
                 return;
             if (dt > PerfSampleState.FRAME_DROP_SEC)
                 _dropsSinceLast++;
@@ -42,7 +40,7 @@ sealed class PerfWindowState
     public void MarkResumed()
     {
         lock (_lock)
-            _skipNextFrame = true;
+            _gate.MarkResumed();
     }
 
     /// <summary>The counters start again.</summary>

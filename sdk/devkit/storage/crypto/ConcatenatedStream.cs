@@ -1,7 +1,7 @@
 namespace Tarvik.Devkit;
 
 /// <summary>Reads several streams one after the other, forwards only. Closing it closes them.</summary>
-public sealed class ConcatenatedStream : Stream
+public sealed class ConcatenatedStream : ForwardStream
 {
     readonly Stream[] _streams;
     int _currentIndex;
@@ -16,11 +16,6 @@ public sealed class ConcatenatedStream : Stream
             throw new ArgumentException("All streams must be readable", nameof(streams));
         _streams = streams;
     }
-
-    public override bool CanRead => true;
-    public override bool CanSeek => false;
-    public override bool CanWrite => false;
-    public override long Length => throw new NotSupportedException();
 
     public override long Position
     {
@@ -45,19 +40,6 @@ public sealed class ConcatenatedStream : Stream
             total += Advance(await _streams[_currentIndex].ReadAsync(buffer[total..], token).ConfigureAwait(false));
         return total;
     }
-
-    public override Task<int> ReadAsync(byte[] buffer, int offset, int count, CancellationToken token) =>
-        ReadAsync(buffer.AsMemory(offset, count), token).AsTask();
-
-    public override void Flush()
-    {
-    }
-
-    public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
-
-    public override void SetLength(long value) => throw new NotSupportedException();
-
-    public override void Write(byte[] buffer, int offset, int count) => throw new NotSupportedException();
 
     protected override void Dispose(bool disposing)
     {

@@ -1,10 +1,9 @@
 namespace Tarvik.UI;
 
 /// <summary>Places the active children of its node. It notices by itself when one of them, or its own size, has changed.</summary>
-public abstract class LayoutGroup : CanvasPart, ILayoutController
+public abstract class LayoutGroup : LayoutKeeper
 {
     protected readonly List<CanvasRect> children = [];
-    int arrangedFor;
 
     public Padding Padding { get; set => Change(ref field, value); }
     public TextAnchor ChildAlignment { get; set => Change(ref field, value); } = TextAnchor.UpperLeft;
@@ -27,29 +26,6 @@ public abstract class LayoutGroup : CanvasPart, ILayoutController
 
     public virtual void CalculateLayoutInputVertical()
     {
-    }
-
-    public abstract void SetLayoutHorizontal();
-    public abstract void SetLayoutVertical();
-
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        Layouts.Mark(Rect);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        Layouts.Mark(Rect);
-    }
-
-    protected override void OnLateTick()
-    {
-        int state = State();
-        if (state != arrangedFor)
-            Layouts.Mark(Rect);
-        arrangedFor = state;
     }
 
     protected void SetDirty()
@@ -92,7 +68,7 @@ public abstract class LayoutGroup : CanvasPart, ILayoutController
         child.Position = position;
     }
 
-    int State()
+    protected override int State()
     {
         var state = new HashCode();
         state.Add(Rect.AreaSize);

@@ -45,8 +45,7 @@ public abstract class UIBase : CanvasPart
         uiAnimation.IfAlive()?.Hide(this);
     }
 
-    public virtual void ChangeVisibility(bool visible) =>
-        throw new NotImplementedException($"{GetType().Name} is neither a menu nor a popup.");
+    public abstract void ChangeVisibility(bool visible);
 
     public virtual void SwitchVisibility() => ChangeVisibility(!visible);
 

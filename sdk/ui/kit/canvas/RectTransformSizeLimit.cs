@@ -4,15 +4,13 @@ namespace Tarvik.UI;
 /// Keeps an element's width and height within limits. One that is stretched with its parent keeps its margins as long as the limits allow
 /// it, and then shrinks or grows around its pivot.
 /// </summary>
-public sealed class RectTransformSizeLimit : CanvasPart, ILayoutController
+public sealed class RectTransformSizeLimit : LayoutKeeper
 {
     public bool _limitWidth, _limitHeight;
     public float _minWidth, _maxWidth = float.PositiveInfinity, _minHeight, _maxHeight = float.PositiveInfinity;
 
     /// <summary>The margins of a stretched element.</summary>
     public float _left, _right, _top, _bottom;
-
-    Vector2 seenSize;
 
     /// <summary>Takes the margins that it is laid out with.</summary>
     public void Reset()
@@ -21,36 +19,19 @@ public sealed class RectTransformSizeLimit : CanvasPart, ILayoutController
         (_right, _top) = (-Rect.OffsetMax.X, -Rect.OffsetMax.Y);
     }
 
-    public void SetLayoutHorizontal()
+    public override void SetLayoutHorizontal()
     {
         if (_limitWidth)
             Limit(0, _left, _right, _minWidth, _maxWidth);
     }
 
-    public void SetLayoutVertical()
+    public override void SetLayoutVertical()
     {
         if (_limitHeight)
             Limit(1, _bottom, _top, _minHeight, _maxHeight);
     }
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        Layouts.Mark(Rect);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        Layouts.Mark(Rect);
-    }
-
-    protected override void OnLateTick()
-    {
-        if (Rect.AreaSize != seenSize)
-            Layouts.Mark(Rect);
-        seenSize = Rect.AreaSize;
-    }
+    protected override int State() => Rect.AreaSize.GetHashCode();
 
     /// <summary>Where the limits cross, the lower one holds.</summary>
     static float Clamped(float size, float min, float max) => MathF.Max(min, MathF.Min(max, size));
