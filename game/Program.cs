@@ -8,6 +8,7 @@ static class Program
     {
         App.CompileAhead();
         Log.Printed = LogLevel.Warning;
+        ProbeRun.PrepareIfAsked();
         FlowAutoplay.PrepareIfAsked();
         ServiceLayer.WarmUp();
         Startup.WarmUp();

@@ -139,14 +139,14 @@ public static class App
         Routines.StepEndOfFrame();
         Scene.DestroyPending();
         if (Clock.Real >= QuitAt)
-            Quit(ExitCode);
+            Quit();
     }
 
-    /// <summary>Ends the run after this frame.</summary>
+    /// <summary>Ends the run after this frame. Once one has said that it failed, it stays failed.</summary>
     public static void Quit(int exitCode = 0)
     {
         QuitRequested = true;
-        ExitCode = exitCode;
+        ExitCode = Math.Max(ExitCode, exitCode);
     }
 
     /// <summary>Tells everybody that the game quits, destroys the scene and closes the host.</summary>

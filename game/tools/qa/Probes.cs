@@ -3,7 +3,7 @@ namespace Velmora.Tools;
 /// <summary>The probes that the command line can ask for, each with the folder for its findings.</summary>
 public static class Probes
 {
-    /// <summary>How each probe is put on the flow's node, by its name. Each adds its own line; none is built yet.</summary>
+    /// <summary>How each probe is put on the flow's node, by its name. Each adds its own line.</summary>
     static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = [];
 
     static readonly (string option, string probe)[] Plain =
@@ -11,7 +11,8 @@ public static class Probes
         ("-matprobe", "MatProbe"), ("-dropcheck", "DropProbe"), ("-benchcheck", "BenchProbe"), ("-stress", "StressProbe"),
         ("-flashcheck", "FlashProbe"), ("-framewatch", "FrameWatch"), ("-screwcheck", "ScrewProbe"), ("-perfcheck", "PerfProbe"),
         ("-phaseperf", "PhaseProbe"), ("-ticketcheck", "TicketProbe"), ("-autobtncheck", "AutoBtnProbe"), ("-resumecheck", "ResumeProbe"),
-        ("-finalecheck", "FinaleProbe"), ("-iconcheck", "IconProbe"),
+        ("-finalecheck", "FinaleProbe"), ("-iconcheck", "IconProbe"), ("-miniplay", "MiniProbe"), ("-endingcheck", "EndingProbe"),
+        ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
     ];
 
     static readonly string[] UiModes = ["sheet", "paint", "hud", "style", "planar", "lesson", "pry", "bloom", "scroll"];
@@ -35,7 +36,14 @@ public static class Probes
         foreach (var (option, probe) in Plain)
         {
             if (Switches.Value(option) is { } value)
-                yield return option == "-stress" ? Stress(probe, value) : new(probe, value) { shots = !Switches.Has("-benchnoshots") };
+                {
+                yield return option switch
+                {
+                    "-stress" => Stress(probe, value),
+                    "-persona" => new(probe, Switches.Value("-personaOut") ?? ProbeRun.Findings("persona")) { jobs = [.. value.Split(',').SelectMany(JobsOf)] },
+                    _ => new(probe, value) { shots = !Switches.Has("-benchnoshots") },
+                };
+            }
         }
         foreach (string mode in UiModes)
         {
@@ -44,7 +52,7 @@ public static class Probes
         }
     }
 
-    static ProbeOrder Stress(string probe, string ranges) => new(probe, Switches.Value("-stressdir") ?? Files.InData("stress"))
+    static ProbeOrder Stress(string probe, string ranges) => new(probe, Switches.Value("-stressdir") ?? ProbeRun.Findings("stress"))
     {
         jobs = [.. ranges.Split(',').SelectMany(JobsOf)],
         minutes = Switches.Float("-stressmin", float.NaN) is var minutes && !float.IsNaN(minutes) ? minutes : null,

@@ -1,0 +1,220 @@
+using System.Collections;
+using System.Collections.Concurrent;
+
+namespace Velmora.Tools;
+
+/// <summary>
+/// A check that plays the real program and writes down what it finds, line by line, so that a crash leaves all of it. The program's exit
+/// code is 0 only when each probe of the run came to its end with nothing that failed.
+/// </summary>
+public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
+{
+    /// <summary>Frames that a job may take to come to the bench.</summary>
+    const int JobFrames = 7200;
+
+    const int FramesBetweenTaps = 20;
+
+    public readonly GameFlow flow = flow;
+    public readonly ProbeOrder order = order;
+
+    readonly ConcurrentQueue<string> faultsHeard = new();
+    readonly Dictionary<string, LogFile?> files = [];
+    bool gaveUp, over;
+
+    public string dir => order.Dir;
+
+    /// <summary>What failed so far: a FAIL, a miss, a soft lock, an exception.</summary>
+    public int Fails { get; private set; }
+
+    /// <summary>Stands before its lines in the program's log, without the brackets.</summary>
+    protected abstract string Tag { get; }
+
+    /// <summary>The report's file in <see cref="dir"/>.</summary>
+    protected abstract string ReportName { get; }
+
+    /// <summary>False for one that watches while somebody else plays, and for one whose reader looks on afterwards.</summary>
+    protected virtual bool Quits => true;
+
+    /// <summary>Frame times mean something only by the wall clock and when each frame is drawn, also without a window.</summary>
+    protected virtual bool MeasuresTime => false;
+
+    protected Level Level => flow.Level!;
+
+    /// <summary>From the probe's first frame to its verdict.</summary>
+    protected abstract IEnumerator Walk();
+
+    /// <summary>The last lines of the report, also of a run that was broken off.</summary>
+    protected virtual void Conclude() { }
+
+    protected virtual string Stamped(string line) => line;
+
+    protected override void OnCreated()
+    {
+        App.FrameBegan += HearFaults;
+        Engine.Log.Written += Hear;
+    }
+
+    protected override void OnStarted()
+    {
+        if (MeasuresTime)
+        {
+            Clock.FixedStep = null;
+            if (App.Headless)
+                StartRoutine(DrawEveryFrame());
+        }
+        StartRoutine(ToTheEnd());
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.FrameBegan -= HearFaults;
+        Engine.Log.Written -= Hear;
+    }
+
+    protected override void OnTick()
+    {
+        // Without a window the clock races, but workers don't: the frame waits for them, so that no time limit runs out.
+        if (Clock.FixedStep != null)
+            flow.Level?.Cleaning.Preparation.AwaitWorker();
+    }
+
+    protected override void OnQuit()
+    {
+        if (!over && Quits)
+            Fail("FAIL: the run was broken off");
+        End();
+    }
+
+    /// <summary>A line of the report.</summary>
+    protected void Log(string line)
+    {
+        Write(ReportName, Stamped(line));
+        Engine.Log.Info($"[{Tag}] {line}");
+    }
+
+    /// <summary>A line that makes the run fail.</summary>
+    protected void Fail(string line)
+    {
+        Fails++;
+        Log(line);
+    }
+
+    /// <summary>Fails, and the walk ends here: the report is concluded and the program quits.</summary>
+    protected void GiveUp(string line)
+    {
+        Fail(line);
+        gaveUp = true;
+    }
+
+    /// <summary>A line of another file beside the report, which replaces an older run's.</summary>
+    protected void Write(string file, string line)
+    {
+        if (!files.TryGetValue(file, out LogFile? log))
+            files[file] = log = LogFile.In(dir, file);
+        log?.Add(line);
+    }
+
+    /// <summary>A picture of the frame as it is, as a PNG file in <see cref="dir"/>.</summary>
+    protected bool Shot(string name) => Display.SaveScreenshot(Path.Join(dir, Path.ChangeExtension(name, ".png")));
+
+    protected static IEnumerator Wait(float seconds) => Until(() => false, seconds);
+
+    /// <summary>In the seconds of the game's own clock, which stands still for no pause; at the limit the walk goes on.</summary>
+    protected static IEnumerator Until(Func<bool> done, float seconds)
+    {
+        for (double end = Clock.UnscaledTime + seconds; !done() && Clock.UnscaledTime < end;)
+            yield return null;
+    }
+
+    protected static IEnumerator Frames(int count)
+    {
+        for (int left = count; left > 0; left--)
+            yield return null;
+    }
+
+    /// <summary>Taps the talk, the parcel and the rest on until a job lies ready on the bench; without one the probe gives up.</summary>
+    protected IEnumerator JobOnBench()
+    {
+        for (int frame = 0; !(flow.StepReady && flow.Level != null); frame++)
+        {
+            if (frame == JobFrames)
+                GiveUp("FAIL: no job came to the bench");
+            else if (frame % FramesBetweenTaps == 0)
+                flow.AutoAdvance();
+            yield return null;
+        }
+    }
+
+    /// <summary>Job number <paramref name="number"/>, from 1, from its beginning to the ready bench.</summary>
+    protected IEnumerator StartJob(int number)
+    {
+        if (number < 1 || number > GameFlow.JobCount)
+        {
+            GiveUp($"FAIL: there is no job {number}");
+            yield return null;
+        }
+        flow.StartLevel(number - 1);
+        yield return null;
+        yield return JobOnBench();
+    }
+
+    /// <summary>
+    /// Goes on by the game's own shortcuts until the job has come to that step: "work", "build", "style" or "done". Parts that are merely
+    /// set clean and whole would leave a job with a worn one stuck.
+    /// </summary>
+    protected IEnumerator SkipTo(string step, float seconds = 60)
+    {
+        string[] steps = ["tear", "work", "build", "style", "done"];
+        Level level = Level;
+        double end = Clock.UnscaledTime + seconds;
+        while (Array.IndexOf(steps, level.StepNow) < Array.IndexOf(steps, step))
+        {
+            if (Clock.UnscaledTime >= end)
+                GiveUp($"FAIL: the job stays at {level.StepNow} and doesn't reach {step}");
+            else if (!level.SkippingStep && !level.SkippingTear)
+                _ = level.CheatSkipStep();
+            yield return null;
+        }
+    }
+
+    IEnumerator ToTheEnd()
+    {
+        Routine walk = StartRoutine(Walk());
+        while (!walk.Done && !gaveUp)
+            yield return null;
+        walk.Stop();
+        HearFaults();
+        End();
+    }
+
+    void End()
+    {
+        if (over)
+            return;
+        over = true;
+        Conclude();
+        if (Quits || Fails > 0 && App.QuitRequested)
+            App.Quit(Fails == 0 ? 0 : 1);
+    }
+
+    static IEnumerator DrawEveryFrame()
+    {
+        while (true)
+        {
+            Display.Draw();
+            yield return null;
+        }
+    }
+
+    void Hear(LogLine line)
+    {
+        if (line.Level == LogLevel.Error)
+            faultsHeard.Enqueue(line.ToString());
+    }
+
+    void HearFaults()
+    {
+        while (faultsHeard.TryDequeue(out string? fault))
+            Fail("exception: " + fault.ReplaceLineEndings(" | "));
+    }
+}

@@ -1,0 +1,29 @@
+namespace GameTests;
+
+/// <summary>Each probe that gives a verdict, on one job, as the real program. The long forms are scripts/sweep's.</summary>
+public class ProbeTests
+{
+    /// <summary>The command line, with the findings' folder as OUT, then the report's name and what it must hold.</summary>
+    public static TheoryData<string, string, string> Verdicts => new()
+    {
+    };
+
+    [Theory]
+    [MemberData(nameof(Verdicts))]
+    public void AProbeFindsNothingWrong(string switches, string report, string holds)
+    {
+        string folder = Directory.CreateTempSubdirectory("velmora-probe-test-").FullName;
+        try
+        {
+            var (exitCode, said) = RealProgram.Run([.. switches.Split(' ').Select(word => word == "OUT" ? folder : word)]);
+            string path = Path.Join(folder, report);
+            string found = File.Exists(path) ? File.ReadAllText(path) : "there is no report";
+            Assert.True(exitCode == 0, $"exit code {exitCode}\n{found}\n{said}");
+            Assert.Matches(holds, found);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using System.Diagnostics;
+
+namespace GameTests;
+
+/// <summary>The game as a process of its own, without a window.</summary>
+static class RealProgram
+{
+    /// <summary>Longer than any test may take; a program that hangs is ended.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+
+    /// <returns>The exit code and all that it printed.</returns>
+    public static (int ExitCode, string Said) Run(params string[] switches)
+    {
+        string[] arguments = [typeof(Startup).Assembly.Location, "-headless", .. switches];
+        using Process game = Process.Start(
+            new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Task<string> faults = game.StandardError.ReadToEndAsync();
+        Task<string> said = game.StandardOutput.ReadToEndAsync();
+        if (!game.WaitForExit(Patience))
+            game.Kill(entireProcessTree: true);
+        return (game.WaitForExit(Patience) ? game.ExitCode : -1, said.Result + faults.Result);
+    }
+}
