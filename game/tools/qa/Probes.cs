@@ -4,7 +4,17 @@ namespace Velmora.Tools;
 public static class Probes
 {
     /// <summary>How each probe is put on the flow's node, by its name. Each adds its own line.</summary>
-    static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = [];
+    static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = new()
+    {
+        ["IconProbe"] = (flow, order) => flow.Node.Add(new IconProbe(flow, order)),
+        ["PerfProbe"] = (flow, order) => flow.Node.Add(new PerfProbe(flow, order)),
+        ["PhaseProbe"] = (flow, order) => flow.Node.Add(new PhaseProbe(flow, order)),
+        ["TexelProbe"] = (flow, order) => flow.Node.Add(new TexelProbe(flow, order)),
+        ["TicketProbe"] = (flow, order) => flow.Node.Add(new TicketProbe(flow, order)),
+        ["ReviewProbe"] = (flow, order) => flow.Node.Add(new ReviewProbe(flow, order)),
+        ["UiProbe"] = (flow, order) => flow.Node.Add(new UiProbe(flow, order)),
+        ["ScrewProbe"] = (flow, order) => flow.Node.Add(new ScrewProbe(flow, order)),
+    };
 
     static readonly (string option, string probe)[] Plain =
     [
@@ -12,7 +22,7 @@ public static class Probes
         ("-flashcheck", "FlashProbe"), ("-framewatch", "FrameWatch"), ("-screwcheck", "ScrewProbe"), ("-perfcheck", "PerfProbe"),
         ("-phaseperf", "PhaseProbe"), ("-ticketcheck", "TicketProbe"), ("-autobtncheck", "AutoBtnProbe"), ("-resumecheck", "ResumeProbe"),
         ("-finalecheck", "FinaleProbe"), ("-iconcheck", "IconProbe"), ("-miniplay", "MiniProbe"), ("-endingcheck", "EndingProbe"),
-        ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
+        ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-texelsweep", "TexelProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
     ];
 
     static readonly string[] UiModes = ["sheet", "paint", "hud", "style", "planar", "lesson", "pry", "bloom", "scroll"];
