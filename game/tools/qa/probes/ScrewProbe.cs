@@ -16,6 +16,9 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     /// <summary>What is darker by this much for a few frames only has flickered: the middle, and a single screw, which glints.</summary>
     const double MiddleFlicker = 12, ScrewFlicker = 45;
 
+    /// <summary>Stage units a frame.</summary>
+    const float Still = 1;
+
     protected override string Tag => "screwprobe";
     protected override string ReportName => $"screwprobe-{Drawer}.txt";
 
@@ -56,11 +59,16 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
         TweenTask drive = level.AutoInstall(driven);
         var (flickerOfDriven, flickerOfKeep) = (new Flicker(ScrewFlicker), new Flicker(ScrewFlicker));
+        Vector2 at = default;
         for (int frame = 1; !drive.IsCompleted && frame <= LongestMove; frame++)
         {
             yield return Engine.Wait.EndOfFrame;
             Texture picture = Display.Capture();
             var (a, kept) = (Around(picture, driven), Around(picture, keep));
+            // On its way to the hole the screw flies over light and dark things.
+            Vector2 before = at;
+            if (Vector2.Distance(before, at = flow.World.Project(driven.obj.Position)) > Still)
+                flickerOfDriven = new Flicker(ScrewFlicker);
             if (flickerOfDriven.Ends(a) | flickerOfKeep.Ends(kept))
                 Fail($"FAIL: a screw flickers before frame {frame} of the drive");
             Log($"  drive f{frame}: a {a:0.0} keep {kept:0.0} " +

@@ -26,7 +26,7 @@ public sealed partial class ReviewProbe
                 continue;
             }
             string tool = level.Cleaning.cleanTool;
-            Autoplay.HoldClean = true;
+            Autoplay.HoldClean = BenchGame.ProbeTouch = true;
             for (int frame = 0; frame < 240 && level.toolHeld; frame++)
                 yield return null;
             yield return Frames(30);
@@ -36,7 +36,7 @@ public sealed partial class ReviewProbe
                 Log($"job {level.index + 1} {level.data.key} {level.benchPart}: {tag}");
                 yield return tool == "sponge" ? ScrubSeq(level, tag) : SweepSeq(level, tag);
             }
-            Autoplay.HoldClean = false;
+            Autoplay.HoldClean = BenchGame.ProbeTouch = false;
         }
     }
 

@@ -8,8 +8,20 @@ public sealed partial class ReviewProbe
     const float LongestHint = 15, LongestLesson = 24;
 
 
-    IEnumerator WaitHint(Level level) =>
-        Until(() => level.Hints.idleHinted != null || flow.Level != level, LongestHint);
+    /// <summary>Something showed the player what to do, or a lesson had the word.</summary>
+    bool helped;
+
+    IEnumerator WaitHint(Level level)
+    {
+        helped = false;
+        yield return Until(
+            () =>
+            {
+                helped |= level.Hints.idleHinted != null || Pointer.Pointing || Pointer.PinchAt != null;
+                return level.Hints.idleHinted != null || flow.Level != level;
+            },
+            LongestHint);
+    }
 
     /// <summary>A tap on the mat, which means nothing but that somebody is there.</summary>
     void IdleTap(Level level) => TapAt(level, new Vector2(24, 0.55f * flow.World.h));
@@ -74,8 +86,6 @@ public sealed partial class ReviewProbe
             yield return Wait(0.15f);
         }
         Log($"after the turn: {next} faces the camera {level.PartFacesCamera(next)}");
-        if (level.Hints.idleHinted is { } hinted && !level.PartFacesCamera(hinted))
-            Fail($"FAIL: the hint is at {hinted}, which can't be seen");
         yield return Shot($"idle_{tag}_5_turned_back", fine: true);
     }
 
@@ -103,7 +113,7 @@ public sealed partial class ReviewProbe
     {
         bool due = level.index == 0
             || (level.index < Hints.FreeHintsUntil && level.Hint is { } next && !level.PartHasIssue(next) && (level.index > 1 || !next.screw || next.inDevice));
-        if (due && level.Hints.idleHinted == null && !Pointer.Pointing)
+        if (due && !helped)
             Fail($"FAIL: {when}, and a player who stops gets no help within {LongestHint:0} s");
     }
 

@@ -89,7 +89,6 @@ public sealed partial class ReviewProbe
                 freeAt[part] = [at];
         }
 
-        var afar = new List<string>();
         foreach (Vector2 at in stuckAt)
         {
             if (Outcomes(level, at) is not var (old, now))
@@ -98,12 +97,11 @@ public sealed partial class ReviewProbe
             picks.stuckSlipsOld += old.StartsWith("slip") ? 1 : 0;
             picks.stuckSlips += now.StartsWith("slip") ? 1 : 0;
             if (now.StartsWith("take:") && !freeAt.Any(free => "take:" + free.Key == now && free.Value.Exists(near => Vector2.Distance(near, at) <= FarTake)))
-                afar.Add(now);
+                picks.farTakes++;
             if (old.StartsWith("slip") && now.StartsWith("take"))
                 picks.demo ??= new Demo(at, old, now);
         }
 
-        picks.farTakes = afar.Count;
         foreach (var (part, points) in freeAt)
         {
             for (int i = 0; i < points.Count; i += Math.Max(1, points.Count / AimsAtPart))
@@ -122,8 +120,6 @@ public sealed partial class ReviewProbe
         }
         Log($"step {step}: free [{Ids(freeAt.Keys)}], stuck on top at {picks.stuck} points: slips {picks.stuckSlipsOld} → {picks.stuckSlips}, " +
             $"far takes {picks.farTakes}; aimed taps {picks.aimed}: slips {picks.aimedSlipsOld} → {picks.aimedSlips}, other part {picks.otherTaken}");
-        if (afar is not [])
-            Log("  from afar: " + string.Join(", ", afar.CountBy(taken => taken).Select(taken => $"{taken.Key} at {taken.Value} points")));
         return picks;
     }
 

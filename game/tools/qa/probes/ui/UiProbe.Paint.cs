@@ -29,6 +29,7 @@ public sealed partial class UiProbe
     IEnumerator Paint(Level level)
     {
         string job = $"paint_job{level.index + 1}";
+        BenchGame.ProbeTouch = true;
         yield return SkipTo("style");
         Log($"phase {level.phase}, paint wanted on [{string.Join(',', level.parts.Where(part => part.paintWant))}]");
         yield return Frames(120);
@@ -56,8 +57,6 @@ public sealed partial class UiProbe
     IEnumerator PaintFlow(Level level, Part part, string job)
     {
         Styling styling = level.Styling;
-        if (PaintFps == "60")
-            BenchGame.ProbeTouch = true;
         if (PaintFps == "30")
         {
             (App.Host as Window)?.VerticalSync = false;
