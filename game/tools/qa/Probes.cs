@@ -22,7 +22,8 @@ public static class Probes
         ("-flashcheck", "FlashProbe"), ("-framewatch", "FrameWatch"), ("-screwcheck", "ScrewProbe"), ("-perfcheck", "PerfProbe"),
         ("-phaseperf", "PhaseProbe"), ("-ticketcheck", "TicketProbe"), ("-autobtncheck", "AutoBtnProbe"), ("-resumecheck", "ResumeProbe"),
         ("-finalecheck", "FinaleProbe"), ("-iconcheck", "IconProbe"), ("-miniplay", "MiniProbe"), ("-endingcheck", "EndingProbe"),
-        ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-texelsweep", "TexelProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
+        ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
+        ("-texelsweep", "TexelProbe"),
     ];
 
     static readonly string[] UiModes = ["sheet", "paint", "hud", "style", "planar", "lesson", "pry", "bloom", "scroll"];

@@ -4,7 +4,8 @@ namespace Velmora.Tools;
 public sealed class FrameCounters
 {
     /// <summary>Wanted in reports, but counted by nobody here.</summary>
-    public static readonly IReadOnlyList<string> Missing = ["GC Allocation In Frame Count", "Batches Count", "Shadow Casters Count", "render thread"];
+    public static readonly IReadOnlyList<string> Missing =
+        ["GC Allocation In Frame Count", "Batches Count", "Shadow Casters Count", "render thread"];
 
     (long allocated, long draws, long shaders, long triangles) before = Read();
 

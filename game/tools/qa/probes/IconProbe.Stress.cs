@@ -67,7 +67,7 @@ public sealed partial class IconProbe
     {
         flow.sheet.ForgetIcons();
         int taken = 0;
-        while (taken < PartsTakenOut && level.parts.Find(part => part is { inDevice: true, busy: false } && level.PartCanRemove(part)) is { } next)
+        while (taken < PartsTakenOut && level.parts.Find(level.PartCanRemove) is { } next)
         {
             taken++;
             TweenTask removal = level.AutoRemove(next);
@@ -128,8 +128,8 @@ public sealed partial class IconProbe
     static Colour Over(Texture picture, int x, int y, Colour below)
     {
         Colour colour = picture.GetPixel(x, y);
-        Vector4 light = (picture.Premultiplied ? colour.Linear.Rgba : colour.Linear.Scaled(colour.A).Rgba) + below.Linear.Scaled(1 - colour.A).Rgba;
-        return Colour.From(light).WithAlpha(1).Srgb;
+        Colour light = picture.Premultiplied ? colour.Linear : colour.Linear.Scaled(colour.A);
+        return (light + below.Linear.Scaled(1 - colour.A)).WithAlpha(1).Srgb;
     }
 
     static void Frame(Texture strip, int left, int bottom)

@@ -104,13 +104,15 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
             List<MeshRenderer> all = part.obj.AllUnder<MeshRenderer>(inactiveToo: true), drawn = all.FindAll(IsDrawn);
             Vector3 size = drawn.Aggregate(Bounds.Empty, (box, renderer) => box.With(renderer.Bounds)).Size;
             if (drawn.Count == 0)
-                Fail($"FAIL {job}: part {part}{(part.screw ? " (screw)" : "")} has nothing drawn ({all.Count} renderers, none enabled with a mesh)");
+                Fail($"FAIL {job}: part {part}{(part.screw ? " (screw)" : "")} has nothing drawn ({all.Count} renderers, none enabled " +
+                    $"with a mesh)");
             else if (size.Length() < LeastSize)
                 Fail($"FAIL {job}: part {part} is of no size ({size})");
         }
 
         static bool IsDrawn(MeshRenderer renderer) =>
-            renderer is { Active: true, ForcedOff: false, Mesh.VertexCount: > 0 } && Array.Exists(renderer.Materials, material => material != null);
+            renderer is { Active: true, ForcedOff: false, Mesh.VertexCount: > 0 }
+            && Array.Exists(renderer.Materials, material => material != null);
     }
 
     void Check(string job, Level level, string when, bool strip = false)

@@ -11,7 +11,8 @@ public sealed partial class PerfProbe
     {
         var (planar, cheap, ldr, glow) = (LookPost.PlanarShadows, LookPost.CheapBloom, LookPost.LdrGrade, LookPost.GlowWanted);
         string Bloom(bool isCheap) => isCheap ? "quarter dual filter" : "full";
-        Row Turning(string label, Action? change = null, Action? back = null, int frames = 180) => new(label, Turn(level, frames), change, back);
+        Row Turning(string label, Action? change = null, Action? back = null, int frames = 180) =>
+            new(label, Turn(level, frames), change, back);
         Row Idle(string label, int frames, Action? change = null, Action? back = null) => new(label, Frames(frames), change, back);
 
         yield return Turning("turn (all on)", frames: 240);
@@ -24,7 +25,8 @@ public sealed partial class PerfProbe
             () => LookPost.ProbeUpscaleInGrade = true, () => LookPost.ProbeUpscaleInGrade = false);
         yield return Turning("turn, no FXAA", () => LookPost.ProbeNoFxaa = true, () => LookPost.ProbeNoFxaa = false);
         yield return Turning("turn, back as it was");
-        yield return Turning("turn, desk and mat in DeviceLit", () => LookScene.ProbeFullDesk = true, () => LookScene.ProbeFullDesk = false);
+        yield return Turning(
+            "turn, desk and mat in DeviceLit", () => LookScene.ProbeFullDesk = true, () => LookScene.ProbeFullDesk = false);
         yield return Turning("turn, no desk or mat", () => LookScene.ProbeNoDesk = true, () => LookScene.ProbeNoDesk = false);
 
         Node? props = LookScene.Instance?.deskProps;
@@ -69,7 +71,8 @@ public sealed partial class PerfProbe
             $"turn, bloom on ({Bloom(!cheap)})", () => (LookPost.GlowWanted, LookPost.CheapBloom) = (true, !cheap), GlowBack);
         yield return Turning("turn, bloom off", () => LookPost.BloomAllowed = false, () => LookPost.BloomAllowed = true);
         yield return Idle(
-            "idle, planar mask redrawn every frame", 150, () => PlanarShadows.ProbeEveryFrame = true, () => PlanarShadows.ProbeEveryFrame = false);
+            "idle, planar mask redrawn every frame", 150,
+            () => PlanarShadows.ProbeEveryFrame = true, () => PlanarShadows.ProbeEveryFrame = false);
         yield return Idle("idle, planar mask split (props baked, device only when it moves)", 150);
         yield return Turning("turn, no outlines", () => LookPost.ProbeNoOutlines = true, () => LookPost.ProbeNoOutlines = false);
         yield return Turning(

@@ -7,6 +7,9 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
 {
     const int Uncapped = 1000, CounterFrames = 1800, Finger = 91;
 
+    /// <summary>In real seconds: where frames take long, the game's own clock lags behind.</summary>
+    const float LongestMove = 120;
+
     FrameSample? sampling;
 
     protected override string Tag => "perf";
@@ -77,7 +80,8 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
         var sample = sampling = new FrameSample();
         yield return scenario;
         sampling = null;
-        Log($"   (planar mask: props baked {PlanarShadows.StaticBakes - still}x, device layer drawn {PlanarShadows.MovingDraws - moving}x)");
+        Log($"   (planar mask: props baked {PlanarShadows.StaticBakes - still}x, device layer drawn " +
+            $"{PlanarShadows.MovingDraws - moving}x)");
         Log($"== {label}: {sample.Frames} frames, frame {sample.Frame.Med} ms (p90 {sample.Frame.P90}), " +
             $"cpu main {sample.Cpu.Med} (p90 {sample.Cpu.P90}), render thread -, GPU {sample.Gpu.Med} (p90 {sample.Gpu.P90})");
         foreach (var (name, sum) in sample.Sums.Where(entry => entry.Value > 0).OrderByDescending(entry => entry.Value))
@@ -117,10 +121,10 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
         if ((screws.Find(level.PartFacesCamera) ?? screws.FirstOrDefault()) is not { } screw)
             yield break;
         if (!level.PartFacesCamera(screw))
-            yield return Finished(level.AutoTurnToFace(screw, 0.4f), "turning the device");
-        yield return Finished(level.AutoRemove(screw), $"taking out {screw}");
+            yield return Finished(level.AutoTurnToFace(screw, 0.4f), "turning the device", LongestMove);
+        yield return Finished(level.AutoRemove(screw), $"taking out {screw}", LongestMove);
         yield return Frames(30);
-        yield return Finished(level.AutoInstall(screw), $"fitting {screw}");
+        yield return Finished(level.AutoInstall(screw), $"fitting {screw}", LongestMove);
         yield return Frames(30);
     }
 }

@@ -56,7 +56,8 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
         if (lastLevel != null)
             memory[lastKey] = Memory();
         Log($"tier {Quality.Tier}, {Drawer} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}, renderScale {RenderQuality.Scale:0.000} " +
-            $"msaa {RenderQuality.Samples}, build {Resources.Text("build_id")?.Trim()}; missing here: {string.Join(", ", FrameCounters.Missing)}");
+            $"msaa {RenderQuality.Samples}, build {Resources.Text("build_id")?.Trim()}; missing here: " +
+            $"{string.Join(", ", FrameCounters.Missing)}");
         Log(Columns);
         foreach (var (job, buckets) in jobs)
         {
@@ -65,7 +66,8 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
                 Log($"  {name,-24} {bucket}");
         }
         if (Dirt.CheckFar)
-            Log($"-reachcheck: dirt taken off {Dirt.NearTexels} texels within 1.6 reaches of the touch, {Dirt.FarTexels} further away on the part");
+            Log($"-reachcheck: dirt taken off {Dirt.NearTexels} texels within 1.6 reaches of the touch, {Dirt.FarTexels} further away " +
+                $"on the part");
         Log("frames over 34 ms in the counter scene / the flow / a job's start, and cleaning frames over 20 ms:");
         hitches.ForEach(Log);
     }
@@ -106,7 +108,8 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
             Note($"{when}, cpu {bucket.cpu.Last:0.0} gpu {bucket.gpu.Last:0.0}, " +
                 $"device {(flow.Level?.device is { ActiveInScene: true } ? "shown" : "hidden")}, box wait {flow.BoxWait}");
         else if (seconds > SlowCleaning && name.StartsWith("clean"))
-            Note($"{when}, dirt {dirt:0.0} ms (region {Dirt.LastRegion}), stamps {stamps}, fx {WorldFx.Count}, GC {(collected ? "collected" : "-")}");
+            Note($"{when}, dirt {dirt:0.0} ms (region {Dirt.LastRegion}), stamps {stamps}, fx {WorldFx.Count}, GC " +
+                $"{(collected ? "collected" : "-")}");
     }
 
     void Note(string hitch)
@@ -181,8 +184,10 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
 
         public override string ToString() =>
             $"{frames,6}  {dt.Med,6}/{dt.P90,6}/{dt.Max,6}  {cpu.Med,6}/{cpu.P90,6}  {"-",6}      {gpu.Med,6}/{gpu.P90,6}  " +
-            $"{draws / frames,6:0}  {shaders / frames,6:0} {"-",6}  {triangles / frames / 1000,7:0.0}  {allocated / frames,9:0}  {"-",7}  | " +
-            $"{loop / frames,6:0.00} {scripts / frames,6:0.00} {render / frames,6:0.00} {canvases / frames,6:0.00} {dirt / frames,6:0.00} " +
+            $"{draws / frames,6:0}  {shaders / frames,6:0} {"-",6}  {triangles / frames / 1000,7:0.0}  {allocated / frames,9:0}  " +
+            $"{"-",7}  | " +
+            $"{loop / frames,6:0.00} {scripts / frames,6:0.00} {render / frames,6:0.00} {canvases / frames,6:0.00} " +
+            $"{dirt / frames,6:0.00} " +
             $"{paint / frames,6:0.00}";
     }
 }

@@ -34,7 +34,8 @@ public static class Pictures
             Put(sheet, x, y + row, RowOf(picture, 0, row, picture.Width));
     }
 
-    static ReadOnlySpan<byte> RowOf(Texture picture, int x, int y, int width) => picture.Pixels.Slice(4 * (y * picture.Width + x), 4 * width);
+    static ReadOnlySpan<byte> RowOf(Texture picture, int x, int y, int width) =>
+        picture.Pixels.Slice(4 * (y * picture.Width + x), 4 * width);
 
     static void Put(Texture picture, int x, int y, ReadOnlySpan<byte> row) => picture.Write(x, y, row.Length / 4, 1, row);
 

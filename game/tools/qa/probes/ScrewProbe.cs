@@ -43,7 +43,8 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return Rebuild(level, facing[0]);
     }
 
-    static List<Part> Facing(Level level) => level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.PartFacesCamera(part));
+    static List<Part> Facing(Level level) =>
+        level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.PartFacesCamera(part));
 
     /// <param name="keep">Stays in, for comparison.</param>
     IEnumerator DriveOneOutAndIn(Level level, Part driven, Part keep)
@@ -181,7 +182,8 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         {
             foreach (Material material in renderer.Materials.OfType<Material>())
             {
-                Log($"   {renderer.Node.Name}: en {renderer.Enabled} vis {renderer.SeenInFrame == Clock.Frame} det {renderer.Node.LocalToWorld.GetDeterminant():0.000e0} " +
+                Log($"   {renderer.Node.Name}: en {renderer.Enabled} vis {renderer.SeenInFrame == Clock.Frame} det " +
+                    $"{renderer.Node.LocalToWorld.GetDeterminant():0.000e0} " +
                     $"layer {renderer.Node.Layer} shader {material.Shader.Name} q {material.Queue} " +
                     $"kw [{string.Join(' ', material.KeywordNames)}] mpb {!renderer.Overrides.IsEmpty} base {Base(material)} " +
                     $"metal {Number(material, "_Metallic")} rough {Number(material, "_Roughness")}");

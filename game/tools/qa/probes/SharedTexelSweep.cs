@@ -147,12 +147,14 @@ public sealed class SharedTexelSweep : Component
         try
         {
             if (File.Exists(CsvPath))
-                kept.AddRange(File.ReadLines(CsvPath).Skip(1).Where(line => int.TryParse(line.Split(',')[0], out int level) && !levels.Contains(level)));
+                kept.AddRange(File.ReadLines(CsvPath).Skip(1).Where(IsOfAnother));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warn("[shared] CSV: " + fault.Message);
         }
+
+        bool IsOfAnother(string line) => int.TryParse(line.Split(',')[0], out int level) && !levels.Contains(level);
     }
 
     static void WriteCsv()
@@ -160,7 +162,8 @@ public sealed class SharedTexelSweep : Component
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(CsvPath)!);
-            File.WriteAllText(CsvPath, string.Concat([Header + "\n", .. Rows.Select(row => row + "\n"), .. kept.Select(line => line + "\n")]), Encoding.UTF8);
+            IEnumerable<string> lines = [Header, .. Rows.Select(row => row.ToString()), .. kept];
+            File.WriteAllText(CsvPath, string.Concat(lines.Select(line => line + "\n")), Encoding.UTF8);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

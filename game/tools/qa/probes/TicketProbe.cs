@@ -86,7 +86,8 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         yield return ShotWhenDrawn(name + "_bench");
         yield return TicketShot(name + "_ticket");
         Vector2? gear = flow.settings.ButtonCentre;
-        Log($"  gear centre {(gear is { } at ? Point(at) : "none")}, a press there hits {(gear is { } there ? UiInput.Describe(there) : "-")}");
+        Log($"  gear centre {(gear is { } at ? Point(at) : "none")}, a press there hits " +
+            $"{(gear is { } there ? UiInput.Describe(there) : "-")}");
         if (gear is not { } centre)
         {
             Fail("FAIL: the gear can't be pressed");
@@ -96,7 +97,8 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         TouchScreen.Finger finger = TouchScreen.Press(flow.World.ToScreen(centre));
         yield return Frames(4);
         bool current = Input.Touches is [var first, ..] && first.Id == finger.Id, pressed = current && Input.Primary.Button.Pressed;
-        Log($"  held: touch current {current}, pressed {pressed}, gear live {flow.settings.ButtonCentre != null}, settings {flow.settings.IsOpen}");
+        Log($"  held: touch current {current}, pressed {pressed}, gear live {flow.settings.ButtonCentre != null}, settings " +
+            $"{flow.settings.IsOpen}");
         if (pressed)
         {
             yield return TicketShot(name + "_ticket_pressed");

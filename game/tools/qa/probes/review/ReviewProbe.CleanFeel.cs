@@ -20,7 +20,8 @@ public sealed partial class ReviewProbe
         var seen = new HashSet<string>();
         for (double end = Clock.Real + LongestWatch; seen.Count < ToolsToTry && Clock.Real < end;)
         {
-            if (flow.Level is not { Cleaning.On: true } level || level.Cleaning.Pose.ToolScreen() == null || !seen.Add(level.Cleaning.cleanTool))
+            if (flow.Level is not { Cleaning.On: true } level || level.Cleaning.Pose.ToolScreen() == null
+                || !seen.Add(level.Cleaning.cleanTool))
             {
                 yield return null;
                 continue;
@@ -110,7 +111,11 @@ public sealed partial class ReviewProbe
                 Rect.FromCorners(dirt.Aggregate(Vector2.Min), dirt.Aggregate(Vector2.Max)));
     }
 
-    static string LeftNow(Level level) => level.Cleaning.Feel.FeelNow is var feel ? feel[feel.IndexOf("left", StringComparison.Ordinal)..] : "";
+    static string LeftNow(Level level)
+    {
+        string feel = level.Cleaning.Feel.FeelNow;
+        return feel[feel.IndexOf("left", StringComparison.Ordinal)..];
+    }
 
     IEnumerator TakeTo(Level level, Vector2 tip)
     {
@@ -153,7 +158,8 @@ public sealed partial class ReviewProbe
             Texture screen = Display.Capture();
             int side = Math.Min(Math.Min(screen.Width, screen.Height), LargestCrop);
             Vector2 corner = flow.World.ToScreen(cropAt) - new Vector2(side / 2f);
-            int x = Math.Clamp(Maths.RoundEven(corner.X), 0, screen.Width - side), y = Math.Clamp(Maths.RoundEven(corner.Y), 0, screen.Height - side);
+            int x = Math.Clamp(Maths.RoundEven(corner.X), 0, screen.Width - side);
+            int y = Math.Clamp(Maths.RoundEven(corner.Y), 0, screen.Height - side);
             grabs.Add(Pictures.Cut(screen, new RectInt(x, y, side, side)));
             screen.Destroy();
             Log($"  f{grabs.Count - 1:00} {what}: {level.Cleaning.Feel.FeelNow}");

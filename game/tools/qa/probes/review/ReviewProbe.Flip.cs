@@ -7,7 +7,8 @@ public sealed partial class ReviewProbe
 {
     const string TurnTaught = "mendry.turnTaught";
 
-    static void TurnRound(Node node, Camera camera) => node.Rotation = Quaternion.CreateFromAxisAngle(camera.Node.Up, MathF.PI) * node.Rotation;
+    static void TurnRound(Node node, Camera camera) =>
+        node.Rotation = Quaternion.CreateFromAxisAngle(camera.Node.Up, MathF.PI) * node.Rotation;
 
     IEnumerator Flip()
     {
@@ -45,7 +46,8 @@ public sealed partial class ReviewProbe
         yield return Until(() => level.tearDone, 5);
         yield return Frames(30);
         List<Part> dirty = level.parts.FindAll(part => level.PartHasIssue(part) && part.HasDirt);
-        Log($"taken apart; dirty [{string.Join(',', level.parts.Where(part => part.HasDirt).Select(part => part.inDevice ? part + "(in)" : part.Id))}]");
+        IEnumerable<string> found = level.parts.Where(part => part.HasDirt).Select(part => part.inDevice ? part + "(in)" : part.Id);
+        Log($"taken apart; dirty [{string.Join(',', found)}]");
         if ((dirty.Find(part => !part.broken) ?? dirty.FirstOrDefault()) is not { } part)
             yield break;
         TapAt(level, level.Badges.BadgeOf(part) ?? flow.World.Project(level.PartCentre(part)));

@@ -81,7 +81,8 @@ public sealed partial class ReviewProbe
         Log($"the hint after {HintAfter(began, level)}");
         for (int i = 0; i < 9; i++)
         {
-            Log($"  +{0.15 * i:0.00} s: device {Point(Maths.EulerAngles(level.device.LocalRotation))}, faces {level.PartFacesCamera(next)}, " +
+            Log($"  +{0.15 * i:0.00} s: device {Point(Maths.EulerAngles(level.device.LocalRotation))}, faces " +
+                $"{level.PartFacesCamera(next)}, " +
                 $"hinted {NameOf(level.Hints.idleHinted)}");
             yield return Wait(0.15f);
         }
@@ -95,10 +96,12 @@ public sealed partial class ReviewProbe
         double began = Clock.UnscaledTime;
         yield return WaitHint(level);
         Part? hinted = level.Hints.idleHinted;
-        Log($"  rebuild state: idle {level.Hints.hintIdle:0.0} s, assembling {level.Assembling}, tear done {level.tearDone}, phase {level.phase}, " +
+        Log($"  rebuild state: idle {level.Hints.hintIdle:0.0} s, assembling {level.Assembling}, tear done {level.tearDone}, phase " +
+            $"{level.phase}, " +
             $"bench part {level.benchPart}, busy [{Ids(level.parts.Where(part => part.busy))}], level busy {level.Busy}, " +
             $"hint {NameOf(level.Hint)}, sheet open {flow.sheet.IsOpen}, pointer {Pointer.Pointing}, step ready {flow.StepReady}");
-        Log($"  in the device [{Ids(level.parts.Where(part => part.inDevice))}], can go in [{Ids(level.parts.Where(level.PartCanInstall))}]");
+        Log($"  in the device [{Ids(level.parts.Where(part => part.inDevice))}], can go in " +
+            $"[{Ids(level.parts.Where(level.PartCanInstall))}]");
         Log($"rebuild, left alone: the hint after {HintAfter(began, level)}{(hinted is { screw: true } ? " (a hole)" : "")}, " +
             $"the lesson hand up {Pointer.Pointing}");
         ExpectHelp(level, "the rebuild waits");
@@ -111,8 +114,8 @@ public sealed partial class ReviewProbe
     /// </summary>
     void ExpectHelp(Level level, string when)
     {
-        bool due = level.index == 0
-            || (level.index < Hints.FreeHintsUntil && level.Hint is { } next && !level.PartHasIssue(next) && (level.index > 1 || !next.screw || next.inDevice));
+        bool hintable = level.Hint is { } next && !level.PartHasIssue(next) && (level.index > 1 || !next.screw || next.inDevice);
+        bool due = level.index == 0 || (level.index < Hints.FreeHintsUntil && hintable);
         if (due && !helped)
             Fail($"FAIL: {when}, and a player who stops gets no help within {LongestHint:0} s");
     }
@@ -131,7 +134,8 @@ public sealed partial class ReviewProbe
             yield return Wait(1);
             Part? next = level.RemovalOrder().FindLast(part => part is { screw: false, inDevice: false } && level.CanInstallNow(part));
             Log($"  +{Clock.UnscaledTime - began:0.0} s: hand {Pointer.Pointing} {Pointer.Gesture} at {Point(Pointer.Target)} drag " +
-                $"{Point(Pointer.DragBy)} → ends {Point(Pointer.Target + Pointer.DragBy)}; sheet open {flow.sheet.IsOpen}; next fit {Seat(level, next)}");
+                $"{Point(Pointer.DragBy)} → ends {Point(Pointer.Target + Pointer.DragBy)}; sheet open {flow.sheet.IsOpen}; next fit " +
+                $"{Seat(level, next)}");
             if (Pointer.Pointing && Pointer.Gesture == "drag" && !flow.sheet.IsOpen)
             {
                 for (int j = 0; j < 4; j++)

@@ -10,7 +10,8 @@ public sealed partial class ReviewProbe
 
     static readonly Vector2[] AimOffsets =
     [
-        .. Enumerable.Range(0, 8).Select(i => 12 * Direction(45 * i)), .. Enumerable.Range(0, 8).Select(i => 20 * Direction(45 * i + 22.5f)),
+        .. Enumerable.Range(0, 8).Select(i => 12 * Direction(45 * i)),
+        .. Enumerable.Range(0, 8).Select(i => 20 * Direction(45 * i + 22.5f)),
     ];
 
     static Vector2 Direction(float degrees) => new(MathF.Cos(degrees * Maths.DegToRad), MathF.Sin(degrees * Maths.DegToRad));
@@ -36,7 +37,8 @@ public sealed partial class ReviewProbe
         }
         Log($"TOTAL over the take-apart: points with a stuck part on top {total.stuck}: slips before {total.stuckSlipsOld}, " +
             $"after {total.stuckSlips}; a free part taken from further than 24 px (the ray) {total.farTakes}");
-        Log($"TOTAL taps aimed at free parts (12 / 20 px off): {total.aimed}: slips before {total.aimedSlipsOld}, after {total.aimedSlips}; " +
+        Log($"TOTAL taps aimed at free parts (12 / 20 px off): {total.aimed}: slips before {total.aimedSlipsOld}, after " +
+            $"{total.aimedSlips}; " +
             $"another free part taken than the one aimed at, after {total.otherTaken}");
         if (total.stuckSlips + total.aimedSlips > total.stuckSlipsOld + total.aimedSlipsOld)
             Fail("FAIL: more taps slip than by the old rule");
@@ -96,8 +98,8 @@ public sealed partial class ReviewProbe
             picks.stuck++;
             picks.stuckSlipsOld += old.StartsWith("slip") ? 1 : 0;
             picks.stuckSlips += now.StartsWith("slip") ? 1 : 0;
-            if (now.StartsWith("take:") && !freeAt.Any(free => "take:" + free.Key == now && free.Value.Exists(near => Vector2.Distance(near, at) <= FarTake)))
-                picks.farTakes++;
+            bool isNear = freeAt.Any(free => "take:" + free.Key == now && free.Value.Exists(near => Vector2.Distance(near, at) <= FarTake));
+            picks.farTakes += now.StartsWith("take:") && !isNear ? 1 : 0;
             if (old.StartsWith("slip") && now.StartsWith("take"))
                 picks.demo ??= new Demo(at, old, now);
         }
@@ -118,8 +120,10 @@ public sealed partial class ReviewProbe
                 }
             }
         }
-        Log($"step {step}: free [{Ids(freeAt.Keys)}], stuck on top at {picks.stuck} points: slips {picks.stuckSlipsOld} → {picks.stuckSlips}, " +
-            $"far takes {picks.farTakes}; aimed taps {picks.aimed}: slips {picks.aimedSlipsOld} → {picks.aimedSlips}, other part {picks.otherTaken}");
+        Log($"step {step}: free [{Ids(freeAt.Keys)}], stuck on top at {picks.stuck} points: slips {picks.stuckSlipsOld} → " +
+            $"{picks.stuckSlips}, " +
+            $"far takes {picks.farTakes}; aimed taps {picks.aimed}: slips {picks.aimedSlipsOld} → {picks.aimedSlips}, other part " +
+            $"{picks.otherTaken}");
         return picks;
     }
 

@@ -59,7 +59,8 @@ public sealed partial class ReviewProbe
     IEnumerator LangCheck()
     {
         yield return TalkUp(LongestTalk);
-        Log($"system language {System.Globalization.CultureInfo.CurrentUICulture.EnglishName} (-syslang {Switches.Value("-syslang") ?? "none"}), " +
+        Log($"system language {System.Globalization.CultureInfo.CurrentUICulture.EnglishName} (-syslang " +
+            $"{Switches.Value("-syslang") ?? "none"}), " +
             $"save lang {Save.Data.lang} picked {Save.Data.langPicked} → Vietnamese {Lang.Vi}; line: {flow.talk.LineText}");
         yield return Shot($"lang_{(Save.Data.langPicked ? "picked" : "first")}_{Lang.Code}", fine: true);
         if (!Switches.Has("-pickenglish"))

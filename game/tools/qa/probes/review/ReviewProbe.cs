@@ -89,5 +89,6 @@ public sealed partial class ReviewProbe : Probe
             Fail($"miss: taking out {part} takes longer than 10 s");
     }
 
-    static Part? NextOut(Level level) => level.parts.Find(part => level.TearSet.Contains(part) && part.inDevice && level.PartCanRemove(part));
+    static Part? NextOut(Level level) =>
+        level.parts.Find(part => level.TearSet.Contains(part) && part.inDevice && level.PartCanRemove(part));
 }

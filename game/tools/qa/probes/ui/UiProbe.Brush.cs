@@ -120,11 +120,13 @@ public sealed partial class UiProbe
             turns += MathF.Abs(now) > still && MathF.Abs(before) > still && now < 0 != before < 0 ? 1 : 0;
             jitter += MathF.Abs(now - before) / (z.Length - 2);
         }
-        float mean = z.DefaultIfEmpty().Average(), spread = MathF.Sqrt(z.Select(bend => (bend - mean) * (bend - mean)).DefaultIfEmpty().Average());
+        float mean = z.DefaultIfEmpty().Average();
+        float spread = MathF.Sqrt(z.Select(bend => (bend - mean) * (bend - mean)).DefaultIfEmpty().Average());
         float swing = poses.Where(pose => pose.phase == "hold").Select(pose => mean >= 0 ? -pose.tuftZ : pose.tuftZ).Append(0).Max();
         double frameMs = poses.Count < 2 ? 0 : 1000 * (poses[^1].t - poses[0].t) / (poses.Count - 1);
         Log($"[brush {PaintTag}] frames {poses.Count}, mean frame {frameMs:0.0} ms; steady stroke {z.Length} frames: head bend (z) mean " +
-            $"{mean * toDegrees:0.0} deg, sd {spread * toDegrees:0.00} deg, frame-to-frame jitter {jitter * toDegrees:0.000} deg, its motion " +
+            $"{mean * toDegrees:0.0} deg, sd {spread * toDegrees:0.00} deg, frame-to-frame jitter {jitter * toDegrees:0.000} deg, its " +
+            $"motion " +
             $"turned round {turns} times; held still: swing past rest {swing * toDegrees:0.00} deg");
     }
 }

@@ -60,7 +60,9 @@ public sealed partial class UiProbe
             Fail($"FAIL: never seen: {string.Join(", ", missed)}");
     }
 
-    IEnumerable<string> Expected() => flow.noIntro ? ["10_bill"] : ["1_daycard", "2_counter", "3_unbox", "9_pickup", "10_bill", "11_daycard_next"];
+    IEnumerable<string> Expected() => flow.noIntro
+        ? ["10_bill"]
+        : ["1_daycard", "2_counter", "3_unbox", "9_pickup", "10_bill", "11_daycard_next"];
 
     IEnumerator JobsEnd()
     {

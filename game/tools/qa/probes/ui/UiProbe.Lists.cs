@@ -86,7 +86,8 @@ public sealed partial class UiProbe
         sampling = null;
         Log($"{what,-28} {sample.Frames,4} frames: frame {sample.Frame.Med} / p90 {sample.Frame.P90} / max {sample.Frame.Max} ms, " +
             $"cpu {sample.Cpu.Med} / p90 {sample.Cpu.P90}, GPU {sample.Gpu.Med}, canvases {Ms(FramePart.Canvases)}, " +
-            $"render {Ms(FramePart.Drawing)}, GC {sample.Mean("GC Allocated In Frame") / 1024:0.0} KB a frame; fps target {App.FrameRateTarget}");
+            $"render {Ms(FramePart.Drawing)}, GC {sample.Mean("GC Allocated In Frame") / 1024:0.0} KB a frame; fps target " +
+            $"{App.FrameRateTarget}");
 
         string Ms(FramePart part) => sample.Mean(part.ToString()) is { } mean ? $"{mean:0.00} ms" : "-";
     }

@@ -41,15 +41,19 @@ public sealed partial class UiProbe
         }
         styling.AutoPickColor(styling.paintWantIx);
         yield return Frames(30);
-        Log($"colour picked ({styling.paintPick}); coat on {part}: samples {part.coat?.SampleCount}, coverage {part.coat?.Coverage():0.000}");
+        Log($"colour picked ({styling.paintPick}); coat on {part}: samples {part.coat?.SampleCount}, coverage " +
+            $"{part.coat?.Coverage():0.000}");
         yield return ShotWhenDrawn(job + "_1_picked");
         for (int second = 1; second <= 12; second++)
         {
             yield return Frames(60);
-            Log($"  {second,2} s, no strokes: painted {part.painted}, coat done {part.coat?.done}, coverage {part.coat?.Coverage():0.000}, " +
+            Log($"  {second,2} s, no strokes: painted {part.painted}, coat done {part.coat?.done}, coverage " +
+                $"{part.coat?.Coverage():0.000}, " +
                 $"phase {level.phase}");
         }
-        Verdict(!part.painted && part.coat is not { done: true }, "the paint did not finish without brush strokes", "the paint finished by itself");
+        Verdict(
+            !part.painted && part.coat is not { done: true }, "the paint did not finish without brush strokes",
+            "the paint finished by itself");
         yield return ShotWhenDrawn(job + "_2_after12s");
         yield return PaintFlow(level, part, job);
     }
@@ -103,7 +107,8 @@ public sealed partial class UiProbe
             }
             else if (dry is [_, ..])
             {
-                yield return Rows(level, brush, Rect.FromCorners(dry.Aggregate(Vector2.Min), dry.Aggregate(Vector2.Max)), 24, 1, 6, AfterRow);
+                Rect box = Rect.FromCorners(dry.Aggregate(Vector2.Min), dry.Aggregate(Vector2.Max));
+                yield return Rows(level, brush, box, 24, 1, 6, AfterRow);
                 yield return Wait(0.3f);
             }
             else if (styling.paintCanDone)
@@ -118,7 +123,8 @@ public sealed partial class UiProbe
             }
         }
         yield return Wait(1);
-        Log($"[done] {extra} rows painted after Done lit (coverage {part.coat?.Coverage():0.000}, brush colour {part.coat?.PenShare():0.000}): " +
+        Log($"[done] {extra} rows painted after Done lit (coverage {part.coat?.Coverage():0.000}, brush colour " +
+            $"{part.coat?.PenShare():0.000}): " +
             $"painted {part.painted}, Done lit {styling.paintCanDone}");
         Verdict(
             lit && !part.painted, "the coat waits for Done (no self-finish), the player can keep painting",
@@ -135,7 +141,8 @@ public sealed partial class UiProbe
             if (!lit)
             {
                 lit = true;
-                Log($"[done] lit after {rows} rows: coverage {part.coat?.Coverage():0.000}, in the brush's colour {part.coat?.PenShare():0.000}");
+                Log($"[done] lit after {rows} rows: coverage {part.coat?.Coverage():0.000}, in the brush's colour " +
+                    $"{part.coat?.PenShare():0.000}");
                 Shot($"{job}_6_done_lit_{PaintTag}");
             }
             return ++extra < RowsAfterDone;
@@ -151,7 +158,8 @@ public sealed partial class UiProbe
         yield return ShotWhenDrawn($"{job}_6b_other_side_before_{PaintTag}");
         yield return Rows(level, level.Cleaning.Pose.ToolScreen() ?? box.Min, box, 22, 2, 5, static () => true);
         yield return Wait(1.5f);
-        Log($"[coat {PaintTag}] another side painted (the device turned 80 deg): painted {part.painted}, Done lit {level.Styling.paintCanDone}");
+        Log($"[coat {PaintTag}] another side painted (the device turned 80 deg): painted {part.painted}, Done lit " +
+            $"{level.Styling.paintCanDone}");
         yield return ShotWhenDrawn($"{job}_6c_other_side_painted_{PaintTag}");
         TurnDevice(level, was, 40);
         yield return Wait(0.4f);
