@@ -5,12 +5,15 @@ public sealed class FrameSample
 {
     readonly FrameCounters counters = new();
 
-    public Spread Frame { get; } = new();
+    public Samples Frame { get; } = new();
 
     /// <summary>The main thread's work, without the wait for the display.</summary>
-    public Spread Cpu { get; } = new();
+    public Samples Cpu { get; } = new();
 
-    public Spread Gpu { get; } = new();
+    public Samples Gpu { get; } = new();
+
+    /// <summary>Of the last frame.</summary>
+    public static float MainThreadMs => (float)((FrameCost.Ms(FramePart.Whole) ?? 0) - (FrameCost.Ms(FramePart.Present) ?? 0));
 
     /// <summary>Of each counter, over all frames.</summary>
     public Dictionary<string, double> Sums { get; } = [];
@@ -25,9 +28,8 @@ public sealed class FrameSample
         counters.Sample();
         Frames++;
         Frame.Add(1000 * Clock.UnscaledDelta);
-        Cpu.Add((FrameCost.Ms(FramePart.Whole) ?? 0) - (FrameCost.Ms(FramePart.Present) ?? 0));
-        if (FrameTiming.Capture() is { GpuMs: > 0 and var gpu })
-            Gpu.Add(gpu);
+        Cpu.Add(MainThreadMs);
+        Gpu.AddKnown(Samples.LastFrame().gpu);
         foreach (var (name, value) in counters.All)
             Sums[name] = Sums.GetValueOrDefault(name) + value;
     }

@@ -105,7 +105,7 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
         float seconds = Clock.UnscaledDelta;
         string when = $"  {lastKey} {name}: {1000 * seconds:0} ms at {Clock.UnscaledTime:0.00} s";
         if (seconds > SlowStart && (name == "counter scene" || name.StartsWith("flow") || name.StartsWith("job start")))
-            Note($"{when}, cpu {bucket.cpu.Last:0.0} gpu {bucket.gpu.Last:0.0}, " +
+            Note($"{when}, cpu {FrameSample.MainThreadMs:0.0} gpu {Samples.LastFrame().gpu:0.0}, " +
                 $"device {(flow.Level?.device is { ActiveInScene: true } ? "shown" : "hidden")}, box wait {flow.BoxWait}");
         else if (seconds > SlowCleaning && name.StartsWith("clean"))
             Note($"{when}, dirt {dirt:0.0} ms (region {Dirt.LastRegion}), stamps {stamps}, fx {WorldFx.Count}, GC " +
@@ -164,8 +164,8 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
 
     sealed class Bucket
     {
-        public readonly Spread cpu = new(), gpu = new();
-        readonly Spread dt = new();
+        public readonly Samples cpu = new(), gpu = new();
+        readonly Samples dt = new();
         int frames;
         double draws, shaders, triangles, allocated, loop, scripts, render, canvases, dirt, paint;
 
@@ -173,9 +173,8 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
         {
             frames++;
             dt.Add(1000 * Clock.UnscaledDelta);
-            cpu.Add(Math.Max(0, Total(FramePart.Whole) - Total(FramePart.Present)));
-            if (FrameTiming.Capture() is { GpuMs: > 0 and var gpuMs })
-                gpu.Add(gpuMs);
+            cpu.Add(FrameSample.MainThreadMs);
+            gpu.AddKnown(Samples.LastFrame().gpu);
             (draws, shaders, triangles) = (draws + counters.Draws, shaders + counters.ShaderChanges, triangles + counters.Triangles);
             (allocated, dirt, paint) = (allocated + counters.Allocated, dirt + dirtMs, paint + paintMs);
             (loop, scripts) = (loop + Total(FramePart.Whole), scripts + Total(FramePart.Ticks) + Total(FramePart.LateTicks));

@@ -202,6 +202,17 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
             Fail($"miss: {what} takes longer than {seconds:0} s");
     }
 
+    /// <summary>All parts count as clean and whole, so that each one that comes out goes to the mat.</summary>
+    protected static void LeaveNothingToMend(Level level)
+    {
+        foreach (Part part in level.parts)
+        {
+            part.dirtClean = true;
+            part.refinished |= part.refinish;
+            part.broken = false;
+        }
+    }
+
     /// <summary>
     /// Goes on by the game's own shortcuts until the job has come to that step: "work", "build", "style" or "done". Parts that are merely
     /// set clean and whole would leave a job with a worn one stuck.

@@ -101,7 +101,7 @@ public sealed partial class UiProbe : Probe
         yield return Frames(30);
         sampling = new FrameSample();
         yield return Frames(240);
-        Spread gpu = sampling.Gpu;
+        Samples gpu = sampling.Gpu;
         sampling = null;
         Log(gpu.Count == 0 ? $"  {what}: no GPU timings" : $"  {what}: GPU median {gpu.Med} ms (p90 {gpu.P90}) over {gpu.Count} frames");
     }
