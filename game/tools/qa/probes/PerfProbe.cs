@@ -30,6 +30,7 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
 
     protected override IEnumerator Walk()
     {
+        DrawForSpeed();
         for (int frame = 0; frame < CounterFrames && !flow.counter.Playing; frame++)
         {
             if (frame % 20 == 0)

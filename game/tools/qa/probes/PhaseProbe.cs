@@ -44,6 +44,7 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
 
     protected override IEnumerator Walk()
     {
+        DrawForSpeed();
         while (true)
         {
             Record();

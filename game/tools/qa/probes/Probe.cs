@@ -120,6 +120,17 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     /// <summary>A picture of the frame as it is, as a PNG file in <see cref="dir"/>.</summary>
     protected bool Shot(string name) => Display.SaveScreenshot(Path.Join(dir, Path.ChangeExtension(name, ".png")));
 
+    /// <summary>
+    /// For a walk that draws frame after frame. Without a window and a card each would take its time; now it is drawn as for a player.
+    /// </summary>
+    protected static void DrawForSpeed()
+    {
+        if (!Gpu.Start() || !Gpu.IsSoftware)
+            return;
+        Quality.WithoutCard = true;
+        Quality.Choose(Quality.Choice);
+    }
+
     protected void SavePicture(Texture picture, string name) => File.WriteAllBytes(Path.Join(dir, name + ".png"), picture.EncodePng());
 
     /// <summary>

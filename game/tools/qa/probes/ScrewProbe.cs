@@ -24,6 +24,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     protected override IEnumerator Walk()
     {
+        DrawForSpeed();
         yield return JobOnBench();
         yield return Frames(90);
         Level level = Level;

@@ -47,6 +47,7 @@ public sealed partial class UiProbe
 
     IEnumerator Scroll(Level level)
     {
+        DrawForSpeed();
         if (Switches.Has("-uncapped"))
             BenchGame.MaxFps = 1000;
         JobSheet sheet = flow.sheet;
