@@ -103,7 +103,7 @@ public sealed partial class IconProbe
     }
 
     /// <summary>All pictures on a chequer, the first at the top left; an empty one in a red frame.</summary>
-    void SaveStrip(string name, List<Texture> pictures)
+    void SaveStrip(string name, List<(Texture picture, bool isEmpty)> pictures)
     {
         int rows = (pictures.Count + Columns - 1) / Columns;
         var strip = new Texture(Columns * Cell, rows * Cell);
@@ -113,12 +113,12 @@ public sealed partial class IconProbe
             {
                 Colour square = (x / Square + y / Square) % 2 == 0 ? LightSquare : DarkSquare;
                 int at = (rows - 1 - y / Cell) * Columns + x / Cell;
-                strip.SetPixel(x, y, at < pictures.Count ? Over(pictures[at], x % Cell, y % Cell, square) : square);
+                strip.SetPixel(x, y, at < pictures.Count ? Over(pictures[at].picture, x % Cell, y % Cell, square) : square);
             }
         }
-        foreach (var (at, picture) in pictures.Index())
+        foreach (var (at, (_, isEmpty)) in pictures.Index())
         {
-            if (Measure(null, picture).covered < LeastPixels)
+            if (isEmpty)
                 Frame(strip, at % Columns * Cell, (rows - 1 - at / Columns) * Cell);
         }
         SavePicture(strip, name);

@@ -118,13 +118,13 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
     void Check(string job, Level level, string when, bool strip = false)
     {
         string line = $"  {when}:";
-        var pictures = new List<Texture>();
+        var pictures = new List<(Texture picture, bool isEmpty)>();
         foreach (Part part in Pictured(level))
         {
             bool made = flow.sheet.IconMade(part);
             Texture picture = flow.sheet.IconNow(part);
             var (covered, brightness) = Measure(part, picture);
-            pictures.Add(picture);
+            pictures.Add((picture, covered < LeastPixels));
             if (!made)
                 Fail($"FAIL {job} [{when}]: part {part} had no picture (made now: {covered} px)");
             if (covered < LeastPixels)
@@ -139,9 +139,9 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
     }
 
     /// <summary>A token that stands in for a picture covers nothing.</summary>
-    (int covered, double brightness) Measure(Part? part, Texture picture)
+    (int covered, double brightness) Measure(Part part, Texture picture)
     {
-        if (part != null && flow.sheet.IconMissed(part))
+        if (flow.sheet.IconMissed(part))
             return (0, 0);
         int covered = 0;
         double sum = 0;
@@ -166,11 +166,12 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
         int rows = 0, without = 0;
         foreach (Node row in list.Node.Children)
         {
-            if (row.Find("ic")?.Get<Picture>() is not { } shown)
+            Part? part = level.parts.Find(part => row.Name == "li " + part);
+            if (part == null || row.Find("ic")?.Get<Picture>() is not { } shown)
                 continue;
             rows++;
             Texture? picture = shown.Texture.IfAlive();
-            int covered = picture == null ? 0 : Measure(level.parts.Find(part => row.Name == "li " + part), picture).covered;
+            int covered = picture == null ? 0 : Measure(part, picture).covered;
             if (covered >= LeastPixels)
                 continue;
             without++;
