@@ -36,7 +36,8 @@ public sealed partial class ReviewProbe
         Log($"turned to its clean side: front done {frontDone}");
         yield return Wait(2.5f);
         Log($"left alone 2.5 s: the hand {Pointer.Pointing} ({Pointer.Gesture}); the lesson learnt now {Save.Tip(TurnTaught)}");
-        if (frontDone && !taught && !Pointer.Pointing)
+        // Later jobs leave the turning to the player.
+        if (level.index <= Level.FlipLessonAt && frontDone && !taught && !Pointer.Pointing)
             Fail("FAIL: nobody shows that the part can be turned");
         yield return Shot($"flip_{tag}_{(taught ? "before_taught" : "after_fresh")}", fine: true);
     }
