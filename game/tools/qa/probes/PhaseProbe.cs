@@ -106,7 +106,7 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
         float seconds = Clock.UnscaledDelta;
         string when = $"  {lastKey} {name}: {1000 * seconds:0} ms at {Clock.UnscaledTime:0.00} s";
         if (seconds > SlowStart && (name == "counter scene" || name.StartsWith("flow") || name.StartsWith("job start")))
-            Note($"{when}, cpu {FrameSample.MainThreadMs:0.0} gpu {Samples.LastFrame().gpu:0.0}, " +
+            Note($"{when}, cpu {FrameSample.MainThreadMs:0.0} gpu {bucket.gpu.Text(Samples.LastFrame().gpu)}, " +
                 $"device {(flow.Level?.device is { ActiveInScene: true } ? "shown" : "hidden")}, box wait {flow.BoxWait}");
         else if (seconds > SlowCleaning && name.StartsWith("clean"))
             Note($"{when}, dirt {dirt:0.0} ms (region {Dirt.LastRegion}), stamps {stamps}, fx {WorldFx.Count}, GC " +
