@@ -47,11 +47,14 @@ public static class Probes
         foreach (var (option, probe) in Plain)
         {
             if (Switches.Value(option) is { } value)
-                {
+            {
                 yield return option switch
                 {
                     "-stress" => Stress(probe, value),
-                    "-persona" => new(probe, Switches.Value("-personaOut") ?? ProbeRun.Findings("persona")) { jobs = [.. value.Split(',').SelectMany(JobsOf)] },
+                    "-persona" => new(probe, Switches.Value("-personaOut") ?? ProbeRun.Findings("persona"))
+                    {
+                        jobs = [.. value.Split(',').SelectMany(JobsOf)],
+                    },
                     _ => new(probe, value) { shots = !Switches.Has("-benchnoshots") },
                 };
             }

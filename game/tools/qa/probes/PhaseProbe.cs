@@ -109,9 +109,11 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
             Note($"{when}, cpu {FrameSample.MainThreadMs:0.0} gpu {bucket.gpu.Text(Samples.LastFrame().gpu)}, " +
                 $"device {(flow.Level?.device is { ActiveInScene: true } ? "shown" : "hidden")}, box wait {flow.BoxWait}");
         else if (seconds > SlowCleaning && name.StartsWith("clean"))
-            Note($"{when}, dirt {dirt:0.0} ms (region {Dirt.LastRegion}), stamps {stamps}, fx {WorldFx.Count}, GC " +
+            Note($"{when}, dirt {dirt:0.0} ms (region {Words(Dirt.LastRegion)}), stamps {stamps}, fx {WorldFx.Count}, GC " +
                 $"{(collected ? "collected" : "-")}");
     }
+
+    static string Words(RectInt box) => $"(x:{box.X}, y:{box.Y}, width:{box.Width}, height:{box.Height})";
 
     void Note(string hitch)
     {
