@@ -92,6 +92,7 @@ public static class App
 
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         MainThread.Claim();
+        Heap.ReturnLargeBlocks();
         Host = host;
         (Focused, Paused, QuitRequested, ExitCode, FrameRateTarget) = (true, false, false, 0, 60);
         host.Open();
