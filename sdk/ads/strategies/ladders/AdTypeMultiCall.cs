@@ -43,5 +43,8 @@ public sealed class AdTypeMultiCall
     /// <summary>The floor under which the held advert came.</summary>
     public double loadedFloor;
 
+    /// <summary>When the next load is due, by <see cref="Clock.Real"/>.</summary>
+    public double? plannedLoad;
+
     public bool HoldsAd => eCpm >= 0;
 }

@@ -19,7 +19,13 @@ public sealed partial class MultiCall
 
     static MultiCall? instance;
 
-    readonly List<IMultiCallProvider> _providers = [];
+    readonly List<IMultiCallProvider> _providers =
+    [
+        new MultiCallMaxProvider0(), new MultiCallMaxProvider1(), new MultiCallMaxProvider2(),
+        new MultiCallMaxProvider3(), new MultiCallMaxProvider4(), new MultiCallMaxProvider5(),
+        new MultiCallMaxProvider6(), new MultiCallMaxProvider7(), new MultiCallMaxProvider8(),
+    ];
+
     IMultiCallProvider? _provider;
     bool? _isLowEndDeviceCached;
 
@@ -51,7 +57,8 @@ public sealed partial class MultiCall
     public bool IsRewardedVideoReady => Provider?.IsRewardedVideoReady ?? false;
 
     /// <summary>Once chosen, it stays for the run. An index that no ladder has gives the first.</summary>
-    IMultiCallProvider? Provider => _provider ??= Candidates.FirstOrDefault(ladder => ladder.GetIndex == ProviderIndex) ?? Candidates.FirstOrDefault();
+    IMultiCallProvider? Provider =>
+        _provider ??= Candidates.FirstOrDefault(ladder => ladder.GetIndex == ProviderIndex) ?? Candidates.FirstOrDefault();
 
     IEnumerable<IMultiCallProvider> Candidates =>
         _providers.Where(ladder => ladder.MediationType == MediationManager.Instance.CurrentMediationType);
@@ -59,11 +66,8 @@ public sealed partial class MultiCall
     /// <summary>US dollars for 1000 impressions; none without a revenue.</summary>
     public static double? ToEcpm(double revenue) => revenue > 0 ? revenue * MULTIPLIER : null;
 
-    public void Register(IMultiCallProvider provider)
-    {
-        if (!_providers.Contains(provider))
-            _providers.Add(provider);
-    }
+    /// <summary>Beside the ladders that are there from the start.</summary>
+    public void Register(IMultiCallProvider provider) => _providers.Add(provider);
 
     public AdReadyInfo? PeekInterstitial() => Provider?.PeekInterstitial();
 
