@@ -96,7 +96,7 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
         return false;
     }
 
-    bool IsAnyReady(AdType type)
+    protected bool IsAnyReady(AdType type)
     {
         foreach (var rung in Rungs(type))
         {
