@@ -3,46 +3,45 @@ using Tarvik.UI;
 
 namespace Tarvik.Ads;
 
-/// <summary>Warns the player of an advert that nobody asked for: the popup "UIPopupAdBreak" counts down, and then the advert shows.</summary>
-public static class AdBreak
+/// <summary>The popup that announces an interstitial, counts down and then starts it. Whatever becomes of the popup, the advert starts once.</summary>
+static class AdBreak
 {
-    public const string PopupName = "UIPopupAdBreak";
+    /// <summary>It answers the message "UpdateUI" with (float seconds, Action start).</summary>
+    public const string Popup = "UIPopupAdBreak";
 
-    /// <summary>A popup that hasn't opened by then won't.</summary>
-    const double OpeningSeconds = 1;
+    /// <summary>Seconds that a popup may take to open, and to start the advert after its countdown.</summary>
+    const double OpeningS = 0.5, SlackS = 1;
 
-    /// <summary>Runs <paramref name="show"/> exactly once, whatever becomes of the popup.</summary>
-    public static void Before(float seconds, Action show) => Routines.Start(CountDown(seconds, show));
-
-    static IEnumerator CountDown(float seconds, Action show)
+    public static void Before(float seconds, Action start)
     {
-        Node? popup = null;
-        bool late = false, over = false;
-        UIWrapper.OpenPopup(PopupName, node =>
+        bool opened = false, started = false;
+        if (UIManager.TryGetInstance() is not { } manager)
         {
-            if (late)
-            {
-                UIWrapper.ClosePopup(node);
-                return;
-            }
-            popup = node;
-            if (node.AllUnder<IAdBreakPopup>().FirstOrDefault() is { } counter)
-                counter.UpdateUI(seconds, () => over = true);
-            else
-                over = true;
+            start();
+            return;
+        }
+        manager.OpenPopup(Popup, popup =>
+        {
+            opened = true;
+            popup.Broadcast<(float, Action)>("UpdateUI", (seconds, StartOnce));
         });
-        for (double end = Clock.Real + OpeningSeconds; popup == null && UIManager.TryGetInstance() != null && Clock.Real < end;)
-            yield return null;
-        late = popup == null;
-        // Somebody else may close it before its time.
-        while (!late && !over && popup is { Alive: true, ActiveInScene: true })
-            yield return null;
-        show();
-    }
-}
+        Routines.Start(Watch());
 
-/// <summary>A component of the popup that counts down.</summary>
-public interface IAdBreakPopup
-{
-    void UpdateUI(float seconds, Action countedDown);
+        void StartOnce()
+        {
+            if (started)
+                return;
+            started = true;
+            start();
+        }
+
+        IEnumerator Watch()
+        {
+            double asked = Clock.Real;
+            yield return Wait.Until(() => opened || Clock.Real >= asked + OpeningS);
+            if (opened)
+                yield return Wait.RealSeconds(seconds + SlackS);
+            StartOnce();
+        }
+    }
 }
