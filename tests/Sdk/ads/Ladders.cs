@@ -18,6 +18,12 @@ sealed class Ladders
     public static Ladders Start(int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
     {
         Layer.Start();
+        return Begin(index, rewarded, interstitial, delays, config);
+    }
+
+    /// <summary>The same on services that run already.</summary>
+    public static Ladders Begin(int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
+    {
         DeviceSignals.Source = new Network();
         Push(index, config);
         var bench = new Ladders(new FakeMediation());
