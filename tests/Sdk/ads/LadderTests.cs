@@ -183,4 +183,41 @@ public class LadderTests
         ladders.Play("r3");
         Assert.Equal(2, Rung("r3").multiplier);
     });
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    public void NoLadderStormsWhileAllLoadsFail(int index) => Rig.Run(() =>
+    {
+        // Without delays, a unit is asked once a second at most.
+        var ladders = Start(index, rewarded: Batch, interstitial: Batch, delays: "0");
+        ladders.Mediation.FailsAfter = 0.05;
+        Assert.InRange(LoadsOfEach(60), 10, 60);
+
+        // However often the player has asked for an advert, each unit keeps to its own delay.
+        foreach (var rung in MultiCall.Instance.dictionaryRewarded.Values)
+            rung.listTimeRetry = [5, 10, 30];
+        for (int i = 0; i < 40; i++)
+        {
+            MultiCall.Instance.ShowRewardedVideo("x", null, null, allowInterstitial: true);
+            Rig.Seconds(0.5);
+        }
+        Rig.Seconds(40);
+        ladders.Mark();
+        Assert.InRange(LoadsOfEach(300, "r"), 5, 10);
+
+        int LoadsOfEach(double seconds, string format = "")
+        {
+            ladders.Mark();
+            Rig.Seconds(seconds);
+            return ladders.Mediation.Loads.Where(load => load.Unit.StartsWith(format)).CountBy(load => load.Unit).Max(unit => unit.Value);
+        }
+    });
 }

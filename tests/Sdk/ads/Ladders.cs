@@ -72,9 +72,13 @@ sealed class Ladders
 
     static AdType TypeOf(string unit) => unit[0] == 'r' ? AdType.Reward : AdType.Interstitial;
 
-    /// <summary>What the device says of its connection.</summary>
+    /// <summary>What the device says of its connection and its memory.</summary>
     public sealed class Network : IDeviceSignalSource
     {
+        public event Action? LowMemory;
+
         public NetworkReachability Reachability { get; set; } = NetworkReachability.Local;
+
+        public void RunLow() => LowMemory?.Invoke();
     }
 }
