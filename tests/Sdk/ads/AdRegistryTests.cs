@@ -37,7 +37,8 @@ public class AdRegistryTests
     {
         ExternalMaxAdUnits.Claim("a");
         ExternalMaxAdUnits.Claim("");
-        Assert.Equal((true, false, false), (ExternalMaxAdUnits.IsExternal("a"), ExternalMaxAdUnits.IsExternal(" a"), ExternalMaxAdUnits.IsExternal("")));
+        Assert.True(ExternalMaxAdUnits.IsExternal("a"));
+        Assert.False(ExternalMaxAdUnits.IsExternal(" a") || ExternalMaxAdUnits.IsExternal(""));
         ExternalMaxAdUnits.Release("a");
         Assert.False(ExternalMaxAdUnits.IsExternal("a"));
     });
@@ -52,7 +53,8 @@ public class AdRegistryTests
         Assert.False(AdmobTakeover.IsDecided);
         AdmobTakeover.Resolve(true, false);
         AdmobTakeover.Resolve(true, false);
-        Assert.Equal((1, true, true, false), (told, AdmobTakeover.IsDecided, AdmobTakeover.IsClaimed(false), AdmobTakeover.IsClaimed(true)));
+        Assert.Equal((1, true), (told, AdmobTakeover.IsDecided));
+        Assert.True(AdmobTakeover.IsClaimed(rewarded: false) && !AdmobTakeover.IsClaimed(rewarded: true));
         AdmobTakeover.Resolve(true, true);
         Assert.Equal(2, told);
     });
@@ -102,6 +104,9 @@ public class AdRegistryTests
     public void RowsAreKeptForTheLadderThatUsesThem() => Rig.Run(() =>
     {
         Layer.Start();
+        Receive(Row("x", 0));
+        Assert.False(MultiCall.Instance.getListAdBidFloorFromServer);
+        _ = new FakeMediation();
         Receive(Row("b", 2, [1]), Row("a", 0, [5]), Row("c", 1.5f), Row("ca-app-pub-1/2", 1), Row(null, 1), Row("a", 9));
         Assert.Equal("a c a", Units(0));
         Assert.Equal("a c b a", Units(1));
@@ -139,7 +144,7 @@ public class AdRegistryTests
     {
         Layer.Start();
         var mediation = new FakeMediation();
-        Receive(Row("a", 0), Row("b", 1), new AdBidFloor { adUnitId = "b", rewarded = true }, new AdBidFloor { adUnitId = "c", rewarded = true });
+        Receive(Row("a", 0), Row("b", 1), new() { adUnitId = "b", rewarded = true }, new() { adUnitId = "c", rewarded = true });
         var ladders = MultiCall.Instance;
         ladders.SetIdBanner("d");
         ladders.SetIdInterstitialRewarded();

@@ -80,7 +80,8 @@ public class EighthLadderTests
     [Theory]
     [InlineData("", 2, 3, 5, 0)]
     [InlineData("null", 2, 3, 5, 0)]
-    [InlineData("""{"networkCheckIntervalSeconds":0.1,"interstitial":{"maxConcurrentFloor":0,"defaultLoadDelaySeconds":-2},"rewarded":null}""", 0.5, 1, 0, 0)]
+    [InlineData("""{"networkCheckIntervalSeconds":0.1,"rewarded":null}""", 0.5, 3, 5, 0)]
+    [InlineData("""{"interstitial":{"maxConcurrentFloor":0,"defaultLoadDelaySeconds":-2}}""", 2, 1, 0, 0)]
     [InlineData("""{"interstitial":{"maxFails":3,"maxFailsByAdUnit":null}}""", 2, 3, 5, 3)]
     public void SettingsAreClampedWhereTheyAreUsed(string json, float check, int concurrent, float delay, int fails) => Rig.Run(() =>
     {

@@ -17,7 +17,7 @@ public class LadderShowTests
     [InlineData(-1, -1, 0.010, 0.011, false, "failed")]
     [InlineData(-1, -1, -1, -1, true, "failed")]
     [InlineData(0, -1, -1, -1, true, "r0 door")]
-    public void TheBestAdvertIsShown(double own, double extra, double ownInter, double extraInter, bool allow, string shown) => Rig.Run(() =>
+    public void TheBestIsShown(double own, double extra, double ownInter, double extraInter, bool allow, string shown) => Rig.Run(() =>
     {
         var (ladders, source) = Ready(own, extra, ownInter, extraInter);
         List<string> answers = [];
@@ -44,8 +44,10 @@ public class LadderShowTests
         Rig.Seconds(10);
         Assert.Equal([answer], answers);
 
-        Assert.Equal("unknown Reward net Max r0", Told(server.Of("cs_ad_start").Single(), "adWhere", "adType", "adNetwork", "adMediation", "adUnitId"));
-        Assert.Equal("unknown Reward net MAX 0.01", Told(server.Of("cs_ad_info")[0], "adPlacement", "adType", "adNetwork", "adMediation", "adLtv"));
+        Assert.Equal("unknown Reward net Max r0",
+            Told(server.Of("cs_ad_start").Single(), "adWhere", "adType", "adNetwork", "adMediation", "adUnitId"));
+        Assert.Equal("unknown Reward net MAX 0.01",
+            Told(server.Of("cs_ad_info")[0], "adPlacement", "adType", "adNetwork", "adMediation", "adLtv"));
         Assert.Equal("unknown Reward net MAX r0 0.01",
             Told(server.Of("cs_ad_finish").Single(), "adWhere", "adType", "adNetwork", "adMediation", "adUnitId", "adRev"));
     });
@@ -60,7 +62,8 @@ public class LadderShowTests
         List<string> answers = [];
         GameEvent.Register(FullScreenShow.INTERSTITIAL_DISPLAYED, () => answers.Add("displayed"));
         GameEvent.Register(FullScreenShow.INTERSTITIAL_CLOSED, () => answers.Add("closed"));
-        Assert.Equal(("Admob", 20), (MultiCall.Instance.PeekInterstitial()!.adMediation, MultiCall.Instance.PeekInterstitial()!.estimatedEcpm));
+        var next = MultiCall.Instance.PeekInterstitial()!;
+        Assert.Equal(("Admob", 20), (next.adMediation, next.estimatedEcpm));
         MultiCall.Instance.ShowInterstitial("level", () => answers.Add("done"), () => answers.Add("failed"));
         source.Answers.Paid!("Max", "payer", 0.03);
         Assert.Equal(0, MediationManager.Instance.NumberShowInterstitial);

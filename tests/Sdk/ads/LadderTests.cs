@@ -119,6 +119,27 @@ public class LadderTests
         Assert.Equal(2.5f, Rung("r4").multiplier);
     });
 
+    [Fact]
+    public void AUnitOfBothFormatsRisesInBothWhenItsRewardedAdvertCloses() => Rig.Run(() =>
+    {
+        var ladders = Start(2, rewarded: Batch, interstitial: Batch);
+        Rig.Seconds(6);
+        var twin = Rung("i2");
+        MultiCall.Instance.dictionaryInterstitial["r2"] = twin;
+        twin.multiplier = Rung("r2").multiplier = 1.1f;
+        ladders.Fill("r2", 0.01);
+        ladders.Play("r2");
+        Assert.Equal((1.5f, 1.5f), (Rung("r2").multiplier, twin.multiplier));
+        Assert.Equal("i2@1.0$0, r2@1.0$0", string.Join(", ", ladders.LoadsIn(2).Split(", ").Order()));
+    });
+
+    [Theory]
+    [InlineData(1.1f, 1.1)]
+    [InlineData(0, null)]
+    [InlineData(-1, null)]
+    public void ATierIsTheNumberThatTheServerMeant(float multiplier, double? tier) =>
+        Assert.Equal(tier, MultiCallMaxProviderParent.ToTier(multiplier));
+
     [Theory]
     [InlineData("""{"countryCode":"US"}""", "i0@0.0$0, r0@0.0$0, r1@5.0$0", 1.5f)]
     [InlineData("""{"countryCode":"vn"}""", "i0@0.0, r0@0.0, r1@5.0", 1.2f)]
