@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarvik;
+using Tarvik.Ads;
 using Tarvik.Services;
 
 namespace Velmora;
@@ -32,11 +33,13 @@ public static class Startup
         new("Hindi glyph tables", HindiText.Hook),
         new("layered sounds", GameAudio.LetSoundsLayer),
         .. ServiceLayer.Earliest,
+        .. AdsLayer.Earliest,
         new("media settings", MediaSettings.Answer),
         new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
         new("tidy screen captures", CmsShot.Hook),
         .. ServiceLayer.AfterScene,
+        new("adverts", AdsLayer.WithNetwork(AdsLayer.AfterScene)),
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
         new("level packs", LevelPacks.Spawn),

@@ -1,0 +1,23 @@
+namespace Tarvik.Ads;
+
+/// <summary>The advertising's lines in the program's start-up list. Where the settings name no network, none of them does anything.</summary>
+public static class AdsLayer
+{
+    /// <summary>Runs the given steps where there is a network.</summary>
+    public static Action WithNetwork(params StartStep[] steps) => () =>
+    {
+        if (AdNetworks.Present)
+            App.RunSteps(steps);
+    };
+
+    /// <summary>Before anything asks whether there is a network.</summary>
+    public static StartStep[] Earliest =>
+    [
+        new("advert network", LocalAdNetwork.StartFromSettings),
+    ];
+
+    /// <summary>Once the services of the first scene are there.</summary>
+    public static StartStep[] AfterScene =>
+    [
+    ];
+}
