@@ -57,13 +57,13 @@ public sealed partial class KvnAdManager
 
     public void HideTrackedNative(KvnAdType type) => _preparedAds[type].Showing?.Ad.HideNativeAd();
 
-    protected internal override void OnPause(bool paused)
+    protected override void OnPause(bool paused)
     {
         if (!paused)
             RecoverAfterReturn();
     }
 
-    protected internal override void OnFocus(bool focused)
+    protected override void OnFocus(bool focused)
     {
         if (focused)
             RecoverAfterReturn();
