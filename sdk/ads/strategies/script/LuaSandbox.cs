@@ -44,14 +44,16 @@ sealed class LuaSandbox : IDisposable
     {
         LuaFunction entry = caller => budget.Host(() =>
         {
+            var lua = Lua.FromIntPtr(caller);
             try
             {
-                return function(Lua.FromIntPtr(caller));
+                return function(lua);
             }
             catch (Exception fault)
             {
                 Log.Error($"[ads] the advert script's call of {name} failed", fault);
-                return PushFalse(caller);
+                lua.PushBoolean(false);
+                return 1;
             }
         });
         functions.Add(entry);
