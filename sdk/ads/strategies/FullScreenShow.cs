@@ -27,7 +27,7 @@ public sealed class FullScreenShow
     {
         Type = type;
         Where = Placement(where);
-        id = TarvikBigDataController.Ad.CurrentViewId(type) ?? Guid.NewGuid().ToString();
+        id = ViewId(type);
         new CSAdStart(id, type.ToString(), Where, network ?? "", mediation, adUnitId ?? "").Send();
     }
 
@@ -36,6 +36,9 @@ public sealed class FullScreenShow
     public bool IsRewardReceived { get; private set; }
 
     int Seconds => (int)(TimeUtils.UTCNow - began).TotalSeconds;
+
+    /// <summary>The one that the records of the advert carry.</summary>
+    public static string ViewId(AdType type) => TarvikBigDataController.Ad.CurrentViewId(type) ?? Guid.NewGuid().ToString();
 
     public static string Placement(string? where) => string.IsNullOrWhiteSpace(where) ? PLACEMENT_UNKNOWN : where;
 

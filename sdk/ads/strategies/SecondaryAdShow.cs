@@ -32,6 +32,9 @@ public static class SecondaryAdShow
         }
     }
 
+    /// <param name="uplift">US dollars that the extra advert has earned above the primary mediation's.</param>
+    public static void LogUplift(double uplift) => TarvikFirebaseLog.LogNumber(_ADMOB_IMPRESSION_EVENT, _UPLIFT_REVENUE_PARAM, uplift);
+
     /// <summary>Only now is it known that the advert was seen.</summary>
     static void Record(FullScreenShow show, string? network, double uplift)
     {
@@ -46,7 +49,7 @@ public static class SecondaryAdShow
             ZActionLogManager.Log($"finish_{show.Type}", facts);
             if (!rewarded)
                 MediationManager.Instance.AdsClosed(AdType.Interstitial, show.Where);
-            TarvikFirebaseLog.LogNumber(_ADMOB_IMPRESSION_EVENT, _UPLIFT_REVENUE_PARAM, uplift);
+            LogUplift(uplift);
         }
         catch (Exception fault)
         {
