@@ -86,7 +86,7 @@ public sealed partial class MediationManager
         GameEvent<bool>.Register(Const.UMP_COMPLETE_EVENT, DoneUmp, this);
     }
 
-    protected internal override void OnStarted()
+    protected override void OnStarted()
     {
         GameData4Mediation.Instance.SyncVersion();
         GetProvider()?.InitFromManager();

@@ -25,5 +25,5 @@ sealed class AdServiceHost : Component
     /// <summary>Each failure in a row doubles the wait, from 2 seconds to 64.</summary>
     public void Retry(int failures, Action load) => DelayCall(1 << Math.Min(6, failures), load);
 
-    protected internal override void OnPause(bool paused) => Paused?.Invoke(paused);
+    protected override void OnPause(bool paused) => Paused?.Invoke(paused);
 }

@@ -29,6 +29,9 @@ sealed class FullScreenFormat(AdType type, string unit)
     /// <summary>It was shown, and its end hasn't been told.</summary>
     public bool IsOpen { get; set; }
 
+    /// <summary>The latest show has come on the screen.</summary>
+    public bool WasDisplayed { get; set; }
+
     /// <summary>Of the settings' own unit.</summary>
     public FullScreenShow? Show { get; set; }
 }

@@ -12,15 +12,16 @@ public sealed partial class TarvikMaxService
     static void LogAction(string step, FullScreenFormat format, string network) => ZActionLogManager.Log(
         $"{step}_{format.Type}", new() { ["ad_where"] = format.Placement, ["ad_network"] = network });
 
+    /// <summary>Others listen to the same notice, so a fault ends here.</summary>
     void HeedShow(AdType type, string unit, Action<FullScreenFormat> handler)
     {
-        if (type is AdType.Interstitial or AdType.Reward && FormatOf(type, unit) is { } format)
-            handler(format);
+        if (FormatOf(type, unit) is { } format)
+            SingleShow.Guard(() => handler(format), () => { });
     }
 
     void OnDisplayed(FullScreenFormat format, AdInfo info)
     {
-        format.IsOpen = true;
+        format.IsOpen = format.WasDisplayed = true;
         LogDisplayed(format, info.NetworkName);
         if (format == _interstitial && loader != Loader.Ladder)
             MediationManager.Instance.NumberShowInterstitial++;
@@ -58,7 +59,8 @@ public sealed partial class TarvikMaxService
     void OnRewardReceived(FullScreenFormat format, AdInfo info)
     {
         TarvikFirebaseLog.Log(TarvikFirebaseLog.ADS_REWARD_COMPLETE, info.Placement, 0);
-        if (loader != Loader.Ladder)
+        // One that comes before this advert was seen belongs to the last.
+        if (loader != Loader.Ladder && format.WasDisplayed)
             format.Show?.OnRewardReceived();
     }
 
@@ -89,6 +91,7 @@ public sealed partial class TarvikMaxService
 
         if (wasOpen)
             AdShowReporter.Closed(format.Type, format == _rewarded ? format.Show?.IsRewardReceived ?? false : null, format.Placement);
+        AdViewRequestGate.Close(format.Type);
         LoadSoon(format);
         format.Show?.OnHidden();
     }

@@ -49,7 +49,7 @@ public sealed partial class TarvikMaxService
                     MediationManager.Instance.AdsClosed(type, show.Where);
                 FlushPendingAdRevenue();
                 if (primaryLeft is { } left)
-                    SecondaryAdShow.LogUplift(revenue - left);
+                    SecondaryAdShow.LogUplift(Math.Max(0, revenue) - left);
             }
             GameEvent.Emit(type == AdType.Reward || showForRewarded ? FullScreenShow.REWARDED_CLOSED : FullScreenShow.INTERSTITIAL_CLOSED);
             show.OnHidden();

@@ -55,6 +55,7 @@ public sealed partial class TarvikMaxService
             LoadInterstitial();
             return;
         }
+        _isShowingAds = true;
         bool promises = MediationManager.Instance.GetRewardedCallbackFromGroupId(where).listReward.Count > 0;
         if (promises || (needAdBreak && _timeBreak > 0 && !showForRewarded))
             AdBreak.Before(_timeBreak, () => ShowBestInterstitial(where, done, fail, showForRewarded), fail);
@@ -67,6 +68,7 @@ public sealed partial class TarvikMaxService
         var pick = PickInterstitial(out double primaryLeft);
         if (pick == ShowPick.None)
         {
+            _isShowingAds = false;
             fail();
             LoadInterstitial();
             return;
@@ -125,7 +127,7 @@ public sealed partial class TarvikMaxService
     void Open(FullScreenFormat format, string where)
     {
         _isShowingAds = true;
-        (format.Placement, format.IsOpen, format.Show) = (FullScreenShow.Placement(where), true, null);
+        (format.Placement, format.Show, format.IsOpen, format.WasDisplayed) = (FullScreenShow.Placement(where), null, true, false);
     }
 
     void ShowPrimary(FullScreenFormat format, string where, Action done, Action fail, bool showForRewarded)
