@@ -20,5 +20,8 @@ public static class AdsLayer
     public static StartStep[] AfterScene =>
     [
         new("advert hub", MediationManager.AutoCreate),
+        new("advert limits", () => MediationMOProvider.Instance.Initialize()),
+        new("adverts without limits", () => MediationProvider.Instance.Initialize()),
+        new("advertising consent", TarvikUMP.AutoCreate),
     ];
 }

@@ -52,7 +52,9 @@ public sealed partial class TarvikMaxService
         BannerCloseButtonUI.Hide();
     }
 
-    public float GetBannerHeightInPixels() => IsMaxInitialized ? _mediation.AdaptiveBannerHeightDp() * Screen.Dpi / DpiOfADp : 0;
+    /// <summary>Also before there is one, so that its room can be kept free.</summary>
+    public float GetBannerHeightInPixels() =>
+        _settings.UseBannerMax && _mediation != null ? _mediation.AdaptiveBannerHeightDp() * Screen.Dpi / DpiOfADp : 0;
 
     /// <summary>A banner that has loaded once stays when its next advert doesn't come: the mediation tries again by itself.</summary>
     public void IgnoreFailedBannerLoads() => _ignoreFailedBannerLoads = true;

@@ -19,9 +19,12 @@ public sealed partial class TarvikMaxService : IAdsService
     readonly AdServiceHost host = AdServiceHost.Create("TarvikMaxEvent");
     readonly SingleShow shows = new();
 
-    IAdMediation _mediation = null!;
-    SOMediationSetting _settings = new();
-    FullScreenFormat _interstitial = new(AdType.Interstitial, ""), _rewarded = new(AdType.Reward, "");
+    /// <summary>None where the settings name no network, and then nothing starts.</summary>
+    readonly IAdMediation _mediation = AdNetworks.Mediation!;
+
+    readonly SOMediationSetting _settings = SOMediationSetting.Load() ?? new();
+    readonly FullScreenFormat _interstitial, _rewarded;
+
     Loader loader;
     float _timeBreak;
 
@@ -29,6 +32,12 @@ public sealed partial class TarvikMaxService : IAdsService
     bool _isShowingAds;
 
     static TarvikMaxService() => App.Stopped += () => Current = null;
+
+    public TarvikMaxService()
+    {
+        _interstitial = new FullScreenFormat(AdType.Interstitial, _settings.interstitialIdMaxAndroid);
+        _rewarded = new FullScreenFormat(AdType.Reward, _settings.rewardedIdMaxAndroid);
+    }
 
     enum Loader { SingleUnit, Ladder, Script }
 
@@ -41,18 +50,16 @@ public sealed partial class TarvikMaxService : IAdsService
 
     public void Init(Action? actionFromUser)
     {
-        if (Current == this || AdNetworks.Mediation is not { } mediation || SOMediationSetting.Load() is not { } settings)
+        if (Current == this || _mediation == null)
             return;
-        (Current, _mediation, _settings) = (this, mediation, settings);
-        _interstitial = new FullScreenFormat(AdType.Interstitial, settings.interstitialIdMaxAndroid);
-        _rewarded = new FullScreenFormat(AdType.Reward, settings.rewardedIdMaxAndroid);
+        Current = this;
         loader = ChooseLoader();
         _timeBreak = MediationConfig.Current.timeBreak;
 
-        mediation.Initialized += () => OnInitialized(actionFromUser);
-        mediation.SetUserId(MySingletonService.Instance<IZDeviceInfoRepository>().DeviceId);
+        _mediation.Initialized += () => OnInitialized(actionFromUser);
+        _mediation.SetUserId(MySingletonService.Instance<IZDeviceInfoRepository>().DeviceId);
         TellCampaign();
-        mediation.Initialize(UnitsToDeclare());
+        _mediation.Initialize(UnitsToDeclare());
     }
 
     /// <summary>The first four bytes of the text's MD5.</summary>
