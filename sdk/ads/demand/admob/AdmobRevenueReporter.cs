@@ -23,18 +23,10 @@ public static class AdmobRevenueReporter
             network = ResolveAdSourceName(responseInfo),
             currency = string.IsNullOrEmpty(adValue.Currency) ? Dollars : adValue.Currency,
             revenue = adValue.Micros / _MICROS_PER_UNIT,
-            precision = PrecisionName(adValue.Precision),
+            precision = AdShowReporter.PrecisionName(adValue.Precision),
             where = string.IsNullOrEmpty(where) ? $"{format}" : where,
             floorEcpmUsd = floorEcpmUsd,
             estimatedEcpmUsd = estimatedEcpmUsd,
         });
     }
-
-    static string PrecisionName(int precision) => precision switch
-    {
-        1 => "Estimated",
-        2 => "PublisherProvided",
-        3 => "Precise",
-        _ => "Unknown",
-    };
 }

@@ -29,7 +29,7 @@ sealed class MobileShow(MobileSlot slot, IMobileAd ad, string where, AdServiceHo
         ad.Failed += OnFailed;
         ad.Closed += OnClosed;
         ad.Show((_, _) => isRewarded = true);
-        _ = isUp;
+        KvnAdManager.Instance.StartFullScreenAnswerWatchdog(nameof(MobileShow), () => isUp || isOver, () => OnFailed(null));
     }
 
     void OnOpened()

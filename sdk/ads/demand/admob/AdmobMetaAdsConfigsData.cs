@@ -1,0 +1,51 @@
+using Newtonsoft.Json;
+
+namespace Tarvik.Ads;
+
+/// <summary>The second network's ad units of both full-screen formats.</summary>
+[JsonObject(ItemNullValueHandling = NullValueHandling.Ignore)]
+public sealed class AdmobMetaAdsConfigsData
+{
+    public AdmobMetaAdsUnitConfig interstitial = new();
+    public AdmobMetaAdsUnitConfig rewarded = new();
+}
+
+[JsonObject(ItemNullValueHandling = NullValueHandling.Ignore)]
+public sealed class AdmobMetaAdsUnitConfig
+{
+    /// <summary>Asked without a floor.</summary>
+    public string defaultAdId = "";
+
+    /// <summary>Asked with a floor, whatever the competing advert's tier.</summary>
+    public List<string?> adIds = [];
+
+    /// <summary>Of the unit at the same place; 1 where there is none.</summary>
+    public List<float> multipliers = [];
+
+    /// <summary>Where there are any, they hold the units of each tier in place of the shared ones.</summary>
+    public List<AdmobMetaAdsLevelConfig> levels = [];
+
+    [JsonIgnore]
+    public bool HasDefaultAdUnit => defaultAdId != "";
+
+    [JsonIgnore]
+    public bool HasFloorAdUnits => levels.SelectMany(level => level.adIds).Concat(adIds).Any(id => !string.IsNullOrEmpty(id));
+
+    public AdmobFloorVariant[] BuildFloorVariants(int tier)
+    {
+        if (levels.Count == 0)
+            return [.. adIds.Select((id, index) => Variant(id, multipliers.ElementAtOrDefault(index))).Where(IsNamed)];
+        return levels.ElementAtOrDefault(tier) is { } level ? [.. level.adIds.Select(id => Variant(id, level.multiplier)).Where(IsNamed)] : [];
+    }
+
+    static AdmobFloorVariant Variant(string? id, float multiplier) => new(id ?? "", multiplier > 0 ? multiplier : 1);
+
+    static bool IsNamed(AdmobFloorVariant variant) => variant.adUnitId != "";
+}
+
+[JsonObject(ItemNullValueHandling = NullValueHandling.Ignore)]
+public sealed class AdmobMetaAdsLevelConfig
+{
+    public List<string?> adIds = [];
+    public float multiplier = 1;
+}
