@@ -210,6 +210,24 @@ public class ScriptModeTests
         Assert.Null(LuaAdMonetize.PeekBest(AdType.Reward, true));
     });
 
+    [Fact]
+    public void ASilentShowDoesntKeepTheOthersAway() => Rig.Run(() =>
+    {
+        Launch();
+        Send(Loads);
+        StartMax();
+        Rig.Seconds(1);
+        mediation.Fill(AdType.Interstitial, A, 0.002);
+        mediation.Fill(AdType.Reward, R, 0.002);
+        Assert.Equal("failed", Show(AdType.Interstitial, () =>
+        {
+            mediation.Expire(AdType.Interstitial, A);
+            Rig.Seconds(11);
+            mediation.Play(AdType.Interstitial, A);
+        }));
+        Assert.True(LuaAdMonetize.HasReady(AdType.Reward, false));
+    });
+
     [Theory]
     [InlineData(true, true, "displayed paid 0.004 reward hidden")]
     [InlineData(true, false, "displayed paid 0.004 hidden reward")]
