@@ -81,7 +81,7 @@ sealed class FakeMediation : IAdMediation
     {
         Loads.Add((Clock.Real, format, unit, floors.GetValueOrDefault((format, unit))));
         if (FailsAfter is { } seconds)
-            MultiCall.Instance.DelayCall(seconds, unit, _ => Refuse(format, unit));
+            MultiCall.DelayCall(seconds, () => Refuse(format, unit));
     }
 
     public bool IsReady(AdType format, string unit) => held.ContainsKey((format, unit));
@@ -98,5 +98,6 @@ sealed class FakeMediation : IAdMediation
 
     public bool ShowDebugger() => false;
 
-    AdInfo Info(AdType type, string unit) => new(unit, type.ToString()) { NetworkName = "net", Revenue = held.GetValueOrDefault((type, unit)) };
+    AdInfo Info(AdType type, string unit) =>
+        new(unit, type.ToString()) { NetworkName = "net", Revenue = held.GetValueOrDefault((type, unit)) };
 }
