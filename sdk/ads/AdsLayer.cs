@@ -24,5 +24,6 @@ public static class AdsLayer
         new("adverts without limits", () => MediationProvider.Instance.Initialize()),
         new("advertising consent", TarvikUMP.AutoCreate),
         new("advert script", LuaAdMonetize.Bootstrap),
+        new("advert pool", DFPoolMediation.Bootstrap),
     ];
 }
