@@ -19,5 +19,6 @@ public static class AdsLayer
     /// <summary>Once the services of the first scene are there.</summary>
     public static StartStep[] AfterScene =>
     [
+        new("native adverts", KvnAdManager.AutoCreate),
     ];
 }
