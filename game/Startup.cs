@@ -2,6 +2,7 @@ using System.Collections;
 using Tarvik;
 using Tarvik.Ads;
 using Tarvik.Services;
+using Velmora.Monetization.Providers;
 
 namespace Velmora;
 
@@ -37,9 +38,12 @@ public static class Startup
         new("media settings", MediaSettings.Answer),
         new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
+        new("advert hooks", AdsLayer.WithNetwork(
+            new("advert facade", MonetizationHooks.Connect),
+            new("advert quality", AdQualityBoot.Start))),
         new("tidy screen captures", CmsShot.Hook),
         .. ServiceLayer.AfterScene,
-        new("adverts", AdsLayer.WithNetwork(AdsLayer.AfterScene)),
+        new("adverts", AdsLayer.WithNetwork([.. AdsLayer.AfterScene, new("advert provider", TarvikMonetization.Connect)])),
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
         new("level packs", LevelPacks.Spawn),

@@ -1,4 +1,3 @@
-using Newtonsoft.Json.Linq;
 using Server;
 using Tarvik.Ads;
 
@@ -7,8 +6,6 @@ namespace SdkTests;
 /// <summary>The second network beside the primary mediation, from its ad units to its reports.</summary>
 public sealed class BidMediationTests : IDisposable
 {
-    static readonly AdInfo Cheap = new("m1", "INTER") { Revenue = 0.01, Precision = "exact" };
-
     readonly TestServer server = TestServer.StartAfresh();
 
     public void Dispose() => server.Dispose();
@@ -58,10 +55,10 @@ public sealed class BidMediationTests : IDisposable
         Rig.Frames();
         Assert.True(network.Asked);
         // Before it is ready, the better of two adverts counts.
-        mediation.Load(Cheap with { Revenue = 0.002 });
-        mediation.Load(Cheap);
+        mediation.Fill(AdType.Interstitial, "m2", 0.01);
+        mediation.Fill(AdType.Interstitial, "m1", 0.002);
         ExternalMaxAdUnits.Claim("foreign");
-        mediation.Load(Cheap with { Unit = "foreign", Revenue = 5 });
+        mediation.Fill(AdType.Interstitial, "foreign", 5);
         network.Start();
         Assert.Equal(["P/1 ", "P/2 1500"], network.Loads.Select(load => $"{load.Unit} {load.Floor}"));
 
@@ -73,8 +70,9 @@ public sealed class BidMediationTests : IDisposable
             (source.BestRevenue(AdType.Interstitial), source.BestAdUnitId(AdType.Interstitial), source.BestNetwork(AdType.Interstitial)));
 
         // The other mediation's advert was shown: both bids have lost, and are told so once.
-        mediation.Pay(Cheap);
-        mediation.Pay(Cheap);
+        mediation.Precision = "exact";
+        mediation.Play(AdType.Interstitial, "m2");
+        mediation.Play(AdType.Interstitial, "m1");
         Assert.Equal(
         [
             "auction&response_id=a%20b&wp=P&hob=0", "auction&response_id=c&wp=P&hob=0",
@@ -174,7 +172,6 @@ public sealed class BidMediationTests : IDisposable
     void Run(Action<FakeMobileAds, FakeMediation> test) => Rig.Run(() =>
     {
         var mediation = new FakeMediation();
-        AdNetworks.Mediation = mediation;
         Layer.Start();
         test(new FakeMobileAds(), mediation);
     }, "-settings", server.SettingsFile);
