@@ -4,7 +4,7 @@ namespace Tarvik.Ads;
 /// An advert network on this machine, for tests and for playing with adverts: it serves test adverts as its script says, the same ones each
 /// time. What it tells comes on the main thread, at the beginning of a later frame.
 /// </summary>
-public sealed class LocalAdNetwork
+public sealed partial class LocalAdNetwork
 {
     /// <summary>Its name in the settings.</summary>
     public const string Name = "local";
@@ -20,7 +20,7 @@ public sealed class LocalAdNetwork
     {
         Script = script;
         chance = new Random(script.seed);
-        Mediation = new LocalMediation(this);
+        (Mediation, MobileAds, Pool, Consent) = (new(this), new(this), new(this), new(this));
     }
 
     /// <summary>The one that serves this run.</summary>
@@ -30,12 +30,9 @@ public sealed class LocalAdNetwork
     public LocalAdScript Script { get; }
 
     public LocalMediation Mediation { get; }
-
-    /// <summary>While there is none, adverts run their time unseen.</summary>
-    public IAdStage? Stage { get; set; }
-
-    /// <summary>A full-screen advert is up.</summary>
-    public bool Showing { get; private set; }
+    public LocalMobileAds MobileAds { get; }
+    public LocalAdPool Pool { get; }
+    public LocalConsent Consent { get; }
 
     public static void StartFromSettings()
     {
@@ -51,7 +48,8 @@ public sealed class LocalAdNetwork
     public static LocalAdNetwork Start(LocalAdScript script)
     {
         var network = Current = new LocalAdNetwork(script);
-        AdNetworks.Mediation = network.Mediation;
+        (AdNetworks.Mediation, AdNetworks.MobileAds, AdNetworks.Pool) = (network.Mediation, network.MobileAds, network.Pool);
+        (AdNetworks.Consent, AdNetworks.MakeNativeAd) = (network.Consent, () => new LocalNativeAd(network));
         App.FrameBegan += network.Deliver;
         return network;
     }
@@ -62,51 +60,38 @@ public sealed class LocalAdNetwork
 
     internal void Later(double seconds, Action action) => arrivals.Add((action, Clock.Real + seconds));
 
-    /// <summary>The advert that a load finds, or why it finds none.</summary>
+    /// <summary>Answers with the advert that a load finds, or why it finds none.</summary>
     internal void Fetch(AdType format, string unit, double floor, Action<LocalAdvert?, AdError?> done)
     {
         double latency = Between(Script.minLatency, Script.maxLatency), price = PriceOf(unit);
         bool fills = Happens(Script.fillRate) && price >= floor;
+        AdErrorCode code = DrawError();
         long milliseconds = (long)(latency * 1000);
         Later(latency, () =>
         {
             if (Script.offline)
                 done(null, new AdError(AdErrorCode.NoNetwork, "offline", milliseconds));
             else if (!fills)
-                done(null, new AdError(DrawError(), "no advert", milliseconds));
+                done(null, new AdError(code, "no advert", milliseconds));
             else
-                done(new LocalAdvert(format, unit, price)
-                {
-                    CreativeId = $"local-{++number}", ExpiresAt = Clock.Real + Script.expiresAfter, LatencyMs = milliseconds,
-                }, null);
+                done(Make(format, unit, price) with { LatencyMs = milliseconds }, null);
         });
     }
 
-    /// <summary>Runs the advert, and says at its end whether it was watched long enough.</summary>
-    internal void Present(LocalAdvert advert, Action clicked, Action<bool> closed)
-    {
-        Showing = true;
-        if (Stage is { } stage)
-        {
-            stage.Show(advert, Script.watchSeconds, clicked, Over);
-            return;
-        }
-        bool patient = !Happens(Script.closedEarly);
-        Later(patient ? Script.watchSeconds : Script.watchSeconds / 2, () => Over(patient));
+    internal LocalAdvert Make(AdType format, string unit, double price) =>
+        new(format, unit, price) { CreativeId = $"local-{++number}", ExpiresAt = Clock.Real + Script.expiresAfter };
 
-        void Over(bool watched)
-        {
-            Showing = false;
-            closed(watched);
-        }
+    double PriceOf(string unit)
+    {
+        double drawn = Math.Round(Between(Script.minPrice, Script.maxPrice), 2);
+        return Script.prices.GetValueOrDefault(unit, drawn);
     }
 
-    double PriceOf(string unit) =>
-        Script.prices.TryGetValue(unit, out double price) ? price : Math.Round(Between(Script.minPrice, Script.maxPrice), 2);
-
-    AdErrorCode DrawError() => Script.errors is { Length: > 0 } names && Enum.TryParse(names[chance.Next(names.Length)], out AdErrorCode code)
-        ? code
-        : AdErrorCode.NoFill;
+    AdErrorCode DrawError()
+    {
+        string? name = Script.errors is { Length: > 0 } names ? names[chance.Next(names.Length)] : null;
+        return Enum.TryParse(name, out AdErrorCode code) ? code : AdErrorCode.NoFill;
+    }
 
     /// <summary>What is asked for meanwhile waits for the next frame, however short its time.</summary>
     void Deliver()

@@ -12,6 +12,9 @@ public sealed class LocalAdScript
     public string country = "US";
     public double initSeconds = 0.5;
 
+    /// <summary>The player is asked for consent before anything else.</summary>
+    public bool consentRequired;
+
     /// <summary>Every load fails for want of a connection.</summary>
     public bool offline;
 
@@ -33,8 +36,14 @@ public sealed class LocalAdScript
     /// <summary>How long an advert must be watched for its reward.</summary>
     public double watchSeconds = 5;
 
-    /// <summary>Share of the shows of which nothing is ever told.</summary>
+    /// <summary>Between two adverts of a banner.</summary>
+    public double bannerSeconds = 30;
+
+    /// <summary>Share of the shows of which nothing is told in time.</summary>
     public double silent;
+
+    /// <summary>When a silent show tells everything after all; 0 for never.</summary>
+    public double silentSeconds;
 
     /// <summary>Share of the shows that fail at once.</summary>
     public double showFails;
@@ -42,6 +51,9 @@ public sealed class LocalAdScript
     /// <summary>Share of the rewards that are told only after the close.</summary>
     public double lateReward;
 
-    /// <summary>Where nobody plays: share of the adverts that are closed before their reward is earned.</summary>
+    /// <summary>Share of the pool's slots that fill although they hold no advert.</summary>
+    public double hollow;
+
+    /// <summary>Where nobody looks: share of the adverts that are closed before their reward is earned.</summary>
     public double closedEarly;
 }

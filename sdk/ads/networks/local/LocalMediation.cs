@@ -3,13 +3,14 @@ using System.Globalization;
 namespace Tarvik.Ads;
 
 /// <summary>The local network as the game's mediation.</summary>
-public sealed class LocalMediation(LocalAdNetwork network) : IAdMediation
+public sealed partial class LocalMediation(LocalAdNetwork network) : IAdMediation
 {
-    const string FloorKey = "jC7Fp";
+    const string FloorKey = "jC7Fp", SlotKey = "dfpool_slot_id";
 
     readonly Dictionary<(AdType, string), LocalAdvert> loaded = [];
     readonly HashSet<(AdType, string)> loading = [];
-    readonly Dictionary<(AdType, string), Dictionary<string, string>> extras = [];
+    readonly Dictionary<(AdType, string, string), string> unitExtras = [];
+    readonly Dictionary<(AdType, string), string> slots = [];
     bool initialized, asked;
 
     public event Action? Initialized;
@@ -18,6 +19,9 @@ public sealed class LocalMediation(LocalAdNetwork network) : IAdMediation
     public event Action<AdType, string, AdError, AdInfo>? DisplayFailed;
 
     public string CountryCode => initialized ? network.Script.country : "";
+
+    /// <summary>What it was told of the player and the app.</summary>
+    public Dictionary<string, string> Told { get; } = [];
 
     public void Initialize(IReadOnlyCollection<string>? unitIds)
     {
@@ -31,53 +35,55 @@ public sealed class LocalMediation(LocalAdNetwork network) : IAdMediation
         });
     }
 
-    public void SetUserId(string id)
-    {
-    }
+    public void SetUserId(string id) => Told["user"] = id;
 
-    public void SetSegment(int key, int value)
-    {
-    }
+    public void SetSegment(int key, int value) => Told[$"segment {key}"] = $"{value}";
 
-    public void SetExtra(string key, string value)
-    {
-    }
+    public void SetExtra(string key, string value) => Told[key] = value;
 
     public void SetUnitExtra(AdType format, string unit, string key, string? value)
     {
-        if (!extras.TryGetValue((format, unit), out var ofUnit))
-            extras[(format, unit)] = ofUnit = [];
         if (value == null)
-            ofUnit.Remove(key);
+            unitExtras.Remove((format, unit, key));
         else
-            ofUnit[key] = value;
+            unitExtras[(format, unit, key)] = value;
     }
 
     public void SetUnitLocalExtra(AdType format, string unit, string key, object? value)
     {
+        if (key != SlotKey)
+            return;
+        if (value is string slot)
+            slots[(format, unit)] = slot;
+        else
+            slots.Remove((format, unit));
     }
 
     public void Load(AdType format, string unit)
     {
-        var key = (format, unit);
         // One that is there already is told again.
         if (IsReady(format, unit))
         {
-            network.Later(0, () => Loaded?.Invoke(format, unit, Tell(loaded[key])));
+            network.Later(0, () => Tell(Loaded, loaded.GetValueOrDefault((format, unit))));
             return;
         }
-        if (!loading.Add(key))
+        if (!loading.Add((format, unit)))
             return;
-        network.Fetch(format, unit, Floor(key), (advert, error) =>
+        string? slot = slots.GetValueOrDefault((format, unit));
+        if (slot != null)
+            network.Pool.Ask(slot);
+        network.Fetch(format, unit, FloorOf(format, unit), (advert, error) =>
         {
-            loading.Remove(key);
+            loading.Remove((format, unit));
+            if (slot != null)
+                advert = network.Pool.Compete(slot, advert, format, unit);
             if (advert == null)
             {
                 LoadFailed?.Invoke(format, unit, error!);
                 return;
             }
-            loaded[key] = advert;
-            Loaded?.Invoke(format, unit, Tell(advert));
+            loaded[(format, unit)] = advert;
+            Tell(Loaded, advert);
         });
     }
 
@@ -85,75 +91,79 @@ public sealed class LocalMediation(LocalAdNetwork network) : IAdMediation
 
     public void Show(AdType format, string unit, string? placement = null)
     {
-        if (!loaded.Remove((format, unit), out var advert) || !advert.Fresh || network.Showing)
+        loaded.Remove((format, unit), out LocalAdvert? advert);
+        AdInfo info = (advert == null ? new AdInfo(unit, FormatText(format)) : Describe(advert)) with { Placement = placement ?? "" };
+        if (advert?.Slot is { } slot)
+            network.Pool.Begin(slot);
+        network.Show(advert, new ShowNotices
         {
-            var code = network.Showing ? AdErrorCode.FullscreenAdAlreadyShowing : AdErrorCode.FullscreenAdNotReady;
-            Fail(code, new AdInfo(unit, FormatText(format)) { Placement = placement ?? "" });
-            return;
-        }
-        var info = Tell(advert) with { Placement = placement ?? "" };
-        if (network.Happens(network.Script.showFails))
-        {
-            Fail(AdErrorCode.AdDisplayFailed, info);
-            return;
-        }
-        if (network.Happens(network.Script.silent))
-            return;
-
-        bool late = network.Happens(network.Script.lateReward);
-        network.Later(0, () =>
-        {
-            Displayed?.Invoke(format, unit, info);
-            network.Present(advert, clicked: () => network.Later(0, () => Clicked?.Invoke(format, unit, info)), Closed);
+            Opened = () => Displayed?.Invoke(format, unit, info),
+            Clicked = () => Clicked?.Invoke(format, unit, info),
+            Paid = () =>
+            {
+                RevenuePaid?.Invoke(format, unit, info);
+                if (advert is { Slot: { } paidSlot })
+                    network.Pool.Pay(paidSlot);
+            },
+            Rewarded = () =>
+            {
+                if (format == AdType.Reward)
+                    RewardReceived?.Invoke(format, unit, info);
+            },
+            Closed = () =>
+            {
+                EndSlot();
+                Hidden?.Invoke(format, unit, info);
+            },
+            Failed = code =>
+            {
+                EndSlot();
+                DisplayFailed?.Invoke(format, unit, new AdError(code, "the advert can't be shown"), info);
+            },
         });
 
-        void Closed(bool watched)
+        void EndSlot()
         {
-            bool rewarded = watched && format == AdType.Reward;
-            network.Later(0, () => RevenuePaid?.Invoke(format, unit, info));
-            if (rewarded && !late)
-                network.Later(0, () => RewardReceived?.Invoke(format, unit, info));
-            network.Later(0, () => Hidden?.Invoke(format, unit, info));
-            if (rewarded && late)
-                network.Later(0.2, () => RewardReceived?.Invoke(format, unit, info));
+            if (advert?.Slot is { } shownSlot)
+                network.Pool.End(shownSlot);
         }
-
-        void Fail(AdErrorCode code, AdInfo about) =>
-            network.Later(0, () => DisplayFailed?.Invoke(format, unit, new AdError(code, "the advert can't be shown"), about));
     }
 
-    public void CreateBanner(string unit)
+    public bool ShowDebugger()
     {
+        if (!initialized)
+            return false;
+        var told = Told.Select(pair => $"{pair.Key}: {pair.Value}");
+        var ready = loaded.Values.Select(advert => $"{FormatText(advert.Format)} {advert.Unit}: ${advert.Cpm:0.00}, {advert.Network}");
+        network.Stage?.ShowPage("Mediation", [$"country: {CountryCode}", .. told, .. ready], () => { });
+        return true;
     }
-
-    public void ShowBanner(string unit)
-    {
-    }
-
-    public void HideBanner(string unit)
-    {
-    }
-
-    public float AdaptiveBannerHeightDp(float? widthDp = null) => 50;
-
-    public bool ShowDebugger() => initialized;
 
     static string FormatText(AdType format) => format switch
     {
         AdType.Interstitial => "INTER",
         AdType.Reward => "REWARDED",
         AdType.AppOpen => "APPOPEN",
-        AdType.Banner => "BANNER",
         _ => format.ToString().ToUpperInvariant(),
     };
 
-    static AdInfo Tell(LocalAdvert advert) => new(advert.Unit, FormatText(advert.Format))
+    static AdInfo Describe(LocalAdvert advert) => new(advert.Unit, FormatText(advert.Format))
     {
-        NetworkName = advert.Network, NetworkPlacement = "test", CreativeId = advert.CreativeId, Revenue = advert.Revenue, Precision = "exact",
-        LatencyMs = advert.LatencyMs, Waterfall = [new AdWaterfallStep(advert.Network, 1)],
+        NetworkName = advert.Network,
+        NetworkPlacement = "test",
+        CreativeId = advert.CreativeId,
+        Revenue = advert.Revenue,
+        Precision = "exact",
+        LatencyMs = advert.LatencyMs,
+        Waterfall = [new AdWaterfallStep(advert.Network, 1)],
     };
 
-    double Floor((AdType, string) key) =>
-        extras.TryGetValue(key, out var ofUnit) && ofUnit.TryGetValue(FloorKey, out string? text)
-        && double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out double floor) ? floor : 0;
+    static void Tell(Action<AdType, string, AdInfo>? listeners, LocalAdvert? advert)
+    {
+        if (advert != null)
+            listeners?.Invoke(advert.Format, advert.Unit, Describe(advert));
+    }
+
+    double FloorOf(AdType format, string unit) =>
+        double.TryParse(unitExtras.GetValueOrDefault((format, unit, FloorKey)), CultureInfo.InvariantCulture, out double floor) ? floor : 0;
 }
