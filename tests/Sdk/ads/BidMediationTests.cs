@@ -14,6 +14,7 @@ public sealed class BidMediationTests : IDisposable
     public void TheRowsOfTheLadderNameItsUnits() => Run((network, _) =>
     {
         Rows(
+        [
             new() { adUnitId = " P/1 " },
             new() { adUnitId = "P/2", multiplier = 1.5f, adUnitIdType = "floor2" },
             new() { adUnitId = "P/3", multiplier = 1.2f, adUnitIdType = "floor1" },
@@ -21,7 +22,8 @@ public sealed class BidMediationTests : IDisposable
             new() { adUnitId = "P/5", multiplier = 1.2f, adUnitIdType = "floor10" },
             new() { adUnitId = "m1", mediation = "max", multiplier = 2 },
             new() { adUnitId = "R/9", rewarded = true, multiplier = 3, adUnitIdType = "default10" },
-            new() { adUnitId = "R/8", rewarded = true, multiplier = 3, adUnitIdType = "Default2" });
+            new() { adUnitId = "R/8", rewarded = true, multiplier = 3, adUnitIdType = "Default2" },
+        ]);
         Begin();
         var (inter, rewarded) = (Units(AdmobAdFormat.Interstitial), Units(AdmobAdFormat.Rewarded));
         Assert.Equal(("P/1", "P/3 1.2,P/5 1.2,P/2 1.5"),
@@ -51,7 +53,7 @@ public sealed class BidMediationTests : IDisposable
     {
         Begin();
         Assert.False(network.Asked);
-        Rows(new() { adUnitId = "P/1" }, new() { adUnitId = "P/2", multiplier = 1.5f });
+        Rows([new() { adUnitId = "P/1" }, new() { adUnitId = "P/2", multiplier = 1.5f }]);
         Rig.Frames();
         Assert.True(network.Asked);
         // Before it is ready, the better of two adverts counts.
@@ -83,7 +85,7 @@ public sealed class BidMediationTests : IDisposable
     [Fact]
     public void AShowIsReportedAndPaid() => Run((network, _) =>
     {
-        Rows(new() { adUnitId = "P/1", rewarded = true });
+        Rows([new() { adUnitId = "P/1", rewarded = true }]);
         Begin();
         network.Start();
         var ad = network.Loads[0].Fill("0.004", id: "r");
@@ -108,7 +110,7 @@ public sealed class BidMediationTests : IDisposable
     [Fact]
     public void ATakeoverIsAwaitedForAMinute() => Run((network, _) =>
     {
-        Rows(new() { adUnitId = "P/1" });
+        Rows([new() { adUnitId = "P/1" }]);
         AdmobTakeover.Expect();
         Begin();
         Rig.Seconds(64.5);
@@ -132,7 +134,7 @@ public sealed class BidMediationTests : IDisposable
     public void TheDayOfTheInstallationIsTheFirst(double ago, int day) => Run((network, _) =>
     {
         GameData4Appsflyer.Instance.installTime = MyTime.UtcNow.AddDays(-ago).ToString("yyyy-MM-dd HH:mm:ss.fff");
-        Rows(new() { adUnitId = "P/1" });
+        Rows([new() { adUnitId = "P/1" }]);
         Begin();
         network.Start();
         Assert.Equal($"{day}", network.Loads[0].Extras["days_since_install"]);
@@ -154,7 +156,7 @@ public sealed class BidMediationTests : IDisposable
 
     static AdmobMetaAdsUnitConfig Units(AdmobAdFormat format) => AdmobRemoteConfigStore.GetConfig(format);
 
-    static void Rows(params List<AdBidFloor> rows)
+    static void Rows(List<AdBidFloor> rows)
     {
         rows.ForEach(row => row.mediation ??= "admob");
         MultiCall.Instance.OnBidFloors(rows);
