@@ -2,6 +2,8 @@ using System.Collections;
 using Tarvik;
 using Tarvik.Ads;
 using Tarvik.Services;
+using Velmora.Monetization;
+using Velmora.Monetization.Local;
 using Velmora.Monetization.Providers;
 
 namespace Velmora;
@@ -43,7 +45,13 @@ public static class Startup
             new("advert quality", AdQualityBoot.Start))),
         new("tidy screen captures", CmsShot.Hook),
         .. ServiceLayer.AfterScene,
-        new("adverts", AdsLayer.WithNetwork([.. AdsLayer.AfterScene, new("advert provider", TarvikMonetization.Connect)])),
+        new("adverts", AdsLayer.WithNetwork(
+        [
+            new("advert templates", AdTemplates.Register),
+            new("advert stage", AdStage.Install),
+            .. AdsLayer.AfterScene,
+            new("advert provider", TarvikMonetization.Connect),
+        ])),
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
         new("level packs", LevelPacks.Spawn),

@@ -23,5 +23,6 @@ public static class AdsLayer
         new("adverts without limits", () => MediationProvider.Instance.Initialize()),
         new("advertising consent", TarvikUMP.AutoCreate),
         new("native adverts", KvnAdManager.AutoCreate),
+        new("advert script", LuaAdMonetize.Bootstrap),
     ];
 }

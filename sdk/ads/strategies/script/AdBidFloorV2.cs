@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Tarvik.Ads;
 
 /// <summary>A unit that the advert script may load, as the server sends it.</summary>
@@ -14,4 +16,7 @@ public sealed class AdBidFloorV2
     public string? mediation;
 
     public string? adUnitIdType;
+
+    /// <inheritdoc cref="AdBidFloor.MediationKind"/>
+    [JsonIgnore] public string MediationKind => AdBidFloor.ResolveMediation(mediation, adUnitId);
 }

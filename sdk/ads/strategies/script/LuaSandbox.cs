@@ -1,0 +1,185 @@
+using System.Runtime.InteropServices;
+using System.Text;
+using KeraLua;
+
+namespace Tarvik.Ads;
+
+/// <summary>
+/// A Lua of its own for one script, with no way to files, processes or more code. An error of Lua's must never cross a frame of ours: what
+/// the host does here can't fail, and what it has to refuse, the Lua files beside this one raise.
+/// </summary>
+sealed class LuaSandbox : IDisposable
+{
+    // In their order. The last takes away what a script isn't offered.
+    static readonly byte[][] Prelude = [.. new[] { "guard", "table", "string", "math", "bit32", "json", "dynamic", "globals" }.Select(Source)];
+
+    readonly LuaBudget budget = new();
+
+    // The library calls them, which the collector can't see.
+    readonly List<LuaFunction> functions = [];
+
+    public LuaSandbox()
+    {
+        Lua = new Lua(budget.Allocate, 0) { Encoding = Encoding.UTF8 };
+        OpenLibraries();
+        Lua.NewTable();
+        SetFunction("spent", PushSpent);
+        SetFunction("scan", Scan);
+        foreach (byte[] file in Prelude)
+        {
+            Lua.LoadBuffer(file, "=prelude");
+            Lua.PushCopy(-2);
+            if (Lua.PCall(1, 0, 0) != LuaStatus.OK)
+                throw new InvalidOperationException(Lua.ToString(-1, false));
+        }
+        Lua.Pop(1);
+        budget.Watch(Lua);
+    }
+
+    /// <summary>For the host's own work. Only the raw operations may be used: no others are sure to run no script and to raise nothing.</summary>
+    public Lua Lua { get; }
+
+    /// <summary>Gives the table on top a function of the host's, which tells how many values it pushed.</summary>
+    public void SetFunction(string name, Func<Lua, int> function)
+    {
+        LuaFunction entry = caller => budget.Host(() =>
+        {
+            var lua = Lua.FromIntPtr(caller);
+            try
+            {
+                return function(lua);
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"[ads] the advert script's call of {name} failed", fault);
+                lua.PushBoolean(false);
+                return 1;
+            }
+        });
+        functions.Add(entry);
+        Lua.PushString(name);
+        Lua.PushCFunction(entry);
+        Lua.RawSet(-3);
+    }
+
+    /// <summary>
+    /// Runs the function that <paramref name="push"/> puts on the stack, below as many arguments as it tells. The first result, or nil, is
+    /// left on the stack of <see cref="Lua"/>; when there is an error, nothing is, and its text is given.
+    /// </summary>
+    public string? Run(Func<Lua, int> push)
+    {
+        var thread = Lua.NewThread();
+        int place = Lua.GetTop();
+        int arguments = push(thread);
+        int results = 0;
+        var status = budget.Run(() => thread.Resume(null, arguments, out results), out bool spent);
+        string? error = null;
+        if (status is LuaStatus.OK or LuaStatus.Yield)
+            PassOn(thread, results);
+        else
+            error = spent ? $"chạy quá {LuaBudget._MAX_INSTRUCTIONS} lệnh trong một lượt gọi (lặp vô hạn?) -> ngắt" : TextOf(thread);
+        Lua.Remove(place);
+        return error;
+    }
+
+    /// <summary>Leaves the function on the stack; or gives the error's text.</summary>
+    public string? Compile(string code, string name)
+    {
+        byte[] text = Encoding.UTF8.GetBytes(code);
+        if (budget.Run(() => Lua.LoadBuffer(text, $"={name}", "t"), out _) == LuaStatus.OK)
+            return null;
+        string error = TextOf(Lua);
+        Lua.Pop(1);
+        return error;
+    }
+
+    public void Dispose() => Lua.Dispose();
+
+    static byte[] Source(string name)
+    {
+        using var stream = typeof(LuaSandbox).Assembly.GetManifestResourceStream($"{name}.lua")!;
+        byte[] text = new byte[stream.Length];
+        stream.ReadExactly(text);
+        return text;
+    }
+
+    static string TextOf(Lua thread) => thread.Type(-1) == LuaType.String ? thread.ToString(-1, false) : thread.Type(-1).ToString();
+
+    void OpenLibraries()
+    {
+        Lua.OpenBasicLibrary();
+        Lua.OpenCoroutineLibrary();
+        Lua.OpenTableLibrary();
+        Lua.OpenStringLibrary();
+        Lua.OpenUTF8Library();
+        Lua.OpenMathLibrary();
+        Lua.OpenOSLibrary();
+    }
+
+    void PassOn(Lua thread, int results)
+    {
+        thread.CheckStack(1);
+        if (results == 0)
+            thread.PushNil();
+        else
+            thread.PushCopy(-results);
+        thread.XMove(Lua, 1);
+    }
+
+    int PushSpent(Lua lua)
+    {
+        lua.PushBoolean(budget.Spent);
+        return 1;
+    }
+
+    /// <summary>Text, pattern, first place, 1 for a plain text and 2 for a pattern without anchors, and an end that doesn't count.</summary>
+    int Scan(Lua lua)
+    {
+        int from = (int)Math.Min(lua.ToInteger(3), int.MaxValue) - 1;
+        long mode = lua.ToInteger(4);
+        int avoided = lua.IsNoneOrNil(5) ? -1 : (int)lua.ToInteger(5);
+        var text = Text(lua, 1);
+        var pattern = new LuaPattern(text, Text(lua, 2), budget.Left);
+        lua.CheckStack(LuaPattern.MostCaptures + 2);
+        try
+        {
+            var (start, end) = mode == 1 ? pattern.FindPlain(from) : pattern.Find(from, avoided, anchors: mode != 2);
+            if (end < 0)
+            {
+                lua.PushNil();
+                return 1;
+            }
+            lua.PushInteger(start + 1);
+            lua.PushInteger(end);
+            for (int i = 0; i < pattern.Captures; i++)
+            {
+                var (place, length) = pattern.Capture(i);
+                if (length is { } known)
+                    lua.PushBuffer(text.Slice(place, known).ToArray());
+                else
+                    lua.PushInteger(place + 1);
+            }
+            return pattern.Captures + 2;
+        }
+        catch (LuaPatternException fault)
+        {
+            lua.PushBoolean(false);
+            lua.PushString(fault.Message);
+            return 2;
+        }
+        finally
+        {
+            budget.Spend(pattern.Steps);
+        }
+    }
+
+    /// <summary>The script's own memory, to be read while the text lies on the stack.</summary>
+    static unsafe ReadOnlySpan<byte> Text(Lua lua, int index)
+    {
+        byte* start = lua_tolstring(lua.Handle, index, out nuint length);
+        return new(start, (int)length);
+    }
+
+    [DllImport("lua54")]
+    static extern unsafe byte* lua_tolstring(nint lua, int index, out nuint length);
+}
