@@ -19,6 +19,7 @@ public static class AdsLayer
     /// <summary>Once the services of the first scene are there.</summary>
     public static StartStep[] AfterScene =>
     [
+        new("advert hub", MediationManager.AutoCreate),
         new("advert limits", () => MediationMOProvider.Instance.Initialize()),
         new("adverts without limits", () => MediationProvider.Instance.Initialize()),
         new("advertising consent", TarvikUMP.AutoCreate),

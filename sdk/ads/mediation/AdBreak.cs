@@ -12,12 +12,13 @@ static class AdBreak
     /// <summary>Seconds that a popup may take to open, and to start the advert after its countdown.</summary>
     const double OpeningS = 0.5, SlackS = 1;
 
-    public static void Before(float seconds, Action start)
+    /// <param name="fail">When the start throws.</param>
+    public static void Before(float seconds, Action start, Action fail)
     {
         bool opened = false, started = false;
         if (UIManager.TryGetInstance() is not { } manager)
         {
-            start();
+            StartOnce();
             return;
         }
         manager.OpenPopup(Popup, popup =>
@@ -32,7 +33,7 @@ static class AdBreak
             if (started)
                 return;
             started = true;
-            start();
+            SingleShow.Guard(start, fail);
         }
 
         IEnumerator Watch()

@@ -53,6 +53,9 @@ public sealed partial class MultiCall
     /// <summary>The server allows ladders on a local network only, and there is none.</summary>
     public bool IsUseMobileData => Config.blockMulticallFromMobileData && DeviceSignals.Reachability != NetworkReachability.Local;
 
+    /// <summary>Some ladder loads from the run's network.</summary>
+    public bool HasLadder => Provider != null;
+
     public bool IsInterstitialReady => Provider?.IsInterstitialReady ?? false;
     public bool IsRewardedVideoReady => Provider?.IsRewardedVideoReady ?? false;
 

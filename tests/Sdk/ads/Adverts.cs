@@ -1,0 +1,113 @@
+using Newtonsoft.Json.Linq;
+using Tarvik.Ads;
+
+namespace SdkTests;
+
+/// <summary>The advert hub at work on a fake mediation, with one unit of each kind: "inter", "reward", "open" and "banner".</summary>
+sealed class Adverts
+{
+    Adverts(FakeMediation mediation) => Mediation = mediation;
+
+    public static object Units { get; } = new
+    {
+        useMax = true,
+        interstitialIdMaxAndroid = "inter",
+        rewardedIdMaxAndroid = "reward",
+        AppOpenIdMaxAndroid = "open",
+        bannerIdMaxAndroid = "banner",
+    };
+
+    public FakeMediation Mediation { get; }
+    public FakeRules Rules { get; } = new();
+
+    /// <summary>What the callers were answered, in order.</summary>
+    public List<string> Answers { get; } = [];
+
+    public static MediationManager Hub => MediationManager.Instance;
+
+    /// <summary>With these settings of <see cref="SOMediationSetting"/>, before anything has started.</summary>
+    public static void Prepare(object? settings, Action<Adverts> test, object? values = null, object? ads = null)
+    {
+        string file = Path.GetTempFileName();
+        File.WriteAllText(file, new JObject
+        {
+            [nameof(SOMediationSetting)] = settings == null ? [] : JObject.FromObject(settings),
+            ["ads"] = ads == null ? [] : JObject.FromObject(ads),
+        }.ToString());
+        Rig.Run(() =>
+        {
+            Layer.Start();
+            if (values != null)
+                Ladders.Push(0, values);
+            var adverts = new Adverts(new FakeMediation());
+            Hub.Register(adverts.Rules);
+            test(adverts);
+        }, Settings.Switch, file);
+        File.Delete(file);
+    }
+
+    /// <summary>The first mediation has started, with one unit of each kind.</summary>
+    public static void Run(Action<Adverts> test, object? settings = null, object? values = null) => Prepare(settings ?? Units, adverts =>
+    {
+        adverts.StartNetwork();
+        test(adverts);
+    }, values);
+
+    /// <summary>The player's consent is settled, and the server says nothing.</summary>
+    public void StartNetwork()
+    {
+        Rig.Frames();
+        GameEvent<bool>.Emit(Const.UMP_COMPLETE_EVENT, false);
+        Rig.Seconds(7.1);
+    }
+
+    public void Interstitial(string where = "win", bool adBreak = false) =>
+        Hub.ShowInterstitial(where, () => Answers.Add("closed"), () => Answers.Add("failed"), adBreak);
+
+    public void Rewarded(string where = "hint", bool interstitialInstead = false) =>
+        Hub.ShowRewardedVideo(where, () => Answers.Add("rewarded"), () => Answers.Add("not rewarded"), interstitialInstead);
+
+    /// <summary>The advert that has loaded, and what it would earn.</summary>
+    public void Fill(AdType type, double revenue = 0.01) => Mediation.Fill(type, type == AdType.Reward ? "reward" : "inter", revenue);
+
+    public void Play(AdType type, bool rewarded = true, bool rewardFirst = true)
+    {
+        Mediation.Play(type, type == AdType.Reward ? "reward" : "inter", rewarded, rewardFirst);
+        Rig.Seconds(1.5);
+    }
+}
+
+/// <summary>Lets everything show, unless the test says otherwise.</summary>
+sealed class FakeRules : IMediationProvider
+{
+    public StatusShowAds Verdict { get; set; }
+    public List<Reward> Promises { get; } = [];
+
+    /// <summary>What the limits have counted.</summary>
+    public List<string> Closed { get; } = [];
+
+    public int Priority { get; init; }
+    public string Name => "test";
+
+    public bool CanShowAppOpen(string placementId) => Adverts.Hub.GetAdsService().InternalCanShowAppOpen(placementId);
+
+    public void InitFromManager() { }
+
+    public void ShowBanner(string placement) => Adverts.Hub.GetAdsService().ShowBanner(placement);
+
+    public void ShowInterstitial(string placementId, Action? onInterstitialClosed, Action? onFail, bool needAdBreak) =>
+        Adverts.Hub.GetAdsService().ShowInterstitial(placementId, onInterstitialClosed, onFail, needAdBreak);
+
+    public void AdsClosed(AdType adType, string placementId) => Closed.Add($"{adType} {placementId}");
+
+    public void ShowRewardedVideo(string placementId, Action? onRewardedComplete, Action? onFail, bool showInterstitialInstead) =>
+        Adverts.Hub.GetAdsService().ShowRewardedVideo(placementId, onRewardedComplete, onFail, showInterstitialInstead);
+
+    public StatusAds GetStatusAdsFromPlacement(string placementId, bool isRewarded) => new() { statusShowAds = Verdict };
+
+    public RewardedCallback GetRewardedCallbackFromGroupId(string groupId) => new() { listReward = Promises };
+
+    public int GetMaxViewByGroupId(string groupId) => 0;
+
+    public int GetViewCountByGroupId(string groupId) => 0;
+}
