@@ -1,6 +1,6 @@
 namespace Tarvik.Ads;
 
-/// <summary>A module may take a full-screen format over from the second network's bidding. Those whom it concerns wait for its decision.</summary>
+/// <summary>A module may take a full-screen format over from the second network's bidding, and others wait for its decision.</summary>
 public static class AdmobTakeover
 {
     static bool _expected, _resolved, _interstitial, _rewarded;

@@ -22,8 +22,8 @@ public static class AdsConfigGate
     public static bool CmsHasKey(string key) => CmsConfig.Configs.ContainsKey(key);
 
     /// <summary>
-    /// For a module that reads each key from the game server's values, and from the gateway's where those lack it: the gateway is waited for
-    /// only when it is needed.
+    /// For a module that reads each key from the game server's values, and from the gateway's where those lack it: the gateway is waited
+    /// for only when it is needed.
     /// </summary>
     public static bool IsCmsFirstReady(bool cmsHasAllKeys) => IsCmsConfigSettled && (cmsHasAllKeys || IsGameConfigSettled);
 

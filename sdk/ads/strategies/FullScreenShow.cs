@@ -42,7 +42,7 @@ public sealed class FullScreenShow
 
     public static string Placement(string? where) => string.IsNullOrWhiteSpace(where) ? PLACEMENT_UNKNOWN : where;
 
-    /// <summary>Puts the advert on the screen. Exactly one of the answers comes, the first for a rewarded advert only with the reward.</summary>
+    /// <summary>Puts the advert on the screen. Exactly one answer comes; a rewarded advert is done only with its reward.</summary>
     /// <param name="show">False when nothing could be shown.</param>
     /// <param name="forRewarded">An interstitial in place of a rewarded advert.</param>
     public void Run(Func<bool> show, Action? onDone, Action? onFail, bool forRewarded = false)
@@ -50,7 +50,8 @@ public sealed class FullScreenShow
         if (Type == AdType.Reward)
             KvnAdManager.Instance.ShowRewardedThenNative(Begin, onDone, onFail, Where);
         else
-            KvnAdManager.Instance.ShowInterstitialThenNative(flow => Begin(new(() => { }, flow.OnDisplayFailed, flow.OnHidden)), onDone, onFail, Where);
+            KvnAdManager.Instance.ShowInterstitialThenNative(
+                flow => Begin(new(() => { }, flow.OnDisplayFailed, flow.OnHidden)), onDone, onFail, Where);
         GameEvent.Emit(Type == AdType.Reward || forRewarded ? REWARDED_DISPLAYED : INTERSTITIAL_DISPLAYED);
 
         void Begin(KvnRewardedCallbacks flow)

@@ -5,7 +5,9 @@ namespace Tarvik.Ads;
 /// <param name="revenue">US dollars.</param>
 public delegate void SecondaryAdPaid(string mediation, string network, double revenue);
 
-/// <summary>Keeps adverts of its own, which compete with the primary mediation's by what they would earn. Asked for interstitials and rewarded ones.</summary>
+/// <summary>
+/// Keeps interstitials and rewarded adverts of its own, which compete with the primary mediation's by what they would earn.
+/// </summary>
 public interface ISecondaryAdSource
 {
     bool IsReady(AdType type);

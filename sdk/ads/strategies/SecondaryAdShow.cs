@@ -2,7 +2,9 @@ using Tarvik.Services;
 
 namespace Tarvik.Ads;
 
-/// <summary>Shows the best advert of the <see cref="SecondaryAdSource"/> in place of the primary mediation's, and records what that has gained.</summary>
+/// <summary>
+/// Shows the best advert of the <see cref="SecondaryAdSource"/> in place of the primary mediation's, and records what that has gained.
+/// </summary>
 public static class SecondaryAdShow
 {
     const string _ADMOB_IMPRESSION_EVENT = "meta_mediation_admob_impression";

@@ -27,7 +27,8 @@ public static class SecondaryAdSource
     public static void Unregister(ISecondaryAdSource? source) => _extra.Remove(source!);
 
     /// <summary>Each once.</summary>
-    public static IEnumerable<ISecondaryAdSource> All() => Current == null ? _extra : _extra.Where(source => source != Current).Prepend(Current);
+    public static IEnumerable<ISecondaryAdSource> All() =>
+        Current == null ? _extra : _extra.Where(source => source != Current).Prepend(Current);
 
     public static double SafeRevenue(ISecondaryAdSource source, AdType type) => Ask(source, NO_AD, one => one.BestRevenue(type));
 

@@ -84,7 +84,7 @@ sealed class FakeMediation : IAdMediation
     {
         Loads.Add((Clock.Real, format, unit, floors.GetValueOrDefault((format, unit))));
         if (FailsAfter is { } seconds)
-            MultiCall.Instance.DelayCall(seconds, unit, _ => Refuse(format, unit));
+            MultiCall.DelayCall(seconds, () => Refuse(format, unit));
     }
 
     public bool IsReady(AdType format, string unit) => held.ContainsKey((format, unit));

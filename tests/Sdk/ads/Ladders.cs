@@ -15,9 +15,17 @@ sealed class Ladders
     public FakeMediation Mediation { get; }
 
     /// <summary>Units with these multipliers, in this order.</summary>
-    public static Ladders Start(int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
+    public static Ladders Start(
+        int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
     {
         Layer.Start();
+        return Begin(index, rewarded, interstitial, delays, config);
+    }
+
+    /// <summary>The same on services that run already.</summary>
+    public static Ladders Begin(
+        int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
+    {
         DeviceSignals.Source = new Network();
         Push(index, config);
         var bench = new Ladders(new FakeMediation());
@@ -28,7 +36,13 @@ sealed class Ladders
         return bench;
 
         IEnumerable<AdBidFloor> Rows(string format, float[]? multipliers) => (multipliers ?? []).Select(
-            (multiplier, i) => new AdBidFloor { adUnitId = format + i, rewarded = format == "r", multiplier = multiplier, timeConfig = delays });
+            (multiplier, i) => new AdBidFloor
+            {
+                adUnitId = format + i,
+                rewarded = format == "r",
+                multiplier = multiplier,
+                timeConfig = delays,
+            });
     }
 
     /// <summary>As the game server does.</summary>
@@ -60,15 +74,22 @@ sealed class Ladders
     {
         Mark();
         Rig.Seconds(seconds);
-        return string.Join(", ", Mediation.Loads.Select(load => string.Create(
-            CultureInfo.InvariantCulture, $"{load.Unit}@{Math.Floor((load.At - origin) * 10 + 1e-3) / 10:0.0}{(load.Floor == null ? "" : $"${load.Floor}")}")));
+        return string.Join(", ", Mediation.Loads.Select(load =>
+        {
+            double tenths = Math.Floor((load.At - origin) * 10 + 1e-3) / 10;
+            return $"{load.Unit}@{tenths.ToString("0.0", CultureInfo.InvariantCulture)}{(load.Floor == null ? "" : $"${load.Floor}")}";
+        }));
     }
 
     static AdType TypeOf(string unit) => unit[0] == 'r' ? AdType.Reward : AdType.Interstitial;
 
-    /// <summary>What the device says of its connection.</summary>
+    /// <summary>What the device says of its connection and its memory.</summary>
     public sealed class Network : IDeviceSignalSource
     {
+        public event Action? LowMemory;
+
         public NetworkReachability Reachability { get; set; } = NetworkReachability.Local;
+
+        public void RunLow() => LowMemory?.Invoke();
     }
 }

@@ -1,6 +1,8 @@
 namespace Tarvik.Ads;
 
-/// <summary>Follows one of two ladders. Until the country is known, only a show that finds nothing has it load, by the rules of elsewhere.</summary>
+/// <summary>
+/// Follows one of two ladders. Until the country is known, only a show that finds nothing has it load, by the rules of elsewhere.
+/// </summary>
 public sealed class CountryLadder(MultiCallMaxProvider3 provider, AdType type) : FormatLadder(provider, type)
 {
     readonly BatchLadder unitedStates = new(provider, type, BatchRules.Usual);

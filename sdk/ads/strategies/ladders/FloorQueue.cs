@@ -1,8 +1,8 @@
 namespace Tarvik.Ads;
 
 /// <summary>
-/// Units without a floor tell what an advert is worth. Above them, only the lowest few tiers that are empty may load; one that fails keeps its
-/// place while it waits to try again.
+/// Units without a floor tell what an advert is worth. Above them, only the lowest few tiers that are empty may load; one that fails keeps
+/// its place while it waits to try again.
 /// </summary>
 public class FloorQueue(MultiCallProvider provider, AdType type) : FormatLadder(provider, type)
 {
@@ -118,7 +118,7 @@ public class FloorQueue(MultiCallProvider provider, AdType type) : FormatLadder(
     }
 
     /// <summary>In a later frame, when a failed tier no longer counts as loading.</summary>
-    protected void RefillSoon() => MultiCall.Instance.DelayCall(0, "", _ => Refill());
+    protected void RefillSoon() => MultiCall.DelayCall(0, Refill);
 
     /// <summary>The tier keeps its place while it waits, unless another has taken it.</summary>
     protected void RetryFloor(AdTypeMultiCall rung)

@@ -64,7 +64,7 @@ public abstract class FormatLadder(MultiCallProvider provider, AdType type)
     {
         double due = Clock.Real + seconds;
         rung.plannedLoad = due;
-        MultiCall.Instance.DelayCall(seconds, rung.adUnitId, _ =>
+        MultiCall.DelayCall(seconds, () =>
         {
             if (rung.plannedLoad != due)
                 return;
@@ -86,6 +86,8 @@ public abstract class FormatLadder(MultiCallProvider provider, AdType type)
     protected static int RetryDelay(AdTypeMultiCall rung)
     {
         var delays = rung.listTimeRetry;
-        return delays.Count == 0 ? ShortestRetry : Math.Max(ShortestRetry, delays[Math.Clamp(rung.countLoadAttempt - 1, 0, delays.Count - 1)]);
+        if (delays.Count == 0)
+            return ShortestRetry;
+        return Math.Max(ShortestRetry, delays[Math.Clamp(rung.countLoadAttempt - 1, 0, delays.Count - 1)]);
     }
 }

@@ -9,7 +9,11 @@ public sealed class SCAdBidFloor : SCMessage
 {
     public List<AdBidFloor>? adBidFloors;
 
-    public override void OnData() => MultiCall.Instance.OnBidFloors(adBidFloors ?? []);
+    public override void OnData()
+    {
+        if (AdNetworks.Present)
+            MultiCall.Instance.OnBidFloors(adBidFloors ?? []);
+    }
 }
 
 /// <summary>In which country does this account play?</summary>

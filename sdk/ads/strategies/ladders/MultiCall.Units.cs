@@ -15,7 +15,9 @@ public sealed partial class MultiCall
     /// <summary>By unit, in the order of their floors.</summary>
     public readonly OrderedDictionary<string, AdTypeMultiCall> dictionaryInterstitial = [], dictionaryRewarded = [];
 
-    /// <summary>US dollars that an advert of the format earns for one impression. The ladders find it out, and their floors are multiples of it.</summary>
+    /// <summary>
+    /// US dollars that an advert of the format earns for one impression. The ladders find it out, and their floors are multiples of it.
+    /// </summary>
     public double valueDefaultInterstitial, valueDefaultRewarded;
 
     readonly HashSet<string> _hashInterstitial = [], _hashRewarded = [], _hashBanner = [], _hashAppOpen = [];
@@ -28,7 +30,7 @@ public sealed partial class MultiCall
     public bool getListAdBidFloorFromServer { get; private set; }
 
     /// <summary>All rows: this run's or, until they come, those of the last.</summary>
-    public List<AdBidFloor> RawAdBidFloors => _rawAdBidFloors ??= SaveLoadHandler.Load<List<AdBidFloor>>(_KEY_CACHE_AD_BID_FLOORS, []) ?? [];
+    public List<AdBidFloor> RawAdBidFloors => _rawAdBidFloors ??= SaveLoadHandler.Load<List<AdBidFloor>>(_KEY_CACHE_AD_BID_FLOORS, []);
 
     /// <summary>Those that the run's ladder uses, from the lowest floor up.</summary>
     public List<AdBidFloor> ListAdBidFloors
@@ -54,7 +56,8 @@ public sealed partial class MultiCall
         LuaAdMonetize.OnBidFloorsChanged();
     }
 
-    public OrderedDictionary<string, AdTypeMultiCall> Entries(AdType type) => type == AdType.Reward ? dictionaryRewarded : dictionaryInterstitial;
+    public OrderedDictionary<string, AdTypeMultiCall> Entries(AdType type) =>
+        type == AdType.Reward ? dictionaryRewarded : dictionaryInterstitial;
 
     public ref double BaseValue(AdType type) => ref type == AdType.Reward ? ref valueDefaultRewarded : ref valueDefaultInterstitial;
 

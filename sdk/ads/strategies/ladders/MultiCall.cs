@@ -44,9 +44,6 @@ public sealed partial class MultiCall
 
     public static MultiCallConfig Config => ZConfig.Config<MultiCallConfig>();
 
-    /// <summary>When the last full-screen show began.</summary>
-    public DateTime dateTimeTimeShow { get; set; }
-
     /// <summary>Found out once a run.</summary>
     public bool IsLowEndDevice => _isLowEndDeviceCached ??= Hardware.MemoryMegabytes / 1024f < Config.minRamMultiCall;
 
@@ -68,6 +65,18 @@ public sealed partial class MultiCall
 
     /// <summary>US dollars for 1000 impressions; none without a revenue.</summary>
     public static double? ToEcpm(double revenue) => revenue > 0 ? revenue * MULTIPLIER : null;
+
+    /// <summary>After so many seconds of real time, and never within this call.</summary>
+    public static void DelayCall(double seconds, Action action)
+    {
+        MainGameObj.Instance.StartRoutine(After());
+
+        IEnumerator After()
+        {
+            yield return Wait.RealSeconds(seconds);
+            action();
+        }
+    }
 
     /// <summary>Beside the ladders that are there from the start.</summary>
     public void Register(IMultiCallProvider provider) => _providers.Add(provider);
@@ -93,17 +102,5 @@ public sealed partial class MultiCall
             ladder.ShowRewardedVideo(placementId, onRewardedComplete, onFailed, allowInterstitial);
         else
             onFailed?.Invoke();
-    }
-
-    /// <summary>After so many seconds of real time, and never within this call.</summary>
-    public void DelayCall(double time, string adUnitId, Action<string> action)
-    {
-        MainGameObj.Instance.StartRoutine(After());
-
-        IEnumerator After()
-        {
-            yield return Wait.RealSeconds(time);
-            action(adUnitId);
-        }
     }
 }

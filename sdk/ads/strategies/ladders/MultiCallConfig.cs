@@ -5,8 +5,6 @@ namespace Tarvik.Ads;
 /// <summary>The game server's say in which ladder loads the adverts, and how.</summary>
 public sealed class MultiCallConfig : ITarvikConfigCms
 {
-    public bool enableLogMultiCall;
-
     /// <summary>The ladder's index where the first mediation serves the run.</summary>
     public int moMulProviderIndexMax;
 

@@ -3,7 +3,7 @@ using Tarvik.Services.Network;
 
 namespace Tarvik.Ads;
 
-/// <summary>Players in the United States get the batch ladder, all others the step-up ladder. The game server knows where they play.</summary>
+/// <summary>Players in the United States get the batch ladder, all others the step-up ladder. The game server knows who is where.</summary>
 public sealed class MultiCallMaxProvider3 : MultiCallMaxProviderParent
 {
     const int AnswerSeconds = 5;

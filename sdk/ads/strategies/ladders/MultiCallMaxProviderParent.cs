@@ -129,8 +129,10 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
         var show = CurrentShow(type);
         show?.Finish(info.NetworkName, ServerName, rung.adUnitId, info.Revenue);
         Ladder(type).OnClosed(rung);
+        if (type == AdType.Reward && MultiCall.Instance.dictionaryInterstitial.TryGetValue(rung.adUnitId, out var twin))
+            Ladder(AdType.Interstitial).OnTwinClosed(twin);
         TarvikBigDataController.Ad.OnClosed(
-            type, adCompleted: type == AdType.Reward ? show?.IsRewardReceived ?? false : null, adWhere: FullScreenShow.Placement(show?.Where));
+            type, adCompleted: type == AdType.Reward ? show?.IsRewardReceived : null, adWhere: FullScreenShow.Placement(show?.Where));
         AdViewRequestGate.Close(type);
         show?.OnHidden();
     }

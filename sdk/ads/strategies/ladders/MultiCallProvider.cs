@@ -4,8 +4,8 @@ using Tarvik.Services;
 namespace Tarvik.Ads;
 
 /// <summary>
-/// What all ladders share: each load passes through <see cref="LoadAd"/>, and a show takes the advert that earns most. What to load when, and
-/// under which floor, is up to the ladder's <see cref="FormatLadder"/> of each format; the network's part to the classes between.
+/// What all ladders share: each load passes through <see cref="LoadAd"/>, and a show takes the advert that earns most. What to load when,
+/// and under which floor, is up to the <see cref="FormatLadder"/> of each format; the network's part, to the classes between.
 /// </summary>
 public abstract partial class MultiCallProvider : IMultiCallProvider
 {
@@ -81,6 +81,16 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
     {
     }
 
+    protected bool IsAnyReady(AdType type)
+    {
+        foreach (var rung in Rungs(type))
+        {
+            if (IsReady(type, rung.adUnitId))
+                return true;
+        }
+        return SecondaryAdSource.IsReady(type);
+    }
+
     static IList<AdTypeMultiCall> Rungs(AdType type) => MultiCall.Instance.Entries(type).Values;
 
     /// <summary>A better rung holds an advert already; for a rewarded one, an equal rung does too.</summary>
@@ -94,16 +104,6 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
                 return true;
         }
         return false;
-    }
-
-    protected bool IsAnyReady(AdType type)
-    {
-        foreach (var rung in Rungs(type))
-        {
-            if (IsReady(type, rung.adUnitId))
-                return true;
-        }
-        return SecondaryAdSource.IsReady(type);
     }
 
     /// <summary>The rung whose advert earns most; the lowest of equal ones. Perhaps one that holds none.</summary>

@@ -2,7 +2,7 @@ namespace Tarvik.Ads;
 
 /// <summary>Begins with the units without a floor. Each advert that loads has the next ones above it tried.</summary>
 /// <param name="numberAdsToLoad">How many above; three unless it says otherwise.</param>
-/// <param name="averagesBase">The base value is the mean of all adverts without a floor; otherwise the first advert's revenue, for good.</param>
+/// <param name="averagesBase">The base value is the mean of the adverts without a floor; otherwise the first advert's, for good.</param>
 public sealed class StepUpLadder(MultiCallProvider provider, AdType type, Func<int>? numberAdsToLoad = null, bool averagesBase = false)
     : FormatLadder(provider, type)
 {
