@@ -6,7 +6,9 @@ namespace SdkTests;
 /// <summary>The advert hub at work on a fake mediation, with one unit of each kind: "inter", "reward", "open" and "banner".</summary>
 sealed class Adverts
 {
-    Adverts(FakeMediation mediation) => Mediation = mediation;
+    readonly FakePlatform? platform;
+
+    Adverts(FakeMediation mediation, FakePlatform? platform) => (Mediation, this.platform) = (mediation, platform);
 
     public static object Units { get; } = new
     {
@@ -26,7 +28,10 @@ sealed class Adverts
     public static MediationManager Hub => MediationManager.Instance;
 
     /// <summary>With these settings of <see cref="SOMediationSetting"/>, before anything has started.</summary>
-    public static void Prepare(object? settings, Action<Adverts> test, object? values = null, object? ads = null)
+    /// <param name="values">From the game server.</param>
+    /// <param name="ads">The settings file of that name.</param>
+    /// <param name="records">With the data platform.</param>
+    public static void Prepare(object? settings, Action<Adverts> test, object? values = null, object? ads = null, bool records = false)
     {
         string file = Path.GetTempFileName();
         File.WriteAllText(file, new JObject
@@ -36,22 +41,33 @@ sealed class Adverts
         }.ToString());
         Rig.Run(() =>
         {
+            using var platform = records ? new FakePlatform() : null;
+            (FirebaseInit.Sdk, TarvikAppsflyerService.Sdk) = (new Partner("app analytics"), new Partner("attribution"));
             Layer.Start();
             if (values != null)
                 Ladders.Push(0, values);
-            var adverts = new Adverts(new FakeMediation());
+            var adverts = new Adverts(new FakeMediation(), platform);
             Hub.Register(adverts.Rules);
+            _ = TarvikAppsflyerService.Instance;
+            Rig.Frames(2);
+            Layer.Diary.Clear();
             test(adverts);
         }, Settings.Switch, file);
         File.Delete(file);
     }
 
     /// <summary>The first mediation has started, with one unit of each kind.</summary>
-    public static void Run(Action<Adverts> test, object? settings = null, object? values = null) => Prepare(settings ?? Units, adverts =>
-    {
-        adverts.StartNetwork();
-        test(adverts);
-    }, values);
+    public static void Run(Action<Adverts> test, object? settings = null, object? values = null, bool records = false) => Prepare(
+        settings ?? Units,
+        adverts =>
+        {
+            adverts.StartNetwork();
+            test(adverts);
+        }, values, records: records);
+
+    /// <summary>The records of a kind that have reached the data platform, each as these fields.</summary>
+    public string[] Records(string kind, params string[] fields) =>
+        [.. platform!.Flushed(kind).Select(record => string.Join(' ', fields.Select(field => record[field] ?? "-")))];
 
     /// <summary>The player's consent is settled, and the server says nothing.</summary>
     public void StartNetwork()
@@ -75,6 +91,33 @@ sealed class Adverts
         Mediation.Play(type, type == AdType.Reward ? "reward" : "inter", rewarded, rewardFirst);
         Rig.Seconds(1.5);
     }
+}
+
+/// <summary>Writes what a partner hears into the diary.</summary>
+sealed class Partner(string name) : IAppAnalyticsSdk, IAttributionSdk
+{
+    void IAppAnalyticsSdk.CheckDependencies(Action<bool> onAnswer) => onAnswer(true);
+
+    void IAppAnalyticsSdk.SetUserId(string id) { }
+
+    void IAppAnalyticsSdk.CollectCrashes() { }
+
+    void IAppAnalyticsSdk.LogEvent(string name, params (string Name, object Value)[] parameters) => Layer.Diary.Add(
+        FormattableString.Invariant($"{name} {(parameters is [.., var (_, value)] && name == "ad_impression" ? value : parameters.FirstOrDefault().Value)}").Trim());
+
+    void IAttributionSdk.Init(string devKey, string appId, Action<string> onData, Action<string> onFail) { }
+
+    void IAttributionSdk.SetCustomerUserId(string id) { }
+
+    void IAttributionSdk.SetConsent(bool? agreed) { }
+
+    void IAttributionSdk.Start() { }
+
+    string? IAttributionSdk.GetId() => null;
+
+    void IAttributionSdk.SendEvent(string eventName, IReadOnlyDictionary<string, string>? values) => Layer.Diary.Add(eventName);
+
+    void IAttributionSdk.LogAdRevenue(AdRevenue revenue) => Layer.Diary.Add(FormattableString.Invariant($"{name} {revenue.Revenue}"));
 }
 
 /// <summary>Lets everything show, unless the test says otherwise.</summary>

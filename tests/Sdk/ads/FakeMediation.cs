@@ -21,6 +21,12 @@ sealed class FakeMediation : IAdMediation
     public List<string> Shown { get; } = [];
     public Dictionary<string, string> Extras { get; } = [];
 
+    /// <summary>The units that it was started with; none when it was started without any.</summary>
+    public IReadOnlyCollection<string>? Declared { get; private set; }
+
+    /// <summary>What was done with it, in order.</summary>
+    public List<string> Banner { get; } = [];
+
     /// <summary>While set, each load fails after so many seconds.</summary>
     public double? FailsAfter { get; set; }
 
@@ -62,11 +68,19 @@ sealed class FakeMediation : IAdMediation
         DisplayFailed?.Invoke(type, unit, new AdError(AdErrorCode.AdDisplayFailed), info);
     }
 
-    public void Initialize(IReadOnlyCollection<string>? unitIds) => Initialized?.Invoke();
+    public void FillBanner() => Loaded?.Invoke(AdType.Banner, "banner", Info(AdType.Banner, "banner"));
+
+    public void RefuseBanner() => LoadFailed?.Invoke(AdType.Banner, "banner", new AdError(AdErrorCode.NoFill));
+
+    public void Initialize(IReadOnlyCollection<string>? unitIds)
+    {
+        Declared = unitIds;
+        Initialized?.Invoke();
+    }
 
     public void SetUserId(string id) { }
 
-    public void SetSegment(int key, int value) { }
+    public void SetSegment(int key, int value) => Extras[$"segment {key}"] = $"{value}";
 
     public void SetExtra(string key, string value) => Extras[key] = value;
 
@@ -91,11 +105,11 @@ sealed class FakeMediation : IAdMediation
 
     public void Show(AdType format, string unit, string? placement = null) => Shown.Add($"{unit} {placement}".Trim());
 
-    public void CreateBanner(string unit) { }
+    public void CreateBanner(string unit) => Banner.Add("created");
 
-    public void ShowBanner(string unit) { }
+    public void ShowBanner(string unit) => Banner.Add("shown");
 
-    public void HideBanner(string unit) { }
+    public void HideBanner(string unit) => Banner.Add("hidden");
 
     public float AdaptiveBannerHeightDp(float? widthDp = null) => 50;
 

@@ -9,7 +9,7 @@ sealed class FakeMobileAds : IMobileAds
 
     public FakeMobileAds() => AdNetworks.MobileAds = this;
 
-    public event Action<bool>? AppStateChanged { add { } remove { } }
+    public event Action<bool>? AppStateChanged;
 
     /// <summary>Every load so far.</summary>
     public List<Load> Loads { get; } = [];
@@ -19,7 +19,10 @@ sealed class FakeMobileAds : IMobileAds
 
     public string[] Units => [.. Loads.Select(load => load.Unit)];
 
-    public void Start() => started!(null);
+    public void Start(string? state = "ready") => started!(state);
+
+    /// <summary>The player leaves the game and comes back.</summary>
+    public void Return() => AppStateChanged!(true);
 
     void IMobileAds.Initialize(Action<string?> done) => started = done;
 
@@ -30,7 +33,7 @@ sealed class FakeMobileAds : IMobileAds
         Loads.Add(new(unit, extras, done));
 
     void IMobileAds.LoadAppOpen(string unit, IReadOnlyDictionary<string, string> extras, Action<IMobileAd?, MobileAdError?> done) =>
-        throw new NotSupportedException();
+        Loads.Add(new(unit, extras, done));
 
     IMobileBanner IMobileAds.MakeBanner(string unit) => throw new NotSupportedException();
 
