@@ -25,5 +25,6 @@ public static class AdsLayer
         new("advertising consent", TarvikUMP.AutoCreate),
         new("native adverts", KvnAdManager.AutoCreate),
         new("advert script", LuaAdMonetize.Bootstrap),
+        new("advert pool", DFPoolMediation.Bootstrap),
     ];
 }
