@@ -108,6 +108,33 @@ public sealed class BidMediationTests : IDisposable
     });
 
     [Fact]
+    public void TheBetterBidIsShownAndANativeAdvertFollows() => Adverts.Prepare(Adverts.Units, ads =>
+    {
+        var (network, native) = (new FakeMobileAds(), new FakeNativeAds());
+        Rows([new() { adUnitId = "P/1" }]);
+        ads.StartNetwork();
+        Rig.Until(() => network.Asked && native.Made.Count > 0, 70);
+        network.Start();
+        native.Made[0].Fill(0.001);
+        ads.Fill(AdType.Interstitial, 0.01);
+        var bid = network.Loads[0].Fill("0.02");
+
+        ads.Interstitial();
+        Assert.True(bid.Shown);
+        Assert.Empty(ads.Mediation.Shown);
+        bid.Open();
+        bid.Close();
+        Assert.True(native.Made[0].Shown);
+        Assert.Empty(ads.Answers);
+        native.Made[0].Close();
+        Assert.Equal(["closed"], ads.Answers);
+
+        // Nobody bids any more.
+        ads.Interstitial();
+        Assert.Equal(["inter win"], ads.Mediation.Shown);
+    }, new { moMulKvnAdsConfigsVer2 = NativeAdTests.Units, moMulEnableCampaignFilter = false });
+
+    [Fact]
     public void ATakeoverIsAwaitedForAMinute() => Run((network, _) =>
     {
         Rows([new() { adUnitId = "P/1" }]);

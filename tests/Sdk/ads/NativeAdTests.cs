@@ -5,6 +5,10 @@ namespace SdkTests;
 
 public class NativeAdTests
 {
+    /// <summary>For interstitials alone: d, and above it f1 and f2.</summary>
+    internal const string Units =
+        """{"interstitial":{"isEnable":true,"adIds":["d","f1","f2"],"adMultipliers":["0","1.5","3"],"ratioTemplate":null}}""";
+
     static KvnAdManager Manager => KvnAdManager.Instance;
 
     [Theory]
@@ -136,15 +140,14 @@ public class NativeAdTests
         Assert.Equal(2, GameData4AdInfo.Instance.adTypeToInfo[AdType.Native].ltv);
     });
 
-    /// <summary>With interstitials alone: d, and above it f1 and f2.</summary>
+    /// <summary>The server's settings are there, and the first load is under way.</summary>
     internal static FakeNativeAds Started(Dictionary<string, object?>? more = null)
     {
         var ads = new FakeNativeAds();
         Layer.Start();
         Dictionary<string, object?> values = new()
         {
-            ["moMulKvnAdsConfigsVer2"] =
-                """{"interstitial":{"isEnable":true,"adIds":["d","f1","f2"],"adMultipliers":["0","1.5","3"],"ratioTemplate":null}}""",
+            ["moMulKvnAdsConfigsVer2"] = Units,
             ["moMulEnableCampaignFilter"] = false,
         };
         foreach (var (key, value) in more ?? [])
