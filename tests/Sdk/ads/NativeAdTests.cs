@@ -129,7 +129,8 @@ public class NativeAdTests
         Manager.ShowInterstitialThenNative(callbacks => callbacks.OnHidden(), null, null, "win");
         ads.Made[0].Pay(2_000_000, "usd");
         Rig.Frames();
-        Assert.Equal((2, 1), (GameData4AdInfo.Instance.adTypeToInfo![AdType.Native].ltv, GameData4AdInfo.Instance.adTypeToInfo[AdType.Native].count));
+        var earned = GameData4AdInfo.Instance.adTypeToInfo![AdType.Native];
+        Assert.Equal((2, 1), (earned.ltv, earned.count));
         var record = platform.Flushed("ads_data").Single();
         Assert.Equal(("win", "after_interstitial", "AdMob", 2.0),
             ((string?)record["adWhere"], (string?)record["adWhen"], (string?)record["adNetwork"], (double)record["adRev"]!));
@@ -137,7 +138,7 @@ public class NativeAdTests
         Rig.ExpectLog("Native paid bằng EUR");
         ads.Made[0].Pay(1_000_000, "EUR");
         Rig.Frames();
-        Assert.Equal(2, GameData4AdInfo.Instance.adTypeToInfo[AdType.Native].ltv);
+        Assert.Equal(2, earned.ltv);
     });
 
     /// <summary>The server's settings are there, and the first load is under way.</summary>
