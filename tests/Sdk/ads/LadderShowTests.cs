@@ -100,6 +100,14 @@ public class LadderShowTests
         ladders.Mark();
         MultiCall.Instance.ShowInterstitial("x", null);
         Assert.Equal(("i0", "i1"), (ladders.Mediation.Shown.Single(), ladders.Mediation.Loads.Single().Unit));
+
+        // Also when nobody asks for one.
+        ladders.Play("i0");
+        ladders.Fill("i1", 0.02);
+        ladders.Mediation.Expire(AdType.Interstitial, "i1");
+        Rig.Seconds(31);
+        Assert.Equal("i1", ladders.Mediation.Loads[^1].Unit);
+        Assert.True(Rung("i1").isWaiting);
     });
 
     [Fact]
@@ -129,6 +137,30 @@ public class LadderShowTests
         ExternalMaxAdUnits.Claim("r0");
         ladders.Fill("r0", 0.01);
         Assert.True(Rung("r0").isWaiting);
+    });
+
+    [Fact]
+    public void TheHubHandsItsWishesToTheLadder() => Adverts.Prepare(Adverts.Units, ads =>
+    {
+        Push(1);
+        Receive(rewarded: [0, 1.5f], interstitial: [0]);
+        ads.StartNetwork();
+        Rig.Seconds(1);
+        Assert.Equal(["open", "i0", "r0"], ads.Mediation.Loads.Select(load => load.Unit));
+        ads.Mediation.Fill(AdType.Reward, "r0", 0.01);
+        Rig.Seconds(1);
+        ads.Mediation.Fill(AdType.Reward, "r1", 0.02);
+        ads.Mediation.Fill(AdType.Interstitial, "i0", 0.01);
+        ads.Rewarded();
+        ads.Mediation.Play(AdType.Reward, "r1");
+        Rig.Seconds(2);
+        ads.Interstitial();
+        ads.Mediation.Play(AdType.Interstitial, "i0");
+        Rig.Seconds(2);
+        Assert.Equal(["r1 hint", "i0"], ads.Mediation.Shown);
+        Assert.Equal(["rewarded", "closed"], ads.Answers);
+        Assert.Equal(["Reward hint", "Interstitial win"], ads.Rules.Closed);
+        Assert.Equal(1, Adverts.Hub.NumberShowInterstitial);
     });
 
     /// <summary>Without a network of its own, it lives on the extra sources.</summary>

@@ -26,14 +26,27 @@ sealed class Ladders
     public static Ladders Begin(
         int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
     {
-        DeviceSignals.Source = new Network();
-        Push(index, config);
         var bench = new Ladders(new FakeMediation());
-        MultiCall.Instance.OnBidFloors([.. Rows("r", rewarded), .. Rows("i", interstitial)]);
-        MultiCall.Instance.ProcessAdUnitId();
-        MultiCall.Instance.OnMediationInitCompleted();
+        Climb(index, rewarded, interstitial, delays, config);
         bench.Mark();
         return bench;
+    }
+
+    /// <summary>Starts the ladder on whatever network there is.</summary>
+    public static void Climb(
+        int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
+    {
+        DeviceSignals.Source = new Network();
+        Push(index, config);
+        Receive(rewarded, interstitial, delays);
+        MultiCall.Instance.ProcessAdUnitId();
+        MultiCall.Instance.OnMediationInitCompleted();
+    }
+
+    /// <summary>The game server sends the units.</summary>
+    public static void Receive(float[]? rewarded, float[]? interstitial, string delays = "5,10,30")
+    {
+        new SCAdBidFloor { adBidFloors = [.. Rows("r", rewarded), .. Rows("i", interstitial)] }.OnData();
 
         IEnumerable<AdBidFloor> Rows(string format, float[]? multipliers) => (multipliers ?? []).Select(
             (multiplier, i) => new AdBidFloor

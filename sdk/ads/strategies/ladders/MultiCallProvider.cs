@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarvik.Analytics;
 using Tarvik.Services;
 
@@ -9,6 +10,8 @@ namespace Tarvik.Ads;
 /// </summary>
 public abstract partial class MultiCallProvider : IMultiCallProvider
 {
+    const double LostCheckSeconds = 30;
+
     FormatLadder? _interstitial, _rewarded;
 
     /// <summary>Only the lowest rung of each format is loaded. For the rest of the run.</summary>
@@ -32,6 +35,7 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
         LoadInterstitial();
         LoadRewarded();
         DeviceSignals.LowMemory += OnLowMemory;
+        MainGameObj.Instance.StartRoutine(WatchForLostAds());
     }
 
     /// <summary>Starts the format, or starts it again when a show found nothing.</summary>
@@ -46,10 +50,7 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
         throttled |= MultiCall.Instance.IsUseMobileData;
         var ladder = Ladder(type);
         if (ladder.SkipLoadWhenHigherTierLoaded && IsOutbid(type, rung))
-        {
-            ResetMultiplier(type, rung.adUnitId);
             return;
-        }
         if (IsReady(type, rung.adUnitId) || rung.isWaiting || !ladder.CanLoad(rung) || (throttled && rung.index != 0))
             return;
 
@@ -75,11 +76,6 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
     protected abstract void Request(AdType type, AdTypeMultiCall rung, double? floor);
 
     protected abstract void Show(AdType type, string adUnitId, string where);
-
-    /// <summary>A rung was passed over for a better one, or the unit's advert was paid.</summary>
-    protected virtual void ResetMultiplier(AdType type, string adUnitId)
-    {
-    }
 
     protected bool IsAnyReady(AdType type)
     {
@@ -116,6 +112,23 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
                 best = rung;
         }
         return best;
+    }
+
+    /// <summary>An advert can be lost without a word: it expires, or its show never begins. Nothing else has the unit load again.</summary>
+    IEnumerator WatchForLostAds()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(LostCheckSeconds);
+            foreach (var type in new[] { AdType.Interstitial, AdType.Reward })
+            {
+                foreach (var rung in Rungs(type).Where(rung => rung.HoldsAd && !IsReady(type, rung.adUnitId)))
+                {
+                    rung.eCpm = AdTypeMultiCall.NO_AD;
+                    Ladder(type).LoadAfter(rung, 0);
+                }
+            }
+        }
     }
 
     void OnLowMemory()
