@@ -23,6 +23,8 @@ public static class AdsLayer
         new("advert limits", () => MediationMOProvider.Instance.Initialize()),
         new("adverts without limits", () => MediationProvider.Instance.Initialize()),
         new("advertising consent", TarvikUMP.AutoCreate),
+        new("native adverts", KvnAdManager.AutoCreate),
         new("advert script", LuaAdMonetize.Bootstrap),
+        new("advert pool", DFPoolMediation.Bootstrap),
     ];
 }

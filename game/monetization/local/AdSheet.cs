@@ -45,7 +45,8 @@ abstract class AdSheet : Component
         Layer = new UiLayer(GetType().Name, SortOrder, Node);
         room = PanelKit.Room(Layer);
         TakePresses();
-        PanelKit.Veil(Layer, Dusk);
+        UiKit.Fill(UiKit.Rect("dusk", Layer.canvas, Dusk, 0, 0, 0, 0)).Node.SiblingIndex = 0;
+        PanelKit.Veil(Layer, Colour.Clear);
         Width = MathF.Min(Layer.W - 2 * Edge, Widest);
         Card = PanelKit.Box("card", Layer.stage, 0, 0, Width, 0);
         float height = Compose();

@@ -10,7 +10,7 @@ sealed class ConsentSheet : AdSheet
         PanelKit.Heavy(Words("title", Lang.T("Ads/Consent_Title", "Before you begin"), 26, PanelKit.Ink, 26, 34));
         Label text = Words("text", Lang.T(
             "Ads/Consent_Text",
-            "This game shows adverts. May they store data on this device to choose what suits you?\nEither way, the game stays the same."),
+            "May adverts use data on this device to suit you better?\nEither way, the game stays the same."),
             17, Paper.BodyInk, 72, 25);
         float y = 72 + text.Rect.Size.Y + 22, width = (Width - 70) / 2;
         Button("no", Lang.T("Ads/Consent_No", "No, thanks"), ButtonTones.Choose, 28, y, width, () => Answer(false));

@@ -35,7 +35,7 @@ sealed class TestAdvert : AdSheet
 
     protected override float Compose()
     {
-        PanelKit.CloseButton(Layer, Card, Width - 40, -22, Close);
+        PanelKit.CloseButton(Layer, Card, Width - 48, -20, Close);
         countdown = Words("countdown", "", 16, PanelKit.Sub, 24, 22);
         float well = MathF.Min(Well, Width - 60);
         UiKit.Place(Paper.Well.Put("well", Card, 0, 0, well, well), (Width - well) / 2, 62, well, well);

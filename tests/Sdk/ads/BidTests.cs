@@ -95,7 +95,8 @@ public class BidTests
 
     [Theory]
     [InlineData("open pay reward close", "displayed,impression 0.002 hint,reward,closed True,hidden")]
-    [InlineData("open close reward", "displayed,closed False,fail")]
+    [InlineData("open close reward", "displayed,reward,closed True,hidden")]
+    [InlineData("open close wait reward close", "displayed,closed False,fail")]
     [InlineData("pay fail close", "impression 0.002 hint,show failed 1,fail")]
     public void ARewardedShowHasOneEnd(string notices, string expected) => WithSlot(isDefault: true, (network, slot) =>
     {
@@ -104,6 +105,7 @@ public class BidTests
         Show(slot);
         foreach (string notice in notices.Split(' '))
             Tell(ad, notice);
+        Rig.Frames();
         Assert.Equal(expected.Split(','), heard);
         Assert.True(ad.Destroyed);
         // It loads the next one by itself.
@@ -201,6 +203,7 @@ public class BidTests
             "pay" => () => ad.Pay(2000),
             "reward" => ad.Reward,
             "close" => ad.Close,
+            "wait" => () => Rig.Seconds(1.1),
             _ => ad.Fail,
         };
         tell();

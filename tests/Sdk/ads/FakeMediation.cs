@@ -30,6 +30,9 @@ sealed class FakeMediation : IAdMediation
     /// <summary>While set, each load fails after so many seconds.</summary>
     public double? FailsAfter { get; set; }
 
+    /// <summary>How sure the mediation is of its prices.</summary>
+    public string Precision { get; set; } = "undefined";
+
     public string CountryCode => "";
 
     public void Fill(AdType type, string unit, double revenue)
@@ -112,6 +115,8 @@ sealed class FakeMediation : IAdMediation
 
     public bool ShowDebugger() => false;
 
-    AdInfo Info(AdType type, string unit) =>
-        new(unit, type.ToString()) { NetworkName = "net", Revenue = held.GetValueOrDefault((type, unit)) };
+    AdInfo Info(AdType type, string unit) => new(unit, type.ToString())
+    {
+        NetworkName = "net", Revenue = held.GetValueOrDefault((type, unit)), Precision = Precision,
+    };
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 
 namespace Tarvik.Ads;
@@ -35,7 +36,7 @@ public abstract partial class AdmobBidAd
         var ad = show.Stored.Ad;
         ad.Paid += value => WhileOn(show, () => OnPaid(show, value));
         ad.Clicked += () => WhileOn(show, () => AdmobMediationHooks.AdClicked(Format));
-        ad.Closed += () => WhileOn(show, () => OnClosed(show));
+        ad.Closed += () => runner.StartRoutine(SettleShow(show));
         ad.Failed += error => WhileOn(show, () => OnShowFailed(show, error));
         ad.Opened += () => WhileOn(show, () =>
         {
@@ -72,8 +73,14 @@ public abstract partial class AdmobBidAd
         AdmobMultiPlatformUtils.RecordImpressionEvent(settings.PublisherId, settled, price, $"{value.Precision}");
     }
 
-    void OnClosed(BidShow show)
+    /// <summary>After the close, which the news of the reward may follow.</summary>
+    IEnumerator SettleShow(BidShow show)
     {
+        double deadline = Clock.Real + KvnRewardedNativeFlow.RewardGraceSeconds;
+        while (!IsCompleted(show.RewardEarned) && Clock.Real < deadline)
+            yield return null;
+        if (_show != show)
+            yield break;
         bool completed = IsCompleted(show.RewardEarned);
         AdmobMediationHooks.AdClosed(Format, completed);
         EndShow(show, completed);

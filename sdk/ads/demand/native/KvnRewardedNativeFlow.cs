@@ -8,7 +8,7 @@ public sealed class KvnRewardedNativeFlow(
     KvnShowRewardedDelegate? showRewarded, Action<Action> showNative, Action? onSuccess, Action? onFailed)
 {
     /// <summary>Some networks tell of the reward only after the close.</summary>
-    const float RewardGraceSeconds = 1;
+    internal const float RewardGraceSeconds = 1;
 
     bool _rewardReceived, _nativeStarted, _finished;
     double hiddenAt;

@@ -9,7 +9,11 @@ public sealed class GameData4Mediation : ZGameData<GameData4Mediation>
 
     public string? mediationVersion;
 
-    public override void OnUpdateFromServer() => SyncVersion();
+    public override void OnUpdateFromServer()
+    {
+        if (AdNetworks.Present)
+            SyncVersion();
+    }
 
     public void SyncVersion()
     {

@@ -7,6 +7,9 @@ public static partial class LuaAdMonetize
 {
     const string NotReady = "not_ready_at_show";
 
+    // Networks tell at once that an advert is on the screen.
+    const int LongestSilence = (int)(10 / _TICK_SECONDS);
+
     static Showing? _showing;
 
     // The last one that was closed without its reward, which some networks tell only then.
@@ -71,6 +74,7 @@ public static partial class LuaAdMonetize
     {
         if (Current(format, key) is not { } show)
             return;
+        show.Displayed = true;
         KvnAdManager.NotifyFullScreenAdDisplayed();
         Guarded(show.OnDisplayed);
         show.Record.ResetAfterShow();
@@ -154,6 +158,13 @@ public static partial class LuaAdMonetize
         Guarded(() => show.OnPaid?.Invoke(format, network, revenue, detail));
     }
 
+    /// <summary>A show of which nothing is told has failed: it would keep all others away for the rest of the run.</summary>
+    static void WatchShow()
+    {
+        if (_showing is { Displayed: false } show && ++show.SilentTicks > LongestSilence)
+            OnAdShowFailed(show.Record.format, show.Record.Key, "silent");
+    }
+
     static bool AskShow(string function, string? where, FieldMap? param, bool defaultValue)
     {
         if (_host?.Has(function) != true || _context is not { } context)
@@ -206,6 +217,7 @@ public static partial class LuaAdMonetize
     {
         public Action? OnDisplayed, OnReward, OnHidden, OnFail;
         public Action<AdType, string?, double, LuaPaidDetail>? OnPaid;
-        public bool Paid, RewardGranted;
+        public bool Displayed, Paid, RewardGranted;
+        public int SilentTicks;
     }
 }

@@ -239,6 +239,7 @@ public static partial class LuaAdMonetize
             WatchNetwork();
             PumpLoads();
             CheckExpired();
+            WatchShow();
         }
     }
 }
