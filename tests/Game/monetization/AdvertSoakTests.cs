@@ -1,3 +1,4 @@
+using System.Collections;
 using Newtonsoft.Json.Linq;
 using Tarvik;
 using Tarvik.Ads;
@@ -10,53 +11,75 @@ using Velmora.Monetization.Providers;
 namespace GameTests;
 
 /// <summary>The whole road of an advert, from the game's wish to the network, on a network that misbehaves in every way.</summary>
-public class AdvertSoakTests
+public class AdvertSoakTests : IAdStage
 {
-    const string Interstitial = "0123456789abcde1", Reward = "0123456789abcde2", AppOpen = "0123456789abcde3";
+    const int Wishes = 10000;
 
     readonly Random chance = new(7);
-    readonly Dictionary<AdType, string> loaded = [];
-    readonly HashSet<string> rewarded = [];
+
+    /// <summary>The player has watched a rewarded advert to its end since the last wish.</summary>
+    bool earned;
 
     [Fact]
-    public void EveryWishIsAnsweredOnceAndTheCurtainLifts() => Run(() =>
+    public void EveryWishIsAnsweredOnceAndTheCurtainLifts() => Run(() => { });
+
+    [Fact]
+    public void WithALadderToo() => Run(() => MultiCall.Instance.OnBidFloors(
+    [
+        .. from rewarded in (bool[])[false, true]
+           from multiplier in (float[])[0, 1, 1.5f, 2]
+           select new AdBidFloor { adUnitId = $"{rewarded} {multiplier}", rewarded = rewarded, multiplier = multiplier, timeConfig = "1,2,4" },
+    ]));
+
+    void IAdStage.Show(LocalAdvert advert, double watchSeconds, Action clicked, Action<bool> closed)
     {
-        int watched = 0;
-        for (int i = 0; i < 1000; i++)
-            watched += Wish(i) ? 1 : 0;
-        Assert.InRange(watched, 100, 400);
-    });
+        bool patient = chance.Next(5) > 0;
+        if (chance.Next(3) == 0)
+            clicked();
+        Routines.Start(Watch());
+
+        IEnumerator Watch()
+        {
+            yield return Wait.RealSeconds(patient ? watchSeconds : watchSeconds / 2);
+            earned |= patient && advert.Format == AdType.Reward;
+            closed(patient);
+        }
+    }
+
+    void IAdStage.ShowBanner(LocalAdvert? advert, float height) { }
+
+    void IAdStage.AskConsent(Action<bool> answered) => answered(true);
+
+    void IAdStage.ShowPage(string title, IReadOnlyList<string> lines, Action closed) => closed();
 
     /// <summary>True when a reward was given.</summary>
-    static void D(string t) => File.AppendAllText("/tmp/n/ads2/soak.txt", $"{Clock.Real:0.00} {t}\n");
-
     bool Wish(int number)
     {
-        D($"wish {number}");
         bool forReward = chance.Next(2) == 0, watched = false;
-        loaded.Remove(forReward ? AdType.Reward : AdType.Interstitial, out string? advert);
         int answers = 0;
+        earned = false;
         if (forReward)
             Ads.ShowRewarded("hint", done => (answers, watched) = (answers + 1, done));
         else
             Ads.ShowInterstitial("InterstitialWin", () => answers++);
 
+        // The player may leave in the middle, for half a second.
+        int leaves = chance.Next(600);
         for (int frame = 0; answers == 0; frame++)
         {
             Assert.True(frame < 60 * 60, $"wish {number} has no answer");
-            if (chance.Next(500) == 0)
-                App.SetPaused(!App.Paused);
+            if (frame == leaves || frame == leaves + 30)
+                App.SetPaused(frame == leaves);
             Rig.Frames();
         }
-        D($"answered {watched} {advert} {forReward}");
         App.SetPaused(false);
-        Assert.Equal((number, forReward && advert != null && rewarded.Contains(advert)), (number, watched));
-        Rig.Seconds(0.5 + chance.NextDouble());
+        Assert.Equal((number, forReward && earned), (number, watched));
+        Rig.Seconds(0.5 + 2 * chance.NextDouble());
         Assert.Equal((1, false, null), (answers, Ads.Busy, Scene.Find("Ad curtain")));
         return watched;
     }
 
-    void Run(Action test)
+    void Run(Action configure)
     {
         string file = Path.GetTempFileName();
         File.WriteAllText(file, JObject.FromObject(new
@@ -66,16 +89,16 @@ public class AdvertSoakTests
                 network = LocalAdNetwork.Name,
                 script = new LocalAdScript
                 {
-                    minLatency = 0.05, maxLatency = 0.5, fillRate = 0.8, expiresAfter = 20, watchSeconds = 0.5, closedEarly = 0.2,
-                    lateReward = 0.2, showFails = 0.1, silent = 0.03, silentSeconds = 9,
+                    minLatency = 0.05, maxLatency = 0.5, fillRate = 0.8, expiresAfter = 20, watchSeconds = 0.5, lateReward = 0.2,
+                    showFails = 0.1, silent = 0.05, silentSeconds = 17,
                 },
             },
             SOMediationSetting = new
             {
                 useMax = true,
-                interstitialIdMaxAndroid = Interstitial,
-                rewardedIdMaxAndroid = Reward,
-                AppOpenIdMaxAndroid = AppOpen,
+                interstitialIdMaxAndroid = "0123456789abcde1",
+                rewardedIdMaxAndroid = "0123456789abcde2",
+                AppOpenIdMaxAndroid = "0123456789abcde3",
             },
         }).ToString());
         Rig.Run(() =>
@@ -87,18 +110,11 @@ public class AdvertSoakTests
                 .. ServiceLayer.AfterScene, .. AdsLayer.AfterScene, new("provider", TarvikMonetization.Connect),
                 new("curtain", () => AdCurtain.Install(new Node("Interface"))),
             ]);
-            var mediation = LocalAdNetwork.Current!.Mediation;
-            mediation.Loaded += (t, u, i) => D($"loaded {t} {i.CreativeId}");
-            mediation.LoadFailed += (t, u, i) => D($"load failed {t}");
-            mediation.Displayed += (t, u, i) => D($"displayed {t} {i.CreativeId}");
-            mediation.DisplayFailed += (t, u, e, i) => D($"display failed {t} {i.CreativeId} {e.Code}");
-            mediation.Hidden += (t, u, i) => D($"hidden {t} {i.CreativeId}");
-            mediation.RewardReceived += (t, u, i) => D($"rewarded {t} {i.CreativeId}");
-            mediation.Loaded += (type, _, info) => loaded[type] = info.CreativeId;
-            mediation.Displayed += (type, _, _) => loaded.Remove(type);
-            mediation.RewardReceived += (_, _, info) => rewarded.Add(info.CreativeId);
+            LocalAdNetwork.Current!.Stage = this;
+            configure();
             Rig.Until(() => Ads.Ready);
-            test();
+            int given = Enumerable.Range(0, Wishes).Count(Wish);
+            Assert.InRange(given, Wishes / 10, Wishes / 2);
         }, Settings.Switch, file);
         File.Delete(file);
     }

@@ -21,9 +21,8 @@ sealed class FullScreenFormat(AdType type, string unit)
     public string Network { get; set; } = "";
     public AdReadyInfo? Ready { get; set; }
 
-    /// <summary>The advert that loaded last, and the one that is shown. Empty where the network doesn't tell.</summary>
-    public string LoadedCreative { get; set; } = "";
-    public string ShownCreative { get; set; } = "";
+    /// <summary>Of the advert that loaded last; empty where the network doesn't tell.</summary>
+    public string Creative { get; set; } = "";
 
     /// <summary>In a row.</summary>
     public int FailedLoads { get; set; }
@@ -35,8 +34,4 @@ sealed class FullScreenFormat(AdType type, string unit)
 
     /// <summary>Of the settings' own unit.</summary>
     public FullScreenShow? Show { get; set; }
-
-    /// <summary>A notice of an advert that was given up, and of which nobody waits to hear any more.</summary>
-    public bool IsStale(AdInfo info) =>
-        Show != null && ShownCreative != "" && info.CreativeId != "" && info.CreativeId != ShownCreative;
 }

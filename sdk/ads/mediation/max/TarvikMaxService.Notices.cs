@@ -15,7 +15,7 @@ public sealed partial class TarvikMaxService
     /// <summary>Others listen to the same notice, so a fault ends here.</summary>
     void HeedShow(AdType type, string unit, AdInfo info, Action<FullScreenFormat> handler)
     {
-        if (FormatOf(type, unit) is { } format && !format.IsStale(info))
+        if (FormatOf(type, unit) is { } format && format.Show?.IsOf(info) != false)
             SingleShow.Guard(() => handler(format), () => { });
     }
 

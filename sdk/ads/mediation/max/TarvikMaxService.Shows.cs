@@ -140,8 +140,7 @@ public sealed partial class TarvikMaxService
 
     void ShowOwnUnit(FullScreenFormat format, string where, Action done, Action fail, bool showForRewarded)
     {
-        var show = format.Show = new FullScreenShow(format.Type, where, format.Network, MAX, format.Unit);
-        format.ShownCreative = format.LoadedCreative;
+        var show = format.Show = new FullScreenShow(format.Type, where, format.Network, MAX, format.Unit, format.Creative);
         show.Run(Start, done, Failed, showForRewarded);
 
         bool Start()
