@@ -193,6 +193,37 @@ public class AdPoolTests
         Assert.Equal((true, false), (AdmobTakeover.IsDecided, AdmobTakeover.IsClaimed(rewarded: false)));
     });
 
+    [Fact]
+    public void OnAMoodyNetworkEveryShowIsAnsweredOnce() => Rig.Run(() =>
+    {
+        Layer.Start();
+        var network = LocalAdNetwork.Start(new()
+        {
+            hollow = 0.1, fillRate = 0.7, showFails = 0.1, silent = 0.05, lateReward = 0.3, closedEarly = 0.2, expiresAfter = 600, watchSeconds = 1,
+        });
+        string format = Units("s1", "s2").Trim().TrimEnd('}');
+        Ladders.Push(0, new { moMulDfPoolConfig = $$"""{ "ttlMinutes": 10, "rewarded": {{format}}, "defaultAdId": "x" } }""" });
+        DFPoolMediation.Bootstrap();
+        MaxPreInitAdUnits.Lock();
+        MaxPreInitAdUnits.MarkAfterInitDone();
+        int[] answers = new int[150];
+        int shown = 0, rewards = 0;
+        for (int i = 0; i < answers.Length; i++)
+        {
+            int at = i;
+            network.Mediation.Load(AdType.Reward, $"own{i % 3}");
+            Rig.Seconds(15);
+            if (SecondaryAdSource.Show(AdType.Reward, "hint", () => rewards++, () => answers[at]++, () => answers[at]++, null))
+                shown++;
+            else
+                answers[at]++;
+        }
+        Rig.Seconds(15);
+        Assert.All(answers, count => Assert.Equal(1, count));
+        Assert.InRange(shown, 110, 150);
+        Assert.InRange(rewards, shown / 2, shown);
+    });
+
     [Theory]
     [InlineData("", false)]
     [InlineData("no JSON", false)]

@@ -40,7 +40,7 @@ public sealed class BidMediationTests : IDisposable
     public void ATierHasUnitsOfItsOwnWhereTheSettingsSaySo()
     {
         var config = AdmobRemoteConfigStore.Parse(
-            """{"rewarded":{"adIds":["S"],"levels":[{"adIds":["A",""],"multiplier":0},{"adIds":["B"],"multiplier":2}]},"interstitial":null}""");
+            """{"rewarded":{"adIds":["S"],"levels":[{"adIds":["A",""],"multiplier":0},{"adIds":["B"],"multiplier":2}]}}""");
         Assert.Equal([new("A", 1)], config.rewarded.BuildFloorVariants(0));
         Assert.Equal([new("B", 2)], config.rewarded.BuildFloorVariants(1));
         Assert.Empty(config.rewarded.BuildFloorVariants(5));
@@ -100,12 +100,40 @@ public sealed class BidMediationTests : IDisposable
         ad.Close();
         Assert.Equal(["paid Admob net 0.004", "reward", "hidden"], heard);
         Assert.False(AdFlowGuard.ShouldSuppressAppOpen(0));
-        Assert.Equal((0.008, 2), (GameData4AdInfo.Instance.adTypeToInfo![AdType.Reward].ltv, GameData4AdInfo.Instance.adTypeToInfo[AdType.Reward].count));
+        var earned = GameData4AdInfo.Instance.adTypeToInfo![AdType.Reward];
+        Assert.Equal((0.008, 2), (earned.ltv, earned.count));
         Assert.Equal("impression&response_id=r&wp=P&piv=0.004&pip=3", Pings(2)[1]);
 
         bool Show(AdType type) => SecondaryAdSource.Show(type, "hint", () => heard.Add("reward"), () => heard.Add("hidden"),
             () => heard.Add("failed"), (mediation, source, revenue) => heard.Add($"paid {mediation} {source} {revenue}"));
     });
+
+    [Fact]
+    public void TheBetterBidIsShownAndANativeAdvertFollows() => Adverts.Prepare(Adverts.Units, ads =>
+    {
+        var (network, native) = (new FakeMobileAds(), new FakeNativeAds());
+        Rows([new() { adUnitId = "P/1" }]);
+        ads.StartNetwork();
+        Rig.Until(() => network.Asked && native.Made.Count > 0, 70);
+        network.Start();
+        native.Made[0].Fill(0.001);
+        ads.Fill(AdType.Interstitial, 0.01);
+        var bid = network.Loads[0].Fill("0.02");
+
+        ads.Interstitial();
+        Assert.True(bid.Shown);
+        Assert.Empty(ads.Mediation.Shown);
+        bid.Open();
+        bid.Close();
+        Assert.True(native.Made[0].Shown);
+        Assert.Empty(ads.Answers);
+        native.Made[0].Close();
+        Assert.Equal(["closed"], ads.Answers);
+
+        // Nobody bids any more.
+        ads.Interstitial();
+        Assert.Equal(["inter win"], ads.Mediation.Shown);
+    }, new { moMulKvnAdsConfigsVer2 = NativeAdTests.Units, moMulEnableCampaignFilter = false });
 
     [Fact]
     public void ATakeoverIsAwaitedForAMinute() => Run((network, _) =>
@@ -183,6 +211,7 @@ public sealed class BidMediationTests : IDisposable
     {
         const string Path = "GET /pagead/gen_204/?id=ampm&type=";
         Rig.UntilWorkersDo(() => server.Received.Of(Path).Length >= count, 10);
-        return [.. server.Received.All.Where(arrival => arrival.What.StartsWith(Path)).Select(arrival => arrival.What[Path.Length..]).Order()];
+        var told = server.Received.All.Select(arrival => arrival.What).Where(what => what.StartsWith(Path));
+        return [.. told.Select(what => what[Path.Length..]).Order()];
     }
 }

@@ -174,14 +174,16 @@ public class BidTests
     {
         var network = new FakeMobileAds();
         Listen();
-        test(network, new AdmobBidRewardedAd(MainGameObj.Instance, "unit", "key", isDefault, new(AdmobAdFormat.Rewarded, new(), (_, _) => { })));
+        var settings = new AdmobBidSettings(AdmobAdFormat.Rewarded, new(), (_, _) => { });
+        test(network, new AdmobBidRewardedAd(MainGameObj.Instance, "unit", "key", isDefault, settings));
     });
 
     (FakeMobileAds, AdmobBidPool) Pool()
     {
         Listen();
         var settings = new AdmobBidSettings(AdmobAdFormat.Interstitial, new(), (_, _) => { });
-        return (new FakeMobileAds(), new((key, unit, isDefault) => new AdmobBidInterstitialAd(MainGameObj.Instance, unit, key, isDefault, settings)));
+        var runner = MainGameObj.Instance;
+        return (new FakeMobileAds(), new((key, unit, isDefault) => new AdmobBidInterstitialAd(runner, unit, key, isDefault, settings)));
     }
 
     void Listen()

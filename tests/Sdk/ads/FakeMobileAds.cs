@@ -46,7 +46,8 @@ sealed class FakeMobileAds : IMobileAds
 
         public Advert Fill(string usd = "", string currency = "USD", string id = "")
         {
-            var ad = new Advert(new(id, new Dictionary<string, string> { ["ad_value_string"] = usd, ["ad_value_currency"] = currency }, "net", ""));
+            var extras = new Dictionary<string, string> { ["ad_value_string"] = usd, ["ad_value_currency"] = currency };
+            var ad = new Advert(new(id, extras, "net", ""));
             Done(ad, null);
             return ad;
         }

@@ -88,7 +88,8 @@ public class FullScreenFlowTests
 
     void ShowRewarded() => KvnAdManager.Instance.ShowRewardedThenNative(callbacks => rewarded = callbacks, Success, Failed, "hint");
 
-    void ShowInterstitial() => KvnAdManager.Instance.ShowInterstitialThenNative(callbacks => interstitial = callbacks, Success, Failed, "win");
+    void ShowInterstitial() =>
+        KvnAdManager.Instance.ShowInterstitialThenNative(callbacks => interstitial = callbacks, Success, Failed, "win");
 
     void Success() => answers.Add("success");
 

@@ -100,6 +100,14 @@ public class LadderShowTests
         ladders.Mark();
         MultiCall.Instance.ShowInterstitial("x", null);
         Assert.Equal(("i0", "i1"), (ladders.Mediation.Shown.Single(), ladders.Mediation.Loads.Single().Unit));
+
+        // Also when nobody asks for one.
+        ladders.Play("i0");
+        ladders.Fill("i1", 0.02);
+        ladders.Mediation.Expire(AdType.Interstitial, "i1");
+        Rig.Seconds(31);
+        Assert.Equal("i1", ladders.Mediation.Loads[^1].Unit);
+        Assert.True(Rung("i1").isWaiting);
     });
 
     [Fact]

@@ -26,14 +26,21 @@ sealed class Ladders
     public static Ladders Begin(
         int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
     {
+        var bench = new Ladders(new FakeMediation());
+        Climb(index, rewarded, interstitial, delays, config);
+        bench.Mark();
+        return bench;
+    }
+
+    /// <summary>Starts the ladder on whatever network there is.</summary>
+    public static void Climb(
+        int index, float[]? rewarded = null, float[]? interstitial = null, string delays = "5,10,30", object? config = null)
+    {
         DeviceSignals.Source = new Network();
         Push(index, config);
-        var bench = new Ladders(new FakeMediation());
         MultiCall.Instance.OnBidFloors([.. Rows("r", rewarded), .. Rows("i", interstitial)]);
         MultiCall.Instance.ProcessAdUnitId();
         MultiCall.Instance.OnMediationInitCompleted();
-        bench.Mark();
-        return bench;
 
         IEnumerable<AdBidFloor> Rows(string format, float[]? multipliers) => (multipliers ?? []).Select(
             (multiplier, i) => new AdBidFloor

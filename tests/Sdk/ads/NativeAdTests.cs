@@ -5,6 +5,10 @@ namespace SdkTests;
 
 public class NativeAdTests
 {
+    /// <summary>For interstitials alone: d, and above it f1 and f2.</summary>
+    internal const string Units =
+        """{"interstitial":{"isEnable":true,"adIds":["d","f1","f2"],"adMultipliers":["0","1.5","3"],"ratioTemplate":null}}""";
+
     static KvnAdManager Manager => KvnAdManager.Instance;
 
     [Theory]
@@ -125,7 +129,8 @@ public class NativeAdTests
         Manager.ShowInterstitialThenNative(callbacks => callbacks.OnHidden(), null, null, "win");
         ads.Made[0].Pay(2_000_000, "usd");
         Rig.Frames();
-        Assert.Equal((2, 1), (GameData4AdInfo.Instance.adTypeToInfo![AdType.Native].ltv, GameData4AdInfo.Instance.adTypeToInfo[AdType.Native].count));
+        var earned = GameData4AdInfo.Instance.adTypeToInfo![AdType.Native];
+        Assert.Equal((2, 1), (earned.ltv, earned.count));
         var record = platform.Flushed("ads_data").Single();
         Assert.Equal(("win", "after_interstitial", "AdMob", 2.0),
             ((string?)record["adWhere"], (string?)record["adWhen"], (string?)record["adNetwork"], (double)record["adRev"]!));
@@ -133,18 +138,17 @@ public class NativeAdTests
         Rig.ExpectLog("Native paid bằng EUR");
         ads.Made[0].Pay(1_000_000, "EUR");
         Rig.Frames();
-        Assert.Equal(2, GameData4AdInfo.Instance.adTypeToInfo[AdType.Native].ltv);
+        Assert.Equal(2, earned.ltv);
     });
 
-    /// <summary>With interstitials alone: d, and above it f1 and f2.</summary>
+    /// <summary>The server's settings are there, and the first load is under way.</summary>
     internal static FakeNativeAds Started(Dictionary<string, object?>? more = null)
     {
         var ads = new FakeNativeAds();
         Layer.Start();
         Dictionary<string, object?> values = new()
         {
-            ["moMulKvnAdsConfigsVer2"] =
-                """{"interstitial":{"isEnable":true,"adIds":["d","f1","f2"],"adMultipliers":["0","1.5","3"],"ratioTemplate":null}}""",
+            ["moMulKvnAdsConfigsVer2"] = Units,
             ["moMulEnableCampaignFilter"] = false,
         };
         foreach (var (key, value) in more ?? [])

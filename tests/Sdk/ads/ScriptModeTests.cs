@@ -286,6 +286,45 @@ public class ScriptModeTests
         Assert.False(LuaAdMonetize.HasReady(AdType.Interstitial, false));
     });
 
+    [Fact]
+    public void OnAMoodyNetworkEveryShowIsAnsweredOnce() => Rig.Run(() =>
+    {
+        Layer.Start();
+        var network = LocalAdNetwork.Start(new()
+        {
+            fillRate = 0.7, showFails = 0.1, silent = 0.05, silentSeconds = 12, lateReward = 0.3, closedEarly = 0.2, expiresAfter = 600, watchSeconds = 1,
+        });
+        LuaAdMonetize.Bootstrap();
+        Send($$"""
+            -- "{{A}}" "{{R}}"
+            local function load(id, linked)
+                local wait = context.listRewardedAd[id].numRetry * 2
+                local network = id == "x" and context.Admob or context.Max
+                network.LoadRewarded(id, 1, wait)
+            end
+            function OnInitMaxSuccess() for id in pairs(context.listRewardedAd) do load(id) end end
+            OnInitAdmobSuccess, OnRewardedLoadFail, OnRewardedShowSuccess = OnInitMaxSuccess, load, load
+            """);
+        AdBidFloorsV2.Set([new() { adUnitId = A, rewarded = true }, new() { adUnitId = R, rewarded = true }, new() { adUnitId = "x", mediation = "admob", rewarded = true }]);
+        Assert.True(StartMax());
+
+        int[] answers = new int[150];
+        int shown = 0, rewards = 0;
+        for (int i = 0; i < answers.Length; i++)
+        {
+            int at = i;
+            Rig.Seconds(14);
+            if (LuaAdMonetize.Show(AdType.Reward, "hint", true, null, () => rewards++, () => answers[at]++, () => answers[at]++, null))
+                shown++;
+            else
+                answers[at]++;
+        }
+        Rig.Seconds(15);
+        Assert.All(answers, count => Assert.Equal(1, count));
+        Assert.InRange(shown, 130, 150);
+        Assert.InRange(rewards, shown / 2, shown);
+    });
+
     [Theory]
     [InlineData("", true)]
     [InlineData("function IsShowInterstitial() end", false)]

@@ -24,6 +24,10 @@ public static class AdFlowGuard
             _lastAdEndRealtime = Clock.Real;
     }
 
-    public static bool ShouldSuppressAppOpen(float guardSeconds) =>
-        (_adFlowDepth > 0 && Clock.Real - _adFlowDepthSinceRealtime < _MAX_AD_FLOW_SECONDS) || Clock.Real - _lastAdEndRealtime < guardSeconds;
+    /// <summary>A full-screen advert is on, or was until just now.</summary>
+    public static bool ShouldSuppressAppOpen(float guardSeconds)
+    {
+        bool isOn = _adFlowDepth > 0 && Clock.Real - _adFlowDepthSinceRealtime < _MAX_AD_FLOW_SECONDS;
+        return isOn || Clock.Real - _lastAdEndRealtime < guardSeconds;
+    }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using static Tarvik.Ads.AdmobMultiPlatformUtils;
 
 namespace Tarvik.Ads;
 
@@ -70,7 +71,7 @@ public abstract partial class AdmobBidAd
         List<string> settled = [id];
         settings.CollectLostResponseIds(settled, show.StartedAt);
         string price = (value.Micros / (decimal)_MicrosPerUnit).ToString(CultureInfo.InvariantCulture);
-        AdmobMultiPlatformUtils.RecordImpressionEvent(settings.PublisherId, settled, price, $"{value.Precision}");
+        RecordImpressionEvent(settings.PublisherId, settled, price, $"{value.Precision}");
     }
 
     /// <summary>After the close, which the news of the reward may follow.</summary>

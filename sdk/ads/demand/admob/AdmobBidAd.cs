@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using static Tarvik.Ads.AdmobMultiPlatformUtils;
 
 namespace Tarvik.Ads;
 
@@ -98,14 +99,11 @@ public abstract partial class AdmobBidAd(Component runner, string adUnitId, stri
 
     static Dictionary<string, string> Extras(double floorUsd)
     {
-        var extras = new Dictionary<string, string>
-        {
-            [AdmobMultiPlatformUtils.AUCTION_CONTEXT_KEY] = AdmobMultiPlatformUtils.AUCTION_CONTEXT_PARALLEL,
-        };
+        var extras = new Dictionary<string, string> { [AUCTION_CONTEXT_KEY] = AUCTION_CONTEXT_PARALLEL };
         if (AdmobMediationHooks.UaChannel() is { Length: > 0 } source)
-            extras[AdmobMultiPlatformUtils.USER_ACQUISITION_CHANNEL_KEY] = AdmobMultiPlatformUtils.UserAcquisitionChannel.FromNetwork(source);
+            extras[USER_ACQUISITION_CHANNEL_KEY] = UserAcquisitionChannel.FromNetwork(source);
         if (AdmobMediationHooks.DaysSinceInstall() is { } days)
-            extras[AdmobMultiPlatformUtils.DAYS_SINCE_INSTALL_KEY] = days.ToString(CultureInfo.InvariantCulture);
+            extras[DAYS_SINCE_INSTALL_KEY] = days.ToString(CultureInfo.InvariantCulture);
         if (FormatBidFloor(floorUsd) is { } floor)
             extras[_BidFloorKey] = floor;
         return extras;
@@ -174,19 +172,18 @@ public abstract partial class AdmobBidAd(Component runner, string adUnitId, stri
     double ParseRevenue(MobileAdResponse response)
     {
         string? currency = response.Extras.GetValueOrDefault(_AdValueCurrencyKey);
-        bool dollars = string.IsNullOrEmpty(currency) || currency.Equals(_Usd, StringComparison.OrdinalIgnoreCase);
-        string? text = response.Extras.GetValueOrDefault(_AdValueKey);
-        if (!dollars || !double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out double value) || !double.IsFinite(value))
+        if (!string.IsNullOrEmpty(currency) && !currency.Equals(_Usd, StringComparison.OrdinalIgnoreCase))
             return 0;
-        return Math.Max(0, settings.AdValueInMicros ? value / _MicrosPerUnit : value);
+        string? text = response.Extras.GetValueOrDefault(_AdValueKey);
+        bool known = double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out double value) && double.IsFinite(value);
+        return known ? Math.Max(0, settings.AdValueInMicros ? value / _MicrosPerUnit : value) : 0;
     }
 
     /// <summary>Every response is reported with the best price elsewhere, won or lost.</summary>
     void RecordAuction(MobileAdResponse? response)
     {
         double other = AdmobMediationHooks.ExternalBestRevenue(Format);
-        AdmobMultiPlatformUtils.RecordAuctionEvent(
-            settings.PublisherId, response?.ResponseId, double.IsFinite(other) && other > 0 ? FormatUsd(other) : "0");
+        RecordAuctionEvent(settings.PublisherId, response?.ResponseId, double.IsFinite(other) && other > 0 ? FormatUsd(other) : "0");
     }
 
     readonly record struct BidRequest(double FloorUsd, double? Tier, int Id);

@@ -6,8 +6,8 @@ namespace Tarvik.Ads;
 public readonly record struct AdmobFloorVariant(string adUnitId, float multiplier);
 
 /// <summary>
-/// The slots of one format. For each tier of the competing mediation's ladder a cascade asks one unit after the other, from the highest floor
-/// down, until one has an advert.
+/// The slots of one format. For each tier of the competing mediation's ladder a cascade asks one unit after the other, from the highest
+/// floor down, until one has an advert.
 /// </summary>
 /// <param name="factory">Makes a slot: its key, its ad unit, and whether it is the default one.</param>
 public sealed class AdmobBidPool(Func<string, string, bool, AdmobBidAd> factory)

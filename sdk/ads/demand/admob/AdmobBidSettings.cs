@@ -3,7 +3,7 @@ namespace Tarvik.Ads;
 /// <summary>What all slots of a format share.</summary>
 public sealed class AdmobBidSettings(AdmobAdFormat format, AdmobMediationConfig config, AdmobBidSettings.LostResponses lost)
 {
-    /// <summary>Adds the responses that lost an auction and weren't reported yet; with a time, only those that were there by then.</summary>
+    /// <summary>Adds the responses whose loss wasn't reported yet; with a time, only those that were there by then.</summary>
     public delegate void LostResponses(List<string> into, double? loadedBefore);
 
     public AdmobAdFormat Format => format;

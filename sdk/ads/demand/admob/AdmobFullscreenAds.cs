@@ -4,8 +4,8 @@ using Tarvik.Services;
 namespace Tarvik.Ads;
 
 /// <summary>
-/// The second network's adverts of one full-screen format. Its default unit stays loaded; and whenever the competing mediation has loaded an
-/// advert, the floor units are asked for one that is worth more.
+/// The second network's adverts of one full-screen format. Its default unit stays loaded; and whenever the competing mediation has loaded
+/// an advert, the floor units are asked for one that is worth more.
 /// </summary>
 public sealed class AdmobFullscreenAds
 {
@@ -43,7 +43,7 @@ public sealed class AdmobFullscreenAds
     bool LoadsFloors => _config.enableBidding && Units.HasFloorAdUnits;
     AdmobBidAd? Best => LoadsDefault || LoadsFloors ? _pool.Best : null;
 
-    /// <summary>False when there is no advert; otherwise exactly one of <paramref name="onHidden"/> and <paramref name="onFail"/> follows.</summary>
+    /// <summary>False without an advert; otherwise exactly one of <paramref name="onHidden"/> and <paramref name="onFail"/> follows.</summary>
     public bool ShowBest(string? where, Action? onReward, Action? onHidden, Action? onFail)
     {
         if (Best is not { } best)
@@ -52,7 +52,7 @@ public sealed class AdmobFullscreenAds
         return true;
     }
 
-    /// <summary>Shows the best advert by itself, apart from the primary mediation. A rewarded one is completed when its reward was earned.</summary>
+    /// <summary>Shows the best advert apart from the primary mediation. A rewarded one is completed when its reward was earned.</summary>
     public void Show(string? where, Action? onCompleted, Action? onFailed)
     {
         if (!IsReady)

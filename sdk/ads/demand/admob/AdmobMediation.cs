@@ -49,17 +49,21 @@ public static class AdmobMediation
     public static void RefreshRemoteConfig()
     {
         AdmobRemoteConfigStore.Reload();
-        if (_config != null && !_initializeRequested && AdmobRemoteConfigStore.HasAnyFullscreenAdUnit && AdNetworks.MobileAds is { } network)
-        {
-            _initializeRequested = true;
-            Interstitial = new(Runner, AdmobAdFormat.Interstitial, _config);
-            Rewarded = new(Runner, AdmobAdFormat.Rewarded, _config);
-            network.EventsOnMainThread |= _config.raiseAdEventsOnMainThread;
-            network.Initialize(_ => OnInitializationComplete());
-            return;
-        }
         Interstitial?.OnRemoteConfigUpdated();
         Rewarded?.OnRemoteConfigUpdated();
+        if (!_initializeRequested && _config is { } config && AdmobRemoteConfigStore.HasAnyFullscreenAdUnit)
+            Start(config);
+    }
+
+    static void Start(AdmobMediationConfig config)
+    {
+        if (AdNetworks.MobileAds is not { } network)
+            return;
+        _initializeRequested = true;
+        Interstitial = new(Runner, AdmobAdFormat.Interstitial, config);
+        Rewarded = new(Runner, AdmobAdFormat.Rewarded, config);
+        network.EventsOnMainThread |= config.raiseAdEventsOnMainThread;
+        network.Initialize(_ => OnInitializationComplete());
     }
 
     static void OnInitializationComplete()

@@ -41,7 +41,9 @@ public static class AdmobMediationHooks
 
     public static void Impression(AdmobImpressionInfo info) => Tell(onImpression, hear => hear(info));
     public static void AdRequested(AdmobAdFormat format) => Tell(onAdRequested, hear => hear(format));
-    public static void AdShown(AdmobAdFormat format, string? where, string adUnitId) => Tell(onAdShown, hear => hear(format, where, adUnitId));
+    public static void AdShown(AdmobAdFormat format, string? where, string adUnitId) =>
+        Tell(onAdShown, hear => hear(format, where, adUnitId));
+
     public static void AdDisplayed(AdmobAdFormat format) => Tell(onAdDisplayed, hear => hear(format));
     public static void AdShowFailed(AdmobShowFailedInfo info) => Tell(onAdShowFailed, hear => hear(info));
     public static void AdClicked(AdmobAdFormat format) => Tell(onAdClicked, hear => hear(format));

@@ -20,9 +20,9 @@ public static partial class AdmobMediationTarvikBridge
 
     static AdmobMetaAdsUnitConfig FillFromBidFloors(List<AdBidFloor> rows, bool rewarded)
     {
-        var own = rows
-            .Where(row => !string.IsNullOrWhiteSpace(row?.adUnitId) && row.rewarded == rewarded && row.MediationKind == AdBidFloor.MEDIATION_ADMOB)
-            .DistinctBy(row => row.adUnitId!.Trim()).Order(byType).ToLookup(IsDefaultBidFloor);
+        var own = rows.Where(row => row.rewarded == rewarded && row.MediationKind == AdBidFloor.MEDIATION_ADMOB)
+            .Where(row => !string.IsNullOrWhiteSpace(row.adUnitId)).DistinctBy(row => row.adUnitId!.Trim())
+            .Order(byType).ToLookup(IsDefaultBidFloor);
         var floors = own[false].OrderBy(row => row.multiplier).ToArray();
         return new()
         {

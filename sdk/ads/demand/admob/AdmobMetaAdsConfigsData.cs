@@ -33,14 +33,16 @@ public sealed class AdmobMetaAdsUnitConfig
 
     public AdmobFloorVariant[] BuildFloorVariants(int tier)
     {
-        if (levels.Count == 0)
-            return [.. adIds.Select((id, index) => Variant(id, multipliers.ElementAtOrDefault(index))).Where(IsNamed)];
-        return levels.ElementAtOrDefault(tier) is { } level ? [.. level.adIds.Select(id => Variant(id, level.multiplier)).Where(IsNamed)] : [];
+        var level = levels.ElementAtOrDefault(tier);
+        var ids = levels.Count == 0 ? adIds : level?.adIds ?? [];
+        return [.. ids.Select(Variant).Where(variant => variant.adUnitId != "")];
+
+        AdmobFloorVariant Variant(string? id, int index)
+        {
+            float multiplier = level?.multiplier ?? multipliers.ElementAtOrDefault(index);
+            return new(id ?? "", multiplier > 0 ? multiplier : 1);
+        }
     }
-
-    static AdmobFloorVariant Variant(string? id, float multiplier) => new(id ?? "", multiplier > 0 ? multiplier : 1);
-
-    static bool IsNamed(AdmobFloorVariant variant) => variant.adUnitId != "";
 }
 
 [JsonObject(ItemNullValueHandling = NullValueHandling.Ignore)]

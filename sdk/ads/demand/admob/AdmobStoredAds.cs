@@ -10,7 +10,7 @@ public sealed record AdmobStoredAd(IMobileAd Ad, double Revenue, double FloorUsd
     internal bool LossRecorded { get; set; }
 }
 
-/// <summary>The adverts of one slot. Those that the network would no longer show are dropped whenever somebody asks. Any thread may call.</summary>
+/// <summary>The adverts of one slot. Those that have expired are dropped whenever somebody asks. Any thread may call.</summary>
 public sealed class AdmobStoredAds
 {
     readonly Lock _lock = new();

@@ -34,10 +34,11 @@ public sealed class KvnAd : INativeAdListener
     /// <param name="done">Once, when the advert was closed or couldn't be shown.</param>
     public void ShowNativeAd(int[] closePositionWeights, Action done)
     {
-        bool asked = plugin != null && Try(() => plugin?.ShowNativeAd(
-            Type, layout.Style, (int)layout.OpenStorePosition, (int)layout.ClosePosition, closePositionWeights, _ => MainThread.Post(done)));
-        if (!asked)
-            MainThread.Post(done);
+        var (open, close) = ((int)layout.OpenStorePosition, (int)layout.ClosePosition);
+        if (plugin == null || !Try(() => plugin.ShowNativeAd(Type, layout.Style, open, close, closePositionWeights, _ => Over())))
+            Over();
+
+        void Over() => MainThread.Post(done);
     }
 
     public void HideNativeAd() => Try(() => plugin?.HideNativeAd(Type));

@@ -22,7 +22,8 @@ public sealed partial class KvnAdManager
     /// returns.
     /// </summary>
     /// <param name="where">The placement.</param>
-    public void ShowInterstitialThenNative(KvnShowInterstitialDelegate? showInterstitial, Action? onSuccess, Action? onFailed, string? where)
+    public void ShowInterstitialThenNative(
+        KvnShowInterstitialDelegate? showInterstitial, Action? onSuccess, Action? onFailed, string? where)
     {
         bool finished = false, nativeStarted = false;
         RememberNativeWhere(KvnAdType.Interstitial, where);
@@ -105,8 +106,8 @@ public sealed partial class KvnAdManager
             if (IsAway)
                 deadline = Clock.Real + _fullScreenAnswerTimeoutSeconds;
         }
-        Log.Error(
-            $"{_Tag}[KVN][{flowName}] Ad toàn màn không trả callback nào sau {_fullScreenAnswerTimeoutSeconds}s: tắt overlay, trả fail về game");
+        string silence = $"Ad toàn màn không trả callback nào sau {_fullScreenAnswerTimeoutSeconds}s";
+        Log.Error($"{_Tag}[KVN][{flowName}] {silence}: tắt overlay, trả fail về game");
         onSilent();
     }
 

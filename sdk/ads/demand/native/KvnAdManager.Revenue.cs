@@ -31,7 +31,8 @@ public sealed partial class KvnAdManager
         _ => "ad_break",
     };
 
-    static bool IsUsdOrUnknown(string? currency) => string.IsNullOrEmpty(currency) || currency.Equals(_USD, StringComparison.OrdinalIgnoreCase);
+    static bool IsUsdOrUnknown(string? currency) =>
+        string.IsNullOrEmpty(currency) || currency.Equals(_USD, StringComparison.OrdinalIgnoreCase);
 
     void RememberNativeWhere(KvnAdType type, string? where) => _nativeWhere[type] = string.IsNullOrWhiteSpace(where) ? null : where;
 

@@ -7,8 +7,8 @@ using GameConfig = Tarvik.Services.RemoteConfig.ZConfig;
 namespace Tarvik.Ads;
 
 /// <summary>
-/// Native adverts in the publisher's own frames, shown after an interstitial or a rewarded advert. The server says which units there are, and
-/// may keep them to players of some campaigns.
+/// Native adverts in the publisher's own frames, shown after an interstitial or a rewarded advert. The server says which units there are,
+/// and may keep them to players of some campaigns.
 /// </summary>
 public sealed partial class KvnAdManager : Component
 {
@@ -20,7 +20,9 @@ public sealed partial class KvnAdManager : Component
 
     static KvnAdManager? _instance;
 
-    readonly Dictionary<KvnAdType, PreparedAdInfo> _preparedAds = Enum.GetValues<KvnAdType>().ToDictionary(type => type, _ => new PreparedAdInfo());
+    readonly Dictionary<KvnAdType, PreparedAdInfo> _preparedAds =
+        Enum.GetValues<KvnAdType>().ToDictionary(type => type, _ => new PreparedAdInfo());
+
     KvnAdsConfigsData _kvnAdsConfigsData = new();
     bool _getConfigFromServer, _enableKvn;
 
@@ -117,8 +119,10 @@ public sealed partial class KvnAdManager : Component
     static bool IsCampaignAllowed()
     {
         var config = ResolveConfig();
+        if (!config.moMulEnableCampaignFilter)
+            return true;
         string campaign = Preferences.GetText(_CampaignID);
-        return !config.moMulEnableCampaignFilter || (campaign != "" && (config.moMulListCampaignIdsConfigs ?? "").Split(';').Contains(campaign));
+        return campaign != "" && (config.moMulListCampaignIdsConfigs ?? "").Split(';').Contains(campaign);
     }
 
     /// <summary>A listener's fault is its own.</summary>

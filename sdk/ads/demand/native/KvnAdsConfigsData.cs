@@ -53,7 +53,8 @@ public sealed class KvnAdUnitConfig
         List<KvnLadderEntry> ladder = [];
         foreach (var (id, text) in adIds.Zip(adMultipliers))
         {
-            if (string.IsNullOrWhiteSpace(id) || !float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float multiplier))
+            bool isNumber = float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float multiplier);
+            if (!isNumber || string.IsNullOrWhiteSpace(id))
                 continue;
             var entry = new KvnLadderEntry(id.Trim(), multiplier);
             if (multiplier > 0 && float.IsFinite(multiplier))

@@ -4,7 +4,9 @@ namespace Tarvik.Ads;
 /// <param name="Cpm">US dollars for 1000 impressions.</param>
 public sealed record LocalAdvert(AdType Format, string Unit, double Cpm)
 {
-    public string Network { get; init; } = "Local";
+    public const string OwnNetwork = "Local";
+
+    public string Network { get; init; } = OwnNetwork;
     public string CreativeId { get; init; } = "";
 
     /// <summary>The real time from which it can't be shown any more.</summary>

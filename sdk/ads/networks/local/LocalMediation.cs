@@ -20,6 +20,8 @@ public sealed partial class LocalMediation(LocalAdNetwork network) : IAdMediatio
 
     public string CountryCode => initialized ? network.Script.country : "";
 
+    public string OwnNetworkName => LocalAdvert.OwnNetwork;
+
     /// <summary>What it was told of the player and the app.</summary>
     public Dictionary<string, string> Told { get; } = [];
 

@@ -90,7 +90,7 @@ public abstract partial class MultiCallProvider
         return new Offer(type, Best(type, readyOnly: false));
     }
 
-    /// <summary>An advert may expire without a word. Whatever is empty is asked to load.</summary>
+    /// <summary>Whatever is empty is asked to load.</summary>
     void DropLostAds(AdType type)
     {
         foreach (var rung in Rungs(type))

@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarvik.Analytics;
 using Tarvik.Services;
 
@@ -9,6 +10,8 @@ namespace Tarvik.Ads;
 /// </summary>
 public abstract partial class MultiCallProvider : IMultiCallProvider
 {
+    const double LostCheckSeconds = 30;
+
     FormatLadder? _interstitial, _rewarded;
 
     /// <summary>Only the lowest rung of each format is loaded. For the rest of the run.</summary>
@@ -32,6 +35,7 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
         LoadInterstitial();
         LoadRewarded();
         DeviceSignals.LowMemory += OnLowMemory;
+        MainGameObj.Instance.StartRoutine(WatchForLostAds());
     }
 
     /// <summary>Starts the format, or starts it again when a show found nothing.</summary>
@@ -116,6 +120,23 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
                 best = rung;
         }
         return best;
+    }
+
+    /// <summary>An advert can be lost without a word: it expires, or its show never begins. Nothing else would have the unit load again.</summary>
+    IEnumerator WatchForLostAds()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(LostCheckSeconds);
+            foreach (var type in new[] { AdType.Interstitial, AdType.Reward })
+            {
+                foreach (var rung in Rungs(type).Where(rung => rung.HoldsAd && !IsReady(type, rung.adUnitId)))
+                {
+                    rung.eCpm = AdTypeMultiCall.NO_AD;
+                    Ladder(type).LoadAfter(rung, 0);
+                }
+            }
+        }
     }
 
     void OnLowMemory()
