@@ -117,6 +117,8 @@ sealed class FakeMediation : IAdMediation
 
     AdInfo Info(AdType type, string unit) => new(unit, type.ToString())
     {
-        NetworkName = "net", Revenue = held.GetValueOrDefault((type, unit)), Precision = Precision,
+        NetworkName = "net",
+        Revenue = held.GetValueOrDefault((type, unit)),
+        Precision = Precision,
     };
 }

@@ -139,6 +139,30 @@ public class LadderShowTests
         Assert.True(Rung("r0").isWaiting);
     });
 
+    [Fact]
+    public void TheHubHandsItsWishesToTheLadder() => Adverts.Prepare(Adverts.Units, ads =>
+    {
+        Push(1);
+        Receive(rewarded: [0, 1.5f], interstitial: [0]);
+        ads.StartNetwork();
+        Rig.Seconds(1);
+        Assert.Equal(["open", "i0", "r0"], ads.Mediation.Loads.Select(load => load.Unit));
+        ads.Mediation.Fill(AdType.Reward, "r0", 0.01);
+        Rig.Seconds(1);
+        ads.Mediation.Fill(AdType.Reward, "r1", 0.02);
+        ads.Mediation.Fill(AdType.Interstitial, "i0", 0.01);
+        ads.Rewarded();
+        ads.Mediation.Play(AdType.Reward, "r1");
+        Rig.Seconds(2);
+        ads.Interstitial();
+        ads.Mediation.Play(AdType.Interstitial, "i0");
+        Rig.Seconds(2);
+        Assert.Equal(["r1 hint", "i0"], ads.Mediation.Shown);
+        Assert.Equal(["rewarded", "closed"], ads.Answers);
+        Assert.Equal(["Reward hint", "Interstitial win"], ads.Rules.Closed);
+        Assert.Equal(1, Adverts.Hub.NumberShowInterstitial);
+    });
+
     /// <summary>Without a network of its own, it lives on the extra sources.</summary>
     [Fact]
     public void TheSecondMediationsLadderShowsWhatOthersHave() => Rig.Run(() =>

@@ -38,9 +38,15 @@ sealed class Ladders
     {
         DeviceSignals.Source = new Network();
         Push(index, config);
-        MultiCall.Instance.OnBidFloors([.. Rows("r", rewarded), .. Rows("i", interstitial)]);
+        Receive(rewarded, interstitial, delays);
         MultiCall.Instance.ProcessAdUnitId();
         MultiCall.Instance.OnMediationInitCompleted();
+    }
+
+    /// <summary>The game server sends the units.</summary>
+    public static void Receive(float[]? rewarded, float[]? interstitial, string delays = "5,10,30")
+    {
+        new SCAdBidFloor { adBidFloors = [.. Rows("r", rewarded), .. Rows("i", interstitial)] }.OnData();
 
         IEnumerable<AdBidFloor> Rows(string format, float[]? multipliers) => (multipliers ?? []).Select(
             (multiplier, i) => new AdBidFloor

@@ -47,7 +47,8 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
         Mediation.Loaded += (type, unit, info) => Heed(type, unit, rung => OnLoaded(type, rung, info));
         Mediation.LoadFailed += (type, unit, error) => Heed(type, unit, rung => OnLoadFailed(type, rung, error));
         Mediation.Displayed += (type, unit, _) => Heed(type, unit, rung => OnDisplayed(type, rung));
-        Mediation.RevenuePaid += (type, unit, info) => Heed(type, unit, rung => OnRevenuePaid(type, rung, info));
+        Mediation.RevenuePaid += (type, unit, info) =>
+            Heed(type, unit, _ => CurrentShow(type, info)?.Paid(info.NetworkName, ServerName, info.Revenue));
         Mediation.DisplayFailed += (type, unit, _, info) => Heed(type, unit, rung => OnDisplayFailed(type, rung, info));
         Mediation.Hidden += (type, unit, info) => Heed(type, unit, rung => OnHidden(type, rung, info));
         Mediation.RewardReceived += (type, unit, info) => Heed(type, unit, _ => CurrentShow(type, info)?.OnRewardReceived());
@@ -108,12 +109,6 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
         rung.eCpm = AdTypeMultiCall.NO_AD;
         if (type == AdType.Interstitial)
             MediationManager.Instance.NumberShowInterstitial++;
-    }
-
-    void OnRevenuePaid(AdType type, AdTypeMultiCall rung, AdInfo info)
-    {
-        ResetMultiplier(type, rung.adUnitId);
-        CurrentShow(type, info)?.Paid(info.NetworkName, ServerName, info.Revenue);
     }
 
     void OnDisplayFailed(AdType type, AdTypeMultiCall rung, AdInfo info)

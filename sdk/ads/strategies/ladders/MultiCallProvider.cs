@@ -50,10 +50,7 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
         throttled |= MultiCall.Instance.IsUseMobileData;
         var ladder = Ladder(type);
         if (ladder.SkipLoadWhenHigherTierLoaded && IsOutbid(type, rung))
-        {
-            ResetMultiplier(type, rung.adUnitId);
             return;
-        }
         if (IsReady(type, rung.adUnitId) || rung.isWaiting || !ladder.CanLoad(rung) || (throttled && rung.index != 0))
             return;
 
@@ -79,11 +76,6 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
     protected abstract void Request(AdType type, AdTypeMultiCall rung, double? floor);
 
     protected abstract void Show(AdType type, string adUnitId, string where);
-
-    /// <summary>A rung was passed over for a better one, or the unit's advert was paid.</summary>
-    protected virtual void ResetMultiplier(AdType type, string adUnitId)
-    {
-    }
 
     protected bool IsAnyReady(AdType type)
     {
@@ -122,7 +114,7 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
         return best;
     }
 
-    /// <summary>An advert can be lost without a word: it expires, or its show never begins. Nothing else would have the unit load again.</summary>
+    /// <summary>An advert can be lost without a word: it expires, or its show never begins. Nothing else has the unit load again.</summary>
     IEnumerator WatchForLostAds()
     {
         while (true)
