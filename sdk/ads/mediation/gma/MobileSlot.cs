@@ -19,9 +19,10 @@ sealed class MobileSlot(AdType type, string unit, AdServiceHost host, MobileSlot
     public bool IsReady => ad is { CanShow: true };
     public MobileAdResponse? Response => ad?.Response;
 
+    /// <summary>Unless there is one.</summary>
     public void Load()
     {
-        if (isLoading)
+        if (isLoading || IsReady)
             return;
         isLoading = true;
         ad?.Destroy();
@@ -29,7 +30,7 @@ sealed class MobileSlot(AdType type, string unit, AdServiceHost host, MobileSlot
         request(unit, new Dictionary<string, string>(), OnAnswer);
     }
 
-    public void LoadSoon() => host.DelayCall(ReloadDelay, Load);
+    public void LoadSoon() => host.CallAfter(ReloadDelay, Load);
 
     /// <summary>The caller shows it, and destroys it afterwards.</summary>
     public IMobileAd? Take()

@@ -26,7 +26,7 @@ public sealed partial class TarvikMaxService
         LogInstance.Instance.CountRequest(format.Unit, format.Type, NoLadderPolicy);
     }
 
-    void LoadSoon(FullScreenFormat format) => host.DelayCall(ReloadDelay, () => Load(format));
+    void LoadSoon(FullScreenFormat format) => host.CallAfter(ReloadDelay, () => Load(format));
 
     bool IsReady(FullScreenFormat format) => format.IsEnabled && IsMaxInitialized && loader switch
     {
@@ -61,7 +61,7 @@ public sealed partial class TarvikMaxService
 
     void OnFullScreenLoaded(FullScreenFormat format, string unit, AdInfo info)
     {
-        format.Revenue = info.Revenue;
+        (format.Revenue, format.Creative) = (info.Revenue, info.CreativeId);
         TarvikFirebaseLog.Log(format == _rewarded ? TarvikFirebaseLog.ADS_REWARD_LOAD : TarvikFirebaseLog.AD_INTER_LOAD_SUCCESS);
         if (loader == Loader.Ladder)
             return;
