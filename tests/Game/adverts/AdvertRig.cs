@@ -45,14 +45,19 @@ static class AdvertRig
     /// <summary>Until the first adverts are there.</summary>
     /// <param name="ladder">The ladder that loads, or -1 for the units of the settings.</param>
     /// <param name="byScript">The test server's advert script loads.</param>
-    public static LocalAdNetwork Start(int ladder = -1, bool byScript = false, MediationType network = MediationType.Max)
+    /// <param name="values">Others that the game server sends.</param>
+    public static LocalAdNetwork Start(
+        int ladder = -1, bool byScript = false, MediationType network = MediationType.Max, Dictionary<string, object?>? values = null)
     {
         App.RunSteps([.. ServiceLayer.Earliest, .. AdsLayer.Earliest, .. ServiceLayer.BeforeScene, .. ServiceLayer.AfterScene]);
         MonetizationHooks.Connect();
         AdCurtain.Install(new Node("Game"));
         App.RunSteps(AdsLayer.AfterScene);
         TarvikMonetization.Connect();
-        new SCRemoteConfigs { configs = new() { ["moMulProviderIndexMax"] = ladder, ["mediationDefault"] = (int)network } }.OnData();
+        new SCRemoteConfigs
+        {
+            configs = new(values ?? []) { ["moMulProviderIndexMax"] = ladder, ["mediationDefault"] = (int)network },
+        }.OnData();
         new SCAdBidFloor { adBidFloors = ladder < 0 ? [] : Floors() }.OnData();
         if (byScript)
             SendScript();
