@@ -5,6 +5,9 @@ public sealed partial class LocalAdNetwork
 {
     const double LateRewardSeconds = 0.2;
 
+    /// <summary>Somebody is being told of the reward of an advert that was watched.</summary>
+    public event Action<LocalAdvert>? Earned;
+
     /// <summary>While there is none, adverts run their time unseen.</summary>
     public IAdStage? Stage { get; set; }
 
@@ -20,18 +23,18 @@ public sealed partial class LocalAdNetwork
         else if (advert.Hollow || Happens(Script.showFails))
             Later(0, () => notices.Failed(AdErrorCode.AdDisplayFailed));
         else if (Happens(Script.silent))
-            TellLate(notices);
+            TellLate(advert, notices);
         else
             Open(advert, notices);
     }
 
-    void TellLate(ShowNotices notices)
+    void TellLate(LocalAdvert advert, ShowNotices notices)
     {
         if (Script.silentSeconds <= 0)
             return;
         Later(Script.silentSeconds, notices.Opened);
         Later(Script.silentSeconds, notices.Paid);
-        Later(Script.silentSeconds, notices.Rewarded);
+        Later(Script.silentSeconds, () => Reward(advert, notices));
         Later(Script.silentSeconds, notices.Closed);
     }
 
@@ -58,10 +61,18 @@ public sealed partial class LocalAdNetwork
             App.SetPaused(false);
             Later(0, notices.Paid);
             if (watched && !late)
-                Later(0, notices.Rewarded);
+                Later(0, () => Reward(advert, notices));
             Later(0, notices.Closed);
             if (watched && late)
-                Later(LateRewardSeconds, notices.Rewarded);
+                Later(LateRewardSeconds, () => Reward(advert, notices));
         }
+    }
+
+    void Reward(LocalAdvert advert, ShowNotices notices)
+    {
+        if (advert.Format != AdType.Reward)
+            return;
+        Earned?.Invoke(advert);
+        notices.Rewarded();
     }
 }

@@ -107,11 +107,7 @@ public sealed partial class LocalMediation(LocalAdNetwork network) : IAdMediatio
                 if (advert is { Slot: { } paidSlot })
                     network.Pool.Pay(paidSlot);
             },
-            Rewarded = () =>
-            {
-                if (format == AdType.Reward)
-                    RewardReceived?.Invoke(format, unit, info);
-            },
+            Rewarded = () => RewardReceived?.Invoke(format, unit, info),
             Closed = () =>
             {
                 EndSlot();

@@ -1,0 +1,68 @@
+using Newtonsoft.Json.Linq;
+using Tarvik;
+using Tarvik.Ads;
+using Tarvik.Services.RemoteConfigCms;
+using Velmora.Monetization.Providers;
+
+namespace GameTests;
+
+/// <summary>The game's whole road to the local advert network, without the game.</summary>
+static class AdvertRig
+{
+    public const string Interstitial = "a1b2c3d4e5f60001", Rewarded = "a1b2c3d4e5f60002", Banner = "a1b2c3d4e5f60003";
+
+    static readonly JObject Units = new()
+    {
+        ["useMax"] = true,
+        ["interstitialIdMaxAndroid"] = Interstitial,
+        ["rewardedIdMaxAndroid"] = Rewarded,
+        ["bannerIdMaxAndroid"] = Banner,
+    };
+
+    /// <summary>Runs the test with the network in the settings.</summary>
+    public static void Run(Action test, object? script = null, int width = Screen.DefaultWidth, int height = Screen.DefaultHeight)
+    {
+        string file = Path.GetTempFileName();
+        File.WriteAllText(file, new JObject
+        {
+            ["ads"] = new JObject { ["network"] = LocalAdNetwork.Name, ["script"] = JObject.FromObject(script ?? new object()) },
+            [nameof(SOMediationSetting)] = Units,
+        }.ToString());
+        try
+        {
+            Rig.Run(new NoWindow(width, height) { Unseen = true }, test, Settings.Switch, file);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
+    /// <summary>Until the first adverts are there.</summary>
+    /// <param name="ladder">The ladder that loads, or -1 for the units of the settings.</param>
+    public static LocalAdNetwork Start(int ladder = -1)
+    {
+        App.RunSteps([.. ServiceLayer.Earliest, .. AdsLayer.Earliest, .. ServiceLayer.BeforeScene, .. ServiceLayer.AfterScene]);
+        MonetizationHooks.Connect();
+        AdCurtain.Install(new Node("Game"));
+        App.RunSteps(AdsLayer.AfterScene);
+        TarvikMonetization.Connect();
+        new SCRemoteConfigs { configs = new() { ["moMulProviderIndexMax"] = ladder } }.OnData();
+        new SCAdBidFloor { adBidFloors = ladder < 0 ? [] : Floors() }.OnData();
+        Rig.Until(() => Ads.Ready && MediationManager.Instance.IsInterstitialReady, seconds: 60);
+        return LocalAdNetwork.Current!;
+    }
+
+    static List<AdBidFloor> Floors() =>
+    [
+        .. from rewarded in (bool[])[false, true]
+           from multiplier in (float[])[0, 1.2f, 2]
+           select new AdBidFloor
+           {
+               adUnitId = $"a1b2c3d4e5f6{(rewarded ? 2 : 1)}{multiplier * 10:000}",
+               rewarded = rewarded,
+               multiplier = multiplier,
+               timeConfig = "2,5,10",
+           },
+    ];
+}
