@@ -56,6 +56,7 @@ public class OneAnswerTests
             Assert.DoesNotContain(UiLayer.all, layer => layer.root.Name == "Ad curtain");
         }
         Assert.InRange(given, Shows / 8, earned);
+        Assert.InRange(GameData4AdInfo.Instance.adTypeToInfo![AdType.Native].count, Shows / 8, Shows);
     }, BadNetwork);
 
     static void Disturb(int kind, LocalAdNetwork network)
