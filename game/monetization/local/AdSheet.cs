@@ -57,7 +57,7 @@ abstract class AdSheet : Component
     /// <summary>A mini-game reads the pointer by itself, and asks only the kit whether a press is somebody else's.</summary>
     void TakePresses()
     {
-        var whole = Canvas.Create("presses", SortOrder + 1, Layer.root).Node.Add<PointerTarget>();
+        var whole = UiKit.Fill(Canvas.Create("presses", SortOrder + 1, Layer.root)).Node.Add<PointerTarget>();
         whole.Pressed += static at => UiInput.Down(UiKit.World?.ToStage(at) ?? at);
         whole.Released += static at => UiInput.Up(UiKit.World?.ToStage(at) ?? at);
     }

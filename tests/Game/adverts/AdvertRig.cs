@@ -29,17 +29,19 @@ static class AdvertRig
         """;
 
     /// <summary>Runs the test with the network in the settings.</summary>
-    public static void Run(Action test, object? script = null, int width = Screen.DefaultWidth, int height = Screen.DefaultHeight)
+    /// <param name="limits">By placement; without any, adverts come whenever they are asked for.</param>
+    public static void Run(Action test, object? script = null, Dictionary<string, object>? limits = null)
     {
         string file = Path.GetTempFileName();
         File.WriteAllText(file, new JObject
         {
             ["ads"] = new JObject { ["network"] = LocalAdNetwork.Name, ["script"] = JObject.FromObject(script ?? new object()) },
             [nameof(SOMediationSetting)] = Units,
+            [SOAdsMOSetting.Name] = JObject.FromObject(new { list = limits == null ? [] : new[] { Group(limits) } }),
         }.ToString());
         try
         {
-            Rig.Run(new NoWindow(width, height) { Unseen = true }, test, Settings.Switch, file);
+            Rig.Run(test, Settings.Switch, file);
         }
         finally
         {
@@ -77,6 +79,13 @@ static class AdvertRig
            from multiplier in (float[])[0, 1.5f]
            select new AdBidFloor { adUnitId = $"ca-app-pub-1/{rewarded}{multiplier}", rewarded = rewarded, multiplier = multiplier },
     ];
+
+    static object Group(Dictionary<string, object> limits) => new
+    {
+        group = "test",
+        maxTotalAds = -1,
+        configAds = limits.Select(limit => new { placementId = limit.Key, adsConfigV3 = limit.Value }),
+    };
 
     static List<AdBidFloor> Floors() =>
     [

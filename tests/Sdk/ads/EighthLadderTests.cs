@@ -75,6 +75,12 @@ public class EighthLadderTests
         Assert.Equal("", ladders.LoadsIn(60));
         network.Reachability = NetworkReachability.Carrier;
         Assert.StartsWith("r0@0.", ladders.LoadsIn(1));
+
+        // However short it was away.
+        network.Reachability = NetworkReachability.None;
+        ladders.Refuse("r0");
+        network.Reachability = NetworkReachability.Carrier;
+        Assert.StartsWith("r0@0.", ladders.LoadsIn(1));
     });
 
     [Theory]

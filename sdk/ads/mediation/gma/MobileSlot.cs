@@ -29,7 +29,7 @@ sealed class MobileSlot(AdType type, string unit, AdServiceHost host, MobileSlot
         request(unit, new Dictionary<string, string>(), OnAnswer);
     }
 
-    public void LoadSoon() => host.DelayCall(ReloadDelay, Load);
+    public void LoadSoon() => host.CallAfter(ReloadDelay, Load);
 
     /// <summary>The caller shows it, and destroys it afterwards.</summary>
     public IMobileAd? Take()

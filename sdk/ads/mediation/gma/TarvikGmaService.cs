@@ -55,7 +55,7 @@ public sealed partial class TarvikGmaService : IAdsService
             return;
         if (status == null)
         {
-            host.DelayCall(RestartDelay, () => Start(actionFromUser));
+            host.CallAfter(RestartDelay, () => Start(actionFromUser));
             return;
         }
         _isInitialized = true;

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tarvik.Ads;
 
 /// <summary>Lives in the scene for an advert network: keeps its waits, and hears when the player leaves and comes back.</summary>
@@ -10,20 +8,8 @@ sealed class AdServiceHost : Component
 
     public static AdServiceHost Create(string name) => new Node(name).Add<AdServiceHost>();
 
-    /// <summary>After so many seconds of real time.</summary>
-    public void DelayCall(double seconds, Action action)
-    {
-        StartRoutine(Later());
-
-        IEnumerator Later()
-        {
-            yield return Wait.RealSeconds(seconds);
-            action();
-        }
-    }
-
     /// <summary>Each failure in a row doubles the wait, from 2 seconds to 64.</summary>
-    public void Retry(int failures, Action load) => DelayCall(1 << Math.Min(6, failures), load);
+    public void Retry(int failures, Action load) => this.CallAfter(1 << Math.Min(6, failures), load);
 
     protected override void OnPause(bool paused) => Paused?.Invoke(paused);
 }

@@ -26,7 +26,7 @@ public sealed partial class TarvikMaxService
         LogInstance.Instance.CountRequest(format.Unit, format.Type, NoLadderPolicy);
     }
 
-    void LoadSoon(FullScreenFormat format) => host.DelayCall(ReloadDelay, () => Load(format));
+    void LoadSoon(FullScreenFormat format) => host.CallAfter(ReloadDelay, () => Load(format));
 
     bool IsReady(FullScreenFormat format) => format.IsEnabled && IsMaxInitialized && loader switch
     {

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tarvik.Analytics;
 using Tarvik.Services;
 using Tarvik.Services.RemoteConfigCms;
@@ -67,16 +66,7 @@ public sealed partial class MultiCall
     public static double? ToEcpm(double revenue) => revenue > 0 ? revenue * MULTIPLIER : null;
 
     /// <summary>After so many seconds of real time, and never within this call.</summary>
-    public static void DelayCall(double seconds, Action action)
-    {
-        MainGameObj.Instance.StartRoutine(After());
-
-        IEnumerator After()
-        {
-            yield return Wait.RealSeconds(seconds);
-            action();
-        }
-    }
+    public static void DelayCall(double seconds, Action action) => MainGameObj.Instance.CallAfter(seconds, action);
 
     /// <summary>Beside the ladders that are there from the start.</summary>
     public void Register(IMultiCallProvider provider) => _providers.Add(provider);

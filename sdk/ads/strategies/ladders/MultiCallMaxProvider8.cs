@@ -5,9 +5,13 @@ namespace Tarvik.Ads;
 
 public sealed class MultiCallMaxProvider8 : MultiCallMaxProviderParent
 {
-    public static bool IsOffline => DeviceSignals.Reachability == NetworkReachability.None;
+    /// <summary>Loads may have been lost since the formats were last resumed.</summary>
+    bool wasOffline;
 
     public override int GetIndex => 8;
+
+    /// <summary>Whoever finds it so can give up: all is loaded again when the network is back.</summary>
+    public bool IsOffline() => DeviceSignals.Reachability == NetworkReachability.None && (wasOffline = true);
 
     public override void RegisterEvent()
     {
@@ -17,17 +21,14 @@ public sealed class MultiCallMaxProvider8 : MultiCallMaxProviderParent
 
     protected override FormatLadder MakeLadder(AdType type) => new MultiCallMaxProvider8Format(this, type);
 
-    /// <summary>The formats find out by themselves that it is gone; here they hear that it is back.</summary>
     IEnumerator WatchNetwork()
     {
-        bool wasOffline = IsOffline;
         while (true)
         {
             yield return Wait.RealSeconds(MultiCallMaxProvider8Config.Current.NetworkCheckInterval);
-            bool isBack = wasOffline && !IsOffline;
-            wasOffline = IsOffline;
-            if (!isBack)
+            if (IsOffline() || !wasOffline)
                 continue;
+            wasOffline = false;
             foreach (var type in new[] { AdType.Interstitial, AdType.Reward })
                 ((MultiCallMaxProvider8Format)Ladder(type)).Resume(0, overridePendingRetry: true);
         }

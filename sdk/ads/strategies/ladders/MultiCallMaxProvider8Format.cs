@@ -11,7 +11,7 @@ public sealed class MultiCallMaxProvider8Format(MultiCallMaxProvider8 provider, 
 
     protected override int MaxConcurrent => Config.MaxConcurrentFloor;
     protected override int FailsToDecrease => Config.failsToDecreaseMultiplier;
-    protected override bool MayRequest => !MultiCallMaxProvider8.IsOffline && !IsCacheFull;
+    protected override bool MayRequest => !provider.IsOffline() && !IsCacheFull;
 
     MultiCallMaxProvider8FormatSettings Config => MultiCallMaxProvider8Config.Current.For(Type == AdType.Reward);
     bool IsCacheFull => Config.maxCached is var most and >= 1 && Rungs.Count(rung => rung.HoldsAd) >= most;
@@ -37,7 +37,7 @@ public sealed class MultiCallMaxProvider8Format(MultiCallMaxProvider8 provider, 
     public override void OnLoadFailed(AdTypeMultiCall rung)
     {
         // That says nothing of the unit, and the network's return starts everything again.
-        if (MultiCallMaxProvider8.IsOffline)
+        if (provider.IsOffline())
         {
             rung.countLoadAttempt = Math.Max(0, rung.countLoadAttempt - 1);
             return;
