@@ -8,6 +8,9 @@ sealed class TestAdvert : AdSheet
 {
     const float Well = 250;
 
+    /// <summary>An automatic player watches to the end, and so long beyond it.</summary>
+    const double PatienceOfAPlayer = 0.5;
+
     static readonly (string Sign, string Name, string Line)[] Shops =
     [
         ("brush", "Bristle & Sons", "Soft brushes for every corner."),
@@ -53,6 +56,8 @@ sealed class TestAdvert : AdSheet
     {
         base.OnTick();
         ShowTime();
+        if (Left < -PatienceOfAPlayer && AutomaticRuns.Playing)
+            Close();
     }
 
     static string Kind(AdType format) => format switch

@@ -17,14 +17,17 @@ public sealed class FullScreenShow
     const string PLACEMENT_UNKNOWN = "unknown";
 
     readonly string id;
+    readonly string? adUnitId, creativeId;
     readonly DateTime began = TimeUtils.UTCNow;
 
     KvnRewardedCallbacks? answers;
     bool isOver, isHidden, isCounted;
 
     /// <param name="mediation">As the server is told of it.</param>
-    public FullScreenShow(AdType type, string? where, string? network, string mediation, string? adUnitId)
+    /// <param name="creativeId">Tells this advert from the unit's others, where the network names them.</param>
+    public FullScreenShow(AdType type, string? where, string? network, string mediation, string? adUnitId, string? creativeId = null)
     {
+        (this.adUnitId, this.creativeId) = (adUnitId, creativeId);
         Type = type;
         Where = Placement(where);
         id = ViewId(type);
@@ -39,6 +42,10 @@ public sealed class FullScreenShow
 
     /// <summary>The one that the records of the advert carry.</summary>
     public static string ViewId(AdType type) => TarvikBigDataController.Ad.CurrentViewId(type) ?? Guid.NewGuid().ToString();
+
+    /// <summary>Not so for what a network tells late, of an advert that was given up.</summary>
+    public bool IsOf(AdInfo info) =>
+        info.Unit == adUnitId && (string.IsNullOrEmpty(creativeId) || info.CreativeId == "" || info.CreativeId == creativeId);
 
     public static string Placement(string? where) => string.IsNullOrWhiteSpace(where) ? PLACEMENT_UNKNOWN : where;
 

@@ -17,6 +17,8 @@ static class AdvertRig
         ["interstitialIdMaxAndroid"] = Interstitial,
         ["rewardedIdMaxAndroid"] = Rewarded,
         ["bannerIdMaxAndroid"] = Banner,
+        ["interstitialIdGAAndroid"] = "ca-app-pub-1/1",
+        ["rewardedIdGAAndroid"] = "ca-app-pub-1/2",
     };
 
     /// <summary>After each advert comes a native one, where one is ready.</summary>
@@ -51,7 +53,8 @@ static class AdvertRig
 
     /// <summary>Until the first adverts are there.</summary>
     /// <param name="ladder">The ladder that loads, or -1 for the units of the settings.</param>
-    public static LocalAdNetwork Start(int ladder = -1)
+    /// <param name="byScript">The test server's advert script loads.</param>
+    public static LocalAdNetwork Start(int ladder = -1, bool byScript = false, MediationType network = MediationType.Max)
     {
         App.RunSteps([.. ServiceLayer.Earliest, .. AdsLayer.Earliest, .. ServiceLayer.BeforeScene, .. ServiceLayer.AfterScene]);
         MonetizationHooks.Connect();
@@ -63,11 +66,14 @@ static class AdvertRig
             configs = new()
             {
                 ["moMulProviderIndexMax"] = ladder,
+                ["mediationDefault"] = (int)network,
                 [nameof(KvnAdsConfig.moMulKvnAdsConfigsVer2)] = NativeUnits,
                 [nameof(KvnAdsConfig.moMulEnableCampaignFilter)] = false,
             },
         }.OnData();
         new SCAdBidFloor { adBidFloors = ladder < 0 ? Bids() : [.. Floors(), .. Bids()] }.OnData();
+        if (byScript)
+            SendScript();
         Rig.Until(() => Ads.Ready && MediationManager.Instance.IsInterstitialReady, seconds: 60);
         return LocalAdNetwork.Current!;
     }
@@ -79,6 +85,20 @@ static class AdvertRig
            from multiplier in (float[])[0, 1.5f]
            select new AdBidFloor { adUnitId = $"ca-app-pub-1/{rewarded}{multiplier}", rewarded = rewarded, multiplier = multiplier },
     ];
+
+    static void SendScript()
+    {
+        new SCAdBidFloorV2
+        {
+            adBidFloors =
+            [
+                new() { adUnitId = "a1b2c3d4e5f60041" }, new() { adUnitId = "a1b2c3d4e5f60042", multiplier = 1.5f },
+                new() { adUnitId = "a1b2c3d4e5f60051", rewarded = true }, new() { adUnitId = "a1b2c3d4e5f60052", rewarded = true, multiplier = 1.5f },
+            ],
+        }.OnData();
+        using var sample = new StreamReader(typeof(Server.TestServer).Assembly.GetManifestResourceStream("adverts.lua")!);
+        new SCAdMonetizeLuaScript { luaScript = sample.ReadToEnd() }.OnData();
+    }
 
     static object Group(Dictionary<string, object> limits) => new
     {

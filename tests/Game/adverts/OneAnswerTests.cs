@@ -28,12 +28,25 @@ public class OneAnswerTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(8)]
-    public void EveryWishHasOneAnswer(int ladder) => AdvertRig.Run(() =>
+    public void EveryWishHasOneAnswer(int ladder) => Wish(() => AdvertRig.Start(ladder), seed: ladder);
+
+    [Fact]
+    public void SoItHasWhereAScriptLoads() => Wish(() =>
+    {
+        var network = AdvertRig.Start(byScript: true);
+        Assert.True(LuaAdMonetize.IsLuaMode);
+        return network;
+    }, seed: 1);
+
+    [Fact]
+    public void AndOnTheSecondNetworkAlone() => Wish(() => AdvertRig.Start(network: MediationType.Admob), seed: 1);
+
+    static void Wish(Func<LocalAdNetwork> start, int seed) => AdvertRig.Run(() =>
     {
         Rig.ExpectLog("sau 8s");
-        var network = AdvertRig.Start(ladder);
+        var network = start();
         Clock.FixedStep = 0.1f;
-        var dice = new Random(ladder);
+        var dice = new Random(seed);
         int earned = 0, given = 0;
         network.Earned += _ => earned++;
         for (int show = 0; show < Shows; show++)
@@ -56,7 +69,9 @@ public class OneAnswerTests
             Assert.DoesNotContain(UiLayer.all, layer => layer.root.Name == "Ad curtain");
         }
         Assert.InRange(given, Shows / 8, earned);
-        Assert.InRange(GameData4AdInfo.Instance.adTypeToInfo![AdType.Native].count, Shows / 8, Shows);
+        // The second network alone has no native adverts after its own.
+        if (MediationManager.Instance.CurrentMediationType == MediationType.Max)
+            Assert.InRange(GameData4AdInfo.Instance.adTypeToInfo![AdType.Native].count, Shows / 8, Shows);
     }, BadNetwork);
 
     static void Disturb(int kind, LocalAdNetwork network)

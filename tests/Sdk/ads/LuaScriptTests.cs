@@ -31,6 +31,10 @@ public class LuaScriptTests
         local t = {} for i = 1, 40 do t[i] = {} for j = 1, 2000 do t[i][j] = {} end end
         while true do string.rep('x', 120000) end
         """)]
+    [InlineData("a dead coroutine in a full memory", """
+        local dead = coroutine.create(error) coroutine.resume(dead)
+        local t, n = {}, 0 while true do n = n + 1 t[n % 4000 + 1] = { t[n % 4000 + 1], n } if n % 100 == 0 then coroutine.resume(dead) end end
+        """)]
     [InlineData("deep recursion", "local function f() return 1 + f() end f()")]
     [InlineData("deep recursion through a library", "local function f() return pcall(f) end while true do f() end")]
     [InlineData("a pattern that backtracks", "string.find(string.rep('a', 100000), '.-.-.-.-b')")]

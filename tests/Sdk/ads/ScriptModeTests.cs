@@ -286,6 +286,32 @@ public class ScriptModeTests
         Assert.False(LuaAdMonetize.HasReady(AdType.Interstitial, false));
     });
 
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void TheMediationShowsWhatTheScriptHasLoaded(bool rewardFirst, bool allowed) => Adverts.Prepare(Adverts.Units, ads =>
+    {
+        LuaAdMonetize.Bootstrap();
+        Send($"{Loads} function IsShowInterstitial() return {(allowed ? "true" : "false")} end");
+        ads.StartNetwork();
+        Rig.Seconds(3);
+        Assert.True(LuaAdMonetize.IsLuaMode);
+        Assert.Equal([A, R, B], ads.Mediation.Loads.Select(load => load.Unit).Where(unit => unit.Length == 16));
+        ads.Mediation.Fill(AdType.Interstitial, A, 0.01);
+        ads.Mediation.Fill(AdType.Reward, R, 0.01);
+
+        ads.Rewarded();
+        ads.Mediation.Play(AdType.Reward, R, rewardFirst: rewardFirst);
+        Rig.Seconds(2);
+        ads.Interstitial();
+        if (allowed)
+            ads.Mediation.Play(AdType.Interstitial, A);
+        Rig.Seconds(2);
+        Assert.Equal(["rewarded", allowed ? "closed" : "failed"], ads.Answers);
+        Assert.Equal(allowed ? [$"{R} hint", $"{A} win"] : [$"{R} hint"], ads.Mediation.Shown);
+    });
+
     [Fact]
     public void OnAMoodyNetworkEveryShowIsAnsweredOnce() => Rig.Run(() =>
     {

@@ -4,6 +4,9 @@ namespace Tarvik.Ads;
 
 public sealed partial class KvnAdManager
 {
+    /// <summary>Without an answer, an advert on the screen counts as over after this. While the player is away, it doesn't.</summary>
+    const double LongestAdvertSeconds = 60;
+
     static int _fullScreenSignalCount;
     static bool _maxDisplayedHooked;
 
@@ -101,10 +104,13 @@ public sealed partial class KvnAdManager
         while (Clock.Real < deadline)
         {
             yield return null;
-            if (hasAnswer() || signals != _fullScreenSignalCount)
+            if (hasAnswer())
                 yield break;
             if (IsAway)
-                deadline = Clock.Real + _fullScreenAnswerTimeoutSeconds;
+                deadline = Math.Max(deadline, Clock.Real + _fullScreenAnswerTimeoutSeconds);
+            // It may be another advert's, one that was given up and comes late.
+            if (signals != _fullScreenSignalCount)
+                (signals, deadline) = (_fullScreenSignalCount, Clock.Real + LongestAdvertSeconds);
         }
         string silence = $"Ad toàn màn không trả callback nào sau {_fullScreenAnswerTimeoutSeconds}s";
         Log.Error($"{_Tag}[KVN][{flowName}] {silence}: tắt overlay, trả fail về game");

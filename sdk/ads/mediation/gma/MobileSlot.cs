@@ -19,9 +19,10 @@ sealed class MobileSlot(AdType type, string unit, AdServiceHost host, MobileSlot
     public bool IsReady => ad is { CanShow: true };
     public MobileAdResponse? Response => ad?.Response;
 
+    /// <summary>Unless there is one.</summary>
     public void Load()
     {
-        if (isLoading)
+        if (isLoading || IsReady)
             return;
         isLoading = true;
         ad?.Destroy();

@@ -40,8 +40,11 @@ public sealed partial class TarvikGmaService
 
     void ShowAppOpenAd()
     {
-        if (_appOpen?.Take() is not { } ad)
+        if (_appOpen!.Take() is not { } ad)
+        {
+            _appOpen.Load();
             return;
+        }
         var response = ad.Response;
         ad.Paid += value => OnPaid(AdType.AppOpen, APP_OPEN_WHERE, value, response, Clock.Real - _showAppOpenTime ?? 0, hasClick: false);
         ad.Failed += _ => Reload();

@@ -15,17 +15,25 @@ public sealed partial class TarvikGmaService
             else if (showInterstitialInstead)
                 ShowInterstitial(where, needAdBreak: true, done, fail);
             else
-                fail();
+                Fail(_rewarded, fail);
         });
 
     static void TellPartner(string eventName) => TarvikMmpLog.LogEvent(
         eventName, new() { [TarvikMmpLog.MMP_LEVEL] = AdShowReporter.CurrentLevel.ToString() });
 
+    /// <summary>An advert may have expired without a word.</summary>
+    void Fail(MobileSlot? slot, Action fail)
+    {
+        fail();
+        if (!_useMultiCall)
+            slot?.Load();
+    }
+
     void ShowInterstitial(string where, bool needAdBreak, Action done, Action fail)
     {
         if (!IsInterstitialReady)
         {
-            fail();
+            Fail(_interstitial, fail);
             return;
         }
         _isShowingAds = true;
@@ -47,7 +55,7 @@ public sealed partial class TarvikGmaService
         else if (slot.Take() is { } ad)
             new MobileShow(slot, ad, FullScreenShow.Placement(where), host, OnPaid).Run(done, fail);
         else
-            fail();
+            Fail(slot, fail);
         TellPartner(rewarded ? TarvikMmpLog.MMP_REWARDED_SHOW : TarvikMmpLog.MMP_INTERS_SHOW);
     }
 }

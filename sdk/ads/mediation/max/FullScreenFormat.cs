@@ -21,6 +21,9 @@ sealed class FullScreenFormat(AdType type, string unit)
     public string Network { get; set; } = "";
     public AdReadyInfo? Ready { get; set; }
 
+    /// <summary>Of the advert that loaded last; empty where the network doesn't tell.</summary>
+    public string Creative { get; set; } = "";
+
     /// <summary>In a row.</summary>
     public int FailedLoads { get; set; }
 
@@ -28,9 +31,6 @@ sealed class FullScreenFormat(AdType type, string unit)
 
     /// <summary>It was shown, and its end hasn't been told.</summary>
     public bool IsOpen { get; set; }
-
-    /// <summary>The latest show has come on the screen.</summary>
-    public bool WasDisplayed { get; set; }
 
     /// <summary>Of the settings' own unit.</summary>
     public FullScreenShow? Show { get; set; }

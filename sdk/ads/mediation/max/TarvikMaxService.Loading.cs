@@ -61,7 +61,7 @@ public sealed partial class TarvikMaxService
 
     void OnFullScreenLoaded(FullScreenFormat format, string unit, AdInfo info)
     {
-        format.Revenue = info.Revenue;
+        (format.Revenue, format.Creative) = (info.Revenue, info.CreativeId);
         TarvikFirebaseLog.Log(format == _rewarded ? TarvikFirebaseLog.ADS_REWARD_LOAD : TarvikFirebaseLog.AD_INTER_LOAD_SUCCESS);
         if (loader == Loader.Ladder)
             return;

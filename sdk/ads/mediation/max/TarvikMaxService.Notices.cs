@@ -13,15 +13,15 @@ public sealed partial class TarvikMaxService
         $"{step}_{format.Type}", new() { ["ad_where"] = format.Placement, ["ad_network"] = network });
 
     /// <summary>Others listen to the same notice, so a fault ends here.</summary>
-    void HeedShow(AdType type, string unit, Action<FullScreenFormat> handler)
+    void HeedShow(AdType type, string unit, AdInfo info, Action<FullScreenFormat> handler)
     {
-        if (FormatOf(type, unit) is { } format)
+        if (FormatOf(type, unit) is { } format && format.Show?.IsOf(info) != false)
             SingleShow.Guard(() => handler(format), () => { });
     }
 
     void OnDisplayed(FullScreenFormat format, AdInfo info)
     {
-        format.IsOpen = format.WasDisplayed = true;
+        format.IsOpen = true;
         LogDisplayed(format, info.NetworkName);
         if (format == _interstitial && loader != Loader.Ladder)
             MediationManager.Instance.NumberShowInterstitial++;
@@ -59,8 +59,7 @@ public sealed partial class TarvikMaxService
     void OnRewardReceived(FullScreenFormat format, AdInfo info)
     {
         TarvikFirebaseLog.Log(TarvikFirebaseLog.ADS_REWARD_COMPLETE, info.Placement, 0);
-        // One that comes before this advert was seen belongs to the last.
-        if (loader != Loader.Ladder && format.WasDisplayed)
+        if (loader != Loader.Ladder)
             format.Show?.OnRewardReceived();
     }
 
@@ -69,7 +68,7 @@ public sealed partial class TarvikMaxService
         if (type == AdType.AppOpen)
             OnAppOpenHidden();
         else
-            HeedShow(type, unit, format => OnHidden(format, info));
+            HeedShow(type, unit, info, format => OnHidden(format, info));
     }
 
     void OnHidden(FullScreenFormat format, AdInfo info)

@@ -127,7 +127,7 @@ public sealed partial class TarvikMaxService
     void Open(FullScreenFormat format, string where)
     {
         _isShowingAds = true;
-        (format.Placement, format.Show, format.IsOpen, format.WasDisplayed) = (FullScreenShow.Placement(where), null, true, false);
+        (format.Placement, format.Show, format.IsOpen) = (FullScreenShow.Placement(where), null, true);
     }
 
     void ShowPrimary(FullScreenFormat format, string where, Action done, Action fail, bool showForRewarded)
@@ -140,7 +140,7 @@ public sealed partial class TarvikMaxService
 
     void ShowOwnUnit(FullScreenFormat format, string where, Action done, Action fail, bool showForRewarded)
     {
-        var show = format.Show = new FullScreenShow(format.Type, where, format.Network, MAX, format.Unit);
+        var show = format.Show = new FullScreenShow(format.Type, where, format.Network, MAX, format.Unit, format.Creative);
         show.Run(Start, done, Failed, showForRewarded);
 
         bool Start()

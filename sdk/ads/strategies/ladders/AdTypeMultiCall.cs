@@ -28,8 +28,9 @@ public sealed class AdTypeMultiCall
     /// <summary>US dollars that the held advert earns for one impression, whatever the name says; <see cref="NO_AD"/> for none.</summary>
     public double eCpm = NO_AD;
 
-    /// <summary>Of the held advert.</summary>
+    // Of the held advert.
     public string networkName = "";
+    public string creativeId = "";
 
     /// <summary>Of the base revenue; 0 for a unit without a floor. Some ladders change it while they run.</summary>
     public float multiplier;

@@ -48,10 +48,10 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
         Mediation.LoadFailed += (type, unit, error) => Heed(type, unit, rung => OnLoadFailed(type, rung, error));
         Mediation.Displayed += (type, unit, _) => Heed(type, unit, rung => OnDisplayed(type, rung));
         Mediation.RevenuePaid += (type, unit, info) =>
-            Heed(type, unit, _ => CurrentShow(type)?.Paid(info.NetworkName, ServerName, info.Revenue));
-        Mediation.DisplayFailed += (type, unit, _, _) => Heed(type, unit, rung => OnDisplayFailed(type, rung));
+            Heed(type, unit, _ => CurrentShow(type, info)?.Paid(info.NetworkName, ServerName, info.Revenue));
+        Mediation.DisplayFailed += (type, unit, _, info) => Heed(type, unit, rung => OnDisplayFailed(type, rung, info));
         Mediation.Hidden += (type, unit, info) => Heed(type, unit, rung => OnHidden(type, rung, info));
-        Mediation.RewardReceived += (type, unit, _) => Heed(type, unit, _ => CurrentShow(type)?.OnRewardReceived());
+        Mediation.RewardReceived += (type, unit, info) => Heed(type, unit, _ => CurrentShow(type, info)?.OnRewardReceived());
     }
 
     /// <summary>Passes over the notices of units that aren't this ladder's.</summary>
@@ -69,7 +69,7 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
         rung.failCountBeforeLoad = Math.Max(0, rung.countLoadAttempt - 1);
         rung.countLoadAttempt = 0;
         rung.isWaiting = false;
-        rung.networkName = info.NetworkName;
+        (rung.networkName, rung.creativeId) = (info.NetworkName, info.CreativeId);
         rung.eCpm = info.Revenue;
         rung.loadedFloor = rung.currentFloor;
         LogInstance.Instance.CountSuccess(rung.adUnitId, info.Revenue, info.NetworkName, AdShowReporter.MEDIATION_MAX);
@@ -111,17 +111,17 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
             MediationManager.Instance.NumberShowInterstitial++;
     }
 
-    void OnDisplayFailed(AdType type, AdTypeMultiCall rung)
+    void OnDisplayFailed(AdType type, AdTypeMultiCall rung, AdInfo info)
     {
         rung.eCpm = AdTypeMultiCall.NO_AD;
         Ladder(type).LoadAfter(rung, FormatLadder.ReloadDelay);
-        CurrentShow(type)?.Fail();
+        CurrentShow(type, info)?.Fail();
     }
 
     void OnHidden(AdType type, AdTypeMultiCall rung, AdInfo info)
     {
         rung.eCpm = AdTypeMultiCall.NO_AD;
-        var show = CurrentShow(type);
+        var show = CurrentShow(type, info);
         show?.Finish(info.NetworkName, ServerName, rung.adUnitId, info.Revenue);
         Ladder(type).OnClosed(rung);
         if (type == AdType.Reward && MultiCall.Instance.dictionaryInterstitial.TryGetValue(rung.adUnitId, out var twin))

@@ -61,8 +61,9 @@ public abstract partial class MultiCallProvider
         }
     }
 
-    /// <summary>The latest show of the ladder's own adverts; none before the first.</summary>
-    protected FullScreenShow? CurrentShow(AdType type) => type == AdType.Reward ? _rewardedShow : _interstitialShow;
+    /// <summary>The latest show of the ladder's own adverts, where it is of this one.</summary>
+    protected FullScreenShow? CurrentShow(AdType type, AdInfo info) =>
+        (type == AdType.Reward ? _rewardedShow : _interstitialShow) is { } show && show.IsOf(info) ? show : null;
 
     void ShowOffer(Offer offer, string? where, bool forRewarded, Action? onDone, Action? onFailed)
     {
@@ -72,7 +73,7 @@ public abstract partial class MultiCallProvider
             return;
         }
         var rung = offer.Rung!;
-        var show = new FullScreenShow(offer.Type, where, rung.networkName, MediationType.ToString(), rung.adUnitId);
+        var show = new FullScreenShow(offer.Type, where, rung.networkName, MediationType.ToString(), rung.adUnitId, rung.creativeId);
         (offer.Type == AdType.Reward ? ref _rewardedShow : ref _interstitialShow) = show;
         show.Run(Begin, onDone, onFailed, forRewarded);
 

@@ -11,20 +11,27 @@ sealed class LuaMaxLoader : ILuaAdLoader
     readonly IAdMediation network;
     readonly HashSet<(AdType, string)> owned = [], _retryDisabled = [];
 
+    /// <summary>The creatives of the adverts that loaded last, and of those that were shown last.</summary>
+    readonly Dictionary<(AdType, string), string> loaded = [], shown = [];
+
     public LuaMaxLoader(IAdMediation network)
     {
         this.network = network;
         network.Loaded += (format, unit, info) => Heard(format, unit, () =>
-            LuaAdMonetize.OnAdLoaded(format, unit, info.Revenue * 1000, info.NetworkName, info.LatencyMs));
+        {
+            loaded[(format, unit)] = info.CreativeId;
+            LuaAdMonetize.OnAdLoaded(format, unit, info.Revenue * 1000, info.NetworkName, info.LatencyMs);
+        });
         network.LoadFailed += (format, unit, error) => Heard(format, unit, () =>
             LuaAdMonetize.OnAdLoadFailed(format, unit, $"{error.Code} {error.Message}", error.LatencyMs));
-        network.Displayed += (format, unit, _) => Heard(format, unit, () => LuaAdMonetize.OnAdDisplayed(format, unit));
-        network.DisplayFailed += (format, unit, error, _) => Heard(format, unit, () =>
+        network.Displayed += (format, unit, info) => HeardOfShow(format, unit, info, () => LuaAdMonetize.OnAdDisplayed(format, unit));
+        network.DisplayFailed += (format, unit, error, info) => HeardOfShow(format, unit, info, () =>
             LuaAdMonetize.OnAdShowFailed(format, unit, error.Code.ToString()));
-        network.Hidden += (format, unit, _) => Heard(format, unit, () => LuaAdMonetize.OnAdHidden(format, unit));
-        network.Clicked += (format, unit, _) => Heard(format, unit, () => LuaAdMonetize.OnAdClicked(format, unit));
-        network.RewardReceived += (format, unit, _) => Heard(format, unit, () => LuaAdMonetize.OnAdRewarded(format, unit));
-        network.RevenuePaid += (format, unit, info) => Heard(format, unit, () =>
+        network.Hidden += (format, unit, info) => HeardOfShow(format, unit, info, () => LuaAdMonetize.OnAdHidden(format, unit));
+        network.Clicked += (format, unit, info) => HeardOfShow(format, unit, info, () => LuaAdMonetize.OnAdClicked(format, unit));
+        network.RewardReceived += (format, unit, info) => HeardOfShow(format, unit, info, () =>
+            LuaAdMonetize.OnAdRewarded(format, unit));
+        network.RevenuePaid += (format, unit, info) => HeardOfShow(format, unit, info, () =>
             LuaAdMonetize.OnAdPaid(format, unit, info.Revenue, info.Precision, info.NetworkName, LuaPaidDetail.FromMax(info)));
     }
 
@@ -55,8 +62,16 @@ sealed class LuaMaxLoader : ILuaAdLoader
     {
         if (!IsReady(record))
             return false;
+        shown[(record.format, record.adUnitId)] = loaded.GetValueOrDefault((record.format, record.adUnitId), "");
         network.Show(record.format, record.adUnitId, where);
         return true;
+    }
+
+    /// <summary>Passes over what is told late, of an advert that was given up.</summary>
+    void HeardOfShow(AdType format, string unit, AdInfo info, Action notice)
+    {
+        if (shown.GetValueOrDefault((format, unit), "") is var creative && (creative == "" || info.CreativeId == "" || creative == info.CreativeId))
+            Heard(format, unit, notice);
     }
 
     void Heard(AdType format, string unit, Action notice)

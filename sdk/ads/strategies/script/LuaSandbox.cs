@@ -18,10 +18,17 @@ sealed class LuaSandbox : IDisposable
     // The library calls them, which the collector can't see.
     readonly List<LuaFunction> functions = [];
 
+    readonly int resume;
+
     public LuaSandbox()
     {
         Lua = new Lua(budget.Allocate, 0) { Encoding = Encoding.UTF8 };
         OpenLibraries();
+        Lua.GetGlobal("coroutine");
+        Lua.Get("resume");
+        resume = Lua.Ref(LuaRegistry.Index);
+        Lua.SetTop(0);
+
         Lua.NewTable();
         SetFunction("spent", PushSpent);
         SetFunction("scan", Scan);
@@ -63,22 +70,28 @@ sealed class LuaSandbox : IDisposable
     }
 
     /// <summary>
-    /// Runs the function that <paramref name="push"/> puts on the stack, below as many arguments as it tells. The first result, or nil, is
-    /// left on the stack of <see cref="Lua"/>; when there is an error, nothing is, and its text is given.
+    /// Runs the function on top of the stack, with what <paramref name="arguments"/> pushes and counts. Its first result, or nil, takes its
+    /// place; when there is an error, nothing does, and its text is given.
     /// </summary>
-    public string? Run(Func<Lua, int> push)
+    public string? Run(Func<Lua, int>? arguments)
     {
-        var thread = Lua.NewThread();
         int place = Lua.GetTop();
-        int arguments = push(thread);
-        int results = 0;
-        var status = budget.Run(() => thread.Resume(null, arguments, out results), out bool spent);
-        string? error = null;
-        if (status is LuaStatus.OK or LuaStatus.Yield)
-            PassOn(thread, results);
-        else
-            error = spent ? $"chạy quá {LuaBudget._MAX_INSTRUCTIONS} lệnh trong một lượt gọi (lặp vô hạn?) -> ngắt" : TextOf(thread);
-        Lua.Remove(place);
+        Lua.RawGetInteger(LuaRegistry.Index, resume);
+        var thread = Lua.NewThread();
+        Lua.PushCopy(place);
+        Lua.XMove(thread, 1);
+        int count = arguments?.Invoke(Lua) ?? 0;
+
+        // Resumed by Lua itself and not from here: a coroutine that fails while it doesn't run has its error raised in this protected call.
+        var status = budget.Run(() => Lua.PCall(count + 1, 2, 0), out bool spent);
+        if (status == LuaStatus.OK && Lua.ToBoolean(-2))
+        {
+            Lua.Replace(place);
+            Lua.SetTop(place);
+            return null;
+        }
+        string error = spent ? $"chạy quá {LuaBudget._MAX_INSTRUCTIONS} lệnh trong một lượt gọi (lặp vô hạn?) -> ngắt" : TextOfError();
+        Lua.SetTop(place - 1);
         return error;
     }
 
@@ -88,7 +101,7 @@ sealed class LuaSandbox : IDisposable
         byte[] text = Encoding.UTF8.GetBytes(code);
         if (budget.Run(() => Lua.LoadBuffer(text, $"={name}", "t"), out _) == LuaStatus.OK)
             return null;
-        string error = TextOf(Lua);
+        string error = TextOfError();
         Lua.Pop(1);
         return error;
     }
@@ -103,8 +116,6 @@ sealed class LuaSandbox : IDisposable
         return text;
     }
 
-    static string TextOf(Lua thread) => thread.Type(-1) == LuaType.String ? thread.ToString(-1, false) : thread.Type(-1).ToString();
-
     void OpenLibraries()
     {
         Lua.OpenBasicLibrary();
@@ -116,15 +127,7 @@ sealed class LuaSandbox : IDisposable
         Lua.OpenOSLibrary();
     }
 
-    void PassOn(Lua thread, int results)
-    {
-        thread.CheckStack(1);
-        if (results == 0)
-            thread.PushNil();
-        else
-            thread.PushCopy(-results);
-        thread.XMove(Lua, 1);
-    }
+    string TextOfError() => Lua.Type(-1) == LuaType.String ? Lua.ToString(-1, false) : Lua.Type(-1).ToString();
 
     int PushSpent(Lua lua)
     {

@@ -47,7 +47,7 @@ public sealed class LuaScriptHost : IDisposable
 
     public bool Has(string functionName)
     {
-        bool found = Resolve(Lua, functionName);
+        bool found = Resolve(functionName);
         if (found)
             Lua.Pop(1);
         return found;
@@ -59,28 +59,16 @@ public sealed class LuaScriptHost : IDisposable
     internal bool Call(string functionName, Func<Lua, int>? arguments, out object? result)
     {
         result = null;
-        if (!Has(functionName))
-            return false;
-        string? error = _script.Run(thread =>
-        {
-            Resolve(thread, functionName);
-            int self = _object is { } reference ? PushReference(thread, reference) : 0;
-            return self + (arguments?.Invoke(thread) ?? 0);
-        });
-        if (error != null)
+        if (!Resolve(functionName) || _script.Run(PushAll) != null)
             return false;
         result = Value(Lua);
         Lua.Pop(1);
         return true;
+
+        int PushAll(Lua lua) => PushObject() + (arguments?.Invoke(lua) ?? 0);
     }
 
     public void Dispose() => _script.Dispose();
-
-    static int PushReference(Lua lua, int reference)
-    {
-        lua.RawGetInteger(LuaRegistry.Index, reference);
-        return 1;
-    }
 
     static object? Value(Lua lua) => lua.Type(-1) switch
     {
@@ -93,18 +81,13 @@ public sealed class LuaScriptHost : IDisposable
 
     string? RunBody(string code)
     {
-        if (_script.Compile(code, ChunkName) is { } fault)
-            return fault;
-        int body = Lua.Ref(LuaRegistry.Index);
-        if (_script.Run(thread => PushReference(thread, body) - 1) is { } error)
+        if ((_script.Compile(code, ChunkName) ?? _script.Run(null)) is { } error)
             return error;
-        Lua.Unref(LuaRegistry.Index, body);
         if (Lua.Type(-1) != LuaType.Table)
         {
             Lua.Pop(1);
             Lua.PushGlobalTable();
-            Lua.PushString(_OBJECT_NAME);
-            Lua.RawGet(-2);
+            Lua.Get(_OBJECT_NAME);
             Lua.Remove(-2);
         }
         if (Lua.Type(-1) == LuaType.Table)
@@ -114,19 +97,24 @@ public sealed class LuaScriptHost : IDisposable
         return null;
     }
 
-    /// <summary>Leaves the function on the stack, when there is one.</summary>
-    bool Resolve(Lua lua, string functionName)
+    int PushObject()
     {
-        if (_object is { } reference)
-            PushReference(lua, reference);
-        else
-            lua.PushGlobalTable();
-        lua.PushString(functionName);
-        lua.RawGet(-2);
-        lua.Remove(-2);
-        if (lua.Type(-1) == LuaType.Function && !lua.IsCFunction(-1))
+        if (_object is not { } reference)
+            return 0;
+        Lua.RawGetInteger(LuaRegistry.Index, reference);
+        return 1;
+    }
+
+    /// <summary>Leaves the function on the stack, when there is one.</summary>
+    bool Resolve(string functionName)
+    {
+        if (PushObject() == 0)
+            Lua.PushGlobalTable();
+        Lua.Get(functionName);
+        Lua.Remove(-2);
+        if (Lua.Type(-1) == LuaType.Function && !Lua.IsCFunction(-1))
             return true;
-        lua.Pop(1);
+        Lua.Pop(1);
         return false;
     }
 }
