@@ -71,7 +71,7 @@ sealed partial class DFPoolFormat
     /// <summary>The mediation's adverts expire without a word.</summary>
     void FreeEmptySlots()
     {
-        foreach (var slot in _slots.Where(slot => slot is { phase: DFSlotPhase.Ready or DFSlotPhase.ReadyForeign or DFSlotPhase.Flushing }))
+        foreach (var slot in _slots.Where(slot => slot.phase is DFSlotPhase.Ready or DFSlotPhase.ReadyForeign or DFSlotPhase.Flushing))
         {
             if (!slot.isLoading && !slot.flushShowSent && !mediation.IsReady(type, slot.id))
                 ToIdle(slot);
