@@ -117,6 +117,25 @@ public class MediationShowTests
         Assert.Equal(2, ads.Mediation.Shown.Count);
     });
 
+    [Fact]
+    public void TheSamplePrintsWhatWatchingEarns() => Adverts.Run(ads =>
+    {
+        List<string> printed = [];
+        var sample = new Node("Sample").Add(new DemoTestMediation { Printed = printed.Add });
+        ads.Rules.Promises.Add(new Reward { name = "gold", amount = 25 });
+        sample.ButtonShowRewarded();
+        Assert.Equal(["TOAST : Tải quảng cáo lỗi"], printed);
+        ads.Fill(AdType.Reward);
+        sample.ButtonShowRewarded();
+        ads.Play(AdType.Reward);
+        Assert.Equal("nhận phần thưởng gold với giá trị 25", printed[^1]);
+        ads.Rules.Promises.Clear();
+        ads.Fill(AdType.Interstitial);
+        sample.ButtonShowInterstitial();
+        ads.Play(AdType.Interstitial);
+        Assert.Equal(4, printed.Count);
+    });
+
     sealed class ExtraSource(double revenue) : ISecondaryAdSource
     {
         public Action? Hidden { get; private set; }
