@@ -21,6 +21,15 @@ static class AdvertRig
         ["rewardedIdGAAndroid"] = "ca-app-pub-1/2",
     };
 
+    /// <summary>After each advert comes a native one, where one is ready.</summary>
+    const string NativeUnits =
+        """
+        {
+          "interstitial": { "isEnable": true, "adIds": ["n1", "n2"], "adMultipliers": ["0", "1.5"] },
+          "rewarded": { "isEnable": true, "adIds": ["n3"], "adMultipliers": ["0"] }
+        }
+        """;
+
     /// <summary>Runs the test with the network in the settings.</summary>
     /// <param name="limits">By placement; without any, adverts come whenever they are asked for.</param>
     public static void Run(Action test, object? script = null, Dictionary<string, object>? limits = null)
@@ -52,13 +61,30 @@ static class AdvertRig
         AdCurtain.Install(new Node("Game"));
         App.RunSteps(AdsLayer.AfterScene);
         TarvikMonetization.Connect();
-        new SCRemoteConfigs { configs = new() { ["moMulProviderIndexMax"] = ladder, ["mediationDefault"] = (int)network } }.OnData();
-        new SCAdBidFloor { adBidFloors = ladder < 0 ? [] : Floors() }.OnData();
+        new SCRemoteConfigs
+        {
+            configs = new()
+            {
+                ["moMulProviderIndexMax"] = ladder,
+                ["mediationDefault"] = (int)network,
+                [nameof(KvnAdsConfig.moMulKvnAdsConfigsVer2)] = NativeUnits,
+                [nameof(KvnAdsConfig.moMulEnableCampaignFilter)] = false,
+            },
+        }.OnData();
+        new SCAdBidFloor { adBidFloors = ladder < 0 ? Bids() : [.. Floors(), .. Bids()] }.OnData();
         if (byScript)
             SendScript();
         Rig.Until(() => Ads.Ready && MediationManager.Instance.IsInterstitialReady, seconds: 60);
         return LocalAdNetwork.Current!;
     }
+
+    /// <summary>The second network's.</summary>
+    static List<AdBidFloor> Bids() =>
+    [
+        .. from rewarded in (bool[])[false, true]
+           from multiplier in (float[])[0, 1.5f]
+           select new AdBidFloor { adUnitId = $"ca-app-pub-1/{rewarded}{multiplier}", rewarded = rewarded, multiplier = multiplier },
+    ];
 
     static void SendScript()
     {

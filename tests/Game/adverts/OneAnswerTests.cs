@@ -69,6 +69,9 @@ public class OneAnswerTests
             Assert.DoesNotContain(UiLayer.all, layer => layer.root.Name == "Ad curtain");
         }
         Assert.InRange(given, Shows / 8, earned);
+        // The second network alone has no native adverts after its own.
+        if (MediationManager.Instance.CurrentMediationType == MediationType.Max)
+            Assert.InRange(GameData4AdInfo.Instance.adTypeToInfo![AdType.Native].count, Shows / 8, Shows);
     }, BadNetwork);
 
     static void Disturb(int kind, LocalAdNetwork network)

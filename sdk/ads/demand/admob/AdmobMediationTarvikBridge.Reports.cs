@@ -66,7 +66,7 @@ public static partial class AdmobMediationTarvikBridge
             estimatedEcpmUsd = info.estimatedEcpmUsd,
             formatRaw = $"{info.format}",
         });
-        _source.OnPaid(type, AdShowReporter.MEDIATION_ADMOB, info.network, info.revenue);
+        _source?.OnPaid(type, AdShowReporter.MEDIATION_ADMOB, info.network, info.revenue);
     }
 
     /// <summary>The day of the installation is the first.</summary>

@@ -10,12 +10,13 @@ public static partial class AdmobMediationTarvikBridge
     /// <summary>A takeover is decided within 60 s, or not at all.</summary>
     const float TakeoverPatienceSeconds = 60 + 5;
 
-    static readonly AdmobSecondaryAdSource _source = new();
-    static bool _installed, _maxInitialized, _refreshAsked;
+    static AdmobSecondaryAdSource? _source;
+    static bool _maxInitialized, _refreshAsked;
 
     static AdmobMediationTarvikBridge() => App.Stopped += () =>
     {
-        _installed = _maxInitialized = _refreshAsked = false;
+        _maxInitialized = _refreshAsked = false;
+        _source = null;
         _showWhereByFormat.Clear();
     };
 
@@ -32,7 +33,7 @@ public static partial class AdmobMediationTarvikBridge
     /// <summary>New bid-floor rows have come: the ad units are read anew, once a frame at most. Any thread may call.</summary>
     public static void OnBidFloorsChanged()
     {
-        if (!_installed || _refreshAsked)
+        if (_source == null || _refreshAsked)
             return;
         _refreshAsked = true;
         MainThread.Post(Refresh);
@@ -40,11 +41,10 @@ public static partial class AdmobMediationTarvikBridge
 
     static void Install()
     {
-        if (_installed)
+        if (_source != null)
             return;
-        _installed = true;
+        SecondaryAdSource.Current = _source = new();
         InstallHooks();
-        SecondaryAdSource.Current = _source;
         AdmobTakeover.OnChanged += OnBidFloorsChanged;
         GameConfig.OnUpdateFromNet += OnBidFloorsChanged;
         CmsConfig.OnUpdateFromNet += OnBidFloorsChanged;

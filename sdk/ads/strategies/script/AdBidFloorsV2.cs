@@ -28,12 +28,18 @@ public static class AdBidFloorsV2
 
     public static void Set(List<AdBidFloorV2>? list)
     {
+        list ??= [];
         lock (_lock)
-        {
-            _list = list ?? [];
-            SaveLoadHandler.Save(_KEY_CACHE, _list);
-        }
+            _list = list;
         _responded = true;
+        try
+        {
+            SaveLoadHandler.Save(_KEY_CACHE, list);
+        }
+        catch (Exception fault)
+        {
+            Log.Error("[ads] the bid floors can't be kept for the next run", fault);
+        }
     }
 
     public static void MarkResponded() => _responded = true;

@@ -59,7 +59,8 @@ public static partial class LuaAdMonetize
     /// <summary>From any thread: done on the main thread, in a later frame.</summary>
     public static void Post(Action? action)
     {
-        if (action == null)
+        // Without a network, nobody would ever do it.
+        if (action == null || !AdNetworks.Present)
             return;
         lock (_queueLock)
             _queue.Add(action);
