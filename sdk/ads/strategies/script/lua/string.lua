@@ -26,7 +26,7 @@ local function checked(first, ...)
 end
 
 local function start(init, s)
-    init = init or 1
+    init = (init or 1) // 1 | 0
     if init < 0 then
         init = #s + init + 1
     end
