@@ -123,6 +123,7 @@ public class LuaScriptTests
     // Patterns.
     [InlineData("('THE (quick) fox'):find('%((%a+)%)')", "5 11 quick")]
     [InlineData("('a.b'):find('.', 2, true)", "2 2")]
+    [InlineData("('f(x)'):find(')')", "4 4")]
     [InlineData("('hello world'):find('o', -5)", "8 8")]
     [InlineData("('abc'):find('', 10)", "nil")]
     [InlineData("('abcb'):find('b', 2.5), (pcall(string.find, 'abc', 'b', 0 / 0))", "2 false")]

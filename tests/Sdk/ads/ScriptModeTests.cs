@@ -74,6 +74,19 @@ public class ScriptModeTests
         }
     });
 
+    [Fact]
+    public void AScriptThatComesBackIsKeptAgain() => Rig.Run(() =>
+    {
+        Launch();
+        Send(Loads);
+        StartMax();
+        Send("");
+        Assert.True(LuaAdMonetize.IsRunning);
+        Send(Loads, id: "2");
+        Relaunch();
+        Assert.Equal("2", LuaAdMonetize.ScriptId);
+    });
+
     [Theory]
     [InlineData("while true do end")]
     [InlineData("local s = 'x' while true do s = s .. s end")]

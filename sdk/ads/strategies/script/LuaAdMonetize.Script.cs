@@ -46,6 +46,9 @@ public static partial class LuaAdMonetize
         if (IsRunning && Same(md5, _scriptMd5))
         {
             UpdateScriptIdIfChanged(scriptId, updateRunning: true, fromCache);
+            // A blank one may have cleared it away since.
+            if (script != null && !Same(md5, _cachedMd5))
+                SaveCache(script, md5!, _scriptId);
             return;
         }
         if (script == null && Same(md5, _cachedMd5))

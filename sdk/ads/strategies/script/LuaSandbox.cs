@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
@@ -16,6 +17,8 @@ sealed class LuaSandbox : IDisposable
 
     // Bytes of a script that are compiled between two looks at the clock.
     const int Piece = 256;
+
+    static readonly SearchValues<byte> PatternSigns = SearchValues.Create("^$*+?.([%-"u8);
 
     readonly LuaBudget budget = new();
 
@@ -168,18 +171,23 @@ sealed class LuaSandbox : IDisposable
         return 1;
     }
 
-    /// <summary>Text, pattern, first place, 1 for a plain text and 2 for a pattern without anchors, and an end that doesn't count.</summary>
+    /// <summary>
+    /// Text, pattern, first place, how to read the pattern, and an end that doesn't count. The pattern may be a plain text (1), have no anchors
+    /// (2), or be a plain text when it has none of a pattern's signs (3).
+    /// </summary>
     int Scan(Lua lua)
     {
         int from = (int)Math.Clamp(lua.ToInteger(3), 1, int.MaxValue) - 1;
         long mode = lua.ToInteger(4);
         int avoided = lua.IsNoneOrNil(5) ? -1 : (int)lua.ToInteger(5);
         var text = Text(lua, 1);
-        var pattern = new LuaPattern(text, Text(lua, 2), budget.Left);
+        var wanted = Text(lua, 2);
+        bool plain = mode == 1 || (mode == 3 && wanted.IndexOfAny(PatternSigns) < 0);
+        var pattern = new LuaPattern(text, wanted, budget.Left);
         lua.CheckStack(LuaPattern.MostCaptures + 2);
         try
         {
-            var (start, end) = mode == 1 ? pattern.FindPlain(from) : pattern.Find(from, avoided, anchors: mode != 2);
+            var (start, end) = plain ? pattern.FindPlain(from) : pattern.Find(from, avoided, anchors: mode != 2);
             if (end < 0)
             {
                 lua.PushNil();

@@ -4,7 +4,7 @@ local scan = (...).scan
 local error, type, tostring, tonumber, select = error, type, tostring, tonumber, select
 local sub, rep, format, concat = string.sub, string.rep, string.format, table.concat
 
-local PLAIN, ANYWHERE = 1, 2
+local PLAIN, ANYWHERE, EITHER = 1, 2, 3
 local MOST_VALUES = 250
 local MOST_PIECES = 1000
 
@@ -35,7 +35,7 @@ end
 
 function string.find(s, pattern, init, plain)
     s, pattern = text(s, 1, "find"), text(pattern, 2, "find")
-    return checked(scan(s, pattern, start(init, s), plain and PLAIN or 0))
+    return checked(scan(s, pattern, start(init, s), plain and PLAIN or EITHER))
 end
 
 local function captures(s, first, last, ...)
