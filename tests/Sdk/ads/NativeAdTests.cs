@@ -142,6 +142,21 @@ public class NativeAdTests
     });
 
     [Fact]
+    public void APluginThatThrowsEndsItsShow() => Rig.Run(() =>
+    {
+        Rig.ExpectLog("the native advert plug-in failed");
+        var ads = Started();
+        ads.Broken = true;
+        ads.Made[0].Fill(0.001);
+        // Asked once more, without the floor.
+        Assert.True(ads.Made[1] is { Floor: null, LoadedAt: > 0 });
+        ads.Made[1].Fill(0.002);
+        Assert.True(Shown(out var done));
+        Rig.Frames();
+        Assert.True(done());
+    });
+
+    [Fact]
     public void ALostAdvertEndsWhenThePlayerIsBack() => Rig.Run(() =>
     {
         var ads = Started();
