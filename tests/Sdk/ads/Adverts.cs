@@ -104,7 +104,7 @@ sealed class Partner(string name) : IAppAnalyticsSdk, IAttributionSdk
 
     void IAppAnalyticsSdk.LogEvent(string name, params (string Name, object Value)[] parameters)
     {
-        object? value = parameters.FirstOrDefault(parameter => parameter.Name == "value").Value;
+        object? value = parameters.FirstOrDefault(parameter => parameter.Name is "value" or "uplift_revenue").Value;
         Layer.Diary.Add(FormattableString.Invariant($"{name} {value}").Trim());
     }
 
