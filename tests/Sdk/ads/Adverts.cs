@@ -102,8 +102,11 @@ sealed class Partner(string name) : IAppAnalyticsSdk, IAttributionSdk
 
     void IAppAnalyticsSdk.CollectCrashes() { }
 
-    void IAppAnalyticsSdk.LogEvent(string name, params (string Name, object Value)[] parameters) => Layer.Diary.Add(
-        FormattableString.Invariant($"{name} {(parameters is [.., var (_, value)] && name == "ad_impression" ? value : parameters.FirstOrDefault().Value)}").Trim());
+    void IAppAnalyticsSdk.LogEvent(string name, params (string Name, object Value)[] parameters)
+    {
+        object? value = parameters.FirstOrDefault(parameter => parameter.Name == "value").Value;
+        Layer.Diary.Add(FormattableString.Invariant($"{name} {value}").Trim());
+    }
 
     void IAttributionSdk.Init(string devKey, string appId, Action<string> onData, Action<string> onFail) { }
 

@@ -71,7 +71,7 @@ public class MediationShowTests
     [InlineData(0.01, 0.02, true, "inter")]
     [InlineData(0.01, 0.01, true, "reward")]
     [InlineData(0.01, 0.02, false, "reward")]
-    public void AnInterstitialTakesARewardedAdvertsPlaceWhereItEarnsMore(double reward, double inter, bool allowed, string shown) => Adverts.Run(ads =>
+    public void AnInterstitialThatEarnsMoreTakesTheRewardedAdvertsPlace(double reward, double inter, bool allowed, string shown) => Adverts.Run(ads =>
     {
         ads.Fill(AdType.Reward, reward);
         ads.Fill(AdType.Interstitial, inter);
