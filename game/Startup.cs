@@ -66,6 +66,7 @@ public static class Startup
         new("interface components", ComponentHost.Start),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
+        new("advert board", MediationBoard.AtStart),
         new("cheat button", CheatFab.Create),
     ];
 

@@ -1,6 +1,6 @@
 namespace Velmora.Monetization;
 
-/// <summary>Whoever serves the adverts of <see cref="AdsWrapper"/>. Every show ends with one of its two callbacks, on the main thread.</summary>
+/// <summary>Whoever serves the adverts of <see cref="AdsWrapper"/>. Every show ends with one of its two callbacks.</summary>
 public interface IAdsProvider
 {
     /// <summary>Of the advert that shows, in screen pixels.</summary>

@@ -1,6 +1,6 @@
 namespace Tarvik.Ads;
 
-/// <summary>The advertising's lines in the program's start-up list. Where the settings name no network, none of them does anything.</summary>
+/// <summary>The adverts' lines in the program's start-up list. Where the settings name no network, none of them does anything.</summary>
 public static class AdsLayer
 {
     /// <summary>Runs the given steps where there is a network.</summary>

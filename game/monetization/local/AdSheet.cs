@@ -20,6 +20,8 @@ abstract class AdSheet : Component
     protected CanvasRect Card { get; private set; } = null!;
     protected float Width { get; private set; }
 
+    protected virtual int LayerOrder => SortOrder;
+
     /// <summary>Fills the card, and gives its height.</summary>
     protected abstract float Compose();
 
@@ -42,7 +44,7 @@ abstract class AdSheet : Component
     void Build()
     {
         Layer?.Destroy();
-        Layer = new UiLayer(GetType().Name, SortOrder, Node);
+        Layer = new UiLayer(GetType().Name, LayerOrder, Node);
         room = PanelKit.Room(Layer);
         TakePresses();
         UiKit.Fill(UiKit.Rect("dusk", Layer.canvas, Dusk, 0, 0, 0, 0)).Node.SiblingIndex = 0;
@@ -57,7 +59,7 @@ abstract class AdSheet : Component
     /// <summary>A mini-game reads the pointer by itself, and asks only the kit whether a press is somebody else's.</summary>
     void TakePresses()
     {
-        var whole = UiKit.Fill(Canvas.Create("presses", SortOrder + 1, Layer.root)).Node.Add<PointerTarget>();
+        var whole = UiKit.Fill(Canvas.Create("presses", LayerOrder + 1, Layer.root)).Node.Add<PointerTarget>();
         whole.Pressed += static at => UiInput.Down(UiKit.World?.ToStage(at) ?? at);
         whole.Released += static at => UiInput.Up(UiKit.World?.ToStage(at) ?? at);
     }

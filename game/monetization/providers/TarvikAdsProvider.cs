@@ -27,7 +27,7 @@ public sealed class TarvikAdsProvider : IAdsProvider
     public void ShowRewarded(string placement, Action rewarded, Action failed, bool interstitialInstead) =>
         Mediation.ShowRewardedVideo(placement, rewarded, failed, interstitialInstead);
 
-    public AdStatus Status(string placement, bool rewarded) => Mediation.GetStatusAdsFromPlacement(placement, rewarded)?.statusShowAds switch
+    public AdStatus Status(string placement, bool rewarded) => Verdict(placement, rewarded) switch
     {
         StatusShowAds.Active => AdStatus.Available,
         StatusShowAds.LevelLimit => AdStatus.LevelLimit,
@@ -39,4 +39,7 @@ public sealed class TarvikAdsProvider : IAdsProvider
     public int? LevelUnlock(string placement) => MediationMOProvider.Instance.RuleOf(placement)?.levelUnlock;
 
     public bool BannerShows(string placement) => MediationMOProvider.Instance.BannerShows(placement);
+
+    static StatusShowAds? Verdict(string placement, bool rewarded) =>
+        Mediation.GetStatusAdsFromPlacement(placement, rewarded)?.statusShowAds;
 }

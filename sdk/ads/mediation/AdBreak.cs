@@ -3,7 +3,9 @@ using Tarvik.UI;
 
 namespace Tarvik.Ads;
 
-/// <summary>The popup that announces an interstitial, counts down and then starts it. Whatever becomes of the popup, the advert starts once.</summary>
+/// <summary>
+/// The popup that announces an interstitial, counts down and then starts it. Whatever becomes of the popup, the advert starts once.
+/// </summary>
 static class AdBreak
 {
     /// <summary>It answers the message "UpdateUI" with (float seconds, Action start).</summary>

@@ -1,7 +1,8 @@
 namespace Tarvik.Ads;
 
 /// <summary>
-/// One advert network, as <see cref="MediationManager"/> uses it. Each show is answered by exactly one of its two callbacks. Main thread only.
+/// One advert network, as <see cref="MediationManager"/> uses it. Each show is answered by exactly one of its two callbacks. Main thread
+/// only.
 /// </summary>
 public interface IAdsService
 {

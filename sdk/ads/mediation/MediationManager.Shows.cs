@@ -5,7 +5,9 @@ namespace Tarvik.Ads;
 // The road of a wish for a full-screen advert: the rules of the place, the advert script's word, the network.
 public sealed partial class MediationManager
 {
-    /// <summary>Why a rewarded advert is wished for, while the wish is handed on: an interstitial in its place is shown for the same reason.</summary>
+    /// <summary>
+    /// Why a rewarded advert is wished for, while the wish is handed on: an interstitial in its place is shown for the same reason.
+    /// </summary>
     static (string? AdWhen, string? TriggerPlayTurnId)? rewardedContext;
 
     static MediationManager() => App.Stopped += () => rewardedContext = null;

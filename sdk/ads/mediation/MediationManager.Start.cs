@@ -37,13 +37,15 @@ public sealed partial class MediationManager
     public TarvikIronSourceService MediationIronSource => _mediationIronSource ??= new TarvikIronSourceService();
     public TarvikGmaService MediationGma => _mediationGma ??= new TarvikGmaService();
 
+    static MediationType ServersChoice => (MediationType)MediationConfig.Current.mediationDefault;
+
     bool InTime => Clock.Time - _startTime < _TIME_OUT;
 
     /// <summary>The start-up hook.</summary>
     public static void AutoCreate() => _ = Instance;
 
     /// <summary>The run's network; until one is chosen, the one that the game server would choose.</summary>
-    public IAdsService GetAdsService() => (_isInitialized ? CurrentMediationType : (MediationType)MediationConfig.Current.mediationDefault) switch
+    public IAdsService GetAdsService() => (_isInitialized ? CurrentMediationType : ServersChoice) switch
     {
         MediationType.LevelPlay => MediationIronSource,
         MediationType.Admob => MediationGma,
@@ -107,7 +109,7 @@ public sealed partial class MediationManager
                 break;
             case { useMax: true }:
                 yield return WaitInReal(() => MaxConfigsReady);
-                InternalInitMediation(MediationConfig.Current.mediationDefault == (int)MediationType.Admob ? MediationType.Admob : MediationType.Max);
+                InternalInitMediation(ServersChoice == MediationType.Admob ? MediationType.Admob : MediationType.Max);
                 break;
             case { useIronSource: true }:
                 yield return WaitInReal(() => MultiCall.Instance.getListAdBidFloorFromServer && AdsConfigGate.IsReady);
@@ -152,7 +154,7 @@ public sealed partial class MediationManager
         else
         {
             yield return Wait.Until(() => _doneConfigUpdateFromNet || !InTime);
-            InternalInitMediation((MediationType)MediationConfig.Current.mediationDefault);
+            InternalInitMediation(ServersChoice);
         }
     }
 

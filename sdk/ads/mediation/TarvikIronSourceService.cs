@@ -31,5 +31,6 @@ public sealed class TarvikIronSourceService : IAdsService
 
     public float GetBannerHeightInPixels() => 0;
 
-    public void ShowRewardedVideo(string where, Action? onRewardedComplete, Action? onFail, bool showInterstitialInstead) => onFail?.Invoke();
+    public void ShowRewardedVideo(string where, Action? onRewardedComplete, Action? onFail, bool showInterstitialInstead) =>
+        onFail?.Invoke();
 }

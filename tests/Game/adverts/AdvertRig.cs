@@ -54,7 +54,9 @@ static class AdvertRig
     /// <summary>Until the first adverts are there.</summary>
     /// <param name="ladder">The ladder that loads, or -1 for the units of the settings.</param>
     /// <param name="byScript">The test server's advert script loads.</param>
-    public static LocalAdNetwork Start(int ladder = -1, bool byScript = false, MediationType network = MediationType.Max)
+    /// <param name="values">Others that the game server sends.</param>
+    public static LocalAdNetwork Start(
+        int ladder = -1, bool byScript = false, MediationType network = MediationType.Max, Dictionary<string, object?>? values = null)
     {
         App.RunSteps([.. ServiceLayer.Earliest, .. AdsLayer.Earliest, .. ServiceLayer.BeforeScene, .. ServiceLayer.AfterScene]);
         MonetizationHooks.Connect();
@@ -63,7 +65,7 @@ static class AdvertRig
         TarvikMonetization.Connect();
         new SCRemoteConfigs
         {
-            configs = new()
+            configs = new(values ?? [])
             {
                 ["moMulProviderIndexMax"] = ladder,
                 ["mediationDefault"] = (int)network,

@@ -30,6 +30,26 @@ public class OneAnswerTests
     [InlineData(8)]
     public void EveryWishHasOneAnswer(int ladder) => Wish(() => AdvertRig.Start(ladder), seed: ladder);
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void SoItHasWhereThePoolCompetes(bool byScript)
+    {
+        int fromPool = 0;
+        Wish(() =>
+        {
+            string Format(int number) => $$"""
+                { "maxSlotIds": ["a1b2c3d4e5f6007{{number}}", "a1b2c3d4e5f6008{{number}}"], "defaultAdId": "ca-app-pub-1/{{number}}", "targets": [{ "adUnitId": "ca-app-pub-2/{{number}}" }] }
+                """;
+            var values = new Dictionary<string, object?> { ["moMulDfPoolConfig"] = $$"""{ "interstitial": {{Format(1)}}, "rewarded": {{Format(2)}} }""" };
+            var network = AdvertRig.Start(byScript: byScript, values: values);
+            Rig.Until(() => DFPoolMediation.IsRunning);
+            network.Mediation.Displayed += (_, unit, _) => fromPool += unit[^2] is '7' or '8' ? 1 : 0;
+            return network;
+        }, seed: 3);
+        Assert.InRange(fromPool, Shows / 10, Shows);
+    }
+
     [Fact]
     public void SoItHasWhereAScriptLoads() => Wish(() =>
     {

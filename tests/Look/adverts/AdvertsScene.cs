@@ -50,5 +50,8 @@ sealed class AdvertsScene((string Name, int Width, int Height) window) : Exhibit
         network.Stage!.AskConsent(_ => { });
         Rig.Seconds(0.5);
         AddToStrip();
+        network.MobileAds.OpenInspector("0123-test", _ => { });
+        Rig.Seconds(0.5);
+        AddToStrip();
     }
 }

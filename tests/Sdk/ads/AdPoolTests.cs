@@ -123,6 +123,20 @@ public class AdPoolTests
     });
 
     [Fact]
+    public void ASlotThatTheMediationHasEmptiedIsLoadedAnew() => Rig.Run(() =>
+    {
+        Start(Units("s1"));
+        int a = Offer("a", 0.003);
+        Claim("s1", 0.003);
+        mediation.Expire(AdType.Interstitial, "s1");
+        pool.Bound.Clear();
+        Rig.Seconds(1.1);
+        Assert.Equal((a, 2), (pool.Bound["s1"], mediation.Loads.Count(load => load.Unit == "s1")));
+        Rig.Seconds(5);
+        Assert.Equal(2, mediation.Loads.Count);
+    });
+
+    [Fact]
     public void ASlotShowsItsAdvertAndLoadsTheNext() => Rig.Run(() =>
     {
         Start(Units("s1"), reward: true);

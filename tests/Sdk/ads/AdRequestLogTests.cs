@@ -21,7 +21,9 @@ public class AdRequestLogTests
         Assert.Empty(server.Of("cs_ad_request_log"));
         Pass(1);
         var unit = server.Of("cs_ad_request_log").Single()["logs"]!.Single();
-        Assert.Equal(("u", "reward", "client", 3, 1), ($"{unit["adUnitId"]}", $"{unit["adType"]}", $"{unit["decisionPolicy"]}", (int)unit["numRequest"]!, (int)unit["errorDetail"]!["NoFill"]!));
+        Assert.Equal(
+            ["u", "reward", "client", "3", "1"],
+            from value in (string[])["adUnitId", "adType", "decisionPolicy", "numRequest", "errorDetail.NoFill"] select $"{unit.SelectToken(value)}");
         Assert.Equal([3, 3], unit["adSuccessInfos"]!.Select(info => (int)info["index"]!));
 
         Pass(2 * seconds);

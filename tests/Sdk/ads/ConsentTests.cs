@@ -27,16 +27,32 @@ public class ConsentTests
         Assert.Equal(how == "answers late", heard.Count == 0);
         Rig.Seconds(4);
         Assert.Equal(events, string.Join(' ', heard));
-        Assert.Equal(kept, !SaveLoadHandler.ExistsKey(TarvikUMP.TARVIK_UMP_HAS_CONSENT) ? "none"
-            : $"{SaveLoadHandler.Load(TarvikUMP.TARVIK_UMP_IS_IN_EUROPE, false)} {SaveLoadHandler.Load(TarvikUMP.TARVIK_UMP_HAS_CONSENT, false)}");
+        bool required = SaveLoadHandler.Load(TarvikUMP.TARVIK_UMP_IS_IN_EUROPE, false);
+        bool agreed = SaveLoadHandler.Load(TarvikUMP.TARVIK_UMP_HAS_CONSENT, false);
+        Assert.Equal(kept, SaveLoadHandler.ExistsKey(TarvikUMP.TARVIK_UMP_HAS_CONSENT) ? $"{required} {agreed}" : "none");
         Assert.Equal(reported, string.Join(' ', platform.Flushed("permission_ads_consent").Select(record => record["permissionValue"])));
+    });
+
+    [Fact]
+    public void ASlowStartCostsNobodyTheQuestion() => Rig.Run(() =>
+    {
+        Layer.Start();
+        var network = LocalAdNetwork.Start(new LocalAdScript { consentRequired = true });
+        TarvikUMP.AutoCreate();
+        Clock.FixedStep = 6;
+        Rig.Frames(3);
+        Clock.FixedStep = 1f / 60;
+        Rig.Seconds(1);
+        Assert.Equal(ConsentStatus.Required, network.Consent.Status);
+        Assert.True(SaveLoadHandler.Load(TarvikUMP.TARVIK_UMP_IS_IN_EUROPE, false));
     });
 
     [Fact]
     public void AConsentStringIsRead()
     {
         // Purposes 1 and 4; vendors 2 and 5 to 7 as ranges.
-        string ranges = Encode("100100000000000000000000", Bits(7, 16) + "1" + Bits(2, 12) + "0" + Bits(2, 16) + "1" + Bits(5, 16) + Bits(7, 16));
+        string ranges = Encode(
+            "100100000000000000000000", Bits(7, 16) + "1" + Bits(2, 12) + "0" + Bits(2, 16) + "1" + Bits(5, 16) + Bits(7, 16));
         var consents = TCStringParser.Parse(ranges + ".AAAA");
         Assert.Equal([2, 5, 6, 7], Enumerable.Range(0, 20).Where(consents.HasVendorConsent));
         Assert.Equal([1, 4], Enumerable.Range(-1, 30).Where(consents.HasPurposeConsent));

@@ -49,8 +49,8 @@ public class LimitTests
         Rules.AdsClosed(AdType.Reward, "b");
         StatusAds status = Rules.GetStatusAdsFromPlacement("a", isRewarded: true);
         Assert.Equal((StatusShowAds.DayLimitGroup, 12 * 3600), (status.statusShowAds, (int)status.remainingTimeForGroup));
-        Assert.Equal((2, 2, -1, -1), (
-            Rules.GetMaxViewByGroupId("g"), Rules.GetViewCountByGroupId("g"), Rules.GetMaxViewByGroupId("x"), Rules.GetViewCountByGroupId("x")));
+        Assert.Equal((2, 2), (Rules.GetMaxViewByGroupId("g"), Rules.GetViewCountByGroupId("g")));
+        Assert.Equal((-1, -1), (Rules.GetMaxViewByGroupId("x"), Rules.GetViewCountByGroupId("x")));
         // Whoever leaves the day's number out allows none.
         Assert.Equal(StatusShowAds.DayLimitGroup, Rules.GetStatusAdsFromPlacement("c", isRewarded: true).statusShowAds);
         time.Pass(86400);

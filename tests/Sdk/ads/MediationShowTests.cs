@@ -71,7 +71,7 @@ public class MediationShowTests
     [InlineData(0.01, 0.02, true, "inter")]
     [InlineData(0.01, 0.01, true, "reward")]
     [InlineData(0.01, 0.02, false, "reward")]
-    public void AnInterstitialTakesARewardedAdvertsPlaceWhereItEarnsMore(double reward, double inter, bool allowed, string shown) => Adverts.Run(ads =>
+    public void AnInterstitialThatEarnsMoreTakesTheRewardedAdvertsPlace(double reward, double inter, bool allowed, string shown) => Adverts.Run(ads =>
     {
         ads.Fill(AdType.Reward, reward);
         ads.Fill(AdType.Interstitial, inter);
@@ -115,6 +115,25 @@ public class MediationShowTests
         Assert.Single(ads.Mediation.Shown);
         Rig.Seconds(3);
         Assert.Equal(2, ads.Mediation.Shown.Count);
+    });
+
+    [Fact]
+    public void TheSamplePrintsWhatWatchingEarns() => Adverts.Run(ads =>
+    {
+        List<string> printed = [];
+        var sample = new Node("Sample").Add(new DemoTestMediation { Printed = printed.Add });
+        ads.Rules.Promises.Add(new Reward { name = "gold", amount = 25 });
+        sample.ButtonShowRewarded();
+        Assert.Equal(["TOAST : Tải quảng cáo lỗi"], printed);
+        ads.Fill(AdType.Reward);
+        sample.ButtonShowRewarded();
+        ads.Play(AdType.Reward);
+        Assert.Equal("nhận phần thưởng gold với giá trị 25", printed[^1]);
+        ads.Rules.Promises.Clear();
+        ads.Fill(AdType.Interstitial);
+        sample.ButtonShowInterstitial();
+        ads.Play(AdType.Interstitial);
+        Assert.Equal(4, printed.Count);
     });
 
     sealed class ExtraSource(double revenue) : ISecondaryAdSource

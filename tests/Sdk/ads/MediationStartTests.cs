@@ -22,7 +22,8 @@ public class MediationStartTests
 
     [Theory]
     [MemberData(nameof(Choices))]
-    public void TheCampaignOrTheServerChoosesTheNetwork(string _, object settings, string? id, string? name, object? values, MediationType expected) =>
+    public void TheCampaignOrTheServerChoosesTheNetwork(
+        string _, object settings, string? id, string? name, object? values, MediationType expected) =>
         Adverts.Prepare(settings, ads =>
         {
             Tell(TarvikAppsflyerService.CAMPAIGN_ID_EVENT, id);
@@ -32,8 +33,13 @@ public class MediationStartTests
             Assert.Equal(expected, Adverts.Hub.CurrentMediationType);
             // The server's later word changes nothing: another network's service was never started.
             Ladders.Push(0, new { mediationDefault = 2 });
-            var service = Adverts.Hub.GetAdsService();
-            Assert.Equal(expected, service is TarvikMaxService ? MediationType.Max : service is TarvikGmaService ? MediationType.Admob : MediationType.LevelPlay);
+            var services = new Dictionary<MediationType, Type>
+            {
+                [MediationType.Max] = typeof(TarvikMaxService),
+                [MediationType.LevelPlay] = typeof(TarvikIronSourceService),
+                [MediationType.Admob] = typeof(TarvikGmaService),
+            };
+            Assert.IsType(services[expected], Adverts.Hub.GetAdsService());
             Assert.Equal(expected == MediationType.Max, TarvikMaxService.Current != null);
         }, values);
 

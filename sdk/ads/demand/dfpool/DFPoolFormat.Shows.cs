@@ -58,8 +58,10 @@ sealed partial class DFPoolFormat
     /// <summary>A show of which nothing is told has failed, or its slot would be lost.</summary>
     public void WatchShows(double seconds)
     {
-        foreach (var slot in _slots.Where(slot => slot.phase == DFSlotPhase.Showing || slot.flushShowSent))
+        foreach (var slot in _slots)
         {
+            if (slot.phase != DFSlotPhase.Showing && !slot.flushShowSent)
+                continue;
             slot.silentSeconds += seconds;
             if (slot.silentSeconds > LongestSilence)
                 OnMaxDisplayFailed(slot.id, null);

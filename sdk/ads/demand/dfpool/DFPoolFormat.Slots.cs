@@ -15,6 +15,7 @@ sealed partial class DFPoolFormat
         if (Slot(slotId) is not { } slot)
             return;
         IsDirty = true;
+        slot.isLoading = false;
         // The plug-in may have been asked, and another network have won all the same.
         var state = DFPoolNative.GetSlotState(slotId);
         if (!IsWaterfallAd(adInfo) && state is PoolSlotState.Claimed or PoolSlotState.HollowClaimed)
@@ -43,6 +44,7 @@ sealed partial class DFPoolFormat
         if (Slot(slotId) is not { } slot)
             return;
         IsDirty = true;
+        slot.isLoading = false;
         if (slot.phase == DFSlotPhase.Loading)
         {
             if (slot.entry != null)
@@ -64,6 +66,16 @@ sealed partial class DFPoolFormat
             return false;
         return string.IsNullOrWhiteSpace(_root.customNetworkName)
             || network.Trim().Equals(_root.customNetworkName.Trim(), StringComparison.OrdinalIgnoreCase);
+    }
+
+    /// <summary>The mediation's adverts expire without a word.</summary>
+    void FreeEmptySlots()
+    {
+        foreach (var slot in _slots.Where(slot => slot.phase is DFSlotPhase.Ready or DFSlotPhase.ReadyForeign or DFSlotPhase.Flushing))
+        {
+            if (!slot.isLoading && !slot.flushShowSent && !mediation.IsReady(type, slot.id))
+                ToIdle(slot);
+        }
     }
 
     void ContinueFlushes()
@@ -129,7 +141,7 @@ sealed partial class DFPoolFormat
                     continue;
                 }
                 Lend(entry, slot);
-                slot.phase = DFSlotPhase.Loading;
+                (slot.phase, slot.isLoading) = (DFSlotPhase.Loading, true);
                 mediation.Load(type, slot.id);
                 break;
             }

@@ -49,6 +49,7 @@ sealed partial class DFPoolFormat
         {
             DropStuckRequests();
             Expire();
+            FreeEmptySlots();
             KeepDefaultLoaded();
             ContinueFlushes();
             RebindLoadingSlots();

@@ -27,6 +27,9 @@ sealed class DFPoolSlot(string id)
     public DFPoolEntry? entry;
     public double foreignRevenue;
     public string? foreignNetwork;
+    /// <summary>The mediation hasn't answered its last load yet.</summary>
+    public bool isLoading;
+
     public int loadFails;
     public DateTime nextLoadAtUtc;
     public bool flushShowSent;

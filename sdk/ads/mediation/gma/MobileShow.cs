@@ -70,8 +70,8 @@ sealed class MobileShow(MobileSlot slot, IMobileAd ad, string where, AdServiceHo
             host.StartRoutine(AnswerWithReward());
         else
             Answer(done);
-        new CSAdFinish(
-            id, $"{slot.Type}", where, response.AdSourceName, AdShowReporter.MEDIATION_ADMOB, slot.Unit, 0, (int)(Clock.Real - began)).Send();
+        int seconds = (int)(Clock.Real - began);
+        new CSAdFinish(id, $"{slot.Type}", where, response.AdSourceName, AdShowReporter.MEDIATION_ADMOB, slot.Unit, 0, seconds).Send();
         LogAction("finish");
         MediationManager.Instance.AdsClosed(slot.Type, where);
     }

@@ -71,8 +71,9 @@ public sealed partial class TarvikGmaService
         int failures = 0;
         view.Loaded += () => failures = 0;
         view.LoadFailed += _ => host.Retry(++failures, load);
-        view.Paid += value => OnPaid(
-            type, type == AdType.Banner && _placementIdBanner != "" ? _placementIdBanner : $"{type}", value, view.Response, seconds: 0, hasClick: false);
+        view.Paid += value => OnPaid(type, Where(), value, view.Response, seconds: 0, hasClick: false);
         return view;
+
+        string Where() => type == AdType.Banner && _placementIdBanner != "" ? _placementIdBanner : $"{type}";
     }
 }

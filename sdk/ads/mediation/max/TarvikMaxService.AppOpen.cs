@@ -23,7 +23,7 @@ public sealed partial class TarvikMaxService
         : null;
 
     bool IsAppOpenReady => IsMaxInitialized && _mediation.IsReady(AdType.AppOpen, AppOpenUnit);
-    string AppOpenUnit => _settings.AppOpenIdMaxAndroid;
+    string AppOpenUnit => _settings.AppOpenIdMaxAndroid.Trim();
 
     public bool InternalCanShowAppOpen(string placementId) => AppOpenSkipReason == null;
 

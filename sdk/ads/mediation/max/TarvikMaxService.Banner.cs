@@ -14,6 +14,8 @@ public sealed partial class TarvikMaxService
     bool _bannerIsShow, _ignoreFailedBannerLoads;
     int _countAttemptBanner;
 
+    string BannerUnit => _settings.bannerIdMaxAndroid.Trim();
+
     public bool IsBannerReady { get; private set; }
 
     public void LoadBanner()
@@ -22,7 +24,7 @@ public sealed partial class TarvikMaxService
             return;
         _placementIdBanner = NewBanner;
         AdViewRequestGate.Open(AdType.Banner, MAX, AdViewRequestGate.ALGORITHM_SINGLE);
-        _mediation.CreateBanner(_settings.bannerIdMaxAndroid);
+        _mediation.CreateBanner(BannerUnit);
     }
 
     public void ShowBanner(string placementId)
@@ -30,7 +32,7 @@ public sealed partial class TarvikMaxService
         (_placementIdBanner, _callShowBanner) = (placementId, true);
         if (!_settings.UseBannerMax || !IsMaxInitialized)
             return;
-        _mediation.ShowBanner(_settings.bannerIdMaxAndroid);
+        _mediation.ShowBanner(BannerUnit);
         if (!IsBannerReady)
             return;
         _bannerIsShow = true;
@@ -44,7 +46,7 @@ public sealed partial class TarvikMaxService
         _callShowBanner &= fromInit;
         if (!_settings.UseBannerMax || !IsMaxInitialized)
             return;
-        _mediation.HideBanner(_settings.bannerIdMaxAndroid);
+        _mediation.HideBanner(BannerUnit);
         if (!_bannerIsShow)
             return;
         _bannerIsShow = false;

@@ -48,7 +48,7 @@ public sealed partial class TarvikMaxService
         if (format == _rewarded)
             TarvikFirebaseLog.Log(TarvikFirebaseLog.ADS_REWARD_SHOW_FAIL, error.Message, 0);
         AdShowReporter.ShowFailed(
-            format.Type, error.Code.ToString(), info.Unit, info.NetworkName, LadderFloor(format.Type, info.Unit), MultiCall.ToEcpm(info.Revenue));
+            format.Type, $"{error.Code}", info.Unit, info.NetworkName, LadderFloor(format.Type, info.Unit), MultiCall.ToEcpm(info.Revenue));
         format.IsOpen = false;
         if (loader == Loader.Ladder)
             return;

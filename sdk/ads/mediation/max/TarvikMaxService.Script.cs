@@ -17,7 +17,8 @@ public sealed partial class TarvikMaxService
             return;
         }
         // The record is used for the next load while its advert is on.
-        var (unit, network, revenue, mediation) = (record.adUnitId, record.networkName ?? "", record.Revenue, record.IsMax ? ServerName : record.mediation);
+        var (unit, network, revenue) = (record.adUnitId, record.networkName ?? "", record.Revenue);
+        string mediation = record.IsMax ? ServerName : record.mediation;
         double? primaryLeft = record.IsMax ? null : LuaAdMonetize.BestReadyRevenue(type, LuaAdRecord.MEDIATION_MAX, record);
         var show = new FullScreenShow(type, where, network, record.mediation, unit);
         show.Run(

@@ -38,7 +38,8 @@ public sealed partial class TarvikMaxService
         shows.Begin(onInterstitialClosed, onFail, (done, fail) => ShowInterstitial(where, done, fail, needAdBreak, showForRewarded: false));
 
     public void ShowRewardedVideo(string where, Action? onRewardedComplete, Action? onFail, bool showInterstitialInstead) =>
-        shows.Begin(onRewardedComplete, onFail, (done, fail) => ShowRewarded(where, done, fail, showInterstitialInstead && _interstitial.IsEnabled));
+        shows.Begin(onRewardedComplete, onFail, (done, fail) =>
+            ShowRewarded(where, done, fail, showInterstitialInstead && _interstitial.IsEnabled));
 
     static void TellPartner(string eventName) => TarvikMmpLog.LogEvent(
         eventName, new() { [TarvikMmpLog.MMP_LEVEL] = AdShowReporter.CurrentLevel.ToString() });
@@ -171,7 +172,10 @@ public sealed partial class TarvikMaxService
         if (loader == Loader.Ladder)
             return MultiCall.Instance.BestMaxRevenue(type);
         if (loader == Loader.Script)
-            return LuaAdMonetize.PeekBest(type, allowInterForReward: false) is { } record ? Math.Max(0, record.Revenue) : FullScreenFormat.NoAd;
+        {
+            var record = LuaAdMonetize.PeekBest(type, allowInterForReward: false);
+            return record == null ? FullScreenFormat.NoAd : Math.Max(0, record.Revenue);
+        }
         var format = type == AdType.Reward ? _rewarded : _interstitial;
         return format.IsEnabled && IsMaxInitialized && _mediation.IsReady(format.Type, format.Unit)
             ? Math.Max(0, format.Revenue)

@@ -88,18 +88,17 @@ public sealed partial class TarvikMaxService : IAdsService
     IReadOnlyCollection<string>? UnitsToDeclare()
     {
         MaxPreInitAdUnits.Lock();
-        string[] others = [.. new[] { _settings.bannerIdMaxAndroid, _settings.AppOpenIdMaxAndroid }.Where(MaxPreInitAdUnits.Valid).Select(id => id.Trim())];
         if (loader == Loader.Ladder)
             return UnitsOfLadder();
+        if (loader == Loader.SingleUnit && !MaxPreInitAdUnits.HasAny)
+            return null;
 
-        string[] loaded = loader == Loader.Script ? [.. LuaAdMonetize.MaxAdUnitIds().Union(MaxPreInitAdUnits.All)]
-            : MaxPreInitAdUnits.HasAny ? [.. MaxPreInitAdUnits.All.Union(Formats.Where(format => format.IsEnabled).Select(format => format.Unit))]
-            : [];
+        string[] loaded = loader == Loader.Script
+            ? [.. LuaAdMonetize.MaxAdUnitIds().Union(MaxPreInitAdUnits.All)]
+            : [.. MaxPreInitAdUnits.All.Union(Formats.Select(format => format.Unit).Where(MaxPreInitAdUnits.Valid))];
         if (loaded.Length > 0)
             _mediation.SetExtra("disable_b2b_ad_unit_ids", string.Join(',', loaded));
-        else if (loader == Loader.SingleUnit)
-            return null;
-        string[] all = [.. loaded.Union(others)];
+        string[] all = [.. loaded.Union(new[] { BannerUnit, AppOpenUnit }.Where(MaxPreInitAdUnits.Valid))];
         return all.Length > 0 ? all : null;
     }
 
@@ -107,9 +106,9 @@ public sealed partial class TarvikMaxService : IAdsService
     {
         var ladders = MultiCall.Instance;
         if (_settings.UseBannerMax)
-            ladders.SetIdBanner(_settings.bannerIdMaxAndroid);
+            ladders.SetIdBanner(BannerUnit);
         if (_settings.UseAppOpenMax)
-            ladders.SetIdAppOpen(_settings.AppOpenIdMaxAndroid);
+            ladders.SetIdAppOpen(AppOpenUnit);
         ladders.SetIdInterstitialRewarded();
         ladders.ProcessAdUnitId();
         ladders.AddExtraInterstitialIds(MaxPreInitAdUnits.Interstitial);

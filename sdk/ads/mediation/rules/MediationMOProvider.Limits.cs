@@ -105,10 +105,11 @@ public sealed partial class MediationMOProvider
 
     static int AttemptsLeft(AdsConfigV3 rule, AdsValue seen)
     {
-        int left = int.MaxValue;
-        foreach (var (limit, count) in new[] { (rule.sessionLimit, seen.sessionCount), (rule.dayLimit, seen.dayCount), (rule.levelLimit, seen.levelCount) })
-            left = limit == -1 ? left : Math.Min(left, limit - count);
-        return left == int.MaxValue ? -1 : left;
+        int least = Math.Min(
+            Left(rule.sessionLimit, seen.sessionCount), Math.Min(Left(rule.dayLimit, seen.dayCount), Left(rule.levelLimit, seen.levelCount)));
+        return least == int.MaxValue ? -1 : least;
+
+        static int Left(int limit, int count) => limit == -1 ? int.MaxValue : limit - count;
     }
 
     /// <summary>A time that hasn't come yet was noted while the clock was wrong, and blocks nothing.</summary>

@@ -31,13 +31,14 @@ public sealed partial class MediationMOProvider : IMediationProvider
 
     static IAdsService Service => MediationManager.Instance.GetAdsService();
 
-    /// <summary>Only the first call counts. The first job asks for its banner's room before the hub has started, so the rules are read here.</summary>
+    /// <summary>Only the first call counts.</summary>
     public void Initialize()
     {
         if (_initialized)
             return;
         _initialized = true;
         MediationManager.Instance.Register(this);
+        // The first job asks for its banner's room before the hub has started.
         LoadFromCache();
     }
 

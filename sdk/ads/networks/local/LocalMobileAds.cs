@@ -36,7 +36,7 @@ public sealed class LocalMobileAds : IMobileAds
     public void OpenInspector(string testDeviceId, Action<string?> closed)
     {
         if (network.Stage is { } stage)
-            stage.ShowPage("Ad inspector", [$"test device: {testDeviceId}", $"fill rate: {network.Script.fillRate:0%}"], () => closed(null));
+            stage.ShowPage("Ad inspector", [$"device: {testDeviceId}", $"fill rate: {network.Script.fillRate:0%}"], () => closed(null));
         else
             network.Later(0, () => closed("there is no screen"));
     }

@@ -26,7 +26,8 @@ sealed class LocalNativeAd(LocalAdNetwork network) : INativeAdPlugin
         });
     }
 
-    public void ShowNativeAd(int type, int style, int openPosition, int closePosition, IReadOnlyList<int>? closeWeights, Action<string> done)
+    public void ShowNativeAd(
+        int type, int style, int openPosition, int closePosition, IReadOnlyList<int>? closeWeights, Action<string> done)
     {
         LocalAdvert? shown = advert;
         advert = null;
