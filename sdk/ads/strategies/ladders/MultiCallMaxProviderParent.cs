@@ -46,7 +46,7 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
     {
         Mediation.Loaded += (type, unit, info) => Heed(type, unit, rung => OnLoaded(type, rung, info));
         Mediation.LoadFailed += (type, unit, error) => Heed(type, unit, rung => OnLoadFailed(type, rung, error));
-        Mediation.Displayed += (type, unit, _) => Heed(type, unit, rung => rung.eCpm = AdTypeMultiCall.NO_AD, () => CountShow(type));
+        Mediation.Displayed += (type, unit, _) => Heed(type, unit, rung => ForgetAd(type, rung), () => CountShow(type));
         Mediation.RevenuePaid += (type, unit, info) =>
             Heed(type, unit, _ => CurrentShow(type, info)?.Paid(info.NetworkName, ServerName, info.Revenue));
         Mediation.DisplayFailed += (type, unit, _, info) => Heed(type, unit, rung => OnDisplayFailed(type, rung, info));
@@ -112,16 +112,23 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
             loadingMs = latencyMs,
         });
 
+    /// <summary>Where a network tells late of a show, the unit may hold its next advert already.</summary>
+    void ForgetAd(AdType type, AdTypeMultiCall rung)
+    {
+        if (!IsReady(type, rung.adUnitId))
+            rung.eCpm = AdTypeMultiCall.NO_AD;
+    }
+
     void OnDisplayFailed(AdType type, AdTypeMultiCall rung, AdInfo info)
     {
-        rung.eCpm = AdTypeMultiCall.NO_AD;
+        ForgetAd(type, rung);
         Ladder(type).LoadAfter(rung, FormatLadder.ReloadDelay);
         CurrentShow(type, info)?.Fail();
     }
 
     void OnHidden(AdType type, AdTypeMultiCall rung, AdInfo info)
     {
-        rung.eCpm = AdTypeMultiCall.NO_AD;
+        ForgetAd(type, rung);
         CurrentShow(type, info)?.Finish(info.NetworkName, ServerName, rung.adUnitId, info.Revenue);
         Ladder(type).OnClosed(rung);
         if (type == AdType.Reward && MultiCall.Instance.dictionaryInterstitial.TryGetValue(rung.adUnitId, out var twin))
