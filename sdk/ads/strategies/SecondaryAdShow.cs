@@ -51,11 +51,11 @@ public static class SecondaryAdShow
             ZActionLogManager.Log($"finish_{show.Type}", facts);
             if (!rewarded)
                 MediationManager.Instance.AdsClosed(AdType.Interstitial, show.Where);
-            LogUplift(uplift);
         }
         catch (Exception fault)
         {
             Log.Error("[ads] a show couldn't be recorded", fault);
         }
+        LogUplift(uplift);
     }
 }

@@ -77,6 +77,23 @@ public class AdvertsInTheGameTests
         Assert.Equal(purposes, Preferences.GetText("IABTCF_PurposeConsents"));
     }, script: new { consentRequired = true });
 
+    [Fact]
+    public void AnAdvertIsAnnouncedWhereThatIsAskedFor() => AdvertRig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        Rig.Until(() => Ads.Ready && MediationManager.Instance.IsInterstitialReady);
+        int closed = 0;
+        MediationManager.Instance.ShowInterstitial("InterstitialWin", () => closed++, () => closed--, needAdBreak: true);
+        Rig.Seconds(0.5);
+        Node popup = Assert.Single(Tarvik.UI.UIWrapper.GetAllPopupStack());
+        Assert.Equal("A short advert in 1", popup.FindDeep("words")?.Get<Label>()?.Text);
+        Assert.Null(Advert);
+        Rig.Until(() => Advert != null, seconds: 1);
+        Tap(Advert!, "x");
+        Rig.Until(() => closed == 1);
+        Assert.Empty(Tarvik.UI.UIWrapper.GetAllPopupStack());
+    });
+
     static UiLayer? Sheet(string name) => UiLayer.all.Find(layer => layer.root.Name == name);
 
     static void Tap(UiLayer layer, string button)

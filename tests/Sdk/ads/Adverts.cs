@@ -104,7 +104,7 @@ sealed class Partner(string name) : IAppAnalyticsSdk, IAttributionSdk
 
     void IAppAnalyticsSdk.LogEvent(string name, params (string Name, object Value)[] parameters)
     {
-        object? value = parameters.FirstOrDefault(parameter => parameter.Name == "value").Value;
+        object? value = parameters.FirstOrDefault(parameter => parameter.Name is "value" or "uplift_revenue").Value;
         Layer.Diary.Add(FormattableString.Invariant($"{name} {value}").Trim());
     }
 
@@ -129,6 +129,9 @@ sealed class FakeRules : IMediationProvider
     public StatusShowAds Verdict { get; set; }
     public List<Reward> Promises { get; } = [];
 
+    /// <summary>They can't count what has closed.</summary>
+    public bool Fails { get; set; }
+
     /// <summary>What the limits have counted.</summary>
     public List<string> Closed { get; } = [];
 
@@ -144,7 +147,12 @@ sealed class FakeRules : IMediationProvider
     public void ShowInterstitial(string placementId, Action? onInterstitialClosed, Action? onFail, bool needAdBreak) =>
         Adverts.Hub.GetAdsService().ShowInterstitial(placementId, onInterstitialClosed, onFail, needAdBreak);
 
-    public void AdsClosed(AdType adType, string placementId) => Closed.Add($"{adType} {placementId}");
+    public void AdsClosed(AdType adType, string placementId)
+    {
+        if (Fails)
+            throw new InvalidOperationException("no limits");
+        Closed.Add($"{adType} {placementId}");
+    }
 
     public void ShowRewardedVideo(string placementId, Action? onRewardedComplete, Action? onFail, bool showInterstitialInstead) =>
         Adverts.Hub.GetAdsService().ShowRewardedVideo(placementId, onRewardedComplete, onFail, showInterstitialInstead);

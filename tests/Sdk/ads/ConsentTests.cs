@@ -34,6 +34,20 @@ public class ConsentTests
     });
 
     [Fact]
+    public void ASlowStartCostsNobodyTheQuestion() => Rig.Run(() =>
+    {
+        Layer.Start();
+        var network = LocalAdNetwork.Start(new LocalAdScript { consentRequired = true });
+        TarvikUMP.AutoCreate();
+        Clock.FixedStep = 6;
+        Rig.Frames(3);
+        Clock.FixedStep = 1f / 60;
+        Rig.Seconds(1);
+        Assert.Equal(ConsentStatus.Required, network.Consent.Status);
+        Assert.True(SaveLoadHandler.Load(TarvikUMP.TARVIK_UMP_IS_IN_EUROPE, false));
+    });
+
+    [Fact]
     public void AConsentStringIsRead()
     {
         // Purposes 1 and 4; vendors 2 and 5 to 7 as ranges.

@@ -163,18 +163,64 @@ public class LadderShowTests
         Assert.Equal(1, Adverts.Hub.NumberShowInterstitial);
     });
 
-    /// <summary>Without a network of its own, it lives on the extra sources.</summary>
-    [Fact]
-    public void TheSecondMediationsLadderShowsWhatOthersHave() => Rig.Run(() =>
+    [Theory]
+    [InlineData(0.01, 0.01)]
+    [InlineData(-1, 0.02)]
+    public void WhatAnExtraAdvertHasGainedIsToldEvenWhenTheLimitsFail(double own, double gain) => Adverts.Prepare(null, ads =>
     {
-        var source = new FakeSource();
+        Rig.ExpectLog("a show couldn't be recorded");
+        var source = new FakeSource { Worth = { [AdType.Interstitial] = 0.02 } };
         SecondaryAdSource.Register(source);
-        var ladder = new MultiCallIronSourceProvider0();
-        ladder.RegisterEvent();
-        Assert.False(ladder.IsRewardedVideoReady);
-        source.Worth[AdType.Reward] = 0.01;
-        Assert.True(ladder.IsRewardedVideoReady);
-        ladder.ShowRewardedVideo("x", null, null, allowInterstitial: false);
+        ads.Rules.Fails = true;
+        SecondaryAdShow.Start(AdType.Interstitial, "x", own, forRewarded: false, null, null);
+        source.Answers.Hidden!();
+        Assert.Contains(FormattableString.Invariant($"meta_mediation_admob_impression {gain}"), Layer.Diary);
+    });
+
+    [Fact]
+    public void ALoadIsRecordedWithTheFloorItWasAskedForAndGivenUpWhenAllDelaysAreSpent() => Adverts.Prepare(null, ads =>
+    {
+        var ladders = Begin(1, rewarded: [0, 2.5f], delays: "5,10");
+        Rig.Seconds(1);
+        ladders.Fill("r0", 0.004);
+        Rig.Seconds(1);
+        Rung("r1").multiplier = 2.4f;
+        ladders.Refuse("r1");
+        Assert.Equal(["r0 - - True", "r1 2.5 10 False"], ads.Records("ad_load", "adUnitId", "tier", "ecpmFloor", "success"));
+
+        // The lowest unit still holds one.
+        Rig.Seconds(6);
+        ladders.Refuse("r1");
+        Assert.Empty(ads.Records("ad_view_label"));
+        ladders.Mediation.Expire(AdType.Reward, "r0");
+        Rig.Seconds(11);
+        ladders.Refuse("r1");
+        Assert.Equal(["load_error NoFill"], ads.Records("ad_view_label", "labelKey", "labelValue"));
+    }, records: true);
+
+    [Fact]
+    public void AShowOfAUnitWithoutARungCountsToo() => Rig.Run(() =>
+    {
+        var ladders = Start(0, interstitial: [0]);
+        Assert.True(AdViewRequestGate.Open(AdType.Reward, "Max", "x"));
+        ladders.Mediation.Play(AdType.Interstitial, "other");
+        ladders.Mediation.Play(AdType.Reward, "other");
+        Assert.Equal(1, MediationManager.Instance.NumberShowInterstitial);
+        Assert.True(AdViewRequestGate.Open(AdType.Reward, "Max", "x"));
+    });
+
+    /// <summary>Nothing registers it. Without a network of its own, it lives on the extra sources.</summary>
+    [Fact]
+    public void TheSecondMediationsLadderShowsWhatOthersHave() => Adverts.Prepare(new { useIronSource = true }, ads =>
+    {
+        ads.StartNetwork();
+        var source = new FakeSource { Worth = { [AdType.Reward] = 0.01 } };
+        SecondaryAdSource.Register(source);
+        Assert.False(MultiCall.Instance.IsRewardedVideoReady);
+        MultiCall.Instance.Register(new MultiCallIronSourceProvider0());
+        MultiCall.Instance.OnMediationInitCompleted();
+        Assert.True(MultiCall.Instance is { IsRewardedVideoReady: true, IsInterstitialReady: false });
+        MultiCall.Instance.ShowRewardedVideo("x", null, null);
         Assert.Equal(["Reward x"], source.Shown);
     });
 

@@ -4,6 +4,26 @@ namespace SdkTests;
 
 public class LadderSoakTests
 {
+    /// <summary>By then the unit holds its next advert, which must keep its price.</summary>
+    [Fact]
+    public void AShowThatIsToldOfLateCostsNoOtherAdvert() => Rig.Run(() =>
+    {
+        Rig.ExpectLog("[KVN][Rewarded]");
+        Layer.Start();
+        var network = LocalAdNetwork.Start(new LocalAdScript { silent = 1, silentSeconds = 40, watchSeconds = 1 });
+        Ladders.Climb(0, rewarded: [0]);
+        Rig.Until(() => MultiCall.Instance.IsRewardedVideoReady);
+        List<string> answers = [];
+        Show();
+        Rig.Seconds(60);
+        network.Script.silent = 0;
+        Show();
+        Rig.Seconds(5);
+        Assert.Equal(["failed", "done"], answers);
+
+        void Show() => MultiCall.Instance.ShowRewardedVideo("x", () => answers.Add("done"), () => answers.Add("failed"));
+    });
+
     /// <summary>On a network that fails in every way it knows, and then no longer.</summary>
     [Theory]
     [InlineData(0)]
@@ -27,6 +47,7 @@ public class LadderSoakTests
             watchSeconds = 1,
             showFails = 0.1,
             silent = 0.1,
+            silentSeconds = 12,
             lateReward = 0.3,
             closedEarly = 0.3,
             expiresAfter = 60,

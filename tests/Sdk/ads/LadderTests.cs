@@ -133,6 +133,20 @@ public class LadderTests
         Assert.StartsWith("i2@1.0$0, r2@1.0$0", string.Join(", ", ladders.LoadsIn(2).Split(", ").Order()));
     });
 
+    /// <summary>It comes before those without a floor, of which the ladder takes as many as there are, from the lowest up.</summary>
+    [Theory]
+    [InlineData(2, "r1", "r2")]
+    [InlineData(7, "r2")]
+    [InlineData(8, "r2")]
+    public void ANegativeMultiplierBreaksNoLadder(int index, params string[] tiers) => Rig.Run(() =>
+    {
+        var ladders = Start(index, rewarded: [-1, 0, 1.5f]);
+        Assert.Equal("r0@0.0$0", ladders.LoadsIn(6));
+        ladders.Fill("r0", 0.004);
+        Rig.Seconds(1);
+        Assert.Equal(["r0", .. tiers], ladders.Mediation.Loads.Select(load => load.Unit));
+    });
+
     [Theory]
     [InlineData(1.1f, 1.1)]
     [InlineData(0, null)]

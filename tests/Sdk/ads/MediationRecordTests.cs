@@ -54,6 +54,55 @@ public class MediationRecordTests
         Assert.Equal((0.02, 1), (account.ltv, account.count));
     }, records: true);
 
+    /// <summary>The second row: what the second network's advert has earned above the mediation's.</summary>
+    [Theory]
+    [InlineData(false, "Max", "MAX", null)]
+    [InlineData(true, "Admob", "Admob", "meta_mediation_admob_impression 0.006")]
+    public void AScriptsAdvertIsReportedUnderItsNetwork(bool second, string atStart, string later, string? uplift) => Adverts.Prepare(
+        Adverts.Units,
+        ads =>
+        {
+            const string unit = "aaaaaaaaaaaaaaa1";
+            var network = new FakeMobileAds();
+            var server = new FakeServer();
+            server.LogIn();
+            LuaAdMonetize.Bootstrap();
+            AdBidFloorsV2.Set([new() { adUnitId = "x", mediation = "admob" }]);
+            new SCAdMonetizeLuaScript
+            {
+                luaScript = $"""
+                    function OnInitMaxSuccess() context.Max.LoadInterstitial("{unit}", 0, 0) end
+                    function OnInitAdmobSuccess() context.Admob.LoadInterstitial("x", 0, 0) end
+                    """,
+            }.OnData();
+            ads.StartNetwork();
+            network.Start();
+            Rig.Seconds(1);
+            ads.Mediation.Fill(AdType.Interstitial, unit, 0.004);
+            var advert = second ? network.Loads[0].Fill("0.01") : null;
+            Rig.Frames(2);
+            Layer.Diary.Clear();
+
+            ads.Interstitial();
+            if (advert == null)
+            {
+                ads.Mediation.Play(AdType.Interstitial, unit);
+            }
+            else
+            {
+                advert.Open();
+                advert.Pay(10_000);
+                advert.Close();
+            }
+            Rig.Seconds(1);
+            Assert.Equal(["closed"], ads.Answers);
+            Assert.Equal(["Interstitial win"], ads.Rules.Closed);
+            Assert.Equal(
+                [atStart, later, later],
+                from name in (string[])["cs_ad_start", "cs_ad_info", "cs_ad_finish"] select $"{server.Of(name).Single()["adMediation"]}");
+            Assert.Equal(uplift, Layer.Diary.Find(line => line.StartsWith("meta_mediation")));
+        });
+
     [Fact]
     public void PartnersHearOfTheVeryFirstAdvertWhenItIsOver() => Adverts.Run(ads =>
     {

@@ -17,6 +17,10 @@ public sealed class TarvikUMP : AutoSingleton<TarvikUMP>
     const string _IABTCF_PURPOSE_CONSENTS = "IABTCF_PurposeConsents";
     const int _PURPOSE_STORE_ACCESS_INDEX = 0, _PURPOSE_PERSONALISED_ADS_INDEX = 3;
     const float AnswerSeconds = 5;
+
+    /// <summary>While the game builds its first screen, a frame lasts for seconds, and no answer can come in.</summary>
+    const float LongestFrame = 0.1f;
+
     const double _BIG_DATA_WAIT_SECONDS = 60;
 
     public static void AutoCreate() => _ = Instance;
@@ -45,7 +49,7 @@ public sealed class TarvikUMP : AutoSingleton<TarvikUMP>
             if (!handled)
                 (handled, fired, error) = (true, true, fault);
         });
-        for (float left = AnswerSeconds - Clock.UnscaledDelta; !fired && left > 0; left -= Clock.UnscaledDelta)
+        for (float left = AnswerSeconds; !fired && left > 0; left -= MathF.Min(Clock.UnscaledDelta, LongestFrame))
             yield return null;
         // A later answer comes too late.
         handled = true;

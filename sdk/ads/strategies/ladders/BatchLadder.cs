@@ -16,16 +16,12 @@ public sealed class BatchLadder(MultiCallProvider provider, AdType type, BatchRu
     public override void Start()
     {
         if (_listMultiplierDefault.Count == 0)
-        {
-            _defaultCount = Rungs.Count(rung => rung.multiplier == 0);
-            for (int tier = 0; tier < Rungs.Count - _defaultCount; tier++)
-                _listMultiplierDefault.Add(rules.First + TierStep * tier);
-        }
+            SetUp();
         foreach (var rung in Rungs)
         {
+            RestoreMultiplier(rung);
             if (rung.index < _defaultCount)
                 LoadAfter(rung, Stagger * rung.index);
-            RestoreMultiplier(rung);
         }
     }
 
@@ -36,12 +32,11 @@ public sealed class BatchLadder(MultiCallProvider provider, AdType type, BatchRu
         else if (rung.index == 0)
             BaseValue = rung.eCpm;
 
-        int anchor = HighestHeldTier();
-        bool isTier = rung.index >= _defaultCount;
-        if (isTier ? rung.index - _defaultCount < anchor : _isBatchRunning)
+        int tier = rung.index - _defaultCount, anchor = HighestHeldTier();
+        if (tier < 0 ? _isBatchRunning : tier < anchor)
             return;
         _isBatchRunning = true;
-        int start = _defaultCount + anchor + 1;
+        int start = _defaultCount + Math.Max(tier, anchor) + 1;
         for (int i = start; i < Math.Min(start + _GROUP_COUNT, Rungs.Count); i++)
         {
             if (!Rungs[i].isWaiting)
@@ -74,11 +69,19 @@ public sealed class BatchLadder(MultiCallProvider provider, AdType type, BatchRu
         base.OnClosed(rung);
     }
 
-    void RestoreMultiplier(AdTypeMultiCall rung)
+    void SetUp()
     {
-        if (rung.index >= _defaultCount)
-            rung.multiplier = _listMultiplierDefault[rung.index - _defaultCount];
+        _defaultCount = Rungs.Count(rung => rung.multiplier == 0);
+        for (int tier = 0; tier < Rungs.Count - _defaultCount; tier++)
+            _listMultiplierDefault.Add(rules.First + TierStep * tier);
+
+        // It holds for both formats.
+        if (Type == AdType.Reward)
+            Provider.PeriodDecreaseFloor = MultiCall.Config.periodDecreaseFloor;
     }
+
+    void RestoreMultiplier(AdTypeMultiCall rung) =>
+        rung.multiplier = rung.index < _defaultCount ? 0 : _listMultiplierDefault[rung.index - _defaultCount];
 
     /// <summary>-1 for none.</summary>
     int HighestHeldTier()

@@ -34,13 +34,13 @@ public class FloorQueue(MultiCallProvider provider, AdType type) : FormatLadder(
         {
             _defaultCount = Rungs.Count(IsDefault);
             _configMultipliers.AddRange(Rungs.Skip(_defaultCount).Select(rung => rung.multiplier));
+            Provider.PeriodDecreaseFloor = MultiCall.Config.periodDecreaseFloor;
         }
         foreach (var rung in Rungs)
         {
-            if (IsDefault(rung))
+            RestoreMultiplier(rung);
+            if (rung.index < _defaultCount)
                 StartDefault(rung);
-            else
-                RestoreMultiplier(rung);
         }
     }
 
@@ -140,7 +140,8 @@ public class FloorQueue(MultiCallProvider provider, AdType type) : FormatLadder(
             rung.multiplier = MathF.Max(limit, rung.multiplier - MultiplierStep);
     }
 
-    protected void RestoreMultiplier(AdTypeMultiCall rung) => rung.multiplier = _configMultipliers[rung.index - _defaultCount];
+    protected void RestoreMultiplier(AdTypeMultiCall rung) =>
+        rung.multiplier = rung.index < _defaultCount ? 0 : _configMultipliers[rung.index - _defaultCount];
 
     static bool IsBusy(AdTypeMultiCall rung) => rung.isWaiting || rung.plannedLoad != null;
 

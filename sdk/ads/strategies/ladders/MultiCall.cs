@@ -69,7 +69,11 @@ public sealed partial class MultiCall
     public static void DelayCall(double seconds, Action action) => MainGameObj.Instance.CallAfter(seconds, action);
 
     /// <summary>Beside the ladders that are there from the start.</summary>
-    public void Register(IMultiCallProvider provider) => _providers.Add(provider);
+    public void Register(IMultiCallProvider provider)
+    {
+        if (!_providers.Contains(provider))
+            _providers.Add(provider);
+    }
 
     public AdReadyInfo? PeekInterstitial() => Provider?.PeekInterstitial();
 

@@ -63,8 +63,7 @@ public sealed class MultiCallMaxProvider8Format(MultiCallMaxProvider8 provider, 
 
     public override void OnClosed(AdTypeMultiCall rung)
     {
-        if (!IsDefault(rung))
-            RestoreMultiplier(rung);
+        RestoreMultiplier(rung);
         Resume(ReloadDelay, overridePendingRetry: false);
     }
 

@@ -46,22 +46,30 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
     {
         Mediation.Loaded += (type, unit, info) => Heed(type, unit, rung => OnLoaded(type, rung, info));
         Mediation.LoadFailed += (type, unit, error) => Heed(type, unit, rung => OnLoadFailed(type, rung, error));
-        Mediation.Displayed += (type, unit, _) => Heed(type, unit, rung => OnDisplayed(type, rung));
+        Mediation.Displayed += (type, unit, _) => Heed(type, unit, rung => ForgetAd(type, rung), () => CountShow(type));
         Mediation.RevenuePaid += (type, unit, info) =>
             Heed(type, unit, _ => CurrentShow(type, info)?.Paid(info.NetworkName, ServerName, info.Revenue));
         Mediation.DisplayFailed += (type, unit, _, info) => Heed(type, unit, rung => OnDisplayFailed(type, rung, info));
-        Mediation.Hidden += (type, unit, info) => Heed(type, unit, rung => OnHidden(type, rung, info));
+        Mediation.Hidden += (type, unit, info) => Heed(type, unit, rung => OnHidden(type, rung, info), () => EndShow(type, info));
         Mediation.RewardReceived += (type, unit, info) => Heed(type, unit, _ => CurrentShow(type, info)?.OnRewardReceived());
     }
 
-    /// <summary>Passes over the notices of units that aren't this ladder's.</summary>
-    static void Heed(AdType type, string adUnitId, Action<AdTypeMultiCall> handler)
+    /// <summary>Passes over the notices of other modules' units.</summary>
+    /// <param name="handler">For the ladder's own units.</param>
+    /// <param name="afterwards">For any.</param>
+    static void Heed(AdType type, string adUnitId, Action<AdTypeMultiCall> handler, Action? afterwards = null)
     {
-        if (type is AdType.Interstitial or AdType.Reward && !ExternalMaxAdUnits.IsExternal(adUnitId)
-            && MultiCall.Instance.Entries(type).TryGetValue(adUnitId, out var rung))
-        {
+        if (type is not (AdType.Interstitial or AdType.Reward) || ExternalMaxAdUnits.IsExternal(adUnitId))
+            return;
+        if (MultiCall.Instance.Entries(type).TryGetValue(adUnitId, out var rung))
             handler(rung);
-        }
+        afterwards?.Invoke();
+    }
+
+    static void CountShow(AdType type)
+    {
+        if (type == AdType.Interstitial)
+            MediationManager.Instance.NumberShowInterstitial++;
     }
 
     void OnLoaded(AdType type, AdTypeMultiCall rung, AdInfo info)
@@ -104,30 +112,34 @@ public abstract class MultiCallMaxProviderParent : MultiCallProvider
             loadingMs = latencyMs,
         });
 
-    static void OnDisplayed(AdType type, AdTypeMultiCall rung)
+    /// <summary>Where a network tells late of a show, the unit may hold its next advert already.</summary>
+    void ForgetAd(AdType type, AdTypeMultiCall rung)
     {
-        rung.eCpm = AdTypeMultiCall.NO_AD;
-        if (type == AdType.Interstitial)
-            MediationManager.Instance.NumberShowInterstitial++;
+        if (!IsReady(type, rung.adUnitId))
+            rung.eCpm = AdTypeMultiCall.NO_AD;
     }
 
     void OnDisplayFailed(AdType type, AdTypeMultiCall rung, AdInfo info)
     {
-        rung.eCpm = AdTypeMultiCall.NO_AD;
+        ForgetAd(type, rung);
         Ladder(type).LoadAfter(rung, FormatLadder.ReloadDelay);
         CurrentShow(type, info)?.Fail();
     }
 
     void OnHidden(AdType type, AdTypeMultiCall rung, AdInfo info)
     {
-        rung.eCpm = AdTypeMultiCall.NO_AD;
-        var show = CurrentShow(type, info);
-        show?.Finish(info.NetworkName, ServerName, rung.adUnitId, info.Revenue);
+        ForgetAd(type, rung);
+        CurrentShow(type, info)?.Finish(info.NetworkName, ServerName, rung.adUnitId, info.Revenue);
         Ladder(type).OnClosed(rung);
         if (type == AdType.Reward && MultiCall.Instance.dictionaryInterstitial.TryGetValue(rung.adUnitId, out var twin))
             Ladder(AdType.Interstitial).OnTwinClosed(twin);
+    }
+
+    void EndShow(AdType type, AdInfo info)
+    {
+        var show = CurrentShow(type, info);
         TarvikBigDataController.Ad.OnClosed(
-            type, adCompleted: type == AdType.Reward ? show?.IsRewardReceived : null, adWhere: FullScreenShow.Placement(show?.Where));
+            type, adCompleted: type == AdType.Reward ? show?.IsRewardReceived ?? false : null, adWhere: FullScreenShow.Placement(show?.Where));
         AdViewRequestGate.Close(type);
         show?.OnHidden();
     }

@@ -25,12 +25,11 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
 
     public double BestMaxRevenue(AdType type) => Best(type, readyOnly: true)?.eCpm ?? AdTypeMultiCall.NO_AD;
 
-    /// <summary>After each so many failed loads in a row, most ladders lower the rung's floor.</summary>
-    public int PeriodDecreaseFloor { get; private set; }
+    /// <summary>After each so many failed loads in a row, most ladders lower the rung's floor. Read when they set up their tiers.</summary>
+    public int PeriodDecreaseFloor { get; set; }
 
     public virtual void RegisterEvent()
     {
-        PeriodDecreaseFloor = MultiCall.Config.periodDecreaseFloor;
         RegisterNotices();
         LoadInterstitial();
         LoadRewarded();
