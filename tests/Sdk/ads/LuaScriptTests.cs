@@ -95,7 +95,8 @@ public class LuaScriptTests
             function Hook() while true do string.rep('x', 60000) end end
             """);
 
-        // A full table whose keys all want the same place, and which makes room for each new one.
+        // The largest table there can be, full of keys that all want the same place. It makes room for each new one.
+        Assert.Null(LuaScriptHost.Create("local t = {} for i = 1, 2049 do t[-i] = i end", null, out _));
         IsQuick($"""
             local t, n, base = {"{}"}, 0, (1 << 40) // 2047 * 2047
             function Make()
