@@ -83,7 +83,7 @@ public class LuaScriptTests
                 local new = {}
                 for i = 0, 2047 do new[i] = {} end
                 keys[#keys + 1] = new
-                return #keys == 16
+                return #keys == 15
             end
             function Link()
                 for i = 1, #keys do
