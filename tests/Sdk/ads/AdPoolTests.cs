@@ -164,6 +164,26 @@ public class AdPoolTests
     });
 
     [Fact]
+    public void EmptyingASlotEarnsNoReward() => Rig.Run(() =>
+    {
+        Start(Units("s1"), reward: true);
+        Offer("a", 0.003);
+        Offer("b", 0.001);
+        Claim("s1", 0.003);
+        var heard = Show();
+        mediation.Play(AdType.Reward, "s1", rewarded: false);
+        Rig.Frames(2);
+
+        // The mediation has loaded the slot without an advert in it.
+        pool.States["s1"] = PoolSlotState.HollowClaimed;
+        mediation.Fill(AdType.Reward, "s1", 0.001);
+        Rig.Frames(2);
+        Assert.Equal(["s1 hint", "s1 dfpool_flush"], mediation.Shown);
+        mediation.Play(AdType.Reward, "s1");
+        Assert.Equal(["hidden"], heard);
+    });
+
+    [Fact]
     public void AShowThatFailsOrKeepsSilentEndsOnce() => Rig.Run(() =>
     {
         Start(Units("s1"), reward: true);

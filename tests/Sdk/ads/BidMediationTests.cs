@@ -52,7 +52,7 @@ public sealed class BidMediationTests : IDisposable
     public void ItStartsWhenThereAreUnitsAndBidsAboveWhatTheOtherHas() => Run((network, mediation) =>
     {
         Begin();
-        Assert.False(network.Asked);
+        Assert.False(network.Asked || AdmobRemoteConfigStore.HasConfig);
         Rows([new() { adUnitId = "P/1" }, new() { adUnitId = "P/2", multiplier = 1.5f }]);
         Rig.Frames();
         Assert.True(network.Asked);
@@ -83,6 +83,22 @@ public sealed class BidMediationTests : IDisposable
     });
 
     [Fact]
+    public void AFaultOfOneListenerIsItsOwn() => Run((network, mediation) =>
+    {
+        Rig.ExpectLog("whoever waited for an advert failed");
+        Rows([new() { adUnitId = "P/1" }, new() { adUnitId = "P/2", multiplier = 2 }]);
+        Begin();
+        bool heard = false, started = false;
+        AdmobMediation.AddOnSdkInitialized(() => throw new InvalidOperationException());
+        AdmobMediation.AddOnSdkInitialized(() => started = true);
+        network.Start();
+        mediation.Loaded += (_, _, _) => heard = true;
+        network.Broken = true;
+        mediation.Fill(AdType.Interstitial, "m1", 0.01);
+        Assert.True(heard && started);
+    });
+
+    [Fact]
     public void AShowIsReportedAndPaid() => Run((network, _) =>
     {
         Rows([new() { adUnitId = "P/1", rewarded = true }]);
@@ -91,6 +107,7 @@ public sealed class BidMediationTests : IDisposable
         var ad = network.Loads[0].Fill("0.004", id: "r");
         List<string> heard = [];
         Assert.False(Show(AdType.Interstitial));
+        Assert.False(AdFlowGuard.ShouldSuppressAppOpen(0));
         Assert.True(Show(AdType.Reward));
         Assert.True(AdFlowGuard.ShouldSuppressAppOpen(0));
         ad.Open();

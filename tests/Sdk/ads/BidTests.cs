@@ -98,6 +98,7 @@ public class BidTests
     [InlineData("open close reward", "displayed,reward,closed True,hidden")]
     [InlineData("open close wait reward close", "displayed,closed False,fail")]
     [InlineData("pay fail close", "impression 0.002 hint,show failed 1,fail")]
+    [InlineData("open linger reward close", "displayed,reward,closed True,hidden")]
     public void ARewardedShowHasOneEnd(string notices, string expected) => WithSlot(isDefault: true, (network, slot) =>
     {
         slot.Request(0, null, 0);
@@ -206,6 +207,7 @@ public class BidTests
             "reward" => ad.Reward,
             "close" => ad.Close,
             "wait" => () => Rig.Seconds(1.1),
+            "linger" => () => Rig.Seconds(90),
             _ => ad.Fail,
         };
         tell();

@@ -17,6 +17,9 @@ sealed class FakeMobileAds : IMobileAds
     public bool Asked => started != null;
     public bool EventsOnMainThread { get; set; }
 
+    /// <summary>It throws at every load of an interstitial.</summary>
+    public bool Broken { get; set; }
+
     public string[] Units => [.. Loads.Select(load => load.Unit)];
 
     public void Start(string? state = "ready") => started!(state);
@@ -27,7 +30,7 @@ sealed class FakeMobileAds : IMobileAds
     void IMobileAds.Initialize(Action<string?> done) => started = done;
 
     void IMobileAds.LoadInterstitial(string unit, IReadOnlyDictionary<string, string> extras, Action<IMobileAd?, MobileAdError?> done) =>
-        Loads.Add(new(unit, extras, done));
+        Loads.Add(Broken ? throw new InvalidOperationException() : new(unit, extras, done));
 
     void IMobileAds.LoadRewarded(string unit, IReadOnlyDictionary<string, string> extras, Action<IMobileAd?, MobileAdError?> done) =>
         Loads.Add(new(unit, extras, done));

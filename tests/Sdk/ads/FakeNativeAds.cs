@@ -7,10 +7,13 @@ sealed class FakeNativeAds
 {
     public FakeNativeAds() => AdNetworks.MakeNativeAd = () =>
     {
-        var ad = new Advert();
+        var ad = new Advert { Broken = Broken };
         Made.Add(ad);
         return ad;
     };
+
+    /// <summary>From now on, each is.</summary>
+    public bool Broken { get; set; }
 
     /// <summary>One for each load.</summary>
     public List<Advert> Made { get; } = [];
@@ -30,6 +33,9 @@ sealed class FakeNativeAds
         public bool Shown { get; private set; }
         public bool Hidden { get; private set; }
         public bool Destroyed { get; private set; }
+
+        /// <summary>It throws when it is asked for a floor, or to show.</summary>
+        public bool Broken { get; init; }
 
         public void Fill(double usd)
         {
@@ -56,11 +62,12 @@ sealed class FakeNativeAds
 
         void INativeAdPlugin.SetNativeListener(INativeAdListener listener) => this.listener = listener;
 
-        void INativeAdPlugin.LoadNativeAd(int type, int ratio, string? floor) => (Floor, LoadedAt) = (floor, Clock.Real);
+        void INativeAdPlugin.LoadNativeAd(int type, int ratio, string? floor) =>
+            (Floor, LoadedAt) = (Broken && floor != null ? throw new InvalidOperationException() : floor, Clock.Real);
 
         void INativeAdPlugin.ShowNativeAd(
             int type, int style, int openPosition, int closePosition, IReadOnlyList<int>? closeWeights, Action<string> done) =>
-                (Shown, ready, this.done) = (true, false, done);
+                (Shown, ready, this.done) = (Broken ? throw new InvalidOperationException() : true, false, done);
 
         void INativeAdPlugin.HideNativeAd(int type) => Hidden = true;
 

@@ -72,12 +72,61 @@ public class LuaScriptTests
         Assert.True(fastest.TotalMilliseconds <= 100, $"{kind}: {fastest.TotalMilliseconds} ms");
     });
 
+    [Fact]
+    public void CleaningUpAndCompilingAreCutOffToo() => Rig.Run(() =>
+    {
+        // A chain of weak keys, of which each clean-up would find one link at a time. It takes more than one call to build.
+        using var host = LuaScriptHost.Create("""
+            local keys, weak, first = {}, {}
+            function Make()
+                weak[#weak + 1] = setmetatable({}, { __mode = 'k' })
+                local new = {}
+                for i = 0, 4095 do new[i] = {} end
+                keys[#keys + 1] = new
+            end
+            function Link()
+                for i = 1, #keys do
+                    local from, to, links = keys[i], keys[i % #keys + 1], weak[i]
+                    for j = 0, 4095 do links[from[j]] = to[(j * 1229 + 1) % 4096] end
+                end
+                first, keys = keys[1][0], nil
+            end
+            function Hook() while true do string.rep('x', 100000) end end
+            """, null, out _)!;
+        for (int i = 0; i < 8; i++)
+            Assert.True(host.Call("Make", null, out _));
+        Assert.True(host.Call("Link", null, out _));
+        IsQuick(() => Assert.False(host.Call("Hook", null, out _)));
+
+        // Each "x" is looked for among the names of all functions round it.
+        string names = string.Join(",", Enumerable.Range(0, 150).Select(i => $"v{i}"));
+        string nested = $"local {names} {Repeat("local function f() ", 180)} local z = {{ {names} }} "
+            + $"{Repeat($"z = function() {Repeat("x=x ", 10000)} end ", 5)} {Repeat("end ", 180)}";
+        IsQuick(() => Assert.Null(LuaScriptHost.Create(nested, null, out _)));
+
+        static string Repeat(string text, int times) => string.Concat(Enumerable.Repeat(text, times));
+
+        static void IsQuick(Action action)
+        {
+            double fastest = double.MaxValue;
+            for (int i = 0; i < 5 && fastest > 100; i++)
+            {
+                long began = Stopwatch.GetTimestamp();
+                action();
+                fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(began).TotalMilliseconds);
+            }
+            Assert.True(fastest <= 100, $"{fastest} ms");
+        }
+    });
+
     [Theory]
     // Patterns.
     [InlineData("('THE (quick) fox'):find('%((%a+)%)')", "5 11 quick")]
     [InlineData("('a.b'):find('.', 2, true)", "2 2")]
+    [InlineData("('f(x)'):find(')')", "4 4")]
     [InlineData("('hello world'):find('o', -5)", "8 8")]
     [InlineData("('abc'):find('', 10)", "nil")]
+    [InlineData("('abcb'):find('b', 2.5), (pcall(string.find, 'abc', 'b', 0 / 0))", "2 false")]
     [InlineData("('key = value'):match('^(%w+)%s*=%s*(%w+)$')", "key value")]
     [InlineData("('  trim '):match('^%s*(.-)%s*$')", "trim")]
     [InlineData("('f(a(b)c)d'):match('%b()')", "(a(b)c)")]

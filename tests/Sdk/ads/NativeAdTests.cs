@@ -141,6 +141,50 @@ public class NativeAdTests
         Assert.Equal(2, earned.ltv);
     });
 
+    [Fact]
+    public void APluginThatThrowsEndsItsShow() => Rig.Run(() =>
+    {
+        Rig.ExpectLog("the native advert plug-in failed");
+        var ads = Started();
+        ads.Broken = true;
+        ads.Made[0].Fill(0.001);
+        // Asked once more, without the floor.
+        Assert.True(ads.Made[1] is { Floor: null, LoadedAt: > 0 });
+        ads.Made[1].Fill(0.002);
+        Assert.True(Shown(out var done));
+        Rig.Frames();
+        Assert.True(done());
+    });
+
+    [Fact]
+    public void ALostAdvertEndsWhenThePlayerIsBack() => Rig.Run(() =>
+    {
+        var ads = Started();
+        ads.Made[0].Fill(0.001);
+        Manager.SetNativeShowCompletionTimeout(0);
+        Shown(out var done);
+        Return();
+        Assert.False(done());
+        Rig.Seconds(0.5);
+        Assert.True(done());
+
+        // Somebody else's advert is gone, and the black screen with it. Otherwise that is left to whoever put it up.
+        Manager.ShowKvnOverlaySafely();
+        Return();
+        Assert.True(KvnAdOverlay.Instance.Node.Active);
+        Manager.BeginNativePause();
+        Return();
+        Assert.False(KvnAdOverlay.Instance.Node.Active);
+
+        static void Return()
+        {
+            App.SetPaused(true);
+            Rig.Frames(5);
+            App.SetPaused(false);
+            Rig.Frames(5);
+        }
+    });
+
     /// <summary>The server's settings are there, and the first load is under way.</summary>
     internal static FakeNativeAds Started(Dictionary<string, object?>? more = null)
     {

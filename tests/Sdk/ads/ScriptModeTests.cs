@@ -74,6 +74,19 @@ public class ScriptModeTests
         }
     });
 
+    [Fact]
+    public void AScriptThatComesBackIsKeptAgain() => Rig.Run(() =>
+    {
+        Launch();
+        Send(Loads);
+        StartMax();
+        Send("");
+        Assert.True(LuaAdMonetize.IsRunning);
+        Send(Loads, id: "2");
+        Relaunch();
+        Assert.Equal("2", LuaAdMonetize.ScriptId);
+    });
+
     [Theory]
     [InlineData("while true do end")]
     [InlineData("local s = 'x' while true do s = s .. s end")]
@@ -89,6 +102,37 @@ public class ScriptModeTests
         StartMax();
         Rig.Seconds(4);
         Assert.Equal("1$2.5@0, 1$0@0, 2$1@2", Asked);
+    });
+
+    [Fact]
+    public void AScriptThatFailsTakesNothingFromTheOneBefore() => Rig.Run(() =>
+    {
+        Launch();
+        Send(Loads);
+        StartMax();
+        Rig.Seconds(1);
+        Send($"context.Max.LoadInterstitial('{B}', 9, 9) context.Max.CancelInterstitial('{B}') error('afterwards')");
+        Rig.Seconds(3);
+        Assert.Equal("1$2.5@0, 1$0@0, 2$1@2", Asked);
+    });
+
+    [Fact]
+    public void AScriptCannotNameUnitsWithoutEnd() => Rig.Run(() =>
+    {
+        Launch();
+        Send($"""
+            {Say}
+            function OnInitAdmobSuccess()
+                local named = 0
+                for i = 1, 2000 do named = named + (context.Admob.LoadInterstitial("unit" .. i, 0, 60) and 1 or 0) end
+                say(named, context.Admob.LoadRewarded(string.rep("x", 1000), 0, 0))
+            end
+            """);
+        AdBidFloorsV2.Set([new() { adUnitId = "x", rewarded = true, mediation = "admob" }]);
+        StartMax();
+        mobile.Start();
+        Rig.Seconds(1);
+        Assert.Equal("500 false", Said.Single());
     });
 
     [Fact]

@@ -28,8 +28,9 @@ public abstract partial class AdmobBidAd
         Listen(show);
         AdmobMediationHooks.AdShown(Format, where, adUnitId);
         best.Ad.Show((_, _) => OnRewardEarned(show));
-        // The slot would stay without an advert for the rest of the run.
-        KvnAdManager.Instance.StartFullScreenAnswerWatchdog($"{Format}", () => _show != show, () => OnShowFailed(show, error: null));
+        // The slot would stay without an advert for the rest of the run. One that is up ends by itself.
+        KvnAdManager.Instance.StartFullScreenAnswerWatchdog(
+            $"{Format}", () => show.IsUp || _show != show, () => OnShowFailed(show, error: null));
     }
 
     void Listen(BidShow show)
@@ -41,6 +42,7 @@ public abstract partial class AdmobBidAd
         ad.Failed += error => WhileOn(show, () => OnShowFailed(show, error));
         ad.Opened += () => WhileOn(show, () =>
         {
+            show.IsUp = true;
             AdmobMediationHooks.AdDisplayed(Format);
             AdmobMediationHooks.Track(DisplayedEvent);
         });
@@ -110,6 +112,7 @@ public abstract partial class AdmobBidAd
 
     sealed record BidShow(AdmobStoredAd Stored, string? Where, double StartedAt, Action? OnReward, Action? OnHidden, Action? OnFail)
     {
+        public bool IsUp { get; set; }
         public bool RewardEarned { get; set; }
     }
 }

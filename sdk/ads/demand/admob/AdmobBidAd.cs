@@ -158,7 +158,7 @@ public abstract partial class AdmobBidAd(Component runner, string adUnitId, stri
         {
             _retryRoutine = runner.StartRoutine(Retry());
         }
-        loadFinished?.Invoke(this, served, success);
+        KvnAdManager.SafeInvoke(() => loadFinished?.Invoke(this, served, success));
     }
 
     IEnumerator Retry()

@@ -30,7 +30,9 @@ public static class AdmobMediation
     public static void Initialize(AdmobMediationConfig? config, Action? onInitialized)
     {
         AddOnSdkInitialized(onInitialized);
-        _config ??= config ?? new();
+        if (_initializeRequested)
+            return;
+        _config = config == null ? new() : config with { };
         RefreshRemoteConfig();
     }
 
@@ -75,7 +77,7 @@ public static class AdmobMediation
         Rewarded?.OnSdkInitialized();
         Action[] waiting = [.. _onSdkInitialized];
         _onSdkInitialized.Clear();
-        Array.ForEach(waiting, callback => callback());
+        Array.ForEach(waiting, KvnAdManager.SafeInvoke);
     }
 
     static void Forget()

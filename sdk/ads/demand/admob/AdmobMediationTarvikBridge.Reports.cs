@@ -65,6 +65,7 @@ public static partial class AdmobMediationTarvikBridge
             floorEcpmUsd = info.floorEcpmUsd,
             estimatedEcpmUsd = info.estimatedEcpmUsd,
             formatRaw = $"{info.format}",
+            currentLevel = AdmobMediationHooks.Level(),
         });
         _source?.OnPaid(type, AdShowReporter.MEDIATION_ADMOB, info.network, info.revenue);
     }

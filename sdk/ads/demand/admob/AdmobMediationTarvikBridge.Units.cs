@@ -15,7 +15,7 @@ public static partial class AdmobMediationTarvikBridge
             data.interstitial = FillFromBidFloors(rows, rewarded: false);
         if (!AdmobTakeover.IsClaimed(rewarded: true))
             data.rewarded = FillFromBidFloors(rows, rewarded: true);
-        return new(data.ToJson());
+        return new(data.HasAnyAdUnit ? data.ToJson() : null);
     }
 
     static AdmobMetaAdsUnitConfig FillFromBidFloors(List<AdBidFloor> rows, bool rewarded)

@@ -50,9 +50,11 @@ public static partial class AdmobMediationTarvikBridge
         CmsConfig.OnUpdateFromNet += OnBidFloorsChanged;
         if (AdNetworks.Mediation is not { } mediation)
             return;
-        mediation.Loaded += (format, unit, info) => Layer(format, unit)?.OnExternalAdLoaded(unit, info.Revenue);
-        mediation.RevenuePaid += (format, unit, info) =>
-            Layer(format, unit)?.OnExternalImpression(info.Revenue, ToAdmobPrecision(info.Precision));
+        // A fault here mustn't keep the notice from those who show the mediation's own adverts.
+        mediation.Loaded += (format, unit, info) =>
+            KvnAdManager.SafeInvoke(() => Layer(format, unit)?.OnExternalAdLoaded(unit, info.Revenue));
+        mediation.RevenuePaid += (format, unit, info) => KvnAdManager.SafeInvoke(
+            () => Layer(format, unit)?.OnExternalImpression(info.Revenue, ToAdmobPrecision(info.Precision)));
     }
 
     static void Refresh()

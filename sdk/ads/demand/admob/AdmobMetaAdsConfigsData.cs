@@ -8,6 +8,10 @@ public sealed class AdmobMetaAdsConfigsData
 {
     public AdmobMetaAdsUnitConfig interstitial = new();
     public AdmobMetaAdsUnitConfig rewarded = new();
+
+    [JsonIgnore]
+    public bool HasAnyAdUnit =>
+        interstitial.HasDefaultAdUnit || interstitial.HasFloorAdUnits || rewarded.HasDefaultAdUnit || rewarded.HasFloorAdUnits;
 }
 
 [JsonObject(ItemNullValueHandling = NullValueHandling.Ignore)]

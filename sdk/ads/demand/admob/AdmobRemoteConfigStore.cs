@@ -7,15 +7,22 @@ public static class AdmobRemoteConfigStore
 {
     static AdmobMetaAdsConfigsData _data = new();
 
-    static AdmobRemoteConfigStore() => App.Stopped += () => _data = new();
+    static AdmobRemoteConfigStore() => App.Stopped += () => (_data, HasConfig) = (new(), false);
 
-    public static bool HasAnyFullscreenAdUnit => HasAnyAdUnit(_data.interstitial) || HasAnyAdUnit(_data.rewarded);
+    /// <summary>There were any settings.</summary>
+    public static bool HasConfig { get; private set; }
+
+    public static bool HasAnyFullscreenAdUnit => _data.HasAnyAdUnit;
 
     /// <summary>The account that the units belong to; empty without any default unit.</summary>
     public static string PublisherId =>
         PublisherOf(_data.interstitial.defaultAdId) is { Length: > 0 } publisher ? publisher : PublisherOf(_data.rewarded.defaultAdId);
 
-    public static void Reload() => _data = Parse(AdmobMediationHooks.ReadRemoteSettings()?.moMulAdmobMetaConfig);
+    public static void Reload()
+    {
+        string? json = AdmobMediationHooks.ReadRemoteSettings()?.moMulAdmobMetaConfig;
+        (_data, HasConfig) = (Parse(json), !string.IsNullOrEmpty(json));
+    }
 
     public static AdmobMetaAdsUnitConfig GetConfig(AdmobAdFormat format) =>
         format == AdmobAdFormat.Interstitial ? _data.interstitial : _data.rewarded;
@@ -36,6 +43,4 @@ public static class AdmobRemoteConfigStore
 
     /// <summary>An ad unit's id is its account, a slash and a number.</summary>
     public static string PublisherOf(string adUnitId) => adUnitId[..Math.Max(0, adUnitId.IndexOf('/'))];
-
-    static bool HasAnyAdUnit(AdmobMetaAdsUnitConfig config) => config.HasDefaultAdUnit || config.HasFloorAdUnits;
 }

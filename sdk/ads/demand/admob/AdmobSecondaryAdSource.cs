@@ -17,12 +17,15 @@ public sealed class AdmobSecondaryAdSource : ISecondaryAdSource
 
     public bool Show(AdType type, string where, Action? onReward, Action? onHidden, Action? onFail, SecondaryAdPaid? onPaid)
     {
-        if (AdmobMediation.Layer(type) is not { IsReady: true } layer)
+        if (AdmobMediation.Layer(type) is not { } layer)
             return false;
         AdFlowGuard.BeginAdFlow();
         if (onPaid != null)
             _showingOnPaid[type] = onPaid;
-        return layer.ShowBest(where, onReward, () => End(onHidden), () => End(onFail));
+        bool shows = layer.ShowBest(where, onReward, () => End(onHidden), () => End(onFail));
+        if (!shows)
+            End(null);
+        return shows;
 
         void End(Action? answer)
         {

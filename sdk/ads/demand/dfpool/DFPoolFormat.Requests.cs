@@ -77,7 +77,8 @@ sealed partial class DFPoolFormat
         }
     }
 
-    static string? PublisherOf(string? adUnitId) => adUnitId?.Split('/')[0] is { Length: > 0 } publisher ? publisher : null;
+    static string? PublisherOf(string? adUnitId) =>
+        AdmobRemoteConfigStore.PublisherOf(adUnitId ?? "") is { Length: > 0 } publisher ? publisher : null;
 
     /// <summary>An answer that comes later finds no owner.</summary>
     void DropStuckRequests()

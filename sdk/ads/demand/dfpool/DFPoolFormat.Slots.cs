@@ -88,6 +88,8 @@ sealed partial class DFPoolFormat
                 continue;
             }
             (slot.flushShowSent, slot.silentSeconds) = (true, 0);
+            // What is told from now on isn't about the player's show.
+            slot.show = null;
             mediation.Show(type, slot.id, _FLUSH_PLACEMENT);
         }
     }

@@ -27,6 +27,7 @@ sealed class DFPoolSlot(string id)
     public DFPoolEntry? entry;
     public double foreignRevenue;
     public string? foreignNetwork;
+
     /// <summary>The mediation hasn't answered its last load yet.</summary>
     public bool isLoading;
 

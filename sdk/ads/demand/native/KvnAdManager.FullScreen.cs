@@ -32,7 +32,7 @@ public sealed partial class KvnAdManager
         RememberNativeWhere(KvnAdType.Interstitial, where);
         try
         {
-            ShowOverlay();
+            ShowKvnOverlaySafely();
             if (showInterstitial == null)
                 Fail();
             else
@@ -60,7 +60,7 @@ public sealed partial class KvnAdManager
             if (finished)
                 return;
             finished = true;
-            HideOverlay();
+            ForceHideKvnOverlayNow();
             SafeInvoke(answer);
         }
     }
@@ -70,7 +70,7 @@ public sealed partial class KvnAdManager
     public void ShowRewardedThenNative(KvnShowRewardedDelegate? showRewarded, Action? onSuccess, Action? onFailed, string? where)
     {
         RememberNativeWhere(KvnAdType.Rewarded, where);
-        ShowOverlay();
+        ShowKvnOverlaySafely();
         var flow = new KvnRewardedNativeFlow(showRewarded, done => ShowNativeAfter(KvnAdType.Rewarded, done), onSuccess, onFailed);
         flow.Start();
         StartFullScreenAnswerWatchdog("Rewarded", () => flow.Answered, flow.OnDisplayFailed);
@@ -93,7 +93,7 @@ public sealed partial class KvnAdManager
     IEnumerator HideOverlayThen(Action? callback)
     {
         yield return Wait.EndOfFrame;
-        HideOverlay();
+        ForceHideKvnOverlayNow();
         SafeInvoke(callback);
     }
 
@@ -121,7 +121,7 @@ public sealed partial class KvnAdManager
     void ShowNativeAfter(KvnAdType type, Action done)
     {
         if (!IsNativeReady(type))
-            HideOverlay();
+            ForceHideKvnOverlayNow();
         ShowTrackedNativeByType(type, done);
     }
 

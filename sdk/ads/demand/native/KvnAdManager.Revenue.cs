@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Tarvik.Analytics;
 using Tarvik.Services;
 
@@ -10,8 +11,14 @@ public sealed partial class KvnAdManager
     const string AdmobSource = "AdMob";
     const double MicrosPerUnit = 1_000_000;
 
+    static readonly ConditionalWeakTable<AdParam, object> _kvnImpressions = new();
+    static readonly object _kvnImpressionMarker = new();
+
     /// <summary>The placement of the advert that each format's native one follows.</summary>
     readonly Dictionary<KvnAdType, string?> _nativeWhere = [];
+
+    /// <summary>The record tells of a native advert of this manager.</summary>
+    public static bool IsKvnImpression(AdParam? param) => param != null && _kvnImpressions.TryGetValue(param, out _);
 
     static string PlacementOf(KvnAdType type) => type switch
     {
@@ -38,21 +45,21 @@ public sealed partial class KvnAdManager
 
     void OnPaid(KvnAdType type, KvnAdPaid paid)
     {
-        string placement = PlacementOf(type);
+        string placement = PlacementOf(type), network = string.IsNullOrEmpty(paid.Source) ? AdmobSource : paid.Source;
+        double revenue = paid.Micros / MicrosPerUnit;
         SafeInvoke(() => TarvikFirebaseLog.LogKvn(AdFormat, paid.Source, paid.Unit, paid.Micros, paid.Currency, placement));
+        InDollars("CSAdInfo", () => SendCsAdInfo(type, network, revenue, placement));
         SafeInvoke(() => TarvikMmpLog.LogKvn(AdFormat, paid.Source, paid.Unit, paid.Micros, paid.Currency, placement));
-        if (IsUsdOrUnknown(paid.Currency))
-        {
-            string network = string.IsNullOrEmpty(paid.Source) ? AdmobSource : paid.Source;
-            SafeInvoke(() => SendCsAdInfo(type, network, paid.Micros / MicrosPerUnit, placement));
-            SafeInvoke(() => LogToBigData(type, network, paid.Unit, paid.Micros / MicrosPerUnit));
-        }
-        else
-        {
-            Log.Error($"{_Tag}[KVN][{type}] Native paid bằng {paid.Currency}, không phải USD: bỏ CSAdInfo");
-            Log.Error($"{_Tag}[KVN][{type}] Native paid bằng {paid.Currency}, không phải USD: bỏ dòng BigData");
-        }
+        InDollars("dòng BigData", () => LogToBigData(type, network, paid.Unit, revenue));
         SafeInvoke(() => OnNativeAdPaid?.Invoke(type, paid));
+
+        void InDollars(string name, Action report)
+        {
+            if (IsUsdOrUnknown(paid.Currency))
+                SafeInvoke(report);
+            else
+                Log.Error($"{_Tag}[KVN][{type}] Native paid bằng {paid.Currency}, không phải USD: bỏ {name}");
+        }
     }
 
     void SendCsAdInfo(KvnAdType type, string network, double revenue, string placement)
@@ -76,6 +83,7 @@ public sealed partial class KvnAdManager
             adWhen = NativeWhen(type),
         };
         record.adWhere = _nativeWhere.GetValueOrDefault(type) ?? record.adWhere;
+        _kvnImpressions.Add(record, _kvnImpressionMarker);
         TarvikBigDataController.Ad.OnImpression(record);
     }
 }

@@ -13,6 +13,9 @@ public sealed partial class KvnAdManager
     /// <summary>When each format was last asked to show.</summary>
     readonly Dictionary<KvnAdType, double> _nativeShownAt = [];
 
+    /// <summary>How many hold the game back for a native advert: each that is on the screen, and whoever else says so.</summary>
+    int _kvnNativePauseDepth;
+
     int _nativeShownOverlayHoldMinFrames = _NATIVE_SHOWN_OVERLAY_HOLD_MIN_FRAMES;
     float _nativeShownOverlayHoldSeconds = _NATIVE_SHOWN_OVERLAY_HOLD_SECONDS;
     float _nativeShowCompletionTimeoutSeconds = _NATIVE_SHOW_COMPLETION_TIMEOUT_SECONDS;
@@ -24,6 +27,14 @@ public sealed partial class KvnAdManager
 
     /// <summary>After this, a native advert that hasn't been closed is taken down; 0 for never.</summary>
     public void SetNativeShowCompletionTimeout(float seconds) => _nativeShowCompletionTimeoutSeconds = seconds;
+
+    /// <summary>
+    /// The game waits for a native advert that somebody else shows. When the player was away and nothing is on the screen any more, the
+    /// wait is over by itself, and the game is in sight again.
+    /// </summary>
+    public void BeginNativePause() => _kvnNativePauseDepth++;
+
+    public void EndNativePause() => _kvnNativePauseDepth = Math.Max(0, _kvnNativePauseDepth - 1);
 
     public bool IsNativeReady(KvnAdType type) => _preparedAds[type].FindBestReadySlot() != null;
 
@@ -44,6 +55,8 @@ public sealed partial class KvnAdManager
         slot.Ad = null;
         bool waits = adType != KvnAdType.Collapsible;
         var show = info.Showing = new KvnNativeShow(adType, ad, waits ? onDone : null);
+        if (waits)
+            BeginNativePause();
         ad.ShowNativeAd(_kvnAdsConfigsData.GetConfig(adType).closePositionRatio.Weights, () => EndNativeShow(show));
         if (!waits)
         {
@@ -55,7 +68,22 @@ public sealed partial class KvnAdManager
         StartRoutine(WatchNativeShow(show));
     }
 
+    /// <inheritdoc cref="ShowTrackedNativeByType"/>
+    public void ShowTrackedNativeWithFallback(KvnAdType type, Action? onDone) => ShowTrackedNativeByType(type, onDone);
+
     public void HideTrackedNative(KvnAdType type) => _preparedAds[type].Showing?.Ad.HideNativeAd();
+
+    /// <summary>The black screen, until it is hidden.</summary>
+    public void ShowKvnOverlaySafely() => KvnAdOverlay.Instance.Show();
+
+    public void HideKvnOverlaySafely() => ForceHideKvnOverlayNow();
+
+    /// <summary>Whatever was to hide it later has nothing left to do.</summary>
+    public void ForceHideKvnOverlayNow()
+    {
+        _hideOverlayAfterNativeShownRoutine?.Stop();
+        KvnAdOverlay.Instance.Hide();
+    }
 
     protected override void OnPause(bool paused)
     {
@@ -74,10 +102,12 @@ public sealed partial class KvnAdManager
     /// <summary>Whoever tells it first: the plug-in, or one of those who watch it.</summary>
     void EndNativeShow(KvnNativeShow show)
     {
-        show.Ad.Destroy();
         if (!IsShowing(show))
             return;
+        show.Ad.Destroy();
         _preparedAds[show.Type].Showing = null;
+        if (show.Type != KvnAdType.Collapsible)
+            EndNativePause();
         PrepareNextAd(show.Type);
         SafeInvoke(() => OnNativeAdHidden?.Invoke(show.Type));
         SafeInvoke(show.Done);
@@ -95,7 +125,7 @@ public sealed partial class KvnAdManager
         yield return Wait.RealSeconds(_NATIVE_SHOW_HIDE_GRACE_SECONDS);
         if (!IsShowing(show))
             yield break;
-        HideOverlay();
+        ForceHideKvnOverlayNow();
         EndNativeShow(show);
     }
 
@@ -105,26 +135,27 @@ public sealed partial class KvnAdManager
         _kvnNativeResumeRecoveryRoutine = StartRoutine(EndLostShows());
     }
 
-    /// <summary>Where nobody watches the shows, an advert that was up when the player left may be gone without a word.</summary>
+    /// <summary>An advert that was up when the player left may be gone without a word.</summary>
     IEnumerator EndLostShows()
     {
         yield return null;
         yield return null;
         yield return Wait.EndOfFrame;
+        if (_kvnNativePauseDepth == 0)
+            yield break;
+        var showing = _preparedAds.Values.Select(info => info.Showing).OfType<KvnNativeShow>();
+        KvnNativeShow[] shows = [.. showing.Where(show => show.Type != KvnAdType.Collapsible)];
+        if (shows.Length == 0)
+        {
+            _kvnNativePauseDepth = 0;
+            ForceHideKvnOverlayNow();
+        }
+        // Otherwise each is watched.
         if (_nativeShowCompletionTimeoutSeconds > 0)
             yield break;
-        KvnNativeShow[] shows = [.. _preparedAds.Values.Select(info => info.Showing).OfType<KvnNativeShow>()];
         yield return Wait.RealSeconds(LostShowGraceSeconds);
-        foreach (var show in shows.Where(show => show.Type != KvnAdType.Collapsible && IsShowing(show)))
+        foreach (var show in shows.Where(IsShowing))
             EndNativeShow(show);
-    }
-
-    static void ShowOverlay() => KvnAdOverlay.Instance.Show();
-
-    void HideOverlay()
-    {
-        _hideOverlayAfterNativeShownRoutine?.Stop();
-        KvnAdOverlay.Instance.Hide();
     }
 
     IEnumerator HideOverlayLater()

@@ -126,7 +126,7 @@ public sealed partial class KvnAdManager : Component
     }
 
     /// <summary>A listener's fault is its own.</summary>
-    static void SafeInvoke(Action? listener)
+    internal static void SafeInvoke(Action? listener)
     {
         try
         {
@@ -134,7 +134,7 @@ public sealed partial class KvnAdManager : Component
         }
         catch (Exception fault)
         {
-            Log.Error("[KVN] whoever waited for an advert failed", fault);
+            Log.Error("[ads] whoever waited for an advert failed", fault);
         }
     }
 }

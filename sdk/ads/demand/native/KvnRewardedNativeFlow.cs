@@ -34,7 +34,13 @@ public sealed class KvnRewardedNativeFlow(
 
     public void OnRewardReceived() => _rewardReceived = true;
 
-    public void OnDisplayFailed() => Finish(onFailed);
+    public void OnDisplayFailed() => FinishFailed();
+
+    /// <summary>Ends it, whatever its adverts do.</summary>
+    public void FinishSuccess() => Finish(onSuccess);
+
+    /// <inheritdoc cref="FinishSuccess"/>
+    public void FinishFailed() => Finish(onFailed);
 
     public void OnHidden()
     {
@@ -48,7 +54,10 @@ public sealed class KvnRewardedNativeFlow(
     {
         while (!_rewardReceived && Clock.Real < hiddenAt + RewardGraceSeconds)
             yield return null;
-        Finish(_rewardReceived ? onSuccess : onFailed);
+        if (_rewardReceived)
+            FinishSuccess();
+        else
+            FinishFailed();
     }
 
     void Finish(Action? answer)

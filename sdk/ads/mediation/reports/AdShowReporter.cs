@@ -112,7 +112,7 @@ public static class AdShowReporter
             adPrecision = info.precision,
             adRev = info.revenue,
             adCountry = CountryCode,
-            currentLevel = CurrentLevel,
+            currentLevel = info.currentLevel ?? CurrentLevel,
             ecpmFloor = info.floorEcpmUsd,
             estimatedEcpm = info.estimatedEcpmUsd,
             waterfallPosition = info.waterfallPosition,
@@ -207,6 +207,10 @@ public static class AdShowReporter
         public string? where { get; init; }
         public double? floorEcpmUsd { get; init; }
         public double? estimatedEcpmUsd { get; init; }
+
+        /// <summary>Where somebody else than the game's records knows it.</summary>
+        public int? currentLevel { get; init; }
+
         public int? waterfallPosition { get; init; }
         public string? instanceName { get; init; }
         public string? formatRaw { get; init; }

@@ -14,6 +14,10 @@ public static partial class LuaAdMonetize
     // Beyond any game's length, and still a date.
     const double LongestDelay = 1e9;
 
+    // Far beyond what any script needs. Records stay for the whole run, and the script is shown them all before each call.
+    const int MostRecords = 500;
+    const int LongestKey = 250;
+
     static long _requestSeq;
     static bool _wasOffline;
     static double _nextNetworkCheck;
@@ -182,6 +186,8 @@ public static partial class LuaAdMonetize
         var records = Records(format);
         if (records.TryGetValue(key, out var known))
             return known.mediation == mediation ? known : null;
+        if (records.Count >= MostRecords || key.Length > LongestKey)
+            return null;
         if (UsedByOtherFormat(format, id) || records.Values.Any(record => record.adUnitId == id && record.mediation != mediation)
             || (mediation == LuaAdRecord.MEDIATION_MAX && IsUsedByOtherModule(id)))
         {

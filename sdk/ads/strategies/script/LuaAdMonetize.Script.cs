@@ -46,6 +46,9 @@ public static partial class LuaAdMonetize
         if (IsRunning && Same(md5, _scriptMd5))
         {
             UpdateScriptIdIfChanged(scriptId, updateRunning: true, fromCache);
+            // A blank one may have cleared it away since.
+            if (script != null && !Same(md5, _cachedMd5))
+                SaveCache(script, md5!, _scriptId);
             return;
         }
         if (script == null && Same(md5, _cachedMd5))
@@ -76,6 +79,8 @@ public static partial class LuaAdMonetize
     {
         bool replaces = IsRunning;
         long mark = _requestSeq;
+        var waiting = AllRecords.Where(record => record.status == LuaAdStatus.Waiting)
+            .Select(record => (record, record.waitFromUtc, record.delaySeconds, record.pendingFloor, record.requestSeq)).ToArray();
         var context = new LuaAdContext(_bridge);
         var host = LuaScriptHost.Create(script, sandbox =>
         {
@@ -86,6 +91,12 @@ public static partial class LuaAdMonetize
         {
             Log.Warn($"[ads] an advert script failed: {error}");
             CancelWaiting(record => record.requestSeq > mark);
+            // The script before goes on, and still waits for what it has asked for.
+            foreach (var (record, from, delay, floor, seq) in waiting)
+            {
+                record.status = LuaAdStatus.Waiting;
+                (record.waitFromUtc, record.delaySeconds, record.pendingFloor, record.requestSeq) = (from, delay, floor, seq);
+            }
             if (fromCache)
                 ClearCache();
             return;

@@ -1,4 +1,6 @@
+using System.Buffers;
 using System.Runtime.InteropServices;
+using System.Security.Cryptography;
 using System.Text;
 using KeraLua;
 
@@ -13,6 +15,11 @@ sealed class LuaSandbox : IDisposable
     // In their order. The last takes away what a script isn't offered.
     static readonly byte[][] Prelude = [.. new[] { "guard", "table", "string", "math", "bit32", "json", "dynamic", "globals" }.Select(Source)];
 
+    // Bytes of a script that are compiled between two looks at the clock.
+    const int Piece = 256;
+
+    static readonly SearchValues<byte> PatternSigns = SearchValues.Create("^$*+?.([%-"u8);
+
     readonly LuaBudget budget = new();
 
     // The library calls them, which the collector can't see.
@@ -23,6 +30,7 @@ sealed class LuaSandbox : IDisposable
     public LuaSandbox()
     {
         Lua = new Lua(budget.Allocate, 0) { Encoding = Encoding.UTF8 };
+        ForgetWeakTables();
         OpenLibraries();
         Lua.GetGlobal("coroutine");
         Lua.Get("resume");
@@ -90,23 +98,39 @@ sealed class LuaSandbox : IDisposable
             Lua.SetTop(place);
             return null;
         }
-        string error = spent ? $"chạy quá {LuaBudget._MAX_INSTRUCTIONS} lệnh trong một lượt gọi (lặp vô hạn?) -> ngắt" : TextOfError();
+        string error = spent ? TooLong : TextOfError();
         Lua.SetTop(place - 1);
         return error;
     }
 
     /// <summary>Leaves the function on the stack; or gives the error's text.</summary>
-    public string? Compile(string code, string name)
+    public unsafe string? Compile(string code, string name)
     {
         byte[] text = Encoding.UTF8.GetBytes(code);
-        if (budget.Run(() => Lua.LoadBuffer(text, $"={name}", "t"), out _) == LuaStatus.OK)
-            return null;
-        string error = TextOfError();
-        Lua.Pop(1);
-        return error;
+        int at = 0;
+        fixed (byte* start = text)
+        {
+            nint first = (nint)start;
+            // Compiling runs no instructions, and yet a short text can keep it busy for seconds. When the time is up, the text ends.
+            nint Next(nint lua, nint data, ref nuint size)
+            {
+                budget.Spend(0);
+                int from = at;
+                at = budget.Spent ? at : Math.Min(at + Piece, text.Length);
+                size = (nuint)(at - from);
+                return first + from;
+            }
+            if (budget.Run(() => Lua.Load(Next, 0, $"={name}", "t"), out bool spent) == LuaStatus.OK && !spent)
+                return null;
+            string error = spent ? TooLong : TextOfError();
+            Lua.Pop(1);
+            return error;
+        }
     }
 
     public void Dispose() => Lua.Dispose();
+
+    static string TooLong => $"chạy quá {LuaBudget._MAX_INSTRUCTIONS} lệnh trong một lượt gọi (lặp vô hạn?) -> ngắt";
 
     static byte[] Source(string name)
     {
@@ -114,6 +138,18 @@ sealed class LuaSandbox : IDisposable
         byte[] text = new byte[stream.Length];
         stream.ReadExactly(text);
         return text;
+    }
+
+    /// <summary>
+    /// Weak keys that lead to one another keep a single clean-up busy for seconds, and nothing can interrupt it. The library knows the field
+    /// that makes a table weak by its own copy of the name: with a random text there, no script can write it.
+    /// </summary>
+    unsafe void ForgetWeakTables()
+    {
+        Lua.PushString("__mode");
+        byte* name = lua_tolstring(Lua.Handle, -1, out nuint length);
+        RandomNumberGenerator.Fill(new Span<byte>(name, (int)length));
+        Lua.Pop(1);
     }
 
     void OpenLibraries()
@@ -135,18 +171,23 @@ sealed class LuaSandbox : IDisposable
         return 1;
     }
 
-    /// <summary>Text, pattern, first place, 1 for a plain text and 2 for a pattern without anchors, and an end that doesn't count.</summary>
+    /// <summary>
+    /// Text, pattern, first place, how to read the pattern, and an end that doesn't count. The pattern may be a plain text (1), have no anchors
+    /// (2), or be a plain text when it has none of a pattern's signs (3).
+    /// </summary>
     int Scan(Lua lua)
     {
-        int from = (int)Math.Min(lua.ToInteger(3), int.MaxValue) - 1;
+        int from = (int)Math.Clamp(lua.ToInteger(3), 1, int.MaxValue) - 1;
         long mode = lua.ToInteger(4);
         int avoided = lua.IsNoneOrNil(5) ? -1 : (int)lua.ToInteger(5);
         var text = Text(lua, 1);
-        var pattern = new LuaPattern(text, Text(lua, 2), budget.Left);
+        var wanted = Text(lua, 2);
+        bool plain = mode == 1 || (mode == 3 && wanted.IndexOfAny(PatternSigns) < 0);
+        var pattern = new LuaPattern(text, wanted, budget.Left);
         lua.CheckStack(LuaPattern.MostCaptures + 2);
         try
         {
-            var (start, end) = mode == 1 ? pattern.FindPlain(from) : pattern.Find(from, avoided, anchors: mode != 2);
+            var (start, end) = plain ? pattern.FindPlain(from) : pattern.Find(from, avoided, anchors: mode != 2);
             if (end < 0)
             {
                 lua.PushNil();

@@ -8,7 +8,7 @@ public sealed class LuaScriptHost : IDisposable
     const string _OBJECT_NAME = "A";
     const string ChunkName = "sc_ad_monetize_lua_script";
 
-    // Compiling isn't counted in instructions.
+    // The text is copied before any budget counts.
     const int LongestScript = 256 << 10;
 
     readonly LuaSandbox _script;

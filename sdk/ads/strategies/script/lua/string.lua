@@ -4,7 +4,7 @@ local scan = (...).scan
 local error, type, tostring, tonumber, select = error, type, tostring, tonumber, select
 local sub, rep, format, concat = string.sub, string.rep, string.format, table.concat
 
-local PLAIN, ANYWHERE = 1, 2
+local PLAIN, ANYWHERE, EITHER = 1, 2, 3
 local MOST_VALUES = 250
 local MOST_PIECES = 1000
 
@@ -26,7 +26,7 @@ local function checked(first, ...)
 end
 
 local function start(init, s)
-    init = init or 1
+    init = (init or 1) // 1 | 0
     if init < 0 then
         init = #s + init + 1
     end
@@ -35,7 +35,7 @@ end
 
 function string.find(s, pattern, init, plain)
     s, pattern = text(s, 1, "find"), text(pattern, 2, "find")
-    return checked(scan(s, pattern, start(init, s), plain and PLAIN or 0))
+    return checked(scan(s, pattern, start(init, s), plain and PLAIN or EITHER))
 end
 
 local function captures(s, first, last, ...)
