@@ -7,13 +7,14 @@ namespace Velmora.Monetization.Local;
 public sealed class AdStage : IAdStage
 {
     BannerStrip? banner;
+    TestAdvert? advert;
 
     public static void Install() => LocalAdNetwork.Current?.Stage = new AdStage();
 
     public void Show(LocalAdvert advert, double watchSeconds, Action clicked, Action<bool> closed)
     {
         Puzzles.Paused = true;
-        Open(new TestAdvert { Advert = advert, WatchSeconds = watchSeconds, Clicked = clicked, Closed = Over });
+        Open(this.advert = new TestAdvert { Advert = advert, WatchSeconds = watchSeconds, Clicked = clicked, Closed = Over });
 
         void Over(bool watched)
         {
@@ -21,6 +22,8 @@ public sealed class AdStage : IAdStage
             closed(watched);
         }
     }
+
+    public void TakeDown() => advert.IfAlive()?.Close();
 
     public void ShowBanner(LocalAdvert? advert, float height)
     {

@@ -76,7 +76,7 @@ sealed class TestAdvert : AdSheet
             countdown.Text = words;
     }
 
-    void Close()
+    public void Close()
     {
         Node.Destroy();
         Closed(Left <= 0);

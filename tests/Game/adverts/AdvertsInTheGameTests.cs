@@ -1,5 +1,6 @@
 using Tarvik.Ads;
 using Velmora.MiniGames;
+using Velmora.Monetization.Local;
 using Puzzles = Velmora.MiniGames.MiniGames;
 
 namespace GameTests;
@@ -92,6 +93,23 @@ public class AdvertsInTheGameTests
         Tap(Advert!, "x");
         Rig.Until(() => closed == 1);
         Assert.Empty(Tarvik.UI.UIWrapper.GetAllPopupStack());
+    });
+
+    [Fact]
+    public void ANativeAdvertThatNobodyClosesGoesByItself() => AdvertRig.Run(() =>
+    {
+        LocalAdNetwork network = AdvertRig.Start();
+        AdStage.Install();
+        Rig.Until(() => KvnAdManager.Instance.IsNativeReady(KvnAdType.Interstitial));
+        int answers = 0;
+        Ads.ShowInterstitial("InterstitialWin", () => answers++);
+        Rig.Until(() => Advert != null);
+        network.Stage!.TakeDown();
+        Rig.Until(() => Advert != null);
+        Rig.Seconds(59);
+        Assert.True(Advert != null && answers == 0);
+        Rig.Seconds(1.5);
+        Assert.Equal((null, 1, false), (Advert, answers, App.Paused));
     });
 
     static UiLayer? Sheet(string name) => UiLayer.all.Find(layer => layer.root.Name == name);

@@ -7,6 +7,9 @@ public interface IAdStage
     /// <param name="closed">Once, with whether it was watched that long.</param>
     void Show(LocalAdvert advert, double watchSeconds, Action clicked, Action<bool> closed);
 
+    /// <summary>The full-screen advert goes, as if the player had closed it.</summary>
+    void TakeDown();
+
     /// <summary>At the bottom, that many pixels high; none takes it away.</summary>
     void ShowBanner(LocalAdvert? advert, float height);
 

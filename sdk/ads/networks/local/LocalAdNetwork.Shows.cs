@@ -5,6 +5,8 @@ public sealed partial class LocalAdNetwork
 {
     const double LateRewardSeconds = 0.2;
 
+    LocalAdvert? shown;
+
     /// <summary>Somebody is being told of the reward of an advert that was watched.</summary>
     public event Action<LocalAdvert>? Earned;
 
@@ -12,7 +14,7 @@ public sealed partial class LocalAdNetwork
     public IAdStage? Stage { get; set; }
 
     /// <summary>A full-screen advert is up.</summary>
-    public bool Showing { get; private set; }
+    public bool Showing => shown != null;
 
     internal void Show(LocalAdvert? advert, ShowNotices notices)
     {
@@ -28,6 +30,13 @@ public sealed partial class LocalAdNetwork
             Open(advert, notices);
     }
 
+    /// <summary>Where nobody looks, it ends by itself.</summary>
+    internal void Hide(LocalAdvert advert)
+    {
+        if (shown == advert)
+            Stage?.TakeDown();
+    }
+
     void TellLate(LocalAdvert advert, ShowNotices notices)
     {
         if (Script.silentSeconds <= 0)
@@ -41,7 +50,7 @@ public sealed partial class LocalAdNetwork
     void Open(LocalAdvert advert, ShowNotices notices)
     {
         bool late = Happens(Script.lateReward), patient = !Happens(Script.closedEarly), over = false;
-        Showing = true;
+        shown = advert;
         Later(0, () =>
         {
             App.SetPaused(true);
@@ -57,7 +66,7 @@ public sealed partial class LocalAdNetwork
             if (over)
                 return;
             over = true;
-            Showing = false;
+            shown = null;
             App.SetPaused(false);
             Later(0, notices.Paid);
             if (watched && !late)

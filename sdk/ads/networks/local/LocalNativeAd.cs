@@ -6,7 +6,7 @@ namespace Tarvik.Ads;
 sealed class LocalNativeAd(LocalAdNetwork network) : INativeAdPlugin
 {
     INativeAdListener? listener;
-    LocalAdvert? advert;
+    LocalAdvert? advert, shown;
     string unit = "";
     bool destroyed;
 
@@ -29,8 +29,7 @@ sealed class LocalNativeAd(LocalAdNetwork network) : INativeAdPlugin
     public void ShowNativeAd(
         int type, int style, int openPosition, int closePosition, IReadOnlyList<int>? closeWeights, Action<string> done)
     {
-        LocalAdvert? shown = advert;
-        advert = null;
+        (shown, advert) = (advert, null);
         network.Show(shown, new ShowNotices
         {
             Opened = () => { },
@@ -40,9 +39,10 @@ sealed class LocalNativeAd(LocalAdNetwork network) : INativeAdPlugin
         });
     }
 
-    /// <summary>What is up goes when the player closes it.</summary>
     public void HideNativeAd(int type)
     {
+        if (shown != null)
+            network.Hide(shown);
     }
 
     public bool IsNativeAdReady(int type) => advert is { Fresh: true };
