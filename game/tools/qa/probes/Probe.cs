@@ -35,7 +35,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     /// <summary>False for one that watches while somebody else plays, and for one whose reader looks on afterwards.</summary>
     protected virtual bool Quits => true;
 
-    /// <summary>Frame times mean something only by the wall clock and when each frame is drawn, also without a window.</summary>
+    /// <summary>From its first frame on; see <see cref="MeasureTime"/>.</summary>
     protected virtual bool MeasuresTime => false;
 
     protected Level Level => flow.Level!;
@@ -57,11 +57,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     protected override void OnStarted()
     {
         if (MeasuresTime)
-        {
-            Clock.FixedStep = null;
-            if (App.Headless)
-                StartRoutine(DrawEveryFrame());
-        }
+            MeasureTime();
         StartRoutine(ToTheEnd());
     }
 
@@ -158,6 +154,25 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         yield return JobOnBench();
     }
 
+    /// <summary>Until a move that the game makes by itself is over; one that never ends is a miss.</summary>
+    protected IEnumerator Finished(TweenTask move, string what, float seconds = 10)
+    {
+        yield return Until(() => move.IsCompleted, seconds);
+        if (!move.IsCompleted)
+            Fail($"miss: {what} takes longer than {seconds:0} s");
+    }
+
+    /// <summary>All parts count as clean and whole, so that each one that comes out goes to the mat.</summary>
+    protected static void LeaveNothingToMend(Level level)
+    {
+        foreach (Part part in level.parts)
+        {
+            part.dirtClean = true;
+            part.refinished |= part.refinish;
+            part.broken = false;
+        }
+    }
+
     /// <summary>
     /// Goes on by the game's own shortcuts until the job has come to that step: "work", "build", "style" or "done". Parts that are merely
     /// set clean and whole would leave a job with a worn one stuck.
@@ -175,6 +190,15 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
                 _ = level.CheatSkipStep();
             yield return null;
         }
+    }
+
+    /// <summary>Frame times mean something only by the wall clock and when each frame is drawn, also without a window.</summary>
+    protected void MeasureTime()
+    {
+        if (Clock.FixedStep == null)
+            return;
+        Clock.FixedStep = null;
+        StartRoutine(DrawEveryFrame());
     }
 
     IEnumerator ToTheEnd()
