@@ -198,7 +198,17 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         if (Clock.FixedStep == null)
             return;
         Clock.FixedStep = null;
+        DrawForSpeed();
         StartRoutine(DrawEveryFrame());
+    }
+
+    /// <summary>Most frames become pictures from now on: where the processor draws them, it draws as for a player who waits for them.</summary>
+    protected static void DrawForSpeed()
+    {
+        if (!Gpu.Start() || !Gpu.IsSoftware || Quality.WithoutCard)
+            return;
+        Quality.WithoutCard = true;
+        Quality.Choose(Save.Data.gfx);
     }
 
     IEnumerator ToTheEnd()

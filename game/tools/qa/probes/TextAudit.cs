@@ -28,9 +28,11 @@ public static class TextAudit
     {
         var (box, found) = (text.Rect.Size, new List<string>());
         var (width, height) = (text.Layout.Width, text.Layout.Height);
-        if (text.Wrap && height > box.Y + HeightSlack)
+        // A text that was put at a point has no box to leave.
+        bool boxed = box.X > 0;
+        if (boxed && text.Wrap && height > box.Y + HeightSlack)
             found.Add($"SPILLS-Y {height:0}>{box.Y:0}");
-        if (!text.Wrap && width > box.X + SideSlack)
+        if (boxed && !text.Wrap && width > box.X + SideSlack)
             found.Add($"SPILLS-X {width:0}>{box.X:0}");
         if (text.Text.EndsWith('…'))
             found.Add("ELLIPSIS");

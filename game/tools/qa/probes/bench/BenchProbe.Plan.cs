@@ -248,7 +248,8 @@ public sealed partial class BenchProbe
     {
         for (int i = 0; i < 60 && !lv.tearDone; i++)
         {
-            yield return Until(() => !lv.Busy, 4);
+            // While the screwdriver shows what it does, touches mean nothing.
+            yield return Until(() => !lv.Busy && !lv.Hints.DemoOn, 10);
             yield return Frames(20);
             if (NextOut(lv) is not { } next)
             {

@@ -37,7 +37,7 @@ public sealed partial class BenchProbe(GameFlow flow, ProbeOrder order) : Probe(
         yield return JobOnBench();
         yield return Frames(90);
         if (order.shots)
-            Gpu.Start();
+            DrawForSpeed();
         else
             MeasureTime();
         GameAudio.Heard += Hear;

@@ -122,6 +122,11 @@ public sealed partial class EndingProbe
         sheet.TapTicket();
         yield return Wait(1);
         Log($"sheet open {sheet.IsOpen}");
+        if (!sheet.IsOpen)
+        {
+            Expect(!JobSheet.Enabled, "the job sheet opens");
+            yield break;
+        }
         Audit("job sheet");
         if (sheet is { ListStageRect: { } list, ScrollMax: > 0 })
             yield return Fling(list, () => sheet.ScrollNow, "job sheet", 200);

@@ -19,6 +19,7 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
     protected override IEnumerator Walk()
     {
         BenchGame.ProbeTouch = true;
+        DrawForSpeed();
         yield return JobOnBench();
         yield return Frames(60);
         Level level = Level;
@@ -50,7 +51,7 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
 
     IEnumerator DropByHand(Level level, Part part)
     {
-        Vector2 from = level.world.Project(level.PartCentre(part));
+        Vector2 from = level.GrabPoint(part);
         Vector2 to = from + new Vector2(from.X > level.world.w / 2 ? -110 : 110, -60);
         level.Down(Pointer, from.X, from.Y, Level.Now);
         yield return null;

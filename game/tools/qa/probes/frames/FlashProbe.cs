@@ -35,6 +35,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
             GiveUp("FAIL: nothing can be drawn");
             yield return null;
         }
+        DrawForSpeed();
         Log($"device {Gpu.Api} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}");
         yield return JobOnBench();
         yield return Frames(90);

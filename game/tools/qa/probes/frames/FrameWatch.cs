@@ -33,6 +33,7 @@ public sealed class FrameWatch(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     protected override IEnumerator Walk()
     {
+        DrawForSpeed();
         while (true)
         {
             yield return Engine.Wait.EndOfFrame;

@@ -28,7 +28,7 @@ public sealed partial class MiniProbe(GameFlow flow, ProbeOrder order) : Probe(f
     List<float> firstFrames = [];
     TouchScreen.Finger? finger;
     string? segment;
-    double segmentBegan, lastPicture;
+    double segmentBegan, lastPicture, lastFrame;
     long heap, heapGrowth;
     int wallet = FullWallet, answers;
     MiniGameResult? result;
@@ -167,7 +167,7 @@ public sealed partial class MiniProbe(GameFlow flow, ProbeOrder order) : Probe(f
 
     void Begin(string name)
     {
-        (segment, segmentBegan, lastPicture) = (name, Clock.Real, double.NegativeInfinity);
+        (segment, segmentBegan, lastFrame, lastPicture) = (name, Clock.Real, Clock.Real, double.NegativeInfinity);
         (frames, cpu, gpu, firstFrames) = (new(), new(), new(), []);
         (heap, heapGrowth) = (GC.GetTotalMemory(false), 0);
     }
@@ -199,7 +199,9 @@ public sealed partial class MiniProbe(GameFlow flow, ProbeOrder order) : Probe(f
             yield return Engine.Wait.EndOfFrame;
             if (segment == null)
                 continue;
-            float ms = Clock.UnscaledDelta * 1000;
+            // From the segment's beginning or the last frame's end: what lay before doesn't count.
+            float ms = (float)(Clock.Real - lastFrame) * 1000;
+            lastFrame = Clock.Real;
             frames.Add(ms);
             if (firstFrames.Count < 12)
                 firstFrames.Add(ms);
@@ -213,6 +215,7 @@ public sealed partial class MiniProbe(GameFlow flow, ProbeOrder order) : Probe(f
                 continue;
             lastPicture = Clock.Real;
             film.TakeSmall((float)(Clock.Real - segmentBegan) * 1000);
+            lastFrame = Clock.Real;
         }
     }
 
