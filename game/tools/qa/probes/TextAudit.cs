@@ -27,7 +27,8 @@ public static class TextAudit
     public static string Finding(Label text)
     {
         var (box, found) = (text.Rect.Size, new List<string>());
-        var (width, height) = (text.Layout.Width, text.Layout.Height);
+        // The letters count, not the room that a font keeps above and below them.
+        var (width, height) = (text.Layout.Width, text.Ink?.Height ?? 0);
         // A text that was put at a point has no box to leave.
         bool boxed = box.X > 0;
         if (boxed && text.Wrap && height > box.Y + HeightSlack)

@@ -99,7 +99,7 @@ public sealed partial class EndingProbe
             if (target.everywhere)
                 continue;
             Rect box = UiInput.StageRect(target.layer, target.rect);
-            string flags = FlagsOf(box);
+            string flags = FlagsOf(target, box);
             Note(flags, $"  target {target.layer.root.Name}/{PathOf(target.rect.Node)} {box.X:0},{box.Y:0} {box.Width:0}x{box.Height:0} {flags}");
         }
         foreach (var (canvas, text) in TextAudit.Shown())
@@ -118,18 +118,29 @@ public sealed partial class EndingProbe
             Log(line);
     }
 
-    string FlagsOf(Rect box)
+    string FlagsOf(UiInput.Target target, Rect box)
     {
+        // Half a unit is rounding: some buttons lie on a tilted sheet.
+        const float Slack = 0.5f;
+        Rect seen = new(box.X + Slack, box.Y + Slack, box.Width - 2 * Slack, box.Height - 2 * Slack);
         var flags = new List<string>();
-        if (box.Width < UiInput.LeastSize || box.Height < UiInput.LeastSize)
+        if (MathF.Min(box.Width, box.Height) < UiInput.LeastSize - Slack && !IsTakenAllRound(target, box.Centre))
             flags.Add($"SMALL {box.Width:0}x{box.Height:0}");
-        if (box.X < EdgeRoom || box.XMax > StageW - EdgeRoom)
+        if (seen.X < EdgeRoom || seen.XMax > StageW - EdgeRoom)
             flags.Add("EDGE-X");
-        if (box.YMax > BenchWorld.StageH - EdgeRoom - flow.World.safeBottom)
+        if (seen.YMax > BenchWorld.StageH - EdgeRoom - flow.World.safeBottom)
             flags.Add("EDGE-BOTTOM");
-        if (box.Y < flow.World.safeTop + TopRoom)
+        if (seen.Y < flow.World.safeTop + TopRoom)
             flags.Add("EDGE-TOP");
         return string.Join(' ', flags);
+    }
+
+    /// <summary>A small button answers to taps beside it too, unless something else lies there.</summary>
+    static bool IsTakenAllRound(UiInput.Target target, Vector2 centre)
+    {
+        const float Reach = UiInput.LeastSize / 2 - 1;
+        Vector2[] ways = [new(Reach, 0), new(-Reach, 0), new(0, Reach), new(0, -Reach)];
+        return Array.TrueForAll(ways, way => UiInput.Hit(centre + way) == target);
     }
 
     /// <summary>Up to four names, below the canvas.</summary>

@@ -114,7 +114,7 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
         }
         yield return Until(() => !flow.bill.Up, 15);
         double billGone = Clock.Real;
-        yield return Until(() => Job != job || flow.NoJobsUp, 10);
+        yield return NextJob(job);
         Log($"  next job {Job} after {Clock.Real - billGone:0.00} s; cash ${Economy.Cash}");
         if (Job == job && !flow.NoJobsUp)
             Fail($"FAIL: job {job} is over, and no other begins");
@@ -125,6 +125,23 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
             yield return ToBench(Job);
         yield return Wait(1);
         End();
+    }
+
+    /// <summary>The shop's news may come first.</summary>
+    IEnumerator NextJob(int job)
+    {
+        for (double giveUp = Clock.Real + 10; Job == job && !flow.NoJobsUp && Clock.Real < giveUp;)
+        {
+            if (watching || flow.newIn.CloseCentre is not { } close)
+            {
+                yield return null;
+                continue;
+            }
+            yield return Wait(0.8f);
+            Audit("new in the shop");
+            yield return Tap(close, "new in the shop (away)");
+            giveUp = Clock.Real + 10;
+        }
     }
 
     IEnumerator PickUp(int job)
@@ -178,13 +195,6 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
             {
                 yield return Wait(0.8f);
                 yield return Tap(parcel, "parcel");
-                yield return Wait(0.5f);
-            }
-            else if (flow.newIn.CloseCentre is { } close)
-            {
-                yield return Wait(0.8f);
-                Audit("new in the shop");
-                yield return Tap(close, "new in the shop (away)");
                 yield return Wait(0.5f);
             }
             else
