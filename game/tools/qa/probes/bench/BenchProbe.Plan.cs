@@ -155,7 +155,11 @@ public sealed partial class BenchProbe
         }
         (play as IDisposable)?.Dispose();
         lv.ReleaseAll(Level.Now);
-        Log($"work (auto play) over: assembling {lv.IsAssembling}, {Clock.Real - t0:0.0} s, {player.misses} auto misses");
+        string end = $"work (auto play) over: assembling {lv.IsAssembling}, {Clock.Real - t0:0.0} s, {player.misses} auto misses";
+        if (player.misses == 0)
+            Log(end);
+        else
+            Fail(end);
     }
 
     IEnumerator Rebuild(Level lv)
