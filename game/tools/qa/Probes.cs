@@ -47,7 +47,7 @@ public static class Probes
         foreach (var (option, probe) in Plain)
         {
             if (Switches.Value(option) is { } value)
-                {
+            {
                 yield return option switch
                 {
                     "-stress" => Stress(probe, value),
