@@ -1,26 +1,27 @@
 namespace GameTests;
 
-/// <summary>What the probes' verdicts and lists rest on.</summary>
 public class ProbeRulesTests
 {
-    /// <summary>One cell's brightness in three frames in a row. A flash comes and goes; all else is movement.</summary>
     [Theory]
-    [InlineData(100, 107, 100, true)]
-    [InlineData(100, 106, 100, false)]
-    [InlineData(100, 107, 107, false)]
-    [InlineData(100, 107, 114, false)]
-    [InlineData(100, 80, 105, true)]
-    public void AFlashStandsOutFromBothItsNeighbours(float before, float flash, float after, bool found)
+    [InlineData("-iconcheck OUT -iconjobs 3,x", "iconcheck.txt", "FAIL: -iconjobs wants jobs such as 3,5-7, not 3,x")]
+    [InlineData("-reviewcheck Pick OUT", "Pickcheck.txt", "FAIL: there is no review called \"Pick\"")]
+    public void AnOrderThatMakesNoSenseFailsWithALineAndEndsTheProgram(string switches, string report, string line)
     {
-        float[] still = [0, 0];
-        Assert.Equal(found, FrameWatch.FlashIn([50, before], still, [50, flash], still, [50, after], still) != null);
+        string folder = Directory.CreateTempSubdirectory("velmora-probe-test-").FullName;
+        int exitCode = RealProgram.Run([.. $"-nointro {switches}".Split(' ').Select(word => word == "OUT" ? folder : word)]).ExitCode;
+        Assert.Contains(line, File.ReadAllLines(Path.Join(folder, report)));
+        Assert.Equal(1, exitCode);
+        Directory.Delete(folder, recursive: true);
     }
 
     [Theory]
-    [InlineData("8,3-5", "8 3 4 5")]
-    [InlineData("5-3", "")]
-    [InlineData(null, "")]
-    [InlineData("3-x", null)]
-    public void AListOfJobsKeepsItsOrder(string? list, string? jobs) =>
-        Assert.Equal(jobs, EndingProbe.Jobs(list) is { } found ? string.Join(' ', found) : null);
+    [InlineData("120 121 60 120", true)]
+    [InlineData("120 118 70 65 66 119", true)]
+    [InlineData("120 100 80 60 50 50 50 50 60 120", false)]
+    [InlineData("120 110 120 -1 110 121", false)]
+    public void OnlyWhatIsDarkForAFewFramesHasFlickered(string brightness, bool flickers)
+    {
+        var flicker = new Flicker(depth: 20);
+        Assert.Equal(flickers, brightness.Split(' ').Select(double.Parse).Count(flicker.Ends) == 1);
+    }
 }
