@@ -4,7 +4,10 @@ namespace Velmora.Tools;
 public static class Probes
 {
     /// <summary>How each probe is put on the flow's node, by its name. Each adds its own line.</summary>
-    static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = [];
+    static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = new()
+    {
+        ["PersonaRun"] = (flow, order) => flow.Node.Add(new PersonaRun(flow, order)),
+    };
 
     static readonly (string option, string probe)[] Plain =
     [

@@ -17,7 +17,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     public readonly GameFlow flow = flow;
     public readonly ProbeOrder order = order;
 
-    readonly ConcurrentQueue<string> faultsHeard = new();
+    readonly ConcurrentQueue<LogLine> faultsHeard = new();
     readonly Dictionary<string, LogFile?> files = [];
     bool gaveUp, over;
 
@@ -47,6 +47,10 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     protected virtual void Conclude() { }
 
     protected virtual string Stamped(string line) => line;
+
+    /// <summary>An error in the program's log, or the watchdog, which speaks up only when it has freed something stuck.</summary>
+    protected virtual void Heard(LogLine line) =>
+        Fail((line.Level == LogLevel.Error ? "exception: " : "") + line.ToString().ReplaceLineEndings(" | "));
 
     protected override void OnCreated()
     {
@@ -208,13 +212,13 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
 
     void Hear(LogLine line)
     {
-        if (line.Level == LogLevel.Error)
-            faultsHeard.Enqueue(line.ToString());
+        if (line.Level == LogLevel.Error || line.Text.StartsWith("[watchdog]", StringComparison.Ordinal))
+            faultsHeard.Enqueue(line);
     }
 
     void HearFaults()
     {
-        while (faultsHeard.TryDequeue(out string? fault))
-            Fail("exception: " + fault.ReplaceLineEndings(" | "));
+        while (faultsHeard.TryDequeue(out LogLine line))
+            Heard(line);
     }
 }
