@@ -24,7 +24,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     public string dir => order.Dir;
 
     /// <summary>What failed so far: a FAIL, a miss, a soft lock, an exception.</summary>
-    public int Fails { get; private set; }
+    public int Fails { get; protected set; }
 
     /// <summary>Stands before its lines in the program's log, without the brackets.</summary>
     protected abstract string Tag { get; }
@@ -54,6 +54,8 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
 
     protected override void OnCreated()
     {
+        // Without a window the same run then repeats.
+        Chance.Seed(1);
         App.FrameBegan += HearFaults;
         Engine.Log.Written += Hear;
     }
