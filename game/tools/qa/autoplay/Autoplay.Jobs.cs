@@ -54,11 +54,15 @@ public sealed partial class Autoplay
     /// <summary>Until the job is done, given up or replaced.</summary>
     public IEnumerator PlayBench(Level lv, int job)
     {
-        tookTeardown = tookBadges = tookRebuild = tookClean = tookStyle = paintShot = paintDoneShot = rubShot = false;
+        LookAtAllAnew();
         var giveUp = Seconds + Speed.K * JobSeconds;
         while (Playing(lv, giveUp))
             yield return NextMove(lv, job);
     }
+
+    /// <summary>In each job the player stops once to look at a new step.</summary>
+    internal void LookAtAllAnew() =>
+        tookTeardown = tookBadges = tookRebuild = tookClean = tookStyle = paintShot = paintDoneShot = rubShot = false;
 
     internal bool Playing(Level lv, float giveUp) => game.Level == lv && lv.phase != Phase.Done && Seconds < giveUp;
 

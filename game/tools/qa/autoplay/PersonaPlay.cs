@@ -21,6 +21,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         var t0 = lastProgress = lv.time;
         var giveUp = bot.Seconds + ps.maxSeconds;
         doneCount = lv.parts.Count(p => !p.inDevice);
+        bot.LookAtAllAnew();
         bot.ProbeTargets(lv, ps, rep);
         while (bot.Playing(lv, giveUp))
         {
