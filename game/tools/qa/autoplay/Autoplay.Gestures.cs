@@ -186,6 +186,9 @@ public sealed partial class Autoplay
 
     public IEnumerator TapPart(Level lv, Part p)
     {
+        // It may look this way and yet be hidden behind another part.
+        if (PointOn(lv, p) == null && !lv.TurnLocked)
+            yield return Turn(lv, p);
         var at = PointOn(lv, p);
         if (at is { } point)
         {
