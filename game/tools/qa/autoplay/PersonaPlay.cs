@@ -72,8 +72,8 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         rep.longestStuck = MathF.Max(rep.longestStuck, stuck);
 
         yield return bot.Wait(float.Lerp(ps.thinkMin, ps.thinkMax, Autoplay.R01()));
-        // While a part falls back from the bench the others are put away, and nobody reaches for what isn't there.
-        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.benchReturning == null && !lv.lessonDemoOn)
+        // While a part falls back from the bench the others are put away, and nobody reaches for what isn't there. A lesson may have begun.
+        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.benchReturning == null && !Autoplay.Occupied(lv))
             yield return NextMove();
     }
 
