@@ -138,6 +138,26 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
             yield return null;
     }
 
+    /// <summary>The jobs that a switch lists, from 1: "3,5-7". What is no such list makes the probe give up.</summary>
+    protected List<int> JobsAfter(string option, IEnumerable<int> otherwise)
+    {
+        if (Switches.Value(option) is not { } list)
+            return [.. otherwise];
+        var jobs = new List<int>();
+        foreach (string item in list.Split(','))
+        {
+            string[] ends = item.Split('-');
+            if (ends.Length > 2 || !int.TryParse(ends[0], out int first) || !int.TryParse(ends[^1], out int last))
+            {
+                GiveUp($"FAIL: {option} wants jobs such as 3,5-7, not {list}");
+                return [];
+            }
+            for (int job = first; job <= last; job++)
+                jobs.Add(job);
+        }
+        return jobs;
+    }
+
     /// <summary>Taps the talk, the parcel and the rest on until a job lies ready on the bench; without one the probe gives up.</summary>
     protected IEnumerator JobOnBench()
     {
