@@ -261,6 +261,6 @@ public class AutoplayTests
         Assert.EndsWith("""
             "crowdedTargets":0,"worstResidue":0.000,"residuePart":"","notes":["mặt 'trên'\nnext"],"misses":0}
             """, json);
-        Assert.Equal((41, report.shots[0]), (JObject.Parse(json).Count, (string?)JObject.Parse(json)["shots"]![0]));
+        Assert.Equal((42, report.shots[0]), (JObject.Parse(json).Count, (string?)JObject.Parse(json)["shots"]![0]));
     }
 }

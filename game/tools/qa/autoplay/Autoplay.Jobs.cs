@@ -106,11 +106,7 @@ public sealed partial class Autoplay
     IEnumerator TakeOut(Level lv, Part p, int job)
     {
         acting = p.Id;
-        if (!lv.PartFacesCamera(p))
-            yield return lv.TurnLocked ? Flip(lv) : Turn(lv, p);
-        if (p.screw && !lv.PartScrewVisible(p))
-            yield return Turning(lv, p, lv.AutoTurnToFaceWeb(p, 0.45f));
-
+        yield return BringIntoView(lv, p);
         yield return !p.screw ? TapPart(lv, p) : ++screwCount % 3 == 0 ? HoldScrew(lv, p) : DriveScrew(lv, p);
         if (!tookTeardown && !lv.tearDone && 2 * lv.parts.Count(part => !part.inDevice) >= lv.parts.Count)
         {

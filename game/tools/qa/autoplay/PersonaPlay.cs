@@ -118,8 +118,8 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         lastProgress = lv.time;
         if ((rebuilding ? Autoplay.NextIn(lv) : Autoplay.NextOut(lv)) is not { } p)
             yield break;
-        if (!rebuilding && !Autoplay.InReach(lv, p))
-            yield return bot.Turn(lv, p);
+        if (!rebuilding)
+            yield return bot.BringIntoView(lv, p);
         yield return rebuilding ? bot.PutIn(lv, p) : p.screw ? bot.DriveScrew(lv, p) : bot.TapPart(lv, p);
         rep.actions++;
     }
