@@ -7,6 +7,7 @@ public static class Probes
     static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = new()
     {
         ["PersonaRun"] = (flow, order) => flow.Node.Add(new PersonaRun(flow, order)),
+        ["AutoBtnProbe"] = (flow, order) => flow.Node.Add(new AutoBtnProbe(flow, order)),
         ["ResumeProbe"] = (flow, order) => flow.Node.Add(new ResumeProbe(flow, order)),
         ["StressProbe"] = (flow, order) => flow.Node.Add(new StressProbe(flow, order)),
     };
