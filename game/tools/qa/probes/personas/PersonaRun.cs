@@ -73,9 +73,10 @@ public sealed class PersonaRun : Probe
         if (flow.comic.Up)
             flow.comic.Skip();
 
-        (int job, Persona? persona, bool eye)[] plays = [.. order.jobs.SelectMany(PlaysOf)];
+        (Persona? persona, bool eye)[][] plays = [.. order.jobs.Select(job => PlaysOf(job).ToArray())];
         Log($"bot player: levels {Switches.Value("-persona")}, personas {which}, speed {speed}, out {dir}");
-        if (plays.Length == 0)
+        Total = plays.Sum(ofJob => ofJob.Length);
+        if (Total == 0)
             GiveUp("FAIL: there is nobody or nothing to play");
         else
             yield return Run(plays);
@@ -83,24 +84,24 @@ public sealed class PersonaRun : Probe
 
     protected override void Conclude() => Write(Over, DateTime.Now.ToString("s"));
 
-    IEnumerable<(int, Persona?, bool)> PlaysOf(int job)
+    IEnumerable<(Persona?, bool)> PlaysOf(int job)
     {
         if (which == PatchySweep)
-            return [(job, null, false)];
+            return [(null, false)];
         // The panel's first is its eye; elsewhere only the one who savours everything has the time.
-        return Panel(job, which).Select((persona, i) => (job, (Persona?)persona, which == "panel" ? i == 0 : persona.key == "lumo"));
+        return Panel(job, which).Select((persona, i) => ((Persona?)persona, which == "panel" ? i == 0 : persona.key == "lumo"));
     }
 
-    IEnumerator Run((int job, Persona? persona, bool eye)[] plays)
+    IEnumerator Run((Persona? persona, bool eye)[][] plays)
     {
-        (Running, Total, TouchDots.On) = (true, plays.Length, true);
+        Running = TouchDots.On = true;
         var (deaf, noIntro, snapshot, boosters) = (flow.game.ignoreInput, flow.noIntro, Save.Snapshot(), Boosters.Snapshot());
         flow.game.ignoreInput = BenchGame.ProbeTouch = true;
         try
         {
-            foreach (var group in plays.GroupBy(play => play.job))
+            foreach (var (job, ofJob) in order.jobs.Zip(plays))
             {
-                foreach (var (i, (job, persona, eye)) in group.Index())
+                foreach (var (i, (persona, eye)) in ofJob.Index())
                 {
                     if (stop)
                         yield break;
