@@ -8,6 +8,7 @@ public static class Probes
     {
         ["PersonaRun"] = (flow, order) => flow.Node.Add(new PersonaRun(flow, order)),
         ["AutoBtnProbe"] = (flow, order) => flow.Node.Add(new AutoBtnProbe(flow, order)),
+        ["DirtBench"] = (flow, order) => flow.Node.Add(new DirtBench(flow, order)),
         ["LeakProbe"] = (flow, order) => flow.Node.Add(new LeakProbe(flow, order)),
         ["ResumeProbe"] = (flow, order) => flow.Node.Add(new ResumeProbe(flow, order)),
         ["StressProbe"] = (flow, order) => flow.Node.Add(new StressProbe(flow, order)),
