@@ -145,6 +145,10 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator TakeOut(Part p)
     {
+        // The game may just be turning the device to show something else.
+        yield return bot.Until(() => lv.time >= lv.inputLockedUntil, 2);
+        if (!Autoplay.InReach(lv, p))
+            yield break;
         var ok = lv.PartCanRemove(p);
         if (ok && !p.screw && bot.tinyNoted.Add(p) && Autoplay.ScreenSize(lv, p) is var size and < TinyPart)
             rep.notes.Add($"tinypart: {p.Id} ({DirtAudit.NameOf(p)}) {size:0}px");

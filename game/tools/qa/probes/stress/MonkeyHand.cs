@@ -47,6 +47,9 @@ public sealed partial class MonkeyHand(StressProbe probe)
 
     public void ClosePanels()
     {
+        // Beside its card, a question is declined.
+        if (flow.sheet.Asking)
+            UiInput.Tap(new Vector2(5, 5));
         flow.settings.Close();
         flow.shop.Close();
         flow.album.Close();

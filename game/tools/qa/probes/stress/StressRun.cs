@@ -24,7 +24,7 @@ sealed class StressRun(StressProbe probe, Level lv, int job)
 
     static double Now => Clock.UnscaledTime;
 
-    bool PanelUp => flow.OverlayOpen || flow.settings.IsOpen || flow.sheet.IsOpen;
+    bool PanelUp => flow.OverlayOpen || flow.settings.IsOpen || flow.sheet.IsOpen || flow.sheet.Asking;
 
     public IEnumerator Play(double until)
     {
