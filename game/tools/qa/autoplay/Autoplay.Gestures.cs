@@ -108,6 +108,9 @@ public sealed partial class Autoplay
             yield return lv.TurnLocked ? Flip(lv) : Turn(lv, p);
         if (p.screw && !lv.PartScrewVisible(p))
             yield return Turning(lv, p, lv.AutoTurnToFaceWeb(p, 0.45f));
+        // The first job turns nothing by itself.
+        for (var swipes = 0; swipes < 8 && !lv.TurnLocked && !InReach(lv, p); swipes++)
+            yield return SwipeTurn(lv);
     }
 
     IEnumerator ForceOut(Level lv, Part p, string why, Vector2? at)
