@@ -6,7 +6,7 @@ public class ProbeTests
     /// <summary>The command line, with the findings' folder as OUT, then the report's name and what it must hold.</summary>
     public static TheoryData<string, string, string> Verdicts => new()
     {
-        { "-fresh -persona 5 -personas panel -personaOut OUT", "log.txt", "lumo, level 5 toaster2: done" },
+        { "-fresh -persona 10 -personas panel -personaOut OUT", "log.txt", "lumo, level 10 gramophone: done" },
         { "-fresh -stress 4 -stressmin 2.5 -stresswd -stressdir OUT", "stress-log.txt", "run 1: job 4 .* done in" },
         { "-fresh -resumecheck OUT -resumejobs 4", "resumecheck.txt", "RESUME: 20 passed, 0 failed" },
         { "-fresh -cheat -autobtncheck OUT -autobtnjobs 2", "autobtncheck.txt", "AUTOBTN: 3 passed, 0 failed, 0 moments" },
