@@ -7,7 +7,7 @@ public class ProbeTests
     public static TheoryData<string, string, string> Verdicts => new()
     {
         { "-fresh -persona 10 -personas panel -personaOut OUT", "log.txt", "lumo, level 10 gramophone: done" },
-        { "-fresh -stress 4 -stressmin 2.5 -stresswd -stressdir OUT", "stress-log.txt", "run 1: job 4 .* done in" },
+        { "-fresh -stress 4 -stressmin 2.5 -stresswd -stressdir OUT", "stress-log.txt", "[1-9] done, .* 0 soft-locks" },
         { "-fresh -resumecheck OUT -resumejobs 4", "resumecheck.txt", "RESUME: 20 passed, 0 failed" },
         { "-fresh -cheat -autobtncheck OUT -autobtnjobs 2", "autobtncheck.txt", "AUTOBTN: 3 passed, 0 failed, 0 moments" },
         { "-fresh -nointro -autoplay -jobs 1 -leakcheck OUT", "leak-log.txt", "job  1 t .* Mesh [1-9]" },
