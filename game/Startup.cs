@@ -1,6 +1,10 @@
 using System.Collections;
 using Tarvik;
+using Tarvik.Ads;
 using Tarvik.Services;
+using Velmora.Monetization;
+using Velmora.Monetization.Local;
+using Velmora.Monetization.Providers;
 
 namespace Velmora;
 
@@ -32,11 +36,22 @@ public static class Startup
         new("Hindi glyph tables", HindiText.Hook),
         new("layered sounds", GameAudio.LetSoundsLayer),
         .. ServiceLayer.Earliest,
+        .. AdsLayer.Earliest,
         new("media settings", MediaSettings.Answer),
         new("mini-game hooks", MiniGamesHost.Wire),
         .. ServiceLayer.BeforeScene,
+        new("advert hooks", AdsLayer.WithNetwork(
+            new("advert facade", MonetizationHooks.Connect),
+            new("advert quality", AdQualityBoot.Start))),
         new("tidy screen captures", CmsShot.Hook),
         .. ServiceLayer.AfterScene,
+        new("adverts", AdsLayer.WithNetwork(
+        [
+            new("advert templates", AdTemplates.Register),
+            new("advert stage", AdStage.Install),
+            .. AdsLayer.AfterScene,
+            new("advert provider", TarvikMonetization.Connect),
+        ])),
         new("server's save", CloudSave.Watch),
         new("account", AccountStart.Login),
         new("level packs", LevelPacks.Spawn),
@@ -51,6 +66,7 @@ public static class Startup
         new("interface components", ComponentHost.Start),
         new("music", StartMusic),
         Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
+        new("advert board", MediationBoard.AtStart),
         new("cheat button", CheatFab.Create),
     ];
 

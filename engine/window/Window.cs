@@ -30,6 +30,9 @@ public sealed unsafe class Window(string title) : IHost
         }
     } = true;
 
+    /// <summary>An advert over the game pauses it too, and must be seen.</summary>
+    bool IsMinimised => SDL_GetWindowFlags(window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
+
     public void Open()
     {
         ReadShots();
@@ -61,7 +64,7 @@ public sealed unsafe class Window(string title) : IHost
 
     public void Draw()
     {
-        if (HasWindow && !App.Paused)
+        if (HasWindow && !IsMinimised)
         {
             FrameTiming.DrawingBegins();
             RenderTarget picture = Display.Draw();
@@ -69,7 +72,8 @@ public sealed unsafe class Window(string title) : IHost
                 Show(picture);
             Gpu.CopyToWindow(picture);
             FrameTiming.DrawingEnds();
-            SDL_GL_SwapWindow(window);
+            using (FrameCost.Time(FramePart.Present))
+                SDL_GL_SwapWindow(window);
         }
         while (shots is [var (seconds, file), ..] && Clock.Real >= seconds)
         {

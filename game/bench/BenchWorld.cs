@@ -68,7 +68,7 @@ public sealed partial class BenchWorld(Camera cam)
         var (top, bottom) = SimInsets ?? (Screen.Height - Screen.SafeArea.YMax, Screen.SafeArea.Y);
         var inset = !pcStage && screenH >= 1;
         safeTop = inset ? MathF.Max(0, top) / pxPerStage : 0;
-        safeBottom = inset ? (MathF.Max(0, bottom) + BannerPx) / pxPerStage : 0;
+        safeBottom = ((inset ? MathF.Max(0, bottom) : 0) + BannerPx) / pxPerStage;
 
         var size = new Vector2(w, h) * pxPerStage;
         screenRect = new Rect((screen - size) / 2, size);

@@ -143,7 +143,9 @@ public sealed partial class GameFlow
         game.uiUp = UiInput.Up;
         game.benchLocked = () => Cinematic || Paused || OverlayOpen;
         // Reading the comic is no time spent on the repair: under it the job gets only the second that a day card gives it to settle.
-        game.holdLevel = () => counter.Playing || Openings.comingBack || JobEnd.Returning || (comic.Up && Level is { time: > 1 });
+        // Neither is watching an advert, or having the game put away.
+        game.holdLevel = () =>
+            App.Paused || counter.Playing || Openings.comingBack || JobEnd.Returning || (comic.Up && Level is { time: > 1 });
         game.benchCovered = () => OverlayOpen && !Cinematic && !counter.Playing;
         game.benchHidden = () => (dayCard is { Up: true, For: >= 0 } && !Openings.benchUnderCard) || (comic.Covers && !Launch.Warming);
         game.listOpen = () => OverlayOpen || sheet.IsOpen;

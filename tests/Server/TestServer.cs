@@ -24,6 +24,7 @@ public sealed class TestServer : IDisposable
         new EventLogRoutes(),
         new CdnRoutes(),
         new PackRoutes(),
+        new AuctionRoutes(),
     ];
 
     readonly WebApplication app;

@@ -12,6 +12,14 @@ public static class Probes
         ["LeakProbe"] = (flow, order) => flow.Node.Add(new LeakProbe(flow, order)),
         ["ResumeProbe"] = (flow, order) => flow.Node.Add(new ResumeProbe(flow, order)),
         ["StressProbe"] = (flow, order) => flow.Node.Add(new StressProbe(flow, order)),
+        ["IconProbe"] = (flow, order) => flow.Node.Add(new IconProbe(flow, order)),
+        ["PerfProbe"] = (flow, order) => flow.Node.Add(new PerfProbe(flow, order)),
+        ["PhaseProbe"] = (flow, order) => flow.Node.Add(new PhaseProbe(flow, order)),
+        ["TexelProbe"] = (flow, order) => flow.Node.Add(new TexelProbe(flow, order)),
+        ["TicketProbe"] = (flow, order) => flow.Node.Add(new TicketProbe(flow, order)),
+        ["ReviewProbe"] = (flow, order) => flow.Node.Add(new ReviewProbe(flow, order)),
+        ["UiProbe"] = (flow, order) => flow.Node.Add(new UiProbe(flow, order)),
+        ["ScrewProbe"] = (flow, order) => flow.Node.Add(new ScrewProbe(flow, order)),
     };
 
     static readonly (string option, string probe)[] Plain =
@@ -21,6 +29,7 @@ public static class Probes
         ("-phaseperf", "PhaseProbe"), ("-ticketcheck", "TicketProbe"), ("-autobtncheck", "AutoBtnProbe"), ("-resumecheck", "ResumeProbe"),
         ("-finalecheck", "FinaleProbe"), ("-iconcheck", "IconProbe"), ("-miniplay", "MiniProbe"), ("-endingcheck", "EndingProbe"),
         ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
+        ("-texelsweep", "TexelProbe"),
     ];
 
     static readonly string[] UiModes = ["sheet", "paint", "hud", "style", "planar", "lesson", "pry", "bloom", "scroll"];
@@ -44,11 +53,14 @@ public static class Probes
         foreach (var (option, probe) in Plain)
         {
             if (Switches.Value(option) is { } value)
-                {
+            {
                 yield return option switch
                 {
                     "-stress" => Stress(probe, value),
-                    "-persona" => new(probe, Switches.Value("-personaOut") ?? ProbeRun.Findings("persona")) { jobs = [.. value.Split(',').SelectMany(JobsOf)] },
+                    "-persona" => new(probe, Switches.Value("-personaOut") ?? ProbeRun.Findings("persona"))
+                    {
+                        jobs = [.. value.Split(',').SelectMany(JobsOf)],
+                    },
                     _ => new(probe, value) { shots = !Switches.Has("-benchnoshots") },
                 };
             }

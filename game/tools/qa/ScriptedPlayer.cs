@@ -115,8 +115,8 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
     }
 
     bool AtRest() =>
-        !level.Busy && !level.Styling.StyleBusy && !level.benchBusy && !level.taskOpen && !level.Script.DeviceTurning && !level.Hints.DemoOn
-        && level.spin == Vector3.Zero && (level.benchPart == null || Level.HasIssue(level.benchPart));
+        !Ads.Busy && !level.Busy && !level.Styling.StyleBusy && !level.benchBusy && !level.taskOpen && !level.Script.DeviceTurning
+        && !level.Hints.DemoOn && level.spin == Vector3.Zero && (level.benchPart == null || Level.HasIssue(level.benchPart));
 
     static IEnumerator Pause(float seconds)
     {

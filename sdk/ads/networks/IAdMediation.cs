@@ -16,6 +16,9 @@ public interface IAdMediation
     /// <summary>Of the player's country, in capitals; empty until <see cref="Initialized"/>.</summary>
     string CountryCode { get; }
 
+    /// <summary>Part of the name under which it tells of adverts that no other network has filled.</summary>
+    string OwnNetworkName => "";
+
     /// <summary>Once a run, with the units that will be asked for, or none. The answer may take seconds.</summary>
     void Initialize(IReadOnlyCollection<string>? unitIds);
 

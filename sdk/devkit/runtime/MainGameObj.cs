@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tarvik.Devkit;
 
 /// <summary>The service layer's anchor in the scene. Its node carries every service that is a component. Main thread only.</summary>
@@ -52,6 +54,18 @@ public sealed class MainGameObj : Component
 
 public static class ComponentExtensions
 {
+    /// <summary>After so many seconds of real time, and never within this call, unless the component is gone by then.</summary>
+    public static void CallAfter(this Component host, double seconds, Action action)
+    {
+        host.StartRoutine(Later());
+
+        IEnumerator Later()
+        {
+            yield return Wait.RealSeconds(seconds);
+            action();
+        }
+    }
+
     public static Component GetOrAddComponent(this Node node, Type type)
     {
         foreach (var component in node.Components)

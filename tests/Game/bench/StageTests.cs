@@ -35,7 +35,7 @@ public class StageTests
     });
 
     [Fact]
-    public void InsetsAndTheBannerTakeRoomExceptOnTheFixedStage() => Rig.Run(950, 1688, () =>
+    public void InsetsAndTheBannerTakeRoomAndOnTheFixedStageOnlyTheBannerDoes() => Rig.Run(950, 1688, () =>
     {
         (BenchWorld.SimInsets, BenchWorld.BannerPx) = ((60, 40), 100);
         var world = Fitted();
@@ -44,7 +44,7 @@ public class StageTests
         Assert.Equal(172.8165f, world.playRect.y, 0.01f);
 
         world = Fitted(forcePc: true);
-        Assert.Equal((0, 0), (world.safeTop, world.safeBottom));
+        Assert.Equal((0, 50), (world.safeTop, world.safeBottom));
     });
 
     [Fact]

@@ -14,6 +14,7 @@ public sealed partial class GameHost
         {
             Login(peer, message);
             SendValues(peer);
+            SendAdverts(peer);
         };
         answers["cs_update_data"] = (peer, message) => Keep(peer, account =>
         {

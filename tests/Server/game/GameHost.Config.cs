@@ -9,9 +9,11 @@ public sealed partial class GameHost
 
     public JObject Values
     {
-        get => File.Exists(ValuesFile) ? JObject.Parse(File.ReadAllText(ValuesFile)) : new() { ["enableSaveProgress"] = true };
+        get => File.Exists(ValuesFile) ? JObject.Parse(File.ReadAllText(ValuesFile)) : Usual;
         set => File.WriteAllText(ValuesFile, value.ToString());
     }
+
+    JObject Usual => new(AdvertValues.Prepend(new JProperty("enableSaveProgress", true)));
 
     void SendValues(Peer peer) => peer.Send("sc_remote_configs", new() { ["configs"] = Values });
 }

@@ -44,6 +44,7 @@ public sealed partial class GameHost : HostRoutes
         var network = Of(settings, "NetworkSettings");
         (network["serverIp"], network["port"], network["context"]) = (Server.Address.Host, Server.Address.Port, Context);
         Of(settings, "SO_GooglePlayGames_Config")["localPlayerId"] = "player-1";
+        PointAtAdverts(settings);
     }
 
     /// <summary>Sends a message that nobody asked for to every connected game.</summary>

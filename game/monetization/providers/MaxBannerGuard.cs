@@ -1,0 +1,27 @@
+using Tarvik.Ads;
+using Tarvik.Devkit;
+
+namespace Velmora.Monetization.Providers;
+
+/// <summary>
+/// Once a banner has loaded, the mediation refreshes it by itself. From then on a refresh that fails must not count as the banner's loss.
+/// </summary>
+public static class MaxBannerGuard
+{
+    public static void Start()
+    {
+        if (AdNetworks.Mediation is not { } mediation)
+            return;
+        mediation.Loaded -= FirstLoad;
+        mediation.Loaded += FirstLoad;
+    }
+
+    static void FirstLoad(AdType format, string unit, AdInfo info)
+    {
+        if (format != AdType.Banner)
+            return;
+        AdNetworks.Mediation!.Loaded -= FirstLoad;
+        if (MediationManager.Instance.GetAdsService() is TarvikMaxService service)
+            service.IgnoreFailedBannerLoads();
+    }
+}

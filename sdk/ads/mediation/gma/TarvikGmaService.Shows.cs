@@ -1,0 +1,61 @@
+using Tarvik.Services;
+
+namespace Tarvik.Ads;
+
+public sealed partial class TarvikGmaService
+{
+    public void ShowInterstitial(string where, Action? onInterstitialClosed, Action? onFail, bool needAdBreak) =>
+        shows.Begin(onInterstitialClosed, onFail, (done, fail) => ShowInterstitial(where, needAdBreak, done, fail));
+
+    public void ShowRewardedVideo(string where, Action? onRewardedComplete, Action? onFail, bool showInterstitialInstead) =>
+        shows.Begin(onRewardedComplete, onFail, (done, fail) =>
+        {
+            if (IsRewardedVideoReady)
+                Show(_rewarded!, where, done, fail, showInterstitialInstead);
+            else if (showInterstitialInstead)
+                ShowInterstitial(where, needAdBreak: true, done, fail);
+            else
+                Fail(_rewarded, fail);
+        });
+
+    static void TellPartner(string eventName) => TarvikMmpLog.LogEvent(
+        eventName, new() { [TarvikMmpLog.MMP_LEVEL] = AdShowReporter.CurrentLevel.ToString() });
+
+    /// <summary>An advert may have expired without a word.</summary>
+    void Fail(MobileSlot? slot, Action fail)
+    {
+        fail();
+        if (!_useMultiCall)
+            slot?.Load();
+    }
+
+    void ShowInterstitial(string where, bool needAdBreak, Action done, Action fail)
+    {
+        if (!IsInterstitialReady)
+        {
+            Fail(_interstitial, fail);
+            return;
+        }
+        _isShowingAds = true;
+        if ((needAdBreak && _timeBreak > 0) || MediationManager.Instance.GetRewardedCallbackFromGroupId(where).listReward.Count > 0)
+            AdBreak.Before(_timeBreak, () => Show(_interstitial!, where, done, fail, interstitialInstead: false), fail);
+        else
+            Show(_interstitial!, where, done, fail, interstitialInstead: false);
+    }
+
+    void Show(MobileSlot slot, string where, Action done, Action fail, bool interstitialInstead)
+    {
+        _isShowingAds = true;
+        bool rewarded = slot == _rewarded;
+        new ZAdCalledLog(slot.Type, where, ADMOB, AdShowReporter.CurrentLevel).Send();
+        if (_useMultiCall && rewarded)
+            MultiCall.Instance.ShowRewardedVideo(where, done, fail, interstitialInstead);
+        else if (_useMultiCall)
+            MultiCall.Instance.ShowInterstitial(where, done, fail);
+        else if (slot.Take() is { } ad)
+            new MobileShow(slot, ad, FullScreenShow.Placement(where), host, OnPaid).Run(done, fail);
+        else
+            Fail(slot, fail);
+        TellPartner(rewarded ? TarvikMmpLog.MMP_REWARDED_SHOW : TarvikMmpLog.MMP_INTERS_SHOW);
+    }
+}

@@ -1,0 +1,105 @@
+using Tarvik.Ads;
+using Velmora.MiniGames;
+using Puzzles = Velmora.MiniGames.MiniGames;
+
+namespace GameTests;
+
+/// <summary>The whole game with the local advert network, played by touch.</summary>
+public class AdvertsInTheGameTests
+{
+    static UiLayer? Advert => Sheet("TestAdvert");
+
+    [Theory]
+    [InlineData(5.5, true)]
+    [InlineData(1, false)]
+    public void AMiniGameIsSkippedByWatching(double seconds, bool skipped) => AdvertRig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        RemoteValuesTests.Send("{enableSkipMini: true}");
+        Rig.Until(() => Ads.Ready);
+        List<MiniGameResult> results = [];
+        Puzzles.Open(new MiniGameRequest { Game = "simon", Job = 14, Done = results.Add });
+        Rig.Seconds(1);
+        MiniGameView game = MiniGameView.Current!;
+        TouchScreen.Tap(game.ScreenPoint(game.Session.AdBox.Centre));
+        Rig.Until(() => Advert != null);
+        Assert.True(Puzzles.Paused && App.Paused);
+        Rig.Seconds(seconds);
+        Tap(Advert!, "x");
+        Rig.Until(() => !Ads.Busy);
+        Assert.Equal((skipped, false, false), (game.Session.Bought, Puzzles.Paused, App.Paused));
+    });
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(2, 1)]
+    public void AnInterstitialComesOnlyWhereTheLimitsAllowIt(int job, int adverts) => AdvertRig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job);
+        Rig.Until(() => Ads.Ready && MediationManager.Instance.IsInterstitialReady);
+        Rig.Seconds(1);
+        Assert.Equal(adverts > 0 ? 50 : 0, flow.World.safeBottom, 0.5f);
+
+        Shop.Win();
+        int seen = 0;
+        Shop.Until(() =>
+        {
+            if (Advert is { } advert)
+            {
+                seen++;
+                Tap(advert, "x");
+                Rig.Seconds(0.5);
+            }
+            return flow.JobIndex == job + 1 && flow.StepReady;
+        });
+        Assert.Equal((adverts, false), (seen, Ads.Busy));
+    }, limits: new()
+    {
+        ["Banner"] = new { levelUnlock = 3 },
+        ["InterstitialWin"] = new { levelUnlock = 3 },
+        ["InterstitialDisassembled"] = new { isActive = false },
+        ["InterstitialCleaned"] = new { isActive = false },
+        ["InterstitialAssembled"] = new { isActive = false },
+    });
+
+    [Theory]
+    [InlineData("yes", "1111111111")]
+    [InlineData("no", "0000000000")]
+    public void ConsentIsAskedBeforeAnyNetworkStarts(string answer, string purposes) => AdvertRig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        Rig.Until(() => Sheet("ConsentSheet") != null);
+        Rig.Seconds(20);
+        Assert.False(Ads.Ready);
+        Assert.Equal("", AdNetworks.Mediation!.CountryCode);
+        Tap(Sheet("ConsentSheet")!, answer);
+        Rig.Until(() => Ads.Ready);
+        Assert.Equal(purposes, Preferences.GetText("IABTCF_PurposeConsents"));
+    }, script: new { consentRequired = true });
+
+    [Fact]
+    public void AnAdvertIsAnnouncedWhereThatIsAskedFor() => AdvertRig.Run(() =>
+    {
+        App.RunSteps(Startup.Steps);
+        Rig.Until(() => Ads.Ready && MediationManager.Instance.IsInterstitialReady);
+        int closed = 0;
+        MediationManager.Instance.ShowInterstitial("InterstitialWin", () => closed++, () => closed--, needAdBreak: true);
+        Rig.Seconds(0.5);
+        Node popup = Assert.Single(Tarvik.UI.UIWrapper.GetAllPopupStack());
+        Assert.Equal("A short advert in 1", popup.FindDeep("words")?.Get<Label>()?.Text);
+        Assert.Null(Advert);
+        Rig.Until(() => Advert != null, seconds: 1);
+        Tap(Advert!, "x");
+        Rig.Until(() => closed == 1);
+        Assert.Empty(Tarvik.UI.UIWrapper.GetAllPopupStack());
+    });
+
+    static UiLayer? Sheet(string name) => UiLayer.all.Find(layer => layer.root.Name == name);
+
+    static void Tap(UiLayer layer, string button)
+    {
+        Vector2 at = UiInput.Centre(layer, layer.root.FindDeep(button)!.Get<CanvasRect>()!);
+        TouchScreen.Tap(UiKit.World!.ToScreen(at));
+        Rig.Frames(3);
+    }
+}

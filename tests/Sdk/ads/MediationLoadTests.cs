@@ -1,0 +1,91 @@
+using Tarvik.Ads;
+
+namespace SdkTests;
+
+public class MediationLoadTests
+{
+    [Fact]
+    public void FailedLoadsAreTriedAgainEverMoreSeldom() => Adverts.Run(ads =>
+    {
+        foreach (int wait in (int[])[2, 4, 8, 16, 32, 64, 64])
+        {
+            ads.Mediation.Loads.Clear();
+            ads.Mediation.Refuse(AdType.Interstitial, "inter");
+            Rig.Seconds(wait - 0.1);
+            Assert.Empty(ads.Mediation.Loads);
+            Rig.Seconds(0.2);
+            Assert.Single(ads.Mediation.Loads);
+        }
+        ads.Fill(AdType.Interstitial);
+        ads.Mediation.Refuse(AdType.Interstitial, "inter");
+        Rig.Seconds(2.1);
+        Assert.Equal(2, ads.Mediation.Loads.Count);
+    });
+
+    [Fact]
+    public void UnitsOfOtherModulesArePassedOver() => Adverts.Run(ads =>
+    {
+        ExternalMaxAdUnits.Claim("inter");
+        ads.Mediation.Loads.Clear();
+        ads.Mediation.Refuse(AdType.Interstitial, "inter");
+        ads.Mediation.Fill(AdType.Interstitial, "inter", 1);
+        ads.Mediation.Play(AdType.Interstitial, "inter");
+        Rig.Seconds(3);
+        Assert.Empty(ads.Mediation.Loads);
+        Assert.Empty(ads.Rules.Closed);
+        Assert.DoesNotContain("ad_inter_show", Layer.Diary);
+    });
+
+    [Fact]
+    public void ABannerThatWasAskedForShowsWhenItLoads() => Adverts.Prepare(Adverts.Units, ads =>
+    {
+        int shown = 0;
+        Adverts.Hub.onBannerShow = () => shown++;
+        Adverts.Hub.ShowBanner("Banner");
+        ads.StartNetwork();
+        Assert.Equal(["created", "hidden"], ads.Mediation.Banner);
+        ads.Mediation.FillBanner();
+        Assert.Equal(["created", "hidden", "shown"], ads.Mediation.Banner);
+        Assert.Equal((1, 50 * Screen.Dpi / 160), (shown, Adverts.Hub.GetBannerHeightInPixels()));
+
+        ads.Mediation.RefuseBanner();
+        Assert.False(Adverts.Hub.IsBannerReady);
+        Rig.Seconds(2.1);
+        Assert.Equal("created", ads.Mediation.Banner[^1]);
+        Adverts.Hub.HideBanner();
+        ads.Mediation.FillBanner();
+        Assert.Equal("hidden", ads.Mediation.Banner[^1]);
+    });
+
+    [Fact]
+    public void AReturnToTheGameIsGreetedUnlessTheRulesForbidIt() => Adverts.Run(ads =>
+    {
+        ads.Mediation.Fill(AdType.AppOpen, "open", 0.01);
+        Return();
+        Assert.Equal(["open"], ads.Mediation.Shown);
+        ads.Mediation.Play(AdType.AppOpen, "open");
+        Assert.Equal(["AppOpen AppOpen"], ads.Rules.Closed);
+
+        // Too soon after the last.
+        ads.Mediation.Fill(AdType.AppOpen, "open", 0.01);
+        Return();
+        // From another advert.
+        Rig.Seconds(60);
+        ads.Fill(AdType.Interstitial);
+        ads.Interstitial();
+        Return();
+        Assert.Equal(["open", "inter win"], ads.Mediation.Shown);
+        ads.Play(AdType.Interstitial);
+        Return();
+        Assert.Equal(["open", "inter win", "open"], ads.Mediation.Shown);
+        Assert.Equal(["cooldown"], ads.Records("ad_show_skipped", "skipReason"));
+
+        static void Return()
+        {
+            App.SetPaused(true);
+            Rig.Frames();
+            App.SetPaused(false);
+            Rig.Seconds(0.3);
+        }
+    }, records: true);
+}
