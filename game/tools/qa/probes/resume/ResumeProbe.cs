@@ -134,9 +134,10 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
 
         int writes = JobMemory.Writes;
         bool over = level.phase == Phase.Done, written = over || level.Memory.Remember(), onBench = level.benchPart != null;
-        JobSnapshot? before = finale ? null : new JobSnapshot(level);
+        // Once the job is over its show moves the parts about.
+        JobSnapshot? before = finale || over ? null : new JobSnapshot(level);
         var (turn, time) = (level.device.LocalRotation, level.time);
-        Texture? left = finale ? null : Display.Capture();
+        Texture? left = before == null ? null : Display.Capture();
 
         double at = Clock.Real;
         flow.Reopen();
