@@ -84,6 +84,14 @@ public class LimitTests
     });
 
     [Fact]
+    public void SlipsInABuildsOwnRulesStopNothing()
+    {
+        const string entry = "{group: 'g', configAds: [null, {placementId: 'a'}, {placementId: 'a', adsConfigV3: {dayLimit: 3}}, {placementId: null}]}";
+        AdsGroupConfig group = JsonConvert.DeserializeObject<ListAdsGroupConfigDto>(entry)!.ToGroup();
+        Assert.Equal(3, Assert.Single(group.configAds!).Value!.dayLimit);
+    }
+
+    [Fact]
     public void AClockThatWasSetBackBlocksNothing() => Run(time =>
     {
         Receive("{g: {group: 'g', maxTotalAds: -1, configAds: {a: {intervalTime: 60}}}}");
