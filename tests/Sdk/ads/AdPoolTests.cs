@@ -233,7 +233,14 @@ public class AdPoolTests
         Layer.Start();
         var network = LocalAdNetwork.Start(new()
         {
-            hollow = 0.1, fillRate = 0.7, showFails = 0.1, silent = 0.05, lateReward = 0.3, closedEarly = 0.2, expiresAfter = 600, watchSeconds = 1,
+            hollow = 0.1,
+            fillRate = 0.7,
+            showFails = 0.1,
+            silent = 0.05,
+            lateReward = 0.3,
+            closedEarly = 0.2,
+            expiresAfter = 600,
+            watchSeconds = 1,
         });
         string format = Units("s1", "s2").Trim().TrimEnd('}');
         Ladders.Push(0, new { moMulDfPoolConfig = $$"""{ "ttlMinutes": 10, "rewarded": {{format}}, "defaultAdId": "x" } }""" });

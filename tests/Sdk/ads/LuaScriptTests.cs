@@ -29,7 +29,7 @@ public class LuaScriptTests
     [InlineData("tables in tables", "local t = {} while true do local u = { t } for i = 1, 3000 do u[i] = {} end t = { t, u } end")]
     [InlineData("a full memory that is filled again and again", """
         local t = {} for i = 1, 40 do t[i] = {} for j = 1, 2000 do t[i][j] = {} end end
-        while true do string.rep('x', 120000) end
+        while true do string.rep('x', 60000) end
         """)]
     [InlineData("a dead coroutine in a full memory", """
         local dead = coroutine.create(error) coroutine.resume(dead)
@@ -37,15 +37,15 @@ public class LuaScriptTests
         """)]
     [InlineData("deep recursion", "local function f() return 1 + f() end f()")]
     [InlineData("deep recursion through a library", "local function f() return pcall(f) end while true do f() end")]
-    [InlineData("a pattern that backtracks", "string.find(string.rep('a', 100000), '.-.-.-.-b')")]
+    [InlineData("a pattern that backtracks", "string.find(string.rep('a', 60000), '.-.-.-.-b')")]
     [InlineData("a replacement that backtracks", "while true do pcall(string.gsub, string.rep('a', 30), string.rep('a?', 30) .. string.rep('a', 30), '') end")]
-    [InlineData("a plain search", "while true do string.find(string.rep('a', 120000), string.rep('a', 60000) .. 'b', 1, true) end")]
+    [InlineData("a plain search", "while true do string.find(string.rep('a', 60000), string.rep('a', 30000) .. 'b', 1, true) end")]
     [InlineData("a list of any length", "table.concat(setmetatable({}, { __index = tostring, __len = function() return 1 << 40 end }))")]
     [InlineData("an insertion into it", "table.insert(setmetatable({}, { __len = function() return 1 << 40 end }), 1, 1)")]
     [InlineData("sorting it", "table.sort(setmetatable({}, { __index = rawlen, __len = function() return 1 << 30 end }))")]
-    [InlineData("slow comparisons", "local a, b = string.rep('\\0', 120000) .. 'a', string.rep('\\0', 120000) .. 'a' while true do if a < b then end end")]
-    [InlineData("slow conversions", "local s = string.rep('x', 120000) while true do s:upper() end")]
-    [InlineData("clean-up on demand", "local t = {} for i = 1, 5000 do t[i] = {} end while true do collectgarbage() collectgarbage('step') end")]
+    [InlineData("slow comparisons", "local a, b = string.rep('\\0', 60000) .. 'a', string.rep('\\0', 60000) .. 'a' while true do if a < b then end end")]
+    [InlineData("slow conversions", "local s = string.rep('x', 60000) while true do s:upper() end")]
+    [InlineData("clean-up on demand", "local t = {} for i = 1, 4000 do t[i] = {} end while true do collectgarbage() collectgarbage('step') end")]
     [InlineData("long dates", "while true do os.date(string.rep('%c', 100)) end")]
     [InlineData("a JSON that unfolds", "local t = {} for i = 1, 60 do t = { t, t } end json.serialize(t)")]
     public void WhatNeverEndsIsCutOff(string kind, string code) => Rig.Run(() =>
@@ -73,40 +73,63 @@ public class LuaScriptTests
     });
 
     [Fact]
-    public void CleaningUpAndCompilingAreCutOffToo() => Rig.Run(() =>
+    public void WhatKeepsOneInstructionBusyIsCutOffToo() => Rig.Run(() =>
     {
         // A chain of weak keys, of which each clean-up would find one link at a time. It takes more than one call to build.
-        using var host = LuaScriptHost.Create("""
+        IsQuick("""
             local keys, weak, first = {}, {}
             function Make()
                 weak[#weak + 1] = setmetatable({}, { __mode = 'k' })
                 local new = {}
-                for i = 0, 4095 do new[i] = {} end
+                for i = 0, 2047 do new[i] = {} end
                 keys[#keys + 1] = new
+                return #keys == 15
             end
             function Link()
                 for i = 1, #keys do
                     local from, to, links = keys[i], keys[i % #keys + 1], weak[i]
-                    for j = 0, 4095 do links[from[j]] = to[(j * 1229 + 1) % 4096] end
+                    for j = 0, 2047 do links[from[j]] = to[(j * 1229 + 1) % 2048] end
                 end
                 first, keys = keys[1][0], nil
             end
-            function Hook() while true do string.rep('x', 100000) end end
-            """, null, out _)!;
-        for (int i = 0; i < 8; i++)
-            Assert.True(host.Call("Make", null, out _));
-        Assert.True(host.Call("Link", null, out _));
-        IsQuick(() => Assert.False(host.Call("Hook", null, out _)));
+            function Hook() while true do string.rep('x', 60000) end end
+            """);
+
+        // The largest table there can be, full of keys that all want the same place. It makes room for each new one.
+        Assert.Null(LuaScriptHost.Create("local t = {} for i = 1, 2049 do t[-i] = i end", null, out _));
+        IsQuick($"""
+            local t, n, base = {"{}"}, 0, (1 << 40) // 2047 * 2047
+            function Make()
+                for i = 1, 200 do if n < 2048 then n = n + 1 t[n * 2047 + base] = 1 end end
+                return n == 2048
+            end
+            function Link() end
+            function Hook()
+                local t, a, b = t, base + 2047, base + 2049 * 2047
+                while true do {Repeat("t[a] = nil t[b] = 1 t[b] = nil t[a] = 1 ", 50)} end
+            end
+            """);
 
         // Each "x" is looked for among the names of all functions round it.
         string names = string.Join(",", Enumerable.Range(0, 150).Select(i => $"v{i}"));
         string nested = $"local {names} {Repeat("local function f() ", 180)} local z = {{ {names} }} "
-            + $"{Repeat($"z = function() {Repeat("x=x ", 10000)} end ", 5)} {Repeat("end ", 180)}";
-        IsQuick(() => Assert.Null(LuaScriptHost.Create(nested, null, out _)));
+            + $"{Repeat($"z = function() {Repeat("x=x ", 7000)} end ", 7)} {Repeat("end ", 180)}";
+        Time(() => Assert.Null(LuaScriptHost.Create(nested, null, out _)));
 
         static string Repeat(string text, int times) => string.Concat(Enumerable.Repeat(text, times));
 
-        static void IsQuick(Action action)
+        static void IsQuick(string code)
+        {
+            using var host = LuaScriptHost.Create(code, null, out _)!;
+            object? made = false;
+            for (int i = 0; i < 20 && made is false; i++)
+                Assert.True(host.Call("Make", null, out made));
+            Assert.Equal(true, made);
+            Assert.True(host.Call("Link", null, out _));
+            Time(() => Assert.False(host.Call("Hook", null, out _)));
+        }
+
+        static void Time(Action action)
         {
             double fastest = double.MaxValue;
             for (int i = 0; i < 5 && fastest > 100; i++)

@@ -23,6 +23,32 @@ public class MediationLoadTests
     });
 
     [Fact]
+    public void WishesInVainDontMultiplyTheLoads() => Adverts.Run(ads =>
+    {
+        ads.Mediation.FailsAfter = 0.1;
+        for (int i = 0; i < 20; i++)
+        {
+            ads.Interstitial();
+            Rig.Seconds(1);
+        }
+        ads.Mediation.Loads.Clear();
+        Rig.Seconds(130);
+        Assert.InRange(ads.Mediation.Loads.Count(load => load.Unit == "inter"), 1, 3);
+    });
+
+    [Fact]
+    public void AnAdvertThatExpiresIsReplaced() => Adverts.Run(ads =>
+    {
+        ads.Fill(AdType.Reward);
+        ads.Mediation.Loads.Clear();
+        Rig.Seconds(31);
+        Assert.Empty(ads.Mediation.Loads);
+        ads.Mediation.Expire(AdType.Reward, "reward");
+        Rig.Seconds(70);
+        Assert.Equal("reward", ads.Mediation.Loads.Single().Unit);
+    });
+
+    [Fact]
     public void UnitsOfOtherModulesArePassedOver() => Adverts.Run(ads =>
     {
         ExternalMaxAdUnits.Claim("inter");

@@ -38,6 +38,7 @@ public class MediationRecordTests
         ads.Play(AdType.Reward);
 
         Assert.Equal("hint booster True", ads.Records("ad_show_attempt", "adWhere", "adWhen", "adAvailable")[^1]);
+        Assert.Equal(["2 hint Max"], ads.Records("ads_called_data", "type", "adWhere", "adMediation"));
         Assert.Equal(["hint booster Max reward"], ads.Records("ad_show_data", "adWhere", "adWhen", "adMediation", "adUnitId"));
         Assert.Equal(["0.02 net Reward hint"], ads.Records("ads_data", "adRev", "adNetwork", "adFormatRaw", "adWhere"));
         Assert.Equal(["True True"], ads.Records("ad_close_data", "adCompleted", "hasClick"));

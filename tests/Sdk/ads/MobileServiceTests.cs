@@ -40,6 +40,7 @@ public class MobileServiceTests
     [InlineData("closes", "closed")]
     [InlineData("fails", "failed")]
     [InlineData("says nothing", "failed")]
+    [InlineData("opens and stays", "failed")]
     public void AnInterstitialIsAnsweredOnce(string end, string answer) => Run((ads, network) =>
     {
         var advert = Load(network, "inter").Fill();
@@ -50,6 +51,12 @@ public class MobileServiceTests
         {
             Rig.ExpectLog("Ad toàn màn không trả callback nào");
             Rig.Seconds(9);
+        }
+        else if (end == "opens and stays")
+        {
+            Rig.ExpectLog("Ad toàn màn không trả callback nào");
+            advert.Open();
+            Rig.Seconds(61);
         }
         else if (end == "fails")
         {
@@ -85,6 +92,30 @@ public class MobileServiceTests
             Assert.Equal(before + 1, network.Loads.Count);
         }
     }, startFails: true);
+
+    [Fact]
+    public void AnAdvertThatExpiresIsReplaced() => Run((_, network) =>
+    {
+        Load(network, "reward").Fill().CanShow = false;
+        int before = network.Loads.Count;
+        Rig.Seconds(70);
+        Assert.Equal(before + 1, network.Loads.Count);
+    });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLimitsCountAShowBeforeTheCallerGoesOn(bool limitsFail) => Run((ads, network) =>
+    {
+        var advert = Load(network, "inter").Fill();
+        string[]? counted = null;
+        Adverts.Hub.ShowInterstitial("win", () => counted = [.. ads.Rules.Closed]);
+        if (limitsFail)
+            Rig.ExpectLog("a show failed");
+        ads.Rules.Fails = limitsFail;
+        advert.Close();
+        Assert.Equal(limitsFail ? [] : ["Interstitial win"], counted);
+    });
 
     [Fact]
     public void AReturnIsGreetedUnlessItIsFromAnAdvert() => Run((ads, network) =>

@@ -362,7 +362,14 @@ public class ScriptModeTests
         Layer.Start();
         var network = LocalAdNetwork.Start(new()
         {
-            fillRate = 0.7, showFails = 0.1, silent = 0.05, silentSeconds = 12, lateReward = 0.3, closedEarly = 0.2, expiresAfter = 600, watchSeconds = 1,
+            fillRate = 0.7,
+            showFails = 0.1,
+            silent = 0.05,
+            silentSeconds = 12,
+            lateReward = 0.3,
+            closedEarly = 0.2,
+            expiresAfter = 600,
+            watchSeconds = 1,
         });
         LuaAdMonetize.Bootstrap();
         Send($$"""

@@ -13,7 +13,7 @@ sealed class MobileShow(MobileSlot slot, IMobileAd ad, string where, AdServiceHo
     readonly MobileAdResponse response = ad.Response;
     readonly double began = Clock.Real;
     readonly bool forReward = slot.Type == AdType.Reward;
-    bool isUp, isOver, isRewarded, hasClick;
+    bool isOver, isRewarded, hasClick;
     Action done = () => { }, fail = () => { };
 
     public delegate void PaidHandler(
@@ -29,12 +29,11 @@ sealed class MobileShow(MobileSlot slot, IMobileAd ad, string where, AdServiceHo
         ad.Failed += OnFailed;
         ad.Closed += OnClosed;
         ad.Show((_, _) => isRewarded = true);
-        KvnAdManager.Instance.StartFullScreenAnswerWatchdog(nameof(MobileShow), () => isUp || isOver, () => OnFailed(null));
+        KvnAdManager.Instance.StartFullScreenAnswerWatchdog(nameof(MobileShow), () => isOver, () => OnFailed(null));
     }
 
     void OnOpened()
     {
-        isUp = true;
         KvnAdManager.NotifyFullScreenAdDisplayed();
         TarvikFirebaseLog.Log(forReward ? TarvikFirebaseLog.ADS_REWARD_SHOW_SUCCESS : TarvikFirebaseLog.AD_INTER_SHOW);
         TarvikMmpLog.LogEvent(
@@ -66,14 +65,20 @@ sealed class MobileShow(MobileSlot slot, IMobileAd ad, string where, AdServiceHo
     {
         if (!End())
             return;
+        // Whatever can't be recorded, the caller is answered.
+        SingleShow.Guard(Record, () => { });
         if (forReward)
             host.StartRoutine(AnswerWithReward());
         else
             Answer(done);
+    }
+
+    void Record()
+    {
+        MediationManager.Instance.AdsClosed(slot.Type, where);
         int seconds = (int)(Clock.Real - began);
         new CSAdFinish(id, $"{slot.Type}", where, response.AdSourceName, AdShowReporter.MEDIATION_ADMOB, slot.Unit, 0, seconds).Send();
         LogAction("finish");
-        MediationManager.Instance.AdsClosed(slot.Type, where);
     }
 
     bool End()

@@ -17,6 +17,9 @@ sealed class MobileSlot(AdType type, string unit, AdServiceHost host, MobileSlot
     public AdType Type => type;
     public string Unit => unit;
     public bool IsReady => ad is { CanShow: true };
+    /// <summary>It expired before anybody saw it.</summary>
+    public bool IsLost => ad is { CanShow: false };
+
     public MobileAdResponse? Response => ad?.Response;
 
     /// <summary>Unless there is one.</summary>
@@ -46,7 +49,8 @@ sealed class MobileSlot(AdType type, string unit, AdServiceHost host, MobileSlot
         if (loaded == null || error != null)
         {
             LoadEnded?.Invoke(error?.Message ?? "");
-            host.Retry(++failures, Load);
+            failures++;
+            host.Retry(() => failures, Load);
             return;
         }
         ad = loaded;

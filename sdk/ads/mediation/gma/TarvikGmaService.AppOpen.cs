@@ -20,7 +20,7 @@ public sealed partial class TarvikGmaService
 
     void StartAppOpen(string unit)
     {
-        _appOpen = new MobileSlot(AdType.AppOpen, unit, host, _mobileAds.LoadAppOpen);
+        _appOpen = MakeSlot(AdType.AppOpen, unit, _mobileAds.LoadAppOpen);
         _appOpen.Load();
         _mobileAds.AppStateChanged += foreground =>
         {
@@ -41,10 +41,7 @@ public sealed partial class TarvikGmaService
     void ShowAppOpenAd()
     {
         if (_appOpen!.Take() is not { } ad)
-        {
-            _appOpen.Load();
             return;
-        }
         var response = ad.Response;
         ad.Paid += value => OnPaid(AdType.AppOpen, APP_OPEN_WHERE, value, response, Clock.Real - _showAppOpenTime ?? 0, hasClick: false);
         ad.Failed += _ => Reload();

@@ -70,7 +70,11 @@ public sealed partial class TarvikGmaService
         var view = _mobileAds.MakeBanner(unit);
         int failures = 0;
         view.Loaded += () => failures = 0;
-        view.LoadFailed += _ => host.Retry(++failures, load);
+        view.LoadFailed += _ =>
+        {
+            failures++;
+            host.Retry(() => failures, load);
+        };
         view.Paid += value => OnPaid(type, Where(), value, view.Response, seconds: 0, hasClick: false);
         return view;
 

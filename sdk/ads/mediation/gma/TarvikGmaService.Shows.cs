@@ -15,25 +15,17 @@ public sealed partial class TarvikGmaService
             else if (showInterstitialInstead)
                 ShowInterstitial(where, needAdBreak: true, done, fail);
             else
-                Fail(_rewarded, fail);
+                fail();
         });
 
     static void TellPartner(string eventName) => TarvikMmpLog.LogEvent(
         eventName, new() { [TarvikMmpLog.MMP_LEVEL] = AdShowReporter.CurrentLevel.ToString() });
 
-    /// <summary>An advert may have expired without a word.</summary>
-    void Fail(MobileSlot? slot, Action fail)
-    {
-        fail();
-        if (!_useMultiCall)
-            slot?.Load();
-    }
-
     void ShowInterstitial(string where, bool needAdBreak, Action done, Action fail)
     {
         if (!IsInterstitialReady)
         {
-            Fail(_interstitial, fail);
+            fail();
             return;
         }
         _isShowingAds = true;
@@ -55,7 +47,7 @@ public sealed partial class TarvikGmaService
         else if (slot.Take() is { } ad)
             new MobileShow(slot, ad, FullScreenShow.Placement(where), host, OnPaid).Run(done, fail);
         else
-            Fail(slot, fail);
+            fail();
         TellPartner(rewarded ? TarvikMmpLog.MMP_REWARDED_SHOW : TarvikMmpLog.MMP_INTERS_SHOW);
     }
 }

@@ -72,12 +72,12 @@ public sealed partial class TarvikGmaService : IAdsService
         }
         if (settings.UseInterstitialGa)
         {
-            _interstitial = new MobileSlot(AdType.Interstitial, settings.interstitialIdGAAndroid, host, _mobileAds.LoadInterstitial);
+            _interstitial = MakeSlot(AdType.Interstitial, settings.interstitialIdGAAndroid, _mobileAds.LoadInterstitial);
             _interstitial.LoadEnded += LogInterstitialLoad;
         }
         if (settings.UseRewardedGa)
         {
-            _rewarded = new MobileSlot(AdType.Reward, settings.rewardedIdGAAndroid, host, _mobileAds.LoadRewarded);
+            _rewarded = MakeSlot(AdType.Reward, settings.rewardedIdGAAndroid, _mobileAds.LoadRewarded);
             _rewarded.LoadEnded += error =>
             {
                 if (error == null)
@@ -93,6 +93,13 @@ public sealed partial class TarvikGmaService : IAdsService
             StartAppOpen(settings.appOpenIdGAAndroid);
         if (settings.UseCollapsibleBannerGa)
             LoadCollapsibleBanner();
+    }
+
+    MobileSlot MakeSlot(AdType type, string unit, MobileSlot.Request request)
+    {
+        var slot = new MobileSlot(type, unit, host, request);
+        host.ReplaceLost(() => slot.IsLost, slot.Load);
+        return slot;
     }
 
     static void LogInterstitialLoad(string? error)

@@ -21,6 +21,9 @@ sealed class FullScreenFormat(AdType type, string unit)
     public string Network { get; set; } = "";
     public AdReadyInfo? Ready { get; set; }
 
+    /// <summary>And neither shown nor known to be lost.</summary>
+    public bool IsLoaded { get; set; }
+
     /// <summary>Of the advert that loaded last; empty where the network doesn't tell.</summary>
     public string Creative { get; set; } = "";
 

@@ -82,6 +82,7 @@ public sealed partial class TarvikMaxService
         if (_ignoreFailedBannerLoads)
             return;
         IsBannerReady = false;
-        host.Retry(++_countAttemptBanner, LoadBanner);
+        _countAttemptBanner++;
+        host.Retry(() => _countAttemptBanner, LoadBanner);
     }
 }

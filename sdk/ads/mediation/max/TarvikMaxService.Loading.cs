@@ -21,6 +21,7 @@ public sealed partial class TarvikMaxService
     {
         if (!format.IsEnabled || !IsMaxInitialized || loader != Loader.SingleUnit)
             return;
+        format.IsLoaded = false;
         AdViewRequestGate.Open(format.Type, MAX, AdViewRequestGate.ALGORITHM_SINGLE);
         _mediation.Load(format.Type, format.Unit);
         LogInstance.Instance.CountRequest(format.Unit, format.Type, NoLadderPolicy);
@@ -67,7 +68,7 @@ public sealed partial class TarvikMaxService
             return;
         ReportLoad(format.Type, unit, info);
         LogInstance.Instance.CountSuccess(unit, info.Revenue, info.NetworkName, MAX);
-        (format.FailedLoads, format.Network, format.Ready) = (0, info.NetworkName, Describe(unit, info));
+        (format.FailedLoads, format.Network, format.Ready, format.IsLoaded) = (0, info.NetworkName, Describe(unit, info), true);
     }
 
     void OnFullScreenLoadFailed(FullScreenFormat format, string unit, AdError error)
@@ -81,7 +82,7 @@ public sealed partial class TarvikMaxService
         LogInstance.Instance.CountError(unit, code);
         if (++format.FailedLoads >= _LOAD_GIVE_UP_ATTEMPTS)
             AdViewRequestGate.ReportLoadGaveUp(format.Type, code);
-        host.Retry(format.FailedLoads, () => Load(format));
+        host.Retry(() => format.FailedLoads, () => Load(format));
     }
 
     static AdReadyInfo Describe(string unit, AdInfo info) => new()

@@ -83,7 +83,9 @@ public sealed partial class TarvikMaxService
             LogAction("finish", format, info.NetworkName);
         }
         FlushPendingAdRevenue();
-        format.Revenue = FullScreenFormat.NoAd;
+        // A show that is told late may find the next advert loaded.
+        if (!format.IsLoaded)
+            format.Revenue = FullScreenFormat.NoAd;
         GameEvent.Emit(format == _rewarded || _isShowForRewarded ? FullScreenShow.REWARDED_CLOSED : FullScreenShow.INTERSTITIAL_CLOSED);
         if (loader == Loader.Ladder)
             return;

@@ -30,7 +30,7 @@ public sealed partial class TarvikMaxService
     {
         bool fullScreen = type is AdType.Interstitial or AdType.Reward;
         var format = fullScreen ? FormatOf(type, unit) : null;
-        if (fullScreen && format == null)
+        if ((fullScreen && format == null) || (type == AdType.MREC && !_settings.UseMrecMax))
             return;
         string where = format?.Placement ?? (type == AdType.Banner ? FullScreenShow.Placement(_placementIdBanner) : type.ToString());
         AdShowReporter.AddClientAdInfo(type, info.Revenue);

@@ -100,10 +100,13 @@ public sealed partial class TarvikMaxService
             TellPartner(TarvikMmpLog.MMP_REWARDED_SHOW);
             return;
         }
-        if (loader != Loader.Ladder && rewarded < 0)
+        if (rewarded < 0)
         {
             Load(_rewarded);
-            fail();
+            if (loader == Loader.Ladder)
+                MultiCall.Instance.ShowRewardedVideo(where, done, fail, allowInterstitial);
+            else
+                fail();
             return;
         }
 
@@ -121,14 +124,14 @@ public sealed partial class TarvikMaxService
         {
             ShowPrimary(_rewarded, where, done, fail, showForRewarded: false);
         }
-        if (rewarded >= 0)
-            TellPartner(TarvikMmpLog.MMP_REWARDED_SHOW);
+        TellPartner(TarvikMmpLog.MMP_REWARDED_SHOW);
     }
 
     void Open(FullScreenFormat format, string where)
     {
         _isShowingAds = true;
         (format.Placement, format.Show, format.IsOpen) = (FullScreenShow.Placement(where), null, true);
+        new ZAdCalledLog(format.Type, format.Placement, MAX, AdShowReporter.CurrentLevel).Send();
     }
 
     void ShowPrimary(FullScreenFormat format, string where, Action done, Action fail, bool showForRewarded)
@@ -146,6 +149,7 @@ public sealed partial class TarvikMaxService
 
         bool Start()
         {
+            format.IsLoaded = false;
             AdShowReporter.Shown(format.Type, where, MAX, format.Unit);
             _mediation.Show(format.Type, format.Unit, where);
             return true;

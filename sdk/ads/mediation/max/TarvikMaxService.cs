@@ -140,7 +140,11 @@ public sealed partial class TarvikMaxService : IAdsService
             LoadBanner();
             HideBanner(fromInit: true);
         }
-        Array.ForEach(Formats, Load);
+        foreach (var format in Formats)
+        {
+            Load(format);
+            host.ReplaceLost(() => format.IsLoaded && !_mediation.IsReady(format.Type, format.Unit), () => Load(format));
+        }
         actionFromUser?.Invoke();
         if (loader == Loader.Ladder)
             MultiCall.Instance.OnMediationInitCompleted();

@@ -10,8 +10,6 @@ namespace Tarvik.Ads;
 /// </summary>
 public abstract partial class MultiCallProvider : IMultiCallProvider
 {
-    const double LostCheckSeconds = 30;
-
     FormatLadder? _interstitial, _rewarded;
 
     /// <summary>Only the lowest rung of each format is loaded. For the rest of the run.</summary>
@@ -118,7 +116,7 @@ public abstract partial class MultiCallProvider : IMultiCallProvider
     {
         while (true)
         {
-            yield return Wait.RealSeconds(LostCheckSeconds);
+            yield return Wait.RealSeconds(AdServiceHost.LostCheckSeconds);
             foreach (var type in new[] { AdType.Interstitial, AdType.Reward })
             {
                 foreach (var rung in Rungs(type).Where(rung => rung.HoldsAd && !IsReady(type, rung.adUnitId)))

@@ -48,7 +48,11 @@ public static partial class LuaAdMonetize
         _closed = null;
         _showing = new Showing(record, showType, where, record.networkName, record.eCpm, record.floor)
         {
-            OnDisplayed = onDisplayed, OnReward = onReward, OnHidden = onHidden, OnFail = onFail, OnPaid = onPaid,
+            OnDisplayed = onDisplayed,
+            OnReward = onReward,
+            OnHidden = onHidden,
+            OnFail = onFail,
+            OnPaid = onPaid,
         };
         (record.isShowing, record.status) = (true, LuaAdStatus.Idle);
         AdShowReporter.Shown(record.format, where, record.mediation, record.adUnitId);

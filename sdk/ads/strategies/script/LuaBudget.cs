@@ -12,14 +12,15 @@ sealed class LuaBudget
 {
     public const int _MAX_INSTRUCTIONS = 500_000;
 
-    const int InstructionsBetweenLooks = 10;
+    // One that makes a table sort in again the keys that are worst for it takes 5 ms.
+    const int InstructionsBetweenLooks = 4;
     const long Memory = 8 << 20;
-    const long LargestBlock = 128 << 10;
+    const long LargestBlock = 64 << 10;
 
     static readonly TimeSpan LongestCall = TimeSpan.FromMilliseconds(40);
 
     // What one look can count of the time, so that a busy machine doesn't end an honest script.
-    static readonly TimeSpan LongestLook = TimeSpan.FromMilliseconds(10);
+    static readonly TimeSpan LongestLook = TimeSpan.FromMilliseconds(20);
 
     // The library's own way of raising an error. As a hook it is called without any frame of ours between, which an error must not cross.
     static readonly LuaHookFunction Raise = Marshal.GetDelegateForFunctionPointer<LuaHookFunction>(
@@ -81,7 +82,7 @@ sealed class LuaBudget
         call.LookedAt = now;
         call.Time += passed < LongestLook ? passed : LongestLook;
         call.Instructions += steps;
-        call.Spent |= call.Instructions >= _MAX_INSTRUCTIONS || call.Time > LongestCall;
+        call.Spent |= call.Instructions >= _MAX_INSTRUCTIONS || call.Time >= LongestCall;
     }
 
     void Look(nint lua, nint where)
