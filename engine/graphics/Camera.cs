@@ -146,7 +146,11 @@ public sealed class Camera : Component
         return next;
     }
 
-    internal void Draw(RenderTarget screen) => (onScreen ??= new SceneRenderer(this)).Draw(Target ?? screen, PixelRect);
+    internal void Draw(RenderTarget screen)
+    {
+        RenderTarget output = Target ?? screen;
+        (onScreen ??= new SceneRenderer(this)).Draw(output, PixelsIn(new Vector2(output.Width, output.Height)));
+    }
 
     protected override void OnEnabled() => cameras.Add(this);
     protected override void OnDisabled() => cameras.Remove(this);

@@ -7,7 +7,7 @@ namespace Engine;
 public static class Display
 {
     static readonly List<(int Order, Action<RenderTarget> Draw, Func<bool>? Covers)> overlays = [];
-    static RenderTarget? screen;
+    static RenderTarget? screen, enlarged;
 
     static Display() => App.Stopped += static () =>
     {
@@ -29,9 +29,10 @@ public static class Display
     public static void RemoveOverlay(Action<RenderTarget> draw) => overlays.RemoveAll(overlay => overlay.Draw == draw);
 
     /// <summary>Draws the game as it is now and returns the opaque picture.</summary>
-    public static Texture Capture()
+    /// <param name="scale">Times the screen's size, for a picture with finer detail than the screen shows.</param>
+    public static Texture Capture(int scale = 1)
     {
-        Texture picture = Draw().Read();
+        Texture picture = Draw(scale).Read();
         Span<byte> pixels = picture.Edit();
         for (int alpha = 3; alpha < pixels.Length; alpha += 4)
             pixels[alpha] = 255;
@@ -39,12 +40,15 @@ public static class Display
     }
 
     /// <summary>Writes <see cref="Capture"/> as a PNG file, making its folder if need be. False without OpenGL.</summary>
-    public static bool SaveScreenshot(string file)
+    public static bool SaveScreenshot(string file) => SaveScreenshot(file, 1);
+
+    /// <inheritdoc cref="SaveScreenshot(string)"/>
+    public static bool SaveScreenshot(string file, int scale)
     {
         if (!Gpu.Start())
             return false;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        File.WriteAllBytes(file, Capture().EncodePng());
+        File.WriteAllBytes(file, Capture(scale).EncodePng());
         return true;
     }
 
@@ -58,24 +62,31 @@ public static class Display
     }
 
     /// <summary>Draws the game as it is now into the screen's target, which is valid until the next time.</summary>
-    public static RenderTarget Draw()
+    public static RenderTarget Draw(int scale = 1)
     {
-        RenderTarget target = RenderTarget.Reuse(ref screen, Screen.Width, Screen.Height, TextureFormat.Srgb, depth: true);
+        ref RenderTarget? kept = ref scale == 1 ? ref screen : ref enlarged;
+        RenderTarget target =
+            RenderTarget.Reuse(ref kept, scale * Screen.Width, scale * Screen.Height, TextureFormat.Srgb, depth: true);
         if (!Gpu.Start())
             return target;
 
+        using FrameCost.Timed drawing = FrameCost.Time(FramePart.Drawing);
         Prepare();
         Gpu.SetTarget(target);
         Gpu.Clear(Colour.Black);
         int cover = overlays.FindLastIndex(static overlay => overlay.Covers?.Invoke() == true);
-        for (Camera? camera = Camera.After(null); cover < 0 && camera is not null; camera = Camera.After(camera))
-            Guarded(static pair => pair.camera.Draw(pair.target), (camera, target));
+        using (FrameCost.Time(FramePart.Cameras))
+        {
+            for (Camera? camera = Camera.After(null); cover < 0 && camera is not null; camera = Camera.After(camera))
+                Guarded(static pair => pair.camera.Draw(pair.target), (camera, target));
+        }
 
+        using FrameCost.Timed canvases = FrameCost.Time(FramePart.Canvases);
         for (int i = Math.Max(cover, 0); i < overlays.Count; i++)
         {
             Gpu.SetTarget(target);
             Gpu.Clear(null);
-            Gpu.SetView(Matrix4x4.Identity, Projection.Orthographic(0, target.Width, 0, target.Height, -1, 1));
+            Gpu.SetView(Matrix4x4.Identity, Projection.Orthographic(0, Screen.Width, 0, Screen.Height, -1, 1));
             Guarded(overlays[i].Draw, target);
         }
         return target;

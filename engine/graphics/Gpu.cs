@@ -15,6 +15,7 @@ public static unsafe partial class Gpu
     static readonly PropertyId SourceId = "_Src", HowId = "_How";
 
     static Material? copying, toWindow;
+    static ShaderProgram? lastProgram;
     static int targetLayer, heldBack;
 
     public static RenderTarget? Target { get; private set; }
@@ -28,8 +29,12 @@ public static unsafe partial class Gpu
     /// <summary>Needs a target with depth.</summary>
     public static Stencil? Stencil { get; set; }
 
-    /// <summary>Since the process began.</summary>
+    // Since the process began.
     public static long DrawCount { get; private set; }
+    public static long TriangleCount { get; private set; }
+
+    /// <summary>How often a draw had another shader than the one before.</summary>
+    public static long ShaderChanges { get; private set; }
 
     static Mesh WholeViewport => field ??= MakeWholeViewport();
 
@@ -88,6 +93,9 @@ public static unsafe partial class Gpu
         ApplyStates(material.Shader.Source.Passes[pass], material, overrides, mirrored: model.GetDeterminant() < 0);
         Gl.DrawElements(GLEnum.Triangles, (uint)count, GLEnum.UnsignedInt, (void*)(stretch.First * sizeof(int)));
         DrawCount++;
+        TriangleCount += count / 3;
+        ShaderChanges += program == lastProgram ? 0 : 1;
+        lastProgram = program;
         HandOver(count / 3);
     }
 

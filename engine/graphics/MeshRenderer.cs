@@ -57,6 +57,9 @@ public sealed class MeshRenderer : Component
     /// <summary>The box in the world round the mesh's own box; without a mesh, a point at the node.</summary>
     public Bounds Bounds => (Mesh?.Bounds ?? default).Transformed(Node.LocalToWorld);
 
+    /// <summary>The last frame in which it lay in a drawing camera's view.</summary>
+    public int SeenInFrame { get; internal set; } = -1;
+
     /// <summary>From its mesh to where the last camera's lights took it to be; see <see cref="Room.HeldHeight"/>.</summary>
     public Matrix4x4 LocalToLit => IsLowered ? Node.LocalToWorld * WorldToLit : Node.LocalToWorld;
 

@@ -85,6 +85,8 @@ public class ShaderValues : Asset
     public void SetKeyword(string keyword, bool on) =>
         Keywords = on ? Keywords | ShaderKeywords.BitOf(keyword) : Keywords & ~ShaderKeywords.BitOf(keyword);
 
+    public IEnumerable<string> KeywordNames => ShaderKeywords.NamesOf(Keywords);
+
     public bool HasKeyword(string keyword) => (Keywords & ShaderKeywords.BitOf(keyword)) != 0;
 
     /// <summary>Replaces all values and keywords.</summary>

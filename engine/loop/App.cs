@@ -71,7 +71,9 @@ public static class App
             while (!QuitRequested)
             {
                 Frame();
-                if (Clock.FixedStep == null)
+                if (Clock.FixedStep != null)
+                    continue;
+                using (FrameCost.Time(FramePart.Rest))
                     WaitForNextFrame();
             }
         }
@@ -90,6 +92,7 @@ public static class App
 
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         MainThread.Claim();
+        Heap.ReturnLargeBlocks();
         Host = host;
         (Focused, Paused, QuitRequested, ExitCode, FrameRateTarget) = (true, false, false, 0, 60);
         host.Open();
@@ -121,6 +124,8 @@ public static class App
     /// <summary>One frame, from top to bottom.</summary>
     public static void Frame()
     {
+        FrameCost.NextFrame();
+        using FrameCost.Timed whole = FrameCost.Time(FramePart.Whole);
         Host.Poll();
         Clock.Advance();
         Input.Advance();
@@ -128,9 +133,13 @@ public static class App
         MainThread.Drain();
         Saving.Tick();
 
-        Scene.Tick();
-        Routines.Step();
-        Scene.LateTick();
+        using (FrameCost.Time(FramePart.Ticks))
+        {
+            Scene.Tick();
+            Routines.Step();
+        }
+        using (FrameCost.Time(FramePart.LateTicks))
+            Scene.LateTick();
 
         Raise(BeforeDraw);
         Draw();

@@ -6,6 +6,17 @@ namespace Engine;
 public static class Heap
 {
     const long Roomy = 400_000_000;
+    const int MapThreshold = -3, LargeBlock = 128 * 1024;
+
+    /// <summary>
+    /// Lets the C library hand back every large block as soon as it is freed. Left alone it soon keeps them, and the graphics driver's
+    /// textures leave holes.
+    /// </summary>
+    public static unsafe void ReturnLargeBlocks()
+    {
+        if (NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out nint set))
+            ((delegate* unmanaged<int, int, int>)set)(MapThreshold, LargeBlock);
+    }
 
     /// <summary>
     /// Hands the system what building a job left behind; the runtime and the graphics driver would keep it for later. It takes some

@@ -72,7 +72,8 @@ public sealed unsafe class Window(string title) : IHost
                 Show(picture);
             Gpu.CopyToWindow(picture);
             FrameTiming.DrawingEnds();
-            SDL_GL_SwapWindow(window);
+            using (FrameCost.Time(FramePart.Present))
+                SDL_GL_SwapWindow(window);
         }
         while (shots is [var (seconds, file), ..] && Clock.Real >= seconds)
         {

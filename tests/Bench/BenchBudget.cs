@@ -13,6 +13,8 @@ sealed class BenchBudget : Budget
         long memory = 0;
         Rig.Run(() =>
         {
+            // The pictures are drawn as a player without a card sees them.
+            Quality.WithoutCard = Gpu.Start() && Gpu.IsSoftware;
             App.RunSteps(Startup.Steps);
             var bench = BenchGame.Instance!;
             for (var job = 0; job < bench.JobTotal; job++)

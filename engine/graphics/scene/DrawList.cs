@@ -168,6 +168,8 @@ sealed class DrawList
         ofThing = ofThing.With(bounds);
         heights.Add((renderer, bounds.Centre.Y));
         bool isSeen = renderer.Shadows != ShadowCasting.ShadowsOnly && IsInView(bounds, viewProjection);
+        if (isSeen)
+            renderer.SeenInFrame = Clock.Frame;
         float distance = Vector3.DistanceSquared(bounds.Centre, eye);
         Material?[] materials = renderer.Materials;
         for (int slot = 0; slot < materials.Length; slot++)

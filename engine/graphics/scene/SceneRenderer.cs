@@ -57,7 +57,8 @@ sealed class SceneRenderer
         list.Gather(camera, camera.View * frame.Projection);
         Lighting.Publish(list);
         RunPasses(RenderStage.BeforeShadows);
-        ShadowMaps.Prepare(list, camera.DrawsShadows);
+        using (FrameCost.Time(FramePart.Shadows))
+            ShadowMaps.Prepare(list, camera.DrawsShadows);
         if (camera is { DrawsShadows: true, Occlusion: > 0 } && RenderQuality.AmbientOcclusion)
             occlusion.Measure(list, frame.Scene, camera.View, frame.Projection, camera.Occlusion);
         else

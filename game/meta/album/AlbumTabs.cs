@@ -45,7 +45,7 @@ sealed class AlbumTabs
 
     public bool Live =>
         flow is { Cinematic: false, StyleUp: false, Talking: false, bill.Up: false, settings.IsOpen: false, OverlayOpen: false }
-        && !flow.cheats.PickerOpen && !MiniGames.MiniGames.IsOpen;
+        && !flow.cheats.PickerOpen && !MiniGames.MiniGames.IsOpen && flow.game.Hud.TicketShown;
 
     public void OfferBack(Action? back)
     {

@@ -164,7 +164,13 @@ public sealed class KitCanvas
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Texture ToTexture(string name, int aniso = 4)
     {
-        var texture = new Texture(W, H, TextureFormat.Srgb, mips: true) { Name = name, Wrap = TextureWrap.Clamp, Anisotropy = aniso };
+        var texture = new Texture(W, H, TextureFormat.Srgb, mips: true)
+        {
+            Name = name,
+            Wrap = TextureWrap.Clamp,
+            Anisotropy = aniso,
+            DropsPixels = true,
+        };
         Vector4 unseen = Array.Exists(px, pixel => pixel.A <= 0) ? MeanInk() : default;
         Span<byte> bytes = texture.Edit();
         for (int y = 0; y < H; y++)

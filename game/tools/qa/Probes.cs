@@ -4,7 +4,17 @@ namespace Velmora.Tools;
 public static class Probes
 {
     /// <summary>How each probe is put on the flow's node, by its name. Each adds its own line.</summary>
-    static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = [];
+    static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = new()
+    {
+        ["IconProbe"] = (flow, order) => flow.Node.Add(new IconProbe(flow, order)),
+        ["PerfProbe"] = (flow, order) => flow.Node.Add(new PerfProbe(flow, order)),
+        ["PhaseProbe"] = (flow, order) => flow.Node.Add(new PhaseProbe(flow, order)),
+        ["TexelProbe"] = (flow, order) => flow.Node.Add(new TexelProbe(flow, order)),
+        ["TicketProbe"] = (flow, order) => flow.Node.Add(new TicketProbe(flow, order)),
+        ["ReviewProbe"] = (flow, order) => flow.Node.Add(new ReviewProbe(flow, order)),
+        ["UiProbe"] = (flow, order) => flow.Node.Add(new UiProbe(flow, order)),
+        ["ScrewProbe"] = (flow, order) => flow.Node.Add(new ScrewProbe(flow, order)),
+    };
 
     static readonly (string option, string probe)[] Plain =
     [
@@ -13,6 +23,7 @@ public static class Probes
         ("-phaseperf", "PhaseProbe"), ("-ticketcheck", "TicketProbe"), ("-autobtncheck", "AutoBtnProbe"), ("-resumecheck", "ResumeProbe"),
         ("-finalecheck", "FinaleProbe"), ("-iconcheck", "IconProbe"), ("-miniplay", "MiniProbe"), ("-endingcheck", "EndingProbe"),
         ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
+        ("-texelsweep", "TexelProbe"),
     ];
 
     static readonly string[] UiModes = ["sheet", "paint", "hud", "style", "planar", "lesson", "pry", "bloom", "scroll"];
@@ -36,11 +47,14 @@ public static class Probes
         foreach (var (option, probe) in Plain)
         {
             if (Switches.Value(option) is { } value)
-                {
+            {
                 yield return option switch
                 {
                     "-stress" => Stress(probe, value),
-                    "-persona" => new(probe, Switches.Value("-personaOut") ?? ProbeRun.Findings("persona")) { jobs = [.. value.Split(',').SelectMany(JobsOf)] },
+                    "-persona" => new(probe, Switches.Value("-personaOut") ?? ProbeRun.Findings("persona"))
+                    {
+                        jobs = [.. value.Split(',').SelectMany(JobsOf)],
+                    },
                     _ => new(probe, value) { shots = !Switches.Has("-benchnoshots") },
                 };
             }

@@ -89,6 +89,9 @@ public sealed partial class JobSheet
 
     public Texture IconNow(Part part) => icons.Of(part);
 
+    /// <summary>Its picture came out empty, and a token stands in.</summary>
+    public bool IconMissed(Part part) => icons.Missed(part);
+
     public void ForgetIcons() => icons.Clear();
 
     public void SetJob(int index)
@@ -136,6 +139,7 @@ public sealed partial class JobSheet
             layer.Shown = shadeLayer.Shown = false;
             return;
         }
+        rows.PaintPaper();
         Shown = GameFlow.Instance is null or { Cinematic: false, Paused: false, StyleUp: false } && !CheatView.UiHidden
             && (game.Level == null || Script20.SheetShown(game.JobIndex));
         layer.Shown = Shown;

@@ -25,6 +25,8 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
     /// <summary>A token counts.</summary>
     public bool Made(Part part) => icons.GetValueOrDefault(part) is { Alive: true };
 
+    public bool Missed(Part part) => retries.ContainsKey(part);
+
     public Texture Of(Part part)
     {
         if (!Due(part))

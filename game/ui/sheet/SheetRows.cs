@@ -44,9 +44,14 @@ sealed class SheetRows
         StyleKit.Clear(body);
         rowIcons.Clear();
         (List, tick, glow) = (null, null, null);
-        // A sheet that is switched off never needs its paper painted.
+        PaintPaper();
+    }
+
+    /// <summary>A sheet that is switched off never needs its paper painted.</summary>
+    public void PaintPaper()
+    {
         if (Enabled)
-            paperArt.Sprite = UiKit.Load("Sheet/paper");
+            paperArt.Sprite ??= UiKit.Load("Sheet/paper");
     }
 
     /// <param name="room">The height of the window that the paper hangs in.</param>

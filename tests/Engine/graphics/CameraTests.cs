@@ -25,6 +25,17 @@ public class CameraTests
         Rig.ExpectPixel(picture, (int)seen.X, (int)seen.Y, Red);
         Rig.ExpectPixel(picture, 80, 12, Blue);
         Rig.ExpectPixel(picture, 79, 12, Colour.Black);
+
+        CanvasRect dot = CanvasRect.Create("dot", Canvas.Create("over the scene").Node);
+        (dot.AnchorMin, dot.AnchorMax, dot.Position, dot.Size) = (Vector2.Zero, Vector2.Zero, new Vector2(10), new Vector2(10));
+        dot.Node.Add<Picture>();
+        Texture large = Display.Capture(2);
+        Assert.Equal((400, 240), (large.Width, large.Height));
+        Rig.ExpectPixel(large, (int)(2 * seen.X), (int)(2 * seen.Y), Red);
+        Rig.ExpectPixel(large, 160, 24, Blue);
+        Rig.ExpectPixel(large, 159, 24, Colour.Black);
+        Rig.ExpectPixel(large, 29, 29, Colour.White);
+        Rig.ExpectPixel(large, 30, 30, Colour.Black);
     });
 
     [Fact]

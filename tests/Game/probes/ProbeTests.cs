@@ -3,9 +3,21 @@ namespace GameTests;
 /// <summary>Each probe that gives a verdict, on one job, as the real program. The long forms are scripts/sweep's.</summary>
 public class ProbeTests
 {
+    /// <summary>No customers, and small pictures, which a machine without a graphics card draws several times faster.</summary>
+    const string Quick = "-nointro -fresh -tier low -size 300 533 ";
+
     /// <summary>The command line, with the findings' folder as OUT, then the report's name and what it must hold.</summary>
     public static TheoryData<string, string, string> Verdicts => new()
     {
+        { Quick + "-job 4 -ticketcheck OUT -ticketjobs 4", "ticketcheck_en.txt", "names: .* 0 cut" },
+        { Quick + "-job 4 -iconcheck OUT -iconjobs 4", "iconcheck.txt", "summary: 0 failures" },
+        { Quick + "-job 2 -texelsweep OUT", "shared_texels.txt", "yellowphone" },
+        { Quick + "-job 1 -screwcheck OUT", "screwprobe-OpenGL.txt", "rebuild: darkest" },
+        { Quick + "-job 4 -reviewcheck pick OUT", "pickcheck.txt", "TOTAL taps" },
+        { Quick + "-job 1 -reviewcheck flip OUT", "flipcheck_job01_bellclock_after.txt", "the hand True" },
+        { Quick + "-job 2 -reviewcheck idle OUT", "idlecheck_job02_yellowphone.txt", "rebuild, left alone" },
+        { Quick + "-job 4 -sheetcheck OUT", "sheetcheck_job4.txt", "PASS: the list scrolls with the finger and coasts on" },
+        { Quick + "-job 2 -paintcheck OUT", "paintcheck_job2.txt", "PASS: a lit Done" },
     };
 
     [Theory]

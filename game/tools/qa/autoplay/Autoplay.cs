@@ -57,7 +57,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
     /// <summary>Without a window the clock races, but workers don't: the frame waits for them, so that no time limit runs out.</summary>
     protected override void OnTick()
     {
-        if (App.Headless)
+        if (Clock.FixedStep != null)
             game.Level?.Cleaning.Preparation.AwaitWorker();
     }
 

@@ -40,6 +40,9 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
 
     protected Level Level => flow.Level!;
 
+    /// <summary>The drawing interface's name, for lines and file names.</summary>
+    protected static string Drawer => Gpu.Start() ? Gpu.Api.Split(' ')[0] : "nothing";
+
     /// <summary>From the probe's first frame to its verdict.</summary>
     protected abstract IEnumerator Walk();
 
@@ -117,6 +120,30 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     /// <summary>A picture of the frame as it is, as a PNG file in <see cref="dir"/>.</summary>
     protected bool Shot(string name) => Display.SaveScreenshot(Path.Join(dir, Path.ChangeExtension(name, ".png")));
 
+    /// <summary>
+    /// For a walk that draws frame after frame. Without a window and a card each would take its time; now it is drawn as for a player.
+    /// </summary>
+    protected static void DrawForSpeed()
+    {
+        if (!Gpu.Start() || !Gpu.IsSoftware)
+            return;
+        Quality.WithoutCard = true;
+        Quality.Choose(Quality.Choice);
+    }
+
+    protected void SavePicture(Texture picture, string name) => File.WriteAllBytes(Path.Join(dir, name + ".png"), picture.EncodePng());
+
+    /// <summary>
+    /// The same once the frame is drawn; the walk goes on in the next. A fine picture shows a small screen twice as large, so that its
+    /// letters can be judged.
+    /// </summary>
+    protected IEnumerator ShotWhenDrawn(string name, bool fine = false)
+    {
+        yield return Engine.Wait.EndOfFrame;
+        Display.SaveScreenshot(Path.Join(dir, name + ".png"), scale: fine && Screen.Height < 1200 ? 2 : 1);
+        yield return null;
+    }
+
     protected static IEnumerator Wait(float seconds) => Until(() => false, seconds);
 
     /// <summary>In the seconds of the game's own clock, which stands still for no pause; at the limit the walk goes on.</summary>
@@ -130,6 +157,26 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     {
         for (int left = count; left > 0; left--)
             yield return null;
+    }
+
+    /// <summary>The jobs that a switch lists, from 1: "3,5-7". What is no such list makes the probe give up.</summary>
+    protected List<int> JobsAfter(string option, IEnumerable<int> otherwise)
+    {
+        if (Switches.Value(option) is not { } list)
+            return [.. otherwise];
+        var jobs = new List<int>();
+        foreach (string item in list.Split(','))
+        {
+            string[] ends = item.Split('-');
+            if (ends.Length > 2 || !int.TryParse(ends[0], out int first) || !int.TryParse(ends[^1], out int last))
+            {
+                GiveUp($"FAIL: {option} wants jobs such as 3,5-7, not {list}");
+                return [];
+            }
+            for (int job = first; job <= last; job++)
+                jobs.Add(job);
+        }
+        return jobs;
     }
 
     /// <summary>Taps the talk, the parcel and the rest on until a job lies ready on the bench; without one the probe gives up.</summary>
@@ -156,6 +203,25 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         flow.StartLevel(number - 1);
         yield return null;
         yield return JobOnBench();
+    }
+
+    /// <summary>Until a move that the game makes by itself is over; one that never ends is a miss.</summary>
+    protected IEnumerator Finished(TweenTask move, string what, float seconds = 10)
+    {
+        yield return Until(() => move.IsCompleted, seconds);
+        if (!move.IsCompleted)
+            Fail($"miss: {what} takes longer than {seconds:0} s");
+    }
+
+    /// <summary>All parts count as clean and whole, so that each one that comes out goes to the mat.</summary>
+    protected static void LeaveNothingToMend(Level level)
+    {
+        foreach (Part part in level.parts)
+        {
+            part.dirtClean = true;
+            part.refinished |= part.refinish;
+            part.broken = false;
+        }
     }
 
     /// <summary>
@@ -201,8 +267,8 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     {
         while (true)
         {
+            yield return Engine.Wait.EndOfFrame;
             Display.Draw();
-            yield return null;
         }
     }
 

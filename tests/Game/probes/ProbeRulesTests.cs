@@ -1,0 +1,27 @@
+namespace GameTests;
+
+public class ProbeRulesTests
+{
+    [Theory]
+    [InlineData("-iconcheck OUT -iconjobs 3,x", "iconcheck.txt", "FAIL: -iconjobs wants jobs such as 3,5-7, not 3,x")]
+    [InlineData("-reviewcheck Pick OUT", "Pickcheck.txt", "FAIL: there is no review called \"Pick\"")]
+    public void AnOrderThatMakesNoSenseFailsWithALineAndEndsTheProgram(string switches, string report, string line)
+    {
+        string folder = Directory.CreateTempSubdirectory("velmora-probe-test-").FullName;
+        int exitCode = RealProgram.Run([.. $"-nointro {switches}".Split(' ').Select(word => word == "OUT" ? folder : word)]).ExitCode;
+        Assert.Contains(line, File.ReadAllLines(Path.Join(folder, report)));
+        Assert.Equal(1, exitCode);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData("120 121 60 120", true)]
+    [InlineData("120 118 70 65 66 119", true)]
+    [InlineData("120 100 80 60 50 50 50 50 60 120", false)]
+    [InlineData("120 110 120 -1 110 121", false)]
+    public void OnlyWhatIsDarkForAFewFramesHasFlickered(string brightness, bool flickers)
+    {
+        var flicker = new Flicker(depth: 20);
+        Assert.Equal(flickers, brightness.Split(' ').Select(double.Parse).Count(flicker.Ends) == 1);
+    }
+}
