@@ -199,6 +199,49 @@ public sealed class BidMediationTests : IDisposable
         Assert.True(AdFlowGuard.ShouldSuppressAppOpen(30));
     });
 
+    [Fact]
+    public void ThePoolsAdvertsWinAndLoseToo() => Run((_, mediation) =>
+    {
+        var pool = new FakePool();
+        Ladders.Push(0, new
+        {
+            moMulDfPoolConfig = """
+                { "customNetworkName": "NET", "interstitial": { "maxSlotIds": ["s1"], "targets": [
+                    { "adUnitId": "pub/a" }, { "adUnitId": "pub/b" }, { "adUnitId": "pub/c" }, { "adUnitId": "none" }] } }
+                """,
+        });
+        DFPoolMediation.Bootstrap();
+        MaxPreInitAdUnits.Lock();
+        MaxPreInitAdUnits.MarkAfterInitDone();
+        Rig.Seconds(61);
+        mediation.Fill(AdType.Interstitial, "own", 0.001);
+        pool.Fill("pub/a", 0.003, "ra");
+        pool.Fill("pub/b", 0.002, "rb");
+        pool.Fill("none", 0.001, "rn");
+        pool.States["s1"] = PoolSlotState.Claimed;
+        mediation.Fill(AdType.Interstitial, "s1", 0.003);
+        Rig.Seconds(1);
+
+        // What was there when the show began has lost to it; what came later loses to the mediation's next impression. Each does so once.
+        Assert.True(SecondaryAdSource.Show(AdType.Interstitial, "win", null, null, null, null));
+        Rig.Seconds(1);
+        pool.Fill("pub/c", 0.001, "rc");
+        pool.Pay("s1", 1500);
+        mediation.Play(AdType.Interstitial, "s1");
+        mediation.Precision = "publisher_defined";
+        for (int i = 0; i < 2; i++)
+        {
+            mediation.Fill(AdType.Interstitial, "own", 1e-6);
+            mediation.Play(AdType.Interstitial, "own");
+        }
+        Assert.Equal(
+            [
+                "auction&response_id=ra&wp=pub&hob=0", "auction&response_id=rb&wp=pub&hob=0", "auction&response_id=rc&wp=pub&hob=0",
+                "impression&response_id=ra,rb,rn&wp=pub&piv=0.0015&pip=3", "impression&response_id=rc&wp=pub&piv=0.000001&pip=2",
+            ],
+            Pings(5));
+    });
+
     static AdmobMetaAdsUnitConfig Units(AdmobAdFormat format) => AdmobRemoteConfigStore.GetConfig(format);
 
     static void Rows(List<AdBidFloor> rows)
