@@ -33,7 +33,10 @@ public static class AdQualityBoot
     public static void Start()
     {
         if ((string?)Settings.Read("ads")?["adQualityKey"] is not { Length: > 0 } key)
+        {
+            Log.Warn("[adquality] no app key is set for this platform: the service is not started");
             return;
+        }
         if (Sdk is not { } start)
         {
             Log.Warn("[adquality] there is a key, but no such service on this platform");

@@ -10,7 +10,8 @@ public static class AdsWrapper
 
     static IAdsProvider provider = new NoAdsProvider();
 
-    static AdsWrapper() => App.Stopped += () => (provider, EnableAds, Curtain, CurtainOff) = (new NoAdsProvider(), true, null, null);
+    static AdsWrapper() => App.Stopped += () =>
+        (provider, EnableAds, Curtain, CurtainOff, Noted) = (new NoAdsProvider(), true, null, null, null);
 
     /// <summary>While it is off nothing shows, and every reward is given.</summary>
     public static bool EnableAds { get; set; } = true;
@@ -19,6 +20,9 @@ public static class AdsWrapper
     public static Action<Action>? Curtain { get; set; }
 
     public static Action? CurtainOff { get; set; }
+
+    /// <summary>For developers: hears what becomes of each request, and whether that is a failure or a refusal.</summary>
+    public static Action<string, bool>? Noted { get; set; }
 
     public static bool IsShowBanner => EnableAds;
     public static float BannerHeightInPixels => IsShowBanner ? provider.BannerHeightInPixels : 0;
@@ -31,11 +35,17 @@ public static class AdsWrapper
 
     public static void ShowBanner()
     {
-        if (IsShowBanner)
-            provider.ShowBanner(BannerPlacement);
+        if (!IsShowBanner)
+            return;
+        provider.ShowBanner(BannerPlacement);
+        Noted?.Invoke("banner: hiện", false);
     }
 
-    public static void HideBanner() => provider.HideBanner();
+    public static void HideBanner()
+    {
+        provider.HideBanner();
+        Noted?.Invoke("banner: ẩn", false);
+    }
 
     public static AdStatus GetAdStatus(string placement, bool rewarded) => provider.Status(placement, rewarded);
 
@@ -53,12 +63,13 @@ public static class AdsWrapper
     {
         if (!CanShowInterstitial(placement))
         {
+            Noted?.Invoke($"interstitial '{placement}': bỏ qua, {WhyNoInterstitial(placement)}", false);
             onDone?.Invoke();
             return;
         }
-        var answer = new Answer();
-        Action done = answer.Once(onDone);
-        Run(() => provider.ShowInterstitial(placement, done, done), provider.IsInterstitialReady, done);
+        var answer = new Answer("interstitial", placement);
+        Action closed = answer.Once(onDone, "đã đóng", bad: false), failed = answer.Once(onDone, "không hiện được", bad: true);
+        Run(() => provider.ShowInterstitial(placement, closed, failed), provider.IsInterstitialReady, failed);
     }
 
     /// <summary>One of the two callbacks is called.</summary>
@@ -66,18 +77,27 @@ public static class AdsWrapper
     {
         if (!EnableAds)
         {
+            Noted?.Invoke($"rewarded '{placement}': ads đang tắt, trả thưởng luôn", false);
             onRewardedComplete?.Invoke();
             return;
         }
-        if (!IsRewardAdsAvailable(placement))
+        AdStatus status = GetAdStatus(placement, rewarded: true);
+        if (status != AdStatus.Available)
         {
+            Noted?.Invoke($"rewarded '{placement}': giới hạn chặn, {status}", true);
             onFail?.Invoke();
             return;
         }
-        var answer = new Answer();
-        Action rewarded = answer.Once(onRewardedComplete), failed = answer.Once(onFail);
-        Run(() => provider.ShowRewarded(placement, rewarded, failed, showInterstitialInstead), provider.IsRewardedReady, failed);
+        bool ready = provider.IsRewardedReady;
+        Noted?.Invoke($"rewarded '{placement}': {(ready ? "mở quảng cáo" : "chưa có quảng cáo sẵn sàng")}", !ready);
+        var answer = new Answer("rewarded", placement);
+        Action rewarded = answer.Once(onRewardedComplete, "đã nhận thưởng", bad: false);
+        Action failed = answer.Once(onFail, "không có thưởng", bad: true);
+        Run(() => provider.ShowRewarded(placement, rewarded, failed, showInterstitialInstead), ready, failed);
     }
+
+    static string WhyNoInterstitial(string placement) =>
+        EnableAds ? $"giới hạn: {GetAdStatus(placement, rewarded: false)}" : "ads đang tắt";
 
     /// <summary>Without an advert at hand the screen stays as it is: most likely none will come.</summary>
     static void Run(Action show, bool ready, Action failed)
@@ -102,15 +122,16 @@ public static class AdsWrapper
     }
 
     /// <summary>Whichever callback of a request comes first is its answer.</summary>
-    sealed class Answer
+    sealed class Answer(string kind, string placement)
     {
         bool finished;
 
-        public Action Once(Action? callback) => () =>
+        public Action Once(Action? callback, string end, bool bad) => () =>
         {
             if (finished)
                 return;
             finished = true;
+            Noted?.Invoke($"{kind} '{placement}': {end}", bad);
             CurtainOff?.Invoke();
             callback?.Invoke();
         };

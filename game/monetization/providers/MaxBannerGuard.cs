@@ -21,7 +21,9 @@ public static class MaxBannerGuard
         if (format != AdType.Banner)
             return;
         AdNetworks.Mediation!.Loaded -= FirstLoad;
-        if (MediationManager.Instance.GetAdsService() is TarvikMaxService service)
-            service.IgnoreFailedBannerLoads();
+        if (MediationManager.Instance.GetAdsService() is not TarvikMaxService service)
+            return;
+        service.IgnoreFailedBannerLoads();
+        AdsWrapper.Noted?.Invoke("banner: đã load, gỡ retry của module, load lỗi sau này không làm mất banner", false);
     }
 }

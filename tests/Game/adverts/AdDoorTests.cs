@@ -33,6 +33,27 @@ public class AdDoorTests
         Assert.Equal(expected, string.Join(", ", heard));
     });
 
+    [Theory]
+    [InlineData("watched", "rewarded 'hint': mở quảng cáo|rewarded 'hint': đã nhận thưởng|interstitial 'win': đã đóng")]
+    [InlineData("not watched, then watched", "rewarded 'hint': mở quảng cáo|!rewarded 'hint': không có thưởng|!interstitial 'win': không hiện được")]
+    [InlineData("not ready, not watched",
+        "!rewarded 'hint': chưa có quảng cáo sẵn sàng|!rewarded 'hint': không có thưởng|!interstitial 'win': không hiện được")]
+    [InlineData("DayLimit", "!rewarded 'hint': giới hạn chặn, DayLimit|interstitial 'win': bỏ qua, giới hạn: DayLimit")]
+    [InlineData("switched off", "rewarded 'hint': ads đang tắt, trả thưởng luôn|interstitial 'win': bỏ qua, ads đang tắt")]
+    public void DevelopersHearWhatBecameOfEachRequest(string how, string expected) => Rig.Run(() =>
+    {
+        Begin(how);
+        List<string> notes = [];
+        AdsWrapper.Noted = (text, bad) => notes.Add((bad ? "!" : "") + text);
+        AdsWrapper.ShowRewardedVideo("hint", null, null, showInterstitialInstead: false);
+        AdsWrapper.ShowInterstitial("win", null);
+        Assert.Equal(expected, string.Join('|', notes));
+        notes.Clear();
+        AdsWrapper.ShowBanner();
+        AdsWrapper.HideBanner();
+        Assert.Equal(how == "switched off" ? "banner: ẩn" : "banner: hiện|banner: ẩn", string.Join('|', notes));
+    });
+
     [Fact]
     public void TheGameReachesTheMediationByItsPlacements() => Rig.Run(1080, 1920, () =>
     {

@@ -15,6 +15,8 @@ public class AdQualityTests
         Rig.Run(() =>
         {
             App.RunSteps([.. ServiceLayer.Earliest]);
+            if (key.Length == 0)
+                Rig.ExpectLog("no app key is set");
             string heard = "";
             if (there)
             {

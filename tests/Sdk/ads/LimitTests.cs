@@ -69,6 +69,19 @@ public class LimitTests
         Assert.Equal(-1, Rules.GetMaxViewByGroupId("h"));
     });
 
+    [Fact]
+    public void ViewsCountWhereTheRuleIsAndOnTheirOwnDay() => Run(_ =>
+    {
+        Receive("{old: {group: 'old', maxTotalAds: -1, configAds: {a: {}}}}");
+        Rules.AdsClosed(AdType.Reward, "a");
+        // The player's record came from another device, where yesterday's views used the group up.
+        GameData4MOInfo.Instance.viewCountInfo!["new"] = new AdsMoInfo { group = "new", dateTime = "2001-02-03", viewCount = 9 };
+        Receive("{old: {group: 'old', maxTotalAds: -1, configAds: {}}, new: {group: 'new', maxTotalAds: 1, configAds: {a: {}}}}");
+        Assert.Equal("Active", Verdict("a"));
+        Rules.AdsClosed(AdType.Reward, "a");
+        Assert.Equal(("DayLimitGroup", 1), (Verdict("a"), Rules.GetViewCountByGroupId("old")));
+    });
+
     [Theory]
     [InlineData(0, "A")]
     [InlineData(2, "B")]
@@ -82,6 +95,14 @@ public class LimitTests
         Assert.Equal([reward], Rules.GetRewardedCallbackFromGroupId("g").listReward.Select(given => given.name));
         Assert.Empty(Rules.GetRewardedCallbackFromGroupId("x").listReward);
     });
+
+    [Fact]
+    public void SlipsInABuildsOwnRulesStopNothing()
+    {
+        const string entry = "{group: 'g', configAds: [null, {placementId: 'a'}, {placementId: 'a', adsConfigV3: {dayLimit: 3}}, {placementId: null}]}";
+        AdsGroupConfig group = JsonConvert.DeserializeObject<ListAdsGroupConfigDto>(entry)!.ToGroup();
+        Assert.Equal(3, Assert.Single(group.configAds!).Value!.dayLimit);
+    }
 
     [Fact]
     public void AClockThatWasSetBackBlocksNothing() => Run(time =>

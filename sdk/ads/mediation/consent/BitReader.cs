@@ -23,5 +23,6 @@ public sealed class BitReader(byte[] _data)
         return bit;
     }
 
-    public void Skip(int totalBits) => _bitPos += totalBits;
+    /// <summary>Skips them: nobody needs the letters of six bits each.</summary>
+    public void ReadString6x2(int totalBits) => _bitPos += totalBits;
 }

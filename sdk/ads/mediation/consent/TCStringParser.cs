@@ -18,10 +18,10 @@ public static class TCStringParser
         if (string.IsNullOrEmpty(tcString))
             return consents;
         var bits = new BitReader(Base64UrlDecode(tcString.Split('.')[0]));
-        bits.Skip(HeadBits);
+        bits.ReadString6x2(HeadBits);
         for (int purpose = 1; purpose < consents.PurposeConsents.Length; purpose++)
             consents.PurposeConsents[purpose] = bits.ReadBool();
-        bits.Skip(MiddleBits);
+        bits.ReadString6x2(MiddleBits);
         ReadVendors(bits, consents);
         return consents;
     }

@@ -16,6 +16,12 @@ public sealed class AdsGroupValue
     /// <summary>By placement.</summary>
     public Dictionary<string, AdsValue> dictionaryAdsValue = [];
 
+    /// <summary>Stored, and always 0: <see cref="GameData4MOInfo"/> has the group's views.</summary>
+    public int viewCount;
+
+    /// <inheritdoc cref="viewCount"/>
+    public long remainingTime;
+
     /// <summary>When the group's rules last came.</summary>
     public DateTime timeServer;
 }
@@ -25,8 +31,8 @@ public sealed class AdsValue
 {
     public int sessionCount, dayCount, levelCount;
 
-    /// <summary>The day that <see cref="dayCount"/> counts, as "yyyy-MM-dd".</summary>
-    public string? currentDay;
+    /// <summary>The day that <see cref="dayCount"/> counts, as the player's calendar had it, wherever that was.</summary>
+    public DateTime currentDay;
 
     /// <summary>The level in which it last showed an advert.</summary>
     public int level;

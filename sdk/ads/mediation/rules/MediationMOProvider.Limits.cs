@@ -15,7 +15,11 @@ public sealed partial class MediationMOProvider
     DateTime _timeRewardedClosed = LongAgo, _timeInterstitialClosed = LongAgo, _timeAppOpenClosed = LongAgo;
 
     static DateTime Now => TimeUtils.Now;
-    static string Today => Now.ToString(_FORMAT_DATE, CultureInfo.InvariantCulture);
+
+    /// <summary>Of no time zone, so that it stays the same day when it is read in another.</summary>
+    static DateTime Day => DateTime.SpecifyKind(Now.Date, DateTimeKind.Unspecified);
+
+    static string Today => Day.ToString(_FORMAT_DATE, CultureInfo.InvariantCulture);
     static DateTime LongAgo => TimeUtils.UTCNow.AddDays(-1);
 
     /// <summary>The one that is being played, or else the one before.</summary>
@@ -128,8 +132,8 @@ public sealed partial class MediationMOProvider
 
     static void ForgetOtherDays(AdsValue seen)
     {
-        if (seen.currentDay != Today)
-            (seen.dayCount, seen.currentDay) = (0, Today);
+        if (seen.currentDay != Day)
+            (seen.dayCount, seen.currentDay) = (0, Day);
     }
 
     static void ForgetOtherLevels(AdsValue seen)
@@ -157,7 +161,7 @@ public sealed partial class MediationMOProvider
             if (manager.adsGroupValue.dictionaryAdsValue.TryGetValue(placement, out AdsValue? seen))
                 return seen;
         }
-        return GroupOf(placement)!.adsGroupValue.dictionaryAdsValue[placement] = new AdsValue { currentDay = Today, timeClosed = LongAgo };
+        return GroupOf(placement)!.adsGroupValue.dictionaryAdsValue[placement] = new AdsValue { currentDay = Day, timeClosed = LongAgo };
     }
 
     void NoteClosed(AdType adType)

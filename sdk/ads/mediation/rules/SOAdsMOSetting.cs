@@ -51,17 +51,21 @@ public sealed class SOAdsMOSetting
     public sealed class ListAdsGroupConfigDto
     {
         public string? group;
-        public List<ListAdsConfigDto>? configAds;
+        public List<ListAdsConfigDto?>? configAds;
         public List<AdsReward>? adsRewards;
         public int maxTotalAds;
 
-        public AdsGroupConfig ToGroup() => new()
+        /// <summary>Of two rules for one placement the last counts.</summary>
+        public AdsGroupConfig ToGroup()
         {
-            group = group,
-            configAds = configAds?.ToDictionary(config => config.placementId, config => config.adsConfigV3) ?? [],
-            adsRewards = adsRewards ?? [],
-            maxTotalAds = maxTotalAds,
-        };
+            Dictionary<string, AdsConfigV3?> rules = [];
+            foreach (ListAdsConfigDto? config in configAds ?? [])
+            {
+                if (config is { placementId: { } placement })
+                    rules[placement] = config.adsConfigV3;
+            }
+            return new() { group = group, configAds = rules, adsRewards = adsRewards ?? [], maxTotalAds = maxTotalAds };
+        }
     }
 
     public sealed class ListAdsConfigDto
