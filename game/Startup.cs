@@ -65,7 +65,7 @@ public static class Startup
         new("interface sounds", UiSounds.AtStart),
         new("interface components", ComponentHost.Start),
         new("music", StartMusic),
-        Switches.Has("-minigames") ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
+        Switches.Has("-minigames") && Switches.Value("-miniplay") == null ? new("test board", OpenTestBoard) : new("shop", () => OpenShop(story)),
         new("advert board", MediationBoard.AtStart),
         new("cheat button", CheatFab.Create),
     ];

@@ -21,8 +21,20 @@ public static class Clock
     public static float UnscaledDelta { get; private set; }
     public static double UnscaledTime { get; private set; }
 
-    /// <summary>When set, every frame lasts exactly this long, on all clocks: runs without a window are the same each time.</summary>
-    public static float? FixedStep { get; set; }
+    /// <summary>
+    /// When set, every frame lasts exactly this long, on all clocks: runs without a window are the same each time. Without it the clocks
+    /// go on from where they are, at the pace of the wall clock.
+    /// </summary>
+    public static float? FixedStep
+    {
+        get;
+        set
+        {
+            if (value == null)
+                startedAt = Stopwatch.GetTimestamp() - (long)(UnscaledTime * Stopwatch.Frequency);
+            field = value;
+        }
+    }
 
     /// <summary>Time since the start, read now and not at the frame's beginning. Any thread may ask.</summary>
     public static double Real => skipped + (FixedStep == null ? Stopwatch.GetElapsedTime(startedAt).TotalSeconds : UnscaledTime);
@@ -35,12 +47,12 @@ public static class Clock
 
     internal static void Reset(float? fixedStep)
     {
-        startedAt = Stopwatch.GetTimestamp();
-        FixedStep = fixedStep;
         Frame = 0;
         Scale = 1;
         Delta = UnscaledDelta = 0;
         Time = UnscaledTime = skipped = 0;
+        startedAt = Stopwatch.GetTimestamp();
+        FixedStep = fixedStep;
     }
 
     internal static void Advance()

@@ -34,6 +34,8 @@ public sealed partial class TracesGame : MiniGame
     /// <summary>The board's number in the table; 0 for a custom puzzle.</summary>
     public int BoardNo { get; private set; }
 
+    public float CellSize => g.s;
+
     public override string Key => "traces";
 
     public override string Title => L.T("Mini.Traces/Wire_The_Board", "Wire the board");

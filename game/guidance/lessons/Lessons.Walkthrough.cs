@@ -176,7 +176,8 @@ public sealed partial class Lessons
 
     static bool Named(Part part, string word) => part.def.name?.Contains(word, StringComparison.OrdinalIgnoreCase) == true;
 
-    static (Vector2 way, string text) SwipeFor(Part part)
+    /// <summary>The gesture that is taught for a part: no way at all is a tap.</summary>
+    public static (Vector2 way, string text) SwipeFor(Part part)
     {
         if (Named(part, "battery cover") || Named(part, "battery door") || Named(part, "battery lid"))
             return (new Vector2(0, 90), Lang.T("Lesson/SWIPE_To_Pry_The_Battery", "SWIPE to pry the battery door off"));

@@ -241,7 +241,7 @@ public sealed class AlbumPanel
         else
             BuildEmpty(page);
 
-        CloseButton(layer, book, MathF.Min(bw - 40, w - 68 - (w - bw) / 2), -22, Close);
+        CloseButton(layer, book, MathF.Min(bw - 40, w - 70 - (w - bw) / 2), -22, Close);
         Picture collection = Plate("collection", page, "Shop/tab_on", 4, 6, 72, 62);
         Sign("icon", collection, UiKit.Load("Studio/Icons/wrench"), 36, 30, 34, 34);
         Button(layer, collection, 4, ToCollection, sub: 3);

@@ -27,8 +27,8 @@ sealed class AlbumTabs
         // Between the win and the pay a replay would lose the pay.
         Func<bool> live = () => Live, albumLive = () => Live && !flow.JobEnd.PayDue;
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album ticket hit", hud.ticket.Root)), TapAlbum, active: albumLive, sub: 1);
-        UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album tab hit", hud.AlbumTab), -10, -4, -10, -8), TapAlbum, active: albumLive, sub: 2);
-        UiInput.Add(Layer, hud.Piece("lcd")!, TapCash, active: live, sub: 1);
+        UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album tab hit", hud.AlbumTab), -10, -4, -10, -18), TapAlbum, active: albumLive, sub: 2);
+        UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("cash hit", hud.Piece("lcd")!), 8, 4), TapCash, active: live, sub: 1);
 
         CanvasRect tile = hud.Piece("shop")!;
         UiInput.Add(Layer, Box("shop tab", tile, 6, 4, 60, 65), TapShop, active: live, sub: 2);

@@ -216,7 +216,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
         float height = Compose();
         (book.Size, page.Size) = (new Vector2(width, height), new Vector2(width - 20, height - 20));
         ShopPictures.Frame(cover, width, height);
-        CloseButton(layer, book, MathF.Min(width - 40, (layer.W + width) / 2 - 58), -22, Leave);
+        CloseButton(layer, book, MathF.Min(width - 40, (layer.W + width) / 2 - 70), -22, Leave);
     }
 
     void MoveBook(float dt, float away)

@@ -6,6 +6,15 @@ public static class Probes
     /// <summary>How each probe is put on the flow's node, by its name. Each adds its own line.</summary>
     static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = new()
     {
+        ["BenchProbe"] = (flow, order) => flow.Node.Add(new BenchProbe(flow, order)),
+        ["DropProbe"] = (flow, order) => flow.Node.Add(new DropProbe(flow, order)),
+        ["EndingProbe"] = (flow, order) => flow.Node.Add(new EndingProbe(flow, order)),
+        ["FeelProbe"] = (flow, order) => flow.Node.Add(new FeelProbe(flow, order)),
+        ["FinaleProbe"] = (flow, order) => flow.Node.Add(new FinaleProbe(flow, order)),
+        ["FlashProbe"] = (flow, order) => flow.Node.Add(new FlashProbe(flow, order)),
+        ["FrameWatch"] = (flow, order) => flow.Node.Add(new FrameWatch(flow, order)),
+        ["MatProbe"] = (flow, order) => flow.Node.Add(new MatProbe(flow, order)),
+        ["MiniProbe"] = (flow, order) => flow.Node.Add(new MiniProbe(flow, order)),
         ["IconProbe"] = (flow, order) => flow.Node.Add(new IconProbe(flow, order)),
         ["PerfProbe"] = (flow, order) => flow.Node.Add(new PerfProbe(flow, order)),
         ["PhaseProbe"] = (flow, order) => flow.Node.Add(new PhaseProbe(flow, order)),

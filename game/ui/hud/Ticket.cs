@@ -59,7 +59,7 @@ public sealed class Ticket
 
         gear = UiKit.Img("settings", Root, UiKit.Load("Hud2d/settings_btn"), gearAt.X, gearAt.Y, GearBoxW, GearBoxH);
         (gear.Rect.Pivot, gear.Rect.Scale) = (new Vector2(GearX / GearBoxW, 1 - GearY / GearBoxH), new Vector2(GearScale));
-        SettingsHit = UiKit.Place(UiKit.NewRect("hit", gear), -4, -3.5f, 48, 48);
+        SettingsHit = UiKit.Place(UiKit.NewRect("hit", gear), -4, -3, 47, 47.5f);
         gearBottom = gearAt.Y + Gear / 2 + 2.2f;
         AlbumTab = BuildAlbumTab(sheet);
 

@@ -9,6 +9,11 @@ public class ProbeTests
     /// <summary>The command line, with the findings' folder as OUT, then the report's name and what it must hold.</summary>
     public static TheoryData<string, string, string> Verdicts => new()
     {
+        { "-nointro -job 1 -matprobe OUT", "matprobe_job1.txt", @"(?s)job 1 bellclock.+after face: face:-?0\.0" },
+        { "-nointro -job 8 -miniplay OUT -minigames tape", "minicheck-low-en.txt", "result Fixed" },
+        { "-job 1 -endingcheck OUT -endjobs 1 -endmeta", "endingcheck-high-en.txt", @"(?s)bill up True.+bench of job 2 ready.+AUDIT shop" },
+        // Beside an automatic player, watchers touch nothing.
+        { "-nointro -autoplay -jobs 1 -endingcheck OUT -feelcheck OUT", "feel-high.txt", @"(?s)01 clean brush held.+01 finale.+01 bill" },
         { Quick + "-job 4 -ticketcheck OUT -ticketjobs 4", "ticketcheck_en.txt", "names: .* 0 cut" },
         { Quick + "-job 4 -iconcheck OUT -iconjobs 4", "iconcheck.txt", "summary: 0 failures" },
         { Quick + "-job 2 -texelsweep OUT", "shared_texels.txt", "yellowphone" },

@@ -35,7 +35,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     /// <summary>False for one that watches while somebody else plays, and for one whose reader looks on afterwards.</summary>
     protected virtual bool Quits => true;
 
-    /// <summary>Frame times mean something only by the wall clock and when each frame is drawn, also without a window.</summary>
+    /// <summary>From its first frame on; see <see cref="MeasureTime"/>.</summary>
     protected virtual bool MeasuresTime => false;
 
     protected Level Level => flow.Level!;
@@ -60,11 +60,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     protected override void OnStarted()
     {
         if (MeasuresTime)
-        {
-            Clock.FixedStep = null;
-            if (App.Headless)
-                StartRoutine(DrawEveryFrame());
-        }
+            MeasureTime();
         StartRoutine(ToTheEnd());
     }
 
@@ -241,6 +237,16 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
                 _ = level.CheatSkipStep();
             yield return null;
         }
+    }
+
+    /// <summary>Frame times mean something only by the wall clock and when each frame is drawn, also without a window.</summary>
+    protected void MeasureTime()
+    {
+        if (Clock.FixedStep == null)
+            return;
+        Clock.FixedStep = null;
+        DrawForSpeed();
+        StartRoutine(DrawEveryFrame());
     }
 
     IEnumerator ToTheEnd()

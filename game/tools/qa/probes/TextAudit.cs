@@ -1,0 +1,42 @@
+namespace Velmora.Tools;
+
+/// <summary>Finds texts that stand over the edge of their boxes or are cut short.</summary>
+public static class TextAudit
+{
+    /// <summary>Canvas units by which a text may pass its box before anybody sees it.</summary>
+    const float SideSlack = 2, HeightSlack = 4;
+
+    const float FaintestSeen = 0.05f;
+
+    /// <summary>The texts that a player can see now, each with the canvas that draws it.</summary>
+    public static IEnumerable<(Canvas canvas, Label text)> Shown()
+    {
+        foreach (Canvas canvas in Canvas.All)
+        {
+            if (!canvas.Active)
+                continue;
+            foreach (Label text in canvas.Graphics.OfType<Label>())
+            {
+                if (text.Active && text.Text.Length > 0 && text.Colour.A >= FaintestSeen)
+                    yield return (canvas, text);
+            }
+        }
+    }
+
+    /// <summary>What is wrong with a text, in capitals; "" when nothing is.</summary>
+    public static string Finding(Label text)
+    {
+        var (box, found) = (text.Rect.Size, new List<string>());
+        // The letters count, not the room that a font keeps above and below them.
+        var (width, height) = (text.Layout.Width, text.Ink?.Height ?? 0);
+        // A text that was put at a point has no box to leave.
+        bool boxed = box.X > 0;
+        if (boxed && text.Wrap && height > box.Y + HeightSlack)
+            found.Add($"SPILLS-Y {height:0}>{box.Y:0}");
+        if (boxed && !text.Wrap && width > box.X + SideSlack)
+            found.Add($"SPILLS-X {width:0}>{box.X:0}");
+        if (text.Text.EndsWith('…'))
+            found.Add("ELLIPSIS");
+        return string.Join(' ', found);
+    }
+}

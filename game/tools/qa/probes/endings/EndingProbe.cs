@@ -1,0 +1,252 @@
+using System.Collections;
+
+namespace Velmora.Tools;
+
+/// <summary>
+/// Plays the ends of jobs and the screens that follow them, by touching the screen, and audits each screen's buttons and texts. Beside
+/// "-autoplay" it touches nothing and only watches.
+/// </summary>
+public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe(flow, order)
+{
+    readonly bool watching = FlowAutoplay.Asked;
+    readonly bool shots = Switches.Has("-endshots");
+
+    protected override string Tag => "endingprobe";
+    protected override string ReportName => $"endingcheck-{Suffix}.txt";
+    protected override bool Quits => !watching;
+
+    int Job => flow.JobIndex + 1;
+    float StageW => flow.World.w;
+
+    protected override IEnumerator Walk()
+    {
+        t0 = Clock.Real;
+        if (Jobs(Switches.Value("-endjobs")) is not { } jobs)
+        {
+            GiveUp($"FAIL: -endjobs {Switches.Value("-endjobs")} is no list of jobs such as 3-5,8");
+            yield return null;
+            yield break;
+        }
+        if (Switches.Value("-tier") is { } tier)
+            Quality.Choose(tier);
+        Gpu.Start();
+        StartRoutine(Watch());
+        Log($"tier {Quality.Tier}, phone {Quality.Phone}, {Gpu.Api} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}, "
+            + $"lang {Lang.Id}, auto {watching}");
+
+        if (watching)
+        {
+            yield return BesideThePlayer();
+            yield break;
+        }
+        foreach (int job in jobs)
+            yield return Ending(job, tapBill: job % 2 == 0);
+        if (Switches.Has("-endmeta"))
+            yield return Meta();
+    }
+
+    protected override void Conclude() => Report();
+
+    /// <summary>"8,3-5" is 8, 3, 4, 5. None when it is no such list.</summary>
+    public static List<int>? Jobs(string? list)
+    {
+        var jobs = new List<int>();
+        foreach (string range in (list ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            string[] ends = range.Split('-');
+            if (ends.Length > 2 || !int.TryParse(ends[0], out int first) || !int.TryParse(ends[^1], out int last))
+                return null;
+            for (int job = first; job <= last; job++)
+                jobs.Add(job);
+        }
+        return jobs;
+    }
+
+    IEnumerator BesideThePlayer()
+    {
+        while (Scene.First<FlowAutoplay>() is { finished: false })
+        {
+            if (flow.Level is { } level && (level.Finale.Timeline.finaleOn || level.phase == Phase.Done))
+                yield return Ending(level.index + 1, tapBill: false);
+            yield return null;
+        }
+        App.Quit();
+    }
+
+    /// <summary>From the win to the next job's bench.</summary>
+    IEnumerator Ending(int job, bool tapBill)
+    {
+        if (!watching)
+        {
+            if (job != Job)
+                flow.StartLevel(job - 1);
+            yield return ToBench(job);
+            if (flow.Level == null)
+            {
+                Fail($"FAIL: job {job}: no level");
+                yield break;
+            }
+            yield return Wait(1.5f);
+        }
+
+        Begin($"job{job:00}_{Level.data.key}");
+        Log($"job {job} {Level.data.key}: {(watching ? "finished by the auto play" : "won (CheatWin)")}, cash ${Economy.Cash}");
+        if (!watching)
+            Level.CheatWin();
+        yield return Until(() => flow.extras.DoneShown || flow.bill.Up || Job != job, 25);
+        if (!watching && flow.extras.DoneShown)
+        {
+            yield return Wait(0.8f);
+            Audit("done button");
+            yield return Tap(flow.extras.DoneCentre, "Done");
+            yield return Wait(0.1f);
+            Log($"  after the Done tap: done shown {flow.extras.DoneShown}, cinematic {flow.Cinematic}");
+        }
+        yield return PickUp(job);
+
+        Log($"  bill up {flow.bill.Up}, cash ${Economy.Cash}");
+        if (flow.bill.Up)
+        {
+            yield return Wait(2.2f);
+            Audit("bill");
+            if (!watching && tapBill)
+                yield return Tap(new(StageW / 2, 600), "bill (away)");
+        }
+        yield return Until(() => !flow.bill.Up, 15);
+        double billGone = Clock.Real;
+        yield return NextJob(job);
+        Log($"  next job {Job} after {Clock.Real - billGone:0.00} s; cash ${Economy.Cash}");
+        if (Job == job && !flow.NoJobsUp)
+            Fail($"FAIL: job {job} is over, and no other begins");
+
+        if (watching)
+            yield return Until(() => flow.StepReady, 120);
+        else if (!flow.NoJobsUp)
+            yield return ToBench(Job);
+        yield return Wait(1);
+        End();
+    }
+
+    /// <summary>The shop's news may come first.</summary>
+    IEnumerator NextJob(int job)
+    {
+        for (double giveUp = Clock.Real + 10; Job == job && !flow.NoJobsUp && Clock.Real < giveUp;)
+        {
+            if (watching || flow.newIn.CloseCentre is not { } close)
+            {
+                yield return null;
+                continue;
+            }
+            yield return Wait(0.8f);
+            Audit("new in the shop");
+            yield return Tap(close, "new in the shop (away)");
+            giveUp = Clock.Real + 10;
+        }
+    }
+
+    IEnumerator PickUp(int job)
+    {
+        double giveUp = Clock.Real + 90;
+        while (!flow.bill.Up && Clock.Real < giveUp && Job == job)
+        {
+            if (watching || !flow.talk.LineOut)
+            {
+                yield return null;
+                continue;
+            }
+            yield return Wait(0.9f);
+            Audit("pick-up talk");
+            Log($"  line out: \"{flow.talk.LineText}\"");
+            yield return TapTalk();
+        }
+        if (!flow.bill.Up && Job == job)
+            Fail($"FAIL: job {job} was picked up, and no bill comes");
+    }
+
+    IEnumerator TapTalk()
+    {
+        yield return Tap(new(StageW / 2, 700), "talk (next line)");
+        yield return Wait(0.25f);
+    }
+
+    /// <summary>Through the screens on the way, each by its own tap.</summary>
+    IEnumerator ToBench(int job)
+    {
+        bool Ready() => flow.StepReady && flow.Level?.index + 1 == job;
+        for (double giveUp = Clock.Real + 120; !Ready() && Clock.Real < giveUp;)
+        {
+            if (flow.dayCard.Up && !Audited("day card"))
+            {
+                yield return Wait(0.5f);
+                Audit("day card");
+            }
+            if (flow.comic.Up)
+            {
+                flow.comic.Skip();
+                yield return null;
+            }
+            else if (flow.talk.LineOut)
+            {
+                yield return Wait(0.7f);
+                Audit("counter talk");
+                yield return TapTalk();
+            }
+            else if (flow.counter.ParcelStage is { } parcel)
+            {
+                yield return Wait(0.8f);
+                yield return Tap(parcel, "parcel");
+                yield return Wait(0.5f);
+            }
+            else
+            {
+                yield return null;
+            }
+        }
+        if (Ready())
+            Log($"  bench of job {job} ready True");
+        else
+            Fail($"FAIL: the bench of job {job} doesn't get ready: {State()}");
+    }
+
+    Vector2 Screen0(Vector2 stage) => flow.World.ToScreen(stage);
+
+    IEnumerator Tap(Vector2 stage, string what)
+    {
+        Log($"tap {what} at ({stage.X:0},{stage.Y:0}): hits {UiInput.Describe(stage)}");
+        TouchScreen.Finger finger = TouchScreen.Press(Screen0(stage));
+        yield return Frames(3);
+        finger.Lift();
+        yield return null;
+    }
+
+    /// <param name="frames">The moves on the way; then the finger lifts.</param>
+    IEnumerator Swipe(Vector2 from, Vector2 to, int frames)
+    {
+        TouchScreen.Finger finger = TouchScreen.Press(Screen0(from));
+        for (int i = 1; i <= frames; i++)
+        {
+            yield return null;
+            finger.MoveTo(Screen0(Vector2.Lerp(from, to, (float)i / frames)));
+        }
+        yield return null;
+        finger.Lift();
+        yield return null;
+    }
+
+    /// <summary>Flicks a list on and back. It follows the finger and coasts on.</summary>
+    IEnumerator Fling(Rect list, Func<float> now, string what, float dy)
+    {
+        for (int flick = 1; flick <= 2; flick++)
+        {
+            int sign = flick == 1 ? 1 : -1;
+            var from = new Vector2(list.Centre.X, list.Centre.Y + sign * MathF.Min(0.35f * list.Height, 140));
+            float before = now();
+            yield return Swipe(from, from - new Vector2(0, sign * dy), 12);
+            float released = now();
+            yield return Wait(1.4f);
+            Log($"  {what} fling {flick}: scroll {before:0} -> {released:0} at release -> {now():0} after coasting");
+            if (flick == 1 && released <= before)
+                Fail($"  FAIL: {what} doesn't follow the finger");
+        }
+    }
+}

@@ -1,0 +1,129 @@
+using System.Collections;
+
+namespace Velmora.Tools;
+
+/// <summary>
+/// Looks for frames that go dark while a screw is pressed and while the screwdriver is led onto one. A dark frame makes the run fail, and
+/// is kept with the one before it.
+/// </summary>
+public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, order)
+{
+    const int HoldId = 71, DriverId = 72;
+
+    /// <summary>Pixels that are looked at in each frame, whatever its size.</summary>
+    const int SamplesWanted = 20000;
+
+    const float Black = 8, MostBlack = 0.15f, LeastOfLast = 0.7f;
+
+    /// <summary>From a finger that holds the screwdriver to its tip, in stage units.</summary>
+    static readonly Vector2 GripToTip = new(58, 118);
+
+    float lastMean = -1;
+    int frame;
+    string phase = "";
+    Texture? prev;
+
+    protected override string Tag => "flash";
+    protected override string ReportName => $"flash-{Gpu.Api.Split(' ')[0]}.txt";
+
+    protected override string Stamped(string line) => $"{frame,5} {Clock.Real:0.000} {line}";
+
+    protected override IEnumerator Walk()
+    {
+        if (!Gpu.Start())
+        {
+            GiveUp("FAIL: nothing can be drawn");
+            yield return null;
+        }
+        DrawForSpeed();
+        Log($"device {Gpu.Api} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}");
+        yield return JobOnBench();
+        yield return Frames(90);
+
+        Level level = Level;
+        StartRoutine(Watch());
+        List<Part> screws = level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.PartFacesCamera(part));
+        Log($"screws facing: {screws.Count}");
+        if (screws.Count > 0)
+            yield return Hold(level, screws[0]);
+        if (screws.Count > 1)
+            yield return Drive(level, screws[1]);
+    }
+
+    IEnumerator Hold(Level level, Part screw)
+    {
+        Vector2 at = StagePoint(level, screw);
+        phase = $"hold {screw}";
+        Log($"press {screw} at {Autoplay.Point(at)}");
+        level.Down(HoldId, at.X, at.Y, Level.Now);
+        yield return Frames(90);
+        level.Up(HoldId, at.X, at.Y, Level.Now);
+        phase = "after hold";
+        yield return Frames(60);
+    }
+
+    IEnumerator Drive(Level level, Part screw)
+    {
+        Vector2 at = level.world.Project(flow.game.Driver.AlongTool(0.55f));
+        phase = "driver grab";
+        Log($"grab driver at {Autoplay.Point(at)}");
+        level.Down(DriverId, at.X, at.Y, Level.Now);
+        yield return null;
+        for (int i = 1; i <= 30; i++)
+        {
+            Vector2 on = Vector2.Lerp(at, StagePoint(level, screw) + GripToTip, i / 30f);
+            level.Move(DriverId, on.X, on.Y);
+            yield return null;
+        }
+        phase = $"driving {screw}";
+        yield return Frames(120);
+        Vector2 last = StagePoint(level, screw) + GripToTip;
+        level.Up(DriverId, last.X, last.Y, Level.Now);
+        phase = "after drive";
+        yield return Frames(60);
+    }
+
+    static Vector2 StagePoint(Level level, Part part) => level.world.Project(part.obj.Position);
+
+    IEnumerator Watch()
+    {
+        while (true)
+        {
+            yield return Engine.Wait.EndOfFrame;
+            Measure(Display.Capture());
+        }
+    }
+
+    void Measure(Texture picture)
+    {
+        frame++;
+        var (mean, black) = Brightness(picture);
+        Log($"{phase,-16} mean {mean:0.0} black {black:0.000} dt {Clock.UnscaledDelta * 1000:0.0} ms fps-target {App.FrameRateTarget}");
+        if (lastMean > 0 && (mean < lastMean * LeastOfLast || black > MostBlack))
+        {
+            Fail($"  !! dark frame (was {lastMean:0.0})");
+            Save(picture, $"flash_{frame:0000}.png");
+            if (prev != null)
+                Save(prev, $"flash_{frame - 1:0000}_before.png");
+        }
+        prev?.Destroy();
+        (lastMean, prev) = (mean, picture);
+    }
+
+    void Save(Texture picture, string name) => File.WriteAllBytes(Path.Join(dir, name), picture.EncodePng());
+
+    static (float mean, float black) Brightness(Texture picture)
+    {
+        var (sum, samples, black) = (0d, 0, 0);
+        int pixels = picture.Width * picture.Height;
+        ReadOnlySpan<byte> rgba = picture.Pixels;
+        for (int i = 0, step = Math.Max(1, pixels / SamplesWanted); i < pixels; i += step)
+        {
+            float luminance = Luminance.At(rgba, i);
+            sum += luminance;
+            samples++;
+            black += luminance < Black ? 1 : 0;
+        }
+        return ((float)(sum / samples), (float)black / samples);
+    }
+}
