@@ -26,7 +26,8 @@ public static class MonetizationHooks
         get
         {
             float height = AdsWrapper.BannerHeightInPixels;
-            float width = Quality.Panel.w >= 1 ? Quality.Panel.w : Screen.Width;
+            // A surface that fills its panel is as wide, also before the panel of a resized window has been measured anew.
+            float width = Quality.SurfaceShare < 1 ? Quality.Panel.w : Screen.Width;
             if (height > 0)
                 height = AdaptiveHeight(width) ?? height;
             return MathF.Min(MathF.Floor(Screen.Width / width * height), MathF.Floor(Screen.Height * MaxBannerShare));

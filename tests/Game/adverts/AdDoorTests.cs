@@ -76,6 +76,10 @@ public class AdDoorTests
         Assert.Equal(150, Ads.BannerRoom(4));
         Assert.Equal(4, provider.Level);
 
+        // The panel is measured anew only once the window rests.
+        Screen.Resize(2160, 3840);
+        Assert.Equal(150, Ads.BannerRoom(4));
+
         // No banner takes more than its share of the screen.
         provider.BannerHeightInPixels = 900;
         Assert.Equal(MathF.Floor(Screen.Height * 0.15f), Ads.BannerRoom(4));

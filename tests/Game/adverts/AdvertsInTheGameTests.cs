@@ -1,5 +1,7 @@
 using Tarvik.Ads;
+using Tarvik.Devkit;
 using Velmora.MiniGames;
+using Velmora.Monetization;
 using Velmora.Monetization.Local;
 using Puzzles = Velmora.MiniGames.MiniGames;
 
@@ -110,6 +112,22 @@ public class AdvertsInTheGameTests
         Assert.True(Advert != null && answers == 0);
         Rig.Seconds(1.5);
         Assert.Equal((null, 1, false), (Advert, answers, App.Paused));
+    });
+
+    [Fact]
+    public void ABannerStaysWhenItsNextAdvertDoesNotCome() => AdvertRig.Run(() =>
+    {
+        List<string> notes = [];
+        AdsWrapper.Noted = (text, _) => notes.Add(text);
+        LocalAdNetwork network = AdvertRig.Start();
+        AdsWrapper.ShowBanner();
+        Rig.Until(() => MediationManager.Instance.IsBannerReady);
+        int failed = 0;
+        network.Mediation.LoadFailed += (format, _, _) => failed += format == AdType.Banner ? 1 : 0;
+        network.Script.offline = true;
+        Rig.Until(() => failed > 1, seconds: 80);
+        Assert.True(MediationManager.Instance.IsBannerReady);
+        Assert.Single(notes, note => note.StartsWith("banner: đã load"));
     });
 
     static UiLayer? Sheet(string name) => UiLayer.all.Find(layer => layer.root.Name == name);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Tarvik.Ads;
 using Tarvik.Analytics;
 
@@ -133,6 +134,28 @@ public class ScriptModeTests
         mobile.Start();
         Rig.Seconds(1);
         Assert.Equal("500 false", Said.Single());
+    });
+
+    [Fact]
+    public void ManySlowCallsDontStopTheGame() => Rig.Run(() =>
+    {
+        Launch();
+        Send("""
+            function OnInitMaxSuccess() for id in pairs(context.listInterstitialAd) do context.Max.LoadInterstitial(id, 0, 0) end end
+            function OnInterstitialLoadFail() while true do end end
+            function IsShowInterstitial() return false end
+            """);
+        AdBidFloorsV2.Set([.. Enumerable.Range(0, 400).Select(i => new AdBidFloorV2 { adUnitId = $"unit{i}" })]);
+        StartMax();
+        Rig.Seconds(1);
+        Assert.Equal(400, mediation.Loads.Count);
+        long began = Stopwatch.GetTimestamp();
+        for (int i = 0; i < 400; i++)
+            mediation.Refuse(AdType.Interstitial, $"unit{i}");
+        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 0, 2);
+        Assert.True(LuaAdMonetize.IsShowInterstitial("win", null, true));
+        Rig.Seconds(10);
+        Assert.False(LuaAdMonetize.IsShowInterstitial("win", null, true));
     });
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.RegularExpressions;
 using KeraLua;
 
@@ -11,6 +12,10 @@ public static partial class LuaAdMonetize
 {
     const float _TICK_SECONDS = 0.25f;
 
+    // Each call has its own limits, but many may come in one frame. Together they may take this many seconds at once, and this share of the time.
+    const double LongestCalls = 0.5;
+    const double ShareOfTime = 0.05;
+
     static readonly Lock _queueLock = new();
     static readonly Dictionary<string, ILuaAdLoader> _loaders = [];
     static readonly Dictionary<string, LuaAdRecord> _inter = [], _reward = [];
@@ -21,6 +26,7 @@ public static partial class LuaAdMonetize
 
     static List<Action> _queue = [], _drain = [];
     static bool _bootstrapped, _maxInitDone, _bidFloorHasAdmob, _admobInitRequested, _admobInitDone;
+    static double _callSeconds, _calledAt;
     static bool? _luaMode;
     static HashSet<string>? _maxIdsAtInit;
 
@@ -156,8 +162,15 @@ public static partial class LuaAdMonetize
         result = null;
         if (_host?.Has(function) != true)
             return false;
+        _callSeconds = Math.Max(0, _callSeconds - ((Clock.Real - _calledAt) * ShareOfTime));
+        _calledAt = Clock.Real;
+        if (_callSeconds > LongestCalls)
+            return false;
+        long began = Stopwatch.GetTimestamp();
         Guarded(() => _context?.Sync(_inter, _reward, IsOffline));
-        return _host.Call(function, arguments, out result);
+        bool answered = _host.Call(function, arguments, out result);
+        _callSeconds += Stopwatch.GetElapsedTime(began).TotalSeconds;
+        return answered;
     }
 
     static void CallLua(string function, Func<Lua, int>? arguments = null) => CallLua(function, arguments, out _);
@@ -212,6 +225,7 @@ public static partial class LuaAdMonetize
         _initCalls.Clear();
         _bootstrapped = _maxInitDone = _bidFloorHasAdmob = _admobInitRequested = _admobInitDone = false;
         (_luaMode, _maxIdsAtInit) = (null, null);
+        (_callSeconds, _calledAt) = (0, 0);
         ForgetScript();
         ForgetLoads();
         ForgetShow();
