@@ -3,32 +3,32 @@ namespace Velmora.Tools;
 /// <summary>The probes that the command line can ask for, each with the folder for its findings.</summary>
 public static class Probes
 {
-    /// <summary>How each probe is put on the flow's node, by its name. Each adds its own line.</summary>
-    static readonly Dictionary<string, Action<GameFlow, ProbeOrder>> Makers = new()
+    /// <summary>By the name that an order gives.</summary>
+    static readonly Dictionary<string, Func<GameFlow, ProbeOrder, Probe>> Makers = new()
     {
-        ["BenchProbe"] = (flow, order) => flow.Node.Add(new BenchProbe(flow, order)),
-        ["DropProbe"] = (flow, order) => flow.Node.Add(new DropProbe(flow, order)),
-        ["EndingProbe"] = (flow, order) => flow.Node.Add(new EndingProbe(flow, order)),
-        ["FeelProbe"] = (flow, order) => flow.Node.Add(new FeelProbe(flow, order)),
-        ["FinaleProbe"] = (flow, order) => flow.Node.Add(new FinaleProbe(flow, order)),
-        ["FlashProbe"] = (flow, order) => flow.Node.Add(new FlashProbe(flow, order)),
-        ["FrameWatch"] = (flow, order) => flow.Node.Add(new FrameWatch(flow, order)),
-        ["MatProbe"] = (flow, order) => flow.Node.Add(new MatProbe(flow, order)),
-        ["MiniProbe"] = (flow, order) => flow.Node.Add(new MiniProbe(flow, order)),
-        ["PersonaRun"] = (flow, order) => flow.Node.Add(new PersonaRun(flow, order)),
-        ["AutoBtnProbe"] = (flow, order) => flow.Node.Add(new AutoBtnProbe(flow, order)),
-        ["DirtBench"] = (flow, order) => flow.Node.Add(new DirtBench(flow, order)),
-        ["LeakProbe"] = (flow, order) => flow.Node.Add(new LeakProbe(flow, order)),
-        ["ResumeProbe"] = (flow, order) => flow.Node.Add(new ResumeProbe(flow, order)),
-        ["StressProbe"] = (flow, order) => flow.Node.Add(new StressProbe(flow, order)),
-        ["IconProbe"] = (flow, order) => flow.Node.Add(new IconProbe(flow, order)),
-        ["PerfProbe"] = (flow, order) => flow.Node.Add(new PerfProbe(flow, order)),
-        ["PhaseProbe"] = (flow, order) => flow.Node.Add(new PhaseProbe(flow, order)),
-        ["TexelProbe"] = (flow, order) => flow.Node.Add(new TexelProbe(flow, order)),
-        ["TicketProbe"] = (flow, order) => flow.Node.Add(new TicketProbe(flow, order)),
-        ["ReviewProbe"] = (flow, order) => flow.Node.Add(new ReviewProbe(flow, order)),
-        ["UiProbe"] = (flow, order) => flow.Node.Add(new UiProbe(flow, order)),
-        ["ScrewProbe"] = (flow, order) => flow.Node.Add(new ScrewProbe(flow, order)),
+        ["AutoBtnProbe"] = (flow, order) => new AutoBtnProbe(flow, order),
+        ["BenchProbe"] = (flow, order) => new BenchProbe(flow, order),
+        ["DirtBench"] = (flow, order) => new DirtBench(flow, order),
+        ["DropProbe"] = (flow, order) => new DropProbe(flow, order),
+        ["EndingProbe"] = (flow, order) => new EndingProbe(flow, order),
+        ["FeelProbe"] = (flow, order) => new FeelProbe(flow, order),
+        ["FinaleProbe"] = (flow, order) => new FinaleProbe(flow, order),
+        ["FlashProbe"] = (flow, order) => new FlashProbe(flow, order),
+        ["FrameWatch"] = (flow, order) => new FrameWatch(flow, order),
+        ["IconProbe"] = (flow, order) => new IconProbe(flow, order),
+        ["LeakProbe"] = (flow, order) => new LeakProbe(flow, order),
+        ["MatProbe"] = (flow, order) => new MatProbe(flow, order),
+        ["MiniProbe"] = (flow, order) => new MiniProbe(flow, order),
+        ["PerfProbe"] = (flow, order) => new PerfProbe(flow, order),
+        ["PersonaRun"] = (flow, order) => new PersonaRun(flow, order),
+        ["PhaseProbe"] = (flow, order) => new PhaseProbe(flow, order),
+        ["ResumeProbe"] = (flow, order) => new ResumeProbe(flow, order),
+        ["ReviewProbe"] = (flow, order) => new ReviewProbe(flow, order),
+        ["ScrewProbe"] = (flow, order) => new ScrewProbe(flow, order),
+        ["StressProbe"] = (flow, order) => new StressProbe(flow, order),
+        ["TexelProbe"] = (flow, order) => new TexelProbe(flow, order),
+        ["TicketProbe"] = (flow, order) => new TicketProbe(flow, order),
+        ["UiProbe"] = (flow, order) => new UiProbe(flow, order),
     };
 
     static readonly (string option, string probe)[] Plain =
@@ -105,11 +105,6 @@ public static class Probes
     static void Make(GameFlow flow, IEnumerable<ProbeOrder> orders)
     {
         foreach (ProbeOrder order in orders)
-        {
-            if (Makers.TryGetValue(order.Probe, out var make))
-                make(flow, order);
-            else
-                Log.Warn($"[probe] this build has no {order.Probe}");
-        }
+            flow.Node.Add(Makers[order.Probe](flow, order));
     }
 }
