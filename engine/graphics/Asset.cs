@@ -7,6 +7,15 @@ namespace Engine;
 public abstract class Asset : IAlive
 {
     static int lastId;
+    static List<WeakReference<Asset>>? known;
+
+    protected Asset()
+    {
+        if (known is not { } all)
+            return;
+        lock (all)
+            all.Add(new(this));
+    }
 
     /// <summary>Never used twice in a run.</summary>
     public int Id { get; } = Interlocked.Increment(ref lastId);
@@ -15,6 +24,21 @@ public abstract class Asset : IAlive
 
     /// <summary>False once destroyed. Renderers and materials then answer null for it, and nothing draws it.</summary>
     public bool Alive { get; private set; } = true;
+
+    /// <summary>From now on <see cref="Living"/> knows each new one: for those who look for leaks.</summary>
+    public static void KeepTrack() => known ??= [];
+
+    /// <summary>All that somebody holds and nobody has destroyed; what only the collector has yet to take may be among them.</summary>
+    public static List<Asset> Living()
+    {
+        if (known is not { } all)
+            return [];
+        lock (all)
+        {
+            all.RemoveAll(static reference => !reference.TryGetTarget(out Asset? asset) || !asset.Alive);
+            return [.. all.Select(static reference => reference.TryGetTarget(out Asset? asset) ? asset : null).OfType<Asset>()];
+        }
+    }
 
     public void Destroy()
     {

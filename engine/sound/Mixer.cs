@@ -54,6 +54,8 @@ public static class Mixer
     /// <summary>How long a wave takes to die away where it is cut, and to rise where it starts in mid-clip.</summary>
     internal static int RampFrames { get; set; } = FiveMilliseconds;
 
+    public static ListView<Voice> Playing => new(voices);
+
     /// <summary>Plays a clip once on a voice of its own. A volume above 1 becomes gain.</summary>
     public static Voice Play(Clip clip, float volume = 1, float pitch = 1, float pan = 0)
     {

@@ -14,8 +14,11 @@ public static class KitStub
         public string? kind;
     }
 
-    /// <summary>How long a device's pieces may take together; well-made ones need a tenth of a second. Then the recipe is given up.</summary>
-    public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(5);
+    /// <summary>
+    /// How long a device's pieces may take together before the recipe is given up. Well-made ones need a tenth of a second, and a machine
+    /// that is busy with other things many times that.
+    /// </summary>
+    public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(15);
 
     /// <summary>The shader of a model's materials, so that the device look ages, paints and lights kit pieces as well.</summary>
     public static Shader Lit => field ??= Shader.Get(Shader.LitName);

@@ -82,7 +82,8 @@ public sealed partial class Level
         }
 
         var hidden = part.inDevice ? VisibleNow(part, 10) < SeenShare : Assembling && !FitFacing(part);
-        if (hidden && index > 0 && !TurnLocked && time - flipAt > 0.8f)
+        // The player may have gone on meanwhile, and what the hand aims at must not turn away.
+        if (hidden && index > 0 && !TurnLocked && !HoldingSomething && time - flipAt > 0.8f)
             await TurnToFace(part, 0.6f, 0);
         if (!alive)
             return;
@@ -110,7 +111,7 @@ public sealed partial class Level
 
         Flash(first, Gold, 1, 1, 0.14f);
         Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
-        if (!InView(first))
+        if (!InView(first) && !HoldingSomething)
             _ = AutoTurnToFace(first, 0.7f);
     }
 

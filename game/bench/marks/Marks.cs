@@ -113,7 +113,6 @@ public sealed class Marks : Topic
             && level.device.ActiveInScene && level.AllHomeStill)
         {
             BuildBeforeRecall();
-            TryBuild("slots", Slots.BuildSlots);
             // Ahead of their need, so that the very first screw shows its hole as it turns.
             Holes.RefreshHoles();
         }
@@ -135,6 +134,7 @@ public sealed class Marks : Topic
             return;
         mountMarksBuilt = true;
         TryBuild("marks", BuildMountMarks);
+        TryBuild("slots", Slots.BuildSlots);
     }
 
     /// <summary>For decoration that a job can do without.</summary>

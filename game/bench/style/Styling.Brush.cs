@@ -298,7 +298,9 @@ public sealed partial class Styling
             _ = PaintSpotHint(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
-        AllowDone(Enough(coat, covered) && (paintTravel >= (covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL) || !PaintCoat.Paint3D));
+        // On small keys everything is covered before the brush has gone far.
+        var least = covered >= 1 ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
+        AllowDone(Enough(coat, covered) && (paintTravel >= least || !PaintCoat.Paint3D));
     }
 
     /// <summary>The meter's figure, however often its card is made anew: 100 % only when nothing is bare.</summary>

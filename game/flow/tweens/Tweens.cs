@@ -25,6 +25,9 @@ public sealed class Tweens
 
     public bool Busy => jobs.Count > 0;
 
+    /// <summary>How far each job is, and how long it takes.</summary>
+    public IEnumerable<(float elapsed, float seconds)> Progress => jobs.Select(static job => (job.t, job.dur));
+
     /// <summary>
     /// Calls <paramref name="fn"/> with the eased progress in every pass from the next one on, the last time with exactly 1.
     /// The curve is <see cref="Ease.OutCubic"/> unless another is given.

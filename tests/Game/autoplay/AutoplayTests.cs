@@ -259,8 +259,8 @@ public class AutoplayTests
             "longestLine":42,"counterSeconds":0.0,"miniGames":0,"miniSeconds":0.0,"billSeconds":0.0,"glare":0.500,
             """, json);
         Assert.EndsWith("""
-            "crowdedTargets":0,"worstResidue":0.000,"residuePart":"","notes":["mặt 'trên'\nnext"]}
+            "crowdedTargets":0,"worstResidue":0.000,"residuePart":"","notes":["mặt 'trên'\nnext"],"misses":0}
             """, json);
-        Assert.Equal((41, report.shots[0]), (JObject.Parse(json).Count, (string?)JObject.Parse(json)["shots"]![0]));
+        Assert.Equal((42, report.shots[0]), (JObject.Parse(json).Count, (string?)JObject.Parse(json)["shots"]![0]));
     }
 }

@@ -1,34 +1,8 @@
-using Xunit.Abstractions;
-
 namespace GameTests;
 
-/// <summary>
-/// Here each persona plays one job; with VELMORA_PERSONAS=all (scripts/sweep personas), each of the first five; with a persona's key,
-/// that one plays every job, which tells how long a job takes.
-/// </summary>
-public class PersonaTests(ITestOutputHelper output)
+/// <summary>What a simulated player does and notes. <see cref="ProbeTests"/> has them play whole jobs, scripts/sweep all of them.</summary>
+public class PersonaTests
 {
-    const int Jobs = 5;
-
-    public static TheoryData<string, int> Plays()
-    {
-        var asked = Environment.GetEnvironmentVariable("VELMORA_PERSONAS");
-        var all = asked == "all";
-        TheoryData<string, int> plays = [];
-        if (Autoplay.Personas.Any(persona => persona.key == asked))
-        {
-            foreach (var job in Enumerable.Range(1, GameLevels.Count))
-                plays.Add(asked!, job);
-            return plays;
-        }
-        foreach (var (i, persona) in Autoplay.Personas.Index())
-        {
-            foreach (var job in Enumerable.Range(1, Jobs).Where(job => all || job == 1 + i % Jobs))
-                plays.Add(persona.key, job);
-        }
-        return plays;
-    }
-
     static PersonaReport Play(Autoplay bot, Persona persona)
     {
         var level = bot.game.Level!;
@@ -41,22 +15,20 @@ public class PersonaTests(ITestOutputHelper output)
     }
 
     [Theory]
-    [MemberData(nameof(Plays))]
-    public void APersonaFinishesTheJobAndTheMonkeySurvivesIt(string key, int job) => Rig.Run(() =>
-    {
-        var bot = Bots.AtJob(job);
-        var report = Play(bot, Autoplay.Personas.Single(persona => persona.key == key));
-        output.WriteLine(report.Json());
-
-        Assert.True(report.finished || (key == "monkey" && report.seconds >= 90), $"{report.Json()}\n{bot.log}");
-        Assert.True(bot.misses + report.engineMiss == 0, $"{report.Json()}\n{bot.log}");
-        Assert.Equal(0, Watchdog.WatchdogFires);
-        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text));
-    });
+    [InlineData(10, "panel", "lumo speed kid careless monkey")]
+    [InlineData(7, "panel", "lumo speed kid explorer")]
+    [InlineData(1, "senior,commuter,nobody", "commuter senior")]
+    public void APanelIsChosenForEachJob(int job, string which, string keys) =>
+        Assert.Equal(keys.Split(' '), PersonaRun.Panel(job, which).Select(persona => persona.key));
 
     /// <summary>This play leaves nothing but a trace of dust on the dark ears of the bells' frame.</summary>
     [Fact]
-    public void APartThatLooksSpotlessCountsAsClean() => APersonaFinishesTheJobAndTheMonkeySurvivesIt("careless", 2);
+    public void APartThatLooksSpotlessCountsAsClean() => Rig.Run(() =>
+    {
+        var bot = Bots.AtJob(2);
+        var report = Play(bot, Autoplay.Personas.Single(persona => persona.key == "careless"));
+        Assert.True(report.finished && bot.misses + report.engineMiss == 0, $"{report.Json()}\n{bot.log}");
+    });
 
     [Fact]
     public void WhoIsShownTheScrewdriversMoveWatchesItToTheEnd() => Rig.Run(() =>

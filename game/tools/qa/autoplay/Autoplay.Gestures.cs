@@ -101,6 +101,18 @@ public sealed partial class Autoplay
         yield return Until(() => !lv.Busy, 2);
     }
 
+    /// <summary>Turns the device until the player sees a part that sits in it.</summary>
+    internal IEnumerator BringIntoView(Level lv, Part p)
+    {
+        if (!lv.PartFacesCamera(p))
+            yield return lv.TurnLocked ? Flip(lv) : Turn(lv, p);
+        if (p.screw && !lv.PartScrewVisible(p))
+            yield return Turning(lv, p, lv.AutoTurnToFaceWeb(p, 0.45f));
+        // The first job turns nothing by itself.
+        for (var swipes = 0; swipes < 8 && !lv.TurnLocked && !InReach(lv, p); swipes++)
+            yield return SwipeTurn(lv);
+    }
+
     IEnumerator ForceOut(Level lv, Part p, string why, Vector2? at)
     {
         Miss($"{why}; remove() [{lv.WhyNot(p, at)}]");
@@ -186,6 +198,9 @@ public sealed partial class Autoplay
 
     public IEnumerator TapPart(Level lv, Part p)
     {
+        // It may look this way and yet be hidden behind another part.
+        if (PointOn(lv, p) == null && !lv.TurnLocked)
+            yield return Turn(lv, p);
         var at = PointOn(lv, p);
         if (at is { } point)
         {
@@ -249,6 +264,8 @@ public sealed partial class Autoplay
     {
         if (!lv.FitFacingNow(p))
             yield return Turn(lv, p);
+        if (Hidden())
+            yield return MoveIntoSight(lv, p, Hidden);
         for (var pass = 0; pass < 4 && FreeGrip() == null && GrabAt(lv, CentreOf(lv, p)) is { } top && top != p; pass++)
             yield return SlideAside(lv, p, top);
 
@@ -275,8 +292,20 @@ public sealed partial class Autoplay
             + $"seat {Point(SeatOf(lv, p))}); install() [{lv.WhyNot(p, at)}]");
         yield return Await(lv, lv.AutoInstall(p), $"install() of {p.Id}");
 
+        bool Hidden() => PointOn(lv, p) == null && GrabAt(lv, CentreOf(lv, p)) == null;
         Vector2? FreeGrip() => PointOn(lv, p) is { } point && GrabAt(lv, point) == p ? point : null;
         Vector2 Goal() => SeatOf(lv, p) - Level.CarryOffset;
+    }
+
+    /// <summary>The device hangs over the part: it is turned away, the part laid beside it, and the device turned back.</summary>
+    IEnumerator MoveIntoSight(Level lv, Part p, Func<bool> hidden)
+    {
+        for (var turns = 0; turns < 6 && hidden(); turns++)
+            yield return SwipeTurn(lv);
+        if (hidden())
+            yield break;
+        yield return SlideAside(lv, p, p);
+        yield return Turn(lv, p);
     }
 
     IEnumerator SlideAside(Level lv, Part p, Part top)

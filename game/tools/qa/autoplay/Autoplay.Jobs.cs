@@ -54,11 +54,15 @@ public sealed partial class Autoplay
     /// <summary>Until the job is done, given up or replaced.</summary>
     public IEnumerator PlayBench(Level lv, int job)
     {
-        tookTeardown = tookBadges = tookRebuild = tookClean = tookStyle = paintShot = paintDoneShot = rubShot = false;
+        LookAtAllAnew();
         var giveUp = Seconds + Speed.K * JobSeconds;
         while (Playing(lv, giveUp))
             yield return NextMove(lv, job);
     }
+
+    /// <summary>In each job the player stops once to look at a new step.</summary>
+    internal void LookAtAllAnew() =>
+        tookTeardown = tookBadges = tookRebuild = tookClean = tookStyle = paintShot = paintDoneShot = rubShot = false;
 
     internal bool Playing(Level lv, float giveUp) => game.Level == lv && lv.phase != Phase.Done && Seconds < giveUp;
 
@@ -102,11 +106,7 @@ public sealed partial class Autoplay
     IEnumerator TakeOut(Level lv, Part p, int job)
     {
         acting = p.Id;
-        if (!lv.PartFacesCamera(p))
-            yield return lv.TurnLocked ? Flip(lv) : Turn(lv, p);
-        if (p.screw && !lv.PartScrewVisible(p))
-            yield return Turning(lv, p, lv.AutoTurnToFaceWeb(p, 0.45f));
-
+        yield return BringIntoView(lv, p);
         yield return !p.screw ? TapPart(lv, p) : ++screwCount % 3 == 0 ? HoldScrew(lv, p) : DriveScrew(lv, p);
         if (!tookTeardown && !lv.tearDone && 2 * lv.parts.Count(part => !part.inDevice) >= lv.parts.Count)
         {

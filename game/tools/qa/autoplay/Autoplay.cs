@@ -52,6 +52,14 @@ public sealed partial class Autoplay(BenchGame game) : Component
 
     public static float Now => Level.Now;
 
+    /// <summary>The one player of a bench.</summary>
+    public static Autoplay At(BenchGame game)
+    {
+        var bot = game.Node.Get<Autoplay>() ?? game.Node.Add(new Autoplay(game));
+        bot.game = game;
+        return bot;
+    }
+
     public static string? ArgAfter(string flag) => Switches.Value(flag);
 
     /// <summary>Without a window the clock races, but workers don't: the frame waits for them, so that no time limit runs out.</summary>

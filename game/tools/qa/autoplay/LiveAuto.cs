@@ -65,9 +65,7 @@ public sealed partial class LiveAuto : Component
     {
         if (!CanBegin)
             return;
-        BenchGame game = flow!.game;
-        bench = game.Node.Get<Autoplay>() ?? game.Node.Add(new Autoplay(game));
-        bench.game = game;
+        bench = Autoplay.At(flow!.game);
         bench.BeginLive();
         bench.onMiss = OnMiss;
         string startState = State();

@@ -21,6 +21,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         var t0 = lastProgress = lv.time;
         var giveUp = bot.Seconds + ps.maxSeconds;
         doneCount = lv.parts.Count(p => !p.inDevice);
+        bot.LookAtAllAnew();
         bot.ProbeTargets(lv, ps, rep);
         while (bot.Playing(lv, giveUp))
         {
@@ -71,8 +72,8 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         rep.longestStuck = MathF.Max(rep.longestStuck, stuck);
 
         yield return bot.Wait(float.Lerp(ps.thinkMin, ps.thinkMax, Autoplay.R01()));
-        // While a part falls back from the bench the others are put away, and nobody reaches for what isn't there.
-        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.benchReturning == null && !lv.lessonDemoOn)
+        // While a part falls back from the bench the others are put away, and nobody reaches for what isn't there. A lesson may have begun.
+        if (bot.game.Level == lv && lv.phase != Phase.Done && !MiniGames.IsOpen && lv.benchReturning == null && !Autoplay.Occupied(lv))
             yield return NextMove();
     }
 
@@ -117,8 +118,8 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         lastProgress = lv.time;
         if ((rebuilding ? Autoplay.NextIn(lv) : Autoplay.NextOut(lv)) is not { } p)
             yield break;
-        if (!rebuilding && !Autoplay.InReach(lv, p))
-            yield return bot.Turn(lv, p);
+        if (!rebuilding)
+            yield return bot.BringIntoView(lv, p);
         yield return rebuilding ? bot.PutIn(lv, p) : p.screw ? bot.DriveScrew(lv, p) : bot.TapPart(lv, p);
         rep.actions++;
     }
@@ -144,6 +145,10 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator TakeOut(Part p)
     {
+        // The game may just be turning the device to show something else.
+        yield return bot.Until(() => lv.time >= lv.inputLockedUntil, 2);
+        if (!Autoplay.InReach(lv, p))
+            yield break;
         var ok = lv.PartCanRemove(p);
         if (ok && !p.screw && bot.tinyNoted.Add(p) && Autoplay.ScreenSize(lv, p) is var size and < TinyPart)
             rep.notes.Add($"tinypart: {p.Id} ({DirtAudit.NameOf(p)}) {size:0}px");

@@ -22,6 +22,9 @@ public sealed class PersonaReport
     /// <summary>Taps beside their part; allowed carries that didn't go in; right moves that the game didn't carry out.</summary>
     public int fingerMiss, dropMiss, engineMiss;
 
+    /// <summary>Moves that had to be made good by a shortcut: see <see cref="Autoplay"/>.</summary>
+    public int misses;
+
     /// <summary>The targets as the job began, in stage units and counts.</summary>
     public float minTargetPx = Unmeasured, minGapPx = Unmeasured;
     public int underHud, smallTargets, crowdedTargets;
@@ -56,6 +59,7 @@ public sealed class PersonaReport
             ("actions", actions), ("engineMiss", engineMiss), ("minTargetPx", Tenths(minTargetPx)), ("minGapPx", Tenths(minGapPx)),
             ("underHud", underHud), ("smallTargets", smallTargets), ("crowdedTargets", crowdedTargets),
             ("worstResidue", Share(worstResidue)), ("residuePart", Text(residuePart)), ("notes", Texts(notes)),
+            ("misses", misses),
         ];
         return $"{{{string.Join(',', members.Select(member => FormattableString.Invariant($"\"{member.name}\":{member.value}")))}}}";
 

@@ -17,14 +17,14 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     public readonly GameFlow flow = flow;
     public readonly ProbeOrder order = order;
 
-    readonly ConcurrentQueue<string> faultsHeard = new();
+    readonly ConcurrentQueue<LogLine> faultsHeard = new();
     readonly Dictionary<string, LogFile?> files = [];
     bool gaveUp, over;
 
     public string dir => order.Dir;
 
     /// <summary>What failed so far: a FAIL, a miss, a soft lock, an exception.</summary>
-    public int Fails { get; private set; }
+    public int Fails { get; protected set; }
 
     /// <summary>Stands before its lines in the program's log, without the brackets.</summary>
     protected abstract string Tag { get; }
@@ -51,8 +51,14 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
 
     protected virtual string Stamped(string line) => line;
 
+    /// <summary>An error in the program's log, or the watchdog, which speaks up only when it has freed something stuck.</summary>
+    protected virtual void Heard(LogLine line) =>
+        Fail((line.Level == LogLevel.Error ? "exception: " : "") + line.ToString().ReplaceLineEndings(" | "));
+
     protected override void OnCreated()
     {
+        // Without a window the same run then repeats.
+        Chance.Seed(1);
         App.FrameBegan += HearFaults;
         Engine.Log.Written += Hear;
     }
@@ -280,13 +286,13 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
 
     void Hear(LogLine line)
     {
-        if (line.Level == LogLevel.Error)
-            faultsHeard.Enqueue(line.ToString());
+        if (line.Level == LogLevel.Error || line.Text.StartsWith("[watchdog]", StringComparison.Ordinal))
+            faultsHeard.Enqueue(line);
     }
 
     void HearFaults()
     {
-        while (faultsHeard.TryDequeue(out string? fault))
-            Fail("exception: " + fault.ReplaceLineEndings(" | "));
+        while (faultsHeard.TryDequeue(out LogLine line))
+            Heard(line);
     }
 }

@@ -13,6 +13,8 @@ public static class ProbeRun
     /// <summary>Before the game starts. A folder that "-data" names is used as it is.</summary>
     public static void PrepareIfAsked()
     {
+        if (Switches.Value("-leakcheck") != null)
+            Asset.KeepTrack();
         if (Switches.Value("-data") != null || !Probes.Asked().Any())
             return;
         playersFolder = Files.DataFolder;
