@@ -22,7 +22,7 @@ public sealed class Breaks(GameFlow flow)
 
     static bool NoteToCome(int jn) => Ads.Offered && !Ads.Off && !Save.Data.noAdsNotice && jn >= RemoteValues.NoAdsMinLevel;
 
-    public TweenTask InterstitialBreak() => Interstitial("InterstitialWin");
+    public TweenTask InterstitialBreak() => Interstitial(MonetizationHooks.WinPlacement);
 
     TweenTask Interstitial(string placement)
     {
@@ -56,7 +56,7 @@ public sealed class Breaks(GameFlow flow)
     public void RetryAfterAd()
     {
         int tok = flow.token;
-        Interstitial("InterstitialRetry").OnCompleted(() =>
+        Interstitial(MonetizationHooks.RetryPlacement).OnCompleted(() =>
         {
             if (tok == flow.token)
                 Retry();
