@@ -128,11 +128,20 @@ public sealed partial class EndingProbe
             flags.Add($"SMALL {box.Width:0}x{box.Height:0}");
         if (seen.X < EdgeRoom || seen.XMax > StageW - EdgeRoom)
             flags.Add("EDGE-X");
-        if (seen.YMax > BenchWorld.StageH - EdgeRoom - flow.World.safeBottom)
+        bool scrolls = InList(target.rect.Node.Parent);
+        if (!scrolls && seen.YMax > BenchWorld.StageH - EdgeRoom - flow.World.safeBottom)
             flags.Add("EDGE-BOTTOM");
-        if (seen.Y < flow.World.safeTop + TopRoom)
+        if (!scrolls && seen.Y < flow.World.safeTop + TopRoom)
             flags.Add("EDGE-TOP");
         return string.Join(' ', flags);
+    }
+
+    /// <summary>What scrolls may well reach past its list's window for now.</summary>
+    static bool InList(Node? node)
+    {
+        while (node != null && node.Get<RectClip>() == null)
+            node = node.Parent;
+        return node != null;
     }
 
     /// <summary>A small button answers to taps beside it too, unless something else lies there.</summary>
