@@ -247,22 +247,14 @@ public class AdPoolTests
         DFPoolMediation.Bootstrap();
         MaxPreInitAdUnits.Lock();
         MaxPreInitAdUnits.MarkAfterInitDone();
-        int[] answers = new int[150];
-        int shown = 0, rewards = 0;
-        for (int i = 0; i < answers.Length; i++)
-        {
-            int at = i;
-            network.Mediation.Load(AdType.Reward, $"own{i % 3}");
-            Rig.Seconds(15);
-            if (SecondaryAdSource.Show(AdType.Reward, "hint", () => rewards++, () => answers[at]++, () => answers[at]++, null))
-                shown++;
-            else
-                answers[at]++;
-        }
-        Rig.Seconds(15);
-        Assert.All(answers, count => Assert.Equal(1, count));
-        Assert.InRange(shown, 110, 150);
-        Assert.InRange(rewards, shown / 2, shown);
+        Wishes.AreAnsweredOnce(
+            leastShown: 110,
+            wait: i =>
+            {
+                network.Mediation.Load(AdType.Reward, $"own{i % 3}");
+                Rig.Seconds(15);
+            },
+            (reward, end) => SecondaryAdSource.Show(AdType.Reward, "hint", reward, end, end, null));
     });
 
     [Theory]

@@ -26,15 +26,7 @@ public class LadderSoakTests
 
     /// <summary>On a network that fails in every way it knows, and then no longer.</summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
+    [MemberData(nameof(Ladders.All), MemberType = typeof(Ladders))]
     public void EveryWishIsAnsweredOnceAndTheLadderRecovers(int index) => Rig.Run(() =>
     {
         // A silent show is ended after eight seconds, with this line.

@@ -220,15 +220,7 @@ public class LadderTests
     });
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
+    [MemberData(nameof(Ladders.All), MemberType = typeof(Ladders))]
     public void NoLadderStormsWhileAllLoadsFail(int index) => Rig.Run(() =>
     {
         // Without delays, a unit is asked once a second at most.

@@ -12,6 +12,8 @@ sealed class Ladders
 
     Ladders(FakeMediation mediation) => Mediation = mediation;
 
+    public static TheoryData<int> All => [.. Enumerable.Range(0, 9)];
+
     public FakeMediation Mediation { get; }
 
     /// <summary>Units with these multipliers, in this order.</summary>

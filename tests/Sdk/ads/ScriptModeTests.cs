@@ -408,21 +408,9 @@ public class ScriptModeTests
         AdBidFloorsV2.Set([new() { adUnitId = A, rewarded = true }, new() { adUnitId = R, rewarded = true }, new() { adUnitId = "x", mediation = "admob", rewarded = true }]);
         Assert.True(StartMax());
 
-        int[] answers = new int[150];
-        int shown = 0, rewards = 0;
-        for (int i = 0; i < answers.Length; i++)
-        {
-            int at = i;
-            Rig.Seconds(14);
-            if (LuaAdMonetize.Show(AdType.Reward, "hint", true, null, () => rewards++, () => answers[at]++, () => answers[at]++, null))
-                shown++;
-            else
-                answers[at]++;
-        }
-        Rig.Seconds(15);
-        Assert.All(answers, count => Assert.Equal(1, count));
-        Assert.InRange(shown, 130, 150);
-        Assert.InRange(rewards, shown / 2, shown);
+        Wishes.AreAnsweredOnce(
+            leastShown: 130, wait: _ => Rig.Seconds(14),
+            (reward, end) => LuaAdMonetize.Show(AdType.Reward, "hint", true, null, reward, end, end, null));
     });
 
     [Theory]

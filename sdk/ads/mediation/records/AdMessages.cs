@@ -5,10 +5,9 @@ namespace Tarvik.Ads;
 
 // The three messages of one show share its id.
 
-/// <summary>A full-screen advert starts.</summary>
-[ZAMessage("cs_ad_start")]
-public sealed class CSAdStart(string adId, string adType, string adWhere, string adNetwork, string adMediation, string adUnitId)
-    : CSMessageWaitLoginSuccess
+/// <summary>Which full-screen advert it is, and where in the game.</summary>
+public abstract class FullScreenAdMessage(
+    string adId, string adType, string adWhere, string adNetwork, string adMediation, string adUnitId) : CSMessageWaitLoginSuccess
 {
     public string adId = adId;
     public string adType = adType;
@@ -17,6 +16,11 @@ public sealed class CSAdStart(string adId, string adType, string adWhere, string
     public string adMediation = adMediation;
     public string adUnitId = adUnitId;
 }
+
+/// <summary>A full-screen advert starts.</summary>
+[ZAMessage("cs_ad_start")]
+public sealed class CSAdStart(string adId, string adType, string adWhere, string adNetwork, string adMediation, string adUnitId)
+    : FullScreenAdMessage(adId, adType, adWhere, adNetwork, adMediation, adUnitId);
 
 /// <summary>An impression was paid.</summary>
 [ZAMessage("cs_ad_info")]
@@ -41,15 +45,8 @@ public sealed class CSAdInfo(
 [ZAMessage("cs_ad_finish")]
 public sealed class CSAdFinish(
     string adId, string adType, string adWhere, string adNetwork, string adMediation, string adUnitId, double adRev, int adTime)
-    : CSMessageWaitLoginSuccess
+    : FullScreenAdMessage(adId, adType, adWhere, adNetwork, adMediation, adUnitId)
 {
-    public string adId = adId;
-    public string adType = adType;
-    public string adWhere = adWhere;
-    public string adNetwork = adNetwork;
-    public string adMediation = adMediation;
-    public string adUnitId = adUnitId;
-
     /// <summary>US dollars.</summary>
     public double adRev = adRev;
 

@@ -3,8 +3,6 @@ namespace Tarvik.Ads;
 /// <summary>Without rules: every placement shows whatever it is asked for.</summary>
 public sealed class MediationProvider : IMediationProvider
 {
-    bool _initialized;
-
     static MediationProvider() => App.Stopped += () => Instance = new MediationProvider();
 
     public static MediationProvider Instance { get; private set; } = new();
@@ -14,14 +12,7 @@ public sealed class MediationProvider : IMediationProvider
 
     static IAdsService Service => MediationManager.Instance.GetAdsService();
 
-    /// <summary>Only the first call counts.</summary>
-    public void Initialize()
-    {
-        if (_initialized)
-            return;
-        _initialized = true;
-        MediationManager.Instance.Register(this);
-    }
+    public void Initialize() => MediationManager.Instance.Register(this);
 
     public bool CanShowAppOpen(string placementId) => Service.InternalCanShowAppOpen(placementId);
 
