@@ -200,6 +200,8 @@ public class SendingTests
         using var platform = Started();
         platform.Faults.Set("/batch", Fault.Silence);
         Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone());
+        // The services hear of the end only once they have seen a frame, however soon they were ready.
+        Rig.Frames();
         Schedule.EnqueueAll([new Note("one"), new Note("two")]);
         var watch = System.Diagnostics.Stopwatch.StartNew();
         App.Stop();
