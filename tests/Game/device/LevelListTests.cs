@@ -112,6 +112,10 @@ public class LevelListTests
         Assert.Null(LevelPlan.For("p2")!.finale);
         Assert.Empty(LevelPlan.All());
         Rig.ExpectLog("[plan] LevelPlan.json unreadable: ");
+
+        Install(Pack(2, "'plan':{'finale':{'last':'newer'}}"));
+        GameLevels.Reload();
+        Assert.Equal("newer", LevelPlan.For("p2")!.finale!.last);
     });
 
     [Theory]
