@@ -1,6 +1,7 @@
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
+
 // Touches and the mouse. A new press is offered to the overlays, the UI and the desk before it reaches the job, and whoever takes it
 // keeps it until it is lifted.
 public sealed partial class BenchGame
