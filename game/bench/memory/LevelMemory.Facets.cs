@@ -213,9 +213,10 @@ public sealed partial class LevelMemory
     /// <summary>Each facet may be sound and the whole still a job that no player could have left so, or could finish.</summary>
     void CheckSteps()
     {
-        var torn = level.tearSet ?? level.ChooseTearSet();
+        // The last part in the device never lies on the mat: the bench takes it from its stand and puts it back there.
+        var (torn, onlyOneLeft) = (level.tearSet ?? level.ChooseTearSet(), level.parts.Count(part => part.inDevice) == 1);
         var fits = level.tearDone
-            ? torn.All(part => !part.inDevice || part.kept || (part.fitted && !Level.HasIssue(part)))
+            ? torn.All(part => !part.inDevice || onlyOneLeft || (part.fitted && !Level.HasIssue(part)))
             : !level.parts.Exists(part => part.wasBroken && !part.broken) && level.parts.Exists(Level.HasIssue);
         if (!fits)
             throw new InvalidDataException("its parts contradict its step");

@@ -105,6 +105,27 @@ public class RememberedJobTests
         Assert.Equal(("solder", 1), (level.CurrentRepair(level.byId["board"])!.game, level.repairTiers.Count));
     });
 
+    /// <summary>Where the plan names no base, the part that is left last is worked on too, and never lies on the mat.</summary>
+    [Fact]
+    public void AJobLeftWithItsLastPartOnTheBenchComesBack() => Rig.Run(() =>
+    {
+        static Level LaunchWithoutBase()
+        {
+            TestBench.SetPlans($"{{lv: 1, key: '{BoxDevice.Key}', basePart: '-', tasks: [{{part: 'base', tool: 'sponge'}}]}}");
+            return Launch();
+        }
+        Save.Data.job = 3;
+        var level = LaunchWithoutBase();
+        level.TakeOut("s1", "s2", "lid", "board");
+        _ = level.Remove(level.byId["base"]);
+        Rig.Seconds(3);
+        Assert.Equal("base", level.benchPart?.Id);
+
+        Rig.Restart();
+        level = LaunchWithoutBase();
+        Assert.Equal((4, true, "base"), (level.TornOut, level.tearDone, level.LastWithIssue()?.Id));
+    });
+
     [Theory]
     [InlineData("parts[1].id", "'gone'")]
     [InlineData("mat[0].id", "7")]
