@@ -126,6 +126,27 @@ public class RememberedJobTests
         Assert.Equal((4, true, "base"), (level.TornOut, level.tearDone, level.LastWithIssue()?.Id));
     });
 
+    [Fact]
+    public void AJobWithNothingButAWishComesBack() => Rig.Run(() =>
+    {
+        static void OnlyASticker(DeviceData record)
+        {
+            record.game!.parts.Clear();
+            record.game.sticker.Add(new() { part = "lid", face = "+y" });
+        }
+        Save.Data.job = 3;
+        var level = Launch(OnlyASticker);
+        Rig.Until(() => level.phase == Phase.Style);
+        level.stats.mistakes = 2;
+        level.UpdateProgress();
+        Rig.Seconds(3);
+
+        Rig.Restart();
+        level = Launch(OnlyASticker);
+        Rig.Until(() => level.phase == Phase.Style);
+        Assert.Equal(2, level.stats.mistakes);
+    });
+
     [Theory]
     [InlineData("parts[1].id", "'gone'")]
     [InlineData("mat[0].id", "7")]
