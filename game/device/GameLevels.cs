@@ -133,7 +133,7 @@ public static partial class GameLevels
     /// <summary>The text of level number <paramref name="n"/> without the content service; empty when there is none.</summary>
     public static string LocalText(int n)
     {
-        if (n is >= 1 and <= AppFiles) return Resources.Text($"{ResourceDir}/{n}") ?? "";
+        if (n is >= 1 and <= AppFiles && Resources.Text($"{ResourceDir}/{n}") is { } own) return own;
         return LevelPacks.Installed.FirstOrDefault(entry => entry.n == n) is { } pack ? LevelPacks.TextOf(pack) : "";
     }
 

@@ -66,6 +66,7 @@ public class LevelListTests
         Shelf.PutLevels(2);
         Install(Pack(3), Pack(5), (6, "liar", Shelf.Level("p6")));
         Assert.Equal("1-2 app, 1 CDN, 2 CDN not played", GameLevels.Sources);
+        Assert.Equal([Shelf.Level("d2"), Shelf.Level("p3"), ""], new[] { 2, 3, 4 }.Select(GameLevels.LocalText));
 
         Send(3, Shelf.Level("p3"));
         Send(4, Shelf.Level("sent"));
