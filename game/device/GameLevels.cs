@@ -22,6 +22,7 @@ public static partial class GameLevels
     static List<Level>? all;
     static Dictionary<string, Level> byKey = [];
     static string sources = "";
+    static int ownCount;
 
     // Why the content service's copies were not read in the last build.
     static string? cmsOff;
@@ -56,6 +57,16 @@ public static partial class GameLevels
     public static IReadOnlyList<Level> All => all ??= Load();
 
     public static int Count => All.Count;
+
+    /// <summary>How many levels come with the game itself; they are the first of the list.</summary>
+    public static int OwnCount
+    {
+        get
+        {
+            all ??= Load();
+            return ownCount;
+        }
+    }
 
     public static List<string> Keys => [.. All.Select(level => level.key)];
 

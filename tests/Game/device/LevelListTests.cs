@@ -119,6 +119,19 @@ public class LevelListTests
         Assert.Equal("newer", LevelPlan.For("p2")!.finale!.last);
     });
 
+    [Fact]
+    public void AModelPastTheGamesOwnLevelsBringsItsExtras() => Rig.Run(() =>
+    {
+        Shelf.PutLevels(2);
+        Install(Pack(2), Pack(3));
+        foreach (var entry in LevelPacks.Current!.levels!)
+        {
+            entry.model = entry.key;
+            File.WriteAllText(Path.Join(LevelPacks.Root, entry.key, entry.model + ".extra.json"), "{\"paint\": {\"part\": \"lid\"}}");
+        }
+        Assert.Equal((null, "lid"), (LevelPacks.Extra("p2", "paint"), (string?)LevelPacks.Extra("p3", "paint")?["part"]));
+    });
+
     [Theory]
     [InlineData(9, "radio", false, true)]
     [InlineData(9, "radio", true, false)]
