@@ -19,15 +19,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
 
     protected override IEnumerator Walk()
     {
-        if (Switches.Value("-tier") is { } tier)
-            Quality.Choose(tier);
-        if (EndingProbe.Jobs(Switches.Value("-finalejobs") ?? "3,4") is not { } jobs)
-        {
-            GiveUp($"FAIL: -finalejobs {Switches.Value("-finalejobs")} is no list of jobs such as 3-5,8");
-            yield return null;
-            yield break;
-        }
-        foreach (int job in jobs)
+        foreach (int job in JobsAfter("-finalejobs", [3, 4]))
         {
             if (job != flow.JobIndex + 1)
                 yield return StartJob(job);

@@ -48,10 +48,6 @@ public sealed partial class ReviewProbe : Probe
             HitchReport();
     }
 
-    static string Point(Vector2 point) => $"({point.X:0.00}, {point.Y:0.00})";
-
-    static string Point(Vector3 point) => $"({point.X:0.00}, {point.Y:0.00}, {point.Z:0.00})";
-
     static string NameOf(Part? part) => part?.Id ?? "none";
 
     static string Ids(IEnumerable<Part> parts) => string.Join(',', parts);
