@@ -337,7 +337,7 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal(["StressProbe", "UiProbe"], Probes.Asked().Select(order => order.Probe));
         ProbeOrder stress = Probes.Asked().First();
         Assert.Equal([3, 4, 5, 9, 7], stress.jobs);
-        Assert.Equal((2.5f, null, Files.InData("stress")), (stress.minutes, stress.seed, stress.Dir));
+        Assert.Equal((2.5f, 0, Files.InData("stress")), (stress.minutes, stress.seed, stress.Dir));
     }, "-reviewcheck five -stress 3-5,9,x-2,7-y -stressmin 2.5 -stressseed x -prycheck out -matprobe".Split(' '));
 
     /// <summary>Devices differ by more than the limit, so each is taken off the bench first. scripts/sweep plays twenty.</summary>
