@@ -112,7 +112,7 @@ public sealed partial class Mat
         return key.ToHashCode();
     }
 
-    /// <summary>For the automatic player's log: where each part shows, and how many pairs overlap on screen.</summary>
+    /// <summary>For tests and probes: where each part shows, and how many pairs overlap on screen.</summary>
     public string MatLayoutReport()
     {
         var boxes = deskOrder.Where(LiesOnMat).Select(part => ScreenBox(part.spot!) with { part = part }).ToList();
