@@ -49,7 +49,7 @@ public sealed class Hud
         ticket = new Ticket(layer, layout, world.pcStage);
         tiles = new HudTiles(layer, layout.Lcd);
         cash = new CashCounter(layer, layout);
-        headline = new HeadlinePill(layer, world);
+        headline = new HeadlinePill(layer, world, ticket);
         marks = new FingerMarks(layer);
         BootMarks.Mark("hud: built");
 
