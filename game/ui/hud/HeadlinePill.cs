@@ -102,7 +102,7 @@ public sealed class HeadlinePill
     Vector2 Place()
     {
         const float Clear = 16, HandRoom = 92, OverMat = 5;
-        float middle = world.w / 2, x = beside ? MathF.Min(middle, ticket.Left - Margin - pill.Size.X / 2) : middle;
+        float middle = world.w / 2, x = beside && ticket.Shown ? MathF.Min(middle, ticket.Left - Margin - pill.Size.X / 2) : middle;
         float y = world.topInset + (beside ? -pill.Size.Y - OverMat : Margin);
         var usual = new Rect(x - pill.Size.X / 2, y, pill.Size.X, pill.Size.Y);
         if ((Pointer.Pointing ? Pointer.Target : Named) is { } at && usual.Grown(Clear).Contains(at))
