@@ -155,6 +155,10 @@ public sealed partial class Level
     /// <summary>The unit vector from a point of the world to the camera.</summary>
     public Vector3 ToCamera(Vector3 from) => (world.cam.Node.Position - from).Normalised;
 
+    /// <summary>The normal of a hit, turned to the camera.</summary>
+    public Vector3 NormalToCamera(in RayHit hit) =>
+        Vector3.Dot(hit.Normal, world.cam.Node.Position - hit.Point) < 0 ? -hit.Normal : hit.Normal;
+
     /// <summary>
     /// The shortest turn from one direction to another. It is worked out in the mirrored space of the device records, which settles
     /// the axis of a half turn.
