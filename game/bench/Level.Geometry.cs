@@ -6,7 +6,6 @@ public sealed partial class Level
     /// <summary>The share of the fitted size that the device takes.</summary>
     const float DEVICE_SIZE = 0.92f;
 
-    // Hands and mat.
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
 
     /// <summary>The device's scale before zoom.</summary>
