@@ -3,7 +3,7 @@ using Velmora.MiniGames;
 
 namespace Look;
 
-/// <summary>What a player of each language reads, from the day card to the bill, in the game as it ships. The sheets and the test share it.</summary>
+/// <summary>What a player of each language reads, from the day card to the bill, in the game as it ships.</summary>
 static class LanguageStates
 {
     /// <summary>A job with a puzzle, and a wish for paint.</summary>
