@@ -74,9 +74,13 @@ sealed class ShaderProgram
     {
         var (vertex, fragment) = TextsOf(shader, pass, keywords);
         uint program = gl.CreateProgram();
-        string? said = Attach(gl, program, ShaderType.VertexShader, vertex)
-            ?? Attach(gl, program, ShaderType.FragmentShader, fragment)
-            ?? Link(gl, program);
+        uint[] stages = [gl.CreateShader(ShaderType.VertexShader), gl.CreateShader(ShaderType.FragmentShader)];
+        string? said = Attach(gl, program, stages[0], vertex) ?? Attach(gl, program, stages[1], fragment) ?? Link(gl, program);
+        foreach (uint stage in stages)
+        {
+            gl.DetachShader(program, stage);
+            gl.DeleteShader(stage);
+        }
         complaint = said is null ? "" : $"{said.Trim().Split('\n')[0]}; files from 0: {string.Join(", ", shader.Source.Files)}";
         if (said is null)
             return new ShaderProgram(gl, program, shader);
@@ -98,15 +102,12 @@ sealed class ShaderProgram
             uniform.Send(gl, material, overrides);
     }
 
-    static string? Attach(GL gl, uint program, ShaderType stage, string code)
+    static string? Attach(GL gl, uint program, uint stage, string code)
     {
-        uint shader = gl.CreateShader(stage);
-        gl.ShaderSource(shader, code);
-        gl.CompileShader(shader);
-        string? said = gl.GetShader(shader, GLEnum.CompileStatus) == 0 ? gl.GetShaderInfoLog(shader) : null;
-        gl.AttachShader(program, shader);
-        gl.DeleteShader(shader);
-        return said;
+        gl.ShaderSource(stage, code);
+        gl.CompileShader(stage);
+        gl.AttachShader(program, stage);
+        return gl.GetShader(stage, GLEnum.CompileStatus) == 0 ? gl.GetShaderInfoLog(stage) : null;
     }
 
     static string? Link(GL gl, uint program)
