@@ -1,6 +1,7 @@
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
+
 // The bench's frame, each stage of it guarded, and the frame rate that it asks for.
 public sealed partial class BenchGame
 {

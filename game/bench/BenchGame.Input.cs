@@ -1,6 +1,7 @@
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
+
 // Touches and the mouse. A new press is offered to the overlays, the UI and the desk before it reaches the job, and whoever takes it
 // keeps it until it is lifted.
 public sealed partial class BenchGame
@@ -189,14 +190,11 @@ public sealed partial class BenchGame
             Level?.TurnButtonUp(t);
 
         if (MathF.Abs(Input.Wheel) > 0.01f && ReachesJob(position))
-            Level?.Wheel(ZoomOfWheel(Input.Wheel));
+            Level?.Wheel(MetaKit.Wheel());
     }
 
     bool ReachesJob(Vector2 screenPoint) =>
         !Holds(benchLocked) && !Claimed(screenPoint.X, screenPoint.Y) && UiInput.Hit(World.ToStage(screenPoint)) == null;
-
-    /// <summary>Some systems count a notch as 1, others as 120.</summary>
-    static float ZoomOfWheel(float scroll) => MathF.Abs(scroll) < 10 ? -90 * scroll : -100f / 120 * scroll;
 
     /// <summary>True when something of the desk uses the press up. A plain prop only answers it, and lets it go on to the job.</summary>
     public static bool DeskTap(Level level, float x, float y)

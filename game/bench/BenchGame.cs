@@ -5,6 +5,7 @@ using Newtonsoft.Json.Linq;
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
+
 /// <summary>
 /// The repair bench: it owns the stage, the HUD, the screwdriver and the job that lies on it, and steps them each frame. Left alone it
 /// starts itself, pays each job and begins the next; the game's flow takes over through the hooks.

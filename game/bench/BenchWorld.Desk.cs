@@ -40,7 +40,6 @@ public sealed partial class BenchWorld
     public Vector3 matPos;
     public float matW, matD;
 
-    public Vector3 HintSpot => hintSpot;
     public Vector3 ScrewBoxCentre => new((screwBox.minX + screwBox.maxX) / 2, DeskTop, (screwBox.minZ + screwBox.maxZ) / 2);
 
     bool Wide => w / h >= 1.05f;

@@ -21,8 +21,6 @@ public sealed partial class BenchWorld(Camera cam)
     /// <summary>Pixels kept free for a banner at the bottom; it counts from the next fit.</summary>
     public static float BannerPx;
 
-    public static readonly Comparison<RayHit> ByDistance = (a, b) => a.Distance.CompareTo(b.Distance);
-
     public readonly Camera cam = cam;
     public Vector3 benchPos = new(0, 26, 12);
 

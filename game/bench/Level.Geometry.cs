@@ -6,7 +6,6 @@ public sealed partial class Level
     /// <summary>The share of the fitted size that the device takes.</summary>
     const float DEVICE_SIZE = 0.92f;
 
-    // Hands and mat.
     public static readonly Quaternion[] CleanViews = BuildCleanViews();
 
     /// <summary>The device's scale before zoom.</summary>
@@ -154,6 +153,10 @@ public sealed partial class Level
 
     /// <summary>The unit vector from a point of the world to the camera.</summary>
     public Vector3 ToCamera(Vector3 from) => (world.cam.Node.Position - from).Normalised;
+
+    /// <summary>The normal of a hit, turned to the camera.</summary>
+    public Vector3 NormalToCamera(in RayHit hit) =>
+        Vector3.Dot(hit.Normal, world.cam.Node.Position - hit.Point) < 0 ? -hit.Normal : hit.Normal;
 
     /// <summary>
     /// The shortest turn from one direction to another. It is worked out in the mirrored space of the device records, which settles

@@ -6,7 +6,6 @@ public sealed partial class Level
     /// <summary>The width of the ghost's disc is 0.72 at scale 1; this makes it a little wider than the screw's head.</summary>
     public const float GhostHead = 0.62f;
 
-    // Screws, their holes and mount marks.
     /// <summary>The size of screws from the fifth job on.</summary>
     public const float ScrewK = 0.75f;
     static readonly PropertyId[] MetalIds = ["_Metallic", "metallicFactor"];

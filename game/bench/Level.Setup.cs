@@ -8,6 +8,7 @@ public sealed partial class Level
     /// <summary>Stands in for a list that a plan lacks. Never filled.</summary>
     public static readonly List<string> NoWords = [];
     static readonly PropertyId SurfaceId = "_Surface";
+
     /// <summary>Materials, meshes and textures made for this job alone; they are destroyed with it.</summary>
     public readonly List<Asset> owned = [];
 

@@ -144,8 +144,8 @@ public sealed partial class Level
         Layout();
         InitDock();
         Cleaning.InitTools();
-        Styling.InitStyle();
         Refinishing.InitRefinish();
+        Styling.InitStyle();
         UpdateProgress();
     }
 

@@ -10,6 +10,7 @@ using Velmora.MiniGames.Traces;
 namespace Velmora.Bench;
 
 using Velmora.MiniGames;
+
 /// <summary>What the bench asks of the puzzles' board tables, to know which rules a repair brings.</summary>
 public static class PuzzleBoards
 {

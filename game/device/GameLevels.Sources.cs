@@ -7,7 +7,7 @@ public static partial class GameLevels
     {
         stale = false;
         List<Level> levels = ReadAppLevels();
-        int appCount = levels.Count;
+        int appCount = ownCount = levels.Count;
 
         Dictionary<int, string> cms = FromCms();
         BootMarks.Mark($"levels: the CMS's ({cms.Count}) read");

@@ -22,6 +22,7 @@ public static partial class GameLevels
     static List<Level>? all;
     static Dictionary<string, Level> byKey = [];
     static string sources = "";
+    static int ownCount;
 
     // Why the content service's copies were not read in the last build.
     static string? cmsOff;
@@ -56,6 +57,16 @@ public static partial class GameLevels
     public static IReadOnlyList<Level> All => all ??= Load();
 
     public static int Count => All.Count;
+
+    /// <summary>How many levels come with the game itself; they are the first of the list.</summary>
+    public static int OwnCount
+    {
+        get
+        {
+            all ??= Load();
+            return ownCount;
+        }
+    }
 
     public static List<string> Keys => [.. All.Select(level => level.key)];
 
@@ -133,7 +144,7 @@ public static partial class GameLevels
     /// <summary>The text of level number <paramref name="n"/> without the content service; empty when there is none.</summary>
     public static string LocalText(int n)
     {
-        if (n is >= 1 and <= AppFiles) return Resources.Text($"{ResourceDir}/{n}") ?? "";
+        if (n is >= 1 and <= AppFiles && Resources.Text($"{ResourceDir}/{n}") is { } own) return own;
         return LevelPacks.Installed.FirstOrDefault(entry => entry.n == n) is { } pack ? LevelPacks.TextOf(pack) : "";
     }
 

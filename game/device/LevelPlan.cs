@@ -12,8 +12,8 @@ public static partial class LevelPlan
 
     static Dictionary<string, Entry>? byKey;
 
-    // Levels whose own plan borrowed the app's finale, and must borrow it again after a reload.
-    static readonly HashSet<string> finaleFromApp = [];
+    // Downloaded plans that borrowed the app's finale, and must borrow it again after a reload.
+    static readonly HashSet<Entry> finaleFromApp = [];
 
     static LevelPlan() => App.Stopped += () =>
     {
@@ -28,9 +28,9 @@ public static partial class LevelPlan
         if (!Enabled || string.IsNullOrEmpty(key)) return null;
         if (TestPack.Active) return TestPack.PlanFor(key);
         if (GameLevels.PlanOf(key) is not { } own) return Local(key);
-        if (own.finale != null && !finaleFromApp.Contains(key)) return own;
+        if (own.finale != null && !finaleFromApp.Contains(own)) return own;
         own.finale = Local(key)?.finale;
-        finaleFromApp.Add(key);
+        finaleFromApp.Add(own);
         return own;
     }
 

@@ -5,10 +5,7 @@ namespace Velmora.MiniGames.Tape;
 // How the rule card and the tutorial hand look. The hand's own picture is the session's.
 public sealed partial class TapeGame
 {
-    const float CardGap = 14;
-
-    /// <summary>A spotlight that begins lower than this has its card above it.</summary>
-    const float CardAboveFrom = 420;
+    const float CardFadeIn = 0.25f;
 
     // The phases of a gesture, in seconds.
     const float HandFadeIn = 0.35f;
@@ -32,19 +29,9 @@ public sealed partial class TapeGame
         if (Won || demoOn)
             return;
         if (intro != null)
-            DrawIntro(ctx, intro, introT);
+            RuleCard.Show(ctx, intro.b, intro.label, intro.text, new FontSpec(FontFace.SysUI, 800, 20), Ramp(introT, 0, CardFadeIn));
         else if (hand != null)
             DrawHand(ctx, hand, handT);
-    }
-
-    static void DrawIntro(VCanvas ctx, Intro g, float t)
-    {
-        ctx.Save();
-        ctx.GlobalAlpha = Ramp(t, 0, 0.25f);
-        Box spot = RuleCard.Spotlight(ctx, g.b, 0.74f);
-        float top = spot.y > CardAboveFrom ? spot.y - RuleCard.Height - CardGap : spot.Bottom + CardGap;
-        RuleCard.Draw(ctx, g.label, g.text, new FontSpec(FontFace.SysUI, 800, 20), top);
-        ctx.Restore();
     }
 
     internal static void DrawHand(VCanvas ctx, HandMove m, float t)

@@ -15,9 +15,6 @@ public abstract class CleaningTopic(Level level) : Topic(level)
 
     protected Node Eye => world.cam.Node;
 
-    /// <summary>The normal of a hit, turned to the player.</summary>
-    protected Vector3 Facing(in RayHit hit) => Vector3.Dot(hit.Normal, Eye.Position - hit.Point) < 0 ? -hit.Normal : hit.Normal;
-
     /// <summary>The share of a gap that closes in a frame, at this rate a second.</summary>
     protected static float Closing(float rate, float dt) => Maths.Clamp01(1 - MathF.Exp(-rate * dt));
 }

@@ -67,8 +67,8 @@ public sealed partial class Level
 
         var pressed = Maths.Clamp01((Now - backSince) / BackDwellMs);
         var lifted = Maths.InverseLerp(0.2f, 1, pressed);
-        var tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * world.radius * 0.0025f * MathF.Sin(0.09f * Now);
-        var travel = Ease.OutCubic(lifted) * (0.06f * MathF.Abs(part.dist) + 0.01f * world.radius);
+        var tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * radius * 0.0025f * MathF.Sin(0.09f * Now);
+        var travel = Ease.OutCubic(lifted) * (0.06f * MathF.Abs(part.dist) + 0.01f * radius);
         part.obj.LocalPosition = part.homePos + (travel + tremble) * part.outDir;
         SoftGlow(part, 0.8f * lifted);
 

@@ -213,9 +213,11 @@ public sealed partial class LevelMemory
     /// <summary>Each facet may be sound and the whole still a job that no player could have left so, or could finish.</summary>
     void CheckSteps()
     {
-        var torn = level.tearSet ?? level.ChooseTearSet();
+        var (torn, seated) = (level.tearSet ?? level.ChooseTearSet(), level.parts.Count(part => part.inDevice));
+        // The last one left is worked on from its stand, and a job with nothing but a style wish takes nothing out.
+        var (onlyOne, all) = (seated == 1, seated == level.parts.Count);
         var fits = level.tearDone
-            ? torn.All(part => !part.inDevice || part.kept || (part.fitted && !Level.HasIssue(part)))
+            ? torn.All(part => !part.inDevice || onlyOne || ((part.fitted || all) && !Level.HasIssue(part)))
             : !level.parts.Exists(part => part.wasBroken && !part.broken) && level.parts.Exists(Level.HasIssue);
         if (!fits)
             throw new InvalidDataException("its parts contradict its step");

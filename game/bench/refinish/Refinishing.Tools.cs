@@ -120,7 +120,7 @@ public sealed partial class Refinishing
     }
 
     RefPt? PointOf(RefinishCoat coat, in RayHit hit) => coat.WearAt(hit, out var wp, out var wn, out var perWorld)
-        ? new RefPt(wp, wn, hit.Point, Facing(hit), perWorld)
+        ? new RefPt(wp, wn, hit.Point, level.NormalToCamera(hit), perWorld)
         : null;
 
     /// <summary>What of the bench part lies under a stage point.</summary>

@@ -95,7 +95,7 @@ public sealed partial class Styling
         var hit = SurfaceAt(at);
         if (!streak && coat.part != null && PaintCoat.Paint3D && !coat.Mine(RendererOf(hit)))
             SnapOnto(coat, ref at, ref hit);
-        var normal = hit is { } met ? NormalToEye(met) : Vector3.Up;
+        var normal = hit is { } met ? level.NormalToCamera(met) : Vector3.Up;
         if (hit != null)
             level.Cleaning.Pose.ToolAt(at, hit.Value.Point + normal * BrushHover * world.radius);
         else
@@ -189,8 +189,6 @@ public sealed partial class Styling
 
     /// <summary>The card hides ordinary toasts, whose words it has itself; it can't say why something didn't work.</summary>
     static void Refuse(string why, float ms) => Level.toast?.Show(why, ms, overCard: true);
-
-    Vector3 NormalToEye(in RayHit hit) => (Vector3.Dot(hit.Normal, level.ToCamera(hit.Point)) < 0 ? -hit.Normal : hit.Normal).Normalised;
 
     void ResetBrushCounts() =>
         (paintCanDone, paintQuarter, paintSpotsShown, paintBest, paintStrokes, paintBestAt, paintTravel) = (false, 0, false, 0, 0, 0, 0);

@@ -139,7 +139,7 @@ public sealed partial class Styling
         along = (along.LengthSquared() < 1e-6f ? Vector3.Cross(Vector3.Forward, n) : along).Normalised;
         var radius = MathF.Max(Vector2.Distance(world.Project(hit.Point), world.Project(hit.Point + along * StickerRadius * size)), 6);
         return FlatProbes.All(way => Probe(way) is { } probe && !Towers(probe)
-                && PartOfCollider(probe.Collider) == PartOfCollider(hit.Collider) && Vector3.Dot(n, NormalToEye(probe)) >= 0.85f)
+                && PartOfCollider(probe.Collider) == PartOfCollider(hit.Collider) && Vector3.Dot(n, level.NormalToCamera(probe)) >= 0.85f)
             && !CornerProbes.Any(way => Probe(way) is { } probe && Towers(probe));
 
         RayHit? Probe(Vector2 way) => DevicePick(x + radius * way.X, y + radius * way.Y);
@@ -173,12 +173,13 @@ public sealed partial class Styling
             return null;
         var size = StickerWorldSize(style);
         var (over, noStick) = (StickerOverlap(hit.Point, StickerRadius * size), NoStickerOn(PartOfCollider(hit.Collider), hit));
-        return new StickerSpot(hit, over, noStick, over == null && !noStick && FlatUnder(at.X, at.Y, hit, NormalToEye(hit), size));
+        var holds = over == null && !noStick && FlatUnder(at.X, at.Y, hit, level.NormalToCamera(hit), size);
+        return new StickerSpot(hit, over, noStick, holds);
     }
 
     void LayOn(Node sticker, in RayHit hit, float size)
     {
-        var normal = NormalToEye(hit);
+        var normal = level.NormalToCamera(hit);
         sticker.Position = hit.Point + normal * StickerShapes.Lift * size;
         sticker.Rotation = StickerQuat(normal);
         sticker.LocalScale = new Vector3(size / sticker.Parent!.WorldScale.X);

@@ -8,14 +8,12 @@ public static partial class LevelPacks
 {
     const string ExtraExt = ".extra.json";
 
-    /// <summary>The models of levels up to this one have all that in the game itself.</summary>
-    const int AppData = 150;
-
     static (string Path, DateTime Time, JObject? Rows) extras;
 
+    /// <summary>Nothing for the models of the game's own levels, which have all that in the game itself.</summary>
     public static JToken? Extra(string? model, string field)
     {
-        if (string.IsNullOrEmpty(model) || Current?.levels!.Exists(entry => entry.model == model && entry.n > AppData) != true)
+        if (string.IsNullOrEmpty(model) || Current?.levels!.Exists(entry => entry.model == model && entry.n > GameLevels.OwnCount) != true)
             return null;
         return ModelPath(model, ExtraExt) is { } path ? ExtraIn(path, field) : null;
     }

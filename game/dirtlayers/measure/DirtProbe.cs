@@ -38,7 +38,9 @@ public readonly struct DirtProbe(Dirt dirt)
         var picture = new Texture(dirt.S, dirt.S);
         for (int texel = 0; texel < dirt.S * dirt.S; texel++)
             picture.SetPixel(texel % dirt.S, dirt.S - 1 - texel / dirt.S, Colour.White.Scaled(dirt.Texels[texel].W));
-        File.WriteAllBytes(path, picture.EncodePng());
+        byte[] file = picture.EncodePng();
+        picture.Destroy();
+        File.WriteAllBytes(path, file);
     }
 
     public string Debug3(Vector3 toCam) =>

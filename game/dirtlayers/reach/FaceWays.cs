@@ -7,7 +7,6 @@ sealed class FaceWays
 {
     static readonly (sbyte X, sbyte Y, sbyte Z) Apart = (127, 127, 0);
 
-
     public FaceWays(Dirt dirt)
     {
         var watch = Stopwatch.StartNew();

@@ -105,6 +105,48 @@ public class RememberedJobTests
         Assert.Equal(("solder", 1), (level.CurrentRepair(level.byId["board"])!.game, level.repairTiers.Count));
     });
 
+    /// <summary>Where the plan names no base, the part that is left last is worked on too, and never lies on the mat.</summary>
+    [Fact]
+    public void AJobLeftWithItsLastPartOnTheBenchComesBack() => Rig.Run(() =>
+    {
+        static Level LaunchWithoutBase()
+        {
+            TestBench.SetPlans($"{{lv: 1, key: '{BoxDevice.Key}', basePart: '-', tasks: [{{part: 'base', tool: 'sponge'}}]}}");
+            return Launch();
+        }
+        Save.Data.job = 3;
+        var level = LaunchWithoutBase();
+        level.TakeOut("s1", "s2", "lid", "board");
+        _ = level.Remove(level.byId["base"]);
+        Rig.Seconds(3);
+        Assert.Equal("base", level.benchPart?.Id);
+
+        Rig.Restart();
+        level = LaunchWithoutBase();
+        Assert.Equal((4, true, "base"), (level.TornOut, level.tearDone, level.LastWithIssue()?.Id));
+    });
+
+    [Fact]
+    public void AJobWithNothingButAWishComesBack() => Rig.Run(() =>
+    {
+        static void OnlyASticker(DeviceData record)
+        {
+            record.game!.parts.Clear();
+            record.game.sticker.Add(new() { part = "lid", face = "+y" });
+        }
+        Save.Data.job = 3;
+        var level = Launch(OnlyASticker);
+        Rig.Until(() => level.phase == Phase.Style);
+        level.stats.mistakes = 2;
+        level.UpdateProgress();
+        Rig.Seconds(3);
+
+        Rig.Restart();
+        level = Launch(OnlyASticker);
+        Rig.Until(() => level.phase == Phase.Style);
+        Assert.Equal(2, level.stats.mistakes);
+    });
+
     [Theory]
     [InlineData("parts[1].id", "'gone'")]
     [InlineData("mat[0].id", "7")]

@@ -143,7 +143,7 @@ public class SightAndMotionTests
         Assert.Equal(0, ticks);
         Rig.Seconds(0.4);
         Assert.Equal(1, ticks);
-        Near.Equal(board.homePos + Vector3.Up * (0.06f * board.dist + 0.01f * level.world.radius), board.obj.LocalPosition);
+        Near.Equal(board.homePos + Vector3.Up * (0.06f * board.dist + 0.01f * level.radius), board.obj.LocalPosition);
         TouchScreen.Press(new Vector2(20, 600));
         Rig.Frames(2);
         Near.Equal(board.homePos, board.obj.LocalPosition);

@@ -66,6 +66,7 @@ public class LevelListTests
         Shelf.PutLevels(2);
         Install(Pack(3), Pack(5), (6, "liar", Shelf.Level("p6")));
         Assert.Equal("1-2 app, 1 CDN, 2 CDN not played", GameLevels.Sources);
+        Assert.Equal([Shelf.Level("d2"), Shelf.Level("p3"), ""], new[] { 2, 3, 4 }.Select(GameLevels.LocalText));
 
         Send(3, Shelf.Level("p3"));
         Send(4, Shelf.Level("sent"));
@@ -112,6 +113,23 @@ public class LevelListTests
         Assert.Null(LevelPlan.For("p2")!.finale);
         Assert.Empty(LevelPlan.All());
         Rig.ExpectLog("[plan] LevelPlan.json unreadable: ");
+
+        Install(Pack(2, "'plan':{'finale':{'last':'newer'}}"));
+        GameLevels.Reload();
+        Assert.Equal("newer", LevelPlan.For("p2")!.finale!.last);
+    });
+
+    [Fact]
+    public void AModelPastTheGamesOwnLevelsBringsItsExtras() => Rig.Run(() =>
+    {
+        Shelf.PutLevels(2);
+        Install(Pack(2), Pack(3));
+        foreach (var entry in LevelPacks.Current!.levels!)
+        {
+            entry.model = entry.key;
+            File.WriteAllText(Path.Join(LevelPacks.Root, entry.key, entry.model + ".extra.json"), "{\"paint\": {\"part\": \"lid\"}}");
+        }
+        Assert.Equal((null, "lid"), (LevelPacks.Extra("p2", "paint"), (string?)LevelPacks.Extra("p3", "paint")?["part"]));
     });
 
     [Theory]

@@ -203,6 +203,22 @@ public class PaintTests
         Assert.DoesNotContain(materials, material => material.HasKeyword("_FLOOD"));
     });
 
+    [Theory]
+    [InlineData(null, "", "-y")]
+    [InlineData("paintFace: '+x'", "", "+x")]
+    [InlineData(null, "-oldpaintface", "+y")]
+    public void TheBrickGameIsPaintedFromItsFrontUnlessItsPlanSaysOtherwise(string? plan, string option, string side) => Rig.Run(() =>
+    {
+        // Past the jobs with a show, which would look for the real device's parts.
+        var level = TestBench.Open(DeviceShow.Jobs, record =>
+        {
+            Wish(record, "lid", stickers: null);
+            record.baseKey = "brickgame";
+        }, plan).ToStyleStep();
+
+        Assert.Equal((side, side), (level.Styling.stylePart!.paintFace, level.Styling.FacingSide()));
+    }, option);
+
     [Fact]
     public void ThePlanCanKeepThePaintToOneSideAndSpareAPlace() => Rig.Run(() =>
     {

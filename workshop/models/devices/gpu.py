@@ -128,7 +128,7 @@ explode(card, aim='0,1,0.35', turn=-20, sink=2.6, last='fan1',
         out=dict(board=1.2, chip=2, heatsink=2.9, shroud=4.4, s=5.6, fan=5.8))
 
 card.story('kiki', ('Kiki', 'Kiki'), opening=[
-    line('Meet Long Cat! He turns my camera into the internet. Nine hundred people want to watch the fair! NINE HUNDRED! In pyjamas!',
+    line('Meet Noodle! He turns my camera into the internet. Nine hundred people want to watch the fair! NINE HUNDRED! In pyjamas!',
          'Đây là Mèo Dài! Nó biến cái camera của em thành mạng! Chín trăm người đòi xem hội chợ! CHÍN TRĂM! Mặc đồ ngủ xem!', 'happy'),
     line('Only he pants. And then everyone on the screen is a green square. Hector was a green square for an hour. He liked it.',
          'Mà nó cứ thở hồng hộc. Xong ai lên hình cũng thành cục vuông xanh lè. Chú Hector làm cục vuông cả tiếng. Chú ấy khoái lắm.',

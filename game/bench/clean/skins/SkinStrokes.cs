@@ -55,7 +55,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     /// <param name="stroke">From the contact before to this one.</param>
     public void SkinScrub(Dirt d, in RayHit hv, Vector3 stroke)
     {
-        (skinHit, skinHitN, skinUv, skinHitAt) = (hv.Point, Facing(hv), hv.Uv, Now);
+        (skinHit, skinHitN, skinUv, skinHitAt) = (hv.Point, level.NormalToCamera(hv), hv.Uv, Now);
         var (skin, held) = (Skin, Cleaning.Skins.skinHeld);
         var (radius, strength) = (Cleaning.Stamps.ScrubRadius(d, hv) * skin.rk, Cleaning.Feel.FeelStrength * skin.sk);
         var force = Maths.Clamp01(strength);

@@ -63,9 +63,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         {
             if (!hit.Node.IsUnder(obj))
                 continue;
-            var toEye = level.ToCamera(hit.Point);
-            var normal = Vector3.Dot(hit.Normal, toEye) < 0 ? -hit.Normal : hit.Normal;
-            brushTarget = hit.Point + (kind.Blows ? Vector3.Lerp(normal, toEye, 0.75f).Normalised : normal) * kind.Hover * R;
+            var normal = level.NormalToCamera(hit);
+            var away = kind.Blows ? Vector3.Lerp(normal, level.ToCamera(hit.Point), 0.75f).Normalised : normal;
+            brushTarget = hit.Point + away * kind.Hover * R;
             return;
         }
         var box = WorldFx.BoundsOf(obj);

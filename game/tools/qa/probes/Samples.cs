@@ -11,6 +11,10 @@ public sealed class Samples
     public float Sum => values.Sum();
     public float Worst => values.Count > 0 ? values.Max() : 0;
 
+    public string Med => Text(At(0.5f), "0.00");
+    public string P90 => Text(At(0.9f), "0.00");
+    public string Max => Text(Worst);
+
     public void Add(float value) => values.Add(value);
 
     /// <summary>A missing figure is below 0.</summary>
