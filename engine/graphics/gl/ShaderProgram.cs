@@ -75,7 +75,10 @@ sealed class ShaderProgram
         var (vertex, fragment) = TextsOf(shader, pass, keywords);
         uint program = gl.CreateProgram();
         uint[] stages = [gl.CreateShader(ShaderType.VertexShader), gl.CreateShader(ShaderType.FragmentShader)];
-        string? said = Attach(gl, program, stages[0], vertex) ?? Attach(gl, program, stages[1], fragment) ?? Link(gl, program);
+        foreach (uint stage in stages)
+            gl.AttachShader(program, stage);
+        string? said = Translate(gl, stages[0], vertex) ?? Translate(gl, stages[1], fragment) ?? Link(gl, program);
+        // Or the driver would keep the texts, and what it first made of them, as long as the program.
         foreach (uint stage in stages)
         {
             gl.DetachShader(program, stage);
@@ -102,11 +105,10 @@ sealed class ShaderProgram
             uniform.Send(gl, material, overrides);
     }
 
-    static string? Attach(GL gl, uint program, uint stage, string code)
+    static string? Translate(GL gl, uint stage, string code)
     {
         gl.ShaderSource(stage, code);
         gl.CompileShader(stage);
-        gl.AttachShader(program, stage);
         return gl.GetShader(stage, GLEnum.CompileStatus) == 0 ? gl.GetShaderInfoLog(stage) : null;
     }
 
