@@ -36,9 +36,12 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
         if (Switches.Has("-uncapped"))
             BenchGame.MaxFps = Uncapped;
         BenchGame.ProbeTouch = true;
-        yield return Frames(90);
-        yield return ShotWhenDrawn("counter");
-        yield return Measure("counter scene (talk)", Frames(180));
+        if (flow.counter.Playing)
+        {
+            yield return Frames(90);
+            yield return ShotWhenDrawn("counter");
+            yield return Measure("counter scene (talk)", Frames(180));
+        }
 
         yield return JobOnBench();
         yield return Frames(120);

@@ -36,6 +36,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
             yield return null;
         }
         DrawForSpeed();
+        BenchGame.ProbeTouch = true;
         Log($"device {Gpu.Api} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}");
         yield return JobOnBench();
         yield return Frames(90);
