@@ -61,6 +61,8 @@ void main()
 
 uniform vec4 _BaseMap_Size;
 uniform float _DustOld, _LookTex_Premultiplied;
+uniform float _DirtNoRelief;    // 1: the cheaper tiers draw dirt flat
+uniform float _DirtOneAxis;     // 1: its relief shows only across the screen
 
 const vec3 Luma = vec3(0.299, 0.587, 0.114);
 const uvec3 Stride = uvec3(73856093u, 19349663u, 83492791u);
@@ -210,8 +212,9 @@ void main()
         film = painted(look.rgb, look.a * cover, cloud, fine);
 #endif
 
-    vec2 uvRise = vec2(dot(gradient, stepX), dot(gradient, stepY));
-    tilt(surface, (uvRise + vec2(dFdx(film.relief), dFdy(film.relief))) * texel * min(_BumpHeightScale, 1.0));
+    vec2 rise = vec2(dot(gradient, stepX) + dFdx(film.relief), dot(gradient, stepY) + dFdy(film.relief));
+    if (_DirtNoRelief < 0.5)
+        tilt(surface, rise * vec2(1.0, 1.0 - _DirtOneAxis) * texel * min(_BumpHeightScale, 1.0));
 
     // The blend adds light, in which thin pale dirt would be too strong and thin dark dirt too weak. So this finds the least alpha,
     // and the colour to go with it, that turn the part into the painter's mix.

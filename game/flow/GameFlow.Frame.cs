@@ -55,7 +55,7 @@ public sealed partial class GameFlow
             ("the job's lessons", jobTuts.Tick),
             ("the banner", _ => Breaks.RefreshBanner()),
             ("the HUD's hiding", _ => game.Hud.StyleHide(StyleUp || CheatView.UiHidden)),
-            ("the desk's props", _ => PlaceProps()),
+            ("the desk's props", PlaceProps),
             ("the job sheet", sheet.Tick),
             ("the settings", settings.Tick),
             ("the lessons", TickLessons),
@@ -111,7 +111,7 @@ public sealed partial class GameFlow
         Level?.Memory.StepRecall(DirtSlice);
     }
 
-    void PlaceProps()
+    void PlaceProps(float dt)
     {
         if (game.deskProps is not { } props)
             return;
@@ -119,7 +119,9 @@ public sealed partial class GameFlow
         deskLamp ??= props.Find("lamp");
         penMug ??= props.Find("mug");
         photoFrame?.Active = InScene && !counter.UsesNewRoom;
-        Counter.PlaceRoomProps(deskLamp, penMug, InScene && counter.UsesNewRoom);
+        // A visit is prepared under its card.
+        bool covered = Cinematic && !counter.Playing && !Openings.comingBack;
+        Counter.PlaceRoomProps(deskLamp, penMug, counter.NeedsDesk || (covered && counter.UsesNewRoom), dt);
     }
 
     void TickLessons(float dt)

@@ -90,6 +90,8 @@ public sealed partial class GameFlow
         Cosmetics.SetPreview(0);
         counter.Cancel();
         counter.Leave();
+        // The next job's mat goes by where they stand.
+        Counter.PlaceRoomProps(deskLamp, penMug, on: false);
         if (dayCard.For != idx)
             dayCard.Drop();
         talk.Drop();

@@ -14,7 +14,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float Grace = 1.5f, LongestGrace = 8;
 
     /// <summary>With no more left on any side the part looks clean, and nobody finds the zone that is only nearly so.</summary>
-    const float Spotless = 0.02f;
+    const float Spotless = 0.025f;
 
     /// <summary>Seconds of scrubbing in vain after which the last zone is taken for a thin rim or a hollow that no tool finds.</summary>
     const float HopelessAfter = 12;

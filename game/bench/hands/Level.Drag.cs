@@ -256,7 +256,7 @@ public sealed partial class Level
     async TweenTask FinishSearch(Part part)
     {
         const int MostWaits = 8;
-        if (Mat.laySearch?.p != part || Mat.laySearch.key != Mat.LayKey(part))
+        if (Mat.laySearch?.p != part)
             Mat.LayAhead(part);
         Mat.LayStep();
         // In a slow frame each wait is over at once, and the search gets no further: the landing then does the rest.

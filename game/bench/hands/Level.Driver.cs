@@ -215,7 +215,7 @@ public sealed partial class Level
         screwsToTurn.Clear();
         foreach (var part in parts)
         {
-            if (part.screw && CanRemove(part) && (part == hold?.p || (FacesCamera(part) && ScrewSeen(part))))
+            if (part.screw && CanRemove(part) && (part == hold?.p || (HeadFaces(part) && ScrewSeen(part))))
                 screwsToTurn.Add((part, part.obj.Position));
         }
         return screwsToTurn;

@@ -103,7 +103,7 @@ public sealed partial class Level
     /// <summary>The screw that a finger here means, among those that are free to turn.</summary>
     Part? ScrewAt(float x, float y, Func<Part, bool> free)
     {
-        var screws = parts.Where(part => part.screw && free(part) && FacesCamera(part) && ScrewVisible(part));
+        var screws = parts.Where(part => part.screw && free(part) && HeadFaces(part) && ScrewVisible(part));
         var screw = Nearest(x, y, screws.Select(part => (part, part.obj.Position)), SCREW_REACH);
         return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(x, y, screw) ? null : screw;
     }

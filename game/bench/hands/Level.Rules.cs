@@ -65,7 +65,12 @@ public sealed partial class Level
     bool MayPutBack(Part part) =>
         TakeBackOn && phase == Phase.Work && benchPart == null && !Assembling && !part.kept && !(tearDone && HasIssue(part));
 
-    public bool FacesCamera(Part part) => Vector3.Dot(device.Rotation * part.outDir, ToCamera(part.obj.Position)) > Facing;
+    public bool FacesCamera(Part part) => FacingOf(part) > Facing;
+
+    /// <summary>A head that stands out is in plain view, and can be turned, also from a little behind.</summary>
+    bool HeadFaces(Part screw) => FacingOf(screw) > -Facing;
+
+    float FacingOf(Part part) => Vector3.Dot(device.Rotation * part.outDir, ToCamera(part.obj.Position));
 
     bool ReadyToPull(Part part) => !part.screw && CanRemove(part) && FacesCamera(part);
 

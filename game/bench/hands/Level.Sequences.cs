@@ -31,6 +31,7 @@ public sealed partial class Level
 
         (part.inDevice, part.busy) = (false, true);
         idle = 0;
+        Mat.LandUp(part);
         Mat.LayAhead(part);
         await SlideOut(part);
         if (!alive)

@@ -59,11 +59,16 @@ public sealed partial class Mat
         laySearch = null;
     }
 
+    /// <summary>Advances the search by a frame's share. While the device still moves it waits, since its answer would not hold.</summary>
     public void LayStep()
     {
-        if (laySearch is not { done: false } search || search.lastFrame == Engine.Clock.Frame)
+        if (laySearch is not { } search || search.lastFrame == Engine.Clock.Frame)
             return;
-        search.lastFrame = Engine.Clock.Frame;
+        if (LayKey(search.p) != search.key)
+            LayAhead(search.p);
+        laySearch.lastFrame = Engine.Clock.Frame;
+        if (laySearch != search || search.done)
+            return;
         search.ms += Advance(search, LaySliceMs());
         search.frames++;
     }
@@ -104,7 +109,7 @@ public sealed partial class Mat
             key.Add(other);
         key.Add((level.device.Position, level.device.Rotation, level.device.LocalScale));
         key.Add(ViewKey);
-        key.Add((level.dragging, level.benchPart));
+        key.Add((level.dragging == part ? null : level.dragging, level.benchPart));
 
         // A part that is turned over on its way may come to rest in another shape.
         var size = Lay(part).box.Size * 1000;
@@ -112,7 +117,7 @@ public sealed partial class Mat
         return key.ToHashCode();
     }
 
-    /// <summary>For the automatic player's log: where each part shows, and how many pairs overlap on screen.</summary>
+    /// <summary>For tests and probes: where each part shows, and how many pairs overlap on screen.</summary>
     public string MatLayoutReport()
     {
         var boxes = deskOrder.Where(LiesOnMat).Select(part => ScreenBox(part.spot!) with { part = part }).ToList();

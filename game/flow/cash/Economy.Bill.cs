@@ -27,7 +27,7 @@ public static partial class Economy
         public (string text, int amount)? bonus;
     }
 
-    public static int JsRound(double x) => (int)Math.Floor(x + 0.5);
+    public static int JsRound(double x) => Maths.RoundHalfUp(x);
 
     public static int BasePay(int index) => JsRound(index * BaseStep + BaseAt1);
 

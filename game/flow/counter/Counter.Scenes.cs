@@ -43,7 +43,7 @@ public sealed partial class Counter
     {
         Abort();
         Leave();
-        (skipping, Playing, afterTalk) = (false, true, false);
+        (Beat, skipping, Playing, afterTalk) = ("", false, true, false);
         return new Arrival(this, job, device, ready).Play(talk, shown, arrivePose, handoverPose);
     }
 

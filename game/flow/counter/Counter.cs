@@ -43,6 +43,10 @@ public sealed partial class Counter
     public BenchWorld W => game.World;
     public Tweens tw => game.tw;
     public bool UsesNewRoom => Room.UsesNewRoom;
+
+    /// <summary>Lamp and mug must make way: for the view of the counter, and for the parcel until that is empty.</summary>
+    public bool NeedsDesk => UsesNewRoom && (Playing ? Beat != "rise" : Room.Shown);
+
     public float BaseFov => game.cam.Aspect < 0.62f ? 38 : 30;
 
     internal static Shader CutShader => Shader.Get("Velmora/CounterCutout");
@@ -67,7 +71,9 @@ public sealed partial class Counter
 
     public static string PickPose(string? who, string want, string? avoid, int seed) => CastBook.PickPose(who, want, avoid, seed);
 
-    public static void PlaceRoomProps(Node? lamp, Node? mug, bool on) => RoomProps.Place(lamp, mug, on);
+    /// <inheritdoc cref="RoomProps.Place"/>
+    public static void PlaceRoomProps(Node? lamp, Node? mug, bool on, float dt = float.PositiveInfinity) =>
+        RoomProps.Place(lamp, mug, on, dt);
 
     internal static MeshRenderer Flat(string name, Node? parent, Mesh? mesh, Material material) =>
         new Node(name, parent).Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false });

@@ -1,6 +1,6 @@
 namespace Velmora.Tools;
 
-/// <summary>What the command line asks of one probe. A value that is none is left to the probe.</summary>
+/// <summary>What the command line asks of one probe.</summary>
 public sealed record ProbeOrder(string Probe, string Dir)
 {
     public string? mode { get; init; }
@@ -8,9 +8,9 @@ public sealed record ProbeOrder(string Probe, string Dir)
 
     // Of the stress probe.
     public List<int> jobs { get; init; } = [];
-    public float? minutes { get; init; }
-    public int? seed { get; init; }
-    public int? fps { get; init; }
+    public float minutes { get; init; }
+    public int seed { get; init; }
+    public int fps { get; init; }
     public bool injectFaults { get; init; }
     public bool hitches { get; init; }
 }

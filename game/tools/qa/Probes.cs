@@ -68,7 +68,7 @@ public static class Probes
                     "-stress" => Stress(probe, value),
                     "-persona" => new(probe, Switches.Value("-personaOut") ?? ProbeRun.Findings("persona"))
                     {
-                        jobs = [.. value.Split(',').SelectMany(JobsOf)],
+                        jobs = JobList.Lenient(value),
                     },
                     _ => new(probe, value) { shots = !Switches.Has("-benchnoshots") },
                 };
@@ -83,24 +83,13 @@ public static class Probes
 
     static ProbeOrder Stress(string probe, string ranges) => new(probe, Switches.Value("-stressdir") ?? ProbeRun.Findings("stress"))
     {
-        jobs = [.. ranges.Split(',').SelectMany(JobsOf)],
-        minutes = Switches.Float("-stressmin", float.NaN) is var minutes && !float.IsNaN(minutes) ? minutes : null,
-        seed = Whole(Switches.Value("-stressseed")),
-        fps = Whole(Switches.Value("-stressfps")),
+        jobs = JobList.Lenient(ranges),
+        minutes = Switches.Value("-stressmin") == null ? 4 : Switches.Float("-stressmin", 0),
+        seed = Switches.Value("-stressseed") == null ? 1 : Switches.Int("-stressseed", 0),
+        fps = Switches.Int("-stressfps", 0),
         injectFaults = Switches.Has("-stresswd"),
         hitches = Switches.Has("-stresshitch"),
     };
-
-    /// <summary>"3" or "3-5".</summary>
-    static IEnumerable<int> JobsOf(string range)
-    {
-        string[] ends = range.Split('-');
-        if (Whole(ends[0]) is not { } first)
-            return [];
-        return Enumerable.Range(first, Math.Max(0, (Whole(ends.ElementAtOrDefault(1)) ?? first) - first + 1));
-    }
-
-    static int? Whole(string? word) => int.TryParse(word, out int number) ? number : null;
 
     static void Make(GameFlow flow, IEnumerable<ProbeOrder> orders)
     {

@@ -2,7 +2,10 @@ using Newtonsoft.Json.Linq;
 
 namespace Velmora.UI;
 
-/// <summary>The dark pill under the ticket. A headline fades in and out; a lesson's line comes and goes at once.</summary>
+/// <summary>
+/// The dark pill beside the ticket, where it covers no part on the mat, or under it when the words are too long for that. A headline fades
+/// in and out; a lesson's line comes and goes at once.
+/// </summary>
 public sealed class HeadlinePill
 {
     const float Height = 43, Padding = 14, IconRoom = 39.1f, TextHeight = 33, Margin = 10;
@@ -11,19 +14,24 @@ public sealed class HeadlinePill
     /// <summary>A line shrinks to this share of its size to stay one line; a longer one wraps.</summary>
     const float Smallest = 0.8f;
 
+    /// <summary>Likewise beside the ticket, where two lines are as tall as fits under the cash.</summary>
+    const float SmallestBeside = 0.85f, TallestBeside = 62;
+
     static readonly Colour Ink = Colour.Hex(0xF6EAD2);
 
     readonly BenchWorld world;
+    readonly Ticket ticket;
     readonly CanvasRect pill;
     readonly OpacityGroup group;
     readonly Label text;
     readonly Picture icon;
     readonly float size;
     float clock, until, shownAt, announceUntil = -1, fittedFor;
+    bool beside;
 
-    public HeadlinePill(UiLayer layer, BenchWorld world)
+    public HeadlinePill(UiLayer layer, BenchWorld world, Ticket ticket)
     {
-        this.world = world;
+        (this.world, this.ticket) = (world, ticket);
         pill = Paper.DarkPill.PutStretchy("headline", layer.stage, 0, 0, 10, Height);
         pill.Pivot = new Vector2(0.5f, 1);
         group = pill.Node.Add<OpacityGroup>();
@@ -86,28 +94,46 @@ public sealed class HeadlinePill
         }
         if (fittedFor != world.w)
             Fit();
-        pill.Position = new Vector2(world.w / 2, -Top());
+        pill.Position = Place();
         group.Opacity = Lesson != null ? 1 : Maths.Clamp01(MathF.Min((clock - shownAt) / FadeIn, (until - clock) / FadeOut));
     }
 
-    /// <summary>Under the ticket; but it steps down where it would cover what a lesson points at or names.</summary>
-    float Top()
+    /// <summary>It steps down where it would cover what a lesson points at or names.</summary>
+    Vector2 Place()
     {
-        const float Clear = 16, HandRoom = 92;
-        var usual = new Rect((world.w - pill.Size.X) / 2, world.topInset + Margin, pill.Size.X, pill.Size.Y);
-        return (Pointer.Pointing ? Pointer.Target : Named) is { } at && usual.Grown(Clear).Contains(at) ? at.Y + HandRoom : usual.Y;
+        const float Clear = 16, HandRoom = 92, OverMat = 5;
+        float middle = world.w / 2, x = beside && ticket.Shown ? MathF.Min(middle, ticket.Left - Margin - pill.Size.X / 2) : middle;
+        float y = world.topInset + (beside ? -pill.Size.Y - OverMat : Margin);
+        var usual = new Rect(x - pill.Size.X / 2, y, pill.Size.X, pill.Size.Y);
+        if ((Pointer.Pointing ? Pointer.Target : Named) is { } at && usual.Grown(Clear).Contains(at))
+            y = at.Y + HandRoom;
+        return new Vector2(x, -y);
     }
 
     void Fit()
     {
         fittedFor = world.w;
+        Lay(ticket.Left, SmallestBeside);
+        beside = pill.Size.Y <= TallestBeside;
+        if (!beside)
+            Lay(world.w, Smallest);
+    }
+
+    void Lay(float stageWidth, float smallest)
+    {
         float left = Padding + (icon.Sprite != null ? IconRoom : 0);
-        float room = world.w - 2 * Margin - left - Padding;
+        float room = stageWidth - 2 * Margin - left - Padding;
         float natural = TextKit.Width(text, Words, size);
-        text.Size = size * Math.Clamp((room - 1) / MathF.Max(natural, 1), Smallest, 1);
-        text.Wrap = natural * Smallest > room - 1;
-        float width = MathF.Min(TextKit.Width(text, Words) + 0.5f, room);
-        float height = text.Wrap ? MathF.Max(TextHeight, TextKit.Height(text, Words, width) + 6) : TextHeight;
+        text.Size = size * Math.Clamp((room - 1) / MathF.Max(natural, 1), smallest, 1);
+        text.Wrap = natural * smallest > room - 1;
+        float whole = TextKit.Width(text, Words), width = MathF.Min(whole + 0.5f, room), height = TextHeight;
+        if (text.Wrap)
+        {
+            // No word is left alone on the last line.
+            float even = MathF.Min(room, 1.15f * whole / MathF.Ceiling(whole / room)), needed = TextKit.Height(text, Words, room);
+            width = TextKit.Height(text, Words, even) <= needed ? even : room;
+            height = MathF.Max(TextHeight, needed + 6);
+        }
         UiKit.Place(text, left, 4, width, height);
         pill.Size = new Vector2(left + width + Padding, height + Height - TextHeight);
     }

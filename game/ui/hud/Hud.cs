@@ -49,7 +49,7 @@ public sealed class Hud
         ticket = new Ticket(layer, layout, world.pcStage);
         tiles = new HudTiles(layer, layout.Lcd);
         cash = new CashCounter(layer, layout);
-        headline = new HeadlinePill(layer, world);
+        headline = new HeadlinePill(layer, world, ticket);
         marks = new FingerMarks(layer);
         BootMarks.Mark("hud: built");
 
@@ -80,8 +80,7 @@ public sealed class Hud
         set => tiles.ShopOffered = value;
     }
 
-    public bool TicketShown =>
-        layer.canvas.Enabled && ticket.Root.Node.ActiveInScene && ticket.Root.Node.Get<OpacityGroup>() is null or { Opacity: > 0.01f };
+    public bool TicketShown => layer.canvas.Enabled && ticket.Shown;
 
     /// <summary>The stage y of the tilted ticket's lowest corner.</summary>
     public float TicketBottom => ticket.Root.Alive ? ticket.Bottom : world.topInset + 140;

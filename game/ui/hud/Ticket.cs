@@ -74,6 +74,7 @@ public sealed class Ticket
     }
 
     public CanvasRect Root { get; }
+    public bool Shown => Root.Node.ActiveInScene && Root.Node.Get<OpacityGroup>() is null or { Opacity: > 0.01f };
     public CanvasRect SettingsHit { get; }
     public CanvasRect AlbumTab { get; }
 

@@ -88,6 +88,8 @@ public class CounterRoomTests
         Near.Equal(new Vector3(4.15f, 0, -9), mug.Position);
         Near.Equal(Maths.Euler(0, -15, 0), lamp.Rotation);
         Near.Equal(new Vector3(-3, 3, -9), lamp.Find("shade")!.Position);
+        Counter.PlaceRoomProps(lamp, mug, false, dt: 0.2f);
+        Near.Equal(new Vector3(4.075f, 0, -9), mug.Position);
 
         (lamp.Position, lamp.Rotation, mug.Position) = (new Vector3(-7, 0, -9), Quaternion.Identity, new Vector3(6, 0, -9));
         Counter.PlaceRoomProps(lamp, mug, true);

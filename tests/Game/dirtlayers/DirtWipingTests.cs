@@ -330,4 +330,22 @@ public class DirtWipingTests
         dirt.Peek(true);
         Rig.ExpectPixel(Rig.Picture(), 75, 30, bare.GetPixel(75, 30), tolerance: 4);
     });
+
+    [Fact]
+    public void DirtStandsOutOnOneAxisOrNotAtAllWhereItsQualitySaysSo() => Rig.Run(100, 100, () =>
+    {
+        var eye = new Node("Camera") { Position = new Vector3(0, 6, 0), Rotation = Maths.Euler(90, 0, 0) };
+        eye.Add(new Camera());
+        new Node("Sun") { Rotation = Maths.Euler(30, 40, 0) }.Add(new Light { Kind = LightKind.Sun });
+        Built(On(Part(Primitives.Cube, new Vector3(4, 0.1f, 4)), "Rust"));
+        byte[][] pictures = [.. from switches in ((bool, bool)[])[(true, false), (true, true), (false, false)] select Drawn(switches)];
+        Assert.Equal(3, pictures.DistinctBy(Convert.ToHexString).Count());
+
+        static byte[] Drawn((bool Relief, bool OneAxis) switches)
+        {
+            (GfxTune.DustRelief, GfxTune.DustOneAxis) = switches;
+            DustQuality.Apply();
+            return Rig.Picture().Pixels.ToArray();
+        }
+    });
 }

@@ -102,6 +102,30 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void LampAndMugMakeWayForACustomerButNotForTheNextJobsMat() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Open(job: 1);
+        Rig.Seconds(1);
+        Vector3 home = flow.penMug!.Position, built = default;
+        flow.JobStarted += _ => built = flow.penMug.Position;
+        Assert.True(flow.Level!.Mat.HiddenByProps(home.X, home.Z, 0.1f, 0.1f, 0.1f));
+
+        flow.introFor = -1;
+        flow.StartLevel(2);
+        Rig.Until(() => flow.counter.Playing);
+        Near.Equal(home + RoomProps.MugShiftNow, flow.penMug.Position);
+        flow.StartLevel(1);
+        Near.Equal(home, built);
+        Shop.ToTheBench();
+        Near.Equal(home, flow.penMug.Position);
+
+        Shop.Win();
+        Shop.Until(() => flow.bill.Up);
+        Rig.Seconds(1);
+        Near.Equal(home + RoomProps.MugShiftNow, flow.penMug.Position);
+    });
+
+    [Fact]
     public void FromTheWinOnNothingStartsTheJobAnew() => Rig.Run(() =>
     {
         GameFlow flow = Shop.Open(job: 1);
@@ -337,7 +361,7 @@ public class FlowTests(ITestOutputHelper output)
         Assert.Equal(["StressProbe", "UiProbe"], Probes.Asked().Select(order => order.Probe));
         ProbeOrder stress = Probes.Asked().First();
         Assert.Equal([3, 4, 5, 9, 7], stress.jobs);
-        Assert.Equal((2.5f, null, Files.InData("stress")), (stress.minutes, stress.seed, stress.Dir));
+        Assert.Equal((2.5f, 0, Files.InData("stress")), (stress.minutes, stress.seed, stress.Dir));
     }, "-reviewcheck five -stress 3-5,9,x-2,7-y -stressmin 2.5 -stressseed x -prycheck out -matprobe".Split(' '));
 
     /// <summary>Devices differ by more than the limit, so each is taken off the bench first. scripts/sweep plays twenty.</summary>

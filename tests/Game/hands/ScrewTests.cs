@@ -75,6 +75,19 @@ public class ScrewTests
     });
 
     [Fact]
+    public void AHeadInPlainViewIsTakenThoughTheDeviceIsTurnedALittleTooFar() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1, record => record.parts!.Single(part => part.id == "s1").pos![1] = 1.8f);
+        var (screw, straight) = (level.byId["s1"], level.device.Rotation);
+        for (var degrees = 45; level.FacesCamera(screw); degrees++)
+            level.device.Rotation = Maths.AngleAxis(-degrees, level.world.cam.Node.Right) * straight;
+        Assert.True(level.ScrewVisible(screw));
+
+        level.TakeDriver().TipTo(level.At("s1")).Rest(4);
+        Assert.False(screw.inDevice);
+    });
+
+    [Fact]
     public void TheBladeLeversAFreePartOffAndLetsItDropBackWhenItSlips() => Rig.Run(() =>
     {
         var level = TestBench.Open(1);

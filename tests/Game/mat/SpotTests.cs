@@ -72,6 +72,22 @@ public class SpotTests
     });
 
     [Fact]
+    public void ASearchAheadWaitsUntilTheDeviceRests() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        var part = level.Lift("b");
+        level.Mat.LayAhead(part);
+        for (var frame = 0; frame < 40; frame++)
+        {
+            level.device.Position += (frame < 3 ? 0.1f : 0) * Vector3.UnitX;
+            level.Mat.LayStep();
+            Assert.Equal(frame < 3, level.Mat.laySearch!.frames == 0);
+            Rig.Frames();
+        }
+        Assert.True(level.Mat.LayTake(part, out var spot, out _) && spot != null);
+    });
+
+    [Fact]
     public void ASearchAheadIsDroppedWhenItsPlaceWasTakenMeanwhile() => Rig.Run(() =>
     {
         var level = Slabs.Open();

@@ -4,6 +4,7 @@ public class ProbeRulesTests
 {
     [Theory]
     [InlineData("-iconcheck OUT -iconjobs 3,x", "iconcheck.txt", "FAIL: -iconjobs wants jobs such as 3,5-7, not 3,x")]
+    [InlineData("-finalecheck OUT -finalejobs 5-3", "finalecheck.txt", "FAIL: -finalejobs wants jobs such as 3,5-7, not 5-3")]
     [InlineData("-reviewcheck Pick OUT", "Pickcheck.txt", "FAIL: there is no review called \"Pick\"")]
     public void AnOrderThatMakesNoSenseFailsWithALineAndEndsTheProgram(string switches, string report, string line)
     {

@@ -19,8 +19,7 @@ public class WatchRulesTests
     [Theory]
     [InlineData("8,3-5", "8 3 4 5")]
     [InlineData("5-3", "")]
-    [InlineData(null, "")]
     [InlineData("3-x", null)]
-    public void AListOfJobsKeepsItsOrder(string? list, string? jobs) =>
-        Assert.Equal(jobs, EndingProbe.Jobs(list) is { } found ? string.Join(' ', found) : null);
+    public void AListOfJobsKeepsItsOrder(string list, string? jobs) =>
+        Assert.Equal(jobs, JobList.Strict(list) is { } found ? string.Join(' ', found) : null);
 }

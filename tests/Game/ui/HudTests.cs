@@ -47,6 +47,21 @@ public class HudTests
         Assert.Equal([1], finished);
     });
 
+    [Theory]
+    [InlineData("✨ All fixed! Now rebuild", true)]
+    [InlineData("SWIPE down-left to take the cover off", true)]
+    [InlineData("A line that is far too long to find its place between the cash and the ticket, in whatever language it may be", false)]
+    public void TheLineKeepsOffTheMatWhereverItFitsBesideTheTicket(string words, bool fits) => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        level.hud.Announce(words, 5);
+        Rig.Frames();
+        Rect line = level.hud.headline.Area;
+        Assert.Equal(fits, line.YMax <= level.world.topInset);
+        Assert.InRange(line.X, 0, level.world.w / 2);
+        Assert.True(!fits || (line.XMax < level.hud.ticket.Left && line.Y > 74), $"{line}");
+    });
+
     [Fact]
     public void AnAnnouncementHoldsThePillAndALessonStaysWhileItIsKept() => Rig.Run(() =>
     {

@@ -23,7 +23,7 @@ abstract class CounterExhibit : Exhibit
         {
             Counter.Tick(dt);
             Talk.Tick(dt);
-            Counter.PlaceRoomProps(Bench.deskProps!.Find("lamp"), Bench.deskProps.Find("mug"), Counter.Room.Shown && Counter.UsesNewRoom);
+            Counter.PlaceRoomProps(Bench.deskProps!.Find("lamp"), Bench.deskProps.Find("mug"), Counter.NeedsDesk, dt);
         };
         Rig.Frames(2);
         UiLayer.all.ForEach(layer => layer.Shown = false);

@@ -305,7 +305,7 @@ camera.clean('shell', 'sponge', toolSkin='microfiber', face='+z', bothSides=True
 camera.clean('door', 'sponge', face='-z', bothSides=True, res=512, tough=0.25)
 camera.repair('cells', ('the batteries are flat, and in the wrong way round', 'pin đã cạn, lại còn lắp ngược'), game='battery', teach=True,
               dmgKind='leak')
-camera.plan(role='practice', intro='battery, microfiber', basePart='chassis', keep=['birdie'], slots=['cells', 'film'],
+camera.plan(role='practice', intro='battery, microfiber', basePart='chassis', keep=['birdie'],
             faceUp=[f'{id}:0,0,1' for id in ('shell', 'lens', 'lensfront', 'board', 'flash', 'print')]
             + [f'{id}:0,0,-1' for id in ('door', 'film', 'cells')])
 explode(camera, '+z', basePart='rollers', aim='0,1,0.2', cascade=0, sink=1.6, last='lensfront', lift=-0.9,

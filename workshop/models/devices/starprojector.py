@@ -236,7 +236,7 @@ projector.clean('fan', 'air', face='+y', view='+y', bothSides=True, tough=0.15)
 projector.clean('vent', 'air', face='-y', view='-y', bothSides=True, tough=0.1)
 projector.clean('ring', 'brush', face='+y', res=512, tough=0.12, nodes=['ring.moon-phases'])
 projector.repair('laser', ('the beam misses its mirror', 'tia laser chiếu lệch gương'), game='laser')
-projector.plan(role='teach', intro='laser, air', basePart='bowl', loose=['motor', 'board'], slots=['battery'], faceUp=['vent:0,-1,0'],
+projector.plan(role='teach', intro='laser, air', basePart='bowl', loose=['motor', 'board'], faceUp=['vent:0,-1,0'],
                upright=['dome'])
 explode(projector, sink=3, last='dome', lift=0.3,
         out=dict(ring=0.9, r=2, laser=3, fan=3, motor=3, battery=3, board=3, disc=3.7, lens=4.4, s=5.4, dome=8, vent=0.6))

@@ -212,7 +212,7 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
     void Picture(string name)
     {
         Texture screen = Display.Capture();
-        Keep(screen, name);
+        SavePicture(screen, name);
         if (Row.AutoRect is { } pill)
         {
             Vector2 one = flow.World.ToScreen(pill.X - 150, pill.Y - 40);
@@ -226,11 +226,9 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
                 for (int x = 0; x < large.Width; x++)
                     large.SetPixel(x, y, screen.Sample((from + new Vector2(x + 0.5f, y + 0.5f) / 3) / size));
             }
-            Keep(large, name + "_pill");
+            SavePicture(large, name + "_pill");
             large.Destroy();
         }
         screen.Destroy();
     }
-
-    void Keep(Texture picture, string name) => File.WriteAllBytes(Path.Join(dir, name + ".png"), picture.EncodePng());
 }

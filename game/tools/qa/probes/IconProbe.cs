@@ -34,7 +34,7 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
             int failsBefore = Fails;
             if (job != flow.JobIndex + 1)
                 flow.StartLevel(job - 1);
-            yield return JobUp(job);
+            yield return TapOnUntil(() => flow.StepReady && flow.Level?.index == job - 1);
             if (flow.Level is not { } level || level.index != job - 1)
             {
                 Fail($"FAIL job {job}: never reached its bench");
@@ -55,17 +55,6 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
     }
 
     static List<Part> Pictured(Level level) => level.parts.FindAll(part => !part.screw);
-
-    /// <summary>Unlike <see cref="Probe.JobOnBench"/>, it lets the run go on without the job.</summary>
-    IEnumerator JobUp(int job)
-    {
-        for (int frame = 0; frame < 7200 && !(flow.StepReady && flow.Level?.index == job - 1); frame++)
-        {
-            if (frame % 20 == 0)
-                flow.AutoAdvance();
-            yield return null;
-        }
-    }
 
     IEnumerator Look(string job, Level level, bool stressed)
     {

@@ -31,7 +31,8 @@ public sealed partial class PerfProbe
 
         Node? props = LookScene.Instance?.deskProps;
         yield return Idle("idle, no desk props", 120, () => props?.Active = false, () => props?.Active = true);
-        yield return Idle("idle, no device", 120, () => level.device.Active = false, () => level.device.Active = true);
+        List<MeshRenderer> device = [];
+        yield return Idle("idle, no device", 120, HideDevice, ShowDevice);
         List<Canvas> canvases = [];
         yield return Idle("idle, no canvases", 120, HideCanvases, ShowCanvases);
         yield return Idle(
@@ -39,14 +40,16 @@ public sealed partial class PerfProbe
             () =>
             {
                 HideCanvases();
+                HideDevice();
                 props?.Active = false;
-                (level.device.Active, LookScene.ProbeNoDesk) = (false, true);
+                LookScene.ProbeNoDesk = true;
             },
             () =>
             {
                 ShowCanvases();
+                ShowDevice();
                 props?.Active = true;
-                (level.device.Active, LookScene.ProbeNoDesk) = (true, false);
+                LookScene.ProbeNoDesk = false;
             });
 
         yield return Turning(
@@ -90,6 +93,13 @@ public sealed partial class PerfProbe
         yield return Turning("turn (all on, again)");
 
         void GlowBack() => (LookPost.GlowWanted, LookPost.CheapBloom) = (glow, cheap);
+        // Its node stays: the watchdog brings back a device that is gone.
+        void HideDevice()
+        {
+            device = [.. level.device.AllUnder<MeshRenderer>().Where(shown => shown.Enabled)];
+            device.ForEach(shown => shown.Enabled = false);
+        }
+        void ShowDevice() => device.ForEach(shown => shown.Enabled = true);
         void HideCanvases()
         {
             canvases = [.. Canvas.All.Where(canvas => canvas.Enabled && canvas.Node.Parent?.GetAbove<Canvas>() == null)];

@@ -31,19 +31,17 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
     protected override IEnumerator Walk()
     {
         DrawForSpeed();
-        for (int frame = 0; frame < CounterFrames && !flow.counter.Playing; frame++)
-        {
-            if (frame % 20 == 0)
-                flow.AutoAdvance();
-            yield return null;
-        }
+        yield return TapOnUntil(() => flow.counter.Playing, CounterFrames);
         int mostFps = BenchGame.MaxFps;
         if (Switches.Has("-uncapped"))
             BenchGame.MaxFps = Uncapped;
         BenchGame.ProbeTouch = true;
-        yield return Frames(90);
-        yield return ShotWhenDrawn("counter");
-        yield return Measure("counter scene (talk)", Frames(180));
+        if (flow.counter.Playing)
+        {
+            yield return Frames(90);
+            yield return ShotWhenDrawn("counter");
+            yield return Measure("counter scene (talk)", Frames(180));
+        }
 
         yield return JobOnBench();
         yield return Frames(120);

@@ -133,7 +133,12 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         Quality.Choose(Quality.Choice);
     }
 
-    protected void SavePicture(Texture picture, string name) => File.WriteAllBytes(Path.Join(dir, name + ".png"), picture.EncodePng());
+    protected static string Point(Vector2 point) => Autoplay.Point(point);
+
+    protected static string Point(Vector3 point) => $"({point.X:0.00}, {point.Y:0.00}, {point.Z:0.00})";
+
+    protected void SavePicture(Texture picture, string name) =>
+        File.WriteAllBytes(Path.Join(dir, name + ".png"), picture.EncodePng(opaque: true));
 
     /// <summary>
     /// The same once the frame is drawn; the walk goes on in the next. A fine picture shows a small screen twice as large, so that its
@@ -161,37 +166,36 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
             yield return null;
     }
 
-    /// <summary>The jobs that a switch lists, from 1: "3,5-7". What is no such list makes the probe give up.</summary>
+    /// <summary>The jobs that a switch lists. A list that is none, or is empty, makes the probe give up.</summary>
     protected List<int> JobsAfter(string option, IEnumerable<int> otherwise)
     {
         if (Switches.Value(option) is not { } list)
             return [.. otherwise];
-        var jobs = new List<int>();
-        foreach (string item in list.Split(','))
-        {
-            string[] ends = item.Split('-');
-            if (ends.Length > 2 || !int.TryParse(ends[0], out int first) || !int.TryParse(ends[^1], out int last))
-            {
-                GiveUp($"FAIL: {option} wants jobs such as 3,5-7, not {list}");
-                return [];
-            }
-            for (int job = first; job <= last; job++)
-                jobs.Add(job);
-        }
-        return jobs;
+        if (JobList.Strict(list) is { Count: > 0 } jobs)
+            return jobs;
+        GiveUp($"FAIL: {option} wants jobs such as 3,5-7, not {list}");
+        return [];
     }
 
-    /// <summary>Taps the talk, the parcel and the rest on until a job lies ready on the bench; without one the probe gives up.</summary>
-    protected IEnumerator JobOnBench()
+    /// <summary>Taps the talk, the parcel and the rest on until that is so; at the limit the walk goes on.</summary>
+    protected IEnumerator TapOnUntil(Func<bool> there, int frames = JobFrames)
     {
-        for (int frame = 0; !(flow.StepReady && flow.Level != null); frame++)
+        for (int frame = 0; frame < frames && !there(); frame++)
         {
-            if (frame == JobFrames)
-                GiveUp("FAIL: no job came to the bench");
-            else if (frame % FramesBetweenTaps == 0)
+            if (frame % FramesBetweenTaps == 0)
                 flow.AutoAdvance();
             yield return null;
         }
+    }
+
+    /// <summary>Until a job lies ready on the bench; without one the probe gives up.</summary>
+    protected IEnumerator JobOnBench()
+    {
+        yield return TapOnUntil(() => flow is { StepReady: true, Level: not null });
+        if (flow is { StepReady: true, Level: not null })
+            yield break;
+        GiveUp("FAIL: no job came to the bench");
+        yield return null;
     }
 
     /// <summary>Job number <paramref name="number"/>, from 1, from its beginning to the ready bench.</summary>

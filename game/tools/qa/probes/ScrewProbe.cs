@@ -208,6 +208,4 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         picture.Destroy();
         return found;
     }
-
-    static string Point(Vector3 point) => $"({point.X:0.00}, {point.Y:0.00}, {point.Z:0.00})";
 }

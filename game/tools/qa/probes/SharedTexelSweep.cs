@@ -38,7 +38,7 @@ public sealed class SharedTexelSweep : Component
     /// <param name="levels">Such as "3,5-7". What is no number is left out.</param>
     public static void Begin(string levels)
     {
-        if (Running || GameFlow.Instance is not { } flow || Listed(levels) is not { Count: > 0 } list)
+        if (Running || GameFlow.Instance is not { } flow || JobList.Lenient(levels) is not { Count: > 0 } list)
             return;
         Instance ??= new Node("[SharedTexelSweep]").Add<SharedTexelSweep>();
         Rows.Clear();
@@ -74,21 +74,6 @@ public sealed class SharedTexelSweep : Component
 
     public static int GameLevelOf(Level level) => (GameLevels.IndexOf(level.data?.key) is >= 0 and var at ? at : level.index) + 1;
 
-    static List<int> Listed(string levels)
-    {
-        var list = new List<int>();
-        foreach (string piece in levels.Split(','))
-        {
-            string[] ends = piece.Trim().Split('-');
-            if (!int.TryParse(ends[0], out int first))
-                continue;
-            int last = ends.Length == 2 && int.TryParse(ends[1], out int end) ? end : first;
-            for (int level = first; level <= last; level++)
-                list.Add(level);
-        }
-        return list;
-    }
-
     static IEnumerator Run(GameFlow flow, List<int> levels)
     {
         (Running, stop, Done, Total) = (true, false, 0, levels.Count);
@@ -97,33 +82,39 @@ public sealed class SharedTexelSweep : Component
         Economy.MarkStorySeen("comic");
         if (flow.comic.Up)
             flow.comic.Skip();
-        foreach (int level in levels)
+        try
         {
-            if (stop)
-                break;
-            Status = $"level {level} ({Done + 1}/{Total})";
-            int job = JobOf(flow, level);
-            if (job < 0)
+            foreach (int level in levels)
             {
-                Log.Warn($"[shared] level {level}: not among the bench's jobs");
+                if (stop)
+                    break;
+                Status = $"level {level} ({Done + 1}/{Total})";
+                int job = JobOf(flow, level);
+                if (job < 0)
+                {
+                    Log.Warn($"[shared] level {level}: not among the bench's jobs");
+                    Done++;
+                    continue;
+                }
+                flow.StartLevel(job);
+                for (double end = Clock.Real + LongestStart; Clock.Real < end && !(flow.Level is { phase: Phase.Work } up && up.index == job);)
+                    yield return null;
+                if (flow.Level is { } open && open.index == job)
+                    Measure(level, open);
+                else
+                    Log.Warn($"[shared] level {level} did not come up");
                 Done++;
-                continue;
-            }
-            flow.StartLevel(job);
-            for (double end = Clock.Real + LongestStart; Clock.Real < end && !(flow.Level is { phase: Phase.Work } up && up.index == job);)
+                WriteCsv();
                 yield return null;
-            if (flow.Level is { } open && open.index == job)
-                Measure(level, open);
-            else
-                Log.Warn($"[shared] level {level} did not come up");
-            Done++;
-            WriteCsv();
-            yield return null;
+            }
         }
-        flow.noIntro = storyWasOff;
-        Status = $"{(stop ? "dừng" : "xong")}: {Done}/{Total} level, {Rows.Count} part, CSV {CsvPath}";
-        Log.Info("[shared] " + Status);
-        Running = false;
+        finally
+        {
+            flow.noIntro = storyWasOff;
+            Status = $"{(stop ? "dừng" : "xong")}: {Done}/{Total} level, {Rows.Count} part, CSV {CsvPath}";
+            Log.Info("[shared] " + Status);
+            Running = false;
+        }
     }
 
     static void Measure(int number, Level level)

@@ -86,7 +86,7 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         yield return ShotWhenDrawn(name + "_bench");
         yield return TicketShot(name + "_ticket");
         Vector2? gear = flow.settings.ButtonCentre;
-        Log($"  gear centre {(gear is { } at ? Point(at) : "none")}, a press there hits " +
+        Log($"  gear centre {Autoplay.Point(gear)}, a press there hits " +
             $"{(gear is { } there ? UiInput.Describe(there) : "-")}");
         if (gear is not { } centre)
         {
@@ -195,6 +195,4 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         picture.Destroy();
         yield return null;
     }
-
-    static string Point(Vector2 point) => $"({point.X:0.00}, {point.Y:0.00})";
 }

@@ -35,7 +35,7 @@ public sealed partial class BenchProbe
         for (int i = 0; i < MostPasses && !lv.tearDone; i++)
         {
             yield return Until(() => !lv.Busy, 4);
-            if (NextOut(lv) is not { } next)
+            if (Autoplay.NextOut(lv) is not { } next)
             {
                 yield return null;
                 continue;
@@ -79,8 +79,6 @@ public sealed partial class BenchProbe
         if (!lv.tearDone)
             Fail($"FAIL: {lv.parts.Count(part => part.inDevice)} parts are still in the device after {MostPasses} passes");
     }
-
-    static Part? NextOut(Level lv) => lv.parts.Find(part => lv.TearSet.Contains(part) && part.inDevice && lv.PartCanRemove(part));
 
     static Part? Blocked(Level lv) => lv.parts.Find(part =>
         part is { inDevice: true, screw: false } && !lv.PartCanRemove(part) && lv.PartFacesCamera(part) && OnPart(lv, part) != null);
@@ -144,7 +142,7 @@ public sealed partial class BenchProbe
     /// <summary>The automatic player cleans and mends.</summary>
     IEnumerator Work(Level lv)
     {
-        Autoplay player = flow.game.Node.Get<Autoplay>() ?? flow.game.Node.Add(new Autoplay(flow.game));
+        Autoplay player = Autoplay.At(flow.game);
         player.BeginLive();
         double t0 = Clock.Real;
         IEnumerator play = Autoplay.Flatten(player.PlayBench(lv, lv.index + 1));
@@ -154,6 +152,7 @@ public sealed partial class BenchProbe
             yield return null;
         }
         (play as IDisposable)?.Dispose();
+        player.live = false;
         lv.ReleaseAll(Level.Now);
         string end = $"work (auto play) over: assembling {lv.IsAssembling}, {Clock.Real - t0:0.0} s, {player.misses} auto misses";
         if (player.misses == 0)
@@ -255,7 +254,7 @@ public sealed partial class BenchProbe
             // While the screwdriver shows what it does, touches mean nothing.
             yield return Until(() => !lv.Busy && !lv.Hints.DemoOn, 10);
             yield return Frames(20);
-            if (NextOut(lv) is not { } next)
+            if (Autoplay.NextOut(lv) is not { } next)
             {
                 yield return null;
                 continue;

@@ -128,7 +128,7 @@ public sealed partial class BenchProbe(GameFlow flow, ProbeOrder order) : Probe(
     {
         string times = dts.Count == 0 && Clock.FixedStep != null
             ? $"{sceneFrame} frames, no frame times (the clock runs in steps); "
-            : $"{dts.Count} frames, mean {dts.Sum / Math.Max(1, dts.Count):0.0} ms, p95 {dts.At(0.95f):0.0}, worst {dts.Worst:0.0}, "
+            : $"{dts.Count} frames, mean {dts.Text(dts.Sum / dts.Count)} ms, p95 {dts.Text(dts.At(0.95f))}, worst {dts.Text(dts.Worst)}, "
                 + $">25 ms {dts.Above(25)}, >33 ms {dts.Above(33)}, >50 ms {dts.Above(50)}; ";
         string answer = firstAnswerMs < 0 ? "none" : $"{firstAnswerMs:0} ms ({answerWhat}, {firstAnswerMs - firstInputMs:0} ms after)";
         Log($"{name}: {times}first input {firstInputMs:0} ms, first answer {answer}; buzzes {HapticUtility.PlayCount - buzz0}; "

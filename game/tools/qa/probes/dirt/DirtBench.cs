@@ -60,7 +60,8 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
             {
                 for (int part = 0; part < Parts.Length; part++)
                     Parts[part].set(part >= newer);
-                yield return Measure(scenario, i + 1, newer == 0 ? "before" : "+" + Parts[newer - 1].label);
+                // A fault ends only this run.
+                yield return StartRoutine(Measure(scenario, i + 1, newer == 0 ? "before" : "+" + Parts[newer - 1].label));
             }
         }
         Log("");

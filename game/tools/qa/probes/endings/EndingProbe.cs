@@ -21,14 +21,7 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
     protected override IEnumerator Walk()
     {
         t0 = Clock.Real;
-        if (Jobs(Switches.Value("-endjobs")) is not { } jobs)
-        {
-            GiveUp($"FAIL: -endjobs {Switches.Value("-endjobs")} is no list of jobs such as 3-5,8");
-            yield return null;
-            yield break;
-        }
-        if (Switches.Value("-tier") is { } tier)
-            Quality.Choose(tier);
+        List<int> jobs = JobsAfter("-endjobs", []);
         Gpu.Start();
         StartRoutine(Watch());
         Log($"tier {Quality.Tier}, phone {Quality.Phone}, {Gpu.Api} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}, "
@@ -46,21 +39,6 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
     }
 
     protected override void Conclude() => Report();
-
-    /// <summary>"8,3-5" is 8, 3, 4, 5. None when it is no such list.</summary>
-    public static List<int>? Jobs(string? list)
-    {
-        var jobs = new List<int>();
-        foreach (string range in (list ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries))
-        {
-            string[] ends = range.Split('-');
-            if (ends.Length > 2 || !int.TryParse(ends[0], out int first) || !int.TryParse(ends[^1], out int last))
-                return null;
-            for (int job = first; job <= last; job++)
-                jobs.Add(job);
-        }
-        return jobs;
-    }
 
     IEnumerator BesideThePlayer()
     {

@@ -19,15 +19,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
 
     protected override IEnumerator Walk()
     {
-        if (Switches.Value("-tier") is { } tier)
-            Quality.Choose(tier);
-        if (EndingProbe.Jobs(Switches.Value("-finalejobs") ?? "3,4") is not { } jobs)
-        {
-            GiveUp($"FAIL: -finalejobs {Switches.Value("-finalejobs")} is no list of jobs such as 3-5,8");
-            yield return null;
-            yield break;
-        }
-        foreach (int job in jobs)
+        foreach (int job in JobsAfter("-finalejobs", [3, 4]))
         {
             if (job != flow.JobIndex + 1)
                 yield return StartJob(job);
@@ -80,7 +72,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         int cap = BenchGame.MaxFps;
         (BenchGame.MaxFps, BenchGame.ProbeTouch) = (Uncapped, true);
         yield return Frames(21);
-        var rest = new Costs();
+        var rest = new FrameSample();
         yield return Sampled(rest, RestFrames);
 
         level.CheatWin();
@@ -89,49 +81,34 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
             yield return null;
         if (!show.finaleOn)
             Fail($"FAIL: job {job} ends without its show");
-        var (during, frames, sprites, allocated) = (new Costs(), 0, 0, GC.GetAllocatedBytesForCurrentThread());
-        for (; show.finaleOn && frames < MostShowFrames; frames++)
+        var during = new FrameSample();
+        int sprites = 0;
+        while (show.finaleOn && during.Frames < MostShowFrames)
         {
-            during.Add();
+            during.Take();
             sprites = Math.Max(sprites, WorldFx.Count);
             yield return null;
         }
-        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
 
         yield return Frames(91);
-        var after = new Costs();
+        var after = new FrameSample();
         yield return Sampled(after, RestFrames);
         (BenchGame.MaxFps, BenchGame.ProbeTouch) = (cap, false);
 
         float adds = rest.Cpu.Count > 0 && during.Cpu.Count > 0 ? during.Cpu.At(0.5f) - rest.Cpu.At(0.5f) : 0;
-        perfRows.Add($"job {job,2} {level.data.key,-16} rest: cpu {Median(rest.Cpu)} ms gpu {Median(rest.Gpu)} ms | finale ({frames} frames): "
-            + $"cpu {Median(during.Cpu)} (p90 {High(during.Cpu)}) ms, gpu {Median(during.Gpu)} (p90 {High(during.Gpu)}) ms, "
-            + $"GC {allocated / Math.Max(1, frames)} B/frame, particles max {sprites} | on after: cpu {Median(after.Cpu)} gpu {Median(after.Gpu)} | "
+        perfRows.Add($"job {job,2} {level.data.key,-16} rest: cpu {rest.Cpu.Med} ms gpu {rest.Gpu.Med} ms | finale ({during.Frames} frames): "
+            + $"cpu {during.Cpu.Med} (p90 {during.Cpu.P90}) ms, gpu {during.Gpu.Med} (p90 {during.Gpu.P90}) ms, "
+            + $"GC {during.Mean("GC Allocated In Frame") ?? 0:0} B/frame, particles max {sprites} | on after: cpu {after.Cpu.Med} gpu {after.Gpu.Med} | "
             + $"show adds cpu {adds:+0.00;-0.00} ms");
         yield return Wait(1.2f);
     }
 
-    static IEnumerator Sampled(Costs costs, int frames)
+    static IEnumerator Sampled(FrameSample sample, int frames)
     {
         for (int i = 0; i < frames; i++)
         {
-            costs.Add();
+            sample.Take();
             yield return null;
-        }
-    }
-
-    static string Median(Samples samples) => samples.Text(samples.At(0.5f), "0.00");
-    static string High(Samples samples) => samples.Text(samples.At(0.9f), "0.00");
-
-    sealed class Costs
-    {
-        public readonly Samples Cpu = new(), Gpu = new();
-
-        public void Add()
-        {
-            var (cpu, gpu) = Samples.LastFrame();
-            Cpu.AddKnown(cpu);
-            Gpu.AddKnown(gpu);
         }
     }
 }

@@ -40,9 +40,11 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
             Begin();
             yield return Finished(level.AutoRemove(part), $"taking out {part}");
             yield return Frames(20);
+            Judge(part);
             Save(string.Format(name, "removal", part));
             yield return Frames(40);
             yield return DropByHand(level, part);
+            Judge(part);
             Save(string.Format(name, "handdrop", part));
             yield break;
         }
@@ -70,6 +72,12 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         for (int i = 0; i < 300 && part.busy; i++)
             yield return null;
         yield return Frames(20);
+    }
+
+    void Judge(Part part)
+    {
+        if (part.busy || part.spot == null)
+            Fail($"FAIL: {part} doesn't come to rest on the mat");
     }
 
     void Begin()

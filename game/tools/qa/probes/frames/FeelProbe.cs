@@ -42,8 +42,7 @@ public sealed class FeelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
     protected override IEnumerator Walk()
     {
         t0 = Clock.Real;
-        if (Switches.Value("-tier") is { } tier)
-            Quality.Choose(tier);
+        Write($"feel-frames-{Suffix}.tsv", "t\tdt\tcpu\tgpu\tstate");
         while (true)
         {
             yield return Engine.Wait.EndOfFrame;

@@ -36,6 +36,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
             yield return null;
         }
         DrawForSpeed();
+        BenchGame.ProbeTouch = true;
         Log($"device {Gpu.Api} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}");
         yield return JobOnBench();
         yield return Frames(90);
@@ -102,15 +103,13 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         if (lastMean > 0 && (mean < lastMean * LeastOfLast || black > MostBlack))
         {
             Fail($"  !! dark frame (was {lastMean:0.0})");
-            Save(picture, $"flash_{frame:0000}.png");
+            SavePicture(picture, $"flash_{frame:0000}");
             if (prev != null)
-                Save(prev, $"flash_{frame - 1:0000}_before.png");
+                SavePicture(prev, $"flash_{frame - 1:0000}_before");
         }
         prev?.Destroy();
         (lastMean, prev) = (mean, picture);
     }
-
-    void Save(Texture picture, string name) => File.WriteAllBytes(Path.Join(dir, name), picture.EncodePng());
 
     static (float mean, float black) Brightness(Texture picture)
     {

@@ -9,7 +9,8 @@ sealed class JobSnapshot
     const double SamePlace = 0.02;
 
     /// <summary>
-    /// What a part is. Missing are what only a motion owns ("busy", "kept"), and the face that is asked for anew with the paint.
+    /// What a part is. Missing are what only a motion owns ("busy", "kept"), whether its screw was seen just now, and the face that is
+    /// asked for anew with the paint.
     /// </summary>
     static readonly (string name, Func<Part, object?> value)[] Fields =
     [

@@ -5,7 +5,7 @@ namespace Velmora.Tools;
 // What must not lose a job that is half done, and the memories that must not be taken up.
 public sealed partial class ResumeProbe
 {
-    const float BackSeconds = 40, OpenSeconds = 120;
+    const float BackSeconds = 40;
 
     static int Off(Level? level) => level?.parts.Count(part => !part.inDevice) ?? -1;
 
@@ -97,11 +97,7 @@ public sealed partial class ResumeProbe
     IEnumerator Opens(string what, Level was)
     {
         flow.Reopen();
-        for (double end = Clock.UnscaledTime + OpenSeconds; !BackFrom(was) && Clock.UnscaledTime < end;)
-        {
-            flow.AutoAdvance();
-            yield return Frames(20);
-        }
+        yield return TapOnUntil(() => BackFrom(was));
         Check($"refused: {what}", BackFrom(was) && Off(flow.Level) == 0, $"the job starts over ({Off(flow.Level)} parts out)");
     }
 

@@ -26,9 +26,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
     {
         List<int> jobs = JobsAfter("-resumejobs", [4, 5, 8, 10, 32, 35]);
         string speed = Switches.Value("-resumespeed") ?? "5";
-        if (jobs.Count == 0)
-            GiveUp("FAIL: there is no job to leave");
-        else if (!int.TryParse(speed, out int times) || !Cheats.Speeds.Contains(times))
+        if (!int.TryParse(speed, out int times) || !Cheats.Speeds.Contains(times))
             GiveUp($"FAIL: -resumespeed is one of {string.Join(", ", Cheats.Speeds)}, not {speed}");
         else
             Cheats.AutoSpeed = times;
@@ -64,6 +62,12 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         int next = 0;
         while (next < JobMoments.All.Count)
         {
+            Auto.Begin();
+            if (!Auto.Running)
+            {
+                Fail($"job {j}: FAIL AUTO did not start at {Where(Level)}");
+                yield break;
+            }
             int hit = -1;
             yield return PlayUntilOneOf(next, found => hit = found);
             if (hit < 0)
@@ -86,16 +90,10 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
             + $"repaired {timesBefore} -> {Economy.TimesRepaired(key)}), memory gone {gone}");
     }
 
-    /// <summary>Lets AUTO play until the job is at one of the moments from that one on.</summary>
+    /// <summary>Until AUTO has brought the job to one of the moments from that one on.</summary>
     IEnumerator PlayUntilOneOf(int next, Action<int> found)
     {
         Level level = Level;
-        Auto.Begin();
-        if (!Auto.Running)
-        {
-            Fail($"job {flow.JobIndex + 1}: FAIL AUTO did not start at {Where(level)}");
-            yield break;
-        }
         int partsIn = -1;
         for (double end = Clock.UnscaledTime + JobSeconds; Auto.Running && flow.Level == level && Clock.UnscaledTime < end;)
         {
@@ -194,7 +192,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
 
     void Keep(Texture picture, string name)
     {
-        File.WriteAllBytes(Path.Join(dir, name + ".png"), picture.EncodePng());
+        SavePicture(picture, name);
         picture.Destroy();
     }
 

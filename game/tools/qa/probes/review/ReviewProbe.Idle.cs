@@ -7,7 +7,6 @@ public sealed partial class ReviewProbe
 {
     const float LongestHint = 15, LongestLesson = 24;
 
-
     /// <summary>Something showed the player what to do, or a lesson had the word.</summary>
     bool helped;
 

@@ -31,7 +31,7 @@ public sealed partial class ReviewProbe
             total.Add(picks);
             if (found == null && picks.demo is { } demo)
                 found = (step, demo);
-            if (level.benchPart != null || NextOut(level) is not { } next)
+            if (level.benchPart != null || Autoplay.NextOut(level) is not { } next)
                 break;
             yield return TakeOut(level, next);
         }

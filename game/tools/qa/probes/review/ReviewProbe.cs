@@ -48,10 +48,6 @@ public sealed partial class ReviewProbe : Probe
             HitchReport();
     }
 
-    static string Point(Vector2 point) => $"({point.X:0.00}, {point.Y:0.00})";
-
-    static string Point(Vector3 point) => $"({point.X:0.00}, {point.Y:0.00}, {point.Z:0.00})";
-
     static string NameOf(Part? part) => part?.Id ?? "none";
 
     static string Ids(IEnumerable<Part> parts) => string.Join(',', parts);
@@ -77,7 +73,7 @@ public sealed partial class ReviewProbe : Probe
     /// <summary>Takes out what the job wants out, one by one, until a part goes to the bench.</summary>
     IEnumerator TakeOut(Level level, int most = 60)
     {
-        for (int taken = 0; taken < most && level.benchPart == null && NextOut(level) is { } part; taken++)
+        for (int taken = 0; taken < most && level.benchPart == null && Autoplay.NextOut(level) is { } part; taken++)
             yield return TakeOut(level, part);
     }
 
@@ -88,7 +84,4 @@ public sealed partial class ReviewProbe : Probe
         if (!removal.IsCompleted)
             Fail($"miss: taking out {part} takes longer than 10 s");
     }
-
-    static Part? NextOut(Level level) =>
-        level.parts.Find(part => level.TearSet.Contains(part) && part.inDevice && level.PartCanRemove(part));
 }

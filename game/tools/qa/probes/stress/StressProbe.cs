@@ -8,13 +8,11 @@ namespace Velmora.Tools;
 /// </summary>
 public sealed class StressProbe : Probe
 {
-    const int FramesToBench = 7200, FramesBetweenTaps = 20, SameFault = 160;
+    const int SameFault = 160;
 
     internal readonly Random rnd;
     internal readonly MonkeyHand hand;
 
-    readonly float minutes;
-    readonly int seed, fps;
     readonly double t0 = Clock.UnscaledTime;
 
     /// <summary>Seconds that a frame lasts where the clock is stepped.</summary>
@@ -25,8 +23,7 @@ public sealed class StressProbe : Probe
 
     public StressProbe(GameFlow flow, ProbeOrder order) : base(flow, order)
     {
-        (minutes, seed, fps) = (order.minutes ?? 4, order.seed ?? 1, order.fps ?? 0);
-        rnd = new Random(seed);
+        rnd = new Random(order.seed);
         hand = new MonkeyHand(this);
     }
 
@@ -85,14 +82,14 @@ public sealed class StressProbe : Probe
     protected override IEnumerator Walk()
     {
         BenchGame.ProbeTouch = true;
-        if (fps > 0)
-            (BenchGame.AutoFps, BenchGame.Rests, BenchGame.MaxFps, frame) = (() => false, () => false, fps, 1f / fps);
-        Log($"stress: jobs {string.Join(',', order.jobs)}, {minutes} min a job, seed {seed}"
-            + (fps > 0 ? $", {fps} fps" : "") + (order.hitches ? ", hitches" : "") + (order.injectFaults ? ", faults" : "")
+        if (order.fps > 0)
+            (BenchGame.AutoFps, BenchGame.Rests, BenchGame.MaxFps, frame) = (() => false, () => false, order.fps, 1f / order.fps);
+        Log($"stress: jobs {string.Join(',', order.jobs)}, {order.minutes} min a job, seed {order.seed}"
+            + (order.fps > 0 ? $", {order.fps} fps" : "") + (order.hitches ? ", hitches" : "") + (order.injectFaults ? ", faults" : "")
             + (Watchdog.WatchdogOff ? ", watchdog off" : ""));
         foreach (int job in order.jobs)
         {
-            for (double until = Clock.UnscaledTime + 60 * minutes; Clock.UnscaledTime < until;)
+            for (double until = Clock.UnscaledTime + 60 * order.minutes; Clock.UnscaledTime < until;)
             {
                 runs++;
                 yield return OneRun(job, until);
@@ -111,12 +108,7 @@ public sealed class StressProbe : Probe
     IEnumerator OneRun(int job, double until)
     {
         flow.StartLevel(job - 1);
-        for (int frame = 0; frame < FramesToBench && !(flow is { StepReady: true, Level: not null } && flow.JobIndex + 1 == job); frame++)
-        {
-            if (frame % FramesBetweenTaps == 0)
-                flow.AutoAdvance();
-            yield return null;
-        }
+        yield return TapOnUntil(() => flow is { StepReady: true, Level: not null } && flow.JobIndex + 1 == job);
         if (flow.Level is not { } level || flow.JobIndex + 1 != job)
         {
             Fail($"FAIL: job {job}: no level");

@@ -30,11 +30,13 @@ public sealed partial class UiProbe
         yield return PlanarDump("bench");
         flow.shop.Open(null);
         yield return Frames(30);
+        Expect(flow.shop.IsOpen, "the shop doesn't open");
         yield return Snap("5_shop");
         flow.shop.Close();
         yield return Frames(30);
         flow.album.Open();
         yield return Frames(30);
+        Expect(flow.album.IsOpen, "the album doesn't open");
         yield return Snap("6_album");
         flow.album.Close();
         yield return Frames(30);
@@ -42,6 +44,7 @@ public sealed partial class UiProbe
         {
             MiniGames.MiniGames.Open(new MiniGameRequest { Game = key, Tier = 0, Job = level.index + 1, Title = "probe" });
             yield return Frames(40);
+            Expect(MiniGames.MiniGames.IsOpen, $"the puzzle {key} doesn't open");
             yield return Snap("7_mini_" + key);
             MiniGames.MiniGames.Close();
             yield return Frames(30);
@@ -50,14 +53,20 @@ public sealed partial class UiProbe
         yield return SkipTo("style");
         yield return Until(() => flow.StyleUp || level.phase == Phase.Done, 10);
         yield return Frames(60);
+        Expect(flow.StyleUp || level.phase == Phase.Done, "the styling doesn't begin");
         yield return Snap("8_style");
         yield return PlanarDump("style");
         level.CheatWin();
         yield return JobsEnd();
         yield return Replay();
-        string[] missed = [.. Expected().Where(screen => !snapped.Contains(screen))];
-        if (missed is not [])
-            Fail($"FAIL: never seen: {string.Join(", ", missed)}");
+        foreach (string screen in Expected())
+            Expect(snapped.Contains(screen), $"{screen} was never seen");
+    }
+
+    void Expect(bool holds, string otherwise)
+    {
+        if (!holds)
+            Fail("FAIL: " + otherwise);
     }
 
     IEnumerable<string> Expected() => flow.noIntro
@@ -89,8 +98,7 @@ public sealed partial class UiProbe
         flow.ReplayJob(0);
         for (int frame = 0; frame < LongestReturn && !(flow is { StepReady: true, Replaying: true, Level: not null }); frame++)
             yield return null;
-        if (!flow.Replaying)
-            Fail("FAIL: the first job can't be played again");
+        Expect(flow.Replaying, "the first job can't be played again");
         yield return Frames(60);
         yield return Snap("12_replay");
     }

@@ -79,6 +79,8 @@ public sealed partial class UiProbe
             yield return Until(() => Clock.UnscaledTime - began >= moment, 1);
             yield return ShotWhenDrawn($"burst_{tag}_{1000 * moment:000}ms");
         }
+        // The other name is the same for every job.
+        File.Copy(Path.Join(dir, ReportName), Path.Join(dir, $"bloomcheck_{tag}.txt"), overwrite: true);
     }
 
     void LightBalls(Level level)

@@ -41,13 +41,11 @@ public sealed partial class UiProbe
         Log($"{tag}: {level.data.key}");
         yield return PlanarDump(tag + "_bench");
         yield return ShotWhenDrawn($"planar_{tag}_bench");
-        for (int taken = 0; taken < PartsForMat && NextOut() is { } part; taken += part.screw ? 0 : 1)
+        for (int taken = 0; taken < PartsForMat && Autoplay.NextOut(level) is { } part; taken += part.screw ? 0 : 1)
             yield return Finished(level.AutoRemove(part), $"taking out {part}");
         yield return Frames(60);
         yield return PlanarDump(tag + "_mat");
         yield return ShotWhenDrawn($"planar_{tag}_mat");
-
-        Part? NextOut() => level.parts.Find(part => level.TearSet.Contains(part) && part.inDevice && level.PartCanRemove(part));
     }
 
     /// <summary>The casters as text, and the mask as a grey picture. Tiers with real shadow maps have none.</summary>

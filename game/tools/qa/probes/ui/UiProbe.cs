@@ -103,6 +103,7 @@ public sealed partial class UiProbe : Probe
         yield return Frames(240);
         Samples gpu = sampling.Gpu;
         sampling = null;
-        Log(gpu.Count == 0 ? $"  {what}: no GPU timings" : $"  {what}: GPU median {gpu.Med} ms (p90 {gpu.P90}) over {gpu.Count} frames");
+        Log(gpu.Count == 0 ? $"  {what}: no GPU timings" : $"  {what}: GPU median {gpu.Med} ms (p10 {gpu.Text(gpu.At(0.1f), "0.00")}, p90 {gpu.P90}) " +
+            $"over {gpu.Count} frames");
     }
 }
