@@ -32,8 +32,8 @@ public sealed partial class AppIssueLogService
             {
                 ["kind"] = AppIssueKind.Exception,
                 ["isFatal"] = true,
-                ["exceptionType"] = Filled(name),
-                ["exceptionTopFrame"] = Filled(topFrame),
+                ["exceptionType"] = name.NullIfEmpty(),
+                ["exceptionTopFrame"] = topFrame.NullIfEmpty(),
                 ["exceptionHash"] = hash,
             }, kFatalWait);
         }
