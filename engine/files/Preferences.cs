@@ -51,15 +51,6 @@ public static class Preferences
         }
     }
 
-    public static void DeleteAll()
-    {
-        lock (gate)
-        {
-            Values.Clear();
-            changed = true;
-        }
-    }
-
     /// <summary>True once everything is on the disk. What the disk refuses is written when it can be (<see cref="Saving"/>).</summary>
     public static bool Flush() => Saving.Try("the preferences", Store);
 

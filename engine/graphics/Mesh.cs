@@ -75,7 +75,6 @@ public sealed partial class Mesh : Asset
         return OwnStream(PositionStream).Edit<Vector3>(first, count);
     }
 
-    public Span<Vector3> EditNormals(int first, int count) => OwnStream(NormalStream).Edit<Vector3>(first, count);
     public Span<Colour> EditColours(int first, int count) => OwnStream(ColourStream).Edit<Colour>(first, count);
 
     /// <summary><typeparamref name="T"/> is the vector type that the set was filled with.</summary>

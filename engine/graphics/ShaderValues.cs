@@ -61,9 +61,6 @@ public class ShaderValues : Asset
     public ReadOnlySpan<Vector4> GetVectors(PropertyId id) => MemoryMarshal.Cast<float, Vector4>(GetFloats(id));
     public Colour GetColour(PropertyId id) => Colour.From(GetVector(id));
 
-    public Matrix4x4 GetMatrix(PropertyId id) =>
-        GetFloats(id) is { Length: 16 } numbers ? MemoryMarshal.Cast<float, Matrix4x4>(numbers)[0] : Matrix4x4.Identity;
-
     /// <summary>Null when none was set or it was destroyed; the shader then sees its default.</summary>
     public Texture? GetTexture(PropertyId id) =>
         TryGet(id, out ShaderValue value) && value.Texture is { Alive: true } ? value.Texture : null;

@@ -54,13 +54,6 @@ public sealed partial class GameHost : HostRoutes
             peer.Send(name, body);
     }
 
-    /// <summary>Ends every connection, without a word. The games may connect again at once.</summary>
-    public void DropAll()
-    {
-        foreach (var peer in Peers)
-            peer.Drop();
-    }
-
     async Task Connect(HttpContext context)
     {
         if (!context.WebSockets.IsWebSocketRequest)

@@ -38,10 +38,6 @@ public sealed class Peer(WebSocket socket)
         SendFrame(Event + new JArray(name, message).ToString(Formatting.None));
     }
 
-    /// <summary>The short form: one Base64 text under the event's binary name.</summary>
-    public void SendBytes(string name, byte[] bytes) =>
-        SendFrame(Event + new JArray("zbi_" + name, Convert.ToBase64String(bytes)).ToString(Formatting.None));
-
     public void SendFrame(string frame) => outbox.Writer.TryWrite(frame);
 
     /// <summary>The line goes dead, without a word.</summary>

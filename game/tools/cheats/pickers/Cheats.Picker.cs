@@ -4,7 +4,6 @@ namespace Velmora.Tools;
 public sealed partial class Cheats
 {
     const float Margin = 18, CloseH = 40, ButtonH = 30;
-    const float MostCell = 64, LeastCell = 18;
 
     static readonly Colour Playing = new(0.55f, 0.24f, 0.62f), CellFill = new(0.13f, 0.13f, 0.15f);
     static readonly Colour Pink = new(1, 0.56f, 0.69f), Faint = Colour.White.WithAlpha(UiKit.LightAlpha(0.2f));
