@@ -3,13 +3,14 @@ namespace Velmora.MiniGames.Battery;
 // The teaching hand, the demo and the automatic player. All follow the solver from wherever the player stands.
 public sealed partial class BatteryGame
 {
-    const float TUT_IDLE = 2.6f;
-
     /// <summary>In the demo a move takes this long; within it, the hand comes and the move is made at these times.</summary>
     const float DemoStep = 0.7f, DemoPoints = 0.3f, DemoMoves = 0.58f;
 
-    bool touched, tutOn;
-    float idleT, tutT;
+    /// <summary>Only a move counts as a touch.</summary>
+    TouchPause pause;
+
+    bool tutOn;
+    float tutT;
 
     /// <summary>What the teaching hand shows; null is the Undo button.</summary>
     Step? tutStep;
@@ -33,7 +34,11 @@ public sealed partial class BatteryGame
 
     float DemoLength => DemoStep * demoList.Count + DemoPoints;
 
-    public void TutHide() => (tutOn, idleT) = (false, 0);
+    public void TutHide()
+    {
+        tutOn = false;
+        pause.Release();
+    }
 
     /// <summary>A solver's move as slots: the first that holds its battery, and the first that is free. Null when there are none.</summary>
     public Step? PageStep(Mv m)
@@ -51,7 +56,8 @@ public sealed partial class BatteryGame
     {
         if (Dead)
             Load(deck);
-        (press, undoDown, demoI, Playing, demoHand, touched) = (null, false, 0, true, null, true);
+        (press, undoDown, demoI, Playing, demoHand) = (null, false, 0, true, null);
+        pause.Press();
         demoList = Solve(deck, state) ?? [];
         return DemoLength;
     }
@@ -86,7 +92,7 @@ public sealed partial class BatteryGame
 
     void ResetGuides()
     {
-        (demoList, Playing, demoHand, touched, Teach) = ([], false, null, false, BoardNo == 1 && deck == DECK[0]);
+        (demoList, Playing, demoHand, pause, Teach) = ([], false, null, default, BoardNo == 1 && deck == DECK[0]);
         TutHide();
     }
 
@@ -97,8 +103,8 @@ public sealed partial class BatteryGame
             TutHide();
             return;
         }
-        (idleT, tutT) = (idleT + dt, tutT + dt);
-        if (!tutOn && (!touched || idleT >= TUT_IDLE))
+        tutT += dt;
+        if ((pause.BringsHand(dt) || !pause.Touched) && !tutOn)
             (tutStep, tutT, tutOn) = (NextStep(), 0, true);
     }
 }

@@ -231,8 +231,8 @@ public sealed partial class BatteryGame : TieredGame
     /// <summary>Moves or turns a battery, whatever the rules say.</summary>
     void Shift(Step step)
     {
+        pause.Press();
         TutHide();
-        touched = true;
         cont.Remove(step.From, out Bat? battery);
         cont[step.To] = battery!;
         if (step.Turn)

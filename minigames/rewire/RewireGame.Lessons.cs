@@ -5,7 +5,6 @@ public sealed partial class RewireGame
 {
     const float CARD_SECS = 3.2f;
     const float LESSON_GAP = 0.6f;
-    const float HandReturnsAfter = 2.6f;
 
     /// <summary>This is the teaching job, and no useful swap has been made yet.</summary>
     internal bool teach;
@@ -16,8 +15,8 @@ public sealed partial class RewireGame
     internal int handFrom = -1, handTo = -1;
 
     readonly Queue<(Box Box, string Text)> lessons = [];
-    bool touched, fingerDown;
-    float introT, idleT, handT, lessonGap;
+    TouchPause pause;
+    float introT, handT, lessonGap;
     float handMove = 1;
     List<(int a, int b)> answer = [];
     int demoDone;
@@ -55,7 +54,7 @@ public sealed partial class RewireGame
 
     void StartLessons(int job)
     {
-        (introOn, touched, fingerDown, introT, idleT, lessonGap) = (false, false, false, 0, 0, 0);
+        (introOn, pause, introT, lessonGap) = (false, default, 0, 0);
         lessons.Clear();
         teach = job == Tiers.TEACH;
         handOn = NextHand();
@@ -118,13 +117,12 @@ public sealed partial class RewireGame
             return;
         if (introOn)
             introOn = (introT += dt) <= CARD_SECS;
-        else if (lessons.Count > 0 && !fingerDown && (lessonGap += dt) > LESSON_GAP)
+        else if (lessons.Count > 0 && !pause.Down && (lessonGap += dt) > LESSON_GAP)
             NextLesson();
-        if (!teach || fingerDown || introOn)
+        if (!teach || pause.Down || introOn)
             return;
 
-        idleT += dt;
-        if (!handOn && touched && idleT > HandReturnsAfter)
+        if (pause.BringsHand(dt) && !handOn)
             handOn = NextHand();
         if (handOn && (handT += dt) > HandCycle)
             handOn = NextHand();

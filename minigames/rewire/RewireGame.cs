@@ -113,7 +113,8 @@ public sealed partial class RewireGame : MiniGame
     {
         if (Won)
             return;
-        (idleT, introOn, handOn, touched, fingerDown) = (0, false, false, true, true);
+        introOn = handOn = false;
+        pause.Press();
         int post = PostAt(p);
         if (post >= 0 && (held < 0 || post == held))
         {
@@ -146,7 +147,7 @@ public sealed partial class RewireGame : MiniGame
 
     public override void Up(Pt p)
     {
-        (fingerDown, idleT) = (false, 0);
+        pause.Release();
         if (!dragging)
             return;
         plugPos[Lifted] = Magnet(heldAt);

@@ -9,7 +9,6 @@ public sealed partial class RotateGame
     // The phases of the hand's tap, in seconds.
     const float H_MOVE = 0.15f;
 
-    const float HandReturnsAfter = 2.6f;
     const float CardFadeIn = 0.25f;
     const float SpotStay = 4;
 
@@ -21,10 +20,8 @@ public sealed partial class RotateGame
     internal bool handOn;
     internal Pt handAt;
     float introT;
-    bool touched;
-    bool fingerDown;
+    TouchPause pause;
     float handT;
-    float idleT;
 
     static RotateGame() => App.Stopped += ResetSeen;
 
@@ -41,7 +38,7 @@ public sealed partial class RotateGame
     void StartLessons()
     {
         SkipIntro();
-        (touched, fingerDown, idleT) = (false, false, 0);
+        pause = default;
         if (teach)
             Enqueue(GoalIntro());
         List<string> rules = LessonKeys(MiniGames.RuleLesson);
@@ -133,12 +130,8 @@ public sealed partial class RotateGame
         }
         if (!teach)
             return;
-        if (!fingerDown)
-        {
-            idleT += dt;
-            if (!handOn && touched && idleT > HandReturnsAfter)
-                StartHand();
-        }
+        if (pause.BringsHand(dt) && !handOn)
+            StartHand();
         if (!handOn)
             return;
         handT += dt;

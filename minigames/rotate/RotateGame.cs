@@ -108,7 +108,8 @@ public sealed partial class RotateGame : MiniGame
             return;
         if (IntroUp)
             NextIntro();
-        (handOn, touched, fingerDown, idleT) = (false, true, true, 0);
+        handOn = false;
+        pause.Press();
 
         int i = CellAt(p);
         if (i < 0 || cells[i] is not { } part)
@@ -119,7 +120,7 @@ public sealed partial class RotateGame : MiniGame
             Turn(i);
     }
 
-    public override void Up(Pt p) => (fingerDown, idleT) = (false, 0);
+    public override void Up(Pt p) => pause.Release();
 
     public bool Turnable(int i) => cells[i] is { fix: false };
 

@@ -37,7 +37,8 @@ public sealed partial class TracesGame
         if (Won)
             return;
         CloseCard();
-        (handOn, touched, fingerDown, idleT) = (false, true, true, 0);
+        handOn = false;
+        pause.Press();
         int cell = CellAt(p);
         if (cell < 0)
             return;
@@ -68,7 +69,8 @@ public sealed partial class TracesGame
 
     public override void Up(Pt p)
     {
-        (cur, fingerDown, idleT) = (-1, false, 0);
+        cur = -1;
+        pause.Release();
         Won |= sol.Length > 0 && Joined == sol.Length;
     }
 

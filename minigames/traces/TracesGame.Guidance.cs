@@ -4,7 +4,6 @@ namespace Velmora.MiniGames.Traces;
 public sealed partial class TracesGame
 {
     const float CardStays = 2.8f;
-    const float HandReturnsAfter = 2.6f;
 
     /// <summary>The boards whose lesson or new part has been shown since the program started.</summary>
     static readonly HashSet<int> NewShown = [];
@@ -19,8 +18,9 @@ public sealed partial class TracesGame
     int[] teachList = [];
     int teachRot = -1;
 
-    bool handOn, touched, fingerDown;
-    float handT, idleT, handMove, introT;
+    bool handOn;
+    TouchPause pause;
+    float handT, handMove, introT;
     Box introBox;
     string introLabel = "";
 
@@ -89,7 +89,7 @@ public sealed partial class TracesGame
     void ClearGuidance()
     {
         (teachPair, teachRot, teachList) = (-1, -1, []);
-        (handOn, introOn, touched, fingerDown, idleT) = (false, false, false, false, 0);
+        (handOn, introOn, pause) = (false, false, default);
     }
 
     void Teach(int wire)
@@ -182,10 +182,9 @@ public sealed partial class TracesGame
     {
         if (introOn && (introT += dt) > CardStays)
             CloseCard();
-        if (Won || fingerDown || introOn)
+        if (Won || pause.Down || introOn)
             return;
-        idleT += dt;
-        if (!handOn && touched && idleT > HandReturnsAfter)
+        if (pause.BringsHand(dt) && !handOn)
             handOn = NextHand();
         if (handOn && (handT += dt) > HandMotion.Cycle(handMove))
             handOn = NextHand();

@@ -11,7 +11,6 @@ public sealed partial class UntangleGame
 
     const float CardStays = 2.8f;
     const float CardHolds = 0.4f;
-    const float HandReturnsAfter = 2.6f;
 
     /// <summary>A move that the hand shows keeps plugs and wires this far apart, so that it is plain to see.</summary>
     const float WireClearance = 28;
@@ -25,8 +24,8 @@ public sealed partial class UntangleGame
     Box? intro;
     bool introSpot;
     HandMove? hand;
-    float introT, handT, idleT;
-    bool touched, fingerDown;
+    float introT, handT;
+    TouchPause pause;
 
     static UntangleGame() => App.Stopped += ForgetSpots;
 
@@ -46,12 +45,8 @@ public sealed partial class UntangleGame
     {
         if (Over)
             return;
-        if (Teaching && !fingerDown && !CardUp && (idleT += dt) > HandReturnsAfter && hand == null && touched)
-        {
-            // When there is nothing to show, the search waits as long again before its next try.
+        if (Teaching && !CardUp && pause.BringsHand(dt) && hand == null)
             AimHand();
-            idleT = 0;
-        }
         if (CardUp)
             intro = (introT += dt) > CardStays ? null : intro;
         else if (hand is { } move && (handT += dt) > HandMotion.Cycle(move.move))
@@ -87,7 +82,7 @@ public sealed partial class UntangleGame
     {
         Teaching = job == Tiers.TEACH;
         shown = (Teaching ? BestMove()?.n : null) ?? Crossings;
-        (introT, idleT, touched, fingerDown) = (0, 0, false, false);
+        (introT, pause) = (0, default);
         introSpot = B.BringsScrews && B.Pins.Length > 0 && SpotSeen.Add(BoardNo);
         intro = introSpot ? Around(B.Pins.Select(pin => pos[pin]), 28, 0) : Teaching && Crossings > 0 ? Around(sparks, 26, 80) : null;
         AimHand();

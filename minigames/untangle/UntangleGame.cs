@@ -57,7 +57,8 @@ public sealed partial class UntangleGame : MiniGame
     {
         if (Over || CardTakesTouch())
             return;
-        (hand, touched, fingerDown, idleT) = (null, true, true, 0);
+        hand = null;
+        pause.Press();
         int plug = Enumerable.Range(0, pos.Length).MinBy(i => Dist(pos[i], p));
         if (Dist(pos[plug], p) >= HIT)
             return;
@@ -86,7 +87,7 @@ public sealed partial class UntangleGame : MiniGame
 
     public override void Up(Pt p)
     {
-        (fingerDown, idleT) = (false, 0);
+        pause.Release();
         if (held < 0)
             return;
         // Taps without a move would lift a plug higher each time, and off the board.
