@@ -42,12 +42,15 @@ public static class Maths
     /// <summary>The value wrapped into 0..length, also from below 0.</summary>
     public static float Repeat(float value, float length) => Clamp(value - MathF.Floor(value / length) * length, 0, length);
 
-    /// <summary>The short way from one angle to another, -180 to 180.</summary>
-    public static float DeltaAngle(float from, float to)
-    {
-        float delta = Repeat(to - from, 360);
-        return delta > 180 ? delta - 360 : delta;
-    }
+    /// <summary>The unit vector at so many radians from +x towards +y.</summary>
+    public static Vector2 Direction(float radians) => new(MathF.Cos(radians), MathF.Sin(radians));
+
+    /// <summary>Twice the area of a triangle: 0 on one line, and its sign tells the side on which c lies.</summary>
+    public static float Side(Vector2 a, Vector2 b, Vector2 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+
+    /// <summary>Apart by no more than rounding.</summary>
+    public static bool Alike(float a, float b) =>
+        MathF.Abs(a - b) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
 
     /// <summary>Halves go to the even neighbour.</summary>
     public static int RoundEven(double value) => (int)Math.Round(value);

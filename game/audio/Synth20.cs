@@ -22,8 +22,6 @@ public static class Synth20
         sounding.Clear();
     };
 
-    public static float Midi(float n) => 440 * MathF.Pow(2, (n - 69) / 12);
-
     /// <param name="type">"sine", "triangle", "square" or "sawtooth".</param>
     /// <param name="at">Seconds from now.</param>
     /// <param name="to">Above 0, the pitch glides there.</param>
@@ -47,7 +45,7 @@ public static class Synth20
         foreach (var (note, beats) in notes)
         {
             if (note >= 0)
-                Tone(Midi(note), MathF.Max(beats * beat * hold, 0.1f), type, vol, at + played);
+                Tone(Synth.Hz(note), MathF.Max(beats * beat * hold, 0.1f), type, vol, at + played);
             played += beats * beat;
         }
         return played;

@@ -124,7 +124,7 @@ sealed class HintBurst
         public void Pose(float t)
         {
             var (flown, rect) = (Maths.Clamp01((t - Delay) / 0.6f), Star.Rect);
-            rect.Position = new Vector2(MathF.Cos(Angle), MathF.Sin(Angle)) * float.Lerp(0.4f * R, Distance, Ease.OutCubic(flown));
+            rect.Position = Maths.Direction(Angle) * float.Lerp(0.4f * R, Distance, Ease.OutCubic(flown));
             rect.Scale = new Vector2(MathF.Max(MathF.Sin(MathF.PI * MathF.Min(1.15f * flown, 1)), 0.001f));
             rect.Rotation = t * Spin;
             Fade(Star, flown > 0 ? 1 : 0);

@@ -36,7 +36,7 @@ public static partial class TextKit
     public static void Stroke(Label t, Colour col, float px)
     {
         NoStroke(t);
-        if (!(Nearly(col.R, t.Colour.R) && Nearly(col.G, t.Colour.G) && Nearly(col.B, t.Colour.B)))
+        if (!(Maths.Alike(col.R, t.Colour.R) && Maths.Alike(col.G, t.Colour.G) && Maths.Alike(col.B, t.Colour.B)))
         {
             t.Outline = new Rim(col, px);
         }
@@ -71,6 +71,4 @@ public static partial class TextKit
     public static void NoOutline(Label t) => t.Outline = null;
 
     static void SetDilation(Label t, float dilate) => t.Thickening = MathF.Max(dilate, 0) * FieldUnit(t) / 2;
-
-    static bool Nearly(float a, float b) => MathF.Abs(a - b) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
 }

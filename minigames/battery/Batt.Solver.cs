@@ -8,7 +8,7 @@ public static partial class Batt
 {
     public const int MostPositions = 200_000;
 
-    public sealed class Rng(double seed) : Xorshift(double.IsFinite(seed) ? unchecked((uint)(long)(seed % 4294967296)) : 0);
+    public sealed class Rng(double seed) : XorShift(double.IsFinite(seed) ? unchecked((uint)(long)(seed % 4294967296)) : 0);
 
     /// <param name="stopBelow">Gives up at a win in fewer moves than this.</param>
     public static Analysis Analyse(Deck deck, List<int>[] start, int limit, int stopBelow)

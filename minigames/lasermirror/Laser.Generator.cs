@@ -13,7 +13,7 @@ public static partial class Laser
     public static Level? Generate(
         int tier, int seed, int attempts, int limit, int budgetMs = 0, int teachO = -1, Dictionary<string, int>? why = null)
     {
-        var random = new Xorshift(unchecked((uint)seed * 2654435761 + (uint)tier * 97 + 13));
+        var random = new XorShift(unchecked((uint)seed * 2654435761 + (uint)tier * 97 + 13));
         var watch = Stopwatch.StartNew();
         for (int attempt = 0; attempt < attempts; attempt++)
         {
@@ -33,7 +33,7 @@ public static partial class Laser
     }
 
     /// <summary>An empty board with the laser on one of its edges, but in no corner.</summary>
-    static Level Bare(int tier, int seed, Xorshift random)
+    static Level Bare(int tier, int seed, XorShift random)
     {
         (int w, int h) = (TIERS[tier].W, TIERS[tier].H);
         int side = random.Below(4);
@@ -45,7 +45,7 @@ public static partial class Laser
     }
 
     /// <summary>One try at a board: a solution is laid first, and the board is built round it.</summary>
-    sealed class Attempt(Level level, Xorshift random, int limit, int teachO, Dictionary<string, int>? why)
+    sealed class Attempt(Level level, XorShift random, int limit, int teachO, Dictionary<string, int>? why)
     {
         const int KeptWins = 20;
 

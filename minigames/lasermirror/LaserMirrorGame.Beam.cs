@@ -120,7 +120,7 @@ public sealed partial class LaserMirrorGame
             Glow(default, 0.78f * CS, col, 0.45f * f * a);
             if (prism)
             {
-                Slab(g, Square(default, CUBE_A * CS), 2.5f * U, Rgb(col, 0.32f * a));
+                Slab(g, Box.Square(default, CUBE_A * CS), 2.5f * U, Rgb(col, 0.32f * a));
                 StrokeIn(g, Rgb(Hot(col).Tint, 0.85f * a), 1.4f * U);
             }
             else
@@ -153,7 +153,7 @@ public sealed partial class LaserMirrorGame
         (Pt at, int col, float half) = (CellC(i), lensCol[i], LENS_A * CS);
         g.Lighter = true;
         Glow(at, (1 + 0.06f * MathF.Sin(6 * time + i) + (winT >= 0 ? 0.2f : 0)) * 0.95f * CS, col, 0.5f * f);
-        Slab(g, Square(at, half), 2.5f * U, Rgb(col, 0.5f));
+        Slab(g, Box.Square(at, half), 2.5f * U, Rgb(col, 0.5f));
         StrokeIn(g, Rgb(Hot(col).Tint, 1), 1.6f * U);
         Glow(at, 1.25f * half, Hot(col).Tint, 0.85f, Falloff.Core);
         g.Lighter = false;

@@ -69,7 +69,7 @@ public sealed partial class LaserMirrorGame
         g.BeginPath();
         for (int corner = 0; corner < 4; corner++)
         {
-            (float x, float y) = Square(CellC(i), CS / 2).Corner(corner, 3 * U);
+            (float x, float y) = Box.Square(CellC(i), CS / 2).Corner(corner, 3 * U);
             g.MoveTo(x + (corner % 2 == 0 ? 0.16f : -0.16f) * CS, y);
             g.LineTo(x, y);
             g.LineTo(x, y + (corner < 2 ? 0.16f : -0.16f) * CS);
@@ -96,7 +96,7 @@ public sealed partial class LaserMirrorGame
             if (any)
                 DrawPiece(well, new(kind, 0), TRAY_U);
             else
-                Outline(Square(well, 0.42f * TRAY_U), 6, White(0.16f), 1.4f, EmptyDashes);
+                Outline(Box.Square(well, 0.42f * TRAY_U), 6, White(0.16f), 1.4f, EmptyDashes);
 
             float left = well.x + TILE / 2 + LABEL_GAP;
             string name = kind == 's' ? L.Tr("Lăng kính", "Prism") : L.Tr("Gương", "Mirror");

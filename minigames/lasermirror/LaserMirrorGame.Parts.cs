@@ -40,7 +40,7 @@ public sealed partial class LaserMirrorGame
 
     void PaintSquareBlock(Pt at)
     {
-        Box body = Square(at, 0.39f * CS);
+        Box body = Box.Square(at, 0.39f * CS);
         RR(body, 4.5f * U);
         FillBlock(Diagonal(G_BLOCK0, body));
         Slab(g, body.Grown(-4 * U), 2.5f * U, Css.C("#2b2e35"));
@@ -95,9 +95,9 @@ public sealed partial class LaserMirrorGame
         }
     }
 
-    Box RedBody(int i) => Square(CellC(i), RED_W * CS / 2);
+    Box RedBody(int i) => Box.Square(CellC(i), RED_W * CS / 2);
 
-    Box RedWindow(int i) => Square(CellC(i), 0.78f * RED_W * CS / 2);
+    Box RedWindow(int i) => Box.Square(CellC(i), 0.78f * RED_W * CS / 2);
 
     void PaintRed(int i)
     {
@@ -140,11 +140,11 @@ public sealed partial class LaserMirrorGame
         Ring(g, at, r - 2.5f * U, White(0.07f), U);
         Pool(at, 0.95f * r, colour, 0.12f);
 
-        Box glass = Square(at, s);
-        Slab(g, Square(at.Moved(0, 2 * U), s + U), 3.5f * U, Black(0.45f));
+        Box glass = Box.Square(at, s);
+        Slab(g, Box.Square(at.Moved(0, 2 * U), s + U), 3.5f * U, Black(0.45f));
         Slab(g, glass, 2.5f * U, Diagonal(UnitStops(colour, Falloff.Glass), glass));
         StrokeIn(g, Rgb(Whiter(colour, 0.45f), 0.9f), 1.3f * U);
-        Outline(Square(at, 0.68f * s), 1.5f * U, Rgb(Whiter(colour, 0.6f), 0.3f), 0.8f * U);
+        Outline(Box.Square(at, 0.68f * s), 1.5f * U, Rgb(Whiter(colour, 0.6f), 0.3f), 0.8f * U);
         LensGlint(at, 0.85f);
         Disc(g, glass.Corner(0, 2.5f * U), 1.1f * U, White(0.9f));
     }

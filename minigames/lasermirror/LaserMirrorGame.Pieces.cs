@@ -37,7 +37,7 @@ public sealed partial class LaserMirrorGame
     void PaintMount(bool brass, float size)
     {
         float a = size / 44;
-        Box mount = Square(default, (brass ? 0.44f : 0.42f) * size);
+        Box mount = Box.Square(default, (brass ? 0.44f : 0.42f) * size);
         Shade(5 * a, 2.5f * a, 0.65f);
         Slab(g, mount, 0.08f * size, Diagonal(brass ? G_MOUNT_BRASS : G_MOUNT, mount));
         Unshade();
@@ -96,7 +96,7 @@ public sealed partial class LaserMirrorGame
     void DrawCubeGlass(float size)
     {
         float a = size / 44, rim = 2.5f * a, half = CUBE_A * size;
-        Box cube = Square(default, half), holder = cube.Grown(rim);
+        Box cube = Box.Square(default, half), holder = cube.Grown(rim);
         g.Save();
         g.Rotate(MathF.PI / 4);
         Slab(g, holder, 3.5f * a, Css.C("#0c0d10"));
@@ -104,7 +104,7 @@ public sealed partial class LaserMirrorGame
         Knob(new(-0.45f * half, holder.y), 0.06f * size);
         Knob(new(0.45f * half, holder.y), 0.06f * size);
         Slab(g, cube, rim, Css.C("rgba(150,210,240,0.24)"));
-        Outline(Square(default, 0.7f * half), 1.5f * a, White(0.16f), 0.8f * a);
+        Outline(Box.Square(default, 0.7f * half), 1.5f * a, White(0.16f), 0.8f * a);
         Outline(cube, rim, Css.C("rgba(215,242,255,0.92)"), 1.2f * a);
         Glint(new(1.5f * a - half, a - half), 0.3f * half, White(0.95f), a);
         g.Restore();

@@ -12,8 +12,6 @@ public sealed partial class LaserMirrorGame
     /// <summary>The unit of small details, which grow with the cells.</summary>
     float U => CS / 44;
 
-    static Box Square(Pt centre, float half) => new(centre.x - half, centre.y - half, 2 * half, 2 * half);
-
     static Gradient Downwards(Gradient stops, Box box) => stops.Along(0, box.y, 0, box.Bottom);
 
     static Gradient Across(Gradient stops, Box box) => stops.Along(box.x, 0, box.Right, 0);
@@ -52,7 +50,7 @@ public sealed partial class LaserMirrorGame
             return;
         float before = g.GlobalAlpha;
         g.GlobalAlpha *= MathF.Min(a, 1);
-        FillRect(Square(at, r), UnitStops(rgb, mode).Between(at.x, at.y, 0, at.x, at.y, r));
+        FillRect(Box.Square(at, r), UnitStops(rgb, mode).Between(at.x, at.y, 0, at.x, at.y, r));
         g.GlobalAlpha = before;
     }
 
@@ -206,7 +204,7 @@ public sealed partial class LaserMirrorGame
         PaintCase(TRAY, G_TRAY, 0.08f);
         foreach (char kind in Slots)
         {
-            Box slot = SlotBox(kind), well = Square(SlotC(kind), TILE / 2);
+            Box slot = SlotBox(kind), well = Box.Square(SlotC(kind), TILE / 2);
             if (kind != Slots[0])
             {
                 Line(g, new(slot.x, slot.y + 10), new(slot.x, slot.Bottom - 10), Black(0.6f), 1);

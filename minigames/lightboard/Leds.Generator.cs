@@ -32,7 +32,7 @@ public static partial class Leds
     public static Deck? Generate(int tier, int seed, Func<Spec, Spec>? tweak = null, int attempts = 3000)
     {
         Spec spec = tweak?.Invoke(TIERS[tier]) ?? TIERS[tier];
-        var r = new Xorshift(unchecked((uint)(seed * 7919 + tier * 104729 + 13)));
+        var r = new XorShift(unchecked((uint)(seed * 7919 + tier * 104729 + 13)));
         for (int attempt = 1; attempt <= attempts; attempt++)
         {
             if (Scrambled(tier, seed, spec, r) is not { } deck)
@@ -49,12 +49,12 @@ public static partial class Leds
     /// <summary>The share of runs in which pressing whatever lights the most lamps wins within the limit.</summary>
     public static double GreedyRate(Deck b, int limit, int runs, long seed)
     {
-        var r = new Xorshift(unchecked((uint)(seed == 0 ? 77 : seed)));
+        var r = new XorShift(unchecked((uint)(seed == 0 ? 77 : seed)));
         List<List<int>> flips = Switches(b).ConvertAll(cell => Flips(b, cell));
         return (double)Enumerable.Range(0, runs).Count(_ => GreedyWins(b, limit, r, flips)) / runs;
     }
 
-    static bool GreedyWins(Deck b, int limit, Xorshift r, List<List<int>> flips)
+    static bool GreedyWins(Deck b, int limit, XorShift r, List<List<int>> flips)
     {
         int[] lit = StartLit(b);
         for (int press = 0; press < limit && !IsWin(lit); press++)
@@ -68,7 +68,7 @@ public static partial class Leds
         int Gain(List<int> cells) => cells.Sum(cell => 1 - 2 * lit[cell]);
     }
 
-    static Deck? Scrambled(int tier, int seed, Spec spec, Xorshift r)
+    static Deck? Scrambled(int tier, int seed, Spec spec, XorShift r)
     {
         (int cols, int rows) = spec.Sizes[r.Below(spec.Sizes.Length)];
         int n = cols * rows;

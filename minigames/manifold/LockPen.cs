@@ -1,40 +1,15 @@
 using static Velmora.MiniGames.Css;
 using static Velmora.MiniGames.Pen;
+using static Velmora.MiniGames.Scratch;
 
 namespace Velmora.MiniGames.Manifold;
 
 /// <summary>The wells, plates, papers and little signs that all the locks are drawn with. Take them in with <c>using static</c>.</summary>
 static class LockPen
 {
-    /// <summary>The one gradient that is stopped anew for each fill, so that a frame allocates none. Use it before asking again.</summary>
-    static readonly Gradient Scratch = new();
-
-    public static Gradient Linear(float x0, float y0, float x1, float y1) => Scratch.ClearStops().Along(x0, y0, x1, y1);
-
-    /// <summary>From the top of a box to its bottom, without stops.</summary>
-    public static Gradient Downwards(Box box) => Linear(0, box.y, 0, box.Bottom);
-
-    public static Gradient Across(Box box) => Linear(box.x, 0, box.Right, 0);
-
-    public static Gradient Diagonal(Box box) => Linear(box.x, box.y, box.Right, box.Bottom);
-
-    public static Gradient Radial(Pt from, float r0, Pt to, float r1) => Scratch.ClearStops().Between(from.x, from.y, r0, to.x, to.y, r1);
-
     public static Gradient Stops(this Gradient gradient, string from, string to) => gradient.Stop(0, from).Stop(1, to);
 
     public static Gradient Fading(this Gradient gradient, Colour from) => gradient.Stop(0, from).Stop(1, from.WithAlpha(0));
-
-    public static void Bar(VCanvas ctx, float x, float y, float w, float h, Paint paint)
-    {
-        ctx.FillStyle = paint;
-        ctx.FillRect(x, y, w, h);
-    }
-
-    public static void Polygon(VCanvas ctx, Paint paint, params ReadOnlySpan<Pt> corners)
-    {
-        Polyline(ctx, corners);
-        ctx.FillPath(paint);
-    }
 
     public static void Outline(VCanvas ctx, Box box, float r, Colour colour, float width)
     {

@@ -2,6 +2,7 @@ using static Engine.Maths;
 using static Velmora.MiniGames.Css;
 using static Velmora.MiniGames.Manifold.LockPen;
 using static Velmora.MiniGames.Pen;
+using static Velmora.MiniGames.Scratch;
 
 namespace Velmora.MiniGames.Manifold;
 

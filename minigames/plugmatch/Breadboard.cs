@@ -1,5 +1,6 @@
 using static Velmora.MiniGames.Pen;
 using static Velmora.MiniGames.PlugMatch.Shading;
+using static Velmora.MiniGames.Scratch;
 
 namespace Velmora.MiniGames.PlugMatch;
 
@@ -14,12 +15,12 @@ static class Breadboard
     public static readonly Gradient TOP = Gradient.Linear(18, 70, 212.7f, 582).Stop(0, "#fffdf8").Stop(0.5f, "#f6f1e7").Stop(1, "#e8e1d2");
 
     static readonly Gradient SIDE = Gradient.Linear(0, 560, 0, 592).Stop(0, "#dcd3c1").Stop(0.55f, "#c4b89f").Stop(1, "#9b8f77");
-    static readonly Gradient SIDE_SHADE = Gradient.Linear(18, 0, 372, 0).Stop(0, White(0.14f)).Stop(1, "rgba(60,44,18,0.18)");
+    static readonly Gradient SIDE_SHADE = Gradient.Linear(18, 0, 372, 0).Stop(0, Pen.Light(0.14f)).Stop(1, "rgba(60,44,18,0.18)");
     static readonly Gradient BEVEL = Gradient.Linear(18, 70, 372, 582)
-        .Stop(0, White(1)).Stop(0.5f, White(0.3f)).Stop(1, "rgba(120,98,64,0.4)");
+        .Stop(0, Pen.Light(1)).Stop(0.5f, Pen.Light(0.3f)).Stop(1, "rgba(120,98,64,0.4)");
 
     static readonly Gradient MOD_FACE = Gradient.Linear(0, 0, 84, 40).Stop(0, "#4a9be2").Stop(0.5f, "#2f76bd").Stop(1, "#235f9f");
-    static readonly Gradient MOD_EDGE = Gradient.Linear(0, 0, 84, 40).Stop(0, White(0.5f)).Stop(1, White(0));
+    static readonly Gradient MOD_EDGE = Gradient.Linear(0, 0, 84, 40).Stop(0, Pen.Light(0.5f)).Stop(1, Pen.Light(0));
     static readonly Gradient MOD_CAN = Gradient.Linear(0, 12, 0, 32).Stop(0, "#f1f3f5").Stop(1, "#9ea3aa");
     static readonly Gradient MOD_CHIP = Gradient.Linear(44, 15, 66, 35).Stop(0, "#454a53").Stop(1, "#262a30");
     static readonly Colour RAIL_RED = Css.C("rgba(224,72,61,0.85)"), RAIL_BLUE = Css.C("rgba(47,127,214,0.85)");
@@ -92,8 +93,8 @@ static class Breadboard
         Slab(ctx, 16, 13, 20, 16, 3, MOD_CAN);
         StrokeIn(ctx, Css.C("rgba(70,80,95,0.45)"), 0.8f);
         Slab(ctx, 44, 15, 22, 20, 2.5f, MOD_CHIP);
-        Slab(ctx, 45, 16, 20, 1.4f, 0, White(0.14f));
-        Disc(ctx, new(48, 19), 1.2f, White(0.22f));
+        Slab(ctx, 45, 16, 20, 1.4f, 0, Pen.Light(0.14f));
+        Disc(ctx, new(48, 19), 1.2f, Pen.Light(0.22f));
         ctx.Restore();
     }
 
@@ -114,7 +115,7 @@ static class Breadboard
         Slab(ctx, -12, 9, 26, 6, 3, Css.C("rgba(60,40,20,0.22)"));
         Slab(ctx, -13, 5, 26, 7, 3, Linear(-13, 0, 13, 0)
             .Stop(0, lit ? "#ffb7a3" : "#f07a66").Stop(0.45f, lit ? "#ff8466" : "#cf3f2d").Stop(1, lit ? "#d9543c" : "#8e2216"));
-        Slab(ctx, -11, 5.6f, 22, 1, 0, White(0.35f));
+        Slab(ctx, -11, 5.6f, 22, 1, 0, Pen.Light(0.35f));
 
         Polyline(ctx, new Pt(-11, 7));
         ctx.Arc(0, -8, 11, MathF.PI, MathF.Tau);
@@ -124,13 +125,13 @@ static class Breadboard
             .Stop(0, lit ? "#ffffff" : "#ffa392").Stop(0.4f, lit ? "#ffd7c9" : "#e2412d").Stop(1, lit ? "#ff7151" : "#9e2117"));
         StrokeIn(ctx, Css.C("rgba(110,20,10,0.45)"), 0.8f);
 
-        Colour inside = lit ? White(0.4f) : Css.C("rgba(90,12,6,0.32)");
+        Colour inside = lit ? Pen.Light(0.4f) : Css.C("rgba(90,12,6,0.32)");
         Polyline(ctx, new Pt(-7, 7), new Pt(-7, -1.5f), new Pt(-1.2f, -3), new Pt(-0.8f, 7));
         ctx.FillPath(inside);
         Slab(ctx, 2, -1, 3.2f, 8, 1, inside);
         Slab(ctx, -5.4f, -5, 3, 2.2f, 0.5f, lit ? Colour.White : Css.C("rgba(70,8,3,0.5)"));
-        Slab(ctx, -7.6f, -15, 3.2f, 17, 1.6f, Linear(0, -16, 0, 2).Stop(0, White(0.75f)).Stop(1, White(0)));
-        Disc(ctx, new(4.6f, -13), 1.4f, White(0.7f));
+        Slab(ctx, -7.6f, -15, 3.2f, 17, 1.6f, Linear(0, -16, 0, 2).Stop(0, Pen.Light(0.75f)).Stop(1, Pen.Light(0)));
+        Disc(ctx, new(4.6f, -13), 1.4f, Pen.Light(0.7f));
         ctx.Restore();
 
         void Legs(float aside, string colour, float width)
@@ -148,7 +149,7 @@ static class Breadboard
     static void Groove(VCanvas ctx, float y)
     {
         Slab(ctx, PLATE.x + 14, y - 1.1f, PLATE.w - 28, 1.3f, 0, Css.C("rgba(112,92,60,0.24)"));
-        Slab(ctx, PLATE.x + 14, y + 0.2f, PLATE.w - 28, 1, 0, White(0.9f));
+        Slab(ctx, PLATE.x + 14, y + 0.2f, PLATE.w - 28, 1, 0, Pen.Light(0.9f));
     }
 
     /// <summary>Plus and minus, and between them two rows of pits in groups of five.</summary>

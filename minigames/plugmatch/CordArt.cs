@@ -51,7 +51,7 @@ readonly struct CordArt(float U)
         second.Stroke(ctx, cb.Main, w);
         first.Stroke(ctx, ca.Dark.WithAlpha(0.35f), 0.42f * w, 0.2f * w, 0.24f * w);
         second.Stroke(ctx, cb.Dark.WithAlpha(0.35f), 0.42f * w, 0.2f * w, 0.24f * w);
-        whole.Stroke(ctx, White(0.55f), 0.28f * w, -0.18f * w, -0.22f * w);
+        whole.Stroke(ctx, Pen.Light(0.55f), 0.28f * w, -0.18f * w, -0.22f * w);
         DrawCrimp(ctx, first.P3, second.P1 - first.P2);
     }
 
@@ -81,7 +81,7 @@ readonly struct CordArt(float U)
         ctx.ClosePath();
         ctx.FillPath(Crimp.Along(0, half, 0, -half));
         StrokeIn(ctx, Css.C("rgba(80,52,8,0.75)"), 0.7f);
-        Line(ctx, new(-0.7f * length, 0.45f * half), new(0.7f * length, 0.45f * half), White(0.75f), MathF.Max(0.9f, 0.16f * CableW));
+        Line(ctx, new(-0.7f * length, 0.45f * half), new(0.7f * length, 0.45f * half), Pen.Light(0.75f), MathF.Max(0.9f, 0.16f * CableW));
         ctx.BeginPath();
         foreach (float x in (ReadOnlySpan<float>)[-0.4f * length, 0.4f * length])
         {

@@ -88,7 +88,7 @@ sealed class Effects(float U)
             return;
         float half = U * (SocketArt.COLLAR / 2 + 0.3f * (1 - left * left * left));
         (float alpha, float width) = (MathF.Pow(left, 1.4f), 1 + left * U * thickness);
-        Shading.Outline(ctx, Shading.Square(at, half), 0.48f * half, glow.WithAlpha(0.22f * alpha), width + 7);
+        Shading.Outline(ctx, Box.Square(at, half), 0.48f * half, glow.WithAlpha(0.22f * alpha), width + 7);
         StrokeIn(ctx, core.WithAlpha(alpha), width);
     }
 }

@@ -11,7 +11,7 @@ sealed class PitLook(float q)
 
     readonly Colour floor = Paled("#302c25", q);
     readonly Colour clip = Css.C("#c4b183").WithAlpha(0.6f - 0.3f * q);
-    readonly Colour edge = Shading.White(0.85f - 0.3f * q);
+    readonly Colour edge = Pen.Light(0.85f - 0.3f * q);
 
     /// <summary>Pits of side s. A board has hundreds, so each paint is one fill for all.</summary>
     public void Draw(VCanvas ctx, ReadOnlySpan<Pt> centres, float s)
@@ -33,7 +33,7 @@ sealed class PitLook(float q)
             ctx.FillPath(face);
             from = to;
         }
-        Fill(ctx, centres, Shading.Square(default, inner), floor);
+        Fill(ctx, centres, Box.Square(default, inner), floor);
         if (s > 4)
             Fill(ctx, centres, new(0.4f - inner, inner - 1.1f, 2 * inner - 0.8f, 0.6f), clip);
         Fill(ctx, centres, new(-h, h, s + 0.6f, 0.7f), edge);

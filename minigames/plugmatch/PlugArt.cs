@@ -1,5 +1,6 @@
 using static Velmora.MiniGames.Pen;
 using static Velmora.MiniGames.PlugMatch.Shading;
+using static Velmora.MiniGames.Scratch;
 
 namespace Velmora.MiniGames.PlugMatch;
 
@@ -32,7 +33,7 @@ readonly struct PlugArt(float U)
         const int TopSlice = 6;
         (float z, float height) = (MathF.Max(0, o.PlugZ), HEAD_H * U * o.thMul);
         Colour shade = Css.Rgba(40, 28, 10, alpha * (0.5f - MathF.Min(0.16f, 0.014f * z)));
-        Shadow(ctx, Square(o.at, HEAD_B * U), 0.3f * HEAD_B * U, shade, 1.15f * z + 1.5f, 0.35f * z + 0.5f, 0.55f * z + 1);
+        Shadow(ctx, Box.Square(o.at, HEAD_B * U), 0.3f * HEAD_B * U, shade, 1.15f * z + 1.5f, 0.35f * z + 0.5f, 0.55f * z + 1);
 
         BeginHead(ctx, o, alpha);
         // See-through slices would add up to a solid wall.
@@ -41,14 +42,14 @@ readonly struct PlugArt(float U)
             float up = (float)slice / TopSlice;
             float half = U * float.Lerp(HEAD_B, HEAD_T, up);
             Colour wall = Mix(c.Dark, Colour.Black, 0.28f * (1 - up));
-            Slab(ctx, Square(new(0, -height * up), half), 0.3f * half, Linear(-half, 0, half, 0)
+            Slab(ctx, Box.Square(new(0, -height * up), half), 0.3f * half, Linear(-half, 0, half, 0)
                 .Stop(0, Mix(wall, c.Main, 0.4f)).Stop(0.45f, wall).Stop(1, Mix(wall, Colour.Black, 0.22f)));
             if (slice == 0)
                 StrokeIn(ctx, Css.C("rgba(20,10,0,0.3)"), 0.8f);
         }
-        Box top = Square(new(0, -height), HEAD_T * U);
+        Box top = Box.Square(new(0, -height), HEAD_T * U);
         Slab(ctx, top, 0.14f * top.w, Diagonal(top).Stop(0, c.Light).Stop(0.45f, c.Main).Stop(1, Mix(c.Main, c.Dark, 0.25f)));
-        Outline(ctx, top.Grown(-0.7f), 0.13f * top.w, Diagonal(top).Stop(0, White(0.75f)).Stop(0.55f, White(0)).Stop(1, Shade(0.2f)), 1.3f);
+        Outline(ctx, top.Grown(-0.7f), 0.13f * top.w, Diagonal(top).Stop(0, Pen.Light(0.75f)).Stop(0.55f, Pen.Light(0)).Stop(1, Shade(0.2f)), 1.3f);
         DrawSmd(ctx, new(0, LED_DY * U - height), o.led);
         DrawFerrule(ctx, JOINT_DY * U - height);
         ctx.Restore();
@@ -133,8 +134,8 @@ readonly struct PlugArt(float U)
         Slab(ctx, x + inset, y - 0.3f, w - 2 * inset, h + 0.6f, r / 2, lens);
         StrokeIn(ctx, Css.C("rgba(60,50,30,0.28)"), 0.6f);
         if (on)
-            Disc(ctx, p, h, Radial(p, 0, p, 0.95f * h).Stop(0, White(0.95f * lt.lit)).Stop(1, White(0)));
-        Slab(ctx, x + inset + 1, y + 0.14f * h, 0.45f * (w - 2 * inset), MathF.Max(0.8f, 0.16f * h), 0.5f, White(0.8f));
+            Disc(ctx, p, h, Radial(p, 0, p, 0.95f * h).Stop(0, Pen.Light(0.95f * lt.lit)).Stop(1, Pen.Light(0)));
+        Slab(ctx, x + inset + 1, y + 0.14f * h, 0.45f * (w - 2 * inset), MathF.Max(0.8f, 0.16f * h), 0.5f, Pen.Light(0.8f));
 
         Colour Lens(int n) => Css.Mix((lt.wrong ? LED_RED : LED_OFF)[n], LED_GREEN[n], lt.lit);
     }

@@ -1,26 +1,12 @@
 using static Velmora.MiniGames.Pen;
+using static Velmora.MiniGames.Scratch;
 
 namespace Velmora.MiniGames.PlugMatch;
 
 /// <summary>What the plate, the sockets and the plugs are all shaded with.</summary>
 static class Shading
 {
-    static readonly Gradient Scratch = new();
-
-    public static Colour White(float alpha) => Colour.White.WithAlpha(alpha);
-
     public static Colour Mix(Colour a, Colour b, float k) => Colour.Lerp(a, b, Maths.Clamp01(k));
-
-    /// <summary>A gradient without stops, which lasts until the next is asked for.</summary>
-    public static Gradient Linear(float x0, float y0, float x1, float y1) => Scratch.ClearStops().Along(x0, y0, x1, y1);
-
-    /// <inheritdoc cref="Linear"/>
-    public static Gradient Diagonal(Box box) => Linear(box.x, box.y, box.Right, box.Bottom);
-
-    /// <inheritdoc cref="Linear"/>
-    public static Gradient Radial(Pt from, float r0, Pt to, float r1) => Scratch.ClearStops().Between(from.x, from.y, r0, to.x, to.y, r1);
-
-    public static Box Square(Pt centre, float half) => new(centre.x - half, centre.y - half, 2 * half, 2 * half);
 
     public static void Outline(VCanvas ctx, Box box, float r, Paint paint, float width, float[]? dashes = null)
     {

@@ -1,5 +1,6 @@
 using static Velmora.MiniGames.Pen;
 using static Velmora.MiniGames.PlugMatch.Shading;
+using static Velmora.MiniGames.Scratch;
 
 namespace Velmora.MiniGames.PlugMatch;
 
@@ -18,8 +19,8 @@ readonly struct SocketArt(float U)
     public void DrawPlain(VCanvas ctx, Pt p)
     {
         float half = U * COLLAR / 2 - 1;
-        Outline(ctx, Square(p, half), 0.46f * half, Css.C("rgba(120,104,80,0.26)"), 1);
-        Outline(ctx, Square(p.Moved(1, 1), half), 0.46f * half, White(0.7f), 0.8f);
+        Outline(ctx, Box.Square(p, half), 0.46f * half, Css.C("rgba(120,104,80,0.26)"), 1);
+        Outline(ctx, Box.Square(p.Moved(1, 1), half), 0.46f * half, Pen.Light(0.7f), 0.8f);
         DrawPatch(ctx, p);
     }
 
@@ -27,7 +28,7 @@ readonly struct SocketArt(float U)
     {
         (float lit, float boost, _) = lt;
         (float b, float a) = (U * COLLAR / 2, U * WELL / 2);
-        (Box collar, Box well) = (Square(p, b), Square(p, a));
+        (Box collar, Box well) = (Box.Square(p, b), Box.Square(p, a));
         (float collarR, float wellR) = (0.48f * b, 0.4f * a);
         bool on = lit > 0.01f;
         bool flaring = on && boost > 0.05f;
@@ -51,7 +52,7 @@ readonly struct SocketArt(float U)
         if (flaring)
             InnerShadow(ctx, well, wellR, c.Main.WithAlpha(lit * boost), 30 * boost);
 
-        Gradient bevel = Diagonal(collar).Stop(0, White(0.3f * lit + 0.6f)).Stop(1, White(0.3f * lit + 0.08f));
+        Gradient bevel = Diagonal(collar).Stop(0, Pen.Light(0.3f * lit + 0.6f)).Stop(1, Pen.Light(0.3f * lit + 0.08f));
         Outline(ctx, collar.Grown(-1.2f), collarR - 1, bevel, 1.2f);
         Gradient rim = Diagonal(well).Stop(0, c.Dark.WithAlpha(0.85f)).Stop(1, Mix(c.Light, Colour.White, 0.45f).WithAlpha(0.95f));
         Outline(ctx, well.Grown(0.8f), wellR + 0.8f, rim, 1.6f);
@@ -59,12 +60,12 @@ readonly struct SocketArt(float U)
         if (!on)
             return;
         Slab(ctx, well, wellR, c.Light.WithAlpha(0.18f * boost + 0.3f * lit));
-        Outline(ctx, well.Grown(1.6f), wellR + 1.6f, White(0.75f * lit), 1.6f);
+        Outline(ctx, well.Grown(1.6f), wellR + 1.6f, Pen.Light(0.75f * lit), 1.6f);
     }
 
     public void DrawMark(VCanvas ctx, Pt p, Mark mark, float clock)
     {
-        Box frame = Square(p, U * COLLAR / 2 + 3);
+        Box frame = Box.Square(p, U * COLLAR / 2 + 3);
         if (mark == Mark.Ok)
         {
             Slab(ctx, frame, 0.26f * frame.w, Css.C("rgba(40,170,100,0.1)"));

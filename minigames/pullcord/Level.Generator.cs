@@ -31,7 +31,7 @@ public sealed partial class Level
     /// <summary>One that may have no way through, and has no cord yet.</summary>
     public static Level GenLevel(int n, long attempt)
     {
-        var rng = new Xorshift(unchecked((uint)(long)(n * 7919.0 + attempt * 104729.0 + 17)));
+        var rng = new XorShift(unchecked((uint)(long)(n * 7919.0 + attempt * 104729.0 + 17)));
         var level = new Level { N = n, Attempt = attempt, Len = Math.Min(n, 10) * 260 + 2400, Part = (Device)Math.Max(0, (n - 1) % 3) };
         int choices = n switch { <= 1 => 4, 2 => 6, 3 => 8, _ => Pool.Length };
         Pattern? previous = null;
@@ -48,10 +48,10 @@ public sealed partial class Level
     }
 
     /// <summary>Anywhere across the board, this far from the rails.</summary>
-    static double Xr(double margin, Xorshift rng) => margin + TL + (TR - margin - (margin + TL)) * rng.Next();
+    static double Xr(double margin, XorShift rng) => margin + TL + (TR - margin - (margin + TL)) * rng.Next();
 
     /// <returns>The length of board that it takes.</returns>
-    double Add(Pattern pattern, double s, Xorshift rng)
+    double Add(Pattern pattern, double s, XorShift rng)
     {
         switch (pattern)
         {
@@ -100,7 +100,7 @@ public sealed partial class Level
         }
     }
 
-    void AddRow(double from, double to, double s, Xorshift rng)
+    void AddRow(double from, double to, double s, XorShift rng)
     {
         while (to - from > 6)
         {
@@ -119,7 +119,7 @@ public sealed partial class Level
     }
 
     /// <summary>Three straight runs, each followed by a jog where there is room for one.</summary>
-    void AddTrace(double s, Xorshift rng)
+    void AddTrace(double s, XorShift rng)
     {
         double x = Xr(14, rng);
         List<double> points = [x, s];

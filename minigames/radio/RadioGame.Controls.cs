@@ -34,10 +34,10 @@ public sealed partial class RadioGame
         foreach (var (width, length) in Telescope)
         {
             top = foot - length;
-            FillBox(ctx, -width / 2 + 2, top + 2, width, length, Shade(0.3f));
-            FillBox(ctx, -width / 2, top, width, length, Css.C("#c3c9d0"));
-            FillBox(ctx, -width / 2 + 0.8f, top, 1.4f, length, Light(0.6f));
-            FillBox(ctx, -width / 2 - 0.6f, top, width + 1.2f, 2.2f, Css.C("#6d757e"));
+            Bar(ctx, -width / 2 + 2, top + 2, width, length, Shade(0.3f));
+            Bar(ctx, -width / 2, top, width, length, Css.C("#c3c9d0"));
+            Bar(ctx, -width / 2 + 0.8f, top, 1.4f, length, Light(0.6f));
+            Bar(ctx, -width / 2 - 0.6f, top, width + 1.2f, 2.2f, Css.C("#6d757e"));
             foot = top + 2;
         }
         DrawBall(ctx, new Pt(0, top), AntennaTip);
@@ -61,7 +61,7 @@ public sealed partial class RadioGame
         Disc(ctx, new Pt(bx + 1, cy + (down ? 2 : 4)), r, Shade(0.4f));
         Disc(ctx, at, r, (down ? ButtonDown : ButtonUp).Between(bx - 0.3f * r, cy - 0.35f * r, 0.1f * r, bx, cy, r));
         Ring(ctx, at, r, Css.C("#0b0c0e"), 2);
-        Triangle(ctx, new Pt(bx + 7 * dir, cy), new Pt(bx - 5 * dir, cy - 8), new Pt(bx - 5 * dir, cy + 8), down ? Yellow : Board.Ink);
+        Polygon(ctx, down ? Yellow : Board.Ink, new(bx + 7 * dir, cy), new(bx - 5 * dir, cy - 8), new(bx - 5 * dir, cy + 8));
     }
 
     void DrawKnob(VCanvas ctx)
@@ -117,7 +117,7 @@ public sealed partial class RadioGame
     /// <summary>Adds a line that points away from the knob's centre, between two radii.</summary>
     static void AddSpoke(VCanvas ctx, float angle, float inner, float outer)
     {
-        Vector2 outward = Towards(angle);
+        Vector2 outward = Maths.Direction(angle);
         AddLine(ctx, KnobC.x + inner * outward.X, KnobC.y + inner * outward.Y, (outer - inner) * outward.X, (outer - inner) * outward.Y);
     }
 }

@@ -118,7 +118,7 @@ public sealed partial class RadioGame
             float x = FX(src[i].f);
             float y = DialB.y + 62;
             float s = 1 + 0.6f * pop[i];
-            Triangle(ctx, new Pt(x, y - 1), new Pt(x - 6 * s, y + 10 * s), new Pt(x + 6 * s, y + 10 * s), Css.C("#2e8f45"));
+            Polygon(ctx, Css.C("#2e8f45"), new Pt(x, y - 1), new Pt(x - 6 * s, y + 10 * s), new Pt(x + 6 * s, y + 10 * s));
             Disc(ctx, new Pt(x, y + 6.5f * s), 2.2f * s, LAMP_ON);
         }
     }
@@ -130,9 +130,9 @@ public sealed partial class RadioGame
         if (Holding)
             Slab(ctx, new Box(x - 7, d.y + 9, 14, d.h - 18), 7, LAMP_ON.WithAlpha(0.2f + 0.3f * MathF.Min(holdT, 1)));
         Colour needle = Css.C("#d8342a");
-        FillBox(ctx, x - 0.5f, d.y + 12, 3.5f, d.h - 22, Shade(0.25f));
-        FillBox(ctx, x - 1.5f, d.y + 10, 3, d.h - 20, needle);
-        Triangle(ctx, new Pt(x - 6, d.y + 8), new Pt(x + 6, d.y + 8), new Pt(x, d.y + 16), needle);
+        Bar(ctx, x - 0.5f, d.y + 12, 3.5f, d.h - 22, Shade(0.25f));
+        Bar(ctx, x - 1.5f, d.y + 10, 3, d.h - 20, needle);
+        Polygon(ctx, needle, new Pt(x - 6, d.y + 8), new Pt(x + 6, d.y + 8), new Pt(x, d.y + 16));
     }
 
     void DrawLamps(VCanvas ctx, float t)
@@ -176,7 +176,7 @@ public sealed partial class RadioGame
             float glow = litFrom >= GREEN && Holding ? 0.3f + 0.2f * MathF.Abs(MathF.Sin(8 * t)) : 0.22f;
             Slab(ctx, bar.Grown(3), 5, colour.WithAlpha(glow));
             Slab(ctx, bar, 3, colour);
-            FillBox(ctx, bar.x + 3, bar.y + 2, 3, height - 4, Light(0.35f));
+            Bar(ctx, bar.x + 3, bar.y + 2, 3, height - 4, Light(0.35f));
         }
         DrawHoldBracket(ctx, left + 187, left + 265, foot - 61);
     }
@@ -209,17 +209,5 @@ public sealed partial class RadioGame
         ctx.FillStyle = colour;
         ctx.TextAlign = align;
         ctx.FillText(text, x, y);
-    }
-
-    static void FillBox(VCanvas ctx, float x, float y, float w, float h, Colour colour)
-    {
-        ctx.FillStyle = colour;
-        ctx.FillRect(x, y, w, h);
-    }
-
-    static void Triangle(VCanvas ctx, Pt a, Pt b, Pt c, Colour colour)
-    {
-        Polyline(ctx, [a, b, c]);
-        ctx.FillPath(colour);
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class RadioGame
             Arrowhead(ctx, to, turn, ahead: 9, behind: 3, half: 7, colour);
         }
 
-        Vector2 onKnob = KnobC + 38 * Towards(Maths.Lerp(from, to, Maths.Smooth(Ramp(b, 0.7f, 1.2f))));
+        Vector2 onKnob = KnobC + 38 * Maths.Direction(Maths.Lerp(from, to, Maths.Smooth(Ramp(b, 0.7f, 1.2f))));
         Vector2 at = onKnob + new Vector2(20, 46) * (1 - Maths.Smooth(2 * b));
         ShowTutHand(at.X, at.Y, Ramp(b, 0.5f, 0.2f) - Ramp(b, 1.9f, 0.2f), Ramp(b, 0, 0.3f) - Ramp(b, 2.1f, 0.7f));
     }
@@ -76,9 +76,9 @@ public sealed partial class RadioGame
     /// <summary>On the guide arc at this angle, pointing clockwise for a turn of +1.</summary>
     static void Arrowhead(VCanvas ctx, float angle, int turn, float ahead, float behind, float half, Colour colour)
     {
-        Vector2 outward = Towards(angle);
+        Vector2 outward = Maths.Direction(angle);
         Vector2 along = new Vector2(-outward.Y, outward.X) * turn;
         Vector2 at = KnobC + GuideRadius * outward;
-        Triangle(ctx, at + ahead * along, at - behind * along + half * outward, at - behind * along - half * outward, colour);
+        Polygon(ctx, colour, at + ahead * along, at - behind * along + half * outward, at - behind * along - half * outward);
     }
 }

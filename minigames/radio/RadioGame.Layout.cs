@@ -43,6 +43,4 @@ public sealed partial class RadioGame
     public static float AntBtnX(int dir) => AntX + 56 * dir;
 
     static Pt AntButton(int dir) => new(AntBtnX(dir), AntBtnY);
-
-    static Vector2 Towards(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
 }

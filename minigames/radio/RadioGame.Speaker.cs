@@ -72,7 +72,7 @@ public sealed partial class RadioGame
         for (int i = 0; i < sparks; i++)
         {
             int seed = 31 * (int)(7 * t) + 7 * i;
-            Vector2 outward = Towards(MathF.Tau * Hash(seed));
+            Vector2 outward = Maths.Direction(MathF.Tau * Hash(seed));
             var across = new Vector2(-outward.Y, outward.X);
             float distance = 58 + 9 * Hash(seed + 1);
             for (int j = 0; j < 5; j++)

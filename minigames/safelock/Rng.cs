@@ -1,7 +1,7 @@
 namespace Velmora.MiniGames.SafeLock;
 
 /// <summary>Random numbers from any real seed, which is cut to 32 bits as a script would cut it.</summary>
-public sealed class Rng(double seed) : Xorshift(ToUint32(seed))
+public sealed class Rng(double seed) : XorShift(ToUint32(seed))
 {
     const double Values = 4294967296.0;
 

@@ -19,7 +19,7 @@ public static partial class Circuit
     public static Deck? Generate(int tier, int seed, int tries, int cap)
     {
         Spec spec = TIERS[tier];
-        var random = new Xorshift(unchecked((uint)seed * 2654435761 + (uint)tier * 911 + 3));
+        var random = new XorShift(unchecked((uint)seed * 2654435761 + (uint)tier * 911 + 3));
         cap = cap > 0 ? cap : spec.Cap > 0 ? spec.Cap : UsualCap;
         int scrambles = 0;
         for (int layouts = 1; layouts <= tries; layouts++)
@@ -40,12 +40,12 @@ public static partial class Circuit
         return null;
     }
 
-    static int Between(Xorshift random, int a, int c) => a + random.Below(c - a + 1);
+    static int Between(XorShift random, int a, int c) => a + random.Below(c - a + 1);
 
-    static T Pick<T>(Xorshift random, IReadOnlyList<T> from) => from[random.Below(from.Count)];
+    static T Pick<T>(XorShift random, IReadOnlyList<T> from) => from[random.Below(from.Count)];
 
     /// <summary>A deck with its ports, its won board and its screws; null when the layout comes to nothing.</summary>
-    static Deck? Lay(int tier, int seed, Xorshift random)
+    static Deck? Lay(int tier, int seed, XorShift random)
     {
         Spec spec = TIERS[tier];
         int n = spec.N;
@@ -90,14 +90,14 @@ public static partial class Circuit
         return GapGoesEverywhere(board, n, gap) && Won(deck, board) ? deck : null;
     }
 
-    static int Filler(Xorshift random, int tier)
+    static int Filler(XorShift random, int tier)
     {
         double kind = random.Next();
         return Pick(random, kind < 0.4 ? STRAIGHTS : tier < 3 || kind < 0.9 ? CORNERS : TEES);
     }
 
     /// <summary>From a cell of the main path to the motor's. With a fuse it leaves late enough for the fuse to feed both.</summary>
-    static List<int>? Branch(Xorshift random, Spec spec, List<int> main, int motor)
+    static List<int>? Branch(XorShift random, Spec spec, List<int> main, int motor)
     {
         for (int attempt = 0; attempt < 12 && !main.Contains(motor); attempt++)
         {
@@ -109,7 +109,7 @@ public static partial class Circuit
     }
 
     /// <summary>A random path from a to z of lo to hi cells, which enters no used cell.</summary>
-    static List<int>? Path(Xorshift random, int n, int a, int z, List<int> used, int lo, int hi)
+    static List<int>? Path(XorShift random, int n, int a, int z, List<int> used, int lo, int hi)
     {
         List<int> path = [a];
         int steps;
@@ -164,7 +164,7 @@ public static partial class Circuit
     }
 
     /// <summary>So many random slides, none of which brings back an earlier board.</summary>
-    static int[] Scramble(Deck deck, int[] board, int slides, Xorshift random)
+    static int[] Scramble(Deck deck, int[] board, int slides, XorShift random)
     {
         HashSet<string> seen = [KeyOf(board)];
         for (int slide = 0; slide < slides; slide++)

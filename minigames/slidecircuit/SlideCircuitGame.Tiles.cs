@@ -28,7 +28,7 @@ public sealed partial class SlideCircuitGame
 
     static double[] DrawsOf(int mask)
     {
-        var random = new Xorshift(unchecked((uint)(mask + 11) * 2654435761));
+        var random = new XorShift(unchecked((uint)(mask + 11) * 2654435761));
         return [.. Enumerable.Range(0, 8).Select(_ => random.Next())];
     }
 

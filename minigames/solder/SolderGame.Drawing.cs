@@ -33,30 +33,6 @@ public sealed partial class SolderGame
         ShowTutHand(tutAt.X, tutAt.Y, tutPress, tutAlpha);
     }
 
-    static void Segment(VCanvas ctx, Vector2 a, Vector2 b, Paint paint, float width, float[]? dashes = null)
-    {
-        ctx.BeginPath();
-        ctx.MoveTo(a.X, a.Y);
-        ctx.LineTo(b.X, b.Y);
-        StrokeIn(ctx, paint, width, dashes);
-    }
-
-    static void Block(VCanvas ctx, float x, float y, float w, float h, Paint paint)
-    {
-        ctx.FillStyle = paint;
-        ctx.FillRect(x, y, w, h);
-    }
-
-    static void Polygon(VCanvas ctx, Paint paint, params ReadOnlySpan<Pt> corners)
-    {
-        ctx.BeginPath();
-        ctx.MoveTo(corners[0].x, corners[0].y);
-        foreach (Pt corner in corners[1..])
-            ctx.LineTo(corner.x, corner.y);
-        ctx.ClosePath();
-        ctx.FillPath(paint);
-    }
-
     static Vector2 Normal(Vector2 a, Vector2 b) => Vector2.Normalize(new Vector2(a.Y - b.Y, b.X - a.X));
 
     void DrawDots(VCanvas ctx)
@@ -83,15 +59,15 @@ public sealed partial class SolderGame
         (Vector2 a, Vector2 b) = (pts[line.a], pts[line.b]);
         if (line.k == Kind.Twice)
         {
-            Segment(ctx, a, b, Css.C("rgba(0,0,0,0.25)"), 26);
-            Segment(ctx, a, b, Css.C("rgba(201,138,75,0.32)"), 22);
+            Pen.Line(ctx, a, b, Css.C("rgba(0,0,0,0.25)"), 26);
+            Pen.Line(ctx, a, b, Css.C("rgba(201,138,75,0.32)"), 22);
         }
         else
         {
-            Segment(ctx, a, b, Board.CopperDim, 12);
+            Pen.Line(ctx, a, b, Board.CopperDim, 12);
         }
         foreach (float lane in Lanes(line))
-            Segment(ctx, a + Normal(a, b) * lane, b + Normal(a, b) * lane, Board.Copper, 3, TrackDashes);
+            Pen.Line(ctx, a + Normal(a, b) * lane, b + Normal(a, b) * lane, Board.Copper, 3, TrackDashes);
     }
 
     void DrawIronGlow(VCanvas ctx)
@@ -100,7 +76,7 @@ public sealed partial class SolderGame
             return;
         float r = 30 + 12 * laying;
         ctx.GlobalAlpha = 0.14f * heat + 0.3f * laying;
-        Block(ctx, ironX - r, ironY - r, 2 * r, 2 * r, IronGlow.Between(ironX, ironY, 2, ironX, ironY, r));
+        Bar(ctx, ironX - r, ironY - r, 2 * r, 2 * r, IronGlow.Between(ironX, ironY, 2, ironX, ironY, r));
         ctx.GlobalAlpha = 1;
     }
 
@@ -125,7 +101,7 @@ public sealed partial class SolderGame
         foreach (Line line in lines)
         {
             if (line.k == ruleKind && line.done < 1)
-                Segment(ctx, pts[line.a], pts[line.b], Css.Rgba(255, 216, 74, 0.25f + 0.35f * pulse), 14 + 6 * pulse);
+                Pen.Line(ctx, pts[line.a], pts[line.b], Css.Rgba(255, 216, 74, 0.25f + 0.35f * pulse), 14 + 6 * pulse);
         }
     }
 
@@ -155,7 +131,7 @@ public sealed partial class SolderGame
             float g = spark.life / spark.max;
             var at = new Vector2(spark.x, spark.y);
             Colour colour = g > 0.6f ? Css.Rgba(255, 250, 220, g) : Css.Rgba(255, 150 + 100 * g, 70, g);
-            Segment(ctx, at, at - 0.025f * new Vector2(spark.vx, spark.vy), colour, 0.8f + 1.1f * g);
+            Pen.Line(ctx, at, at - 0.025f * new Vector2(spark.vx, spark.vy), colour, 0.8f + 1.1f * g);
         }
         ctx.Lighter = false;
     }

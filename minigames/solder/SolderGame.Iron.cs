@@ -29,7 +29,7 @@ public sealed partial class SolderGame
             ctx.QuadraticCurveTo(x + 1 + o, top - 11, x + 3 + o, top - 6);
         }
         StrokeIn(ctx, Css.C("rgba(255,240,180,0.6)"), 1);
-        Block(ctx, x + CoilFrom + 12, REST.y + 10, 7, 5, Css.C("#3d4249"));
+        Bar(ctx, x + CoilFrom + 12, REST.y + 10, 7, 5, Css.C("#3d4249"));
     }
 
     static void Coil(VCanvas ctx, bool front)
@@ -47,8 +47,8 @@ public sealed partial class SolderGame
     static void DrawIron(VCanvas ctx, float heat)
     {
         Polygon(ctx, TipSteel, new Pt(0, 0), new Pt(18, -3.2f), new Pt(18, 3.2f));
-        Block(ctx, 17, -3, 28, 6, ShaftSteel);
-        Block(ctx, 17, -3, 8, 6, Css.C("rgba(110,90,160,0.35)"));
+        Bar(ctx, 17, -3, 28, 6, ShaftSteel);
+        Bar(ctx, 17, -3, 8, 6, Css.C("rgba(110,90,160,0.35)"));
         Slab(ctx, 44, -5.5f, 9, 11, 2, Css.C("#3a3e45"));
         Slab(ctx, 52, -8, 68, 16, 7, GripRubber);
         ctx.BeginPath();
@@ -93,7 +93,7 @@ public sealed partial class SolderGame
     void DrawCable(VCanvas ctx)
     {
         Box panel = Board.PANEL;
-        var along = new Vector2(MathF.Cos(ironA), MathF.Sin(ironA));
+        var along = Maths.Direction(ironA);
         Vector2 end = IronTip + along * IRON_L * IS * grow;
         ctx.BeginPath();
         ctx.MoveTo(end.X, end.Y);

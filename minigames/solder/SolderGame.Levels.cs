@@ -74,10 +74,8 @@ public sealed partial class SolderGame
         return e.a != f.a && e.a != f.b && e.b != f.a && e.b != f.b && Parts(e, f) && Parts(f, e);
 
         bool Parts((int a, int b) line, (int a, int b) ends) =>
-            Side(P[line.a], P[line.b], P[ends.a]) * Side(P[line.a], P[line.b], P[ends.b]) < -0.000001f;
+            Maths.Side(P[line.a], P[line.b], P[ends.a]) * Maths.Side(P[line.a], P[line.b], P[ends.b]) < -0.000001f;
     }
-
-    static float Side(Vector2 p, Vector2 q, Vector2 s) => (q.X - p.X) * (s.Y - p.Y) - (q.Y - p.Y) * (s.X - p.X);
 
     static Level LatticeLevel(int job, int want, bool diamond, Seeded r)
     {

@@ -23,17 +23,17 @@ public sealed partial class SolderGame
         Vector2 start = from + n * off;
         Vector2 head = start + u * length * progress;
         var shadow = new Vector2(0.8f, 1.6f);
-        Segment(ctx, start + shadow, head + shadow, Css.C("rgba(0,0,0,0.3)"), 7.5f);
-        Segment(ctx, start, head, Css.C("#646b73"), 6);
-        Segment(ctx, start, head, Css.C("#c4cbd3"), 4.2f);
-        Segment(ctx, start - 1.1f * n, head - 1.1f * n, Css.C("rgba(255,255,255,0.85)"), 1.4f);
+        Pen.Line(ctx, start + shadow, head + shadow, Css.C("rgba(0,0,0,0.3)"), 7.5f);
+        Pen.Line(ctx, start, head, Css.C("#646b73"), 6);
+        Pen.Line(ctx, start, head, Css.C("#c4cbd3"), 4.2f);
+        Pen.Line(ctx, start - 1.1f * n, head - 1.1f * n, Css.C("rgba(255,255,255,0.85)"), 1.4f);
         if (hot <= 0.02f)
             return;
 
         Vector2 tail = head - u * MathF.Min(length * progress, 46);
         ctx.GlobalAlpha = hot;
-        Segment(ctx, tail, head, TailGlow.Along(tail.X, tail.Y, head.X, head.Y), 12);
-        Segment(ctx, tail, head, TailCore.Along(tail.X, tail.Y, head.X, head.Y), 4.4f);
+        Pen.Line(ctx, tail, head, TailGlow.Along(tail.X, tail.Y, head.X, head.Y), 12);
+        Pen.Line(ctx, tail, head, TailCore.Along(tail.X, tail.Y, head.X, head.Y), 4.4f);
         if (progress < 1)
         {
             Disc(ctx, head, 7 + 0.8f * MathF.Sin(40 * t), Css.C("rgba(255,170,80,0.45)"));
@@ -47,10 +47,10 @@ public sealed partial class SolderGame
         ctx.Save();
         ctx.Translate((a.x + b.x) / 2, (a.y + b.y) / 2);
         ctx.Rotate(MathF.Atan2(b.y - a.y, b.x - a.x));
-        Segment(ctx, new Vector2(-30, 0), new Vector2(30, 0), Css.C("#b8bec6"), 2.5f);
+        Pen.Line(ctx, new Vector2(-30, 0), new Vector2(30, 0), Css.C("#b8bec6"), 2.5f);
         Slab(ctx, -21, -9, 44, 21, 9, Css.C("rgba(0,0,0,0.35)"));
         Slab(ctx, -22, -10, 44, 20, 9, DiodeBody);
-        Block(ctx, 12, -10, 5, 20, Css.C("#d9dee4"));
+        Bar(ctx, 12, -10, 5, 20, Css.C("#d9dee4"));
         Slab(ctx, -18, -8, 28, 4, 2, Css.C("rgba(255,255,255,0.18)"));
         Polygon(ctx, Yellow, new Pt(-10, -6), new Pt(4, 0), new Pt(-10, 6));
         if (warn > 0)

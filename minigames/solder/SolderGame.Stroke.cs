@@ -38,7 +38,7 @@ public sealed partial class SolderGame
 
     /// <summary>How far along the way from a to b the foot of q lies (0 to 1 between them), and how far q is from its foot.</summary>
     static (float Along, float Aside) Foot(Vector2 q, Vector2 a, Vector2 b) =>
-        (Vector2.Dot(q - a, b - a) / Vector2.DistanceSquared(a, b), MathF.Abs(Side(a, b, q)) / Vector2.Distance(a, b));
+        (Vector2.Dot(q - a, b - a) / Vector2.DistanceSquared(a, b), MathF.Abs(Maths.Side(a, b, q)) / Vector2.Distance(a, b));
 
     void Probe(Vector2 q, Vector2 heading)
     {

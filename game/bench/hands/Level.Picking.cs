@@ -49,7 +49,7 @@ public sealed partial class Level
 
     static IEnumerable<Vector2> Ring(Vector2 centre, (float radius, int count, float turned) ring) =>
         Enumerable.Range(0, ring.count).Select(k => MathF.Tau / ring.count * (k + ring.turned))
-            .Select(angle => centre + ring.radius * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
+            .Select(angle => centre + ring.radius * Maths.Direction(angle));
 
     /// <summary>The first part that passes, under the finger or just beside it.</summary>
     public Part? FatPick(float x, float y, Func<Part, bool> ok)

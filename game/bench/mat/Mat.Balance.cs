@@ -147,13 +147,11 @@ public sealed partial class Mat
 
         void Extend(Vector2 point, int keep)
         {
-            while (hull.Count > keep && Cr(hull[^2], hull[^1], point) <= 0)
+            while (hull.Count > keep && Maths.Side(hull[^2], hull[^1], point) <= 0)
                 hull.RemoveAt(hull.Count - 1);
             hull.Add(point);
         }
     }
-
-    static float Cr(Vector2 o, Vector2 a, Vector2 b) => (a.X - o.X) * (b.Y - o.Y) - (a.Y - o.Y) * (b.X - o.X);
 
     /// <summary>The nearest point of the hull's outline, also from inside. Nothing is inside a hull of fewer than three points.</summary>
     public static Vector2 NearestOnHull(List<Vector2> hull, out bool inside, Vector2 point)
@@ -163,7 +161,7 @@ public sealed partial class Mat
         for (var i = 0; i < hull.Count; i++)
         {
             var (a, b) = (hull[i], hull[(i + 1) % hull.Count]);
-            inside &= Cr(a, b, point) >= 0;
+            inside &= Maths.Side(a, b, point) >= 0;
             var squared = Vector2.DistanceSquared(a, b);
             var onEdge = Maths.Lerp(a, b, squared > 1e-9f ? Vector2.Dot(point - a, b - a) / squared : 0);
             if (Vector2.DistanceSquared(onEdge, point) is var distance && distance < least)

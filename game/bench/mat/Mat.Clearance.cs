@@ -159,13 +159,11 @@ public sealed partial class Mat
         return null;
     }
 
-    static Vector2 Heading(float radians) => new(MathF.Cos(radians), MathF.Sin(radians));
-
     static IEnumerable<(float x, float z)> RingOf(float x, float z, float distance, int points)
     {
         for (var i = 0; i < points; i++)
         {
-            var offset = distance * Heading(MathF.Tau * i / points);
+            var offset = distance * Maths.Direction(MathF.Tau * i / points);
             yield return (x + offset.X, z + offset.Y);
         }
     }

@@ -44,7 +44,7 @@ sealed class FurtherRecipes(Canvas2D canvas, Func<float> dice, Rect area, float 
     {
         c.BeginPath();
         for (int i = 0; i <= 24; i++)
-            LineTo(at + Way(Tau * i / 24) * radius * Roll(0.75f, 0.35f));
+            LineTo(at + Maths.Direction(Tau * i / 24) * radius * Roll(0.75f, 0.35f));
         c.ClosePath();
         Fill(C(196, 170, 128, 0.25f));
         c.FillPath();
@@ -170,7 +170,7 @@ sealed class FurtherRecipes(Canvas2D canvas, Func<float> dice, Rect area, float 
         var placing = Matrix3x2.CreateScale(1, squash) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(middle);
         for (int i = 0; i <= 18; i++)
         {
-            var point = Vector2.Transform(Way(Tau * i / 18) * middle.X * Roll(0.7f, 0.45f), placing);
+            var point = Vector2.Transform(Maths.Direction(Tau * i / 18) * middle.X * Roll(0.7f, 0.45f), placing);
             outline.LineTo(point.X, point.Y);
         }
         outline.FillPath();

@@ -20,8 +20,6 @@ abstract class LookPen(Canvas2D c, Func<float> r, Rect q, float k)
 
     protected static Colour C(float red, float green, float blue, float alpha) => CanvasPaint.Rgba(red, green, blue, alpha);
 
-    protected static Vector2 Way(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
-
     protected float Roll() => r();
 
     /// <summary>From the least value up to that much more.</summary>

@@ -136,14 +136,14 @@ sealed partial class Recipes
 
     /// <summary>A point of a flattened disc; the greater the power, the nearer to its middle.</summary>
     Vector2 Strewn(Vector2 middle, float radius, float power) =>
-        middle + Way(Tau * Roll()) * new Vector2(1, 0.8f) * radius * MathF.Pow(Roll(), power);
+        middle + Maths.Direction(Tau * Roll()) * new Vector2(1, 0.8f) * radius * MathF.Pow(Roll(), power);
 
     void Clump(Vector2 at, float size)
     {
         Blob(at + new Vector2(1, 1.6f), 1.1f * size, C(70, 68, 64, 0.35f), 0.7f);
         for (int i = 0; i < 14; i++)
         {
-            var dot = at + Way(Tau * Roll()) * size * Roll();
+            var dot = at + Maths.Direction(Tau * Roll()) * size * Roll();
             var colour = C(208, 206, 202, 0.92f).Scaled(Roll(0.75f, 0.25f));
             Blob(dot, size * Roll(0.35f, 0.4f), colour);
         }
@@ -173,7 +173,7 @@ sealed partial class Recipes
                     Square(at, Roll(1, 0.8f));
                     break;
                 case < 0.96f:
-                    Splinter(at, 0.5f * Roll(5, 10) * Way(Pi * Roll()), Roll(1.2f, 0.8f));
+                    Splinter(at, 0.5f * Roll(5, 10) * Maths.Direction(Pi * Roll()), Roll(1.2f, 0.8f));
                     break;
                 default:
                     LooseHair(at, Roll(8, 12), Tau * Roll());
@@ -210,6 +210,6 @@ sealed partial class Recipes
     {
         c.roundCap = true;
         Stroke(C(40, 32, 26, 0.75f), Roll(0.5f, 0.3f));
-        Curve(at, at + Jitter(length), at + Jitter(length), at + length * Way(heading));
+        Curve(at, at + Jitter(length), at + Jitter(length), at + length * Maths.Direction(heading));
     }
 }

@@ -46,7 +46,7 @@ sealed partial class Recipes
             Blob(at, 0.3f * m, C(150, 164, 104, 0.3f));
             for (int i = 0; i < 22; i++)
             {
-                var spore = at + Way(Tau * Roll()) * 0.26f * m * MathF.Pow(Roll(), 0.7f);
+                var spore = at + Maths.Direction(Tau * Roll()) * 0.26f * m * MathF.Pow(Roll(), 0.7f);
                 var colour = Roll() < 0.7f ? C(122, 140, 88, 0.45f) : C(96, 112, 72, 0.4f);
                 Dot(spore, Roll(0.8f, 1.6f), colour);
             }
@@ -68,7 +68,7 @@ sealed partial class Recipes
         Blob(at, radius, C(120, 56, 22, 0.7f), C(140, 70, 28, 0), Roll(0.6f, 0.4f), Pi * Roll());
         for (int i = 0; i < 16; i++)
         {
-            var flake = at + Way(Tau * Roll()) * 0.8f * radius * MathF.Pow(Roll(), 0.7f);
+            var flake = at + Maths.Direction(Tau * Roll()) * 0.8f * radius * MathF.Pow(Roll(), 0.7f);
             float size = radius * Roll(0.08f, 0.14f);
             Fill(Roll() < 0.5f ? C(96, 44, 18, 0.8f) : C(184, 92, 34, 0.75f));
             Poly(flake, size, Count(5, 3), 0.4f);
@@ -184,7 +184,7 @@ sealed partial class Recipes
         for (int i = 0; i < 10 * k; i++)
         {
             var at = At();
-            var half = Way(grain + Sway(0.3f)) * 0.5f * m * Roll(0.2f, 0.35f);
+            var half = Maths.Direction(grain + Sway(0.3f)) * 0.5f * m * Roll(0.2f, 0.35f);
             Stroke(C(82, 64, 42, 0.2f), Roll(3, 5));
             Line(at - half, at + half);
             if (Roll() >= 0.5f)

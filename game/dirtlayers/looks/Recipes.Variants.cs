@@ -27,7 +27,7 @@ sealed partial class Recipes
         {
             var at = At(0.2f * m);
             float turn = heading + Sway(0.5f);
-            var half = 0.5f * m * Roll(0.25f, 0.3f) * Way(turn);
+            var half = 0.5f * m * Roll(0.25f, 0.3f) * Maths.Direction(turn);
             var before = BeginErasing();
             Stroke(C(0, 0, 0, 0.75f), m * Roll(0.035f, 0.02f));
             Curve(at - half, at + Jitter(0.05f * m), at + half);
@@ -88,7 +88,7 @@ sealed partial class Recipes
             {
                 heading += Sway(2.2f);
                 float step = m * Roll(0.02f, 0.03f);
-                var next = at + step * Way(heading);
+                var next = at + step * Maths.Direction(heading);
                 var control = (at + next) / 2 + Jitter(step);
                 c.QuadraticCurveTo(control.X, control.Y, next.X, next.Y);
                 at = next;

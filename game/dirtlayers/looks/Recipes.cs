@@ -67,7 +67,7 @@ sealed partial class Recipes(Canvas2D canvas, Func<float> dice, Rect area, float
         float start = Tau * Roll();
         c.BeginPath();
         for (int i = 0; i < corners; i++)
-            LineTo(at + Way(start + Tau * i / corners + Sway(0.5f * Pi / corners)) * radius * (1 + Sway(2 * jitter)));
+            LineTo(at + Maths.Direction(start + Tau * i / corners + Sway(0.5f * Pi / corners)) * radius * (1 + Sway(2 * jitter)));
         c.ClosePath();
         c.FillPath();
     }
@@ -102,7 +102,7 @@ sealed partial class Recipes(Canvas2D canvas, Func<float> dice, Rect area, float
     /// <summary>An old strip of tape, torn at both ends.</summary>
     void Tape(Vector2 at, float w, float h, float turn)
     {
-        var along = Way(turn);
+        var along = Maths.Direction(turn);
         Begin(P(-w / 2, -h / 2));
         LineTo(P(w / 2, -h / 2));
         for (int i = 1; i <= 5; i++)
@@ -130,13 +130,13 @@ sealed partial class Recipes(Canvas2D canvas, Func<float> dice, Rect area, float
     }
 
     void Hair(Vector2 root, float heading, float length, float bend) =>
-        Curve(root, root + 0.6f * length * Way(heading + bend), root + length * Way(heading));
+        Curve(root, root + 0.6f * length * Maths.Direction(heading + bend), root + length * Maths.Direction(heading));
 
     /// <summary>Soft balls of one colour, heaped around a point.</summary>
     void Heap(Vector2 at, int count, float spread, float least, float more, Colour colour)
     {
         for (int i = 0; i < count; i++)
-            Blob(at + Way(Tau * Roll()) * spread * m * Roll(), m * Roll(least, more), colour);
+            Blob(at + Maths.Direction(Tau * Roll()) * spread * m * Roll(), m * Roll(least, more), colour);
     }
 
     Vector2 Corner(float inset) => new(Roll() < 0.5f ? q.X + inset : q.XMax - inset, Roll() < 0.5f ? q.Y + inset : q.YMax - inset);

@@ -97,7 +97,7 @@ public static class GesturePictures
 
     static Colour White(float alpha) => Colour.White.WithAlpha(Maths.Clamp01(alpha));
 
-    static Vector2 Way(float degrees) => new(MathF.Cos(degrees * Maths.DegToRad), MathF.Sin(degrees * Maths.DegToRad));
+    static Vector2 Way(float degrees) => Maths.Direction(degrees * Maths.DegToRad);
 
     static IEnumerable<(Vector2, Vector2)> Line(params Vector2[] points) => points.Zip(points.Skip(1));
 }

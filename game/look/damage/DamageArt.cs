@@ -84,13 +84,13 @@ static class DamageArt
         Times(8, i =>
         {
             float angle = i * MathF.Tau / 8 + pen.Between(-0.15f, 0.15f);
-            Vector2 left = Along(angle - 0.42f) * 0.15f, right = Along(angle + 0.42f) * 0.15f,
-                tip = Along(angle + pen.Between(-0.2f, 0.2f)) * pen.Between(0.3f, 0.42f);
+            Vector2 left = Maths.Direction(angle - 0.42f) * 0.15f, right = Maths.Direction(angle + 0.42f) * 0.15f,
+                tip = Maths.Direction(angle + pen.Between(-0.2f, 0.2f)) * pen.Between(0.3f, 0.42f);
             pen.Shape([left, tip, right], Ink(0xE2DED4), 0.7f);
             pen.Shape([(left + right) / 2, tip, right], Ink(0x8E8A86), 0.4f);
         });
         pen.Patch(Middle, 0.16f, 0.2f, -1, (_, depth) => Mix(0xB8642A, 0x080606, depth * 5));
-        Times(22, _ => pen.Bead(Along(pen.Between(0, 7)) * pen.Between(0.4f, 0.85f), pen.Between(0.01f, 0.024f), 0x4A3020, 0xE0A868, 0.7f));
+        Times(22, _ => pen.Bead(Maths.Direction(pen.Between(0, 7)) * pen.Between(0.4f, 0.85f), pen.Between(0.01f, 0.024f), 0x4A3020, 0xE0A868, 0.7f));
     }
 
     static void Leak(DamagePen pen)
@@ -137,7 +137,7 @@ static class DamageArt
             Mix(0x30281F, 0xD0C8B8, 0.25f + depth * 0.75f - (at.X + at.Y) * 0.55f, Maths.Smooth(depth * 9) * 0.82f));
         Times(18, i =>
         {
-            Vector2 rim = Along(i * MathF.Tau / 18 + pen.Between(0, 0.2f)) * radii;
+            Vector2 rim = Maths.Direction(i * MathF.Tau / 18 + pen.Between(0, 0.2f)) * radii;
             List<Vector2> crease = Curl(rim * 0.86f, MathF.Atan2(rim.Y, rim.X), pen.Between(0.16f, 0.3f), pen.Between(-0.4f, 0.4f));
             pen.Line(Moved(crease, -0.012f, -0.012f), 0, 0, Ink(0xFFFFFF, 0.5f), swell: 0.025f);
             pen.Line(crease, 0, 0, Ink(0x20160E, 0.55f), -0.2f, swell: 0.025f);
@@ -237,7 +237,7 @@ static class DamageArt
         }
         pen.Patch(Middle, 0.37f, 0.06f, 0.15f, (at, depth) => Mix(0x3A200C, 0xB87434, depth * 10 * Mottle(at, 12)));
         pen.Patch(Middle, 0.29f, 0.14f, 0.8f, (at, depth) => Mix(0x4A4C50, 0xB4B4B0, depth * 1.5f + 0.6f * Mottle(at, 30) - 0.2f));
-        List<Vector2> ring = [.. Enumerable.Range(0, 19).Select(i => Along(i * 0.345f) * pen.Between(0.15f, 0.185f))];
+        List<Vector2> ring = [.. Enumerable.Range(0, 19).Select(i => Maths.Direction(i * 0.345f) * pen.Between(0.15f, 0.185f))];
         pen.Line(Moved(ring, 0.01f, 0.012f), 0.02f, 0.02f, Ink(0xFFFFFF, 0.8f), swell: 0.04f);
         pen.Line(ring, 0.02f, 0.02f, Ink(0x0E0B0A), -0.7f, swell: 0.04f);
         Times(3, i => pen.Line(pen.Jagged(ring[2 + 6 * i], (2 + 6 * i) * 0.345f, 0.2f, 0.05f, 0.4f), 0.035f, 0, Ink(0x0E0B0A), -0.5f));
@@ -265,7 +265,7 @@ static class DamageArt
         pen.Haze(Middle, new(0.5f, 0.44f), 0x0C0806, 1);
         foreach (float heading in (float[])[-0.3f, MathF.PI - 0.3f])
         {
-            Vector2 way = Along(heading), across = new(-way.Y, way.X), end = way * 0.3f;
+            Vector2 way = Maths.Direction(heading), across = new(-way.Y, way.X), end = way * 0.3f;
             List<Vector2> wire = Curl(end, heading, 0.66f, 0.45f);
             pen.Line(Moved(wire, 0.02f, 0.04f), 0.24f, 0.2f, Ink(0x100A08, 0.4f));
             pen.Line(wire, 0.22f, 0.19f, Ink(0x4A120C), 0.5f);
@@ -294,7 +294,7 @@ static class DamageArt
         List<Vector2> rip = pen.Jagged(new(-0.74f, 0.34f), -0.42f, 1.6f, 0.06f, 0.5f);
         List<Vector2> Lip(float opening) =>
             [.. rip.Select((point, i) =>
-                point + Along(-2) * opening * MathF.Sin(MathF.PI * i / (rip.Count - 1)) * pen.Between(0.75f, 1.1f))];
+                point + Maths.Direction(-2) * opening * MathF.Sin(MathF.PI * i / (rip.Count - 1)) * pen.Between(0.75f, 1.1f))];
         List<Vector2> upper = Lip(0.22f), lower = Lip(-0.16f);
         pen.Haze(Middle, new(0.8f, 0.5f), 0x20160E, 0.4f);
         pen.Shape([.. Lip(0.33f), .. Enumerable.Reverse(Lip(-0.25f))], Ink(0xF0E6D0), 0.5f);

@@ -23,8 +23,6 @@ sealed class DamagePen
     /// <summary>Null unless something glows.</summary>
     public Canvas2D? Embers { get; private set; }
 
-    public static Vector2 Along(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
-
     /// <summary>Smooth noise round 0.5, with this many bumps from the middle to the border.</summary>
     public static float Mottle(Vector2 at, float bumps) =>
         (float)LookTextures.VNoise((at.X * 0.8f + at.Y * 0.6f + 2) / 4, (at.Y * 0.8f - at.X * 0.6f + 2) / 4, MathF.Round(4 * bumps), bumps);
@@ -32,7 +30,7 @@ sealed class DamagePen
     public float Between(float min, float max) => dice.Between(min, max);
 
     /// <summary>A place within a distance of another, more often near it.</summary>
-    public Vector2 Near(Vector2 at, float distance) => at + Along(Between(0, MathF.Tau)) * distance * MathF.Pow(Between(0, 1), 0.7f);
+    public Vector2 Near(Vector2 at, float distance) => at + Maths.Direction(Between(0, MathF.Tau)) * distance * MathF.Pow(Between(0, 1), 0.7f);
 
     /// <summary>
     /// A ragged patch. <paramref name="paint"/> gets each place and its depth in the patch, from 0 at the rim to about 1.
@@ -110,7 +108,7 @@ sealed class DamagePen
         List<Vector2> points = [start];
         for (float gone = 0; gone < length; gone += step)
             points.Add(points[^1]
-                + Along(heading + (points.Count % 2 - 0.5f) * wildness + Between(-wildness, wildness)) * step * Between(0.5f, 1.5f));
+                + Maths.Direction(heading + (points.Count % 2 - 0.5f) * wildness + Between(-wildness, wildness)) * step * Between(0.5f, 1.5f));
         return points;
     }
 
@@ -119,7 +117,7 @@ sealed class DamagePen
     {
         List<Vector2> points = [start];
         for (int i = 0; i < steps; i++)
-            points.Add(points[^1] + Along(heading + turn * (i + 0.5f) / steps) * length / steps);
+            points.Add(points[^1] + Maths.Direction(heading + turn * (i + 0.5f) / steps) * length / steps);
         return points;
     }
 

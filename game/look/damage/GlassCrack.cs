@@ -34,7 +34,7 @@ public static class GlassCrack
             if (r() < 0.12f)
                 a += (r() < 0.5f ? -1 : 1) * (r() * 0.3f + 0.2f);
             step = r() * 12 + 7;
-            at += Along(a) * step;
+            at += Maths.Direction(a) * step;
             points.Add(at + new Vector2(-MathF.Sin(a), MathF.Cos(a)) * ((r() - 0.5f) * 3.2f));
         }
         return points;
@@ -75,8 +75,6 @@ public static class GlassCrack
         static float Reach(float at, float way) =>
             way > 0.000001f ? (PX - Margin - at) / way : way < -0.000001f ? (Margin - at) / way : 1e9f;
     }
-
-    static Vector2 Along(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
 
     static float AngleOf(Vector2 way) => MathF.Atan2(way.Y, way.X);
 
@@ -126,7 +124,7 @@ public static class GlassCrack
                 List<Vector2> outline = Stretch(first);
                 float from = AngleOf(outline[^1] - o);
                 for (int k = 1; k <= 5; k++)
-                    outline.Add(o + outer * (r() * 0.16f + 0.92f) * Along(from + gap * k / 6));
+                    outline.Add(o + outer * (r() * 0.16f + 0.92f) * Maths.Direction(from + gap * k / 6));
                 outline.AddRange(Enumerable.Reverse(Stretch(next)));
                 Fill(g, outline, Rgba(10, 12, 18, 0.24f));
                 Fill(b, outline, Rgba(40, 40, 40, 1));
@@ -171,7 +169,7 @@ public static class GlassCrack
             {
                 float t = reach * j / steps, jitter = j < steps ? (r() - 0.5f) * 4 : 0;
                 float radius = float.Lerp(start, end, t) + start * MathF.Sin(t * MathF.PI) * 0.08f + jitter;
-                points.Add(reach >= 1 && j == steps ? to : o + radius * Along(float.Lerp(fromAngle, toAngle, t)));
+                points.Add(reach >= 1 && j == steps ? to : o + radius * Maths.Direction(float.Lerp(fromAngle, toAngle, t)));
             }
             if (r() < 0.5f)
                 points.Reverse();
@@ -205,9 +203,9 @@ public static class GlassCrack
                     0.08f);
             for (int i = 0; i < 14; i++)
             {
-                Vector2 centre = o + Along(r() * MathF.Tau) * radius * MathF.Pow(r(), 0.8f);
+                Vector2 centre = o + Maths.Direction(r() * MathF.Tau) * radius * MathF.Pow(r(), 0.8f);
                 float size = r() * 2 + 1, opacity = r() * 0.4f + 0.5f, turn = r() * 6.3f;
-                Vector2 Corner(int k) => centre + Along(turn + k * 2.1f + (r() - 0.5f) * 0.6f) * size * (r() * 0.6f + 0.6f);
+                Vector2 Corner(int k) => centre + Maths.Direction(turn + k * 2.1f + (r() - 0.5f) * 0.6f) * size * (r() * 0.6f + 0.6f);
                 Fill(g, [Corner(0), Corner(1), Corner(2)], Rgba(255, 255, 255, opacity));
             }
             g.fillStyle = new RadialPaint(o.X, o.Y, 3.2f).Stop(0, Rgba(10, 12, 20, 0.75f)).Stop(1, Rgba(10, 12, 20, 0));

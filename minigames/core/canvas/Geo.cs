@@ -24,7 +24,7 @@ public static partial class Geo
         // Measured from the first point: products of whole stage coordinates would drown a small shape's area.
         float twice = 0;
         for (int i = 2; i < points.Length; i++)
-            twice += Cross(points[0], points[i - 1], points[i]);
+            twice += Maths.Side(points[0], points[i - 1], points[i]);
         return twice / 2;
     }
 
@@ -39,8 +39,6 @@ public static partial class Geo
         if (points.Count > 1 && Same(points[^1], points[0]))
             points.RemoveAt(points.Count - 1);
     }
-
-    public static float Cross(Vector2 o, Vector2 a, Vector2 b) => (a.X - o.X) * (b.Y - o.Y) - (a.Y - o.Y) * (b.X - o.X);
 
     /// <summary>Appends the triangles of a simple polygon, all of positive area. One that crosses itself loses a part.</summary>
     public static void Triangulate(ReadOnlySpan<Vector2> src, List<Vector2> outTris)
@@ -117,7 +115,7 @@ public static partial class Geo
         Vector2 corner = points[^1];
         foreach (Vector2 after in points)
         {
-            if (Cross(before, corner, after) < -StraightCorner)
+            if (Maths.Side(before, corner, after) < -StraightCorner)
                 return false;
             (before, corner) = (corner, after);
         }
@@ -155,12 +153,12 @@ public static partial class Geo
     static bool IsEar(ReadOnlySpan<Vector2> points, int before, int corner, int after)
     {
         (Vector2 a, Vector2 b, Vector2 c) = (points[before], points[corner], points[after]);
-        if (Cross(a, b, c) <= 1e-9f)
+        if (Maths.Side(a, b, c) <= 1e-9f)
             return false;
         foreach (int other in _ring.AsSpan())
         {
             Vector2 p = points[other];
-            if (other != before && other != corner && other != after && Cross(a, b, p) >= 0 && Cross(b, c, p) >= 0 && Cross(c, a, p) >= 0)
+            if (other != before && other != corner && other != after && Maths.Side(a, b, p) >= 0 && Maths.Side(b, c, p) >= 0 && Maths.Side(c, a, p) >= 0)
                 return false;
         }
         return true;
@@ -170,7 +168,7 @@ public static partial class Geo
     {
         bool cut = false;
         foreach (Vector2 p in polygon.AsSpan())
-            cut |= Cross(from, to, p) < 0;
+            cut |= Maths.Side(from, to, p) < 0;
         if (!cut)
             return;
 
@@ -181,8 +179,8 @@ public static partial class Geo
         {
             Vector2 p = _tmp[i];
             Vector2 q = _tmp[(i + 1) % _tmp.Count];
-            float sideOfP = Cross(from, to, p);
-            float sideOfQ = Cross(from, to, q);
+            float sideOfP = Maths.Side(from, to, p);
+            float sideOfQ = Maths.Side(from, to, q);
             if (sideOfP >= 0)
                 polygon.Add(p);
             if (sideOfP >= 0 != sideOfQ >= 0)

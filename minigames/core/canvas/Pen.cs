@@ -44,6 +44,13 @@ public static class Pen
         ctx.FillPath(paint);
     }
 
+    /// <summary>A filled rectangle. It leaves the path alone.</summary>
+    public static void Bar(VCanvas ctx, float x, float y, float w, float h, Paint paint)
+    {
+        ctx.FillStyle = paint;
+        ctx.FillRect(x, y, w, h);
+    }
+
     /// <summary>A filled rectangle with round corners. Its path stays, for an outline.</summary>
     public static void Slab(VCanvas ctx, float x, float y, float w, float h, float r, Paint paint)
     {
@@ -59,6 +66,12 @@ public static class Pen
         ctx.BeginPath();
         foreach (Pt p in pts)
             ctx.LineTo(p.x, p.y);
+    }
+
+    public static void Polygon(VCanvas ctx, Paint paint, params ReadOnlySpan<Pt> corners)
+    {
+        Polyline(ctx, corners);
+        ctx.FillPath(paint);
     }
 
     public static void Line(VCanvas ctx, Pt from, Pt to, Paint paint, float width, float[]? dashes = null)

@@ -202,16 +202,14 @@ public sealed partial class VCanvas
     {
         Spoil();
         (float sin, float cos) = MathF.SinCos(sweep / steps);
-        Vector2 first = OnUnitCircle(start);
+        Vector2 first = Maths.Direction(start);
         Vector2 unit = first;
         for (int i = 0; i < steps; i++, unit = Geo.Turn(unit, cos, sin))
             Path.Add(_s.M.Apply(centre + axisX * unit.X + axisY * unit.Y));
 
         // Turning step by step drifts a little; a full circle must end exactly where it began.
-        unit = MathF.Abs(sweep) == MathF.Tau ? first : OnUnitCircle(start + sweep);
+        unit = MathF.Abs(sweep) == MathF.Tau ? first : Maths.Direction(start + sweep);
         AddPoint(centre + axisX * unit.X + axisY * unit.Y);
-
-        static Vector2 OnUnitCircle(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
     }
 
     Vector2 StartCurve(Vector2 control)

@@ -14,6 +14,8 @@ public record struct Box(float x, float y, float w, float h)
 
     public readonly Pt Centre => new(x + w / 2, y + h / 2);
 
+    public static Box Square(Pt centre, float half) => new(centre.x - half, centre.y - half, 2 * half, 2 * half);
+
     public readonly Box Grown(float margin) => new(x - margin, y - margin, w + 2 * margin, h + 2 * margin);
 
     /// <summary>Top left, top right, bottom left, bottom right, moved inwards by inset.</summary>

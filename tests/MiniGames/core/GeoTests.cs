@@ -9,7 +9,7 @@ public class GeoTests
     static float AreaOf(List<Vector2> tris) => tris.Chunk(3).Sum(tri => MathF.Abs(Geo.Area(tri)));
 
     static bool Covers(List<Vector2> tris, float x, float y) => tris.Chunk(3).Any(tri =>
-        Math.Abs(Enumerable.Range(0, 3).Sum(i => Math.Sign(Geo.Cross(tri[i], tri[(i + 1) % 3], new Vector2(x, y))))) == 3);
+        Math.Abs(Enumerable.Range(0, 3).Sum(i => Math.Sign(Maths.Side(tri[i], tri[(i + 1) % 3], new Vector2(x, y))))) == 3);
 
     [Theory]
     [InlineData(new float[] { 0, 0, 2, 0, 2, 2, 0, 2 }, 4)]

@@ -71,13 +71,11 @@ public sealed class PixelScreen(int w, int h)
             for (var x = (int)MathF.Floor(least.X); x <= most.X; x++)
             {
                 var at = new Vector2(x + 0.5f, y + 0.5f);
-                var sides = new Vector3(Side(a, b, at), Side(b, c, at), Side(c, a, at));
+                var sides = new Vector3(Maths.Side(a, b, at), Maths.Side(b, c, at), Maths.Side(c, a, at));
                 if (sides.Smallest >= 0 || sides.Largest <= 0)
                     Px(x, y, colour);
             }
         }
-
-        static float Side(Vector2 from, Vector2 to, Vector2 at) => (to.X - from.X) * (at.Y - from.Y) - (to.Y - from.Y) * (at.X - from.X);
     }
 
     public void Ear(Vector2 tip, Vector2 left, Vector2 right, Pixel fur, Pixel inner, Pixel line)

@@ -175,7 +175,7 @@ static class Hairdos
         [
             .. Enumerable.Range(0, count)
                 .Select(i => float.Lerp(from, to, i / (count - 1f)) / Maths.RadToDeg)
-                .Select(angle => centre + reach * new Vector2(MathF.Cos(angle), MathF.Sin(angle))),
+                .Select(angle => centre + reach * Maths.Direction(angle)),
         ];
         SKPath mass = paint.Group([.. spots.Select((spot, i) => paint.Disc(spot.X, spot.Y, radius + i % 3 - 1))]);
         if (filled)

@@ -36,15 +36,12 @@ public sealed class RectTransformSizeLimit : LayoutKeeper
     /// <summary>Where the limits cross, the lower one holds.</summary>
     static float Clamped(float size, float min, float max) => MathF.Max(min, MathF.Min(max, size));
 
-    static bool Alike(float a, float b) =>
-        MathF.Abs(a - b) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
-
     void Limit(int axis, float near, float far, float min, float max)
     {
-        if (Alike(Rect.AnchorMin[axis], Rect.AnchorMax[axis]))
+        if (Maths.Alike(Rect.AnchorMin[axis], Rect.AnchorMax[axis]))
         {
             float size = Rect.AreaSize[axis], held = Clamped(size, min, max);
-            if (!Alike(size, held))
+            if (!Maths.Alike(size, held))
                 Rect.Resize(axis, held);
             return;
         }
@@ -53,7 +50,7 @@ public sealed class RectTransformSizeLimit : LayoutKeeper
 
         float available = (Rect.AnchorMax[axis] - Rect.AnchorMin[axis]) * parent.AreaSize[axis] - near - far;
         float surplus = available - Clamped(available, min, max), pivot = Rect.Pivot[axis];
-        if (!Alike(surplus, 0))
+        if (!Maths.Alike(surplus, 0))
             (near, far) = (near + surplus * pivot, far + surplus * (1 - pivot));
         Vector2 beyond = Rect.Size, position = Rect.Position;
         (beyond[axis], position[axis]) = (-(near + far), near * (1 - pivot) - far * pivot);

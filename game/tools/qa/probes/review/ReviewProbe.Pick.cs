@@ -14,7 +14,7 @@ public sealed partial class ReviewProbe
         .. Enumerable.Range(0, 8).Select(i => 20 * Direction(45 * i + 22.5f)),
     ];
 
-    static Vector2 Direction(float degrees) => new(MathF.Cos(degrees * Maths.DegToRad), MathF.Sin(degrees * Maths.DegToRad));
+    static Vector2 Direction(float degrees) => Maths.Direction(degrees * Maths.DegToRad);
 
     IEnumerator Pick()
     {

@@ -1,18 +1,20 @@
-namespace Velmora.MiniGames;
+namespace Engine;
 
-/// <summary>The random numbers behind generated boards: xorshift32. Each generator seeds it in a way of its own.</summary>
-public class Xorshift(uint seed)
+/// <summary>xorshift32: the same throws from the same seed, everywhere and for ever, for boards and pictures that code makes.</summary>
+public class XorShift(uint seed)
 {
-    uint _s = Math.Max(seed, 1);
+    uint s = Math.Max(seed, 1);
 
     /// <summary>From 0 up to, but without, 1.</summary>
     public double Next()
     {
-        _s ^= _s << 13;
-        _s ^= _s >> 17;
-        _s ^= _s << 5;
-        return _s / 4294967296.0;
+        s ^= s << 13;
+        s ^= s >> 17;
+        s ^= s << 5;
+        return s / 4294967296.0;
     }
+
+    public float Between(float min, float max) => min + (max - min) * (float)Next();
 
     /// <summary>From 0 up to, but without, count.</summary>
     public int Below(int count) => (int)(Next() * count);
