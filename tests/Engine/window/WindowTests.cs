@@ -13,7 +13,8 @@ public class WindowTests
     public void TheRealWindowShowsThePictureThatIsDrawnWithoutOne()
     {
         string folder = Directory.CreateTempSubdirectory("velmora-window-").FullName, shot = Path.Join(folder, "unseen.png");
-        using Process screen = Start("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-fbdir", folder, "-nocursor"]);
+        string[] options = ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-fbdir", folder, "-nocursor"];
+        using Process screen = VirtualScreen.Start("Xvfb", options);
         Process? shown = null;
         try
         {
@@ -77,15 +78,8 @@ public class WindowTests
     });
 
     static Process StartSample(string data, string? display, params string[] switches) =>
-        Start("dotnet", [typeof(PaintShop).Assembly.Location, "-data", data, "-size", $"{Width}", $"{Height}", .. switches], display);
-
-    static Process Start(string program, string[] arguments, string? display = null)
-    {
-        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
-        start.Environment["DISPLAY"] = display;
-        start.Environment["SDL_VIDEO_DRIVER"] = "x11";
-        return Process.Start(start)!;
-    }
+        VirtualScreen.Start(
+            "dotnet", [typeof(PaintShop).Assembly.Location, "-data", data, "-size", $"{Width}", $"{Height}", .. switches], display);
 
     /// <summary>The screen's file is a header, a table of colours, then rows of blue, green, red and a spare from the top.</summary>
     static int LargestDifference(Texture expected, string screenFile)
@@ -100,10 +94,5 @@ public class WindowTests
                 largest = Math.Max(largest, Math.Abs(file[onScreen + 2 - channel] - expected.Pixels[pixel * 4 + channel]));
         }
         return largest;
-    }
-
-    sealed class VirtualScreenFactAttribute : FactAttribute
-    {
-        public VirtualScreenFactAttribute() => Skip = OperatingSystem.IsLinux() ? null : "Only Linux has the virtual screen.";
     }
 }

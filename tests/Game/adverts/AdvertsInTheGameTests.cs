@@ -10,7 +10,7 @@ namespace GameTests;
 /// <summary>The whole game with the local advert network, played by touch.</summary>
 public class AdvertsInTheGameTests
 {
-    static UiLayer? Advert => Sheet("TestAdvert");
+    static UiLayer? Advert => Screens.Layer("TestAdvert");
 
     [Theory]
     [InlineData(5.5, true)]
@@ -71,11 +71,11 @@ public class AdvertsInTheGameTests
     public void ConsentIsAskedBeforeAnyNetworkStarts(string answer, string purposes) => AdvertRig.Run(() =>
     {
         App.RunSteps(Startup.Steps);
-        Rig.Until(() => Sheet("ConsentSheet") != null);
+        Rig.Until(() => Screens.Layer("ConsentSheet") != null);
         Rig.Seconds(20);
         Assert.False(Ads.Ready);
         Assert.Equal("", AdNetworks.Mediation!.CountryCode);
-        Tap(Sheet("ConsentSheet")!, answer);
+        Tap(Screens.Layer("ConsentSheet")!, answer);
         Rig.Until(() => Ads.Ready);
         Assert.Equal(purposes, Preferences.GetText("IABTCF_PurposeConsents"));
     }, script: new { consentRequired = true });
@@ -129,8 +129,6 @@ public class AdvertsInTheGameTests
         Assert.True(MediationManager.Instance.IsBannerReady);
         Assert.Single(notes, note => note.StartsWith("banner: đã load"));
     });
-
-    static UiLayer? Sheet(string name) => UiLayer.all.Find(layer => layer.root.Name == name);
 
     static void Tap(UiLayer layer, string button)
     {

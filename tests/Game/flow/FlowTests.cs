@@ -16,12 +16,6 @@ public class FlowTests(ITestOutputHelper output)
         Assert.True(GameRequest<bool>.Request(GameFlow.LevelLoadedRequest));
     }
 
-    static void Play(System.Collections.IEnumerator routine)
-    {
-        var playing = Routines.Start(routine);
-        Rig.Until(() => playing.Done, seconds: 600);
-    }
-
     [Fact]
     public void AFreshGameIsPlayedFromTheComicToTheLastBillWithTheMouseAlone() => Rig.Run(() =>
     {
@@ -37,12 +31,12 @@ public class FlowTests(ITestOutputHelper output)
         {
             if (job > 5)
                 flow.StartLevel(job);
-            Play(keeper.ToTheBench());
+            Shop.Play(keeper.ToTheBench());
             AssertOnTheBench(flow, job);
             int cash = Economy.Cash;
             var player = new ScriptedPlayer(flow.Level!, mouse);
-            Play(player.Play());
-            Play(keeper.ThroughTheBill());
+            Shop.Play(player.Play());
+            Shop.Play(keeper.ThroughTheBill());
             Assert.Equal((null, null, job + 1, true), (player.Failure, keeper.Failure, Save.Data.job, Economy.Cash > cash));
         }
         Rig.Until(() => flow.NoJobsUp);

@@ -19,10 +19,10 @@ public class PlayLogTests
         int[] earned = new int[3];
         for (int job = 0; job < 3; job++)
         {
-            Play(keeper.ToTheBench());
+            Shop.Play(keeper.ToTheBench());
             int cash = Economy.Cash;
-            Play(new ScriptedPlayer(flow.Level!).Play());
-            Play(keeper.ThroughTheBill());
+            Shop.Play(new ScriptedPlayer(flow.Level!).Play());
+            Shop.Play(keeper.ThroughTheBill());
             earned[job] = Economy.Cash - cash;
         }
         App.Stop();
@@ -163,12 +163,6 @@ public class PlayLogTests
         var playing = Routines.Start(new ScriptedPlayer(level).Play());
         Rig.Until(() => level.TornOut > 0);
         playing.Stop();
-    }
-
-    static void Play(System.Collections.IEnumerator routine)
-    {
-        var playing = Routines.Start(routine);
-        Rig.Until(() => playing.Done, seconds: 600);
     }
 
     static bool IsStory(JObject record) => (string?)record["event"] is "z_sdk_app_open_data" or "z_sdk_level_data" or "z_sdk_resource_data";

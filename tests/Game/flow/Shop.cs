@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace GameTests;
 
 /// <summary>Getting about in the game's flow, for use inside <c>Rig.Run</c>.</summary>
@@ -45,6 +47,12 @@ static class Shop
         Flow.AutoAdvance();
         return false;
     }, seconds: 90);
+
+    public static void Play(IEnumerator routine)
+    {
+        var playing = Routines.Start(routine);
+        Rig.Until(() => playing.Done, seconds: 600);
+    }
 
     /// <summary>Wins the job in hand and runs until Done waits.</summary>
     public static void Win()

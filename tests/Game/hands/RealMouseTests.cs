@@ -9,12 +9,12 @@ public class RealMouseTests
     [VirtualScreenFact]
     public void TheFirstJobIsPlayedInTheRealWindowWithTheRealCursor()
     {
-        using var screen = Start("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-noreset"]);
+        using var screen = VirtualScreen.Start("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-noreset"]);
         var data = Directory.CreateTempSubdirectory("velmora-mouse-").FullName;
         try
         {
             string[] arguments = [typeof(Mouse.AimWatch).Assembly.Location, "-data", data, "-size", $"{Width}", $"{Height}"];
-            using var game = Start("dotnet", arguments, $":{screen.StandardOutput.ReadLine()}");
+            using var game = VirtualScreen.Start("dotnet", arguments, $":{screen.StandardOutput.ReadLine()}");
             using var patience = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(5), Timeout.InfiniteTimeSpan);
             var said = game.StandardOutput.ReadToEnd();
             game.WaitForExit();
@@ -27,18 +27,5 @@ public class RealMouseTests
             screen.WaitForExit();
             Directory.Delete(data, recursive: true);
         }
-    }
-
-    static Process Start(string program, string[] arguments, string? display = null)
-    {
-        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true };
-        start.Environment["DISPLAY"] = display;
-        start.Environment["SDL_VIDEO_DRIVER"] = "x11";
-        return Process.Start(start)!;
-    }
-
-    sealed class VirtualScreenFactAttribute : FactAttribute
-    {
-        public VirtualScreenFactAttribute() => Skip = OperatingSystem.IsLinux() ? null : "Only Linux has the virtual screen.";
     }
 }

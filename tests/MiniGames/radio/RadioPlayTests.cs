@@ -109,21 +109,8 @@ public class RadioPlayTests
             AssertSteady($"at {source.f}");
         }
 
-        void AssertSteady(string when)
-        {
-            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order()];
-            Assert.True(bytes[^2] == 0, $"{bytes[^2]} bytes {when}");
-        }
-
-        long Frame()
-        {
-            Rig.Frames();
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            session.Update(1f / 60, 1f / 60, 1);
-            ctx.Reset();
-            session.Draw(ctx);
-            return GC.GetAllocatedBytesForCurrentThread() - before;
-        }
+        void AssertSteady(string when) =>
+            SteadyFrames.AllocateNothing(session, ctx, when, mayAllocate: 1, before: () => Rig.Frames());
     });
 
     static MiniGameView Open(string device, int job, int board, List<MiniGameResult> results)

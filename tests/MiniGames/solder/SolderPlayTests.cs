@@ -96,21 +96,10 @@ public class SolderPlayTests
         var session = new MiniSession(player.Game, job, job, 0, () => "Fix it");
         using var ctx = new VCanvas(new MiniFonts());
         player.Wait(1.5);
-        AssertSteady();
+        SteadyFrames.AllocateNothing(session, ctx);
         player.Trace(player.Game.Data.sol.SkipLast(1));
         player.Wait(0.3);
-        AssertSteady();
-
-        void AssertSteady() => Assert.Equal(0, Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order().ElementAt(^3));
-
-        long Frame()
-        {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            session.Update(1f / 60, 1f / 60, 1);
-            ctx.Reset();
-            session.Draw(ctx);
-            return GC.GetAllocatedBytesForCurrentThread() - before;
-        }
+        SteadyFrames.AllocateNothing(session, ctx);
     });
 
     SolderGame Open(int board)

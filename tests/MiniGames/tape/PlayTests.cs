@@ -76,21 +76,8 @@ public class PlayTests
         player.Game.Move(player.Game.CentreOf(player.Game.sol[1].cells[0]));
         AssertSteady("with a piece held");
 
-        void AssertSteady(string when)
-        {
-            // The frame in which the hand plans its next gesture is no steady one.
-            long[] bytes = [.. Enumerable.Range(0, 30).Select(_ => Frame()).ToArray().Skip(5).Order()];
-            Assert.True(bytes[^2] == 0, $"{bytes[^2]} bytes {when}");
-        }
-
-        long Frame()
-        {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            session.Update(1f / 60, 1f / 60, 1);
-            ctx.Reset();
-            session.Draw(ctx);
-            return GC.GetAllocatedBytesForCurrentThread() - before;
-        }
+        // The frame in which the hand plans its next gesture is no steady one.
+        void AssertSteady(string when) => SteadyFrames.AllocateNothing(session, ctx, when, mayAllocate: 1);
     });
 
     static MiniGameView Open(int board, List<MiniGameResult> results)

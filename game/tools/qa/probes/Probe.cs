@@ -198,6 +198,13 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
         yield return null;
     }
 
+    /// <summary>The same, and a second more for all to come to rest.</summary>
+    protected IEnumerator BenchReady()
+    {
+        yield return JobOnBench();
+        yield return Frames(60);
+    }
+
     /// <summary>Job number <paramref name="number"/>, from 1, from its beginning to the ready bench.</summary>
     protected IEnumerator StartJob(int number)
     {

@@ -52,12 +52,6 @@ public sealed partial class ReviewProbe : Probe
 
     static string Ids(IEnumerable<Part> parts) => string.Join(',', parts);
 
-    IEnumerator BenchReady()
-    {
-        yield return JobOnBench();
-        yield return Frames(60);
-    }
-
     IEnumerator Shot(string name, bool fine)
     {
         yield return ShotWhenDrawn(name, fine);

@@ -65,12 +65,6 @@ public sealed partial class UiProbe : Probe
         yield return walk(level);
     }
 
-    IEnumerator BenchReady()
-    {
-        yield return JobOnBench();
-        yield return Frames(60);
-    }
-
     IEnumerator Big(string name)
     {
         yield return ShotWhenDrawn(name, fine: true);

@@ -14,21 +14,12 @@ sealed class RadioBudget : Bench.Budget
         Rig.Run(() =>
         {
             (MiniGames.DeviceKey, MiniGames.Board, MiniGames.RuleLesson) = ("boombox", 5, "two");
-            using var ctx = new VCanvas(new MiniFonts());
-            var mesh = new Mesh { Dynamic = true };
-            opening = Time(() => Frame(Open()));
+            using var frames = new PuzzleFrame();
+            opening = Time(() => frames.Draw(Open()));
             MiniSession session = Open();
-            frame = Time(() => Frame(session));
+            frame = Time(() => frames.Draw(session));
 
             static MiniSession Open() => new(new RadioGame(), 7, 7, 0, () => "Fix it");
-
-            void Frame(MiniSession shown)
-            {
-                shown.Update(1f / 60, 1f / 60, 1);
-                ctx.Reset();
-                shown.Draw(ctx);
-                ctx.Build(mesh);
-            }
         });
         yield return new("opening the radio puzzle", 100, opening.Milliseconds);
         yield return new("a frame of the radio puzzle", 4, frame.Milliseconds, Bytes: frame.Bytes, MustNotAllocate: true);

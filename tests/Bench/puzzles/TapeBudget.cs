@@ -18,15 +18,8 @@ sealed class TapeBudget : Bench.Budget
             game.Down(game.Bot()[0].press);
             game.Move(game.Bot()[0].drop);
 
-            using var ctx = new VCanvas(new MiniFonts());
-            var mesh = new Mesh { Dynamic = true };
-            cost = Time(() =>
-            {
-                session.Update(1f / 60, 1f / 60, 1);
-                ctx.Reset();
-                session.Draw(ctx);
-                ctx.Build(mesh);
-            });
+            using var frames = new PuzzleFrame();
+            cost = Time(() => frames.Draw(session));
         });
         yield return new("a frame of the tape puzzle", 4, cost.Milliseconds, Bytes: cost.Bytes, MustNotAllocate: true);
     }

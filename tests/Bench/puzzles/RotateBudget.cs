@@ -15,26 +15,17 @@ sealed class RotateBudget : Bench.Budget
             MiniGames.Board = RotateGame.TierBoards(Tiers.MAX).MaxBy(b => RotateGame.BoardOf(b).T.Count(char.IsLetterOrDigit));
             var game = new RotateGame();
             var session = new MiniSession(game, 7, 7, 0, () => "Fix it");
-            using var ctx = new VCanvas(new MiniFonts());
-            var mesh = new Mesh { Dynamic = true };
+            using var frames = new PuzzleFrame();
             opening = Time(() =>
             {
                 session.Begin();
-                Frame();
+                frames.Draw(session);
             });
 
             while (game.Bot().Count(tile => tile.taps > 0) > 1)
                 game.Down(game.NextTouch()!.Value.Press);
             game.Tick(2, 0);
-            frame = Time(Frame);
-
-            void Frame()
-            {
-                session.Update(1f / 60, 1f / 60, 1);
-                ctx.Reset();
-                session.Draw(ctx);
-                ctx.Build(mesh);
-            }
+            frame = Time(() => frames.Draw(session));
         });
         yield return new("a frame of the rotate puzzle", 4, frame.Milliseconds, Bytes: frame.Bytes, MustNotAllocate: true);
         yield return new("starting the rotate puzzle", 100, opening.Milliseconds);

@@ -41,9 +41,8 @@ sealed class PuzzlesBudget : Bench.Budget
         Rig.Run(() =>
         {
             MiniGames.Board = board;
-            using var ctx = new VCanvas(new MiniFonts());
-            var mesh = new Mesh { Dynamic = true };
-            opening = Time(() => Frame(Open()));
+            using var frames = new PuzzleFrame();
+            opening = Time(() => frames.Draw(Open()));
 
             MiniSession session = Open();
             for (int touch = 0; touch < touches; session.Game.Tick(0.05f, 0))
@@ -60,17 +59,9 @@ sealed class PuzzlesBudget : Bench.Budget
             }
             for (int wait = 0; wait < 300; wait++)
                 session.Game.Tick(0.05f, 0);
-            frame = Time(() => Frame(session));
+            frame = Time(() => frames.Draw(session));
 
             MiniSession Open() => new(MiniGames.Kinds[key].Make(), 7, 7, 0, () => "Fix it");
-
-            void Frame(MiniSession shown)
-            {
-                shown.Update(1f / 60, 1f / 60, 1);
-                ctx.Reset();
-                shown.Draw(ctx);
-                ctx.Build(mesh);
-            }
         });
         return
         [

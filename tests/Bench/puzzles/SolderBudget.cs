@@ -23,15 +23,8 @@ sealed class SolderBudget : Bench.Budget
             game.Down(order[0]);
             order[..^1].ForEach(game.Move);
 
-            using var ctx = new VCanvas(new MiniFonts());
-            var mesh = new Mesh { Dynamic = true };
-            cost = Time(() =>
-            {
-                session.Update(1f / 60, 1f / 60, 1);
-                ctx.Reset();
-                session.Draw(ctx);
-                ctx.Build(mesh);
-            });
+            using var frames = new PuzzleFrame();
+            cost = Time(() => frames.Draw(session));
         });
         yield return new("a frame of the solder puzzle", 4, cost.Milliseconds, Bytes: cost.Bytes, MustNotAllocate: true);
         yield return new("opening the solder puzzle, its table read", 100, opening);
