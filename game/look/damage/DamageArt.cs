@@ -90,7 +90,8 @@ static class DamageArt
             pen.Shape([(left + right) / 2, tip, right], Ink(0x8E8A86), 0.4f);
         });
         pen.Patch(Middle, 0.16f, 0.2f, -1, (_, depth) => Mix(0xB8642A, 0x080606, depth * 5));
-        Times(22, _ => pen.Bead(Maths.Direction(pen.Between(0, 7)) * pen.Between(0.4f, 0.85f), pen.Between(0.01f, 0.024f), 0x4A3020, 0xE0A868, 0.7f));
+        Times(22, _ => pen.Bead(
+            Maths.Direction(pen.Between(0, 7)) * pen.Between(0.4f, 0.85f), pen.Between(0.01f, 0.024f), 0x4A3020, 0xE0A868, 0.7f));
     }
 
     static void Leak(DamagePen pen)

@@ -30,7 +30,8 @@ sealed class DamagePen
     public float Between(float min, float max) => dice.Between(min, max);
 
     /// <summary>A place within a distance of another, more often near it.</summary>
-    public Vector2 Near(Vector2 at, float distance) => at + Maths.Direction(Between(0, MathF.Tau)) * distance * MathF.Pow(Between(0, 1), 0.7f);
+    public Vector2 Near(Vector2 at, float distance) =>
+        at + Maths.Direction(Between(0, MathF.Tau)) * distance * MathF.Pow(Between(0, 1), 0.7f);
 
     /// <summary>
     /// A ragged patch. <paramref name="paint"/> gets each place and its depth in the patch, from 0 at the rim to about 1.

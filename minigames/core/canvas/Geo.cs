@@ -158,7 +158,8 @@ public static partial class Geo
         foreach (int other in _ring.AsSpan())
         {
             Vector2 p = points[other];
-            if (other != before && other != corner && other != after && Maths.Side(a, b, p) >= 0 && Maths.Side(b, c, p) >= 0 && Maths.Side(c, a, p) >= 0)
+            if (other != before && other != corner && other != after
+                && Maths.Side(a, b, p) >= 0 && Maths.Side(b, c, p) >= 0 && Maths.Side(c, a, p) >= 0)
                 return false;
         }
         return true;
