@@ -27,6 +27,17 @@ public static class Terms
 
     public static bool IsRightToLeft(string? language) => language is "ar" or "fa" or "he" or "ur";
 
+    /// <summary>The text has letters that are written from the right; one that nobody has translated has none.</summary>
+    public static bool HasRightToLeft(ReadOnlySpan<char> text)
+    {
+        foreach (char c in text)
+        {
+            if (c is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFF')
+                return true;
+        }
+        return false;
+    }
+
     /// <summary>Joins Arabic letters and turns each line into the order in which it is drawn from the left.</summary>
     public static string FixRightToLeft(string text) => VisualOrder.Of(ArabicJoining.Join(text));
 

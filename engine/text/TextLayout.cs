@@ -209,7 +209,9 @@ public sealed class TextLayout
         float firstBaseline = top - (style.Font.LineHeight / 2 + style.Font.BaselineDrop) * Em;
         foreach (ref PlacedGlyph placed in CollectionsMarshal.AsSpan(glyphs))
         {
-            float left = across == 0 ? box.X : box.X + (box.Width - lineWidths[placed.Line]) * across;
+            // Lines that are read from the right begin under one another, though the whole text may stand at the left.
+            float indent = style.RightToLeft ? Width - lineWidths[placed.Line] : 0;
+            float left = across == 0 ? box.X + indent : box.X + (box.Width - lineWidths[placed.Line]) * across;
             placed = placed with { Position = placed.Position + new Vector2(left, firstBaseline) };
         }
     }

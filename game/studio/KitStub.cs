@@ -28,6 +28,7 @@ public static class KitStub
         if (Stopwatch.GetElapsedTime(b.started) > Patience) throw new InvalidDataException("its pieces take too long to make");
         RecipeMat? rm = pc.mat is { } slot ? rp.mats.Find(mat => mat.slot == slot) : null;
         if (KitMesh.Get(pc.kind, pc.p, rm != null, r.Resolve(rm?.color)) is not { } shape) return Stub(pc, rp, r, parent, b, rm);
+        if (b.shapes.Add(shape)) shape.users++;
         if (shape.warning != null) b.warnings.Add($"{rp.id}: {shape.warning}");
 
         Material? ofSlot = null;

@@ -16,15 +16,7 @@ public static class RtlText
 
     const char LastLatin = '\u00FF';
 
-    public static bool Has([NotNullWhen(true)] string? text)
-    {
-        foreach (char c in text.AsSpan())
-        {
-            if (c is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFF')
-                return true;
-        }
-        return false;
-    }
+    public static bool Has([NotNullWhen(true)] string? text) => Terms.HasRightToLeft(text);
 
     /// <summary>The text as it is drawn from the left. One without right-to-left letters is returned as it is.</summary>
     [return: NotNullIfNotNull(nameof(text))]

@@ -29,9 +29,10 @@ public sealed class FoundCard
         var tagWidth = MathF.Min(width - 60, 150);
         var tag = UiKit.PlaceCentre(Paper.NewTag.PutStretchy("tag", card, 0, 0, tagWidth, 28), width / 2, 1, tagWidth, 28);
         tag.Rotation = 2;
-        UiKit.Txt("t", tag, 17, Colour.White, TextAnchor.MiddleCentre, 0, 0, tagWidth, 28).Text =
-            Lang.T("Level.Found/Left_Inside", "Left inside!");
-        UiKit.Txt("name", card, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 16, 20, width - 32, 70).Text = name;
+        Label news = UiKit.Txt("t", tag, 17, Colour.White, TextAnchor.MiddleCentre, 6, 0, tagWidth - 12, 28);
+        UiKit.Fitted(news, Lang.T("Level.Found/Left_Inside", "Left inside!"));
+        Label thing = UiKit.Txt("name", card, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 16, 20, width - 32, 70);
+        UiKit.Fitted(thing, name).Wrap = true;
         Appear(0);
     }
 

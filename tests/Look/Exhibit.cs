@@ -32,10 +32,14 @@ abstract class Exhibit
 
     string Folder { get; set; } = "";
 
-    public void Run(string folder, float scale)
+    /// <summary>Marks the files of another language than English.</summary>
+    string Mark { get; set; } = "";
+
+    /// <param name="language">For a player who hasn't picked one.</param>
+    public void Run(string folder, float scale, string language)
     {
-        (Folder, Scale) = (folder, scale);
-        Rig.Run((int)(Size.Width * scale), (int)(Size.Height * scale), ShowAndShoot, Arguments);
+        (Folder, Scale, Mark) = (folder, scale, language == "en" ? "" : "-" + language);
+        Rig.Run((int)(Size.Width * scale), (int)(Size.Height * scale), ShowAndShoot, [.. Arguments, "-syslang", language]);
     }
 
     /// <summary>Builds the scene. If it neither shoots nor adds to the strip, one frame is run and shot afterwards.</summary>
@@ -63,7 +67,7 @@ abstract class Exhibit
 
     protected void Save(Texture picture, string label = "")
     {
-        string file = Path.Join(Folder, $"{Name}{(label == "" ? "" : "-")}{label}{(Scale == 1 ? "" : $"@{Scale}x")}.png");
+        string file = Path.Join(Folder, $"{Name}{Mark}{(label == "" ? "" : "-")}{label}{(Scale == 1 ? "" : $"@{Scale}x")}.png");
         File.WriteAllBytes(file, picture.EncodePng());
         Console.WriteLine(file);
         hasShot = true;

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Look;
 
 /// <summary>
-/// Draws scenes to PNG files: [NAME ...] [-o FOLDER] [-scale N] [-list] [-log]. Without a name it draws all; a name that ends in *
-/// stands for all that begin so.
+/// Draws scenes to PNG files: [NAME ...] [-o FOLDER] [-scale N] [-lang CODE] [-list] [-log]. Without a name it draws all; a name that
+/// ends in * stands for all that begin so.
 /// </summary>
 static class Program
 {
@@ -12,7 +12,8 @@ static class Program
     {
         string folder = Switches.Value("-o") ?? Path.Join("out", "look");
         float scale = Switches.Float("-scale", 1);
-        string[] names = [.. arguments.Where((word, i) => word[0] != '-' && (i == 0 || arguments[i - 1] is not ("-o" or "-scale")))];
+        string language = Switches.Value("-lang") ?? "en";
+        string[] names = [.. arguments.Where((word, i) => word[0] != '-' && (i == 0 || arguments[i - 1] is not ("-o" or "-scale" or "-lang")))];
         bool listsOnly = Switches.Has("-list"); // finding the scenes may set other switches
         Exhibit[] all = FindScenes();
         string? unknown = Array.Find(names, name => !all.Any(scene => IsCalled(scene, name)));
@@ -27,7 +28,7 @@ static class Program
             Log.Written += line => Console.WriteLine(line);
         Directory.CreateDirectory(folder);
         var chosen = all.Where(scene => names.Length == 0 || names.Any(name => IsCalled(scene, name)));
-        int failed = chosen.Count(scene => !Run(scene, folder, scale));
+        int failed = chosen.Count(scene => !Run(scene, folder, scale, language));
         return failed == 0 ? 0 : 1;
     }
 
@@ -41,11 +42,11 @@ static class Program
 
     static bool IsCalled(Exhibit scene, string name) => name.EndsWith('*') ? scene.Name.StartsWith(name[..^1]) : scene.Name == name;
 
-    static bool Run(Exhibit scene, string folder, float scale)
+    static bool Run(Exhibit scene, string folder, float scale, string language)
     {
         try
         {
-            scene.Run(folder, scale);
+            scene.Run(folder, scale, language);
             return true;
         }
         catch (Exception fault)

@@ -4,7 +4,7 @@ using Engine;
 namespace TermCheck;
 
 /// <summary>The language tables of one folder, held against the code.</summary>
-public sealed class Tables(string folder, CodeTerms code)
+public sealed class Tables(string folder, CodeTerms code, IEnumerable<string> languages)
 {
     const string Changed = "CHECK, the English was: ";
 
@@ -23,9 +23,7 @@ public sealed class Tables(string folder, CodeTerms code)
 
     public static string Shipped => Path.Join(Resources.ContentFolder, "texts");
 
-    /// <summary>Every language but English. Vietnamese must be complete, the others only sound.</summary>
-    IEnumerable<string> Translations =>
-        Directory.GetFiles(folder, "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)).Append("vi").Except(["en"]).Order();
+    readonly string[] translations = [.. languages.Except(["en"]).Order(StringComparer.Ordinal)];
 
     /// <summary>Adds the code's terms to every table and sorts them. With <paramref name="prune"/> it drops the unused ones.</summary>
     public void Update(bool prune)
@@ -36,7 +34,7 @@ public sealed class Tables(string folder, CodeTerms code)
             english[term] = text;
         Store("en", EnglishHeading, english.Select(pair => new TermEntry(pair.Key, pair.Value, [])), "");
 
-        foreach (string language in Translations)
+        foreach (string language in translations)
         {
             var table = Load(language);
             var strays = table.Values.Where(entry => !english.ContainsKey(entry.Term) && (!prune || code.Uses(entry.Term)));
@@ -51,8 +49,8 @@ public sealed class Tables(string folder, CodeTerms code)
         var faults = EnglishFaults(english).Select(fault => "en: " + fault).ToList();
         foreach (var (term, text) in code.English)
             english[term] = text;
-        foreach (string language in Translations)
-            faults.AddRange(TranslationFaults(Load(language), english, complete: language == "vi").Select(fault => $"{language}: {fault}"));
+        foreach (string language in translations)
+            faults.AddRange(TranslationFaults(Load(language), english).Select(fault => $"{language}: {fault}"));
         faults.Sort(StringComparer.Ordinal);
         return faults;
     }
@@ -73,16 +71,13 @@ public sealed class Tables(string folder, CodeTerms code)
             yield return $"missing, to be written by hand: {wanted}";
     }
 
-    IEnumerable<string> TranslationFaults(Dictionary<string, TermEntry> table, Dictionary<string, string> english, bool complete)
+    IEnumerable<string> TranslationFaults(Dictionary<string, TermEntry> table, Dictionary<string, string> english)
     {
         foreach (var (term, text) in english.Where(pair => code.Uses(pair.Key)))
         {
             if (table.GetValueOrDefault(term) is not { Text.Length: > 0 } entry)
-            {
-                if (complete)
-                    yield return $"missing {term} = {text}";
-            }
-            else if (!Placeholders(entry.Text).SetEquals(Placeholders(text)))
+                yield return $"missing {term} = {text}";
+            else if (!Marks(entry.Text).SetEquals(Marks(text)))
                 yield return $"other placeholders than the English in {term}";
             else if (Beside(term, text, entry).Comments.Any(IsCheck))
                 yield return $"the English has changed for {term}";
@@ -109,7 +104,9 @@ public sealed class Tables(string folder, CodeTerms code)
 
     static string AreaOf(string term) => term.Split('/')[0];
 
-    static HashSet<string> Placeholders(string text) => [.. Regex.Matches(text, @"\{\[p\d+\]\}").Select(match => match.Value)];
+    /// <summary>What a translation must keep: places to fill, tags, and whether a word is stressed.</summary>
+    public static HashSet<string> Marks(string text) =>
+        [.. Regex.Matches(text, @"\{\[p\d+\]\}|<[^>]*>|\[").Select(match => match.Value)];
 
     string FileOf(string language) => Path.Combine(folder, language + ".txt");
 

@@ -264,7 +264,13 @@ public sealed class AlbumPanel
             print.Rotation = (photo.job % 9 * 37 % 9 - 4) * -0.6f;
             Plate("bg", print, "Album/pol", -14, -14, w + 28, h + 28);
             UiKit.Rect("pic", print, PicWait, 7, 7, picW, picH);
-            Line("name", print, AlbumViewer.Title(photo), 15, Ink, new Rect(7, picH + 12, picW, 22));
+            Label Name(bool brief) =>
+                Line("name", print, AlbumViewer.Title(photo, brief), 15, Ink, new Rect(7, picH + 12, picW, 22), least: 10);
+            if (Name(brief: false) is var name && name.Text.Contains('…'))
+            {
+                name.Node.DestroyNow();
+                Name(brief: true);
+            }
             list.Item(print, () => View(i));
             prints.Add(print);
             Show(i);

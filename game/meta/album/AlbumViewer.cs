@@ -53,8 +53,12 @@ sealed class AlbumViewer
     public int Index { get; }
 
     /// <summary>A name that reads from the right comes turned already, so what goes before it is put at its end.</summary>
-    public static string Title(Photo photo) =>
-        AlbumPanel.NameOf(photo) is var name && RtlText.Has(name) ? $"{name} .{photo.job}" : $"{photo.job}. {name}";
+    /// <param name="brief">With the name on the job ticket.</param>
+    public static string Title(Photo photo, bool brief = false)
+    {
+        string name = (brief ? JobInfo.TicketWords(photo.key)?.Text : null) ?? AlbumPanel.NameOf(photo);
+        return RtlText.Has(name) ? $"{name} .{photo.job}" : $"{photo.job}. {name}";
+    }
 
     public void Tick(float dt)
     {

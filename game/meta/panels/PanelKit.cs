@@ -71,9 +71,11 @@ static class PanelKit
         return label;
     }
 
+    /// <summary>Heavier letters are wider, so a line that just fitted gets a little smaller.</summary>
     public static Label Heavy(Label title)
     {
         title.Weight = TextKit.TitleWeight;
+        title.Size *= MathF.Min(1, title.Rect.Size.X / MathF.Max(title.Layout.Width, 1));
         return title;
     }
 

@@ -24,14 +24,19 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     public static Texture Swatch(Paint paint) => ShopArt.Ball(paint.css, (ShopArt.Finish)paint.fx, disc: false);
 
+    /// <summary>Its ribbon grows to the left, and so upwards, where the word is long.</summary>
     public static void NewTag(CanvasPart parent, float cx, float cy, float w)
     {
-        Picture tag = Sign("new", parent, UiKit.Load("Shop/new_tag"), cx, cy, w, TagAspect * w);
+        float h = TagAspect * w, most = 1.4f * w;
+        Picture tag = Sign("new", parent, UiKit.Load("Shop/new_tag"), cx, cy, w, h);
+        tag.KeepAspect = false;
         tag.Rect.Rotation = -15;
         UiKit.PictureShadow(tag, Colour.Black.WithAlpha(0.25f), 0, 2);
-        Label word =
-            Heavy(Line("t", tag, Lang.T("Shop/New", "NEW"), w * 0.34f, Colour.White, new Rect(2, 0, w - 4, TagAspect * w), least: 9));
-        WordArt.CentreGlyphs(word, TagAspect * w / 2 - 0.6f);
+        Label word = Heavy(Line("t", tag, Lang.T("Shop/New", "NEW"), w * 0.34f, Colour.White, new Rect(2, 0, most - 4, h), least: 8));
+        float wide = Math.Clamp(word.Layout.Width + 8, w, most), longer = (wide - w) / 2;
+        UiKit.PlaceCentre(tag.Rect, cx - longer, cy - 0.27f * longer, wide, h);
+        UiKit.Place(word, 2, 0, wide - 4, h);
+        WordArt.CentreGlyphs(word, h / 2 - 0.6f);
     }
 
     public float ItemCardH(Item item, float w)

@@ -158,14 +158,16 @@ sealed class SettingsCard
     {
         string auto = Lang.T("Settings/Auto", "Auto");
         string[] tiers = [auto, Lang.T("Settings/High", "High"), Lang.T("Settings/Medium", "Medium"), Lang.T("Settings/Low", "Low")];
-        controls.Label(Placed("lbl"), Lang.T("Settings/Graphics", "Graphics"));
+        if (Placed("lbl") is { } ofGraphics)
+            controls.Label(ofGraphics, Lang.T("Settings/Graphics", "Graphics"));
         controls.Segments(boxes.Segments(1), tiers, Array.IndexOf(GraphicsKeys, Save.Data.gfx), "tap", index =>
         {
             Choose(() => Save.Data.gfx = GraphicsKeys[index]);
             SettingsPanel.ApplyGraphics();
             info?.Text = SettingsPanel.GraphicsInfo();
         });
-        controls.Label(Placed("lbl", 1), "FPS");
+        if (Placed("lbl", 1) is { } ofRates)
+            controls.Label(ofRates, "FPS");
         controls.Segments(fpsSegments, [auto, "30", "60", "120", "Max"], Array.IndexOf(FpsKeys, Save.Data.fps), "tap", index =>
         {
             Choose(() => Save.Data.fps = FpsKeys[index]);
@@ -198,12 +200,15 @@ sealed class SettingsCard
         });
     }
 
-    /// <summary>Its segments stand under the last of the frame rates.</summary>
+    /// <summary>Its segments share the room that the title leaves, but begin under the second or third of the frame rates.</summary>
     void BuildChoiceRow(float top, string title, string[] words, int chosen, string sound, Action<int> pick)
     {
-        Rect[] segments = [.. fpsSegments.TakeLast(words.Length).Select(segment => segment with { Y = top + RowGap })];
-        float left = boxes.Find("lbl", 1)?.X ?? segments[0].X - 200;
-        controls.Label(segments[0] with { X = left, Width = MathF.Min(120, segments[0].X - left - 8) }, title);
+        Rect second = fpsSegments[1], third = fpsSegments[2], last = fpsSegments[^1];
+        float left = boxes.Find("lbl", 1)?.X ?? fpsSegments[0].X, gap = third.X - second.XMax;
+        Label label = controls.Label(new Rect(left, top + RowGap, third.X - left - 8, second.Height), title);
+        float from = Math.Clamp(left + label.Layout.Width + 14, second.X, third.X);
+        float width = (last.XMax - from + gap) / words.Length - gap;
+        Rect[] segments = [.. words.Select((_, i) => new Rect(from + i * (width + gap), top + RowGap, width, second.Height))];
         controls.Segments(segments, words, chosen, sound, pick);
     }
 

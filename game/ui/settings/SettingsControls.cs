@@ -24,11 +24,8 @@ sealed class SettingsControls
         UiKit.Fitted(title, words).Weight = TextKit.TitleWeight;
     }
 
-    public void Label(Rect? box, string words)
-    {
-        if (box is var (x, y, w, h))
-            UiKit.Fitted(UiKit.Txt("lbl", card, 17, Paper.TitleInk, TextAnchor.MiddleLeft, x + 4, y, w, h), words);
-    }
+    public Label Label(Rect box, string words) =>
+        UiKit.Fitted(UiKit.Txt("lbl", card, 17, Paper.TitleInk, TextAnchor.MiddleLeft, box.X + 4, box.Y, box.Width, box.Height), words);
 
     /// <summary>A dashed frame round a row. It is painted at its size, so that no dash is stretched.</summary>
     public void Dash(Rect? box, bool roundTiles = false)

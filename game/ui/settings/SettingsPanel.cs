@@ -120,7 +120,7 @@ public sealed partial class SettingsPanel
         && GameFlow.Instance is null or
         {
             Paused: false, Cinematic: false, StyleUp: false, Talking: false, OverlayOpen: false, bill.Up: false, dayCard.Up: false,
-            JobEnd.Ending: false,
+            JobEnd.Ending: false, cheats.PickerOpen: false,
         };
 
     void TickButton()

@@ -56,7 +56,7 @@ public static partial class L
     {
         string? translated = Terms.Find(term, Id);
         string text = Fill(string.IsNullOrEmpty(translated) ? en : translated, args);
-        return RightToLeft ? Terms.FixRightToLeft(text) : text;
+        return RightToLeft && Terms.HasRightToLeft(text) ? Terms.FixRightToLeft(text) : text;
     }
 
     [return: System.Diagnostics.CodeAnalysis.NotNullIfNotNull(nameof(s))]

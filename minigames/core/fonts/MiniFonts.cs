@@ -81,13 +81,17 @@ public sealed class MiniFonts
         // The middle of this box lies so that the baseline comes to y = 0.
         var box = new Rect(0, style.Font.BaselineDrop * style.Em, 0, 0);
         ReadOnlySpan<PlacedGlyph> placed = _layout.Set(s.Replace('\n', ' '), style, box, TextAnchor.MiddleLeft).Glyphs;
+
+        // The engine drops the spaces at the end of a line; here the next part of a hint goes on after them. Arabic ends at the left.
+        bool turned = Terms.HasRightToLeft(s);
+        int spaces = s.Length - (turned ? s.AsSpan().TrimStart(' ') : s.AsSpan().TrimEnd(' ')).Length;
+        float dropped = spaces * (style.Font.Glyph(' ', style.Weight)?.Advance ?? 0);
+        var start = new Vector2(turned ? dropped : 0, 0);
+
         var glyphs = new SetGlyph[placed.Length];
         for (int i = 0; i < glyphs.Length; i++)
-            glyphs[i] = new SetGlyph(placed[i].Glyph, placed[i].Position / style.Em, StepOf(s, placed[i].Index));
-
-        // The engine drops the spaces at the end of a line; here the next part of a hint goes on after them.
-        int spaces = s.Length - s.AsSpan().TrimEnd(' ').Length;
-        return new Line(glyphs, _layout.Width / style.Em + spaces * (style.Font.Glyph(' ', style.Weight)?.Advance ?? 0));
+            glyphs[i] = new SetGlyph(placed[i].Glyph, start + placed[i].Position / style.Em, StepOf(s, placed[i].Index));
+        return new Line(glyphs, _layout.Width / style.Em + dropped);
     }
 
     static int StepOf(string s, int index)

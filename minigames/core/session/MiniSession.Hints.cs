@@ -94,7 +94,10 @@ public sealed partial class MiniSession
         _pillFor = (hint, status, big);
         _pillParts.Clear();
         _pillParts.AddRange(CutHint(hint));
-        if (!big && !string.IsNullOrEmpty(status))
+        bool hasStatus = !big && !string.IsNullOrEmpty(status);
+        if (hasStatus && L.RightToLeft)
+            _pillParts.Insert(0, (status + StatusMark, false));
+        else if (hasStatus)
             _pillParts.Add((StatusMark + status, false));
         _pillBreak = _pillParts.Count;
         FitPill(ctx, big ? 23 : 19);

@@ -53,6 +53,16 @@ public class TextLayoutTests
     public void RightToLeftLinesWrapInReadingOrder() =>
         Assert.Equal("דגבא|זחוה", FromTheLeft("אב גד הו חז", wrapping, Set("אב גד", plain).Width + 8));
 
+    [Fact]
+    public void RightToLeftLinesBeginUnderOneAnotherEvenAtTheLeft()
+    {
+        TextLayout layout = Set("אב גד הו", wrapping with { RightToLeft = true }, Set("אב גד", plain).Width + 8);
+        Assert.Equal(2, layout.Lines);
+        Assert.All(
+            layout.Glyphs.ToArray().GroupBy(placed => placed.Line),
+            line => Assert.Equal(layout.Width, line.Max(placed => placed.Position.X + placed.Glyph.Advance * layout.Em), 0.01f));
+    }
+
     [Theory]
     [InlineData("דג (on air) $5 בא", false)]
     [InlineData("אב 5$ )ria no( גד", true)]

@@ -76,5 +76,8 @@ public class CheatRowTests
         TouchScreen.Tap(exit);
         Rig.Frames(4);
         Assert.Equal((false, true, 0f), (MiniGames.IsOpen, Cheats.PickerOpen, MiniSession.ExtraRight));
+        Assert.Null(GameFlow.Instance!.settings.ButtonCentre);
+        Cheats.ClosePicker();
+        Assert.NotNull(GameFlow.Instance.settings.ButtonCentre);
     }, "-cheat");
 }

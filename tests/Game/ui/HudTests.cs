@@ -121,7 +121,7 @@ public class HudTests
         Hud hud = TestBench.Boot().Hud;
         hud.SetName(name);
         var measured = hud.MeasureName(name);
-        Assert.Equal((over, cut, cut), (measured.over, measured.stillOver, Screens.IsCut(hud.ticket.name)));
+        Assert.Equal((over, cut, cut), (measured.over, measured.stillOver, TextAudit.IsCut(hud.ticket.name)));
     });
 
     [Fact]

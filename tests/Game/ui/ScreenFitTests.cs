@@ -4,33 +4,32 @@ namespace GameTests;
 
 public class ScreenFitTests
 {
+    /// <summary>The other languages have only the narrowest window, where words have the least room.</summary>
+    public static TheoryData<string, string> Sheets()
+    {
+        var sheets = new TheoryData<string, string> { { "phone", "en" }, { "wide", "en" }, { "wide", "vi" }, { "wide", "ar" } };
+        foreach (string language in Lang.Open)
+            sheets.Add("tall", language);
+        return sheets;
+    }
+
     [Theory]
-    [InlineData("phone", "en")]
-    [InlineData("wide", "en")]
-    [InlineData("wide", "vi")]
-    [InlineData("tall", "hi")]
-    [InlineData("phone", "ar")]
-    [InlineData("wide", "de")]
-    public void NoWordsTouchAnEdgeOrEachOtherOnlyOverLongOnesAreCutAndNoPictureIsMissing(string window, string language)
+    [MemberData(nameof(Sheets))]
+    public void NoWordsAreCutOrTouchAnEdgeOrEachOtherAndNoLetterOrPictureIsMissing(string window, string language)
     {
         var (_, width, height) = Array.Find(ScreenStates.Windows, shape => shape.Name == window);
         Rig.Run(width, height, () =>
         {
             List<string> faults = [];
             foreach (string state in ScreenStates.All(ScreenStates.Boot(language, withDesk: false)))
-                faults.AddRange(
-                    UiLayer.all.SelectMany(layer => Faults(layer, mayCut: language == "de")).Select(fault => $"{state}: {fault}"));
+                faults.AddRange(UiLayer.all.SelectMany(Faults).Select(fault => $"{state}: {fault}"));
             Assert.True(faults is [], string.Join('\n', faults));
             Assert.DoesNotContain(Rig.Lines, line => line.Text.StartsWith("[ui]"));
         });
     }
 
     [Theory]
-    [InlineData("phone", "en")]
-    [InlineData("wide", "en")]
-    [InlineData("wide", "vi")]
-    [InlineData("tall", "hi")]
-    [InlineData("wide", "ar")]
+    [MemberData(nameof(Sheets))]
     public void TheSameHoldsForTheShopTheAlbumAndTheCatsCards(string window, string language)
     {
         var (_, width, height) = Array.Find(ScreenStates.Windows, shape => shape.Name == window);
@@ -39,8 +38,7 @@ public class ScreenFitTests
             Screen.Resize(width, height);
             List<string> faults = [];
             foreach (string state in ShopStates.All(ShopStates.Boot(language)))
-                faults.AddRange(
-                    Faults(UiLayer.all.MaxBy(layer => layer.Shown ? layer.order : 0)!, mayCut: false).Select(fault => $"{state}: {fault}"));
+                faults.AddRange(Faults(UiLayer.all.MaxBy(layer => layer.Shown ? layer.order : 0)!).Select(fault => $"{state}: {fault}"));
             Assert.True(faults is [], string.Join('\n', faults));
             Assert.DoesNotContain(Rig.Lines, line => line.Text.StartsWith("[ui]"));
         });
@@ -69,12 +67,9 @@ public class ScreenFitTests
     static bool Holds(CanvasRect ticket, Label label, Rect ink) =>
         ticket.Area.XMax - label.Rect.PointIn(ticket, ink.Max).X >= (label.Node.Name == "step" ? 15 : 11);
 
-    /// <summary>The album cuts long names under its small photos.</summary>
-    static bool OnAPrint(Label label) => label.Node.Parent!.Name.StartsWith("pol ");
-
     static string? GroundOf(Label label) => Array.Find(["/tip/", "/view/", "/list/"], label.Node.Path.Contains);
 
-    static IEnumerable<string> Faults(UiLayer layer, bool mayCut)
+    static IEnumerable<string> Faults(UiLayer layer)
     {
         Rect stage = new Rect(0, 0, layer.W, layer.H).Grown(-8);
         List<(Label Label, Rect Ink)> seen = [];
@@ -90,8 +85,8 @@ public class ScreenFitTests
                 yield return $"'{label.Text}' touches the edge";
             if (label.Node.Parent is { Name: "ticket" } ticket && !Holds(ticket.Get<CanvasRect>()!, label, own))
                 yield return $"'{label.Text}' is too near the ticket's edge";
-            if (!mayCut && (Screens.IsCut(label) || (layer.order >= ShopPanel.Order && label.Text.Contains('…') && !OnAPrint(label))))
-                yield return $"'{label.Text}' is cut";
+            if (TextAudit.Finding(label) is { Length: > 0 } finding)
+                yield return $"'{label.Text}' {finding}";
             // A tip and a large photo have their own ground, and what is scrolled out doesn't show.
             if (seen.Find(earlier => earlier.Ink.Overlaps(ink) && GroundOf(earlier.Label) == GroundOf(label)).Label is { } under)
                 yield return $"'{label.Text}' lies on '{under.Text}'";

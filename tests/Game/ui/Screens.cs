@@ -20,9 +20,6 @@ static class Screens
 
     public static string[] Words(Node? under) => [.. under!.AllUnder<Label>().Select(label => label.Text)];
 
-    public static bool IsCut(Label label) =>
-        !label.Text.Contains('…') && label.Layout.Glyphs is [.., var last] && last.Glyph == label.Font.Glyph('…', label.Weight);
-
     public static void Click(string layer, string name) => Click(BoxOf(layer, name).Centre);
 
     public static void Click(Vector2 stage)

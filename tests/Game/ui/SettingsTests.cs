@@ -106,7 +106,7 @@ public class SettingsTests
     public void RowsThatLeadNowhereAreNotThere() => Rig.Run(() =>
     {
         string[] optional = ["return", "follow", "join", "customer care", "save progress", "wipe", "seg On"];
-        SettingsPanel panel = Opened(_ => TestTable.Remote(page: "http://plain.test/", group: "/bin/sh", careId: "12345"));
+        SettingsPanel panel = Opened(_ => ScreenStates.Remote(page: "http://plain.test/", group: "/bin/sh", careId: "12345"));
         Assert.All(optional, name => Assert.Null(Screens.Find(Card, name)));
         float plain = Screens.Find(Card, "card")!.Get<CanvasRect>()!.Size.Y;
 
@@ -121,7 +121,7 @@ public class SettingsTests
     {
         List<string> opened = [];
         Browser.Opened += opened.Add;
-        Opened(_ => TestTable.Remote(group: " https://social.test/a club "));
+        Opened(_ => ScreenStates.Remote(group: " https://social.test/a club "));
         Screens.Click(Card, "join");
         Screens.Click(Card, "join");
         Assert.Equal((100, true, "Join group"), (Economy.Cash, Save.Data.joinGroup, Screens.Words(Screens.Find(Card, "join")).Single()));

@@ -1,4 +1,5 @@
 using Tarvik.Services;
+using Tarvik.Services.RemoteConfigCms;
 using Testing;
 
 namespace Look;
@@ -10,20 +11,17 @@ static class ScreenStates
 {
     public static readonly (string Name, int Width, int Height)[] Windows = [("phone", 475, 844), ("tall", 475, 1020), ("wide", 900, 844)];
 
-    public static readonly string[] Languages = ["en", "vi", "hi", "ar", "de"];
-
     /// <summary>Shows each state in turn, and names it while it is up.</summary>
     public static IEnumerable<string> All(BenchGame bench) =>
         Hud(bench).Concat(Bills(bench)).Concat(Days(bench)).Concat(Panels(bench)).Concat(Sheets(bench));
 
     public static BenchGame Boot(string language, bool withDesk)
     {
-        TestTable.Install();
         Lang.Set(language);
         var bench = BenchScene.Build(withDesk);
         (bench.externalStart, bench.uiDown, bench.uiUp) = (true, UiInput.Down, UiInput.Up);
         bench.Boot(Screen.Width, Screen.Height);
-        bench.Hud.SetJob(Lang.T("Test/Device", "Bell clock"));
+        bench.Hud.SetJob(JobInfo.At(0)!.TicketName);
         bench.Hud.SetCash(340);
         bench.Hud.AlbumOffered = bench.Hud.ShopOffered = true;
         return bench;
@@ -34,7 +32,7 @@ static class ScreenStates
         var dock = new BenchUi(null, bench.World, dockBottom: 96);
         var toast = new BenchToast(null, bench.World) { Bench = dock };
         bench.Hud.SetCheck(0, Velmora.UI.Hud.Check.On, 3, 12, hidden: false);
-        bench.Hud.TutLine(Lang.T("Test/Lesson", "DRAG the screwdriver to a screw, then HOLD it there until the screw comes out"), 1, 0);
+        bench.Hud.TutLine(Lang.T("Lesson/DRAG_The_Screwdriver_To_A", "DRAG the screwdriver to a screw"), 1, 0);
         dock.SetMeter("🧽", 0.62f);
         toast.Show(Lang.T("Clean/Spotless", "Spotless! ✨"), 5000);
         Run(bench, 0.5f, dock.Tick, toast.Tick);
@@ -54,7 +52,7 @@ static class ScreenStates
         var extras = new HudExtras(bench);
         bench.Hud.SetCheck(0, Velmora.UI.Hud.Check.Done, 12, 12, hidden: false);
         extras.WaitDone();
-        extras.Toast(Lang.T("Test/Note", "Back to job 12"), 5);
+        extras.Toast(Lang.T("Flow/Back_To_Job", "Back to job {[p0]}", 12), 5);
         Run(bench, 0.6f, extras.Tick);
         yield return "done";
         extras.HideDone();
@@ -68,17 +66,20 @@ static class ScreenStates
         extras.ShowNext(false);
     }
 
-    public static List<BillLine> SampleBill() =>
-    [
-        BillLine.Head(Lang.T("Test/Services", "Services")),
-        new(Lang.T("Test/Teardown", "Teardown & cleaning"), 30) { sub = true },
-        new(Lang.T("Test/Repairs", "Part repairs ×2"), 11) { sub = true },
-        new(Lang.T("Test/Painting", "Painting"), 8) { sub = true },
-        new(Lang.T("Test/Wrong", "Paint not as requested"), -4, bad: true) { sub = true },
-        BillLine.Head(Lang.T("Test/Tips", "Tips")),
-        new(Lang.T("Test/Quick", "⚡ Quick service"), 3) { sub = true },
-        new(Lang.T("Test/Careful", "✋ Careful work"), 3) { sub = true },
-    ];
+    /// <summary>With every line that a job well done can earn.</summary>
+    public static List<BillLine> SampleBill() => Bill(Economy.Ask.Right, restarted: false);
+
+    static List<BillLine> Bill(Economy.Ask wishes, bool restarted) => Economy.Invoice(new Economy.Job
+    {
+        index = 11,
+        parts = 20,
+        seconds = 60,
+        parSeconds = 600,
+        repairs = [1, 2],
+        paint = wishes,
+        sticker = wishes,
+        restarted = restarted,
+    }).lines;
 
     public static IEnumerable<string> Bills(BenchGame bench)
     {
@@ -86,7 +87,10 @@ static class ScreenStates
         bill.Show(SampleBill(), 51, returned: false);
         Run(bench, 3.3f, bill.Tick);
         yield return "bill";
-        bill.Show([new BillLine(Lang.T("Test/Returned", "Returned unrepaired"), -5, bad: true)], -5, returned: true);
+        bill.Show(Bill(Economy.Ask.Bad, restarted: true), 5, returned: false);
+        Run(bench, 3.3f, bill.Tick);
+        yield return "bill-halved";
+        bill.Show([new BillLine(Lang.T("Flow/Returned_Unrepaired", "Returned unrepaired"), -5, bad: true)], -5, returned: true);
         Run(bench, 2, bill.Tick);
         yield return "returned";
         bill.Hide();
@@ -134,7 +138,7 @@ static class ScreenStates
 
         (string, Action<JobSheet>)[] questions =
         [
-            ("ask-restart", sheet => sheet.AskRestart(Lang.T("Test/Half", "This job now pays half"))),
+            ("ask-restart", sheet => sheet.AskRestart(Lang.T("Flow/This_Job_Now_Pays_Half", "This job now pays half"))),
             ("ask-return", sheet => sheet.AskReturn()),
             ("ask-short", sheet => sheet.AskReturn()),
         ];
@@ -181,7 +185,22 @@ static class ScreenStates
         (settings.returnAvail, settings.onSaveProgress) = (() => true, () => { });
         GrantCheats();
         GamesServices.Current = new LocalGamesServices("a player");
-        TestTable.Remote(page: "https://social.test/shop", group: "https://social.test/club", care: "https://care.test/");
+        Remote(page: "https://social.test/shop", group: "https://social.test/club", care: "https://care.test/");
+    }
+
+    /// <summary>Lets the server's configuration name these links, and offer the online save.</summary>
+    public static void Remote(string page = "", string group = "", string care = "", string careId = "", int reward = 100)
+    {
+        var configs = new Dictionary<string, object?>
+        {
+            ["fbPageUrl"] = page,
+            ["fbGroupUrl"] = group,
+            ["customerCareUrl"] = care,
+            ["customerCareId"] = careId,
+            ["socialReward"] = reward,
+            ["enableSaveProgress"] = true,
+        };
+        new SCRemoteConfigs { configs = configs }.OnData();
     }
 
     /// <summary>As the server does it.</summary>

@@ -2,24 +2,22 @@ using Testing;
 
 namespace Look;
 
-/// <summary>Every paper screen and state on one sheet, for each window and language: "screens-phone-en", "screens-wide-ar".</summary>
-sealed class ScreensScene((string Name, int Width, int Height) window, string language) : Exhibit
+/// <summary>Every paper screen and state on one sheet, for each window: "screens-phone", "screens-wide".</summary>
+sealed class ScreensScene((string Name, int Width, int Height) window) : Exhibit
 {
-    public ScreensScene() : this(ScreenStates.Windows[0], "en") { }
+    public ScreensScene() : this(ScreenStates.Windows[0]) { }
 
-    public override string Name => $"screens-{window.Name}-{language}";
+    public override string Name => $"screens-{window.Name}";
 
     public override (int Width, int Height) Size => (window.Width, window.Height);
 
-    public override IEnumerable<Exhibit> Variants =>
-        ScreenStates.Windows.SelectMany(shape => ScreenStates.Languages.Select(code => new ScreensScene(shape, code)));
+    public override IEnumerable<Exhibit> Variants => ScreenStates.Windows.Select(shape => new ScreensScene(shape));
 
     protected override int StripColumns => 7;
 
     protected override void Show()
     {
-        // The desk is slow to draw, so only the first sheet of each window has it.
-        foreach (string _ in ScreenStates.All(ScreenStates.Boot(language, withDesk: language == "en")))
+        foreach (string _ in ScreenStates.All(ScreenStates.Boot(Lang.Id, withDesk: true)))
             AddToStrip();
     }
 }

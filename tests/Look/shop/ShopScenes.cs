@@ -3,23 +3,22 @@ using Testing;
 namespace Look;
 
 /// <summary>
-/// The shop, the album and the cat's cards on one sheet, for each window and language: "panels-phone-en", "panels-wide-ar".
+/// The shop, the album and the cat's cards on one sheet, for each window: "panels-phone", "panels-wide".
 /// </summary>
-sealed class PanelsScene((string Name, int Width, int Height) window, string language) : Exhibit
+sealed class PanelsScene((string Name, int Width, int Height) window) : Exhibit
 {
-    public PanelsScene() : this(ScreenStates.Windows[0], "en") { }
+    public PanelsScene() : this(ScreenStates.Windows[0]) { }
 
-    public override string Name => $"panels-{window.Name}-{language}";
+    public override string Name => $"panels-{window.Name}";
     public override (int Width, int Height) Size => (window.Width, window.Height);
 
-    public override IEnumerable<Exhibit> Variants =>
-        ScreenStates.Windows.SelectMany(shape => ScreenStates.Languages.Select(code => new PanelsScene(shape, code)));
+    public override IEnumerable<Exhibit> Variants => ScreenStates.Windows.Select(shape => new PanelsScene(shape));
 
     protected override int StripColumns => 7;
 
     protected override void Show()
     {
-        foreach (string _ in ShopStates.All(ShopStates.Boot(language)))
+        foreach (string _ in ShopStates.All(ShopStates.Boot(Lang.Id)))
             AddToStrip();
     }
 }

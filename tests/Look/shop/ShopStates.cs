@@ -11,7 +11,6 @@ static class ShopStates
     /// <summary>The game on its first job, for a player who has come a good way.</summary>
     public static GameFlow Boot(string language, int jobsDone = 35, int cash = 340)
     {
-        TestTable.Install();
         Lang.Set(language);
         App.RunSteps(Startup.Steps);
         Rig.Until(() => GameFlow.Instance!.StepReady);

@@ -126,6 +126,18 @@ public class CanvasTests
     }
 
     [Fact]
+    public void ArabicKeepsTheSpacesAtBothItsEnds()
+    {
+        ctx.Font = new FontSpec(FontFace.Hand, 400, 20);
+        string word = Terms.FixRightToLeft("باب");
+        float space = ctx.MeasureText(" ");
+        Assert.Equal(ctx.MeasureText(word) + 3 * space, ctx.MeasureText($"  {word} "), 0.01f);
+        Assert.Equal(2 * space, (FirstPen($"  {word} ") - FirstPen(word)) * MiniFonts.Em(ctx.Font), 0.01f);
+
+        float FirstPen(string text) => ctx.Fonts.Layout(text, ctx.Font).Glyphs.Min(glyph => glyph.Pen.X);
+    }
+
+    [Fact]
     public void ADevanagariWordIsShapedAndSpacedAsOne()
     {
         const string Text = "abक्षत्रc";

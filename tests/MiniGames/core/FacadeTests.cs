@@ -126,7 +126,7 @@ public sealed class FacadeTests : IDisposable
     [Fact]
     public void OnlyNewerGamesListTheirBoards()
     {
-        var kind = new GameKind(() => new SpyGame()) { BoardTotal = () => 150, TierOfBoard = b => b / 40, NoteOf = b => $"note {b}" };
+        var kind = new GameKind(() => new SpyGame()) { BoardTotal = 150, TierOfBoard = b => b / 40, NoteOf = b => $"note {b}" };
         MiniGames.Kinds["laser"] = MiniGames.Kinds["tape"] = kind;
         Assert.Equal([null, 0, 3, null], new[] { 0, 1, 150, 151 }.Select(b => MiniGames.NewBoardTier("laser", b)));
         Assert.Equal(("note 3", null), (MiniGames.NewBoardNote("laser", 3), MiniGames.NewBoardNote("tape", 3)));

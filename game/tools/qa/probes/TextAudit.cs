@@ -1,12 +1,18 @@
+using System.Globalization;
+using System.Text;
+
 namespace Velmora.Tools;
 
-/// <summary>Finds texts that stand over the edge of their boxes or are cut short.</summary>
+/// <summary>Finds texts that stand over the edge of their boxes, are cut short, or have letters that no font draws.</summary>
 public static class TextAudit
 {
     /// <summary>Canvas units by which a text may pass its box before anybody sees it.</summary>
     const float SideSlack = 2, HeightSlack = 4;
 
     const float FaintestSeen = 0.05f;
+
+    /// <summary>Asks for the coloured form of the sign before it.</summary>
+    const int VariationSelector = 0xFE0F;
 
     /// <summary>The texts that a player can see now, each with the canvas that draws it.</summary>
     public static IEnumerable<(Canvas canvas, Label text)> Shown()
@@ -37,6 +43,23 @@ public static class TextAudit
             found.Add($"SPILLS-X {width:0}>{box.X:0}");
         if (text.Text.EndsWith('…'))
             found.Add("ELLIPSIS");
+        if (IsCut(text))
+            found.Add("CUT");
+        string missing = string.Concat(Missing(text.Text, text.Font));
+        if (missing.Length > 0)
+            found.Add($"MISSING {missing}");
         return string.Join(' ', found);
     }
+
+    /// <summary>Its box was too small for it even at its smallest size, so it ends in a "…" of the engine's.</summary>
+    public static bool IsCut(Label text) =>
+        !text.Text.Contains('…') && text.Layout.Glyphs is [.., var last] && last.Glyph == text.Font.Glyph('…', text.Weight);
+
+    /// <summary>The characters that would leave a gap.</summary>
+    public static IEnumerable<Rune> Missing(string text, Font font) =>
+        text.EnumerateRunes().Where(rune => !IsSilent(rune) && !font.Has(rune.Value)).Distinct();
+
+    static bool IsSilent(Rune rune) =>
+        Rune.GetUnicodeCategory(rune) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator
+        || rune.Value is VariationSelector;
 }
