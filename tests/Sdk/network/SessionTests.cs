@@ -73,7 +73,8 @@ public class SessionTests
         ZNetManager.Instance.Restart();
         time.Pass(1000);
         Rig.Seconds(3);
-        Assert.Equal((1, 1), (server.Opened, server.Closed));
+        Assert.Equal((1, 1, false), (server.Opened, server.Closed, ZNetManager.Instance.Connected));
+        Assert.Equal(["lost"], Layer.Diary);
     });
 
     [Fact]
