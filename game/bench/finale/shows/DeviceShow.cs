@@ -55,7 +55,12 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     public void Start()
     {
         show20Until = level.time + ShowTime.GetValueOrDefault(key);
-        _ = Play();
+        var play = Play();
+        play.Then(() =>
+        {
+            if (play.Fault is { } fault)
+                Warn(fault);
+        });
     }
 
     public void Dispose() => screens.ForEach(screen => screen.Dispose());
@@ -81,10 +86,12 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
             catch (Exception fault)
             {
                 failed = true;
-                Log.Warn($"[show] {level.data.AssetKey}: {fault.Message}");
+                Warn(fault);
             }
         }, Ease.Linear);
     }
+
+    void Warn(Exception fault) => Log.Warn($"[show] {level.data.AssetKey}: {fault.Message}");
 
     /// <summary>Drives every glowing material for a while, and then gives each its own light back.</summary>
     /// <param name="light">From the seconds passed, the material's place in <see cref="ShowGlows"/> and its own light.</param>
