@@ -26,10 +26,15 @@ public class SessionTests
         public override void OnMessage(Note message) => Layer.Diary.Add("heard " + message.text);
     }
 
+    public class BrokenListener : NoteListener
+    {
+        public BrokenListener() => throw new InvalidOperationException("It needs something that isn't there.");
+    }
+
     static void WithServer(Action<FakeServer, FakeTime> test) => Rig.Run(() =>
     {
         using var time = new FakeTime();
-        Layer.With(typeof(Diary), typeof(Note), typeof(NoteListener));
+        Layer.With(typeof(Diary), typeof(Note), typeof(BrokenListener), typeof(NoteListener));
         test(new FakeServer(), time);
     });
 
