@@ -219,6 +219,7 @@ public static partial class RecipeMeshes
     {
         // It may have been loaded at once meanwhile.
         if (Get(hash) is { } loaded) return loaded;
+        Problem = null;
         var template = new Node("mesh " + Short(hash), Holder);
         try
         {

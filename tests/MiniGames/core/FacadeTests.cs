@@ -139,7 +139,11 @@ public sealed class FacadeTests : IDisposable
         _ = new Table();
         Assert.False(MiniGameView.Prewarm());
         MiniGames.Close();
-        Assert.Equal([.. Enumerable.Repeat(false, 7), true, true], Enumerable.Range(0, 9).Select(_ => MiniGameView.Prewarm()));
+        Assert.DoesNotContain(true, Enumerable.Range(0, 7).Select(_ => MiniGameView.Prewarm()));
+        _ = new Table();
+        Assert.False(MiniGameView.Prewarm());
+        MiniGames.Close();
+        Assert.Equal((true, true), (MiniGameView.Prewarm(), MiniGameView.Prewarm()));
         Assert.Equal(MiniGames.Keys, made);
     });
 
