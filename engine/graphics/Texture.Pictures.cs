@@ -119,7 +119,12 @@ public unsafe partial class Texture
     {
         var copy = new Texture(Width / 2, Height / 2, Format, HasMips)
         {
-            Name = Name, WrapU = WrapU, WrapV = WrapV, Filter = Filter, Anisotropy = Anisotropy, Premultiplied = Premultiplied,
+            Name = Name,
+            WrapU = WrapU,
+            WrapV = WrapV,
+            Filter = Filter,
+            Anisotropy = Anisotropy,
+            Premultiplied = Premultiplied,
             DropsPixels = DropsPixels,
         };
         float[] light = [.. Enumerable.Range(0, 256).Select(level => Colour.ToLinear(level / 255f) / 4)];
