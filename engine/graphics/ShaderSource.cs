@@ -17,7 +17,10 @@ public sealed class ShaderProperty
 }
 
 /// <param name="Fixed">The draw states that the pass sets itself, whatever the material says.</param>
-sealed record ShaderPass(string Name, ShaderValues Fixed);
+sealed record ShaderPass(string Name, ShaderValues Fixed)
+{
+    public bool DrawsColours { get; } = !Fixed.TryGet(DrawState.ColourMask, out ShaderValue mask) || mask.Numbers.X != 0;
+}
 
 /// <summary>
 /// A shader file with its includes pasted in and our own directives read (docs/graphics.md lists them). A directive gives way to
@@ -25,8 +28,11 @@ sealed record ShaderPass(string Name, ShaderValues Fixed);
 /// </summary>
 sealed class ShaderSource
 {
+    static readonly ulong CutOut = ShaderKeywords.BitOf("_ALPHATEST_ON");
+
     readonly StringBuilder code = new();
     readonly Func<string, string> readInclude;
+    ulong optionalKeywords;
 
     /// <exception cref="FormatException">A directive makes no sense.</exception>
     public ShaderSource(string fileName, string text, Func<string, string> readInclude)
@@ -44,6 +50,11 @@ sealed class ShaderSource
     public List<ShaderPass> Passes { get; } = [];
     public List<(PropertyId Texture, ulong Keyword)> OptionalTextures { get; } = [];
     public ulong Keywords { get; private set; }
+
+    /// <summary>Those that a pass depends on. Where nothing is cut out, only one that draws colours reads any texture.</summary>
+    public ulong KeywordsOf(ShaderPass pass, ulong set) =>
+        pass.DrawsColours || (set & CutOut) != 0 ? Keywords : Keywords & ~optionalKeywords;
+
     public int Queue { get; private set; } = RenderQueue.Opaque;
 
     /// <summary>The names on a file's <c>#shader</c> lines; an include has none.</summary>
@@ -94,8 +105,9 @@ sealed class ShaderSource
                 {
                     // GLSL reserves names with two underscores in a row.
                     OptionalTextures.Add((texture, ShaderKeywords.BitOf("NO_" + texture.TrimStart('_'))));
-                    Keywords |= OptionalTextures[^1].Keyword;
+                    optionalKeywords |= OptionalTextures[^1].Keyword;
                 }
+                Keywords |= optionalKeywords;
                 return "";
             case ["#pass", var name, .. var states] when states.Length % 2 == 0:
                 Passes.Add(new ShaderPass(name, FixedStates(states)));

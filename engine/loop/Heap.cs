@@ -6,16 +6,22 @@ namespace Engine;
 public static class Heap
 {
     const long Roomy = 400_000_000;
-    const int MapThreshold = -3, LargeBlock = 128 * 1024;
+    const int TrimThreshold = -1, MapThreshold = -3;
+    const int LargeBlock = 2 * 1024 * 1024, SpareTop = 8 * 1024 * 1024;
 
     /// <summary>
     /// Lets the C library hand back every large block as soon as it is freed. Left alone it soon keeps them, and the graphics driver's
-    /// textures leave holes.
+    /// textures leave holes. What a software driver needs for the vertices of each draw is smaller: it must find its memory again, or
+    /// half of a frame goes into having the system clear new pages.
     /// </summary>
     public static unsafe void ReturnLargeBlocks()
     {
         if (NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out nint set))
-            ((delegate* unmanaged<int, int, int>)set)(MapThreshold, LargeBlock);
+        {
+            var option = (delegate* unmanaged<int, int, int>)set;
+            option(MapThreshold, LargeBlock);
+            option(TrimThreshold, SpareTop);
+        }
     }
 
     /// <summary>
@@ -27,9 +33,24 @@ public static class Heap
         if (Environment.WorkingSet < Roomy)
             return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        if (NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "malloc_trim", out nint trim))
-            Trim(trim);
+        TrimLibrary();
     }
 
-    static unsafe void Trim(nint trim) => ((delegate* unmanaged<nuint, int>)trim)(0);
+    /// <summary>
+    /// Makes room in the memory that the process holds already, while the game goes on: what is made next goes there. Less comes back
+    /// to the system than from <see cref="GiveBack"/>.
+    /// </summary>
+    public static void Tidy()
+    {
+        if (Environment.WorkingSet < Roomy)
+            return;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        Task.Run(TrimLibrary);
+    }
+
+    static unsafe void TrimLibrary()
+    {
+        if (NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "malloc_trim", out nint trim))
+            ((delegate* unmanaged<nuint, int>)trim)(0);
+    }
 }

@@ -10,6 +10,6 @@ public sealed class NoWindow(int width = Screen.DefaultWidth, int height = Scree
 
     public void Open() => Screen.Resize(width, height);
     public void Poll() { }
-    public void Draw() { }
+    public void Draw() => Gpu.DeleteFreed();
     public void Close() { }
 }

@@ -34,11 +34,20 @@ sealed class BoxTree(int itemsInALeaf)
     {
         nodes.Clear();
         leaves.Clear();
+        nodes.EnsureCapacity(boxes.Length / (2 * itemsInALeaf));
+        leaves.EnsureCapacity(boxes.Length / 2);
         if (order.Length < boxes.Length)
             order = new int[boxes.Length];
         for (int i = 0; i < boxes.Length; i++)
             order[i] = i;
         AddNode(boxes, new Stretch(0, boxes.Length), depth: 0);
+    }
+
+    /// <summary>For a tree that is not built again.</summary>
+    public void TrimExcess()
+    {
+        nodes.TrimExcess();
+        leaves.TrimExcess();
     }
 
     /// <summary>Visits the leaves whose boxes the ray meets, near ones first. The direction may have any length.</summary>

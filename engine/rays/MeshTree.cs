@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
@@ -24,13 +25,16 @@ sealed class MeshTree
         Positions = mesh.Positions.ToArray();
         Bounds = Bounds.Of(Positions);
 
-        var triangleBoxes = new Bounds[Indices.Length / 3];
-        for (int triangle = 0; triangle < triangleBoxes.Length; triangle++)
+        int count = Indices.Length / 3;
+        var triangleBoxes = ArrayPool<Bounds>.Shared.Rent(count);
+        for (int triangle = 0; triangle < count; triangle++)
         {
             var (a, b, c) = Corners(triangle);
             triangleBoxes[triangle] = new Bounds(a, a).With(b).With(c);
         }
-        boxes.Build(triangleBoxes);
+        boxes.Build(triangleBoxes.AsSpan(0, count));
+        boxes.TrimExcess();
+        ArrayPool<Bounds>.Shared.Return(triangleBoxes);
 
         leaves = new FourTriangles[boxes.LeafCount];
         for (int leaf = 0; leaf < leaves.Length; leaf++)

@@ -15,9 +15,10 @@ public sealed record GrainSource(Clip Clip, int Start, int End)
     public static GrainSource Read(Clip clip)
     {
         int hop = Hop(clip);
+        float[] samples = clip.Samples;
         var power = new double[Math.Max(clip.Frames / hop, 1)];
         for (int i = 0; i < power.Length; i++)
-            power[i] = Loudness.MeanSquare(Frames(clip.Samples, clip.Channels, hop * i, hop));
+            power[i] = Loudness.MeanSquare(Frames(samples, clip.Channels, hop * i, hop));
         double threshold = power.Max() * Quiet;
         int first = Math.Max(Array.FindIndex(power, block => block >= threshold), 0);
         int last = Math.Max(Array.FindLastIndex(power, block => block >= threshold), first);
@@ -37,10 +38,11 @@ public sealed record GrainSource(Clip Clip, int Start, int End)
         var window = new float[length];
         for (int j = 0; j < length; j++)
             window[j] = MathF.Pow(Window(j, rise, length - fall, fall), 2);
+        float[] samples = Clip.Samples;
         var grains = new float[GrainCount][];
         for (int i = 0; i < GrainCount; i++)
         {
-            grains[i] = Frames(Clip.Samples, channels, first + spare * i / (GrainCount - 1), length).ToArray();
+            grains[i] = Frames(samples, channels, first + spare * i / (GrainCount - 1), length).ToArray();
             for (int j = 0; j < grains[i].Length; j++)
                 grains[i][j] *= window[j / channels];
         }

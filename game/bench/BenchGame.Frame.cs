@@ -103,6 +103,7 @@ public sealed partial class BenchGame
 
     void Guarded(string where, float dt, Action<BenchGame, float> stage)
     {
+        using var span = BootMarks.Span(where);
         try
         {
             stage(this, dt);

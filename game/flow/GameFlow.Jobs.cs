@@ -194,7 +194,7 @@ public sealed partial class GameFlow
 
     /// <summary>
     /// What building the job left behind goes as soon as a frame has ended, which still held the last job's nodes; what the makers of
-    /// sounds leave, who go on for a while, goes when the player first pauses.
+    /// sounds leave, who go on for a while, is tidied up when the player first pauses, without holding up a frame.
     /// </summary>
     IEnumerator GiveBackMemory(int tok)
     {
@@ -203,7 +203,7 @@ public sealed partial class GameFlow
         Heap.GiveBack();
         yield return Wait.Until(() => tok != token || (Level is { time: > 5, idle: > 2, Touching: false } && !Baking.Busy));
         if (tok == token)
-            Heap.GiveBack();
+            Heap.Tidy();
     }
 
     internal void ShowDriver()

@@ -28,5 +28,7 @@ public static class Precompiler
                     RuntimeHelpers.PrepareMethod(method.MethodHandle);
             }
         }
+        // Its boards are solved when the class is first used.
+        RuntimeHelpers.RunClassConstructor(typeof(MiniGames.LightBoard.LightBoardGame).TypeHandle);
     }
 }

@@ -23,6 +23,10 @@ public sealed class BuiltDevice
     public readonly List<string> overridden = [];
 
     public readonly List<Material> made = [];
+
+    /// <summary>The kit's shapes on it, which the kit keeps as long as the device.</summary>
+    public readonly HashSet<KitShape> shapes = [];
+
     public readonly List<string> warnings = [];
 
     /// <summary>When the building began.</summary>

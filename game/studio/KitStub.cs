@@ -28,6 +28,7 @@ public static class KitStub
         if (Stopwatch.GetElapsedTime(b.started) > Patience) throw new InvalidDataException("its pieces take too long to make");
         RecipeMat? rm = pc.mat is { } slot ? rp.mats.Find(mat => mat.slot == slot) : null;
         if (KitMesh.Get(pc.kind, pc.p, rm != null, r.Resolve(rm?.color)) is not { } shape) return Stub(pc, rp, r, parent, b, rm);
+        if (b.shapes.Add(shape)) shape.users++;
         if (shape.warning != null) b.warnings.Add($"{rp.id}: {shape.warning}");
 
         Material? ofSlot = null;
@@ -71,7 +72,7 @@ public static class KitStub
             material.Set("baseColorTexture", km.tex);
 
             // A printed board is solid, and ages, casts its shadow and takes dirt like one.
-            if (HasGaps(km.tex)) Transparent(material);
+            if (km.HasGaps) Transparent(material);
         }
         if (km.twoSided) material.Cull = Cull.Off;
         return material;
@@ -86,16 +87,6 @@ public static class KitStub
     /// <summary>A number among a piece's parameters.</summary>
     public static float P(JObject? p, string k, float d) =>
         p?[k] is { Type: JTokenType.Integer or JTokenType.Float } value ? (float)value : d;
-
-    static bool HasGaps(Texture picture)
-    {
-        ReadOnlySpan<byte> pixels = picture.Pixels;
-        for (int alpha = 3; alpha < pixels.Length; alpha += 4)
-        {
-            if (pixels[alpha] < byte.MaxValue) return true;
-        }
-        return false;
-    }
 
     static Node NewNode(RecipePiece pc, RecipePart rp, Node parent)
     {

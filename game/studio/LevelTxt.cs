@@ -107,10 +107,10 @@ public static class LevelTxt
         return double.IsInteger(rounded) ? new JValue((long)rounded) : new JValue(rounded);
     }
 
-    // The reader would otherwise rewrite a text that happens to look like a date.
+    /// <summary>A reader would otherwise rewrite a text that happens to look like a date.</summary>
+    internal static JsonSerializerSettings Verbatim { get; } = new() { DateParseHandling = DateParseHandling.None };
+
     static JObject ParseVerbatim(string? text) =>
         JsonConvert.DeserializeObject<JToken>((text ?? "").TrimStart('\uFEFF'), Verbatim) as JObject
         ?? throw new JsonReaderException("not a JSON object");
-
-    static JsonSerializerSettings Verbatim { get; } = new() { DateParseHandling = DateParseHandling.None };
 }

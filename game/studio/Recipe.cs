@@ -39,7 +39,7 @@ public sealed class Recipe
     public JObject? plan;
 
     /// <exception cref="JsonException">The text is malformed.</exception>
-    public static Recipe? Parse(string json) => JsonConvert.DeserializeObject<Recipe>(json);
+    public static Recipe? Parse(string json) => JsonConvert.DeserializeObject<Recipe>(json, LevelTxt.Verbatim);
 
     public string ToJson() => JsonConvert.SerializeObject(this, Formatting.Indented, Writing);
 

@@ -47,6 +47,8 @@ public static partial class RecipeBuilder
         Kill(b.template);
         b.made.ForEach(Kill);
         b.made.Clear();
+        foreach (KitShape shape in b.shapes) shape.users--;
+        b.shapes.Clear();
         if (last == b) last = null;
     }
 

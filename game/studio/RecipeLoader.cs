@@ -74,6 +74,7 @@ public static class RecipeLoader
     static LoadedDevice Build(Recipe recipe, string key, LoadedDevice? baseDev)
     {
         BuiltDevice built = RecipeBuilder.BuildForLoad(recipe, baseDev);
+        KitMesh.DropIdle();
         built.warnings.ForEach(warning => Log.Warn($"[Studio] {key}: {warning}"));
         DeviceData data = JobBaker.Bake(built);
         Current = built;

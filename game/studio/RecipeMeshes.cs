@@ -5,14 +5,14 @@ namespace Velmora.Studio;
 
 /// <summary>
 /// The mesh pieces that recipes build with: .glb files, named by the hash of their content. Every device that uses one shares its meshes
-/// and materials; the last few that none uses stay loaded for the next.
+/// and materials. What none uses any more goes when the next device is loaded, which may need it.
 /// </summary>
 public static partial class RecipeMeshes
 {
     public const string Kind = "mesh";
 
     const string HashStart = "sha256:";
-    const int ShortLength = 16, MostIdle = 4;
+    const int ShortLength = 16;
 
     static readonly OrderedDictionary<string, Entry> cache = [];
     static readonly Dictionary<string, Task<Node?>> loading = [];
@@ -113,7 +113,7 @@ public static partial class RecipeMeshes
         return loading.TryGetValue(hash, out Task<Node?>? begun) && !begun.IsCompleted ? begun : loading[hash] = LoadNow(bytes, hash);
     }
 
-    /// <summary>Keeps the files of a device that is loaded now, and makes room among those that no device shows.</summary>
+    /// <summary>Keeps the files of a device that is loaded now, and frees those that no device shows.</summary>
     /// <returns>Lets go of them.</returns>
     public static Action Use(Recipe r)
     {
@@ -126,7 +126,7 @@ public static partial class RecipeMeshes
             entry!.Users++;
             used.Add(entry);
         }
-        foreach ((string idle, Entry entry) in cache.Where(each => each.Value.Users == 0).SkipLast(MostIdle).ToArray())
+        foreach ((string idle, Entry entry) in cache.Where(each => each.Value.Users == 0).ToArray())
         {
             entry.Destroy();
             cache.Remove(idle);
@@ -219,6 +219,7 @@ public static partial class RecipeMeshes
     {
         // It may have been loaded at once meanwhile.
         if (Get(hash) is { } loaded) return loaded;
+        Problem = null;
         var template = new Node("mesh " + Short(hash), Holder);
         try
         {

@@ -5,8 +5,6 @@ namespace Velmora.MiniGames.Battery;
 // The ten boards that jobs play, and the table of those that a plan can ask for by number.
 public sealed partial class BatteryGame
 {
-    public const string TablePath = "boards/battery.json";
-
     public static readonly string[] SZ_NAME = ["AA", "AAA"];
 
     public static readonly Spec[] SPECS =
@@ -33,36 +31,14 @@ public sealed partial class BatteryGame
         Decode(4, "56|3433|12,3,11,2,46,5,66,4,3|0818x11030128033828304868x65457546768674848x48456868x6867"),
     ];
 
-    /// <summary>Equally many of each tier, from the easiest.</summary>
-    public static readonly BoardTable<string> MORE = new(TablePath, row => (string)row[0]!);
+    public static readonly BoardTable<string> MORE = new("boards/battery.json", row => (string)row[0]!);
 
-    static readonly Dictionary<int, Deck> moreDecks = [];
+    static readonly TieredBoards<Deck> boards = new(DECK, MORE, (tier, code) => Decode(tier, code));
 
     /// <summary>Of the table's decks, only the one started last keeps its distances.</summary>
     static Deck? lastMore;
 
-    public static int BoardCount => DECK.Length;
-
-    public static int BoardTotal => BoardCount + MORE.Count;
-
-    public static Deck BoardData(int b)
-    {
-        if (b <= BoardCount)
-            return DECK[Math.Max(b, 1) - 1];
-        b = Math.Min(b, BoardTotal);
-        return moreDecks[b] = moreDecks.GetValueOrDefault(b) ?? Decode(TierOfBoard(b), MORE.Numbered(b - BoardCount));
-    }
-
-    public static int TierOfBoard(int b) =>
-        b <= BoardCount ? BoardData(b).tier : (Math.Min(b, BoardTotal) - BoardCount - 1) / (MORE.Count / SPECS.Length);
-
-    /// <summary>Those that jobs play.</summary>
-    public static int[] BoardsOf(int tier) => [.. Enumerable.Range(1, BoardCount).Where(b => TierOfBoard(b) == tier)];
-
-    public static int[] BoardsOfTier(int tier) =>
-        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
-
-    public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
+    public static Deck BoardData(int b) => boards[b];
 
     public static int MinOf(int b) => BoardData(b).min;
 

@@ -4,7 +4,7 @@ namespace Velmora.MiniGames.Battery;
 /// The battery puzzle: fill each holder with one type of battery, every minus end on its spring. Batteries are dragged between holders
 /// and a spare tray, and turned only in the tray. This file takes the touches, makes the moves and says what they led to.
 /// </summary>
-public sealed partial class BatteryGame : MiniGame
+public sealed partial class BatteryGame : TieredGame
 {
     sealed class Bat(int code)
     {

@@ -5,8 +5,6 @@ namespace Velmora.MiniGames.CurrentMaze;
 // The ten boards that jobs play, and the table of those that a plan can ask for by number.
 public sealed partial class CurrentMazeGame
 {
-    public const int MORE_PER_TIER = 28;
-
     /// <summary>Two a tier. The first is drawn by hand and teaches; the others are the generator's.</summary>
     public static readonly Level[] BOARDS =
     [
@@ -28,20 +26,10 @@ public sealed partial class CurrentMazeGame
 
     public static readonly BoardTable<string> MORE = new("boards/currentmaze.json", row => (string)row[0]!);
 
-    static readonly Dictionary<int, Level> MoreCache = [];
+    static readonly TieredBoards<Level> boards = new(BOARDS, MORE, DecodeMore);
     static readonly Dictionary<Level, Layout> Layouts = [];
 
-    public static int BoardCount => BOARDS.Length;
-
-    public static int BoardTotal => BoardCount + (Tiers.MAX + 1) * MORE_PER_TIER;
-
-    public static Level BoardData(int b)
-    {
-        b = Math.Clamp(b, 1, BoardTotal);
-        if (b <= BoardCount)
-            return BOARDS[b - 1];
-        return MoreCache[b] = MoreCache.GetValueOrDefault(b) ?? DecodeMore(TierOfBoard(b), MORE.Numbered(b - BoardCount));
-    }
+    public static Level BoardData(int b) => boards[b];
 
     public static Layout LayoutOf(Level b) => Layouts[b] = Layouts.GetValueOrDefault(b) ?? new Layout(b);
 
@@ -61,19 +49,8 @@ public sealed partial class CurrentMazeGame
 
     public static Maze.Route? Solve(Level b, int from, bool charged) => Maze.Solve(b, from, charged);
 
-    public static int TierOfBoard(int b) =>
-        b <= BoardCount ? BoardData(b).Tier : (Math.Min(b, BoardTotal) - BoardCount - 1) / MORE_PER_TIER;
-
-    /// <summary>Those that jobs play.</summary>
-    public static int[] BoardsOf(int tier) => [.. Enumerable.Range(1, BoardCount).Where(b => TierOfBoard(b) == tier)];
-
-    public static int[] BoardsOfTier(int tier) =>
-        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
-
     public static int MinMoves(int b) => BoardData(b).Solution.Length;
 
     public static string NoteOf(int b) =>
         $"{BoardData(b).C}×{BoardData(b).R} · {MinMoves(b)} bước{(BoardData(b).Cap >= 0 ? " · tụ điện" : "")}";
-
-    public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
 }

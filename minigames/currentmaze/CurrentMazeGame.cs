@@ -1,7 +1,7 @@
 namespace Velmora.MiniGames.CurrentMaze;
 
 /// <summary>Swipe a spark along the tracks to the CPU. Where the board has a capacitor, the spark must have been there first.</summary>
-public sealed partial class CurrentMazeGame : MiniGame
+public sealed partial class CurrentMazeGame : TieredGame
 {
     const float SWIPE = 20;
 

@@ -3,8 +3,6 @@ namespace Velmora.MiniGames.LaserMirror;
 // The ten boards that jobs play, and the table of those that a plan can ask for by number.
 public sealed partial class LaserMirrorGame
 {
-    public const int MORE_PER_TIER = 28;
-
     /// <summary>The first one teaches; the others are the generator's.</summary>
     public static readonly Level[] DECK =
     [
@@ -31,30 +29,9 @@ public sealed partial class LaserMirrorGame
 
     public static readonly BoardTable<string> MORE = new("boards/laser.json", row => (string)row[0]!);
 
-    static readonly Dictionary<int, Level> MoreCache = [];
+    static readonly TieredBoards<Level> boards = new(DECK, MORE, DecodeMore);
 
-    public static int BoardCount => DECK.Length;
-
-    public static int BoardTotal => BoardCount + MORE_PER_TIER * Laser.TIERS.Length;
-
-    public static Level BoardData(int b)
-    {
-        b = Math.Clamp(b, 1, BoardTotal);
-        if (b <= BoardCount)
-            return DECK[b - 1];
-        return MoreCache[b] = MoreCache.GetValueOrDefault(b) ?? DecodeMore(TierOfBoard(b), MORE.Numbered(b - BoardCount));
-    }
-
-    public static int TierOfBoard(int b) =>
-        b <= BoardCount ? DECK[Math.Max(b, 1) - 1].Tier : (Math.Min(b, BoardTotal) - BoardCount - 1) / MORE_PER_TIER;
-
-    /// <summary>Those that jobs play.</summary>
-    public static int[] BoardsOf(int tier) => [.. BoardsOfTier(tier).Where(b => b <= BoardCount)];
-
-    public static int[] BoardsOfTier(int tier) =>
-        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
-
-    public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
+    public static Level BoardData(int b) => boards[b];
 
     public static Solved Solve(Level level) => Laser.Solve(level, 3_000_000, 20, int.MaxValue);
 

@@ -6,7 +6,7 @@ namespace Velmora.MiniGames.LaserMirror;
 /// The laser puzzle: drag mirrors and prisms onto a grid and tap to turn them, until the beam passes every lens and no red chip.
 /// This file takes the touches, makes the moves and says what they led to.
 /// </summary>
-public sealed partial class LaserMirrorGame : MiniGame
+public sealed partial class LaserMirrorGame : TieredGame
 {
     /// <summary>The piece in hand.</summary>
     /// <param name="Cell">Where it was taken from; -1 for the tray.</param>

@@ -5,8 +5,6 @@ namespace Velmora.MiniGames.LightBoard;
 // The ten boards that jobs play, and the table of those that a plan can ask for by number.
 public sealed partial class LightBoardGame
 {
-    public const string TablePath = "boards/lightboard.json";
-
     const string Base36 = "0123456789abcdefghijklmnopqrstuvwxyz";
 
     /// <summary>The first one teaches.</summary>
@@ -24,31 +22,15 @@ public sealed partial class LightBoardGame
         Decode("4 1 55 klkklkkllkllkklklkkkklkkk 1 9 1010000011101111010101110 0"),
     ];
 
-    public static readonly BoardTable<string> MORE = new(TablePath, row => (string)row[0]!);
+    public static readonly BoardTable<string> MORE = new("boards/lightboard.json", row => (string)row[0]!);
 
-    static readonly Dictionary<int, Deck> more = [];
+    static readonly TieredBoards<Deck> boards = new(DECK, MORE, (_, code) => Decode(code));
 
-    public static int BoardCount => DECK.Length;
-
-    public static int BoardTotal => BoardCount + MORE.Count;
-
-    public static Deck BoardData(int b) => b <= BoardCount ? DECK[Math.Max(b, 1) - 1] : MoreBoard(Math.Min(b, BoardTotal));
-
-    /// <summary>Without solving the board, as decoding it does.</summary>
-    public static int TierFast(int b) => b > BoardCount ? MORE.Numbered(b - BoardCount)[0] - '0' : DECK[b - 1].Tier;
-
-    public static int TierOfBoard(int b) => BoardData(b).Tier;
-
-    /// <summary>Those that jobs play.</summary>
-    public static int[] BoardsOf(int tier) => [.. Enumerable.Range(1, BoardCount).Where(b => TierFast(b) == tier)];
-
-    public static int[] BoardsOfTier(int tier) => [.. Enumerable.Range(1, BoardTotal).Where(b => TierFast(b) == tier)];
+    public static Deck BoardData(int b) => boards[b];
 
     public static int MinOf(int b) => BoardData(b).Min;
 
     public static int LimitOf(int b) => BoardData(b).Limit;
-
-    public static int BoardFor(int job, int variant = 0) => Tiers.BuiltIn(job, variant, BoardTotal);
 
     public static int[]? Solve(Deck b, int[] lit) => Leds.Solve(b, lit)?.Sol;
 
@@ -89,6 +71,4 @@ public sealed partial class LightBoardGame
     }
 
     public static int[] Cells36(string s) => s == "-" ? [] : [.. s.Select(digit => Base36.IndexOf(digit))];
-
-    static Deck MoreBoard(int b) => more[b] = more.GetValueOrDefault(b) ?? Decode(MORE.Numbered(b - BoardCount));
 }

@@ -4,7 +4,7 @@ namespace Velmora.MiniGames.LightBoard;
 /// The light board: a switch flips its own lamp and those that its kind reaches; light them all within the presses allowed. Holding a
 /// switch shows what it would flip. This file takes the touches, makes the presses and says what they led to.
 /// </summary>
-public sealed partial class LightBoardGame : MiniGame
+public sealed partial class LightBoardGame : TieredGame
 {
     const float StartsOverAfter = 0.9f;
 

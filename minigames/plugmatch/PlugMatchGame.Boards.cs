@@ -27,13 +27,9 @@ public sealed partial class PlugMatchGame
 
     public static readonly BoardTable<string> MORE = new("boards/plugmatch.json", row => (string)row[0]!);
 
-    static readonly Dictionary<int, Deck> more = [];
+    static readonly TieredBoards<Deck> boards = new(BOARDS, MORE, (_, code) => Decode(code));
 
-    public static int BoardCount => BOARDS.Length;
-
-    public static int BoardTotal => BoardCount + MORE.Count;
-
-    public static Deck BoardData(int b) => b <= BoardCount ? BOARDS[Math.Max(b, 1) - 1] : MoreBoard(Math.Min(b, BoardTotal));
+    public static Deck BoardData(int b) => boards[b];
 
     /// <summary>Tier, seed, size, cells, the plugs' colours and cells, the fewest moves, the solution. Cords are the tier's.</summary>
     public static Deck Decode(string s)
@@ -62,16 +58,7 @@ public sealed partial class PlugMatchGame
 
     public static List<(int From, int To)>? Solve(Deck b, int[] at) => Rules.Solve(b, at, 600000);
 
-    public static int TierOfBoard(int b) => BoardData(b).Tier;
-
     public static int MinOf(int b) => BoardData(b).Min;
-
-    /// <summary>Those that jobs play.</summary>
-    public static int[] BoardsOf(int t) => [.. Enumerable.Range(1, BoardCount).Where(b => TierFast(b) == t)];
-
-    public static int[] BoardsOfTier(int t) => [.. Enumerable.Range(1, BoardTotal).Where(b => TierFast(b) == t)];
-
-    public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
 
     public static string NoteOf(int b)
     {
@@ -81,11 +68,6 @@ public sealed partial class PlugMatchGame
 
         static string Named(int plugs, bool ring) => ring ? $"vòng {plugs}" : plugs == 2 ? "cặp" : $"chuỗi {plugs}";
     }
-
-    static Deck MoreBoard(int b) => more[b] = more.GetValueOrDefault(b) ?? Decode(MORE.Numbered(b - BoardCount));
-
-    /// <summary>Without decoding the deck.</summary>
-    static int TierFast(int b) => b <= BoardCount ? BOARDS[b - 1].Tier : B36(MORE.Numbered(b - BoardCount)[0]);
 
     static int B36(char c) => Digits.IndexOf(c);
 }

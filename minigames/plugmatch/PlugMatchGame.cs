@@ -1,7 +1,7 @@
 namespace Velmora.MiniGames.PlugMatch;
 
 /// <summary>Drag each plug to a socket of its colour. A plug may only land next to those that it is corded to.</summary>
-public sealed partial class PlugMatchGame : MiniGame
+public sealed partial class PlugMatchGame : TieredGame
 {
     /// <summary>What a plug is doing, apart from the cell that it has.</summary>
     sealed class Plug

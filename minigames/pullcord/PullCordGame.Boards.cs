@@ -9,14 +9,10 @@ public sealed partial class PullCordGame
         public static Row Of(Level level) => new(level.N, (int)level.Attempt, level.Wire, level.Obs.Count, level.Obs.Count(o => o.Moves));
     }
 
-    public const int BoardCount = 10;
-
     public static readonly BoardTable<Row> MORE =
         new("boards/pullcord.json", row => new((int)row[0], (int)row[1], (int)row[2], (int)row[3], (int)row[4]));
 
     static readonly Dictionary<int, Level> built = [];
-
-    public static int BoardTotal => BoardCount + MORE.Count;
 
     public static Row MoreOf(int b) => MORE.Numbered(b - BoardCount);
 
@@ -33,19 +29,9 @@ public sealed partial class PullCordGame
         return Level.BuildLevel(BoardsOf(tier)[size % 2], size / 2 * 40);
     }
 
-    public static int TierOfBoard(int b) => ((b <= BoardCount ? Math.Max(b, 1) : MoreOf(b).N) - 1) / 2;
-
-    /// <summary>Those that jobs play.</summary>
-    public static int[] BoardsOf(int tier) => [2 * Math.Clamp(tier, 0, Tiers.MAX) + 1, 2 * Math.Clamp(tier, 0, Tiers.MAX) + 2];
-
-    public static int[] BoardsOfTier(int tier) =>
-        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
-
     public static string NoteOf(int b)
     {
         Row row = b <= BoardCount ? Row.Of(BoardLevel(b)) : MoreOf(b);
         return $"màn {row.N} · {row.Obstacles} vật cản · {row.Moving} chạy · dây {row.Wire} mm";
     }
-
-    public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
 }

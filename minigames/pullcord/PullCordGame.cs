@@ -4,7 +4,7 @@ namespace Velmora.MiniGames.PullCord;
 /// The pull cord: a plug runs up a long board by itself, and is steered past what stands and moves there to the free port before its cord
 /// ends. A failure only starts it over. This file takes the touches, steps the run and plays the solution.
 /// </summary>
-public sealed partial class PullCordGame : MiniGame
+public sealed partial class PullCordGame : TieredGame
 {
     const float STEPF = 1f / 60;
     const float LongestStep = 0.034f;

@@ -5,10 +5,6 @@ namespace Velmora.MiniGames.SafeLock;
 // The ten boards that jobs play, and the table of those that a plan can ask for by number.
 public sealed partial class SafeLockGame
 {
-    public const string TablePath = "boards/safelock.json";
-
-    const int RowsATier = 28;
-
     /// <summary>The first one is for practice, and is the only one made by hand.</summary>
     public static readonly Deck[] BOARDS =
     [
@@ -24,27 +20,11 @@ public sealed partial class SafeLockGame
         Decode("4,2,10,225,2,60,23|183.9 183.9 252.9 118.4 221.7 117.9 251.4 290.4 224 176.6"),
     ];
 
-    public static readonly BoardTable<string> MORE = new(TablePath, row => (string)row[0]!);
+    public static readonly BoardTable<string> MORE = new("boards/safelock.json", row => (string)row[0]!);
 
-    static readonly Deck?[] moreDecks = new Deck?[(Tiers.MAX + 1) * RowsATier];
+    static readonly TieredBoards<Deck> boards = new(BOARDS, MORE, (_, code) => Decode(code));
 
-    public static int BoardCount => BOARDS.Length;
-
-    public static int BoardTotal => BoardCount + moreDecks.Length;
-
-    public static Deck BoardData(int b) => b <= BoardCount ? BOARDS[Math.Max(b, 1) - 1] : MoreBoard(Math.Min(b, BoardTotal));
-
-    public static Deck MoreBoard(int b) => moreDecks[b - BoardCount - 1] ??= Decode(MORE.Numbered(b - BoardCount));
-
-    public static int TierOfBoard(int b) => b <= BoardCount ? BoardData(b).Tier : (Math.Min(b, BoardTotal) - BoardCount - 1) / RowsATier;
-
-    /// <summary>Those that jobs play.</summary>
-    public static int[] BoardsOf(int tier) => [.. Enumerable.Range(1, BoardCount).Where(b => TierOfBoard(b) == tier)];
-
-    public static int[] BoardsOfTier(int tier) =>
-        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
-
-    public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
+    public static Deck BoardData(int b) => boards[b];
 
     public static string NoteOf(int b)
     {

@@ -4,7 +4,7 @@ namespace Velmora.MiniGames.SafeLock;
 /// The safe: a needle sweeps round the dial, and a tap anywhere while it is on the gold mark locks a bolt. A miss only costs the lap.
 /// This file answers each tap with sounds, sparks and words, and keeps the clocks.
 /// </summary>
-public sealed partial class SafeLockGame : MiniGame
+public sealed partial class SafeLockGame : TieredGame
 {
     const float MISS_SHOW = 0.9f, ShakeTime = 0.5f, HandTime = 0.35f, FloatTime = 0.9f, WinTime = 1.7f;
 

@@ -5,12 +5,8 @@ namespace Velmora.MiniGames.SlideCircuit;
 // The ten boards that jobs play, and the table of those that a plan can ask for by number.
 public sealed partial class SlideCircuitGame
 {
-    public const string TablePath = "boards/slidecircuit.json";
-
     /// <summary>The character at position v stands for the tile v.</summary>
     public const string CODES = "0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ-_";
-
-    const int RowsATier = 28;
 
     /// <summary>The first one teaches, and is the only one made by hand.</summary>
     public static readonly Deck[] BOARDS =
@@ -27,29 +23,13 @@ public sealed partial class SlideCircuitGame
         Decode("4,16,4,W3,E1;S2,1,21|65aeaaa6.a59ap7B|401267bfeab732159a654"),
     ];
 
-    public static readonly BoardTable<string> MORE = new(TablePath, row => (string)row[0]!);
+    public static readonly BoardTable<string> MORE = new("boards/slidecircuit.json", row => (string)row[0]!);
 
-    static readonly Deck?[] moreDecks = new Deck?[(Tiers.MAX + 1) * RowsATier];
+    static readonly TieredBoards<Deck> boards = new(BOARDS, MORE, (_, code) => Decode(code));
 
-    public static int BoardCount => BOARDS.Length;
-
-    public static int BoardTotal => BoardCount + moreDecks.Length;
-
-    public static Deck BoardData(int b) => b <= BoardCount ? BOARDS[Math.Max(b, 1) - 1] : MoreBoard(Math.Min(b, BoardTotal));
-
-    public static Deck MoreBoard(int b) => moreDecks[b - BoardCount - 1] ??= Decode(MORE.Numbered(b - BoardCount));
-
-    public static int TierOfBoard(int b) => b <= BoardCount ? BoardData(b).Tier : (Math.Min(b, BoardTotal) - BoardCount - 1) / RowsATier;
+    public static Deck BoardData(int b) => boards[b];
 
     public static int MinOf(int b) => BoardData(b).Min;
-
-    /// <summary>Those that jobs play.</summary>
-    public static int[] BoardsOf(int tier) => [.. Enumerable.Range(1, BoardCount).Where(b => TierOfBoard(b) == tier)];
-
-    public static int[] BoardsOfTier(int tier) =>
-        [.. Enumerable.Range(1, BoardTotal).Where(b => TierOfBoard(b) == Math.Clamp(tier, 0, Tiers.MAX))];
-
-    public static int BoardFor(int job, int variant) => Tiers.BuiltIn(job, variant, BoardTotal);
 
     public static string NoteOf(int b)
     {

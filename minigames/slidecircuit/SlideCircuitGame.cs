@@ -6,7 +6,7 @@ namespace Velmora.MiniGames.SlideCircuit;
 /// The slide circuit: wire tiles slide through one gap until current runs from the battery to every load, and through the fuse where
 /// there is one. This file takes the touches, makes the moves and lets the current creep through the tiles.
 /// </summary>
-public sealed partial class SlideCircuitGame : MiniGame
+public sealed partial class SlideCircuitGame : TieredGame
 {
     public const float SLIDE_TIME = 0.14f;
 

@@ -36,7 +36,8 @@ public sealed partial class TracesGame
     {
         if (Won)
             return;
-        (introOn, handOn, touched, fingerDown, idleT) = (false, false, true, true, 0);
+        CloseCard();
+        (handOn, touched, fingerDown, idleT) = (false, true, true, 0);
         int cell = CellAt(p);
         if (cell < 0)
             return;

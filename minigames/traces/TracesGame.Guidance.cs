@@ -100,9 +100,7 @@ public sealed partial class TracesGame
 
     void ShowWhatIsNew()
     {
-        if (LessonStart(MiniGames.RuleLesson ?? ""))
-            NewShown.Add(BoardNo);
-        else if (IsNewBoard(BoardNo) && NewShown.Add(BoardNo))
+        if (!NewShown.Contains(BoardNo) && !LessonStart(MiniGames.RuleLesson ?? "") && IsNewBoard(BoardNo))
             ShowRule(tierP switch { 1 => "obst", 2 => "jump", _ => "pad" });
     }
 
@@ -139,6 +137,14 @@ public sealed partial class TracesGame
 
     void ShowCard(Box box, string text, string label) => (introOn, introT, introBox, introText, introLabel) = (true, 0, box, text, label);
 
+    /// <summary>Only now has it been shown. A board that is drawn unseen, to warm up, never comes here.</summary>
+    void CloseCard()
+    {
+        if (introOn)
+            NewShown.Add(BoardNo);
+        introOn = false;
+    }
+
     void StartHand(int[] wires)
     {
         teachList = wires;
@@ -174,7 +180,8 @@ public sealed partial class TracesGame
 
     void TickGuidance(float dt)
     {
-        introOn = introOn && (introT += dt) <= CardStays;
+        if (introOn && (introT += dt) > CardStays)
+            CloseCard();
         if (Won || fingerDown || introOn)
             return;
         idleT += dt;

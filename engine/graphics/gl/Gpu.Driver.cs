@@ -46,9 +46,15 @@ public static partial class Gpu
             else
                 Log.Warn($"[graphics] there is no OpenGL 4.1 ({GlContext.Failure}): nothing can be drawn");
         }
+        DeleteFreed();
+        return Context is not null;
+    }
+
+    /// <summary>Lets go of the card's copies of what is no longer there. A run that takes pictures seldom must not keep them until the next.</summary>
+    internal static void DeleteFreed()
+    {
         if (Context is not null)
             GlObject.DeleteFreed(Gl);
-        return Context is not null;
     }
 
     /// <summary>Waits until the card has drawn all that it was given; for measuring.</summary>

@@ -13,7 +13,7 @@ public sealed partial class Shader
     /// <summary>Null when nothing should be drawn: only a broken first pass has a stand-in.</summary>
     internal ShaderProgram? Variant(GL gl, int pass, ulong keywords)
     {
-        var key = (pass, keywords & Source.Keywords);
+        var key = (pass, keywords & Source.KeywordsOf(Source.Passes[pass], keywords));
         if (!variants.TryGetValue(key, out ShaderProgram? program))
             variants[key] = program = Compile(gl, pass, key.Item2);
         return program;

@@ -74,9 +74,16 @@ sealed class ShaderProgram
     {
         var (vertex, fragment) = TextsOf(shader, pass, keywords);
         uint program = gl.CreateProgram();
-        string? said = Attach(gl, program, ShaderType.VertexShader, vertex)
-            ?? Attach(gl, program, ShaderType.FragmentShader, fragment)
-            ?? Link(gl, program);
+        uint[] stages = [gl.CreateShader(ShaderType.VertexShader), gl.CreateShader(ShaderType.FragmentShader)];
+        foreach (uint stage in stages)
+            gl.AttachShader(program, stage);
+        string? said = Translate(gl, stages[0], vertex) ?? Translate(gl, stages[1], fragment) ?? Link(gl, program);
+        // Or the driver would keep the texts, and what it first made of them, as long as the program.
+        foreach (uint stage in stages)
+        {
+            gl.DetachShader(program, stage);
+            gl.DeleteShader(stage);
+        }
         complaint = said is null ? "" : $"{said.Trim().Split('\n')[0]}; files from 0: {string.Join(", ", shader.Source.Files)}";
         if (said is null)
             return new ShaderProgram(gl, program, shader);
@@ -98,15 +105,11 @@ sealed class ShaderProgram
             uniform.Send(gl, material, overrides);
     }
 
-    static string? Attach(GL gl, uint program, ShaderType stage, string code)
+    static string? Translate(GL gl, uint stage, string code)
     {
-        uint shader = gl.CreateShader(stage);
-        gl.ShaderSource(shader, code);
-        gl.CompileShader(shader);
-        string? said = gl.GetShader(shader, GLEnum.CompileStatus) == 0 ? gl.GetShaderInfoLog(shader) : null;
-        gl.AttachShader(program, shader);
-        gl.DeleteShader(shader);
-        return said;
+        gl.ShaderSource(stage, code);
+        gl.CompileShader(stage);
+        return gl.GetShader(stage, GLEnum.CompileStatus) == 0 ? gl.GetShaderInfoLog(stage) : null;
     }
 
     static string? Link(GL gl, uint program)

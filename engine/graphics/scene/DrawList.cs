@@ -14,6 +14,8 @@ sealed class DrawList
     readonly List<Item> seen = [], casters = [];
     readonly List<Light> points = [];
     readonly List<(MeshRenderer Renderer, float Height)> heights = [];
+    HiddenThings? hidden;
+    bool knowsHidden;
     Room? room;
     Camera camera = null!;
     Matrix4x4 viewProjection;
@@ -27,7 +29,7 @@ sealed class DrawList
 
     public void Gather(Camera viewer, Matrix4x4 worldToClip)
     {
-        (camera, viewProjection, eye) = (viewer, worldToClip, viewer.Node.Position);
+        (camera, viewProjection, eye, knowsHidden) = (viewer, worldToClip, viewer.Node.Position, false);
         Forget();
         foreach (Node root in Scene.Roots)
             Visit(root, inThing: false);
@@ -47,7 +49,10 @@ sealed class DrawList
     public void DrawSeen()
     {
         foreach (Item item in seen)
-            DrawLit(item.Renderer, item.Slot, item.Material);
+        {
+            if (!knowsHidden || !hidden!.Has(item.Renderer) || !IsSolid(item.Material))
+                DrawLit(item.Renderer, item.Slot, item.Material);
+        }
         LightAs(null);
     }
 
@@ -80,16 +85,40 @@ sealed class DrawList
         Gpu.Stencil = null;
     }
 
-    /// <summary>Draws the depth of the front faces of solid slots, a hair behind where they will leave it themselves.</summary>
+    /// <summary>
+    /// Draws the depth of the front faces of solid slots, a hair behind where they will leave it themselves. A software driver, to which
+    /// every triangle is dear, is then spared what lies wholly behind that.
+    /// </summary>
     public void DrawDepthFirst()
     {
         foreach (var (renderer, slot, material, _, _, _, _) in seen)
         {
-            bool solid = material is { Queue: < RenderQueue.Cutout, DepthWrite: true, DepthTest: Comparison.LessOrEqual };
-            if (solid && material.Cull != Cull.Front && IsDrawn(material) && material.IsPassOn(DepthPass))
+            // What was hidden a frame ago hides nothing that its own cover doesn't.
+            if (hidden?.Has(renderer) != true && IsSolid(material) && material.IsPassOn(DepthPass))
                 renderer.DrawSlot(slot, material, material.Shader.FindPass(DepthPass), instead: DepthFirst);
         }
+        if (RenderQuality.Frugal)
+            FindHidden();
+        else
+            hidden?.Forget();
     }
+
+    void FindHidden()
+    {
+        hidden ??= new HiddenThings();
+        MeshRenderer? last = null;
+        foreach (Item item in seen)
+        {
+            if (item.Renderer != last && IsSolid(item.Material))
+                hidden.Ask(last = item.Renderer);
+        }
+        hidden.HearAnswers();
+        knowsHidden = true;
+    }
+
+    static bool IsSolid(Material material) =>
+        material is { Queue: < RenderQueue.Cutout, DepthWrite: true, DepthTest: Comparison.LessOrEqual } && material.Cull != Cull.Front
+        && IsDrawn(material);
 
     public void DrawCasters(in Matrix4x4 worldToLight)
     {

@@ -23,7 +23,7 @@ public static class SkinSounds
     static KeyValuePair<string, Baked<Clip[]>> Set(string name, Func<Hiss, float[]> take) => Made(name, TakesOfEach, take);
 
     static KeyValuePair<string, Baked<Clip[]>> Made(string name, int count, Func<Hiss, float[]> make) => new(name,
-        new(name, () => [.. Enumerable.Range(0, count).Select(i => new Clip(name, make(new Hiss(61 + i)), rate: Rate))]));
+        new(name, () => [.. Enumerable.Range(0, count).Select(i => new Clip(name, make(new Hiss(61 + i)), rate: Rate, compact: true))]));
 
     /// <summary>Specks of sound at uneven times, each dying at that rate a second: what sputters, fizzes or crackles.</summary>
     static Func<float, float> Specks(Hiss rng, float perSecond, float decay)

@@ -15,7 +15,7 @@ public sealed class SoundBank
             Clip[] clips = [.. recipes.Select(recipe => new Clip(recipe.Name, recipe.Make(rng), rate: Synth.Rate))];
             if (fullScale)
                 Array.ForEach(clips, clip => Loudness.ToFullScale(clip.Samples));
-            return clips;
+            return [.. clips.Select(clip => new Clip(clip.Name, clip.Samples, rate: Synth.Rate, compact: true))];
         });
     }
 

@@ -101,7 +101,7 @@ public sealed partial class Hints
         if (part.busy)
             return;
         Level.Glow(part, Level.Gold, 0.1f + 0.22f * pulse);
-        if (level.time < hint.sweepAt)
+        if (level.time < hint.sweepAt || part == level.dragging)
             return;
         hint.sweepAt = level.time + 2.4f;
         level.Finale.SweepOver(part.obj, 0.8f);

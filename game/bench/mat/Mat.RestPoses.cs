@@ -49,8 +49,9 @@ public sealed partial class Mat
     /// <summary>The part's vertices in its home frame: about <paramref name="cap"/> of each mesh, or with 0 all.</summary>
     public static List<Vector3> HomeVerts(Part part, int cap)
     {
-        var points = new List<Vector3>();
-        foreach (var (node, mesh) in Level.MeshesUnder(part.obj, withHidden: true))
+        var meshes = Level.MeshesUnder(part.obj, withHidden: true).ToList();
+        var points = new List<Vector3>(cap == 0 ? meshes.Sum(each => each.mesh.VertexCount) : cap);
+        foreach (var (node, mesh) in meshes)
             AddSample(points, mesh.Positions, ToHomeFrame(part, node), cap);
         return points;
     }
@@ -67,7 +68,7 @@ public sealed partial class Mat
     static void AddSample(List<Vector3> points, ReadOnlySpan<Vector3> vertices, Matrix4x4 matrix, int cap)
     {
         var stride = cap < 1 ? 1 : Math.Max(1, vertices.Length / cap);
-        points.EnsureCapacity(points.Count + vertices.Length / stride + 1);
+        points.EnsureCapacity(points.Count + (vertices.Length + stride - 1) / stride);
         for (var i = 0; i < vertices.Length; i += stride)
             points.Add(Vector3.Transform(vertices[i], matrix));
     }

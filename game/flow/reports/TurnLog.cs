@@ -73,8 +73,16 @@ public sealed class TurnLog : ILevelTurnParamsProvider
         extras["level_key"] = level.data.key;
         extras["stage"] = now;
         extras["view"] = View(level);
-        extras["stage_sec"] = tracked == level && stage == now ? (int)Math.Max(0, MathF.Round(level.time - stageFrom)) : null;
-        extras["stage_left"] = left >= 0 ? left : null;
+        PutOrRemove("stage_sec", tracked == level && stage == now ? (int)Math.Max(0, MathF.Round(level.time - stageFrom)) : null);
+        PutOrRemove("stage_left", left >= 0 ? left : null);
+
+        void PutOrRemove(string key, int? value)
+        {
+            if (value is { } number)
+                extras[key] = number;
+            else
+                extras.Remove(key);
+        }
     }
 
     /// <summary>While it sends, the view is the reason for leaving.</summary>

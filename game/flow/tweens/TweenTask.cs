@@ -14,6 +14,9 @@ public sealed class TweenTask : INotifyCompletion
 
     public bool IsCompleted => done;
 
+    /// <summary>What ended its routine early. It is logged by then, and the task resolves all the same.</summary>
+    public Exception? Fault { get; internal set; }
+
     public static TweenTask Done() => new() { done = true };
 
     /// <summary>Resolves when every one of the tasks has; at once when there are none.</summary>

@@ -41,6 +41,7 @@ public struct TweenTaskBuilder
     public readonly void SetException(Exception exception)
     {
         Log.Error("[tweens] a routine threw", exception);
+        task.Fault = exception;
         task.Resolve();
     }
 }

@@ -25,6 +25,11 @@ public sealed class KitMat
 
     public bool twoSided;
 
+    bool? gaps;
+
+    /// <summary>Whether one can see through some of its texture. A shape is used again long after the pixels have left for the card.</summary>
+    public bool HasGaps => gaps ??= tex.Exists() && ShowsThrough(tex.Pixels);
+
     public string Key => slot ? "slot" : string.Create(CultureInfo.InvariantCulture,
         $"{RecipeBuilder.Hex(color)}|{rough:0.###}|{metal:0.###}|{alpha:0.###}|{(hasTex ? tex?.Id : 0)}|{twoSided}");
 
@@ -44,4 +49,13 @@ public sealed class KitMat
         new() { color = Colour.Hex(tint), rough = 0.02f, alpha = MathF.Max(0.18f, opacity * 0.85f) };
 
     public static KitMat Tex(Texture? t, float rough = 0.6f) => new() { rough = rough, tex = t, hasTex = t.Exists() };
+
+    static bool ShowsThrough(ReadOnlySpan<byte> pixels)
+    {
+        for (int alpha = 3; alpha < pixels.Length; alpha += 4)
+        {
+            if (pixels[alpha] < byte.MaxValue) return true;
+        }
+        return false;
+    }
 }

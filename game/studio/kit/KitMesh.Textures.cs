@@ -85,6 +85,16 @@ partial class KitMesh
             return made;
         }
 
+        public void KeepOnly(HashSet<Texture> wanted)
+        {
+            foreach (var node in map.Values.Where(node => !wanted.Contains(node.Value.Texture)).ToArray())
+            {
+                order.Remove(node);
+                map.Remove(node.Value.Key);
+                node.Value.Texture.Destroy();
+            }
+        }
+
         public void Clear()
         {
             foreach (var (_, texture) in order)

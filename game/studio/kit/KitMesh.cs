@@ -69,6 +69,16 @@ public static partial class KitMesh
         }
     }
 
+    /// <summary>Frees the shapes that no built device has, and the pictures that were only on them.</summary>
+    public static void DropIdle()
+    {
+        foreach (var node in cache.Values.Where(node => node.Value.Shape.users == 0).ToArray())
+            Drop(node);
+        HashSet<Texture> shown = [.. lru.SelectMany(each => each.Shape.mats).Select(mat => mat.tex).OfType<Texture>()];
+        labels.KeepOnly(shown);
+        boards.KeepOnly(shown);
+    }
+
     /// <summary>Frees every mesh and texture.</summary>
     public static void Clear()
     {

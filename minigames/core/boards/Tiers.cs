@@ -99,13 +99,6 @@ public static class Tiers
     /// <summary>The tier that a starting game plays: the highest when the request asks for it, else the job's own.</summary>
     public static int Asked(int job, int variant) => MiniGames.Tier == MAX ? MAX : TierOf(PuzzleJob(job, variant));
 
-    /// <summary>The board that a starting game plays when it has two built-in boards a tier, of which the very first teaches.</summary>
-    public static int BuiltIn(int job, int variant, int total)
-    {
-        int first = 2 * Asked(job, variant) + 1;
-        return MiniGames.Board >= 1 ? Math.Min(MiniGames.Board, total) : job == TEACH ? 1 : Dealt([first, first + 1], job, variant);
-    }
-
     /// <summary>These boards dealt out in their order, one to each job; 0 when there are none.</summary>
     public static int Dealt(int[] boards, int job, int variant) =>
         boards is [] ? 0 : boards[(Math.Max(job, 1) - 1L + Math.Max(variant, 0)) % boards.Length];

@@ -4,7 +4,7 @@ namespace Velmora.MiniGames;
 public sealed record GameKind(Func<MiniGame> Make)
 {
     /// <summary>The number of boards of one of the <see cref="MiniGames.NewGames"/>.</summary>
-    public Func<int>? BoardTotal { get; init; }
+    public int BoardTotal { get; init; }
 
     public Func<int, int>? TierOfBoard { get; init; }
 

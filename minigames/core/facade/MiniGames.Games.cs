@@ -37,54 +37,14 @@ public static partial class MiniGames
         ["traces"] = new(() => new TracesGame()),
         ["untangle"] = new(() => new UntangleGame()),
         ["paste"] = new(() => new PasteGame()),
-        ["currentmaze"] = new(() => new CurrentMazeGame())
-        {
-            BoardTotal = () => CurrentMazeGame.BoardTotal,
-            TierOfBoard = CurrentMazeGame.TierOfBoard,
-            NoteOf = CurrentMazeGame.NoteOf,
-        },
-        ["plugmatch"] = new(() => new PlugMatchGame())
-        {
-            BoardTotal = () => PlugMatchGame.BoardTotal,
-            TierOfBoard = PlugMatchGame.TierOfBoard,
-            NoteOf = PlugMatchGame.NoteOf,
-        },
-        ["pullcord"] = new(() => new PullCordGame())
-        {
-            BoardTotal = () => PullCordGame.BoardTotal,
-            TierOfBoard = PullCordGame.TierOfBoard,
-            NoteOf = PullCordGame.NoteOf,
-        },
-        ["battery"] = new(() => new BatteryGame())
-        {
-            BoardTotal = () => BatteryGame.BoardTotal,
-            TierOfBoard = BatteryGame.TierOfBoard,
-            NoteOf = BatteryGame.NoteOf,
-        },
-        ["safelock"] = new(() => new SafeLockGame())
-        {
-            BoardTotal = () => SafeLockGame.BoardTotal,
-            TierOfBoard = SafeLockGame.TierOfBoard,
-            NoteOf = SafeLockGame.NoteOf,
-        },
-        ["slidecircuit"] = new(() => new SlideCircuitGame())
-        {
-            BoardTotal = () => SlideCircuitGame.BoardTotal,
-            TierOfBoard = SlideCircuitGame.TierOfBoard,
-            NoteOf = SlideCircuitGame.NoteOf,
-        },
-        ["laser"] = new(() => new LaserMirrorGame())
-        {
-            BoardTotal = () => LaserMirrorGame.BoardTotal,
-            TierOfBoard = LaserMirrorGame.TierOfBoard,
-            NoteOf = LaserMirrorGame.NoteOf,
-        },
-        ["lightboard"] = new(() => new LightBoardGame())
-        {
-            BoardTotal = () => LightBoardGame.BoardTotal,
-            TierOfBoard = LightBoardGame.TierOfBoard,
-            NoteOf = LightBoardGame.NoteOf,
-        },
+        ["currentmaze"] = Tiered(() => new CurrentMazeGame(), CurrentMazeGame.NoteOf),
+        ["plugmatch"] = Tiered(() => new PlugMatchGame(), PlugMatchGame.NoteOf),
+        ["pullcord"] = Tiered(() => new PullCordGame(), PullCordGame.NoteOf),
+        ["battery"] = Tiered(() => new BatteryGame(), BatteryGame.NoteOf),
+        ["safelock"] = Tiered(() => new SafeLockGame(), SafeLockGame.NoteOf),
+        ["slidecircuit"] = Tiered(() => new SlideCircuitGame(), SlideCircuitGame.NoteOf),
+        ["laser"] = Tiered(() => new LaserMirrorGame(), LaserMirrorGame.NoteOf),
+        ["lightboard"] = Tiered(() => new LightBoardGame(), LightBoardGame.NoteOf),
     };
 
     /// <summary>The core games.</summary>
@@ -110,11 +70,14 @@ public static partial class MiniGames
 
     public static string? NewNameVi(string key) => Array.Find(NewGames, game => game.Key == key).Vi;
 
-    public static int NewBoardTotal(string key) => NewKeys.Contains(key) ? Kinds.GetValueOrDefault(key)?.BoardTotal?.Invoke() ?? 0 : 0;
+    public static int NewBoardTotal(string key) => NewKeys.Contains(key) ? Kinds.GetValueOrDefault(key)?.BoardTotal ?? 0 : 0;
 
     public static int? NewBoardTier(string key, int b) => HasNewBoard(key, b) ? Kinds[key].TierOfBoard?.Invoke(b) : null;
 
     public static string? NewBoardNote(string key, int b) => HasNewBoard(key, b) ? Kinds[key].NoteOf?.Invoke(b) : null;
+
+    static GameKind Tiered(Func<MiniGame> make, Func<int, string?> noteOf) =>
+        new(make) { BoardTotal = TieredGame.BoardTotal, TierOfBoard = TieredGame.TierOfBoard, NoteOf = noteOf };
 
     static bool HasNewBoard(string key, int b) => b >= 1 && b <= NewBoardTotal(key);
 

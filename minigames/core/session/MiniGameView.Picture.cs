@@ -49,11 +49,9 @@ public sealed partial class MiniGameView
     /// </summary>
     public static bool Prewarm()
     {
-        if (Current != null)
-            return _warmStep == MiniGames.Keys.Length;
-        if (_warming != null)
+        if (Current == null && _warming != null)
             DrawWarm();
-        else if (_warmStep < MiniGames.Keys.Length)
+        else if (Current == null && _warmStep < MiniGames.Keys.Length)
             SetOutWarm(MiniGames.Keys[_warmStep++]);
         return _warmStep == MiniGames.Keys.Length && _warming == null;
     }

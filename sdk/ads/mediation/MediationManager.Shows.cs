@@ -91,7 +91,7 @@ public sealed partial class MediationManager
         }
         else if (IsInterstitialAllowedByLua(placementId))
         {
-            TarvikBigDataController.Ad.OnShowAttempt(AdType.Interstitial, NoneIfBlank(placementId), available);
+            TarvikBigDataController.Ad.OnShowAttempt(AdType.Interstitial, placementId.NullIfBlank(), available);
             provider.ShowInterstitial(placementId, onInterstitialClosed, onFail, needAdBreak);
         }
         else
@@ -110,7 +110,7 @@ public sealed partial class MediationManager
         string? triggerPlayTurnId = null)
     {
         UpdateShowContext(AdType.Reward, adWhen, triggerPlayTurnId);
-        TarvikBigDataController.Ad.OnShowAttempt(AdType.Reward, NoneIfBlank(placementId), IsRewardedVideoReady);
+        TarvikBigDataController.Ad.OnShowAttempt(AdType.Reward, placementId.NullIfBlank(), IsRewardedVideoReady);
         if (GetProvider() is not { } provider)
         {
             onFail?.Invoke();
@@ -128,8 +128,6 @@ public sealed partial class MediationManager
     }
 
     bool HasAppOpenRules => _setting is { UseAppOpenMax: true } && CurrentMediationType == MediationType.Max;
-
-    static string? NoneIfBlank(string? text) => string.IsNullOrWhiteSpace(text) ? null : text;
 
     static bool AskScript(Func<bool> question, bool defaultValue)
     {

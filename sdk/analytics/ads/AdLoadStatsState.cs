@@ -10,7 +10,7 @@ sealed class AdLoadStatsState
     {
         var key = new Key(
             result.adType, result.adMediation, result.adAlgorithm, result.adUnitId, result.tier > 0 ? result.tier : null,
-            LevelActionRules.OpenVocab(result.ecpmFloorType));
+            result.ecpmFloorType.NullIfBlank());
         _entries.GetOrAdd(key, () => new UnitStat()).Add(result);
         return _entries.Count;
     }
@@ -40,7 +40,7 @@ sealed class AdLoadStatsState
 
         public void Add(AdLoadResultParam result)
         {
-            ecpmFloorPercentile = LevelActionRules.OpenVocab(result.ecpmFloorPercentile) ?? ecpmFloorPercentile;
+            ecpmFloorPercentile = result.ecpmFloorPercentile.NullIfBlank() ?? ecpmFloorPercentile;
             floor.Add(result.floor);
             ecpm.Add(result.estimatedEcpm);
             if (result.success)

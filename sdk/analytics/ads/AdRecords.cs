@@ -156,9 +156,9 @@ public sealed class ZAdLoadLog : AAdLog
         (success, timeLoadingMs, adNetwork, errorMess) = (result.success, result.loadingMs, result.networkName, result.errorMess);
         (tier, floor) = (Positive(result.tier), Positive(result.floor));
         (ecpmFloor, estimatedEcpm) = (Positive(result.ecpmFloor), Positive(result.estimatedEcpm));
-        adCandidateId = LevelActionRules.OpenVocab(result.adCandidateId);
-        ecpmFloorType = LevelActionRules.OpenVocab(result.ecpmFloorType);
-        ecpmFloorPercentile = LevelActionRules.OpenVocab(result.ecpmFloorPercentile);
+        adCandidateId = result.adCandidateId.NullIfBlank();
+        ecpmFloorType = result.ecpmFloorType.NullIfBlank();
+        ecpmFloorPercentile = result.ecpmFloorPercentile.NullIfBlank();
         adLoadAttempt = result.adLoadAttempt >= 1 ? result.adLoadAttempt : null;
     }
 

@@ -68,13 +68,13 @@ public sealed class AdRequestService(
             triggerPlayTurnId = FirstNonEmpty(triggerPlayTurnId, view?.triggerPlayTurnId),
             skipReason = skipReason,
             adAvailable = adAvailable,
-            adMediation = LevelActionRules.OpenVocab(readyAd?.adMediation) ?? LevelActionRules.OpenVocab(view?.adMediation),
+            adMediation = readyAd?.adMediation.NullIfBlank() ?? view?.adMediation.NullIfBlank(),
         };
         if (adAvailable == true)
         {
             log.adViewId = view?.adViewId;
-            log.adNetwork = LevelActionRules.OpenVocab(readyAd?.adNetwork);
-            log.adUnitId = LevelActionRules.OpenVocab(readyAd?.adUnitId);
+            log.adNetwork = readyAd?.adNetwork.NullIfBlank();
+            log.adUnitId = readyAd?.adUnitId.NullIfBlank();
             log.estimatedEcpm = readyAd?.estimatedEcpm is > 0 and < double.PositiveInfinity ? readyAd.estimatedEcpm : null;
         }
         schedule.Enqueue(log);

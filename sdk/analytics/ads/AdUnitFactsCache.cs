@@ -54,8 +54,8 @@ public sealed class AdUnitFactsCache(ITimeRepository time) : MySingleton<AdUnitF
             estimatedEcpm = result.estimatedEcpm > 0 ? result.estimatedEcpm : estimatedEcpm;
             adCandidateId = result.adCandidateId;
             ecpmFloor = result.ecpmFloor > 0 ? result.ecpmFloor : null;
-            ecpmFloorType = LevelActionRules.OpenVocab(result.ecpmFloorType);
-            ecpmFloorPercentile = LevelActionRules.OpenVocab(result.ecpmFloorPercentile);
+            ecpmFloorType = result.ecpmFloorType.NullIfBlank();
+            ecpmFloorPercentile = result.ecpmFloorPercentile.NullIfBlank();
             atMillis = now;
         }
 

@@ -41,11 +41,11 @@ public sealed class AdViewCache : MySingleton<AdViewCache>
         {
             if (state.Latest(type) is not { } view)
                 return false;
-            view.Where = AdViewState.Filled(adWhere) ?? view.Where;
-            view.When = AdViewState.Filled(adWhen) ?? view.When;
-            view.Mediation = AdViewState.Filled(adMediation) ?? view.Mediation;
-            view.Algorithm = AdViewState.Filled(adAlgorithm) ?? view.Algorithm;
-            view.TriggerTurnId = AdViewState.Filled(triggerPlayTurnId) ?? view.TriggerTurnId;
+            view.Where = adWhere.NullIfEmpty() ?? view.Where;
+            view.When = adWhen.NullIfEmpty() ?? view.When;
+            view.Mediation = adMediation.NullIfEmpty() ?? view.Mediation;
+            view.Algorithm = adAlgorithm.NullIfEmpty() ?? view.Algorithm;
+            view.TriggerTurnId = triggerPlayTurnId.NullIfEmpty() ?? view.TriggerTurnId;
             return true;
         });
 

@@ -38,8 +38,8 @@ sealed class AdViewState
             Where = param.adWhere,
             When = param.adWhen,
             TriggerTurnId = param.triggerPlayTurnId,
-            Mediation = Filled(param.adMediation) ?? last?.Mediation,
-            Algorithm = Filled(param.adAlgorithm) ?? last?.Algorithm,
+            Mediation = param.adMediation.NullIfEmpty() ?? last?.Mediation,
+            Algorithm = param.adAlgorithm.NullIfEmpty() ?? last?.Algorithm,
         };
         _viewByType[param.type] = view;
         return view.Id;
@@ -102,8 +102,6 @@ sealed class AdViewState
         Since(view.RequestedAtMillis, now), Since(view.ShownAtMillis, now));
 
     internal static int? Since(long moment, long now) => moment < 1 ? null : (int)Math.Max(0, now - moment);
-
-    internal static string? Filled(string? text) => string.IsNullOrEmpty(text) ? null : text;
 
     public sealed class AdView
     {

@@ -2,7 +2,7 @@ namespace Tarvik.Analytics;
 
 /// <summary>Tells how long the player plays, in growing steps and at each stop, and on which day they came back.</summary>
 public sealed class SessionCheckService(IZPlayerSessionService session, ITimeRepository time, IDataPool pool, LogScheduleService schedule)
-    : MySingleton<SessionCheckService>, IInit, IAppPauseLogGenerator
+    : MySingleton<SessionCheckService>, IInit, IPioneer, IAppPauseLogGenerator
 {
     internal const string TotalTimeMode = "USER_TOTAL_TIME";
 
@@ -16,6 +16,9 @@ public sealed class SessionCheckService(IZPlayerSessionService session, ITimeRep
     double _tickLoggedOfStretchSec;
     double _tickLogThresholdSec = TICK_LOG_START_THRESHOLD_SEC;
 
+    // Frames go on while the game is minimised, and with them the minutes.
+    volatile bool _stopped;
+
     public Task Init(CancellationToken cancellationToken)
     {
         if (DataPlatform.IsSet)
@@ -28,12 +31,19 @@ public sealed class SessionCheckService(IZPlayerSessionService session, ITimeRep
     {
         double rest;
         lock (_totalTimeLogLock)
+        {
+            _stopped = true;
             (rest, _tickLoggedOfStretchSec) = (session.TimeSinceLastPause.TotalSeconds - _tickLoggedOfStretchSec, 0);
+        }
         return rest < ShortestRestSec ? [] : [TimeLog(rest)];
     }
 
+    public void OnPreContinue() => _stopped = false;
+
     internal void Tick()
     {
+        if (_stopped)
+            return;
         _lastRetentionChecked.Compute(last =>
         {
             int today = session.Retention;
@@ -50,7 +60,7 @@ public sealed class SessionCheckService(IZPlayerSessionService session, ITimeRep
         lock (_totalTimeLogLock)
         {
             unreported = session.TimeSinceLastPause.TotalSeconds - _tickLoggedOfStretchSec;
-            if (unreported < _tickLogThresholdSec)
+            if (_stopped || unreported < _tickLogThresholdSec)
                 return;
             _tickLoggedOfStretchSec += unreported;
             _tickLogThresholdSec = Math.Min(_tickLogThresholdSec * 2, TICK_LOG_MAX_THRESHOLD_SEC);

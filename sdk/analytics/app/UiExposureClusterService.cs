@@ -6,7 +6,7 @@ public sealed class UiExposureClusterService(LogScheduleService schedule, IDataP
 {
     internal const int MAX_CLUSTERS = 32;
 
-    readonly Dictionary<Key, ZUiExposureLog> _state = [];
+    readonly Dictionary<Key, (UiTally sum, FieldMap? extraMeta)> _state = [];
     readonly UiFlushLossMarker _marker = new(pool);
     readonly Lock _lock = new();
 
@@ -42,17 +42,13 @@ public sealed class UiExposureClusterService(LogScheduleService schedule, IDataP
 
     void Count(Key key, UiTally tally, FieldMap? extraMeta)
     {
-        var sum = _state.GetOrAdd(key, () => key.ToLog(extraMeta));
-        sum.impressionCount += tally.impressions;
-        sum.clickCount += tally.clicks;
-        sum.dismissCount += tally.dismisses;
-        sum.adNotReadyCount += tally.adNotReady;
-        sum.timeoutCount += tally.timeouts;
+        var (sum, first) = _state.GetValueOrDefault(key, (default, extraMeta));
+        _state[key] = (sum + tally, first);
     }
 
     List<ZUiExposureLog> TakeAll()
     {
-        List<ZUiExposureLog> all = [.. _state.Values];
+        List<ZUiExposureLog> all = [.. _state.Select(cluster => cluster.Key.ToLog(cluster.Value.sum, cluster.Value.extraMeta))];
         _state.Clear();
         _marker.Clear();
         return all;
@@ -63,9 +59,14 @@ public sealed class UiExposureClusterService(LogScheduleService schedule, IDataP
 
     readonly record struct Key(string SurfaceId, Context Live, string? Trigger, string? Button)
     {
-        public ZUiExposureLog ToLog(FieldMap? extraMeta) => new()
+        public ZUiExposureLog ToLog(UiTally sum, FieldMap? extraMeta) => new()
         {
             surfaceId = SurfaceId,
+            impressionCount = sum.impressions,
+            clickCount = sum.clicks,
+            dismissCount = sum.dismisses,
+            adNotReadyCount = sum.adNotReady,
+            timeoutCount = sum.timeouts,
             button = Button,
             trigger = Trigger,
             liveOpsEvent = Live.Event,

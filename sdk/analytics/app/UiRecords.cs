@@ -24,6 +24,9 @@ public readonly record struct UiTally(int impressions, int clicks, int dismisses
     public static readonly UiTally Click = new(0, 1, 0, 0, 0);
     public static readonly UiTally Dismiss = new(0, 0, 1, 0, 0);
     public static readonly UiTally Timeout = new(0, 0, 0, 0, 1);
+
+    public static UiTally operator +(UiTally a, UiTally b) => new(
+        a.impressions + b.impressions, a.clicks + b.clicks, a.dismisses + b.dismisses, a.adNotReady + b.adNotReady, a.timeouts + b.timeouts);
 }
 
 /// <summary>What the player saw and did on one surface, summed up.</summary>

@@ -32,8 +32,8 @@ public sealed partial class AppIssueLogService
             {
                 ["kind"] = AppIssueKind.Exception,
                 ["isFatal"] = true,
-                ["exceptionType"] = Filled(name),
-                ["exceptionTopFrame"] = Filled(topFrame),
+                ["exceptionType"] = name.NullIfEmpty(),
+                ["exceptionTopFrame"] = topFrame.NullIfEmpty(),
                 ["exceptionHash"] = hash,
             }, kFatalWait);
         }
@@ -78,8 +78,16 @@ public sealed partial class AppIssueLogService
         while (!_stopWatch.Wait(WATCH_SLEEP))
         {
             bool suspended = !_emergencyOn || _background || _unfocused || _adShowing;
-            if (watch.Look(MonotonicClock.ElapsedMillis, Interlocked.Read(ref _frameCount), suspended))
+            if (!watch.Look(MonotonicClock.ElapsedMillis, Interlocked.Read(ref _frameCount), suspended))
+                continue;
+            try
+            {
                 OnFreezeLong();
+            }
+            catch (Exception)
+            {
+                // A frozen game may still come back; an error on this thread would end it.
+            }
         }
     }
 

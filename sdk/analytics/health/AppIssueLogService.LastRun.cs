@@ -81,7 +81,7 @@ public sealed partial class AppIssueLogService
             prevEndType = endType,
             prevExitReason = reason,
             prevSessionUid = previous.sessionUid,
-            prevPlayTurnId = Filled(previous.playTurnId),
+            prevPlayTurnId = previous.playTurnId.NullIfEmpty(),
             prevLastAliveAt = previous.lastAliveAt >= 1 ? previous.lastAliveAt : null,
             prevFreezeLong = previous.freezeLong ? true : null,
             prevFatalExceptionType = previous.HasFatal ? previous.fatalExceptionType : null,

@@ -142,8 +142,8 @@ public sealed partial class AppIssueLogService(
         Report("Exception:" + hash, new ZAppIssueLog
         {
             kind = AppIssueKind.Exception,
-            exceptionType = Filled(type),
-            exceptionTopFrame = Filled(topFrame),
+            exceptionType = type.NullIfEmpty(),
+            exceptionTopFrame = topFrame.NullIfEmpty(),
             exceptionHash = hash,
         });
     }
@@ -159,6 +159,4 @@ public sealed partial class AppIssueLogService(
         log.suppressedCount = suppressed;
         schedule.Enqueue(log);
     }
-
-    static string? Filled(string? text) => string.IsNullOrEmpty(text) ? null : text;
 }

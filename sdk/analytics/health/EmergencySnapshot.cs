@@ -31,8 +31,8 @@ public sealed class EmergencySnapshotService(
     const long MAX_AGE_MS = 5000;
 
     volatile EmergencySnapshot? _current;
-    (int ledger, int figures) _builtVersions = (-1, -1);
-    string? _builtTurn;
+    (string? turn, string? screen, int ledger, int figures) _built;
+    long? _builtAt;
 
     /// <summary>For any thread.</summary>
     public EmergencySnapshot? Current => _current;
@@ -43,11 +43,11 @@ public sealed class EmergencySnapshotService(
         {
             bool refreshed = heartbeat.TryRefresh(eligible: screen != "ad");
             long now = MonotonicClock.ElapsedMillis;
-            var versions = (ledger.Version, heartbeat.Version);
-            if (!refreshed && _current is { } last && _builtTurn == openTurnId && now - last.BuiltAtMs is var age and < MAX_AGE_MS
-                && (age < MIN_REBUILD_MS || (versions == _builtVersions && screen == last.Screen)))
+            var state = (openTurnId, screen, ledger.Version, heartbeat.Version);
+            if (!refreshed && _built.turn == openTurnId && now - _builtAt is { } age and < MAX_AGE_MS
+                && (age < MIN_REBUILD_MS || state == _built))
                 return;
-            (_builtTurn, _builtVersions) = (openTurnId, versions);
+            (_built, _builtAt) = (state, now);
             _current = Build(now, screen);
         }
         catch (Exception)

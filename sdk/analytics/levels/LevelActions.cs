@@ -48,7 +48,7 @@ public static class LevelActionRules
     /// <summary>An empty text stands.</summary>
     public static string? PayMethod(string? value) => value is "" || ZPayMethod.IsKnown(value) ? value : null;
 
-    public static string? OpenVocab(string? value) => string.IsNullOrWhiteSpace(value) ? null : value;
+    public static string? OpenVocab(string? value) => value.NullIfBlank();
 }
 
 public class LevelReviveParam : ZParam

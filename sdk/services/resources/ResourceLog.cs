@@ -26,11 +26,9 @@ public static class ResourceLog
         FlowType flow, string resourceId, long amount, long before, long after, string? where, string? itemId, Detail? detail, ZParam? param)
     {
         int level = GameRequest<int>.HasResponder(GameDataConst.EVENT_GET_LEVEL) ? GameRequest<int>.Request(GameDataConst.EVENT_GET_LEVEL) : 0;
-        string place = Filled(where) ?? Scene.Name.Trim().Replace(' ', '_').ToLowerInvariant();
-        string item = Filled(itemId) ?? Filled(place) ?? "Unknown";
+        string place = where.NullIfEmpty() ?? Scene.Name.Trim().Replace(' ', '_').ToLowerInvariant();
+        string item = itemId.NullIfEmpty() ?? place.NullIfEmpty() ?? "Unknown";
         param ??= new ResourceParam { resourceWhere = place };
         new ExtendResourceLog(flow, place, resourceId, item, amount, before, after, level, detail, param).Send();
     }
-
-    static string? Filled(string? text) => string.IsNullOrEmpty(text) ? null : text;
 }

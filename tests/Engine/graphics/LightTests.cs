@@ -65,6 +65,34 @@ public class LightTests
     });
 
     [Fact]
+    public void WhatLiesInAClosedCaseIsLeftOutUntilTheVeryFrameInWhichTheCaseIsGone() => Rig.Run(64, 64, () =>
+    {
+        DeskLight.SetUp();
+        (RenderQuality.Frugal, RenderQuality.Samples) = (true, 1);
+        Camera.Main!.AddPass(RenderStage.BeforeOpaque, frame => frame.DrawDepthFirst());
+        Put(Primitives.Sphere, size: 3);
+        byte[] alone = Rig.Picture().Pixels.ToArray();
+        MeshRenderer lid = Put(Primitives.Cube, size: 5);
+        for (int picture = 0; picture < 20; picture++)
+            Rig.Picture();
+
+        long closed = Triangles();
+        lid.Enabled = false;
+        Assert.Equal(alone, Rig.Picture().Pixels.ToArray());
+        Assert.InRange(closed, 0, Triangles() - Primitives.Sphere.TriangleCount / 2);
+
+        static MeshRenderer Put(Mesh mesh, float size) => new Node { Position = new Vector3(0, 3, 0), LocalScale = new Vector3(size) }
+            .Add(new MeshRenderer(mesh, Material.Lit(Colour.Hex(0xEE7416))));
+
+        static long Triangles()
+        {
+            long before = Gpu.TriangleCount;
+            Rig.Picture();
+            return Gpu.TriangleCount - before;
+        }
+    });
+
+    [Fact]
     public void LightsAreAsBrightAsTheySayEvenWithoutNormalsAndTheSunKeepsToItsPanes() => Rig.Run(160, 160, () =>
     {
         MeshRenderer floor = DarkRoom();

@@ -154,6 +154,7 @@ public class SheetTests
         string next = $"{marks.Find(mark => mark > 6)}";
         Block field = Sheet.Controls.Last(block => Sheet.WordsOf(block) == next);
         Type(field, "1");
+        Sheet.Press("x2");
         Sheet.Press("See now");
         Assert.Equal($"The marks are {marks[0]}, {marks[1]} … {marks[^1]}", Fab.Said);
         Sheet.Press("+", nth: Sheet.Controls.Count(block => Sheet.WordsOf(block) == "+") - 1);

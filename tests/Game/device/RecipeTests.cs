@@ -26,6 +26,7 @@ public class RecipeTests
             (radio.nameVi, radio.parts.Count, radio.Part("s1")!.screw!.holds, radio.parts[0].dist, radio.job!.spice.slips));
         Assert.Equal(radio.ToJson(), Recipe.Parse(radio.ToJson())!.ToJson());
         Assert.DoesNotContain("dirtAll", radio.ToJson());
+        Assert.Equal("2020-01-02T03:04:05", (string?)Recipe.Parse("{'story':{'t':'2020-01-02T03:04:05'}}")!.story!["t"]);
     }
 
     [Fact]

@@ -127,6 +127,17 @@ public class ShowKitTests
         Assert.Equal((true, 1), (loop.IsCompleted, Rig.CountLogged("[show] testbox: jammed")));
     });
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.2f)]
+    public void AShowThatThrowsIsNamed(float after) => Rig.Run(() =>
+    {
+        Rig.ExpectLog("a routine threw");
+        new JammedShow(TestBench.Open(), after).Start();
+        Rig.Seconds(0.5);
+        Assert.Equal(1, Rig.CountLogged("[show] testbox: jammed"));
+    });
+
     [Fact]
     public void PressesNeverDriftAndSymbolsGoRoundAndAway() => Rig.Run(() =>
     {
@@ -173,4 +184,14 @@ public class ShowKitTests
         Assert.Equal([6, 7, 8], small.GetUnder<MeshRenderer>()!.Mesh!.Indices.ToArray());
         Assert.Equal((2, small), (shown.Mesh!.TriangleCount, ShowMeshes.ShowSplitSmall(part, 0.35f, finale)));
     });
+
+    sealed class JammedShow(Level level, float after) : DeviceShow(level)
+    {
+        protected override async TweenTask Play()
+        {
+            if (after > 0)
+                await Wait(after);
+            throw new InvalidOperationException("jammed");
+        }
+    }
 }

@@ -38,7 +38,7 @@ public class RecipeMeshesTests
     });
 
     [Fact]
-    public void OnlyTheLastFewFilesThatNoDeviceShowsStayLoaded() => Rig.Run(() =>
+    public void FilesThatNoDeviceShowsGoWhenTheNextOneIsLoaded() => Rig.Run(() =>
     {
         Files.Write(Official("k", "a.glb"), File);
         LoadedDevice shown = Recipes.Load(WithPiece(Piece()))!;
@@ -48,7 +48,7 @@ public class RecipeMeshesTests
         Assert.All(others, hash => Assert.True(RecipeMeshes.Loaded(hash)));
         Recipes.Save(Recipes.Key, Recipes.FromTheManual);
         DeviceLoader.Load(Recipes.Key);
-        Assert.Equal([false, false, true, true, true, true], others.Select(RecipeMeshes.Loaded));
+        Assert.All(others, hash => Assert.False(RecipeMeshes.Loaded(hash)));
         Assert.True(RecipeMeshes.Loaded(Hash));
 
         shown.Unload();

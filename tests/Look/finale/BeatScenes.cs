@@ -15,7 +15,9 @@ sealed class BeatScene(string beat) : Exhibit
 
     protected override void Show()
     {
-        SampleBeats.Write("Finale/finale", $"{{brickgame: {{length: 2.2, celebrate: 2.2, beats: [{beat}]}}}}");
+        // That one only speeds up what turns already.
+        var before = Name == "beat-spinup" ? "{do: 'spin', part: 'dpad'}, " : "";
+        SampleBeats.Write("Finale/finale", $"{{brickgame: {{length: 2.2, celebrate: 2.2, beats: [{before}{beat}]}}}}");
         SampleBeats.Write("Finale/revive", "{brickgame: {plain: true}}");
         Shine.RestoreFx = false;
         var level = FinaleBench.Open("brickgame", withDesk: true);

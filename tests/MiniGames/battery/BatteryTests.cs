@@ -1,5 +1,6 @@
 using Velmora.MiniGames.Battery;
 using static Velmora.MiniGames.Battery.BatteryGame;
+using static Velmora.MiniGames.TieredGame;
 
 namespace MiniGameTests.Battery;
 

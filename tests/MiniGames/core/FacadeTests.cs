@@ -126,7 +126,7 @@ public sealed class FacadeTests : IDisposable
     [Fact]
     public void OnlyNewerGamesListTheirBoards()
     {
-        var kind = new GameKind(() => new SpyGame()) { BoardTotal = () => 150, TierOfBoard = b => b / 40, NoteOf = b => $"note {b}" };
+        var kind = new GameKind(() => new SpyGame()) { BoardTotal = 150, TierOfBoard = b => b / 40, NoteOf = b => $"note {b}" };
         MiniGames.Kinds["laser"] = MiniGames.Kinds["tape"] = kind;
         Assert.Equal([null, 0, 3, null], new[] { 0, 1, 150, 151 }.Select(b => MiniGames.NewBoardTier("laser", b)));
         Assert.Equal(("note 3", null), (MiniGames.NewBoardNote("laser", 3), MiniGames.NewBoardNote("tape", 3)));
@@ -139,7 +139,11 @@ public sealed class FacadeTests : IDisposable
         _ = new Table();
         Assert.False(MiniGameView.Prewarm());
         MiniGames.Close();
-        Assert.Equal([.. Enumerable.Repeat(false, 7), true, true], Enumerable.Range(0, 9).Select(_ => MiniGameView.Prewarm()));
+        Assert.DoesNotContain(true, Enumerable.Range(0, 7).Select(_ => MiniGameView.Prewarm()));
+        _ = new Table();
+        Assert.False(MiniGameView.Prewarm());
+        MiniGames.Close();
+        Assert.Equal((true, true), (MiniGameView.Prewarm(), MiniGameView.Prewarm()));
         Assert.Equal(MiniGames.Keys, made);
     });
 

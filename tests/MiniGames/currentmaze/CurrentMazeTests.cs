@@ -1,5 +1,6 @@
 using Velmora.MiniGames.CurrentMaze;
 using static Velmora.MiniGames.CurrentMaze.CurrentMazeGame;
+using static Velmora.MiniGames.TieredGame;
 
 namespace MiniGameTests.CurrentMaze;
 

@@ -1,5 +1,6 @@
 using Velmora.MiniGames.LaserMirror;
 using static Velmora.MiniGames.LaserMirror.LaserMirrorGame;
+using static Velmora.MiniGames.TieredGame;
 
 namespace MiniGameTests.LaserMirror;
 

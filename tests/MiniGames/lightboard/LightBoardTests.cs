@@ -1,5 +1,6 @@
 using Velmora.MiniGames.LightBoard;
 using static Velmora.MiniGames.LightBoard.LightBoardGame;
+using static Velmora.MiniGames.TieredGame;
 
 namespace MiniGameTests.LightBoard;
 

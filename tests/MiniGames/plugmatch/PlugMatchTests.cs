@@ -1,5 +1,6 @@
 using Velmora.MiniGames.PlugMatch;
 using static Velmora.MiniGames.PlugMatch.PlugMatchGame;
+using static Velmora.MiniGames.TieredGame;
 using PlugRules = Velmora.MiniGames.PlugMatch.Rules;
 
 namespace MiniGameTests.PlugMatch;
@@ -19,7 +20,7 @@ public class PlugMatchTests : PuzzleTrials<PlugMatchGame>
             Assert.Equal(deck.Min, Solve(deck, deck.Start)!.Count);
         }
         Assert.Equal([5, 6, .. Enumerable.Range(67, 28)], BoardsOfTier(2));
-        Assert.Equal((150, "3×2 · 2 phích · 2 màu · cặp · 2 bước"), (BoardTotal, NoteOf(0)));
+        Assert.Equal((140, "3×2 · 2 phích · 2 màu · cặp · 2 bước"), (MORE.Count, NoteOf(0)));
         Assert.Equal("4×5 · 7 phích · 5 màu · vòng 4 + chuỗi 3 · 14 bước", NoteOf(10));
     });
 

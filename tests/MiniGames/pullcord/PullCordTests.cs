@@ -1,5 +1,6 @@
 using Velmora.MiniGames.PullCord;
 using static Velmora.MiniGames.PullCord.PullCordGame;
+using static Velmora.MiniGames.TieredGame;
 
 namespace MiniGameTests.PullCord;
 

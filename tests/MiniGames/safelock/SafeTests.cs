@@ -1,5 +1,6 @@
 using Velmora.MiniGames.SafeLock;
 using static Velmora.MiniGames.SafeLock.SafeLockGame;
+using static Velmora.MiniGames.TieredGame;
 
 namespace MiniGameTests.SafeLock;
 

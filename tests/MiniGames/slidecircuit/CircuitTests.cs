@@ -1,5 +1,6 @@
 using Velmora.MiniGames.SlideCircuit;
 using static Velmora.MiniGames.SlideCircuit.SlideCircuitGame;
+using static Velmora.MiniGames.TieredGame;
 
 namespace MiniGameTests.SlideCircuit;
 

@@ -95,7 +95,20 @@ public class TracesTests : PuzzleTrials<TracesGame>
         hands.Drag(game.Bot()[2]);
         hands.Wait(3);
         Assert.Null(hands.Hand);
-        Assert.Equal([false, true, false], ((int[])[4, 6, 6]).Select(board => new Hands<TracesGame>(board).Game.introOn));
+    });
+
+    [Fact]
+    public void ACardComesOncePerBoardUnlessTheBoardWasOnlyDrawnUnseen() => Rig.Run(() =>
+    {
+        Assert.False(MiniGameView.Prewarm());
+        Rig.Until(MiniGameView.Prewarm);
+        Assert.Equal([true, false, true, false, true, false], ((int[])[2, 2, 6, 6, 60, 60]).Select(board =>
+        {
+            var hands = new Hands<TracesGame>(board, board == 6 ? null : "obst");
+            bool shown = hands.Game.introOn;
+            hands.Wait(3);
+            return shown;
+        }));
     });
 
     [Theory]

@@ -75,6 +75,8 @@ public class AppRecordTests
         }
         time.Pass(4);
         App.SetPaused(true);
+        time.Pass(24 * 3600);
+        check.Tick();
         new ZSessionLog("puzzle", TimeSpan.FromSeconds(90.9), null, new LabelParam { labelKey = "k" }).Send();
         new ZSessionLog("puzzle", TimeSpan.FromSeconds(10), null, null).Send();
 
@@ -84,7 +86,6 @@ public class AppRecordTests
         Assert.Equal("k", (string?)logs[5]["labelKey"]);
         Assert.Equal("2024-03-09", (string?)platform.Log.Of("retention_data").Single()["localDate"]);
         App.SetPaused(false);
-        time.Pass(24 * 3600);
         check.Tick();
         check.Tick();
         Assert.Equal("2024-03-10", (string?)platform.Flushed("retention_data")[1]["localDate"]);

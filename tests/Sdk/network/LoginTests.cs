@@ -74,11 +74,16 @@ public class LoginTests
         Assert.Equal(3, ResourceCollector.Instance.GetResourceValueIntInCollector(GoldResource.Id));
     });
 
-    [Fact]
-    public void WhatIsSentDuringAnInterruptionGoesOutAfterTheNextLogin() => WithServer(server =>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsSentDuringAnInterruptionGoesOutAfterTheNextLogin(bool byTheGame) => WithServer(server =>
     {
         server.Say("sc_login");
-        server.Disconnect();
+        if (byTheGame)
+            Account.RestartConnection();
+        else
+            server.Disconnect();
         new CSActionLog("FTUE", "meanwhile").Send();
         Rig.Frames();
         Assert.Empty(server.Of("cs_action_log"));

@@ -26,10 +26,15 @@ public class SessionTests
         public override void OnMessage(Note message) => Layer.Diary.Add("heard " + message.text);
     }
 
+    public class BrokenListener : NoteListener
+    {
+        public BrokenListener() => throw new InvalidOperationException("It needs something that isn't there.");
+    }
+
     static void WithServer(Action<FakeServer, FakeTime> test) => Rig.Run(() =>
     {
         using var time = new FakeTime();
-        Layer.With(typeof(Diary), typeof(Note), typeof(NoteListener));
+        Layer.With(typeof(Diary), typeof(Note), typeof(BrokenListener), typeof(NoteListener));
         test(new FakeServer(), time);
     });
 
@@ -73,7 +78,8 @@ public class SessionTests
         ZNetManager.Instance.Restart();
         time.Pass(1000);
         Rig.Seconds(3);
-        Assert.Equal((1, 1), (server.Opened, server.Closed));
+        Assert.Equal((1, 1, false), (server.Opened, server.Closed, ZNetManager.Instance.Connected));
+        Assert.Equal(["lost"], Layer.Diary);
     });
 
     [Fact]

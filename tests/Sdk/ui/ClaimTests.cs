@@ -65,6 +65,10 @@ public class ClaimTests
         Assert.Equal(Vector2.Zero, item.textAmount.Rect.Scale);
         row.Clear();
         Assert.Equal(Vector2.One, item.textAmount.Rect.Scale);
+        item.HideAmountText(withAnimation: true);
+        item.OnDespawned();
+        Rig.Seconds(0.2);
+        Assert.Equal(Vector2.One, item.textAmount.Rect.Scale);
     });
 
     [Fact]
@@ -90,6 +94,9 @@ public class ClaimTests
         Rig.Seconds(0.4);
         Assert.Equal((1, false), (closed, panel.Node.Active));
         Assert.Equal([Step.ClaimStart, Step.ClaimComplete, Step.CloseStart, Step.CloseComplete], steps.Skip(7));
+
+        SetUp(panel, ("gold", 1));
+        Assert.Equal(1, panel.RewardPool.ActiveItems[0].Node.Get<CanvasGroup>()!.Alpha);
     });
 
     [Theory]

@@ -76,6 +76,10 @@ public class WidgetTests
         pages.ScrollToPage(2);
         Rig.Seconds(1.1);
         Assert.Equal(0, pages.CurrentPage);
+        content.Node.Children[2].DestroyNow();
+        Make("other", content.Node).Size = new Vector2(800, 200);
+        Rig.Frames(2);
+        Assert.Equal(2500, content.Node.Children[2].Get<CanvasRect>()!.Position.X);
         content.Node.Children[2].Active = content.Node.Children[1].Active = false;
         Rig.Frames(2);
         Assert.Equal((1, false, false), (pages.PageCount, dots.Node.Active, pages.scrollRect.Enabled));

@@ -9,8 +9,6 @@ public sealed class PictureBeats(Level level) : Beats(level)
 
     readonly List<(Material material, ScreenAnim anim)> liveScreens = [];
 
-    public IReadOnlyList<(Material material, ScreenAnim anim)> LiveScreens => liveScreens;
-
     public void TickScreens(float dt)
     {
         foreach (var (material, anim) in liveScreens)

@@ -6,9 +6,6 @@ namespace Velmora.Bench;
 /// </summary>
 public abstract partial class DeviceShow(Level level) : Topic(level)
 {
-    /// <summary>The hand-lettered face is drawn at this share of its size.</summary>
-    const float HandScale = 0.685f;
-
     readonly Dictionary<Node, Vector3> pressRest = [];
     readonly List<ShowScreen> screens = [];
     string key = "";
@@ -55,7 +52,12 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     public void Start()
     {
         show20Until = level.time + ShowTime.GetValueOrDefault(key);
-        _ = Play();
+        var play = Play();
+        play.Then(() =>
+        {
+            if (play.Fault is { } fault)
+                Warn(fault);
+        });
     }
 
     public void Dispose() => screens.ForEach(screen => screen.Dispose());
@@ -81,10 +83,12 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
             catch (Exception fault)
             {
                 failed = true;
-                Log.Warn($"[show] {level.data.AssetKey}: {fault.Message}");
+                Warn(fault);
             }
         }, Ease.Linear);
     }
+
+    void Warn(Exception fault) => Log.Warn($"[show] {level.data.AssetKey}: {fault.Message}");
 
     /// <summary>Drives every glowing material for a while, and then gives each its own light back.</summary>
     /// <param name="light">From the seconds passed, the material's place in <see cref="ShowGlows"/> and its own light.</param>
@@ -167,7 +171,7 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
         var place = UiKit.NewRect("sym", ShowFx.FxLayer.stage);
         var label =
             place.Node.Add(new Label { Text = symbol, Colour = Colour.Clear, Shadow = new(new Colour(0, 0, 0, 0.35f), new(0, -2)) });
-        label.Size = Maths.RoundEven(size * Chance.Between(0.8f, 1.3f)) / HandScale;
+        label.Size = Maths.RoundEven(size * Chance.Between(0.8f, 1.3f)) / label.Font.Scale;
 
         // Notes and stars come from a fallback face that has no bold.
         label.Thickening = char.IsAscii(symbol[0]) ? 0 : label.Size * 0.013f;

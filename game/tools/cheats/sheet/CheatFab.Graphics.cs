@@ -181,7 +181,7 @@ public sealed partial class CheatFab
     void StepShare(bool scene, int dir)
     {
         float surfaceNow = GfxTune.Surface ?? Quality.SurfaceShare, sceneNow = GfxTune.Scale ?? Quality.SceneShare;
-        float steps = MathF.Round((scene ? sceneNow : surfaceNow) / ShareStep) + dir;
+        float steps = MathF.Round((scene ? sceneNow : surfaceNow) / ShareStep + dir);
         float next = Math.Clamp(steps * ShareStep, scene ? LeastScene : LeastSurface, 1);
         Retune(() =>
         {

@@ -127,13 +127,16 @@ public sealed partial class CheatFab
 
     Block SpeedRow()
     {
-        Block[] chips = [.. Cheats.Speeds.Select(speed => Chip($"x{speed}", () =>
+        Block[] chips = [];
+        chips = Chips(Cheats.Speeds, speed => $"x{speed}", speed =>
         {
             Flow?.cheats.PickSpeed(speed);
-            Refresh();
-        }))];
-        onShow.Add(() => Mark(chips, Cheats.Speeds, speed => speed == Cheats.AutoSpeed));
+            MarkSpeed();
+        });
+        onShow.Add(MarkSpeed);
         return Spaced(CheatUiKit.Row(8, chips));
+
+        void MarkSpeed() => Mark(chips, Cheats.Speeds, speed => speed == Cheats.AutoSpeed);
     }
 
     Block MarksSection()

@@ -25,10 +25,7 @@ public static partial class AdmobMediationTarvikBridge
         AdmobMediationHooks.onAdClicked = format => AdShowReporter.Clicked(ToTarvikAdType(format));
         AdmobMediationHooks.onAdClosed = ReportAdClosed;
         AdmobMediationHooks.onLoadResult = ReportLoadResult;
-        AdmobMediationHooks.onTrackEvent = name => TarvikMmpLog.LogEvent(name, new()
-        {
-            [TarvikMmpLog.MMP_LEVEL] = AdShowReporter.CurrentLevel.ToString(CultureInfo.InvariantCulture),
-        });
+        AdmobMediationHooks.onTrackEvent = AdShowReporter.TellAttribution;
         AdmobMediationHooks.levelProvider ??= () => AdShowReporter.CurrentLevel;
         AdmobMediationHooks.uaChannelProvider = () => GameData4Appsflyer.Instance.mediaSource;
         AdmobMediationHooks.daysSinceInstallProvider = GetDaysSinceInstall;

@@ -36,9 +36,7 @@ sealed class MobileShow(MobileSlot slot, IMobileAd ad, string where, AdServiceHo
     {
         KvnAdManager.NotifyFullScreenAdDisplayed();
         TarvikFirebaseLog.Log(forReward ? TarvikFirebaseLog.ADS_REWARD_SHOW_SUCCESS : TarvikFirebaseLog.AD_INTER_SHOW);
-        TarvikMmpLog.LogEvent(
-            forReward ? TarvikMmpLog.MMP_REWARDED_DISPLAYED : TarvikMmpLog.MMP_INTERS_DISPLAYED,
-            new() { [TarvikMmpLog.MMP_LEVEL] = $"{AdShowReporter.CurrentLevel}" });
+        AdShowReporter.TellAttribution(forReward ? TarvikMmpLog.MMP_REWARDED_DISPLAYED : TarvikMmpLog.MMP_INTERS_DISPLAYED);
         LogAction("start");
         if (!forReward)
             MediationManager.Instance.NumberShowInterstitial++;

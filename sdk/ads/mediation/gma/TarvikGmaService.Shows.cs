@@ -18,9 +18,6 @@ public sealed partial class TarvikGmaService
                 fail();
         });
 
-    static void TellPartner(string eventName) => TarvikMmpLog.LogEvent(
-        eventName, new() { [TarvikMmpLog.MMP_LEVEL] = AdShowReporter.CurrentLevel.ToString() });
-
     void ShowInterstitial(string where, bool needAdBreak, Action done, Action fail)
     {
         if (!IsInterstitialReady)
@@ -48,6 +45,6 @@ public sealed partial class TarvikGmaService
             new MobileShow(slot, ad, FullScreenShow.Placement(where), host, OnPaid).Run(done, fail);
         else
             fail();
-        TellPartner(rewarded ? TarvikMmpLog.MMP_REWARDED_SHOW : TarvikMmpLog.MMP_INTERS_SHOW);
+        AdShowReporter.TellAttribution(rewarded ? TarvikMmpLog.MMP_REWARDED_SHOW : TarvikMmpLog.MMP_INTERS_SHOW);
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class TarvikMaxService
     {
         LogAction("start", format, network);
         TarvikFirebaseLog.Log(format == _rewarded ? TarvikFirebaseLog.ADS_REWARD_SHOW_SUCCESS : TarvikFirebaseLog.AD_INTER_SHOW);
-        TellPartner(format == _rewarded ? TarvikMmpLog.MMP_REWARDED_DISPLAYED : TarvikMmpLog.MMP_INTERS_DISPLAYED);
+        AdShowReporter.TellAttribution(format == _rewarded ? TarvikMmpLog.MMP_REWARDED_DISPLAYED : TarvikMmpLog.MMP_INTERS_DISPLAYED);
     }
 
     void OnClicked(FullScreenFormat format, AdInfo info)

@@ -41,9 +41,6 @@ public sealed partial class TarvikMaxService
         shows.Begin(onRewardedComplete, onFail, (done, fail) =>
             ShowRewarded(where, done, fail, showInterstitialInstead && _interstitial.IsEnabled));
 
-    static void TellPartner(string eventName) => TarvikMmpLog.LogEvent(
-        eventName, new() { [TarvikMmpLog.MMP_LEVEL] = AdShowReporter.CurrentLevel.ToString() });
-
     /// <param name="showForRewarded">In place of a rewarded advert: to have seen it is to have earned the reward.</param>
     void ShowInterstitial(string where, Action done, Action fail, bool needAdBreak, bool showForRewarded)
     {
@@ -82,7 +79,7 @@ public sealed partial class TarvikMaxService
             SecondaryAdShow.Start(AdType.Interstitial, where, primaryLeft, showForRewarded, done, fail);
         else
             ShowPrimary(_interstitial, where, done, fail, showForRewarded);
-        TellPartner(TarvikMmpLog.MMP_INTERS_SHOW);
+        AdShowReporter.TellAttribution(TarvikMmpLog.MMP_INTERS_SHOW);
     }
 
     void ShowRewarded(string where, Action done, Action fail, bool allowInterstitial)
@@ -97,7 +94,7 @@ public sealed partial class TarvikMaxService
         if (allowInterstitial && BestRevenue(AdType.Interstitial) is var interstitial and >= 0 && interstitial > rewarded)
         {
             ShowInterstitial(where, done, fail, needAdBreak: false, showForRewarded: true);
-            TellPartner(TarvikMmpLog.MMP_REWARDED_SHOW);
+            AdShowReporter.TellAttribution(TarvikMmpLog.MMP_REWARDED_SHOW);
             return;
         }
         if (rewarded < 0)
@@ -124,7 +121,7 @@ public sealed partial class TarvikMaxService
         {
             ShowPrimary(_rewarded, where, done, fail, showForRewarded: false);
         }
-        TellPartner(TarvikMmpLog.MMP_REWARDED_SHOW);
+        AdShowReporter.TellAttribution(TarvikMmpLog.MMP_REWARDED_SHOW);
     }
 
     void Open(FullScreenFormat format, string where)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tarvik.Analytics;
 using Tarvik.Services;
 
@@ -71,9 +72,9 @@ public static class AdShowReporter
         Safe(() => TarvikBigDataController.Ad.OnShown(new AdShowParam
         {
             type = type,
-            adWhere = NoneIfBlank(where),
+            adWhere = where.NullIfBlank(),
             adMediation = mediation,
-            adUnitId = NoneIfEmpty(adUnitId),
+            adUnitId = adUnitId.NullIfEmpty(),
         }));
 
     public static void Clicked(AdType type) => Safe(() => TarvikBigDataController.Ad.OnClicked(type));
@@ -82,22 +83,22 @@ public static class AdShowReporter
         AdType type, string? errorCode, string? adUnitId, string? network, double? floorEcpmUsd, double? estimatedEcpmUsd) => Safe(() =>
         {
             TarvikBigDataController.Ad.OnShowFailed(
-                type, NoneIfEmpty(errorCode) ?? "unknown", adUnitId, network, floorEcpmUsd, estimatedEcpmUsd);
+                type, errorCode.NullIfEmpty() ?? "unknown", adUnitId, network, floorEcpmUsd, estimatedEcpmUsd);
             AdViewRequestGate.Close(type);
         });
 
     /// <param name="completed">For a rewarded one.</param>
     public static void Closed(AdType type, bool? completed, string? where) => Safe(() =>
     {
-        TarvikBigDataController.Ad.OnClosed(type, adCompleted: completed, adWhere: NoneIfBlank(where));
+        TarvikBigDataController.Ad.OnClosed(type, adCompleted: completed, adWhere: where.NullIfBlank());
         AdViewRequestGate.Close(type);
     });
 
     public static void Revenue(Impression info) => Safe(() =>
     {
         string format = info.type.ToString();
-        string unitName = NoneIfEmpty(info.adUnitId) ?? "unknown";
-        string network = NoneIfEmpty(info.network) ?? _PLATFORM_ADMOB;
+        string unitName = info.adUnitId.NullIfEmpty() ?? "unknown";
+        string network = info.network.NullIfEmpty() ?? _PLATFORM_ADMOB;
         if (!info.bigDataOnly)
             TellPartners(info, format, unitName, network);
 
@@ -107,8 +108,8 @@ public static class AdShowReporter
             adMediation = info.mediation,
             adNetwork = network,
             adUnitId = unitName,
-            adFormatRaw = NoneIfEmpty(info.formatRaw) ?? format,
-            adInstanceName = NoneIfEmpty(info.instanceName),
+            adFormatRaw = info.formatRaw.NullIfEmpty() ?? format,
+            adInstanceName = info.instanceName.NullIfEmpty(),
             adPrecision = info.precision,
             adRev = info.revenue,
             adCountry = CountryCode,
@@ -118,7 +119,7 @@ public static class AdShowReporter
             waterfallPosition = info.waterfallPosition,
             extraMeta = info.extraMeta is { Count: > 0 } ? info.extraMeta : null,
         };
-        if (NoneIfBlank(info.where) is { } where)
+        if (info.where.NullIfBlank() is { } where)
             param.adWhere = where;
         TarvikBigDataController.Ad.OnImpression(param);
     });
@@ -146,8 +147,8 @@ public static class AdShowReporter
     public static FieldMap? MaxExtraMeta(AdInfo? adInfo)
     {
         var extras = new FieldMap()
-            .PutIfNotNull("creative_id", NoneIfEmpty(adInfo?.CreativeId))
-            .PutIfNotNull("dsp", NoneIfEmpty(adInfo?.DspName));
+            .PutIfNotNull("creative_id", adInfo?.CreativeId.NullIfEmpty())
+            .PutIfNotNull("dsp", adInfo?.DspName.NullIfEmpty());
         return extras.Count > 0 ? extras : null;
     }
 
@@ -166,19 +167,19 @@ public static class AdShowReporter
 
     public static void MarkRevenueSentToMmp() => GameData4AntiFraude.Instance.MarkRevenueSent();
 
+    /// <summary>With the player's level.</summary>
+    public static void TellAttribution(string eventName) => TarvikMmpLog.LogEvent(
+        eventName, new() { [TarvikMmpLog.MMP_LEVEL] = CurrentLevel.ToString(CultureInfo.InvariantCulture) });
+
     static void TellPartners(Impression info, string format, string unitName, string network)
     {
         string platform = info.mediation == MEDIATION_MAX ? _PLATFORM_MAX : _PLATFORM_ADMOB;
         TarvikFirebaseLog.LogImpression(platform, network, unitName, format, info.revenue);
-        TarvikMmpLog.LogRevenue(network, format, info.revenue, unitName, NoneIfEmpty(info.where) ?? format);
+        TarvikMmpLog.LogRevenue(network, format, info.revenue, unitName, info.where.NullIfEmpty() ?? format);
         MarkRevenueSentToMmp();
         LogZorbelKelpin.Instance.Log(info.revenue, info.type);
         AddClientAdInfo(info.type, info.revenue);
     }
-
-    static string? NoneIfEmpty(string? text) => string.IsNullOrEmpty(text) ? null : text;
-
-    static string? NoneIfBlank(string? text) => string.IsNullOrWhiteSpace(text) ? null : text;
 
     static void Safe(Action report)
     {

@@ -28,6 +28,9 @@ public sealed class PerfSampleService : MonoSingleton<PerfSampleService>, IPostC
         if (!_seenFrame)
             _loadSteps.FirstFrame();
         _seenFrame = true;
+        // A minimised game draws nothing that could run smoothly or freeze.
+        if (_paused)
+            return;
 
         float dt = Clock.UnscaledDelta;
         _session.AddFrame(dt);

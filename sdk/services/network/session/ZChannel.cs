@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Tarvik.Services.Network;
 
@@ -29,7 +30,7 @@ public sealed class ZChannel(Uri uri) : ISocketListener
         }
         catch (Exception fault)
         {
-            LogUtil.Warning("DNS resolution failed: " + fault.Message);
+            LogUtil.Warning((fault is SocketException ? "DNS resolution failed: " : "Unexpected error: ") + fault.Message);
             return null;
         }
     }

@@ -128,7 +128,16 @@ public sealed class ZNetManager
 
     void AddMessageListener(Type type)
     {
-        var listener = (ISCMessageListener)Activator.CreateInstance(type)!;
+        ISCMessageListener listener;
+        try
+        {
+            listener = (ISCMessageListener)Activator.CreateInstance(type)!;
+        }
+        catch (Exception fault)
+        {
+            LogUtil.Warning($"[net] {type.Name} can't be made, and hears nothing: {fault.GetBaseException().Message}");
+            return;
+        }
         foreach (var typed in type.GetInterfaces())
         {
             if (!typed.IsGenericType || typed.GetGenericTypeDefinition() != typeof(ISCMessageListener<>))

@@ -81,6 +81,7 @@ public sealed class ZSession(ZChannel zChannel)
                 break;
             case SCCloseSession:
                 forceDisconnected = true;
+                TellOfTheBreak();
                 Close();
                 break;
             default:
@@ -117,15 +118,16 @@ public sealed class ZSession(ZChannel zChannel)
         if (forceDisconnected)
             return;
         LogUtil.Log("SESSION: OnTimeout");
-        ZNetManager.Instance.Connected = false;
         Restart();
     }
 
     /// <summary>Connects anew, unless the server has closed the session for good.</summary>
     public void Restart()
     {
-        if (!forceDisconnected)
-            zChannel.Restart();
+        if (forceDisconnected)
+            return;
+        TellOfTheBreak();
+        zChannel.Restart();
     }
 
     public void RestartSession()
@@ -140,6 +142,13 @@ public sealed class ZSession(ZChannel zChannel)
         watching?.Stop();
         udpChannel?.Close();
         return zChannel.Close();
+    }
+
+    /// <summary>A channel that is closed from this side doesn't report it, and until the next login nothing must be sent into the void.</summary>
+    void TellOfTheBreak()
+    {
+        if (ZNetManager.Instance.Connected)
+            OnChannelDisconnected();
     }
 
     void OnOpened(SCInitSession opened)

@@ -42,6 +42,8 @@ public sealed partial class RecycleScrollView
     {
         if (delay > 0)
             yield return Wait.Seconds(delay);
+        if (_count == 0)
+            yield break;
         float start = ScrollOffset, target = TargetOffset(index);
         for (float elapsed = 0; elapsed < duration;)
         {

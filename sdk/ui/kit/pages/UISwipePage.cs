@@ -42,7 +42,11 @@ public sealed partial class UISwipePage : CanvasPart
     readonly List<Toggle> dots = [];
     readonly List<CanvasRect> pages = [];
     readonly List<float> _snapPositions = [];
-    int _currentPage, _lastActiveCount = -1;
+    int _currentPage;
+
+    /// <summary>A hash of the content's children when the pages were last laid out.</summary>
+    int? laidOut;
+
     bool dragging, loading, _hasManualPageSwipe;
     float _targetPos, _autoScrollTimer, dragStart;
     PointerTarget? swiped;
@@ -118,12 +122,13 @@ public sealed partial class UISwipePage : CanvasPart
     {
         if (scrollRect.IfAlive()?.Content is not { Alive: true } content)
             return;
-        int active = 0;
+        var children = new HashCode();
         foreach (Node page in content.Node.Children)
-            active += page.Active ? 1 : 0;
-        if (!loading && active != _lastActiveCount)
+            children.Add((page.Id, page.Active));
+        int state = children.ToHashCode();
+        if (!loading && state != laidOut)
         {
-            _lastActiveCount = active;
+            laidOut = state;
             SetUp();
         }
         if (pages.Count < 2 || dragging)
@@ -142,7 +147,7 @@ public sealed partial class UISwipePage : CanvasPart
     protected override void OnCopied()
     {
         base.OnCopied();
-        (swiped, _lastActiveCount) = (null, -1);
+        (swiped, laidOut) = (null, null);
     }
 
     void Turn(int by)

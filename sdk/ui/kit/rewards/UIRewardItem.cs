@@ -28,6 +28,8 @@ public class UIRewardItem : CanvasPart, IPoolable
 
     public AUIRewardSetup? _setup;
 
+    TweenHandle hiding;
+
     public new string? Id { get; private set; }
     public int Amount { get; private set; } = 1;
 
@@ -129,7 +131,7 @@ public class UIRewardItem : CanvasPart, IPoolable
         if (TextAmountGo is not { } text)
             return;
         if (withAnimation)
-            text.ScaleTo(0, HideSeconds);
+            hiding = text.ScaleTo(0, HideSeconds);
         else
             text.Active = false;
     }
@@ -137,6 +139,7 @@ public class UIRewardItem : CanvasPart, IPoolable
     /// <summary>Undoes <see cref="HideAmountText"/>.</summary>
     public virtual void OnDespawned()
     {
+        hiding.Cancel();
         if (TextAmountGo is not { } text)
             return;
         text.Active = true;

@@ -105,6 +105,8 @@ public abstract partial class AStageProgressSlider<T> : Component
     protected virtual string BuildCountFormat(int stageRange) =>
         "{0}" + countSeparator + stageRange.ToString(CultureInfo.InvariantCulture);
 
+    protected override void OnCopied() => (cts, slideTargetPoint, currentStageIndex, OnSlideComplete) = (null, -1, -1, null);
+
     protected override void OnDisabled() => CancelSlide();
 
     protected override void OnDestroyed() => CancelSlide();

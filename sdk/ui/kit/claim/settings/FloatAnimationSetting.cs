@@ -20,6 +20,8 @@ public sealed class FloatAnimationSetting : AnimationSetting
     public float _itemFxDelay = 0.1f;
 
     readonly List<Routine> routines = [];
+    readonly List<TweenHandle> _handles = [];
+    readonly Dictionary<CanvasGroup, float> _savedAlphas = [];
 
     public override void Prepare(IReadOnlyList<UIRewardItem> items)
     {
@@ -41,24 +43,27 @@ public sealed class FloatAnimationSetting : AnimationSetting
     {
         routines.ForEach(static routine => routine.Stop());
         routines.Clear();
+        // The items are used again: they must neither drift on nor stay faded.
+        _handles.CancelAllAndClear();
+        AnimationSettingHelper.RestoreAlphas(_savedAlphas);
         if (_owner.IfAlive()?.RewardPool is { Alive: true } row)
             row.Rect.Position = _owner!.RewardsOriginalAnchoredPos;
     }
 
     IEnumerator Animate(UIRewardItem item, Action onComplete)
     {
-        CanvasGroup group = AnimationSettingHelper.GetOrAddCanvasGroup(item, null);
+        CanvasGroup group = AnimationSettingHelper.GetOrAddCanvasGroup(item, _savedAlphas);
         group.Alpha = 1;
-        item.Node.ScaleTo(1, _scaleDuration, MotionEase.OutBack);
+        _handles.Add(item.Node.ScaleTo(1, _scaleDuration, MotionEase.OutBack));
         if (_playItemFx)
             item.StartRoutine(PlayFXWithDelay(item));
         yield return Wait.Seconds(_delayMoveAndFade);
         if (item.Alive)
-            item.Rect.MoveAnchorPositionTo(item.Rect.Position + _targetOffset, _moveDuration, MotionEase.InQuad);
+            _handles.Add(item.Rect.MoveAnchorPositionTo(item.Rect.Position + _targetOffset, _moveDuration, MotionEase.InQuad));
         yield return Wait.Seconds(_delayFadeOut);
         float fade = _moveDuration - _delayFadeOut;
         if (group.Alive)
-            group.SetAlphaTo(0, fade);
+            _handles.Add(group.SetAlphaTo(0, fade));
         yield return Wait.Seconds(fade);
         onComplete();
     }
