@@ -58,7 +58,7 @@ public class PlayerInfoTests
     {
         using var time = new FakeTime { Wall = new DateTimeOffset(2024, 3, 9, 23, 30, 0, TimeSpan.Zero) };
         Layer.Relaunch();
-        Assert.Equal(35, WithoutBuild(ZCentralUserParamService.Instance.GetUserParams()).Count());
+        Assert.Equal(36, WithoutBuild(ZCentralUserParamService.Instance.GetUserParams()).Count());
 
         Player.General.MaxPassedLevel = 12;
         Player.General.MaxPassedLevel = 7;
@@ -76,7 +76,7 @@ public class PlayerInfoTests
             + "totalPlayTime retentionDay adLtv interAdCount rewardAdCount firstInAppLv firstInAppDateStr firstInAppProduct lastInAppLv "
             + "lastInAppDateStr lastInAppProduct inAppCount platform appVersion deviceId deviceOs deviceName deviceModel screenWidth "
             + "screenHeight screenDpi deviceGpu deviceCpu deviceRam deviceGpuRam deviceCpuCount deviceCpuFrequency language idFv "
-            + "inAppMax inAppTotal inAppCurrency abTestingValue abTestingVariable sdkVersion renamed empty",
+            + "inAppMax inAppTotal inAppCurrency abTestingValue abTestingVariable appsflyer_id sdkVersion renamed empty",
             string.Join(' ', WithoutBuild(pairs)));
         Assert.Equal(
             [12, 0.02, 3, "2024-03-09", "small", "2024-03-10", "abroad", 3, 4.99m, 5.98m, "EUR", SystemInformation.Device.DeviceUUID],

@@ -29,8 +29,8 @@ public class LocalizationTests
     [InlineData(90000, 3, "1d 1h", "en")]
     [InlineData(86700, 3, "1d 0h 5m", "en")]
     [InlineData(59, 0, "59s", "en")]
-    [InlineData(3725, 2, "1h2m", "ja")]
-    [InlineData(3725, 2, "1h2m", "zh-CN")]
+    [InlineData(3725, 2, "1時間2分", "ja")]
+    [InlineData(3725, 2, "1时2分", "zh-CN")]
     public void ADurationIsItsLargestUnits(long seconds, int units, string text, string language) => Rig.Run(() =>
     {
         LocPackage.SetLanguage("any", language);

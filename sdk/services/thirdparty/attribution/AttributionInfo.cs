@@ -25,7 +25,7 @@ public sealed class AppsFlyerInfoService(IDataPool pool) : AttributionInfo(pool,
         set => id = value;
     }
 
-    public override Dictionary<string, object?> GetInfo() => base.GetInfo().PutIfNotNull("appsflyer_id", AppsflyerID);
+    public override Dictionary<string, object?> GetInfo() => base.GetInfo().Put("appsflyer_id", AppsflyerID);
 }
 
 public sealed class AdjustInfoService(IDataPool pool) : AttributionInfo(pool, "tarvik_analytics_adjust_conversion_data", "adjust_");
