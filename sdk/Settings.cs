@@ -14,7 +14,12 @@ public static class Settings
     static readonly JsonMergeSettings Over = new() { MergeArrayHandling = MergeArrayHandling.Replace };
     static readonly LazyVal<JObject> laid = new(ReadLaid);
 
-    static Settings() => App.Stopped += laid.Reset;
+    static Settings()
+    {
+        App.Stopped += laid.Reset;
+        // A late worker of the run before may have read them since, while no file was named.
+        App.Starting += laid.Reset;
+    }
 
     /// <summary>None when neither has it.</summary>
     public static JObject? Read(string name)

@@ -53,8 +53,11 @@ static class PaintedAlpha
         // No colour may exceed its alpha: that would be a paint whiter than white.
         slope = Math.Min(slope, 1 - ((results - grounds) / (weights - grounds)).Largest);
         Vector3 own = (results - grounds * slope) / weights;
-        return (uint)(Encoded[Step(own.X)] | Encoded[Step(own.Y)] << 8 | Encoded[Step(own.Z)] << 16 | Colour.ToByte(1 - slope) << 24);
+        return (uint)(Encode(own.X) | Encode(own.Y) << 8 | Encode(own.Z) << 16 | Colour.ToByte(1 - slope) << 24);
     }
+
+    /// <summary>The byte that stores so much light.</summary>
+    public static byte Encode(float light) => Encoded[Step(light)];
 
     static Vector3 Decode(Vector3 srgb) => new(Decoded[Step(srgb.X)], Decoded[Step(srgb.Y)], Decoded[Step(srgb.Z)]);
 

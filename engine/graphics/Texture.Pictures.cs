@@ -114,6 +114,41 @@ public unsafe partial class Texture
         return copy;
     }
 
+    /// <summary>An sRGB picture's first mip as a texture of its own, blended as light as the card does it.</summary>
+    public Texture Halved()
+    {
+        var copy = new Texture(Width / 2, Height / 2, Format, HasMips)
+        {
+            Name = Name,
+            WrapU = WrapU,
+            WrapV = WrapV,
+            Filter = Filter,
+            Anisotropy = Anisotropy,
+            Premultiplied = Premultiplied,
+            DropsPixels = DropsPixels,
+        };
+        float[] light = [.. Enumerable.Range(0, 256).Select(level => Colour.ToLinear(level / 255f) / 4)];
+        ReadOnlySpan<byte> from = Pixels;
+        Span<byte> into = copy.Edit();
+        int up = Height > 1 ? Width * 4 : 0, across = Width > 1 ? 4 : 0;
+        for (int y = 0; y < copy.Height; y++)
+        {
+            int source = y * 2 * Width * 4, target = y * copy.Width * 4;
+            for (int x = 0; x < copy.Width; x++, source += 8, target += 4)
+            {
+                for (int channel = 0; channel < 3; channel++)
+                {
+                    int at = source + channel;
+                    into[target + channel] = PaintedAlpha.Encode(light[from[at]] + light[from[at + across]] + light[from[at + up]]
+                        + light[from[at + up + across]]);
+                }
+                int alpha = source + 3;
+                into[target + 3] = (byte)((from[alpha] + from[alpha + across] + from[alpha + up] + from[alpha + up + across] + 2) / 4);
+            }
+        }
+        return copy;
+    }
+
     /// <summary>For so many even samples along an axis: the pixels that each lies between, and how far it is from the first.</summary>
     static (int First, int Second, float Share)[] Between(int samples, int size, TextureWrap wrap)
     {

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Velmora.Model;
 
 /// <summary>The things that the workshop has modelled besides devices: the lamp, the mug, the tools.</summary>
@@ -35,12 +37,25 @@ public static class Props
         }
     }
 
+    /// <summary>A picture with over twice the scene's pixels, such as the mat's print, would only ever be seen by its smaller mips.</summary>
+    static void HalveWhatIsNeverSeenWhole(List<Texture> textures)
+    {
+        foreach (ref Texture texture in CollectionsMarshal.AsSpan(textures))
+        {
+            if (texture.Width * texture.Height <= 2 * Quality.FinestFrugalScene || texture.Format != TextureFormat.Srgb) continue;
+            Texture whole = texture;
+            texture = whole.Halved();
+            whole.Destroy();
+        }
+    }
+
     static string FileOf(string name) => $"{Folder}/{name}{ModelTxtCodec.BytesExt}";
 
     static (Node, QE_ModelResources) Build(string name)
     {
         ModelsAhead.Unpacked model = ModelsAhead.Take(FileOf(name))?.GetAwaiter().GetResult()
             ?? ModelsAhead.Unpacked.From(Resources.Bytes(FileOf(name)) ?? throw new FileNotFoundException(FileOf(name) + " is missing"));
+        if (Quality.WithoutCard) HalveWhatIsNeverSeenWhole(model.Textures);
         return (model.Build(DeviceLoader.ModelHolder, out QE_ModelResources resources), resources);
     }
 }

@@ -124,10 +124,13 @@ public sealed partial class SolderGame
         return nearest;
     }
 
-    bool OnIron(Vector2 p)
+    /// <summary>On its stand, or where the teaching hand has carried it.</summary>
+    bool OnIron(Vector2 p) => OnIron(p, RestTip, REST.a) || OnIron(p, IronTip, ironA);
+
+    bool OnIron(Vector2 p, Vector2 tipAt, float angle)
     {
-        (float sin, float cos) = MathF.SinCos(REST.a);
-        Vector2 d = p - RestTip;
+        (float sin, float cos) = MathF.SinCos(angle);
+        Vector2 d = p - tipAt;
         float along = cos * d.X + sin * d.Y;
         return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < HIT;
     }

@@ -45,7 +45,21 @@ public sealed class Drv
         set => (x, y) = (value.X, value.Y);
     }
 
-    public Vector2 Tip => Finger - Level.DriverTipOffset;
+    /// <summary>Where a mouse took it, and from there to its tip; both zero for a finger.</summary>
+    public Vector2 taken, toTip;
+
+    /// <summary>
+    /// Under a cursor the tip comes to it as the hand moves off. At once, it would draw the tool out of the picture, since the
+    /// handle lies at its lower edge.
+    /// </summary>
+    public Vector2 Tip
+    {
+        get
+        {
+            float still = 1 - Vector2.Distance(Finger, taken) / MathF.Max(1, 1.5f * toTip.Length());
+            return Finger - Level.DriverTipOffset + MathF.Max(0, still) * toTip;
+        }
+    }
 }
 
 /// <summary>A clipped part with the blade in its seam.</summary>

@@ -43,6 +43,7 @@ public sealed partial class Level
     void GrabDriver(float x, float y)
     {
         (drv.on, drv.x, drv.y, drv.top) = (true, x, y, DeviceTop());
+        (drv.taken, drv.toTip) = Input.ByMouse ? (drv.Finger, world.Project(driver!.AlongTool(0)) - drv.Finger) : default;
         (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt) = (null, null, null, null, 0);
         (drv.lx, drv.ly) = (drv.Tip.X, drv.Tip.Y);
         tipSpeed = 0;

@@ -27,7 +27,8 @@ public sealed partial class Level
     /// <summary>"device", "bench", or "mat" with the part that lies there.</summary>
     public (string kind, Part? part)? FlipTarget(float x, float y)
     {
-        if (phase != Phase.Work || lost || PickPart(x, y) is not { } part)
+        // What a grab takes from just beside a thin part, a double tap turns.
+        if (phase != Phase.Work || lost || (PickPart(x, y) ?? MatGrabAt(x, y)) is not { } part)
             return null;
         if (part == benchPart)
             return ("bench", null);

@@ -128,7 +128,7 @@ public sealed partial class Level
     /// <summary>Two taps on the bare mat tidy it.</summary>
     public bool BareMatDoubleTap(float x, float y, float t)
     {
-        if (PickPart(x, y) != null)
+        if (PickPart(x, y) != null || FlipTarget(x, y) != null)
             return false;
         var second = t - bareTapAt < BareGapMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
         bareTapXY = new Vector2(x, y);

@@ -38,7 +38,8 @@ public sealed partial class Hints
     {
         if (level.driver is not { } driver || demo.on || demo.done)
             return;
-        var home = world.Project(driver.AlongTool(0.7f));
+        // A finger takes it by the handle; a cursor leads its tip.
+        var home = world.Project(driver.AlongTool(Input.ByMouse ? 0 : 0.7f));
         (demo.on, demo.done, demo.posed, demo.x, demo.y) = (true, true, true, home.X, home.Y);
         try
         {

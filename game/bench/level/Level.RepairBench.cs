@@ -88,6 +88,7 @@ public sealed partial class Level
             GameAudio.Play("close");
         HapticUtility.Play(HapticCode.H1);
 
+        StyleArt.PaintAhead("meter");
         var flight = Fly(part, () => BenchXf(part), 0.5f, 0.6f);
         if (straightToRepair)
         {

@@ -107,7 +107,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (level is { autoMode: true, firstBackRot: { } back })
             level.device.LocalRotation = Level.CleanViews.MinBy(view => Maths.Angle(view, back));
         ChoosePaintFace(first);
-        Routines.Start(StyleArt.PaintCard(styleTab));
+        StyleArt.PaintAhead(styleTab);
         await TurnToSide(WorkSide(first), 0.7f);
 
         watch.Restart();

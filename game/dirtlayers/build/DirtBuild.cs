@@ -8,7 +8,7 @@ sealed class DirtBuild(Dirt dirt)
     readonly DirtLayout layout = dirt.Layout;
     readonly DirtyMaterials materials = dirt.Materials;
     readonly List<SlantedFace> facing = [];
-    Canvas2D? haze;
+    Colour32[]? haze;
     long profAt;
 
     // Of the part's lightest material.

@@ -3,7 +3,8 @@ namespace Velmora.DirtLayers;
 /// <summary>A faint dullness with specks and hair scratches on the sides that carry no dirt. It is not wiped, and not measured.</summary>
 static class DirtHaze
 {
-    public static Canvas2D Paint(Dirt dirt)
+    /// <returns>Premultiplied, row by row from the top.</returns>
+    public static Colour32[] Paint(Dirt dirt)
     {
         var haze = new Canvas2D(ImagePool.Rent(dirt.S)) { roundCap = true };
         var painting = new SixSidedPainting(dirt);
@@ -29,7 +30,11 @@ static class DirtHaze
             ImagePool.Give(cells);
         }
         TexelMath.ClearDeadSpot(haze);
-        return haze;
+        var texels = new Colour32[dirt.S * dirt.S];
+        for (int i = 0; i < texels.Length; i++)
+            texels[i] = DirtStampBurst.Bytes(haze.img.Pixels[i]);
+        ImagePool.Give(haze.img);
+        return texels;
     }
 
     static void Streak(Canvas2D haze, Rect rect, Func<float> random)

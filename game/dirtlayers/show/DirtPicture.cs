@@ -15,7 +15,8 @@ sealed class DirtPicture
     /// <summary>How strongly the look's tint is laid on: dirt must be darker on a light part.</summary>
     public float shade;
 
-    public Canvas2D? haze;
+    /// <summary>Premultiplied, row by row from the top. Nobody wipes it, so bytes will do.</summary>
+    public Colour32[]? haze;
 
     readonly Dirt dirt;
     readonly List<RectInt> rects = new(64);
@@ -29,7 +30,7 @@ sealed class DirtPicture
     }
 
     public Texture Texture { get; }
-    public long Bytes => Texture.Pixels.Length + 4L * ((haze?.Px.Length ?? 0) + (comp?.px.Length ?? 0) + (tint?.px.Length ?? 0));
+    public long Bytes => Texture.Pixels.Length + 4L * ((haze?.Length ?? 0) + (comp?.px.Length ?? 0) + (tint?.px.Length ?? 0));
 
     ReadOnlySpan<Colour32> Composed => MemoryMarshal.Cast<byte, Colour32>(Texture.Pixels);
     RectInt Whole => new(0, 0, dirt.S, dirt.S);
@@ -66,7 +67,6 @@ sealed class DirtPicture
     {
         if (haze == null)
             return false;
-        ImagePool.Give(haze.img);
         (haze, changed, redoAll) = (null, true, true);
         return true;
     }
@@ -141,7 +141,7 @@ sealed class DirtPicture
         else if (Dirt.OldCompose)
             ComposeByCanvas(region);
         else if (DirtStampBurst.Enabled)
-            DirtStampBurst.Compose(dirt.layer.img, haze?.img, region, CanvasPaint.Pm(Tint), GainOf(dirt.strength), Edit(region));
+            DirtStampBurst.Compose(dirt.layer.img, haze, region, CanvasPaint.Pm(Tint), GainOf(dirt.strength), Edit(region));
         else
             ComposeByTexel(region);
         Dirt.ComposeMs += Dirt.MsSince(start);
@@ -155,12 +155,14 @@ sealed class DirtPicture
         {
             for (int x = region.XMin; x < region.XMax; x++)
             {
-                Vector4 shown = DirtStampBurst.Shown(dirt.Texels[x + size * y], haze?.img.Pixels[x + size * y] ?? default, tintPm, gain);
+                Vector4 shown = DirtStampBurst.Shown(dirt.Texels[x + size * y], HazeAt(x + size * y), tintPm, gain);
                 into[x + size * (size - 1 - y)] =
                     new(Colour.ToByte(shown.X), Colour.ToByte(shown.Y), Colour.ToByte(shown.Z), Colour.ToByte(shown.W));
             }
         }
     }
+
+    Vector4 HazeAt(int texel) => haze == null ? default : DirtStampBurst.Floats(haze[texel]);
 
     void ComposeByCanvas(RectInt region)
     {
@@ -178,9 +180,11 @@ sealed class DirtPicture
         {
             var rows = RectInt.FromEdges(region.XMin, Row(band), region.XMax, Row(band + 1));
             var canvas = new Canvas2D(target) { Clip = rows };
-            target.Clear(rows);
-            if (haze != null)
-                canvas.DrawImage(haze.img, 0, 0);
+            for (int y = rows.YMin; y < rows.YMax; y++)
+            {
+                for (int x = rows.XMin; x < rows.XMax; x++)
+                    target.Row(y)[x] = HazeAt(x + y * dirt.S);
+            }
             canvas.globalAlpha = GainOf(dirt.strength);
             canvas.DrawImage(source, 0, 0);
         });

@@ -51,14 +51,15 @@ static class DirtStampBurst
     }
 
     /// <summary>Writes a region of the layer as it is shown into bytes whose rows run from the bottom.</summary>
-    public static void Compose(CanvasImage layer, CanvasImage? haze, RectInt region, Vector4 tint, float gain, Span<Colour32> into)
+    public static void Compose(CanvasImage layer, Colour32[]? haze, RectInt region, Vector4 tint, float gain, Span<Colour32> into)
     {
         for (int y = region.YMin; y < region.YMax; y++)
         {
-            Span<Vector4> dirt = layer.Row(y).Slice(region.X, region.Width), under = haze == null ? [] : haze.Row(y)[region.X..];
+            Span<Vector4> dirt = layer.Row(y).Slice(region.X, region.Width);
+            ReadOnlySpan<Colour32> under = haze == null ? [] : haze.AsSpan(region.X + y * layer.W, region.Width);
             Span<Colour32> row = into.Slice(region.X + (layer.H - 1 - y) * layer.W, region.Width);
             for (int x = 0; x < dirt.Length; x++)
-                row[x] = Bytes(Shown(dirt[x], under.IsEmpty ? default : under[x], tint, gain));
+                row[x] = Bytes(Shown(dirt[x], under.IsEmpty ? default : Floats(under[x]), tint, gain));
         }
     }
 
@@ -72,7 +73,9 @@ static class DirtStampBurst
     /// <summary>How much of a texel lies between two edges.</summary>
     public static float Covered(int texel, float from, float to) => MathF.Min(to, texel + 1) - MathF.Max(from, texel);
 
-    static Colour32 Bytes(Vector4 colour)
+    public static Vector4 Floats(Colour32 colour) => new Vector4(colour.R, colour.G, colour.B, colour.A) / 255;
+
+    public static Colour32 Bytes(Vector4 colour)
     {
         Vector128<float> levels = Vector128.Round(Vector128.Clamp(colour.AsVector128(), default, Vector128<float>.One) * 255);
         Vector128<uint> words = Vector128.ConvertToInt32Native(levels).AsUInt32();

@@ -91,6 +91,7 @@ public sealed class JobEnd(GameFlow flow)
         try
         {
             ToCounter(i, job);
+            lv.Finale.Timeline.EndTuneWaves();
             await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(GameFlow.JobMood(lv), "happy"), null);
             if (!Stale(tok))
                 await flow.Tw.Wait(0.8f);

@@ -10,6 +10,9 @@ public static partial class Quality
     static readonly float[] FrugalScales = [1.41f, 1.25f, 1.12f, 1, 0.88f, 0.78f];
     static (int Step, int Frames, float Seconds) frugal;
 
+    /// <summary>How many pixels a scene has at most that the processor draws.</summary>
+    public static int FinestFrugalScene => (int)(ForTheCores * FrugalScales[0] * FrugalScales[0]);
+
     static float FrugalScale => FrugalScales[frugal.Step];
 
     static int StepFor(float scale) =>

@@ -7,6 +7,9 @@ public static class MatArt
 {
     public const int SwatchWidth = 160, SwatchHeight = 120;
 
+    /// <summary>The pixels of a whole mat, in which its patterns are measured. Without a card its print has fewer.</summary>
+    const int PatternHeight = 2048;
+
     static readonly Dictionary<string, Texture> swatches = [];
     static PrintLayers? layers;
     static (string Key, Texture? Picture) built;
@@ -29,9 +32,10 @@ public static class MatArt
 
         var watch = Stopwatch.StartNew();
         var pattern = new MatPatterns(mat);
+        float patternPixels = (float)PatternHeight / parts.Height;
         var picture = Draw("Mat " + mat.key, parts.Width, parts.Height, mips: true, (x, y) =>
         {
-            Vector3 fill = pattern.Fill((x + 0.5f) / parts.Width, (y + 0.5f) / parts.Height, x, y);
+            Vector3 fill = pattern.Fill((x + 0.5f) / parts.Width, (y + 0.5f) / parts.Height, x * patternPixels, y * patternPixels);
             var (line, shade) = parts.At(x, parts.Height - 1 - y);
             // Brighter than the print's middle adds light, so that a dark mat shows it too.
             Vector3 ground = shade <= 1 ? fill * shade : fill + new Vector3((shade - 1) * parts.Reference);

@@ -23,7 +23,9 @@ partial class KitMesh
     {
         string shown = Cut(text ?? "", 40);
         string key = string.Create(CultureInfo.InvariantCulture, $"{shown}|{w:0.###}|{l:0.###}|{color}|{bg}|{weight}");
-        return labels.Get(key, () => Draw("kit.label." + shown, w, l, LabelWidth, (canvas, width, height) =>
+        // A letter alone on a key is still drawn several times as fine as those of a line. A keyboard has dozens.
+        int pixels = shown.Length == 1 && w < 1 ? LabelWidth / 2 : LabelWidth;
+        return labels.Get(key, () => Draw("kit.label." + shown, w, l, pixels, (canvas, width, height) =>
         {
             if (!string.IsNullOrEmpty(bg))
                 canvas.FillRoundRect(1, 1, width - 2, height - 2, MathF.Min(height, width) * 0.18f, KitCanvas.Css(bg, Colour.Black));

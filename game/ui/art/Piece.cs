@@ -11,6 +11,7 @@ public sealed class Piece(float margin, float kept, Action<Easel, SKRect> paint)
     const float MiddleWidth = 160, MiddleHeight = 8;
 
     readonly Dictionary<(float, float), Sprite> cuts = [];
+    readonly Dictionary<(float, float), Task<Sprite>> begun = [];
 
     public float Margin => margin;
 
@@ -23,11 +24,16 @@ public sealed class Piece(float margin, float kept, Action<Easel, SKRect> paint)
         (w, h) = (MathF.Round(w), MathF.Round(h));
         if (cuts.GetValueOrDefault((w, h)) is { Alive: true } known)
             return known;
-        var size = new Vector2(w + 2 * margin, h + 2 * margin);
-        Vector2 edge = Vector2.Min(new Vector2(kept), size / 2 - Vector2.One);
-        return cuts[(w, h)] = Sprite.Paint(
-            size.X, size.Y, canvas => paint(new Easel(canvas), SKRect.Create(margin, margin, w, h)),
-            new Border(edge.X, edge.Y, edge.X, edge.Y), Easel.PixelsPerUnit);
+        bool isBegun = begun.Remove((w, h), out var painting);
+        return cuts[(w, h)] = isBegun && painting!.GetAwaiter().GetResult() is { Alive: true } ready ? ready : Painted(w, h);
+    }
+
+    /// <summary>Lets a worker paint what will soon be cut.</summary>
+    public void CutAhead(float w, float h)
+    {
+        (w, h) = (MathF.Round(w), MathF.Round(h));
+        if (cuts.GetValueOrDefault((w, h)) is not { Alive: true } && !begun.ContainsKey((w, h)))
+            begun[(w, h)] = Task.Run(() => Painted(w, h));
     }
 
     /// <summary>Paints it into a larger picture.</summary>
@@ -40,6 +46,15 @@ public sealed class Piece(float margin, float kept, Action<Easel, SKRect> paint)
     /// <summary>The same for a piece whose size follows its words: one picture serves all sizes.</summary>
     public CanvasRect PutStretchy(string name, CanvasPart parent, float x, float y, float w, float h, Colour? tint = null) =>
         Put(Stretchy, UiKit.Place(UiKit.NewRect(name, parent), x, y, w, h), tint);
+
+    Sprite Painted(float w, float h)
+    {
+        var size = new Vector2(w + 2 * margin, h + 2 * margin);
+        Vector2 edge = Vector2.Min(new Vector2(kept), size / 2 - Vector2.One);
+        return Sprite.Paint(
+            size.X, size.Y, canvas => paint(new Easel(canvas), SKRect.Create(margin, margin, w, h)),
+            new Border(edge.X, edge.Y, edge.X, edge.Y), Easel.PixelsPerUnit);
+    }
 
     CanvasRect Put(Sprite sprite, CanvasRect face, Colour? tint)
     {

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.UI;
 
 /// <summary>The sheet of named pictures for the dock, the style card and the toast, and the stickers.</summary>
@@ -27,16 +25,13 @@ public sealed class StyleArt
     /// <summary>Makes the sheet before it is needed. Each picture is painted only when it is first shown.</summary>
     public static void LoadAhead() => _ = Instance;
 
-    /// <summary>For a routine: paints what a tab of the style card will show, a piece a frame, so that it doesn't all come at once.</summary>
-    public static IEnumerator PaintCard(string tab)
+    /// <summary>Lets workers paint what a tab of the style card will soon show, or the "meter" of the tools.</summary>
+    public static void PaintAhead(string tab)
     {
-        string[] kinds = tab == "paint" ? ["card", "swatch", "star", "done_paint", "skip_paint", "more", "meter"]
+        string[] kinds = tab == "meter" ? ["meter"] : tab == "paint" ? ["card", "swatch", "star", "done_paint", "skip_paint", "more", "meter"]
             : ["card", "pack", "slider", "pill", "done_on", "skip", "more"];
-        foreach (var piece in Instance?.pieces.Where(piece => Array.Exists(kinds, piece.name.StartsWith)).ToList() ?? [])
-        {
-            yield return null;
-            _ = piece.sprite;
-        }
+        foreach (var piece in Instance?.pieces.Where(piece => Array.Exists(kinds, piece.name.StartsWith)) ?? [])
+            piece.PaintAhead();
     }
 
     /// <summary>Of two pieces of one name, the later.</summary>
@@ -60,6 +55,8 @@ public sealed class StyleArt
         public readonly float w = bw + 2 * art.Margin, h = bh + 2 * art.Margin;
 
         public Sprite sprite => art.Cut(bw, bh);
+
+        public void PaintAhead() => art.CutAhead(bw, bh);
     }
 
     public sealed class Sticker(string id, string pack, string? name, Func<Sprite?> paint)

@@ -118,6 +118,19 @@ public class TextureTests
     });
 
     [Fact]
+    public void AHalvedPictureLooksAsTheCardsMipDoes() => Rig.Run(2, 2, () =>
+    {
+        var texture = new Texture(4, 5, mips: true) { DropsPixels = true, Anisotropy = 4 };
+        for (int i = 0; i < 20; i++)
+            texture.SetPixel(i % 4, i / 4, i % 4 < 2 ? Colour.Hex(i % 2 == 0 ? 0xFFFFFF : 0x204060) : Colour.Hex(0x3080C0));
+        Texture half = texture.Halved();
+        Assert.Equal((2, 2, true, true, 4), (half.Width, half.Height, half.HasMips, half.DropsPixels, half.Anisotropy));
+        Colour light = Colour.Lerp(Colour.White.Linear, Colour.Hex(0x204060).Linear, 0.5f);
+        Rig.ExpectPixel(half, 0, 1, new Colour(Colour.ToSrgb(light.R), Colour.ToSrgb(light.G), Colour.ToSrgb(light.B)), tolerance: 1);
+        Rig.ExpectPixel(half, 1, 0, Colour.Hex(0x3080C0), tolerance: 1);
+    });
+
+    [Fact]
     public void NoDrawMeetsLeftoversOrItsOwnTarget() => Rig.Run(() =>
     {
         var target = new RenderTarget(2, 2);

@@ -9,7 +9,7 @@ namespace GameTests;
 /// <summary>The game's whole road to the local advert network, without the game.</summary>
 static class AdvertRig
 {
-    public const string Interstitial = "a1b2c3d4e5f60001", Rewarded = "a1b2c3d4e5f60002", Banner = "a1b2c3d4e5f60003";
+    public const string Interstitial = "a1b2c3d4e5f60001", Rewarded = "a1b2c3d4e5f60002", Banner = "a1b2c3d4e5f60003", AppOpen = "a1b2c3d4e5f60004";
 
     static readonly JObject Units = new()
     {
@@ -17,6 +17,7 @@ static class AdvertRig
         ["interstitialIdMaxAndroid"] = Interstitial,
         ["rewardedIdMaxAndroid"] = Rewarded,
         ["bannerIdMaxAndroid"] = Banner,
+        ["AppOpenIdMaxAndroid"] = AppOpen,
         ["interstitialIdGAAndroid"] = "ca-app-pub-1/1",
         ["rewardedIdGAAndroid"] = "ca-app-pub-1/2",
     };
@@ -73,7 +74,7 @@ static class AdvertRig
                 [nameof(KvnAdsConfig.moMulEnableCampaignFilter)] = false,
             },
         }.OnData();
-        new SCAdBidFloor { adBidFloors = ladder < 0 ? Bids() : [.. Floors(), .. Bids()] }.OnData();
+        new SCAdBidFloor { adBidFloors = [.. ladder < 0 ? [] : Floors(), .. Bids()] }.OnData();
         if (byScript)
             SendScript();
         Rig.Until(() => Ads.Ready && MediationManager.Instance.IsInterstitialReady, seconds: 60);

@@ -115,6 +115,35 @@ public class AdvertsInTheGameTests
     });
 
     [Fact]
+    public void OnlyWhoWasAwayIsGreetedByAnAdvert() => AdvertRig.Run(() =>
+    {
+        LocalAdNetwork network = AdvertRig.Start();
+        AdStage.Install();
+        List<AdType> shown = [];
+        network.Mediation.Displayed += (format, _, _) => shown.Add(format);
+        Rig.Until(() => KvnAdManager.Instance.IsNativeReady(KvnAdType.Interstitial));
+        bool over = false;
+        Ads.ShowInterstitial("InterstitialWin", () => over = true);
+        for (int i = 0; i < 2; i++)
+        {
+            Rig.Until(() => Advert != null);
+            Rig.Seconds(3);
+            network.Stage!.TakeDown();
+        }
+        Rig.Seconds(3);
+        Assert.Equal((null, true), (Advert, over));
+
+        App.SetPaused(true);
+        App.SetPaused(false);
+        Rig.Until(() => Advert != null, seconds: 1);
+        Rig.Seconds(3);
+        network.Stage!.TakeDown();
+        Rig.Seconds(3);
+        Assert.Null(Advert);
+        Assert.Single(shown, AdType.AppOpen);
+    }, script: new { minLatency = 0.01, maxLatency = 0.02 });
+
+    [Fact]
     public void ABannerStaysWhenItsNextAdvertDoesNotCome() => AdvertRig.Run(() =>
     {
         List<string> notes = [];

@@ -157,13 +157,16 @@ public class BeatTests
     });
 
     [Fact]
-    public void WavesGoOnWithTheTuneAfterTheFinale() => Rig.Run(() =>
+    public void WavesGoOnWithTheTuneAfterTheFinaleUntilTheDeviceIsPacked() => Rig.Run(() =>
     {
-        Playing("{length: 0.5, beats: [{do: 'waves', count: 1, life: 0.3}]}", plan: "winTune: 'rock'");
+        var level = Playing("{length: 0.5, beats: [{do: 'waves', count: 1, life: 0.3}]}", plan: "winTune: 'rock'");
         Rig.Seconds(3.7);
         Assert.Equal((true, 0), (WinTunes.Playing, WorldFx.Count));
         Rig.Seconds(0.2);
         Assert.Equal(1, WorldFx.Count);
+        level.Finale.Timeline.EndTuneWaves();
+        Rig.Seconds(2);
+        Assert.Equal((true, 0), (WinTunes.Playing, WorldFx.Count));
     });
 
     [Theory]

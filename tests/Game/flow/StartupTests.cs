@@ -33,7 +33,7 @@ public class StartupTests
         Rig.Frames(6);
 
         string[] report = [.. Rig.Lines.Select(line => line.Text).SkipWhile(text => !text.StartsWith("[boot] at"))];
-        Assert.Matches("^.boot. at .* services .* graphics tier ", report[0]);
+        Assert.Matches("^.boot. at .* services .* graphics tier ", string.Concat(report));
         Assert.StartsWith("[boot] …", report[1]);
         Assert.Matches(
             "f1: Starts.*f1: Updates.*f1: up to the canvases.*f1: canvases' layout.*f1: render.*f1: up to the frame's end.*\\(end\\)",

@@ -152,6 +152,20 @@ public class GestureTests
     });
 
     [Fact]
+    public void ADoubleTapJustBesideAPartTurnsWhatAGrabThereWouldTake() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        var (lid, beside) = (level.byId["lid"], level.At("lid"));
+        while (level.PickPart(beside.X, beside.Y) == lid)
+            beside.X++;
+        Assert.Equal((null, lid), (level.PickPart(beside.X, beside.Y), level.MatGrabAt(beside.X, beside.Y)));
+        var up = lid.obj.Up;
+        DoubleTap(beside);
+        level.Still();
+        Near.Equal(-up, lid.obj.Up);
+    });
+
+    [Fact]
     public void ASecondFingerTurnsThePartThatIsBeingScrubbedAndADoubleTapTurnsItOver() => Rig.Run(() =>
     {
         var level = TestBench.Open(3).TornDown();

@@ -81,6 +81,17 @@ public class MouseTests
         Assert.InRange(Vector2.Distance(BareMat, World.Project(level.PartCentre(level.dragging!))), 0, 0.5f);
     });
 
+    /// <summary>Its handle lies at the lower edge, so a tip that jumped to the cursor would take the rest out of the picture.</summary>
+    [Fact]
+    public void AScrewdriverJustTakenStaysWhereItLay() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var tip = World.Project(level.driver!.AlongTool(0));
+        Take(World.Project(level.driver.AlongTool(0.7f)));
+        Rig.Seconds(0.5);
+        Assert.InRange(Vector2.Distance(tip, World.Project(level.driver.AlongTool(0))), 0, 30);
+    });
+
     [Fact]
     public void AMouseThatMovesOverTheStageKeepsTheDeviceStill() => Rig.Run(1280, 720, () =>
     {

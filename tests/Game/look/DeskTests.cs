@@ -74,6 +74,14 @@ public class DeskTests
         Assert.Equal((1, 1), (Rig.CountLogged("[mat] orange drawn"), Rig.CountLogged("[mat] print taken apart")));
     });
 
+    [Theory]
+    [InlineData(false, 8, 2048), InlineData(true, 8, 1024), InlineData(true, 32, 2048)]
+    public void TheMatsPrintIsNoFinerThanAProcessorCanShow(bool withoutCard, int cores, int height) => Rig.Run(() =>
+    {
+        (Quality.WithoutCard, Quality.Hardware) = (withoutCard, Quality.Hardware with { Cores = cores });
+        Assert.Equal(height, LookUtil.MaterialsUnder(Props.Load("mat")).Max(material => material.Texture?.Height));
+    });
+
     [Fact]
     public void ADrawnMatKeepsThePrintsLinesAndShading() => Rig.Run(() =>
     {

@@ -86,6 +86,19 @@ public class UiKitTests
     }
 
     [Fact]
+    public void APieceThatAWorkerPaintsAheadIsPaintedOnce()
+    {
+        var painters = new List<int>();
+        var piece = new Piece(margin: 2, kept: 4, (_, _) => painters.Add(Environment.CurrentManagedThreadId));
+        piece.CutAhead(20.2f, 10);
+        piece.CutAhead(20, 10);
+        SpinWait.SpinUntil(() => painters.Count > 0);
+        Assert.Same(piece.Cut(20, 10), piece.Cut(19.9f, 10));
+        piece.CutAhead(20, 10);
+        Assert.NotEqual(Environment.CurrentManagedThreadId, Assert.Single(painters));
+    }
+
+    [Fact]
     public void PicturesComeFromPaintersOrFilesAndAMissingOneIsReportedEachTime() => Rig.Run(() =>
     {
         File.WriteAllBytes(Files.InData("photo.png"), new Texture(30, 60).EncodePng());

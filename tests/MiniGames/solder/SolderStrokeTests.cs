@@ -108,6 +108,16 @@ public class SolderStrokeTests
         Assert.Equal((null, "Run over every line, keep your finger down"), (player.Hand(), player.Game.BoardHint));
     });
 
+    [Fact]
+    public void TheIronCanBeTakenOutOfTheTeachingHand() => Rig.Run(() =>
+    {
+        var player = new Solderer(0, job: Tiers.TEACH);
+        player.Wait(3);
+        player.Game.Down(player.Game.IronTip + new Vector2(20, 56));
+        player.Game.Move(player[3] - SolderGame.TIP);
+        Assert.Equal((0, 3), (player.Messages.Count, player.Game.Lit));
+    });
+
     [Theory]
     [InlineData(1)]
     [InlineData(7)]

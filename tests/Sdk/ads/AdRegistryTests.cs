@@ -107,7 +107,7 @@ public class AdRegistryTests
         Receive(Row("x", 0));
         Assert.False(MultiCall.Instance.getListAdBidFloorFromServer);
         _ = new FakeMediation();
-        Receive(Row("b", 2, [1]), Row("a", 0, [5]), Row("c", 1.5f), Row("ca-app-pub-1/2", 1), Row(null, 1), Row("a", 9));
+        Receive(Row("b", 2, [1]), Row("a", 0, [5]), Row("c", 1.5f), Row("ca-app-pub-1/2", 1), Row(null, 1), null, Row("a", 9));
         Assert.Equal("a c a", Units(0));
         Assert.Equal("a c b a", Units(1));
         Assert.Equal("a c b a", Units(3));
@@ -170,7 +170,7 @@ public class AdRegistryTests
         Assert.True(MultiCall.Instance.IsUseMobileData);
     });
 
-    static void Receive(params AdBidFloor[] rows) => new SCAdBidFloor { adBidFloors = [.. rows] }.OnData();
+    static void Receive(params AdBidFloor?[] rows) => new SCAdBidFloor { adBidFloors = [.. rows] }.OnData();
 
     static AdBidFloor Row(string? unit, float multiplier, List<int>? ladders = null) =>
         new() { adUnitId = unit, multiplier = multiplier, algorithmIds = ladders, timeConfig = "5,x, 10" };

@@ -96,9 +96,11 @@ public class LocalNetworkTests
 
     [Theory]
     [InlineData(9, 5, 0, "DFPoolNetwork", PoolSlotState.Claimed)]
+    [InlineData(9, 5, 0, "DFPoolNetwork", PoolSlotState.Claimed, true)]
     [InlineData(3, 5, 0, "Local", PoolSlotState.Claimed)]
     [InlineData(9, 5, 1, "DFPoolNetwork", PoolSlotState.HollowClaimed)]
-    public void TheMediationAsksThePool(double pooled, double own, double hollow, string winner, PoolSlotState state) => Rig.Run(() =>
+    public void TheMediationAsksThePool(
+        double pooled, double own, double hollow, string winner, PoolSlotState state, bool released = false) => Rig.Run(() =>
     {
         var network = LocalAdNetwork.Start(new LocalAdScript { prices = { ["pooled"] = pooled, [Unit] = own }, hollow = hollow });
         var listener = new PoolListener();
@@ -114,9 +116,11 @@ public class LocalNetworkTests
         network.Mediation.Load(AdType.Interstitial, Unit);
         Rig.Seconds(2);
         Assert.Equal((winner, state), (loaded!.NetworkName, network.Pool.GetSlotState("slot")));
+        if (released)
+            network.Pool.ReleaseSlot("slot");
         network.Mediation.Show(AdType.Interstitial, Unit);
         Rig.Seconds(6);
-        Assert.Equal(hollow > 0, failed);
+        Assert.Equal(hollow > 0 || released, failed);
         Assert.Equal(winner != "Local" && !failed ? ["loaded 7", "paid slot 7 9000"] : ["loaded 7"], listener.Heard);
     });
 

@@ -91,6 +91,7 @@ public class MediationLoadTests
         Assert.Equal(["open"], ads.Mediation.Shown);
         ads.Mediation.Play(AdType.AppOpen, "open");
         Assert.Equal(["AppOpen AppOpen"], ads.Rules.Closed);
+        Return();
 
         // Too soon after the last.
         ads.Mediation.Fill(AdType.AppOpen, "open", 0.01);

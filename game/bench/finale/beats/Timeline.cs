@@ -329,6 +329,13 @@ public sealed class Timeline : Topic
         }
     }
 
+    /// <summary>The device leaves its stand: no wave may be sent out of the parcel.</summary>
+    public void EndTuneWaves()
+    {
+        tuneWaves.Clear();
+        EndEffects();
+    }
+
     public void DisposeFinale()
     {
         finaleOn = false;

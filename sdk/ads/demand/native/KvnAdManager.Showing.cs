@@ -107,7 +107,11 @@ public sealed partial class KvnAdManager
         show.Ad.Destroy();
         _preparedAds[show.Type].Showing = null;
         if (show.Type != KvnAdType.Collapsible)
+        {
             EndNativePause();
+            // The player comes back from an advert, and isn't greeted by another.
+            TarvikMaxService.Current?.IgnoreNextAoa();
+        }
         PrepareNextAd(show.Type);
         SafeInvoke(() => OnNativeAdHidden?.Invoke(show.Type));
         SafeInvoke(show.Done);

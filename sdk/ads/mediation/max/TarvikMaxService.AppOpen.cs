@@ -70,7 +70,7 @@ public sealed partial class TarvikMaxService
         }
         AdShowReporter.Shown(AdType.AppOpen, _APP_OPEN_WHERE, MAX, AppOpenUnit);
         _mediation.Show(AdType.AppOpen, AppOpenUnit);
-        _showAppOpenTime = Clock.Real;
+        (_isShowingAds, _showAppOpenTime) = (true, Clock.Real);
     }
 
     void LoadAppOpen()

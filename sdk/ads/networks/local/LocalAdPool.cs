@@ -69,7 +69,15 @@ public sealed class LocalAdPool(LocalAdNetwork network) : IAdPoolPlugin
         return found?.Cpm > own.Cpm ? found : own with { Format = format, Unit = unit, Network = NetworkName, Slot = slot };
     }
 
-    internal void Begin(string slot) => slots[slot] = slots.GetValueOrDefault(slot) with { State = PoolSlotState.Showing };
+    /// <summary>The slot's advert goes on the screen. False when it was taken out since its load.</summary>
+    internal bool Begin(string slot)
+    {
+        var (state, handle) = slots.GetValueOrDefault(slot);
+        if (state != PoolSlotState.Claimed || !adverts.ContainsKey(handle))
+            return false;
+        slots[slot] = (PoolSlotState.Showing, handle);
+        return true;
+    }
 
     internal void Pay(string slot)
     {

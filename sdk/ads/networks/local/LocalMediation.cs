@@ -95,8 +95,8 @@ public sealed partial class LocalMediation(LocalAdNetwork network) : IAdMediatio
     {
         loaded.Remove((format, unit), out LocalAdvert? advert);
         AdInfo info = (advert == null ? new AdInfo(unit, FormatText(format)) : Describe(advert)) with { Placement = placement ?? "" };
-        if (advert?.Slot is { } slot)
-            network.Pool.Begin(slot);
+        if (advert?.Slot is { } slot && !network.Pool.Begin(slot))
+            advert = advert with { Hollow = true };
         network.Show(advert, new ShowNotices
         {
             Opened = () => Displayed?.Invoke(format, unit, info),

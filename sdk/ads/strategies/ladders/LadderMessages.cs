@@ -3,16 +3,16 @@ using Tarvik.Services.Network;
 
 namespace Tarvik.Ads;
 
-/// <summary>The units of this player. An empty list leaves those of before.</summary>
+/// <summary>The units of this player. An empty list leaves those of before, and a row that is missing is none.</summary>
 [ZAMessage("sc_ad_bid_floor")]
 public sealed class SCAdBidFloor : SCMessage
 {
-    public List<AdBidFloor>? adBidFloors;
+    public List<AdBidFloor?>? adBidFloors;
 
     public override void OnData()
     {
         if (AdNetworks.Present)
-            MultiCall.Instance.OnBidFloors(adBidFloors ?? []);
+            MultiCall.Instance.OnBidFloors([.. (adBidFloors ?? []).OfType<AdBidFloor>()]);
     }
 }
 
