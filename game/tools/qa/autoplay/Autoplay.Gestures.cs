@@ -202,14 +202,26 @@ public sealed partial class Autoplay
         if (PointOn(lv, p) == null && !lv.TurnLocked)
             yield return Turn(lv, p);
         var at = PointOn(lv, p);
-        if (at is { } point)
+        yield return Tap();
+
+        // A device that was still gliding has moved on under the finger: aim again, as anybody would.
+        if (p is { inDevice: true, busy: false } && PointOn(lv, p) is { } now && at is { } before && Vector2.Distance(now, before) > 2)
         {
-            yield return Touch(lv, TapId, point);
-            yield return Until(() => !p.inDevice || p.busy, 0.6f);
+            at = now;
+            yield return Tap();
         }
-        yield return Until(() => !p.busy, 4);
         if (p is { inDevice: true, busy: false })
             yield return ForceOut(lv, p, $"tap on {p.Id} did not take it off (point {Point(at)})", at);
+
+        IEnumerator Tap()
+        {
+            if (at is { } point)
+            {
+                yield return Touch(lv, TapId, point);
+                yield return Until(() => !p.inDevice || p.busy, 0.6f);
+            }
+            yield return Until(() => !p.busy, 4);
+        }
     }
 
     /// <summary>Brings a part that needs work to the repair bench. There is no shortcut for that: the caller tries again.</summary>
