@@ -205,7 +205,7 @@ public sealed partial class Autoplay
         yield return Tap();
 
         // A device that was still gliding has moved on under the finger: aim again, as anybody would.
-        if (p is { inDevice: true, busy: false } && PointOn(lv, p) is { } now && at is { } before && Vector2.Distance(now, before) > 2)
+        if (p is { inDevice: true, busy: false } && PointOn(lv, p) is { } now && (at is not { } before || Vector2.Distance(now, before) > 2))
         {
             at = now;
             yield return Tap();
