@@ -70,7 +70,7 @@ public sealed partial class Level
             return;
         if (turnId != -1)
             (turnId, snapPending) = (-1, true);
-        if (dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode)
+        if (dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1)
             return;
 
         if (g.mode == Mode.Hold)
@@ -209,7 +209,9 @@ public sealed partial class Level
             return;
 
         ClearBack();
-        if (!ToolUp(x, y))
+        if (g.mode == Mode.Pinch)
+            EndPinch();
+        else if (!ToolUp(x, y))
             EndGesture(x, y, t);
         g.dragPart = g.takePart = null;
         g.mode = Mode.None;
@@ -239,11 +241,13 @@ public sealed partial class Level
             case Mode.Driver:
                 PutDriverDown();
                 break;
-            case Mode.Pinch:
-                EndFirstZoom();
-                SetZoom(zoom, soft: false);
-                break;
         }
+    }
+
+    void EndPinch()
+    {
+        EndFirstZoom();
+        SetZoom(zoom, soft: false);
     }
 
     void LetGoOfScrew(float x, float y, float t)

@@ -82,6 +82,20 @@ public class GestureTests
         Near.Equal(Quaternion.Identity, level.device.LocalRotation);
     });
 
+    [Fact]
+    public void AFingerOnTheDockIsNotOneOfTwoThatPinch() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        var before = level.Zoom;
+
+        var onDock = Press(Level.ui!.SwatchCentre(0)!.Value);
+        var onMat = Press(BareMat).By(0, -400);
+        onDock.Up();
+        onMat.Up();
+        Rig.Seconds(1);
+        Assert.Equal((before, false), (level.Zoom, level.Pinching));
+    });
+
     [Theory]
     [InlineData(1, 1.1445f)]
     [InlineData(9, 2.4f)]
