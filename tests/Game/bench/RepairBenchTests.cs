@@ -129,6 +129,22 @@ public class RepairBenchTests
         Assert.Equal((game, -1, "board"), (request.Game, request.Tier, request.Title));
     });
 
+    [Theory]
+    [InlineData("dinorobot")]
+    [InlineData("jukebox")]
+    [InlineData("tealtv")]
+    public void ABrokenPartShowsTheFaceThatLiesUpOnTheMat(string device) => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(GameLevels.IndexOf(device));
+        var broken = level.parts.FindAll(part => part.broken && !part.HasDirt && level.Mat.PlannedFace(part) != null);
+        Assert.NotEmpty(broken);
+        Assert.All(broken, part =>
+        {
+            var face = level.BroadFaceTurn(part) * part.homeQuat * level.Mat.PlannedFace(part)!.Value;
+            Assert.True(Vector3.Dot(face, level.ToCamera(level.world.anchor)) > 0.9f, part.Id);
+        });
+    });
+
     [Fact]
     public void BadgesShowTheWorkThatWaitsAndTakeTaps() => Rig.Run(() =>
     {
