@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 public sealed partial class Mat
 {
     /// <summary>How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time.</summary>
-    const int SteppedSlice = 400;
+    const int SteppedSlice = 1000;
 
     public LaySearch? laySearch { get; private set; }
 
