@@ -2,18 +2,22 @@ using Velmora.MiniGames;
 
 namespace GameTests;
 
-/// <summary>The scripted player works, and is disturbed and cut off again and again. VELMORA_SEEDS=N plays N seeds of each job.</summary>
+/// <summary>
+/// The scripted player works, and is disturbed and cut off again and again. VELMORA_SEEDS=N plays N seeds of each job, the first of them
+/// VELMORA_FIRST_SEED.
+/// </summary>
 public class CarelessPlayTests
 {
     const int MostRounds = 60;
 
-    static IEnumerable<int> Seeds =>
-        Enumerable.Range(0, int.TryParse(Environment.GetEnvironmentVariable("VELMORA_SEEDS"), out var n) ? n : 1);
+    static IEnumerable<int> Seeds => Enumerable.Range(Number("VELMORA_FIRST_SEED") ?? 0, Number("VELMORA_SEEDS") ?? 1);
 
     public static TheoryData<int> BoxSeeds => [.. Seeds];
 
     public static IEnumerable<object[]> JobsAndSeeds =>
         from seed in Seeds from job in (IEnumerable<int>)WholeJobTests.Jobs() select new object[] { job, 100 * seed + job };
+
+    static int? Number(string variable) => int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : null;
 
     [Theory]
     [MemberData(nameof(JobsAndSeeds))]
