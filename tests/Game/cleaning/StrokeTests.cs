@@ -200,10 +200,10 @@ public class StrokeTests
     [InlineData(0.9f, 10.5f, false, false)]
     [InlineData(0.9f, 12, false, true)]
     [InlineData(0.15f, 0, false, false)]
-    [InlineData(0.15f, 0, true, true)]
-    [InlineData(0.25f, 0, true, false)]
+    [InlineData(0.45f, 0, true, true)]
+    [InlineData(0.9f, 0, true, false)]
     public void ALastZoneThatNobodyFindsIsForgivenInTime(float zone, float stuck, bool handsOff, bool clean) =>
-        Assert.Equal(clean, zone <= CleanVerdict.ZoneForgiven(left: 0.03f, stuck, spent: 30, handsOff));
+        Assert.Equal(clean, zone <= CleanVerdict.ZoneForgiven(stuck, spent: 30, handsOff));
 
     [Theory]
     [InlineData("+y")]
