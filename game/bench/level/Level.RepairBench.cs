@@ -32,21 +32,24 @@ public sealed partial class Level
 
     public Xf BenchXf(Part part) => new(Bench().PointToWorld(-part.box.Centre), Bench().Rotation * part.homeQuat, Bench().LocalScale.X);
 
-    /// <summary>The turn of the bench that shows the part's dirty face, or else the one that lies up on the mat, or its broadest.</summary>
+    /// <summary>
+    /// The turn of the bench that shows the part's dirty face, or else its broadest: of the two such sides the one that lies up on the
+    /// mat, since a board's back has little to see.
+    /// </summary>
     public Quaternion BroadFaceTurn(Part part)
     {
         if (DirtyFaceTurn(part) is { } dirtyFace)
             return dirtyFace;
-        // A board that stands upright in the device would otherwise show its blank back half the time.
-        if (Mat.PlannedFace(part) is { } face)
-            return Cleaning.Turning.SquareTurn(part.homeQuat, face, DirtySides.PartSize(part), Cleaning.Turning.NaturalUp(part));
         var points = OwnVertices(part.obj, withHidden: false, count => Math.Max(1, count / 400));
         if (points.Count < 4)
             return Quaternion.Identity;
 
         var normal = (part.homeQuat * ThinnestDirection(points)).Normalised;
         var toCamera = ToCamera(world.anchor);
-        return ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
+        var lay = Mat.Lay(part).q;
+        var lying = lay * normal;
+        return MathF.Abs(lying.Y) > 0.5f ? ThreeFromTo(lying.Y < 0 ? -lying : lying, toCamera) * lay
+            : ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
     }
 
     public Quaternion? DirtyFaceTurn(Part part) =>

@@ -144,14 +144,6 @@ public sealed partial class Mat
         : size.Z < size.Y && size.Z < size.X ? Maths.AngleAxis(90, Vector3.UnitX)
         : Quaternion.Identity;
 
-    /// <summary>The face that the plan wants to see of a part on the mat, in the part's own frame.</summary>
-    public Vector3? PlannedFace(Part part)
-    {
-        foreach (var face in PlannedVectors(level.plan?.faceUp, part.Id))
-            return face;
-        return null;
-    }
-
     /// <summary>The numbers of the plan's lines "id:x,y,z" for one part.</summary>
     static IEnumerable<Vector3> PlannedVectors(List<string>? lines, string partId)
     {

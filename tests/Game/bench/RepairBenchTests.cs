@@ -70,6 +70,18 @@ public class RepairBenchTests
         Assert.Equal(broken, puzzles.Open != null);
     });
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void ThePlayerSeesTheSideThatLiesUpOnTheMat(int up) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: record => record.game!.repairs = [new() { id = "board", game = "tape" }],
+            plan: $"faceUp: ['board:0,{up},0']").TornDown();
+        var board = level.byId["board"];
+        var shown = level.BroadFaceTurn(board) * board.homeQuat * (up * Vector3.Up);
+        Assert.True(Vector3.Dot(shown, level.ToCamera(level.world.anchor)) > 0.98f);
+    });
+
     [Fact]
     public void TheBenchRefusesWithItsReason() => Rig.Run(() =>
     {
@@ -127,22 +139,6 @@ public class RepairBenchTests
         });
         var request = level.RepairRequest(level.byId["board"]);
         Assert.Equal((game, -1, "board"), (request.Game, request.Tier, request.Title));
-    });
-
-    [Theory]
-    [InlineData("dinorobot")]
-    [InlineData("jukebox")]
-    [InlineData("tealtv")]
-    public void ABrokenPartShowsTheFaceThatLiesUpOnTheMat(string device) => Rig.Run(() =>
-    {
-        var level = CleanBench.Open(GameLevels.IndexOf(device));
-        var broken = level.parts.FindAll(part => part.broken && !part.HasDirt && level.Mat.PlannedFace(part) != null);
-        Assert.NotEmpty(broken);
-        Assert.All(broken, part =>
-        {
-            var face = level.BroadFaceTurn(part) * part.homeQuat * level.Mat.PlannedFace(part)!.Value;
-            Assert.True(Vector3.Dot(face, level.ToCamera(level.world.anchor)) > 0.9f, part.Id);
-        });
     });
 
     [Fact]
