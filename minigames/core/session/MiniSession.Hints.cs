@@ -172,7 +172,7 @@ public sealed partial class MiniSession
         float lineStep = _messageLines.Second == null ? 0 : 1.2f * font.Size;
         float top = (Game.FlashY ?? Board.PANEL.Bottom - 62) - lineStep;
         float baseline = top + 21 + 0.375f * font.Size;
-        ctx.GlobalAlpha = 2 * _flashT;
+        ctx.GlobalAlpha = _flashT / FlashFades;
         ctx.RoundRect(26, top, 338, 42 + lineStep, 21);
         ctx.FillPath(Css.C("rgba(15,13,11,0.9)"));
         Write(ctx, _messageLines.First, font, "#ffc46b", Middle, baseline);

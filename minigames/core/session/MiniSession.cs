@@ -15,7 +15,7 @@ public sealed partial class MiniSession : IDisposable
 
     const float WinPause = 1.6f;
     const float TapEndsWinAfter = 0.4f;
-    const float FlashFor = 2.4f;
+    const float FlashFor = 2.4f, FlashFades = 0.5f;
     const float TitleBand = 72;
 
     static readonly Box NoBox = new(-100, -100, 0, 0);
@@ -245,6 +245,9 @@ public sealed partial class MiniSession : IDisposable
         // Some games count as won before their demo is over.
         if (!Won || DemoRuns)
             return;
+        // What was still being said is about the play, and would lie over the win.
+        if (_winT == 0)
+            _flashT = MathF.Min(_flashT, FlashFades);
         _winT += real;
         if (_winShown)
         {

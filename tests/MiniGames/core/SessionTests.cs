@@ -33,6 +33,18 @@ public class SessionTests
     });
 
     [Fact]
+    public void AMessageLeavesWhenTheGameIsWon() => Rig.Run(() =>
+    {
+        var table = new Table();
+        table.Session.Flash("No match, type again", true);
+        Rig.Seconds(0.6);
+        Assert.NotNull(table.Session.Message);
+        table.Game.Won = true;
+        Rig.Seconds(0.6);
+        Assert.Null(table.Session.Message);
+    });
+
+    [Fact]
     public void TheMousePlaysToo() => Rig.Run(() =>
     {
         var table = new Table();
