@@ -32,6 +32,9 @@ public sealed partial class TapeGame
     bool moved;
     bool fingerDown;
 
+    /// <summary>The present press took a rule card away. It may pull the piece under the card, but not turn it unseen.</summary>
+    bool tookCard;
+
     /// <summary>Counts the lays.</summary>
     int order;
 
@@ -49,6 +52,7 @@ public sealed partial class TapeGame
     {
         if (Won)
             return;
+        tookCard = intro != null;
         DismissGuidance();
         fingerDown = true;
         finger = down0 = p;
@@ -86,6 +90,8 @@ public sealed partial class TapeGame
         cur = -1;
         if (piece.drag)
             Drop(piece);
+        else if (tookCard)
+            return;
         else if (piece.at != null)
             SendBack(piece);
         else

@@ -218,5 +218,5 @@ public sealed partial class Level
     }
 
     /// <summary>The level wants this tap, whatever of the desk lies under it.</summary>
-    public bool ClaimsTap(float x, float y) => Badges.BadgeHit(x, y) != null || PickPart(x, y) != null;
+    public bool ClaimsTap(float x, float y) => Badges.BadgeHit(x, y) != null || PickPart(x, y) != null || TakesDriver(x, y);
 }

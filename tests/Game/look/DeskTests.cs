@@ -53,6 +53,25 @@ public class DeskTests
         Assert.Equal(rest, bench.screwDish.LocalRotation);
     });
 
+    /// <summary>In a narrow window.</summary>
+    [Fact]
+    public void TheScrewdriverIsTakenAlsoWhereItLiesBeforeTheDish() => Rig.Run(200, 1000, () =>
+    {
+        var bench = Open();
+        Rig.Seconds(1);
+        var handle = Enumerable.Range(0, 12).Select(i => bench.World.Project(bench.Driver.AlongTool(0.08f * i)))
+            .Where(at => Desk.TapDesk(at.X, at.Y) == "dish").ToList();
+        Assert.NotEmpty(handle);
+        foreach (var at in handle)
+        {
+            var finger = TouchScreen.Press(bench.World.ToScreen(at));
+            Rig.Frames();
+            Assert.True(bench.Level!.DriverOn, $"at {at}");
+            finger.Lift();
+            Rig.Seconds(0.5);
+        }
+    });
+
     [Theory]
     [InlineData("high"), InlineData("low")]
     public void AChosenMatShowsAtOnceAndOnlyTheLastDrawnOneIsKept(string tier) => Rig.Run(190, 338, () =>

@@ -60,8 +60,12 @@ public class LessonTests
         Assert.True(player.Game is { intro: null, hand: not null });
 
         player = new Player(2, "post");
-        player.Touch(new Pt(20, 130), new Pt(20, 130));
+        var shape = player.Game.pcs[0].shape;
+        player.Tap(0);
         Assert.True(player.Game is { intro: null, hand: null });
+        Assert.Equal(shape, player.Game.pcs[0].shape);
+        player.Tap(0);
+        Assert.NotEqual(shape, player.Game.pcs[0].shape);
     });
 
     [Fact]
