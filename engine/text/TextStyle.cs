@@ -17,7 +17,7 @@ public readonly record struct TextStyle(Font Font, float Size)
     public bool Italic { get; init; }
     public bool Wrap { get; init; }
 
-    /// <summary>Whether color, b, i, space and voffset tags are read.</summary>
+    /// <summary>Whether color, gradient, b, i, space and voffset tags are read.</summary>
     public bool Tags { get; init; } = true;
 
     /// <summary>Lines run from the right. When this is off, a text that is not <see cref="Shaped"/> follows its first letter.</summary>

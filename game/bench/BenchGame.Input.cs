@@ -81,6 +81,8 @@ public sealed partial class BenchGame
         ReadLifts(t);
         if (seenTouch.Count == 0 && !mouseSwallowed)
             ReadMouse(t);
+        else if (!Input.Mouse(MouseButton.Left).Pressed)
+            Lift(MouseIdBase, lastMouse, t);
     }
 
     void ReadTouches(float t)

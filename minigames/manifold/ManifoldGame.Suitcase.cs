@@ -46,8 +46,9 @@ public sealed partial class ManifoldGame
         BeginClip(ctx, box, 6);
         for (int j = -2; j <= 2; j++)
         {
-            float up = 34 * (j - between), near = 1 - MathF.Min(MathF.Abs(up) / 70, 1);
-            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y - up + 1, 20 + 10 * near, 900, Rgba(242, 244, 246, 0.25f + 0.75f * near));
+            // The higher digit lies below, so that the wheel follows the finger.
+            float down = 34 * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
+            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y + down + 1, 20 + 10 * near, 900, Rgba(242, 244, 246, 0.25f + 0.75f * near));
         }
         ctx.Restore();
         Slab(ctx, box, 6, Downwards(box).Stop(0, Shade(0.65f)).Stop(0.3f, Shade(0)).Stop(0.7f, Shade(0)).Stop(1, Shade(0.65f)));

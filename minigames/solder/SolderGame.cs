@@ -15,7 +15,8 @@ public sealed partial class SolderGame : MiniGame
     List<Line> lines = [];
     List<int> sol = [];
     SolderGrid grid = new(0, 0, 100, 1, 1);
-    readonly KeptText<int> status = new(left => L.T("Mini.Solder/P0_Lines_Left", "{[p0]} lines left", left));
+    readonly KeptText<int> status = new(left =>
+        left == 1 ? L.T("Mini.Solder/One_Line_Left", "1 line left") : L.T("Mini.Solder/P0_Lines_Left", "{[p0]} lines left", left));
 
     static SolderGame() => App.Stopped += () => _taughtNow = false;
 

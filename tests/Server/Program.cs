@@ -14,7 +14,8 @@ static class Program
             return 1;
         }
         using var server = TestServer.Start(folder);
-        Console.WriteLine($"{server.Address}, for ./play -settings {server.SettingsFile}");
+        // Without the slash at its end, as a path is written behind it.
+        Console.WriteLine($"{server.Address.GetLeftPart(UriPartial.Authority)} (./play -settings {server.SettingsFile})");
         server.WaitForEnd();
         return 0;
     }

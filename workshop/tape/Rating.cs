@@ -1,6 +1,6 @@
 namespace Workshop.Tape;
 
-/// <summary>How hard a draft is, and how good. docs/tape.md tells it in words.</summary>
+/// <summary>How hard a draft is, and how good.</summary>
 public sealed record Rating(double Effort, double Quality, Idea Idea)
 {
     /// <summary>A first move counts as findable when it is one of this many at most, and the others fail at a glance.</summary>

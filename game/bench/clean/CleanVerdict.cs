@@ -13,8 +13,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
     const float Grace = 1.5f, LongestGrace = 8;
 
-    /// <summary>With no more left on any side the part looks clean, and nobody finds the zone that is only nearly so.</summary>
-    const float Spotless = 0.025f;
+    /// <summary>What a zone may keep once the tool is off an otherwise clean part: it is a rim, and nobody sees that it isn't clean.</summary>
+    const float UnseenInZone = 0.5f;
 
     /// <summary>Seconds of scrubbing in vain after which the last zone is taken for a thin rim or a hollow that no tool finds.</summary>
     const float HopelessAfter = 12;
@@ -64,8 +64,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     }
 
     /// <summary>How much of its worst zone a part that is otherwise clean may keep.</summary>
-    public static float ZoneForgiven(float left, float stuck, float spent) =>
-        spent > WayOut || stuck >= HopelessAfter ? float.PositiveInfinity : stuck >= 5 || left <= Spotless ? 0.3f : Dirt.ZoneDoneMax;
+    public static float ZoneForgiven(float stuck, float spent, bool handsOff) =>
+        spent > WayOut || stuck >= HopelessAfter ? float.PositiveInfinity : handsOff ? UnseenInZone : stuck >= 5 ? 0.3f : Dirt.ZoneDoneMax;
 
     public bool ReadsFull(Part part, Dirt layer) => part == meterFullPart || layer.MeterLeft() < METER_FULL;
 
@@ -129,7 +129,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         var left = layer.WorstLeft();
         var seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
         var enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
-        if (enough && layer.ZoneWorst() <= ZoneForgiven(left, stuckScrub, scrubTime))
+        if (enough && layer.ZoneWorst() <= ZoneForgiven(stuckScrub, scrubTime, HandsOff))
             MakeDue(part, amount, left);
 
         if (HandsOff && part == meterFullPart)

@@ -32,7 +32,10 @@ public sealed partial class Level
 
     public Xf BenchXf(Part part) => new(Bench().PointToWorld(-part.box.Centre), Bench().Rotation * part.homeQuat, Bench().LocalScale.X);
 
-    /// <summary>The turn of the bench that shows the part's dirty face, or else its broadest.</summary>
+    /// <summary>
+    /// The turn of the bench that shows the part's dirty face, or else its broadest: of the two such sides the one that lies up on the
+    /// mat, since a board's back has little to see.
+    /// </summary>
     public Quaternion BroadFaceTurn(Part part)
     {
         if (DirtyFaceTurn(part) is { } dirtyFace)
@@ -43,7 +46,10 @@ public sealed partial class Level
 
         var normal = (part.homeQuat * ThinnestDirection(points)).Normalised;
         var toCamera = ToCamera(world.anchor);
-        return ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
+        var lay = Mat.Lay(part).q;
+        var lying = lay * normal;
+        return MathF.Abs(lying.Y) > 0.5f ? ThreeFromTo(lying.Y < 0 ? -lying : lying, toCamera) * lay
+            : ThreeFromTo(Vector3.Dot(normal, toCamera) < 0 ? -normal : normal, toCamera);
     }
 
     public Quaternion? DirtyFaceTurn(Part part) =>

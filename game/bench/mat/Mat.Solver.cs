@@ -314,7 +314,7 @@ public sealed partial class Mat
             var (ex, ez) = Extents(print.hx, print.hz, yaw);
             var (x, z) = LaySolve(left, line, bottom: true, ex, ez, print.h);
             var spot = OnTopAt(scope.p, print, x, z, yaw);
-            if (OnOutline(scope, ScreenBox(x, z, ex, ez, print.h), LAY_OUTLINE)
+            if (!ShowsOnPile(spot) || OnOutline(scope, ScreenBox(x, z, ex, ez, print.h), LAY_OUTLINE)
                 || !LayOk(x, z, ex, ez, print.h, scope.issue, scope.view, strip: false))
                 continue;
 

@@ -6,6 +6,9 @@ namespace Velmora.Bench;
 // the same however far it has come by the landing, and is dropped when the mat has changed.
 public sealed partial class Mat
 {
+    /// <summary>How many steps of the search a frame takes by a stepped clock: about as many as fit into its share of the time.</summary>
+    const int SteppedSlice = 1000;
+
     public LaySearch? laySearch { get; private set; }
 
     /// <summary>Which stage of the search placed each part.</summary>
@@ -69,17 +72,18 @@ public sealed partial class Mat
         laySearch.lastFrame = Engine.Clock.Frame;
         if (laySearch != search || search.done)
             return;
-        search.ms += Advance(search, LaySliceMs());
+        // If the machine's load decided, no two runs by a stepped clock would be alike.
+        search.ms += Engine.Clock.FixedStep == null ? Advance(search, LaySliceMs()) : Advance(search, float.MaxValue, SteppedSlice);
         search.frames++;
     }
 
     public static float LaySliceMs() => App.FrameRateTarget < 1 ? 5 : Maths.Clamp(0.3f * 1000 / App.FrameRateTarget, 4, 10);
 
     /// <summary>Gives the milliseconds that it spent.</summary>
-    double Advance(LaySearch search, float budgetMs)
+    double Advance(LaySearch search, float budgetMs, int mostSteps = int.MaxValue)
     {
         laySw.Restart();
-        while (!search.done && laySw.Elapsed.TotalMilliseconds < budgetMs)
+        for (var steps = 0; !search.done && steps < mostSteps && laySw.Elapsed.TotalMilliseconds < budgetMs; steps++)
             search.done = !search.it.MoveNext();
         return laySw.Elapsed.TotalMilliseconds;
     }

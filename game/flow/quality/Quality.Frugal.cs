@@ -7,7 +7,7 @@ public static partial class Quality
 {
     const float FrugalWindowSeconds = 2, LeastFrugalFps = 21, SpareFrugalFps = 26;
 
-    static readonly float[] FrugalScales = [1.41f, 1.25f, 1.12f, 1, 0.88f, 0.78f];
+    static readonly float[] FrugalScales = [1.41f, 1.25f, 1.12f, 1, 0.88f, 0.78f, 0.69f];
     static (int Step, int Frames, float Seconds) frugal;
 
     /// <summary>How many pixels a scene has at most that the processor draws.</summary>

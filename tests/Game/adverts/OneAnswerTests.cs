@@ -6,7 +6,7 @@ namespace GameTests;
 /// <summary>However badly a network behaves, each wish for an advert has exactly one answer, and the game goes on.</summary>
 public class OneAnswerTests
 {
-    /// <summary>The whole ten thousand take minutes: "scripts/sweep adverts".</summary>
+    /// <summary>Thousands take minutes: "scripts/sweep adverts".</summary>
     static readonly int Shows = int.Parse(Environment.GetEnvironmentVariable("VELMORA_SHOWS") ?? "300");
 
     static readonly object BadNetwork = new

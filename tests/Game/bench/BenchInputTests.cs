@@ -52,6 +52,22 @@ public class BenchInputTests
         Assert.Empty(level.ptrs);
     });
 
+    [Fact]
+    public void AMouseThatIsReleasedBesideAFingerPutsTheScrewdriverDown() => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        Rig.Seconds(1);
+        var handle = level.world.Project(level.driver!.AlongTool(0.6f));
+        Mouse(handle, pressed: true);
+        Assert.True(level.DriverOn);
+        var finger = Press(Left);
+        Mouse(handle, pressed: false);
+        Assert.False(level.DriverOn);
+        Lift(finger);
+        Mouse(Right, pressed: true);
+        Assert.Equal(Mode.Pending, level.g.mode);
+    });
+
     [Theory]
     [InlineData("ui")]
     [InlineData("overlay")]

@@ -2,18 +2,22 @@ using Velmora.MiniGames;
 
 namespace GameTests;
 
-/// <summary>The scripted player works, and is disturbed and cut off again and again. VELMORA_SEEDS=N plays N seeds of each job.</summary>
+/// <summary>
+/// The scripted player works, and is disturbed and cut off again and again. VELMORA_SEEDS=N plays N seeds of each job, the first of them
+/// VELMORA_FIRST_SEED.
+/// </summary>
 public class CarelessPlayTests
 {
     const int MostRounds = 60;
 
-    static IEnumerable<int> Seeds =>
-        Enumerable.Range(0, int.TryParse(Environment.GetEnvironmentVariable("VELMORA_SEEDS"), out var n) ? n : 1);
+    static IEnumerable<int> Seeds => Enumerable.Range(Number("VELMORA_FIRST_SEED") ?? 0, Number("VELMORA_SEEDS") ?? 1);
 
     public static TheoryData<int> BoxSeeds => [.. Seeds];
 
     public static IEnumerable<object[]> JobsAndSeeds =>
         from seed in Seeds from job in (IEnumerable<int>)WholeJobTests.Jobs() select new object[] { job, 100 * seed + job };
+
+    static int? Number(string variable) => int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : null;
 
     [Theory]
     [MemberData(nameof(JobsAndSeeds))]
@@ -21,7 +25,10 @@ public class CarelessPlayTests
     {
         Save.Data.job = job;
         PlayCarelessly(Launch(), new Random(seed));
+        // While Done waits, a careless tap may have opened the shop over it.
+        Shop.Flow.shop.Close();
         Shop.Until(() => Save.Data.job == job + 1);
+        NothingWasWarnedOf();
     });
 
     /// <summary>What the game's first devices lack: a base that needs work, a hinged lid, and batteries that may swap seats.</summary>
@@ -40,10 +47,12 @@ public class CarelessPlayTests
             }
         }, "swing: ['lid:1,0,0:70:0,1.1,-3'], tasks: [{part: 'base', tool: 'brush'}, {part: 'board', game: 'tape'}]");
         PlayCarelessly(level, new Random(seed));
+        NothingWasWarnedOf();
     });
 
     static void PlayCarelessly(Level level, Random dice)
     {
+        var job = level.index;
         var ids = level.parts.Where(part => !FoundItems.IsFound(part)).Ids();
         var won = false;
         level.onWin += () => won = true;
@@ -54,9 +63,16 @@ public class CarelessPlayTests
             if (level.Memory.onRemember != null && level.phase != Phase.Done && dice.Next(6) == 0)
             {
                 careless.Deeds.Add("quit");
+                var nothingLeft = level is { phase: Phase.Style, StyleLeft: false };
                 Rig.Restart();
                 level = Launch();
                 Assert.Equal(0, Rig.CountLogged("could not be brought back"));
+                if (Save.Data.job != job)
+                {
+                    // Who quits right after the last touch comes back to a job that ends by itself.
+                    Assert.True(nothingLeft, $"the job was over too early, after {string.Join(", ", careless.Deeds)}");
+                    return;
+                }
                 level.onWin += () => won = true;
             }
             if (ComesToRest(level) && Faults(level).ToList() is [_, ..] faults)
@@ -68,10 +84,11 @@ public class CarelessPlayTests
         Rig.Until(() => playing.Done || won, seconds: 600);
         Assert.True(won, player.Failure);
         Assert.Equal(ids, level.parts.Where(part => part.inDevice).Ids());
-        // The test box is not made in the workshop, which bakes the finales.
-        Assert.Empty(Rig.Lines.Where(line => line.Level != LogLevel.Info && !line.Text.StartsWith("[explode] testbox: no baked"))
-            .Select(line => line.Text));
     }
+
+    /// <summary>The test box is not made in the workshop, which bakes the finales.</summary>
+    static void NothingWasWarnedOf() => Assert.Empty(Rig.Lines
+        .Where(line => line.Level != LogLevel.Info && !line.Text.StartsWith("[explode] testbox: no baked")).Select(line => line.Text));
 
     static Level Launch()
     {

@@ -70,6 +70,18 @@ public class RepairBenchTests
         Assert.Equal(broken, puzzles.Open != null);
     });
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void ThePlayerSeesTheSideThatLiesUpOnTheMat(int up) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: record => record.game!.repairs = [new() { id = "board", game = "tape" }],
+            plan: $"faceUp: ['board:0,{up},0']").TornDown();
+        var board = level.byId["board"];
+        var shown = level.BroadFaceTurn(board) * board.homeQuat * (up * Vector3.Up);
+        Assert.True(Vector3.Dot(shown, level.ToCamera(level.world.anchor)) > 0.98f);
+    });
+
     [Fact]
     public void TheBenchRefusesWithItsReason() => Rig.Run(() =>
     {

@@ -195,12 +195,15 @@ public class StrokeTests
         Assert.Equal(clean, CleanVerdict.CleanEnough(new(index, left, Seen: left, stuck, spent, allOver, handsOff)));
 
     [Theory]
-    [InlineData(0.25f, 3, false)]
-    [InlineData(0.25f, 6, true)]
-    [InlineData(0.9f, 10.5f, false)]
-    [InlineData(0.9f, 12, true)]
-    public void ALastZoneThatNobodyFindsIsForgivenInTime(float zone, float stuck, bool clean) =>
-        Assert.Equal(clean, zone <= CleanVerdict.ZoneForgiven(left: 0.03f, stuck, spent: 30));
+    [InlineData(0.25f, 3, false, false)]
+    [InlineData(0.25f, 6, false, true)]
+    [InlineData(0.9f, 10.5f, false, false)]
+    [InlineData(0.9f, 12, false, true)]
+    [InlineData(0.15f, 0, false, false)]
+    [InlineData(0.45f, 0, true, true)]
+    [InlineData(0.9f, 0, true, false)]
+    public void ALastZoneThatNobodyFindsIsForgivenInTime(float zone, float stuck, bool handsOff, bool clean) =>
+        Assert.Equal(clean, zone <= CleanVerdict.ZoneForgiven(stuck, spent: 30, handsOff));
 
     [Theory]
     [InlineData("+y")]

@@ -35,7 +35,7 @@ static class Shop
 
     public static Level ToTheBench()
     {
-        Until(() => Flow is { StepReady: true, JobEnd.Ending: false });
+        Until(() => Flow is { StepReady: true, JobEnd.Ending: false } or { NoJobsUp: true });
         return Flow.Level!;
     }
 

@@ -31,6 +31,20 @@ public class DropTests
     });
 
     [Fact]
+    public void OnAFullMatNoPileLiftsAPartOffTheStage() => Rig.Run(() =>
+    {
+        var level = Slabs.Open();
+        level.Put("a", _ => new Footprint(12, 1.7f, 0, 12, 12).SpotAt(0, 0, 0));
+        var (part, world) = (level.Lift("b"), level.world);
+        for (var x = 40; x < world.w; x += 40)
+        {
+            part.spot = null;
+            part.spot = level.Mat.DropSpot(part, world.GroundAt(x, world.topInset, BenchWorld.DeskTop), 0, byHand: true);
+            Assert.InRange(level.Mat.ScreenBox(part.spot).y0, world.topInset, world.toolRect.y);
+        }
+    });
+
+    [Fact]
     public void AFreePlaceIsKeptAndATakenOneGivesWayToTheNearest() => Rig.Run(() =>
     {
         var level = Slabs.Open();

@@ -62,7 +62,7 @@ public class JobBakerTests
     public void ADeviceOfPiecesIsMeasured() => Rig.Run(() =>
     {
         DeviceData data = Bake(JObject.Parse(Recipes.FromTheManual));
-        Assert.Equal((3, 2, 24), (data.partCount, data.screwCount, data.job));
+        Assert.Equal((3, 2, 37), (data.partCount, data.screwCount, data.job));
         Assert.InRange(data.radius, 4.4f, 4.7f);
         PartData shade = data.Part("shade"), screw = data.Part("s0");
         Assert.Equal([0, 1.42f, 0], shade.pos!);

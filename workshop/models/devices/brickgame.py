@@ -99,8 +99,8 @@ def screen_picture():
     bricks += [brick((186.3 + 12.67 * column, -182 - 12.67 * row)) for column, row in ((1, 0), (0, 1), (1, 1), (2, 1))]
     words = [text(word, 11, (199, y), HEAVY, 0.1) for word, y in (('SCORE', -26), ('BEST', -92), ('NEXT', -160))]
     sun = moved(circle(8, sides=24) | around(stroke([(12.5, 0), (17, 0)], 2.6), 8), 199, -238)
-    ink = union([*bricks, *words, sun, edging(rectangle(132, 258.5, 2, (74, -137.4)), 1.4), figures('8990', 166, -56),
-                 figures('9040', 166, -122)])
+    ink = union([*bricks, *words, sun, edging(rectangle(132, 258.5, 2, (74, -137.4)), 1.4), figures('9890', 166, -56),
+                 figures('9900', 166, -122)])
     return picture.fill(ink, LCD_INK)
 
 
@@ -351,8 +351,8 @@ game.plan(finale=dict(
     + [dict(id=id, dir='-y', scale=0.5) for id in ('dpad', 'rotate', 'keysSmall')] + [dict(id=f's{n}', push=7) for n in range(4)]))
 
 game.story('toby', ('Toby', 'Toby'), opening=[
-    line("I found Mum's old game in the attic. Her record is 9040, and I had 8990. One brick to go!",
-         'Cháu tìm thấy máy cũ của mẹ trên gác xép. Kỷ lục của mẹ là 9040, cháu được 8990, còn đúng một viên gạch!'),
+    line("I found Mum's old game in the attic. Her record is 9900, and I had 9890. One brick to go!",
+         'Cháu tìm thấy máy cũ của mẹ trên gác xép. Kỷ lục của mẹ là 9900, cháu được 9890, còn đúng một viên gạch!'),
     line('Then it froze. All by itself. The lemonade was only standing near it.',
          'Thế rồi nó đứng im. Tự nó đấy ạ. Cốc nước chanh chỉ để gần đó thôi.', 'worried'),
     line("Lemonade gets about. Let's have a look inside.", 'Nước chanh hay đi lung tung lắm. Để chú mở ra xem nào.', who='nam'),

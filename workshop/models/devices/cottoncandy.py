@@ -53,7 +53,8 @@ def bowl():
     lip = [(2.98, height - 0.14, 0.06), (3.0, height + 0.04, 0.09), (2.74, height + 0.04, 0.08)]
     inside = [(2.66, height - 0.14), (2.05, 0.09, 0.6), (0.95, 0.09, 0.15), (0.55, 0.42, 0.08), (0.42, 0.42)]
     pan = lathe(outside + lip + inside, ALUMINIUM, 64)
-    pan = pan.painted(BODY, lambda centre, normal: normal.xy.dot(centre.xy) > 0.3)
+    # The narrow hole is enamel too: sugar in it would be asked for, and no tool finds it.
+    pan = pan.painted(BODY, lambda centre, normal: normal.xy.dot(centre.xy) > 0.3 or centre.xy.length < 0.45)
     pan = pan.painted(PINK, lambda centre, normal: centre.z > height - 0.15)
     return (pan + rivet(0.12, PALE).turn(y=90).at(2.7, 0, 0.85).around(20)).at(z=ROOF + 0.005)
 

@@ -265,7 +265,7 @@ music.clean('lid', 'brush', face='-z', bothSides=True, tough=0.12)
 music.clean('lid', 'refinish')
 music.repair('lock', ('nobody remembers the numbers', 'không ai còn nhớ mã số'), game='safelock', dmgKind='scratch')
 music.plan(role='practice', intro='safe lock, refinishing', basePart='case', upright=['dancer', 'drawer'],
-           faceUp=['lid:0,0,-1', 'lock:0,0,1'])
+           layTurn=['lock:0,-42,0'], faceUp=['lid:0,0,-1', 'lock:0,0,1'])
 explode(music, sink=2, last='dancer', lift=-0.1,
         out=dict(drum=2, barrel=2, governor=2, comb=2.4, c=3, deck=3.4, s=4.4, dancer=4.8, lid=2.6, drawer=2.2, lock=3, winder=1.2),
         z=dict(lid=-0.8))

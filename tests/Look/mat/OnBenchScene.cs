@@ -1,0 +1,33 @@
+using GameTests;
+using Testing;
+
+namespace Look;
+
+/// <summary>"onbench-KEY", for every device: each part with a puzzle as it lies on the repair bench.</summary>
+sealed class OnBenchScene(string key) : Exhibit
+{
+    public OnBenchScene() : this("") { }
+
+    public override string Name => "onbench-" + key;
+
+    public override IEnumerable<Exhibit> Variants => GameLevels.Keys.Select(each => new OnBenchScene(each));
+
+    protected override int StripColumns => 3;
+
+    protected override void Show()
+    {
+        var level = MatBench.Open(key, (int)(475 * Scale), (int)(844 * Scale));
+        MatBench.PlayApart(level);
+        Rig.Seconds(2);
+        // Alone, the automatic hand lays a part on the bench and opens no puzzle.
+        level.autoMode = true;
+        foreach (var part in level.parts.Where(part => part.broken).ToList())
+        {
+            _ = level.ToBench(part);
+            Rig.Seconds(1.5);
+            AddToStrip();
+            _ = level.FromBench();
+            Rig.Seconds(1.5);
+        }
+    }
+}
