@@ -25,7 +25,7 @@ public sealed class Openings(GameFlow flow)
 
     int openTok = -1, openJob;
     float openFor;
-    bool openDirtForced, artLater, warmed;
+    bool openDirtForced, artLater, warmed, warming;
 
     DayCard Card => flow.dayCard;
 
@@ -72,6 +72,7 @@ public sealed class Openings(GameFlow flow)
                 if (flow.Account.SwitchAfterComic(i))
                     return;
             }
+            EndWarmUp();
             TweenTask shown = comicNow ? flow.comic.Lift() : Card.Lift();
             await TweenTask.All(shown, Visit(i, job, lv, shown));
             if (Stale(tok))
@@ -141,6 +142,7 @@ public sealed class Openings(GameFlow flow)
 
             flow.Day.StartShift(played: lv.time);
             flow.Raise(i, "card");
+            EndWarmUp();
             await Card.Lift();
             if (Stale(tok))
                 return;
@@ -193,19 +195,25 @@ public sealed class Openings(GameFlow flow)
     {
         if (warmed)
             return;
-        warmed = true;
+        warmed = warming = true;
         flow.WarmUp();
         List<MeshRenderer> some = [.. lv.device.AllUnder<MeshRenderer>().Take(WarmRenderers)];
         Outlines.SetHint(some);
         Outlines.SetIssue(some);
         WorldFx.Sparkle(lv.device.Position, Colour.White, 2, 0.1f);
         LookPost.GlowWanted = true;
-        flow.comicTw.Wait(0.35f).OnCompleted(() =>
-        {
-            Outlines.SetHint(null);
-            Outlines.SetIssue(null);
-            LookPost.GlowWanted = DeviceLook.HasGlow(flow.Level?.device);
-        });
+        flow.comicTw.Wait(0.35f).OnCompleted(EndWarmUp);
+    }
+
+    /// <summary>Ends it before the cover lifts, which on a slow computer comes first.</summary>
+    void EndWarmUp()
+    {
+        if (!warming)
+            return;
+        warming = false;
+        Outlines.SetHint(null);
+        Outlines.SetIssue(null);
+        LookPost.GlowWanted = DeviceLook.HasGlow(flow.Level?.device);
     }
 
     /// <summary>Loads the bill's and the shop's pictures at the first still moment after the card.</summary>

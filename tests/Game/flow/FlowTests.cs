@@ -96,6 +96,19 @@ public class FlowTests(ITestOutputHelper output)
     });
 
     [Fact]
+    public void TheEffectsAreWarmedUpUnderTheCardOnly() => Rig.Run(() =>
+    {
+        GameFlow flow = Shop.Start(job: 1);
+        int warming = 0;
+        flow.Moment += (_, moment) => warming = moment == "card" ? Outlines.Hint.Count : warming;
+        // On a slow computer the card is ready before the effects have had their time.
+        flow.comicTw.speed = 0;
+        Rig.Until(() => flow.counter.Playing);
+        Assert.NotEqual(0, warming);
+        Assert.Empty(Outlines.Hint.Concat(Outlines.Issue));
+    });
+
+    [Fact]
     public void LampAndMugMakeWayForACustomerButNotForTheNextJobsMat() => Rig.Run(() =>
     {
         GameFlow flow = Shop.Open(job: 1);
