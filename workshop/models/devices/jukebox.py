@@ -268,7 +268,7 @@ jukebox.repair('amplifier', ('the current loses its way to the speaker', 'dòng 
 jukebox.repair('selector', ('every key is wired to the same song', 'phím nào cũng nối vào cùng một bài'), game='rewire', tier=1,
                dmgKind='crack', dmgScale=1.6)
 hang_on(jukebox, 'selector', on_front(crossed_wires()))
-jukebox.plan(role='practice', intro='currentmaze, metal polish', basePart='cabinet', holeSize=0.75,
+jukebox.plan(role='practice', intro='currentmaze, metal polish', basePart='cabinet', holeSize=0.85,
              faceUp=[f'{id}:0,0,1' for id in ('crown', 'titles', 'window', 'magazine', 'grille', 'cloth', 'speaker', 'amplifier')]
              + ['coins:0,1,0'])
 explode(jukebox, '+z', sink=3.8, lift=0.3,
