@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Engine;
+using Velmora.MiniGames;
 
 namespace TermCheck;
 
@@ -16,6 +17,19 @@ public sealed partial class CodeTerms
         $"""\s*(?<english>{Literal}) (?:\s*\+\s*(?<english>{Literal}))* \s*[,)]""", Spaced)]
     static partial Regex Defined { get; }
 
+    /// <summary>A mini-game's text written in place: in a call of Tr, or in a table's row from which one takes it.</summary>
+    [GeneratedRegex(
+        $""" (?<call>\bTr\(\s*)? (?<vietnamese>{Literal}) (?:\s*\+\s*(?<vietnamese>{Literal}))* \s*,""" +
+        $"""\s*(?<english>{Literal}) (?:\s*\+\s*(?<english>{Literal}))* \s*[,)]""", Spaced)]
+    static partial Regex InPlace { get; }
+
+    [GeneratedRegex("[À-ỹ]")]
+    static partial Regex VietnameseLetter { get; }
+
+    /// <summary>Tables of such pairs that no Tr reads: the tiers have terms of their own, and the posts' names aren't printed.</summary>
+    [GeneratedRegex(@"\b(?:TIERS|KIND_TITLE|LABELS) =[^;]*;")]
+    static partial Regex OtherPairs { get; }
+
     [GeneratedRegex($""" (?<call>\b(?:T|Word)\(\s*)? \$?"(?<term>{Area}[\w/.\-]*) (?: (?<open>\x7B | "\s*\+) | " ) """, Spaced)]
     static partial Regex Mentioned { get; }
 
@@ -29,6 +43,9 @@ public sealed partial class CodeTerms
 
     /// <summary>The terms whose English text stands beside them in the code.</summary>
     public Dictionary<string, string> English { get; } = [];
+
+    /// <summary>Those of them whose Vietnamese stands there, too.</summary>
+    public HashSet<string> WithVietnamese { get; } = [];
 
     /// <summary>Terms that the code gives two different English texts.</summary>
     public SortedSet<string> Ambiguous { get; } = new(StringComparer.Ordinal);
@@ -45,7 +62,12 @@ public sealed partial class CodeTerms
         foreach (string folder in codeFolders)
         {
             foreach (string file in Directory.GetFiles(Path.Join(root, folder), "*.cs", SearchOption.AllDirectories).Order())
-                code.Read(File.ReadAllText(file));
+            {
+                string source = File.ReadAllText(file);
+                code.Read(source);
+                if (folder == "minigames")
+                    code.ReadPairs(source);
+            }
         }
         return code;
     }
@@ -56,7 +78,7 @@ public sealed partial class CodeTerms
         foreach (Match match in Defined.Matches(source))
         {
             string term = match.Groups["term"].Value;
-            string english = string.Concat(match.Groups["english"].Captures.Select(literal => Regex.Unescape(literal.Value[1..^1])));
+            string english = Text(match.Groups["english"]);
             if (!English.TryAdd(term, english) && English[term] != english)
                 Ambiguous.Add(term);
         }
@@ -71,7 +93,26 @@ public sealed partial class CodeTerms
         }
     }
 
+    public void ReadPairs(string source)
+    {
+        source = OtherPairs.Replace(CommentLine.Replace(source, ""), "");
+        foreach (Match match in InPlace.Matches(source))
+        {
+            var (vietnamese, english) = (Text(match.Groups["vietnamese"]), Text(match.Groups["english"]));
+            bool isPair = VietnameseLetter.IsMatch(vietnamese) && !VietnameseLetter.IsMatch(english) && !english.StartsWith('#');
+            if (!match.Groups["call"].Success && !isPair)
+                continue;
+            string term = L.TrTerm(english);
+            literals.Add(term);
+            English[term] = english;
+            WithVietnamese.Add(term);
+        }
+    }
+
+    static string Text(Group literals) => string.Concat(literals.Captures.Select(literal => Regex.Unescape(literal.Value[1..^1])));
+
     /// <summary>The code names the term, or builds names that begin as it does. One without an area is a setting: the font.</summary>
     public bool Uses(string term) =>
-        !term.Contains('/') || literals.Contains(term) || stems.Any(stem => term.StartsWith(stem, StringComparison.Ordinal));
+        !term.Contains('/') || literals.Contains(term.Replace(Terms.ForMouse, ""))
+        || stems.Any(stem => term.StartsWith(stem, StringComparison.Ordinal));
 }
