@@ -10,7 +10,12 @@ sealed class PullCordScene : PuzzleScene<PullCordGame>
 
     protected override void Show()
     {
-        Open(1);
+        Open(1, job: Tiers.TEACH);
+        foreach (double seconds in (double[])[0, 0.8, 0.7, 0.7, 0.7, 0.9, 1])
+            AddAfter(seconds);
+        Tap(new(195, 600));
+        AddAfter(1);
+        Testing.Rig.Until(() => Game.State is { Phase: Velmora.MiniGames.PullCord.Phase.Ready, PhaseT: > 0.8 });
         AddToStrip();
         Open(3, "vi");
         Tap(new(195, 600));
