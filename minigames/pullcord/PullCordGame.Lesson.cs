@@ -5,6 +5,8 @@ public sealed partial class PullCordGame
 {
     const double LessonStarts = 0.7, LessonEnds = 1.2, HandReturns = 0.8;
 
+    const float HandY = OY + K * 470;
+
     /// <summary>The lesson's cord. It starts where the player's will.</summary>
     RunState? lesson;
 
@@ -37,8 +39,16 @@ public sealed partial class PullCordGame
     void ShowHand()
     {
         if (lesson is { Phase: Phase.Ready or Phase.Run })
-            ShowTutHand(OX + K * ((float)lesson.HeadX + 45), OY + K * 470, (float)lesson.T * 4 - 1.6f, (float)lesson.T * 4);
+            ShowTutHand(OX + K * ((float)lesson.HeadX + 45), HandY, 4 * (float)lesson.T - 1.6f, 4 * (float)lesson.T);
         else if (State is { Phase: Phase.Ready, HeadS: > 0, PhaseT: > HandReturns } or { Phase: Phase.Run, HeldFor: > HandReturns })
-            ShowTutHand(OX + K * ((float)State.HeadX + 50 * MathF.Sin(2 * (float)State.T)), OY + K * 470, 1, 1);
+            ShowWayRound();
+    }
+
+    /// <summary>The hand drags as far aside as the plug must go.</summary>
+    void ShowWayRound()
+    {
+        float waited = (float)(Math.Max(State.HeldFor, State.Phase == Phase.Ready ? State.PhaseT : 0) - HandReturns);
+        HandMotion motion = HandMotion.At(waited, move: 0.9f);
+        motion.Show(new(OX + K * (float)double.Lerp(State.HeadX, WayRound, Board.InOut(motion.Travel)), HandY));
     }
 }

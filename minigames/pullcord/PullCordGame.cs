@@ -150,7 +150,7 @@ public sealed partial class PullCordGame : TieredGame
         if (State.Against != Why.None)
         {
             course = null;
-            return FingerFor(Lvl.Route?.Path[(int)(State.HeadS + 2 * Ob.Ht) / (int)Level.RouteResult.Step] ?? Lvl.PortX);
+            return FingerFor(WayRound);
         }
 
         int steps = StepsIn(dt);
@@ -187,6 +187,9 @@ public sealed partial class PullCordGame : TieredGame
     /// <summary>Where the finger that steers must be for the plug to have this target.</summary>
     (Pt At, bool Down) FingerFor(double target) =>
         (FingerRest with { x = (float)(lastPX + (Math.Clamp(target, Level.Leftmost, Level.Rightmost) - State.TargetX) * K / Gearing) }, true);
+
+    /// <summary>The x at which the level's own way passes what the plug stands at.</summary>
+    double WayRound => Lvl.Route?.Path[(int)Math.Min(State.HeadS + 40, Lvl.Goal) / (int)Level.RouteResult.Step] ?? Lvl.PortX;
 
     double TargetFor(double x, double follows) => State.HeadX + (x - State.HeadX) / follows;
 
