@@ -101,6 +101,22 @@ public sealed partial class PullCordGame
         StrokeIn(ctx, DARK, 2);
     }
 
+    /// <summary>
+    /// Where the steering leads, and how soon the plug can be there. The finger is faster than the plug, and who sees no answer at once
+    /// drags too far.
+    /// </summary>
+    void DrawAim(VCanvas ctx)
+    {
+        float aside = (float)(Math.Clamp(Seen.TargetX, Level.Leftmost, Level.Rightmost) - Seen.HeadX);
+        if (Seen.Phase != Phase.Run || MathF.Abs(aside) < 6)
+            return;
+        Pt from = At(Seen.HeadX, Seen.HeadS + 14), to = from.Moved(aside, -MathF.Abs(aside) / (float)RunState.Steepest);
+        ctx.GlobalAlpha = MathF.Min(1, (MathF.Abs(aside) - 6) / 20);
+        Line(ctx, from, to, Board.Glow.WithAlpha(0.7f), 3);
+        Ring(ctx, to, 9, Board.Glow, 3);
+        ctx.GlobalAlpha = 1;
+    }
+
     void DrawPlugNow(VCanvas ctx)
     {
         Pt at = At(Seen.HeadX, Seen.HeadS);
@@ -112,7 +128,8 @@ public sealed partial class PullCordGame
             ctx.GlobalAlpha = (int)(14 * Seen.T) % 2 == 1 ? 0.45f : 0.9f;
         DrawPlug(ctx, inserted: Seen.Phase is Phase.Flow or Phase.Done);
         ctx.Restore();
-        if (Seen is not { Phase: Phase.Run, Remaining: < 40 })
+        // At the frame it would lie over the port's name.
+        if (Seen is not { Phase: Phase.Run, Remaining: < 40, DistLeft: > 6 })
             return;
 
         string text = leftText.For((int)Math.Ceiling(Seen.Remaining));

@@ -45,6 +45,7 @@ public sealed partial class PullCordGame
             DrawPortTag(ctx);
         DrawWire(ctx);
         DrawDevice(ctx);
+        DrawAim(ctx);
         DrawPlugNow(ctx);
         foreach (Effects.Spark spark in fx.Sparks)
             Disc(ctx, At(spark.At.X, spark.At.Y), spark.R, spark.Col.WithAlpha(Maths.Clamp01(2 * spark.Life)));

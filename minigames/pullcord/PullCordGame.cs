@@ -2,7 +2,7 @@ namespace Velmora.MiniGames.PullCord;
 
 /// <summary>
 /// The pull cord: a plug runs up a long board by itself, and is steered past what stands and moves there to the free port before its cord
-/// ends. A bump draws it back a little. This file takes the touches, steps the run and plays the solution.
+/// ends. A mistake costs a little of the way. This file takes the touches, steps the run and plays the solution.
 /// </summary>
 public sealed partial class PullCordGame : TieredGame
 {
@@ -13,7 +13,7 @@ public sealed partial class PullCordGame : TieredGame
     const float K = 0.935f;
     const double Gearing = 1.35;
 
-    const double RetriesAfter = 0.85, SameTouch = 1;
+    const double SameTouch = 1;
 
     static readonly Pt FingerRest = new(195, 640);
 
@@ -223,8 +223,6 @@ public sealed partial class PullCordGame : TieredGame
         // The finger that steered into the part steers on.
         if (State.Phase == Phase.Ready && dragging)
             State.StartRun();
-        if (State is { Why: Why.Wire, PhaseT: >= RetriesAfter })
-            NewRun(Lvl);
     }
 
     /// <summary>Said once, though the plug may leave what holds it and touch it again on its way along.</summary>

@@ -7,7 +7,7 @@ public enum Why { None, Crash, Live, Wire, Miss }
 
 /// <summary>
 /// One cord: from the start, through steering and plugging in, to the current's flow back to the device. What stands in its way holds it
-/// until it is steered off, what moves or is live makes it recoil; only when it is used up is the try over.
+/// until it is steered off, and what moves or is live makes it recoil. A cord used up is drawn back to where the rest would have reached.
 /// </summary>
 public sealed class RunState(Level lv, int fxSeed)
 {
@@ -24,6 +24,12 @@ public sealed class RunState(Level lv, int fxSeed)
 
     /// <summary>How far the cord recoils, and the seconds that it lies there before and takes for it.</summary>
     const double Recoil = 110, Stunned = 0.45, BackFor = 0.4;
+
+    /// <summary>
+    /// After running out, the cord is to reach the port by so much more than the level's own way; and each time again it starts this much
+    /// earlier.
+    /// </summary>
+    const double Spare = 1.1, Earlier = 250;
 
     /// <summary>Who steers against something for so long, and can't slide along it, is in a corner and is drawn back as well.</summary>
     const double CorneredFor = 0.6;
@@ -67,6 +73,7 @@ public sealed class RunState(Level lv, int fxSeed)
     public double PulseS;
 
     double plugX0, restS, backSpeed, cornered;
+    int ranOut;
 
     public double Remaining => Math.Max(0, Lv.Wire - Used);
 
@@ -113,8 +120,8 @@ public sealed class RunState(Level lv, int fxSeed)
         Fx.Fade(dt);
         if (Phase == Phase.Run)
             StepRun(Pace * dt);
-        else if (Phase == Phase.Fail && Why != Why.Wire && PhaseT >= Stunned)
-            StartBack();
+        else if (Phase == Phase.Fail && PhaseT >= Stunned)
+            StartBack(Why == Why.Wire ? LastWithEnoughCord() - Earlier * ranOut++ : HeadS - Recoil);
         else if (Phase == Phase.Back)
             StepBack(dt);
         else if (Phase == Phase.Plug)
@@ -166,7 +173,7 @@ public sealed class RunState(Level lv, int fxSeed)
         else if (HeadS >= Lv.Goal && Against == Why.None)
             (Phase, PhaseT, plugX0) = (Phase.Plug, 0, HeadX);
         else if (cornered > CorneredFor)
-            StartBack();
+            StartBack(HeadS - Recoil);
     }
 
     /// <summary>Where a step to there ends: what stands in the way lets the plug only slide along it.</summary>
@@ -198,10 +205,21 @@ public sealed class RunState(Level lv, int fxSeed)
         Fx.Failed(why, new((float)HeadX, (float)HeadS));
     }
 
-    /// <summary>Back to where it can wait: nothing that moves comes by, and no part is in touch.</summary>
-    void StartBack()
+    double LastWithEnoughCord()
     {
-        restS = Math.Max(0, HeadS - Recoil);
+        (double used, double s, double x) = (Used, HeadS, HeadX);
+        for (int i = Hist.Count - 1; s > 0 && used + Spare * Lv.MmFrom(s, x) > Lv.Wire; i--)
+        {
+            used -= Ob.Hypot(s - Hist[i].S, x - Hist[i].X) / Level.MM;
+            (s, x) = Hist[i];
+        }
+        return s;
+    }
+
+    /// <summary>Back to there, or further, to where it can wait: nothing that moves comes by, and no part is in touch.</summary>
+    void StartBack(double s)
+    {
+        restS = Math.Max(0, s);
         while (restS > 0 && Lv.NearAt(restS + Nose, PR + 10).Any(o => o.Moves || o.Hits(XAt(restS), restS + Nose, Rt, PR + 1)))
             restS = Math.Max(0, restS - 10);
         backSpeed = (HeadS - restS) / BackFor;
@@ -218,6 +236,9 @@ public sealed class RunState(Level lv, int fxSeed)
             return;
         (Why, Against, Speed, TargetX, cornered) = (Why.None, Why.None, 0, x, 0);
         Enter(Phase.Ready);
+        // The way from the start is only sure to be free at the run's own times.
+        if (s == 0)
+            (Rt, Used) = (0, 0);
     }
 
     void StepPlug()

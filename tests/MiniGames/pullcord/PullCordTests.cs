@@ -72,7 +72,7 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         Assert.True(view.Session.Won);
     });
 
-    /// <summary>What stands only holds the plug, what moves or is live sends it back a little, and only a cord too short starts it over.</summary>
+    /// <summary>What stands only holds the plug, and what moves or is live sends it back a little.</summary>
     [Theory]
     [InlineData(null, 14, 999, null, Phase.Done, 392)]
     [InlineData(null, 14.01, 999, "Missed the port", Phase.Run, 384)]
@@ -96,6 +96,24 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         Assert.Equal(headS, run.HeadS, 6.0);
         // The cord that was drawn back can be used again.
         Assert.Equal(run.HeadS / Level.MM, run.Used, 1.5);
+    });
+
+    [Fact]
+    public void ACordWastedOnTheWayIsDrawnBackToWhereTheRestWouldHaveReached() => Rig.Run(() =>
+    {
+        var hands = new Hands<PullCordGame>(1);
+        hands.Game.StartLevel(new Level { N = 1, Len = 2000, PortX = 180, Wire = 225 });
+        hands.Wait(1);
+        hands.Game.Down(new(195, 600));
+        hands.Wait(4);
+        for (int swing = 0; hands.Game.State.Phase == Phase.Run; swing++, hands.Wait(0.8))
+            hands.Game.Move(new(swing % 2 == 0 ? 300 : 90, 600));
+        hands.Game.Up(default);
+        hands.Wait(1);
+        Assert.Equal("soft: Out of cord", Assert.Single(hands.Said));
+        Assert.Equal(Phase.Ready, hands.Game.State.Phase);
+        Assert.InRange(hands.Game.State.HeadS, 500, 1200);
+        Assert.True(hands.Game.PlaySolution());
     });
 
     [Fact]
