@@ -40,7 +40,7 @@ public sealed partial class PullCordGame
     {
         if (lesson is { Phase: Phase.Ready or Phase.Run })
             ShowTutHand(OX + K * ((float)lesson.HeadX + 45), HandY, 4 * (float)lesson.T - 1.6f, 4 * (float)lesson.T);
-        else if (State is { Phase: Phase.Ready, PhaseT: > HandReturns } or { Phase: Phase.Run, HeldFor: > HandReturns })
+        else if (lesson == null && State is { Phase: Phase.Ready, PhaseT: > HandReturns } or { Phase: Phase.Run, HeldFor: > HandReturns })
             ShowWayRound();
     }
 
