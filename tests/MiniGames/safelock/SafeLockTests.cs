@@ -77,7 +77,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
         Assert.Contains("ms too early", hands.Game.FlashText);
         Assert.Null(hands.Hand);
         hands.Wait(3);
-        Assert.Equal((null, 15), (hands.Game.FlashText, hands.Sounds.Count(sound => sound == "tick")));
+        Assert.Equal((null, 21), (hands.Game.FlashText, hands.Sounds.Count(sound => sound == "tick")));
     });
 
     [Fact]
