@@ -9,6 +9,10 @@ public sealed partial class CodeTerms
 {
     const string Literal = """ "(?:[^"\\\n]|\\.)*" """;
     const string Area = @"[A-Z][\w.]*/";
+
+    /// <summary>The area whose terms are made from their English texts; <see cref="ReadPairs"/> finds them by those.</summary>
+    const string TextsInPlace = "Mini.Tr/";
+
     const RegexOptions Spaced = RegexOptions.IgnorePatternWhitespace;
 
     /// <summary>A term with its English text: in a call of T or Word, or as a pair in brackets, as the rows of a table have it.</summary>
@@ -26,8 +30,8 @@ public sealed partial class CodeTerms
     [GeneratedRegex("[À-ỹ]")]
     static partial Regex VietnameseLetter { get; }
 
-    /// <summary>Tables of such pairs that no Tr reads: the tiers have terms of their own, and the posts' names aren't printed.</summary>
-    [GeneratedRegex(@"\b(?:TIERS|KIND_TITLE|LABELS) =[^;]*;")]
+    /// <summary>Tables of such pairs that no Tr reads: the tiers have terms of their own, and the posts' kinds and names aren't printed.</summary>
+    [GeneratedRegex(@"\b(?:TIERS|KIND_VI|KIND_TITLE|LABELS) =[^;]*;")]
     static partial Regex OtherPairs { get; }
 
     [GeneratedRegex($""" (?<call>\b(?:T|Word)\(\s*)? \$?"(?<term>{Area}[\w/.\-]*) (?: (?<open>\x7B | "\s*\+) | " ) """, Spaced)]
@@ -86,6 +90,8 @@ public sealed partial class CodeTerms
         foreach (Match match in Mentioned.Matches(source))
         {
             string term = match.Groups["term"].Value;
+            if (term == TextsInPlace)
+                continue;
             bool open = match.Groups["open"].Success;
             (open ? stems : literals).Add(term);
             if (match.Groups["call"].Success && !English.ContainsKey(term))

@@ -26,7 +26,7 @@ public sealed partial class Tables(string folder, CodeTerms code, IEnumerable<st
 
     readonly string[] translations = [.. languages.Except(["en"]).Order(StringComparer.Ordinal)];
 
-    [GeneratedRegex(@"\b(?:tap|taps|touch|swipe|finger(?! stop)|pinch|this phone)\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"\b(?:tap(?:s|ped)?|(?<!sources |never )touch|swipe|fingers?(?! stop)|pinch|phone)\b", RegexOptions.IgnoreCase)]
     private static partial Regex SpeaksOfTouch { get; }
 
     /// <summary>Adds the code's terms to every table and sorts them. With <paramref name="prune"/> it drops the unused ones.</summary>

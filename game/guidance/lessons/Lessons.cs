@@ -29,7 +29,6 @@ public sealed partial class Lessons(BenchGame game)
     static bool Ready => StepReady && !Cine;
 
     bool Automatic => L.autoMode || GameFlow.AutoRun;
-    bool IsPhone => !Input.ByMouse && (Quality.Phone || !game.World.pcStage);
     bool DriverTaught => L.driver is { Shown: true };
 
     /// <summary>The job sheet may give its own lesson now.</summary>
