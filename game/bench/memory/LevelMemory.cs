@@ -25,11 +25,6 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
 
     public bool RecallFailed { get; set; }
 
-    /// <summary>A worn surface and a found item can't be carried in a memory.</summary>
-    public static bool Unkept(Part part) => part.refinish || FoundItems.IsFound(part);
-
-    public bool Rememberable => !level.parts.Exists(Unkept);
-
     /// <summary>Nothing is halfway, so a memory taken now would be consistent.</summary>
     public bool Steady =>
         level.alive && level.phase != Phase.Done && recallWork == null && !level.Cleaning.Preparation.Pending && !level.benchBusy
@@ -147,6 +142,8 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     {
         if (level.tearDone)
             level.AfterChange();
+        if (workedOn is { } part && Level.HasIssue(part))
+            _ = part.inDevice ? level.Remove(part) : level.ToBench(part);
     }
 
     public string MemoryCheck() =>

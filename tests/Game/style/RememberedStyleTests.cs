@@ -53,11 +53,20 @@ public class RememberedStyleTests
     });
 
     [Fact]
-    public void ACoatThatIsStillBrushedStartsAfresh() => Rig.Run(() =>
+    public void ACoatThatIsStillBrushedIsBrushedOn() => Rig.Run(() =>
     {
-        Launch().Brush(StyledBox.Blue, 0);
-        var style = Launch().Styling;
-        Assert.Equal((StyledBox.Blue, 0, true), (style.paintPick, style.stylePart!.coat!.Coverage(), style.PaintLoaded()));
+        var level = Launch();
+        level.Brush(StyledBox.Blue, 0);
+        var style = level.Styling;
+        var (covered, strokes, gap) = (style.stylePart!.coat!.Coverage(), style.paintStrokes, style.stylePart.coat.BiggestGap());
+        Assert.InRange(covered, 0.1f, 0.9f);
+
+        style = Launch().Styling;
+        var coat = style.stylePart!.coat!;
+        Assert.Equal((StyledBox.Blue, true, strokes), (style.paintPick, style.PaintLoaded(), style.paintStrokes));
+        Assert.Equal((StyledBox.Blue, 1), coat.AskedColour());
+        Assert.Equal(covered, coat.Coverage(), 0.03f);
+        Assert.Equal(gap, coat.BiggestGap(), 0.05f);
     });
 
     [Theory]

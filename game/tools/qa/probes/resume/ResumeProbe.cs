@@ -57,7 +57,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         Level level = Level;
         var (key, shape) = (level.data.key, level.Memory.Shape);
         var (timesBefore, cashBefore) = (Economy.TimesRepaired(key), Economy.Cash);
-        Log($"job {j} {key}: {level.parts.Count} parts, rememberable {level.Memory.Rememberable}");
+        Log($"job {j} {key}: {level.parts.Count} parts");
 
         int next = 0;
         while (next < JobMoments.All.Count)
@@ -149,6 +149,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         }
         Level now = Level;
         yield return Frames(20);
+        yield return Rest(now);
         if (before == null)
         {
             Check(tag, true, $"came back in {took:0.0} s, phase {now.phase}, {now.parts.Count(part => part.inDevice)}/{now.parts.Count} in");
