@@ -12,6 +12,12 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     /// <summary>The fewest seconds between two memories.</summary>
     const float MEMORY_EVERY = 1;
 
+    /// <summary>Seconds of the job's time that anything is on its way at most, and those of one step of it.</summary>
+    const float LongestWay = 8, WayStep = 1 / 20f;
+
+    /// <summary>Seconds by which the game may end later for it.</summary>
+    const float LongestHoldUp = 1.5f;
+
     /// <summary>Takes each memory; null while the job is not to be remembered.</summary>
     public Action<JObject>? onRemember;
 
@@ -73,6 +79,20 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
             Log.Warn($"[memory] job {level.index + 1}: could not be remembered: {fault.Message}");
             return false;
         }
+    }
+
+    /// <summary>Remembers a job that gets no further frame: what is on its way arrives first.</summary>
+    public void RememberAtLast()
+    {
+        var began = Stopwatch.GetTimestamp();
+        for (var time = 0f; time < LongestWay && Stopwatch.GetElapsedTime(began).TotalSeconds < LongestHoldUp; time += WayStep)
+        {
+            if (onRemember == null || Steady || level is { alive: false } or { phase: Phase.Done } || recallWork != null)
+                break;
+            tw.Tick(WayStep);
+            level.Tick(WayStep);
+        }
+        Remember();
     }
 
     public JObject MemoryNow() => new(Memories.Select(facet => new JProperty(facet.key, facet.save())));

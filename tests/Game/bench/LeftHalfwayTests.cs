@@ -93,6 +93,28 @@ public class LeftHalfwayTests
         Assert.Equal(3, level.TornOut);
     });
 
+    /// <summary>Quick hands have always something in the air.</summary>
+    [Theory]
+    [InlineData("s2", 2)]
+    [InlineData("s2 lid", 3)]
+    [InlineData("s2 lid board", 4)]
+    public void WhatIsOnItsWayArrivesBeforeTheGameEnds(string moves, int takenOut) => Rig.Run(() =>
+    {
+        Save.Data.job = 3;
+        var level = RememberedJobTests.Launch(record => record.Part("board").found = new FoundData { en = "A coin" });
+        level.TakeOut("s1");
+        foreach (var id in moves.Split(' '))
+        {
+            _ = level.Remove(level.byId[id]);
+            Rig.Seconds(0.3);
+        }
+        Assert.False(level.Memory.Steady);
+
+        Rig.Restart();
+        level = RememberedJobTests.Launch(record => record.Part("board").found = new FoundData { en = "A coin" });
+        Assert.Equal(takenOut, level.TornOut + level.FoundItems.foundItems.Count);
+    });
+
     /// <summary>What an earlier version of the game has left on the disk.</summary>
     [Fact]
     public void AMemoryWithoutTheNewerMembersIsTakenUp() => Rig.Run(() =>

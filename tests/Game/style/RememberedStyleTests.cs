@@ -65,8 +65,9 @@ public class RememberedStyleTests
         var coat = style.stylePart!.coat!;
         Assert.Equal((StyledBox.Blue, true, strokes), (style.paintPick, style.PaintLoaded(), style.paintStrokes));
         Assert.Equal((StyledBox.Blue, 1), coat.AskedColour());
-        Assert.Equal(covered, coat.Coverage(), 0.03f);
-        Assert.Equal(gap, coat.BiggestGap(), 0.05f);
+        // What the brush's rim has painted counts now too.
+        Assert.InRange(coat.Coverage(), covered, covered + 0.07f);
+        Assert.InRange(coat.BiggestGap(), gap - 0.07f, gap);
     });
 
     [Theory]

@@ -76,23 +76,14 @@ public sealed partial class PaintCoat
     /// <summary>Finds out from the picture which samples are painted, and how.</summary>
     void ReadSamples()
     {
-        // The brush's rim doesn't count.
-        var rim = (1 - CORE) * R;
-        Vector2[] around = [Vector2.Zero, new(rim, 0), new(-rim, 0), new(0, rim), new(0, -rim)];
         foreach (ref var sample in samples.AsSpan())
         {
-            var at = InPicture(sample.side, sample.uv);
-            if (!around.All(way => PictureAt(at + way).W > 0.5f))
+            var at = Vector2.Clamp(InPicture(sample.side, sample.uv), Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
+            var texel = ctx.img.Row((int)at.Y)[(int)at.X];
+            if (texel.W <= 0.5f)
                 continue;
-            var texel = PictureAt(at);
             Mark(ref sample, byte.MaxValue);
             sample.c = PaintLike(texel.AsVector3() / texel.W);
-        }
-
-        Vector4 PictureAt(Vector2 place)
-        {
-            var within = Vector2.Clamp(place, Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
-            return ctx.img.Row((int)within.Y)[(int)within.X];
         }
     }
 
