@@ -178,7 +178,8 @@ public sealed partial class LevelMemory
         level.inner.LocalPosition = offset;
     }
 
-    JArray SaveMat() => new(level.Mat.deskOrder.Where(part => !part.inDevice && !part.kept).Select(SaveOnMat));
+    JArray SaveMat() =>
+        new(level.Mat.deskOrder.Union(level.parts.Where(ToDish)).Where(part => !part.inDevice && !part.kept).Select(SaveOnMat));
 
     JObject SaveOnMat(Part part)
     {

@@ -35,7 +35,13 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     public bool Steady =>
         level.alive && level.phase != Phase.Done && recallWork == null && !level.Cleaning.Preparation.Pending && !level.benchBusy
         && level.benchReturning == null
-        && level.dragging == null && !level.Styling.coatFinishing && level.FoundItems.foundShown == null && !level.AnyBusy;
+        && level.dragging == null && !level.Styling.coatFinishing && level.FoundItems.foundShown == null
+        && !level.parts.Exists(part => part.busy && !ToDish(part));
+
+    /// <summary>
+    /// A screw that flies to the dish counts as there: while a player takes out one after another, there is always one in the air.
+    /// </summary>
+    bool ToDish(Part part) => part is { screw: true, inDevice: false } && !level.tearDone;
 
     /// <summary>A hash of the device's layout when first asked: a memory fits only a device of the same shape.</summary>
     public string Shape => shape ??= Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(MakeShape())), 0, 16);

@@ -95,7 +95,6 @@ public class LeftHalfwayTests
 
     /// <summary>Quick hands have always something in the air.</summary>
     [Theory]
-    [InlineData("s2", 2)]
     [InlineData("s2 lid", 3)]
     [InlineData("s2 lid board", 4)]
     public void WhatIsOnItsWayArrivesBeforeTheGameEnds(string moves, int takenOut) => Rig.Run(() =>
@@ -113,6 +112,23 @@ public class LeftHalfwayTests
         Rig.Restart();
         level = RememberedJobTests.Launch(record => record.Part("board").found = new FoundData { en = "A coin" });
         Assert.Equal(takenOut, level.TornOut + level.FoundItems.foundItems.Count);
+    });
+
+    /// <summary>Nobody tells a game that it crashes.</summary>
+    [Fact]
+    public void AScrewInTheAirIsRememberedAtOnce() => Rig.Run(() =>
+    {
+        Save.Data.job = 3;
+        var level = RememberedJobTests.Launch();
+        _ = level.Remove(level.byId["s1"]);
+        Rig.Seconds(0.1);
+        level.Memory.Remember();
+        level.Memory.onRemember = null;
+
+        Rig.Restart();
+        level = RememberedJobTests.Launch();
+        Assert.Equal((1, "s1"), (level.TornOut, level.Mat.deskOrder.Ids()));
+        Assert.InRange(level.byId["s1"].obj.Position.X, level.world.screwBox.minX, level.world.screwBox.maxX);
     });
 
     /// <summary>What an earlier version of the game has left on the disk.</summary>

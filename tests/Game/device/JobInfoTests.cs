@@ -58,7 +58,9 @@ public class JobInfoTests
         Relaunch();
         File.WriteAllText(JobInfo.CachePath, "{\"ver\":2,");
         Assert.Equal("kiki", JobInfo.All[0].who);
-        Rig.ExpectLog("[flow] the jobs' story cache: ");
+        Relaunch();
+        Assert.Equal("kiki", JobInfo.All[0].who);
+        Assert.Equal("[files] job_stories.json can't be read", Assert.Single(Rig.Lines, line => line.Level > LogLevel.Info).Text[..38]);
     });
 
     [Fact]
