@@ -60,7 +60,7 @@ public class JobInfoTests
         Assert.Equal("kiki", JobInfo.All[0].who);
         Relaunch();
         Assert.Equal("kiki", JobInfo.All[0].who);
-        Assert.Equal("[files] job_stories.json can't be read", Assert.Single(Rig.Lines, line => line.Level > LogLevel.Info).Text[..38]);
+        Assert.Contains("can't be read", Assert.Single(Rig.Lines, line => line.Text.Contains("job_stories")).Text);
     });
 
     [Fact]

@@ -92,7 +92,7 @@ public class BadDiskTests
         Shop.Until(() => Economy.Cash > 0);
         int pay = Economy.Cash;
         Rig.Restart();
-        Assert.Contains("could not be written", Assert.Single(Complaints).Text);
+        Assert.Equal(1, Rig.CountLogged("could not be written"));
 
         refusals.ForEach(refusal => refusal.Dispose());
         Shop.Start();

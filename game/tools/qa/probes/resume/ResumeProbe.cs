@@ -24,7 +24,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
 
     protected override IEnumerator Walk()
     {
-        List<int> jobs = JobsAfter("-resumejobs", [4, 5, 8, 10, 32, 35]);
+        List<int> jobs = JobsAfter("-resumejobs", [4, 1, 2, 3, 5, 8, 10, 14, 32, 35]);
         string speed = Switches.Value("-resumespeed") ?? "5";
         if (!int.TryParse(speed, out int times) || !Cheats.Speeds.Contains(times))
             GiveUp($"FAIL: -resumespeed is one of {string.Join(", ", Cheats.Speeds)}, not {speed}");
