@@ -3,11 +3,11 @@ namespace Velmora.MiniGames;
 public sealed partial class MiniSession
 {
     const string StatusMark = "  ·  ";
-    const float HintRoom = 350;
-    const float PillRoom = 312;
+    const float HintWidth = 350;
     const float LeastOneRowSize = 15;
-    const float TwoRowSize = 17;
-    const float PillRowStep = 18;
+    const float TwoRowSize = 16;
+    const float PillRowStep = 17;
+    const float TwoRowHeight = 40;
     const float MessageRoom = 314;
 
     // Cut once and kept while the texts stay, so that a frame makes no strings.
@@ -38,13 +38,15 @@ public sealed partial class MiniSession
     {
         if (Game.BoardHint is { } boardHint)
         {
+            // Once the puzzle is won there is nothing left to ask for, only what has been reached.
+            string? status = Game.BoardStatus;
             if (!DemoRuns)
-                DrawBoardHint(ctx, boardHint, Game.BoardStatus, Game.BoardHintBig);
+                DrawBoardHint(ctx, Won && !string.IsNullOrEmpty(status) ? "" : boardHint, status, Game.BoardHintBig);
             return;
         }
 
         string hint = Game.Hint;
-        Write(ctx, hint, Shrunk(ctx, hint, new(FontFace.SysUI, 600, 19), HintRoom, 11), "rgba(244,236,220,0.75)", Middle, 86);
+        Write(ctx, hint, Shrunk(ctx, hint, new(FontFace.SysUI, 600, 19), HintWidth, 11), "rgba(244,236,220,0.75)", Middle, 86);
         if (!Game.HasProgress)
             return;
         ctx.RoundRect(40, 97, 310, 8, 4);
@@ -62,10 +64,10 @@ public sealed partial class MiniSession
             CutPill(ctx, hint, status, big);
         ctx.Font = _pillFont;
         bool twoRows = _pillBreak < _pillParts.Count;
-        float width = PillTextWidth(ctx) + (big ? 40 : 34);
-        float height = big || twoRows ? 46 : Board.HINT_H;
+        float width = PillTextWidth(ctx) + PillMargin(big);
+        float height = big ? 46 : twoRows ? TwoRowHeight : Board.HINT_H;
         // A second row makes the pill grow upwards, away from the play.
-        float top = Board.PANEL.y + Board.HINT_TOP + 14 + Game.HintDY - (twoRows && !big ? height - Board.HINT_H : 0);
+        float top = Board.PANEL.y + Board.HINT_TOP + 14 + Game.HintDY - (big ? 0 : height - Board.HINT_H);
         ctx.RoundRect(Middle - width / 2, top, width, height, height / 2);
         ctx.FillPath(Css.C("rgba(10,12,11,0.9)"));
         Outline(ctx, big ? "rgba(231,196,99,0.8)" : "rgba(231,196,99,0.55)", 1.5f);
@@ -95,22 +97,27 @@ public sealed partial class MiniSession
         _pillParts.Clear();
         _pillParts.AddRange(CutHint(hint));
         bool hasStatus = !big && !string.IsNullOrEmpty(status);
-        if (hasStatus && L.RightToLeft)
+        if (hasStatus && hint == "")
+            _pillParts.Add((char.ToUpperInvariant(status![0]) + status[1..], true));
+        else if (hasStatus && L.RightToLeft)
             _pillParts.Insert(0, (status + StatusMark, false));
         else if (hasStatus)
             _pillParts.Add((StatusMark + status, false));
         _pillBreak = _pillParts.Count;
-        FitPill(ctx, big ? 23 : 19);
+        float room = Game.HintWidth - PillMargin(big);
+        FitPill(ctx, big ? 23 : 19, room);
         if (_pillFont.Size >= LeastOneRowSize || L.RightToLeft)
             return;
         BreakPill(ctx);
-        FitPill(ctx, TwoRowSize);
+        FitPill(ctx, TwoRowSize, room);
     }
 
-    void FitPill(VCanvas ctx, float size)
+    static float PillMargin(bool big) => big ? 40 : 34;
+
+    void FitPill(VCanvas ctx, float size, float room)
     {
         ctx.Font = new FontSpec(FontFace.Hand, 400, size);
-        while (ctx.Font.Size > 10 && PillTextWidth(ctx) > PillRoom)
+        while (ctx.Font.Size > 10 && PillTextWidth(ctx) > room)
             ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
         _pillFont = ctx.Font;
     }
@@ -147,9 +154,10 @@ public sealed partial class MiniSession
             (_pillParts[best.Part], _pillBreak) = ((broken[StatusMark.Length..], stressed), best.Part);
             return;
         }
-        _pillParts[best.Part] = (broken[..best.Space], stressed);
+        // A dot that parts two halves of the hint has done so once they stand in two rows.
+        _pillParts[best.Part] = (broken[..best.Space].TrimEnd(' ', '·'), stressed);
         _pillBreak = best.Part + 1;
-        _pillParts.Insert(_pillBreak, (broken[(best.Space + 1)..], stressed));
+        _pillParts.Insert(_pillBreak, (broken[(best.Space + 1)..].TrimStart(' ', '·'), stressed));
     }
 
     float PillTextWidth(VCanvas ctx) => MathF.Max(PillRowWidth(ctx, 0, _pillBreak), PillRowWidth(ctx, _pillBreak, _pillParts.Count));

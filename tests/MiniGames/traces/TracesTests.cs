@@ -68,7 +68,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
         var hands = new Hands<TracesGame>(6);
         TracesGame game = hands.Game;
         hands.Drag(game.Bot()[0]);
-        Assert.Equal("[PASS] the right test pad", game.BoardHint);
+        Assert.Equal("[RUN] wires over pads of their colour", game.BoardHint);
         hands.Drag(game.Bot()[2]);
         Assert.Equal(("[CROSS] wires at the jumper", "2/3 pairs"), (game.BoardHint, game.BoardStatus));
         game.Down(game.Bot()[1][0]);
