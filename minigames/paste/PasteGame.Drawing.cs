@@ -36,6 +36,8 @@ public sealed partial class PasteGame
             DrawOutline(ctx, dab, t);
         if (press >= 0)
             DrawCooler(ctx, box.Grown(20), 0.55f * MathF.Min(1, 1.3f * press));
+        if (result == Verdict.Good)
+            DrawTick(ctx, box.Centre, 26 * Board.Out(4 * resultT), OKC, INK, 6);
         if (squeezing)
             DrawSyringe(ctx, active!.At);
         DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0));
@@ -198,15 +200,21 @@ public sealed partial class PasteGame
         if (okT is < 0 or >= 1.2f)
             return;
 
-        var badge = new Pt(x + w + 12, middle - 22);
-        ctx.Save();
-        (ctx.GlobalAlpha, ctx.LineCap, ctx.LineJoin) = (2.5f * (1.2f - okT), LineCap.Round, LineJoin.Round);
-        Disc(ctx, badge, 10, Css.C("rgba(10,12,11,0.85)"));
-        Polyline(ctx, badge.Moved(-5, 0), badge.Moved(-1.5f, 4), badge.Moved(5.5f, -4));
-        StrokeIn(ctx, OKC, 3);
-        ctx.Restore();
+        ctx.GlobalAlpha = 2.5f * (1.2f - okT);
+        DrawTick(ctx, new(x + w + 12, middle - 22), 10, Css.C("rgba(10,12,11,0.85)"), OKC, 3);
+        ctx.GlobalAlpha = 1;
 
         static float Y(float a) => GAUGE.Bottom - 8 - a / GMAX * (GAUGE.h - 16);
+    }
+
+    static void DrawTick(VCanvas ctx, Pt at, float r, Colour disc, Colour ink, float width)
+    {
+        ctx.Save();
+        (ctx.LineCap, ctx.LineJoin) = (LineCap.Round, LineJoin.Round);
+        Disc(ctx, at, r, disc);
+        Polyline(ctx, at.Moved(-0.5f * r, 0), at.Moved(-0.15f * r, 0.4f * r), at.Moved(0.55f * r, -0.4f * r));
+        StrokeIn(ctx, ink, width);
+        ctx.Restore();
     }
 
     void DrawButton(VCanvas ctx)

@@ -195,15 +195,17 @@ public sealed partial class TracesGame
 
         int Past(List<int> way)
         {
-            int first = way.FindIndex(1, cell => teachRule switch
-            {
-                "obst" => BesideObstacle(cell),
-                "jump" => cell == J,
-                "pad" => padAt.ContainsKey(cell),
-                _ => false,
-            });
-            return first < 0 ? way.Count : Math.Min(first + 2, way.Count);
+            int first = way.FindIndex(1, ShowsRule), end = first < 0 ? -1 : way.FindIndex(first, cell => !ShowsRule(cell));
+            return end < 0 ? way.Count : end + 1;
         }
+
+        bool ShowsRule(int cell) => teachRule switch
+        {
+            "obst" => BesideObstacle(cell),
+            "jump" => cell == J,
+            "pad" => padAt.ContainsKey(cell),
+            _ => false,
+        };
     }
 
     void TickGuidance(float dt)

@@ -91,7 +91,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
 
         hands.Drag([.. Enumerable.Reverse(game.Bot()[0])]);
         hands.Wait(3);
-        Assert.Equal(game.MidI(26), hands.Hand?.Point);
+        Assert.Equal(game.Bot()[2][^1], hands.Hand?.Point);
         hands.Drag(game.Bot()[2]);
         hands.Wait(3);
         Assert.Null(hands.Hand);

@@ -37,12 +37,12 @@ _, BOAT, RESTING = machine.point(0, 10.2, 9.6)
 KEEL, WATER, GALLERY, FLOOR, EAVES = 2.15, 2.9, 7, 7.2, 10.1
 HUB, PLATE = 5.6, -2.52
 DRAWER = 2.62
-
-# The lock's drums stand where its puzzle, board 5, begins, and then on the code.
-FORGOTTEN, CODE = '592', '858'
 GALLERY_SCREWS = places_around(3, 2.4, 90, FLOOR)
 LOCK_SCREWS = [(-0.88, 3.55), (0.88, 3.55)]
 DOOR = rectangle(1.4, 2.5, (0.68, 0.68, 0, 0), (0, 3.1))
+
+# The lock's drums show what its puzzle, board 5, begins with, and the code once that is found.
+FORGOTTEN, CODE = '592', '858'
 
 
 def girth(z):
@@ -219,7 +219,7 @@ part('base', ('Sea', 'Mặt biển'), base(), after=['tower'], housing=True)
 part('tower', ('Tower', 'Thân tháp'), tower(), after=['gallery', 'coinplate', 'cashbox'], housing=True)
 part('cashbox', ('Cash box', 'Hộp tiền'), cash_box(), out=FAR, after=['lock'])
 part('lock', ('Code lock', 'Khoá số'), code_lock(), out=FAR)
-hang_on(machine, 'lock', facing_back(drums(FORGOTTEN, 0.35).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55))
+hang_on(machine, 'lock', facing_back(drums(FORGOTTEN, 0.38).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55))
 part('coinplate', ('Coin plate', 'Mặt bỏ xu'), coin_plate(), out=NEAR, after=['helm'])
 part('helm', ("Ship's wheel", 'Bánh lái'), crank(), out=NEAR)
 part('gallery', ('Gallery', 'Ban công'), gallery(), after=['wheel'])
@@ -236,7 +236,8 @@ machine.clean('cashbox', 'vacuum', face='+y', bothSides=True, strength=2.2, look
 machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold', tier=2, board=5, noTeach=True,
                dmgKind='rust')
 machine.plan(role='teach', intro='manifold, spray', basePart='base', loose=['helm', 'lock'],
-             faceUp=['coinplate:0,0,1', 'helm:0,0,1', 'lock:0,0,-1', 'cashbox:0,1,0'], upright=['roof', 'tower', 'lantern', 'capsules'])
+             faceUp=['coinplate:0,0,1', 'helm:0,0,1', 'lock:0,0,-1', 'cashbox:0,1,0'], upright=['roof', 'tower', 'lantern', 'capsules'],
+             layTurn=['lock:0,180,0'])
 explode(machine, aim='0,1,0.25', sink=10, basePart='tower', last='roof', lift=-0.5,
         out=dict(cashbox=4, lock=6, k=8, coinplate=2, helm=4.5, gallery=4.5, s=7, wheel=8.5, lantern=11, capsules=15, roof=20),
         y=dict(tower=2, cashbox=2, lock=2, k=2, coinplate=2, helm=2))
