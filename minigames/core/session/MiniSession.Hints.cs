@@ -19,6 +19,11 @@ public sealed partial class MiniSession
     int _pillBreak;
     (string Message, string First, string? Second) _messageLines;
 
+    /// <summary>Where the hint pill lay in the last frame, in the game's area, and what each of its rows said.</summary>
+    internal Box PillBox { get; private set; }
+
+    internal string[] PillRows => [PillRow(.._pillBreak), PillRow(_pillBreak..)];
+
     /// <summary>Cuts a hint into plain parts and the parts in square brackets. A bracket left open stresses the rest.</summary>
     internal static IEnumerable<(string Text, bool Stressed)> CutHint(string hint)
     {
@@ -68,7 +73,8 @@ public sealed partial class MiniSession
         float height = big ? 46 : twoRows ? TwoRowHeight : Board.HINT_H;
         // A second row makes the pill grow upwards, away from the play.
         float top = Board.PANEL.y + Board.HINT_TOP + 14 + Game.HintDY - (big ? 0 : height - Board.HINT_H);
-        ctx.RoundRect(Middle - width / 2, top, width, height, height / 2);
+        PillBox = new(Middle - width / 2, top, width, height);
+        ctx.RoundRect(PillBox.x, top, width, height, height / 2);
         ctx.FillPath(Css.C("rgba(10,12,11,0.9)"));
         Outline(ctx, big ? "rgba(231,196,99,0.8)" : "rgba(231,196,99,0.55)", 1.5f);
 
@@ -159,6 +165,8 @@ public sealed partial class MiniSession
         _pillBreak = best.Part + 1;
         _pillParts.Insert(_pillBreak, (broken[(best.Space + 1)..].TrimStart(' ', '·'), stressed));
     }
+
+    string PillRow(Range parts) => string.Concat(_pillParts[parts].Select(part => part.Text));
 
     float PillTextWidth(VCanvas ctx) => MathF.Max(PillRowWidth(ctx, 0, _pillBreak), PillRowWidth(ctx, _pillBreak, _pillParts.Count));
 
