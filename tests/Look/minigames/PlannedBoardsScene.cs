@@ -5,7 +5,9 @@ using Velmora.MiniGames;
 
 namespace Look;
 
-/// <summary>Each puzzle as its jobs deal it: where it is met for the first time, and then wherever it brings a new rule.</summary>
+/// <summary>
+/// Each puzzle as its jobs deal it: where it is met for the first time, and then wherever it brings a new rule. A second sheet shows them won.
+/// </summary>
 sealed class PlannedBoardsScene : Exhibit
 {
     protected override int StripColumns => 6;
@@ -15,14 +17,18 @@ sealed class PlannedBoardsScene : Exhibit
         Resources.AddPainter("Tutorial/hand", PointingHand.Paint);
         MiniGames.CashSkipAllowed = () => true;
         L.Id = Switches.Value("-syslang") ?? "en";
-        foreach (LevelPlan.Entry level in LevelPlan.All())
+        foreach (bool won in new[] { false, true })
         {
-            foreach (LevelPlan.Task task in level.tasks.Where(task => task.game != null))
-                Add(level, task);
+            foreach (LevelPlan.Entry level in LevelPlan.All())
+            {
+                foreach (LevelPlan.Task task in level.tasks.Where(task => task.game != null))
+                    Add(level, task, won);
+            }
+            SaveStrip(won ? "won" : "");
         }
     }
 
-    void Add(LevelPlan.Entry level, LevelPlan.Task task)
+    void Add(LevelPlan.Entry level, LevelPlan.Task task, bool won)
     {
         int meeting = Level.MiniMeetingAt(task.game!, level.lv);
         string? rules = Level.NewRules(level, level.lv, task.game, task.part!);
@@ -40,6 +46,19 @@ sealed class PlannedBoardsScene : Exhibit
             Title = $"{level.lv} {task.game}",
         });
         Rig.Seconds(1.5);
+        if (won)
+            Win(MiniGameView.Current!);
         AddToStrip();
+    }
+
+    static void Win(MiniGameView view)
+    {
+        System.Collections.IEnumerator player = AutoPlayer.Play(view);
+        // It goes on after the win, to lift its finger.
+        for (int frame = 0, after = 0; frame < 20000 && after < 66; frame++, after += view.Session.Won ? 1 : 0)
+        {
+            player.MoveNext();
+            Rig.Frames();
+        }
     }
 }
