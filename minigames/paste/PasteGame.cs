@@ -24,6 +24,9 @@ public sealed partial class PasteGame : MiniGame
     /// <summary>A touch that squeezes less than this was a mere tap.</summary>
     const float LeastDab = 0.04f;
 
+    /// <summary>A touch so near to a dab is meant for it, however small the dab is.</summary>
+    const float LeastReach = 14;
+
     const float DEMO_RATE = 3.5f;
     const float SqueezeSounds = 0.18f;
 
@@ -145,7 +148,7 @@ public sealed partial class PasteGame : MiniGame
         if (demoOn || !squeezing)
             return;
         squeezing = false;
-        if (active!.m < activeHeld + LeastDab)
+        if (active!.m < MathF.Min(activeHeld + LeastDab, GMAX))
         {
             active.m = activeHeld;
             if (activeHeld == 0)
@@ -206,11 +209,12 @@ public sealed partial class PasteGame : MiniGame
 
     void AskToHold() => Flash(L.T("Mini.Paste/Hold_On_The_Chip_To_3", "Hold on the chip to squeeze paste"), true);
 
-    /// <summary>Takes up a dab that lies there, flat or not, or begins one.</summary>
+    /// <summary>Takes up a dab that lies there unpressed, or was pressed and is too small; or begins one.</summary>
     void StartDab(Pt p)
     {
         Pt on = Chip.Clamp(p);
-        active = dabs.Where(dab => dab.At.DistanceTo(on) < MathF.Max(0.3f * Spec.cell, 14) || (dab.pressed && Spread(dab).Holds(on)))
+        active = dabs.Where(dab => dab.pressed ? dab.m < needCover && Spread(dab).Grown(LeastReach).Holds(on)
+                : dab.At.DistanceTo(on) < MathF.Max(0.3f * Spec.cell, LeastReach))
             .MinBy(dab => dab.At.DistanceTo(on));
         (activeHeld, squeezing, at, okT, sqT) = (active?.m ?? 0, true, p, -1, SqueezeSounds);
         if (active == null)

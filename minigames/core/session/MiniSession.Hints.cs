@@ -3,7 +3,7 @@ namespace Velmora.MiniGames;
 public sealed partial class MiniSession
 {
     const string StatusMark = "  ·  ";
-    const float HintWidth = 350;
+    const float HintRoom = 350;
     const float LeastOneRowSize = 15;
     const float TwoRowSize = 16;
     const float PillRowStep = 17;
@@ -51,7 +51,7 @@ public sealed partial class MiniSession
         }
 
         string hint = Game.Hint;
-        Write(ctx, hint, Shrunk(ctx, hint, new(FontFace.SysUI, 600, 19), HintWidth, 11), "rgba(244,236,220,0.75)", Middle, 86);
+        Write(ctx, hint, Shrunk(ctx, hint, new(FontFace.SysUI, 600, 19), HintRoom, 11), "rgba(244,236,220,0.75)", Middle, 86);
         if (!Game.HasProgress)
             return;
         ctx.RoundRect(40, 97, 310, 8, 4);
