@@ -99,6 +99,8 @@ public sealed partial class MiniSession
 
     void CutPill(VCanvas ctx, string hint, string? status, bool big)
     {
+        // A hint that stands in two rows stays so, or each change of a digit beside it could join or break them.
+        bool staysBroken = _pillFor.Hint == hint && _pillBreak < _pillParts.Count;
         _pillFor = (hint, status, big);
         _pillParts.Clear();
         _pillParts.AddRange(CutHint(hint));
@@ -112,7 +114,7 @@ public sealed partial class MiniSession
         _pillBreak = _pillParts.Count;
         float room = Game.HintWidth - PillMargin(big);
         FitPill(ctx, big ? 23 : 19, room);
-        if (_pillFont.Size >= LeastOneRowSize || L.RightToLeft)
+        if ((_pillFont.Size >= LeastOneRowSize && !staysBroken) || L.RightToLeft)
             return;
         BreakPill(ctx);
         FitPill(ctx, TwoRowSize, room);
