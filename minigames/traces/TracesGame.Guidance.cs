@@ -22,7 +22,7 @@ public sealed partial class TracesGame
     string? teachRule;
 
     /// <summary>The cells that the hand passes.</summary>
-    List<int> teachWay = [];
+    internal List<int> teachWay = [];
 
     bool handOn;
     TouchPause pause;

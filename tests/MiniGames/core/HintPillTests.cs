@@ -24,4 +24,16 @@ public class HintPillTests
             }
         }
     });
+
+    [Theory]
+    [InlineData("solder", "All soldered")]
+    [InlineData("paste", "Chip 1/1")]
+    public void AWonPuzzleAsksForNothingMore(string key, string reached) => Rig.Run(() =>
+    {
+        using var ctx = new VCanvas(new MiniFonts());
+        var session = new MiniSession(MiniGames.Make(key), Tiers.TEACH, 20, 0, () => "Fix it");
+        session.Game.Won = true;
+        session.Draw(ctx);
+        Assert.Equal([reached, ""], session.PillRows);
+    });
 }

@@ -97,6 +97,16 @@ public class TracesTests : PuzzleTrials<TracesGame>
         Assert.Null(hands.Hand);
     });
 
+    [Theory]
+    [InlineData("obst")]
+    [InlineData("jump")]
+    [InlineData("pad")]
+    public void ALessonShowsItsRuleAndNotTheWholeWay(string rule) => Rig.Run(() =>
+    {
+        TracesGame game = new Hands<TracesGame>(60, rule).Game;
+        Assert.InRange(game.teachWay.Count, 2, game.sol[game.teachPair].Count - 1);
+    });
+
     [Fact]
     public void ACardComesOncePerBoardUnlessTheBoardWasOnlyDrawnUnseen() => Rig.Run(() =>
     {
