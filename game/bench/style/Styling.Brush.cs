@@ -11,7 +11,7 @@ public sealed partial class Styling
     const float StampStep = 8, MeasureEvery = 0.2f, LongAgo = -99;
 
     /// <summary>Seconds after a stroke until the device may turn to what is still bare, and until it may do so again without one.</summary>
-    const float LookRoundAfter = 0.9f, LookRoundEvery = 6;
+    const float LookRoundAfter = 0.9f, LookRoundEvery = 3;
 
     /// <summary>How plainly bare places are marked while the brush is at work.</summary>
     const float MarksWhileBrushing = 0.6f;
