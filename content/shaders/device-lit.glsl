@@ -67,7 +67,7 @@ centroid varying vec3 vNormal;    // at the rim of a thin triangle, the pixel's 
 #ifdef PASS_ForwardLit
 varying vec3 vPosition, vMeshPosition;
 varying vec4 vWear, vAge;    // xyz: place and normal in the device's own space, w: how worn and how aged
-varying float vGroup;
+varying float vGroup;    // what takes paint: 1, and 2 where the player has to brush it
 #endif
 
 #ifdef VERTEX
@@ -85,7 +85,7 @@ void main()
     vMeshPosition = aPosition;
     vWear = aUv1;
     vAge = aUv2;
-    vGroup = aUv3.x;
+    vGroup = min(aUv3.x, 1.0) + aUv3.y;
     if (_OnTop > 0.5)
         gl_Position = onTop(gl_Position, 1.0);
 #endif

@@ -70,7 +70,7 @@ public sealed partial class Level
             return;
         if (turnId != -1)
             (turnId, snapPending) = (-1, true);
-        if (dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1)
+        if (dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1 || Styling.StickerTouched)
             return;
 
         if (g.mode == Mode.Hold)
