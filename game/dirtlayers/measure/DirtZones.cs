@@ -11,11 +11,16 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
 
     const int BoxesAlongThePart = 7, Ways = DirtCells.Count + 1, None = -1;
 
+    /// <summary>Zones that are too small are taken together in boxes twice as large, and again, and last all in one.</summary>
+    const int Levels = 5;
+
     int[]? zoneOf;
     int[] zonesCounted = [];
     float[] zoneStart = [], zoneNow = [];
     (int X, int Y, int Z) boxes;
     float zoneBox;
+
+    int ZonesALevel => boxes.X * boxes.Y * boxes.Z * Ways;
 
     /// <summary>The unit axis that is nearest; ties go to x before y before z.</summary>
     public static Vector3 MainAxis(Vector3 vector)
@@ -35,6 +40,20 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         foreach (int zone in zonesCounted)
             worst = MathF.Max(worst, zoneNow[zone] / MathF.Max(zoneStart[zone], 0.001f));
         return MathF.Min(worst, 1);
+    }
+
+    /// <summary>The zones that have kept more than this share, by what <see cref="Worst"/> has just found.</summary>
+    public IEnumerable<int> WorseThan(float share) => zonesCounted.Where(zone => zoneNow[zone] > share * MathF.Max(zoneStart[zone], 0.001f));
+
+    /// <summary>How much of a zone's dirt one sees from a way: a face that is seen from its edge shows little.</summary>
+    public float Seen(int zone, int[] texels, Vector3 from)
+    {
+        float[] alpha = measures.Alpha();
+        float sum = 0;
+        foreach (int texel in texels)
+            sum += zoneOf![texel] == zone ? alpha[texel] * measures.W(texel) : 0;
+        int way = zone % Ways - 1;
+        return sum * (way < 0 ? 0.5f : MathF.Max(0.05f, Vector3.Dot(DirtCells.CellWay3[way], from)));
     }
 
     public void ZoneLayout()
@@ -80,12 +99,15 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         bool[] inPlay = dirt.sides is { } sides ? DirtMeasures.Flagged(sides.SelectMany(side => measures.cellTexels[side])) : measures.mask;
         for (int texel = 0; texel < zoneOf.Length; texel++)
             zoneOf[texel] = inPlay[texel] ? zoneOf[texel] : None;
-        zoneStart = new float[boxes.X * boxes.Y * boxes.Z * Ways];
+        zoneStart = new float[ZonesALevel * Levels];
         zoneNow = new float[zoneStart.Length];
         Gather(zoneStart);
         float least = ZoneMinShare * zoneStart.Sum();
         if (least <= 0)
             return;
+        for (int level = 1; level < Levels; level++)
+            PoolSmaller(least, isLast: level == Levels - 1);
+        story = $"sides {(dirt.sides == null ? "all" : string.Join(',', dirt.sides))} atlas {dirt.atlas} S {dirt.S} zones {zoneStart.Count(z => z > 0)} counted {zoneStart.Count(z => z >= least)} share {zoneStart.Where(z => z >= least).Sum() / zoneStart.Sum():0.00} str {dirt.strength:0.00} uni {dirt.Coat.Dust.uniformDust} amt {dirt.Coat.Dust.dustAmount:0.00}";
         zonesCounted = [.. Enumerable.Range(0, zoneStart.Length).Where(zone => zoneStart[zone] >= least)];
 
         // On a part that is dirty all round, every zone may be too small: then nothing would be left to measure.
@@ -98,6 +120,28 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         dirt.Say($"measured by area, in {zonesCounted.Length} zones ({boxes.X} x {boxes.Y} x {boxes.Z} boxes of {zoneBox:0.###} "
             + "by six ways), each with 0.75 % of the dirt or more");
     }
+
+    // Or most of a part that is dirty all round would lie in zones that don't count.
+    void PoolSmaller(float least, bool isLast)
+    {
+        for (int texel = 0; texel < zoneOf!.Length; texel++)
+        {
+            if (zoneOf[texel] is not None and var zone && zoneStart[zone] < least)
+                zoneOf[texel] = isLast ? (Levels - 1) * ZonesALevel : Larger(zone);
+        }
+        Gather(zoneStart);
+    }
+
+    int Larger(int zone)
+    {
+        var (level, inLevel) = Math.DivRem(zone, ZonesALevel);
+        var (box, way) = Math.DivRem(inLevel, Ways);
+        var (x, y, z) = (box % boxes.X / 2, box / boxes.X % boxes.Y / 2, box / boxes.X / boxes.Y / 2);
+        return way + Ways * (x + boxes.X * (y + boxes.Y * z)) + (level + 1) * ZonesALevel;
+    }
+
+    public string Story() => story;
+    string story = "";
 
     void Gather(float[] amounts)
     {

@@ -143,6 +143,8 @@ sealed class DirtWiping
                 DirtStampBurst.Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha * DirtStampBurst.Covered(x, rect.X, rect.XMax) * strength;
             if (cover <= 0)
                 continue;
+            if (target == default)
+                cover = TexelMath.Taken(texel.W, cover, dirt.Film);
             texel = target * cover + texel * (1 - cover);
             changed.Add(x, y);
         }
@@ -157,7 +159,11 @@ sealed class DirtWiping
 
     sealed class ReachPaint(IStamp stamp, Vector4 colour, Dirt dirt, int scale) : CanvasPaint
     {
-        public override Vector4 At(float x, float y) =>
-            colour * stamp.StrengthAt(x, y) * dirt.Reach.ReachK(TexelMath.At(scale * x, scale * y, dirt.S));
+        public override Vector4 At(float x, float y)
+        {
+            int texel = TexelMath.At(scale * x, scale * y, dirt.S);
+            float strength = stamp.StrengthAt(x, y) * dirt.Reach.ReachK(texel);
+            return colour * (scale == 1 ? TexelMath.Taken(dirt.Texels[texel].W, strength, dirt.Film) : strength);
+        }
     }
 }

@@ -195,15 +195,13 @@ public class StrokeTests
         Assert.Equal(clean, CleanVerdict.CleanEnough(new(index, left, Seen: left, stuck, spent, allOver, handsOff)));
 
     [Theory]
-    [InlineData(0.25f, 3, false, false)]
-    [InlineData(0.25f, 6, false, true)]
-    [InlineData(0.9f, 10.5f, false, false)]
-    [InlineData(0.9f, 12, false, true)]
-    [InlineData(0.15f, 0, false, false)]
-    [InlineData(0.45f, 0, true, true)]
-    [InlineData(0.9f, 0, true, false)]
-    public void ALastZoneThatNobodyFindsIsForgivenInTime(float zone, float stuck, bool handsOff, bool clean) =>
-        Assert.Equal(clean, zone <= CleanVerdict.ZoneForgiven(stuck, spent: 30, handsOff));
+    [InlineData(0.1f, 0, 30, true)]
+    [InlineData(0.25f, 3, 30, false)]
+    [InlineData(0.25f, 6, 30, true)]
+    [InlineData(0.9f, 60, 140, false)]
+    [InlineData(0.9f, 60, 151, true)]
+    public void TheLastOfAZoneIsForgivenInTime(float zone, float stuck, float spent, bool clean) =>
+        Assert.Equal(clean, zone <= CleanVerdict.ZoneForgiven(stuck, spent));
 
     [Theory]
     [InlineData("+y")]
