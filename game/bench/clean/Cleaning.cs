@@ -189,7 +189,7 @@ public sealed partial class Cleaning : Topic
     }
 
     /// <summary>What the meter shows as left: the mean, but a last dirty corner still counts for something.</summary>
-    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.25f * d.ZoneWorst());
+    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.1f * d.ZoneWorst());
 
     public void CleanMeter(Part part)
     {

@@ -149,8 +149,11 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
         var ready = Cleaning.On && !level.taskOpen && !level.lost && Now >= level.inputLockedUntil;
         if (!ready || level.g.mode != Mode.None || level.ptrs.Count > 0 || level.scrubMode || level.Rotating)
         {
-            if (ready && level.index > 0 && level.Rotating)
+            if (ready && level.Rotating)
+            {
+                StopTurning();
                 Cleaning.Verdict.TurnedByPlayer();
+            }
             cleanTouchAt = Now;
         }
         else if (level.index == 0 && Now - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))

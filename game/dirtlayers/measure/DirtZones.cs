@@ -18,7 +18,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     int[] zonesCounted = [];
     float[] zoneStart = [], zoneNow = [];
     (int X, int Y, int Z) boxes;
-    float zoneBox;
+    float zoneBox, least;
 
     int ZonesALevel => boxes.X * boxes.Y * boxes.Z * Ways;
 
@@ -38,12 +38,12 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         Gather(zoneNow);
         float worst = 0;
         foreach (int zone in zonesCounted)
-            worst = MathF.Max(worst, zoneNow[zone] / MathF.Max(zoneStart[zone], 0.001f));
+            worst = MathF.Max(worst, LeftIn(zone));
         return MathF.Min(worst, 1);
     }
 
     /// <summary>The zones that have kept more than this share, by what <see cref="Worst"/> has just found.</summary>
-    public IEnumerable<int> WorseThan(float share) => zonesCounted.Where(zone => zoneNow[zone] > share * MathF.Max(zoneStart[zone], 0.001f));
+    public IEnumerable<int> WorseThan(float share) => zonesCounted.Where(zone => LeftIn(zone) > share);
 
     /// <summary>How much of a zone's dirt one sees from a way: a face that is seen from its edge shows little.</summary>
     public float Seen(int zone, int[] texels, Vector3 from)
@@ -96,18 +96,19 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         measures.SetBaseline();
         if (zoneOf == null)
             return;
-        bool[] inPlay = dirt.sides is { } sides ? DirtMeasures.Flagged(sides.SelectMany(side => measures.cellTexels[side])) : measures.mask;
+        // What has spilled over the edge of a dirty side looks dirty too.
+        bool[] inPlay = dirt is { sides: { } sides, OldDustMeasure: true }
+            ? DirtMeasures.Flagged(sides.SelectMany(side => measures.cellTexels[side])) : measures.mask;
         for (int texel = 0; texel < zoneOf.Length; texel++)
             zoneOf[texel] = inPlay[texel] ? zoneOf[texel] : None;
         zoneStart = new float[ZonesALevel * Levels];
         zoneNow = new float[zoneStart.Length];
         Gather(zoneStart);
-        float least = ZoneMinShare * zoneStart.Sum();
+        least = ZoneMinShare * zoneStart.Sum();
         if (least <= 0)
             return;
         for (int level = 1; level < Levels; level++)
-            PoolSmaller(least, isLast: level == Levels - 1);
-        story = $"sides {(dirt.sides == null ? "all" : string.Join(',', dirt.sides))} atlas {dirt.atlas} S {dirt.S} zones {zoneStart.Count(z => z > 0)} counted {zoneStart.Count(z => z >= least)} share {zoneStart.Where(z => z >= least).Sum() / zoneStart.Sum():0.00} str {dirt.strength:0.00} uni {dirt.Coat.Dust.uniformDust} amt {dirt.Coat.Dust.dustAmount:0.00}";
+            PoolSmaller(isLast: level == Levels - 1);
         zonesCounted = [.. Enumerable.Range(0, zoneStart.Length).Where(zone => zoneStart[zone] >= least)];
 
         // On a part that is dirty all round, every zone may be too small: then nothing would be left to measure.
@@ -121,8 +122,11 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
             + "by six ways), each with 0.75 % of the dirt or more");
     }
 
+    // A patch that can be seen in a small zone can be seen in a large one.
+    float LeftIn(int zone) => zoneNow[zone] / MathF.Max(MathF.Min(zoneStart[zone], 2 * least), 0.001f);
+
     // Or most of a part that is dirty all round would lie in zones that don't count.
-    void PoolSmaller(float least, bool isLast)
+    void PoolSmaller(bool isLast)
     {
         for (int texel = 0; texel < zoneOf!.Length; texel++)
         {
@@ -139,9 +143,6 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         var (x, y, z) = (box % boxes.X / 2, box / boxes.X % boxes.Y / 2, box / boxes.X / boxes.Y / 2);
         return way + Ways * (x + boxes.X * (y + boxes.Y * z)) + (level + 1) * ZonesALevel;
     }
-
-    public string Story() => story;
-    string story = "";
 
     void Gather(float[] amounts)
     {

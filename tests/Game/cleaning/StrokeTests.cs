@@ -237,6 +237,53 @@ public class StrokeTests
     });
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void WhoRestsOrRubsInVainIsShownWhatIsLeft(float secondsInVain) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var hand = level.TakeTool();
+        for (var row = 0; !level.Cleaning.Turning.FrontSideDone; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -1 : 1, row % 20 / 10f - 1), 12);
+        for (var frame = 0; frame < 60 * secondsInVain; frame += 20)
+            hand.Sweep(level.OnPart(frame % 40 == 0 ? -0.5f : 0.5f, 0), 20);
+        hand.LetGo();
+        Rig.Seconds(secondsInVain > 0 ? 1.3 : 4);
+        (int side, float left, string name, float facing) Worst() => level.Cleaning.Turning.SidesNow(level.benchPart!).MaxBy(side => side.left);
+        Assert.Equal(secondsInVain > 0, Worst().facing > 0.9f);
+        Rig.Seconds(2);
+        Assert.True(Worst() is { left: > 0.9f, facing: > 0.9f });
+    });
+
+    [Fact]
+    public void WhoGoesOnAtOnceTakesTheToolAsItFliesBack() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var hand = level.TakeTool();
+        hand.Sweep(level.OnPart(-0.3f, 0), 20);
+        var at = hand.At;
+        foreach (var (rest, takes) in new[] { (0.5, true), (4, false) })
+        {
+            hand.LetGo();
+            Rig.Seconds(rest);
+            hand.Press(at).MoveNext();
+            Rig.Frames();
+            Assert.Equal(takes, level.toolHeld);
+        }
+    });
+
+    [Fact]
+    public void OnItsWayToTheBenchAPartShedsTheWearWhereItHasNoDirt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(6, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush', face: '+y'}]").TornDown();
+        var layer = level.Cleaning.dirts[level.byId["lid"]];
+        Assert.All(layer.Probe.BenchWear, rubbed => Assert.Equal(0, rubbed));
+        level.Fetch();
+        Assert.True(layer.Probe.BenchWear.Contains(0) && layer.Probe.BenchWear.Contains(1));
+        Assert.Equal(1, layer.Amount());
+    });
+
+    [Theory]
     [InlineData(StrokeKnobs.Kind.Flow)]
     [InlineData(StrokeKnobs.Kind.Pieces)]
     [InlineData(StrokeKnobs.Kind.Loop)]
