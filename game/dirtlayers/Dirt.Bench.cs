@@ -82,6 +82,9 @@ public sealed partial class Dirt
     /// <summary>What is left in the worst patch of the part.</summary>
     public float ZoneWorst() => Measures.Zones.Worst() ?? WorstLeft();
 
+    /// <summary>Lets some of the rest come off by itself wherever a patch has less than this share left; false when there is none.</summary>
+    public bool ShedRests(float share) => Measures.Zones.ShedRests(share);
+
     public float MeterLeft() => 0.5f * MeanLeft() + 0.25f * WorstLeft() + 0.25f * ZoneWorst();
     public (int clean, int counted) SideProgress() => Measures.SideProgress();
 

@@ -13,6 +13,12 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
     const float Grace = 1.5f, LongestGrace = 8;
 
+    /// <summary>
+    /// With less than this left on the part, specks and thin rests come off by themselves: of every patch that has kept less than the
+    /// other share. Nobody should have to hunt them, nor see them when the part is called clean.
+    /// </summary>
+    const float NearlyClean = 0.25f, RestOfPatch = 0.2f;
+
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
 
@@ -93,12 +99,13 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.scrubMode || level.Rotating)
             scrubTime += MeasureEvery;
+        var shedding = amount < NearlyClean && layer.ShedRests(RestOfPatch);
         if (level.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
 
         Judge(part, layer, amount);
-        if (part != cleanDuePart || Now < cleanDue || !HandsOff)
+        if (part != cleanDuePart || Now < cleanDue || !HandsOff || shedding)
         {
             Cleaning.CleanMeter(part);
             return;

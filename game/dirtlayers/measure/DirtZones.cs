@@ -45,6 +45,27 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     /// <summary>The zones that have kept more than this share, by what <see cref="Worst"/> has just found.</summary>
     public IEnumerable<int> WorseThan(float share) => zonesCounted.Where(zone => LeftIn(zone) > share);
 
+    /// <summary>
+    /// Most of what zones with less than this share still hold comes off, and of what belongs to none. False when there was nothing.
+    /// </summary>
+    public bool ShedRests(float share)
+    {
+        if (Worst() == null)
+            return false;
+        float[] alpha = measures.Alpha();
+        bool isChanged = false;
+        for (int texel = 0; texel < alpha.Length; texel++)
+        {
+            if (alpha[texel] <= 0 || zoneOf![texel] is not None and var zone && measures.W(texel) > 0 && LeftIn(zone) >= share)
+                continue;
+            dirt.Wiping.Thin(texel, 0.6f);
+            isChanged = true;
+        }
+        if (isChanged)
+            dirt.AmountChanged();
+        return isChanged;
+    }
+
     /// <summary>How much of a zone's dirt one sees from a way: a face that is seen from its edge shows little.</summary>
     public float Seen(int zone, int[] texels, Vector3 from)
     {
@@ -123,7 +144,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     }
 
     // A patch that can be seen in a small zone can be seen in a large one.
-    float LeftIn(int zone) => zoneNow[zone] / MathF.Max(MathF.Min(zoneStart[zone], 2 * least), 0.001f);
+    float LeftIn(int zone) => zoneNow[zone] / MathF.Max(MathF.Min(zoneStart[zone], 4 * least), 0.001f);
 
     // Or most of a part that is dirty all round would lie in zones that don't count.
     void PoolSmaller(bool isLast)
@@ -148,10 +169,12 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     {
         Array.Clear(amounts);
         float[] alpha = measures.Alpha();
+        // A thin rest all over a zone is seen less than a thick one in its corner.
+        float plain = 2 * 255 * dirt.Film;
         for (int texel = 0; texel < alpha.Length; texel++)
         {
             if (zoneOf![texel] != None)
-                amounts[zoneOf[texel]] += alpha[texel] * measures.W(texel);
+                amounts[zoneOf[texel]] += alpha[texel] * MathF.Min(1, alpha[texel] / plain) * measures.W(texel);
         }
     }
 

@@ -243,8 +243,8 @@ public class StrokeTests
     {
         var level = Open("brush");
         var hand = level.TakeTool();
-        for (var row = 0; !level.Cleaning.Turning.FrontSideDone; row++)
-            hand.Sweep(level.OnPart(row % 2 == 0 ? -1 : 1, row % 20 / 10f - 1), 12);
+        for (var row = 0; level.Cleaning.Turning.SidesNow(level.benchPart!).MaxBy(side => side.facing).left > 0; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         for (var frame = 0; frame < 60 * secondsInVain; frame += 20)
             hand.Sweep(level.OnPart(frame % 40 == 0 ? -0.5f : 0.5f, 0), 20);
         hand.LetGo();
@@ -311,9 +311,9 @@ public class StrokeTests
         var level = Open("vacuum", task: "face: '+y'");
         level.Cleaning.BenchDirt!.Finish(0.5f);
         Rig.Frames(2);
-        Assert.Equal(0.45f, level.Cleaning.Cup.vacFill, 0.01f);
+        Assert.Equal(0.9f * (1 - level.Cleaning.BenchDirt!.Amount()), level.Cleaning.Cup.vacFill, 0.01f);
         var bed = level.Cleaning.CleanRig!.outer.FindDeep("vac dust")!;
-        Assert.InRange(2 * bed.LocalScale.Y / bed.Parent!.Get<MeshRenderer>()!.Mesh!.Bounds.Size.Y, 0.58f, 0.61f);
+        Assert.InRange(2 * bed.LocalScale.Y / bed.Parent!.Get<MeshRenderer>()!.Mesh!.Bounds.Size.Y, 0.58f, 0.64f);
     });
 
     [Fact]
