@@ -39,14 +39,14 @@ public sealed class PartSight(Level level) : IDisposable
         }
     }
 
-    /// <summary>The same from every side, as nobody could in one moment; the one that looks dirtiest.</summary>
+    /// <summary>The same from every side, as nobody could in one moment; the one with the worst blot.</summary>
     public PartView LookRound(IEnumerable<Vector3> ways)
     {
         var (part, bench) = (level.benchPart!.obj, level.Bench());
         var was = bench.Rotation;
         try
         {
-            return ways.Select(LookFrom).MaxBy(view => view.Area)!;
+            return ways.Select(LookFrom).MaxBy(view => view.WorstBlot)!;
         }
         finally
         {

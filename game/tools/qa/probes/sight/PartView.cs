@@ -49,6 +49,9 @@ public sealed class PartView
     /// <summary>How many pixels look dirty.</summary>
     public int Area => Patches.Sum(patch => patch.Pixels.Count);
 
+    /// <summary>The weight of the most striking patch.</summary>
+    public float WorstBlot => Patches.Count > 0 ? Patches[0].Weight : 0;
+
     /// <summary>How far a pixel is off.</summary>
     public float Off(int pixel) => off[pixel];
 

@@ -59,9 +59,9 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return Until(() => cleaning.Done, 10);
 
         parts++;
-        var fault = Fault(player, left);
+        var fault = player.FaultOf(left);
         var row = $"job {job,2} {level.data.key,-16} {part.Id,-10} {level.Cleaning.cleanTool,-8} {player.Rubbed,5:0.0} s rubbed {player.Turns,2} turns"
-            + $"  bar {bar,4:0%}  {fault ?? "ended by itself"}";
+            + $"  bar {bar,4:0%}  {(fault == null ? "ended by itself" : "MISS: " + fault)}";
         if (fault == null)
         {
             Log(row);
@@ -72,16 +72,6 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         foreach (var (i, view) in player.WontComeOff.Append(left).Index())
             SavePicture(view.Sheet(), $"job{job:00}_{part.Id}_{i}");
     }
-
-    static string? Fault(SightedPlayer player, PartView left) => player switch
-    {
-        { Ended: true, EndedAfter: > SightedPlayer.Promptly + 0.2f } => $"MISS: ended only {player.EndedAfter:0.0} s after letting go",
-        { Ended: true } when left.Area > 0 => $"MISS: ended while {left.Area} pixels still looked dirty",
-        { Rubbed: >= SightedPlayer.Patience } => "MISS: takes too long",
-        { Ended: true } => null,
-        _ when player.WontComeOff.Any() => "MISS: what looks dirty doesn't come off",
-        _ => "MISS: looks clean, but doesn't end",
-    };
 
     /// <summary>Whatever is left to do on the part is waived.</summary>
     static IEnumerator PutAway(Level level, Part part)

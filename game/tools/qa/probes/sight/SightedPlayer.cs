@@ -14,6 +14,11 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     /// <summary>Seconds after which the part should have ended, once nothing on it looks dirty and the tool is let go.</summary>
     public const float Promptly = 1;
 
+    /// <summary>
+    /// The heaviest patch that the finish may take along: a speck, faint and twenty pixels across or dark and ten. More would be missed.
+    /// </summary>
+    const float LastSpeck = 3000;
+
     /// <summary>Stage units a second.</summary>
     const float RubSpeed = 650;
 
@@ -91,6 +96,18 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         Ended = !On;
         EndedAfter = level.time - letGoAt;
     }
+
+    /// <summary>What was wrong with the cleaning, if anything.</summary>
+    /// <param name="left">How dirty the part looked when its finish began.</param>
+    public string? FaultOf(PartView left) => this switch
+    {
+        { Ended: true, EndedAfter: > Promptly + 0.2f } => $"ended only {EndedAfter:0.0} s after letting go",
+        { Ended: true } when left.WorstBlot > LastSpeck => $"ended while {left.Area} pixels still looked dirty",
+        { Rubbed: >= Patience } => "takes too long",
+        { Ended: true } => null,
+        _ when given.Count > 0 => "what looks dirty doesn't come off",
+        _ => "looks clean, but doesn't end",
+    };
 
     /// <summary>The patch to rub next; none when nothing looks dirty that might come off.</summary>
     PartView.Patch? Look()
