@@ -6,9 +6,10 @@ namespace Velmora.Tools;
 /// </summary>
 public sealed class PartSight(Level level) : IDisposable
 {
+    const float Matt = 0.8f;
+
     readonly RenderTarget target = new(PartView.Side, PartView.Side);
     readonly List<Action> undo = [];
-    readonly Room? room = Scene.Roots.SelectMany(root => root.AllUnder<Room>()).FirstOrDefault();
 
     BenchWorld World => level.world;
 
@@ -25,7 +26,7 @@ public sealed class PartSight(Level level) : IDisposable
         {
             (WorldFx.Hidden, camera.FieldOfView) = (true, Lens);
             eye.LookAt(WorldFx.BoundsOf(part.obj).Centre);
-            PutOutSheen();
+            TakeGlintsAway(part);
             Display.Prepare();
             var (dirty, looking) = (Draw(), eye.Rotation);
             HideDirt(part);
@@ -66,13 +67,11 @@ public sealed class PartSight(Level level) : IDisposable
         World.cam.ReleaseSpareBuffers();
     }
 
-    /// <summary>Dirt dulls the band of light that slides over a glossy face, and nobody takes a missing glint for dirt.</summary>
-    void PutOutSheen()
+    /// <summary>Dirt dulls the glints of what is glossy, and nobody takes a missing glint for dirt.</summary>
+    void TakeGlintsAway(Part part)
     {
-        if (room is not { Sheen: var sheen })
-            return;
-        room.Sheen = 0;
-        undo.Add(() => room.Sheen = sheen);
+        foreach (var shown in part.obj.AllUnder<MeshRenderer>())
+            Override(shown, LookIds.Roughness, Matt);
     }
 
     Texture Draw()
@@ -96,7 +95,7 @@ public sealed class PartSight(Level level) : IDisposable
             if (shown.Node.Name.Contains("(dirt"))
                 Hide(shown.Node);
             else if (!part.HasRefinish)
-                MakeNew(shown);
+                Override(shown, LookIds.Wear, 0);
         }
         foreach (var mark in level.Marks.mountMarks.Where(mark => mark.host == part && mark.go.Exists()))
             Hide(mark.go!);
@@ -113,9 +112,9 @@ public sealed class PartSight(Level level) : IDisposable
         undo.Add(() => node.Active = true);
     }
 
-    void MakeNew(MeshRenderer shown)
+    void Override(MeshRenderer shown, PropertyId property, float value)
     {
-        shown.Overrides.Set(LookIds.Wear, 0);
-        undo.Add(() => shown.Overrides.Remove(LookIds.Wear));
+        shown.Overrides.Set(property, value);
+        undo.Add(() => shown.Overrides.Remove(property));
     }
 }
