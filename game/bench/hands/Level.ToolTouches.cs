@@ -118,6 +118,8 @@ public sealed partial class Level
         if (!scrubMode)
             return false;
         scrubMode = false;
+        if (toolHeld)
+            Cleaning.Pose.LetGo(new Vector2(x, y));
         Refinishing.RefinishLetGo();
         toolHeld = false;
         return true;
@@ -128,7 +130,8 @@ public sealed partial class Level
         var rig = Cleaning.Pose.RigNow;
         if (rig is not { visible: true })
             return false;
-        if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach)
+        if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach
+            || Cleaning.Pose.TakesInFlight(new Vector2(x, y), ToolReach))
             return true;
         // A finger takes the paint brush at its hair; a cursor is aimed, and most often at the handle.
         return (rig != Cleaning.Tools.paintT || Input.ByMouse) && Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));
