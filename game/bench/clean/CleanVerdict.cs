@@ -15,9 +15,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
 
     /// <summary>
     /// With less than this left on the part, specks and thin rests come off by themselves: of every patch that has kept less than the
-    /// other share. Nobody should have to hunt them, nor see them when the part is called clean.
+    /// other share, and of all when hardly anything is left. Nobody should have to hunt them, nor see them when the part is called clean.
     /// </summary>
-    const float NearlyClean = 0.25f, RestOfPatch = 0.2f;
+    const float NearlyClean = 0.25f, RestOfPatch = 0.3f, HardlyAnything = 0.03f;
 
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
@@ -99,7 +99,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.scrubMode || level.Rotating)
             scrubTime += MeasureEvery;
-        var shedding = amount < NearlyClean && layer.ShedRests(RestOfPatch);
+        var shedding = amount < NearlyClean && layer.ShedRests(amount < HardlyAnything ? float.PositiveInfinity : RestOfPatch);
         if (level.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));

@@ -9,7 +9,7 @@ sealed class ViewPicture
     const float Nothing = float.MinValue;
 
     /// <summary>A face that looks less towards the eye is seen from its edge, and so not at all.</summary>
-    const float LeastFacing = 0.1f;
+    public const float LeastFacing = 0.1f;
 
     readonly Vector3 centre, towardsEye, right, up;
     readonly float radius;
