@@ -6,7 +6,7 @@ public class SightedPlayerTests
     [Theory]
     [InlineData(1, "cover")]
     [InlineData(4, "pad")]
-    [InlineData(19, "cloth")]
+    [InlineData(19, "grille")]
     public void WhatLooksCleanIsClean(int job, string id) => Rig.Run(300, 533, () =>
     {
         var level = CleanBench.Open(job - 1);

@@ -30,7 +30,7 @@ public sealed class PartSight(Level level) : IDisposable
             Display.Prepare();
             var (dirty, looking) = (Draw(), eye.Rotation);
             HideDirt(part);
-            return new PartView(dirty, Draw(), level.ToCamera(part.obj.Position), pixel => OnStage(pixel, looking));
+            return new PartView(dirty, Draw(), pixel => OnStage(pixel, looking));
         }
         finally
         {

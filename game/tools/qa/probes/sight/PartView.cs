@@ -32,16 +32,13 @@ public sealed class PartView
     readonly Func<Vector2, Vector2> onStage;
     readonly float[] off = new float[Side * Side];
 
-    /// <param name="from">The way to the eye, in the world.</param>
     /// <param name="onStage">Where a pixel, counted from the bottom left, lies on the stage.</param>
-    public PartView(Texture dirty, Texture clean, Vector3 from, Func<Vector2, Vector2> onStage)
+    public PartView(Texture dirty, Texture clean, Func<Vector2, Vector2> onStage)
     {
-        (this.dirty, this.clean, From, this.onStage) = (dirty, clean, from, onStage);
+        (this.dirty, this.clean, this.onStage) = (dirty, clean, onStage);
         Compare();
         FindPatches();
     }
-
-    public Vector3 From { get; }
 
     /// <summary>What looks dirty, the most striking first.</summary>
     public List<Patch> Patches { get; } = [];

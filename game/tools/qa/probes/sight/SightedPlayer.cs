@@ -47,8 +47,9 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     readonly (int InVain, float Before)[] rubbed = new (int, float)[PartView.Side * PartView.Side];
 
     /// <summary>The sides on which something was given up, by the way to them.</summary>
-    readonly List<(Vector3 Way, PartView View)> given = [];
+    readonly List<(Vector3 Way, PartView View)> givenUp = [];
 
+    Vector3 seenFrom;
     float letGoAt;
 
     /// <summary>Hears of each look.</summary>
@@ -62,7 +63,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
     public float EndedAfter { get; private set; }
 
     /// <summary>What was rubbed and rubbed and still looks dirty.</summary>
-    public IEnumerable<PartView> WontComeOff => given.Select(side => side.View);
+    public IEnumerable<PartView> WontComeOff => givenUp.Select(side => side.View);
 
     /// <summary>The last look, from where the part was seen last.</summary>
     public PartView? Last { get; private set; }
@@ -83,15 +84,14 @@ public sealed class SightedPlayer(Level level, PartSight sight)
                 continue;
             }
             var way = WayNow;
-            given.RemoveAll(side => IsSame(side.Way, way));
+            givenUp.RemoveAll(side => IsSame(side.Way, way));
             if (Last!.Patches.Count > 0)
-                given.Add((way, Last));
+                givenUp.Add((way, Last));
             done.Add(way);
             if (Ways.Where(next => !done.Exists(seen => IsSame(seen, next))).Cast<Vector3?>().FirstOrDefault() is not { } other)
                 break;
             Turns++;
             yield return player.Show(other, Part);
-            Array.Clear(rubbed);
         }
         Ended = !On;
         EndedAfter = level.time - letGoAt;
@@ -105,13 +105,18 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         { Ended: true } when left.WorstBlot > LastSpeck => $"ended while {left.Area} pixels still looked dirty",
         { Rubbed: >= Patience } => "takes too long",
         { Ended: true } => null,
-        _ when given.Count > 0 => "what looks dirty doesn't come off",
+        _ when givenUp.Count > 0 => "what looks dirty doesn't come off",
         _ => "looks clean, but doesn't end",
     };
 
     /// <summary>The patch to rub next; none when nothing looks dirty that might come off.</summary>
     PartView.Patch? Look()
     {
+        var way = WayNow;
+        // The game may turn the part as well.
+        if (Vector3.Dot(way, seenFrom) < 0.999f)
+            Array.Clear(rubbed);
+        seenFrom = way;
         Last = sight.Look();
         Looked?.Invoke(Last);
         for (var pixel = 0; pixel < rubbed.Length; pixel++)
@@ -120,8 +125,7 @@ public sealed class SightedPlayer(Level level, PartSight sight)
             if (rubbed[pixel] is (var inVain, > 0 and var before) && Last.Off(pixel) is > 0 and var off)
                 rubbed[pixel] = (off < Headway * before ? 0 : inVain + 1, 0);
         }
-        var way = WayNow;
-        var hope = given.Exists(side => IsSame(side.Way, way)) ? 1 : Stubborn;
+        var hope = givenUp.Exists(side => IsSame(side.Way, way)) ? 1 : Stubborn;
         return Last.Patches.Find(patch => patch.Pixels.Average(pixel => rubbed[pixel].InVain) < hope);
     }
 
