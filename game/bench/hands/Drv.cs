@@ -27,6 +27,9 @@ public sealed class Drv
     /// <summary>The screw that it is driving in.</summary>
     public Part? fit;
 
+    /// <summary>The screw on which it was let go; it stays there while that turns out by itself.</summary>
+    public Part? alone;
+
     public Pry? pry;
 
     /// <summary>Where the tip was when <see cref="pry"/> began.</summary>

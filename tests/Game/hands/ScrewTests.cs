@@ -124,6 +124,42 @@ public class ScrewTests
         Rig.Until(() => level.phase == Phase.Done, seconds: 2);
     });
 
+    /// <summary>Dropped in one quick move a little beside the head, or let go while the screw already turns.</summary>
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(30, 12, 0)]
+    [InlineData(-14, -30, 0.1)]
+    [InlineData(5, 5, 0.5)]
+    public void AScrewdriverLetGoOnAScrewTurnsItOutWhateverTheHandDoesNext(float dx, float dy, double rested) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var (screw, next) = (level.byId["s1"], level.byId["s2"]);
+        level.TakeDriver().TipTo(level.At("s1") + new Vector2(dx, dy), frames: 2).Rest(rested).Up();
+        Rig.Frames(2);
+        Assert.True(screw.obj.LocalRotation != screw.homeQuat && level.DriverCaught);
+
+        // The hand takes the tool again from where it works, and drops it on the next screw.
+        Rig.Seconds(0.2);
+        Press(level.world.Project(level.driver!.AlongTool(0.6f))).TipTo(level.At("s2"), frames: 2).Up();
+        Rig.Until(() => !screw.inDevice && !next.inDevice, seconds: 1);
+        level.Still();
+        Assert.Equal((level.world.screwFloor, false, false), (screw.spot!.baseY, screw.Glows(), level.driver.held));
+    });
+
+    [Fact]
+    public void AScrewdriverLetGoOnAnEmptyHoleDrivesTheScrewIn() => Rig.Run(() =>
+    {
+        var level = OnlyScrewsOut(1);
+        foreach (var id in new[] { "s1", "s2" })
+        {
+            level.TakeDriver().TipTo(level.world.Project(level.HoleAt(level.byId[id])) + new Vector2(20, 20), frames: 2).Up();
+            Assert.True(level.byId[id].inDevice);
+            Rig.Seconds(0.4);
+            Near.Equal(level.byId[id].obj.Position, level.driver!.pos, 0.1f);
+        }
+        Rig.Until(() => level.phase == Phase.Done, seconds: 2);
+    });
+
     [Fact]
     public void TheDockedScrewdriverShakesWhenOnlyScrewsAreLeft() => Rig.Run(() =>
     {

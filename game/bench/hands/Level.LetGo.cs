@@ -1,0 +1,53 @@
+namespace Velmora.Bench;
+
+// The screwdriver let go. Whoever has brought its tip to a screw or a hole has done enough: the work there is done whole, and only
+// then the tool goes home.
+public sealed partial class Level
+{
+    /// <summary>A tip that is dropped is aimed less well than one that rests.</summary>
+    const float DropReach = 40;
+
+    /// <summary>Stage units that the tip has left its last work when it means another.</summary>
+    const float MovedOn = 12;
+
+    void PutDriverDown()
+    {
+        var (turned, begun) = (hold is { live: true } ? hold.p : null, hold?.t / HoldSeconds ?? 0);
+        drv.on = false;
+        CancelPry();
+        CancelHold();
+        GameAudio.Play("place");
+        if (AtDevice && turned is { inDevice: true, busy: false })
+            _ = TurnOutAlone(turned, begun);
+        else if (AtDevice && drv.fit == null && !(drv.pried is { } last && Vector2.Distance(drv.Tip, last) < MovedOn))
+            DropTip();
+        drv.ghost = null;
+    }
+
+    void DropTip()
+    {
+        if ((Nearest(drv.Tip.X, drv.Tip.Y, ScrewsToTurn(), DropReach) ?? Nearest(drv.x, drv.y, screwsToTurn, 30)) is { } screw)
+            _ = TurnOutAlone(screw, 0);
+        else if (HoleUnderTip() is { } part && HoleSeen(part))
+            DriveIn(part);
+    }
+
+    /// <summary>It goes on from a share of its first turns, whatever the hand does meanwhile.</summary>
+    async TweenTask TurnOutAlone(Part screw, float begun)
+    {
+        screw.busy = true;
+        drv.alone = screw;
+        Turning(screw, true);
+        HapticUtility.Play(HapticCode.H1);
+        await tw.Run(HoldSeconds * (1 - begun), k =>
+        {
+            if (screw is { busy: true, inDevice: true })
+                Loosen(screw, float.Lerp(begun, 1, k));
+        }, Ease.Linear);
+        // A shortcut may have ended the step meanwhile.
+        if (!alive || screw is not { busy: true, inDevice: true })
+            return;
+        screw.busy = false;
+        ComeOut(screw, withTool: drv.alone == screw);
+    }
+}
