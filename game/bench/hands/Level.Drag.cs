@@ -133,9 +133,9 @@ public sealed partial class Level
     /// <summary>The part trails the finger. Near its seat it is drawn most of the way there, and turns to fit.</summary>
     void TickDrag(float dt)
     {
-        if (dragging is not { } part)
+        if (dragging == null)
             return;
-        TwinSeat(part);
+        var part = MeantFor(dragging);
         if (dragFromDevice)
             Mat.LayStep();
         var (follow, turn) = (Closing(26, dt), Closing(16, dt));
@@ -174,10 +174,10 @@ public sealed partial class Level
 
     public void EndDrag()
     {
-        if (dragging is not { } part)
+        if (dragging == null)
             return;
         dragFree = dragGoal;
-        TwinSeat(part);
+        var part = MeantFor(dragging);
         var pulled = dragFromDevice;
         (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
         part.busy = false;
@@ -213,17 +213,15 @@ public sealed partial class Level
         return true;
     }
 
-    /// <summary>The part was clearly meant for its seat, but another must go in first: says so.</summary>
+    /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
     bool RefuseCarried(Part part)
     {
-        if (!Rebuilding || !FitFacing(part) || !OverHome(part, tight: true) || MissingBelow(part) is not [var missing, ..])
+        if (!Rebuilding || (part.screw ? HoleUnder(part) : OverHome(part, tight: true) ? part : null) is not { } meant)
             return false;
-        GameAudio.Play("error");
-        HapticUtility.Play(HapticCode.H1);
-        Slip();
-        var first = FirstToFit(part) ?? missing;
-        Guide([first], null);
-        WhyNot(first, outWay: false);
+        if (MayGoIn(meant))
+            RefuseScrew(part);
+        else
+            RefuseFit(meant);
         return true;
     }
 

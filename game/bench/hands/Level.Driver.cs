@@ -185,8 +185,10 @@ public sealed partial class Level
             drv.cand = null;
         if (hold != null)
             CancelHold();
-        if (!WorkHole(tool, dt))
-            WorkSeam(dt);
+        if (WorkHole(tool, dt))
+            return;
+        WorkSeam(dt);
+        TickStuck(dt);
     }
 
     void Hover(DriverTool tool, Vector2 tip, float top)

@@ -10,6 +10,9 @@ public sealed partial class Level
     /// <summary>Stage units that the tip has left its last work when it means another.</summary>
     const float MovedOn = 12;
 
+    /// <summary>Seconds that a tip rests where it can do nothing before it is told why.</summary>
+    const float StuckPatience = 0.5f;
+
     void PutDriverDown()
     {
         var (turned, begun) = (hold is { live: true } ? hold.p : null, hold?.t / HoldSeconds ?? 0);
@@ -30,6 +33,8 @@ public sealed partial class Level
             _ = TurnOutAlone(screw, 0);
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
+        else if (StuckUnderTip() is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
+            RefuseTip(stuck);
     }
 
     /// <summary>It goes on from a share of its first turns, whatever the hand does meanwhile.</summary>
@@ -49,5 +54,41 @@ public sealed partial class Level
             return;
         screw.busy = false;
         ComeOut(screw, withTool: drv.alone == screw);
+    }
+
+    /// <summary>A tip that rests where the tool can do nothing yet is told so, once.</summary>
+    void TickStuck(float dt)
+    {
+        var stuck = tipSpeed < PRY_STILL ? StuckUnderTip() : null;
+        if (stuck != drv.stuck)
+            (drv.stuck, drv.stuckT) = (stuck, 0);
+        var waited = drv.stuckT;
+        drv.stuckT += dt;
+        if (stuck != null && waited < StuckPatience && drv.stuckT >= StuckPatience)
+            RefuseTip(stuck);
+    }
+
+    /// <summary>The screw under the tip that something else still holds, or the owner of a hole whose turn hasn't come.</summary>
+    Part? StuckUnderTip()
+    {
+        Part? nearest = null;
+        var least = 28f;
+        foreach (var part in parts)
+        {
+            if (!part.screw || part.busy || part.inDevice == Assembling || (part.inDevice ? CanRemove(part) : MayGoIn(part)))
+                continue;
+            var distance = Vector2.Distance(world.Project(part.inDevice ? part.obj.Position : HoleAt(part)), drv.Tip);
+            if (distance < least && (part.inDevice ? HeadFaces(part) && ScrewSeen(part) : HoleSeen(part)))
+                (nearest, least) = (part, distance);
+        }
+        return nearest;
+    }
+
+    void RefuseTip(Part stuck)
+    {
+        if (stuck.inDevice)
+            TryRemove(stuck);
+        else
+            RefuseFit(stuck);
     }
 }

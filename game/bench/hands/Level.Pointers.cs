@@ -53,7 +53,7 @@ public sealed partial class Level
         }
 
         g.id = id;
-        if (Hints.demo.on || Script.Down(x, y))
+        if ((Hints.demo.on && !TakesOverDemo(x, y)) || Script.Down(x, y))
         {
             g.mode = Mode.None;
             return;
@@ -96,6 +96,21 @@ public sealed partial class Level
     /// <summary>A loose part or a badge that lies over the screwdriver is taken first.</summary>
     public bool TakesDriver(float x, float y) =>
         DriverReady && driver!.Hit(x, y) && PickPart(x, y) is not { inDevice: false, busy: false } && Badges.BadgeHit(x, y) == null;
+
+    /// <summary>
+    /// Whoever reaches for the tool that shows itself, or for a screw, has understood. The tool is also reached for where it lay.
+    /// </summary>
+    bool TakesOverDemo(float x, float y)
+    {
+        var atDock = driver!.DockLine() is var (tip, end, _, _)
+            && Enumerable.Range(1, 9).Any(tenth => Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < 34);
+        if (!atDock && !TakesDriver(x, y) && ScrewAt(x, y, CanRemove) == null)
+            return false;
+        Hints.EndDriverDemo();
+        if (atDock)
+            driver.BackInDock();
+        return true;
+    }
 
     bool DriverDown(float x, float y)
     {
