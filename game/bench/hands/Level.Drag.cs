@@ -207,16 +207,20 @@ public sealed partial class Level
 
     bool FitCarried(Part part, bool pulled)
     {
-        if (!Rebuilding || !OverHome(part, tight: pulled) || !CanInstall(part))
+        if (!Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && OnDevice(part))) || !CanInstall(part))
             return false;
         _ = FitFacing(part) ? Install(part) : TurnThenFit(part);
         return true;
     }
 
+    /// <summary>Whoever lets a part go on the device means to fit it, however far its seat lies; a screw is aimed at its hole.</summary>
+    bool OnDevice(Part part) => !part.screw && CarriedCentre(part) is var at && DeviceHit(at.X, at.Y) != null;
+
     /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
     bool RefuseCarried(Part part)
     {
-        if (!Rebuilding || (part.screw ? HoleUnder(part) : OverHome(part, tight: true) ? part : null) is not { } meant)
+        var meant = part.screw ? HoleUnder(part) : OverHome(part, tight: true) || OnDevice(part) ? part : null;
+        if (!Rebuilding || meant == null)
             return false;
         if (MayGoIn(meant))
             RefuseScrew(part);

@@ -20,11 +20,22 @@ public sealed partial class Level
         CancelPry();
         CancelHold();
         GameAudio.Play("place");
-        if (AtDevice && turned is { inDevice: true, busy: false })
+        if (AtDevice && Vector2.Distance(drv.Finger, g.Start) < RestSlop)
+            ExplainDriver();
+        else if (AtDevice && turned is { inDevice: true, busy: false })
             _ = TurnOutAlone(turned, begun);
         else if (AtDevice && drv.fit == null && !(drv.pried is { } last && Vector2.Distance(drv.Tip, last) < MovedOn))
             DropTip();
         drv.ghost = null;
+    }
+
+    /// <summary>It was only tapped.</summary>
+    void ExplainDriver()
+    {
+        if (parts.Find(part => part.screw && CanRemove(part)) is { } screw)
+            HoldTip(screw);
+        else if (HolesToFill().Count > 0)
+            ToastMsg(ScrewsGoBack, 2400);
     }
 
     void DropTip()

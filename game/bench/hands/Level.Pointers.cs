@@ -35,6 +35,9 @@ public sealed partial class Level
     /// <summary>A lift is only seen with the next frame: what a stalled frame adds to a press is not the player's.</summary>
     static float StallMs => Maths.Clamp(1000 * Engine.Clock.UnscaledDelta - 100, 0, 2000);
 
+    static string ScrewsGoBack =>
+        Lang.T("Bench/Screws_Go_Back_With_The", "Screws go back with the SCREWDRIVER: drag it to the hole");
+
     void LockInput(float seconds) => inputLockedUntil = MathF.Max(inputLockedUntil, time + seconds);
 
     public void Down(int id, float x, float y, float t)
@@ -128,7 +131,7 @@ public sealed partial class Level
             && LookScene.Instance?.TapDesk(x, y) == "dish")
         {
             driver?.Shake(2);
-            ToastMsg(Lang.T("Bench/Screws_Go_Back_With_The", "Screws go back with the SCREWDRIVER: drag it to the hole"), 2400);
+            ToastMsg(ScrewsGoBack, 2400);
             g.mode = Mode.None;
             return true;
         }

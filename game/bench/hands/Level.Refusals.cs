@@ -34,8 +34,14 @@ public sealed partial class Level
 
     public void TryRemove(Part part)
     {
-        if (part.busy || !part.inDevice || Rebuilding)
+        if (part.busy || !part.inDevice)
             return;
+        if (Rebuilding)
+        {
+            // It is where it belongs, so the answer is what comes next.
+            Guide(null, null);
+            return;
+        }
         if (Blockers(part) is not [var blocker, ..])
         {
             wrongRun = 0;
