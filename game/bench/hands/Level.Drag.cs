@@ -184,7 +184,7 @@ public sealed partial class Level
 
         if (PutBack(part) || FitCarried(part, pulled))
             return;
-        var wrongFit = RefuseCarried(part);
+        var wrongFit = RefuseCarried(part, pulled);
         if (Rebuilding && !pulled)
             DriverRemind(strong: false);
 
@@ -217,11 +217,18 @@ public sealed partial class Level
     bool OnDevice(Part part) => !part.screw && CarriedCentre(part) is var at && DeviceHit(at.X, at.Y) != null;
 
     /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
-    bool RefuseCarried(Part part)
+    bool RefuseCarried(Part part, bool pulled)
     {
         var meant = part.screw ? HoleUnder(part) : OverHome(part, tight: true) || OnDevice(part) ? part : null;
-        if (!Rebuilding || meant == null)
+        if (phase != Phase.Work || benchPart != null || meant == null)
             return false;
+        if (!Assembling)
+        {
+            // A part that was only just pulled out isn't on its way back.
+            if (!pulled)
+                Guide(null, null);
+            return !pulled;
+        }
         if (MayGoIn(meant))
             RefuseScrew(part);
         else

@@ -99,12 +99,14 @@ public sealed partial class Level
     }
 
     /// <summary>
-    /// Asked of the part's own shape: the corners round a thin cord see nothing of it. For a part that is out, its seat counts.
+    /// Asked of the part's own shape: the corners round a thin cord see nothing of it. For a part that is to go back, its seat counts.
     /// </summary>
     public bool ShowsEnough(Part part)
     {
         const float Enough = 0.25f;
-        if (part.screw || !part.inDevice)
+        if (!part.inDevice)
+            return !Assembling || FitFacing(part);
+        if (part.screw)
             return InView(part);
         var points = FaceSamples(part);
         return points.Count(point => PickPart(world.Project(point)) == part) >= Enough * points.Count;
