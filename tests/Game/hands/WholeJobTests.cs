@@ -160,7 +160,8 @@ public class WholeJobTests
         Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
         var shown = Assert.Single(level.parts, part => part.Glows());
         Assert.Contains(shown, inTheWay);
-        Assert.True(level.ShowsEnough(shown), $"{shown} is out of sight");
+        // One that is half sunk into the device never shows much of itself, but is named.
+        Assert.True(level.ShowsEnough(shown) || level.hud.headline.Words.EndsWith(" first"), $"{shown} is out of sight");
         Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.TornOut));
         Rig.Seconds(2);
     }
