@@ -28,7 +28,10 @@ public sealed partial class Finale
         var materials =
             Level.MaterialsUnder(level.device.FindDeep(node)).Where(material => material.Has(LookIds.EmissionColor)).Distinct().ToList();
         foreach (var material in materials)
+        {
             material.Set(LookIds.EmissionMap, LookTextures.White);
+            material.Set(LookIds.RoundGlow, 1);
+        }
         return materials;
     }
 
