@@ -13,7 +13,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     const float LiningGlow = 0.08f;
 
     /// <summary>Of the bulb's light, in device radii: how far it reaches, and where a white card is as bright as the bulb.</summary>
-    const float BulbReach = 0.6f, BulbNear = 0.19f;
+    const float BulbReach = 0.6f, BulbNear = 0.155f;
 
     static readonly Colour bulbLight = Colour.Hex(0xffcf80);
     static readonly Vector3 lampGlobeColour = Colour.Hex(0xffd9a0).Linear.Rgb, lampInnerColour = bulbLight.Linear.Rgb;
