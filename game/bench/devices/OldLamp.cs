@@ -12,8 +12,8 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     /// <summary>What the shade's lining, and the ring in it, throw back at one another; the rest falls on them from the bulb.</summary>
     const float LiningGlow = 0.08f;
 
-    /// <summary>Of the bulb's light, in device radii: how far it reaches, and where a white card is as bright as the bulb.</summary>
-    const float BulbReach = 0.6f, BulbNear = 0.155f;
+    /// <summary>To the shade's rim, in device radii.</summary>
+    const float BulbReach = 0.61f;
 
     static readonly Colour bulbLight = Colour.Hex(0xffcf80);
     static readonly Vector3 lampGlobeColour = Colour.Hex(0xffd9a0).Linear.Rgb, lampInnerColour = bulbLight.Linear.Rgb;
@@ -135,19 +135,9 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
             material.Set(LookIds.EmissionColor, lampGlobeColour * strength);
         foreach (var material in lampInner)
             material.Set(LookIds.EmissionColor, lampInnerColour * (LiningGlow * onShade));
-        ShineInShade(onShade);
-    }
-
-    /// <summary>The bulb lights the shade from within, brightest beside it; the light ends at the shade, which it can't pass.</summary>
-    void ShineInShade(float strength)
-    {
-        if (inShade == null && level.device.FindDeep("ol-globe") is { } globe)
-            inShade = new Node("bulb light", globe) { LocalPosition = globe.GetUnder<MeshRenderer>()!.Mesh!.Bounds.Centre }.Add(
-                new Light { Colour = bulbLight });
-        if (inShade == null)
-            return;
-        var radius = level.Finale.DevR;
-        (inShade.Range, inShade.Intensity) = (BulbReach * radius, strength * BulbNear * BulbNear * radius * radius);
+        inShade ??= level.device.FindDeep("ol-globe") is { } globe ? Finale.LightIn(globe, bulbLight) : null;
+        if (inShade != null)
+            level.Finale.Brighten(inShade, BulbReach, onShade);
     }
 
     float LampWarmUp()
