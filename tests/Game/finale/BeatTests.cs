@@ -190,6 +190,19 @@ public class BeatTests
     public void ALampFlashesAndStuttersAsItWarms(float share, float level) =>
         Assert.Equal(level, LampBeats.WarmCurve(share, flicker: 2), 0.002f);
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AWarmLampCanLightWhatIsRoundIt(bool skip) => Rig.Run(() =>
+    {
+        var level = Playing("{beats: [{do: 'warm', node: 'lid', strength: 2, light: 0.5}]}");
+        if (skip)
+            level.Finale.Timeline.SkipFinale();
+        PlayOut();
+        var (light, reach) = (level.device.GetUnder<Light>()!, level.Finale.DevR / 2);
+        Assert.Equal((reach, reach * reach / 8), (light.Range, light.Intensity));
+    });
+
     [Fact]
     public void AShownPieceIsMirroredAndPopsUpWithThePower() => Rig.Run(() =>
     {
