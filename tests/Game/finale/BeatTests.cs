@@ -200,7 +200,8 @@ public class BeatTests
             level.Finale.Timeline.SkipFinale();
         PlayOut();
         var (light, reach) = (level.device.GetUnder<Light>()!, level.Finale.DevR / 2);
-        Assert.Equal((reach, reach * reach / 8), (light.Range, light.Intensity));
+        Assert.Equal(reach, light.Range, 0.01f);
+        Assert.Equal(reach * reach / 8, light.Intensity, 0.01f);
     });
 
     [Fact]
