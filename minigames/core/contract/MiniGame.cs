@@ -18,6 +18,9 @@ public abstract class MiniGame
     /// <summary>Seconds that the pause after a win lasts longer than usual.</summary>
     public virtual float WinExtra => 0;
 
+    /// <summary>The most time that one frame gives the game. A slower machine slows the game down.</summary>
+    public virtual float LongestStep => 0.05f;
+
     public abstract string Key { get; }
 
     public abstract string Title { get; }

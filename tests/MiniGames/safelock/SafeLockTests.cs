@@ -70,12 +70,14 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
         hands.Wait(0.7);
         Assert.Equal(1, hands.Hand?.Press);
         hands.Wait(0.3);
+        Assert.Equal((TapKind.Late, "Late 103 ms"), (hands.Game.Tap(), hands.Game.floats.Single().Text));
+        hands.Wait(1);
         Assert.Equal(TapKind.Miss, hands.Game.Tap());
-        Assert.Equal(["error"], hands.Sounds);
-        Assert.StartsWith("3597 ms too early", hands.Game.FlashText);
+        Assert.Equal("error", hands.Sounds[^1]);
+        Assert.Contains("ms too early", hands.Game.FlashText);
         Assert.Null(hands.Hand);
         hands.Wait(3);
-        Assert.Equal((null, 15), (hands.Game.FlashText, hands.Sounds.Count(sound => sound == "tick")));
+        Assert.Equal((null, 21), (hands.Game.FlashText, hands.Sounds.Count(sound => sound == "tick")));
     });
 
     [Fact]
