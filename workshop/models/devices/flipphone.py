@@ -284,7 +284,7 @@ explode(phone, aim='0,1,0.2', turn=-35, cascade=0, sink=0.6, last='bezel', lift=
         out=dict(board=0.8, keys=1.6, plate=2.5, s=3, antenna=0.5, pin=0.9, cover=2, battery=1.3, sim=0.7, b=0.7),
         y=dict(display=1.2, bezel=2.3, b=2.3))
 
-phone.story('zoe', ('Zoe', 'Zoe'), rainy=True, opening=[
+phone.story('zoe', ('Zoe', 'Zoe'), rainy=True, asks=True, opening=[
     line('Found it in my old raincoat! There is a message on it that I never opened. I was late that day. I am late every day.',
          'Em thấy nó trong cái áo mưa cũ! Có một tin nhắn em chưa kịp mở. Hôm đó em đang trễ giờ. Mà hôm nào em chẳng trễ.'),
     line('The keys type what they like, so I can’t get in. And there’s a scratch over the screen. Could you stick something nice on it?',

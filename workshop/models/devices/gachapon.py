@@ -25,7 +25,7 @@ TIMBER = Material('wood', '#C98F58', 0.55)
 VARNISHED = enamel('#E89A38', 'varnished wood')
 CAPSULE_COLOURS = ('#FF8FBD', MUSTARD, '#4FC0B0', '#6FA8F0', '#B497E0', '#8FCF5A', '#F07A4A')
 
-machine = Device('gachapon', 12, ('Capsule machine', 'Máy bán trứng đồ chơi'), short_name=('Capsule toy', 'Máy trứng'),
+machine = Device('gachapon', 12, ('Capsule machine', 'Máy bán trứng đồ chơi'), short_name=('Toy machine', 'Máy trứng'),
                  tip=('Start with the roof. The cash box is at the back.', 'Bắt đầu từ mái. Hộp tiền nằm ở phía sau.'), scale=2.8,
                  start=pose(spin=-14, tilt=-36), finish=pose(spin=-14, tilt=-44), palette={'body': TOMATO, 'trim': CREAM})
 
@@ -214,7 +214,7 @@ part('lock', ('Code lock', 'Khoá số'), code_lock(), out=FAR)
 part('coinplate', ('Coin plate', 'Mặt bỏ xu'), coin_plate(), out=NEAR, after=['helm'])
 part('helm', ("Ship's wheel", 'Bánh lái'), crank(), out=NEAR)
 part('gallery', ('Gallery', 'Ban công'), gallery(), after=['wheel'])
-part('wheel', ('Dosing wheel', 'Mâm chia trứng'), dosing_wheel(), after=['lantern'])
+part('wheel', ('Dispenser wheel', 'Mâm chia trứng'), dosing_wheel(), after=['lantern'])
 part('lantern', ('Lantern glass', 'Lồng kính'), lantern(), after=['capsules'])
 part('capsules', ('Capsules', 'Trứng đồ chơi'), capsules(), after=['roof'])
 part('roof', ('Roof', 'Mái tháp'), roof(), twist=True)
