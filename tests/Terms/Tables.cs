@@ -26,8 +26,8 @@ public sealed partial class Tables(string folder, CodeTerms code, IEnumerable<st
 
     readonly string[] translations = [.. languages.Except(["en"]).Order(StringComparer.Ordinal)];
 
-    [GeneratedRegex(@"\b(?:tap(?:s|ped)?|(?<!sources |never )touch|swipe|fingers?(?! stop)|pinch|phone)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex SpeaksOfTouch { get; }
+    [GeneratedRegex(@"\b(?:tap(?:s|ped)?|(?<!sources |never )touch|swipe|fingers?(?! stop)|pinch|(?:this|new|another) phone)\b", RegexOptions.IgnoreCase)]
+    public static partial Regex SpeaksOfTouch { get; }
 
     /// <summary>Adds the code's terms to every table and sorts them. With <paramref name="prune"/> it drops the unused ones.</summary>
     public void Update(bool prune)
