@@ -83,7 +83,9 @@ public sealed partial class BatteryGame : TieredGame
 
     public override string BoardStatus => Dead ? L.Tr("kẹt!", "stuck!") : status.For((LitCount, HN));
 
-    public override float HintDY => -14;
+    public override float HintDY => Board.CaseHintDY;
+
+    public override float HintWidth => Board.CaseHintWidth;
 
     public override float Progress() => Won ? 1 : (float)LitCount / HN;
 

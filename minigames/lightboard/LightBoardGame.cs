@@ -95,7 +95,9 @@ public sealed partial class LightBoardGame : TieredGame
 
     public override float? FlashY => MSG.y + 1 + DY;
 
-    public override float HintDY => -14;
+    public override float HintDY => Board.CaseHintDY;
+
+    public override float HintWidth => Board.CaseHintWidth;
 
     public override Box WinPanel => FRAME with { y = FRAME.y + DY };
 

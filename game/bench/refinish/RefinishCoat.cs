@@ -92,7 +92,7 @@ public sealed partial class RefinishCoat : IDisposable
         Bind();
     }
 
-    /// <summary>How strongly what is still to be sanded is lit.</summary>
+    /// <summary>How strongly what is still to be sanded is lit; below 0, how plainly what is still to be sprayed is hatched.</summary>
     public void SetHint(float k)
     {
         if (MathF.Abs(k - hint) < 0.01f)
@@ -111,6 +111,28 @@ public sealed partial class RefinishCoat : IDisposable
     {
         sandLook = on;
         Bind();
+    }
+
+    /// <summary>The grid as a picture, layer under layer.</summary>
+    public byte[] LevelsPng()
+    {
+        var picture = new Texture(nx, ny * nz, TextureFormat.Rgba8) { Name = "coat levels" };
+        picture.Write<byte>(buf);
+        var file = picture.EncodePng();
+        picture.Destroy();
+        return file;
+    }
+
+    /// <summary>A picture that doesn't fit changes nothing.</summary>
+    public void RecallLevels(byte[]? png)
+    {
+        if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
+            return;
+        if (picture.Pixels.Length == buf.Length)
+            picture.Pixels.CopyTo(buf);
+        picture.Destroy();
+        dirty = true;
+        Flush();
     }
 
     public void SetFull()

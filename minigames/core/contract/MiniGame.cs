@@ -90,6 +90,9 @@ public abstract class MiniGame
     /// <summary>How far the pill lies below its usual place.</summary>
     public virtual float HintDY => 0;
 
+    /// <summary>The widest that the pill may be, so that it lies on the board and not on its frame.</summary>
+    public virtual float HintWidth => WinPanel.w - 24;
+
     /// <summary>What shines at the win: the panel that the game has drawn.</summary>
     public virtual Box WinPanel => Board.PANEL;
 

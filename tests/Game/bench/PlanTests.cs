@@ -35,6 +35,7 @@ public class PlanTests
     [Theory]
     [InlineData("", "lid=dust")]
     [InlineData("exact: true", "")]
+    [InlineData("exact: true, tasks: null", "")]
     [InlineData("exact: true, tasks: [{part: 'base', tool: 'sponge'}, {part: 's1', tool: 'brush'}, null]", "base=grime")]
     [InlineData("tasks: [{part: 'lid', tool: 'air'}, {part: 'board', tool: 'brush'}]", "board=dust lid=dust")]
     public void WithAPlanOnlyOuterPartsAndTasksHaveDirt(string plan, string dirt) => Rig.Run(() =>

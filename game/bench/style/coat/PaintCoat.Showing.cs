@@ -11,11 +11,14 @@ public sealed partial class PaintCoat
     readonly Vector4[] palCol = new Vector4[PAL_MAX], palFx = new Vector4[PAL_MAX];
     readonly List<RectInt> changed = [];
     Matrix4x4 uInv;
-    float clock;
+    float clock, bareShown;
 
     /// <summary>The picture has changed; something else that the materials are told has.</summary>
     bool dirty, pushDue;
     bool disposed;
+
+    /// <summary>How plainly what is still bare is hatched, 0 to 1. It fades there.</summary>
+    public float BareMarks { get; set; }
 
     /// <summary>Spent on all coats' textures so far.</summary>
     public static double UploadMs { get; private set; }
@@ -33,11 +36,24 @@ public sealed partial class PaintCoat
         Grow();
         if (sweep >= 0)
             StepSweep(dt);
+        ShowBare(dt);
         if (dirty)
             Upload();
         Follow();
         if (pushDue)
             Push();
+    }
+
+    void ShowBare(float dt)
+    {
+        const float FadeSeconds = 0.4f;
+        var marks = Live ? BareMarks : 0;
+        if (bareShown == marks)
+            return;
+        bareShown = Maths.MoveTowards(bareShown, marks, dt / FadeSeconds);
+        var side = part == null ? SideOf(FaceDir(face)) : sideOnly;
+        foreach (var material in targets)
+            material.Set(FloodIds.Bare, new Vector4(bareShown, side, 0, 0));
     }
 
     public void Follow()
@@ -52,8 +68,9 @@ public sealed partial class PaintCoat
     /// <summary>Premultiplied, as it is kept.</summary>
     public byte[] PicturePng() => tex.EncodePng();
 
-    /// <summary>Puts a finished picture back. One that doesn't fit changes nothing.</summary>
-    public bool Recall(byte[]? png, int pen)
+    /// <summary>Puts a picture back. One that doesn't fit changes nothing.</summary>
+    /// <param name="finished">Otherwise it can be brushed on.</param>
+    public bool Recall(byte[]? png, int pen, bool finished)
     {
         if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
             return false;
@@ -65,9 +82,30 @@ public sealed partial class PaintCoat
             return false;
         anyPaint = true;
         SetPen(pen);
-        Close(fill: true);
+        if (finished)
+            Close(fill: true);
+        else
+            ReadSamples();
         return true;
     }
+
+    /// <summary>Finds out from the picture which samples are painted, and how.</summary>
+    void ReadSamples()
+    {
+        foreach (ref var sample in samples.AsSpan())
+        {
+            var at = Vector2.Clamp(InPicture(sample.side, sample.uv), Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
+            var texel = ctx.img.Row((int)at.Y)[(int)at.X];
+            if (texel.W <= 0.5f)
+                continue;
+            Mark(ref sample, byte.MaxValue);
+            sample.c = PaintLike(texel.AsVector3() / texel.W);
+        }
+    }
+
+    /// <summary>The pen comes first, since two paints may differ in nothing but their finish.</summary>
+    int PaintLike(Vector3 colour) => Enumerable.Range(0, colors.Length).OrderBy(i => i != pen)
+        .MinBy(i => Vector3.DistanceSquared(Colour.Hex(colors[i]).Rgb, colour));
 
     /// <summary>The part is left with the materials and meshes that it had.</summary>
     public void Dispose()
