@@ -35,7 +35,7 @@ public sealed partial class CodeTerms
     [GeneratedRegex("[À-ỹ]")]
     static partial Regex VietnameseLetter { get; }
 
-    /// <summary>Tables of such pairs that no Tr reads: the tiers have terms of their own, and the posts' kinds and names aren't printed.</summary>
+    /// <summary>Tables of such pairs that no Tr reads: the tiers have terms of their own, and the posts' names aren't printed.</summary>
     [GeneratedRegex(@"\b(?:TIERS|KIND_VI|KIND_TITLE|LABELS) =[^;]*;")]
     static partial Regex OtherPairs { get; }
 
