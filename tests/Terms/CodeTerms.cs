@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Engine;
 using Velmora.MiniGames;
+using Velmora.MiniGames.Manifold;
 
 namespace TermCheck;
 
@@ -27,10 +28,14 @@ public sealed partial class CodeTerms
         $"""\s*(?<english>{Literal}) (?:\s*\+\s*(?<english>{Literal}))* \s*[,)]""", Spaced)]
     static partial Regex InPlace { get; }
 
+    /// <summary>The English half of two lists that Tr reads side by side.</summary>
+    [GeneratedRegex($@"\w_EN\s=\s\[ (?: (?<english>{Literal}) ,?\s?)+ \]", Spaced)]
+    static partial Regex ListInPlace { get; }
+
     [GeneratedRegex("[À-ỹ]")]
     static partial Regex VietnameseLetter { get; }
 
-    /// <summary>Tables of such pairs that no Tr reads: the tiers have terms of their own, and the posts' kinds and names aren't printed.</summary>
+    /// <summary>Tables of such pairs that no Tr reads: the tiers have terms of their own, and the posts' names aren't printed.</summary>
     [GeneratedRegex(@"\b(?:TIERS|KIND_VI|KIND_TITLE|LABELS) =[^;]*;")]
     static partial Regex OtherPairs { get; }
 
@@ -73,6 +78,9 @@ public sealed partial class CodeTerms
                     code.ReadPairs(source);
             }
         }
+        // The repair tickets' headings stand in the table of boards.
+        for (int board = 1; board <= ManifoldGame.BoardCount; board++)
+            code.AddInPlace(ManifoldGame.JobOf(board).En);
         return code;
     }
 
@@ -108,11 +116,18 @@ public sealed partial class CodeTerms
             bool isPair = VietnameseLetter.IsMatch(vietnamese) && !VietnameseLetter.IsMatch(english) && !english.StartsWith('#');
             if (!match.Groups["call"].Success && !isPair)
                 continue;
-            string term = L.TrTerm(english);
-            literals.Add(term);
-            English[term] = english;
-            WithVietnamese.Add(term);
+            AddInPlace(english);
         }
+        foreach (Capture english in ListInPlace.Matches(source).SelectMany(match => match.Groups["english"].Captures))
+            AddInPlace(Regex.Unescape(english.Value[1..^1]));
+    }
+
+    void AddInPlace(string english)
+    {
+        string term = L.TrTerm(english);
+        literals.Add(term);
+        English[term] = english;
+        WithVietnamese.Add(term);
     }
 
     static string Text(Group literals) => string.Concat(literals.Captures.Select(literal => Regex.Unescape(literal.Value[1..^1])));

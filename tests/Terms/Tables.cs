@@ -26,8 +26,10 @@ public sealed partial class Tables(string folder, CodeTerms code, IEnumerable<st
 
     readonly string[] translations = [.. languages.Except(["en"]).Order(StringComparer.Ordinal)];
 
-    [GeneratedRegex(@"\b(?:tap(?:s|ped)?|(?<!sources |never )touch|swipe|fingers?(?! stop)|pinch|phone)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex SpeaksOfTouch { get; }
+    [GeneratedRegex(
+        @"\b(?:tap(?:s|ped)?|(?<!sources |never )touch|swipe|fingers?(?! stop)|pinch|(?:this|new|another) phone)\b",
+        RegexOptions.IgnoreCase)]
+    public static partial Regex SpeaksOfTouch { get; }
 
     /// <summary>Adds the code's terms to every table and sorts them. With <paramref name="prune"/> it drops the unused ones.</summary>
     public void Update(bool prune)
@@ -42,7 +44,8 @@ public sealed partial class Tables(string folder, CodeTerms code, IEnumerable<st
         {
             var table = Load(language);
             var strays = table.Values.Where(entry => !english.ContainsKey(entry.Term) && (!prune || code.Uses(entry.Term)));
-            var entries = english.Where(pair => NeedsTranslation(pair.Key, language)).Select(pair => Beside(pair.Key, pair.Value, table.GetValueOrDefault(pair.Key)));
+            var entries = english.Where(pair => NeedsTranslation(pair.Key, language))
+                .Select(pair => Beside(pair.Key, pair.Value, table.GetValueOrDefault(pair.Key)));
             Store(language, TranslationHeading, entries.Concat(strays), "\n");
         }
     }

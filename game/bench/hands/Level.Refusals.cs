@@ -153,7 +153,7 @@ public sealed partial class Level
     {
         if (outWay && first.screw)
             return Lang.T("Bench/Screws_First", "Screws first");
-        var name = Lang.Part(data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower, NameCase.FirstLower);
+        var name = Lang.Part(data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower);
         return outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name);
     }
 
