@@ -83,7 +83,7 @@ public class HandlingTests
             Rig.Seconds(1);
             Assert.True(lid is { inDevice: false, busy: false, spot: not null });
         }
-        Assert.Equal(("board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
+        Assert.Equal(("Board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
     });
 
     [Fact]
