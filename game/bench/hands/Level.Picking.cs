@@ -189,11 +189,12 @@ public sealed partial class Level
         return grabbed != null && Mat.NewMatOrder && Rebuilding && !CanInstall(grabbed) ? InstallableUnder(x, y) ?? grabbed : grabbed;
     }
 
-    /// <summary>The loose part that a finger here means: also one that lies round it, as a ring does round its hole.</summary>
-    public Part? LooseAt(float x, float y)
+    /// <summary>The loose part that a grab here takes, or that lies round it.</summary>
+    public Part? LooseAt(float x, float y) => MatGrabAt(x, y) ?? LooseRound(x, y);
+
+    /// <summary>The loose part in whose hole a finger is.</summary>
+    Part? LooseRound(float x, float y)
     {
-        if (MatGrabAt(x, y) is { } part)
-            return part;
         var at = new Vector2(x, y);
         Part? round = null;
         for (var side = 0; side < HoleSides; side++)

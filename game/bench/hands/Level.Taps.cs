@@ -34,7 +34,7 @@ public sealed partial class Level
         if (part == null && benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y) ?? LooseAt(x, y);
+        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y) ?? LooseRound(x, y);
         if (part is { inDevice: true })
             TapSeated(part);
         else if (part is { busy: false })

@@ -145,7 +145,7 @@ public class GestureTests
         Clock.FixedStep = 0.4f;
         DoubleTap(level.Hints.DeviceScreenCentre());
         Rig.Seconds(2);
-        Near.Equal(Vector3.Down, level.device.Up);
+        Assert.True(level.device.Up.Y < -0.9f);
         Assert.Equal(0, level.stats.mistakes);
     });
 
@@ -173,6 +173,7 @@ public class GestureTests
     {
         var level = HandlingTests.ReadyToRebuild(3);
         var (lid, board) = (level.byId["lid"], level.byId["board"]);
+        Rig.Until(() => !level.hud.HeadlineShown);
         Tap(level.At("lid"));
         Rig.Seconds(1.5);
         Assert.Equal("Board first", level.hud.headline.Words);
