@@ -22,6 +22,13 @@ public static class Saving
         }
     }
 
+    /// <summary>The same, with this one thing left out.</summary>
+    public static bool BehindBesides(string what)
+    {
+        lock (gate)
+            return owed.Keys.Any(name => name != what);
+    }
+
     /// <summary>
     /// False when the disk refused. The write is then tried again every few seconds and on quitting, until it succeeds or a later
     /// write of the same thing takes its place.

@@ -70,6 +70,7 @@ public sealed class DeviceData
     public static DeviceData Parse(string json)
     {
         DeviceData device = JsonConvert.DeserializeObject<DeviceData>(json) ?? throw new JsonSerializationException("no device record");
+        device.game?.parts?.RemoveAll(static part => part is null);
         PaintPlan.Apply(device);
         return device;
     }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text;
 using Newtonsoft.Json;
 
 namespace Velmora.Device;
@@ -64,17 +65,8 @@ public sealed partial class JobInfo
 
     static StoryCache? ReadCache()
     {
-        try
-        {
-            if (!File.Exists(CachePath)) return null;
-            var cache = JsonConvert.DeserializeObject<StoryCache>(File.ReadAllText(CachePath));
-            return cache is { ver: CacheVer, levels: not null } ? cache : null;
-        }
-        catch (Exception fault)
-        {
-            Log.Warn("[flow] the jobs' story cache: " + fault.Message);
-            return null;
-        }
+        var cache = Files.Read(CachePath, static bytes => JsonConvert.DeserializeObject<StoryCache>(Encoding.UTF8.GetString(bytes)));
+        return cache is { ver: CacheVer, levels: not null } ? cache : null;
     }
 
     static void WriteCache(string[] fingerprints, List<JobInfo> jobs, bool[] web) => WarnIfNotWritten(() =>

@@ -71,9 +71,16 @@ public static class JobMemory
         return bytes;
     }
 
+    /// <summary>
+    /// The memory goes with the save that leaves the job. While the disk refuses that, the next start is at this job still, and must
+    /// find it as it was.
+    /// </summary>
     public static void Clear() => Saving.Try(Name, () =>
     {
-        if (Directory.Exists(Dir)) Directory.Delete(Dir, recursive: true);
+        if (!Directory.Exists(Dir)) return;
+        if (Saving.BehindBesides(Name)) throw new IOException("the save is not on the disk yet");
+        Files.MakeRoomFor(MainFile);
+        foreach (string file in Directory.GetFiles(Dir)) File.Delete(file);
     });
 
     // The name of a picture is read back from the memory file, which anybody may have edited.

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Velmora.Device;
 
 // The records of a plan. Lists of texts hold part ids unless they say otherwise.
@@ -18,6 +20,7 @@ public static partial class LevelPlan
         /// <summary>What is new in this level, for the log.</summary>
         public string? intro;
 
+        [JsonProperty(NullValueHandling = NullValueHandling.Ignore)]
         public List<Task> tasks = [];
 
         /// <summary>Parts that stay with their host.</summary>

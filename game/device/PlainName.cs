@@ -11,5 +11,9 @@ public static class PlainName
     /// <summary>Keys joined by single dots.</summary>
     public static bool IsFile([NotNullWhen(true)] string? name) => name != null && name.Split('.').All(IsKey);
 
+    /// <summary>Whatever its letters, it can't lead out of a folder.</summary>
+    public static bool StaysInFolder([NotNullWhen(true)] string? name) =>
+        name != null && name.Trim(' ', '.') != "" && !name.Any(c => c is '/' or '\\' or ':' || char.IsControl(c));
+
     static bool IsKeyCharacter(char c) => char.IsAsciiLetterOrDigit(c) || c is '_' or '-';
 }

@@ -3,7 +3,7 @@ namespace Velmora.DirtLayers;
 /// <summary>
 /// The dirt on one part: a square of texels laid over the part's surfaces, painted in one look, drawn over the part, wiped by the
 /// tools and measured. Its life: <see cref="Build"/>, <see cref="ReachSteps"/>, <see cref="Update"/>, <see cref="PrepareReach"/>,
-/// <see cref="Show"/>, then strokes and an update a frame, until <see cref="Dispose"/>. Nothing of it is saved.
+/// <see cref="Show"/>, then strokes and an update a frame, until <see cref="Dispose"/>.
 /// </summary>
 public sealed partial class Dirt : IDisposable
 {

@@ -26,7 +26,7 @@ public sealed partial class GameFlow
     {
         if (i < 0 || JobEnd.PayDue)
             return;
-        Level?.Memory.Remember();
+        LeaveLevel();
         LevelLog.Pause();
         replay ??= NoJobsUp ? (JobCount - 1, true) : (JobIndex, JobEnd.jobWon);
         replayStart = true;

@@ -172,7 +172,7 @@ public sealed partial class GameFlow
         }
         if (NoJobsUp || JobIndex < 0 || JobEnd.Ending)
             return;
-        Level?.Memory.Remember();
+        LeaveLevel();
         introFor = -1;
         (replayStart, comeBack) = (Replaying, !Replaying);
         StartLevel(JobIndex);

@@ -201,16 +201,23 @@ public sealed partial class GameFlow : Component
 
     protected override void OnPause(bool paused)
     {
-        if (paused)
-            PutAway();
-    }
-
-    protected override void OnQuit() => PutAway();
-
-    void PutAway()
-    {
+        if (!paused)
+            return;
         Attempt("remembering the job", () => Level?.Memory.Remember());
         Attempt("the save's upload", CloudSave.Flush);
+    }
+
+    protected override void OnQuit()
+    {
+        Attempt("remembering the job", LeaveLevel);
+        Attempt("the save's upload", CloudSave.Flush);
+    }
+
+    /// <summary>The job is about to be taken off the bench, and will be asked for again.</summary>
+    void LeaveLevel()
+    {
+        game.LetGoOfFingers();
+        Level?.Memory.RememberAtLast();
     }
 
     protected override void OnDestroyed()

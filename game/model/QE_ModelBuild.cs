@@ -3,8 +3,10 @@ namespace Velmora.Model;
 /// <summary>Turns model data into nodes, meshes, materials and textures.</summary>
 public static partial class QE_ModelBuild
 {
-    // A picture file can be thousands of times smaller than its pixels, so one model gets only so many.
-    const long MaxPixels = 2 * 4096 * 4096;
+    // A picture file can be thousands of times smaller than its pixels, so one model gets only so many. Nor is more than some times
+    // that decoded for it, only to be made smaller.
+    public const long MaxPixels = 2 * 4096 * 4096;
+    const long MaxDecoded = 8 * MaxPixels;
 
     // The scene walks its trees by recursion.
     const int MaxDepth = 128;
@@ -34,8 +36,11 @@ public static partial class QE_ModelBuild
     internal static List<Texture> BuildTextures(QE_ModelData model, bool readable)
     {
         ValidateTree(model);
-        long pixelsLeft = MaxPixels;
-        return model.textures.ConvertAll(texture => BuildTexture(texture, readable, ref pixelsLeft));
+        long decoded = 0;
+        List<bool> shown = model.textures.ConvertAll(texture => PixelsIn(texture) is > 0 and var pixels && (decoded += pixels) <= MaxDecoded);
+        long wanted = model.textures.Zip(shown).Sum(texture => texture.Second ? PixelsIn(texture.First) : 0);
+        float size = MathF.Min(1, MathF.Sqrt(MaxPixels / (float)Math.Max(wanted, 1)));
+        return [.. model.textures.Zip(shown, (texture, fits) => BuildTexture(texture, readable, fits ? size : 0))];
     }
 
     internal static Node Build(QE_ModelData model, List<Texture> textures, Node? parent, out QE_ModelResources resources)
@@ -82,19 +87,22 @@ public static partial class QE_ModelBuild
     }
 
     /// <summary>A picture that can't be read gives a warning and a small white texture.</summary>
-    public static Texture BuildTexture(QE_ModelTexture texture, bool readable)
-    {
-        long pixelsLeft = MaxPixels;
-        return BuildTexture(texture, readable, ref pixelsLeft);
-    }
+    public static Texture BuildTexture(QE_ModelTexture texture, bool readable) =>
+        BuildTexture(texture, readable, PixelsIn(texture) > 0 ? 1 : 0);
 
-    static Texture BuildTexture(QE_ModelTexture source, bool readable, ref long pixelsLeft)
+    /// <summary>0 for a picture that can't be read, or that alone has more than a model may.</summary>
+    static long PixelsIn(QE_ModelTexture texture) =>
+        QE_ModelGlb.SizeOf(texture.bytes, out int width, out int height) && width > 0 && height > 0 && (long)width * height <= MaxPixels
+            ? (long)width * height : 0;
+
+    /// <param name="size">Of its own width and height; 0 when it isn't to be decoded at all.</param>
+    static Texture BuildTexture(QE_ModelTexture source, bool readable, float size)
     {
-        Texture? texture = null;
-        if (QE_ModelGlb.SizeOf(source.bytes, out int width, out int height) && width > 0 && height > 0 && (long)width * height <= pixelsLeft)
+        Texture? texture = size > 0 ? Texture.TryDecode(source.bytes, srgb: !source.linear, source.mipmaps) : null;
+        if (size < 1 && texture is { } full)
         {
-            pixelsLeft -= (long)width * height;
-            texture = Texture.TryDecode(source.bytes, srgb: !source.linear, source.mipmaps);
+            texture = full.Resized(Math.Max(1, (int)(size * full.Width)), Math.Max(1, (int)(size * full.Height)));
+            full.Destroy();
         }
         if (texture == null)
         {

@@ -21,7 +21,7 @@ public static class RecipeCheck
         if (r.parts.Sum(part => part.pieces.Count) > MostPieces) return $"it has more than {MostPieces} pieces";
         if (r.parts.Exists(part => part.mats.Count + part.after.Count + part.glow.Count + part.spin.Count > MostEntries))
             return "a part has too many entries";
-        if (r.parts.Find(part => !PlainName.IsKey(part.id)) is { } nameless) return $"\"{nameless.id}\" is no id for a part";
+        if (r.parts.Find(part => !PlainName.StaysInFolder(part.id)) is { } nameless) return $"\"{nameless.id}\" is no id for a part";
         if (r.parts.CountBy(part => part.id!).FirstOrDefault(same => same.Value > 1).Key is { } twice)
             return $"two parts have the id {twice}";
         if (r.parts.Find(part => !HasMeasure(part)) is { } vast) return $"{vast.id} has numbers without measure";

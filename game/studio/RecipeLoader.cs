@@ -87,9 +87,10 @@ public static class RecipeLoader
             template = built.template,
             data = data,
             bundle = baseDev?.bundle,
-            releaseModel = RecipeMeshes.Use(recipe) + baseDev?.releaseModel,
+            // An unlit surface shows the recipe's own material until the job ends.
+            releaseModel = (() => RecipeBuilder.Release(built)) + RecipeMeshes.Use(recipe) + baseDev?.releaseModel,
             ownMeshes = baseDev?.ownMeshes,
-            releaseTemplate = () => RecipeBuilder.Release(built),
+            releaseTemplate = () => RecipeBuilder.Kill(built.template),
         };
     }
 }

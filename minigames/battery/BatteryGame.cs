@@ -83,7 +83,9 @@ public sealed partial class BatteryGame : TieredGame
 
     public override string BoardStatus => Dead ? L.Tr("kẹt!", "stuck!") : status.For((LitCount, HN));
 
-    public override float HintDY => -14;
+    public override float HintDY => Board.CaseHintDY;
+
+    public override float HintWidth => Board.CaseHintWidth;
 
     public override float Progress() => Won ? 1 : (float)LitCount / HN;
 
@@ -166,6 +168,8 @@ public sealed partial class BatteryGame : TieredGame
         Slot? target = press.Drag ? DropAt(press.Floating, press.Slot) : press.Slot;
         if (target is { } slot && (press.Drag ? slot != press.Slot : slot.c == HN))
             Play(new(press.Slot, slot));
+        else if (press.Drag && IsTaken(press.Floating))
+            Refuse(L.Tr("Chỗ này có pin rồi: kéo pin đó ra trước", "A battery lies there already: take it out first"));
         else
             PutBack(tapped: !press.Drag);
         press = null;
@@ -194,14 +198,22 @@ public sealed partial class BatteryGame : TieredGame
         MiniAudio.Play("tap");
     }
 
+    void Refuse(string why)
+    {
+        Say(why, bad: true);
+        Sfx("error", 1, 15);
+    }
+
+    /// <summary>Another battery than the dragged one lies there.</summary>
+    bool IsTaken(Pt p) => BatteryAt(p) is { } slot && slot != press!.Slot;
+
     /// <summary>A player's move, by the rules. True when it counts: a change of place within one list doesn't.</summary>
     bool Play(Step step)
     {
         bool crosses = CoreOf(step.From) != CoreOf(step.To);
         if (crosses && Refusal(step) is not Why.None and var why)
         {
-            Say(TextOf(why, step), bad: true);
-            Sfx("error", 1, 15);
+            Refuse(TextOf(why, step));
             return false;
         }
         hist.Push(step);

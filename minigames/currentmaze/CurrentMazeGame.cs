@@ -43,7 +43,9 @@ public sealed partial class CurrentMazeGame : TieredGame
 
     public override string Hint => L.Tr("Vuốt để dẫn tia điện tới CPU", "Swipe to lead the spark to the CPU");
 
-    public override float HintDY => -14;
+    public override float HintDY => Board.CaseHintDY;
+
+    public override float HintWidth => Board.CaseHintWidth;
 
     public override string BoardHint => lv.Cap >= 0
         ? L.Tr("[VUỐT] nạp [TỤ ĐIỆN] rồi tới [CPU]", "[SWIPE] to charge the [CAPACITOR], then the [CPU]")

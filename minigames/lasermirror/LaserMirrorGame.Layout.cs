@@ -4,7 +4,7 @@ namespace Velmora.MiniGames.LaserMirror;
 public sealed partial class LaserMirrorGame
 {
     const float DW = 390, TOP = 60, BOTTOM = 604, GUT = 16, CMAX = 64;
-    const float RIM = 5, LIP = 4, EDGE = 12, PILL_Y = 5, PILL_H = 28, HEAD = 47;
+    const float RIM = 5, LIP = 4, EDGE = 12, PILL_Y = 12, PILL_H = 28, HEAD = 54;
     const float TRAY_GAP = 6, TRAY_H = 74, TILE = 64, LABEL_GAP = 10, LABEL_W = 78, TRAY_U = 64;
     const string SLOTS_M = "m", SLOTS_MS = "ms";
 

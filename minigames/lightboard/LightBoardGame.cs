@@ -88,13 +88,16 @@ public sealed partial class LightBoardGame : TieredGame
 
     public override string Hint => L.Tr("Bấm công tắc cho cả dàn đèn sáng hết", "Press switches until every lamp is on");
 
-    public override string BoardHint => PillWords(PillNow);
+    /// <summary>A newcomer hears of the goal first, while the hand shows what a switch does.</summary>
+    public override string BoardHint => PillWords(PillNow == Pill.Tutorial && Moves == 0 ? Pill.Plain : PillNow);
 
     public override string BoardStatus => status.For((LitCount, lit.Length));
 
     public override float? FlashY => MSG.y + 1 + DY;
 
-    public override float HintDY => -14;
+    public override float HintDY => Board.CaseHintDY;
+
+    public override float HintWidth => Board.CaseHintWidth;
 
     public override Box WinPanel => FRAME with { y = FRAME.y + DY };
 

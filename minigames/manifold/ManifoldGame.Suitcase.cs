@@ -11,6 +11,8 @@ public sealed partial class ManifoldGame
     /// <summary>Of the words that stand for a sound.</summary>
     static readonly Colour Heard = Rgba(255, 236, 170, 1);
 
+    static readonly FontSpec Hearing = new(FontFace.Hand, 700, 17);
+
     void DrawVali(VCanvas ctx, Pose? hand)
     {
         Box body = DevBox, first = WheelBox(0);
@@ -21,6 +23,8 @@ public sealed partial class ManifoldGame
         Recess(ctx, window, 8, "#111316", 8);
         for (int i = 0; i < wheel.Length; i++)
             DrawWheel(ctx, i, hand?.Wheel == i ? hand : null);
+        for (int i = 0; i < wheel.Length; i++)
+            DrawClick(ctx, WheelBox(i), hand?.Wheel == i ? hand : null, i);
 
         float line = window.Centre.y;
         Polygon(ctx, Board.Glow, new(window.x, line - 6), new(window.x + 6, line), new(window.x, line + 6));
@@ -39,8 +43,7 @@ public sealed partial class ManifoldGame
     {
         Box box = WheelBox(i);
         Pt c = box.Centre;
-        float turn = hand?.Turn ?? 0, between = i == wdrag ? wdragFrac : turn - MathF.Round(turn);
-        int digit = Wrap(wheel[i] + (int)MathF.Round(turn), 10);
+        (int digit, float between, float open) = Rolled(i, hand);
 
         Slab(ctx, box, 6, Downwards(box).Stop(0, "#0f1114").Stop(0.5f, "#4b5159").Stop(1, "#0f1114"));
         BeginClip(ctx, box, 6);
@@ -48,19 +51,49 @@ public sealed partial class ManifoldGame
         {
             // The higher digit lies below, so that the wheel follows the finger.
             float down = 34 * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
-            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y + down + 1, 20 + 10 * near, 900, Rgba(242, 244, 246, 0.25f + 0.75f * near));
+            Colour ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, j == 0 ? open : 0);
+            Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y + down + 1, 20 + 10 * near, 900, ink.WithAlpha(0.25f + 0.75f * near));
         }
         ctx.Restore();
         Slab(ctx, box, 6, Downwards(box).Stop(0, Shade(0.65f)).Stop(0.3f, Shade(0)).Stop(0.7f, Shade(0)).Stop(1, Shade(0.65f)));
 
-        bool set = digit == B.code[i] && (hand == null || MathF.Abs(between) < 0.05f);
-        if (set && i != wdrag)
-        {
-            Bar(ctx, box.Right - 3, c.y - 12, 2.5f, 24, Colour.Black);
-            Bar(ctx, box.Right - 0.5f, c.y - 12, 1, 24, Light(0.35f));
-        }
-        float click = clickT[i] > 0 ? MathF.Min(1.6f * clickT[i], 1) : set ? hand?.Alpha ?? 0 : 0;
-        if (click > 0)
-            Txt(ctx, L.Tr("tách", "click"), c.x, box.y - 13, 16, 700, Heard.WithAlpha(click), face: FontFace.Hand);
+        if (open > 0)
+            DrawGap(ctx, new(box.Right - 8, c.y - 17, 9, 34), open);
+    }
+
+    /// <summary>The digit that a wheel shows, how far it is past that, and how wide the gap of the right digit is open.</summary>
+    (int Digit, float Between, float Open) Rolled(int i, Pose? hand)
+    {
+        float turn = hand?.Turn ?? 0, between = i == wdrag ? wdragFrac : turn - MathF.Round(turn);
+        int digit = Wrap(wheel[i] + (int)MathF.Round(turn), 10);
+        return (digit, between, digit == B.code[i] ? Maths.Clamp01(1.6f - 4 * MathF.Abs(between)) : 0);
+    }
+
+    /// <summary>What is heard, as a word above the wheel.</summary>
+    void DrawClick(VCanvas ctx, Box box, Pose? hand, int i)
+    {
+        float heard = clickT[i] > 0 ? MathF.Min(2.4f * clickT[i], 1) : Rolled(i, hand).Open * (hand?.Alpha ?? 0);
+        if (heard <= 0)
+            return;
+        string word = L.Tr("tách", "click");
+        float width = ctx.Fonts.Measure(word, Hearing) + 14;
+        ctx.Save();
+        ctx.GlobalAlpha = heard;
+        Slab(ctx, box.Centre.x - width / 2, box.y - 36, width, 24, 12, Rgba(15, 13, 11, 0.92f));
+        StrokeIn(ctx, Board.Glow.WithAlpha(0.7f), 1.5f);
+        Txt(ctx, word, box.Centre.x, box.y - 24, Hearing.Size, 700, Heard, face: FontFace.Hand);
+        ctx.Restore();
+    }
+
+    /// <summary>The gap in a wheel's rim, through which light falls from behind.</summary>
+    static void DrawGap(VCanvas ctx, Box gap, float open)
+    {
+        ctx.Save();
+        ctx.GlobalAlpha = open;
+        Slab(ctx, gap.Grown(5), 8, Board.Glow.WithAlpha(0.16f));
+        Slab(ctx, gap.Grown(2.5f), 5, Board.Glow.WithAlpha(0.22f));
+        Slab(ctx, gap, 3, Css.C("#14100a"));
+        Slab(ctx, gap.Grown(-1.5f), 2, Downwards(gap).Stop(0, "#c98a2c").Stop(0.5f, "#fff1b8").Stop(1, "#c98a2c"));
+        ctx.Restore();
     }
 }

@@ -59,7 +59,9 @@ public sealed partial class ManifoldGame : MiniGame
         OldPad ? L.T("Mini.Manifold/TAP_Smallest_To_Largest", "[TAP] smallest to largest") : Loaded ? Tr(B.pill) : null;
 
     public override string? BoardStatus =>
-        Loaded && mode != Mode.Vali ? status.For((dev, mode, mode == Mode.Code ? typed.Count : StepsDone, count)) : null;
+        !Loaded ? null
+        : mode == Mode.Vali ? (Won ? L.Tr("MỞ!", "OPEN!") : null)
+        : status.For((dev, mode, mode == Mode.Code ? typed.Count : StepsDone, count));
 
     public override float WinExtra => 0.5f;
 

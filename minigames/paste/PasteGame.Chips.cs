@@ -81,7 +81,29 @@ public sealed partial class PasteGame
     }
 
     /// <summary>Where the dab's paste goes when it is pressed.</summary>
-    Box Spread(Dab dab) => new Box(dab.At.x, dab.At.y, 0, 0).Grown(MathF.Sqrt(dab.m) * Spec.cell / 2);
+    Box Spread(Dab dab) => Spread(dab, dab.m);
+
+    Box Spread(Dab dab, float amount) => new Box(dab.At.x, dab.At.y, 0, 0).Grown(MathF.Sqrt(amount) * Spec.cell / 2);
+
+    /// <summary>Paste that is added to a flat dab spreads to where the chip still has room.</summary>
+    Pt Roomiest(Dab dab)
+    {
+        (Box chip, float half) = (Chip, Spread(dab).w / 2);
+        Vector2 slack = new(MathF.Max(0, chip.w / 2 - half), MathF.Max(0, chip.h / 2 - half));
+        return Vector2.Clamp(dab.At, chip.Centre - slack, chip.Centre + slack);
+    }
+
+    /// <summary>It has a dab that isn't known to be too small.</summary>
+    bool Served(int cell)
+    {
+        Box square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(Spec.cell / 2);
+        foreach (Dab dab in dabs)
+        {
+            if (square.Holds(dab.At) && (!dab.pressed || dab.m >= needCover))
+                return true;
+        }
+        return false;
+    }
 
     /// <summary>The paste that would run off the chip, in cells.</summary>
     float Off(Dab dab)
@@ -101,7 +123,7 @@ public sealed partial class PasteGame
     float Evaluate()
     {
         Box chip = Chip;
-        Box[] squares = [.. dabs.Select(Spread)];
+        Box[] squares = [.. dabs.Select(dab => Spread(dab))];
         Pt[] corners = [.. squares.Append(chip).SelectMany(box => new[] { chip.Clamp(box.Corner(0, 0)), chip.Clamp(box.Corner(3, 0)) })];
         bare.Clear();
         foreach ((float top, float bottom) in Spans(corners.Select(corner => corner.y)))

@@ -9,6 +9,9 @@ public sealed partial class PasteGame
     static readonly Colour INK = Css.C("#14171b"), OKC = Css.C("#7ee07a"), BADC = Css.C("#ff5a50");
     static readonly float[] Crawling = [7, 5];
 
+    /// <summary>A light chip has the paste's own colours.</summary>
+    static readonly Colour PasteEdge = Css.C("rgba(60,64,70,0.4)");
+
     static readonly Gradient LightChip = new Gradient().Stop(0, "#e9edf1").Stop(0.5f, "#b9c1c9").Stop(1, "#dfe4e9");
     static readonly Gradient DarkChip = new Gradient().Stop(0, "#4a5462").Stop(0.5f, "#262c35").Stop(1, "#3c4552");
     static readonly Gradient Blob = new Gradient().Stop(0, "#e0e2e4").Stop(1, "#8d9196");
@@ -33,10 +36,14 @@ public sealed partial class PasteGame
             DrawOutline(ctx, dab, t);
         if (press >= 0)
             DrawCooler(ctx, box.Grown(20), 0.55f * MathF.Min(1, 1.3f * press));
+        if (result == Verdict.Good)
+            DrawTick(ctx, box.Centre, 26 * Board.Out(4 * resultT), OKC, INK, 6);
         if (squeezing)
             DrawSyringe(ctx, active!.At);
-        DrawGauge(ctx, active?.m ?? 0);
+        DrawGauge(ctx, active?.m ?? (HandHolds ? HandAmount : 0));
         DrawButton(ctx);
+        if (handOn && !Won)
+            DrawHand(ctx, t);
     }
 
     void DrawChip(VCanvas ctx, Box box, float t)
@@ -89,34 +96,38 @@ public sealed partial class PasteGame
             lying ? new(centre.X - deep / 2, centre.Y - wide / 2, deep, wide) : new(centre.X - wide / 2, centre.Y - deep / 2, wide, deep);
     }
 
-    /// <summary>A blob, which flattens into a square as the cooler comes down.</summary>
+    /// <summary>A blob, which flattens into a square as the cooler comes down. What is flat already lies under a blob that is added.</summary>
     void DrawDab(VCanvas ctx, Dab dab)
     {
-        (float x, float y) = dab.At;
-        float half = Spread(dab).w / 2, r = MathF.Max(0.3f * half, 3);
-        if (!dab.pressed && press < 0)
+        float half = Spread(dab).w / 2, flat = Spread(dab, dab.flat).w / 2;
+        if (dab.pressed || press >= 0)
         {
-            Disc(ctx, dab.At, r, Blob.Between(x - 0.3f * r, y - 0.3f * r, 0.1f * r, x, y, r));
-            // A light chip has the paste's own colours.
-            StrokeIn(ctx, Css.C("rgba(60,64,70,0.4)"), 1);
+            float round = dab.pressed ? 0 : (1 - press) * (1 - press);
+            DrawFlat(ctx, dab.At, MathF.Max(MathF.Max(0.3f * half, 3), Maths.Lerp(half, flat, round)), round);
             return;
         }
-        float round = dab.pressed ? 0 : (1 - press) * (1 - press), s = MathF.Max(r, half * (1 - round));
-        Slab(ctx, x - s, y - s, 2 * s, 2 * s, 0.9f * round * s + 4,
-            Flattened.Between(x - 0.3f * s, y - 0.3f * s, 0.1f * s, x, y, 1.3f * s));
-        StrokeIn(ctx, Css.C("rgba(60,64,70,0.4)"), 1);
+        if (flat > 0)
+            DrawFlat(ctx, dab.At, flat, 0);
+        (float x, float y) = dab.At;
+        float r = MathF.Max(0.15f * Spread(dab, dab.m - dab.flat).w, 3);
+        Disc(ctx, dab.At, r, Blob.Between(x - 0.3f * r, y - 0.3f * r, 0.1f * r, x, y, r));
+        StrokeIn(ctx, PasteEdge, 1);
     }
 
-    /// <summary>A plus in each cell that has no dab.</summary>
+    static void DrawFlat(VCanvas ctx, Pt at, float half, float round)
+    {
+        Gradient paste = Flattened.Between(at.x - 0.3f * half, at.y - 0.3f * half, 0.1f * half, at.x, at.y, 1.3f * half);
+        Slab(ctx, at.x - half, at.y - half, 2 * half, 2 * half, 0.9f * round * half + 4, paste);
+        StrokeIn(ctx, PasteEdge, 1);
+    }
+
+    /// <summary>A plus in each cell that has no dab, or too little.</summary>
     void DrawMarks(VCanvas ctx, float t)
     {
         ctx.LineCap = LineCap.Round;
         for (int cell = 0; cell < Cells; cell++)
         {
-            bool served = false;
-            foreach (Dab dab in dabs)
-                served |= new Box(dab.At.x, dab.At.y, 0, 0).Grown(Spec.cell / 2).Holds(CellCentre(cell));
-            if (served)
+            if (Served(cell))
                 continue;
             Cross(ctx, CellCentre(cell), 9 + 1.2f * MathF.Sin(4 * t + cell % Spec.cols + cell / Spec.cols));
             StrokeIn(ctx, INK.WithAlpha(0.6f), 6);
@@ -189,15 +200,21 @@ public sealed partial class PasteGame
         if (okT is < 0 or >= 1.2f)
             return;
 
-        var badge = new Pt(x + w + 12, middle - 22);
-        ctx.Save();
-        (ctx.GlobalAlpha, ctx.LineCap, ctx.LineJoin) = (2.5f * (1.2f - okT), LineCap.Round, LineJoin.Round);
-        Disc(ctx, badge, 10, Css.C("rgba(10,12,11,0.85)"));
-        Polyline(ctx, badge.Moved(-5, 0), badge.Moved(-1.5f, 4), badge.Moved(5.5f, -4));
-        StrokeIn(ctx, OKC, 3);
-        ctx.Restore();
+        ctx.GlobalAlpha = 2.5f * (1.2f - okT);
+        DrawTick(ctx, new(x + w + 12, middle - 22), 10, Css.C("rgba(10,12,11,0.85)"), OKC, 3);
+        ctx.GlobalAlpha = 1;
 
         static float Y(float a) => GAUGE.Bottom - 8 - a / GMAX * (GAUGE.h - 16);
+    }
+
+    static void DrawTick(VCanvas ctx, Pt at, float r, Colour disc, Colour ink, float width)
+    {
+        ctx.Save();
+        (ctx.LineCap, ctx.LineJoin) = (LineCap.Round, LineJoin.Round);
+        Disc(ctx, at, r, disc);
+        Polyline(ctx, at.Moved(-0.5f * r, 0), at.Moved(-0.15f * r, 0.4f * r), at.Moved(0.55f * r, -0.4f * r));
+        StrokeIn(ctx, ink, width);
+        ctx.Restore();
     }
 
     void DrawButton(VCanvas ctx)

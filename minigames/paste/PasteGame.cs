@@ -12,14 +12,20 @@ public sealed partial class PasteGame : MiniGame
     {
         public Pt At = at;
 
-        /// <summary>The amount: 1 covers a cell.</summary>
-        public float m;
+        /// <summary>The amount: 1 covers a cell. And how much of it the cooler has pressed flat already.</summary>
+        public float m, flat;
 
-        public bool pressed;
+        public bool pressed => flat > 0 && m <= flat;
     }
 
     /// <summary>The amount that is squeezed in a second, and the most that a dab takes.</summary>
     const float RATE = 0.8f, GMAX = 1.6f;
+
+    /// <summary>A touch that squeezes less than this was a mere tap.</summary>
+    const float LeastDab = 0.04f;
+
+    /// <summary>A touch so near to a dab is meant for it, however small the dab is.</summary>
+    const float LeastReach = 14;
 
     const float DEMO_RATE = 3.5f;
     const float SqueezeSounds = 0.18f;
@@ -38,9 +44,9 @@ public sealed partial class PasteGame : MiniGame
     float needCover, maxSpill;
     bool marks;
 
-    /// <summary>The dab that was touched last, which the gauge shows; and whether that touch made it.</summary>
+    /// <summary>The dab that was touched last, which the gauge shows; and what it held before that touch.</summary>
     Dab? active;
-    bool activeNew;
+    float activeHeld;
 
     bool squeezing;
     Pt at;
@@ -87,6 +93,7 @@ public sealed partial class PasteGame : MiniGame
         (needCover, maxSpill) = Limits[tier];
         (marks, round, Won, demoOn) = (tier < 2, 0, false, false);
         NewRound();
+        StartHand(puzzle == Tiers.TEACH);
     }
 
     public override void Tick(float dt, float t)
@@ -94,6 +101,7 @@ public sealed partial class PasteGame : MiniGame
         (t0, okT) = (t0 + dt, okT < 0 ? okT : okT + dt);
         if (Won)
             return;
+        TickHand(dt);
         if (squeezing && active!.m < GMAX)
             Squeeze(active, dt);
         if (press is >= 0 and < 1 && (press = MathF.Min(1, press + dt / (demoOn ? 0.6f : 0.8f))) >= 1)
@@ -111,33 +119,44 @@ public sealed partial class PasteGame : MiniGame
 
     public override void Down(Pt p)
     {
-        if (Won || press >= 0 || demoOn)
+        if (Won || demoOn)
+            return;
+        DropHand();
+        if (press >= 0)
             return;
         if (BUTTON.Holds(p))
             TryPress();
         else if (Chip.Grown(12).Holds(p))
             StartDab(p);
         else if (AREA.Holds(p))
-            Flash(L.T("Mini.Paste/Hold_On_The_Chip_To_3", "Hold on the chip to squeeze paste"), true);
+            AskToHold();
     }
 
     public override void Move(Pt p)
     {
-        if (squeezing && !demoOn)
-            (active!.At, at) = (Chip.Clamp(active.At.Moved(p.x - at.x, p.y - at.y)), p);
+        if (!squeezing || demoOn)
+            return;
+        // What is pressed flat lies where it lies.
+        if (active!.flat == 0)
+            active.At = Chip.Clamp(active.At.Moved(p.x - at.x, p.y - at.y));
+        at = p;
     }
 
     public override void Up(Pt p)
     {
+        pause.Release();
         if (demoOn || !squeezing)
             return;
         squeezing = false;
-        if (activeNew && active!.m < 0.04f)
+        if (active!.m < MathF.Min(activeHeld + LeastDab, GMAX))
         {
-            dabs.Remove(active);
+            active.m = activeHeld;
+            if (activeHeld == 0)
+                dabs.Remove(active);
             active = null;
+            AskToHold();
         }
-        else if (InBand(active!.m) && DabOk(active))
+        else if (InBand(active.m) && DabOk(active))
         {
             okT = 0;
             MiniAudio.Play("tick");
@@ -174,7 +193,7 @@ public sealed partial class PasteGame : MiniGame
             dab.Item.At.DistanceTo(CellCentre(dab.Index)) < 1 && (InBand(dab.Item.m) || (squeezing && dab.Item == active)));
         bool spills = !dabs.TrueForAll(DabOk);
         Pt next = (tidy ? dabs.Count >= Cells : spills) ? BUTTON.Centre : tidy ? CellCentre(dabs.Count) : Chip.Corner(0, 0);
-        pressAsked = squeezing ? active!.m + RATE * dt / 2 < 1 : !pressAsked && press < 0;
+        pressAsked = squeezing ? active!.m + RATE * dt / 2 < (tidy ? 1 : GMAX) : !pressAsked && press < 0;
         return (squeezing ? at : next, pressAsked);
     }
 
@@ -188,13 +207,16 @@ public sealed partial class PasteGame : MiniGame
         (squeezing, active, result, press, resultT, okT) = (false, null, null, -1, -1, -1);
     }
 
-    /// <summary>Takes up a dab that lies there unpressed, or begins one.</summary>
+    void AskToHold() => Flash(L.T("Mini.Paste/Hold_On_The_Chip_To_3", "Hold on the chip to squeeze paste"), true);
+
+    /// <summary>Takes up a dab that lies there unpressed, or was pressed and is too small; or begins one.</summary>
     void StartDab(Pt p)
     {
         Pt on = Chip.Clamp(p);
-        active = dabs.Where(dab => !dab.pressed && dab.At.DistanceTo(on) < MathF.Max(0.3f * Spec.cell, 14))
+        active = dabs.Where(dab => dab.pressed ? dab.m < needCover && Spread(dab).Grown(LeastReach).Holds(on)
+                : dab.At.DistanceTo(on) < MathF.Max(0.3f * Spec.cell, LeastReach))
             .MinBy(dab => dab.At.DistanceTo(on));
-        (activeNew, squeezing, at, okT, sqT) = (active == null, true, p, -1, SqueezeSounds);
+        (activeHeld, squeezing, at, okT, sqT) = (active?.m ?? 0, true, p, -1, SqueezeSounds);
         if (active == null)
             dabs.Add(active = new(on));
     }
@@ -202,6 +224,8 @@ public sealed partial class PasteGame : MiniGame
     void Squeeze(Dab dab, float dt)
     {
         dab.m = MathF.Min(GMAX, dab.m + dt * RATE * (demoOn ? DEMO_RATE : 1));
+        if (dab.flat > 0)
+            dab.At = Roomiest(dab);
         if ((sqT += dt) < SqueezeSounds)
             return;
         sqT -= SqueezeSounds;
@@ -224,7 +248,7 @@ public sealed partial class PasteGame : MiniGame
 
     void Judge()
     {
-        dabs.ForEach(dab => dab.pressed = true);
+        dabs.ForEach(dab => dab.flat = dab.m);
         result = !dabs.TrueForAll(DabOk) ? Verdict.Spilled : Evaluate() < needCover - Slack ? Verdict.Thin : Verdict.Good;
         (resultT, active) = (0, null);
         MiniHaptics.Vibrate(result == Verdict.Good ? 20 : 30);
@@ -244,7 +268,7 @@ public sealed partial class PasteGame : MiniGame
     {
         round = chips.Count;
         NewRound();
-        dabs.AddRange(Enumerable.Range(0, Cells).Select(cell => new Dab(CellCentre(cell)) { m = 1, pressed = true }));
+        dabs.AddRange(Enumerable.Range(0, Cells).Select(cell => new Dab(CellCentre(cell)) { m = 1, flat = 1 }));
         (result, press, Won) = (Verdict.Good, 1, true);
     }
 }

@@ -50,7 +50,7 @@ public sealed partial class PlugMatchGame : TieredGame
 
     public override string Hint => L.Tr("Kéo phích vào lỗ cùng màu", "Drag each plug to the hole of its colour");
 
-    public override float HintDY => -17;
+    public override float HintDY => -18;
 
     public override float? FlashY => DY + 490;
 

@@ -15,12 +15,12 @@ public sealed partial class PullCordGame
     /// <summary>Begins the path of the cord that can be seen, from an s up to the plug's body.</summary>
     void WirePath(VCanvas ctx, double from, float dx = 0, float dy = 0)
     {
-        double end = State.HeadS - 12, upTo = Math.Min(TopS + 30, end);
+        double end = Seen.HeadS - 12, upTo = Math.Min(TopS + 30, end);
         ctx.BeginPath();
-        for (int i = Math.Max(0, State.HistIndex(Math.Max(from, BottomS - 20)) - 1); i < State.Hist.Count && State.Hist[i].S <= upTo; i++)
-            ctx.LineTo((float)State.Hist[i].X + dx, Sy(State.Hist[i].S) + dy);
+        for (int i = Math.Max(0, Seen.HistIndex(Math.Max(from, BottomS - 20)) - 1); i < Seen.Hist.Count && Seen.Hist[i].S <= upTo; i++)
+            ctx.LineTo((float)Seen.Hist[i].X + dx, Sy(Seen.Hist[i].S) + dy);
         if (upTo == end)
-            ctx.LineTo((float)State.HeadX + dx, Sy(end) + dy);
+            ctx.LineTo((float)Seen.HeadX + dx, Sy(end) + dy);
     }
 
     void DrawWire(VCanvas ctx)
@@ -29,18 +29,18 @@ public sealed partial class PullCordGame
         StrokeIn(ctx, Shade(0.32f), 8);
         WirePath(ctx, Level.DEV_S);
         StrokeIn(ctx, DARK, 9);
-        StrokeIn(ctx, State.Why == Why.Wire ? Css.C("#ff5a3a") : WIRE, 5.5f);
+        StrokeIn(ctx, Seen.Why == Why.Wire ? Css.C("#ff5a3a") : WIRE, 5.5f);
         WirePath(ctx, Level.DEV_S, -1, -1);
         StrokeIn(ctx, Css.C("#ffc48a").WithAlpha(0.8f), 1.6f);
-        if (State.Phase is not (Phase.Flow or Phase.Done))
+        if (Seen.Phase is not (Phase.Flow or Phase.Done))
             return;
 
-        WirePath(ctx, State.PulseS);
+        WirePath(ctx, Seen.PulseS);
         StrokeIn(ctx, Css.C("rgba(255,241,184,0.95)"), 3);
-        ctx.LineDashOffset = 70 * (float)State.T;
+        ctx.LineDashOffset = 70 * (float)Seen.T;
         StrokeIn(ctx, Colour.White, 2, CurrentDashes);
-        Pt front = At(State.XAt(State.PulseS), State.PulseS);
-        if (State.Phase == Phase.Flow)
+        Pt front = At(Seen.XAt(Seen.PulseS), Seen.PulseS);
+        if (Seen.Phase == Phase.Flow)
             Disc(ctx, front, 26, FrontGlow.Between(front.x, front.y, 1, front.x, front.y, 26));
     }
 
@@ -49,17 +49,19 @@ public sealed partial class PullCordGame
         Pt at = At(Level.TCX, Level.DEV_S);
         if (at.y > H + 70)
             return;
-        (bool works, float time) = (State.Lit > 0.5, (float)State.T);
-        if (State.Lit > 0.02)
-            Glow(ctx, at, 10, 110, 0.55f * (float)State.Lit);
+        (bool works, float time) = (Seen.Lit > 0.5, (float)Seen.T);
+        if (Seen.Lit > 0.02)
+            Glow(ctx, at, 10, 110, 0.55f * (float)Seen.Lit);
         Disc(ctx, at.Moved(3, 5), 28, Shade(0.35f));
-        if (Lvl.Part == Level.Device.Motor)
+        if (Seen.Lv.Part == Level.Device.Motor)
             DrawMotor(ctx, at, works ? 14 * time : 0.4f);
-        else if (Lvl.Part == Level.Device.Speaker)
+        else if (Seen.Lv.Part == Level.Device.Speaker)
             DrawSpeaker(ctx, at, works, time);
         else
             DrawLamp(ctx, at, works);
-        Silk(ctx, Lvl.Label, at.Moved(36, 20), 9, Board.Ink, TextAlign.Left);
+        // Before, only the port bears the name, so that nobody looks for it here.
+        if (works)
+            Silk(ctx, Seen.Lv.Label, at.Moved(36, 20), 9, Board.Ink, TextAlign.Left);
     }
 
     static void DrawMotor(VCanvas ctx, Pt at, float turn)
@@ -99,22 +101,39 @@ public sealed partial class PullCordGame
         StrokeIn(ctx, DARK, 2);
     }
 
+    /// <summary>
+    /// Where the steering leads, and how soon the plug can be there. The finger is faster than the plug, and who sees no answer at once
+    /// drags too far.
+    /// </summary>
+    void DrawAim(VCanvas ctx)
+    {
+        float aside = (float)(Math.Clamp(Seen.TargetX, Level.Leftmost, Level.Rightmost) - Seen.HeadX);
+        if (Seen.Phase != Phase.Run || MathF.Abs(aside) < 6)
+            return;
+        Pt from = At(Seen.HeadX, Seen.HeadS + 14), to = from.Moved(aside, -MathF.Abs(aside) / (float)RunState.Steepest);
+        ctx.GlobalAlpha = MathF.Min(1, (MathF.Abs(aside) - 6) / 20);
+        Line(ctx, from, to, Board.Glow.WithAlpha(0.7f), 3);
+        Ring(ctx, to, 9, Board.Glow, 3);
+        ctx.GlobalAlpha = 1;
+    }
+
     void DrawPlugNow(VCanvas ctx)
     {
-        Pt at = At(State.HeadX, State.HeadS);
+        Pt at = At(Seen.HeadX, Seen.HeadS);
         ctx.Save();
         ctx.Translate(at.x, at.y);
-        if (State.Phase is Phase.Run or Phase.Fail)
-            ctx.Rotate((float)Math.Clamp(Math.Atan2(State.HeadX - State.XAt(State.HeadS - 14), 14), -0.9, 0.9));
-        if (State.Why is not (Why.None or Why.Wire))
-            ctx.GlobalAlpha = (int)(14 * State.T) % 2 == 1 ? 0.45f : 0.9f;
-        DrawPlug(ctx, inserted: State.Phase is Phase.Flow or Phase.Done);
+        if (Seen.Phase is Phase.Run or Phase.Fail)
+            ctx.Rotate((float)Math.Clamp(Math.Atan2(Seen.HeadX - Seen.XAt(Seen.HeadS - 14), 14), -0.9, 0.9));
+        if (Seen.Why is not (Why.None or Why.Wire))
+            ctx.GlobalAlpha = (int)(14 * Seen.T) % 2 == 1 ? 0.45f : 0.9f;
+        DrawPlug(ctx, inserted: Seen.Phase is Phase.Flow or Phase.Done);
         ctx.Restore();
-        if (State is not { Phase: Phase.Run, Remaining: < 40 })
+        // At the frame it would lie over the port's name.
+        if (Seen is not { Phase: Phase.Run, Remaining: < 40, DistLeft: > 6 })
             return;
 
-        string text = leftText.For((int)Math.Ceiling(State.Remaining));
-        bool tooShort = State.Remaining < State.DistLeft + 3;
+        string text = leftText.For((int)Math.Ceiling(Seen.Remaining));
+        bool tooShort = Seen.Remaining < Seen.DistLeft + 3;
         ctx.Font = new FontSpec(FontFace.SysUI, 800, 15);
         float width = ctx.MeasureText(text) + 18;
         Slab(ctx, at.x - width / 2, at.y - 52, width, 24, 12, tooShort ? RED : Colour.White);

@@ -8,6 +8,9 @@ public sealed partial class PullCordGame
     /// <summary>The window's size in the board's units, and its corner on the stage.</summary>
     const float W = 360, H = 640, OX = 26.7f, OY = 118;
 
+    /// <summary>Where the port's name waits, below the heading and the meter.</summary>
+    const float TagY = 104;
+
     static readonly Colour DARK = Css.C("#16181c"), PLUG = Css.C("#f2f2ee"), WIRE = Css.C("#f08a24"), RED = Css.C("#ff5a5f");
     static readonly Colour OUT = Css.C("#1a1d22"), RIVET = Css.C("#4c545e"), Outline = Css.C("rgba(8,22,16,0.9)");
     static readonly string[] OTHER_WIRES = ["#2f6fd6", "#24272c", "#3fae4a", "#d8342a", "#8e4ec6"];
@@ -20,13 +23,13 @@ public sealed partial class PullCordGame
     readonly KeptText<int> meterText = new(mm => $"{mm}");
 
     /// <summary>The span of the board that can be seen.</summary>
-    double TopS => State.CamS + RunState.HEAD_Y + 10;
+    double TopS => Seen.CamS + RunState.HEAD_Y + 10;
 
     double BottomS => TopS - H - 20;
 
     public override void Draw(VCanvas ctx, float t)
     {
-        Effects fx = State.Fx;
+        Effects fx = Seen.Fx;
         ctx.Save();
         ctx.Translate(OX, OY);
         ctx.Scale(K, K);
@@ -38,8 +41,11 @@ public sealed partial class PullCordGame
         ctx.Translate((shakeRnd.NextSingle() - 0.5f) * fx.Shake, (shakeRnd.NextSingle() - 0.5f) * fx.Shake);
         DrawBoard(ctx);
         DrawObstacles(ctx);
+        if (Seen.Phase is not (Phase.Flow or Phase.Done))
+            DrawPortTag(ctx);
         DrawWire(ctx);
         DrawDevice(ctx);
+        DrawAim(ctx);
         DrawPlugNow(ctx);
         foreach (Effects.Spark spark in fx.Sparks)
             Disc(ctx, At(spark.At.X, spark.At.Y), spark.R, spark.Col.WithAlpha(Maths.Clamp01(2 * spark.Life)));
@@ -57,22 +63,10 @@ public sealed partial class PullCordGame
             Slab(ctx, -piece.Size.X / 2, -piece.Size.Y / 2, piece.Size.X, piece.Size.Y, 0, piece.Col.WithAlpha(Maths.Clamp01(piece.Life)));
             ctx.Restore();
         }
-        DrawCable(ctx);
+        if (lesson == null)
+            DrawCable(ctx);
         ctx.Restore();
-        if (Teaching && State.Phase == Phase.Ready && !Won)
-            ShowTutHand(OX + K * (117 + 126 * EaseInOut(1 - MathF.Abs((float)(State.T % 3.2) / 1.6f - 1))), OY + K * 475.2f, 1, 1);
-    }
-
-    /// <summary>The timing curve cubic-bezier(0.42, 0, 0.58, 1).</summary>
-    static float EaseInOut(float x)
-    {
-        float a = x;
-        for (int step = 0; step < 8; step++)
-        {
-            float b = 1 - a;
-            a = Maths.Clamp01(a - (a * a * a + 1.26f * a * b * b + 1.74f * a * a * b - x) / (1.26f * (a * a + b * b) + 0.96f * a * b));
-        }
-        return Maths.Smooth(a);
+        ShowHand();
     }
 
     static string OtherPort(int k) => k switch
@@ -101,14 +95,14 @@ public sealed partial class PullCordGame
         ctx.GlobalAlpha = 1;
     }
 
-    float Sy(double s) => (float)(State.CamS - s + RunState.HEAD_Y);
+    float Sy(double s) => (float)(Seen.CamS - s + RunState.HEAD_Y);
 
     Pt At(double x, double s) => new((float)x, Sy(s));
 
     void DrawBoard(VCanvas ctx)
     {
         Slab(ctx, -20, -20, W + 40, H + 40, 0, OUT);
-        double low = Math.Max(BottomS, Level.START_S), high = Math.Min(TopS, Lvl.Len + 46);
+        double low = Math.Max(BottomS, Level.START_S), high = Math.Min(TopS, Seen.Lv.Len + 46);
         float top = Sy(high), height = Sy(low) - top;
         foreach (float x in (ReadOnlySpan<float>)[38, 308])
         {
@@ -117,25 +111,41 @@ public sealed partial class PullCordGame
             for (double s = Math.Ceiling(low / 110) * 110; s <= high; s += 110)
                 Disc(ctx, At(x + 7, s), 2.6f, RIVET);
         }
-        DrawMask(ctx, Math.Max(low, -120), Math.Min(high, Lvl.Len));
+        DrawMask(ctx, Math.Max(low, -120), Math.Min(high, Seen.Lv.Len));
         Slab(ctx, 38, Sy(Level.START_S) - 4, 284, 10, 0, Css.C("#6d7682"));
         Slab(ctx, 38, Sy(Level.START_S) + 5, 284, 1.5f, 0, DARK);
-        if (TopS < Lvl.Len - 330)
+        if (TopS < Seen.Lv.Len - 330)
             return;
 
-        for (double s = Lvl.Len - 300; s < Lvl.Len - 70; s += 46)
+        for (double s = Seen.Lv.Len - 300; lesson == null && s < Seen.Lv.Len - 70; s += 46)
         {
-            Pt at = At(Lvl.PortX, s);
+            Pt at = At(Seen.Lv.PortX, s);
             Polyline(ctx, at.Moved(-11, 6), at.Moved(0, -5), at.Moved(11, 6), at.Moved(11, 11), at, at.Moved(-11, 11));
             ctx.FillPath(Board.Glow.WithAlpha(0.55f));
         }
-        float y = Sy(Lvl.Len);
+        float y = Sy(Seen.Lv.Len);
         Slab(ctx, 38, y - 46, 284, 46, 0, Rail.Along(0, y, 0, y - 46));
         Slab(ctx, 38, y - 1.5f, 284, 1.5f, 0, DARK);
         Disc(ctx, new(45, y - 23), 2.6f, RIVET);
         Disc(ctx, new(315, y - 23), 2.6f, RIVET);
         for (int port = 0; port < Level.PORTS.Length; port++)
-            DrawPort(ctx, At(Level.PORTS[port], Lvl.Len), Level.PORTS[port] == Lvl.PortX, Lvl.Seed + port);
+            DrawPort(ctx, At(Level.PORTS[port], Seen.Lv.Len), Level.PORTS[port] == Seen.Lv.PortX, Seen.Lv.Seed + port);
+    }
+
+    /// <summary>The free port's name, on the frame above it. While the port is out of sight it waits at the upper edge, in the port's column.</summary>
+    void DrawPortTag(VCanvas ctx)
+    {
+        string name = Seen.Lv.Label;
+        ctx.Font = new FontSpec(FontFace.SysUI, 800, 14);
+        float width = ctx.MeasureText(name) + 22, port = Sy(Seen.Lv.Len), y = MathF.Max(port - 30, TagY);
+        Pt at = new(Math.Clamp((float)Seen.Lv.PortX, 52 + width / 2, 308 - width / 2), y);
+        bool inSight = port - 30 >= TagY;
+        float points = inSight ? 1 : -1, nod = 2 * MathF.Sin(5 * (float)Seen.T);
+        Pt tip = new((float)Seen.Lv.PortX, y + points * (19 + (inSight ? 0 : nod)));
+        Polyline(ctx, tip.Moved(-8, -points * 9), tip.Moved(8, -points * 9), tip);
+        ctx.FillPath(Board.Glow);
+        Slab(ctx, at.x - width / 2, y - 12, width, 24, 12, Board.Glow);
+        Txt(ctx, name, at.x, y, 14, 800, DARK);
     }
 
     void DrawMask(VCanvas ctx, double low, double high)
@@ -143,7 +153,7 @@ public sealed partial class PullCordGame
         ctx.Save();
         Slab(ctx, 52, Sy(high), 256, Sy(low) - Sy(high), 0, MASK_G);
         ctx.Clip();
-        foreach (double[] trace in Lvl.Traces)
+        foreach (double[] trace in Seen.Lv.Traces)
         {
             if (trace[^1] < BottomS - 20 || trace[1] > TopS + 20)
                 continue;
@@ -172,7 +182,7 @@ public sealed partial class PullCordGame
     {
         (float x, float y) = at;
         if (free)
-            Glow(ctx, at.Moved(0, 6), 2, 36, 0.5f + 0.2f * (float)Math.Sin(6 * State.T));
+            Glow(ctx, at.Moved(0, 6), 2, 36, 0.5f + 0.2f * (float)Math.Sin(6 * Seen.T));
         Slab(ctx, x - 15, y - 10, 30, 22, 3, PLUG);
         StrokeIn(ctx, DARK, 2);
         Slab(ctx, x - 15, y - 10, 30, 4, 0, Css.C("#c9ced8"));
@@ -189,9 +199,10 @@ public sealed partial class PullCordGame
             Slab(ctx, x - 11, y - 6, 22, 15, 2, Css.C("#e6e6e0"));
             StrokeIn(ctx, DARK, 1.6f);
         }
-        Silk(ctx, free ? Lvl.Label : OtherPort(number % 6), at.Moved(0, 21), 8.5f, free ? Board.Ink : Board.Silk);
+        if (!free)
+            Silk(ctx, OtherPort(number % 6), at.Moved(0, 21), 8.5f, Board.Silk);
         // Under the label, which is too long to have it beside it.
-        Disc(ctx, at.Moved(13, 30), 2, Css.C(!free || State.Phase is Phase.Flow or Phase.Done ? "#3ddc84" : "#5b6478"));
+        Disc(ctx, at.Moved(13, 30), 2, Css.C(!free || Seen.Phase is Phase.Flow or Phase.Done ? "#3ddc84" : "#5b6478"));
     }
 
     void DrawFloat(VCanvas ctx, Effects.FloatText text)
@@ -201,7 +212,7 @@ public sealed partial class PullCordGame
         {
             Effects.Says.Wire => L.Tr("Hết dây!", "Out of cord!"),
             Effects.Says.Click => L.Tr("Tách!", "Click!"),
-            Effects.Says.Done => Lvl.Done,
+            Effects.Says.Done => Seen.Lv.Done,
             _ => null,
         };
         if (!Fits(at, words == null ? text.Size : 0.6f * text.Size))
@@ -246,13 +257,15 @@ public sealed partial class PullCordGame
     /// <summary>The meter: red as soon as the cord left is hardly more than the straight way.</summary>
     void DrawCable(VCanvas ctx)
     {
-        string number = meterText.For((int)Math.Ceiling(State.Remaining - 0.001)), unit = L.Tr("mm", "mm");
+        string number = meterText.For((int)Math.Ceiling(Seen.Remaining - 0.001)), unit = L.Tr("mm", "mm");
         ctx.Font = new FontSpec(FontFace.SysUI, 800, 18);
         float numberWidth = ctx.MeasureText(number);
         ctx.Font = new FontSpec(FontFace.SysUI, 700, 12);
-        float left = 348 - 48 - numberWidth - ctx.MeasureText(unit);
-        bool low = State.Phase is Phase.Ready or Phase.Run or Phase.Fail && State.Remaining < State.DistLeft + 5;
-        Slab(ctx, left, 80, 348 - left, 38, 12, Css.C(low ? "#c62f35" : "rgba(10,26,20,0.78)"));
+        float width = 48 + numberWidth + ctx.MeasureText(unit);
+        // On the other side from the port's name.
+        float left = Seen.Lv.PortX > Level.TCX ? 12 : 348 - width;
+        bool low = Seen.Phase is Phase.Ready or Phase.Run or Phase.Fail && Seen.Remaining < Seen.DistLeft + 5;
+        Slab(ctx, left, 80, width, 38, 12, Css.C(low ? "#c62f35" : "rgba(10,26,20,0.78)"));
         Txt(ctx, number, left + 32, 99, 18, 800, Board.Ink, TextAlign.Left);
         Txt(ctx, unit, left + 37 + numberWidth, 99, 12, 700, Board.Ink.WithAlpha(0.8f), TextAlign.Left);
         ctx.Translate(left + 9, 90);

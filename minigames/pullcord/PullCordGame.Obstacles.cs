@@ -15,10 +15,10 @@ public sealed partial class PullCordGame
     {
         foreach (bool live in (ReadOnlySpan<bool>)[true, false])
         {
-            foreach (Ob o in Lvl.Obs)
+            foreach (Ob o in Seen.Lv.Obs)
             {
                 if (live == (o.K == Ob.Kind.Live) && o.S >= BottomS - 90 && o.S <= TopS + 90)
-                    DrawObstacle(ctx, o, At(o.K is Ob.Kind.Spark or Ob.Kind.Rack ? o.SwungX(State.Rt) : o.X, o.S));
+                    DrawObstacle(ctx, o, At(o.K is Ob.Kind.Spark or Ob.Kind.Rack ? o.SwungX(Seen.Rt) : o.X, o.S));
             }
         }
     }
@@ -122,7 +122,7 @@ public sealed partial class PullCordGame
         ctx.Translate(at.x, at.y);
         Oval(ctx, default, half, (float)Ob.Rs, Board.Glow.WithAlpha(0.12f));
         StrokeIn(ctx, Board.Glow.WithAlpha(0.65f), 1.5f, LiveDashes);
-        int pads = Math.Max(3, Maths.RoundHalfUp(half / 13)), flicker = (int)(14 * State.T);
+        int pads = Math.Max(3, Maths.RoundHalfUp(half / 13)), flicker = (int)(14 * Seen.T);
         for (int pad = 0; pad < 2 * pads; pad++)
         {
             float x = pad / 2 * 1.4f * half / (pads - 1) - 0.7f * half, y = pad % 2 == 0 ? -7 : 7;
@@ -149,7 +149,7 @@ public sealed partial class PullCordGame
     void DrawSpark(VCanvas ctx, Ob o, Pt at)
     {
         Pt from = at with { x = (float)(Ob.Cx - o.Amp - 10) }, to = at with { x = (float)(Ob.Cx + o.Amp + 10) };
-        float r = (float)o.R, time = (float)State.T;
+        float r = (float)o.R, time = (float)Seen.T;
         Line(ctx, from, to, Board.Copper, 4);
         Disc(ctx, from, 5, Board.GoldLo);
         Disc(ctx, to, 5, Board.GoldLo);
@@ -180,7 +180,7 @@ public sealed partial class PullCordGame
         ctx.Save();
         ctx.Translate(at.x, at.y);
         // The board's s runs up, and the picture's y down.
-        ctx.Rotate((float)-o.FanAng(State.Rt));
+        ctx.Rotate((float)-o.FanAng(Seen.Rt));
         Ring(ctx, default, 0.72f * length, Light(0.08f), 12);
         foreach (float x in (ReadOnlySpan<float>)[-0.55f * length, 0.55f * length])
         {

@@ -2,27 +2,29 @@ namespace Velmora.MiniGames.PullCord;
 
 /// <summary>
 /// The pull cord: a plug runs up a long board by itself, and is steered past what stands and moves there to the free port before its cord
-/// ends. A failure only starts it over. This file takes the touches, steps the run and plays the solution.
+/// ends. A mistake costs a little of the way. This file takes the touches, steps the run and plays the solution.
 /// </summary>
 public sealed partial class PullCordGame : TieredGame
 {
     const float STEPF = 1f / 60;
-    const float LongestStep = 0.034f;
+    const float LongestMotion = 0.034f;
 
     /// <summary>The board's scale on the stage, and how much further the target moves than the finger.</summary>
     const float K = 0.935f;
     const double Gearing = 1.35;
 
-    const double RetriesAfter = 0.85;
+    const double SameTouch = 1;
 
     static readonly Pt FingerRest = new(195, 640);
 
-    readonly KeptText<Level> hint = new(level => L.Tr("[KÉO] tới cổng {[p0]}", "[PULL] to the {[p0]} port", level.Label));
+    readonly KeptText<Level> hint =
+        new(level => L.Tr("[GIỮ] và [LÁI] tới cổng {[p0]}", "[HOLD] and [STEER] to the {[p0]} port", level.Label));
     readonly KeptText<int> status =
         new(mm => mm < 1 ? L.Tr("đã tới cổng", "at the port") : L.Tr("tới cổng {[p0]} mm", "{[p0]} mm to the port", mm));
     int runs;
     bool dragging;
     float lastPX;
+    double touchedAt;
 
     /// <summary>An automatic player has been told to hold its finger down.</summary>
     bool pressAsked;
@@ -36,7 +38,7 @@ public sealed partial class PullCordGame : TieredGame
 
     public int BoardNo { get; set; }
 
-    /// <summary>Shows the hand until the first touch of each try.</summary>
+    /// <summary>Shows the lesson until the first touch of each try.</summary>
     public bool Teaching { get; set; }
 
     public RunState State { get; private set; } = null!;
@@ -46,6 +48,9 @@ public sealed partial class PullCordGame : TieredGame
     /// <summary>The plug going in, the current's flow and a moment of the working device, less the usual pause.</summary>
     public override float WinExtra => (float)(RunState.PlugsIn + Lvl.FlowTime + 1.4 - 1.6);
 
+    /// <summary>Down to seven pictures a second the cord keeps its pace; with fewer it would leap further than the eye follows.</summary>
+    public override float LongestStep => 0.15f;
+
     public override string Key => "pullcord";
 
     public override string Title => L.Tr("Kéo dây", "Pull the cord");
@@ -54,7 +59,7 @@ public sealed partial class PullCordGame : TieredGame
 
     public override string BoardHint => hint.For(Lvl);
 
-    public override string BoardStatus => status.For(Won ? 0 : (int)Math.Ceiling(State.DistLeft));
+    public override string? BoardStatus => lesson != null ? null : status.For(Won ? 0 : (int)Math.Ceiling(State.DistLeft));
 
     public override Box WinPanel => new(OX, OY, W * K, H * K);
 
@@ -77,12 +82,14 @@ public sealed partial class PullCordGame : TieredGame
     {
         if (demo != null)
             return;
+        StepLesson(dt);
         for (int left = StepsIn(dt); left > 0; left--)
             Step((double)dt / StepsIn(dt));
     }
 
     public override void Down(Pt p)
     {
+        lesson = null;
         State.StartRun();
         (dragging, lastPX) = (State.Phase == Phase.Run, p.x);
     }
@@ -108,7 +115,7 @@ public sealed partial class PullCordGame : TieredGame
         }
         if (demo == null)
             return 0.5f;
-        (dragging, demoAt) = (false, 0);
+        (lesson, dragging, demoAt) = (null, false, 0);
         State.StartRun();
         float seconds = demo.Steps * STEPF;
         return Math.Clamp(seconds / 5, MathF.Min(seconds, 1), 4);
@@ -119,7 +126,7 @@ public sealed partial class PullCordGame : TieredGame
         while (demo != null && demoAt < MathF.Min(demo.Steps, MathF.Ceiling(demo.Steps * k)))
         {
             State.TargetX = TargetFor(demo.Xs[demoAt++], RunState.Follows(STEPF));
-            Step(STEPF);
+            Step(STEPF / RunState.Pace);
             demo = State.Phase == Phase.Run ? demo : null;
         }
     }
@@ -134,10 +141,20 @@ public sealed partial class PullCordGame : TieredGame
             return (FingerRest, pressAsked = false);
         pressAsked = true;
         if (!dragging)
+        {
+            course = null;
             return (FingerRest, true);
+        }
+
+        // The solver knows no way that begins at a part: first off it, by the level's own.
+        if (State.Against != Why.None)
+        {
+            course = null;
+            return FingerFor(WayRound);
+        }
 
         int steps = StepsIn(dt);
-        double step = (double)dt / steps;
+        double step = RunState.Pace * dt / steps;
         int done = course is { } known ? (int)Math.Round((State.Rt - known.From) / step) : 0;
         if (course is not { } held || held.Run != State || Math.Abs(held.Step - step) > 1e-4
             || (held.Plan != null && done > 0 && Math.Abs(held.Plan.Xs[Math.Min(done, held.Plan.Steps) - 1] - State.HeadX) > 1.5))
@@ -147,11 +164,7 @@ public sealed partial class PullCordGame : TieredGame
         double target = course.Value.Plan is { } plan
             ? TargetFor(plan.Xs[Math.Min(done + steps, plan.Steps) - 1], 1 - Math.Pow(1 - RunState.Follows(step), steps))
             : State.TargetX;
-        return (FingerRest with
-        {
-            x =
-            (float)(lastPX + (Math.Clamp(target, Level.Leftmost, Level.Rightmost) - State.TargetX) * K / Gearing)
-        }, true);
+        return FingerFor(target);
     }
 
     /// <summary>For tools: plays on by a pretend finger, for at most so many frames.</summary>
@@ -169,7 +182,14 @@ public sealed partial class PullCordGame : TieredGame
         return Won;
     }
 
-    static int StepsIn(float dt) => Math.Max(1, (int)MathF.Ceiling(dt / LongestStep - 0.0001f));
+    static int StepsIn(float dt) => Math.Max(1, (int)MathF.Ceiling(dt / LongestMotion - 0.0001f));
+
+    /// <summary>Where the finger that steers must be for the plug to have this target.</summary>
+    (Pt At, bool Down) FingerFor(double target) =>
+        (FingerRest with { x = (float)(lastPX + (Math.Clamp(target, Level.Leftmost, Level.Rightmost) - State.TargetX) * K / Gearing) }, true);
+
+    /// <summary>The x at which the level's own way passes what the plug stands at.</summary>
+    double WayRound => Lvl.Route?.Path[(int)Math.Min(State.HeadS + 40, Lvl.Goal) / (int)Level.RouteResult.Step] ?? Lvl.PortX;
 
     double TargetFor(double x, double follows) => State.HeadX + (x - State.HeadX) / follows;
 
@@ -179,7 +199,11 @@ public sealed partial class PullCordGame : TieredGame
         NewRun(level);
     }
 
-    void NewRun(Level level) => (State, dragging) = (new(level, 7919 * ++runs), false);
+    void NewRun(Level level)
+    {
+        (State, dragging, touchedAt) = (new(level, 7919 * ++runs), false, double.NegativeInfinity);
+        lesson = Teaching ? NewLesson() : null;
+    }
 
     void Step(double h)
     {
@@ -192,9 +216,24 @@ public sealed partial class PullCordGame : TieredGame
             MiniAudio.Play(sound);
             MiniHaptics.Vibrate(ms);
         }
-        if (State is not { Phase: Phase.Fail, PhaseT: >= RetriesAfter, Why: var why })
-            return;
-        NewRun(Lvl);
-        Flash(RunState.FailTitle(why), true);
+        if (State.Phase != before && State.Phase == Phase.Fail)
+            Flash(RunState.FailTitle(State.Why), true);
+        if (State.Against != Why.None)
+            Bump();
+        // The finger that steered into the part steers on.
+        if (State.Phase == Phase.Ready && dragging)
+            State.StartRun();
+    }
+
+    /// <summary>Said once, though the plug may leave what holds it and touch it again on its way along.</summary>
+    void Bump()
+    {
+        if (State.T - touchedAt > SameTouch)
+        {
+            State.Fx.Bumped(new((float)State.HeadX, (float)State.HeadS));
+            MiniHaptics.Vibrate(20);
+            Flash(RunState.FailTitle(State.Against), true);
+        }
+        touchedAt = State.T;
     }
 }

@@ -9,7 +9,10 @@ public sealed partial class RadioGame : MiniGame
     const float FullVolts = 12;
 
     public static readonly IReadOnlySet<string> RadioDevices =
-        new HashSet<string> { "boombox", "yellowboombox", "pinkcassette", "karaokeradio", "walkietalkie", "fieldcom" };
+        new HashSet<string>
+        {
+            "boombox", "cdboombox", "yellowboombox", "pinkcassette", "karaokeradio", "walkietalkie", "fieldcom", "tealtv",
+        };
 
     internal Plan plan = new();
     internal List<Source> src = [];

@@ -24,7 +24,7 @@ public sealed class Run(Deck b)
     /// <summary>The needle stands until the first tap.</summary>
     public bool Waiting;
 
-    /// <summary>The needle sweeps before the first tap, and until then no tap is late.</summary>
+    /// <summary>The needle sweeps before the first tap, until one that isn't late.</summary>
     public bool Practice;
 
     public bool Over, Won;

@@ -54,7 +54,7 @@ public static partial class Safe
         if (ahead >= -Lim(run.B))
             return null;
         NextLap(run);
-        run.JustPast = !run.Practice;
+        run.JustPast = true;
         return "pass";
     }
 

@@ -76,7 +76,9 @@ public sealed partial class SafeLockGame : TieredGame
 
     public override float? FlashY => MSG.y + 1 + DY;
 
-    public override float HintDY => -14;
+    public override float HintDY => Board.CaseHintDY;
+
+    public override float HintWidth => Board.CaseHintWidth;
 
     public override Box WinPanel => FRAME with { y = FRAME.y + DY };
 
@@ -138,7 +140,9 @@ public sealed partial class SafeLockGame : TieredGame
                 Introduce();
                 break;
             case TapKind.Hit or TapKind.Win:
-                Spark(res.Mark!, (int)Safe.JsRound(res.Ms));
+                bursts.Add(new(OnDial(res.Mark!.A, RT)));
+                if (res.Kind == TapKind.Hit)
+                    Praise(res.Mark, (int)Safe.JsRound(res.Ms));
                 LockBolt(res);
                 break;
             case TapKind.Miss:
@@ -151,11 +155,10 @@ public sealed partial class SafeLockGame : TieredGame
         }
     }
 
-    void Spark(Mark mark, int early)
+    void Praise(Mark mark, int early)
     {
         bool good = Math.Abs(early) < PerfectWithin;
         string text = good ? L.Tr("Chuẩn!", "Perfect!") : early < 0 ? LateBy(-early) : L.Tr("Sớm {[p0]} ms", "Early {[p0]} ms", early);
-        bursts.Add(new(OnDial(mark.A, RT)));
         floats.Add(new(OnDial(mark.A, FloatFrom), text, good));
     }
 
@@ -163,7 +166,9 @@ public sealed partial class SafeLockGame : TieredGame
     {
         if (res.Kind == TapKind.Win)
         {
+            // What was still being said would lie across the open safe.
             note.Clear();
+            floats.Clear();
             (winT, Won) = (0, true);
             MiniAudio.Play("snap", 1, 0.85f);
             MiniHaptics.Vibrate(15);

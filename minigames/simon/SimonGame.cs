@@ -10,7 +10,10 @@ public sealed partial class SimonGame : MiniGame
 
     const float PanelRim = 12;
     const float PanelGap = 46;
-    const float CardHolds = 0.4f;
+
+    /// <summary>When a tap can close the goal's card, and when it goes by itself.</summary>
+    const float CardHolds = 0.4f, CardStays = 2.4f;
+
 
     /// <summary>What the hint and the silk print leave of the board.</summary>
     static readonly Box Room = new(Board.PANEL.x + 20, Board.PANEL.y + 92, Board.PANEL.w - 40, Board.PANEL.h - 92 - 40);
@@ -96,7 +99,7 @@ public sealed partial class SimonGame : MiniGame
         (pressT, wrongT) = (MathF.Max(0, pressT - dt), MathF.Max(0, wrongT - dt));
         if (introOn)
         {
-            introT += dt;
+            introOn = (introT += dt) < CardStays;
             return;
         }
         handT = HandKey < 0 ? 0 : handT + dt;

@@ -114,7 +114,9 @@ public sealed partial class SlideCircuitGame : TieredGame
 
     public override float? FlashY => DY + MSG.Bottom - 42;
 
-    public override float HintDY => -14;
+    public override float HintDY => Board.CaseHintDY;
+
+    public override float HintWidth => Board.CaseHintWidth;
 
     public override Box WinPanel => FRAME with { y = FRAME.y + DY };
 

@@ -18,6 +18,12 @@ public sealed partial class TracesGame
     int[] teachList = [];
     int teachRot = -1;
 
+    /// <summary>The rule that the hand shows; null when it joins two pins.</summary>
+    string? teachRule;
+
+    /// <summary>The cells that the hand passes.</summary>
+    internal List<int> teachWay = [];
+
     bool handOn;
     TouchPause pause;
     float handT, handMove, introT;
@@ -36,7 +42,7 @@ public sealed partial class TracesGame
 
     static string T_CROSS => L.Tr("[CHÉO] dây qua cầu nhảy", "[CROSS] wires at the jumper");
 
-    static string T_PAD => L.Tr("[ĐI QUA] đúng điểm đo", "[PASS] the right test pad");
+    static string T_PAD => L.Tr("[ĐI QUA] điểm đo cùng màu dây", "[RUN] wires over pads of their colour");
 
     string RoundText => Array.Exists(pieces, piece => piece.Kind == "screw") ? T_ROUND_BOTH : T_ROUND_CHIP;
 
@@ -88,7 +94,7 @@ public sealed partial class TracesGame
 
     void ClearGuidance()
     {
-        (teachPair, teachRot, teachList) = (-1, -1, []);
+        (teachPair, teachRot, teachList, teachRule) = (-1, -1, [], null);
         (handOn, introOn, pause) = (false, false, default);
     }
 
@@ -117,12 +123,13 @@ public sealed partial class TracesGame
         if (Array.Find(lessons, lesson => want.Contains(lesson.Rule) && lesson.Wires.Length > 0) is not ({ } rule, var taught))
             return false;
         ShowRule(rule);
+        teachRule = rule;
         StartHand(taught);
         return true;
-
-        bool BesideObstacle(int cell) =>
-            obstAt.Keys.Any(other => Math.Abs(XY(other).x - XY(cell).x) + Math.Abs(XY(other).y - XY(cell).y) == 1);
     }
+
+    bool BesideObstacle(int cell) =>
+        obstAt.Keys.Any(other => Math.Abs(XY(other).x - XY(cell).x) + Math.Abs(XY(other).y - XY(cell).y) == 1);
 
     void ShowRule(string rule)
     {
@@ -172,10 +179,33 @@ public sealed partial class TracesGame
             if (IsDrawn(teachList[place]))
                 continue;
             (teachRot, teachPair, handT) = (place, teachList[place], 0);
-            handMove = Math.Clamp(g.s * (sol[teachPair].Count - 1) / 240, 0.8f, 2.6f);
+            teachWay = WayOf(teachPair);
+            handMove = Math.Clamp(g.s * (teachWay.Count - 1) / 240, 0.8f, 2.6f);
             return true;
         }
         return false;
+    }
+
+    /// <summary>From the nearer pin to just past what the rule is about. The rest of the way is the player's to find.</summary>
+    List<int> WayOf(int wire)
+    {
+        List<int> whole = sol[wire], back = [.. Enumerable.Reverse(whole)];
+        int there = Past(whole), here = Past(back);
+        return there <= here ? whole[..there] : back[..here];
+
+        int Past(List<int> way)
+        {
+            int first = way.FindIndex(1, ShowsRule), end = first < 0 ? -1 : way.FindIndex(first, cell => !ShowsRule(cell));
+            return end < 0 ? way.Count : end + 1;
+        }
+
+        bool ShowsRule(int cell) => teachRule switch
+        {
+            "obst" => BesideObstacle(cell),
+            "jump" => cell == J,
+            "pad" => padAt.ContainsKey(cell),
+            _ => false,
+        };
     }
 
     void TickGuidance(float dt)
@@ -200,12 +230,11 @@ public sealed partial class TracesGame
     void DrawHand(VCanvas ctx)
     {
         var hand = HandMotion.At(handT, handMove);
-        List<int> route = sol[teachPair];
-        float steps = hand.Travel * (route.Count - 1);
+        float steps = hand.Travel * (teachWay.Count - 1);
         points.Clear();
-        points.Add(Along(route, steps));
-        for (int k = (int)MathF.Ceiling(steps); k < route.Count; k++)
-            points.Add(MidI(route[k]));
+        points.Add(Along(teachWay, steps));
+        for (int k = (int)MathF.Ceiling(steps); k < teachWay.Count; k++)
+            points.Add(MidI(teachWay[k]));
         hand.ShowDrag(ctx, points.AsSpan(), ring: 16 + 3 * MathF.Sin(6 * handT));
     }
 }

@@ -68,6 +68,13 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         HapticUtility.Play(HapticCode.H2);
     }
 
+    /// <summary>It has switched itself off already, unless the job was left at its very start.</summary>
+    public override void Recalled()
+    {
+        lampSwitchedOff = level.time > LampFlickerFor || !level.AllHomeStill;
+        lampOn = !lampSwitchedOff;
+    }
+
     public override void PowerOn()
     {
         if (!lampOn)

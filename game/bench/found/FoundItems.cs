@@ -53,11 +53,17 @@ public sealed class FoundItems(Level level) : Topic(level)
         if (!level.alive)
             return;
 
-        foundItems.Add(part.def);
-        level.Forget(part);
+        RecallFound(part);
         level.inputLockedUntil = level.time;
         level.Mat.Settle();
         level.AfterChange();
+    }
+
+    /// <summary>Takes it out of the job, as found.</summary>
+    public void RecallFound(Part part)
+    {
+        foundItems.Add(part.def);
+        level.Forget(part);
     }
 
     /// <summary>It floats outside the window's light, so it has a light of its own while it is shown.</summary>

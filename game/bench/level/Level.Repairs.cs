@@ -191,13 +191,15 @@ public sealed partial class Level
         (entry?.tasks ?? []).Where(task => task?.game == game);
 
     /// <summary>The rules of this repair that no earlier level has taught, joined by commas; null for none.</summary>
-    public string? NewRules(string? game, string part)
+    public string? NewRules(string? game, string part) => NewRules(plan, index + 1, game, part);
+
+    public static string? NewRules(LevelPlan.Entry? plan, int lv, string? game, string part)
     {
         var task = game == null ? null : TasksOf(plan, game).FirstOrDefault(task => task.part == part);
         if (task == null || task.noLesson)
             return null;
 
-        var earlier = LevelPlan.All().Where(entry => entry.lv < index + 1 && entry.key != data.key)
+        var earlier = LevelPlan.All().Where(entry => entry.lv < lv && entry.key != plan!.key)
             .SelectMany(entry => TasksOf(entry, game!));
         var rules = RulesOf(task);
         rules.ExceptWith(game == "traces" ? TracesRulesTaught(earlier) : RulesTaught(earlier));

@@ -32,15 +32,20 @@ public sealed partial class LevelMemory
     /// <summary>The memory was made on a stage of another size, where its mat spots meant something else.</summary>
     bool otherStage;
 
+    /// <summary>The part that was on the repair bench, and goes back there once the job goes on.</summary>
+    Part? workedOn;
+
     /// <summary>In the order in which they come back.</summary>
     public List<Memory> Memories => memories ??=
     [
+        new("found", SaveFound, LoadFound),
         new("job", SaveJob, LoadJob),
         new("parts", SaveParts, LoadParts),
         new("device", SaveDevice, LoadDevice),
         new("mat", SaveMat, LoadMat),
         new("paint", level.Styling.SavePaint, level.Styling.LoadPaint),
         new("stickers", level.Styling.SaveStickers, level.Styling.LoadStickers),
+        new("bench", SaveBench, LoadBench),
         new("vacuum", () => level.Cleaning.Cup.vacFill, value => level.Cleaning.Cup.RecallVacuum(Amount(value, 1))),
     ];
 
@@ -48,10 +53,20 @@ public sealed partial class LevelMemory
     [
         new("clean", part => part.dirt != null && part.dirtClean, level.Cleaning.RecallClean),
         new("repair", part => part.wasBroken && !part.broken, level.Mended),
+        new("refinish", part => part is { refinish: true, refinished: true }, level.Refinishing.RecallRefinish),
         new("fit", part => part.fitted, RecallFit),
         new("paint", part => part.painted, part => part.painted = true),
         new("sticker", part => part.stuck, part => part.stuck = true),
     ];
+
+    JArray SaveFound() => new(level.FoundItems.foundItems.Select(item => item.id));
+
+    /// <summary>What has been found has left the job, and is looked for by nothing that comes after.</summary>
+    void LoadFound(JToken all)
+    {
+        foreach (var id in (JArray)all)
+            level.FoundItems.RecallFound(PartNamed(id));
+    }
 
     JObject SaveJob() => new()
     {
@@ -163,7 +178,8 @@ public sealed partial class LevelMemory
         level.inner.LocalPosition = offset;
     }
 
-    JArray SaveMat() => new(level.Mat.deskOrder.Where(part => !part.inDevice && !part.kept).Select(SaveOnMat));
+    JArray SaveMat() =>
+        new(level.Mat.deskOrder.Union(level.parts.Where(ToDish)).Where(part => !part.inDevice && !part.kept).Select(SaveOnMat));
 
     JObject SaveOnMat(Part part)
     {
@@ -199,6 +215,34 @@ public sealed partial class LevelMemory
         foreach (var part in level.Mat.deskOrder.ToList())
             Level.Snap(part, level.Mat.DeskXf(part));
     }
+
+    /// <summary>Cleaning and refinishing go on where they were left; a puzzle is begun anew, by the player.</summary>
+    JObject SaveBench()
+    {
+        if (level.benchPart is not { busy: false } part || Level.NextNeed(part) is not ("dirt" or "refinish"))
+            return [];
+        var picture = !part.HasDirt ? level.Refinishing.CoatOf(part)?.LevelsPng()
+            : level.Cleaning.DirtOf(part) is { Rubbed: true } layer ? layer.RubbedPng() : null;
+        if (picture != null)
+            JobMemory.WritePicture(BenchFile(part), picture);
+        return new JObject { ["id"] = part.Id, ["begun"] = picture != null };
+    }
+
+    void LoadBench(JToken saved)
+    {
+        if (saved["id"] is not { } id)
+            return;
+        workedOn = PartNamed(id);
+        if ((bool?)saved["begun"] != true)
+            return;
+        var picture = JobMemory.ReadPicture(BenchFile(workedOn));
+        if (workedOn.HasDirt)
+            level.Cleaning.DirtOf(workedOn)?.RecallRubbed(picture);
+        else
+            level.Refinishing.CoatOf(workedOn)?.RecallLevels(picture);
+    }
+
+    string BenchFile(Part part) => $"bench_{level.parts.IndexOf(part)}.png";
 
     /// <summary>A part that is out of sight or under the desk could never be picked up again.</summary>
     Spot OnStage(Spot spot)

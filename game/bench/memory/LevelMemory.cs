@@ -12,6 +12,12 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     /// <summary>The fewest seconds between two memories.</summary>
     const float MEMORY_EVERY = 1;
 
+    /// <summary>Seconds of the job's time that anything is on its way at most, and those of one step of it.</summary>
+    const float LongestWay = 8, WayStep = 1 / 20f;
+
+    /// <summary>Seconds by which the game may end later for it.</summary>
+    const float LongestHoldUp = 1.5f;
+
     /// <summary>Takes each memory; null while the job is not to be remembered.</summary>
     public Action<JObject>? onRemember;
 
@@ -25,16 +31,17 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
 
     public bool RecallFailed { get; set; }
 
-    /// <summary>A worn surface and a found item can't be carried in a memory.</summary>
-    public static bool Unkept(Part part) => part.refinish || FoundItems.IsFound(part);
-
-    public bool Rememberable => !level.parts.Exists(Unkept);
-
     /// <summary>Nothing is halfway, so a memory taken now would be consistent.</summary>
     public bool Steady =>
         level.alive && level.phase != Phase.Done && recallWork == null && !level.Cleaning.Preparation.Pending && !level.benchBusy
         && level.benchReturning == null
-        && level.dragging == null && !level.Styling.coatFinishing && level.FoundItems.foundShown == null && !level.AnyBusy;
+        && level.dragging == null && !level.Styling.coatFinishing && level.FoundItems.foundShown == null
+        && !level.parts.Exists(part => part.busy && !ToDish(part));
+
+    /// <summary>
+    /// A screw that flies to the dish counts as there: while a player takes out one after another, there is always one in the air.
+    /// </summary>
+    bool ToDish(Part part) => part is { screw: true, inDevice: false } && !level.tearDone;
 
     /// <summary>A hash of the device's layout when first asked: a memory fits only a device of the same shape.</summary>
     public string Shape => shape ??= Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(MakeShape())), 0, 16);
@@ -78,6 +85,20 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
             Log.Warn($"[memory] job {level.index + 1}: could not be remembered: {fault.Message}");
             return false;
         }
+    }
+
+    /// <summary>Remembers a job that gets no further frame: what is on its way arrives first.</summary>
+    public void RememberAtLast()
+    {
+        var began = Stopwatch.GetTimestamp();
+        for (var time = 0f; time < LongestWay && Stopwatch.GetElapsedTime(began).TotalSeconds < LongestHoldUp; time += WayStep)
+        {
+            if (onRemember == null || Steady || level is { alive: false } or { phase: Phase.Done } || recallWork != null)
+                break;
+            tw.Tick(WayStep);
+            level.Tick(WayStep);
+        }
+        Remember();
     }
 
     public JObject MemoryNow() => new(Memories.Select(facet => new JProperty(facet.key, facet.save())));
@@ -147,6 +168,8 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     {
         if (level.tearDone)
             level.AfterChange();
+        if (workedOn is { } part && Level.HasIssue(part))
+            _ = part.inDevice ? level.Remove(part) : level.ToBench(part);
     }
 
     public string MemoryCheck() =>

@@ -113,6 +113,28 @@ public sealed partial class RefinishCoat : IDisposable
         Bind();
     }
 
+    /// <summary>The grid as a picture, layer under layer.</summary>
+    public byte[] LevelsPng()
+    {
+        var picture = new Texture(nx, ny * nz, TextureFormat.Rgba8) { Name = "coat levels" };
+        picture.Write<byte>(buf);
+        var file = picture.EncodePng();
+        picture.Destroy();
+        return file;
+    }
+
+    /// <summary>A picture that doesn't fit changes nothing.</summary>
+    public void RecallLevels(byte[]? png)
+    {
+        if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
+            return;
+        if (picture.Pixels.Length == buf.Length)
+            picture.Pixels.CopyTo(buf);
+        picture.Destroy();
+        dirty = true;
+        Flush();
+    }
+
     public void SetFull()
     {
         (Full, buf) = (true, []);

@@ -122,6 +122,13 @@ public sealed partial class Refinishing
         level.AfterChange();
     }
 
+    /// <summary>The part had its new finish when the job was left.</summary>
+    public void RecallRefinish(Part part)
+    {
+        CoatOf(part)?.SetFull();
+        part.refinished = true;
+    }
+
     void Steam(Part part, RefinishCoat coat, float dried)
     {
         coat.SetWet(1 - dried);

@@ -4,10 +4,10 @@ namespace Velmora.Bench;
 
 using Ask = Economy.Ask;
 
-// Finished coats and placed stickers in a job's memory. A coat that is still being brushed is not kept.
+// Coats and placed stickers in a job's memory.
 public sealed partial class Styling
 {
-    /// <summary>The parts whose picture is on the disk already.</summary>
+    /// <summary>The parts whose finished picture is on the disk already.</summary>
     readonly HashSet<Part> coatsKept = [];
 
     /// <summary>What the customer asked for depends on the paints owned at that time, so it is remembered by its name.</summary>
@@ -30,18 +30,21 @@ public sealed partial class Styling
         var all = new JArray();
         foreach (var (i, part) in level.parts.Index())
         {
-            if (part is not { painted: true, coat: { } coat })
+            if (part.coat is not { } coat || !(part.painted || coat.anyPaint))
                 continue;
-            if (coatsKept.Add(part))
+            if (!part.painted || coatsKept.Add(part))
                 JobMemory.WritePicture(CoatFile(i), coat.PicturePng());
-            all.Add(new JObject
+            var saved = new JObject
             {
                 ["id"] = part.Id,
                 ["file"] = CoatFile(i),
                 ["face"] = part.paintFace,
                 ["pen"] = coat.pen,
                 ["fx"] = new JArray(coat.Fx.X, coat.Fx.Y, coat.Fx.Z, coat.Fx.W),
-            });
+            };
+            if (!part.painted)
+                saved["brushed"] = new JArray(paintStrokes, paintTravel);
+            all.Add(saved);
         }
         return all;
     }
@@ -55,13 +58,17 @@ public sealed partial class Styling
             var (file, pen, fx) = (CoatFile(level.parts.IndexOf(part)), (int)saved["pen"]!, Numbers(saved, "fx", 4));
             part.paintFace = (string?)saved["face"] ?? part.paintFace;
             MakeCoat(part);
-            if ((string?)saved["file"] != file || part.coat?.Recall(JobMemory.ReadPicture(file), pen) != true)
+            var brushed = LevelMemory.Numbers(saved["brushed"]);
+            if ((string?)saved["file"] != file || part.coat?.Recall(JobMemory.ReadPicture(file), pen, finished: brushed == null) != true)
             {
                 (part.painted, paintAsk, wrongPaint) = (false, Ask.None, "");
                 continue;
             }
             part.coat.SetFx(new Vector4(fx));
-            coatsKept.Add(part);
+            if (brushed is [var strokes, var travel])
+                (paintStrokes, paintTravel) = ((int)strokes, travel);
+            else
+                coatsKept.Add(part);
         }
     }
 

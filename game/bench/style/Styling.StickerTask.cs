@@ -137,6 +137,12 @@ public sealed partial class Styling
         ShowStylePanel();
     }
 
+    static string FreshPaint => Lang.T("Paint/Fresh_Paint", "Fresh paint! 🎨");
+
+    /// <summary>Whether a toast with these words, which come without their emoji, praises what has been painted or stuck on.</summary>
+    public static bool IsPraise(string words) =>
+        words != "" && new[] { FreshPaint, Praise(1), Praise(3), Praise(6) }.Any(praise => praise.Contains(words));
+
     static string Praise(int stickers) => stickers switch
     {
         >= 6 => Lang.T("Sticker/Dazzling_They_Will_Love_It", "Dazzling! They will love it 🌟"),

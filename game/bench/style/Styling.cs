@@ -393,7 +393,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (show)
         {
             level.Cleaning.Shine.Restore(p, RestoreWhy.Paint, sweep: true, fx: true, 0.75f, null);
-            level.ToastHigh(Lang.T("Paint/Fresh_Paint", "Fresh paint! 🎨"), 1400);
+            level.ToastHigh(FreshPaint, 1400);
             GameAudio.Play("complete", 1);
             HapticUtility.Play(HapticCode.H4);
         }

@@ -14,6 +14,8 @@ public static class Payday
     /// <summary>Writes the save as it now stands, and moves the cash: both or neither.</summary>
     internal static void Store(int amount, string where, string? item)
     {
+        // From here on this machine's play is worth more than what the server announced and never sent.
+        AccountManager.Instance.ServerIsAhead = false;
         SaveData save = Save.Data;
         if (!Saving.Behind)
             save.lastPays.Clear();

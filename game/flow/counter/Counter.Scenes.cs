@@ -91,7 +91,7 @@ public sealed partial class Counter
             return false;
         if (tapToOpen is { } open)
         {
-            if (clock - boxWaitAt < BoxLock || waitBox?.IsHitBy(W.RayAt(stage.X, stage.Y)) != true)
+            if (clock - boxWaitAt < BoxLock || !Opens(stage))
                 return true;
             tapToOpen = null;
             open();
@@ -103,6 +103,9 @@ public sealed partial class Counter
         }
         return true;
     }
+
+    /// <summary>The parcel's label looks like a button, so it is one.</summary>
+    bool Opens(Vector2 stage) => waitBox?.IsHitBy(W.RayAt(stage.X, stage.Y)) == true || Label.Box?.Contains(stage) == true;
 
     internal void BeginBoxWait(Parcel parcel, Action open)
     {

@@ -5,9 +5,6 @@ namespace Velmora.Flow;
 /// <summary>Keeps the job in hand over the end of a run: its memory, and the cash paid for skips that the memory doesn't hold yet.</summary>
 public sealed class JobKeeping(GameFlow flow)
 {
-    /// <summary>The first three jobs are short and full of lessons, so they always start from their beginning.</summary>
-    const int FirstRemembered = 3;
-
     /// <summary>The part whose repair was last skipped for cash.</summary>
     Part? paidFor;
 
@@ -27,7 +24,7 @@ public sealed class JobKeeping(GameFlow flow)
             return null;
         // Asked now, while every seat and link is as the record has it.
         string? shape = lv?.Memory.Shape;
-        bool resumes = mayResume && Remembers && flow.Job != null && lv is { Memory.Rememberable: true };
+        bool resumes = mayResume && Remembers && flow.Job != null && lv != null;
         JObject? kept = resumes ? JobMemory.Find(flow.JobIndex, lv!.data.key, shape) : null;
         if (kept == null)
             JobMemory.Clear();
@@ -39,7 +36,7 @@ public sealed class JobKeeping(GameFlow flow)
     internal void Arm()
     {
         int index = flow.JobIndex;
-        if (Remembers && index >= FirstRemembered && flow.Level is { Memory.Rememberable: true } level)
+        if (Remembers && flow.Level is { } level)
             level.Memory.onRemember = kept => Keep(level, index, kept);
     }
 

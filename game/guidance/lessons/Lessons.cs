@@ -57,6 +57,7 @@ public sealed partial class Lessons(BenchGame game)
         if (lv == null)
             return;
 
+        lv.Memory.Memories.Add(new("lessons", SaveTaught, LoadTaught));
         lv.Hints.onDriverTip = lv.Hints.PointOut;
         topWords = text =>
         {

@@ -13,6 +13,9 @@ public static class Board
     public const float HINT_H = 36;
     public const float HINT_BAND = 62;
 
+    /// <summary>For the hint pill in a <see cref="DrawCase">case</see>: between the upper screws, and how far it is moved.</summary>
+    public const float CaseHintWidth = 280, CaseHintDY = -15;
+
     /// <summary>The strip at the foot of a panel that the silk print takes.</summary>
     public const float PrintBand = 24;
 

@@ -18,6 +18,9 @@ public abstract class MiniGame
     /// <summary>Seconds that the pause after a win lasts longer than usual.</summary>
     public virtual float WinExtra => 0;
 
+    /// <summary>The most time that one frame gives the game. A slower machine slows the game down.</summary>
+    public virtual float LongestStep => 0.05f;
+
     public abstract string Key { get; }
 
     public abstract string Title { get; }
@@ -86,6 +89,9 @@ public abstract class MiniGame
 
     /// <summary>How far the pill lies below its usual place.</summary>
     public virtual float HintDY => 0;
+
+    /// <summary>The widest that the pill may be, so that it lies on the board and not on its frame.</summary>
+    public virtual float HintWidth => WinPanel.w - 24;
 
     /// <summary>What shines at the win: the panel that the game has drawn.</summary>
     public virtual Box WinPanel => Board.PANEL;

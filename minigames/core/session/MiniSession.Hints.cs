@@ -4,10 +4,10 @@ public sealed partial class MiniSession
 {
     const string StatusMark = "  ·  ";
     const float HintRoom = 350;
-    const float PillRoom = 312;
     const float LeastOneRowSize = 15;
-    const float TwoRowSize = 17;
-    const float PillRowStep = 18;
+    const float TwoRowSize = 16;
+    const float PillRowStep = 17;
+    const float TwoRowHeight = 40;
     const float MessageRoom = 314;
 
     // Cut once and kept while the texts stay, so that a frame makes no strings.
@@ -18,6 +18,11 @@ public sealed partial class MiniSession
     /// <summary>The first part of the second row.</summary>
     int _pillBreak;
     (string Message, string First, string? Second) _messageLines;
+
+    /// <summary>Where the hint pill lay in the last frame, in the game's area, and what each of its rows said.</summary>
+    internal Box PillBox { get; private set; }
+
+    internal string[] PillRows => [PillRow(.._pillBreak), PillRow(_pillBreak..)];
 
     /// <summary>Cuts a hint into plain parts and the parts in square brackets. A bracket left open stresses the rest.</summary>
     internal static IEnumerable<(string Text, bool Stressed)> CutHint(string hint)
@@ -38,8 +43,10 @@ public sealed partial class MiniSession
     {
         if (Game.BoardHint is { } boardHint)
         {
+            // Once the puzzle is won there is nothing left to ask for, only what has been reached.
+            string? status = Game.BoardStatus;
             if (!DemoRuns)
-                DrawBoardHint(ctx, boardHint, Game.BoardStatus, Game.BoardHintBig);
+                DrawBoardHint(ctx, Won && !string.IsNullOrEmpty(status) ? "" : boardHint, status, Game.BoardHintBig);
             return;
         }
 
@@ -62,11 +69,12 @@ public sealed partial class MiniSession
             CutPill(ctx, hint, status, big);
         ctx.Font = _pillFont;
         bool twoRows = _pillBreak < _pillParts.Count;
-        float width = PillTextWidth(ctx) + (big ? 40 : 34);
-        float height = big || twoRows ? 46 : Board.HINT_H;
+        float width = PillTextWidth(ctx) + PillMargin(big);
+        float height = big ? 46 : twoRows ? TwoRowHeight : Board.HINT_H;
         // A second row makes the pill grow upwards, away from the play.
-        float top = Board.PANEL.y + Board.HINT_TOP + 14 + Game.HintDY - (twoRows && !big ? height - Board.HINT_H : 0);
-        ctx.RoundRect(Middle - width / 2, top, width, height, height / 2);
+        float top = Board.PANEL.y + Board.HINT_TOP + 14 + Game.HintDY - (big ? 0 : height - Board.HINT_H);
+        PillBox = new(Middle - width / 2, top, width, height);
+        ctx.RoundRect(PillBox.x, top, width, height, height / 2);
         ctx.FillPath(Css.C("rgba(10,12,11,0.9)"));
         Outline(ctx, big ? "rgba(231,196,99,0.8)" : "rgba(231,196,99,0.55)", 1.5f);
 
@@ -91,26 +99,33 @@ public sealed partial class MiniSession
 
     void CutPill(VCanvas ctx, string hint, string? status, bool big)
     {
+        // A hint that stands in two rows stays so, or each change of a digit beside it could join or break them.
+        bool staysBroken = _pillFor.Hint == hint && _pillBreak < _pillParts.Count;
         _pillFor = (hint, status, big);
         _pillParts.Clear();
         _pillParts.AddRange(CutHint(hint));
         bool hasStatus = !big && !string.IsNullOrEmpty(status);
-        if (hasStatus && L.RightToLeft)
+        if (hasStatus && hint == "")
+            _pillParts.Add((char.ToUpperInvariant(status![0]) + status[1..], true));
+        else if (hasStatus && L.RightToLeft)
             _pillParts.Insert(0, (status + StatusMark, false));
         else if (hasStatus)
             _pillParts.Add((StatusMark + status, false));
         _pillBreak = _pillParts.Count;
-        FitPill(ctx, big ? 23 : 19);
-        if (_pillFont.Size >= LeastOneRowSize || L.RightToLeft)
+        float room = Game.HintWidth - PillMargin(big);
+        FitPill(ctx, big ? 23 : 19, room);
+        if ((_pillFont.Size >= LeastOneRowSize && !staysBroken) || L.RightToLeft)
             return;
         BreakPill(ctx);
-        FitPill(ctx, TwoRowSize);
+        FitPill(ctx, TwoRowSize, room);
     }
 
-    void FitPill(VCanvas ctx, float size)
+    static float PillMargin(bool big) => big ? 40 : 34;
+
+    void FitPill(VCanvas ctx, float size, float room)
     {
         ctx.Font = new FontSpec(FontFace.Hand, 400, size);
-        while (ctx.Font.Size > 10 && PillTextWidth(ctx) > PillRoom)
+        while (ctx.Font.Size > 10 && PillTextWidth(ctx) > room)
             ctx.Font = ctx.Font with { Size = ctx.Font.Size - 1 };
         _pillFont = ctx.Font;
     }
@@ -147,10 +162,13 @@ public sealed partial class MiniSession
             (_pillParts[best.Part], _pillBreak) = ((broken[StatusMark.Length..], stressed), best.Part);
             return;
         }
-        _pillParts[best.Part] = (broken[..best.Space], stressed);
+        // A dot that parts two halves of the hint has done so once they stand in two rows.
+        _pillParts[best.Part] = (broken[..best.Space].TrimEnd(' ', '·'), stressed);
         _pillBreak = best.Part + 1;
-        _pillParts.Insert(_pillBreak, (broken[(best.Space + 1)..], stressed));
+        _pillParts.Insert(_pillBreak, (broken[(best.Space + 1)..].TrimStart(' ', '·'), stressed));
     }
+
+    string PillRow(Range parts) => string.Concat(_pillParts[parts].Select(part => part.Text));
 
     float PillTextWidth(VCanvas ctx) => MathF.Max(PillRowWidth(ctx, 0, _pillBreak), PillRowWidth(ctx, _pillBreak, _pillParts.Count));
 

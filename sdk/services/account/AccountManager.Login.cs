@@ -12,6 +12,14 @@ public sealed partial class AccountManager
     const float FirstRetrySeconds = 5;
     const float LastRetrySeconds = 300;
 
+    /// <summary>So often in a row, and in so many launches, a login is refused before the account counts as lost.</summary>
+    const int LastRefusal = 4, LastRefusedLaunch = 3;
+
+    const string RefusedLaunchesKey = "login_refused_launches";
+
+    /// <summary>The account that was given up, for whoever can give it back.</summary>
+    const string LostAccountKey = "account_info_lost";
+
     /// <summary>So low that no number of saves until the next login makes this device's data pass for newer than the server's.</summary>
     const int OldestSequence = -1_000_000;
 
@@ -100,8 +108,7 @@ public sealed partial class AccountManager
                 Succeed();
                 break;
             case { update_status: SCLogin.UPDATE_STATUS_UPDATEFROMSERVER }:
-                // Should the data be lost on its way, this device must not pass for the newer one at the next login.
-                Sequence = OldestSequence;
+                ServerIsAhead = true;
                 SendMessageWorker.Current.IfAlive()?.RemoveUpdateGameDataMessages();
                 break;
         }
@@ -119,7 +126,7 @@ public sealed partial class AccountManager
 
     internal void OnData(ClientData? data)
     {
-        if (data?.gameDatas == null)
+        if (data == null)
             return;
         UpdateDataFromServer(data);
         Succeed();
@@ -144,20 +151,36 @@ public sealed partial class AccountManager
 
     void Succeed()
     {
+        if (refusals > 0 || SaveLoadHandler.Load(RefusedLaunchesKey, 0) > 0)
+            SaveLoadHandler.Save(RefusedLaunchesKey, 0);
         refusals = 0;
         IsLogin = true;
         OnLogin(true);
     }
 
-    // A passing fault of the server's must not cost the player the account, so the same login is tried again, ever more seldom.
+    // A passing fault of the server's must not cost the player the account, so the same login is tried again, ever more seldom. One that
+    // lasts over several launches would cost them the server.
     void OnRefused(string? why)
     {
         LogUtil.Error("Login failed: " + Tokenless(why));
         IsLogin = false;
         OnLogin(false);
         float wait = MathF.Min(LastRetrySeconds, FirstRetrySeconds * MathF.Pow(2, refusals++));
+        int launches = SaveLoadHandler.Load(RefusedLaunchesKey, 0);
+        if (refusals == 1)
+            SaveLoadHandler.Save(RefusedLaunchesKey, ++launches);
+        if (refusals >= LastRefusal && launches >= LastRefusedLaunch && AccountInfo.code > 0)
+            GiveUpAccount();
         retrying?.Stop();
         retrying = CoroutineRunner.Instance.StartRoutine(LogInAfter(wait));
+    }
+
+    /// <summary>The next login asks for a new account, which is stored once the server has given it.</summary>
+    void GiveUpAccount()
+    {
+        SaveLoadHandler.Save(LostAccountKey, AccountInfo);
+        (AccountInfo.code, AccountInfo.token) = (-1, "");
+        LogUtil.Error("The server has refused this account for good: a new one is asked for");
     }
 
     IEnumerator LogInAfter(float seconds)

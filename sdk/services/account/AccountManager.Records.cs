@@ -55,7 +55,7 @@ public sealed partial class AccountManager
     public void UpdateToServer(params ReadOnlySpan<ZGameData> records)
     {
         int before = Sequence;
-        Sequence += records.Length;
+        RaiseSequence(records.Length);
         foreach (var record in records)
             SaveGameData(record);
         foreach (var record in records)
@@ -64,7 +64,7 @@ public sealed partial class AccountManager
 
     public void SaveGameDatas()
     {
-        Sequence++;
+        RaiseSequence();
         foreach (var (name, record) in GameDatas)
         {
             if (IsName(name) && record is not null)

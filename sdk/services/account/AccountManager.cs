@@ -6,11 +6,13 @@ namespace Tarvik.Services;
 public sealed partial class AccountManager : ZSingleton<AccountManager>
 {
     const string SequenceKey = "sequence";
+    const string ServerIsAheadKey = "server_is_ahead";
     const string AccountInfoKey = "account_info";
 
     readonly AccountData _accountData = new();
     readonly ClientData _clientData = new();
     int _sequence;
+    bool? _serverIsAhead;
     AccountInfo? _accountInfo;
 
     /// <summary>After all of the server's data was put in place of the device's.</summary>
@@ -24,6 +26,22 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
         {
             _accountData.sequence = _sequence = value;
             SaveSequence();
+        }
+    }
+
+    /// <summary>
+    /// The server has newer data, which hasn't come yet. Until it does, or the player has got on here, no save makes this device's data
+    /// pass for newer still.
+    /// </summary>
+    public bool ServerIsAhead
+    {
+        get => _serverIsAhead ??= SaveLoadHandler.Load(ServerIsAheadKey, false);
+        set
+        {
+            if (value == ServerIsAhead)
+                return;
+            _serverIsAhead = value;
+            SaveLoadHandler.Save(ServerIsAheadKey, value);
         }
     }
 
@@ -94,7 +112,15 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
             AccountInfo = value.accountInfo ?? AccountInfo;
             GameDatas = WithOwn(value.gameDatas) ?? GameDatas;
             Sequence = value.sequence + 1;
+            ServerIsAhead = false;
         }
+    }
+
+    /// <summary>For a save, or for so many at once.</summary>
+    public void RaiseSequence(int saves = 1)
+    {
+        if (!ServerIsAhead)
+            Sequence += saves;
     }
 
     public void SaveSequence() => SaveLoadHandler.Save(SequenceKey, _sequence);
@@ -107,7 +133,7 @@ public sealed partial class AccountManager : ZSingleton<AccountManager>
     /// <summary>Sends everything that the device holds.</summary>
     public void UpdateToServer()
     {
-        Sequence++;
+        RaiseSequence();
         new CSUpdateData { clientData = ClientData }.Send();
     }
 

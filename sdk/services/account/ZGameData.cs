@@ -24,7 +24,7 @@ public abstract class ZGameData
     /// <summary>When it returns, the record is on the disk.</summary>
     public void Save()
     {
-        AccountManager.Instance.Sequence++;
+        AccountManager.Instance.RaiseSequence();
         AccountManager.Instance.SaveGameData(this);
     }
 

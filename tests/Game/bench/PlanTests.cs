@@ -1,3 +1,4 @@
+using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Tape;
 
@@ -34,6 +35,7 @@ public class PlanTests
     [Theory]
     [InlineData("", "lid=dust")]
     [InlineData("exact: true", "")]
+    [InlineData("exact: true, tasks: null", "")]
     [InlineData("exact: true, tasks: [{part: 'base', tool: 'sponge'}, {part: 's1', tool: 'brush'}, null]", "base=grime")]
     [InlineData("tasks: [{part: 'lid', tool: 'air'}, {part: 'board', tool: 'brush'}]", "board=dust lid=dust")]
     public void WithAPlanOnlyOuterPartsAndTasksHaveDirt(string plan, string dirt) => Rig.Run(() =>
@@ -89,6 +91,13 @@ public class PlanTests
             "{lv: 1, key: 'other', tasks: [{game: 'manifold', board: 7}]}",
             "{lv: 2, key: 'testbox', tasks: [{part: 'board', game: 'manifold', board: 11}]}");
         Assert.Equal("oldsafe", TestBench.Open(1).NewRules("manifold", "board"));
+    });
+
+    [Fact]
+    public void WhoeverMendsATunerLooksForStations() => Rig.Run(() =>
+    {
+        foreach (var (key, task) in LevelPlan.All().SelectMany(plan => (plan.tasks ?? []).Select(task => (plan.key, task))))
+            Assert.True(task.game != "radio" || task.part == "tuner" == RadioGame.RadioDevices.Contains(key!), $"{key}'s {task.part}");
     });
 
     /// <summary>A tier teaches what all its boards have. A job that may deal another rule first must name its board.</summary>

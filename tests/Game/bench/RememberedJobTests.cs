@@ -123,7 +123,8 @@ public class RememberedJobTests
 
         Rig.Restart();
         level = LaunchWithoutBase();
-        Assert.Equal((4, true, "base"), (level.TornOut, level.tearDone, level.LastWithIssue()?.Id));
+        Rig.Until(() => level.Cleaning.On);
+        Assert.Equal((5, true, "base"), (level.TornOut, level.tearDone, level.benchPart?.Id));
     });
 
     [Fact]
@@ -184,7 +185,6 @@ public class RememberedJobTests
     });
 
     [Theory]
-    [InlineData(2, "")]
     [InlineData(3, "moved seat")]
     [InlineData(3, "-noresume")]
     public void OtherJobsStartFromTheirBeginning(int index, string change) => Rig.Run(() =>
@@ -247,12 +247,5 @@ public class RememberedJobTests
         App.SetPaused(true);
         Assert.Equal(kept, File.ReadAllText(JobMemory.MainFile));
         Rig.ExpectLog("[memory] job 4: could not be remembered: torn page");
-    });
-
-    [Fact]
-    public void AJobWithAFoundItemIsNotRemembered() => Rig.Run(() =>
-    {
-        Save.Data.job = 3;
-        Assert.Null(Launch(record => record.Part("board").found = new FoundData { en = "A coin" }).Memory.onRemember);
     });
 }

@@ -52,8 +52,10 @@ public class ArrivalTests
         Assert.Equal((1, "tilt"), (cut.opacity, shop.Counter.Beat));
     });
 
-    [Fact]
-    public void OnlyALateTapOnTheParcelOpensItAndThenItWaitsForTheJob() => Rig.Run(() =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyALateTapOnTheParcelOrItsLabelOpensItAndThenItWaitsForTheJob(bool label) => Rig.Run(() =>
     {
         var shop = new Shopfront();
         TweenTask ready = new(), arrival = shop.Arrive(ready: ready);
@@ -63,7 +65,10 @@ public class ArrivalTests
         shop.Counter.Tap(new Vector2(5, 5));
         Assert.True(shop.Counter is { BoxWaiting: true, StandsStill: true, Label: { Shown: true, DotsShown: false } });
 
-        shop.TapParcel();
+        if (label)
+            shop.Counter.Tap(shop.Counter.Label.Box!.Value.Centre);
+        else
+            shop.TapParcel();
         Rig.Seconds(5);
         Assert.True(shop.Counter is { Beat: "ready", BoxWaiting: false, Label.DotsShown: true });
         ready.Resolve();

@@ -58,7 +58,9 @@ public class JobInfoTests
         Relaunch();
         File.WriteAllText(JobInfo.CachePath, "{\"ver\":2,");
         Assert.Equal("kiki", JobInfo.All[0].who);
-        Rig.ExpectLog("[flow] the jobs' story cache: ");
+        Relaunch();
+        Assert.Equal("kiki", JobInfo.All[0].who);
+        Assert.Contains("can't be read", Assert.Single(Rig.Lines, line => line.Text.Contains("job_stories")).Text);
     });
 
     [Fact]

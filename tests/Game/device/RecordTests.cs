@@ -55,4 +55,11 @@ public class RecordTests
         Assert.Same(inner, DeviceViewer.FindDevice(top, DeviceData.Parse("{'key':'radio','parts':[{'id':'lid'}]}")));
         Assert.Null(DeviceViewer.FindDevice(top, DeviceData.Parse("{'key':'radio'}")));
     });
+
+    [Fact]
+    public void AnEmptyEntryInTheJobCostsOnlyItself()
+    {
+        DeviceData device = DeviceData.Parse("{'game':{'parts':[null,{'id':'lid','broken':true}]}}");
+        Assert.True(device.Live("lid")!.broken && device.Live("base") == null);
+    }
 }

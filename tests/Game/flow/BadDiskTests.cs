@@ -77,8 +77,31 @@ public class BadDiskTests
 
         Rig.Restart();
         Assert.Equal(8, Economy.Cash);
-        Assert.True(Path.Exists(path + ".broken") || place == "jobmemory/job.json/");
+        Assert.True(Path.Exists(path + ".broken"));
+        Assert.Contains("in the way", Assert.Single(Complaints).Text);
     }, "-job", "1");
+
+    /// <summary>The next start is at that job again, so it must find the device mended, and pay.</summary>
+    [Fact]
+    public void AJobWhosePayIsNotStoredIsNotForgotten() => Rig.Run(() =>
+    {
+        Shop.Open(0);
+        Shop.Win();
+        string[] files = [.. Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories)];
+        List<IDisposable> refusals = [.. files.Select(Rig.RefuseWrites)];
+        Shop.Until(() => Economy.Cash > 0);
+        int pay = Economy.Cash;
+        Rig.Restart();
+        Assert.Equal(1, Rig.CountLogged("could not be written"));
+
+        refusals.ForEach(refusal => refusal.Dispose());
+        Shop.Start();
+        Shop.Until(() => Shop.Flow.extras.DoneShown);
+        Assert.Equal((0, 0), (Shop.Flow.JobIndex, Economy.Cash));
+        Shop.Until(() => Economy.Cash > 0);
+        Assert.Equal((pay, 1), (Economy.Cash, Save.Data.job));
+        Assert.Null(JobMemory.Find(0, Shop.Flow.Level!.data.key, Shop.Flow.Level.Memory.Shape));
+    });
 
     [Theory]
     [InlineData(40, int.MaxValue, 40)]

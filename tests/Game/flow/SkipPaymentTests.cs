@@ -48,7 +48,6 @@ public class SkipPaymentTests
     [InlineData(3, "remembered unmended", false)]
     [InlineData(3, "mended", true)]
     [InlineData(3, "mended, but the disk refuses the memory", false)]
-    [InlineData(1, "mended", false)]
     public void AfterAKillThereIsTheRepairOrTheCash(int job, string state, bool kept) => Rig.Run(() =>
     {
         var (level, puzzles) = Paid(job);

@@ -145,6 +145,17 @@ public class HostileFileTests
     });
 
     [Fact]
+    public void PicturesThatAreTooLargeTogetherAreMadeSmaller() => Rig.Run(() =>
+    {
+        byte[] png = Models.Png(3500, 3500);
+        var model = new QE_ModelData { nodes = [new() { parent = -1 }] };
+        model.textures.AddRange(Enumerable.Range(0, 3).Select(_ => new QE_ModelTexture { format = QE_ModelImageFormat.Png, bytes = png }));
+        List<Texture> shown = QE_ModelBuild.BuildTextures(model, readable: true);
+        Assert.All(shown, texture => Assert.InRange(texture.Width, 3000, 3499));
+        Assert.True(shown.Sum(texture => (long)texture.Width * texture.Height) <= QE_ModelBuild.MaxPixels);
+    });
+
+    [Fact]
     public void APictureThatClaimsTooManyPixelsIsNotDecoded() => Rig.Run(() =>
     {
         byte[] png = Models.Png(2, 2);

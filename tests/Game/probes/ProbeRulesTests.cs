@@ -16,6 +16,17 @@ public class ProbeRulesTests
     }
 
     [Theory]
+    [InlineData("en", "So cute!", true)]
+    [InlineData("vi", "Đáng yêu ghê!", true)]
+    [InlineData("fr", "Peinture fraîche", true)]
+    [InlineData("en", "Sold", false)]
+    public void PraiseIsKnownInWhateverLanguageItIsSaid(string language, string words, bool praise) => Rig.Run(() =>
+    {
+        Lang.Set(language);
+        Assert.Equal(praise, Styling.IsPraise(words));
+    });
+
+    [Theory]
     [InlineData("120 121 60 120", true)]
     [InlineData("120 118 70 65 66 119", true)]
     [InlineData("120 100 80 60 50 50 50 50 60 120", false)]

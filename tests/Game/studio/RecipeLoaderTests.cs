@@ -61,6 +61,10 @@ public class RecipeLoaderTests
         Material[] materials = [.. Level.MaterialsUnder(second.template)];
         Mesh mesh = second.template!.GetUnder<MeshRenderer>(inactiveToo: true)!.Mesh!;
         Assert.NotEmpty(materials);
+
+        // The job has made its copy, and shows some of them as they are.
+        second.ReleaseTemplate();
+        Assert.All(materials, material => Assert.True(material.Alive));
         second.Unload();
         Assert.False(second.template.Exists() || materials.Any(material => material.Alive));
         Assert.True(mesh.Alive);

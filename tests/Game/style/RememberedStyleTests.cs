@@ -53,11 +53,21 @@ public class RememberedStyleTests
     });
 
     [Fact]
-    public void ACoatThatIsStillBrushedStartsAfresh() => Rig.Run(() =>
+    public void ACoatThatIsStillBrushedIsBrushedOn() => Rig.Run(() =>
     {
-        Launch().Brush(StyledBox.Blue, 0);
-        var style = Launch().Styling;
-        Assert.Equal((StyledBox.Blue, 0, true), (style.paintPick, style.stylePart!.coat!.Coverage(), style.PaintLoaded()));
+        var level = Launch();
+        level.Brush(StyledBox.Blue, 0);
+        var style = level.Styling;
+        var (covered, strokes, gap) = (style.stylePart!.coat!.Coverage(), style.paintStrokes, style.stylePart.coat.BiggestGap());
+        Assert.InRange(covered, 0.1f, 0.9f);
+
+        style = Launch().Styling;
+        var coat = style.stylePart!.coat!;
+        Assert.Equal((StyledBox.Blue, true, strokes), (style.paintPick, style.PaintLoaded(), style.paintStrokes));
+        Assert.Equal((StyledBox.Blue, 1), coat.AskedColour());
+        // What the brush's rim has painted counts now too.
+        Assert.InRange(coat.Coverage(), covered, covered + 0.07f);
+        Assert.InRange(coat.BiggestGap(), gap - 0.07f, gap);
     });
 
     [Theory]

@@ -3,15 +3,22 @@ using Velmora.MiniGames.PullCord;
 
 namespace Look;
 
-/// <summary>The pull cord: its lesson, a failure, two stretches of a hard board, the port, the current and two devices at work.</summary>
+/// <summary>The pull cord: its lesson, a part in the way, a failure, two stretches of a hard board, the port, the current and two devices at work.</summary>
 sealed class PullCordScene : PuzzleScene<PullCordGame>
 {
     public override string Name => "pullcord";
 
     protected override void Show()
     {
-        Open(1);
+        Open(1, job: Tiers.TEACH);
+        foreach (double seconds in (double[])[0, 0.8, 0.7, 0.7, 0.7, 0.9, 1])
+            AddAfter(seconds);
+        Tap(new(195, 600));
+        AddAfter(1);
+        Testing.Rig.Until(() => Game.State.HeldFor > 1.8);
         AddToStrip();
+        Game.State.TargetX = Velmora.MiniGames.PullCord.Level.Rightmost;
+        AddAfter(0.3);
         Open(3, "vi");
         Tap(new(195, 600));
         Testing.Rig.Until(() => Game.State.Phase == Velmora.MiniGames.PullCord.Phase.Fail);

@@ -26,8 +26,7 @@ sealed class SimonScene : PuzzleScene<SimonGame>
         {
             Open(0, language, job: Tiers.TEACH);
             AddToStrip();
-            Tap(Game.KeyCentre(0));
-            AddAfter(2.2);
+            AddAfter(5.2);
         }
     }
 }

@@ -29,10 +29,11 @@ sealed class TracesScene : PuzzleScene<TracesGame>
         }
         Open(0, "vi", job: Tiers.TEACH);
         AddToStrip();
-        foreach ((int board, string language, string rule) in new[] { (2, "en", "obst"), (4, "vi", "jump"), (6, "en", "pad") })
+        foreach ((int board, string language, string rule) in new[] { (2, "en", "obst"), (4, "vi", "jump"), (6, "en", "pad"), (12, "en", "pad") })
         {
             Open(board, language, rule);
             AddToStrip();
+            AddAfter(3.3);
         }
     }
 }

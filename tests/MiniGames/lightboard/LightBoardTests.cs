@@ -70,6 +70,15 @@ public class LightBoardTests : PuzzleTrials<LightBoardGame>
     });
 
     [Fact]
+    public void TheFirstBoardNamesItsGoalBeforeItsRule() => Rig.Run(() =>
+    {
+        LightBoardGame game = new Hands<LightBoardGame>(1).Game;
+        Assert.Contains("[ALL ON]", game.BoardHint);
+        game.DoMove(6);
+        Assert.Contains("[FLIPS]", game.BoardHint);
+    });
+
+    [Fact]
     public void OnlyLettingGoOnASwitchThatWorksCostsAPress() => Rig.Run(() =>
     {
         var hands = new Hands<LightBoardGame>(9);

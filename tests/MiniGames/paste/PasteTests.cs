@@ -31,7 +31,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
     });
 
     [Theory]
-    [InlineData(0.03, 0, "soft: Squeeze some paste on first", 0)]
+    [InlineData(0.03, 0, "soft: Hold on the chip to squeeze paste|soft: Squeeze some paste on first", 0)]
     [InlineData(0.6, 0, "soft: Not enough: add a dab", 1)]
     [InlineData(1.25, 0, null, 1)]
     [InlineData(1.25, 40, "Too much: paste ran off the chip", 0)]
@@ -43,11 +43,11 @@ public class PasteTests : PuzzleTrials<PasteGame>
         Assert.Equal(said == null, hands.Sounds.Contains("tick"));
         hands.Tap(Button);
         hands.Wait(2.2);
-        Assert.Equal((said, said == null, dabsLeft), (hands.Said.SingleOrDefault(), hands.Game.Won, hands.Game.dabs.Count));
+        Assert.Equal((said, said == null, dabsLeft), (hands.Said is [] ? null : string.Join('|', hands.Said), hands.Game.Won, hands.Game.dabs.Count));
     });
 
     [Fact]
-    public void ADabCanBeToppedUpUntilItIsPressed() => Rig.Run(() =>
+    public void ADabCanBeToppedUpBeforeAndAfterItIsPressed() => Rig.Run(() =>
     {
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
         PasteGame game = hands.Game;
@@ -58,11 +58,30 @@ public class PasteTests : PuzzleTrials<PasteGame>
         hands.Wait(2);
         hands.Tap(Button);
         Assert.Equal("soft: Add paste to the bare spots first", hands.Said[^1]);
-        Squeeze(hands, game.Chip.Centre, 1.25);
+        // However little it is, and wherever on the flat paste, it adds; and it spreads to where there is room.
+        Squeeze(hands, game.Chip.Centre.Moved(-20, 10), 0.25);
+        hands.Tap(Button);
+        hands.Wait(2);
+        Assert.Equal(("soft: Not enough: add a dab", 0.6f), (hands.Said[^1], MathF.Round(game.dabs.Single().m, 3)));
+        Squeeze(hands, game.Chip.Centre.Moved(30, 30), 0.5);
         hands.Tap(Button);
         hands.Wait(2.2);
-        Assert.Equal((2, true, "chip 1/1"), (game.dabs.Count, game.Won, game.BoardStatus));
+        Assert.Equal((1, true, "chip 1/1"), (game.dabs.Count, game.Won, game.BoardStatus));
         Assert.Matches(@"^1 chip vuông (to|vừa).*, cạnh 1\d\d px$", PasteGame.Describe(3));
+    });
+
+    [Fact]
+    public void TheFirstChipsHandHoldsOnTheChipAndThenPressesTheButton() => Rig.Run(() =>
+    {
+        var hands = new Hands<PasteGame>(job: Tiers.TEACH);
+        hands.Wait(1);
+        Assert.Equal(hands.Game.Chip.Centre, hands.Hand?.Point);
+        Squeeze(hands, hands.Game.Chip.Centre, 1.25);
+        Assert.Null(hands.Hand);
+        hands.Wait(3);
+        Assert.Equal(Button, hands.Hand?.Point);
+        hands.Tap(Button);
+        Assert.Null(hands.Hand);
     });
 
     [Theory]

@@ -46,7 +46,19 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         }
     });
 
-    /// <summary>In such a frame the view gives the game only a part of the time.</summary>
+    [Fact]
+    public void ALateHandWinsTheBoardsOfTheJobsAtEightPicturesASecond() => Rig.Run(() =>
+    {
+        for (int board = 1; board <= TieredGame.BoardCount; board++)
+        {
+            var hand = new LateHand(new Hands<PullCordGame>(board).Game, rate: 8);
+            Assert.True(hand.Play(90), $"board {board} isn't won");
+            // In time it keeps its pace, and no picture shows the plug further on than its own length.
+            Assert.InRange(hand.LongestLeap, 16, 22);
+        }
+    });
+
+    /// <summary>In such a frame the view gives other games only a part of the time.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
@@ -60,25 +72,48 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         Assert.True(view.Session.Won);
     });
 
+    /// <summary>What stands only holds the plug, and what moves or is live sends it back a little.</summary>
     [Theory]
-    [InlineData(null, 14, 999, null)]
-    [InlineData(null, 14.01, 999, "Missed the port")]
-    [InlineData(null, 0, 20, "Out of cord")]
-    [InlineData(Ob.Kind.Live, 0, 999, "Short circuit")]
-    [InlineData(Ob.Kind.Fan, 0, 999, "Hit a part")]
-    public void AFailureIsNamedAndTheRunWaitsToStartOver(Ob.Kind? obstacle, double beside, int wire, string? failure) => Rig.Run(() =>
+    [InlineData(null, 14, 999, null, Phase.Done, 392)]
+    [InlineData(null, 14.01, 999, "Missed the port", Phase.Run, 384)]
+    [InlineData(null, 0, 20, "Out of cord", Phase.Ready, 0)]
+    [InlineData(Ob.Kind.Part, 0, 999, "Hit a part", Phase.Run, 166)]
+    [InlineData(Ob.Kind.Live, 0, 999, "Short circuit", Phase.Ready, 66)]
+    [InlineData(Ob.Kind.Fan, 0, 999, "Hit a part", Phase.Ready, 66)]
+    public void AMistakeIsNamedAndCostsLittle(
+        Ob.Kind? obstacle, double beside, int wire, string? named, Phase phase, double headS) => Rig.Run(() =>
     {
         var hands = new Hands<PullCordGame>(1);
         var level = new Level { N = 1, Len = 400, PortX = 180 + beside, Wire = wire };
         if (obstacle is { } kind)
-            level.Obs.Add(new(kind, 200) { X = 180, Rx = 46 });
+            level.Obs.Add(new(kind, 200) { X = 180, Rx = 46, Wd = 60 });
         hands.Game.StartLevel(level);
-        RunState run = hands.Game.State;
         hands.Tap(new(195, 400));
-        hands.Wait(3);
-        Assert.Equal(failure == null ? [] : [$"soft: {failure}"], hands.Said);
-        Assert.Equal(failure == null ? (Phase.Done, 1) : (Phase.Ready, 0), (hands.Game.State.Phase, hands.Game.Progress()));
-        Assert.Equal(wire == 20, run.Used == wire);
+        hands.Wait(6);
+        RunState run = hands.Game.State;
+        Assert.Equal(named == null ? [] : [$"soft: {named}"], hands.Said);
+        Assert.Equal(phase, run.Phase);
+        Assert.Equal(headS, run.HeadS, 6.0);
+        // The cord that was drawn back can be used again.
+        Assert.Equal(run.HeadS / Level.MM, run.Used, 1.5);
+    });
+
+    [Fact]
+    public void ACordWastedOnTheWayIsDrawnBackToWhereTheRestWouldHaveReached() => Rig.Run(() =>
+    {
+        var hands = new Hands<PullCordGame>(1);
+        hands.Game.StartLevel(new Level { N = 1, Len = 2000, PortX = 180, Wire = 225 });
+        hands.Wait(1);
+        hands.Game.Down(new(195, 600));
+        hands.Wait(4);
+        for (int swing = 0; hands.Game.State.Phase == Phase.Run; swing++, hands.Wait(0.8))
+            hands.Game.Move(new(swing % 2 == 0 ? 300 : 90, 600));
+        hands.Game.Up(default);
+        hands.Wait(1);
+        Assert.Equal("soft: Out of cord", Assert.Single(hands.Said));
+        Assert.Equal(Phase.Ready, hands.Game.State.Phase);
+        Assert.InRange(hands.Game.State.HeadS, 500, 1200);
+        Assert.True(hands.Game.PlaySolution());
     });
 
     [Fact]
@@ -86,12 +121,13 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
     {
         var hands = new Hands<PullCordGame>(job: Tiers.TEACH);
         var session = new MiniSession(hands.Game, 3, 3, 0, () => "");
+        hands.Wait(1);
         Assert.NotNull(hands.Hand);
         hands.Drag(new(20, 300), new(20 + 0.935f * 40, 500));
         hands.Wait(1);
         Assert.Equal((234, null), (Math.Round(hands.Game.State.HeadX), hands.Hand));
 
-        string before = hands.Game.BoardStatus;
+        string? before = hands.Game.BoardStatus;
         MiniGames.Paused = true;
         session.Update(0.05f, 0.05f, 0);
         Assert.Equal(before, hands.Game.BoardStatus);

@@ -62,6 +62,14 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
     });
 
     [Fact]
+    public void NoWordsLieAcrossTheOpenSafe() => Rig.Run(() =>
+    {
+        SafeLockGame game = new Hands<SafeLockGame>(1).Game;
+        Assert.True(game.PlaySolution());
+        Assert.Equal((game.Level.Hits, 0), (game.State.Hits, game.floats.Count));
+    });
+
+    [Fact]
     public void PracticeSweepsInSilenceUnderTheHandUntilTheFirstTap() => Rig.Run(() =>
     {
         var hands = new Hands<SafeLockGame>(job: Tiers.TEACH);
@@ -70,12 +78,14 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
         hands.Wait(0.7);
         Assert.Equal(1, hands.Hand?.Press);
         hands.Wait(0.3);
+        Assert.Equal((TapKind.Late, "Late 103 ms"), (hands.Game.Tap(), hands.Game.floats.Single().Text));
+        hands.Wait(1);
         Assert.Equal(TapKind.Miss, hands.Game.Tap());
-        Assert.Equal(["error"], hands.Sounds);
-        Assert.StartsWith("3597 ms too early", hands.Game.FlashText);
+        Assert.Equal("error", hands.Sounds[^1]);
+        Assert.Contains("ms too early", hands.Game.FlashText);
         Assert.Null(hands.Hand);
         hands.Wait(3);
-        Assert.Equal((null, 15), (hands.Game.FlashText, hands.Sounds.Count(sound => sound == "tick")));
+        Assert.Equal((null, 21), (hands.Game.FlashText, hands.Sounds.Count(sound => sound == "tick")));
     });
 
     [Fact]

@@ -74,20 +74,20 @@ public class SimonTests : PuzzleTrials<SimonGame>
     });
 
     [Fact]
-    public void TheGoalCardHoldsTheShowAndTheHandLeavesAfterTheFirstStage() => Rig.Run(() =>
+    public void TheGoalCardHoldsTheShowForAWhileAndTheHandLeavesAfterTheFirstStage() => Rig.Run(() =>
     {
         var hands = new Hands<SimonGame>(job: Tiers.TEACH);
         SimonGame game = hands.Game;
         Pt first = game.KeyCentre(game.seq[0]), wrong = game.KeyCentre((game.seq[0] + 1) % 9);
         hands.Tap(first);
-        hands.Wait(5);
+        hands.Wait(2);
         Assert.Equal((true, 0), (game.IntroUp, hands.Sounds.Count));
-        foreach (Pt touch in (Pt[])[first, wrong])
-        {
-            hands.Tap(touch);
-            hands.Wait(2.2);
-            Assert.Equal(first, hands.Hand?.Point);
-        }
+        hands.Wait(3);
+        Assert.Equal((false, "beep"), (game.IntroUp, Assert.Single(hands.Sounds)));
+        Assert.Equal(first, hands.Hand?.Point);
+        hands.Tap(wrong);
+        hands.Wait(2.2);
+        Assert.Equal(first, hands.Hand?.Point);
         hands.Tap(first);
         hands.Wait(3);
         hands.Tap(wrong);

@@ -68,7 +68,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
         var hands = new Hands<TracesGame>(6);
         TracesGame game = hands.Game;
         hands.Drag(game.Bot()[0]);
-        Assert.Equal("[PASS] the right test pad", game.BoardHint);
+        Assert.Equal("[RUN] wires over pads of their colour", game.BoardHint);
         hands.Drag(game.Bot()[2]);
         Assert.Equal(("[CROSS] wires at the jumper", "2/3 pairs"), (game.BoardHint, game.BoardStatus));
         game.Down(game.Bot()[1][0]);
@@ -91,10 +91,20 @@ public class TracesTests : PuzzleTrials<TracesGame>
 
         hands.Drag([.. Enumerable.Reverse(game.Bot()[0])]);
         hands.Wait(3);
-        Assert.Equal(game.MidI(26), hands.Hand?.Point);
+        Assert.Equal(game.Bot()[2][^1], hands.Hand?.Point);
         hands.Drag(game.Bot()[2]);
         hands.Wait(3);
         Assert.Null(hands.Hand);
+    });
+
+    [Theory]
+    [InlineData("obst")]
+    [InlineData("jump")]
+    [InlineData("pad")]
+    public void ALessonShowsItsRuleAndNotTheWholeWay(string rule) => Rig.Run(() =>
+    {
+        TracesGame game = new Hands<TracesGame>(60, rule).Game;
+        Assert.InRange(game.teachWay.Count, 2, game.sol[game.teachPair].Count - 1);
     });
 
     [Fact]

@@ -64,7 +64,6 @@ public class LoginTests
         server.Say("sc_login", "{update_status: 2}");
         Assert.False(Account.IsLogin);
         server.LogIn();
-        Assert.Equal(0, (int)server.Of("cs_login")[^1]["sequence"]!);
         server.Say("sc_login", "{update_status: 2}");
 
         server.Say("sc_update_data", """{clientData: {sequence: 10, accountInfo: {code: 8}, gameDatas: {apk_info: {__type: "apk_info"}}}}""");
@@ -72,6 +71,65 @@ public class LoginTests
         Assert.Equal((true, 11, 8), (Account.IsLogin, Account.Sequence, Account.Code));
         Assert.Equal((0, 1), (server.Of("cs_update_game_data").Length, server.Of("cs_action_log").Length));
         Assert.Equal(3, ResourceCollector.Instance.GetResourceValueIntInCollector(GoldResource.Id));
+    });
+
+    /// <summary>Days may be played offline before the server is reached again.</summary>
+    [Fact]
+    public void DataThatNeverComesCostsNothingThatIsPlayedMeanwhile() => WithServer(server =>
+    {
+        server.Say("sc_login");
+        Account.Sequence = 7;
+        server.Disconnect();
+        server.LogIn();
+        server.Say("sc_login", "{update_status: 2}");
+        server.Disconnect();
+        GameDataCore.Instance.Save();
+        Rig.Restart();
+        Layer.Start();
+        GameDataCore.Instance.Save();
+        Assert.Equal(7, Account.Sequence);
+
+        Account.ServerIsAhead = false;
+        GameDataCore.Instance.Save();
+        Assert.Equal(8, Account.Sequence);
+    });
+
+    [Fact]
+    public void DataWithoutRecordsCompletesTheLoginToo() => WithServer(server =>
+    {
+        server.Say("sc_login", "{update_status: 2}");
+        server.Say("sc_update_data", "{clientData: {sequence: 10, accountInfo: {code: 8}}}");
+        Assert.Equal((true, 11, 8), (Account.IsLogin, Account.Sequence, Account.Code));
+    });
+
+    [Fact]
+    public void AnAccountThatIsRefusedOverSeveralLaunchesGivesWayToANewOne() => WithServer(server =>
+    {
+        Rig.ExpectLog("Login failed: unknown");
+        Rig.ExpectLog("refused this account for good");
+        (Account.AccountInfo.code, Account.AccountInfo.token) = (4711, "secret");
+        Account.SaveAccountInfo();
+        for (int launch = 1; launch <= 3; launch++)
+        {
+            for (int refusal = 0; refusal < 4; refusal++)
+            {
+                Assert.Equal((4711, "secret"), (Account.Code, Account.AccountInfo.token));
+                server.Say("sc_login", "{login_status: 1, error_message: 'unknown'}");
+            }
+            if (launch == 3)
+                break;
+            Rig.Restart();
+            server = new FakeServer();
+            Layer.Start();
+            server.Connect();
+            server.Say("z_sc_init_session");
+        }
+
+        Rig.Until(() => (int)server.Of("cs_login")[^1]["code"]! == -1, seconds: 60);
+        server.Say("sc_new_account", "{code: 4712, token: 'fresh'}");
+        Rig.Restart();
+        Assert.Equal((4712, "fresh"), (Account.Code, Account.AccountInfo.token));
+        Assert.Equal("secret", SaveLoadHandler.Load<AccountInfo?>("account_info_lost", null)?.token);
     });
 
     [Theory]

@@ -9,6 +9,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parents[1]))
 from kit.curves import arc, polar, smooth
 from kit.device import Device, line, pose
 from kit.exploded import explode
+from kit.faults import hang_on
 from kit.hardware import foot, gear, places_around, rivet, screw, spring, washer
 from kit.letters import HEAVY, text_on_arc
 from kit.materials import BRASS, CREAM, DARK, GLASS, INK, IRON, MUSTARD, NAVY, STEEL, TEAL, Material, enamel, matt, plastic, rubber
@@ -39,6 +40,9 @@ DRAWER = 2.62
 GALLERY_SCREWS = places_around(3, 2.4, 90, FLOOR)
 LOCK_SCREWS = [(-0.88, 3.55), (0.88, 3.55)]
 DOOR = rectangle(1.4, 2.5, (0.68, 0.68, 0, 0), (0, 3.1))
+
+# The lock's drums show what its puzzle, board 5, begins with, and the code once that is found.
+FORGOTTEN, CODE = '592', '858'
 
 
 def girth(z):
@@ -198,12 +202,16 @@ def cash_box():
     return pan + coins + front.cut(group(facing_back(cylinder(0.14, 1).at(z=-0.5), x, DRAWER, z) for x, z in LOCK_SCREWS))
 
 
+def drums(figures, radius):
+    drum = cylinder(radius, 0.28, PALE, 0.03).at(z=-0.14).turn(y=90).at(z=0.12)
+    return group((drum + printed_words(figure, 0.2, INK).at(z=radius + 0.122)).at(0.35 * index - 0.35)
+                 for index, figure in enumerate(figures))
+
+
 def code_lock():
     case = plate(rectangle(2.3, 0.86, 0.4), 0.12, BRASS, 0.03) + box(1.2, 0.8, 0.3, BRASS, 0.12)
-    drum = cylinder(0.33, 0.28, PALE, 0.03).at(z=-0.14).turn(y=90).at(z=0.12)
-    drums = group((drum + printed_words(figure, 0.2, INK).at(z=0.452)).at(0.35 * index - 0.35) for index, figure in enumerate('704'))
     inlay = decal(rectangle(2.14, 0.7, 0.33) - rectangle(1.24, 1), enamel(NAVY, 'inlay')).at(z=0.12)
-    return facing_back(inlay + (case + drums).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55)
+    return facing_back(inlay + (case + drums(CODE, 0.33)).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55)
 
 
 part = machine.part
@@ -211,6 +219,7 @@ part('base', ('Sea', 'Mặt biển'), base(), after=['tower'], housing=True)
 part('tower', ('Tower', 'Thân tháp'), tower(), after=['gallery', 'coinplate', 'cashbox'], housing=True)
 part('cashbox', ('Cash box', 'Hộp tiền'), cash_box(), out=FAR, after=['lock'])
 part('lock', ('Code lock', 'Khoá số'), code_lock(), out=FAR)
+hang_on(machine, 'lock', facing_back(drums(FORGOTTEN, 0.38).within(box(3, 2, 1, bevel=0)), 0, DRAWER + 0.085, 3.55))
 part('coinplate', ('Coin plate', 'Mặt bỏ xu'), coin_plate(), out=NEAR, after=['helm'])
 part('helm', ("Ship's wheel", 'Bánh lái'), crank(), out=NEAR)
 part('gallery', ('Gallery', 'Ban công'), gallery(), after=['wheel'])
@@ -227,7 +236,8 @@ machine.clean('cashbox', 'vacuum', face='+y', bothSides=True, strength=2.2, look
 machine.repair('lock', ('nobody remembers the code', 'không ai còn nhớ mã số'), game='manifold', tier=2, board=5, noTeach=True,
                dmgKind='rust')
 machine.plan(role='teach', intro='manifold, spray', basePart='base', loose=['helm', 'lock'],
-             faceUp=['coinplate:0,0,1', 'helm:0,0,1', 'lock:0,0,-1', 'cashbox:0,1,0'], upright=['roof', 'tower', 'lantern', 'capsules'])
+             faceUp=['coinplate:0,0,1', 'helm:0,0,1', 'lock:0,0,-1', 'cashbox:0,1,0'], upright=['roof', 'tower', 'lantern', 'capsules'],
+             layTurn=['lock:0,180,0'])
 explode(machine, aim='0,1,0.25', sink=10, basePart='tower', last='roof', lift=-0.5,
         out=dict(cashbox=4, lock=6, k=8, coinplate=2, helm=4.5, gallery=4.5, s=7, wheel=8.5, lantern=11, capsules=15, roof=20),
         y=dict(tower=2, cashbox=2, lock=2, k=2, coinplate=2, helm=2))

@@ -52,8 +52,9 @@ public sealed partial class PaintCoat
     /// <summary>Premultiplied, as it is kept.</summary>
     public byte[] PicturePng() => tex.EncodePng();
 
-    /// <summary>Puts a finished picture back. One that doesn't fit changes nothing.</summary>
-    public bool Recall(byte[]? png, int pen)
+    /// <summary>Puts a picture back. One that doesn't fit changes nothing.</summary>
+    /// <param name="finished">Otherwise it can be brushed on.</param>
+    public bool Recall(byte[]? png, int pen, bool finished)
     {
         if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
             return false;
@@ -65,9 +66,30 @@ public sealed partial class PaintCoat
             return false;
         anyPaint = true;
         SetPen(pen);
-        Close(fill: true);
+        if (finished)
+            Close(fill: true);
+        else
+            ReadSamples();
         return true;
     }
+
+    /// <summary>Finds out from the picture which samples are painted, and how.</summary>
+    void ReadSamples()
+    {
+        foreach (ref var sample in samples.AsSpan())
+        {
+            var at = Vector2.Clamp(InPicture(sample.side, sample.uv), Vector2.Zero, new Vector2(ctx.W - 1, ctx.H - 1));
+            var texel = ctx.img.Row((int)at.Y)[(int)at.X];
+            if (texel.W <= 0.5f)
+                continue;
+            Mark(ref sample, byte.MaxValue);
+            sample.c = PaintLike(texel.AsVector3() / texel.W);
+        }
+    }
+
+    /// <summary>The pen comes first, since two paints may differ in nothing but their finish.</summary>
+    int PaintLike(Vector3 colour) => Enumerable.Range(0, colors.Length).OrderBy(i => i != pen)
+        .MinBy(i => Vector3.DistanceSquared(Colour.Hex(colors[i]).Rgb, colour));
 
     /// <summary>The part is left with the materials and meshes that it had.</summary>
     public void Dispose()

@@ -19,6 +19,9 @@ public sealed class TapLabel(Node root)
     public bool Shown => labelLayer?.Shown == true;
     public bool DotsShown => waitT >= 0;
 
+    /// <summary>Where it lies on the stage; none while it doesn't show.</summary>
+    public Rect? Box => labelLayer is { Shown: true } layer ? UiInput.StageRect(layer, labelBox) : null;
+
     public void Show(bool on)
     {
         if (on ? UiKit.World == null : !labelIn)

@@ -44,7 +44,8 @@ public sealed partial class ResumeProbe
         Lang.Set(language);
         yield return Back("the language switched back", level, off);
 
-        yield return Replay(j, language, other, off);
+        if (j > 1)
+            yield return Replay(j, language, other, off);
         yield return AnotherScreen(off);
     }
 

@@ -24,7 +24,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
 
     protected override IEnumerator Walk()
     {
-        List<int> jobs = JobsAfter("-resumejobs", [4, 5, 8, 10, 32, 35]);
+        List<int> jobs = JobsAfter("-resumejobs", [4, 1, 2, 3, 5, 8, 10, 14, 32, 35]);
         string speed = Switches.Value("-resumespeed") ?? "5";
         if (!int.TryParse(speed, out int times) || !Cheats.Speeds.Contains(times))
             GiveUp($"FAIL: -resumespeed is one of {string.Join(", ", Cheats.Speeds)}, not {speed}");
@@ -57,7 +57,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         Level level = Level;
         var (key, shape) = (level.data.key, level.Memory.Shape);
         var (timesBefore, cashBefore) = (Economy.TimesRepaired(key), Economy.Cash);
-        Log($"job {j} {key}: {level.parts.Count} parts, rememberable {level.Memory.Rememberable}");
+        Log($"job {j} {key}: {level.parts.Count} parts");
 
         int next = 0;
         while (next < JobMoments.All.Count)
@@ -149,6 +149,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         }
         Level now = Level;
         yield return Frames(20);
+        yield return Rest(now);
         if (before == null)
         {
             Check(tag, true, $"came back in {took:0.0} s, phase {now.phase}, {now.parts.Count(part => part.inDevice)}/{now.parts.Count} in");

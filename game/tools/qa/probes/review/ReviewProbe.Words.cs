@@ -7,9 +7,6 @@ public sealed partial class ReviewProbe
 {
     const float LongestTalk = 120, PillHeight = 38;
 
-    static readonly string[] Praise =
-        ["Sơn mới tinh", "Fresh paint", "Neat and sweet", "Xinh xắn", "So cute", "Dễ thương", "Dazzling", "Lộng lẫy"];
-
     IEnumerator TalkUp(float longest)
     {
         for (double end = Clock.UnscaledTime + longest; !flow.talk.LineOut && Clock.UnscaledTime < end;)
@@ -81,7 +78,7 @@ public sealed partial class ReviewProbe
         while (true)
         {
             yield return null;
-            if (flow.Level is not { } level || Level.toast is not { Toasting: true } toast || !Praise.Any(toast.Words.Contains)
+            if (flow.Level is not { } level || Level.toast is not { Toasting: true } toast || !Styling.IsPraise(toast.Words)
                 || !seen.Add($"{level.index}:{toast.Words}"))
                 continue;
             yield return Wait(0.3f);

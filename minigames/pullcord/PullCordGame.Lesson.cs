@@ -1,0 +1,54 @@
+namespace Velmora.MiniGames.PullCord;
+
+// What a newcomer sees before the first touch: a short cord that a hand steers round one part to the port, again and again.
+public sealed partial class PullCordGame
+{
+    const double LessonStarts = 0.7, LessonEnds = 1.2, HandReturns = 0.8;
+
+    const float HandY = OY + K * 470;
+
+    /// <summary>The lesson's cord. It starts where the player's will.</summary>
+    RunState? lesson;
+
+    /// <summary>The cord that is drawn.</summary>
+    RunState Seen => lesson ?? State;
+
+    RunState NewLesson()
+    {
+        var level = new Level { N = 1, Part = Lvl.Part, Seed = Lvl.Seed, Len = 300, PortX = Level.TCX, Wire = 99 };
+        level.Obs.Add(new(Ob.Kind.Part, 150) { X = Level.TCX, Wd = 84, Ref = "U1" });
+        return new(level, 0);
+    }
+
+    void StepLesson(double dt)
+    {
+        if (lesson == null)
+            return;
+        Ob part = lesson.Lv.Obs[0];
+        lesson.TargetX = lesson.HeadS < part.S + Ob.Ht ? part.X + part.Wd / 2 + 26 : lesson.Lv.PortX;
+        if (lesson.T > LessonStarts)
+            lesson.StartRun();
+        lesson.Update(dt);
+        // All of it is in sight, and the confetti is for the player's own win.
+        lesson.CamS = 0;
+        lesson.Fx.Confetti.Clear();
+        if (lesson is { Phase: Phase.Done, PhaseT: > LessonEnds })
+            lesson = NewLesson();
+    }
+
+    void ShowHand()
+    {
+        if (lesson is { Phase: Phase.Ready or Phase.Run })
+            ShowTutHand(OX + K * ((float)lesson.HeadX + 45), HandY, 4 * (float)lesson.T - 1.6f, 4 * (float)lesson.T);
+        else if (lesson == null && State is { Phase: Phase.Ready, PhaseT: > HandReturns } or { Phase: Phase.Run, HeldFor: > HandReturns })
+            ShowWayRound();
+    }
+
+    /// <summary>The hand drags as far aside as the plug must go.</summary>
+    void ShowWayRound()
+    {
+        float waited = (float)(Math.Max(State.HeldFor, State.Phase == Phase.Ready ? State.PhaseT : 0) - HandReturns);
+        HandMotion motion = HandMotion.At(waited, move: 0.9f);
+        motion.Show(new(OX + K * (float)double.Lerp(State.HeadX, WayRound, Board.InOut(motion.Travel)), HandY));
+    }
+}

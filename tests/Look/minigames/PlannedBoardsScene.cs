@@ -1,0 +1,64 @@
+using Testing;
+using Velmora.Bench;
+using Velmora.Device;
+using Velmora.MiniGames;
+
+namespace Look;
+
+/// <summary>
+/// Each puzzle as its jobs deal it: where it is met for the first time, and then wherever it brings a new rule. A second sheet shows them won.
+/// </summary>
+sealed class PlannedBoardsScene : Exhibit
+{
+    protected override int StripColumns => 6;
+
+    protected override void Show()
+    {
+        Resources.AddPainter("Tutorial/hand", PointingHand.Paint);
+        MiniGames.CashSkipAllowed = () => true;
+        L.Id = Switches.Value("-syslang") ?? "en";
+        foreach (bool won in new[] { false, true })
+        {
+            foreach (LevelPlan.Entry level in LevelPlan.All())
+            {
+                foreach (LevelPlan.Task task in level.tasks.Where(task => task.game != null))
+                    Add(level, task, won);
+            }
+            SaveStrip(won ? "won" : "");
+        }
+    }
+
+    void Add(LevelPlan.Entry level, LevelPlan.Task task, bool won)
+    {
+        int meeting = Level.MiniMeetingAt(task.game!, level.lv);
+        string? rules = Level.NewRules(level, level.lv, task.game, task.part!);
+        if (meeting > 1 && rules == null)
+            return;
+        bool teaches = meeting == 1 && !task.noTeach;
+        MiniGames.Open(new MiniGameRequest
+        {
+            Game = task.game!,
+            Tier = teaches ? 0 : task.tier,
+            Job = Level.MiniJob(level.lv, teaches),
+            Board = task.board,
+            Meeting = meeting,
+            RuleLesson = rules,
+            Title = $"{level.lv} {task.game}",
+        });
+        Rig.Seconds(1.5);
+        if (won)
+            Win(MiniGameView.Current!);
+        AddToStrip();
+    }
+
+    static void Win(MiniGameView view)
+    {
+        System.Collections.IEnumerator player = AutoPlayer.Play(view);
+        // It goes on after the win, to lift its finger.
+        for (int frame = 0, after = 0; frame < 20000 && after < 66; frame++, after += view.Session.Won ? 1 : 0)
+        {
+            player.MoveNext();
+            Rig.Frames();
+        }
+    }
+}

@@ -1,0 +1,39 @@
+namespace MiniGameTests;
+
+public class HintPillTests
+{
+    public static TheoryData<string> Games => [.. MiniGames.Keys, .. MiniGames.ExtraKeys, .. MiniGames.NewKeys];
+
+    [Theory]
+    [MemberData(nameof(Games))]
+    public void ThePillLiesOnTheBoardAndNoRowEndsInALooseDot(string key) => Rig.Run(() =>
+    {
+        using var ctx = new VCanvas(new MiniFonts());
+        foreach (string language in new[] { "en", "vi", "de" })
+        {
+            foreach (int job in new[] { Tiers.TEACH, 7, 14, 15, 20 })
+            {
+                L.Id = language;
+                var session = new MiniSession(MiniGames.Make(key), job, job, 0, () => "Fix it");
+                ctx.Reset();
+                session.Draw(ctx);
+                (Box pill, Box board) = (session.PillBox, session.Game.WinPanel.Grown(-9));
+                Assert.True(
+                    pill.x >= board.x && pill.Right <= board.Right && pill.y >= board.y, $"{language} {job}: {pill} is off {board}");
+                Assert.All(session.PillRows, row => Assert.Equal(row.Trim(' ', '·'), row));
+            }
+        }
+    });
+
+    [Theory]
+    [InlineData("solder", "All soldered")]
+    [InlineData("paste", "Chip 1/1")]
+    public void AWonPuzzleAsksForNothingMore(string key, string reached) => Rig.Run(() =>
+    {
+        using var ctx = new VCanvas(new MiniFonts());
+        var session = new MiniSession(MiniGames.Make(key), Tiers.TEACH, 20, 0, () => "Fix it");
+        session.Game.Won = true;
+        session.Draw(ctx);
+        Assert.Equal([reached, ""], session.PillRows);
+    });
+}
