@@ -1,3 +1,4 @@
+using System.Text;
 using Tarvik;
 
 namespace Velmora;
@@ -7,6 +8,9 @@ static class Program
     static int Main()
     {
         App.CompileAhead();
+        // Windows would write what it prints, names of folders too, in the letters of one country.
+        if (OperatingSystem.IsWindows())
+            Console.OutputEncoding = Encoding.UTF8;
         Log.Printed = LogLevel.Warning;
         ProbeRun.PrepareIfAsked();
         FlowAutoplay.PrepareIfAsked();

@@ -20,6 +20,9 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
 
     public bool HasWindow => window != null;
 
+    /// <summary>A person sits before a display that the game can't draw on.</summary>
+    public bool LacksGraphics { get; private set; }
+
     /// <summary>Whether a frame waits for the display, which spares it tearing.</summary>
     public bool VerticalSync
     {
@@ -50,7 +53,10 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         if (Gpu.Context is { CanBeShown: true })
             Prepare(Gpu.Context.Window);
         else
+        {
+            LacksGraphics = GlContext.DisplayLacksIt;
             Log.Info($"[window] none can be opened ({(Gpu.Context is null ? GlContext.Failure : "no display")}): the game runs unseen");
+        }
     }
 
     public void Poll()

@@ -25,6 +25,9 @@ sealed unsafe class GlContext
     /// <summary>Why the last attempt failed.</summary>
     public static string Failure { get; private set; } = "";
 
+    /// <summary>There is a display, but its driver has no such context.</summary>
+    public static bool DisplayLacksIt { get; private set; }
+
     /// <param name="size">Asked once the displays are known. A driver draws the first frame at the size given here.</param>
     /// <param name="program">What the system calls the program: its windows are grouped under it.</param>
     public static GlContext? OnDisplay(Func<(int Width, int Height)> size, string? program = null)
@@ -60,6 +63,7 @@ sealed unsafe class GlContext
             if (window != null && SDL_GL_CreateContext(window) != null)
                 return new GlContext(window);
             Fail(SDL_GetError());
+            DisplayLacksIt = driver != OffScreenDriver;
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             return null;
         }
