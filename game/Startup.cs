@@ -106,7 +106,7 @@ public static class Startup
         if (App.Host is not Window { LacksGraphics: true } || AutomaticRuns.Asked)
             return;
         Alert.Show("Velmora", Lang.ForSystem(
-            ("Start/No_Graphics", "Velmora needs OpenGL 4.1, which this computer doesn't offer. A newer graphics driver may help.")));
+            ("Start/No_Graphics", "Velmora needs OpenGL 4.1, which this computer doesn't offer.\nA newer graphics driver may help.")));
         App.Quit(1);
     }
 
