@@ -22,6 +22,7 @@
 #property float _BumpHeightScale
 #property hdr _EmissionColor = 0 0 0 1
 #property texture _EmissionMap
+#property float _RoundGlow                    // 1: a lamp, whose glow is full in the middle and deepens in colour towards its rim
 #property hdr emissiveFactor = 0 0 0 1        // an even glow on top, for a renderer's overrides
 #property float _Clearcoat
 #property float _ClearcoatRoughness = 0.1
@@ -67,7 +68,7 @@ centroid varying vec3 vNormal;    // at the rim of a thin triangle, the pixel's 
 #ifdef PASS_ForwardLit
 varying vec3 vPosition, vMeshPosition;
 varying vec4 vWear, vAge;    // xyz: place and normal in the device's own space, w: how worn and how aged
-varying float vGroup;
+varying float vGroup;    // what takes paint: 1, and 2 where the player has to brush it
 #endif
 
 #ifdef VERTEX
@@ -85,7 +86,7 @@ void main()
     vMeshPosition = aPosition;
     vWear = aUv1;
     vAge = aUv2;
-    vGroup = aUv3.x;
+    vGroup = min(aUv3.x, 1.0) + aUv3.y;
     if (_OnTop > 0.5)
         gl_Position = onTop(gl_Position, 1.0);
 #endif
@@ -123,7 +124,9 @@ vec4 colourOf(vec4 base)
     skin.s.colour *= mix(1.0, mix(0.15, 1.0, veil), glass) / glints;
     toneColour(skin.s, facing);
 
-    vec3 glow = _EmissionColor.rgb * texture(_EmissionMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw).rgb + emissiveFactor.rgb;
+    vec3 glow = _EmissionColor.rgb * texture(_EmissionMap, vUv.xy * _BaseMap_ST.xy + _BaseMap_ST.zw).rgb;
+    float facesEye = saturate(-dot(skin.s.normal, vec3(uView[0][2], uView[1][2], uView[2][2])));
+    glow = glow * mix(1.0, mix(0.22, 1.0, facesEye * facesEye), _RoundGlow) + emissiveFactor.rgb;
     vec3 sweep = sweeps(skin.s);
     float alpha = max(skin.alpha, glass * min(sweep.g, 0.6));
     return vec4(shade(skin.s) * glints + glow + skin.glow + sweep, _Surface > 0.5 ? alpha : 1.0);

@@ -9,6 +9,7 @@
 #property hdr _Glow = 0 0 0 1            // lets dirt be seen on a dark part
 #property float _Over                    // 1: even thin dirt hides the part's shine under a dull coat of its colour
 #property float _Fade = 1
+#property float _Glint                   // 1: gleams like gold, to be found
 #property float _BumpHeightScale
 #property float _EnvScale = 1
 #property float _Ragged = 1              // 0: the clean edges that a blade leaves
@@ -230,6 +231,9 @@ void main()
     // A thin brown film needs all its glow to show on a dark part; pale dirt is held back, or it would shine in the shade.
     float glows = _DustV2 > 0.5 ? 0.12 * film.hides : 1.0 / (1.0 + 12.0 * dot(_Glow.rgb, Luma));
     vec3 light = shade(surface) * alpha + _Glow.rgb * glows * film.hides * surface.openness;
+    float glint = 0.65 * _Glint * smoothstep(0.02, 0.2, film.hides);
+    light = mix(light, vec3(1.0, 0.62, 0.12), glint);
+    alpha = mix(alpha, 1.0, glint);
     oColour = vec4(light, alpha) * _Fade * (gl_FrontFacing ? 1.0 : _BackFade);
 }
 #endif

@@ -1,5 +1,6 @@
 // The sprites of the effects: one with its own texture, or all of them as one mesh out of the atlas.
-// A style holds the sprite's matter (0 light, 1 cloud, 2 thing, 3 grain), its brightness, whether parts can hide it, and its roll.
+// A style holds the sprite's matter (0 light, 1 cloud, 2 thing, 3 grain), its brightness, how parts hide it (0 never, 1 from far above
+// it, -1 wherever they are), and its roll.
 #shader "Hidden/Velmora/LookSprite"
 #queue 3000
 #property hdr _Color = 1 1 1 1
@@ -17,6 +18,8 @@ varying vec2 vToLight;
 #ifdef VERTEX
 // A bit that falls behind a part is hidden only from this far behind, so that it is never cut by the surface that it leaves or lies on.
 const float Clearance = 4.0;
+// What shines from behind lies on the desk, as far as its depth goes.
+const float OverDesk = 0.3;
 const vec2 UpperLeft = vec2(-0.6, 0.8);
 
 void main()
@@ -32,11 +35,13 @@ void main()
     float c = cos(style.w), s = sin(style.w);
     vToLight = mat2(c, -s, s, c) * UpperLeft;
 
-    vec4 seen = uView * (uModel * vec4(aPosition, 1));
+    vec4 place = uModel * vec4(aPosition, 1), seen = uView * place;
     gl_Position = uProjection * seen;
-    vec4 nearer = uProjection * vec4(seen.xyz * max(1.0 - Clearance / max(length(seen.xyz), 1e-3), 0.5), 1);
+    float toDesk = (uCameraPosition.y - OverDesk) / max(uCameraPosition.y - place.y, 1e-3);
+    float along = style.z < 0.0 ? toDesk : max(1.0 - Clearance / max(length(seen.xyz), 1e-3), 0.5);
+    vec4 moved = uProjection * vec4(seen.xyz * along, 1);
     // All else is in front of everything: sparkles start in the very middle of a device.
-    gl_Position.z = gl_Position.w * (style.z > 0.5 ? nearer.z / nearer.w : -0.999);
+    gl_Position.z = gl_Position.w * (style.z != 0.0 ? moved.z / moved.w : -0.999);
 }
 #else
 #ifdef PASS_Batch

@@ -49,7 +49,15 @@ public sealed class MeshRenderer : Component
     public bool ForcedOff { get; set; }
 
     public ShadowCasting Shadows { get; set; } = ShadowCasting.On;
-    public bool ReceivesShadows { get; set; } = true;
+
+    /// <summary>How deep the shadows are that fall on it, 0 to 1.</summary>
+    public float ShadowDepth { get; set; } = 1;
+
+    public bool ReceivesShadows
+    {
+        get => ShadowDepth > 0;
+        set => ShadowDepth = value ? 1 : 0;
+    }
 
     /// <summary>Values that hold for this renderer, whatever its materials say.</summary>
     public ShaderValues Overrides => OwnValues ??= new ShaderValues();

@@ -82,6 +82,9 @@ public sealed partial class Dirt
     /// <summary>What is left in the worst patch of the part.</summary>
     public float ZoneWorst() => Measures.Zones.Worst() ?? WorstLeft();
 
+    /// <summary>Lets some of the rest come off by itself wherever a patch has less than this share left; false when there is none.</summary>
+    public bool ShedRests(float share) => Measures.Zones.ShedRests(share);
+
     public float MeterLeft() => 0.5f * MeanLeft() + 0.25f * WorstLeft() + 0.25f * ZoneWorst();
     public (int clean, int counted) SideProgress() => Measures.SideProgress();
 
@@ -96,6 +99,14 @@ public sealed partial class Dirt
 
     /// <summary>The dirt in the view that is nearest to this way, and in the dirtiest view.</summary>
     public (float toward, float most) LeftToward(Vector3 dir3) => Measures.LeftToward(dir3);
+
+    /// <summary>
+    /// The way from which the worst patch is seen best; none while the present view shows it, or another that is hardly better.
+    /// </summary>
+    public Vector3? WayToWorst(Vector3 towardsEye) => Measures.WayToWorst(towardsEye);
+
+    /// <summary>Lets what is left of the dirt gleam, 0 to 1.</summary>
+    public void Glint(float k) => Overlay.Glint(k);
 
     /// <summary>The way from which most dirt is seen; none when hardly any is left.</summary>
     public Vector3? DirtySide() => Measures.DirtySide();

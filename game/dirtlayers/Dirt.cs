@@ -13,6 +13,9 @@ public sealed partial class Dirt : IDisposable
     /// <summary>With more than this left in its worst zone, a part is not done.</summary>
     public const float ZoneDoneMax = 0.1f;
 
+    /// <summary>Less than this under a tool goes at once, or a film would stay that the eye loses. Of dust, a share of its full coat.</summary>
+    const float ThinFilm = 0.2f, ThinDust = 0.35f;
+
     public readonly Node root;
     public readonly List<MeshRenderer> meshes;
     public readonly double seed;
@@ -103,6 +106,9 @@ public sealed partial class Dirt : IDisposable
 
     internal bool repack, sidesChosen;
 
+    /// <summary>How far the wear is hidden where no dirt lies.</summary>
+    internal float bareIsNew;
+
     /// <summary>Every random choice of the build is drawn from this, in a fixed order.</summary>
     internal readonly Func<float> rand;
 
@@ -126,6 +132,9 @@ public sealed partial class Dirt : IDisposable
 
     internal DirtCells Cells => new(Layout.bigCell, S);
     internal Span<Vector4> Texels => layer.img.Pixels;
+
+    /// <summary>The alpha below which a tool leaves nothing.</summary>
+    internal float Film => Coat.Dust.uniformDust ? ThinDust * Coat.Dust.dustAmount : ThinFilm;
     internal bool IsDust => MainLook is DirtLook.Dust or DirtLook.Dust3D;
     internal bool HasPickedFace => faceCell >= 0 || faceCells is { Length: > 0 };
     internal bool HasHandDust => !string.IsNullOrEmpty(handDust);
@@ -189,6 +198,14 @@ public sealed partial class Dirt : IDisposable
     {
         if (Picture?.DropHaze() == true)
             Update();
+    }
+
+    /// <summary>The part comes to be cleaned: where it has no dirt, it shows no wear either, or one would rub there in vain.</summary>
+    /// <param name="k">How far the wear has gone, 0 to 1.</param>
+    public void FreshenBare(float k)
+    {
+        bareIsNew = k;
+        Picture?.RedoAll();
     }
 
     /// <summary>Hides the dirt without wiping it, to look under it.</summary>

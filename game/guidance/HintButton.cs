@@ -77,6 +77,7 @@ public sealed class HintButton
         if (!offered || flow.Level is not { phase: not Phase.Done } level)
         {
             layer.Shown = false;
+            Level.toast?.Spare = null;
             burst.Tick(HintBurst.FxLen);
             return;
         }
@@ -95,6 +96,7 @@ public sealed class HintButton
         if (Level.ui?.CardRect is { } card)
             corner.Y = MathF.Min(corner.Y, card.Y - Size - 4 - 14 * hop);
         (button.Position, button.Scale) = (new Vector2(corner.X, -corner.Y), new Vector2(scale));
+        Level.toast?.Spare = layer.Shown ? new Rect(corner, new Vector2(Size)) : null;
         ShowBadge();
     }
 

@@ -3,6 +3,20 @@
 uniform sampler3D _CoatMap;
 #endif
 
+// What still waits for paint is hatched: pale on a dark colour and dark on a pale one, so that it shows beside any paint.
+void hatch(inout Skin skin, vec3 place, float amount)
+{
+    float luma = lumaOf(skin.s.colour);
+    bool pale = luma > 0.18;
+    vec3 ink = pale ? vec3(0.05, 0.035, 0.06) : vec3(0.9, 0.82, 0.66);
+    float across = abs(fract(dot(place, vec3(1, 0.83, 1.21)) * 11.0 - uTime * 0.4) - 0.5) * 2.0;
+    float stroke = amount * smoothstep(0.56, 0.7, across) * (pale ? mix(0.55, 0.9, luma) : 0.6);
+    skin.s.colour = mix(skin.s.colour, ink, stroke);
+    skin.s.coat *= 1.0 - stroke;
+    skin.s.roughness = mix(skin.s.roughness, 0.9, stroke);
+    skin.glow = mix(skin.glow, ink * 0.2, stroke);
+}
+
 // 0 worn, 0.5 sanded, 1 freshly coated. A cell keeps four levels, so that the two sides of a thin wall stay apart.
 float coatLevel()
 {
@@ -33,8 +47,7 @@ void layCoat(inout Skin skin, float level)
     skin.s.roughness = mix(skin.s.roughness, 0.9, sanded);
     skin.s.metal *= 1.0 - 0.7 * sanded;
     skin.s.coat *= 1.0 - sanded;
-    float waiting = _CoatK.x > 0.5 ? 1.0 - sanded : 1.0 - fresh;
-    skin.glow += vec3(1, 0.56, 0.16) * _CoatK.w * waiting * (0.16 + 0.12 * sin(uTime * 5.0)) * _CoatBox.w;
+    skin.glow += vec3(1, 0.56, 0.16) * max(_CoatK.w, 0.0) * (1.0 - sanded) * (0.16 + 0.12 * sin(uTime * 5.0)) * _CoatBox.w;
 #endif
     float wet = _CoatBox.w > 1.5 ? 0.0 : _CoatInv.w;
     skin.s.colour = mix(skin.s.colour, own * mix(vec3(1), vec3(1.04, 0.92, 0.76), _CoatK.y) * (1.0 - 0.14 * wet), fresh);
@@ -42,12 +55,16 @@ void layCoat(inout Skin skin, float level)
     skin.s.metal = mix(skin.s.metal, _Metallic, fresh);
     skin.s.coat = mix(skin.s.coat, mix(0.7, 1.0, wet), fresh);
     skin.s.coatRoughness = mix(skin.s.coatRoughness, 0.08, fresh);
+#ifndef NO_CoatMap
+    if (_CoatK.w < 0.0)
+        hatch(skin, 0.75 * (vWear.xyz - _CoatBox.xyz) * max(_CoatInv.x, max(_CoatInv.y, _CoatInv.z)), -_CoatK.w * (1.0 - smoothstep(0.84, 0.95, level)));
+#endif
 }
 
 #ifdef _FLOOD
 uniform sampler2D _FloodMap, _FloodDepth, _LookPaintTex;
 uniform mat4 _FloodInv;
-uniform vec4 _FloodC, _FloodS, _FloodSame, _FloodShine, _FloodFx, _FloodPal[40], _FloodPalFx[40];
+uniform vec4 _FloodC, _FloodS, _FloodSame, _FloodShine, _FloodFx, _FloodBare, _FloodPal[40], _FloodPalFx[40];
 uniform float _FloodTexel, _FloodEdge, _FloodTone, _FloodDepthOn, _FloodDepthEps, _FloodPalN;
 
 // The finish of the palette's colour that is nearest to this one; without a palette, that of the pen.
@@ -133,11 +150,12 @@ void layPaint(inout Skin skin, vec3 facing)
     vec2 strokes = textureLod(_LookPaintTex, place * 2.0, 0.0).rg - 0.5;
     // The edge is never sharper than a pixel, or it would show its steps.
     float soft = clamp(0.7 * fwidth(texel.a), 0.12, 0.29);
-    float cover = smoothstep(_FloodEdge - soft, _FloodEdge + soft, texel.a) * step(0.5, vGroup);
+    float takes = step(0.5, vGroup);
     if (_FloodDepthOn > 0.5)
-        cover *= step(front - _FloodDepthEps, sense * p[axis]);
+        takes *= step(front - _FloodDepthEps, sense * p[axis]);
     if (_FloodSame.w > 0.0)
-        cover *= 1.0 - smoothstep(0.8, 1.2, distance(skin.own, _FloodSame.rgb) / _FloodSame.w);
+        takes *= 1.0 - smoothstep(0.8, 1.2, distance(skin.own, _FloodSame.rgb) / _FloodSame.w);
+    float cover = smoothstep(_FloodEdge - soft, _FloodEdge + soft, texel.a) * takes;
 
     vec3 colour = toLinear(clamp(texel.rgb / max(texel.a, 0.004), 0.0, 1.0));
     Skin paint = Skin(skin.s, colour, 1.0, vec2(0), vec3(0));
@@ -157,5 +175,8 @@ void layPaint(inout Skin skin, vec3 facing)
     skin.alpha = max(skin.alpha, cover);
     skin.slope += 0.0015 * slopeOf(cover);
     skin.glow = mix(skin.glow, paint.glow, cover);
+    bool asked = vGroup > 1.5 && (_FloodBare.y < 0.0 || int(_FloodBare.y) == side);
+    if (_FloodBare.x > 0.0 && asked)
+        hatch(skin, p * max(_FloodS.x, max(_FloodS.y, _FloodS.z)), _FloodBare.x * (takes - cover));
 }
 #endif

@@ -67,7 +67,7 @@ float throughPanes(vec3 position)
 vec2 occlusionAt(float depth, float skyOtherwise)
 {
     vec2 otherwise = vec2(1, skyOtherwise);
-    if (uOcclusionOn * (1.0 - uUnshadowed) == 0.0)
+    if (uOcclusionOn == 0.0 || uUnshadowed == 1.0)
         return otherwise;
     vec2 texel = gl_FragCoord.xy / uViewportRect.zw * uOcclusion_Size.xy - 0.5;
     vec3 sum = vec3(otherwise, 1) * 0.002;
@@ -79,7 +79,7 @@ vec2 occlusionAt(float depth, float skyOtherwise)
         float apart = (found.z - depth) / (depth * 0.004);
         sum += vec3(found.xy, 1) * near.x * near.y / (1.0 + apart * apart);
     }
-    return sum.xy / sum.z;
+    return mix(sum.xy / sum.z, otherwise, uUnshadowed);
 }
 
 float highlight(float roughness, float lightSize, float toHalf, float facesLight, float facesEye)
@@ -195,7 +195,7 @@ Arriving arrivingAt(vec3 position, vec3 normal, float openness)
 #ifdef _LOOK_PLANAR_SHADOW
     // The mask is too coarse for small hollows: the baked shadow keeps the lights out of them.
     float outOfHollow = mix(0.3, 1.0, smoothstep(0.5, 0.95, openness));
-    vec2 lit = uUnshadowed > 0.0 ? vec2(1) : flatShadow(place, uToSun, uLowering.w != 0.0);
+    vec2 lit = uUnshadowed == 1.0 ? vec2(1) : mix(flatShadow(place, uToSun, uLowering.w != 0.0), vec2(1), uUnshadowed);
     arriving.sun = lit.x * outOfHollow;
     arriving.lamp *= mix(0.25, 1.0, lit.y) * outOfHollow;
     arriving.open.x = mix(uLowering.w != 0.0 ? 0.45 : 0.72, 1.0, lit.y) * mix(0.85, 1.0, lit.x);
@@ -203,9 +203,9 @@ Arriving arrivingAt(vec3 position, vec3 normal, float openness)
 #else
     float turn = 6.2832 * pixelNoise();
     if (dot(normal, uToSun) > -0.1)
-        arriving.sun = uUnshadowed > 0.0 ? 1.0 : sunShadow(place, normal, uSunMap.y, turn);
-    if (lamp.w > 0.0 && dot(normal, lamp.xyz) > 0.0 && uUnshadowed == 0.0)
-        arriving.lamp *= lampShadow(place, normal, lamp.xyz, arriving.lampDistance, turn);
+        arriving.sun = uUnshadowed == 1.0 ? 1.0 : mix(sunShadow(place, normal, uSunMap.y, turn), 1.0, uUnshadowed);
+    if (lamp.w > 0.0 && dot(normal, lamp.xyz) > 0.0 && uUnshadowed < 1.0)
+        arriving.lamp *= mix(lampShadow(place, normal, lamp.xyz, arriving.lampDistance, turn), 1.0, uUnshadowed);
     arriving.open = occlusionAt((uView * vec4(place, 1)).z, mix(0.25, 1.0, arriving.sun));
 #endif
     arriving.sun *= throughPanes(place);

@@ -66,7 +66,7 @@ sealed class DrawList
     /// <summary>Null for what belongs to no renderer.</summary>
     public static void LightAs(MeshRenderer? renderer)
     {
-        Shader.Globals.Set(UnshadowedId, renderer is { ReceivesShadows: false } ? 1 : 0);
+        Shader.Globals.Set(UnshadowedId, 1 - (renderer?.ShadowDepth ?? 1));
         Shader.Globals.Set(LoweringId, renderer?.Lowering ?? Vector4.Zero);
     }
 

@@ -13,11 +13,11 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float MeasureEvery = 0.2f, StuckWindow = 1.5f, AskToTurnAfter = 3;
     const float Grace = 1.5f, LongestGrace = 8;
 
-    /// <summary>What a zone may keep once the tool is off an otherwise clean part: it is a rim, and nobody sees that it isn't clean.</summary>
-    const float UnseenInZone = 0.5f;
-
-    /// <summary>Seconds of scrubbing in vain after which the last zone is taken for a thin rim or a hollow that no tool finds.</summary>
-    const float HopelessAfter = 12;
+    /// <summary>
+    /// With less than this left on the part, specks and thin rests come off by themselves: of every patch that has kept less than the
+    /// other share, and of all when hardly anything is left. Nobody should have to hunt them, nor see them when the part is called clean.
+    /// </summary>
+    const float NearlyClean = 0.25f, RestOfPatch = 0.3f, HardlyAnything = 0.03f;
 
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
@@ -25,6 +25,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     float measureT;
     Dirt? scrubOf;
     float lastAmt = 1, scrubWin;
+
+    /// <summary>The least that the meter has shown as left, and the seconds of rubbing since.</summary>
+    float shownLeft = 1, inVain;
     int rubHits;
 
     Part? cleanDuePart;
@@ -64,14 +67,17 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     }
 
     /// <summary>How much of its worst zone a part that is otherwise clean may keep.</summary>
-    public static float ZoneForgiven(float stuck, float spent, bool handsOff) =>
-        spent > WayOut || stuck >= HopelessAfter ? float.PositiveInfinity : handsOff ? UnseenInZone : stuck >= 5 ? 0.3f : Dirt.ZoneDoneMax;
+    public static float ZoneForgiven(float stuck, float spent) =>
+        spent > WayOut ? float.PositiveInfinity : stuck >= 5 ? 0.3f : Dirt.ZoneDoneMax;
 
     public bool ReadsFull(Part part, Dirt layer) => part == meterFullPart || layer.MeterLeft() < METER_FULL;
 
     public void NoteRubHit() => rubHits++;
 
-    public void TurnedByPlayer() => turnAsk = false;
+    /// <summary>Some of the bench part's dirt is gone.</summary>
+    public bool Begun => shownLeft < 0.97f;
+
+    public void TurnedByPlayer() => (turnAsk, inVain) = (false, 0);
 
     /// <summary>The part's finish has begun.</summary>
     public void Forget(Part part)
@@ -90,14 +96,16 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         var (part, amount) = (level.benchPart!, layer.Amount());
         layer.OuterFade(amount);
         if (layer != scrubOf)
-            (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime) = (layer, amount, 0, 0, 0, 0);
+            (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.scrubMode || level.Rotating)
             scrubTime += MeasureEvery;
+        var shedding = amount < NearlyClean && layer.ShedRests(amount < HardlyAnything ? float.PositiveInfinity : RestOfPatch);
         if (level.scrubMode)
             WatchHeadway(amount);
+        WatchMeter(Cleaning.ShownLeft(layer));
 
         Judge(part, layer, amount);
-        if (part != cleanDuePart || Now < cleanDue || !HandsOff)
+        if (part != cleanDuePart || Now < cleanDue || !HandsOff || shedding)
         {
             Cleaning.CleanMeter(part);
             return;
@@ -118,10 +126,18 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         }
         else if (rubHits > 0)
         {
-            turnAsk |= stuckScrub < AskToTurnAfter && stuckScrub + scrubWin >= AskToTurnAfter;
             stuckScrub += scrubWin;
         }
         (scrubWin, rubHits, lastAmt) = (0, 0, amount);
+    }
+
+    void WatchMeter(float left)
+    {
+        if (left <= shownLeft - 0.01f)
+            (shownLeft, inVain) = (left, 0);
+        else if (level.scrubMode)
+            inVain += MeasureEvery;
+        turnAsk |= inVain >= AskToTurnAfter;
     }
 
     void Judge(Part part, Dirt layer, float amount)
@@ -129,7 +145,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         var left = layer.WorstLeft();
         var seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
         var enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
-        if (enough && layer.ZoneWorst() <= ZoneForgiven(stuckScrub, scrubTime, HandsOff))
+        if (enough && layer.ZoneWorst() <= ZoneForgiven(stuckScrub, scrubTime))
             MakeDue(part, amount, left);
 
         if (HandsOff && part == meterFullPart)

@@ -125,6 +125,24 @@ public sealed partial class Cleaning : Topic
     /// <summary>Puts a tool into the player's hand.</summary>
     public void HandOver(string tool) => cleanTool = tool;
 
+    /// <summary>
+    /// A dirty part sets out for the bench. On the way it sheds what only looks like dirt: its wear where there is none to rub off, and
+    /// its haze. What is still to be refinished keeps them.
+    /// </summary>
+    public void Freshen(Part part, float seconds)
+    {
+        if (part.HasRefinish || DirtOf(part) is not { clean: false } layer)
+            return;
+        layer.DropHaze();
+        var fade = DeviceLook.WearFader(part.obj, except: layer.meshes);
+        tw.Run(seconds, k =>
+        {
+            fade(k);
+            if (!layer.clean)
+                layer.FreshenBare(k);
+        }, Ease.Linear);
+    }
+
     public void ShowCleaning(Part part)
     {
         if (DirtOf(part) == null)
@@ -171,7 +189,7 @@ public sealed partial class Cleaning : Topic
     }
 
     /// <summary>What the meter shows as left: the mean, but a last dirty corner still counts for something.</summary>
-    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.25f * d.ZoneWorst());
+    public static float ShownLeft(Dirt d) => OldMeter ? d.MeterLeft() : MathF.Max(d.MeanLeft(), 0.1f * d.ZoneWorst());
 
     public void CleanMeter(Part part)
     {

@@ -16,6 +16,9 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     static readonly Vector3[] EntryAxes = [new(0, 1, 0), new(0, -1, 0), new(-1, 0, 0), new(1, 0, 0), new(0, 0, 1), new(0, 0, -1)];
     static readonly Vector3[] TurnAxes = [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
 
+    /// <summary>Seconds of rest, in the middle of the work, after which the player is shown where the rest is.</summary>
+    const float ShowsAfter = 5;
+
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
 
@@ -137,14 +140,20 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             TurnTo(SquareTurn(part.obj.LocalRotation, side, PartSize(part), NaturalUp(part)), 0.55f);
     }
 
-    /// <summary>Only in the first job does the bench turn by itself, once the side in view is clean and the player has let go.</summary>
+    /// <summary>
+    /// In the first job the bench turns as soon as the side in view is clean and the player has let go. In any job it shows what is left
+    /// once the player rubs in vain, or doesn't know where.
+    /// </summary>
     public void TickTurnTip()
     {
         var ready = Cleaning.On && !level.taskOpen && !level.lost && Now >= level.inputLockedUntil;
         if (!ready || level.g.mode != Mode.None || level.ptrs.Count > 0 || level.scrubMode || level.Rotating)
         {
-            if (ready && level.index > 0 && level.Rotating)
+            if (ready && level.Rotating)
+            {
+                StopTurning();
                 Cleaning.Verdict.TurnedByPlayer();
+            }
             cleanTouchAt = Now;
         }
         else if (level.index == 0 && Now - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
@@ -152,6 +161,21 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             cleanTouchAt = Now + 0.6f;
             FaceDirtySide(level.benchPart!, byPlayer: false, first: false);
         }
+        else if (!FlipLessonHolds && Cleaning.Verdict.Begun && Now - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter))
+        {
+            cleanTouchAt = Now;
+            Cleaning.Verdict.TurnedByPlayer();
+            ShowWorst(Cleaning.BenchDirt!);
+        }
+    }
+
+    /// <summary>Turns the worst patch straight to the player, and lets all that is left gleam.</summary>
+    void ShowWorst(Dirt layer)
+    {
+        var (part, bench) = (level.benchPart!, level.Bench());
+        if (layer.WayToWorst(ToCamPart(part)) is { } way)
+            TurnTo(Level.ThreeFromTo(InWorld(part, Maths.Mirror(way)), level.ToCamera(bench.Position)) * bench.Rotation, 0.7f);
+        tw.Run(2.4f, k => layer.Glint(MathF.Pow(MathF.Sin(MathF.Tau * k), 2)), Ease.Linear);
     }
 
     /// <summary>Ends a turn that is under way.</summary>

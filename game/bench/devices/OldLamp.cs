@@ -9,7 +9,14 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     /// <summary>Seconds of one swing of the turn tip.</summary>
     const float LampRockSeconds = 2.2f;
 
-    static readonly Vector3 lampGlobeColour = Colour.Hex(0xffd9a0).Linear.Rgb, lampInnerColour = Colour.Hex(0xffcf80).Linear.Rgb;
+    /// <summary>What the shade's lining, and the ring in it, throw back at one another; the rest falls on them from the bulb.</summary>
+    const float LiningGlow = 0.08f;
+
+    /// <summary>To the shade's rim, in device radii.</summary>
+    const float BulbReach = 0.61f;
+
+    static readonly Colour bulbLight = Colour.Hex(0xffcf80);
+    static readonly Vector3 lampGlobeColour = Colour.Hex(0xffd9a0).Linear.Rgb, lampInnerColour = bulbLight.Linear.Rgb;
 
     /// <summary>While this answers true, the lamp isn't lit yet.</summary>
     public static Func<bool>? LampHoldDark;
@@ -21,6 +28,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     /// <summary>The job's time at which it was first lit, and first powered; -1 until then.</summary>
     float lampFlickerFrom = -1, lampLitAt = -1;
     List<Material>? lampGlobe, lampInner;
+    Light? inShade;
 
     Node? lampCap;
     bool lampCapLooked;
@@ -126,14 +134,17 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         if (level.phase != Phase.Work && !(level.phase == Phase.Done && lampPowered))
             return;
         lampGlobe ??= level.Finale.GlowMaterials("ol-globe");
-        lampInner ??= level.Finale.GlowMaterials("ol-inner");
+        lampInner ??= [.. level.Finale.GlowMaterials("ol-inner"), .. level.Finale.GlowMaterials("ring")];
 
         var strength = lampPowered ? LampWarmUp() : LampAtWork();
         var onShade = lampPowered ? strength : IsOut("shade") ? 0 : 0.85f * strength;
         foreach (var material in lampGlobe)
             material.Set(LookIds.EmissionColor, lampGlobeColour * strength);
         foreach (var material in lampInner)
-            material.Set(LookIds.EmissionColor, lampInnerColour * onShade);
+            material.Set(LookIds.EmissionColor, lampInnerColour * (LiningGlow * onShade));
+        inShade ??= level.device.FindDeep("ol-globe") is { } globe ? Finale.LightIn(globe, bulbLight) : null;
+        if (inShade != null)
+            level.Finale.Brighten(inShade, BulbReach, onShade);
     }
 
     float LampWarmUp()

@@ -28,8 +28,28 @@ public sealed partial class Finale
         var materials =
             Level.MaterialsUnder(level.device.FindDeep(node)).Where(material => material.Has(LookIds.EmissionColor)).Distinct().ToList();
         foreach (var material in materials)
+        {
             material.Set(LookIds.EmissionMap, LookTextures.White);
+            material.Set(LookIds.RoundGlow, 1);
+        }
         return materials;
+    }
+
+    /// <summary>
+    /// A light in the middle of a lamp, for what is round it; dark until <see cref="Brighten"/>. It goes through walls, so its
+    /// reach has to end at them.
+    /// </summary>
+    public static Light LightIn(Node lamp, Colour colour)
+    {
+        var middle = lamp.GetUnder<MeshRenderer>()?.Mesh?.Bounds.Centre ?? default;
+        return new Node("lamp light", lamp) { LocalPosition = middle }.Add(new Light { Colour = colour, Intensity = 0 });
+    }
+
+    /// <param name="reach">In device radii. A white card at a quarter of it is as bright as the lamp.</param>
+    public void Brighten(Light light, float reach, float strength)
+    {
+        var near = reach * DevR / 4;
+        (light.Range, light.Intensity) = (reach * DevR, strength * near * near);
     }
 
     /// <summary>A new, unworn material in the devices' look. It goes with the job.</summary>

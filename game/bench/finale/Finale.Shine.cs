@@ -64,7 +64,8 @@ public sealed partial class Finale
     {
         if (!Shine.RestoreFx || !level.device.Alive || WorldFx.BoundsOf(level.device) is var box && box.Size == Vector3.Zero)
             return;
-        WorldFx.Halo(box.Centre, MathF.Max(2.1f * box.Extents.Length(), 1.6f * DevR), new Colour(1, 0.96f, 0.86f), 1.6f, 0.32f, 0.02f);
+        WorldFx.Halo(box.Centre, MathF.Max(2.1f * box.Extents.Length(), 1.6f * DevR), new Colour(1, 0.96f, 0.86f), 1.6f, 0.32f, 0.02f,
+            behind: true);
         tw.Run(2.6f, k => Gleam(box, k), Ease.Linear).Then(OldLook.ShineOff);
     }
 

@@ -27,6 +27,13 @@ public sealed class Drv
     /// <summary>The screw that it is driving in.</summary>
     public Part? fit;
 
+    /// <summary>The screw on which it was let go; it stays there while that turns out by itself.</summary>
+    public Part? alone;
+
+    /// <summary>The screw, or the owner of the hole, under the tip that can't be worked on yet, and the seconds there.</summary>
+    public Part? stuck;
+    public float stuckT;
+
     public Pry? pry;
 
     /// <summary>Where the tip was when <see cref="pry"/> began.</summary>

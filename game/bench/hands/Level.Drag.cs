@@ -133,9 +133,9 @@ public sealed partial class Level
     /// <summary>The part trails the finger. Near its seat it is drawn most of the way there, and turns to fit.</summary>
     void TickDrag(float dt)
     {
-        if (dragging is not { } part)
+        if (dragging == null)
             return;
-        TwinSeat(part);
+        var part = MeantFor(dragging);
         if (dragFromDevice)
             Mat.LayStep();
         var (follow, turn) = (Closing(26, dt), Closing(16, dt));
@@ -174,17 +174,17 @@ public sealed partial class Level
 
     public void EndDrag()
     {
-        if (dragging is not { } part)
+        if (dragging == null)
             return;
         dragFree = dragGoal;
-        TwinSeat(part);
+        var part = MeantFor(dragging);
         var pulled = dragFromDevice;
         (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
         part.busy = false;
 
         if (PutBack(part) || FitCarried(part, pulled))
             return;
-        var wrongFit = RefuseCarried(part);
+        var wrongFit = RefuseCarried(part, pulled);
         if (Rebuilding && !pulled)
             DriverRemind(strong: false);
 
@@ -207,23 +207,32 @@ public sealed partial class Level
 
     bool FitCarried(Part part, bool pulled)
     {
-        if (!Rebuilding || !OverHome(part, tight: pulled) || !CanInstall(part))
+        if (!Rebuilding || !(OverHome(part, tight: pulled) || (!pulled && OnDevice(part))) || !CanInstall(part))
             return false;
         _ = FitFacing(part) ? Install(part) : TurnThenFit(part);
         return true;
     }
 
-    /// <summary>The part was clearly meant for its seat, but another must go in first: says so.</summary>
-    bool RefuseCarried(Part part)
+    /// <summary>Whoever lets a part go on the device means to fit it, however far its seat lies; a screw is aimed at its hole.</summary>
+    bool OnDevice(Part part) => !part.screw && CarriedCentre(part) is var at && DeviceHit(at.X, at.Y) != null;
+
+    /// <summary>The part was clearly meant for a seat that can't take it now: says why.</summary>
+    bool RefuseCarried(Part part, bool pulled)
     {
-        if (!Rebuilding || !FitFacing(part) || !OverHome(part, tight: true) || MissingBelow(part) is not [var missing, ..])
+        var meant = part.screw ? HoleUnder(part) : OverHome(part, tight: true) || OnDevice(part) ? part : null;
+        if (phase != Phase.Work || benchPart != null || meant == null)
             return false;
-        GameAudio.Play("error");
-        HapticUtility.Play(HapticCode.H1);
-        Slip();
-        var first = FirstToFit(part) ?? missing;
-        Guide([first], null);
-        WhyNot(first, outWay: false);
+        if (!Assembling)
+        {
+            // A part that was only just pulled out isn't on its way back.
+            if (!pulled)
+                Guide(null, null);
+            return !pulled;
+        }
+        if (MayGoIn(meant))
+            RefuseScrew(part);
+        else
+            RefuseFit(meant);
         return true;
     }
 

@@ -33,7 +33,8 @@ public sealed partial class Level
     public bool DriverReady => driver is { Shown: true } && AtDevice && (!InputLocked || LockedOnlyToShow);
 
     /// <summary>A screw is being turned or aimed at; the device must not turn under it.</summary>
-    public bool DriverCaught => hold is { live: true } || (drv.on && (drv.fit != null || (drv.ghost != null && drv.gt >= 0)));
+    public bool DriverCaught =>
+        hold is { live: true } || drv.alone is { busy: true, inDevice: true } || (drv.on && (drv.fit != null || (drv.ghost != null && drv.gt >= 0)));
 
     bool OnlyScrewsLeft => Assembling && parts.TrueForAll(part => part.screw || part.inDevice);
 
@@ -45,19 +46,13 @@ public sealed partial class Level
         (drv.on, drv.x, drv.y, drv.top) = (true, x, y, DeviceTop());
         (drv.taken, drv.toTip) = Input.ByMouse ? (drv.Finger, world.Project(driver!.AlongTool(0)) - drv.Finger) : default;
         (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt) = (null, null, null, null, 0);
+        // Whatever the tool was still busy with goes on without it.
+        (drv.alone, drv.fit, drv.follow) = (null, null, null);
         (drv.lx, drv.ly) = (drv.Tip.X, drv.Tip.Y);
         tipSpeed = 0;
         driver!.Grab();
         HapticUtility.Play(HapticCode.H2);
         GameAudio.Play("lift");
-    }
-
-    void PutDriverDown()
-    {
-        (drv.on, drv.ghost) = (false, null);
-        CancelPry();
-        CancelHold();
-        GameAudio.Play("place");
     }
 
     void TickDriver(float dt)
@@ -83,6 +78,8 @@ public sealed partial class Level
                 Work(tool, speed, dt);
             else if (hold is { live: true })
                 TurnWith(tool, hold.p);
+            else if (drv.alone is { busy: true, inDevice: true } screw)
+                TurnWith(tool, screw);
             else
                 tool.Dock();
         }
@@ -188,8 +185,10 @@ public sealed partial class Level
             drv.cand = null;
         if (hold != null)
             CancelHold();
-        if (!WorkHole(tool, dt))
-            WorkSeam(dt);
+        if (WorkHole(tool, dt))
+            return;
+        WorkSeam(dt);
+        TickStuck(dt);
     }
 
     void Hover(DriverTool tool, Vector2 tip, float top)
@@ -259,8 +258,8 @@ public sealed partial class Level
     /// <summary>True while the tip rests on a hole that it can fill. One that is out of sight is shown first.</summary>
     bool WorkHole(DriverTool tool, float dt)
     {
-        var part = Nearest(drv.Tip.X, drv.Tip.Y, HolesToFill(), 46) ?? Nearest(drv.x, drv.y, HolesToFill(), 34);
-        if (part != null && (index == 0 || SeatFaces(part) || SeatInView(HoleAt(part))))
+        var part = HoleUnderTip();
+        if (part != null && HoleSeen(part))
         {
             DwellOnHole(tool, part, dt);
             return true;
@@ -274,6 +273,11 @@ public sealed partial class Level
         return false;
     }
 
+    Part? HoleUnderTip() => Nearest(drv.Tip.X, drv.Tip.Y, HolesToFill(), 46) ?? Nearest(drv.x, drv.y, holesToFill, 34);
+
+    /// <summary>The device needn't be turned before the tool can get at the hole.</summary>
+    bool HoleSeen(Part part) => index == 0 || SeatFaces(part) || SeatInView(HoleAt(part));
+
     void DwellOnHole(DriverTool tool, Part part, float dt)
     {
         drv.gt = (part == drv.ghost ? MathF.Max(drv.gt, 0) : 0) + dt;
@@ -286,6 +290,12 @@ public sealed partial class Level
             return;
 
         (drv.ghost, drv.rest) = (null, DRIVER_REST);
+        DriveIn(part);
+    }
+
+    void DriveIn(Part part)
+    {
+        drv.pried = drv.Tip;
         if (part.screw)
             drv.fit = part;
         _ = Install(part);

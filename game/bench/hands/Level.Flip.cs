@@ -58,6 +58,8 @@ public sealed partial class Level
             var overshooting = 1 + 2.2f * MathF.Pow(k - 1, 3) + 1.2f * MathF.Pow(k - 1, 2);
             device.LocalRotation = k < 1 ? Maths.SlerpUnclamped(from, goal, overshooting) : goal;
             device.LocalScale = new Vector3(k < 1 ? scale * (1 + 0.05f * MathF.Sin(MathF.PI * k)) : baseScale * zoom);
+            if (k >= 1)
+                ClearMat();
         }, Ease.Linear);
     }
 

@@ -38,12 +38,18 @@ public sealed partial class Level
         var before = hold.t / HoldSeconds;
         hold.t += step;
         var k = MathF.Min(hold.t / HoldSeconds, 1);
-        Turn(screw, screw.homePos + screw.outDir * screw.dist * 0.25f * k, -720 * k);
-        SoftGlow(screw, k);
+        Loosen(screw, k);
         if (k >= 1)
             Unscrew(screw);
         else if ((int)(4 * k) > (int)(4 * before))
             HapticFeel.Buzz(5);
+    }
+
+    /// <summary>One moment of the first two turns.</summary>
+    void Loosen(Part screw, float k)
+    {
+        Turn(screw, screw.homePos + screw.outDir * screw.dist * 0.25f * k, -720 * k);
+        SoftGlow(screw, k);
     }
 
     void Bite(Hold on)
@@ -56,13 +62,18 @@ public sealed partial class Level
     void Unscrew(Part screw)
     {
         hold = null;
-        SoftGlow(screw, 0);
         if (drv.on)
             drv.rest = DRIVER_REST;
-        if (driver != null)
-            drv.follow = new Follow(screw, screw.obj.Position, WorldAxis(screw, screw.obj));
         if (g.mode == Mode.Hold)
             g.mode = Mode.None;
+        ComeOut(screw, withTool: driver != null);
+    }
+
+    void ComeOut(Part screw, bool withTool)
+    {
+        SoftGlow(screw, 0);
+        if (withTool)
+            drv.follow = new Follow(screw, screw.obj.Position, WorldAxis(screw, screw.obj));
         _ = Remove(screw);
     }
 

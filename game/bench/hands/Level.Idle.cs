@@ -1,15 +1,23 @@
 namespace Velmora.Bench;
 
-// What the device does by itself: it casts its patch of shadow, invites the first moves, and turns slowly when it is left alone.
+// What the device does by itself: it casts its patch of shadow, invites the first moves, and stirs when it is left alone.
 public sealed partial class Level
 {
     const float NudgeEvery = 3.2f, NudgeStagger = 0.06f;
 
+    /// <summary>How far the device swings to either side, and how long to and fro takes.</summary>
+    const float SwingDegrees = 4, SwingSeconds = 9;
+
     /// <summary>Seconds without a touch and without motion.</summary>
     public float untouched;
 
-    /// <summary>The device's own axis about which it turns while left alone.</summary>
+    /// <summary>The device's own axis about which it stirs while left alone.</summary>
     public Vector3? swayAxis;
+
+    /// <summary>The view about which it swings, where the swing has brought it, the axis, and the seconds so far.</summary>
+    Quaternion swingView, swungTo;
+    Vector3 swingAxis;
+    float swingFor;
 
     /// <summary>The job's time at which the mouse last moved over the stage.</summary>
     float hoveredAt = float.NegativeInfinity;
@@ -101,9 +109,27 @@ public sealed partial class Level
 
         untouched = calm ? untouched + dt : 0;
         var swaying = MathF.Min(untouched, time - hoveredAt) - (phase == Phase.Done ? 2 : 4);
-        swayAxis = swaying > 0 ? swayAxis ?? ChooseSwayAxis() : null;
-        if (swayAxis is { } axis)
-            device.LocalRotation = (device.LocalRotation * Radians(MathF.Min(swaying / 1.5f, 1) * 0.25f * dt, axis)).Normalised;
+        if (swaying <= 0)
+            swayAxis = null;
+        else if (phase == Phase.Done)
+            device.LocalRotation = (device.LocalRotation
+                * Radians(MathF.Min(swaying / 1.5f, 1) * 0.25f * dt, swayAxis ??= ChooseSwayAxis())).Normalised;
+        else
+            Swing(dt);
+    }
+
+    /// <summary>
+    /// While the job goes on, the device only swings about the view that the player left: what is to be done next stays in sight.
+    /// </summary>
+    void Swing(float dt)
+    {
+        // After a touch that turned nothing it swings on where it stopped, or each pause would add a few degrees.
+        if (swayAxis == null && device.LocalRotation != swungTo)
+            (swingView, swingAxis, swingFor) = (device.LocalRotation, ChooseSwayAxis(), 0);
+        swayAxis = swingAxis;
+        swingFor += dt;
+        var degrees = SwingDegrees * MathF.Min(swingFor / SwingSeconds, 1) * MathF.Sin(MathF.Tau * swingFor / SwingSeconds);
+        device.LocalRotation = swungTo = (swingView * Maths.AngleAxis(degrees, swingAxis)).Normalised;
     }
 
     /// <summary>Unless the plan says otherwise, the axis that stands most upright on the screen.</summary>

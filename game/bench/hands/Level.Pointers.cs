@@ -35,6 +35,9 @@ public sealed partial class Level
     /// <summary>A lift is only seen with the next frame: what a stalled frame adds to a press is not the player's.</summary>
     static float StallMs => Maths.Clamp(1000 * Engine.Clock.UnscaledDelta - 100, 0, 2000);
 
+    static string ScrewsGoBack =>
+        Lang.T("Bench/Screws_Go_Back_With_The", "Screws go back with the SCREWDRIVER: drag it to the hole");
+
     void LockInput(float seconds) => inputLockedUntil = MathF.Max(inputLockedUntil, time + seconds);
 
     public void Down(int id, float x, float y, float t)
@@ -53,7 +56,7 @@ public sealed partial class Level
         }
 
         g.id = id;
-        if (Hints.demo.on || Script.Down(x, y))
+        if ((Hints.demo.on && !TakesOverDemo(x, y)) || Script.Down(x, y))
         {
             g.mode = Mode.None;
             return;
@@ -70,7 +73,7 @@ public sealed partial class Level
             return;
         if (turnId != -1)
             (turnId, snapPending) = (-1, true);
-        if (dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1)
+        if (dragging != null || g.mode is Mode.Drag or Mode.Driver || scrubMode || uiPtr != -1 || Styling.StickerTouched)
             return;
 
         if (g.mode == Mode.Hold)
@@ -97,6 +100,21 @@ public sealed partial class Level
     public bool TakesDriver(float x, float y) =>
         DriverReady && driver!.Hit(x, y) && PickPart(x, y) is not { inDevice: false, busy: false } && Badges.BadgeHit(x, y) == null;
 
+    /// <summary>
+    /// Whoever reaches for the tool that shows itself, or for a screw, has understood. The tool is also reached for where it lay.
+    /// </summary>
+    bool TakesOverDemo(float x, float y)
+    {
+        var atDock = driver!.DockLine() is var (tip, end, _, _)
+            && Enumerable.Range(1, 9).Any(tenth => Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < 34);
+        if (!atDock && !TakesDriver(x, y) && ScrewAt(x, y, CanRemove) == null)
+            return false;
+        Hints.EndDriverDemo();
+        if (atDock)
+            driver.BackInDock();
+        return true;
+    }
+
     bool DriverDown(float x, float y)
     {
         if (!TakesDriver(x, y))
@@ -113,7 +131,7 @@ public sealed partial class Level
             && LookScene.Instance?.TapDesk(x, y) == "dish")
         {
             driver?.Shake(2);
-            ToastMsg(Lang.T("Bench/Screws_Go_Back_With_The", "Screws go back with the SCREWDRIVER: drag it to the hole"), 2400);
+            ToastMsg(ScrewsGoBack, 2400);
             g.mode = Mode.None;
             return true;
         }

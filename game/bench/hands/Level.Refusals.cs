@@ -34,8 +34,14 @@ public sealed partial class Level
 
     public void TryRemove(Part part)
     {
-        if (part.busy || !part.inDevice || Rebuilding)
+        if (part.busy || !part.inDevice)
             return;
+        if (Rebuilding)
+        {
+            // It is where it belongs, so the answer is what comes next.
+            Guide(null, null);
+            return;
+        }
         if (Blockers(part) is not [var blocker, ..])
         {
             wrongRun = 0;
@@ -74,19 +80,19 @@ public sealed partial class Level
         await tw.Wait(0.45f);
         if (!alive || lost || benchPart != null || (chosen ?? Hints.HintPart()) is not { obj.Alive: true } part)
             return;
+        // The player may have gone on meanwhile, and what the hand aims at must not turn away.
+        if (!ShowsEnough(part) && index > 0 && !HoldingSomething && time - flipAt > 0.8f)
+            await (part is { inDevice: true, screw: false }
+                ? TurnOutToCam(FaceOrder(part).directions[0], 0.6f, enough: 0.98f)
+                : AutoTurnToFace(part, 0.6f));
+        if (!alive || benchPart != null)
+            return;
         told?.Invoke(part);
         if (!GuidesOn)
         {
             Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
             return;
         }
-
-        var hidden = part.inDevice ? VisibleNow(part, 10) < SeenShare : Assembling && !FitFacing(part);
-        // The player may have gone on meanwhile, and what the hand aims at must not turn away.
-        if (hidden && index > 0 && !TurnLocked && !HoldingSomething && time - flipAt > 0.8f)
-            await TurnToFace(part, 0.6f, 0);
-        if (!alive)
-            return;
         Cleaning.Shine.Sweep(part);
         FlashGold(part);
         Hints.onDriverTip?.Invoke(part, DriverTipSeconds);
@@ -94,25 +100,53 @@ public sealed partial class Level
             PointPart(part, 5);
     }
 
+    /// <summary>
+    /// Asked of the part's own shape: the corners round a thin cord see nothing of it. For a part that is to go back, its seat counts.
+    /// </summary>
+    public bool ShowsEnough(Part part)
+    {
+        const float Enough = 0.25f;
+        if (!part.inDevice)
+            return !Assembling || FitFacing(part);
+        if (part.screw)
+            return InView(part);
+        var points = FaceSamples(part);
+        return points.Count(point => PickPart(world.Project(point)) == part) >= Enough * points.Count;
+    }
+
+    /// <summary>Another part must go in before this one: says which.</summary>
+    void RefuseFit(Part part)
+    {
+        GameAudio.Play("error");
+        HapticUtility.Play(HapticCode.H1);
+        Slip();
+        // Where the plan alone sets the order, nothing is missing below.
+        if ((FirstToFit(part) ?? MissingBelow(part).FirstOrDefault() ?? Hints.HintPart()) is not { } first)
+            return;
+        Guide([first], null);
+        // Screws look alike, so pointing alone wouldn't tell what is wrong with this hole.
+        WhyNot(first, outWay: false, inWords: part.screw);
+    }
+
     public void PointPart(Part part, float seconds) => (pointedPart, pointedUntil) = (part, time + seconds);
 
-    /// <summary>In the first three jobs, shows the part that must be moved first; from the third time in a row, names it.</summary>
-    public void WhyNot(Part? first, bool outWay)
+    /// <summary>
+    /// Shows the part that must be moved first, and names it: in the first three jobs only from the third time in a row.
+    /// </summary>
+    public void WhyNot(Part? first, bool outWay, bool inWords = false)
     {
-        if (first == null || index > 2 || sheetNudging?.Invoke() == true)
+        if (first == null || sheetNudging?.Invoke() == true)
             return;
         whyNotCount = first == whyNotPart ? whyNotCount + 1 : 1;
         whyNotPart = first;
-        if (whyNotCount >= 3)
-        {
+        var named = whyNotCount >= 3;
+        if (named || inWords || index > 2)
             hud.Headline(FirstWords(first, outWay), 1.8f);
+        if (named && !inWords)
             return;
-        }
 
         Flash(first, Gold, 1, 1, 0.14f);
         Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
-        if (!InView(first) && !HoldingSomething)
-            _ = AutoTurnToFace(first, 0.7f);
     }
 
     string FirstWords(Part first, bool outWay)

@@ -68,7 +68,7 @@ public sealed partial class Level
     public bool FacesCamera(Part part) => FacingOf(part) > Facing;
 
     /// <summary>A head that stands out is in plain view, and can be turned, also from a little behind.</summary>
-    bool HeadFaces(Part screw) => FacingOf(screw) > -Facing;
+    public bool HeadFaces(Part screw) => FacingOf(screw) > -Facing;
 
     float FacingOf(Part part) => Vector3.Dot(device.Rotation * part.outDir, ToCamera(part.obj.Position));
 

@@ -55,6 +55,15 @@ public sealed partial class Level
         return shown.Length() < 0.4f * seenSquarely ? null : shown.Normalised;
     }
 
+    /// <summary>The carried part, or the one that belongs where the hand has brought it.</summary>
+    Part MeantFor(Part carried)
+    {
+        if (carried.screw)
+            return LikeScrewFor(carried);
+        TwinSeat(carried);
+        return carried;
+    }
+
     /// <summary>A carried part takes the seat of a like part when that is clearly nearer than its own.</summary>
     public void TwinSeat(Part part)
     {

@@ -133,6 +133,7 @@ public sealed partial class Level
         {
             snapPending = false;
             SnapView();
+            ClearMat();
         }
     }
 

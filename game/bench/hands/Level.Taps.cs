@@ -57,7 +57,7 @@ public sealed partial class Level
 
     void TapSeated(Part part)
     {
-        if (part.busy || Assembling || NoBlocker(part))
+        if (part.busy || (!Assembling && NoBlocker(part)))
             TryRemove(part);
         else
             wrongTap = (part, time);
@@ -138,13 +138,17 @@ public sealed partial class Level
         return second;
     }
 
-    /// <summary>Tells a player who taps a screw that it must be turned.</summary>
+    /// <summary>Tells a player who taps a screw that it must be turned; in later jobs in words only to one who taps again.</summary>
     public void HoldTip(Part screw)
     {
-        if (index > LastScrewTipJob || time - holdTipAt < 2)
+        const float Again = 8;
+        var since = time - holdTipAt;
+        if (since < 2)
             return;
         holdTipAt = time;
         Hints.onDriverTip?.Invoke(screw, DriverTipSeconds);
+        if (index > LastScrewTipJob && since > Again)
+            return;
         var tip = driver is { Shown: true }
             ? Lang.T("Bench/Drag_The_Screwdriver_To_A", "Drag the screwdriver to a screw")
             : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew");

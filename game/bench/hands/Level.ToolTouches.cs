@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// Touches that belong to the dock, or to a cleaning or painting tool.
+// Touches that belong to the dock, to a sticker, or to a cleaning or painting tool.
 public sealed partial class Level
 {
     /// <summary>From the finger to the tip of the tool that it holds.</summary>
@@ -19,7 +19,7 @@ public sealed partial class Level
 
     bool BenchToolOut => Cleaning.On || Refinishing.On;
 
-    /// <summary>True when the touch is the dock's or a tool's.</summary>
+    /// <summary>True when the touch is the dock's, a sticker's or a tool's.</summary>
     public bool ToolDown(float x, float y)
     {
         if (ui?.Down(g.id, x, y) == true)
@@ -43,6 +43,11 @@ public sealed partial class Level
             return scrubMode;
         }
 
+        if (Styling.StickerDown(x, y))
+        {
+            g.mode = Mode.None;
+            return true;
+        }
         if (phase != Phase.Style || !Styling.PaintLoaded() || !ToolHit(x, y))
             return false;
         PickToolUp();
@@ -64,6 +69,12 @@ public sealed partial class Level
         if (uiPtr != -1)
         {
             ui?.Move(uiPtr, x, y);
+            return true;
+        }
+        if (Styling.StickerTouched)
+        {
+            if (Styling.StickerDragging || Vector2.Distance(g.Start, new Vector2(x, y)) > RestSlop)
+                Styling.MoveTouched(x, y);
             return true;
         }
         if (!scrubMode)
@@ -91,6 +102,12 @@ public sealed partial class Level
             return true;
         }
 
+        if (Styling.StickerTouched)
+        {
+            Styling.LetGoOfTouched(x, y);
+            return true;
+        }
+
         var painting = phase == Phase.Style && scrubMode && toolHeld;
         if (painting)
             Styling.PaintFlush();
@@ -99,12 +116,10 @@ public sealed partial class Level
             Styling.PaintLiftFinish();
 
         if (!scrubMode)
-        {
-            if (phase == Phase.Style && g.mode == Mode.Pending && Vector2.Distance(g.Start, new Vector2(x, y)) < RestSlop)
-                Styling.PeelAt(x, y);
             return false;
-        }
         scrubMode = false;
+        if (toolHeld)
+            Cleaning.Pose.LetGo(new Vector2(x, y));
         Refinishing.RefinishLetGo();
         toolHeld = false;
         return true;
@@ -115,7 +130,8 @@ public sealed partial class Level
         var rig = Cleaning.Pose.RigNow;
         if (rig is not { visible: true })
             return false;
-        if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach)
+        if (Vector2.Distance(world.Project(rig.outer.Position), new Vector2(x, y)) < ToolReach
+            || Cleaning.Pose.TakesInFlight(new Vector2(x, y), ToolReach))
             return true;
         // A finger takes the paint brush at its hair; a cursor is aimed, and most often at the handle.
         return (rig != Cleaning.Tools.paintT || Input.ByMouse) && Cleaning.Pose.ToolDrawn(rig).Contains(new Vector2(x, y));

@@ -46,7 +46,16 @@ public sealed partial class Level
                 turnToken++;
             else
                 device.LocalRotation = Maths.Slerp(start, target, k);
+            if (k >= 1)
+                ClearMat();
         }, Ease.InOutCubic);
+    }
+
+    /// <summary>What the turned device has come to hide on the mat hops clear.</summary>
+    void ClearMat()
+    {
+        if (AtDevice && dragging == null)
+            Mat.Unhide();
     }
 
     /// <summary>Shows the part's best face, or a lesser one. The first job is never turned this way.</summary>

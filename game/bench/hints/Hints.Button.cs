@@ -13,7 +13,18 @@ public sealed partial class Hints
     public Part? ButtonHinted => ButtonHintOn ? btnHints[^1].p : null;
     public Node? ButtonHintGhost => ButtonHintOn ? btnHints[^1].ghost : null;
     public IReadOnlyList<Part> ButtonHintedAll => hinted;
-    public Part? ButtonHintOutlined => hinted.Find(static part => !part.busy);
+    public Part? ButtonHintOutlined
+    {
+        get
+        {
+            foreach (var part in hinted)
+            {
+                if (!part.busy && IsOnThisSide(part))
+                    return part;
+            }
+            return null;
+        }
+    }
 
     /// <summary>A tap now would give a hint.</summary>
     public bool ButtonHintReady => BenchHintCan() || (!level.AnyBusy && NextHintPart() != null);

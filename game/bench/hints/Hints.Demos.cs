@@ -60,16 +60,13 @@ public sealed partial class Hints
         }
         finally
         {
-            TurnScrew(null);
-            demo.on = demo.posed = false;
-            TutLineOff(line);
-            if (level.alive)
+            if (level.alive && demo.on)
                 GameAudio.Play("place");
+            EndDriverDemo();
+            TutLineOff(line);
         }
 
-        bool GoesOn() => level is { alive: true, AtDevice: true } && screw.inDevice;
-
-        void TurnScrew(Part? on) => level.Turning(demo, (demo.onScrew = on) != null);
+        bool GoesOn() => demo.on && level is { alive: true, AtDevice: true } && screw.inDevice;
 
         TweenTask Fly(Func<Vector2> goal, float seconds, float arc)
         {
@@ -80,6 +77,15 @@ public sealed partial class Hints
                     (demo.x, demo.y) = (at.X, at.Y - arc * MathF.Sin(MathF.PI * k));
             }, Ease.InOutCubic);
         }
+    }
+
+    void TurnScrew(Part? on) => level.Turning(demo, (demo.onScrew = on) != null);
+
+    /// <summary>The player's own hand may end it at any moment.</summary>
+    public void EndDriverDemo()
+    {
+        TurnScrew(null);
+        demo.on = demo.posed = false;
     }
 
     void TickBrushDemo(float dt)

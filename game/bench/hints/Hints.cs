@@ -62,7 +62,10 @@ public sealed partial class Hints(Level level) : Topic(level)
     public Part? PartToOutline() =>
         level.dragging ?? level.g.dragPart
             ?? (level.benchPart is { HasDirt: false, HasRefinish: false } ? level.benchPart : null)
-            ?? (idleHintGhost ? null : idleHinted) ?? ButtonHintOutlined;
+            ?? (!idleHintGhost && idleHinted is { } part && IsOnThisSide(part) ? part : null) ?? ButtonHintOutlined;
+
+    /// <summary>A hint is seen through what lies over its part, but not through the whole device once the player turns that away.</summary>
+    bool IsOnThisSide(Part part) => !part.inDevice || level.HeadFaces(part);
 
     /// <summary>Outlines that part; if it is the button's, then all the button's parts.</summary>
     public void OutlineStep(Part? sel)
@@ -70,7 +73,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         outlineWaiting.Clear();
         foreach (var hint in btnHints)
         {
-            if (!hint.p.busy)
+            if (!hint.p.busy && IsOnThisSide(hint.p))
                 outlineWaiting.Add(hint.p);
         }
         xray.Show(outlineWaiting);

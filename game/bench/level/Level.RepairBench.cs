@@ -95,6 +95,7 @@ public sealed partial class Level
         HapticUtility.Play(HapticCode.H1);
 
         StyleArt.PaintAhead("meter");
+        Cleaning.Freshen(part, 0.5f);
         var flight = Fly(part, () => BenchXf(part), 0.5f, 0.6f);
         if (straightToRepair)
         {

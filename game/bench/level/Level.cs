@@ -174,6 +174,7 @@ public sealed partial class Level
         LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
+        Styling.TickStickers();
         Cleaning.Pose.TickBrush(dt);
         Refinishing.TickRefinish(dt);
         TickDock(dt);

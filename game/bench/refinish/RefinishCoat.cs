@@ -92,7 +92,7 @@ public sealed partial class RefinishCoat : IDisposable
         Bind();
     }
 
-    /// <summary>How strongly what is still to be sanded is lit.</summary>
+    /// <summary>How strongly what is still to be sanded is lit; below 0, how plainly what is still to be sprayed is hatched.</summary>
     public void SetHint(float k)
     {
         if (MathF.Abs(k - hint) < 0.01f)

@@ -184,7 +184,12 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
         }
 
         TickCan(coat, dt);
-        coat.SetHint(On && refStage == "sand" ? (level.toolHeld ? 0.3f : 1) * (0.55f + 0.45f * MathF.Sin(4.5f * Now)) : 0);
+        coat.SetHint(!On ? 0 : refStage switch
+        {
+            "sand" => (level.toolHeld ? 0.3f : 1) * (0.55f + 0.45f * MathF.Sin(4.5f * Now)),
+            "spray" => level.toolHeld ? -0.6f : -1,
+            _ => 0,
+        });
         if (On && (refMeasure -= dt) <= 0)
         {
             refMeasure = MeasureEvery;

@@ -10,7 +10,7 @@ public static class StickerShapes
     const int Cells = 16;
 
     /// <summary>How far above or below its middle a sticker follows the surface, against its size.</summary>
-    const float Give = 0.3f;
+    public const float Give = 0.3f;
 
     public static Mesh Quad => field = field.IfAlive() ?? Sheet("sticker quad", 1, new float[4]);
     public static Mesh Ring => field = field.IfAlive() ?? MakeRing();

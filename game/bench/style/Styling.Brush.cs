@@ -9,6 +9,12 @@ public sealed partial class Styling
 {
     const float PAINT_DONE_AT = 0.97f, PAINT_MIN_TRAVEL = 1000;
     const float StampStep = 8, MeasureEvery = 0.2f, LongAgo = -99;
+
+    /// <summary>Seconds after a stroke until the device may turn to what is still bare, and until it may do so again without one.</summary>
+    const float LookRoundAfter = 0.9f, LookRoundEvery = 3;
+
+    /// <summary>How plainly bare places are marked while the brush is at work.</summary>
+    const float MarksWhileBrushing = 0.6f;
     const string PaintSign = "🎨";
 
     /// <summary>How far above the paint the brush's tip is held, in radii of the device.</summary>
@@ -22,8 +28,8 @@ public sealed partial class Styling
 
     /// <summary>Quarters of the coat that the hand has been told of.</summary>
     int paintQuarter;
-    bool paintSpotsShown, paintStartedShown, paintNoSamplesTold;
-    float paintSwishAt = LongAgo, paintSideTipAt = LongAgo, paintMeasureT;
+    bool paintSpotsShown, paintNoSamplesTold;
+    float paintSwishAt = LongAgo, paintSideTipAt = LongAgo, lookedRoundAt = LongAgo, paintMeasureT;
     Vector2 paintLastXY, paintP0, paintP1;
     long paintCpuBrush, paintCpuUpdate;
     int paintCpuFrames;
@@ -35,7 +41,10 @@ public sealed partial class Styling
     public float paintTravel { get; private set; }
     public float paintLastStrokeAt { get; private set; } = LongAgo;
 
-    /// <summary>Enough is painted for Done to fill the rest.</summary>
+    /// <summary>Enough is painted for the rest to be filled.</summary>
+    bool paintEnough;
+
+    /// <summary>And it is the wanted colour: the customer will be content.</summary>
     public bool paintCanDone { get; private set; }
     public bool paintHasP { get; private set; }
 
@@ -122,8 +131,11 @@ public sealed partial class Styling
     public void TickPaint(float dt)
     {
         var began = Stopwatch.GetTimestamp();
+        if (WetCoat is { } wet)
+            wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.toolHeld ? MarksWhileBrushing : 1;
         foreach (var part in level.parts)
             part.coat?.Update(dt);
+        TickLight(dt);
         if (level.phase != Phase.Style)
             return;
         if (stylePart is { coat: not null, painted: false })
@@ -151,12 +163,12 @@ public sealed partial class Styling
         PaintTick();
     }
 
-    /// <summary>The card's button: Skip before the first stroke, then Done.</summary>
+    /// <summary>The card's button: Done once the customer will be content, and Skip until then.</summary>
     public void PaintDone()
     {
         if (stylePart is not { painted: false } p || coatFinishing || !InStep)
             return;
-        var fill = paintStrokes > 0 && paintCanDone;
+        var fill = paintStrokes > 0 && paintEnough;
         if (!fill && p.paintWant)
             paintAsk = paintStrokes == 0 || p.coat == null ? Ask.Skipped : p.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
         FinishPaint(p, fill);
@@ -190,8 +202,11 @@ public sealed partial class Styling
     /// <summary>The card hides ordinary toasts, whose words it has itself; it can't say why something didn't work.</summary>
     static void Refuse(string why, float ms) => Level.toast?.Show(why, ms, overCard: true);
 
-    void ResetBrushCounts() =>
-        (paintCanDone, paintQuarter, paintSpotsShown, paintBest, paintStrokes, paintBestAt, paintTravel) = (false, 0, false, 0, 0, 0, 0);
+    void ResetBrushCounts()
+    {
+        (paintEnough, paintCanDone, paintQuarter, paintSpotsShown) = (false, false, 0, false);
+        (paintBest, paintStrokes, paintBestAt, paintTravel) = (0, 0, 0, 0);
+    }
 
     void StampAlong(Vector2 from, Vector2 bend, Vector2 to, int most)
     {
@@ -267,11 +282,6 @@ public sealed partial class Styling
         const int StrokesWithoutSamples = 40;
         if (WetCoat is not { } coat)
             return;
-        if (paintStrokes > 0 != paintStartedShown)
-        {
-            paintStartedShown = paintStrokes > 0;
-            ShowStylePanel();
-        }
         if (coat.SampleCount == 0 && !paintNoSamplesTold)
         {
             paintNoSamplesTold = true;
@@ -283,8 +293,7 @@ public sealed partial class Styling
             return;
         }
 
-        if (PaintCoat.Paint3D)
-            coat.AutoFill();
+        var crept = PaintCoat.Paint3D ? coat.AutoFill() : 0;
         var covered = coat.Coverage();
         ShowMeter(PaintShown(coat));
         if (Math.Min((int)(covered / PAINT_DONE_AT * 4), 3) is var quarter && quarter > paintQuarter)
@@ -294,16 +303,36 @@ public sealed partial class Styling
         }
         if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
             _ = PaintSpotHint(coat);
+        var lookRoundAt = paintLastStrokeAt > lookedRoundAt ? paintLastStrokeAt + LookRoundAfter : lookedRoundAt + LookRoundEvery;
+        if (!paintCanDone && crept == 0 && !level.Touching && level.time >= lookRoundAt)
+            LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
         // On small keys everything is covered before the brush has gone far.
         var least = covered >= 1 ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
-        AllowDone(Enough(coat, covered) && (paintTravel >= least || !PaintCoat.Paint3D));
+        paintEnough = Enough(coat, covered) && (paintTravel >= least || !PaintCoat.Paint3D);
+        AllowDone(paintEnough && MeetsWish(coat.AskedColour().index));
     }
 
-    /// <summary>The meter's figure, however often its card is made anew: 100 % only when nothing is bare.</summary>
-    static float PaintShown(PaintCoat coat) =>
-        coat.SampleCount == 0 ? 0 : coat.Coverage() is var covered && covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f);
+    /// <summary>
+    /// The meter's figure, however often its card is made anew: 100 % only when nothing is bare, and none for a colour that nobody asked for.
+    /// </summary>
+    float PaintShown(PaintCoat coat)
+    {
+        var covered = coat.SampleCount == 0 ? 0 : coat.Coverage();
+        return coat.Lead(MeetsWish) * (covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
+    }
+
+    /// <summary>Once all that shows is painted, the side that is still the barest turns to the player.</summary>
+    void LookRound(PaintCoat coat)
+    {
+        const float Slanting = 0.35f, Specks = 0.04f;
+        lookedRoundAt = level.time;
+        var inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);
+        var bare = coat.DryOn(inView.Contains).Count(point => InSight(coat, point));
+        if (bare <= Specks * inView.Sum(coat.SamplesOn) && !inView.Contains(coat.MostDrySide()))
+            _ = TurnToSide(coat.MostDrySide(), 0.7f);
+    }
 
     void ShowMeter(float share)
     {

@@ -1,6 +1,6 @@
 namespace Velmora.Bench;
 
-// The wish for stickers: which side to show for it, peeling one off again, and Done.
+// The wish for stickers: which side to show for it, and Done.
 public sealed partial class Styling
 {
     static Texture? slotTex;
@@ -70,23 +70,6 @@ public sealed partial class Styling
             Rays.All(new Ray(box.Centre + radius * (2 * outward + place.X * across + place.Y * along), -outward), hits, 4 * radius);
             return FirstOnDevice(hits) is { } hit && PartOfCollider(hit.Collider) == p && !NoStickerOn(p, hit);
         });
-    }
-
-    /// <summary>A tap takes the sticker under it off again.</summary>
-    public void PeelAt(float x, float y)
-    {
-        if (stylePart is not { } p || !NeedsStickers(p) || styleTab != StickerTab || StickerDragging || level.lost)
-            return;
-        if (DevicePick(x, y) is not { } hit || placed.Find(sticker => sticker.decal == hit.Node) is not { } tapped)
-            return;
-        placed.Remove(tapped);
-        if (tapped.onWant)
-            p.stickerCount = Math.Max(p.stickerCount - 1, 0);
-        level.colliderPart.Remove(hit.Collider);
-        hit.Collider.DestroyNow();
-        level.Memory.NoteChange();
-        _ = Peel(tapped);
-        ShowStylePanel();
     }
 
     public void WiggleSticker(Placed s)
@@ -174,21 +157,5 @@ public sealed partial class Styling
         stickerPack = key;
         GameAudio.Play("tap", 1);
         ShowStylePanel();
-    }
-
-    async TweenTask Peel(Placed s)
-    {
-        GameAudio.Play("tear", 1);
-        var (turn, place, size) = (s.decal.LocalRotation, s.decal.LocalPosition, s.decal.LocalScale.X);
-        await tw.Run(0.38f, k =>
-        {
-            s.decal.LocalRotation = turn * Quaternion.CreateFromAxisAngle(Vector3.Right, -1.3f * k);
-            s.decal.LocalPosition = place + turn * Vector3.Forward * 0.8f * size * k;
-            s.decal.LocalScale = new Vector3(size * (1 - 0.75f * k));
-            s.mat.Set(LookIds.BaseColor, Colour.White.WithAlpha(1 - k));
-        }, Ease.InOutCubic);
-        Level.Kill(s.decal);
-        Level.Kill(s.mat);
-        Level.Kill(s.mesh);
     }
 }

@@ -1,19 +1,24 @@
 namespace Velmora.Bench;
 
-// Carrying a sticker over the device, where it holds, and sticking it on.
+// Carrying a sticker over the device, where it holds, and sticking it on. One that is on already: Styling.StickerMoves.cs.
 public sealed partial class Styling
 {
-    /// <summary>A sticker's radius against its size, where it meets another and where flatness is probed.</summary>
+    /// <summary>A sticker's radius against its size, where it meets another and up to which its ground is probed.</summary>
     const float StickerRadius = 0.42f;
+
+    /// <summary>How many places under a sticker may be too steep, on glass, or over a hole or an edge.</summary>
+    const int MostLoose = 1;
 
     public static readonly PropertyId StickerId = "_Sticker";
 
     static readonly Colour RingGood = Colour.Hex(0x4FD14F, 0.95f), RingBad = Colour.Hex(0xFF4D4D, 0.95f);
     static readonly Colour StickerGlint = Colour.FromBytes(255, 241, 184);
-    static readonly Vector2[] FlatProbes = [Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY];
-    static readonly Vector2[] CornerProbes = [new(0.7f, 0.7f), new(-0.7f, 0.7f), new(0.7f, -0.7f), new(-0.7f, -0.7f)];
+
+    /// <summary>Places under a sticker, against its radius: two rings, and between them and the middle a third.</summary>
+    static readonly Vector2[] GroundProbes = [.. Ring(12, 1), .. Ring(8, 0.66f), .. Ring(4, 0.33f)];
 
     readonly List<Placed> placed = [];
+    readonly List<RayHit> groundHits = [];
     StickerDragState? drag;
 
     /// <summary>From the finger to the sticker that it holds.</summary>
@@ -40,14 +45,7 @@ public sealed partial class Styling
     {
         if (!InStep || level.lost || stylePart == null)
             return;
-        DropDrag();
-        var preview = new Node("sticker drag", level.root) { Active = false };
-        var ring = new Node("ring", preview) { LocalPosition = new Vector3(0, 0, -0.001f) };
-        drag = new StickerDragState(
-            id, preview, StickerShapes.Unlit(StickerArt.DieCut(id), Colour.White), StickerShapes.Unlit(null, RingGood));
-        preview.Add(new MeshRenderer(StickerShapes.Quad, drag.mat) { Shadows = ShadowCasting.Off });
-        ring.Add(new MeshRenderer(StickerShapes.Ring, drag.ringMat) { Shadows = ShadowCasting.Off });
-        GameAudio.Play("lift", 1);
+        Carry(id, StickerWorldSize(stylePart), home: null);
         StickerMove(x, y);
     }
 
@@ -55,12 +53,12 @@ public sealed partial class Styling
     {
         if (drag == null || stylePart == null)
             return;
-        drag.spot = SpotAt(stylePart, x, y);
+        drag.spot = SpotAt(x, y, drag.size);
         drag.mesh.Active = drag.spot != null;
         Level.ui?.GhostVisible(drag.spot == null);
         if (drag.spot is not { } spot)
             return;
-        LayOn(drag.mesh, spot.Hit, StickerWorldSize(stylePart));
+        LayOn(drag.mesh, spot.Hit, spot.Normal, drag.size, drag.home?.decal.Up);
         drag.ringMat.Colour = spot.Ok ? RingGood : RingBad;
     }
 
@@ -71,15 +69,22 @@ public sealed partial class Styling
             return;
         if (x > -999)
             StickerMove(x, y);
+        if (ended.home != null)
+        {
+            EndMove(ended, ended.home);
+            return;
+        }
         DropDrag();
         if (stylePart == null || ended.spot is not { } spot || !InStep)
             return;
         if (spot.Ok)
-        {
             PlaceSticker(stylePart, spot.Hit, ended.id);
-            return;
-        }
+        else
+            SayWhyNot(spot);
+    }
 
+    void SayWhyNot(StickerSpot spot)
+    {
         GameAudio.Play("error", 1);
         if (spot.Over != null)
         {
@@ -89,20 +94,14 @@ public sealed partial class Styling
         var why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
             : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
             : Lang.T("Sticker/Find_A_Flat_Spot", "Find a flat spot");
-        Refuse(why, 1600);
+        Refuse(why, 2200);
     }
 
     /// <summary>It counts for the style part, whichever part it lands on.</summary>
     public void PlaceSticker(Part style, RayHit hit, string id)
     {
-        var (on, size) = (PartOfCollider(hit.Collider) ?? style, StickerWorldSize(style));
-        var decal = new Node("sticker " + id, on.obj);
-        LayOn(decal, hit, size);
-        Stick(decal, on, id, StickerRadius * size, style.stickerWant);
-        GameAudio.Play(GameAudio.Has("sticker") ? "sticker" : "place", 1);
-        HapticUtility.Play(HapticCode.H2);
-        WorldFx.Sparkle(hit.Point, StickerGlint, 8, 0.3f * world.radius);
-        level.Memory.NoteChange();
+        var size = StickerWorldSize(style);
+        StickAt(hit, GroundNormal(hit, size), id, size, up: null, style.stickerWant);
         if (!NeedsStickers(style))
             return;
         if (++style.stickerCount == 1)
@@ -112,7 +111,7 @@ public sealed partial class Styling
 
     /// <summary>Whether a sticker held by a finger at this stage point would stick, and whether one is asked for.</summary>
     public (bool placeable, bool wanted) StickerProbe(float x, float y) =>
-        stylePart != null && SpotAt(stylePart, x, y) is { } spot ? (spot.Ok, stylePart.stickerWant) : (false, false);
+        stylePart != null && SpotAt(x, y, StickerWorldSize(stylePart)) is { } spot ? (spot.Ok, stylePart.stickerWant) : (false, false);
 
     /// <summary>The nearest seated part or sticker under a stage point.</summary>
     public RayHit? DevicePick(float x, float y)
@@ -130,28 +129,57 @@ public sealed partial class Styling
         placed.Find(other => other.decal.Alive && Vector3.Distance(other.decal.Position, at) < (other.r + r) * 0.92f);
 
     /// <summary>
-    /// Four probes round the stage point land on the same part and find it facing nearly the same way. And the spot is no pit, in which
-    /// the sticker would vanish.
+    /// Nearly all of a sticker would lie on the device, most of it on one part, and the ground bends no more than vinyl does. A pit's
+    /// walls tower over it, so none vanishes there.
     /// </summary>
-    public bool FlatUnder(float x, float y, RayHit hit, Vector3 n, float size)
+    /// <param name="glassy">What is in the way is glass or a lens.</param>
+    public bool FlatUnder(RayHit hit, Vector3 n, float size, out bool glassy)
     {
-        var along = Vector3.Cross(Vector3.Right, n);
-        along = (along.LengthSquared() < 1e-6f ? Vector3.Cross(Vector3.Forward, n) : along).Normalised;
-        var radius = MathF.Max(Vector2.Distance(world.Project(hit.Point), world.Project(hit.Point + along * StickerRadius * size)), 6);
-        return FlatProbes.All(way => Probe(way) is { } probe && !Towers(probe)
-                && PartOfCollider(probe.Collider) == PartOfCollider(hit.Collider) && Vector3.Dot(n, level.NormalToCamera(probe)) >= 0.85f)
-            && !CornerProbes.Any(way => Probe(way) is { } probe && Towers(probe));
-
-        RayHit? Probe(Vector2 way) => DevicePick(x + radius * way.X, y + radius * way.Y);
-
-        bool Towers(RayHit probe) => Vector3.Dot(probe.Point - hit.Point, n) > 0.18f * size;
+        const float From = 1.5f, Steepest = 0.5f;
+        var (across, owner, loose, own, glass) = (Maths.Perpendicular(n), PartOfCollider(hit.Collider), 0, 0, 0);
+        var along = Vector3.Cross(n, across);
+        foreach (var place in GroundProbes)
+        {
+            var over = hit.Point + size * (StickerRadius * (place.X * across + place.Y * along) + From * n);
+            Rays.All(new Ray(over, -n), groundHits, 2 * From * size);
+            var ground = FirstOnDevice(groundHits);
+            var isGlass = ground is { } pane && NoStickerOn(PartOfCollider(pane.Collider), pane);
+            var holds = !isGlass && ground is { } under && MathF.Abs(under.Distance / size - From) <= StickerShapes.Give
+                && MathF.Abs(Vector3.Dot(under.Normal, n)) >= Steepest;
+            glass += isGlass ? 1 : 0;
+            loose += holds ? 0 : 1;
+            own += holds && PartOfCollider(ground!.Value.Collider) == owner ? 1 : 0;
+        }
+        glassy = glass > MostLoose;
+        return loose <= MostLoose && own > 0.6f * GroundProbes.Length;
     }
 
-    /// <summary>Facing out of the surface, with its top to the top of the screen.</summary>
-    public Quaternion StickerQuat(Vector3 n)
+    /// <summary>How the ground faces on the whole, whatever small relief the hit lies on.</summary>
+    Vector3 GroundNormal(RayHit hit, float size)
+    {
+        var (normal, at) = (level.NormalToCamera(hit), world.Project(hit.Point));
+        var reach = 0.5f * StickerRadius * Vector2.Distance(at, world.Project(hit.Point + world.cam.Node.Right * size));
+        var sum = normal;
+        foreach (var way in Ring(8, reach))
+        {
+            if (DevicePick(at.X + way.X, at.Y + way.Y) is { } near && level.NormalToCamera(near) is var beside && Vector3.Dot(beside, normal) > 0.3f)
+                sum += beside;
+        }
+        return sum.Normalised;
+    }
+
+    static IEnumerable<Vector2> Ring(int count, float radius) => Enumerable.Range(0, count).Select(i =>
+    {
+        var (sin, cos) = MathF.SinCos(i * MathF.Tau / count);
+        return radius * new Vector2(cos, sin);
+    });
+
+    /// <summary>Facing out of the surface.</summary>
+    /// <param name="up">Where its top points; without one, to the top of the screen.</param>
+    public Quaternion StickerQuat(Vector3 n, Vector3? up = null)
     {
         var eye = world.cam.Node;
-        var across = Vector3.Cross(n, eye.Up);
+        var across = Vector3.Cross(n, up ?? eye.Up);
         across = across.LengthSquared() < 1e-6f ? Maths.ProjectOnPlane(eye.Right, n) : across;
         return Maths.LookRotation(n, Vector3.Cross(across.Normalised, n));
     }
@@ -166,41 +194,82 @@ public sealed partial class Styling
         return null;
     }
 
-    StickerSpot? SpotAt(Part style, float fingerX, float fingerY)
+    StickerSpot? SpotAt(float fingerX, float fingerY, float size)
     {
         var at = new Vector2(fingerX, fingerY) + StickerOffset;
         if (DevicePick(at.X, at.Y) is not { } hit)
             return null;
-        var size = StickerWorldSize(style);
-        var (over, noStick) = (StickerOverlap(hit.Point, StickerRadius * size), NoStickerOn(PartOfCollider(hit.Collider), hit));
-        var holds = over == null && !noStick && FlatUnder(at.X, at.Y, hit, level.NormalToCamera(hit), size);
-        return new StickerSpot(hit, over, noStick, holds);
+        var (normal, over) = (GroundNormal(hit, size), StickerOverlap(hit.Point, StickerRadius * size));
+        var isFlat = FlatUnder(hit, normal, size, out var glassy);
+        var noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
+        return new StickerSpot(hit, normal, over, noStick, isFlat && over == null && !noStick);
     }
 
-    void LayOn(Node sticker, in RayHit hit, float size)
+    void Carry(string id, float size, Placed? home)
     {
-        var normal = level.NormalToCamera(hit);
+        DropDrag();
+        var preview = new Node("sticker drag", level.root) { Active = false };
+        var ring = new Node("ring", preview) { LocalPosition = new Vector3(0, 0, -0.001f) };
+        drag = new StickerDragState(
+            id, size, home, preview, StickerShapes.Unlit(StickerArt.DieCut(id), Colour.White), StickerShapes.Unlit(null, RingGood));
+        preview.Add(new MeshRenderer(StickerShapes.Quad, drag.mat) { Shadows = ShadowCasting.Off });
+        ring.Add(new MeshRenderer(StickerShapes.Ring, drag.ringMat) { Shadows = ShadowCasting.Off });
+        GameAudio.Play("lift", 1);
+        Level.toast?.Hide();
+    }
+
+    void LayOn(Node sticker, in RayHit hit, Vector3 normal, float size, Vector3? up)
+    {
         sticker.Position = hit.Point + normal * StickerShapes.Lift * size;
-        sticker.Rotation = StickerQuat(normal);
+        sticker.Rotation = StickerQuat(normal, up);
         sticker.LocalScale = new Vector3(size / sticker.Parent!.WorldScale.X);
     }
 
-    /// <summary>Makes a sticker of a node that lies in its place on the part.</summary>
-    void Stick(Node decal, Part on, string id, float r, bool onWant)
+    /// <summary>Its handles come with it.</summary>
+    void StickAt(in RayHit hit, Vector3 normal, string id, float size, Vector3? up, bool onWant)
     {
-        var mesh = StickerShapes.Draped(decal, level.parts.SelectMany(part => part.colliders));
+        var on = PartOfCollider(hit.Collider) ?? stylePart!;
+        var decal = new Node("sticker " + id, on.obj);
+        LayOn(decal, hit, normal, size, up);
+        chosen = Stick(decal, on, id, StickerRadius * size, onWant);
+        GameAudio.Play(GameAudio.Has("sticker") ? "sticker" : "place", 1);
+        HapticUtility.Play(HapticCode.H2);
+        WorldFx.Sparkle(hit.Point, StickerGlint, 8, 0.3f * world.radius);
+        level.Memory.NoteChange();
+    }
+
+    /// <summary>Makes a sticker of a node that lies in its place on the part.</summary>
+    Placed Stick(Node decal, Part on, string id, float r, bool onWant)
+    {
+        var mesh = Drape(decal);
         var material = StickerShapes.Vinyl(StickerArt.DieCut(id));
         LookPost.Stickers.Add(decal.Add(new MeshRenderer(mesh, material) { Shadows = ShadowCasting.Off, ReceivesShadows = false }));
         level.colliderPart[decal.Add(new MeshCollider { Mesh = mesh })] = on;
-        placed.Add(new Placed(decal, on, id, r, onWant, level.Own(material), level.Own(mesh)));
+        placed.Add(new Placed(decal, on, id, r, onWant, level.Own(material)) { mesh = level.Own(mesh) });
+        return placed[^1];
     }
 
+    Mesh Drape(Node decal) => StickerShapes.Draped(decal, level.parts.SelectMany(part => part.colliders));
+
+    /// <summary>One that came from the device is back in its place.</summary>
     void DropDrag()
     {
-        Level.Kill(drag?.mesh);
-        Level.Kill(drag?.mat);
-        Level.Kill(drag?.ringMat);
+        if (drag is not { } dropped)
+            return;
         drag = null;
+        Kill(dropped);
+        if (dropped.home is not { decal.Alive: true } home)
+            return;
+        home.decal.Active = true;
+        placed.Add(home);
+        chosen = home;
+    }
+
+    static void Kill(StickerDragState held)
+    {
+        Level.Kill(held.mesh);
+        Level.Kill(held.mat);
+        Level.Kill(held.ringMat);
     }
 
     void DisposeStickers()
@@ -212,15 +281,17 @@ public sealed partial class Styling
     /// <summary>A sticker on the device.</summary>
     /// <param name="r">How near another may come, in the world.</param>
     /// <param name="onWant">It counts for a wish.</param>
-    public sealed record Placed(Node decal, Part on, string id, float r, bool onWant, Material mat, Mesh mesh)
+    public sealed record Placed(Node decal, Part on, string id, float r, bool onWant, Material mat)
     {
+        public required Mesh mesh { get; set; }
         public bool wiggling { get; internal set; }
     }
 
     /// <summary>What lies under a carried sticker.</summary>
-    readonly record struct StickerSpot(RayHit Hit, Placed? Over, bool NoStick, bool Ok);
+    readonly record struct StickerSpot(RayHit Hit, Vector3 Normal, Placed? Over, bool NoStick, bool Ok);
 
-    sealed record StickerDragState(string id, Node mesh, Material mat, Material ringMat)
+    /// <param name="home">The sticker on the device that is being moved; null for one from the card.</param>
+    sealed record StickerDragState(string id, float size, Placed? home, Node mesh, Material mat, Material ringMat)
     {
         /// <summary>None while it is off the device.</summary>
         public StickerSpot? spot;

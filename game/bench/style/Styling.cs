@@ -177,6 +177,9 @@ public sealed partial class Styling(Level level) : Topic(level)
             StickerStart = StickerStart,
             StickerMove = StickerMove,
             StickerEnd = StickerEnd,
+            StickerPeel = PeelChosen,
+            StickerTurn = TurnChosen,
+            StickerTurned = EndTurn,
             PickPack = PickPack,
             StickerDone = StickerDone,
             PaintDone = PaintDone,
@@ -336,7 +339,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         done = p.painted,
         face = p.coat?.part != null ? PaintName(p) : p.paintFace != null ? FaceWord(p.paintFace) : "",
         canDone = paintCanDone,
-        started = paintStrokes > 0,
+        suits = paintPick >= 0 && MeetsWish(paintPick),
     };
 
     void BuyMore()
@@ -367,10 +370,13 @@ public sealed partial class Styling(Level level) : Topic(level)
     }
 
     /// <summary>A built-in colour is met by each of its variants, any other paint only by itself.</summary>
+    bool MeetsWish(int paint) =>
+        paint < 0 || paintWantIx < 0 || paintWantIx == (paintWantIx < BasePaints.Length ? PAINTS[paint].baseIx : paint);
+
     /// <param name="laid">The paint that the coat has most of; -1 for none, which is no wrong colour.</param>
     void JudgeColour(Part p, int laid)
     {
-        var right = laid < 0 || paintWantIx < 0 || paintWantIx == (paintWantIx < BasePaints.Length ? PAINTS[laid].baseIx : laid);
+        var right = MeetsWish(laid);
         wrongPaint = right ? "" : PAINTS[paintWantIx].name;
         if (p.paintWant && paintAsk != Ask.Skipped)
             paintAsk = !right ? Ask.Bad : paintAsk is Ask.Little or Ask.Patchy ? paintAsk : Ask.Right;

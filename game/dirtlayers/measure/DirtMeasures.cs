@@ -192,6 +192,26 @@ sealed class DirtMeasures
         return (toward, most);
     }
 
+    public Vector3? WayToWorst(Vector3 towardsEye)
+    {
+        if (views == null || Zones.Worst() is not (> 0 and var worst))
+            return DirtySide();
+        int present = Enumerable.Range(0, views.Length).MaxBy(view => Vector3.Dot(DirtView.Views[view].Way, towardsEye));
+        (Vector3? Way, float Seen) best = default;
+        foreach (int zone in Zones.WorseThan(0.8f * worst))
+        {
+            var seen = Array.ConvertAll(views, texels => 0f);
+            for (int view = 0; view < seen.Length; view++)
+                seen[view] = Zones.Seen(zone, views[view], DirtView.Views[view].Way);
+            float most = seen.Max();
+            if (most > 0 && Zones.Seen(zone, views[present], towardsEye) >= 0.6f * most)
+                return null;
+            if (most > best.Seen)
+                best = (DirtView.Views[Array.IndexOf(seen, most)].Way, most);
+        }
+        return best.Way;
+    }
+
     public Vector3? DirtySide()
     {
         if (dirt.viewDir is { } given)
@@ -215,14 +235,15 @@ sealed class DirtMeasures
     {
         int size = dirt.S, block = size / Dirt.M, corner = texel % Dirt.M * block + texel / Dirt.M * block * size;
         float[] px = dirt.layer.Px;
-        float all = 0, placed = 0, count = 0;
+        float all = 0, placed = 0, count = 0, unseen = dirt.Film / 2;
         for (int row = corner; row < corner + block * size; row += size)
         {
             for (int at = row; at < row + block; at++)
             {
-                all += px[4 * at + 3];
+                float alpha = px[4 * at + 3] is var there && there > unseen ? there : 0;
+                all += alpha;
                 if (positions.IsPlaced(at))
-                    (placed, count) = (placed + px[4 * at + 3], count + 1);
+                    (placed, count) = (placed + alpha, count + 1);
             }
         }
         return count > 0 ? placed / count : all / (block * block);

@@ -11,11 +11,16 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
 
     const int BoxesAlongThePart = 7, Ways = DirtCells.Count + 1, None = -1;
 
+    /// <summary>Zones that are too small are taken together in boxes twice as large, and again, and last all in one.</summary>
+    const int Levels = 5;
+
     int[]? zoneOf;
     int[] zonesCounted = [];
     float[] zoneStart = [], zoneNow = [];
     (int X, int Y, int Z) boxes;
-    float zoneBox;
+    float zoneBox, least;
+
+    int ZonesALevel => boxes.X * boxes.Y * boxes.Z * Ways;
 
     /// <summary>The unit axis that is nearest; ties go to x before y before z.</summary>
     public static Vector3 MainAxis(Vector3 vector)
@@ -33,8 +38,43 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         Gather(zoneNow);
         float worst = 0;
         foreach (int zone in zonesCounted)
-            worst = MathF.Max(worst, zoneNow[zone] / MathF.Max(zoneStart[zone], 0.001f));
+            worst = MathF.Max(worst, LeftIn(zone));
         return MathF.Min(worst, 1);
+    }
+
+    /// <summary>The zones that have kept more than this share, by what <see cref="Worst"/> has just found.</summary>
+    public IEnumerable<int> WorseThan(float share) => zonesCounted.Where(zone => LeftIn(zone) > share);
+
+    /// <summary>
+    /// Most of what zones with less than this share still hold comes off, and of what belongs to none. False when there was nothing.
+    /// </summary>
+    public bool ShedRests(float share)
+    {
+        if (Worst() == null)
+            return false;
+        float[] alpha = measures.Alpha();
+        bool isChanged = false;
+        for (int texel = 0; texel < alpha.Length; texel++)
+        {
+            if (alpha[texel] <= 0 || zoneOf![texel] is not None and var zone && measures.W(texel) > 0 && LeftIn(zone) >= share)
+                continue;
+            dirt.Wiping.Thin(texel, 0.6f);
+            isChanged = true;
+        }
+        if (isChanged)
+            dirt.AmountChanged();
+        return isChanged;
+    }
+
+    /// <summary>How much of a zone's dirt one sees from a way: a face that is seen from its edge shows little.</summary>
+    public float Seen(int zone, int[] texels, Vector3 from)
+    {
+        float[] alpha = measures.Alpha();
+        float sum = 0;
+        foreach (int texel in texels)
+            sum += zoneOf![texel] == zone ? alpha[texel] * measures.W(texel) : 0;
+        int way = zone % Ways - 1;
+        return sum * (way < 0 ? 0.5f : MathF.Max(0.05f, Vector3.Dot(DirtCells.CellWay3[way], from)));
     }
 
     public void ZoneLayout()
@@ -77,15 +117,19 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         measures.SetBaseline();
         if (zoneOf == null)
             return;
-        bool[] inPlay = dirt.sides is { } sides ? DirtMeasures.Flagged(sides.SelectMany(side => measures.cellTexels[side])) : measures.mask;
+        // What has spilled over the edge of a dirty side looks dirty too.
+        bool[] inPlay = dirt is { sides: { } sides, OldDustMeasure: true }
+            ? DirtMeasures.Flagged(sides.SelectMany(side => measures.cellTexels[side])) : measures.mask;
         for (int texel = 0; texel < zoneOf.Length; texel++)
             zoneOf[texel] = inPlay[texel] ? zoneOf[texel] : None;
-        zoneStart = new float[boxes.X * boxes.Y * boxes.Z * Ways];
+        zoneStart = new float[ZonesALevel * Levels];
         zoneNow = new float[zoneStart.Length];
         Gather(zoneStart);
-        float least = ZoneMinShare * zoneStart.Sum();
+        least = ZoneMinShare * zoneStart.Sum();
         if (least <= 0)
             return;
+        for (int level = 1; level < Levels; level++)
+            PoolSmaller(isLast: level == Levels - 1);
         zonesCounted = [.. Enumerable.Range(0, zoneStart.Length).Where(zone => zoneStart[zone] >= least)];
 
         // On a part that is dirty all round, every zone may be too small: then nothing would be left to measure.
@@ -99,14 +143,38 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
             + "by six ways), each with 0.75 % of the dirt or more");
     }
 
+    // A patch that can be seen in a small zone can be seen in a large one.
+    float LeftIn(int zone) => zoneNow[zone] / MathF.Max(MathF.Min(zoneStart[zone], 4 * least), 0.001f);
+
+    // Or most of a part that is dirty all round would lie in zones that don't count.
+    void PoolSmaller(bool isLast)
+    {
+        for (int texel = 0; texel < zoneOf!.Length; texel++)
+        {
+            if (zoneOf[texel] is not None and var zone && zoneStart[zone] < least)
+                zoneOf[texel] = isLast ? (Levels - 1) * ZonesALevel : Larger(zone);
+        }
+        Gather(zoneStart);
+    }
+
+    int Larger(int zone)
+    {
+        var (level, inLevel) = Math.DivRem(zone, ZonesALevel);
+        var (box, way) = Math.DivRem(inLevel, Ways);
+        var (x, y, z) = (box % boxes.X / 2, box / boxes.X % boxes.Y / 2, box / boxes.X / boxes.Y / 2);
+        return way + Ways * (x + boxes.X * (y + boxes.Y * z)) + (level + 1) * ZonesALevel;
+    }
+
     void Gather(float[] amounts)
     {
         Array.Clear(amounts);
         float[] alpha = measures.Alpha();
+        // A thin rest all over a zone is seen less than a thick one in its corner.
+        float plain = 2 * 255 * dirt.Film;
         for (int texel = 0; texel < alpha.Length; texel++)
         {
             if (zoneOf![texel] != None)
-                amounts[zoneOf[texel]] += alpha[texel] * measures.W(texel);
+                amounts[zoneOf[texel]] += alpha[texel] * MathF.Min(1, alpha[texel] / plain) * measures.W(texel);
         }
     }
 

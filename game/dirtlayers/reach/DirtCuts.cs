@@ -26,6 +26,18 @@ sealed class DirtCuts(Dirt dirt)
         dirt.Say($"the views see the dirt texel by texel: {cut} of {placed.Length} placed texels no view shows, cut");
     }
 
+    /// <summary>Takes the stray dirt off the faces behind the dirty sides: nobody would look for it there.</summary>
+    public void CutBehind(int[] sides)
+    {
+        PositionMap positions = dirt.Positions!;
+        foreach (int texel in positions.Placed)
+        {
+            if (positions.Way3(texel) is var normal && normal != default && DirtCells.Facing(normal, sides) < -0.4f)
+                dirt.Texels[texel] = default;
+        }
+        dirt.layer.TouchAll();
+    }
+
     /// <summary>The coarser cut, by the texels of the measuring grid.</summary>
     public void CutOutside(bool[] mask)
     {

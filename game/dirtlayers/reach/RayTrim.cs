@@ -10,11 +10,14 @@ sealed class RayTrim
 {
     const int Side = 32;
 
+    /// <summary>In quarters of a texel of the measuring grid.</summary>
+    static readonly (int X, int Y)[] Samples = [(2, 2), (1, 1), (3, 1), (1, 3), (3, 3)];
+
     readonly Dirt dirt;
     readonly RaySnapshot own, riders;
     readonly int riderCount;
     readonly Dictionary<MeshCollider, DirtSurface> surfaces;
-    readonly Matrix4x4 toPart;
+    readonly Matrix4x4 toPart, toWorld;
     readonly Quaternion turn;
     readonly Vector3 centre;
     readonly float radius, spacing, fingerOnPart;
@@ -27,7 +30,7 @@ sealed class RayTrim
             && !dirt.Colliders.Contains(collider) && collider.Node.Get<MeshRenderer>() is { Enabled: true } renderer && Hides(renderer));
         (own, riders, riderCount) = (Rays.Snapshot(colliders), Rays.Snapshot(riding), riding.Count);
         surfaces = colliders.ToDictionary(collider => collider, SurfaceOf);
-        (toPart, turn) = (dirt.root.WorldToLocal, dirt.root.Rotation);
+        (toPart, toWorld, turn) = (dirt.root.WorldToLocal, dirt.root.LocalToWorld, dirt.root.Rotation);
         Bounds box = colliders.Aggregate(Bounds.Empty, (all, collider) => all.With(collider.Bounds));
         (centre, radius) = (box.Centre, MathF.Max(0.0001f, box.Extents.Length()));
         spacing = 2 * radius / Side;
@@ -86,12 +89,60 @@ sealed class RayTrim
             all += texels[texel].W;
             unreached += bits[texel] == 0 && (visBits == null || positions.IsPlaced(texel)) ? texels[texel].W : 0;
         }
+        if (dirt is { atlas: true, insideOnly: false, OnBothFaces: false, OneSheet: false } && !Dirt.OldDustArg)
+            DropHidden(coarse, positions);
         dirt.Say($"rays {DirtView.Views.Length} x {Side} x {Side}, {hits} hits ({blocked} behind {riderCount} riding meshes, "
             + $"{pits} in pits), {watch.ElapsedMilliseconds} ms: {(all > 0 ? 100 * unreached / all : 0):0.0}% of the dirt "
             + "no finger reaches kept on the part, not counted (noTrim) "
             + $"(hit texels: {atTheHit} at the hit, {placedFar} placed far from it, {unplaced} unplaced)");
         return [.. DirtView.Views.Select((_, view) =>
             DirtMeasures.Listed(Array.ConvertAll(coarse, reached => (reached >> view & 1) != 0)))];
+    }
+
+    // Close under another skin of the part, as in a shade's double wall, dirt is near a finger and yet out of sight.
+    void DropHidden(int[] coarse, PositionMap positions)
+    {
+        int[] reached = [.. Enumerable.Range(0, coarse.Length).Where(texel => coarse[texel] != 0)];
+        var isHidden = new bool[coarse.Length];
+        Parallel.ForEach(reached, texel => isHidden[texel] = IsHidden(texel, positions));
+        // A model whose faces lie on one another would lose all its dirt.
+        if (isHidden.Count(true) > reached.Length / 2)
+            return;
+        foreach (int texel in reached.Where(texel => isHidden[texel]))
+            coarse[texel] = 0;
+    }
+
+    // By a few of the layer's texels under one of the measuring grid.
+    bool IsHidden(int measureTexel, PositionMap positions)
+    {
+        int size = dirt.S, block = size / Dirt.M, corner = measureTexel % Dirt.M * block + measureTexel / Dirt.M * block * size;
+        bool isHidden = false;
+        foreach (var (x, y) in Samples)
+        {
+            int texel = corner + x * block / 4 + y * block / 4 * size;
+            if (!positions.IsPlaced(texel))
+                continue;
+            if (!positions.IsSingle(texel) || IsSeen(positions.posMap[texel], positions.FaceNormal(texel)))
+                return false;
+            isHidden = true;
+        }
+        return isHidden;
+    }
+
+    bool IsSeen(Vector3 place, Vector3 normal)
+    {
+        Vector3 inWorld = Vector3.Transform(place, toWorld);
+        foreach (var view in DirtView.Views)
+        {
+            Vector3 way = Dirt.T3(view.Way), towardsEye = turn * way;
+            if (normal != default && Vector3.Dot(normal, way) < ViewPicture.LeastFacing)
+                continue;
+            var ray = new Ray(inWorld + 4 * radius * towardsEye, -towardsEye);
+            float before = (4 - 0.004f) * radius;
+            if (!own.Nearest(ray, out _, before) && !riders.Nearest(ray, out _, before))
+                return true;
+        }
+        return false;
     }
 
     RayHit?[] Cast(DirtView view)

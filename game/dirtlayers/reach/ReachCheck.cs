@@ -110,6 +110,8 @@ sealed class ReachCheck(Dirt dirt)
 
         new DustSpill(dirt).Spill();
         var cuts = new DirtCuts(dirt);
+        if (dirt is { sides: { } dirty, atlas: true, insideOnly: false, OnBothFaces: false, Positions: not null } && !Dirt.OldDustArg)
+            cuts.CutBehind(dirty);
         if (visBits != null)
             cuts.CutUnseen(visBits, views);
         else

@@ -28,6 +28,7 @@ sealed class ToolReach(Dirt dirt)
 
     public bool HasView => reachView != default;
     public bool HasWays => ways != null;
+    public float Film => dirt.Film;
     public Gutters Gutters => gutters ??= new Gutters(dirt.EnsurePosMap());
     public long Bytes => (ways == null ? 0 : 4L * dirt.S * dirt.S) + (gutters?.Bytes ?? 0);
 

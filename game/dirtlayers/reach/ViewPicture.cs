@@ -8,6 +8,9 @@ sealed class ViewPicture
     const int Side = 128;
     const float Nothing = float.MinValue;
 
+    /// <summary>A face that looks less towards the eye is seen from its edge, and so not at all.</summary>
+    public const float LeastFacing = 0.1f;
+
     readonly Vector3 centre, towardsEye, right, up;
     readonly float radius;
     readonly float[] depth = new float[Side * Side];
@@ -65,13 +68,15 @@ sealed class ViewPicture
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Shows(PositionMap positions, int texel)
     {
-        if (positions.FaceNormal(texel) is var normal && normal != default && Vector3.Dot(normal, towardsEye) < 0.02f)
+        float facing = positions.FaceNormal(texel) is var normal && normal != default ? Vector3.Dot(normal, towardsEye) : 1;
+        if (facing < LeastFacing)
             return false;
-        if (Shows(positions.posMap[texel]))
+        float slope = MathF.Sqrt(MathF.Max(0, 1 - facing * facing)) / facing;
+        if (Shows(positions.posMap[texel], slope))
             return true;
         foreach (Vector3 place in positions.IsSingle(texel) ? [] : positions.PlacesOf(texel))
         {
-            if (Shows(place))
+            if (Shows(place, slope))
                 return true;
         }
         return false;
@@ -86,12 +91,12 @@ sealed class ViewPicture
 
     // What is seen only through a narrow hole does not count.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    bool Shows(Vector3 place)
+    bool Shows(Vector3 place, float slope)
     {
         const int around = Side / 32;
         Vector3 seen = Project(place);
         int x = TexelMath.Floor(seen.X), y = TexelMath.Floor(seen.Y);
-        if ((uint)x >= Side || (uint)y >= Side || IsCovered(x + y * Side, seen.Z))
+        if ((uint)x >= Side || (uint)y >= Side || IsCovered(x + y * Side, seen.Z, slope))
             return false;
         int higher = 0;
         foreach (var step in TexelRings.Eight)
@@ -102,13 +107,7 @@ sealed class ViewPicture
         return higher < 6;
     }
 
-    // By the pixels round it as well: a face that is seen almost from its edge would else hide itself, in stripes.
-    bool IsCovered(int pixel, float nearness)
-    {
-        float inFront = nearness + 4 * radius / Side;
-        bool isCovered = depth[pixel] > inFront;
-        for (int i = 0; isCovered && i < TexelRings.Eight.Length; i++)
-            isCovered = TexelRings.Beside(pixel, TexelRings.Eight[i], Side) is >= 0 and var other && depth[other] > inFront;
-        return isCovered;
-    }
+    // Within a pixel a slanted face rises by its slope: it must not hide itself, but what lies under an edge is hidden.
+    bool IsCovered(int pixel, float nearness, float slope) =>
+        depth[pixel] > nearness + 2 * radius / Side * MathF.Max(2, 1 + slope);
 }

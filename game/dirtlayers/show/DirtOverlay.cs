@@ -5,6 +5,8 @@ sealed class DirtOverlay(Dirt dirt)
 {
     public const string ShaderName = "Velmora/DirtLayer";
 
+    static readonly PropertyId GlintId = "_Glint";
+
     readonly List<DirtCover> covers = [];
     readonly List<Mesh> innerMeshes = [];
 
@@ -37,6 +39,13 @@ sealed class DirtOverlay(Dirt dirt)
                 cover.over = over;
             over.Materials = [.. slots.Select(cover => cover.MakeMaterial())];
         }
+    }
+
+    /// <summary>Lets the dirt gleam like gold, 0 to 1.</summary>
+    public void Glint(float k)
+    {
+        foreach (var cover in covers)
+            cover.mat?.Set(GlintId, k);
     }
 
     public void SyncCovers()

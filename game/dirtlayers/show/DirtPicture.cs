@@ -62,12 +62,15 @@ sealed class DirtPicture
         Dirt.UpdateMs += Dirt.MsSince(start);
     }
 
+    public void RedoAll() => (changed, redoAll) = (true, true);
+
     /// <summary>Whether there was one.</summary>
     public bool DropHaze()
     {
         if (haze == null)
             return false;
-        (haze, changed, redoAll) = (null, true, true);
+        haze = null;
+        RedoAll();
         return true;
     }
 
@@ -105,6 +108,7 @@ sealed class DirtPicture
         foreach (RectInt piece in pieces)
         {
             ComposeRegion(piece);
+            dirt.Wear?.WhitenBare(dirt.layer, piece, dirt.Film, dirt.bareIsNew);
             if (!goesWhole)
                 Upload(piece);
         }

@@ -32,6 +32,27 @@ sealed class WearMap
         Canvas.TouchAll();
     }
 
+    /// <summary>Whitens, so far, what carries no dirt to be rubbed off: thin dirt hides less of the wear, and so keeps less.</summary>
+    /// <param name="region">In the layer's texels.</param>
+    public void WhitenBare(Canvas2D layer, RectInt region, float film, float share)
+    {
+        var changed = new ChangedTexels();
+        for (int y = region.YMin / 2; y < (region.YMax + 1) / 2; y++)
+        {
+            Span<Vector4> row = Canvas.img.Row(y), above = layer.img.Row(2 * y), below = layer.img.Row(2 * y + 1);
+            for (int x = region.XMin / 2; x < (region.XMax + 1) / 2; x++)
+            {
+                float dirt = MathF.Max(MathF.Max(above[2 * x].W, above[2 * x + 1].W), MathF.Max(below[2 * x].W, below[2 * x + 1].W));
+                float white = share * Maths.Clamp01(2 - dirt / film);
+                if (white <= row[x].X + 0.002f)
+                    continue;
+                row[x] = new Vector4(new Vector3(white), 1);
+                changed.Add(x, y);
+            }
+        }
+        changed.MarkOn(Canvas);
+    }
+
     public void Upload()
     {
         if (Canvas.Dirty.IsEmpty)

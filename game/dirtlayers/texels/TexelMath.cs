@@ -26,6 +26,9 @@ static class TexelMath
     public static bool IsZero(Vector3 vector) => vector.LengthSquared() < 1e-10f;
     public static float Smooth(float from, float to, float value) => Maths.Smooth((value - from) / (to - from));
 
+    /// <summary>What a wipe takes of a texel's dirt: all, if it would leave a film thinner than this.</summary>
+    public static float Taken(float alpha, float share, float film) => share > 0 && alpha * (1 - share) < film ? 1 : share;
+
     /// <summary>One of so many, by a draw that may be exactly 1.</summary>
     public static int Pick(Func<float> random, int count) => Math.Min((int)(random() * count), count - 1);
 

@@ -14,6 +14,7 @@ static class DirtStampBurst
         Rect rect = stamp.Box;
         RectInt box = TexelMath.BoxOf(rect, canvas.Clip);
         var changed = new ChangedTexels();
+        float film = reach.Film;
         for (int y = box.YMin; y < box.YMax; y++)
         {
             Span<Vector4> row = canvas.img.Row(y);
@@ -22,10 +23,10 @@ static class DirtStampBurst
             {
                 if (row[x] == default || stamp.StrengthAt(x + 0.5f, y + 0.5f) is not (> 0 and var strength))
                     continue;
-                float kept = 1 - down * Covered(x, rect.X, rect.XMax) * (strength * reach.ReachK(x + y * canvas.W));
-                if (kept == 1)
+                float taken = down * Covered(x, rect.X, rect.XMax) * (strength * reach.ReachK(x + y * canvas.W));
+                if (taken == 0)
                     continue;
-                row[x] *= kept;
+                row[x] *= 1 - TexelMath.Taken(row[x].W, taken, film);
                 changed.Add(x, y);
             }
         }

@@ -74,6 +74,30 @@ sealed class DirtWiping
         static Vector2 Widened(Vector2 axis) => axis * MathF.Max(1, 0.50001f / axis.Length());
     }
 
+    /// <summary>Takes this share of what lies under one texel of the measuring grid.</summary>
+    public void Thin(int measureTexel, float share)
+    {
+        int size = dirt.S, block = size / Dirt.M, left = measureTexel % Dirt.M * block, top = measureTexel / Dirt.M * block;
+        Span<Vector4> texels = dirt.Texels;
+        var changed = new ChangedTexels();
+        for (int i = 0; i < block * block; i++)
+        {
+            int texel = left + i % block + (top + i / block) * size;
+            Take(ref texels[texel], texel);
+            foreach (int pad in Reach.Gutters.Of(texel))
+                Take(ref texels[pad], pad);
+        }
+        changed.MarkOn(dirt.layer);
+
+        void Take(ref Vector4 dirtThere, int texel)
+        {
+            if (dirtThere.W <= 0)
+                return;
+            dirtThere *= 1 - TexelMath.Taken(dirtThere.W, share, dirt.Film);
+            changed.Add(texel % size, texel / size);
+        }
+    }
+
     /// <summary>Erases one stamp from the layer, within its clip.</summary>
     public void StampOut<T>(in T stamp) where T : struct, IStamp
     {
@@ -143,6 +167,8 @@ sealed class DirtWiping
                 DirtStampBurst.Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha * DirtStampBurst.Covered(x, rect.X, rect.XMax) * strength;
             if (cover <= 0)
                 continue;
+            if (target == default)
+                cover = TexelMath.Taken(texel.W, cover, dirt.Film);
             texel = target * cover + texel * (1 - cover);
             changed.Add(x, y);
         }
@@ -157,7 +183,11 @@ sealed class DirtWiping
 
     sealed class ReachPaint(IStamp stamp, Vector4 colour, Dirt dirt, int scale) : CanvasPaint
     {
-        public override Vector4 At(float x, float y) =>
-            colour * stamp.StrengthAt(x, y) * dirt.Reach.ReachK(TexelMath.At(scale * x, scale * y, dirt.S));
+        public override Vector4 At(float x, float y)
+        {
+            int texel = TexelMath.At(scale * x, scale * y, dirt.S);
+            float strength = stamp.StrengthAt(x, y) * dirt.Reach.ReachK(texel);
+            return colour * (scale == 1 ? TexelMath.Taken(dirt.Texels[texel].W, strength, dirt.Film) : strength);
+        }
     }
 }

@@ -120,6 +120,7 @@ sealed class SurfaceWipe(Dirt dirt)
             Gutters = Reach.Gutters,
             Ways = Reach.HasView ? Reach.EnsureWipeWays().Packed : [],
             FromBack = Reach.BackTouchNow,
+            Film = dirt.Film,
             Way = -1,
         };
         foreach (var (start, end) in grid.CubesNear(centre, footprint.Reach))
@@ -157,6 +158,7 @@ sealed class SurfaceWipe(Dirt dirt)
         if (texels[texel].W <= 0 && !hasWear && (Dirt.OldPad || !gutters.PadDusty(texels, texel)))
             return;
 
+        taken = TexelMath.Taken(texels[texel].W, taken, touch.Film);
         bool takesPadding = texels[texel].W > 0 || !Dirt.OldPad;
         flown += texels[texel] * taken;
         Take(texels, texel, taken);
@@ -198,8 +200,7 @@ sealed class SurfaceWipe(Dirt dirt)
         ref Vector4 left = ref texels[texel];
         if (left.W <= 0)
             return;
-        // Rubbed on and on, it would end in numbers so small that the processor slows down for them.
-        left = left.W * (1 - share) < 1e-6f ? default : left * (1 - share);
+        left *= 1 - share;
         wiped.Add(Split(texel).X, Split(texel).Y);
     }
 
@@ -228,6 +229,9 @@ sealed class SurfaceWipe(Dirt dirt)
         public ReadOnlySpan<int> Ways;
         public Vector3 Centre;
         public bool KeepsToFace, FromBack;
+
+        /// <inheritdoc cref="Dirt.Film"/>
+        public float Film;
 
         /// <summary>The texel's before, and how well the tool sees it.</summary>
         public int Way;

@@ -32,9 +32,14 @@ public static partial class DeviceLook
     }
 
     /// <summary>Fades from the wear that is left now, at 0, to none, at 1.</summary>
-    public static Action<float> WearFader(Node? obj)
+    public static Action<float> WearFader(Node? obj) => WearFader(obj, except: []);
+
+    /// <inheritdoc cref="WearFader(Node?)"/>
+    /// <param name="except">These keep theirs.</param>
+    public static Action<float> WearFader(Node? obj, IEnumerable<MeshRenderer> except)
     {
-        (Mesh Mesh, float From)[] fading = [.. WornUnder(obj).Select(renderer => (renderer.Mesh!, dealt[renderer.Mesh!].nowAmount))];
+        (Mesh Mesh, float From)[] fading =
+            [.. WornUnder(obj).Except(except).Select(renderer => (renderer.Mesh!, dealt[renderer.Mesh!].nowAmount))];
         return k =>
         {
             foreach (var (mesh, from) in fading)

@@ -10,6 +10,7 @@ public static class LookIds
     public static readonly PropertyId Metallic = "_Metallic", RoughnessMap = "_RoughnessMap", MetalnessMap = "_MetalnessMap";
     public static readonly PropertyId BumpHeightMap = "_BumpHeightMap", BumpHeightScale = "_BumpHeightScale";
     public static readonly PropertyId EmissionColor = "_EmissionColor", EmissionMap = "_EmissionMap", Clearcoat = "_Clearcoat";
+    public static readonly PropertyId RoundGlow = "_RoundGlow";
     public static readonly PropertyId ClearcoatRoughness = "_ClearcoatRoughness", SpecularIntensity = "_SpecularIntensity";
     public static readonly PropertyId SpecularColor = "_SpecularColor", Ior = "_Ior", SheenColor = "_SheenColor";
     public static readonly PropertyId SheenRoughness = "_SheenRoughness", Cutoff = "_Cutoff", AlphaMap = "_AlphaMap";

@@ -140,7 +140,7 @@ public static partial class WorldFx
         draws.Add(new Draw(Maths.Trs(s.pos, turn, new Vector3(s.scale, 1)), material, block));
     }
 
-    /// <summary>For the shader: what the sprite is made of, its brightness, whether parts can hide it, and its roll.</summary>
+    /// <summary>For the shader: what the sprite is made of, its brightness, how parts hide it, and its roll.</summary>
     static Vector4 StyleOf(Spark s)
     {
         var (matter, brightness) =
@@ -148,7 +148,7 @@ public static partial class WorldFx
             : s.tex == sparkTex || s.tex == ringTex || s.tex == rayTex || s.tex == starTex ? (Matter.Light, Shine)
             : s.note && s.tex != glowTex || s.bubble is not null ? (Matter.Thing, Gleam)
             : (s.halo || s.note ? Matter.Light : Matter.Thing, 1);
-        return new Vector4((float)matter, brightness, s.floor is null ? 0 : 1, s.rotation);
+        return new Vector4((float)matter, brightness, s.behind ? -1 : s.floor is null ? 0 : 1, s.rotation);
     }
 
     static void RegisterLiveTextures()

@@ -73,22 +73,24 @@ public static partial class WorldFx
 
     /// <param name="rise">The share of its life in which it fades in.</param>
     /// <param name="tex">A soft glow unless given.</param>
+    /// <param name="behind">It shines from behind all that is over the desk.</param>
     public static void Halo(
         Vector3 at, float size, Colour c, float life, float peak = 1, float rise = 0.15f, Texture? tex = null, Vector3 v = default,
-        float grow = 0, float rotation = 0)
+        float grow = 0, float rotation = 0, bool behind = false)
     {
         if (Count < FinaleCap)
-            AddHalo(at, size, c, life, peak, rise, tex ?? GlowTex, v, grow, rotation);
+            AddHalo(at, size, c, life, peak, rise, tex ?? GlowTex, v, grow, rotation).behind = behind;
     }
 
     /// <summary>A widening ring, and rays that shoot out of it.</summary>
-    public static void Burst(Vector3 at, float size, Colour c, bool big = true)
+    /// <param name="behind">It shines from behind all that is over the desk.</param>
+    public static void Burst(Vector3 at, float size, Colour c, bool big = true, bool behind = false)
     {
         Load();
         var colour = Lin(c);
-        AddRing(at, size, colour, big ? 0.75f : 0.55f);
+        AddRing(at, size, colour, big ? 0.75f : 0.55f).behind = behind;
         if (big)
-            AddRing(at, 0.7f * size, colour, 0.93f);
+            AddRing(at, 0.7f * size, colour, 0.93f).behind = behind;
 
         var view = ViewRotation;
         int rays = big ? 14 : 9;
@@ -96,7 +98,7 @@ public static partial class WorldFx
         {
             float angle = MathF.Tau * i / rays + Off * 0.3f;
             var ray = Fresh(rayTex, colour, at);
-            (ray.rotation, ray.hasRay) = (angle, true);
+            (ray.rotation, ray.hasRay, ray.behind) = (angle, true, behind);
             (ray.rayFrom, ray.rayDir) = (at, view * new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0));
             (ray.r0, ray.r1) = (0.35f * size, (0.85f + 0.4f * R) * size);
             (ray.len, ray.w) = ((big ? 0.42f : 0.3f) * size, 0.05f * size);
@@ -104,10 +106,11 @@ public static partial class WorldFx
         }
     }
 
-    static void AddRing(Vector3 at, float size, Colour colour, float life)
+    static Spark AddRing(Vector3 at, float size, Colour colour, float life)
     {
         var ring = Add(Fresh(ringTex, colour, at), life);
         (ring.scale, ring.ring) = (Unseen, size);
+        return ring;
     }
 
     static Spark AddHalo(

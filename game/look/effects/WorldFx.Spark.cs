@@ -31,6 +31,9 @@ public static partial class WorldFx
         /// <summary>The life that will be left when it glances off a surface with the normal <see cref="hitN"/>; -1 for never.</summary>
         public float hitT = -1;
         public Vector3 hitN;
+
+        /// <summary>It shines from behind all that is over the desk.</summary>
+        public bool behind;
         public float spin;
 
         public bool hasRay;
@@ -77,7 +80,7 @@ public static partial class WorldFx
             pos = v = hitN = rayFrom = rayDir = swirlAxis = target = Vector3.Zero;
             scale = scale0 = Vector2.Zero;
             bubble = ring = grow = gravity = opacity = size = drag = floor = null;
-            hasRay = rich = halo = note = suck = shrinkOut = streak = false;
+            hasRay = rich = halo = note = suck = shrinkOut = streak = behind = false;
             rotation = life = max = spin = r0 = r1 = len = w = rise = wobAmp = wobPh = peak = haloRise = haloSize = haloGrow = 0;
             swayAmp = swayHz = swayPh = rock = rot0 = stretch = suckSpeed = suckR = suckEnd = swirl = depth = 0;
         }

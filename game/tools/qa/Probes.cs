@@ -25,6 +25,7 @@ public static class Probes
         ["ResumeProbe"] = (flow, order) => new ResumeProbe(flow, order),
         ["ReviewProbe"] = (flow, order) => new ReviewProbe(flow, order),
         ["ScrewProbe"] = (flow, order) => new ScrewProbe(flow, order),
+        ["SightProbe"] = (flow, order) => new SightProbe(flow, order),
         ["StressProbe"] = (flow, order) => new StressProbe(flow, order),
         ["TexelProbe"] = (flow, order) => new TexelProbe(flow, order),
         ["TicketProbe"] = (flow, order) => new TicketProbe(flow, order),
@@ -38,7 +39,7 @@ public static class Probes
         ("-phaseperf", "PhaseProbe"), ("-ticketcheck", "TicketProbe"), ("-autobtncheck", "AutoBtnProbe"), ("-resumecheck", "ResumeProbe"),
         ("-finalecheck", "FinaleProbe"), ("-iconcheck", "IconProbe"), ("-miniplay", "MiniProbe"), ("-endingcheck", "EndingProbe"),
         ("-feelcheck", "FeelProbe"), ("-leakcheck", "LeakProbe"), ("-dirtbench", "DirtBench"), ("-persona", "PersonaRun"),
-        ("-texelsweep", "TexelProbe"),
+        ("-texelsweep", "TexelProbe"), ("-sightcheck", "SightProbe"),
     ];
 
     static readonly string[] UiModes = ["sheet", "paint", "hud", "style", "planar", "lesson", "pry", "bloom", "scroll"];

@@ -62,7 +62,7 @@ public sealed partial class ScriptedPlayer
     }
 
     /// <summary>The turning points of a way to and fro over all the dirt. Every other pass runs across the last.</summary>
-    List<Vector2> Rows(List<Vector2> dirt)
+    public List<Vector2> Rows(List<Vector2> dirt)
     {
         if (dirt.Count == 0 && level.Cleaning.Audit.BenchPartScreen() is var (centre, radius))
             dirt = [.. Enumerable.Range(0, 25).Select(i => centre + radius * new Vector2(i % 5 - 2, i / 5 - 2) / 4)];

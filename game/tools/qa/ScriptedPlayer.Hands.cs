@@ -45,7 +45,8 @@ public sealed partial class ScriptedPlayer
     /// <summary>Swipes until a direction of the device points at the camera.</summary>
     IEnumerator Show(Vector3 side) => Show(side, level.device);
 
-    IEnumerator Show(Vector3 side, Node thing)
+    /// <summary>The same for the thing's own direction, in its own frame.</summary>
+    public IEnumerator Show(Vector3 side, Node thing)
     {
         const int MostSwipes = 4;
         var button = finger.IsMouse ? MouseButton.Right : MouseButton.Left;

@@ -15,6 +15,9 @@ public sealed class BenchToast
     /// <summary>The stage y of the device's foot; 0 while nobody has said.</summary>
     public float DeviceBottom;
 
+    /// <summary>What it must not lie under, on the stage's left.</summary>
+    public Rect? Spare;
+
     readonly BenchWorld world;
     readonly StylePen pen;
     readonly UiLayer layer;
@@ -109,11 +112,24 @@ public sealed class BenchToast
         pen.Cover(pill, "toast", 0, 0, box.Size.X, box.Size.Y);
     }
 
+    /// <summary>Of the stage, or further right where it would lie under something.</summary>
+    float Middle
+    {
+        get
+        {
+            const float Edge = 8;
+            float half = box.Size.X / 2;
+            return Spare is { } spare && Top < spare.YMax && Top + box.Size.Y > spare.Y
+                ? MathF.Max(world.w / 2, MathF.Min(spare.XMax + half, world.w - Edge - half))
+                : world.w / 2;
+        }
+    }
+
     void Place()
     {
         float eased = StyleKit.Ease(sinceChange / FadeSeconds), presence = Toasting ? eased : 1 - eased;
         group.Opacity = Bench is { StyleStepShown: true } && !overCard ? 0 : presence;
-        box.Position = new Vector2(world.w / 2, -Top - (1 - presence) * Rise);
+        box.Position = new Vector2(Middle, -Top - (1 - presence) * Rise);
         box.Node.Active = Toasting || sinceChange <= FadeSeconds;
     }
 }

@@ -17,6 +17,9 @@ public sealed class BenchUi
         public Rect r;
         public bool inCard;
 
+        /// <summary>From the stage's corner.</summary>
+        public bool onStage;
+
         /// <summary>While it is held it shows <see cref="pressed"/>; without that, it sinks.</summary>
         public Picture? img;
         public Sprite? normal, pressed;
@@ -40,6 +43,7 @@ public sealed class BenchUi
     readonly UiLayer layer;
     readonly DockMeter meter;
     readonly StyleCard card;
+    readonly StickerHandles handles;
     readonly CanvasRect toolsRt;
     readonly List<Hit> hits = [];
     CleanTool? toolActive;
@@ -61,6 +65,7 @@ public sealed class BenchUi
         Goal = UiKit.Place(UiKit.NewRect("goal", layer.stage), 0, 0, 0, GoalH);
         meter.Root.Node.Active = Card.Node.Active = Goal.Node.Active = Ghost.Node.Active = false;
         card = new StyleCard(this);
+        handles = new StickerHandles(this, UiKit.Place(UiKit.NewRect("sticker handles", layer.stage), 0, 0, 0, 0), () => card.Callbacks);
         Layout();
     }
 
@@ -212,6 +217,12 @@ public sealed class BenchUi
         StyleStepShown = card.HasContent;
     }
 
+    /// <summary>At these stage points, or nowhere.</summary>
+    public void PlaceStickerHandles(Vector2? peel, Vector2 turn) => handles.Place(CardOn ? peel : null, turn);
+
+    /// <summary>Shows a sticker that was taken off the device in the air above the finger; null for none.</summary>
+    public void HoldSticker(string? id, Vector2 finger) => card.HoldSticker(id, finger);
+
     public void ShakeCard() => card.Shake();
 
     /// <summary>The picture of a dragged sticker, which gives way while the device shows its own.</summary>
@@ -285,9 +296,13 @@ public sealed class BenchUi
             picture.Rect.Position += new Vector2(0, down ? -Sink : Sink);
     }
 
-    bool Live(Hit hit) => hit.inCard ? CardOn : ToolsOn;
+    bool Live(Hit hit) => hit.onStage ? handles.Shown : hit.inCard ? CardOn : ToolsOn;
 
-    Rect AreaOf(Hit hit) => new(hit.r.Min + (hit.inCard ? new Vector2(CardX, CardY) : new Vector2(ToolsX, ToolsY)), hit.r.Size);
+    Rect AreaOf(Hit hit)
+    {
+        var corner = hit.onStage ? Vector2.Zero : hit.inCard ? new Vector2(CardX, CardY) : new Vector2(ToolsX, ToolsY);
+        return new Rect(hit.r.Min + corner, hit.r.Size);
+    }
 
     bool Covers(Hit hit, float x, float y) => AreaOf(hit) is var area && x >= area.X && x < area.XMax && y >= area.Y && y < area.YMax;
 
@@ -313,7 +328,7 @@ public sealed class BenchUi
     void BuildTools()
     {
         StyleKit.Clear(toolsRt);
-        hits.RemoveAll(hit => !hit.inCard);
+        hits.RemoveAll(hit => !hit.inCard && !hit.onStage);
         if (!ToolsOn)
             return;
         float left = (DockW - ToolW - ToolStep * (toolFlip != null ? 2 : 1)) / 2;

@@ -195,15 +195,13 @@ public class StrokeTests
         Assert.Equal(clean, CleanVerdict.CleanEnough(new(index, left, Seen: left, stuck, spent, allOver, handsOff)));
 
     [Theory]
-    [InlineData(0.25f, 3, false, false)]
-    [InlineData(0.25f, 6, false, true)]
-    [InlineData(0.9f, 10.5f, false, false)]
-    [InlineData(0.9f, 12, false, true)]
-    [InlineData(0.15f, 0, false, false)]
-    [InlineData(0.45f, 0, true, true)]
-    [InlineData(0.9f, 0, true, false)]
-    public void ALastZoneThatNobodyFindsIsForgivenInTime(float zone, float stuck, bool handsOff, bool clean) =>
-        Assert.Equal(clean, zone <= CleanVerdict.ZoneForgiven(stuck, spent: 30, handsOff));
+    [InlineData(0.1f, 0, 30, true)]
+    [InlineData(0.25f, 3, 30, false)]
+    [InlineData(0.25f, 6, 30, true)]
+    [InlineData(0.9f, 60, 140, false)]
+    [InlineData(0.9f, 60, 151, true)]
+    public void TheLastOfAZoneIsForgivenInTime(float zone, float stuck, float spent, bool clean) =>
+        Assert.Equal(clean, zone <= CleanVerdict.ZoneForgiven(stuck, spent));
 
     [Theory]
     [InlineData("+y")]
@@ -239,6 +237,53 @@ public class StrokeTests
     });
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void WhoRestsOrRubsInVainIsShownWhatIsLeft(float secondsInVain) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var hand = level.TakeTool();
+        for (var row = 0; level.Cleaning.Turning.SidesNow(level.benchPart!).MaxBy(side => side.facing).left > 0; row++)
+            hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
+        for (var frame = 0; frame < 60 * secondsInVain; frame += 20)
+            hand.Sweep(level.OnPart(frame % 40 == 0 ? -0.5f : 0.5f, 0), 20);
+        hand.LetGo();
+        Rig.Seconds(secondsInVain > 0 ? 1.3 : 4);
+        (int side, float left, string name, float facing) Worst() => level.Cleaning.Turning.SidesNow(level.benchPart!).MaxBy(side => side.left);
+        Assert.Equal(secondsInVain > 0, Worst().facing > 0.9f);
+        Rig.Seconds(2);
+        Assert.True(Worst() is { left: > 0.9f, facing: > 0.9f });
+    });
+
+    [Fact]
+    public void WhoGoesOnAtOnceTakesTheToolAsItFliesBack() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var hand = level.TakeTool();
+        hand.Sweep(level.OnPart(-0.3f, 0), 20);
+        var at = hand.At;
+        foreach (var (rest, takes) in new[] { (0.5, true), (4, false) })
+        {
+            hand.LetGo();
+            Rig.Seconds(rest);
+            hand.Press(at).MoveNext();
+            Rig.Frames();
+            Assert.Equal(takes, level.toolHeld);
+        }
+    });
+
+    [Fact]
+    public void OnItsWayToTheBenchAPartShedsTheWearWhereItHasNoDirt() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(6, plan: "exact: true, tasks: [{part: 'lid', tool: 'brush', face: '+y'}]").TornDown();
+        var layer = level.Cleaning.dirts[level.byId["lid"]];
+        Assert.All(layer.Probe.BenchWear, rubbed => Assert.Equal(0, rubbed));
+        level.Fetch();
+        Assert.True(layer.Probe.BenchWear.Contains(0) && layer.Probe.BenchWear.Contains(1));
+        Assert.Equal(1, layer.Amount());
+    });
+
+    [Theory]
     [InlineData(StrokeKnobs.Kind.Flow)]
     [InlineData(StrokeKnobs.Kind.Pieces)]
     [InlineData(StrokeKnobs.Kind.Loop)]
@@ -266,9 +311,9 @@ public class StrokeTests
         var level = Open("vacuum", task: "face: '+y'");
         level.Cleaning.BenchDirt!.Finish(0.5f);
         Rig.Frames(2);
-        Assert.Equal(0.45f, level.Cleaning.Cup.vacFill, 0.01f);
+        Assert.Equal(0.9f * (1 - level.Cleaning.BenchDirt!.Amount()), level.Cleaning.Cup.vacFill, 0.01f);
         var bed = level.Cleaning.CleanRig!.outer.FindDeep("vac dust")!;
-        Assert.InRange(2 * bed.LocalScale.Y / bed.Parent!.Get<MeshRenderer>()!.Mesh!.Bounds.Size.Y, 0.58f, 0.61f);
+        Assert.InRange(2 * bed.LocalScale.Y / bed.Parent!.Get<MeshRenderer>()!.Mesh!.Bounds.Size.Y, 0.58f, 0.64f);
     });
 
     [Fact]

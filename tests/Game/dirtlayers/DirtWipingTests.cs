@@ -86,7 +86,7 @@ public class DirtWipingTests
 
     [Theory]
     [InlineData(1, 1, 0.62f)]
-    [InlineData(2, 1, 0.95f)]
+    [InlineData(2, 1, 1)]
     [InlineData(1, 0.5f, 0.31f)]
     public void ARoundStampTakesItsShareFlatAndOnTheSurface(float strength, float tough, float taken) => Rig.Run(() =>
     {

@@ -102,6 +102,30 @@ public class EffectDrawingTests
     });
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void LightFromBehindLeavesTheDeviceInViewAndReachesTheDeskRoundIt(bool batched) => Rig.Run(() =>
+    {
+        var level = TestBench.Open();
+        var box = BoundsOf(level.device);
+        Batched = batched;
+        Rig.Frames();
+        Halo(box.Centre, 4 * box.Extents.Length(), Green, life: 1, rise: 0.01f, tex: Plain(), behind: true);
+        Rig.Frames(3);
+        var picture = Rig.Picture();
+        Assert.False(IsGreen(box.Centre));
+        foreach (var side in (Vector3[])[Vector3.Right, Vector3.Left, Vector3.Forward, Vector3.Back])
+            Assert.True(IsGreen(box.Centre + side * 1.25f * box.Extents.Length()), $"{side}");
+
+        bool IsGreen(Vector3 place)
+        {
+            var at = level.world.ToScreen(level.world.Project(place));
+            var seen = picture.GetPixel((int)at.X, (int)at.Y);
+            return seen.G > 0.8f && seen.R < 0.6f;
+        }
+    });
+
+    [Theory]
     [InlineData("glow", 0, 0, 1)]
     [InlineData("glow", 0.5f, 0, 0.2775f)]
     [InlineData("glow", 0.8f, 0.8f, 0)]

@@ -190,6 +190,20 @@ public class BeatTests
     public void ALampFlashesAndStuttersAsItWarms(float share, float level) =>
         Assert.Equal(level, LampBeats.WarmCurve(share, flicker: 2), 0.002f);
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AWarmLampCanLightWhatIsRoundIt(bool skip) => Rig.Run(() =>
+    {
+        var level = Playing("{beats: [{do: 'warm', node: 'lid', strength: 2, light: 0.5}]}");
+        if (skip)
+            level.Finale.Timeline.SkipFinale();
+        PlayOut();
+        var light = level.device.GetUnder<Light>()!;
+        Assert.True(light.Range > 0);
+        Assert.Equal(2, light.Intensity / MathF.Pow(light.Range / 4, 2), 0.01f);
+    });
+
     [Fact]
     public void AShownPieceIsMirroredAndPopsUpWithThePower() => Rig.Run(() =>
     {

@@ -28,7 +28,7 @@ static class SampleBeats
         "{do: 'eject', part: 'front', pos: [0, 0, -3], dist: 3, picture: 'heart'}",
         "{do: 'bloom', part: 'screen', item: 0}",
         "{do: 'hop', height: 0.3}",
-        "{do: 'warm', node: 'rotate', strength: 1}",
+        "{do: 'warm', node: 'rotate', strength: 1, light: 0.5}",
         "{do: 'pool', size: 3.5}",
         "{do: 'glowon', parts: ['dpad', 'rotate']}",
         "{do: 'face', part: 'glass', pos: [0, -0.3, 0], w: 3.4, h: 3.1}",

@@ -82,6 +82,20 @@ public class HintTests
     });
 
     [Fact]
+    public void AHintDoesNotShineThroughADeviceThatIsTurnedAway() => Rig.Run(() =>
+    {
+        var level = Start(3);
+        TapButton();
+        var (hinted, towards) = (level.Hints.ButtonHinted!, level.device.LocalRotation);
+        foreach (var (away, shines) in (ReadOnlySpan<(bool, bool)>)[(false, true), (true, false), (false, true)])
+        {
+            level.device.LocalRotation = away ? Maths.Euler(0, 0, 180) * towards : towards;
+            Rig.Frames(2);
+            Assert.Equal((shines, shines), (Xrayed(hinted), Outlines.Hint.Count > 0));
+        }
+    });
+
+    [Fact]
     public void APartThatIsToGoBackHasAGhostInItsSeat() => Rig.Run(() =>
     {
         var level = Start(3).TornDown();

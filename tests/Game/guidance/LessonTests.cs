@@ -73,6 +73,25 @@ public class LessonTests
         Assert.False(Pointer.Pointing);
     });
 
+    /// <summary>The hand that reaches for the tool, where it lay or where it is now, ends the demonstration.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheScrewdriverCanBeTakenWhileItShowsItself(bool atDock) => Rig.Run(() =>
+    {
+        Shop.ByHand().StartLevel(0);
+        var level = Shop.Flow.Level!;
+        var dock = level.driver!.DockLine()!.Value;
+        Rig.Until(() => level.Hints.demo.onScrew != null);
+        Rig.Seconds(0.5);
+        var at = atDock ? Vector3.Lerp(dock.start, dock.end, 0.7f) : level.driver.AlongTool(0.6f);
+        var hand = Touches.Press(level.world.Project(at));
+        Assert.Equal((true, false), (level.DriverOn, level.Hints.DemoOn));
+        hand.TipTo(level.At("s2")).Up();
+        Rig.Until(() => !level.byId["s2"].inDevice, seconds: 1);
+        Assert.True(level.byId["s1"].inDevice);
+    });
+
     [Theory]
     [InlineData(false, 475, "HOLD to unscrew")]
     [InlineData(true, 475, "HOLD the mouse on a screw")]

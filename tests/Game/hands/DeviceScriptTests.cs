@@ -67,18 +67,20 @@ public class DeviceScriptTests
         var level = Open("oldlamp");
         var (globe, heard) = (level.Finale.GlowMaterials("ol-globe")[0], Listen());
         float Brightness() => globe.GetVector(LookIds.EmissionColor).X;
+        float InShade() => level.device.GetUnder<Light>()!.Intensity;
 
         Rig.Until(() => Brightness() > 1.8f, seconds: 1);
         Rig.Until(() => Brightness() < 0.1f, seconds: 0.7);
         Assert.False(((OldLamp)level.Script).LampIntroDone);
         var pressed = ((OldLamp)level.Script).LampCap()!.LocalPosition;
         Rig.Seconds(2);
-        Assert.Equal((0, true, "lampSwitch"), (Brightness(), ((OldLamp)level.Script).LampIntroDone, string.Concat(heard)));
+        Assert.Equal((0, 0, true, "lampSwitch"), (Brightness(), InShade(), ((OldLamp)level.Script).LampIntroDone, string.Concat(heard)));
         Assert.Equal(0.18f, pressed.Z - ((OldLamp)level.Script).LampCap()!.LocalPosition.Z, 0.02f);
 
         level.CheatWin();
         Rig.Until(() => level.Finale.Timeline.finaleT > 1.5f);
         Assert.Equal(3.2f, Brightness(), 0.01f);
+        Assert.True(InShade() > 0);
     });
 
     [Fact]

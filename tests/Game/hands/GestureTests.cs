@@ -208,14 +208,26 @@ public class GestureTests
     [Theory]
     [InlineData(0, false)]
     [InlineData(1, true)]
-    public void LeftAloneTheFirstJobInvitesAndTheOthersSway(int job, bool sways) => Rig.Run(() =>
+    public void LeftAloneTheFirstJobInvitesAndTheOthersSwingAboutTheViewThatWasLeft(int job, bool swings) => Rig.Run(() =>
     {
         var level = TestBench.Open(job);
         var (screw, lid) = (level.byId["s1"], level.byId["lid"]);
         Rig.Seconds(2.6);
-        Assert.Equal((!sways, false), (screw.obj.LocalPosition.Y > screw.homePos.Y + 0.05f, lid.obj.LocalPosition != lid.homePos));
+        Assert.Equal((!swings, false), (screw.obj.LocalPosition.Y > screw.homePos.Y + 0.05f, lid.obj.LocalPosition != lid.homePos));
         Rig.Seconds(2.8);
         Assert.Equal(screw.homePos, screw.obj.LocalPosition);
-        Assert.Equal(sways, Maths.Angle(Quaternion.Identity, level.device.LocalRotation) > 3);
+
+        float farthest = 0;
+        for (var pause = 0; pause < 6; pause++)
+        {
+            for (var step = 0; step < 70; step++)
+            {
+                Rig.Seconds(0.1);
+                farthest = MathF.Max(farthest, Maths.Angle(Quaternion.Identity, level.device.LocalRotation));
+            }
+            // A touch that turns nothing doesn't move the view about which it swings.
+            Tap(BareMat);
+        }
+        Assert.InRange(farthest, swings ? 2 : 0, swings ? 5 : 0);
     });
 }

@@ -105,7 +105,7 @@ public class MouseTests
         }
 
         Assert.InRange(TurnWhileMovingAt(100), 0, 0.1f);
-        Assert.InRange(TurnWhileMovingAt(-100), 10, 180);
+        Assert.InRange(TurnWhileMovingAt(-100), 0.3f, 5);
     });
 
     [Fact]

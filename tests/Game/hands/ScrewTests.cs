@@ -124,6 +124,90 @@ public class ScrewTests
         Rig.Until(() => level.phase == Phase.Done, seconds: 2);
     });
 
+    /// <summary>Dropped in one quick move a little beside the head, or let go while the screw already turns.</summary>
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(30, 12, 0)]
+    [InlineData(-14, -30, 0.1)]
+    [InlineData(5, 5, 0.5)]
+    public void AScrewdriverLetGoOnAScrewTurnsItOutWhateverTheHandDoesNext(float dx, float dy, double rested) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var (screw, next) = (level.byId["s1"], level.byId["s2"]);
+        level.TakeDriver().TipTo(level.At("s1") + new Vector2(dx, dy), frames: 2).Rest(rested).Up();
+        Rig.Frames(2);
+        Assert.True(screw.obj.LocalRotation != screw.homeQuat && level.DriverCaught);
+
+        // The hand takes the tool again from where it works, and drops it on the next screw.
+        Rig.Seconds(0.2);
+        Press(level.world.Project(level.driver!.AlongTool(0.6f))).TipTo(level.At("s2"), frames: 2).Up();
+        Rig.Until(() => !screw.inDevice && !next.inDevice, seconds: 1);
+        level.Still();
+        Assert.Equal((level.world.screwFloor, false, false), (screw.spot!.baseY, screw.Glows(), level.driver.held));
+    });
+
+    [Fact]
+    public void AScrewdriverLetGoOnAnEmptyHoleDrivesTheScrewIn() => Rig.Run(() =>
+    {
+        var level = OnlyScrewsOut(1);
+        foreach (var id in new[] { "s1", "s2" })
+        {
+            level.TakeDriver().TipTo(level.world.Project(level.HoleAt(level.byId[id])) + new Vector2(20, 20), frames: 2).Up();
+            Assert.True(level.byId[id].inDevice);
+            Rig.Seconds(0.4);
+            Near.Equal(level.byId[id].obj.Position, level.driver!.pos, 0.1f);
+        }
+        Rig.Until(() => level.phase == Phase.Done, seconds: 2);
+    });
+
+    /// <summary>Dropped by hand on the other's hole, a screw goes in there unless it is plainly of another kind.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(1.3f, true)]
+    [InlineData(2, false)]
+    public void LikeScrewsFitEachOthersHoles(float size, bool fits) => Rig.Run(() =>
+    {
+        var thick = new Vector3(0.25f, 0.3f, 0.25f) * size;
+        var level = HandlingTests.ReadyToRebuild(1, record =>
+            record.Part("s1").box = new Box3Data { min = [-thick.X, -thick.Y, -thick.Z], max = [thick.X, thick.Y, thick.Z] });
+        var (held, owner) = (level.byId["s1"], level.byId["s2"]);
+        held.renderers[0].Material = owner.renderers[0].Material;
+        level.Install(level.byId["board"]).Play();
+        Rig.Seconds(4);
+
+        // The dish gives up a screw only while something else is next.
+        var hand = Press(level.At("s1")).To(BareMat);
+        level.Install(level.byId["lid"]).Play();
+        hand.To(level.world.Project(level.HoleAt(owner)) - Level.CarryOffset).Rest(0.3).Up();
+        level.Still();
+        Assert.Equal((fits, false, !fits),
+            (owner.inDevice, held.inDevice, level.hud.headline.Words == "This screw is for another hole"));
+        Assert.True(!fits || held.spot!.baseY == level.world.screwFloor);
+    });
+
+    /// <summary>By hand or with the tool, held or let go: a hole whose part is still missing names that part each time.</summary>
+    [Theory]
+    [InlineData("carried")]
+    [InlineData("held")]
+    [InlineData("dropped")]
+    public void AHoleWhoseTurnHasNotComeSaysWhy(string how) => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(1);
+        Rig.Seconds(4);
+        for (var tries = 1; tries <= 2; tries++)
+        {
+            var hole = level.world.Project(level.HoleAt(level.byId["s2"]));
+            if (how == "carried")
+                Press(level.At("s1")).To(hole - Level.CarryOffset).Rest(0.3).Up();
+            else
+                level.TakeDriver().TipTo(hole).Rest(how == "held" ? 0.8 : 0).Up();
+            Assert.Equal(("board first", tries), (level.hud.headline.Words, level.stats.mistakes));
+            Rig.Until(() => level.byId["board"].Glows(), seconds: 1);
+            level.Still();
+            Rig.Seconds(2);
+        }
+    });
+
     [Fact]
     public void TheDockedScrewdriverShakesWhenOnlyScrewsAreLeft() => Rig.Run(() =>
     {
@@ -167,9 +251,9 @@ public class ScrewTests
         }
     });
 
-    internal static Level OnlyScrewsOut(int job)
+    internal static Level OnlyScrewsOut(int job, Action<DeviceData>? edit = null)
     {
-        var level = HandlingTests.ReadyToRebuild(job);
+        var level = HandlingTests.ReadyToRebuild(job, edit);
         level.Install(level.byId["board"]).Play();
         level.Install(level.byId["lid"]).Play();
         Rig.Seconds(0.1);

@@ -133,20 +133,72 @@ public class WholeJobTests
             ($"{part.Id} {part.inDevice} {Level.NextNeed(part)}", part.obj.Position, part.obj.Rotation, part.obj.WorldScale));
     });
 
+    /// <summary>Before anything is out, and again half way: the device turns if what is in the way can't be seen.</summary>
     [Theory]
     [MemberData(nameof(Jobs))]
     public void InEveryJobABlockedPartStaysAndOneThatIsInItsWayIsShown(int job) => Rig.Run(() =>
     {
         var level = Launch(job);
         Rig.Seconds(1.5);
+        Refused(level);
+        while (level.TornOut < level.TearCount / 2)
+            level.TakeOut(level.parts.Find(level.CanRemove)!.Id);
+        level.Still();
+        Refused(level);
+    });
+
+    static void Refused(Level level)
+    {
+        var (out0, slips) = (level.TornOut, level.stats.mistakes);
         var grid = Enumerable.Range(0, 400).Select(i => level.Hints.DeviceScreenCentre() + 12 * new Vector2(i % 20 - 10, i / 20 - 10));
-        var at = grid.First(point => level.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
-        var inTheWay = level.FreeOnWay(level.PickAt(at.X, at.Y)!);
+        var at = grid.FirstOrDefault(point => level.TapOutcome(point.X, point.Y, old: false).StartsWith("slip:"));
+        if (at == default)
+            return;
+        var inTheWay = level.FreeOnWay(level.ResolveTake(at.X, at.Y)!);
 
         Touches.Tap(at);
-        Rig.Seconds(1.2);
-        Assert.Contains(Assert.Single(level.parts, part => part.Glows()), inTheWay);
-        Assert.Equal((1, 0), (level.stats.mistakes, level.TornOut));
+        Rig.Until(() => level.parts.Exists(part => part.Glows()), seconds: 2);
+        var shown = Assert.Single(level.parts, part => part.Glows());
+        Assert.Contains(shown, inTheWay);
+        // One that is half sunk into the device never shows much of itself, but is named.
+        Assert.True(level.ShowsEnough(shown) || level.hud.headline.Words.EndsWith(" first"), $"{shown} is out of sight");
+        Assert.Equal((slips + 1, out0), (level.stats.mistakes, level.TornOut));
+        Rig.Seconds(2);
+    }
+
+    /// <summary>Each free hole is given another's screw by hand: it takes that, or says why not.</summary>
+    [Theory]
+    [InlineData(8, 4)]
+    [InlineData(11, 5)]
+    [InlineData(32, 4)]
+    public void AnyLikeScrewFitsAnyFreeHole(int job, int screws) => Rig.Run(() =>
+    {
+        var level = Launch(job).TornDown();
+        level.Mended();
+        Rig.Seconds(4);
+        var filled = 0;
+        while (level.parts.Find(part => level.CanInstall(part)) is { } next)
+        {
+            if (next.screw && level.parts.Find(part => part is { screw: true, inDevice: false } && part != next) is { } other)
+            {
+                level.TurnToHole(next, 0.3f).Play();
+                level.StartDrag(other, 200, 700);
+                var hole = level.world.Project(level.HoleAt(next)) - Level.CarryOffset;
+                (level.g.lx, level.g.ly) = (hole.X, hole.Y);
+                level.DragTo(hole.X, hole.Y);
+                Rig.Seconds(0.3);
+                level.EndDrag();
+                Assert.True(next.inDevice, $"{other} on the hole of {next}: {level.hud.headline.Words}");
+            }
+            else
+            {
+                _ = level.Install(next);
+            }
+            filled += next.screw ? 1 : 0;
+            if (level.phase == Phase.Work)
+                level.Still();
+        }
+        Assert.Equal(screws, filled);
     });
 
     /// <summary>Whatever is done to the screen, nothing sticks, nothing is lost, and the job can still be finished.</summary>

@@ -7,6 +7,8 @@ public class PaintTests
 {
     static int PlaceOf(string key) => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en);
 
+    static string CardWords() => string.Concat(Screens.Words(Level.ui!.Card.Node));
+
     [Theory]
     [InlineData(Blue, 0, Ask.Skipped)]
     [InlineData(Blue, 1, Ask.Little)]
@@ -28,6 +30,60 @@ public class PaintTests
         Assert.Equal(shares, lid.PaintPicture().TileShares());
         Assert.False(Level.ui!.DockShown);
         Rig.Until(() => level.phase == Phase.Done, seconds: 1);
+    });
+
+    /// <summary>Done is green for what the bill will pay, and for nothing else.</summary>
+    [Fact]
+    public void AWrongColourLeavesTheMeterEmptyAndDoneAWayOut() => Rig.Run(() =>
+    {
+        var level = Open(plan: "paintOuterOnly: true");
+        var (style, rows) = (level.Styling, new[] { -0.9f, -0.6f, -0.3f, 0, 0.3f, 0.6f, 0.9f });
+        level.Brush(Red, rows);
+        Assert.Equal((1, false, 0), (style.stylePart!.coat!.Coverage(), style.paintCanDone, Level.ui!.ShownMeter));
+        Assert.StartsWith("They asked for sky blue", CardWords());
+        Assert.Contains("Skip", CardWords());
+
+        level.Brush(Blue, rows);
+        Assert.True(style.paintCanDone);
+        Assert.Contains("Done ✓", CardWords());
+        level.TapDone();
+        Assert.Equal(Ask.Right, style.paintAsk);
+    });
+
+    [Fact]
+    public void OnceAllThatShowsIsPaintedTheBarestSideTurnsUp() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.PaintJob);
+        var (style, shown) = (level.Styling, level.Styling.FacingSide());
+        level.Brush(Blue, 0);
+        Rig.Seconds(3);
+        Assert.Equal(shown, style.FacingSide());
+        level.Brush(Blue, [.. Enumerable.Range(0, 12).Select(row => row / 5.5f - 1)]);
+        Assert.False(style.paintCanDone);
+        Rig.Seconds(3);
+        Assert.NotEqual(shown, style.FacingSide());
+        Assert.InRange(style.stylePart!.coat!.DryShare(style.FacingSide()), 0.3f, 1);
+    });
+
+    [Theory]
+    [InlineData("#2b2d33")]
+    [InlineData("#f4f1ea")]
+    public void WhatIsBareShowsBesideAPaintOfItsOwnColour(string colour) => Rig.Run(() =>
+    {
+        var level = Open(plan: $"paintColor: '{colour}', paintOuterOnly: true");
+        level.byId["lid"].renderers.ForEach(shown => shown.Material!.Set(LookIds.BaseColor, Colour.Parse(colour)));
+        level.Brush(level.Styling.paintWantIx, -0.5f);
+        Rig.Seconds(0.5);
+        var picture = Rig.Picture();
+        Assert.InRange(Contrast(0.75f) / Contrast(-0.5f), 2, 1000);
+
+        float Contrast(float y)
+        {
+            var middle = level.world.ToScreen(level.OnStylePart(-0.5f, y));
+            var lights = Enumerable.Range(0, 900).Select(i => picture.GetPixel((int)middle.X + i % 30 - 15, (int)middle.Y + i / 30 - 15))
+                .Select(pixel => Vector3.Sum(pixel.Rgb)).ToList();
+            return lights.Max() - lights.Min() + 0.01f;
+        }
     });
 
     [Theory]

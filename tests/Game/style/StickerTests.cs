@@ -7,10 +7,12 @@ public class StickerTests
 {
     static Level Open() => StyledBox.Open(paint: null, stickers: "lid");
 
+    static Vector2? Handle(string kind) => Level.ui!.Centre(hit => hit.kind == kind);
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AStickerLandsAtTheCursorOrAboveTheFingerAndATapPeelsIt(bool mouse) => Rig.Run(() =>
+    public void AStickerLandsAtTheCursorOrAboveTheFingerAndItsCrossPeelsIt(bool mouse) => Rig.Run(() =>
     {
         var level = Open();
         var (style, spot) = (level.Styling, level.OnStylePart(0.1f, 0.2f));
@@ -24,11 +26,55 @@ public class StickerTests
         Near.Equal(spot, level.world.Project(sticker.decal.Position), 1);
         Assert.True((level.world.Project(sticker.decal.PointToWorld(Vector3.Up)) - spot).Normalised.Y < -0.98f);
 
+        StyleBench.Click(level.OnStylePart(-0.6f, -0.6f));
+        Assert.Null(Handle("stickerPeel"));
         StyleBench.Click(spot);
+        StyleBench.Click(Handle("stickerPeel"));
         Rig.Seconds(0.5);
         Assert.Equal((0, 0, false, false), (style.PlacedStickers, style.StickerCount, sticker.decal.Alive, sticker.mat.Alive));
         level.TapDone();
         Assert.Equal(Ask.Skipped, style.stickerAsk);
+    });
+
+    [Fact]
+    public void AStickerThatIsOnIsTurnedDraggedElsewhereAndDraggedOff() => Rig.Run(() =>
+    {
+        var level = Open();
+        var (style, first, second) = (level.Styling, level.OnStylePart(-0.5f, 0), level.OnStylePart(0.5f, 0));
+        StyleBench.Carry(0, second).Release();
+        StyleBench.Carry(1, first).Release();
+        StyleBench.Click(Handle("stickerTurn"));
+        Assert.InRange(Lean(style.Stickers[1]), 26, 34);
+        var hand = StyleBench.Grab(Handle("stickerTurn"));
+        hand.MoveTo(level.world.ToScreen(first + new Vector2(80, 0)));
+        hand.Release();
+        Assert.InRange(Lean(style.Stickers[1]), 38, 46);
+
+        Drag(first, level.OnStylePart(0, 0.5f));
+        Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.Stickers[1].decal.Position), 1);
+        Assert.InRange(Lean(style.Stickers[1]), 38, 46);
+
+        Drag(level.OnStylePart(0, 0.5f), second);
+        Assert.Equal((2, "Not on top of another sticker"), (style.PlacedStickers, Level.toast!.Words));
+        Near.Equal(level.OnStylePart(0, 0.5f), level.world.Project(style.chosen!.decal.Position), 1);
+
+        var pose = level.device.LocalRotation;
+        Drag(second, new Vector2(20, 480));
+        Assert.Equal((1, 1, "sticker " + StickerArt.PackIds("chat")[1]), (style.PlacedStickers, style.StickerCount, style.Stickers[0].decal.Name));
+        Assert.Equal((pose, false), (level.device.LocalRotation, Level.ui!.Ghost.Node.Active));
+
+        void Drag(Vector2 from, Vector2 to)
+        {
+            var finger = StyleBench.Grab(from);
+            finger.MoveTo(level.world.ToScreen(to));
+            finger.Release();
+        }
+
+        float Lean(Styling.Placed sticker)
+        {
+            var top = level.world.Project(sticker.decal.PointToWorld(Vector3.Up)) - level.world.Project(sticker.decal.Position);
+            return float.RadiansToDegrees(MathF.Atan2(top.X, -top.Y));
+        }
     });
 
     [Theory]
@@ -59,6 +105,27 @@ public class StickerTests
         Assert.Equal(where == "other", level.Styling.Stickers[0].wiggling);
     });
 
+    /// <summary>At 150 % its edge may come as far as the side's own, where that begins to bend.</summary>
+    [Fact]
+    public void WhatFitsOnTheToasterByEyeIsTakenAndTheMagnifierHidesNoRefusal() => Rig.Run(() =>
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        StyleBench.Click(Level.ui!.SliderPoint(150));
+        var side = level.StageRectOf(Level.WorldBounds(level.Styling.stylePart!));
+        foreach (var (x, y) in new[] { (-0.6f, -0.4f), (0, -0.4f), (0.6f, -0.4f), (-0.6f, 0.2f), (0, 0.2f), (0.6f, 0.2f) })
+            Assert.True(Takes(side.Centre + side.Size / 2 * new Vector2(x, y)), $"{x}, {y}");
+        foreach (var corner in new[] { side.Min, side.Max, new Vector2(side.X, side.YMax) })
+            Assert.False(Takes(corner + 0.06f * (side.Centre - corner)));
+
+        StyleBench.Carry(0, side.Centre).Release();
+        StyleBench.Carry(1, side.Centre).Release();
+        Rig.Seconds(0.4);
+        var note = BenchGame.Instance!.Node.FindDeep("Toast")!.FindDeep("note")!.Get<CanvasRect>()!;
+        Assert.True(note.Position.X - note.Size.X / 2 >= GameFlow.Instance!.hint.Centre!.Value.X + HintButton.Size / 2 - 1);
+
+        bool Takes(Vector2 spot) => level.Styling.StickerProbe(spot.X, spot.Y - Styling.StickerOffset.Y).placeable;
+    });
+
     [Fact]
     public void TheFlatFloorOfANarrowPitTakesNone() => Rig.Run(() =>
     {
@@ -85,12 +152,12 @@ public class StickerTests
         Assert.Equal(4, level.Styling.PlacedStickers);
         foreach (var sticker in level.Styling.Stickers)
         {
-            var (decal, under, size) = (sticker.decal, Rays.Snapshot(sticker.on.colliders), sticker.decal.WorldScale.X);
+            var (decal, under, size) = (sticker.decal, Rays.Snapshot(level.parts.SelectMany(part => part.colliders)), sticker.decal.WorldScale.X);
             foreach (var place in Enumerable.Range(0, 900).Select(i => new Vector2(i % 30, i / 30) / 29 - new Vector2(0.5f)))
             {
                 var down = new Ray(decal.PointToWorld(new Vector3(place, 1)), -decal.Forward);
                 if (place.Length() < 0.42f && decal.Get<MeshCollider>()!.Cast(down, out var own) && under.Nearest(down, out var part))
-                    Assert.InRange((part.Distance - own.Distance) / size, 0.002f, 0.12f);
+                    Assert.InRange((part.Distance - own.Distance) / size, 0.002f, 0.22f);
             }
         }
     });

@@ -11,7 +11,7 @@ sealed class RefinishScene(string name, int job, string part) : Exhibit
     public override string Name => $"refinish-{name}";
 
     public override IEnumerable<Exhibit> Variants =>
-        [this, new RefinishScene("plastic", 1, "handset"), new RefinishScene("varnish", 13, "lid")];
+        [this, new RefinishScene("plastic", 1, "handset"), new RefinishScene("varnish", 13, "lid"), new RefinishScene("job25", 24, "housing")];
 
     protected override int StripColumns => 5;
 

@@ -222,7 +222,6 @@ static class ScreenStates
             want = 6,
             wantName = PaintWords.ColourWord(6),
             face = Styling.FaceWord("+z"),
-            started = true,
         },
         sticker = new StickerOptions
         {

@@ -204,3 +204,68 @@ sealed class PaintedCubeScene : Exhibit
         }
     }
 }
+
+/// <summary>A part painted as far as the eye takes it from the front: what is bare is hatched, and the far side turns up by itself.</summary>
+sealed class StyleGapsScene(int job) : Exhibit
+{
+    public StyleGapsScene() : this(StyleBench.PaintJob) { }
+
+    public override string Name => $"style-gaps{job + 1}";
+    public override IEnumerable<Exhibit> Variants =>
+        StyleBench.JobsWithWishes().Where(each => each is 1 or 7 or 16 or 22 or 28 or 34).Select(each => new StyleGapsScene(each));
+
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        var level = StyleBench.Open(job);
+        var hand = level.Dip();
+        AddToStrip();
+        hand.Sweep(level.OnStylePart(0.45f, 0.6f), 4);
+        hand.Sweep(level.OnStylePart(0.7f, -0.1f), 7);
+        hand.Sweep(level.OnStylePart(-0.6f, -0.1f), 14);
+        AddToStrip();
+        hand.Release();
+        Rig.Seconds(0.7);
+        AddToStrip();
+        hand = level.Dip();
+        for (var row = 0; row < 12; row++)
+            hand.Sweep(level.OnStylePart(row % 2 == 0 ? -1 : 1, row / 5.5f - 1), 14);
+        hand.Release();
+        Rig.Seconds(0.5);
+        AddToStrip();
+        Rig.Seconds(2);
+        AddToStrip();
+    }
+}
+
+/// <summary>A sticker that is on: its handles, turned, dragged elsewhere, refused on another, and dragged off the device.</summary>
+sealed class StyleMovesScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        var level = StyleBench.Open(StyleBench.StickerJob);
+        var spot = level.StickerSpot(level.OnStylePart(-0.4f, 0));
+        StyleBench.Carry(1, spot).Release();
+        StyleBench.Carry(3, level.StickerSpot(level.OnStylePart(0.5f, 0))).Release();
+        Rig.Seconds(2.5);
+        AddToStrip();
+        StyleBench.Click(Level.ui!.Centre(hit => hit.kind == "stickerTurn"));
+        AddToStrip();
+        var hand = StyleBench.Grab(level.world.Project(level.Styling.Stickers[1].decal.Position));
+        hand.Sweep(level.OnStylePart(0.1f, 0.3f), 8);
+        AddToStrip();
+        hand.Sweep(spot, 8);
+        hand.Release();
+        Rig.Seconds(0.5);
+        AddToStrip();
+        hand = StyleBench.Grab(level.world.Project(level.Styling.Stickers[1].decal.Position));
+        hand.Sweep(new Vector2(330, 520), 8);
+        AddToStrip();
+        hand.Release();
+        Rig.Seconds(0.2);
+        AddToStrip();
+    }
+}

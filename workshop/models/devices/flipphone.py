@@ -280,9 +280,9 @@ phone.repair('battery', ('the battery’s cells don’t match', 'các lõi pin l
 phone.wishes(sticker=[{'part': 'bezel', 'face': '+y'}])
 phone.plan(role='practice', intro='', basePart='body',
            faceUp=['battery:0,-1,0', 'sim:0,-1,0', 'keys:0,1,0', 'display:0,1,0', 'cover:0,-1,0'])
-explode(phone, aim='0,1,0.2', turn=-35, cascade=0, sink=0.6, last='bezel', lift=0,
-        out=dict(board=0.8, keys=1.6, plate=2.5, s=3, antenna=0.5, pin=0.9, cover=2, battery=1.3, sim=0.7, b=0.7),
-        y=dict(display=1.2, bezel=2.3, b=2.3))
+explode(phone, aim='0,1,0.6', turn=-35, cascade=0, sink=0.8, last='bezel', lift=0,
+        out=dict(board=1.1, keys=2.2, plate=3.4, s=4.1, antenna=0.7, pin=1.2, cover=2.7, battery=1.8, sim=0.95, b=0.95),
+        y=dict(display=1.6, bezel=3.1, b=3.1))
 
 phone.story('zoe', ('Zoe', 'Zoe'), rainy=True, opening=[
     line('Found it in my old raincoat! There is a message on it that I never opened. I was late that day. I am late every day.',

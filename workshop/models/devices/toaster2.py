@@ -273,7 +273,7 @@ toaster.clean('crumb', 'brush', look='Debris', face='+y', bothSides=True, streng
 toaster.clean('top', 'brush', face='+y', res=512, tough=0.3)
 toaster.repair('heater', ('the current reaches only one side', 'điện chỉ tới được một bên'), game='rotate', teach=True)
 toaster.repair('cord', ('the cord is frayed at the plug', 'dây điện bị sờn ở phích cắm'), tier=1, board=215)
-toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1'])
+toaster.plan(role='practice', basePart='base', loose=['magnet', 'knob', 'lever'], upright=['cage'], faceUp=['heater:0,0,1', 'timer:-1,0,0'])
 toaster.wishes(sticker=[{'part': 'shell', 'face': '-z'}])
 toaster.plan(finale=dict(
     axis='+y', aim='0,1,0.3', basePart='-', lift=-0.4, spread=0.1, near=3.7, last='-',

@@ -1,7 +1,7 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// Where the tool is: it pops in, waits above the dock, flies after the hand with its own weight, keeps out of the part and turns with
+/// Where the tool is: it pops in, waits beside the part, flies after the hand with its own weight, keeps out of the part and turns with
 /// the stroke.
 /// </summary>
 public sealed class ToolPose(Level level) : CleaningTopic(level)
@@ -32,6 +32,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     float toolPop = 1;
     double toolMoveAt;
 
+    /// <summary>Where the hand let go of the tool, until it is back at its place.</summary>
+    Vector2? letGoAt;
+
     public Vector3 brushTarget { get; private set; }
 
     /// <summary>Seconds for which the tool still follows its target.</summary>
@@ -42,6 +45,21 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
 
     /// <summary>Where the tool is on the stage, once it is there to be taken.</summary>
     public Vector2? ToolScreen() => RigNow is { visible: true } rig && toolPop >= 1 ? world.Project(rig.outer.Position) : null;
+
+    /// <summary>
+    /// The tool flies back from where the hand let go of it. Who goes on at once presses there, or somewhere on its way.
+    /// </summary>
+    public bool TakesInFlight(Vector2 at, float within)
+    {
+        if (RigNow is not { visible: true } rig || level.toolHeld || letGoAt is not { } from)
+            return false;
+        var way = world.Project(rig.outer.Position) - from;
+        var along = Maths.Clamp01(Vector2.Dot(at - from, way) / MathF.Max(way.LengthSquared(), 1));
+        return Vector2.Distance(at, from + along * way) < within;
+    }
+
+    /// <summary>The hand has let go of the tool at a stage point.</summary>
+    public void LetGo(Vector2 hand) => letGoAt = hand;
 
     /// <summary>How many wiping touches a move of this length is worth: a slow rub counts by its time, a fast one by its way.</summary>
     public float MoveTouches(float d)
@@ -170,11 +188,10 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         var (dock, height) = (Level.ui?.DockTop ?? world.h - 120, 0.75f * R + BenchWorld.DeskTop);
         if (painting)
             return world.GroundAt(world.w - 84, dock - 14, height);
-        if (!rig.visible || rig.Kind == ToolKind.Brush || rig.Kind == ToolKind.Sponge)
-            return world.GroundAt(world.w / 2, dock - 46, height);
-        // It is the body that waits over the dock, however far from it the working end is.
-        var middle = world.GroundAt(world.w / 2, dock - 52 - (rig.Kind?.RestRise ?? Cleaning.Skins.RestRise(rig)), height);
-        return middle - (rig.BodyCentre - rig.outer.Position) with { Y = 0 };
+        // Beside the part: under it, a tall tool would hide the last of the dirt. It is the body that waits there, however far from it
+        // the working end is.
+        var middle = world.GroundAt(world.w - 66, dock - 30 - (rig.Kind?.RestRise ?? Cleaning.Skins.RestRise(rig)), height);
+        return rig.visible ? middle - (rig.BodyCentre - rig.outer.Position) with { Y = 0 } : middle;
     }
 
     float RestYaw(ToolRig rig) => (rig.Kind?.RestYaw ?? 0) + Cleaning.Skins.SkinRestYaw(rig);
@@ -199,6 +216,8 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         var bobbing = RestPoint(rig, painting) + Vector3.Up * 0.04f * R * MathF.Sin(2.4f * Now);
         rig.outer.Position = Vector3.Lerp(rig.outer.Position, bobbing, Closing(5, dt));
+        if (Vector3.Distance(rig.outer.Position, bobbing) < 0.1f * R)
+            letGoAt = null;
         if (!painting)
             rig.yaw += MathF.IEEERemainder(RestYaw(rig) - rig.yaw, MathF.Tau) * Closing(8, dt);
     }

@@ -78,13 +78,15 @@ public sealed class LampBeats(Level level) : Beats(level)
     public static int NumberAtEnd(string name) =>
         int.TryParse(name.AsSpan(name.AsSpan().LastIndexOfAnyExceptInRange('0', '9') + 1), out var number) ? number : 0;
 
-    /// <summary>Filaments flash, go dark, and come up with a stutter.</summary>
+    /// <summary>Filaments flash, go dark, and come up with a stutter. With a reach as "light", the first lights what is round it.</summary>
     public void Warm(Beat b, bool skip)
     {
         var (dur, strength, flicker) = (b.F("dur", 0.9f), b.F("strength", Power.LampStrength), b.Whole("flicker", 2));
         var names = BeatNodes(b);
-        var lamps = names.SelectMany(name => Finale.GlowMaterials(name).Select(material => (material, colour: ColourOf(name))))
+        var lamps = names.SelectMany(name => Finale.GlowMaterials(name).Select(material => (material, colour: ColourOf(name).Linear)))
             .DistinctBy(lamp => lamp.material).ToList();
+        var reach = b.F("light", 0);
+        var light = reach > 0 && level.device.FindDeep(names.FirstOrDefault("")) is { } lit ? Finale.LightIn(lit, ColourOf(names[0])) : null;
         if (skip)
         {
             Set(1);
@@ -96,11 +98,13 @@ public sealed class LampBeats(Level level) : Beats(level)
         Timeline.Run(dur, t => Set(WarmCurve(t / dur, flicker)), () => Set(1));
 
         Colour ColourOf(string name) =>
-            b.Col("color", Finale.Power.Glows.FirstOrDefault(glow => glow.node == name)?.color ?? "#ffd9a0").Linear;
+            b.Col("color", Finale.Power.Glows.FirstOrDefault(glow => glow.node == name)?.color ?? "#ffd9a0");
 
         void Set(float k)
         {
             reviveLampK = k;
+            if (light.Exists())
+                Finale.Brighten(light, reach, strength * k);
             foreach (var (material, colour) in lamps)
                 material.Set(LookIds.EmissionColor, colour * (strength * k));
         }

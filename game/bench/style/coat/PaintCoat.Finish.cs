@@ -72,7 +72,27 @@ public sealed partial class PaintCoat
         return (index, most / (float)counts.Sum(count => count.Value));
     }
 
-    /// <summary>The bare samples, in the world.</summary>
+    /// <summary>How the most used of the paints that suit stands to the most used of the others: 1 when none of those is ahead.</summary>
+    public float Lead(Predicate<int> suits)
+    {
+        Span<int> counts = stackalloc int[colors.Length];
+        foreach (var sample in samples)
+        {
+            if (sample.c >= 0)
+                counts[sample.c]++;
+        }
+        var (most, rival) = (0, 0);
+        for (var paint = 0; paint < counts.Length; paint++)
+        {
+            if (suits(paint))
+                most = Math.Max(most, counts[paint]);
+            else
+                rival = Math.Max(rival, counts[paint]);
+        }
+        return most >= rival ? 1 : most / (float)rival;
+    }
+
+    /// <summary>The bare samples, in the world.
     public List<Vector3> Dry() => DryOn(_ => true);
 
     public List<Vector3> DryOn(Func<string, bool> on)

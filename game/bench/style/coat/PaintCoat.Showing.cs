@@ -11,11 +11,14 @@ public sealed partial class PaintCoat
     readonly Vector4[] palCol = new Vector4[PAL_MAX], palFx = new Vector4[PAL_MAX];
     readonly List<RectInt> changed = [];
     Matrix4x4 uInv;
-    float clock;
+    float clock, bareShown;
 
     /// <summary>The picture has changed; something else that the materials are told has.</summary>
     bool dirty, pushDue;
     bool disposed;
+
+    /// <summary>How plainly what is still bare is hatched, 0 to 1. It fades there.</summary>
+    public float BareMarks { get; set; }
 
     /// <summary>Spent on all coats' textures so far.</summary>
     public static double UploadMs { get; private set; }
@@ -33,11 +36,24 @@ public sealed partial class PaintCoat
         Grow();
         if (sweep >= 0)
             StepSweep(dt);
+        ShowBare(dt);
         if (dirty)
             Upload();
         Follow();
         if (pushDue)
             Push();
+    }
+
+    void ShowBare(float dt)
+    {
+        const float FadeSeconds = 0.4f;
+        var marks = Live ? BareMarks : 0;
+        if (bareShown == marks)
+            return;
+        bareShown = Maths.MoveTowards(bareShown, marks, dt / FadeSeconds);
+        var side = part == null ? SideOf(FaceDir(face)) : sideOnly;
+        foreach (var material in targets)
+            material.Set(FloodIds.Bare, new Vector4(bareShown, side, 0, 0));
     }
 
     public void Follow()

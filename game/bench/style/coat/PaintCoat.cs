@@ -230,7 +230,7 @@ public sealed partial class PaintCoat
         }
     }
 
-    /// <summary>Tells each vertex that it takes paint.</summary>
+    /// <summary>Tells each vertex that it takes paint, and whether the player has to brush it there.</summary>
     void WriteGroups(List<MeshRenderer> paint)
     {
         // A layer of dirt shows the very mesh that it lies on, reads no groups, and must find that mesh again when it is let go.
@@ -243,7 +243,7 @@ public sealed partial class PaintCoat
             if (shared.Contains(mesh))
                 mesh = GiveOwnMesh(renderer, mesh);
             var groups = new Vector2[mesh.VertexCount];
-            Array.Fill(groups, new Vector2(gid[renderer], 0));
+            Array.Fill(groups, new Vector2(gid[renderer], meshes.Contains(renderer) ? 1 : 0));
             if (SkipBalls is { } balls)
                 Spare(groups, mesh.Positions, renderer.Node.LocalToWorld * root.WorldToLocal, balls);
             mesh.SetUvs(3, groups);

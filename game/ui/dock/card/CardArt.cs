@@ -34,6 +34,8 @@ static class CardArt
         new("pill_pct", Pill("#9A6A40", "#7D4E28"), 50, 23),
         new("pill_count", Pill("#E28A3A", "#C2611F"), 50, 24),
         new("ghost", new Piece(15, 0, PaintGhost), 54, 54),
+        new("handle_peel", Handle("#C4452F", "M-5 -5 L5 5 M5 -5 L-5 5"), StickerHandles.Size, StickerHandles.Size),
+        new("handle_turn", Handle("#2F78C4", "M5.2 -4.4 A7 7 0 1 0 6.9 1.4 M6.6 -9 L6 -3.4 L0.6 -4.2"), StickerHandles.Size, StickerHandles.Size),
         .. StickerPack.All.SelectMany(pack => new StyleArt.Piece[]
         {
             new($"pack_{pack.Key}", Tab(pack, chosen: false), TabW, TabH),
@@ -111,6 +113,17 @@ static class CardArt
         using SKPath blot = Cutouts.Pill(box);
         easel.Shadow(blot, "#140A04", 0.4f, blur: 8, 3, 6);
     }
+
+    /// <summary>A paper disc with a sign in bold strokes.</summary>
+    static Piece Handle(string ink, string sign) => new(margin: 5, kept: 0, (easel, box) =>
+    {
+        using SKPath disc = Cutouts.Pill(box);
+        easel.Shadow(disc, "#140A04", 0.45f, blur: 3, 0.6f, 2.4f);
+        easel.Gradient(disc, ["#FFFDF6", "#F3E6C9"]);
+        easel.Line(disc, "#8A6238", 0.55f, width: 1.2f);
+        using (easel.At(box.MidX, box.MidY))
+            easel.Strokes(sign, ink, 1, 3);
+    });
 
     static Piece Pill(string top, string bottom) => new(margin: 1, kept: 12, (easel, box) =>
     {

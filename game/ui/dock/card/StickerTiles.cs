@@ -76,7 +76,16 @@ sealed class StickerTiles(BenchUi dock, CanvasRect card)
     void Lift(CanvasRect tile, string id, Vector2 finger)
     {
         lifted?.Scale = Vector2.One;
-        (Dragging, lifted, sinceChange, dock.Ghost.Node.Active) = (true, tile, 0, true);
+        (lifted, sinceChange) = (tile, 0);
+        Hold(id, finger);
+    }
+
+    /// <summary>Shows a sticker in the air; null for none.</summary>
+    public void Hold(string? id, Vector2 finger)
+    {
+        Dragging = dock.Ghost.Node.Active = id != null;
+        if (id == null)
+            return;
         ghostSticker ??= UiKit.Img("sticker", dock.Pen.Piece(dock.Ghost, "ghost", 0, 0), null, 0, 0, GhostArt, GhostArt);
         Show(ghostSticker, id);
         MoveGhost(finger);

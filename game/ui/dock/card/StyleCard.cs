@@ -34,6 +34,7 @@ sealed class StyleCard
     public PackTabs Tabs { get; }
     public ScaleSlider Slider { get; }
     public bool Dragging => tiles.Dragging;
+    public StyleCallbacks Callbacks => cbs;
 
     /// <summary>The line that names the wished colour.</summary>
     public Rect? HintLine { get; private set; }
@@ -50,6 +51,8 @@ sealed class StyleCard
     }
 
     public void Shake() => sinceShake = 0;
+
+    public void HoldSticker(string? id, Vector2 finger) => tiles.Hold(id, finger);
 
     public void GhostVisible(bool on) => dock.Ghost.Node.Active = on && Dragging;
 
@@ -87,7 +90,7 @@ sealed class StyleCard
     }
 
     static string HintOf(PaintOptions p) =>
-        p.want >= 0 && p.wantName != "" && p.want != p.selected ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
+        p is { want: >= 0, suits: false, wantName: not "" } && p.want != p.selected ? Lang.T("Bench/They_Asked_For", "They asked for {[p0]} ★", p.wantName)
         : p.selected < 0 ? Lang.T("Bench/Pick_A_Colour", "Pick a colour")
         : p.face == "" ? Lang.T("Bench/Brush_It_On", "Brush it on")
         : p.canDone ? Lang.T("Bench/Paint_More_If_You_Like", "Paint more if you like, then tap Done")
@@ -114,10 +117,10 @@ sealed class StyleCard
         y = PutSwatches(p, y + (p.face == "" ? 36 : 4));
         y = PutHint(HintOf(p), y + 2) + 6;
 
-        var (ready, hasDone) = (p.started || p.canDone, cbs.PaintDone != null && p.face != "");
+        var hasDone = cbs.PaintDone != null && p.face != "";
         var hasMore = cbs.BuyMore != null && !Cosmetics.Paints.All(Cosmetics.Owns);
         if (hasDone)
-            PutFoot("paintDone", ready ? "done_paint" : "skip_paint", ready, y, () => cbs.PaintDone?.Invoke());
+            PutFoot("paintDone", p.canDone ? "done_paint" : "skip_paint", p.canDone, y, () => cbs.PaintDone?.Invoke());
         if (hasMore)
             PutMore(y);
         return y + (hasDone || hasMore ? FootH : 0);

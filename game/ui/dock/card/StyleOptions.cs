@@ -23,7 +23,10 @@ public sealed class PaintOptions
 
     /// <summary>The words for the wanted colour and for what is to be painted; either may be empty.</summary>
     public string wantName = "", face = "";
-    public bool done, canDone, started;
+
+    /// <summary>The selected paint is the wanted one, or a variant of it.</summary>
+    public bool suits;
+    public bool done, canDone;
 }
 
 public sealed record Swatch(string css, string name)

@@ -1,0 +1,86 @@
+using System.Collections;
+
+namespace Velmora.Tools;
+
+/// <summary>
+/// Whether a part that looks clean is clean: the <see cref="SightedPlayer"/> cleans every dirty part of the jobs that "-sightjobs" lists.
+/// "-sightpart ID" leaves the others out, "-sightshots" saves every look.
+/// </summary>
+public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, order)
+{
+    int parts, misses;
+
+    protected override string Tag => "sight";
+    protected override string ReportName => "sight.txt";
+
+    protected override IEnumerator Walk()
+    {
+        yield return JobOnBench();
+        Log($"{PartView.Side} pixels, {Drawer}");
+        foreach (var job in JobsAfter("-sightjobs", [Level.index + 1]))
+        {
+            if (Level.index != job - 1)
+                yield return StartJob(job);
+            yield return CleanAll(job);
+        }
+        Log($"{parts} parts, {misses} misses");
+    }
+
+    IEnumerator CleanAll(int job)
+    {
+        var level = Level;
+        _ = level.CheatSkipTear();
+        yield return Until(() => level.tearDone && !level.AnyBusy && !level.SkippingTear, 120);
+        // Puzzles are somebody else's business.
+        level.parts.ForEach(part => part.broken = false);
+        using var sight = new PartSight(level);
+        foreach (var part in level.parts.FindAll(part => part.HasDirt))
+        {
+            if (Switches.Value("-sightpart") is { } only && only != part.Id)
+                continue;
+            _ = level.ToBench(part);
+            yield return Until(() => level.Cleaning.On && level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy, 10);
+            yield return Wait(0.5f);
+            yield return Clean(job, part, sight);
+            yield return PutAway(level, part);
+        }
+    }
+
+    IEnumerator Clean(int job, Part part, PartSight sight)
+    {
+        var (level, looks) = (Level, 0);
+        var player = new SightedPlayer(level, sight);
+        if (Switches.Has("-sightshots"))
+            player.Looked += view => SavePicture(view.Sheet(), $"job{job:00}_{part.Id}_look{looks++:00}_{view.Area}");
+        var cleaning = StartRoutine(player.Clean());
+        yield return Until(() => !level.Cleaning.On || cleaning.Done, 600);
+        // The finish has begun, but has taken nothing away yet.
+        var (bar, left) = (Level.ui?.ShownMeter ?? 0, level.Cleaning.On ? player.Last! : sight.LookRound(SightedPlayer.Ways));
+        yield return Until(() => cleaning.Done, 10);
+
+        parts++;
+        var fault = player.FaultOf(left);
+        var row = $"job {job,2} {level.data.key,-16} {part.Id,-10} {level.Cleaning.cleanTool,-8} {player.Rubbed,5:0.0} s rubbed {player.Turns,2} turns"
+            + $"  bar {bar,4:0%}  {(fault == null ? "ended by itself" : "MISS: " + fault)}";
+        if (fault == null)
+        {
+            Log(row);
+            yield break;
+        }
+        misses++;
+        Fail($"{row}; {level.Cleaning.Audit.CleanDebug}");
+        foreach (var (i, view) in player.WontComeOff.Append(left).Index())
+            SavePicture(view.Sheet(), $"job{job:00}_{part.Id}_{i}");
+    }
+
+    /// <summary>Whatever is left to do on the part is waived.</summary>
+    static IEnumerator PutAway(Level level, Part part)
+    {
+        level.Cleaning.AutoCleanUp();
+        yield return Until(() => !part.HasDirt, 5);
+        part.refinished |= part.refinish;
+        if (level.benchPart == part && !level.benchBusy)
+            _ = level.BenchDone(part);
+        yield return Until(() => level.benchPart == null && !level.benchBusy && !level.AnyBusy, 20);
+    }
+}

@@ -1,0 +1,156 @@
+using System.Collections;
+
+namespace Velmora.Tools;
+
+/// <summary>
+/// Cleans the part on the bench by its looks alone: rubs a patch that looks dirty for as long as it does, turns the part when this side
+/// looks clean, and is done when no side shows any dirt. It works the real mouse.
+/// </summary>
+public sealed class SightedPlayer(Level level, PartSight sight)
+{
+    /// <summary>A part that takes more seconds of rubbing has become a chore.</summary>
+    public const float Patience = 45;
+
+    /// <summary>Seconds after which the part should have ended, once nothing on it looks dirty and the tool is let go.</summary>
+    public const float Promptly = 1;
+
+    /// <summary>
+    /// The heaviest patch that the finish may take along: a speck, faint and twenty pixels across or dark and ten. More would be missed.
+    /// </summary>
+    const float LastSpeck = 3000;
+
+    /// <summary>Stage units a second.</summary>
+    const float RubSpeed = 650;
+
+    /// <summary>A patch of which more than this share is left has not got less.</summary>
+    const float Headway = 0.9f;
+
+    /// <summary>How often a patch is gone over without getting less before it is given up.</summary>
+    const int Stubborn = 5;
+
+    /// <summary>Two ways of looking that differ by fewer degrees show the same.</summary>
+    const float SameView = 30;
+
+    public static readonly Vector3[] Ways =
+    [
+        .. DirtySides.SideAxes,
+        .. Enumerable.Range(0, 8).Select(i => new Vector3(i % 2 * 2 - 1, i / 2 % 2 * 2 - 1, i / 4 * 2 - 1).Normalised),
+    ];
+
+    readonly Fingertip hand = new(mouse: true);
+    readonly ScriptedPlayer player = new(level, new Fingertip(mouse: true));
+
+    /// <summary>The ways from which there was nothing to do since the last rubbing, in the part's own frame.</summary>
+    readonly List<Vector3> done = [];
+
+    /// <summary>Of each pixel of the side in view: how often it has been rubbed in vain, and how dirty it was before the last time.</summary>
+    readonly (int InVain, float Before)[] rubbed = new (int, float)[PartView.Side * PartView.Side];
+
+    /// <summary>The sides on which something was given up, by the way to them.</summary>
+    readonly List<(Vector3 Way, PartView View)> givenUp = [];
+
+    Vector3 seenFrom;
+    float letGoAt;
+
+    /// <summary>Hears of each look.</summary>
+    public event Action<PartView>? Looked;
+
+    public float Rubbed { get; private set; }
+    public int Turns { get; private set; }
+    public bool Ended { get; private set; }
+
+    /// <summary>Seconds from letting go to the end.</summary>
+    public float EndedAfter { get; private set; }
+
+    /// <summary>What was rubbed and rubbed and still looks dirty.</summary>
+    public IEnumerable<PartView> WontComeOff => givenUp.Select(side => side.View);
+
+    /// <summary>The last look, from where the part was seen last.</summary>
+    public PartView? Last { get; private set; }
+
+    bool On => level.Cleaning.On;
+    Node Part => level.benchPart!.obj;
+    Vector3 WayNow => Part.DirectionToLocal(level.ToCamera(Part.Position));
+
+    public IEnumerator Clean()
+    {
+        letGoAt = level.time;
+        while (On && Rubbed < Patience)
+        {
+            if (Look() != null)
+            {
+                yield return Rub();
+                yield return RealTime.Until(() => !On, Promptly);
+                continue;
+            }
+            var way = WayNow;
+            givenUp.RemoveAll(side => IsSame(side.Way, way));
+            if (Last!.Patches.Count > 0)
+                givenUp.Add((way, Last));
+            done.Add(way);
+            if (Ways.Where(next => !done.Exists(seen => IsSame(seen, next))).Cast<Vector3?>().FirstOrDefault() is not { } other)
+                break;
+            Turns++;
+            yield return player.Show(other, Part);
+        }
+        Ended = !On;
+        EndedAfter = level.time - letGoAt;
+    }
+
+    /// <summary>What was wrong with the cleaning, if anything.</summary>
+    /// <param name="left">How dirty the part looked when its finish began.</param>
+    public string? FaultOf(PartView left) => this switch
+    {
+        { Ended: true, EndedAfter: > Promptly + 0.2f } => $"ended only {EndedAfter:0.0} s after letting go",
+        { Ended: true } when left.WorstBlot > LastSpeck => $"ended while {left.Area} pixels still looked dirty",
+        { Rubbed: >= Patience } => "takes too long",
+        { Ended: true } => null,
+        _ when givenUp.Count > 0 => "what looks dirty doesn't come off",
+        _ => "looks clean, but doesn't end",
+    };
+
+    /// <summary>The patch to rub next; none when nothing looks dirty that might come off.</summary>
+    PartView.Patch? Look()
+    {
+        var way = WayNow;
+        // The game may turn the part as well.
+        if (Vector3.Dot(way, seenFrom) < 0.999f)
+            Array.Clear(rubbed);
+        seenFrom = way;
+        Last = sight.Look();
+        Looked?.Invoke(Last);
+        for (var pixel = 0; pixel < rubbed.Length; pixel++)
+        {
+            // What the tool hides is judged later.
+            if (rubbed[pixel] is (var inVain, > 0 and var before) && Last.Off(pixel) is > 0 and var off)
+                rubbed[pixel] = (off < Headway * before ? 0 : inVain + 1, 0);
+        }
+        var hope = givenUp.Exists(side => IsSame(side.Way, way)) ? 1 : Stubborn;
+        return Last.Patches.Find(patch => patch.Pixels.Average(pixel => rubbed[pixel].InVain) < hope);
+    }
+
+    /// <summary>Holds the tool for as long as something looks dirty.</summary>
+    IEnumerator Rub()
+    {
+        if (level.Cleaning.Pose.ToolScreen() is not { } tool)
+            yield break;
+        done.Clear();
+        var began = level.time;
+        yield return hand.Press(level.world.ToScreen(tool));
+        while (On && Rubbed + level.time - began < Patience && Look() is { } patch)
+        {
+            foreach (var pixel in patch.Pixels)
+                rubbed[pixel].Before = Last!.Off(pixel);
+            foreach (var tip in player.Rows(patch.Spots()))
+            {
+                var goal = level.world.ToScreen(tip - Level.ToolTipOffset);
+                yield return hand.Slide(goal, 0.04f + Vector2.Distance(hand.At, goal) / level.world.pxPerStage / RubSpeed);
+            }
+        }
+        yield return hand.Lift();
+        Rubbed += level.time - began;
+        letGoAt = level.time;
+    }
+
+    static bool IsSame(Vector3 way, Vector3 other) => Vector3.Dot(way, other) > MathF.Cos(SameView * Maths.DegToRad);
+}
