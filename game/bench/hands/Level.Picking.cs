@@ -11,6 +11,9 @@ public sealed partial class Level
         FatRings = [(9, 8, 0), (18, 8, 0.5f)],
         FreeRings = [(6, 8, 0), (12, 8, 0.5f), (18, 16, 0), (24, 16, 0.5f)];
 
+    /// <summary>In how many directions a part must be met for a finger to be in its hole.</summary>
+    const int HoleSides = 6;
+
     /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
     public static bool OldPick;
 
@@ -184,6 +187,25 @@ public sealed partial class Level
     {
         var grabbed = FatPick(x, y, part => part is { inDevice: false, busy: false } && part != benchPart);
         return grabbed != null && Mat.NewMatOrder && Rebuilding && !CanInstall(grabbed) ? InstallableUnder(x, y) ?? grabbed : grabbed;
+    }
+
+    /// <summary>The loose part that a grab here takes, or that lies round it.</summary>
+    public Part? LooseAt(float x, float y) => MatGrabAt(x, y) ?? LooseRound(x, y);
+
+    /// <summary>The loose part in whose hole a finger is.</summary>
+    Part? LooseRound(float x, float y)
+    {
+        var at = new Vector2(x, y);
+        Part? round = null;
+        for (var side = 0; side < HoleSides; side++)
+        {
+            var way = Maths.Direction(MathF.Tau * side / HoleSides);
+            var met = Enumerable.Range(2, 6).Select(step => PickPart(at + 10 * step * way)).FirstOrDefault(met => met != null);
+            if (met is not { inDevice: false, busy: false } || met == benchPart || (round ?? met) != met)
+                return null;
+            round = met;
+        }
+        return round;
     }
 
     /// <summary>The world bounds of the parts in the device; <paramref name="flyingToo"/> counts those on their way into it.</summary>

@@ -64,7 +64,7 @@ public sealed partial class Level
         BeginGesture(x, y, t);
         if (ToolDown(x, y) || DriverDown(x, y) || (phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
             return;
-        g.dragPart = phase == Phase.Done || lost ? null : MatGrabAt(x, y);
+        g.dragPart = phase == Phase.Done || lost ? null : LooseAt(x, y);
     }
 
     void SecondFingerDown(int id, float x, float y)

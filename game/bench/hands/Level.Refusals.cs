@@ -120,12 +120,38 @@ public sealed partial class Level
         GameAudio.Play("error");
         HapticUtility.Play(HapticCode.H1);
         Slip();
+        ShowFirstToFit(part, inWords: part.screw);
+    }
+
+    /// <summary>Without being asked for a move: nothing is counted as a mistake.</summary>
+    void ShowFirstToFit(Part part, bool inWords)
+    {
         // Where the plan alone sets the order, nothing is missing below.
         if ((FirstToFit(part) ?? MissingBelow(part).FirstOrDefault() ?? Hints.HintPart()) is not { } first)
             return;
         Guide([first], null);
         // Screws look alike, so pointing alone wouldn't tell what is wrong with this hole.
-        WhyNot(first, outWay: false, inWords: part.screw);
+        WhyNot(first, outWay: false, inWords);
+    }
+
+    /// <summary>Answers a tap on a loose part of the rebuild: it rises a little towards its seat, or what must go in first is shown.</summary>
+    async TweenTask ShowWayIn(Part part)
+    {
+        if (!CanInstall(part))
+        {
+            ShowFirstToFit(part, inWords: true);
+            return;
+        }
+        hud.Headline(Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), 1.8f);
+        FlashGold(part);
+        await FaceForFit(part);
+        if (!alive || part is not { busy: false, inDevice: false } || InHand(part))
+            return;
+        part.busy = true;
+        var rest = part.obj.Position;
+        var way = SeatCentre(part) - PartCentre(part);
+        await tw.Run(0.9f, k => part.obj.Position = rest + way * 0.3f * MathF.Sin(MathF.PI * k), Ease.Linear);
+        part.busy = false;
     }
 
     public void PointPart(Part part, float seconds) => (pointedPart, pointedUntil) = (part, time + seconds);
@@ -154,7 +180,7 @@ public sealed partial class Level
         if (outWay && first.screw)
             return Lang.T("Bench/Screws_First", "Screws first");
         var name = Lang.Part(data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower, NameCase.FirstLower);
-        return outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name);
+        return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name));
     }
 
     public void FlashGold(Part part) => Flash(part, Gold, 1, 1, 0.35f);

@@ -9,14 +9,19 @@ public sealed partial class Level
     const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
     const float BareGapMs = 320, BareReach = 40;
 
-    /// <summary>Seconds for which a tap on a blocked part waits to see whether it is the first of two.</summary>
+    /// <summary>Seconds for which a tap that needs an answer waits to see whether it is the first of two.</summary>
     const float WrongTapDelay = 0.3f;
+
+    /// <summary>A turn that is asked for while something moves is made when that has come to rest, if it does within these seconds.</summary>
+    const float FlipPatience = 3;
 
     /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
     const int LastScrewTipJob = 4;
 
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
     (Part part, float time)? wrongTap;
+    ((string kind, Part? part) target, float until)? flipWanted;
+    float tookAt = -99;
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
@@ -29,7 +34,7 @@ public sealed partial class Level
         if (part == null && benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y);
+        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y) ?? LooseRound(x, y);
         if (part is { inDevice: true })
             TapSeated(part);
         else if (part is { busy: false })
@@ -58,9 +63,15 @@ public sealed partial class Level
     void TapSeated(Part part)
     {
         if (part.busy || (!Assembling && NoBlocker(part)))
+        {
             TryRemove(part);
-        else
+            (lastTap, tookAt) = (null, time);
+        }
+        // The second of two taps that took a part out doesn't mean what lay under that.
+        else if (time - tookAt > WrongTapDelay + StallMs / 1000)
+        {
             wrongTap = (part, time);
+        }
     }
 
     void TapLoose(Part part)
@@ -74,6 +85,10 @@ public sealed partial class Level
         {
             _ = ToBench(part);
         }
+        else if (Rebuilding && !part.screw)
+        {
+            wrongTap = (part, time);
+        }
         else
         {
             FlashGold(part);
@@ -82,11 +97,25 @@ public sealed partial class Level
 
     void TickWrongTap()
     {
-        if (wrongTap is not var (part, tappedAt) || time - tappedAt < WrongTapDelay)
+        if (wrongTap is not var (part, tappedAt) || g.mode == Mode.Pending || time - tappedAt < WrongTapDelay + StallMs / 1000)
             return;
         wrongTap = null;
-        if (phase == Phase.Work && !lost)
+        if (phase != Phase.Work || lost)
+            return;
+        if (part.inDevice)
             TryRemove(part);
+        else if (Rebuilding)
+            _ = ShowWayIn(part);
+    }
+
+    void TickFlip()
+    {
+        if (flipWanted is not var (target, until))
+            return;
+        if (CanFlip)
+            Flip(target);
+        else if (time > until)
+            flipWanted = null;
     }
 
     /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when it did.</summary>
@@ -94,12 +123,13 @@ public sealed partial class Level
     {
         var at = new Vector2(x, y);
         var before = lastTap;
-        var target = upT - downT < DoublePressMs ? FlipTarget(x, y) : null;
+        // Some windows stamp a press only when the frame asks for it.
+        var target = upT - downT < DoublePressMs + StallMs ? FlipTarget(x, y) : null;
         lastTap = target == null ? null : (upT, at, target.Value);
 
         if (before is not { } first || first.target != target)
             return false;
-        if (downT - first.upAt is < 0 or > DoubleGapMs || Vector2.Distance(first.at, at) > DoubleReach)
+        if (downT - first.upAt is var pause && (pause < 0 || pause > DoubleGapMs + StallMs) || Vector2.Distance(first.at, at) > DoubleReach)
             return false;
         lastTap = null;
         return Flip(first.target);
@@ -107,17 +137,20 @@ public sealed partial class Level
 
     bool Flip((string kind, Part? part) target)
     {
+        (wrongTap, flipWanted) = (null, null);
         switch (target)
         {
-            case ("mat", { } part) when CanFlip:
+            case ("mat" or "device", _) when !CanFlip:
+                flipWanted = (target, time + FlipPatience);
+                return true;
+            case ("mat", { } part):
                 _ = FlipOnMat(part);
                 return true;
             case ("bench", _) when Cleaning.On && !taskOpen && !lost:
                 flipLessonDone = true;
                 FlipBenchPart();
                 return true;
-            case ("device", _) when CanFlip:
-                wrongTap = null;
+            case ("device", _):
                 FlipNext(LessonFlipFace());
                 return true;
             default:
@@ -130,7 +163,7 @@ public sealed partial class Level
     {
         if (PickPart(x, y) != null || FlipTarget(x, y) != null)
             return false;
-        var second = t - bareTapAt < BareGapMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
+        var second = t - bareTapAt < BareGapMs + StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
         bareTapXY = new Vector2(x, y);
         bareTapAt = second ? float.NegativeInfinity : t;
         if (second)

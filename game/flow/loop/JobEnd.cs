@@ -183,7 +183,7 @@ public sealed class JobEnd(GameFlow flow)
     async TweenTask ShowBill(int tok, int i, List<BillLine> lines, int total, bool returned)
     {
         GameAudio.Play(returned ? "error" : "sparkle");
-        TweenTask read = flow.bill.Show(lines, total, returned);
+        TweenTask read = flow.bill.Show(lines, total, returned, flow.Day.Day);
         if (!returned)
             GameFlow.Attempt("the bill's moment", () => flow.Raise(i, "bill"));
         await read;

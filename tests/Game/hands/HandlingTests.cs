@@ -24,7 +24,7 @@ public class HandlingTests
 
     [Theory]
     [InlineData(false, "Screws first")]
-    [InlineData(true, "lid first")]
+    [InlineData(true, "Lid first")]
     public void ABlockedPartShakesWhatIsInItsWayFlashesAndTheThirdTimeIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
     {
         // The base sticks out, so that a finger can get at it.
@@ -48,7 +48,7 @@ public class HandlingTests
 
     [Theory]
     [InlineData(0, true)]
-    [InlineData(0.7, false)]
+    [InlineData(1.5, false)]
     public void AStalledFrameDoesNotMakeATapALongPress(double held, bool taken) => Rig.Run(() =>
     {
         var level = Unscrewed(3);
@@ -83,7 +83,7 @@ public class HandlingTests
             Rig.Seconds(1);
             Assert.True(lid is { inDevice: false, busy: false, spot: not null });
         }
-        Assert.Equal(("board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
+        Assert.Equal(("Board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
     });
 
     [Fact]

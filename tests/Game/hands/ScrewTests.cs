@@ -201,7 +201,7 @@ public class ScrewTests
                 Press(level.At("s1")).To(hole - Level.CarryOffset).Rest(0.3).Up();
             else
                 level.TakeDriver().TipTo(hole).Rest(how == "held" ? 0.8 : 0).Up();
-            Assert.Equal(("board first", tries), (level.hud.headline.Words, level.stats.mistakes));
+            Assert.Equal(("Board first", tries), (level.hud.headline.Words, level.stats.mistakes));
             Rig.Until(() => level.byId["board"].Glows(), seconds: 1);
             level.Still();
             Rig.Seconds(2);
