@@ -32,7 +32,7 @@ public sealed class OldLookTests
     [InlineData("Burnt", PaintedMetal, "refinish", "Chipped 0.85 Edges", "Dust 0.22 Auto")]
     [InlineData("Burnt", Wood, "spray", "Burnt 0.9 Bottom", "Chipped 0.2 Edges")]
     [InlineData("Cracked", Glass, null, "Scratched 0.25 Auto", null)]
-    [InlineData(null, ColourPlastic, null, "Chipped 0.2 Edges", null)]
+    [InlineData(null, ColourPlastic, null, "Chipped 0.2 Edges", "Faded 0.4 Top")]
     [InlineData(null, Brass, "brush", "Scratched 0.65 Auto", null)]
     public void WearLooksLikeWorkOnlyWhereTheJobHasThatWork(string? authored, OldClass stuff, string? tasks, string? first,
         string? second) => Rig.Run(() =>

@@ -284,7 +284,8 @@ public class StrokeTests
     {
         var level = Open(tool);
         Rig.Seconds(2);
-        var (pose, first) = (level.Cleaning.Pose, Drawn());
+        var pose = level.Cleaning.Pose;
+        var first = Drawn();
         Assert.True(first.X >= (level.world.w + 250) / 2 && first.XMax <= level.world.w && first.YMax <= Level.ui!.MeterTop + 60, $"{first}");
         foreach (var (x, y) in new[] { (-0.4f, -0.3f), (0.3f, 0.4f) })
         {

@@ -175,6 +175,13 @@ public class StickerTests
         Assert.Equal("animals_fox", style.Stickers[0].id);
         Assert.Equal(1.5f * usual, style.Stickers[0].decal.WorldScale.X, 0.001f);
 
+        // The one whose handles show follows the slider, unless it would hang over the edge.
+        foreach (var (percent, scale) in new[] { (80, 0.8f), (250, 0.8f), (120, 1.2f) })
+        {
+            StyleBench.Click(card.SliderPoint(percent));
+            Assert.Equal(scale * usual, Assert.Single(style.Stickers).decal.WorldScale.X, 0.001f);
+        }
+
         Styling.OpenStickerShop = () => Save.Data.packs.Add("comic");
         StyleBench.Click(card.MoreCentre);
         Cosmetics.Reload();
