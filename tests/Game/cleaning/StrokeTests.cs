@@ -295,6 +295,34 @@ public class StrokeTests
         }
     });
 
+    [Theory]
+    [InlineData("brush")]
+    [InlineData("sponge")]
+    [InlineData("air")]
+    [InlineData("wire")]
+    [InlineData("vacuum")]
+    [InlineData("scraper")]
+    [InlineData("spray")]
+    public void AToolAlwaysComesToRestInTheSamePlaceWholeInTheWindowAndBesideTheMeter(string tool) => Rig.Run(() =>
+    {
+        var level = Open(tool);
+        Rig.Seconds(2);
+        var pose = level.Cleaning.Pose;
+        var first = Drawn();
+        Assert.True(first.X >= (level.world.w + 250) / 2 && first.XMax <= level.world.w && first.YMax <= Level.ui!.MeterTop + 60, $"{first}");
+        foreach (var (x, y) in new[] { (-0.4f, -0.3f), (0.3f, 0.4f) })
+        {
+            var hand = level.TakeTool();
+            hand.Sweep(level.OnPart(x, y), 15);
+            hand.Sweep(level.OnPart(-x, y), 15);
+            hand.LetGo();
+            Rig.Seconds(3);
+            Assert.InRange(Vector2.Distance(first.Centre, Drawn().Centre), 0, 6);
+        }
+
+        Rect Drawn() => pose.ToolDrawn(pose.RigNow!).Grown(-10);
+    });
+
     [Fact]
     public void OnItsWayToTheBenchAPartShedsTheWearWhereItHasNoDirt() => Rig.Run(() =>
     {
