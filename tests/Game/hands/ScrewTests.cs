@@ -74,6 +74,43 @@ public class ScrewTests
         Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
     });
 
+    /// <summary>The hand goes on as soon as it has begun, also where a picture takes a third of a second.</summary>
+    [Theory]
+    [InlineData(60, 0.5)]
+    [InlineData(4, 0.75)]
+    [InlineData(3, 1)]
+    public void ARoundFromScrewToScrewLeavesNoneOut(int framesASecond, double restsFor) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        Round(level.At);
+        Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
+
+        level = OnlyScrewsOut(1);
+        Round(id => level.world.Project(level.HoleAt(level.byId[id])));
+        Assert.True(level.byId["s1"].inDevice && level.byId["s2"].inDevice);
+
+        void Round(Func<string, Vector2> at)
+        {
+            var hand = level.TakeDriver();
+            Clock.FixedStep = 1f / framesASecond;
+            hand.TipTo(at("s1"), frames: 2).Rest(restsFor).TipTo(at("s2"), frames: 2).Rest(restsFor).TipTo(BareMat, frames: 2).Up();
+            level.Still();
+            Clock.FixedStep = 1f / 60;
+        }
+    });
+
+    [Fact]
+    public void TheScrewdriverIsTakenAgainWhereItWasAMomentAgo() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var hand = level.TakeDriver().TipTo(new Vector2(150, 300)).Rest(0.3);
+        var handle = level.world.Project(level.driver!.AlongTool(0.6f));
+        hand.Up();
+        Rig.Seconds(0.2);
+        Press(handle);
+        Assert.True(level.DriverOn);
+    });
+
     [Fact]
     public void AHeadInPlainViewIsTakenThoughTheDeviceIsTurnedALittleTooFar() => Rig.Run(() =>
     {
