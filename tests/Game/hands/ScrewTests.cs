@@ -111,14 +111,17 @@ public class ScrewTests
         Assert.True(level.DriverOn);
     });
 
-    [Fact]
-    public void AHeadInPlainViewIsTakenThoughTheDeviceIsTurnedALittleTooFar() => Rig.Run(() =>
+    /// <summary>One that stands out shows from a little behind; one that sits deep hides its own foot at a flat angle.</summary>
+    [Theory]
+    [InlineData(1.8f, false, true)]
+    [InlineData(1.3f, true, false)]
+    public void AHeadInPlainViewIsTakenHoweverTheDeviceIsTurned(float height, bool faces, bool footShows) => Rig.Run(() =>
     {
-        var level = TestBench.Open(1, record => record.parts!.Single(part => part.id == "s1").pos![1] = 1.8f);
+        var level = TestBench.Open(1, record => record.parts!.Single(part => part.id == "s1").pos![1] = height);
         var (screw, straight) = (level.byId["s1"], level.device.Rotation);
-        for (var degrees = 45; level.FacesCamera(screw); degrees++)
+        for (var degrees = 45; level.FacesCamera(screw) && level.ScrewVisible(screw); degrees++)
             level.device.Rotation = Maths.AngleAxis(-degrees, level.world.cam.Node.Right) * straight;
-        Assert.True(level.ScrewVisible(screw));
+        Assert.Equal((faces, footShows), (level.FacesCamera(screw), level.ScrewVisible(screw)));
 
         level.TakeDriver().TipTo(level.At("s1")).Rest(4);
         Assert.False(screw.inDevice);
