@@ -99,14 +99,35 @@ public sealed partial class Level
     {
         var now = (float)Engine.Clock.UnscaledTime;
         if (now >= screw.seenUntil)
-            (screw.seen, screw.seenUntil) = (ScrewVisible(screw), now + 0.1f);
+            (screw.seen, screw.seenUntil) = (ScrewVisible(screw) || HeadShows(screw), now + 0.1f);
         return screw.seen;
+    }
+
+    /// <summary>
+    /// At a flat angle, or through an opening, a head is in plain view though what lies before it hides the pivot at its foot.
+    /// </summary>
+    bool HeadShows(Part screw)
+    {
+        var (way, half) = (screw.outDir.Normalised, screw.box.Extents);
+        var across = Vector3.Cross(way, MathF.Abs(way.Y) < 0.7f ? Vector3.Up : Vector3.Right).Normalised;
+        var height = screw.scale * (Vector3.Dot(screw.box.Centre, way) + Vector3.Dot(half, Vector3.Abs(way)));
+        if (Shows(height * way) || Shows(0.35f * height * way))
+            return true;
+        for (var quarter = 0; quarter < 4; quarter++, across = Vector3.Cross(way, across))
+        {
+            var rim = 0.6f * screw.scale * Vector3.Dot(half, Vector3.Abs(across)) * across;
+            if (Shows(rim + height * way) || Shows(rim + 0.35f * height * way))
+                return true;
+        }
+        return false;
+
+        bool Shows(Vector3 offset) => PickPart(world.Project(inner.PointToWorld(screw.obj.LocalPosition + offset))) == screw;
     }
 
     /// <summary>The screw that a finger here means, among those that are free to turn.</summary>
     Part? ScrewAt(float x, float y, Func<Part, bool> free)
     {
-        var screws = parts.Where(part => part.screw && free(part) && HeadFaces(part) && ScrewVisible(part));
+        var screws = parts.Where(part => part.screw && free(part) && HeadFaces(part) && ScrewSeen(part));
         var screw = Nearest(x, y, screws.Select(part => (part, part.obj.Position)), SCREW_REACH);
         return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(x, y, screw) ? null : screw;
     }

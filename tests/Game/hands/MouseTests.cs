@@ -92,6 +92,23 @@ public class MouseTests
         Assert.InRange(Vector2.Distance(tip, World.Project(level.driver.AlongTool(0))), 0, 30);
     });
 
+    /// <summary>As the picture shows it: the hand on the handle, the tip ahead. From then on the tool lies in the hand like that.</summary>
+    [Fact]
+    public void AHandThatHoldsTheHandleAndAimsTheTipHitsToo() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        Rig.Seconds(0.4);
+        var handle = World.Project(level.driver!.AlongTool(0.7f));
+        var toTip = World.Project(level.driver.AlongTool(0)) - handle;
+        Take(handle);
+        foreach (var id in new[] { "s1", "s2" })
+        {
+            Move(level.At(id) - toTip, rest: 1.5);
+            Assert.False(level.byId[id].inDevice);
+        }
+        Button(pressed: false);
+    });
+
     [Fact]
     public void AMouseThatMovesOverTheStageKeepsTheDeviceStill() => Rig.Run(1280, 720, () =>
     {
