@@ -12,28 +12,62 @@ public sealed partial class Level
     /// <summary>Seconds for which a tap on a blocked part waits to see whether it is the first of two.</summary>
     const float WrongTapDelay = 0.3f;
 
+    /// <summary>Seconds for which a tap that came too early is remembered.</summary>
+    const float EarlyTapKept = 1.2f;
+
     /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
     const int LastScrewTipJob = 4;
 
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
     (Part part, float time)? wrongTap;
+
+    /// <summary>A part of the mat that was tapped before it could go to the bench, and when.</summary>
+    (Part part, float time)? earlyTap;
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
 
     public void Tap(float x, float y)
     {
-        if (InputLocked || phase != Phase.Work || taskOpen)
+        if (phase != Phase.Work || taskOpen)
             return;
+        if (InputLocked)
+        {
+            NoteEarlyTap(Badges.BadgeHit(x, y) ?? PickPart(x, y));
+            return;
+        }
         var part = Badges.BadgeHit(x, y);
         if (part == null && benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y);
+        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y) ?? LyingNear(x, y);
         if (part is { inDevice: true })
             TapSeated(part);
-        else if (part is { busy: false })
+        else if (part is { busy: false } && (part == benchPart || !benchBusy))
             TapLoose(part);
+        else
+            NoteEarlyTap(part);
+    }
+
+    /// <summary>A cord or a ring is easily missed by a little.</summary>
+    Part? LyingNear(float x, float y) => benchPart == null ? FatPick(x, y, static part => !part.inDevice) : null;
+
+    void NoteEarlyTap(Part? part) => earlyTap = part is { inDevice: false } && part != benchPart ? (part, time) : null;
+
+    /// <summary>Nobody should have to tap again because something was still on its way.</summary>
+    void TickEarlyTap()
+    {
+        if (earlyTap is not var (part, tappedAt))
+            return;
+        if (time - tappedAt > EarlyTapKept || part.inDevice || phase != Phase.Work || taskOpen || HandsBusy)
+        {
+            earlyTap = null;
+        }
+        else if (!InputLocked && !part.busy && !benchBusy && benchPart == null)
+        {
+            earlyTap = null;
+            TapLoose(part);
+        }
     }
 
     bool TapScrew(float x, float y)

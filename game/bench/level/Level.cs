@@ -171,6 +171,7 @@ public sealed partial class Level
         TickPlanRelink();
         TickContact();
         TickWrongTap();
+        TickEarlyTap();
         LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);
