@@ -173,10 +173,10 @@ public class StrokeTests
     {
         var level = Open("brush");
         var hand = level.TakeTool();
-        for (var stroke = 0; stroke < 12; stroke++)
-            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.6f : 0.6f, 0.1f * stroke - 0.6f), 15);
+        for (var stroke = 0; stroke < 40; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * (stroke % 20) - 1), 20);
         hand.LetGo();
-        Rig.Seconds(0.5);
+        level.Cleaning.Verdict.TurnedByPlayer();
         var before = level.Bench().Rotation;
         Clock.FixedStep = frame;
         Rig.Seconds(3.5);
