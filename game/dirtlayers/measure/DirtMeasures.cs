@@ -196,20 +196,13 @@ sealed class DirtMeasures
     {
         if (views == null || Zones.Worst() is not (> 0 and var worst))
             return DirtySide();
+        var zones = Zones.WorseThan(0.8f * worst).ToList();
+        float[] seen = [.. views.Zip(DirtView.Views, (texels, view) => SeenFrom(texels, view.Way))];
         int present = Enumerable.Range(0, views.Length).MaxBy(view => Vector3.Dot(DirtView.Views[view].Way, towardsEye));
-        (Vector3? Way, float Seen) best = default;
-        foreach (int zone in Zones.WorseThan(0.8f * worst))
-        {
-            var seen = Array.ConvertAll(views, texels => 0f);
-            for (int view = 0; view < seen.Length; view++)
-                seen[view] = Zones.Seen(zone, views[view], DirtView.Views[view].Way);
-            float most = seen.Max();
-            if (most > 0 && Zones.Seen(zone, views[present], towardsEye) >= 0.6f * most)
-                return null;
-            if (most > best.Seen)
-                best = (DirtView.Views[Array.IndexOf(seen, most)].Way, most);
-        }
-        return best.Way;
+        float most = seen.Max();
+        return most <= 0 || SeenFrom(views[present], towardsEye) >= 0.6f * most ? null : DirtView.Views[Array.IndexOf(seen, most)].Way;
+
+        float SeenFrom(int[] texels, Vector3 way) => zones.Sum(zone => Zones.Seen(zone, texels, way));
     }
 
     public Vector3? DirtySide()

@@ -275,6 +275,29 @@ public class StrokeTests
         Assert.True(Worst() is { left: > 0.9f, facing: > 0.9f });
     });
 
+    /// <summary>Dirty walls and edges that can be seen a little from everywhere must not pass for a dirty side.</summary>
+    [Fact]
+    public void AFanThatIsCleanInFrontTurnsItsDirtyBack() => Rig.Run(() =>
+    {
+        var level = CleanBench.Open(19);
+        var fan = level.byId["cooler"];
+        _ = level.ToBench(fan);
+        Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
+        Rig.Seconds(0.5);
+        var hand = level.TakeTool();
+        for (var row = -1.05f; row <= 1.05f; row += 0.15f)
+        {
+            hand.Sweep(level.OnPart(-1.05f, row), 4);
+            hand.Sweep(level.OnPart(1.05f, row), 30);
+        }
+        var front = level.Cleaning.Turning.SidesNow(fan).MaxBy(side => side.facing);
+        Assert.InRange(front.left, 0, 0.2f);
+
+        hand.LetGo();
+        Rig.Seconds(6.5);
+        Assert.InRange(level.Cleaning.Turning.SidesNow(fan).MaxBy(side => side.facing).left, 0.8f, 1);
+    });
+
     [Fact]
     public void WhoGoesOnAtOnceTakesTheToolAsItFliesBack() => Rig.Run(() =>
     {
