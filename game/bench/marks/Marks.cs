@@ -174,8 +174,13 @@ public sealed class Marks : Topic
         const float Most = 0.65f;
         foreach (var part in level.parts.Where(part => !Level.HasIssue(part) && !part.paintWant))
         {
-            var fade = DeviceLook.WearFader(part.obj);
-            tw.Run(1.2f, k => fade(Most * k), Ease.InOutCubic);
+            var (fade, worn) = (DeviceLook.WearFader(part.obj), DeviceLook.WearLeft(part.obj));
+            tw.Run(1.2f, k =>
+            {
+                // A part that goes back meanwhile is new already, and stays so.
+                if (DeviceLook.WearLeft(part.obj) > (1 - Most * k) * worn)
+                    fade(Most * k);
+            }, Ease.InOutCubic);
         }
     }
 
