@@ -49,8 +49,9 @@ public sealed partial class Level
             NoteEarlyTap(part);
     }
 
-    /// <summary>A cord or a ring is easily missed by a little.</summary>
-    Part? LyingNear(float x, float y) => benchPart == null ? FatPick(x, y, static part => !part.inDevice) : null;
+    /// <summary>A cord or a ring that waits for the bench is easily missed by a little.</summary>
+    Part? LyingNear(float x, float y) =>
+        tearDone && benchPart == null ? FatPick(x, y, static part => !part.inDevice && HasIssue(part)) : null;
 
     void NoteEarlyTap(Part? part) => earlyTap = part is { inDevice: false } && part != benchPart ? (part, time) : null;
 
