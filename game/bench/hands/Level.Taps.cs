@@ -21,7 +21,7 @@ public sealed partial class Level
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
     (Part part, float time)? wrongTap;
 
-    /// <summary>A part of the mat that was tapped before it could go to the bench, and when.</summary>
+    /// <summary>A part of the mat that was tapped a little beside, or before it could go to the bench, and when.</summary>
     (Part part, float time)? earlyTap;
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
@@ -40,13 +40,13 @@ public sealed partial class Level
         if (part == null && benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y) ?? LyingNear(x, y);
+        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y);
         if (part is { inDevice: true })
             TapSeated(part);
         else if (part is { busy: false } && (part == benchPart || !benchBusy))
             TapLoose(part);
         else
-            NoteEarlyTap(part);
+            NoteEarlyTap(part ?? LyingNear(x, y));
     }
 
     /// <summary>A cord or a ring that waits for the bench is easily missed by a little.</summary>
@@ -64,7 +64,7 @@ public sealed partial class Level
         {
             earlyTap = null;
         }
-        else if (!InputLocked && !part.busy && !benchBusy && benchPart == null)
+        else if (time - tappedAt >= WrongTapDelay && !InputLocked && !part.busy && !benchBusy && benchPart == null)
         {
             earlyTap = null;
             TapLoose(part);
