@@ -14,6 +14,9 @@ public sealed partial class Level
     /// <summary>In how many directions a part must be met for a finger to be in its hole.</summary>
     const int HoleSides = 6;
 
+    /// <summary>A cursor is where the player wants it, so it misses a part by no more than this.</summary>
+    const float CursorReach = 12;
+
     /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
     public static bool OldPick;
 
@@ -64,16 +67,19 @@ public sealed partial class Level
     /// <summary>
     /// A part that is ready, as near the finger as can be; failing that, one in the device that lies behind what it touches.
     /// </summary>
-    public Part? FreeNear(float x, float y, Func<Part, bool> ready)
+    public Part? FreeNear(float x, float y, Func<Part, bool> ready) =>
+        FreeBeside(new Vector2(x, y), ready, float.PositiveInfinity)
+        ?? (device.Active ? FirstPart(x, y, part => part.inDevice && ready(part)) : null);
+
+    Part? FreeBeside(Vector2 at, Func<Part, bool> ready, float reach)
     {
-        var at = new Vector2(x, y);
-        foreach (var ring in FreeRings)
+        foreach (var ring in FreeRings.Where(ring => ring.radius <= reach))
         {
             var touched = Ring(at, ring).Select(PickPart).OfType<Part>().Where(ready);
             if (touched.MinBy(part => Vector2.Distance(world.Project(WorldBounds(part).Centre), at)) is { } nearest)
                 return nearest;
         }
-        return device.Active ? FirstPart(x, y, part => part.inDevice && ready(part)) : null;
+        return null;
     }
 
     /// <summary>Of parts with a point of the world each, the one that shows nearest to a stage point, and nearer than the limit.</summary>
@@ -149,6 +155,8 @@ public sealed partial class Level
         var touched = PickPart(x, y);
         if (touched != null && (!touched.inDevice || ReadyToPull(touched)))
             return touched;
+        if (touched != null && Input.ByMouse)
+            return FreeBeside(new Vector2(x, y), ReadyToPull, CursorReach) ?? touched;
         return (touched != null && !old ? FreeNear(x, y, ReadyToPull) : null)
             ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
             ?? FatPick(x, y, ReadyToPull)

@@ -49,9 +49,6 @@ public sealed partial class Level
             return;
         }
 
-        GameAudio.Play("SFX_Plastic_Shake");
-        HapticUtility.Play(HapticCode.E1);
-        Shake(part);
         if (++wrongRun > 4 && index > 4)
         {
             wrongRun = 0;
@@ -59,6 +56,15 @@ public sealed partial class Level
                 _ = TurnToFace(next, 0.8f, 0);
         }
         Slip();
+        Resist(part, blocker);
+    }
+
+    /// <summary>The part shakes, and what must come out first is shown.</summary>
+    void Resist(Part part, Part blocker)
+    {
+        GameAudio.Play("SFX_Plastic_Shake");
+        HapticUtility.Play(HapticCode.E1);
+        Shake(part);
         Guide(FreeOnWay(part) is [_, ..] free ? free : [blocker], first => WhyNot(first, outWay: true));
     }
 
@@ -101,7 +107,8 @@ public sealed partial class Level
     }
 
     /// <summary>
-    /// Asked of the part's own shape: the corners round a thin cord see nothing of it. For a part that is to go back, its seat counts.
+    /// Asked of the part's own shape: the corners round a thin cord see nothing of it. A lid that shows only its edge doesn't count as
+    /// seen. For a part that is to go back, its seat counts.
     /// </summary>
     public bool ShowsEnough(Part part)
     {
@@ -110,8 +117,18 @@ public sealed partial class Level
             return !Assembling || FitFacing(part);
         if (part.screw)
             return InView(part);
+        if (EdgeOn(part))
+            return false;
         var points = FaceSamples(part);
         return points.Count(point => PickPart(world.Project(point)) == part) >= Enough * points.Count;
+    }
+
+    /// <summary>From here the part looks far smaller than from its best side.</summary>
+    bool EdgeOn(Part part)
+    {
+        const float FarSmaller = 0.35f;
+        var toCamera = inner.DirectionToLocal(ToCamera(part.obj.Position)).Normalised;
+        return OutlineArea(part, toCamera) < FarSmaller * OutlineArea(part, FaceOrder(part).directions[0]);
     }
 
     /// <summary>Another part must go in before this one: says which.</summary>

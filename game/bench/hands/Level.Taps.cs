@@ -15,6 +15,9 @@ public sealed partial class Level
     /// <summary>A turn that is asked for while something moves is made when that has come to rest, if it does within these seconds.</summary>
     const float FlipPatience = 3;
 
+    /// <summary>Seconds for which a tap that came too early is remembered.</summary>
+    const float EarlyTapKept = 1.2f;
+
     /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
     const int LastScrewTipJob = 4;
 
@@ -22,14 +25,22 @@ public sealed partial class Level
     (Part part, float time)? wrongTap;
     ((string kind, Part? part) target, float until)? flipWanted;
     float tookAt = -99;
+
+    /// <summary>A part of the mat that was tapped a little beside, or before it could go to the bench, and when.</summary>
+    (Part part, float time)? earlyTap;
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
 
     public void Tap(float x, float y)
     {
-        if (InputLocked || phase != Phase.Work || taskOpen)
+        if (phase != Phase.Work || taskOpen)
             return;
+        if (InputLocked)
+        {
+            NoteEarlyTap(Badges.BadgeHit(x, y) ?? PickPart(x, y));
+            return;
+        }
         var part = Badges.BadgeHit(x, y);
         if (part == null && benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
@@ -37,8 +48,32 @@ public sealed partial class Level
         part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y) ?? LooseRound(x, y);
         if (part is { inDevice: true })
             TapSeated(part);
-        else if (part is { busy: false })
+        else if (part is { busy: false } && (part == benchPart || !benchBusy))
             TapLoose(part);
+        else
+            NoteEarlyTap(part ?? LyingNear(x, y));
+    }
+
+    /// <summary>A cord or a ring that waits for the bench is easily missed by a little.</summary>
+    Part? LyingNear(float x, float y) =>
+        tearDone && benchPart == null ? FatPick(x, y, static part => !part.inDevice && HasIssue(part)) : null;
+
+    void NoteEarlyTap(Part? part) => earlyTap = part is { inDevice: false } && part != benchPart ? (part, time) : null;
+
+    /// <summary>Nobody should have to tap again because something was still on its way.</summary>
+    void TickEarlyTap()
+    {
+        if (earlyTap is not var (part, tappedAt))
+            return;
+        if (time - tappedAt > EarlyTapKept || part.inDevice || phase != Phase.Work || taskOpen || HandsBusy)
+        {
+            earlyTap = null;
+        }
+        else if (time - tappedAt >= WrongTapDelay && !InputLocked && !part.busy && !benchBusy && benchPart == null)
+        {
+            earlyTap = null;
+            TapLoose(part);
+        }
     }
 
     bool TapScrew(float x, float y)

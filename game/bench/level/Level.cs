@@ -172,6 +172,7 @@ public sealed partial class Level
         TickContact();
         TickWrongTap();
         TickFlip();
+        TickEarlyTap();
         LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);

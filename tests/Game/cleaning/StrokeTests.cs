@@ -165,6 +165,26 @@ public class StrokeTests
         Assert.Equal(0, DeviceLook.WearLeft(lid.obj));
     });
 
+    /// <summary>However slow the pictures are, since nobody waits by the job's clock.</summary>
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.2f)]
+    public void WhoRestsInTheMiddleOfTheWorkIsShownTheDirtyBack(float frame) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var hand = level.TakeTool();
+        for (var stroke = 0; stroke < 40; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * (stroke % 20) - 1), 20);
+        hand.LetGo();
+        level.Cleaning.Verdict.TurnedByPlayer();
+        var before = level.Bench().Rotation;
+        Clock.FixedStep = frame;
+        Rig.Seconds(3.5);
+        Assert.Equal(before, level.Bench().Rotation);
+        Rig.Seconds(2);
+        Assert.NotEqual(before, level.Bench().Rotation);
+    });
+
     [Fact]
     public void RubbingInVainAsksForATurnAndEndsAtLast() => Rig.Run(() =>
     {

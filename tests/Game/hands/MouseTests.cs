@@ -62,6 +62,25 @@ public class MouseTests
         Assert.True(screw.inDevice);
     });
 
+    /// <summary>A finger may miss the lid by this much; a cursor points at the base.</summary>
+    [Theory]
+    [InlineData(6, true)]
+    [InlineData(20, false)]
+    public void AClickTakesAFreePartOnlyWhenItIsRightBesideTheCursor(float below, bool taken) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] });
+        level.TakeOut("s1", "s2");
+        Rig.Seconds(0.6);
+        var at = level.At("lid");
+        while (level.PickAt(at.X, at.Y) == level.byId["lid"])
+            at.Y++;
+        Move(at + new Vector2(0, below));
+        Button(pressed: true);
+        Button(pressed: false);
+        Rig.Seconds(1);
+        Assert.Equal(!taken, level.byId["lid"].inDevice);
+    });
+
     [Fact]
     public void PartAndScrewdriverAreAtTheCursorAndTheWorkDoesNotSlide() => Rig.Run(() =>
     {
