@@ -1,3 +1,4 @@
+using System.Text;
 using Tarvik;
 
 namespace Velmora;
@@ -7,6 +8,9 @@ static class Program
     static int Main()
     {
         App.CompileAhead();
+        // Windows would write what it prints, names of folders too, in the letters of one country.
+        if (OperatingSystem.IsWindows())
+            Console.OutputEncoding = Encoding.UTF8;
         Log.Printed = LogLevel.Warning;
         ProbeRun.PrepareIfAsked();
         FlowAutoplay.PrepareIfAsked();
@@ -15,6 +19,6 @@ static class Program
         StartStep[] steps = Switches.Has("-viewer")
             ? [new("viewer", () => ViewerScene.Open())]
             : [.. Startup.WithStory, new("automatic player", FlowAutoplay.StartIfAsked), new("scripted player", UnseenPlay.StartIfUnseen)];
-        return App.Run(new Window("Velmora"), [new("console", GameFlow.QuietLogs), .. steps]);
+        return App.Run(new Window("Velmora", Path.Join(Resources.ContentFolder, "made", "icon.ico")), [new("console", GameFlow.QuietLogs), .. steps]);
     }
 }

@@ -24,6 +24,7 @@ public static class Startup
 
     static StartStep[] StepsFor(bool story) =>
     [
+        new("graphics", AskForGraphics),
         new("data folder", ClaimDataFolder),
         new("launch marks", BootMarks.BeforeScene),
         .. Work(story).Select(Marked),
@@ -95,6 +96,17 @@ public static class Startup
         if (SpinWait.SpinUntil(Files.ClaimDataFolder, PatienceWithTheLastGame))
             return;
         Log.Warn($"[start] the game is running already on {Files.DataFolder}: this one ends");
+        if (!App.Headless && !AutomaticRuns.Asked)
+            Alert.Show("Velmora", Lang.ForSystem(("Start/Runs_Already", "Velmora is open already, in another window.")));
+        App.Quit(1);
+    }
+
+    static void AskForGraphics()
+    {
+        if (App.Host is not Window { LacksGraphics: true } || AutomaticRuns.Asked)
+            return;
+        Alert.Show("Velmora", Lang.ForSystem(
+            ("Start/No_Graphics", "Velmora needs OpenGL 4.1, which this computer doesn't offer.\nA newer graphics driver may help.")));
         App.Quit(1);
     }
 

@@ -9,18 +9,21 @@ namespace Testing;
 
 /// <summary>
 /// Lets several processes share one assembly's tests. Each goes through all of them, and runs those for which it is the first to make a
-/// file in the folder that VELMORA_TEST_CLAIMS names. Without that variable, a process runs them all.
+/// file in the folder that VELMORA_TEST_CLAIMS names; how many there are stands in FOLDER.count. Without that variable, a process runs them
+/// all.
 /// </summary>
 public sealed class SharedTests(IMessageSink sink) : XunitTestFramework(sink)
 {
     protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) =>
         new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
 
+    static string? Claims => Environment.GetEnvironmentVariable("VELMORA_TEST_CLAIMS") is { Length: > 0 } folder ? folder : null;
+
     static bool Claim(IXunitTestCase test)
     {
-        if (Environment.GetEnvironmentVariable("VELMORA_TEST_CLAIMS") is not { Length: > 0 } folder)
+        if (Claims == null)
             return true;
-        string file = Path.Join(folder, test.UniqueID);
+        string file = Path.Join(Claims, test.UniqueID);
         try
         {
             new FileStream(file, FileMode.CreateNew, FileAccess.Write, FileShare.ReadWrite).Dispose();
@@ -37,6 +40,8 @@ public sealed class SharedTests(IMessageSink sink) : XunitTestFramework(sink)
     {
         protected override async void RunTestCases(IEnumerable<IXunitTestCase> tests, IMessageSink sink, ITestFrameworkExecutionOptions options)
         {
+            if (Claims != null)
+                File.WriteAllText($"{Claims}.count", $"{tests.Count()}\n");
             using var runner = new Runner(TestAssembly, tests, DiagnosticMessageSink, sink, options);
             await runner.RunAsync();
         }

@@ -9,6 +9,7 @@ static class Program
         workshop/make check [NAME...]  checks made devices, without modelling
         workshop/make finales [KEY...] plans the exploded views anew, without modelling
         workshop/make KEY-boards       makes a puzzle's table of boards anew (tape-boards takes a few minutes)
+        workshop/make icon             draws the program's icon
         workshop/make webgames         packs the web games that ship with the program
         workshop/make pack RECIPE N FOLDER KEYFILE
                                        packs a recipe as level N into a folder for a server, and signs it
@@ -45,7 +46,7 @@ static class Program
 
             // For workshop/make, which installs the modelling program only when something is to be modelled.
             case ["due", .. var words]:
-                if (words is not ["check" or "finales" or "pack" or "webpack" or "webgames", ..] && words.All(word => BoardTables.KeyIn(word) == null))
+                if (words is not ["check" or "finales" or "pack" or "webpack" or "webgames" or "icon", ..] && words.All(word => BoardTables.KeyIn(word) == null))
                     maker.Choose(words).FindAll(script => script.IsModelled).ForEach(script => Console.WriteLine(script.Name));
                 return true;
 
@@ -54,6 +55,10 @@ static class Program
 
             case ["finales", .. var keys]:
                 FinaleBaker.Bake(Folders.Shipped, keys is [] ? null : keys, again: true);
+                return true;
+
+            case ["icon"]:
+                ProgramIcon.Make(Path.Join(Folders.Shipped.Made, "icon.ico"));
                 return true;
 
             case ["webgames"]:

@@ -1,4 +1,5 @@
 global using Workshop;
 global using Workshop.Checking;
+global using Workshop.Icon;
 global using Workshop.Making;
 global using Workshop.Packs;

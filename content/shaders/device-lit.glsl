@@ -48,6 +48,7 @@
 #property float _OldClass
 #property float _OldBroken
 #property float _OldOnly
+#property float _OldGrubby = 1                // 0: years have worn it, but it is clean
 #property vector _OldReveal
 #property vector _OldRevealK
 #property vector _CoatBox

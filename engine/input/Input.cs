@@ -13,6 +13,7 @@ public static class Input
     static readonly List<Touch> touches = [];
     static readonly Button[] mouseButtons = new Button[Enum.GetValues<MouseButton>().Length];
     static readonly Button[] keys = new Button[Enum.GetValues<Key>().Length];
+    static readonly Dictionary<int, double> changedAt = [];
 
     enum Source { Touch, MouseMove, MouseButton, Wheel, Key }
 
@@ -48,15 +49,28 @@ public static class Input
     public static Button Mouse(MouseButton button) => mouseButtons[(int)button];
     public static Button Keyboard(Key key) => keys[(int)key];
 
-    // What is reported shows from the next frame on.
-    public static void ReportTouch(int id, Vector2 position, bool pressed) => reports.Enqueue(new(Source.Touch, id, position, pressed));
+    /// <summary>
+    /// When a finger, or the left mouse button as <see cref="MouseId"/>, last came down or was let go, on <see cref="Clock.Real"/>. In slow
+    /// frames that is well before the frame that shows it.
+    /// </summary>
+    public static double ChangedAt(int id) => changedAt.GetValueOrDefault(id, Clock.Real);
+
+    // What is reported shows from the next frame on. What happened a while ago says so, in seconds.
+    public static void ReportTouch(int id, Vector2 position, bool pressed, double ago = 0) =>
+        reports.Enqueue(new(Source.Touch, id, position, pressed, Clock.Real - ago));
     public static void ReportMouseMove(Vector2 position) => reports.Enqueue(new(Source.MouseMove, 0, position, false));
-    public static void ReportMouseButton(MouseButton button, bool pressed) => reports.Enqueue(new(Source.MouseButton, (int)button, default, pressed));
+    public static void ReportMouseButton(MouseButton button, bool pressed, double ago = 0) =>
+        reports.Enqueue(new(Source.MouseButton, (int)button, default, pressed, Clock.Real - ago));
     public static void ReportWheel(float notches) => reports.Enqueue(new(Source.Wheel, 0, new Vector2(0, notches), false));
     public static void ReportKey(Key key, bool pressed) => reports.Enqueue(new(Source.Key, (int)key, default, pressed));
 
     internal static void Advance()
     {
+        foreach (var touch in touches)
+        {
+            if (touch.Ended)
+                changedAt.Remove(touch.Id);
+        }
         touches.RemoveAll(static touch => touch.Ended);
         for (int i = 0; i < touches.Count; i++)
             touches[i] = touches[i] with { Began = false };
@@ -91,6 +105,7 @@ public static class Input
     {
         reports.Clear();
         touches.Clear();
+        changedAt.Clear();
         Array.Clear(mouseButtons);
         Array.Clear(keys);
         MousePosition = MouseDelta = default;
@@ -106,7 +121,11 @@ public static class Input
             case Source.Touch:
                 return TryApplyTouch(report);
             case Source.MouseButton:
-                return TrySet(ref mouseButtons[report.Id], report.Pressed);
+                if (!TrySet(ref mouseButtons[report.Id], report.Pressed))
+                    return false;
+                if (report.Id == (int)MouseButton.Left)
+                    changedAt[MouseId] = report.At;
+                return true;
             case Source.Key:
                 return TrySet(ref keys[report.Id], report.Pressed);
             case Source.Wheel:
@@ -136,13 +155,18 @@ public static class Input
                 continue;
             if (touches[i].Began || touches[i].Ended)
                 return false;
+            if (!report.Pressed)
+                changedAt[report.Id] = report.At;
             touches[i] = new Touch(report.Id, report.Position, report.Pressed, Began: false);
             return true;
         }
         if (report.Pressed)
+        {
+            changedAt[report.Id] = report.At;
             touches.Add(new Touch(report.Id, report.Position, Pressed: true, Began: true));
+        }
         return true;
     }
 
-    readonly record struct Report(Source Source, int Id, Vector2 Position, bool Pressed);
+    readonly record struct Report(Source Source, int Id, Vector2 Position, bool Pressed, double At = 0);
 }

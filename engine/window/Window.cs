@@ -7,7 +7,9 @@ namespace Engine;
 /// The host of a game that is played: a window if there is a display, else ("-headless" too) nothing but the pictures that are asked
 /// for. "-size W H" sets its size, and each "-shotat S FILE" saves a screenshot after S seconds.
 /// </summary>
-public sealed unsafe class Window(string title) : IHost
+/// <param name="title">The system's name for the program, too.</param>
+/// <param name="icon">An icon file, if there is one.</param>
+public sealed unsafe class Window(string title, string? icon = null) : IHost
 {
     const float ShareOfDisplayHeight = 0.9f;
     const int LeastWidth = 300, LeastHeight = 480;
@@ -17,6 +19,9 @@ public sealed unsafe class Window(string title) : IHost
     bool shown;
 
     public bool HasWindow => window != null;
+
+    /// <summary>A person sits before a display that the game can't draw on.</summary>
+    public bool LacksGraphics { get; private set; }
 
     /// <summary>Whether a frame waits for the display, which spares it tearing.</summary>
     public bool VerticalSync
@@ -43,12 +48,15 @@ public sealed unsafe class Window(string title) : IHost
         if (Switches.Has("-headless"))
             return;
 
-        if (Gpu.Context is null && GlContext.OnDisplay(() => sized ? (width, height) : FittedToDisplay()) is { } context)
+        if (Gpu.Context is null && GlContext.OnDisplay(() => sized ? (width, height) : FittedToDisplay(), title) is { } context)
             Gpu.Adopt(context);
         if (Gpu.Context is { CanBeShown: true })
             Prepare(Gpu.Context.Window);
         else
+        {
+            LacksGraphics = GlContext.DisplayLacksIt;
             Log.Info($"[window] none can be opened ({(Gpu.Context is null ? GlContext.Failure : "no display")}): the game runs unseen");
+        }
     }
 
     public void Poll()
@@ -110,6 +118,8 @@ public sealed unsafe class Window(string title) : IHost
         window = hidden;
         SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
         SDL_SetWindowTitle(window, title);
+        if (icon != null)
+            WindowIcon.Put(window, icon);
         // A finger must not arrive a second time as the mouse, and the click that brings the window to the front counts.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");

@@ -29,7 +29,7 @@ static class WindowEvents
                 break;
             case SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP when ButtonOf(happened.button.Button) is { } button:
                 Input.ReportMouseMove(FromTopLeft(new Vector2(happened.button.x, happened.button.y) * density));
-                Input.ReportMouseButton(button, happened.Type == SDL_EVENT_MOUSE_BUTTON_DOWN);
+                Input.ReportMouseButton(button, happened.Type == SDL_EVENT_MOUSE_BUTTON_DOWN, Ago(happened));
                 break;
             case SDL_EVENT_MOUSE_WHEEL:
                 Input.ReportWheel(happened.wheel.y);
@@ -38,7 +38,7 @@ static class WindowEvents
                 Input.ReportKey(key, happened.Type == SDL_EVENT_KEY_DOWN);
                 break;
             case SDL_EVENT_FINGER_DOWN or SDL_EVENT_FINGER_MOTION or SDL_EVENT_FINGER_UP or SDL_EVENT_FINGER_CANCELED:
-                ReportFinger(happened.tfinger);
+                ReportFinger(happened.tfinger, Ago(happened));
                 break;
         }
     }
@@ -50,7 +50,7 @@ static class WindowEvents
         Input.ReportMouseMove(FromTopLeft(new Vector2(x, y) * density));
     }
 
-    static void ReportFinger(in SDL_TouchFingerEvent finger)
+    static void ReportFinger(in SDL_TouchFingerEvent finger, double ago)
     {
         var key = (finger.touchID, finger.fingerID);
         // A laptop's touch pad reports its fingers too, but they are not on the picture.
@@ -61,10 +61,12 @@ static class WindowEvents
             return;
 
         bool pressed = finger.type is SDL_EVENT_FINGER_DOWN or SDL_EVENT_FINGER_MOTION;
-        Input.ReportTouch(id, FromTopLeft(new Vector2(finger.x, finger.y) * Screen.Size), pressed);
+        Input.ReportTouch(id, FromTopLeft(new Vector2(finger.x, finger.y) * Screen.Size), pressed, ago);
         if (!pressed)
             fingers.Remove(key);
     }
+
+    static double Ago(in SDL_Event happened) => (SDL3.SDL_GetTicksNS() - happened.common.timestamp) / 1e9;
 
     static Vector2 FromTopLeft(Vector2 pixels) => new(pixels.X, Screen.Height - pixels.Y);
 

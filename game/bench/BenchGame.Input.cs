@@ -39,6 +39,9 @@ public sealed partial class BenchGame
     Vector2 lastMouse;
     double strayAt = -1;
 
+    /// <summary>On the clock of the job's touches. A frame may show a press or a release long after it was made.</summary>
+    static float TimeOf(int id) => Level.Now - 1000 * (float)(Clock.Real - Input.ChangedAt(id));
+
     public static bool AnyTouch
     {
         get
@@ -77,15 +80,15 @@ public sealed partial class BenchGame
             return;
         }
 
-        ReadTouches(t);
-        ReadLifts(t);
+        ReadTouches();
+        ReadLifts();
         if (seenTouch.Count == 0 && !mouseSwallowed)
             ReadMouse(t);
         else if (!Input.Mouse(MouseButton.Left).Pressed)
-            Lift(MouseIdBase, lastMouse, t);
+            Lift(MouseIdBase, lastMouse);
     }
 
-    void ReadTouches(float t)
+    void ReadTouches()
     {
         seenTouch.Clear();
         foreach (var (id, position, pressed, _) in Input.Touches)
@@ -102,7 +105,7 @@ public sealed partial class BenchGame
                 // It is nobody's until somebody takes it, also when one of them throws.
                 ignoredTouch.Add(id);
                 if (!Claimed(position.X, position.Y))
-                    Press(id, at, t);
+                    Press(id, at);
             }
             else if (moved && down.ContainsKey(id))
             {
@@ -114,8 +117,9 @@ public sealed partial class BenchGame
 
     static bool Differ(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) > 1e-6f;
 
-    void Press(int id, Vector2 at, float t)
+    void Press(int id, Vector2 at)
     {
+        var t = TimeOf(id);
         Level?.Hints.NoteInput();
         if (id != MouseIdBase)
             DropStaleFingers(id, Level, t);
@@ -136,7 +140,7 @@ public sealed partial class BenchGame
     }
 
     /// <summary>A touch that is no longer reported is lifted where it was last seen.</summary>
-    void ReadLifts(float t)
+    void ReadLifts()
     {
         lifted.Clear();
         foreach (var id in lastTouch.Keys)
@@ -147,16 +151,16 @@ public sealed partial class BenchGame
         foreach (var id in lifted)
         {
             lastTouch.Remove(id, out var at);
-            Lift(id, at, t);
+            Lift(id, at);
         }
         ignoredTouch.IntersectWith(seenTouch);
     }
 
-    void Lift(int id, Vector2 at, float t)
+    void Lift(int id, Vector2 at)
     {
         movedAt.Remove(id);
         if (down.Remove(id))
-            Level?.Up(id, at.X, at.Y, t);
+            Level?.Up(id, at.X, at.Y, TimeOf(id));
         if (uiOwned.Remove(id))
             uiUp?.Invoke(at);
     }
@@ -170,7 +174,7 @@ public sealed partial class BenchGame
             mouseSwallowed = Claimed(position.X, position.Y);
             if (mouseSwallowed)
                 return;
-            Press(MouseIdBase, at, t);
+            Press(MouseIdBase, at);
         }
         else if (down.ContainsKey(MouseIdBase) && Differ(at, lastMouse))
         {
@@ -181,7 +185,7 @@ public sealed partial class BenchGame
         if (Input.MouseDelta != Vector2.Zero && World.screenRect.Contains(position))
             Level?.NoteHover();
         if (!button.Pressed)
-            Lift(MouseIdBase, at, t);
+            Lift(MouseIdBase, at);
 
         var turnButton = Input.Mouse(MouseButton.Right);
         if (turnButton.WentDown && ReachesJob(position))

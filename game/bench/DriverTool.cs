@@ -8,6 +8,9 @@ public sealed class DriverTool
 {
     public const float WiggleT = 1.2f, ShakeOne = 0.55f;
 
+    /// <summary>Seconds for which a hand still reaches for it where it was let go.</summary>
+    const float ReachedForInFlight = 0.3f;
+
     /// <summary>Seconds of waiting before the first wiggle, and between wiggles.</summary>
     const float WiggleAfter = 12, WiggleEvery = 9;
 
@@ -33,6 +36,10 @@ public sealed class DriverTool
     float grow = 1, pop, idle;
     float shakeLeft, shakeLen;
     bool placed;
+
+    /// <summary>Where it set out for its slot, and for how many seconds it has been on its way or there.</summary>
+    (Vector3 tip, Vector3 end) leftFrom;
+    float sinceLetGo = float.PositiveInfinity;
 
     /// <param name="asset">Its pieces are the children of the node that has most of them.</param>
     public DriverTool(BenchWorld world, Node? asset, Node? parent)
@@ -86,6 +93,8 @@ public sealed class DriverTool
     {
         if (DockLine() is not var (start, _, axis, length))
             return;
+        if (held)
+            (leftFrom, sinceLetGo) = ((AlongTool(0), AlongTool(1)), 0);
         len = length;
         Aim(start, axis, spinning: 0);
         held = false;
@@ -137,15 +146,36 @@ public sealed class DriverTool
     }
 
     /// <summary>Whether a finger at this stage point takes it.</summary>
-    public bool Hit(float x, float y)
+    public bool Hit(float x, float y) => TipTakenBy(new Vector2(x, y)) != null;
+
+    /// <summary>
+    /// Where its tip showed to a finger that takes it here; null for one that misses. Whoever reaches for the tool as it flies home
+    /// presses where it was a moment ago, or somewhere on its way.
+    /// </summary>
+    public Vector2? TipTakenBy(Vector2 finger)
     {
+        const int Steps = 6;
         if (!Shown)
-            return false;
-        var from = world.Project(AlongTool(0.15f));
-        var shaft = world.Project(AlongTool(0.95f)) - from;
-        var finger = new Vector2(x, y) - from;
-        var along = Maths.Clamp01(Vector2.Dot(finger, shaft) / MathF.Max(1, shaft.LengthSquared()));
-        return Vector2.Distance(finger, along * shaft) < 34;
+            return null;
+        var (tip, end) = (AlongTool(0), AlongTool(1));
+        if (Takes(tip, end))
+            return world.Project(tip);
+        for (var step = 1; step <= Steps && !held && sinceLetGo < ReachedForInFlight; step++)
+        {
+            var back = step / (float)Steps;
+            var (tipThen, endThen) = (Vector3.Lerp(tip, leftFrom.tip, back), Vector3.Lerp(end, leftFrom.end, back));
+            if (Takes(tipThen, endThen))
+                return world.Project(tipThen);
+        }
+        return null;
+
+        bool Takes(Vector3 tip, Vector3 end)
+        {
+            var from = world.Project(Vector3.Lerp(tip, end, 0.15f));
+            var shaft = world.Project(Vector3.Lerp(tip, end, 0.95f)) - from;
+            var along = Maths.Clamp01(Vector2.Dot(finger - from, shaft) / MathF.Max(1, shaft.LengthSquared()));
+            return Vector2.Distance(finger - from, along * shaft) < 34;
+        }
     }
 
     public void Tick(float dt)
@@ -153,6 +183,7 @@ public sealed class DriverTool
         if (!Shown)
             return;
         idle = held || !nudge ? 0 : idle + dt;
+        sinceLetGo += dt;
         var share = placed ? 1 - MathF.Exp(-20 * dt) : 1;
         placed = true;
         root.Position = pos = Maths.Lerp(pos, aimPos, share);

@@ -25,6 +25,7 @@ public sealed partial class GameFlow : Component
     /// <summary>The job whose customer has come already: starting it again goes straight to the bench.</summary>
     public int introFor = -1;
 
+    readonly UnsavedNote unsaved;
     bool noIntroArg;
 
     static GameFlow() => App.Stopped += () => (Instance, AutoRun, PersonaSweep) = (null, false, false);
@@ -40,6 +41,7 @@ public sealed partial class GameFlow : Component
         Day = new DayClock(this);
         Keeping = new JobKeeping(this);
         Pieces = new PiecesWait(this);
+        unsaved = new UnsavedNote(this);
     }
 
     public event Action<int>? JobStarted, JobReady;

@@ -74,6 +74,9 @@ public static class Lang
         return text;
     }
 
+    /// <summary>In the system's language and in reading order, for the system's own boxes. Doesn't ask the save.</summary>
+    public static string ForSystem((string Term, string English) text) => Terms.Find(text.Term, System()) ?? text.English;
+
     public static string Tr(string vi, string en) => Vi ? vi : en;
 
     /// <summary>A text of a device's record in the current language.</summary>

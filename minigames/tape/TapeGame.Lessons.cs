@@ -40,6 +40,7 @@ public sealed partial class TapeGame
                 PostRule => L.Tr("[KHỚP] lỗ vào cọc", "[FIT] holes on posts"),
                 DoubleRule => L.Tr("Ô ×2: [DÁN] chồng 2 lớp", "×2: [STACK] 2 layers"),
                 _ when teaching && TeachesATurn() => L.Tr("[CHẠM] miếng để xoay", "[TAP] a piece to turn"),
+                _ when PostBare() => L.Tr("[KHỚP] lỗ vào cọc", "[FIT] holes on posts"),
                 _ => L.Tr("[KÉO] vá kín chỗ hở", "[DRAG] to patch the tear"),
             };
         }
@@ -74,6 +75,18 @@ public sealed partial class TapeGame
         if (posts.Count > 0)
             return PostRule;
         return dbl.Count > 0 && def.spotVi == null ? DoubleRule : null;
+    }
+
+    /// <summary>A post still waits for its punched piece, which nobody guesses who only sees the tear.</summary>
+    bool PostBare()
+    {
+        ReadOnlySpan<int> counts = Counts(null);
+        foreach (int cell in posts)
+        {
+            if (counts[cell] == 0)
+                return true;
+        }
+        return false;
     }
 
     void ResetGuidance()

@@ -169,7 +169,10 @@ public sealed partial class TapeGame
         return L.Tr("Đè lên miếng khác", "That overlaps a piece");
     }
 
-    /// <summary>The piece under a point, or -1: the topmost laid one, else a loose one, else a loose one close by.</summary>
+    /// <summary>
+    /// The piece under a point, or -1: the topmost laid one, else a loose one, else the one whose slot it is, since a piece turns out from
+    /// under a finger that taps it again, else a loose one close by.
+    /// </summary>
     internal int HitPiece(Pt p)
     {
         Piece? top = null;
@@ -178,8 +181,10 @@ public sealed partial class TapeGame
             if (piece.at is { } at && (top == null || piece.order > top.order) && Touches(piece.shape, CornerOf(at), s, 0, p))
                 top = piece;
         }
-        return (top ?? LoosePieceAt(p, 0) ?? LoosePieceAt(p, TraySlack))?.slot ?? -1;
+        return (top ?? LoosePieceAt(p, 0) ?? PieceOfSlotAt(p) ?? LoosePieceAt(p, TraySlack))?.slot ?? -1;
     }
+
+    Piece? PieceOfSlotAt(Pt p) => pcs.FirstOrDefault(piece => piece.at == null && SlotBox(piece.slot).Holds(p));
 
     Piece? LoosePieceAt(Pt p, float slack) =>
         pcs.LastOrDefault(piece => piece.at == null && Touches(piece.shape, piece.pos, piece.k, slack, p));

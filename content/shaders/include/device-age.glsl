@@ -129,8 +129,8 @@ void layWear(inout Skin skin, inout float relief, Site site, int stuff, int kind
         cover(skin, underneath(stuff, skin.own, mark.rgb), 0.7, 0.0, chip);
         relief -= 0.002 * chip;
     }
-    else if (kind == Faded)
-        cover(skin, bleached(bleached(skin.s.colour, 1.0), 0.7) * mark.rgb, 0.8, skin.s.metal, 0.9 * soft);
+    else if (kind == Faded)    // strongly, it looks dusty
+        cover(skin, bleached(bleached(skin.s.colour, 1.0), 0.7) * mark.rgb, 0.8, skin.s.metal, mix(0.4, 0.9, _OldGrubby) * soft);
     else if (kind == Yellowed)
         skin.s.colour *= mix(vec3(1), mark.rgb, soft);
     else if (kind == Scratched)
@@ -173,9 +173,11 @@ void layPatina(inout Skin skin, Site site, int stuff, float worn, float aged)
     float tired = saturate(aged * (0.75 + 1.3 * site.broad.r));
 
     vec3 sunned = bleached(skin.s.colour, (0.04 + 0.3 * site.top) * site.broad.r * lumaOf(skin.own) * 2.0);
-    sunned *= mix(vec3(0.74, 0.7, 0.58), vec3(0.46, 0.39, 0.28), smoothstep(0.3, 0.8, 0.6 * site.broad.a + 0.4 * marks.r));
+    vec3 stained = mix(vec3(0.74, 0.7, 0.58), vec3(0.46, 0.39, 0.28), smoothstep(0.3, 0.8, 0.6 * site.broad.a + 0.4 * marks.r));
+    sunned *= mix(vec3(0.88, 0.86, 0.82), stained, _OldGrubby);
     vec3 tarnished = skin.s.colour * (stuff == Brass ? vec3(0.38, 0.34, 0.27) : vec3(0.48, 0.41, 0.31));
     tarnished *= 1.25 - 0.7 * smoothstep(0.4, 0.7, marks.r);
+    tarnished = mix(skin.s.colour * 0.72, tarnished, _OldGrubby);
     float rubbed = smoothstep(0.5, 0.95, site.edge * (0.2 + 0.7 * site.fine.a + 0.5 * handled));
     skin.s.colour = mix(skin.s.colour, mix(sunned, tarnished, metal), tired * (1.0 - 0.8 * rubbed * metal));
     skin.s.roughness = mix(skin.s.roughness, max(skin.s.roughness, mix(0.66, 0.5, metal) + 0.2 * marks.a), tired * solid);
@@ -186,11 +188,11 @@ void layPatina(inout Skin skin, Site site, int stuff, float worn, float aged)
     skin.s.colour = mix(skin.s.colour, pale, (stuff == Fabric || stuff == Rubber ? 0.2 : 0.6) * hand * rubbed * (1.0 - metal));
     float hairs = stuff == Fabric || stuff == Rubber ? 0.0 : marks.g * (0.25 + 0.75 * handled);
     skin.s.colour = mix(skin.s.colour, pale + 0.1 * metal, mix(0.8, 0.4, metal) * hand * hairs);
-    skin.s.colour *= 1.0 - hand * 0.45 * smoothstep(0.5, 0.9, marks.b) * (1.0 - handled);
+    skin.s.colour *= 1.0 - _OldGrubby * hand * 0.45 * smoothstep(0.5, 0.9, marks.b) * (1.0 - handled);
 
     float gathered = max(site.hollow, 1.1 * site.screw) * (0.45 + 0.6 * site.fine.r + 0.4 * marks.r);
     cover(skin, mix(vec3(0.09, 0.05, 0.025), skin.own * 0.2, 0.3), 0.85, 0.4 * metal,
-        0.88 * smoothstep(0.08, 0.85, gathered) * tired * solid);
+        0.88 * smoothstep(0.08, 0.85, gathered) * tired * solid * _OldGrubby);
     cover(skin, vec3(0.03, 0.022, 0.018), 0.9, 0.0, _OldBroken * tired * 0.6 * smoothstep(0.45, 0.8, site.broad.b));
 }
 

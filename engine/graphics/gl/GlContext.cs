@@ -25,12 +25,16 @@ sealed unsafe class GlContext
     /// <summary>Why the last attempt failed.</summary>
     public static string Failure { get; private set; } = "";
 
+    /// <summary>There is a display, but its driver has no such context.</summary>
+    public static bool DisplayLacksIt { get; private set; }
+
     /// <param name="size">Asked once the displays are known. A driver draws the first frame at the size given here.</param>
-    public static GlContext? OnDisplay(Func<(int Width, int Height)> size)
+    /// <param name="program">What the system calls the program: its windows are grouped under it.</param>
+    public static GlContext? OnDisplay(Func<(int Width, int Height)> size, string? program = null)
     {
         // Left to probe for a Wayland display that isn't there, its library complains on the console.
         bool onlyX11 = OperatingSystem.IsLinux() && !IsSet("WAYLAND_DISPLAY") && !IsSet("SDL_VIDEO_DRIVER");
-        return Create(onlyX11 ? "x11" : null, size);
+        return Create(onlyX11 ? "x11" : null, size, program);
     }
 
     /// <summary>Where there is no OpenGL without a display, as on Windows, a hidden window serves.</summary>
@@ -41,10 +45,11 @@ sealed unsafe class GlContext
 
     static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
 
-    static GlContext? Create(string? driver, Func<(int Width, int Height)> size)
+    static GlContext? Create(string? driver, Func<(int Width, int Height)> size, string? program = null)
     {
         try
         {
+            SDL_SetAppMetadata(program, null, program);
             SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
             if (driver is null)
                 SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
@@ -58,6 +63,7 @@ sealed unsafe class GlContext
             if (window != null && SDL_GL_CreateContext(window) != null)
                 return new GlContext(window);
             Fail(SDL_GetError());
+            DisplayLacksIt = driver != OffScreenDriver;
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             return null;
         }

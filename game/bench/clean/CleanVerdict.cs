@@ -26,7 +26,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     Dirt? scrubOf;
     float lastAmt = 1, scrubWin;
 
-    /// <summary>The least that the meter has shown as left, and the seconds of rubbing since.</summary>
+    /// <summary>The least that the meter has shown as left, and the player's seconds of rubbing since.</summary>
     float shownLeft = 1, inVain;
     int rubHits;
 
@@ -89,6 +89,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// <param name="layer">The bench part's, while it can be cleaned.</param>
     public void Tick(float dt, Dirt? layer)
     {
+        if (level.scrubMode)
+            inVain += Seconds;
         measureT -= dt;
         if (measureT > 0 || layer == null)
             return;
@@ -135,8 +137,6 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     {
         if (left <= shownLeft - 0.01f)
             (shownLeft, inVain) = (left, 0);
-        else if (level.scrubMode)
-            inVain += MeasureEvery;
         turnAsk |= inVain >= AskToTurnAfter;
     }
 

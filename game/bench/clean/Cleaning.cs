@@ -158,6 +158,7 @@ public sealed partial class Cleaning : Topic
         NewToolTip();
         Level.ui?.ShowCleanTools(null, null, null);
         Verdict.TurnedByPlayer();
+        Level.ui?.SetMeter(null, 0);
         CleanMeter(part);
         Turning.FaceDirtySide(part, byPlayer: false, first: true);
     }

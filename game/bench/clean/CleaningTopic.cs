@@ -11,6 +11,9 @@ public abstract class CleaningTopic(Level level) : Topic(level)
     /// <summary>The job's clock.</summary>
     protected float Now => level.time;
 
+    /// <summary>What the frame took of the player's time. A stall counts for little.</summary>
+    protected static float Seconds => MathF.Min(Engine.Clock.UnscaledDelta, 0.5f);
+
     protected string Tool => Cleaning.cleanTool;
 
     protected Node Eye => world.cam.Node;

@@ -22,9 +22,12 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     readonly Dictionary<Part, Vector3> faceAreas = [];
     int turnsStopped;
 
+    /// <summary>The player's seconds. The job's own clock lags behind where pictures are slow, and nobody waits by that.</summary>
+    float clock;
+
     public static bool OldEntryBox => Switches.Has("-oldentrybox");
 
-    /// <summary>When the player was last busy with the part.</summary>
+    /// <summary>When the player was last busy with the part, by <see cref="clock"/>.</summary>
     public float cleanTouchAt { get; private set; }
 
     /// <summary>The second job leaves the turning to the player, who is to learn it there.</summary>
@@ -34,7 +37,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public bool FrontSideDone => FrontHoldsUnder(0.25f, leastElsewhere: 0);
 
     /// <summary>A finger has landed while a tool is out.</summary>
-    public void NoteTouch() => cleanTouchAt = Now;
+    public void NoteTouch() => cleanTouchAt = clock;
 
     /// <summary>The way from the part to the camera, as its layer reckons.</summary>
     public Vector3 ToCamPart(Part part) => Maths.Mirror(part.obj.DirectionToLocal(level.ToCamera(part.obj.Position)));
@@ -146,6 +149,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// </summary>
     public void TickTurnTip()
     {
+        clock += Seconds;
         var ready = Cleaning.On && !level.taskOpen && !level.lost && Now >= level.inputLockedUntil;
         if (!ready || level.g.mode != Mode.None || level.ptrs.Count > 0 || level.scrubMode || level.Rotating)
         {
@@ -154,16 +158,16 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
                 StopTurning();
                 Cleaning.Verdict.TurnedByPlayer();
             }
-            cleanTouchAt = Now;
+            cleanTouchAt = clock;
         }
-        else if (level.index == 0 && Now - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
+        else if (level.index == 0 && clock - cleanTouchAt > 0.45f && FrontHoldsUnder(0.12f, leastElsewhere: 0.02f))
         {
-            cleanTouchAt = Now + 0.6f;
+            cleanTouchAt = clock + 0.6f;
             FaceDirtySide(level.benchPart!, byPlayer: false, first: false);
         }
-        else if (!FlipLessonHolds && Cleaning.Verdict.Begun && Now - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter))
+        else if (!FlipLessonHolds && Cleaning.Verdict.Begun && clock - cleanTouchAt > (Cleaning.Verdict.turnAsk ? 0.3f : ShowsAfter))
         {
-            cleanTouchAt = Now;
+            cleanTouchAt = clock;
             Cleaning.Verdict.TurnedByPlayer();
             ShowWorst(Cleaning.BenchDirt!);
         }

@@ -8,6 +8,9 @@ public sealed partial class Level
     /// </summary>
     const float DRIVER_REST = 0.25f, DRIVER_DWELL = 0.22f, HoleDwell = 0.35f;
 
+    /// <summary>Stage units from its work at which the tip has left it.</summary>
+    const float LeavingReach = 44;
+
     /// <summary>Stage units a second from which the tip is only passing over a screw.</summary>
     const float PassingSpeed = 300;
 
@@ -18,6 +21,9 @@ public sealed partial class Level
 
     /// <summary>Stage units a second, smoothed.</summary>
     float tipSpeed;
+
+    /// <summary>Milliseconds of its last tick.</summary>
+    float driverTickedAt;
 
     /// <summary>A screw is what to work on next; looked at twice a second.</summary>
     bool screwNext;
@@ -44,7 +50,7 @@ public sealed partial class Level
     void GrabDriver(float x, float y)
     {
         (drv.on, drv.x, drv.y, drv.top) = (true, x, y, DeviceTop());
-        (drv.taken, drv.toTip) = Input.ByMouse ? (drv.Finger, world.Project(driver!.AlongTool(0)) - drv.Finger) : default;
+        (drv.taken, drv.toTip) = Input.ByMouse && driver!.TipTakenBy(drv.Finger) is { } tip ? (drv.Finger, tip - drv.Finger) : default;
         (drv.ghost, drv.cand, drv.pry, drv.pried, drv.gt) = (null, null, null, null, 0);
         // Whatever the tool was still busy with goes on without it.
         (drv.alone, drv.fit, drv.follow) = (null, null, null);
@@ -59,6 +65,7 @@ public sealed partial class Level
     {
         if (driver is not { } tool)
             return;
+        dt = HandTime(dt);
         tool.Shown = AtDevice && benchReturning == null;
         Remind(tool, dt);
         if (!tool.Shown)
@@ -84,6 +91,18 @@ public sealed partial class Level
                 tool.Dock();
         }
         tool.Tick(dt);
+    }
+
+    /// <summary>
+    /// Where a picture takes long, the bench falls behind the clock, but the hand doesn't: how fast it moves and how long it rests is
+    /// measured in real seconds. After a stall, nobody knows what it did meanwhile.
+    /// </summary>
+    float HandTime(float dt)
+    {
+        const float LongestPicture = 0.35f;
+        var passed = (Now - driverTickedAt) / 1000;
+        driverTickedAt = Now;
+        return Math.Clamp(passed, dt, MathF.Max(dt, LongestPicture));
     }
 
     void Remind(DriverTool tool, float dt)
@@ -131,7 +150,7 @@ public sealed partial class Level
         if (driver == null || drv.follow is not { } follow)
             return false;
         follow.t -= dt;
-        if (follow.t <= 0 || !follow.p.busy)
+        if (follow.t <= 0 || !follow.p.busy || HandHasLeft(follow.at))
         {
             drv.follow = null;
             return false;
@@ -150,6 +169,11 @@ public sealed partial class Level
             (drv.fit, drv.rest) = (null, DRIVER_REST);
             return false;
         }
+        if (HandHasLeft(HoleAt(screw)))
+        {
+            drv.fit = null;
+            return false;
+        }
         if (screw.obj.Parent == inner)
             TurnWith(tool, screw);
         else
@@ -157,11 +181,31 @@ public sealed partial class Level
         return true;
     }
 
+    /// <summary>
+    /// The hand has gone on to the next piece of work. The tool goes along at once, and what it had begun ends by itself: in a quick or a
+    /// slow-running round of several screws none is left out.
+    /// </summary>
+    bool HandHasLeft(Vector3 work)
+    {
+        var at = world.Project(work);
+        return drv.on && MathF.Min(Vector2.Distance(drv.Tip, at), Vector2.Distance(drv.Finger, at)) > LeavingReach;
+    }
+
+    void LeaveScrew()
+    {
+        if (hold is not { } left)
+            return;
+        CancelHold();
+        // A tip that only crept past has turned for less than this.
+        if (left.live && Now - left.since >= HoldWaitMs && CanRemove(left.p))
+            _ = TurnOutAlone(left.p, left.t / HoldSeconds);
+    }
+
     /// <summary>Gives the tip's speed in this frame.</summary>
     float TrackTip(float dt)
     {
         var speed = Vector2.Distance(drv.Tip, new Vector2(drv.lx, drv.ly)) / MathF.Max(dt, 0.001f);
-        tipSpeed = Maths.Lerp(tipSpeed, speed, 12 * dt);
+        tipSpeed = Maths.Lerp(tipSpeed, speed, MathF.Min(12 * dt, 1));
         (drv.lx, drv.ly) = (drv.Tip.X, drv.Tip.Y);
         return speed;
     }
@@ -170,11 +214,9 @@ public sealed partial class Level
     {
         // Whatever the tip finds to do poses the tool anew.
         Hover(tool, drv.Tip, drv.top);
-        if (drv.rest > 0)
-        {
-            drv.rest -= dt;
+        drv.rest -= dt;
+        if (drv.rest > 0 && drv.pried is { } last && Vector2.Distance(drv.Tip, last) < LeavingReach)
             return;
-        }
         if (ScrewUnderTip() is { } screw)
         {
             WorkScrew(tool, screw, speed < PassingSpeed ? dt : 0);
@@ -183,8 +225,7 @@ public sealed partial class Level
 
         if (drv.cand is { screw: true })
             drv.cand = null;
-        if (hold != null)
-            CancelHold();
+        LeaveScrew();
         if (WorkHole(tool, dt))
             return;
         WorkSeam(dt);
@@ -233,11 +274,29 @@ public sealed partial class Level
         return holesToFill;
     }
 
-    /// <summary>A player who aims with the finger instead of the tip is understood too; a screw that turns is held on to longer.</summary>
+    /// <summary>
+    /// A player who aims with the finger instead of the tip is understood too, and so is one who holds the handle and aims the tip as it
+    /// lay: before the first work the hand must rest there, or a cursor on its way would be taken for that.
+    /// </summary>
+    Part? Aimed(List<(Part part, Vector3 at)> work, float byTip, float byHand)
+    {
+        var part = Nearest(drv.Tip.X, drv.Tip.Y, work, byTip) ?? Nearest(drv.x, drv.y, work, byHand);
+        if (part != null || drv.toTip == Vector2.Zero || drv.byHandle != null || (drv.on && tipSpeed >= PRY_STILL))
+            return part;
+        return Nearest(drv.TipAsTaken.X, drv.TipAsTaken.Y, work, byHand);
+    }
+
+    /// <summary>From now on the tool lies in the hand as that has just aimed it.</summary>
+    void LearnGrip(Vector3 work)
+    {
+        var at = world.Project(work);
+        if (drv.toTip != Vector2.Zero)
+            drv.byHandle = Vector2.Distance(drv.TipAsTaken, at) < Vector2.Distance(drv.Finger, at);
+    }
+
+    /// <summary>A screw that turns is held on to longer.</summary>
     Part? ScrewUnderTip() =>
-        hold is { p: var held } && CanRemove(held) && Vector2.Distance(world.Project(held.obj.Position), drv.Tip) < 44
-            ? held
-            : Nearest(drv.Tip.X, drv.Tip.Y, ScrewsToTurn(), 28) ?? Nearest(drv.x, drv.y, screwsToTurn, 30);
+        hold is { p: var held } && CanRemove(held) && !HandHasLeft(held.obj.Position) ? held : Aimed(ScrewsToTurn(), 28, 30);
 
     void WorkScrew(DriverTool tool, Part screw, float rested)
     {
@@ -247,7 +306,8 @@ public sealed partial class Level
             drv.cand = screw;
             if (drv.candT < DRIVER_DWELL)
                 return;
-            CancelHold();
+            LeaveScrew();
+            LearnGrip(screw.obj.Position);
             Bite(hold = new Hold(screw));
         }
         CancelPry();
@@ -273,7 +333,7 @@ public sealed partial class Level
         return false;
     }
 
-    Part? HoleUnderTip() => Nearest(drv.Tip.X, drv.Tip.Y, HolesToFill(), 46) ?? Nearest(drv.x, drv.y, holesToFill, 34);
+    Part? HoleUnderTip() => Aimed(HolesToFill(), 46, 34);
 
     /// <summary>The device needn't be turned before the tool can get at the hole.</summary>
     bool HoleSeen(Part part) => index == 0 || SeatFaces(part) || SeatInView(HoleAt(part));
@@ -295,6 +355,7 @@ public sealed partial class Level
 
     void DriveIn(Part part)
     {
+        LearnGrip(HoleAt(part));
         drv.pried = drv.Tip;
         if (part.screw)
             drv.fit = part;

@@ -28,7 +28,7 @@ public sealed partial class Level
     public (string kind, Part? part)? FlipTarget(float x, float y)
     {
         // What a grab takes from just beside a thin part, a double tap turns.
-        if (phase != Phase.Work || lost || (PickPart(x, y) ?? MatGrabAt(x, y)) is not { } part)
+        if (phase != Phase.Work || lost || (PickPart(x, y) ?? LooseAt(x, y)) is not { } part)
             return null;
         if (part == benchPart)
             return ("bench", null);
@@ -65,11 +65,17 @@ public sealed partial class Level
 
     Vector3 NextFace(Quaternion view)
     {
-        var faces = BroadFaces();
         var toCamera = view.Inverted * ToCamera(device.Position);
+        if (Rebuilding && Hints.HintPart() is { } next)
+            return FaceToFit(next, WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera)));
+
+        var faces = BroadFaces();
         var shown = faces.MaxBy(face => Vector3.Dot(face, toCamera));
         return Vector3.Dot(shown, toCamera) > 0.5f ? faces[(faces.IndexOf(shown) + 1) % faces.Count] : faces[0];
     }
+
+    /// <summary>In the rebuild, the side on which the work goes on; if that is the one that shows, the other side.</summary>
+    Vector3 FaceToFit(Part next, Vector3 shown) => DeviceAxis(WayOut(next)) is var side && side != shown ? side : -shown;
 
     /// <summary>Largest first, each with its opposite. The thin sides of a flat device aren't worth a look.</summary>
     List<Vector3> BroadFaces()

@@ -23,7 +23,7 @@ public sealed partial class Level
         if (AtDevice && Vector2.Distance(drv.Finger, g.Start) < RestSlop)
             ExplainDriver();
         else if (AtDevice && turned is { inDevice: true, busy: false })
-            _ = TurnOutAlone(turned, begun);
+            _ = TurnOutAlone(drv.alone = turned, begun);
         else if (AtDevice && drv.fit == null && !(drv.pried is { } last && Vector2.Distance(drv.Tip, last) < MovedOn))
             DropTip();
         drv.ghost = null;
@@ -40,8 +40,11 @@ public sealed partial class Level
 
     void DropTip()
     {
-        if ((Nearest(drv.Tip.X, drv.Tip.Y, ScrewsToTurn(), DropReach) ?? Nearest(drv.x, drv.y, screwsToTurn, 30)) is { } screw)
-            _ = TurnOutAlone(screw, 0);
+        if (Aimed(ScrewsToTurn(), DropReach, 30) is { } screw)
+        {
+            LearnGrip(screw.obj.Position);
+            _ = TurnOutAlone(drv.alone = screw, 0);
+        }
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
         else if (StuckUnderTip() is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
@@ -52,7 +55,6 @@ public sealed partial class Level
     async TweenTask TurnOutAlone(Part screw, float begun)
     {
         screw.busy = true;
-        drv.alone = screw;
         Turning(screw, true);
         HapticUtility.Play(HapticCode.H1);
         await tw.Run(HoldSeconds * (1 - begun), k =>
@@ -79,17 +81,20 @@ public sealed partial class Level
             RefuseTip(stuck);
     }
 
-    /// <summary>The screw under the tip that something else still holds, or the owner of a hole whose turn hasn't come.</summary>
+    /// <summary>
+    /// The screw under the tip that something else still holds or that shows only from behind, or the owner of a hole whose turn hasn't
+    /// come.
+    /// </summary>
     Part? StuckUnderTip()
     {
         Part? nearest = null;
         var least = 28f;
         foreach (var part in parts)
         {
-            if (!part.screw || part.busy || part.inDevice == Assembling || (part.inDevice ? CanRemove(part) : MayGoIn(part)))
+            if (!part.screw || part.busy || part.inDevice == Assembling || (part.inDevice ? CanRemove(part) && HeadFaces(part) : MayGoIn(part)))
                 continue;
             var distance = Vector2.Distance(world.Project(part.inDevice ? part.obj.Position : HoleAt(part)), drv.Tip);
-            if (distance < least && (part.inDevice ? HeadFaces(part) && ScrewSeen(part) : HoleSeen(part)))
+            if (distance < least && (part.inDevice ? ScrewSeen(part) : HoleSeen(part)))
                 (nearest, least) = (part, distance);
         }
         return nearest;
@@ -97,7 +102,9 @@ public sealed partial class Level
 
     void RefuseTip(Part stuck)
     {
-        if (stuck.inDevice)
+        if (CanRemove(stuck))
+            _ = AutoTurnToFace(stuck, 0.6f);
+        else if (stuck.inDevice)
             TryRemove(stuck);
         else
             RefuseFit(stuck);

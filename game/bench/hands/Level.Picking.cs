@@ -11,6 +11,12 @@ public sealed partial class Level
         FatRings = [(9, 8, 0), (18, 8, 0.5f)],
         FreeRings = [(6, 8, 0), (12, 8, 0.5f), (18, 16, 0), (24, 16, 0.5f)];
 
+    /// <summary>In how many directions a part must be met for a finger to be in its hole.</summary>
+    const int HoleSides = 6;
+
+    /// <summary>A cursor is where the player wants it, so it misses a part by no more than this.</summary>
+    const float CursorReach = 12;
+
     /// <summary>For comparison: a finger on a blocked part doesn't first look for a free one beside it.</summary>
     public static bool OldPick;
 
@@ -61,16 +67,19 @@ public sealed partial class Level
     /// <summary>
     /// A part that is ready, as near the finger as can be; failing that, one in the device that lies behind what it touches.
     /// </summary>
-    public Part? FreeNear(float x, float y, Func<Part, bool> ready)
+    public Part? FreeNear(float x, float y, Func<Part, bool> ready) =>
+        FreeBeside(new Vector2(x, y), ready, float.PositiveInfinity)
+        ?? (device.Active ? FirstPart(x, y, part => part.inDevice && ready(part)) : null);
+
+    Part? FreeBeside(Vector2 at, Func<Part, bool> ready, float reach)
     {
-        var at = new Vector2(x, y);
-        foreach (var ring in FreeRings)
+        foreach (var ring in FreeRings.Where(ring => ring.radius <= reach))
         {
             var touched = Ring(at, ring).Select(PickPart).OfType<Part>().Where(ready);
             if (touched.MinBy(part => Vector2.Distance(world.Project(WorldBounds(part).Centre), at)) is { } nearest)
                 return nearest;
         }
-        return device.Active ? FirstPart(x, y, part => part.inDevice && ready(part)) : null;
+        return null;
     }
 
     /// <summary>Of parts with a point of the world each, the one that shows nearest to a stage point, and nearer than the limit.</summary>
@@ -96,14 +105,35 @@ public sealed partial class Level
     {
         var now = (float)Engine.Clock.UnscaledTime;
         if (now >= screw.seenUntil)
-            (screw.seen, screw.seenUntil) = (ScrewVisible(screw), now + 0.1f);
+            (screw.seen, screw.seenUntil) = (ScrewVisible(screw) || HeadShows(screw), now + 0.1f);
         return screw.seen;
+    }
+
+    /// <summary>
+    /// At a flat angle, or through an opening, a head is in plain view though what lies before it hides the pivot at its foot.
+    /// </summary>
+    bool HeadShows(Part screw)
+    {
+        var (way, half) = (screw.outDir.Normalised, screw.box.Extents);
+        var across = Vector3.Cross(way, MathF.Abs(way.Y) < 0.7f ? Vector3.Up : Vector3.Right).Normalised;
+        var height = screw.scale * (Vector3.Dot(screw.box.Centre, way) + Vector3.Dot(half, Vector3.Abs(way)));
+        if (Shows(height * way) || Shows(0.35f * height * way))
+            return true;
+        for (var quarter = 0; quarter < 4; quarter++, across = Vector3.Cross(way, across))
+        {
+            var rim = 0.6f * screw.scale * Vector3.Dot(half, Vector3.Abs(across)) * across;
+            if (Shows(rim + height * way) || Shows(rim + 0.35f * height * way))
+                return true;
+        }
+        return false;
+
+        bool Shows(Vector3 offset) => PickPart(world.Project(inner.PointToWorld(screw.obj.LocalPosition + offset))) == screw;
     }
 
     /// <summary>The screw that a finger here means, among those that are free to turn.</summary>
     Part? ScrewAt(float x, float y, Func<Part, bool> free)
     {
-        var screws = parts.Where(part => part.screw && free(part) && HeadFaces(part) && ScrewVisible(part));
+        var screws = parts.Where(part => part.screw && free(part) && HeadFaces(part) && ScrewSeen(part));
         var screw = Nearest(x, y, screws.Select(part => (part, part.obj.Position)), SCREW_REACH);
         return screw == null || HoleNearer(x, y, screw) || PartUnderFinger(x, y, screw) ? null : screw;
     }
@@ -125,6 +155,8 @@ public sealed partial class Level
         var touched = PickPart(x, y);
         if (touched != null && (!touched.inDevice || ReadyToPull(touched)))
             return touched;
+        if (touched != null && Input.ByMouse)
+            return FreeBeside(new Vector2(x, y), ReadyToPull, CursorReach) ?? touched;
         return (touched != null && !old ? FreeNear(x, y, ReadyToPull) : null)
             ?? WithinReach(new Vector2(x, y), touched != null ? 0.75f : 1)
             ?? FatPick(x, y, ReadyToPull)
@@ -184,6 +216,25 @@ public sealed partial class Level
     {
         var grabbed = FatPick(x, y, part => part is { inDevice: false, busy: false } && part != benchPart);
         return grabbed != null && Mat.NewMatOrder && Rebuilding && !CanInstall(grabbed) ? InstallableUnder(x, y) ?? grabbed : grabbed;
+    }
+
+    /// <summary>The loose part that a grab here takes, or that lies round it.</summary>
+    public Part? LooseAt(float x, float y) => MatGrabAt(x, y) ?? LooseRound(x, y);
+
+    /// <summary>The loose part in whose hole a finger is.</summary>
+    Part? LooseRound(float x, float y)
+    {
+        var at = new Vector2(x, y);
+        Part? round = null;
+        for (var side = 0; side < HoleSides; side++)
+        {
+            var way = Maths.Direction(MathF.Tau * side / HoleSides);
+            var met = Enumerable.Range(2, 6).Select(step => PickPart(at + 10 * step * way)).FirstOrDefault(met => met != null);
+            if (met is not { inDevice: false, busy: false } || met == benchPart || (round ?? met) != met)
+                return null;
+            round = met;
+        }
+        return round;
     }
 
     /// <summary>The world bounds of the parts in the device; <paramref name="flyingToo"/> counts those on their way into it.</summary>

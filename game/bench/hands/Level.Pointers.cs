@@ -64,7 +64,7 @@ public sealed partial class Level
         BeginGesture(x, y, t);
         if (ToolDown(x, y) || DriverDown(x, y) || (phase == Phase.Work && DeviceDown(x, y)) || BackDown(x, y))
             return;
-        g.dragPart = phase == Phase.Done || lost ? null : MatGrabAt(x, y);
+        g.dragPart = phase == Phase.Done || lost ? null : LooseAt(x, y);
     }
 
     void SecondFingerDown(int id, float x, float y)
@@ -90,7 +90,7 @@ public sealed partial class Level
     {
         (g.sx, g.sy, g.lx, g.ly, g.t) = (x, y, x, y, t);
         g.mode = Mode.Pending;
-        g.dragPart = g.takePart = null;
+        g.dragPart = g.takePart = stuckPart = null;
         if (ptrs.Count == 1)
             lessonDowns++;
         StopSpin();
@@ -144,7 +144,9 @@ public sealed partial class Level
             g.mode = Mode.Hold;
             return true;
         }
-        g.takePart = ResolveTake(x, y) is { } part && ReadyToPull(part) ? part : null;
+        var meant = ResolveTake(x, y);
+        g.takePart = meant != null && ReadyToPull(meant) ? meant : null;
+        NoteStuck(meant);
         return false;
     }
 
@@ -248,7 +250,7 @@ public sealed partial class Level
                     Tap(x, y);
                 break;
             case Mode.Rotate:
-                snapPending = true;
+                snapPending = !AnswerPull(new Vector2(x, y), t);
                 break;
             case Mode.Drag:
                 EndDrag();

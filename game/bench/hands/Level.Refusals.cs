@@ -49,9 +49,6 @@ public sealed partial class Level
             return;
         }
 
-        GameAudio.Play("SFX_Plastic_Shake");
-        HapticUtility.Play(HapticCode.E1);
-        Shake(part);
         if (++wrongRun > 4 && index > 4)
         {
             wrongRun = 0;
@@ -59,6 +56,15 @@ public sealed partial class Level
                 _ = TurnToFace(next, 0.8f, 0);
         }
         Slip();
+        Resist(part, blocker);
+    }
+
+    /// <summary>The part shakes, and what must come out first is shown.</summary>
+    void Resist(Part part, Part blocker)
+    {
+        GameAudio.Play("SFX_Plastic_Shake");
+        HapticUtility.Play(HapticCode.E1);
+        Shake(part);
         Guide(FreeOnWay(part) is [_, ..] free ? free : [blocker], first => WhyNot(first, outWay: true));
     }
 
@@ -101,7 +107,8 @@ public sealed partial class Level
     }
 
     /// <summary>
-    /// Asked of the part's own shape: the corners round a thin cord see nothing of it. For a part that is to go back, its seat counts.
+    /// Asked of the part's own shape: the corners round a thin cord see nothing of it. A lid that shows only its edge doesn't count as
+    /// seen. For a part that is to go back, its seat counts.
     /// </summary>
     public bool ShowsEnough(Part part)
     {
@@ -110,8 +117,18 @@ public sealed partial class Level
             return !Assembling || FitFacing(part);
         if (part.screw)
             return InView(part);
+        if (EdgeOn(part))
+            return false;
         var points = FaceSamples(part);
         return points.Count(point => PickPart(world.Project(point)) == part) >= Enough * points.Count;
+    }
+
+    /// <summary>From here the part looks far smaller than from its best side.</summary>
+    bool EdgeOn(Part part)
+    {
+        const float FarSmaller = 0.35f;
+        var toCamera = inner.DirectionToLocal(ToCamera(part.obj.Position)).Normalised;
+        return OutlineArea(part, toCamera) < FarSmaller * OutlineArea(part, FaceOrder(part).directions[0]);
     }
 
     /// <summary>Another part must go in before this one: says which.</summary>
@@ -120,12 +137,38 @@ public sealed partial class Level
         GameAudio.Play("error");
         HapticUtility.Play(HapticCode.H1);
         Slip();
+        ShowFirstToFit(part, inWords: part.screw);
+    }
+
+    /// <summary>Without being asked for a move: nothing is counted as a mistake.</summary>
+    void ShowFirstToFit(Part part, bool inWords)
+    {
         // Where the plan alone sets the order, nothing is missing below.
         if ((FirstToFit(part) ?? MissingBelow(part).FirstOrDefault() ?? Hints.HintPart()) is not { } first)
             return;
         Guide([first], null);
         // Screws look alike, so pointing alone wouldn't tell what is wrong with this hole.
-        WhyNot(first, outWay: false, inWords: part.screw);
+        WhyNot(first, outWay: false, inWords);
+    }
+
+    /// <summary>Answers a tap on a loose part of the rebuild: it rises a little towards its seat, or what must go in first is shown.</summary>
+    async TweenTask ShowWayIn(Part part)
+    {
+        if (!CanInstall(part))
+        {
+            ShowFirstToFit(part, inWords: true);
+            return;
+        }
+        hud.Headline(Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), 1.8f);
+        FlashGold(part);
+        await FaceForFit(part);
+        if (!alive || part is not { busy: false, inDevice: false } || InHand(part))
+            return;
+        part.busy = true;
+        var rest = part.obj.Position;
+        var way = SeatCentre(part) - PartCentre(part);
+        await tw.Run(0.9f, k => part.obj.Position = rest + way * 0.3f * MathF.Sin(MathF.PI * k), Ease.Linear);
+        part.busy = false;
     }
 
     public void PointPart(Part part, float seconds) => (pointedPart, pointedUntil) = (part, time + seconds);
@@ -153,8 +196,8 @@ public sealed partial class Level
     {
         if (outWay && first.screw)
             return Lang.T("Bench/Screws_First", "Screws first");
-        var name = Lang.Part(data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower);
-        return outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name);
+        var name = Lang.Part(data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower, NameCase.FirstLower);
+        return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name));
     }
 
     public void FlashGold(Part part) => Flash(part, Gold, 1, 1, 0.35f);

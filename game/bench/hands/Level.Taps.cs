@@ -9,31 +9,71 @@ public sealed partial class Level
     const float DoublePressMs = 350, DoubleGapMs = 300, DoubleReach = 36;
     const float BareGapMs = 320, BareReach = 40;
 
-    /// <summary>Seconds for which a tap on a blocked part waits to see whether it is the first of two.</summary>
+    /// <summary>Seconds for which a tap that needs an answer waits to see whether it is the first of two.</summary>
     const float WrongTapDelay = 0.3f;
+
+    /// <summary>A turn that is asked for while something moves is made when that has come to rest, if it does within these seconds.</summary>
+    const float FlipPatience = 3;
+
+    /// <summary>Seconds for which a tap that came too early is remembered.</summary>
+    const float EarlyTapKept = 1.2f;
 
     /// <summary>The index of the last job in which the player is reminded how screws are turned.</summary>
     const int LastScrewTipJob = 4;
 
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
     (Part part, float time)? wrongTap;
+    ((string kind, Part? part) target, float until)? flipWanted;
+    float tookAt = -99;
+
+    /// <summary>A part of the mat that was tapped a little beside, or before it could go to the bench, and when.</summary>
+    (Part part, float time)? earlyTap;
     float bareTapAt = float.NegativeInfinity;
     Vector2 bareTapXY;
     float holdTipAt = -99;
 
     public void Tap(float x, float y)
     {
-        if (InputLocked || phase != Phase.Work || taskOpen)
+        if (phase != Phase.Work || taskOpen)
             return;
+        if (InputLocked)
+        {
+            NoteEarlyTap(Badges.BadgeHit(x, y) ?? PickPart(x, y));
+            return;
+        }
         var part = Badges.BadgeHit(x, y);
         if (part == null && benchPart == null && (TapScrew(x, y) || TapHole(x, y)))
             return;
 
-        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y);
+        part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y) ?? LooseRound(x, y);
         if (part is { inDevice: true })
             TapSeated(part);
-        else if (part is { busy: false })
+        else if (part is { busy: false } && (part == benchPart || !benchBusy))
             TapLoose(part);
+        else
+            NoteEarlyTap(part ?? LyingNear(x, y));
+    }
+
+    /// <summary>A cord or a ring that waits for the bench is easily missed by a little.</summary>
+    Part? LyingNear(float x, float y) =>
+        tearDone && benchPart == null ? FatPick(x, y, static part => !part.inDevice && HasIssue(part)) : null;
+
+    void NoteEarlyTap(Part? part) => earlyTap = part is { inDevice: false } && part != benchPart ? (part, time) : null;
+
+    /// <summary>Nobody should have to tap again because something was still on its way.</summary>
+    void TickEarlyTap()
+    {
+        if (earlyTap is not var (part, tappedAt))
+            return;
+        if (time - tappedAt > EarlyTapKept || part.inDevice || phase != Phase.Work || taskOpen || HandsBusy)
+        {
+            earlyTap = null;
+        }
+        else if (time - tappedAt >= WrongTapDelay && !InputLocked && !part.busy && !benchBusy && benchPart == null)
+        {
+            earlyTap = null;
+            TapLoose(part);
+        }
     }
 
     bool TapScrew(float x, float y)
@@ -58,9 +98,15 @@ public sealed partial class Level
     void TapSeated(Part part)
     {
         if (part.busy || (!Assembling && NoBlocker(part)))
+        {
             TryRemove(part);
-        else
+            (lastTap, tookAt) = (null, time);
+        }
+        // The second of two taps that took a part out doesn't mean what lay under that.
+        else if (time - tookAt > WrongTapDelay + StallMs / 1000)
+        {
             wrongTap = (part, time);
+        }
     }
 
     void TapLoose(Part part)
@@ -74,6 +120,10 @@ public sealed partial class Level
         {
             _ = ToBench(part);
         }
+        else if (Rebuilding && !part.screw)
+        {
+            wrongTap = (part, time);
+        }
         else
         {
             FlashGold(part);
@@ -82,11 +132,25 @@ public sealed partial class Level
 
     void TickWrongTap()
     {
-        if (wrongTap is not var (part, tappedAt) || time - tappedAt < WrongTapDelay)
+        if (wrongTap is not var (part, tappedAt) || g.mode == Mode.Pending || time - tappedAt < WrongTapDelay + StallMs / 1000)
             return;
         wrongTap = null;
-        if (phase == Phase.Work && !lost)
+        if (phase != Phase.Work || lost)
+            return;
+        if (part.inDevice)
             TryRemove(part);
+        else if (Rebuilding)
+            _ = ShowWayIn(part);
+    }
+
+    void TickFlip()
+    {
+        if (flipWanted is not var (target, until))
+            return;
+        if (CanFlip)
+            Flip(target);
+        else if (time > until)
+            flipWanted = null;
     }
 
     /// <summary>Notes a tap, and when it is the second on one thing, turns that over. True when it did.</summary>
@@ -94,12 +158,13 @@ public sealed partial class Level
     {
         var at = new Vector2(x, y);
         var before = lastTap;
-        var target = upT - downT < DoublePressMs ? FlipTarget(x, y) : null;
+        // Some windows stamp a press only when the frame asks for it.
+        var target = upT - downT < DoublePressMs + StallMs ? FlipTarget(x, y) : null;
         lastTap = target == null ? null : (upT, at, target.Value);
 
         if (before is not { } first || first.target != target)
             return false;
-        if (downT - first.upAt is < 0 or > DoubleGapMs || Vector2.Distance(first.at, at) > DoubleReach)
+        if (downT - first.upAt is var pause && (pause < 0 || pause > DoubleGapMs + StallMs) || Vector2.Distance(first.at, at) > DoubleReach)
             return false;
         lastTap = null;
         return Flip(first.target);
@@ -107,17 +172,20 @@ public sealed partial class Level
 
     bool Flip((string kind, Part? part) target)
     {
+        (wrongTap, flipWanted) = (null, null);
         switch (target)
         {
-            case ("mat", { } part) when CanFlip:
+            case ("mat" or "device", _) when !CanFlip:
+                flipWanted = (target, time + FlipPatience);
+                return true;
+            case ("mat", { } part):
                 _ = FlipOnMat(part);
                 return true;
             case ("bench", _) when Cleaning.On && !taskOpen && !lost:
                 flipLessonDone = true;
                 FlipBenchPart();
                 return true;
-            case ("device", _) when CanFlip:
-                wrongTap = null;
+            case ("device", _):
                 FlipNext(LessonFlipFace());
                 return true;
             default:
@@ -130,7 +198,7 @@ public sealed partial class Level
     {
         if (PickPart(x, y) != null || FlipTarget(x, y) != null)
             return false;
-        var second = t - bareTapAt < BareGapMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
+        var second = t - bareTapAt < BareGapMs + StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
         bareTapXY = new Vector2(x, y);
         bareTapAt = second ? float.NegativeInfinity : t;
         if (second)

@@ -35,7 +35,7 @@ public sealed partial class Level
             return TweenTask.Done();
 
         var start = device.LocalRotation;
-        var target = ThreeFromTo(from, to) * start;
+        var target = Across(from, to) * start;
         var token = TakeOverTurn(seconds);
         showingUntil = time + seconds;
         return tw.Run(seconds, k =>
@@ -49,6 +49,24 @@ public sealed partial class Level
             if (k >= 1)
                 ClearMat();
         }, Ease.InOutCubic);
+    }
+
+    /// <summary>What looks away from the player is turned round like a door, or the device would come to stand on its head.</summary>
+    Quaternion Across(Vector3 from, Vector3 to)
+    {
+        if (Vector3.Dot(from, to) > -0.8f)
+            return ThreeFromTo(from, to);
+        var up = world.cam.Node.Up;
+        var round = Maths.AngleAxis(Maths.SignedAngle(Maths.ProjectOnPlane(from, up), Maths.ProjectOnPlane(to, up), up), up);
+        return ThreeFromTo(round * from, to) * round;
+    }
+
+    /// <summary>Takes back what the player has turned.</summary>
+    void TurnBack(Quaternion to, float seconds)
+    {
+        var (from, token) = (device.LocalRotation, TakeOverTurn(seconds));
+        showingUntil = time + seconds;
+        tw.Run(seconds, k => device.LocalRotation = token == turnToken ? Maths.Slerp(from, to, k) : device.LocalRotation, Ease.OutCubic);
     }
 
     /// <summary>What the turned device has come to hide on the mat hops clear.</summary>

@@ -129,6 +129,7 @@ public sealed partial class Level
             if (!alive)
                 return;
             tearDone = true;
+            Marks.FreshenTheSound();
             UpdateProgress();
         });
     }

@@ -70,10 +70,16 @@ public sealed partial class Level
     float SightScore(Part part)
     {
         var (directions, shares) = FaceOrder(part);
-        var size = part.box.Size * part.scale;
-        var area = Vector3.Dot(new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y), Vector3.Abs(directions[0]));
+        var area = OutlineArea(part, directions[0]);
         var facing = MathF.Max(0, Vector3.Dot(ToCamera(device.Position), device.Rotation * directions[0]));
         return (1 + 0.3f * facing) * MathF.Sqrt(area) * shares[0] * (VisibleNow(part, 6) >= 0.45f ? 3 : 1);
+    }
+
+    /// <summary>What the part's box covers when it is seen along a direction of the device's frame.</summary>
+    static float OutlineArea(Part part, Vector3 direction)
+    {
+        var size = part.box.Size * part.scale;
+        return Vector3.Dot(new Vector3(size.Y * size.Z, size.X * size.Z, size.X * size.Y), Vector3.Abs(direction));
     }
 
     public bool InPlainView(Part part)

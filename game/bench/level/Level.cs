@@ -171,6 +171,8 @@ public sealed partial class Level
         TickPlanRelink();
         TickContact();
         TickWrongTap();
+        TickFlip();
+        TickEarlyTap();
         LayOutDock();
         Cleaning.TickClean(dt);
         Styling.TickPaint(dt);

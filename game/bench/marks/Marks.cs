@@ -166,6 +166,24 @@ public sealed class Marks : Topic
             OldWipe(part, fx: !part.screw);
     }
 
+    /// <summary>
+    /// All is apart, and the badges come up. What has none loses most of its wear, or it would look as if it were to be cleaned too.
+    /// </summary>
+    public void FreshenTheSound()
+    {
+        const float Most = 0.65f;
+        foreach (var part in level.parts.Where(part => !Level.HasIssue(part) && !part.paintWant))
+        {
+            var (fade, worn) = (DeviceLook.WearFader(part.obj), DeviceLook.WearLeft(part.obj));
+            tw.Run(1.2f, k =>
+            {
+                // A part that goes back meanwhile is new already, and stays so.
+                if (DeviceLook.WearLeft(part.obj) > (1 - Most * k) * worn)
+                    fade(Most * k);
+            }, Ease.InOutCubic);
+        }
+    }
+
     /// <summary>A part that is to be painted keeps its age until then.</summary>
     public void OldWipe(Part part, bool fx)
     {

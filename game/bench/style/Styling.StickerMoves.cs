@@ -76,7 +76,32 @@ public sealed partial class Styling
         if (step)
             PointTop(decal, Turned(TopOf(decal), TurnStep));
         GameAudio.Play("tap", 1);
-        var (old, fresh) = (sticker.mesh, level.Own(Drape(decal)));
+        DrapeAnew(sticker);
+    }
+
+    /// <summary>Sets the size of the next sticker, and of the one whose handles show, as long as that has room.</summary>
+    void ScaleStickers(float percent)
+    {
+        stickerScale = Math.Clamp(percent / 100, 0.5f, 2.5f);
+        if (chosen is not { decal: { Alive: true } decal } sticker || !CanMoveStickers)
+            return;
+        var (at, size) = (world.Project(decal.Position) - StickerOffset, StickerWorldSize(stylePart!));
+        placed.Remove(sticker);
+        decal.Active = false;
+        var spot = SpotAt(at.X, at.Y, size);
+        decal.Active = true;
+        if (spot is { Ok: true } roomy)
+        {
+            LayOn(decal, roomy.Hit, roomy.Normal, size, decal.Up);
+            sticker = sticker with { r = StickerRadius * size };
+            DrapeAnew(sticker);
+        }
+        placed.Add(chosen = sticker);
+    }
+
+    void DrapeAnew(Placed sticker)
+    {
+        var (decal, old, fresh) = (sticker.decal, sticker.mesh, level.Own(Drape(sticker.decal)));
         (decal.Get<MeshRenderer>()!.Mesh, decal.Get<MeshCollider>()!.Mesh, sticker.mesh) = (fresh, fresh, fresh);
         Level.Kill(old);
         level.Memory.NoteChange();

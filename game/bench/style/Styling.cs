@@ -173,7 +173,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         {
             PickColor = PickColor,
             PickSize = _ => GameAudio.Play("tap", 1),
-            StickerScale = percent => stickerScale = Math.Clamp(percent / 100, 0.5f, 2.5f),
+            StickerScale = ScaleStickers,
             StickerStart = StickerStart,
             StickerMove = StickerMove,
             StickerEnd = StickerEnd,

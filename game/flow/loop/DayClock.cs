@@ -12,6 +12,9 @@ public sealed class DayClock(GameFlow flow)
 
     public float dayHour { get; private set; } = 8;
 
+    /// <summary>The day on the shop's calendar.</summary>
+    public int Day => flow.Job?.day ?? JobInfo.DayOf(flow.JobIndex);
+
     int Number => flow.JobIndex + 1;
 
     /// <summary>A throw that is always the same for one job.</summary>
@@ -47,5 +50,5 @@ public sealed class DayClock(GameFlow flow)
     void Advance(float seconds) =>
         dayHour = MathF.Min(ShiftEnd(Number), dayHour + (ShiftEnd(Number) - ShiftStart(Number)) * seconds / ShiftSeconds);
 
-    void Tell() => flow.counter.SetTime(dayHour, flow.Job?.day ?? JobInfo.DayOf(flow.JobIndex));
+    void Tell() => flow.counter.SetTime(dayHour, Day);
 }

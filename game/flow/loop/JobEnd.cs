@@ -92,14 +92,17 @@ public sealed class JobEnd(GameFlow flow)
         {
             ToCounter(i, job);
             lv.Finale.Timeline.EndTuneWaves();
-            await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(GameFlow.JobMood(lv), "happy"), null);
+            // Who has nothing to complain of is glad from the start.
+            var gripes = CustomerLines.Gripes(lv, i + 1, job.annoyed);
+            string mood = gripes is [_, ..] ? GameFlow.JobMood(lv) : "great";
+            await flow.counter.HandBack(job, lv.device, job.pickup.GetValueOrDefault(mood, "happy"), null);
             if (!Stale(tok))
                 await flow.Tw.Wait(0.8f);
             if (Stale(tok))
                 return;
             flow.Raise(i, "pickup");
 
-            if (CustomerLines.Gripes(lv, i + 1, job.annoyed) is [_, ..] gripes)
+            if (gripes is [_, ..])
                 await Say(job, gripes, skippable: false, otherwise: "worried");
             if (job.after.Count > 0 && !Stale(tok))
             {
@@ -183,7 +186,7 @@ public sealed class JobEnd(GameFlow flow)
     async TweenTask ShowBill(int tok, int i, List<BillLine> lines, int total, bool returned)
     {
         GameAudio.Play(returned ? "error" : "sparkle");
-        TweenTask read = flow.bill.Show(lines, total, returned);
+        TweenTask read = flow.bill.Show(lines, total, returned, flow.Day.Day);
         if (!returned)
             GameFlow.Attempt("the bill's moment", () => flow.Raise(i, "bill"));
         await read;

@@ -65,6 +65,11 @@ public static partial class OldLook
         _ => false,
     };
 
+    /// <summary>
+    /// Whether a part may look unwashed. Where nobody is to clean or refinish it, it is worn at most: who sees dirt wants to scrub it.
+    /// </summary>
+    public static bool Grubby(string? tasks) => tasks?.Split(',').Any(task => task != "broken") == true;
+
     /// <summary>What is shown in place of a kind that no task deals with.</summary>
     public static WearKind Substitute(WearKind k) => k switch
     {
@@ -106,9 +111,9 @@ public static partial class OldLook
         bool onlyDusty = authored.Count > 0 && authored.All(entry => entry.kind == Dust);
         if (!onlyDusty && Suits(Chipped, cls) && !list.Exists(entry => entry.kind == Chipped))
             list.Insert(list.Count > 0 && TaskKind(list[0].kind, tasks) ? 1 : 0, new Entry(Chipped, Ageing.EdgeChip, Edges));
-        if (cls != OldClass.Glass && string.IsNullOrEmpty(tasks) && !list.Take(2).Any(entry => entry.kind == Dust))
-            list.Insert(Math.Min(1, list.Count), new Entry(Dust, MathF.Max(NeutralDust, 0.6f), All));
-        if (Boost > 1.001f)
+        if (!Grubby(tasks))
+            list.RemoveAll(entry => entry.kind == Dust);
+        if (Boost > 1.001f && Grubby(tasks))
             list = list.ConvertAll(entry => entry with { amount = MathF.Min(1, entry.amount * Boost) });
 
         e0 = list.Count > 0 ? list[0] : null;

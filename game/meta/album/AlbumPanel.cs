@@ -56,6 +56,9 @@ public sealed class AlbumPanel
 
     public static bool CanReplay(Photo p) => Cheats.Playable(JobOf(p));
 
+    /// <summary>Between the win and the pay a replay would lose the pay.</summary>
+    public bool OffersReplay(Photo p) => CanReplay(p) && !flow.JobEnd.PayDue;
+
     public Vector2? PhotoCentre(int i) => CentreOf(layer, prints.ElementAtOrDefault(i));
 
     /// <summary>That job's photo on the open page, else the last one.</summary>

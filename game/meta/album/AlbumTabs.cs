@@ -24,8 +24,8 @@ sealed class AlbumTabs
         Hud hud = flow.game.Hud;
         hud.AlbumOffered = hud.ShopOffered = true;
 
-        // Between the win and the pay a replay would lose the pay.
-        Func<bool> live = () => Live, albumLive = () => Live && !flow.JobEnd.PayDue;
+        // The new photo is on its way until Done shows.
+        Func<bool> live = () => Live, albumLive = () => Live && (!flow.JobEnd.PayDue || flow.extras.DoneShown);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album ticket hit", hud.ticket.Root)), TapAlbum, active: albumLive, sub: 1);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album tab hit", hud.AlbumTab), -10, -4, -10, -18), TapAlbum, active: albumLive, sub: 2);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("cash hit", hud.Piece("lcd")!), 8, 4), TapCash, active: live, sub: 1);

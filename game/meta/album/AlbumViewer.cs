@@ -39,7 +39,7 @@ sealed class AlbumViewer
         Line("sub", big, Subtitle(photo), 13, Sub, new Rect(10, nameY + 28, picW, 18));
 
         float rowY = top + bigH + 18;
-        again = AlbumPanel.CanReplay(photo) ? AgainButton(most: w - 20 - 168) : null;
+        again = album.OffersReplay(photo) ? AgainButton(most: w - 20 - 168) : null;
         float rowW = again == null ? 154 : 154 + again.Size.X - 20 + 14, left = (w - rowW) / 2;
         again?.Position = new Vector2(left + 74 + again.Size.X / 2, -(rowY - 10 + again.Size.Y / 2));
         NavButton("prev", -1, left, rowY);

@@ -182,7 +182,7 @@ sealed class PhotoFlight(GameFlow flow)
         TextKit.Words(pillText, words);
         Rect paper = PaperBox;
         float width = MathF.Max(58, UiKit.Width(pillText, words) + 18), side = width * PlusScale / 2 + 6;
-        float y = MathF.Max(paper.Centre.Y + 26, MathF.Max(paper.Y, SafeTop) + 30.8f);
+        float y = MathF.Max(paper.YMax, SafeTop) + 30;
         UiKit.PlaceCentre(pill, Math.Clamp(paper.Centre.X, side, MathF.Max(side, layer!.W - side)), y, width, 26);
         (bobT, plusT) = (0, 0);
     }

@@ -16,6 +16,7 @@ public sealed class Invoice(Tweens tw)
     UiLayer? layer, dimLayer;
     Picture dim = null!;
     Receipt receipt = null!;
+    Label goOn = null!;
     Signal done = new();
     JToken? lay;
     float clock;
@@ -47,14 +48,15 @@ public sealed class Invoice(Tweens tw)
     }
 
     /// <returns>Resolves when the bill is half-way out; never, when it is hidden before.</returns>
-    public TweenTask Show(IReadOnlyList<BillLine> lines, int total, bool returned)
+    public TweenTask Show(IReadOnlyList<BillLine> lines, int total, bool returned, int day = 1)
     {
         Hide();
         layer = new UiLayer("Bill", Order);
         dimLayer = new UiLayer("Bill Dim", DimOrder);
         layer.stage.Node.Add<RectClip>();
         dim = UiKit.Veil("dim", dimLayer, Colour.Hex(0x0C0703, 0));
-        receipt = new Receipt(layer, Layout, lines, total, returned);
+        receipt = new Receipt(layer, Layout, lines, total, returned, day);
+        goOn = GoOnLine(layer);
         (clock, hideAt, stampHeard, stamped, done) = (0, null, false, false, new Signal());
         UiInput.Add(layer, layer.stage, null, down: _ => Tapped(), everywhere: true);
         Tick(0);
@@ -88,7 +90,9 @@ public sealed class Invoice(Tweens tw)
         dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * dimmed));
         for (int i = 0; i < receipt.Rows.Count; i++)
             receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
-        TickStamp(Since(0.8f + RowEvery * receipt.Rows.Count));
+        float stamping = Since(0.8f + RowEvery * receipt.Rows.Count);
+        TickStamp(stamping);
+        goOn.Colour = goOn.Colour.WithAlpha(0.85f * Maths.Clamp01((stamping - 0.4f) / DimSeconds) * (leaving < 0 ? 1 : dimmed));
 
         if (leaving >= SlideSeconds / 2)
             done.Fire();
@@ -100,6 +104,14 @@ public sealed class Invoice(Tweens tw)
     static float Slide(float seconds) => UiKit.Bezier(0.2f, 0.9f, 0.25f, 1, seconds / SlideSeconds);
 
     float Since(float start) => clock - MathF.Min(start, hideAt - LingerSeconds ?? start);
+
+    /// <summary>Under the bill, or on its foot where there is no room.</summary>
+    Label GoOnLine(UiLayer on)
+    {
+        float y = MathF.Min(BenchWorld.StageH - RestY + 14, BenchWorld.StageH - (UiKit.World?.safeBottom ?? 0) - 34);
+        Label line = UiKit.Txt("go on", on.stage, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, 16, y, on.W - 32, 26);
+        return UiKit.Fitted(line, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
+    }
 
     void Tapped()
     {

@@ -31,7 +31,7 @@ sealed class Receipt
     OpacityGroup stamp = null!;
     float stampK;
 
-    public Receipt(UiLayer layer, JToken layout, IReadOnlyList<BillLine> lines, int total, bool returned)
+    public Receipt(UiLayer layer, JToken layout, IReadOnlyList<BillLine> lines, int total, bool returned, int day)
     {
         (this.layout, model, width) = (layout, UiKit.Box(layout["receipt"]), MathF.Min(layer.W - 32, 340));
         firstRow = Box(layout["rows"]?[0]?["row"]).Y;
@@ -43,7 +43,7 @@ sealed class Receipt
         float paperHeight = Root.Size.Y + paper.Height - model.Height;
         UiKit.Img("paper", Root, UiKit.Load("Bill/paper"), paper.X, paper.Y, width - 2 * paper.X, paperHeight, sliced: true);
         Centred("head", Lang.T("Art/Shop_Name", "MENDRY CORNER"), Large, Ink, name.Y, name.Height, 8).Weight = TextKit.TitleWeight;
-        Centred("date", FormattableString.Invariant($"{DateTime.Now:dd/MM/yyyy}"), Smallest, Grey, Box(layout["sub"]).Y, 22, 0);
+        Centred("date", FormattableString.Invariant($"{day:00}/{WallCalendar.Month}/{DateTime.Now:yyyy}"), Smallest, Grey, Box(layout["sub"]).Y, 22, 0);
 
         foreach (var (i, line) in lines.Index())
         {

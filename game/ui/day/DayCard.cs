@@ -10,7 +10,7 @@ public sealed class DayCard(Tweens tw)
     public const int Order = 60;
     public const float MinShow = 1.9f, DropTime = 0.9f;
 
-    const float FadeSeconds = 0.45f;
+    const float FadeSeconds = 0.45f, DotGap = 17, DotSide = 9;
 
     /// <summary>The sign falls, lands squashed, bounces and settles.</summary>
     static readonly (float T, float Y, Vector2 Scale)[] DropKeys =
@@ -20,6 +20,7 @@ public sealed class DayCard(Tweens tw)
     ];
 
     UiLayer? layer;
+    readonly Picture[] waitDots = new Picture[3];
     CanvasRect logo = null!;
     Vector2 logoRest, builtFor;
     JObject? lay;
@@ -104,6 +105,14 @@ public sealed class DayCard(Tweens tw)
         float eased = Maths.Clamp01(next == 1 ? UiKit.Bezier(0.3f, 0.7f, 0.4f, 1, u) : Maths.Smooth(u));
         logo.Position = new Vector2(logoRest.X, -logoRest.Y - float.Lerp(from.Y, to.Y, eased));
         logo.Scale = Vector2.Lerp(from.Scale, to.Scale, eased);
+        TickDots((float)(Now - (dropStart ?? Now)) - MinShow);
+    }
+
+    /// <summary>The job opens by itself, so a card that has to stand longer shows that it is being made ready.</summary>
+    void TickDots(float waited)
+    {
+        foreach (var (i, dot) in waitDots.Index())
+            dot.Colour = Colour.White.WithAlpha(Maths.Clamp01(waited) * (0.65f + 0.35f * MathF.Sin(5 * waited - i)));
     }
 
     void Build(UiLayer card)
@@ -144,6 +153,12 @@ public sealed class DayCard(Tweens tw)
         words.Put(
             card.stage, Lowered(lay["day"]) with { X = 22, Width = w - 44 }, Lowered(icon?["shot"]),
             Lowered(lay["sub"]) with { X = left, Width = w - 22 - left });
+        Rect foot = Lowered(lay["sub"]);
+        for (int i = 0; i < waitDots.Length; i++)
+        {
+            float x = w - 22 - DotSide - DotGap * (waitDots.Length - 1 - i);
+            waitDots[i] = UiKit.Rect("wait", card.stage, Colour.Clear, x, foot.Centre.Y - DotSide / 2, DotSide, DotSide, UiKit.Circle());
+        }
         BootMarks.Mark("card: day text, emoji, sub");
     }
 

@@ -25,6 +25,8 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
     public void Set(string? label, float share)
     {
         bool rebuild = label != Label;
+        if (Label == null)
+            (from, to, glided) = (0, 0, GlideSeconds);
         Label = label;
         root.Node.Active = label != null;
         if (label == null)

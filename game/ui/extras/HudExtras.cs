@@ -54,6 +54,7 @@ public sealed class HudExtras(BenchGame game)
     public TweenTask WaitDone()
     {
         Warm();
+        ClearDish();
         done!.Node.Active = true;
         GameAudio.Play("complete");
         doneSig = new Signal();
@@ -181,6 +182,20 @@ public sealed class HudExtras(BenchGame game)
         noteText.Rect.Size = new Vector2(width, height);
         note.Rect.Size = new Vector2(width + 2 * Padding, height + 13);
         PlaceNote();
+    }
+
+    /// <summary>Done stands above the screw dish where it would lie over it.</summary>
+    void ClearDish()
+    {
+        const float Gap = 10;
+        if (game.World is not { } world || game.Level is not { } level)
+            return;
+        DeskRect dish = world.screwBox;
+        Rect shown = level.StageRectOf(new Bounds(
+            new Vector3(dish.minX, BenchWorld.DeskTop, dish.minZ), new Vector3(dish.maxX, BenchWorld.DeskTop, dish.maxZ)));
+        Vector2 at = done!.Rect.Position * new Vector2(1, -1);
+        if (shown.Grown(Gap).Overlaps(new Rect(at, done.Rect.Size)))
+            done.Rect.Position = new Vector2(at.X, -(shown.Y - Gap - done.Rect.Size.Y));
     }
 
     void PlaceNote()

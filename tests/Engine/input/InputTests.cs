@@ -67,6 +67,18 @@ public class InputTests
     });
 
     [Fact]
+    public void APressKeepsTheTimeAtWhichItWasMade() => Rig.Run(() =>
+    {
+        double now = Clock.Real;
+        Input.ReportMouseButton(MouseButton.Left, true, ago: 0.5);
+        Input.ReportMouseButton(MouseButton.Left, false, ago: 0.25);
+        Rig.Frames();
+        Assert.Equal(now - 0.5, Input.ChangedAt(Input.MouseId), 6);
+        Rig.Frames();
+        Assert.Equal(now - 0.25, Input.ChangedAt(Input.MouseId), 6);
+    });
+
+    [Fact]
     public void LosingTheFocusLetsGoOfMouseAndKeys() => Rig.Run(() =>
     {
         Input.ReportMouseButton(MouseButton.Right, true);

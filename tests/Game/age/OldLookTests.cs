@@ -24,17 +24,17 @@ public sealed class OldLookTests
         Rig.Run(() => Assert.Equal(expected, OldLook.Classify(Colour.Hex(colour), rough, metal, false, false, false, name, "kit", "p", 0)));
 
     [Theory]
-    [InlineData("Rust", Steel, null, "Scratched 0.65 Auto", "Dust 0.6 All")]
+    [InlineData("Rust", Steel, null, "Scratched 0.65 Auto", null)]
     [InlineData("Rust", Steel, "sponge,wire", "Rust 0.9 Bottom", null)]
     [InlineData("Rust", Steel, "sponge, wire", "Scratched 0.65 Auto", null)]
     [InlineData("Dust", DarkPlastic, "broken", "Faded 0.65 Top", null)]
-    [InlineData("Grime", Pcb, "broken", "Dust 0.22 Auto", null)]
+    [InlineData("Grime", Pcb, "broken", null, null)]
     [InlineData("Burnt", PaintedMetal, "refinish", "Chipped 0.85 Edges", "Dust 0.22 Auto")]
     [InlineData("Burnt", Wood, "spray", "Burnt 0.9 Bottom", "Chipped 0.2 Edges")]
     [InlineData("Cracked", Glass, null, "Scratched 0.25 Auto", null)]
-    [InlineData(null, ColourPlastic, null, "Chipped 0.2 Edges", "Dust 0.6 All")]
+    [InlineData(null, ColourPlastic, null, "Chipped 0.2 Edges", "Faded 0.4 Top")]
     [InlineData(null, Brass, "brush", "Scratched 0.65 Auto", null)]
-    public void WearLooksLikeWorkOnlyWhereTheJobHasThatWork(string? authored, OldClass stuff, string? tasks, string first,
+    public void WearLooksLikeWorkOnlyWhereTheJobHasThatWork(string? authored, OldClass stuff, string? tasks, string? first,
         string? second) => Rig.Run(() =>
     {
         OldLook.Entry[] entries = authored == null ? [] : [new(Enum.Parse<WearKind>(authored), 0.9f, WearWhere.Bottom)];

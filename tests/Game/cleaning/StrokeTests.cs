@@ -165,6 +165,26 @@ public class StrokeTests
         Assert.Equal(0, DeviceLook.WearLeft(lid.obj));
     });
 
+    /// <summary>However slow the pictures are, since nobody waits by the job's clock.</summary>
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.2f)]
+    public void WhoRestsInTheMiddleOfTheWorkIsShownTheDirtyBack(float frame) => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var hand = level.TakeTool();
+        for (var stroke = 0; stroke < 40; stroke++)
+            hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * (stroke % 20) - 1), 20);
+        hand.LetGo();
+        level.Cleaning.Verdict.TurnedByPlayer();
+        var before = level.Bench().Rotation;
+        Clock.FixedStep = frame;
+        Rig.Seconds(3.5);
+        Assert.Equal(before, level.Bench().Rotation);
+        Rig.Seconds(2);
+        Assert.NotEqual(before, level.Bench().Rotation);
+    });
+
     [Fact]
     public void RubbingInVainAsksForATurnAndEndsAtLast() => Rig.Run(() =>
     {
@@ -293,6 +313,34 @@ public class StrokeTests
             Rig.Frames();
             Assert.Equal(takes, level.toolHeld);
         }
+    });
+
+    [Theory]
+    [InlineData("brush")]
+    [InlineData("sponge")]
+    [InlineData("air")]
+    [InlineData("wire")]
+    [InlineData("vacuum")]
+    [InlineData("scraper")]
+    [InlineData("spray")]
+    public void AToolAlwaysComesToRestInTheSamePlaceWholeInTheWindowAndBesideTheMeter(string tool) => Rig.Run(() =>
+    {
+        var level = Open(tool);
+        Rig.Seconds(2);
+        var pose = level.Cleaning.Pose;
+        var first = Drawn();
+        Assert.True(first.X >= (level.world.w + 250) / 2 && first.XMax <= level.world.w && first.YMax <= Level.ui!.MeterTop + 60, $"{first}");
+        foreach (var (x, y) in new[] { (-0.4f, -0.3f), (0.3f, 0.4f) })
+        {
+            var hand = level.TakeTool();
+            hand.Sweep(level.OnPart(x, y), 15);
+            hand.Sweep(level.OnPart(-x, y), 15);
+            hand.LetGo();
+            Rig.Seconds(3);
+            Assert.InRange(Vector2.Distance(first.Centre, Drawn().Centre), 0, 6);
+        }
+
+        Rect Drawn() => pose.ToolDrawn(pose.RigNow!).Grown(-10);
     });
 
     [Fact]

@@ -21,6 +21,7 @@ public class BadDiskTests
         Economy.Set(30);
         Rig.Seconds(12);
         Assert.Equal(30, Economy.Cash);
+        Assert.Contains(Screens.Words(Screens.Layer("HUD Extras")!.root), words => words.Contains("can't be saved"));
 
         File.Delete(inTheWay);
         Rig.Restart();

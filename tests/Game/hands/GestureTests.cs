@@ -137,6 +137,56 @@ public class GestureTests
         Assert.Equal(flips, level.FlipAt > 0);
     });
 
+    /// <summary>At two or three pictures a second the frames alone say little about the pauses.</summary>
+    [Fact]
+    public void TwoTapsTurnTheDeviceOverInSlowFramesToo() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        Clock.FixedStep = 0.4f;
+        DoubleTap(level.Hints.DeviceScreenCentre());
+        Rig.Seconds(2);
+        Assert.True(level.device.Up.Y < -0.9f);
+        Assert.Equal(0, level.stats.mistakes);
+    });
+
+    [Fact]
+    public void InTheRebuildADoubleTapShowsTheSideOfTheWorkOrElseTheOtherAndWaitsForWhatMoves() => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(3);
+        _ = level.Install(level.byId["board"]);
+        Rig.Frames();
+        Assert.False(level.CanFlip);
+        foreach (var up in new[] { Vector3.Down, Vector3.Up })
+        {
+            DoubleTap(level.Hints.DeviceScreenCentre());
+            Rig.Seconds(3);
+            Near.Equal(up, level.device.Up);
+        }
+        level.device.LocalRotation = Maths.Euler(0, 0, 90);
+        DoubleTap(level.Hints.DeviceScreenCentre());
+        Rig.Seconds(1);
+        Near.Equal(Vector3.Up, level.device.Up);
+    });
+
+    [Fact]
+    public void InTheRebuildATapOnALoosePartShowsItsWayInOrWhatComesFirst() => Rig.Run(() =>
+    {
+        var level = HandlingTests.ReadyToRebuild(3);
+        var (lid, board) = (level.byId["lid"], level.byId["board"]);
+        Rig.Until(() => !level.hud.HeadlineShown);
+        Tap(level.At("lid"));
+        Rig.Seconds(1.5);
+        Assert.Equal("Board first", level.hud.headline.Words);
+
+        var rest = board.obj.Position;
+        Tap(level.At("board"));
+        Rig.Until(() => board.obj.Position.Y > rest.Y + 0.1f);
+        Assert.Equal("DRAG it back", level.hud.headline.Words);
+        level.Still();
+        Near.Equal(rest, board.obj.Position);
+        Assert.Equal((false, false, 0), (lid.inDevice, board.inDevice, level.stats.mistakes));
+    });
+
     [Fact]
     public void InItsLessonTheFlipShowsTheSideWithTheScrews() => Rig.Run(() =>
     {

@@ -24,7 +24,7 @@ public class HandlingTests
 
     [Theory]
     [InlineData(false, "Screws first")]
-    [InlineData(true, "lid first")]
+    [InlineData(true, "Lid first")]
     public void ABlockedPartShakesWhatIsInItsWayFlashesAndTheThirdTimeIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
     {
         // The base sticks out, so that a finger can get at it.
@@ -46,9 +46,68 @@ public class HandlingTests
         Assert.Equal((reason, 3), (level.hud.headline.Words, heard.Count(sound => sound == "SFX_Plastic_Shake")));
     });
 
+    /// <summary>The base sticks out under the lid, so that a finger can get at it, and the screws hold it too.</summary>
+    static void ScrewedBase(DeviceData record)
+    {
+        record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
+        record.Part("base").after.AddRange(["s1", "s2"]);
+    }
+
+    static Vector2 OnBase(Level level) => level.world.Project(level.byId["base"].obj.PointToWorld(new Vector3(0, 0.3f, 6.3f)));
+
+    /// <summary>Once it has been told what is in the way, the same swipe turns the device, as does one by somebody in a hurry.</summary>
+    [Theory]
+    [InlineData(true, 25, true)]
+    [InlineData(true, 4, false)]
+    [InlineData(false, 25, false)]
+    public void APullAtAPartWhoseScrewsAreOutIsAnsweredAndTheDeviceComesBack(bool unscrewed, int frames, bool answered) => Rig.Run(() =>
+    {
+        var level = unscrewed ? Unscrewed(3, ScrewedBase) : TestBench.Open(3, ScrewedBase);
+        var before = level.device.LocalRotation;
+        Press(OnBase(level)).By(-150, 60, frames).Up();
+        Rig.Seconds(1);
+        Assert.Equal(answered ? "lid first" : "", level.hud.headline.Words);
+        Assert.Equal(answered, Maths.Angle(before, level.device.LocalRotation) < 1);
+        Assert.Equal(0, level.stats.mistakes);
+        if (!answered)
+            return;
+
+        Press(OnBase(level)).By(-150, 60, frames).Up();
+        Rig.Seconds(1);
+        Assert.True(Maths.Angle(before, level.device.LocalRotation) > 20);
+    });
+
+    [Fact]
+    public void ALidThatShowsOnlyItsEdgeIsTurnedToThePlayer() => Rig.Run(() =>
+    {
+        var level = Unscrewed(3);
+        var lid = level.byId["lid"];
+        level.device.Rotation = Level.ThreeFromTo(level.device.DirectionToWorld(lid.outDir), level.world.cam.Node.Up) * level.device.Rotation;
+        Assert.False(level.ShowsEnough(lid));
+        level.Guide([lid], null);
+        Rig.Seconds(1.5);
+        Assert.True(level.ShowsEnough(lid));
+        Assert.True(Vector3.Dot(level.device.DirectionToWorld(lid.outDir), level.ToCamera(lid.obj.Position)) > 0.8f);
+    });
+
+    [Fact]
+    public void ATapThatComesWhileAPartStillFliesCountsOnceItLies() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3).TornDown();
+        var lid = level.byId["lid"];
+        var at = level.At("lid");
+        lid.busy = true;
+        Tap(at);
+        Rig.Seconds(0.3);
+        Assert.Null(level.benchPart);
+        lid.busy = false;
+        Rig.Seconds(0.2);
+        Assert.Equal(lid, level.benchPart);
+    });
+
     [Theory]
     [InlineData(0, true)]
-    [InlineData(0.7, false)]
+    [InlineData(1.5, false)]
     public void AStalledFrameDoesNotMakeATapALongPress(double held, bool taken) => Rig.Run(() =>
     {
         var level = Unscrewed(3);
@@ -83,7 +142,7 @@ public class HandlingTests
             Rig.Seconds(1);
             Assert.True(lid is { inDevice: false, busy: false, spot: not null });
         }
-        Assert.Equal(("board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
+        Assert.Equal(("Board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
     });
 
     [Fact]

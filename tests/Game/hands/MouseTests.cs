@@ -62,6 +62,25 @@ public class MouseTests
         Assert.True(screw.inDevice);
     });
 
+    /// <summary>A finger may miss the lid by this much; a cursor points at the base.</summary>
+    [Theory]
+    [InlineData(6, true)]
+    [InlineData(20, false)]
+    public void AClickTakesAFreePartOnlyWhenItIsRightBesideTheCursor(float below, bool taken) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3, record => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] });
+        level.TakeOut("s1", "s2");
+        Rig.Seconds(0.6);
+        var at = level.At("lid");
+        while (level.PickAt(at.X, at.Y) == level.byId["lid"])
+            at.Y++;
+        Move(at + new Vector2(0, below));
+        Button(pressed: true);
+        Button(pressed: false);
+        Rig.Seconds(1);
+        Assert.Equal(!taken, level.byId["lid"].inDevice);
+    });
+
     [Fact]
     public void PartAndScrewdriverAreAtTheCursorAndTheWorkDoesNotSlide() => Rig.Run(() =>
     {
@@ -90,6 +109,23 @@ public class MouseTests
         Take(World.Project(level.driver.AlongTool(0.7f)));
         Rig.Seconds(0.5);
         Assert.InRange(Vector2.Distance(tip, World.Project(level.driver.AlongTool(0))), 0, 30);
+    });
+
+    /// <summary>As the picture shows it: the hand on the handle, the tip ahead. From then on the tool lies in the hand like that.</summary>
+    [Fact]
+    public void AHandThatHoldsTheHandleAndAimsTheTipHitsToo() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        Rig.Seconds(0.4);
+        var handle = World.Project(level.driver!.AlongTool(0.7f));
+        var toTip = World.Project(level.driver.AlongTool(0)) - handle;
+        Take(handle);
+        foreach (var id in new[] { "s1", "s2" })
+        {
+            Move(level.At(id) - toTip, rest: 1.5);
+            Assert.False(level.byId[id].inDevice);
+        }
+        Button(pressed: false);
     });
 
     [Fact]

@@ -74,14 +74,54 @@ public class ScrewTests
         Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
     });
 
-    [Fact]
-    public void AHeadInPlainViewIsTakenThoughTheDeviceIsTurnedALittleTooFar() => Rig.Run(() =>
+    /// <summary>The hand goes on as soon as it has begun, also where a picture takes a third of a second.</summary>
+    [Theory]
+    [InlineData(60, 0.5)]
+    [InlineData(4, 0.75)]
+    [InlineData(3, 1)]
+    public void ARoundFromScrewToScrewLeavesNoneOut(int framesASecond, double restsFor) => Rig.Run(() =>
     {
-        var level = TestBench.Open(1, record => record.parts!.Single(part => part.id == "s1").pos![1] = 1.8f);
+        var level = TestBench.Open(1);
+        Round(level.At);
+        Assert.Equal("s1,s2", level.parts.Where(part => !part.inDevice).Ids());
+
+        level = OnlyScrewsOut(1);
+        Round(id => level.world.Project(level.HoleAt(level.byId[id])));
+        Assert.True(level.byId["s1"].inDevice && level.byId["s2"].inDevice);
+
+        void Round(Func<string, Vector2> at)
+        {
+            var hand = level.TakeDriver();
+            Clock.FixedStep = 1f / framesASecond;
+            hand.TipTo(at("s1"), frames: 2).Rest(restsFor).TipTo(at("s2"), frames: 2).Rest(restsFor).TipTo(BareMat, frames: 2).Up();
+            level.Still();
+            Clock.FixedStep = 1f / 60;
+        }
+    });
+
+    [Fact]
+    public void TheScrewdriverIsTakenAgainWhereItWasAMomentAgo() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1);
+        var hand = level.TakeDriver().TipTo(new Vector2(150, 300)).Rest(0.3);
+        var handle = level.world.Project(level.driver!.AlongTool(0.6f));
+        hand.Up();
+        Rig.Seconds(0.2);
+        Press(handle);
+        Assert.True(level.DriverOn);
+    });
+
+    /// <summary>One that stands out shows from a little behind; one that sits deep hides its own foot at a flat angle.</summary>
+    [Theory]
+    [InlineData(1.8f, false, true)]
+    [InlineData(1.3f, true, false)]
+    public void AHeadInPlainViewIsTakenHoweverTheDeviceIsTurned(float height, bool faces, bool footShows) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(1, record => record.parts!.Single(part => part.id == "s1").pos![1] = height);
         var (screw, straight) = (level.byId["s1"], level.device.Rotation);
-        for (var degrees = 45; level.FacesCamera(screw); degrees++)
+        for (var degrees = 45; level.FacesCamera(screw) && level.ScrewVisible(screw); degrees++)
             level.device.Rotation = Maths.AngleAxis(-degrees, level.world.cam.Node.Right) * straight;
-        Assert.True(level.ScrewVisible(screw));
+        Assert.Equal((faces, footShows), (level.FacesCamera(screw), level.ScrewVisible(screw)));
 
         level.TakeDriver().TipTo(level.At("s1")).Rest(4);
         Assert.False(screw.inDevice);
@@ -201,7 +241,7 @@ public class ScrewTests
                 Press(level.At("s1")).To(hole - Level.CarryOffset).Rest(0.3).Up();
             else
                 level.TakeDriver().TipTo(hole).Rest(how == "held" ? 0.8 : 0).Up();
-            Assert.Equal(("board first", tries), (level.hud.headline.Words, level.stats.mistakes));
+            Assert.Equal(("Board first", tries), (level.hud.headline.Words, level.stats.mistakes));
             Rig.Until(() => level.byId["board"].Glows(), seconds: 1);
             level.Still();
             Rig.Seconds(2);

@@ -102,11 +102,14 @@ public class AlbumTests
         Shop.Win();
         Rig.Seconds(0.5);
         Assert.True(Screens.Find("Photo flight", "photo")!.ActiveInScene);
-        Screens.Click(Album.TabCentre!.Value);
-        Assert.False(Album.IsOpen, "the pay is still due");
         Rig.Seconds(1.3);
         Assert.Equal(["+1 photo"], Screens.Words(Screens.Layer("Photo flight")!.root));
         Assert.Equal((3, true), (Assert.Single(AlbumStore.All()).job, Save.Data.albumNew));
+        Shop.Until(() => flow.extras.DoneShown);
+        Screens.Click(Album.TabCentre!.Value);
+        Album.View(0);
+        Assert.Equal((true, null), (Album.Viewing, Album.AgainCentre));
+        Album.Close();
 
         Shop.Until(() => flow is { JobIndex: 3, StepReady: true });
         TweenTask torn = flow.Level!.CheatSkipTear();

@@ -163,6 +163,16 @@ public class StickerTests
     });
 
     [Fact]
+    public void AStickerGrowsOnlyWhereItHasRoom() => Rig.Run(() =>
+    {
+        var level = Open();
+        StyleBench.Carry(0, level.OnStylePart(0.5f, 0.5f)).Release();
+        var size = Assert.Single(level.Styling.Stickers).decal.WorldScale.X;
+        StyleBench.Click(Level.ui!.SliderPoint(250));
+        Assert.Equal(size, Assert.Single(level.Styling.Stickers).decal.WorldScale.X, 0.001f);
+    });
+
+    [Fact]
     public void TheCardScalesAndChoosesPacksAndShowsOneThatIsBought() => Rig.Run(() =>
     {
         Save.Data.packs.Add("animals");
@@ -174,6 +184,13 @@ public class StickerTests
         StyleBench.Carry(0, level.OnStylePart(0, 0)).Release();
         Assert.Equal("animals_fox", style.Stickers[0].id);
         Assert.Equal(1.5f * usual, style.Stickers[0].decal.WorldScale.X, 0.001f);
+
+        // The one whose handles show follows the slider.
+        foreach (var (percent, scale) in new[] { (80, 0.8f), (250, 2.5f), (120, 1.2f) })
+        {
+            StyleBench.Click(card.SliderPoint(percent));
+            Assert.Equal(scale * usual, Assert.Single(style.Stickers).decal.WorldScale.X, 0.001f);
+        }
 
         Styling.OpenStickerShop = () => Save.Data.packs.Add("comic");
         StyleBench.Click(card.MoreCentre);

@@ -48,6 +48,25 @@ public class PlayTests
         }
     });
 
+    /// <summary>An angled piece turns out from under the finger.</summary>
+    [Fact]
+    public void EveryTapOnOneSpotTurnsThePiece() => Rig.Run(() =>
+    {
+        TapeGame game = new Player(14).Game;
+        foreach (var piece in game.pcs)
+        {
+            var square = piece.shape[0];
+            Pt spot = piece.pos + new Vector2(square.x + 0.5f, square.y + 0.5f) * piece.k;
+            for (int tap = 0; tap < 4; tap++)
+            {
+                var before = piece.shape;
+                game.Down(spot);
+                game.Up(spot);
+                Assert.NotSame(before, piece.shape);
+            }
+        }
+    });
+
     [Fact]
     public void TheSolverClearsAwayWhatLiesWrong() => Rig.Run(() =>
     {

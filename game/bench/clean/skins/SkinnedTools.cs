@@ -4,7 +4,6 @@ namespace Velmora.Bench;
 public sealed class SkinnedTools(Level level) : CleaningTopic(level)
 {
     /// <summary>Stage units from the middle of a waiting tool down to the meter.</summary>
-    const float RoomOverMeter = 40;
 
     static readonly Colour Ember = new(1, 0.55f, 0.15f, 0.85f), Heat = new(1, 0.7f, 0.35f), Steam = new(1, 1, 1, 0.18f);
 
@@ -115,9 +114,6 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
 
     /// <summary>In radians.</summary>
     public float SkinRestYaw(ToolRig rig) => rig == skinRig ? ToolKind.Of(skinNow!.motion).RestYaw + skinNow.yaw * Maths.DegToRad : 0;
-
-    /// <summary>Stage units by which a long skin waits higher, so that its handle isn't behind the meter.</summary>
-    public float RestRise(ToolRig rig) => MathF.Max(0, 0.42f * level.StageRectOf(rig.BodyBox).Height - RoomOverMeter);
 
     public void SkinPose(ToolRig rig, float dt)
     {

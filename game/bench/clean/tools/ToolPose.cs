@@ -11,7 +11,10 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>Seconds for which the tool stays at the work after it was last put there.</summary>
     const float Lingers = 0.3f;
 
-    const float REST_TILT = 0.45f;
+    const float REST_TILT = 0.45f, RestGap = 8;
+
+    /// <summary>The place beside the meter that a waiting tool gets, in stage units.</summary>
+    static readonly Vector2 RestRoom = new(96, 124);
 
     /// <summary>Where a tool's clearance is probed.</summary>
     static readonly Vector2[] ClearOffsets =
@@ -30,6 +33,9 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>The tool's smoothed speed, in the device files' space.</summary>
     Vector3 brushVel;
     float toolPop = 1;
+
+    /// <summary>A large tool is laid down further away: its size while it waits, 1 at work.</summary>
+    float laidSize = 1;
     double toolMoveAt;
 
     /// <summary>Where the hand let go of the tool, until it is back at its place.</summary>
@@ -161,7 +167,8 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     void Grow(ToolRig rig, bool painting, float dt)
     {
         toolPop = MathF.Min((rig.visible ? toolPop : 0) + dt / PopSeconds, 1);
-        var size = painting ? PaintBrushSize : Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit;
+        laidSize += ((painting || brushActive > 0 ? 1 : RestSize(rig)) - laidSize) * Closing(10, dt);
+        var size = painting ? PaintBrushSize : Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit * laidSize;
         rig.outer.LocalScale = new Vector3((0.2f + 0.8f * Ease.OutCubic(toolPop)) * R * size);
         if (!painting)
             return;
@@ -188,10 +195,30 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         var (dock, height) = (Level.ui?.DockTop ?? world.h - 120, 0.75f * R + BenchWorld.DeskTop);
         if (painting)
             return world.GroundAt(world.w - 84, dock - 14, height);
-        // Beside the part: under it, a tall tool would hide the last of the dirt. It is the body that waits there, however far from it
-        // the working end is.
-        var middle = world.GroundAt(world.w - 66, dock - 30 - (rig.Kind?.RestRise ?? Cleaning.Skins.RestRise(rig)), height);
-        return rig.visible ? middle - (rig.BodyCentre - rig.outer.Position) with { Y = 0 } : middle;
+        if (!rig.visible)
+            return world.GroundAt(RestRect.Centre.X, RestRect.Centre.Y, height);
+        var shift = RestRect.Centre - level.StageRectOf(rig.BodyBox).Centre;
+        var now = world.Project(rig.outer.Position);
+        return world.GroundAt(now.X + shift.X, now.Y + shift.Y, height);
+    }
+
+    /// <summary>The corner to the right of the meter, where the tool hides neither that nor the part.</summary>
+    Rect RestRect
+    {
+        get
+        {
+            var room = Level.ui is { MeterTop: { } meter } ? meter + DockMeter.Height : (Level.ui?.DockTop ?? world.h - 120) - RestGap;
+            return new Rect(world.w - RestGap - RestRoom.X, room - RestRoom.Y, RestRoom.X, RestRoom.Y);
+        }
+    }
+
+    /// <summary>The size at which the whole tool fits there.</summary>
+    float RestSize(ToolRig rig)
+    {
+        if (!rig.visible || toolPop < 1)
+            return laidSize;
+        var drawn = level.StageRectOf(rig.BodyBox).Size / laidSize;
+        return Maths.Clamp(MathF.Min(RestRoom.X / drawn.X, RestRoom.Y / drawn.Y), 0.4f, 1);
     }
 
     float RestYaw(ToolRig rig) => (rig.Kind?.RestYaw ?? 0) + Cleaning.Skins.SkinRestYaw(rig);
@@ -228,7 +255,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         {
             rig.yaw -= rig.yaw * Closing(8, dt);
         }
-        else if (brushVel.Length() > 0.4f * R && !MotionOf(rig).KeepsHeading)
+        else if (brushActive > 0 && brushVel.Length() > 0.4f * R && !MotionOf(rig).KeepsHeading)
         {
             // The tool may face either way along the stroke, so it never swings round at a reversal.
             var turn = MathF.IEEERemainder(MathF.Atan2(brushVel.X, brushVel.Z) - rig.yaw, MathF.PI);

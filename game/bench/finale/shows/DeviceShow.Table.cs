@@ -9,7 +9,7 @@ public abstract partial class DeviceShow
     /// <summary>The seconds for which the job's end waits.</summary>
     public static readonly IReadOnlyDictionary<string, float> ShowTime = new Dictionary<string, float>
     {
-        ["brickgame"] = 6.2f,
+        ["brickgame"] = 3.4f,
         ["toaster2"] = 4.4f,
         ["starprojector"] = 4.6f,
         ["instantcamera"] = 1.6f,

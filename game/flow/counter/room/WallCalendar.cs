@@ -5,6 +5,8 @@ namespace Velmora.Flow;
 /// <summary>The tear-off calendar on the shop's wall. It is always October.</summary>
 public sealed class WallCalendar(MeshRenderer face)
 {
+    public const int Month = 10;
+
     const float DayNameWidth = 116, LetterWidth = 40;
 
     readonly CalendarDigits? digits = CalendarDigits.Read();

@@ -1,5 +1,6 @@
 namespace Velmora.Bench;
 
+using System.Collections;
 using Velmora.MiniGames;
 using Shape = (int x, int y)[];
 
@@ -21,8 +22,14 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     readonly List<bool[]> grid = [];
     List<int> clearing = [];
     Shape piece = [];
-    int width, height, cell, left, top, px, py, planX, planT, score;
+    int width, height, cell, left, top, px, py, planX, planT;
     float clearT, step;
+
+    /// <summary>Its owner was one brick short of the record when it froze.</summary>
+    int score = 9890, record = 9900;
+
+    /// <summary>It plays on in its owner's hands, but only the show is heard.</summary>
+    bool quiet;
 
     protected override async TweenTask Play()
     {
@@ -34,11 +41,25 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         Synth20.Tune(0.09f, "square", 0.03f, 1.5f, 0.12f, (72, 1), (76, 1), (79, 1), (84, 2));
         SpawnPiece();
         Action<VCanvas> draw = Draw;
-        await ShowLoop(5.6f, (_, _, dt) =>
+        await ShowLoop(5.6f, (_, _, dt) => PlayOn(dt));
+        quiet = true;
+        Routines.Start(Forever());
+
+        // A game that stood still would be the fault that it came with. At the counter the job's own clock rests.
+        IEnumerator Forever()
+        {
+            while (level.alive)
+            {
+                PlayOn(MathF.Min(Clock.Delta, 0.1f));
+                yield return null;
+            }
+        }
+
+        void PlayOn(float dt)
         {
             Advance(dt);
             screen.Draw(draw);
-        });
+        }
     }
 
     void LayOut(int w, int h)
@@ -53,7 +74,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     void Press(string key, float hertz)
     {
         ShowPress(ShowFind(key), Vector3.Up);
-        Synth20.Tone(hertz, 0.05f, "square", 0.028f);
+        if (!quiet)
+            Synth20.Tone(hertz, 0.05f, "square", 0.028f);
     }
 
     static Shape Spin(Shape shape) => [.. shape.Select(block => (shape.Max(other => other.y) - block.y, block.x))];
@@ -128,10 +150,12 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     {
         foreach (var (x, y) in piece.Where(block => py + block.y >= 0))
             grid[py + y][px + x] = true;
-        Synth20.Tone(196, 0.07f, "square", 0.03f);
+        if (!quiet)
+            Synth20.Tone(196, 0.07f, "square", 0.03f);
         clearing = [.. Enumerable.Range(0, grid.Count).Where(row => !grid[row].Contains(false))];
-        (clearT, score) = (0.35f, score + 100 * clearing.Count);
-        if (clearing.Count > 0)
+        (clearT, score) = (0.35f, score + 10 + 100 * clearing.Count);
+        record = Math.Max(record, score);
+        if (clearing.Count > 0 && !quiet)
             Synth20.Tune(0.06f, "square", 0.03f, 1.5f, 0, (84, 1), (88, 1), (91, 2));
         SpawnPiece();
     }
@@ -140,7 +164,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     {
         Fill(canvas, Lcd, 0, 0, width, height);
         Fill(canvas, Well, left - 3, top - 3, cell * Columns + 6, cell * grid.Count + 6);
-        var blink = (int)(level.time / 0.09f) % 2 == 1;
+        var blink = (int)(clearT / 0.09f) % 2 == 1;
         for (var row = 0; row < grid.Count; row++)
         {
             for (var column = 0; column < Columns; column++)
@@ -153,7 +177,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         canvas.FillText("SCORE", width * 0.7f, height * 0.2f);
         canvas.FillText($"{score:00000}", width * 0.7f, height * 0.32f);
         canvas.FillText("HI", width * 0.7f, height * 0.5f);
-        canvas.FillText("09900", width * 0.7f, height * 0.62f);
+        canvas.FillText($"{record:00000}", width * 0.7f, height * 0.62f);
     }
 
     /// <summary>A dark square with a light ring in it.</summary>

@@ -1,0 +1,14 @@
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>The system's own box, for what a player must know when the game can't show it.</summary>
+public static unsafe class Alert
+{
+    /// <summary>Returns when it has been read.</summary>
+    public static void Show(string title, string text)
+    {
+        if (!SDL_ShowSimpleMessageBox(SDL.SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, title, text, null))
+            Log.Warn($"[window] this could not be shown ({SDL_GetError()}): {text}");
+    }
+}
