@@ -34,6 +34,9 @@ public static class Input
     /// <summary>Whether the player last pressed, moved or turned the mouse rather than touched the screen.</summary>
     public static bool ByMouse { get; private set; }
 
+    /// <summary>The player's last input was a finger on the screen; false before any input.</summary>
+    public static bool ByTouch { get; private set; }
+
     /// <summary>
     /// How far from the pointer a held thing works. A finger would hide it, so it rides that far away; a cursor hides nothing and is
     /// aimed exactly, so it rides at the cursor. Whatever is held asks here, in its own units.
@@ -84,9 +87,9 @@ public static class Input
 
         // A mouse that is nudged while a finger holds something must not make it jump.
         if (touches.Count > 0)
-            ByMouse = false;
+            (ByMouse, ByTouch) = (false, true);
         else if (MouseDelta != default || Wheel != 0 || Array.Exists(mouseButtons, static button => button.WentDown))
-            ByMouse = true;
+            (ByMouse, ByTouch) = (true, false);
     }
 
     /// <summary>A window that has lost the focus never hears that they were let go.</summary>
@@ -107,7 +110,7 @@ public static class Input
         Array.Clear(keys);
         MousePosition = MouseDelta = default;
         Wheel = 0;
-        ByMouse = false;
+        ByMouse = ByTouch = false;
     }
 
     /// <summary>False for a report that would hide a press or release of this frame, or its place: it waits for the next.</summary>

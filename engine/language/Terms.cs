@@ -2,10 +2,15 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>The language tables, content/texts/CODE.txt, each read when it is first asked for.</summary>
+/// <summary>
+/// The language tables, content/texts/CODE.txt, each read when it is first asked for. A text that speaks of fingers has a second wording
+/// under its term and <see cref="ForMouse"/>, which shows until the player touches the screen.
+/// </summary>
 public static class Terms
 {
-    static readonly ConcurrentDictionary<string, TermSource> shipped = new();
+    public const string ForMouse = "@mouse";
+
+    static readonly ConcurrentDictionary<string, (TermSource Texts, TermSource ForMouse)> shipped = new();
 
     static Terms() => App.Stopped += () =>
     {
@@ -19,11 +24,15 @@ public static class Terms
     /// <summary>A term's text in the language of that code, in reading order and unfilled; none when no table has it.</summary>
     public static string? Find(string term, string language)
     {
-        string? text = shipped.GetOrAdd(language, Read).Find(term, language);
+        string? text = FindForMouse(term, language) ?? shipped.GetOrAdd(language, Read).Texts.Find(term, language);
         for (int i = 0; text == null && i < Sources.Count; i++)
             text = Sources[i].Find(term, language);
         return text;
     }
+
+    /// <summary>The wording for a player with a mouse; none when the term needs no other, or the player touches the screen.</summary>
+    public static string? FindForMouse(string term, string language) =>
+        Input.ByTouch ? null : shipped.GetOrAdd(language, Read).ForMouse.Find(term, language);
 
     public static bool IsRightToLeft(string? language) => language is "ar" or "fa" or "he" or "ur";
 
@@ -41,11 +50,16 @@ public static class Terms
     /// <summary>Joins Arabic letters and turns each line into the order in which it is drawn from the left.</summary>
     public static string FixRightToLeft(string text) => VisualOrder.Of(ArabicJoining.Join(text));
 
-    static TermSource Read(string language)
+    static (TermSource Texts, TermSource ForMouse) Read(string language)
     {
-        var source = new TermSource();
+        var (texts, forMouse) = (new TermSource(), new TermSource());
         foreach (var entry in TermFile.Read(Resources.Text($"texts/{language}.txt") ?? ""))
-            source.Set(entry.Term, language, entry.Text);
-        return source;
+        {
+            if (entry.Term.EndsWith(ForMouse, StringComparison.Ordinal))
+                forMouse.Set(entry.Term[..^ForMouse.Length], language, entry.Text);
+            else
+                texts.Set(entry.Term, language, entry.Text);
+        }
+        return (texts, forMouse);
     }
 }

@@ -27,6 +27,9 @@ public sealed partial class JobInfo
     /// <summary>Said when the device is brought.</summary>
     public List<TalkLine> open = [];
 
+    /// <summary>The opening names the wishes for paint and stickers itself, so none are added to it.</summary>
+    public bool asks;
+
     /// <summary>Said when it is collected.</summary>
     public List<TalkLine> after = [];
 

@@ -23,6 +23,7 @@ public sealed partial class GameFlow
         (string, Action<float>)[] always =
         [
             ("the comic", comicTw.Tick),
+            ("the comic's hint", _ => comic.Tick()),
             ("the frame waits", _ => TickFrameWaits()),
             ("the late art", _ => Openings.ArtLater()),
         ];

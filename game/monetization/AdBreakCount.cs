@@ -30,7 +30,7 @@ public sealed class AdBreakCount : Component
     void Count()
     {
         int left = (int)Math.Ceiling(end - Clock.Real);
-        TextKit.Words(words!, Lang.T("Ads/Break_In", "A short advert in {[p0]}", Math.Max(left, 0)));
+        TextKit.Words(words!, Lang.T("Ads/Break_In", "A short ad in {[p0]}", Math.Max(left, 0)));
         if (left > 0)
             return;
         (Action due, start) = (start!, null);

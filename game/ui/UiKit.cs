@@ -119,6 +119,11 @@ public static partial class UiKit
         return t;
     }
 
+    /// <summary>
+    /// What was worded for a finger, or for a mouse, must be made anew: the player has changed over, and no press gets lost now.
+    /// </summary>
+    public static bool Misworded(bool byTouch) => byTouch != Input.ByTouch && Input.Primary.Button == default;
+
     /// <summary>An empty text of a size in CSS pixels; bold unless <paramref name="stroke"/> is off.</summary>
     public static Label Txt(
         string name, CanvasPart parent, float css, Colour col, TextAnchor anchor, float x, float y, float w, float h, bool stroke = true)

@@ -16,10 +16,9 @@ public sealed partial class BatteryGame
     static readonly Gradient LampOff = new Gradient().Stop(0, Light(0.55f)).Stop(1, "rgba(150,165,180,0.3)");
     static readonly float[] SpotDashes = [5, 4];
 
-    readonly KeptText<int> trayCaption = new(room => L.Tr(
-        "Khay tạm · {[p0]} chỗ · chạm pin để quay đầu",
-        room == 1 ? "Spare tray · {[p0]} spot · tap a battery to turn it" : "Spare tray · {[p0]} spots · tap a battery to turn it",
-        room));
+    readonly KeptText<int> trayCaption = new(room => room == 1
+        ? L.Tr("Khay tạm · {[p0]} chỗ · chạm pin để quay đầu", "Spare tray · {[p0]} spot · tap a battery to turn it", room)
+        : L.Tr("Khay tạm · {[p0]} chỗ · chạm pin để quay đầu", "Spare tray · {[p0]} spots · tap a battery to turn it", room));
 
     public override void Draw(VCanvas ctx, float t)
     {

@@ -13,7 +13,7 @@ public sealed partial class LaserMirrorGame
         new(now => L.Tr("thấu kính {[p0]}/{[p1]}", "lenses {[p0]}/{[p1]}", now.Lit, now.Lenses));
     readonly List<DemoItem> demoList = [];
     int hintPick;
-    (string Language, string Status) hintKey;
+    ((string Language, bool ByTouch) Wording, string Status) hintKey;
     (Level For, List<Spot>? Layout) solved;
     int demoDone;
 
@@ -44,9 +44,9 @@ public sealed partial class LaserMirrorGame
     /// <summary>Takes the longest hint that fits beside the status.</summary>
     public void PickHint(VCanvas canvas)
     {
-        if (hintKey == (L.Id, BoardStatus))
+        if (hintKey == (L.Wording, BoardStatus))
             return;
-        hintKey = (L.Id, BoardStatus);
+        hintKey = (L.Wording, BoardStatus);
         var font = new FontSpec(FontFace.Hand, 400, 15);
         float room = HintRoom - canvas.Fonts.Measure($"  ·  {BoardStatus}", font);
         hintPick = 0;

@@ -117,8 +117,9 @@ public sealed partial class RadioGame
         if (g is { tier: 2 or 3, n: 3 })
             return DescribeThree(g) + whistle;
 
-        var stations = g.Stations.Select(s => F1(s.f) + (s.antenna ? " (cần ăng-ten)" : s.weakNear ? " (yếu, sát đài mạnh)" : ""));
-        return $"{g.n} đài: {string.Join(", ", stations)}{(g.magnet > 0 ? ", kim tự hút" : "")}{whistle}; kim từ {F1(g.start)}";
+        string stations = string.Join(
+            ", ", g.Stations.Select(s => F1(s.f) + (s.antenna ? " (cần ăng-ten)" : s.weakNear ? " (yếu, sát đài mạnh)" : "")));
+        return $"{g.n} đài: {stations}{(g.magnet > 0 ? ", kim tự hút" : "")}{whistle}; kim từ {F1(g.start)}";
     }
 
     static string DescribeThree(Plan g)

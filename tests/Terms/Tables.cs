@@ -4,13 +4,14 @@ using Engine;
 namespace TermCheck;
 
 /// <summary>The language tables of one folder, held against the code.</summary>
-public sealed class Tables(string folder, CodeTerms code, IEnumerable<string> languages)
+public sealed partial class Tables(string folder, CodeTerms code, IEnumerable<string> languages)
 {
     const string Changed = "CHECK, the English was: ";
 
     const string EnglishHeading = """
         # English. `dotnet run --project tests/Terms -- -update` copies these texts from the code: change them there.
-        # Only a term whose name or text the code computes is written here by hand.
+        # Written here by hand are only terms whose name or text the code computes, and, under TERM@mouse, what a player with a mouse
+        # reads instead of a text that speaks of fingers.
 
         """;
 
@@ -25,6 +26,11 @@ public sealed class Tables(string folder, CodeTerms code, IEnumerable<string> la
 
     readonly string[] translations = [.. languages.Except(["en"]).Order(StringComparer.Ordinal)];
 
+    [GeneratedRegex(
+        @"\b(?:tap(?:s|ped)?|(?<!sources |never )touch|swipe|fingers?(?! stop)|pinch|(?:this|new|another) phone)\b",
+        RegexOptions.IgnoreCase)]
+    public static partial Regex SpeaksOfTouch { get; }
+
     /// <summary>Adds the code's terms to every table and sorts them. With <paramref name="prune"/> it drops the unused ones.</summary>
     public void Update(bool prune)
     {
@@ -38,7 +44,8 @@ public sealed class Tables(string folder, CodeTerms code, IEnumerable<string> la
         {
             var table = Load(language);
             var strays = table.Values.Where(entry => !english.ContainsKey(entry.Term) && (!prune || code.Uses(entry.Term)));
-            var entries = english.Select(pair => Beside(pair.Key, pair.Value, table.GetValueOrDefault(pair.Key)));
+            var entries = english.Where(pair => NeedsTranslation(pair.Key, language))
+                .Select(pair => Beside(pair.Key, pair.Value, table.GetValueOrDefault(pair.Key)));
             Store(language, TranslationHeading, entries.Concat(strays), "\n");
         }
     }
@@ -50,7 +57,7 @@ public sealed class Tables(string folder, CodeTerms code, IEnumerable<string> la
         foreach (var (term, text) in code.English)
             english[term] = text;
         foreach (string language in translations)
-            faults.AddRange(TranslationFaults(Load(language), english).Select(fault => $"{language}: {fault}"));
+            faults.AddRange(TranslationFaults(language, english).Select(fault => $"{language}: {fault}"));
         faults.Sort(StringComparer.Ordinal);
         return faults;
     }
@@ -59,6 +66,11 @@ public sealed class Tables(string folder, CodeTerms code, IEnumerable<string> la
     {
         foreach (var (term, text) in code.English.Where(pair => english.GetValueOrDefault(pair.Key) != pair.Value))
             yield return $"{(english.ContainsKey(term) ? "differs from the code" : "missing")} {term} = {text}";
+        foreach (var (term, text) in english.Where(pair => SpeaksOfTouch.IsMatch(pair.Value)))
+        {
+            if (term.EndsWith(Terms.ForMouse) || !english.ContainsKey(term + Terms.ForMouse))
+                yield return $"no wording for a mouse, to be written by hand: {term.Replace(Terms.ForMouse, "")}{Terms.ForMouse} = {text}";
+        }
         foreach (string term in code.Ambiguous)
             yield return $"two texts in the code for {term}";
         foreach (string term in english.Keys.Where(term => !code.Uses(term)))
@@ -71,9 +83,10 @@ public sealed class Tables(string folder, CodeTerms code, IEnumerable<string> la
             yield return $"missing, to be written by hand: {wanted}";
     }
 
-    IEnumerable<string> TranslationFaults(Dictionary<string, TermEntry> table, Dictionary<string, string> english)
+    IEnumerable<string> TranslationFaults(string language, Dictionary<string, string> english)
     {
-        foreach (var (term, text) in english.Where(pair => code.Uses(pair.Key)))
+        var table = Load(language);
+        foreach (var (term, text) in english.Where(pair => code.Uses(pair.Key) && NeedsTranslation(pair.Key, language)))
         {
             if (table.GetValueOrDefault(term) is not { Text.Length: > 0 } entry)
                 yield return $"missing {term} = {text}";
@@ -85,6 +98,8 @@ public sealed class Tables(string folder, CodeTerms code, IEnumerable<string> la
         foreach (string term in table.Keys.Where(term => !code.Uses(term)))
             yield return $"unused {term}";
     }
+
+    bool NeedsTranslation(string term, string language) => language != "vi" || !code.WithVietnamese.Contains(term);
 
     /// <summary>The entry with today's English as its last comment; a translation made from another English is marked.</summary>
     static TermEntry Beside(string term, string english, TermEntry? old)

@@ -46,7 +46,7 @@ public sealed partial class Hints
             "scraper" => Lang.T("Teach/Push_One_Way", "PUSH one way"),
             "spray" => Lang.T("Teach/Hold_And_Sweep", "HOLD and sweep"),
             _ => Lang.T("Teach/Drag_The_Brush_Up_To_Clean", "DRAG the brush up to clean"),
-        });
+        }, brush: level.Cleaning.cleanTool == "brush");
     }
 
     /// <summary>The cosine between the bench part's dirtiest side and the way to the camera; none when no side is known.</summary>
@@ -60,11 +60,11 @@ public sealed partial class Hints
         return Vector3.Dot((bench.Rotation * part.obj.LocalRotation * Maths.Mirror(side)).Normalised, level.ToCamera(bench.Position));
     }
 
-    public TeachHint? ToolHint(string text) => ToolDrag(BenchScreen, text);
+    public TeachHint? ToolHint(string text, bool brush = false) => ToolDrag(BenchScreen, text, brush);
 
     /// <summary>From the tool to where the pointer must be for its tip to lie on the target.</summary>
-    TeachHint? ToolDrag(Vector2 target, string text) => level.Cleaning.Pose.ToolScreen() is { } tool
-        ? new TeachHint(tool, text, "drag", target - Level.ToolTipOffset - tool, full: true)
+    TeachHint? ToolDrag(Vector2 target, string text, bool brush) => level.Cleaning.Pose.ToolScreen() is { } tool
+        ? new TeachHint(tool, text, "drag", target - Level.ToolTipOffset - tool, full: true, brush)
         : null;
 
     /// <param name="taught">The brush is in hand.</param>
@@ -73,7 +73,7 @@ public sealed partial class Hints
         var loaded = level is { phase: Phase.Style, lost: false } && level.Styling.PaintLoaded();
         taught = loaded && level.toolHeld;
         return loaded && !taught && !level.GestureOn
-            ? ToolDrag(InnerScreen, Lang.T("Teach/Drag_The_Brush_Up_To_Paint", "DRAG the brush up to paint"))
+            ? ToolDrag(InnerScreen, Lang.T("Teach/Drag_The_Brush_Up_To_Paint", "DRAG the brush up to paint"), brush: true)
             : null;
     }
 

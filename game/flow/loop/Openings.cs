@@ -97,7 +97,9 @@ public sealed class Openings(GameFlow flow)
 
     TweenTask Visit(int i, JobInfo job, Level lv, TweenTask shown)
     {
-        List<TalkLine> lines = [.. job.open, .. CustomerLines.RequestLines(lv, i + 1, job.who, job.open.LastOrDefault()?.pose)];
+        List<TalkLine> lines = [.. job.open];
+        if (!job.asks)
+            lines.AddRange(CustomerLines.RequestLines(lv, i + 1, job.who, job.open.LastOrDefault()?.pose));
         if (Welcome.TakeWelcomeBack(Economy.StorySeen("1")))
             lines.Insert(0, WelcomeLine(job, i + 1));
         bool heard = Economy.StorySeen($"{i + 1}") || flow.Replaying;

@@ -34,7 +34,7 @@ public static class PaintWords
     }
 
     public static string BaseColourWord(string name) =>
-        PaintVi.ContainsKey(name) ? Lang.Word("Paint/Colour_" + name.Replace(' ', '_'), PaintName(name, vi: false)) : name;
+        PaintVi.ContainsKey(name) ? Word(name, PaintName(name, vi: false)) : name;
 
     /// <summary>In the current language.</summary>
     public static string ColourWord(int ix)
@@ -42,10 +42,14 @@ public static class PaintWords
         var (vi, en) = ColourWords(ix);
         if (OwnWords)
             return Lang.Tr(vi, en);
-        if (Styling.PAINTS.ElementAtOrDefault(ix) is not { vi: null } paint)
+        if (Styling.PAINTS.ElementAtOrDefault(ix) is not { } paint)
             return en;
+        if (paint.vi != null)
+            return Word(paint.name, en);
         return ix < Styling.BasePaints.Length ? BaseColourWord(paint.name) : Sold(paint)?.Word ?? en;
     }
+
+    static string Word(string name, string en) => Lang.Word("Paint/Colour_" + name.Replace(' ', '_'), en);
 
     static Cosmetics.Paint? Sold(Styling.Paint paint) => Cosmetics.Paints.FirstOrDefault(sold => sold.en == paint.name);
 }

@@ -32,16 +32,12 @@ sealed class PinchSign
 
     public Vector2? At { get; private set; }
 
-    static string Words => Input.ByMouse
-        ? Lang.T("Tutorial/SCROLL_The_Wheel_To_Zoom", "SCROLL the mouse wheel to zoom")
-        : Lang.T("Tutorial/PINCH_To_Zoom", "PINCH to zoom");
-
     public void Show(Vector2 at, Action<string>? topWords)
     {
         if (At == null)
             pinchT = 0;
         (At, pinch.Position, pinch.Node.Active) = (at, new Vector2(at.X, -at.Y), true);
-        var words = Words;
+        var words = Lang.T("Tutorial/PINCH_To_Zoom", "PINCH to zoom");
         topWords?.Invoke(words);
         pinchSay.Node.Active = topWords == null;
         if (topWords == null && words != laidOut)

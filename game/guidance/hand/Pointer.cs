@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using System.Text.RegularExpressions;
 
 namespace Velmora.Guidance;
 
@@ -7,7 +6,7 @@ namespace Velmora.Guidance;
 /// The lessons' hand: it sits on a stage point and mimes a gesture, and keeps doing so until it is hidden. The pinch hint, the screw ring
 /// and the turn arrow share its layer, and come and go by themselves.
 /// </summary>
-public static partial class Pointer
+public static class Pointer
 {
     public const int Order = 25, RaisedOrder = 96;
 
@@ -63,9 +62,6 @@ public static partial class Pointer
     public static Rect? HandRect => shown ? pieces?.Hand.Ink : null;
     public static Rect? WordsRect => shown && pieces is { Say.Shown: true } built ? UiInput.StageRect(built.Layer, built.Say.Box) : null;
 
-    [GeneratedRegex("broom|brush|turn|chổi|xoay", RegexOptions.IgnoreCase)]
-    private static partial Regex QuietDrops { get; }
-
     public static void Warm() => Build();
 
     /// <summary>False while there is no stage or no layout.</summary>
@@ -85,12 +81,14 @@ public static partial class Pointer
 
     /// <param name="dir">The way of a drag; <paramref name="full"/> keeps its length.</param>
     /// <param name="above">The words end so far above the point.</param>
-    public static void PointAt(float x, float y, string? text, string gesture, Vector2? dir = null, bool full = false, float? above = null)
+    /// <param name="brush">This is a lesson on brushing.</param>
+    public static void PointAt(
+        float x, float y, string? text, string gesture, Vector2? dir = null, bool full = false, float? above = null, bool brush = false)
     {
         if (!Build())
             return;
         text ??= "";
-        if (Quiet && QuietDrops.IsMatch(text))
+        if (Quiet && (brush || gesture == "rotate"))
         {
             Hide();
             return;

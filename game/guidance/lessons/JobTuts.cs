@@ -93,7 +93,7 @@ public sealed class JobTuts(AlbumPanel album, ShopPanel shop)
                 say = () => Lang.T("JobTuts/TAP_The_Photo_To_See", "TAP the photo to see it big"),
                 gone = () => !album.IsOpen,
             },
-            new("view", () => !album.IsOpen) { card = BackWords, wait = 0.9f, onAny = album.Close },
+            new("view", () => !album.IsOpen) { card = () => BackWords, wait = 0.9f, onAny = album.Close },
         ];
     }
 
@@ -101,11 +101,6 @@ public sealed class JobTuts(AlbumPanel album, ShopPanel shop)
     {
         shop.ViewNext(item.IsMat ? "mats" : "packs");
         var tile = GameFlow.Instance?.game.Hud.Piece("shop");
-        var (buy, bought) = item.IsMat
-            ? (Lang.T("JobTuts/TAP_To_Buy_The_Mat", "TAP to buy the {[p0]} mat", item.Word),
-                Lang.T("JobTuts/Your_New_Mat_Is_On", "Your new mat is on the bench! Fix more to buy more decorations."))
-            : (Lang.T("JobTuts/TAP_To_Buy_The_Stickers", "TAP to buy the \"{[p0]}\" stickers", item.Word),
-                Lang.T("JobTuts/The_New_Stickers_Are_In", "The new stickers are in your box: use them when a customer asks for stickers!"));
         return
         [
             new("shopbtn", () => shop.IsOpen)
@@ -114,9 +109,17 @@ public sealed class JobTuts(AlbumPanel album, ShopPanel shop)
                 say = () => Lang.T("JobTuts/You_Can_Afford_A_Decoration", "You can afford a decoration! TAP the shop to open it"),
                 dim = true,
             },
-            new("buy", Bought) { el = () => shop.CardButtonPiece(item.Key, reveal: true), say = () => buy, gone = () => !shop.IsOpen },
-            new("bought", () => !shop.IsOpen) { card = bought, wait = 1.2f, onAny = shop.Close },
+            new("buy", Bought) { el = () => shop.CardButtonPiece(item.Key, reveal: true), say = Buy, gone = () => !shop.IsOpen },
+            new("bought", () => !shop.IsOpen) { card = Thanks, wait = 1.2f, onAny = shop.Close },
         ];
+
+        string Buy() => item.IsMat
+            ? Lang.T("JobTuts/TAP_To_Buy_The_Mat", "TAP to buy the {[p0]} mat", item.Word)
+            : Lang.T("JobTuts/TAP_To_Buy_The_Stickers", "TAP to buy the \"{[p0]}\" stickers", item.Word);
+
+        string Thanks() => item.IsMat
+            ? Lang.T("JobTuts/Your_New_Mat_Is_On", "Your new mat is on the bench! Fix more to buy more decorations.")
+            : Lang.T("JobTuts/The_New_Stickers_Are_In", "The new stickers are in your box: use them when a customer asks for stickers!");
 
         // The card must stay under the hand until it is bought.
         bool Bought()

@@ -78,7 +78,7 @@ public sealed class LessonRunner
 
     void ShowCard(LessonStep step)
     {
-        screen!.ShowCard(step.card!, goOn: age >= step.wait);
+        screen!.ShowCard(step.card!(), goOn: age >= step.wait);
         if (GameFlow.AutoRun && age >= step.wait + 0.8f)
             step.onAny?.Invoke();
     }

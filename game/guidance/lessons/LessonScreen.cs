@@ -8,7 +8,7 @@ sealed class LessonScreen
     readonly Picture[] dims = new Picture[4];
     readonly Picture cardBox;
     readonly Label cardText, cardSmall;
-    (string words, bool speech, float width) cardLaid;
+    (string words, bool speech, float width, bool byTouch) cardLaid;
 
     public LessonScreen()
     {
@@ -46,7 +46,7 @@ sealed class LessonScreen
     public void ShowCard(string words, bool goOn, (float below, float above)? at = null)
     {
         cardBox.Node.Active = true;
-        var wanted = (words, at != null, MathF.Min(Layer.W - 32, 350));
+        var wanted = (words, at != null, MathF.Min(Layer.W - 32, 350), Input.ByTouch);
         if (wanted != cardLaid)
             LayOut(cardLaid = wanted);
 
@@ -56,9 +56,9 @@ sealed class LessonScreen
         cardSmall.Colour = cardSmall.Colour.WithAlpha(Maths.MoveTowards(cardSmall.Colour.A, goOn ? 1 : 0, Clock.UnscaledDelta / 0.3f));
     }
 
-    void LayOut((string words, bool speech, float width) card)
+    void LayOut((string words, bool speech, float width, bool byTouch) card)
     {
-        var (words, speech, width) = card;
+        var (words, speech, width, _) = card;
         var goesOn = !speech && words != JobTuts.BackWords;
         UiKit.SetSize(cardText, speech ? 22 : 20);
         cardText.Colour = speech ? UiKit.Rgba(246, 234, 210) : UiKit.HintInk;

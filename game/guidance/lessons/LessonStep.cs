@@ -17,7 +17,7 @@ public sealed record LessonStep(string name, Func<bool> done)
     public Action? onTap;
 
     /// <summary>A step with a card has no target. After <see cref="wait"/> seconds a tap anywhere runs <see cref="onAny"/>.</summary>
-    public string? card;
+    public Func<string>? card;
     public float wait;
     public Action? onAny;
 

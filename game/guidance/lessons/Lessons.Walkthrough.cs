@@ -94,10 +94,7 @@ public sealed partial class Lessons
         }
         else
         {
-            var text = IsPhone
-                ? Lang.T("Lesson/TAP_To_Screw_It_Back", "TAP to screw it back")
-                : Lang.T("Lesson/CLICK_To_Screw_It_Back", "CLICK to screw it back");
-            Show(new TeachHint(At(L.HoleAt(next)), text, "tap"));
+            Show(new TeachHint(At(L.HoleAt(next)), Lang.T("Lesson/TAP_To_Screw_It_Back", "TAP to screw it back"), "tap"));
         }
     }
 
@@ -115,13 +112,9 @@ public sealed partial class Lessons
             Show(new TeachHint(At(next.obj.Position), HoldWords(first: L.AllHomeStill), "hold"));
     }
 
-    string HoldWords(bool first) => (first, IsPhone) switch
-    {
-        (true, true) => Lang.T("Lesson/HOLD_To_Unscrew", "HOLD to unscrew"),
-        (true, false) => Lang.T("Lesson/HOLD_The_Mouse_On_A", "HOLD the mouse on a screw"),
-        (false, true) => Lang.T("Lesson/HOLD_The_Next_Screw", "HOLD the next screw"),
-        (false, false) => Lang.T("Lesson/HOLD_The_Mouse_On_The", "HOLD the mouse on the next screw"),
-    };
+    static string HoldWords(bool first) => first
+        ? Lang.T("Lesson/HOLD_To_Unscrew", "HOLD to unscrew")
+        : Lang.T("Lesson/HOLD_The_Next_Screw", "HOLD the next screw");
 
     void GuideDriver(Part screw)
     {

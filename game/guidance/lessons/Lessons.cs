@@ -29,7 +29,6 @@ public sealed partial class Lessons(BenchGame game)
     static bool Ready => StepReady && !Cine;
 
     bool Automatic => L.autoMode || GameFlow.AutoRun;
-    bool IsPhone => !Input.ByMouse && (Quality.Phone || !game.World.pcStage);
     bool DriverTaught => L.driver is { Shown: true };
 
     /// <summary>The job sheet may give its own lesson now.</summary>
@@ -115,7 +114,7 @@ public sealed partial class Lessons(BenchGame game)
         }
         if (step != null)
             FtueLog.Step(step);
-        Pointer.PointAt(h.at.X, h.at.Y, h.text, h.gesture, h.dir, h.full, above);
+        Pointer.PointAt(h.at.X, h.at.Y, h.text, h.gesture, h.dir, h.full, above, h.brush);
     }
 
     /// <summary>For a tip that shares the hand with others: it hides the hand only if it was the one to show it.</summary>

@@ -30,6 +30,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     Picture veil = null!;
     CanvasRect book = null!;
     Vector4 room;
+    bool byTouch;
 
     public bool IsOpen => layer != null;
 
@@ -40,7 +41,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     {
         if (layer == null)
             return;
-        if (PanelKit.Room(layer) != room)
+        if (PanelKit.Room(layer) != room || UiKit.Misworded(byTouch))
             Build();
         openT += dt;
         float away = awayT < 0 ? 0 : Maths.Clamp01((awayT += dt) / 0.22f);
@@ -205,7 +206,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
         layer?.Destroy();
         stars.Clear();
         (layer, pic, primary) = (new UiLayer(name, order, flow.game.Node), null, null);
-        room = PanelKit.Room(layer);
+        (room, byTouch) = (PanelKit.Room(layer), Input.ByTouch);
         veil = Veil(layer, Dark);
         float width = MathF.Min(layer.W - 36, 410);
         book = Centred("book", layer.stage, layer.W / 2, layer.H / 2, width, 0);

@@ -10,11 +10,11 @@ sealed class ConsentSheet : AdSheet
         PanelKit.Heavy(Words("title", Lang.T("Ads/Consent_Title", "Before you begin"), 26, PanelKit.Ink, 26, 34));
         Label text = Words("text", Lang.T(
             "Ads/Consent_Text",
-            "May adverts use data on this device to suit you better?\nEither way, the game stays the same."),
+            "Can ads use data from this device to show you things you might like?\nEither way, the game stays the same."),
             17, Paper.BodyInk, 72, 25);
         float y = 72 + text.Rect.Size.Y + 22, width = (Width - 70) / 2;
         Button("no", Lang.T("Ads/Consent_No", "No, thanks"), ButtonTones.Choose, 28, y, width, () => Answer(false));
-        Button("yes", Lang.T("Ads/Consent_Yes", "Yes, they may"), ButtonTones.Choose, Width - 28 - width, y, width, () => Answer(true));
+        Button("yes", Lang.T("Ads/Consent_Yes", "Yes, that's fine"), ButtonTones.Choose, Width - 28 - width, y, width, () => Answer(true));
         return y + 72;
     }
 

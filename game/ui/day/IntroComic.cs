@@ -21,6 +21,8 @@ public sealed class IntroComic(Tweens tw)
     readonly CanvasRect[] pages = new CanvasRect[2];
     UiLayer? layer;
     CanvasRect book = null!;
+    Label hint = null!;
+    bool hintByTouch;
     (int Day, bool Rainy, bool Afternoon) facts;
     TweenTask? arriving;
     int shown = -1;
@@ -59,11 +61,16 @@ public sealed class IntroComic(Tweens tw)
         Picture skip = UiKit.Rect("skip", book, Colour.White.WithAlpha(0.16f), layer.W - 104, safeTop + 14, 86, 30, UiKit.Round(15));
         UiKit.Fitted(UiKit.Txt("t", skip, 14, Colour.White, TextAnchor.MiddleCentre, 6, -1, 74, 30, false), Lang.T("Comic/Skip", "Skip ›"));
         Sinking.Add(layer, skip, margin: 0, SkipTapped, sub: 1);
-        UiKit.Fitted(
-            UiKit.Txt("hint", book, 18, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Side, hintY, layer.W - 2 * Side, 26),
-            Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
+        hint = UiKit.Txt("hint", book, 18, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Side, hintY, layer.W - 2 * Side, 26);
+        WriteHint();
         UiInput.Add(layer, layer.stage, Next, everywhere: true);
         Next();
+    }
+
+    public void Tick()
+    {
+        if (Up && UiKit.Misworded(hintByTouch))
+            WriteHint();
     }
 
     public void Next()
@@ -123,6 +130,12 @@ public sealed class IntroComic(Tweens tw)
             if ((layer, shown) == then)
                 action();
         });
+    }
+
+    void WriteHint()
+    {
+        hintByTouch = Input.ByTouch;
+        UiKit.Fitted(hint, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
     }
 
     void SkipTapped()

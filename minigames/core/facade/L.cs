@@ -16,7 +16,7 @@ public static partial class L
 
     static readonly Dictionary<string, string> TrTerms = [];
     static readonly Dictionary<string, string> Kept = [];
-    static string? keptFor;
+    static (string Language, bool ByTouch)? keptFor;
 
     static L() => App.Stopped += () => (Id, keptFor) = ("en", null);
 
@@ -29,12 +29,20 @@ public static partial class L
     /// <summary>Translations of such a language come joined, and in the order in which they are seen from the left.</summary>
     public static bool RightToLeft => Terms.IsRightToLeft(Id);
 
-    /// <summary>A text written in place in both languages; the others find it in the tables under its <see cref="TrTerm"/>.</summary>
+    /// <summary>What the texts go by. Whoever keeps one makes it anew when this has changed.</summary>
+    public static (string Language, bool ByTouch) Wording => (Id, Input.ByTouch);
+
+    /// <summary>
+    /// A text written in place in both languages; the others find it in the tables under its <see cref="TrTerm"/>, as does every language
+    /// its wording for a mouse.
+    /// </summary>
     public static string Tr(string? vi, string en, params ReadOnlySpan<object?> args)
     {
-        if (Vi)
-            return Fill(vi ?? en, args);
-        return Id != "en" && !string.IsNullOrEmpty(en) ? T(TrTerm(en), en, args) : Fill(en, args);
+        if (string.IsNullOrEmpty(en))
+            return Fill(Vi ? vi ?? en : en, args);
+        if (Id is not ("vi" or "en"))
+            return T(TrTerm(en), en, args);
+        return Fill(Terms.FindForMouse(TrTerm(en), Id) ?? (Vi ? vi ?? en : en), args);
     }
 
     /// <summary>The translation of a term, or the English text. Without arguments it is cheap enough for every frame.</summary>
@@ -42,10 +50,10 @@ public static partial class L
     {
         if (!args.IsEmpty)
             return Words(term, en, args);
-        if (keptFor != Id)
+        if (keptFor != Wording)
         {
             Kept.Clear();
-            keptFor = Id;
+            keptFor = Wording;
         }
         if (!Kept.TryGetValue(term, out string? text))
             Kept[term] = text = Words(term, en);

@@ -89,7 +89,7 @@ public class AdvertsInTheGameTests
         MediationManager.Instance.ShowInterstitial("InterstitialWin", () => closed++, () => closed--, needAdBreak: true);
         Rig.Seconds(0.5);
         Node popup = Assert.Single(Tarvik.UI.UIWrapper.GetAllPopupStack());
-        Assert.Equal("A short advert in 1", popup.FindDeep("words")?.Get<Label>()?.Text);
+        Assert.Equal("A short ad in 1", popup.FindDeep("words")?.Get<Label>()?.Text);
         Assert.Null(Advert);
         Rig.Until(() => Advert != null, seconds: 1);
         Tap(Advert!, "x");

@@ -34,6 +34,30 @@ public class WordsTests
             Assert.Equal(heard, Heard(CustomerLines.RequestLines(Wishing(colour, stickers), jn, who, "happy")));
         });
 
+    [Fact]
+    public void WhoeverWantsPaintOrStickersSaysSoInTheStory() => Rig.Run(() =>
+    {
+        foreach (JobInfo job in JobInfo.All)
+        {
+            LoadedDevice device = DeviceLoader.Load(job.key!)!;
+            device.Unload();
+            bool wishes = device.data.game is { paint.Count: > 0 } or { sticker.Count: > 0 };
+            Assert.True(wishes == job.asks, $"job {job.job}, {job.key}");
+        }
+    });
+
+    [Fact]
+    public void AColourOfTheJobsOwnIsNamedInThePlayersLanguage() => Rig.Run(() =>
+    {
+        Styling.JobPaint = new Styling.Paint(0x2f6b4f, "#2f6b4f", "blackboard green", -1) { vi = "xanh bảng đen" };
+        string In(string language)
+        {
+            Lang.Set(language);
+            return PaintWords.ColourWord(Styling.PAINTS.Length - 1);
+        }
+        Assert.Equal(("blackboard green", "xanh bảng đen", "Tafelgrün"), (In("en"), In("vi"), In("de")));
+    });
+
     [Theory]
     [InlineData(Ask.Right, "", Ask.Right, 1, "")]
     [InlineData(Ask.Bad, "sky blue", Ask.Bad, 1, "Wait, why isn't it sky blue? / Why aren't they on the back cover?")]

@@ -93,19 +93,30 @@ public class LessonTests
     });
 
     [Theory]
-    [InlineData(false, 475, "HOLD to unscrew")]
-    [InlineData(true, 475, "HOLD the mouse on a screw")]
-    [InlineData(true, 1500, "HOLD the mouse on a screw")]
-    public void TheWordsAreTheMousesInAnyWindow(bool mouse, int width, string words) => Rig.Run(new NoWindow(width, 844), () =>
+    [InlineData(475)]
+    [InlineData(1500)]
+    public void TheWordsAreTheMousesUntilAFingerTouches(int width) => Rig.Run(new NoWindow(width, 844), () =>
     {
         Shop.ByHand().StartLevel(0);
-        if (mouse)
-            Input.ReportMouseMove(Vector2.One);
         var level = Shop.Flow.Level!;
         Rig.Seconds(1.2);
-        level.driver!.Shown = false;
-        Shop.Flow.lessons.Tick(0);
-        Assert.Equal(words, Line(level));
+        Assert.Equal("HOLD the mouse button on a screw", Words());
+
+        Input.ReportTouch(1, Vector2.One, true);
+        Rig.Frames();
+        Input.ReportTouch(1, Vector2.One, false);
+        Rig.Frames();
+        Assert.Equal("HOLD to unscrew", Words());
+        Input.ReportMouseMove(Vector2.One);
+        Rig.Frames();
+        Assert.Equal("HOLD the mouse button on a screw", Words());
+
+        string? Words()
+        {
+            level.driver!.Shown = false;
+            Shop.Flow.lessons.Tick(0);
+            return Line(level);
+        }
     });
 
     [Fact]
@@ -205,7 +216,7 @@ public class LessonTests
             var level = Pupil.Launch(2);
             Rig.Until(() => Pointer.Pointing);
             Rig.Seconds(0.5);
-            Assert.StartsWith("TAP the button", Line(level));
+            Assert.StartsWith("CLICK the button", Line(level));
             new Pupil(level, mouse: false).Follow();
             Assert.False(Pointer.Pointing);
             Rig.Until(() => Line(level) == "TAP the bulb to unscrew it", seconds: 6);
@@ -297,7 +308,7 @@ public class LessonTests
     });
 
     [Theory]
-    [InlineData(StyleBench.PaintJob, false, "TAP a colour|DRAG the brush up to paint")]
+    [InlineData(StyleBench.PaintJob, false, "CLICK a colour|DRAG the brush up to paint")]
     [InlineData(StyleBench.StickerJob, false, "DRAG a sticker onto it")]
     [InlineData(StyleBench.StickerJob, true, "DRAG a sticker onto it")]
     public void TheStyleTipsWorkAndDoNotReturnOnceLearnt(int job, bool mouse, string tips) => Rig.Run(() =>

@@ -31,15 +31,15 @@ public class PointerTests
     });
 
     [Theory]
-    [InlineData("DRAG the brush over the dirt", false)]
-    [InlineData("KÉO để XOAY", false)]
-    [InlineData("HOLD to unscrew", true)]
-    public void TheQuietHandLeavesBrushingAndTurningOut(string words, bool shown) => Rig.Run(() =>
+    [InlineData("PINSEL zum Putzen HOCHZIEHEN", "drag", true, false)]
+    [InlineData("KÉO để XOAY", "rotate", false, false)]
+    [InlineData("TURN it out", "hold", false, true)]
+    public void TheQuietHandLeavesBrushingAndTurningOut(string words, string gesture, bool brush, bool shown) => Rig.Run(() =>
     {
         TestBench.Boot();
         string? told = null;
         (Pointer.Quiet, Pointer.TopWords) = (true, text => told = text);
-        Pointer.PointAt(200, 300, words, "tap");
+        Pointer.PointAt(200, 300, words, gesture, brush: brush);
         Assert.Equal((shown, shown ? words : null, null), (Pointer.Pointing, told, Pointer.WordsRect));
     });
 

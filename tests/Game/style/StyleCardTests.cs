@@ -43,7 +43,7 @@ public class StyleCardTests
     [Theory]
     [InlineData(-1, "lid", false, "They asked for teal Skip", "Paint the lid teal")]
     [InlineData(2, "lid", false, "Brush it all over the lidSkip", "Paint the lid teal")]
-    [InlineData(2, "lid", true, "Paint more if you like, then tap DoneDone ✓", "Paint the lid teal")]
+    [InlineData(2, "lid", true, "Paint more if you like, then click DoneDone ✓", "Paint the lid teal")]
     [InlineData(2, "", false, " RepaintBrush it on", "")]
     public void ThePaintTabSaysWhatComesNext(int selected, string face, bool canDone, string card, string goal) => Rig.Run(() =>
     {

@@ -41,6 +41,18 @@ public sealed class TermCheckTests : IDisposable
     }
 
     [Fact]
+    public void NobodyWithAMouseIsToldToTouchAndWhoeverTouchesReadsTheFirstWording() => Rig.Run(() =>
+    {
+        var texts = TermFile.Read(Resources.Text("texts/en.txt")!).Where(entry => !entry.Term.EndsWith(Terms.ForMouse)).ToList();
+        Assert.DoesNotContain(texts, text => Tables.SpeaksOfTouch.IsMatch(Terms.Find(text.Term, "en")!));
+
+        Input.ReportTouch(1, Vector2.One, true);
+        Rig.Frames();
+        Assert.Contains(texts, text => Tables.SpeaksOfTouch.IsMatch(text.Text));
+        Assert.DoesNotContain(texts, text => Terms.Find(text.Term, "en") != text.Text);
+    });
+
+    [Fact]
     public void EveryTextOfEveryDeviceIsTranslatedIntoEveryLanguage()
     {
         if (new DeviceTables(DeviceTables.Shipped, DeviceTexts.OfTheGame(), Lang.Open).Faults() is [_, ..] faults)

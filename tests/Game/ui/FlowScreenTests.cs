@@ -159,4 +159,23 @@ public class FlowScreenTests
         Screens.Click(Screens.BoxOf("Intro comic", "skip").Centre + new Vector2(0, 21));
         Assert.True(comic.Finished.IsCompleted && comic.Up);
     });
+
+    [Fact]
+    public void WhatIsUpIsWordedAnewOnceAFingerHasLetGo() => Rig.Run(() =>
+    {
+        var comic = new IntroComic(Screens.Bench().tw);
+        comic.Show(1, false, false);
+        string Hint()
+        {
+            comic.Tick();
+            return Screens.Find("Intro comic", "hint")!.Get<Label>()!.Text;
+        }
+        Assert.Equal("Click to continue", Hint());
+        Input.ReportTouch(1, Anywhere, true);
+        Rig.Frames();
+        Assert.Equal("Click to continue", Hint());
+        Input.ReportTouch(1, Anywhere, false);
+        Rig.Frames(2);
+        Assert.Equal("Tap to continue", Hint());
+    });
 }

@@ -49,7 +49,8 @@ public class HudTests
 
     [Theory]
     [InlineData("✨ All fixed! Now rebuild", true)]
-    [InlineData("SWIPE down-left to take the cover off", true)]
+    [InlineData("HOLD the mouse button on the next screw", true)]
+    [InlineData("CLICK the button to switch the lamp OFF first", true)]
     [InlineData("A line that is far too long to find its place between the cash and the ticket, in whatever language it may be", false)]
     public void TheLineKeepsOffTheMatWhereverItFitsBesideTheTicket(string words, bool fits) => Rig.Run(() =>
     {

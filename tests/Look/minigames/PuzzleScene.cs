@@ -6,7 +6,7 @@ namespace Look;
 /// <summary>What the scenes of the puzzles share: opening one in the real view, and playing it by touch.</summary>
 abstract class PuzzleScene<T> : Exhibit where T : MiniGame, new()
 {
-    protected static readonly string[] Languages = ["en", "vi"];
+    protected static readonly string[] Languages = ["de", "fr", "it", "es"];
 
     protected override int StripColumns => 4;
 

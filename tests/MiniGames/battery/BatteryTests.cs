@@ -46,7 +46,7 @@ public class BatteryTests : PuzzleTrials<BatteryGame>
     });
 
     [Theory]
-    [InlineData(1, "0,0", 0, "The spring holds it: drag it to the spare tray and tap to turn it")]
+    [InlineData(1, "0,0", 0, "The spring holds it: drag it to the spare tray and click to turn it")]
     [InlineData(1, "1,1 0,1", 0, "A battery lies there already: take it out first")]
     [InlineData(1, "1,1 1,0", 0, "A battery lies there already: take it out first")]
     [InlineData(1, "1,1 2,0/2,0", 2, null)]

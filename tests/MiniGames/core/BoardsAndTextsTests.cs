@@ -77,6 +77,20 @@ public class BoardsAndTextsTests
     });
 
     [Theory]
+    [InlineData("en", "[CLICK] a piece to turn", "[TAP] a piece to turn")]
+    [InlineData("vi", "[BẤM] miếng để xoay", "[CHẠM] miếng để xoay")]
+    public void AMouseIsAskedToClickAndAFingerToTap(string language, string forMouse, string forFinger) => Rig.Run(() =>
+    {
+        L.Id = language;
+        Assert.Equal(forMouse, Words());
+        Input.ReportTouch(1, Vector2.One, true);
+        Rig.Frames();
+        Assert.Equal(forFinger, Words());
+
+        static string Words() => L.Tr("[CHẠM] miếng để xoay", "[TAP] a piece to turn");
+    });
+
+    [Theory]
     [InlineData("abc", "Mini.Tr/abc_a9993e")]
     [InlineData("Don't do it: 2 or more", "Mini.Tr/Don_t_do_it_2_")]
     [InlineData("Extraordinarily uncharacteristically overcomplicated", "Mini.Tr/Extraordinarily_uncharacteristically_ove_")]

@@ -61,7 +61,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     [InlineData(0, -20, 9, null)]
     [InlineData(30, -30, 9, null)]
     [InlineData(31, -30, 16, "No trace goes this way")]
-    [InlineData(0, -19.9f, 16, "Swipe the way you want to go (or tap a cell next to the spark)")]
+    [InlineData(0, -19.9f, 16, "Drag the way you want to go (or click a cell next to the spark)")]
     public void ASwipeGoesTheWayItMostlyPoints(float dx, float dy, int ends, string? said) => Rig.Run(() =>
     {
         var hands = new Hands<CurrentMazeGame>(1);
@@ -74,8 +74,8 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     [InlineData(3, 5, null)]
     [InlineData(15, 18, null)]
     [InlineData(13, 9, "No trace leads to that cell")]
-    [InlineData(0, 9, "Tap a cell next to the spark, or swipe the way you want to go")]
-    [InlineData(21, 9, "Swipe the way you want to go, anywhere on the board")]
+    [InlineData(0, 9, "Click a cell next to the spark, or drag the way you want to go")]
+    [InlineData(21, 9, "Drag the way you want to go, anywhere on the board")]
     public void ATapStartsTheSlideThatPassesItsCell(int cell, int ends, string? said) => Rig.Run(() =>
     {
         var hands = new Hands<CurrentMazeGame>(1);

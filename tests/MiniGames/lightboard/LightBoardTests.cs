@@ -86,7 +86,7 @@ public class LightBoardTests : PuzzleTrials<LightBoardGame>
         hands.Tap(game.SwitchAt(18));
         Assert.Equal((true, true), (game.Shaking(18), game.FlashBad));
         hands.Tap(game.SwitchAt(0).Moved(game.Pitch / 2, 0));
-        Assert.StartsWith("Touch a switch", game.FlashText);
+        Assert.StartsWith("Click a switch", game.FlashText);
         hands.Drag(game.SwitchAt(0), game.SwitchAt(1));
         Assert.StartsWith("Slid off", game.FlashText);
         hands.Wait(3);

@@ -25,7 +25,7 @@ public class LockLessonTests
     public void ANewBoardShowsItsCardOnceAndATouchActsThroughIt() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(3);
-        Assert.Equal(("NEW", "Tap from smallest to largest"), (hands.Game.introLabel, hands.Game.introText));
+        Assert.Equal(("NEW", "Click from smallest to largest"), (hands.Game.introLabel, hands.Game.introText));
         hands.Tap(hands.Game.KeyAt(0));
         Assert.Equal((null, 1), (hands.Game.intro, hands.Game.next));
         Assert.Null(new Hands<ManifoldGame>(3).Game.intro);

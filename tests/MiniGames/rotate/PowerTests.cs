@@ -4,7 +4,7 @@ namespace MiniGameTests.Rotate;
 
 public class PowerTests
 {
-    const string AllWires = "[TAP] to turn, connect every wire";
+    const string AllWires = "[CLICK] to turn, connect every wire";
     const string Short = "Two sources touch: short!";
 
     [Theory]

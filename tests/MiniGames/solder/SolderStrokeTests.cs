@@ -105,7 +105,7 @@ public class SolderStrokeTests
         Assert.InRange(Vector2.Distance(player.Game.IronTip, player[0]), 0, 2);
         player.Trace(1);
         player.Wait(0.1);
-        Assert.Equal((null, "Run over every line, keep your finger down"), (player.Hand(), player.Game.BoardHint));
+        Assert.Equal((null, "Run over every line without letting go"), (player.Hand(), player.Game.BoardHint));
     });
 
     [Fact]

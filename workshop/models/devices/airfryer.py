@@ -268,7 +268,7 @@ fryer.part('heater', ('Heater', 'Mâm nhiệt'), heater(), NEAR, after=['rack'])
 fryer.part('cap', ('Vent cap', 'Nắp thoát khí'), vent_cap(), twist=True)
 fryer.part('knob', ('Timer knob', 'Núm hẹn giờ'), timer_knob(), DIAL_OUT)
 fryer.part('dial', ('Timer dial', 'Mặt số hẹn giờ'), timer_dial(), DIAL_OUT, after=['knob'])
-fryer.part('hood', ('Hood', 'Chụp trên'), hood(), after=['dial'], housing=True)
+fryer.part('hood', ('Top cover', 'Chụp trên'), hood(), after=['dial'], housing=True)
 fryer.part('guard', ('Fan guard', 'Lồng quạt'), fan_guard(), after=['hood'])
 fryer.part('fan', ('Fan', 'Cánh quạt'), fan(), after=['guard'])
 fryer.part('motor', ('Motor', 'Mô-tơ'), motor(0.75, 1.3, TEAL, 0.55).at(z=DECK + 0.065), after=['fan'])
@@ -290,7 +290,7 @@ fryer.story('khai', ('Khai', 'Chú Khải'), rainy=True, opening=[
     line('This is for vegetables. A serious café does not need tricks. It has simply stopped, that is all.',
          'Cái này tôi dùng nướng rau củ. Quán cà phê đứng đắn thì cần gì chiêu trò. Tự dưng nó ngừng chạy, thế thôi.', 'serious'),
     line('These vegetables have pink icing, Khai.', 'Rau củ nhà chú có phủ đường hồng kìa.', who='nam'),
-    line('Sixty doughnuts a night, with the blinds down! Phuc says I shall come second at the fair. Second!',
+    line("Sixty doughnuts a night, with the blinds down! Phúc says I'll come second at the fair. Second!",
          'Mỗi đêm sáu chục cái bánh vòng, buông rèm kín mít! Ông Phúc bảo hội chợ này tôi về nhì. Về nhì đấy!', 'worried'),
 ], after=[
     line('Listen to it purr! And you found number fifty-nine. That was my roundest.',

@@ -239,13 +239,15 @@ player.plan(role='practice', intro='polisher', basePart='case', deviceScale=0.95
 explode(player, '+z', aim='0,1,0.6', turn=-40, lift=-0.1, last='door',
         out=dict(grille=2.2, door=1.6, tape=0.9, quiff=0.8, back=3.6, s=4.3, cables=2.6, speaker=1.2, tuner=1.2, drive=1.2, tray=1.4))
 
-player.story('lyra', ('Lyra', 'Lyra'), opening=[
+player.story('lyra', ('Lyra', 'Lyra'), asks=True, opening=[
     line("They want me to do the music for the fair. I said no. I've made a list. It's alphabetical.",
          'Người ta nhờ tôi lo phần nhạc cho hội chợ. Tôi bảo không. Danh sách tôi lập rồi. Xếp theo vần.', 'neutral'),
     line("This was my first. It plays the weather in the left ear and a waltz in the right. Both are about rain.",
          'Cái này là cái đầu tiên của tôi. Tai trái nó phát thời tiết, tai phải phát điệu van. Cả hai đều nói về mưa.'),
     line('It looks pleased to be here.', 'Trông nó có vẻ vui khi tới đây nhỉ.', who='nam'),
     line('That is the face it has.', 'Mặt nó vốn thế.'),
+    line("Put some stickers on the back cover. Nobody will see them. I'll know.",
+         'Dán vài hình lên nắp lưng nhé. Chẳng ai thấy đâu. Tôi biết là được.'),
 ], after=[
     line('Listen to that bass. My ribs have opinions.', 'Nghe tiếng trầm kìa. Xương sườn tôi cũng phải lên tiếng.', 'happy'),
     line("Fine. I'll do all three evenings. Walter has asked for a waltz. I found four. It's nothing.",

@@ -340,7 +340,7 @@ game.screws([(-x, y, FACE - SCREW_SEAT) for x, y in POSTS], holds='back', solid=
 
 game.clean('pad', 'sponge', bothSides=True, strength=2, res=512, tough=0.5)
 game.clean('back', 'brush', tough=0.2)
-game.repair('board', ('lemonade has eaten the joints', 'nước chanh ăn mòn mối hàn'), game='solder', teach=True)
+game.repair('board', ('lemonade has eaten the solder', 'nước chanh ăn mòn mối hàn'), game='solder', teach=True)
 game.plan(role='practice', intro='two parts to clean', basePart='front', loose=['speaker', 'keysSmall'],
           faceUp=[f'{id}:0,-1,0' for id in ('glass', 'screen', 'speaker', 'pad', 'dpad', 'rotate', 'keysSmall')],
           deviceScale=0.94, winTune='rock')

@@ -254,7 +254,7 @@ explode(whale, cascade=0, sink=1.8, last='spout', lift=-0.2,
         y=dict(shell=5.6, grille=5.6, wheel=5.6, fin=5.6, f=5.6, tail=5.6, gears=1.8, fan=2, motor=2, board=2.2),
         z=dict(tray=1.2, motor=-0.7))
 
-whale.story('milo', ('Milo', 'Milo'), opening=[
+whale.story('milo', ('Milo', 'Milo'), asks=True, opening=[
     line('WHALE FALLS SILENT! I park it by my papers. Bubbles bring a crowd, and a crowd buys news.',
          'CÁ VOI BỖNG IM TIẾNG! Cháu đặt nó cạnh sạp báo. Có bong bóng là có đám đông, có đám đông là bán được báo.', 'worried'),
     line('I made the soap extra strong, with syrup. And could it be pink? Nobody walks past a pink whale.',

@@ -270,7 +270,7 @@ explode(robot, last='heart', lift=-0.1, turn=-40,
         out=dict(mainspring=1.3, movement=2.4, chest=4.2, s=5.2, door=5.6, heart=6.8, head=0.9, arm=0.7, leg=0.8, key=0.5))
 
 robot.story('walter', ('Walter', 'Ông Walter'), opening=[
-    line("I danced at the fair. It was in the paper, so I can't deny it. He is wearing the rosette; I should feel a fool.",
+    line("I danced at the fair. It was in the paper, so I can't deny it. He is wearing the rosette; I'd feel a fool.",
          'Ta có khiêu vũ ở hội chợ. Báo đăng rồi, chối cũng chẳng được. Bông hoa giải thưởng thì để nó đeo, chứ ta đeo thì kỳ lắm.'),
     line('This is Tock. He taught me to waltz when I was seven. Then he stopped, and I locked his heart and lost the number.',
          'Đây là Tock. Năm ta lên bảy, nó dạy ta nhảy van. Rồi nó đứng im. Ta khoá trái tim nó lại, và làm lạc mất mã số.', 'worried'),

@@ -1,4 +1,4 @@
-"""Job 16, Phuc's candyfloss machine, built like a little cart. The floss in the bowl comes with the show at the end of the job."""
+"""Job 16, Phúc's candyfloss machine, built like a little cart. The floss in the bowl comes with the show at the end of the job."""
 import sys
 from pathlib import Path
 
@@ -236,8 +236,8 @@ explode(cart, sink=8, last='cap', lift=0,
         out=dict(sample=6, motor=1.5, board=1.5, belt=2.8, body=7.6, awning=10, s=11.4, bowl=12, heater=15, head=16.4, cap=17.8, knob=2),
         y=dict(knob=7.6), x=dict(sample=-1))
 
-cart.story('phuc', ('Phuc', 'Chú Phúc'), opening=[
-    line('Clouds! Pink clouds, fresh clouds! That is what I shall cry at the fair. Have a sesame sweet.',
+cart.story('phuc', ('Phúc', 'Chú Phúc'), opening=[
+    line("Clouds! Pink clouds, fresh clouds! That's what I'll shout at the fair. Have a sesame sweet.",
          'Mây đây! Mây hồng, mây mới ra lò đây! Hôm hội chợ tôi sẽ rao thế đấy. Anh ăn cái kẹo vừng đi.', 'happy'),
     line('Last night I had a trial run. It made one long brown string, and threw it at my wife.',
          'Tối qua tôi chạy thử. Nó kéo ra đúng một sợi nâu dài ngoẵng, rồi quăng thẳng vào bà xã tôi.', 'worried'),

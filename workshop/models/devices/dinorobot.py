@@ -215,7 +215,7 @@ explode(dino, sink=0.8, last='crest', lift=0.1,
         out=dict(battery=0.9, hatch=1.8, legR=3, hipR=3.8, gearbox=0.6, board=1.1, cover=1.8, s=2.6, legL=3, hipL=3.8, head=2.4, jaw=1,
                  tail=1.2, crest=1.4), y=dict(jaw=1.2))
 
-dino.story('toby', ('Toby', 'Toby'), opening=[
+dino.story('toby', ('Toby', 'Toby'), asks=True, opening=[
     line("Rex went digging in Amara's beans. All by himself. I was only holding the remote.",
          'Rex ra luống đậu của cô Amara đào đất. Tự nó đi đấy ạ. Cháu chỉ cầm cái điều khiển thôi.', 'worried'),
     line('Eleven holes, a record! Now he wags his jaw and roars with his tail. And Amara wants his head orange, so she sees him coming.',

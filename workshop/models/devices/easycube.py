@@ -195,12 +195,14 @@ cube.plan(role='practice', intro='bulb blower', basePart='base', slots=['cell'],
 explode(cube, aim='0,1,0.1', cascade=0, sink=3.2, last='corner1', lift=-0.4,
         out=dict(corner=0.9, s=1.7, cell=1.2, board=1.8, bearing=2.4, vent=3), y=dict(corner=4.8, s=4.8))
 
-cube.story('milo', ('Milo', 'Milo'), rainy=True, opening=[
+cube.story('milo', ('Milo', 'Milo'), rainy=True, asks=True, opening=[
     line('PAPER BOY CHALLENGES TOBY! Match on Saturday! Whole street expected!',
          'CẬU BÉ GIAO BÁO THÁCH ĐẤU TOBY! Thứ Bảy tranh tài! Cả phố sẽ tới xem!', 'happy'),
     line('In other news: champion trains in sandpit. Cube goes crunch. Timer says he took minus four seconds.',
          'Tin khác: nhà vô địch tập luyện trong hố cát. Khối xoay kêu rào rạo. Đồng hồ báo âm bốn giây.', 'worried'),
     line('That would be a record. Let me get the sandpit out first.', 'Thế thì kỷ lục rồi. Để chú lấy hố cát ra trước đã.', who='nam'),
+    line('LATE NEWS: champion demands stickers! On one corner, so that Toby knows whose cube it is!',
+         'TIN GIỜ CHÓT: nhà vô địch đòi dán hình! Dán lên một góc, cho Toby biết khối này của ai!', 'happy'),
 ], after=[
     line('CUBE TURNS LIKE BUTTER! Local mender a genius, sources say!',
          'KHỐI XOAY TRƠN NHƯ BƠ! Nguồn tin cho hay chú thợ là thiên tài!', 'happy'),

@@ -284,7 +284,7 @@ explode(phone, aim='0,1,0.6', turn=-35, cascade=0, sink=0.8, last='bezel', lift=
         out=dict(board=1.1, keys=2.2, plate=3.4, s=4.1, antenna=0.7, pin=1.2, cover=2.7, battery=1.8, sim=0.95, b=0.95),
         y=dict(display=1.6, bezel=3.1, b=3.1))
 
-phone.story('zoe', ('Zoe', 'Zoe'), rainy=True, opening=[
+phone.story('zoe', ('Zoe', 'Zoe'), rainy=True, asks=True, opening=[
     line('Found it in my old raincoat! There is a message on it that I never opened. I was late that day. I am late every day.',
          'Em thấy nó trong cái áo mưa cũ! Có một tin nhắn em chưa kịp mở. Hôm đó em đang trễ giờ. Mà hôm nào em chẳng trễ.'),
     line('The keys type what they like, so I can’t get in. And there’s a scratch over the screen. Could you stick something nice on it?',

@@ -26,7 +26,7 @@ TIMBER = Material('wood', '#C98F58', 0.55)
 VARNISHED = enamel('#E89A38', 'varnished wood')
 CAPSULE_COLOURS = ('#FF8FBD', MUSTARD, '#4FC0B0', '#6FA8F0', '#B497E0', '#8FCF5A', '#F07A4A')
 
-machine = Device('gachapon', 12, ('Capsule machine', 'Máy bán trứng đồ chơi'), short_name=('Capsule toy', 'Máy trứng'),
+machine = Device('gachapon', 12, ('Capsule machine', 'Máy bán trứng đồ chơi'), short_name=('Toy machine', 'Máy trứng'),
                  tip=('Start with the roof. The cash box is at the back.', 'Bắt đầu từ mái. Hộp tiền nằm ở phía sau.'), scale=2.8,
                  start=pose(spin=-14, tilt=-36), finish=pose(spin=-14, tilt=-44), palette={'body': TOMATO, 'trim': CREAM})
 
@@ -223,7 +223,7 @@ hang_on(machine, 'lock', facing_back(drums(FORGOTTEN, 0.38).within(box(3, 2, 1, 
 part('coinplate', ('Coin plate', 'Mặt bỏ xu'), coin_plate(), out=NEAR, after=['helm'])
 part('helm', ("Ship's wheel", 'Bánh lái'), crank(), out=NEAR)
 part('gallery', ('Gallery', 'Ban công'), gallery(), after=['wheel'])
-part('wheel', ('Dosing wheel', 'Mâm chia trứng'), dosing_wheel(), after=['lantern'])
+part('wheel', ('Dispenser wheel', 'Mâm chia trứng'), dosing_wheel(), after=['lantern'])
 part('lantern', ('Lantern glass', 'Lồng kính'), lantern(), after=['capsules'])
 part('capsules', ('Capsules', 'Trứng đồ chơi'), capsules(), after=['roof'])
 part('roof', ('Roof', 'Mái tháp'), roof(), twist=True)

@@ -218,7 +218,7 @@ headset.plan(role='practice', intro='untangle, lint roller', basePart='band',
 explode(headset, '-z', last='earL', lift=0.1,
         out=dict(driver=1.2, board=2, battery=2, cap=3.2, sL=4, sR=4, cushion=1, ear=1.8, pad=1.6, mic=1.4, cord=1.6))
 
-headset.story('kiki', ('Kiki', 'Kiki'), opening=[
+headset.story('kiki', ('Kiki', 'Kiki'), asks=True, opening=[
     line('Emergency! I spin my chair when I win, and I won a LOT, and now all twelve viewers hear only my left side!',
          'Cấp cứu anh ơi! Cứ thắng là em xoay ghế, mà em thắng NHIỀU lắm, giờ cả mười hai người xem chỉ nghe được bên trái!', 'worried'),
     line('The fluff is from my blanket. Oh, and stickers! Chat voted. Seven to five!',

@@ -277,7 +277,7 @@ explode(arcade, aim='0,1,0.3', turn=-25, last='marquee', lift=0.1,
         out=dict(board=1.4, door=2.8, battery=1.5, speaker=1.2, screen=0.8, bezel=2, side=2.5, s=3, keys=0.5, panel=1.2, stick=2.4,
                  lamps=1.4, marquee=2.6, coins=2), y=dict(marquee=1.6, door=2.6, board=1))
 
-arcade.story('vera', ('Vera', 'Cô Vera'), opening=[
+arcade.story('vera', ('Vera', 'Cô Vera'), asks=True, opening=[
     line('I confiscated this nineteen years ago, until Friday. I did not say which Friday.',
          'Tôi tịch thu cái này mười chín năm trước, hẹn thứ Sáu trả. Tôi không nói là thứ Sáu nào.', 'serious'),
     line('The buttons have worn out. In a drawer. And paint the back blackboard green, so that it passes for a teaching aid.',

@@ -256,7 +256,7 @@ music.part('deck', ('Ivory deck', 'Mặt sàn ngà'), deck(), after=['dancer'])
 music.part('dancer', ('Dancers', 'Hai vũ công'), dancers(), pivot=(*STAGE, TOP + 1.6), twist=True)
 music.part('lid', ('Wooden lid', 'Nắp gỗ'), lid(), UP, wear=[{'kind': 'Chipped', 'amount': 0.9, 'where': 'All', 'on': 'wood'}])
 music.part('drawer', ('Drawer', 'Ngăn kéo'), drawer(), NEAR, after=['lock'])
-music.part('lock', ('Lock', 'Ổ khóa số'), lock(), NEAR)
+music.part('lock', ('Lock', 'Ổ khoá số'), lock(), NEAR)
 music.part('winder', ('Winding key', 'Chìa lên cót'), winder(), RIGHT, twist=True)
 music.screws(DECK_SCREWS, holds='deck', solid=screw(0.5, 0.6, GOLD, cross=False))
 music.screws(COMB_SCREWS, holds='comb', prefix='c', after=['deck'], solid=screw(0.44, 0.45, BLUED_STEEL, cross=False))
@@ -272,11 +272,11 @@ explode(music, sink=2, last='dancer', lift=-0.1,
 
 music.story('lan', ('Lan', 'Bà Lan'), rainy=True, opening=[
     line("This was our mother's. Hanh and I both wanted it, so Mother locked it. Hanh will tell you forty years ago. It was forty-three.",
-         'Hộp này của má tôi. Tôi với chị Hạnh cùng đòi, nên má khóa luôn. Chị ấy sẽ bảo là bốn mươi năm. Bốn mươi ba mới đúng.'),
+         'Hộp này của má tôi. Tôi với chị Hạnh cùng đòi, nên má khoá luôn. Chị ấy sẽ bảo là bốn mươi năm. Bốn mươi ba mới đúng.'),
     line('Something slides about in the drawer. And the lid needs new varnish: even coats, please. I shall notice.',
          'Trong ngăn kéo có vật gì cứ trượt qua trượt lại. Nắp cũng cần quét véc-ni mới, anh quét cho đều nhé. Tôi nhìn ra ngay đấy.',
          'serious'),
-    line("I'll listen to the lock. They usually tell.", 'Để cháu nghe thử ổ khóa. Thường thì nó chịu nói đấy ạ.', who='nam'),
+    line("I'll listen to the lock. They usually tell.", 'Để cháu nghe thử ổ khoá. Thường thì nó chịu nói đấy ạ.', who='nam'),
 ], after=[
     line('“Take turns, my girls.” Forty-three years, and that is all it says.',
          '“Hai đứa thay phiên nhau nhé.” Bốn mươi ba năm, mà má viết có vậy.',

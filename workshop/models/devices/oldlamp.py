@@ -342,6 +342,6 @@ lamp.story('amara', ('Amara', 'Amara'), opening=[
 ], after=[
     line('Not a flicker, and twice as bright! How much of my garden was in that shade?',
          'Hết chớp rồi, lại còn sáng gấp đôi! Chắc nửa khu vườn của em bám trong cái chụp ấy nhỉ?', 'happy'),
-    line('The first ripe tomato of the summer is yours.', 'Quả cà chua chín đầu tiên hè này là của anh nhé.', 'happy'),
+    line('The first ripe tomato is yours.', 'Quả cà chua chín đầu tiên là của anh nhé.', 'happy'),
 ])
 lamp.save()

@@ -301,7 +301,7 @@ def on_slope(places, up):
     return [(x, y, height(y) + up) for x, y in places]
 
 
-table = Device('pinball', 18, ('Pinball table', 'Bàn bắn bi'), short_name=('Pinball', 'Bàn bi'),
+table = Device('pinball', 18, ('Pinball machine', 'Bàn bắn bi'), short_name=('Pinball', 'Bàn bi'),
                tip=('The bar at the front holds the glass.', 'Thanh chặn phía trước giữ tấm kính.'),
                start=pose(spin=-12, tilt=-24), finish=pose(spin=-12, tilt=-24), palette={'body': NAVY, 'trim': YELLOW})
 
@@ -313,7 +313,7 @@ part('coins', ('Coin tray', 'Khay xu'), coin_tray(), after=['field'])
 part('field', ('Playfield', 'Mặt bàn'), playfield(), after=['apron', 'bump0', 'bump1', 'bump2', 'plunger'])
 for index in range(3):
     part(f'bump{index}', ('Bumper', 'Nấm nảy'), bumper(index), after=['glass'])
-part('apron', ('Apron', 'Tấm chắn'), apron(), after=['glass'])
+part('apron', ('Front plate', 'Tấm chắn'), apron(), after=['glass'])
 part('plunger', ('Plunger', 'Cần bắn'), plunger(), out=NEAR)
 part('glass', ('Table glass', 'Kính bàn'), glass(), after=['bar', 'backglass', 'display'])
 part('bar', ('Lock bar', 'Thanh chặn'), lock_bar())
@@ -327,7 +327,7 @@ table.screws(on_slope(FIELD_SCREWS, 0.6), holds='field', prefix='f', out=SQUARE,
 table.clean('backglass', 'sponge', toolSkin='squeegee', face='+z', bothSides=True, strength=1.6, res=512, tough=0.04)
 table.clean('coins', 'vacuum', face='+y', bothSides=True, strength=2.2, look='Sand', tough=0.6)
 table.repair('lamps', ('the lamps light in the wrong places', 'đèn sáng lung tung'), game='lightboard', dmgKind='pop', dmgScale=1.3)
-table.repair('relays', ('salt air has eaten the joints', 'hơi muối ăn mòn mối hàn'), game='solder', tier=2, dmgKind='corrode')
+table.repair('relays', ('salt air has eaten the solder', 'hơi muối ăn mòn mối hàn'), game='solder', tier=2, dmgKind='corrode')
 table.plan(role='teach', intro='lightboard, squeegee', basePart='cabinet', loose=['bump0', 'bump1', 'bump2', 'plunger'],
            faceUp=['backglass:0,0,1', 'display:0,0,1'], winTune='rock')
 explode(table, first=['plunger'], lift=0.3,

@@ -289,7 +289,7 @@ explode(mic, aim='0,1,0.2', sink=2.2, cascade=0, last='flower', lift=0.1,
         out=dict(board=0.7, speaker=0.7, battery=0.7, gown=2, head=3, capsule=0.9, foam=1.6, grille=2.5, g=3, flower=2.9, s=0.6),
         y=dict(capsule=3, foam=3, grille=3, g=3, flower=3, s=2))
 
-mic.story('vy', ('Vy', 'Chị Vy'), rainy=True, opening=[
+mic.story('vy', ('Vy', 'Chị Vy'), rainy=True, asks=True, opening=[
     line('Patient is pink, female, about sixty. Mm-hm-hmm... Lost her voice on Tuesday. So did I, but I have had the honey tea.',
          'Bệnh nhân nữ, màu hồng, chừng sáu mươi. Ừm hưm hưm... Mất giọng từ thứ Ba. Tôi cũng thế, nhưng tôi có trà mật ong.', 'worried'),
     line('We sing at the fair, she and I. Lan is sewing me a yellow dress, so she needs a yellow gown. One doesn’t argue with Lan.',

@@ -313,8 +313,8 @@ explode(projector, '+z', aim='0,1,0.2', lift=-0.1, last='door',
         out=dict(reel=3.4, door=2.6, s=3.6, lens=0.5, hood=0.9, lamp=0.45, cover=3.8, fan=1.4, motor=1.8, board=1.4, b=4.6))
 
 projector.story('claire', ('Claire', 'Claire'), rainy=True, opening=[
-    line('Thirty summer fairs, all on film, all in one biscuit tin. The light in them is pure honey.',
-         'Ba mươi mùa hội chợ hè, trên phim cả, nằm gọn trong một hộp bánh quy. Ánh sáng trong đó vàng như mật ong.'),
+    line('Thirty fairs, all on film, all in one biscuit tin. The light in them is pure honey.',
+         'Ba mươi mùa hội chợ, trên phim cả, nằm gọn trong một hộp bánh quy. Ánh sáng trong đó vàng như mật ong.'),
     line('I want the street to watch itself, on the chapel wall, on the last evening. But all I get is a brown smudge that growls.',
          'Tôi muốn cả phố được xem lại chính mình, trên bức tường nhà nguyện, vào tối cuối hội. Mà giờ chỉ có một vệt nâu gầm gừ.',
          'worried'),
@@ -323,7 +323,7 @@ projector.story('claire', ('Claire', 'Claire'), rainy=True, opening=[
     line('Look at that beam! And this little strip was inside? Two people dancing. He treads on her foot in every single frame.',
          'Nhìn luồng sáng kìa! Còn mẩu phim này kẹt bên trong à? Hai người khiêu vũ. Khung hình nào ông ấy cũng giẫm lên chân bà.',
          'surprised'),
-    line("It's Walter and Rosa. Not a word to him! He shall find her on the wall, at the fair.",
+    line("It's Walter and Rosa. Not a word to him! He'll find her on the wall, at the fair.",
          'Là ông Walter với bà Rosa. Đừng nói gì với ông nhé! Để ông gặp bà trên tường, ngay giữa hội chợ.', 'happy'),
 ])
 projector.save()

@@ -231,7 +231,7 @@ recorder = Recipe('reelrecorder', 34, ('Tape recorder', 'Máy ghi âm'), short_n
 part = recorder.part
 DUSTY = [{'kind': 'Dust', 'amount': 0.5}]
 part('case', ('Oak case', 'Thùng gỗ sồi'), case(), after=['drive', 'amp', 'speaker'], housing=True, wear=DUSTY)
-part('drive', ('Drive', 'Bộ kéo băng'), drive(), after=['deck'])
+part('drive', ('Tape drive', 'Bộ kéo băng'), drive(), after=['deck'])
 part('amp', ('Amplifier board', 'Bo khuếch đại'), amplifier(), after=['deck'])
 part('speaker', ('Speaker', 'Loa'), speaker(), after=['deck'])
 part('deck', ('Wooden deck', 'Mặt gỗ'), deck(), after=['grille', 'heads', 'reelL', 'reelR', 'keys', 'level'], housing=True, wear=DUSTY)
@@ -243,7 +243,7 @@ part('reelL', ('Rose reel', 'Cuộn hồng'), reel(-1), after=['tape'])
 part('reelR', ('Plum reel', 'Cuộn tím'), reel(1), after=['tape'])
 part('tape', ('Tape', 'Cuộn băng'), tape(), after=['beak'])
 part('beak', ('Beak', 'Cái mỏ'), beak())
-part('level', ('Level eye', 'Mắt đo tiếng'), level_eye())
+part('level', ('Magic eye', 'Mắt đo tiếng'), level_eye())
 recorder.screws(SCREWS, holds='deck', solid=kit('screw', head='slot', size=0.95, color='#e3ad4d'))
 hang_on(recorder, 'tape', salad())
 

@@ -1,4 +1,4 @@
-"""Job 32, Phuc's and Khai's ice machine. It is a mountain: the cable car is the crank, and the snow falls into the cup in its tunnel."""
+"""Job 32, Phúc's and Khai's ice machine. It is a mountain: the cable car is the crank, and the snow falls into the cup in its tunnel."""
 import math
 import sys
 from pathlib import Path
@@ -281,29 +281,29 @@ part('tray', ('Drip tray', 'Khay hứng'), tray(), NEAR, after=['cup'])
 part('hatch', ('Back door', 'Cửa sau'), hatch(), FAR)
 part('board', ('Switch board', 'Bo công tắc'), board(), FAR, after=['hatch'])
 part('motor', ('Motor', 'Mô-tơ'), kit('motor', r=0.42, len=1.1, color='#d6a03a').at(-0.1, 1.75, GROUND + 0.3), FAR, after=['board'])
-part('syrup', ('Syrup trees', 'Cây siro'), syrup())
+part('syrup', ('Syrup trees', 'Cây xi-rô'), syrup())
 ice.screws(CAP_SCREWS, holds='cap', prefix='c', after=['crank'], solid=screw(0.46, 0.9))
 ice.screws([(x, HATCH + 0.15, z) for x, z in HATCH_SCREWS], holds='hatch', prefix='h', out=FAR, solid=screw(0.42, 0.5))
 
 ice.clean('tray', 'scraper', look='Sticky', face='+y', bothSides=True, res=512)
 ice.clean('cap', 'scraper', look='Sticky', face='+y', tough=2)
 ice.clean('drum', 'spray', toolSkin='washgun', look='Sticky', face='+y', bothSides=True)
-ice.repair('board', ('syrup has glued the switch', 'siro dính chặt công tắc'), game='slidecircuit', tier=2, dmgKind='leak')
+ice.repair('board', ('syrup has glued the switch', 'xi-rô dính chặt công tắc'), game='slidecircuit', tier=2, dmgKind='leak')
 ice.plan(role='practice', intro='water gun', basePart='mountain', loose=['cup'], upright=['cap', 'drum', 'syrup', 'cup', 'crank'],
          faceUp=['board:0,0,-1', 'hatch:0,0,-1'])
 explode(ice, aim='0,1,0.2', sink=2, cascade=0, last='crank', lift=0.1,
         out=dict(blade=1.2, drum=2.2, cap=4.2, c=5, crank=5.6, spout=1.2, cup=2.2, tray=0, hatch=1.8, h=2.3, board=0.9, motor=0.7,
                  syrup=0.8))
 
-ice.story('phuc', ('Phuc', 'Chú Phúc'), opening=[
-    line('Ice! Fresh ice from the mountain! One stall, two names: Phuc and Khai. Have a lychee, you look warm.',
+ice.story('phuc', ('Phúc', 'Chú Phúc'), opening=[
+    line('Ice! Fresh ice from the mountain! One stall, two names: Phúc and Khai. Have a lychee, you look warm.',
          'Đá đây! Đá tươi từ trên núi xuống đây! Một quầy, hai tên: Phúc và Khải. Ăn quả vải đi, trông anh nóng quá.', 'happy'),
     line('We shook hands on it with syrup on our fingers. Then we both touched the switch. It has not moved since Sunday.',
-         'Hai ông bắt tay làm hoà mà tay còn dính siro. Rồi cả hai cùng bấm công tắc. Từ Chủ nhật tới giờ nó cứng đơ.', 'worried'),
+         'Hai ông bắt tay làm hoà mà tay còn dính xi-rô. Rồi cả hai cùng bấm công tắc. Từ Chủ nhật tới giờ nó cứng đơ.', 'worried'),
     line('So peace has stuck. Now for the mountain.', 'Vậy là hoà bình dính chặt rồi. Giờ tới ngọn núi.', who='nam'),
 ], after=[
-    line('It snows! In summer! Khai cried a little. He says it was the lemon.',
-         'Tuyết rơi rồi! Giữa mùa hè! Ông Khải rơm rớm nước mắt. Ổng bảo tại chanh.', 'happy'),
+    line('It snows! In October! Khai cried a little. He says it was the lemon.',
+         'Tuyết rơi rồi! Giữa tháng Mười! Ông Khải rơm rớm nước mắt. Ổng bảo tại chanh.', 'happy'),
     line('His doughnut goes on top of my ice. I thought of it. He thought of it. We thought of it. Eat, eat!',
          'Bánh vòng của ổng đặt lên trên đá của tôi. Tôi nghĩ ra. Ổng nghĩ ra. Hai đứa cùng nghĩ ra. Ăn đi, ăn đi!', 'happy'),
 ])

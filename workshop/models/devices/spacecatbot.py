@@ -251,12 +251,14 @@ explode(cat, last='visor', lift=0.1,
         out=dict(brain=1.6, screen=2.2, helmet=4.2, visor=5.2, keyboard=1.4, paw=2.2, belly=4.2, arm=1, tail=1.4, battery=1.4,
                  jetpack=3.2, s=2, b=0.9))
 
-cat.story('an', ('An', 'An'), opening=[
+cat.story('an', ('An', 'An'), asks=True, opening=[
     line('The talk went well. Too well. They want me back, and somebody promised them a robot. It may have been me.',
          'Buổi nói chuyện ổn lắm anh. Ổn quá luôn. Tụi nhỏ đòi em quay lại, mà ai đó lỡ hứa mang rô-bốt tới. Hình như là em.'),
     line('This is Commander Mittens. I got her when I was six. She has been orbiting the top of my wardrobe ever since.',
          'Đây là Chỉ huy Mướp. Em có nó từ hồi sáu tuổi. Bấy lâu nay nó bay trên quỹ đạo nóc tủ áo.', 'worried'),
     line("We'll have her cleared for launch.", 'Anh sẽ cho Chỉ huy sẵn sàng cất cánh.', who='nam'),
+    line('Could she have some stickers on her helmet? Um… mission badges. Real astronauts have them.',
+         'Anh dán cho nó vài hình lên mũ phi hành nhé? Ừm… làm phù hiệu ấy. Phi hành gia thật ai cũng có.', 'happy'),
 ], after=[
     line('She remembers the tune! Red, yellow, yellow, blue. I used to tap it out under the blanket.',
          'Nó nhớ ra điệu nhạc rồi! Đỏ, vàng, vàng, xanh. Hồi nhỏ em vẫn trùm chăn bấm điệu đó.', 'happy'),

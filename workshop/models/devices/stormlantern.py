@@ -176,6 +176,6 @@ lantern.story('tung', ('Tung', 'Anh Tùng'), opening=[
          'Vậy là phải có người soi cho cả phố về nhà. Nó sẽ tỉnh trước cả anh.', who='nam'),
 ], after=[
     line('Look. Cats.', 'Nhìn kìa. Mèo.', 'surprised'),
-    line('On every wall. Inky approves.', 'Khắp các tường. Inky duyệt.', 'happy'),
+    line('On every wall. Inky approves.', 'Khắp các tường. Mực duyệt.', 'happy'),
 ])
 lantern.save()

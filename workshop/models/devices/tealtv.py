@@ -248,7 +248,7 @@ tv.part('cabinet', ('Cabinet', 'Vỏ thùng'), cabinet(), FAR, after=['vents', '
 tv.part('knob0', ('Channel knob', 'Núm dò kênh'), dial(0), NEAR)
 tv.part('knob1', ('Volume knob', 'Núm âm lượng'), dial(1), NEAR)
 tv.part('fascia', ('Front panel', 'Mặt trước'), fascia(), NEAR, after=['cabinet', 'knob0', 'knob1'], housing=True)
-tv.part('yoke', ('Sweep coil', 'Cuộn lái tia'), yoke(), FAR, after=['cabinet'])
+tv.part('yoke', ('Deflection coil', 'Cuộn lái tia'), yoke(), FAR, after=['cabinet'])
 tv.part('tube', ('Glass picture tube', 'Bóng đèn hình'), picture_tube(), NEAR, after=['fascia', 'yoke'])
 tv.part('speaker', ('Speaker', 'Loa'), on_front(speaker(0.8).at(*GRILLE, 1.74)).at(-0.05, 0, 0.1), NEAR, after=['fascia'])
 tv.part('tuner', ('Tuner', 'Bộ dò kênh'), tuner(), after=['fascia'])
@@ -273,7 +273,7 @@ explode(tv, '+z', basePart='fascia', aim='0,1,0.5', turn=-35, cascade=0, first=[
 
 tv.story('tung', ('Tung', 'Anh Tùng'), rainy=True, opening=[
     line('Television. Gone cold.', 'Ti vi. Nguội.', 'serious'),
-    line("Inky's bed, that.", 'Giường của Inky.', 'worried'),
+    line("Inky's bed, that.", 'Giường của Mực.', 'worried'),
     line("So the picture is not the urgent part. I'll have it warm by tonight.",
          'Vậy hình ảnh không phải chuyện gấp. Tối nay nó sẽ ấm lại thôi anh.', who='nam'),
 ], after=[

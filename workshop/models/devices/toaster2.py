@@ -281,13 +281,15 @@ toaster.plan(finale=dict(
     + [dict(id='shell', dir='+y', push=2.5, delay=0.08), dict(id='top', push=3.4), dict(id='cord', scale=0.7)]
     + [dict(id=id, dir='-x', scale=0.28) for id in ('lever', 'knob', 'crumb')]))
 
-toaster.story('khai', ('Khai', 'Chú Khải'), rainy=True, opening=[
+toaster.story('khai', ('Khai', 'Chú Khải'), rainy=True, asks=True, opening=[
     line('I opened my café with one table, one kettle and this toaster. It has never had a day off.',
          'Hồi mở quán, tôi chỉ có một cái bàn, một cái ấm và cái máy nướng này. Nó chưa nghỉ ngày nào.'),
     line('Now it browns one side only. I have been serving the toast pale side down!',
          'Giờ nó chỉ nướng vàng có một mặt. Mấy hôm nay tôi toàn phải úp mặt trắng xuống đĩa!', 'worried'),
     line("Your secret is safe. Let's see which wire has given up.",
          'Cháu giữ bí mật cho chú. Để xem sợi dây nào đình công đây.', who='nam'),
+    line('And put a few stickers on the shell. The customers like them. …Fine, I like them.',
+         'Cậu dán thêm vài hình lên vỏ máy nhé. Khách thích lắm. …Thôi được, tôi thích.', 'happy'),
 ], after=[
     line('Golden on both sides! I can look my regulars in the eye again.',
          'Vàng đều cả hai mặt! Giờ tôi lại dám nhìn thẳng mặt khách quen rồi.', 'happy'),

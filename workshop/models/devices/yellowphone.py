@@ -339,7 +339,7 @@ phone.screws([(x, y, BOARD_TOP) for x, y in BOARD_SCREWS], holds='board', prefix
 
 phone.clean('bells', 'brush', faces=['+y', '-y'], bothSides=True, tough=0.2)
 phone.clean('wheel', 'brush', face='+y', tough=0.1)
-phone.repair('board', ('the bells’ lead has burnt off', 'dây chuông bị cháy đứt'))
+phone.repair('board', ('the wire to the bells has burnt off', 'dây chuông bị cháy đứt'))
 phone.plan(role='tutorial', intro='flip', keep=['lamp', 'plungers'], basePart='base',
            paintColor=BLUE, paintMore=['handset'], paintSameOnly=True)
 phone.wishes(paint=[{'part': 'shell', 'color': BLUE, 'nameEn': 'sky blue', 'nameVi': 'xanh da trời', 'face': '+y'}],
@@ -351,17 +351,19 @@ phone.plan(finale=dict(
            dict(id='board', dir='-y', push=2.2), dict(id='bells', dir='-y', push=-0.6, delay=0.06)]
     + [dict(id=f'b{n}', dir='-y', push=3.6, delay=0.05) for n in range(2)] + [dict(id=f's{n}', dir='-y', push=8.4) for n in range(4)]))
 
-phone.story('hanh', ('Hanh', 'Bà Hạnh'), opening=[
+phone.story('hanh', ('Hanh', 'Bà Hạnh'), asks=True, opening=[
     line('My sister Lan calls every Sunday at four. Forty years, and we have never run out of gossip.',
          'Chủ nhật nào đúng bốn giờ em Lan của ta cũng gọi. Bốn mươi năm rồi mà hai chị em chưa hết chuyện.'),
     line('Last week I sat right beside it, and it never rang. Now she thinks I am sulking!',
          'Tuần trước ta ngồi ngay bên cạnh mà nó chẳng reo tiếng nào. Giờ bà ấy tưởng ta đang dỗi!', 'worried'),
     line("We can't have that. It will ring long before Sunday.",
          'Thế thì không được rồi. Chưa tới Chủ nhật là nó reo lại thôi bà ạ.', who='nam'),
+    line("And do paint the shell sky blue. The yellow was Lan's idea, but you didn't hear that from me.",
+         'À, cậu sơn vỏ máy màu xanh da trời nhé. Màu vàng là do em Lan chọn, mà đừng bảo là ta nói đấy.', 'happy'),
 ], after=[
     line('Oh, that is the voice! I could hear it from the bottom of the garden.',
          'Ôi, đúng tiếng nó đây rồi! Ở tận cuối vườn ta cũng nghe thấy.', 'happy'),
-    line('I shall call her first, for once. I have two weeks of news, and you are in it.',
+    line("I'll call her first, for once. I have two weeks of news, and you are in it.",
          'Lần này ta sẽ gọi trước. Chuyện dồn cả hai tuần rồi, có cả cậu trong đó đấy.', 'happy'),
 ])
 phone.save()

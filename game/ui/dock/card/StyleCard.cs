@@ -21,6 +21,7 @@ sealed class StyleCard
     string? doneShownOn;
     OpacityGroup? popping;
     float sincePop, sinceShake = MotionSeconds;
+    bool byTouch;
 
     public StyleCard(BenchUi dock)
     {
@@ -61,7 +62,7 @@ sealed class StyleCard
     {
         StyleKit.Clear(body);
         dock.ForgetCardHits();
-        (popping, HintLine) = (null, null);
+        (popping, HintLine, byTouch) = (null, null, Input.ByTouch);
         dock.Card.Node.Active = opts != null;
         GoalBanner.Build(dock, opts);
         if (opts == null)
@@ -81,6 +82,8 @@ sealed class StyleCard
 
     public void Tick(float dt)
     {
+        if (UiKit.Misworded(byTouch))
+            Build();
         TickPop(dt);
         sinceShake = MathF.Min(sinceShake + dt, MotionSeconds);
         var keys = sinceShake / MotionSeconds * (ShakeKeys.Length - 1);
