@@ -172,13 +172,15 @@ public class HintTests
     {
         var level = Start(3);
         Rig.Seconds(20);
+        // The screw counts as out from its first turn, however long it flies.
+        var since = level.time;
         level.TakeOut("s1");
-        foreach (var after in (float[])[24.5f, 14.1f])
+        foreach (var after in (float[])[25, 14.1f])
         {
-            var since = level.time;
             Rig.Until(() => Shop.Flow.hint.Nudging);
             Assert.Equal(after, level.time - since, 1.2f);
             Rig.Until(() => !Shop.Flow.hint.Nudging);
+            since = level.time;
         }
     });
 

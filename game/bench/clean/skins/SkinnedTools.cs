@@ -3,8 +3,6 @@ namespace Velmora.Bench;
 /// <summary>The skins of a job: which part has one, which is in the player's hand, and its frame. See docs/tool-skins.md.</summary>
 public sealed class SkinnedTools(Level level) : CleaningTopic(level)
 {
-    /// <summary>Stage units from the middle of a waiting tool down to the meter.</summary>
-
     static readonly Colour Ember = new(1, 0.55f, 0.15f, 0.85f), Heat = new(1, 0.7f, 0.35f), Steam = new(1, 1, 1, 0.18f);
 
     readonly Dictionary<Part, ToolSkin> skinOf = [];
