@@ -131,18 +131,16 @@ public class DeviceShowTests
     });
 
     [Fact]
-    public void TheMendedBrickGamePlaysOnInSilenceAsLongAsItIsThere() => Rig.Run(() =>
+    public void TheMendedBrickGamePlaysOnInSilenceWithItsKeysAtRest() => Rig.Run(() =>
     {
         var (level, heard) = (SwitchOn("brickgame"), 0);
         Rig.Seconds(7);
         GameAudio.Played += (sound, _, _, _) => heard += sound == Synth20.Name ? 1 : 0;
-        var (key, rest, presses) = (level.Finale.ShowFind("dpad")!, level.Finale.ShowFind("dpad")!.LocalPosition, 0);
-        for (var second = 0.0; second < 20; second += 0.05)
-        {
-            Rig.Seconds(0.05);
-            presses += key.LocalPosition != rest ? 1 : 0;
-        }
-        Assert.True(presses > 5 && heard == 0, $"{presses} presses, {heard} sounds");
+        var (show, start) = ((BrickGameShow)level.Finale.Show!, level.time);
+        var before = show.Score;
+        for (; level.time < start + 20; Rig.Frames(3))
+            Assert.All(level.parts, part => Near.Equal(part.homePos, part.obj.LocalPosition));
+        Assert.True(show.Score >= before + 50 && heard == 0, $"{show.Score - before} points, {heard} sounds");
     });
 
     /// <summary>Pictures are stored top row first, so their origin belongs in the upper left of the glass.</summary>

@@ -25,11 +25,13 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     int width, height, cell, left, top, px, py, planX, planT;
     float clearT, step;
 
-    /// <summary>Its owner was one brick short of the record when it froze.</summary>
-    int score = 9890, record = 9900;
+    int record = 9900;
 
-    /// <summary>It plays on in its owner's hands, but only the show is heard.</summary>
+    /// <summary>It plays on in its owner's hands, but without a sound, and with its keys at rest.</summary>
     bool quiet;
+
+    /// <summary>Its owner was one brick short of the record when it froze.</summary>
+    public int Score { get; private set; } = 9890;
 
     protected override async TweenTask Play()
     {
@@ -73,9 +75,11 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     void Press(string key, float hertz)
     {
+        // Whatever handles the device after the show, such as another exploded view, finds every part in its seat.
+        if (quiet)
+            return;
         ShowPress(ShowFind(key), Vector3.Up);
-        if (!quiet)
-            Synth20.Tone(hertz, 0.05f, "square", 0.028f);
+        Synth20.Tone(hertz, 0.05f, "square", 0.028f);
     }
 
     static Shape Spin(Shape shape) => [.. shape.Select(block => (shape.Max(other => other.y) - block.y, block.x))];
@@ -153,8 +157,8 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         if (!quiet)
             Synth20.Tone(196, 0.07f, "square", 0.03f);
         clearing = [.. Enumerable.Range(0, grid.Count).Where(row => !grid[row].Contains(false))];
-        (clearT, score) = (0.35f, score + 10 + 100 * clearing.Count);
-        record = Math.Max(record, score);
+        (clearT, Score) = (0.35f, Score + 10 + 100 * clearing.Count);
+        record = Math.Max(record, Score);
         if (clearing.Count > 0 && !quiet)
             Synth20.Tune(0.06f, "square", 0.03f, 1.5f, 0, (84, 1), (88, 1), (91, 2));
         SpawnPiece();
@@ -175,7 +179,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
         (canvas.FillStyle, canvas.Font) = (Ink, new FontSpec(FontFace.Mono, 700, Maths.RoundEven(height / 12.0)));
         canvas.FillText("SCORE", width * 0.7f, height * 0.2f);
-        canvas.FillText($"{score:00000}", width * 0.7f, height * 0.32f);
+        canvas.FillText($"{Score:00000}", width * 0.7f, height * 0.32f);
         canvas.FillText("HI", width * 0.7f, height * 0.5f);
         canvas.FillText($"{record:00000}", width * 0.7f, height * 0.62f);
     }
