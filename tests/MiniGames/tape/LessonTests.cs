@@ -23,10 +23,10 @@ public class LessonTests
     [InlineData(2, null, null, PostHint)]
     [InlineData(5, "post", null, DragHint)]
     [InlineData(8, null, null, DoubleHint)]
-    [InlineData(14, null, null, DragHint)]
+    [InlineData(14, null, null, PostHint)]
     [InlineData(14, "double", "double", DoubleHint)]
     [InlineData(14, " Double , POST ", "post", PostHint)]
-    [InlineData(164, "double", null, DragHint)]
+    [InlineData(164, "double", null, PostHint)]
     public void ABoardTeachesOnlyTheRulesThatItHas(int board, string? wanted, string? lesson, string hint) => Rig.Run(() =>
     {
         TapeGame game = new Player(board, wanted).Game;
