@@ -66,7 +66,7 @@ public class HandlingTests
         var before = level.device.LocalRotation;
         Press(OnBase(level)).By(-150, 60, frames).Up();
         Rig.Seconds(1);
-        Assert.Equal(answered ? "lid first" : "", level.hud.headline.Words);
+        Assert.Equal(answered ? "Lid first" : "", level.hud.headline.Words);
         Assert.Equal(answered, Maths.Angle(before, level.device.LocalRotation) < 1);
         Assert.Equal(0, level.stats.mistakes);
         if (!answered)
