@@ -40,15 +40,19 @@ public sealed partial class Mat
     /// <summary>At the far end of the mat, a high pile lifts what lies on it off the stage.</summary>
     bool ShowsOnPile(Spot spot) => ScreenBox(spot).y0 >= PartsArea.y0;
 
-    /// <summary>The nearest place, be it on another pile, where the part shows.</summary>
+    /// <summary>
+    /// The nearest place, be it on another pile, where the part shows. An enlarged device may hide the whole mat: what lies under it
+    /// can be reached once it is small again, which what lies under the buttons at the top can't.
+    /// </summary>
     Spot? LowerPile(Part part, Footprint print, Spot from)
     {
         var (ex, ez) = Extents(from);
         var step = 0.1f * world.radius;
-        return Stepping(step, 3 * world.radius, step).SelectMany(distance => RingOf(from.x, from.z, distance, 16))
+        var piles = Stepping(step, 3 * world.radius, step).SelectMany(distance => RingOf(from.x, from.z, distance, 16))
             .Where(at => OnScreen(at.x, at.z, ex, ez, print.h, tools: false) && !NearProp(at.x, at.z, ex, ez))
             .Select(at => OnTopAt(part, print, at.x, at.z, from.yaw))
-            .FirstOrDefault(spot => ShowsOnPile(spot) && !HiddenByDevice(spot.x, spot.z, 2 * spot.y + spot.h));
+            .Where(ShowsOnPile);
+        return piles.FirstOrDefault(spot => !HiddenByDevice(spot.x, spot.z, 2 * spot.y + spot.h)) ?? piles.FirstOrDefault();
     }
 
     /// <summary>Moves a point out of the way of the device and the tools, and into sight; other parts don't count yet.</summary>
