@@ -48,7 +48,8 @@ public class WholeJobTests
         Assert.All(level.parts, part =>
         {
             Assert.True(part.inDevice && part.obj.Parent == level.inner && !Level.HasIssue(part), part.Id);
-            Near.Equal(part.homePos, part.obj.LocalPosition);
+            // A handheld that plays by itself may be pressing one of its keys just now.
+            Rig.Until(() => Vector3.Distance(part.homePos, part.obj.LocalPosition) < 1e-3f, seconds: 1);
         });
 
         Shop.Until(() => GameFlow.Instance!.bill.Up);

@@ -79,9 +79,17 @@ public sealed partial class Autoplay
         yield return Until(() => lv.benchPart != p || !lv.PartHasIssue(p) || p.broken, 4);
     }
 
-    /// <summary>It looks the more closely, the less is left.</summary>
-    static List<Vector2> DirtInView(Cleaning cleaning) =>
-        cleaning.Audit.DirtyScreenPoints(cleaning.CleanLeft < 0.3f ? 15 : 9) is [_, ..] dirt ? dirt : cleaning.Audit.DirtyScreenPoints(25);
+    /// <summary>It looks the more closely, the less is left, and closest before it finds nothing: thin tubes slip through a coarse grid.</summary>
+    static List<Vector2> DirtInView(Cleaning cleaning)
+    {
+        ReadOnlySpan<int> looks = [cleaning.CleanLeft < 0.3f ? 15 : 9, 25, 45];
+        foreach (var look in looks)
+        {
+            if (cleaning.Audit.DirtyScreenPoints(look) is [_, ..] dirt)
+                return dirt;
+        }
+        return [];
+    }
 
     IEnumerator Rub(Level lv, Part p, int job, Vector2 grab, List<Vector2> dirt, ToolStroke stroke)
     {
