@@ -72,7 +72,8 @@ public sealed partial class Level
     /// <summary>A tip that rests where the tool can do nothing yet is told so, once.</summary>
     void TickStuck(float dt)
     {
-        var stuck = tipSpeed < PRY_STILL ? StuckUnderTip() : null;
+        // A blade at work in a seam may well lie beside a screw that the part still covers.
+        var stuck = tipSpeed < PRY_STILL && drv.pry == null ? StuckUnderTip() : null;
         if (stuck != drv.stuck)
             (drv.stuck, drv.stuckT) = (stuck, 0);
         var waited = drv.stuckT;

@@ -183,7 +183,7 @@ public sealed partial class Autoplay
     public IEnumerator DriveHole(Level lv, Part p)
     {
         if (!lv.HoleReachable(p))
-            yield return TurnHole(lv, p);
+            yield return lv.TurnLocked ? Flip(lv) : TurnHole(lv, p);
         yield return DriverTo(lv, Hole, 0.3f);
         yield return HoldTipOn(lv, Hole, () => p.inDevice, 2);
         yield return Until(() => !p.busy, 2);
