@@ -194,7 +194,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     /// <summary>Turns the dirtiest view straight to the camera, square or not.</summary>
     public void AutoTurnDirty()
     {
-        if (Cleaning.BenchDirt?.DirtySide() is not { } dirty)
+        if (Cleaning.BenchDirt is not { } layer || (layer.DirtySide() ?? layer.WayToWorst(ToCamPart(level.benchPart!))) is not { } dirty)
             return;
         var bench = level.Bench();
         TurnTo(Level.ThreeFromTo(InWorld(level.benchPart!, Maths.Mirror(dirty)), level.ToCamera(bench.Position)) * bench.Rotation, 0.5f);
