@@ -78,8 +78,8 @@ static class Program
                 return true;
 
             default:
-                List<Script> scripts = maker.Choose(arguments);
-                List<Script> made = maker.Make(scripts);
+                var scripts = maker.Choose(arguments);
+                var made = maker.Make(scripts);
                 bool sound = Check(made);
                 if (arguments.Contains("stale"))
                     FinaleBaker.Bake(Folders.Shipped, null, again: false);
@@ -111,9 +111,9 @@ static class Program
     static bool Check(List<Script> scripts)
     {
         bool sound = true;
-        foreach (Script script in scripts.Where(script => script.IsDevice))
+        foreach (var script in scripts.Where(script => script.IsDevice))
         {
-            List<string> faults = DeviceCheck.FaultsOf(script.Name);
+            var faults = DeviceCheck.FaultsOf(script.Name);
             Console.WriteLine(faults.Count == 0 ? $"{script.Name}: passes the check" : $"{script.Name}: {faults.Count} to mend");
             faults.ForEach(fault => Console.WriteLine("  - " + fault));
             sound &= faults.Count == 0;

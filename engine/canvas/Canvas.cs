@@ -68,12 +68,12 @@ public sealed class Canvas : CanvasPart
     /// <summary>Makes now the meshes that the next drawn frame would make. It needs no graphics card.</summary>
     public static void PrepareAll()
     {
-        foreach (Canvas canvas in all)
+        foreach (var canvas in all)
         {
             if (!canvas.Active)
                 continue;
             canvas.Arrange();
-            foreach (ref PlacedGraphic placed in CollectionsMarshal.AsSpan(canvas.graphics))
+            foreach (ref var placed in CollectionsMarshal.AsSpan(canvas.graphics))
                 placed.Graphic.Prepare(placed.Place.Area);
         }
     }
@@ -91,7 +91,7 @@ public sealed class Canvas : CanvasPart
     /// <summary>The graphics of a tree, with its root spread over that many pixels.</summary>
     internal static List<PlacedGraphic> Flatten(CanvasRect root, Vector2 pixels)
     {
-        Rect area = root.Area;
+        var area = root.Area;
         var found = new List<PlacedGraphic>();
         var place = new Placement(area, Matrix3x2.CreateTranslation(-area.Min) * Matrix3x2.CreateScale(pixels / area.Size));
         Walk(root.Node, place, 1, Clipping.None, found, top: null);
@@ -134,7 +134,7 @@ public sealed class Canvas : CanvasPart
     static void Enlist()
     {
         all.Sort(static (a, b) => (a.SortOrder, a.Id).CompareTo((b.SortOrder, b.Id)));
-        foreach (Canvas canvas in all.Where(canvas => canvas.Active))
+        foreach (var canvas in all.Where(canvas => canvas.Active))
         {
             Display.RemoveOverlay(canvas.DrawOverScreen);
             Display.AddOverlay(canvas.SortOrder, canvas.DrawOverScreen);
@@ -144,7 +144,7 @@ public sealed class Canvas : CanvasPart
     static void DrawWithCamera(CameraFrame frame)
     {
         Gpu.Viewport = frame.OutputRect;
-        foreach (Canvas canvas in all)
+        foreach (var canvas in all)
             canvas.DrawFor(frame.Camera);
     }
 
@@ -155,25 +155,25 @@ public sealed class Canvas : CanvasPart
         if (!Active)
             return;
         Arrange();
-        Canvas top = FindTop();
+        var top = FindTop();
         if (top.Camera == camera)
             CanvasPen.Shared.Draw(CollectionsMarshal.AsSpan(graphics), top.Pixels);
     }
 
     void Arrange()
     {
-        Canvas top = FindTop();
+        var top = FindTop();
         if (top != this)
         {
             top.Arrange();
             return;
         }
-        Placement whole = Whole;
+        var whole = Whole;
         if (!stale && whole == arrangedFor)
             return;
         (stale, arrangedFor) = (false, whole);
         Arrangements++;
-        foreach (Canvas canvas in all)
+        foreach (var canvas in all)
         {
             if (canvas.Node.IsUnder(Node))
                 canvas.graphics.Clear();
@@ -183,7 +183,7 @@ public sealed class Canvas : CanvasPart
 
     Canvas FindTop()
     {
-        CanvasRect highest = Rect;
+        var highest = Rect;
         while (highest.Parent is { } parent)
             highest = parent;
         return highest.Node.Get<Canvas>() ?? this;
@@ -196,7 +196,7 @@ public sealed class Canvas : CanvasPart
         if (node.Get<OpacityGroup>() is { Enabled: true } group)
             opacity *= Maths.Clamp01(group.Opacity);
 
-        ShapeClip? shapeClip = node.Get<ShapeClip>() is { Enabled: true } clip ? clip : null;
+        var shapeClip = node.Get<ShapeClip>() is { Enabled: true } clip ? clip : null;
         if (node.Get<Graphic>() is { Enabled: true } graphic && shapeClip?.ShowsShape != false)
             found.Add(new PlacedGraphic(graphic, place, opacity, clipping));
         if (node.Get<RectClip>() is { Enabled: true } rectClip)
@@ -204,7 +204,7 @@ public sealed class Canvas : CanvasPart
         if (shapeClip != null && node.Get<Picture>() is { } shape)
             clipping = clipping.To(shape, place);
 
-        foreach (Node child in node.Children)
+        foreach (var child in node.Children)
         {
             bool switchedOff = !child.Active || child.Get<Canvas>() is { Enabled: false };
             if (!switchedOff && child.Get<CanvasRect>() is { } rect)

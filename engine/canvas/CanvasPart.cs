@@ -32,7 +32,7 @@ public abstract class CanvasPart : Component
 
     private protected void Rearrange()
     {
-        for (Node? above = Node; above != null; above = above.Parent)
+        for (var above = Node; above != null; above = above.Parent)
             above.Get<Canvas>()?.MarkStale();
     }
 }

@@ -23,7 +23,7 @@ sealed class CanvasPen
     public void Draw(ReadOnlySpan<PlacedGraphic> graphics, Vector2 pixels)
     {
         values.Set(ScreenId, pixels);
-        foreach (ref readonly PlacedGraphic placed in graphics)
+        foreach (ref readonly var placed in graphics)
         {
             float opacity = placed.Opacity * placed.Graphic.Colour.A;
             if (opacity <= 0)
@@ -37,7 +37,7 @@ sealed class CanvasPen
 
     public void SetPicture(Picture picture, Rect area)
     {
-        Slices slices = picture.SlicesIn(area);
+        var slices = picture.SlicesIn(area);
         values.Set(PictureId, picture.Shown);
         values.Set(SlicesId, [slices.X, slices.Y, slices.U, slices.V]);
         values.Set(EdgesId, new Vector3(place.Turned ? 1 : 0, (int)picture.Fill, picture.FillAmount));
@@ -76,7 +76,7 @@ sealed class CanvasPen
 
     void SetInk(Colour tint, Vector2 offset, bool silhouette)
     {
-        Matrix3x2 toScreen = Matrix3x2.CreateTranslation(offset) * place.ToScreen;
+        var toScreen = Matrix3x2.CreateTranslation(offset) * place.ToScreen;
         values.Set(PlaceId, [RowX(toScreen), RowY(toScreen)]);
         values.Set(TintId, tint);
         values.Set(SilhouetteId, silhouette ? 1 : 0);
@@ -88,13 +88,13 @@ sealed class CanvasPen
         values.SetKeyword("SHAPED", clipping.Shape != null);
         if (!clipping.Cuts)
             return;
-        Matrix3x2.Invert(clipping.Frame.ToScreen, out Matrix3x2 toFrame);
+        Matrix3x2.Invert(clipping.Frame.ToScreen, out var toFrame);
         values.Set(ClipBoxId, Edges(clipping.Box));
         values.Set(ClipFrameId, [RowX(toFrame), RowY(toFrame), Edges(clipping.Frame.Area), new Vector4(clipping.Softness, 0, 0)]);
         if (clipping.Shape is not { } shape)
             return;
-        Matrix3x2.Invert(clipping.ShapePlace.ToScreen, out Matrix3x2 toShape);
-        Slices slices = shape.SlicesIn(clipping.ShapePlace.Area);
+        Matrix3x2.Invert(clipping.ShapePlace.ToScreen, out var toShape);
+        var slices = shape.SlicesIn(clipping.ShapePlace.Area);
         values.Set(ShapeId, [RowX(toShape), RowY(toShape), slices.X, slices.Y, slices.U, slices.V]);
         values.Set(ShapePictureId, shape.Shown);
     }

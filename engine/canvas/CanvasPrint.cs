@@ -16,7 +16,7 @@ public static class CanvasPrint
         foreach (var (graphic, place, opacity, clipping) in Canvas.Flatten(root, new Vector2(width, height)))
         {
             using var restore = new SKAutoCanvasRestore(canvas);
-            Matrix3x2 m = place.ToScreen;
+            var m = place.ToScreen;
             canvas.ClipRect(new SKRect(clipping.Box.X, clipping.Box.Y, clipping.Box.XMax, clipping.Box.YMax));
             canvas.Concat(new SKMatrix(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1));
             if (graphic is Label label)
@@ -39,17 +39,17 @@ public static class CanvasPrint
 
     static void PaintLetters(SKCanvas canvas, Label label, Colour? silhouette, float opacity, Vector2 offset, float growth)
     {
-        TextLayout layout = label.Layout;
+        var layout = label.Layout;
         using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
-        foreach (PlacedGlyph placed in layout.Glyphs)
+        foreach (var placed in layout.Glyphs)
         {
             if (placed.Index >= label.VisibleCharacters)
                 continue;
-            Vector2 pen = placed.Position + offset;
+            var pen = placed.Position + offset;
             paint.StrokeWidth = 2 * (growth + placed.Growth);
             paint.Style = paint.StrokeWidth > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             paint.Color = ToSkia(silhouette ?? (placed.Colour ?? label.Colour).WithAlpha(1), opacity * (placed.Colour?.A ?? 1));
-            using SKPath outline = placed.Glyph.Outline(layout.Em);
+            using var outline = placed.Glyph.Outline(layout.Em);
             using var restore = new SKAutoCanvasRestore(canvas);
             canvas.Concat(new SKMatrix(1, placed.Italic ? -TextLayout.Slant : 0, pen.X, 0, -1, pen.Y, 0, 0, 1));
             canvas.DrawPath(outline, paint);
@@ -58,7 +58,7 @@ public static class CanvasPrint
 
     static void PaintPicture(SKCanvas canvas, Picture picture, Rect area, float opacity)
     {
-        using SKBitmap bitmap = picture.Shown.ToBitmap();
+        using var bitmap = picture.Shown.ToBitmap();
         using SKImage image = SKImage.FromBitmap(bitmap);
         using var tint = SKColorFilter.CreateBlendMode(ToSkia(picture.Colour, opacity), SKBlendMode.Modulate);
         using var paint = new SKPaint { ColorFilter = tint };

@@ -69,18 +69,18 @@ public sealed class CanvasRect : CanvasPart
     }
 
     public Vector2 FromScreen(Vector2 pixel) =>
-        Matrix3x2.Invert(ToScreen, out Matrix3x2 back) ? Vector2.Transform(pixel, back) : new(float.NaN);
+        Matrix3x2.Invert(ToScreen, out var back) ? Vector2.Transform(pixel, back) : new(float.NaN);
 
     /// <summary>Whether a point of the screen lies on it; edges count.</summary>
     public bool Covers(Vector2 pixel) => Area.Contains(FromScreen(pixel));
 
     internal Placement Inside(in Placement parent)
     {
-        Vector2 room = parent.Area.Size;
-        Vector2 size = room * (AnchorMax - AnchorMin) + Size;
-        Vector2 origin = parent.Area.Min + room * Vector2.Lerp(AnchorMin, AnchorMax, Pivot) + Position;
+        var room = parent.Area.Size;
+        var size = room * (AnchorMax - AnchorMin) + Size;
+        var origin = parent.Area.Min + room * Vector2.Lerp(AnchorMin, AnchorMax, Pivot) + Position;
         var scale = new Vector2(Scale.X * MathF.Cos(float.DegreesToRadians(Turn)), Scale.Y);
-        Matrix3x2 toParent = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(float.DegreesToRadians(Rotation));
+        var toParent = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(float.DegreesToRadians(Rotation));
         toParent.Translation = origin;
         return new Placement(new Rect(-size * Pivot, size), toParent * parent.ToScreen);
     }
@@ -115,8 +115,8 @@ readonly record struct Placement(Rect Area, Matrix3x2 ToScreen)
     {
         get
         {
-            Vector2 half = Area.Size / 2;
-            Vector2 reach = Vector2.Abs(ToScreen.X * half.X) + Vector2.Abs(ToScreen.Y * half.Y);
+            var half = Area.Size / 2;
+            var reach = Vector2.Abs(ToScreen.X * half.X) + Vector2.Abs(ToScreen.Y * half.Y);
             return new Rect(Vector2.Transform(Area.Centre, ToScreen) - reach, 2 * reach);
         }
     }

@@ -96,7 +96,7 @@ public sealed class Label : Graphic
         (layoutStale, meshStale, setArea) = (false, true, area);
 
         string text = Preprocessor?.Invoke(Text) ?? Text;
-        TextStyle style = Style;
+        var style = Style;
         layout.Set(text, style, area, Anchor);
         while (ShrinkTo > 0 && style.Size > ShrinkTo && !Fits(area))
         {

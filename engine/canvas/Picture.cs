@@ -45,9 +45,9 @@ public sealed class Picture : Graphic
     internal Slices SlicesIn(Rect area)
     {
         var texels = new Vector2(Shown.Width, Shown.Height);
-        Sprite? sprite = Sprite.IfAlive();
-        Rect uv = sprite == null ? Uv : new Rect(sprite.Region.Min / texels, sprite.Region.Size / texels);
-        Border border = Sliced && sprite != null ? sprite.Border : default;
+        var sprite = Sprite.IfAlive();
+        var uv = sprite == null ? Uv : new Rect(sprite.Region.Min / texels, sprite.Region.Size / texels);
+        var border = Sliced && sprite != null ? sprite.Border : default;
         if (KeepAspect && !Sliced)
             area = Fitted(area, Vector2.Abs(uv.Size * texels));
 
@@ -82,7 +82,7 @@ public sealed class Picture : Graphic
 
     Rect Fitted(Rect area, Vector2 shape)
     {
-        Vector2 size = shape * MathF.Min(area.Width / shape.X, area.Height / shape.Y);
+        var size = shape * MathF.Min(area.Width / shape.X, area.Height / shape.Y);
         return new Rect(area.Min + (area.Size - size) * Rect.Pivot, size);
     }
 

@@ -44,7 +44,7 @@ public sealed class Sprite(Texture texture) : IAlive
             painter(canvas);
         });
         texture.DropsPixels = true;
-        Vector4 texels = new Vector4(kept.Left, kept.Bottom, kept.Right, kept.Top) * pixelsPerUnit;
+        var texels = new Vector4(kept.Left, kept.Bottom, kept.Right, kept.Top) * pixelsPerUnit;
         return new Sprite(texture) { Density = pixelsPerUnit * PlainDensity, Border = new Border(texels.X, texels.Y, texels.Z, texels.W) };
     }
 

@@ -35,8 +35,8 @@ public abstract class Asset : IAlive
             return [];
         lock (all)
         {
-            all.RemoveAll(static reference => !reference.TryGetTarget(out Asset? asset) || !asset.Alive);
-            return [.. all.Select(static reference => reference.TryGetTarget(out Asset? asset) ? asset : null).OfType<Asset>()];
+            all.RemoveAll(static reference => !reference.TryGetTarget(out var asset) || !asset.Alive);
+            return [.. all.Select(static reference => reference.TryGetTarget(out var asset) ? asset : null).OfType<Asset>()];
         }
     }
 

@@ -20,7 +20,7 @@ public sealed class Camera : Component
         get
         {
             Camera? main = null;
-            foreach (Camera camera in cameras)
+            foreach (var camera in cameras)
             {
                 if (camera.Target is null && (main is null || main.DrawsBefore(camera)))
                     main = camera;
@@ -85,19 +85,19 @@ public sealed class Camera : Component
 
     public Vector3 WorldToViewport(Vector3 point)
     {
-        Vector3 seen = Node.DirectionToLocal(point - Node.Position);
+        var seen = Node.DirectionToLocal(point - Node.Position);
         return new Vector3(seen.XY / (HalfView * (Orthographic ? 2 : 2 * seen.Z)) + new Vector2(0.5f), seen.Z);
     }
 
     public Vector3 ViewportToWorld(Vector3 point)
     {
-        Vector2 across = (point.XY - new Vector2(0.5f)) * HalfView * (Orthographic ? 2 : 2 * point.Z);
+        var across = (point.XY - new Vector2(0.5f)) * HalfView * (Orthographic ? 2 : 2 * point.Z);
         return Node.Position + Node.DirectionToWorld(new Vector3(across, point.Z));
     }
 
     public Vector3 WorldToScreen(Vector3 point)
     {
-        Vector3 inViewport = WorldToViewport(point);
+        var inViewport = WorldToViewport(point);
         return new Vector3(PixelRect.Min + inViewport.XY * PixelRect.Size, inViewport.Z);
     }
 
@@ -108,7 +108,7 @@ public sealed class Camera : Component
     /// <summary>Starts on the near plane.</summary>
     public Ray ViewportToRay(Vector2 point)
     {
-        Vector3 direction = Orthographic ? Vector3.Forward : new Vector3((point * 2 - Vector2.One) * HalfView, 1);
+        var direction = Orthographic ? Vector3.Forward : new Vector3((point * 2 - Vector2.One) * HalfView, 1);
         return new Ray(ViewportToWorld(new Vector3(point, Near)), Node.DirectionToWorld(direction));
     }
 
@@ -138,7 +138,7 @@ public sealed class Camera : Component
     internal static Camera? After(Camera? previous)
     {
         Camera? next = null;
-        foreach (Camera camera in cameras)
+        foreach (var camera in cameras)
         {
             if ((previous is null || previous.DrawsBefore(camera)) && (next is null || camera.DrawsBefore(next)))
                 next = camera;
@@ -148,7 +148,7 @@ public sealed class Camera : Component
 
     internal void Draw(RenderTarget screen)
     {
-        RenderTarget output = Target ?? screen;
+        var output = Target ?? screen;
         (onScreen ??= new SceneRenderer(this)).Draw(output, PixelsIn(new Vector2(output.Width, output.Height)));
     }
 

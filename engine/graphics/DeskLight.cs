@@ -49,7 +49,7 @@ public sealed class DeskLight
     /// <summary>All that a picture of the bench needs: the lights, and a camera that looks down on the origin as the player does.</summary>
     public static (Camera Camera, DeskLight Light) SetUp()
     {
-        Camera camera = new Node("Camera") { Position = CameraPosition }.Add(new Camera { Near = 2 });
+        var camera = new Node("Camera") { Position = CameraPosition }.Add(new Camera { Near = 2 });
         camera.Node.LookAt(Vector3.Zero);
         return (camera, new DeskLight());
     }

@@ -32,8 +32,8 @@ public static class Display
     /// <param name="scale">Times the screen's size, for a picture with finer detail than the screen shows.</param>
     public static Texture Capture(int scale = 1)
     {
-        Texture picture = Draw(scale).Read();
-        Span<byte> pixels = picture.Edit();
+        var picture = Draw(scale).Read();
+        var pixels = picture.Edit();
         for (int alpha = 3; alpha < pixels.Length; alpha += 4)
             pixels[alpha] = 255;
         return picture;
@@ -57,20 +57,20 @@ public static class Display
     {
         if (!Gpu.Start())
             return;
-        foreach (Action prepare in Delegate.EnumerateInvocationList(Preparing))
+        foreach (var prepare in Delegate.EnumerateInvocationList(Preparing))
             Guarded(static call => call(), prepare);
     }
 
     /// <summary>Draws the game as it is now into the screen's target, which is valid until the next time.</summary>
     public static RenderTarget Draw(int scale = 1)
     {
-        ref RenderTarget? kept = ref scale == 1 ? ref screen : ref enlarged;
+        ref var kept = ref scale == 1 ? ref screen : ref enlarged;
         RenderTarget target =
             RenderTarget.Reuse(ref kept, scale * Screen.Width, scale * Screen.Height, TextureFormat.Srgb, depth: true);
         if (!Gpu.Start())
             return target;
 
-        using FrameCost.Timed drawing = FrameCost.Time(FramePart.Drawing);
+        using var drawing = FrameCost.Time(FramePart.Drawing);
         Prepare();
         Gpu.SetTarget(target);
         Gpu.Clear(Colour.Black);
@@ -81,7 +81,7 @@ public static class Display
                 Guarded(static pair => pair.camera.Draw(pair.target), (camera, target));
         }
 
-        using FrameCost.Timed canvases = FrameCost.Time(FramePart.Canvases);
+        using var canvases = FrameCost.Time(FramePart.Canvases);
         for (int i = Math.Max(cover, 0); i < overlays.Count; i++)
         {
             Gpu.SetTarget(target);

@@ -63,11 +63,11 @@ public static unsafe partial class Gpu
             return;
         BindTarget(Target.BufferToDraw(Gl, targetLayer));
         bool holdsLight = Target.Format is TextureFormat.Srgb or TextureFormat.RgbaHalf or TextureFormat.PackedHdr;
-        Colour stored = (holdsLight ? colour?.Linear : colour) ?? default;
+        var stored = (holdsLight ? colour?.Linear : colour) ?? default;
         Gl.ClearColor(stored.R, stored.G, stored.B, stored.A);
         Gl.ColorMask(true, true, true, true);
         Gl.DepthMask(true);
-        ClearBufferMask what = colour is null ? 0 : ClearBufferMask.ColorBufferBit;
+        var what = colour is null ? 0 : ClearBufferMask.ColorBufferBit;
         Gl.Clear(depth ? what | ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : what);
     }
 

@@ -91,14 +91,14 @@ public sealed partial class Mesh : Asset
     /// <summary>The first two components of one vertex's UV, whatever the set's width; zero when there is none.</summary>
     public Vector2 UvAt(int set, int vertex)
     {
-        VertexStream stream = Stream(UvStream(set));
+        var stream = Stream(UvStream(set));
         return vertex < stream.Count ? new Vector2(stream.Floats[(vertex * stream.Components)..]) : default;
     }
 
     /// <summary><see cref="UvAt"/> of every vertex.</summary>
     internal Vector2[] CopyUvs(int set)
     {
-        VertexStream stream = Stream(UvStream(set));
+        var stream = Stream(UvStream(set));
         var uvs = new Vector2[VertexCount];
         ReadOnlySpan<float> floats = stream.Floats;
         for (int vertex = 0, count = Math.Min(uvs.Length, stream.Count), step = stream.Components; vertex < count; vertex++)
@@ -117,7 +117,7 @@ public sealed partial class Mesh : Asset
     /// <summary>Replaces all triangles, and says how they are divided.</summary>
     public void SetIndices(ReadOnlySpan<int> triangles, ReadOnlySpan<Submesh> parts)
     {
-        foreach (Submesh part in parts)
+        foreach (var part in parts)
         {
             if (part.First < 0 || part.Count < 0 || part.First + part.Count > triangles.Length)
                 throw new ArgumentException($"{part} lies outside the {triangles.Length} indices of {this}.");
@@ -157,7 +157,7 @@ public sealed partial class Mesh : Asset
     /// <summary>Empties the mesh and keeps its memory for the next filling.</summary>
     public void Clear()
     {
-        foreach (VertexStream? stream in streams)
+        foreach (var stream in streams)
             stream?.Set([], 0);
         indexCount = 0;
         submeshes.Clear();
@@ -186,7 +186,7 @@ public sealed partial class Mesh : Asset
             if (streams[i] is not { Count: > 0 } stream || stream.Count != VertexCount)
                 continue;
             int width = stream.Components;
-            var spread = new float[indexCount * width];
+            float[] spread = new float[indexCount * width];
             for (int corner = 0; corner < indexCount; corner++)
                 stream.Floats.Slice(indices[corner] * width, width).CopyTo(spread.AsSpan(corner * width));
             copy.OwnStream(i).Set(spread, width);
@@ -198,7 +198,7 @@ public sealed partial class Mesh : Asset
     /// <summary>Gives each vertex the mean normal of its triangles, weighted by their areas.</summary>
     public void ComputeNormals()
     {
-        ReadOnlySpan<Vector3> positions = Positions;
+        var positions = Positions;
         var normals = new Vector3[positions.Length];
         for (int i = 0; i + 2 < indexCount; i += 3)
         {
@@ -208,7 +208,7 @@ public sealed partial class Mesh : Asset
             normals[b] += face;
             normals[c] += face;
         }
-        foreach (ref Vector3 normal in normals.AsSpan())
+        foreach (ref var normal in normals.AsSpan())
             normal = UnitOr(normal, Vector3.UnitY);
         SetNormals(normals);
     }
@@ -218,7 +218,7 @@ public sealed partial class Mesh : Asset
     {
         if (Normals.Length != VertexCount)
             ComputeNormals();
-        ReadOnlySpan<Vector3> positions = Positions;
+        var positions = Positions;
         var alongU = new Vector3[VertexCount];
         var alongV = new Vector3[VertexCount];
         for (int i = 0; i + 2 < indexCount; i += 3)
@@ -237,8 +237,8 @@ public sealed partial class Mesh : Asset
         var tangents = new Vector4[VertexCount];
         for (int i = 0; i < tangents.Length; i++)
         {
-            Vector3 normal = Normals[i];
-            Vector3 tangent = UnitOr(alongU[i] - normal * Vector3.Dot(normal, alongU[i]), Vector3.UnitX);
+            var normal = Normals[i];
+            var tangent = UnitOr(alongU[i] - normal * Vector3.Dot(normal, alongU[i]), Vector3.UnitX);
             tangents[i] = new Vector4(tangent, Vector3.Dot(Vector3.Cross(normal, tangent), alongV[i]) < 0 ? -1 : 1);
         }
         SetTangents(tangents);

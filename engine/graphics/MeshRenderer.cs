@@ -26,7 +26,7 @@ public sealed class MeshRenderer : Component
     {
         get
         {
-            foreach (ref Material? material in materials.AsSpan())
+            foreach (ref var material in materials.AsSpan())
                 material = material.IfAlive();
             return materials;
         }
@@ -111,14 +111,14 @@ public sealed class MeshRenderer : Component
     {
         if (!Alive || Mesh is not { SubmeshCount: > 0 } mesh)
             return;
-        Submesh stretch = mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1));
+        var stretch = mesh.SubmeshAt(Math.Min(slot, mesh.SubmeshCount - 1));
         Gpu.Draw(mesh, stretch, material, whereLit ? LocalToLit : Node.LocalToWorld, pass, instead ?? OwnValues);
     }
 
     protected override void OnCopied()
     {
         materials = [.. materials];
-        ShaderValues? original = OwnValues;
+        var original = OwnValues;
         OwnValues = null;
         if (original is not null)
             Overrides.CopyFrom(original);

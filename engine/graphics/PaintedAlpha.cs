@@ -35,7 +35,7 @@ static class PaintedAlpha
     // each. It is fitted by least squares, weighted as the eye sees errors: more in the dark.
     static uint Match(uint pixel)
     {
-        Vector3 paint = new Vector3(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255) / 255;
+        var paint = new Vector3(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255) / 255;
         float through = 1 - (pixel >> 24) / 255f;
         Vector3 weights = default, grounds = default, results = default, groundSquares = default, products = default;
         foreach (float painted in Grounds)
@@ -52,7 +52,7 @@ static class PaintedAlpha
         float slope = Vector3.Sum(products - grounds * results / weights) / Vector3.Sum(groundSquares - grounds * grounds / weights);
         // No colour may exceed its alpha: that would be a paint whiter than white.
         slope = Math.Min(slope, 1 - ((results - grounds) / (weights - grounds)).Largest);
-        Vector3 own = (results - grounds * slope) / weights;
+        var own = (results - grounds * slope) / weights;
         return (uint)(Encode(own.X) | Encode(own.Y) << 8 | Encode(own.Z) << 16 | Colour.ToByte(1 - slope) << 24);
     }
 

@@ -25,9 +25,9 @@ public static class Primitives
     static Mesh Faces(string name, float distance, Vector3[] normals)
     {
         var shape = new Shape();
-        foreach (Vector3 normal in normals)
+        foreach (var normal in normals)
         {
-            Vector3 up = normal.Y == 0 ? Vector3.UnitY : Vector3.UnitZ * normal.Y;
+            var up = normal.Y == 0 ? Vector3.UnitY : Vector3.UnitZ * normal.Y;
             Vector3 right = Vector3.Cross(normal, up);
             shape.AddGrid(1, 1, (u, v) => (normal * distance + right * (u - 0.5f) + up * (v - 0.5f), normal));
         }
@@ -39,7 +39,7 @@ public static class Primitives
         var shape = new Shape();
         shape.AddGrid(Segments, Segments / 2, (u, v) =>
         {
-            Vector3 normal = Around(u) * float.SinPi(v) - Vector3.UnitY * float.CosPi(v);
+            var normal = Around(u) * float.SinPi(v) - Vector3.UnitY * float.CosPi(v);
             return (normal / 2, normal);
         });
         return shape.ToMesh("Sphere");

@@ -46,7 +46,7 @@ public sealed unsafe class RenderTarget : Texture
     /// <summary>Waits for the card and returns the picture as a new, readable texture; all zeros where nothing can be drawn.</summary>
     public Texture Read(int layer = 0)
     {
-        TextureFormat format = Format switch
+        var format = Format switch
         {
             TextureFormat.PackedHdr => TextureFormat.RgbaHalf,
             TextureFormat.Depth => TextureFormat.RFloat,
@@ -56,7 +56,7 @@ public sealed unsafe class RenderTarget : Texture
         if (!Alive || !Gpu.Start())
             return picture;
 
-        GL gl = Gpu.Gl;
+        var gl = Gpu.Gl;
         gl.BindFramebuffer(GLEnum.ReadFramebuffer, BufferToRead(gl, layer));
         var (_, channels, type) = picture.CardFormat;
         fixed (byte* target = picture.Edit())
@@ -100,7 +100,7 @@ public sealed unsafe class RenderTarget : Texture
     private protected override void Release()
     {
         base.Release();
-        foreach (GlObject part in owned)
+        foreach (var part in owned)
             part.Free();
     }
 

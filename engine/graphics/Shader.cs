@@ -33,7 +33,7 @@ public sealed partial class Shader
     {
         Name = name;
         Source = source;
-        foreach (ShaderProperty property in source.Properties)
+        foreach (var property in source.Properties)
             properties[property.Id.Number] = property;
         MainColour = source.Properties.Find(property => property.Kind == PropertyKind.Colour)?.Id ?? "_Color";
         MainTexture = source.Properties.Find(property => property.Kind == PropertyKind.Texture)?.Id ?? "_MainTex";
@@ -68,7 +68,7 @@ public sealed partial class Shader
     {
         lock (Loaded)
         {
-            if (!Loaded.TryGetValue(name, out Shader? shader))
+            if (!Loaded.TryGetValue(name, out var shader))
                 Loaded[name] = shader = Load(name);
             return shader;
         }

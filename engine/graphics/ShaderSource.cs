@@ -19,7 +19,7 @@ public sealed class ShaderProperty
 /// <param name="Fixed">The draw states that the pass sets itself, whatever the material says.</param>
 sealed record ShaderPass(string Name, ShaderValues Fixed)
 {
-    public bool DrawsColours { get; } = !Fixed.TryGet(DrawState.ColourMask, out ShaderValue mask) || mask.Numbers.X != 0;
+    public bool DrawsColours { get; } = !Fixed.TryGet(DrawState.ColourMask, out var mask) || mask.Numbers.X != 0;
 }
 
 /// <summary>

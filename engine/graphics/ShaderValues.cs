@@ -45,7 +45,7 @@ public class ShaderValues : Asset
 
     public void Set(PropertyId id, ReadOnlySpan<float> array)
     {
-        ref ShaderValue value = ref CollectionsMarshal.GetValueRefOrAddDefault(values, id.Number, out _);
+        ref var value = ref CollectionsMarshal.GetValueRefOrAddDefault(values, id.Number, out _);
         if (value.Array?.Length != array.Length)
             value.Array = new float[array.Length];
         array.CopyTo(value.Array);
@@ -63,10 +63,10 @@ public class ShaderValues : Asset
 
     /// <summary>Null when none was set or it was destroyed; the shader then sees its default.</summary>
     public Texture? GetTexture(PropertyId id) =>
-        TryGet(id, out ShaderValue value) && value.Texture is { Alive: true } ? value.Texture : null;
+        TryGet(id, out var value) && value.Texture is { Alive: true } ? value.Texture : null;
 
     /// <summary>Scale in x and y, offset in z and w.</summary>
-    public Vector4 GetTiling(PropertyId id) => TryGet(TilingOf(id), out ShaderValue value) ? value.Numbers : ShaderValue.Untiled;
+    public Vector4 GetTiling(PropertyId id) => TryGet(TilingOf(id), out var value) ? value.Numbers : ShaderValue.Untiled;
 
     public bool IsSet(PropertyId id) => values.ContainsKey(id.Number);
 
@@ -101,7 +101,7 @@ public class ShaderValues : Asset
 
     private protected virtual ShaderValue Default(PropertyId id) => default;
 
-    ShaderValue Find(PropertyId id) => TryGet(id, out ShaderValue value) ? value : Default(id);
+    ShaderValue Find(PropertyId id) => TryGet(id, out var value) ? value : Default(id);
 
     static PropertyId TilingOf(PropertyId texture) => Tilings.GetOrAdd(texture.Number, static (_, id) => id.Name + "_ST", texture);
 }

@@ -13,7 +13,7 @@ public unsafe partial class Texture
     public static Texture? TryDecode(ReadOnlySpan<byte> file, bool srgb = true, bool mips = false, int largestSide = LargestSide)
     {
         using SKData data = SKData.CreateCopy(file);
-        using SKCodec? codec = file.IsEmpty ? null : SKCodec.Create(data);
+        using var codec = file.IsEmpty ? null : SKCodec.Create(data);
         if (codec is null || Math.Max(codec.Info.Width, codec.Info.Height) > largestSide)
             return null;
 
@@ -30,7 +30,7 @@ public unsafe partial class Texture
     /// <summary>As <see cref="TryDecode"/>, but a broken picture gives one line in the log and a grey chequer.</summary>
     public static Texture Decode(ReadOnlySpan<byte> file, string name, bool srgb = true, bool mips = false)
     {
-        Texture? texture = TryDecode(file, srgb, mips);
+        var texture = TryDecode(file, srgb, mips);
         if (texture is null)
         {
             Log.Warn($"[graphics] the picture \"{name}\" can't be read: a chequer stands in");
@@ -60,7 +60,7 @@ public unsafe partial class Texture
     public static Texture FromPainting(SKBitmap painting, bool mips = false)
     {
         var texture = new Texture(painting.Width, painting.Height, TextureFormat.Srgb, mips) { Wrap = TextureWrap.Clamp };
-        using SKPixmap source = painting.PeekPixels();
+        using var source = painting.PeekPixels();
         fixed (byte* target = texture.Edit())
             source.ReadPixels(texture.Layout(SKAlphaType.Premul), (nint)target, texture.Width * 4);
         PaintedAlpha.ToLinearLight(texture.Edit());
@@ -79,8 +79,8 @@ public unsafe partial class Texture
     public SKBitmap ToBitmap()
     {
         var bitmap = new SKBitmap(Layout(SKAlphaType.Unpremul));
-        Span<byte> target = bitmap.GetPixelSpan();
-        Texture source = Format is TextureFormat.Srgb or TextureFormat.Rgba8 ? this : Resized(Width, Height);
+        var target = bitmap.GetPixelSpan();
+        var source = Format is TextureFormat.Srgb or TextureFormat.Rgba8 ? this : Resized(Width, Height);
         for (int y = 0; y < Height; y++)
             source.Pixels.Slice(y * Width * 4, Width * 4).CopyTo(target[((Height - 1 - y) * Width * 4)..]);
         return bitmap;
@@ -89,7 +89,7 @@ public unsafe partial class Texture
     /// <summary>A four-byte copy in another size, made without the card; each new pixel is the mean of what it covers.</summary>
     public Texture Resized(int width, int height)
     {
-        TextureFormat format = Format == TextureFormat.Srgb ? Format : TextureFormat.Rgba8;
+        var format = Format == TextureFormat.Srgb ? Format : TextureFormat.Rgba8;
         var copy = new Texture(width, height, format, HasMips) { Name = Name, WrapU = WrapU, WrapV = WrapV, Premultiplied = Premultiplied };
         int across = (Width + copy.Width - 1) / copy.Width, up = (Height + copy.Height - 1) / copy.Height;
         // Each row of samples is blended once from the two rows that it lies between, then along itself.
@@ -128,8 +128,8 @@ public unsafe partial class Texture
             DropsPixels = DropsPixels,
         };
         float[] light = [.. Enumerable.Range(0, 256).Select(level => Colour.ToLinear(level / 255f) / 4)];
-        ReadOnlySpan<byte> from = Pixels;
-        Span<byte> into = copy.Edit();
+        var from = Pixels;
+        var into = copy.Edit();
         int up = Height > 1 ? Width * 4 : 0, across = Width > 1 ? 4 : 0;
         for (int y = 0; y < copy.Height; y++)
         {
@@ -164,10 +164,10 @@ public unsafe partial class Texture
 
     byte[] Encode(Func<SKPixmap, SKData?> encoder, bool opaque = false)
     {
-        using SKBitmap bitmap = ToBitmap();
-        using SKPixmap whole = bitmap.PeekPixels();
-        using SKPixmap pixmap = opaque ? whole.WithAlphaType(SKAlphaType.Opaque) : whole;
-        using SKData data = encoder(pixmap) ?? throw new InvalidOperationException($"{this} can't be encoded.");
+        using var bitmap = ToBitmap();
+        using var whole = bitmap.PeekPixels();
+        using var pixmap = opaque ? whole.WithAlphaType(SKAlphaType.Opaque) : whole;
+        using var data = encoder(pixmap) ?? throw new InvalidOperationException($"{this} can't be encoded.");
         return data.ToArray();
     }
 

@@ -79,7 +79,7 @@ public partial class Texture : Asset
     /// <summary>Replaces all pixels; the values may be bytes, halves, floats or structs of them.</summary>
     public void Write<T>(ReadOnlySpan<T> values) where T : unmanaged
     {
-        ReadOnlySpan<byte> bytes = MemoryMarshal.AsBytes(values);
+        var bytes = MemoryMarshal.AsBytes(values);
         if (bytes.Length != Storage.Length)
             throw new ArgumentException($"{this} holds {Storage.Length} bytes, not {bytes.Length}.");
         bytes.CopyTo(Edit());
@@ -88,8 +88,8 @@ public partial class Texture : Asset
     /// <summary>Replaces a rectangle by tightly packed rows, the bottom one first.</summary>
     public void Write<T>(int x, int y, int width, int height, ReadOnlySpan<T> values, int layer = 0) where T : unmanaged
     {
-        ReadOnlySpan<byte> bytes = MemoryMarshal.AsBytes(values);
-        Span<byte> all = Edit(x, y, width, height);
+        var bytes = MemoryMarshal.AsBytes(values);
+        var all = Edit(x, y, width, height);
         int rowBytes = width * BytesPerPixel;
         for (int row = 0; row < height; row++)
             bytes.Slice(row * rowBytes, rowBytes).CopyTo(all[Offset(x, y + row, layer)..]);
@@ -130,7 +130,7 @@ public partial class Texture : Asset
 
     public void SetPixel(int x, int y, Colour colour, int layer = 0)
     {
-        Span<byte> pixel = Edit(x, y, 1, 1).Slice(Offset(x, y, layer), BytesPerPixel);
+        var pixel = Edit(x, y, 1, 1).Slice(Offset(x, y, layer), BytesPerPixel);
         if (Format is TextureFormat.Srgb or TextureFormat.Rgba8)
         {
             (pixel[0], pixel[1]) = (Colour.ToByte(colour.R), Colour.ToByte(colour.G));
@@ -162,14 +162,14 @@ public partial class Texture : Asset
     /// <summary>Turns the picture upside down, for the few things that are stored top row first.</summary>
     public void FlipRows()
     {
-        Span<byte> all = Edit();
-        var spare = new byte[Width * BytesPerPixel];
+        var all = Edit();
+        byte[] spare = new byte[Width * BytesPerPixel];
         for (int layer = 0; layer < Depth; layer++)
         {
             for (int y = 0; y < Height / 2; y++)
             {
-                Span<byte> lower = all.Slice(Offset(0, y, layer), spare.Length);
-                Span<byte> upper = all.Slice(Offset(0, Height - 1 - y, layer), spare.Length);
+                var lower = all.Slice(Offset(0, y, layer), spare.Length);
+                var upper = all.Slice(Offset(0, Height - 1 - y, layer), spare.Length);
                 lower.CopyTo(spare);
                 upper.CopyTo(lower);
                 spare.CopyTo(upper);

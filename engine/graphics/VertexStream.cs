@@ -27,7 +27,7 @@ sealed class VertexStream
 
     public Span<T> Edit<T>(int first, int count) where T : unmanaged
     {
-        Span<T> stretch = As<T>().Slice(first, count);
+        var stretch = As<T>().Slice(first, count);
         StaleFrom = Math.Min(StaleFrom, first);
         StaleTo = Math.Max(StaleTo, first + count);
         return stretch;

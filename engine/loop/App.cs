@@ -125,7 +125,7 @@ public static class App
     public static void Frame()
     {
         FrameCost.NextFrame();
-        using FrameCost.Timed whole = FrameCost.Time(FramePart.Whole);
+        using var whole = FrameCost.Time(FramePart.Whole);
         Host.Poll();
         Clock.Advance();
         Input.Advance();

@@ -33,7 +33,7 @@ public sealed class RaySnapshot
             tree.Walk(ray.Origin, ray.Direction, length, ref search);
 
         // Hits are large, so keys are sorted in their place: the distance's bits, which for a positive float have its order.
-        Span<long> keys = found.Count <= 256 ? stackalloc long[found.Count] : new long[found.Count];
+        var keys = found.Count <= 256 ? stackalloc long[found.Count] : new long[found.Count];
         for (int i = 0; i < keys.Length; i++)
             keys[i] = (long)BitConverter.SingleToInt32Bits(found[i].Distance) << 32 | (uint)i;
         keys.Sort();

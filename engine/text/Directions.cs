@@ -24,7 +24,7 @@ internal static class Directions
 
     public static bool AnyRightToLeft(Span<Letter> letters)
     {
-        foreach (ref Letter letter in letters)
+        foreach (ref var letter in letters)
         {
             if (IsRightToLeft(letter.Value))
                 return true;
@@ -58,7 +58,7 @@ internal static class Directions
         int end = start;
         for (int i = start; i < letters.Length; i++)
         {
-            Kind kind = KindOf(letters[i].Value);
+            var kind = KindOf(letters[i].Value);
             if (kind is Kind.Left or Kind.Digit or Kind.ArabicDigit)
                 end = i + 1;
             else if (kind == Kind.Right || i == start)
@@ -85,7 +85,7 @@ internal static class Directions
         for (int i = 0; i < kinds.Length; i++)
             kinds[i] = KindOf(letters[i].Value);
         int firstStrong = Array.FindIndex(kinds, kind => kind is Kind.Left or Kind.Right);
-        Kind paragraph = fromTheRight || (firstStrong >= 0 && kinds[firstStrong] == Kind.Right) ? Kind.Right : Kind.Left;
+        var paragraph = fromTheRight || (firstStrong >= 0 && kinds[firstStrong] == Kind.Right) ? Kind.Right : Kind.Left;
 
         ResolveNumbers(kinds, paragraph);
         ResolveBrackets(letters, kinds, paragraph);
@@ -99,16 +99,16 @@ internal static class Directions
     {
         for (int i = 0; i < kinds.Length; i++)
         {
-            Kind before = i > 0 ? kinds[i - 1] : paragraph;
-            Kind after = i + 1 < kinds.Length ? kinds[i + 1] : paragraph;
+            var before = i > 0 ? kinds[i - 1] : paragraph;
+            var after = i + 1 < kinds.Length ? kinds[i + 1] : paragraph;
             bool insideNumber = before == after && before is Kind.Digit or Kind.ArabicDigit;
             if (kinds[i] == Kind.Mark || (kinds[i] is Kind.Separator or Kind.Sign && insideNumber))
                 kinds[i] = before;
             else if (kinds[i] == Kind.Unit && (before == Kind.Digit || after == Kind.Digit))
                 kinds[i] = Kind.Digit;
         }
-        Kind strong = paragraph;
-        foreach (ref Kind kind in kinds)
+        var strong = paragraph;
+        foreach (ref var kind in kinds)
         {
             if (kind is Kind.Left or Kind.Right)
                 strong = kind;
@@ -129,7 +129,7 @@ internal static class Directions
                 open.Push(i);
             if (letters[i].Value is not (')' or ']' or '}') || !open.TryPop(out int opening))
                 continue;
-            Kind inside = Kind.Neutral;
+            var inside = Kind.Neutral;
             for (int k = opening + 1; k < i && inside != paragraph; k++)
                 inside = kinds[k] == Kind.Neutral ? inside : Side(kinds[k]);
             if (inside != Kind.Neutral)
@@ -144,7 +144,7 @@ internal static class Directions
             int end = start;
             while (end < kinds.Length && kinds[end] == Kind.Neutral)
                 end++;
-            Kind after = end < kinds.Length ? Side(kinds[end]) : paragraph;
+            var after = end < kinds.Length ? Side(kinds[end]) : paragraph;
             kinds[start..end].Fill(SideBefore(kinds, start, paragraph) == after ? after : paragraph);
             start = end;
         }

@@ -40,9 +40,9 @@ internal sealed class DistanceField
     void Flatten(Glyph glyph)
     {
         // Strokes that overlap are merged, or the edges inside the letter would show as seams.
-        using SKPath outline = glyph.Face.Outline(glyph.Id);
-        using SKPath? merged = outline.Simplify();
-        using SKPath.Iterator segments = (merged ?? outline).CreateIterator(forceClose: true);
+        using var outline = glyph.Face.Outline(glyph.Id);
+        using var merged = outline.Simplify();
+        using var segments = (merged ?? outline).CreateIterator(forceClose: true);
         evenOdd = (merged ?? outline).FillType == SKPathFillType.EvenOdd;
         Span<SKPoint> points = stackalloc SKPoint[4];
         Span<Vector2> controls = stackalloc Vector2[4];
@@ -61,7 +61,7 @@ internal sealed class DistanceField
     {
         int steps = controls.Length == 2 ? 1 : 2 + (int)(Vector2.Distance(controls[0], controls[^1]) / FlatteningStep);
         Span<Vector2> blend = stackalloc Vector2[4];
-        Vector2 from = controls[0];
+        var from = controls[0];
         for (int step = 1; step <= steps; step++)
         {
             controls.CopyTo(blend);
@@ -70,7 +70,7 @@ internal sealed class DistanceField
                 for (int i = 0; i < order; i++)
                     blend[i] = Vector2.Lerp(blend[i], blend[i + 1], (float)step / steps);
             }
-            Vector2 to = step == steps ? controls[^1] : blend[0];
+            var to = step == steps ? controls[^1] : blend[0];
             edges.Add((from, to));
             from = to;
         }
@@ -80,12 +80,12 @@ internal sealed class DistanceField
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     float[] SquaredDistances()
     {
-        var nearest = new float[Width * Height + Vector<float>.Count];
+        float[] nearest = new float[Width * Height + Vector<float>.Count];
         Array.Fill(nearest, Reach * Reach);
-        foreach ((Vector2 from, Vector2 to) in edges)
+        foreach ((var from, var to) in edges)
         {
-            Vector2 along = to - from;
-            Vector2 perLength = along / MathF.Max(along.LengthSquared(), 1e-9f);
+            var along = to - from;
+            var perLength = along / MathF.Max(along.LengthSquared(), 1e-9f);
             Vector2 low = Vector2.Max(Vector2.Min(from, to) - new Vector2(Reach), Vector2.Zero);
             Vector2 high = Vector2.Min(Vector2.Max(from, to) + new Vector2(Reach), new Vector2(Width - 1, Height - 1));
             for (int y = (int)low.Y; y <= high.Y; y++)
@@ -107,8 +107,8 @@ internal sealed class DistanceField
     /// <summary>For each texel, how the winding number changes on the way from its left neighbour.</summary>
     int[] Windings()
     {
-        var changes = new int[Width * Height];
-        foreach ((Vector2 from, Vector2 to) in edges)
+        int[] changes = new int[Width * Height];
+        foreach ((var from, var to) in edges)
         {
             for (int y = (int)MathF.Ceiling(MathF.Min(from.Y, to.Y)); y < MathF.Max(from.Y, to.Y); y++)
             {
@@ -122,7 +122,7 @@ internal sealed class DistanceField
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     byte[] Encode(float[] squaredDistances, int[] windings)
     {
-        var texels = new byte[Width * Height];
+        byte[] texels = new byte[Width * Height];
         int winding = 0;
         for (int i = 0; i < texels.Length; i++)
         {

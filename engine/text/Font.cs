@@ -55,7 +55,7 @@ public sealed class Font(string name, params FontFamily[] families)
             int id = codePoint - FirstGlyphCode;
             return Fonts.DevanagariFace is { } face && id < face.GlyphCount ? face.GlyphAt(id) : null;
         }
-        foreach (FontFamily family in families)
+        foreach (var family in families)
         {
             if (family.Nearest(weight)?.GlyphOf(codePoint) is { } glyph)
                 return glyph;

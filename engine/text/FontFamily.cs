@@ -19,7 +19,7 @@ public sealed class FontFamily(params FontFamily.Member[] members)
     {
         if (!Installed)
             return null;
-        Member best = present.Value.MinBy(member => Math.Abs(member.Weight - weight));
+        var best = present.Value.MinBy(member => Math.Abs(member.Weight - weight));
         return Typeface.Open(FontFiles.Find(best.File)!, best.Index);
     }
 }

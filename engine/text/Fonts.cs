@@ -85,7 +85,7 @@ public static class Fonts
 
     static Font HandWith(string name, FontFamily[] script, float lineHeight = 1.36f)
     {
-        FontFamily[] hand = handLettered.Installed ? [handLettered] : handStandIns;
+        var hand = handLettered.Installed ? [handLettered] : handStandIns;
         return new Font(name, [.. hand, .. script, .. fallbacks]) { Scale = 0.685f, SmallestEm = 12, LineHeight = lineHeight };
     }
 

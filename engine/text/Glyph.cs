@@ -18,7 +18,7 @@ public sealed class Glyph
     /// <summary>The outline with an em of <paramref name="size"/>, y down as Skia draws. The caller disposes it.</summary>
     public SKPath Outline(float size)
     {
-        using SKPath inFontUnits = Face.Outline(Id);
+        using var inFontUnits = Face.Outline(Id);
         using var scaled = new SKPathBuilder();
         scaled.AddPath(inFontUnits, SKMatrix.CreateScale(size / Face.UnitsPerEm, size / Face.UnitsPerEm));
         return scaled.Detach();
@@ -37,7 +37,7 @@ public sealed class Glyph
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         using var paint = new SKPaint { IsAntialias = true };
-        using SKPath outline = Outline(pixelSize);
+        using var outline = Outline(pixelSize);
         canvas.Clear();
         canvas.Scale(1, -1);
         canvas.Translate(-left, bottom);

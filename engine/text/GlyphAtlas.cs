@@ -19,7 +19,7 @@ public static class GlyphAtlas
 
     public static AtlasGlyph Find(Glyph glyph)
     {
-        if (!placed.TryGetValue(glyph, out AtlasGlyph found))
+        if (!placed.TryGetValue(glyph, out var found))
             placed[glyph] = found = Place(new DistanceField(glyph));
         return found;
     }

@@ -59,7 +59,7 @@ internal sealed class Markup
     bool Apply(ReadOnlySpan<char> tag, List<Letter> into)
     {
         int equals = tag.IndexOf('=');
-        ReadOnlySpan<char> value = equals < 0 ? [] : tag[(equals + 1)..].Trim('"');
+        var value = equals < 0 ? [] : tag[(equals + 1)..].Trim('"');
         switch (equals < 0 ? tag : tag[..equals])
         {
             case "b" or "/b":
@@ -68,7 +68,7 @@ internal sealed class Markup
             case "i" or "/i":
                 pen.Italic = tag[0] != '/';
                 return true;
-            case "color" when Colour.TryParse(value, out Colour colour):
+            case "color" when Colour.TryParse(value, out var colour):
                 outerColours.Push(pen.Colour);
                 pen.Colour = colour;
                 return true;

@@ -26,7 +26,7 @@ internal sealed class RunShaper
         for (int start = 0; start < letters.Length;)
         {
             int codePoint = CodePointAt(letters, start, out int length);
-            Glyph? glyph = codePoint == Letter.Gap ? null : style.Font.Glyph(codePoint, letters[start].WeightIn(style));
+            var glyph = codePoint == Letter.Gap ? null : style.Font.Glyph(codePoint, letters[start].WeightIn(style));
             if (glyph == null || StandsAlone(codePoint, glyph.Face))
             {
                 // A character that no font has takes no room.
@@ -34,7 +34,7 @@ internal sealed class RunShaper
                 start += length;
                 continue;
             }
-            int end = EndOfRun(letters, start, glyph.Face, style, out HB.Script script);
+            int end = EndOfRun(letters, start, glyph.Face, style, out var script);
             ShapeRun(letters, start, end, glyph.Face, script, style, into);
             start = end;
         }
@@ -50,7 +50,7 @@ internal sealed class RunShaper
             if (letters[i].Level != letters[start].Level || !(sameFace || ClingsTo(face, codePoint)))
                 return i;
 
-            HB.Script own = HB.UnicodeFunctions.Default.GetScript(codePoint);
+            var own = HB.UnicodeFunctions.Default.GetScript(codePoint);
             if (own == HB.Script.Common || own == HB.Script.Inherited)
                 continue;
             if (script != HB.Script.Common && own != script)
@@ -84,7 +84,7 @@ internal sealed class RunShaper
         float unit = style.Em / face.UnitsPerEm;
         for (int i = 0; i < shaped.Count; i++)
         {
-            ShapedGlyph glyph = shaped[i];
+            var glyph = shaped[i];
             bool endsCluster = i + 1 == shaped.Count || shaped[i + 1].Cluster != glyph.Cluster;
             float advance = glyph.Advance * unit + (endsCluster && text[glyph.Cluster] != '\u200B' ? spacing : 0);
             if (text[glyph.Cluster] == ' ')

@@ -71,7 +71,7 @@ public sealed class TextLayout
         if (cutAfter < letters.Count)
             Cut(cutAfter);
 
-        Span<Letter> all = CollectionsMarshal.AsSpan(letters);
+        var all = CollectionsMarshal.AsSpan(letters);
         for (int start = 0, i = 0; i <= all.Length; i++)
         {
             if (i < all.Length && all[i].Value != '\n')
@@ -88,11 +88,11 @@ public sealed class TextLayout
     {
         var low = new Vector2(float.PositiveInfinity);
         var high = new Vector2(float.NegativeInfinity);
-        foreach (ref readonly PlacedGlyph placed in Glyphs)
+        foreach (ref readonly var placed in Glyphs)
         {
             if (placed.Index >= characters)
                 continue;
-            Rect ink = placed.Glyph.Ink;
+            var ink = placed.Glyph.Ink;
             float slant = placed.Italic ? Slant : 0;
             low = Vector2.Min(low, placed.Position + new Vector2(ink.X + slant * ink.Y, ink.Y) * Em);
             high = Vector2.Max(high, placed.Position + new Vector2(ink.XMax + slant * ink.YMax, ink.YMax) * Em);
@@ -122,7 +122,7 @@ public sealed class TextLayout
         pieces.Clear();
         shaper.Shape(paragraph, style, pieces);
 
-        Span<Piece> rest = CollectionsMarshal.AsSpan(pieces);
+        var rest = CollectionsMarshal.AsSpan(pieces);
         do
         {
             int count = CountFitting(paragraph, rest, width);
@@ -167,10 +167,10 @@ public sealed class TextLayout
         TurnRuns(paragraph, line, level: 1);
 
         var pen = new Vector2(0, -Lines * style.LineAdvance);
-        foreach (Piece piece in line)
+        foreach (var piece in line)
         {
-            Letter letter = paragraph[piece.Cluster];
-            Vector2 position = pen + piece.Offset + new Vector2(0, letter.Raise * Em);
+            var letter = paragraph[piece.Cluster];
+            var position = pen + piece.Offset + new Vector2(0, letter.Raise * Em);
             if (piece.Glyph is { HasInk: true })
                 Place(piece.Glyph, position, letter);
             pen.X += piece.Advance;
@@ -207,7 +207,7 @@ public sealed class TextLayout
         float down = (int)anchor / 3 / 2f;
         float top = box.YMax - (box.Height - Height) * down;
         float firstBaseline = top - (style.Font.LineHeight / 2 + style.Font.BaselineDrop) * Em;
-        foreach (ref PlacedGlyph placed in CollectionsMarshal.AsSpan(glyphs))
+        foreach (ref var placed in CollectionsMarshal.AsSpan(glyphs))
         {
             // Lines that are read from the right begin under one another, though the whole text may stand at the left.
             float indent = style.RightToLeft ? Width - lineWidths[placed.Line] : 0;

@@ -28,19 +28,19 @@ sealed class TextMesh
     {
         Reach = layout.Em * GlyphAtlas.Reach / GlyphAtlas.TexelsPerEm;
         Pages.Clear();
-        foreach (ref readonly PlacedGlyph placed in layout.Glyphs)
+        foreach (ref readonly var placed in layout.Glyphs)
         {
-            Texture page = GlyphAtlas.Find(placed.Glyph).Page;
+            var page = GlyphAtlas.Find(placed.Glyph).Page;
             if (!Pages.Contains(page))
                 Pages.Add(page);
         }
 
-        foreach (Texture page in Pages)
+        foreach (var page in Pages)
         {
             int first = indices.Count;
-            foreach (ref readonly PlacedGlyph placed in layout.Glyphs)
+            foreach (ref readonly var placed in layout.Glyphs)
             {
-                AtlasGlyph entry = GlyphAtlas.Find(placed.Glyph);
+                var entry = GlyphAtlas.Find(placed.Glyph);
                 if (entry.Page == page && placed.Index < characters)
                     AddQuad(placed, entry, layout.Em, warp);
             }
@@ -57,7 +57,7 @@ sealed class TextMesh
         for (int corner = 0; corner < 4; corner++)
         {
             var share = new Vector2(corner % 2, corner / 2);
-            Vector2 point = (entry.Box.Min + entry.Box.Size * share) * em;
+            var point = (entry.Box.Min + entry.Box.Size * share) * em;
             point.X += placed.Italic ? point.Y * TextLayout.Slant : 0;
             positions.Add(new Vector3(placed.Position + point, 0));
             bool hasOwnColour = placed.Colour != null || placed.Gradient != null;
@@ -67,7 +67,7 @@ sealed class TextMesh
         if (warp == null)
             return;
         float opacity = warp(placed.Index, placed.Position.Y, CollectionsMarshal.AsSpan(positions)[first..]);
-        foreach (ref Colour colour in CollectionsMarshal.AsSpan(colours)[first..])
+        foreach (ref var colour in CollectionsMarshal.AsSpan(colours)[first..])
             colour.A *= opacity;
     }
 

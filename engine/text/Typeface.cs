@@ -74,11 +74,11 @@ public sealed class Typeface
             buffer.Direction = backwards ? HB.Direction.RightToLeft : HB.Direction.LeftToRight;
         shaper.Shape(buffer, features);
 
-        ReadOnlySpan<HB.GlyphInfo> infos = buffer.GetGlyphInfoSpan();
-        ReadOnlySpan<HB.GlyphPosition> places = buffer.GetGlyphPositionSpan();
+        var infos = buffer.GetGlyphInfoSpan();
+        var places = buffer.GetGlyphPositionSpan();
         for (int i = 0; i < infos.Length; i++)
         {
-            HB.GlyphPosition place = places[i];
+            var place = places[i];
             int kerning = place.XAdvance - shaper.GetHorizontalGlyphAdvance(infos[i].Codepoint);
             into.Add(new ShapedGlyph((int)infos[i].Codepoint, (int)infos[i].Cluster, place.XOffset, place.YOffset, place.XAdvance, kerning));
         }
@@ -93,8 +93,8 @@ public sealed class Typeface
 
     Glyph ReadGlyph(int id)
     {
-        using SKPath outline = Outline(id);
-        SKRect ink = outline.IsEmpty ? SKRect.Empty : outline.TightBounds;
+        using var outline = Outline(id);
+        var ink = outline.IsEmpty ? SKRect.Empty : outline.TightBounds;
         float em = UnitsPerEm;
         var box = new Rect(ink.Left / em, -ink.Bottom / em, ink.Width / em, ink.Height / em);
         return new Glyph(this, id, shaper.GetHorizontalGlyphAdvance((uint)id) / em, box);

@@ -14,7 +14,7 @@ public static class Browser
 
     /// <summary>The system's opener would start a program or a file just as readily, so only absolute https addresses count.</summary>
     public static bool Accepts(string? address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out Uri? link) && link is { Scheme: "https", Host.Length: > 0 };
+        Uri.TryCreate(address, UriKind.Absolute, out var link) && link is { Scheme: "https", Host.Length: > 0 };
 
     public static bool Open(string? address)
     {

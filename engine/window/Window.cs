@@ -75,7 +75,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         if (HasWindow && !IsMinimised)
         {
             FrameTiming.DrawingBegins();
-            RenderTarget picture = Display.Draw();
+            var picture = Display.Draw();
             if (!shown)
                 Show(picture);
             Gpu.CopyToWindow(picture);
@@ -124,7 +124,7 @@ public sealed unsafe class Window(string title, string? icon = null) : IHost
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
 
-        SDL_DisplayMode* mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
         if (mode != null && mode->refresh_rate > 0)
             Screen.RefreshRate = mode->refresh_rate;
         Screen.Dpi = 96 * Math.Max(SDL_GetWindowDisplayScale(window), 1);

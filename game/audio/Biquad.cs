@@ -20,7 +20,7 @@ public struct Biquad
 
     public float Run(float x)
     {
-        var y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+        float y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
         (x2, x1, y2, y1) = (x1, x, y1, y);
         return y;
     }
@@ -28,8 +28,8 @@ public struct Biquad
     (float alpha, float cos, float scale) Tune(float f, float q)
     {
         var (sin, cos) = MathF.SinCos(MathF.Tau * Math.Clamp(f, 10, 0.45f * Synth20.Rate) / Synth20.Rate);
-        var alpha = sin / (2 * q);
-        var scale = 1 / (1 + alpha);
+        float alpha = sin / (2 * q);
+        float scale = 1 / (1 + alpha);
         (a1, a2) = (-2 * cos * scale, (1 - alpha) * scale);
         return (alpha, cos, scale);
     }

@@ -16,7 +16,7 @@ public sealed record GrainSource(Clip Clip, int Start, int End)
     {
         int hop = Hop(clip);
         float[] samples = clip.Samples;
-        var power = new double[Math.Max(clip.Frames / hop, 1)];
+        double[] power = new double[Math.Max(clip.Frames / hop, 1)];
         for (int i = 0; i < power.Length; i++)
             power[i] = Loudness.MeanSquare(Frames(samples, clip.Channels, hop * i, hop));
         double threshold = power.Max() * Quiet;
@@ -35,11 +35,11 @@ public sealed record GrainSource(Clip Clip, int Start, int End)
         int rise = riseMs * rate / 1000 < rate / 200 ? rate / 200 : Math.Min(riseMs * rate / 1000, length / 2);
         int fall = Math.Max(1, Math.Min(length / 2, length - rise));
 
-        var window = new float[length];
+        float[] window = new float[length];
         for (int j = 0; j < length; j++)
             window[j] = MathF.Pow(Window(j, rise, length - fall, fall), 2);
         float[] samples = Clip.Samples;
-        var grains = new float[GrainCount][];
+        float[][] grains = new float[GrainCount][];
         for (int i = 0; i < GrainCount; i++)
         {
             grains[i] = Frames(samples, channels, first + spare * i / (GrainCount - 1), length).ToArray();
@@ -65,10 +65,10 @@ public sealed record GrainSource(Clip Clip, int Start, int End)
         int stride = segment - fade;
         int count = Math.Max(Maths.RoundEven(rate * LoopSeconds / stride), 2);
 
-        var window = new float[segment];
+        float[] window = new float[segment];
         for (int j = 0; j < segment; j++)
             window[j] = Window(j, fade, stride, fade);
-        var loop = new float[stride * count * channels];
+        float[] loop = new float[stride * count * channels];
         var dice = new Random(LoopSeed);
         for (int m = 0; m < count; m++)
         {
@@ -99,13 +99,13 @@ public sealed record GrainSource(Clip Clip, int Start, int End)
         int channels = Clip.Channels, hop = Hop(Clip), shortest = Clip.Rate / 25;
         int start = Math.Max(0, Math.Min(Start, Clip.Frames - shortest));
         int blocks = Math.Max((Math.Max(Math.Min(Clip.Frames, start + shortest), End) - start) / hop, 1);
-        var body = new float[hop * blocks * channels];
+        float[] body = new float[hop * blocks * channels];
         Frames(samples, channels, start, hop * blocks).CopyTo(body);
 
-        var rms = new float[blocks];
+        float[] rms = new float[blocks];
         for (int i = 0; i < blocks; i++)
             rms[i] = Loudness.Rms(Frames(body, channels, hop * i, hop));
-        var smooth = new float[blocks];
+        float[] smooth = new float[blocks];
         for (int i = 0; i < blocks; i++)
             smooth[i] = rms[Math.Max(i - 2, 0)..Math.Min(i + 3, blocks)].Average();
         float top = smooth.Max();

@@ -62,7 +62,7 @@ public static class Loudness
         }
 
         int window = Math.Clamp(Maths.RoundEven(rate * LookAheadSeconds), 1, frames);
-        var wanted = new float[frames];
+        float[] wanted = new float[frames];
         for (int i = 0; i < frames; i++)
             wanted[i] = LimitCeiling / MathF.Max(Peak(d.AsSpan(i * ch, ch)) * gain, LimitCeiling);
         float[] allowed = MeanBehind(LeastAhead(wanted, window), window);
@@ -96,7 +96,7 @@ public static class Loudness
     static float[] LeastAhead(float[] values, int window)
     {
         int count = values.Length, head = 0, end = 0;
-        var least = new float[count];
+        float[] least = new float[count];
         var rising = new (int At, float Value)[count + window];
         for (int at = 0; at < count + window - 1; at++)
         {
@@ -114,7 +114,7 @@ public static class Loudness
 
     static float[] MeanBehind(float[] values, int window)
     {
-        var means = new float[values.Length];
+        float[] means = new float[values.Length];
         double sum = 0;
         foreach (float value in values.AsSpan(values.Length - window))
             sum += value;

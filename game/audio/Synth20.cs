@@ -55,7 +55,7 @@ public static class Synth20
 
     public static bool Live(out float volume, out float left)
     {
-        var end = sounding.Select(sound => sound.end).Concat(waiting.Select(sound => sound.start + sound.seconds)).DefaultIfEmpty().Max();
+        double end = sounding.Select(sound => sound.end).Concat(waiting.Select(sound => sound.start + sound.seconds)).DefaultIfEmpty().Max();
         left = (float)Math.Max(0, end - Mixer.Time);
         volume = left > 0 ? GameAudio.OutOf(Name) : 0;
         return left > 0;
@@ -70,16 +70,16 @@ public static class Synth20
 
     public static float[] ToneSamples(float f, float d, string type, float vol, float to, float attack, float cutoff)
     {
-        var samples = new float[(int)Math.Ceiling(Math.Round((d + 0.05) * Rate, 2))];
+        float[] samples = new float[(int)Math.Ceiling(Math.Round((d + 0.05) * Rate, 2))];
         var filter = new Biquad();
         filter.Lowpass(cutoff, 0.7071f);
         double phase = 0;
-        for (var i = 0; i < d * Rate; i++)
+        for (int i = 0; i < d * Rate; i++)
         {
-            var t = (float)i / Rate;
-            var step = Glide(f, to, t / d) / Rate;
+            float t = (float)i / Rate;
+            float step = Glide(f, to, t / d) / Rate;
             phase = (phase + step) % 1;
-            var wave = Wave(type, (float)phase, step);
+            float wave = Wave(type, (float)phase, step);
             samples[i] = Out(cutoff > 0 ? filter.Run(wave) : wave, Gain(t, d, vol, attack, noise: false));
         }
         return samples;
@@ -87,11 +87,11 @@ public static class Synth20
 
     public static float[] NoiseSamples(float d, float freq, float q, float vol, float to, float attack)
     {
-        var samples = new float[(int)Math.Ceiling(Math.Round((d + 0.02) * Rate, 2))];
+        float[] samples = new float[(int)Math.Ceiling(Math.Round((d + 0.02) * Rate, 2))];
         var filter = new Biquad();
-        for (var i = 0; i < d * Rate; i++)
+        for (int i = 0; i < d * Rate; i++)
         {
-            var t = (float)i / Rate;
+            float t = (float)i / Rate;
             if (i % 32 == 0)
                 filter.Bandpass(Glide(freq, to, t / d), q);
             samples[i] = Out(filter.Run(GameAudio.Between(-1, 1)), Gain(t, d, vol, attack, noise: true));
@@ -117,7 +117,7 @@ public static class Synth20
             return 0;
         if (t < attack)
             return noise ? Silence * MathF.Pow(vol / Silence, t / attack) : vol * t / attack;
-        var from = MathF.Min(attack, 0.99f * d);
+        float from = MathF.Min(attack, 0.99f * d);
         return vol * MathF.Pow(Silence / vol, (t - from) / MathF.Max(d - from, 0.0001f));
     }
 
@@ -137,7 +137,7 @@ public static class Synth20
 
     static void StartWhatIsDue()
     {
-        for (var i = 0; i < waiting.Count; i++)
+        for (int i = 0; i < waiting.Count; i++)
         {
             var (start, _, make) = waiting[i];
             if (start > Mixer.Time + Ahead)

@@ -57,7 +57,7 @@ public sealed partial class BenchGame
         Guarded("the pacing", 0, static (bench, _) => bench.Pace());
 
         Speed.Advance(Clock.UnscaledDelta);
-        for (var steps = Math.Max(1, Speed.K); steps > 0; steps--)
+        for (int steps = Math.Max(1, Speed.K); steps > 0; steps--)
             Step(Clock.UnscaledDelta);
 
         if (Cheats.On && Level != null && CheatFab.Instance is not { IsOpen: true })
@@ -75,7 +75,7 @@ public sealed partial class BenchGame
 
     public void Step(float dt)
     {
-        var puzzleOpen = MiniGames.IsOpen;
+        bool puzzleOpen = MiniGames.IsOpen;
         Freeze(!puzzleOpen && Level != null && Holds(benchCovered));
         cam.Enabled = !puzzleOpen && !Frozen && !Holds(benchHidden);
         SyncBackdrop();
@@ -122,7 +122,7 @@ public sealed partial class BenchGame
             caught[where] = (last.reportedAt, last.repeats + 1);
             return;
         }
-        var repeats = last.repeats > 0 ? $" (and {last.repeats} more times since the last report)" : "";
+        string repeats = last.repeats > 0 ? $" (and {last.repeats} more times since the last report)" : "";
         Log.Error($"[frame] {where} threw{repeats}: the frame goes on", fault);
         caught[where] = (Clock.UnscaledTime, 0);
     }
@@ -132,22 +132,22 @@ public sealed partial class BenchGame
 
     public void Pace()
     {
-        var input = ProbeTouch || AnyTouch || Input.Mouse(MouseButton.Left).Pressed || Input.MouseDelta != Vector2.Zero;
+        bool input = ProbeTouch || AnyTouch || Input.Mouse(MouseButton.Left).Pressed || Input.MouseDelta != Vector2.Zero;
         if (input)
             lastInputAt = Clock.UnscaledTime;
         Quality.Frame(Clock.UnscaledDelta, judged: input && Speed.K == 1 && Level != null && !Frozen && !Holds(sceneBusy));
 
-        var cap = Quality.FpsCap > 0 && LowCapOk() ? Math.Min(MaxFps, Quality.FpsCap) : MaxFps;
-        var auto = AutoFps();
+        int cap = Quality.FpsCap > 0 && LowCapOk() ? Math.Min(MaxFps, Quality.FpsCap) : MaxFps;
+        bool auto = AutoFps();
         if (!auto && !(RestOn() && Rests()))
         {
             (Resting, App.FrameRateTarget) = (false, cap);
             return;
         }
 
-        var puzzleOnPhone = Quality.Phone && MiniGames.IsOpen;
-        var mayRest = RestOn() && Clock.UnscaledTime - lastInputAt > RestAfter;
-        var rate = puzzleOnPhone ? (!input || auto ? 30 : MaxFps) : mayRest ? RestingRate() : MaxFps;
+        bool puzzleOnPhone = Quality.Phone && MiniGames.IsOpen;
+        bool mayRest = RestOn() && Clock.UnscaledTime - lastInputAt > RestAfter;
+        int rate = puzzleOnPhone ? (!input || auto ? 30 : MaxFps) : mayRest ? RestingRate() : MaxFps;
         if (MaxFps > 0)
             rate = Math.Min(rate, MaxFps);
         Resting = rate < MaxFps && !puzzleOnPhone;
@@ -160,15 +160,15 @@ public sealed partial class BenchGame
     int RestingRate()
     {
         var (scenePlays, nudging) = (Holds(sceneBusy), Level?.Nudging == true);
-        var calm = Level?.Finale.ShowingOff != true && !scenePlays && (!tw.Busy || nudging) && !MiniGames.IsOpen;
+        bool calm = Level?.Finale.ShowingOff != true && !scenePlays && (!tw.Busy || nudging) && !MiniGames.IsOpen;
         if (!calm)
         {
-            var waits = scenePlays && !tw.Busy && Holds(sceneWaits);
+            bool waits = scenePlays && !tw.Busy && Holds(sceneWaits);
             return waits || (Quality.Phone && Level?.ToolWork == true) ? 30 : MaxFps;
         }
 
-        var swaying = Level?.IdleOnly == true;
-        var lively = WorldFx.Sparkling || (Level?.Moving == true && !swaying);
+        bool swaying = Level?.IdleOnly == true;
+        bool lively = WorldFx.Sparkling || (Level?.Moving == true && !swaying);
         return nudging || lively || Holds(listOpen) ? 30 : swaying ? 20 : 12;
     }
 }

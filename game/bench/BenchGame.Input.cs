@@ -71,7 +71,7 @@ public sealed partial class BenchGame
         if (ignoreInput)
             return;
         mouseSwallowed &= Input.Mouse(MouseButton.Left).Pressed;
-        var t = Level.Now;
+        float t = Level.Now;
         if (Level is { } level && MiniGames.IsOpen)
         {
             foreach (var (id, pressedAt) in down)
@@ -96,7 +96,7 @@ public sealed partial class BenchGame
             if (!pressed || id == 0)
                 continue;
             var at = World.ToStage(position);
-            var moved = !lastTouch.TryGetValue(id, out var last) || Differ(at, last);
+            bool moved = !lastTouch.TryGetValue(id, out var last) || Differ(at, last);
             seenTouch.Add(id);
             lastTouch[id] = at;
 
@@ -119,7 +119,7 @@ public sealed partial class BenchGame
 
     void Press(int id, Vector2 at)
     {
-        var t = TimeOf(id);
+        float t = TimeOf(id);
         Level?.Hints.NoteInput();
         if (id != MouseIdBase)
             DropStaleFingers(id, Level, t);
@@ -143,12 +143,12 @@ public sealed partial class BenchGame
     void ReadLifts()
     {
         lifted.Clear();
-        foreach (var id in lastTouch.Keys)
+        foreach (int id in lastTouch.Keys)
         {
             if (!seenTouch.Contains(id))
                 lifted.Add(id);
         }
-        foreach (var id in lifted)
+        foreach (int id in lifted)
         {
             lastTouch.Remove(id, out var at);
             Lift(id, at);

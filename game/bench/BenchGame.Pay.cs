@@ -36,7 +36,7 @@ public sealed partial class BenchGame
 
     bool TrySpend(int price)
     {
-        var enough = ReadCash() >= price;
+        bool enough = ReadCash() >= price;
         if (enough)
             StoreCash(ReadCash() - price);
         return enough;
@@ -50,7 +50,7 @@ public sealed partial class BenchGame
     /// <summary>5 to 20 % above the price of a hint, by a throw that is always the same for one job.</summary>
     public static int Fee(int index)
     {
-        var x = Math.Sin((index + 1) * 12.9898) * 43758.5453;
+        double x = Math.Sin((index + 1) * 12.9898) * 43758.5453;
         return JsRound(((x - Math.Floor(x)) * 0.15 + 1.05) * MagnifierPrice(index + 1));
     }
 
@@ -59,8 +59,8 @@ public sealed partial class BenchGame
     /// <summary>The fee less the parts, with tips for quick and for careful work; always enough to buy a hint.</summary>
     public static int Invoice(int index, float seconds, float parSeconds, int mistakes, int replaced)
     {
-        var fee = Fee(index);
-        var pay = fee - Math.Max(0, replaced) * PartPrice(index);
+        int fee = Fee(index);
+        int pay = fee - Math.Max(0, replaced) * PartPrice(index);
         if (seconds <= parSeconds)
             pay += Math.Max(1, JsRound(fee * 0.06));
         if (mistakes <= 2)

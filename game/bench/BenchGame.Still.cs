@@ -38,7 +38,7 @@ public sealed partial class BenchGame
             return;
         }
 
-        var now = Clock.UnscaledTime;
+        double now = Clock.UnscaledTime;
         if (StillChanged() || !Frozen)
             (stillSince, stillLiveUntil) = (now, now + 1);
         else if (now - stillSince < 3 && Level is { AnyBusy: true })
@@ -52,7 +52,7 @@ public sealed partial class BenchGame
     bool StillChanged()
     {
         var look = (Quality.Tier, Texture.SkippedMips, LookScene.Instance?.lampLevel ?? -1);
-        var changed = stillStale || look != stillLook;
+        bool changed = stillStale || look != stillLook;
         (stillLook, stillStale) = (look, false);
         return changed;
     }
@@ -78,7 +78,7 @@ public sealed partial class BenchGame
         if (!backdropLooked)
             (backdropCam, backdropLooked) = (Scene.First<PageBackdrop>(inactiveToo: true)?.Node.Get<Camera>(), true);
         var view = cam.PixelRect.Grown(1);
-        var covers =
+        bool covers =
             cam is { Enabled: true, Target: null, Background.A: >= 1 } && view.Contains(Vector2.Zero) && view.Contains(Screen.Size);
         backdropCam?.Enabled = !covers;
     }

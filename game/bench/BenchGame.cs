@@ -166,23 +166,23 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
             return;
         }
         var watch = Stopwatch.StartNew();
-        var replacing = Level != null;
+        bool replacing = Level != null;
         ReleaseJob();
         // Between two jobs is the one moment at which a pause isn't felt.
         if (replacing)
             GC.Collect();
-        var freed = watch.ElapsedMilliseconds;
+        long freed = watch.ElapsedMilliseconds;
 
-        var job = JobIndex = Wrapped(index);
+        int job = JobIndex = Wrapped(index);
         var supplied = loadOverride?.Invoke(key);
         if ((dev = supplied ?? DeviceLoader.Load(key)) is not { } device)
             return;
-        var loaded = watch.ElapsedMilliseconds;
+        long loaded = watch.ElapsedMilliseconds;
 
         var data = device.data;
         Hud.SetJob(JobInfo.TicketWords(data.key)?.Text ?? Lang.Data(data.AssetKey, data.name, data.name));
         var level = Level = Construct(device, supplied == null ? device.ownMeshes : null);
-        var built = watch.ElapsedMilliseconds;
+        long built = watch.ElapsedMilliseconds;
         Log.Info($"[perf] job {job + 1} {key} start: free {freed} ms, device {loaded - freed} ms, level {built - loaded} ms, total {built} ms");
         device.ReleaseTemplate();
 

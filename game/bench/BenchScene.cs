@@ -12,7 +12,7 @@ public static class BenchScene
     public static void Prepare()
     {
         DeskBoards.Prepare();
-        foreach (var name in (string[])["mat", .. DeskProps, "screwdriver"])
+        foreach (string name in (string[])["mat", .. DeskProps, "screwdriver"])
             Props.Prepare(name);
     }
 
@@ -25,7 +25,7 @@ public static class BenchScene
 
         var desk = new Node("Desk");
         var props = new Node("Desk Props");
-        foreach (var name in DeskProps)
+        foreach (string name in DeskProps)
             Props.Load(name, props);
         foreach (var piece in props.Find("mug")?.Children.ToList() ?? [])
             piece.LocalPosition += MugClearOfCash;

@@ -53,7 +53,7 @@ public sealed partial class BenchWorld
 
     public void LayoutAtBench()
     {
-        var trayHeight = Maths.Clamp(0.105f * h, 76, 104);
+        float trayHeight = Maths.Clamp(0.105f * h, 76, 104);
         playRect = new SRect(8, topInset, w - 16, h - topInset - safeBottom - 8);
         toolRect = new SRect(10, h - safeBottom - trayHeight - (BannerPx <= 0 ? 4 : 0), w - 20, trayHeight);
         deviceRect = new SRect(0, topInset, w, toolRect.y - topInset);
@@ -69,9 +69,9 @@ public sealed partial class BenchWorld
 
     void PlaceDevice()
     {
-        var y = deviceRect.y + 0.43f * deviceRect.h;
-        var across = Vector3.Distance(GroundAt(0, y, 0), GroundAt(w, y, 0));
-        var along = Vector3.Distance(GroundAt(w / 2, deviceRect.y, 0), GroundAt(w / 2, deviceRect.y + deviceRect.h, 0));
+        float y = deviceRect.y + 0.43f * deviceRect.h;
+        float across = Vector3.Distance(GroundAt(0, y, 0), GroundAt(w, y, 0));
+        float along = Vector3.Distance(GroundAt(w / 2, deviceRect.y, 0), GroundAt(w / 2, deviceRect.y + deviceRect.h, 0));
         var eye = cam.Node.Position;
 
         anchor = GroundAt(w / 2, y, 0.22f * benchPos.Y);
@@ -95,19 +95,19 @@ public sealed partial class BenchWorld
     {
         var (side, top) = (Wide ? 0.1f * w : 0, deviceRect.y + 0.12f * deviceRect.h);
         var seen = Covered(new SRect(side, top, w - 2 * side, h - top));
-        var width = seen.maxX - seen.minX;
-        var edges = 2 * MatEdge(width);
-        var near = seen.maxZ - 0.3f;
-        var far = MathF.Max(FarthestZ, near - (width - edges) / MatProportion - edges);
+        float width = seen.maxX - seen.minX;
+        float edges = 2 * MatEdge(width);
+        float near = seen.maxZ - 0.3f;
+        float far = MathF.Max(FarthestZ, near - (width - edges) / MatProportion - edges);
 
         if (Tall)
         {
             // The mat shows as large as on a stage of the design's height, in the middle of the taller one.
-            var margin = (h - DesignH) / 2;
-            var nearY = Project(0, DeskTop, near).Y;
+            float margin = (h - DesignH) / 2;
+            float nearY = Project(0, DeskTop, near).Y;
             far = MathF.Max(FarthestZ, OnDesk(w / 2, margin + 50).Z);
             near = OnDesk(w / 2, margin + (nearY - h / 2) * DesignH / h + DesignH / 2).Z;
-            for (var i = 0; i < 3; i++)
+            for (int i = 0; i < 3; i++)
                 width = 2 * MatEdge(width) + (near - far - 2 * MatEdge(width)) * MatProportion;
         }
         else if (!Wide && OnDesk(w / 2, 50).Z < far)
@@ -115,19 +115,19 @@ public sealed partial class BenchWorld
             far = MathF.Max(FarthestZ, OnDesk(w / 2, 50).Z);
             width = MathF.Max(width, edges + (near - far - edges) * MatProportion);
         }
-        var middle = (seen.minX + seen.maxX) / 2;
+        float middle = (seen.minX + seen.maxX) / 2;
         return new DeskRect(middle - width / 2, middle + width / 2, far, near);
     }
 
     void PlacePartsArea(DeskRect mat)
     {
         // The near corners are the closer together, so they bound the sides.
-        var bottom = playRect.y + playRect.h;
-        var margin = Wide ? 1.4f : 0.6f;
-        var left = MathF.Max(OnDesk(playRect.x, bottom).X, mat.minX + margin);
-        var right = MathF.Min(OnDesk(playRect.x + playRect.w, bottom).X, mat.maxX - margin);
+        float bottom = playRect.y + playRect.h;
+        float margin = Wide ? 1.4f : 0.6f;
+        float left = MathF.Max(OnDesk(playRect.x, bottom).X, mat.minX + margin);
+        float right = MathF.Min(OnDesk(playRect.x + playRect.w, bottom).X, mat.maxX - margin);
         var seen = Covered(playRect);
-        var far = MathF.Max(seen.minZ, mat.minZ + (Wide ? 1.2f : Tall ? 0 : 0.6f));
+        float far = MathF.Max(seen.minZ, mat.minZ + (Wide ? 1.2f : Tall ? 0 : 0.6f));
         matArea = Mirror(left, right, far, Wide ? MathF.Min(seen.maxZ, mat.maxZ - 1.2f) : seen.maxZ);
     }
 
@@ -138,12 +138,12 @@ public sealed partial class BenchWorld
         toolArea = Mirror(left, right, far, near);
         hintSpot = new Vector3(-(left + 0.592f * depth), DeskTop, middle - 0.05f * depth);
 
-        var slot = 0.95f * MathF.Min(depth, 0.3f * (right - left));
-        var slotX = right - 0.028f * depth - slot / 2;
+        float slot = 0.95f * MathF.Min(depth, 0.3f * (right - left));
+        float slotX = right - 0.028f * depth - slot / 2;
         boosterSlots.Clear();
         boosterSlots.Add((new Vector3(-slotX, DeskTop, middle), slot));
 
-        var half = 0.495f * depth;
+        float half = 0.495f * depth;
         var (dishX, dishZ) = (slotX - 0.38f * slot - half, middle - 0.05f * depth);
         screwBox = Mirror(dishX - half, dishX + half, dishZ - half, dishZ + half);
         screwFloor = 0.228f;
@@ -151,7 +151,7 @@ public sealed partial class BenchWorld
 
     public void BuildProps(float deviceRadius, bool wide)
     {
-        var scale = deviceRadius / 4.3f;
+        float scale = deviceRadius / 4.3f;
         obstacles.Clear();
         props.Clear();
         var lit = Ground(wide ? 0.95f : 0.92f, wide ? -0.05f : 0.09f);

@@ -64,7 +64,7 @@ public sealed partial class BenchWorld(Camera cam)
         h = StageH = !pcStage && KeepDesignWidth ? MathF.Max(DesignH, screen.Y / pxPerStage) : DesignH;
 
         var (top, bottom) = SimInsets ?? (Screen.Height - Screen.SafeArea.YMax, Screen.SafeArea.Y);
-        var inset = !pcStage && screenH >= 1;
+        bool inset = !pcStage && screenH >= 1;
         safeTop = inset ? MathF.Max(0, top) / pxPerStage : 0;
         safeBottom = ((inset ? MathF.Max(0, bottom) : 0) + BannerPx) / pxPerStage;
 

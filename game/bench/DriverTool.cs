@@ -84,7 +84,7 @@ public sealed class DriverTool
     {
         if (world.boosterSlots is not [var (centre, size), ..])
             return null;
-        var length = 2 * size * BenchWorld.DriverScale;
+        float length = 2 * size * BenchWorld.DriverScale;
         var start = centre + new Vector3(0.15f * size, 0.09f * length, -0.3f * size) - 0.55f * length * DockAxis;
         return (start, start + length * DockAxis, DockAxis, length);
     }
@@ -160,9 +160,9 @@ public sealed class DriverTool
         var (tip, end) = (AlongTool(0), AlongTool(1));
         if (Takes(tip, end))
             return world.Project(tip);
-        for (var step = 1; step <= Steps && !held && sinceLetGo < ReachedForInFlight; step++)
+        for (int step = 1; step <= Steps && !held && sinceLetGo < ReachedForInFlight; step++)
         {
-            var back = step / (float)Steps;
+            float back = step / (float)Steps;
             var (tipThen, endThen) = (Vector3.Lerp(tip, leftFrom.tip, back), Vector3.Lerp(end, leftFrom.end, back));
             if (Takes(tipThen, endThen))
                 return world.Project(tipThen);
@@ -173,7 +173,7 @@ public sealed class DriverTool
         {
             var from = world.Project(Vector3.Lerp(tip, end, 0.15f));
             var shaft = world.Project(Vector3.Lerp(tip, end, 0.95f)) - from;
-            var along = Maths.Clamp01(Vector2.Dot(finger - from, shaft) / MathF.Max(1, shaft.LengthSquared()));
+            float along = Maths.Clamp01(Vector2.Dot(finger - from, shaft) / MathF.Max(1, shaft.LengthSquared()));
             return Vector2.Distance(finger - from, along * shaft) < 34;
         }
     }
@@ -184,7 +184,7 @@ public sealed class DriverTool
             return;
         idle = held || !nudge ? 0 : idle + dt;
         sinceLetGo += dt;
-        var share = placed ? 1 - MathF.Exp(-20 * dt) : 1;
+        float share = placed ? 1 - MathF.Exp(-20 * dt) : 1;
         placed = true;
         root.Position = pos = Maths.Lerp(pos, aimPos, share);
         model.Rotation = quat = Maths.Slerp(quat, aimQuat, share);

@@ -32,8 +32,9 @@ public sealed class DeviceBundle
 
     public Node? LoadModel(string path, Node holder)
     {
-        if (Bytes(path) is not { } bytes) return null;
-        Node root = ModelTxtCodec.DecodeToTemplate(bytes, holder, out QE_ModelResources resources);
+        if (Bytes(path) is not { } bytes)
+            return null;
+        var root = ModelTxtCodec.DecodeToTemplate(bytes, holder, out var resources);
         root.Active = true;
         models.Add((root, resources));
         return root;
@@ -41,7 +42,7 @@ public sealed class DeviceBundle
 
     public void Unload()
     {
-        foreach ((Node root, QE_ModelResources resources) in models)
+        foreach ((var root, var resources) in models)
         {
             root.Destroy();
             resources.Destroy();
@@ -52,7 +53,7 @@ public sealed class DeviceBundle
 
     byte[]? Bytes(string path)
     {
-        using Stream? asset = zip.GetEntry(path)?.Open();
+        using var asset = zip.GetEntry(path)?.Open();
         return asset == null ? null : Packing.ReadAll(asset, MaxAssetBytes, expected: 0);
     }
 }

@@ -69,7 +69,7 @@ public sealed class DeviceData
     /// <exception cref="JsonException">The text is no device record.</exception>
     public static DeviceData Parse(string json)
     {
-        DeviceData device = JsonConvert.DeserializeObject<DeviceData>(json) ?? throw new JsonSerializationException("no device record");
+        var device = JsonConvert.DeserializeObject<DeviceData>(json) ?? throw new JsonSerializationException("no device record");
         device.game?.parts?.RemoveAll(static part => part is null);
         PaintPlan.Apply(device);
         return device;
@@ -81,10 +81,12 @@ public sealed class DeviceData
     /// <summary>What this job changes of a part, if anything.</summary>
     public LivePart? Live(string? id)
     {
-        if (game?.parts == null) return null;
-        foreach (LivePart part in game.parts)
+        if (game?.parts == null)
+            return null;
+        foreach (var part in game.parts)
         {
-            if (part.id == id) return part;
+            if (part.id == id)
+                return part;
         }
         return null;
     }

@@ -65,14 +65,16 @@ public static class DeviceLoader
     /// <summary>Lets a worker unpack a device that will be loaded soon.</summary>
     public static void Prepare(string? key)
     {
-        if (HasModelTxt(key) && ShippedModel(key!) is { } path) ModelsAhead.Begin(path);
+        if (HasModelTxt(key) && ShippedModel(key!) is { } path)
+            ModelsAhead.Begin(path);
     }
 
     /// <summary>Without the recipe road, which loads its base devices by this.</summary>
     public static LoadedDevice? LoadLegacy(string key)
     {
         bool refused = false;
-        if ((HasModelTxt(key) || PreferModelTxt) && LoadModelTxt(key, out refused) is { } device) return device;
+        if ((HasModelTxt(key) || PreferModelTxt) && LoadModelTxt(key, out refused) is { } device)
+            return device;
 
         // The refusal has said what is wrong; few devices have a bundle as well.
         return refused && !HasBundle(key) ? null : LoadBundle(key);
@@ -86,14 +88,15 @@ public static class DeviceLoader
         try
         {
             var watch = Stopwatch.StartNew();
-            if (ModelFile(key, ModelExt) is not { } model || ModelFile(key, ".json") is not { } json) return null;
+            if (ModelFile(key, ModelExt) is not { } model || ModelFile(key, ".json") is not { } json)
+                return null;
 
             // Both are read, side by side, before anything is built that would need releasing if either were broken.
-            Task<ModelsAhead.Unpacked> unpacking = (ShippedModel(key) is { } path ? ModelsAhead.Take(path) : null)
+            var unpacking = (ShippedModel(key) is { } path ? ModelsAhead.Take(path) : null)
                 ?? Task.Run(() => ModelsAhead.Unpacked.From(model));
-            DeviceData data = RecordIn(Packing.Text(json));
+            var data = RecordIn(Packing.Text(json));
             GltfShaders.Ensure();
-            Node template = unpacking.GetAwaiter().GetResult().Build(ModelHolder, out QE_ModelResources resources);
+            var template = unpacking.GetAwaiter().GetResult().Build(ModelHolder, out var resources);
             template.Active = true;
             Log.Info($"[Velmora] device {key} from its model txt ({model.Length / 1024} KB, {watch.ElapsedMilliseconds} ms)");
             return new LoadedDevice { key = key, template = template, data = data, ownMeshes = resources.meshes, releaseModel = Release };
@@ -117,7 +120,8 @@ public static class DeviceLoader
 
     static byte[]? ModelFile(string key, string ending)
     {
-        if (!PlainName.IsKey(key)) return null;
+        if (!PlainName.IsKey(key))
+            return null;
         return LevelPacks.ModelPath(key, ending) is { } packed ? File.ReadAllBytes(packed) : ReadStreaming($"{ModelDir}/{key}{ending}");
     }
 
@@ -137,7 +141,7 @@ public static class DeviceLoader
 
         try
         {
-            Node? model = bundle.LoadModel($"{DevicesPath}/{key}.glb", ModelHolder);
+            var model = bundle.LoadModel($"{DevicesPath}/{key}.glb", ModelHolder);
             string? json = bundle.LoadText($"{DevicesPath}/{key}.json");
             if (model != null && json != null)
                 return new LoadedDevice { key = key, template = model, data = RecordIn(json), bundle = bundle };

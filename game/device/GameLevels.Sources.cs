@@ -6,18 +6,20 @@ public static partial class GameLevels
     static List<Level> Load()
     {
         stale = false;
-        List<Level> levels = ReadAppLevels();
+        var levels = ReadAppLevels();
         int appCount = ownCount = levels.Count;
 
-        Dictionary<int, string> cms = FromCms();
+        var cms = FromCms();
         BootMarks.Mark($"levels: the CMS's ({cms.Count}) read");
         for (int n = 1; n <= appCount; n++)
         {
-            if (cms.TryGetValue(n, out string? copy)) levels[n - 1] = WithCmsCopy(levels[n - 1], n, copy);
+            if (cms.TryGetValue(n, out string? copy))
+                levels[n - 1] = WithCmsCopy(levels[n - 1], n, copy);
         }
 
-        IReadOnlyList<LevelPackEntry> packs = LevelPacks.Installed;
-        while (LaterLevel(levels.Count + 1, packs, cms) is { } later) levels.Add(later);
+        var packs = LevelPacks.Installed;
+        while (LaterLevel(levels.Count + 1, packs, cms) is { } later)
+            levels.Add(later);
         BootMarks.Mark($"levels: CMS taken, CDN ({packs.Count})");
 
         int unplayed = packs.Count(pack => pack.n > levels.Count);
@@ -28,7 +30,8 @@ public static partial class GameLevels
         byKey = IndexByKey(levels);
         sources = $"1-{appCount} app" + Share(levels.Count(level => level.fromCdn), "CDN")
             + Share(levels.Count(level => level.fromCms), "CMS") + Share(unplayed, "CDN not played");
-        if (levels.Count > 0) Log.Info($"[levels] {levels.Count} levels (Resources/{ResourceDir}): {sources}");
+        if (levels.Count > 0)
+            Log.Info($"[levels] {levels.Count} levels (Resources/{ResourceDir}): {sources}");
         return levels;
 
         static string Share(int count, string what) => count > 0 ? $", {count} {what}" : "";
@@ -39,20 +42,22 @@ public static partial class GameLevels
         var files = new Dictionary<int, string>();
         foreach (string path in Resources.List(ResourceDir))
         {
-            if (int.TryParse(Path.GetFileNameWithoutExtension(path), out int n) && n > 0) files[n] = path;
+            if (int.TryParse(Path.GetFileNameWithoutExtension(path), out int n) && n > 0)
+                files[n] = path;
         }
         BootMarks.Mark("levels: the app's files loaded");
 
         string[] texts = [.. Enumerable.Range(1, AppFiles).TakeWhile(files.ContainsKey).Select(n => Resources.Text(files[n]) ?? "")];
         BootMarks.Mark("levels: their text");
 
-        var keys = new string?[texts.Length];
+        string?[] keys = new string?[texts.Length];
         Parallel.For(0, texts.Length, i => keys[i] = KeyIn(texts[i]));
         BootMarks.Mark("levels: headers");
 
         List<Level> levels = [.. keys.TakeWhile(key => key != null).Select((key, i) => new Level { key = key!, text = texts[i] })];
         int count = levels.Count;
-        if (count < texts.Length) Log.Error($"[levels] {ResourceDir}/{count + 1}.txt is not a level .txt: the game stops at level {count}");
+        if (count < texts.Length)
+            Log.Error($"[levels] {ResourceDir}/{count + 1}.txt is not a level .txt: the game stops at level {count}");
         if (count < files.Count && count < AppFiles)
             Log.Warn($"[levels] {files.Count - count} level files after {count}.txt are not played (a gap in the numbers)");
         return levels;
@@ -65,12 +70,14 @@ public static partial class GameLevels
     {
         var texts = new Dictionary<int, string>();
         cmsOff = WhyNoCms();
-        if (cmsOff != null) return texts;
+        if (cmsOff != null)
+            return texts;
         try
         {
             foreach ((int n, string text) in LevelCms.Stored)
             {
-                if (!string.IsNullOrEmpty(text)) texts[n] = text;
+                if (!string.IsNullOrEmpty(text))
+                    texts[n] = text;
             }
         }
         catch (Exception fault)
@@ -83,13 +90,15 @@ public static partial class GameLevels
 
     static string? WhyNoCms()
     {
-        if (!App.Running) return "không ở Play";
+        if (!App.Running)
+            return "không ở Play";
         if (Resources.Has("levels_local"))
         {
             Log.Info("[levels] test build: the app's own level files, the CMS left out");
             return "bản test -localLevels (levels_local)";
         }
-        if (!LocalOnly || !Cheats.On) return null;
+        if (!LocalOnly || !Cheats.On)
+            return null;
         Log.Info("[levels] cheat: the app's own level files and zips, the CMS left out");
         return "cheat Chỉ lấy level local";
     }
@@ -101,8 +110,10 @@ public static partial class GameLevels
             own.notCms = "CMS trả về đúng bản app (gửi trùng, hoặc bản CMS chưa dùng được)";
             return own;
         }
-        if (CmsLevel(copy) is not { } sent) return own;
-        if (n > FixedLevels || sent.key == own.key) return sent;
+        if (CmsLevel(copy) is not { } sent)
+            return own;
+        if (n > FixedLevels || sent.key == own.key)
+            return sent;
 
         Log.Warn($"[levels] the CMS's level {n} is {sent.key}: level {n} stays {own.key}");
         LevelCms.Remove(n);
@@ -115,9 +126,11 @@ public static partial class GameLevels
     /// <summary>A level past the app's last: the content service's, unless it merely repeats the pack's.</summary>
     static Level? LaterLevel(int n, IReadOnlyList<LevelPackEntry> packs, Dictionary<int, string> cms)
     {
-        Level? packed = packs.FirstOrDefault(pack => pack.n == n) is { } entry ? PackLevel(entry) : null;
-        if (!cms.TryGetValue(n, out string? copy)) return packed;
-        if (copy != packed?.text) return CmsLevel(copy);
+        var packed = packs.FirstOrDefault(pack => pack.n == n) is { } entry ? PackLevel(entry) : null;
+        if (!cms.TryGetValue(n, out string? copy))
+            return packed;
+        if (copy != packed?.text)
+            return CmsLevel(copy);
         packed.notCms = "CMS trả về đúng bản zip";
         return packed;
     }
@@ -125,7 +138,8 @@ public static partial class GameLevels
     static Level? PackLevel(LevelPackEntry entry)
     {
         string text = LevelPacks.TextOf(entry);
-        if (KeyIn(text) is { } key && key == entry.key) return new Level { key = key, text = text, fromCdn = true };
+        if (KeyIn(text) is { } key && key == entry.key)
+            return new Level { key = key, text = text, fromCdn = true };
         Log.Warn($"[levels] the CDN's level {entry.n} is not played: its file is not {entry.key}");
         return null;
     }
@@ -133,9 +147,10 @@ public static partial class GameLevels
     static Dictionary<string, Level> IndexByKey(List<Level> levels)
     {
         var first = new Dictionary<string, Level>();
-        foreach ((int index, Level level) in levels.Index())
+        foreach ((int index, var level) in levels.Index())
         {
-            if (first.TryAdd(level.key, level)) continue;
+            if (first.TryAdd(level.key, level))
+                continue;
             int earlier = levels.IndexOf(first[level.key]);
             Log.Warn($"[levels] {level.key} is level {earlier + 1} and level {index + 1}: its recipe is the first's");
         }

@@ -13,16 +13,17 @@ public static partial class GameLevels
     /// <param name="web">Told, for each level that had to be read, whether its story came from outside its recipe.</param>
     public static List<JobInfo> Jobs(Func<int, JobInfo?>? cached = null, bool[]? web = null)
     {
-        List<string> keys = Keys;
+        var keys = Keys;
         JobInfo?[] known = [.. keys.Select((_, i) => cached?.Invoke(i))];
-        ConcurrentDictionary<string, JObject> recipes = ParseRecipes(keys.Where((_, i) => known[i] == null).ToHashSet());
+        var recipes = ParseRecipes(keys.Where((_, i) => known[i] == null).ToHashSet());
 
         var jobs = new List<JobInfo>();
         foreach ((int i, string key) in keys.Index())
         {
-            JObject? recipe = recipes.GetValueOrDefault(key);
-            if (known[i] == null && i < web?.Length) web[i] = recipe?["story"] is not JObject;
-            JobInfo info = known[i] ?? ReadJob(key, recipe);
+            var recipe = recipes.GetValueOrDefault(key);
+            if (known[i] == null && i < web?.Length)
+                web[i] = recipe?["story"] is not JObject;
+            var info = known[i] ?? ReadJob(key, recipe);
             info.key = key;
             info.job = i + 1;
             info.afternoon = i % 2 == 1;
@@ -35,12 +36,15 @@ public static partial class GameLevels
     /// <summary>From the shipped table: the story of that key, or its base device's retold with the recipe's names.</summary>
     public static JObject? StoryFor(string? key, JObject? recipe)
     {
-        if (TableStory(key) is { } own) return own;
-        if (TableStory(BaseIn(recipe)) is not { } story) return null;
+        if (TableStory(key) is { } own)
+            return own;
+        if (TableStory(BaseIn(recipe)) is not { } story)
+            return null;
         story["key"] = key;
         string? en = (recipe!["name"] as JValue)?.Value as string;
         string? vi = (recipe["nameVi"] as JValue)?.Value as string;
-        if (en != null || vi != null) story["device"] = new JObject { ["vi"] = vi ?? en, ["en"] = en ?? vi };
+        if (en != null || vi != null)
+            story["device"] = new JObject { ["vi"] = vi ?? en, ["en"] = en ?? vi };
         return story;
     }
 
@@ -53,7 +57,8 @@ public static partial class GameLevels
         {
             try
             {
-                if (RecipeText(key, out _) is { } text) recipes[key] = JObject.Parse(text);
+                if (RecipeText(key, out _) is { } text)
+                    recipes[key] = JObject.Parse(text);
             }
             catch (Exception fault)
             {
@@ -82,7 +87,7 @@ public static partial class GameLevels
     static JObject? TableStory(string? key)
     {
         webStories ??= ReadStoryTable();
-        JObject? story = webStories.OfType<JObject>().FirstOrDefault(story => story["key"] is JValue { Value: string its } && its == key);
+        var story = webStories.OfType<JObject>().FirstOrDefault(story => story["key"] is JValue { Value: string its } && its == key);
         return (JObject?)story?.DeepClone();
     }
 

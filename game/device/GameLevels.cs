@@ -89,7 +89,8 @@ public static partial class GameLevels
         get => Preferences.GetInt(PrefLocalOnly) == 1;
         set
         {
-            if (value == LocalOnly) return;
+            if (value == LocalOnly)
+                return;
             Preferences.Set(PrefLocalOnly, value ? 1 : 0);
             Preferences.Flush();
             string now = value ? "local levels only, the CMS left out" : "levels as usual, the CMS first";
@@ -115,8 +116,10 @@ public static partial class GameLevels
     /// <summary>For developers: where a level came from, and why not from the content service.</summary>
     public static string SourceDetail(string? key)
     {
-        if (Find(key) is not { } level) return "";
-        if (level.fromCms) return "CMS";
+        if (Find(key) is not { } level)
+            return "";
+        if (level.fromCms)
+            return "CMS";
         string why = cmsOff != null ? "CMS bỏ qua: " + cmsOff : level.notCms ?? "CMS không gửi màn này";
         return $"{(level.fromCdn ? "local (zip CDN)" : "local (app)")} — {why}";
     }
@@ -134,7 +137,8 @@ public static partial class GameLevels
     /// <summary>Rebuilds the list if newer levels have arrived, and says whether it did.</summary>
     public static bool TakeNew()
     {
-        if (!stale) return false;
+        if (!stale)
+            return false;
         var watch = Stopwatch.StartNew();
         Reload();
         Log.Info($"[levels] {Count} levels read again in {watch.ElapsedMilliseconds} ms: {Sources}");
@@ -144,23 +148,25 @@ public static partial class GameLevels
     /// <summary>The text of level number <paramref name="n"/> without the content service; empty when there is none.</summary>
     public static string LocalText(int n)
     {
-        if (n is >= 1 and <= AppFiles && Resources.Text($"{ResourceDir}/{n}") is { } own) return own;
+        if (n is >= 1 and <= AppFiles && Resources.Text($"{ResourceDir}/{n}") is { } own)
+            return own;
         return LevelPacks.Installed.FirstOrDefault(entry => entry.n == n) is { } pack ? LevelPacks.TextOf(pack) : "";
     }
 
     public static Level? Decoded(string? key)
     {
-        Level? level = Find(key);
-        if (level is not { decoded: false }) return level;
+        var level = Find(key);
+        if (level is not { decoded: false })
+            return level;
         level.decoded = true;
-        level.recipe = LevelTxt.Decode(level.text, out LevelTxt.Header? header);
+        level.recipe = LevelTxt.Decode(level.text, out var header);
         level.src = header?.src;
         return level;
     }
 
     public static string? RecipeText(string? key, out string? src)
     {
-        Level? level = Decoded(key);
+        var level = Decoded(key);
         src = level?.recipe == null ? null : level.src;
         return level?.recipe;
     }
@@ -189,8 +195,10 @@ public static partial class GameLevels
     /// <summary>The plan that a downloaded level brings along. The app's own levels have theirs in <see cref="LevelPlan"/>.</summary>
     public static LevelPlan.Entry? PlanOf(string? key)
     {
-        if (Find(key) is not ({ fromCms: true } or { fromCdn: true }) || Decoded(key) is not { recipe: not null } level) return null;
-        if (level.planRead) return level.plan;
+        if (Find(key) is not ({ fromCms: true } or { fromCdn: true }) || Decoded(key) is not { recipe: not null } level)
+            return null;
+        if (level.planRead)
+            return level.plan;
         level.planRead = true;
         try
         {
@@ -212,10 +220,12 @@ public static partial class GameLevels
         int length = start < 0 ? 0 : text.AsSpan(start + HashStart.Length).IndexOf('"');
 
         // An empty hash would stay the same through every edit.
-        if (length > 0) return $"{key}:{text.AsSpan(start + HashStart.Length, length)}";
+        if (length > 0)
+            return $"{key}:{text.AsSpan(start + HashStart.Length, length)}";
 
         uint hash = 2166136261;
-        foreach (char unit in text) hash = (hash ^ unit) * 16777619;
+        foreach (char unit in text)
+            hash = (hash ^ unit) * 16777619;
         return $"{key}:{text.Length}/{hash:x8}";
     }
 

@@ -40,21 +40,24 @@ public sealed partial class JobInfo
         var watch = Stopwatch.StartNew();
         int count = GameLevels.Count;
         string[] fingerprints = [.. Enumerable.Range(0, count).Select(GameLevels.Fingerprint)];
-        var web = new bool[count];
-        StoryCache? cache = ReadCache();
+        bool[] web = new bool[count];
+        var cache = ReadCache();
         int hits = 0;
 
-        List<JobInfo> jobs = GameLevels.Jobs(TakeCached, web);
+        var jobs = GameLevels.Jobs(TakeCached, web);
         long readMs = watch.ElapsedMilliseconds;
-        if (hits < count || cache is not { levels.Count: 0 } || cache.app != AppBuild) WriteCache(fingerprints, jobs, web);
+        if (hits < count || cache is not { levels.Count: 0 } || cache.app != AppBuild)
+            WriteCache(fingerprints, jobs, web);
         Log.Info($"[flow] the jobs' stories: {hits} from the cache, {count - hits} read from their level, "
             + $"in {readMs} ms ({watch.ElapsedMilliseconds} ms with the cache's text)");
         return jobs;
 
         JobInfo? TakeCached(int i)
         {
-            if (cache?.levels!.GetValueOrDefault(fingerprints[i]) is not { job: { } info } entry) return null;
-            if (entry.web && cache.app != AppBuild) return null;
+            if (cache?.levels!.GetValueOrDefault(fingerprints[i]) is not { job: { } info } entry)
+                return null;
+            if (entry.web && cache.app != AppBuild)
+                return null;
             cache.levels!.Remove(fingerprints[i]);
             web[i] = entry.web;
             info.UseDevice(info.wordsDev);
@@ -72,7 +75,8 @@ public sealed partial class JobInfo
     static void WriteCache(string[] fingerprints, List<JobInfo> jobs, bool[] web) => WarnIfNotWritten(() =>
     {
         var cache = new StoryCache { ver = CacheVer, app = AppBuild, levels = [] };
-        for (int i = 0; i < jobs.Count; i++) cache.levels[fingerprints[i]] = new CachedStory { web = web[i], job = jobs[i] };
+        for (int i = 0; i < jobs.Count; i++)
+            cache.levels[fingerprints[i]] = new CachedStory { web = web[i], job = jobs[i] };
         string text = JsonConvert.SerializeObject(cache, WithoutNulls);
         string path = CachePath;
         cacheWrites = cacheWrites.ContinueWith(_ => Saving.Try("the jobs' stories", () => Files.Write(path, text)), TaskScheduler.Default);

@@ -73,13 +73,14 @@ public sealed partial class JobInfo
     /// <summary>For the day card, which is shown before anybody needs the whole list: then only one level is read.</summary>
     public static (int day, bool rainy) CardFacts(int index)
     {
-        if (all != null || GameLevels.Count == 0) return At(index) is { } info ? (info.day, info.rainy) : (DayOf(index), false);
+        if (all != null || GameLevels.Count == 0)
+            return At(index) is { } info ? (info.day, info.rainy) : (DayOf(index), false);
 
         int i = Wrapped(index, GameLevels.Count);
         try
         {
             string? key = GameLevels.KeyAt(i);
-            JObject? recipe = GameLevels.RecipeText(key, out _) is { } text ? JObject.Parse(text) : null;
+            var recipe = GameLevels.RecipeText(key, out _) is { } text ? JObject.Parse(text) : null;
             return (DayOf(i), (bool?)GameLevels.StoryOf(key, recipe)?["rainy"] == true);
         }
         catch (Exception fault)
@@ -93,8 +94,9 @@ public sealed partial class JobInfo
     public static Words? TicketWords(string? key)
     {
         ticketNames ??= ReadTable<Dictionary<string, Words?>>(ShortNames, "names");
-        if (key == null || ticketNames.GetValueOrDefault(key) is not { } words) return null;
-        if (!ticketCopies.TryGetValue(key, out Words? copy))
+        if (key == null || ticketNames.GetValueOrDefault(key) is not { } words)
+            return null;
+        if (!ticketCopies.TryGetValue(key, out var copy))
             ticketCopies[key] = copy = new Words { vi = words.vi, en = words.en, dev = GameLevels.BaseOf(key) ?? key };
         return copy;
     }
@@ -108,7 +110,8 @@ public sealed partial class JobInfo
         // A story may say "null" for a list or for a line.
         open = [.. (open ?? []).OfType<TalkLine>()];
         after = [.. (after ?? []).OfType<TalkLine>()];
-        foreach (TalkLine line in open.Concat(after)) line.dev = dev;
+        foreach (var line in open.Concat(after))
+            line.dev = dev;
     }
 
     /// <summary>Two jobs a day.</summary>
@@ -119,7 +122,8 @@ public sealed partial class JobInfo
     static List<JobInfo> FromStoryTable()
     {
         List<JobInfo> infos = [.. ReadTable<List<JobInfo?>>(StoryTable, "jobs").OfType<JobInfo>()];
-        foreach (JobInfo info in infos) info.UseDevice(GameLevels.BaseOf(info.key) ?? info.key);
+        foreach (var info in infos)
+            info.UseDevice(GameLevels.BaseOf(info.key) ?? info.key);
         return infos;
     }
 
@@ -127,7 +131,8 @@ public sealed partial class JobInfo
     {
         try
         {
-            if (Resources.Text(resource) is { } text) return JObject.Parse(text)[member] is { } table ? table.ToObject<T>() ?? new() : new();
+            if (Resources.Text(resource) is { } text)
+                return JObject.Parse(text)[member] is { } table ? table.ToObject<T>() ?? new() : new();
             Log.Warn($"[flow] {resource}.json missing");
         }
         catch (Exception fault)

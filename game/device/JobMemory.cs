@@ -28,7 +28,8 @@ public static class JobMemory
         var watch = Stopwatch.StartNew();
         var memory = new JObject { ["format"] = Format, ["job"] = job, ["key"] = key, ["shape"] = shape, ["kept"] = kept };
         string text = memory.ToString(Formatting.None);
-        if (!Saving.Try(Name, () => Files.Write(MainFile, text))) return;
+        if (!Saving.Try(Name, () => Files.Write(MainFile, text)))
+            return;
         Writes++;
         LastBytes = text.Length;
         LastMs = watch.Elapsed.TotalMilliseconds;
@@ -40,7 +41,8 @@ public static class JobMemory
         JObject? kept = null;
         Attempt("unreadable, the job starts over", () =>
         {
-            if (!File.Exists(MainFile)) return;
+            if (!File.Exists(MainFile))
+                return;
             JObject memory = JObject.Parse(File.ReadAllText(MainFile));
             int? storedJob = (int?)memory["job"];
             if ((int?)memory["format"] == Format && storedJob == job && (string?)memory["key"] == key && (string?)memory["shape"] == shape)
@@ -66,7 +68,8 @@ public static class JobMemory
         Attempt("picture unreadable", () =>
         {
             string path = PicturePath(name);
-            if (File.Exists(path)) bytes = File.ReadAllBytes(path);
+            if (File.Exists(path))
+                bytes = File.ReadAllBytes(path);
         });
         return bytes;
     }
@@ -77,10 +80,13 @@ public static class JobMemory
     /// </summary>
     public static void Clear() => Saving.Try(Name, () =>
     {
-        if (!Directory.Exists(Dir)) return;
-        if (Saving.BehindBesides(Name)) throw new IOException("the save is not on the disk yet");
+        if (!Directory.Exists(Dir))
+            return;
+        if (Saving.BehindBesides(Name))
+            throw new IOException("the save is not on the disk yet");
         Files.MakeRoomFor(MainFile);
-        foreach (string file in Directory.GetFiles(Dir)) File.Delete(file);
+        foreach (string file in Directory.GetFiles(Dir))
+            File.Delete(file);
     });
 
     // The name of a picture is read back from the memory file, which anybody may have edited.

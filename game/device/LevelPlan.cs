@@ -25,10 +25,14 @@ public static partial class LevelPlan
     /// <summary>The test pack's plan while one runs; else the plan that a downloaded level brings; else the app's.</summary>
     public static Entry? For(string? key)
     {
-        if (!Enabled || string.IsNullOrEmpty(key)) return null;
-        if (TestPack.Active) return TestPack.PlanFor(key);
-        if (GameLevels.PlanOf(key) is not { } own) return Local(key);
-        if (own.finale != null && !finaleFromApp.Contains(own)) return own;
+        if (!Enabled || string.IsNullOrEmpty(key))
+            return null;
+        if (TestPack.Active)
+            return TestPack.PlanFor(key);
+        if (GameLevels.PlanOf(key) is not { } own)
+            return Local(key);
+        if (own.finale != null && !finaleFromApp.Contains(own))
+            return own;
         own.finale = Local(key)?.finale;
         finaleFromApp.Add(own);
         return own;
@@ -42,7 +46,8 @@ public static partial class LevelPlan
             byKey = [];
             try
             {
-                foreach (Entry entry in ReadList().Where(entry => !string.IsNullOrEmpty(entry.key))) byKey[entry.key!] = entry;
+                foreach (var entry in ReadList().Where(entry => !string.IsNullOrEmpty(entry.key)))
+                    byKey[entry.key!] = entry;
             }
             catch (Exception fault)
             {
@@ -56,9 +61,10 @@ public static partial class LevelPlan
     public static Dictionary<string, string> Tools(string? key)
     {
         var tools = new Dictionary<string, string>();
-        foreach (Task task in For(key)?.tasks ?? [])
+        foreach (var task in For(key)?.tasks ?? [])
         {
-            if (task is { part.Length: > 0, tool.Length: > 0, game: null or "" }) tools[task.part] = task.tool;
+            if (task is { part.Length: > 0, tool.Length: > 0, game: null or "" })
+                tools[task.part] = task.tool;
         }
         return tools;
     }

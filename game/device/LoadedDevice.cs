@@ -33,7 +33,7 @@ public sealed class LoadedDevice
 
     static void RunOnce(ref Action? release)
     {
-        Action? taken = release;
+        var taken = release;
         release = null;
         taken?.Invoke();
     }

@@ -66,7 +66,7 @@ public sealed partial class Dirt
 
     public static int TexelOf(Vector2 uv, int S)
     {
-        Vector2 place = TexelMath.PlaceOf(uv) * S;
+        var place = TexelMath.PlaceOf(uv) * S;
         return Maths.Clamp((int)place.X, 0, S - 1) + S * Maths.Clamp((int)place.Y, 0, S - 1);
     }
 

@@ -12,7 +12,7 @@ public sealed partial class Dirt
     public byte[] RubbedPng()
     {
         var picture = new Image(S, S, TextureFormat.Rgba8) { Name = "rubbed dirt" };
-        Span<Colour32> levels = MemoryMarshal.Cast<byte, Colour32>(picture.Edit());
+        var levels = MemoryMarshal.Cast<byte, Colour32>(picture.Edit());
         for (int texel = 0; texel < levels.Length; texel++)
             levels[texel] = new(Colour.ToByte(Texels[texel].W), Colour.ToByte(WornAt(texel).X), 0, byte.MaxValue);
         byte[] file = picture.EncodePng();
@@ -25,7 +25,7 @@ public sealed partial class Dirt
     {
         if (png == null || Image.TryDecode(png, srgb: false) is not { } picture)
             return;
-        ReadOnlySpan<Colour32> levels = MemoryMarshal.Cast<byte, Colour32>(picture.Pixels);
+        var levels = MemoryMarshal.Cast<byte, Colour32>(picture.Pixels);
         for (int texel = 0; levels.Length == S * S && texel < levels.Length; texel++)
         {
             var (left, now) = (levels[texel].R / 255f, Texels[texel].W);

@@ -185,7 +185,7 @@ public sealed partial class Dirt : IDisposable
     {
         float share = Maths.Clamp01(k);
         Materials.GiveRoughnessBack(share);
-        foreach (ref Vector4 texel in Texels)
+        foreach (ref var texel in Texels)
             texel *= 1 - share;
         layer.TouchAll();
         Wear?.Whiten(share);

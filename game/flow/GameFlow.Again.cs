@@ -72,9 +72,9 @@ public sealed partial class GameFlow
             return false;
         }
         TestPack.Stop(this);
-        SaveData old = Save.Data;
+        var old = Save.Data;
         Save.Reset();
-        SaveData save = Save.Data;
+        var save = Save.Data;
         (save.lang, save.langPicked, save.gfx, save.fps) = (old.lang, old.langPicked, old.gfx, old.fps);
         (save.sound, save.music, save.haptic, save.cheat, save.cheatRow) = (old.sound, old.music, old.haptic, old.cheat, old.cheatRow);
         Save.Write();

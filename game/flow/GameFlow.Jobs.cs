@@ -61,7 +61,7 @@ public sealed partial class GameFlow
         album.Replaying(replay is { } home ? Math.Min(ReplayHome(home) + 1, JobCount) : null, BackHome);
 
         bool intro = !noIntro && Job != null && idx != introFor && OwnJob;
-        Level? lv = Build(idx, dirtLater: intro);
+        var lv = Build(idx, dirtLater: intro);
         if (lv == null && studioWon == null)
         {
             Log.Error($"[levels] level {idx + 1} could not be built");

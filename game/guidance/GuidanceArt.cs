@@ -12,7 +12,7 @@ public static class GuidanceArt
 
     static readonly Piece Say = new(margin: 20, kept: 34, (easel, box) =>
     {
-        using SKPath card = Cutouts.Rounded(box, 10);
+        using var card = Cutouts.Rounded(box, 10);
         easel.Shadow(card, Shadow, 0.25f, blur: 8, dx: 1, dy: 3);
         easel.Fill(card, "#14100E", 0.72f);
     });
@@ -83,7 +83,7 @@ public static class GuidanceArt
             easel.Fill(grip, wood.ToString(), dx: -2.8f, dy: -1.2f);
         easel.Strokes("M-2.2 41 C-2.6 48 -4.2 54 -4 61", light, 0.85f, 1.7f);
 
-        var edge = Colour.Parse(metal[2]).Scaled(0.7f).ToString();
+        string edge = Colour.Parse(metal[2]).Scaled(0.7f).ToString();
         easel.Body(Sketch.Box(-3.4f, 23, 6.8f, 9, 1), edge, metal[1], metal[2]);
         easel.Body(Sketch.Box(-5.8f, 29.5f, 11.6f, 7, 2), edge, metal);
         easel.Strokes("M-3 31.4 V34.6", "#FFFFFF", 0.7f, 1.2f);
@@ -94,7 +94,7 @@ public static class GuidanceArt
         const float Radius = HintButton.GlassR;
         using SKPath pane = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius));
         using SKPath rim = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius + 4.6f));
-        var edge = Colour.Parse(metal[2]).Scaled(0.7f).ToString();
+        string edge = Colour.Parse(metal[2]).Scaled(0.7f).ToString();
         easel.Line(rim, edge, 1, width: 2);
         easel.Gradient(rim, metal, slant: 0.8f);
         easel.Strokes("M-22.6 -7.4 A23.8 23.8 0 0 1 -4 -23.4", "#FFFFFF", 0.8f, 1.3f);

@@ -22,7 +22,7 @@ sealed class HintBurst
         (fxBack, fxFront) = (back, front);
         fxGlow = Light("glow", back, FxSprites.RingPath, new Colour(1, 0.86f, 0.45f), 3.2f * R);
         fxRays = UiKit.Place(UiKit.NewRect("rays", back), 0, 0, 0, 0);
-        for (var i = 0; i < rays.Length; i++)
+        for (int i = 0; i < rays.Length; i++)
         {
             var (size, colour) = i % 2 == 0
                 ? (new Vector2(2.6f * R, 11), new Colour(1, 0.9f, 0.55f))
@@ -37,7 +37,7 @@ sealed class HintBurst
         fxGlint = UiKit.Rect("glint", arm, Colour.White.WithAlpha(0.9f), 0, 0, 0, 0, UiKit.Round(3));
         fxRing = Light("ring", front, FxSprites.RingPath, new Colour(1, 0.95f, 0.75f), 2 * R);
         var dice = new Random(11);
-        for (var i = 0; i < fxSparks.Length; i++)
+        for (int i = 0; i < fxSparks.Length; i++)
         {
             var (angle, far) = (MathF.Tau * (i / 9f + 0.06f * dice.NextSingle()), (1.7f + 1.1f * dice.NextSingle()) * R);
             var star = Light("star", front, FxSprites.SparkPath, StarColours[i % 3], 12 + 12 * dice.NextSingle());
@@ -71,7 +71,7 @@ sealed class HintBurst
     {
         if (!Running)
             return 1;
-        var t = fxT += dt;
+        float t = fxT += dt;
         if (t >= FxLen)
         {
             var done = fxDone;
@@ -85,13 +85,13 @@ sealed class HintBurst
         PoseFront(t);
         foreach (var spark in fxSparks)
             spark.Pose(t);
-        var since = t - 0.1f;
+        float since = t - 0.1f;
         return since < 0 ? 1 - 1.4f * t : 1 + MathF.Exp(-5 * since) * (0.3f * MathF.Sin(13 * since) - 0.14f * MathF.Cos(13 * since));
     }
 
     void PoseBack(float t)
     {
-        var grown = Maths.InverseLerp(0.08f, 0.36f, t);
+        float grown = Maths.InverseLerp(0.08f, 0.36f, t);
         (fxRays.Scale, fxRays.Rotation) = (new Vector2(MathF.Max(Ease.OutBack(grown), 0.001f)), -110 * t);
         foreach (var ray in rays)
             Fade(ray, 0.85f * Maths.Clamp01(2 * grown) * (1 - Maths.InverseLerp(0.5f, 0.85f, t)));
@@ -102,13 +102,13 @@ sealed class HintBurst
     void PoseFront(float t)
     {
         Fade(fxFlash, 0.75f * Bell(t, 0.08f, 0.45f));
-        var spread = Maths.InverseLerp(0.12f, 0.62f, t);
+        float spread = Maths.InverseLerp(0.12f, 0.62f, t);
         Fade(fxRing, spread > 0 ? 0.9f * (1 - spread) : 0);
         fxRing.Rect.Scale = new Vector2(1 + 2.4f * Ease.OutCubic(spread));
 
         // A chord that crosses the glass.
-        var crossed = Maths.InverseLerp(0.22f, 0.52f, t);
-        var x = (2 * Ease.InOutCubic(crossed) - 1) * 0.92f * R;
+        float crossed = Maths.InverseLerp(0.22f, 0.52f, t);
+        float x = (2 * Ease.InOutCubic(crossed) - 1) * 0.92f * R;
         UiKit.PlaceCentre(fxGlint, x, 0, 8, 2 * MathF.Sqrt(MathF.Max(0.85f * R * R - x * x, 0))).Node.Active = crossed is > 0 and < 1;
         (fxTwinkle.Rect.Size, fxTwinkle.Rect.Rotation) = (new Vector2(30 * Bell(t, 0.5f, 0.85f) + 0.01f), 200 * t);
     }

@@ -72,7 +72,7 @@ public sealed class HintButton
 
     public void Tick(float dt)
     {
-        var offered = flow is { StepReady: true, Cinematic: false, OverlayOpen: false, sheet.IsOpen: false, settings.IsOpen: false }
+        bool offered = flow is { StepReady: true, Cinematic: false, OverlayOpen: false, sheet.IsOpen: false, settings.IsOpen: false }
             && RemoteValues.HintOn && flow.JobIndex + 1 >= RemoteValues.LevelShowHint && !MiniGames.IsOpen;
         if (!offered || flow.Level is not { phase: not Phase.Done } level)
         {
@@ -85,9 +85,9 @@ public sealed class HintButton
         GiveGifts(flow.JobIndex, level.data.key);
         WatchForStuck(level.Hints, dt);
 
-        var hop = TickNudge(dt);
-        var scale = Advance(ref pressT, dt, PressLen) ? 1 - 0.12f * MathF.Sin(MathF.PI * pressT / PressLen) : 1 + 0.16f * hop;
-        var shake = Advance(ref nopeT, dt, NopeLen) ? (1 - nopeT / NopeLen) * 5 * MathF.Sin(40 * nopeT) : 0;
+        float hop = TickNudge(dt);
+        float scale = Advance(ref pressT, dt, PressLen) ? 1 - 0.12f * MathF.Sin(MathF.PI * pressT / PressLen) : 1 + 0.16f * hop;
+        float shake = Advance(ref nopeT, dt, NopeLen) ? (1 - nopeT / NopeLen) * 5 * MathF.Sin(40 * nopeT) : 0;
         scale *= burst.Tick(dt);
         // It grows about its glass.
         var corner =
@@ -110,7 +110,7 @@ public sealed class HintButton
 
     void WatchForStuck(Hints hints, float dt)
     {
-        var key = hints.ProgressKey;
+        int key = hints.ProgressKey;
         stuckT = key != lastKey || hints.ButtonHintOn || burst.Running ? 0 : stuckT + dt;
         lastKey = key;
         if (stuckT >= StuckAfter && !Nudging && (stuckT - StuckAfter) % NudgeEvery < dt && hints.ButtonHintReady && (Free > 0 || AdAllowed))
@@ -120,7 +120,7 @@ public sealed class HintButton
     /// <summary>Gives the height of its hop, 0 to 1.</summary>
     float TickNudge(float dt)
     {
-        var done = Advance(ref nudgeT, dt, NudgeLen) ? nudgeT / NudgeLen : 0;
+        float done = Advance(ref nudgeT, dt, NudgeLen) ? nudgeT / NudgeLen : 0;
         nudgeGlow.Colour = nudgeGlow.Colour.WithAlpha(0.75f * MathF.Sin(MathF.PI * done));
         nudgeGlow.Rect.Scale = new Vector2(0.8f + 0.6f * done);
         return (1 - done) * MathF.Abs(MathF.Sin(3 * MathF.PI * done));
@@ -160,7 +160,7 @@ public sealed class HintButton
     {
         if (!watched)
         {
-            var why = Ads.NoAdToShow ? Ads.NoAdText : Lang.T("HintButton/The_Ad_Was_Not_Finished", "The ad was not finished: no hint");
+            string why = Ads.NoAdToShow ? Ads.NoAdText : Lang.T("HintButton/The_Ad_Was_Not_Finished", "The ad was not finished: no hint");
             Level.ToastMsg(why, 1800);
             return;
         }

@@ -68,7 +68,7 @@ public sealed class TouchDots : Component
 
     protected override void OnTick()
     {
-        for (var i = fading.Count - 1; i >= 0; i--)
+        for (int i = fading.Count - 1; i >= 0; i--)
         {
             var (dot, elapsed, seconds) = fading[i];
             elapsed += Clock.UnscaledDelta;

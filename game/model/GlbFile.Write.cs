@@ -18,17 +18,19 @@ public static partial class GlbFile
         var meshes = new Dictionary<QE_ModelPart, Gltf.Mesh?>();
         var geometries = new Dictionary<float[], Geometry>();
         var nodes = new List<Gltf.Node>();
-        Gltf.Scene scene = file.UseScene(model.name ?? "");
-        foreach (QE_ModelNode source in model.nodes)
+        var scene = file.UseScene(model.name ?? "");
+        foreach (var source in model.nodes)
         {
-            Gltf.Node node = source.parent < 0 ? scene.CreateNode(source.name) : nodes[source.parent].CreateNode(source.name);
+            var node = source.parent < 0 ? scene.CreateNode(source.name) : nodes[source.parent].CreateNode(source.name);
             nodes.Add(node);
             node.LocalTransform = new SharpGLTF.Transforms.AffineTransform(new Vector3(source.scale),
                 Maths.Mirror(new Vector4(source.rotation).AsQuaternion()), Maths.Mirror(new Vector3(source.position)));
-            if (source.mesh == null) continue;
-            if (!meshes.TryGetValue(source.mesh, out Gltf.Mesh? mesh))
+            if (source.mesh == null)
+                continue;
+            if (!meshes.TryGetValue(source.mesh, out var mesh))
                 meshes[source.mesh] = mesh = Mesh(file, source.mesh, materials, geometries);
-            if (mesh != null) node.Mesh = mesh;
+            if (mesh != null)
+                node.Mesh = mesh;
         }
         return [.. file.WriteGLB(new Gltf.WriteSettings
         {
@@ -41,16 +43,20 @@ public static partial class GlbFile
     /// <summary>Null for a mesh that shows nothing, which the format doesn't know.</summary>
     static Gltf.Mesh? Mesh(Gltf.ModelRoot file, QE_ModelPart part, Gltf.Material[] materials, Dictionary<float[], Geometry> known)
     {
-        if (part.vertices == null || part.submeshes.TrueForAll(submesh => submesh.indices.Length == 0)) return null;
-        if (!known.TryGetValue(part.vertices, out Geometry? geometry)) known[part.vertices] = geometry = new Geometry(file, part);
-        Gltf.Mesh mesh = file.CreateMesh(part.name);
-        foreach ((QE_ModelSubmesh submesh, Gltf.Accessor? triangles) in part.submeshes.Zip(geometry.Triangles))
+        if (part.vertices == null || part.submeshes.TrueForAll(submesh => submesh.indices.Length == 0))
+            return null;
+        if (!known.TryGetValue(part.vertices, out var geometry))
+            known[part.vertices] = geometry = new Geometry(file, part);
+        var mesh = file.CreateMesh(part.name);
+        foreach ((var submesh, var triangles) in part.submeshes.Zip(geometry.Triangles))
         {
-            if (triangles == null) continue;
-            Gltf.MeshPrimitive primitive = mesh.CreatePrimitive();
+            if (triangles == null)
+                continue;
+            var primitive = mesh.CreatePrimitive();
             primitive.Material = materials[submesh.materialIndex];
             primitive.SetIndexAccessor(triangles);
-            foreach ((string attribute, Gltf.Accessor stream) in geometry.Streams) primitive.SetVertexAccessor(attribute, stream);
+            foreach ((string attribute, var stream) in geometry.Streams)
+                primitive.SetVertexAccessor(attribute, stream);
         }
         return mesh;
     }
@@ -78,7 +84,8 @@ public static partial class GlbFile
 
             void Add(string attribute, byte[]? bytes, AttributeFormat format)
             {
-                if (bytes == null) return;
+                if (bytes == null)
+                    return;
                 Streams[attribute] = file.CreateAccessor();
                 Streams[attribute].SetVertexData(View(bytes, BufferMode.ARRAY_BUFFER), 0, part.VertexCount, format);
             }
@@ -90,7 +97,7 @@ public static partial class GlbFile
             int[] turned = [.. corners.Chunk(3).SelectMany(corner => new[] { corner[0], corner[2], corner[1] })];
             byte[] bytes = small ? MemoryMarshal.AsBytes<ushort>(Array.ConvertAll(turned, index => (ushort)index)).ToArray()
                 : MemoryMarshal.AsBytes<int>(turned).ToArray();
-            Gltf.Accessor triangles = file.CreateAccessor();
+            var triangles = file.CreateAccessor();
             triangles.SetIndexData(View(bytes, BufferMode.ELEMENT_ARRAY_BUFFER), 0, turned.Length,
                 small ? IndexEncodingType.UNSIGNED_SHORT : IndexEncodingType.UNSIGNED_INT);
             return triangles;
@@ -109,10 +116,12 @@ public static partial class GlbFile
 
     static Gltf.Material Material(Gltf.ModelRoot file, QE_ModelMaterial source, Gltf.Texture[] textures)
     {
-        Gltf.Material material = file.CreateMaterial(source.name);
+        var material = file.CreateMaterial(source.name);
         bool unlit = source.shader == QE_ModelShader.Unlit;
-        if (unlit) material.InitializeUnlit();
-        else material.InitializePBRMetallicRoughness(source.clearcoat > 0 ? ["ClearCoat", "ClearCoatRoughness"] : []);
+        if (unlit)
+            material.InitializeUnlit();
+        else
+            material.InitializePBRMetallicRoughness(source.clearcoat > 0 ? ["ClearCoat", "ClearCoatRoughness"] : []);
         material.DoubleSided = source.cull == (byte)Cull.Off;
         material.Alpha = source.alphaMode switch
         {
@@ -120,14 +129,16 @@ public static partial class GlbFile
             QE_ModelAlpha.Mask => AlphaMode.MASK,
             _ => AlphaMode.OPAQUE,
         };
-        if (material.Alpha == AlphaMode.MASK) material.AlphaCutoff = source.alphaCutoff;
+        if (material.Alpha == AlphaMode.MASK)
+            material.AlphaCutoff = source.alphaCutoff;
 
         Set("BaseColor", channel =>
         {
             channel.Color = new Vector4(source.baseColor);
             Show(channel, source.baseColorTexture, textures);
         });
-        if (unlit) return material;
+        if (unlit)
+            return material;
         Set("MetallicRoughness", channel =>
         {
             channel.SetFactor("MetallicFactor", source.metallic);
@@ -141,28 +152,32 @@ public static partial class GlbFile
             Vector3 glow = new(source.emissive);
             float strength = MathF.Max(1, glow.Largest);
             channel.Color = new Vector4(glow / strength, 1);
-            if (strength > 1) channel.SetFactor("EmissiveStrength", strength);
+            if (strength > 1)
+                channel.SetFactor("EmissiveStrength", strength);
             Show(channel, source.emissiveTexture, textures);
         });
         return material;
 
         void Set(string name, Action<MaterialChannel> set)
         {
-            if (material.FindChannel(name) is { } channel) set(channel);
+            if (material.FindChannel(name) is { } channel)
+                set(channel);
         }
     }
 
     static void Show(MaterialChannel channel, QE_ModelTextureSlot? slot, Gltf.Texture[] textures)
     {
-        if (slot == null) return;
+        if (slot == null)
+            return;
         channel.SetTexture(slot.texCoord, textures[slot.texture]);
         var (scale, offset) = (new Vector2(slot.st[0], slot.st[1]), new Vector2(slot.st[2], 1 - slot.st[3] - slot.st[1]));
-        if (scale != Vector2.One || offset != Vector2.Zero) channel.SetTransform(offset, scale);
+        if (scale != Vector2.One || offset != Vector2.Zero)
+            channel.SetTransform(offset, scale);
     }
 
     static Gltf.Texture Texture(Gltf.ModelRoot file, QE_ModelTexture source)
     {
-        Gltf.Image image = file.CreateImage(source.name);
+        var image = file.CreateImage(source.name);
         image.Content = new MemoryImage(source.bytes);
         bool blocky = source.filter == (byte)TextureFilter.Point;
         return file.UseTexture(image, file.UseTextureSampler(WrapOf(source.wrapU), WrapOf(source.wrapV),

@@ -25,7 +25,7 @@ public static partial class GlbFile
     /// <summary>The file's scene as nodes, switched on. The root is its one top node, or a new one round several.</summary>
     public static Node Load(string path, Node? parent = null)
     {
-        Node root = QE_ModelBuild.Build(Read(path), parent, out _, texturesReadable: true);
+        var root = QE_ModelBuild.Build(Read(path), parent, out _, texturesReadable: true);
         root.Active = true;
         return root;
     }
@@ -35,7 +35,8 @@ public static partial class GlbFile
     /// <exception cref="FormatException">Anything is wrong with the file.</exception>
     public static QE_ModelData Read(byte[] bytes, string name)
     {
-        if (bytes.Length > MostBytes) throw new FormatException($"it has more than {MostBytes >> 20} MB");
+        if (bytes.Length > MostBytes)
+            throw new FormatException($"it has more than {MostBytes >> 20} MB");
         try
         {
             return ModelOf(Gltf.ModelRoot.ParseGLB(bytes, new Gltf.ReadSettings { Validation = ValidationMode.Skip }), name);
@@ -48,7 +49,8 @@ public static partial class GlbFile
 
     static QE_ModelData ModelOf(Gltf.ModelRoot file, string name)
     {
-        if (file.LogicalSkins.Count > 0) throw new FormatException("skinned meshes are not supported");
+        if (file.LogicalSkins.Count > 0)
+            throw new FormatException("skinned meshes are not supported");
         LimitSize(file);
         var model = new QE_ModelData
         {
@@ -57,13 +59,15 @@ public static partial class GlbFile
 
             materials = [.. file.LogicalMaterials.Select(MaterialOf)],
         };
-        QE_ModelPart[] parts = PartsOf(file, plainMaterial: model.materials.Count);
+        var parts = PartsOf(file, plainMaterial: model.materials.Count);
         if (parts.Any(part => part.submeshes.Exists(submesh => submesh.materialIndex == model.materials.Count)))
             model.materials.Add(new QE_ModelMaterial { name = "plain", metallic = 0 });
 
         Gltf.Node[] tops = [.. file.DefaultScene.VisualChildren];
-        if (tops.Length != 1) model.nodes.Add(new QE_ModelNode { name = model.name });
-        foreach (Gltf.Node top in tops) AddNode(model, top, tops.Length == 1 ? -1 : 0, parts, depth: 0);
+        if (tops.Length != 1)
+            model.nodes.Add(new QE_ModelNode { name = model.name });
+        foreach (var top in tops)
+            AddNode(model, top, tops.Length == 1 ? -1 : 0, parts, depth: 0);
         return model;
     }
 
@@ -72,7 +76,8 @@ public static partial class GlbFile
         Gltf.MeshPrimitive[] primitives = [.. file.LogicalMeshes.SelectMany(mesh => mesh.Primitives)];
         long vertices = primitives.Sum(primitive => (long)VertexCount(primitive));
         long indices = primitives.Sum(primitive => (long)(primitive.IndexAccessor?.Count ?? VertexCount(primitive)));
-        if (vertices > MostVertices || indices > MostIndices) throw new FormatException("its meshes are too large");
+        if (vertices > MostVertices || indices > MostIndices)
+            throw new FormatException("its meshes are too large");
 
         // A stream without bytes would be all zeros, and as long as it likes.
         if (primitives.Any(primitive => primitive.VertexAccessors.Values.Any(stream => !IsFull(stream, VertexCount(primitive)))))
@@ -84,7 +89,8 @@ public static partial class GlbFile
     // Nothing in the format keeps a node from lying under itself.
     static void AddNode(QE_ModelData model, Gltf.Node node, int parent, QE_ModelPart[] parts, int depth)
     {
-        if (depth > DeepestNode || model.nodes.Count >= MostNodes) throw new FormatException("it has too many nodes");
+        if (depth > DeepestNode || model.nodes.Count >= MostNodes)
+            throw new FormatException("it has too many nodes");
         var pose = node.LocalTransform.GetDecomposed();
         int index = model.nodes.Count;
         model.nodes.Add(new QE_ModelNode
@@ -96,7 +102,8 @@ public static partial class GlbFile
             scale = Floats([pose.Scale]),
             mesh = node.Mesh == null ? null : parts[node.Mesh.LogicalIndex],
         });
-        foreach (Gltf.Node child in node.VisualChildren) AddNode(model, child, index, parts, depth + 1);
+        foreach (var child in node.VisualChildren)
+            AddNode(model, child, index, parts, depth + 1);
     }
 
     static QE_ModelPart[] PartsOf(Gltf.ModelRoot file, int plainMaterial)
@@ -107,9 +114,8 @@ public static partial class GlbFile
             // Meshes that differ in their materials alone stay one.
             string geometry = string.Join(';', mesh.Primitives.Select(primitive => string.Join(',',
                 primitive.VertexAccessors.Values.Append(primitive.IndexAccessor).Select(stream => stream?.LogicalIndex))));
-            if (!known.TryGetValue(geometry, out QE_ModelPart? part)) return known[geometry] = PartOf(mesh, plainMaterial);
-            return part.WithMaterials([.. mesh.Primitives.Select(primitive => primitive.Material?.LogicalIndex ?? plainMaterial)]);
-        })];
+            if (!known.TryGetValue(geometry, out var part)) return known[geometry] = PartOf(mesh, plainMaterial);
+            return part.WithMaterials([.. mesh.Primitives.Select(primitive => primitive.Material?.LogicalIndex ?? plainMaterial)]); })];
     }
 
     static QE_ModelPart PartOf(Gltf.Mesh mesh, int plainMaterial)
@@ -125,14 +131,15 @@ public static partial class GlbFile
             tangents = mesh.Primitives.Any(primitive => primitive.GetVertexAccessor("TANGENT") != null),
         };
         int first = 0;
-        foreach (Gltf.MeshPrimitive primitive in mesh.Primitives)
+        foreach (var primitive in mesh.Primitives)
         {
             part.submeshes.Add(new QE_ModelSubmesh
             {
                 materialIndex = primitive.Material?.LogicalIndex ?? plainMaterial,
                 indices = [.. primitive.GetTriangleIndices().SelectMany(each => new[] { first + each.A, first + each.C, first + each.B })],
             });
-            if (!SharesVertices(mesh)) first += VertexCount(primitive);
+            if (!SharesVertices(mesh))
+                first += VertexCount(primitive);
         }
         int last = part.VertexCount;
         if (part.submeshes.Exists(submesh => submesh.indices.Any(index => (uint)index >= last)))
@@ -148,7 +155,8 @@ public static partial class GlbFile
     /// <summary>One attribute of all primitives end to end, or what they have in common; null when none has it.</summary>
     static float[]? Channel<T>(Gltf.Mesh mesh, string attribute, Func<Gltf.Accessor, IEnumerable<T>> read, T filler) where T : struct
     {
-        if (mesh.Primitives.All(primitive => primitive.GetVertexAccessor(attribute) == null)) return null;
+        if (mesh.Primitives.All(primitive => primitive.GetVertexAccessor(attribute) == null))
+            return null;
         return Floats([.. mesh.Primitives.Take(SharesVertices(mesh) ? 1 : int.MaxValue).SelectMany(primitive =>
             primitive.GetVertexAccessor(attribute) is { } data ? read(data) : Enumerable.Repeat(filler, VertexCount(primitive)))]);
     }
@@ -164,7 +172,7 @@ public static partial class GlbFile
     static QE_ModelMaterial MaterialOf(Gltf.Material source)
     {
         float Factor(string channel, string name, float otherwise) => source.FindChannel(channel)?.GetFactor(name) ?? otherwise;
-        Vector3 glow = (source.FindChannel("Emissive")?.Color ?? default).AsVector3() * Factor("Emissive", "EmissiveStrength", 1);
+        var glow = (source.FindChannel("Emissive")?.Color ?? default).AsVector3() * Factor("Emissive", "EmissiveStrength", 1);
         float coat = Factor("ClearCoat", "ClearCoatFactor", 0);
         return new QE_ModelMaterial
         {
@@ -193,10 +201,11 @@ public static partial class GlbFile
 
     static QE_ModelTextureSlot? SlotOf(Gltf.MaterialChannel? channel)
     {
-        if (channel is not { Texture: { } texture } used) return null;
+        if (channel is not { Texture: { } texture } used)
+            return null;
         if (used.TextureTransform is { Rotation: not 0 })
             throw new FormatException("a picture is turned by its material: turn its UVs instead");
-        (Vector2 scale, Vector2 offset) = (used.TextureTransform?.Scale ?? Vector2.One, used.TextureTransform?.Offset ?? Vector2.Zero);
+        (var scale, var offset) = (used.TextureTransform?.Scale ?? Vector2.One, used.TextureTransform?.Offset ?? Vector2.Zero);
         return new QE_ModelTextureSlot
         {
             texture = texture.LogicalIndex,
@@ -207,7 +216,7 @@ public static partial class GlbFile
 
     static QE_ModelTexture TextureOf(Gltf.Texture source)
     {
-        Gltf.Image image = source.PrimaryImage;
+        var image = source.PrimaryImage;
         bool blocky = source.Sampler?.MagFilter == Gltf.TextureInterpolationFilter.NEAREST;
         var texture = new QE_ModelTexture
         {

@@ -10,9 +10,11 @@ public static class GltfShaders
 
     public static void Ensure()
     {
-        if (done) return;
+        if (done)
+            return;
         done = true;
         string[]? names = Resources.Text(ResourcePath)?.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        if (names is { Length: > 0 }) QE_ModelBuild.KeepShaders(names.Select(Shader.Find));
+        if (names is { Length: > 0 })
+            QE_ModelBuild.KeepShaders(names.Select(Shader.Find));
     }
 }

@@ -14,7 +14,7 @@ public static class ModelsAhead
         /// <exception cref="FormatException">Anything is wrong with the file.</exception>
         public static Unpacked From(byte[] file)
         {
-            QE_ModelData model = ModelTxtCodec.Decode(file);
+            var model = ModelTxtCodec.Decode(file);
             return new Unpacked(model, QE_ModelBuild.BuildTextures(model, readable: false));
         }
 
@@ -30,5 +30,5 @@ public static class ModelsAhead
     }
 
     /// <summary>Null unless it was begun, and after the first time.</summary>
-    public static Task<Unpacked>? Take(string path) => begun.TryRemove(path, out Task<Unpacked>? task) ? task : null;
+    public static Task<Unpacked>? Take(string path) => begun.TryRemove(path, out var task) ? task : null;
 }

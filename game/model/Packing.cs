@@ -10,7 +10,8 @@ public static class Packing
     public static byte[] Gzip(byte[] bytes, CompressionLevel level)
     {
         var packed = new MemoryStream();
-        using (var gzip = new GZipStream(packed, level)) gzip.Write(bytes);
+        using (var gzip = new GZipStream(packed, level))
+            gzip.Write(bytes);
         return packed.ToArray();
     }
 
@@ -35,7 +36,8 @@ public static class Packing
         Span<byte> chunk = stackalloc byte[16384];
         for (int read; (read = stream.Read(chunk)) > 0;)
         {
-            if (all.Length + read > limit) throw new InvalidDataException($"it unpacks to more than {limit} bytes");
+            if (all.Length + read > limit)
+                throw new InvalidDataException($"it unpacks to more than {limit} bytes");
             all.Write(chunk[..read]);
         }
         return all.ToArray();

@@ -11,7 +11,8 @@ public static class Props
 
     static Props() => App.Stopped += () =>
     {
-        foreach ((_, QE_ModelResources resources) in built.Values) resources.Destroy();
+        foreach ((_, var resources) in built.Values)
+            resources.Destroy();
         built.Clear();
     };
 
@@ -25,8 +26,9 @@ public static class Props
     {
         try
         {
-            if (!built.TryGetValue(name, out var prop)) built[name] = prop = Build(name);
-            Node copy = prop.template.Clone(parent);
+            if (!built.TryGetValue(name, out var prop))
+                built[name] = prop = Build(name);
+            var copy = prop.template.Clone(parent);
             copy.Active = true;
             return copy;
         }
@@ -40,10 +42,11 @@ public static class Props
     /// <summary>A picture with over twice the scene's pixels, such as the mat's print, would only ever be seen by its smaller mips.</summary>
     static void HalveWhatIsNeverSeenWhole(List<Texture> textures)
     {
-        foreach (ref Texture texture in CollectionsMarshal.AsSpan(textures))
+        foreach (ref var texture in CollectionsMarshal.AsSpan(textures))
         {
-            if (texture.Width * texture.Height <= 2 * Quality.FinestFrugalScene || texture.Format != TextureFormat.Srgb) continue;
-            Texture whole = texture;
+            if (texture.Width * texture.Height <= 2 * Quality.FinestFrugalScene || texture.Format != TextureFormat.Srgb)
+                continue;
+            var whole = texture;
             texture = whole.Halved();
             whole.Destroy();
         }
@@ -53,9 +56,10 @@ public static class Props
 
     static (Node, QE_ModelResources) Build(string name)
     {
-        ModelsAhead.Unpacked model = ModelsAhead.Take(FileOf(name))?.GetAwaiter().GetResult()
+        var model = ModelsAhead.Take(FileOf(name))?.GetAwaiter().GetResult()
             ?? ModelsAhead.Unpacked.From(Resources.Bytes(FileOf(name)) ?? throw new FileNotFoundException(FileOf(name) + " is missing"));
-        if (Quality.WithoutCard) HalveWhatIsNeverSeenWhole(model.Textures);
-        return (model.Build(DeviceLoader.ModelHolder, out QE_ModelResources resources), resources);
+        if (Quality.WithoutCard)
+            HalveWhatIsNeverSeenWhole(model.Textures);
+        return (model.Build(DeviceLoader.ModelHolder, out var resources), resources);
     }
 }

@@ -28,7 +28,8 @@ public readonly record struct QE_ModelAffine(
                 double before = Math.Sqrt(x * x + y * y + z * z);
                 (x, y, z) = (g00 * x + g01 * y + g02 * z, g01 * x + g11 * y + g12 * z, g02 * x + g12 * y + g22 * z);
                 double after = Math.Sqrt(x * x + y * y + z * z);
-                if (after <= 1e-300) return 0;
+                if (after <= 1e-300)
+                    return 0;
                 growth = after / before;
                 (x, y, z) = (x / after, y / after, z / after);
             }
@@ -42,7 +43,8 @@ public readonly record struct QE_ModelAffine(
     {
         (double x, double y, double z, double w) = (rotation[0], rotation[1], rotation[2], rotation[3]);
         double length = Math.Sqrt(x * x + y * y + z * z + w * w);
-        if (length > 1e-12) (x, y, z, w) = (x / length, y / length, z / length, w / length);
+        if (length > 1e-12)
+            (x, y, z, w) = (x / length, y / length, z / length, w / length);
         return new(
             (1 - 2 * (y * y + z * z)) * scale[0], 2 * (x * y - z * w) * scale[1], 2 * (x * z + y * w) * scale[2], position[0],
             2 * (x * y + z * w) * scale[0], (1 - 2 * (x * x + z * z)) * scale[1], 2 * (y * z - x * w) * scale[2], position[1],
@@ -55,7 +57,7 @@ public readonly record struct QE_ModelAffine(
         var toRoot = new QE_ModelAffine[model.nodes.Count];
         for (int i = 0; i < toRoot.Length; i++)
         {
-            QE_ModelNode node = model.nodes[i];
+            var node = model.nodes[i];
             toRoot[i] = node.parent < 0 ? Identity : toRoot[node.parent] * FromNode(node);
         }
         return toRoot;

@@ -12,7 +12,7 @@ public static partial class QE_ModelBuild
 
     public static Material BuildMaterial(QE_ModelMaterial source, IReadOnlyList<Texture?> textures)
     {
-        Shader shader = FindShader(source.shader)
+        var shader = FindShader(source.shader)
             ?? throw new InvalidOperationException($"QE_ModelBuild: no shader '{ShaderName(source.shader)}' for material '{source.name}'.");
         var material = new Material(shader) { Name = source.name ?? "" };
         SetSurface(material, source, textures);
@@ -26,17 +26,20 @@ public static partial class QE_ModelBuild
             material.Set("clearcoatRoughnessFactor", source.clearcoatRoughness);
             material.SetKeyword("_CLEARCOAT", true);
         }
-        if (source.textureTransform) material.SetKeyword("_TEXTURE_TRANSFORM", true);
+        if (source.textureTransform)
+            material.SetKeyword("_TEXTURE_TRANSFORM", true);
         return material;
     }
 
     /// <returns>False when there is no slot, or it names no texture.</returns>
     public static bool SetTexture(Material material, string property, QE_ModelTextureSlot? slot, IReadOnlyList<Texture?> textures)
     {
-        if (slot == null || textures.ElementAtOrDefault(slot.texture) is not { } texture) return false;
+        if (slot == null || textures.ElementAtOrDefault(slot.texture) is not { } texture)
+            return false;
         material.Set(property, texture);
         material.Set(property + "_ST", new Vector4(slot.st));
-        if (material.Has(property + "_Rotation")) material.Set(property + "_Rotation", new Vector2(slot.rotation));
+        if (material.Has(property + "_Rotation"))
+            material.Set(property + "_Rotation", new Vector2(slot.rotation));
         if (slot.texCoord != 0)
         {
             material.SetKeyword("_UV_CHANNEL_SELECT", true);
@@ -53,10 +56,12 @@ public static partial class QE_ModelBuild
             return;
         }
         SetTexture(material, "baseColorTexture", source.baseColorTexture, textures);
-        if (source.shader == QE_ModelShader.Unlit) return;
+        if (source.shader == QE_ModelShader.Unlit)
+            return;
         material.Set("metallicFactor", source.metallic);
         material.Set("roughnessFactor", source.roughness);
-        if (source.hasMetallicRoughness) material.Set("metallicRoughnessTexture", MetallicRoughnessStandIn);
+        if (source.hasMetallicRoughness)
+            material.Set("metallicRoughnessTexture", MetallicRoughnessStandIn);
     }
 
     static void SetAlpha(Material material, QE_ModelMaterial source)
@@ -76,22 +81,27 @@ public static partial class QE_ModelBuild
         material.SetTag("MotionVector", "User");
         material.SetPass("MOTIONVECTORS", false);
         material.Queue = RenderQueue.Opaque;
-        if (source.alphaMode != QE_ModelAlpha.Blend) return;
+        if (source.alphaMode != QE_ModelAlpha.Blend)
+            return;
 
         material.MakeTransparent();
         material.SetTag("RenderType", "Transparent");
         material.Set("_ZTestGBuffer", (float)Comparison.Equal);
         material.Set("_AlphaDstBlend", (float)BlendFactor.OneMinusSourceAlpha);
-        foreach (string keyword in TransparentKeywords) material.SetKeyword(keyword, true);
-        foreach (string pass in OpaqueOnlyPasses) material.SetPass(pass, false);
+        foreach (string keyword in TransparentKeywords)
+            material.SetKeyword(keyword, true);
+        foreach (string pass in OpaqueOnlyPasses)
+            material.SetPass(pass, false);
     }
 
     static void SetGlow(Material material, QE_ModelMaterial source, IReadOnlyList<Texture?> textures)
     {
         var glow = new Vector3(source.emissive);
         bool glows = glow.LengthSquared() >= LeastGlowSquared;
-        if (glows) SetLinearColour(material, "emissiveFactor", Colour.From(glow));
-        if (SetTexture(material, "emissiveTexture", source.emissiveTexture, textures) || glows) material.SetKeyword("_EMISSIVE", true);
+        if (glows)
+            SetLinearColour(material, "emissiveFactor", Colour.From(glow));
+        if (SetTexture(material, "emissiveTexture", source.emissiveTexture, textures) || glows)
+            material.SetKeyword("_EMISSIVE", true);
     }
 
     static void SetLinearColour(Material material, string property, Colour linear) =>

@@ -37,7 +37,7 @@ public static partial class QE_ModelBuild
     {
         ValidateTree(model);
         long decoded = 0;
-        List<bool> shown = model.textures.ConvertAll(texture => PixelsIn(texture) is > 0 and var pixels && (decoded += pixels) <= MaxDecoded);
+        var shown = model.textures.ConvertAll(texture => PixelsIn(texture) is > 0 and var pixels && (decoded += pixels) <= MaxDecoded);
         long wanted = model.textures.Zip(shown).Sum(texture => texture.Second ? PixelsIn(texture.First) : 0);
         float size = MathF.Min(1, MathF.Sqrt(MaxPixels / (float)Math.Max(wanted, 1)));
         return [.. model.textures.Zip(shown, (texture, fits) => BuildTexture(texture, readable, fits ? size : 0))];
@@ -50,10 +50,10 @@ public static partial class QE_ModelBuild
         try
         {
             var built = new Dictionary<QE_ModelMaterial, Material>();
-            foreach (QE_ModelMaterial material in model.materials.Distinct())
+            foreach (var material in model.materials.Distinct())
                 resources.materials.Add(built[material] = BuildMaterial(material, resources.textures));
 
-            Node root = QE_ModelMeshBuilder.BuildHierarchy(model, parent, material => built[material], resources.meshes);
+            var root = QE_ModelMeshBuilder.BuildHierarchy(model, parent, material => built[material], resources.meshes);
             root.Active = false;
             return root;
         }
@@ -66,7 +66,8 @@ public static partial class QE_ModelBuild
 
     public static void KeepShaders(IEnumerable<Shader?> shaders)
     {
-        foreach (Shader shader in shaders.OfType<Shader>()) kept[shader.Name] = shader;
+        foreach (var shader in shaders.OfType<Shader>())
+            kept[shader.Name] = shader;
         found.Clear();
     }
 
@@ -80,9 +81,11 @@ public static partial class QE_ModelBuild
 
     public static Shader? FindShader(QE_ModelShader kind)
     {
-        if ((ShaderResolver?.Invoke(kind) ?? found.GetValueOrDefault(kind)) is { } known) return known;
-        Shader? shader = kept.GetValueOrDefault(ShaderName(kind)) ?? Shader.Find(ShaderName(kind));
-        if (shader == null && kind == QE_ModelShader.Clearcoat) shader = FindShader(QE_ModelShader.Metallic);
+        if ((ShaderResolver?.Invoke(kind) ?? found.GetValueOrDefault(kind)) is { } known)
+            return known;
+        var shader = kept.GetValueOrDefault(ShaderName(kind)) ?? Shader.Find(ShaderName(kind));
+        if (shader == null && kind == QE_ModelShader.Clearcoat)
+            shader = FindShader(QE_ModelShader.Metallic);
         return shader == null ? null : found[kind] = shader;
     }
 
@@ -98,7 +101,7 @@ public static partial class QE_ModelBuild
     /// <param name="size">Of its own width and height; 0 when it isn't to be decoded at all.</param>
     static Texture BuildTexture(QE_ModelTexture source, bool readable, float size)
     {
-        Texture? texture = size > 0 ? Texture.TryDecode(source.bytes, srgb: !source.linear, source.mipmaps) : null;
+        var texture = size > 0 ? Texture.TryDecode(source.bytes, srgb: !source.linear, source.mipmaps) : null;
         if (size < 1 && texture is { } full)
         {
             texture = full.Resized(Math.Max(1, (int)(size * full.Width)), Math.Max(1, (int)(size * full.Height)));
@@ -121,15 +124,17 @@ public static partial class QE_ModelBuild
 
     static void ValidateTree(QE_ModelData model)
     {
-        if (model.nodes.Count == 0) throw new InvalidOperationException("QE_ModelBuild: the model has no node.");
+        if (model.nodes.Count == 0)
+            throw new InvalidOperationException("QE_ModelBuild: the model has no node.");
         if (model.nodes.Count + model.materials.Count + model.textures.Count > MaxThings || model.TriangleCount > MaxTriangles)
             throw new InvalidOperationException("QE_ModelBuild: the model is too large to show.");
 
-        var depths = new int[model.nodes.Count];
-        foreach ((int i, QE_ModelNode node) in model.nodes.Index())
+        int[] depths = new int[model.nodes.Count];
+        foreach ((int i, var node) in model.nodes.Index())
         {
             depths[i] = node.parent < 0 ? 0 : depths[node.parent] + 1;
-            if (depths[i] > MaxDepth) throw new InvalidOperationException($"QE_ModelBuild: nodes lie more than {MaxDepth} deep.");
+            if (depths[i] > MaxDepth)
+                throw new InvalidOperationException($"QE_ModelBuild: nodes lie more than {MaxDepth} deep.");
             if (!node.position.Concat(node.rotation).Concat(node.scale).All(float.IsFinite))
                 throw new InvalidOperationException($"QE_ModelBuild: the pose of node {i} is not finite.");
         }

@@ -24,8 +24,10 @@ public sealed class QE_ModelGlb
     /// <summary>Reads the binary container or a plain glTF document. Relative addresses are looked for in the directory.</summary>
     public static QE_ModelGlb Parse(byte[]? bytes, string? directory)
     {
-        if (bytes is not { Length: >= HeaderSize }) throw Bad("not a glTF file.");
-        if (Word(bytes, 0) != GlbMagic) return new(JObject.Parse(Packing.Text(bytes)), default, directory);
+        if (bytes is not { Length: >= HeaderSize })
+            throw Bad("not a glTF file.");
+        if (Word(bytes, 0) != GlbMagic)
+            return new(JObject.Parse(Packing.Text(bytes)), default, directory);
 
         JObject? json = null;
         ReadOnlyMemory<byte> bin = default;
@@ -35,10 +37,13 @@ public sealed class QE_ModelGlb
             long length = Word(bytes, (int)at);
             uint type = Word(bytes, (int)at + 4);
             at += ChunkHeaderSize;
-            if (at + length > total) throw Bad("chunk past the end.");
+            if (at + length > total)
+                throw Bad("chunk past the end.");
             ReadOnlyMemory<byte> data = bytes.AsMemory((int)at, (int)length);
-            if (type == ChunkJson) json ??= JObject.Parse(Packing.Text(data.Span));
-            if (type == ChunkBin && bin.IsEmpty) bin = data;
+            if (type == ChunkJson)
+                json ??= JObject.Parse(Packing.Text(data.Span));
+            if (type == ChunkBin && bin.IsEmpty)
+                bin = data;
             at += (length + 3) / 4 * 4;
         }
         return new(json ?? throw Bad("no JSON chunk."), bin, directory);
@@ -50,8 +55,9 @@ public sealed class QE_ModelGlb
 
     public byte[]? ImageBytes(int i)
     {
-        JObject? image = Item("images", i);
-        if ((int?)image?["bufferView"] is { } view) return BufferView(view);
+        var image = Item("images", i);
+        if ((int?)image?["bufferView"] is { } view)
+            return BufferView(view);
         return (string?)image?["uri"] is { Length: > 0 } uri ? ReadUri(uri) : null;
     }
 
@@ -65,7 +71,7 @@ public sealed class QE_ModelGlb
     /// <summary>Reads a picture's size from its header.</summary>
     public static bool SizeOf(byte[]? bytes, out int width, out int height)
     {
-        (int, int)? size = FormatOf(bytes) switch
+        var size = FormatOf(bytes) switch
         {
             QE_ModelImageFormat.Png when bytes!.Length >= 24 =>
                 (BinaryPrimitives.ReadInt32BigEndian(bytes.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(bytes.AsSpan(20))),
@@ -84,10 +90,14 @@ public sealed class QE_ModelGlb
             byte marker = bytes[at + 1];
 
             // A marker may be padded with further FFs in front.
-            if (bytes[at] != 0xFF || marker == 0xFF) at++;
-            else if (marker is 0x00 or 0x01 or (>= 0xD0 and <= 0xD8)) at += 2;
-            else if (marker is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC)) return (Short(at + 7), Short(at + 5));
-            else at += 2 + Short(at + 2);
+            if (bytes[at] != 0xFF || marker == 0xFF)
+                at++;
+            else if (marker is 0x00 or 0x01 or (>= 0xD0 and <= 0xD8))
+                at += 2;
+            else if (marker is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC))
+                return (Short(at + 7), Short(at + 5));
+            else
+                at += 2 + Short(at + 2);
         }
         return null;
     }
@@ -96,16 +106,20 @@ public sealed class QE_ModelGlb
 
     byte[]? BufferView(int index)
     {
-        if (Item("bufferViews", index) is not { } view) return null;
+        if (Item("bufferViews", index) is not { } view)
+            return null;
         (long offset, long length) = ((long?)view["byteOffset"] ?? 0, (long?)view["byteLength"] ?? 0);
-        if (Buffer((int?)view["buffer"] ?? 0) is not { } buffer || offset < 0 || length < 0 || length > buffer.Length - offset) return null;
+        if (Buffer((int?)view["buffer"] ?? 0) is not { } buffer || offset < 0 || length < 0 || length > buffer.Length - offset)
+            return null;
         return buffer.Slice((int)offset, (int)length).ToArray();
     }
 
     ReadOnlyMemory<byte>? Buffer(int index)
     {
-        if ((string?)Item("buffers", index)?["uri"] is not { Length: > 0 } uri) return index == 0 && !bin.IsEmpty ? bin : None;
-        if (!buffers.TryGetValue(index, out byte[]? bytes)) buffers[index] = bytes = ReadUri(uri);
+        if ((string?)Item("buffers", index)?["uri"] is not { Length: > 0 } uri)
+            return index == 0 && !bin.IsEmpty ? bin : None;
+        if (!buffers.TryGetValue(index, out byte[]? bytes))
+            buffers[index] = bytes = ReadUri(uri);
         return bytes ?? None;
     }
 

@@ -21,8 +21,8 @@ public static partial class QE_ModelMeshBuilder
 
         public void CaptureNode(Node node, int parent)
         {
-            (Vector3 position, Quaternion rotation, Vector3 scale) = (node.LocalPosition, node.LocalRotation, node.LocalScale);
-            MeshRenderer? renderer = node.Get<MeshRenderer>();
+            (var position, var rotation, var scale) = (node.LocalPosition, node.LocalRotation, node.LocalScale);
+            var renderer = node.Get<MeshRenderer>();
             int index = model.nodes.Count;
             model.nodes.Add(new QE_ModelNode
             {
@@ -34,15 +34,17 @@ public static partial class QE_ModelMeshBuilder
                 scale = [scale.X, scale.Y, scale.Z],
                 mesh = renderer?.Mesh is { } mesh ? PartOf(mesh, SubmeshMaterials(renderer, mesh)) : null,
             });
-            foreach (Component component in node.Components)
+            foreach (var component in node.Components)
             {
-                if (component != renderer) warnings?.Add($"'{node.Name}': {component.GetType().Name} is not kept");
+                if (component != renderer)
+                    warnings?.Add($"'{node.Name}': {component.GetType().Name} is not kept");
             }
-            foreach (Node child in node.Children) CaptureNode(child, index);
+            foreach (var child in node.Children)
+                CaptureNode(child, index);
         }
 
         QE_ModelPart PartOf(Mesh mesh, int[] materialIndices) =>
-            parts.TryGetValue(mesh, out QE_ModelPart? earlier)
+            parts.TryGetValue(mesh, out var earlier)
                 ? earlier.SharedWith(materialIndices)
                 : parts[mesh] = CapturePart(mesh, materialIndices);
 
@@ -74,7 +76,8 @@ public static partial class QE_ModelMeshBuilder
 
         int MaterialIndex(Material? material)
         {
-            if (material == null) return nullMaterial >= 0 ? nullMaterial : nullMaterial = Append(model.materials, new() { name = "" });
+            if (material == null)
+                return nullMaterial >= 0 ? nullMaterial : nullMaterial = Append(model.materials, new() { name = "" });
             return materials.TryGetValue(material, out int index)
                 ? index
                 : materials[material] = Append(model.materials, CaptureMaterial(material));
@@ -88,7 +91,8 @@ public static partial class QE_ModelMeshBuilder
 
         QE_ModelMaterial CaptureMaterial(Material material)
         {
-            if (ShadingOf(material.Shader.Name) is not { } shading) return CaptureOtherMaterial(material);
+            if (ShadingOf(material.Shader.Name) is not { } shading)
+                return CaptureOtherMaterial(material);
             if (shading == QE_ModelShader.Specular)
                 warnings?.Add($"material '{material.Name}': specular-glossiness keeps base colour, alpha and emissive only");
             return new QE_ModelMaterial
@@ -131,8 +135,9 @@ public static partial class QE_ModelMeshBuilder
 
         QE_ModelTextureSlot? CaptureSlot(Material material, string property)
         {
-            if (material.GetTexture(property) is not { } texture || TextureIndex(texture) is not (>= 0 and var index)) return null;
-            Vector4 rotation = material.GetVector(property + "_Rotation");
+            if (material.GetTexture(property) is not { } texture || TextureIndex(texture) is not (>= 0 and var index))
+                return null;
+            var rotation = material.GetVector(property + "_Rotation");
             return new QE_ModelTextureSlot
             {
                 texture = index,
@@ -144,8 +149,10 @@ public static partial class QE_ModelMeshBuilder
 
         int TextureIndex(Texture texture)
         {
-            if (textures.TryGetValue(texture, out int index)) return index;
-            if (captureTexture(texture) is { } captured) return textures[texture] = Append(model.textures, captured);
+            if (textures.TryGetValue(texture, out int index))
+                return index;
+            if (captureTexture(texture) is { } captured)
+                return textures[texture] = Append(model.textures, captured);
             warnings?.Add($"texture '{texture.Name}': no image bytes, the slot is dropped");
             return textures[texture] = -1;
         }
@@ -169,7 +176,7 @@ public static partial class QE_ModelMeshBuilder
 
         static float[] LinearColour(Material material, string property, Colour otherwise)
         {
-            Colour colour = Holds(material, property) ? material.GetColour(property) : otherwise;
+            var colour = Holds(material, property) ? material.GetColour(property) : otherwise;
             return Floats([IsHdr(material, property) ? colour : colour.Linear]);
         }
     }

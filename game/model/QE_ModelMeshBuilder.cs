@@ -14,17 +14,18 @@ public static partial class QE_ModelMeshBuilder
     public static Node BuildHierarchy(
         QE_ModelData model, Node? parent, Func<QE_ModelMaterial, Material?>? resolveMaterial, List<Mesh>? createdMeshes)
     {
-        Material?[] materials = ResolveMaterials(model, resolveMaterial);
+        var materials = ResolveMaterials(model, resolveMaterial);
         var meshOf = new Dictionary<object, Mesh>();
         var nodes = new List<Node>(model.nodes.Count);
         try
         {
-            foreach (QE_ModelNode source in model.nodes)
+            foreach (var source in model.nodes)
             {
                 var node = new Node(source.name ?? "", source.parent < 0 ? parent : nodes[source.parent]) { Active = source.active };
                 nodes.Add(node);
                 ApplyTransform(source, node);
-                if (source.mesh is { } part) Show(node, MeshOf(part, source), part.submeshes.Select(each => materials[each.materialIndex]));
+                if (source.mesh is { } part)
+                    Show(node, MeshOf(part, source), part.submeshes.Select(each => materials[each.materialIndex]));
             }
             return nodes[0];
         }
@@ -37,7 +38,8 @@ public static partial class QE_ModelMeshBuilder
         Mesh MeshOf(QE_ModelPart part, QE_ModelNode owner)
         {
             object geometry = (object?)part.vertices ?? part;
-            if (meshOf.TryGetValue(geometry, out Mesh? mesh)) return mesh;
+            if (meshOf.TryGetValue(geometry, out var mesh))
+                return mesh;
             mesh = meshOf[geometry] = BuildPartMesh(part, part.name ?? owner.name);
             createdMeshes?.Add(mesh);
             return mesh;
@@ -48,20 +50,27 @@ public static partial class QE_ModelMeshBuilder
     {
         var mesh = new Mesh(name ?? "");
         mesh.SetPositions(Groups<Vector3>(part.vertices));
-        if (part.uv0 != null) mesh.SetUvs(0, Groups<Vector2>(part.uv0));
-        if (part.uv1 != null) mesh.SetUvs(1, Groups<Vector2>(part.uv1));
-        if (part.colors != null) mesh.SetColours(ColoursOf(part.colors));
-        foreach (QE_ModelSubmesh submesh in part.submeshes) mesh.AddSubmesh(submesh.indices);
-        if (part.normals != null) mesh.SetNormals(Groups<Vector3>(part.normals));
-        else mesh.ComputeNormals();
-        if (part.tangents && part.uv0 != null) mesh.ComputeTangents();
+        if (part.uv0 != null)
+            mesh.SetUvs(0, Groups<Vector2>(part.uv0));
+        if (part.uv1 != null)
+            mesh.SetUvs(1, Groups<Vector2>(part.uv1));
+        if (part.colors != null)
+            mesh.SetColours(ColoursOf(part.colors));
+        foreach (var submesh in part.submeshes)
+            mesh.AddSubmesh(submesh.indices);
+        if (part.normals != null)
+            mesh.SetNormals(Groups<Vector3>(part.normals));
+        else
+            mesh.ComputeNormals();
+        if (part.tangents && part.uv0 != null)
+            mesh.ComputeTangents();
         return mesh;
     }
 
     /// <summary>The whole model as one node with one mesh.</summary>
     public static Node BuildCombined(QE_ModelData model, Node? parent, Func<QE_ModelMaterial, Material?>? resolveMaterial, out Mesh mesh)
     {
-        Material?[] materials = ResolveMaterials(model, resolveMaterial);
+        var materials = ResolveMaterials(model, resolveMaterial);
         mesh = BuildCombinedMesh(model, out int[] materialOfSubmesh);
         var node = new Node(model.nodes[0].name ?? "", parent);
         ApplyTransform(model.nodes[0], node);
@@ -85,11 +94,12 @@ public static partial class QE_ModelMeshBuilder
         var triangles = new SortedDictionary<int, List<int>>();
         var toRoot = new Matrix4x4[model.nodes.Count];
         int firstVertex = 0;
-        foreach ((int i, QE_ModelNode node) in model.nodes.Index())
+        foreach ((int i, var node) in model.nodes.Index())
         {
-            Matrix4x4 local = Maths.Trs(new Vector3(node.position), RotationOf(node), new Vector3(node.scale));
+            var local = Maths.Trs(new Vector3(node.position), RotationOf(node), new Vector3(node.scale));
             toRoot[i] = node.parent < 0 ? Matrix4x4.Identity : local * toRoot[node.parent];
-            if (node.mesh == null) continue;
+            if (node.mesh == null)
+                continue;
             PlaceVertices(node.mesh, toRoot[i], whole, firstVertex);
             AddTriangles(node.mesh, firstVertex, mirrored: toRoot[i].GetDeterminant() < 0, triangles);
             firstVertex += node.mesh.VertexCount;
@@ -136,11 +146,12 @@ public static partial class QE_ModelMeshBuilder
 
     static void PlaceVertices(QE_ModelPart part, Matrix4x4 toRoot, QE_ModelPart whole, int firstVertex)
     {
-        Matrix4x4 forNormals = Matrix4x4.Invert(toRoot, out Matrix4x4 inverse) ? Matrix4x4.Transpose(inverse) : default;
+        var forNormals = Matrix4x4.Invert(toRoot, out var inverse) ? Matrix4x4.Transpose(inverse) : default;
         for (int i = 0; i < part.VertexCount; i++)
         {
             Groups<Vector3>(whole.vertices)[firstVertex + i] = Vector3.Transform(Groups<Vector3>(part.vertices)[i], toRoot);
-            if (whole.normals == null) continue;
+            if (whole.normals == null)
+                continue;
             Vector3 normal = Vector3.TransformNormal(Groups<Vector3>(part.normals)[i], forNormals);
             Groups<Vector3>(whole.normals)[firstVertex + i] = normal.Normalised;
         }
@@ -148,9 +159,10 @@ public static partial class QE_ModelMeshBuilder
 
     static void AddTriangles(QE_ModelPart part, int firstVertex, bool mirrored, SortedDictionary<int, List<int>> byMaterial)
     {
-        foreach (QE_ModelSubmesh submesh in part.submeshes)
+        foreach (var submesh in part.submeshes)
         {
-            if (!byMaterial.TryGetValue(submesh.materialIndex, out List<int>? corners)) byMaterial[submesh.materialIndex] = corners = [];
+            if (!byMaterial.TryGetValue(submesh.materialIndex, out var corners))
+                byMaterial[submesh.materialIndex] = corners = [];
             for (int at = 0; at + 2 < submesh.indices.Length; at += 3)
             {
                 corners.Add(firstVertex + submesh.indices[at]);

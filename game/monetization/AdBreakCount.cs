@@ -33,7 +33,7 @@ public sealed class AdBreakCount : Component
         TextKit.Words(words!, Lang.T("Ads/Break_In", "A short ad in {[p0]}", Math.Max(left, 0)));
         if (left > 0)
             return;
-        (Action due, start) = (start!, null);
+        (var due, start) = (start!, null);
         UIWrapper.ClosePopup(Node);
         due();
     }
@@ -41,7 +41,7 @@ public sealed class AdBreakCount : Component
     Label MakeNote()
     {
         float width = MathF.Min(Widest, (UiKit.World?.w ?? Widest) - 60);
-        CanvasRect note = Paper.Note.Put("note", Node.Find("Viewport")!.Get<CanvasRect>()!, 0, 0, width, Height);
+        var note = Paper.Note.Put("note", Node.Find("Viewport")!.Get<CanvasRect>()!, 0, 0, width, Height);
         UiKit.PlaceCentre(note, 0, 0, width, Height);
         (note.AnchorMin, note.AnchorMax, note.Position) = (new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero);
         return UiKit.Txt("words", note, 20, Paper.TitleInk, TextAnchor.MiddleCentre, 14, 0, width - 28, Height);

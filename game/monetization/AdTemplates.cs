@@ -17,20 +17,20 @@ public static class AdTemplates
 
     static Node MakeBreak()
     {
-        CanvasRect popup = UiKit.NewRect(BreakPopup, null);
+        var popup = UiKit.NewRect(BreakPopup, null);
         UiKit.Fill(popup);
         popup.Node.Add<UIAnimationLightPopup>();
         // The bench rests while the player reads.
         popup.Node.Add<PointerTarget>();
         popup.Node.Add<AdBreakCount>();
-        CanvasRect view = PanelKit.Centred("Viewport", popup, 0, 0, 0, 0);
+        var view = PanelKit.Centred("Viewport", popup, 0, 0, 0, 0);
         UiKit.Fill(view);
         return popup.Node;
     }
 
     static Node MakeCloseButton()
     {
-        CanvasRect button = UiKit.NewRect(CloseButton, null);
+        var button = UiKit.NewRect(CloseButton, null);
         button.Size = new Vector2(ButtonSide);
         button.Node.Add(new Picture { Sprite = UiKit.Load("Shop/x") });
         button.Node.Add<PointerTarget>();

@@ -81,7 +81,7 @@ public static class AdsWrapper
             onRewardedComplete?.Invoke();
             return;
         }
-        AdStatus status = GetAdStatus(placement, rewarded: true);
+        var status = GetAdStatus(placement, rewarded: true);
         if (status != AdStatus.Available)
         {
             Noted?.Invoke($"rewarded '{placement}': giới hạn chặn, {status}", true);
@@ -91,8 +91,8 @@ public static class AdsWrapper
         bool ready = provider.IsRewardedReady;
         Noted?.Invoke($"rewarded '{placement}': {(ready ? "mở quảng cáo" : "chưa có quảng cáo sẵn sàng")}", !ready);
         var answer = new Answer("rewarded", placement);
-        Action rewarded = answer.Once(onRewardedComplete, "đã nhận thưởng", bad: false);
-        Action failed = answer.Once(onFail, "không có thưởng", bad: true);
+        var rewarded = answer.Once(onRewardedComplete, "đã nhận thưởng", bad: false);
+        var failed = answer.Once(onFail, "không có thưởng", bad: true);
         Run(() => provider.ShowRewarded(placement, rewarded, failed, showInterstitialInstead), ready, failed);
     }
 

@@ -8,8 +8,9 @@ public static class GlbExport
     {
         try
         {
-            ModelTxtCodec.Result captured = ModelTxtCodec.Capture(root, null);
-            if (captured.Model is not { } model || !captured.Ok) return "the part could not be added: " + captured.Error;
+            var captured = ModelTxtCodec.Capture(root, null);
+            if (captured.Model is not { } model || !captured.Ok)
+                return "the part could not be added: " + captured.Error;
             await Task.Run(() => File.WriteAllBytes(path, GlbFile.Write(model)));
             return null;
         }

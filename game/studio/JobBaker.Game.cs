@@ -53,7 +53,7 @@ public static partial class JobBaker
 
     static JobState Game(BuiltDevice b, DeviceData d, JobIds ids, bool trust, Dictionary<string, float> redo)
     {
-        (Recipe r, RecipeJob job, DerivedGame? known) = (b.recipe, b.recipe.job!, b.recipe.derived?.game);
+        (var r, var job, var known) = (b.recipe, b.recipe.job!, b.recipe.derived?.game);
         var parts = r.parts.ToDictionary(part => part.id!);
         double halfTurn = r.device.startTurnZ * 0.017453292 * 0.5;
         return new JobState
@@ -91,9 +91,12 @@ public static partial class JobBaker
     static JObject Tasks(RecipeJob job, JobIds ids)
     {
         JObject tasks = [];
-        if (job.spice.d is { } aged) tasks["d"] = aged;
-        foreach ((string name, JToken? value) in job.tasks ?? ids.CountsFor(job)) tasks[name] = value?.DeepClone();
-        if (job.spice.wires is { } wires) tasks["wires"] = wires.DeepClone();
+        if (job.spice.d is { } aged)
+            tasks["d"] = aged;
+        foreach ((string name, var value) in job.tasks ?? ids.CountsFor(job))
+            tasks[name] = value?.DeepClone();
+        if (job.spice.wires is { } wires)
+            tasks["wires"] = wires.DeepClone();
         return tasks;
     }
 

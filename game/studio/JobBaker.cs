@@ -7,7 +7,7 @@ public static partial class JobBaker
 
     public static DeviceData Bake(BuiltDevice b)
     {
-        (Recipe r, RecipeDevice device) = (b.recipe, b.recipe.device);
+        (var r, var device) = (b.recipe, b.recipe.device);
         var d = new DeviceData
         {
             key = r.key!,
@@ -51,7 +51,8 @@ public static partial class JobBaker
         d.parts = r.parts.ConvertAll(rp => Part(rp, b, d, job, redo, trust, resized));
         d.screwCount = d.parts.Count(part => part.screw);
         d.partCount = d.parts.Count - d.screwCount;
-        if (r.job != null) d.game = Game(b, d, job, trust, redo);
+        if (r.job != null)
+            d.game = Game(b, d, job, trust, redo);
         PaintPlan.Apply(d);
         return d;
     }
@@ -60,16 +61,19 @@ public static partial class JobBaker
     public static Box3Data DeviceBox(BuiltDevice b)
     {
         List<Vector3> corners = [];
-        foreach (RecipePart rp in b.recipe.parts)
+        foreach (var rp in b.recipe.parts)
         {
-            Box3Data? box = b.asBase.Contains(rp.id!) && rp.derived?.box is { } known ? known
+            var box = b.asBase.Contains(rp.id!) && rp.derived?.box is { } known ? known
                 : b.keyNode.Find(rp.id) is { } node ? PartBox(node, rp.IsScrew) : null;
-            if (box is not { min: { } min, max: { } max }) continue;
-            (Vector3 low, Vector3 high, Vector3 pos) = (Vector(min), Vector(max), Vector(rp.pos));
+            if (box is not { min: { } min, max: { } max })
+                continue;
+            (var low, var high, var pos) = (Vector(min), Vector(max), Vector(rp.pos));
             bool empty = Vector3.DistanceSquared(low, high) < 1e-10f && min[0] == 0 && max[0] == 0;
-            if (!empty) corners.AddRange([low + pos, high + pos]);
+            if (!empty)
+                corners.AddRange([low + pos, high + pos]);
         }
-        if (corners.Count == 0) return new Box3Data { min = [0, 0, 0], max = [0, 0, 0] };
+        if (corners.Count == 0)
+            return new Box3Data { min = [0, 0, 0], max = [0, 0, 0] };
         return new Box3Data { min = Numbers(corners.Aggregate(Vector3.Min)), max = Numbers(corners.Aggregate(Vector3.Max)) };
     }
 
@@ -84,8 +88,10 @@ public static partial class JobBaker
     /// <summary>Whether a part's travel follows from its size, because the recipe says so or because the tool's did.</summary>
     public static bool DistAuto(RecipePart rp, Recipe r)
     {
-        if (rp.distAuto is { } given) return given;
-        if (rp.derived is not { box: { } box, dist0: { } before } || r.derived == null) return false;
+        if (rp.distAuto is { } given)
+            return given;
+        if (rp.derived is not { box: { } box, dist0: { } before } || r.derived == null)
+            return false;
         float scale = rp.screw == null ? 1 : rp.derived.scale0 ?? rp.screw.scale;
         float after = scale * AutoDist(box, Norm(rp.outDir), r.derived.radius);
         return Math.Abs(after - before) < 0.002f * Math.Max(1, before);
@@ -94,8 +100,9 @@ public static partial class JobBaker
     /// <summary>Up for none, and for one that is too short to point anywhere.</summary>
     public static Vector3 Norm(float[]? v)
     {
-        Vector3 direction = v == null ? Vector3.UnitY : Vector(v);
-        if (direction.LengthSquared() <= 1e-12f) return Vector3.UnitY;
+        var direction = v == null ? Vector3.UnitY : Vector(v);
+        if (direction.LengthSquared() <= 1e-12f)
+            return Vector3.UnitY;
         return direction.Length() <= 1e-5f ? Vector3.Zero : Vector3.Normalize(direction);
     }
 
@@ -110,17 +117,17 @@ public static partial class JobBaker
             return;
         }
         d.bounds = DeviceBox(b);
-        (Vector3 low, Vector3 high) = (Vector(d.bounds.min), Vector(d.bounds.max));
+        (var low, var high) = (Vector(d.bounds.min), Vector(d.bounds.max));
         d.center = Rounded((low + high) / 2);
         d.radius = R4(Vector3.Distance(low, high) / 2);
     }
 
     static PartData Part(RecipePart rp, BuiltDevice b, DeviceData d, JobIds job, Dictionary<string, float> redo, bool trust, bool resized)
     {
-        (string id, bool screw, Vector3 way) = (rp.id!, rp.IsScrew, Norm(rp.outDir));
-        PartDerived? known = b.asBase.Contains(id) ? rp.derived : null;
+        (string id, bool screw, var way) = (rp.id!, rp.IsScrew, Norm(rp.outDir));
+        var known = b.asBase.Contains(id) ? rp.derived : null;
         float scale = known?.scale0 ?? rp.screw?.scale ?? 1;
-        Box3Data box = known?.box
+        var box = known?.box
             ?? (b.keyNode.Find(id) is { } node ? PartBox(node, screw) : new Box3Data { min = [0, 0, 0], max = [0, 0, 0] });
         if (!trust && DistAuto(rp, b.recipe) && (resized || known == null))
             redo[id] = R4(AutoDist(box, way, d.radius) * (screw ? scale : 1));
@@ -176,7 +183,7 @@ public static partial class JobBaker
     static float[] HeadTop(RecipePart rp, Box3Data box, Vector3 way, float scale)
     {
         // The furthest corner along the way out takes, on each axis, the side that the way points to.
-        (Vector3 low, Vector3 high) = (Vector(box.min), Vector(box.max));
+        (var low, var high) = (Vector(box.min), Vector(box.max));
         float reach = Vector3.Dot(Vector3.Max(low * way, high * way), Vector3.One);
         return Rounded(Vector(rp.pos) + scale * Math.Max(0, reach) * way);
     }

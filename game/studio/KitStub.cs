@@ -25,15 +25,19 @@ public static class KitStub
 
     public static Node Make(RecipePiece pc, RecipePart rp, Recipe r, Node parent, BuiltDevice b)
     {
-        if (Stopwatch.GetElapsedTime(b.started) > Patience) throw new InvalidDataException("its pieces take too long to make");
-        RecipeMat? rm = pc.mat is { } slot ? rp.mats.Find(mat => mat.slot == slot) : null;
-        if (KitMesh.Get(pc.kind, pc.p, rm != null, r.Resolve(rm?.color)) is not { } shape) return Stub(pc, rp, r, parent, b, rm);
-        if (b.shapes.Add(shape)) shape.users++;
-        if (shape.warning != null) b.warnings.Add($"{rp.id}: {shape.warning}");
+        if (Stopwatch.GetElapsedTime(b.started) > Patience)
+            throw new InvalidDataException("its pieces take too long to make");
+        var rm = pc.mat is { } slot ? rp.mats.Find(mat => mat.slot == slot) : null;
+        if (KitMesh.Get(pc.kind, pc.p, rm != null, r.Resolve(rm?.color)) is not { } shape)
+            return Stub(pc, rp, r, parent, b, rm);
+        if (b.shapes.Add(shape))
+            shape.users++;
+        if (shape.warning != null)
+            b.warnings.Add($"{rp.id}: {shape.warning}");
 
         Material? ofSlot = null;
         Material[] materials = [.. shape.mats.Select(km => km.slot ? ofSlot ??= SlotMaterial(rp, r, rm, b) : Fixed(km, rp, b))];
-        Node node = NewNode(pc, rp, parent);
+        var node = NewNode(pc, rp, parent);
         node.Add(new MeshRenderer(shape.mesh, materials));
         RecipeBuilder.Place(node, pc.at, pc.rot, RecipePart.ScaleOf(pc.scale));
         return node;
@@ -42,7 +46,7 @@ public static class KitStub
     public static Node Stub(RecipePiece pc, RecipePart rp, Recipe r, Node parent, BuiltDevice b, RecipeMat? rm)
     {
         b.warnings.Add($"{rp.id}: kit piece '{pc.kind}' stubbed as a box");
-        Node node = NewNode(pc, rp, parent);
+        var node = NewNode(pc, rp, parent);
         node.Add(new MeshRenderer(Primitives.Cube, SlotMaterial(rp, r, rm, b)));
         RecipeBuilder.Place(node, pc.at, pc.rot, new Vector3(P(pc.p, "w", 1), P(pc.p, "h", 1), P(pc.p, "l", P(pc.p, "d", 1))));
         return node;
@@ -51,11 +55,12 @@ public static class KitStub
     /// <summary>Coloured by the recipe; mid grey when it says nothing.</summary>
     public static Material SlotMaterial(RecipePart rp, Recipe r, RecipeMat? rm, BuiltDevice b)
     {
-        if (!RecipeBuilder.ParseHex(r.Resolve(rm?.color), out Colour colour)) colour = new Colour(0.5f, 0.5f, 0.5f);
+        if (!RecipeBuilder.ParseHex(r.Resolve(rm?.color), out var colour))
+            colour = new Colour(0.5f, 0.5f, 0.5f);
         (float rough, float metal) = RecipeBuilder.FinishOf(rm, 0.5f, 0);
         float alpha = rm?.alpha ?? (rm?.preset == "glass" ? GlassAlpha : 1);
-        Material material = NewMaterial(rm == null ? $"{rp.id}.kit" : $"{rp.id}.m{rm.slot}", colour.WithAlpha(alpha), rough, metal, b);
-        if (RecipeBuilder.ParseHex(rm?.glow, out Colour glow))
+        var material = NewMaterial(rm == null ? $"{rp.id}.kit" : $"{rp.id}.m{rm.slot}", colour.WithAlpha(alpha), rough, metal, b);
+        if (RecipeBuilder.ParseHex(rm?.glow, out var glow))
         {
             RecipeBuilder.SetLinear(material, "emissiveFactor", glow.Linear);
             material.SetKeyword("_EMISSIVE", true);
@@ -65,16 +70,18 @@ public static class KitStub
 
     public static Material Fixed(KitMat km, RecipePart rp, BuiltDevice b)
     {
-        Colour colour = km.hasTex ? Colour.White : km.color;
-        Material material = NewMaterial($"{rp.id}.kit.fixed", colour.WithAlpha(km.alpha), km.rough, km.metal, b);
+        var colour = km.hasTex ? Colour.White : km.color;
+        var material = NewMaterial($"{rp.id}.kit.fixed", colour.WithAlpha(km.alpha), km.rough, km.metal, b);
         if (km.tex.Exists())
         {
             material.Set("baseColorTexture", km.tex);
 
             // A printed board is solid, and ages, casts its shadow and takes dirt like one.
-            if (km.HasGaps) Transparent(material);
+            if (km.HasGaps)
+                Transparent(material);
         }
-        if (km.twoSided) material.Cull = Cull.Off;
+        if (km.twoSided)
+            material.Cull = Cull.Off;
         return material;
     }
 
@@ -102,7 +109,8 @@ public static class KitStub
         RecipeBuilder.SetLinear(material, "baseColorFactor", srgb.Linear);
         material.Set("roughnessFactor", rough);
         material.Set("metallicFactor", metal);
-        if (srgb.A < Opaque) Transparent(material);
+        if (srgb.A < Opaque)
+            Transparent(material);
         return material;
     }
 }

@@ -31,7 +31,7 @@ public static class LevelTxt
     /// <exception cref="JsonException">The recipe is no JSON object.</exception>
     public static string Encode(string recipeJson, string? src = null)
     {
-        JObject recipe = ParseVerbatim(recipeJson);
+        var recipe = ParseVerbatim(recipeJson);
         recipe.Remove("$schema");
         string lean = Lean(recipe).ToString(Formatting.None);
         return new JObject
@@ -72,12 +72,14 @@ public static class LevelTxt
         h = null;
         try
         {
-            JObject envelope = ParseVerbatim(text);
+            var envelope = ParseVerbatim(text);
             h = HeaderOf(envelope);
-            if (h == null) return null;
+            if (h == null)
+                return null;
             byte[] packed = Convert.FromBase64String((string?)envelope["data"] ?? "");
             string recipe = Packing.Text(Packing.Gunzip(packed, MostBytes));
-            if (string.IsNullOrEmpty(h.hash) || Hash16(recipe) == h.hash) return recipe;
+            if (string.IsNullOrEmpty(h.hash) || Hash16(recipe) == h.hash)
+                return recipe;
             Log.Warn($"[Studio] level {h.key}: its .txt is damaged (the hash does not match)");
         }
         catch (Exception fault)
@@ -102,7 +104,8 @@ public static class LevelTxt
 
     static JValue LeanNumber(double number)
     {
-        if (!double.IsFinite(number) || Math.Abs(number) >= 1e15) return new JValue(number);
+        if (!double.IsFinite(number) || Math.Abs(number) >= 1e15)
+            return new JValue(number);
         double rounded = Math.Round(number * 1e4) / 1e4;
         return double.IsInteger(rounded) ? new JValue((long)rounded) : new JValue(rounded);
     }

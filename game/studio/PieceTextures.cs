@@ -32,22 +32,26 @@ public static class PieceTextures
     public static void Share(Node? baseRoot, List<Node>? pieces, List<Material> made)
     {
         LastShared = 0;
-        if (!On || baseRoot == null || pieces is not { Count: > 0 }) return;
+        if (!On || baseRoot == null || pieces is not { Count: > 0 })
+            return;
         List<Texture> pool =
         [
             .. baseRoot.AllUnder<MeshRenderer>(inactiveToo: true).Where(renderer => !UnderAny(renderer.Node, pieces))
                 .SelectMany(renderer => renderer.Materials).OfType<Material>().SelectMany(TexturesOf)
                 .Select(slot => slot.Texture).Distinct(),
         ];
-        if (pool.Count == 0) return;
+        if (pool.Count == 0)
+            return;
 
         Dictionary<Material, Material> replacements = [];
-        foreach (MeshRenderer renderer in pieces.SelectMany(piece => piece.AllUnder<MeshRenderer>(inactiveToo: true)))
+        foreach (var renderer in pieces.SelectMany(piece => piece.AllUnder<MeshRenderer>(inactiveToo: true)))
         {
-            foreach (ref Material? slot in renderer.Materials.AsSpan())
+            foreach (ref var slot in renderer.Materials.AsSpan())
             {
-                if (slot == null) continue;
-                if (!replacements.TryGetValue(slot, out Material? shared)) replacements[slot] = shared = Sharing(slot, pool, made);
+                if (slot == null)
+                    continue;
+                if (!replacements.TryGetValue(slot, out var shared))
+                    replacements[slot] = shared = Sharing(slot, pool, made);
                 slot = shared;
             }
         }
@@ -59,10 +63,11 @@ public static class PieceTextures
     public static Texture? Find(Fp fp, List<Texture> pool)
     {
         (Texture? found, float best) = (null, Same);
-        foreach (Texture texture in pool.Where(texture => (texture.Width, texture.Height) == (fp.W, fp.H)))
+        foreach (var texture in pool.Where(texture => (texture.Width, texture.Height) == (fp.W, fp.H)))
         {
             float diff = Diff(fp, Print(texture));
-            if (diff < best) (found, best) = (texture, diff);
+            if (diff < best)
+                (found, best) = (texture, diff);
         }
         return found;
     }
@@ -78,8 +83,10 @@ public static class PieceTextures
         Material? copy = null;
         foreach (var (id, texture) in TexturesOf(material))
         {
-            if (pool.Contains(texture) || Match(material, texture, pool) is not { } match) continue;
-            if (copy == null) made.Add(copy = new Material(material));
+            if (pool.Contains(texture) || Match(material, texture, pool) is not { } match)
+                continue;
+            if (copy == null)
+                made.Add(copy = new Material(material));
             copy.Set(id, match);
             LastShared++;
         }
@@ -88,17 +95,20 @@ public static class PieceTextures
 
     static Texture? Match(Material material, Texture texture, List<Texture> pool)
     {
-        if (!texture.Name.StartsWith(Proxy, StringComparison.Ordinal)) return Find(Print(texture), pool);
+        if (!texture.Name.StartsWith(Proxy, StringComparison.Ordinal))
+            return Find(Print(texture), pool);
         string wanted = texture.Name[Proxy.Length..];
-        Texture? match = pool.Find(candidate => candidate.Name == wanted);
-        if (match == null) Log.Warn($"[pieces] {material.Name}: no base picture {wanted} for its stand-in");
+        var match = pool.Find(candidate => candidate.Name == wanted);
+        if (match == null)
+            Log.Warn($"[pieces] {material.Name}: no base picture {wanted} for its stand-in");
         return match;
     }
 
     static IEnumerable<(PropertyId Id, Texture Texture)> TexturesOf(Material material)
     {
-        foreach (ShaderProperty property in material.Shader.Properties)
-            if (material.GetTexture(property.Id) is { } texture) yield return (property.Id, texture);
+        foreach (var property in material.Shader.Properties)
+            if (material.GetTexture(property.Id) is { } texture)
+                yield return (property.Id, texture);
     }
 
     /// <summary>Each cell is the mean of a few places in it: enough to tell pictures apart, and most pixels are spared.</summary>
@@ -107,7 +117,7 @@ public static class PieceTextures
         const int probes = Thumb * ProbesPerSide;
         int channels = t.BytesPerPixel;
         byte[] pixels = t.ReadBack(), px = new byte[Thumb * Thumb * 4];
-        var sums = new int[px.Length];
+        int[] sums = new int[px.Length];
         for (int i = 0; i < probes * probes; i++)
         {
             int x = i % probes, y = i / probes;

@@ -18,8 +18,9 @@ public static partial class RecipeBuilder
     /// <summary>How many material slots a piece offers to its part; -1 when its source isn't there.</summary>
     public static int PieceSlots(RecipePiece pc, LoadedDevice? baseDev)
     {
-        if (!pc.IsBase && !RecipeMeshes.IsMesh(pc)) return 0;
-        Node? source = pc.IsBase
+        if (!pc.IsBase && !RecipeMeshes.IsMesh(pc))
+            return 0;
+        var source = pc.IsBase
             ? baseDev?.template is { } model ? DeviceViewer.FindDevice(model, baseDev.data)?.Find(pc.baseId) : null
             : RecipeMeshes.Source(pc);
         return source == null ? -1 : Slots(source).Count;
@@ -27,30 +28,34 @@ public static partial class RecipeBuilder
 
     public static void ApplyMats(RecipePart rp, Recipe r, Node node, BuiltDevice b)
     {
-        if (rp.mats.Count == 0) return;
-        (List<Material> slots, List<MeshRenderer> renderers) = (Slots(node), ModelRenderers(node));
-        foreach (RecipeMat mat in rp.mats)
+        if (rp.mats.Count == 0)
+            return;
+        (var slots, var renderers) = (Slots(node), ModelRenderers(node));
+        foreach (var mat in rp.mats)
         {
-            if (slots.ElementAtOrDefault(mat.slot) is not { } src || Edited(src, mat, r) is not { } edited) continue;
+            if (slots.ElementAtOrDefault(mat.slot) is not { } src || Edited(src, mat, r) is not { } edited)
+                continue;
             edited.Name = $"{rp.id}.m{mat.slot}@{r.key}#edit";
             DeviceLook.RegisterEdit(edited, src);
             b.made.Add(edited);
             b.overridden.Add($"{rp.id}.m{mat.slot}");
-            foreach (MeshRenderer renderer in renderers)
+            foreach (var renderer in renderers)
                 renderer.Materials = [.. renderer.Materials.Select(worn => worn == src ? edited : worn)];
         }
     }
 
     public static Colour GetLinear(Material? m, PropertyId name, Colour otherwise)
     {
-        if (m == null || !m.Has(name)) return otherwise;
-        Colour stored = m.GetColour(name);
+        if (m == null || !m.Has(name))
+            return otherwise;
+        var stored = m.GetColour(name);
         return IsHdr(m, name) ? stored : stored.Linear;
     }
 
     public static void SetLinear(Material m, PropertyId name, Colour linear)
     {
-        if (m.Has(name)) m.Set(name, IsHdr(m, name) ? linear : linear.Srgb);
+        if (m.Has(name))
+            m.Set(name, IsHdr(m, name) ? linear : linear.Srgb);
     }
 
     public static bool IsHdr(Material m, PropertyId name) => m.Shader.IsHdr(name);
@@ -62,7 +67,8 @@ public static partial class RecipeBuilder
     /// <summary>What a slot's record asks for, where it leaves that open the finish that there is.</summary>
     public static (float rough, float metal) FinishOf(RecipeMat? mat, float rough, float metal)
     {
-        if (mat?.preset is { } name && Presets.TryGetValue(name, out var preset)) (rough, metal) = preset;
+        if (mat?.preset is { } name && Presets.TryGetValue(name, out var preset))
+            (rough, metal) = preset;
         return (mat?.rough ?? rough, mat?.metal ?? metal);
     }
 
@@ -72,26 +78,31 @@ public static partial class RecipeBuilder
     /// <summary>A changed copy; null when the material is as wanted already.</summary>
     static Material? Edited(Material src, RecipeMat mat, Recipe r)
     {
-        (Colour current, float rough, float metal) = (SrgbOf(src), GetF(src, RoughId, 1), GetF(src, MetalId, 1));
+        (var current, float rough, float metal) = (SrgbOf(src), GetF(src, RoughId, 1), GetF(src, MetalId, 1));
         (float wantedRough, float wantedMetal) = FinishOf(mat, rough, metal);
-        bool sameColour = !ParseHex(r.Resolve(mat.color), out Colour colour) || SameColour(current, colour);
+        bool sameColour = !ParseHex(r.Resolve(mat.color), out var colour) || SameColour(current, colour);
         bool sameAlpha = mat.alpha is not { } alpha || Math.Abs(current.A - alpha) < SameAlpha;
-        bool glows = ParseHex(mat.glow, out Colour glow);
+        bool glows = ParseHex(mat.glow, out var glow);
         bool sameGlow = mat.glow == null || (glows && SameColour(GetLinear(src, GlowId, Colour.Black).Srgb, glow));
         bool sameRough = !src.Has(RoughId) || Math.Abs(rough - wantedRough) < SameFinish;
         bool sameMetal = !src.Has(MetalId) || Math.Abs(metal - wantedMetal) < SameFinish;
-        if (sameColour && sameAlpha && sameGlow && sameRough && sameMetal) return null;
+        if (sameColour && sameAlpha && sameGlow && sameRough && sameMetal)
+            return null;
 
         var edited = new Material(src);
-        if (sameColour) colour = current;
-        if (!sameColour || !sameAlpha) SetLinear(edited, ColourId, colour.Linear.WithAlpha(mat.alpha ?? current.A));
+        if (sameColour)
+            colour = current;
+        if (!sameColour || !sameAlpha)
+            SetLinear(edited, ColourId, colour.Linear.WithAlpha(mat.alpha ?? current.A));
         if (!sameGlow && glows)
         {
             SetLinear(edited, GlowId, glow.Linear);
             edited.SetKeyword("_EMISSIVE", true);
         }
-        if (edited.Has(RoughId)) edited.Set(RoughId, wantedRough);
-        if (edited.Has(MetalId)) edited.Set(MetalId, wantedMetal);
+        if (edited.Has(RoughId))
+            edited.Set(RoughId, wantedRough);
+        if (edited.Has(MetalId))
+            edited.Set(MetalId, wantedMetal);
         return edited;
     }
 }

@@ -44,8 +44,10 @@ public static partial class RecipeBuilder
     public static bool ParseHex(string? hex, out Colour c)
     {
         c = Colour.White;
-        if (hex is not ['#', _, _, _, _, _, _]) return false;
-        if (!int.TryParse(hex.AsSpan(1), NumberStyles.AllowHexSpecifier, null, out int rgb)) return false;
+        if (hex is not ['#', _, _, _, _, _, _])
+            return false;
+        if (!int.TryParse(hex.AsSpan(1), NumberStyles.AllowHexSpecifier, null, out int rgb))
+            return false;
         c = Colour.Hex(rgb);
         return true;
     }

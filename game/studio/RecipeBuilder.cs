@@ -29,7 +29,7 @@ public static partial class RecipeBuilder
         var b = new BuiltDevice { recipe = r };
         try
         {
-            Node? source = StartFrom(b, baseDev);
+            var source = StartFrom(b, baseDev);
             BuildParts(b, baseDev?.data, source);
         }
         catch
@@ -43,13 +43,16 @@ public static partial class RecipeBuilder
     /// <summary>Destroys what the build made. Calling it again does nothing.</summary>
     public static void Release(BuiltDevice? b)
     {
-        if (b == null) return;
+        if (b == null)
+            return;
         Kill(b.template);
         b.made.ForEach(Kill);
         b.made.Clear();
-        foreach (KitShape shape in b.shapes) shape.users--;
+        foreach (var shape in b.shapes)
+            shape.users--;
         b.shapes.Clear();
-        if (last == b) last = null;
+        if (last == b)
+            last = null;
     }
 
     public static void Kill(Node? node) => node?.DestroyNow();
@@ -86,18 +89,20 @@ public static partial class RecipeBuilder
     public static Box3Data BoxIn(Node root, Matrix4x4 toFrame)
     {
         List<Vector3> corners = [];
-        foreach (MeshRenderer renderer in root.AllUnder<MeshRenderer>(inactiveToo: true))
+        foreach (var renderer in root.AllUnder<MeshRenderer>(inactiveToo: true))
         {
-            if (renderer.Mesh is not { } mesh) continue;
-            Matrix4x4 place = renderer.Node.LocalToWorld * toFrame;
+            if (renderer.Mesh is not { } mesh)
+                continue;
+            var place = renderer.Node.LocalToWorld * toFrame;
             for (int corner = 0; corner < 8; corner++)
             {
                 var side = new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
                 corners.Add(Vector3.Transform(mesh.Bounds.Min + side * mesh.Bounds.Size, place));
             }
         }
-        if (corners.Count == 0) return new Box3Data { min = [0, 0, 0], max = [0, 0, 0] };
-        (Vector3 low, Vector3 high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
+        if (corners.Count == 0)
+            return new Box3Data { min = [0, 0, 0], max = [0, 0, 0] };
+        (var low, var high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
         return new Box3Data { min = [-high.X, low.Y, low.Z], max = [-low.X, high.Y, high.Z] };
     }
 
@@ -113,7 +118,8 @@ public static partial class RecipeBuilder
             b.template.Name = b.keyNode.Name = name;
             return source;
         }
-        if (baseDev != null) b.warnings.Add("base device has no key node: built from kit pieces only");
+        if (baseDev != null)
+            b.warnings.Add("base device has no key node: built from kit pieces only");
         b.template = new Node(name, Holder);
         b.keyNode = new Node(name, b.template);
         return null;
@@ -125,26 +131,28 @@ public static partial class RecipeBuilder
 
     static void BuildParts(BuiltDevice b, DeviceData? data, Node? source)
     {
-        Dictionary<string, PartData> baseParts = data?.parts.ToDictionary(part => part.id) ?? [];
+        var baseParts = data?.parts.ToDictionary(part => part.id) ?? [];
         HashSet<string> keep = [.. b.recipe.parts.Where(rp => IsBaseNode(rp) && b.keyNode.Find(rp.id) != null).Select(rp => rp.id!)];
-        foreach (Node child in b.keyNode.Children.ToArray().Where(child => !keep.Contains(child.Name)))
+        foreach (var child in b.keyNode.Children.ToArray().Where(child => !keep.Contains(child.Name)))
         {
             child.DestroyNow();
             b.geometryEdited = true;
         }
 
         List<Node> meshPieces = [];
-        foreach (RecipePart rp in b.recipe.parts)
+        foreach (var rp in b.recipe.parts)
         {
-            Node node = keep.Contains(rp.id!) ? b.keyNode.Find(rp.id)! : FromPieces(rp, b, source, meshPieces);
+            var node = keep.Contains(rp.id!) ? b.keyNode.Find(rp.id)! : FromPieces(rp, b, source, meshPieces);
             if (keep.Contains(rp.id!) && baseParts.GetValueOrDefault(rp.id!) is { } bp && IsUnchanged(rp, bp, data))
                 b.asBase.Add(rp.id!);
             else
                 node = PlacePart(rp, node, b);
             ApplyMats(rp, b.recipe, node, b);
         }
-        if (RecipeMeshes.Tris(b.template) > QE_ModelBuild.MaxTriangles) throw new InvalidDataException("it has too many triangles to show");
-        if (source != null) PieceTextures.Share(b.template, meshPieces, b.made);
+        if (RecipeMeshes.Tris(b.template) > QE_ModelBuild.MaxTriangles)
+            throw new InvalidDataException("it has too many triangles to show");
+        if (source != null)
+            PieceTextures.Share(b.template, meshPieces, b.made);
     }
 
     /// <summary>Whether it is a part of the base device, in its own name.</summary>
@@ -159,12 +167,16 @@ public static partial class RecipeBuilder
     static Node FromPieces(RecipePart rp, BuiltDevice b, Node? source, List<Node> meshPieces)
     {
         var node = new Node(rp.id!, b.keyNode);
-        foreach (RecipePiece pc in rp.pieces)
+        foreach (var pc in rp.pieces)
         {
-            if (RecipeMeshes.IsMesh(pc) && !pc.IsBase) meshPieces.Add(RecipeMeshes.Make(pc, rp, b.recipe, node, b));
-            else if (!pc.IsBase) KitStub.Make(pc, rp, b.recipe, node, b);
-            else if (source?.Find(pc.baseId) is { } original) CopyOf(original, pc, node);
-            else b.warnings.Add($"{rp.id}: base piece {pc.baseId} not in the GLB");
+            if (RecipeMeshes.IsMesh(pc) && !pc.IsBase)
+                meshPieces.Add(RecipeMeshes.Make(pc, rp, b.recipe, node, b));
+            else if (!pc.IsBase)
+                KitStub.Make(pc, rp, b.recipe, node, b);
+            else if (source?.Find(pc.baseId) is { } original)
+                CopyOf(original, pc, node);
+            else
+                b.warnings.Add($"{rp.id}: base piece {pc.baseId} not in the GLB");
         }
         return node;
     }

@@ -17,14 +17,18 @@ public static class RecipeCheck
     public static string? FaultIn(Recipe r)
     {
         Mend(r);
-        if (r.parts.Count > MostParts) return $"it has more than {MostParts} parts";
-        if (r.parts.Sum(part => part.pieces.Count) > MostPieces) return $"it has more than {MostPieces} pieces";
+        if (r.parts.Count > MostParts)
+            return $"it has more than {MostParts} parts";
+        if (r.parts.Sum(part => part.pieces.Count) > MostPieces)
+            return $"it has more than {MostPieces} pieces";
         if (r.parts.Exists(part => part.mats.Count + part.after.Count + part.glow.Count + part.spin.Count > MostEntries))
             return "a part has too many entries";
-        if (r.parts.Find(part => !PlainName.StaysInFolder(part.id)) is { } nameless) return $"\"{nameless.id}\" is no id for a part";
+        if (r.parts.Find(part => !PlainName.StaysInFolder(part.id)) is { } nameless)
+            return $"\"{nameless.id}\" is no id for a part";
         if (r.parts.CountBy(part => part.id!).FirstOrDefault(same => same.Value > 1).Key is { } twice)
             return $"two parts have the id {twice}";
-        if (r.parts.Find(part => !HasMeasure(part)) is { } vast) return $"{vast.id} has numbers without measure";
+        if (r.parts.Find(part => !HasMeasure(part)) is { } vast)
+            return $"{vast.id} has numbers without measure";
         return CircleIn(r.parts) is { } waiting ? $"{waiting} waits for itself" : null;
     }
 
@@ -32,7 +36,7 @@ public static class RecipeCheck
     {
         r.device ??= new RecipeDevice();
         Mend(ref r.parts);
-        foreach (RecipePart part in r.parts)
+        foreach (var part in r.parts)
         {
             Mend(ref part.pieces);
             Mend(ref part.mats);
@@ -42,7 +46,8 @@ public static class RecipeCheck
             Mend(ref part.glow);
             Mend(ref part.spin);
         }
-        if (r.job is not { } job) return;
+        if (r.job is not { } job)
+            return;
         job.spice ??= new RecipeSpice();
         Mend(ref job.brokenIds);
         Mend(ref job.repairs);
@@ -78,8 +83,10 @@ public static class RecipeCheck
         {
             // Whatever waits only for parts that are out already comes out next.
             string[] free = [.. after.Where(part => !part.Value.Overlaps(after.Keys)).Select(part => part.Key)];
-            if (free.Length == 0) return after.Keys.First();
-            foreach (string id in free) after.Remove(id);
+            if (free.Length == 0)
+                return after.Keys.First();
+            foreach (string id in free)
+                after.Remove(id);
         }
         return null;
     }

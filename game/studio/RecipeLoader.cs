@@ -22,9 +22,11 @@ public static class RecipeLoader
         LoadedDevice? baseDev = null;
         try
         {
-            if (RecipeStore.Find(key) is not { } recipe || (onlyChanged && !PlaysRecipe(recipe, key))) return null;
+            if (RecipeStore.Find(key) is not { } recipe || (onlyChanged && !PlaysRecipe(recipe, key)))
+                return null;
             RecipeMeshes.PreloadSaved();
-            if (!HasPieces(recipe, key)) return null;
+            if (!HasPieces(recipe, key))
+                return null;
             if (BaseKey(recipe) is { } baseKey)
             {
                 baseDev = loadBase(baseKey);
@@ -48,7 +50,8 @@ public static class RecipeLoader
     /// <summary>A device with a model to fall back on is played from that until its mesh pieces are there.</summary>
     static bool HasPieces(Recipe recipe, string key)
     {
-        if (RecipeMeshes.Missing(recipe).Count == 0) return true;
+        if (RecipeMeshes.Missing(recipe).Count == 0)
+            return true;
         if (DeviceLoader.CanLoad(key) && !RecipeMeshes.Tried(key))
         {
             Log.Warn($"[Studio] recipe {key}: its mesh pieces are still loading: legacy path this time");
@@ -61,7 +64,8 @@ public static class RecipeLoader
 
     static void UseOwnModel(Recipe recipe, string key, LoadedDevice baseDev)
     {
-        if (recipe.baseGlb is not { own: { Length: > 0 } own, ownHash: var hash }) return;
+        if (recipe.baseGlb is not { own: { Length: > 0 } own, ownHash: var hash })
+            return;
         if (RecipeMeshes.Get(hash) is { } model)
         {
             baseDev.template = model;
@@ -73,10 +77,10 @@ public static class RecipeLoader
 
     static LoadedDevice Build(Recipe recipe, string key, LoadedDevice? baseDev)
     {
-        BuiltDevice built = RecipeBuilder.BuildForLoad(recipe, baseDev);
+        var built = RecipeBuilder.BuildForLoad(recipe, baseDev);
         KitMesh.DropIdle();
         built.warnings.ForEach(warning => Log.Warn($"[Studio] {key}: {warning}"));
-        DeviceData data = JobBaker.Bake(built);
+        var data = JobBaker.Bake(built);
         Current = built;
         string geometry = built.geometryEdited ? "edited" : "as the base";
         Log.Info($"[Studio] {key}: built from its recipe ({RecipeStore.LastSource}), {built.overridden.Count} material overrides, "

@@ -23,7 +23,8 @@ public static partial class RecipeMeshes
     /// <summary>The folders that may hold a device's mesh pieces: drafts, the saved ones, those that ship with the game.</summary>
     public static List<string> Dirs(string? key)
     {
-        if (!PlainName.IsKey(key)) return [];
+        if (!PlainName.IsKey(key))
+            return [];
         List<string> dirs = [StudioDir.Of("drafts", key), Path.Join(RecipeStore.OfficialDir, key)];
         dirs.AddRange(Packaged(key));
         try
@@ -40,29 +41,34 @@ public static partial class RecipeMeshes
     /// <summary>The first file with the right content, which may also be an older version that the editing tool has kept.</summary>
     public static string? Find(string? key, string? file, string? hash)
     {
-        if (!SafeName(file) || Dirs(key) is not [var drafts, var official, ..] dirs) return null;
+        if (!SafeName(file) || Dirs(key) is not [var drafts, var official, ..] dirs)
+            return null;
         List<string> candidates = [.. dirs.Select(dir => Path.Join(dir, file))];
         string version = Path.Join(".v", Short(hash) + ".glb");
-        if (hash != null) candidates.InsertRange(1, [Path.Join(drafts, "blender", version), Path.Join(official, version)]);
+        if (hash != null)
+            candidates.InsertRange(1, [Path.Join(drafts, "blender", version), Path.Join(official, version)]);
         return candidates.Find(path => Holds(path, hash));
     }
 
     /// <summary>Once in a run: begins to load the mesh pieces of all recipes that were saved or packed on their own.</summary>
     public static void PreloadSaved()
     {
-        if (scanned || !App.Running) return;
+        if (scanned || !App.Running)
+            return;
         scanned = true;
         string? source = RecipeStore.LastSource;
         List<Recipe> recipes = [.. Packaged().Prepend(RecipeStore.OfficialDir).Where(Directory.Exists).SelectMany(WithMeshes)];
         RecipeStore.LastSource = source;
-        if (recipes.Count > 0) _ = PreloadAll(recipes);
+        if (recipes.Count > 0)
+            _ = PreloadAll(recipes);
     }
 
     /// <summary>Takes the numbers off names that a modelling program gave twice.</summary>
     public static void Tidy(Node root)
     {
-        foreach (Node node in root.Tree().Where(node => node != root)) node.Name = Plain(node.Name)!;
-        foreach (Material material in RenderersOf(root).SelectMany(renderer => renderer.Materials).OfType<Material>())
+        foreach (var node in root.Tree().Where(node => node != root))
+            node.Name = Plain(node.Name)!;
+        foreach (var material in RenderersOf(root).SelectMany(renderer => renderer.Materials).OfType<Material>())
             material.Name = Plain(material.Name)!;
     }
 
@@ -84,7 +90,8 @@ public static partial class RecipeMeshes
 
     static async Task PreloadAll(List<Recipe> recipes)
     {
-        foreach (Recipe recipe in recipes) await Preload(recipe, null);
+        foreach (var recipe in recipes)
+            await Preload(recipe, null);
         Log.Info($"[Studio] mesh pieces of {recipes.Count} saved levels loaded");
     }
 
@@ -93,7 +100,8 @@ public static partial class RecipeMeshes
         foreach (string file in Directory.GetFiles(folder, "*.json").Concat(Directory.GetFiles(folder, "*" + LevelTxt.Ext)))
         {
             string? text = RecipeStore.ReadFile(file, "saved");
-            if (text != null && file.EndsWith(LevelTxt.Ext)) text = LevelTxt.Decode(text, out _);
+            if (text != null && file.EndsWith(LevelTxt.Ext))
+                text = LevelTxt.Decode(text, out _);
             if (text?.Contains(Quoted) == true && RecipeStore.ParseFound(Path.GetFileNameWithoutExtension(file), text) is { } recipe)
                 yield return recipe;
         }
@@ -101,7 +109,8 @@ public static partial class RecipeMeshes
 
     static byte[]? Read(string? key, string? file, string? hash)
     {
-        if (Find(key, file, hash) is not { } path) return null;
+        if (Find(key, file, hash) is not { } path)
+            return null;
         byte[] bytes = File.ReadAllBytes(path);
         return hash == null || Hash(bytes) == hash ? bytes : null;
     }

@@ -59,7 +59,7 @@ public static partial class RecipeMeshes
     public static string Short(string? hash) => (hash ?? "").Replace(HashStart, "").PadRight(ShortLength, '0')[..ShortLength];
 
     public static Node? Get(string? hash) =>
-        hash != null && cache.TryGetValue(hash, out Entry? entry) && entry.Template.Alive ? entry.Template : null;
+        hash != null && cache.TryGetValue(hash, out var entry) && entry.Template.Alive ? entry.Template : null;
 
     public static bool Loaded(string? hash) => Get(hash) != null;
 
@@ -72,7 +72,8 @@ public static partial class RecipeMeshes
     public static List<(string? file, string? hash)> Files(Recipe r)
     {
         List<(string?, string?)> files = [.. MeshPieces(r).Select(pc => (FileOf(pc), HashOf(pc))).Distinct()];
-        if (r.baseGlb is { own: { Length: > 0 } own, ownHash: var hash }) files.Add((own, hash));
+        if (r.baseGlb is { own: { Length: > 0 } own, ownHash: var hash })
+            files.Add((own, hash));
         return files;
     }
 
@@ -84,7 +85,8 @@ public static partial class RecipeMeshes
         foreach ((string? file, string? hash, string what) in Lacking(r))
         {
             byte[]? bytes = await Task.Run(() => Read(key, file, hash));
-            if (bytes != null && await Load(bytes, hash) != null) continue;
+            if (bytes != null && await Load(bytes, hash) != null)
+                continue;
             bad++;
             Log.Warn($"[Studio] {key}: {what} {file} ({Short(hash)}) not found on this device");
         }
@@ -109,8 +111,9 @@ public static partial class RecipeMeshes
     public static Task<Node?> Load(byte[] bytes, string? hash)
     {
         hash ??= Hash(bytes);
-        if (Get(hash) is { } loaded) return Task.FromResult<Node?>(loaded);
-        return loading.TryGetValue(hash, out Task<Node?>? begun) && !begun.IsCompleted ? begun : loading[hash] = LoadNow(bytes, hash);
+        if (Get(hash) is { } loaded)
+            return Task.FromResult<Node?>(loaded);
+        return loading.TryGetValue(hash, out var begun) && !begun.IsCompleted ? begun : loading[hash] = LoadNow(bytes, hash);
     }
 
     /// <summary>Keeps the files of a device that is loaded now, and frees those that no device shows.</summary>
@@ -121,26 +124,28 @@ public static partial class RecipeMeshes
         foreach (string hash in Files(r).Select(file => file.hash).OfType<string>().Distinct().Where(Loaded))
         {
             // The latest used come last.
-            cache.Remove(hash, out Entry? entry);
+            cache.Remove(hash, out var entry);
             cache[hash] = entry!;
             entry!.Users++;
             used.Add(entry);
         }
-        foreach ((string idle, Entry entry) in cache.Where(each => each.Value.Users == 0).ToArray())
+        foreach ((string idle, var entry) in cache.Where(each => each.Value.Users == 0).ToArray())
         {
             entry.Destroy();
             cache.Remove(idle);
         }
         return () =>
         {
-            foreach (Entry entry in used) entry.Users--;
+            foreach (var entry in used)
+                entry.Users--;
         };
     }
 
     /// <summary>Frees every file, whether or not it is shown.</summary>
     public static void Clear()
     {
-        foreach (Entry entry in cache.Values) entry.Destroy();
+        foreach (var entry in cache.Values)
+            entry.Destroy();
         cache.Clear();
     }
 
@@ -161,11 +166,12 @@ public static partial class RecipeMeshes
         var node = new Node(rp.id + ".mesh", parent);
         if (NodeOf(pc) is not { } name)
         {
-            foreach (Node child in template.Children) child.Clone(node);
+            foreach (var child in template.Children)
+                child.Clone(node);
         }
         else if (FindNode(template, name) is { } wanted)
         {
-            Node copy = wanted.Clone(node);
+            var copy = wanted.Clone(node);
             (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         }
         else
@@ -180,11 +186,12 @@ public static partial class RecipeMeshes
     public static Node? FindNode(Node root, string name)
     {
         var open = new Queue<Node>([root]);
-        while (open.TryDequeue(out Node? node))
+        while (open.TryDequeue(out var node))
         {
-            foreach (Node child in node.Children)
+            foreach (var child in node.Children)
             {
-                if (child.Name == name) return child;
+                if (child.Name == name)
+                    return child;
                 open.Enqueue(child);
             }
         }
@@ -197,20 +204,21 @@ public static partial class RecipeMeshes
     static List<(string? file, string? hash, string what)> Lacking(Recipe r)
     {
         List<(string?, string?, string)> lacking = [.. Missing(r).Select(pc => (FileOf(pc), HashOf(pc), "mesh piece")).Distinct()];
-        if (OwnMissing(r)) lacking.Add((r.baseGlb!.own, r.baseGlb.ownHash, "its own model"));
+        if (OwnMissing(r))
+            lacking.Add((r.baseGlb!.own, r.baseGlb.ownHash, "its own model"));
         return lacking;
     }
 
     static async Task<Node?> LoadNow(byte[] bytes, string hash)
     {
-        Task<ModelsAhead.Unpacked> unpacking = Task.Run(() => Unpacked(bytes));
+        var unpacking = Task.Run(() => Unpacked(bytes));
         await Task.WhenAny(unpacking);
         return Build(unpacking.GetAwaiter().GetResult, hash);
     }
 
     static ModelsAhead.Unpacked Unpacked(byte[] bytes)
     {
-        QE_ModelData model = GlbFile.Read(bytes, "scene");
+        var model = GlbFile.Read(bytes, "scene");
         return new ModelsAhead.Unpacked(model, QE_ModelBuild.BuildTextures(model, readable: false));
     }
 
@@ -218,13 +226,14 @@ public static partial class RecipeMeshes
     static Node? Build(Func<ModelsAhead.Unpacked> unpack, string hash)
     {
         // It may have been loaded at once meanwhile.
-        if (Get(hash) is { } loaded) return loaded;
+        if (Get(hash) is { } loaded)
+            return loaded;
         Problem = null;
         var template = new Node("mesh " + Short(hash), Holder);
         try
         {
             GltfShaders.Ensure();
-            unpack().Build(template, out QE_ModelResources resources).Active = true;
+            unpack().Build(template, out var resources).Active = true;
             Tidy(template);
             cache[hash] = new Entry(template, resources);
             return template;

@@ -17,7 +17,8 @@ public static class RecipeStore
     public static Recipe? Find(string? key)
     {
         LastSource = null;
-        if (!PlainName.IsKey(key)) return null;
+        if (!PlainName.IsKey(key))
+            return null;
         return ParseFound(key, ReadFile(OfficialFile(key), "official") ?? ReadShipped(key, out _));
     }
 
@@ -25,7 +26,8 @@ public static class RecipeStore
 
     public static Recipe? ParseFound(string key, string? text)
     {
-        if (text == null) return null;
+        if (text == null)
+            return null;
         try
         {
             if (Recipe.Parse(text) is not { format: Recipe.Format, parts: not null } recipe)
@@ -51,8 +53,9 @@ public static class RecipeStore
         }
 
         srcHash = null;
-        if (!PlainName.IsKey(key)) return null;
-        if (ReadStreaming(PackagedDir + key + LevelTxt.Ext) is { } level && LevelTxt.Decode(level, out LevelTxt.Header? header) is { } packed)
+        if (!PlainName.IsKey(key))
+            return null;
+        if (ReadStreaming(PackagedDir + key + LevelTxt.Ext) is { } level && LevelTxt.Decode(level, out var header) is { } packed)
         {
             srcHash = header!.src;
             LastSource += " (txt)";
@@ -77,7 +80,8 @@ public static class RecipeStore
     /// <summary>A file that cannot be read counts as missing.</summary>
     public static string? ReadFile(string path, string source)
     {
-        if (!File.Exists(path)) return null;
+        if (!File.Exists(path))
+            return null;
         LastSource = source + ":" + path;
         try
         {
@@ -106,7 +110,8 @@ public static class RecipeStore
                 continue;
             }
             string target = Path.GetFullPath(Path.Join(root, key, file));
-            if (Path.GetFullPath(source) == target) continue;
+            if (Path.GetFullPath(source) == target)
+                continue;
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(source, target, overwrite: true);
             written.Add(target);

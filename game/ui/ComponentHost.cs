@@ -13,14 +13,14 @@ public static class ComponentHost
     {
         PointerEvents.OrderBelow = OrderAt;
         BenchGame.OverlayClaims += PointerEvents.Takes;
-        UIManager popups = new Node("Popups").Add<UIManager>();
+        var popups = new Node("Popups").Add<UIManager>();
         // The layer comes with the first popup: until then there is nothing to draw.
         popups.onUIPopupBeforeOpen += () => popups.rootStorePopup = popups.rootStorePopup.IfAlive() ?? MakeLayer();
     }
 
     static CanvasRect MakeLayer()
     {
-        CanvasRect room = UiKit.NewRect("popups", new UiLayer("Popups", PopupOrder).canvas);
+        var room = UiKit.NewRect("popups", new UiLayer("Popups", PopupOrder).canvas);
         (room.AnchorMin, room.AnchorMax) = (Vector2.Zero, Vector2.One);
         room.SetOffsets(Vector2.Zero, Vector2.Zero);
         return room;

@@ -22,16 +22,16 @@ public sealed class FoundCard
         UiKit.Fill(veil);
         UiInput.Add(layer, veil, tapped, everywhere: true);
 
-        var width = MathF.Min(layer.W - 40, 340);
+        float width = MathF.Min(layer.W - 40, 340);
         place = new Rect((layer.W - width) / 2, layer.H - safeBottom - Height - 34, width, Height);
         card = Paper.Note.PutStretchy("card", layer.stage, place.X, place.Y, width, Height);
 
-        var tagWidth = MathF.Min(width - 60, 150);
+        float tagWidth = MathF.Min(width - 60, 150);
         var tag = UiKit.PlaceCentre(Paper.NewTag.PutStretchy("tag", card, 0, 0, tagWidth, 28), width / 2, 1, tagWidth, 28);
         tag.Rotation = 2;
-        Label news = UiKit.Txt("t", tag, 17, Colour.White, TextAnchor.MiddleCentre, 6, 0, tagWidth - 12, 28);
+        var news = UiKit.Txt("t", tag, 17, Colour.White, TextAnchor.MiddleCentre, 6, 0, tagWidth - 12, 28);
         UiKit.Fitted(news, Lang.T("Level.Found/Left_Inside", "Left inside!"));
-        Label thing = UiKit.Txt("name", card, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 16, 20, width - 32, 70);
+        var thing = UiKit.Txt("name", card, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 16, 20, width - 32, 70);
         UiKit.Fitted(thing, name).Wrap = true;
         Appear(0);
     }

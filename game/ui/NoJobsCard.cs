@@ -22,14 +22,14 @@ public sealed class NoJobsCard
         GameAudio.PanelOpen();
         layer = new UiLayer("No jobs", Order);
         UiInput.Add(layer, UiKit.Veil("veil", layer, Veil), null, everywhere: true);
-        CanvasRect card = StageFit.Card("card", layer, CardW, album != null ? CardH : BareH, margin: 8);
-        Picture paper = UiKit.Img("paper", card, UiKit.Load("Sheet/ask_card"), 0, 0, 0, 0, sliced: true);
+        var card = StageFit.Card("card", layer, CardW, album != null ? CardH : BareH, margin: 8);
+        var paper = UiKit.Img("paper", card, UiKit.Load("Sheet/ask_card"), 0, 0, 0, 0, sliced: true);
         UiKit.Fill(paper, -PaperShadow, -PaperShadow, -PaperShadow, -PaperShadow);
 
         UiKit.Fitted(
             UiKit.Txt("title", card, 26, Ink, TextAnchor.MiddleCentre, 16, 22, 308, 36),
             Lang.T("NoJobsCard/No_New_Customers_Yet", "No new customers yet"));
-        Label text = UiKit.Txt("text", card, 17, Ink, TextAnchor.UpperCentre, 24, 70, 292, 80, stroke: false);
+        var text = UiKit.Txt("text", card, 17, Ink, TextAnchor.UpperCentre, 24, 70, 292, 80, stroke: false);
         text.Wrap = true;
         TextKit.Words(
             text, Lang.T("NoJobsCard/You_Have_Finished_Every_Job", "You have finished every job for now. New customers will stop by soon."));

@@ -21,7 +21,7 @@ public sealed class Sinking : Component
     /// <summary>Lets a picture go down while a target that is there already is pressed.</summary>
     public static UiInput.Target With(CanvasPart picture, UiInput.Target target)
     {
-        Sinking sinking = picture.Node.Add(new Sinking { rect = picture.Rect, target = target, Enabled = false });
+        var sinking = picture.Node.Add(new Sinking { rect = picture.Rect, target = target, Enabled = false });
         target.down += _ => sinking.Enabled = true;
         return target;
     }

@@ -10,7 +10,7 @@ public sealed class StageFit : Component
     /// <param name="margin">The room that stays free on every side.</param>
     public static CanvasRect Card(string name, UiLayer layer, float w, float h, float margin)
     {
-        CanvasRect card = UiKit.PlaceCentre(UiKit.NewRect(name, layer.stage), 0, 0, w, h);
+        var card = UiKit.PlaceCentre(UiKit.NewRect(name, layer.stage), 0, 0, w, h);
         card.Node.Add(new StageFit { card = card, layer = layer, margin = margin }).OnTick();
         return card;
     }
@@ -18,7 +18,7 @@ public sealed class StageFit : Component
     protected override void OnTick()
     {
         var stage = new Vector2(layer.W, layer.H);
-        Vector2 room = (stage - new Vector2(2 * margin)) / card.Size;
+        var room = (stage - new Vector2(2 * margin)) / card.Size;
         card.Position = new Vector2(stage.X, -stage.Y) / 2;
         card.Scale = new Vector2(MathF.Min(1, MathF.Min(room.X, room.Y)));
     }

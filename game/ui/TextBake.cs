@@ -8,11 +8,11 @@ public static class TextBake
     /// <summary>Lets <paramref name="build"/> fill a board of W by H, and returns how bright each pixel is, bottom row first.</summary>
     public static float[] Coverage(int W, int H, Action<CanvasRect> build)
     {
-        CanvasRect sheet = UiKit.Place(UiKit.NewRect("text bake", null), 0, 0, W, H);
+        var sheet = UiKit.Place(UiKit.NewRect("text bake", null), 0, 0, W, H);
         try
         {
             build(UiKit.Place(UiKit.NewRect("board", sheet), 0, 0, W, H));
-            using SKBitmap print = CanvasPrint.Of(sheet, W, H, Colour.Black);
+            using var print = CanvasPrint.Of(sheet, W, H, Colour.Black);
             return Brightness(print);
         }
         finally
@@ -23,12 +23,12 @@ public static class TextBake
 
     static float[] Brightness(SKBitmap print)
     {
-        SKColor[] pixels = print.Pixels;
+        var pixels = print.Pixels;
         int width = print.Width, height = print.Height;
-        var brightness = new float[pixels.Length];
+        float[] brightness = new float[pixels.Length];
         for (int i = 0; i < brightness.Length; i++)
         {
-            SKColor pixel = pixels[(height - 1 - i / width) * width + i % width];
+            var pixel = pixels[(height - 1 - i / width) * width + i % width];
             brightness[i] = Math.Max(pixel.Red, Math.Max(pixel.Green, pixel.Blue)) / 255f;
         }
         return brightness;

@@ -19,7 +19,7 @@ public static partial class TextKit
     static TextKit()
     {
         Resources.AddPainter(HandPath, () => Fonts.Hand);
-        foreach (Font font in Fonts.All)
+        foreach (var font in Fonts.All)
             Resources.AddPainter($"Fonts/{font.Name} SDF", () => font);
         App.Stopped += faces.Clear;
     }
@@ -31,7 +31,7 @@ public static partial class TextKit
 
     public static Font FaceOf(string id)
     {
-        if (!faces.TryGetValue(id, out Font? face))
+        if (!faces.TryGetValue(id, out var face))
             faces[id] = face = Terms.Find(FontTerm, id) is { Length: > 0 } path ? Resources.Load<Font>(path) ?? Hand : ScriptFont(id);
         return face;
     }
@@ -39,13 +39,13 @@ public static partial class TextKit
     /// <summary>Gives every text, shown or not, the font of the chosen language. The developers' tools keep their plain face.</summary>
     public static void Refresh()
     {
-        Font face = Face;
-        foreach (Label t in Scene.All<Label>(inactiveToo: true))
+        var face = Face;
+        foreach (var t in Scene.All<Label>(inactiveToo: true))
         {
             if (t == probe || t.Font == face || t.Font == Fonts.SystemUi)
                 continue;
             t.Font = face;
-            SetDilation(t, ownStrokes.TryGetValue(t, out StrokeSize? own) ? DilateOn(t, own.px) : 0);
+            SetDilation(t, ownStrokes.TryGetValue(t, out var own) ? DilateOn(t, own.px) : 0);
         }
     }
 
@@ -79,7 +79,7 @@ public static partial class TextKit
     {
         if (!probe.Exists())
             probe = New(new Node("Text probe") { Active = false }, px, Colour.White, TextAnchor.UpperLeft);
-        TextStyle style = t?.Style ?? new TextStyle(Face, px) { Weight = RowWeight, Shaped = true };
+        var style = t?.Style ?? new TextStyle(Face, px) { Weight = RowWeight, Shaped = true };
         probe.Style = style with { Font = font ?? style.Font, Size = px, Wrap = wrap, RightToLeft = false };
         return probe;
     }

@@ -33,8 +33,8 @@ public sealed class ThickButton : Component
         string name, UiLayer layer, CanvasPart parent, ButtonShape shape, ButtonTones tones, float x, float y, float w, Action? click,
         string words = "", Piece? icon = null, bool iconFirst = false)
     {
-        CanvasRect rect = UiKit.Place(UiKit.NewRect(name, parent), x, y, w, shape.Height + shape.Side);
-        ThickButton button = rect.Node.Add(new ThickButton { Rect = rect, shape = shape, iconFirst = iconFirst, Enabled = false });
+        var rect = UiKit.Place(UiKit.NewRect(name, parent), x, y, w, shape.Height + shape.Side);
+        var button = rect.Node.Add(new ThickButton { Rect = rect, shape = shape, iconFirst = iconFirst, Enabled = false });
         button.Build(tones, w, icon);
         button.SetWords(words);
         button.Target = UiInput.Add(layer, rect, click, down: _ => button.sinking = button.Enabled = true);
@@ -88,8 +88,8 @@ public sealed class ThickButton : Component
 
     void Build(ButtonTones tones, float w, Piece? sign)
     {
-        ButtonLayers layers = shape.Layers(tones);
-        Colour shade = UiKit.Hex(tones.Shade);
+        var layers = shape.Layers(tones);
+        var shade = UiKit.Hex(tones.Shade);
         shadow = layers.Shadow.Put("shadow", Rect, 0, 0, w, shape.Height);
         layers.Side.Put("side", Rect, 0, 0, w, shape.Height);
         Cap = layers.Cap.Put("cap", Rect, 0, 0, w, shape.Height);

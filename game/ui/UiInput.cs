@@ -74,13 +74,13 @@ public static class UiInput
     public static Target? Hit(Vector2 stage)
     {
         firstLayer.Clear();
-        foreach (Target target in targets)
+        foreach (var target in targets)
             firstLayer.TryAdd(target.rect, target.layer);
 
         Target? winner = null;
         for (int i = 0; i < targets.Count; i++)
         {
-            Target target = targets[i];
+            var target = targets[i];
             if (!Live(target) || !(target.everywhere || Contains(target.rect, stage, firstLayer.GetValueOrDefault(target.rect))))
                 continue;
             if (winner == null || Rank(target).CompareTo(Rank(winner)) >= 0)
@@ -97,7 +97,7 @@ public static class UiInput
 
     public static bool Down(Vector2 stage)
     {
-        Target? hit = Hit(stage);
+        var hit = Hit(stage);
         pressed = Clock.Real < hit?.layer.DeafUntil ? null : hit;
         pressed?.down?.Invoke(stage);
         return hit != null;
@@ -105,7 +105,7 @@ public static class UiInput
 
     public static void Up(Vector2 stage)
     {
-        Target? target = pressed;
+        var target = pressed;
         pressed = null;
         // A screen may have come up over it since the press.
         if (target == null || !Live(target) || Hit(stage)?.layer.order > target.layer.order)
@@ -151,11 +151,11 @@ public static class UiInput
     {
         Target? nearest = null;
         float least = float.MaxValue;
-        foreach (Target target in targets)
+        foreach (var target in targets)
         {
             if (target.click == null || target.everywhere || !Live(target) || (above != null && Rank(target).CompareTo(Rank(above)) <= 0))
                 continue;
-            Rect box = BoxOf(target);
+            var box = BoxOf(target);
             float distance = Vector2.Distance(stage, Vector2.Clamp(stage, box.Min, box.Max));
             if (distance < least && Grown(box).Contains(stage))
                 (nearest, least) = (target, distance);
@@ -165,10 +165,10 @@ public static class UiInput
 
     static Rect BoxIn(CanvasRect stage, CanvasRect r)
     {
-        Rect area = r.Area;
+        var area = r.Area;
         var yDown = new Vector2(1, -1);
-        Vector2 one = r.PointIn(stage, area.Min) * yDown;
-        Vector2 other = r.PointIn(stage, area.Max) * yDown;
+        var one = r.PointIn(stage, area.Min) * yDown;
+        var other = r.PointIn(stage, area.Max) * yDown;
         return Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
     }
 

@@ -36,7 +36,7 @@ public static partial class UiKit
             return known;
 
         int side = 2 * radius + 4;
-        Texture texture = WhiteShape($"Round {radius}", side, mips: false, centre =>
+        var texture = WhiteShape($"Round {radius}", side, mips: false, centre =>
             radius + 0.5f - Vector2.Distance(centre, Vector2.Clamp(centre, new Vector2(radius), new Vector2(side - radius))));
         return rounds[radius] = new Sprite(texture) { Density = RoundTexelsPerUnit * Sprite.PlainDensity, Border = new Border(radius + 1) };
     }
@@ -69,7 +69,7 @@ public static partial class UiKit
     static Texture WhiteShape(string name, int side, bool mips, Func<Vector2, float> alphaAt)
     {
         var texture = new Texture(side, side, mips: mips) { Name = name, Wrap = TextureWrap.Clamp };
-        Span<byte> texels = texture.Edit();
+        var texels = texture.Edit();
         texels.Fill(255);
         for (int i = 0; i < side * side; i++)
             texels[4 * i + 3] = Colour.ToByte(alphaAt(new Vector2(i % side + 0.5f, i / side + 0.5f)));

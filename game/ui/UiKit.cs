@@ -59,7 +59,7 @@ public static partial class UiKit
 
     public static void LayoutAll()
     {
-        foreach (UiLayer layer in UiLayer.all)
+        foreach (var layer in UiLayer.all)
             Layout(layer);
     }
 
@@ -67,7 +67,7 @@ public static partial class UiKit
     public static void DrawWith(Camera? cam)
     {
         shotCam = cam;
-        foreach (UiLayer layer in UiLayer.all)
+        foreach (var layer in UiLayer.all)
             Apply(layer);
     }
 
@@ -83,7 +83,7 @@ public static partial class UiKit
     /// <summary>Stretches over the parent, leaving these insets.</summary>
     public static CanvasRect Fill(CanvasPart r, float l = 0, float t = 0, float rr = 0, float b = 0)
     {
-        CanvasRect rect = r.Rect;
+        var rect = r.Rect;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.One, new Vector2(0.5f));
         rect.SetOffsets(new Vector2(l, b), new Vector2(-rr, -t));
         return rect;
@@ -98,7 +98,7 @@ public static partial class UiKit
     /// <summary>A tinted picture, sliced when its sprite has a border; without a sprite, a plain rectangle.</summary>
     public static Picture Rect(string name, CanvasPart parent, Colour c, float x, float y, float w, float h, Sprite? s = null)
     {
-        Picture picture = Img(name, parent, s, x, y, w, h, sliced: s != null && s.Border != default);
+        var picture = Img(name, parent, s, x, y, w, h, sliced: s != null && s.Border != default);
         picture.Colour = c;
         return picture;
     }
@@ -106,7 +106,7 @@ public static partial class UiKit
     /// <summary>A colour over the whole stage, whatever its size becomes.</summary>
     public static Picture Veil(string name, UiLayer layer, Colour c)
     {
-        Picture veil = Rect(name, layer.stage, c, 0, 0, 0, 0);
+        var veil = Rect(name, layer.stage, c, 0, 0, 0, 0);
         Fill(veil);
         return veil;
     }
@@ -128,7 +128,7 @@ public static partial class UiKit
     public static Label Txt(
         string name, CanvasPart parent, float css, Colour col, TextAnchor anchor, float x, float y, float w, float h, bool stroke = true)
     {
-        Label text = TextKit.New(Place(NewRect(name, parent), x, y, w, h).Node, FontSize(css), col, anchor);
+        var text = TextKit.New(Place(NewRect(name, parent), x, y, w, h).Node, FontSize(css), col, anchor);
         if (stroke)
             TextKit.Stroke(text, col, BoldStroke);
         return text;
@@ -154,7 +154,7 @@ public static partial class UiKit
     {
         if (loaded.GetValueOrDefault(path) is { Alive: true } known)
             return known;
-        Sprite? sprite = Resources.Load<Sprite>(path);
+        var sprite = Resources.Load<Sprite>(path);
         if (sprite == null && Resources.Load<Texture>(path) is { } texture)
             sprite = new Sprite(texture) { Density = ArtDensity };
         if (sprite == null)

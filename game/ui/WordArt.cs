@@ -22,7 +22,7 @@ public static class WordArt
     {
         int slash = art.LastIndexOf('/');
         string folder = art[..Math.Max(slash, 0)];
-        if (!folders.TryGetValue(folder, out JObject? plates))
+        if (!folders.TryGetValue(folder, out var plates))
             folders[folder] = plates = UiKit.Json(folder + "/plain") ?? [];
         if (plates[art[(slash + 1)..]] is not JObject plate)
         {
@@ -39,7 +39,7 @@ public static class WordArt
     /// <summary>The lowest and the highest ink of a text, in its own units with y up; false when it has none.</summary>
     public static bool Glyphs(Label t, out float lo, out float hi)
     {
-        Rect ink = t.Ink ?? default;
+        var ink = t.Ink ?? default;
         (lo, hi) = (ink.Y, ink.YMax);
         return hi > lo;
     }
@@ -66,19 +66,19 @@ public static class WordArt
         string name, CanvasPart parent, string art, string text, string sample, float x, float y, float h, float anchorX = 0.5f,
         bool stretch = true, Colour? col = null)
     {
-        Info info = Of(art);
+        var info = Of(art);
         float scale = info.h > 0 ? h / info.h : 0;
         float ownWidth = info.w * scale;
         float left = info.l * scale, insets = left + info.r * scale;
         float room = MathF.Max(ownWidth - insets, 1);
         float bandTop = info.top * scale, bandBottom = (info.bottom + 1) * scale;
 
-        Picture plate = UiKit.Img(name, parent, UiKit.Load(art), x, y, ownWidth, h, sliced: stretch);
+        var plate = UiKit.Img(name, parent, UiKit.Load(art), x, y, ownWidth, h, sliced: stretch);
         // The ends of a stretched plate grow with its height, as those of an unstretched one do.
         if (plate.Sprite != null && h > 0)
             plate.BorderDensity = plate.Sprite.Size.Y / h;
 
-        Label words = UiKit.Txt("t", plate, PlainSize, col ?? info.color, TextAnchor.MiddleCentre, left, 0, room, h);
+        var words = UiKit.Txt("t", plate, PlainSize, col ?? info.color, TextAnchor.MiddleCentre, left, 0, room, h);
         float css = SizeFor(words, sample, bandBottom - bandTop);
         UiKit.SetSize(words, css);
         words.Text = text;

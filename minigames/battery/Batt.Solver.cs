@@ -18,7 +18,7 @@ public static partial class Batt
         List<(byte[] Bytes, int Depth)> positions = [(flat.Pack(start), 0)];
         Dictionary<long, int> numbers = new() { [flat.KeyOf(start)] = 0 };
         List<(int From, int To)> moves = [];
-        var scratch = new byte[positions[0].Bytes.Length];
+        byte[] scratch = new byte[positions[0].Bytes.Length];
         int now = 0, firstMove = 0;
         Action<byte[]> add = Add;
         for (; now < positions.Count; now++, firstMove = moves.Count)
@@ -85,7 +85,7 @@ public static partial class Batt
     {
         spec ??= SPECS[tier];
         var rng = new Rng(seed * 2654435761.0 + tier * 97 + 13.0);
-        Stopwatch? watch = budgetMs >= 1 ? Stopwatch.StartNew() : null;
+        var watch = budgetMs >= 1 ? Stopwatch.StartNew() : null;
         (Deck Deck, Analysis Found, int Score)? best = null;
         int attempt = 0;
         for (; attempt < tries && (best == null || watch!.ElapsedMilliseconds <= budgetMs); attempt++)
@@ -93,7 +93,7 @@ public static partial class Batt
             if (Deal(tier, seed, spec, rng) is not { } deck)
                 continue;
             bool anyWillDo = best == null && watch?.ElapsedMilliseconds > budgetMs / 2;
-            Analysis found = Analyse(deck, deck.StartState(), MostPositions, anyWillDo ? 0 : spec.minLo);
+            var found = Analyse(deck, deck.StartState(), MostPositions, anyWillDo ? 0 : spec.minLo);
             if (found.early || !found.complete || found.min < 0)
                 continue;
             int miss = Math.Max(0, Math.Max(spec.minLo - found.min, found.min - spec.minHi));
@@ -110,7 +110,7 @@ public static partial class Batt
     /// <summary>Fills every row at random; null when the tray overflows or a holder is already of one type.</summary>
     static Deck? Deal(int tier, long seed, Spec spec, Rng rng)
     {
-        Holder[] holders = spec.holders;
+        var holders = spec.holders;
         Kind[] types = [.. holders.Select(holder => new Kind(holder.size, holder.cap))];
         for (int spare = 0; spare < spec.spare; spare++)
         {

@@ -45,7 +45,7 @@ public static partial class Batt
     public static List<int>[] Apply(List<int>[] st, Mv mv)
     {
         List<int>[] next = [.. st];
-        List<int> source = next[mv.from] = [.. st[mv.from]];
+        var source = next[mv.from] = [.. st[mv.from]];
         if (mv.Turn)
         {
             source[source.IndexOf(mv.bat)] ^= 1;
@@ -88,7 +88,7 @@ public static partial class Batt
 
     static bool HoldsOnly(List<int>[] st, int h, int type)
     {
-        foreach (List<int> side in st.AsSpan(2 * h, 2))
+        foreach (var side in st.AsSpan(2 * h, 2))
         {
             foreach (int code in side)
             {

@@ -44,7 +44,7 @@ public sealed partial class BatteryGame
 
     public static string NoteOf(int b)
     {
-        Deck board = BoardData(b);
+        var board = BoardData(b);
         return $"{board.holders.Length} ngăn · khay {board.tray} · {board.min} bước{(board.turns > 0 ? $" ({board.turns} quay)" : "")}"
             + (board.holders[0].size != board.holders[^1].size ? " · AA+AAA" : "");
     }

@@ -46,12 +46,12 @@ public sealed partial class BatteryGame
 
     void DrawBatteries(VCanvas ctx)
     {
-        foreach (Slot slot in slots)
+        foreach (var slot in slots)
         {
-            if (!cont.TryGetValue(slot, out Bat? battery) || IsDragged(slot))
+            if (!cont.TryGetValue(slot, out var battery) || IsDragged(slot))
                 continue;
             float flown = battery.FlyT;
-            Vector2 hop = Vector2.UnitY * 18 * MathF.Sin(MathF.PI * flown);
+            var hop = Vector2.UnitY * 18 * MathF.Sin(MathF.PI * flown);
             Pt at = Vector2.Lerp(SeatPos(slot, battery), battery.From, MathF.Pow(1 - flown, 3)) - hop;
             bool mark = flown >= 1 && WrongAt(slot, battery) && Batt.FullOfOneType(deck, state, slot.c);
             DrawBattery(ctx, at, battery.Code ^ (battery.TurnT < 0.5f ? 1 : 0), 1, MathF.Abs(MathF.Cos(MathF.PI * battery.TurnT)), mark);
@@ -103,7 +103,7 @@ public sealed partial class BatteryGame
 
     static void DrawSym(VCanvas ctx, int t, Pt at, float s)
     {
-        Look look = TYPE[t];
+        var look = TYPE[t];
         ctx.Save();
         ctx.Translate(at.x, at.y);
         ctx.Scale(s / 2, s / 2);

@@ -57,7 +57,7 @@ public sealed partial class BatteryGame
         StrokeIn(ctx, Css.C("#0c1a10"), 2.5f);
         for (int corner = 0; corner < 4; corner++)
         {
-            Pt at = PLATE.Corner(corner, 15);
+            var at = PLATE.Corner(corner, 15);
             Disc(ctx, at, 6, Css.C("#8b95a1"));
             Line(ctx, at.Moved(-4, 0), at.Moved(4, 0), Css.C("#2a323c"), 1.6f);
         }
@@ -65,7 +65,7 @@ public sealed partial class BatteryGame
 
     void DrawHolder(VCanvas ctx, int i)
     {
-        (Box g, Pt lamp, int rows, bool on) = (hs[i], LampPos(i), deck.holders[i].cap, litSet[i]);
+        (var g, var lamp, int rows, bool on) = (hs[i], LampPos(i), deck.holders[i].cap, litSet[i]);
         float d = SZ_D[SizeOf(i)], left = g.x + WALL, right = g.Right - WALL, leadY = RowY(i, rows - 1) + 0.3f * d;
         // The plus wire leaves at the last row's contact.
         int side = Batt.SpringSide(rows - 1) == 1 ? -1 : 1;
@@ -89,7 +89,7 @@ public sealed partial class BatteryGame
 
         for (int k = 0; k < rows; k++)
         {
-            Bat? seated = Seated(new(i, k));
+            var seated = Seated(new(i, k));
             bool jam = seated != null && WrongAt(new(i, k), seated), springLeft = Batt.SpringSide(k) == 0;
             float y = RowY(i, k);
             DrawSpring(ctx, new(springLeft ? left : right, y), springLeft ? 1 : -1, seated == null ? 17 : jam ? 8 : 12, 0.34f * d, jam);
@@ -146,7 +146,7 @@ public sealed partial class BatteryGame
 
     static void DrawMoldedPlus(VCanvas ctx, Pt at)
     {
-        foreach ((Pt place, Colour colour) in (ReadOnlySpan<(Pt, Colour)>)
+        foreach ((var place, var colour) in (ReadOnlySpan<(Pt, Colour)>)
             [(at.Moved(0.6f, 0.7f), Shade(0.75f)), (at.Moved(-0.4f, -0.4f), Light(0.3f)), (at, Css.C("#78818c"))])
         {
             Cross(ctx, place, 2.6f);
@@ -180,7 +180,7 @@ public sealed partial class BatteryGame
             (new FontSpec(FontFace.SysUI, 700, 12), TextAlign.Center, Css.C("rgba(244,236,220,0.7)"));
         ctx.FillText(trayCaption.For(deck.tray), TRAY.Centre.x, TRAY.y + 20);
         ctx.LineCap = LineCap.Butt;
-        foreach (Box spot in spots)
+        foreach (var spot in spots)
         {
             Slab(ctx, spot, 12, Shade(0.28f));
             StrokeIn(ctx, Light(0.2f), 1.4f, SpotDashes);

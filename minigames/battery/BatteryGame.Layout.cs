@@ -83,7 +83,7 @@ public sealed partial class BatteryGame
 
     Slot? BatteryAt(Pt p)
     {
-        foreach (Slot slot in slots)
+        foreach (var slot in slots)
         {
             Vector2 off = Vector2.Abs((Vector2)p - SlotPos(slot));
             if (cont.ContainsKey(slot) && off.X <= SZ_L[SizeOf(slot.c)] / 2 + 6 && off.Y <= MathF.Max(SZ_D[SizeOf(slot.c)] / 2 + 4, 15))
@@ -96,7 +96,7 @@ public sealed partial class BatteryGame
     Slot? DropAt(Pt p, Slot own)
     {
         (Slot? best, float nearest) = (null, 44);
-        foreach (Slot slot in slots)
+        foreach (var slot in slots)
         {
             float distance = (((Vector2)p - SlotPos(slot)) * new Vector2(0.45f, 1)).Length();
             if (distance < nearest && (slot == own || !cont.ContainsKey(slot)))

@@ -38,20 +38,20 @@ public sealed partial class BatteryGame
 
     void TickSparks(float dt)
     {
-        foreach (ref Spark spark in sparks.AsSpan())
+        foreach (ref var spark in sparks.AsSpan())
             spark = new(spark.At + spark.Speed * dt, spark.Speed + Vector2.UnitY * 300 * dt, spark.Age + dt);
         sparks.RemoveAll(spark => spark.Age >= SparkLives);
     }
 
     void DrawSparks(VCanvas ctx)
     {
-        foreach ((Vector2 at, _, float age) in sparks)
+        foreach ((var at, _, float age) in sparks)
             Disc(ctx, at, 2.6f - 2 * age, Css.C(age < 0.3f ? "#fff6c8" : "#ffd84a").WithAlpha(1 - age / SparkLives));
     }
 
     void DrawJams(VCanvas ctx)
     {
-        foreach (Slot slot in slots)
+        foreach (var slot in slots)
         {
             if (Seated(slot) is { } battery && WrongAt(slot, battery))
                 DrawGlint(ctx, JamPos(slot), 1.7f * slot.k + 5 * time + slot.c, 1);
@@ -73,7 +73,7 @@ public sealed partial class BatteryGame
     {
         if (press is not { Drag: true })
             return;
-        Bat battery = cont[press.Slot];
+        var battery = cont[press.Slot];
         if (DropAt(press.Floating, press.Slot) is { } target && target != press.Slot)
         {
             bool blocked = Refusal(new(press.Slot, target)) != Why.None;
@@ -91,7 +91,7 @@ public sealed partial class BatteryGame
     {
         if (!Playing || demoHand is not { } step)
             return;
-        Pt at = SlotPos(step.From).Moved(8, 10);
+        var at = SlotPos(step.From).Moved(8, 10);
         ctx.GlobalAlpha = 0.9f;
         Disc(ctx, at, 13, Light(0.22f));
         Disc(ctx, at, 11, Colour.White);
@@ -104,7 +104,7 @@ public sealed partial class BatteryGame
         if (!tutOn || Won || Playing || press != null || FlashBad)
             return;
         float a = tutT % TUT_LOOP / TUT_LOOP, alpha = MathF.Min(1, MathF.Min(a / 0.06f, (1 - a) / 0.1f));
-        (Pt at, bool pressed) = (tutStep is { } step ? SlotPos(step.From) : UndoStage.Centre.Moved(0, -DY), a is > 0.3f and < 0.5f);
+        (var at, bool pressed) = (tutStep is { } step ? SlotPos(step.From) : UndoStage.Centre.Moved(0, -DY), a is > 0.3f and < 0.5f);
         if (tutStep is { Turn: false } drag)
         {
             (at, pressed) = (Vector2.Lerp(at, SlotPos(drag.To), Board.InOut((a - 0.18f) / 0.54f)), a is > 0.12f and < 0.8f);

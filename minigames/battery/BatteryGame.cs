@@ -92,7 +92,7 @@ public sealed partial class BatteryGame : TieredGame
     public override void Start(int job, int variant)
     {
         BoardNo = BoardFor(job, variant);
-        Deck board = BoardData(BoardNo);
+        var board = BoardData(BoardNo);
         if (lastMore != board)
             lastMore?.dist = null;
         lastMore = BoardNo > BoardCount ? board : null;
@@ -107,7 +107,7 @@ public sealed partial class BatteryGame : TieredGame
         cont.Clear();
         foreach ((int list, int[] codes) in b.start.Index())
         {
-            foreach ((Slot slot, int code) in slots.Where(slot => CoreOf(slot) == list).Zip(codes))
+            foreach ((var slot, int code) in slots.Where(slot => CoreOf(slot) == list).Zip(codes))
                 cont[slot] = new Bat(code);
         }
         note.Clear();
@@ -122,7 +122,7 @@ public sealed partial class BatteryGame : TieredGame
     {
         time += dt;
         note.Tick(dt);
-        foreach (Bat battery in cont.Values)
+        foreach (var battery in cont.Values)
             (battery.FlyT, battery.TurnT) = (MathF.Min(1, battery.FlyT + dt / FLY), MathF.Min(1, battery.TurnT + dt / TURN));
         TickSparks(dt);
         TutTick(dt);
@@ -165,7 +165,7 @@ public sealed partial class BatteryGame : TieredGame
 
         press.At = p;
         press.Drag |= p.DistanceTo(press.Start) > TapReach;
-        Slot? target = press.Drag ? DropAt(press.Floating, press.Slot) : press.Slot;
+        var target = press.Drag ? DropAt(press.Floating, press.Slot) : press.Slot;
         if (target is { } slot && (press.Drag ? slot != press.Slot : slot.c == HN))
             Play(new(press.Slot, slot));
         else if (press.Drag && IsTaken(press.Floating))
@@ -177,7 +177,7 @@ public sealed partial class BatteryGame : TieredGame
 
     public void Undo()
     {
-        if (Won || Playing || !hist.TryPop(out Step last))
+        if (Won || Playing || !hist.TryPop(out var last))
             return;
         Shift(new(last.To, last.From));
         Undos++;
@@ -245,14 +245,14 @@ public sealed partial class BatteryGame : TieredGame
     {
         pause.Press();
         TutHide();
-        cont.Remove(step.From, out Bat? battery);
+        cont.Remove(step.From, out var battery);
         cont[step.To] = battery!;
         if (step.Turn)
             (battery!.TurnT, battery.Code) = (0, battery.Code ^ 1);
         else
             (battery!.FlyT, battery.From) = (0, IsDragged(step.From) ? press!.Floating : SlotPos(step.From));
         MiniAudio.Play(step.Turn ? "switch" : "place");
-        ILookup<int, int> codes = slots.Where(cont.ContainsKey).ToLookup(CoreOf, slot => cont[slot].Code);
+        var codes = slots.Where(cont.ContainsKey).ToLookup(CoreOf, slot => cont[slot].Code);
         state = [.. state.Select((_, list) => codes[list].ToList())];
         After();
     }

@@ -25,7 +25,7 @@ sealed class Flat
 
     public byte[] Pack(List<int>[] st, bool types = false)
     {
-        var bytes = new byte[off[^1]];
+        byte[] bytes = new byte[off[^1]];
         for (int list = 0; list < st.Length; list++)
         {
             for (int k = 0; k < st[list].Count; k++)

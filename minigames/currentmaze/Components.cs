@@ -13,7 +13,7 @@ sealed class Components
 
     public Components(List<Part> parts)
     {
-        foreach (Part part in parts)
+        foreach (var part in parts)
         {
             var box = new Box((float)part.X, (float)part.Y, (float)part.W, (float)part.H);
             ringR = (float)part.Ring;
@@ -40,7 +40,7 @@ sealed class Components
     static void Trace(VCanvas ctx, List<(Box Box, float R)> shapes)
     {
         ctx.BeginPath();
-        foreach ((Box box, float r) in shapes)
+        foreach ((var box, float r) in shapes)
         {
             if (r == 0)
                 ctx.Rect(box.x, box.y, box.w, box.h);
@@ -66,7 +66,7 @@ sealed class Components
     void AddQfp(Box box)
     {
         float margin = 0.13f * box.w;
-        Box body = box.Grown(-margin);
+        var body = box.Grown(-margin);
         int pins = Math.Clamp(Maze.JsRound(body.w / 4.4), 3, 12);
         (float w, float length) = (MathF.Max(0.9f, body.w / pins * 0.46f), 0.85f * margin);
         for (int pin = 0; pin < pins; pin++)

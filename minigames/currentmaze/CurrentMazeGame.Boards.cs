@@ -38,7 +38,7 @@ public sealed partial class CurrentMazeGame
     {
         string[] fields = s.Split(',');
         int[] n = [.. fields[..6].Select(field => int.Parse(field, CultureInfo.InvariantCulture))];
-        Spec spec = Maze.SPECS[tier];
+        var spec = Maze.SPECS[tier];
         return new(tier, n[0], spec.C, spec.R, fields[6], n[1], n[2], n[3], n[4], n[5], [.. fields[7].Select(digit => digit - '0')]);
     }
 

@@ -73,7 +73,7 @@ public sealed partial class CurrentMazeGame
     static void Lines(VCanvas ctx, Layout.P2[][] lines)
     {
         ctx.BeginPath();
-        foreach (Layout.P2[] line in lines)
+        foreach (var line in lines)
         {
             ctx.MoveTo((float)line[0].x, (float)line[0].y);
             foreach (Pt p in line.AsSpan(1))
@@ -85,7 +85,7 @@ public sealed partial class CurrentMazeGame
     static void Discs(VCanvas ctx, Pt[] centres, float r, Colour colour)
     {
         ctx.BeginPath();
-        foreach (Pt p in centres)
+        foreach (var p in centres)
         {
             ctx.MoveTo(p.x + r, p.y);
             ctx.Arc(p.x, p.y, r, 0, MathF.Tau);
@@ -96,7 +96,7 @@ public sealed partial class CurrentMazeGame
 
     static void DrawPlate(VCanvas ctx)
     {
-        (Box frame, Box plate) = (Layout.FRAME, Layout.PLATE);
+        (var frame, var plate) = (Layout.FRAME, Layout.PLATE);
         BeginShadow(ctx, Shade(0.45f), 20, 0, 7);
         Slab(ctx, frame, 22, Colour.Black);
         EndShadow(ctx);
@@ -144,7 +144,7 @@ public sealed partial class CurrentMazeGame
         if (Reached)
         {
             Pt exit = lay.Ctr(lv.Exit);
-            Vector2 reach = ((Vector2)(Pt)lay.Port - exit) * Maths.Clamp01(4 * winT);
+            var reach = ((Vector2)(Pt)lay.Port - exit) * Maths.Clamp01(4 * winT);
             AddLine(ctx, exit.x, exit.y, reach.X, reach.Y);
         }
         StrokeIn(ctx, COL_LIT_HALO, 3.4f * tw);
@@ -158,7 +158,7 @@ public sealed partial class CurrentMazeGame
 
     void DrawSpark(VCanvas ctx)
     {
-        Pt at = SparkAt;
+        var at = SparkAt;
         float r = Math.Clamp(0.6f * u, 14, 28) * (1 + 0.08f * MathF.Sin(5 * st));
         Disc(ctx, at, r, SparkGlow.Between(at.x, at.y, 0, at.x, at.y, r));
         ctx.Save();

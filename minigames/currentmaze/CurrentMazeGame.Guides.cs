@@ -43,7 +43,7 @@ public sealed partial class CurrentMazeGame
         int[] dirs = WayOn();
         Queue<(int, float)> swipes = [];
         float end = LeadIn;
-        foreach ((int d, Maze.SlideRun slide) in dirs.Zip(Maze.Slides(lv, Pos, Charged, dirs)))
+        foreach ((int d, var slide) in dirs.Zip(Maze.Slides(lv, Pos, Charged, dirs)))
         {
             float start = swipes.Count == 0 ? end : end + Gap;
             swipes.Enqueue((d, start));

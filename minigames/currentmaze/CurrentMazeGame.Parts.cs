@@ -55,7 +55,7 @@ public sealed partial class CurrentMazeGame
         StrokeIn(ctx, Css.C("rgba(20,45,80,0.75)"), 1.3f);
 
         ctx.BeginPath();
-        foreach (Pt corner in Bolt)
+        foreach (var corner in Bolt)
             ctx.LineTo(c.x + (0.5f * corner.x - 0.14f) * rc, c.y + 0.5f * corner.y * rc);
         ctx.FillPath(on ? Colour.White : Css.C("rgba(225,238,255,0.7)"));
         Ring(ctx, c, rc + 3.5f, Shade(0.25f), 2.2f);
@@ -73,7 +73,7 @@ public sealed partial class CurrentMazeGame
         StrokeIn(ctx, Light(0.14f), 1.2f);
         Discs(ctx, cpuBalls, cpuBallR, Css.C("#b99a34"));
         // The light spreads from where the track comes in.
-        foreach (Pt ball in cpuBalls)
+        foreach (var ball in cpuBalls)
         {
             if (ball.DistanceTo(lay.Port) >= cpuBox.w * light * 1.6f)
                 continue;

@@ -19,7 +19,7 @@ sealed class Effects
     {
         for (int i = 0; i < n; i++)
         {
-            Pt velocity = default(Pt).Toward(fx.NextSingle() * MathF.Tau, (fx.NextSingle() + 0.3f) * speed);
+            var velocity = default(Pt).Toward(fx.NextSingle() * MathF.Tau, (fx.NextSingle() + 0.3f) * speed);
             sparks.Add(new(at, velocity, fx.NextSingle() * 0.4f + 0.3f, Css.C(colour)));
         }
     }
@@ -43,9 +43,9 @@ sealed class Effects
 
     public void Draw(VCanvas ctx, float padRadius)
     {
-        foreach ((Pt at, float age) in ripples)
+        foreach ((var at, float age) in ripples)
             Ring(ctx, at, padRadius * (1 + 1.6f * age / RippleLife), Css.Rgba(220, 255, 220, 0.7f * (1 - age / RippleLife)), 2);
-        foreach (Fx spark in sparks)
+        foreach (var spark in sparks)
             Line(ctx, spark.At, spark.At - 0.03f * spark.V, spark.Col.WithAlpha(1 - spark.T / spark.Life), 1.8f);
     }
 }

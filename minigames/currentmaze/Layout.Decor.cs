@@ -10,10 +10,10 @@ public sealed partial class Layout
     List<Part> Decor()
     {
         const double Gap = 3;
-        Mulberry rnd = Maze.Rng(B.Tier * 977 + B.Seed * 31 + B.C * 100 + B.R + 5);
-        Occupancy map = Reserved();
+        var rnd = Maze.Rng(B.Tier * 977 + B.Seed * 31 + B.C * 100 + B.R + 5);
+        var map = Reserved();
         List<Part> parts = [];
-        foreach ((Spot kind, P2 at) in rnd.Shuffle([.. Spots()]))
+        foreach ((var kind, var at) in rnd.Shuffle([.. Spots()]))
         {
             if (rnd.Next() < (kind == Spot.MARGIN ? 0.55 : 0.2))
                 continue;
@@ -40,7 +40,7 @@ public sealed partial class Layout
         {
             if (B.O[v] == 0)
                 continue;
-            foreach ((P2 p, P2 q) in CellLines(v, DrawMask(v)).SelectMany(line => line.Zip(line.Skip(1))))
+            foreach ((var p, var q) in CellLines(v, DrawMask(v)).SelectMany(line => line.Zip(line.Skip(1))))
             {
                 (double dx, double dy) = (q.x - p.x, q.y - p.y);
                 double n = Math.Max(1, Math.Ceiling(Math.Sqrt(dx * dx + dy * dy)));

@@ -57,7 +57,7 @@ public sealed partial class Layout
     /// <summary>A cell's track, as far as it leads to the sides in the mask.</summary>
     public List<P2[]> CellLines(int v, int mask)
     {
-        P2 centre = Ctr(v);
+        var centre = Ctr(v);
         int[] sides = SidesIn(mask);
         if (mask == 0 || IsPad(v))
             return [.. sides.Select(d => new[] { centre, v == B.Exit && d == CpuSide ? Port : EdgeMid(v, d) })];
@@ -67,7 +67,7 @@ public sealed partial class Layout
         bool whole = mask == DrawMask(v);
         if (to == (from ^ 2))
             return [[EdgeMid(v, from), whole ? EdgeMid(v, to) : centre]];
-        (P2 f, P2 g) = (Off(centre, from, CH), Off(centre, to, CH));
+        (var f, var g) = (Off(centre, from, CH), Off(centre, to, CH));
         return [whole ? [EdgeMid(v, from), f, g, EdgeMid(v, to)] : [EdgeMid(v, from), f, new((f.x + g.x) / 2, (f.y + g.y) / 2)]];
     }
 

@@ -22,8 +22,8 @@ public static partial class Maze
 
     public static Level? Generate(int tier, int seed, int tries)
     {
-        Spec spec = SPECS[tier];
-        Mulberry rnd = Rng(seed * 7919 + tier * 104729 + 13);
+        var spec = SPECS[tier];
+        var rnd = Rng(seed * 7919 + tier * 104729 + 13);
         for (int attempt = 1; attempt <= tries; attempt++)
         {
             var b = new Level(tier, seed, spec.C, spec.R) { CpuX = rnd.Below(spec.C - 3) + 1, CpuY = spec.R < 10 ? 1 : 2 };
@@ -32,7 +32,7 @@ public static partial class Maze
             b.O = masks;
             Braid(b, spec.Braid, rnd);
             IEnumerable<Pair> pairs = Pairs(b, spec).OrderByDescending(pair => pair.Key);
-            Pair? chosen = spec.Cap
+            var chosen = spec.Cap
                 ? pairs.Take(4).Select(pair => WithCap(b, spec, pair)).OfType<Pair>().FirstOrDefault()
                 : pairs.FirstOrDefault();
             if (chosen == null)
@@ -57,7 +57,7 @@ public static partial class Maze
     /// <summary>Each cell's steps from the nearest source, -1 where there is no way, when side skipD of cell skipV is cut.</summary>
     public static int[] BfsCells(Level b, IEnumerable<int> sources, int skipV = -1, int skipD = -1)
     {
-        var dist = new int[b.O.Length];
+        int[] dist = new int[b.O.Length];
         Array.Fill(dist, -1);
         List<int> queue = [.. sources];
         queue.ForEach(v => dist[v] = 0);
@@ -82,7 +82,7 @@ public static partial class Maze
         var st = new Stats { Moves = dirs.Length };
         HashSet<int> passed = [b.Start];
         HashSet<(int Low, int High)> steps = [];
-        foreach (SlideRun run in Slides(b, b.Start, false, dirs))
+        foreach (var run in Slides(b, b.Start, false, dirs))
         {
             int ways = Ones(b.O[run.Path[0]]);
             st.Forks += ways > 2 ? 1 : 0;
@@ -108,7 +108,7 @@ public static partial class Maze
     /// <summary>Grows a tree of tracks over the cells that aren't shut. Null when those cut the board apart.</summary>
     public static byte[]? Dig(int c, int r, bool[] shut, double newest, Mulberry rnd)
     {
-        var masks = new byte[c * r];
+        byte[] masks = new byte[c * r];
         bool[] taken = [.. shut];
         int root = rnd.Below(masks.Length);
         while (shut[root])
@@ -139,7 +139,7 @@ public static partial class Maze
         const int Near = 5;
         if (share == 0)
             return;
-        List<int> ends = rnd.Shuffle(DeadEnds(b));
+        var ends = rnd.Shuffle(DeadEnds(b));
         int wanted = JsRound(ends.Count * share);
         foreach (int v in ends)
         {
@@ -190,7 +190,7 @@ public static partial class Maze
     /// <summary>From a dead end in the lowest two rows to one beside the CPU.</summary>
     static List<Pair> Pairs(Level b, Spec spec)
     {
-        List<int> ends = DeadEnds(b);
+        var ends = DeadEnds(b);
         List<Pair> pairs = [];
         foreach (int start in ends.Where(v => v / b.C >= b.R - 2))
         {
@@ -199,7 +199,7 @@ public static partial class Maze
                 (b.Start, b.Exit) = (start, exit);
                 if (Solve(b, -1, false) is not { } route || !InRange(route.Moves, spec.Cap ? spec.Direct : spec.Moves))
                     continue;
-                Stats st = Analyze(b, route.Dirs);
+                var st = Analyze(b, route.Dirs);
                 if (spec.Cap || Fits(st, spec))
                     pairs.Add(new(st.Lure / 10.0 + (st.Forks * 3 + st.Moves * 100), start, exit, -1, route, st));
             }
@@ -218,7 +218,7 @@ public static partial class Maze
             b.Cap = cap;
             if (Solve(b, -1, false) is not { } route || !InRange(route.Moves - direct.Sol.Moves, spec.Extra))
                 continue;
-            Stats st = Analyze(b, route.Dirs) with { Extra = route.Moves - direct.Sol.Moves, Direct = direct.Sol.Moves };
+            var st = Analyze(b, route.Dirs) with { Extra = route.Moves - direct.Sol.Moves, Direct = direct.Sol.Moves };
             double key = st.Lure / 10.0 + (st.Extra * 10 + st.Forks);
             if (Fits(st, spec) && (best == null || key > best.Key))
                 best = new(key, direct.S, direct.E, cap, route, st);

@@ -58,9 +58,9 @@ public static partial class Maze
     {
         // A state is twice its cell, plus 1 when charged.
         int first = 2 * (from < 0 ? b.Start : from) + (charged || b.Cap < 0 ? 1 : 0);
-        var dist = new int[2 * b.O.Length];
+        int[] dist = new int[2 * b.O.Length];
         var came = new (int State, int Dir)[dist.Length];
-        var done = new bool[dist.Length];
+        bool[] done = new bool[dist.Length];
         Array.Fill(dist, int.MaxValue);
         dist[first] = 0;
         List<int> open = [first];

@@ -25,7 +25,7 @@ sealed class Run
     public Pt Along(VCanvas? into = null)
     {
         float left = Board.InOut(T / Dur) * length;
-        Pt at = pts[0];
+        var at = pts[0];
         into?.MoveTo(at.x, at.y);
         for (int k = 1; k < pts.Count && left > 0; k++)
         {

@@ -68,7 +68,7 @@ public static partial class Laser
             if (!AddRedChips())
                 return null;
 
-            foreach (Spot bolted in sol.Where(spot => spot.K == 'b'))
+            foreach (var bolted in sol.Where(spot => spot.K == 'b'))
                 level.Bolt[level.CellOf(bolted)] = bolted.O ^ 1;
             (level.TrayM, level.TrayS) = (sol.Count(spot => spot.K == 'm'), sol.Count(spot => spot.K == 's'));
             int wantBlocks = Between(spec.K0, spec.K1);
@@ -76,7 +76,7 @@ public static partial class Laser
                 return null;
             Fill(wantBlocks);
 
-            Solved last = Solve(level, limit, KeptWins, int.MaxValue);
+            var last = Solve(level, limit, KeptWins, int.MaxValue);
             if (!IsSound(last))
                 return null;
             level.Solution = sol;
@@ -117,8 +117,8 @@ public static partial class Laser
         {
             for (int tries = 0; tries < 14; tries++)
             {
-                Rays beam = Trace(level, pieces);
-                List<Visit> candidates = beam.Visits.FindAll(v => FromStart(beam.Segs[v.Seg], v.I) >= (v.Depth == 0 ? 1 : 1.5));
+                var beam = Trace(level, pieces);
+                var candidates = beam.Visits.FindAll(v => FromStart(beam.Segs[v.Seg], v.I) >= (v.Depth == 0 ? 1 : 1.5));
                 if (candidates.Count == 0)
                     break;
                 int deepest = candidates.Max(visit => visit.Depth);
@@ -127,7 +127,7 @@ public static partial class Laser
 
                 int cell = Pick(candidates).I;
                 pieces[cell] = new(kind, teachO >= 0 ? teachO : random.Below(2));
-                List<Seg> leaving = Trace(level, pieces).Segs.FindAll(seg => FromStart(seg, cell) == 0);
+                var leaving = Trace(level, pieces).Segs.FindAll(seg => FromStart(seg, cell) == 0);
                 if (leaving.Count > 0 && leaving.All(seg => seg.Length >= 2))
                 {
                     cells[cell] = kind == 'b' ? 'B' : '.';
@@ -144,9 +144,9 @@ public static partial class Laser
         /// <summary>A lens on every last stretch, so that each piece is needed; the rest mostly between pieces.</summary>
         bool AddLenses()
         {
-            Rays beam = Trace(level, pieces);
+            var beam = Trace(level, pieces);
             int wanted = Between(spec.L0, spec.L1);
-            ILookup<int, int> bySeg = beam.Visits.Where(visit => visit.Depth > 0).ToLookup(visit => visit.Seg, visit => visit.I);
+            var bySeg = beam.Visits.Where(visit => visit.Depth > 0).ToLookup(visit => visit.Seg, visit => visit.I);
             List<int> stretches = [.. bySeg.Select(stretch => stretch.Key)];
             List<int> mids = stretches.FindAll(s => beam.Segs[s].Piece == 1), finals = stretches.FindAll(s => beam.Segs[s].Piece == 0);
             if (finals.Count == 0)
@@ -157,7 +157,7 @@ public static partial class Laser
             {
                 if (count == 40)
                     return Fail("lens");
-                List<int> open = mids.FindAll(s => Lensless(s).Count > 0);
+                var open = mids.FindAll(s => Lensless(s).Count > 0);
                 LensOn(Pick(open.Count == 0 || random.Next() >= 0.8 ? [.. finals, .. mids] : open));
             }
             return CountOf(cells, 'L') <= wanted + 1 || Fail("lens");
@@ -179,8 +179,8 @@ public static partial class Laser
             List<int> candidates = [];
             foreach (int cell in sol.Select(level.CellOf).Order())
             {
-                Piece right = pieces[cell];
-                foreach (Piece wrong in (Piece[])(right.Loose ? [right.Turned, default] : [right.Turned]))
+                var right = pieces[cell];
+                foreach (var wrong in (Piece[])(right.Loose ? [right.Turned, default] : [right.Turned]))
                 {
                     pieces[cell] = wrong;
                     candidates = [.. candidates.Union(FreeCellsOn(Trace(level, pieces)))];
@@ -200,16 +200,16 @@ public static partial class Laser
             string key = KeyOf(sol, level.W);
             for (int round = 1; ; round++)
             {
-                Solved found = Solve(level, limit, KeptWins, spec.MaxSols + 4);
+                var found = Solve(level, limit, KeptWins, spec.MaxSols + 4);
                 if (!found.Complete && !found.Stopped)
                     return Fail("t-limit", "tight");
                 if (found.Complete && found.WinCount <= spec.MaxSols && found.Fewest == TrayUsed(sol))
                     return true;
 
-                List<List<Spot>> others = found.Wins.FindAll(layout => KeyOf(layout, level.W) != key);
+                var others = found.Wins.FindAll(layout => KeyOf(layout, level.W) != key);
                 StableSortByTray(others);
                 int blocked = 0;
-                foreach (List<Spot> other in others)
+                foreach (var other in others)
                     blocked += blocked <= 2 && Block(other) ? 1 : 0;
                 if (blocked == 0)
                     return Fail("t-pool", "tight");

@@ -87,7 +87,7 @@ public static partial class Laser
                     litMark[cell] = true;
                     litTrail.Push(cell);
                 }
-                Piece piece = dec[cell] ?? default;
+                var piece = dec[cell] ?? default;
                 beams[count - 1] = new(x, y, piece.K is 'm' or 'b' ? Turn(d, piece.O) : d);
                 if (piece.K == 's')
                     beams[count++] = new(x, y, Turn(d, piece.O));
@@ -97,7 +97,7 @@ public static partial class Laser
 
         void Choose(int cell, ReadOnlySpan<Beam> beams)
         {
-            foreach (Piece piece in level.Cells[cell] == 'B' ? BOLT_CHOICES : CHOICES)
+            foreach (var piece in level.Cells[cell] == 'B' ? BOLT_CHOICES : CHOICES)
             {
                 (int mirrors, int prisms) = (piece.K == 'm' ? 1 : 0, piece.K == 's' ? 1 : 0);
                 if (aborted || mirrors > cm || prisms > cs)

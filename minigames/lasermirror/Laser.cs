@@ -27,8 +27,8 @@ public static partial class Laser
     /// <summary>The board's start with a layout put over it.</summary>
     public static Piece[] PiecesOf(Level level, List<Spot> layout)
     {
-        Piece[] pieces = StartPieces(level);
-        foreach (Spot spot in layout)
+        var pieces = StartPieces(level);
+        foreach (var spot in layout)
             pieces[level.CellOf(spot)] = spot.Piece;
         return pieces;
     }
@@ -51,7 +51,7 @@ public static partial class Laser
     public static Rays Trace(Level level, Piece[]? pieces)
     {
         var rays = new Rays { NLens = CountOf(level.Cells, 'L') };
-        var seen = new bool[level.N * 4];
+        bool[] seen = new bool[level.N * 4];
         var waiting = new Stack<(int X, int Y, int D, int Depth)>([(level.SrcX, level.SrcY, level.SrcD, 0)]);
         for (int taken = 0; taken < MaxRays && waiting.TryPop(out var ray); taken++)
             Follow(ray.X, ray.Y, ray.D, ray.Depth);

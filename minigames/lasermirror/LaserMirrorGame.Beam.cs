@@ -16,7 +16,7 @@ public sealed partial class LaserMirrorGame
         float f = 0.92f + 0.08f * MathF.Sin(29 * time) * MathF.Sin(13 * time + 1.7f);
         DrawBeam(f);
         g.Lighter = true;
-        foreach ((int cell, List<int> cols) in Beams().pieceCols)
+        foreach ((int cell, var cols) in Beams().pieceCols)
             DrawPieceGlow(cell, f, cols);
         for (int cell = 0; cell < B.N; cell++)
         {
@@ -41,9 +41,9 @@ public sealed partial class LaserMirrorGame
     void PathOf(int col, float dx = 0, float dy = 0)
     {
         g.BeginPath();
-        foreach (Lights.CSeg seg in Beams().segs)
+        foreach (var seg in Beams().segs)
         {
-            (Pt from, Pt to) = EndsOf(seg);
+            (var from, var to) = EndsOf(seg);
             if (seg.Col == col)
                 AddLine(g, from.x + dx, from.y + dy, to.x - from.x, to.y - from.y);
         }
@@ -53,7 +53,7 @@ public sealed partial class LaserMirrorGame
     {
         float k = CS / 36, pulse = MathF.Sin(9 * time);
         (float wide, float bright) = winT >= 0 ? (k * (1.2f + 0.25f * pulse), 1.35f + 0.35f * pulse) : (k, 1);
-        Lights beam = Beams();
+        var beam = Beams();
         g.Save();
         (g.Lighter, g.LineCap) = (true, LineCap.Round);
         foreach (int col in beam.colOrder)
@@ -63,9 +63,9 @@ public sealed partial class LaserMirrorGame
             PathOf(col);
             StrokeIn(g, Rgb(col, 0.08f * f * bright), 15 * wide);
         }
-        foreach (Lights.CSeg seg in beam.segs)
+        foreach (var seg in beam.segs)
         {
-            (Pt from, Pt to) = EndsOf(seg);
+            (var from, var to) = EndsOf(seg);
             Line(g, from, to, Rgb(seg.Col, 0.17f * f * bright), 8 * wide);
             StrokeIn(g, Rgb(seg.Col, 0.36f * f * bright), 4.2f * wide);
             StrokeIn(g, Rgb(Hot(seg.Col).Tint, 0.6f), 2.2f * k);
@@ -77,7 +77,7 @@ public sealed partial class LaserMirrorGame
             Flow(3, 21, 110, Rgb(Hot(col).Tint, 0.45f), 2.6f * k);
             Flow(10, 46, 64, Rgb(col, 0.12f * bright), 6 * wide);
         }
-        foreach (Lights.CSeg seg in beam.segs)
+        foreach (var seg in beam.segs)
             DrawEndGlow(seg, f, bright);
         g.Restore();
 
@@ -91,7 +91,7 @@ public sealed partial class LaserMirrorGame
 
     void DrawEndGlow(Lights.CSeg seg, float f, float bright)
     {
-        Pt at = EndsOf(seg).To;
+        var at = EndsOf(seg).To;
         switch (seg.End)
         {
             case Lights.End.Piece:
@@ -150,7 +150,7 @@ public sealed partial class LaserMirrorGame
 
     void DrawLensLit(int i, float f)
     {
-        (Pt at, int col, float half) = (CellC(i), lensCol[i], LENS_A * CS);
+        (var at, int col, float half) = (CellC(i), lensCol[i], LENS_A * CS);
         g.Lighter = true;
         Glow(at, (1 + 0.06f * MathF.Sin(6 * time + i) + (winT >= 0 ? 0.2f : 0)) * 0.95f * CS, col, 0.5f * f);
         Slab(g, Box.Square(at, half), 2.5f * U, Rgb(col, 0.5f));

@@ -39,7 +39,7 @@ public sealed partial class LaserMirrorGame
 
     public static string NoteOf(int b)
     {
-        Level level = BoardData(b);
+        var level = BoardData(b);
         (int Count, string Word)[] extras =
             [(level.TrayS, "lăng kính"), (level.Bolt.Count(turn => turn >= 0), "vít"), (Laser.CountOf(level.Cells, 'X'), "chip đỏ")];
         string listed = string.Concat(extras.Where(extra => extra.Count > 0).Select(extra => $" · {extra.Count} {extra.Word}"));

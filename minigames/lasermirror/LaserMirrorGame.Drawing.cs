@@ -37,7 +37,7 @@ public sealed partial class LaserMirrorGame
         }
         DrawLight();
 
-        foreach (Smoke puff in smoke)
+        foreach (var puff in smoke)
             Disc(g, puff.At, puff.R, Css.Rgba(70, 70, 76, 0.5f * (1 - puff.Age / SmokeLasts)));
         DrawTrayItems();
         DrawMovingPieces();
@@ -91,7 +91,7 @@ public sealed partial class LaserMirrorGame
     {
         foreach (char kind in Slots)
         {
-            (Pt well, int count) = (SlotC(kind), TrayLeft(kind));
+            (var well, int count) = (SlotC(kind), TrayLeft(kind));
             bool any = count > 0;
             if (any)
                 DrawPiece(well, new(kind, 0), TRAY_U);
@@ -115,14 +115,14 @@ public sealed partial class LaserMirrorGame
 
     void DrawMovingPieces()
     {
-        foreach (Flyback back in backs)
+        foreach (var back in backs)
         {
-            (Pt at, float size) = FromTray(back.Piece.K, back.From, 1 - Board.Out(back.T));
+            (var at, float size) = FromTray(back.Piece.K, back.From, 1 - Board.Out(back.T));
             DrawPiece(at, back.Piece, size, 0.9f - 0.4f * back.T);
         }
         if (demoOn && demoDone < demoList.Count && demoList[demoDone] is { Piece.Any: true } next)
         {
-            (Pt at, float size) = FromTray(next.Piece.K, CellC(next.Cell), Board.Out(demoT));
+            (var at, float size) = FromTray(next.Piece.K, CellC(next.Cell), Board.Out(demoT));
             Glow(at.Moved(5, 9), 0.6f * size, 0, 0.6f);
             DrawPiece(at, next.Piece, size, 0.95f);
         }
@@ -139,7 +139,7 @@ public sealed partial class LaserMirrorGame
     {
         if (BoardNo != 1 || drag != null || demoOn || Won || B.Solution is not [var spot, ..])
             return;
-        Pt cell = CellC(B.CellOf(spot));
+        var cell = CellC(B.CellOf(spot));
         if (pieces[B.CellOf(spot)] == spot.Piece.Turned)
         {
             float p = time % 1.2f / 1.2f;
@@ -151,7 +151,7 @@ public sealed partial class LaserMirrorGame
 
         float b = time % 2.4f / 2.4f;
         float alpha = Ramp(b, 0, 0.06f) - Ramp(b, 0.9f, 1);
-        (Pt at, float size) = FromTray(spot.K, cell, Board.InOut(Ramp(b, 0.18f, 0.72f)));
+        (var at, float size) = FromTray(spot.K, cell, Board.InOut(Ramp(b, 0.18f, 0.72f)));
         if (b is > 0.1f and < 0.85f)
             DrawPiece(at, new(spot.K, 0), size, 0.55f * alpha);
         ShowTutHand(at.x + 8, at.y + 10 + DY, Ramp(b, 0, 0.12f) - Ramp(b, 0.8f, 0.88f), alpha);

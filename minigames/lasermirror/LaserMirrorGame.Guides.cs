@@ -68,10 +68,10 @@ public sealed partial class LaserMirrorGame
         if (SolverLayout() is not { } layout)
             return [];
         var want = new Piece[B.N];
-        foreach (Spot spot in layout)
+        foreach (var spot in layout)
             want[B.CellOf(spot)] = spot.Piece;
 
-        IEnumerable<int> cells = Enumerable.Range(0, B.N);
+        var cells = Enumerable.Range(0, B.N);
         List<Step> steps =
         [
             .. cells.Where(cell => pieces[cell].Loose && pieces[cell].K != want[cell].K).Select(Step.Back),
@@ -98,7 +98,7 @@ public sealed partial class LaserMirrorGame
     {
         if (Won || demoOn || drag != null || SolutionMoves() is not [var step, ..])
             return null;
-        Pt cell = CellCenter(step.Cell);
+        var cell = CellCenter(step.Cell);
         // Half a lift lower, the piece is over the right cell under a finger and at a cursor alike.
         return step.Kind switch
         {
@@ -112,7 +112,7 @@ public sealed partial class LaserMirrorGame
     {
         ClearBoard();
         demoList.Clear();
-        foreach (Spot spot in B.Solution.Where(spot => pieces[B.CellOf(spot)] != spot.Piece))
+        foreach (var spot in B.Solution.Where(spot => pieces[B.CellOf(spot)] != spot.Piece))
             demoList.Add(new(B.CellOf(spot), spot.Piece.Loose ? spot.Piece : default));
         (demoDone, demoT, demoOn) = (0, 0, true);
         return Math.Max(demoList.Count, 1) * DemoItemLasts;
@@ -125,7 +125,7 @@ public sealed partial class LaserMirrorGame
         float reached = demoList.Count * MathF.Min(k, 1);
         for (; demoDone < (int)reached; demoDone++)
         {
-            (int cell, Piece piece) = demoList[demoDone];
+            (int cell, var piece) = demoList[demoDone];
             if (piece.Any)
             {
                 TrayAdd(piece.K, -1);

@@ -45,7 +45,7 @@ public sealed partial class LaserMirrorGame
         FillBlock(Diagonal(G_BLOCK0, body));
         Slab(g, body.Grown(-4 * U), 2.5f * U, Css.C("#2b2e35"));
         StrokeIn(g, Black(0.55f), U);
-        Pt corner = body.Corner(0, 1.5f * U);
+        var corner = body.Corner(0, 1.5f * U);
         Polyline(g, new Pt(corner.x, body.Bottom - 4 * U), corner, new Pt(body.Right - 4 * U, corner.y));
         StrokeIn(g, White(0.16f), U);
         Screw(body.Corner(0, 0.24f * body.w), 0.058f * CS, slot: false, dark: true);
@@ -116,7 +116,7 @@ public sealed partial class LaserMirrorGame
         Outline("#2e0508", U);
         Glint(new(window.x + 2.5f * U, window.y + 2 * U), window.x + 0.55f * window.w, Css.C("rgba(255,220,220,0.45)"), U);
 
-        (Pt at, float q) = (CellC(i), 0.27f * CS);
+        (var at, float q) = (CellC(i), 0.27f * CS);
         Polyline(g, at.Moved(0, -0.62f * q), at.Moved(0.6f * q, 0.45f * q), at.Moved(-0.6f * q, 0.45f * q));
         g.FillPath(Css.C("#ffd84a"));
         Txt(g, "!", at.x, at.y + 0.08f * q, JsRound(0.2f * CS), 800, Css.C("#3a0a0e"));
@@ -132,7 +132,7 @@ public sealed partial class LaserMirrorGame
 
     void PaintLens(int i)
     {
-        (Pt at, int colour, float r, float s) = (CellC(i), lensCol[i], 0.39f * CS, LENS_A * CS);
+        (var at, int colour, float r, float s) = (CellC(i), lensCol[i], 0.39f * CS, LENS_A * CS);
         Shade(5 * U, 2.5f * U, 0.6f);
         Disc(g, at, r, Domed(G_LENS_POST, at, r));
         Unshade();

@@ -70,7 +70,7 @@ public sealed partial class LaserMirrorGame
 
     void DrawMirrorGlass(float size)
     {
-        Box glass = MirrorGlass(size);
+        var glass = MirrorGlass(size);
         (float half, float thick, float a) = (glass.Right, glass.h, size / 44);
         Slab(g, -0.6f * half, -0.95f * thick, 1.2f * half, 1.9f * thick, 0.45f * thick, Css.C("#0c0d10"));
         StrokeIn(g, White(0.12f), 0.8f * a);

@@ -76,7 +76,7 @@ public sealed partial class LaserMirrorGame
         g.BeginPath();
         for (int corner = 0; corner < 6; corner++)
         {
-            Pt p = at.Toward(corner * MathF.PI / 3 + 0.3f, 0.45f * r);
+            var p = at.Toward(corner * MathF.PI / 3 + 0.3f, 0.45f * r);
             g.LineTo(p.x, p.y);
         }
         g.FillPath(Css.C("#121418"));
@@ -87,7 +87,7 @@ public sealed partial class LaserMirrorGame
     {
         for (int i = 0; i < count; i++)
         {
-            Pt unit = default(Pt).Toward(i * MathF.Tau / count, 1);
+            var unit = default(Pt).Toward(i * MathF.Tau / count, 1);
             AddLine(g, centre.x + inner * unit.x, centre.y + inner * unit.y, (outer - inner) * unit.x, (outer - inner) * unit.y);
         }
     }
@@ -134,7 +134,7 @@ public sealed partial class LaserMirrorGame
         {
             for (int column = -1; column <= B.W; column++)
             {
-                Pt at = ToPx(column + 0.5f, row + 0.5f);
+                var at = ToPx(column + 0.5f, row + 0.5f);
                 if (PLATE.Grown(-6).Holds(at) && !Grid.Grown(LIP + r).Holds(at))
                     Hole(at, r);
             }

@@ -170,7 +170,7 @@ public sealed partial class LaserMirrorGame : TieredGame
         int from = step.Kind == StepKind.Shift ? step.From : step.Cell;
         if (Won || drag != null || step.Cell < 0 || step.Cell >= B.N || from < 0 || from >= B.N)
             return false;
-        Piece piece = pieces[from];
+        var piece = pieces[from];
         switch (step.Kind)
         {
             case StepKind.Place when step.K is 'm' or 's' && TrayHas(step.K) && !Refuses(step.Cell):
@@ -329,7 +329,7 @@ public sealed partial class LaserMirrorGame : TieredGame
     /// <summary>Traces the beam anew. A quiet change, such as lifting a piece, says nothing and can't win.</summary>
     void Reevaluate(bool quiet)
     {
-        Rays prevTr = tr;
+        var prevTr = tr;
         tr = Laser.Trace(B, pieces);
         if (quiet)
             return;
@@ -364,7 +364,7 @@ public sealed partial class LaserMirrorGame : TieredGame
         }
         for (int i = 0; i < smoke.Count; i++)
         {
-            (Pt at, float r, float age) = smoke[i];
+            (var at, float r, float age) = smoke[i];
             age += dt;
             smoke[i] = new(at.Moved(18 * dt * MathF.Sin(r + 4 * age), -22 * dt), r + 6 * dt, age);
         }

@@ -67,9 +67,9 @@ static class Palette
 
     public static Gradient UnitStops(int rgb, Falloff mode)
     {
-        if (unitStops.TryGetValue((rgb, mode), out Gradient? kept))
+        if (unitStops.TryGetValue((rgb, mode), out var kept))
             return kept;
-        Gradient made = unitStops[(rgb, mode)] = new();
+        var made = unitStops[(rgb, mode)] = new();
         return mode switch
         {
             Falloff.Glow => made.Stop(0, Rgb(rgb, 0.8f)).Stop(0.45f, Rgb(rgb, 0.3f)).Stop(1, Rgb(rgb, 0)),

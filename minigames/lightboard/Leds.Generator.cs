@@ -31,7 +31,7 @@ public static partial class Leds
     /// <summary>Null when no try passes.</summary>
     public static Deck? Generate(int tier, int seed, Func<Spec, Spec>? tweak = null, int attempts = 3000)
     {
-        Spec spec = tweak?.Invoke(TIERS[tier]) ?? TIERS[tier];
+        var spec = tweak?.Invoke(TIERS[tier]) ?? TIERS[tier];
         var r = new XorShift(unchecked((uint)(seed * 7919 + tier * 104729 + 13)));
         for (int attempt = 1; attempt <= attempts; attempt++)
         {
@@ -50,7 +50,7 @@ public static partial class Leds
     public static double GreedyRate(Deck b, int limit, int runs, long seed)
     {
         var r = new XorShift(unchecked((uint)(seed == 0 ? 77 : seed)));
-        List<List<int>> flips = Switches(b).ConvertAll(cell => Flips(b, cell));
+        var flips = Switches(b).ConvertAll(cell => Flips(b, cell));
         return (double)Enumerable.Range(0, runs).Count(_ => GreedyWins(b, limit, r, flips)) / runs;
     }
 
@@ -60,7 +60,7 @@ public static partial class Leds
         for (int press = 0; press < limit && !IsWin(lit); press++)
         {
             int most = flips.Max(Gain);
-            List<List<int>> best = flips.FindAll(cells => Gain(cells) == most);
+            var best = flips.FindAll(cells => Gain(cells) == most);
             best[r.Below(best.Count)].ForEach(cell => lit[cell] ^= 1);
         }
         return IsWin(lit);
@@ -80,7 +80,7 @@ public static partial class Leds
         int dead = Between(spec.Dead), stuck = Between(spec.Stuck);
         int[] cells = r.Shuffled(Enumerable.Range(0, n));
         var deck = new Deck(tier, seed, cols, rows, kinds, [.. cells[..dead].Order()], [.. cells[dead..(dead + stuck)].Order()], "");
-        List<int> pool = Switches(deck);
+        var pool = Switches(deck);
         int[] lit = [.. Enumerable.Repeat(1, n)];
         // Presses can cancel out, so there may be more of them than the board is to need.
         for (int left = Between((spec.Min.Least, Math.Min(pool.Count, spec.Min.Most + 2))); left > 0; left--)

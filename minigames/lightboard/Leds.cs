@@ -63,14 +63,14 @@ public static partial class Leds
     /// <exception cref="InvalidOperationException">There are too many solutions to go through.</exception>
     public static Result? Solve(Deck b, int[] lit)
     {
-        List<int> vars = Switches(b);
-        List<List<int>> flips = vars.ConvertAll(cell => Flips(b, cell));
+        var vars = Switches(b);
+        var flips = vars.ConvertAll(cell => Flips(b, cell));
         (uint Mask, bool Odd)[] rows =
         [
             .. Enumerable.Range(0, b.N).Except(b.Stuck)
                 .Select(lamp => (MaskOf(Enumerable.Range(0, vars.Count).Where(j => flips[j].Contains(lamp))), lit[lamp] == 0)),
         ];
-        List<int> pivots = Reduce(rows, vars.Count);
+        var pivots = Reduce(rows, vars.Count);
         if (rows.Skip(pivots.Count).Any(row => row.Odd))
             return null;
 

@@ -40,7 +40,7 @@ public sealed partial class LightBoardGame
 
     public static string NoteOf(int b)
     {
-        Deck deck = BoardData(b);
+        var deck = BoardData(b);
         (int Count, string Word)[] broken = [(deck.Dead.Length, "nứt"), (deck.Stuck.Length, "chập")];
         string[] parts =
         [

@@ -75,7 +75,7 @@ public sealed partial class LightBoardGame
     {
         Board.DrawCase(ctx, FRAME, PLATE, PlateGreen);
         StrokeIn(ctx, Css.C("#06200f"), 2.5f);
-        Colour copper = Css.C("rgba(214,170,92,0.16)");
+        var copper = Css.C("rgba(214,170,92,0.16)");
         for (int row = 0; row < B.Rows; row++)
             Line(ctx, CellCenter(row * B.Cols) with { x = PLATE.x + 6 }, CellCenter(row * B.Cols) with { x = PLATE.Right - 6 }, copper, 2);
         for (int column = 0; column < B.Cols; column++)
@@ -98,10 +98,10 @@ public sealed partial class LightBoardGame
 
     void DrawPreview(VCanvas ctx, int i, float a)
     {
-        Dims size = KeySize;
+        var size = KeySize;
         foreach (int cell in flipsOf[i])
         {
-            Box rim = size.BaseAt(CellCenter(cell)).Grown(1.6f);
+            var rim = size.BaseAt(CellCenter(cell)).Grown(1.6f);
             ctx.RoundRect(rim.x, rim.y, rim.w, rim.h, size.Brad + 1.6f);
             StrokeIn(ctx, HL(0.5f * a), 2);
             Glow(ctx, LedPos(cell), 0.9f * size.LedR, 2.3f * size.LedR, HL(0.42f), a, HL(0));
@@ -122,13 +122,13 @@ public sealed partial class LightBoardGame
     void ShowHand()
     {
         float away = 1 - Board.Out(TutK / 0.22f);
-        Pt at = TipOn(LedPos(HandNow)).Moved(16 * away, 24 * away + DY);
+        var at = TipOn(LedPos(HandNow)).Moved(16 * away, 24 * away + DY);
         ShowTutHand(at.x, at.y, TutorialPress, MathF.Min(TutK / 0.08f, (1 - TutK) / 0.12f));
     }
 
     void DrawDemoFinger(VCanvas ctx)
     {
-        Pt from = demoI > 0 ? LedPos(demoList[demoI - 1]) : new(PANEL.Centre.x, PANEL.y);
+        var from = demoI > 0 ? LedPos(demoList[demoI - 1]) : new(PANEL.Centre.x, PANEL.y);
         Pt led = Vector2.Lerp(from, LedPos(demoList[demoI]), Board.Out(demoT / 0.6f));
         Finger.Draw(ctx, TipOn(led), size: 16, press: Board.Out((demoT - DemoPushes) / 0.2f), alpha: 0.95f, turn: -0.55f);
     }

@@ -97,7 +97,7 @@ public sealed partial class LightBoardGame
     /// <summary>A board says what the built-in ones before it haven't: broken parts first, else a new kind of switch.</summary>
     void ChooseIntro()
     {
-        Deck[] earlier = random ? [] : DECK[..((BoardNo <= BoardCount ? Math.Max(BoardNo, 1) : BoardsOf(B.Tier)[0]) - 1)];
+        var earlier = random ? [] : DECK[..((BoardNo <= BoardCount ? Math.Max(BoardNo, 1) : BoardsOf(B.Tier)[0]) - 1)];
         char[] kinds = [.. B.Pat.Distinct()];
         char shown = random ? default : kinds.FirstOrDefault(kind => !earlier.Any(deck => deck.Pat.Contains(kind)));
         if (B.Broken && !earlier.Any(deck => deck.Broken))

@@ -67,8 +67,8 @@ public sealed partial class LightBoardGame
 
     void DrawKey(VCanvas ctx, int i, float glow)
     {
-        (Dims size, float depth, bool dead, bool stuck) = (KeySize, KeyDepth(i), Leds.IsDead(B, i), Leds.IsStuck(B, i));
-        Box cap = size.CapAt(CellCenter(i), depth);
+        (var size, float depth, bool dead, bool stuck) = (KeySize, KeyDepth(i), Leds.IsDead(B, i), Leds.IsStuck(B, i));
+        var cap = size.CapAt(CellCenter(i), depth);
         DrawBase(ctx, CellCenter(i), size);
         ctx.Save();
         ctx.Translate(cap.Centre.x + ShakeOf(i), cap.Centre.y);
@@ -93,7 +93,7 @@ public sealed partial class LightBoardGame
         ctx.RoundRect(bevel.x, bevel.y, bevel.w, bevel.h, size.Brad - 0.8f);
         StrokeIn(ctx, BaseBevel.Along(0, b.y, 0, b.Bottom), size.Thin(1.4f, 0.7f));
 
-        Box well = (size.CapAt(centre, 0) with { h = size.Cap + size.Wall }).Grown(margin);
+        var well = (size.CapAt(centre, 0) with { h = size.Cap + size.Wall }).Grown(margin);
         Slab(ctx, well, size.Rad + margin, Well.Along(0, well.y, 0, well.Bottom));
         if (!size.Mini)
             Line(ctx, new(well.x + size.Rad, well.Bottom + 0.7f), new(well.Right - size.Rad, well.Bottom + 0.7f), Light(0.16f), 1);
@@ -134,7 +134,7 @@ public sealed partial class LightBoardGame
             StrokeIn(ctx, Shade(0.5f), size.Thin(0.9f, 0.45f));
         ctx.RoundRect(body.x, body.y, body.w, body.h, size.Rad);
         StrokeIn(ctx, Shade(0.72f), size.Thin(1.1f, 0.6f));
-        Colour gleam = dead ? Css.C("rgba(255,240,235,0.18)") : Light(0.42f);
+        var gleam = dead ? Css.C("rgba(255,240,235,0.18)") : Light(0.42f);
         Line(ctx, new(top.x + 0.8f * size.Rad, top.y + 0.9f), new(top.Right - 0.8f * size.Rad, top.y + 0.9f), gleam, size.Thin(1, 0.5f));
     }
 
@@ -155,7 +155,7 @@ public sealed partial class LightBoardGame
 
         void PaintMarks(Colour colour, float lower, float thick)
         {
-            foreach (Cell step in Leds.OffsetsOf(kind).AsSpan(1))
+            foreach (var step in Leds.OffsetsOf(kind).AsSpan(1))
             {
                 Vector2 way = new Vector2(step.x, step.y) / Math.Max(Math.Abs(step.x), Math.Abs(step.y)), centre = new(0, lower);
                 if (kind == 'l')

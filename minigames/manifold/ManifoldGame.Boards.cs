@@ -39,7 +39,7 @@ public sealed partial class ManifoldGame
 
     public static string Describe(int job)
     {
-        Def board = BOARDS.Numbered(PickBoard(job, 0));
+        var board = BOARDS.Numbered(PickBoard(job, 0));
         return $"{(board.isNew ? "MỚI · " : "")}{board.note} · {board.job.Vi}";
     }
 

@@ -7,7 +7,7 @@ public sealed partial class ManifoldGame
     {
         List<string> faults = [];
         Dictionary<string, int> seen = [];
-        foreach ((int index, Def board) in (table ?? BOARDS).Index())
+        foreach ((int index, var board) in (table ?? BOARDS).Index())
         {
             List<string> own = [.. FaultsOf(board)];
             if (board.no != index + 1)

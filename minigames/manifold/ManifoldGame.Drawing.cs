@@ -23,7 +23,7 @@ public sealed partial class ManifoldGame
             return;
         ctx.Save();
         DrawDoor(ctx, Door);
-        Pose? hand = dev switch { Dev.Pad => PadHand(), Dev.Lock => LockHand(), Dev.Vali => ValiHand(), Dev.Safe => SafeHand(), _ => null };
+        var hand = dev switch { Dev.Pad => PadHand(), Dev.Lock => LockHand(), Dev.Vali => ValiHand(), Dev.Safe => SafeHand(), _ => null };
         DrawDevice(ctx, hand);
         if (hand is { } pose)
             ShowHand(ctx, pose);
@@ -53,7 +53,7 @@ public sealed partial class ManifoldGame
     /// <param name="k">How far the shutter has opened.</param>
     static void DrawHollow(VCanvas ctx, Box box, float k)
     {
-        Box back = box.Grown(-10);
+        var back = box.Grown(-10);
         Slab(ctx, box, 12, C("#0b0c0f"));
         Wall(0, 1, Linear(0, box.y, 0, back.y).Stops("#07080a", "#121519"));
         Wall(0, 2, Linear(box.x, 0, back.x, 0).Stops("#121519", "#20252a"));
@@ -65,12 +65,12 @@ public sealed partial class ManifoldGame
         Slab(ctx, back, 6, Radial(c, 8, c, 0.6f * box.h).Fading(new(1, 0.84f, 0.48f)));
         ctx.GlobalAlpha = 1;
 
-        Box bay = Around(c, MathF.Min(box.w - 44, 230), box.h - 18);
+        var bay = Around(c, MathF.Min(box.w - 44, 230), box.h - 18);
         Recess(ctx, bay, 14, "#4a1520", 14);
         Slab(ctx, bay, 14, Radial(c, 4, c, 0.6f * bay.w).Fading(new(0.75f, 0.3f, 0.35f, 0.35f)));
 
         float lift = 5 * Smooth(Ramp(k, 0.3f, 0.7f));
-        Box board = Around(c.Moved(0, -lift), MathF.Min(bay.w - 30, 180), bay.h - 16);
+        var board = Around(c.Moved(0, -lift), MathF.Min(bay.w - 30, 180), bay.h - 16);
         Raised(ctx, board, 8, Downwards(board).Stops("#26a06c", "#0f5a3a"), lift + 6, 0.6f * lift + 3, 0.6f);
         DrawCircuit(ctx, board);
 
@@ -185,7 +185,7 @@ public sealed partial class ManifoldGame
 
     void DrawShutter(VCanvas ctx, Box box, float raised)
     {
-        Box whole = box with { y = box.y - raised };
+        var whole = box with { y = box.y - raised };
         float top = MathF.Max(box.y, whole.y), bottom = whole.Bottom;
         if (bottom - top < 1)
             return;
@@ -213,7 +213,7 @@ public sealed partial class ManifoldGame
             var well = new Box(BoltX(box, i) - w / 2 - 3, box.Bottom + 1, w + 6, 25);
             var lamp = new Pt(well.Centre.x, box.Bottom + 19);
             Recess(ctx, well, well.w / 2, "#07090b", 7);
-            Colour glow = GlowOf(i);
+            var glow = GlowOf(i);
             ctx.GlobalAlpha = glow.A;
             if (glow.A > 0)
                 Bar(ctx, well.x, well.y, well.w, well.h, Radial(lamp, 1, lamp, 12).Fading(glow.WithAlpha(1)));

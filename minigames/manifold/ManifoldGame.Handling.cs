@@ -92,7 +92,7 @@ public sealed partial class ManifoldGame
         SpringPins(dt);
         for (int key = 0; key < at.Length; key++)
         {
-            Pt home = SlotPos(slot[key]);
+            var home = SlotPos(slot[key]);
             at[key] = new(Board.Ease(at[key].x, home.x, dt, 14), Board.Ease(at[key].y, home.y, dt, 14));
         }
 

@@ -91,7 +91,7 @@ public sealed partial class ManifoldGame
         if (HandTime(old ? "oldsafe" : "safe") is not { } u)
             return null;
         ReadOnlySpan<(float Degrees, float Seconds)> slowly = [(48 * WayTo(turns.Count), 2.6f)];
-        ReadOnlySpan<(float Degrees, float Seconds)> moves = old ? slowly : SafeMoves;
+        var moves = old ? slowly : SafeMoves;
         float letGo = HandDown;
         foreach (var move in moves)
             letGo += move.Seconds;

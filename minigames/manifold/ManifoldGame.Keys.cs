@@ -31,7 +31,7 @@ public sealed partial class ManifoldGame
     void DrawKey(VCanvas ctx, int k, float x, float y)
     {
         bool wrong = wrongT > 0 && k == wrongAt;
-        (Colour cap, Colour side, Colour ink) =
+        (var cap, var side, var ink) =
             wrong ? (C("#e5574b"), C("#a8322a"), Colour.White)
             : Done(k) ? (C("#6fdb8d"), C("#2f9a50"), C("#155a2c"))
             : (C("#e3e7eb"), C("#9aa3ac"), C("#2b3138"));
@@ -42,16 +42,16 @@ public sealed partial class ManifoldGame
 
         float sunk = 5 * Clamp01(pressT[k] / PRESS);
         var body = new Box(x, y + sunk, KW, KH - sunk);
-        Gradient sides = Across(body).Stop(0, Lightened(side, 0.22f)).Stop(0.45f, side).Stop(1, side.Scaled(0.68f));
+        var sides = Across(body).Stop(0, Lightened(side, 0.22f)).Stop(0.45f, side).Stop(1, side.Scaled(0.68f));
         Raised(ctx, body, 10, sides, 8 - sunk, 5 - 0.8f * sunk, 0.6f);
         Slab(ctx, body, 10, Linear(0, body.Bottom, 0, body.Bottom - 13).Fading(Shade(0.32f)));
 
         var top = new Box(x + 4, body.y + 2, KW - 8, KH - 13);
-        Gradient face = Downwards(top).Stop(0, Lightened(cap, 0.5f)).Stop(0.22f, cap).Stop(0.7f, cap.Scaled(0.93f));
+        var face = Downwards(top).Stop(0, Lightened(cap, 0.5f)).Stop(0.22f, cap).Stop(0.7f, cap.Scaled(0.93f));
         BeginCast(ctx, 0.25f, 3, 0, 1.5f);
         Slab(ctx, top, 8, face.Stop(1, Lightened(cap, 0.18f)));
         ctx.Restore();
-        Pt dish = top.Centre.Moved(0, 0.05f * top.h);
+        var dish = top.Centre.Moved(0, 0.05f * top.h);
         Slab(ctx, top, 8, Radial(dish, 2, dish, 0.55f * top.w).Fading(Shade(0.07f)));
         Bar(ctx, x + 12, top.y + 1, KW - 24, 1.3f, Light(0.6f));
 
@@ -65,7 +65,7 @@ public sealed partial class ManifoldGame
 
     void DrawDisplay(VCanvas ctx, float shownPhi)
     {
-        Box box = DispBox;
+        var box = DispBox;
         float x = box.x + 12, y = box.Centre.y + 1;
         Recess(ctx, box, 8, redT > 0 ? "#2a0d0d" : okT > 0 ? "#0f2c18" : "#0d1a12", 8);
         if (mode == Mode.Safe)
@@ -93,11 +93,11 @@ public sealed partial class ManifoldGame
 
     void DrawEntry(VCanvas ctx, float x, float y)
     {
-        List<int> digits = mode == Mode.Lock && typed.Count == 0 && (redT > 0 || okT > 0) ? shown : typed;
+        var digits = mode == Mode.Lock && typed.Count == 0 && (redT > 0 || okT > 0) ? shown : typed;
         for (int i = 0; i < Wanted.Length; i++)
         {
             float pop = i == digits.Count - 1 ? popD / HitFor : 0;
-            Colour lit = pop > 0.4f ? PaleGreen : redT > 0 ? Red : okT > 0 ? PaleGreen : Green;
+            var lit = pop > 0.4f ? PaleGreen : redT > 0 ? Red : okT > 0 ? PaleGreen : Green;
             if (i < digits.Count)
                 Digits(ctx, Plain[digits[i]], x + 24 * i, y, lit, 19 + 12 * pop);
             else
@@ -127,7 +127,7 @@ public sealed partial class ManifoldGame
 
     void DrawCover(VCanvas ctx)
     {
-        Box box = CoverBox;
+        var box = CoverBox;
         float middle = box.Centre.x;
         Recess(ctx, box, 8, "#16191d", 8);
         for (int i = 0; i < 2; i++)
@@ -143,7 +143,7 @@ public sealed partial class ManifoldGame
 
         if (coverU < 1)
         {
-            Box lid = box with { y = box.y + (box.h + 4) * Smooth(coverU) };
+            var lid = box with { y = box.y + (box.h + 4) * Smooth(coverU) };
             BeginClip(ctx, box, 8);
             // A soft shadow isn't clipped: it would slide out over the door.
             Raised(ctx, lid.Grown(-1), 8, Downwards(lid).Stops("#5c646d", "#3a4047"), 4, 2, coverU > 0 ? 0 : 0.5f);

@@ -49,7 +49,7 @@ public sealed partial class ManifoldGame
                 CheckMark(ctx, x + 16, row, 11, Ticked);
             else if (current)
                 Pointer(ctx, x + 5, row, 8, Amber, down: false);
-            Colour ink = done ? Ticked : C(current ? "#2b2b2b" : "#8a8a8a");
+            var ink = done ? Ticked : C(current ? "#2b2b2b" : "#8a8a8a");
             Printed(ctx, stepTexts[i].For(i), x + 27, row + 0.5f, 12, current ? 800 : 600, ink, w - 33);
         }
         ctx.Restore();
@@ -87,7 +87,7 @@ public sealed partial class ManifoldGame
         }
 
         float below = y + 54 + LogPitch * callTexts.Length, legend = below + 19;
-        Colour grey = C("#777777");
+        var grey = C("#777777");
         Hand(ctx, stuckText.For(B.stuck), x + 8, below, 17, Stamp, room: w - 14);
         CheckMark(ctx, x + 12, legend, 9, grey);
         Printed(ctx, L.Tr("được", "ok"), x + 19, legend, 9, 700, grey, 25);

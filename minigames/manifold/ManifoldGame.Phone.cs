@@ -69,7 +69,7 @@ public sealed partial class ManifoldGame
         BeginClip(ctx, Around(default, 2 * HoleSize, 2 * HoleSize), HoleSize);
         for (int digit = 0; digit < 10; digit++)
         {
-            Pt print = Polar(HOLE_R, HoleAng(digit));
+            var print = Polar(HOLE_R, HoleAng(digit));
             if (print.DistanceTo(hole) < 31)
                 Txt(ctx, Plain[digit], print.x - hole.x, print.y - hole.y + 1.5f, 16, 900, C("#1d2024"));
         }
@@ -94,7 +94,7 @@ public sealed partial class ManifoldGame
 
     void DrawPhone(VCanvas ctx)
     {
-        DialPose? demo = Busy || DemoRuns ? null : DemoNow();
+        var demo = Busy || DemoRuns ? null : DemoNow();
         float wound = demo?.Hand.Turn ?? theta;
         ctx.Save();
         ctx.Translate(DialC.x, DialC.y);
@@ -114,7 +114,7 @@ public sealed partial class ManifoldGame
     /// <summary>Only a jammed dial shows which holes stick; on any, the red marker flies off a hole that is freed.</summary>
     void DrawStuck(VCanvas ctx, int digit, float angle, bool freed)
     {
-        Pt hole = Polar(HOLE_R, angle);
+        var hole = Polar(HOLE_R, angle);
         if (freed && freeT[digit] > 0)
         {
             float u = 1 - freeT[digit] / FreeFor;
@@ -124,7 +124,7 @@ public sealed partial class ManifoldGame
         if (freed || B.kind != Kind.Jam)
             return;
         Ring(ctx, hole, 12.5f, Rgba(70, 48, 26, 0.85f), 4.5f);
-        foreach ((Pt speck, float r) in Specks[digit])
+        foreach ((var speck, float r) in Specks[digit])
             Disc(ctx, hole.Moved(speck.x, speck.y), r, Rgba(50, 34, 18, 0.75f));
         Disc(ctx, Polar(56, angle), 4.2f, C("#d8352a"));
         Disc(ctx, Polar(56, angle).Moved(-1.2f, -1.2f), 1.3f, Light(0.75f));
@@ -170,7 +170,7 @@ public sealed partial class ManifoldGame
         if (hit > 0)
         {
             float age = hitT > 0 ? 1 - hitT / HitFor : 0.5f;
-            Colour spark = Rgba(255, 236, 160, 0.9f * hit);
+            var spark = Rgba(255, 236, 160, 0.9f * hit);
             Ring(ctx, tip, 10 + 16 * age, spark, 3);
             for (int ray = 0; ray < 360; ray += 45)
                 Line(ctx, OnCircle(tip, 12 + 10 * age, ray), OnCircle(tip, 19 + 10 * age, ray), spark, 3);

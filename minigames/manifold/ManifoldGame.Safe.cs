@@ -11,7 +11,7 @@ public sealed partial class ManifoldGame
     /// <param name="turned">The dial's angle, with what the teaching hand adds.</param>
     void DrawSafe(VCanvas ctx, float turned)
     {
-        Pt c = DialC;
+        var c = DialC;
         BeginCast(ctx, 0.55f, 10, 0, 4);
         Disc(ctx, c, 90, Linear(0, c.y - 86, 0, c.y + 86).Stops("#3a3f45", "#1b1e22"));
         ctx.Restore();
@@ -25,7 +25,7 @@ public sealed partial class ManifoldGame
         }
         for (int number = 0; number < DialNumbers; number += 5)
         {
-            Pt print = OnCircle(c, 61, AngleOf(number));
+            var print = OnCircle(c, 61, AngleOf(number));
             Txt(ctx, Plain[number], print.x, print.y + 1, 11, 800, C("#1b1e22"));
         }
         foreach (int number in marks)
@@ -52,7 +52,7 @@ public sealed partial class ManifoldGame
 
     void DrawHandle(VCanvas ctx, Box box)
     {
-        Box grip = box.Grown(-6);
+        var grip = box.Grown(-6);
         grip.y += handleT > 0 ? 6 : 0;
         Recess(ctx, box.Grown(4), 12, "#14171a", 7);
         Raised(ctx, grip, 10, Across(box).Stop(0, "#9aa3ad").Stop(0.5f, "#e3e7eb").Stop(1, "#6b747e"), 4, 2, 0.5f);

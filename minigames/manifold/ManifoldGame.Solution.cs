@@ -24,7 +24,7 @@ public sealed partial class ManifoldGame
     {
         while (demoSteps != null && demoDone < demoSteps.Count && !Won && (k >= 1 || demoSteps[demoDone].at <= demoDur * k))
         {
-            (char t, Pt p, _) = demoSteps[demoDone++];
+            (char t, var p, _) = demoSteps[demoDone++];
             if (t == 'd')
             {
                 (ret, theta) = (false, 0);
@@ -57,7 +57,7 @@ public sealed partial class ManifoldGame
         switch (dev)
         {
             case Dev.Pad:
-                foreach (Pt key in mode == Mode.Order ? order.Select(KeyAt) : B.code.Select(KeyOf))
+                foreach (var key in mode == Mode.Order ? order.Select(KeyAt) : B.code.Select(KeyOf))
                     Tap(key);
                 break;
             case Dev.Phone:
@@ -95,7 +95,7 @@ public sealed partial class ManifoldGame
         void Drag(Pt[] points, float lead, float pace)
         {
             Add('d', points[0], lead);
-            foreach (Pt p in points.Skip(1))
+            foreach (var p in points.Skip(1))
                 Add('m', p, pace);
             Add('u', points[^1], 0.05f);
         }

@@ -30,10 +30,10 @@ public sealed partial class ManifoldGame
         Polygon(ctx, Board.Glow, new(window.x, line - 6), new(window.x + 6, line), new(window.x, line + 6));
         Polygon(ctx, Board.Glow, new(window.Right, line - 6), new(window.Right - 6, line), new(window.Right, line + 6));
 
-        Box button = ValiBtn;
+        var button = ValiBtn;
         float sunk = btnT > 0 ? 3 : 0;
         Recess(ctx, button.Grown(3), 10, "#2a2d31", 6);
-        Gradient red = Downwards(button).Stops(redT > 0 ? "#ff6b5e" : "#e05a4f", "#9c2a22");
+        var red = Downwards(button).Stops(redT > 0 ? "#ff6b5e" : "#e05a4f", "#9c2a22");
         Raised(ctx, button with { y = button.y + sunk, h = button.h - sunk }, 9, red, 4, 2, 0.5f);
         Txt(ctx, L.Tr("MỞ", "OPEN"), button.Centre.x, button.Centre.y + sunk, L.Vi ? 15 : 12, 900, Colour.White);
     }
@@ -41,8 +41,8 @@ public sealed partial class ManifoldGame
     /// <param name="hand">The teaching hand, when it is on this wheel.</param>
     void DrawWheel(VCanvas ctx, int i, Pose? hand)
     {
-        Box box = WheelBox(i);
-        Pt c = box.Centre;
+        var box = WheelBox(i);
+        var c = box.Centre;
         (int digit, float between, float open) = Rolled(i, hand);
 
         Slab(ctx, box, 6, Downwards(box).Stop(0, "#0f1114").Stop(0.5f, "#4b5159").Stop(1, "#0f1114"));

@@ -36,7 +36,7 @@ public sealed partial class PasteGame
             List<Func<ChipSpec>> pool = [() => Sq(72, 88), () => new(2, 2, R(82, 100)), () => Long(2, !upright)];
             for (int picks = t == 3 ? 1 : 2; picks > 0; picks--)
             {
-                Func<ChipSpec> make = pool[rand.Below(pool.Count)];
+                var make = pool[rand.Below(pool.Count)];
                 pool.Remove(make);
                 chips.Add(make());
             }
@@ -88,7 +88,7 @@ public sealed partial class PasteGame
     /// <summary>Paste that is added to a flat dab spreads to where the chip still has room.</summary>
     Pt Roomiest(Dab dab)
     {
-        (Box chip, float half) = (Chip, Spread(dab).w / 2);
+        (var chip, float half) = (Chip, Spread(dab).w / 2);
         Vector2 slack = new(MathF.Max(0, chip.w / 2 - half), MathF.Max(0, chip.h / 2 - half));
         return Vector2.Clamp(dab.At, chip.Centre - slack, chip.Centre + slack);
     }
@@ -96,8 +96,8 @@ public sealed partial class PasteGame
     /// <summary>It has a dab that isn't known to be too small.</summary>
     bool Served(int cell)
     {
-        Box square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(Spec.cell / 2);
-        foreach (Dab dab in dabs)
+        var square = new Box(CellCentre(cell).x, CellCentre(cell).y, 0, 0).Grown(Spec.cell / 2);
+        foreach (var dab in dabs)
         {
             if (square.Holds(dab.At) && (!dab.pressed || dab.m >= needCover))
                 return true;
@@ -109,7 +109,7 @@ public sealed partial class PasteGame
     float Off(Dab dab)
     {
         Box paste = Spread(dab), chip = Chip;
-        Vector2 overlap = (Vector2)chip.Clamp(paste.Corner(3, 0)) - chip.Clamp(paste.Corner(0, 0));
+        var overlap = (Vector2)chip.Clamp(paste.Corner(3, 0)) - chip.Clamp(paste.Corner(0, 0));
         return (paste.w * paste.h - overlap.X * overlap.Y) / (Spec.cell * Spec.cell);
     }
 
@@ -122,7 +122,7 @@ public sealed partial class PasteGame
     /// <summary>Cuts the chip along the dabs' edges, notes the bare strips, and gives the share that is covered.</summary>
     float Evaluate()
     {
-        Box chip = Chip;
+        var chip = Chip;
         Box[] squares = [.. dabs.Select(dab => Spread(dab))];
         Pt[] corners = [.. squares.Append(chip).SelectMany(box => new[] { chip.Clamp(box.Corner(0, 0)), chip.Clamp(box.Corner(3, 0)) })];
         bare.Clear();

@@ -28,11 +28,11 @@ public sealed partial class PasteGame
         if (Spec.zone >= 0)
             DrawNeighbour(ctx, box, t);
         DrawChip(ctx, box, t);
-        foreach (Dab dab in dabs)
+        foreach (var dab in dabs)
             DrawDab(ctx, dab);
         if (marks)
             DrawMarks(ctx, t);
-        foreach (Dab dab in dabs)
+        foreach (var dab in dabs)
             DrawOutline(ctx, dab, t);
         if (press >= 0)
             DrawCooler(ctx, box.Grown(20), 0.55f * MathF.Min(1, 1.3f * press));
@@ -56,7 +56,7 @@ public sealed partial class PasteGame
         for (int row = 1; row < Spec.rows; row++)
             AddLine(ctx, box.x + 3, box.y + Spec.cell * row, box.w - 6, 0);
         StrokeIn(ctx, Spec.dark ? Light(0.16f) : INK.WithAlpha(0.22f), 1.5f);
-        foreach (Box strip in bare)
+        foreach (var strip in bare)
         {
             if (result == Verdict.Thin && strip.w * strip.h > 4)
                 Slab(ctx, strip, 0, new Colour(1, 0.55f, 0.2f, 0.3f + 0.14f * MathF.Sin(6 * t)));
@@ -69,9 +69,9 @@ public sealed partial class PasteGame
         bool lying = Spec.zone < 2, hit = false;
         Vector2 edge = box.Centre + Spec.Side * new Vector2(box.w, box.h) / 2, along = lying ? Vector2.UnitY : Vector2.UnitX;
         float length = lying ? box.h : box.w;
-        foreach (Dab dab in dabs)
+        foreach (var dab in dabs)
             hit |= result == Verdict.Spilled && ZoneHit(dab);
-        Box strip = Around(edge + 7 * Spec.Side, 14, length + 12);
+        var strip = Around(edge + 7 * Spec.Side, 14, length + 12);
         ctx.Save();
         Slab(ctx, strip, 0, hit ? new Colour(1, 0.3f, 0.25f, 0.6f + 0.25f * MathF.Sin(14 * t)) : Css.C("rgba(255,80,70,0.38)"));
         ctx.Clip();
@@ -82,8 +82,8 @@ public sealed partial class PasteGame
         float span = MathF.Min(length, 84);
         for (int i = 0, count = Math.Max(2, (int)(span / 26)); i < count; i++)
         {
-            Vector2 centre = edge + 30 * Spec.Side + along * span * ((i + 0.5f) / count - 0.5f);
-            Box part = Around(centre, 24, 13);
+            var centre = edge + 30 * Spec.Side + along * span * ((i + 0.5f) / count - 0.5f);
+            var part = Around(centre, 24, 13);
             Slab(ctx, part with { x = part.x + 2, y = part.y + 3 }, 2, Shade(0.35f));
             Slab(ctx, part, 2, Css.C("#c9a27a"));
             Slab(ctx, Around(centre - 9 * Spec.Side, 6, 13), 0, Css.C("#d9dee3"));
@@ -116,7 +116,7 @@ public sealed partial class PasteGame
 
     static void DrawFlat(VCanvas ctx, Pt at, float half, float round)
     {
-        Gradient paste = Flattened.Between(at.x - 0.3f * half, at.y - 0.3f * half, 0.1f * half, at.x, at.y, 1.3f * half);
+        var paste = Flattened.Between(at.x - 0.3f * half, at.y - 0.3f * half, 0.1f * half, at.x, at.y, 1.3f * half);
         Slab(ctx, at.x - half, at.y - half, 2 * half, 2 * half, 0.9f * round * half + 4, paste);
         StrokeIn(ctx, PasteEdge, 1);
     }
@@ -139,7 +139,7 @@ public sealed partial class PasteGame
     /// <summary>Where its paste will go; or, after the press, that it went too far.</summary>
     void DrawOutline(VCanvas ctx, Dab dab, float t)
     {
-        Box square = Spread(dab);
+        var square = Spread(dab);
         ctx.RoundRect(square.x, square.y, square.w, square.h, 0);
         if (result == Verdict.Spilled && !DabOk(dab))
             StrokeIn(ctx, BADC, 3);

@@ -55,7 +55,7 @@ public sealed partial class PasteGame
             hand.Show(BUTTON.Centre);
             return;
         }
-        Pt at = CellCentre(cell);
+        var at = CellCentre(cell);
         float half = MathF.Sqrt(HandAmount) * Spec.cell / 2;
         if (half > 2)
         {

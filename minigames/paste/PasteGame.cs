@@ -192,7 +192,7 @@ public sealed partial class PasteGame : MiniGame
         bool tidy = dabs.Count <= Cells && dabs.Index().All(dab =>
             dab.Item.At.DistanceTo(CellCentre(dab.Index)) < 1 && (InBand(dab.Item.m) || (squeezing && dab.Item == active)));
         bool spills = !dabs.TrueForAll(DabOk);
-        Pt next = (tidy ? dabs.Count >= Cells : spills) ? BUTTON.Centre : tidy ? CellCentre(dabs.Count) : Chip.Corner(0, 0);
+        var next = (tidy ? dabs.Count >= Cells : spills) ? BUTTON.Centre : tidy ? CellCentre(dabs.Count) : Chip.Corner(0, 0);
         pressAsked = squeezing ? active!.m + RATE * dt / 2 < (tidy ? 1 : GMAX) : !pressAsked && press < 0;
         return (squeezing ? at : next, pressAsked);
     }
@@ -212,7 +212,7 @@ public sealed partial class PasteGame : MiniGame
     /// <summary>Takes up a dab that lies there unpressed, or was pressed and is too small; or begins one.</summary>
     void StartDab(Pt p)
     {
-        Pt on = Chip.Clamp(p);
+        var on = Chip.Clamp(p);
         active = dabs.Where(dab => dab.pressed ? dab.m < needCover && Spread(dab).Grown(LeastReach).Holds(on)
                 : dab.At.DistanceTo(on) < MathF.Max(0.3f * Spec.cell, LeastReach))
             .MinBy(dab => dab.At.DistanceTo(on));

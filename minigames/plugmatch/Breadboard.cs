@@ -27,7 +27,7 @@ static class Breadboard
 
     public static void DrawPlate(VCanvas ctx)
     {
-        Box side = PLATE with { y = PLATE.y + SLAB };
+        var side = PLATE with { y = PLATE.y + SLAB };
         Shadow(ctx, side, 22, Shade(0.55f), 28, 4, 14);
         Slab(ctx, side, 22, SIDE);
         ctx.FillPath(SIDE_SHADE);
@@ -125,7 +125,7 @@ static class Breadboard
             .Stop(0, lit ? "#ffffff" : "#ffa392").Stop(0.4f, lit ? "#ffd7c9" : "#e2412d").Stop(1, lit ? "#ff7151" : "#9e2117"));
         StrokeIn(ctx, Css.C("rgba(110,20,10,0.45)"), 0.8f);
 
-        Colour inside = lit ? Pen.Light(0.4f) : Css.C("rgba(90,12,6,0.32)");
+        var inside = lit ? Pen.Light(0.4f) : Css.C("rgba(90,12,6,0.32)");
         Polyline(ctx, new Pt(-7, 7), new Pt(-7, -1.5f), new Pt(-1.2f, -3), new Pt(-0.8f, 7));
         ctx.FillPath(inside);
         Slab(ctx, 2, -1, 3.2f, 8, 1, inside);

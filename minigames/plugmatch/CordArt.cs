@@ -10,9 +10,9 @@ readonly struct CordArt(float U)
     {
         public (Curve First, Curve Second) Split()
         {
-            (Vector2 a, Vector2 b, Vector2 c) = ((P0 + P1) / 2, (P1 + P2) / 2, (P2 + P3) / 2);
-            (Vector2 before, Vector2 after) = ((a + b) / 2, (b + c) / 2);
-            Vector2 middle = (before + after) / 2;
+            (var a, var b, var c) = ((P0 + P1) / 2, (P1 + P2) / 2, (P2 + P3) / 2);
+            (var before, var after) = ((a + b) / 2, (b + c) / 2);
+            var middle = (before + after) / 2;
             return (new(P0, a, before, middle), new(middle, after, c, P3));
         }
 
@@ -31,7 +31,7 @@ readonly struct CordArt(float U)
 
     public void DrawWireShadow(VCanvas ctx, Pt a, Pt b, int side)
     {
-        Curve flat = WireCurve(a, b, 0, side);
+        var flat = WireCurve(a, b, 0, side);
         flat.Stroke(ctx, Css.C("rgba(60,45,20,0.06)"), 0.1f * U + 10, 5, 9);
         flat.Stroke(ctx, Css.C("rgba(60,45,20,0.1)"), 0.1f * U + 3, 4, 8);
     }
@@ -41,8 +41,8 @@ readonly struct CordArt(float U)
     public void DrawWire(VCanvas ctx, Pt a, Pt b, Ramp ca, Ramp cb, bool bad, int side)
     {
         float w = CableW;
-        Curve whole = WireCurve(a, b, bad ? 0.35f : 1, side);
-        (Curve first, Curve second) = whole.Split();
+        var whole = WireCurve(a, b, bad ? 0.35f : 1, side);
+        (var first, var second) = whole.Split();
         if (bad)
             whole.Stroke(ctx, Css.C("rgba(232,69,60,0.55)"), w + 9);
         first.Stroke(ctx, Mix(ca.Dark, Colour.Black, 0.15f), w + 2.2f);

@@ -25,7 +25,7 @@ sealed class Effects(float U)
         for (int i = 0; i < Count; i++)
         {
             float angle = MathF.Tau * i / Count + Between(0, 0.45f);
-            Pt velocity = new Pt(0, -25).Toward(angle, Between(70, 140));
+            var velocity = new Pt(0, -25).Toward(angle, Between(70, 140));
             sparks.Add(new(at.Toward(angle, 0.4f * U), velocity, -Pose.SEAT_DROP, Between(0.32f, 0.58f), colours[i % colours.Length]));
         }
     }
@@ -53,7 +53,7 @@ sealed class Effects(float U)
         float drag = MathF.Pow(0.97f, 60 * dt);
         for (int i = 0; i < sparks.Count; i++)
         {
-            Spark spark = sparks[i] with { Age = sparks[i].Age + dt };
+            var spark = sparks[i] with { Age = sparks[i].Age + dt };
             Vector2 next = new(spark.V.X * drag, spark.V.Y + 220 * dt);
             sparks[i] = spark.Age < 0 ? spark : spark with { At = spark.At + spark.V * dt, V = next };
         }
@@ -62,7 +62,7 @@ sealed class Effects(float U)
 
     public void DrawPulses(VCanvas ctx)
     {
-        foreach ((Pt at, Ramp c, float t) in pulses)
+        foreach ((var at, var c, float t) in pulses)
         {
             DrawRing(ctx, at, t, 0.07f, c.Main, c.Light);
             DrawRing(ctx, at, t - 0.09f, 0.035f, c.Main, Colour.White);
@@ -71,7 +71,7 @@ sealed class Effects(float U)
 
     public void DrawSparks(VCanvas ctx)
     {
-        foreach (Spark spark in sparks)
+        foreach (var spark in sparks)
         {
             float left = 1 - spark.Age / spark.Life;
             if (spark.Age >= 0)

@@ -19,11 +19,11 @@ sealed class PitLook(float q)
         float h = s / 2;
         float inner = h - 0.26f * s;
         Vector2 from = new(-1, -1);
-        foreach (Colour face in faces)
+        foreach (var face in faces)
         {
             Vector2 to = new(-from.Y, from.X);
             ctx.BeginPath();
-            foreach (Pt p in centres)
+            foreach (var p in centres)
             {
                 ctx.MoveTo(p.x + h * from.X, p.y + h * from.Y);
                 ctx.LineTo(p.x + h * to.X, p.y + h * to.Y);
@@ -45,7 +45,7 @@ sealed class PitLook(float q)
     static void Fill(VCanvas ctx, ReadOnlySpan<Pt> centres, Box box, Colour colour)
     {
         ctx.BeginPath();
-        foreach (Pt p in centres)
+        foreach (var p in centres)
             ctx.Rect(p.x + box.x, p.y + box.y, box.w, box.h);
         ctx.FillPath(colour);
     }

@@ -32,7 +32,7 @@ readonly struct PlugArt(float U)
     {
         const int TopSlice = 6;
         (float z, float height) = (MathF.Max(0, o.PlugZ), HEAD_H * U * o.thMul);
-        Colour shade = Css.Rgba(40, 28, 10, alpha * (0.5f - MathF.Min(0.16f, 0.014f * z)));
+        var shade = Css.Rgba(40, 28, 10, alpha * (0.5f - MathF.Min(0.16f, 0.014f * z)));
         Shadow(ctx, Box.Square(o.at, HEAD_B * U), 0.3f * HEAD_B * U, shade, 1.15f * z + 1.5f, 0.35f * z + 0.5f, 0.55f * z + 1);
 
         BeginHead(ctx, o, alpha);
@@ -41,7 +41,7 @@ readonly struct PlugArt(float U)
         {
             float up = (float)slice / TopSlice;
             float half = U * float.Lerp(HEAD_B, HEAD_T, up);
-            Colour wall = Mix(c.Dark, Colour.Black, 0.28f * (1 - up));
+            var wall = Mix(c.Dark, Colour.Black, 0.28f * (1 - up));
             Slab(ctx, Box.Square(new(0, -height * up), half), 0.3f * half, Linear(-half, 0, half, 0)
                 .Stop(0, Mix(wall, c.Main, 0.4f)).Stop(0.45f, wall).Stop(1, Mix(wall, Colour.Black, 0.22f)));
             if (slice == 0)
@@ -49,7 +49,7 @@ readonly struct PlugArt(float U)
         }
         Box top = Box.Square(new(0, -height), HEAD_T * U);
         Slab(ctx, top, 0.14f * top.w, Diagonal(top).Stop(0, c.Light).Stop(0.45f, c.Main).Stop(1, Mix(c.Main, c.Dark, 0.25f)));
-        Gradient edge = Diagonal(top).Stop(0, Pen.Light(0.75f)).Stop(0.55f, Pen.Light(0)).Stop(1, Shade(0.2f));
+        var edge = Diagonal(top).Stop(0, Pen.Light(0.75f)).Stop(0.55f, Pen.Light(0)).Stop(1, Shade(0.2f));
         Outline(ctx, top.Grown(-0.7f), 0.13f * top.w, edge, 1.3f);
         DrawSmd(ctx, new(0, LED_DY * U - height), o.led);
         DrawFerrule(ctx, JOINT_DY * U - height);
@@ -99,7 +99,7 @@ readonly struct PlugArt(float U)
         StrokeIn(ctx, Css.C("rgba(98,66,12,0.7)"), 0.7f);
 
         float ry = 0.62f * r;
-        Pt mouth = foot.Moved(0, -SleeveLength);
+        var mouth = foot.Moved(0, -SleeveLength);
         ctx.BeginPath();
         ctx.Ellipse(0, y, r, ry, 0, 0, MathF.PI);
         ctx.Ellipse(0, mouth.y, r, ry, 0, MathF.PI, MathF.Tau);
@@ -131,7 +131,7 @@ readonly struct PlugArt(float U)
         Slab(ctx, x, y, w, h, r, Linear(0, y, 0, y + h).Stop(0, "#fff3c4").Stop(0.4f, "#e2b552").Stop(1, "#94691c"));
         StrokeIn(ctx, Css.C("rgba(90,60,10,0.7)"), 0.6f);
 
-        Gradient lens = Linear(0, y, 0, y + h).Stop(0, Lens(0)).Stop(0.45f, Lens(1)).Stop(1, Lens(2));
+        var lens = Linear(0, y, 0, y + h).Stop(0, Lens(0)).Stop(0.45f, Lens(1)).Stop(1, Lens(2));
         Slab(ctx, x + inset, y - 0.3f, w - 2 * inset, h + 0.6f, r / 2, lens);
         StrokeIn(ctx, Css.C("rgba(60,50,30,0.28)"), 0.6f);
         if (on)

@@ -62,7 +62,7 @@ public sealed partial class PlugMatchGame
 
     public static string NoteOf(int b)
     {
-        Deck d = BoardData(b);
+        var d = BoardData(b);
         string groups = string.Join(" + ", d.Groups.Select(group => Named(group.Members.Length, group.Ring)));
         return $"{d.Cols}×{d.Rows} · {d.Plugs} phích · {d.Colors.Distinct().Count()} màu · {groups} · {d.Min} bước";
 

@@ -44,8 +44,8 @@ public sealed partial class PlugMatchGame
     /// <summary>How a plug is drawn now, in the plate's coordinates.</summary>
     internal Pose PoseOf(int i)
     {
-        Plug plug = plugs[i];
-        Pt home = SockPx(at[i]);
+        var plug = plugs[i];
+        var home = SockPx(at[i]);
         if (i == MovingIndex)
             return drag is { } held ? new(held.At.Moved(0, Pose.Held), Pose.Held, new(plug.RightK)) : DemoPose(new(plug.RightK));
         if (plug.Back is not var (from, flown))
@@ -108,7 +108,7 @@ public sealed partial class PlugMatchGame
         bool tooFar = Dragging && Rules.MoveError(B, at, mover, below) == "cord";
         DrawLayer(moving: false);
         DrawLayer(moving: true);
-        foreach (Pose pose in pos)
+        foreach (var pose in pos)
             Heads.DrawLip(ctx, pose);
 
         Pt Top(int i) => Heads.CablePoint(pos[i]);

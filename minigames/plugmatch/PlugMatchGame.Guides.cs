@@ -29,7 +29,7 @@ public sealed partial class PlugMatchGame
                 then = Rules.Apply(then, Array.IndexOf(then, from), to);
             }
         }
-        if (!way.TryGetValue(Rules.Key(at), out (int From, int To) move))
+        if (!way.TryGetValue(Rules.Key(at), out var move))
             return null;
         return (SocketPoint(move.From), SocketPoint(move.To).Moved(0, Input.Lift(TouchLift)));
     }

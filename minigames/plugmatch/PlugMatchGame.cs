@@ -121,7 +121,7 @@ public sealed partial class PlugMatchGame : TieredGame
 
     public Light PlugLight(int i)
     {
-        Plug plug = plugs[i];
+        var plug = plugs[i];
         float seated = plug.LandT - Pose.SEAT_DROP;
         float boost = plug.LandKind == Land.Right && seated >= 0 ? plug.RightK * MathF.Exp(-4.5f * seated) : 0;
         return new(plug.RightK, boost, AtRest(i) && B.Cells[at[i]] >= 0 && !IsRight(i));
@@ -184,7 +184,7 @@ public sealed partial class PlugMatchGame : TieredGame
             return reason;
         at[i] = to;
         MovesMade++;
-        Land kind = IsRight(i) ? Land.Right : B.Cells[to] == Deck.Plain ? Land.Plain : Land.Wrong;
+        var kind = IsRight(i) ? Land.Right : B.Cells[to] == Deck.Plain ? Land.Plain : Land.Wrong;
         plugs[i] = new Plug { LandT = 0, LandKind = kind };
         if (kind == Land.Right)
             Seat(to);
@@ -201,7 +201,7 @@ public sealed partial class PlugMatchGame : TieredGame
         effects.Tick(dt);
         for (int i = 0; i < plugs.Length; i++)
         {
-            Plug plug = plugs[i];
+            var plug = plugs[i];
             plug.LandT = MathF.Min(LongAgo, plug.LandT + dt);
             bool glows = AtRest(i) && IsRight(i) && plug.LandT >= Pose.SEAT_DROP;
             plug.RightK = Maths.Clamp01(plug.RightK + (glows ? 8 : -5) * dt);

@@ -33,7 +33,7 @@ public static partial class Rules
     /// <summary>Many seeds give nothing.</summary>
     public static Deck? Generate(int tier, int seed, int cap)
     {
-        TierSpec spec = TIERS[tier];
+        var spec = TIERS[tier];
         var r = Mulberry.From((uint)(tier * 104729 + seed * 7919 + 13));
         string[] shapes = SHAPES[spec.Shapes];
         (int cols, int[] cells) = ParseShape(shapes[r.Below(shapes.Length)], r);
@@ -43,7 +43,7 @@ public static partial class Rules
             return null;
 
         List<int> homes = [];
-        foreach ((int, bool) group in spec.Groups)
+        foreach (var group in spec.Groups)
         {
             if (LayGroup(cols, free, group, r) is not { } path)
                 return null;

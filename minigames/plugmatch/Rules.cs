@@ -62,9 +62,9 @@ public static partial class Rules
     /// <summary>The moves that each solvable arrangement needs, nearest first. Null when there are more of them than cap.</summary>
     public static (Dictionary<long, int> Dist, List<long> Order)? Distances(Deck b, int cap)
     {
-        List<long> order = Goals(b).ConvertAll(Key);
+        var order = Goals(b).ConvertAll(Key);
         Dictionary<long, int> dist = order.ToDictionary(key => key, _ => 0);
-        var at = new int[b.Plugs];
+        int[] at = new int[b.Plugs];
         List<(int, int)> moves = [];
         for (int head = 0; head < order.Count && order.Count <= cap; head++)
         {
@@ -86,7 +86,7 @@ public static partial class Rules
             return [];
         List<(long Key, int Before, byte From, byte To)> queue = [(Key(start), -1, 0, 0)];
         HashSet<long> seen = [Key(start)];
-        var at = new int[b.Plugs];
+        int[] at = new int[b.Plugs];
         List<(int, int)> moves = [];
         for (int head = 0; head < queue.Count && queue.Count <= cap; head++)
         {

@@ -40,8 +40,8 @@ static class Shading
             float depth = 3 * sigma + off;
             if (depth <= 0.05f)
                 return;
-            Pt to = from.Moved(inX * depth, inY * depth);
-            Gradient fade = Linear(from.x, from.y, to.x, to.y);
+            var to = from.Moved(inX * depth, inY * depth);
+            var fade = Linear(from.x, from.y, to.x, to.y);
             // Rounded, so that the bands of many shadows share their gradients.
             for (float k = 0; k <= 1; k += 0.25f)
                 fade.Stop(k, colour.WithAlpha(MathF.Round(64 * Phi((off - depth * k) / sigma)) / 64));

@@ -28,7 +28,7 @@ readonly struct SocketArt(float U)
     {
         (float lit, float boost, _) = lt;
         (float b, float a) = (U * COLLAR / 2, U * WELL / 2);
-        (Box collar, Box well) = (Box.Square(p, b), Box.Square(p, a));
+        (var collar, var well) = (Box.Square(p, b), Box.Square(p, a));
         (float collarR, float wellR) = (0.48f * b, 0.4f * a);
         bool on = lit > 0.01f;
         bool flaring = on && boost > 0.05f;
@@ -52,9 +52,9 @@ readonly struct SocketArt(float U)
         if (flaring)
             InnerShadow(ctx, well, wellR, c.Main.WithAlpha(lit * boost), 30 * boost);
 
-        Gradient bevel = Diagonal(collar).Stop(0, Pen.Light(0.3f * lit + 0.6f)).Stop(1, Pen.Light(0.3f * lit + 0.08f));
+        var bevel = Diagonal(collar).Stop(0, Pen.Light(0.3f * lit + 0.6f)).Stop(1, Pen.Light(0.3f * lit + 0.08f));
         Outline(ctx, collar.Grown(-1.2f), collarR - 1, bevel, 1.2f);
-        Gradient rim = Diagonal(well).Stop(0, c.Dark.WithAlpha(0.85f)).Stop(1, Mix(c.Light, Colour.White, 0.45f).WithAlpha(0.95f));
+        var rim = Diagonal(well).Stop(0, c.Dark.WithAlpha(0.85f)).Stop(1, Mix(c.Light, Colour.White, 0.45f).WithAlpha(0.95f));
         Outline(ctx, well.Grown(0.8f), wellR + 0.8f, rim, 1.6f);
         InnerShadow(ctx, well, wellR, Css.C("rgba(70,50,20,0.4)"), 4, 1.3f, 1.9f);
         if (!on)

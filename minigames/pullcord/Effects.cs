@@ -85,7 +85,7 @@ public sealed class Effects(int seed)
 
     public void Move(float dt)
     {
-        foreach (ref Spark spark in Sparks.AsSpan())
+        foreach (ref var spark in Sparks.AsSpan())
             spark = spark with
             {
                 At = spark.At + spark.Speed * dt,
@@ -93,9 +93,9 @@ public sealed class Effects(int seed)
                 Life =
                 spark.Life - dt
             };
-        foreach (ref FloatText text in Floats.AsSpan())
+        foreach (ref var text in Floats.AsSpan())
             text = text with { At = text.At + new Vector2(0, 40 * dt), Life = text.Life - dt * (text.Size > 25 ? 0.5f : 1.1f) };
-        foreach (ref Confetto piece in Confetti.AsSpan())
+        foreach (ref var piece in Confetti.AsSpan())
         {
             var speed = new Vector2(piece.Speed.X * MathF.Pow(0.99f, 60 * dt), piece.Speed.Y + 520 * dt);
             piece = piece with { At = piece.At + speed * dt, Speed = speed, Rot = piece.Rot + piece.Vr * dt, Life = piece.Life - dt };

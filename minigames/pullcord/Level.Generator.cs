@@ -19,7 +19,7 @@ public sealed partial class Level
     {
         for (int tried = 0; tried < Attempts; tried++)
         {
-            Level level = GenLevel(n, firstAttempt + tried);
+            var level = GenLevel(n, firstAttempt + tried);
             if (level.FindRoute(slack: Math.Max(1.08, 1.22 - 0.028 * (n - 1))))
                 return level;
         }
@@ -37,7 +37,7 @@ public sealed partial class Level
         Pattern? previous = null;
         for (double s = 440; s < level.Len - 420;)
         {
-            Pattern pattern = Pool[rng.Below(choices)];
+            var pattern = Pool[rng.Below(choices)];
             previous = pattern == previous ? Pool[rng.Below(choices)] : pattern;
             s += level.Add(previous.Value, s, rng);
         }
@@ -143,7 +143,7 @@ public sealed partial class Level
         for (int row = 1; row <= Math.Ceiling(Goal / step); row++)
         {
             double s = step * row + 4, time = ArriveTime(step * row);
-            List<Ob> near = NearAt(s, radius);
+            var near = NearAt(s, radius);
             if (!sweep.Advance(lengths, column => FirstHit(near, XOf(column), s, time, radius) == null, fromLeft: true))
                 return false;
         }

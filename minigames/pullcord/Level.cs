@@ -104,7 +104,7 @@ public sealed partial class Level
 
     public static Ob? FirstHit(List<Ob> obstacles, double x, double s, double t, double r)
     {
-        foreach (Ob o in obstacles)
+        foreach (var o in obstacles)
         {
             if (Math.Abs(o.S - s) <= 110 && o.Hits(x, s, t, r))
                 return o;

@@ -19,7 +19,7 @@ public sealed record Plan(double[] Xs, double WireMm, double Clear)
 
     public static Plan? SolveWith(RunState run, double dt, double clear, double tol)
     {
-        Level lv = run.Lv;
+        var lv = run.Lv;
         int left = (int)Math.Floor(run.HeadX - Level.Leftmost + 1e-9), right = (int)Math.Floor(Level.Rightmost - run.HeadX + 1e-9);
         if (left < 0 || right < 0 || dt <= 0)
             return null;
@@ -40,7 +40,7 @@ public sealed record Plan(double[] Xs, double WireMm, double Clear)
             (s, time) = (s + ds, time + dt);
             int widest = Math.Min(31, (int)Math.Floor(RunState.Steepest * ds + 1e-9));
             double[] lengths = [.. Enumerable.Range(0, widest + 1).Select(aside => Ob.Hypot(ds, aside) / Level.MM)];
-            List<Ob> near = lv.NearAt(s + RunState.Nose, radius);
+            var near = lv.NearAt(s + RunState.Nose, radius);
             if (step >= MostSteps
                 || !sweep.Advance(lengths, i => Level.FirstHit(near, XOf(i), s + RunState.Nose, time, radius) == null, fromLeft: false))
                 return null;

@@ -31,7 +31,7 @@ public sealed partial class PullCordGame
 
     public static string NoteOf(int b)
     {
-        Row row = b <= BoardCount ? Row.Of(BoardLevel(b)) : MoreOf(b);
+        var row = b <= BoardCount ? Row.Of(BoardLevel(b)) : MoreOf(b);
         return $"màn {row.N} · {row.Obstacles} vật cản · {row.Moving} chạy · dây {row.Wire} mm";
     }
 }

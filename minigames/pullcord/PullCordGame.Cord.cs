@@ -39,14 +39,14 @@ public sealed partial class PullCordGame
         StrokeIn(ctx, Css.C("rgba(255,241,184,0.95)"), 3);
         ctx.LineDashOffset = 70 * (float)Seen.T;
         StrokeIn(ctx, Colour.White, 2, CurrentDashes);
-        Pt front = At(Seen.XAt(Seen.PulseS), Seen.PulseS);
+        var front = At(Seen.XAt(Seen.PulseS), Seen.PulseS);
         if (Seen.Phase == Phase.Flow)
             Disc(ctx, front, 26, FrontGlow.Between(front.x, front.y, 1, front.x, front.y, 26));
     }
 
     void DrawDevice(VCanvas ctx)
     {
-        Pt at = At(Level.TCX, Level.DEV_S);
+        var at = At(Level.TCX, Level.DEV_S);
         if (at.y > H + 70)
             return;
         (bool works, float time) = (Seen.Lit > 0.5, (float)Seen.T);
@@ -119,7 +119,7 @@ public sealed partial class PullCordGame
 
     void DrawPlugNow(VCanvas ctx)
     {
-        Pt at = At(Seen.HeadX, Seen.HeadS);
+        var at = At(Seen.HeadX, Seen.HeadS);
         ctx.Save();
         ctx.Translate(at.x, at.y);
         if (Seen.Phase is Phase.Run or Phase.Fail)

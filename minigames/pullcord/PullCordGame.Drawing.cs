@@ -29,7 +29,7 @@ public sealed partial class PullCordGame
 
     public override void Draw(VCanvas ctx, float t)
     {
-        Effects fx = Seen.Fx;
+        var fx = Seen.Fx;
         ctx.Save();
         ctx.Translate(OX, OY);
         ctx.Scale(K, K);
@@ -47,15 +47,15 @@ public sealed partial class PullCordGame
         DrawDevice(ctx);
         DrawAim(ctx);
         DrawPlugNow(ctx);
-        foreach (Effects.Spark spark in fx.Sparks)
+        foreach (var spark in fx.Sparks)
             Disc(ctx, At(spark.At.X, spark.At.Y), spark.R, spark.Col.WithAlpha(Maths.Clamp01(2 * spark.Life)));
-        foreach (Effects.FloatText text in fx.Floats)
+        foreach (var text in fx.Floats)
             DrawFloat(ctx, text);
         ctx.Restore();
 
         if (fx.FlashK > 0)
             Slab(ctx, 0, 0, W, H, 0, Css.Rgba(160, 230, 255, 0.22f * fx.FlashK));
-        foreach (Effects.Confetto piece in fx.Confetti)
+        foreach (var piece in fx.Confetti)
         {
             ctx.Save();
             ctx.Translate(piece.At.X, piece.At.Y);
@@ -119,7 +119,7 @@ public sealed partial class PullCordGame
 
         for (double s = Seen.Lv.Len - 300; lesson == null && s < Seen.Lv.Len - 70; s += 46)
         {
-            Pt at = At(Seen.Lv.PortX, s);
+            var at = At(Seen.Lv.PortX, s);
             Polyline(ctx, at.Moved(-11, 6), at.Moved(0, -5), at.Moved(11, 6), at.Moved(11, 11), at, at.Moved(-11, 11));
             ctx.FillPath(Board.Glow.WithAlpha(0.55f));
         }
@@ -207,7 +207,7 @@ public sealed partial class PullCordGame
 
     void DrawFloat(VCanvas ctx, Effects.FloatText text)
     {
-        Pt at = At(text.At.X, text.At.Y);
+        var at = At(text.At.X, text.At.Y);
         string? words = text.Kind switch
         {
             Effects.Says.Wire => L.Tr("Hết dây!", "Out of cord!"),
@@ -240,7 +240,7 @@ public sealed partial class PullCordGame
 
     static void Note(VCanvas ctx, bool two, Colour colour, float grown)
     {
-        foreach (Pt head in two ? (ReadOnlySpan<Pt>)[new(-6, 6), new(4, 4)] : [new(-3, 5)])
+        foreach (var head in two ? (ReadOnlySpan<Pt>)[new(-6, 6), new(4, 4)] : [new(-3, 5)])
             Oval(ctx, head, (two ? 3.6f : 4.2f) + grown, (two ? 2.8f : 3.2f) + grown, colour, -0.4f);
         if (two)
         {

@@ -24,7 +24,7 @@ public sealed partial class PullCordGame
     {
         if (lesson == null)
             return;
-        Ob part = lesson.Lv.Obs[0];
+        var part = lesson.Lv.Obs[0];
         lesson.TargetX = lesson.HeadS < part.S + Ob.Ht ? part.X + part.Wd / 2 + 26 : lesson.Lv.PortX;
         if (lesson.T > LessonStarts)
             lesson.StartRun();

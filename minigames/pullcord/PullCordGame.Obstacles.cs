@@ -15,7 +15,7 @@ public sealed partial class PullCordGame
     {
         foreach (bool live in (ReadOnlySpan<bool>)[true, false])
         {
-            foreach (Ob o in Seen.Lv.Obs)
+            foreach (var o in Seen.Lv.Obs)
             {
                 if (live == (o.K == Ob.Kind.Live) && o.S >= BottomS - 90 && o.S <= TopS + 90)
                     DrawObstacle(ctx, o, At(o.K is Ob.Kind.Spark or Ob.Kind.Rack ? o.SwungX(Seen.Rt) : o.X, o.S));

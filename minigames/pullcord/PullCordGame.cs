@@ -172,7 +172,7 @@ public sealed partial class PullCordGame : TieredGame
     {
         for (int frame = 0; frame < maxSteps && !Won; frame++)
         {
-            (Pt at, bool down) = NextPointer(STEPF)!.Value;
+            (var at, bool down) = NextPointer(STEPF)!.Value;
             if (down && !dragging)
                 Down(at);
             Move(at);
@@ -207,7 +207,7 @@ public sealed partial class PullCordGame : TieredGame
 
     void Step(double h)
     {
-        Phase before = State.Phase;
+        var before = State.Phase;
         State.Update(h);
         Won |= State.Phase == Phase.Plug;
         if (State.Phase != before && State.Phase is Phase.Flow or Phase.Fail)

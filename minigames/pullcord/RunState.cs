@@ -157,7 +157,7 @@ public sealed class RunState(Level lv, int fxSeed)
             Ob.Hypot(ds, dx) / Level.MM;
         bool runsOut = Used + step >= Lv.Wire;
         double share = runsOut ? Remaining / step : 1;
-        Why held = Against;
+        var held = Against;
         (double s, double x) = Slide(HeadS + share * ds, HeadX + share * dx);
         HeldFor = Against == Why.None || held == Why.None ? 0 : HeldFor + dt / Pace;
         cornered = Against == Why.Crash && x == HeadX && Math.Abs(TargetX - x) > 4 ? cornered + dt / Pace : 0;

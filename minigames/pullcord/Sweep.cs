@@ -19,8 +19,8 @@ sealed class Sweep(int columns, int first, double cost)
     /// <returns>False when no way gets through.</returns>
     public bool Advance(double[] lengths, Func<int, bool> open, bool fromLeft)
     {
-        var next = new double[columns];
-        var from = new short[columns];
+        double[] next = new double[columns];
+        short[] from = new short[columns];
         Array.Fill(next, double.PositiveInfinity);
         bool through = false;
         for (int column = 0; column < columns; column++)
@@ -49,7 +49,7 @@ sealed class Sweep(int columns, int first, double cost)
             .FirstOrDefault(-1);
         if (end < 0)
             return null;
-        var path = new int[cameFrom.Count + 1];
+        int[] path = new int[cameFrom.Count + 1];
         path[^1] = end;
         for (int row = cameFrom.Count - 1; row >= 0; row--)
             path[row] = cameFrom[row][path[row + 1]];

@@ -68,8 +68,8 @@ public sealed partial class RadioGame
     {
         DrawKnobBase(ctx);
 
-        Pt k = KnobC;
-        KnobLook look = volt ? TrimmerKnob : TuningKnob;
+        var k = KnobC;
+        var look = volt ? TrimmerKnob : TuningKnob;
         Disc(ctx, new Pt(k.x + 2, k.y + 5), KNOB_R, Shade(0.35f));
         Disc(ctx, k, KNOB_R, look.Cap.Along(k.x - KNOB_R, k.y - KNOB_R, k.x + KNOB_R, k.y + KNOB_R));
         ctx.LineCap = LineCap.Butt;
@@ -98,7 +98,7 @@ public sealed partial class RadioGame
 
     static void DrawKnobBase(VCanvas ctx)
     {
-        Pt k = KnobC;
+        var k = KnobC;
         Disc(ctx, new Pt(k.x + 2, k.y + 6), BASE_R, Shade(0.4f));
         Disc(ctx, k, BASE_R, KnobBase.Along(k.x - BASE_R, k.y - BASE_R, k.x + BASE_R, k.y + BASE_R));
         Disc(ctx, k, 54, Css.C("#101316"));
@@ -117,7 +117,7 @@ public sealed partial class RadioGame
     /// <summary>Adds a line that points away from the knob's centre, between two radii.</summary>
     static void AddSpoke(VCanvas ctx, float angle, float inner, float outer)
     {
-        Vector2 outward = Maths.Direction(angle);
+        var outward = Maths.Direction(angle);
         AddLine(ctx, KnobC.x + inner * outward.X, KnobC.y + inner * outward.Y, (outer - inner) * outward.X, (outer - inner) * outward.Y);
     }
 }

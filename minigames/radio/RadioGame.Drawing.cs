@@ -56,7 +56,7 @@ public sealed partial class RadioGame
 
     void DrawTraces(VCanvas ctx, float t)
     {
-        Box d = DialB;
+        var d = DialB;
         float side = Panel.x + 14;
         ReadOnlySpan<Pt> toKnob =
         [
@@ -70,8 +70,8 @@ public sealed partial class RadioGame
 
     void DrawDial(VCanvas ctx)
     {
-        Box d = DialB;
-        Box face = d.Grown(-7);
+        var d = DialB;
+        var face = d.Grown(-7);
         DrawCase(ctx, d, DialWood, Css.C("#0d0906"));
         Slab(ctx, face, 9, DialFace.Along(0, face.y, 0, face.Bottom));
         StrokeIn(ctx, DialRim, 1.5f);
@@ -125,11 +125,11 @@ public sealed partial class RadioGame
 
     void DrawNeedle(VCanvas ctx)
     {
-        Box d = DialB;
+        var d = DialB;
         float x = FX(ptr);
         if (Holding)
             Slab(ctx, new Box(x - 7, d.y + 9, 14, d.h - 18), 7, LAMP_ON.WithAlpha(0.2f + 0.3f * MathF.Min(holdT, 1)));
-        Colour needle = Css.C("#d8342a");
+        var needle = Css.C("#d8342a");
         Bar(ctx, x - 0.5f, d.y + 12, 3.5f, d.h - 22, Shade(0.25f));
         Bar(ctx, x - 1.5f, d.y + 10, 3, d.h - 20, needle);
         Polygon(ctx, needle, new Pt(x - 6, d.y + 8), new Pt(x + 6, d.y + 8), new Pt(x, d.y + 16));
@@ -154,7 +154,7 @@ public sealed partial class RadioGame
 
     void DrawMeter(VCanvas ctx, float t)
     {
-        Box m = MeterB;
+        var m = MeterB;
         DrawCase(ctx, m, MeterCase, Css.C("#07080a"));
         string label = volt ? L.T("Mini.Radio/MATCH", "MATCH") : L.T("Mini.Radio/SIGNAL", "SIGNAL");
         Label(ctx, label, m.x + 14, m.y + 20, 11, Board.Ink.WithAlpha(0.7f), TextAlign.Left);
@@ -167,7 +167,7 @@ public sealed partial class RadioGame
             float height = 16 + 4 * i;
             var bar = new Box(left + BarPitch * i, foot - height, BarWidth, height);
             float litFrom = (i + 0.5f) / Bars;
-            Colour colour = litFrom >= GREEN ? LAMP_ON : litFrom > Audible ? Yellow : Orange;
+            var colour = litFrom >= GREEN ? LAMP_ON : litFrom > Audible ? Yellow : Orange;
             if (level < litFrom)
             {
                 Slab(ctx, bar, 3, colour.Scaled(0.24f));

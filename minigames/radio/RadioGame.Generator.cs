@@ -68,16 +68,16 @@ public sealed partial class RadioGame
 
         void TwoStations(float lo, float hi)
         {
-            Source a = Add(Place(lo, hi, _ => true), U(0.42f, 0.5f), 1);
-            Source b = Add(Place(f => Apart(f, 4)), U(0.42f, 0.5f), 1);
-            Source weaker = R() < 0.5f ? a : b;
+            var a = Add(Place(lo, hi, _ => true), U(0.42f, 0.5f), 1);
+            var b = Add(Place(f => Apart(f, 4)), U(0.42f, 0.5f), 1);
+            var weaker = R() < 0.5f ? a : b;
             weaker.amp = U(0.9f, 0.95f);
             g.start = Place(StartLo, StartHi, f => Apart(f, 2.5f));
         }
 
         void PairAndThird(float lo, float hi, bool antenna)
         {
-            Source strong = Add(Place(lo, hi, _ => true), U(0.38f, 0.42f), 1);
+            var strong = Add(Place(lo, hi, _ => true), U(0.38f, 0.42f), 1);
             strong.strong = true;
             float gap = NEAR_GAP[Pick(NEAR_GAP.Length)];
             if (R() < 0.5f)

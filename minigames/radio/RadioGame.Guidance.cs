@@ -31,7 +31,7 @@ public sealed partial class RadioGame
     void DrawCard(VCanvas ctx)
     {
         ctx.GlobalAlpha = Ramp(cardT, 0, 0.3f);
-        Box spot = RuleCard.Spotlight(ctx, cardBox, 0.66f);
+        var spot = RuleCard.Spotlight(ctx, cardBox, 0.66f);
         float top = cardAbove ? spot.y - RuleCard.Height - CardGap : spot.Bottom + CardGap;
         RuleCard.Draw(ctx, L.Tr("MỚI", "NEW"), cardText, new FontSpec(FontFace.Hand, 400, 23), top);
         ctx.GlobalAlpha = 1;
@@ -48,20 +48,20 @@ public sealed partial class RadioGame
         float guide = 0.85f * (Ramp(b, 0.6f, 0.2f) - Ramp(b, 1.9f, 0.2f));
         if (guide > 0)
         {
-            Colour colour = Yellow.WithAlpha(guide);
+            var colour = Yellow.WithAlpha(guide);
             GuideArc(ctx, SweepLeft, SweepRight, colour, 3.5f);
             Arrowhead(ctx, to, turn, ahead: 9, behind: 3, half: 7, colour);
         }
 
-        Vector2 onKnob = KnobC + 38 * Maths.Direction(Maths.Lerp(from, to, Maths.Smooth(Ramp(b, 0.7f, 1.2f))));
-        Vector2 at = onKnob + new Vector2(20, 46) * (1 - Maths.Smooth(2 * b));
+        var onKnob = KnobC + 38 * Maths.Direction(Maths.Lerp(from, to, Maths.Smooth(Ramp(b, 0.7f, 1.2f))));
+        var at = onKnob + new Vector2(20, 46) * (1 - Maths.Smooth(2 * b));
         ShowTutHand(at.X, at.Y, Ramp(b, 0.5f, 0.2f) - Ramp(b, 1.9f, 0.2f), Ramp(b, 0, 0.3f) - Ramp(b, 2.1f, 0.7f));
     }
 
     void DrawAntHand()
     {
         float b = handT % AntHandLoop;
-        Pt at = BetterAntButton;
+        var at = BetterAntButton;
         ShowTutHand(at.x, at.y, Ramp(b, 0.3f, 0.2f) - Ramp(b, 0.5f, 0.2f), Ramp(b, 0, 0.3f) - Ramp(b, 0.7f, 0.3f));
     }
 
@@ -76,9 +76,9 @@ public sealed partial class RadioGame
     /// <summary>On the guide arc at this angle, pointing clockwise for a turn of +1.</summary>
     static void Arrowhead(VCanvas ctx, float angle, int turn, float ahead, float behind, float half, Colour colour)
     {
-        Vector2 outward = Maths.Direction(angle);
-        Vector2 along = new Vector2(-outward.Y, outward.X) * turn;
-        Vector2 at = KnobC + GuideRadius * outward;
+        var outward = Maths.Direction(angle);
+        var along = new Vector2(-outward.Y, outward.X) * turn;
+        var at = KnobC + GuideRadius * outward;
         Polygon(ctx, colour, at + ahead * along, at - behind * along + half * outward, at - behind * along - half * outward);
     }
 }

@@ -76,8 +76,8 @@ public sealed partial class RadioGame
     /// <summary>Turns the knob after the finger and gives the angle. It goes up to a fifth slower while a station comes in.</summary>
     float TurnKnob(Vector2 p)
     {
-        Vector2 arm = p - (Vector2)KnobC;
-        Vector2 step = p - lastP;
+        var arm = p - (Vector2)KnobC;
+        var step = p - lastP;
         float length = arm.Length();
         if (length < 1)
             return 0;

@@ -58,8 +58,8 @@ public sealed partial class RadioGame
 
     public static Plan BoardPlan(int b)
     {
-        Pin pin = PINS[Math.Clamp(b, 1, PINS.Length) - 1];
-        Plan g = Build(SeedOf(pin.seed), pin.tier, teach: false, pin.v, pin.plus, pin.ant);
+        var pin = PINS[Math.Clamp(b, 1, PINS.Length) - 1];
+        var g = Build(SeedOf(pin.seed), pin.tier, teach: false, pin.v, pin.plus, pin.ant);
         Fair(g);
         return g;
     }
@@ -67,7 +67,7 @@ public sealed partial class RadioGame
     /// <summary>Widens the stations whose green is too narrow to be found in comfort.</summary>
     public static void Fair(Plan g)
     {
-        foreach (Source s in g.Stations)
+        foreach (var s in g.Stations)
         {
             float headroom = (s.antenna ? ANT_AMP[0] : s.amp) / GREEN - 1;
             s.w = MathF.Max(s.w, FairGreen / MathF.Sqrt(MathF.Max(headroom, 0.01f)));
@@ -83,7 +83,7 @@ public sealed partial class RadioGame
         dom = -1;
         for (int i = 0; i < g.src.Count; i++)
         {
-            Source s = g.src[i];
+            var s = g.src[i];
             float off = (f - s.f) / s.w;
             float own = Amp(g, s, ant) / (1 + off * off);
             if (own > level)
@@ -105,7 +105,7 @@ public sealed partial class RadioGame
     /// <summary>A job's plan in one line, for developers.</summary>
     public static string Describe(int job)
     {
-        Plan g = MakePlan(Tiers.PuzzleJob(job, 0), antenna: true);
+        var g = MakePlan(Tiers.PuzzleJob(job, 0), antenna: true);
         string whistle = g.Whistle is { } decoy ? $"; rít ở {F1(decoy.f)}" : "";
         if (g is { tier: 1, src: [var low, var high], n: 2 })
             return $"2 đài, sóng hẹp, không tự hút; {F1(low.f)} và {F1(high.f)} ({F1((low.amp < high.amp ? low : high).f)} yếu hơn)";

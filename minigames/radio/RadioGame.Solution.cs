@@ -18,7 +18,7 @@ public sealed partial class RadioGame
         float at = ptr;
         foreach (int i in Round())
         {
-            Source station = src[i];
+            var station = src[i];
             acts.Add(new Act { kind = ActKind.Move, to = station.f, dur = MathF.Min(0.05f * MathF.Abs(station.f - at), 0.5f) + 0.3f });
             at = station.f;
             if (station.antenna)
@@ -34,7 +34,7 @@ public sealed partial class RadioGame
         if (acts == null)
             DemoStart();
         float left = Maths.Clamp01(k) * actsTotal;
-        foreach (Act act in acts!)
+        foreach (var act in acts!)
         {
             float u = k >= 1 ? 1 : left / act.dur;
             left -= act.dur;
@@ -70,7 +70,7 @@ public sealed partial class RadioGame
             return null;
 
         float half = Math.Clamp((src[next].f - ptr) / GEAR, -DialB.w, DialB.w) / 2;
-        Pt middle = DialB.Centre;
+        var middle = DialB.Centre;
         return (middle with { x = middle.x - half }, middle with { x = middle.x + half });
     }
 

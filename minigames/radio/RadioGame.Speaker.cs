@@ -17,7 +17,7 @@ public sealed partial class RadioGame
 
     void DrawSpeaker(VCanvas ctx, float t)
     {
-        Pt s = SpeakerC;
+        var s = SpeakerC;
         for (int ring = 0; ring < 2; ring++)
         {
             float age = (0.9f * t + 0.5f * ring) % 1;
@@ -42,7 +42,7 @@ public sealed partial class RadioGame
 
     void DrawHousing(VCanvas ctx, Gradient body, float shadow)
     {
-        Pt s = SpeakerC;
+        var s = SpeakerC;
         Disc(ctx, new Pt(s.x + 1, s.y + 2), SPK_R, Shade(shadow));
         Disc(ctx, s, SPK_R, body.Between(s.x - 15, s.y - 15, 5, s.x, s.y, SPK_R));
     }
@@ -72,7 +72,7 @@ public sealed partial class RadioGame
         for (int i = 0; i < sparks; i++)
         {
             int seed = 31 * (int)(7 * t) + 7 * i;
-            Vector2 outward = Maths.Direction(MathF.Tau * Hash(seed));
+            var outward = Maths.Direction(MathF.Tau * Hash(seed));
             var across = new Vector2(-outward.Y, outward.X);
             float distance = 58 + 9 * Hash(seed + 1);
             for (int j = 0; j < 5; j++)
@@ -155,7 +155,7 @@ public sealed partial class RadioGame
     void DrawLampBulb(VCanvas ctx, float t)
     {
         const float radius = 31;
-        Pt s = SpeakerC;
+        var s = SpeakerC;
         DrawHousing(ctx, BulbHousing, 0.3f);
         float flicker = (Hash((int)(9 * t)) - 0.5f) * 0.25f * (1 - Clarity);
         float b = Maths.Clamp01(0.08f + 0.92f * Clarity + flicker + 0.3f * WhistleK * MathF.Sin(40 * t));

@@ -95,7 +95,7 @@ public sealed partial class RewireGame
     /// <summary>In the order of their lowest posts, with 1 for a wire at home.</summary>
     public static List<int> CyclesOf(int[] want, int[] start)
     {
-        var met = new bool[start.Length];
+        bool[] met = new bool[start.Length];
         List<int> cycles = [];
         for (int first = 0; first < start.Length; first++)
         {
@@ -120,7 +120,7 @@ public sealed partial class RewireGame
 
         Wire WireOf(string token)
         {
-            Wire plain = COLOURS[int.Parse(token.TrimEnd('s'), CultureInfo.InvariantCulture)];
+            var plain = COLOURS[int.Parse(token.TrimEnd('s'), CultureInfo.InvariantCulture)];
             return IsTwin(token) ? TwinOf(plain) : tokens.Contains(token + "s") ? plain with { stripe = null } : plain;
         }
     }

@@ -23,7 +23,7 @@ public sealed partial class RewireGame
         int[] runs = [.. RUNS.SelectMany(run => Enumerable.Repeat(run.Pt, run.Count))];
         if (table.Count != runs.Length)
             faults.Add($"rewire: {table.Count} boards, the runs want {runs.Length}");
-        foreach ((int place, BoardDef board) in table.Index())
+        foreach ((int place, var board) in table.Index())
             faults.AddRange(FaultsOf(board, place < runs.Length ? runs[place] : board.Pt)
                 .Select(fault => $"rewire board {place + 1}: {fault}"));
         return faults;
@@ -68,7 +68,7 @@ public sealed partial class RewireGame
 
     static IEnumerable<string> FaultsOfPlan(BoardDef board, int twins)
     {
-        Plan plan = PlanOf(board);
+        var plan = PlanOf(board);
         if (plan.wires.DistinctBy(wire => wire.name).Count() != plan.n)
             yield return "two wires look alike";
         if (plan.fewest != board.Fewest)
@@ -77,7 +77,7 @@ public sealed partial class RewireGame
             yield return "starts solved";
 
         var game = new RewireGame { n = plan.n, want = plan.want, inPost = [.. plan.start] };
-        List<(int a, int b)> swaps = game.SwapsToSolve(plan.start);
+        var swaps = game.SwapsToSolve(plan.start);
         swaps.ForEach(swap => game.Exchange(swap.a, swap.b));
         if (swaps.Count != board.Fewest || !game.AllHome)
             yield return $"the demo does not finish it in {board.Fewest} swaps";

@@ -69,7 +69,7 @@ public sealed partial class RewireGame
 
         for (int post = first; post < first + count; post++)
         {
-            Pt at = Post(post);
+            var at = Post(post);
             float trace = at.y + (top ? -41 : 18);
             Slab(ctx, at.x - 1.5f, trace, 3, 23, 1.5f, Css.C("rgba(20,24,28,0.26)"));
             Slab(ctx, at.x + 1.5f, trace + 1, 1, 22, 0.5f, Light(0.16f));

@@ -93,7 +93,7 @@ public sealed partial class RewireGame
 
     void NextLesson()
     {
-        (Box box, string text) = lessons.Dequeue();
+        (var box, string text) = lessons.Dequeue();
         lessonGap = 0;
         ShowCard(box, text, L.Tr("MỚI", "NEW"));
     }

@@ -116,7 +116,7 @@ public sealed partial class RewireGame
 
     public static string Describe(int job)
     {
-        Plan plan = MakePlan(Tiers.PuzzleJob(job, 0), -1, -1);
+        var plan = MakePlan(Tiers.PuzzleJob(job, 0), -1, -1);
         List<string> parts = [$"{plan.n} dây", MixVi(plan.cycles, plan.n)];
         if (plan.home > 0)
             parts.Add($"{plan.home} dây đã đúng chỗ");

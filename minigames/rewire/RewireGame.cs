@@ -88,7 +88,7 @@ public sealed partial class RewireGame : MiniGame
 
     public override void Start(int job, int variant)
     {
-        Plan plan = ChoosePlan(job, variant);
+        var plan = ChoosePlan(job, variant);
         (n, kind, wires, want, inPost) = (plan.n, plan.kind, plan.wires, plan.want, [.. plan.start]);
         (held, hover, dragging, winT, Won) = (-1, -1, false, -1, false);
         plugPos = [.. Enumerable.Range(0, n).Select(wire => (Vector2)Post(PostOf(wire)))];
@@ -176,7 +176,7 @@ public sealed partial class RewireGame : MiniGame
     /// <summary>Draws a lifted plug towards the nearest post. It never decides where the plug drops.</summary>
     public Pt Magnet(Pt point)
     {
-        (Pt nearest, float distance) = (point, MagnetReach);
+        (var nearest, float distance) = (point, MagnetReach);
         for (int post = 0; post < n; post++)
         {
             if (Post(post).DistanceTo(point) < distance)

@@ -18,7 +18,7 @@ public sealed partial class RotateGame
             if (found != wanted)
                 faults.Add($"rotate: {found} boards in tier {pt - 1}, wanted {wanted}");
         }
-        foreach ((int place, BoardDef board) in table.Index())
+        foreach ((int place, var board) in table.Index())
             faults.AddRange(Quiet(board).Faults().Select(fault => $"rotate board {place + 1}: {fault}"));
         return faults;
     }

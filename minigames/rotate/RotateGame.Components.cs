@@ -87,7 +87,7 @@ public sealed partial class RotateGame
         Slab(ctx, -0.15f * s, -0.21f * s, 0.3f * s, 0.09f * s, 0.045f * s, Css.C("#0b0d10"));
         Slab(ctx, -0.108f * s, -0.177f * s, 0.216f * s, 0.024f * s, 0.012f * s, Cyan);
         ctx.BeginPath();
-        foreach (Pt corner in BOLT)
+        foreach (var corner in BOLT)
             ctx.LineTo(corner.x * s, corner.y * s);
         ctx.ClosePath();
         ctx.FillPath(Cyan);
@@ -101,7 +101,7 @@ public sealed partial class RotateGame
         var lamp = LAMP[blue ? 1 : 0];
 
         Slab(ctx, -0.07f * s, 0.17f * s, 0.14f * s, 0.1f * s, 0.03f * s, INK);
-        Gradient metal = (tinted ? lamp.screwBase : PlainBase).Along(-0.13f * s, 0, 0.13f * s, 0);
+        var metal = (tinted ? lamp.screwBase : PlainBase).Along(-0.13f * s, 0, 0.13f * s, 0);
         Slab(ctx, -0.13f * s, 0.04f * s, 0.26f * s, 0.16f * s, 0.035f * s, metal, lw);
         ctx.BeginPath();
         AddLine(ctx, -0.12f * s, 0.093f * s, 0.24f * s, 0);
@@ -179,7 +179,7 @@ public sealed partial class RotateGame
         Disc(ctx, new Pt(-0.26f * w, -0.3f * h), 0.075f * w, Css.Mix("#5d646e", blue ? "#7fe8ff" : "#ffb347", p));
         ctx.Restore();
 
-        Colour print = Css.C("rgba(225,230,236,0.34)");
+        var print = Css.C("rgba(225,230,236,0.34)");
         float line = MathF.Max(1.5f, 0.022f * s);
         Slab(ctx, -0.28f * w, 0, 0.56f * w, line, 1, print);
         Slab(ctx, -0.28f * w, 0.14f * h, 0.36f * w, line, 1, print);

@@ -65,7 +65,7 @@ public sealed partial class RotateGame
 
         for (int i = 0; i < cells.Length; i++)
         {
-            Box box = BoxOf(i);
+            var box = BoxOf(i);
             if (cells[i] is { screw: true })
             {
                 DrawScrewPlate(ctx, box.x, box.y, G.s);
@@ -149,7 +149,7 @@ public sealed partial class RotateGame
         else
         {
             float inner = _arms.Count == 1 ? 0.12f * s : 0;
-            foreach (Vector2 arm in _arms)
+            foreach (var arm in _arms)
                 AddLine(ctx, inner * arm.X, inner * arm.Y, (e - inner) * arm.X, (e - inner) * arm.Y);
         }
     }
@@ -171,7 +171,7 @@ public sealed partial class RotateGame
             StrokeIn(ctx, Css.Rgba(live.gr, live.gg, live.gb, 0.2f * p), 2 * wd);
         StrokeIn(ctx, Css.Mix(Unpowered, live.edge, p), wd + 3.2f);
         StrokeIn(ctx, Css.Mix("#1f232a", live.main, p), wd);
-        Colour shine = p > 0.05f ? Css.Rgba(live.hr, live.hg, live.hb, 0.5f * p + 0.3f) : Css.Rgba(255, 255, 255, 0.2f);
+        var shine = p > 0.05f ? Css.Rgba(live.hr, live.hg, live.hb, 0.5f * p + 0.3f) : Css.Rgba(255, 255, 255, 0.2f);
         StrokeAside(ctx, mode, s, h, new Vector2(-0.14f, -0.18f) * wd, shine, MathF.Max(1.3f, 0.22f * wd));
     }
 
@@ -179,7 +179,7 @@ public sealed partial class RotateGame
     {
         StrokeAside(ctx, Track.Arms, s, h, new Vector2(1.2f, 2.2f), Shade(0.34f), wd + 3);
         StrokeTrack(ctx, Track.Arms, s, h, wd, p, LiveOf(k));
-        foreach (Vector2 arm in _arms)
+        foreach (var arm in _arms)
             DrawPad(ctx, Reach * h * arm.X, Reach * h * arm.Y, wd, p, LiveOf(k));
     }
 

@@ -41,7 +41,7 @@ public sealed partial class RotateGame
         pause = default;
         if (teach)
             Enqueue(GoalIntro());
-        List<string> rules = LessonKeys(MiniGames.RuleLesson);
+        var rules = LessonKeys(MiniGames.RuleLesson);
         foreach (string rule in rules)
             Enqueue(LessonIntro(rule));
         if (rules.Count > 0 && BoardNumber > 0)
@@ -92,7 +92,7 @@ public sealed partial class RotateGame
     void NextIntro()
     {
         bool follows = IntroUp;
-        intro = lessons.TryDequeue(out Intro? next) ? next : null;
+        intro = lessons.TryDequeue(out var next) ? next : null;
         // The veil must not blink between two cards.
         introT = follows && IntroUp ? CardFadeIn : 0;
     }

@@ -55,7 +55,7 @@ public sealed partial class RotateGame
     /// <summary>To be run after every change of the tiles.</summary>
     internal void Flow()
     {
-        List<int> sources = Sources();
+        var sources = Sources();
         Spread(sources);
         if (shorted)
             DarkenJoined(sources);

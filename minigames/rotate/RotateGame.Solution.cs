@@ -41,7 +41,7 @@ public sealed partial class RotateGame
         if (Won || Bot() is not [_, ..] plan)
             return null;
         // Only a turn wins, so a custom puzzle that starts solved has a tile turned all the way round.
-        BotTile tile = plan.FirstOrDefault(step => step.taps > 0, plan[0]);
+        var tile = plan.FirstOrDefault(step => step.taps > 0, plan[0]);
         var at = new Pt(tile.x, tile.y);
         return (at, at);
     }
@@ -51,7 +51,7 @@ public sealed partial class RotateGame
     /// <summary>Every cell that isn't empty: the solved circuit breadth first from its sources, then the rest.</summary>
     internal List<int> PowerOrder()
     {
-        List<int> order = Sources();
+        var order = Sources();
         for (int k = 0; k < order.Count; k++)
         {
             int i = order[k];

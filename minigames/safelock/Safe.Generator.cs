@@ -22,7 +22,7 @@ public static partial class Safe
     /// <summary>A player who aims at each centre, and whose taps spread by sigma milliseconds.</summary>
     public static Run Play(Deck b, double sigma, Rng? r)
     {
-        Run run = NewRun(b, false);
+        var run = NewRun(b, false);
         Tap(run);
         for (int tap = 0; tap < MostTaps && !run.Over; tap++)
         {
@@ -35,7 +35,7 @@ public static partial class Safe
     /// <summary>The times of a perfect run's hits; null when there is no such run.</summary>
     public static List<double>? Solve(Deck b)
     {
-        Run run = NewRun(b, false);
+        var run = NewRun(b, false);
         Tap(run);
         List<double> times = [];
         while (!run.Over && times.Count < MostTaps && Advance(run, TimeToCenter(run)) == null)
@@ -59,7 +59,7 @@ public static partial class Safe
         (Target Item, double Speed)[] met =
             [.. b.Seq.Select((item, i) => (item, b.Speed + b.Ramp * b.Seq.Take(i).Sum(before => before.N)))];
         double[] pairGaps = [.. met.Where(at => at.Item.N == 2).Select(at => at.Item.G / (at.Speed - at.Item.V) * 1000)];
-        Run ideal = Play(b, 0, null);
+        var ideal = Play(b, 0, null);
         return new()
         {
             MaxSpeed = met.Max(at => at.Speed),
@@ -88,7 +88,7 @@ public static partial class Safe
             if (Targets(spec, hits, speed, rng) is not { } targets)
                 continue;
             var deck = new Deck(tier, seed, hits, speed, spec.Ramp, spec.Half, targets);
-            Stats stats = Measure(deck) with { Attempt = attempt };
+            var stats = Measure(deck) with { Attempt = attempt };
             if (stats.IdealWins && stats.MinWindow >= spec.MinWin)
                 return deck with { Stats = rate ? stats with { P35 = Percent(deck, 35, seed), P50 = Percent(deck, 50, seed + 1) } : stats };
         }

@@ -45,7 +45,7 @@ public static partial class Safe
             return null;
         run.T += dt;
         run.Th += run.W * run.Dir * dt;
-        foreach (Mark mark in run.Marks)
+        foreach (var mark in run.Marks)
             mark.A += run.V * run.Dir * dt;
 
         double ahead = Ahead(run, Current(run)!);
@@ -67,7 +67,7 @@ public static partial class Safe
             run.Waiting = false;
             return new(TapKind.Start);
         }
-        Mark mark = Current(run)!;
+        var mark = Current(run)!;
         double ahead = Ahead(run, mark), lim = Lim(run.B), closing = Closing(run);
         if (run.JustPast)
             return new(TapKind.Late, JsRound((ahead - 360 + lim) / closing * 1000), mark);
@@ -111,7 +111,7 @@ public static partial class Safe
 
     static void Spawn(Run run)
     {
-        Target item = run.B.Seq[run.K];
+        var item = run.B.Seq[run.K];
         (run.W, run.V, run.SpawnT) = (run.B.Speed + run.B.Ramp * run.Hits, item.V, run.T);
         run.Marks = [new(run.Th + item.D * run.Dir)];
         if (item.N == 2)
@@ -121,7 +121,7 @@ public static partial class Safe
 
     static void NextLap(Run run)
     {
-        foreach (Mark mark in run.Marks)
+        foreach (var mark in run.Marks)
         {
             if (!mark.Hit)
                 mark.A += run.Dir * 360;

@@ -28,7 +28,7 @@ public sealed partial class SafeLockGame
 
     public static string NoteOf(int b)
     {
-        Deck deck = BoardData(b);
+        var deck = BoardData(b);
         string?[] words =
         [
             $"{deck.Hits} chốt", $"{OneDecimal(360 / deck.Speed, comma: true)} s/vòng",

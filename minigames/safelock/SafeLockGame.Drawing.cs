@@ -89,7 +89,7 @@ public sealed partial class SafeLockGame
         }
         for (int tens = 0; tens < DIAL_NUMBERS.Length; tens++)
         {
-            Pt at = OnDial(36 * tens, 141.5f);
+            var at = OnDial(36 * tens, 141.5f);
             Txt(ctx, DIAL_NUMBERS[tens], at.x, at.y + 0.5f, 10, 800, Css.C("#20262d"));
         }
         Disc(ctx, Hub, 133, Css.C("#0f1418"));
@@ -166,7 +166,7 @@ public sealed partial class SafeLockGame
     {
         foreach (double red in run.Reds)
             DrawRedMark(ctx, red);
-        foreach (Mark mark in run.Marks)
+        foreach (var mark in run.Marks)
         {
             if (!mark.Hit)
                 DrawGoldMark(ctx, mark);
@@ -193,7 +193,7 @@ public sealed partial class SafeLockGame
         ctx.LineCap = LineCap.Round;
         ArcMark(ctx, middle, half, C_GOLD, 3, 0.75f, r: 100);
         ctx.LineCap = LineCap.Butt;
-        Pt at = OnDial(middle, 88);
+        var at = OnDial(middle, 88);
         Txt(ctx, "×2", at.x, at.y + 1, 13, 800, C_GOLD);
     }
 
@@ -215,7 +215,7 @@ public sealed partial class SafeLockGame
         for (int chevron = 0; chevron < 2 && drift != 0; chevron++)
         {
             double a = mark.A + drift * (half + 5 + 6 * chevron);
-            Pt at = OnDial(a, RT);
+            var at = OnDial(a, RT);
             ctx.Save();
             ctx.Translate(at.x, at.y);
             ctx.Rotate(Rad(a + 90 * drift));
@@ -247,7 +247,7 @@ public sealed partial class SafeLockGame
         }
         else if (run.Waiting)
         {
-            Colour blinking = MathF.Sin(4 * clock) > -0.4f ? C_YELLOW : Css.C("#c9a63a");
+            var blinking = MathF.Sin(4 * clock) > -0.4f ? C_YELLOW : Css.C("#c9a63a");
             KnobText(ctx, L.Tr("GÕ ĐỂ", "TAP TO"), 280, 21, blinking);
             KnobText(ctx, L.Tr("BẮT ĐẦU", "START"), 304, 21, blinking);
         }
@@ -265,7 +265,7 @@ public sealed partial class SafeLockGame
 
     void DrawNeedle(VCanvas ctx)
     {
-        Colour colour = missT >= 0 ? Css.C(MathF.Sin(18 * clock) > 0 ? "#ff5a50" : "#7a1a14")
+        var colour = missT >= 0 ? Css.C(MathF.Sin(18 * clock) > 0 ? "#ff5a50" : "#7a1a14")
             : Safe.Current(run) is { } mark && IsLit(mark) ? C_LIT
             : Css.C("#e8463a");
         ctx.Save();
@@ -277,7 +277,7 @@ public sealed partial class SafeLockGame
         Line(ctx, new(86, 0), new(130, 0), Light(0.75f), 1.2f);
         ctx.Restore();
 
-        Pt pin = OnDial(run.Th, 82);
+        var pin = OnDial(run.Th, 82);
         Disc(ctx, pin, 6.5f, Brass.Between(pin.x - 2, pin.y - 2, 1, pin.x, pin.y, 6.5f));
         StrokeIn(ctx, C_HEX_EDGE, 1);
     }

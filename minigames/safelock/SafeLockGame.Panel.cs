@@ -29,7 +29,7 @@ public sealed partial class SafeLockGame
 
     void DrawBursts(VCanvas ctx)
     {
-        foreach ((Pt at, float t) in bursts)
+        foreach ((var at, float t) in bursts)
         {
             Ring(ctx, at, 10 + 26 * t, Css.Rgba(255, 220, 90, 1 - t), 0.5f + 4 * (1 - t));
             for (int dot = 0; dot < 8; dot++)
@@ -39,9 +39,9 @@ public sealed partial class SafeLockGame
             }
         }
         ctx.Save();
-        foreach ((Pt from, string text, bool good, float t) in floats)
+        foreach ((var from, string text, bool good, float t) in floats)
         {
-            Pt at = from.Moved(0, -FloatSpeed * t);
+            var at = from.Moved(0, -FloatSpeed * t);
             ctx.GlobalAlpha = (FloatTime - t) / 0.4f;
             Write(ctx, text, at, Plain(800, 15), Shade(0.65f), TextAlign.Center, outline: 3.5f);
             Write(ctx, text, at, Plain(800, 15), good ? C_GREEN : Colour.White, TextAlign.Center);
@@ -56,7 +56,7 @@ public sealed partial class SafeLockGame
         Slab(ctx, PANEL, 18, PANEL_G.Along(0, y, 0, y + h));
         StrokeIn(ctx, Css.C("#0d141d"), 2);
         Write(ctx, L.Tr("CHỐT KHÓA", "LOCK BOLTS"), new(x + 16, y + 20), Plain(700, 12), C_INK.WithAlpha(0.85f), TextAlign.Left);
-        Colour countInk = winT >= 0 ? C_GREEN : C_YELLOW;
+        var countInk = winT >= 0 ? C_GREEN : C_YELLOW;
         Write(ctx, countText.For((run.Hits, deck.Hits)), new(x + w - 16, y + 21), Plain(800, 15), countInk, TextAlign.Right);
         Slab(ctx, x + 12, y + 38, w - 24, 14, 7, Shade(0.35f));
         for (int bolt = 0; bolt < deck.Hits; bolt++)
@@ -70,7 +70,7 @@ public sealed partial class SafeLockGame
     {
         float slot = (PANEL.w - 36) / deck.Hits, width = MathF.Min(0.62f * slot, 22), left = PANEL.x + 18 + slot * (i + 0.5f) - width / 2;
         float top = PANEL.y + 28 + (i < run.Hits ? 8 : 0) - 14 * Maths.Clamp01((winT - 0.05f * i) / 0.3f);
-        Gradient metal = winT >= 0 ? GreenBolt : i < run.Hits ? GoldBolt : SteelBolt;
+        var metal = winT >= 0 ? GreenBolt : i < run.Hits ? GoldBolt : SteelBolt;
         Slab(ctx, left + 1, top + 3, width, 40, 5, Shade(0.35f));
         Slab(ctx, left, top, width, 40, 5, metal.Along(left, 0, left + width, 0));
         StrokeIn(ctx, Css.C("#11161c"), 1.2f);

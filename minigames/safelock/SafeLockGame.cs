@@ -108,7 +108,7 @@ public sealed partial class SafeLockGame : TieredGame
         if (!Loaded || Won || Demoing || run.Over)
             return TapKind.None;
         touched = ticksOn = true;
-        TapResult res = Safe.Tap(run);
+        var res = Safe.Tap(run);
         Handle(res);
         return res.Kind;
     }
@@ -207,7 +207,7 @@ public sealed partial class SafeLockGame : TieredGame
     /// <summary>Explains the first double, drifting or red mark of a board; one kind at a time.</summary>
     void Introduce()
     {
-        Target item = deck.Seq[run.K];
+        var item = deck.Seq[run.K];
         if (item.N == 2 && !seenPair)
         {
             Teach(ref seenPair, L.Tr(
@@ -243,9 +243,9 @@ public sealed partial class SafeLockGame : TieredGame
         (shakeT, handT) = (Stepped(shakeT, dt, ShakeTime), Stepped(handT, dt, HandTime));
         if (missT >= 0)
             missT -= dt;
-        foreach (ref Burst burst in bursts.AsSpan())
+        foreach (ref var burst in bursts.AsSpan())
             burst.t += 2 * dt;
-        foreach (ref Floater floater in floats.AsSpan())
+        foreach (ref var floater in floats.AsSpan())
             floater.t += dt;
         bursts.RemoveAll(static burst => burst.t >= 1);
         floats.RemoveAll(static floater => floater.t >= FloatTime);

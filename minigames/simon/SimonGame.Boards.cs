@@ -101,7 +101,7 @@ public sealed partial class SimonGame
 
     void StartBoard(int b)
     {
-        BoardDef board = BoardOf(b);
+        var board = BoardOf(b);
         string[] rows = board.Mask.Split('/');
         LayKeys(rows.Length, rows[0].Length, (row, col) => rows[row][col] == '#');
         (seq, flashOn, flashGap) = ([.. SeqOfBoard(board)], board.On / 1000f, board.Gap / 1000f);

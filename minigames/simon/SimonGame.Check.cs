@@ -40,7 +40,7 @@ public sealed partial class SimonGame
         int[] blocks = [.. table.Where((board, i) => i == 0 || board.Pt != table[i - 1].Pt).Select(board => board.Pt)];
         if (!blocks.SequenceEqual(BLOCKS))
             faults.Add($"simon: tier blocks {string.Join(',', blocks)}, wanted {string.Join(',', BLOCKS)}");
-        foreach ((int place, BoardDef board) in table.Index())
+        foreach ((int place, var board) in table.Index())
             faults.AddRange(FaultsOf(board).Select(fault => $"simon board {place + 1}: {fault}"));
         return faults;
     }

@@ -91,7 +91,7 @@ public sealed partial class SimonGame
     {
         ctx.Save();
         ctx.GlobalAlpha = MathF.Min(4 * introT, (CardStays - introT) / 0.3f);
-        Box spot = RuleCard.Spotlight(ctx, introBox, 0.74f);
+        var spot = RuleCard.Spotlight(ctx, introBox, 0.74f);
         RuleCard.Draw(ctx, L.Tr("MỤC TIÊU", "GOAL"), GoalText, new FontSpec(FontFace.Hand, 400, 23), spot.Centre.y - RuleCard.Height / 2);
         ctx.Restore();
     }

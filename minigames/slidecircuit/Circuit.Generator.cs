@@ -18,7 +18,7 @@ public static partial class Circuit
     /// <param name="cap">The solver's; 0 for the tier's own.</param>
     public static Deck? Generate(int tier, int seed, int tries, int cap)
     {
-        Spec spec = TIERS[tier];
+        var spec = TIERS[tier];
         var random = new XorShift(unchecked((uint)seed * 2654435761 + (uint)tier * 911 + 3));
         cap = cap > 0 ? cap : spec.Cap > 0 ? spec.Cap : UsualCap;
         int scrambles = 0;
@@ -32,7 +32,7 @@ public static partial class Circuit
                 scrambles++;
                 if (Solve(laid, start, cap, spec.R1) is not { Solution: { } moves } found || found.Min < spec.R0)
                     continue;
-                Deck deck = laid with { Start = start, Min = found.Min, Solution = moves, States = found.States };
+                var deck = laid with { Start = start, Min = found.Min, Solution = moves, States = found.States };
                 if (UsesItsParts(deck))
                     return deck with { Layouts = layouts, Scrambles = scrambles };
             }
@@ -47,7 +47,7 @@ public static partial class Circuit
     /// <summary>A deck with its ports, its won board and its screws; null when the layout comes to nothing.</summary>
     static Deck? Lay(int tier, int seed, XorShift random)
     {
-        Spec spec = TIERS[tier];
+        var spec = TIERS[tier];
         int n = spec.N;
         Port power = new('W', random.Below(n)), lamp = new('E', random.Below(n));
         Port[] loads = spec.Loads == 2 ? [lamp, new('S', random.Below(n - 1))] : [lamp];
@@ -169,7 +169,7 @@ public static partial class Circuit
         HashSet<string> seen = [KeyOf(board)];
         for (int slide = 0; slide < slides; slide++)
         {
-            List<int[]> fresh = Moves(deck, board).ConvertAll(move => Slide(deck, board, move.k)!);
+            var fresh = Moves(deck, board).ConvertAll(move => Slide(deck, board, move.k)!);
             fresh.RemoveAll(next => seen.Contains(KeyOf(next)));
             if (fresh is [])
                 break;

@@ -70,7 +70,7 @@ sealed class Search
     int[] MovesTo(Record end)
     {
         int[] moves = new int[end.Depth];
-        for (Record at = end; at.Parent >= 0; at = records[at.Parent])
+        for (var at = end; at.Parent >= 0; at = records[at.Parent])
             moves[at.Depth - 1] = at.Gap;
         return moves;
     }

@@ -33,7 +33,7 @@ public sealed partial class SlideCircuitGame
 
     public static string NoteOf(int b)
     {
-        Deck deck = BoardData(b);
+        var deck = BoardData(b);
         int screws = ScrewsOf(deck);
         string?[] words =
         [

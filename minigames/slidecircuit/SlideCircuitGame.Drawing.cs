@@ -55,11 +55,11 @@ public sealed partial class SlideCircuitGame
         StrokeIn(ctx, Over(FRAME).Stop(0, Light(0.6f)).Stop(0.5f, Light(0.12f)).Stop(1, Light(0.04f)), 1.2f);
         for (int corner = 0; corner < 4; corner++)
         {
-            Pt rivet = FRAME.Corner(corner, 9);
+            var rivet = FRAME.Corner(corner, 9);
             Disc(ctx, rivet, 3.6f, Rad(rivet.Moved(-1, -1), 0.5f, 4).Stop(0, "#9aa3ad").Stop(1, "#3f464f"));
         }
 
-        Gradient green = Rad(new(PLATE.x + 0.38f * PLATE.w, PLATE.y + 0.3f * PLATE.h), 20, 0.95f * PLATE.h);
+        var green = Rad(new(PLATE.x + 0.38f * PLATE.w, PLATE.y + 0.3f * PLATE.h), 20, 0.95f * PLATE.h);
         Slab(ctx, PLATE, 14, green.Stop(0, "#1f5c45").Stop(0.55f, "#174a38").Stop(1, "#0e3125"));
         Board.Hatch(ctx, PLATE, 14, 8, Css.C("rgba(160,255,200,0.035)"));
         RR(PLATE, 14);
@@ -72,7 +72,7 @@ public sealed partial class SlideCircuitGame
 
     void DrawTray()
     {
-        Box rim = HOLE.Grown(RIM);
+        var rim = HOLE.Grown(RIM);
         CastShadowRR(rim, 15, Shade(0.5f), 8, 2, 3.5f);
         Slab(ctx, rim.x + 1.6f, rim.y + 2.4f, rim.w, rim.h, 15, Css.C("#0a2a1d"));
         Slab(ctx, rim, 15, Over(rim).Stop(0, "#2b7d5a").Stop(1, "#1b5a41"));
@@ -98,7 +98,7 @@ public sealed partial class SlideCircuitGame
 
     void DrawFloorMark(int k)
     {
-        Pt at = CellXY(k).Moved(GAPM + EX + 3, GAPM + EY + 3);
+        var at = CellXY(k).Moved(GAPM + EX + 3, GAPM + EY + 3);
         var mark = new Box(at.x, at.y, CellPx - 11, CellPx - 11);
         float arm = 0.2f * mark.w;
         ctx.BeginPath();
@@ -148,7 +148,7 @@ public sealed partial class SlideCircuitGame
         DrawMovingTile();
         if (!blinkOn)
             return;
-        Pt at = CellXY(blinkK);
+        var at = CellXY(blinkK);
         RR(new(at.x + 2, at.y + 2, cs - 4, cs - 4), 0.1f * cs);
         StrokeIn(ctx, Css.Rgba(255, 90, 80, 0.3f + 0.7f * MathF.Max(MathF.Sin(4 * MathF.PI * blinkT), 0)), 3.5f);
     }

@@ -94,7 +94,7 @@ public sealed partial class SlideCircuitGame
         ctx.Save();
         ctx.Translate(at.x + ox, at.y + oy);
         ctx.Scale(1, ry / rx);
-        Gradient fade = Rad(default, 0, reach).Stop(0, colour).Stop(MathF.Max(rx - blur / 2, 0) / reach, colour);
+        var fade = Rad(default, 0, reach).Stop(0, colour).Stop(MathF.Max(rx - blur / 2, 0) / reach, colour);
         Disc(ctx, default, reach, fade.Stop(rx / reach, colour.WithAlpha(colour.A / 2)).Stop(1, Colour.Clear));
         ctx.Restore();
     }
@@ -129,7 +129,7 @@ public sealed partial class SlideCircuitGame
     void Stripe(ReadOnlySpan<Pt> pts, float dx, float dy, Colour colour, float width)
     {
         ctx.BeginPath();
-        foreach (Pt p in pts)
+        foreach (var p in pts)
             ctx.LineTo(p.x + dx, p.y + dy);
         StrokeIn(ctx, colour, width);
     }
@@ -164,7 +164,7 @@ public sealed partial class SlideCircuitGame
     {
         Disc(ctx, at.Moved(0.6f, 1), r + 1, PAD_SHADE);
         Disc(ctx, at, r + 0.9f, COP_LO);
-        Gradient copper = Rad(at.Moved(-0.35f * r, -0.45f * r), 0.1f * r, 1.25f * r);
+        var copper = Rad(at.Moved(-0.35f * r, -0.45f * r), 0.1f * r, 1.25f * r);
         Disc(ctx, at, r, copper.Stop(0, "#fff3c8").Stop(0.4f, "#e6b860").Stop(1, "#9a6820"));
         Disc(ctx, at, 0.4f * r, PAD_HOLE);
         Bow(ctx, at, 0.4f * r, -0.4f / MathF.PI, 0.75f, PAD_RIM, 0.8f);
@@ -173,7 +173,7 @@ public sealed partial class SlideCircuitGame
     void Solder(Pt at, float r)
     {
         Disc(ctx, at.Moved(0.5f, 0.9f), r, Shade(0.35f));
-        Gradient tin = Rad(at.Moved(-0.35f * r, -0.4f * r), 0.1f * r, 1.2f * r);
+        var tin = Rad(at.Moved(-0.35f * r, -0.4f * r), 0.1f * r, 1.2f * r);
         Disc(ctx, at, r, tin.Stop(0, "#ffffff").Stop(0.4f, "#d3d9de").Stop(1, "#76808a"));
     }
 
@@ -187,7 +187,7 @@ public sealed partial class SlideCircuitGame
     {
         Disc(ctx, at.Moved(0.5f, 0.9f), r + 0.5f, Shade(0.3f));
         Disc(ctx, at.Moved(0.3f, 0.6f), r + 0.1f, Shade(0.4f));
-        Gradient steel = Rad(at.Moved(-0.4f * r, -0.45f * r), 0.05f * r, 1.25f * r);
+        var steel = Rad(at.Moved(-0.4f * r, -0.45f * r), 0.05f * r, 1.25f * r);
         Disc(ctx, at, r, steel.Stop(0, "#ffffff").Stop(0.35f, "#d6dce1").Stop(0.8f, "#8b959f").Stop(1, "#59626b"));
         Edge("#2d343b", 0.7f);
 

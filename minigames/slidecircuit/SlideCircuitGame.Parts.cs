@@ -41,7 +41,7 @@ public sealed partial class SlideCircuitGame
     void PartList()
     {
         parts.Clear();
-        PortGeo port = PortGeoOf(B.Power);
+        var port = PortGeoOf(B.Power);
         int inlet = Circuit.Touched(B.N, B.Power).Cell;
         Pt terminal = new(BAT_X + 12.5f, port.y), outside = port.Along(-PORT_OUT), inside = port.Along(-3);
         float t0 = GAPM - LenOf(inside, Tip(port)), s0 = t0 - 3 - LenOf(terminal, outside);
@@ -76,7 +76,7 @@ public sealed partial class SlideCircuitGame
 
     void DrawParts()
     {
-        foreach (Part part in parts)
+        foreach (var part in parts)
         {
             float y = part.P.y;
             if (part.Kind == Part.Lamp)
@@ -104,14 +104,14 @@ public sealed partial class SlideCircuitGame
     void DrawPortMouths()
     {
         float tw = 0.11f * CellPx;
-        foreach (Part part in parts)
+        foreach (var part in parts)
         {
             float bright = part.Red ? Flicker * part.Mouth : part.Mouth;
-            Box socket = BoxAlong(part.P, -PORT_OUT, PORT_IN, 1.3f * tw + 2.5f);
+            var socket = BoxAlong(part.P, -PORT_OUT, PORT_IN, 1.3f * tw + 2.5f);
             CastShadowRR(socket, 2.5f, Shade(0.6f), 4, 1.5f, 2.5f);
             if (bright > 0)
             {
-                Pal pal = part.Red ? SHORT : LIVE;
+                var pal = part.Red ? SHORT : LIVE;
                 ctx.Save();
                 ctx.GlobalAlpha = bright;
                 Shadow(pal.Glow, 16);
@@ -198,7 +198,7 @@ public sealed partial class SlideCircuitGame
             ctx.GlobalAlpha = lit;
             Shadow(Css.C(red ? "rgba(255,70,40,1)" : "rgba(255,214,90,1)"), 18);
             ctx.HintShadowCircle(0, GlobeY, GlobeR);
-            Gradient light = Rad(new(0, GlobeY + 1), 0.5f, 11.55f);
+            var light = Rad(new(0, GlobeY + 1), 0.5f, 11.55f);
             ctx.FillPath(red
                 ? light.Stop(0, "#fff0ea").Stop(0.5f, "#ff9a80").Stop(1, "#e2462c")
                 : light.Stop(0, "#ffffff").Stop(0.35f, "#fff4bd").Stop(0.75f, "#ffd56c").Stop(1, "#f3a63c"));
@@ -255,7 +255,7 @@ public sealed partial class SlideCircuitGame
 
     void DrawGlow()
     {
-        foreach (Part part in parts)
+        foreach (var part in parts)
         {
             if (part is { Kind: Part.Lamp, Lit: > 0 })
                 LampLight(LampGlass(LAMP_X, part.P.y), part.Lit, part.Red);
@@ -267,7 +267,7 @@ public sealed partial class SlideCircuitGame
         float reach = 58 + 4 * MathF.Sin(3 * time);
         ctx.Save();
         (ctx.Lighter, ctx.GlobalAlpha) = (true, red ? on * Flicker : on);
-        Gradient halo = Rad(at, 1, reach);
+        var halo = Rad(at, 1, reach);
         Disc(ctx, at, reach, red
             ? halo.Stop(0, "rgba(255,90,60,0.6)").Stop(1, "rgba(255,60,40,0)")
             : halo.Stop(0, "rgba(255,232,140,0.85)").Stop(0.3f, "rgba(255,205,90,0.3)").Stop(1, "rgba(255,190,60,0)"));
@@ -360,7 +360,7 @@ public sealed partial class SlideCircuitGame
         Disc(ctx, default, 3.8f, Rad(new(-1, -1.2f), 0.3f, 4.5f).Stop(0, "#ffffff").Stop(1, "#c9c2b2"));
         Edge("#6e6656", 0.8f);
         ctx.LineCap = LineCap.Round;
-        Colour blur = red ? Css.Rgba(255, 110, 80, 0.75f * spin) : Css.Rgba(255, 236, 170, 0.8f * spin);
+        var blur = red ? Css.Rgba(255, 110, 80, 0.75f * spin) : Css.Rgba(255, 236, 170, 0.8f * spin);
         for (int arc = 0; arc < 2 && spin > 0.05f; arc++)
         {
             float from = 0.6f * motorA / MathF.PI + arc;

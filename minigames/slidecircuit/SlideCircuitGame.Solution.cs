@@ -31,7 +31,7 @@ public sealed partial class SlideCircuitGame
         dragOn = blinkOn = false;
         (demoList, demoI) = (SolutionOrRestart(), 0);
         demoOn = demoList.Length > 0;
-        Flow end = Circuit.FlowOf(B, Circuit.After(B, cells, demoList));
+        var end = Circuit.FlowOf(B, Circuit.After(B, cells, demoList));
         int far = Enumerable.Range(0, B.Loads.Length).Max(load => end.Dist[LoadCell(load)] + 1);
         float sliding = demoOn ? DEMO_FIRST + (demoList.Length - 1) * DEMO_EVERY + SLIDE_TIME : 0;
         return demoDur = MathF.Max(far * PIECE_LIGHT + sliding + 0.1f, 0.5f);

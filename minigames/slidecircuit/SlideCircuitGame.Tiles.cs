@@ -69,7 +69,7 @@ public sealed partial class SlideCircuitGame
         float r = 0.1f * cs, tw = 0.11f * cs, fill = k < 0 ? 0 : live[k];
         bool red = k >= 0 && shortCells != null && shortCells[k];
         int inBit = k < 0 || fl.Dist[k] < 0 ? 0 : fl.From[k] < 0 ? Touched(B.N, B.Power).Bit : BitToward(k, fl.From[k], B.N);
-        ReadOnlySpan<Arm> arms = ArmsOf(t & 15, inBit, face.Centre, face.w / 2);
+        var arms = ArmsOf(t & 15, inBit, face.Centre, face.w / 2);
 
         DrawWalls(t, face, r, tw, fill < 1 ? null : red ? Css.Rgba(255, 90, 60, 0.55f * Flicker) : LIT_SIDE);
         DrawFace(t, face, r);
@@ -117,7 +117,7 @@ public sealed partial class SlideCircuitGame
         Slab(ctx, face, r, Over(face).Stop(0, screwed ? "#4d927a" : "#3aab78").Stop(1, screwed ? "#2d6352" : "#22764e"));
         Edge("rgba(3,20,12,0.85)", 1);
         ctx.FillPath(Rad(new(face.x + 0.22f * face.w, face.y + 0.16f * face.w), 1, 0.95f * face.w).Stop(0, Light(0.17f)).Stop(1, Light(0)));
-        Gradient sheen = LinXY(face.x, face.y, face.Right, face.Bottom);
+        var sheen = LinXY(face.x, face.y, face.Right, face.Bottom);
         ctx.FillPath(sheen.Stop(0, Light(0)).Stop(0.26f, Light(0.08f)).Stop(0.4f, Light(0)).Stop(1, "rgba(0,20,10,0.12)"));
         if (!screwed)
             Details(t & 15, face);
@@ -132,7 +132,7 @@ public sealed partial class SlideCircuitGame
         int drawn = 0;
         for (int quarter = 0; quarter < 4; quarter++)
         {
-            Pt at = face.Corner(quarter, 0.4f * hh);
+            var at = face.Corner(quarter, 0.4f * hh);
             double kind = Rnd();
             if (kind < 0.42)
             {
@@ -160,7 +160,7 @@ public sealed partial class SlideCircuitGame
         ctx.BeginPath();
         ctx.Rect(face.x, face.y, face.w, face.h);
         ctx.Clip();
-        foreach (Arm arm in arms)
+        foreach (var arm in arms)
             Copper(arm.Pts, tw);
         foreach (int bit in DBIT)
         {
@@ -174,8 +174,8 @@ public sealed partial class SlideCircuitGame
 
     void DrawTileCurrent(ReadOnlySpan<Arm> arms, Box face, float tw, int k, bool red)
     {
-        (Pal pal, float alpha, float fill) = red ? (SHORT, Flicker, live[k]) : (LIVE, 1, live[k]);
-        foreach (Arm arm in arms)
+        (var pal, float alpha, float fill) = red ? (SHORT, Flicker, live[k]) : (LIVE, 1, live[k]);
+        foreach (var arm in arms)
             Current(arm.Pts, tw, arm.Whole ? fill : arm.First ? 2 * fill : 2 * fill - 1, pal, alpha);
         if (fill >= 0.5f && arms.Length > 1)
         {
@@ -190,7 +190,7 @@ public sealed partial class SlideCircuitGame
         if (run[k] == 0 || red || fill < 1)
             return;
         float phase = fl.Dist[k] * CellPx + GAPM;
-        foreach (Arm arm in arms)
+        foreach (var arm in arms)
         {
             if (arm.First || Has(run[k], arm.Out))
                 Pulses(arm.Pts, tw, arm.First || arm.Whole ? phase : phase + face.w / 2, PulseSpeed);
@@ -224,11 +224,11 @@ public sealed partial class SlideCircuitGame
         NoShadow();
         foreach (float end in ends)
         {
-            Gradient clip = Lin(top - 2, 2 - top).Stop(0, "#e9edf0").Stop(0.5f, "#9aa4ae").Stop(1, "#5d6670");
+            var clip = Lin(top - 2, 2 - top).Stop(0, "#e9edf0").Stop(0.5f, "#9aa4ae").Stop(1, "#5d6670");
             Slab(ctx, end - 0.55f * cap, top - 2.2f, 1.1f * cap, thick + 4.4f, 1.6f, clip);
             Edge("#2c3238", 0.8f);
         }
-        Gradient glass = Lin(top, -top).Stop(0, Light(0.62f)).Stop(0.4f, "rgba(215,240,230,0.22)").Stop(1, "rgba(150,200,185,0.42)");
+        var glass = Lin(top, -top).Stop(0, Light(0.62f)).Stop(0.4f, "rgba(215,240,230,0.22)").Stop(1, "rgba(150,200,185,0.42)");
         Slab(ctx, left + 0.7f * cap, top, length - 1.4f * cap, thick, 0.45f * thick, glass);
         Edge("rgba(235,255,248,0.75)", 1);
 
@@ -243,7 +243,7 @@ public sealed partial class SlideCircuitGame
         Slab(ctx, left + 1.2f * cap, top + 0.14f * thick, length - 2.4f * cap, 0.16f * thick, 0.08f * thick, Light(0.7f));
         foreach (float end in ends)
         {
-            Gradient steel = Lin(top, -top).Stop(0, "#ffffff").Stop(0.45f, "#c3cbd2").Stop(1, "#717b85");
+            var steel = Lin(top, -top).Stop(0, "#ffffff").Stop(0.45f, "#c3cbd2").Stop(1, "#717b85");
             Slab(ctx, end - cap / 2, top - 0.5f, cap, thick + 1, 2.4f, steel);
             Edge("#3b434b", 0.8f);
         }

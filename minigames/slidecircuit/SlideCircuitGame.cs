@@ -155,7 +155,7 @@ public sealed partial class SlideCircuitGame : TieredGame
     {
         if (!dragOn)
             return;
-        Vector2 offset = p - dragS;
+        var offset = p - dragS;
         dragMoved = MathF.Max(dragMoved, offset.Length());
         dragF = Maths.Clamp01(Vector2.Dot(offset, dragU) / CellPx);
     }

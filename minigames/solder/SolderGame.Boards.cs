@@ -79,7 +79,7 @@ public sealed partial class SolderGame
         int at = token.AsSpan().IndexOfAny("->=");
         if (at < 0)
             throw new FormatException($"'{token}' is no line");
-        Kind kind = token[at] switch { '>' => Kind.Diode, '=' => Kind.Twice, _ => Kind.Once };
+        var kind = token[at] switch { '>' => Kind.Diode, '=' => Kind.Twice, _ => Kind.Once };
         return (int.Parse(token[..at], CultureInfo.InvariantCulture), int.Parse(token[(at + 1)..], CultureInfo.InvariantCulture), kind);
     }
 
@@ -87,7 +87,7 @@ public sealed partial class SolderGame
     {
         using var table = JsonDocument.Parse(json);
         List<Design> boards = [];
-        foreach (JsonElement row in table.RootElement.EnumerateArray())
+        foreach (var row in table.RootElement.EnumerateArray())
         {
             int[] stroke = Array.ConvertAll(Numbers(row[5]), joint => (int)joint);
             boards.Add(new(row[0].GetInt32(), row[1].GetString()!, row[2].GetString()!, Numbers(row[3]), row[4].GetString()!, stroke));

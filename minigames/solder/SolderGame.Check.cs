@@ -59,8 +59,8 @@ public sealed partial class SolderGame
 
     static IEnumerable<string> FaultsOf(Design d)
     {
-        List<(int a, int b, Kind k)> lines = LinesOf(d);
-        List<Pt> joints = Layout(d);
+        var lines = LinesOf(d);
+        var joints = Layout(d);
         if (!StrokeIsWhole(lines, d.sol))
             yield return "the stored stroke is not whole";
         if (!Solve(d).SequenceEqual(d.sol))
@@ -73,13 +73,13 @@ public sealed partial class SolderGame
                 yield return $"line {a}-{b}";
                 continue;
             }
-            foreach ((int j, Pt joint) in joints.Index())
+            foreach ((int j, var joint) in joints.Index())
             {
                 if (j != a && j != b && Vector2.Distance(joint, NearestOn(joints[a], joints[b], joint)) < LineGap)
                     yield return $"joint {j} on line {a}-{b}";
             }
         }
-        foreach ((int j, Pt joint) in joints.Index())
+        foreach ((int j, var joint) in joints.Index())
         {
             if (!JointRoom.Holds(joint))
                 yield return $"joint {j} off the board";

@@ -10,9 +10,9 @@ public sealed partial class SolderGame
     {
         if (FaultOf(cp) is { } fault)
             return Skip(fault);
-        Level level = Puzzles.Solder(cp);
-        List<Line> plain = level.edges.ConvertAll(edge => new Line(edge.a, edge.b, Kind.Once));
-        List<int> stroke = SolutionStart(plain, level.pts.Count);
+        var level = Puzzles.Solder(cp);
+        var plain = level.edges.ConvertAll(edge => new Line(edge.a, edge.b, Kind.Once));
+        var stroke = SolutionStart(plain, level.pts.Count);
         if (stroke is [])
             return Skip("no single stroke runs all its lines");
         (board, tierP, pts, lines, sol, grid) = (0, 1, level.pts, plain, stroke, level.grid);
@@ -27,7 +27,7 @@ public sealed partial class SolderGame
 
     static string? FaultOf(Puzzle cp)
     {
-        (List<Pt> joints, List<(int a, int b)> edges) = Puzzles.SolderDrawing(cp);
+        (var joints, var edges) = Puzzles.SolderDrawing(cp);
         if (edges.Count is < 1 or > MostCustomLines)
             return $"it must have 1 to {MostCustomLines} lines";
         if (edges.Exists(edge => Math.Min(edge.a, edge.b) < 0 || Math.Max(edge.a, edge.b) >= joints.Count))

@@ -16,7 +16,7 @@ public sealed partial class SolderGame
         DrawDots(ctx);
         ctx.Save();
         ctx.LineCap = LineCap.Round;
-        foreach (Line line in lines)
+        foreach (var line in lines)
             DrawTrack(ctx, line);
         DrawIronGlow(ctx);
         DrawBeads(ctx, t);
@@ -38,7 +38,7 @@ public sealed partial class SolderGame
     void DrawDots(VCanvas ctx)
     {
         const float r = 1.6f;
-        Box panel = Board.PANEL;
+        var panel = Board.PANEL;
         float step = grid.sp / 2;
         ctx.BeginPath();
         for (float y = First(grid.oy, panel.y + 30); y < panel.Bottom - 90; y += step)
@@ -82,23 +82,23 @@ public sealed partial class SolderGame
 
     void DrawBeads(VCanvas ctx, float t)
     {
-        foreach (Ghost ghost in ghosts)
+        foreach (var ghost in ghosts)
         {
             ctx.GlobalAlpha = ghost.k;
             DrawSolder(ctx, ghost.a, ghost.b, 1, ghost.off, 0, t);
         }
         ctx.GlobalAlpha = 1;
-        foreach (Step step in hist)
+        foreach (var step in hist)
             DrawSolder(ctx, pts[step.from], pts[step.to], 1, LaneFrom(lines[step.i], step.lane, step.from), lines[step.i].heat, t);
         if (!hasProg || cur < 0)
             return;
-        Line line = lines[progI];
+        var line = lines[progI];
         DrawSolder(ctx, pts[cur], pts[line.Other(cur)], progT, LaneFrom(line, Math.Min(line.done, line.Need - 1), cur), 1, t);
     }
 
     void DrawRuleHighlight(VCanvas ctx, float pulse)
     {
-        foreach (Line line in lines)
+        foreach (var line in lines)
         {
             if (line.k == ruleKind && line.done < 1)
                 Pen.Line(ctx, pts[line.a], pts[line.b], Css.Rgba(255, 216, 74, 0.25f + 0.35f * pulse), 14 + 6 * pulse);
@@ -109,7 +109,7 @@ public sealed partial class SolderGame
     {
         for (int i = 0; i < lines.Count; i++)
         {
-            Line line = lines[i];
+            var line = lines[i];
             Pt middle = Vector2.Lerp(pts[line.a], pts[line.b], 0.5f);
             if (line.k == Kind.Diode)
                 DrawDiode(ctx, pts[line.a], pts[line.b], i == blockedE ? blockedT : 0);
@@ -120,17 +120,17 @@ public sealed partial class SolderGame
 
     void DrawParticles(VCanvas ctx)
     {
-        foreach (Puff puff in puffs)
+        foreach (var puff in puffs)
         {
             float d = puff.life / puff.max;
             Disc(ctx, new Pt(puff.x, puff.y), puff.r, Css.Rgba(230, 232, 228, 0.2f * d * MathF.Min(1, (1 - d) / 0.15f)));
         }
         ctx.Lighter = true;
-        foreach (Spark spark in sparks)
+        foreach (var spark in sparks)
         {
             float g = spark.life / spark.max;
             var at = new Vector2(spark.x, spark.y);
-            Colour colour = g > 0.6f ? Css.Rgba(255, 250, 220, g) : Css.Rgba(255, 150 + 100 * g, 70, g);
+            var colour = g > 0.6f ? Css.Rgba(255, 250, 220, g) : Css.Rgba(255, 150 + 100 * g, 70, g);
             Pen.Line(ctx, at, at - 0.025f * new Vector2(spark.vx, spark.vy), colour, 0.8f + 1.1f * g);
         }
         ctx.Lighter = false;

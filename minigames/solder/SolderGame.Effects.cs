@@ -79,7 +79,7 @@ public sealed partial class SolderGame
 
     void TickEffects(float dt)
     {
-        foreach (Ghost ghost in ghosts)
+        foreach (var ghost in ghosts)
             ghost.k -= 2.2f * dt;
         ghosts.RemoveAll(static ghost => ghost.k <= 0);
         TickLaying(dt);
@@ -124,7 +124,7 @@ public sealed partial class SolderGame
 
     void TickParticles(float dt)
     {
-        foreach (ref Spark spark in CollectionsMarshal.AsSpan(sparks))
+        foreach (ref var spark in CollectionsMarshal.AsSpan(sparks))
         {
             spark.x += spark.vx * dt;
             spark.y += spark.vy * dt;
@@ -134,7 +134,7 @@ public sealed partial class SolderGame
         }
         sparks.RemoveAll(static spark => spark.life <= 0);
 
-        foreach (ref Puff puff in CollectionsMarshal.AsSpan(puffs))
+        foreach (ref var puff in CollectionsMarshal.AsSpan(puffs))
         {
             puff.x += (puff.vx + MathF.Sin(5 * puff.life + puff.r) * 14) * dt;
             puff.y += puff.vy * dt;

@@ -52,7 +52,7 @@ public sealed partial class SolderGame
     {
         if (Won || resetT > 0)
             return;
-        Vector2 grip = p + GripToTip;
+        var grip = p + GripToTip;
         int touched = NodeAt(p, PressReach);
         int joint = touched >= 0 ? touched : NodeAt(grip, PressReach);
         if (hist is [] && !held && touched < 0 && OnIron(p))
@@ -88,7 +88,7 @@ public sealed partial class SolderGame
             gripEase = Fall(gripEase, 0.12f);
             off = gripEase > 0 ? off + (1 - gripEase) * 0.35f * (GripToTip - off) : GripToTip;
         }
-        Vector2 from = hasLast ? last : p + off;
+        var from = hasLast ? last : p + off;
         last = tip = p + off;
         if (cur < 0)
         {
@@ -130,7 +130,7 @@ public sealed partial class SolderGame
     bool OnIron(Vector2 p, Vector2 tipAt, float angle)
     {
         (float sin, float cos) = MathF.SinCos(angle);
-        Vector2 d = p - tipAt;
+        var d = p - tipAt;
         float along = cos * d.X + sin * d.Y;
         return along > -24 && along < grow * IRON_L * IS + 24 && MathF.Abs(cos * d.Y - sin * d.X) < HIT;
     }
@@ -208,9 +208,9 @@ public sealed partial class SolderGame
     {
         flyT = Fall(flyT, dt);
         bool resting = !held && !tutCarry;
-        Vector2 target = held ? tip : tutCarry ? tutAt : RestTip;
+        var target = held ? tip : tutCarry ? tutAt : RestTip;
         float rate = !held ? 12 : flyT > 0 ? 26 : 30;
-        Vector2 lag = new Vector2(Board.Ease(ironX, target.X, dt, rate), Board.Ease(ironY, target.Y, dt, rate)) - target;
+        var lag = new Vector2(Board.Ease(ironX, target.X, dt, rate), Board.Ease(ironY, target.Y, dt, rate)) - target;
         if (held && flyT <= 0 && lag.Length() > MostLag)
             lag = Vector2.Normalize(lag) * MostLag;
         (ironX, ironY) = (target.X + lag.X, target.Y + lag.Y);

@@ -92,9 +92,9 @@ public sealed partial class SolderGame
 
     void DrawCable(VCanvas ctx)
     {
-        Box panel = Board.PANEL;
+        var panel = Board.PANEL;
         var along = Maths.Direction(ironA);
-        Vector2 end = IronTip + along * IRON_L * IS * grow;
+        var end = IronTip + along * IRON_L * IS * grow;
         ctx.BeginPath();
         ctx.MoveTo(end.X, end.Y);
         ctx.BezierCurveTo(end.X + 40 * along.X, end.Y + 40 * along.Y + 30, panel.Right, panel.Bottom, panel.Right + 30, panel.Bottom - 70);

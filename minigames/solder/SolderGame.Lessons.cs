@@ -97,7 +97,7 @@ public sealed partial class SolderGame
     {
         if (ruleLine < 0 || ruleDone)
             return;
-        foreach (Line line in lines)
+        foreach (var line in lines)
             ruleDone |= line.k == ruleKind && line.done > 0;
         ruleT += dt;
         if (ruleDone || Busy || ruleT < 0.5f)

@@ -41,7 +41,7 @@ public sealed partial class SolderGame
     /// <summary>About that many lines on shape v at size step t.</summary>
     public static Level ShapeLevel(int v, int t, int want, Seeded r)
     {
-        (List<Vector2> points, List<(int a, int b)> candidates) = Shapes(v, t);
+        (var points, var candidates) = Shapes(v, t);
         int n = points.Count;
         int most = Math.Max(n - 1, candidates.Count - Math.Max(0, (OddJoints(candidates) - 1) / 2));
         int target = Math.Clamp(want, n - 1, most);
@@ -59,8 +59,8 @@ public sealed partial class SolderGame
     /// <summary>Puts points in drawing units on the stage.</summary>
     public static Level Fit(IReadOnlyList<Vector2> P, List<(int a, int b)> edges, List<int> order)
     {
-        Vector2 least = P.Aggregate(Vector2.Min);
-        Vector2 size = P.Aggregate(Vector2.Max) - least;
+        var least = P.Aggregate(Vector2.Min);
+        var size = P.Aggregate(Vector2.Max) - least;
         float sp = MathF.Min(MathF.Min(300 / MathF.Max(size.X, 0.5f), 400 / MathF.Max(size.Y, 0.5f)), 170);
         float ox = 195 - size.X * sp * 0.5f;
         float oy = 392 - size.Y * sp * 0.5f;
@@ -86,8 +86,8 @@ public sealed partial class SolderGame
         double ox = 195 - sp * (cols - 1) / 2;
         double oy = 392 - sp * (rows - 1) / 2;
 
-        List<Vector2> points = GridPoints(cols, rows);
-        List<(int a, int b)> candidates = Near(points, 1.5f);
+        var points = GridPoints(cols, rows);
+        var candidates = Near(points, 1.5f);
         int mostOdd = job is 2 or 3 ? 0 : 2;
         for (int attempt = 0; attempt < LatticeAttempts; attempt++)
         {
@@ -110,7 +110,7 @@ public sealed partial class SolderGame
         HashSet<int> tree = [(int)(r.Next() * points.Count)];
         while (tree.Count < points.Count)
         {
-            List<(int a, int b)> eligible = candidates.FindAll(line => tree.Contains(line.a) != tree.Contains(line.b) && IsFree(line));
+            var eligible = candidates.FindAll(line => tree.Contains(line.a) != tree.Contains(line.b) && IsFree(line));
             if (eligible is [])
                 return null;
             chosen.Add(eligible[(int)(r.Next() * eligible.Count)]);
@@ -119,7 +119,7 @@ public sealed partial class SolderGame
         if (chosen.Count > count)
             return null;
 
-        List<(int a, int b)> rest = candidates.FindAll(line => !chosen.Contains(line));
+        var rest = candidates.FindAll(line => !chosen.Contains(line));
         V8Sort.Sort(rest, (_, _) => r.Next() - 0.5);
         for (int i = rest.Count - 1; i >= 0 && chosen.Count < count; i--)
         {

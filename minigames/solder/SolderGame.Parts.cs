@@ -18,10 +18,10 @@ public sealed partial class SolderGame
         float length = Vector2.Distance(from, to);
         if (length < 0.001f)
             return;
-        Vector2 u = (to - from) / length;
-        Vector2 n = Normal(from, to);
-        Vector2 start = from + n * off;
-        Vector2 head = start + u * length * progress;
+        var u = (to - from) / length;
+        var n = Normal(from, to);
+        var start = from + n * off;
+        var head = start + u * length * progress;
         var shadow = new Vector2(0.8f, 1.6f);
         Pen.Line(ctx, start + shadow, head + shadow, Css.C("rgba(0,0,0,0.3)"), 7.5f);
         Pen.Line(ctx, start, head, Css.C("#646b73"), 6);
@@ -30,7 +30,7 @@ public sealed partial class SolderGame
         if (hot <= 0.02f)
             return;
 
-        Vector2 tail = head - u * MathF.Min(length * progress, 46);
+        var tail = head - u * MathF.Min(length * progress, 46);
         ctx.GlobalAlpha = hot;
         Pen.Line(ctx, tail, head, TailGlow.Along(tail.X, tail.Y, head.X, head.Y), 12);
         Pen.Line(ctx, tail, head, TailCore.Along(tail.X, tail.Y, head.X, head.Y), 4.4f);

@@ -82,7 +82,7 @@ public sealed partial class SolderGame
     static bool ParityAllows(IReadOnlyList<Line> lines, int start)
     {
         HashSet<int> odd = [];
-        foreach (Line line in lines.Where(line => (line.Need - line.done) % 2 == 1))
+        foreach (var line in lines.Where(line => (line.Need - line.done) % 2 == 1))
         {
             odd.SymmetricExceptWith([line.a]);
             odd.SymmetricExceptWith([line.b]);

@@ -34,7 +34,7 @@ public sealed partial class SolderGame
 
     static Shape House(int cols, int rows)
     {
-        Shape house = Joined(GridPoints(cols, rows), 1.5f);
+        var house = Joined(GridPoints(cols, rows), 1.5f);
         AddPeak(house, new Vector2((cols - 1) / 2f, -0.95f), cols, 1.6f);
         return house;
     }
@@ -46,7 +46,7 @@ public sealed partial class SolderGame
     {
         int hull = t == 0 ? 2 : 3;
         Vector2[] keel = t == 3 ? [new(1, 1.8f), new(2, 1.8f)] : [];
-        Shape boat = Joined([.. GridPoints(hull + 1, 1), .. GridPoints(hull, 1).Select(p => p + new Vector2(0.5f, 0.9f)), .. keel], 1.1f);
+        var boat = Joined([.. GridPoints(hull + 1, 1), .. GridPoints(hull, 1).Select(p => p + new Vector2(0.5f, 0.9f)), .. keel], 1.1f);
         AddPeak(boat, new Vector2(hull / 2f, -1.05f), hull + 1, 1.7f);
         if (t >= 2)
         {

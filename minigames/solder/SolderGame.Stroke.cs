@@ -79,7 +79,7 @@ public sealed partial class SolderGame
         (int Line, float Along, float Aside) best = (-1, 0, NEAR);
         for (int i = 0; i < lines.Count; i++)
         {
-            Line line = lines[i];
+            var line = lines[i];
             if (line.done >= line.Need || (line.a != cur && line.b != cur))
                 continue;
             (float along, float aside) = Foot(q, pts[cur], pts[line.Other(cur)]);
@@ -157,14 +157,14 @@ public sealed partial class SolderGame
     /// <summary>The iron stays in the hand: after a dead end, the next joint that it comes to begins a new stroke.</summary>
     void ResetStroke()
     {
-        foreach (Step step in hist)
+        foreach (var step in hist)
             ghosts.Add(new Ghost(pts[step.from], pts[step.to], LaneFrom(lines[step.i], step.lane, step.from)));
         ClearStroke();
     }
 
     void ClearStroke()
     {
-        foreach (Line line in lines)
+        foreach (var line in lines)
             (line.done, line.heat) = (0, 0);
         hist.Clear();
         cur = blockedE = -1;
@@ -173,7 +173,7 @@ public sealed partial class SolderGame
 
     bool Visited(int i)
     {
-        foreach (Step step in hist)
+        foreach (var step in hist)
         {
             if (step.from == i)
                 return true;
@@ -183,7 +183,7 @@ public sealed partial class SolderGame
 
     void TickStroke(float dt)
     {
-        foreach (Line line in lines)
+        foreach (var line in lines)
             line.heat = Fall(line.heat, 2.4f * dt);
         blockedT = Fall(blockedT, dt);
         warnT = Fall(warnT, dt);

@@ -99,7 +99,7 @@ public sealed partial class SolderGame : MiniGame
 
     void Load(int number)
     {
-        Design d = BOARDS[number - 1];
+        var d = BOARDS[number - 1];
         (board, tierP, pts, lines, sol, grid) = (number, d.tier, Layout(d), FreshLines(d), [.. d.sol], LayoutGrid(d));
     }
 }

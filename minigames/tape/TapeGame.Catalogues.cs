@@ -79,9 +79,9 @@ public sealed partial class TapeGame
     public static Kind[] KindsFor(IEnumerable<TrayDef> tray)
     {
         List<Kind> given = [];
-        foreach (TrayDef entry in tray)
+        foreach (var entry in tray)
         {
-            Kind[] choices = KIND_OF.GetValueOrDefault(entry.n) ?? KIND_OF["V3"];
+            var choices = KIND_OF.GetValueOrDefault(entry.n) ?? KIND_OF["V3"];
             given.Add(entry.kind ?? choices.Except(given).FirstOrDefault(choices[0]));
         }
         return [.. given];

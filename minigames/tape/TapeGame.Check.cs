@@ -37,7 +37,7 @@ public sealed partial class TapeGame
             yield return $"{pcs.Length} tray pieces, the solution lays {sol.Length}";
 
         HashSet<int> met = [];
-        foreach (SolDef x in sol)
+        foreach (var x in sol)
         {
             if ((NamesAPiece(x) && met.Add(x.i) ? TryLay(x) : $"solution piece {x.i}") is { } problem)
                 yield return problem;
@@ -52,7 +52,7 @@ public sealed partial class TapeGame
 
     string? TryLay(SolDef x)
     {
-        Piece piece = pcs[x.i];
+        var piece = pcs[x.i];
         if (TurnsTo(piece.shape, x) == NoTurnFits)
             return $"piece {x.i} ({piece.name}) cannot turn into its solution";
         piece.shape = TurnedTo(piece.shape, x);
@@ -93,7 +93,7 @@ public sealed partial class TapeGame
             this.limit = limit;
             used = new bool[game.pcs.Length];
             rem = [.. Enumerable.Range(0, game.W * game.H).Select(cell => game.patch.Contains(cell) ? game.Need(cell) : 0)];
-            ILookup<int, Placement> placements = def.tray.SelectMany(PlacementsOf).ToLookup(placement => placement.Cells[0]);
+            var placements = def.tray.SelectMany(PlacementsOf).ToLookup(placement => placement.Cells[0]);
             beginningAt = [.. rem.Select((_, cell) => placements[cell].ToArray())];
 
             IEnumerable<Placement> PlacementsOf(TrayDef entry, int piece)
@@ -122,7 +122,7 @@ public sealed partial class TapeGame
                 found.Add(string.Join(" | ", laid.Order(StringComparer.Ordinal)));
                 return;
             }
-            foreach (Placement placement in beginningAt[bare].Where(Fits))
+            foreach (var placement in beginningAt[bare].Where(Fits))
             {
                 Mark(placement, isLaid: true);
                 laid.Push(placement.Text);

@@ -52,7 +52,7 @@ public sealed partial class TapeGame
 
     void DrawCore(VCanvas ctx, int cell)
     {
-        Pt corner = CornerOf(cell);
+        var corner = CornerOf(cell);
         ctx.FillStyle = Css.C("#0d0e10");
         ctx.FillRect(corner.x, corner.y, s, s);
 
@@ -119,13 +119,13 @@ public sealed partial class TapeGame
     static void Zig(VCanvas ctx, Vector2 from, Vector2 to, int seed)
     {
         const int teeth = 6;
-        Vector2 way = to - from;
+        var way = to - from;
         Vector2 aside = Vector2.Normalize(new Vector2(-way.Y, way.X));
         ctx.MoveTo(from.X, from.Y);
         for (int i = 1; i <= teeth; i++)
         {
             float stray = (seed * 9301 + 49297 * i) % 233 / 233f - 0.5f;
-            Vector2 point = from + way * i / teeth + aside * 5 * stray;
+            var point = from + way * i / teeth + aside * 5 * stray;
             ctx.LineTo(point.X, point.Y);
         }
     }

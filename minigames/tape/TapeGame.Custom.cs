@@ -9,7 +9,7 @@ public sealed partial class TapeGame
     /// <summary>The board of a custom puzzle: its burn is what its pieces cover, with no posts and no ×2 cells.</summary>
     public static BoardDef FromPuzzle(Puzzle cp)
     {
-        (int n, List<TapePiece> pieces) = Puzzles.Tape(cp);
+        (int n, var pieces) = Puzzles.Tape(cp);
         SolDef[] sol = [.. pieces.Select((piece, i) => S(i, [.. piece.Covered.Select(c => c.y * n + c.x)]))];
         int[] patch = [.. sol.SelectMany(x => x.cells).Distinct().Order()];
         int tier = Math.Clamp(cp.tier, 0, Tiers.MAX) + 1;
@@ -37,7 +37,7 @@ public sealed partial class TapeGame
         if (cp.pieces.Any(part => !Enum.GetNames<Kind>().Contains(part?.kind)))
             return "a piece is of an unknown kind";
 
-        List<TapePiece> pieces = Puzzles.Tape(cp).pieces;
+        var pieces = Puzzles.Tape(cp).pieces;
         Cell[] cells = [.. pieces.SelectMany(piece => piece.Covered)];
         if (pieces.Any(piece => piece.@base.Length == 0))
             return "a piece has no cells";

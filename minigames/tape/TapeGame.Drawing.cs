@@ -53,7 +53,7 @@ public sealed partial class TapeGame
 
         foreach (int cell in patch)
         {
-            Pt centre = CentreOf(cell);
+            var centre = CentreOf(cell);
             ctx.FillStyle = Charred.Between(centre.x, centre.y, 2, centre.x, centre.y, 0.75f * s);
             ctx.FillRect(CornerOf(cell).x - 2, CornerOf(cell).y - 2, s + 4, s + 4);
         }
@@ -105,7 +105,7 @@ public sealed partial class TapeGame
     (Pt From, Pt To)? OpenSide(int cell, int side)
     {
         (int x, int y) = (cell % W, cell / W);
-        (Cell beyond, Cell from, Cell to) = side switch
+        (var beyond, var from, var to) = side switch
         {
             0 => (C(x, y - 1), C(x, y), C(x + 1, y)),
             1 => (C(x, y + 1), C(x, y + 1), C(x + 1, y + 1)),
@@ -118,7 +118,7 @@ public sealed partial class TapeGame
     /// <summary>The frames of the ×2 cells lie under the pieces; their counters and the posts stand over them.</summary>
     void DrawRules(VCanvas ctx, bool over)
     {
-        ReadOnlySpan<int> counts = Counts(null);
+        var counts = Counts(null);
         foreach (int cell in dbl)
         {
             if (!over)
@@ -157,8 +157,8 @@ public sealed partial class TapeGame
     {
         if (Held is not { } piece || Landing(piece) is not { } at)
             return;
-        Colour verdict = Css.C(Why(piece, at) == null ? "rgba(140,230,120,0.28)" : "rgba(255,170,80,0.24)");
-        foreach (Sq q in piece.shape)
+        var verdict = Css.C(Why(piece, at) == null ? "rgba(140,230,120,0.28)" : "rgba(255,170,80,0.24)");
+        foreach (var q in piece.shape)
         {
             CellFrame(ctx, CellUnder(q, at));
             ctx.FillPath(verdict);
@@ -173,7 +173,7 @@ public sealed partial class TapeGame
         StrokeIn(ctx, Css.C("rgba(231,196,99,0.18)"), 1);
 
         string hint = L.Tr("Chạm để xoay", "Tap to rotate");
-        Colour ink = Css.Rgba(255, 214, 140, 0.85f);
+        var ink = Css.Rgba(255, 214, 140, 0.85f);
         float right = B.Right - 14;
         ctx.Font = new FontSpec(FontFace.Sans, 700, 13);
         ctx.TextAlign = TextAlign.Right;
@@ -209,7 +209,7 @@ public sealed partial class TapeGame
         drawOrder.Clear();
         drawOrder.AddRange(pcs);
         drawOrder.Sort(BackToFront);
-        foreach (Piece piece in drawOrder)
+        foreach (var piece in drawOrder)
         {
             ctx.Save();
             EnterFrameOf(ctx, piece);
@@ -223,8 +223,8 @@ public sealed partial class TapeGame
     static void EnterFrameOf(VCanvas ctx, Piece piece)
     {
         (int w, int h) = Size(piece.shape);
-        Vector2 middle = new Vector2(w, h) * piece.k / 2;
-        Vector2 held = (Vector2)piece.grab * piece.k;
+        var middle = new Vector2(w, h) * piece.k / 2;
+        var held = (Vector2)piece.grab * piece.k;
         float growth = 1 + LiftGrowth * piece.height.Value;
         ctx.Translate(piece.pos.x + held.X, piece.pos.y + held.Y);
         ctx.Rotate(piece.tilt.Value);
@@ -239,7 +239,7 @@ public sealed partial class TapeGame
         float height = MathF.Max(piece.height.Value, 0);
         float drop = 3 + 10 * height;
         BeginShadow(ctx, Colour.Black.WithAlpha(0.4f + 0.1f * piece.lift), blur: 3 + 9 * height, drop / 2, drop);
-        foreach (Sq q in piece.shape)
+        foreach (var q in piece.shape)
             ctx.FillRect(q.x * piece.k, q.y * piece.k, piece.k, piece.k);
         EndShadow(ctx);
     }
@@ -251,7 +251,7 @@ public sealed partial class TapeGame
         Cell? punched = null;
         for (int i = 0; i < byId.Length; i++)
         {
-            Sq q = piece.shape[i];
+            var q = piece.shape[i];
             (byId[i], ids[i]) = (C(q.x, q.y), q.id);
             if (q.h)
                 punched = byId[i];

@@ -47,7 +47,7 @@ public sealed partial class TapeGame
         float alpha = Ramp(u, 0, HandFadeIn) - Ramp(u, arrives + HandRelease, HandFadeOut);
         float press = Ramp(u, HandFadeIn, HandPress) - Ramp(u, arrives, HandRelease);
         float progress = m.drag ? Ramp(u, HandFadeIn + HandPress, m.move) : 0;
-        Pt at = Along(m, progress);
+        var at = Along(m, progress);
         if (m.drag && alpha > 0)
             DrawTrail(ctx, m, progress, alpha);
         ShowTutHand(at.x, at.y, press, alpha);
@@ -65,7 +65,7 @@ public sealed partial class TapeGame
     /// <summary>Dots along the way still ahead of the hand, and a ring where it lets go.</summary>
     static void DrawTrail(VCanvas ctx, HandMove m, float progress, float alpha)
     {
-        Pt at = Along(m, progress);
+        var at = Along(m, progress);
         ctx.Save();
         ctx.GlobalAlpha = alpha;
         ctx.BeginPath();

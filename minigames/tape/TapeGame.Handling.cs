@@ -62,7 +62,7 @@ public sealed partial class TapeGame
         if (cur < 0)
             return;
 
-        Piece piece = pcs[cur];
+        var piece = pcs[cur];
         (int w, int h) = Size(piece.shape);
         piece.grab = new Pt(Math.Clamp((p.x - piece.pos.x) / piece.k, 0, w), Math.Clamp((p.y - piece.pos.y) / piece.k, 0, h));
     }
@@ -87,7 +87,7 @@ public sealed partial class TapeGame
         if (cur < 0)
             return;
 
-        Piece piece = pcs[cur];
+        var piece = pcs[cur];
         cur = -1;
         if (piece.drag)
             Drop(piece);
@@ -102,7 +102,7 @@ public sealed partial class TapeGame
 
     public override void Tick(float dt, float t)
     {
-        foreach (Piece piece in pcs)
+        foreach (var piece in pcs)
         {
             float wasAt = HeldPointX(piece);
             piece.spin = Board.Ease(piece.spin, 0, dt, GlideRate);
@@ -187,7 +187,7 @@ public sealed partial class TapeGame
         piece.k = Board.Ease(piece.k, s, dt, GrowRate);
         piece.lift = Board.Ease(piece.lift, 1, dt, GlideRate);
         var target = new Vector2(finger.x - piece.grab.x * piece.k, finger.y - piece.grab.y * piece.k - Lift * piece.lift);
-        Vector2 lag = (piece.pos - target) * MathF.Exp(-dt * FollowRate);
+        var lag = (piece.pos - target) * MathF.Exp(-dt * FollowRate);
         piece.pos = target + (lag.Length() > MostLag ? lag * (MostLag / lag.Length()) : lag);
     }
 

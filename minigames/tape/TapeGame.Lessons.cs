@@ -80,7 +80,7 @@ public sealed partial class TapeGame
     /// <summary>A post still waits for its punched piece, which nobody guesses who only sees the tear.</summary>
     bool PostBare()
     {
-        ReadOnlySpan<int> counts = Counts(null);
+        var counts = Counts(null);
         foreach (int cell in posts)
         {
             if (counts[cell] == 0)
@@ -154,8 +154,8 @@ public sealed partial class TapeGame
 
     Box CellsBox(int[] cells)
     {
-        Pt corner = CornerOf(TopLeft(cells));
-        Pt end = CornerOf(C(cells.Max(cell => cell % W) + 1, cells.Max(cell => cell / W) + 1));
+        var corner = CornerOf(TopLeft(cells));
+        var end = CornerOf(C(cells.Max(cell => cell % W) + 1, cells.Max(cell => cell / W) + 1));
         return new Box(corner.x, corner.y, end.x - corner.x, end.y - corner.y);
     }
 
@@ -163,7 +163,7 @@ public sealed partial class TapeGame
 
     SolDef? FirstNotRight(SolDef[] placements)
     {
-        foreach (SolDef x in placements)
+        foreach (var x in placements)
         {
             if (!RightAt(x))
                 return x;
@@ -240,7 +240,7 @@ public sealed partial class TapeGame
 
     List<Step> LiftSteps(Piece piece)
     {
-        Pt p = CentreOf(CellUnder(piece.shape[0], piece.at.GetValueOrDefault()));
+        var p = CentreOf(CellUnder(piece.shape[0], piece.at.GetValueOrDefault()));
         return [new Step(Step.Press, p), new Step(Step.Release, p)];
     }
 
@@ -253,7 +253,7 @@ public sealed partial class TapeGame
             return LiftSteps(wrong);
         if (FirstNotRight(sol) is not { } x)
             return [];
-        List<List<Step>> touches = TouchesOf(StepsFor(x, Sim(), -1));
+        var touches = TouchesOf(StepsFor(x, Sim(), -1));
         return [.. LeadingTaps(touches).DefaultIfEmpty(touches[0]).SelectMany(touch => touch)];
     }
 
@@ -265,7 +265,7 @@ public sealed partial class TapeGame
 
     Piece? FirstWrongPiece()
     {
-        foreach (Piece piece in pcs)
+        foreach (var piece in pcs)
         {
             if (LiesWrong(piece))
                 return piece;

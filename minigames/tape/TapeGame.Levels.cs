@@ -22,7 +22,7 @@ public sealed partial class TapeGame
         {
             if (i == pieces.Count)
                 return bare.Count == 0;
-            foreach (Cell[] cells in Places(pieces[i].@base).Where(cells => cells.All(bare.Contains)))
+            foreach (var cells in Places(pieces[i].@base).Where(cells => cells.All(bare.Contains)))
             {
                 bare.ExceptWith(cells);
                 if (Rec(i + 1))
@@ -98,13 +98,13 @@ public sealed partial class TapeGame
         {
             List<TapePiece> pieces = [];
             occ.Clear();
-            foreach (ShapeDef entry in PickShapes())
+            foreach (var entry in PickShapes())
             {
-                Cell[] cells = RotN([.. entry.shape], Pick(r.Next(), 4));
+                var cells = RotN([.. entry.shape], Pick(r.Next(), 4));
                 Cell[] corners = [.. CornersFor(cells, n).Where(at => MayLie(cells, at, pieces.Count))];
                 if (corners.Length == 0)
                     return null;
-                Cell chosen = corners[Pick(r.Next(), corners.Length)];
+                var chosen = corners[Pick(r.Next(), corners.Length)];
                 pieces.Add(new TapePiece(entry.kind, cells, chosen, TrayTurns()));
                 occ.UnionWith(Moved(cells, chosen));
             }

@@ -31,7 +31,7 @@ public sealed partial class TapeGame
     {
         float outer = 0.3f * k;
         float hole = 0.19f * k;
-        foreach (Sq q in shape)
+        foreach (var q in shape)
         {
             if (!q.h)
                 continue;
@@ -77,7 +77,7 @@ public sealed partial class TapeGame
         {
             float lead = MathF.Max(2 / s, 0.09f);
             ctx.BeginPath();
-            foreach (Cell c in shape)
+            foreach (var c in shape)
             {
                 (int along, int across) = Lengthwise(c);
                 foreach (float place in (ReadOnlySpan<float>)[0.3f, 0.7f])
@@ -117,7 +117,7 @@ public sealed partial class TapeGame
         {
             (float width, float height) = (0.8f * s - 2 * Inset, MathF.Max(2, 0.1f * s));
             ctx.BeginPath();
-            foreach (Cell c in shape)
+            foreach (var c in shape)
                 RR(ctx, (c.x + 0.1f) * s + Inset, (c.y + 0.06f) * s + Inset, width, height, Inset, fresh: false);
             ctx.FillPath(Colour.White.WithAlpha(alpha));
         }
@@ -172,7 +172,7 @@ public sealed partial class TapeGame
         void CapacitorMarks()
         {
             FillBar("rgba(220,235,255,0.5)", 0.08f, Lengthwise(shape[0]).Across + 0.68f, Length - 0.16f, 0.16f, 0.05f);
-            Pt at = Centre(shape[0]);
+            var at = Centre(shape[0]);
             float r = 0.27f * s;
             Seat(at, r);
             Disc(ctx, at, r, CanTop.Along(at.x - r, at.y - r, at.x + r, at.y + r));
@@ -185,7 +185,7 @@ public sealed partial class TapeGame
             (int along, int across) = Lengthwise(shape[0]);
             FillBar("#d7dce3", along == 0 ? -0.06f : along + 0.88f, across + 0.3f, 0.18f, 0.4f, 0.06f);
             float size = MathF.Max(9, 0.42f * s);
-            Colour ink = Css.C("rgba(60,30,0,0.55)");
+            var ink = Css.C("rgba(60,30,0,0.55)");
             Txt(ctx, "+", Cx(shape[0].x), Cx(shape[0].y) + 0.02f * s, size, 800, ink, face: FontFace.Sans);
             Txt(ctx, "−", Cx(shape[^1].x), Cx(shape[^1].y), size, 800, ink, face: FontFace.Sans);
             FillBar("rgba(60,30,0,0.25)", 0.1f, 0.78f, Length - 0.2f, Inset / s, 0.025f);
@@ -198,7 +198,7 @@ public sealed partial class TapeGame
             FillBar("#c9ced6", along + 0.25f, across + 0.36f - leg / 2, 0.5f, leg, 0.03f);
             FillBar("#c9ced6", along + 0.25f, across + 0.64f - leg / 2, 0.5f, leg, 0.03f);
 
-            Pt at = Centre(shape[0]);
+            var at = Centre(shape[0]);
             ctx.Save();
             ctx.ShadowColor = Css.C("rgba(255,90,90,0.9)");
             ctx.ShadowBlur = 0.5f * s * (0.35f + 0.65f * glow);
@@ -209,9 +209,9 @@ public sealed partial class TapeGame
         void Sockets()
         {
             float pin = 0.09f * s;
-            foreach (Cell c in shape)
+            foreach (var c in shape)
             {
-                Pt at = Centre(c);
+                var at = Centre(c);
                 RR(ctx, at.x - 0.19f * s, at.y - 0.19f * s, 0.38f * s, 0.38f * s, 0.05f * s);
                 ctx.FillPath(Css.C("#2a2b30"));
                 ctx.FillStyle = GoldPin.Along(at.x - pin, at.y - pin, at.x + pin, at.y + pin);
@@ -221,9 +221,9 @@ public sealed partial class TapeGame
 
         void Screws()
         {
-            foreach (Cell c in shape)
+            foreach (var c in shape)
             {
-                Pt at = Centre(c);
+                var at = Centre(c);
                 Seat(at, 0.23f * s);
                 Disc(ctx, at, 0.23f * s, ScrewHead.Between(at.x - 0.08f * s, at.y - 0.08f * s, 1, at.x, at.y, 0.24f * s));
                 ctx.BeginPath();
@@ -248,7 +248,7 @@ public sealed partial class TapeGame
         void Wires(float shift)
         {
             ctx.BeginPath();
-            foreach (Cell c in shape)
+            foreach (var c in shape)
             {
                 // Around an eyelet, only their ends would stick out.
                 if (c == punched)
@@ -266,7 +266,7 @@ public sealed partial class TapeGame
         {
             float side = s - 2 * inset;
             ctx.BeginPath();
-            foreach (Cell c in shape)
+            foreach (var c in shape)
             {
                 (float x, float y) = (c.x * s + inset + dx, c.y * s + inset + dy);
                 RR(ctx, x, y, side, side, MathF.Max(3, 0.14f * s), fresh: false);
@@ -282,7 +282,7 @@ public sealed partial class TapeGame
         void Grooves(float shift)
         {
             ctx.BeginPath();
-            foreach (Cell c in shape)
+            foreach (var c in shape)
             {
                 if (Has(c, 1, 0))
                     AddLine(ctx, (c.x + 1) * s + shift, (c.y + 0.16f) * s, 0, 0.68f * s);

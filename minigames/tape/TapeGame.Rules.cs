@@ -36,7 +36,7 @@ public sealed partial class TapeGame
     /// <summary>For tools: why piece i, turned k more quarters, may not lie at (x, y); "off" beyond the board, none when it may.</summary>
     public string? WhyAt(int i, int k, int x, int y)
     {
-        Sq[] shape = Turned(pcs[i].shape, k);
+        var shape = Turned(pcs[i].shape, k);
         return OnBoard(shape, C(x, y)) ? Why(pcs[i], shape, C(x, y)) : "off";
     }
 
@@ -54,7 +54,7 @@ public sealed partial class TapeGame
 
     internal int Covered()
     {
-        ReadOnlySpan<int> counts = Counts(null);
+        var counts = Counts(null);
         int covered = 0;
         foreach (int cell in patch)
             covered += Math.Min(counts[cell], Need(cell));
@@ -65,11 +65,11 @@ public sealed partial class TapeGame
     ReadOnlySpan<int> Counts(Piece? except)
     {
         Array.Clear(layers);
-        foreach (Piece piece in pcs)
+        foreach (var piece in pcs)
         {
             if (piece == except || piece.at is not { } at)
                 continue;
-            foreach (Sq q in piece.shape)
+            foreach (var q in piece.shape)
                 layers[CellUnder(q, at)]++;
         }
         return layers;
@@ -105,8 +105,8 @@ public sealed partial class TapeGame
     /// <summary>The shape needs no more turning for this placement.</summary>
     bool InTurn(Sq[] shape, SolDef x)
     {
-        Cell at = TopLeft(x.cells);
-        foreach (Sq q in shape)
+        var at = TopLeft(x.cells);
+        foreach (var q in shape)
         {
             int cell = CellUnder(q, at);
             if (!x.cells.Contains(cell) || q.h != x.holes.Contains(cell))
@@ -118,7 +118,7 @@ public sealed partial class TapeGame
     /// <summary>It lies on the board, and not where the solution wants it.</summary>
     bool LiesWrong(Piece piece)
     {
-        foreach (SolDef x in sol)
+        foreach (var x in sol)
         {
             if (PieceFor(x) == piece)
                 return piece.at != null && !RightAt(x);
@@ -129,7 +129,7 @@ public sealed partial class TapeGame
     /// <summary>Where the held piece would land. It goes by the finger, not by the drawn piece, which may still be on its way.</summary>
     internal Cell? Landing(Piece q)
     {
-        Cell at = C(
+        var at = C(
             Maths.RoundHalfUp((finger.x - q.grab.x * s - ox) / s),
             Maths.RoundHalfUp((finger.y - q.grab.y * s - Lift - oy) / s));
         return OnBoard(q.shape, at) ? at : null;
@@ -140,14 +140,14 @@ public sealed partial class TapeGame
 
     string? Why(Piece piece, Sq[] shape, Cell at)
     {
-        foreach (Sq q in shape)
+        foreach (var q in shape)
         {
             if (!patch.Contains(CellUnder(q, at)))
                 return L.Tr("Phải nằm trong chỗ hở", "Keep it inside the tear");
         }
 
-        ReadOnlySpan<int> counts = Counts(piece);
-        foreach (Sq q in shape)
+        var counts = Counts(piece);
+        foreach (var q in shape)
         {
             int cell = CellUnder(q, at);
             if (!q.h && posts.Contains(cell))
@@ -176,7 +176,7 @@ public sealed partial class TapeGame
     internal int HitPiece(Pt p)
     {
         Piece? top = null;
-        foreach (Piece piece in pcs)
+        foreach (var piece in pcs)
         {
             if (piece.at is { } at && (top == null || piece.order > top.order) && Touches(piece.shape, CornerOf(at), s, 0, p))
                 top = piece;

@@ -30,7 +30,7 @@ public sealed partial class TapeGame
     public static (int w, int h) Size(Sq[] cells)
     {
         (int w, int h) size = (0, 0);
-        foreach (Sq q in cells)
+        foreach (var q in cells)
             size = (Math.Max(size.w, q.x + 1), Math.Max(size.h, q.y + 1));
         return size;
     }
@@ -48,7 +48,7 @@ public sealed partial class TapeGame
     public static (int w, int h) ShapeSize(ReadOnlySpan<Cell> cells)
     {
         (int w, int h) size = (0, 0);
-        foreach (Cell c in cells)
+        foreach (var c in cells)
             size = (Math.Max(size.w, c.x + 1), Math.Max(size.h, c.y + 1));
         return size;
     }

@@ -27,7 +27,7 @@ public sealed partial class TapeGame
         demoOn = true;
         intro = null;
         hand = null;
-        foreach (Piece piece in pcs)
+        foreach (var piece in pcs)
         {
             piece.drag = false;
             if (LiesWrong(piece))
@@ -44,7 +44,7 @@ public sealed partial class TapeGame
             if (demoDone[i] || DemoLayingShare * i / sol.Length > k)
                 continue;
             demoDone[i] = true;
-            Piece piece = PieceFor(sol[i]);
+            var piece = PieceFor(sol[i]);
             TurnInPlace(piece, TurnedTo(piece.shape, sol[i]), TurnsTo(piece.shape, sol[i]));
             Lay(piece, TopLeft(sol[i].cells));
         }
@@ -59,17 +59,17 @@ public sealed partial class TapeGame
         if (Won || demoOn || !pcs.All(IsNearRest))
             return null;
         // A piece that lies wrong may be in the way of any other, so those go first.
-        SolDef? next = sol.FirstOrDefault(x => LiesWrong(PieceFor(x))) ?? sol.FirstOrDefault(x => !RightAt(x));
+        var next = sol.FirstOrDefault(x => LiesWrong(PieceFor(x))) ?? sol.FirstOrDefault(x => !RightAt(x));
         if (next == null)
             return null;
-        BotStep step = BotStepFor(next);
+        var step = BotStepFor(next);
         return (step.press, step.taps > 0 ? step.press : step.drop);
     }
 
     /// <summary>The first gesture of a plan, as the hand plays it; none when the plan has no press.</summary>
     internal static HandMove? MoveOf(List<Step> steps)
     {
-        List<List<Step>> touches = TouchesOf(steps);
+        var touches = TouchesOf(steps);
         if (touches.Count == 0)
             return null;
         Pt[] path = [.. touches[0].Select(step => step.Point)];
@@ -84,19 +84,19 @@ public sealed partial class TapeGame
     /// <summary>The taps and the drag that lay a placement from the tray, holding the square that lands on focus (-1: the first).</summary>
     internal List<Step> StepsFor(SolDef x, SimPiece[] sim, int focus)
     {
-        SimPiece piece = sim[PieceFor(x).slot];
+        var piece = sim[PieceFor(x).slot];
         List<Step> steps = [];
         for (int turns = TurnsTo(piece.shape, x); turns > 0; turns--)
         {
-            Pt tap = TapPoint(piece);
+            var tap = TapPoint(piece);
             steps.AddRange(new Step(Step.Press, tap), new Step(Step.Release, tap), new Step(Step.Wait, 0, 0, 0.15f));
             piece.shape = Rot(piece.shape);
         }
 
-        Cell at = TopLeft(x.cells);
-        Sq held = piece.shape.FirstOrDefault(q => CellUnder(q, at) == focus, piece.shape[0]);
-        Pt from = TrayCentre(piece.shape, piece.slot, held);
-        Pt to = DropPoint(held, at);
+        var at = TopLeft(x.cells);
+        var held = piece.shape.FirstOrDefault(q => CellUnder(q, at) == focus, piece.shape[0]);
+        var from = TrayCentre(piece.shape, piece.slot, held);
+        var to = DropPoint(held, at);
         steps.Add(new Step(Step.Press, from));
         for (int i = 1; i <= DragSteps; i++)
             steps.Add(new Step(Step.Move, Vector2.Lerp(from, to, (float)i / DragSteps)));
@@ -109,7 +109,7 @@ public sealed partial class TapeGame
     static List<List<Step>> TouchesOf(List<Step> steps)
     {
         List<List<Step>> touches = [];
-        foreach (Step step in steps.Where(step => step.t != Step.Wait))
+        foreach (var step in steps.Where(step => step.t != Step.Wait))
         {
             if (step.t == Step.Press)
                 touches.Add([step]);
@@ -127,8 +127,8 @@ public sealed partial class TapeGame
 
     BotStep BotStepFor(SolDef x)
     {
-        Piece piece = PieceFor(x);
-        Pt drop = DropPoint(SolShape(x)[0], TopLeft(x.cells));
+        var piece = PieceFor(x);
+        var drop = DropPoint(SolShape(x)[0], TopLeft(x.cells));
         if (piece.at is { } at)
             return new BotStep(RightAt(x) ? 0 : 1, CentreOf(CellUnder(piece.shape[0], at)), drop, RightAt(x));
         return new BotStep(TurnsTo(piece.shape, x), TrayCentre(piece.shape, piece.slot, piece.shape[0]), drop, placed: false);

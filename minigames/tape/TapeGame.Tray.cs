@@ -40,7 +40,7 @@ public sealed partial class TapeGame
         if (at is { } cell)
             return (CornerOf(cell).x, CornerOf(cell).y, s);
         (int w, int h) = Size(shape);
-        Pt centre = SlotBox(slot).Centre;
+        var centre = SlotBox(slot).Centre;
         return (centre.x - ts * w / 2, centre.y - ts * h / 2, ts);
     }
 

@@ -77,7 +77,7 @@ public sealed partial class TapeGame : MiniGame
     static int BoardOfJob(int job, int variant)
     {
         int tier = MiniGames.Tier == Tiers.MAX ? Tiers.MAX : Tiers.TierOf(Tiers.PuzzleJob(job, variant));
-        List<int> boards = BoardsOfTier(tier);
+        var boards = BoardsOfTier(tier);
         long place = Math.Max(job, 1) - 1L + variant;
         return boards[(int)((place % boards.Count + boards.Count) % boards.Count)];
     }
@@ -92,7 +92,7 @@ public sealed partial class TapeGame : MiniGame
 
     void SetupFrom(IReadOnlyList<BoardDef> table, int no)
     {
-        BoardDef def = table[no - 1];
+        var def = table[no - 1];
         int placeInTier = table.Take(no - 1).Count(other => other.tier == def.tier);
         LayOut(def, no, RngFor("tape3", def.tier, placeInTier));
     }
@@ -107,12 +107,12 @@ public sealed partial class TapeGame : MiniGame
         sol = def.sol;
         layers = new int[W * H];
 
-        Kind[] kinds = KindsFor(def.tray);
+        var kinds = KindsFor(def.tray);
         pcs = [.. def.tray.Select((entry, i) => new Piece { name = entry.n, shape = ShapeOf(entry), kind = kinds[i], slot = i })];
         roles = [.. pcs];
         LayoutTray();
         GiveStartingTurns(def, random);
-        foreach (Piece piece in pcs)
+        foreach (var piece in pcs)
             (piece.pos.x, piece.pos.y, piece.k) = Rest(piece);
         glints = GlintsOn(def.patch, random);
 
@@ -124,18 +124,18 @@ public sealed partial class TapeGame : MiniGame
 
     void GiveStartingTurns(BoardDef def, Func<double> random)
     {
-        foreach (Piece piece in pcs)
+        foreach (var piece in pcs)
             piece.shape = Turned(piece.shape, number == 0 ? def.tray[piece.slot].turns : Pick(random(), 4));
         bool teaches = def.fixedTray || (def.teach1 && def.tier == 0);
         // The board check must get as far as reporting a solution that names no piece.
         if (!teaches || !sol.All(NamesAPiece))
             return;
 
-        foreach (SolDef x in def.fixedTray ? sol : sol[..1])
+        foreach (var x in def.fixedTray ? sol : sol[..1])
             pcs[x.i].shape = TurnedTo(pcs[x.i].shape, x);
 
         // The piece that the hand shows first must need a tap or two, or turning would never be taught.
-        Piece taught = pcs[sol[0].i];
+        var taught = pcs[sol[0].i];
         bool halfTurnShows = KeyOf(Turned(taught.shape, 2)) != KeyOf(taught.shape);
         if (halfTurnShows && !def.fixedTray)
             taught.shape = Turned(taught.shape, 2);
@@ -159,7 +159,7 @@ public sealed partial class TapeGame : MiniGame
     /// <summary>The corner of the cells' bounding box.</summary>
     internal Cell TopLeft(int[] cells)
     {
-        Cell corner = C(int.MaxValue, int.MaxValue);
+        var corner = C(int.MaxValue, int.MaxValue);
         foreach (int cell in cells)
             corner = C(Math.Min(corner.x, cell % W), Math.Min(corner.y, cell / W));
         return corner;

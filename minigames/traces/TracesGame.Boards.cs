@@ -70,7 +70,7 @@ public sealed partial class TracesGame
     {
         if (board < 1 || board > BOARDS.Count)
             return [];
-        TraceBoard row = BOARDS.Numbered(board);
+        var row = BOARDS.Numbered(board);
         (string Word, bool Has)[] parts = [("obst", row.Obst.Length > 0), ("jump", row.Jump >= 0), ("pad", row.Pads.Length > 0)];
         return [.. parts.Where(part => part.Has).Select(part => part.Word)];
     }
@@ -86,7 +86,7 @@ public sealed partial class TracesGame
     /// <summary>Jobs past the last level play the levels again, mirrored.</summary>
     public static (int n, List<List<Cell>> paths) TraceLevel(int job)
     {
-        (int size, List<List<Cell>> paths) = ParseTrace(TRACE_DATA[(job - 1) % TRACE_DATA.Count]);
+        (int size, var paths) = ParseTrace(TRACE_DATA[(job - 1) % TRACE_DATA.Count]);
         if (job > TRACE_DATA.Count)
             paths = paths.ConvertAll(path => path.ConvertAll(cell => cell with { x = size - 1 - cell.x }));
         return (size, paths);

@@ -22,10 +22,10 @@ public sealed partial class TracesGame
 
     public static List<string> FaultsOf(TraceBoard board)
     {
-        List<int>[] solution = board.Solution();
+        var solution = board.Solution();
         HashSet<int> used = [], pins = [];
         List<string> faults = [];
-        foreach ((int pair, List<int> path) in solution.Index())
+        foreach ((int pair, var path) in solution.Index())
         {
             if (!pins.Add(path[0]) || !pins.Add(path[^1]))
                 faults.Add($"pair {pair} shares a pin cell");
@@ -74,10 +74,10 @@ public sealed partial class TracesGame
             return false;
         var game = new TracesGame { quiet = true };
         game.Set(0, board);
-        foreach (List<Pt> stroke in game.Bot())
+        foreach (var stroke in game.Bot())
         {
             game.Down(stroke[0]);
-            foreach ((Pt from, Pt to) in stroke.Zip(stroke.Skip(1)))
+            foreach ((var from, var to) in stroke.Zip(stroke.Skip(1)))
             {
                 int moves = Math.Max(1, (int)MathF.Ceiling(from.DistanceTo(to) / 8));
                 for (int move = 1; move <= moves; move++)

@@ -86,7 +86,7 @@ public sealed partial class TracesGame
     /// <summary>Along the longer way first; true when the trace grew.</summary>
     bool StepToward(int c)
     {
-        List<int> trace = paths[cur];
+        var trace = paths[cur];
         int head = trace[^1];
         if (c == head)
             return false;

@@ -53,7 +53,7 @@ public sealed partial class TracesGame
         ctx.BeginPath();
         for (int cell = 0; cell < n * n; cell++)
         {
-            Box tile = CellBox(cell).Grown(-MathF.Max(0.025f * g.s, 1));
+            var tile = CellBox(cell).Grown(-MathF.Max(0.025f * g.s, 1));
             ctx.RoundRect(tile.x, tile.y, tile.w, tile.h, MathF.Max(0.1f * g.s, 3), fresh: false);
         }
         ctx.FillPath(Css.C("rgba(0,22,14,0.32)"));
@@ -87,7 +87,7 @@ public sealed partial class TracesGame
 
     void DrawTrace(VCanvas ctx, int wire, bool arches, float t)
     {
-        List<int> trace = paths[wire];
+        var trace = paths[wire];
         points.Clear();
         for (int k = 0; k < trace.Count; k++)
         {
@@ -131,7 +131,7 @@ public sealed partial class TracesGame
     static void Terminal(VCanvas ctx, Pt at, float r, Colour color, float ring, float lit, float glow)
     {
         float half = 0.6f * ring + r, corner = 0.36f * half, drop = MathF.Max(0.08f * r, 1);
-        Box face = new Box(at.x, at.y, 0, 0).Grown(half);
+        var face = new Box(at.x, at.y, 0, 0).Grown(half);
         bool active = glow > 0 || lit > 0.02f;
         if (active)
             Slab(ctx, face.Grown(4 * glow + 3), corner + 4 * glow + 3, Css.Rgba(255, 236, 170, 0.16f * lit + 0.34f * glow));

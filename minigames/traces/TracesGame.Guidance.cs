@@ -133,7 +133,7 @@ public sealed partial class TracesGame
 
     void ShowRule(string rule)
     {
-        (Box box, string text) = rule switch
+        (var box, string text) = rule switch
         {
             "obst" => (CellBox(pieces.FirstOrDefault(piece => piece.Kind == "chip", pieces[0]).Cells), RoundText),
             "jump" => (CellBox(J), T_CROSS),

@@ -43,7 +43,7 @@ public sealed partial class TracesGame
         ctx.Save();
         ctx.Translate(body.Centre.x, body.Centre.y);
         ctx.Rotate(tall ? -MathF.PI / 2 : 0);
-        Colour ink = Css.Rgba(235 + 20 * power, 240 + 10 * power, 245 - 45 * power, 0.38f + 0.42f * power);
+        var ink = Css.Rgba(235 + 20 * power, 240 + 10 * power, 245 - 45 * power, 0.38f + 0.42f * power);
         Txt(ctx, CHIP_MARK[k % CHIP_MARK.Length], 0, 1, 11, 700, ink, face: FontFace.Mono);
         ctx.Restore();
 
@@ -52,7 +52,7 @@ public sealed partial class TracesGame
 
     void DrawScrew(VCanvas ctx, int c)
     {
-        Pt at = MidI(c);
+        var at = MidI(c);
         float head = 0.26f * g.s;
         Board.Pad(ctx, at.x, at.y, 0.36f * g.s);
         Disc(ctx, at.Moved(1, 2), 0.27f * g.s, Shade(0.45f));
@@ -67,7 +67,7 @@ public sealed partial class TracesGame
 
     void JumperBridge(VCanvas ctx)
     {
-        Pt m = MidI(J);
+        var m = MidI(J);
         float s = g.s, rise = 0.13f * s, half = 0.46f * s, band = 0.2f * s, side = 0.07f * s, foot = m.y + 0.07f * s;
         ctx.LineCap = LineCap.Round;
         ctx.BeginPath();
@@ -112,7 +112,7 @@ public sealed partial class TracesGame
     /// <summary>Two arrowheads that point apart: this lane is free.</summary>
     static void LaneHint(VCanvas ctx, Vector2 a, Vector2 b, float size)
     {
-        foreach ((Vector2 at, Vector2 from) in (ReadOnlySpan<(Vector2, Vector2)>)[(b, a), (a, b)])
+        foreach ((var at, var from) in (ReadOnlySpan<(Vector2, Vector2)>)[(b, a), (a, b)])
         {
             Vector2 along = Vector2.Normalize(at - from) * size, across = 0.62f * new Vector2(-along.Y, along.X), back = at - 0.4f * along;
             Polyline(ctx, at + 0.6f * along, back + across, back - across);
@@ -122,7 +122,7 @@ public sealed partial class TracesGame
 
     void TestPad(VCanvas ctx, int c, int j, bool on, float t)
     {
-        (Pt at, float s) = (MidI(c), g.s);
+        (var at, float s) = (MidI(c), g.s);
         if (on)
             Disc(ctx, at, 0.43f * s, Css.C("rgba(255,240,190,0.22)"));
         Disc(ctx, at, 0.37f * s, Css.C("rgba(8,14,11,0.85)"));

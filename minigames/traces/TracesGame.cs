@@ -76,7 +76,7 @@ public sealed partial class TracesGame : MiniGame
 
     public void StartBoard(int b, bool teaching, bool cards)
     {
-        TraceBoard board = BOARDS.Numbered(b);
+        var board = BOARDS.Numbered(b);
         Set(Math.Clamp(b, 1, BOARDS.Count), board);
         if (teaching)
             Teach(board.Teach);

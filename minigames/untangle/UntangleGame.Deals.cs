@@ -64,7 +64,7 @@ public sealed partial class UntangleGame
 
     public static string Note(int b)
     {
-        Deal deal = BoardData(b);
+        var deal = BoardData(b);
         string screwed = deal.Pins is [] ? "" : $", {deal.Pins.Length} bắt vít";
         return $"{(deal.BringsScrews ? "MỚI · " : "")}{deal.Sol.Length} đầu dây{screwed} · {deal.Sparks} chỗ chập";
     }
@@ -102,7 +102,7 @@ public sealed partial class UntangleGame
             yield return "starts untangled";
         foreach (int pin in deal.Pins.Where(pin => !IsPlug(pin) || Dist(deal.From[pin], deal.Sol[pin]) > 0.01))
             yield return $"screwed connector {pin} away from its place";
-        foreach (Pt[] layout in (Pt[][])[deal.Sol, deal.From])
+        foreach (var layout in (Pt[][])[deal.Sol, deal.From])
         {
             for (int j = 0; j < n; j++)
             {

@@ -108,8 +108,8 @@ public sealed partial class UntangleGame
         Try? best = null;
         foreach (int plug in Free)
         {
-            Pt home = pos[plug];
-            foreach ((int place, Pt spot) in GRID.Prepend(B.Sol[plug]).Index())
+            var home = pos[plug];
+            foreach ((int place, var spot) in GRID.Prepend(B.Sol[plug]).Index())
             {
                 if (!ClearOf(pos, spot, plug, 46) || Dist(home, spot) < 50)
                     continue;

@@ -36,7 +36,7 @@ abstract class Budget
     protected static double ProcessorMs()
     {
         const int ThreadClock = 3;
-        var time = new long[2];
+        long[] time = new long[2];
         return OperatingSystem.IsLinux() && clock_gettime(ThreadClock, time) == 0
             ? time[0] * 1e3 + time[1] / 1e6
             : Stopwatch.GetElapsedTime(0).TotalMilliseconds;

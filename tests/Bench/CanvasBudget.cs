@@ -38,7 +38,7 @@ sealed class CanvasBudget : Budget
             Canvas.PrepareAll();
         }
 
-        Cost cost = Time(Frame);
+        var cost = Time(Frame);
         int before = texts.Sum(text => text.Rebuilds);
         Frame();
         int rebuilt = texts.Sum(text => text.Rebuilds) - before;
@@ -49,9 +49,9 @@ sealed class CanvasBudget : Budget
     static Row MeasureDrawing()
     {
         const int shown = 3;
-        foreach (UiLayer layer in UiLayer.all.Skip(shown))
+        foreach (var layer in UiLayer.all.Skip(shown))
             layer.Shown = false;
-        Cost cost = Time(() => Display.Draw(), callsInARound: 5);
+        var cost = Time(() => Display.Draw(), callsInARound: 5);
         return new Row($"handing {shown} of these layers to the card", null, cost.Milliseconds, Bytes: cost.Bytes, MustNotAllocate: true);
     }
 
@@ -60,8 +60,8 @@ sealed class CanvasBudget : Budget
         var layer = new UiLayer($"Layer {order}", order);
         for (int row = 0; row < Rows; row++)
         {
-            Picture plate = UiKit.Rect("plate", layer.stage, Colour.White, 20, 40 * row, 300, 36, UiKit.Round(8));
-            Label text = UiKit.Txt("t", plate, 20, Colour.Black, TextAnchor.MiddleLeft, 10, 0, 280, 36);
+            var plate = UiKit.Rect("plate", layer.stage, Colour.White, 20, 40 * row, 300, 36, UiKit.Round(8));
+            var text = UiKit.Txt("t", plate, 20, Colour.Black, TextAnchor.MiddleLeft, 10, 0, 280, 36);
             text.Text = "Teardown & cleaning";
             yield return text;
         }

@@ -16,7 +16,7 @@ sealed class ComponentBudget : Budget
             CanvasRect window = CanvasRect.Create("window", Canvas.Create("canvas").Node);
             CanvasRect content = CanvasRect.Create("content", window.Node);
             window.Size = new Vector2(400, 800);
-            Node template = CanvasRect.Create("row", content.Node).Node;
+            var template = CanvasRect.Create("row", content.Node).Node;
             template.Add<Picture>();
             CanvasRect.Create("words", template).Node.Add<Label>();
             var list = window.Node.Add(new RecycleScrollView
@@ -29,7 +29,7 @@ sealed class ComponentBudget : Budget
             string[] words = [.. Enumerable.Range(0, 100).Select(i => $"Row {i}")];
             list.Init(Count, (index, row) => row.Children[0].Get<Label>()!.Text = words[index % words.Length]);
             float at = 0;
-            Cost cost = Time(() =>
+            var cost = Time(() =>
             {
                 at = (at + 37) % 500_000;
                 content.Position = new Vector2(0, at);

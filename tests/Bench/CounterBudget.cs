@@ -15,7 +15,7 @@ sealed class CounterBudget : Budget
             Rig.Seconds(1);
             Quality.WithoutCard = true;
             Quality.Apply("low");
-            BenchGame bench = BenchGame.Instance!;
+            var bench = BenchGame.Instance!;
             var counter = new Counter(bench);
             double start = ProcessorMs();
             counter.Prepare();
@@ -27,7 +27,7 @@ sealed class CounterBudget : Budget
             double atBench = draws ? Drawn() : 0;
             counter.Play(new JobInfo { who = "zoe" }, bench.Level!.device, () => new TweenTask(), null, null, null, null);
             Rig.Seconds(2);
-            Cost tick = Time(() => counter.Tick(0.016f));
+            var tick = Time(() => counter.Tick(0.016f));
             rows.Add(new Row("the counter's tick during a talk", 0.1, tick.Milliseconds, Bytes: tick.Bytes, MustNotAllocate: true));
             if (draws)
                 rows.Add(new Row("the shop drawn in the low tier, over the bench", 100, 100 * Drawn() / atBench, "%"));
@@ -37,7 +37,7 @@ sealed class CounterBudget : Budget
 
     static double Drawn() => Enumerable.Range(0, 6).Min(_ =>
     {
-        TimeSpan before = Environment.CpuUsage.TotalTime;
+        var before = Environment.CpuUsage.TotalTime;
         Display.Draw();
         Gpu.Finish();
         return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;

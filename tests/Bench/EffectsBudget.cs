@@ -20,7 +20,7 @@ sealed class EffectsBudget : Budget
             WorldFx.Collect(camera);
 
             var (bytes, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
-            for (var frame = 0; frame < Frames; frame++)
+            for (int frame = 0; frame < Frames; frame++)
             {
                 WorldFx.Tick(0.001f);
                 WorldFx.Collect(camera);

@@ -31,7 +31,7 @@ sealed class LaunchBudget : Budget
     {
         var watch = Stopwatch.StartNew();
         string[] arguments = [typeof(Startup).Assembly.Location, .. switches];
-        using Process game = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        using var game = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
         string said = game.StandardOutput.ReadToEnd();
         game.WaitForExit();
         return game.ExitCode == 0 ? watch.Elapsed.TotalMilliseconds : throw new InvalidOperationException($"The game failed:\n{said}");

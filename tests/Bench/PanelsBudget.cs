@@ -13,7 +13,7 @@ sealed class PanelsBudget : Budget
         Rig.Run(Screen.DefaultWidth, Screen.DefaultHeight, () =>
         {
             App.RunSteps(Startup.Steps);
-            GameFlow flow = GameFlow.Instance!;
+            var flow = GameFlow.Instance!;
             Rig.Until(() => flow.StepReady);
             flow.shop.Preload();
             Rig.Seconds(2);

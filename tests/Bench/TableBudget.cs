@@ -23,7 +23,7 @@ sealed class TableBudget : Budget
                 return;
             var (camera, _) = DeskLight.SetUp();
             Node table = GlbFile.Load(Resources.FileOf("look/table.glb")!), gear = table.Find("gear")!;
-            List<MeshRenderer> renderers = table.AllUnder<MeshRenderer>();
+            var renderers = table.AllUnder<MeshRenderer>();
             void DrawTable()
             {
                 gear.LocalRotation *= Maths.Euler(0, 1, 0);
@@ -50,14 +50,14 @@ sealed class TableBudget : Budget
             Gpu.SetTarget(target);
             Gpu.Clear(Colour.Black);
             Gpu.SetView(camera.View, camera.ProjectionFor(camera.Aspect));
-            foreach (MeshRenderer renderer in renderers)
+            foreach (var renderer in renderers)
                 renderer.Draw(material);
         };
     }
 
     static Row Timed(string what, Action draw)
     {
-        Cost cost = Time(() =>
+        var cost = Time(() =>
         {
             draw();
             Gpu.Finish();

@@ -11,7 +11,7 @@ sealed class WholeJobBudget : Budget
 
     public override IEnumerable<Row> Measure()
     {
-        var jobs = 0;
+        int jobs = 0;
         Rig.Run(() => jobs = GameLevels.Count);
         var (milliseconds, where) = Enumerable.Range(0, jobs).Select(LongestFrame).Max();
         yield return new Row($"longest frame of a whole job ({where})", 33, milliseconds);
@@ -42,9 +42,9 @@ sealed class WholeJobBudget : Budget
             Routines.Start(EachFrame(() => thinking = ProcessorMs() - thinkingFrom));
             while (!playing.Done)
             {
-                var start = ProcessorMs();
+                double start = ProcessorMs();
                 Frame();
-                var took = ProcessorMs() - start - thinking;
+                double took = ProcessorMs() - start - thinking;
                 if (took > longest.milliseconds)
                     longest = (took, $"{level.data.key}, {level.StepNow}");
             }

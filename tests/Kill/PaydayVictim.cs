@@ -14,7 +14,7 @@ static class PaydayVictim
         Log.Printed = LogLevel.Warning;
         Files.DataFolder = folder;
         App.Start(new NoWindow { Unseen = true }, Startup.Steps);
-        GameFlow flow = GameFlow.Instance!;
+        var flow = GameFlow.Instance!;
         if (killAfter == 0)
         {
             Console.WriteLine($"{Found} {flow.JobIndex} {Economy.Cash}");

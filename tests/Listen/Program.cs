@@ -36,7 +36,7 @@ static class Program
         var heard = new List<float>();
         Rig.Run(() =>
         {
-            Level level = GameTests.FinaleBench.Open(key);
+            var level = GameTests.FinaleBench.Open(key);
             if (level.Finale.Show == null)
                 level.Finale.PrepareShow(key);
             Mixer.Tap = block => heard.AddRange(block);

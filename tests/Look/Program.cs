@@ -15,7 +15,7 @@ static class Program
         string language = Switches.Value("-lang") ?? "en";
         string[] names = [.. arguments.Where((word, i) => word[0] != '-' && (i == 0 || arguments[i - 1] is not ("-o" or "-scale" or "-lang")))];
         bool listsOnly = Switches.Has("-list"); // finding the scenes may set other switches
-        Exhibit[] all = FindScenes();
+        var all = FindScenes();
         string? unknown = Array.Find(names, name => !all.Any(scene => IsCalled(scene, name)));
         if (unknown is not null || listsOnly)
         {

@@ -18,9 +18,9 @@ abstract class SixSides : Exhibit
         sun.Add(new Light { Kind = LightKind.Sun, Colour = Colour.Hex(0xFFE2B4), Intensity = 0.7f, SkyIntensity = 0.3f });
 
         // Front, right, top, back, left, bottom.
-        foreach (Vector3 side in new[] { Vector3.UnitZ, Vector3.UnitX, Vector3.UnitY, -Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY })
+        foreach (var side in new[] { Vector3.UnitZ, Vector3.UnitX, Vector3.UnitY, -Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY })
         {
-            Quaternion facing = Maths.LookRotation(-Maths.Mirror(side), side.Y == 0 ? Vector3.Up : Vector3.Back * side.Y);
+            var facing = Maths.LookRotation(-Maths.Mirror(side), side.Y == 0 ? Vector3.Up : Vector3.Back * side.Y);
             Turned(side, facing);
             eye.Rotation = facing * Maths.Euler(14, -16, 0);
             eye.Position = eye.Forward * -8;

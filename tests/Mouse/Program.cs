@@ -18,7 +18,7 @@ static class Program
 
     static IEnumerator Play()
     {
-        var passed = false;
+        bool passed = false;
         try
         {
             if (App.Headless)
@@ -34,7 +34,7 @@ static class Program
             if (player.Finished)
                 yield return keeper.ThroughTheBill();
 
-            var screws = level.parts.Count(part => part.screw);
+            int screws = level.parts.Count(part => part.screw);
             Console.WriteLine($"{cursor.Events} events; {aim.ScrewsOut} of {screws} screws out and {aim.ScrewsIn} in, "
                 + $"{aim.PartsIn} parts in, {level.stats.mistakes} mistakes; {player.Failure ?? keeper.Failure ?? "finished"}");
             aim.Misses.ForEach(Console.WriteLine);

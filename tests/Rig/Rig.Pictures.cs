@@ -11,7 +11,7 @@ public static partial class Rig
     {
         if (!Gpu.Start())
             throw new InvalidOperationException("This test needs OpenGL 4.1; a software driver will do.");
-        Texture picture = Display.Capture();
+        var picture = Display.Capture();
         LogLine[] complaints = [.. Lines.Where(line => line.Text.StartsWith("[graphics]") && !expected.Any(line.Text.Contains))];
         return complaints is [] ? picture : throw new InvalidOperationException(string.Join('\n', complaints));
     }
@@ -19,7 +19,7 @@ public static partial class Rig
     /// <summary>Throws unless red, green and blue of a pixel are within so many 255ths of the colour.</summary>
     public static void ExpectPixel(Texture picture, int x, int y, Colour colour, int tolerance = 2)
     {
-        Colour found = picture.GetPixel(x, y);
+        var found = picture.GetPixel(x, y);
         if (Vector3.Abs(found.Rgb - colour.Rgb).Largest * 255 > tolerance + 0.5f)
             throw new InvalidOperationException($"The pixel at {x}, {y} is {found}, not {colour}.");
     }

@@ -118,7 +118,7 @@ public sealed partial class CodeTerms
                 continue;
             AddInPlace(english);
         }
-        foreach (Capture english in ListInPlace.Matches(source).SelectMany(match => match.Groups["english"].Captures))
+        foreach (var english in ListInPlace.Matches(source).SelectMany(match => match.Groups["english"].Captures))
             AddInPlace(Regex.Unescape(english.Value[1..^1]));
     }
 

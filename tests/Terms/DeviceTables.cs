@@ -37,7 +37,7 @@ public sealed class DeviceTables(string folder, IReadOnlyDictionary<string, List
                 JObject old = In(table, language), entries = [];
                 foreach (string text in wanted)
                     entries[text] = TextOf(old.Property(text)) ?? known[language].GetValueOrDefault(text) ?? "";
-                foreach (JProperty stray in old.Properties().Where(entry => !prune && !wanted.Contains(entry.Name)))
+                foreach (var stray in old.Properties().Where(entry => !prune && !wanted.Contains(entry.Name)))
                     entries[stray.Name] = stray.Value;
                 table[language] = entries;
             }
@@ -53,7 +53,7 @@ public sealed class DeviceTables(string folder, IReadOnlyDictionary<string, List
             var (table, wanted) = (Load(device), texts.GetValueOrDefault(device) ?? []);
             foreach (string language in languages)
             {
-                JObject entries = In(table, language);
+                var entries = In(table, language);
                 faults.AddRange(wanted.Select(text => Fault(text, TextOf(entries.Property(text)))).OfType<string>()
                     .Concat(entries.Properties().Where(entry => !wanted.Contains(entry.Name)).Select(entry => $"unused {entry.Name}"))
                     .Select(fault => $"{language}, {device}: {fault}"));

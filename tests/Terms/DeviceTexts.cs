@@ -16,7 +16,7 @@ public static class DeviceTexts
         var texts = new SortedDictionary<string, List<string>>(StringComparer.Ordinal);
         Rig.Run(() =>
         {
-            foreach (JobInfo job in JobInfo.All)
+            foreach (var job in JobInfo.All)
             {
                 foreach (var (device, text) in OfStory(job).Concat(OfDevice(job.key!)))
                 {
@@ -39,9 +39,9 @@ public static class DeviceTexts
 
     static IEnumerable<(string? Device, string? Text)> OfDevice(string key)
     {
-        LoadedDevice device = DeviceLoader.Load(key) ?? throw new InvalidDataException($"The device {key} can't be loaded.");
+        var device = DeviceLoader.Load(key) ?? throw new InvalidDataException($"The device {key} can't be loaded.");
         device.Unload();
-        DeviceData data = device.data;
+        var data = device.data;
         var faults = LevelPlan.For(key)?.tasks.Select(task => task.fault) ?? [];
         return new[] { data.name, data.tip }
             .Concat(data.parts.SelectMany(part => new[] { part.name, part.breaks, part.found?.en, part.found?.noteEn }))

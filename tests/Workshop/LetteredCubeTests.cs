@@ -14,27 +14,27 @@ public class LetteredCubeTests
     [InlineData(-1, 0, 0, "left"), InlineData(0, 1, 0, "top"), InlineData(0, -1, 0, "bottom")]
     public void MeshTexturePictureAndRayAgree(float x, float y, float z, string face) => Rig.Run(Pixels, Pixels, () =>
     {
-        foreach (MeshRenderer renderer in GlbFile.Load(Resources.FileOf("look/cube.glb")!).AllUnder<MeshRenderer>())
+        foreach (var renderer in GlbFile.Load(Resources.FileOf("look/cube.glb")!).AllUnder<MeshRenderer>())
         {
             renderer.Node.Add(new MeshCollider { Mesh = renderer.Mesh });
-            foreach (Material? material in renderer.Materials)
+            foreach (var material in renderer.Materials)
                 material!.Shader = Shader.Get(Shader.UnlitName);
         }
         var eye = new Node { Position = Maths.Mirror(new Vector3(x, y, z)) * 5 };
         eye.LookAt(Vector3.Zero, y == 0 ? Vector3.Up : Vector3.Back * y);
-        Camera camera = eye.Add(new Camera { Orthographic = true, OrthographicSize = 1, Grade = null });
-        Texture picture = Rig.Picture();
+        var camera = eye.Add(new Camera { Orthographic = true, OrthographicSize = 1, Grade = null });
+        var picture = Rig.Picture();
 
         Vector2 dot = new(-0.65f, -0.62f), acrossFromDot = new(0.75f, -0.3f);
-        foreach (Vector2 place in new[] { dot, acrossFromDot })
+        foreach (var place in new[] { dot, acrossFromDot })
         {
-            RayHit hit = Pick(camera, place);
-            Texture print = hit.Node.Get<MeshRenderer>()!.Materials[hit.Collider.Mesh!.SubmeshOfTriangle(hit.Triangle)]!.Texture!;
+            var hit = Pick(camera, place);
+            var print = hit.Node.Get<MeshRenderer>()!.Materials[hit.Collider.Mesh!.SubmeshOfTriangle(hit.Triangle)]!.Texture!;
             Assert.Contains(face, print.Name);
             Assert.True(Vector2.Distance(place / PanelSide + new Vector2(0.5f), hit.Uv) < 0.01f, $"{place} has the UV {hit.Uv}.");
             Assert.True(Vector3.Dot(hit.Normal, eye.Forward) < -0.99f);
 
-            Colour printed = print.Sample(hit.Uv);
+            var printed = print.Sample(hit.Uv);
             Assert.Equal(place == dot, printed is { R: > 0.75f, G: > 0.55f, B: < 0.4f });
             Rig.ExpectPixel(picture, (int)PixelOf(place).X, (int)PixelOf(place).Y, printed, tolerance: 16);
         }
@@ -47,7 +47,7 @@ public class LetteredCubeTests
 
     static RayHit Pick(Camera camera, Vector2 onFace)
     {
-        Assert.True(Rays.Nearest(camera.ScreenToRay(PixelOf(onFace)), out RayHit hit));
+        Assert.True(Rays.Nearest(camera.ScreenToRay(PixelOf(onFace)), out var hit));
         return hit;
     }
 }

@@ -13,7 +13,7 @@ public class MadeContentTests
     [Fact]
     public void NothingIsOlderThanItsSources()
     {
-        List<string> stale = new Maker(Folders.Shipped).Stale();
+        var stale = new Maker(Folders.Shipped).Stale();
         Assert.True(stale.Count == 0, $"Run `workshop/make stale` for: {string.Join(", ", stale)}");
     }
 
@@ -21,7 +21,7 @@ public class MadeContentTests
     [MemberData(nameof(Devices))]
     public void EveryDevicePassesTheCheck(string key) => Rig.Run(() =>
     {
-        List<string> faults = DeviceCheck.FaultsOf(key);
+        var faults = DeviceCheck.FaultsOf(key);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     });
 
@@ -30,7 +30,7 @@ public class MadeContentTests
     [MemberData(nameof(Devices))]
     public void EveryShippedDeviceIsFullSizeAndMendedInAPuzzleThatExists(string key) => Rig.Run(() =>
     {
-        Specimen device = Specimen.Load(key)!;
+        var device = Specimen.Load(key)!;
         Assert.InRange(device.Data.partCount, 8, 16);
         Assert.InRange(device.Model.AllUnder<MeshRenderer>(inactiveToo: true).Sum(renderer => renderer.Mesh!.TriangleCount), 20_000, 60_000);
         string[] games = [.. device.Plan.tasks.Select(task => task.game).OfType<string>()];
@@ -60,16 +60,17 @@ public class MadeContentTests
     [InlineData("bottom", 0, -1, 0, 0, 0, 1)]
     public void TheLetteredCubeComesThroughUnmirrored(string face, int x, int y, int z, int upX, int upY, int upZ) => Rig.Run(120, 120, () =>
     {
-        Node cube = ThroughAModelFile("look/cube.glb");
-        foreach (MeshRenderer renderer in cube.AllUnder<MeshRenderer>()) renderer.Node.Add(new MeshCollider { Mesh = renderer.Mesh });
+        var cube = ThroughAModelFile("look/cube.glb");
+        foreach (var renderer in cube.AllUnder<MeshRenderer>())
+            renderer.Node.Add(new MeshCollider { Mesh = renderer.Mesh });
         var outward = new Vector3(x, y, z);
-        Camera camera = new Node { Position = outward * 5 }.Add(new Camera { Orthographic = true, OrthographicSize = 1, Grade = null });
+        var camera = new Node { Position = outward * 5 }.Add(new Camera { Orthographic = true, OrthographicSize = 1, Grade = null });
         camera.Node.LookAt(Vector3.Zero, new Vector3(upX, upY, upZ));
         new Node("Sun", camera.Node) { LocalRotation = Maths.Euler(50, 0, 0) }.Add(new Light { Kind = LightKind.Sun, CastsShadows = false });
 
         var dot = new Vector2(0.175f, 0.19f);
-        Assert.True(Rays.Nearest(camera.ViewportToRay(dot), out RayHit hit));
-        MeshRenderer panel = hit.Node.Get<MeshRenderer>()!;
+        Assert.True(Rays.Nearest(camera.ViewportToRay(dot), out var hit));
+        var panel = hit.Node.Get<MeshRenderer>()!;
         Assert.Equal(face, panel.Material!.Texture!.Name);
         Near.Equal(new Vector2(0.139f, 0.156f), hit.Uv, 0.01f);
         Near.Equal(outward, hit.Normal);
@@ -84,7 +85,7 @@ public class MadeContentTests
     public void ShadeAndSmoothNormalsSurviveTheCoding() => Rig.Run(() =>
     {
         string file = Resources.FileOf("look/table.glb")!;
-        ModelTxtCodec.Result result = ModelTxtCodec.Encode(GlbFile.Load(file), file);
+        var result = ModelTxtCodec.Encode(GlbFile.Load(file), file);
         Assert.Null(result.Error);
         Assert.Empty(result.Warnings);
         Assert.InRange(result.Diff.normalDegrees, 0, 0.1);
@@ -94,10 +95,10 @@ public class MadeContentTests
     static Node ThroughAModelFile(string resource)
     {
         string file = Resources.FileOf(resource)!;
-        Node exported = GlbFile.Load(file);
+        var exported = GlbFile.Load(file);
         byte[] modelFile = ModelTxtCodec.Encode(exported, file).Bytes!;
         exported.DestroyNow();
-        Node built = ModelTxtCodec.DecodeToTemplate(modelFile, null, out _);
+        var built = ModelTxtCodec.DecodeToTemplate(modelFile, null, out _);
         built.Active = true;
         return built;
     }

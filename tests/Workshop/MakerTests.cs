@@ -12,7 +12,8 @@ public class MakerTests
     static void Export(Script script, string folder)
     {
         string level = File.ReadLines(script.File).Last();
-        if (level == "fail") throw new WorkshopException("its script failed");
+        if (level == "fail")
+            throw new WorkshopException("its script failed");
         File.Copy(Path.Join(Folders.Shipped.Made, "look", "cube.glb"), Path.Join(folder, script.Name + ".glb"));
         File.WriteAllText(Path.Join(folder, script.Name + ".json"), $$$"""
             {'record':{'key':'{{{script.Name}}}'},'plan':{'lv':{{{level}}},'key':'{{{script.Name}}}'},
@@ -64,7 +65,7 @@ public class MakerTests
 
         Resources.Folders = [Here.Made];
         Assert.Equal(["Levels/1.txt", "Models/radio.json", "Models/radio.qem"], Resources.List("Levels").Concat(Resources.List("Models")));
-        JobInfo job = Assert.Single(JobInfo.All);
+        var job = Assert.Single(JobInfo.All);
         Assert.Equal(("radio", "zoe", "Thing", 1), (job.key, job.who, job.TicketName, LevelPlan.For("radio")!.lv));
         Assert.NotNull(DeviceLoader.Load("radio"));
         Assert.NotNull(Props.Load("mug"));

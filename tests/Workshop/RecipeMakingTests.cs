@@ -19,7 +19,7 @@ public class RecipeMakingTests
     static void Export(Script script, string folder)
     {
         File.Copy(Path.Join(Folders.Shipped.Made, "look", "cube.glb"), Path.Join(folder, script.Name + ".glb"));
-        JObject recipe = RecipeOf(script.Name, 1, $"{{'kind':'mesh','p':{{'file':'{script.Name}.glb'}}}},{{'kind':'knob'}}");
+        var recipe = RecipeOf(script.Name, 1, $"{{'kind':'mesh','p':{{'file':'{script.Name}.glb'}}}},{{'kind':'knob'}}");
         File.WriteAllText(Path.Join(folder, script.Name + ".json"), new JObject { ["recipe"] = recipe }.ToString());
     }
 

@@ -8,8 +8,8 @@ public class ToolModelTests
     [InlineData("paintbrush", 3, "tuft.hair tuft.paint tuft.wet-paint")]
     public void ABrushHasItsTuftWhereTheBenchLooksForIt(string key, int place, string pieces) => Rig.Run(() =>
     {
-        Node inner = Props.Load(key)!.Children[0].Children[0];
-        Node tuft = inner.Children[place];
+        var inner = Props.Load(key)!.Children[0].Children[0];
+        var tuft = inner.Children[place];
 
         Assert.Equal(("inner", "tuft", Quaternion.Identity), (inner.Name, tuft.Name, tuft.LocalRotation));
         Assert.Equal(pieces, string.Join(' ', tuft.Children.Select(piece => piece.Name)));

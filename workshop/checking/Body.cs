@@ -12,11 +12,14 @@ sealed class Body
     {
         List<Vector3> positions = [];
         List<int> indices = [];
-        foreach (MeshRenderer renderer in renderers)
+        foreach (var renderer in renderers)
         {
-            if (renderer.Mesh is not { } own) continue;
-            foreach (int index in own.Indices) indices.Add(positions.Count + index);
-            foreach (Vector3 position in own.Positions) positions.Add(renderer.Node.PointToWorld(position));
+            if (renderer.Mesh is not { } own)
+                continue;
+            foreach (int index in own.Indices)
+                indices.Add(positions.Count + index);
+            foreach (var position in own.Positions)
+                positions.Add(renderer.Node.PointToWorld(position));
         }
         mesh.SetPositions([.. positions]);
         mesh.SetIndices([.. indices]);
@@ -38,9 +41,9 @@ sealed class Body
     public Vector3[] Sample(float spacing)
     {
         var inCell = new Dictionary<Vector3, Vector3>();
-        foreach ((Vector3 a, Vector3 b, Vector3 c) in Triangles)
+        foreach ((var a, var b, var c) in Triangles)
         {
-            foreach ((Vector3 from, Vector3 to) in (ReadOnlySpan<(Vector3, Vector3)>)[(a, b), (b, c), (c, a)])
+            foreach ((var from, var to) in (ReadOnlySpan<(Vector3, Vector3)>)[(a, b), (b, c), (c, a)])
             {
                 int steps = (int)(Vector3.Distance(from, to) / spacing) + 1;
                 for (int step = 0; step < steps; step++)
@@ -55,7 +58,7 @@ sealed class Body
 
     /// <summary>How far a ray runs before it first meets the surface, and whether it meets it from outside.</summary>
     public (float distance, bool entering)? Meet(Vector3 from, Vector3 direction, float length = Rays.Far) =>
-        rays.Nearest(new Ray(from, direction), out RayHit hit, length) ? (hit.Distance, Vector3.Dot(hit.Normal, direction) < 0) : null;
+        rays.Nearest(new Ray(from, direction), out var hit, length) ? (hit.Distance, Vector3.Dot(hit.Normal, direction) < 0) : null;
 
     /// <summary>The point lies inside, and deeper than that in every direction.</summary>
     public bool Buries(Vector3 point, float depth) =>
@@ -65,7 +68,7 @@ sealed class Body
     public bool Stops(Vector3 point, Vector3 way, float length, float slack)
     {
         // A hair back, so that what touches already is met too.
-        Vector3 start = point - way * (slack / 10);
+        var start = point - way * (slack / 10);
         return RunsIn(start) && Ring(way, slack, 8).All(aside => RunsIn(start + aside));
 
         bool RunsIn(Vector3 from) => Meet(from, way, length - slack) is (_, entering: true);
@@ -74,7 +77,7 @@ sealed class Body
     /// <summary>Evenly spread offsets across an axis.</summary>
     public static IEnumerable<Vector3> Ring(Vector3 axis, float radius, int count)
     {
-        Vector3 first = Maths.Perpendicular(axis).Normalised * radius;
+        var first = Maths.Perpendicular(axis).Normalised * radius;
         return Enumerable.Range(0, count).Select(i => Maths.AngleAxis(360f * i / count, axis) * first);
     }
 

@@ -6,7 +6,8 @@ public static class DeviceCheck
     /// <summary>Of a made device, loaded as the game loads it.</summary>
     public static List<string> FaultsOf(string key)
     {
-        if (Specimen.Load(key) is not { } device) return ["It does not load."];
+        if (Specimen.Load(key) is not { } device)
+            return ["It does not load."];
         List<string> faults = [.. FaultsOf(device), .. StoryCheck.Faults(device, JobInfo.TicketWords(key))];
         device.Model.DestroyNow();
         return faults;
@@ -16,7 +17,8 @@ public static class DeviceCheck
     public static List<string> FaultsOf(Specimen device)
     {
         List<string> faults = [.. RecordCheck.BuildFaults(device)];
-        if (faults.Count == 0) faults.AddRange(new ShapeCheck(device).Faults());
+        if (faults.Count == 0)
+            faults.AddRange(new ShapeCheck(device).Faults());
         return [.. faults, .. RecordCheck.JobFaults(device)];
     }
 }

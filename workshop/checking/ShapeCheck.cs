@@ -19,10 +19,10 @@ sealed class ShapeCheck(Specimen device)
     public List<string> Faults()
     {
         Dictionary<Piece, Vector3[]> points = bodies.ToDictionary(body => body.Key, body => body.Value.Sample(slack));
-        Piece? stays = device.Base;
+        var stays = device.Base;
 
         // The player may take a part as soon as its own waits are over, so everything else may still be in its way.
-        IEnumerable<(Piece moving, Piece still)> meetings =
+        var meetings =
             from moving in device.Pieces
             where moving != stays
             from still in device.Pieces.Except([moving, .. Specimen.OutBefore(moving)])
@@ -42,7 +42,7 @@ sealed class ShapeCheck(Specimen device)
 
     string? Collision(Piece moving, Piece still, Dictionary<Piece, Vector3[]> points)
     {
-        (Body mover, Body obstacle) = (bodies[moving], bodies[still]);
+        (var mover, var obstacle) = (bodies[moving], bodies[still]);
         Vector3[] buried =
             [.. points[moving].Where(point => obstacle.Buries(point, slack)), .. points[still].Where(point => mover.Buries(point, slack))];
         if (buried.Length > 0)
@@ -52,13 +52,14 @@ sealed class ShapeCheck(Specimen device)
         }
 
         // A thin obstacle slips between the mover's points, so its own are tried the other way.
-        (Vector3 way, float length) = (moving.WayOut, device.Data.Live(moving.Id) is { dist: > 0 } live ? live.dist : moving.Data.dist);
+        (var way, float length) = (moving.WayOut, device.Data.Live(moving.Id) is { dist: > 0 } live ? live.dist : moving.Data.dist);
         Vector3[] stopped =
         [
             .. points[moving].Where(point => obstacle.Stops(point, way, length, slack)),
             .. points[still].Where(point => mover.Stops(point, -way, length, slack)),
         ];
-        if (stopped.Length == 0) return null;
+        if (stopped.Length == 0)
+            return null;
         return $"{moving.Id} runs into {still.Id} on its way out, {Where(stopped)}: "
             + $"change its way, make room, or let it wait for {still.Id}.";
     }
@@ -66,21 +67,24 @@ sealed class ShapeCheck(Specimen device)
     // Rays down through the rim of the head: each must meet the held part no lower than it leaves the head.
     string? Seat(Piece screw)
     {
-        (Body body, Body held) = (bodies[screw], bodies[device.Find(screw.Data.holds)!]);
-        (Vector3 axis, Vector3 centre) = (screw.WayOut, screw.Node.Position);
+        (var body, var held) = (bodies[screw], bodies[device.Find(screw.Data.holds)!]);
+        (var axis, var centre) = (screw.WayOut, screw.Node.Position);
         Vector3[] offsets = [.. body.Positions.ToArray().Select(point => point - centre)];
         float headRadius = offsets.Max(offset => Maths.ProjectOnPlane(offset, axis).Length());
         float top = offsets.Max(offset => Vector3.Dot(offset, axis)) + slack;
         float length = top - offsets.Min(offset => Vector3.Dot(offset, axis)) + slack;
 
         int tried = 0, seated = 0;
-        foreach (Vector3 above in Body.Ring(axis, 0.85f * headRadius, 16).Select(aside => centre + axis * top + aside))
+        foreach (var above in Body.Ring(axis, 0.85f * headRadius, 16).Select(aside => centre + axis * top + aside))
         {
-            if (body.Meet(above - axis * length, axis) is not var (fromBelow, _)) continue;
+            if (body.Meet(above - axis * length, axis) is not var (fromBelow, _))
+                continue;
             tried++;
-            if (held.Meet(above, -axis, length - fromBelow + slack) is (_, entering: true)) seated++;
+            if (held.Meet(above, -axis, length - fromBelow + slack) is (_, entering: true))
+                seated++;
         }
-        if (seated > 0 && 2 * seated >= tried) return null;
+        if (seated > 0 && 2 * seated >= tried)
+            return null;
         return $"The head of screw {screw.Id} does not sit on {screw.Data.holds}, {Where([centre])}: "
             + "it floats, is buried, or its hole is too wide.";
     }
@@ -88,20 +92,24 @@ sealed class ShapeCheck(Specimen device)
     // The part is cleaned by itself, and can be turned: a face counts when nothing of the part stands in front of it.
     string? Reach(LevelPlan.Task task)
     {
-        if (device.Find(task.part) is not { } piece) return null;
-        List<string> names = task.nodes ?? piece.Data.dirtNodes;
-        List<MeshRenderer> dirty = piece.Node.AllUnder<MeshRenderer>()
+        if (device.Find(task.part) is not { } piece)
+            return null;
+        var names = task.nodes ?? piece.Data.dirtNodes;
+        var dirty = piece.Node.AllUnder<MeshRenderer>()
             .FindAll(renderer => names.Count == 0 || names.Contains(renderer.Node.Name));
-        if (dirty.Find(renderer => renderer.Mesh?.HasUvs(0) != true) is { } bare) return $"{bare.Node.Name} is to carry dirt but has no UVs.";
+        if (dirty.Find(renderer => renderer.Mesh?.HasUvs(0) != true) is { } bare)
+            return $"{bare.Node.Name} is to carry dirt but has no UVs.";
 
         float all = 0, open = 0;
-        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Body(dirty).Triangles)
+        foreach ((var a, var b, var c) in new Body(dirty).Triangles)
         {
             Vector3 area = Vector3.Cross(b - a, c - a);
             all += area.Length();
-            if (bodies[piece].Meet((a + b + c) / 3 + area.Normalised * (slack / 10), area.Normalised) == null) open += area.Length();
+            if (bodies[piece].Meet((a + b + c) / 3 + area.Normalised * (slack / 10), area.Normalised) == null)
+                open += area.Length();
         }
-        if (open > LeastReach * all) return null;
+        if (open > LeastReach * all)
+            return null;
         return Invariant(
             $"A tool can reach only {open / Math.Max(all, 1e-9f):0%} of the dirt on {piece.Id}: name outer meshes in its dirtNodes.");
     }

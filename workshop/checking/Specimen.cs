@@ -24,15 +24,18 @@ public sealed class Specimen
     public Specimen(DeviceData data, LevelPlan.Entry? plan, Node model)
     {
         (Data, Plan, Model) = (data, plan ?? new(), model);
-        Node? holder = DeviceViewer.FindDevice(model, data);
-        foreach (PartData part in data.parts.DistinctBy(part => part.id))
+        var holder = DeviceViewer.FindDevice(model, data);
+        foreach (var part in data.parts.DistinctBy(part => part.id))
         {
             // A recipe may leave it to the level.
-            if (part is { dist: < 0, box: { } box }) part.dist = JobBaker.AutoDist(box, JobBaker.Norm(part.outDir), data.radius);
-            if (holder?.Find(part.id) is { } node) Pieces.Add(new Piece(part, node));
+            if (part is { dist: < 0, box: { } box })
+                part.dist = JobBaker.AutoDist(box, JobBaker.Norm(part.outDir), data.radius);
+            if (holder?.Find(part.id) is { } node)
+                Pieces.Add(new Piece(part, node));
         }
         Link();
-        foreach (string id in Plan.keep) PutOnHost(id);
+        foreach (string id in Plan.keep)
+            PutOnHost(id);
     }
 
     public DeviceData Data { get; }
@@ -60,22 +63,25 @@ public sealed class Specimen
     {
         var found = new HashSet<Piece>();
         var open = new Stack<Piece>(piece.WaitsFor);
-        while (open.TryPop(out Piece? next))
+        while (open.TryPop(out var next))
         {
-            if (!found.Add(next)) continue;
-            foreach (Piece earlier in next.WaitsFor) open.Push(earlier);
+            if (!found.Add(next))
+                continue;
+            foreach (var earlier in next.WaitsFor)
+                open.Push(earlier);
         }
         return found;
     }
 
     void Link()
     {
-        IEnumerable<(string, string)> links = Plan.needs is { Count: > 0 }
+        var links = Plan.needs is { Count: > 0 }
             ? Pairs(Plan.needs)
             : Data.parts.SelectMany(part => part.after.Select(other => (part.id, other))).Concat(Pairs(Plan.link));
         foreach ((string id, string waitsFor) in links.Except(Pairs(Plan.unlink)))
         {
-            if (Find(waitsFor) is { } other) Find(id)?.WaitsFor.Add(other);
+            if (Find(waitsFor) is { } other)
+                Find(id)?.WaitsFor.Add(other);
         }
     }
 
@@ -89,12 +95,14 @@ public sealed class Specimen
     // The host is the first part that waits for the guest.
     void PutOnHost(string id)
     {
-        if (Pieces.Find(piece => piece.Id == id) is not { } guest) return;
-        if (Pieces.Find(piece => piece != guest && !piece.Data.screw && piece.WaitsFor.Contains(guest)) is not { } host) return;
+        if (Pieces.Find(piece => piece.Id == id) is not { } guest)
+            return;
+        if (Pieces.Find(piece => piece != guest && !piece.Data.screw && piece.WaitsFor.Contains(guest)) is not { } host)
+            return;
         guest.Node.SetParent(host.Node, keepWorldPose: true);
         host.Guests.AddRange([id, .. guest.Guests]);
         Pieces.Remove(guest);
-        foreach (Piece piece in Pieces.Where(piece => piece.WaitsFor.Remove(guest)))
+        foreach (var piece in Pieces.Where(piece => piece.WaitsFor.Remove(guest)))
             piece.WaitsFor.UnionWith(guest.WaitsFor.Where(other => other != piece));
     }
 }

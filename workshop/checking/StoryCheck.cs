@@ -10,16 +10,20 @@ static class StoryCheck
     public static IEnumerable<string> Faults(Specimen device, Words? ticket)
     {
         // Read by number, not through the level list, which stops where an earlier level is still missing.
-        string? recipe = LevelTxt.Decode(GameLevels.LocalText(device.Data.job), out LevelTxt.Header? level);
-        if (recipe == null || level?.key != device.Data.key) return [$"Level {device.Data.job} is not this device's, but {level?.key}'s."];
+        string? recipe = LevelTxt.Decode(GameLevels.LocalText(device.Data.job), out var level);
+        if (recipe == null || level?.key != device.Data.key)
+            return [$"Level {device.Data.job} is not this device's, but {level?.key}'s."];
         return [.. Faults(JObject.Parse(recipe)["story"]?.ToObject<JobInfo>() ?? new(), ticket)];
     }
 
     public static IEnumerable<string> Faults(JobInfo story, Words? ticket)
     {
-        if (string.IsNullOrEmpty(story.who)) yield return "The story has no customer.";
-        if (story.open.Count == 0 || story.after.Count == 0) yield return "The customer must say something on coming and on collecting.";
-        if (ticket?.en?.Split(' ').Length > MostTicketWords) yield return $"\"{ticket.en}\" is too long for the ticket: two words at most.";
+        if (string.IsNullOrEmpty(story.who))
+            yield return "The story has no customer.";
+        if (story.open.Count == 0 || story.after.Count == 0)
+            yield return "The customer must say something on coming and on collecting.";
+        if (ticket?.en?.Split(' ').Length > MostTicketWords)
+            yield return $"\"{ticket.en}\" is too long for the ticket: two words at most.";
 
         (string what, string? en, string? vi)[] texts =
         [
@@ -34,7 +38,9 @@ static class StoryCheck
 
     public static IEnumerable<string> InBothLanguages(string what, string? en, string? vi)
     {
-        if (string.IsNullOrWhiteSpace(en)) yield return $"{what} is missing in English.";
-        if (string.IsNullOrWhiteSpace(vi)) yield return $"{what} is missing in Vietnamese.";
+        if (string.IsNullOrWhiteSpace(en))
+            yield return $"{what} is missing in English.";
+        if (string.IsNullOrWhiteSpace(vi))
+            yield return $"{what} is missing in Vietnamese.";
     }
 }

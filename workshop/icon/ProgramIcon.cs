@@ -33,7 +33,7 @@ public static class ProgramIcon
             PaintTiny(easel);
         else
             easel.Rimmed(Rim, 1.2f, Paint);
-        using SKImage image = surface.Snapshot();
+        using var image = surface.Snapshot();
         return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
     }
 
@@ -98,7 +98,8 @@ public static class ProgramIcon
             file.Write(offset);
             offset += png.Length;
         }
-        foreach ((_, byte[] png) in pictures) file.Write(png);
+        foreach ((_, byte[] png) in pictures)
+            file.Write(png);
         return stream.ToArray();
     }
 }

@@ -14,7 +14,7 @@ public static class Blender
     public static void Run(Script script, string folder)
     {
         string[] arguments = ["-b", "--factory-startup", "--python-exit-code", "1", "-t", $"{Threads}", "-P", script.File, "--", folder];
-        using Process blender =
+        using var blender =
             Start(new ProcessStartInfo("blender", arguments) { RedirectStandardOutput = true, RedirectStandardError = true });
         Task<string> output = blender.StandardOutput.ReadToEndAsync(), errors = blender.StandardError.ReadToEndAsync();
         if (!blender.WaitForExit(Patience))
@@ -23,10 +23,12 @@ public static class Blender
             throw new WorkshopException($"its script was still running after {Patience.TotalMinutes} minutes");
         }
 
-        if (blender.ExitCode != 0) throw new WorkshopException($"its script failed:\n{output.Result}{errors.Result}");
+        if (blender.ExitCode != 0)
+            throw new WorkshopException($"its script failed:\n{output.Result}{errors.Result}");
 
         // Among all that the program prints, the script's own lines begin with its name.
-        foreach (string line in output.Result.Split('\n').Where(line => line.StartsWith(script.Name + ":"))) Console.WriteLine(line);
+        foreach (string line in output.Result.Split('\n').Where(line => line.StartsWith(script.Name + ":")))
+            Console.WriteLine(line);
     }
 
     static Process Start(ProcessStartInfo start)

@@ -13,7 +13,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
     /// <summary>The scripts that a command line means: by name, "all" or "stale".</summary>
     public List<Script> Choose(IEnumerable<string> words)
     {
-        List<Script> all = Script.All(folders);
+        var all = Script.All(folders);
         if (all.GroupBy(script => script.Name).FirstOrDefault(named => named.Count() > 1) is { } twice)
             throw new WorkshopException($"Two scripts are called {twice.Key}.");
         return [.. words.SelectMany(Meant).Distinct()];
@@ -41,7 +41,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         Task<string>[] runs = [.. scripts.Select(script => Task.Run(() => Model(script, seats)))];
 
         var made = new List<Script>();
-        foreach ((Script script, Task<string> run) in scripts.Zip(runs))
+        foreach ((var script, var run) in scripts.Zip(runs))
         {
             try
             {
@@ -71,7 +71,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
 
     List<Receipt> Orphans()
     {
-        List<Script> scripts = Script.All(folders);
+        var scripts = Script.All(folders);
         return Receipt.All(folders).FindAll(receipt => !scripts.Exists(script => script.Name == receipt.Name));
     }
 
@@ -84,7 +84,8 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         try
         {
             string hash = script.SourceHash();
-            if (!script.IsModelled) return hash;
+            if (!script.IsModelled)
+                return hash;
             Directory.CreateDirectory(folders.Scratch);
             File.Delete(Exported(script, ".glb"));
             File.Delete(Exported(script, ".json"));
@@ -121,8 +122,8 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
 
     byte[] ModelFile(Script script)
     {
-        Node root = GlbFile.Load(Exported(script, ".glb"));
-        ModelTxtCodec.Result result = ModelTxtCodec.Encode(root, Exported(script, ".glb"));
+        var root = GlbFile.Load(Exported(script, ".glb"));
+        var result = ModelTxtCodec.Encode(root, Exported(script, ".glb"));
         root.DestroyNow();
         result.Warnings.ForEach(warning => Console.Error.WriteLine($"{script.Name}: {warning}"));
         return result.Bytes ?? throw new WorkshopException(result.Error!);
@@ -139,13 +140,14 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         }
         JObject Section(string name) => sheet[name] as JObject ?? throw new WorkshopException($"{script.Name}.json has no \"{name}\"");
 
-        JObject record = Section("record");
+        var record = Section("record");
         DeviceData device = DeviceData.Parse(record.ToString());
-        if (device.key != script.Name) throw new WorkshopException($"its key is \"{device.key}\", which is not its script's name");
+        if (device.key != script.Name)
+            throw new WorkshopException($"its key is \"{device.key}\", which is not its script's name");
         (receipt.Plan, receipt.ShortName) = (Section("plan"), Section("shortName"));
         int level = LevelIn(receipt.Plan);
 
-        JToken? damage = record["damage"];
+        var damage = record["damage"];
         record.Remove("damage");
 
         byte[] modelFile = ModelFile(script);

@@ -37,7 +37,8 @@ public sealed class Receipt
     /// <summary>Deletes it with its files, but for those that another thing has written over since.</summary>
     public void Delete(Folders folders)
     {
-        foreach (var file in Files.Where(file => IsAsMade(folders, file))) File.Delete(Path.Join(folders.Made, file.Key));
+        foreach (var file in Files.Where(file => IsAsMade(folders, file)))
+            File.Delete(Path.Join(folders.Made, file.Key));
         File.Delete(PathIn(folders));
     }
 

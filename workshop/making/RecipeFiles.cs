@@ -18,26 +18,32 @@ static class RecipeFiles
     {
         JObject Section(string name) => recipe[name] as JObject ?? throw new WorkshopException($"its recipe has no \"{name}\"");
         string folder = $"{RecipeStore.PackagedDir}{script.Name}/", file = script.Name + ".glb";
-        if (meshes != null) Stamp(recipe, file, RecipeMeshes.Hash(meshes));
+        if (meshes != null)
+            Stamp(recipe, file, RecipeMeshes.Hash(meshes));
 
         // As the level will hold it: without needless decimals.
         string text = Text(JObject.Parse(LevelTxt.Decode(LevelTxt.Encode(recipe.ToString()), out _)!));
-        if (Recipe.Parse(text) is not { format: Recipe.Format } read) throw new WorkshopException($"its recipe is not {Recipe.Format}");
-        if (read.key != script.Name) throw new WorkshopException($"its key is \"{read.key}\", which is not its file's name");
-        if (RecipeCheck.FaultIn(read) is { } fault) throw new WorkshopException("its recipe can't be built: " + fault);
+        if (Recipe.Parse(text) is not { format: Recipe.Format } read)
+            throw new WorkshopException($"its recipe is not {Recipe.Format}");
+        if (read.key != script.Name)
+            throw new WorkshopException($"its key is \"{read.key}\", which is not its file's name");
+        if (RecipeCheck.FaultIn(read) is { } fault)
+            throw new WorkshopException("its recipe can't be built: " + fault);
         (receipt.Plan, receipt.ShortName) = (Section("plan"), Section("shortName"));
         int level = Maker.LevelIn(receipt.Plan);
 
         string levelText = LevelTxt.Encode(text, receipt.SourceHash) + "\n";
         List<(string, byte[])> files = [($"{GameLevels.ResourceDir}/{level}{LevelTxt.Ext}", Encoding.UTF8.GetBytes(levelText))];
-        if (meshes != null) files.Add((folder + file, meshes));
-        if (script.Kind == ScriptKind.Device) files.Add((PathOf(script.Name), Encoding.UTF8.GetBytes(text)));
+        if (meshes != null)
+            files.Add((folder + file, meshes));
+        if (script.Kind == ScriptKind.Device)
+            files.Add((PathOf(script.Name), Encoding.UTF8.GetBytes(text)));
         return [.. files];
     }
 
     static void Stamp(JObject recipe, string file, string hash)
     {
-        foreach (JToken parameters in recipe.SelectTokens("parts[*].pieces[*].p").Where(p => (string?)p["file"] == file))
+        foreach (var parameters in recipe.SelectTokens("parts[*].pieces[*].p").Where(p => (string?)p["file"] == file))
             parameters["hash"] = hash;
     }
 
@@ -45,9 +51,10 @@ static class RecipeFiles
     static string Text(JToken token, string indent = "")
     {
         string line = JsonConvert.SerializeObject(token);
-        if (line.Length + indent.Length <= LineLength || !token.HasValues) return Spaced(token) + (indent == "" ? "\n" : "");
+        if (line.Length + indent.Length <= LineLength || !token.HasValues)
+            return Spaced(token) + (indent == "" ? "\n" : "");
         string inner = indent + "  ";
-        IEnumerable<string> lines = token is JObject members
+        var lines = token is JObject members
             ? members.Properties().Select(member => $"{inner}{JsonConvert.ToString(member.Name)}: {Text(member.Value, inner)}")
             : token.Select(entry => inner + Text(entry, inner));
         (char open, char close) = token is JObject ? ('{', '}') : ('[', ']');

@@ -57,7 +57,8 @@ public sealed partial record Script(string Name, ScriptKind Kind, string File, s
     public List<string> Sources()
     {
         List<string> sources = [File];
-        for (int i = 0; i < sources.Count; i++) sources.AddRange([.. ImportsOf(sources[i]).Except(sources)]);
+        for (int i = 0; i < sources.Count; i++)
+            sources.AddRange([.. ImportsOf(sources[i]).Except(sources)]);
         return sources;
     }
 

@@ -103,14 +103,14 @@ public static class ManifoldTable
     static Def Made(Def kind, int no)
     {
         int tier = no switch { 1 => 0, <= 3 => 1, <= 6 => 2, 11 or 12 => 4, <= 62 => 3, <= 112 => 4, _ => 5 };
-        Def blank = kind with { no = no, tier = tier, isNew = New.Contains(no), first = no == 1 || New.Contains(no) };
-        if (HandMade.TryGetValue(no, out Def? numbers))
+        var blank = kind with { no = no, tier = tier, isNew = New.Contains(no), first = no == 1 || New.Contains(no) };
+        if (HandMade.TryGetValue(no, out var numbers))
             return Filled(blank, numbers);
 
         var random = new Random(no);
         while (true)
         {
-            Def board = Filled(blank, Drawn(blank, random));
+            var board = Filled(blank, Drawn(blank, random));
             if (!FaultsOf(board).Any() && Worthwhile(board))
                 return board;
         }
@@ -118,7 +118,7 @@ public static class ManifoldTable
 
     static Def Filled(Def blank, Def numbers)
     {
-        Def board = blank with
+        var board = blank with
         {
             keys = blank.dev == Dev.Lock ? [1, 2, 3, 4, 5, 6, 7, 8, 9, 0] : numbers.keys,
             order = blank.dev == Dev.Pad ? [.. numbers.keys.Index().OrderBy(key => key.Item).Select(key => key.Index)] : numbers.order,

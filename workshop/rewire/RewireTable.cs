@@ -38,7 +38,7 @@ public static class RewireTable
                 foreach (int place in Enumerable.Range(0, step.Count()))
                 {
                     int number = table.Count + 1;
-                    BoardDef board = HandMade.GetValueOrDefault(number)
+                    var board = HandMade.GetValueOrDefault(number)
                         ?? Best(number, pt, step.Key.Wires, step.Key.Swaps, (place + 0.5) / step.Count(), seen);
                     table.Add(board with { Note = NoteFor(board) });
                 }
@@ -64,7 +64,7 @@ public static class RewireTable
                 .Any())
                 drafts.Add(draft);
         }
-        BoardDef best = drafts.OrderBy(Distance).Skip((int)(0.9 * rank * DraftsABoard)).Take(DraftsABoard / 10).MaxBy(Plainness)!;
+        var best = drafts.OrderBy(Distance).Skip((int)(0.9 * rank * DraftsABoard)).Take(DraftsABoard / 10).MaxBy(Plainness)!;
         seen.Add((best.Pattern, best.Start));
         return best;
     }
@@ -106,7 +106,7 @@ public static class RewireTable
     /// <summary>How far all plugs start from their posts, in columns; the other row counts as two.</summary>
     static double Distance(BoardDef board)
     {
-        Plan plan = PlanOf(board);
+        var plan = PlanOf(board);
         int perRow = plan.n > 7 ? (plan.n + 1) / 2 : plan.n;
         return plan.start.Select((wire, post) =>
             Math.Abs(post % perRow - plan.want[wire] % perRow) + 2 * Math.Abs(post / perRow - plan.want[wire] / perRow)).Sum();
@@ -121,7 +121,7 @@ public static class RewireTable
 
     static string NoteFor(BoardDef board)
     {
-        Plan plan = PlanOf(board);
+        var plan = PlanOf(board);
         (int crossed, int trapped) = TwinsOf(board);
         List<string> parts = [$"{plan.n} dây", $"{board.Fewest} lượt"];
         if (board.Cols.Count('s') is > 0 and var twins)

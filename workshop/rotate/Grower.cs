@@ -84,7 +84,7 @@ sealed class Grower(TierPlan plan, int cols, int rows, Random random)
 
     void Grow(int colour, double bushy)
     {
-        List<int> active = tips[colour];
+        var active = tips[colour];
         if (active is [])
             return;
         int k = random.NextDouble() < bushy ? random.Next(active.Count) : active.Count - 1;

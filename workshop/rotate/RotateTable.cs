@@ -25,7 +25,7 @@ public static class RotateTable
 
         var boards = new SortedDictionary<int, BoardDef>(HandMadeBoards.All);
         HashSet<string> seen = [.. boards.Values.Select(board => Circuit.Read(board.T).Likeness)];
-        foreach (TierPlan plan in TierPlan.All)
+        foreach (var plan in TierPlan.All)
             Fill(boards, plan, (cols, rows) => pools[(plan, cols, rows)], seen);
 
         BoardDef[] table = [.. boards.Values];
@@ -58,7 +58,7 @@ public static class RotateTable
             double target = double.Lerp(easiest, hardest, rank);
             double lamps = double.Lerp(plan.Lamps.Least, plan.Lamps.Most, rank);
             int idx = boards.Count(other => other.Value.Pt == plan.Pt && other.Key < number);
-            Draft best = pool(cols, rows)
+            var best = pool(cols, rows)
                 .Where(draft => draft.Effort >= least)
                 .OrderByDescending(Merit)
                 .FirstOrDefault(draft => StartsDark(BoardOf(draft)) && seen.Add(draft.Circuit.Likeness))

@@ -45,7 +45,7 @@ public static class SimonTable
         {
             for (int place = 0; place < count; place++)
             {
-                BoardDef board = HandMade.GetValueOrDefault(table.Count + 1) ?? Best(table.Count + 1, pt, (double)place / count, seen);
+                var board = HandMade.GetValueOrDefault(table.Count + 1) ?? Best(table.Count + 1, pt, (double)place / count, seen);
                 table.Add(board with { Note = NoteFor(board) });
             }
         }
@@ -55,11 +55,11 @@ public static class SimonTable
     static BoardDef Best(int number, int pt, double rank, HashSet<(string, string)> seen)
     {
         var random = new Random(number);
-        (TierRanges range, var plan) = (Ranges[pt - 1], TierPlans[pt - 1]);
+        (var range, var plan) = (Ranges[pt - 1], TierPlans[pt - 1]);
         string way = plan.Ways[number % plan.Ways.Length];
         int repeats = Math.Max(Rising((range.Repeats.Least, plan.MostRepeats)), way == ManyReturn ? 2 : way == OneReturns ? 1 : 0);
         string mask = Keypad(plan.Grids, Rising(range.Keys), random);
-        Vector2[] keys = KeysOf(mask);
+        var keys = KeysOf(mask);
         var drafts = Enumerable.Range(0, DraftsABoard).Select(_ => Sequence(keys, Rising(range.Stages), repeats, way, random));
         string letters = drafts.OrderByDescending(run => Merit([.. run.Select(key => keys[key])], way))
             .Select(run => string.Concat(run.Select(key => (char)('a' + key)))).First(each => seen.Add((mask, each)));

@@ -20,7 +20,7 @@ sealed record Draft(Drawing Drawing, List<Line> Lines)
     {
         List<(int a, int b)> lines = [.. drawing.Lines];
         int wanted = Math.Max(run.Lines.Least, lines.Count) + random.Next(5);
-        foreach ((int a, int b) spare in Shuffled(drawing.Spares, random))
+        foreach (var spare in Shuffled(drawing.Spares, random))
         {
             if (lines.Count < wanted && !lines.Exists(line => Cross(drawing.Joints, line, spare)))
                 lines.Add(spare);
@@ -28,7 +28,7 @@ sealed record Draft(Drawing Drawing, List<Line> Lines)
         if (!run.Lines.Holds(lines.Count) || lines.SelectMany(line => (int[])[line.a, line.b]).Distinct().Count() < drawing.Joints.Count)
             return null;
 
-        List<(int a, int b)> doubles = Doubles(lines, drawing.Joints.Count, run.Doubles.Any(random), random);
+        var doubles = Doubles(lines, drawing.Joints.Count, run.Doubles.Any(random), random);
         if (EulerPath(drawing.Joints.Count, Shuffled([.. lines, .. doubles], random)) is not { } stroke)
             return null;
         if (random.Next(2) == 0)
@@ -37,7 +37,7 @@ sealed record Draft(Drawing Drawing, List<Line> Lines)
         // Diodes point the way that this stroke runs, so it stays possible.
         (int a, int b)[] singles = [.. stroke.Zip(stroke.Skip(1)).Where(pass => !doubles.Contains(Ends(pass)))];
         var diodes = Shuffled(singles, random).Take(run.Diodes.Any(random)).ToDictionary(Ends);
-        return new Draft(drawing, lines.ConvertAll(line => diodes.TryGetValue(line, out (int a, int b) pass)
+        return new Draft(drawing, lines.ConvertAll(line => diodes.TryGetValue(line, out var pass)
             ? new Line(pass.a, pass.b, Kind.Diode)
             : new Line(line.a, line.b, doubles.Contains(line) ? Kind.Twice : Kind.Once)));
     }
@@ -53,8 +53,8 @@ sealed record Draft(Drawing Drawing, List<Line> Lines)
 
     public Design ToBoard(int tier)
     {
-        Vector2 least = Drawing.Joints.Aggregate(Vector2.Min);
-        IEnumerable<float> onStage = Drawing.Joints.SelectMany(p => (float[])[p.X - least.X, p.Y - least.Y]);
+        var least = Drawing.Joints.Aggregate(Vector2.Min);
+        var onStage = Drawing.Joints.SelectMany(p => (float[])[p.X - least.X, p.Y - least.Y]);
         double[] points = [.. onStage.Select(n => Math.Round(n / 100.0, 3))];
         return SolderTable.Finished(new Design(tier, Drawing.Vi, Drawing.En, points, Text, []));
     }

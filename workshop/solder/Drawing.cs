@@ -60,8 +60,8 @@ sealed class Drawing
 
     void Fit()
     {
-        Vector2 least = Joints.Aggregate(Vector2.Min);
-        Vector2 size = Joints.Aggregate(Vector2.Max) - least;
+        var least = Joints.Aggregate(Vector2.Min);
+        var size = Joints.Aggregate(Vector2.Max) - least;
         float scale = MathF.Min(Room.X / size.X, Room.Y / size.Y);
         for (int i = 0; i < Joints.Count; i++)
             Joints[i] = Room / 2 + (Joints[i] - least - size / 2) * scale;
@@ -73,13 +73,13 @@ sealed class Drawing
         for (int round = 0; round < 400; round++)
         {
             var push = new Vector2[Joints.Count];
-            foreach ((int j, Vector2 joint) in Joints.Index())
+            foreach ((int j, var joint) in Joints.Index())
             {
-                foreach (Vector2 other in Joints.Where(other => other != joint))
+                foreach (var other in Joints.Where(other => other != joint))
                     push[j] += Shortfall(joint - other, JointGap);
                 foreach ((int a, int b) in Lines.Where(line => line.a != j && line.b != j))
                 {
-                    Vector2 away = Shortfall(joint - NearestOn(Joints[a], Joints[b], joint), LineGap);
+                    var away = Shortfall(joint - NearestOn(Joints[a], Joints[b], joint), LineGap);
                     push[j] += away;
                     push[a] -= away / 2;
                     push[b] -= away / 2;
@@ -94,7 +94,7 @@ sealed class Drawing
 
     bool IsSpare((int a, int b) line)
     {
-        (Vector2 a, Vector2 b) = (Joints[line.a], Joints[line.b]);
+        (var a, var b) = (Joints[line.a], Joints[line.b]);
         return !Lines.Contains(line)
             && !Lines.Exists(other => Cross(Joints, line, other))
             && Joints.TrueForAll(p => p == a || p == b || Vector2.Distance(p, NearestOn(a, b, p)) >= LineGap + Margin)

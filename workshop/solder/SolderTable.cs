@@ -27,9 +27,9 @@ public static class SolderTable
         ];
         var boards = new SortedDictionary<int, Design>(HandMadeBoards.All);
         List<(int Tier, Draft Draft)> kept = [];
-        foreach (IGrouping<Run, Run> runs in Run.All.GroupBy(run => run.Sort))
+        foreach (var runs in Run.All.GroupBy(run => run.Sort))
         {
-            Run sort = runs.Key;
+            var sort = runs.Key;
             List<Draft> drafts = [.. drawings.AsParallel().AsOrdered().SelectMany(drawing => Drafts(drawing, sort))];
             int before = kept.Count;
             foreach (int _ in runs.SelectMany(run => run.OpenNumbers))
@@ -38,7 +38,7 @@ public static class SolderTable
         }
 
         Design[] table = [.. boards.Values];
-        List<string> faults = VerifyBoards(table);
+        var faults = VerifyBoards(table);
         faults.AddRange(drawings.Except(kept.Select(board => board.Draft.Drawing)).Select(drawing => $"{drawing.En} is on no board"));
         if (faults is [_, ..])
             throw new WorkshopException(string.Join('\n', faults));
@@ -71,8 +71,8 @@ public static class SolderTable
 
     static Draft TakeBest(List<Draft> drafts, Run run, List<(int Tier, Draft Draft)> kept)
     {
-        ILookup<Drawing, (int Tier, Draft Draft)> seen = kept.ToLookup(board => board.Draft.Drawing);
-        Draft best = drafts.MinBy(Cost) ?? throw new WorkshopException($"No drawing meets {run}");
+        var seen = kept.ToLookup(board => board.Draft.Drawing);
+        var best = drafts.MinBy(Cost) ?? throw new WorkshopException($"No drawing meets {run}");
         drafts.Remove(best);
         return best;
 
@@ -92,11 +92,11 @@ public static class SolderTable
     /// <summary>Each run gets its share of easy and hard boards, in rising order.</summary>
     static void Deal(Draft[] drafts, Run[] runs, SortedDictionary<int, Design> boards)
     {
-        IEnumerable<int> numbers = runs
+        var numbers = runs
             .SelectMany(run => run.OpenNumbers.Select(number => (number, Share: (number - run.First + 0.5) / (run.Last - run.First + 1))))
             .OrderBy(place => place.Share).Select(place => place.number);
         (Draft Draft, double Effort)[] rising = [.. drafts.Select(draft => (draft, draft.Effort())).OrderBy(rated => rated.Item2)];
-        foreach ((int number, (Draft draft, _)) in numbers.Zip(rising))
+        foreach ((int number, (var draft, _)) in numbers.Zip(rising))
             boards.Add(number, draft.ToBoard(runs[0].Tier));
         Console.WriteLine(
             $"tier {runs[0].Tier - 1}: {drafts.Length} boards of {drafts.DistinctBy(draft => draft.Drawing).Count()} drawings; " +

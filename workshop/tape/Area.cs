@@ -44,7 +44,7 @@ public sealed class Area
     {
         var sorted = new T[64][];
         Array.Fill(sorted, []);
-        foreach (IGrouping<int, T> group in things.GroupBy(thing => First(cellsOf(thing))))
+        foreach (var group in things.GroupBy(thing => First(cellsOf(thing))))
             sorted[group.Key] = [.. group];
         return sorted;
     }
@@ -78,7 +78,7 @@ public sealed class Area
     public ulong Transposed(ulong cells) => Bits(cells).Aggregate(0UL, (image, bit) => image | 1UL << (bit % W * H + bit / W));
 
     /// <summary>Every place and turn of a tray piece in the empty area.</summary>
-    public Fit[] FitsOf(string shape, int hole) => fits.TryGetValue((shape, hole), out Fit[]? known)
+    public Fit[] FitsOf(string shape, int hole) => fits.TryGetValue((shape, hole), out var known)
         ? known
         : fits[(shape, hole)] = [.. TapeGame.DistinctTurns(TapeGame.ShapeOf(TapeGame.T(shape, hole))).SelectMany(Places)];
 

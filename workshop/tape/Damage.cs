@@ -29,7 +29,7 @@ public sealed record Damage(Area Area, ulong Cells)
     /// <summary>None when the bites left something that the order can't use.</summary>
     public static Damage? Draw(BoardOrder order, Random random)
     {
-        Area area = order.Area;
+        var area = order.Area;
         ulong cells = area.All;
         if (order.TwoTears)
             cells &= ~area.Block(random.Next(2, area.W - 2), 0, random.Next(1, 3), area.H);
@@ -47,7 +47,7 @@ public sealed record Damage(Area Area, ulong Cells)
         var damage = new Damage(area, cells);
         if (damage.Size < order.Cells.Least || !damage.SpansArea())
             return null;
-        List<int> tears = damage.TearSizes();
+        var tears = damage.TearSizes();
         return tears.Count == (order.TwoTears ? 2 : 1) && tears.Min() >= SmallestTear && !damage.Pinched() ? damage : null;
     }
 

@@ -15,12 +15,12 @@ public sealed record Draft(Damage Damage, ulong Doubles, Draft.Piece[] Pieces)
     /// <summary>The drafts that so many tries at covering the damage give.</summary>
     public static IEnumerable<Draft> Draw(BoardOrder order, Damage damage, int tries, Random random)
     {
-        IEnumerable<Piece> fitting =
+        var fitting =
             from shape in order.Shapes
             from fit in damage.Area.FitsOf(shape, -1)
             where (fit.Cells & ~damage.Cells) == 0
             select new Piece(shape, fit.Cells);
-        Piece[][] beginningAt = Area.ByFirstCell(fitting, piece => piece.Cells);
+        var beginningAt = Area.ByFirstCell(fitting, piece => piece.Cells);
         List<Piece> laid = [];
         for (int tried = 0; tried < tries; tried++)
         {
@@ -32,7 +32,7 @@ public sealed record Draft(Damage Damage, ulong Doubles, Draft.Piece[] Pieces)
             // A piece that lies on ×2 cells alone could be hidden altogether.
             if (laid.Any(piece => (piece.Cells & ~doubles) == 0))
                 continue;
-            Draft draft = new Draft(damage, doubles, [.. laid]).WithPosts(order.Posts, random);
+            var draft = new Draft(damage, doubles, [.. laid]).WithPosts(order.Posts, random);
             if (draft.MostAlike == (order.Twins ? 2 : 1))
                 yield return draft;
         }
@@ -78,14 +78,14 @@ public sealed record Draft(Damage Damage, ulong Doubles, Draft.Piece[] Pieces)
         laid.Clear();
         while (bare.Once != 0)
         {
-            Piece[] choices = beginningAt[Area.First(bare.Once)];
+            var choices = beginningAt[Area.First(bare.Once)];
             ulong fitting = 0;
             for (int i = 0; i < choices.Length; i++)
                 fitting |= bare.Takes(choices[i].Cells) ? 1UL << i : 0;
             if (fitting == 0)
                 return false;
             // A domino fits nearly anywhere and would be drawn too often.
-            Piece chosen = choices[Area.First(AnyOf(fitting, random))];
+            var chosen = choices[Area.First(AnyOf(fitting, random))];
             if (Area.Count(chosen.Cells) == 2)
                 chosen = choices[Area.First(AnyOf(fitting, random))];
             laid.Add(chosen);

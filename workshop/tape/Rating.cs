@@ -21,7 +21,7 @@ public sealed record Rating(double Effort, double Quality, Idea Idea)
 
     static double Readability(Draft draft)
     {
-        Damage damage = draft.Damage;
+        var damage = draft.Damage;
         ulong marks = draft.Posts | draft.Doubles;
         int crowded = Area.Count(damage.Area.Beside(marks) & marks);
         return (damage.Symmetric ? 1.5 : 0) - 0.2 * damage.Corners - 0.5 * Math.Max(damage.Spurs - 1, 0)

@@ -42,7 +42,7 @@ public sealed class Solver
         List<Move> legal = [];
         foreach (var (number, sort) in sorts.Index())
         {
-            foreach (Area.Fit fit in draft.Damage.Area.FitsOf(sort.Key.Shape, sort.Key.Hole))
+            foreach (var fit in draft.Damage.Area.FitsOf(sort.Key.Shape, sort.Key.Hole))
             {
                 if (Start.Takes(fit.Cells) && (fit.Cells & posts) == fit.Hole)
                     legal.Add(new Move(number, fit.Cells, sort.Contains(fit.Cells)));
@@ -65,12 +65,12 @@ public sealed class Solver
     public IEnumerable<Clue> Reason()
     {
         int[] left = [.. inTray];
-        Move[] open = moves;
-        for (Bare bare = Start; bare.Once != 0;)
+        var open = moves;
+        for (var bare = Start; bare.Once != 0;)
         {
-            Move[] doubtful = Array.FindAll(open, move => !move.Right && LooksSound(move, bare, open, left));
-            Clue plainest = CluesOf(bare, open, doubtful).MinBy(clue => (clue.Doubts, clue.Fits));
-            Move laid = open.First(move => move.Right && move.Cells == plainest.Laid);
+            var doubtful = Array.FindAll(open, move => !move.Right && LooksSound(move, bare, open, left));
+            var plainest = CluesOf(bare, open, doubtful).MinBy(clue => (clue.Doubts, clue.Fits));
+            var laid = open.First(move => move.Right && move.Cells == plainest.Laid);
             yield return plainest;
             bare = bare.Under(laid.Cells);
             left[laid.Sort]--;
@@ -82,7 +82,7 @@ public sealed class Solver
     {
         if (bare.Once == 0)
             return strayed;
-        foreach (Move move in beginningAt[Area.First(bare.Once)])
+        foreach (var move in beginningAt[Area.First(bare.Once)])
         {
             if (inTray[move.Sort] == 0 || !bare.Takes(move.Cells))
                 continue;
@@ -98,9 +98,9 @@ public sealed class Solver
     /// <summary>After this move, every bare cell can still be reached by some piece.</summary>
     static bool LooksSound(Move move, Bare bare, Move[] open, int[] left)
     {
-        Bare after = bare.Under(move.Cells);
+        var after = bare.Under(move.Cells);
         ulong reached = 0;
-        foreach (Move next in open)
+        foreach (var next in open)
         {
             if (after.Takes(next.Cells) && (next.Sort != move.Sort || left[move.Sort] > 1))
                 reached |= next.Cells;
@@ -115,7 +115,7 @@ public sealed class Solver
         foreach (int bit in Area.Bits(bare.Once & marked).Concat(Area.Bits(bare.Once & ~marked)))
         {
             ulong cell = 1UL << bit;
-            Idea idea = (cell & posts) != 0 ? Idea.Post : (cell & bare.Twice) != 0 ? Idea.Overlap : Idea.Nook;
+            var idea = (cell & posts) != 0 ? Idea.Post : (cell & bare.Twice) != 0 ? Idea.Overlap : Idea.Nook;
             yield return ClueAbout(idea, move => (move.Cells & cell) != 0);
         }
         foreach (int sort in open.Select(move => move.Sort).Distinct())

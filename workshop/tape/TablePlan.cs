@@ -71,7 +71,7 @@ public static class TablePlan
     static IEnumerable<BoardOrder> OrdersOf(Run run)
     {
         int[] free = [.. run.Numbers.Except(HandMadeBoards.All.Keys).Except(Special.Select(order => order.Number))];
-        Idea[] ideas = run.Doubles is [0] ? [Idea.Post, Idea.Nook, Idea.Piece] : Enum.GetValues<Idea>();
+        var ideas = run.Doubles is [0] ? [Idea.Post, Idea.Nook, Idea.Piece] : Enum.GetValues<Idea>();
         (int wires, int packs) = (0, 0);
         foreach ((int i, int number) in free.Index())
         {

@@ -20,7 +20,7 @@ public static class TapeTable
 
     public static void Make(string file)
     {
-        List<BoardOrder> orders = TablePlan.Orders();
+        var orders = TablePlan.Orders();
         var drafts = new Candidate[orders.Count][];
         Parallel.For(0, orders.Count, i => drafts[i] = Drafts(orders[i], DraftsAnOrder));
         if (orders.Where((_, i) => drafts[i] is []).FirstOrDefault() is { } unmet)
@@ -28,10 +28,10 @@ public static class TapeTable
 
         var boards = new SortedDictionary<int, BoardDef>(HandMadeBoards.All);
         Dictionary<(int, ulong), int> damagesSeen = [];
-        foreach (IGrouping<int, Candidate[]> tier in drafts.GroupBy(ofOrder => ofOrder[0].Order.Tier).OrderBy(tier => tier.Key))
+        foreach (var tier in drafts.GroupBy(ofOrder => ofOrder[0].Order.Tier).OrderBy(tier => tier.Key))
         {
-            List<Candidate> kept = KeepBest([.. tier], damagesSeen);
-            foreach ((int number, Candidate chosen) in Numbered(kept))
+            var kept = KeepBest([.. tier], damagesSeen);
+            foreach ((int number, var chosen) in Numbered(kept))
                 boards.Add(number, chosen.Draft.ToBoard(chosen.Order));
             Report(kept, [.. tier.SelectMany(all => all)]);
         }
@@ -52,7 +52,7 @@ public static class TapeTable
         {
             if (Damage.Draw(order, random) is not { } damage)
                 continue;
-            foreach (Draft draft in Draft.Draw(order, damage, TriesADamage, random).Where(order.Theme))
+            foreach (var draft in Draft.Draw(order, damage, TriesADamage, random).Where(order.Theme))
             {
                 if (Rating.Of(draft) is { } rating)
                     found.Add(new Candidate(order, draft, rating));
@@ -77,9 +77,9 @@ public static class TapeTable
     {
         double[] efforts = [.. tier.SelectMany(all => all).Select(candidate => candidate.Rating.Effort).Order()];
         List<Candidate> kept = [];
-        foreach (Candidate[] ofOrder in tier)
+        foreach (var ofOrder in tier)
         {
-            Candidate best = ofOrder.MaxBy(Merit)!;
+            var best = ofOrder.MaxBy(Merit)!;
             damagesSeen[best.Draft.Damage.Likeness] = TimesSeen(best) + 1;
             kept.Add(best);
         }
@@ -89,7 +89,7 @@ public static class TapeTable
 
         double Merit(Candidate candidate)
         {
-            (BoardOrder order, _, Rating rating) = candidate;
+            (var order, _, var rating) = candidate;
             double rank = (double)Array.BinarySearch(efforts, rating.Effort) / efforts.Length;
             return rating.Quality + (rating.Idea == order.Idea ? IdeaBonus : 0)
                 - RankMissed * Math.Abs(rank - order.Rank) - DamageSeenBefore * TimesSeen(candidate);

@@ -17,7 +17,7 @@ sealed class Layout
     public Layout(int n, int[][] obstacles, int jump, ulong pads)
     {
         (N, Obstacles, Jump, Pads) = (n, obstacles, jump, pads);
-        IEnumerable<int> cells = Enumerable.Range(0, n * n);
+        var cells = Enumerable.Range(0, n * n);
         Open = Mask(cells.Except(obstacles.SelectMany(piece => piece).Append(jump)));
         (leftEdge, rightEdge) = (Mask(cells.Where(cell => cell % n == 0)), Mask(cells.Where(cell => cell % n == n - 1)));
         (acrossJumper, alongJumper) = jump < 0 ? (0, 0) : (Mask([jump - 1, jump + 1]), Mask([jump - n, jump + n]));

@@ -48,11 +48,11 @@ public static class TracesTable
     public static void Make(string file)
     {
         var table = new SortedDictionary<int, object[]>(HandMadeBoards.All.ToDictionary(row => row.Key, row => Noted(row.Value)));
-        foreach (Run run in Runs)
+        foreach (var run in Runs)
         {
             int[] numbers = [.. Enumerable.Range(run.First, run.Last - run.First + 1).Except(table.Keys)];
             Draft[] best = [.. numbers.AsParallel().AsOrdered().Select(number => Best(run, number))];
-            foreach ((int number, Draft draft) in numbers.Zip(best.OrderBy(draft => draft.Effort)))
+            foreach ((int number, var draft) in numbers.Zip(best.OrderBy(draft => draft.Effort)))
                 table[number] = RowOf(run.Tier, draft);
             Console.WriteLine($"boards {run.First} to {run.Last}: effort {best.Min(d => d.Effort)} to {best.Max(d => d.Effort)}");
         }
@@ -129,7 +129,7 @@ public static class TracesTable
         var layout = new Layout(n, [], -1, 0);
         while (true)
         {
-            foreach (List<int>[] wires in new Weaver(layout, n - random.Next(2), random).Covers(100, mostFree: 0))
+            foreach (var wires in new Weaver(layout, n - random.Next(2), random).Covers(100, mostFree: 0))
             {
                 string pins = string.Join(' ', wires.Select(Layout.Mask).Order());
                 if (wires.All(wire => wire.Count > 2) && new Solver(layout, wires).IsOnlySolution() && seen.Add(pins))
@@ -144,7 +144,7 @@ public static class TracesTable
 
     static object[] RowOf(int tier, Draft draft)
     {
-        (Layout layout, List<int>[] wires, _) = draft;
+        (var layout, var wires, _) = draft;
         string obstacles =
             string.Join(';', layout.Obstacles.Select(piece => $"{(piece.Length > 1 ? "chip" : "screw")}:{string.Join(',', piece)}"));
         string pads =
@@ -160,8 +160,8 @@ public static class TracesTable
     {
         if (row.Length > 7)
             return row;
-        TraceBoard board = BoardOf(row);
-        List<int>[] wires = board.Solution();
+        var board = BoardOf(row);
+        var wires = board.Solution();
         int chips = board.Obst.Count(piece => piece.Kind == "chip");
         (int Count, string Vi, string En)[] parts =
             [(wires.Length, "cặp", "pair"), (board.Jump >= 0 ? -1 : 0, "cầu nhảy", "jumper"), (board.Pads.Length, "điểm đo", "test pad"),

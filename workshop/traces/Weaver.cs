@@ -47,13 +47,13 @@ sealed class Weaver
 
     void Wander()
     {
-        List<int> wire = wires[random.Next(wires.Count)];
+        var wire = wires[random.Next(wires.Count)];
         if (random.Next(2) == 0)
             wire.Reverse();
         if (layout.Beside[wire[^1]] == 0)
             return;
         int cell = Any(layout.Beside[wire[^1]]);
-        List<int>? other = wires.Find(each => each.Contains(cell));
+        var other = wires.Find(each => each.Contains(cell));
         if (other == null && IsTight([.. wire, cell]))
             wire.Add(cell);
         else if (other == wire && wire.Count > 2 && !layout.Jumps(wire[^1], wire[^2]) && random.Next(40) == 0)

@@ -25,12 +25,12 @@ sealed class Sketch
         Vector2[] all =
             [.. read.SelectMany(stroke => stroke.Kind is 'm' or '=' ? stroke.Points.Concat(Mirrored(stroke.Points)) : stroke.Points)];
         Vector2 low = all.Aggregate(Vector2.Min), high = all.Aggregate(Vector2.Max);
-        Vector2 unit = new Vector2(Paper.w, Paper.h) / Vector2.Lerp(new(8, 13), high - low, stretch);
+        var unit = new Vector2(Paper.w, Paper.h) / Vector2.Lerp(new(8, 13), high - low, stretch);
         int[] palette = [.. Enumerable.Range(0, colours).Where(line => line != Filling)];
-        foreach ((int index, (char kind, Vector2[] points)) in read.Index())
+        foreach ((int index, (char kind, var points)) in read.Index())
         {
             int line = index == 0 ? 0 : palette[1 + (index - 1) % (palette.Length - 1)];
-            Pt[] path = Placed(kind == 'm' ? points.Union(Mirrored(points).Reverse()) : points);
+            var path = Placed(kind == 'm' ? points.Union(Mirrored(points).Reverse()) : points);
             if (kind is 'o' or 'm' || path[0] == path[^1])
                 outlines.Add(path);
             Draw(kind is 'o' or 'm' ? [.. path, path[0]] : path, line);
@@ -73,9 +73,9 @@ sealed class Sketch
 
     void Draw(Pt[] path, int line)
     {
-        foreach (Pt point in path.Where(point => PlugAt(point) < 0))
+        foreach (var point in path.Where(point => PlugAt(point) < 0))
             Plugs.Add(point);
-        foreach ((Pt from, Pt to) in path.Zip(path.Skip(1)))
+        foreach ((var from, var to) in path.Zip(path.Skip(1)))
             Join(PlugAt(from), PlugAt(to), line);
     }
 
@@ -115,7 +115,7 @@ sealed class Sketch
             from row in Enumerable.Range(0, 27)
             select new Pt(Middle + 15 * column, Paper.y + 15 * row);
         Pt[] places = [.. onWires.Concat(inTheOpen.Where(place => Inside(place) && Wires.All(wire => DistanceTo(wire, place) > 26)))];
-        Pt best = places.MaxBy(place => Room(place) + (MathF.Abs(place.x - Middle) < 1 ? 12 : 0) - (Room(place) < 42 ? 100 : 0));
+        var best = places.MaxBy(place => Room(place) + (MathF.Abs(place.x - Middle) < 1 ? 12 : 0) - (Room(place) < 42 ? 100 : 0));
         if (Room(best) < 42)
             return false;
         Plugs.Add(best);
@@ -138,7 +138,7 @@ sealed class Sketch
 
     bool AddWire()
     {
-        HashSet<int> loose = Loose() ?? [];
+        var loose = Loose() ?? [];
         var open =
             from a in Enumerable.Range(0, Plugs.Count)
             from b in Enumerable.Range(0, a)
@@ -165,7 +165,7 @@ sealed class Sketch
             for (int plug = 0; plug < was.Length; plug++)
             {
                 Vector2 at = was[plug];
-                foreach (Pt other in was.Where(other => other != was[plug] && other.DistanceTo(was[plug]) < Spacing + 1))
+                foreach (var other in was.Where(other => other != was[plug] && other.DistanceTo(was[plug]) < Spacing + 1))
                     at += 0.3f * Vector2.Normalize((Vector2)was[plug] - other);
                 at = Vector2.Clamp(at, new(Paper.x, Paper.y), new(Paper.Right, Paper.Bottom));
                 Plugs[plug] = new(MathF.Round(at.X, 1), MathF.Round(at.Y, 1));

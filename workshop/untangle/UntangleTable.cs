@@ -66,7 +66,7 @@ public static class UntangleTable
         if (made.Contains(null))
             throw new WorkshopException("Draw those pictures anew.");
 
-        Deal[] table = made!;
+        Deal[] table = [.. made.OfType<Deal>()];
         BoardTables.Write(file, table.Select(deal => new object[]
         {
             deal.Tier, deal.Index, deal.Pic, deal.Name, Flat(deal.Sol),
@@ -78,7 +78,7 @@ public static class UntangleTable
             (var run, float rank) = slots[place];
             int index = slots.Take(place).Count(slot => slot.run.Tier == run.Tier);
             string pic = Pictures[run.Tier].Split([' ', '\n'])[index];
-            if (HandMadeDeals.All.TryGetValue(place + 1, out Deal? given))
+            if (HandMadeDeals.All.TryGetValue(place + 1, out var given))
                 return given;
             if (Fitted(drawings[pic][2], run.Tier, run.Count > 2 ? rank : 0) is not { } sketch)
             {
@@ -128,9 +128,9 @@ public static class UntangleTable
     static Pt[] Tangled(Sketch sketch, int[] pins, int sparks, Random random)
     {
         Pt[] now = [.. sketch.Plugs];
-        (int a, int b)[] wires = sketch.Edges;
+        var wires = sketch.Edges;
         int[] free = [.. Enumerable.Range(0, now.Length).Except(pins)];
-        Box room = AREA.Grown(-30);
+        var room = AREA.Grown(-30);
         double cost = Cost(now);
         for (int shake = 0; shake < Shakes || CountX(now, wires) != sparks; shake++)
         {

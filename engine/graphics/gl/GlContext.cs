@@ -59,7 +59,7 @@ sealed unsafe class GlContext
                 return Fail(SDL_GetError());
 
             var (width, height) = size();
-            SDL_Window* window = CreateWindow(width, height);
+            var window = CreateWindow(width, height);
             if (window != null && SDL_GL_CreateContext(window) != null)
                 return new GlContext(window);
             Fail(SDL_GetError());

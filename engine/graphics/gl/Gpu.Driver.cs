@@ -129,7 +129,7 @@ public static partial class Gpu
 
     static void ApplyStates(ShaderPass pass, Material material, ShaderValues? overrides, bool mirrored)
     {
-        float State(PropertyId id) => pass.Fixed.TryGet(id, out ShaderValue value) || (overrides?.TryGet(id, out value) ?? false)
+        float State(PropertyId id) => pass.Fixed.TryGet(id, out var value) || (overrides?.TryGet(id, out value) ?? false)
             ? value.Numbers.X
             : material.GetFloat(id);
 
@@ -158,7 +158,7 @@ public static partial class Gpu
     {
         Switch(GLEnum.Blend, blend != Blend.Opaque || operation != BlendOperation.Add);
         // Alpha is not multiplied by itself, so that what is drawn into a clear target comes out premultiplied.
-        GLEnum ofAlpha = blend.Source == BlendFactor.SourceAlpha ? GLEnum.One : Driver(blend.Source);
+        var ofAlpha = blend.Source == BlendFactor.SourceAlpha ? GLEnum.One : Driver(blend.Source);
         Gl.BlendFuncSeparate(Driver(blend.Source), Driver(blend.Target), ofAlpha, Driver(blend.Target));
         Gl.BlendEquation(operation switch
         {

@@ -41,7 +41,7 @@ public sealed unsafe partial class Mesh
 
     void UploadStream(GL gl, int index)
     {
-        VertexStream stream = Stream(index);
+        var stream = Stream(index);
         ref var card = ref buffers[index];
         int components = stream.Count >= VertexCount ? stream.Components : 0;
         if (components == 0)

@@ -14,7 +14,7 @@ public sealed partial class Shader
     internal ShaderProgram? Variant(GL gl, int pass, ulong keywords)
     {
         var key = (pass, keywords & Source.KeywordsOf(Source.Passes[pass], keywords));
-        if (!variants.TryGetValue(key, out ShaderProgram? program))
+        if (!variants.TryGetValue(key, out var program))
             variants[key] = program = Compile(gl, pass, key.Item2);
         return program;
     }

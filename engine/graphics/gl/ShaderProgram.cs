@@ -49,7 +49,7 @@ sealed class ShaderProgram
         normalMatrixLocation = gl.GetUniformLocation(name, "uNormalMatrix");
         for (uint i = 0; i < gl.GetProgram(name, GLEnum.ActiveUniforms); i++)
         {
-            string input = gl.GetActiveUniform(name, i, out int length, out UniformType type).Replace("[0]", "");
+            string input = gl.GetActiveUniform(name, i, out int length, out var type).Replace("[0]", "");
             if (input is "uModel" or "uNormalMatrix")
                 continue;
             var uniform = new Uniform(shader, input, type, length, gl.GetUniformLocation(name, input));
@@ -98,10 +98,10 @@ sealed class ShaderProgram
             gl.UniformMatrix4(modelLocation, 1, false, &model.M11);
         if (normalMatrixLocation >= 0)
         {
-            Matrix4x4 normals = model.ForNormals;
+            var normals = model.ForNormals;
             gl.UniformMatrix4(normalMatrixLocation, 1, false, &normals.M11);
         }
-        foreach (Uniform uniform in uniforms)
+        foreach (var uniform in uniforms)
             uniform.Send(gl, material, overrides);
     }
 

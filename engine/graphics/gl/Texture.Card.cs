@@ -98,7 +98,7 @@ public unsafe partial class Texture
 
     byte[] MakeStorage()
     {
-        var storage = new byte[Width * Height * Depth * BytesPerPixel];
+        byte[] storage = new byte[Width * Height * Depth * BytesPerPixel];
         if (!onCardOnly || !Alive)
             return storage;
         if (!MainThread.IsCurrent)
@@ -152,8 +152,8 @@ public unsafe partial class Texture
 
     void ApplySampling(GL gl)
     {
-        GLEnum magnified = Filter == TextureFilter.Point ? GLEnum.Nearest : GLEnum.Linear;
-        GLEnum shrunk = !HasMips ? magnified : CardFilter switch
+        var magnified = Filter == TextureFilter.Point ? GLEnum.Nearest : GLEnum.Linear;
+        var shrunk = !HasMips ? magnified : CardFilter switch
         {
             TextureFilter.Point => GLEnum.NearestMipmapNearest,
             TextureFilter.Bilinear => GLEnum.LinearMipmapNearest,

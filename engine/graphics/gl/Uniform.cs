@@ -43,7 +43,7 @@ sealed unsafe class Uniform
 
     public void Send(GL gl, Material material, ShaderValues? overrides)
     {
-        ShaderValue value = Find(material, overrides);
+        var value = Find(material, overrides);
         if (IsTexture)
         {
             gl.ActiveTexture(TextureUnit.Texture0 + unit);
@@ -58,14 +58,14 @@ sealed unsafe class Uniform
         }
         else
         {
-            Vector4 numbers = NumbersIn(value);
+            var numbers = NumbersIn(value);
             SendIfChanged(gl, MemoryMarshal.CreateReadOnlySpan(ref numbers.X, 4));
         }
     }
 
     ShaderValue Find(Material material, ShaderValues? overrides)
     {
-        if ((overrides is not null && overrides.TryGet(id, out ShaderValue value)) || material.TryGet(id, out value))
+        if ((overrides is not null && overrides.TryGet(id, out var value)) || material.TryGet(id, out value))
             return value;
         if (property is not null)
             return property.Default;
@@ -77,7 +77,7 @@ sealed unsafe class Uniform
     {
         if (textureFact is not null)
         {
-            Texture texture = TextureIn(value);
+            var texture = TextureIn(value);
             return textureFact == SizeSuffix
                 ? new Vector4(texture.Width, texture.Height, 1f / texture.Width, 1f / texture.Height)
                 : new Vector4(texture.Premultiplied ? 1 : 0);
@@ -88,7 +88,7 @@ sealed unsafe class Uniform
 
     Texture TextureIn(in ShaderValue value)
     {
-        TextureShape shape = type switch
+        var shape = type switch
         {
             UniformType.Sampler2DArray => TextureShape.Array,
             UniformType.Sampler3D => TextureShape.Volume,
@@ -99,14 +99,14 @@ sealed unsafe class Uniform
             return texture;
         if (shape == TextureShape.Flat)
             return property?.StandIn switch { "black" => Texture.Black, "clear" => Texture.Clear, _ => Texture.White };
-        if (!EmptyOfShape.TryGetValue(shape, out Texture? empty))
+        if (!EmptyOfShape.TryGetValue(shape, out var empty))
             EmptyOfShape[shape] = empty = new Texture(shape, 1, 1, 1, TextureFormat.Rgba8);
         return empty;
     }
 
     void SendIfChanged(GL gl, ReadOnlySpan<float> numbers)
     {
-        Span<float> rest = sent.AsSpan(numbers.Length);
+        var rest = sent.AsSpan(numbers.Length);
         if (numbers.SequenceEqual(sent.AsSpan(0, numbers.Length)) && !rest.ContainsAnyExcept(0))
             return;
         numbers.CopyTo(sent);

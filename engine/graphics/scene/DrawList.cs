@@ -31,7 +31,7 @@ sealed class DrawList
     {
         (camera, viewProjection, eye, knowsHidden) = (viewer, worldToClip, viewer.Node.Position, false);
         Forget();
-        foreach (Node root in Scene.Roots)
+        foreach (var root in Scene.Roots)
             Visit(root, inThing: false);
         Lower();
         seen.Sort(ByDrawOrder);
@@ -48,7 +48,7 @@ sealed class DrawList
 
     public void DrawSeen()
     {
-        foreach (Item item in seen)
+        foreach (var item in seen)
         {
             if (!knowsHidden || !hidden!.Has(item.Renderer) || !IsSolid(item.Material))
                 DrawLit(item.Renderer, item.Slot, item.Material);
@@ -107,7 +107,7 @@ sealed class DrawList
     {
         hidden ??= new HiddenThings();
         MeshRenderer? last = null;
-        foreach (Item item in seen)
+        foreach (var item in seen)
         {
             if (item.Renderer != last && IsSolid(item.Material))
                 hidden.Ask(last = item.Renderer);
@@ -122,7 +122,7 @@ sealed class DrawList
 
     public void DrawCasters(in Matrix4x4 worldToLight)
     {
-        foreach (Item item in casters)
+        foreach (var item in casters)
         {
             if (IsInLight(item, worldToLight))
                 item.Renderer.DrawSlot(item.Slot, item.Material, item.Material.Shader.FindPass(ShadowPass), whereLit: true);
@@ -134,7 +134,7 @@ sealed class DrawList
     {
         var state = new HashCode();
         state.Add(worldToLight);
-        foreach (Item item in casters)
+        foreach (var item in casters)
         {
             if (item.Renderer.Mesh is not { } mesh || !IsInLight(item, worldToLight))
                 continue;
@@ -151,12 +151,12 @@ sealed class DrawList
     {
         if (!node.Active)
             return;
-        LitAsOne? thing = inThing ? null : node.Get<LitAsOne>();
+        var thing = inThing ? null : node.Get<LitAsOne>();
         int first = heights.Count;
         if (thing is not null)
             ofThing = Bounds.Empty;
 
-        foreach (Component component in node.Components)
+        foreach (var component in node.Components)
         {
             if (!component.Active || !camera.Sees(node.Layer))
                 continue;
@@ -167,7 +167,7 @@ sealed class DrawList
             else
                 room ??= component as Room;
         }
-        foreach (Node child in node.Children)
+        foreach (var child in node.Children)
             Visit(child, inThing || thing is not null);
 
         for (int i = first; thing is not null && i < heights.Count; i++)
@@ -193,14 +193,14 @@ sealed class DrawList
 
     void Add(MeshRenderer renderer)
     {
-        Bounds bounds = renderer.Bounds;
+        var bounds = renderer.Bounds;
         ofThing = ofThing.With(bounds);
         heights.Add((renderer, bounds.Centre.Y));
         bool isSeen = renderer.Shadows != ShadowCasting.ShadowsOnly && IsInView(bounds, viewProjection);
         if (isSeen)
             renderer.SeenInFrame = Clock.Frame;
         float distance = Vector3.DistanceSquared(bounds.Centre, eye);
-        Material?[] materials = renderer.Materials;
+        var materials = renderer.Materials;
         for (int slot = 0; slot < materials.Length; slot++)
         {
             if (materials[slot] is not { } material)

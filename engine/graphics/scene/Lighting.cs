@@ -13,7 +13,7 @@ static class Lighting
 
     public static void Publish(DrawList list)
     {
-        Vector3 toSun = -list.Sun?.Node.Forward ?? Vector3.Up;
+        var toSun = -list.Sun?.Node.Forward ?? Vector3.Up;
         PublishSun(list.Sun, toSun);
         PublishLamp(list.Lamp);
         PublishPoints(list.Points);
@@ -27,7 +27,7 @@ static class Lighting
         Globals.Set("uToSun", toSun);
         Globals.Set("uSunColour", LightOf(sun));
         Globals.Set("uSkyColour", sun is null ? default : sun.SkyColour.Linear.Rgb * sun.SkyIntensity);
-        WindowPanes panes = sun?.Panes ?? default;
+        var panes = sun?.Panes ?? default;
         Globals.Set("uPanes", new Vector4(panes.Columns, panes.Rows, panes.Size.X, panes.Size.Y));
         Globals.Set("uPaneEdge", new Vector2(panes.Bar, Math.Max(panes.Blur, 0.001f)) / 2);
         Globals.Set("uPanePool", panes.Pool with { Z = panes.Pool.Z > 0 ? 1 / panes.Pool.Z : 0 });

@@ -31,7 +31,7 @@ static class ShadowMaps
     static void PrepareSun(DrawList list, Light sun, int size)
     {
         float reach = sun.Range, depth = 4 * reach;
-        Matrix4x4 projection = Projection.Orthographic(-reach, reach, -reach, reach, -depth / 2, depth / 2);
+        var projection = Projection.Orthographic(-reach, reach, -reach, reach, -depth / 2, depth / 2);
         Shader.Globals.Set(SunToMapId, Draw(list, sun, projection, size, new Rect(0, 0, size, size), ref sunState));
         Shader.Globals.Set(SunMapId, new Vector4(2 * reach / size, sun.Size, depth, 0));
     }

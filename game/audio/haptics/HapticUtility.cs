@@ -161,7 +161,7 @@ public static class HapticUtility
     /// <summary>The seconds at which the segments begin, and the last one's end.</summary>
     public static float[] PatternTimes(int[] ms)
     {
-        var times = new float[ms.Length + 1];
+        float[] times = new float[ms.Length + 1];
         for (int i = 0; i < ms.Length; i++)
             times[i + 1] = times[i] + (ms[i] + PatternGuardMs) / 1000;
         return times;

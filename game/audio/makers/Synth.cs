@@ -13,7 +13,7 @@ public static class Synth
     /// <summary>Asks for the value at each sample's time, in order.</summary>
     public static float[] Render(int n, Func<float, float> at, int rate = Rate)
     {
-        var samples = new float[n];
+        float[] samples = new float[n];
         for (int i = 0; i < n; i++)
             samples[i] = at((float)i / rate);
         return samples;

@@ -29,7 +29,7 @@ public static partial class ToolSounds
     internal static float[] WireBed(Hiss rng, int n, float dur)
     {
         Band hiss = new(3400, 0.7f), body = new(700, 0.8f);
-        Band[] wires = Array.ConvertAll([2950f, 4380, 5720, 7350], f => new Band(f * (0.97f + 0.06f * rng.U()), 14));
+        var wires = Array.ConvertAll([2950f, 4380, 5720, 7350], f => new Band(f * (0.97f + 0.06f * rng.U()), 14));
         var (dull, drift) = (new Dull(6500), new Drift(rng, 0.7f));
         float tick = 0, next = 0;
         return Render(n, t =>

@@ -196,7 +196,7 @@ public static class UiSounds
 
     static float[] Sparkle(Hiss rng, int n, float dur)
     {
-        var samples = new float[n];
+        float[] samples = new float[n];
         for (int k = 0; k < 4; k++)
         {
             float at = 0.02f + 0.075f * k + 0.03f * rng.U();

@@ -37,7 +37,7 @@ public sealed record Instrument(Func<float, float, IEnumerable<Instrument.Partia
     public float[] Play(int key, float touch, float held, int rate)
     {
         const float Faintest = 0.0002f;
-        var note = new float[SamplesIn(held + Damping, rate)];
+        float[] note = new float[SamplesIn(held + Damping, rate)];
         foreach (var (hz, amp, decay) in Partials(Hz(key), touch))
         {
             if (hz > 0.3f * rate || MathF.Abs(amp) < 10 * Faintest)

@@ -12,7 +12,7 @@ public static class RecordPiano
     public static float[] Render(IReadOnlyList<PianoNote> score, float sixteenth, float ring)
     {
         float seconds = score.Max(note => (note.Start + note.Length) * sixteenth + 0.8f);
-        var samples = new float[SamplesIn(seconds, Rate)];
+        float[] samples = new float[SamplesIn(seconds, Rate)];
         foreach (var note in score)
             Strike(samples, note, sixteenth, ring);
         return Loudness.ToPeak(Worn(samples), 1).Shape((t, x) => x * Env(t, seconds, 0.05f, 0.6f), Rate);

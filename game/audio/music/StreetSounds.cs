@@ -24,7 +24,7 @@ public static class StreetSounds
     static Baked<Clip> Loop(string name, float seconds, float rms, Func<Hiss, int, int, float[]> ear) => new(name, () =>
     {
         int n = SamplesIn(seconds, Rate);
-        var stereo = new float[2 * n];
+        float[] stereo = new float[2 * n];
         for (int side = 0; side < 2; side++)
         {
             var rumble = new Low(45, Rate);

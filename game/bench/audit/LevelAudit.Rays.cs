@@ -27,8 +27,8 @@ public sealed partial class LevelAudit
                 continue;
             var way = WayOut(part);
             var (u, v) = SideAxes(way);
-            var reach = 2 * box.Extents.Length() + 6 * WorldRadius + 1;
-            var restGap = 2 * Extent(box, way) + 0.06f * WorldRadius;
+            float reach = 2 * box.Extents.Length() + 6 * WorldRadius + 1;
+            float restGap = 2 * Extent(box, way) + 0.06f * WorldRadius;
             foreach (var point in Grid(box.Centre, u * Extent(box, u) * 0.92f, v * Extent(box, v) * 0.92f, 11))
             {
                 var met = Cast(point, way, reach, owners);
@@ -53,7 +53,7 @@ public sealed partial class LevelAudit
         if (whole.IsEmpty)
             return "";
 
-        var radius = whole.Extents.Length();
+        float radius = whole.Extents.Length();
         var counts = new Dictionary<Part, int>();
         foreach (var way in AuditDirs)
         {
@@ -82,7 +82,7 @@ public sealed partial class LevelAudit
         (seen, by) = (-1, null);
         foreach (var way in AuditDirs.Select(level.device.DirectionToWorld).Prepend(WayOut(part)))
         {
-            var share = AuditSight(part, way, owners, out var hider);
+            float share = AuditSight(part, way, owners, out var hider);
             seen = MathF.Max(seen, share);
             if (share is >= 0 and < 0.2f)
                 by ??= hider;
@@ -97,9 +97,9 @@ public sealed partial class LevelAudit
         if (BoxOf(part) is not { IsEmpty: false } box)
             return -1;
 
-        var size = box.Extents.Length();
+        float size = box.Extents.Length();
         var (u, v) = SideAxes(way);
-        var touch = MathF.Max(0.002f, 0.04f * size);
+        float touch = MathF.Max(0.002f, 0.04f * size);
         var hiders = new Dictionary<Part, int>();
         int total = 0, seen = 0;
         foreach (var point in Grid(box.Centre, u * size, v * size, 9))

@@ -27,10 +27,10 @@ public sealed partial class LevelAudit(Level level)
         var log = new StringBuilder();
         var needs = ShapeNeeds(log);
         var moves = new Dictionary<Part, Vector3>();
-        var report = AuditRemoval(needs, fix ? moves : null);
+        string report = AuditRemoval(needs, fix ? moves : null);
         if (moves.Count > 0)
         {
-            foreach (var line in report.Split('\n').Where(line => line.StartsWith("MOVED")))
+            foreach (string? line in report.Split('\n').Where(line => line.StartsWith("MOVED")))
                 log.Append($"{line}\n");
             needs = ShapeNeeds(null);
             report = AuditRemoval(needs, null);
@@ -45,18 +45,18 @@ public sealed partial class LevelAudit(Level level)
     public string AuditPlanLines(string needsLines, string screwAtLines)
     {
         var needs = level.parts.ToDictionary(part => part, _ => new List<Part>());
-        foreach (var piece in needsLines.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string piece in needsLines.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (piece.Split(':') is not [var headId, var rest] || !level.byId.TryGetValue(headId, out var head))
                 return BadName(piece);
-            foreach (var id in rest.Split(','))
+            foreach (string id in rest.Split(','))
             {
                 if (!level.byId.TryGetValue(id, out var needed))
                     return BadName(id);
                 needs[head].Add(needed);
             }
         }
-        foreach (var piece in screwAtLines.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string piece in screwAtLines.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (piece.Split(':') is not [var id, var rest] || !level.byId.TryGetValue(id, out var screw) || ReadV3(rest) is not { } seat)
                 return BadName(piece);
@@ -90,7 +90,7 @@ public sealed partial class LevelAudit(Level level)
     {
         var owners = AuditOwners();
         var left = level.parts.FindAll(part => part.inDevice);
-        for (var pass = 1; left.Count > 0; pass++)
+        for (int pass = 1; left.Count > 0; pass++)
         {
             var free = left.FindAll(part => !needs[part].Exists(left.Contains));
             if (free.Count == 0)
@@ -102,7 +102,7 @@ public sealed partial class LevelAudit(Level level)
             var hidden = new List<(Part part, float seen, Part? by)>();
             foreach (var part in free)
             {
-                if (left.Count > 1 && !AuditSeen(part, owners, out var seen, out var by))
+                if (left.Count > 1 && !AuditSeen(part, owners, out float seen, out var by))
                     hidden.Add((part, seen, by));
             }
             if (hidden.Count < free.Count)
@@ -158,7 +158,7 @@ public sealed partial class LevelAudit(Level level)
         }
         foreach (var part in level.parts)
         {
-            var least = Math.Max(4, (int)MathF.Ceiling((part.screw ? 0.25f : 0.1f) * rays[part]));
+            int least = Math.Max(4, (int)MathF.Ceiling((part.screw ? 0.25f : 0.1f) * rays[part]));
             foreach (var (blocker, count) in block[part].OrderByDescending(each => each.Value))
             {
                 if (count < least || WaitsFor(needs, part, blocker))
@@ -222,6 +222,6 @@ public sealed partial class LevelAudit(Level level)
         return text.Split(',').Select(Number).ToArray() is [{ } x, { } y, { } z] ? new Vector3(x, y, z) : null;
 
         static float? Number(string word) =>
-            float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : null;
+            float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : null;
     }
 }

@@ -35,7 +35,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
     public void Wake(Dirt d, in RayHit hv, Vector3 stroke)
     {
         FlyDirt(d, hv, stroke);
-        var dirt = d.DirtAt(hv.Uv);
+        float dirt = d.DirtAt(hv.Uv);
         if (!NewToolFx(d, hv, stroke, dirt))
             Puff(hv, stroke, dirt);
         if (Tool == "sponge" && !Cleaning.OldCleanFeel)
@@ -55,7 +55,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
     /// <summary>Mist where the gun points, and a fan of droplets on their way there.</summary>
     public void Spray(Vector3 at, float mistSize, string? look)
     {
-        var jetSize = WakeSize * R * 2.4f;
+        float jetSize = WakeSize * R * 2.4f;
         var nose = Cleaning.CleanRig?.outer.PointToWorld(new Vector3(0.8f, 0.9f, 0)) ?? at + Vector3.Up * 3 * jetSize;
         WorldFx.Mist(at, nose, mistSize * (1 + 0.3f * AirBuild), look);
         SprayJet(nose, at, jetSize);
@@ -69,10 +69,10 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
         var side = Vector3.Cross(way.Normalised, Vector3.Up);
         side = side.LengthSquared() < 1e-6f ? Vector3.Right : side.Normalised;
         var up = Vector3.Cross(side, way.Normalised);
-        for (var i = 0; i < 5; i++)
+        for (int i = 0; i < 5; i++)
         {
             var end = at + (side * Chance.Between(-0.45f, 0.45f) + up * Chance.Between(-0.25f, 0.25f)) * size;
-            var life = Chance.Between(0.09f, 0.14f);
+            float life = Chance.Between(0.09f, 0.14f);
             var start = nose + way * Chance.Between(0, 0.15f);
             var colour = Chance.Value < 0.5f ? Droplet : BlueDroplet;
             WorldFx.Wisp(start, Chance.Between(0.1f, 0.16f) * size, 4.2f, colour, life, 0.62f, (end - start) / life, size * 0.5f, 0, 0);
@@ -93,7 +93,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
 
     void FlyDirt(Dirt d, in RayHit hv, Vector3 stroke)
     {
-        if (!d.TakeFly(out var amount, out var colour) || Cleaning.OldCleanFeel)
+        if (!d.TakeFly(out float amount, out var colour) || Cleaning.OldCleanFeel)
             return;
         lastFlyCol = colour;
         if (!DustQuality.Fly)
@@ -111,7 +111,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
         if (Tool is "scraper" or "sponge" && d.TryLookPick(out var picked))
             colour = picked;
         var (kind, count) = Flying(WorldFx.FlyOf(LookName(d)), bits);
-        var blown = Tool is "air" or "spray";
+        bool blown = Tool is "air" or "spray";
         WorldFx.DirtFly(hv.Point + hv.Normal * 0.01f * R, blown ? BlowDir(hv) : stroke, 0.2f * R, colour, kind, count, blown,
             force: Tool == "spray" ? 1 : SweepK, outward: hv.Point - PartCentre());
         if (amount > 120 && Chance.Value < 0.18f && d.DirtAt(hv.Uv) < 0.03f)
@@ -126,7 +126,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
         if (flyCarry < 1 || Now - lastFlyEmit < Tool switch { "scraper" => 0.08f, "vacuum" => 0.045f, _ => 0.03f })
             return 0;
         lastFlyEmit = Now;
-        var bits = Tool == "scraper" ? 1 : Math.Min((int)flyCarry, SweepK > 0.6f ? 3 : 2);
+        int bits = Tool == "scraper" ? 1 : Math.Min((int)flyCarry, SweepK > 0.6f ? 3 : 2);
         flyCarry -= bits;
         return bits;
     }
@@ -156,8 +156,8 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
         if ((dirt < Bare && Tool is not ("wire" or "spray")) || Now - lastFx2 < (Tool == "air" ? 0.04f : 0.035f))
             return true;
         lastFx2 = Now;
-        var size = WakeSize * R;
-        var moved = stroke.LengthSquared() >= 1e-7f;
+        float size = WakeSize * R;
+        bool moved = stroke.LengthSquared() >= 1e-7f;
         switch (Tool)
         {
             case "air":
@@ -200,7 +200,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
     {
         var (above, force) = (hv.Point + hv.Normal * 0.05f * size, 0.6f + 0.5f * ScrubBuild);
         var spark = Chance.Value < 0.6f ? WhiteSpark : OrangeSpark;
-        var bites = Now - lastWireTake < 0.15f;
+        bool bites = Now - lastWireTake < 0.15f;
         if (Cleaning.OldCleanFeel)
         {
             WorldFx.Flakes(hv.Point, stroke, size, force);
@@ -232,7 +232,7 @@ public sealed class CleanEffects(Level level) : CleaningTopic(level)
 
     void Puff(in RayHit hv, Vector3 stroke, float dirt)
     {
-        var rich = Tool == "sponge" && !Cleaning.OldCleanFeel;
+        bool rich = Tool == "sponge" && !Cleaning.OldCleanFeel;
         if (dirt <= (rich ? 0.02f : 0.05f) || Now - lastDust <= (rich ? 0.05f : 0.02f) || stroke.LengthSquared() <= 1e-6f)
             return;
         lastDust = Now;

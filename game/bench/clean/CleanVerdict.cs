@@ -56,7 +56,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     public static bool CleanEnough(in Reading now)
     {
         var (index, left, stuck) = (now.Index, now.Left, now.Stuck);
-        var practised = index >= FirstPractised;
+        bool practised = index >= FirstPractised;
         if (now.Spent > WayOut || left <= (index == 0 ? 0.02f : practised ? 0.03f : 0.04f))
             return true;
         if (left <= 0.06f && stuck >= (index == 0 ? 2 : 3))
@@ -101,7 +101,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.scrubMode || level.Rotating)
             scrubTime += MeasureEvery;
-        var shedding = amount < NearlyClean && layer.ShedRests(amount < HardlyAnything ? float.PositiveInfinity : RestOfPatch);
+        bool shedding = amount < NearlyClean && layer.ShedRests(amount < HardlyAnything ? float.PositiveInfinity : RestOfPatch);
         if (level.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
@@ -142,9 +142,9 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
 
     void Judge(Part part, Dirt layer, float amount)
     {
-        var left = layer.WorstLeft();
-        var seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
-        var enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
+        float left = layer.WorstLeft();
+        float seen = level.index >= FirstPractised && stuckScrub > 0 ? Cleaning.Turning.DirtSeen(part).left : left;
+        bool enough = CleanEnough(new Reading(level.index, left, seen, stuckScrub, scrubTime, part.def.dirtAll, HandsOff));
         if (enough && layer.ZoneWorst() <= ZoneForgiven(stuckScrub, scrubTime))
             MakeDue(part, amount, left);
 

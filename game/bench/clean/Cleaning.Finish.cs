@@ -31,7 +31,7 @@ public sealed partial class Cleaning
         Shine.Sweep(part);
         ClearAway(part);
         // What is still to be refinished keeps its worn look until then.
-        var keepAge = part.HasRefinish;
+        bool keepAge = part.HasRefinish;
         if (!keepAge)
             Shine.Restore(part, RestoreWhy.Clean, sweep: false, fx: true, 0.75f, null);
         Cheer(part);
@@ -69,7 +69,7 @@ public sealed partial class Cleaning
 
     void Cheer(Part part)
     {
-        var onBench = part == level.benchPart;
+        bool onBench = part == level.benchPart;
         GameAudio.PlayCollection("sparkle", 1);
         if (onBench)
             HapticUtility.Play(HapticCode.H4);
@@ -80,8 +80,8 @@ public sealed partial class Cleaning
     async TweenTask FadeDirt(Part part, Dirt layer, bool keepAge)
     {
         var meter = part == level.benchPart ? Level.ui : null;
-        var label = MeterLabel;
-        var shown = Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - layer.MeanLeft(), AlmostFull);
+        string label = MeterLabel;
+        float shown = Verdict.ReadsFull(part, layer) ? 1 : MathF.Min(1 - layer.MeanLeft(), AlmostFull);
         Verdict.Forget(part);
         var (left, fadedAt) = (1f, float.NegativeInfinity);
         await tw.Run(FadeSeconds, Fade, Ease.Linear);
@@ -108,7 +108,7 @@ public sealed partial class Cleaning
             if (level.time - fadedAt < FadeStep)
                 return;
             fadedAt = level.time;
-            var remains = MathF.Exp(-6.75f * k * k);
+            float remains = MathF.Exp(-6.75f * k * k);
             if (remains >= left)
                 return;
             layer.Finish(1 - remains / left);

@@ -29,11 +29,11 @@ public sealed partial class Cleaning
     /// <summary>Scrubs along a move in even steps, so that a quick stroke leaves no gaps.</summary>
     public void Stroke(Vector2 from, Vector2 to)
     {
-        var length = Vector2.Distance(from, to);
-        var samples = level.phase == Phase.Style ? 1 : StrokeSamples(length / Stamps.ScrubStepPx());
+        float length = Vector2.Distance(from, to);
+        int samples = level.phase == Phase.Style ? 1 : StrokeSamples(length / Stamps.ScrubStepPx());
         stampShare = OldCleanFeel ? 1 : MathF.Min(Pose.MoveTouches(length), MostTouchesAMove) / samples;
         Sounds.NoteRub(to, fresh: false);
-        for (var i = 1; i <= samples; i++)
+        for (int i = 1; i <= samples; i++)
         {
             var at = Vector2.Lerp(from, to, i / (float)samples);
             ScrubAt(at.X, at.Y, place: i == samples, streak: true);
@@ -42,7 +42,7 @@ public sealed partial class Cleaning
 
     static int StrokeSamples(float steps)
     {
-        var most = OldCleanFeel ? MostOldStamps : Input.ByMouse ? MostMouseStamps : MostStamps;
+        int most = OldCleanFeel ? MostOldStamps : Input.ByMouse ? MostMouseStamps : MostStamps;
         return float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
     }
 
@@ -68,7 +68,7 @@ public sealed partial class Cleaning
 
     void ScrubLayer(Part part, Dirt layer, Vector2 tip, bool place)
     {
-        var began = Profile.ProfNow;
+        long began = Profile.ProfNow;
         world.PickShared(tip.X, tip.Y, out var hits);
         Profile.Picked(began);
         var touched = FirstOnLayer(hits, layer);
@@ -97,7 +97,7 @@ public sealed partial class Cleaning
 
     void Wipe(Part part, Dirt layer, in RayHit hit, Vector3 stroke, Vector2? tip)
     {
-        var began = Profile.ProfNow;
+        long began = Profile.ProfNow;
         level.Marks.WipeMarks(part, hit.Point, 0.09f * world.radius);
         Profile.WipedMarks(began);
         Verdict.NoteRubHit();

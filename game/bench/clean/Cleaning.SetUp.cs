@@ -69,7 +69,7 @@ public sealed partial class Cleaning
             foreach (var lid in PartsOver(shell).Where(lid => IsPlainLid(lid, shell)))
             {
                 lid.dirt = shell.dirt;
-                if (toolOf.TryGetValue(shell, out var tool))
+                if (toolOf.TryGetValue(shell, out string? tool))
                     toolOf[lid] = tool;
                 Log.Info($"{Tag} {lid.Id}: dirty with its shell {shell.Id}");
             }
@@ -105,10 +105,10 @@ public sealed partial class Cleaning
     /// <summary>The plan's "id:roughness": that part is at least so rough.</summary>
     public void ApplyMatte()
     {
-        foreach (var entry in level.plan?.matte ?? [])
+        foreach (string entry in level.plan?.matte ?? [])
         {
             if (entry?.Split(':') is not [var id, var number] || !level.byId.TryGetValue(id, out var part)
-                || !float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var roughness))
+                || !float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out float roughness))
                 continue;
             foreach (var renderer in part.obj.AllUnder<MeshRenderer>(inactiveToo: true))
                 renderer.Materials = Array.ConvertAll(renderer.Materials, material => Matte(material, roughness));

@@ -117,7 +117,7 @@ public sealed partial class Cleaning : Topic
     {
         if (part == null)
             return "brush";
-        if (toolOf.TryGetValue(part, out var planned))
+        if (toolOf.TryGetValue(part, out string? planned))
             return planned;
         return (dirts.GetValueOrDefault(part)?.kind ?? part.dirt ?? part.def.dirtKind) == "grime" ? "sponge" : "brush";
     }

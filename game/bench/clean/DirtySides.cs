@@ -92,7 +92,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
             var toPart = renderer.Node.LocalToWorld * part.obj.WorldToLocal;
             var points = mesh.Positions;
             var corners = mesh.Indices;
-            for (var i = 0; i + 2 < corners.Length; i += 3)
+            for (int i = 0; i + 2 < corners.Length; i += 3)
             {
                 var first = Vector3.TransformNormal(points[corners[i + 1]] - points[corners[i]], toPart);
                 sum += Vector3.Abs(Vector3.Cross(first, Vector3.TransformNormal(points[corners[i + 2]] - points[corners[i]], toPart)));
@@ -106,14 +106,14 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     {
         if (Cleaning.DirtOf(part) is not { clean: false } layer || layer.DirtySide() is not { } dirty)
             return null;
-        var dirt = Array.ConvertAll(EntryAxes, axis =>
+        float[] dirt = Array.ConvertAll(EntryAxes, axis =>
             layer.LeftToward(axis) is (var toward, > 0) ? toward : MathF.Max(Vector3.Dot(axis, dirty), 0));
-        var most = dirt.Max();
+        float most = dirt.Max();
         if (layer.viewDir != null || most <= 0)
             return Maths.Mirror(dirty);
 
         var areas = !OldEntryBox && FaceAreas(part) is var measured && Vector3.Sum(measured) > 0 ? measured : BoxAreas(PartSize(part));
-        var best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= 0.25f * most)
+        int best = Enumerable.Range(0, EntryAxes.Length).Where(i => dirt[i] >= 0.25f * most)
             .MaxBy(i => Vector3.Dot(Vector3.Abs(EntryAxes[i]), areas) * (1 + 0.3f * dirt[i] / most));
         return Maths.Mirror(EntryAxes[best]);
     }
@@ -150,7 +150,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     public void TickTurnTip()
     {
         clock += Seconds;
-        var ready = Cleaning.On && !level.taskOpen && !level.lost && Now >= level.inputLockedUntil;
+        bool ready = Cleaning.On && !level.taskOpen && !level.lost && Now >= level.inputLockedUntil;
         if (!ready || level.g.mode != Mode.None || level.ptrs.Count > 0 || level.scrubMode || level.Rotating)
         {
             if (ready && level.Rotating)

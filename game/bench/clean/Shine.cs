@@ -65,7 +65,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
 
     static List<MeshRenderer> Large(Node target, Streak streak, int most)
     {
-        var least = MathF.Max(0.06f * streak.Box.Size.Length(), 0.0001f);
+        float least = MathF.Max(0.06f * streak.Box.Size.Length(), 0.0001f);
         var large = Drawn(target).Where(shown => shown.Mesh!.Bounds.Extents.Length() * shown.Node.WorldScale.X >= least);
         return [.. large.Take(most)];
     }
@@ -78,7 +78,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
             done?.Invoke();
             return;
         }
-        var kind = OldLook.RevealKind(part.obj);
+        int kind = OldLook.RevealKind(part.obj);
         if (sweep)
             SweepOver(part.obj, dur, MostTwins);
         _ = Reveal(part.obj, streak, kind, dur, done);
@@ -114,7 +114,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         Node thing, Streak streak, int kind, float seconds, Action? done, float glowRise = 1.6f, float fadeSeconds = 0.9f)
     {
         var materials = OldLook.PartMaterials(thing);
-        var generation = restoreGen[thing] = restoreGen.GetValueOrDefault(thing) + 1;
+        int generation = restoreGen[thing] = restoreGen.GetValueOrDefault(thing) + 1;
         await tw.Run(seconds, k => Show(streak.At(k), Maths.Smooth(Maths.Clamp01(glowRise * k)), on: true), Ease.InOutCubic);
         done?.Invoke();
         if (!Owned())
@@ -134,7 +134,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
     /// <summary>Sparkles, a glint and a chime, each as the part's material would have it.</summary>
     public void Glint(Part part, Bounds box, int kind, RestoreWhy why)
     {
-        var size = Maths.Clamp(box.Extents.Length(), 0.1f * R, 0.9f * R);
+        float size = Maths.Clamp(box.Extents.Length(), 0.1f * R, 0.9f * R);
         var (colour, pitch) = kind switch
         {
             Metal => (new Colour(0.95f, 0.97f, 1), 1.12f),
@@ -197,7 +197,7 @@ public sealed class Shine(Level level) : CleaningTopic(level)
         var streak = Across(boxes, RebuildBandShare);
         foreach (var (part, box) in parts.Zip(boxes))
         {
-            var share = Maths.InverseLerp(streak.At(0), streak.At(1), Vector3.Dot(box.Centre, streak.Dir));
+            float share = Maths.InverseLerp(streak.At(0), streak.At(1), Vector3.Dot(box.Centre, streak.Dir));
             _ = FlashIn(Ease.InOutCubic(share) * RebuildSeconds * 0.9f, part);
         }
         var largest = parts.SelectMany(part =>

@@ -42,7 +42,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
 
     bool StartClockTurn()
     {
-        var calm = level.phase == Phase.Work && !level.lost && !level.Touching
+        bool calm = level.phase == Phase.Work && !level.lost && !level.Touching
             && (GameFlow.Instance is not { } flow || (hud.stepReady && !flow.Cinematic));
         clockReadyAt = !calm ? -1 : clockReadyAt < 0 ? level.time : clockReadyAt;
         if (!calm || level.time - clockReadyAt < 0.2f)

@@ -20,7 +20,7 @@ public sealed class BubbleMachine(Level level) : DeviceScript(level)
         var source = (level.Finale.ShowFind("wheel") ?? level.device).Position;
         var away = (source - level.device.Position) with { Y = 0 };
         away = away.Length() > 0.001f ? away.Normalised : Vector3.Forward;
-        for (var left = Chance.Value < 0.5f ? 2 : 1; left > 0 && BlowBubble(source, away); left--)
+        for (int left = Chance.Value < 0.5f ? 2 : 1; left > 0 && BlowBubble(source, away); left--)
         {
             if (Chance.Value < 0.08f)
                 Synth20.Tone(Chance.Between(1400, 2000), 0.05f, "sine", 0.02f);
@@ -29,9 +29,9 @@ public sealed class BubbleMachine(Level level) : DeviceScript(level)
 
     bool BlowBubble(Vector3 source, Vector3 away)
     {
-        var unit = world.radius;
+        float unit = world.radius;
         var side = Vector3.Cross(Vector3.Up, away);
-        var size = Chance.Value switch
+        float size = Chance.Value switch
         {
             < 0.15f => Chance.Between(0.17f, 0.24f),
             < 0.6f => Chance.Between(0.06f, 0.1f),

@@ -44,7 +44,7 @@ public class DeviceScript(Level level) : Topic(level)
 
     protected void RingBell(float from, int strokes, float every)
     {
-        for (var stroke = 0; stroke < strokes; stroke++)
+        for (int stroke = 0; stroke < strokes; stroke++)
         {
             tw.Wait(from + stroke * every).Then(() =>
             {

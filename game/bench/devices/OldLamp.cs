@@ -136,8 +136,8 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         lampGlobe ??= level.Finale.GlowMaterials("ol-globe");
         lampInner ??= [.. level.Finale.GlowMaterials("ol-inner"), .. level.Finale.GlowMaterials("ring")];
 
-        var strength = lampPowered ? LampWarmUp() : LampAtWork();
-        var onShade = lampPowered ? strength : IsOut("shade") ? 0 : 0.85f * strength;
+        float strength = lampPowered ? LampWarmUp() : LampAtWork();
+        float onShade = lampPowered ? strength : IsOut("shade") ? 0 : 0.85f * strength;
         foreach (var material in lampGlobe)
             material.Set(LookIds.EmissionColor, lampGlobeColour * strength);
         foreach (var material in lampInner)
@@ -169,10 +169,10 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         if (lampTurnBase is { } rest)
             level.device.LocalRotation = rest;
 
-        var facing = level.byId.TryGetValue("t0", out var farScrew) && level.FacesCamera(farScrew);
+        bool facing = level.byId.TryGetValue("t0", out var farScrew) && level.FacesCamera(farScrew);
         lampTurned |= (lampTurnEverShown && (facing || level.Rotating)) || IsOut("t0") || level.Assembling;
         // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
-        var due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.InputLocked;
+        bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.InputLocked;
         if (due && !zoomOn && !level.GestureOn && level.dragging == null && !level.drv.on && !level.Touching)
             RockLamp();
         else
@@ -184,10 +184,10 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         if (lampTurnBase == null)
             (lampTurnBase, lampTurnT, lampTurnEverShown) = (level.device.LocalRotation, 0, true);
         lampTurnT += Engine.Clock.UnscaledDelta;
-        var lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
+        float lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
         level.device.LocalRotation = lampTurnBase.Value * Level.Radians(-0.38f * lean, Vector3.Forward);
 
-        var y = MathF.Min(level.Hints.ModelLow() - 16, world.h - 130);
+        float y = MathF.Min(level.Hints.ModelLow() - 16, world.h - 130);
         Pointer.TurnPhase = lampTurnT / LampRockSeconds % 1;
         Pointer.TurnArrow(world.Project(level.device.Position) with { Y = y }, lean);
         level.Hints.MoveTutLine(y + 68);

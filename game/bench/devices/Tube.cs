@@ -11,9 +11,9 @@ public sealed class Tube
     public static Mesh Through(IReadOnlyList<Vector3> points, float radius, int sides, string name)
     {
         var tube = new Tube();
-        for (var i = 1; i < points.Count; i++)
+        for (int i = 1; i < points.Count; i++)
             tube.AddPiece(points[i - 1], points[i], radius, sides);
-        for (var i = 1; i < points.Count - 1; i++)
+        for (int i = 1; i < points.Count - 1; i++)
             tube.AddBall(points[i], radius);
 
         var mesh = new Mesh(name);
@@ -31,13 +31,13 @@ public sealed class Tube
         var ring = Enumerable.Range(0, sides).Select(i => MathF.SinCos(MathF.Tau * i / sides))
             .Select(at => side * at.Cos + up * at.Sin).ToList();
 
-        var first = positions.Count;
+        int first = positions.Count;
         foreach (var normal in ring)
         {
             AddVertex(from + radius * normal, normal);
             AddVertex(to + radius * normal, normal);
         }
-        for (var i = 0; i < sides; i++)
+        for (int i = 0; i < sides; i++)
         {
             var (here, next) = (first + 2 * i, first + 2 * ((i + 1) % sides));
             AddTriangle(here, here + 1, next);
@@ -49,29 +49,29 @@ public sealed class Tube
 
     void AddCap(Vector3 centre, Vector3 normal, List<Vector3> ring, float radius)
     {
-        var hub = positions.Count;
+        int hub = positions.Count;
         AddVertex(centre, normal);
         foreach (var outward in ring)
             AddVertex(centre + radius * outward, normal);
-        for (var i = 0; i < ring.Count; i++)
+        for (int i = 0; i < ring.Count; i++)
             AddTriangle(hub, hub + 1 + i, hub + 1 + (i + 1) % ring.Count);
     }
 
     void AddBall(Vector3 centre, float radius)
     {
         const int Stride = BallColumns + 1;
-        var first = positions.Count;
-        for (var i = 0; i < (BallRows + 1) * Stride; i++)
+        int first = positions.Count;
+        for (int i = 0; i < (BallRows + 1) * Stride; i++)
         {
             var (down, round) = (MathF.SinCos(i / Stride * MathF.PI / BallRows), MathF.SinCos(i % Stride * MathF.Tau / BallColumns));
             var normal = new Vector3(down.Sin * round.Cos, down.Cos, down.Sin * round.Sin);
             AddVertex(centre + radius * normal, normal);
         }
-        for (var i = 0; i < BallRows * BallColumns; i++)
+        for (int i = 0; i < BallRows * BallColumns; i++)
         {
-            var row = i / BallColumns;
-            var upper = first + row * Stride + i % BallColumns;
-            var lower = upper + Stride;
+            int row = i / BallColumns;
+            int upper = first + row * Stride + i % BallColumns;
+            int lower = upper + Stride;
             if (row > 0)
                 AddTriangle(upper, upper + 1, lower);
             if (row < BallRows - 1)
@@ -89,7 +89,7 @@ public sealed class Tube
     void AddTriangle(int a, int b, int c)
     {
         var faces = Vector3.Cross(positions[b] - positions[a], positions[c] - positions[a]);
-        var turned = Vector3.Dot(faces, normals[a] + normals[b] + normals[c]) < 0;
+        bool turned = Vector3.Dot(faces, normals[a] + normals[b] + normals[c]) < 0;
         triangles.AddRange(a, turned ? c : b, turned ? b : c);
     }
 }

@@ -31,9 +31,9 @@ public sealed class YellowPhone(Level level) : DeviceScript(level)
 
         void Fill(int left, int top, int right, int bottom, Colour colour)
         {
-            for (var y = top; y <= bottom; y++)
+            for (int y = top; y <= bottom; y++)
             {
-                for (var x = left; x <= right; x++)
+                for (int x = left; x <= right; x++)
                     board.SetPixel(x, BoardHeight - 1 - y, colour);
             }
         }
@@ -42,7 +42,7 @@ public sealed class YellowPhone(Level level) : DeviceScript(level)
     /// <summary>The model shows the board burnt; a job that doesn't ask for its repair starts with a sound one.</summary>
     public override void Prepare()
     {
-        var tasked = level.plan?.tasks?.Exists(task => task?.part == "board") == true;
+        bool tasked = level.plan?.tasks?.Exists(task => task?.part == "board") == true;
         if (tasked || !level.byId.TryGetValue("board", out var board))
             return;
         PhoneBoardFixed(board.obj);

@@ -10,13 +10,13 @@ public sealed partial class Finale
     {
         get
         {
-            var slot = Math.Floor(11.0 * level.time);
-            var dropped = Scatter(slot) < 0.32 || (Scatter(slot + 0.5) < 0.12 && 11.0 * level.time - slot > 0.5);
+            double slot = Math.Floor(11.0 * level.time);
+            bool dropped = Scatter(slot) < 0.32 || (Scatter(slot + 0.5) < 0.12 && 11.0 * level.time - slot > 0.5);
             return dropped ? 0.02f : (float)(0.85 + 0.5 * Scatter(7.7 * slot));
 
             static double Scatter(double x)
             {
-                var wide = Math.Sin(12.9898 * x) * 43758.5453;
+                double wide = Math.Sin(12.9898 * x) * 43758.5453;
                 return wide - Math.Floor(wide);
             }
         }
@@ -48,7 +48,7 @@ public sealed partial class Finale
     /// <param name="reach">In device radii. A white card at a quarter of it is as bright as the lamp.</param>
     public void Brighten(Light light, float reach, float strength)
     {
-        var near = reach * DevR / 4;
+        float near = reach * DevR / 4;
         (light.Range, light.Intensity) = (reach * DevR, strength * near * near);
     }
 

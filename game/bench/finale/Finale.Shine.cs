@@ -79,8 +79,8 @@ public sealed partial class Finale
         var (sin, cos) = MathF.SinCos((k * 180 - 30) * Maths.DegToRad);
         var way = (cos * world.cam.Node.Right + sin * world.cam.Node.Up).Normalised;
         var (middle, reach) = (Vector3.Dot(box.Centre, way), Vector3.Dot(box.Extents, Vector3.Abs(way)));
-        var width = 0.44f * reach;
-        var pulse = k < 0.55f ? (1 - k / 0.55f) * 1.2f * MathF.Pow(MathF.Sin(3 * MathF.PI * k / 0.55f), 2) : 0;
+        float width = 0.44f * reach;
+        float pulse = k < 0.55f ? (1 - k / 0.55f) * 1.2f * MathF.Pow(MathF.Sin(3 * MathF.PI * k / 0.55f), 2) : 0;
         OldLook.SetShine(way, middle + (2 * (2 * k % 1) - 1) * (reach + width), width, 0.9f * MathF.Sin(MathF.PI * k), pulse);
     }
 }

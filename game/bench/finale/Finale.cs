@@ -147,7 +147,7 @@ public sealed partial class Finale : Topic
         ahead.Enqueue(() => FinaleBook.ReviveEntry(level.data.key));
         ahead.Enqueue(WorldFx.Load);
         ahead.Enqueue(() => _ = WorldFx.GlowTex);
-        foreach (var picture in Screens.PictureNames)
+        foreach (string picture in Screens.PictureNames)
             ahead.Enqueue(() => DeviceScreens.ScreenTexture(picture));
         if (Show != null)
             ahead.Enqueue(Show.Rehearse);

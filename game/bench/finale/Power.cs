@@ -63,10 +63,10 @@ public sealed class Power(Level level) : Topic(level)
     void Wire(GlowData glow)
     {
         var node = level.device.FindDeep(glow.node!);
-        var readable = Colour.TryParse(glow.color, out var colour);
+        bool readable = Colour.TryParse(glow.color, out var colour);
         if (Finale.FinaleDebug)
         {
-            var found = node == null ? " not found" : !readable ? " bad colour" : ": " + DeviceScreens.ShaderNames(node);
+            string found = node == null ? " not found" : !readable ? " bad colour" : ": " + DeviceScreens.ShaderNames(node);
             Log.Info($"[poweron] {level.data.key}: glow node {glow.node}{found}");
         }
         foreach (var material in readable ? level.Finale.GlowMaterials(glow.node!) : [])

@@ -37,7 +37,7 @@ public sealed partial class Showcase(Level level) : Topic(level)
         if (!showcaseOn || !level.device.Alive)
             return;
         showcaseT += dt * (showcaseHurry ? 4 : 1);
-        var turned = ExplodeCurves.InOutSine(showcaseT / ShowcaseTurn);
+        float turned = ExplodeCurves.InOutSine(showcaseT / ShowcaseTurn);
         level.device.LocalRotation = Maths.Slerp(scFrom, scRestLocal, turned);
         level.device.LocalScale = new Vector3(float.Lerp(scScale0, level.baseScale, turned));
         DeviceLook.WearAll = (1 - turned) * scWear0;
@@ -61,10 +61,10 @@ public sealed partial class Showcase(Level level) : Topic(level)
             var box = WorldFx.BoundsOf(level.device);
             WorldFx.Burst(box.Centre, MathF.Max(box.Size.X, box.Size.Z) * 0.5f + 0.15f * world.radius, Colour.Hex(0xFFE9C4), big: false);
         }
-        var size = level.device.LocalScale.X;
+        float size = level.device.LocalScale.X;
         tw.Run(0.75f, k =>
         {
-            var squash = MathF.Pow(1 - k, 1.4f) * 0.09f * MathF.Sin(4 * MathF.PI * k);
+            float squash = MathF.Pow(1 - k, 1.4f) * 0.09f * MathF.Sin(4 * MathF.PI * k);
             level.device.LocalScale = size * new Vector3(1 + 0.6f * squash, 1 - squash, 1 + 0.6f * squash);
         }, Ease.Linear);
     }

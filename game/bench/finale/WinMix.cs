@@ -15,28 +15,28 @@ public static class WinMix
     /// <summary>For the exploded view of so many parts; none while one of its main sounds is missing.</summary>
     public static Clip? MixWinSeq(ExplodeCurves view, int parts, string key)
     {
-        var rate = SeqRate;
+        int rate = SeqRate;
         if (Mono("fin_swell", rate) is not { } swell || Mono("fin_burst", rate) is not { } burst
             || Mono("fin_gather", rate) is not { } gather || Mono("fin_lock", rate) is not { } locking)
             return null;
         var (tink, tinkMix) = (Mono("fin_tink", rate), GameAudio.MixOf("fin_tink"));
-        var lockAt = MathF.Max(view.exSnapAt, view.exBackAt + 0.2f);
-        var mix = new float[(int)MathF.Ceiling((lockAt + 0.1f) * rate) + locking.Length];
+        float lockAt = MathF.Max(view.exSnapAt, view.exBackAt + 0.2f);
+        float[] mix = new float[(int)MathF.Ceiling((lockAt + 0.1f) * rate) + locking.Length];
         Put(mix, rate, swell, 0, GameAudio.MixOf("fin_swell"));
         Put(mix, rate, tink, 0.21f, tinkMix, 0.7f);
         Put(mix, rate, burst, 0.3f, GameAudio.MixOf("fin_burst"));
 
         var dice = new Random(Convert.ToInt32(FinalePlans.Hash(key)[^7..], 16));
         var (leaving, outSpan) = (Math.Clamp(parts, 3, 8), MathF.Max(0.15f, view.exDmax + 0.18f));
-        for (var i = 0; i < leaving; i++)
+        for (int i = 0; i < leaving; i++)
         {
-            var at = 0.34f + outSpan * (i + 0.6f * dice.NextSingle()) / leaving;
+            float at = 0.34f + outSpan * (i + 0.6f * dice.NextSingle()) / leaving;
             Put(mix, rate, tink, at, tinkMix * (0.55f + 0.25f * dice.NextSingle()), 0.85f + 0.4f * dice.NextSingle());
         }
 
         Put(mix, rate, gather, view.exBackAt, GameAudio.MixOf("fin_gather"));
         var (landing, homeSpan) = (Math.Clamp(parts, 4, 12), MathF.Max(0.2f, lockAt - view.exBackAt - 0.05f));
-        for (var i = 0; i < landing; i++)
+        for (int i = 0; i < landing; i++)
             Put(mix, rate, tink, view.exBackAt + 0.05f + homeSpan * (i + 0.5f) / landing, 0.8f * tinkMix, 0.9f + 0.035f * (i + 1));
         Put(mix, rate, locking, lockAt, GameAudio.MixOf("fin_lock"));
         return Finish(mix, rate);
@@ -45,10 +45,10 @@ public static class WinMix
     /// <summary>For the beats: a swell and a riser that lead to the win sting at the given second; none without the sting.</summary>
     public static Clip? MixFinaleSeq(float stingAt)
     {
-        var rate = SeqRate;
+        int rate = SeqRate;
         if (Mono("win", rate) is not { } win)
             return null;
-        var mix = new float[(int)MathF.Ceiling((stingAt + 0.3f) * rate) + win.Length];
+        float[] mix = new float[(int)MathF.Ceiling((stingAt + 0.3f) * rate) + win.Length];
         Add("fin_swell", 0);
         Riser(mix, rate, MathF.Max(stingAt - 1.6f, 0), stingAt, 0.1f * MathF.Max(GameAudio.MixOf("win"), 0.3f));
         Add("chime", MathF.Max(stingAt - ChimeLead, 0));
@@ -83,11 +83,11 @@ public static class WinMix
         float[] mono = clip.Channels == 1 ? clip.Samples : [.. clip.Samples.Chunk(clip.Channels).Select(frame => frame.Average())];
         if (clip.Rate == rate)
             return mono;
-        var resampled = new float[Math.Max(1, Maths.RoundEven((double)rate * mono.Length / clip.Rate))];
-        for (var i = 0; i < resampled.Length; i++)
+        float[] resampled = new float[Math.Max(1, Maths.RoundEven((double)rate * mono.Length / clip.Rate))];
+        for (int i = 0; i < resampled.Length; i++)
         {
-            var place = (double)i * clip.Rate / rate;
-            var index = Math.Min((int)place, mono.Length - 1);
+            double place = (double)i * clip.Rate / rate;
+            int index = Math.Min((int)place, mono.Length - 1);
             resampled[i] = Maths.Lerp(mono[index], mono[Math.Min(index + 1, mono.Length - 1)], (float)(place - index));
         }
         return resampled;
@@ -97,12 +97,12 @@ public static class WinMix
     {
         if (sound == null || gain <= 0)
             return;
-        var start = Maths.RoundEven((double)rate * at);
-        var count = Math.Min((int)(sound.Length / pitch), mix.Length - start);
-        for (var i = Math.Max(0, -start); i < count; i++)
+        int start = Maths.RoundEven((double)rate * at);
+        int count = Math.Min((int)(sound.Length / pitch), mix.Length - start);
+        for (int i = Math.Max(0, -start); i < count; i++)
         {
-            var place = i * pitch;
-            var index = (int)place;
+            float place = i * pitch;
+            int index = (int)place;
             if (index + 1 >= sound.Length)
                 return;
             mix[start + i] += (sound[index] + (place - index) * (sound[index + 1] - sound[index])) * gain;
@@ -117,11 +117,11 @@ public static class WinMix
             return;
         long seed = 7;
         float y1 = 0, y2 = 0;
-        for (var i = first; i < end; i++)
+        for (int i = first; i < end; i++)
         {
             seed = (seed * 9301 + 49297) % 233280;
-            var along = (float)(i - first) / (end - first);
-            var ring = MathF.Cos(MathF.Tau * (700 + 5300 * along * along) / rate);
+            float along = (float)(i - first) / (end - first);
+            float ring = MathF.Cos(MathF.Tau * (700 + 5300 * along * along) / rate);
             (y1, y2) = (1.97f * ring * y1 - 0.970225f * y2 + 0.015f * (2f * seed / 233280 - 1), y1);
             mix[i] += (1 - 0.6f * float.Lerp(0.94f, 1, Maths.Smooth(along))) * along * along * 6 * k * y1;
         }
@@ -133,7 +133,7 @@ public static class WinMix
     {
         if (Loudness.Peak(mix) is > Loudest and var peak)
         {
-            foreach (ref var sample in mix.AsSpan())
+            foreach (ref float sample in mix.AsSpan())
                 sample *= Loudest / peak;
         }
         return new Clip(Name, mix, rate: rate);

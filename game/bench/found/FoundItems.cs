@@ -69,10 +69,10 @@ public sealed class FoundItems(Level level) : Topic(level)
     /// <summary>It floats outside the window's light, so it has a light of its own while it is shown.</summary>
     async TweenTask LightUpFound(TweenTask until)
     {
-        var reach = 0.8f * world.radius;
+        float reach = 0.8f * world.radius;
         var light = new Node("found light", level.root) { Position = foundHome - world.cam.Node.Forward * reach }
             .Add(new Light { Colour = Colour.Hex(0xFFF1DE), Intensity = 0, Range = 2.4f * reach });
-        var full = 0.45f * reach * reach;
+        float full = 0.45f * reach * reach;
         await tw.Run(0.65f, k => light.Intensity = k * full);
         await until;
         await tw.Run(FoundPopSeconds, k => light.Intensity = (1 - k) * full);
@@ -110,7 +110,7 @@ public sealed class FoundItems(Level level) : Topic(level)
         if ((level.autoMode || GameFlow.AutoRun) && foundSpin > FoundAutoSeconds)
             foundClose?.Invoke();
 
-        var t = foundSpin += dt;
+        float t = foundSpin += dt;
         var turn = Maths.AngleAxis(16 * MathF.Sin(1.3f * t), Vector3.Up) * Maths.AngleAxis(5 * MathF.Sin(0.9f * t), Vector3.Right) * foundQ;
         Level.Snap(part, FloatingAt(part, foundHome + Vector3.Up * 0.02f * world.radius * MathF.Sin(2.1f * t), turn));
     }
@@ -119,7 +119,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     public void ShowFoundCard(FoundData found, Action closed)
     {
         CloseFoundCard();
-        var openedAt = level.time;
+        float openedAt = level.time;
         var card = foundCard = new FoundCard(level.D(found.vi, found.en), world.safeBottom, Tapped);
         foundClose = Close;
         tw.Run(0.32f, card.Appear);

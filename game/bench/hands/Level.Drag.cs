@@ -38,7 +38,7 @@ public sealed partial class Level
     /// <summary>Clear above the device, whatever the size of either.</summary>
     public float CarryHeight(Part part)
     {
-        var top = device.Active ? SeatedBounds(flyingToo: true, except: part).Max.Y : BenchWorld.DeskTop;
+        float top = device.Active ? SeatedBounds(flyingToo: true, except: part).Max.Y : BenchWorld.DeskTop;
         return part.box.Extents.Y * HandScale(part) + 0.28f * world.radius + MathF.Max(top, 0.9f * world.radius + BenchWorld.DeskTop);
     }
 
@@ -120,7 +120,7 @@ public sealed partial class Level
             return;
         var at = OnStage(new Vector2(x, y)) + CarryOffset;
         // A middle that lies above or below the pivot shows a little beside its place, which only a cursor gives away.
-        var middleHeight = dragPlane - dragOffset.Y + Input.Lift(dragOffset.Y);
+        float middleHeight = dragPlane - dragOffset.Y + Input.Lift(dragOffset.Y);
         dragGoal = (world.GroundAt(at.X, at.Y, middleHeight) + dragOffset) with { Y = dragPlane };
     }
 
@@ -141,7 +141,7 @@ public sealed partial class Level
         var (follow, turn) = (Closing(26, dt), Closing(16, dt));
         dragFree = Vector3.Lerp(dragFree, dragGoal, follow);
 
-        var near = WouldGoIn(part);
+        bool near = WouldGoIn(part);
         if (near && !dragNear)
             GameAudio.Play("tap");
         dragNear = near;
@@ -162,7 +162,7 @@ public sealed partial class Level
     {
         const float FarthestPull = 90;
         var seat = DeviceXf(part, approach: true);
-        var apart = Vector2.Distance(CarriedCentre(part), world.Project(ShapeCentre(part, seat)));
+        float apart = Vector2.Distance(CarriedCentre(part), world.Project(ShapeCentre(part, seat)));
         var position = Vector3.Lerp(carried.pos, seat.pos, MathF.Min(0.8f, FarthestPull / MathF.Max(apart, 1)));
         return new Xf(position, Maths.Slerp(carried.quat, seat.quat, 0.85f), float.Lerp(carried.scale, seat.scale, 0.8f));
     }
@@ -178,17 +178,17 @@ public sealed partial class Level
             return;
         dragFree = dragGoal;
         var part = MeantFor(dragging);
-        var pulled = dragFromDevice;
+        bool pulled = dragFromDevice;
         (dragging, dragNear, dragFromDevice, dragPull) = (null, false, false, Vector3.Zero);
         part.busy = false;
 
         if (PutBack(part) || FitCarried(part, pulled))
             return;
-        var wrongFit = RefuseCarried(part, pulled);
+        bool wrongFit = RefuseCarried(part, pulled);
         if (Rebuilding && !pulled)
             DriverRemind(strong: false);
 
-        var shortPull = pulled && Vector2.Distance(g.Last, pullFrom) < NeatReach;
+        bool shortPull = pulled && Vector2.Distance(g.Last, pullFrom) < NeatReach;
         _ = LayDown(part, neatly: wrongFit || (phase == Phase.Work && !Assembling && (index == 0 || shortPull)));
     }
 
@@ -269,7 +269,7 @@ public sealed partial class Level
             Mat.LayAhead(part);
         Mat.LayStep();
         // In a slow frame each wait is over at once, and the search gets no further: the landing then does the rest.
-        for (var waits = 0; waits < MostWaits && Mat.laySearch is { done: false } search && search.p == part; waits++)
+        for (int waits = 0; waits < MostWaits && Mat.laySearch is { done: false } search && search.p == part; waits++)
             await tw.Run(0.05f, _ => Mat.LayStep());
     }
 

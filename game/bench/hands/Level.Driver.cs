@@ -78,7 +78,7 @@ public sealed partial class Level
 
         if (!RideScrewIn(tool))
         {
-            var speed = drv.on ? TrackTip(dt) : 0;
+            float speed = drv.on ? TrackTip(dt) : 0;
             if (FollowOut(dt))
                 return;
             if (drv.on)
@@ -100,7 +100,7 @@ public sealed partial class Level
     float HandTime(float dt)
     {
         const float LongestPicture = 0.35f;
-        var passed = (Now - driverTickedAt) / 1000;
+        float passed = (Now - driverTickedAt) / 1000;
         driverTickedAt = Now;
         return Math.Clamp(passed, dt, MathF.Max(dt, LongestPicture));
     }
@@ -125,7 +125,7 @@ public sealed partial class Level
     {
         if (index > LastScrewTipJob || driver is not { Shown: true } || !screwNext || drv.on)
             return;
-        var urgent = strong || OnlyScrewsLeft;
+        bool urgent = strong || OnlyScrewsLeft;
         driver.Shake(urgent ? 2 : 1);
         if (urgent)
             driverRemindAt = time;
@@ -204,7 +204,7 @@ public sealed partial class Level
     /// <summary>Gives the tip's speed in this frame.</summary>
     float TrackTip(float dt)
     {
-        var speed = Vector2.Distance(drv.Tip, new Vector2(drv.lx, drv.ly)) / MathF.Max(dt, 0.001f);
+        float speed = Vector2.Distance(drv.Tip, new Vector2(drv.lx, drv.ly)) / MathF.Max(dt, 0.001f);
         tipSpeed = Maths.Lerp(tipSpeed, speed, MathF.Min(12 * dt, 1));
         (drv.lx, drv.ly) = (drv.Tip.X, drv.Tip.Y);
         return speed;
@@ -235,7 +235,7 @@ public sealed partial class Level
     void Hover(DriverTool tool, Vector2 tip, float top)
     {
         // The tool floats over the point that it is given; under a cursor that must not move its tip on the screen.
-        var sink = tool.HoverHeight - Input.Lift(tool.HoverHeight);
+        float sink = tool.HoverHeight - Input.Lift(tool.HoverHeight);
         tool.Hand(world.GroundAt(tip.X, tip.Y, top + 0.03f * world.radius + sink) - sink * Vector3.Up);
     }
 
@@ -245,7 +245,7 @@ public sealed partial class Level
     void Stand(DriverTool tool, Vector3 at, Vector3 axis, float turning)
     {
         var camera = world.cam.Node;
-        var endOn = Smooth(Vector3.Dot(axis, ToCamera(at)), 0.75f, 0.95f);
+        float endOn = Smooth(Vector3.Dot(axis, ToCamera(at)), 0.75f, 0.95f);
         var toHand = (camera.Right * DriverGrip.X - camera.Up * DriverGrip.Y).Normalised;
         tool.OnScrew(at, Maths.Lerp(axis, 0.4f * axis + 0.6f * ToCamera(at) + 0.55f * toHand, endOn).Normalised, turning);
     }

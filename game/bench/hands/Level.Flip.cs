@@ -52,10 +52,10 @@ public sealed partial class Level
         HapticUtility.Play(HapticCode.H1);
         TakeOverTurn(DeviceFlipSeconds);
         flipAt = time;
-        var scale = device.LocalScale.X;
+        float scale = device.LocalScale.X;
         tw.Run(DeviceFlipSeconds, k =>
         {
-            var overshooting = 1 + 2.2f * MathF.Pow(k - 1, 3) + 1.2f * MathF.Pow(k - 1, 2);
+            float overshooting = 1 + 2.2f * MathF.Pow(k - 1, 3) + 1.2f * MathF.Pow(k - 1, 2);
             device.LocalRotation = k < 1 ? Maths.SlerpUnclamped(from, goal, overshooting) : goal;
             device.LocalScale = new Vector3(k < 1 ? scale * (1 + 0.05f * MathF.Sin(MathF.PI * k)) : baseScale * zoom);
             if (k >= 1)
@@ -207,9 +207,9 @@ public sealed partial class Level
         (part.layPre, part.verts) = (null, null);
 
         var from = Xf.Of(part.obj);
-        var height = Mat.DeskScale(part) * box.Size.Y;
+        float height = Mat.DeskScale(part) * box.Size.Y;
         var middle = new Vector3(spot.x, spot.baseY + spot.y + height / 2, spot.z);
-        var hop = MathF.Max(1.4f * height, 0.22f * world.radius);
+        float hop = MathF.Max(1.4f * height, 0.22f * world.radius);
         var worldAxis = Radians(spot.yaw, Vector3.Up) * axis;
         return tw.Run(0.5f, k =>
         {

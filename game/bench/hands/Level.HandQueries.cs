@@ -94,10 +94,10 @@ public sealed partial class Level
         var (bestRoom, bestDistance) = (-1, 0f);
         foreach (var at in GrabCandidates(part, middle))
         {
-            var distance = Vector2.DistanceSquared(at, middle);
+            float distance = Vector2.DistanceSquared(at, middle);
             if ((bestRoom == GrabMargin.Length && distance >= bestDistance) || !Takes(part, at))
                 continue;
-            var room = GrabMargin.Count(miss => Takes(part, at + miss));
+            int room = GrabMargin.Count(miss => Takes(part, at + miss));
             if (room > bestRoom || (room == bestRoom && distance < bestDistance))
                 (best, bestRoom, bestDistance) = (at, room, distance);
         }

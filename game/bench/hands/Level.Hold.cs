@@ -27,17 +27,17 @@ public sealed partial class Level
             return;
         }
 
-        var now = Now;
-        var step = hold.live ? MathF.Min((now - hold.at) / 1000, 0.2f) : 0;
+        float now = Now;
+        float step = hold.live ? MathF.Min((now - hold.at) / 1000, 0.2f) : 0;
         hold.at = now;
         if (!hold.live && now - hold.since < (hold.back ? BackDwellMs : HoldWaitMs))
             return;
         if (!hold.live)
             Bite(hold);
 
-        var before = hold.t / HoldSeconds;
+        float before = hold.t / HoldSeconds;
         hold.t += step;
-        var k = MathF.Min(hold.t / HoldSeconds, 1);
+        float k = MathF.Min(hold.t / HoldSeconds, 1);
         Loosen(screw, k);
         if (k >= 1)
             Unscrew(screw);

@@ -38,7 +38,7 @@ public sealed partial class Level
         contact.Active = !box.IsEmpty;
         if (box.IsEmpty)
             return;
-        var lifted = MathF.Max(0, box.Min.Y - BenchWorld.DeskTop) / (0.8f * world.radius);
+        float lifted = MathF.Max(0, box.Min.Y - BenchWorld.DeskTop) / (0.8f * world.radius);
         contact.Position = box.Centre with { Y = 0.14f };
         contact.LocalScale = new Vector3(1.25f * box.Size.XZ + new Vector2(0.1f * world.radius), 1);
         contactMat.Colour = Colour.White.WithAlpha(0.42f * Maths.Clamp01(1 - lifted));
@@ -72,14 +72,14 @@ public sealed partial class Level
     void HopNudged(float dt)
     {
         const float HopSeconds = 0.42f;
-        for (var i = 0; i < nudged.Count; i++)
+        for (int i = 0; i < nudged.Count; i++)
         {
             var (part, begun) = (nudged[i], nudgedFor - NudgeStagger * i);
-            var k = Ease.OutCubic(Maths.Clamp01((begun + dt) / HopSeconds));
+            float k = Ease.OutCubic(Maths.Clamp01((begun + dt) / HopSeconds));
             if (k <= 0 || begun >= HopSeconds || Finale.explodeOn || !part.inDevice || InHand(part) || (dragging != null && k < 1))
                 continue;
-            var height = part.screw ? 0.12f : part.dist == 0 ? 0.2f : Maths.Clamp(0.08f * MathF.Abs(part.dist), 0.1f, 0.4f);
-            var hop = k < 1 ? (1 - 0.35f * k) * MathF.Sin(MathF.PI * k) : 0;
+            float height = part.screw ? 0.12f : part.dist == 0 ? 0.2f : Maths.Clamp(0.08f * MathF.Abs(part.dist), 0.1f, 0.4f);
+            float hop = k < 1 ? (1 - 0.35f * k) * MathF.Sin(MathF.PI * k) : 0;
             part.obj.LocalPosition = part.homePos + part.outDir * hop * height;
         }
         nudgedFor += dt;
@@ -90,7 +90,7 @@ public sealed partial class Level
 
     void IdleSway(float dt)
     {
-        var calm = phase != Phase.Style && !lost && benchPart == null && dragging == null && hold == null && !Touching && !AnyBusy
+        bool calm = phase != Phase.Style && !lost && benchPart == null && dragging == null && hold == null && !Touching && !AnyBusy
             && !InputLocked && device.Active && !Finale.ShowingOff;
         if (index == 0 && phase != Phase.Done)
         {
@@ -108,7 +108,7 @@ public sealed partial class Level
         }
 
         untouched = calm ? untouched + dt : 0;
-        var swaying = MathF.Min(untouched, time - hoveredAt) - (phase == Phase.Done ? 2 : 4);
+        float swaying = MathF.Min(untouched, time - hoveredAt) - (phase == Phase.Done ? 2 : 4);
         if (swaying <= 0)
             swayAxis = null;
         else if (phase == Phase.Done)
@@ -128,7 +128,7 @@ public sealed partial class Level
             (swingView, swingAxis, swingFor) = (device.LocalRotation, ChooseSwayAxis(), 0);
         swayAxis = swingAxis;
         swingFor += dt;
-        var degrees = SwingDegrees * MathF.Min(swingFor / SwingSeconds, 1) * MathF.Sin(MathF.Tau * swingFor / SwingSeconds);
+        float degrees = SwingDegrees * MathF.Min(swingFor / SwingSeconds, 1) * MathF.Sin(MathF.Tau * swingFor / SwingSeconds);
         device.LocalRotation = swungTo = (swingView * Maths.AngleAxis(degrees, swingAxis)).Normalised;
     }
 

@@ -76,7 +76,7 @@ public sealed partial class Level
         var stuck = tipSpeed < PRY_STILL && drv.pry == null ? StuckUnderTip() : null;
         if (stuck != drv.stuck)
             (drv.stuck, drv.stuckT) = (stuck, 0);
-        var waited = drv.stuckT;
+        float waited = drv.stuckT;
         drv.stuckT += dt;
         if (stuck != null && waited < StuckPatience && drv.stuckT >= StuckPatience)
             RefuseTip(stuck);
@@ -89,12 +89,12 @@ public sealed partial class Level
     Part? StuckUnderTip()
     {
         Part? nearest = null;
-        var least = 28f;
+        float least = 28f;
         foreach (var part in parts)
         {
             if (!part.screw || part.busy || part.inDevice == Assembling || (part.inDevice ? CanRemove(part) && HeadFaces(part) : MayGoIn(part)))
                 continue;
-            var distance = Vector2.Distance(world.Project(part.inDevice ? part.obj.Position : HoleAt(part)), drv.Tip);
+            float distance = Vector2.Distance(world.Project(part.inDevice ? part.obj.Position : HoleAt(part)), drv.Tip);
             if (distance < least && (part.inDevice ? ScrewSeen(part) : HoleSeen(part)))
                 (nearest, least) = (part, distance);
         }

@@ -41,7 +41,7 @@ public sealed partial class Level
     {
         if (phase != Phase.Work || benchPart != null || HoleUnder(held) is not { busy: false, spot: not null } owner)
             return held;
-        var open = MayGoIn(owner) && (Assembling || MayPutBack(owner));
+        bool open = MayGoIn(owner) && (Assembling || MayPutBack(owner));
         return open && LikeScrews(held, owner) ? Trade(held, owner) : held;
     }
 

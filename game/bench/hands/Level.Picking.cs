@@ -88,7 +88,7 @@ public sealed partial class Level
         Part? nearest = null;
         foreach (var (part, at) in candidates)
         {
-            var distance = Vector2.Distance(world.Project(at), new Vector2(x, y));
+            float distance = Vector2.Distance(world.Project(at), new Vector2(x, y));
             if (distance < maxPx)
                 (nearest, maxPx) = (part, distance);
         }
@@ -103,7 +103,7 @@ public sealed partial class Level
     /// <summary>For those who ask in every frame: the answer is kept for a tenth of a second.</summary>
     public bool ScrewSeen(Part screw)
     {
-        var now = (float)Engine.Clock.UnscaledTime;
+        float now = (float)Engine.Clock.UnscaledTime;
         if (now >= screw.seenUntil)
             (screw.seen, screw.seenUntil) = (ScrewVisible(screw) || HeadShows(screw), now + 0.1f);
         return screw.seen;
@@ -116,10 +116,10 @@ public sealed partial class Level
     {
         var (way, half) = (screw.outDir.Normalised, screw.box.Extents);
         var across = Vector3.Cross(way, MathF.Abs(way.Y) < 0.7f ? Vector3.Up : Vector3.Right).Normalised;
-        var height = screw.scale * (Vector3.Dot(screw.box.Centre, way) + Vector3.Dot(half, Vector3.Abs(way)));
+        float height = screw.scale * (Vector3.Dot(screw.box.Centre, way) + Vector3.Dot(half, Vector3.Abs(way)));
         if (Shows(height * way) || Shows(0.35f * height * way))
             return true;
-        for (var quarter = 0; quarter < 4; quarter++, across = Vector3.Cross(way, across))
+        for (int quarter = 0; quarter < 4; quarter++, across = Vector3.Cross(way, across))
         {
             var rim = 0.6f * screw.scale * Vector3.Dot(half, Vector3.Abs(across)) * across;
             if (Shows(rim + height * way) || Shows(rim + 0.35f * height * way))
@@ -170,20 +170,20 @@ public sealed partial class Level
     {
         Span<Vector2> takePts = stackalloc Vector2[27];
         Part? best = null;
-        var bestDistance = float.PositiveInfinity;
+        float bestDistance = float.PositiveInfinity;
         foreach (var part in parts.Where(ReadyToPull))
         {
             var box = WorldBounds(part);
             if (box.Size.LengthSquared() < 1e-10f)
                 continue;
-            for (var i = 0; i < takePts.Length; i++)
+            for (int i = 0; i < takePts.Length; i++)
                 takePts[i] = world.Project(box.Min + box.Extents * new Vector3(i % 3, i / 3 % 3, i / 9));
 
             var shown = StageRectOf(box);
-            var catchWithin = Maths.Clamp(56 - 0.4f * MathF.Max(shown.Width, shown.Height), 24, 46) * reachShare;
+            float catchWithin = Maths.Clamp(56 - 0.4f * MathF.Max(shown.Width, shown.Height), 24, 46) * reachShare;
             foreach (var point in takePts)
             {
-                var distance = Vector2.Distance(point, finger);
+                float distance = Vector2.Distance(point, finger);
                 if (distance < catchWithin && distance < bestDistance && PickPart(point) == part)
                     (best, bestDistance) = (part, distance);
             }
@@ -195,7 +195,7 @@ public sealed partial class Level
     public Rect StageRectOf(Bounds box)
     {
         var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
-        for (var corner = 0; corner < 8; corner++)
+        for (int corner = 0; corner < 8; corner++)
         {
             var at = world.Project(box.Corner(corner));
             (min, max) = (Vector2.Min(min, at), Vector2.Max(max, at));
@@ -226,7 +226,7 @@ public sealed partial class Level
     {
         var at = new Vector2(x, y);
         Part? round = null;
-        for (var side = 0; side < HoleSides; side++)
+        for (int side = 0; side < HoleSides; side++)
         {
             var way = Maths.Direction(MathF.Tau * side / HoleSides);
             var met = Enumerable.Range(2, 6).Select(step => PickPart(at + 10 * step * way)).FirstOrDefault(met => met != null);

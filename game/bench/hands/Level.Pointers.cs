@@ -105,7 +105,7 @@ public sealed partial class Level
     /// </summary>
     bool TakesOverDemo(float x, float y)
     {
-        var atDock = driver!.DockLine() is var (tip, end, _, _)
+        bool atDock = driver!.DockLine() is var (tip, end, _, _)
             && Enumerable.Range(1, 9).Any(tenth => Vector2.Distance(world.Project(Vector3.Lerp(tip, end, tenth / 10f)), new Vector2(x, y)) < 34);
         if (!atDock && !TakesDriver(x, y) && ScrewAt(x, y, CanRemove) == null)
             return false;
@@ -169,7 +169,7 @@ public sealed partial class Level
 
     void MoveGesture(Vector2 at)
     {
-        var moved = Vector2.Distance(g.Start, at);
+        float moved = Vector2.Distance(g.Start, at);
         if (g.mode == Mode.Hold && moved > (hold is { live: true } ? TurningSlop : RestSlop))
         {
             CancelHold();
@@ -192,7 +192,7 @@ public sealed partial class Level
     /// </summary>
     void DecideSwipe(Vector2 at)
     {
-        var early = Now - g.t < PULL_DWELL * 1000;
+        bool early = Now - g.t < PULL_DWELL * 1000;
         if (g.takePart is { } wanted && early && !PullAnyWay(wanted) && !SlidesOut(wanted, at.X - g.sx, at.Y - g.sy))
             g.takePart = null;
 

@@ -13,7 +13,7 @@ public sealed partial class Level
         if (drv.pried is { } last && Vector2.Distance(tip, last) > 30)
             drv.pried = null;
 
-        var slipped = Vector2.Distance(tip, drv.pryFrom) > PRY_SLIP;
+        bool slipped = Vector2.Distance(tip, drv.pryFrom) > PRY_SLIP;
         var pry = drv.pried != null ? null : drv.pry is { p: { inDevice: true, busy: false } } && !slipped ? drv.pry : SeamAt(tip.X, tip.Y);
         if (drv.pry != null && (!ReferenceEquals(pry, drv.pry) || tipSpeed > 2 * PRY_STILL))
         {
@@ -40,7 +40,7 @@ public sealed partial class Level
     void Lever(Pry pry, float dt)
     {
         pry.t += dt;
-        var k = MathF.Min(pry.t / PRY, 1);
+        float k = MathF.Min(pry.t / PRY, 1);
         PryPose(pry, k);
         var seam = world.Project(pry.at);
         hud.PryBar(seam.X, seam.Y, k < 1 ? k : null, k is > 0.2f and < 1 ? MathF.Sin(26 * pry.t) : 0);
@@ -70,13 +70,13 @@ public sealed partial class Level
             return null;
         var tip = new Vector2(x, y);
         Pry? nearest = null;
-        var least = float.PositiveInfinity;
+        float least = float.PositiveInfinity;
         foreach (var part in parts.Where(ReadyToPull))
         {
             var box = WorldBounds(part);
             var outline = StageRectOf(box);
             var seam = NearestOnEdge(outline, tip);
-            var distance = Vector2.Distance(tip, seam);
+            float distance = Vector2.Distance(tip, seam);
             if (distance >= (part == drv.cand || part == drv.pry?.p ? 48 : 34))
                 continue;
             distance -= part == drv.cand ? 12 : 0;
@@ -102,7 +102,7 @@ public sealed partial class Level
     public bool ShowsAt(Part part, float sx, float sy, float cx, float cy)
     {
         var (seam, middle) = (new Vector2(sx, sy), new Vector2(cx, cy));
-        var across = MathF.Max(Vector2.Distance(seam, middle), 1);
+        float across = MathF.Max(Vector2.Distance(seam, middle), 1);
         return ShowSteps.Any(step => PickPart(Maths.Lerp(seam, middle, step / across)) == part);
     }
 
@@ -110,9 +110,9 @@ public sealed partial class Level
     public void PryPose(Pry pry, float k)
     {
         var (part, extents) = (pry.p, pry.box.Extents);
-        var inserted = Smooth(k, 0, 0.12f);
-        var levered = Maths.InverseLerp(0.12f, 1, k);
-        var lift = k >= 1 ? 1 : Smooth(levered, 0, 0.55f) - 0.35f * Smooth(levered, 0.55f, 1);
+        float inserted = Smooth(k, 0, 0.12f);
+        float levered = Maths.InverseLerp(0.12f, 1, k);
+        float lift = k >= 1 ? 1 : Smooth(levered, 0, 0.55f) - 0.35f * Smooth(levered, 0.55f, 1);
 
         var pivot = pry.box.Centre - pry.outward * Vector3.Dot(extents, Vector3.Abs(pry.outward)) - Vector3.Up * extents.Y;
         var tilt = Radians(lift * 0.14f, Vector3.Cross(pry.outward, Vector3.Up));

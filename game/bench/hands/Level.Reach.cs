@@ -13,11 +13,11 @@ public sealed partial class Level
 
     void TickReach(float dt)
     {
-        var byDriver = drv.on && DriverReady;
+        bool byDriver = drv.on && DriverReady;
         if (!byDriver)
         {
             var target = ReachForCleaning();
-            EaseReach(StyleSlide(out var ty) ? target with { Y = ty } : target, Closing(3.5f, dt));
+            EaseReach(StyleSlide(out float ty) ? target with { Y = ty } : target, Closing(3.5f, dt));
         }
         else if (drv.fit == null && hold is not { live: true })
         {
@@ -40,7 +40,7 @@ public sealed partial class Level
     void EaseReach(Vector2 target, float share)
     {
         reach = Vector2.Lerp(reach, target, share);
-        for (var axis = 0; axis < 2; axis++)
+        for (int axis = 0; axis < 2; axis++)
         {
             if (target[axis] == 0 && MathF.Abs(reach[axis]) < 0.05f)
                 reach[axis] = 0;

@@ -182,7 +182,7 @@ public sealed partial class Level
             return;
         whyNotCount = first == whyNotPart ? whyNotCount + 1 : 1;
         whyNotPart = first;
-        var named = whyNotCount >= 3;
+        bool named = whyNotCount >= 3;
         if (named || inWords || index > 2)
             hud.Headline(FirstWords(first, outWay), 1.8f);
         if (named && !inWords)
@@ -196,7 +196,7 @@ public sealed partial class Level
     {
         if (outWay && first.screw)
             return Lang.T("Bench/Screws_First", "Screws first");
-        var name = Lang.Part(data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower, NameCase.FirstLower);
+        string name = Lang.Part(data.AssetKey, first.def.nameVi, first.def.name, NameCase.FirstLower, NameCase.FirstLower);
         return Wording.Capital(outWay ? Lang.T("Bench/First", "{[p0]} first", name) : Lang.T("Bench/First_2", "{[p0]} first", name));
     }
 
@@ -209,7 +209,7 @@ public sealed partial class Level
     /// <summary>One moment of a flash; at 1 it is over.</summary>
     public void FlashAt(Part part, Colour colour, float k, int pulses, float strength)
     {
-        var pulse = k < 1 ? MathF.Pow(MathF.Sin(MathF.PI * pulses * k), 2) : 0;
+        float pulse = k < 1 ? MathF.Pow(MathF.Sin(MathF.PI * pulses * k), 2) : 0;
         Glow(part, colour, strength * (1 - 0.4f * k) * pulse);
         if (ghosts.TryGetValue(part, out var ghost) && ghost.node.Alive && (k >= 1 || HoleShown(part)))
             ghost.node.LocalScale = new Vector3(GhostScale(part) * (1 + 0.6f * pulse));
@@ -224,7 +224,7 @@ public sealed partial class Level
             return;
         var (rest, generation) = shaking.GetValueOrDefault(part, (part.obj.LocalPosition, 0));
         var mine = shaking[part] = (rest, generation + 1);
-        var amplitude = 0.032f * world.radius;
+        float amplitude = 0.032f * world.radius;
 
         tw.Run(0.42f, k =>
         {
@@ -234,7 +234,7 @@ public sealed partial class Level
                 shaking.Remove(part);
             if (!part.obj.Alive || part.obj.Parent != parent || InHand(part))
                 return;
-            var swing = MathF.Sin(5 * MathF.PI * k) * MathF.Pow(1 - k, 1.5f) * Smooth(k, 0, 0.15f);
+            float swing = MathF.Sin(5 * MathF.PI * k) * MathF.Pow(1 - k, 1.5f) * Smooth(k, 0, 0.15f);
             part.obj.LocalPosition = rest + parent.VectorToLocal(world.cam.Node.Right * swing * amplitude);
         }, Ease.Linear);
     }

@@ -47,13 +47,13 @@ public sealed partial class Level
     /// <summary>Null for a part that no step names.</summary>
     bool? RebuildAllows(Part part, IReadOnlyList<string?> lines)
     {
-        var steps = RebuildSteps(lines);
-        var earlierAllIn = true;
-        for (var i = 0; i < steps.Length; i++)
+        string[][] steps = RebuildSteps(lines);
+        bool earlierAllIn = true;
+        for (int i = 0; i < steps.Length; i++)
         {
             if (lines[i] == part.Id || steps[i].Contains(part.Id))
                 return earlierAllIn;
-            foreach (var id in steps[i])
+            foreach (string id in steps[i])
                 earlierAllIn &= !byId.TryGetValue(id, out var earlier) || earlier.inDevice;
         }
         return null;

@@ -21,11 +21,11 @@ public sealed partial class Level
     public bool OverHome(Part part, bool tight)
     {
         var size = part.box.Size;
-        var width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
+        float width = size.X + size.Z > 0 ? (size.X + size.Z) / 2 : size.Length();
         var seat = SeatCentre(part);
         var shown = world.Project(seat);
-        var half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
-        var limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
+        float half = MathF.Abs(world.Project(seat - Vector3.Right * width / 2 * HandScale(part)).X - shown.X);
+        float limit = tight ? Maths.Clamp(0.9f * half, 64, 150) : Maths.Clamp(1.8f * half, 130, 260);
         return Vector2.Distance(shown, CarriedCentre(part)) < limit;
     }
 
@@ -48,10 +48,10 @@ public sealed partial class Level
     public Vector2? OutOnScreen(Part part)
     {
         var centre = WorldBounds(part).Centre;
-        var step = 0.2f * world.radius;
+        float step = 0.2f * world.radius;
         var shown = world.Project(centre + (device.Rotation * part.outDir).Normalised * step) - world.Project(centre);
-        var halfView = MathF.Tan(world.cam.FieldOfView / 2 * Maths.DegToRad) * Vector3.Distance(world.cam.Node.Position, centre);
-        var seenSquarely = step * world.h / 2 / halfView;
+        float halfView = MathF.Tan(world.cam.FieldOfView / 2 * Maths.DegToRad) * Vector3.Distance(world.cam.Node.Position, centre);
+        float seenSquarely = step * world.h / 2 / halfView;
         return shown.Length() < 0.4f * seenSquarely ? null : shown.Normalised;
     }
 
@@ -71,7 +71,7 @@ public sealed partial class Level
             return;
         var carried = CarriedCentre(part);
         Part? nearest = null;
-        var least = 0.8f * DistanceToSeatOf(part);
+        float least = 0.8f * DistanceToSeatOf(part);
         foreach (var twin in parts)
         {
             if (twin is { inDevice: false, busy: false } && Twins(part, twin) && DistanceToSeatOf(twin) is var distance && distance < least)
@@ -98,7 +98,7 @@ public sealed partial class Level
         if (OnDevice(seat))
             return seat;
 
-        for (var i = 1; i <= Steps; i++)
+        for (int i = 1; i <= Steps; i++)
         {
             var edge = Vector2.Lerp(seat, middle, i / (float)Steps);
             if (!OnDevice(edge))

@@ -118,11 +118,11 @@ public sealed partial class Level
     {
         var from = Xf.Of(part.obj);
         var travel = to.pos - from.pos;
-        var seconds = MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f);
+        float seconds = MathF.Min(0.3f + 0.12f * travel.Length() / MathF.Max(world.radius, 0.01f), 0.5f);
         // Over the device it keeps its height at first, or it would sink through.
-        var aloft = PassesDevice(part, to) ? 0.45f : 0;
+        float aloft = PassesDevice(part, to) ? 0.45f : 0;
         var room = FlightRoom(part, from, to);
-        var landed = false;
+        bool landed = false;
         await tw.Run(seconds * (1 + aloft / 2), k =>
         {
             var (across, down) = (Ease.OutCubic(MathF.Min(k * (1 + aloft / 2), 1)), Smooth(k, aloft, 1));
@@ -141,7 +141,7 @@ public sealed partial class Level
     {
         var (box, from) = (SeatedBounds(flyingToo: false), PartCentre(part));
         var way = ShapeCentre(part, to) - from;
-        return !box.IsEmpty && box.Grown(part.box.Extents.Largest * to.scale).IsHitBy(new Ray(from, way.Normalised), out var distance)
+        return !box.IsEmpty && box.Grown(part.box.Extents.Largest * to.scale).IsHitBy(new Ray(from, way.Normalised), out float distance)
             && distance < way.Length();
     }
 
@@ -211,7 +211,7 @@ public sealed partial class Level
     /// <summary>From the mat it is a flight in an arc; a part that the hand has brought nearly there only closes the gap.</summary>
     TweenTask Approach(Part part)
     {
-        var way = Maths.Clamp01(Vector3.Distance(part.obj.Position, DeviceXf(part, approach: true).pos) / world.radius);
+        float way = Maths.Clamp01(Vector3.Distance(part.obj.Position, DeviceXf(part, approach: true).pos) / world.radius);
         return Fly(part, () => DeviceXf(part, approach: true), float.Lerp(0.08f, 0.5f, way), way * way);
     }
 

@@ -52,7 +52,7 @@ public sealed partial class Level
     void AddTurn(Vector2 step)
     {
         rotPending += step;
-        var dt = MathF.Max((Now - spinAt) / 1000, 0.008f);
+        float dt = MathF.Max((Now - spinAt) / 1000, 0.008f);
         spinAt = Now;
         spin = Maths.Lerp(spin, new Vector3(step / dt, 0), 18 * dt);
     }
@@ -119,7 +119,7 @@ public sealed partial class Level
     {
         if (rotPending != Vector2.Zero)
         {
-            var share = Closing(26, dt);
+            float share = Closing(26, dt);
             var take = rotPending * new Vector2(MathF.Abs(rotPending.X) < 0.3f ? 1 : share, MathF.Abs(rotPending.Y) < 0.3f ? 1 : share);
             RotateBy(take.X, take.Y);
             rotPending -= take;
@@ -176,7 +176,7 @@ public sealed partial class Level
         if (Maths.Angle(from, square) is >= SnapWithin or < SquareWithin)
             return;
 
-        var token = ++snapToken;
+        int token = ++snapToken;
         tw.Run(0.7f, k =>
         {
             if (token != snapToken)

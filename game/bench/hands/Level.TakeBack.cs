@@ -36,7 +36,7 @@ public sealed partial class Level
     {
         if (backPart is not { } part || moved <= RestSlop || g.mode != Mode.Pending)
             return false;
-        var pulls = (backArmed || parts.Count(other => other.inDevice) == 1) && CanTakeBack(part);
+        bool pulls = (backArmed || parts.Count(other => other.inDevice) == 1) && CanTakeBack(part);
         ClearBack();
         if (pulls)
             PullOut(part, x, y);
@@ -65,10 +65,10 @@ public sealed partial class Level
             return;
         }
 
-        var pressed = Maths.Clamp01((Now - backSince) / BackDwellMs);
-        var lifted = Maths.InverseLerp(0.2f, 1, pressed);
-        var tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * radius * 0.0025f * MathF.Sin(0.09f * Now);
-        var travel = Ease.OutCubic(lifted) * (0.06f * MathF.Abs(part.dist) + 0.01f * radius);
+        float pressed = Maths.Clamp01((Now - backSince) / BackDwellMs);
+        float lifted = Maths.InverseLerp(0.2f, 1, pressed);
+        float tremble = backArmed ? 0 : Maths.InverseLerp(0.6f, 1, lifted) * radius * 0.0025f * MathF.Sin(0.09f * Now);
+        float travel = Ease.OutCubic(lifted) * (0.06f * MathF.Abs(part.dist) + 0.01f * radius);
         part.obj.LocalPosition = part.homePos + (travel + tremble) * part.outDir;
         SoftGlow(part, 0.8f * lifted);
 

@@ -198,7 +198,7 @@ public sealed partial class Level
     {
         if (PickPart(x, y) != null || FlipTarget(x, y) != null)
             return false;
-        var second = t - bareTapAt < BareGapMs + StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
+        bool second = t - bareTapAt < BareGapMs + StallMs && Vector2.Distance(bareTapXY, new Vector2(x, y)) <= BareReach;
         bareTapXY = new Vector2(x, y);
         bareTapAt = second ? float.NegativeInfinity : t;
         if (second)
@@ -210,14 +210,14 @@ public sealed partial class Level
     public void HoldTip(Part screw)
     {
         const float Again = 8;
-        var since = time - holdTipAt;
+        float since = time - holdTipAt;
         if (since < 2)
             return;
         holdTipAt = time;
         Hints.onDriverTip?.Invoke(screw, DriverTipSeconds);
         if (index > LastScrewTipJob && since > Again)
             return;
-        var tip = driver is { Shown: true }
+        string tip = driver is { Shown: true }
             ? Lang.T("Bench/Drag_The_Screwdriver_To_A", "Drag the screwdriver to a screw")
             : Lang.T("Bench/Hold_To_Unscrew", "Hold to unscrew");
         hud.Headline(tip, 1.6f);

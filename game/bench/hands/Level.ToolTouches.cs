@@ -108,7 +108,7 @@ public sealed partial class Level
             return true;
         }
 
-        var painting = phase == Phase.Style && scrubMode && toolHeld;
+        bool painting = phase == Phase.Style && scrubMode && toolHeld;
         if (painting)
             Styling.PaintFlush();
         Styling.stylePart?.coat?.Lift();

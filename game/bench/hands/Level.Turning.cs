@@ -36,7 +36,7 @@ public sealed partial class Level
 
         var start = device.LocalRotation;
         var target = Across(from, to) * start;
-        var token = TakeOverTurn(seconds);
+        int token = TakeOverTurn(seconds);
         showingUntil = time + seconds;
         return tw.Run(seconds, k =>
         {
@@ -104,8 +104,8 @@ public sealed partial class Level
     {
         var box = WorldBounds(part);
         var onScreen = new Rect(0, 0, world.w, world.h).Grown(-8);
-        var seen = Shows(box.Centre);
-        for (var i = 0; i < samples; i++)
+        int seen = Shows(box.Centre);
+        for (int i = 0; i < samples; i++)
             seen += Shows(Vector3.Lerp(box.Centre, box.Corner(i), i < 8 ? 0.88f : 0.44f));
         return seen / (samples + 1f);
 

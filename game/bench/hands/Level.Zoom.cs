@@ -29,7 +29,7 @@ public sealed partial class Level
             zoomShow = zoom;
         if (soft && FirstZoom && z > FIRST_ZOOM_MAX)
             z = float.Lerp(FIRST_ZOOM_MAX, z, FIRST_ZOOM_GIVE);
-        var within = Maths.Clamp(z, ZoomMin, ZoomMax);
+        float within = Maths.Clamp(z, ZoomMin, ZoomMax);
         zoom = soft ? float.Lerp(within, z, RubberGive) : within;
         zoomAnim = true;
     }
@@ -42,7 +42,7 @@ public sealed partial class Level
         if (dragging != null)
             return;
 
-        var target = zoom * MathF.Exp(-0.0015f * dy);
+        float target = zoom * MathF.Exp(-0.0015f * dy);
         if (FirstZoom && target > zoom && zoom >= FIRST_ZOOM_MAX)
             target = float.Lerp(zoom, target, FIRST_ZOOM_GIVE);
         SetZoom(target, soft: false);

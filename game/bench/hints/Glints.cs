@@ -34,8 +34,8 @@ public sealed class Glints(Level level) : Topic(level)
             ring.Colour = new Colour(1, 0.96f, 0.85f, 0.7f * (1 - k) * (1 - k));
         });
 
-        var first = Roll() * MathF.Tau;
-        for (var i = 0; i < Stars; i++)
+        float first = Roll() * MathF.Tau;
+        for (int i = 0; i < Stars; i++)
         {
             var (sin, cos) = MathF.SinCos(first + i * MathF.Tau / Stars + (Roll() - 0.5f) * 0.5f);
             var (reach, size, spin) = (22 + 14 * Roll(), 11 + 8 * Roll(), (Roll() - 0.5f) * 90);
@@ -43,7 +43,7 @@ public sealed class Glints(Level level) : Topic(level)
             Play(Star, 0.5f, 0.02f * i, (star, k) =>
             {
                 var (gone, swell) = (Ease.OutCubic(k), MathF.Sin(MathF.Min(1.15f * k, 1) * MathF.PI));
-                var far = float.Lerp(4, reach, gone);
+                float far = float.Lerp(4, reach, gone);
                 Size(star, x + cos * far, y + sin * far, MathF.Max(swell, 0.01f) * size).Rotation = gone * spin;
                 star.Colour = tint.WithAlpha(Maths.Clamp01(1.4f * swell));
             });
@@ -72,14 +72,14 @@ public sealed class Glints(Level level) : Topic(level)
         var texture = new Texture(Side, Side) { Name = "glint " + kind, Wrap = TextureWrap.Clamp };
         var pixels = texture.Edit();
         pixels.Fill(255);
-        for (var i = 0; i < Side * Side; i++)
+        for (int i = 0; i < Side * Side; i++)
             pixels[4 * i + 3] = (byte)(255 * Maths.Clamp01(Alpha(kind, (i % Side + 0.5f) / 32 - 1, (i / Side + 0.5f) / 32 - 1)));
         return sprites[kind] = new Sprite(texture);
     }
 
     static float Alpha(int kind, float u, float v)
     {
-        var r = float.Hypot(u, v);
+        float r = float.Hypot(u, v);
         return kind switch
         {
             Dot => 1.1f * MathF.Exp(-r * r / 0.18f) - 0.02f,

@@ -37,7 +37,7 @@ public sealed class HintSweep(Level level) : Topic(level)
     {
         if (part == null)
             return;
-        var passed = level.time - began;
+        float passed = level.time - began;
         if (blink is { } pulses)
         {
             level.FlashAt(part, Level.Gold, MathF.Min(passed / pulses.Seconds, 1), pulses.Pulses, pulses.Strength);

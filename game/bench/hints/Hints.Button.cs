@@ -46,7 +46,7 @@ public sealed partial class Hints
     /// <summary>The button's action; false when there is no hint to give.</summary>
     public bool ButtonHint()
     {
-        var given = BenchHintFinish() || StartButtonHint();
+        bool given = BenchHintFinish() || StartButtonHint();
         HintsUsed += given ? 1 : 0;
         return given;
     }
@@ -85,7 +85,7 @@ public sealed partial class Hints
 
     public void TickButtonHint()
     {
-        for (var i = btnHints.Count - 1; i >= 0; i--)
+        for (int i = btnHints.Count - 1; i >= 0; i--)
         {
             if (level is not { phase: Phase.Work, lost: false, alive: true } || IsDone(btnHints[i]))
                 StopOneHint(btnHints[i]);
@@ -93,7 +93,7 @@ public sealed partial class Hints
         if (!ButtonHintOn)
             return;
 
-        var pulse = PulseSince(btnHints[0].at, PulseSeconds);
+        float pulse = PulseSince(btnHints[0].at, PulseSeconds);
         if (outlined is [var first, ..] && hinted.Contains(first))
             Outlines.HintGain = 0.4f + 0.6f * pulse;
         else if (idleHinted == null)

@@ -92,7 +92,7 @@ public sealed partial class Hints
     {
         if (brushDemoState == BrushDemo.NotYet)
         {
-            var due = level is { Cleaning.On: true, benchBusy: false, lost: false, taskOpen: false, InputLocked: false }
+            bool due = level is { Cleaning.On: true, benchBusy: false, lost: false, taskOpen: false, InputLocked: false }
                 && level is { GestureOn: false, Touching: false, toolHeld: false }
                 && GameFlow.Instance is null or { StepReady: true, Cinematic: false };
             brushDemoT = due ? brushDemoT + dt : 0;

@@ -70,7 +70,7 @@ public sealed partial class Hints
     /// <param name="taught">The brush is in hand.</param>
     public TeachHint? PaintTipHint(out bool taught)
     {
-        var loaded = level is { phase: Phase.Style, lost: false } && level.Styling.PaintLoaded();
+        bool loaded = level is { phase: Phase.Style, lost: false } && level.Styling.PaintLoaded();
         taught = loaded && level.toolHeld;
         return loaded && !taught && !level.GestureOn
             ? ToolDrag(InnerScreen, Lang.T("Teach/Drag_The_Brush_Up_To_Paint", "DRAG the brush up to paint"), brush: true)
@@ -99,7 +99,7 @@ public sealed partial class Hints
             return null;
         if (!colourTaught && styling.styleTab == "paint" && WantsPaint(part) && !ColourPicked)
             return "colour";
-        var untried = styling is { styleTab: "sticker", StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
+        bool untried = styling is { styleTab: "sticker", StickerDragging: false } && WantsStickers(part) && !StickerPlaced;
         return !stickerTaught && untried ? "sticker" : null;
     }
 }

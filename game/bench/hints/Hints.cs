@@ -115,7 +115,7 @@ public sealed partial class Hints(Level level) : Topic(level)
     {
         if (idleHinted != null || ButtonHintOn || !HintCalm || level.AnyBusy || HintPart() is not { } part)
             return null;
-        var byGhost = level.Assembling && part is { screw: true, inDevice: false };
+        bool byGhost = level.Assembling && part is { screw: true, inDevice: false };
         return !byGhost || level.HoleShown(part) ? (part, byGhost) : null;
     }
 
@@ -138,7 +138,7 @@ public sealed partial class Hints(Level level) : Topic(level)
 
     public void TickIdleHint(float dt)
     {
-        var calm = HintCalm && !level.AnyBusy;
+        bool calm = HintCalm && !level.AnyBusy;
         idleSweep.Tick(calm);
         nextSweep.Tick(calm);
         if (!calm || (idleBlinkUntil > 0 && level.time >= idleBlinkUntil))

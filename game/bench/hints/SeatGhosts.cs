@@ -36,7 +36,7 @@ public sealed class SeatGhosts(Level level) : Topic(level)
 
     public void TickSeatGhost()
     {
-        var due = level is { index: < SeatGhostUntil, phase: Phase.Work, lost: false, dragging: { screw: false, inDevice: false } carried }
+        bool due = level is { index: < SeatGhostUntil, phase: Phase.Work, lost: false, dragging: { screw: false, inDevice: false } carried }
             && level.Assembling && level.MayGoIn(carried) && (seatGhostShown.Contains(carried) || seatGhostShown.Count < MostSeatGhosts);
         if (due && level.dragging != seatGhostOf)
             MakeSeatGhost(level.dragging!);

@@ -36,10 +36,10 @@ public sealed class Badges(Level level) : Topic(level)
     public Part? BadgeHit(float x, float y)
     {
         Part? nearest = null;
-        var reach = BadgeReach;
+        float reach = BadgeReach;
         foreach (var (part, at) in badgeAt)
         {
-            var distance = Vector2.Distance(at, new Vector2(x, y));
+            float distance = Vector2.Distance(at, new Vector2(x, y));
             if (distance < reach && !part.busy && Level.HasIssue(part) && (!part.inDevice || part == level.LastWithIssue()))
                 (nearest, reach) = (part, distance);
         }
@@ -59,8 +59,8 @@ public sealed class Badges(Level level) : Topic(level)
 
         if (badgeTags.Count > 1)
         {
-            var size = Hud.TaskBadgeSize(badgeTags[0].icon);
-            var margin = size / 2 + 4;
+            float size = Hud.TaskBadgeSize(badgeTags[0].icon);
+            float margin = size / 2 + 4;
             SpreadBadges(badgeTags, size, margin, world.w - margin, margin + world.topInset, BenchWorld.StageH - margin);
         }
         foreach (var tag in badgeTags)
@@ -79,7 +79,7 @@ public sealed class Badges(Level level) : Topic(level)
         {
             if (part.inDevice || !Level.HasIssue(part) || !prepared.Add(part))
                 continue;
-            var need = Level.NextNeed(part);
+            string? need = Level.NextNeed(part);
             hud.badges.Prepare(part.Id, TaskIcon(part, need), MoreIcons(part, need, null));
             return;
         }
@@ -104,8 +104,8 @@ public sealed class Badges(Level level) : Topic(level)
 
     void AddBadge(Part part, Vector2 anchor, Vector2 top)
     {
-        var need = Level.NextNeed(part);
-        var kind = need == "broken" ? need : "dirt";
+        string? need = Level.NextNeed(part);
+        string kind = need == "broken" ? need : "dirt";
         badgeTags.Add(NewBadgeTag(part, anchor, top - new Vector2(0, BadgeRise), TaskIcon(part, need), kind, need));
     }
 
@@ -122,13 +122,13 @@ public sealed class Badges(Level level) : Topic(level)
     /// <summary>Pushes overlapping badges apart, by preference sideways, and keeps them inside the bounds.</summary>
     public static void SpreadBadges(List<BadgeTag> tags, float size, float minX, float maxX, float minY, float maxY)
     {
-        var moved = tags.Count > 1;
-        for (var pass = 0; pass < 60 && moved; pass++)
+        bool moved = tags.Count > 1;
+        for (int pass = 0; pass < 60 && moved; pass++)
         {
             moved = false;
-            for (var i = 0; i < tags.Count; i++)
+            for (int i = 0; i < tags.Count; i++)
             {
-                for (var j = i + 1; j < tags.Count; j++)
+                for (int j = i + 1; j < tags.Count; j++)
                     moved |= PushApart(tags[i], tags[j], size + 6);
             }
             foreach (var tag in tags)
@@ -141,8 +141,8 @@ public sealed class Badges(Level level) : Topic(level)
         var overlap = new Vector2(gap) - Vector2.Abs(b.at - a.at);
         if (overlap.X <= 0 || overlap.Y <= 0)
             return false;
-        var axis = overlap.X <= 1.3f * overlap.Y ? 0 : 1;
-        var push = (overlap[axis] / 2 + 0.5f) * (b.at[axis] < a.at[axis] ? -1 : 1);
+        int axis = overlap.X <= 1.3f * overlap.Y ? 0 : 1;
+        float push = (overlap[axis] / 2 + 0.5f) * (b.at[axis] < a.at[axis] ? -1 : 1);
         a.at[axis] -= push;
         b.at[axis] += push;
         return true;
@@ -155,10 +155,10 @@ public sealed class Badges(Level level) : Topic(level)
         if (need == "refinish")
             return RefBadge();
 
-        var tool = level.Cleaning.ToolFor(part);
+        string tool = level.Cleaning.ToolFor(part);
         if (level.Cleaning.Skins.CleanSkinOf(part) is not { } skin)
             return tool;
-        return skinIcons.TryGetValue((skin, tool), out var icon) ? icon : skinIcons[(skin, tool)] = $"skin:{skin}:{tool}";
+        return skinIcons.TryGetValue((skin, tool), out string? icon) ? icon : skinIcons[(skin, tool)] = $"skin:{skin}:{tool}";
     }
 
     public static string GameIcon(string? game) =>
@@ -183,7 +183,7 @@ public sealed class Badges(Level level) : Topic(level)
             var stages = level.RepairsInto(part.Id, level.repairsNow);
             if (stages.Count == 0 && need == "dirt")
                 icons.Add("fix");
-            for (var i = level.RepairStage(part) + (need == "broken" ? 1 : 0); i < stages.Count; i++)
+            for (int i = level.RepairStage(part) + (need == "broken" ? 1 : 0); i < stages.Count; i++)
                 icons.Add(GameIcon(stages[i].game));
         }
         if (part.HasRefinish)

@@ -53,10 +53,10 @@ public sealed partial class Level
         const int Side = 128;
         var patch = Own(new Texture(Side, Side) { Wrap = TextureWrap.Clamp });
         var pixels = patch.Edit();
-        for (var i = 0; i < Side * Side; i++)
+        for (int i = 0; i < Side * Side; i++)
         {
-            var outward = Maths.Clamp01((new Vector2(i % Side - 63.5f, i / Side - 63.5f).Length() - 6) / 58);
-            var alpha = outward < 0.55f ? Maths.Lerp(1, 0.55f, outward / 0.55f) : Maths.Lerp(0.55f, 0, (outward - 0.55f) / 0.45f);
+            float outward = Maths.Clamp01((new Vector2(i % Side - 63.5f, i / Side - 63.5f).Length() - 6) / 58);
+            float alpha = outward < 0.55f ? Maths.Lerp(1, 0.55f, outward / 0.55f) : Maths.Lerp(0.55f, 0, (outward - 0.55f) / 0.45f);
             (pixels[4 * i], pixels[4 * i + 1], pixels[4 * i + 2], pixels[4 * i + 3]) = (46, 24, 64, Colour.ToByte(alpha));
         }
 
@@ -143,9 +143,9 @@ public sealed partial class Level
         foreach (var (holder, mesh) in MeshesUnder(node, withHidden))
         {
             var matrix = holder.LocalToWorld * fromWorld;
-            var step = Math.Max(1, stride(mesh.VertexCount));
+            int step = Math.Max(1, stride(mesh.VertexCount));
             var positions = mesh.Positions;
-            for (var i = 0; i < positions.Length; i += step)
+            for (int i = 0; i < positions.Length; i += step)
                 points.Add(Vector3.Transform(positions[i], matrix));
         }
         return points;
@@ -165,7 +165,7 @@ public sealed partial class Level
     public static Quaternion ThreeFromTo(Vector3 from, Vector3 to)
     {
         var (a, b) = (Maths.Mirror(from).Normalised, Maths.Mirror(to).Normalised);
-        var w = Vector3.Dot(a, b) + 1;
+        float w = Vector3.Dot(a, b) + 1;
         var turn = w >= 2e-4f ? new Quaternion(Vector3.Cross(a, b), w)
             : MathF.Abs(a.X) > MathF.Abs(a.Z) ? new Quaternion(-a.Y, a.X, 0, 0) : new Quaternion(0, -a.Z, a.Y, 0);
         return Maths.Mirror(turn.Normalised);
@@ -175,7 +175,7 @@ public sealed partial class Level
     public static Quaternion[] BuildCleanViews()
     {
         var views = new List<Quaternion>();
-        for (var i = 0; i < 4 * 4 * 4; i++)
+        for (int i = 0; i < 4 * 4 * 4; i++)
         {
             var view = Maths.Euler(90 * (i / 16), 0, 0) * Maths.Euler(0, 90 * (i / 4 % 4), 0) * Maths.Euler(0, 0, 90 * (i % 4));
             if (!views.Exists(known => MathF.Abs(Quaternion.Dot(known, view)) > 0.999f))

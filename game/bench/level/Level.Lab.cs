@@ -35,7 +35,7 @@ public sealed partial class Level
     void LabFrame()
     {
         var seen = parts.SelectMany(part => part.renderers).Where(shown => shown.Alive);
-        IEnumerable<int> corners = Enumerable.Range(0, 8);
+        var corners = Enumerable.Range(0, 8);
         var box = Bounds.Of([.. seen.SelectMany(_ => corners, (shown, k) => device.PointToLocal(shown.Bounds.Corner(k)))]);
         if (box.IsEmpty)
             return;

@@ -12,7 +12,7 @@ public sealed partial class Level
     public TweenTask Fly(Part part, Func<Xf> target, float seconds, float arc)
     {
         var from = Xf.Of(part.obj);
-        var lift = world.radius * arc * 0.35f;
+        float lift = world.radius * arc * 0.35f;
         return tw.Run(seconds, k =>
         {
             var to = target();

@@ -123,7 +123,7 @@ public sealed partial class Level
             Log.Warn($"[{data.key}] plan needs: unknown part in '{line}', the links worked out instead");
             return false;
         }
-        foreach (var piece in rest.Split(',').Where(piece => piece.Trim() != ""))
+        foreach (string? piece in rest.Split(',').Where(piece => piece.Trim() != ""))
         {
             if (!byId.TryGetValue(piece.Trim(), out var part))
             {
@@ -151,8 +151,8 @@ public sealed partial class Level
     /// <summary>Whether the list still holds the very strings seen last time; when not, they are noted for the next.</summary>
     public static bool SameAsSeen(IReadOnlyList<string?> list, ref string?[]? seen)
     {
-        var same = seen?.Length == list.Count;
-        for (var i = 0; same && i < list.Count; i++)
+        bool same = seen?.Length == list.Count;
+        for (int i = 0; same && i < list.Count; i++)
             same = ReferenceEquals(seen![i], list[i]);
         if (!same)
             seen = [.. list];
@@ -167,9 +167,9 @@ public sealed partial class Level
             return chainJoints;
 
         chainJoints.Clear();
-        foreach (var line in lines)
+        foreach (string? line in lines)
         {
-            var pieces = (line ?? "").Split(':');
+            string[] pieces = (line ?? "").Split(':');
             if (pieces[0].Split('-') is [var a, var b])
                 chainJoints.Add((a.Trim(), b.Trim(), pieces.Length > 1 ? pieces[1].Split(',', StringSplitOptions.RemoveEmptyEntries) : []));
         }
@@ -198,7 +198,7 @@ public sealed partial class Level
         foreach (var (a, b, screws) in ChainJoints())
         {
             var (aIn, bIn) = (InPlace(a), InPlace(b));
-            var mine = a == id || b == id;
+            bool mine = a == id || b == id;
             inChain |= mine;
             begun |= aIn || bIn;
             joins |= (a == id && bIn) || (b == id && aIn);
@@ -215,7 +215,7 @@ public sealed partial class Level
     /// <summary>Whether one of these parts is out of the device; unknown ids don't count.</summary>
     bool AnyOut(string[] ids)
     {
-        foreach (var id in ids)
+        foreach (string id in ids)
         {
             if (byId.TryGetValue(id, out var part) && !part.inDevice)
                 return true;

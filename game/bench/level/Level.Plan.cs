@@ -28,12 +28,12 @@ public sealed partial class Level
 
         var tasks = plan.tasks ?? [];
         var tasked = tasks.Select(task => task?.part).OfType<string>().ToHashSet();
-        foreach (var id in StayingIn(plan, tasked))
+        foreach (string id in StayingIn(plan, tasked))
             MergeIntoHost(id);
         ClearIssues(plan, tasked);
         ApplyTasks(tasks);
 
-        var intro = plan.intro == null ? "" : ", new: " + plan.intro;
+        string intro = plan.intro == null ? "" : ", new: " + plan.intro;
         var summary = tasks.Where(task => task != null)
             .Select(task => string.IsNullOrEmpty(task.game) ? $"{task.part}={task.tool}" : $"{task.part}={task.game} t{task.tier}");
         Log.Info($"[{data.key}] level plan {plan.lv} ({plan.role}{intro}): {string.Join(", ", summary)}");
@@ -42,7 +42,7 @@ public sealed partial class Level
     /// <summary>The plan's lines of the form "id:value".</summary>
     public static IEnumerable<(string id, string value)> Pairs(List<string>? lines)
     {
-        foreach (var line in lines ?? NoWords)
+        foreach (string line in lines ?? NoWords)
         {
             if (line?.Split(':') is [var id, var value])
                 yield return (id, value);
@@ -55,8 +55,8 @@ public sealed partial class Level
         {
             if (!byId.TryGetValue(id, out var part))
                 continue;
-            var listed = part.def.after.Remove(waitsFor);
-            var planned = Pairs(plan.needs).Any(line => line.id == id && line.value.Split(',').Any(piece => piece.Trim() == waitsFor));
+            bool listed = part.def.after.Remove(waitsFor);
+            bool planned = Pairs(plan.needs).Any(line => line.id == id && line.value.Split(',').Any(piece => piece.Trim() == waitsFor));
             if (listed || planned)
                 planUnlinked.Add((part, waitsFor));
         }
@@ -104,7 +104,7 @@ public sealed partial class Level
             return;
 
         guest.obj.SetParent(host.obj, keepWorldPose: true);
-        foreach (var node in guest.def.dirtNodes)
+        foreach (string node in guest.def.dirtNodes)
             AddOnce(host.def.dirtNodes, node);
         foreach (var collider in guest.colliders)
             colliderPart[collider] = host;
@@ -115,7 +115,7 @@ public sealed partial class Level
 
         foreach (var part in parts.Where(part => part.def.after.Remove(id)))
         {
-            foreach (var waitsFor in guest.def.after.Where(other => other != part.Id && byId.ContainsKey(other)))
+            foreach (string? waitsFor in guest.def.after.Where(other => other != part.Id && byId.ContainsKey(other)))
                 AddOnce(part.def.after, waitsFor);
         }
         Log.Info($"[{data.key}] level plan: {id} stays in, on {host.Id}");
@@ -124,10 +124,10 @@ public sealed partial class Level
     /// <summary>Only outer parts that no task names keep the dirt of their records, and nothing stays broken.</summary>
     void ClearIssues(LevelPlan.Entry plan, HashSet<string> tasked)
     {
-        var biggest = 0.999f * parts.Where(part => !part.screw).Select(part => part.box.Size.Length()).DefaultIfEmpty().Max();
+        float biggest = 0.999f * parts.Where(part => !part.screw).Select(part => part.box.Size.Length()).DefaultIfEmpty().Max();
         foreach (var part in parts)
         {
-            var outer = part.def.housing || ListedBefore(part).All(other => other.screw) || part.box.Size.Length() >= biggest;
+            bool outer = part.def.housing || ListedBefore(part).All(other => other.screw) || part.box.Size.Length() >= biggest;
             if (plan.exact || !outer || tasked.Contains(part.Id))
                 part.dirt = null;
             part.broken = false;
@@ -167,7 +167,7 @@ public sealed partial class Level
 
     RepairState PlanRepair(Part part, LevelPlan.Task task, string game, int slot)
     {
-        var teaches = !task.noTeach && MiniMeeting(game) == 1;
+        bool teaches = !task.noTeach && MiniMeeting(game) == 1;
         if (teaches)
             teachRepair.Add($"{part.Id}|{game}");
         else if (task.teach)

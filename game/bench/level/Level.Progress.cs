@@ -54,7 +54,7 @@ public sealed partial class Level
     {
         get
         {
-            var count = 0;
+            int count = 0;
             foreach (var part in parts)
                 count += !part.inDevice && tearSet?.Contains(part) == true ? 1 : 0;
             return count;
@@ -78,7 +78,7 @@ public sealed partial class Level
         var clean = Tally(part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished));
         var repair = Tally(part => (part.wasBroken, !part.broken));
         var style = Tally(part => (part.paintWant, part.painted), part => (part.stickerWant, part.stuck));
-        var seated = parts.Count(CountsIn);
+        int seated = parts.Count(CountsIn);
 
         var open = tearDone ? Hud.Check.On : Hud.Check.Todo;
         var rebuilding = phase != Phase.Work ? Hud.Check.Done : AnyIssue ? Hud.Check.Todo : open;
@@ -144,7 +144,7 @@ public sealed partial class Level
     /// <summary>While the device goes back together, shows the hole of each screw that may go in now.</summary>
     public void RefreshGhosts()
     {
-        var rebuilding = phase == Phase.Work && Assembling;
+        bool rebuilding = phase == Phase.Work && Assembling;
         // A screw that is only settling in the dish counts too: nobody would look again once it lies still.
         foreach (var (screw, ghost) in ghosts)
             ghost.node.Active = rebuilding && !screw.inDevice && screw.obj.Parent != inner && MayGoIn(screw);

@@ -62,15 +62,15 @@ public sealed partial class Level
         const int Directions = 80;
         const float GoldenAngle = 2.39996f;
         var (best, bestSpread) = (Vector3.UnitY, float.PositiveInfinity);
-        for (var i = 0; i < Directions; i++)
+        for (int i = 0; i < Directions; i++)
         {
-            var y = 1 - (i + 0.5f) / Directions;
-            var ring = MathF.Sqrt(MathF.Max(0, 1 - y * y));
+            float y = 1 - (i + 0.5f) / Directions;
+            float ring = MathF.Sqrt(MathF.Max(0, 1 - y * y));
             var direction = new Vector3(-MathF.Cos(GoldenAngle * i) * ring, y, MathF.Sin(GoldenAngle * i) * ring);
             var (low, high) = (float.PositiveInfinity, float.NegativeInfinity);
             foreach (var point in points)
             {
-                var along = Vector3.Dot(direction, point);
+                float along = Vector3.Dot(direction, point);
                 (low, high) = (MathF.Min(low, along), MathF.Max(high, along));
             }
             if (high - low < bestSpread - 1e-6f)
@@ -89,7 +89,7 @@ public sealed partial class Level
             return;
 
         ClearStageFor(part);
-        var straightToRepair = !autoMode && NextNeed(part) == "broken";
+        bool straightToRepair = !autoMode && NextNeed(part) == "broken";
         if (!straightToRepair)
             GameAudio.Play("close");
         HapticUtility.Play(HapticCode.H1);
@@ -192,7 +192,7 @@ public sealed partial class Level
             return;
 
         benchBusy = true;
-        var toStand = part.kept;
+        bool toStand = part.kept;
         part.kept = false;
         await (toStand ? BackOnStand(part) : FromBench());
         if (!alive)
@@ -245,10 +245,10 @@ public sealed partial class Level
     void TickMatHide()
     {
         var shown = benchPart ?? benchReturning;
-        var hiding = shown != null && phase == Phase.Work;
+        bool hiding = shown != null && phase == Phase.Work;
         foreach (var part in parts)
         {
-            var hidden = hiding && part != shown && !part.inDevice;
+            bool hidden = hiding && part != shown && !part.inDevice;
             if (hidden ? matHidden.Add(part) : matHidden.Remove(part))
                 part.obj.Active = !hidden;
         }

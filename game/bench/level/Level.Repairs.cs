@@ -78,9 +78,9 @@ public sealed partial class Level
     public MiniGameRequest RepairRequest(Part part)
     {
         var repair = CurrentRepair(part);
-        var slot = repair?.slot ?? Math.Max(0, parts.FindAll(other => other.wasBroken).IndexOf(part));
-        var game = string.IsNullOrEmpty(repair?.game) ? RepairGameFor(index + 1, slot, part) : repair.game;
-        var teaches = repair != null && teachRepair.Contains($"{part.Id}|{repair.game}");
+        int slot = repair?.slot ?? Math.Max(0, parts.FindAll(other => other.wasBroken).IndexOf(part));
+        string game = string.IsNullOrEmpty(repair?.game) ? RepairGameFor(index + 1, slot, part) : repair.game;
+        bool teaches = repair != null && teachRepair.Contains($"{part.Id}|{repair.game}");
         return new MiniGameRequest
         {
             Game = game,
@@ -100,8 +100,8 @@ public sealed partial class Level
 
     string RepairTitle(Part part)
     {
-        var name = Lang.Part(data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.Lower);
-        var stages = RepairsInto(part.Id, repairsNow).Count;
+        string name = Lang.Part(data.AssetKey, part.def.nameVi, part.def.name, NameCase.FirstLower, NameCase.Lower);
+        int stages = RepairsInto(part.Id, repairsNow).Count;
         return stages < 2 ? name : $"{name} · {Math.Min(RepairStage(part), stages - 1) + 1}/{stages}";
     }
 
@@ -121,7 +121,7 @@ public sealed partial class Level
         if (!alive || result == MiniGameResult.Cancelled || benchPart != part)
             return;
 
-        var bought = result == MiniGameResult.Bought;
+        bool bought = result == MiniGameResult.Bought;
         if (RepairsAfter(part) > 0)
             _ = NextRepairStage(part);
         else if (part.busy && benchBusy)
@@ -151,7 +151,7 @@ public sealed partial class Level
         if (Cleaning.OldCleanFeel)
             GameAudio.Play("replace");
 
-        var fullSize = part.obj.LocalScale.X;
+        float fullSize = part.obj.LocalScale.X;
         await tw.Run(0.3f, k => Resize(1 - k), Ease.InCubic);
         if (!alive)
             return;
@@ -238,7 +238,7 @@ public sealed partial class Level
 
     static HashSet<string> SolderRules(LevelPlan.Task task)
     {
-        var lines = PuzzleBoards.SolderLines(task.board);
+        string? lines = PuzzleBoards.SolderLines(task.board);
         var rules = new HashSet<string>();
         if (lines?.Contains('>') ?? task.tier is 1 or > 2)
             rules.Add("diode");

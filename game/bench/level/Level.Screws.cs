@@ -26,12 +26,12 @@ public sealed partial class Level
         Node screw, Node inner, PartData record, LivePart? live, int index, LevelPlan.Entry? plan, float baked)
     {
         // An override that names no scale must not shrink its screw to nothing.
-        var scale = (live is { scale: > 0 } ? live.scale : record.scale) * (index < 4 ? 1 : ScrewK);
+        float scale = (live is { scale: > 0 } ? live.scale : record.scale) * (index < 4 ? 1 : ScrewK);
         foreach (var (id, value) in Pairs(plan?.screwScale))
             scale *= id == record.id && NumbersIn(value) is [var factor] ? factor : 1;
 
         var axis = inner.DirectionToWorld(OutDirOf(record, live));
-        var before = OuterAlong(screw, axis);
+        float before = OuterAlong(screw, axis);
         screw.LocalScale *= scale / MathF.Max(baked, 0.0001f);
         if (float.IsFinite(before))
             screw.Position += axis * (before - OuterAlong(screw, axis));
@@ -95,7 +95,7 @@ public sealed partial class Level
             var colour =
                 Colour.TryParse(plan?.ghost, out var planned) ? planned.WithAlpha(0.7f) : GhostColourOn(SurfaceUnder(screw)) ?? usual;
             var material = Own(new Material("Sprites/Default") { Colour = colour, Queue = 3100 });
-            var size = GhostScale(screw);
+            float size = GhostScale(screw);
             var ghost = new Node("hole " + screw.Id, inner)
             {
                 LocalScale = new Vector3(size),
@@ -116,7 +116,7 @@ public sealed partial class Level
 
     Colour? SurfaceUnder(Part screw)
     {
-        var reach = MathF.Max(screw.box.Size.Length() * screw.scale, 0.01f);
+        float reach = MathF.Max(screw.box.Size.Length() * screw.scale, 0.01f);
         var axis = inner.DirectionToWorld(screw.outDir);
         var hits = new List<RayHit>();
         Rays.All(new Ray(inner.PointToWorld(screw.homePos) + 2 * reach * axis, -axis), hits, 6 * reach);
@@ -134,7 +134,7 @@ public sealed partial class Level
     void TickGhosts()
     {
         Marks.Holes.TickHoles();
-        var alpha = GhostBlink || Hints.btnHints.Count > 0 ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * time))) : 0;
+        float alpha = GhostBlink || Hints.btnHints.Count > 0 ? 0.92f * Maths.Smooth(Maths.Clamp01(1.4f * MathF.Sin(4.2f * time))) : 0;
         foreach (var (node, material) in ghosts.Values)
         {
             if (node.Active && material.Colour.A != alpha)

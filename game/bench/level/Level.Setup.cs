@@ -94,7 +94,7 @@ public sealed partial class Level
     /// </summary>
     void ReadSwing(Part part)
     {
-        foreach (var line in plan?.swing ?? NoWords)
+        foreach (string line in plan?.swing ?? NoWords)
         {
             if (line?.Split(':') is not [var id, var axisText, var angleText, var pivotText] || id != part.Id)
                 continue;
@@ -115,8 +115,8 @@ public sealed partial class Level
     /// <summary>Numbers between commas, as plans write them; null when one doesn't parse.</summary>
     public static float[]? NumbersIn(string text)
     {
-        var numbers = Array.ConvertAll(text.Split(','),
-            piece => float.TryParse(piece, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : float.NaN);
+        float[] numbers = Array.ConvertAll(text.Split(','),
+            piece => float.TryParse(piece, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : float.NaN);
         return numbers.All(float.IsFinite) ? numbers : null;
     }
 
@@ -138,7 +138,7 @@ public sealed partial class Level
                 colliderPart[collider] = part;
             }
             renderer.Materials = [.. renderer.Materials.Select(CopyForPart)];
-            var solid = renderer.Materials.Any(material => material != null && !Blended(material));
+            bool solid = renderer.Materials.Any(material => material != null && !Blended(material));
             renderer.Shadows = solid ? ShadowCasting.On : ShadowCasting.Off;
             part.renderers.Add(renderer);
         }
@@ -161,14 +161,14 @@ public sealed partial class Level
     {
         foreach (var part in parts)
         {
-            foreach (var id in part.def.after.Where(id => !byId.ContainsKey(id)))
+            foreach (string? id in part.def.after.Where(id => !byId.ContainsKey(id)))
                 Log.Warn($"[{data.key}] {part.Id}.after: unknown part \"{id}\"");
         }
     }
 
     void SetLimits()
     {
-        var issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken)
+        int issues = parts.Count(part => part.dirt != null) + parts.Count(part => part.broken)
             + parts.Count(Refinishing.refinishForced.Contains);
         stats.parSeconds = 20 + 4.5f * parts.Count + 12 * issues + 25 * parts.Count(part => part.paintWant || part.stickerWant);
         mistakeLimit = data.game?.mistakeLimit ?? 10;
@@ -200,7 +200,7 @@ public sealed partial class Level
     void ApplySameMat()
     {
         var renderers = inner.AllUnder<MeshRenderer>(inactiveToo: true);
-        foreach (var line in plan?.sameMat ?? NoWords)
+        foreach (string line in plan?.sameMat ?? NoWords)
         {
             if (line?.Split('>') is not [var targetName, var sourceName])
                 continue;

@@ -93,7 +93,7 @@ public sealed partial class Level
 
     async TweenTask TakeAllOut()
     {
-        for (var pass = 0; pass < ShortcutPasses && alive && phase == Phase.Work && !tearDone; pass++)
+        for (int pass = 0; pass < ShortcutPasses && alive && phase == Phase.Work && !tearDone; pass++)
         {
             if (taskOpen || AnyBusy)
                 await tw.Wait(0.05f);
@@ -113,7 +113,7 @@ public sealed partial class Level
             WaiveIssues(part);
         ui?.HideAll();
 
-        for (var pass = 0; pass < 200 && alive && benchBusy; pass++)
+        for (int pass = 0; pass < 200 && alive && benchBusy; pass++)
             await tw.Wait(0.05f);
         if (alive && benchPart != null)
         {
@@ -126,7 +126,7 @@ public sealed partial class Level
 
     async TweenTask FitAllBack()
     {
-        for (var pass = 0; pass < ShortcutPasses && alive && phase == Phase.Work; pass++)
+        for (int pass = 0; pass < ShortcutPasses && alive && phase == Phase.Work; pass++)
         {
             if (taskOpen || AnyBusy)
                 await tw.Wait(0.05f);

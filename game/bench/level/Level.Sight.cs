@@ -12,7 +12,7 @@ public sealed partial class Level
     /// </summary>
     public (List<Vector3> directions, List<float> shares) FaceOrder(Part part)
     {
-        var arrangement = string.Concat(parts.Select(other => other.inDevice ? '1' : '0'));
+        string arrangement = string.Concat(parts.Select(other => other.inDevice ? '1' : '0'));
         if (!faceCache.TryGetValue(part, out var known) || known.arrangement != arrangement)
             faceCache[part] = known = (arrangement, WorkOutFaces(part));
         return known.faces;
@@ -22,7 +22,7 @@ public sealed partial class Level
     {
         var points = FaceSamples(part);
         var faces = FaceCandidates(part).ConvertAll(direction => (direction, share: OpenShare(part, points, direction)));
-        var enough = MathF.Max(faces.Max(face => face.share) - 0.15f, 0.5f);
+        float enough = MathF.Max(faces.Max(face => face.share) - 0.15f, 0.5f);
         var ordered = faces.OrderByDescending(face => MathF.Min(face.share, enough)).ToList();
         return (ordered.ConvertAll(face => face.direction), ordered.ConvertAll(face => face.share));
     }
@@ -31,11 +31,11 @@ public sealed partial class Level
     List<Vector3> FaceCandidates(Part part)
     {
         var size = part.box.Size;
-        var thin = size.X <= size.Y && size.X <= size.Z ? 0 : size.Y <= size.Z ? 1 : 2;
-        var outward = MathF.Abs(part.outDir[thin]) > 0.1f ? part.outDir[thin] : (HomeBox(part).Centre - InnerBoundsLocal().Centre)[thin];
+        int thin = size.X <= size.Y && size.X <= size.Z ? 0 : size.Y <= size.Z ? 1 : 2;
+        float outward = MathF.Abs(part.outDir[thin]) > 0.1f ? part.outDir[thin] : (HomeBox(part).Centre - InnerBoundsLocal().Centre)[thin];
 
         List<Vector3> all = [Axis(thin) * (outward < 0 ? -1 : 1), part.outDir.Normalised];
-        for (var i = 0; i < 3; i++)
+        for (int i = 0; i < 3; i++)
             all.AddRange(Axis((thin + i) % 3), -Axis((thin + i) % 3));
         return [.. all.Where((way, i) => way != Vector3.Zero && all.Take(i).All(earlier => Vector3.Dot(earlier, way) <= 0.9f))];
 
@@ -46,7 +46,7 @@ public sealed partial class Level
     static List<Vector3> FaceSamples(Part part)
     {
         var points = WorldVertices(part.obj, withHidden: false, count => count / 8);
-        var stride = Math.Max(1, (points.Count + 11) / 12);
+        int stride = Math.Max(1, (points.Count + 11) / 12);
         return [.. points.Where((_, i) => i % stride == 0), WorldBounds(part).Centre];
     }
 
@@ -70,8 +70,8 @@ public sealed partial class Level
     float SightScore(Part part)
     {
         var (directions, shares) = FaceOrder(part);
-        var area = OutlineArea(part, directions[0]);
-        var facing = MathF.Max(0, Vector3.Dot(ToCamera(device.Position), device.Rotation * directions[0]));
+        float area = OutlineArea(part, directions[0]);
+        float facing = MathF.Max(0, Vector3.Dot(ToCamera(device.Position), device.Rotation * directions[0]));
         return (1 + 0.3f * facing) * MathF.Sqrt(area) * shares[0] * (VisibleNow(part, 6) >= 0.45f ? 3 : 1);
     }
 
@@ -97,7 +97,7 @@ public sealed partial class Level
             return skip?.Contains(benchPart) == true ? null : benchPart;
 
         Part? best = null;
-        var bestRank = 0;
+        int bestRank = 0;
         foreach (var part in parts)
         {
             if (skip?.Contains(part) != true && HintRank(part) is var rank && rank > bestRank)
@@ -124,7 +124,7 @@ public sealed partial class Level
             return 0;
         if (part == Script.FirstToTakeOut)
             return TakingOut + 8;
-        var ease = part.screw ? FacesCamera(part) && ScrewVisible(part) ? 3 : 0 : FacesCamera(part) ? 2 : 1;
+        int ease = part.screw ? FacesCamera(part) && ScrewVisible(part) ? 3 : 0 : FacesCamera(part) ? 2 : 1;
         return TakingOut + ease + (part.screw || InPlainView(part) ? 4 : 0);
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class Level
         if (a == b || a.screw || b.screw || a.def.name != b.def.name)
             return false;
 
-        var slack = 0.03f * a.box.Size.Length();
+        float slack = 0.03f * a.box.Size.Length();
         if (IsBattery(a) && IsBattery(b))
             return (a.box.Size - b.box.Size).Length() <= slack && SameWaits(a.def.after, b.def.after);
         return AnyTwins
@@ -48,8 +48,8 @@ public sealed partial class Level
 
         var (min, max) = (points.Aggregate(Vector3.Min), points.Aggregate(Vector3.Max));
         var size = max - min;
-        var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
-        var length = size[axis];
+        int axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
+        float length = size[axis];
         float lowEnd = 0, highEnd = 0;
         foreach (var point in points)
         {
@@ -74,7 +74,7 @@ public sealed partial class Level
         if (IsBattery(a) && IsBattery(b))
         {
             var (poleA, poleB) = (PoleOf(a), PoleOf(b));
-            var opposed = poleA.axis == poleB.axis && poleA.sign * poleB.sign < 0;
+            bool opposed = poleA.axis == poleB.axis && poleA.sign * poleB.sign < 0;
             Flip(a, poleA, opposed);
             Flip(b, poleB, opposed);
         }

@@ -160,7 +160,7 @@ public sealed partial class Level
         TickMatHide();
         Marks.TickMountMarks();
 
-        var busy = AnyBusy;
+        bool busy = AnyBusy;
         TickTearDown(busy);
         TickReach(dt);
         TickDriver(dt);

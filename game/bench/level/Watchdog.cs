@@ -45,7 +45,7 @@ public sealed class Watchdog(Level level) : Topic(level)
     {
         foreach (var part in level.parts)
         {
-            var atWork = part == level.dragging || (part == level.benchPart && (level.taskOpen || level.Cleaning.On));
+            bool atWork = part == level.dragging || (part == level.benchPart && (level.taskOpen || level.Cleaning.On));
             if (!part.busy || !part.obj.Alive || atWork)
             {
                 busyWatch.Remove(part);
@@ -76,7 +76,7 @@ public sealed class Watchdog(Level level) : Topic(level)
 
     void Unstick(Part part, float stuckFor)
     {
-        var where = part.inDevice ? "in the device" : part == level.benchPart ? "on the bench" : "on the mat";
+        string where = part.inDevice ? "in the device" : part == level.benchPart ? "on the bench" : "on the mat";
         Fired(string.Create(CultureInfo.InvariantCulture, $"{part.Id} busy {stuckFor:0.0} s without moving ({where}): freed"));
         part.busy = false;
         if (part.inDevice)
@@ -112,7 +112,7 @@ public sealed class Watchdog(Level level) : Topic(level)
                 level.NextBenchTask(level.benchPart);
         }
 
-        var benchEmpty = level.benchPart == null && level.benchReturning == null && !level.benchBusy;
+        bool benchEmpty = level.benchPart == null && level.benchReturning == null && !level.benchBusy;
         if (Lasted(level.phase == Phase.Work && hud.stepReady && !level.device.Active && benchEmpty, ref hiddenSince, 2))
         {
             Fired("the device out of sight with nothing on the bench: shown");
@@ -129,7 +129,7 @@ public sealed class Watchdog(Level level) : Topic(level)
     /// <summary>True once when the condition has held for longer than the given seconds.</summary>
     bool Lasted(bool holds, ref float since, float seconds)
     {
-        var lasted = holds && since >= 0 && level.time - since > seconds;
+        bool lasted = holds && since >= 0 && level.time - since > seconds;
         since = !holds || lasted ? -1 : since < 0 ? level.time : since;
         return lasted;
     }

@@ -17,7 +17,7 @@ public sealed class HoleDiagnostics(Level level) : Topic(level)
             if (ScrewSeat.Of(level, screw) is not { } seat)
                 continue;
             screws++;
-            var flags = Holes.Meshes.Looks.IsOff(screw.Id) ? "OFF"
+            string flags = Holes.Meshes.Looks.IsOff(screw.Id) ? "OFF"
                 : Holes.holes.GetValueOrDefault(screw)?.Get<HoleMark>() is { } mark ? string.Join(",", Flags(mark, seat, sizes))
                 : "NOHOLE";
             doubts += flags == "" ? "" : $" {screw.Id}:{flags}";
@@ -31,7 +31,7 @@ public sealed class HoleDiagnostics(Level level) : Topic(level)
         var fromSeat = (centre - seat.Seat) / MathF.Max(seat.Head, 1e-5f);
         var (offAxis, depth) = (Vector3.Cross(seat.Axis, fromSeat).Length(), -Vector3.Dot(seat.Axis, fromSeat));
         var edge = centre + world.cam.Node.Right * seat.Head * HoleMeshes.HoleRimR * Holes.Meshes.SizeOf(mark);
-        var px = 2 * Vector2.Distance(world.Project(centre), world.Project(edge));
+        float px = 2 * Vector2.Distance(world.Project(centre), world.Project(edge));
         sizes.Add(px);
         var (rim, core) = Holes.Meshes.Looks.ColoursOf(mark);
 
@@ -52,8 +52,8 @@ public sealed class HoleDiagnostics(Level level) : Topic(level)
             return id + ": no screw";
         var hits = new List<RayHit>();
         Rays.All(seat.From(8), hits, 16 * seat.Head);
-        var met = string.Concat(hits.Select(hit => Invariant($" {Named(hit)}@{hit.Distance:0.0}")));
-        var held = string.Concat(level.parts.Where(Holds).Select(Distance));
+        string met = string.Concat(hits.Select(hit => Invariant($" {Named(hit)}@{hit.Distance:0.0}")));
+        string held = string.Concat(level.parts.Where(Holds).Select(Distance));
         return Invariant($"{id} head {seat.Head:0.000} | axis:{met} | held:{held}");
 
         bool Holds(Part part) => part.def.after.Contains(id);

@@ -27,7 +27,7 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
     public bool IsOff(string id) => plan?.noHoles?.Contains(id) == true;
 
     /// <summary>None when the plan says nothing of this mark's size.</summary>
-    public float? SizeOf(string id) => scales.TryGetValue(id, out var own) ? own * HoleSize : plan?.holeSize != null ? HoleSize : null;
+    public float? SizeOf(string id) => scales.TryGetValue(id, out float own) ? own * HoleSize : plan?.holeSize != null ? HoleSize : null;
 
     /// <summary>In head widths, in the mark's own frame.</summary>
     public Vector3 NudgeOf(string id) => nudges.GetValueOrDefault(id) is var nudge ? new Vector3(nudge.X, nudge.Z, nudge.Y) : default;
@@ -39,7 +39,7 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
         var (rimText, coreText) = (own.rim ?? plan?.holeRim, own.core ?? plan?.holeCore);
         var rim = HoleVertexColour(HoleColourOf(rimText, HoleRimDefault), HoleDark);
         var core = HoleVertexColour(HoleColourOf(coreText, HoleCoreDefault), HoleDark);
-        var unplanned = string.IsNullOrEmpty(rimText) && string.IsNullOrEmpty(coreText) && plan?.holeDark == null;
+        bool unplanned = string.IsNullOrEmpty(rimText) && string.IsNullOrEmpty(coreText) && plan?.holeDark == null;
         return (unplanned && Contrast(rim.Srgb, core.Srgb, mark.col).faint ? BrightRim.Linear : rim, core);
     }
 
@@ -47,7 +47,7 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
     {
         var weights = new Vector3(0.299f, 0.587f, 0.114f);
         var (toRim, toCore) = (rim.Rgb - surface.Rgb, core.Rgb - surface.Rgb);
-        var contrast = MathF.Max(MathF.Abs(Vector3.Dot(toRim, weights)), MathF.Abs(Vector3.Dot(toCore, weights)));
+        float contrast = MathF.Max(MathF.Abs(Vector3.Dot(toRim, weights)), MathF.Abs(Vector3.Dot(toCore, weights)));
         return (contrast, contrast < 0.15f && toRim.Length() < 0.2f && toCore.Length() < 0.2f);
     }
 
@@ -62,7 +62,7 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
     public static Dictionary<string, (string? rim, string? core)> HoleColours(List<string>? lines)
     {
         var found = new Dictionary<string, (string?, string?)>();
-        foreach (var line in lines ?? Level.NoWords)
+        foreach (string line in lines ?? Level.NoWords)
         {
             if (line?.Split(':', 2) is [{ Length: > 0 } id, var rest] && rest.Split(',', StringSplitOptions.TrimEntries) is var texts)
                 found[id] = (Hex(texts[0]), Hex(texts.ElementAtOrDefault(1)));
@@ -76,7 +76,7 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
     public static Dictionary<string, float> HoleScales(List<string>? lines)
     {
         var found = new Dictionary<string, float>();
-        foreach (var line in lines ?? Level.NoWords)
+        foreach (string line in lines ?? Level.NoWords)
         {
             if (line?.Split(':') is [var id, var text] && Level.NumbersIn(text) is [> 0 and var factor])
                 found[id] = factor;
@@ -88,7 +88,7 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
     public static Dictionary<string, Vector3> HoleNudges(List<string>? lines)
     {
         var found = new Dictionary<string, Vector3>();
-        foreach (var line in lines ?? Level.NoWords)
+        foreach (string line in lines ?? Level.NoWords)
         {
             if (line?.Split(':') is [var id, var text] && Level.NumbersIn(text) is [var x, var y, .. var rest])
                 found[id] = new Vector3(x, y, rest.FirstOrDefault());

@@ -43,14 +43,14 @@ public sealed class HoleMeshes(Level level) : Topic(level)
             return;
         foreach (var batch in holeBatches)
         {
-            for (var i = 0; i < batch.Marks.Length; i++)
+            for (int i = 0; i < batch.Marks.Length; i++)
             {
-                var active = batch.Marks[i] is { Alive: true, Node.Active: true };
+                bool active = batch.Marks[i] is { Alive: true, Node.Active: true };
                 if (!batch.Mesh.Alive || (!all && batch.Shown[i] == active))
                     continue;
                 batch.Shown[i] = active;
                 var colours = batch.Mesh.EditColours(i * HoleVerts, HoleVerts);
-                for (var v = 0; v < HoleVerts; v++)
+                for (int v = 0; v < HoleVerts; v++)
                     colours[v].A = active ? batch.FullA[i * HoleVerts + v] : 0;
             }
             batch.Go.Active = Array.IndexOf(batch.Shown, true) >= 0;
@@ -104,7 +104,7 @@ public sealed class HoleMeshes(Level level) : Topic(level)
     {
         var (first, centre, head) = (places.Count, CentreOf(mark), mark.ownHead * SizeOf(mark));
         var (rim, core) = Looks.ColoursOf(mark);
-        for (var v = 0; v < HoleVerts; v++)
+        for (int v = 0; v < HoleVerts; v++)
         {
             var (sin, cos) = MathF.SinCos((v - 1) * MathF.Tau / HoleSeg);
             var (radius, onRim) = (v == 0 ? 0 : v <= 2 * HoleSeg ? HoleCoreR : HoleRimR, v > HoleSeg);
@@ -112,7 +112,7 @@ public sealed class HoleMeshes(Level level) : Topic(level)
             onDisc.Add(new Vector3(new Vector2(cos, sin) * radius / HoleRimR, onRim ? 1 : 0));
             colours.Add(onRim ? rim : core);
         }
-        for (var k = 0; k < HoleSeg; k++)
+        for (int k = 0; k < HoleSeg; k++)
         {
             var (here, next) = (first + 1 + k, first + 1 + (k + 1) % HoleSeg);
             triangles.AddRange(first, next, here);

@@ -124,8 +124,8 @@ public sealed class Holes : Topic
     /// <summary>The plan's "part:x,y,z": a hole on the surface under that point, for as long as the part is off.</summary>
     void FakeHoles()
     {
-        var head = level.parts.Select(part => ScrewSeat.Of(level, part)?.Head).Average() ?? 0.3f;
-        foreach (var line in level.plan?.fakeHoles ?? Level.NoWords)
+        float head = level.parts.Select(part => ScrewSeat.Of(level, part)?.Head).Average() ?? 0.3f;
+        foreach (string line in level.plan?.fakeHoles ?? Level.NoWords)
         {
             if (line?.Split(':') is not [var id, var numbers] || Level.NumbersIn(numbers) is not [var x, var y, var z]
                 || level.byId.GetValueOrDefault(id) is not { screw: false } part)
@@ -143,7 +143,7 @@ public sealed class Holes : Topic
 
     void AddedHoles()
     {
-        foreach (var line in level.plan?.holeAdd ?? Level.NoWords)
+        foreach (string line in level.plan?.holeAdd ?? Level.NoWords)
         {
             if (HoleAddParse(line) is not var (id, partId, at, way, head) || !level.byId.TryGetValue(partId, out var part))
                 continue;
@@ -168,7 +168,7 @@ public sealed class Holes : Topic
     /// </summary>
     void ThroughMarks(Part screw, ScrewSeat seat, Part first, bool firstOnly)
     {
-        var reach = MathF.Max(3 * seat.Head, 1.6f * screw.box.Size.Length() * screw.scale);
+        float reach = MathF.Max(3 * seat.Head, 1.6f * screw.box.Size.Length() * screw.scale);
         var entries = Crossings(seat.From(1.5f), reach + 1.5f * seat.Head).Where(crossing => HostOf(crossing.hit) != first);
         var wanted = firstOnly
             ? entries.OrderBy(crossing => Vector3.Distance(crossing.hit.Point, seat.Seat)).Take(1)

@@ -57,7 +57,9 @@ public sealed class Marks : Topic
 
     public void BuildMountMarks()
     {
-        foreach (var _ in MountMarkSteps()) { }
+        foreach (int _ in MountMarkSteps())
+        {
+        }
     }
 
     /// <summary>A mesh that was rewritten for its look or its dirt needs its ray tree anew, which is too much for one step.</summary>

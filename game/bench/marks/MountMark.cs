@@ -23,12 +23,12 @@ public sealed class MountMark(Part part, Part host)
         var half = new Vector2(radius / a.Length(), radius / b.Length()) * side;
         var from = Vector2.Clamp(middle - half, Vector2.Zero, new Vector2(side));
         var to = Vector2.Clamp(middle + half, Vector2.Zero, new Vector2(side));
-        for (var row = (int)from.Y; row < to.Y; row++)
+        for (int row = (int)from.Y; row < to.Y; row++)
         {
-            for (var column = (int)from.X; column < to.X; column++)
+            for (int column = (int)from.X; column < to.X; column++)
             {
-                var far = ((new Vector2(column + 0.5f, row + 0.5f) - middle) / half).LengthSquared();
-                ref var alpha = ref (px ??= tex.Pixels.ToArray())[4 * (row * side + column) + 3];
+                float far = ((new Vector2(column + 0.5f, row + 0.5f) - middle) / half).LengthSquared();
+                ref byte alpha = ref (px ??= tex.Pixels.ToArray())[4 * (row * side + column) + 3];
                 if (far <= 1 && alpha > 0)
                     (alpha, dirty) = ((byte)(0.9f * far * alpha), true);
             }

@@ -8,14 +8,14 @@ public static class MountPicture
     /// <param name="mask">Row after row, <paramref name="side"/> flags each.</param>
     public static Texture Of(bool[] mask, int side)
     {
-        var levels = new float[side * side];
-        for (var i = 0; i < levels.Length; i++)
+        float[] levels = new float[side * side];
+        for (int i = 0; i < levels.Length; i++)
             levels[i] = !mask[i] ? 0 : NearEdge(i % side, i / side) ? Outline : Inside;
         levels = Blurred(Blurred(levels, 1, 0), 0, 1);
 
         var picture = new Texture(side, side) { Name = "mount mark", Wrap = TextureWrap.Clamp };
         var pixels = picture.Edit();
-        for (var i = 0; i < levels.Length; i++)
+        for (int i = 0; i < levels.Length; i++)
             pixels[4 * i + 3] = (byte)Maths.RoundEven(levels[i]);
         return picture;
 
@@ -23,7 +23,7 @@ public static class MountPicture
 
         bool NearEdge(int x, int y)
         {
-            for (var i = 0; i < 25; i++)
+            for (int i = 0; i < 25; i++)
             {
                 var (dx, dy) = (i % 5 - 2, i / 5 - 2);
                 if (dx * dx + dy * dy <= 5 && !(Within(x + dx, y + dy) && mask[x + dx + (y + dy) * side]))
@@ -34,8 +34,8 @@ public static class MountPicture
 
         float[] Blurred(float[] sharp, int dx, int dy)
         {
-            var soft = new float[sharp.Length];
-            for (var i = 0; i < soft.Length; i++)
+            float[] soft = new float[sharp.Length];
+            for (int i = 0; i < soft.Length; i++)
                 soft[i] = (At(i % side - dx, i / side - dy) + 2 * sharp[i] + At(i % side + dx, i / side + dy)) / 4;
             return soft;
 

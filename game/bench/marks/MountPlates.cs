@@ -28,7 +28,7 @@ public sealed class MountPlates(Level level) : Topic(level)
     void BuildMount(Part part)
     {
         var (box, way) = (WorldFx.BoundsOf(part.obj), level.inner.DirectionToWorld(part.outDir));
-        var diag = box.Size.Length();
+        float diag = box.Size.Length();
         var hits = new List<RayHit>();
         Rays.All(new Ray(box.Centre + way * 0.05f * diag, -way), hits, 1.2f * diag);
         hits.RemoveAll(hit =>
@@ -62,7 +62,7 @@ public sealed class MountPlates(Level level) : Topic(level)
         var (rim, ring) = (0.05f * MathF.Min(size.X, size.Y), 0.09f * MathF.Min(size.X, size.Y));
         var sides = new Node("rimS", plate) { LocalRotation = Maths.Euler(0, 0, 90), Layer = plate.Layer };
         Quad(plate, "patch", size.X, size.Y, 0, surface.Scaled(0.88f).WithAlpha(0.4f), 2455);
-        foreach (var side in (float[])[-1, 1])
+        foreach (float side in (float[])[-1, 1])
         {
             Quad(plate, side > 0 ? "rimT" : "rimB", size.X, rim, side * size.Y / 2, Darker(0.62f), 2456);
             Quad(sides, side > 0 ? "rimL" : "rimR", size.Y, rim, side * size.X / 2, Darker(0.62f), 2456);

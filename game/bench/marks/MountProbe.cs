@@ -63,7 +63,7 @@ sealed class MountProbe
             return null;
 
         dbgRays++;
-        var next = 0;
+        int next = 0;
         while (next < hits.Count && sweep.PartOf(hits[next]) == part)
             next++;
         if (next == 0 || next == hits.Count)
@@ -79,7 +79,7 @@ sealed class MountProbe
 
     static bool Tied(List<RayHit> sorted)
     {
-        for (var i = 1; i < sorted.Count; i++)
+        for (int i = 1; i < sorted.Count; i++)
         {
             if (sorted[i].Distance == sorted[i - 1].Distance)
                 return true;

@@ -50,10 +50,10 @@ sealed class MountSweep
     {
         markRays++;
         var way = Vector3.TransformNormal(ray.Direction, toWorld);
-        var scale = way.Length();
+        float scale = way.Length();
         shapes.All(new Ray(Vector3.Transform(ray.Origin, toWorld), way / scale), hits, length * scale,
             RayOptions.EveryFace | RayOptions.NoTriggers);
-        for (var i = 0; i < hits.Count; i++)
+        for (int i = 0; i < hits.Count; i++)
         {
             var (distance, normal) = (hits[i].Distance / scale, Vector3.TransformNormal(hits[i].Normal, toInner) * scale);
             hits[i] = hits[i] with { Distance = distance, Point = ray.Origin + ray.Direction * distance, Normal = normal };
@@ -81,14 +81,14 @@ sealed class MountSweep
     IEnumerable<MountMark?> PartSteps(Part part)
     {
         var probe = new MountProbe(this, part, part.outDir, standing[part].Box, standing[part].Colliders);
-        var worthRays = probe.Debugged || standing.Keys.Where(CanHost).SelectMany(host => standing[host].Colliders).Any(probe.HostUnder);
+        bool worthRays = probe.Debugged || standing.Keys.Where(CanHost).SelectMany(host => standing[host].Colliders).Any(probe.HostUnder);
         if (probe.Span < 0.02f * DevSize || !worthRays)
             yield break;
 
         var found = new OrderedDictionary<Part, Dictionary<int, RayHit>>();
-        for (var row = 0; row < MARK_N; row++)
+        for (int row = 0; row < MARK_N; row++)
         {
-            for (var column = 0; column < MARK_N; column++)
+            for (int column = 0; column < MARK_N; column++)
             {
                 if (probe.Seat((column + 0.5f) / MARK_N, (row + 0.5f) / MARK_N) is not var (host, hit))
                     continue;
@@ -115,16 +115,16 @@ sealed class MountSweep
     {
         var normal = cells.Values.Aggregate(Vector3.Zero, (sum, hit) => sum + hit.Normal).Normalised;
         var middle = cells.Values.Aggregate(Vector3.Zero, (sum, hit) => sum + hit.Point) / cells.Count;
-        var tolerance = MathF.Max(0.006f * DevSize, 0.02f * probe.Span);
+        float tolerance = MathF.Max(0.006f * DevSize, 0.02f * probe.Span);
         HashSet<int> flat = [.. cells.Keys.Where(cell => OnFace(cells[cell]))];
         if (flat.Count < LeastCells || cells.Values.Average(hit => Vector3.Dot(hit.Normal, normal)) < 0.93f
             || Vector3.Dot(normal, probe.D) < 0.6f)
             yield break;
 
-        var fine = new bool[Side * Side];
-        for (var row = 0; row < MARK_N; row++)
+        bool[] fine = new bool[Side * Side];
+        for (int row = 0; row < MARK_N; row++)
         {
-            for (var column = 0; column < MARK_N; column++)
+            for (int column = 0; column < MARK_N; column++)
                 Refine(column, row);
             yield return null;
         }
@@ -140,9 +140,9 @@ sealed class MountSweep
         void Refine(int column, int row)
         {
             var (inside, onOutline) = (Cell(column, row), false);
-            for (var i = 0; i < 9; i++)
+            for (int i = 0; i < 9; i++)
                 onOutline |= Cell(column + i % 3 - 1, row + i / 3 - 1) != inside;
-            for (var i = 0; i < MARK_SUB * MARK_SUB; i++)
+            for (int i = 0; i < MARK_SUB * MARK_SUB; i++)
             {
                 var (x, y) = (column * MARK_SUB + i % MARK_SUB, row * MARK_SUB + i / MARK_SUB);
                 fine[x + y * Side] = !onOutline
@@ -165,7 +165,7 @@ sealed class MountSweep
 
         Vector3 OnPlane(float x, float y)
         {
-            var above = Vector3.Dot(probe.At(x, y) - onFace, normal) / MathF.Max(Vector3.Dot(normal, probe.D), 0.2f);
+            float above = Vector3.Dot(probe.At(x, y) - onFace, normal) / MathF.Max(Vector3.Dot(normal, probe.D), 0.2f);
             return Vector3.Transform(probe.At(x, y) - probe.D * above + normal * 0.0012f * DevSize, standing[host].ToOwn);
         }
     }

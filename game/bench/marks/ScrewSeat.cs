@@ -10,7 +10,7 @@ public readonly record struct ScrewSeat(Vector3 Seat, Vector3 Axis, float Head)
             return null;
         var axis = Vector3.Dot(level.device.Rotation * screw.outDir, ghost.node.Up) < 0 ? -ghost.node.Up : ghost.node.Up;
         // By the seat and the resting size: the screw may be turning, and its ghost may be pulsing.
-        var head = Level.GhostHead * Level.GhostScale(screw) * MathF.Abs(level.inner.WorldScale.X);
+        float head = Level.GhostHead * Level.GhostScale(screw) * MathF.Abs(level.inner.WorldScale.X);
         return new ScrewSeat(level.inner.PointToWorld(screw.homePos), axis, head);
     }
 

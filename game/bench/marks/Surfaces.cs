@@ -35,7 +35,7 @@ public static class Surfaces
         var small = holePics.GetValue(texture, static whole => whole.Resized(HolePicS, HolePicS));
         var (x, y) = ((int)(Maths.Repeat(uv.X, 1) * HolePicS), (int)(Maths.Repeat(uv.Y, 1) * HolePicS));
         var sum = Colour.Clear;
-        for (var i = 0; i < 9; i++)
+        for (int i = 0; i < 9; i++)
             sum += small.GetPixel(Math.Clamp(x + i % 3 - 1, 0, HolePicS - 1), Math.Clamp(y + i / 3 - 1, 0, HolePicS - 1));
         return sum * (1 / 9f);
     }

@@ -44,8 +44,8 @@ public sealed class DeviceOutline(Level level, bool bare)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool OutlineCell(int column, int row)
     {
-        var cell = row + column * 8192L;
-        if (outlineCells.TryGetValue(cell, out var covered))
+        long cell = row + column * 8192L;
+        if (outlineCells.TryGetValue(cell, out bool covered))
             return covered;
         var ray = level.world.RayAt((column + 0.5f) * OUTLINE_CELL, (row + 0.5f) * OUTLINE_CELL);
         return outlineCells[cell] = (!bare && Meets(ray, level.OnStand))
@@ -62,9 +62,9 @@ public sealed class DeviceOutline(Level level, bool bare)
         if (lastCovered is { } last && last.column >= left && last.column <= right && last.row >= top && last.row <= bottom)
             return true;
 
-        for (var row = top; row <= bottom; row++)
+        for (int row = top; row <= bottom; row++)
         {
-            for (var column = right; column >= left; column--)
+            for (int column = right; column >= left; column--)
             {
                 if (!OutlineCell(column, row))
                     continue;
@@ -81,7 +81,7 @@ public sealed class DeviceOutline(Level level, bool bare)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool InOpening(ScrBox box)
     {
-        var middle = (box.y0 + box.y1) / 2;
+        float middle = (box.y0 + box.y1) / 2;
         return box.x0 > bounds.x0 && box.x1 < bounds.x1
             && OutlineIn(bounds.x0, middle, box.x0, middle, 0) && OutlineIn(box.x1, middle, bounds.x1, middle, 0);
     }

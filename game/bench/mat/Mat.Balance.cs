@@ -34,10 +34,10 @@ public sealed partial class Mat
         if (points.Count <= 3)
             return best;
 
-        var bar = SquarerShare * Vol(best);
+        float bar = SquarerShare * Vol(best);
         foreach (var axis in axes)
         {
-            for (var degrees = -3; degrees >= -87; degrees -= 3)
+            for (int degrees = -3; degrees >= -87; degrees -= 3)
             {
                 var turn = Maths.AngleAxis(degrees, axis) * start;
                 if (Vol(turn) is var volume && volume < bar)
@@ -61,11 +61,11 @@ public sealed partial class Mat
         if (verts is not { Count: > 3 })
             return turn;
 
-        var stride = Math.Max(1, verts.Count / RestSample);
+        int stride = Math.Max(1, verts.Count / RestSample);
         var points = new Vector3[(verts.Count + stride - 1) / stride];
-        for (var tips = 0; tips < MostTips; tips++)
+        for (int tips = 0; tips < MostTips; tips++)
         {
-            for (var i = 0; i < points.Length; i++)
+            for (int i = 0; i < points.Length; i++)
                 points[i] = turn * verts[i * stride];
             if (NextTip(points) is not var (tip, edge))
                 break;
@@ -92,12 +92,12 @@ public sealed partial class Mat
         }
         middle /= points.Length;
 
-        var edge = NearestOnHull(Hull2(contacts), out var inside, middle);
+        var edge = NearestOnHull(Hull2(contacts), out bool inside, middle);
         var lean = (middle - edge).Normalised;
         if (inside || lean == Vector2.Zero)
             return null;
 
-        var angle = MathF.PI / 2;
+        float angle = MathF.PI / 2;
         foreach (var point in points)
         {
             var (lift, reach) = (point.Y - floor, Vector2.Dot(lean, point.XZ - edge));
@@ -119,10 +119,10 @@ public sealed partial class Mat
         var axis = size.X >= size.Z ? Vector3.UnitZ : Vector3.UnitX;
         var middle = verts.Aggregate(Vector3.Add) / verts.Count;
         var (best, lowest) = (turn, float.MaxValue);
-        for (var degrees = -40; degrees <= 40; degrees += 2)
+        for (int degrees = -40; degrees <= 40; degrees += 2)
         {
             var tilted = Maths.AngleAxis(degrees, axis) * turn;
-            var height = (tilted * middle).Y - LayBoxOf(verts, box, tilted).Min.Y;
+            float height = (tilted * middle).Y - LayBoxOf(verts, box, tilted).Min.Y;
             if (height < lowest - 0.0001f)
                 (best, lowest) = (tilted, height);
         }
@@ -139,8 +139,8 @@ public sealed partial class Mat
         var hull = new List<Vector2>();
         foreach (var point in points)
             Extend(point, keep: 1);
-        var lowerChain = hull.Count;
-        for (var i = points.Count - 2; i >= 0; i--)
+        int lowerChain = hull.Count;
+        for (int i = points.Count - 2; i >= 0; i--)
             Extend(points[i], keep: lowerChain);
         hull.RemoveAt(hull.Count - 1);
         return hull;
@@ -158,11 +158,11 @@ public sealed partial class Mat
     {
         inside = hull.Count >= 3;
         var (nearest, least) = (point, float.MaxValue);
-        for (var i = 0; i < hull.Count; i++)
+        for (int i = 0; i < hull.Count; i++)
         {
             var (a, b) = (hull[i], hull[(i + 1) % hull.Count]);
             inside &= Maths.Side(a, b, point) >= 0;
-            var squared = Vector2.DistanceSquared(a, b);
+            float squared = Vector2.DistanceSquared(a, b);
             var onEdge = Maths.Lerp(a, b, squared > 1e-9f ? Vector2.Dot(point - a, b - a) / squared : 0);
             if (Vector2.DistanceSquared(onEdge, point) is var distance && distance < least)
                 (nearest, least) = (onEdge, distance);

@@ -50,7 +50,7 @@ public sealed partial class Mat
     /// </summary>
     public bool OnScreen(float x, float z, float ex, float ez, float h, bool tools)
     {
-        var strip = InToolStrip(x, z, ex, ez);
+        bool strip = InToolStrip(x, z, ex, ez);
         var box = ScreenBox(x, z, ex, ez, h);
         return (strip ? PartsArea with { y1 = StripBottom } : PartsArea).Contains(box) && !hintButton.Hits(box)
             && (tools || strip ? ClearOfTools(box) : ClearOfDriver(box.x0, box.y0, box.x1, box.y1, ToolMargin));
@@ -82,9 +82,9 @@ public sealed partial class Mat
     public bool HiddenByProps(float x, float z, float ex, float ez, float h)
     {
         KnowView();
-        foreach (var across in PropProbes)
+        foreach (float across in PropProbes)
         {
-            foreach (var along in PropProbes)
+            foreach (float along in PropProbes)
             {
                 if (PropShowsAt(world.Project(x + across * (ex + PropMargin), BenchWorld.DeskTop + h, z + along * (ez + PropMargin))))
                     return true;
@@ -96,8 +96,8 @@ public sealed partial class Mat
     bool PropShowsAt(Vector2 point)
     {
         var (column, row) = (Maths.RoundEven(point.X / PropCell), Maths.RoundEven(point.Y / PropCell));
-        var cell = row + column * 4096L;
-        if (propCells.TryGetValue(cell, out var shows))
+        long cell = row + column * 4096L;
+        if (propCells.TryGetValue(cell, out bool shows))
             return shows;
         world.PickShared(PropCell * column, PropCell * row, out var hits);
         foreach (var hit in hits)
@@ -125,7 +125,7 @@ public sealed partial class Mat
         if (SurfaceAt(x, z, ex, ez, strip) == null)
             return false;
         var box = ScreenBox(x, z, ex, ez, h);
-        var inSight = strip ? InToolStrip(x, z, ex, ez) && OnScreen(x, z, ex, ez, h, tools: true) : PartsArea.Contains(box);
+        bool inSight = strip ? InToolStrip(x, z, ex, ez) && OnScreen(x, z, ex, ez, h, tools: true) : PartsArea.Contains(box);
         return inSight && view.dev?.Grown(LAY_DEV).Hits(box) != true && ClearOfTools(box)
             && (!issue || world.Project(x, BenchWorld.DeskTop + h, z).Y - Badges.BadgeRise - Badges.BadgeReach >= view.top);
     }
@@ -145,9 +145,9 @@ public sealed partial class Mat
     /// <summary>The nearest place on rings round a point that is on the mat, out of the device's way and clear of the tools.</summary>
     public (float x, float z)? NearestClear(float x, float z, float ex, float ez, float h)
     {
-        var reach = 3 * MathF.Max(ex, ez) + 0.6f * world.radius + 1e-6f;
-        var step = MathF.Max(0.4f * MathF.Min(ex, ez), 0.05f * world.radius);
-        for (var distance = step; distance <= reach; distance += step)
+        float reach = 3 * MathF.Max(ex, ez) + 0.6f * world.radius + 1e-6f;
+        float step = MathF.Max(0.4f * MathF.Min(ex, ez), 0.05f * world.radius);
+        for (float distance = step; distance <= reach; distance += step)
         {
             foreach (var (px, pz) in RingOf(x, z, distance, Math.Max(12, Maths.RoundEven(MathF.Tau * distance / step))))
             {
@@ -161,7 +161,7 @@ public sealed partial class Mat
 
     static IEnumerable<(float x, float z)> RingOf(float x, float z, float distance, int points)
     {
-        for (var i = 0; i < points; i++)
+        for (int i = 0; i < points; i++)
         {
             var offset = distance * Maths.Direction(MathF.Tau * i / points);
             yield return (x + offset.X, z + offset.Y);
@@ -171,7 +171,7 @@ public sealed partial class Mat
     /// <summary>From one number to another, up or down by the step's sign, as far as whole steps reach.</summary>
     static IEnumerable<float> Stepping(float from, float to, float step)
     {
-        for (var i = 0; i <= (to - from) / step + 1e-4f; i++)
+        for (int i = 0; i <= (to - from) / step + 1e-4f; i++)
             yield return from + i * step;
     }
 }

@@ -18,14 +18,14 @@ public sealed partial class Mat
 
     float UsualScale(Part part)
     {
-        var scale = level.trayK * part.scale;
+        float scale = level.trayK * part.scale;
         return part.screw ? scale : MathF.Min(scale * DESK_SHRINK, LongestOnMat / MathF.Max(part.box.Size.X, part.box.Size.Z));
     }
 
     /// <summary>A remembered spot tells by its size how much its part was squeezed.</summary>
     public void RecallSpot(Part part, Spot spot)
     {
-        var squeeze = spot.r / UsualFootprint(part, 0).r;
+        float squeeze = spot.r / UsualFootprint(part, 0).r;
         spot.Squeeze = part.screw || squeeze > 0.999f ? 1 : MathF.Max(squeeze, LeastSqueeze(part));
         part.spot = spot;
     }

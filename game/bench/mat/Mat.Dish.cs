@@ -35,9 +35,9 @@ public sealed partial class Mat
     {
         (dishAt, dishR) = (DishFloor, DishRadius);
         var print = FootprintOf(screw);
-        var reach = MathF.Max(0, DishFloorShare * dishR - 0.6f * print.r);
+        float reach = MathF.Max(0, DishFloorShare * dishR - 0.6f * print.r);
         var (best, least, lift) = (DishFloor.XZ, float.MaxValue, 0f);
-        for (var tries = 0; tries < DishTries && least > 0; tries++)
+        for (int tries = 0; tries < DishTries && least > 0; tries++)
         {
             var at = DishFloor.XZ + reach * Chance.InUnitCircle;
             var (depth, top) = StackAt(screw, print.FootAt(at.X, at.Y, print.yaw), world.screwFloor);
@@ -55,7 +55,7 @@ public sealed partial class Mat
         foreach (var (screw, was) in lying.OrderBy(each => each.was.y))
         {
             var print = UsualFootprint(screw, was.yaw);
-            var lift = StackAt(screw, print.FootAt(was.x, was.z, was.yaw), was.baseY).top;
+            float lift = StackAt(screw, print.FootAt(was.x, was.z, was.yaw), was.baseY).top;
             screw.spot = print.SpotAt(was.x, was.z, was.yaw, lift, was.baseY);
         }
     }
@@ -65,13 +65,13 @@ public sealed partial class Mat
     {
         var (before, reach) = (dishAt ?? DishFloor, 1.3f * dishR);
         // Or a smaller dish would leave the outer ones lying beside it.
-        var closer = MathF.Min(1, DishRadius / dishR);
+        float closer = MathF.Min(1, DishRadius / dishR);
         (dishAt, dishR) = (DishFloor, DishRadius);
         var move = DishFloor - before;
         if (move.LengthSquared() < 1e-12f)
             return;
 
-        var followed = 0;
+        int followed = 0;
         foreach (var part in level.parts)
         {
             if (part is not { screw: true, inDevice: false, spot: { } spot } || Hyp(spot.x - before.X, spot.z - before.Z) > reach)

@@ -13,14 +13,14 @@ public sealed partial class Mat
     {
         if (part.screw)
             return ScrewSpot(part);
-        var goesBack = part.spot is { } old && MathF.Abs(near.X - old.x) < 1e-4f && MathF.Abs(near.Z - old.z) < 1e-4f;
+        bool goesBack = part.spot is { } old && MathF.Abs(near.X - old.x) < 1e-4f && MathF.Abs(near.Z - old.z) < 1e-4f;
         if (goesBack && !byHand && LayoutMat && LayKeep(part) is { } kept)
             return kept;
 
         var print = FootprintOf(part, 0);
         var (ex, ez) = Extents(print.hx, print.hz, yaw);
         var (x, z) = InSightNear(near.X, near.Z, ex, ez, print.h, byHand);
-        var unfit = NearProp(x, z, ex, ez) || !OnScreen(x, z, ex, ez, print.h, tools: false) || HiddenByProps(x, z, ex, ez, print.h);
+        bool unfit = NearProp(x, z, ex, ez) || !OnScreen(x, z, ex, ez, print.h, tools: false) || HiddenByProps(x, z, ex, ez, print.h);
         if (!unfit && !Crowded(part, print.FootAt(x, z, yaw)))
             return print.SpotAt(x, z, yaw);
 
@@ -47,7 +47,7 @@ public sealed partial class Mat
     Spot? LowerPile(Part part, Footprint print, Spot from)
     {
         var (ex, ez) = Extents(from);
-        var step = 0.1f * world.radius;
+        float step = 0.1f * world.radius;
         var piles = Stepping(step, 3 * world.radius, step).SelectMany(distance => RingOf(from.x, from.z, distance, 16))
             .Where(at => OnScreen(at.x, at.z, ex, ez, print.h, tools: false) && !NearProp(at.x, at.z, ex, ez))
             .Select(at => OnTopAt(part, print, at.x, at.z, from.yaw))
@@ -59,11 +59,11 @@ public sealed partial class Mat
     (float x, float z) InSightNear(float x, float z, float ex, float ez, float h, bool byHand)
     {
         // Each of its corrections can undo the one before.
-        for (var pass = 0; pass < 2; pass++)
+        for (int pass = 0; pass < 2; pass++)
             (x, z) = Fix(x, z, ex, ez, h);
         if (byHand && MakePackView().dev is { } dev)
             x = SlideAside(dev.Grown(-6), x, z, ex, ez, h);
-        for (var step = 0; step < 24 && !OnScreen(x, z, ex, ez, h, tools: false); step++)
+        for (int step = 0; step < 24 && !OnScreen(x, z, ex, ez, h, tools: false); step++)
             (x, z) = (float.Lerp(x, world.anchorOnMat.X, 0.08f), float.Lerp(z, world.anchorOnMat.Z, 0.08f));
         return HiddenByDevice(x, z, h) ? OutFromBehind(x, z, ex, ez, h) : (x, z);
     }
@@ -101,10 +101,10 @@ public sealed partial class Mat
     /// <summary>Sideways, away from the device, until the part shows beside its box or meets the mat's edge.</summary>
     float SlideAside(ScrBox dev, float x, float z, float ex, float ez, float h)
     {
-        var step = 0.08f * MathF.Max(ex, 0.05f) * (x < world.anchorOnMat.X ? -1 : 1);
-        for (var steps = 0; steps < 40 && dev.Hits(ScreenBox(x, z, ex, ez, h)); steps++)
+        float step = 0.08f * MathF.Max(ex, 0.05f) * (x < world.anchorOnMat.X ? -1 : 1);
+        for (int steps = 0; steps < 40 && dev.Hits(ScreenBox(x, z, ex, ez, h)); steps++)
         {
-            var next = IntoMat(x + step, z, ex, ez).x;
+            float next = IntoMat(x + step, z, ex, ez).x;
             if (MathF.Abs(next - x) < 1e-5f)
                 break;
             x = next;
@@ -141,7 +141,7 @@ public sealed partial class Mat
     {
         var (ex, ez) = Extents(spot);
         var view = new PackView(LayFill ? null : LayDeviceBox(rebuilt: false), world.playRect.y);
-        var strip = InToolStrip(spot.x, spot.z, ex, ez);
+        bool strip = InToolStrip(spot.x, spot.z, ex, ez);
         if (Crowded(part, spot) || !LayOk(spot.x, spot.z, ex, ez, spot.h, Level.HasIssue(part), view, strip))
             return false;
         if (!LayFill)
@@ -176,7 +176,7 @@ public sealed partial class Mat
     IEnumerable<(ScrBox box, float distance)> FreeBoxesNear(ScrBox drop, List<ScrBox> obstacles)
     {
         var (width, height, area) = (drop.Width, drop.Height, LayArea);
-        var reach = MathF.Max(90, 1.2f * MathF.Max(width, height));
+        float reach = MathF.Max(90, 1.2f * MathF.Max(width, height));
         var lefts = Stepping(drop.x0 - reach, drop.x0 + reach + 0.1f, LAY_STEP).ToList();
         var tops = Stepping(drop.y0 - reach, drop.y0 + reach + 0.1f, LAY_STEP).ToList();
         foreach (var other in obstacles.Where(obstacle => obstacle.part != null))
@@ -187,9 +187,9 @@ public sealed partial class Mat
         }
 
         var free = new List<(ScrBox box, float distance)>();
-        foreach (var left in lefts)
+        foreach (float left in lefts)
         {
-            foreach (var top in tops)
+            foreach (float top in tops)
             {
                 var (box, distance) = (new ScrBox(left, top, left + width, top + height), Hyp(left - drop.x0, top - drop.y0));
                 if (distance <= reach && area.Contains(box) && !HitsAny(obstacles, box.Grown(-0.5f)))
@@ -202,9 +202,9 @@ public sealed partial class Mat
     /// <summary>The nearest free place on rings round a point of the desk, rather before the device than behind it.</summary>
     public (float x, float z)? NudgeFree(Part part, float x, float z, float yaw, Footprint print, float ex, float ez)
     {
-        var reach = 1.6f * MathF.Max(ex, ez) + 0.1f * world.radius;
-        var step = MathF.Max(0.5f * MathF.Min(ex, ez), 0.08f * world.radius);
-        foreach (var distance in Stepping(step, reach, step))
+        float reach = 1.6f * MathF.Max(ex, ez) + 0.1f * world.radius;
+        float step = MathF.Max(0.5f * MathF.Min(ex, ez), 0.08f * world.radius);
+        foreach (float distance in Stepping(step, reach, step))
         {
             var free = RingOf(x, z, distance, Math.Max(8, Maths.RoundEven(MathF.Tau * distance / step))).Where(Free).ToList();
             if (free.Count > 0 && free.MinBy(at => BehindDevice(at.z)) is var best && !HiddenByDevice(best.x, best.z, print.h))

@@ -12,7 +12,7 @@ public sealed partial class Mat
         var spot = part.spot ??= FindSpot(part);
         lastSqueeze[part] = spot.Squeeze;
         var (turn, box) = DeskLay(part);
-        var scale = DeskScale(part);
+        float scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
         var underside = yaw * (box.Centre with { Y = box.Min.Y }) * scale;
         return new Xf(new Vector3(spot.x, spot.baseY + spot.y, spot.z) - underside, yaw * turn * part.homeQuat, scale);
@@ -26,7 +26,7 @@ public sealed partial class Mat
     {
         var up = (pose.quat * part.homeQuat.Inverted).Inverted * Vector3.Up;
         var verts = CollectionsMarshal.AsSpan(VertsOf(part));
-        var lowest = verts.IsEmpty ? 0 : float.MaxValue;
+        float lowest = verts.IsEmpty ? 0 : float.MaxValue;
         foreach (var point in verts)
             lowest = float.MinNative(lowest, Vector3.Dot(point, up));
         return pose.pos.Y + pose.scale * lowest;
@@ -62,7 +62,7 @@ public sealed partial class Mat
         foreach (var part in deskOrder.Where(part => !part.inDevice && LyingAt(part) != null).OrderBy(part => part.spot!.y).ToList())
         {
             var spot = part.spot!;
-            var top = placed.Where(under => under.baseY == spot.baseY && OverlapDepth(spot, under) > 0).Select(HeightOver).Append(0).Max();
+            float top = placed.Where(under => under.baseY == spot.baseY && OverlapDepth(spot, under) > 0).Select(HeightOver).Append(0).Max();
             placed.Add(spot);
             if (part.busy || MathF.Abs(top - spot.y) < 0.001f)
                 continue;

@@ -35,18 +35,18 @@ public sealed partial class Mat
         var half = DeskLay(part).box.Extents * UsualScale(part);
         if (!part.screw)
             return new Footprint(MathF.Max(half.X, half.Z), 2 * half.Y, yaw, half.X, half.Z);
-        var reach = 1.1f * half.Largest;
+        float reach = 1.1f * half.Largest;
         return new Footprint(reach, 2 * half.Y, yaw, 0.6f * reach, 0.6f * reach);
     }
 
     /// <summary>How deep two turned rectangles overlap; 0 when they are apart or just touch.</summary>
     public static float OverlapDepth(Foot a, Foot b)
     {
-        var least = float.MaxValue;
-        foreach (var heading in (ReadOnlySpan<float>)[a.yaw, a.yaw + QuarterTurn, b.yaw, b.yaw + QuarterTurn])
+        float least = float.MaxValue;
+        foreach (float heading in (ReadOnlySpan<float>)[a.yaw, a.yaw + QuarterTurn, b.yaw, b.yaw + QuarterTurn])
         {
             var (nx, nz) = (MathF.Cos(heading), -MathF.Sin(heading));
-            var depth = R(a, nx, nz) + R(b, nx, nz) - MathF.Abs((b.x - a.x) * nx + (b.z - a.z) * nz);
+            float depth = R(a, nx, nz) + R(b, nx, nz) - MathF.Abs((b.x - a.x) * nx + (b.z - a.z) * nz);
             if (depth <= 0)
                 return 0;
             least = MathF.Min(least, depth);

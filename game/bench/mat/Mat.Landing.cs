@@ -19,9 +19,9 @@ public sealed partial class Mat
         }
 
         var rest = DeskXf(part);
-        var tipAngle = TipLanding && level.index <= 9 && part is { layPre: { } landing, lay: var (resting, _) }
+        float tipAngle = TipLanding && level.index <= 9 && part is { layPre: { } landing, lay: var (resting, _) }
             ? Maths.Angle(landing, resting) : 0;
-        var tips = tipAngle > 6;
+        bool tips = tipAngle > 6;
         if (tips)
             Log.Info($"[tip] job {level.index + 1} {part.Id}: lands, then tips {tipAngle:0} deg to rest");
 
@@ -41,18 +41,18 @@ public sealed partial class Mat
         var (seconds, descentAt) = OldFall ? (CarrySeconds, 0.4f) : (0.9f, 0.32f);
         var travel = to.pos - from.pos;
         var wobbleAxis = travel.XZ.LengthSquared() > 1e-6f ? new Vector3(travel.Z, 0, -travel.X) : Vector3.Right;
-        var wobbles = !OldFall && !GlassPart(part);
-        var floor = MathF.Min(LowestPoint(part, from), LowestPoint(part, to));
+        bool wobbles = !OldFall && !GlassPart(part);
+        float floor = MathF.Min(LowestPoint(part, from), LowestPoint(part, to));
         var room = level.FlightRoom(part, from, to);
-        var landed = false;
+        bool landed = false;
 
         return tw.Run(seconds, k =>
         {
-            var elapsed = seconds * k;
-            var flight = MathF.Min(elapsed / CarrySeconds, 1);
-            var across = Ease.OutCubic(flight);
-            var descent = Maths.InverseLerp(descentAt, 1, flight);
-            var down = OldFall ? Ease.InOutCubic(descent) : 0.5f - 0.5f * MathF.Cos(MathF.PI * descent);
+            float elapsed = seconds * k;
+            float flight = MathF.Min(elapsed / CarrySeconds, 1);
+            float across = Ease.OutCubic(flight);
+            float descent = Maths.InverseLerp(descentAt, 1, flight);
+            float down = OldFall ? Ease.InOutCubic(descent) : 0.5f - 0.5f * MathF.Cos(MathF.PI * descent);
 
             var turn = Maths.Slerp(from.quat, to.quat, Ease.InOutCubic(flight));
             if (wobbles && elapsed - 0.92f * CarrySeconds is > 0 and var since)
@@ -69,15 +69,15 @@ public sealed partial class Mat
 
     TweenTask TipOver(Part part, float angle)
     {
-        var falling = MathF.Sqrt(angle / 90) * 0.3f + 0.16f;
-        var seconds = falling + 0.32f;
-        var rock = MathF.Min(4 / MathF.Max(angle, 1), 0.06f);
-        var down = false;
+        float falling = MathF.Sqrt(angle / 90) * 0.3f + 0.16f;
+        float seconds = falling + 0.32f;
+        float rock = MathF.Min(4 / MathF.Max(angle, 1), 0.06f);
+        bool down = false;
 
         return tw.Run(seconds, k =>
         {
-            var elapsed = seconds * k;
-            var since = elapsed - falling;
+            float elapsed = seconds * k;
+            float since = elapsed - falling;
             if (since > 0 && !down)
                 Level.Knock("thud", 1);
             down = since > 0;
@@ -93,7 +93,7 @@ public sealed partial class Mat
         var resting = Lay(part).q;
         var turn = Maths.SlerpUnclamped(part.layPre ?? resting, resting, tipped);
         var box = LayBox(part, turn);
-        var scale = DeskScale(part);
+        float scale = DeskScale(part);
         var yaw = Maths.AngleAxis(spot.yaw * Maths.RadToDeg, Vector3.Up);
         var underside = yaw * (box.Centre with { Y = box.Min.Y }) * scale;
         return new Xf(new Vector3(spot.x, spot.baseY + spot.y, spot.z) - underside, yaw * turn * part.homeQuat, scale);
@@ -112,7 +112,7 @@ public sealed partial class Mat
     /// <summary>Moves parts that the growing device has come to hide to a free place on the mat.</summary>
     public void Unhide()
     {
-        var moved = false;
+        bool moved = false;
         foreach (var part in deskOrder.ToList())
         {
             if (part is not { inDevice: false, busy: false, spot: { baseY: BenchWorld.DeskTop } spot })
@@ -168,8 +168,8 @@ public sealed partial class Mat
     bool IsLostBehindDevice(Part part, Spot spot)
     {
         var (ex, ez) = Extents(spot.hx, spot.hz, spot.yaw);
-        var hidden = HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
-        for (var i = 0; i < 4; i++)
+        int hidden = HiddenByDevice(spot.x, spot.z, spot.h) ? 1 : 0;
+        for (int i = 0; i < 4; i++)
             hidden += HiddenByDevice(spot.x + 0.7f * ex * CornerSx[i], spot.z + 0.7f * ez * CornerSz[i], spot.h) ? 1 : 0;
         return hidden >= 4 || (hidden > 0 && !level.CanGrab(part));
     }

@@ -25,7 +25,7 @@ public sealed partial class Mat
             .Where(renderer => renderer is { Alive: true, Enabled: true })
             .Aggregate(ScrBox.Empty, (box, renderer) => Projected(box, renderer.Bounds, Matrix4x4.Identity));
 
-        for (var ring = 0; ring <= NeatRings; ring++)
+        for (int ring = 0; ring <= NeatRings; ring++)
         {
             var places = SquareRing(ring).Select(offset => origin + step * (cell + offset))
                 .OrderBy(place => Vector2.Distance(place, at.XZ));
@@ -46,9 +46,9 @@ public sealed partial class Mat
 
     static IEnumerable<Vector2> SquareRing(int ring)
     {
-        for (var x = -ring; x <= ring; x++)
+        for (int x = -ring; x <= ring; x++)
         {
-            for (var z = -ring; z <= ring; z += Math.Abs(x) == ring ? 1 : 2 * ring)
+            for (int z = -ring; z <= ring; z += Math.Abs(x) == ring ? 1 : 2 * ring)
                 yield return new Vector2(x, z);
         }
     }
@@ -61,7 +61,7 @@ public sealed partial class Mat
         if (part.screw)
             return null;
         var print = FootprintOf(part, 0);
-        var square = SquareYaw(yaw);
+        float square = SquareYaw(yaw);
         var (across, along) = Extents(print.hx, print.hz, square);
         float[] yaws = across <= along ? [square, square + QuarterTurn] : [square + QuarterTurn, square];
         return SideBands.SelectMany(band => yaws.SelectMany(turn => SpotsAlongSide(print, turn, side < 0, band))).FirstOrDefault(Free);
@@ -80,11 +80,11 @@ public sealed partial class Mat
     IEnumerable<Spot> SpotsAlongSide(Footprint print, float yaw, bool left, (float from, float to) band)
     {
         var (ex, ez) = Extents(print.hx, print.hz, yaw);
-        foreach (var y in Stepping(world.playRect.y + 16, world.toolRect.y - 8, 8))
+        foreach (float y in Stepping(world.playRect.y + 16, world.toolRect.y - 8, 8))
         {
-            foreach (var share in Stepping(band.from, band.to, 0.02f))
+            foreach (float share in Stepping(band.from, band.to, 0.02f))
             {
-                var x = FromSide(share * world.w);
+                float x = FromSide(share * world.w);
                 var edge = world.GroundAt(x, y, BenchWorld.DeskTop);
                 var inwards = (world.GroundAt(x + (left ? 1 : -1), y, BenchWorld.DeskTop) - edge).Normalised;
                 if (inwards == Vector3.Zero)
@@ -102,7 +102,7 @@ public sealed partial class Mat
     /// <summary>How badly a layout hides its parts, behind the device or under each other. Those with work left weigh most.</summary>
     public float PileUp(IReadOnlyList<(Spot spot, Part? part)> layout, PackView? view)
     {
-        var sum = 0f;
+        float sum = 0f;
         foreach (var (i, (spot, part)) in layout.Index())
         {
             var (ex, ez) = Extents(spot);

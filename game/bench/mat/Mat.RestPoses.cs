@@ -67,9 +67,9 @@ public sealed partial class Mat
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void AddSample(List<Vector3> points, ReadOnlySpan<Vector3> vertices, Matrix4x4 matrix, int cap)
     {
-        var stride = cap < 1 ? 1 : Math.Max(1, vertices.Length / cap);
+        int stride = cap < 1 ? 1 : Math.Max(1, vertices.Length / cap);
         points.EnsureCapacity(points.Count + (vertices.Length + stride - 1) / stride);
-        for (var i = 0; i < vertices.Length; i += stride)
+        for (int i = 0; i < vertices.Length; i += stride)
             points.Add(Vector3.Transform(vertices[i], matrix));
     }
 

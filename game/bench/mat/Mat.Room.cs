@@ -34,7 +34,7 @@ public sealed partial class Mat
 
     int Spared(Part part)
     {
-        var shortened = UsualScale(part) / (level.trayK * part.scale * DESK_SHRINK);
+        float shortened = UsualScale(part) / (level.trayK * part.scale * DESK_SHRINK);
         return Math.Clamp(Maths.RoundEven(MathF.Log(shortened, NotchShare)), 0, MostSpared);
     }
 
@@ -45,7 +45,7 @@ public sealed partial class Mat
     {
         if (part.spot != null || part.screw || LeastSqueeze(part) == 1)
             return part.spot?.Squeeze ?? 1;
-        if (lastSqueeze.TryGetValue(part, out var squeeze))
+        if (lastSqueeze.TryGetValue(part, out float squeeze))
             return squeeze;
         agreed ??= Planned(part, StillToCome(part));
         return FootprintAt(part, agreed.Notch).Squeeze;
@@ -69,17 +69,19 @@ public sealed partial class Mat
     MatPlan Planned(Part part, List<Part> others)
     {
         var answer = new LayHold();
-        foreach (var _ in PlanSteps(part, others, answer)) { }
+        foreach (bool _ in PlanSteps(part, others, answer))
+        {
+        }
         return answer.plan!;
     }
 
     /// <summary>Leaves in <paramref name="res"/> a free place that leaves the others theirs, or failing that any free place.</summary>
     IEnumerable<bool> ShareOfMatSteps(Part part, LayHold res)
     {
-        foreach (var step in PlanSteps(part, StillToCome(part), res))
+        foreach (bool step in PlanSteps(part, StillToCome(part), res))
             yield return step;
         var plan = res.plan!;
-        foreach (var step in plan.Whole ? GrowSteps(part, plan) : [])
+        foreach (bool step in plan.Whole ? GrowSteps(part, plan) : [])
             yield return step;
         if (plan.Whole)
         {
@@ -88,7 +90,7 @@ public sealed partial class Mat
         }
 
         var scope = ScopeFor(part, FootprintAt(part, LastNotch), outline, []);
-        foreach (var step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+        foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
             yield return step;
         (res.s, res.stage) = (scope.res.s, scope.res.stage);
     }
@@ -102,12 +104,12 @@ public sealed partial class Mat
         var larger = plan.Places.Where(place => place.Notch == plan.Notch && TrueSize(place.Part) > TrueSize(landing));
         foreach (var part in larger.Select(place => place.Part).OrderByDescending(TrueSize).Append(landing).ToList())
         {
-            var i = plan.Places.FindIndex(place => place.Part == part);
+            int i = plan.Places.FindIndex(place => place.Part == part);
             while (plan.Places[i] is { Spot.Squeeze: < 1, Notch: var had })
             {
-                var notch = Math.Min(had, ShortestNotch + Spared(part)) - 1;
+                int notch = Math.Min(had, ShortestNotch + Spared(part)) - 1;
                 var scope = ScopeFor(part, FootprintAt(part, notch), OutlineFor(part, landing), plan.Places);
-                foreach (var step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
+                foreach (bool step in FreePlaceSteps(scope, MatPlan.Way.StripLast))
                     yield return step;
                 if (scope.res.s is not { } spot)
                     break;
@@ -132,7 +134,7 @@ public sealed partial class Mat
         res.plan = agreed is { Whole: true, Packing: not MatPlan.Way.Roomy } && agreed.SpotOf(part) != null
             ? WhatHolds(agreed, [part, .. others], part)
             : new MatPlan(0, MatPlan.Way.Roomy);
-        foreach (var step in TrialSteps(part, [part, .. LargestFirst(others, res.plan.Notch)], res.plan))
+        foreach (bool step in TrialSteps(part, [part, .. LargestFirst(others, res.plan.Notch)], res.plan))
             yield return step;
         if (!res.plan.Whole)
             res.plan = new MatPlan(LastNotch, MatPlan.Way.StripLast);
@@ -141,8 +143,8 @@ public sealed partial class Mat
         var (least, most) = res.plan.Whole ? (Math.Max(res.plan.Notch - 1, 0), res.plan.Notch - 1) : (0, LastNotch);
         while (least <= most)
         {
-            var notch = (least + most) / 2;
-            foreach (var step in NotchSteps(part, LargestFirst([part, .. others], notch), notch, res))
+            int notch = (least + most) / 2;
+            foreach (bool step in NotchSteps(part, LargestFirst([part, .. others], notch), notch, res))
                 yield return step;
             (least, most) = res.plan.Whole && res.plan.Notch == notch ? (least, notch - 1) : (notch + 1, most);
         }
@@ -154,7 +156,7 @@ public sealed partial class Mat
         foreach (var packing in new[] { MatPlan.Way.StripLast, MatPlan.Way.StripFirst }.Take(parts.Count))
         {
             var trial = new MatPlan(notch, packing);
-            foreach (var step in TrialSteps(landing, parts, trial))
+            foreach (bool step in TrialSteps(landing, parts, trial))
                 yield return step;
             if (!trial.Whole)
                 continue;
@@ -170,7 +172,7 @@ public sealed partial class Mat
         foreach (var place in old.Places.Where(place => parts.Contains(place.Part)))
         {
             var scope = ScopeFor(place.Part, FootprintAt(place.Part, place.Notch), OutlineFor(place.Part, landing), []);
-            var sameShape = MathF.Abs(scope.fp.hx - place.Spot.hx) + MathF.Abs(scope.fp.hz - place.Spot.hz) < 0.01f;
+            bool sameShape = MathF.Abs(scope.fp.hx - place.Spot.hx) + MathF.Abs(scope.fp.hz - place.Spot.hz) < 0.01f;
             if (sameShape && StillFree(scope, place.Spot))
                 plan.Places.Add(place with { Spot = scope.fp.SpotAt(place.Spot.x, place.Spot.z, place.Spot.yaw) });
         }
@@ -195,7 +197,7 @@ public sealed partial class Mat
         foreach (var part in parts.Where(part => plan.SpotOf(part) == null))
         {
             var scope = ScopeFor(part, FootprintAt(part, plan.Notch), OutlineFor(part, landing), plan.Places);
-            foreach (var step in FreePlaceSteps(scope, plan.Packing))
+            foreach (bool step in FreePlaceSteps(scope, plan.Packing))
                 yield return step;
             if (scope.res.s is not { } spot)
                 yield break;

@@ -59,7 +59,7 @@ public sealed partial class Mat
         if (part.screw)
             yield break;
 
-        foreach (var step in ShareOfMatSteps(part, res))
+        foreach (bool step in ShareOfMatSteps(part, res))
             yield return step;
         if (res.s != null)
         {
@@ -69,7 +69,7 @@ public sealed partial class Mat
         }
 
         var scope = ScopeFor(part, FootprintAt(part, LastNotch), outline, []);
-        foreach (var step in LayOverSteps(LayFill ? scope : scope.Boxed(LayDeviceBox(rebuilt: true))))
+        foreach (bool step in LayOverSteps(LayFill ? scope : scope.Boxed(LayDeviceBox(rebuilt: true))))
             yield return step;
         res.s = scope.res.s;
     }
@@ -81,7 +81,9 @@ public sealed partial class Mat
             return;
         outline.OutlineReset();
         var scope = ScopeFor(any, new Footprint(1, 1, 0, 1, 1), outline, []) with { issue = true };
-        foreach (var _ in LayScanSteps(scope, BandsRound(null).First(), 0)) { }
+        foreach (bool _ in LayScanSteps(scope, BandsRound(null).First(), 0))
+        {
+        }
     }
 
     /// <param name="promised">Places that are kept free for parts to come.</param>
@@ -100,7 +102,7 @@ public sealed partial class Mat
         if (!LayFill)
             return steps;
         steps = steps.Concat(LayBandsSteps(scope, BandsRound(null), "fill "));
-        var top = world.toolRect.y;
+        float top = world.toolRect.y;
         if (packing != MatPlan.Way.Roomy)
             top -= RowAt(scope.fp, scope.yaws[^1], top, standing: true).Height;
         var strip = LayBandsSteps(scope, [new LayBand("strip", top, StripBottom, strip: true)], "");
@@ -126,12 +128,12 @@ public sealed partial class Mat
     {
         foreach (var band in bands)
         {
-            foreach (var yaw in scope.yaws)
+            foreach (float yaw in scope.yaws)
             {
                 if (scope.res.s != null)
                     yield break;
                 scope.res.stage = tag + band.name + (yaw == scope.yaws[0] ? "" : Turned);
-                foreach (var step in LayScanSteps(scope, band, yaw))
+                foreach (bool step in LayScanSteps(scope, band, yaw))
                     yield return step;
             }
         }
@@ -141,9 +143,9 @@ public sealed partial class Mat
     IEnumerable<bool> LayScanSteps(LayScope scope, LayBand band, float yaw)
     {
         var area = LayArea with { y0 = band.top, y1 = band.bottom };
-        var line = band.up ? band.bottom : band.top;
+        float line = band.up ? band.bottom : band.top;
         var edges = new List<float>();
-        for (var rows = 0; rows < MostRows && line >= band.top && line <= band.bottom; rows++)
+        for (int rows = 0; rows < MostRows && line >= band.top && line <= band.bottom; rows++)
         {
             var row = RowAt(scope.fp, yaw, line, band.up);
             if (row.y0 < band.top - 0.5f || row.y1 > band.bottom + 0.5f || row.Width > area.Width)
@@ -162,8 +164,8 @@ public sealed partial class Mat
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Spot? FirstInRow(LayScope scope, ScrBox row, List<float> edges, float yaw, LayBand band, ScrBox area)
     {
-        var barredUntil = float.MinValue;
-        foreach (var left in edges)
+        float barredUntil = float.MinValue;
+        foreach (float left in edges)
         {
             if (left < barredUntil)
                 continue;
@@ -192,7 +194,7 @@ public sealed partial class Mat
     {
         // Each obstacle in the row bars a range of left edges.
         Span<(float from, float to)> barred = stackalloc (float, float)[obstacles.Count];
-        var count = 0;
+        int count = 0;
         foreach (ref readonly var obstacle in CollectionsMarshal.AsSpan(obstacles))
         {
             if (row.y0 + 0.5f >= obstacle.y1 + obstacle.pad || row.y1 - 0.5f <= obstacle.y0 - obstacle.pad)
@@ -205,10 +207,10 @@ public sealed partial class Mat
 
         free.Clear();
         var (first, last) = (LayArea.x0, LayArea.x1 - row.Width + 0.5f);
-        var edge = first;
-        for (var i = 0; i <= count; i++)
+        float edge = first;
+        for (int i = 0; i <= count; i++)
         {
-            var end = i < count ? MathF.Min(barred[i].from, last) : last;
+            float end = i < count ? MathF.Min(barred[i].from, last) : last;
             for (; edge <= end; edge = first + LAY_STEP * (MathF.Floor((edge + 0.5f - first) / LAY_STEP) + 1))
                 free.Add(edge);
             if (i < count && edge < barred[i].to - 0.5f)
@@ -265,7 +267,7 @@ public sealed partial class Mat
     public float BadgeFoot(Spot spot, float top)
     {
         var box = ScreenBox(spot);
-        var mayCover = MostUnderBadge * box.Area / MathF.Min(box.Width, 2 * Badges.BadgeReach);
+        float mayCover = MostUnderBadge * box.Area / MathF.Min(box.Width, 2 * Badges.BadgeReach);
         return MathF.Min(top, box.y0 + mayCover + Badges.BadgeRise - Badges.BadgeReach);
     }
 
@@ -274,7 +276,7 @@ public sealed partial class Mat
     bool BadgeCovers(Spot spot, List<ScrBox> obstacles)
     {
         var badge = BadgeOver(spot);
-        var spare = Hud.TaskBadgeSize("") / 2 + 4 - Badges.BadgeReach;
+        float spare = Hud.TaskBadgeSize("") / 2 + 4 - Badges.BadgeReach;
         if (badge.y0 - spare < world.topInset)
             return true;
         foreach (var obstacle in obstacles)
@@ -303,7 +305,7 @@ public sealed partial class Mat
     IEnumerable<bool> LayOverSteps(LayScope scope)
     {
         var candidates = new List<(float left, float line, float yaw, float score)>();
-        foreach (var step in ScoreStackingSteps(scope, candidates))
+        foreach (bool step in ScoreStackingSteps(scope, candidates))
             yield return step;
 
         var print = scope.fp;
@@ -329,15 +331,15 @@ public sealed partial class Mat
     {
         var area = LayArea;
         var ranks = new Dictionary<Part, int>();
-        foreach (var yaw in scope.yaws)
+        foreach (float yaw in scope.yaws)
         {
-            foreach (var line in Stepping(area.y1, area.y0, -StackingStep))
+            foreach (float line in Stepping(area.y1, area.y0, -StackingStep))
             {
                 yield return true;
                 var row = RowAt(scope.fp, yaw, line, standing: true);
                 if (row.y0 < area.y0)
                     break;
-                foreach (var left in Stepping(area.x0, area.x1 - row.Width, StackingStep))
+                foreach (float left in Stepping(area.x0, area.x1 - row.Width, StackingStep))
                 {
                     var box = row with { x0 = left, x1 = left + row.Width };
                     if (CoverScore(scope, box, ranks) is { } score && !OnOutline(scope, box, GuessedOutlinePad))
@@ -350,7 +352,7 @@ public sealed partial class Mat
     /// <summary>How bad it is to lie there; null where nothing may lie.</summary>
     float? CoverScore(LayScope scope, ScrBox box, Dictionary<Part, int> ranks)
     {
-        var score = 0f;
+        float score = 0f;
         foreach (var obstacle in scope.obstacles)
         {
             if (obstacle.part == null && obstacle.Hits(box))
@@ -375,12 +377,12 @@ public sealed partial class Mat
         const float Probe = 0.01f;
         var (x, z) = ShowingAt(sx, sy, BenchWorld.DeskTop);
         z = bottom ? z - ez : ShowingAt(sx, sy, BenchWorld.DeskTop + h).z + ez;
-        for (var step = 0; step < 4; step++)
+        for (int step = 0; step < 4; step++)
         {
-            var left = ScreenBox(x, z, ex, ez, h).x0;
+            float left = ScreenBox(x, z, ex, ez, h).x0;
             if (MathF.Abs(sx - left) < 0.2f)
                 break;
-            var slope = (ScreenBox(x + Probe, z, ex, ez, h).x0 - left) / Probe;
+            float slope = (ScreenBox(x + Probe, z, ex, ez, h).x0 - left) / Probe;
             if (MathF.Abs(slope) < 0.0001f)
                 break;
             x += (sx - left) / slope;

@@ -30,10 +30,10 @@ public sealed partial class Mat
 
     public Spot? SpotAtLanding(Part part)
     {
-        var start = Stopwatch.GetTimestamp();
-        if (!LayTake(part, out var spot, out var how))
+        long start = Stopwatch.GetTimestamp();
+        if (!LayTake(part, out var spot, out string? how))
             spot = LayoutSpot(part);
-        var spent = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        double spent = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         Log.Info($"[mat] spot {part.Id}: {spent:0.0} ms at the landing{(how == null ? "" : $" ({how})")}");
         return spot;
     }
@@ -42,7 +42,9 @@ public sealed partial class Mat
     public Spot? LayoutSpot(Part part)
     {
         var answer = new LayHold();
-        foreach (var _ in LayoutSteps(part, answer)) { }
+        foreach (bool _ in LayoutSteps(part, answer))
+        {
+        }
         agreed = answer.plan ?? agreed;
         return answer.s;
     }
@@ -83,7 +85,7 @@ public sealed partial class Mat
     double Advance(LaySearch search, float budgetMs, int mostSteps = int.MaxValue)
     {
         laySw.Restart();
-        for (var steps = 0; !search.done && steps < mostSteps && laySw.Elapsed.TotalMilliseconds < budgetMs; steps++)
+        for (int steps = 0; !search.done && steps < mostSteps && laySw.Elapsed.TotalMilliseconds < budgetMs; steps++)
             search.done = !search.it.MoveNext();
         return laySw.Elapsed.TotalMilliseconds;
     }
@@ -95,8 +97,8 @@ public sealed partial class Mat
         if (laySearch is not { } search || search.p != part)
             return false;
 
-        var holds = LayKey(part) == search.key;
-        var ending = holds ? $"{Advance(search, float.MaxValue):0.0} ms at the landing" : "dropped (the mat changed)";
+        bool holds = LayKey(part) == search.key;
+        string ending = holds ? $"{Advance(search, float.MaxValue):0.0} ms at the landing" : "dropped (the mat changed)";
         (spot, how) = (holds ? search.res.s : null, $"ahead {search.ms:0.0} ms over {search.frames} frames, {ending}");
         agreed = holds ? search.res.plan : agreed;
         LayDrop();
@@ -125,7 +127,7 @@ public sealed partial class Mat
     public string MatLayoutReport()
     {
         var boxes = deskOrder.Where(LiesOnMat).Select(part => ScreenBox(part.spot!) with { part = part }).ToList();
-        var overlaps = boxes.Select((box, i) => boxes.Take(i).Count(box.Hits)).Sum();
+        int overlaps = boxes.Select((box, i) => boxes.Take(i).Count(box.Hits)).Sum();
         var entries = boxes.Select(box =>
             $"{box.part!.Id}:{layWhere.GetValueOrDefault(box.part, "-")}@{(box.x0 + box.x1) / 2:0},{(box.y0 + box.y1) / 2:0}");
         return $"overlaps {overlaps}; {string.Join(" ", entries)}";

@@ -6,7 +6,7 @@ public sealed partial class Mat
     /// <summary>How late a part goes back in: 0 with nothing below it, else one more than the latest of those.</summary>
     public int RebuildRank(Part part, Dictionary<Part, int> memo)
     {
-        if (memo.TryGetValue(part, out var rank))
+        if (memo.TryGetValue(part, out int rank))
             return rank;
         // Parts that wait for each other in a circle end here.
         memo[part] = 0;
@@ -42,7 +42,7 @@ public sealed partial class Mat
     float LiftUnderSooner(Part part, Foot foot, Dictionary<Part, int> memo)
     {
         var pile = PartsUnder(part, foot).ToList();
-        var lowestSooner = pile.Where(other => RebuildRank(other, memo) < RebuildRank(part, memo)).Min(other => other.spot!.y);
+        float lowestSooner = pile.Where(other => RebuildRank(other, memo) < RebuildRank(part, memo)).Min(other => other.spot!.y);
         return pile.Select(other => other.spot!).Where(spot => spot.y < lowestSooner - 1e-4f).Select(HeightOver).Append(0).Max();
     }
 
@@ -51,14 +51,14 @@ public sealed partial class Mat
     {
         var (mat, view, step) = (MatRoom, MakePackView(), 0.08f * world.radius);
         var (best, least) = ((Spot?)null, float.MaxValue);
-        foreach (var turn in (ReadOnlySpan<float>)[yaw, 0, QuarterTurn])
+        foreach (float turn in (ReadOnlySpan<float>)[yaw, 0, QuarterTurn])
         {
             var (ex, ez) = Extents(print.hx, print.hz, turn);
-            foreach (var gz in Stepping(mat.minZ + ez, mat.maxZ - ez, step))
+            foreach (float gz in Stepping(mat.minZ + ez, mat.maxZ - ez, step))
             {
-                foreach (var gx in Stepping(mat.minX + ex, mat.maxX - ex, step))
+                foreach (float gx in Stepping(mat.minX + ex, mat.maxX - ex, step))
                 {
-                    var distance = Hyp(gx - x, gz - z);
+                    float distance = Hyp(gx - x, gz - z);
                     if (distance < least && !CoversSooner(part, print.FootAt(gx, gz, turn), memo) && InSight(gx, gz, ex, ez))
                         (best, least) = (OnTopAt(part, print, gx, gz, turn), distance);
                 }

@@ -32,8 +32,8 @@ public sealed partial class Mat
         var rows = RowsOf(flat);
 
         var twin = flat.Find(spot => MathF.Abs(spot.hx - print.hx) < 0.03f * print.r && MathF.Abs(spot.hz - print.hz) < 0.03f * print.r);
-        var turned = twin == null ? print.hx < print.hz : MathF.Abs(MathF.Sin(SquareYaw(twin.yaw))) > 0.5f;
-        foreach (var yaw in turned ? [QuarterTurn, 0] : new[] { 0, QuarterTurn })
+        bool turned = twin == null ? print.hx < print.hz : MathF.Abs(MathF.Sin(SquareYaw(twin.yaw))) > 0.5f;
+        foreach (float yaw in turned ? [QuarterTurn, 0] : new[] { 0, QuarterTurn })
         {
             var (ex, ez) = Extents(print.hx, print.hz, yaw);
             foreach (var (x, z) in PlacesInRows(rows, flat, ex).Concat(PlacesInNewRows(rows, ex, ez)))
@@ -100,7 +100,7 @@ public sealed partial class Mat
         yield return rows.Min(row => row.z - row.half) - RowGap - ez;
         foreach (var (near, far) in rows.Zip(rows.Skip(1)))
         {
-            var start = far.z + far.half + RowGap;
+            float start = far.z + far.half + RowGap;
             if (near.z - near.half - RowGap - start >= 2 * ez)
                 yield return start + ez;
         }
@@ -117,12 +117,12 @@ public sealed partial class Mat
     public (float x, float z, float yaw)? PackPlace(Part part, List<Foot> others, float gap, PackView view)
     {
         var print = FootprintOf(part, 0);
-        var room = 0.999f * gap;
+        float room = 0.999f * gap;
         var free = (print.NearlySquare ? [0] : new[] { 0, QuarterTurn }).SelectMany(yaw => PackCandidates(print, yaw, others, gap))
             .Where(place => !others.Exists(other => InTheWay(other, place.x, place.z, place.yaw)))
             .OrderBy(place => place.cost).ToList();
 
-        foreach (var strip in (ReadOnlySpan<bool>)[false, true])
+        foreach (bool strip in (ReadOnlySpan<bool>)[false, true])
         {
             foreach (var (x, z, yaw, _) in free)
             {

@@ -62,7 +62,7 @@ public sealed partial class Mat
     void MeasureTools()
     {
         var dish = world.screwBox;
-        var rim = world.screwFloor + 0.2f * (dish.maxX - dish.minX);
+        float rim = world.screwFloor + 0.2f * (dish.maxX - dish.minX);
         var around = new Bounds(new Vector3(dish.minX, BenchWorld.DeskTop, dish.minZ), new Vector3(dish.maxX, rim, dish.maxZ));
         toolDish = ScrBox.Empty.With(around, toStage) with { pad = ToolMargin };
         toolSlot = world.boosterSlots is [var (centre, size), ..]
@@ -74,7 +74,7 @@ public sealed partial class Mat
         toolReach = ScrBox.Empty;
         if (level.driver?.DockLine() is not var (start, end, _, _))
             return;
-        for (var i = 0; i < DockPoints; i++)
+        for (int i = 0; i < DockPoints; i++)
             toolLine.Add(world.Project(Vector3.Lerp(start, end, i / (DockPoints - 1f))));
         toolReach = toolReach.With(toolLine[0]).With(toolLine[^1]);
     }

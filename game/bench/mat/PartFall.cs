@@ -37,11 +37,11 @@ sealed class PartFall
         tf = MathF.Max(tUp + tDown, ShortestFlight);
         (startFloor, restDepth) = (Mat.LowestPoint(part, from), to.pos.Y - Mat.LowestPoint(part, to));
 
-        var glass = Mat.GlassPart(part);
-        var springiness = glass ? 0 : (bounce ?? (part.screw ? 0.38f : 0.24f)) * (soft ? 0.6f : 1);
-        var speed = (soft ? 0.7f : 1) * g * tDown;
-        var still = tf;
-        for (var hop = springiness * speed; hop > 0.35f * radius && hops.Count < MostHops; hop *= springiness)
+        bool glass = Mat.GlassPart(part);
+        float springiness = glass ? 0 : (bounce ?? (part.screw ? 0.38f : 0.24f)) * (soft ? 0.6f : 1);
+        float speed = (soft ? 0.7f : 1) * g * tDown;
+        float still = tf;
+        for (float hop = springiness * speed; hop > 0.35f * radius && hops.Count < MostHops; hop *= springiness)
         {
             hops.Add((still, hop));
             still += 2 * hop / g;
@@ -64,14 +64,14 @@ sealed class PartFall
 
     Xf InFlight(float t, Xf to)
     {
-        var flown = t / tf;
-        var left = 1 - flown;
-        var across = soft ? 1 - left * left : flown;
+        float flown = t / tf;
+        float left = 1 - flown;
+        float across = soft ? 1 - left * left : flown;
         var turn = Turned(-left * tumble, Maths.Slerp(from.quat, to.quat, 1.15f * flown));
         var position = Vector3.Lerp(from.pos, to.pos, across) with { Y = from.pos.Y + HeightAt(t) };
 
         // A part that must climb onto another is carried up by the floor.
-        var floor = to.pos.Y - restDepth;
+        float floor = to.pos.Y - restDepth;
         floor = float.Lerp(MathF.Min(startFloor, floor), floor, across);
         return Mat.KeptAbove(p, new Xf(position, turn, Maths.Lerp(from.scale, to.scale, 1.5f * flown)), floor);
     }
@@ -80,14 +80,14 @@ sealed class PartFall
     {
         if (!soft || t <= tUp)
             return Thrown(g * tUp, t);
-        var down = tDown > 1e-5f ? Maths.Clamp01((t - tUp) / tDown) : 1;
+        float down = tDown > 1e-5f ? Maths.Clamp01((t - tUp) / tDown) : 1;
         return rise - (1.6f - 0.6f * down) * down * down * drop;
     }
 
     Xf Landed(float t, Xf to)
     {
         var (rockDamp, rockFreq) = soft ? (6, 18) : (7, 26);
-        var tilt = -MathF.Exp(-(t - tf) * rockDamp) * rock * MathF.Sin((t - tf) * rockFreq);
+        float tilt = -MathF.Exp(-(t - tf) * rockDamp) * rock * MathF.Sin((t - tf) * rockFreq);
         var pose = to with { quat = Turned(tilt, to.quat) };
         foreach (var (start, speed) in hops)
             pose.pos.Y += MathF.Max(0, Thrown(speed, t - start));

@@ -30,7 +30,7 @@ public readonly record struct ScrBox(float x0, float y0, float x1, float y1)
     public ScrBox With(Bounds box, in Matrix4x4 toStage)
     {
         var (least, most) = (new Vector2(x0, y0), new Vector2(x1, y1));
-        for (var corner = 0; corner < 8; corner++)
+        for (int corner = 0; corner < 8; corner++)
         {
             var seen = Vector4.Transform(box.Corner(corner), toStage);
             var point = seen.AsVector2() / seen.W;

@@ -221,7 +221,7 @@ public sealed partial class LevelMemory
     {
         if (level.benchPart is not { busy: false } part || Level.NextNeed(part) is not ("dirt" or "refinish"))
             return [];
-        var picture = !part.HasDirt ? level.Refinishing.CoatOf(part)?.LevelsPng()
+        byte[]? picture = !part.HasDirt ? level.Refinishing.CoatOf(part)?.LevelsPng()
             : level.Cleaning.DirtOf(part) is { Rubbed: true } layer ? layer.RubbedPng() : null;
         if (picture != null)
             JobMemory.WritePicture(BenchFile(part), picture);
@@ -235,7 +235,7 @@ public sealed partial class LevelMemory
         workedOn = PartNamed(id);
         if ((bool?)saved["begun"] != true)
             return;
-        var picture = JobMemory.ReadPicture(BenchFile(workedOn));
+        byte[]? picture = JobMemory.ReadPicture(BenchFile(workedOn));
         if (workedOn.HasDirt)
             level.Cleaning.DirtOf(workedOn)?.RecallRubbed(picture);
         else
@@ -248,9 +248,9 @@ public sealed partial class LevelMemory
     Spot OnStage(Spot spot)
     {
         var at = world.Project(new Vector3(spot.x, spot.y, spot.z));
-        var seen = at.X >= 0 && at.X <= world.w && at.Y >= 0 && at.Y <= world.h;
-        var reach = 2 * world.radius;
-        var sound = new[] { spot.r, spot.hx, spot.hz, spot.h, spot.y, spot.baseY }.All(length => length >= 0 && length <= reach);
+        bool seen = at.X >= 0 && at.X <= world.w && at.Y >= 0 && at.Y <= world.h;
+        float reach = 2 * world.radius;
+        bool sound = new[] { spot.r, spot.hx, spot.hz, spot.h, spot.y, spot.baseY }.All(length => length >= 0 && length <= reach);
         return seen && sound ? spot : throw new InvalidDataException("a part lies off the mat");
     }
 
@@ -260,7 +260,7 @@ public sealed partial class LevelMemory
         var (torn, seated) = (level.tearSet ?? level.ChooseTearSet(), level.parts.Count(part => part.inDevice));
         // The last one left is worked on from its stand, and a job with nothing but a style wish takes nothing out.
         var (onlyOne, all) = (seated == 1, seated == level.parts.Count);
-        var fits = level.tearDone
+        bool fits = level.tearDone
             ? torn.All(part => !part.inDevice || onlyOne || ((part.fitted || all) && !Level.HasIssue(part)))
             : !level.parts.Exists(part => part.wasBroken && !part.broken) && level.parts.Exists(Level.HasIssue);
         if (!fits)
@@ -275,7 +275,7 @@ public sealed partial class LevelMemory
     /// <summary>Null for anything but an array.</summary>
     internal static float[]? Numbers(JToken? saved)
     {
-        var numbers = (saved as JArray)?.Select(number => (float)number).ToArray();
+        float[]? numbers = (saved as JArray)?.Select(number => (float)number).ToArray();
         return numbers == null || numbers.All(number => MathF.Abs(number) <= Largest)
             ? numbers
             : throw new InvalidDataException("a number is wild");

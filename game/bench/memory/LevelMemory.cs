@@ -90,8 +90,8 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     /// <summary>Remembers a job that gets no further frame: what is on its way arrives first.</summary>
     public void RememberAtLast()
     {
-        var began = Stopwatch.GetTimestamp();
-        for (var time = 0f; time < LongestWay && Stopwatch.GetElapsedTime(began).TotalSeconds < LongestHoldUp; time += WayStep)
+        long began = Stopwatch.GetTimestamp();
+        for (float time = 0f; time < LongestWay && Stopwatch.GetElapsedTime(began).TotalSeconds < LongestHoldUp; time += WayStep)
         {
             if (onRemember == null || Steady || level is { alive: false } or { phase: Phase.Done } || recallWork != null)
                 break;
@@ -120,7 +120,7 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
         yield return 0;
         foreach (var facet in Memories)
         {
-            foreach (var step in kept[facet.key] is { } value ? facet.load(value) : [])
+            foreach (int step in kept[facet.key] is { } value ? facet.load(value) : [])
                 yield return step;
         }
         CheckSteps();
@@ -138,7 +138,7 @@ public sealed partial class LevelMemory(Level level) : Topic(level)
     /// <summary>Works on the restore for about this many milliseconds.</summary>
     public void StepRecall(double ms)
     {
-        var start = Stopwatch.GetTimestamp();
+        long start = Stopwatch.GetTimestamp();
         while (recallWork is { } work && Stopwatch.GetElapsedTime(start).TotalMilliseconds < ms)
         {
             if (Advance(work))

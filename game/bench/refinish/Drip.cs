@@ -97,9 +97,9 @@ public sealed class Drip
 
     void PoseDrip()
     {
-        var unit = t.WorldScale.X is > 0.000001f and var scale ? r / scale : r;
-        var width = Maths.Lerp(0.2f, 1, left) * (gone >= 0 ? Maths.Clamp01(1 - gone / ShrinkSeconds) : 1) * unit;
-        var grown = Maths.Smooth(age / GrowSeconds);
+        float unit = t.WorldScale.X is > 0.000001f and var scale ? r / scale : r;
+        float width = Maths.Lerp(0.2f, 1, left) * (gone >= 0 ? Maths.Clamp01(1 - gone / ShrinkSeconds) : 1) * unit;
+        float grown = Maths.Smooth(age / GrowSeconds);
         body.LocalScale = width * new Vector3(1.1f, 0.42f, 1.4f + 1.8f * grown);
         body.LocalPosition = width * new Vector3(0, 0, 0.9f * grown);
         bulb.LocalScale = width * new Vector3(0.95f + 0.3f * grown, 0.6f, 0.95f + 0.35f * grown);

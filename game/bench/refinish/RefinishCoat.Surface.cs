@@ -91,11 +91,11 @@ public sealed partial class RefinishCoat
         var corners = mesh.Indices.Slice(3 * h.Triangle, 3);
         var places = mesh.Uvs<Vector4>(PlaceSet);
         (wp, wn) = (Blend(places, corners, h.Weights), Blend(mesh.Uvs<Vector4>(NormalSet), corners, h.Weights).Normalised);
-        var longest = 0f;
-        for (var i = 0; i < 3; i++)
+        float longest = 0f;
+        for (int i = 0; i < 3; i++)
         {
             var (from, to) = (corners[i], corners[(i + 1) % 3]);
-            var length = h.Node.VectorToWorld(mesh.Positions[to] - mesh.Positions[from]).Length();
+            float length = h.Node.VectorToWorld(mesh.Positions[to] - mesh.Positions[from]).Length();
             if (length > longest)
                 (longest, perWorld) = (length, (places[to] - places[from]).AsVector3().Length() / length);
         }
@@ -144,12 +144,12 @@ public sealed partial class RefinishCoat
     {
         List<(MeshRenderer shown, int first)> triangles = [];
         List<double> areaUpTo = [];
-        var total = 0.0;
+        double total = 0.0;
         foreach (var (shown, submesh) in coated.SelectMany(CoatedSubmeshes, (shown, submesh) => (shown, submesh)))
         {
             var places = shown.Mesh!.Uvs<Vector4>(PlaceSet);
             var indices = shown.Mesh.Indices;
-            for (var i = submesh.First; i + 2 < submesh.First + submesh.Count; i += 3)
+            for (int i = submesh.First; i + 2 < submesh.First + submesh.Count; i += 3)
             {
                 var (a, b, c) = (places[indices[i]], places[indices[i + 1]], places[indices[i + 2]]);
                 if (Vector3.Cross((b - a).AsVector3(), (c - a).AsVector3()).Length() / 2 is not (> 1e-9f and var area))
@@ -162,15 +162,15 @@ public sealed partial class RefinishCoat
             return;
 
         var dice = new Random(seed);
-        for (var draw = 0; draw < SAMPLES; draw++)
+        for (int draw = 0; draw < SAMPLES; draw++)
         {
-            var found = areaUpTo.BinarySearch(total * dice.NextDouble());
+            int found = areaUpTo.BinarySearch(total * dice.NextDouble());
             var (shown, first) = triangles[found < 0 ? ~found : found];
             var (u, v) = (dice.NextSingle(), dice.NextSingle());
             pts.Add(SampleOn(shown, first, u + v > 1 ? new Vector3(u + v - 1, 1 - u, 1 - v) : new Vector3(1 - u - v, u, v)));
         }
 
-        var reach = colliders.Select(collider => collider.Bounds.Size.Length()).Where(length => length > 0).DefaultIfEmpty(1).Max();
+        float reach = colliders.Select(collider => collider.Bounds.Size.Length()).Where(length => length > 0).DefaultIfEmpty(1).Max();
         var open = pts.FindAll(point => point.WorldNormal != Vector3.Zero && Escapes(point.World, point.WorldNormal, colliders, reach));
         if (open.Count >= FewestInReach)
             pts = open;

@@ -50,7 +50,7 @@ public sealed partial class RefinishCoat : IDisposable
         if (box.IsEmpty)
             box = new Bounds(Vector3.Zero, Vector3.One);
 
-        var cell = MathF.Max(box.Size.Largest, 0.0001f) / (MAXN - 3);
+        float cell = MathF.Max(box.Size.Largest, 0.0001f) / (MAXN - 3);
         (lo, size) = (box.Min - new Vector3(1.5f * cell), box.Size + new Vector3(3 * cell));
         (nx, ny, nz) = (CellsIn(size.X), CellsIn(size.Y), CellsIn(size.Z));
         inv = Vector3.One / Vector3.Max(size, new Vector3(0.00001f));
@@ -73,7 +73,7 @@ public sealed partial class RefinishCoat : IDisposable
 
     public void Bind()
     {
-        var roughness = kind switch { Kind.Paint => 0.2f, Kind.Plastic => 0.26f, _ => 0.14f };
+        float roughness = kind switch { Kind.Paint => 0.2f, Kind.Plastic => 0.26f, _ => 0.14f };
         foreach (var material in mats)
         {
             if (!material.Alive)
@@ -118,7 +118,7 @@ public sealed partial class RefinishCoat : IDisposable
     {
         var picture = new Texture(nx, ny * nz, TextureFormat.Rgba8) { Name = "coat levels" };
         picture.Write<byte>(buf);
-        var file = picture.EncodePng();
+        byte[] file = picture.EncodePng();
         picture.Destroy();
         return file;
     }
@@ -167,18 +167,18 @@ public sealed partial class RefinishCoat : IDisposable
         var (weights, most, added) = (Weights(wn, stamp: true), Colour.ToByte(cap), 0f);
         var first = Vector3.Max(Vector3.Round(CellOf(wp - new Vector3(radius)), MidpointRounding.ToNegativeInfinity), Vector3.Zero);
         var last = Vector3.Min(Vector3.Round(CellOf(wp + new Vector3(radius)), MidpointRounding.ToPositiveInfinity), Cells - Vector3.One);
-        for (var z = (int)first.Z; z <= last.Z; z++)
+        for (int z = (int)first.Z; z <= last.Z; z++)
         {
-            for (var y = (int)first.Y; y <= last.Y; y++)
+            for (int y = (int)first.Y; y <= last.Y; y++)
             {
-                for (var x = (int)first.X; x <= last.X; x++)
+                for (int x = (int)first.X; x <= last.X; x++)
                 {
                     var centre = lo + size * new Vector3(x + 0.5f, y + 0.5f, z + 0.5f) / Cells;
-                    var inside = 1 - Vector3.DistanceSquared(centre, wp) / (radius * radius);
+                    float inside = 1 - Vector3.DistanceSquared(centre, wp) / (radius * radius);
                     if (inside <= 0)
                         continue;
-                    var at = IndexOf(x, y, z);
-                    for (var i = 0; i < Channels; i++)
+                    int at = IndexOf(x, y, z);
+                    for (int i = 0; i < Channels; i++)
                         buf[at + i] = Add(buf[at + i], weights[i] * inside * inside * amount, most, ref added);
                 }
             }
@@ -192,7 +192,7 @@ public sealed partial class RefinishCoat : IDisposable
     {
         var facing = new Vector4(Vector3.Dot(n, Tetra[0]), Vector3.Dot(n, Tetra[1]), Vector3.Dot(n, Tetra[2]), Vector3.Dot(n, Tetra[3]));
         facing = Vector4.Max(facing, Vector4.Zero);
-        var most = MathF.Max(MathF.Max(facing.AsVector3().Largest, facing.W), 0.0001f);
+        float most = MathF.Max(MathF.Max(facing.AsVector3().Largest, facing.W), 0.0001f);
         return stamp ? Vector4.Min(facing / most * 1.6f, Vector4.One) : facing * facing;
     }
 
@@ -201,7 +201,7 @@ public sealed partial class RefinishCoat : IDisposable
     {
         if (a <= 0 || v >= cap)
             return v;
-        var raised = (byte)MathF.Min(cap, v + MathF.Ceiling(a * 255));
+        byte raised = (byte)MathF.Min(cap, v + MathF.Ceiling(a * 255));
         added += (raised - v) / 255f;
         return raised;
     }
@@ -215,12 +215,12 @@ public sealed partial class RefinishCoat : IDisposable
             return 0;
         var place = Vector3.Clamp(CellOf(wp), Vector3.Zero, Cells - Vector3.One);
         var first = Vector3.Min(Vector3.Truncate(place), Cells - new Vector3(2));
-        var sum = 0f;
-        for (var corner = 0; corner < 8; corner++)
+        float sum = 0f;
+        for (int corner = 0; corner < 8; corner++)
         {
             var cell = first + new Vector3(corner & 1, corner >> 1 & 1, corner >> 2);
             var share = Vector3.One - Vector3.Abs(place - cell);
-            var at = IndexOf((int)cell.X, (int)cell.Y, (int)cell.Z);
+            int at = IndexOf((int)cell.X, (int)cell.Y, (int)cell.Z);
             sum += share.X * share.Y * share.Z * Vector4.Dot(weights, new Vector4(buf[at], buf[at + 1], buf[at + 2], buf[at + 3]));
         }
         return sum / all / 255;
@@ -247,7 +247,7 @@ public sealed partial class RefinishCoat : IDisposable
 
     public float Coverage(float level)
     {
-        var covered = 0;
+        int covered = 0;
         foreach (var point in pts)
             covered += LevelAt(point.wp, point.wn) >= level ? 1 : 0;
         return pts.Count == 0 ? 1 : (float)covered / pts.Count;
@@ -257,9 +257,9 @@ public sealed partial class RefinishCoat : IDisposable
     public void RaiseAll(float level, float k)
     {
         Span<byte> raised = stackalloc byte[256];
-        for (var v = 0; v < raised.Length; v++)
+        for (int v = 0; v < raised.Length; v++)
             raised[v] = Up((byte)v, Colour.ToByte(level), k);
-        foreach (ref var cell in buf.AsSpan())
+        foreach (ref byte cell in buf.AsSpan())
             cell = raised[cell];
         dirty = true;
     }
@@ -270,7 +270,7 @@ public sealed partial class RefinishCoat : IDisposable
     public List<Vector3> Below(float level, int max)
     {
         List<Vector3> below = [];
-        for (var j = 0; j < pts.Count && below.Count < max && !Full; j += Math.Max(1, pts.Count / 97))
+        for (int j = 0; j < pts.Count && below.Count < max && !Full; j += Math.Max(1, pts.Count / 97))
         {
             var point = pts[j * 37 % pts.Count];
             if (point.t.Alive && LevelAt(point.wp, point.wn) < level)

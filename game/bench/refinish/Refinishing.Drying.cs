@@ -23,7 +23,7 @@ public sealed partial class Refinishing
     {
         get
         {
-            var live = 0;
+            int live = 0;
             foreach (var drip in drips)
                 live += IsLive(drip) ? 1 : 0;
             return live;
@@ -43,7 +43,7 @@ public sealed partial class Refinishing
 
     void TickDrips(float dt)
     {
-        for (var i = drips.Count - 1; i >= 0; i--)
+        for (int i = drips.Count - 1; i >= 0; i--)
         {
             if (!drips[i].Tick(dt))
                 drips.RemoveAt(i);
@@ -71,7 +71,7 @@ public sealed partial class Refinishing
     /// <summary>Runs that nobody rubs dry in, stay for good, and count as a mistake.</summary>
     void AwaitDrips(Part part, RefinishCoat coat)
     {
-        var spoilt = LiveDrips > 0;
+        bool spoilt = LiveDrips > 0;
         if (spoilt && (Now - refStageAt <= 7 || Now - refLastRub <= 4))
             return;
         StartDry(part, coat);

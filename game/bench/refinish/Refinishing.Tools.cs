@@ -33,7 +33,7 @@ public sealed partial class Refinishing
         if (Cleaning.CleanRig is not { } can || can.Kind != ToolKind.Can)
             return;
         canNose = can.outer.Tree().Find(node => node.Name.StartsWith("nozzle"));
-        var light = Vector3.Dot(coat.tint.Rgb, new Vector3(0.299f, 0.587f, 0.114f)) > 0.75f;
+        bool light = Vector3.Dot(coat.tint.Rgb, new Vector3(0.299f, 0.587f, 0.114f)) > 0.75f;
         var (stripe, cap) = coat.kind == RefinishCoat.Kind.Varnish
             ? (new Colour(0.36f, 0.2f, 0.09f), new Colour(0.93f, 0.9f, 0.84f))
             : (light ? new Colour(0.2f, 0.22f, 0.26f) : new Colour(0.97f, 0.96f, 0.93f), coat.tint.Scaled(0.88f));
@@ -53,7 +53,7 @@ public sealed partial class Refinishing
             GameAudio.Play(RubSounds.Or("sand", "scrub"), 1);
             return;
         }
-        var first = refShakes++ == 0;
+        bool first = refShakes++ == 0;
         refShake = refShakeLen = first ? 0.62f : 0.36f;
         refSprayFrom = Now + refShakeLen;
         GameAudio.Play("rattle", first ? 1 : 0.69f, Chance.Between(0.96f, 1.05f));
@@ -95,8 +95,8 @@ public sealed partial class Refinishing
 
     void Sand(RefinishCoat coat, RefPt point, Vector2 tip, Vector3 stroke)
     {
-        var build = Cleaning.Feel.scrubBuild;
-        var amount = (0.07f + 0.1f * build) * MathF.Max(Cleaning.stampShare, 0.6f);
+        float build = Cleaning.Feel.scrubBuild;
+        float amount = (0.07f + 0.1f * build) * MathF.Max(Cleaning.stampShare, 0.6f);
         if (refStage == "sand")
             coat.Stamp(point.wp, point.wn, point.perWorld * R * SAND_R, amount, cap: 0.5f);
         else
@@ -119,7 +119,7 @@ public sealed partial class Refinishing
         return null;
     }
 
-    RefPt? PointOf(RefinishCoat coat, in RayHit hit) => coat.WearAt(hit, out var wp, out var wn, out var perWorld)
+    RefPt? PointOf(RefinishCoat coat, in RayHit hit) => coat.WearAt(hit, out var wp, out var wn, out float perWorld)
         ? new RefPt(wp, wn, hit.Point, level.NormalToCamera(hit), perWorld)
         : null;
 
@@ -155,10 +155,10 @@ public sealed partial class Refinishing
 
     void SprayTick(RefinishCoat coat, float dt)
     {
-        var sprayed = Now - refSprayFrom;
+        float sprayed = Now - refSprayFrom;
         if (refPath.Count == 0 && SprayPoint(coat, Cleaning.lastTip) is { } under)
             refPath.Add(under);
-        var paint = Maths.Lerp(0.7f, 1, sprayed / 0.35f) * SPRAY_RATE * dt;
+        float paint = Maths.Lerp(0.7f, 1, sprayed / 0.35f) * SPRAY_RATE * dt;
         foreach (var point in refPath)
             coat.Stamp(point.wp, point.wn, point.perWorld * R * SPRAY_R, paint / refPath.Count, cap: 1);
 
@@ -187,7 +187,7 @@ public sealed partial class Refinishing
     {
         if (refHissing && Now - refHissAt <= 0.15f)
             return;
-        var pitch = Maths.Lerp(1.05f, 0.95f, sprayed / 3.5f) + Chance.Between(-0.02f, 0.02f);
+        float pitch = Maths.Lerp(1.05f, 0.95f, sprayed / 3.5f) + Chance.Between(-0.02f, 0.02f);
         if (refHissing)
             GameAudio.Play(RubSounds.Or("aerosol", "spray"), onPart ? 1 : 0.76f, pitch);
         else

@@ -61,13 +61,13 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
 
     bool Suitable(Part part)
     {
-        var forced = refinishForced.Contains(part);
+        bool forced = refinishForced.Contains(part);
         if (forced && part.broken)
             Log.Warn($"{Tag} {part.Id} is broken (it is replaced new), no refinish");
         if (part.screw || part.broken || !(forced || RefinishAuto))
             return false;
         List<Material> targets = [];
-        var worn = RefinishCoat.Suits(part.obj, part.def, out _, out _, out _, targets);
+        bool worn = RefinishCoat.Suits(part.obj, part.def, out _, out _, out _, targets);
         if (forced && targets.Count == 0)
             Log.Warn($"{Tag} {part.Id} has no paint, plastic or wood to refinish");
         return targets.Count > 0 && (forced || worn);
@@ -76,7 +76,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     void MakeCoat(Part part, int seed)
     {
         List<Material> targets = [];
-        RefinishCoat.Suits(part.obj, part.def, out var kind, out var sand, out var tint, targets);
+        RefinishCoat.Suits(part.obj, part.def, out var kind, out bool sand, out var tint, targets);
         var coat = new RefinishCoat(part.obj, kind, sand, tint, targets, part.colliders, seed);
         if (coat.SampleCount == 0)
         {
@@ -211,7 +211,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
             return;
         }
 
-        var done = coat.Coverage(world.cam, Wanted);
+        float done = coat.Coverage(world.cam, Wanted);
         if (done > refBest + 0.01f)
             (refBest, refLastGain) = (done, Now);
         if (Math.Min((int)(4 * done / Goal), 3) is var quarter && quarter > refQuarter)
@@ -267,7 +267,7 @@ public sealed partial class Refinishing(Level level) : CleaningTopic(level)
     /// <summary>Fades the whole coat up to a level.</summary>
     TweenTask Raise(RefinishCoat coat, float to, float seconds)
     {
-        var raisedAt = float.NegativeInfinity;
+        float raisedAt = float.NegativeInfinity;
         return tw.Run(seconds, Step, Ease.Linear);
 
         void Step(float k)

@@ -39,13 +39,13 @@ public static class StickerShapes
     {
         const int Row = Cells + 1, Middle = Cells / 2;
         var (under, size) = (Rays.Snapshot(surface.Where(collider => collider.Active)), sticker.WorldScale.X);
-        var heights = new float[Row * Row];
+        float[] heights = new float[Row * Row];
         // From the middle outward, so that a corner over an edge or a hole can keep the height of its inner neighbour.
-        foreach (var i in Enumerable.Range(0, heights.Length).OrderBy(i => PlaceOf(i, Cells).LengthSquared()))
+        foreach (int i in Enumerable.Range(0, heights.Length).OrderBy(i => PlaceOf(i, Cells).LengthSquared()))
         {
-            var inner = heights[i + Math.Sign(Middle - i % Row) + Row * Math.Sign(Middle - i / Row)];
+            float inner = heights[i + Math.Sign(Middle - i % Row) + Row * Math.Sign(Middle - i / Row)];
             var down = new Ray(sticker.PointToWorld(new Vector3(PlaceOf(i, Cells), Give)), -sticker.Forward);
-            var height = under.Nearest(down, out var hit, 2 * Give * size) ? Give - hit.Distance / size + Lift : inner;
+            float height = under.Nearest(down, out var hit, 2 * Give * size) ? Give - hit.Distance / size + Lift : inner;
             heights[i] = height < inner - 1.2f / Cells ? inner : height;
         }
         return Sheet("sticker", Cells, Bridged(heights));
@@ -55,10 +55,10 @@ public static class StickerShapes
     static float[] Bridged(float[] heights)
     {
         const int Row = Cells + 1;
-        for (var pass = 0; pass < 4; pass++)
+        for (int pass = 0; pass < 4; pass++)
         {
-            var before = (float[])heights.Clone();
-            for (var i = 0; i < heights.Length; i++)
+            float[] before = (float[])heights.Clone();
+            for (int i = 0; i < heights.Length; i++)
             {
                 if (i % Row is > 0 and < Cells)
                     heights[i] = MathF.Max(heights[i], (before[i - 1] + before[i + 1]) / 2);
@@ -73,7 +73,7 @@ public static class StickerShapes
 
     static Mesh Sheet(string name, int cells, float[] heights)
     {
-        var row = cells + 1;
+        int row = cells + 1;
         var places = Enumerable.Range(0, row * row).Select(i => PlaceOf(i, cells)).ToList();
         var mesh = new Mesh(name);
         mesh.SetPositions([.. places.Select((place, i) => new Vector3(place, heights[i]))]);

@@ -109,11 +109,11 @@ public sealed partial class Styling
             level.Cleaning.Pose.ToolAt(at, hit.Value.Point + normal * BrushHover * world.radius);
         else
             level.Cleaning.Pose.ToolOn(at.X, at.Y, level.inner, NoHits);
-        var moved = place ? NoteMove(at) : 0;
+        float moved = place ? NoteMove(at) : 0;
 
-        var began = Stopwatch.GetTimestamp();
+        long began = Stopwatch.GetTimestamp();
         PaintCoat.HeadAcrossWorld = level.Cleaning.Tools.paintT is { } rig ? (rig.tuft.IfAlive() ?? rig.inner).Right : null;
-        var word = coat.Brush(world.RayAt(at.X, at.Y), RendererOf(hit), hit?.Point ?? default, normal, hit != null, streak);
+        string word = coat.Brush(world.RayAt(at.X, at.Y), RendererOf(hit), hit?.Point ?? default, normal, hit != null, streak);
         paintCpuBrush += Stopwatch.GetTimestamp() - began;
         if (word == "no" || hit == null)
             return;
@@ -130,7 +130,7 @@ public sealed partial class Styling
 
     public void TickPaint(float dt)
     {
-        var began = Stopwatch.GetTimestamp();
+        long began = Stopwatch.GetTimestamp();
         if (WetCoat is { } wet)
             wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.toolHeld ? MarksWhileBrushing : 1;
         foreach (var part in level.parts)
@@ -168,7 +168,7 @@ public sealed partial class Styling
     {
         if (stylePart is not { painted: false } p || coatFinishing || !InStep)
             return;
-        var fill = paintStrokes > 0 && paintEnough;
+        bool fill = paintStrokes > 0 && paintEnough;
         if (!fill && p.paintWant)
             paintAsk = paintStrokes == 0 || p.coat == null ? Ask.Skipped : p.coat.Coverage() < 0.5f ? Ask.Little : Ask.Patchy;
         FinishPaint(p, fill);
@@ -210,11 +210,11 @@ public sealed partial class Styling
 
     void StampAlong(Vector2 from, Vector2 bend, Vector2 to, int most)
     {
-        var steps = (Vector2.Distance(from, bend) + Vector2.Distance(bend, to)) / StampStep;
-        var stamps = float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
-        for (var i = 1; i <= stamps; i++)
+        float steps = (Vector2.Distance(from, bend) + Vector2.Distance(bend, to)) / StampStep;
+        int stamps = float.IsFinite(steps) ? (int)Maths.Clamp(MathF.Ceiling(steps), 1, most) : 1;
+        for (int i = 1; i <= stamps; i++)
         {
-            var t = i / (float)stamps;
+            float t = i / (float)stamps;
             var at = Vector2.Lerp(Vector2.Lerp(from, bend, t), Vector2.Lerp(bend, to, t), t);
             level.Cleaning.ScrubAt(at.X, at.Y, place: i == stamps, streak: true);
         }
@@ -235,7 +235,7 @@ public sealed partial class Styling
     /// <summary>A touch that begins just beside the part lands on it.</summary>
     void SnapOnto(PaintCoat coat, ref Vector2 at, ref RayHit? hit)
     {
-        for (var i = 0; i < 16; i++)
+        for (int i = 0; i < 16; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
             var probe = at + (i < 8 ? 14 : 28) * new Vector2(cos, sin);
@@ -249,8 +249,8 @@ public sealed partial class Styling
     /// <returns>The way since the last move, if that was only just made.</returns>
     float NoteMove(Vector2 at)
     {
-        var seconds = level.time - paintLastStrokeAt;
-        var way = seconds < 0.25f ? Vector2.Distance(at, paintLastXY) : 0;
+        float seconds = level.time - paintLastStrokeAt;
+        float way = seconds < 0.25f ? Vector2.Distance(at, paintLastXY) : 0;
         paintStrokes++;
         (paintLastXY, paintLastStrokeAt, paintSpotsShown) = (at, level.time, false);
         paintSwishSpeed = float.Lerp(paintSwishSpeed, way / MathF.Max(seconds, 0.001f), 0.35f);
@@ -261,7 +261,7 @@ public sealed partial class Styling
     {
         const string Bed = "paint_bed";
         var (sounds, pace) = (level.Cleaning.Sounds, Maths.Clamp01(paintSwishSpeed / 900));
-        var loudness = Maths.Lerp(0.3f, 0.7f, pace) / 0.7f;
+        float loudness = Maths.Lerp(0.3f, 0.7f, pace) / 0.7f;
         if (GameAudio.Has(Bed) && !Cleaning.OldCleanFeel && Strokes.Of("paint")?.Mode == StrokeKnobs.Kind.Flow)
         {
             sounds.Flow.StrokeFlow("paint", Bed, loudness, Level.Smooth(paintSwishSpeed, 90, 950), tip);
@@ -293,8 +293,8 @@ public sealed partial class Styling
             return;
         }
 
-        var crept = PaintCoat.Paint3D ? coat.AutoFill() : 0;
-        var covered = coat.Coverage();
+        int crept = PaintCoat.Paint3D ? coat.AutoFill() : 0;
+        float covered = coat.Coverage();
         ShowMeter(PaintShown(coat));
         if (Math.Min((int)(covered / PAINT_DONE_AT * 4), 3) is var quarter && quarter > paintQuarter)
         {
@@ -303,13 +303,13 @@ public sealed partial class Styling
         }
         if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
             _ = PaintSpotHint(coat);
-        var lookRoundAt = paintLastStrokeAt > lookedRoundAt ? paintLastStrokeAt + LookRoundAfter : lookedRoundAt + LookRoundEvery;
+        float lookRoundAt = paintLastStrokeAt > lookedRoundAt ? paintLastStrokeAt + LookRoundAfter : lookedRoundAt + LookRoundEvery;
         if (!paintCanDone && crept == 0 && !level.Touching && level.time >= lookRoundAt)
             LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
         // On small keys everything is covered before the brush has gone far.
-        var least = covered >= 1 ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
+        float least = covered >= 1 ? 0 : covered >= 0.99f ? 400 : PAINT_MIN_TRAVEL;
         paintEnough = Enough(coat, covered) && (paintTravel >= least || !PaintCoat.Paint3D);
         AllowDone(paintEnough && MeetsWish(coat.AskedColour().index));
     }
@@ -319,7 +319,7 @@ public sealed partial class Styling
     /// </summary>
     float PaintShown(PaintCoat coat)
     {
-        var covered = coat.SampleCount == 0 ? 0 : coat.Coverage();
+        float covered = coat.SampleCount == 0 ? 0 : coat.Coverage();
         return coat.Lead(MeetsWish) * (covered >= 0.995f ? 1 : MathF.Min(covered, 0.99f));
     }
 
@@ -328,8 +328,8 @@ public sealed partial class Styling
     {
         const float Slanting = 0.35f, Specks = 0.04f;
         lookedRoundAt = level.time;
-        var inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);
-        var bare = coat.DryOn(inView.Contains).Count(point => InSight(coat, point));
+        string[] inView = Array.FindAll(PaintCoat.SIDES, side => SideToCam(side) > Slanting);
+        int bare = coat.DryOn(inView.Contains).Count(point => InSight(coat, point));
         if (bare <= Specks * inView.Sum(coat.SamplesOn) && !inView.Contains(coat.MostDrySide()))
             _ = TurnToSide(coat.MostDrySide(), 0.7f);
     }
@@ -345,7 +345,7 @@ public sealed partial class Styling
     {
         if (covered is >= PAINT_DONE_AT or < 0.7f)
             return covered >= PAINT_DONE_AT;
-        var inVain = paintStrokes - paintBestAt > 150;
+        bool inVain = paintStrokes - paintBestAt > 150;
         return (inVain || covered >= 0.8f) && coat.BiggestGap() <= (inVain ? 0.08f : 0.03f);
     }
 
@@ -377,7 +377,7 @@ public sealed partial class Styling
         void Twinkle()
         {
             var dry = coat.Dry();
-            for (var i = 0; i < Math.Min(dry.Count, 7); i++)
+            for (int i = 0; i < Math.Min(dry.Count, 7); i++)
                 WorldFx.Sparkle(dry[(i * 7919 + dry.Count / 3) % dry.Count], new Colour(1, 0.97f, 0.85f), 1, 0.04f * world.radius);
         }
     }
@@ -391,7 +391,7 @@ public sealed partial class Styling
 
     void LogBrushTimes(Part p)
     {
-        var toMsAFrame = 1000.0 / Stopwatch.Frequency / Math.Max(paintCpuFrames, 1);
+        double toMsAFrame = 1000.0 / Stopwatch.Frequency / Math.Max(paintCpuFrames, 1);
         Log.Info($"[paint] job {level.index + 1} {p.Id}: {paintCpuFrames} frames painting; "
             + $"brush {paintCpuBrush * toMsAFrame:0.00} ms/frame, "
             + $"coat update + upload {paintCpuUpdate * toMsAFrame:0.00} ms/frame (3D {PaintCoat.Paint3D})");

@@ -58,7 +58,7 @@ public sealed partial class Styling
             var (file, pen, fx) = (CoatFile(level.parts.IndexOf(part)), (int)saved["pen"]!, Numbers(saved, "fx", 4));
             part.paintFace = (string?)saved["face"] ?? part.paintFace;
             MakeCoat(part);
-            var brushed = LevelMemory.Numbers(saved["brushed"]);
+            float[]? brushed = LevelMemory.Numbers(saved["brushed"]);
             if ((string?)saved["file"] != file || part.coat?.Recall(JobMemory.ReadPicture(file), pen, finished: brushed == null) != true)
             {
                 (part.painted, paintAsk, wrongPaint) = (false, Ask.None, "");

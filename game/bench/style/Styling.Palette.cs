@@ -59,7 +59,7 @@ public sealed partial class Styling
         return Array.ConvertAll(PAINTS, paint =>
         {
             var (id, blue) = (paint.hex, paint.hex & 255);
-            for (var tries = 1; !used.Add(id) && tries <= 40; tries++)
+            for (int tries = 1; !used.Add(id) && tries <= 40; tries++)
                 id = paint.hex - blue + Math.Clamp(blue + (blue >= 128 ? -2 : 2) * tries, 0, 255);
             return id;
         });
@@ -69,7 +69,7 @@ public sealed partial class Styling
 
     /// <summary>-1 for what is no colour.</summary>
     public static int HexOf(string? css) =>
-        uint.TryParse(css?.TrimStart('#'), NumberStyles.AllowHexSpecifier, null, out var hex) && hex <= 0xFFFFFF ? (int)hex : -1;
+        uint.TryParse(css?.TrimStart('#'), NumberStyles.AllowHexSpecifier, null, out uint hex) && hex <= 0xFFFFFF ? (int)hex : -1;
 
     /// <summary>A side's word, for use inside another text.</summary>
     public static string FaceWord(string? f) => f switch
@@ -129,8 +129,8 @@ public sealed partial class Styling
                 JobPaint = new Paint(hex, $"#{hex:x6}", names.ElementAtOrDefault(1) ?? css, -1) { vi = names.FirstOrDefault() ?? css };
             return PlaceOfColour(hex);
         }
-        var extra = (uint)(PAINTS.Length - BasePaints.Length);
-        var roll = ((uint)level.index * 2654435761) ^ (extra * 40503);
+        uint extra = (uint)(PAINTS.Length - BasePaints.Length);
+        uint roll = ((uint)level.index * 2654435761) ^ (extra * 40503);
         return extra > 0 && roll % 100 <= 32 ? BasePaints.Length + (int)(roll / 100 % extra) : PlaceOfColour(HexOf(wish.color));
     }
 }

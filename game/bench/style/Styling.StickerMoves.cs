@@ -112,7 +112,7 @@ public sealed partial class Styling
     {
         if (Level.ui is not { } ui)
             return;
-        var shows = CanMoveStickers && !StickerDragging && touched == null && chosen is { decal.Alive: true }
+        bool shows = CanMoveStickers && !StickerDragging && touched == null && chosen is { decal.Alive: true }
             && Vector3.Dot(chosen.decal.Forward, level.ToCamera(chosen.decal.Position)) > 0.3f;
         if (!shows)
         {
@@ -120,7 +120,7 @@ public sealed partial class Styling
             return;
         }
         var (decal, middle) = (chosen!.decal, world.Project(chosen.decal.Position));
-        var reach = MathF.Max(1.25f * Vector2.Distance(middle, world.Project(decal.Position + world.cam.Node.Right * chosen.r)), 34);
+        float reach = MathF.Max(1.25f * Vector2.Distance(middle, world.Project(decal.Position + world.cam.Node.Right * chosen.r)), 34);
         var top = reach * TopOf(decal).Normalised;
         ui.PlaceStickerHandles(middle + Turned(top, -HandleAngle), middle + Turned(top, HandleAngle));
     }

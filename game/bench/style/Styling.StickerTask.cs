@@ -25,11 +25,11 @@ public sealed partial class Styling
         if (slotTex.Exists())
             return slotTex;
         slotTex = new Texture(Side, Side) { Name = "slot", Wrap = TextureWrap.Clamp };
-        for (var i = 0; i < Side * Side; i++)
+        for (int i = 0; i < Side * Side; i++)
         {
             var beyond = Vector2.Abs(new Vector2(i % Side + 0.5f, i / Side + 0.5f) / Side - new Vector2(0.5f)) - new Vector2(0.5f - Corner);
-            var outside = MathF.Min(MathF.Max(beyond.X, beyond.Y), 0) + Vector2.Max(beyond, Vector2.Zero).Length() - Corner;
-            var grey = 1 - 0.35f * Maths.Clamp01(1 - MathF.Abs(outside + 0.1f) / Soft);
+            float outside = MathF.Min(MathF.Max(beyond.X, beyond.Y), 0) + Vector2.Max(beyond, Vector2.Zero).Length() - Corner;
+            float grey = 1 - 0.35f * Maths.Clamp01(1 - MathF.Abs(outside + 0.1f) / Soft);
             slotTex.SetPixel(i % Side, i / Side, new Colour(grey, grey, grey, Maths.Clamp01(-outside / Soft)));
         }
         return slotTex;
@@ -60,7 +60,7 @@ public sealed partial class Styling
     {
         const int Grid = 14;
         var (outward, box) = (SideInWorld(side), WorldFx.BoundsOf(level.device));
-        var radius = MathF.Max(box.Extents.Length(), 0.001f);
+        float radius = MathF.Max(box.Extents.Length(), 0.001f);
         var across = Vector3.Cross(outward, MathF.Abs(outward.Y) < 0.9f ? Vector3.Up : Vector3.Right).Normalised;
         var along = Vector3.Cross(outward, across);
         List<RayHit> hits = [];
@@ -89,7 +89,7 @@ public sealed partial class Styling
     {
         if (stylePart is not { } p || !NeedsStickers(p) || !InStep || StickerDragging)
             return;
-        var met = StickerCanFinish();
+        bool met = StickerCanFinish();
         stickerAsk = met ? Economy.Ask.Right : Economy.Ask.Skipped;
         p.stuck = true;
         GameAudio.Play(met ? "sparkle" : "tap", 1);

@@ -91,7 +91,7 @@ public sealed partial class Styling
             WiggleSticker(spot.Over);
             Level.ui?.ShakeCard();
         }
-        var why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
+        string why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
             : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
             : Lang.T("Sticker/Find_A_Flat_Spot", "Find a flat spot");
         Refuse(why, 2200);
@@ -100,7 +100,7 @@ public sealed partial class Styling
     /// <summary>It counts for the style part, whichever part it lands on.</summary>
     public void PlaceSticker(Part style, RayHit hit, string id)
     {
-        var size = StickerWorldSize(style);
+        float size = StickerWorldSize(style);
         StickAt(hit, GroundNormal(hit, size), id, size, up: null, style.stickerWant);
         if (!NeedsStickers(style))
             return;
@@ -143,8 +143,8 @@ public sealed partial class Styling
             var over = hit.Point + size * (StickerRadius * (place.X * across + place.Y * along) + From * n);
             Rays.All(new Ray(over, -n), groundHits, 2 * From * size);
             var ground = FirstOnDevice(groundHits);
-            var isGlass = ground is { } pane && NoStickerOn(PartOfCollider(pane.Collider), pane);
-            var holds = !isGlass && ground is { } under && MathF.Abs(under.Distance / size - From) <= StickerShapes.Give
+            bool isGlass = ground is { } pane && NoStickerOn(PartOfCollider(pane.Collider), pane);
+            bool holds = !isGlass && ground is { } under && MathF.Abs(under.Distance / size - From) <= StickerShapes.Give
                 && MathF.Abs(Vector3.Dot(under.Normal, n)) >= Steepest;
             glass += isGlass ? 1 : 0;
             loose += holds ? 0 : 1;
@@ -158,7 +158,7 @@ public sealed partial class Styling
     Vector3 GroundNormal(RayHit hit, float size)
     {
         var (normal, at) = (level.NormalToCamera(hit), world.Project(hit.Point));
-        var reach = 0.5f * StickerRadius * Vector2.Distance(at, world.Project(hit.Point + world.cam.Node.Right * size));
+        float reach = 0.5f * StickerRadius * Vector2.Distance(at, world.Project(hit.Point + world.cam.Node.Right * size));
         var sum = normal;
         foreach (var way in Ring(8, reach))
         {
@@ -200,8 +200,8 @@ public sealed partial class Styling
         if (DevicePick(at.X, at.Y) is not { } hit)
             return null;
         var (normal, over) = (GroundNormal(hit, size), StickerOverlap(hit.Point, StickerRadius * size));
-        var isFlat = FlatUnder(hit, normal, size, out var glassy);
-        var noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
+        bool isFlat = FlatUnder(hit, normal, size, out bool glassy);
+        bool noStick = glassy || NoStickerOn(PartOfCollider(hit.Collider), hit);
         return new StickerSpot(hit, normal, over, noStick, isFlat && over == null && !noStick);
     }
 

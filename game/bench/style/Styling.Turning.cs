@@ -17,7 +17,7 @@ public sealed partial class Styling
     void TickLight(float dt)
     {
         const float FadeSeconds = 0.6f;
-        var wanted = InStep && level.StyleLeft ? StyleShadows : 1;
+        float wanted = InStep && level.StyleLeft ? StyleShadows : 1;
         if (shadows == wanted)
             return;
         shadows = Maths.MoveTowards(shadows, wanted, dt / FadeSeconds);
@@ -35,7 +35,7 @@ public sealed partial class Styling
     {
         var device = level.device;
         var (from, toCam, start) = (SideInWorld(face ?? "+y"), level.ToCamera(device.Position), device.LocalRotation);
-        var facing = Vector3.Dot(from, toCam);
+        float facing = Vector3.Dot(from, toCam);
         var target = facing > 0.85f ? start : Level.ThreeFromTo(from, toCam) * start;
         target = styleTab == StickerTab || facing <= 0.85f ? Squared(target, face ?? "+y", toCam) : Upright(target, toCam);
         if (facing > 0.85f && Maths.Angle(target, start) < 1)
@@ -57,7 +57,7 @@ public sealed partial class Styling
         var up = parent * rot * (parent * level.startQuat).Inverted * screenUp;
         if (MathF.Abs(Vector3.Dot(toCam, up)) > 0.7f)
             return rot;
-        var upright = Vector3.Dot(Maths.ProjectOnPlane(up, toCam).Normalised, Maths.ProjectOnPlane(screenUp, toCam).Normalised);
+        float upright = Vector3.Dot(Maths.ProjectOnPlane(up, toCam).Normalised, Maths.ProjectOnPlane(screenUp, toCam).Normalised);
         return upright > -0.35f ? rot : parent.Inverted * Maths.AngleAxis(180, toCam) * parent * rot;
     }
 
@@ -67,7 +67,7 @@ public sealed partial class Styling
         var screenUp = world.cam.Node.Up;
         var top = PaintCoat.SIDES.Where(side => !face.EndsWith(side[1])).Select(side => Maths.Mirror(PaintCoat.FaceDir(side)))
             .MaxBy(way => Vector3.Dot(level.startQuat * way, screenUp));
-        var roll = Maths.SignedAngle(Maths.ProjectOnPlane(rot * top, toCam), Maths.ProjectOnPlane(screenUp, toCam), toCam);
+        float roll = Maths.SignedAngle(Maths.ProjectOnPlane(rot * top, toCam), Maths.ProjectOnPlane(screenUp, toCam), toCam);
         return Maths.AngleAxis(roll, toCam) * rot;
     }
 

@@ -103,7 +103,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         var watch = Stopwatch.StartNew();
         if (NeedsPaint(first))
             MakeCoat(first);
-        var made = watch.Elapsed.TotalMilliseconds;
+        double made = watch.Elapsed.TotalMilliseconds;
         if (level is { autoMode: true, firstBackRot: { } back })
             level.device.LocalRotation = Level.CleanViews.MinBy(view => Maths.Angle(view, back));
         ChoosePaintFace(first);
@@ -112,7 +112,7 @@ public sealed partial class Styling(Level level) : Topic(level)
 
         watch.Restart();
         first.coat?.Resample();
-        var resampled = watch.Elapsed.TotalMilliseconds;
+        double resampled = watch.Elapsed.TotalMilliseconds;
         ShowStylePanel();
         Log.Info($"[perf] job {level.index + 1} style step: coat made {made:0.0} ms ({PaintCoat.ProfText}), "
             + $"resample {resampled:0.0} ms, panel {watch.Elapsed.TotalMilliseconds - resampled:0.0} ms");
@@ -195,7 +195,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     {
         if (stylePart is not { } p || !NeedsPaint(p) || coatFinishing || i < 0 || i >= PAINTS.Length || level.lost)
             return;
-        var isFirst = paintPick < 0 || p.coat == null;
+        bool isFirst = paintPick < 0 || p.coat == null;
         paintPick = i;
         level.Memory.NoteChange();
         GameAudio.Play(PAINTS[i].fx.X > 0.5f ? "sparkle" : "tap", 1);
@@ -222,7 +222,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         PaintCoat.AlsoParts = plan?.paintMore?.Select(PartNamed).OfType<Part>().Where(more => more != p).Select(more => more.obj).ToList();
         try
         {
-            var widen = LevelPlan.Entry.PaintWiden(level.index, level.data.AssetKey, plan);
+            bool widen = LevelPlan.Entry.PaintWiden(level.index, level.data.AssetKey, plan);
             p.coat = new PaintCoat(
                 level.inner, reference, CoatHexes(), PartNodes, face, CoatTile, p.obj, widen, plan?.paintSameOnly == true);
         }
@@ -247,7 +247,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         var first = Dirt.MeshesOf(p.obj, p.def).FirstOrDefault()?.Material;
         var preferred = MaterialLike(HexOf(level.data.game?.paintMain)) ?? first;
         var main = PaintCoat.MainColour(level.inner, preferred) ?? preferred;
-        var partHasIt = main != null && p.obj.AllUnder<MeshRenderer>().Exists(shown =>
+        bool partHasIt = main != null && p.obj.AllUnder<MeshRenderer>().Exists(shown =>
             !shown.Node.Name.Contains("(dirt)") && PaintCoat.IsDevice(shown.Material) && PaintCoat.SameColour(shown.Material!, main));
         return partHasIt ? main : first ?? main;
     }
@@ -260,9 +260,9 @@ public sealed partial class Styling(Level level) : Topic(level)
             PaintIsOver(p);
             return;
         }
-        var laid = coat.AskedColour().index;
+        int laid = coat.AskedColour().index;
         JudgeColour(p, laid < 0 && fill ? coat.pen : laid);
-        var show = fill || coat.anyPaint;
+        bool show = fill || coat.anyPaint;
         coatFinishing = true;
         coat.shineFace = FacingSide();
         ShowStylePanel();
@@ -281,7 +281,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             hud.SetWant(level.parts.Exists(NeedsStickers), sticker: true, null);
             return;
         }
-        var chosen = level.phase == Phase.Style && paintWantIx >= 0;
+        bool chosen = level.phase == Phase.Style && paintWantIx >= 0;
         hud.SetWant(true, sticker: false, chosen ? Colour.Hex(PAINTS[paintWantIx].hex) : null);
     }
 
@@ -376,7 +376,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     /// <param name="laid">The paint that the coat has most of; -1 for none, which is no wrong colour.</param>
     void JudgeColour(Part p, int laid)
     {
-        var right = MeetsWish(laid);
+        bool right = MeetsWish(laid);
         wrongPaint = right ? "" : PAINTS[paintWantIx].name;
         if (p.paintWant && paintAsk != Ask.Skipped)
             paintAsk = !right ? Ask.Bad : paintAsk is Ask.Little or Ask.Patchy ? paintAsk : Ask.Right;
@@ -386,7 +386,7 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     async TweenTask DryCoat(Part p, PaintCoat coat, bool fill, bool show)
     {
-        var seconds = fill ? MathF.Max(coat.Finish(), 0.5f) : 0.35f;
+        float seconds = fill ? MathF.Max(coat.Finish(), 0.5f) : 0.35f;
         var faders = coat.Owners(PartNodes).ConvertAll(DeviceLook.WearFader);
         await tw.Run(seconds, k => faders.ForEach(fade => fade(k)), Ease.Linear);
         if (!level.alive)

@@ -34,7 +34,7 @@ public static partial class TestPack
         List<LabTool> groups = [];
         try
         {
-            foreach (LabFile file in JsonConvert.DeserializeObject<List<LabFile>>(Resources.Text(LabList) ?? "[]") ?? [])
+            foreach (var file in JsonConvert.DeserializeObject<List<LabFile>>(Resources.Text(LabList) ?? "[]") ?? [])
             {
                 groups.Add(new LabTool(file.tool, file.vi, file.en, jobs.Count, file.parts.Count));
                 jobs.AddRange(file.parts.Select(part => EntryFor(file, part)));
@@ -67,9 +67,9 @@ public static partial class TestPack
         data.parts.RemoveAll(part => part.id != entry.labPart);
         data.parts.ForEach(part => part.after.Clear());
 
-        JobState job = data.game ??= new JobState();
+        var job = data.game ??= new JobState();
         (job.repairs, job.paint, job.sticker, job.innerOffset, job.radius) = ([], [], [], null, 0);
-        foreach (LivePart live in job.parts)
+        foreach (var live in job.parts)
             (live.broken, live.dirt) = (false, null);
         if (entry.labTool == Paint)
         {

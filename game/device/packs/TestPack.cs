@@ -83,8 +83,8 @@ public static partial class TestPack
         if (flow?.game is not { } game)
             return;
         int selected = Math.Clamp(pack, 0, Packs.Count - 1);
-        Entry[] jobs = Packs[selected].jobs;
-        IEnumerable<int> fromThere = Enumerable.Range(0, jobs.Length).Select(k => Cheats.Wrapped(at + k, jobs.Length));
+        var jobs = Packs[selected].jobs;
+        var fromThere = Enumerable.Range(0, jobs.Length).Select(k => Cheats.Wrapped(at + k, jobs.Length));
         int found = fromThere.FirstOrDefault(k => Has(jobs[k].key), -1);
         if (found < 0)
             return;
@@ -116,7 +116,7 @@ public static partial class TestPack
             return;
         lastWon = level;
         int done = At;
-        Hud hud = flow.game.Hud;
+        var hud = flow.game.Hud;
         int found = level.FoundItems.foundItems.Count;
         string extra = found > 0 ? Lang.Word("TestPack/Thing_S_Found", " · {[p0]} thing(s) found", found) : "";
         hud.Headline(Lang.T("TestPack/Done", "Done {[p0]}/{[p1]}: {[p2]}", done + 1, Cur.jobs.Length, Current.Name) + extra, 2.2f);
@@ -188,7 +188,7 @@ public static partial class TestPack
 
     static LoadedDevice? Load(Entry entry)
     {
-        LoadedDevice? device = DeviceLoader.Load(entry.key);
+        var device = DeviceLoader.Load(entry.key);
         if (entry.labPart != null)
             PrepareLab(device, entry);
         return device;
@@ -200,7 +200,7 @@ public static partial class TestPack
         try
         {
             string text = Resources.Text("TestPlan") ?? "[]";
-            foreach (LevelPlan.Entry? plan in JsonConvert.DeserializeObject<List<LevelPlan.Entry?>>(text) ?? [])
+            foreach (var plan in JsonConvert.DeserializeObject<List<LevelPlan.Entry?>>(text) ?? [])
             {
                 if (plan?.key is { } key)
                     read[key] = plan;

@@ -37,7 +37,7 @@ sealed class DirtBuild(Dirt dirt)
         Mark("atlas");
         yield return null;
 
-        Task painting = StartPainting();
+        var painting = StartPainting();
         yield return painting;
         painting.GetAwaiter().GetResult();
 
@@ -56,8 +56,8 @@ sealed class DirtBuild(Dirt dirt)
 
     void ChooseLayout()
     {
-        Texture? texture = DirtyMaterials.PictureOf(DirtyMaterials.FirstOf(dirt.meshes.FirstOrDefault()));
-        PartPicture? picture = texture == null ? null : new PartPicture(texture, layout.Surfaces, dirt.S);
+        var texture = DirtyMaterials.PictureOf(DirtyMaterials.FirstOf(dirt.meshes.FirstOrDefault()));
+        var picture = texture == null ? null : new PartPicture(texture, layout.Surfaces, dirt.S);
         materials.baseLum = picture?.BaseLum ?? 1;
         if (picture == null && dirt.base1 is { } colour)
             materials.OnBase(colour, dirt.base2);

@@ -46,8 +46,8 @@ sealed class DirtyMaterials(Dirt dirt)
     {
         foreach (var material in All.Where(material => material.Has(LookIds.BaseColor) && baseMats.Add(material)))
         {
-            Colour own = material.GetColour(LookIds.BaseColor);
-            Colour given = second is { } other && (Near(own, other) || Near(own, other.Linear)) ? other : first;
+            var own = material.GetColour(LookIds.BaseColor);
+            var given = second is { } other && (Near(own, other) || Near(own, other.Linear)) ? other : first;
             material.Set(LookIds.BaseColor, given.WithAlpha(own.A));
         }
 
@@ -62,7 +62,7 @@ sealed class DirtyMaterials(Dirt dirt)
     /// <summary>Those that meshes without this dirt wear too.</summary>
     public HashSet<Material> WornByOthers()
     {
-        Node top = dirt.root;
+        var top = dirt.root;
         while (top.Parent != null)
             top = top.Parent;
         var others = top.AllUnder<MeshRenderer>(inactiveToo: true).Except(dirt.meshes).SelectMany(renderer => renderer.Materials);
@@ -111,7 +111,7 @@ sealed class DirtyMaterials(Dirt dirt)
     {
         for (int i = 0; i < roughened.Count; i++)
         {
-            Material material = roughened[i].Material;
+            var material = roughened[i].Material;
             if (!isWet)
                 dryRough[i] = material.GetFloat(LookIds.Roughness);
             material.Set(LookIds.Roughness, Maths.Lerp(dryRough[i], MathF.Min(dryRough[i], 0.12f), wetness));

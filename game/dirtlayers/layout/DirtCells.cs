@@ -59,7 +59,7 @@ readonly record struct DirtCells(int BigCell, int S)
 
     public Rect CellPx(int cell)
     {
-        Rect rect = CellRect(cell);
+        var rect = CellRect(cell);
         return new Rect(rect.Min * S, rect.Size * S);
     }
 
@@ -81,13 +81,13 @@ readonly record struct DirtCells(int BigCell, int S)
     /// <summary>The place on the layer of a point of a cell's unit square.</summary>
     public Vector2 PlaceIn(int cell, Vector2 unit)
     {
-        Rect rect = CellRect(cell);
+        var rect = CellRect(cell);
         return rect.Min + rect.Size * (new Vector2(Margin) + Inner * unit);
     }
 
     public Vector2 UnitOf(int cell, Vector2 place)
     {
-        Rect rect = CellRect(cell);
+        var rect = CellRect(cell);
         return ((place - rect.Min) / rect.Size - new Vector2(Margin)) / Inner;
     }
 }

@@ -78,7 +78,7 @@ sealed class DirtLayout(Dirt dirt)
     /// <summary>Where a point of the part falls in a cell's unit square; with a depth split, on the half that the depth says.</summary>
     public Vector2 UnitIn(int cell, Vector3 point, Vector3 depthOf)
     {
-        Vector2 unit = DirtCells.Project(cell, InBox(point));
+        var unit = DirtCells.Project(cell, InBox(point));
         if (dirt.depthSplit)
             unit.X = (unit.X + (InBox(depthOf)[DirtCells.AxisOf(cell)] < 0.5f ? 0 : 1)) / 2;
         return unit;
@@ -89,7 +89,7 @@ sealed class DirtLayout(Dirt dirt)
     {
         if (Surfaces.Count < dirt.meshes.Count || Surfaces.Count == 0 || !Surfaces.TrueForAll(surface => surface.HasUvs))
             return false;
-        Vector3 centre = DirtSurface.BoxOf(Surfaces).Centre;
+        var centre = DirtSurface.BoxOf(Surfaces).Centre;
         float inner = 0, all = 0;
         foreach (var surface in Surfaces)
         {
@@ -125,7 +125,7 @@ sealed class DirtLayout(Dirt dirt)
     /// <param name="facing">Gets the faces of the preferred cells.</param>
     public float[] AtlasUv(bool? insideArg, int[]? prefer = null, List<SlantedFace>? facing = null)
     {
-        Bounds box = DirtSurface.BoxOf(Surfaces);
+        var box = DirtSurface.BoxOf(Surfaces);
         Middle = box.Centre;
         atlasMin = Dirt.T3(Middle) - box.Extents;
         atlasSize = Vector3.Max(box.Size, new Vector3(0.001f));
@@ -133,13 +133,13 @@ sealed class DirtLayout(Dirt dirt)
         ChooseSide(insideArg);
 
         float[] area = new float[DirtCells.Count], light = new float[DirtCells.Count];
-        DirtCells cells = dirt.Cells;
+        var cells = dirt.Cells;
         foreach (var (surface, lightness) in Surfaces.Zip(surfaceLight))
         {
             surface.Uvs = new Vector2[surface.Places.Length];
             for (int face = 0; face < surface.FaceCount; face++)
             {
-                Span<Vector2> uvs = surface.Uvs.AsSpan(3 * face, 3);
+                var uvs = surface.Uvs.AsSpan(3 * face, 3);
                 if (insideArg != null && !innerSoft && FacesIn(surface, face) != innerKeepsInward)
                 {
                     uvs.Fill(TexelMath.DeadSpot);
@@ -147,7 +147,7 @@ sealed class DirtLayout(Dirt dirt)
                 }
                 Vector3 way = Dirt.T3(surface.Winding(face)), centre = surface.Centre(face);
                 float length = way.Length();
-                Vector3 unitWay = length > 0 ? way / length : way;
+                var unitWay = length > 0 ? way / length : way;
                 int cell = CellFor(unitWay, prefer);
                 area[cell] += length / 2;
                 light[cell] += length / 2 * lightness;
@@ -215,7 +215,7 @@ sealed class DirtLayout(Dirt dirt)
         {
             if (renderer.Mesh is not { } own)
                 continue;
-            Mesh copy = own.Unshared();
+            var copy = own.Unshared();
             copy.Name = own.Name + " (dirt)";
             copy.SetUvs(PictureUvSet, DirtSurface.UvsOf(copy));
             DeviceLook.Remesh(own, copy);
@@ -257,7 +257,7 @@ sealed class DirtLayout(Dirt dirt)
 
     (Vector3, int) FindInside()
     {
-        Bounds box = DirtSurface.BoxOf(Surfaces);
+        var box = DirtSurface.BoxOf(Surfaces);
         Vector3 size = box.Size, unlike = Vector3.Abs(new Vector3(size.Y - size.Z, size.X - size.Z, size.X - size.Y));
         return (box.Centre, unlike.X <= unlike.Y && unlike.X <= unlike.Z ? 0 : unlike.Y <= unlike.Z ? 1 : 2);
     }

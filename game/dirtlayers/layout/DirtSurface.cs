@@ -9,10 +9,10 @@ sealed class DirtSurface
         Matrix4x4 toRoot = Rel(root, renderer.Node), forNormals = toRoot.ForNormals;
         Indices = mesh.Indices.ToArray();
         Places = mesh.Positions.ToArray();
-        foreach (ref Vector3 place in Places.AsSpan())
+        foreach (ref var place in Places.AsSpan())
             place = Vector3.Transform(place, toRoot);
         Normals = mesh.Normals.Length == mesh.VertexCount ? mesh.Normals.ToArray() : [];
-        foreach (ref Vector3 normal in Normals.AsSpan())
+        foreach (ref var normal in Normals.AsSpan())
             normal = Vector3.TransformNormal(normal, forNormals).Normalised;
         Uvs = UvsOf(mesh);
     }

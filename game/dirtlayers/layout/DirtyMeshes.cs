@@ -28,9 +28,9 @@ public static class DirtyMeshes
 
     static float AreaOf(Node obj, MeshRenderer renderer)
     {
-        Matrix4x4 toPart = DirtSurface.Rel(obj, renderer.Node);
-        ReadOnlySpan<int> indices = renderer.Mesh!.Indices;
-        ReadOnlySpan<Vector3> places = renderer.Mesh.Positions;
+        var toPart = DirtSurface.Rel(obj, renderer.Node);
+        var indices = renderer.Mesh!.Indices;
+        var places = renderer.Mesh.Positions;
         int step = Math.Max(1, indices.Length / 12000);
         float area = 0;
         for (int i = 0; i + 2 < indices.Length; i += 3 * step)

@@ -68,7 +68,7 @@ sealed class OverlapPacking(Dirt dirt)
         // Each coordinate has bits of its own: mixed by multiplying, the mirrored corners of a symmetrical part get the same key.
         long VKey(Vector3 place)
         {
-            Vector3 steps = Vector3.Round((place - dirt.Layout.Middle) / quantum) + new Vector3(1 << 15);
+            var steps = Vector3.Round((place - dirt.Layout.Middle) / quantum) + new Vector3(1 << 15);
             return (long)steps.X << 42 | (long)steps.Y << 21 | (long)steps.Z;
         }
 
@@ -92,7 +92,7 @@ sealed class OverlapPacking(Dirt dirt)
 
     int[] OverlappedCells()
     {
-        var firstPiece = new int[DirtCells.Count * Samples * Samples];
+        int[] firstPiece = new int[DirtCells.Count * Samples * Samples];
         int[] covered = new int[DirtCells.Count], overlapped = new int[DirtCells.Count];
         for (int i = 0; i < faces.Count; i++)
         {
@@ -116,7 +116,7 @@ sealed class OverlapPacking(Dirt dirt)
 
     int Pack(int cell)
     {
-        Vector2 span = DirtCells.SpanOf(cell, size);
+        var span = DirtCells.SpanOf(cell, size);
         var members = Enumerable.Range(0, faces.Count).Where(face => faces[face].Cell == cell).ToList();
         var boxes = new Dictionary<int, Rect>();
         foreach (int face in members)
@@ -124,12 +124,12 @@ sealed class OverlapPacking(Dirt dirt)
             for (int corner = 0; corner < 3; corner++)
             {
                 var point = new Rect(Unit(face, corner) * span, default);
-                boxes[Find(face)] = boxes.TryGetValue(Find(face), out Rect box) ? box.With(point) : point;
+                boxes[Find(face)] = boxes.TryGetValue(Find(face), out var box) ? box.With(point) : point;
             }
         }
 
-        Rect area = cells.CellPx(cell);
-        Vector2 room = area.Size * DirtCells.Inner;
+        var area = cells.CellPx(cell);
+        var room = area.Size * DirtCells.Inner;
         var pieces = boxes.Select(box => (Piece: box.Key, Size: Vector2.Max(box.Value.Size, new Vector2(0.000001f))))
             .OrderByDescending(piece => piece.Size.Y).ToList();
         float scale = 0, tooLarge = pieces.Min(piece => MathF.Min(room.X / piece.Size.X, room.Y / piece.Size.Y));
@@ -141,10 +141,10 @@ sealed class OverlapPacking(Dirt dirt)
         var slots = new Dictionary<int, Vector2>();
         Fits(pieces, room, scale, slots);
 
-        Vector2 start = area.Min + area.Size * DirtCells.Margin + new Vector2(Gap / 2);
+        var start = area.Min + area.Size * DirtCells.Margin + new Vector2(Gap / 2);
         foreach (int face in members)
         {
-            for (int corner = 0; corner < 3 && slots.TryGetValue(Find(face), out Vector2 slot); corner++)
+            for (int corner = 0; corner < 3 && slots.TryGetValue(Find(face), out var slot); corner++)
                 Uv(face, corner) =
                     TexelMath.Flipped((start + slot + scale * (Unit(face, corner) * span - boxes[Find(face)].Min)) / cells.S);
         }
@@ -158,7 +158,7 @@ sealed class OverlapPacking(Dirt dirt)
         float shelf = 0;
         foreach (var (piece, size) in pieces)
         {
-            Vector2 needs = size * scale + new Vector2(Gap);
+            var needs = size * scale + new Vector2(Gap);
             if (cursor.X + needs.X > room.X)
                 (cursor, shelf) = (new Vector2(0, cursor.Y + shelf), 0);
             if (needs.X > room.X || cursor.Y + needs.Y > room.Y)

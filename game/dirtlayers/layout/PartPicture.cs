@@ -13,8 +13,8 @@ sealed class PartPicture(Texture texture, List<DirtSurface> surfaces, int layerS
     /// <summary>Its mean light, from 64 samples.</summary>
     public float BaseLum => Enumerable.Range(0, 64).Average(sample =>
     {
-        Colour pixel = At((int)((sample % 8 + 0.5f) * width / 8), (int)((sample / 8 + 0.5f) * height / 8));
-        Vector3 shown = pixel.Rgb * (texture.Premultiplied ? 1 : pixel.A);
+        var pixel = At((int)((sample % 8 + 0.5f) * width / 8), (int)((sample / 8 + 0.5f) * height / 8));
+        var shown = pixel.Rgb * (texture.Premultiplied ? 1 : pixel.A);
         return DirtyMaterials.Luminance(new Colour(MathF.Pow(shown.X, 2.2f), MathF.Pow(shown.Y, 2.2f), MathF.Pow(shown.Z, 2.2f)));
     });
 
@@ -40,7 +40,7 @@ sealed class PartPicture(Texture texture, List<DirtSurface> surfaces, int layerS
             return false;
         float far = 0.08f * DirtSurface.BoxOf(surfaces).Size.Length();
         var first = new Vector3?[side * side];
-        var distant = new bool[side * side];
+        bool[] distant = new bool[side * side];
         foreach (var surface in surfaces)
         {
             for (int face = 0; face < surface.FaceCount; face++)
@@ -50,7 +50,7 @@ sealed class PartPicture(Texture texture, List<DirtSurface> surfaces, int layerS
                 foreach (var (x, y, weights) in new TriangleCover(uvA * side, uvB * side, uvC * side, widest: 256))
                 {
                     int at = TexelMath.Wrapped(x, y, side);
-                    Vector3 place = TriangleCover.Mix(weights, a, b, c);
+                    var place = TriangleCover.Mix(weights, a, b, c);
                     distant[at] |= Vector3.DistanceSquared(first[at] ??= place, place) > far * far;
                 }
             }

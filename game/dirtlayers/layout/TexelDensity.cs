@@ -39,7 +39,7 @@ sealed class TexelDensity(Dirt dirt)
     public float MeanTexelsPerUnit()
     {
         double area = 0, uvArea = 0;
-        Matrix4x4 toWorld = dirt.root.LocalToWorld;
+        var toWorld = dirt.root.LocalToWorld;
         foreach (var surface in dirt.Layout.Surfaces)
         {
             for (int face = 0; face < surface.FaceCount; face++)
@@ -60,7 +60,7 @@ sealed class TexelDensity(Dirt dirt)
         if (mesh == null || DirtSurface.UvsOf(mesh) is not { Length: > 0 } uvs)
             return size;
         double area = 0, uvArea = 0;
-        ReadOnlySpan<Vector3> places = mesh.Positions;
+        var places = mesh.Positions;
         for (int i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
             var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
@@ -104,12 +104,12 @@ sealed class TexelDensity(Dirt dirt)
     {
         if (hit.Collider?.Mesh is not { } mesh || (uint)hit.Triangle >= (uint)mesh.TriangleCount)
             return null;
-        if (afresh || !meshUvs.TryGetValue(mesh, out Vector2[]? uvs))
+        if (afresh || !meshUvs.TryGetValue(mesh, out var uvs))
             uvs = meshUvs[mesh] = DirtSurface.UvsOf(mesh);
         if (uvs.Length == 0)
             return null;
         var (a, b, c) = (mesh.Indices[3 * hit.Triangle], mesh.Indices[3 * hit.Triangle + 1], mesh.Indices[3 * hit.Triangle + 2]);
-        ReadOnlySpan<Vector3> places = mesh.Positions;
+        var places = mesh.Positions;
         var toTexels = new Vector2(dirt.S, -dirt.S);
         Vector3 toB = hit.Node.VectorToWorld(places[b] - places[a]), toC = hit.Node.VectorToWorld(places[c] - places[a]);
         Vector2 texelsToB = (uvs[b] - uvs[a]) * toTexels, texelsToC = (uvs[c] - uvs[a]) * toTexels;

@@ -36,7 +36,7 @@ sealed class DirtMeasures
 
     public static bool[] Flagged(IEnumerable<int> texels)
     {
-        var flags = new bool[Count];
+        bool[] flags = new bool[Count];
         foreach (int texel in texels)
             flags[texel] = true;
         return flags;

@@ -52,7 +52,7 @@ public readonly struct DirtProbe(Dirt dirt)
     /// <summary>The sums of alpha on the part, and in the padding round it.</summary>
     public (float placed, float padding) StudioDirtPlacedPadding()
     {
-        PositionMap positions = dirt.EnsurePosMap();
+        var positions = dirt.EnsurePosMap();
         float placed = 0, padding = 0;
         for (int texel = 0; texel < positions.Count; texel++)
             (positions.IsPlaced(texel) ? ref placed : ref padding) += dirt.Texels[texel].W;
@@ -62,7 +62,7 @@ public readonly struct DirtProbe(Dirt dirt)
     /// <summary>The sums of alpha on the faces that look at the viewer, and on those that look away.</summary>
     public (float facing, float away) StudioDirtByFacing(Vector3 towardViewer)
     {
-        Vector3 view = ViewAsWay(towardViewer);
+        var view = ViewAsWay(towardViewer);
         float facing = 0, away = 0;
         foreach (int texel in dirt.EnsurePosMap().Placed)
         {
@@ -86,7 +86,7 @@ public readonly struct DirtProbe(Dirt dirt)
         (takenFar, takenAll) = (0, 0);
         if (before.Length != dirt.layer.Px.Length)
             return default;
-        PositionMap positions = dirt.EnsurePosMap();
+        var positions = dirt.EnsurePosMap();
         Vector3 touch = dirt.root.PointToLocal(worldPoint), view = ViewAsWay(towardViewer);
         float within = ToolReach.LocalLength(dirt.root, worldWithin), far = ToolReach.LocalLength(dirt.root, worldFar);
         int touched = dirt.Cells.CellAt(TexelMath.PlaceOf(uvHit));

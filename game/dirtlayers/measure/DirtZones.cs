@@ -92,7 +92,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
         foreach (var block in blocks)
             measures.measW[block.Texel] = block.Area / meanArea;
 
-        Bounds box = blocks.Aggregate(Bounds.Empty, (all, block) => all.With(positions.posMap[block.Sample]));
+        var box = blocks.Aggregate(Bounds.Empty, (all, block) => all.With(positions.posMap[block.Sample]));
         if (box.Size.Largest <= 1e-6f)
             return;
         zoneBox = box.Size.Largest / BoxesAlongThePart;

@@ -109,7 +109,7 @@ sealed class DirtCoat(Dirt dirt)
     /// <summary>The best filled cells: two for debris, else up to six.</summary>
     public int[] ParticleCells()
     {
-        var filled = new int[DirtCells.Count];
+        int[] filled = new int[DirtCells.Count];
         foreach (int texel in DirtMeasures.Listed(dirt.Measures.mask))
             filled[dirt.Measures.CellOf(texel)]++;
         return
@@ -122,9 +122,9 @@ sealed class DirtCoat(Dirt dirt)
     /// <summary>Paints the look into a cell so that it has its true proportions on the part, however the cell stretches it.</summary>
     public void PaintInProportion(Canvas2D canvas, int cell, Func<float> random)
     {
-        Rect rect = dirt.Cells.CellPx(cell);
-        Vector2 span = DirtCells.SpanOf(cell, dirt.Layout.atlasSize);
-        Vector2 size = span * MathF.Max(rect.Width / MathF.Max(span.X, 0.0001f), rect.Height / MathF.Max(span.Y, 0.0001f));
+        var rect = dirt.Cells.CellPx(cell);
+        var span = DirtCells.SpanOf(cell, dirt.Layout.atlasSize);
+        var size = span * MathF.Max(rect.Width / MathF.Max(span.X, 0.0001f), rect.Height / MathF.Max(span.Y, 0.0001f));
         var face = new Canvas2D(Math.Clamp(Maths.RoundEven(size.X), 8, 1024), Math.Clamp(Maths.RoundEven(size.Y), 8, 1024));
         DirtLooks.Paint(dirt.MainLook, face, random, new Rect(0, 0, face.W, face.H), 1);
         canvas.DrawImage(face.img, rect.X, rect.Y, rect.Width, rect.Height);
@@ -177,7 +177,7 @@ sealed class DirtCoat(Dirt dirt)
             PaintSixSides();
             return;
         }
-        foreach (Rect rect in dirt.Layout.Rects())
+        foreach (var rect in dirt.Layout.Rects())
             Within(Layer, rect, () => Paint(rect));
     }
 
@@ -197,7 +197,7 @@ sealed class DirtCoat(Dirt dirt)
             }
             DirtLooks.Paint(dirt.look, side, dirt.rand, whole, 1);
             RimHoles(whole);
-            foreach (ref Vector4 pixel in side.img.Pixels)
+            foreach (ref var pixel in side.img.Pixels)
                 pixel *= RimWeight;
         }
         side = null;
@@ -210,7 +210,7 @@ sealed class DirtCoat(Dirt dirt)
             Dust.Lay3D(More);
         if (IsFlat)
         {
-            foreach (Rect part in LiesInFewCells ? ParticleCells().Select(dirt.Cells.CellPx) : [rect])
+            foreach (var part in LiesInFewCells ? ParticleCells().Select(dirt.Cells.CellPx) : [rect])
                 Within(Layer, part, () => PaintLook(part));
             FinishSide(rect, CellOf(rect));
         }
@@ -236,8 +236,8 @@ sealed class DirtCoat(Dirt dirt)
     {
         // Each half of a split layout is squeezed, and so is what is painted for it.
         bool squeezed = dirt.Layout.ownSplit && !HasSides;
-        Canvas2D canvas = squeezed ? new Canvas2D(dirt.S, dirt.S) : Layer;
-        Rect area = squeezed ? new Rect(0, 0, dirt.S, dirt.S) : rect;
+        var canvas = squeezed ? new Canvas2D(dirt.S, dirt.S) : Layer;
+        var area = squeezed ? new Rect(0, 0, dirt.S, dirt.S) : rect;
         DirtLooks.Paint(dirt.look, canvas, dirt.rand, area, 1);
         if (More >= 0.05f)
             DirtLooks.Paint(dirt.look, canvas, dirt.rand, area, More);
@@ -258,7 +258,7 @@ sealed class DirtCoat(Dirt dirt)
 
     void TintEdges(Rect rect, float band)
     {
-        Func<float> random = dirt.rand;
+        var random = dirt.rand;
         LinearPaint[] edges =
         [
             new(rect.X, 0, rect.X + band, 0), new(rect.XMax, 0, rect.XMax - band, 0),
@@ -272,7 +272,7 @@ sealed class DirtCoat(Dirt dirt)
         for (int nook = 0; nook < 26; nook++)
         {
             int side = TexelMath.Pick(random, 4);
-            Vector2 along = rect.Min + rect.Size * random();
+            var along = rect.Min + rect.Size * random();
             float inset = band * (0.5f * random() + 0.1f);
             Vector2 centre = side switch
             {
@@ -293,7 +293,7 @@ sealed class DirtCoat(Dirt dirt)
         (Layer.op, Layer.globalAlpha) = (Comp.DestinationOut, 1);
         for (int hole = 0; hole < count; hole++)
         {
-            Vector2 centre = area.Min + area.Size * new Vector2(dirt.rand(), dirt.rand());
+            var centre = area.Min + area.Size * new Vector2(dirt.rand(), dirt.rand());
             Spot(centre, radius.Least + radius.More * dirt.rand(), Colour.Black.WithAlpha(depth.Least + depth.More * dirt.rand()));
         }
         Layer.Restore();
@@ -319,7 +319,7 @@ sealed class DirtCoat(Dirt dirt)
     {
         foreach (int cell in RimCells())
         {
-            Rect rect = dirt.Cells.CellPx(cell);
+            var rect = dirt.Cells.CellPx(cell);
             if (!IsFlat && Dust.Paint3DAll([rect], 1))
             {
                 Dust.Gutter3D([rect]);
@@ -346,10 +346,10 @@ sealed class DirtCoat(Dirt dirt)
     void BleedCells()
     {
         int size = dirt.S;
-        Span<Vector4> texels = dirt.Texels;
-        foreach (Rect cell in DirtCells.All.Select(dirt.Cells.CellPx))
+        var texels = dirt.Texels;
+        foreach (var cell in DirtCells.All.Select(dirt.Cells.CellPx))
         {
-            Vector2 margin = cell.Size * DirtCells.Margin;
+            var margin = cell.Size * DirtCells.Margin;
             int left = TexelMath.Ceiling(cell.X + margin.X) + 1, right = TexelMath.Floor(cell.XMax - margin.X) - 2;
             int top = TexelMath.Ceiling(cell.Y + margin.Y) + 1, bottom = TexelMath.Floor(cell.YMax - margin.Y) - 2;
             if (left >= right || top >= bottom)
@@ -380,7 +380,7 @@ sealed class DirtCoat(Dirt dirt)
         DirtHand.Apply(Layer.Px, dirt.S, size, target, hold, DirtHand.Mean(Layer.Px));
         if (dirt is { atlas: true, sides: { } sides })
         {
-            var gain = new float[DirtCells.Count];
+            float[] gain = new float[DirtCells.Count];
             for (int texel = 0; texel < hold.Length; texel++)
                 gain[dirt.Cells.CellOfTexel(texel)] += MathF.Max(0, dirt.Texels[texel].W - before[4 * texel + 3]);
             dirt.sides = [.. sides.Union(DirtCells.All.Where(HasGained))];

@@ -4,7 +4,7 @@ static class DirtFilters
 {
     public static float[] AlphaOf(CanvasImage image)
     {
-        var alpha = new float[image.W * image.H];
+        float[] alpha = new float[image.W * image.H];
         for (int pixel = 0; pixel < alpha.Length; pixel++)
             alpha[pixel] = image.px[4 * pixel + 3];
         return alpha;
@@ -14,7 +14,7 @@ static class DirtFilters
     public static void Keep(Canvas2D layer, PositionMap positions, float[] shares, ReadOnlySpan<(int X, int Y)> neighbours)
     {
         TexelRings.Grow(shares, positions.PlacedFlags(), layer.W, [new Rect(0, 0, layer.W, layer.H)], neighbours, rounds: 8);
-        Span<Vector4> texels = layer.img.Pixels;
+        var texels = layer.img.Pixels;
         for (int texel = 0; texel < shares.Length; texel++)
             texels[texel] *= shares[texel];
         layer.TouchAll();
@@ -27,7 +27,7 @@ static class DirtFilters
         Parallel.For(0, image.H, row => BlurLine(alpha, across, row * image.W, 1, image.W, radius));
         Parallel.For(0, image.W, column => BlurLine(across, alpha, column, image.W, image.H, radius));
 
-        Span<Vector4> pixels = image.Pixels;
+        var pixels = image.Pixels;
         for (int pixel = 0; pixel < alpha.Length; pixel++)
         {
             float blurred = MathF.Max(0, alpha[pixel]), before = pixels[pixel].W;
@@ -38,13 +38,13 @@ static class DirtFilters
     /// <summary>Every pixel becomes the mean of the visible ones, a little stronger and slightly varied.</summary>
     public static void EvenCoat(CanvasImage image)
     {
-        Vector4[] visible = Array.FindAll(image.Pixels.ToArray(), pixel => pixel.W >= 0.02f);
+        var visible = Array.FindAll(image.Pixels.ToArray(), pixel => pixel.W >= 0.02f);
         if (visible.Length == 0)
             return;
-        Vector4 mean = visible.Aggregate(Vector4.Zero, (sum, pixel) => sum + pixel / visible.Length);
-        Vector4 coat = mean * (Maths.Clamp01(1.15f * mean.W) / mean.W);
-        Func<float> random = Dirt.Rng(7);
-        foreach (ref Vector4 pixel in image.Pixels)
+        var mean = visible.Aggregate(Vector4.Zero, (sum, pixel) => sum + pixel / visible.Length);
+        var coat = mean * (Maths.Clamp01(1.15f * mean.W) / mean.W);
+        var random = Dirt.Rng(7);
+        foreach (ref var pixel in image.Pixels)
         {
             pixel = coat * (0.9f + 0.2f * random());
             pixel.W = Maths.Clamp01(pixel.W);

@@ -34,7 +34,7 @@ public static class DirtHand
         (side, target, hold) = (0, null, null);
         if (SideOf(text) is not (>= 8 and <= 1024 and int stated) || PayloadOf(text!) is not { } payload)
             return false;
-        var planes = new byte[2 * stated * stated];
+        byte[] planes = new byte[2 * stated * stated];
         try
         {
             using var stream = new DeflateStream(new MemoryStream(payload), CompressionMode.Decompress);
@@ -73,13 +73,13 @@ public static class DirtHand
     {
         if (layerSide != side || target == null || hold == null)
             return;
-        Span<Vector4> texels = MemoryMarshal.Cast<float, Vector4>(px.AsSpan());
+        var texels = MemoryMarshal.Cast<float, Vector4>(px.AsSpan());
         for (int texel = 0; texel < side * side; texel++)
         {
             if (hold[texel] == 0)
                 continue;
             float alpha = texels[texel].W;
-            Vector3 colour = alpha > 0.04f ? texels[texel].AsVector3() / alpha : mean;
+            var colour = alpha > 0.04f ? texels[texel].AsVector3() / alpha : mean;
             texels[texel] = new Vector4(colour, 1) * Maths.Clamp01(alpha + hold[texel] / 255f * (target[texel] / 255f - alpha));
         }
     }
@@ -88,7 +88,7 @@ public static class DirtHand
     public static Vector3 Mean(float[] px)
     {
         Vector4 sum = default;
-        foreach (Vector4 texel in MemoryMarshal.Cast<float, Vector4>(px.AsSpan()))
+        foreach (var texel in MemoryMarshal.Cast<float, Vector4>(px.AsSpan()))
             sum += texel.W >= 0.2f ? texel : default;
         return sum.W >= 0.001f ? sum.AsVector3() / sum.W : new Vector3(0.62f, 0.57f, 0.49f);
     }
@@ -101,7 +101,7 @@ public static class DirtHand
 
     static byte[]? PayloadOf(string text)
     {
-        var bytes = new byte[text.Length];
+        byte[] bytes = new byte[text.Length];
         return Convert.TryFromBase64Chars(text.AsSpan(text.IndexOf(':') + 1), bytes, out int count) ? bytes[..count] : null;
     }
 }

@@ -8,11 +8,11 @@ static class DirtHaze
     {
         var haze = new Canvas2D(ImagePool.Rent(dirt.S)) { roundCap = true };
         var painting = new SixSidedPainting(dirt);
-        Func<float> random = dirt.rand;
-        Colour colour = DirtStyle.StyleOf(dirt.MainLook).haze;
+        var random = dirt.rand;
+        var colour = DirtStyle.StyleOf(dirt.MainLook).haze;
         foreach (int cell in DirtCells.All.Except(dirt.sides!).Where(cell => !dirt.OneSideRepack || !dirt.sides!.Contains(cell ^ 1)))
         {
-            Rect rect = dirt.Cells.CellPx(cell);
+            var rect = dirt.Cells.CellPx(cell);
             DirtCoat.Fill(haze, rect, colour.WithAlpha(Maths.Clamp01(colour.A * (dirt.Layout.cellLum[cell] < 0.35f ? 1.9f : 1))));
             for (int speck = 0; speck < 30; speck++)
             {
@@ -25,7 +25,7 @@ static class DirtHaze
         }
         if (SixSidedPainting.Suits(dirt))
         {
-            CanvasImage cells = haze.img;
+            var cells = haze.img;
             painting.LayOn(haze = new Canvas2D(ImagePool.Rent(dirt.S)));
             ImagePool.Give(cells);
         }
@@ -39,9 +39,9 @@ static class DirtHaze
 
     static void Streak(Canvas2D haze, Rect rect, Func<float> random)
     {
-        Vector2 from = rect.Min + rect.Size * new Vector2(random(), random());
+        var from = rect.Min + rect.Size * new Vector2(random(), random());
         var (sin, cos) = MathF.SinCos(random() * MathF.PI);
-        Vector2 to = from + new Vector2(cos, sin) * rect.Width * (random() * 0.12f + 0.06f);
+        var to = from + new Vector2(cos, sin) * rect.Width * (random() * 0.12f + 0.06f);
         haze.Stroke(Colour.White.WithAlpha(random() * 0.14f + 0.12f));
         haze.lineWidth = random() * 0.6f + 0.5f;
         haze.BeginPath();

@@ -30,10 +30,10 @@ sealed class DustMarks
     public static bool Lay(Dirt dirt, Rect[] rects, float strength)
     {
         var watch = Stopwatch.StartNew();
-        PositionMap positions = dirt.EnsurePosMap();
+        var positions = dirt.EnsurePosMap();
         List<int> texels =
             [.. rects.SelectMany(rect => TexelMath.TexelsIn(rect, dirt.S)).Where(texel => positions.FaceNormal(texel) != default)];
-        List<float> spacings = positions.Spacings(texels.Where((_, i) => i % 3 == 0), positions.IsSingle, 3000);
+        var spacings = positions.Spacings(texels.Where((_, i) => i % 3 == 0), positions.IsSingle, 3000);
         if (texels.Count <= 15 || spacings.Count < 4)
             return false;
 
@@ -59,7 +59,7 @@ sealed class DustMarks
 
     static (Vector3, Vector3) Tangents(Vector3 normal)
     {
-        Vector3 first = Vector3.Cross(normal, MathF.Abs(normal.Y) < 0.9f ? Vector3.Up : Vector3.Right).Normalised;
+        var first = Vector3.Cross(normal, MathF.Abs(normal.Y) < 0.9f ? Vector3.Up : Vector3.Right).Normalised;
         return (first, Vector3.Cross(normal, first));
     }
 
@@ -96,10 +96,10 @@ sealed class DustMarks
             for (int specks = TexelMath.Pick(random, 7) + 6; specks > 0; specks--)
             {
                 var (sin, cos) = MathF.SinCos(random() * MathF.Tau);
-                Vector3 offset = (first * cos + second * sin) * unit * 0.05f * random();
+                var offset = (first * cos + second * sin) * unit * 0.05f * random();
                 Mark(at, unit * (0.025f * random() + 0.015f), Fluff, 0.95f, offset: offset);
             }
-            Vector3 downhill = Maths.ProjectOnPlane(Vector3.Down, positions.Way3(at));
+            var downhill = Maths.ProjectOnPlane(Vector3.Down, positions.Way3(at));
             Mark(at, unit * 0.05f, UnderFluff, 0.25f, 0.5f,
                 offset: downhill.Length() > 0.001f ? downhill.Normalised * unit * 0.012f : default);
         }
@@ -127,11 +127,11 @@ sealed class DustMarks
         var (sin, cos) = MathF.SinCos(turn);
         Vector3 along = first * cos + second * sin, across = second * cos - first * sin;
         float longest = radius * MathF.Max(1, squash);
-        Span<Vector4> layer = dirt.Texels;
+        var layer = dirt.Texels;
         foreach (var (texel, place) in grid.Near(centre, MathF.Sqrt(1.37f) * longest))
         {
-            Vector3 away = place - centre;
-            Vector2 flat = new Vector2(Vector3.Dot(along, away), Vector3.Dot(across, away)) / radius;
+            var away = place - centre;
+            var flat = new Vector2(Vector3.Dot(along, away), Vector3.Dot(across, away)) / radius;
             bool isInside = flat.LengthSquared() < 1 && new Vector2(flat.X, flat.Y / squash).LengthSquared() <= 1;
             if (!isInside || MathF.Abs(Vector3.Dot(normal, away)) > 0.6f * longest || Vector3.Dot(normal, positions.Way3(texel)) < 0.3f)
                 continue;

@@ -30,7 +30,7 @@ sealed class DustSpill(Dirt dirt)
     void SpillBody(PositionMap positions, int[] sides)
     {
         var watch = Stopwatch.StartNew();
-        DirtCells cells = dirt.Cells;
+        var cells = dirt.Cells;
         int[] single = Array.FindAll(positions.Placed, positions.IsSingle);
         List<Vector3> seeds =
             [.. single.Where(texel => sides.Contains(cells.CellOfTexel(texel)) && dirt.Texels[texel].W > 0.15f)
@@ -41,11 +41,11 @@ sealed class DustSpill(Dirt dirt)
         var voxels = new VoxelFlood(positions.Box, seeds, reach / 4, 2_000_000, 1.25f);
         voxels.Flood(reach: 1.3f * reach + 2 * voxels.Edge);
 
-        CanvasImage coat = PaintCoat(sides);
-        var spilt = new bool[positions.Count];
+        var coat = PaintCoat(sides);
+        bool[] spilt = new bool[positions.Count];
         foreach (int texel in single.Where(texel => positions.Way3(texel) != default))
         {
-            Vector3 normal = positions.Way3(texel);
+            var normal = positions.Way3(texel);
             int cell = cells.CellOfTexel(texel);
             float share = SpillMax * TexelMath.Smooth(-0.4f, 0.35f, DirtCells.Facing(normal, sides));
             // On the dirty face itself it makes up for what the slant of a rounded edge has lost.
@@ -55,7 +55,7 @@ sealed class DustSpill(Dirt dirt)
                 share -= TexelMath.Smooth(dirt.Coat.Dust.smooth3D ? 0.3f : 0.15f, 0.85f, MathF.Abs(normal[DirtCells.AxisOf(cell)]));
             else
                 share *= LeftAt(positions.posMap[texel], voxels, reach);
-            Vector4 dust = coat.Pixels[texel] * share;
+            var dust = coat.Pixels[texel] * share;
             if (share < 0.004f || dust.W <= 0)
                 continue;
             dirt.Texels[texel] = dust + dirt.Texels[texel] * (1 - dust.W);
@@ -82,20 +82,20 @@ sealed class DustSpill(Dirt dirt)
     CanvasImage PaintCoat(int[] sides)
     {
         var canvas = new Canvas2D(ImagePool.Rent(dirt.S));
-        Func<float> random = Dirt.Rng(dirt.seed * 11 + 5);
+        var random = Dirt.Rng(dirt.seed * 11 + 5);
         DirtLooks.PaintDensity = DirtCoat.DensityFor(dirt.S);
         var cells = DirtCells.All.Where(cell => dirt.Layout.Has(cell) && sides.Any(side => side != (cell ^ 1)));
         if (dirt.Coat.IsSixSided)
         {
             var painting = new SixSidedPainting(dirt);
-            foreach (Canvas2D side in cells.Select(painting.Begin))
+            foreach (var side in cells.Select(painting.Begin))
                 DirtLooks.Paint(dirt.MainLook, side, random, new Rect(0, 0, side.W, side.H), 1);
             painting.LayOn(canvas);
             return canvas.img;
         }
         foreach (int cell in cells)
         {
-            Rect rect = dirt.Cells.CellPx(cell);
+            var rect = dirt.Cells.CellPx(cell);
             DirtCoat.Within(canvas, rect, () =>
             {
                 if (dirt.Coat.Dust.uniformDust)
@@ -113,7 +113,7 @@ sealed class DustSpill(Dirt dirt)
     void Pad(PositionMap positions, bool[] spilt)
     {
         var ring = new List<(int Texel, Vector4 Mean)>();
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         for (int texel = 0; texel < spilt.Length; texel++)
         {
             if (positions.IsPlaced(texel) || spilt[texel])

@@ -36,25 +36,25 @@ sealed class EdgeStains(Dirt dirt)
     {
         if (!dirt.lightRest || rims.Length == 0 || EdgeSetup() is not var (sources, _, size))
             return;
-        PositionMap positions = dirt.Positions!;
+        var positions = dirt.Positions!;
         float band = size * (Maths.Clamp01(dirt.lightWidth) * 0.56f + 0.04f);
         float[]? squares = dirt.lightWidth >= 0.999f ? null : EdgeD2(sources, band);
         uint seed = (uint)(dirt.rand() * 1_000_000);
         int kept = 0, bare = 0;
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         for (int texel = 0; texel < texels.Length; texel++)
         {
             if (texels[texel].W <= 0 || OnRim(texel) is not (> 0 and var onRim))
                 continue;
-            Vector4 coat = texels[texel];
-            Vector3 place = positions.posMap[texel];
+            var coat = texels[texel];
+            var place = positions.posMap[texel];
             float near = positions.IsPlaced(texel) ? 1 : 0;
             if (squares != null)
                 near -= MathF.Sqrt(squares[texel]) / (band * (0.6f * PlaceNoise.Noise3(place * 0.8f / band, seed ^ 0x51ED270B) + 0.55f));
             float share = near > 0 ? MathF.Sqrt(near) * SpotAt(place / (size * (dirt.lightSoft ? 0.072f : 0.045f)), seed) : 0;
             if (lightTex != null && share > 0)
             {
-                Vector4 colour = LightTexAt(place / MathF.Max(size * 0.5f * Maths.Clamp(dirt.lightTexScale, 0.05f, 20), 0.00001f),
+                var colour = LightTexAt(place / MathF.Max(size * 0.5f * Maths.Clamp(dirt.lightTexScale, 0.05f, 20), 0.00001f),
                     positions.Way3(texel));
                 share *= colour.W * texels[texel].W;
                 texels[texel] = colour with { W = 1 };
@@ -83,7 +83,7 @@ sealed class EdgeStains(Dirt dirt)
         int stained = 0;
         foreach (int texel in dirt.Positions!.Placed.Where(texel => squares[texel] < float.MaxValue))
         {
-            Vector3 place = dirt.Positions.posMap[texel] / reach;
+            var place = dirt.Positions.posMap[texel] / reach;
             float near = 1 - MathF.Sqrt(squares[texel]) / (reach * (0.7f * PlaceNoise.Noise3(place * 0.9f, seed) + 0.4f));
             float cover = (0.45f * PlaceNoise.Noise3(place * 6, seed ^ 0x85EBCA6B) + 0.55f) * amount * near * near * Beside(texel)
                 * TexelMath.Smooth(0.52f, 0.8f, PlaceNoise.Noise3(place * 2.4f, seed ^ 0x9E3779B9));
@@ -125,8 +125,8 @@ sealed class EdgeStains(Dirt dirt)
     // From three sides, each as far as the surface faces it.
     Vector4 LightTexAt(Vector3 place, Vector3 normal)
     {
-        Vector3 weights = normal == default ? Vector3.One : normal * normal * normal * normal;
-        Vector4 sum = lightTex!.Sample(new Vector2(place.Z, place.Y)).Rgba * weights.X
+        var weights = normal == default ? Vector3.One : normal * normal * normal * normal;
+        var sum = lightTex!.Sample(new Vector2(place.Z, place.Y)).Rgba * weights.X
             + lightTex.Sample(place.XZ).Rgba * weights.Y + lightTex.Sample(place.XY).Rgba * weights.Z;
         return sum / MathF.Max(Vector3.Sum(weights), 0.000001f);
     }
@@ -141,18 +141,18 @@ sealed class EdgeStains(Dirt dirt)
         if (strongest <= 0.01f || positions.Box.Size.Largest <= 0.000001f)
             return null;
         int[] strong = Array.FindAll(onSides, texel => dirt.Texels[texel].W >= 0.3f * strongest);
-        Vector4 mean = strong.Aggregate(Vector4.Zero, (sum, texel) => sum + dirt.Texels[texel] / strong.Length);
+        var mean = strong.Aggregate(Vector4.Zero, (sum, texel) => sum + dirt.Texels[texel] / strong.Length);
         return ([.. strong.Select(texel => positions.posMap[texel])], mean, positions.Box.Size.Largest);
     }
 
     // For the texels of the faces round the dirty one, the squared distance to the nearest source; else the largest float.
     float[] EdgeD2(List<Vector3> sources, float reach)
     {
-        PositionMap positions = dirt.Positions!;
+        var positions = dirt.Positions!;
         int[] sides = dirt.sides!;
         var voxels = new VoxelFlood(positions.Box, sources, reach / 4, 4_000_000, 1.5f);
         voxels.Flood(rounds: TexelMath.Ceiling(reach / voxels.Edge) + 1);
-        var squares = new float[positions.Count];
+        float[] squares = new float[positions.Count];
         Array.Fill(squares, float.MaxValue);
         foreach (int texel in positions.Placed)
         {

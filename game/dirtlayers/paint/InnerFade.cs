@@ -38,13 +38,13 @@ sealed class InnerFade
     void Fade()
     {
         float size = dirt.Layout.atlasSize.Length();
-        List<float> spacings = positions.Spacings(positions.Every(7), texel => side[texel] != 0, 4000);
+        var spacings = positions.Spacings(positions.Every(7), texel => side[texel] != 0, 4000);
         float spacing = MathF.Max(spacings.Count > 0 ? TexelMath.Median(spacings) : size / dirt.S, 1e-6f);
         float band = MathF.Max(3 * spacing, 0.05f * size);
         FindTurns(spacing);
 
         var grid = new PlaceGrid(turns, band);
-        var kept = new float[positions.Count];
+        float[] kept = new float[positions.Count];
         Array.Fill(kept, 1);
         Parallel.ForEach(positions.Placed, texel => kept[texel] = KeptAt(texel, grid, band));
         int cleared = kept.Count(share => share <= 0.001f), faded = kept.Count(share => share is > 0.001f and < 0.999f);

@@ -31,11 +31,11 @@ sealed class SixSidedPainting(Dirt dirt)
     /// <summary>Replaces all of a canvas of the layer's size.</summary>
     public void LayOn(Canvas2D canvas)
     {
-        PositionMap positions = dirt.EnsurePosMap();
+        var positions = dirt.EnsurePosMap();
         canvas.img.Clear();
         Parallel.ForEach(positions.Placed, texel =>
         {
-            Vector3 normal = positions.Way3(texel) is var way && way != default ? way : DirtCells.OutwardOf(dirt.Cells.CellOfTexel(texel));
+            var normal = positions.Way3(texel) is var way && way != default ? way : DirtCells.OutwardOf(dirt.Cells.CellOfTexel(texel));
             canvas.img.Pixels[texel] = At(dirt.Layout.InBox(positions.posMap[texel]), normal);
         });
         TexelRings.Grow(canvas.Px, positions.PlacedFlags(), dirt.S, [new Rect(0, 0, dirt.S, dirt.S)], TexelRings.Four, rounds: 8);
@@ -69,7 +69,7 @@ sealed class SixSidedPainting(Dirt dirt)
     {
         if (pictures[cell] is not var (image, area))
             return default;
-        Vector2 at = area.Min + Vector2.Clamp(unit, default, Vector2.One) * (area.Size - Vector2.One);
+        var at = area.Min + Vector2.Clamp(unit, default, Vector2.One) * (area.Size - Vector2.One);
         int left = Math.Min((int)at.X, image.W - 2), top = Math.Min((int)at.Y, image.H - 2);
         Span<Vector4> upper = image.Row(top), lower = image.Row(top + 1);
         return Vector4.Lerp(

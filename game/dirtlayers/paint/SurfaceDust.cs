@@ -36,7 +36,7 @@ sealed class SurfaceDust(Dirt dirt)
             LayOnSides(few);
             return;
         }
-        Rect[] rects = few != null ? [.. few.Select(dirt.Cells.CellPx)] : dirt.Layout.Rects();
+        var rects = few != null ? [.. few.Select(dirt.Cells.CellPx)] : dirt.Layout.Rects();
         if (!Paint3DAll(rects, 1))
             return;
         if (more >= 0.05f)
@@ -60,7 +60,7 @@ sealed class SurfaceDust(Dirt dirt)
 
     public static void Over(Dirt dirt, Rect[] rects, float alpha)
     {
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         foreach (int texel in rects.SelectMany(rect => TexelMath.TexelsIn(rect, dirt.S)))
             TexelMath.Lay(ref texels[texel], FlatDust, alpha);
         dirt.layer.TouchAll();
@@ -75,7 +75,7 @@ sealed class SurfaceDust(Dirt dirt)
     {
         dustAmount = DustAmountFor(dirt.strength);
         var painting = new SixSidedPainting(dirt);
-        foreach (Canvas2D side in cells.Select(painting.Begin))
+        foreach (var side in cells.Select(painting.Begin))
             side.img.Pixels.Fill(new Vector4(FlatDust, 1) * dustAmount);
         painting.LayOn(dirt.layer);
         painted3D = true;
@@ -83,9 +83,9 @@ sealed class SurfaceDust(Dirt dirt)
 
     void LayByWays(int[] sides)
     {
-        PositionMap positions = dirt.EnsurePosMap();
+        var positions = dirt.EnsurePosMap();
         dustAmount = DustAmountFor(dirt.strength);
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         texels.Clear();
         int count = 0;
         foreach (int texel in positions.Placed)
@@ -107,7 +107,7 @@ sealed class SurfaceDust(Dirt dirt)
             dirt.Say("the facing fade by the smooth ways not laid (sides none, smooth ways True)");
             return false;
         }
-        PositionMap positions = dirt.EnsurePosMap();
+        var positions = dirt.EnsurePosMap();
         int[] dusty = [.. sides.Union(alsoDusty).Order()];
         int seen = 0, faded = 0, withoutWay = 0;
         foreach (int texel in rects.SelectMany(rect => TexelMath.TexelsIn(rect, dirt.S)).Where(positions.IsPlaced))

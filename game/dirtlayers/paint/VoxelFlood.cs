@@ -73,7 +73,7 @@ sealed class VoxelFlood
 
     int VoxelOf(Vector3 place)
     {
-        Vector3 cube = (place - origin) / Edge;
+        var cube = (place - origin) / Edge;
         return Math.Clamp((int)cube.X, 0, nx - 1) + nx * (Math.Clamp((int)cube.Y, 0, ny - 1) + ny * Math.Clamp((int)cube.Z, 0, nz - 1));
     }
 

@@ -15,7 +15,7 @@ sealed class DirtCuts(Dirt dirt)
     public void CutUnseen(int[] visBits, int views)
     {
         int[] placed = dirt.Positions!.Placed;
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         int cut = 0;
         foreach (int texel in placed)
         {
@@ -29,7 +29,7 @@ sealed class DirtCuts(Dirt dirt)
     /// <summary>Takes the stray dirt off the faces behind the dirty sides: nobody would look for it there.</summary>
     public void CutBehind(int[] sides)
     {
-        PositionMap positions = dirt.Positions!;
+        var positions = dirt.Positions!;
         foreach (int texel in positions.Placed)
         {
             if (positions.Way3(texel) is var normal && normal != default && DirtCells.Facing(normal, sides) < -0.4f)
@@ -69,7 +69,7 @@ sealed class DirtCuts(Dirt dirt)
         if (Dirt.OldPad || !dirt.atlas || dirt.Positions is not { } positions)
             return;
         var watch = Stopwatch.StartNew();
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         int cleared = 0;
         foreach (int texel in positions.Placed)
         {
@@ -86,20 +86,20 @@ sealed class DirtCuts(Dirt dirt)
     void Soften(PositionMap positions, float[] before)
     {
         var watch = Stopwatch.StartNew();
-        var isCut = new bool[positions.Count];
+        bool[] isCut = new bool[positions.Count];
         foreach (int texel in positions.Placed)
             isCut[texel] = before[texel] > 0.02f && dirt.Texels[texel].W < 0.2f * before[texel];
         if (!isCut.Contains(true))
             return;
         List<int> edge = [.. positions.Placed.Where(texel => isCut[texel] && HasFace(texel) && IsAtEdge(texel))];
-        List<float> spacings = positions.Spacings(positions.Every(7), positions.IsSingle, 6000);
+        var spacings = positions.Spacings(positions.Every(7), positions.IsSingle, 6000);
         if (edge.Count == 0 || spacings.Count < 8)
             return;
         float spacing = TexelMath.Median(spacings), reach = MathF.Min(CutFade * spacing, 0.08f * positions.Box.Size.Length());
 
-        PlaceGrid grid = positions.GridOf(edge, reach);
+        var grid = positions.GridOf(edge, reach);
         uint seed = PlaceNoise.SeedOf(dirt.seed * 613);
-        var keep = new float[positions.Count];
+        float[] keep = new float[positions.Count];
         Array.Fill(keep, 1);
         Parallel.ForEach(positions.Placed, texel =>
         {

@@ -16,7 +16,7 @@ readonly record struct DirtView(Vector3 Way, bool Diagonal)
     /// <summary>Right and up for whoever looks against a direction.</summary>
     public static (Vector3 Right, Vector3 Up) Basis(Vector3 towardsEye)
     {
-        Vector3 right = Vector3.Cross(MathF.Abs(towardsEye.Y) > 0.9f ? Vector3.Forward : Vector3.Up, towardsEye).Normalised;
+        var right = Vector3.Cross(MathF.Abs(towardsEye.Y) > 0.9f ? Vector3.Forward : Vector3.Up, towardsEye).Normalised;
         return (right, Vector3.Cross(towardsEye, right));
     }
 

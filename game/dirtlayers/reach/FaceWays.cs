@@ -30,8 +30,8 @@ sealed class FaceWays
             }
         }
         // Faces too small to cover a texel have their ways too.
-        PositionMap positions = dirt.EnsurePosMap();
-        var packed = new int[wipeWay.Length];
+        var positions = dirt.EnsurePosMap();
+        int[] packed = new int[wipeWay.Length];
         foreach (int texel in positions.Placed.Where(positions.IsSingle))
         {
             var way = wipeWay[texel];

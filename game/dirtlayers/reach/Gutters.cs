@@ -9,7 +9,7 @@ sealed class Gutters
 
     public Gutters(PositionMap positions)
     {
-        var owner = new int[positions.Count];
+        int[] owner = new int[positions.Count];
         Array.Fill(owner, -1);
         List<int> ring = [.. positions.Placed], padding = [];
         foreach (int texel in ring)

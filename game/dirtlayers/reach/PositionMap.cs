@@ -72,7 +72,7 @@ sealed class PositionMap
     public float NearestSq(int texel, Vector3 point)
     {
         float least = float.MaxValue;
-        foreach (Vector3 place in PlacesOf(texel))
+        foreach (var place in PlacesOf(texel))
             least = MathF.Min(least, Vector3.DistanceSquared(place, point));
         return least;
     }
@@ -106,7 +106,7 @@ sealed class PositionMap
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool Draw(DirtSurface surface, int face, Draft draft)
     {
-        TriangleCover cover = surface.TexelsOf(face, S);
+        var cover = surface.TexelsOf(face, S);
         var (a, b, c) = surface.Corners(face);
         var (normalA, normalB, normalC) = surface.NormalsOf(face);
         Vector3 winding = surface.Winding(face), normal = surface.Normal(face);
@@ -116,7 +116,7 @@ sealed class PositionMap
         {
             covers = true;
             int texel = TexelMath.Wrapped(x, y, S);
-            Vector3 place = TriangleCover.Mix(weights, a, b, c);
+            var place = TriangleCover.Mix(weights, a, b, c);
             draft.MaxArea[texel] = MathF.Max(draft.MaxArea[texel], area);
             if (!IsPlaced(texel))
             {
@@ -153,7 +153,7 @@ sealed class PositionMap
         {
             // From each corner to the middle of the opposite edge.
             float along = (sample / 3 + 0.5f) / steps;
-            Vector3 weights = new Vector3(along / 2).WithElement(sample % 3, 1 - along);
+            var weights = new Vector3(along / 2).WithElement(sample % 3, 1 - along);
             int texel = Dirt.TexelOf(uvA * weights.X + uvB * weights.Y + uvC * weights.Z, S);
             if (IsPlaced(texel))
                 continue;

@@ -31,7 +31,7 @@ sealed class RayTrim
         (own, riders, riderCount) = (Rays.Snapshot(colliders), Rays.Snapshot(riding), riding.Count);
         surfaces = colliders.ToDictionary(collider => collider, SurfaceOf);
         (toPart, toWorld, turn) = (dirt.root.WorldToLocal, dirt.root.LocalToWorld, dirt.root.Rotation);
-        Bounds box = colliders.Aggregate(Bounds.Empty, (all, collider) => all.With(collider.Bounds));
+        var box = colliders.Aggregate(Bounds.Empty, (all, collider) => all.With(collider.Bounds));
         (centre, radius) = (box.Centre, MathF.Max(0.0001f, box.Extents.Length()));
         spacing = 2 * radius / Side;
         float finger = Dirt.OldDustArg ? 0 : dirt.wipeReach > 0 ? dirt.wipeReach * 0.9f : 3 * spacing;
@@ -59,11 +59,11 @@ sealed class RayTrim
     public int[][]? TrimToRays(int[]? visBits)
     {
         var watch = Stopwatch.StartNew();
-        PositionMap positions = dirt.EnsurePosMap();
+        var positions = dirt.EnsurePosMap();
         int[] bits = visBits == null ? new int[positions.Count] : [.. visBits];
         for (int view = 0; view < DirtView.Views.Length; view++)
         {
-            RayHit?[] met = Cast(DirtView.Views[view]);
+            var met = Cast(DirtView.Views[view]);
             for (int ray = 0; ray < met.Length; ray++)
             {
                 if (met[ray] is not { } hit)
@@ -80,9 +80,9 @@ sealed class RayTrim
             return null;
         }
 
-        var coarse = new int[DirtMeasures.Count];
+        int[] coarse = new int[DirtMeasures.Count];
         float all = 0, unreached = 0;
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         for (int texel = 0, size = dirt.S; texel < bits.Length; texel++)
         {
             coarse[texel % size * Dirt.M / size + Dirt.M * (texel / size * Dirt.M / size)] |= bits[texel];
@@ -103,7 +103,7 @@ sealed class RayTrim
     void DropHidden(int[] coarse, PositionMap positions)
     {
         int[] reached = [.. Enumerable.Range(0, coarse.Length).Where(texel => coarse[texel] != 0)];
-        var isHidden = new bool[coarse.Length];
+        bool[] isHidden = new bool[coarse.Length];
         Parallel.ForEach(reached, texel => isHidden[texel] = IsHidden(texel, positions));
         // A model whose faces lie on one another would lose all its dirt.
         if (isHidden.Count(true) > reached.Length / 2)
@@ -147,14 +147,14 @@ sealed class RayTrim
 
     RayHit?[] Cast(DirtView view)
     {
-        Vector3 towardsEye = turn * Dirt.T3(view.Way);
+        var towardsEye = turn * Dirt.T3(view.Way);
         var (right, up) = DirtView.Basis(towardsEye);
         var met = new RayHit?[Side * Side];
         for (int i = 0; i < met.Length; i++)
         {
-            Vector3 across = right * (spacing * (i % Side + 0.5f) - radius) + up * (spacing * (i / Side + 0.5f) - radius);
+            var across = right * (spacing * (i % Side + 0.5f) - radius) + up * (spacing * (i / Side + 0.5f) - radius);
             var ray = new Ray(centre + 2 * radius * towardsEye + across, -towardsEye);
-            if (!own.Nearest(ray, out RayHit hit, 4 * radius))
+            if (!own.Nearest(ray, out var hit, 4 * radius))
                 continue;
             if (riders.Nearest(ray, out _, hit.Distance - radius * 0.0001f))
                 blocked++;

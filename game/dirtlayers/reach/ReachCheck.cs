@@ -26,7 +26,7 @@ sealed class ReachCheck(Dirt dirt)
             done(true);
             yield break;
         }
-        Task<bool> work = Task.Run(() => Guarded(Check, otherwise: true));
+        var work = Task.Run(() => Guarded(Check, otherwise: true));
         yield return work;
         done(work.Result);
     }
@@ -73,7 +73,7 @@ sealed class ReachCheck(Dirt dirt)
 
     void ReachDraw()
     {
-        Bounds box = DirtSurface.BoxOf(scene.Select(each => each.Surface));
+        var box = DirtSurface.BoxOf(scene.Select(each => each.Surface));
         var pictures = new ViewPicture[DirtView.Views.Length];
         Parallel.For(0, pictures.Length, view =>
         {
@@ -85,7 +85,7 @@ sealed class ReachCheck(Dirt dirt)
         if (Dirt.OldDustArg)
             return;
 
-        PositionMap positions = dirt.EnsurePosMap();
+        var positions = dirt.EnsurePosMap();
         int[] bits = visBits = new int[positions.Count];
         Parallel.ForEach(positions.Placed, texel =>
         {
@@ -98,7 +98,7 @@ sealed class ReachCheck(Dirt dirt)
 
     bool ReachEnd()
     {
-        DirtMeasures measures = dirt.Measures;
+        var measures = dirt.Measures;
         int views = dirt.sides != null || dirt.noTrim || dirt.EvenWanted ? AllViews : BestViews();
         bool[] grown = Grown(shown.Where((_, view) => (views >> view & 1) != 0).SelectMany(texels => texels));
         if (grown.Count(true) < FewestTexels)
@@ -157,7 +157,7 @@ sealed class ReachCheck(Dirt dirt)
 
     static bool[] Grown(IEnumerable<int> texels)
     {
-        var grown = new bool[DirtMeasures.Count];
+        bool[] grown = new bool[DirtMeasures.Count];
         foreach (int texel in texels)
         {
             grown[texel] = true;

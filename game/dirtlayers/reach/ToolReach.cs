@@ -72,7 +72,7 @@ sealed class ToolReach(Dirt dirt)
     {
         if (Dirt.OldBack || !HasView)
             return default;
-        Vector3 way = WayAt(TexelMath.At(at.X, at.Y, dirt.S));
+        var way = WayAt(TexelMath.At(at.X, at.Y, dirt.S));
         return way == default && cell >= 0 ? DirtCells.CellWay3[cell] : way;
     }
 
@@ -89,7 +89,7 @@ sealed class ToolReach(Dirt dirt)
     /// <summary>1 within the sphere, fading to nothing at 1.4 times its radius. A texel without a place is never limited.</summary>
     public float ReachAt(int texel)
     {
-        PositionMap positions = dirt.Positions!;
+        var positions = dirt.Positions!;
         if (!positions.IsPlaced(texel))
             return 1;
         float square = positions.NearestSq(texel, reachC);
@@ -133,8 +133,8 @@ sealed class ToolReach(Dirt dirt)
 
     void CountWiped(float[] before)
     {
-        PositionMap positions = dirt.Positions!;
-        Span<Vector4> texels = dirt.Texels;
+        var positions = dirt.Positions!;
+        var texels = dirt.Texels;
         for (int texel = 0; texel < texels.Length; texel++)
         {
             if (texels[texel].W >= before[4 * texel + 3] - 1e-4f)

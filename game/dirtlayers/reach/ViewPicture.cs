@@ -50,8 +50,8 @@ sealed class ViewPicture
     /// <summary>The texels of the measuring grid that it shows.</summary>
     public int[] MeasureTexels(bool hasDeadSpot)
     {
-        var seen = new bool[DirtMeasures.Count];
-        foreach (Vector2? pixel in dirtyUv)
+        bool[] seen = new bool[DirtMeasures.Count];
+        foreach (var pixel in dirtyUv)
         {
             if (pixel is not { } uv)
                 continue;
@@ -74,7 +74,7 @@ sealed class ViewPicture
         float slope = MathF.Sqrt(MathF.Max(0, 1 - facing * facing)) / facing;
         if (Shows(positions.posMap[texel], slope))
             return true;
-        foreach (Vector3 place in positions.IsSingle(texel) ? [] : positions.PlacesOf(texel))
+        foreach (var place in positions.IsSingle(texel) ? [] : positions.PlacesOf(texel))
         {
             if (Shows(place, slope))
                 return true;
@@ -84,8 +84,8 @@ sealed class ViewPicture
 
     Vector3 Project(Vector3 place)
     {
-        Vector3 offset = place - centre;
-        Vector2 across = new Vector2(Vector3.Dot(offset, right), Vector3.Dot(offset, up)) / radius;
+        var offset = place - centre;
+        var across = new Vector2(Vector3.Dot(offset, right), Vector3.Dot(offset, up)) / radius;
         return new Vector3((across + Vector2.One) * (Side / 2), Vector3.Dot(offset, towardsEye));
     }
 
@@ -94,7 +94,7 @@ sealed class ViewPicture
     bool Shows(Vector3 place, float slope)
     {
         const int around = Side / 32;
-        Vector3 seen = Project(place);
+        var seen = Project(place);
         int x = TexelMath.Floor(seen.X), y = TexelMath.Floor(seen.Y);
         if ((uint)x >= Side || (uint)y >= Side || IsCovered(x + y * Side, seen.Z, slope))
             return false;

@@ -22,7 +22,7 @@ sealed class DirtCover
     public DirtCover(Dirt dirt, MeshRenderer under, int sub)
     {
         (this.dirt, this.under, this.sub) = (dirt, under, sub);
-        Material? material = Base;
+        var material = Base;
         DirtStyle style = DirtStyle.StyleOf(dirt.MainLook);
         bool isPhoto = WebDirtLooks.Own(dirt.forceLook);
         float light = material == null ? 1 : dirt.Materials.LightOf(material), metal = Maths.Clamp01(DirtyMaterials.MetalOf(material));
@@ -119,12 +119,12 @@ sealed class DirtCover
 
     void ApplyTex(Material overlay, Texture texture)
     {
-        LookTexture look = dirt.Texture;
+        var look = dirt.Texture;
         overlay.Set("_TexOn", 1);
         overlay.Set("_LookTex", texture);
         overlay.Set("_DustV2", 0);
 
-        Matrix4x4 toRoot = DirtSurface.Rel(dirt.root, under.Node);
+        var toRoot = DirtSurface.Rel(dirt.root, under.Node);
         float scale = Maths.Clamp(look.texScale, 0.05f, 20), tile = look.texPartSize * 0.5f * scale;
         // A small piece of a large part would show only a smear of the texture.
         if (under.Mesh?.Bounds.Transformed(toRoot).Size.Length() is { } piece && piece < 0.35f * look.texPartSize)
@@ -136,7 +136,7 @@ sealed class DirtCover
         overlay.Set("_TexSeed", seed);
         overlay.Set("_TexMir", mirror);
         overlay.Set("_TexRand", Maths.Clamp01(look.texRand));
-        if (look.texTint.A <= 0 || !look.TryRawLook(out Colour mean))
+        if (look.texTint.A <= 0 || !look.TryRawLook(out var mean))
             return;
         overlay.Set("_TexTint", new Vector4(look.texTint.Rgb, LookTexture.TintMix));
         overlay.Set("_TexAvg", new Vector4(mean.Rgb, Vector3.Dot(mean.Rgb, new Vector3(0.299f, 0.587f, 0.114f))));

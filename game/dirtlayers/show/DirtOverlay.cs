@@ -86,7 +86,7 @@ sealed class DirtOverlay(Dirt dirt)
             insideSheet = true;
             return mesh;
         }
-        Mesh inner = mesh.Copy();
+        var inner = mesh.Copy();
         inner.Name = mesh.Name + " (inner)";
         inner.SetIndices([], []);
         foreach (int[] indices in kept)

@@ -52,7 +52,7 @@ sealed class DirtPicture
         if (!changed)
             return;
         long start = Stopwatch.GetTimestamp();
-        RectInt region = redoAll ? Whole : dirt.layer.Dirty.Within(Whole);
+        var region = redoAll ? Whole : dirt.layer.Dirty.Within(Whole);
         bool isTiled = !redoAll && region.Width * region.Height > SmallRegion && IsScattered(region);
         (changed, redoAll) = (false, false);
         dirt.layer.ResetDirty();
@@ -94,7 +94,7 @@ sealed class DirtPicture
     static int AreaOf(ReadOnlySpan<RectInt> pieces)
     {
         int area = 0;
-        foreach (RectInt piece in pieces)
+        foreach (var piece in pieces)
             area += piece.Width * piece.Height;
         return area;
     }
@@ -105,7 +105,7 @@ sealed class DirtPicture
         Dirt.TiledRedos += isTiled ? 1 : 0;
         ReadOnlySpan<RectInt> pieces = isTiled ? CollectionsMarshal.AsSpan(rects) : [region];
         bool goesWhole = Dirt.OldUpload || isTiled && AreaOf(pieces) > dirt.S * dirt.S / 2;
-        foreach (RectInt piece in pieces)
+        foreach (var piece in pieces)
         {
             ComposeRegion(piece);
             dirt.Wear?.WhitenBare(dirt.layer, piece, dirt.Film, dirt.bareIsNew);
@@ -153,13 +153,13 @@ sealed class DirtPicture
 
     void ComposeByTexel(RectInt region)
     {
-        Span<Colour32> into = Edit(region);
+        var into = Edit(region);
         var (size, tintPm, gain) = (dirt.S, CanvasPaint.Pm(Tint), GainOf(dirt.strength));
         for (int y = region.YMin; y < region.YMax; y++)
         {
             for (int x = region.XMin; x < region.XMax; x++)
             {
-                Vector4 shown = DirtStampBurst.Shown(dirt.Texels[x + size * y], HazeAt(x + size * y), tintPm, gain);
+                var shown = DirtStampBurst.Shown(dirt.Texels[x + size * y], HazeAt(x + size * y), tintPm, gain);
                 into[x + size * (size - 1 - y)] =
                     new(Colour.ToByte(shown.X), Colour.ToByte(shown.Y), Colour.ToByte(shown.Z), Colour.ToByte(shown.W));
             }

@@ -47,7 +47,7 @@ sealed class SheetOutside(Dirt dirt)
         outerTex.Write(layer.Pixels);
         foreach (var slots in dirt.Overlay.CoversByRenderer)
         {
-            MeshRenderer front = DirtOverlay.Over(slots.Key, slots.Key.Mesh, " (dirt outside)");
+            var front = DirtOverlay.Over(slots.Key, slots.Key.Mesh, " (dirt outside)");
             Material[] copies = [.. slots.Select(cover => new Material(cover.mat!) { Name = front.Node.Name, Cull = Cull.Back })];
             front.Materials = copies;
             foreach (var copy in copies)

@@ -27,7 +27,7 @@ sealed class WearMap
 
     public void Whiten(float share)
     {
-        foreach (ref Vector4 texel in Canvas.img.Pixels)
+        foreach (ref var texel in Canvas.img.Pixels)
             TexelMath.Lay(ref texel, Vector3.One, share);
         Canvas.TouchAll();
     }
@@ -62,9 +62,9 @@ sealed class WearMap
             Canvas.TouchAll();
         Canvas.DirtyRects(rects);
         Canvas.ResetDirty();
-        foreach (RectInt rect in rects)
+        foreach (var rect in rects)
         {
-            Span<byte> into = Texture.Edit(rect.X, Canvas.H - rect.YMax, rect.Width, rect.Height);
+            var into = Texture.Edit(rect.X, Canvas.H - rect.YMax, rect.Width, rect.Height);
             if (Texture.Format == TextureFormat.R8)
                 WearBytes(rect, into);
             else
@@ -87,7 +87,7 @@ sealed class WearMap
     {
         for (int y = rect.YMin; y < rect.YMax; y++)
         {
-            Span<Vector4> row = Canvas.img.Row(y);
+            var row = Canvas.img.Row(y);
             for (int x = rect.XMin; x < rect.XMax; x++)
                 into[x + Canvas.W * (Canvas.H - 1 - y)] = WearLut[Colour.ToByte(row[x].X)];
         }

@@ -65,7 +65,7 @@ sealed class PlaceGrid
 
     (int X, int Y, int Z) CubeOf(Vector3 place)
     {
-        Vector3 cube = (place - origin) / Edge;
+        var cube = (place - origin) / Edge;
         return (Math.Clamp((int)cube.X, 0, nx - 1), Math.Clamp((int)cube.Y, 0, ny - 1), Math.Clamp((int)cube.Z, 0, nz - 1));
     }
 

@@ -44,7 +44,7 @@ static class TexelMath
 
     public static IEnumerable<int> TexelsIn(Rect rect, int size)
     {
-        RectInt box = BoxOf(rect, size);
+        var box = BoxOf(rect, size);
         for (int y = box.YMin; y < box.YMax; y++)
         {
             for (int x = box.XMin; x < box.XMax; x++)

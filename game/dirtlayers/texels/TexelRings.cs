@@ -26,9 +26,9 @@ static class TexelRings
         Span<float> values, bool[] filled, int size, IEnumerable<Rect> within, ReadOnlySpan<(int X, int Y)> steps, int rounds)
     {
         int channels = values.Length / filled.Length;
-        var open = new bool[filled.Length];
+        bool[] open = new bool[filled.Length];
         List<int> ring = [], next = [];
-        foreach (RectInt box in within.Select(rect => TexelMath.BoxOf(rect, size)))
+        foreach (var box in within.Select(rect => TexelMath.BoxOf(rect, size)))
         {
             for (int y = box.YMin; y < box.YMax; y++)
                 Array.Fill(open, true, box.X + y * size, box.Width);
@@ -65,7 +65,7 @@ static class TexelRings
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void TakeMean(Span<float> values, int channels, bool[] filled, int size, int texel, ReadOnlySpan<(int X, int Y)> steps)
     {
-        Span<float> mean = values.Slice(texel * channels, channels);
+        var mean = values.Slice(texel * channels, channels);
         mean.Clear();
         int count = 0;
         foreach (var step in steps)

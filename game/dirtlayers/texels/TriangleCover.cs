@@ -57,7 +57,7 @@ struct TriangleCover
         {
             while (++x <= rowEnd)
             {
-                Vector3 weights = RowWeights + perX * (x + 0.5f - first.X);
+                var weights = RowWeights + perX * (x + 0.5f - first.X);
                 if (weights.X < -slack || weights.Y < -slack || weights.Z < -slack)
                     continue;
                 Current = (x, y, weights);
@@ -76,7 +76,7 @@ struct TriangleCover
     void NarrowRow()
     {
         float from = left, to = right;
-        Vector3 row = RowWeights;
+        var row = RowWeights;
         for (int corner = 0; corner < 3; corner++)
         {
             float slope = perX[corner], edge = first.X - 0.5f + (-slack - row[corner]) / slope;

@@ -11,13 +11,13 @@ static class DirtStampBurst
     /// <summary>Takes the dirt away under a round or a shaped stamp, as far as the tool reaches.</summary>
     public static void Erase<T>(Canvas2D canvas, in T stamp, ToolReach reach) where T : struct, IStamp
     {
-        Rect rect = stamp.Box;
-        RectInt box = TexelMath.BoxOf(rect, canvas.Clip);
+        var rect = stamp.Box;
+        var box = TexelMath.BoxOf(rect, canvas.Clip);
         var changed = new ChangedTexels();
         float film = reach.Film;
         for (int y = box.YMin; y < box.YMax; y++)
         {
-            Span<Vector4> row = canvas.img.Row(y);
+            var row = canvas.img.Row(y);
             float down = Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha;
             for (int x = box.XMin; x < box.XMax; x++)
             {
@@ -36,11 +36,11 @@ static class DirtStampBurst
     /// <summary>Lays white under a round stamp, on a canvas of half the layer's size.</summary>
     public static void Wear(Canvas2D canvas, in RoundStamp stamp, ToolReach reach)
     {
-        Rect rect = stamp.Box;
-        RectInt box = TexelMath.BoxOf(rect, canvas.Clip);
+        var rect = stamp.Box;
+        var box = TexelMath.BoxOf(rect, canvas.Clip);
         for (int y = box.YMin; y < box.YMax; y++)
         {
-            Span<Vector4> row = canvas.img.Row(y);
+            var row = canvas.img.Row(y);
             float down = Covered(y, rect.Y, rect.YMax) * canvas.globalAlpha;
             for (int x = box.XMin; x < box.XMax; x++)
             {
@@ -56,9 +56,9 @@ static class DirtStampBurst
     {
         for (int y = region.YMin; y < region.YMax; y++)
         {
-            Span<Vector4> dirt = layer.Row(y).Slice(region.X, region.Width);
+            var dirt = layer.Row(y).Slice(region.X, region.Width);
             ReadOnlySpan<Colour32> under = haze == null ? [] : haze.AsSpan(region.X + y * layer.W, region.Width);
-            Span<Colour32> row = into.Slice(region.X + (layer.H - 1 - y) * layer.W, region.Width);
+            var row = into.Slice(region.X + (layer.H - 1 - y) * layer.W, region.Width);
             for (int x = 0; x < dirt.Length; x++)
                 row[x] = Bytes(Shown(dirt[x], under.IsEmpty ? default : Floats(under[x]), tint, gain));
         }
@@ -67,7 +67,7 @@ static class DirtStampBurst
     /// <summary>A texel tinted, scaled and laid over its haze. All are premultiplied.</summary>
     public static Vector4 Shown(Vector4 dirt, Vector4 haze, Vector4 tint, float gain)
     {
-        Vector4 shown = (dirt * (1 - tint.W) + tint * dirt.W) * gain;
+        var shown = (dirt * (1 - tint.W) + tint * dirt.W) * gain;
         return shown + haze * (1 - shown.W);
     }
 
@@ -79,7 +79,7 @@ static class DirtStampBurst
     public static Colour32 Bytes(Vector4 colour)
     {
         Vector128<float> levels = Vector128.Round(Vector128.Clamp(colour.AsVector128(), default, Vector128<float>.One) * 255);
-        Vector128<uint> words = Vector128.ConvertToInt32Native(levels).AsUInt32();
+        var words = Vector128.ConvertToInt32Native(levels).AsUInt32();
         Vector128<ushort> shorts = Vector128.Narrow(words, words);
         return Unsafe.BitCast<uint, Colour32>(Vector128.Narrow(shorts, shorts).AsUInt32().ToScalar());
     }

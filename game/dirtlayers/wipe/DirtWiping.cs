@@ -28,14 +28,14 @@ sealed class DirtWiping
 
     public void Scrub(Vector2 uv, float radius, float strength)
     {
-        Vector2 at = TexelMath.PlaceOf(uv) * dirt.S;
+        var at = TexelMath.PlaceOf(uv) * dirt.S;
         float rub = MathF.Max(0, dirt.tough * strength);
         var stamp = new RoundStamp(at, radius, MathF.Min(rub * 0.62f, 0.95f), MathF.Min(rub * 0.54f, 0.9f));
         bool onSurface = Surface.Wipe3D(stamp, default);
         if (!onSurface)
         {
             BeginFlat(at);
-            foreach (Vector2 repeat in Repeats)
+            foreach (var repeat in Repeats)
                 StampOut(stamp with { Centre = at + repeat * dirt.S });
             EndFlat(stamp);
         }
@@ -58,13 +58,13 @@ sealed class DirtWiping
         share = MathF.Max(share, 0.05f);
         // So that the stamps of one move together take what a single one would.
         float taken = 1 - MathF.Pow(1 - Maths.Clamp(dirt.tough * 0.62f * strength, 0, takesAll ? 1 : 0.95f), share);
-        Vector2 at = TexelMath.PlaceOf(uv) * dirt.S;
+        var at = TexelMath.PlaceOf(uv) * dirt.S;
         var round = new RoundStamp(at, 0.8f * MathF.Max(longWay, shortWay), taken, 0.85f * taken);
         bool onSurface = Surface.Wipe3D(round, face);
         if (!onSurface)
         {
             BeginFlat(at);
-            foreach (Vector2 repeat in Repeats)
+            foreach (var repeat in Repeats)
                 StampOut(new ShapeStamp(at + repeat * dirt.S, face, taken));
             EndFlat(round);
         }
@@ -78,7 +78,7 @@ sealed class DirtWiping
     public void Thin(int measureTexel, float share)
     {
         int size = dirt.S, block = size / Dirt.M, left = measureTexel % Dirt.M * block, top = measureTexel / Dirt.M * block;
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         var changed = new ChangedTexels();
         for (int i = 0; i < block * block; i++)
         {
@@ -131,7 +131,7 @@ sealed class DirtWiping
     {
         if (!(onSurface && WearsOnSurface) && dirt.Wear is { } map)
         {
-            foreach (Vector2 repeat in Repeats)
+            foreach (var repeat in Repeats)
                 StampWear(map.Canvas, RoundStamp.Cone((at + repeat * dirt.S) / 2, 0.6f * radius, wear));
         }
         Reach.touchWay = default;
@@ -151,14 +151,14 @@ sealed class DirtWiping
     // Moves each texel towards the target. The scale leads from the canvas's texels to the layer's.
     void StampByTexel<T>(Canvas2D canvas, in T stamp, Vector4 target, int scale) where T : struct, IStamp
     {
-        Rect rect = stamp.Box;
-        RectInt box = TexelMath.BoxOf(rect, canvas.Clip);
+        var rect = stamp.Box;
+        var box = TexelMath.BoxOf(rect, canvas.Clip);
         var changed = new ChangedTexels();
         for (int i = 0; i < box.Width * box.Height; i++)
         {
             int x = box.X + i % box.Width, y = box.Y + i / box.Width;
             int onLayer = TexelMath.At(scale * (x + 0.5f), scale * (y + 0.5f), dirt.S);
-            ref Vector4 texel = ref canvas.img.Row(y)[x];
+            ref var texel = ref canvas.img.Row(y)[x];
             if (texel == target)
                 continue;
             float strength =

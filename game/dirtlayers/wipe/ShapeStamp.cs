@@ -12,7 +12,7 @@ readonly struct ShapeStamp : IStamp
         (this.centre, profile) = (centre, new ToolProfile(half, face, texel: 1, strength));
         toLong = new Vector2(face.V.Y, -face.V.X) * (half.X / face.Det);
         toShort = new Vector2(-face.U.Y, face.U.X) * (half.Y / face.Det);
-        Vector2 extents = Vector2.Abs(face.U) + Vector2.Abs(face.V) + new Vector2(profile.Feather);
+        var extents = Vector2.Abs(face.U) + Vector2.Abs(face.V) + new Vector2(profile.Feather);
         Box = new Rect(centre - extents, 2 * extents);
     }
 
@@ -20,7 +20,7 @@ readonly struct ShapeStamp : IStamp
 
     public float StrengthAt(float x, float y)
     {
-        Vector2 offset = new Vector2(x, y) - centre;
+        var offset = new Vector2(x, y) - centre;
         return profile.StrengthAt(new Vector2(Vector2.Dot(offset, toLong), Vector2.Dot(offset, toShort)));
     }
 }

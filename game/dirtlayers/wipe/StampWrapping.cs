@@ -54,7 +54,7 @@ sealed class StampWrapping(Dirt dirt)
     void Repeat(int cell, in RoundStamp stamp)
     {
         Note(stamp.Centre);
-        Rect rect = dirt.Cells.CellPx(cell);
+        var rect = dirt.Cells.CellPx(cell);
         dirt.layer.Save();
         dirt.layer.ClipRect(rect.X, rect.Y, rect.Width, rect.Height);
         dirt.layer.op = Comp.DestinationOut;
@@ -66,19 +66,19 @@ sealed class StampWrapping(Dirt dirt)
 
     void CrossPieces(LayerPieces pieces, int hit, in RoundStamp stamp)
     {
-        PositionMap positions = dirt.Positions!;
-        Vector3 touch = Reach.reachC;
+        var positions = dirt.Positions!;
+        var touch = Reach.reachC;
         float spacing = pieces.TexelSpacingAt(touch, hit, Reach.reachR);
         float radius = spacing > 0 ? MathF.Min(Reach.reachR, spacing * stamp.Radius) : Reach.reachR;
         bool leans = Reach.HasView && dirt.OnBothFaces && !Dirt.OldBack;
         var changed = new ChangedTexels();
-        Span<Vector4> texels = dirt.Texels;
+        var texels = dirt.Texels;
         for (int piece = 0; piece < pieces.All.Count && radius > 0; piece++)
         {
             var (cell, members, box) = pieces.All[piece];
             if (cell == (hit ^ 1) || Vector3.Distance(box.ClosestPoint(touch), touch) > radius)
                 continue;
-            Vector2? direct = StampedAt(piece);
+            var direct = StampedAt(piece);
             bool isHidden = IsHidden(cell);
             foreach (int texel in members)
             {

@@ -26,12 +26,12 @@ sealed class SurfaceWipe(Dirt dirt)
         if (w3Grid != null || !Applies)
             return;
         var watch = Stopwatch.StartNew();
-        PositionMap positions = dirt.Positions!;
+        var positions = dirt.Positions!;
         w3Spacing = positions.Spacings(positions.Every(7), positions.IsSingle, 6000).DefaultIfEmpty(0.01f).Average();
         var places = new List<(int, Vector3)>(positions.Placed.Length);
         foreach (int texel in positions.Placed)
         {
-            foreach (Vector3 place in positions.PlacesOf(texel))
+            foreach (var place in positions.PlacesOf(texel))
                 places.Add((texel, place));
         }
         w3Grid = new PlaceGrid(places, MathF.Max(8 * w3Spacing, 1e-5f));
@@ -79,7 +79,7 @@ sealed class SurfaceWipe(Dirt dirt)
     {
         if (dirt.Density.LastAsked is var (point, touch, dx, dy) && Vector3.Distance(point, Reach.reachC) <= 0.1f * w3Spacing)
         {
-            Vector2 aside = at - touch - dirt.S * Vector2.Round((at - touch) / dirt.S);
+            var aside = at - touch - dirt.S * Vector2.Round((at - touch) / dirt.S);
             return (TexelAt(touch), Reach.reachC + aside.X * dx + aside.Y * dy, dx, dy);
         }
         return (TexelAt(at), Reach.reachC, Step(TexelAt(at), (1, 0)), Step(TexelAt(at), (0, 1)));
@@ -90,16 +90,16 @@ sealed class SurfaceWipe(Dirt dirt)
     // On the part, from a texel to the next one that way; zero where both its neighbours belong to some other piece.
     Vector3 Step(int texel, (int X, int Y) step)
     {
-        Vector3 forward = To(step);
+        var forward = To(step);
         return forward != default ? forward : -To((-step.X, -step.Y));
 
         Vector3 To((int, int) way)
         {
-            PositionMap positions = dirt.Positions!;
+            var positions = dirt.Positions!;
             int other = TexelRings.Beside(texel, way, dirt.S);
             if (other < 0 || !positions.IsSingle(texel) || !positions.IsSingle(other))
                 return default;
-            Vector3 offset = positions.posMap[other] - positions.posMap[texel];
+            var offset = positions.posMap[other] - positions.posMap[texel];
             return offset.Length() <= 6 * w3Spacing ? offset : default;
         }
     }
@@ -108,7 +108,7 @@ sealed class SurfaceWipe(Dirt dirt)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Wipe(in Footprint footprint, Vector3 centre, bool keepsToFace)
     {
-        PlaceGrid grid = w3Grid!;
+        var grid = w3Grid!;
         var touch = new Touch
         {
             Grid = grid,
@@ -129,7 +129,7 @@ sealed class SurfaceWipe(Dirt dirt)
             {
                 var (x, y, z) = grid.FourPlaces(first);
                 (x, y, z) = (x - Vector128.Create(centre.X), y - Vector128.Create(centre.Y), z - Vector128.Create(centre.Z));
-                Vector128<float> taken = footprint.StrengthAt(x, y, z);
+                var taken = footprint.StrengthAt(x, y, z);
                 uint wiped = Vector128.GreaterThan(taken, Vector128<float>.Zero).ExtractMostSignificantBits();
                 // The last four may reach into the next stretch.
                 for (wiped &= (1u << Math.Min(end - first, 4)) - 1; wiped != 0; wiped &= wiped - 1)
@@ -197,7 +197,7 @@ sealed class SurfaceWipe(Dirt dirt)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     void Take(Span<Vector4> texels, int texel, float share)
     {
-        ref Vector4 left = ref texels[texel];
+        ref var left = ref texels[texel];
         if (left.W <= 0)
             return;
         left *= 1 - share;
@@ -209,7 +209,7 @@ sealed class SurfaceWipe(Dirt dirt)
     {
         if (wear.IsEmpty)
             return;
-        ref Vector4 rubbed = ref wear[WearTexel(texel)];
+        ref var rubbed = ref wear[WearTexel(texel)];
         float gain = share * (1 - rubbed.X);
         if (gain <= 1e-4f)
             return;
@@ -256,7 +256,7 @@ sealed class SurfaceWipe(Dirt dirt)
                 return;
 
             Vector3 longWay = face.U.X * dx + face.U.Y * dy, shortWay = face.V.X * dx + face.V.Y * dy;
-            Vector2 half = new Vector2(longWay.Length(), shortWay.Length()) * Dirt.Wipe3DScale;
+            var half = new Vector2(longWay.Length(), shortWay.Length()) * Dirt.Wipe3DScale;
             along = longWay.Normalised;
             across = Vector3.Cross(Normal, along).Normalised;
             (profile, isShaped) = (new ToolProfile(half, face, texel, round.AtCentre), true);
@@ -273,8 +273,8 @@ sealed class SurfaceWipe(Dirt dirt)
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public Vector128<float> StrengthAt(Vector128<float> x, Vector128<float> y, Vector128<float> z)
         {
-            Vector128<float> square = x * x + y * y + z * z;
-            Vector128<float> inside = Vector128.LessThanOrEqual(square, Vector128.Create(Reach * Reach))
+            var square = x * x + y * y + z * z;
+            var inside = Vector128.LessThanOrEqual(square, Vector128.Create(Reach * Reach))
                 & Vector128.LessThanOrEqual(Vector128.Abs(Dot(Normal, x, y, z)), Vector128.Create(depth));
             if (inside == Vector128<float>.Zero)
                 return inside;

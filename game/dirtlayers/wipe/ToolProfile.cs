@@ -29,17 +29,17 @@ readonly struct ToolProfile
     public Vector128<float> StrengthAt(Vector128<float> x, Vector128<float> y)
     {
         Vector128<float> none = Vector128<float>.Zero, one = Vector128<float>.One;
-        Vector128<float> beyondX = Vector128.Abs(x) - Vector128.Create(half.X - corner);
-        Vector128<float> beyondY = Vector128.Abs(y) - Vector128.Create(half.Y - corner);
+        var beyondX = Vector128.Abs(x) - Vector128.Create(half.X - corner);
+        var beyondY = Vector128.Abs(y) - Vector128.Create(half.Y - corner);
         Vector128<float> farther = Vector128.MaxNative(beyondX, beyondY);
         if (Vector128.GreaterThanOrEqualAll(farther, Vector128.Create(corner + Feather)))
             return none;
 
         (beyondX, beyondY) = (Vector128.MaxNative(beyondX, none), Vector128.MaxNative(beyondY, none));
-        Vector128<float> outside = Vector128.Sqrt(beyondX * beyondX + beyondY * beyondY) + Vector128.MinNative(farther, none)
+        var outside = Vector128.Sqrt(beyondX * beyondX + beyondY * beyondY) + Vector128.MinNative(farther, none)
             - Vector128.Create(corner);
         Vector128<float> t = Vector128.ClampNative(Vector128.Create(0.5f) - outside / (2 * Feather), none, one);
-        Vector128<float> cover = t * t * (Vector128.Create(3f) - (t + t)) * strength;
+        var cover = t * t * (Vector128.Create(3f) - (t + t)) * strength;
         return streaks > 0 ? cover * (one - streaks * (0.5f * Wave(x * perStreak) + Vector128.Create(0.5f))) : cover;
     }
 
@@ -48,7 +48,7 @@ readonly struct ToolProfile
     static Vector128<float> Wave(Vector128<float> turns)
     {
         turns -= Vector128.Round(turns);
-        Vector128<float> arch = 8 * turns - 16 * turns * Vector128.Abs(turns);
+        var arch = 8 * turns - 16 * turns * Vector128.Abs(turns);
         return arch + 0.225f * (arch * Vector128.Abs(arch) - arch);
     }
 }

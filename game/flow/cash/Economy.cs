@@ -50,7 +50,7 @@ public static partial class Economy
     {
         if (key != null)
         {
-            JobRecord record = Save.Data.jobs[key] = Save.Data.jobs.GetValueOrDefault(key) ?? new JobRecord();
+            var record = Save.Data.jobs[key] = Save.Data.jobs.GetValueOrDefault(key) ?? new JobRecord();
             (record.best, record.times) = (Math.Max(record.best, amount), record.times + 1);
         }
         Payday.Store(Math.Max(0, amount), replay ? "job_replay" : "job_pay", key);

@@ -16,7 +16,7 @@ public static class Payday
     {
         // From here on this machine's play is worth more than what the server announced and never sent.
         AccountManager.Instance.ServerIsAhead = false;
-        SaveData save = Save.Data;
+        var save = Save.Data;
         if (!Saving.Behind)
             save.lastPays.Clear();
         save.paydays = Math.Max(save.paydays, Stored?.Number ?? 0) + 1;
@@ -35,7 +35,7 @@ public static class Payday
         // The cash may be the server's already, and the save not yet.
         if (Save.NoDisk || CloudSave.Due)
             return;
-        SaveData save = Save.Data;
+        var save = Save.Data;
         int ahead = save.paydays - (Stored?.Number ?? 0);
         if (ahead > 0)
         {

@@ -151,7 +151,7 @@ public sealed partial class Counter
     /// <summary>The camera's way from where it is to the counter or the bench, to be called with the share that it has gone.</summary>
     internal Action<float> Slide(bool toCounter)
     {
-        Node cam = game.cam.Node;
+        var cam = game.cam.Node;
         var (from, turnFrom) = (cam.Position, cam.Rotation);
         var (lensFrom, lensTo) = toCounter ? (1, WIDE) : (WIDE, 1f);
         SetLens(lensTo);

@@ -53,12 +53,12 @@ public sealed class TalkBox(Tweens tw)
         IReadOnlyList<TalkLine> lines, string? defaultWho, Func<string, string> nameOf, Action<TalkLine>? onLine, bool skippable = false)
     {
         Drop();
-        UiLayer me = Build(skippable);
+        var me = Build(skippable);
         skipped = false;
         string? lastWho = null;
         try
         {
-            foreach (TalkLine said in lines)
+            foreach (var said in lines)
             {
                 if (skipped || layer != me)
                     return;
@@ -118,7 +118,7 @@ public sealed class TalkBox(Tweens tw)
         TextKit.Words(line, text);
         string whole = shown = line.Text;
         Resize();
-        TweenTask finish = NextTap();
+        var finish = NextTap();
 
         // Devanagari changes shape with what follows, so it is set whole and uncovered glyph by glyph.
         bool byGlyph = HindiText.Has(whole);
@@ -151,7 +151,7 @@ public sealed class TalkBox(Tweens tw)
 
     void OnTap()
     {
-        Signal? waiting = tap;
+        var waiting = tap;
         tap = null;
         waiting?.Fire();
     }
@@ -189,20 +189,20 @@ public sealed class TalkBox(Tweens tw)
 
     void BuildSkip(UiLayer on)
     {
-        (skipBtn, Picture stone, Label words) = NewTag("skip", size: 18);
+        (skipBtn, var stone, var words) = NewTag("skip", size: 18);
         string caption = Lang.T("Talk/Skip", "Skip »");
         Dress(skipBtn, stone, words, TagCount - 1, caption, UiKit.Width(words, caption), padding: 16);
         (skipBtn.AnchorMin, skipBtn.AnchorMax, skipBtn.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
         skipBtn.Position = skipBtn.Position with { X = -skipBtn.Position.X };
-        UiInput.Target target = UiInput.Add(on, skipBtn, click: null);
+        var target = UiInput.Add(on, skipBtn, click: null);
         (target.sub, target.down) = (1, _ => Skip());
     }
 
     (CanvasRect, Picture, Label) NewTag(string name, float size)
     {
-        CanvasRect rect = UiKit.NewRect(name, box);
-        Picture stone = UiKit.Img("stone", rect, null, 0, 0, 0, 0, sliced: true);
-        Label words = UiKit.Txt("who", rect, size, Colour.White, TextAnchor.MiddleLeft, 0, 0, 0, 0);
+        var rect = UiKit.NewRect(name, box);
+        var stone = UiKit.Img("stone", rect, null, 0, 0, 0, 0, sliced: true);
+        var words = UiKit.Txt("who", rect, size, Colour.White, TextAnchor.MiddleLeft, 0, 0, 0, 0);
         return (rect, stone, words);
     }
 
@@ -212,7 +212,7 @@ public sealed class TalkBox(Tweens tw)
     void Dress(CanvasRect rect, Picture stone, Label words, int colour, string text, float textWidth, float padding)
     {
         Rect face = UiKit.Box(lay!["who"]), shot = UiKit.Box(lay["tagShot"]);
-        Vector2 margin = face.Min - shot.Min;
+        var margin = face.Min - shot.Min;
         float width = textWidth + 2 * padding;
         stone.Sprite = UiKit.Load("Talk/tag" + colour);
         UiKit.TextShadow(words, UiKit.Hex((string)lay["tags"]![colour]![1]!), 0, 2);

@@ -127,7 +127,7 @@ public sealed class Breaks(GameFlow flow)
     /// <param name="busy">The shop has had its say at this job's end already.</param>
     public bool ReviewDue(int jn, bool busy)
     {
-        SaveData save = Save.Data;
+        var save = Save.Data;
         if (Unattended || flow.Replaying || !StoreReview.Offered || save.reviewRated || !RemoteValues.ReviewOn)
             return false;
         if (save.reviewAsks >= RemoteValues.ReviewMax || jn < RemoteValues.ReviewFirstLevel || StoreReview.LastStar > HighestLowStar)

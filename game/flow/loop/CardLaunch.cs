@@ -179,8 +179,8 @@ public sealed class CardLaunch(GameFlow flow)
     {
         if (heldCanvases == null)
             return;
-        Canvas? staysOff = flow is { Cinematic: true, BoxWait: false } ? flow.game.Hud.layer.canvas : null;
-        foreach (Canvas canvas in heldCanvases.Where(canvas => canvas.Alive && canvas != staysOff))
+        var staysOff = flow is { Cinematic: true, BoxWait: false } ? flow.game.Hud.layer.canvas : null;
+        foreach (var canvas in heldCanvases.Where(canvas => canvas.Alive && canvas != staysOff))
             canvas.Enabled = true;
         BootMarks.Mark($"{heldCanvases.Count} canvases back on");
         heldCanvases = null;

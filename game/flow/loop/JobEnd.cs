@@ -186,7 +186,7 @@ public sealed class JobEnd(GameFlow flow)
     async TweenTask ShowBill(int tok, int i, List<BillLine> lines, int total, bool returned)
     {
         GameAudio.Play(returned ? "error" : "sparkle");
-        TweenTask read = flow.bill.Show(lines, total, returned, flow.Day.Day);
+        var read = flow.bill.Show(lines, total, returned, flow.Day.Day);
         if (!returned)
             GameFlow.Attempt("the bill's moment", () => flow.Raise(i, "bill"));
         await read;
@@ -201,7 +201,7 @@ public sealed class JobEnd(GameFlow flow)
     /// <summary>What is new in the shop, the lessons, and at most one kind of break.</summary>
     async TweenTask Afterwards(int tok, int i)
     {
-        List<Cosmetics.Opening> openings = OpeningsAfter(i);
+        var openings = OpeningsAfter(i);
         await Announce(tok, i, openings, lessonsFollow: true);
         if (!Stale(tok))
             await flow.jobTuts.Run(i);
@@ -334,7 +334,7 @@ public sealed class JobEnd(GameFlow flow)
     /// <summary>For the developers: shows the note of what opens after that many jobs. Answers why not, else none.</summary>
     public string? PreviewNewIn(int mark)
     {
-        List<Cosmetics.Opening> openings = Cosmetics.NoteAt(mark) ? Cosmetics.NoteItems(mark) : Cosmetics.OpeningAt(mark);
+        var openings = Cosmetics.NoteAt(mark) ? Cosmetics.NoteItems(mark) : Cosmetics.OpeningAt(mark);
         if (openings.Count == 0)
             return Lang.T("Flow/Nothing_Opens_After_Level", "Nothing opens after level {[p0]}", mark);
         if (flow.newIn.IsOpen || flow.shop.IsOpen)

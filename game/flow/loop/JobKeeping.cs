@@ -25,7 +25,7 @@ public sealed class JobKeeping(GameFlow flow)
         // Asked now, while every seat and link is as the record has it.
         string? shape = lv?.Memory.Shape;
         bool resumes = mayResume && Remembers && flow.Job != null && lv != null;
-        JObject? kept = resumes ? JobMemory.Find(flow.JobIndex, lv!.data.key, shape) : null;
+        var kept = resumes ? JobMemory.Find(flow.JobIndex, lv!.data.key, shape) : null;
         if (kept == null)
             JobMemory.Clear();
         if (lv != null)

@@ -73,7 +73,7 @@ public sealed class Openings(GameFlow flow)
                     return;
             }
             EndWarmUp();
-            TweenTask shown = comicNow ? flow.comic.Lift() : Card.Lift();
+            var shown = comicNow ? flow.comic.Lift() : Card.Lift();
             await TweenTask.All(shown, Visit(i, job, lv, shown));
             if (Stale(tok))
                 return;

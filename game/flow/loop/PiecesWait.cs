@@ -53,7 +53,7 @@ public sealed class PiecesWait(GameFlow flow)
     IEnumerator Load(Recipe recipe, string key, int index, int tok)
     {
         var watch = Stopwatch.StartNew();
-        Task<int> load = RecipeMeshes.Preload(recipe, key);
+        var load = RecipeMeshes.Preload(recipe, key);
         do
             yield return null;
         while (!load.IsCompleted && watch.ElapsedMilliseconds < PiecesWaitMs);

@@ -123,7 +123,7 @@ public sealed class ServerAccount(GameFlow flow)
             JobMemory.Clear();
             // Should no card of the account's job follow, the stopped opening's would stand for ever.
             flow.dayCard.Drop();
-            TweenTask card = flow.JobEnd.CardFirst(index);
+            var card = flow.JobEnd.CardFirst(index);
             await flow.comic.Lift();
             flow.comic.Drop();
             await card;

@@ -112,7 +112,7 @@ public sealed partial class CloudSave
             return null;
         bool withSave = cameWithSave;
         (came, cameWithSave, holdUntil, LangBefore) = (false, false, 0, Lang.Id);
-        SaveData save = PlayerSave.Data;
+        var save = PlayerSave.Data;
         var was = (save.job, Lang.Vi);
         Preferences.Delete(PrefCame);
         Trust();

@@ -36,7 +36,7 @@ public static class CustomerLines
         List<TalkLine> lines = [];
         if (lv == null)
             return lines;
-        Part? painted = lv.parts.Find(part => part.paintWant);
+        var painted = lv.parts.Find(part => part.paintWant);
         int colour = lv.Styling.paintWantIx;
         if (painted != null && colour >= 0 && colour < Styling.PAINTS.Length)
             lines.Add(AskPaint(PaintCoat.Legacy ? Side(painted.paintFace ?? "+y") : PartWords(lv, painted), colour, jn, who));
@@ -178,15 +178,15 @@ public static class CustomerLines
         if (lv.Styling.stickerAsk != Ask.Bad)
             return null;
 
-        Part? wanted = lv.parts.Find(part => part.stickerWant);
+        var wanted = lv.parts.Find(part => part.stickerWant);
         if (Styling.StickerByPart && wanted != null)
         {
-            Place part = PartWords(lv, wanted);
+            var part = PartWords(lv, wanted);
             return odd
                 ? Say($"Sao không dán lên {part.Vi} vậy?", ("Flow/Gripe_Sticker_Part_1", "Why aren't they on the {[p0]}?"), part)
                 : Say($"Phải dán lên {part.Vi} chứ…", ("Flow/Gripe_Sticker_Part_0", "I wanted them on the {[p0]}…"), part);
         }
-        Place side = Side(wanted?.stickerFace ?? "-y");
+        var side = Side(wanted?.stickerFace ?? "-y");
         return odd
             ? Say($"Sao không dán ở {side.Vi} vậy?", ("Flow/Gripe_Sticker_Side_1", "Why aren't they on the {[p0]}?"), side)
             : Say($"Phải dán ở {side.Vi} chứ…", ("Flow/Gripe_Sticker_Side_0", "I wanted them on the {[p0]}…"), side);

@@ -30,9 +30,9 @@ public static partial class Welcome
     public static (string text, string pose) Line(string? who, int seed, bool firstVisit)
     {
         who ??= "";
-        if (firstVisit && First.TryGetValue(who, out Greeting first))
+        if (firstVisit && First.TryGetValue(who, out var first))
             return Said("Welcome/First_" + who, first);
-        if (!Lines.TryGetValue(who, out Greeting[]? own))
+        if (!Lines.TryGetValue(who, out var own))
             return Said("Welcome/Default_0", Default);
         int i = (seed % own.Length + own.Length) % own.Length;
         return Said($"Welcome/{who}_{i}", own[i]);

@@ -37,7 +37,7 @@ public static class GesturePictures
         var (left, control, right) = (new Vector2(18, 26), new Vector2(85, 64), new Vector2(152, 26));
         var curve = Enumerable.Range(0, 33).Select(i => i / 32f)
             .Select(t => Vector2.Lerp(Vector2.Lerp(left, control, t), Vector2.Lerp(control, right, t), t));
-        var field = SegDist(Width, Height, 2, flipY: true, [.. Line([.. curve]), .. Head(left), .. Head(right)], 4.1f);
+        float[] field = SegDist(Width, Height, 2, flipY: true, [.. Line([.. curve]), .. Head(left), .. Head(right)], 4.1f);
         return Finish("turn arrow", Width, Height, mips: false, at => White(4.1f - field[(int)at.Y * Width + (int)at.X]), density: 200);
 
         IEnumerable<(Vector2, Vector2)> Head(Vector2 tip) => Line(Barb(tip, 0.62f), tip, Barb(tip, -0.62f));
@@ -48,12 +48,12 @@ public static class GesturePictures
     /// <summary>A white stroke of this half width, with a soft dark rim.</summary>
     static Sprite StrokeSprite(string name, int size, float width, (Vector2, Vector2)[] segments)
     {
-        var field = SegDist(size, size, 1, flipY: false, segments, width + 4);
+        float[] field = SegDist(size, size, 1, flipY: false, segments, width + 4);
         return Finish(name, size, size, mips: false, at =>
         {
-            var inside = width + 0.5f - field[(int)at.Y * size + (int)at.X];
+            float inside = width + 0.5f - field[(int)at.Y * size + (int)at.X];
             var (core, halo) = (Maths.Clamp01(inside), 0.35f * Maths.Clamp01(inside + 3.5f));
-            var alpha = MathF.Max(core, halo);
+            float alpha = MathF.Max(core, halo);
             return Colour.Lerp(new Colour(0.16f, 0.1f, 0.05f), Colour.White, core / MathF.Max(alpha, 0.0001f)).WithAlpha(alpha);
         });
     }
@@ -63,18 +63,18 @@ public static class GesturePictures
     /// </summary>
     static float[] SegDist(int w, int h, float s, bool flipY, (Vector2, Vector2)[] segments, float reach)
     {
-        var field = new float[w * h];
+        float[] field = new float[w * h];
         Array.Fill(field, float.MaxValue);
         foreach (var (a, b) in segments)
         {
             var box = Rect.FromCorners(Vector2.Min(a, b) * s, Vector2.Max(a, b) * s).Grown(reach * s + 2);
-            for (var row = Math.Max(0, (int)box.Y); row < MathF.Min(h, box.YMax); row++)
+            for (int row = Math.Max(0, (int)box.Y); row < MathF.Min(h, box.YMax); row++)
             {
-                for (var column = Math.Max(0, (int)box.X); column < MathF.Min(w, box.XMax); column++)
+                for (int column = Math.Max(0, (int)box.X); column < MathF.Min(w, box.XMax); column++)
                 {
                     var point = new Vector2(column + 0.5f, row + 0.5f) / s;
-                    var along = Vector2.Dot(point - a, b - a) / MathF.Max((b - a).LengthSquared(), 1e-6f);
-                    ref var nearest = ref field[(flipY ? h - 1 - row : row) * w + column];
+                    float along = Vector2.Dot(point - a, b - a) / MathF.Max((b - a).LengthSquared(), 1e-6f);
+                    ref float nearest = ref field[(flipY ? h - 1 - row : row) * w + column];
                     nearest = MathF.Min(nearest, Vector2.Distance(point, Maths.Lerp(a, b, along)));
                 }
             }
@@ -86,10 +86,10 @@ public static class GesturePictures
     {
         var texture = new Texture(w, h, mips: mips) { Name = name, Wrap = TextureWrap.Clamp, DropsPixels = true };
         var pixels = texture.Edit();
-        for (var i = 0; i < w * h; i++)
+        for (int i = 0; i < w * h; i++)
         {
             var colour = colourAt(new Vector2(i % w + 0.5f, i / w + 0.5f)).Rgba;
-            for (var channel = 0; channel < 4; channel++)
+            for (int channel = 0; channel < 4; channel++)
                 pixels[4 * i + channel] = Colour.ToByte(colour[channel]);
         }
         return new Sprite(texture) { Density = density };

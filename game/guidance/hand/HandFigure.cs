@@ -86,7 +86,7 @@ sealed class HandFigure
         Group.Position = new Vector2(at.X, -at.Y);
         var (shift, scale, degrees) = Motion(gesture, clock);
         var way = gesture == "drag" ? drag : Vector2.Zero;
-        var lean = LeanFor(target, way, spare);
+        float lean = LeanFor(target, way, spare);
         var tip = Turned(shift + pivotAt, lean) + way * UiKit.EaseInOutCss(Phase(clock, SignPeriod));
         (handPivot.Position, handPivot.Scale, handPivot.Rotation) = (new Vector2(tip.X, -tip.Y), new Vector2(scale), -degrees - lean);
         (Ink, Room) = (Around(Painted, at + tip, lean), Around(Swept, Vector2.Zero, lean));
@@ -118,7 +118,7 @@ sealed class HandFigure
     float LeanFor(Vector2 target, Vector2 way, Rect? spare)
     {
         var stage = new Rect(0, 0, layer.W, layer.H - (UiKit.World?.safeBottom ?? 0));
-        foreach (var lean in Leans)
+        foreach (float lean in Leans)
         {
             var needed = Around(Swept, target, lean).With(Around(Swept, target + way, lean));
             if (stage.Contains(needed.Min) && stage.Contains(needed.Max) && spare?.Overlaps(needed) != true)
@@ -157,7 +157,7 @@ sealed class HandFigure
     void PoseRing(float t)
     {
         ring.Scale = new Vector2(RingS.At(t));
-        var fill = ringFill.FillAmount = Maths.Clamp01((210 - RingOff.At(t)) / (MathF.Tau * HoldR));
+        float fill = ringFill.FillAmount = Maths.Clamp01((210 - RingOff.At(t)) / (MathF.Tau * HoldR));
         var (sin, cos) = MathF.SinCos(MathF.Tau * fill);
         var middle = ring.Size / 2;
         UiKit.PlaceCentre(capStart, middle.X, middle.Y - HoldR, HoldStroke, HoldStroke);
@@ -169,7 +169,7 @@ sealed class HandFigure
     void PoseArrow(float angle, float t)
     {
         var (sin, cos) = MathF.SinCos(angle);
-        var onTheRight = sin > 0.05f || (MathF.Abs(sin) <= 0.05f && cos < 0);
+        bool onTheRight = sin > 0.05f || (MathF.Abs(sin) <= 0.05f && cos < 0);
         arrowRot.Rotation = -angle * Maths.RadToDeg;
         arrowImg.Rect.Position = new Vector2(46 * UiKit.EaseInOutCss(t), onTheRight ? -34 : 34);
         arrowImg.Colour = Colour.White.WithAlpha(ArrowA.At(t));

@@ -10,11 +10,11 @@ readonly struct Keyframes(float[] keys, float[] values, Func<float, float>? ease
 
     public float At(float t)
     {
-        for (var i = 0; i + 1 < keys.Length; i++)
+        for (int i = 0; i + 1 < keys.Length; i++)
         {
             if (t > keys[i + 1])
                 continue;
-            var share = Maths.InverseLerp(keys[i], keys[i + 1], t);
+            float share = Maths.InverseLerp(keys[i], keys[i + 1], t);
             return Maths.Lerp(values[i], values[i + 1], ease?.Invoke(share) ?? UiKit.EaseInOutCss(share));
         }
         return values[^1];

@@ -37,7 +37,7 @@ sealed class PinchSign
         if (At == null)
             pinchT = 0;
         (At, pinch.Position, pinch.Node.Active) = (at, new Vector2(at.X, -at.Y), true);
-        var words = Lang.T("Tutorial/PINCH_To_Zoom", "PINCH to zoom");
+        string words = Lang.T("Tutorial/PINCH_To_Zoom", "PINCH to zoom");
         topWords?.Invoke(words);
         pinchSay.Node.Active = topWords == null;
         if (topWords == null && words != laidOut)
@@ -52,7 +52,7 @@ sealed class PinchSign
         if (At == null)
             return;
         pinchT += dt;
-        var t = Keyframes.Phase(pinchT, Period);
+        float t = Keyframes.Phase(pinchT, Period);
         Pose(pinchA1, -PinchD.At(t), 135, PinchA.At(t));
         Pose(pinchA2, PinchD.At(t), -45, PinchA.At(t));
     }
@@ -66,7 +66,7 @@ sealed class PinchSign
 
     void LayOut(string words)
     {
-        var width = UiKit.Width(pinchText, words);
+        float width = UiKit.Width(pinchText, words);
         TextKit.Words(pinchText, UiKit.HintRich(words));
         UiKit.Place(pinchText, Padding, 10.5f, width, 24);
         UiKit.Place(pinchSay, -width / 2 - Padding, -pinchSay.Position.Y, width + 2 * Padding, Height);

@@ -134,7 +134,7 @@ public static class Pointer
     {
         if (pieces is not { Layer.root.Alive: true })
             return;
-        var covered = GameFlow.Instance is { Booted: true } flow && ((flow.Cinematic && !flow.BoxWait) || flow.sheet.IsOpen);
+        bool covered = GameFlow.Instance is { Booted: true } flow && ((flow.Cinematic && !flow.BoxWait) || flow.sheet.IsOpen);
         pieces.Layer.Shown = !CheatView.UiHidden && !covered;
         clock += dt;
         moveT = MathF.Min(1, moveT + dt / GlideSeconds);

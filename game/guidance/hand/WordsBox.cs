@@ -17,7 +17,7 @@ sealed partial class WordsBox
     public WordsBox(CanvasRect hand, JObject layout)
     {
         Box = UiKit.Place(UiKit.NewRect("say", hand), 0, 0, 0, 0);
-        var painted = (float?)layout["sayShot"]?["pad"] < 0;
+        bool painted = (float?)layout["sayShot"]?["pad"] < 0;
         var back = painted
             ? UiKit.Rect("bg", Box, Colour.White, 0, 0, 0, 0, UiKit.Load("Tutorial/say"))
             : UiKit.Rect("bg", Box, UiKit.HintBg.WithAlpha(UiKit.DarkAlpha(UiKit.HintBg.A)), 0, 0, 0, 0, UiKit.Round(10));
@@ -65,13 +65,13 @@ sealed partial class WordsBox
         }
 
         var (limit, gaps) = (Maths.Clamp(StageWidth - 2 * SayPadX - 43, 240, 320), Gap * (pieces.Length - 1));
-        var widths = Shrunk(natural, least, limit - gaps);
+        float[] widths = Shrunk(natural, least, limit - gaps);
         var heights = pieces.Select((piece, i) => SayLine * Math.Max(1, TextKit.Lines(sayItems[i], piece, widths[i] + 0.5f))).ToList();
         var row = new Vector2(gaps + widths.Sum(), heights.DefaultIfEmpty().Max());
         Box.Size = new Vector2(MathF.Min(limit, row.X) + 2 * SayPadX, row.Y + 2 * SayPadY);
 
-        var x = (Box.Size.X - row.X) / 2;
-        for (var i = 0; i < pieces.Length; i++)
+        float x = (Box.Size.X - row.X) / 2;
+        for (int i = 0; i < pieces.Length; i++)
         {
             UiKit.Place(sayItems[i], x, (row.Y - heights[i]) / 2 + SayPadY, widths[i] + 0.5f, heights[i]).Node.Active = true;
             x += widths[i] + Gap;
@@ -85,10 +85,10 @@ sealed partial class WordsBox
     {
         float[] widths = [.. natural];
         var open = Enumerable.Range(0, natural.Length).ToList();
-        for (var shrinking = natural.Sum() > room; shrinking && open.Count > 0;)
+        for (bool shrinking = natural.Sum() > room; shrinking && open.Count > 0;)
         {
             open.ForEach(i => widths[i] = natural[i]);
-            var share = (widths.Sum() - room) / open.Sum(i => natural[i]);
+            float share = (widths.Sum() - room) / open.Sum(i => natural[i]);
             open.ForEach(i => widths[i] = MathF.Max(natural[i] * (1 - share), least[i]));
             shrinking = open.RemoveAll(i => widths[i] <= least[i]) > 0;
         }
@@ -114,7 +114,7 @@ sealed partial class WordsBox
         var (down, aside) = (above is { } rise ? -MathF.Round(rise) - size.Y : Drop(point, drag), 0f);
         if (above == null && Level.ui is { DockVisible: true } dock && dock.DockTop - 6 is var top && point.Y < top)
         {
-            var atTheSide = !Pointer.OldHintPlace && point.Y > top - 140 && MathF.Abs(point.X - stage.X / 2) > 0.15f * stage.X;
+            bool atTheSide = !Pointer.OldHintPlace && point.Y > top - 140 && MathF.Abs(point.X - stage.X / 2) > 0.15f * stage.X;
             if (atTheSide || top < point.Y + down + size.Y)
             {
                 down = MathF.Min(top - size.Y - point.Y, Pointer.OldHintPlace ? -16 - size.Y : float.MaxValue);
@@ -122,8 +122,8 @@ sealed partial class WordsBox
             }
         }
 
-        var middle = point.X + aside;
-        var inwards = MathF.Min(0, stage.X - Margin - size.X / 2 - middle) + MathF.Max(0, size.X / 2 - middle + Margin);
+        float middle = point.X + aside;
+        float inwards = MathF.Min(0, stage.X - Margin - size.X / 2 - middle) + MathF.Max(0, size.X / 2 - middle + Margin);
         var box = new Rect(new Vector2(aside - size.X / 2 + MathF.Round(inwards), down), size);
         if (box.Grown(8).Contains(Vector2.Zero) || box.Overlaps(hand) || point.Y + box.YMax > stage.Y - 4)
             box.Y = MathF.Min(-30, hand.Y - 4) - size.Y;
@@ -133,8 +133,8 @@ sealed partial class WordsBox
     /// <summary>From the point down to the box's top edge.</summary>
     float Drop(Vector2 point, Vector2? drag)
     {
-        var height = Box.Size.Y;
-        var low = point.Y > 0.62f * BenchWorld.StageH && (!Pointer.WordsBelow || point.Y + 94 + height >= BenchWorld.StageH - 8);
+        float height = Box.Size.Y;
+        bool low = point.Y > 0.62f * BenchWorld.StageH && (!Pointer.WordsBelow || point.Y + 94 + height >= BenchWorld.StageH - 8);
         if (!low)
             return drag is { } way ? MathF.Max(0, way.Y) + 98 : 94;
         if (drag is not { Y: < 0 and var rise })

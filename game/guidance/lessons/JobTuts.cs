@@ -76,7 +76,7 @@ public sealed class JobTuts(AlbumPanel album, ShopPanel shop)
 
     public LessonStep[] AlbumSteps(int job)
     {
-        var asked = 0;
+        int asked = 0;
         return
         [
             new("tab", () => album.IsOpen)
@@ -124,7 +124,7 @@ public sealed class JobTuts(AlbumPanel album, ShopPanel shop)
         // The card must stay under the hand until it is bought.
         bool Bought()
         {
-            var owned = item.IsMat ? Cosmetics.OwnsMat(item.Key) : Cosmetics.OwnsPack(item.Key);
+            bool owned = item.IsMat ? Cosmetics.OwnsMat(item.Key) : Cosmetics.OwnsPack(item.Key);
             shop.ScrollLocked = shop.IsOpen && !owned;
             return owned;
         }

@@ -13,7 +13,7 @@ sealed class LessonScreen
     public LessonScreen()
     {
         Layer = new UiLayer("Job lessons", Order);
-        for (var i = 0; i < dims.Length; i++)
+        for (int i = 0; i < dims.Length; i++)
             dims[i] = UiKit.Rect("dim " + i, Layer.stage, UiKit.Rgba(14, 8, 3, UiKit.DarkAlpha(0.55f)), 0, 0, 0, 0);
         cardBox = UiKit.Rect("card", Layer.stage, UiKit.HintBg, 0, 0, 0, 0, UiKit.Round(10));
         cardText = UiKit.Txt("words", cardBox, 17, UiKit.HintInk, TextAnchor.UpperCentre, 16, 10, 288, 60);
@@ -51,7 +51,7 @@ sealed class LessonScreen
             LayOut(cardLaid = wanted);
 
         var size = cardBox.Rect.Size;
-        var top = at is not var (below, above) ? Layer.H - size.Y - 28 : below + size.Y <= Layer.H - 8 ? below : above - size.Y;
+        float top = at is not var (below, above) ? Layer.H - size.Y - 28 : below + size.Y <= Layer.H - 8 ? below : above - size.Y;
         cardBox.Rect.Position = new Vector2((Layer.W - size.X) / 2, -top);
         cardSmall.Colour = cardSmall.Colour.WithAlpha(Maths.MoveTowards(cardSmall.Colour.A, goOn ? 1 : 0, Clock.UnscaledDelta / 0.3f));
     }
@@ -59,7 +59,7 @@ sealed class LessonScreen
     void LayOut((string words, bool speech, float width, bool byTouch) card)
     {
         var (words, speech, width, _) = card;
-        var goesOn = !speech && words != JobTuts.BackWords;
+        bool goesOn = !speech && words != JobTuts.BackWords;
         UiKit.SetSize(cardText, speech ? 22 : 20);
         cardText.Colour = speech ? UiKit.Rgba(246, 234, 210) : UiKit.HintInk;
         cardBox.Colour = UiKit.HintBg.WithAlpha(UiKit.DarkAlpha(0.85f));
@@ -67,7 +67,7 @@ sealed class LessonScreen
         TextKit.Words(cardText, UiKit.HintRich(words));
         TextKit.Words(cardSmall, goesOn ? Lang.T("JobTuts/Tap_To_Continue", "Tap to continue") : "");
 
-        var height = MathF.Max(TextKit.Tall(cardText, words, width - 32), 22);
+        float height = MathF.Max(TextKit.Tall(cardText, words, width - 32), 22);
         UiKit.Place(cardText, 16, 10, width - 32, height);
         UiKit.Place(cardSmall, 16, height + 16, width - 32, 18);
         cardBox.Rect.Size = new Vector2(width, height + (goesOn ? 43 : 20));

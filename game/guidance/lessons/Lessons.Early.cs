@@ -78,7 +78,7 @@ public sealed partial class Lessons
     /// <summary>The second job doesn't turn the dirt to the player until they have flipped a part themselves, so it must say how.</summary>
     void TickBenchFlipTip()
     {
-        var due = L.Cleaning is { On: true, Turning.FlipLessonHolds: true } && !L.InputLocked;
+        bool due = L.Cleaning is { On: true, Turning.FlipLessonHolds: true } && !L.InputLocked;
         ShowTip(ref benchFlipOn, due && Hints.TutorialBenchHint(out _) is { gesture: "doubletap" } hint ? hint : null, null);
     }
 
@@ -91,7 +91,7 @@ public sealed partial class Lessons
             return;
         }
 
-        var zoomed = MathF.Abs(L.zoom - zoomSet) > 0.0001f || L.Pinching;
+        bool zoomed = MathF.Abs(L.zoom - zoomSet) > 0.0001f || L.Pinching;
         if (zoomed || L.lessonDowns - zoomTaps0 > 3 || L.time - zoomAt > 13 || L.phase != Phase.Work || L.lost)
         {
             zoomOn = Hints.lessonHoldStill = false;
@@ -102,7 +102,7 @@ public sealed partial class Lessons
         }
 
         Pointer.PinchHint(At(L.device.Position));
-        var bump = (Level.Now - zoomT0) / 1600 - 2;
+        float bump = (Level.Now - zoomT0) / 1600 - 2;
         if (bump is < 0 or > 1.05f || L.Touching)
             return;
         L.LessonZoom(zoomZ0 * (1 + 0.11f * (1 - MathF.Cos(MathF.Tau * MathF.Min(bump, 1)))));
@@ -123,7 +123,7 @@ public sealed partial class Lessons
     void TickLampTip(OldLamp lamp)
     {
         lamp.LampTurnTip(zoomOn, Ready);
-        var text = Lang.T("Lesson/TAP_The_Button_To_Switch", "TAP the button to switch the lamp OFF before the bulb comes out");
+        string text = Lang.T("Lesson/TAP_The_Button_To_Switch", "TAP the button to switch the lamp OFF before the bulb comes out");
         var at = lamp.LampSwitchHint(zoomOn);
         if (at != null)
             Hints.HoldLine(text, 0.12f);
@@ -134,8 +134,8 @@ public sealed partial class Lessons
 
     void TickBulbTip(OldLamp lamp)
     {
-        var text = Lang.T("Lesson/TAP_The_Bulb_To_Unscrew", "TAP the bulb to unscrew it");
-        var ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb) && Screws(inDevice: false) == 0
+        string text = Lang.T("Lesson/TAP_The_Bulb_To_Unscrew", "TAP the bulb to unscrew it");
+        bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb) && Screws(inDevice: false) == 0
             && zoomTaught && !zoomOn && Ready && L is { phase: Phase.Work, IsAssembling: false };
         if (!ready && bulbReadyAt >= 0)
             Hints.TutLineOff(text);
@@ -146,7 +146,7 @@ public sealed partial class Lessons
 
     int Screws(bool inDevice)
     {
-        var count = 0;
+        int count = 0;
         foreach (var part in L.parts)
             count += part.screw && part.inDevice == inDevice ? 1 : 0;
         return count;
@@ -168,7 +168,7 @@ public sealed partial class Lessons
         }
         rebuildPart = next;
 
-        var text = next is { inDevice: false } && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
+        string? text = next is { inDevice: false } && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
         if (rebuildWords != null && text != rebuildWords)
             Hints.TutLineOff(rebuildWords);
         rebuildWords = text;
@@ -181,7 +181,7 @@ public sealed partial class Lessons
     {
         if (rebuildText.part == part && rebuildText.lang == Lang.Id)
             return rebuildText.text;
-        var name = Lang.Part(L.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
+        string name = Lang.Part(L.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
         rebuildText = (part, Lang.Id, part.screw
             ? Lang.T("Lesson/SCREW_It_Into_The_Blinking", "SCREW it into the blinking hole")
             : Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name));

@@ -42,14 +42,14 @@ public sealed partial class Lessons
         if (Level.ui is { StyleStepShown: true } ui && CardTip(ui) is { } tip)
         {
             Pointer.Spare = ui.HintLine;
-            var top = ui.CardRect?.Y is { } card ? MathF.Min(card, ui.MeterTop ?? card) : ui.MeterTop ?? tip.at.Y;
+            float top = ui.CardRect?.Y is { } card ? MathF.Min(card, ui.MeterTop ?? card) : ui.MeterTop ?? tip.at.Y;
             ShowTip(ref styleTipOn, tip, tip.gesture == "tap" ? "tutorial_colour" : "tutorial_sticker", tip.at.Y - top + 14);
             paintTipOn = false;
             return;
         }
         ShowTip(ref styleTipOn, null, null);
 
-        var holdsBrush = false;
+        bool holdsBrush = false;
         ShowTip(ref paintTipOn, Save.Tip(PaintKey) ? null : Hints.PaintTipHint(out holdsBrush), "tutorial_paint");
         if (holdsBrush)
             Save.SetTip(PaintKey);
@@ -66,7 +66,7 @@ public sealed partial class Lessons
 
     void TickIdleGlow()
     {
-        var early = L.index < Hints.FreeHintsUntil;
+        bool early = L.index < Hints.FreeHintsUntil;
         if (L.index == 0 || (Automatic && !(early && IdleInAuto)))
             return;
         if (!Ready || zoomOn || Pointer.Pointing || MiniGames.IsOpen
@@ -94,7 +94,7 @@ public sealed partial class Lessons
     void TickEarlySweep()
     {
         var (early, blink) = (L.index <= LastEarlyJob, Hints.ScrewBlinkSeconds);
-        var on = (early || blink > 0) && Ready && L is { AtDevice: true, Touching: false } && !Hints.DemoOn
+        bool on = (early || blink > 0) && Ready && L is { AtDevice: true, Touching: false } && !Hints.DemoOn
             && !(L.index == Level.ZoomLessonAt && (zoomOn || !zoomTaught));
         var next = on ? L.Hint : null;
         if (next != sweepPart)

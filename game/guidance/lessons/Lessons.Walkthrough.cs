@@ -134,7 +134,7 @@ public sealed partial class Lessons
     /// <summary>On the handle, or where a part lies over that, on what is left free of the tool.</summary>
     void PointDriver(string text, string step)
     {
-        for (var along = 0.7f; along > 0.2f; along -= 0.1f)
+        for (float along = 0.7f; along > 0.2f; along -= 0.1f)
         {
             // Where it lies at rest: the hand doesn't shake with it.
             var at = At(L.driver!.DockLine() is var (tip, end, _, _) ? Vector3.Lerp(tip, end, along) : L.driver.AlongTool(along));
@@ -149,7 +149,7 @@ public sealed partial class Lessons
     /// <summary>Parts that are simply pulled off are shown only twice.</summary>
     void GuidePull(Part next)
     {
-        var plainOut = 0;
+        int plainOut = 0;
         foreach (var part in L.parts)
             plainOut += !part.inDevice && IsPlain(part) ? 1 : 0;
         if (IsPlain(next) && plainOut > 1)

@@ -35,7 +35,7 @@ public static partial class Damage
     public static Dictionary<string, string?> KindsOf(string key) => Guarded(key, () =>
     {
         Dictionary<string, string?> kinds = [];
-        foreach (JToken part in Meta(key, out _)?["parts"] as JArray ?? [])
+        foreach (var part in Meta(key, out _)?["parts"] as JArray ?? [])
         {
             if ((string?)part["id"] is { } id)
                 kinds[id] = (string?)part["kind"];
@@ -50,11 +50,11 @@ public static partial class Damage
     /// <summary>All is read before anything is built, so a damaged file leaves no half of its marks. Null without a file.</summary>
     static List<PartEntry>? ReadParts(string key, Func<string, bool> isBroken) => Guarded<List<PartEntry>>(key, () =>
     {
-        if (Meta(key, out Packed? packed) is not { } file)
+        if (Meta(key, out var packed) is not { } file)
             return null;
         List<PartEntry> parts = [];
         int meshes = 0;
-        foreach (JToken part in (JArray?)file["parts"] ?? [])
+        foreach (var part in (JArray?)file["parts"] ?? [])
         {
             string id = (string?)part["id"] ?? "";
             bool keep = isBroken(id);
@@ -99,7 +99,7 @@ public static partial class Damage
                 Or(decal, "emissive", 1));
             return mesh with { Decal = look };
         }
-        JToken? solid = entry["solid"];
+        var solid = entry["solid"];
         return IsAbsent(solid) ? mesh
             : mesh with { Solid = new Solid((string?)solid["color"], Or(solid, "rough", 0.5f), Or(solid, "metal", 0)) };
 

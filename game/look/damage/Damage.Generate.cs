@@ -10,22 +10,22 @@ public static partial class Damage
     /// <summary>1 when a mark was made. The same part id always puts it in the same place.</summary>
     public static int Generate(string id, Node obj, Pick pick)
     {
-        List<Face> faces = FacesOf(obj);
+        var faces = FacesOf(obj);
         if (faces.Count == 0)
             return 0;
-        Vector3 axis = BroadestSide(faces);
+        var axis = BroadestSide(faces);
         Vector3 t1 = Vector3.Cross(axis, MathF.Abs(axis.Y) > 0.5f ? Vector3.Right : Vector3.Up), t2 = Vector3.Cross(t1, axis);
-        Bounds range = faces.Aggregate(Bounds.Empty, (box, face) => box.With(InFrame(face.A)).With(InFrame(face.B)).With(InFrame(face.C)));
-        Vector2 extent = range.Size.XY;
+        var range = faces.Aggregate(Bounds.Empty, (box, face) => box.With(InFrame(face.A)).With(InFrame(face.B)).With(InFrame(face.C)));
+        var extent = range.Size.XY;
         if (MathF.Min(extent.X, extent.Y) <= 0.000001f)
             return 0;
 
         uint hash = id.Aggregate(2166136261, (sum, letter) => unchecked((sum ^ letter) * 16777619));
-        Vector2 centre = range.Centre.XY + extent * (new Vector2(hash & 255, hash >> 8 & 255) / 255 - new Vector2(0.5f)) * 0.24f;
+        var centre = range.Centre.XY + extent * (new Vector2(hash & 255, hash >> 8 & 255) / 255 - new Vector2(0.5f)) * 0.24f;
         float size = MathF.Min(MathF.Sqrt(extent.X * extent.Y) * 0.9f, MathF.Min(extent.X, extent.Y) * 1.15f);
         float half = size * MathF.Max(1, pick.PictureScale) / 2, deepest = range.Max.Z - (range.Size.Z / 2 + half * 0.1f);
-        List<Face> facing = faces.FindAll(face => Vector3.Dot(face.Normal, axis) >= 0.2f);
-        List<Face> marked = facing.FindAll(face => Vector3.Dot(axis, face.Middle) >= deepest);
+        var facing = faces.FindAll(face => Vector3.Dot(face.Normal, axis) >= 0.2f);
+        var marked = facing.FindAll(face => Vector3.Dot(axis, face.Middle) >= deepest);
         List<Vector3> positions = [], normals = [], polygon = [], spare = [];
 
         // A mark must be seen. A board may lie deep under its tall pieces, and the middle of a coiled cord is empty.
@@ -36,13 +36,13 @@ public static partial class Damage
 
         List<Vector2> uvs = [];
         List<int> corners = [];
-        foreach (Face face in marked)
+        foreach (var face in marked)
         {
             if (!Cut(face, half))
                 continue;
             for (int j = 0; j < polygon.Count - 2; j++)
                 corners.AddRange(positions.Count, positions.Count + j + 2, positions.Count + j + 1);
-            foreach (Vector3 point in polygon)
+            foreach (var point in polygon)
             {
                 positions.Add(Maths.Mirror(point));
                 normals.Add(Maths.Mirror(face.Normal));
@@ -69,7 +69,7 @@ public static partial class Damage
         float ShareOfCore(List<Face> some)
         {
             float reach = 0.25f * size, twiceArea = 0;
-            foreach (Face face in some.Where(face => Cut(face, reach)))
+            foreach (var face in some.Where(face => Cut(face, reach)))
             {
                 for (int j = 2; j < polygon.Count; j++)
                     twiceArea += Vector3.Dot(axis, Vector3.Cross(polygon[j - 1] - polygon[0], polygon[j] - polygon[0]));
@@ -105,15 +105,15 @@ public static partial class Damage
     static List<Face> FacesOf(Node part)
     {
         List<Face> faces = [];
-        foreach (MeshRenderer renderer in LookUtil.RenderersUnder(part))
+        foreach (var renderer in LookUtil.RenderersUnder(part))
         {
             string name = renderer.Node.Name;
             bool isDirt = name.EndsWith("(dirt)", StringComparison.Ordinal) || name.Contains("(dirt ", StringComparison.Ordinal);
             if (renderer.Mesh is not { } mesh || IsMark(renderer.Node) || isDirt)
                 continue;
-            Matrix4x4 toPart = renderer.Node.LocalToWorld * part.WorldToLocal;
-            Vector3[] points = Array.ConvertAll(mesh.Positions.ToArray(), point => Vector3.Transform(point, toPart));
-            ReadOnlySpan<int> indices = mesh.Indices;
+            var toPart = renderer.Node.LocalToWorld * part.WorldToLocal;
+            var points = Array.ConvertAll(mesh.Positions.ToArray(), point => Vector3.Transform(point, toPart));
+            var indices = mesh.Indices;
             for (int i = 0; i + 2 < indices.Length; i += 3)
             {
                 Vector3 a = points[indices[i]], b = points[indices[i + 1]], c = points[indices[i + 2]],
@@ -129,7 +129,7 @@ public static partial class Damage
     static Vector3 BroadestSide(List<Face> faces)
     {
         var (best, most) = (Vector3.Up, -1f);
-        foreach (Vector3 side in Sides)
+        foreach (var side in Sides)
         {
             if (faces.Sum(face => Vector3.Dot(face.Normal, side) > 0.6f ? face.Area : 0) is var area && area > 1.05f * most)
                 (best, most) = (side, area);

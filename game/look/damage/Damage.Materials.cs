@@ -20,12 +20,12 @@ public static partial class Damage
             return known;
         if (name is "glass_map" or "glass_bump")
         {
-            GlassCrack.Make(out Texture map, out Texture bump);
+            GlassCrack.Make(out var map, out var bump);
             (tex["glass_map"], tex["glass_bump"]) = (map, bump);
         }
         else if (name is "glitch_map" or "glitch_bump")
         {
-            LcdFade.Make(out Texture map, out Texture bump);
+            LcdFade.Make(out var map, out var bump);
             (tex["glitch_map"], tex["glitch_bump"]) = (map, bump);
         }
         else
@@ -38,8 +38,8 @@ public static partial class Damage
     /// <param name="lk">A picture of the library, in place of the kind's own.</param>
     public static Material DecalMaterial(string kind, float rough, float bump, bool ember, float emissive, Look? lk)
     {
-        Texture? embers = !ember ? null : lk != null ? lk.ember : Tex(kind + DamageTex.EmberSuffix);
-        Material material = Plain($"{Prefix} {kind}", Colour.White, rough, 0);
+        var embers = !ember ? null : lk != null ? lk.ember : Tex(kind + DamageTex.EmberSuffix);
+        var material = Plain($"{Prefix} {kind}", Colour.White, rough, 0);
         // A kind that has no picture would be a white square.
         material.Set(LookIds.BaseMap, lk?.map ?? Tex(kind + "_map") ?? Tex("burn_map"));
         if (bump != 0 && (lk != null ? lk.bump : Tex(kind + DamageTex.BumpSuffix)) is { } heights)
@@ -61,7 +61,7 @@ public static partial class Damage
 
     public static Material SolidMaterial(Solid? so)
     {
-        Material material = Plain(Prefix + " bit", Colour.Parse(so?.Colour ?? "#9aa2aa"), so?.Rough ?? 0.5f, so?.Metal ?? 0);
+        var material = Plain(Prefix + " bit", Colour.Parse(so?.Colour ?? "#9aa2aa"), so?.Rough ?? 0.5f, so?.Metal ?? 0);
         material.Set(LookIds.BaseMap, LookTextures.White);
         material.Set(LookIds.Comic, 1);
         return material;
@@ -80,8 +80,8 @@ public static partial class Damage
     {
         if (halo.Exists())
             return halo;
-        Func<float> dice = Seeded.Rng(4421);
-        Vector4 offsets = new Vector4(dice(), dice(), dice(), dice()) * 100;
+        var dice = Seeded.Rng(4421);
+        var offsets = new Vector4(dice(), dice(), dice(), dice()) * 100;
         var pixels = new Colour32[HaloSize * HaloSize];
         for (int i = 0; i < pixels.Length; i++)
         {
@@ -104,7 +104,7 @@ public static partial class Damage
     {
         var (decal, picture) = chosen;
         string kind = decal.Kind!;
-        Material main = DecalMaterial(kind, decal.Rough, decal.Bump, decal.Ember, decal.Emissive, picture);
+        var main = DecalMaterial(kind, decal.Rough, decal.Bump, decal.Ember, decal.Emissive, picture);
         if (decal.Ember && kind == "burn")
             mark.Add<DamageEmber>().Init(main, phase);
         if (kind is "burn" or "pop")
@@ -150,7 +150,7 @@ public static partial class Damage
 
     static void ForgetTextures()
     {
-        foreach (Texture? texture in tex.Values.Append(halo))
+        foreach (var texture in tex.Values.Append(halo))
             texture?.Destroy();
         tex.Clear();
     }

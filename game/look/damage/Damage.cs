@@ -26,7 +26,7 @@ public static partial class Damage
     public static Dictionary<string, Pick>? PicksOf(LevelPlan.Entry? plan)
     {
         Dictionary<string, Pick>? picks = null;
-        foreach (LevelPlan.Task? task in plan?.tasks ?? [])
+        foreach (var task in plan?.tasks ?? [])
         {
             if (task is { part.Length: > 0, game.Length: > 0 })
                 (picks ??= [])[task.part] = new Pick(task.dmgKind, task.dmgTex, task.dmgScale > 0 ? task.dmgScale : 1, task.game);
@@ -47,12 +47,12 @@ public static partial class Damage
 
     static int Mark(string key, Dictionary<string, Node> broken, Dictionary<string, Pick>? picks)
     {
-        List<PartEntry>? listed = ReadParts(key, id => broken.GetValueOrDefault(id).Exists());
+        var listed = ReadParts(key, id => broken.GetValueOrDefault(id).Exists());
         if (listed == null && picks is not { Count: > 0 })
             Warn($"[damage] no marks for {key} (node Tools/capture_damage)");
 
         int count = 0;
-        foreach (PartEntry part in listed ?? [])
+        foreach (var part in listed ?? [])
         {
             float phase = Chance.Value * 6;
             foreach (var (k, mesh) in part.Meshes.Index())
@@ -91,7 +91,7 @@ public static partial class Damage
     {
         if (!obj.Exists())
             return;
-        foreach (Node mark in obj.Children.Where(IsMark).ToList())
+        foreach (var mark in obj.Children.Where(IsMark).ToList())
         {
             mark.Active = false;
             mark.Destroy();
@@ -105,7 +105,7 @@ public static partial class Damage
     {
         if (m.Positions is not { Length: >= 9 })
             return null;
-        Mesh mesh = MeshOf(m, pick?.PictureScale ?? 1);
+        var mesh = MeshOf(m, pick?.PictureScale ?? 1);
         mesh.Name = $"{Prefix} {kind} {k}";
         made.Add(mesh);
         var mark = new Node(mesh.Name, obj)
@@ -116,7 +116,7 @@ public static partial class Damage
             LocalScale = m.Scale,
         };
 
-        MeshRenderer renderer = mark.Add(new MeshRenderer { Mesh = mesh, ReceivesShadows = false });
+        var renderer = mark.Add(new MeshRenderer { Mesh = mesh, ReceivesShadows = false });
         renderer.Shadows = m.Decal == null ? ShadowCasting.On : ShadowCasting.Off;
         renderer.Material = m.Decal == null ? SolidMaterial(m.Solid) : DressDecal(mark, mesh, Choose(m.Decal, obj, kind, k, pick), k, ph);
         made.Add(renderer.Material);

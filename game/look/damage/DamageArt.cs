@@ -68,7 +68,7 @@ static class DamageArt
             depth < 0.09f ? Mix(0x2A211D, 0x9A9088, Mottle(at, 22)) : Mix(0x100C0B, 0x3A302B, Mottle(at, 14)));
         Times(7, i =>
         {
-            List<Vector2> split = pen.Jagged(pen.Near(Middle, 0.09f), i * 0.9f, pen.Between(0.14f, 0.28f), 0.05f, 0.55f);
+            var split = pen.Jagged(pen.Near(Middle, 0.09f), i * 0.9f, pen.Between(0.14f, 0.28f), 0.05f, 0.55f);
             pen.Line(split, 0.03f, 0, Ink(0x8A2408), -0.9f);
             pen.Glow(split, 0.075f, Ink(0xD83A08, 0.35f));
             pen.Glow(split, 0.026f, Ink(0xFF9A2E));
@@ -103,7 +103,7 @@ static class DamageArt
         {
             foreach (var (x, length) in drips)
             {
-                List<Vector2> run = Curl(source + new Vector2(x, 0), MathF.PI / 2, length, x * 0.3f);
+                var run = Curl(source + new Vector2(x, 0), MathF.PI / 2, length, x * 0.3f);
                 pen.Line(run, 0.2f + grown, 0.07f + grown, Ink(colour), 0.4f, swell: -0.06f);
                 pen.Bead(run[^1], 0.07f + grown / 2, colour, 0x8A5218, 0.9f, 0);
             }
@@ -123,7 +123,7 @@ static class DamageArt
         pen.Patch(Middle, 0.41f, 0, 1, (at, depth) => Mix(0x5E6268, 0xF4F4F0, depth * 1.1f - (at.X + at.Y) * 0.7f + 0.15f));
         Times(4, i =>
         {
-            List<Vector2> vent = pen.Jagged(Middle, 0.5f + i * MathF.PI / 2, 0.33f, 0.07f, 0.12f);
+            var vent = pen.Jagged(Middle, 0.5f + i * MathF.PI / 2, 0.33f, 0.07f, 0.12f);
             pen.Line(Moved(vent, 0.012f, 0.012f), 0.13f, 0.01f, Ink(0xFFFFFF, 0.8f));
             pen.Line(vent, 0.12f, 0.01f, Ink(0x1E120A), 0.1f);
         });
@@ -138,12 +138,12 @@ static class DamageArt
             Mix(0x30281F, 0xD0C8B8, 0.25f + depth * 0.75f - (at.X + at.Y) * 0.55f, Maths.Smooth(depth * 9) * 0.82f));
         Times(18, i =>
         {
-            Vector2 rim = Maths.Direction(i * MathF.Tau / 18 + pen.Between(0, 0.2f)) * radii;
-            List<Vector2> crease = Curl(rim * 0.86f, MathF.Atan2(rim.Y, rim.X), pen.Between(0.16f, 0.3f), pen.Between(-0.4f, 0.4f));
+            var rim = Maths.Direction(i * MathF.Tau / 18 + pen.Between(0, 0.2f)) * radii;
+            var crease = Curl(rim * 0.86f, MathF.Atan2(rim.Y, rim.X), pen.Between(0.16f, 0.3f), pen.Between(-0.4f, 0.4f));
             pen.Line(Moved(crease, -0.012f, -0.012f), 0, 0, Ink(0xFFFFFF, 0.5f), swell: 0.025f);
             pen.Line(crease, 0, 0, Ink(0x20160E, 0.55f), -0.2f, swell: 0.025f);
         });
-        List<Vector2> seam = pen.Jagged(new(-0.36f, 0.08f), -0.22f, 0.72f, 0.08f, 0.25f);
+        var seam = pen.Jagged(new(-0.36f, 0.08f), -0.22f, 0.72f, 0.08f, 0.25f);
         pen.Line(seam, 0.01f, 0.01f, Ink(0xFFFFFF, 0.9f), swell: 0.11f);
         pen.Line(seam, 0, 0, Ink(0x1C120C), 0.2f, swell: 0.075f);
     }
@@ -157,7 +157,7 @@ static class DamageArt
             pen.Patch(centre, radius, 0.4f, 0.4f, (at, depth) => Mix(0x14503F, 0x3FB59A, depth * 3 * Mottle(at, 16) + 0.1f));
             Times((int)(radius * radius * 620), _ =>
             {
-                Vector2 at = pen.Near(centre, radius * 0.85f);
+                var at = pen.Near(centre, radius * 0.85f);
                 bool salt = Vector2.Distance(at, centre) < radius * pen.Between(0.1f, 0.65f);
                 pen.Bead(at, pen.Between(0.014f, 0.046f), salt ? 0x7FC4B4 : 0x1F7A68, salt ? 0xF2FFF6 : 0x6FDCC0, 0, 0.35f);
             });
@@ -178,7 +178,7 @@ static class DamageArt
         }
         Times(11, i =>
         {
-            Vector2 at = pen.Near(new(0.14f, 0.05f), 0.62f);
+            var at = pen.Near(new(0.14f, 0.05f), 0.62f);
             float radius = i < 3 ? pen.Between(0.08f, 0.12f) : pen.Between(0.03f, 0.055f);
             pen.Patch(at, radius, 0.08f, 0.8f, (place, depth) =>
                 Mix(0x17415E, 0xBFE8F8, depth * 1.6f + (place.Y - at.Y) / radius * 0.5f, 0.85f));
@@ -211,11 +211,11 @@ static class DamageArt
 
     static void Crack(DamagePen pen)
     {
-        List<Vector2> main = pen.Jagged(new(-0.74f, -0.5f), 0.6f, 1.85f, 0.13f, 0.5f);
+        var main = pen.Jagged(new(-0.74f, -0.5f), 0.6f, 1.85f, 0.13f, 0.5f);
         List<(List<Vector2> Line, float From, float Swell)> cracks = [(main, 0, 0.065f)];
         Times(5, i =>
         {
-            List<Vector2> branch = pen.Jagged(main[3 + 2 * i], 0.6f + (i % 2 - 0.5f) * 2.1f, pen.Between(0.25f, 0.55f), 0.08f, 0.5f);
+            var branch = pen.Jagged(main[3 + 2 * i], 0.6f + (i % 2 - 0.5f) * 2.1f, pen.Between(0.25f, 0.55f), 0.08f, 0.5f);
             cracks.Add((branch, 0.034f, 0));
             cracks.Add((pen.Jagged(branch[2], 0.6f + (i % 2 - 0.5f) * 0.7f, 0.16f, 0.05f, 0.5f), 0.016f, 0));
         });
@@ -251,7 +251,7 @@ static class DamageArt
             Ink(0xFFFBF0, 0.5f), swell: 0.011f));
         Times(5, i =>
         {
-            List<Vector2> gouge = i == 4 ? Curl(new(-0.4f, -0.5f), 0.75f, 1.15f, 0.4f, 30)
+            var gouge = i == 4 ? Curl(new(-0.4f, -0.5f), 0.75f, 1.15f, 0.4f, 30)
                 : Curl(new(-0.74f + 0.13f * i, 0.26f + 0.12f * i), -0.9f, pen.Between(1.1f, 1.55f), 0.45f, 30);
             gouge = gouge.ConvertAll(point => pen.Near(point, 0.005f));
             float width = i == 4 ? 0.026f : pen.Between(0.035f, 0.06f);
@@ -267,7 +267,7 @@ static class DamageArt
         foreach (float heading in (float[])[-0.3f, MathF.PI - 0.3f])
         {
             Vector2 way = Maths.Direction(heading), across = new(-way.Y, way.X), end = way * 0.3f;
-            List<Vector2> wire = Curl(end, heading, 0.66f, 0.45f);
+            var wire = Curl(end, heading, 0.66f, 0.45f);
             pen.Line(Moved(wire, 0.02f, 0.04f), 0.24f, 0.2f, Ink(0x100A08, 0.4f));
             pen.Line(wire, 0.22f, 0.19f, Ink(0x4A120C), 0.5f);
             pen.Line(Moved(wire, 0, -0.008f), 0.17f, 0.14f, Ink(0xA82E20), 0.8f);
@@ -275,7 +275,7 @@ static class DamageArt
             Times(13, i =>
             {
                 float spread = (i - 6) / 6f;
-                List<Vector2> strand =
+                var strand =
                     Curl(end + way * 0.04f + across * spread * 0.07f, heading + MathF.PI - spread * 0.3f, pen.Between(0.2f, 0.42f),
                     -spread * pen.Between(0.5f, 1.7f));
                 pen.Line(strand, 0.036f, 0.02f, Ink(0x3A1A0A), 0.3f);
@@ -283,7 +283,7 @@ static class DamageArt
             });
             Times(5, i =>
             {
-                Vector2 root = end + way * 0.07f + across * (i - 2) * 0.045f;
+                var root = end + way * 0.07f + across * (i - 2) * 0.045f;
                 pen.Shape([root - across * 0.035f, root - way * pen.Between(0.1f, 0.17f) + across * (i - 2) * 0.02f,
                     root + across * 0.035f], Ink(0x8A2418), 0.8f);
             });
@@ -292,7 +292,7 @@ static class DamageArt
 
     static void Torn(DamagePen pen)
     {
-        List<Vector2> rip = pen.Jagged(new(-0.74f, 0.34f), -0.42f, 1.6f, 0.06f, 0.5f);
+        var rip = pen.Jagged(new(-0.74f, 0.34f), -0.42f, 1.6f, 0.06f, 0.5f);
         List<Vector2> Lip(float opening) =>
             [.. rip.Select((point, i) =>
                 point + Maths.Direction(-2) * opening * MathF.Sin(MathF.PI * i / (rip.Count - 1)) * pen.Between(0.75f, 1.1f))];
@@ -316,7 +316,7 @@ static class DamageArt
         pen.Haze(Middle, new(0.8f), 0x3A2C0C, 0.5f);
         Times(8, i =>
         {
-            List<Vector2> thread = Curl(Middle, i * 0.8f + pen.Between(0, 0.4f), pen.Between(0.55f, 0.8f), pen.Between(-0.6f, 0.6f));
+            var thread = Curl(Middle, i * 0.8f + pen.Between(0, 0.4f), pen.Between(0.55f, 0.8f), pen.Between(-0.6f, 0.6f));
             pen.Line(thread, 0.3f, 0.04f, Ink(0x3A300C), 0.4f, swell: -0.1f);
             pen.Bead(thread[^1], pen.Between(0.04f, 0.085f), 0x30260A, 0x8A7A22, 0.9f);
         });

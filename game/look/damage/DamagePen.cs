@@ -54,7 +54,7 @@ sealed class DamagePen
                     depth += ragged * (1.2f * Mottle(own, 7) + 0.55f * Mottle(own, 19) + 0.25f * Mottle(own, 47) - 1);
                 if (depth <= 0)
                     continue;
-                Colour colour = paint(at, depth);
+                var colour = paint(at, depth);
                 float cover = Maths.Clamp01(colour.A) * Maths.Clamp01(depth * sharpness);
                 Blend(Map, x, y, colour.Rgb, cover);
                 if (height != 0)
@@ -130,7 +130,7 @@ sealed class DamagePen
     /// </summary>
     public void Finish()
     {
-        Span<Vector4> pixels = Map.img.Pixels;
+        var pixels = Map.img.Pixels;
         for (int i = 0; i < pixels.Length; i++)
         {
             float alpha = MathF.Min(pixels[i].W, 1);
@@ -148,7 +148,7 @@ sealed class DamagePen
 
     static void Blend(Canvas2D canvas, int x, int y, Vector3 colour, float cover)
     {
-        ref Vector4 pixel = ref canvas.img.Row(y)[x];
+        ref var pixel = ref canvas.img.Row(y)[x];
         pixel = Vector4.Lerp(pixel, new Vector4(colour, 1), cover);
     }
 
@@ -158,8 +158,8 @@ sealed class DamagePen
         for (int i = 0; i < points.Count; i++)
         {
             float t = i / (points.Count - 1f), width = float.Lerp(from, to, t) + swell * MathF.Sin(MathF.PI * t);
-            Vector2 way = (points[Math.Min(i + 1, points.Count - 1)] - points[Math.Max(i - 1, 0)]).Normalised;
-            Vector2 aside = new Vector2(way.Y, -way.X) * width / 2;
+            var way = (points[Math.Min(i + 1, points.Count - 1)] - points[Math.Max(i - 1, 0)]).Normalised;
+            var aside = new Vector2(way.Y, -way.X) * width / 2;
             (outline[i], outline[^(i + 1)]) = (points[i] + aside, points[i] - aside);
         }
         Fill(canvas, outline, colour);
@@ -170,7 +170,7 @@ sealed class DamagePen
         canvas.Fill(colour);
         canvas.BeginPath();
         canvas.MoveTo(Pixel(outline[0]).X, Pixel(outline[0]).Y);
-        foreach (Vector2 point in outline.Skip(1).Select(Pixel))
+        foreach (var point in outline.Skip(1).Select(Pixel))
             canvas.LineTo(point.X, point.Y);
         canvas.ClosePath();
         canvas.FillPath();

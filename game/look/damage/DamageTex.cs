@@ -65,7 +65,7 @@ public static class DamageTex
         if (string.IsNullOrEmpty(kind) || string.IsNullOrEmpty(file))
             return null;
         string path = $"{Root}/{kind}/{file}";
-        if (!cache.TryGetValue(path, out Texture? texture))
+        if (!cache.TryGetValue(path, out var texture))
             cache[path] = texture = Resources.Load<Texture>(path);
         // A small mark has places beyond its picture, which must not show it again.
         texture?.Wrap = TextureWrap.Clamp;

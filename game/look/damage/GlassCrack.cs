@@ -48,7 +48,7 @@ public static class GlassCrack
             g.roundCap = b.roundCap = true;
             Vector2 p = pts[k - 1], q = pts[k], way = (q - p).Normalised;
             float t = (k - 0.5f) / (pts.Count - 1), alpha = Maths.Lerp(a0, a1, t), width = Maths.Lerp(w0, w1, t);
-            Vector2 aside = new Vector2(way.Y, -way.X) * width;
+            var aside = new Vector2(way.Y, -way.X) * width;
             Seg(g, p, q, Rgba(205, 225, 245, alpha * 0.12f), width * 2.4f);
             Seg(g, p, q, Rgba(8, 10, 16, MathF.Min(alpha * 0.7f, 0.65f)), width * 0.75f);
             Seg(g, p + 0.45f * aside, q + 0.45f * aside, Rgba(255, 253, 248, alpha * 0.9f), MathF.Max(width * 0.42f, 0.6f));
@@ -121,7 +121,7 @@ public static class GlassCrack
                 if (outer > 0.8f * MathF.Min(first.len, next.len))
                     continue;
                 left--;
-                List<Vector2> outline = Stretch(first);
+                var outline = Stretch(first);
                 float from = AngleOf(outline[^1] - o);
                 for (int k = 1; k <= 5; k++)
                     outline.Add(o + outer * (r() * 0.16f + 0.92f) * Maths.Direction(from + gap * k / 6));
@@ -184,7 +184,7 @@ public static class GlassCrack
                 int j = Math.Min(ray.pts.Count - 2, (int)(share * ray.pts.Count));
                 if (j < 1)
                     continue;
-                Vector2 fork = ray.pts[j];
+                var fork = ray.pts[j];
                 float angle = AngleOf(ray.pts[j + 1] - fork) + (r() < 0.5f ? -1 : 1) * (r() * 0.45f + 0.35f);
                 float length = MathF.Min(Room(angle, fork) - 6, ray.len * (1 - share) * (r() * 0.35f + 0.25f));
                 float width = MathF.Max(ray.w * (1 - share * 0.6f) * 0.65f, 1.2f);
@@ -203,7 +203,7 @@ public static class GlassCrack
                     0.08f);
             for (int i = 0; i < 14; i++)
             {
-                Vector2 centre = o + Maths.Direction(r() * MathF.Tau) * radius * MathF.Pow(r(), 0.8f);
+                var centre = o + Maths.Direction(r() * MathF.Tau) * radius * MathF.Pow(r(), 0.8f);
                 float size = r() * 2 + 1, opacity = r() * 0.4f + 0.5f, turn = r() * 6.3f;
                 Vector2 Corner(int k) => centre + Maths.Direction(turn + k * 2.1f + (r() - 0.5f) * 0.6f) * size * (r() * 0.6f + 0.6f);
                 Fill(g, [Corner(0), Corner(1), Corner(2)], Rgba(255, 255, 255, opacity));
@@ -235,7 +235,7 @@ public static class GlassCrack
         {
             canvas.BeginPath();
             canvas.MoveTo(outline[0].X, outline[0].Y);
-            foreach (Vector2 point in outline.Skip(1))
+            foreach (var point in outline.Skip(1))
                 canvas.LineTo(point.X, point.Y);
             canvas.ClosePath();
         }

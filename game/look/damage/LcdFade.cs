@@ -7,7 +7,7 @@ public static class LcdFade
 
     public static void Make(out Texture map, out Texture bump)
     {
-        Func<float> dice = Seeded.Rng(9137);
+        var dice = Seeded.Rng(9137);
         float[] seeds = [.. Enumerable.Range(0, 8).Select(_ => 100 * dice())];
         Vector3[] blots = [.. Enumerable.Range(0, 7).Select(_ =>
             new Vector3((0.34f + 0.18f * dice()) * PX, (0.1f + 0.8f * dice()) * PX, 5 + 13 * dice()))];
@@ -40,7 +40,7 @@ public static class LcdFade
                 float dark = Maths.Clamp01((dead + 4) / 18);
                 Lay(new Vector3(0.05f, 0.03f, 0.09f) + new Vector3(0.08f, 0.05f, 0.11f) * Fine(1.7f * x, 1.7f * y), dark, 0.93f * dark);
             }
-            foreach (Vector3 blot in blots)
+            foreach (var blot in blots)
             {
                 float inside = Maths.Clamp01((blot.Z - Vector2.Distance(blot.XY, new Vector2(x, y))) / 3);
                 Lay(new Vector3(0.06f, 0.04f, 0.10f), inside, 0.85f * inside);

@@ -35,7 +35,7 @@ public static class DeskBoards
     /// <param name="endless">The planks go on beyond that edge, further than the widest lens sees.</param>
     public static Mesh Top(bool endless)
     {
-        var beyond = endless ? RowsBeyond : 0;
+        int beyond = endless ? RowsBeyond : 0;
         var grid = Enumerable.Range(0, (beyond + Rows + 1) * (Columns + 1)).Select(i => Math.DivRem(i, Columns + 1))
             .Select(at => new Vector2((float)at.Remainder / Columns, (float)(at.Quotient - beyond) / Rows)).ToList();
         Vector3[] points = [.. grid.Select(at => new Vector3(HalfWidth * (1 - 2 * at.X), 0, float.Lerp(FarZ, NearZ, at.Y)))];
@@ -52,7 +52,7 @@ public static class DeskBoards
 
     static uint[] PaintPlanks()
     {
-        var painted = new uint[Width * Height];
+        uint[] painted = new uint[Width * Height];
         Parallel.For(0, Height, y =>
         {
             for (int x = 0; x < Width; x++)

@@ -51,7 +51,7 @@ public sealed partial class LookScene
 
     public static Daylight DaylightAt(float hour)
     {
-        Daylight[] keys = LookPreset.Keys ?? Keys;
+        var keys = LookPreset.Keys ?? Keys;
         // Evening lasts until the lamp's hour, and then it is night at once.
         if (LookPreset.On && hour < LookPreset.LampHour)
             hour = MathF.Min(hour, Array.FindLast(keys, static key => key.hour < LookPreset.LampHour).hour);
@@ -150,7 +150,7 @@ public sealed partial class LookScene
     {
         float across = (Maths.Clamp01(((LookPreset.On ? 10 : light.hour) - 7) / 13) * 2 - 1) * 0.55f * 18;
         float elevation = LookPreset.On ? 0.78f : Maths.Clamp01(light.sunHeight) * 0.6f + 0.42f;
-        Vector3 bearing = Maths.AngleAxis(WindowBearing, Vector3.Up) * new Vector3(across, 0, -26).Normalised;
+        var bearing = Maths.AngleAxis(WindowBearing, Vector3.Up) * new Vector3(across, 0, -26).Normalised;
         return 2.5f * (bearing * 34 + Vector3.Up * (MathF.Tan(elevation) * 26 + 6));
     }
 }

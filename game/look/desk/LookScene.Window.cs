@@ -48,8 +48,8 @@ public sealed partial class LookScene
         windowFor = (world.anchorOnMat, world.lampSpot, world.w);
         var board = ShapeBoard(world);
 
-        Vector3 anchor = world.anchorOnMat;
-        Vector2 onStage = world.Project(anchor);
+        var anchor = world.anchorOnMat;
+        var onStage = world.Project(anchor);
         float shifted = world.GroundAt(onStage.X + WindowShiftRight * world.w, onStage.Y, DeskTop).X;
         float drop = -Smoothstep(11, 19, dayHour) + (LookPreset.On ? WindowDropZ : 0);
         var lit = new Vector3(shifted, DeskTop, anchor.Z + drop);

@@ -35,10 +35,10 @@ public static class MatArt
         float patternPixels = (float)PatternHeight / parts.Height;
         var picture = Draw("Mat " + mat.key, parts.Width, parts.Height, mips: true, (x, y) =>
         {
-            Vector3 fill = pattern.Fill((x + 0.5f) / parts.Width, (y + 0.5f) / parts.Height, x * patternPixels, y * patternPixels);
+            var fill = pattern.Fill((x + 0.5f) / parts.Width, (y + 0.5f) / parts.Height, x * patternPixels, y * patternPixels);
             var (line, shade) = parts.At(x, parts.Height - 1 - y);
             // Brighter than the print's middle adds light, so that a dark mat shows it too.
-            Vector3 ground = shade <= 1 ? fill * shade : fill + new Vector3((shade - 1) * parts.Reference);
+            var ground = shade <= 1 ? fill * shade : fill + new Vector3((shade - 1) * parts.Reference);
             return Lined(pattern, fill, ground, line);
         });
         picture.Anisotropy = 4;
@@ -67,7 +67,7 @@ public static class MatArt
         var pattern = new MatPatterns(mat);
         return Draw("Swatch " + mat.key, SwatchWidth, SwatchHeight, mips: false, (x, y) =>
         {
-            Vector3 fill = pattern.Fill((x + 0.5f) / SwatchWidth, (y + 0.5f) / SwatchHeight, x * PatternPixels, y * PatternPixels);
+            var fill = pattern.Fill((x + 0.5f) / SwatchWidth, (y + 0.5f) / SwatchHeight, x * PatternPixels, y * PatternPixels);
             float lamp = MathF.Exp(-4 * new Vector2((x - 128f) / SwatchWidth, (y - 66f) / SwatchHeight).LengthSquared()) * 0.22f;
             return Lined(pattern, fill, fill + new Vector3(lamp * 0.3f), SwatchLine(x, y));
         });
@@ -79,7 +79,7 @@ public static class MatArt
         const float Major = 61.2f, Minor = Major / 5;
         if (x is Frame or SwatchWidth - 1 - Frame || y is Frame or SwatchHeight - 1 - Frame)
             return 0.55f;
-        Vector2 place = new Vector2(x - SwatchWidth / 2, y - SwatchHeight / 2) + new Vector2(0.5f + 4 * Major);
+        var place = new Vector2(x - SwatchWidth / 2, y - SwatchHeight / 2) + new Vector2(0.5f + 4 * Major);
         return On(Major) ? 0.42f : On(Minor) ? 0.14f : 0;
 
         bool On(float every) => Maths.Repeat(place.X, every) < 1 || Maths.Repeat(place.Y, every) < 1;
@@ -92,7 +92,7 @@ public static class MatArt
     /// <param name="colourAt">Counts from the top left, and is asked on several threads.</param>
     static Texture Draw(string name, int width, int height, bool mips, Func<int, int, Vector3> colourAt)
     {
-        var pixels = new uint[width * height];
+        uint[] pixels = new uint[width * height];
         Parallel.For(0, height, y =>
         {
             for (int x = 0; x < width; x++)

@@ -13,7 +13,7 @@ public sealed class MatPatterns
     public MatPatterns(Cosmetics.Mat mat)
     {
         Vector3[] colours = [.. mat.Colors.Select(colour => colour.Rgb)];
-        Vector3 mean = colours.Aggregate(Vector3.Add) / colours.Length;
+        var mean = colours.Aggregate(Vector3.Add) / colours.Length;
         (style, first, second) = (mat.style, colours[0], colours[Math.Min(1, colours.Length - 1)]);
         soft = [.. colours.Select(colour => Vector3.Lerp(colour, mean, 0.14f))];
         (sin, cos) = MathF.SinCos(mat.angle * Maths.DegToRad);

@@ -14,8 +14,8 @@ sealed class PrintLayers
     {
         var watch = Stopwatch.StartNew();
         (Width, Height) = (print.Width, print.Height);
-        ReadOnlySpan<byte> pixels = print.Pixels;
-        var brightness = new byte[Width * Height];
+        var pixels = print.Pixels;
+        byte[] brightness = new byte[Width * Height];
         for (int i = 0; i < brightness.Length; i++)
             brightness[i] = (byte)((pixels[4 * i] * 54 + pixels[4 * i + 1] * 183 + pixels[4 * i + 2] * 19) >> 8);
         byte[] ground = Darkest(Darkest(brightness, across: true), across: false);
@@ -43,7 +43,7 @@ sealed class PrintLayers
 
     byte[] Darkest(byte[] values, bool across)
     {
-        var least = new byte[values.Length];
+        byte[] least = new byte[values.Length];
         var (stride, count) = across ? (1, Width) : (Width, Height);
         Parallel.For(0, Height, y =>
         {

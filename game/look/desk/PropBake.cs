@@ -42,11 +42,11 @@ public static class PropBake
             return;
         bool mug = root.Name == Mug;
         Vector3[] ofPiece = [.. prop.Pieces.Select(piece => ColourOf(piece.Renderer, piece.Slot).Rgb)];
-        Span<Colour> colours = prop.Mesh.EditColours(0, prop.Mesh.VertexCount);
+        var colours = prop.Mesh.EditColours(0, prop.Mesh.VertexCount);
         for (int i = 0; i < colours.Length; i++)
         {
             var (piece, own) = prop.Vertices[i];
-            Vector3 colour = ofPiece[piece] * own * (mug ? MugBrighten : Brighten);
+            var colour = ofPiece[piece] * own * (mug ? MugBrighten : Brighten);
             if (mug)
                 colour = Vector3.Lerp(new Vector3(PropPaint.Lum(Colour.From(colour))), colour, MugSat);
             // The shader can no longer tell the baked shadow from the colour, so it gets that apart.

@@ -38,13 +38,13 @@ public static partial class DeviceLook
         string? partId)
     {
         bool wears = false, replaced = false;
-        Material?[] slots = rend.Materials;
+        var slots = rend.Materials;
         for (int slot = 0; slot < slots.Length; slot++)
         {
             if (IsGltf(slots[slot]))
             {
                 bool opaque = true;
-                Material made = Convert(slots[slot]!, entries, broken, ref opaque, hint, key, partId, slot);
+                var made = Convert(slots[slot]!, entries, broken, ref opaque, hint, key, partId, slot);
                 made.Set(LookIds.Wear, opaque || OldLook.ClassOf(made) != OldClass.None ? 1 : 0);
                 made.Set(OldLook.OnlyId, opaque ? 0 : 1);
                 made.Set(LookIds.Comic, opaque ? 1 : 0);
@@ -63,7 +63,7 @@ public static partial class DeviceLook
 
     public static void SetVertexColors(MeshRenderer rend)
     {
-        foreach (Material? material in rend.Materials)
+        foreach (var material in rend.Materials)
         {
             if (material?.Shader == Shader)
                 material.Set(LookIds.VertexColors, rend.Mesh is { Colours.IsEmpty: false } ? 1 : 0);
@@ -74,11 +74,11 @@ public static partial class DeviceLook
     public static Material Convert(Material src, JArray entries, bool broken, ref bool opaque, string? hint, string? key, string? partId,
         int slot)
     {
-        Material made = ConvertLook(src, entries, broken, ref opaque);
-        OldClass kind = OldClass.None;
+        var made = ConvertLook(src, entries, broken, ref opaque);
+        var kind = OldClass.None;
         if (hint != null)
         {
-            LookOrigin origin = OriginOf(src);
+            var origin = OriginOf(src);
             bool map = TextureOf(src, Source.BaseTexture) != null, sheen = made.GetColour(LookIds.SheenColor).Rgb.Largest > 0.01f;
             kind = OldLook.Classify(origin.baseLin.Srgb, origin.rough, origin.metal, !opaque, map, sheen, hint, key, partId, slot);
         }
@@ -93,13 +93,13 @@ public static partial class DeviceLook
     {
         var made = new Material(Shader) { Name = src.Name + " (look)" };
         LookOrigin finish = LookOrigin.Of(src), origin = OriginOf(src);
-        Texture? picture = TextureOf(src, Source.BaseTexture);
+        var picture = TextureOf(src, Source.BaseTexture);
         bool grained = TextureOf(src, Source.FinishTexture) != null, clipped = Get(src, Source.AlphaClip, 0) > 0.5f;
         opaque = !(Get(src, LookIds.Surface, 0) > 0.5f);
-        JToken? entry =
+        var entry =
             Match(src, entries, origin.baseLin, origin.rough, origin.metal, origin.cc, origin.ccr, picture != null, grained, !opaque);
 
-        Colour colour = finish.baseLin;
+        var colour = finish.baseLin;
         float rough = finish.metal < 0.5f && finish.rough > AtlasPlasticRough + 0.05f && IsAtlas(src) ? AtlasPlasticRough : finish.rough;
         if (broken)
         {
@@ -115,7 +115,7 @@ public static partial class DeviceLook
         made.Set(LookIds.WearWipe, LookTextures.Black);
         if (picture != null)
         {
-            Vector4 tiling = src.GetTiling(Source.BaseTexture);
+            var tiling = src.GetTiling(Source.BaseTexture);
             made.Set(LookIds.BaseMap, picture);
             made.SetTiling(LookIds.BaseMap, new Vector2(tiling.X, tiling.Y), new Vector2(tiling.Z, tiling.W));
         }
@@ -199,7 +199,7 @@ public static partial class DeviceLook
 
     static Texture? TextureOf(Material material, PropertyId id) => material.Has(id) ? material.GetTexture(id) : null;
 
-    static LookOrigin OriginOf(Material src) => EditedFrom.TryGetValue(src.Name, out LookOrigin origin) ? origin : LookOrigin.Of(src);
+    static LookOrigin OriginOf(Material src) => EditedFrom.TryGetValue(src.Name, out var origin) ? origin : LookOrigin.Of(src);
 
     /// <summary>The finish of a model's material.</summary>
     public readonly record struct LookOrigin(Colour baseLin, float rough, float metal, float cc, float ccr)

@@ -22,11 +22,11 @@ public static partial class DeviceLook
         if (!root.Exists())
             return;
         LookScene.EnsureGlobals();
-        JArray entries = Entries("props", name);
-        LookOwner owner = root.GetOrAdd<LookOwner>();
-        foreach (MeshRenderer renderer in LookUtil.RenderersUnder(root).Where(renderer => renderer.Materials.Any(IsGltf)))
+        var entries = Entries("props", name);
+        var owner = root.GetOrAdd<LookOwner>();
+        foreach (var renderer in LookUtil.RenderersUnder(root).Where(renderer => renderer.Materials.Any(IsGltf)))
         {
-            foreach (ref Material? slot in renderer.Materials.AsSpan())
+            foreach (ref var slot in renderer.Materials.AsSpan())
             {
                 if (IsGltf(slot))
                     owner.materials.Add(slot = PropMaterial(slot!, entries, name, rich));
@@ -51,9 +51,9 @@ public static partial class DeviceLook
 
     public static void FlattenDriverCap(Node root)
     {
-        foreach (MeshRenderer renderer in LookUtil.RenderersUnder(root))
+        foreach (var renderer in LookUtil.RenderersUnder(root))
         {
-            Node node = renderer.Node;
+            var node = renderer.Node;
             if (renderer.Mesh?.Bounds is not { Centre.Y: >= 0.88f, Size.X: >= 0.15f } box
                 || node.Name.EndsWith(FlattenedMark, StringComparison.Ordinal))
                 continue;
@@ -66,8 +66,8 @@ public static partial class DeviceLook
     static Material PropMaterial(Material source, JArray entries, string name, bool rich)
     {
         bool opaque = true;
-        Material made = Convert(source, entries, false, ref opaque, null, null, null, -1);
-        Colour colour = made.GetColour(LookIds.BaseColor);
+        var made = Convert(source, entries, false, ref opaque, null, null, null, -1);
+        var colour = made.GetColour(LookIds.BaseColor);
         float roughness = made.GetFloat(LookIds.Roughness), metal = made.GetFloat(LookIds.Metallic);
         float comic = opaque && rich && metal <= 0.5f ? 1 : 0;
         made.Set(LookIds.Wear, 0);
@@ -75,7 +75,7 @@ public static partial class DeviceLook
         made.Set(LookIds.ObjSpaceWear, comic);
         if (!opaque && name is "sponge" or "brush" or "paintbrush")
             made.DepthWrite = true;
-        if (Calm.TryGetValue(name, out Vector4 calm))
+        if (Calm.TryGetValue(name, out var calm))
             made.Set(LookIds.Calm, calm);
 
         switch (name)

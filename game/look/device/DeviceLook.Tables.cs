@@ -61,7 +61,7 @@ public static partial class DeviceLook
         if (alphaKey == "")
             return null;
         alphaData ??= ReadTable(AlphaTable, JToken.ReadFrom) as JObject ?? [];
-        JArray entries = Sound(LevelPacks.Extra(alphaKey, "alphamaps") ?? alphaData[alphaKey], AlphaArrays, alphaKey);
+        var entries = Sound(LevelPacks.Extra(alphaKey, "alphamaps") ?? alphaData[alphaKey], AlphaArrays, alphaKey);
         return Best(entries, AlphaMatchLimit, entry =>
             MathF.Abs(F(entry, "r", 1) - rough) + MathF.Abs(F(entry, "m", 0) - metal) + ColourGap(entry, baseLin, 3));
     }
@@ -126,7 +126,7 @@ public static partial class DeviceLook
     static JToken? Best(JArray entries, float limit, Func<JToken, float> scoreOf)
     {
         JToken? best = null;
-        foreach (JToken entry in entries)
+        foreach (var entry in entries)
         {
             if (scoreOf(entry) is var score && score < limit)
                 (best, limit) = (entry, score);

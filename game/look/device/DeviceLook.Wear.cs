@@ -10,13 +10,13 @@ public static partial class DeviceLook
     /// <param name="k">1 as dealt, 0 as new.</param>
     public static void SetWear(Node? obj, float k)
     {
-        foreach (MeshRenderer renderer in WornUnder(obj))
+        foreach (var renderer in WornUnder(obj))
             SetAmount(renderer.Mesh!, k);
     }
 
     public static void SetAmount(Mesh mesh, float k)
     {
-        if (dealt.TryGetValue(mesh, out Dealt full))
+        if (dealt.TryGetValue(mesh, out var full))
             dealt[mesh] = full with { nowAmount = k };
         Rescale(mesh, WearSet, full.baseAmount * k);
         Rescale(mesh, AgeSet, full.baseOld * k);
@@ -26,7 +26,7 @@ public static partial class DeviceLook
     public static float WearLeft(Node? obj)
     {
         float most = 0;
-        foreach (MeshRenderer renderer in WornUnder(obj))
+        foreach (var renderer in WornUnder(obj))
             most = MathF.Max(most, dealt[renderer.Mesh!].nowAmount);
         return most;
     }
@@ -53,21 +53,21 @@ public static partial class DeviceLook
     /// <summary>A mended part loses the tint of its fault, and its wear for good.</summary>
     public static void Renew(Node? obj)
     {
-        foreach (Material material in LookUtil.MaterialsUnder(obj))
+        foreach (var material in LookUtil.MaterialsUnder(obj))
         {
             if (!unaged.TryGetValue(material, out var finish))
                 continue;
             material.Set(LookIds.BaseColor, finish.Colour);
             material.Set(LookIds.Roughness, finish.Roughness);
         }
-        foreach (MeshRenderer renderer in WornUnder(obj))
+        foreach (var renderer in WornUnder(obj))
             MakeNew(renderer.Mesh!);
     }
 
     /// <summary>A rebuilt mesh takes over the wear of the one that it replaces.</summary>
     public static void Remesh(Mesh? old, Mesh? fresh)
     {
-        if (old != null && fresh != null && dealt.TryGetValue(old, out Dealt wear))
+        if (old != null && fresh != null && dealt.TryGetValue(old, out var wear))
             dealt[fresh] = wear;
     }
 
@@ -84,7 +84,7 @@ public static partial class DeviceLook
     /// <summary>The renderer's mesh, made the owner's to write: as it is when nobody else has it, else as a copy.</summary>
     public static Mesh Own(MeshRenderer mf, LookOwner owner)
     {
-        Mesh mesh = mf.Mesh ?? throw new ArgumentException("The renderer has no mesh.", nameof(mf));
+        var mesh = mf.Mesh ?? throw new ArgumentException("The renderer has no mesh.", nameof(mf));
         if (owner.meshes.Contains(mesh))
             return mesh;
         if (inPlace?.Remove(mesh) != true)
@@ -103,7 +103,7 @@ public static partial class DeviceLook
 
     public static void DropDead<TKey, TValue>(Dictionary<TKey, TValue> d) where TKey : IAlive
     {
-        foreach (TKey key in d.Keys)
+        foreach (var key in d.Keys)
         {
             if (!key.Alive)
                 d.Remove(key);
@@ -129,7 +129,7 @@ public static partial class DeviceLook
     {
         if (mesh.UvComponents(set) != 4 || mesh.Uvs<Vector4>(set)[0].W == amount)
             return;
-        foreach (ref Vector4 vertex in mesh.EditUvs<Vector4>(set, 0, mesh.Uvs<Vector4>(set).Length))
+        foreach (ref var vertex in mesh.EditUvs<Vector4>(set, 0, mesh.Uvs<Vector4>(set).Length))
             vertex.W = amount;
     }
 

@@ -61,12 +61,12 @@ public static partial class DeviceLook
         if (!obj.Exists())
             return;
         LookScene.EnsureGlobals();
-        LookOwner owner = obj.GetAbove<LookOwner>() ?? obj.Add<LookOwner>();
-        foreach (MeshRenderer renderer in LookUtil.RenderersUnder(obj))
+        var owner = obj.GetAbove<LookOwner>() ?? obj.Add<LookOwner>();
+        foreach (var renderer in LookUtil.RenderersUnder(obj))
         {
             if (!ConvertRenderer(renderer, lastEntries ?? [], owner, false, obj.Name, alphaKey, obj.Name) || renderer.Mesh == null)
                 continue;
-            Mesh mesh = Own(renderer, owner);
+            var mesh = Own(renderer, owner);
             if (!dealt.ContainsKey(mesh))
             {
                 mesh.SetUvs(WearSet, new Vector4[mesh.VertexCount]);
@@ -89,7 +89,7 @@ public static partial class DeviceLook
             return false;
         if ((TextureOf(material, Source.BaseTexture) ?? TextureOf(material, LookIds.BaseMap) ?? TextureOf(material, "_MainTex")) != null)
             return false;
-        PropertyId colour = material.Has(Source.Colour) ? Source.Colour : LookIds.BaseColor;
+        var colour = material.Has(Source.Colour) ? Source.Colour : LookIds.BaseColor;
         if (material.Has(colour) && material.GetColour(colour).Rgb.Smallest < 0.99f)
             return false;
         rend.ForcedOff = true;
@@ -107,16 +107,16 @@ public static partial class DeviceLook
         box = default;
         if (rend.Mesh == null)
             return false;
-        Mesh mesh = Own(rend, owner);
+        var mesh = Own(rend, owner);
         Matrix4x4 matrix = rend.Node.LocalToWorld * toInner, forNormals = matrix.ForNormals;
         ReadOnlySpan<Vector3> positions = mesh.Positions, normals = mesh.Normals;
         Vector4[] places = new Vector4[positions.Length], facings = new Vector4[positions.Length];
-        Bounds bounds = Bounds.Empty;
+        var bounds = Bounds.Empty;
         float lo = float.MaxValue, hi = float.MinValue;
         for (int i = 0; i < positions.Length; i++)
         {
-            Vector3 place = offset + Maths.Mirror(Vector3.Transform(positions[i], matrix)) / tile;
-            Vector3 normal = normals.Length == positions.Length ? Vector3.TransformNormal(normals[i], forNormals).Normalised : Vector3.Up;
+            var place = offset + Maths.Mirror(Vector3.Transform(positions[i], matrix)) / tile;
+            var normal = normals.Length == positions.Length ? Vector3.TransformNormal(normals[i], forNormals).Normalised : Vector3.Up;
             places[i] = new Vector4(place, amount);
             facings[i] = new Vector4(Maths.Mirror(normal), old);
             bounds = bounds.With(place);
@@ -145,7 +145,7 @@ public static partial class DeviceLook
         Prune();
 
         var deal = new Deal(inner, data, jobIndex, lastEntries);
-        foreach (PartData part in data.parts)
+        foreach (var part in data.parts)
         {
             try
             {
@@ -165,9 +165,9 @@ public static partial class DeviceLook
         if (places.Length < 12)
             return 0;
         Vector3 centre = bounds.Centre, half = Vector3.Max(bounds.Extents, new Vector3(Maths.NoLength)), most = default;
-        foreach (Vector4 place in places)
+        foreach (var place in places)
         {
-            Vector3 q = (place.AsVector3() - centre) / half;
+            var q = (place.AsVector3() - centre) / half;
             q *= q;
             most = Vector3.MaxNative(most, new Vector3(q.Y + q.Z, q.X + q.Z, q.X + q.Y));
         }
@@ -197,7 +197,7 @@ public static partial class DeviceLook
                 (amount, old) = (MathF.Min(amount, ScrewWear), 0);
 
             List<OldLook.MeshBox> boxes = [];
-            foreach (MeshRenderer renderer in LookUtil.RenderersUnder(node))
+            foreach (var renderer in LookUtil.RenderersUnder(node))
             {
                 if ((part.screw || PlainBox(renderer)) && HiddenHelper(renderer))
                     continue;
@@ -216,7 +216,7 @@ public static partial class DeviceLook
 
         static double StrengthOf(DeviceData data)
         {
-            JToken? given = data.game?.tasks?["d"] ?? data.tasks?["d"];
+            var given = data.game?.tasks?["d"] ?? data.tasks?["d"];
             double difficulty = given is JValue { Value: long or double } ? (double)given : 0;
             double strength = (Math.Min(difficulty / 0.7, 1) * 0.38 + 0.62) * Math.Sqrt(Math.Min(data.dirtStrength, 1)) * data.wear;
             return strength >= 0 ? strength : 0;
@@ -225,7 +225,7 @@ public static partial class DeviceLook
         // A dark screw would be lost in its hole without a glint.
         static void PolishIfDark(MeshRenderer renderer)
         {
-            foreach (Material? material in renderer.Materials)
+            foreach (var material in renderer.Materials)
             {
                 if (material?.Has(LookIds.BaseColor) != true
                     || Vector3.Dot(material.GetColour(LookIds.BaseColor).Rgb, new Vector3(0.2126f, 0.7152f, 0.0722f)) > 0.3f)

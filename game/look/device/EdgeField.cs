@@ -33,14 +33,14 @@ public sealed class EdgeField
     public static Texture Lay(IReadOnlyList<OldLook.MeshBox> boxes)
     {
         var field = new EdgeField(boxes.Aggregate(Bounds.Empty, (all, box) => all.With(new Bounds(box.min, box.max))));
-        foreach (OldLook.MeshBox box in boxes)
+        foreach (var box in boxes)
             field.Gather(box.r.Mesh!);
         field.Blur(1);
         field.Blur(field.nx);
         field.Blur(field.nx * field.ny);
 
         Texture texture = field.ToTexture();
-        foreach (Material material in boxes.SelectMany(box => box.r.Materials).OfType<Material>())
+        foreach (var material in boxes.SelectMany(box => box.r.Materials).OfType<Material>())
         {
             material.Set(MapId, texture);
             material.Set(MinId, field.corner);
@@ -53,7 +53,7 @@ public sealed class EdgeField
     void Gather(Mesh mesh)
     {
         ReadOnlySpan<Vector4> places = mesh.Uvs<Vector4>(1), normals = mesh.Uvs<Vector4>(2);
-        ReadOnlySpan<int> indices = mesh.Indices;
+        var indices = mesh.Indices;
         for (int i = 0; i + 2 < indices.Length; i += 3)
         {
             var (ia, ib, ic) = (indices[i], indices[i + 1], indices[i + 2]);
@@ -87,7 +87,7 @@ public sealed class EdgeField
         for (int i = 0; i < 4; i++)
         {
             int index = x + nx * (y + (i & 1) + ny * (z + (i >> 1)));
-            Vector2 share = measure * ((i & 1) == 0 ? near.Y : far.Y) * (i < 2 ? near.Z : far.Z);
+            var share = measure * ((i & 1) == 0 ? near.Y : far.Y) * (i < 2 ? near.Z : far.Z);
             cells[index] += share * near.X;
             cells[index + 1] += share * far.X;
         }
@@ -104,14 +104,14 @@ public sealed class EdgeField
     Texture ToTexture()
     {
         var texture = new Texture(TextureShape.Volume, nx, ny, nz, TextureFormat.Rg8) { Name = "Edges (drawn)", Wrap = TextureWrap.Clamp };
-        Span<byte> bytes = texture.Edit();
+        var bytes = texture.Edit();
         // The blur leaves about a sixth of a right angle in the cells that the edge runs through.
         float rightAngle = MathF.PI / 2 * cell / 6;
         for (int i = 0; i < cells.Length; i++)
         {
             if (cells[i] == Vector2.Zero)
                 continue;
-            Vector2 nearness = cells[i] / rightAngle;
+            var nearness = cells[i] / rightAngle;
             nearness = 1.5f * nearness / (nearness + new Vector2(0.75f));
             bytes[2 * i] = Colour.ToByte(nearness.X);
             bytes[2 * i + 1] = Colour.ToByte(nearness.Y);

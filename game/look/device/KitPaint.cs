@@ -31,13 +31,13 @@ public static class KitPaint
     /// <summary>Without a kit, or with the original one, the tool gets its own look back.</summary>
     public static void Apply(Node? outer, string tool, Cosmetics.Kit? kit)
     {
-        foreach (MeshRenderer renderer in LookUtil.RenderersUnder(outer))
+        foreach (var renderer in LookUtil.RenderersUnder(outer))
         {
             // What hangs under another piece is a detail of that one.
             if (!renderer.Enabled || renderer.Node.Parent?.Get<MeshRenderer>() != null)
                 continue;
-            Role role = RoleOf(tool, renderer);
-            foreach (Material? material in renderer.Materials)
+            var role = RoleOf(tool, renderer);
+            foreach (var material in renderer.Materials)
             {
                 if (role != Role.None && material?.Shader == DeviceLook.Shader)
                     Put(material, Remember(material), role, kit);
@@ -57,7 +57,7 @@ public static class KitPaint
         if (!Roles.TryGetValue(tool, out var roles))
             return Role.None;
         string name = r.Node.Name.IndexOf('.') is > 0 and var dot ? r.Node.Name[..dot] : r.Node.Name;
-        return roles.TryGetValue(name, out Role role) ? role : tool switch
+        return roles.TryGetValue(name, out var role) ? role : tool switch
         {
             "minivac" when Begins("pleat") => Role.Metal,
             "spraygun" when Begins("horn") => Role.Metal,
@@ -72,7 +72,7 @@ public static class KitPaint
     /// <summary>The values that a material had before any kit touched it.</summary>
     public static Orig Remember(Material m)
     {
-        if (orig.TryGetValue(m, out Orig known))
+        if (orig.TryGetValue(m, out var known))
             return known;
         if (orig.Count > MostRemembered)
             DeviceLook.DropDead(orig);
@@ -94,7 +94,7 @@ public static class KitPaint
             return;
         }
 
-        Colour colour = role switch
+        var colour = role switch
         {
             Role.Handle => Cosmetics.Hex(kit.handle),
             Role.Dark => Cosmetics.Hex(kit.dark),

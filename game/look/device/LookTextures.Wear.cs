@@ -16,7 +16,7 @@ public static partial class LookTextures
         Swirls(a, dice);
         Streaks(a, dice);
 
-        var bytes = new byte[4 * r.Length];
+        byte[] bytes = new byte[4 * r.Length];
         for (int i = 0; i < r.Length; i++)
             (bytes[4 * i], bytes[4 * i + 1], bytes[4 * i + 2], bytes[4 * i + 3]) = (ByteOf(r[i]), ByteOf(g[i]), ByteOf(b[i]), ByteOf(a[i]));
         return bytes;

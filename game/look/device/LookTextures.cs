@@ -75,7 +75,7 @@ public static partial class LookTextures
     public static float[] MicroGrey()
     {
         const int n = MicroTile;
-        Func<double> dice = KitRng(7);
+        var dice = KitRng(7);
         float[] grey = new float[n * n], across = new float[n * n], weights = new float[n * n], blurred = new float[n * n];
         for (int i = 0; i < grey.Length; i++)
             grey[i] = (float)(Math.Floor(dice() * 20) + 236);
@@ -108,7 +108,7 @@ public static partial class LookTextures
     static byte[] MicroBytes()
     {
         float[] grey = MicroGrey();
-        var bytes = new byte[MicroSize * MicroSize * 4];
+        byte[] bytes = new byte[MicroSize * MicroSize * 4];
         for (int i = 0; i < MicroSize * MicroSize; i++)
         {
             bytes.AsSpan(4 * i, 3).Fill((byte)grey[(MicroTile - 1 - i / MicroSize % MicroTile) * MicroTile + i % MicroTile]);

@@ -124,7 +124,7 @@ public static partial class OldLook
 
     static Entry Softened(Entry entry, OldClass cls)
     {
-        WearKind kind = Substitute(entry.kind);
+        var kind = Substitute(entry.kind);
         float amount = MathF.Min(entry.amount, cls == OldClass.Glass ? 0.25f : NeutralCap);
         entry = new Entry(kind, amount, kind == entry.kind ? entry.where : Auto, entry.on);
         if (kind != Dust)

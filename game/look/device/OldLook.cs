@@ -89,18 +89,18 @@ public static partial class OldLook
     {
         if (boxes is not { Count: > 0 } || pd == null)
             return;
-        Bounds all = boxes.Aggregate(Bounds.Empty, (sum, box) => sum.With(new Bounds(box.min, box.max)));
+        var all = boxes.Aggregate(Bounds.Empty, (sum, box) => sum.With(new Bounds(box.min, box.max)));
         float lo = boxes.Min(box => box.lo), hi = boxes.Max(box => box.hi);
         float tiling = Maths.Clamp(2.2f / MathF.Max(all.Extents.Largest, 0.05f), MaskScale, 5 * MaskScale);
-        Entry[] authored = AuthoredWear(pd);
-        Vector4[] screws = data != null && tile > 0 ? ScrewSpots(pd, data, tile, off) : [];
+        var authored = AuthoredWear(pd);
+        var screws = data != null && tile > 0 ? ScrewSpots(pd, data, tile, off) : [];
 
-        foreach (MeshBox box in boxes.Where(box => box.r.Exists()))
+        foreach (var box in boxes.Where(box => box.r.Exists()))
         {
             Vector3 centre = (box.min + box.max) / 2, half = Vector3.Max((box.max - box.min) / 2, new Vector3(0.0001f));
             float edge = Maths.Clamp(0.14f * (Vector3.Sum(half) - half.Largest - half.Smallest), 0.008f, 0.12f);
             Vector4[] spots = [.. screws.OrderBy(spot => Vector3.DistanceSquared(spot.AsVector3(), centre)).Concat(new Vector4[4]).Take(4)];
-            foreach (Material material in box.r.Materials.OfType<Material>().Where(IsAged))
+            foreach (var material in box.r.Materials.OfType<Material>().Where(IsAged))
             {
                 var (first, second) = WearOf(material, authored, pd.id);
                 material.Set(WearId, new Vector4((float)first.kind, first.amount, (float)second.kind, second.amount));
@@ -118,7 +118,7 @@ public static partial class OldLook
     /// <summary>By the part's largest piece: 1 metal, 2 glass, 3 wood, 0 anything else.</summary>
     public static int RevealKind(Node? obj)
     {
-        MeshRenderer? largest = LookUtil.RenderersUnder(obj).Where(renderer => renderer.Material?.Shader == DeviceLook.Shader)
+        var largest = LookUtil.RenderersUnder(obj).Where(renderer => renderer.Material?.Shader == DeviceLook.Shader)
             .MaxBy(renderer => renderer.Bounds.Size.LengthSquared());
         return largest == null ? 0 : ClassOf(largest.Material!) switch
         {
@@ -180,8 +180,8 @@ public static partial class OldLook
     /// <summary>Settles the material's class and its mark of a fault as well, since both depend on the entries.</summary>
     static (Entry First, Entry Second) WearOf(Material material, Entry[] authored, string partId)
     {
-        OldClass cls = ClassOf(material);
-        foreach (Entry entry in authored)
+        var cls = ClassOf(material);
+        foreach (var entry in authored)
         {
             if (Claim(entry.on, cls) is var claimed && Suits(entry.kind, claimed))
                 cls = claimed;
@@ -189,12 +189,12 @@ public static partial class OldLook
         material.Set(ClassId, (float)cls);
         if (Tasks == null)
         {
-            Entry[] shown = Array.FindAll(authored, entry => entry.ShowsOn(cls)) is { Length: > 0 } fitting ? fitting : DefaultsOf(cls);
+            var shown = Array.FindAll(authored, entry => entry.ShowsOn(cls)) is { Length: > 0 } fitting ? fitting : DefaultsOf(cls);
             return (shown.ElementAtOrDefault(0), shown.ElementAtOrDefault(1));
         }
 
         string? tasks = Tasks.GetValueOrDefault(partId);
-        Tone(authored, cls, tasks, out Entry? first, out Entry? second);
+        Tone(authored, cls, tasks, out var first, out var second);
         if (!Has(tasks, "spray"))
             material.Set(BrokenId, 0);
         material.Set(GrubbyId, Grubby(tasks) ? 1 : 0);

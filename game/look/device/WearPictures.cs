@@ -30,7 +30,7 @@ public static class WearPictures
 
     static byte[] PaintColours()
     {
-        var bytes = new byte[Size * Size * Kinds * 4];
+        byte[] bytes = new byte[Size * Size * Kinds * 4];
         var noise = new Fields();
         Parallel.For(0, Kinds, layer =>
         {
@@ -45,7 +45,7 @@ public static class WearPictures
             };
             for (int i = 0; i < Size * Size; i++)
             {
-                Colour colour = Paint(kind, i, noise, marks);
+                var colour = Paint(kind, i, noise, marks);
                 for (int channel = 0; channel < 4; channel++)
                     bytes[(layer * Size * Size + i) * 4 + channel] = Colour.ToByte(colour.Rgba[channel]);
             }
@@ -56,7 +56,7 @@ public static class WearPictures
     static Colour Paint(WearKind kind, int i, Fields noise, float[] marks)
     {
         float cloud = noise.Cloud[i], mottle = noise.Mottle[i], grain = noise.Grain[i];
-        Vector2 warped = new Vector2(i % Size, i / Size) / Size + new Vector2(mottle - 0.5f, noise.Warp[i] - 0.5f) * 0.022f;
+        var warped = new Vector2(i % Size, i / Size) / Size + new Vector2(mottle - 0.5f, noise.Warp[i] - 0.5f) * 0.022f;
         return kind switch
         {
             WearKind.Rust => Mix(0x5A2A14, 0xC4681F, 0.6f * noise.Warp[i] + 0.5f * grain, 0.6f * mottle + 0.2f * grain + 0.2f * cloud),
@@ -99,7 +99,7 @@ public static class WearPictures
     // A key or a ring scratches several lines at once.
     static float[] Scratches()
     {
-        var plane = new float[Size * Size];
+        float[] plane = new float[Size * Size];
         var dice = new XorShift(5150);
         for (int scuff = 0; scuff < 34; scuff++)
         {
@@ -107,7 +107,7 @@ public static class WearPictures
             float heading = dice.Between(0, MathF.Tau), length = dice.Between(14, 70), curl = dice.Between(-0.012f, 0.012f);
             for (int line = (int)dice.Between(1, 4.5f); line > 0; line--)
             {
-                Vector2 beside = start + new Vector2(dice.Between(-7, 7), dice.Between(-7, 7));
+                var beside = start + new Vector2(dice.Between(-7, 7), dice.Between(-7, 7));
                 Stroke(plane, beside, heading + dice.Between(-0.06f, 0.06f), length * dice.Between(0.4f, 1), curl,
                     dice.Between(0.6f, 1.3f));
             }
@@ -117,7 +117,7 @@ public static class WearPictures
 
     static float[] Fluff()
     {
-        var plane = new float[Size * Size];
+        float[] plane = new float[Size * Size];
         var dice = new XorShift(8086);
         for (int hair = 0; hair < 150; hair++)
         {
@@ -131,7 +131,7 @@ public static class WearPictures
     // A drop dries from its rim, and leaves its lime there.
     static float[] Rings(Fields noise)
     {
-        var plane = new float[Size * Size];
+        float[] plane = new float[Size * Size];
         var dice = new XorShift(4004);
         for (int drop = 0; drop < 26; drop++)
         {
@@ -168,11 +168,11 @@ public static class WearPictures
 
     static byte[] PaintMask()
     {
-        var bytes = new byte[MaskSize * MaskSize * MaskSize * 4];
+        byte[] bytes = new byte[MaskSize * MaskSize * MaskSize * 4];
         for (int i = 0; i < bytes.Length; i++)
         {
             int cell = i / 4, seed = 100 * (i % 4);
-            Vector3 at = new Vector3(cell % MaskSize, cell / MaskSize % MaskSize, cell / MaskSize / MaskSize) / MaskSize;
+            var at = new Vector3(cell % MaskSize, cell / MaskSize % MaskSize, cell / MaskSize / MaskSize) / MaskSize;
             float sum = 0.55f * Solid(at, 4, seed) + 0.3f * Solid(at, 8, seed + 20) + 0.15f * Solid(at, 16, seed + 40);
             bytes[i] = Colour.ToByte(0.5f + (sum - 0.5f) * 1.9f);
         }
@@ -197,7 +197,7 @@ public static class WearPictures
 
         static float[] Of(int period, int octaves, int seed)
         {
-            var plane = new float[Size * Size];
+            float[] plane = new float[Size * Size];
             for (int i = 0; i < plane.Length; i++)
             {
                 double value = LookTextures.Fbm(i % Size / (double)Size, i / Size / (double)Size, period, octaves, seed);

@@ -137,7 +137,7 @@ public static partial class WorldFx
 
     static Spark SuckedSpeck(Vector3 at, float size, string? look)
     {
-        var palette = look switch { "lint" => SuckedLint, "sand" => SuckedSand, "debris" => SuckedDebris, _ => SuckedDust };
+        int[] palette = look switch { "lint" => SuckedLint, "sand" => SuckedSand, "debris" => SuckedDebris, _ => SuckedDust };
         var v = Scatter(0.6f, 1.2f * (1 + R)) * size;
         var speck = Puff(Lin(Hex(AnyOf(palette))), 1, at + Scatter(1.5f, 0.03f) * size, v, 0, life: 1.2f);
         speck.scale = SuckedScale(look) * size;

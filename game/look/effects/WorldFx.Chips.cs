@@ -68,7 +68,7 @@ public static partial class WorldFx
         if (CleanFull)
             return;
         Load();
-        var palette = look switch { "glue" => PeeledGlue, "coffee" => PeeledCoffee, "mold" => PeeledMould, _ => PeeledGrey };
+        int[] palette = look switch { "glue" => PeeledGlue, "coffee" => PeeledCoffee, "mold" => PeeledMould, _ => PeeledGrey };
         var ahead = Flat(dir);
         for (int left = 1 + (int)(1.5f * k + 2 * R); left > 0; left--)
         {
@@ -98,7 +98,7 @@ public static partial class WorldFx
     static Colour FlakeTint(Colour dirt)
     {
         var hue = Vector3.Lerp(Vector3.One, dirt.Rgb / MathF.Max(dirt.Rgb.Largest, 0.05f), 0.15f);
-        Vector3 shade = R switch
+        var shade = R switch
         {
             < 0.24f => Vector3.One,
             < 0.4f => new(1.3f, 1.45f, 1.2f),

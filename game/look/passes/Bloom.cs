@@ -37,7 +37,7 @@ public sealed class Bloom
     /// <summary>Gives the wide and the tight glow, for the grade to add.</summary>
     public (Texture wide, Texture tight) DrawCheap(Texture picture)
     {
-        Vector2 size = LookFeature.SizeOf(picture);
+        var size = LookFeature.SizeOf(picture);
         var half = look.Make(LookFeature.Halved(size), "Bloom half", TextureFormat.PackedHdr);
         levels[0] = look.Full("Bloom prefilter", LookPass.BloomPrefilter, half, picture, size, p0: LookPost.BloomThreshold, p1: Knee);
         for (int i = 1; i <= Levels; i++)
@@ -47,7 +47,7 @@ public sealed class Bloom
             levels[i] = look.Full("Bloom down", LookPass.BloomDown, smaller, levels[i - 1], size);
         }
 
-        Texture glow = levels[Levels];
+        var glow = levels[Levels];
         for (int i = Levels - 1; i >= 1; i--)
         {
             var larger = look.Make(LookFeature.SizeOf(levels[i]), UpNames[i], TextureFormat.PackedHdr);

@@ -54,8 +54,8 @@ public sealed class LookFeature : IDisposable
     /// <summary>The target of that name, which is kept from frame to frame; its content is whatever was last drawn there.</summary>
     public RenderTarget Make(Vector2 size, string name, TextureFormat format)
     {
-        RenderTarget? kept = targets.GetValueOrDefault(name);
-        RenderTarget target = targets[name] = RenderTarget.Reuse(ref kept, (int)size.X, (int)size.Y, format);
+        var kept = targets.GetValueOrDefault(name);
+        var target = targets[name] = RenderTarget.Reuse(ref kept, (int)size.X, (int)size.Y, format);
         target.Name = name;
         return target;
     }

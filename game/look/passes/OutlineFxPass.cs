@@ -46,18 +46,18 @@ public sealed class OutlineFxPass(LookFeature look)
     /// <summary>The share of the picture that the outline can touch, which is all that gets drawn; null when nothing shows.</summary>
     static Rect? RegionOf(List<MeshRenderer> set, CameraFrame frame)
     {
-        Bounds box = Bounds.Empty;
+        var box = Bounds.Empty;
         foreach (var renderer in set)
             box = Shows(renderer) ? box.With(renderer.Bounds) : box;
         if (box.IsEmpty)
             return null;
 
-        Matrix4x4 toClip = frame.Camera.View * frame.Projection;
+        var toClip = frame.Camera.View * frame.Projection;
         Vector2 least = new(float.MaxValue), most = new(float.MinValue), margin = new Vector2(Reach) / LookFeature.SizeOf(frame.Scene);
         for (int corner = 0; corner < 8; corner++)
         {
             Vector4 clip = Vector4.Transform(box.Corner(corner), toClip);
-            Vector2 share = clip.AsVector2() / Math.Max(clip.W, 0.01f) / 2 + new Vector2(0.5f);
+            var share = clip.AsVector2() / Math.Max(clip.W, 0.01f) / 2 + new Vector2(0.5f);
             (least, most) = (Vector2.Min(least, share), Vector2.Max(most, share));
         }
         return Rect.FromCorners(least - margin, most + margin).Within(new Rect(0, 0, 1, 1));

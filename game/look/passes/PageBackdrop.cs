@@ -26,7 +26,7 @@ public sealed class PageBackdrop(Camera? stage) : Component
         Mat ??= Shader.Find(ShaderName) is { } shader ? new Material(shader) : null;
         if (Mat is null)
             return false;
-        Vector2 size = target is null ? Screen.Size : LookFeature.SizeOf(target);
+        var size = target is null ? Screen.Size : LookFeature.SizeOf(target);
         Mat.Set("_PageSize", size);
         Mat.Set("_StageRect", new Vector4(viewport.X * size.X, viewport.Y * size.Y, viewport.Width * size.X, viewport.Height * size.Y));
         Mat.Set("_TopDown", flip ? 1 : 0);
@@ -35,7 +35,7 @@ public sealed class PageBackdrop(Camera? stage) : Component
 
     public void DrawNow(RenderTarget target)
     {
-        RenderTarget? before = Gpu.Target;
+        var before = Gpu.Target;
         if (stage.Exists())
             Draw(target, stage.Viewport);
         if (before is not null)
@@ -62,7 +62,7 @@ public sealed class PageBackdrop(Camera? stage) : Component
     /// <summary>A picture that is taken of the stage alone fills its target, and has no page.</summary>
     void OnEnd(CameraFrame frame)
     {
-        Vector2 size = LookFeature.SizeOf(frame.Output);
+        var size = LookFeature.SizeOf(frame.Output);
         Draw(frame.Output, new Rect(frame.OutputRect.Min / size, frame.OutputRect.Size / size));
     }
 

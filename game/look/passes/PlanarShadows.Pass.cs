@@ -28,15 +28,15 @@ public static partial class PlanarShadows
         Vector2 least = new(float.MaxValue), most = new(float.MinValue);
         for (int corner = 0; corner < 4; corner++)
         {
-            Ray ray = camera.ViewportToRay(new Vector2(corner & 1, corner >> 1));
-            Vector2 hit = ray.At(Math.Min(DistanceDown(ray, height) ?? camera.Far, camera.Far)).XZ;
+            var ray = camera.ViewportToRay(new Vector2(corner & 1, corner >> 1));
+            var hit = ray.At(Math.Min(DistanceDown(ray, height) ?? camera.Far, camera.Far)).XZ;
             (least, most) = (Vector2.Min(least, hit - new Vector2(Margin)), Vector2.Max(most, hit + new Vector2(Margin)));
         }
         if (LookScene.Instance?.Desk?.Bounds is { } desk)
             (least, most) = (Vector2.Max(least, desk.Min.XZ), Vector2.Min(most, desk.Max.XZ));
 
         var sight = new Ray(camera.Node.Position, camera.Node.Forward);
-        Vector2 focus = sight.At(DistanceDown(sight, height) ?? 0).XZ;
+        var focus = sight.At(DistanceDown(sight, height) ?? 0).XZ;
         least = Vector2.Max(least, focus - new Vector2(FarthestFromFocus));
         most = Vector2.Min(most, focus + new Vector2(FarthestFromFocus));
         for (int axis = 0; axis < 2; axis++)
@@ -65,7 +65,7 @@ public static partial class PlanarShadows
 
         public void Draw(Camera camera)
         {
-            Rect area = Rect(camera, LookScene.DeskTop);
+            var area = Rect(camera, LookScene.DeskTop);
             var rect = new Vector4(area.Min, 1 / Math.Max(area.Width, 0.001f), 1 / Math.Max(area.Height, 0.001f));
             bool resized = Allocate(area.Size);
             Casters();

@@ -92,7 +92,7 @@ public static partial class PlanarShadows
     /// <summary>A bit for each of so many submeshes whose material is solid and can cast.</summary>
     public static int CasterMask(MeshRenderer renderer, int submeshes)
     {
-        Material?[] materials = renderer.Materials;
+        var materials = renderer.Materials;
         int mask = 0;
         for (int i = 0; i < Math.Min(submeshes, MostSubmeshes) && materials.Length > 0; i++)
         {
@@ -115,7 +115,7 @@ public static partial class PlanarShadows
             return 1e9;
         if (!Live(renderer))
             return 7.77;
-        Matrix4x4 m = renderer.LocalToLit;
+        var m = renderer.LocalToLit;
         return m.M11 * 1.1 + m.M21 * 1.3 + m.M31 * 1.7 + m.M41 * 2.3 + m.M12 * 2.9 + m.M22 * 3.1 + m.M32 * 3.7 + m.M42 * 4.1
             + m.M13 * 4.3 + m.M23 * 4.7 + m.M33 * 5.3 + m.M43 * 5.9;
     }

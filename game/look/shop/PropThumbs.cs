@@ -45,7 +45,7 @@ public static class PropThumbs
 
     static Node Copy(Node source, Cosmetics.PropSkin skin, Node studio, List<Material> made)
     {
-        Node copy = source.Clone(studio);
+        var copy = source.Clone(studio);
         PropBake.Unbake(copy);
         copy.AllUnder<MeshCollider>(inactiveToo: true).ForEach(collider => collider.DestroyNow());
         (copy.Name, copy.Active, copy.Position, copy.LocalScale) = ("thumb " + skin.key, true, Studio, source.WorldScale);
@@ -57,9 +57,9 @@ public static class PropThumbs
     static Texture? Photograph(Node copy, Cosmetics.PropSkin skin, Node studio)
     {
         // The shadow that is painted under a prop belongs to the desk.
-        List<MeshRenderer> pieces = copy.AllUnder<MeshRenderer>();
+        var pieces = copy.AllUnder<MeshRenderer>();
         pieces.ForEach(piece => (piece.Enabled, piece.Shadows) = (!BenchGame.AoPool(piece), ShadowCasting.Off));
-        Bounds box = pieces.Where(piece => piece.Enabled).Aggregate(Bounds.Empty, (all, piece) => all.With(piece.Bounds));
+        var box = pieces.Where(piece => piece.Enabled).Aggregate(Bounds.Empty, (all, piece) => all.With(piece.Bounds));
         if (box.IsEmpty)
             return null;
 
@@ -68,7 +68,7 @@ public static class PropThumbs
         var toEye = new Vector3(0, MathF.Sin(elevation), MathF.Cos(elevation));
         var eye = new Node("Prop thumb camera", studio) { Position = box.Centre + toEye * distance };
         eye.LookAt(box.Centre);
-        Camera camera = eye.Add(new Camera
+        var camera = eye.Add(new Camera
         {
             Enabled = false,
             FieldOfView = FieldOfView,
@@ -85,7 +85,7 @@ public static class PropThumbs
         // Only the finished picture is kept: a target holds its samples and its depth too.
         var target = new RenderTarget(W, H, samples: 4) { Name = "Thumb " + skin.key, Premultiplied = true };
         PartIcons.DrawInStudioLight(camera, target, Brightness);
-        Texture picture = target.Read();
+        var picture = target.Read();
         target.Destroy();
         return picture;
     }

@@ -29,7 +29,7 @@ public static class ShopArt
         if (balls.GetValueOrDefault(key) is { Alive: true } known)
             return known;
         const int side = Cells * Fineness;
-        Vector3 colour = Colour.Parse(css).Rgb;
+        var colour = Colour.Parse(css).Rgb;
         return balls[key] = Drawn("Ball " + key, side, point => Swatch(point / Fineness, colour, fx, disc));
     }
 
@@ -45,10 +45,10 @@ public static class ShopArt
     static Texture Drawn(string name, int side, Func<Vector2, Colour> colourAt)
     {
         var texture = new Texture(side, side) { Name = name, Wrap = TextureWrap.Clamp };
-        Span<byte> pixels = texture.Edit();
+        var pixels = texture.Edit();
         for (int i = 0; i < side * side; i++)
         {
-            Vector4 colour = colourAt(new Vector2(i % side + 0.5f, i / side + 0.5f)).Rgba;
+            var colour = colourAt(new Vector2(i % side + 0.5f, i / side + 0.5f)).Rgba;
             for (int channel = 0; channel < 4; channel++)
                 pixels[4 * i + channel] = Colour.ToByte(colour[channel]);
         }
@@ -69,7 +69,7 @@ public static class ShopArt
             return Colour.From(colour, fx == Finish.Glow ? Maths.Clamp01(0.75f * MathF.Exp(-5.5f * (distance - 1))) : 0);
 
         Vector3 normal = Vector3.Normalize(new(0.3f * x, band * 0.55f + (Hash(streak, 11) - 0.5f) * 0.3f, 1));
-        Vector3 shaded = Shaded(colour, fx, normal);
+        var shaded = Shaded(colour, fx, normal);
         if (fx == Finish.Glitter)
             shaded = Sparkled(shaded, colour, cell);
         shaded *= (Hash(streak, 5) * 0.18f + 0.9f) * (0.1f * normal.Z + 0.9f);
@@ -79,7 +79,7 @@ public static class ShopArt
     static Vector3 Shaded(Vector3 c, Finish fx, Vector3 n)
     {
         float diffuse = MathF.Max(0, Vector3.Dot(n, Light)), specular = MathF.Max(0, Vector3.Dot(n, Half));
-        Vector3 plain = (diffuse * 0.5f + 0.55f) * c;
+        var plain = (diffuse * 0.5f + 0.55f) * c;
         switch (fx)
         {
             case Finish.Glitter:
@@ -88,7 +88,7 @@ public static class ShopArt
                 float metal = MathF.Pow(Maths.Clamp01(0.5f * n.Y + 0.55f), 2.2f);
                 return (1.05f * metal + 0.28f) * c + new Vector3(0.12f * metal) + Sheen(0.75f, 60);
             case Finish.Pearl:
-                Vector3 pale = (0.35f * diffuse + 0.68f) * Vector3.Lerp(c, Vector3.One, 0.18f);
+                var pale = (0.35f * diffuse + 0.68f) * Vector3.Lerp(c, Vector3.One, 0.18f);
                 return Vector3.Lerp(pale, Hue(0.35f * n.X + 0.55f - 0.25f * n.Y, 0.25f) * pale, 0.6f) + Sheen(0.45f, 25);
             case Finish.Chrome:
                 float up = n.Y + 0.15f * n.X;

@@ -37,9 +37,9 @@ public sealed class AdCurtain : Component
             return;
         }
         var layer = new UiLayer("Ad curtain", SortOrder, parentFor.IfAlive());
-        Picture veil = Veil(layer, UiKit.Rgba(12, 8, 4, 0));
+        var veil = Veil(layer, UiKit.Rgba(12, 8, 4, 0));
         float width = MathF.Min(0.62f * layer.W, 270);
-        Picture cat =
+        var cat =
             Sign("cat", layer.stage, UiKit.Load(Pictures[Chance.Below(Pictures.Length)]), 0, 0, width, width, Colour.White.WithAlpha(0));
         current = layer.root.Add(new AdCurtain { layer = layer, veil = veil, cat = cat, start = startAd });
     }

@@ -64,7 +64,7 @@ public sealed class AlbumPanel
     /// <summary>That job's photo on the open page, else the last one.</summary>
     public CanvasRect? PhotoPiece(int job, bool reveal)
     {
-        CanvasRect? print = Child(list?.content, $"pol {job}") ?? prints.LastOrDefault();
+        var print = Child(list?.content, $"pol {job}") ?? prints.LastOrDefault();
         if (reveal && print != null)
             list!.Reveal(-print.Position.Y - print.Size.Y / 2 - 10, print.Size.Y + 20);
         return print;
@@ -236,7 +236,7 @@ public sealed class AlbumPanel
         Plate("frame", book, "Album/book", -10, -14, bw + 20, bh + 38);
         ShopPictures.Tiled("fibre", book, "Shop/fibre", 14, 14, bw - 28, bh - 28);
 
-        CanvasRect page = Box("page", book, 10, 10, bw - 20, bh - 20);
+        var page = Box("page", book, 10, 10, bw - 20, bh - 20);
         Heavy(Line("h2", page, Lang.T("Album/Photo_Album", "Photo album"), 26, Ink, new Rect(76, 12, page.Size.X - 152, 45)));
         prints.Clear();
         if (Count > 0)
@@ -245,7 +245,7 @@ public sealed class AlbumPanel
             BuildEmpty(page);
 
         CloseButton(layer, book, MathF.Min(bw - 40, w - 70 - (w - bw) / 2), -22, Close);
-        Picture collection = Plate("collection", page, "Shop/tab_on", 4, 6, 72, 62);
+        var collection = Plate("collection", page, "Shop/tab_on", 4, 6, 72, 62);
         Sign("icon", collection, UiKit.Load("Studio/Icons/wrench"), 36, 30, 34, 34);
         Button(layer, collection, 4, ToCollection, sub: 3);
     }
@@ -263,7 +263,7 @@ public sealed class AlbumPanel
         foreach (var (i, photo) in photos.Index())
         {
             top = 10 + i / 2 * (h + 22);
-            CanvasRect print = Centred($"pol {photo.job}", list.content, 20 + w / 2 + i % 2 * (w + 16), top + h / 2, w, h);
+            var print = Centred($"pol {photo.job}", list.content, 20 + w / 2 + i % 2 * (w + 16), top + h / 2, w, h);
             print.Rotation = (photo.job % 9 * 37 % 9 - 4) * -0.6f;
             Plate("bg", print, "Album/pol", -14, -14, w + 28, h + 28);
             UiKit.Rect("pic", print, PicWait, 7, 7, picW, picH);
@@ -284,7 +284,7 @@ public sealed class AlbumPanel
     static void BuildEmpty(CanvasRect page)
     {
         string words = Lang.T("Album/Fix_Your_First_Device_And", "Fix your first device and its photo lands here.");
-        CanvasRect message = Lines("empty", page, words, 18, Sub, 0, 0, MathF.Min(page.Size.X - 100, 260), 23.4f).Rect;
+        var message = Lines("empty", page, words, 18, Sub, 0, 0, MathF.Min(page.Size.X - 100, 260), 23.4f).Rect;
         float top = (page.Size.Y - GridTop - 34 - (message.Size.Y + 134 + 40)) / 2 + 90;
         UiKit.Img("dashed", page, UiKit.Load("Album/empty"), page.Size.X / 2 - 57, top - 4.5f, 114, 132.55f);
         message.Position = new Vector2((page.Size.X - message.Size.X) / 2, -(top + 134));

@@ -31,7 +31,7 @@ public static class AlbumStore
     {
         try
         {
-            List<Photo> others = Listed().FindAll(photo => photo.job != p.job);
+            var others = Listed().FindAll(photo => photo.job != p.job);
             Files.Write(PicPath(p.job), jpg);
             WriteIndex([.. others, p]);
             return true;
@@ -87,7 +87,7 @@ public static class AlbumStore
         {
             if (!int.TryParse(Path.GetFileNameWithoutExtension(file)["job".Length..], out int job) || job < 1 || file != PicPath(job))
                 continue;
-            JobInfo? info = JobInfo.All.ElementAtOrDefault(job - 1);
+            var info = JobInfo.All.ElementAtOrDefault(job - 1);
             yield return new Photo
             {
                 job = job,

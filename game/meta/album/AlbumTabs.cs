@@ -21,7 +21,7 @@ sealed class AlbumTabs
     {
         (this.flow, this.album) = (flow, album);
         Layer = new UiLayer("Album tabs", TabOrder, flow.game.Node);
-        Hud hud = flow.game.Hud;
+        var hud = flow.game.Hud;
         hud.AlbumOffered = hud.ShopOffered = true;
 
         // The new photo is on its way until Done shows.
@@ -30,7 +30,7 @@ sealed class AlbumTabs
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album tab hit", hud.AlbumTab), -10, -4, -10, -18), TapAlbum, active: albumLive, sub: 2);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("cash hit", hud.Piece("lcd")!), 8, 4), TapCash, active: live, sub: 1);
 
-        CanvasRect tile = hud.Piece("shop")!;
+        var tile = hud.Piece("shop")!;
         UiInput.Add(Layer, Box("shop tab", tile, 6, 4, 60, 65), TapShop, active: live, sub: 2);
         shopDot = UiKit.Rect("shop dot", tile, Colour.Hex(0x6E1712), 51, 7, 17, 17, UiKit.Circle());
         UiKit.Rect("dot", shopDot, Colour.Hex(0xF0362B), 1.5f, 1.5f, 14, 14, UiKit.Circle());

@@ -26,7 +26,7 @@ sealed class AlbumViewer
         (this.album, this.layer, Index, this.swapping) = (album, layer, index, swapping);
         float w = layer.W, h = layer.H;
         Root = Box("view", layer.stage, 0, 0, w, h);
-        Picture dim = UiKit.Rect("dim", Root, Dark.WithAlpha(UiKit.DarkAlpha(0.78f)), 0, 0, w, h);
+        var dim = UiKit.Rect("dim", Root, Dark.WithAlpha(UiKit.DarkAlpha(0.78f)), 0, 0, w, h);
         targets.Add(UiInput.Add(layer, dim, DimReleased, point => pressX = pointerX = point.X, sub: DimOrder, everywhere: true));
 
         float bigW = 0.9f * MathF.Min(MathF.Min(w - 20, (h - 230 - SafeTop - SafeBottom) * 0.75f + 20), 640);
@@ -44,7 +44,7 @@ sealed class AlbumViewer
         again?.Position = new Vector2(left + 74 + again.Size.X / 2, -(rowY - 10 + again.Size.Y / 2));
         NavButton("prev", -1, left, rowY);
         NavButton("next", +1, left + rowW - 70, rowY);
-        Picture back = UiKit.Img("back", Root, UiKit.Load("Album/back"), 6, h - SafeBottom - 90, 92, 82);
+        var back = UiKit.Img("back", Root, UiKit.Load("Album/back"), 6, h - SafeBottom - 90, 92, 82);
         targets.Add(Button(layer, back, 10, album.Unview, ButtonOrder));
         Tick(0);
     }
@@ -63,7 +63,7 @@ sealed class AlbumViewer
     public void Tick(float dt)
     {
         viewT += dt;
-        if (MetaKit.PointerStage(out Vector2 point))
+        if (MetaKit.PointerStage(out var point))
             pointerX = point.X;
         Root.Node.GetOrAdd<OpacityGroup>().Opacity = swapping ? 1 : Maths.Clamp01(UiKit.EaseOutCss(viewT / 0.18f));
         MetaKit.Pop(big, bigAt, big.Node.GetOrAdd<OpacityGroup>(), viewT, 0.25f, 18, 0.92f);
@@ -92,8 +92,8 @@ sealed class AlbumViewer
     CanvasRect AgainButton(float most)
     {
         const float iconRoom = 28, sides = 36;
-        Picture button = Plate("again", Root, "Album/again", 0, 0, 0, 0);
-        Label words = Caption(button, Lang.T("Art/Play_Again", "Play again"), 24, GreenLip, new Rect(0, 0, most - sides - iconRoom, 56));
+        var button = Plate("again", Root, "Album/again", 0, 0, 0, 0);
+        var words = Caption(button, Lang.T("Art/Play_Again", "Play again"), 24, GreenLip, new Rect(0, 0, most - sides - iconRoom, 56));
         float width = words.Layout.Width + iconRoom + sides;
         UiKit.PlaceCentre(button, 0, 0, width + 20, 82);
         UiKit.Place(words, 10 + sides / 2 + iconRoom, 9, words.Layout.Width, 56);
@@ -106,7 +106,7 @@ sealed class AlbumViewer
     void NavButton(string name, int step, float x, float y)
     {
         bool off = !Has(step);
-        Picture button = UiKit.Img(name, Root, UiKit.Load($"Album/{name}{(off ? "_off" : "")}"), x - 10, y - 10, 90, 82);
+        var button = UiKit.Img(name, Root, UiKit.Load($"Album/{name}{(off ? "_off" : "")}"), x - 10, y - 10, 90, 82);
         if (!off)
             targets.Add(Button(layer, button, 10, () => album.View(Index + step), ButtonOrder));
     }

@@ -102,7 +102,7 @@ sealed class PhotoFlight(GameFlow flow)
         if (PhotoShot.Subject(lv) is not [_, ..] subject)
             return;
         Build();
-        Rect seen = PhotoShot.Seen(flow.game.cam, subject).Within(new Rect(0, 0, 1, 1));
+        var seen = PhotoShot.Seen(flow.game.cam, subject).Within(new Rect(0, 0, 1, 1));
         seen = seen is { Width: > 0.01f, Height: > 0.01f } ? seen with { Y = 1 - seen.YMax } : new Rect(0.3f, 0.3f, 0.4f, 0.3f);
         var stage = new Vector2(layer!.W, layer.H);
         (from, full) = (new Rect(seen.Min * stage, seen.Size * stage), job <= FullJobs && !flow.Replaying);
@@ -159,7 +159,7 @@ sealed class PhotoFlight(GameFlow flow)
             Plus();
             return;
         }
-        Rect goal = PaperBox;
+        var goal = PaperBox;
         float u = Maths.Clamp01((flyT - FlyHold) / FlyLen), way = UiKit.EaseInOutCss(u);
         float popped = 0.6f + 0.4f * UiKit.Bezier(0.34f, 1.56f, 0.64f, 1, Maths.Clamp01(4 * flyT));
         float last = Math.Clamp(goal.Height * 0.75f / MathF.Max(1, print.Size.Y), 0.2f, 0.6f);
@@ -180,7 +180,7 @@ sealed class PhotoFlight(GameFlow flow)
         GameAudio.Play("pop", 1);
         string words = flow.Replaying ? Lang.T("Album/New_Photo", "New photo") : Lang.T("Album/Plus_1_Photo", "+1 photo");
         TextKit.Words(pillText, words);
-        Rect paper = PaperBox;
+        var paper = PaperBox;
         float width = MathF.Max(58, UiKit.Width(pillText, words) + 18), side = width * PlusScale / 2 + 6;
         float y = MathF.Max(paper.YMax, SafeTop) + 30;
         UiKit.PlaceCentre(pill, Math.Clamp(paper.Centre.X, side, MathF.Max(side, layer!.W - side)), y, width, 26);

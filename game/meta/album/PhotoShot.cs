@@ -17,8 +17,8 @@ public static class PhotoShot
     /// <summary>The box that the renderers fill in the camera's viewport.</summary>
     public static Rect Seen(Camera cam, List<MeshRenderer> subject)
     {
-        Vector2 half = new Vector2(cam.Aspect, 1) * MathF.Tan(cam.FieldOfView * Maths.DegToRad / 2);
-        Rect slopes = Slopes(cam.Node, subject);
+        var half = new Vector2(cam.Aspect, 1) * MathF.Tan(cam.FieldOfView * Maths.DegToRad / 2);
+        var slopes = Slopes(cam.Node, subject);
         return new Rect(slopes.Min / half / 2 + new Vector2(0.5f), slopes.Size / half / 2);
     }
 
@@ -29,7 +29,7 @@ public static class PhotoShot
             return null;
         if (App.Unseen)
             return new Texture(PW / 100, PH / 100);
-        Camera cam = game.cam;
+        var cam = game.cam;
         List<Node> clutter = [.. new[] { game.deskProps, game.screwDish, game.Driver.root }.Concat(lv!.PhotoHide())
             .OfType<Node>().Where(node => node is { Alive: true, Active: true })];
         MeshRenderer[] hint = [.. Outlines.Hint], issue = [.. Outlines.Issue];
@@ -60,7 +60,7 @@ public static class PhotoShot
     /// <summary>A device that has next to no size leaves the camera as it is.</summary>
     static void Aim(Camera cam, List<MeshRenderer> subject)
     {
-        Rect slopes = Slopes(cam.Node, subject);
+        var slopes = Slopes(cam.Node, subject);
         if (!(slopes.Width > 0.003f && slopes.Height > 0.003f && float.IsFinite(slopes.Size.Length())))
             return;
         cam.Node.LookAt(cam.Node.Position + cam.Node.DirectionToWorld(new Vector3(slopes.Centre, 1)));
@@ -73,13 +73,13 @@ public static class PhotoShot
     static Rect Slopes(Node eye, List<MeshRenderer> subject)
     {
         Vector2 least = new(float.MaxValue), most = new(float.MinValue);
-        foreach (MeshRenderer renderer in subject)
+        foreach (var renderer in subject)
         {
             Vector3 origin = InSight(Vector3.Zero), x = InSight(Vector3.UnitX) - origin;
             Vector3 y = InSight(Vector3.UnitY) - origin, z = InSight(Vector3.UnitZ) - origin;
-            foreach (Vector3 vertex in renderer.Mesh!.Positions)
+            foreach (var vertex in renderer.Mesh!.Positions)
             {
-                Vector3 seen = origin + vertex.X * x + vertex.Y * y + vertex.Z * z;
+                var seen = origin + vertex.X * x + vertex.Y * y + vertex.Z * z;
                 if (seen.Z > 0.01f)
                     (least, most) = (Vector2.Min(least, seen.XY / seen.Z), Vector2.Max(most, seen.XY / seen.Z));
             }

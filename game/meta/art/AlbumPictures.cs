@@ -33,7 +33,7 @@ static class AlbumPictures
     static void PaintCover(Easel easel)
     {
         var book = new SKRect(10, 14, 466, 146);
-        using SKPath cover = Cutouts.Rounded(SKRect.Inflate(book, 5, 7), 22);
+        using var cover = Cutouts.Rounded(SKRect.Inflate(book, 5, 7), 22);
         easel.Shadow(cover, "#000000", 0.5f, blur: 4, 0, 8);
         easel.Fill(cover, "#5E2A22", 1, 0, 6);
         easel.Fill(cover, "#7A382C", 1, 0, 3.4f);
@@ -41,7 +41,7 @@ static class AlbumPictures
         easel.Fibre(cover, 0.25f);
         using (easel.Inside(cover))
             easel.Line(cover, "#FFE3D2", 0.35f, width: 2.4f, 0.8f, 0.8f);
-        using SKPath line = Cutouts.Rounded(SKRect.Inflate(book, -1, 0.5f), 17);
+        using var line = Cutouts.Rounded(SKRect.Inflate(book, -1, 0.5f), 17);
         easel.Line(line, "#F0CE8A", 0.75f, width: 1);
         ShopPictures.PaintCorners(easel, cover, 46, ["#E2BC72", "#C29548"], "#8A6135");
         ShopPictures.PaintPages(easel, Cutouts.Inset(book, 10), ["#F5E8CD", "#EBDAB6"]);
@@ -50,7 +50,7 @@ static class AlbumPictures
     static Sprite Print(float w, float h, float margin, float lift) =>
         ShopPictures.Sliced(w + 2 * margin, h + 2 * margin, kept: margin + 10, easel =>
         {
-            using SKPath paper = Cutouts.Rounded(SKRect.Create(margin, margin, w, h), 3);
+            using var paper = Cutouts.Rounded(SKRect.Create(margin, margin, w, h), 3);
             easel.Shadow(paper, "#2E1A08", 0.3f, blur: 2 * lift, 0.6f * lift, 1.8f * lift);
             easel.Shadow(paper, "#2E1A08", 0.22f, blur: 6.4f * lift, 1.2f * lift, 4 * lift);
             easel.Fill(paper, "#D9CBB0", 1, 0.3f, 1.2f);
@@ -62,8 +62,8 @@ static class AlbumPictures
     {
         const string ink = "#C9A26B";
         var easel = new Easel(canvas);
-        using SKAutoCanvasRestore tilted = easel.At(57, 66, degrees: -4);
-        using SKPath paper = Cutouts.Rounded(SKRect.Create(-48, -58, 96, 116), 7);
+        using var tilted = easel.At(57, 66, degrees: -4);
+        using var paper = Cutouts.Rounded(SKRect.Create(-48, -58, 96, 116), 7);
         easel.Fill(paper, "#FFFAEE", 0.55f);
         easel.Dashes(paper, ink, 2.4f, 7, 6.4f);
         easel.Patch(Box(-38, -48, 76, 78, 4), "#E6D5B2");

@@ -58,7 +58,7 @@ public static class CatPictures
             Heart(easel, 1);
         for (int side = -1; side <= 1; side += 2)
         {
-            using SKAutoCanvasRestore arm = easel.At(side * 45, -70, degrees: side * 58);
+            using var arm = easel.At(side * 45, -70, degrees: side * 58);
             Paw(easel, "M-10 -4 L-10.4 20 Q-11 32 0 32 Q11 32 10.4 20 L10 -4 Q0 -14 -10 -4 Z", 0, 32);
         }
     }
@@ -80,7 +80,7 @@ public static class CatPictures
         easel.Strokes("M-84 -22 h0.1 M84 -22 h0.1 M-87 -56 h0.1 M87 -56 h0.1", "#E6C46E", 1, 5.4f);
         using (easel.At(0, -48, degrees: -5))
         {
-            using SKPath letter = Cutouts.Rounded(SKRect.Create(-45, -29, 90, 56), 4);
+            using var letter = Cutouts.Rounded(SKRect.Create(-45, -29, 90, 56), 4);
             easel.Shadow(letter, "#14302A", 0.45f, blur: 4, 1.4f, 3);
             Shape(easel, Box(-45, -29, 90, 56, 4), "#FFFAEE", "#F6EBD3", line: "#B8986A");
             easel.Strokes("M-43 -27 L0 6 L43 -27 M-43 25 L-13 -3 M43 25 L13 -3", "#CDB184", 1, 1.6f);
@@ -108,7 +108,7 @@ public static class CatPictures
     {
         for (int side = -1; side <= 1; side += 2)
         {
-            using SKAutoCanvasRestore ear = easel.At(0, 0, degrees: mood == Mood.Sorry ? side * 13 : 0);
+            using var ear = easel.At(0, 0, degrees: mood == Mood.Sorry ? side * 13 : 0);
             easel.Canvas.Scale(side, 1);
             Shape(easel, "M52 -12 C58 -32 57 -54 51 -63 C47 -67 28 -57 13 -40 Z", Fur, FurShade);
             easel.Patch("M47 -26 C50 -36 49 -48 47 -54 C41 -53 32 -47 26 -39 Z", "#F5A9A0");
@@ -142,7 +142,7 @@ public static class CatPictures
         }
         for (int side = -1; side <= 1; side += 2)
         {
-            using SKAutoCanvasRestore eye = easel.At(side * 24, 1, mood == Mood.Sorry ? 1.15f : 1);
+            using var eye = easel.At(side * 24, 1, mood == Mood.Sorry ? 1.15f : 1);
             easel.Body("M-7 0 a7 8.6 0 1 0 14 0 a7 8.6 0 1 0 -14 0 Z", Eye, Eye, Eye, "#8A5426");
             easel.Patch(Disc(-2.2f, -3.2f, 2.9f) + Disc(2.8f, 3.4f, 1.4f), White);
         }
@@ -152,14 +152,14 @@ public static class CatPictures
 
     static void Scarf(Easel easel, float x, float y)
     {
-        using SKAutoCanvasRestore neck = easel.At(x, y);
+        using var neck = easel.At(x, y);
         Shape(easel, "M-35 -4 H35 Q30 14 2 28 Q-30 14 -35 -4 Z", "#E2634E", "#C84A38", line: "#8E2E20", details: inside =>
             inside.Strokes("M-18 11 h0.1 M-6 14 h0.1 M7 13 h0.1 M19 9 h0.1 M1 21 h0.1", Cream, 1, 3));
     }
 
     static void Heart(Easel easel, float scale)
     {
-        using SKAutoCanvasRestore sized = easel.At(0, 0, scale);
+        using var sized = easel.At(0, 0, scale);
         Shape(easel, "M0 32 C-18 20 -38 6 -38 -13 C-38 -33 -10 -38 0 -18 C10 -38 38 -33 38 -13 C38 6 18 20 0 32 Z",
             "#F0706A", "#DA5450", line: "#A2322E");
         easel.Strokes("M-29 -13 Q-29 -22 -20 -23", White, 0.6f, 4);
@@ -186,7 +186,7 @@ public static class CatPictures
 
     static void Ground(Easel easel, float halfWidth)
     {
-        using SKPath pool = Cutouts.Pill(new SKRect(-halfWidth, -17, halfWidth, -5));
+        using var pool = Cutouts.Pill(new SKRect(-halfWidth, -17, halfWidth, -5));
         easel.Shadow(pool, "#462A10", 0.25f, blur: 3, 3, 0);
     }
 

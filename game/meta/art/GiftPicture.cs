@@ -13,7 +13,7 @@ static class GiftPicture
     {
         var easel = new Easel(canvas);
         canvas.Translate(170, 305);
-        using SKPath pool = Cutouts.Pill(new SKRect(-122, -26, 122, -8));
+        using var pool = Cutouts.Pill(new SKRect(-122, -26, 122, -8));
         easel.Shadow(pool, "#000000", 0.35f, blur: 6, 3, 0);
         Shape(easel, "M-88 -168 L-102 -204 L80 -210 L88 -168 Z", "#CFA268", CardShade, line: CardLine);
         Shape(easel, "M-110 -136 L-88 -170 H88 L110 -136 Z", "#7C5630", "#7C5630", line: CardLine);
@@ -70,7 +70,7 @@ static class GiftPicture
         {
             for (int side = -1; side <= 1; side += 2)
             {
-                using SKAutoCanvasRestore half = easel.At(0, 0);
+                using var half = easel.At(0, 0);
                 easel.Canvas.Scale(side, 1);
                 Shape(easel, "M2 2 L38 34 L25 35 L21 47 L-4 8 Z", "#E2634E", "#C84A38", line: "#8E2E20");
                 Shape(easel, "M4 -4 C24 -40 60 -38 56 -10 C54 14 24 12 4 4 Z", "#F0765F", "#DB4F3B", line: "#8E2E20");

@@ -33,10 +33,10 @@ public static class PanelSprites
     static Sprite Drawn(int width, int height, Func<int, int, Colour> colourAt)
     {
         var texture = new Texture(width, height, mips: true) { Wrap = TextureWrap.Clamp };
-        Span<byte> pixels = texture.Edit();
+        var pixels = texture.Edit();
         for (int i = 0; i < width * height; i++)
         {
-            Vector4 colour = colourAt(i % width, i / width).Rgba;
+            var colour = colourAt(i % width, i / width).Rgba;
             for (int channel = 0; channel < 4; channel++)
                 pixels[4 * i + channel] = Colour.ToByte(colour[channel]);
         }
@@ -71,7 +71,7 @@ public static class PanelSprites
         float v = BannerHeight - row - 0.5f, k = MathF.Min(column + 0.5f, BannerWidth - column - 0.5f);
         float inner = k - (BandLeft + Fold), notch = Notch * (1 - MathF.Abs(v - 127) / 65);
         Colour tail = Colour.Lerp(Colour.Hex(0xC2461D), Colour.Hex(0x9C3514), 0.6f * Maths.Clamp01((v - TailTop) / 130));
-        Colour texel = Over(tail.WithAlpha(0), tail, Most(MathF.Max(notch, 1.5f) - k, inner, TailTop - v, v - TailBottom));
+        var texel = Over(tail.WithAlpha(0), tail, Most(MathF.Max(notch, 1.5f) - k, inner, TailTop - v, v - TailBottom));
         float slope = 0.8f * ((v - BandBottom) * Fold / 42 - (k - BandLeft));
         texel = Over(texel, Colour.Hex(0x6E230B), Most(inner, slope, BandBottom - v, v - TailBottom));
 

@@ -51,8 +51,8 @@ public static class ShopPictures
     /// <summary>Shows a tile over a box at three texels a unit.</summary>
     public static Picture Tiled(string name, CanvasPart parent, string path, float x, float y, float w, float h)
     {
-        Picture picture = UiKit.Img(name, parent, null, x, y, w, h);
-        Texture tile = picture.Texture = Resources.Need(path, Texture.Clear);
+        var picture = UiKit.Img(name, parent, null, x, y, w, h);
+        var tile = picture.Texture = Resources.Need(path, Texture.Clear);
         picture.Uv = new Rect(Vector2.Zero, new Vector2(w / tile.Width, h / tile.Height) * Easel.PixelsPerUnit);
         return picture;
     }
@@ -80,7 +80,7 @@ public static class ShopPictures
     /// <summary>A page on two more sheets.</summary>
     internal static void PaintPages(Easel easel, SKRect box, string[] tones)
     {
-        using SKPath page = Cutouts.Rounded(box, 13);
+        using var page = Cutouts.Rounded(box, 13);
         easel.Shadow(page, Shade, 0.4f, blur: 3, 2.4f, 5);
         foreach (var (tone, peep) in new[] { ("#E5D2AC", 4.2f), ("#EEDFBE", 2.1f) })
         {
@@ -96,16 +96,16 @@ public static class ShopPictures
     /// <summary>A stitched piece of cloth over each corner of a cover.</summary>
     internal static void PaintCorners(Easel easel, SKPath cover, float reach, string[] cloth, string thread)
     {
-        SKRect box = cover.Bounds;
+        var box = cover.Bounds;
         using SKPath patch = SKPath.ParseSvgPathData(FormattableString.Invariant(
             $"M-2 -2 H{reach} Q{reach * 0.62f} {reach * 0.62f} -2 {reach} Z"));
         using SKPath seam = SKPath.ParseSvgPathData(FormattableString.Invariant(
             $"M{reach - 7.5f} 1.5 Q{reach * 0.56f} {reach * 0.56f} 1.5 {reach - 7.5f}"));
-        using SKAutoCanvasRestore inside = easel.Inside(cover);
+        using var inside = easel.Inside(cover);
         for (int corner = 0; corner < 4; corner++)
         {
             bool right = corner % 2 == 1, low = corner > 1;
-            using SKAutoCanvasRestore there = easel.At(right ? box.Right : box.Left, low ? box.Bottom : box.Top);
+            using var there = easel.At(right ? box.Right : box.Left, low ? box.Bottom : box.Top);
             easel.Canvas.Scale(right ? -1 : 1, low ? -1 : 1);
             easel.Shadow(patch, "#2A1806", 0.45f, blur: 2, 0.6f, 0.6f);
             easel.Gradient(patch, cloth, slant: 1);
@@ -117,7 +117,7 @@ public static class ShopPictures
     static void PaintBook(Easel easel, SKRect box)
     {
         SKRect outer = SKRect.Inflate(box, 13, 13);
-        using SKPath cover = Cutouts.Rounded(outer, 26);
+        using var cover = Cutouts.Rounded(outer, 26);
         easel.Shadow(cover, "#000000", 0.5f, blur: 4, 0.6f, 6.5f);
         easel.Fill(cover, "#6E4A26", 1, 0, 6);
         easel.Fill(cover, "#8A6135", 1, 0, 3.4f);
@@ -135,8 +135,8 @@ public static class ShopPictures
 
     static void PaintCard(Easel easel, SKRect box)
     {
-        using SKPath outline = Cutouts.Uneven(box, corner: 14, seed: 3);
-        using SKPath even = Cutouts.Rounded(box, 14);
+        using var outline = Cutouts.Uneven(box, corner: 14, seed: 3);
+        using var even = Cutouts.Rounded(box, 14);
         easel.Shadow(even, Shade, 0.28f, blur: 2.4f, 0.8f, 3.2f);
         easel.Shadow(even, Shade, 0.2f, blur: 6.5f, 1.4f, 5);
         easel.Fill(outline, "#D8C29B", 1, 0.3f, 2.4f);
@@ -171,7 +171,7 @@ public static class ShopPictures
     static Sprite NewTag() => Sprite.Paint(48, 21, canvas =>
     {
         var easel = new Easel(canvas);
-        using SKPath tag = Cutouts.Rounded(SKRect.Create(0.5f, 0.5f, 47, 18.6f), 5);
+        using var tag = Cutouts.Rounded(SKRect.Create(0.5f, 0.5f, 47, 18.6f), 5);
         easel.Fill(tag, "#B93A2A", 1, 0, 1.4f);
         easel.Gradient(tag, ["#F0765F", "#DB4F3B"]);
         easel.Fibre(tag, 0.55f);
@@ -180,7 +180,7 @@ public static class ShopPictures
     static Sprite MatEmblem() => Sprite.Paint(38, 24, canvas =>
     {
         var easel = new Easel(canvas);
-        using SKAutoCanvasRestore tilted = easel.At(19, 12, degrees: -6);
+        using var tilted = easel.At(19, 12, degrees: -6);
         easel.Rimmed("#FFF8E8", 1.2f, mat =>
         {
             mat.Body(Box(-13, -8, 26, 16, 2.6f), "#1B3A58", "#4479AB", "#2B547C");
@@ -194,7 +194,7 @@ public static class ShopPictures
         Texture tile = Texture.Paint(side, side, mips: true, painter: canvas =>
         {
             canvas.Scale(Easel.PixelsPerUnit);
-            using SKPath all = Cutouts.Rounded(SKRect.Create(-1, -1, FibreSide + 2, FibreSide + 2), 0);
+            using var all = Cutouts.Rounded(SKRect.Create(-1, -1, FibreSide + 2, FibreSide + 2), 0);
             new Easel(canvas).Fibre(all, 0.8f);
         });
         (tile.Wrap, tile.DropsPixels) = (TextureWrap.Repeat, true);

@@ -19,7 +19,7 @@ public static class Boosters
     {
         get
         {
-            BoosterData live = BoosterData.Instance;
+            var live = BoosterData.Instance;
             if (live == data)
                 return live;
             data = live;

@@ -214,13 +214,13 @@ public sealed class AccountPanel : PaperCard
 
     void SaveCard(Rect box, bool online, int job, int cash, string time)
     {
-        CanvasRect card = Choice(online ? "online" : "phone", box, green: online, () =>
+        var card = Choice(online ? "online" : "phone", box, green: online, () =>
         {
             sureServer = online;
             Show(Page.Sure);
         });
         string heading = online ? Lang.T("AccountPanel/Saved_Online", "Saved online") : Lang.T("AccountPanel/This_Phone", "This phone");
-        Colour ink = ChoiceLine(card, online, heading, 19, 12, 28).Colour;
+        var ink = ChoiceLine(card, online, heading, 19, 12, 28).Colour;
         UiKit.Rect("rule", card, ink.WithAlpha(0.35f), 16, 46, box.Width - 32, 1.5f);
         ChoiceLine(card, online, Lang.T("AccountPanel/Job_N", "Job {[p0]}", Math.Max(1, job)), 24, 56, 34);
         ChoiceLine(card, online, Hud.CashWords(cash), 21, 94, 30);

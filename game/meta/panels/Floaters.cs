@@ -22,8 +22,8 @@ sealed class Floaters(string sprite, Colour[] tones)
     public void Spawn(CanvasRect cat)
     {
         float across = Chance.Between(0, 0.3f) + (Chance.Below(2) == 0 ? 0 : 0.7f), size = Draw(Size);
-        Vector2 from = cat.Position + (new Vector2(across, 1 - Draw(Start)) - cat.Pivot) * cat.Size;
-        Picture bit = PanelKit.Sign("bit", cat.Parent!, UiKit.Load(sprite), from.X, -from.Y, size, size, tones[Chance.Below(tones.Length)]);
+        var from = cat.Position + (new Vector2(across, 1 - Draw(Start)) - cat.Pivot) * cat.Size;
+        var bit = PanelKit.Sign("bit", cat.Parent!, UiKit.Load(sprite), from.X, -from.Y, size, size, tones[Chance.Below(tones.Length)]);
         bit.Rect.Scale = Vector2.Zero;
         bits.Add((bit, from, Chance.Between(0, 6.28f), Draw(Speed), Draw(Life), now));
     }

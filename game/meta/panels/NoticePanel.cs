@@ -53,7 +53,7 @@ public sealed class NoticePanel(GameFlow flow) : PaperCard(flow, "Shop notice", 
         y = Message(y + 6, message, measure) + 2;
 
         string from = Lang.T("NoticePanel/With_Love_The_Shop_Cat", "The shop cat");
-        Label signature = PanelKit.Line("signature", page, from, 16, PanelKit.Sub, new Rect(30, y, Pw - 60, 22));
+        var signature = PanelKit.Line("signature", page, from, 16, PanelKit.Sub, new Rect(30, y, Pw - 60, 22));
         PanelKit.Sign("paw", page, UiKit.Load("Panels/paw"), (Pw + signature.Layout.Width) / 2 + 13, y + 11, 15, 15, PanelKit.Sub);
         return CreamButton(y + SignatureRoom, "play", Lang.T("NoticePanel/Keep_Playing", "Keep playing with ads"), Leave) + 62;
     }
@@ -61,7 +61,7 @@ public sealed class NoticePanel(GameFlow flow) : PaperCard(flow, "Shop notice", 
     protected override void Teardown()
     {
         base.Teardown();
-        (Action? answer, done) = (done, null);
+        (var answer, done) = (done, null);
         answer?.Invoke();
     }
 }

@@ -25,7 +25,7 @@ static class PanelKit
     /// <summary>Still clear; it takes every tap that nothing above it takes.</summary>
     public static Picture Veil(UiLayer layer, Colour colour, Action? click = null)
     {
-        Picture veil = UiKit.Veil("veil", layer, colour);
+        var veil = UiKit.Veil("veil", layer, colour);
         UiInput.Add(layer, veil, click, everywhere: true);
         return veil;
     }
@@ -51,7 +51,7 @@ static class PanelKit
         string name, CanvasPart parent, string words, float css, Colour ink, Rect box, float least = 12,
         TextAnchor anchor = TextAnchor.MiddleCentre)
     {
-        Label label = UiKit.Txt(name, parent, css, ink, anchor, box.X, box.Y, box.Width, box.Height);
+        var label = UiKit.Txt(name, parent, css, ink, anchor, box.X, box.Y, box.Width, box.Height);
         while (css > least && UiKit.Width(label, words) > box.Width)
             UiKit.SetSize(label, --css);
         TextKit.Words(label, MetaKit.Ellipsis(label, words, box.Width + 0.5f));
@@ -63,7 +63,7 @@ static class PanelKit
         string name, CanvasPart parent, string words, float css, Colour ink, float x, float y, float w, float lineHeight,
         TextAnchor anchor = TextAnchor.UpperCentre)
     {
-        Label label = UiKit.Txt(name, parent, css, ink, anchor, x, y, w, 0);
+        var label = UiKit.Txt(name, parent, css, ink, anchor, x, y, w, 0);
         label.Wrap = true;
         UiKit.LineHeight(label, lineHeight);
         TextKit.Words(label, words);
@@ -82,7 +82,7 @@ static class PanelKit
     /// <summary>The white words of a coloured button.</summary>
     public static Label Caption(CanvasPart button, string words, float css, Colour lip, Rect box, float least = 12)
     {
-        Label label = Line("t", button, words, css, Colour.White, box, least);
+        var label = Line("t", button, words, css, Colour.White, box, least);
         UiKit.TextShadow(label, lip, 0, 2);
         return label;
     }
@@ -96,7 +96,7 @@ static class PanelKit
 
     public static CanvasRect CloseButton(UiLayer layer, CanvasPart parent, float x, float y, Action click, float side = 62)
     {
-        Picture button = UiKit.Img("x", parent, UiKit.Load("Shop/x"), x, y, side, side);
+        var button = UiKit.Img("x", parent, UiKit.Load("Shop/x"), x, y, side, side);
         Sinking.With(button, UiInput.Add(layer, button, click, sub: 3));
         return button.Rect;
     }
@@ -104,7 +104,7 @@ static class PanelKit
     /// <summary>Moves the point that a rectangle turns and grows about; the rectangle stays.</summary>
     public static CanvasRect Pivoted(CanvasPart part, Vector2 pivot)
     {
-        CanvasRect rect = part.Rect;
+        var rect = part.Rect;
         (rect.Position, rect.Pivot) = (rect.Position + (pivot - rect.Pivot) * rect.Size, pivot);
         return rect;
     }

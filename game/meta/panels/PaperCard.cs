@@ -102,7 +102,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
 
     protected float Title(float y, string words)
     {
-        Label title = Heavy(Line("title", page, words, 26, Ink, new Rect(48, y, Pw - 96, 42), least: 15));
+        var title = Heavy(Line("title", page, words, 26, Ink, new Rect(48, y, Pw - 96, 42), least: 15));
         foreach (var (size, tone, phase, side, at) in TitleStars)
         {
             float x = Pw / 2 + side * title.Layout.Width / 2 + at.X;
@@ -115,8 +115,8 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
 
     protected float Pill(float y, string words, bool heart = false)
     {
-        CanvasRect pill = Rimmed("pill", new Rect(0, y, 0, 24), corner: 12, rim: 1.5f, alpha: 0.45f);
-        Label label = Line("t", pill, words, 14, Orange, new Rect(0, 0, Pw - 60, 24));
+        var pill = Rimmed("pill", new Rect(0, y, 0, 24), corner: 12, rim: 1.5f, alpha: 0.45f);
+        var label = Line("t", pill, words, 14, Orange, new Rect(0, 0, Pw - 60, 24));
         float text = label.Layout.Width, width = text + (heart ? 41 : 26);
         UiKit.Place(pill, (Pw - width) / 2, y, width, 24);
         UiKit.Place(label, 13, 0, text, 24);
@@ -128,10 +128,10 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     /// <param name="over">By how much it should be lower, down to <paramref name="least"/>.</param>
     protected float Cat(float y, string path, float width, float over = 0, float least = 0)
     {
-        Sprite? sprite = UiKit.Load(path);
+        var sprite = UiKit.Load(path);
         float aspect = sprite == null ? 1 : sprite.Size.Y / sprite.Size.X;
         float height = MathF.Min(width * aspect, MathF.Max(least, width * aspect - over));
-        Picture cat =
+        var cat =
             Sign("cat", page, sprite, Pw / 2, y + height / 2, height / aspect, height, sprite == null ? Colour.Clear : Colour.White);
         pic = Pivoted(cat, new Vector2(0.5f, 0.06f));
         return y + height + 10;
@@ -140,7 +140,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     /// <summary>The size and the height that serve each of these messages.</summary>
     protected (float Size, float Height) Measure(params string[] messages)
     {
-        Label probe = Lines("probe", page, "", 18, Ink, 0, 0, 0, 25);
+        var probe = Lines("probe", page, "", 18, Ink, 0, 0, 0, 25);
         float size = 18;
         while (size > 15 && messages.Max(words => UiKit.Width(probe, words)) > Pw - 46)
             UiKit.SetSize(probe, size -= 0.5f);
@@ -169,7 +169,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     protected float CreamButton(float y, string id, string words, Action action)
     {
         float w = MathF.Min(Pw - 52, 240);
-        CanvasRect button = Rimmed(id, new Rect((Pw - w) / 2, y, w, 44), corner: 16, rim: 2, alpha: 0.5f, thickness: 3);
+        var button = Rimmed(id, new Rect((Pw - w) / 2, y, w, 44), corner: 16, rim: 2, alpha: 0.5f, thickness: 3);
         Line("t", button, words, 19, Ink, new Rect(8, 0, w - 16, 44));
         Button(layer!, button, 0, () => Tapped(action), sub: 2);
         return y + 44;
@@ -178,7 +178,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     /// <summary>One of two large answers side by side; the green one pulses. What is on it is for the caller to add.</summary>
     protected CanvasRect Choice(string id, Rect box, bool green, Action action)
     {
-        CanvasRect card =
+        var card =
             green ? Box(id, page, box.X, box.Y, box.Width, box.Height) : Rimmed(id, box, corner: 14, rim: 2, alpha: 0.55f, thickness: 3);
         if (green)
             Plate("bg", primary = card, "Shop/btn_buy", -8, -8, box.Width + 16, box.Height + 19);
@@ -194,8 +194,8 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
 
     CanvasRect Rimmed(string id, Rect box, float corner, float rim, float alpha, float thickness = 0)
     {
-        CanvasRect rect = Box(id, page, box.X, box.Y, box.Width, box.Height);
-        Picture edge = UiKit.Rect("rim", rect, Orange.WithAlpha(UiKit.DarkAlpha(alpha)), 0, 0, 0, 0, UiKit.Round(corner + rim));
+        var rect = Box(id, page, box.X, box.Y, box.Width, box.Height);
+        var edge = UiKit.Rect("rim", rect, Orange.WithAlpha(UiKit.DarkAlpha(alpha)), 0, 0, 0, 0, UiKit.Round(corner + rim));
         UiKit.Fill(edge, -rim, -rim, -rim, -rim - thickness);
         UiKit.Fill(UiKit.Rect("paper", rect, Cream, 0, 0, 0, 0, UiKit.Round(corner)));
         return rect;
@@ -211,7 +211,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
         float width = MathF.Min(layer.W - 36, 410);
         book = Centred("book", layer.stage, layer.W / 2, layer.H / 2, width, 0);
         UiInput.Add(layer, book, null, sub: 1);
-        CanvasRect cover = Box("cover", book, 0, 0, width, 0);
+        var cover = Box("cover", book, 0, 0, width, 0);
         page = Box("page", book, 10, 10, width - 20, 0);
 
         float height = Compose();
@@ -222,7 +222,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
 
     void MoveBook(float dt, float away)
     {
-        OpacityGroup group = book.Node.GetOrAdd<OpacityGroup>();
+        var group = book.Node.GetOrAdd<OpacityGroup>();
         MetaKit.Pop(book, new Vector2(layer!.W, -layer.H) / 2, group, openT, 0.42f, 26, 0.84f);
         if (awayT >= 0)
         {

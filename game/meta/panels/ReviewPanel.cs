@@ -74,18 +74,18 @@ public sealed class ReviewPanel(GameFlow flow) : PaperCard(flow, "Shop review", 
     protected override void Teardown()
     {
         base.Teardown();
-        (Action<int>? answer, done) = (done, null);
+        (var answer, done) = (done, null);
         answer?.Invoke(vote);
     }
 
     void Answer(int index, Rect box)
     {
         bool five = index == FiveIndex;
-        CanvasRect card = Choice(five ? "five" : "low", box, green: five, () => Pick(index));
+        var card = Choice(five ? "five" : "low", box, green: five, () => Pick(index));
         PanelKit.Sign("face", card, UiKit.Load(five ? "Panels/face_happy" : "Panels/face_glum"), box.Width / 2, 39, 50, 50);
-        Label label = ChoiceLine(card, five, five ? "5" : "1 - 4", 24, 72, 36);
+        var label = ChoiceLine(card, five, five ? "5" : "1 - 4", 24, 72, 36);
         label.Rect.Position -= new Vector2(16, 0);
-        Picture star =
+        var star =
             PanelKit.Sign("star", card, UiKit.Load("Panels/big_star"), (box.Width + label.Layout.Width) / 2 + 3, 90, 26, 26, Gold);
         UiKit.PictureShadow(star, Colour.Hex(0xB9781A), 0, 2);
     }

@@ -47,7 +47,7 @@ public sealed class NewInShopPanel(GameFlow flow)
         if (layer == null)
             return;
         layer.Destroy();
-        Action<bool>? answer = done;
+        var answer = done;
         (layer, done, awayT) = (null, null, -1);
         answer?.Invoke(toShop);
     }
@@ -115,7 +115,7 @@ public sealed class NewInShopPanel(GameFlow flow)
         veil = Veil(layer, UiKit.Rgba(16, 9, 3, 0));
         root = Box("note", layer.stage, 0, 0, w, h);
 
-        Sprite? parcel = UiKit.Load("NewIn/box") ?? UiKit.Load(CatPictures.WithLetter);
+        var parcel = UiKit.Load("NewIn/box") ?? UiKit.Load(CatPictures.WithLetter);
         float aspect = parcel == null ? 0.89729226f : parcel.Size.Y / parcel.Size.X;
         float bw = MathF.Min(MathF.Min(w - 40, 380), (tall - 334) / aspect), bh = aspect * bw;
         float top = SafeTop + MathF.Max(70, (tall - (bh + 204)) / 2), boxTop = top + 74, cx = w / 2, cy = boxTop + bh / 2;
@@ -149,7 +149,7 @@ public sealed class NewInShopPanel(GameFlow flow)
         ribbon = Centred("ribbon", root, w / 2, top + 31, width, 62);
         Plate("banner", ribbon, "Panels/banner", -tail, -10 * RibbonUnit, width + 2 * tail, PanelSprites.BannerHeight * RibbonUnit)
             .BorderDensity = 1 / RibbonUnit;
-        Label title = Line("title", ribbon, words, 35, Colour.White, new Rect(14, -2, width - 28, 54), least: 16);
+        var title = Line("title", ribbon, words, 35, Colour.White, new Rect(14, -2, width - 28, 54), least: 16);
         UiKit.TextShadow(title, Colour.Hex(0xA93C18), 0, 2);
     }
 
@@ -177,7 +177,7 @@ public sealed class NewInShopPanel(GameFlow flow)
 
     void Dash(CanvasRect parent, float cx, float cy, float degrees, float phase)
     {
-        CanvasRect dash = UiKit.PlaceCentre(UiKit.Rect("burst", parent, Burst, 0, 0, 0, 0, UiKit.Round(4)), cx, cy, 7, 20);
+        var dash = UiKit.PlaceCentre(UiKit.Rect("burst", parent, Burst, 0, 0, 0, 0, UiKit.Round(4)), cx, cy, 7, 20);
         dash.Rotation = degrees;
         sparks.Add((dash, phase));
     }

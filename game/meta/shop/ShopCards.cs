@@ -28,11 +28,11 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     public static void NewTag(CanvasPart parent, float cx, float cy, float w)
     {
         float h = TagAspect * w, most = 1.4f * w;
-        Picture tag = Sign("new", parent, UiKit.Load("Shop/new_tag"), cx, cy, w, h);
+        var tag = Sign("new", parent, UiKit.Load("Shop/new_tag"), cx, cy, w, h);
         tag.KeepAspect = false;
         tag.Rect.Rotation = -15;
         UiKit.PictureShadow(tag, Colour.Black.WithAlpha(0.25f), 0, 2);
-        Label word = Heavy(Line("t", tag, Lang.T("Shop/New", "NEW"), w * 0.34f, Colour.White, new Rect(2, 0, most - 4, h), least: 8));
+        var word = Heavy(Line("t", tag, Lang.T("Shop/New", "NEW"), w * 0.34f, Colour.White, new Rect(2, 0, most - 4, h), least: 8));
         float wide = Math.Clamp(word.Layout.Width + 8, w, most), longer = (wide - w) / 2;
         UiKit.PlaceCentre(tag.Rect, cx - longer, cy - 0.27f * longer, wide, h);
         UiKit.Place(word, 2, 0, wide - 4, h);
@@ -41,7 +41,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     public float ItemCardH(Item item, float w)
     {
-        Label name = NameText(list.content, item, 0, w);
+        var name = NameText(list.content, item, 0, w);
         float nameH = name.Rect.Size.Y;
         name.Node.DestroyNow();
         return PictureBox(item, w).Height + 14 + nameH + NameGap + ButtonH + 10;
@@ -49,8 +49,8 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     public void ItemCard(Item item, Rect box)
     {
-        CanvasRect card = Card($"{item.Kind} {item.key}", "Shop/card", box);
-        Rect picture = PictureBox(item, box.Width);
+        var card = Card($"{item.Kind} {item.key}", "Shop/card", box);
+        var picture = PictureBox(item, box.Width);
         bool owned = Owns(item), locked = !owned && !IsOpen(item), isNew = !shop.Collection && IsNew(item);
         if (item is Cosmetics.Mat mat)
             MatPicture(card, mat, picture);
@@ -74,10 +74,10 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     public void PackCard(Pack pack, Rect box)
     {
-        CanvasRect card = Card("pack " + pack.key, "Shop/pkcard", box);
+        var card = Card("pack " + pack.key, "Shop/pkcard", box);
         UiKit.Img("ic", card, UiKit.Load("Shop/ic_" + pack.key), 9, 12.04f, 51.875f, 32);
         Line("nm", card, pack.Name, 19, Ink, new Rect(67.88f, 12, box.Width - 79.88f, 32), anchor: TextAnchor.MiddleLeft);
-        Rect well = Stickers(card, StickerArt.PackIds(pack.key), box.Width - 24);
+        var well = Stickers(card, StickerArt.PackIds(pack.key), box.Width - 24);
 
         var row = new Rect(12, well.YMax + 6, well.Width, ButtonH);
         if (OwnsPack(pack.key))
@@ -141,14 +141,14 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         }
         if (nearest < 0)
             return;
-        Action paint = unpainted[nearest].Paint;
+        var paint = unpainted[nearest].Paint;
         unpainted.RemoveAt(nearest);
         paint();
     }
 
     CanvasRect Card(string name, string paper, Rect box)
     {
-        CanvasRect card = Box(name, list.content, box.X, box.Y, box.Width, box.Height);
+        var card = Box(name, list.content, box.X, box.Y, box.Width, box.Height);
         Plate("bg", card, paper, -14, -14, box.Width + 28, box.Height + 28);
         return card;
     }
@@ -158,7 +158,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         var (x, y, w, h) = box;
         UiKit.Rect("swatch shadow", card, new Colour(0.35f, 0.24f, 0.12f, 0.18f), x - 2, y + 2, w + 4, h + 4, UiKit.Round(11));
         UiKit.Rect("swatch rim", card, Colour.Hex(0xE6D3B3), x - 3, y - 3, w + 6, h + 6, UiKit.Round(11));
-        Picture picture = Raw("mat", Mask("swatch", card, box, 8), MatArt.Swatch(mat), 0, 0, w, h);
+        var picture = Raw("mat", Mask("swatch", card, box, 8), MatArt.Swatch(mat), 0, 0, w, h);
         if (mat.art == "" || Resources.Load<Texture>("Mats/" + mat.art) is not { } art)
             return;
         float band = MathF.Min(1, h / w * 1024 / 1712);
@@ -175,7 +175,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
             PropSkin => ("prop", 1),
             _ => ("ball", 1.05f),
         };
-        Picture picture = Sign(name, card, null, box.Centre.X, box.Centre.Y, box.Width, box.Height * grown, Colour.Clear);
+        var picture = Sign(name, card, null, box.Centre.X, box.Centre.Y, box.Width, box.Height * grown, Colour.Clear);
         // The magnifier lies in the upper part of its picture.
         if (name == "lens")
             picture.Rect.Position -= new Vector2(0, 0.1f * picture.Rect.Size.Y);
@@ -208,7 +208,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     static Picture Mask(string name, CanvasRect card, Rect box, float corner)
     {
-        Picture mask = UiKit.Rect(name, card, Colour.White, box.X, box.Y, box.Width, box.Height, UiKit.Round(corner));
+        var mask = UiKit.Rect(name, card, Colour.White, box.X, box.Y, box.Width, box.Height, UiKit.Round(corner));
         mask.Node.Add(new ShapeClip { ShowsShape = false });
         return mask;
     }
@@ -229,7 +229,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         foreach (var (i, id) in ids.Index())
         {
             float cx = 16 + (cell + 4) * (i % columns) + cell / 2, cy = WellTop + 6 + (side + 4) * (i / columns) + side / 2;
-            Picture sticker = Sign(id, card, null, cx, cy, side, side, Colour.Clear);
+            var sticker = Sign(id, card, null, cx, cy, side, side, Colour.Clear);
             if (StyleArt.Instance?.GetSticker(id) is { Painted: false })
                 unpainted.Add((card, Show));
             else
@@ -261,7 +261,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
         }
         else if (item.coins > 0)
         {
-            Rect first = byAds ? row with { Width = (row.Width - 6) / 2 } : row;
+            var first = byAds ? row with { Width = (row.Width - 6) / 2 } : row;
             BuyButton(card, Hud.CashWords(item.coins), item.coins, first, () => shop.BuyCash(card, item));
             if (byAds)
                 AdButton(card, item, Count(item), first with { X = first.XMax + 6 });
@@ -278,7 +278,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     Label Button(CanvasRect card, string kind, string words, Rect box, Action tap, string plate = "Shop/btn_use", float iconRoom = 0)
     {
-        Picture button = Plate("btn " + kind, card, plate, box.X - 8, box.Y - 8, box.Width + 16, ButtonH + 16);
+        var button = Plate("btn " + kind, card, plate, box.X - 8, box.Y - 8, box.Width + 16, ButtonH + 16);
         Sinking.With(button, list.Item(Face(button, 8), tap));
         return Caption(button, words, 18, BlueLip, new Rect(13 + iconRoom, 6, box.Width - 10 - iconRoom, ButtonH), least: 11);
     }
@@ -286,7 +286,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     void BuyButton(CanvasRect card, string words, int price, Rect box, Action tap)
     {
         bool tooDear = Economy.Cash < price;
-        Label label = Button(card, "buy", words, box, tap, tooDear ? "Shop/btn_short" : "Shop/btn_buy");
+        var label = Button(card, "buy", words, box, tap, tooDear ? "Shop/btn_short" : "Shop/btn_buy");
         label.Colour = tooDear ? new Colour(0.95f, 0.95f, 0.95f) : Colour.White;
         UiKit.TextShadow(label, tooDear ? ShortLip : GreenLip, 0, 2);
     }
@@ -294,7 +294,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     void AdButton(CanvasRect card, Item item, string words, Rect box)
     {
         const float iconRoom = 21;
-        Label label = Button(card, "ad", words, box, () => shop.WatchAd(item), iconRoom: iconRoom);
+        var label = Button(card, "ad", words, box, () => shop.WatchAd(item), iconRoom: iconRoom);
         // In a narrow card the count says more than the beginning of the words.
         if (UiKit.Width(label, words) > label.Rect.Size.X)
         {
@@ -308,7 +308,7 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     static void Own(CanvasRect card, string words, Rect row, bool centred)
     {
         const float tickRoom = 21;
-        Label label = Line("own", card, words, 20, OwnInk, row with { Width = row.Width - tickRoom }, anchor: TextAnchor.MiddleLeft);
+        var label = Line("own", card, words, 20, OwnInk, row with { Width = row.Width - tickRoom }, anchor: TextAnchor.MiddleLeft);
         float left = row.X + (centred ? (row.Width - label.Layout.Width - tickRoom) / 2 : 0);
         label.Rect.Position = label.Rect.Position with { X = left + tickRoom };
         Sign("tick", card, UiKit.Load("Icons/tick"), left + 9, row.Centre.Y, 19, 19, OwnInk);
@@ -316,16 +316,16 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
 
     static void Locked(CanvasRect card, int opens, Rect row)
     {
-        Picture plate = UiKit.Rect("locked", card, Colour.Hex(0xDCD8D1), row.X, row.Y, row.Width, row.Height, UiKit.Round(12));
+        var plate = UiKit.Rect("locked", card, Colour.Hex(0xDCD8D1), row.X, row.Y, row.Width, row.Height, UiKit.Round(12));
         string words = Lang.T("Shop/After_Level", "After level {[p0]}", opens);
         Line("t", plate, words, 16, Colour.Hex(0x6F6A62), new Rect(7, 0, row.Width - 14, row.Height), least: 10);
     }
 
     static void Pill(CanvasRect card, string words, float y, Colour ink)
     {
-        Picture pill = Plate("on", card, "Shop/on", 0, 0, 0, 0);
-        Picture ring = UiKit.Rect("ring", pill, ink.WithAlpha(0.55f), 0, 0, 0, 0, Paper.PillRing.Cut(52, 24));
-        Label label = Line("t", pill, words, 12, ink, new Rect(0, 0, card.Size.X - 44, 23));
+        var pill = Plate("on", card, "Shop/on", 0, 0, 0, 0);
+        var ring = UiKit.Rect("ring", pill, ink.WithAlpha(0.55f), 0, 0, 0, 0, Paper.PillRing.Cut(52, 24));
+        var label = Line("t", pill, words, 12, ink, new Rect(0, 0, card.Size.X - 44, 23));
         float w = UiKit.Width(label, words) + 16;
         UiKit.Place(pill, card.Size.X - 14 - w - 3, y - 3, w + 6, 30);
         UiKit.Fill(ring);
@@ -335,10 +335,10 @@ sealed class ShopCards(ShopPanel shop, ScrollList list)
     /// <summary>All that the card shows so far, but for its paper and its words, turns grey under a padlock.</summary>
     static void LockedPicture(CanvasRect card, Rect box)
     {
-        foreach (Picture picture in card.Node.AllUnder<Picture>(inactiveToo: true).Where(picture => picture.Node.Name != "bg"))
+        foreach (var picture in card.Node.AllUnder<Picture>(inactiveToo: true).Where(picture => picture.Node.Name != "bg"))
             picture.Material = GreyMat;
         float side = 0.55f * MathF.Min(box.Width, box.Height);
-        Picture padlock = Sign("padlock", card, UiKit.Load("Shop/padlock"), box.Centre.X, box.Centre.Y, side, side, LockGrey);
+        var padlock = Sign("padlock", card, UiKit.Load("Shop/padlock"), box.Centre.X, box.Centre.Y, side, side, LockGrey);
         padlock.Outline = new Rim(Colour.White.WithAlpha(0.45f), 1.2f);
     }
 

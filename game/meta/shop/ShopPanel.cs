@@ -139,7 +139,7 @@ public sealed class ShopPanel(GameFlow flow)
 
     internal void Use(Item item)
     {
-        (Action<string> choose, string tip) = item switch
+        (var choose, string tip) = item switch
         {
             Cosmetics.Mat => ((Action<string>)SetMatColor, Lang.T("Shop/New_Mat_Laid_Out", "New mat laid out!")),
             Kit => (SetKit, Lang.T("Shop/New_Tool_Kit_On_The", "New tool kit on the bench!")),

@@ -93,8 +93,8 @@ sealed class ShopScreen
     public void Tip(string text)
     {
         Level.Kill(tip?.Node);
-        Picture plate = UiKit.Rect("tip", Book, UiKit.Rgba(40, 22, 8, UiKit.DarkAlpha(0.88f)), 0, 0, 0, 0, UiKit.Round(12));
-        Label words = UiKit.Txt("t", plate, 17, Colour.Hex(0xFFF3DF), TextAnchor.MiddleCentre, 0, 0, 0, 0);
+        var plate = UiKit.Rect("tip", Book, UiKit.Rgba(40, 22, 8, UiKit.DarkAlpha(0.88f)), 0, 0, 0, 0, UiKit.Round(12));
+        var words = UiKit.Txt("t", plate, 17, Colour.Hex(0xFFF3DF), TextAnchor.MiddleCentre, 0, 0, 0, 0);
         float width = MathF.Min(UiKit.Width(words, text) + 32, Book.Size.X - 16);
         UiKit.Place(plate, (Book.Size.X - width) / 2, Book.Size.Y - 65, width, 47);
         UiKit.Place(words, 8, 0, width - 16, 47);
@@ -154,7 +154,7 @@ sealed class ShopScreen
         {
             float w = (Page.Size.X - 28 - 8 * keys.Length) / keys.Length + (key == wide ? 8 : 0);
             bool on = key == shop.View;
-            Picture tab = Plate("tab " + key, Page, on ? "Shop/tab_on" : "Shop/tab_off", x - 8, y, w + 16, 60);
+            var tab = Plate("tab " + key, Page, on ? "Shop/tab_on" : "Shop/tab_off", x - 8, y, w + 16, 60);
             TabLabel(tab, key, w, on);
             UiInput.Add(Layer, Box("face", tab, 4, 5, w + 8, 50), on ? null : () => shop.Switch(key), sub: 2);
             row.Add((tab.Rect, key, w));
@@ -175,7 +175,7 @@ sealed class ShopScreen
         var (_, emblem, name) = Array.Find(Tabs, row => row.Key == key);
         string word = name();
         var box = new Rect(14, on ? 7 : 6.5f, w - 12, 44);
-        Label label = on ? Caption(tab, word, 18, BlueLip, box) : Line("t", tab, word, 18, Ink, box);
+        var label = on ? Caption(tab, word, 18, BlueLip, box) : Line("t", tab, word, 18, Ink, box);
         if (UiKit.Width(label, word) > box.Width)
         {
             label.Wrap = true;

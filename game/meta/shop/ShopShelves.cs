@@ -42,7 +42,7 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
     /// <summary>Gives the y at which the cards begin.</summary>
     float Note(string words)
     {
-        Label note = Lines("note", content, words, 14, Sub, 22, 10, width - 4, 17,
+        var note = Lines("note", content, words, 14, Sub, 22, 10, width - 4, 17,
             RtlText.Has(words) ? TextAnchor.UpperRight : TextAnchor.UpperLeft);
         return MathF.Max(note.Rect.Size.Y, 36) + 18;
     }
@@ -67,7 +67,7 @@ sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, fl
     float Rows<T>(T[] things, int columns, float y, Func<T, float, float> heightOf, Action<T, Rect> card)
     {
         float w = (width - Gap * (columns - 1)) / columns;
-        foreach (T[] row in things.Chunk(columns))
+        foreach (var row in things.Chunk(columns))
         {
             float h = row.Max(thing => heightOf(thing, w));
             foreach (var (column, thing) in row.Index())

@@ -35,30 +35,36 @@ public static partial class ModelTxtCodec
     public static Result Encode(Node? root, string? glbPathOrNull, bool asText = false, QE_ModelQuantize? quantize = null, bool verify = true)
     {
         quantize ??= Quantize;
-        Result result = Capture(root, glbPathOrNull, quantize);
-        if (!result.Ok) return result;
+        var result = Capture(root, glbPathOrNull, quantize);
+        if (!result.Ok)
+            return result;
 
         string stage = "encode";
         try
         {
-            if (asText) result.Text = QE_ModelBinary.ToText(result.Model!, quantize);
-            else result.Bytes = QE_ModelBinary.ToBytes(result.Model!, quantize);
+            if (asText)
+                result.Text = QE_ModelBinary.ToText(result.Model!, quantize);
+            else
+                result.Bytes = QE_ModelBinary.ToBytes(result.Model!, quantize);
             stage = "decode";
-            if (verify) result.Error = Check(result.Model!, asText ? Decode(result.Text) : Decode(result.Bytes), quantize, out result.Diff);
+            if (verify)
+                result.Error = Check(result.Model!, asText ? Decode(result.Text) : Decode(result.Bytes), quantize, out result.Diff);
         }
         catch (Exception fault)
         {
             result.Error = $"{stage} failed: {fault.Message}";
         }
-        if (!result.Ok) (result.Text, result.Bytes) = (null, null);
+        if (!result.Ok)
+            (result.Text, result.Bytes) = (null, null);
         return result;
     }
 
     public static Result Capture(Node? root, string? glbPathOrNull, QE_ModelQuantize? quantize = null)
     {
-        if (root is not { Alive: true }) return new Result { Error = "no model" };
+        if (root is not { Alive: true })
+            return new Result { Error = "no model" };
         var result = new Result();
-        QE_ModelGlb? glb = glbPathOrNull == null ? null : TryLoadGlb(glbPathOrNull, result.Warnings);
+        var glb = glbPathOrNull == null ? null : TryLoadGlb(glbPathOrNull, result.Warnings);
         string name = Path.GetFileNameWithoutExtension(glbPathOrNull) ?? root.Name;
         try
         {
@@ -85,8 +91,10 @@ public static partial class ModelTxtCodec
     public static string? Check(QE_ModelData captured, QE_ModelData decoded, QE_ModelQuantize quantize, out QE_ModelDiff diff)
     {
         diff = QE_ModelDiff.Measure(captured, decoded);
-        if (!diff.sameTopology) return "read back differs: " + diff.topologyIssue;
-        if (!diff.sameColors) return "read back differs: vertex colours";
+        if (!diff.sameTopology)
+            return "read back differs: " + diff.topologyIssue;
+        if (!diff.sameColors)
+            return "read back differs: vertex colours";
         if (quantize.preserveVertexCount && diff.vertexCountChanged > 0)
             return $"read back differs: {diff.vertexCountChanged} meshes changed vertex count";
 
@@ -101,7 +109,7 @@ public static partial class ModelTxtCodec
     public static void ClampBrokenUvs(QE_ModelData model, QE_ModelQuantize quantize, List<string>? warnings)
     {
         float limit = QE_ModelBinary.UvStep(quantize.uvTolerance) * (1 << 26);
-        foreach (QE_ModelNode node in model.MeshNodes)
+        foreach (var node in model.MeshNodes)
         {
             Clamp(node.name, "UV0", node.mesh!.uv0);
             Clamp(node.name, "UV1", node.mesh.uv1);
@@ -113,7 +121,8 @@ public static partial class ModelTxtCodec
             float largest = 0;
             foreach (ref float value in uvs)
             {
-                if (Math.Abs(value) <= limit) continue;
+                if (Math.Abs(value) <= limit)
+                    continue;
                 broken++;
                 largest = Math.Max(largest, Math.Abs(value));
                 value = float.IsNaN(value) ? 0 : MathF.CopySign(limit, value);
@@ -140,7 +149,8 @@ public static partial class ModelTxtCodec
         else
         {
             bytes = ReadBackPng(texture, linear);
-            if (bytes == null) return null;
+            if (bytes == null)
+                return null;
             result.TexturesReadBack++;
             if (glb != null)
                 result.Warnings.Add($"texture '{texture.Name}': not matched to an image of the GLB, read back from the GPU as PNG");
@@ -164,11 +174,13 @@ public static partial class ModelTxtCodec
     /// <summary>The image of the file that a texture was made from, by name and size; -1 when that is not certain.</summary>
     public static int FindImage(Texture texture, QE_ModelGlb glb, List<string>? warnings)
     {
-        List<int> named = ImagesNamed(SamplerSuffix.Replace(texture.Name, ""), glb);
-        if (named.Count == 0) return -1;
-        List<int> fitting = named.FindAll(image =>
+        var named = ImagesNamed(SamplerSuffix.Replace(texture.Name, ""), glb);
+        if (named.Count == 0)
+            return -1;
+        var fitting = named.FindAll(image =>
             QE_ModelGlb.SizeOf(glb.ImageBytes(image), out int width, out int height) && (width, height) == (texture.Width, texture.Height));
-        if (fitting is [var first, ..] && fitting.TrueForAll(image => SameBytes(glb.ImageBytes(first), glb.ImageBytes(image)))) return first;
+        if (fitting is [var first, ..] && fitting.TrueForAll(image => SameBytes(glb.ImageBytes(first), glb.ImageBytes(image))))
+            return first;
 
         warnings?.Add(fitting.Count > 0
             ? $"texture '{texture.Name}': {fitting.Count} images of that name and size in the GLB"
@@ -178,9 +190,10 @@ public static partial class ModelTxtCodec
 
     public static byte[]? ReadBackPng(Texture texture, bool linear)
     {
-        if (texture is not RenderTarget && !texture.DropsPixels) return texture.EncodePng();
+        if (texture is not RenderTarget && !texture.DropsPixels)
+            return texture.EncodePng();
         var target = new RenderTarget(texture.Width, texture.Height, linear ? TextureFormat.Rgba8 : TextureFormat.Srgb, depth: false);
-        RenderTarget? before = Gpu.Target;
+        var before = Gpu.Target;
         Texture? copy = null;
         try
         {
@@ -191,7 +204,8 @@ public static partial class ModelTxtCodec
         }
         finally
         {
-            if (before != null) Gpu.SetTarget(before);
+            if (before != null)
+                Gpu.SetTarget(before);
             target.Destroy();
             QE_ModelResources.DestroyAny(copy);
         }
@@ -203,7 +217,8 @@ public static partial class ModelTxtCodec
     static List<int> ImagesNamed(string name, QE_ModelGlb glb)
     {
         List<int> images = [.. Enumerable.Range(0, glb.ImageCount).Where(image => glb.ImageName(image) == name)];
-        if (images.Count > 0 || !int.TryParse(GltfImageName.Match(name).Groups[1].Value, out int number)) return images;
+        if (images.Count > 0 || !int.TryParse(GltfImageName.Match(name).Groups[1].Value, out int number))
+            return images;
         return number < glb.ImageCount && glb.ImageName(number) == "" ? [number] : [];
     }
 

@@ -20,8 +20,10 @@ public static class QE_ModelBase85
         for (int at = 0; at < bytes.Length; at += 4)
         {
             uint value = 0;
-            for (int i = at; i < at + 4; i++) value = value << 8 | (i < bytes.Length ? bytes[i] : 0u);
-            for (int i = 4; i >= 0; i--, value /= 85) digits[i] = Alphabet[(int)(value % 85)];
+            for (int i = at; i < at + 4; i++)
+                value = value << 8 | (i < bytes.Length ? bytes[i] : 0u);
+            for (int i = 4; i >= 0; i--, value /= 85)
+                digits[i] = Alphabet[(int)(value % 85)];
             text.Append(digits);
         }
         return text.ToString();
@@ -29,16 +31,19 @@ public static class QE_ModelBase85
 
     public static byte[] Decode(string text)
     {
-        if (!IsEncoded(text) || text.Length < 2) throw Bad("missing the leading marker.");
+        if (!IsEncoded(text) || text.Length < 2)
+            throw Bad("missing the leading marker.");
         int pad = text[1] - '0';
         int groups = (text.Length - 2) / 5;
-        if (pad is < 0 or > 3 || (text.Length - 2) % 5 != 0 || 4 * groups < pad) throw Bad("wrong length.");
+        if (pad is < 0 or > 3 || (text.Length - 2) % 5 != 0 || 4 * groups < pad)
+            throw Bad("wrong length.");
 
-        var bytes = new byte[4 * groups - pad];
+        byte[] bytes = new byte[4 * groups - pad];
         for (int group = 0; group < groups; group++)
         {
             uint value = ValueOf(text.AsSpan(2 + 5 * group, 5));
-            for (int i = 0; i < 4 && 4 * group + i < bytes.Length; i++) bytes[4 * group + i] = (byte)(value >> 24 - 8 * i);
+            for (int i = 0; i < 4 && 4 * group + i < bytes.Length; i++)
+                bytes[4 * group + i] = (byte)(value >> 24 - 8 * i);
         }
         return bytes;
     }
@@ -48,7 +53,8 @@ public static class QE_ModelBase85
         long value = 0;
         foreach (char digit in group)
         {
-            if (digit >= Values.Length || Values[digit] < 0) throw Bad($"unexpected character '{digit}'.");
+            if (digit >= Values.Length || Values[digit] < 0)
+                throw Bad($"unexpected character '{digit}'.");
             value = value * 85 + Values[digit];
         }
         return value <= uint.MaxValue ? (uint)value : throw Bad("block over 32 bits.");

@@ -17,8 +17,10 @@ public static partial class QE_ModelBinary
         public void Need(int extra)
         {
             long size = buffer.Length;
-            while (size < (long)Length + extra) size *= 2;
-            if (size > buffer.Length) Array.Resize(ref buffer, (int)Math.Min(size, Array.MaxLength));
+            while (size < (long)Length + extra)
+                size *= 2;
+            if (size > buffer.Length)
+                Array.Resize(ref buffer, (int)Math.Min(size, Array.MaxLength));
         }
 
         public void Byte(int value)
@@ -30,13 +32,15 @@ public static partial class QE_ModelBinary
         public void Var(int value)
         {
             ArgumentOutOfRangeException.ThrowIfNegative(value);
-            for (; value >= 0x80; value >>= 7) Byte(value | 0x80);
+            for (; value >= 0x80; value >>= 7)
+                Byte(value | 0x80);
             Byte(value);
         }
 
         public void Zig(long value)
         {
-            if (value is < -ZigRange or >= ZigRange) throw new ArgumentOutOfRangeException(nameof(value));
+            if (value is < -ZigRange or >= ZigRange)
+                throw new ArgumentOutOfRangeException(nameof(value));
             Var((int)(value << 1 ^ value >> 63));
         }
 
@@ -49,7 +53,8 @@ public static partial class QE_ModelBinary
 
         public void Floats(float[] values, int count)
         {
-            for (int i = 0; i < count; i++) Float(values[i]);
+            for (int i = 0; i < count; i++)
+                Float(values[i]);
         }
 
         public void Bytes(ReadOnlySpan<byte> bytes)
@@ -80,7 +85,8 @@ public static partial class QE_ModelBinary
         /// <summary>Refuses a count of values, each at least a byte long, before anything is allocated for them.</summary>
         public void Expect(long count)
         {
-            if (count > end - at) throw Bad("read past the end.");
+            if (count > end - at)
+                throw Bad("read past the end.");
         }
 
         public byte Byte() => at < end ? buffer[at++] : throw Bad("read past the end.");
@@ -92,7 +98,8 @@ public static partial class QE_ModelBinary
             {
                 byte next = Byte();
                 value |= (next & 0x7F) << shift;
-                if (next < 0x80) return value >= 0 ? value : throw Bad("negative varint.");
+                if (next < 0x80)
+                    return value >= 0 ? value : throw Bad("negative varint.");
             }
             throw Bad("varint too long.");
         }
@@ -113,8 +120,9 @@ public static partial class QE_ModelBinary
 
         public float[] Floats(int count)
         {
-            var values = new float[count];
-            for (int i = 0; i < count; i++) values[i] = Float();
+            float[] values = new float[count];
+            for (int i = 0; i < count; i++)
+                values[i] = Float();
             return values;
         }
 
@@ -124,7 +132,8 @@ public static partial class QE_ModelBinary
 
         ReadOnlySpan<byte> Take(int size, string complaint)
         {
-            if (size > end - at) throw Bad(complaint);
+            if (size > end - at)
+                throw Bad(complaint);
             at += size;
             return buffer.AsSpan(at - size, size);
         }
@@ -136,6 +145,7 @@ public static partial class QE_ModelBinary
 
     static void AppendAll(Writer[] streams, Writer[] parts)
     {
-        for (int i = 0; i < StreamCount; i++) streams[i].Append(parts[i]);
+        for (int i = 0; i < StreamCount; i++)
+            streams[i].Append(parts[i]);
     }
 }

@@ -12,7 +12,8 @@ public static partial class QE_ModelBinary
 
     public static float PowerOfTwoAtMost(double value)
     {
-        if (!double.IsFinite(value) || value <= 0) return 1;
+        if (!double.IsFinite(value) || value <= 0)
+            return 1;
         double power = Math.Pow(2, Math.Floor(Math.Log(value) / Math.Log(2)));
         return (float)(value < power ? power / 2 : power);
     }
@@ -34,10 +35,10 @@ public static partial class QE_ModelBinary
     /// <summary>The longest side of the model's box, in the root's space.</summary>
     public static double Extent(QE_ModelData model)
     {
-        QE_ModelAffine[] toRoot = QE_ModelAffine.NodeToRoot(model);
+        var toRoot = QE_ModelAffine.NodeToRoot(model);
         double[] min = [double.MaxValue, double.MaxValue, double.MaxValue];
         double[] max = [double.MinValue, double.MinValue, double.MinValue];
-        var point = new double[3];
+        double[] point = new double[3];
         for (int i = 0; i < toRoot.Length; i++)
         {
             float[] vertices = model.nodes[i].mesh?.vertices ?? [];
@@ -57,10 +58,12 @@ public static partial class QE_ModelBinary
     public static (int u, int v) EncodeOctahedral(double x, double y, double z, int bits)
     {
         double length = Math.Abs(x) + Math.Abs(y) + Math.Abs(z);
-        if (length <= 1e-12) (x, y, z, length) = (0, 0, 1, 1);
+        if (length <= 1e-12)
+            (x, y, z, length) = (0, 0, 1, 1);
         x /= length;
         y /= length;
-        if (z / length < 0) (x, y) = ((1 - Math.Abs(y)) * (x >= 0 ? 1 : -1), (1 - Math.Abs(x)) * (y >= 0 ? 1 : -1));
+        if (z / length < 0)
+            (x, y) = ((1 - Math.Abs(y)) * (x >= 0 ? 1 : -1), (1 - Math.Abs(x)) * (y >= 0 ? 1 : -1));
         int top = (1 << bits) - 1;
         return ((int)Round((x * 0.5 + 0.5) * top), (int)Round((y * 0.5 + 0.5) * top));
     }
@@ -75,7 +78,8 @@ public static partial class QE_ModelBinary
         x = x >= 0 ? x - fold : x + fold;
         y = y >= 0 ? y - fold : y + fold;
         double length = Math.Sqrt(z * z + (x * x + y * y));
-        if (length <= 1e-12) length = 1;
+        if (length <= 1e-12)
+            length = 1;
         return new((float)(x / length), (float)(y / length), (float)(z / length));
     }
 
@@ -83,7 +87,8 @@ public static partial class QE_ModelBinary
     static double Round(double value)
     {
         double whole = Math.Truncate(value);
-        if (Math.Abs(value - whole) == 0.5) return Math.Round(value, MidpointRounding.ToEven);
+        if (Math.Abs(value - whole) == 0.5)
+            return Math.Round(value, MidpointRounding.ToEven);
         return value >= 0 ? Math.Floor(value + 0.5) : Math.Ceiling(value - 0.5);
     }
 
@@ -92,7 +97,7 @@ public static partial class QE_ModelBinary
 
     static long[] Quantize(List<int> order, float[] values, int width, float step)
     {
-        var quantised = new long[order.Count * width];
+        long[] quantised = new long[order.Count * width];
         for (int i = 0; i < quantised.Length; i++)
         {
             double steps = Round((double)values[order[i / width] * width + i % width] / step);
@@ -105,18 +110,19 @@ public static partial class QE_ModelBinary
 
     static float[] Scale(long[] quantised, float step)
     {
-        var values = new float[quantised.Length];
+        float[] values = new float[quantised.Length];
         for (int i = 0; i < values.Length; i++)
         {
             values[i] = (float)(quantised[i] * (double)step);
-            if (!float.IsFinite(values[i])) throw Bad("a coordinate is not a finite number.");
+            if (!float.IsFinite(values[i]))
+                throw Bad("a coordinate is not a finite number.");
         }
         return values;
     }
 
     static int[] NewFilled(int length, int value)
     {
-        var array = new int[length];
+        int[] array = new int[length];
         Array.Fill(array, value);
         return array;
     }

@@ -9,18 +9,19 @@ public static partial class QE_ModelBinary
         Writer[] streams, MeshLibrary library, QE_ModelPart part, QE_ModelData model, QE_ModelQuantize quantize,
         float step, int normalBits, float uvStep)
     {
-        MeshRecord record = Prepare(part, model, quantize, step, normalBits, uvStep);
-        Writer[] plain = WritePlain(record, part);
-        Writer[]? copy = quantize.reuseCopies ? TryWriteCopy(library, record, part) : null;
+        var record = Prepare(part, model, quantize, step, normalBits, uvStep);
+        var plain = WritePlain(record, part);
+        var copy = quantize.reuseCopies ? TryWriteCopy(library, record, part) : null;
         AppendAll(streams, copy != null && TotalLength(copy) < TotalLength(plain) ? copy : plain);
         library.Add(record);
     }
 
     static QE_ModelPart ReadMesh(Reader[] streams, MeshLibrary library, int normalBits, float uvStep, int materialCount)
     {
-        Reader structure = streams[StreamStructure];
+        var structure = streams[StreamStructure];
         var record = new MeshRecord { flags = structure.Byte(), normalBits = normalBits };
-        if (record.flags > AllChannels) throw Bad("unknown channel flags.");
+        if (record.flags > AllChannels)
+            throw Bad("unknown channel flags.");
         record.step = structure.Float();
         int[] materials = structure.Byte() switch
         {
@@ -34,7 +35,7 @@ public static partial class QE_ModelBinary
 
     static Writer[] BeginMesh(MeshRecord record, int mode)
     {
-        Writer[] streams = NewStreams(256);
+        var streams = NewStreams(256);
         streams[StreamStructure].Byte(record.flags);
         streams[StreamStructure].Float(record.step);
         streams[StreamStructure].Byte(mode);
@@ -43,11 +44,12 @@ public static partial class QE_ModelBinary
 
     static Writer[] WritePlain(MeshRecord record, QE_ModelPart part)
     {
-        Writer[] streams = BeginMesh(record, ModePlain);
+        var streams = BeginMesh(record, ModePlain);
         WriteCounts(streams[StreamStructure], record, part);
 
         var recent = new RecentVertices();
-        foreach (int vertex in record.corners) streams[StreamIndices].Var(recent.Encode(vertex));
+        foreach (int vertex in record.corners)
+            streams[StreamIndices].Var(recent.Encode(vertex));
         WriteVertexPositions(streams[StreamVertexPositions], record);
 
         int[] positionCorners = PositionCorners(record.corners, record.vertexPosition);
@@ -75,9 +77,12 @@ public static partial class QE_ModelBinary
             int[] normals = record.normals = new int[2 * record.count];
             NormalPrediction(record, positionCorners, (at, predicted) => normals[at] = predicted + streams[NormalStreams[at % 2]].Zig());
         }
-        if (Has(record.flags, HasUv0)) record.uv0 = DecodeAttribute(streams, Uv0Streams, record);
-        if (Has(record.flags, HasUv1)) record.uv1 = DecodeAttribute(streams, Uv1Streams, record);
-        if (Has(record.flags, HasColors)) record.colors = DecodeAttribute(streams, ColorStreams, record);
+        if (Has(record.flags, HasUv0))
+            record.uv0 = DecodeAttribute(streams, Uv0Streams, record);
+        if (Has(record.flags, HasUv1))
+            record.uv1 = DecodeAttribute(streams, Uv1Streams, record);
+        if (Has(record.flags, HasColors))
+            record.colors = DecodeAttribute(streams, ColorStreams, record);
         return materials;
     }
 
@@ -87,7 +92,7 @@ public static partial class QE_ModelBinary
         structure.Var(record.positionCount);
         structure.Var(record.unused);
         structure.Var(part.submeshes.Count);
-        foreach (QE_ModelSubmesh submesh in part.submeshes)
+        foreach (var submesh in part.submeshes)
         {
             structure.Var(submesh.materialIndex);
             structure.Var(submesh.indices.Length);
@@ -98,21 +103,24 @@ public static partial class QE_ModelBinary
     {
         record.count = structure.Count(MaxVertexCount);
         record.positionCount = structure.Count(MaxVertexCount);
-        if (record.positionCount > record.count) throw Bad("more positions than vertices.");
+        if (record.positionCount > record.count)
+            throw Bad("more positions than vertices.");
         record.unused = structure.Count(record.count);
 
         int submeshCount = structure.Count(MaxListCount);
         structure.Expect(2L * submeshCount);
-        var materials = new int[submeshCount];
+        int[] materials = new int[submeshCount];
         record.submeshLengths = new int[submeshCount];
         int total = 0;
         for (int i = 0; i < submeshCount; i++)
         {
             materials[i] = ReadMaterialIndex(structure, materialCount);
             int length = record.submeshLengths[i] = structure.Count(MaxIndexCount);
-            if (length % 3 != 0) throw Bad("submesh is not triangles.");
+            if (length % 3 != 0)
+                throw Bad("submesh is not triangles.");
             total += length;
-            if (total > MaxIndexCount) throw Bad("too many indices.");
+            if (total > MaxIndexCount)
+                throw Bad("too many indices.");
         }
         return materials;
     }
@@ -126,9 +134,11 @@ public static partial class QE_ModelBinary
         foreach (ref int corner in record.corners.AsSpan())
         {
             corner = recent.Decode(codes.Var());
-            if ((uint)corner >= record.count) throw Bad("index outside the vertices.");
+            if ((uint)corner >= record.count)
+                throw Bad("index outside the vertices.");
         }
-        if (recent.HighWater != record.count - record.unused) throw Bad("used vertex count mismatch.");
+        if (recent.HighWater != record.count - record.unused)
+            throw Bad("used vertex count mismatch.");
     }
 
     // A vertex names its position by how far it lies behind the next new one.
@@ -138,7 +148,8 @@ public static partial class QE_ModelBinary
         foreach (int position in record.vertexPosition)
         {
             codes.Var(next - position);
-            if (position == next) next++;
+            if (position == next)
+                next++;
         }
     }
 
@@ -150,10 +161,13 @@ public static partial class QE_ModelBinary
         foreach (ref int position in record.vertexPosition.AsSpan())
         {
             position = next - codes.Var();
-            if ((uint)position >= record.positionCount) throw Bad("vertex points at a position outside the table.");
-            if (position == next) next++;
+            if ((uint)position >= record.positionCount)
+                throw Bad("vertex points at a position outside the table.");
+            if (position == next)
+                next++;
         }
-        if (next != record.positionCount) throw Bad("position count mismatch.");
+        if (next != record.positionCount)
+            throw Bad("position count mismatch.");
     }
 
     static int[] PositionCorners(int[] corners, int[] vertexPosition) => Array.ConvertAll(corners, vertex => vertexPosition[vertex]);
@@ -167,7 +181,8 @@ public static partial class QE_ModelBinary
     // Colours mostly agree where vertices share a position, and UVs mostly don't: both ways are tried.
     static void EncodeAttribute(Writer[] streams, int[] streamOf, MeshRecord record, long[]? values)
     {
-        if (values == null) return;
+        if (values == null)
+            return;
         Writer[] plain = NewStreams(256), byPosition = NewStreams(256);
         EncodeParallelogram(plain, streamOf, new(values, streamOf.Length), record.corners);
         EncodeParallelogram(byPosition, streamOf, new(values, streamOf.Length, record), record.corners);
@@ -179,9 +194,10 @@ public static partial class QE_ModelBinary
     static long[] DecodeAttribute(Reader[] streams, int[] streamOf, MeshRecord record)
     {
         int mode = streams[StreamStructure].Byte();
-        if (mode > PredictByPosition) throw Bad("wrong prediction mode.");
+        if (mode > PredictByPosition)
+            throw Bad("wrong prediction mode.");
         streams[streamOf[0]].Expect((long)record.count * streamOf.Length);
-        var values = new long[record.count * streamOf.Length];
+        long[] values = new long[record.count * streamOf.Length];
         DecodeParallelogram(streams, streamOf, new(values, streamOf.Length, mode == PredictByPosition ? record : null), record.corners);
         return values;
     }
@@ -202,7 +218,7 @@ public static partial class QE_ModelBinary
     static int[] PredictWeldedNormals(MeshRecord record, int[] positionCorners)
     {
         long[] p = record.positions;
-        var sums = new long[p.Length];
+        long[] sums = new long[p.Length];
         for (int first = 0; first + 2 < positionCorners.Length; first += 3)
         {
             (int a, int b, int c) = (3 * positionCorners[first], 3 * positionCorners[first + 1], 3 * positionCorners[first + 2]);
@@ -221,7 +237,8 @@ public static partial class QE_ModelBinary
         {
             (double x, double y, double z) = (sums[3 * i], sums[3 * i + 1], sums[3 * i + 2]);
             double length = Math.Sqrt(x * x + y * y + z * z);
-            if (length == 0) continue;
+            if (length == 0)
+                continue;
             (normals[2 * i], normals[2 * i + 1]) =
                 EncodeOctahedral((float)(x / length), (float)(y / length), (float)(z / length), record.normalBits);
         }

@@ -18,7 +18,8 @@ public static partial class QE_ModelBinary
         {
             int place = PlaceOf(vertex);
             int code = vertex == HighWater ? 0 : place >= 0 ? place + 1 : HighWater - vertex + RecentVertexCount;
-            if (code == 0) HighWater++;
+            if (code == 0)
+                HighWater++;
             Touch(vertex);
             return code;
         }
@@ -32,7 +33,8 @@ public static partial class QE_ModelBinary
                 <= RecentVertexCount => code <= filled ? recent[code - 1] : -1,
                 _ => HighWater - code + RecentVertexCount,
             };
-            if (vertex >= 0) Touch(vertex);
+            if (vertex >= 0)
+                Touch(vertex);
             return vertex;
         }
 
@@ -72,17 +74,22 @@ public static partial class QE_ModelBinary
             for (int first = 0; first + 2 < corners.Length; first += 3)
             {
                 (int a, int b, int c) = (corners[first], corners[first + 1], corners[first + 2]);
-                if (!known[a]) Code(a, b, c, edges, code);
-                if (!known[b]) Code(b, c, a, edges, code);
-                if (!known[c]) Code(c, a, b, edges, code);
-                if (a == b || b == c || c == a) continue;
+                if (!known[a])
+                    Code(a, b, c, edges, code);
+                if (!known[b])
+                    Code(b, c, a, edges, code);
+                if (!known[c])
+                    Code(c, a, b, edges, code);
+                if (a == b || b == c || c == a)
+                    continue;
                 edges.Add(a, b, first + 2);
                 edges.Add(b, c, first);
                 edges.Add(c, a, first + 1);
             }
             for (int lone = 0; lone < known.Length; lone++)
             {
-                if (!known[lone]) Code(lone, lone, lone, edges, code);
+                if (!known[lone])
+                    Code(lone, lone, lone, edges, code);
             }
         }
 
@@ -108,7 +115,8 @@ public static partial class QE_ModelBinary
             }
             known[element] = true;
             last = element;
-            if (byPosition != null) lastAtPosition[byPosition.vertexPosition[element]] = element;
+            if (byPosition != null)
+                lastAtPosition[byPosition.vertexPosition[element]] = element;
         }
     }
 
@@ -135,7 +143,8 @@ public static partial class QE_ModelBinary
             {
                 int first = corner - corner % 3;
                 (int p, int q) = (corners[first + (corner + 1) % 3], corners[first + (corner + 2) % 3]);
-                if ((p == a && q == b) || (p == b && q == a)) return corners[corner];
+                if ((p == a && q == b) || (p == b && q == a))
+                    return corners[corner];
             }
             return -1;
         }

@@ -7,11 +7,12 @@ public static partial class QE_ModelBinary
     /// <exception cref="FormatException">Anything is wrong with the blob.</exception>
     public static QE_ModelData Read(byte[] blob)
     {
-        Reader[] streams = OpenStreams(blob);
-        Reader structure = streams[StreamStructure];
+        var streams = OpenStreams(blob);
+        var structure = streams[StreamStructure];
         var model = new QE_ModelData { name = structure.Text(MaxNameLength) };
         int normalBits = structure.Byte();
-        if (normalBits is < MinNormalBits or > MaxNormalBits) throw Bad($"wrong normalBits {normalBits}.");
+        if (normalBits is < MinNormalBits or > MaxNormalBits)
+            throw Bad($"wrong normalBits {normalBits}.");
         float uvStep = structure.Float();
         ReadTextures(streams, model);
         ReadMaterials(structure, model);
@@ -21,18 +22,22 @@ public static partial class QE_ModelBinary
 
     static Reader[] OpenStreams(byte[] blob)
     {
-        if (!IsBinary(blob)) throw Bad("wrong magic.");
-        if (blob[3] != Version) throw Bad($"cannot read version {blob[3]} (this reader is version {Version}): encode the model again.");
+        if (!IsBinary(blob))
+            throw Bad("wrong magic.");
+        if (blob[3] != Version)
+            throw Bad($"cannot read version {blob[3]} (this reader is version {Version}): encode the model again.");
 
         var header = new Reader(blob, 4, blob.Length);
-        if (header.Var() != StreamCount) throw Bad("wrong stream count.");
+        if (header.Var() != StreamCount)
+            throw Bad("wrong stream count.");
         int[] lengths = [.. Enumerable.Range(0, StreamCount).Select(_ => header.Var())];
 
         var streams = new Reader[StreamCount];
         int at = header.Position;
         for (int i = 0; i < StreamCount; i++)
         {
-            if (lengths[i] > blob.Length - at) throw Bad("stream past the end of the blob.");
+            if (lengths[i] > blob.Length - at)
+                throw Bad("stream past the end of the blob.");
             streams[i] = new Reader(blob, at, at + lengths[i]);
             at += lengths[i];
         }
@@ -41,7 +46,7 @@ public static partial class QE_ModelBinary
 
     static void ReadTextures(Reader[] streams, QE_ModelData model)
     {
-        Reader structure = streams[StreamStructure];
+        var structure = streams[StreamStructure];
         for (int left = structure.Count(MaxListCount); left > 0; left--)
         {
             string name = structure.Text(MaxNameLength);
@@ -70,10 +75,12 @@ public static partial class QE_ModelBinary
         {
             string name = structure.Text(MaxNameLength);
             int shader = structure.Byte();
-            if (shader > (int)QE_ModelShader.Clearcoat) throw Bad($"unknown shader {shader}.");
+            if (shader > (int)QE_ModelShader.Clearcoat)
+                throw Bad($"unknown shader {shader}.");
             int flags = structure.Byte();
             int alphaMode = structure.Byte();
-            if (alphaMode > (int)QE_ModelAlpha.Blend) throw Bad($"unknown alpha mode {alphaMode}.");
+            if (alphaMode > (int)QE_ModelAlpha.Blend)
+                throw Bad($"unknown alpha mode {alphaMode}.");
             model.materials.Add(new QE_ModelMaterial
             {
                 name = name,
@@ -98,18 +105,19 @@ public static partial class QE_ModelBinary
     static QE_ModelTextureSlot ReadSlot(Reader structure, int textureCount)
     {
         int texture = structure.Var();
-        if (texture >= textureCount) throw Bad("texture outside the table.");
+        if (texture >= textureCount)
+            throw Bad("texture outside the table.");
         return new() { texture = texture, texCoord = structure.Byte(), st = structure.Floats(4), rotation = structure.Floats(2) };
     }
 
     static void ReadNodes(Reader[] streams, QE_ModelData model, int normalBits, float uvStep)
     {
-        Reader structure = streams[StreamStructure];
+        var structure = streams[StreamStructure];
         var library = new MeshLibrary();
         int count = structure.Count(MaxListCount);
         for (int i = 0; i < count; i++)
         {
-            QE_ModelNode node = ReadNodeHead(structure, i, out int flags);
+            var node = ReadNodeHead(structure, i, out int flags);
             if (Has(flags, NodeMeshShared))
             {
                 node.mesh = ReadShare(structure, model, i, flags);
@@ -128,12 +136,16 @@ public static partial class QE_ModelBinary
     static QE_ModelNode ReadNodeHead(Reader structure, int index, out int flags)
     {
         var node = new QE_ModelNode { name = structure.Text(MaxNameLength), parent = structure.Var() - 1 };
-        if (!IsParentInOrder(index, node.parent)) throw Bad($"node {index} has a wrong parent.");
+        if (!IsParentInOrder(index, node.parent))
+            throw Bad($"node {index} has a wrong parent.");
         flags = structure.Byte();
         node.active = !Has(flags, NodeInactive);
-        if (Has(flags, NodeHasPosition)) node.position = structure.Floats(3);
-        if (Has(flags, NodeHasRotation)) node.rotation = structure.Floats(4);
-        if (Has(flags, NodeHasScale)) node.scale = structure.Floats(3);
+        if (Has(flags, NodeHasPosition))
+            node.position = structure.Floats(3);
+        if (Has(flags, NodeHasRotation))
+            node.rotation = structure.Floats(4);
+        if (Has(flags, NodeHasScale))
+            node.scale = structure.Floats(3);
         return node;
     }
 
@@ -147,8 +159,9 @@ public static partial class QE_ModelBinary
 
     static int[] ReadMaterialIndices(Reader structure, int count, int materialCount)
     {
-        var materials = new int[count];
-        for (int i = 0; i < count; i++) materials[i] = ReadMaterialIndex(structure, materialCount);
+        int[] materials = new int[count];
+        for (int i = 0; i < count; i++)
+            materials[i] = ReadMaterialIndex(structure, materialCount);
         return materials;
     }
 

@@ -42,13 +42,18 @@ public static partial class QE_ModelBinary
     {
         var record = new MeshRecord { step = step, normalBits = normalBits, flags = ChannelsOf(part, model, quantize) };
         GatherCorners(record, part, model);
-        List<int> order = Renumber(record, part.VertexCount, quantize.preserveVertexCount);
+        var order = Renumber(record, part.VertexCount, quantize.preserveVertexCount);
         Weld(record, Quantize(order, part.vertices ?? [], 3, step));
-        if (Has(record.flags, HasNormals)) record.normals = EncodeNormals(order, part.normals!, normalBits);
-        if (Has(record.flags, HasUv0)) record.uv0 = Quantize(order, part.uv0!, 2, uvStep);
-        if (Has(record.flags, HasUv1)) record.uv1 = Quantize(order, part.uv1!, 2, uvStep);
-        if (Has(record.flags, HasColors)) record.colors = [.. Compact(part.colors, 4, order)!.Select(value => (long)value)];
-        if (!quantize.preserveVertexCount) MergeIdenticalVertices(record);
+        if (Has(record.flags, HasNormals))
+            record.normals = EncodeNormals(order, part.normals!, normalBits);
+        if (Has(record.flags, HasUv0))
+            record.uv0 = Quantize(order, part.uv0!, 2, uvStep);
+        if (Has(record.flags, HasUv1))
+            record.uv1 = Quantize(order, part.uv1!, 2, uvStep);
+        if (Has(record.flags, HasColors))
+            record.colors = [.. Compact(part.colors, 4, order)!.Select(value => (long)value)];
+        if (!quantize.preserveVertexCount)
+            MergeIdenticalVertices(record);
         return record;
     }
 
@@ -65,13 +70,15 @@ public static partial class QE_ModelBinary
 
     static void GatherCorners(MeshRecord record, QE_ModelPart part, QE_ModelData model)
     {
-        foreach (QE_ModelSubmesh submesh in part.submeshes)
+        foreach (var submesh in part.submeshes)
         {
             ValidateMaterialIndex(submesh, model);
-            if (submesh.indices.Length % 3 != 0) throw Unwritable("submesh is not triangles.");
+            if (submesh.indices.Length % 3 != 0)
+                throw Unwritable("submesh is not triangles.");
             foreach (int index in submesh.indices)
             {
-                if ((uint)index >= part.VertexCount) throw Unwritable($"index {index} outside {part.VertexCount} vertices.");
+                if ((uint)index >= part.VertexCount)
+                    throw Unwritable($"index {index} outside {part.VertexCount} vertices.");
             }
         }
         record.submeshLengths = [.. part.submeshes.Select(submesh => submesh.indices.Length)];
@@ -93,7 +100,8 @@ public static partial class QE_ModelBinary
             corner = newNumber[corner];
         }
         int used = order.Count;
-        if (keepUnused) order.AddRange(Enumerable.Range(0, vertexCount).Where(old => newNumber[old] < 0));
+        if (keepUnused)
+            order.AddRange(Enumerable.Range(0, vertexCount).Where(old => newNumber[old] < 0));
         record.count = order.Count;
         record.unused = order.Count - used;
         return order;
@@ -108,7 +116,8 @@ public static partial class QE_ModelBinary
         {
             ReadOnlySpan<long> point = coordinates.AsSpan(3 * vertex, 3);
             var key = (point[0], point[1], point[2]);
-            if (indexOf.TryAdd(key, indexOf.Count)) positions.AddRange(point);
+            if (indexOf.TryAdd(key, indexOf.Count))
+                positions.AddRange(point);
             record.vertexPosition[vertex] = indexOf[key];
         }
         record.positions = [.. positions];
@@ -117,7 +126,7 @@ public static partial class QE_ModelBinary
 
     static int[] EncodeNormals(List<int> order, float[] normals, int bits)
     {
-        var coded = new int[2 * order.Count];
+        int[] coded = new int[2 * order.Count];
         for (int vertex = 0; vertex < order.Count; vertex++)
         {
             int at = 3 * order[vertex];
@@ -132,9 +141,11 @@ public static partial class QE_ModelBinary
         var kept = new List<int>();
         for (int vertex = 0; vertex < record.count; vertex++)
         {
-            if (numberOf.TryAdd(vertex, kept.Count)) kept.Add(vertex);
+            if (numberOf.TryAdd(vertex, kept.Count))
+                kept.Add(vertex);
         }
-        if (kept.Count == record.count) return;
+        if (kept.Count == record.count)
+            return;
 
         record.corners = Array.ConvertAll(record.corners, vertex => numberOf[vertex]);
         record.vertexPosition = Compact(record.vertexPosition, 1, kept)!;
@@ -148,9 +159,11 @@ public static partial class QE_ModelBinary
     /// <summary>The elements of a channel that <paramref name="picks"/> names, in that order.</summary>
     static T[]? Compact<T>(T[]? channel, int width, IReadOnlyList<int> picks)
     {
-        if (channel == null) return null;
+        if (channel == null)
+            return null;
         var picked = new T[picks.Count * width];
-        for (int i = 0; i < picks.Count; i++) channel.AsSpan(picks[i] * width, width).CopyTo(picked.AsSpan(i * width));
+        for (int i = 0; i < picks.Count; i++)
+            channel.AsSpan(picks[i] * width, width).CopyTo(picked.AsSpan(i * width));
         return picked;
     }
 
@@ -176,7 +189,7 @@ public static partial class QE_ModelBinary
 
     static float[] DecodeNormals(int[] coded, int bits)
     {
-        var normals = new float[coded.Length / 2 * 3];
+        float[] normals = new float[coded.Length / 2 * 3];
         for (int vertex = 0; 2 * vertex < coded.Length; vertex++)
             DecodeOctahedral(coded[2 * vertex], coded[2 * vertex + 1], bits).CopyTo(normals, 3 * vertex);
         return normals;

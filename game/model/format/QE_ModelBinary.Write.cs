@@ -12,8 +12,8 @@ public static partial class QE_ModelBinary
 
         int normalBits = Math.Clamp(quantize.normalBits, MinNormalBits, MaxNormalBits);
         float uvStep = UvStep(quantize.uvTolerance);
-        Writer[] streams = NewStreams(4096);
-        Writer structure = streams[StreamStructure];
+        var streams = NewStreams(4096);
+        var structure = streams[StreamStructure];
         structure.Text(model.name);
         structure.Byte(normalBits);
         structure.Float(uvStep);
@@ -25,7 +25,8 @@ public static partial class QE_ModelBinary
 
     static void ValidateNodes(QE_ModelData model)
     {
-        if (model.nodes.Count == 0) throw Unwritable("the model has no node.");
+        if (model.nodes.Count == 0)
+            throw Unwritable("the model has no node.");
         for (int i = 0; i < model.nodes.Count; i++)
         {
             int parent = model.nodes[i].parent;
@@ -41,19 +42,22 @@ public static partial class QE_ModelBinary
         var blob = new Writer(65536);
         blob.Bytes([Magic0, Magic1, Magic2, Version]);
         blob.Var(StreamCount);
-        foreach (Writer stream in streams) blob.Var(stream.Length);
-        foreach (Writer stream in streams) blob.Append(stream);
+        foreach (var stream in streams)
+            blob.Var(stream.Length);
+        foreach (var stream in streams)
+            blob.Append(stream);
         return blob.ToArray();
     }
 
     static void WriteTextures(Writer[] streams, QE_ModelData model)
     {
-        Writer structure = streams[StreamStructure];
+        var structure = streams[StreamStructure];
         structure.Var(model.textures.Count);
-        foreach (QE_ModelTexture texture in model.textures)
+        foreach (var texture in model.textures)
         {
             byte[] image = texture.bytes ?? [];
-            if (image.Length > MaxTextureBytes) throw Unwritable($"texture '{texture.name}' over {MaxTextureBytes} bytes.");
+            if (image.Length > MaxTextureBytes)
+                throw Unwritable($"texture '{texture.name}' over {MaxTextureBytes} bytes.");
             structure.Text(texture.name);
             structure.Byte((int)texture.format);
             structure.Byte(FlagIf(texture.linear, TextureLinear) | FlagIf(texture.mipmaps, TextureMipmaps));
@@ -68,7 +72,7 @@ public static partial class QE_ModelBinary
     static void WriteMaterials(Writer structure, QE_ModelData model)
     {
         structure.Var(model.materials.Count);
-        foreach (QE_ModelMaterial material in model.materials)
+        foreach (var material in model.materials)
         {
             structure.Text(material.name);
             structure.Byte((int)material.shader);
@@ -89,8 +93,10 @@ public static partial class QE_ModelBinary
 
     static void WriteSlot(Writer structure, QE_ModelTextureSlot? slot, int textureCount)
     {
-        if (slot == null) return;
-        if ((uint)slot.texture >= textureCount) throw Unwritable($"texture slot points at texture {slot.texture}, outside the table.");
+        if (slot == null)
+            return;
+        if ((uint)slot.texture >= textureCount)
+            throw Unwritable($"texture slot points at texture {slot.texture}, outside the table.");
         structure.Var(slot.texture);
         structure.Byte(slot.texCoord);
         structure.Floats(slot.st, 4);
@@ -99,26 +105,28 @@ public static partial class QE_ModelBinary
 
     static void WriteNodes(Writer[] streams, QE_ModelData model, QE_ModelQuantize quantize, int normalBits, float uvStep)
     {
-        Writer structure = streams[StreamStructure];
+        var structure = streams[StreamStructure];
         double rootStep = RootStep(model, quantize.positionTolerance);
-        QE_ModelAffine[] toRoot = QE_ModelAffine.NodeToRoot(model);
+        var toRoot = QE_ModelAffine.NodeToRoot(model);
         var library = new MeshLibrary();
         var writtenBy = new Dictionary<float[], int>();
 
         structure.Var(model.nodes.Count);
         for (int i = 0; i < model.nodes.Count; i++)
         {
-            QE_ModelNode node = model.nodes[i];
+            var node = model.nodes[i];
             int owner = node.mesh?.vertices is { } vertices && !writtenBy.TryAdd(vertices, i) ? writtenBy[vertices] : i;
             int flags = FlagsOf(node, shared: owner != i);
             WriteNodeHead(structure, node, flags);
-            if (node.mesh == null) continue;
+            if (node.mesh == null)
+                continue;
             if (owner != i)
             {
                 WriteShare(structure, model, i, owner);
                 continue;
             }
-            if (Has(flags, NodeMeshNamed)) structure.Text(node.mesh.name);
+            if (Has(flags, NodeMeshNamed))
+                structure.Text(node.mesh.name);
             WriteMesh(streams, library, node.mesh, model, quantize, MeshStep(rootStep, toRoot[i]), normalBits, uvStep);
         }
     }
@@ -138,18 +146,21 @@ public static partial class QE_ModelBinary
         structure.Text(node.name);
         structure.Var(node.parent + 1);
         structure.Byte(flags);
-        if (Has(flags, NodeHasPosition)) structure.Floats(node.position, 3);
-        if (Has(flags, NodeHasRotation)) structure.Floats(node.rotation, 4);
-        if (Has(flags, NodeHasScale)) structure.Floats(node.scale, 3);
+        if (Has(flags, NodeHasPosition))
+            structure.Floats(node.position, 3);
+        if (Has(flags, NodeHasRotation))
+            structure.Floats(node.rotation, 4);
+        if (Has(flags, NodeHasScale))
+            structure.Floats(node.scale, 3);
     }
 
     static void WriteShare(Writer structure, QE_ModelData model, int sharer, int owner)
     {
-        List<QE_ModelSubmesh> submeshes = model.nodes[sharer].mesh!.submeshes;
+        var submeshes = model.nodes[sharer].mesh!.submeshes;
         if (submeshes.Count != model.nodes[owner].mesh!.submeshes.Count)
             throw Unwritable($"node {sharer} shares geometry with other submeshes.");
         structure.Var(sharer - owner);
-        foreach (QE_ModelSubmesh submesh in submeshes)
+        foreach (var submesh in submeshes)
         {
             ValidateMaterialIndex(submesh, model);
             structure.Var(submesh.materialIndex);

@@ -46,14 +46,16 @@ public static partial class QE_ModelBinary
 
     public static QE_ModelData FromBytes(byte[]? compressed)
     {
-        if (compressed is not { Length: > 0 }) throw Bad("empty data.");
+        if (compressed is not { Length: > 0 })
+            throw Bad("empty data.");
         return ReadPacked(() => compressed);
     }
 
     /// <summary>Reads the model text form, or plain Base64.</summary>
     public static QE_ModelData FromText(string? text)
     {
-        if (string.IsNullOrEmpty(text)) throw Bad("empty text.");
+        if (string.IsNullOrEmpty(text))
+            throw Bad("empty text.");
         string trimmed = text.Trim();
         return ReadPacked(() => QE_ModelBase85.IsEncoded(trimmed) ? QE_ModelBase85.Decode(trimmed) : Convert.FromBase64String(trimmed));
     }

@@ -17,7 +17,7 @@ sealed class BannerStrip
         strip = UiKit.NewRect("strip", layer.canvas);
         (strip.AnchorMin, strip.AnchorMax, strip.Pivot) = (Vector2.Zero, Vector2.UnitX, Vector2.Zero);
         UiKit.Fill(UiKit.Rect("paper", strip, Colour.Hex(0xFBF3E1), 0, 0, 0, 0));
-        Picture edge = UiKit.Rect("edge", strip, Colour.Hex(0xE3D3B4), 0, 0, 0, 2);
+        var edge = UiKit.Rect("edge", strip, Colour.Hex(0xE3D3B4), 0, 0, 0, 2);
         (edge.Rect.AnchorMin, edge.Rect.AnchorMax) = (Vector2.UnitY, Vector2.One);
         words = UiKit.Txt("words", strip, 16, Paper.TitleInk, TextAnchor.MiddleCentre, 0, 0, 0, 0);
         UiKit.Fill(words, 16, 0, 16, 0);

@@ -8,7 +8,7 @@ sealed class ConsentSheet : AdSheet
     protected override float Compose()
     {
         PanelKit.Heavy(Words("title", Lang.T("Ads/Consent_Title", "Before you begin"), 26, PanelKit.Ink, 26, 34));
-        Label text = Words("text", Lang.T(
+        var text = Words("text", Lang.T(
             "Ads/Consent_Text",
             "Can ads use data from this device to show you things you might like?\nEither way, the game stays the same."),
             17, Paper.BodyInk, 72, 25);

@@ -11,7 +11,7 @@ sealed class DeveloperPage : AdSheet
     {
         PanelKit.CloseButton(Layer, Card, Width - 48, -20, Close);
         PanelKit.Heavy(Words("title", Title, 24, PanelKit.Ink, 24, 32));
-        Label text = Words("lines", string.Join('\n', Lines), 13, Paper.BodyInk, 68, 19);
+        var text = Words("lines", string.Join('\n', Lines), 13, Paper.BodyInk, 68, 19);
         return 68 + text.Rect.Size.Y + 26;
     }
 

@@ -40,7 +40,7 @@ sealed class BoardPicture
         for (int i = KitMesh.Round(traces * 0.4f); i > 0; i--)
             pads.Add(new Vector2(r() * (bw - 2 * Margin), r() * (bl - 2 * Margin)) + new Vector2(Margin));
         int named = 0;
-        foreach (KitMesh.Capacitor _ in capacitors)
+        foreach (var _ in capacitors)
             capacitorNames.Add(r() < 0.6f ? $"C{++named}" : null);
         for (int i = KitMesh.Round(traces * 0.35f); i > 0; i--)
             SmallParts.Add((new Vector2(r() * (bw - 1.2f), r() * (bl - 1.2f)) + new Vector2(0.6f), r() < 0.5f));
@@ -60,11 +60,11 @@ sealed class BoardPicture
         canvas.Fill(board);
 
         // Below run other traces, but the holes come out where they went in. The lacquer is darker beside the copper.
-        List<List<Vector2>> below = new BoardPicture(bw, bl, seed + 1, [], []).lines;
+        var below = new BoardPicture(bw, bl, seed + 1, [], []).lines;
         List<Vector2>[] all = [.. lines, .. below.Select(line => line.ConvertAll(Below))];
-        foreach (List<Vector2> line in all)
+        foreach (var line in all)
             canvas.StrokeLine(line, 2 * traceWidth, KitMesh.Tone(board, Colour.Black, 0.22f));
-        foreach (List<Vector2> line in all)
+        foreach (var line in all)
             canvas.StrokeLine(line, traceWidth, copper);
         List<(Vector2 At, float Radius)> rings = pads.ConvertAll(pad => (pad, traceWidth * 1.25f));
         if (MathF.Min(bw, bl) > 2.6f)
@@ -78,11 +78,11 @@ sealed class BoardPicture
             Ring(at, radius);
             Ring(Below(at), radius);
         }
-        foreach (KitMesh.Capacitor can in capacitors)
+        foreach (var can in capacitors)
         {
             foreach (int leg in (ReadOnlySpan<int>)[-1, 1])
             {
-                Vector2 joint = Below(new(can.X + bw / 2 + 0.4f * can.R * leg, can.Z + bl / 2));
+                var joint = Below(new(can.X + bw / 2 + 0.4f * can.R * leg, can.Z + bl / 2));
                 canvas.FillCircle(joint.X, joint.Y, MathF.Max(0.06f, 0.3f * can.R), tin);
                 canvas.FillCircle(joint.X - 0.02f, joint.Y - 0.02f, MathF.Max(0.03f, 0.14f * can.R), Colour.White);
             }
@@ -93,7 +93,8 @@ sealed class BoardPicture
             MarkCapacitor(canvas, can, name);
         foreach (var (at, upright) in SmallParts)
             MarkSmallPart(canvas, at, upright);
-        if (bw > 2.5f && bl > 1.2f) Write(canvas, revision, bw - 0.9f, bl - 0.32f);
+        if (bw > 2.5f && bl > 1.2f)
+            Write(canvas, revision, bw - 0.9f, bl - 0.32f);
         foreach (var (i, chip) in chips.Index())
             PrintChip(canvas, chip, i);
         return canvas.ToTexture("kit.board", 8);
@@ -116,22 +117,25 @@ sealed class BoardPicture
         {
             float length = ((int)(r() * 7) + 2) * Grid;
             Vector2 end = Vector2.Clamp(path[^1] + length * ways[way], new(Margin), new(bw - Margin, bl - Margin));
-            if (Vector2.Distance(end, path[^1]) < Grid) break;
+            if (Vector2.Distance(end, path[^1]) < Grid)
+                break;
             path.Add(end);
 
             // Round the corner in two turns of 45°.
             int turn = r() < 0.5f ? 1 : 7;
-            Vector2 jog = end + Grid * ways[(way + turn) % 8];
-            if (jog.X < Margin || jog.Y < Margin || jog.X > bw - Margin || jog.Y > bl - Margin) break;
+            var jog = end + Grid * ways[(way + turn) % 8];
+            if (jog.X < Margin || jog.Y < Margin || jog.X > bw - Margin || jog.Y > bl - Margin)
+                break;
             path.Add(jog);
             way = (way + 2 * turn) % 8;
         }
-        if (path.Count < 2) return;
+        if (path.Count < 2)
+            return;
 
         int count = r() < 0.3f ? (int)(r() * 3) + 2 : 1;
         for (int i = 0; i < count; i++)
         {
-            List<Vector2> line = Beside(path, traceWidth * (i - (count - 1) / 2f) * 2.6f);
+            var line = Beside(path, traceWidth * (i - (count - 1) / 2f) * 2.6f);
             lines.Add(line);
             pads.Add(line[0]);
             pads.Add(line[^1]);
@@ -151,8 +155,8 @@ sealed class BoardPicture
         var line = new List<Vector2>();
         for (int i = 0; i < path.Count; i++)
         {
-            Vector2 before = KitMesh.PcbNormal(path[Math.Max(i, 1) - 1], path[Math.Max(i, 1)]);
-            Vector2 after = i + 1 < path.Count ? KitMesh.PcbNormal(path[i], path[i + 1]) : before;
+            var before = KitMesh.PcbNormal(path[Math.Max(i, 1) - 1], path[Math.Max(i, 1)]);
+            var after = i + 1 < path.Count ? KitMesh.PcbNormal(path[i], path[i + 1]) : before;
             line.Add(path[i] + (before + after) * shift / (Vector2.Dot(before, after) + 1));
         }
         return line;
@@ -189,7 +193,8 @@ sealed class BoardPicture
         float x = can.X + bw / 2, y = can.Z + bl / 2, radius = can.R + 0.08f;
         canvas.StrokeCircle(x, y, radius, lineWidth, silk);
         canvas.FillLeftSegment(x, y, radius, minusSide, silk);
-        if (name != null) Label(canvas, name, x, y + radius + textHeight);
+        if (name != null)
+            Label(canvas, name, x, y + radius + textHeight);
     }
 
     void MarkSmallPart(KitCanvas canvas, Vector2 at, bool upright)
@@ -205,7 +210,8 @@ sealed class BoardPicture
     void Label(KitCanvas canvas, string text, float x, float y)
     {
         float half = KitCanvas.Measure(text, textHeight) / 2;
-        if (x - half < 0.08f || x + half > bw - 0.08f || y - textHeight / 2 < 0.06f || y + textHeight / 2 > bl - 0.06f) return;
+        if (x - half < 0.08f || x + half > bw - 0.08f || y - textHeight / 2 < 0.06f || y + textHeight / 2 > bl - 0.06f)
+            return;
         Write(canvas, text, x, y);
     }
 

@@ -38,7 +38,7 @@ public sealed class KitCanvas
     {
         if ((uint)x >= (uint)W || (uint)y >= (uint)H || !(cov > 0))
             return;
-        ref Colour under = ref px[y * W + x];
+        ref var under = ref px[y * W + x];
         float a = c.A * MathF.Min(cov, 1);
         float left = under.A * (1 - a);
         float alpha = a + left;
@@ -103,7 +103,7 @@ public sealed class KitCanvas
         float corner = MathF.Min(r * MeanScale, MathF.Min(half.X, half.Y));
         SdfBox(middle, half, (u, v) =>
         {
-            Vector2 q = Vector2.Abs(new Vector2(u, v) - middle) - half + new Vector2(corner);
+            var q = Vector2.Abs(new Vector2(u, v) - middle) - half + new Vector2(corner);
             return MathF.Min(MathF.Max(q.X, q.Y), 0) + Vector2.Max(q, Vector2.Zero).Length() - corner;
         }, colour);
     }
@@ -114,7 +114,7 @@ public sealed class KitCanvas
         float band = lw * MeanScale / 2;
         SdfBox(middle, half + new Vector2(band), (u, v) =>
         {
-            Vector2 q = Vector2.Abs(new Vector2(u, v) - middle) - half;
+            var q = Vector2.Abs(new Vector2(u, v) - middle) - half;
             return MathF.Abs(MathF.Max(q.X, q.Y)) - band;
         }, colour);
     }
@@ -150,13 +150,13 @@ public sealed class KitCanvas
         float line = baseline == "middle" ? y + size * capitals / 2 : y;
 
         using var words = new SKPathBuilder();
-        foreach (Glyph glyph in Glyphs(s, weight))
+        foreach (var glyph in Glyphs(s, weight))
         {
-            using SKPath outline = glyph.Outline(size);
+            using var outline = glyph.Outline(size);
             words.AddPath(outline, new SKMatrix(squeeze * sx, 0, pen * sx, 0, sy, line * sy, 0, 0, 1));
             pen += glyph.Advance * size * squeeze;
         }
-        using SKPath path = words.Detach();
+        using var path = words.Detach();
         FillPath(path, colour);
     }
 
@@ -171,14 +171,14 @@ public sealed class KitCanvas
             Anisotropy = aniso,
             DropsPixels = true,
         };
-        Vector4 unseen = Array.Exists(px, pixel => pixel.A <= 0) ? MeanInk() : default;
-        Span<byte> bytes = texture.Edit();
+        var unseen = Array.Exists(px, pixel => pixel.A <= 0) ? MeanInk() : default;
+        var bytes = texture.Edit();
         for (int y = 0; y < H; y++)
         {
             int place = (H - 1 - y) * W * 4;
-            foreach (Colour pixel in px.AsSpan(y * W, W))
+            foreach (var pixel in px.AsSpan(y * W, W))
             {
-                Vector4 value = Vector4.Clamp(pixel.A > 0 ? pixel.Rgba : unseen, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
+                var value = Vector4.Clamp(pixel.A > 0 ? pixel.Rgba : unseen, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
                 for (int channel = 0; channel < 4; channel++)
                     bytes[place + channel] = (byte)value[channel];
                 place += 4;
@@ -190,7 +190,7 @@ public sealed class KitCanvas
     /// <summary>Reads "#rrggbb" and "rgba(r, g, b, a)" with r, g and b to 255 and a to 1; all else is the fallback.</summary>
     public static Colour Css(string? s, Colour fallback)
     {
-        if (RecipeBuilder.ParseHex(s, out Colour hex))
+        if (RecipeBuilder.ParseHex(s, out var hex))
             return hex;
         if (s == null || !s.StartsWith("rgba(", StringComparison.Ordinal) || !s.EndsWith(')'))
             return fallback;
@@ -214,7 +214,7 @@ public sealed class KitCanvas
     Vector4 MeanInk()
     {
         Vector4 sum = default;
-        foreach (Colour pixel in px)
+        foreach (var pixel in px)
             sum += new Vector4(pixel.Rgb * pixel.A, pixel.A);
         return sum.W > 0 ? new Vector4(sum.AsVector3() / sum.W, 0) : default;
     }
@@ -253,7 +253,8 @@ public sealed class KitCanvas
         for (int j = 0; j < line.Length - 1 && d < 0.5f; j++)
         {
             float other = j == own ? nearest : ToStretch(at, line[j], line[j + 1]);
-            if (other < nearest || (other == nearest && j < own)) return 0.5f;
+            if (other < nearest || (other == nearest && j < own))
+                return 0.5f;
         }
         return d;
     }
@@ -262,7 +263,7 @@ public sealed class KitCanvas
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static float ToStretch(Vector2 at, Vector2 a, Vector2 b)
     {
-        Vector2 way = b - a;
+        var way = b - a;
         float length = way.LengthSquared();
         float t = length > 0 ? Maths.Clamp01(Vector2.Dot(at - a, way) / length) : 0;
         return Vector2.DistanceSquared(at, a + t * way);

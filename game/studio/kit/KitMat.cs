@@ -54,7 +54,8 @@ public sealed class KitMat
     {
         for (int alpha = 3; alpha < pixels.Length; alpha += 4)
         {
-            if (pixels[alpha] < byte.MaxValue) return true;
+            if (pixels[alpha] < byte.MaxValue)
+                return true;
         }
         return false;
     }

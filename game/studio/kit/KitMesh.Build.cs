@@ -14,7 +14,8 @@ partial class KitMesh
         {
             string key = m.Key;
             foreach (var (mat, geo) in parts)
-                if (mat.Key == key) return geo;
+                if (mat.Key == key)
+                    return geo;
             var added = new KitGeo();
             parts.Add((m, added));
             return added;

@@ -6,7 +6,8 @@ partial class KitMesh
     public static Func<float> Rng(double seed)
     {
         uint s = (uint)(long)(seed * 2654435761);
-        if (s == 0) s = 1;
+        if (s == 0)
+            s = 1;
         return () =>
         {
             s ^= s << 13;

@@ -57,7 +57,7 @@ partial class KitMesh
         };
 
         /// <summary>0xRRGGBB, written as "#rrggbb".</summary>
-        public int Col(string k, int d) => RecipeBuilder.ParseHex(S(k, null), out Colour colour) ? Hex(colour) : d;
+        public int Col(string k, int d) => RecipeBuilder.ParseHex(S(k, null), out var colour) ? Hex(colour) : d;
 
         public JArray? A(string k) => T(k) as JArray;
 

@@ -42,7 +42,7 @@ partial class KitMesh
     /// <summary>The first [x, y, z] entries of an array; other entries are left out.</summary>
     public static List<Vector3> Points(Ctx c, string k)
     {
-        IEnumerable<JArray> entries = (c.A(k) ?? []).OfType<JArray>().Where(e => e.Count >= 3);
+        var entries = (c.A(k) ?? []).OfType<JArray>().Where(e => e.Count >= 3);
         return [.. entries.Take(MostPoints).Select(e => new Vector3(Num(e[0]), Num(e[1]), Num(e[2])))];
     }
 

@@ -39,7 +39,7 @@ partial class KitMesh
 
         static Vector2 Towards(Vector2 p, (float R, float Y, float) corner, float by)
         {
-            Vector2 way = new Vector2(corner.R, corner.Y) - p;
+            var way = new Vector2(corner.R, corner.Y) - p;
             float length = way.Length();
             return length > 0 ? p + way * MathF.Min(by / length, 0.49f) : p;
         }

@@ -30,8 +30,9 @@ partial class KitMesh
             if (!string.IsNullOrEmpty(bg))
                 canvas.FillRoundRect(1, 1, width - 2, height - 2, MathF.Min(height, width) * 0.18f, KitCanvas.Css(bg, Colour.Black));
             float size = 0.62f * height, most = 0.9f * width, measured = KitCanvas.Measure(shown, size, weight);
-            if (measured > most) size *= most / measured;
-            Colour ink = KitCanvas.Css(color, new(0.91f, 0.89f, 0.85f));
+            if (measured > most)
+                size *= most / measured;
+            var ink = KitCanvas.Css(color, new(0.91f, 0.89f, 0.85f));
             canvas.Text(shown, width / 2f, height / 2f + 0.04f * size, size, ink, weight, "center", "middle");
         }));
     }
@@ -75,7 +76,7 @@ partial class KitMesh
                 }
                 map.Remove(key);
             }
-            Texture made = make();
+            var made = make();
             map[key] = order.AddFirst((key, made));
             while (order.Count > cap)
             {

@@ -34,7 +34,8 @@ public static partial class KitMesh
     /// <param name="slotHex">That slot's colour.</param>
     public static KitShape? Get(string? kind, JObject? p, bool hasSlot, string? slotHex)
     {
-        if (kind == null || !Builders.TryGetValue(kind, out var builder)) return null;
+        if (kind == null || !Builders.TryGetValue(kind, out var builder))
+            return null;
         string parameters = p?.ToString(Formatting.None) ?? "{}";
         string slot = !hasSlot ? "-" : SlotTinted.Contains(kind) && slotHex != null ? slotHex : "slot";
         string key = $"{kind}|{parameters}|{slot}";
@@ -54,8 +55,9 @@ public static partial class KitMesh
             var c = new Ctx(p, slotHex, hasSlot);
             var o = new Build();
             builder(c, o);
-            KitShape shape = o.ToShape("kit." + kind);
-            if (c.notes.Count > 0) shape.warning = $"kit '{kind}': {string.Join("; ", c.notes)}";
+            var shape = o.ToShape("kit." + kind);
+            if (c.notes.Count > 0)
+                shape.warning = $"kit '{kind}': {string.Join("; ", c.notes)}";
             cache[key] = lru.AddFirst((key, shape));
             triangles += shape.mesh.TriangleCount;
             while (lru.Count > MeshCap || triangles > TriangleCap)

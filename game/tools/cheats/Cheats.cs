@@ -50,7 +50,8 @@ public sealed partial class Cheats
     /// <summary>Whether the device of the job with that index is present in this build. Loads nothing.</summary>
     public static bool Playable(int job)
     {
-        if (job < 0 || job >= GameFlow.JobCount) return false;
+        if (job < 0 || job >= GameFlow.JobCount)
+            return false;
         string? key = JobInfo.At(job)?.key;
         return DeviceLoader.HasBundle(key) || GameLevels.BaseOf(key) is not { } model || DeviceLoader.CanLoad(model);
     }
@@ -68,7 +69,7 @@ public sealed partial class Cheats
     public int Neighbour(int d)
     {
         int count = GameFlow.JobCount;
-        IEnumerable<int> jobs = Enumerable.Range(1, Math.Max(0, count)).Select(step => Wrapped(flow.JobIndex + step * d, count));
+        var jobs = Enumerable.Range(1, Math.Max(0, count)).Select(step => Wrapped(flow.JobIndex + step * d, count));
         return jobs.Where(Playable).DefaultIfEmpty(-1).First();
     }
 

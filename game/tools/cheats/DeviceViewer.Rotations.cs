@@ -6,8 +6,10 @@ public sealed partial class DeviceViewer
     /// <summary>How the device lies when its job begins.</summary>
     public static Quaternion StartRotation(DeviceData d)
     {
-        if (UnitRotation(d.startRot) is { } given) return given;
-        if (d.game?.startQuat is [var x, var y, var z, var w]) return Maths.Mirror(new Quaternion(x, y, z, w));
+        if (UnitRotation(d.startRot) is { } given)
+            return given;
+        if (d.game?.startQuat is [var x, var y, var z, var w])
+            return Maths.Mirror(new Quaternion(x, y, z, w));
         return Maths.Euler(0, 0, d.startTurnZ);
     }
 
@@ -21,7 +23,8 @@ public sealed partial class DeviceViewer
 
     static Quaternion? UnitRotation(float[]? numbers)
     {
-        if (numbers is not [var x, var y, var z, var w]) return null;
+        if (numbers is not [var x, var y, var z, var w])
+            return null;
         var rotation = new Quaternion(x, y, z, w);
         return rotation.Length() < float.Epsilon ? Quaternion.Identity : Quaternion.Normalize(rotation);
     }

@@ -34,7 +34,7 @@ public sealed partial class DeviceViewer
         (rect.Position, rect.Size) = (new Vector2(0, 70), new Vector2(300, 120));
         rect.Node.Add(new Picture { Colour = ButtonColour });
         rect.Node.Add(new ViewerButton(rect, onClick));
-        Label caption = MakeText(rect.Node, font, 44, TextAnchor.MiddleCentre);
+        var caption = MakeText(rect.Node, font, 44, TextAnchor.MiddleCentre);
         caption.Text = text;
         return caption;
     }
@@ -62,7 +62,8 @@ public sealed partial class DeviceViewer
 
     void Release(Vector2 position)
     {
-        if (pressed?.Rect.Covers(position) == true) pressed.OnClick();
+        if (pressed?.Rect.Covers(position) == true)
+            pressed.OnClick();
         pressed = null;
     }
 }

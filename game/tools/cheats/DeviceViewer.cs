@@ -52,7 +52,7 @@ public sealed partial class DeviceViewer : Component
     /// <summary>The box round all that is drawn under a node; a point when nothing is.</summary>
     public static Bounds WorldBounds(Node go)
     {
-        Bounds box = go.AllUnder<MeshRenderer>().Aggregate(Bounds.Empty, (all, renderer) => all.With(renderer.Bounds));
+        var box = go.AllUnder<MeshRenderer>().Aggregate(Bounds.Empty, (all, renderer) => all.With(renderer.Bounds));
         return box.IsEmpty ? new Bounds(go.Position, go.Position) : box;
     }
 
@@ -63,12 +63,13 @@ public sealed partial class DeviceViewer : Component
     /// <summary>The index wraps round, in both directions.</summary>
     public void Show(int i)
     {
-        if (catalog is not { Count: > 0 and var count }) return;
+        if (catalog is not { Count: > 0 and var count })
+            return;
         Index = (i % count + count) % count;
-        DeviceCatalog.Entry entry = catalog.entries[Index];
+        var entry = catalog.entries[Index];
         Clear();
-        DeviceData data = Data = DeviceData.Parse(entry.json);
-        JobState? placed = gameLayout && data.game is { devicePos: not null, deviceScale: > 0 } ? data.game : null;
+        var data = Data = DeviceData.Parse(entry.json);
+        var placed = gameLayout && data.game is { devicePos: not null, deviceScale: > 0 } ? data.game : null;
 
         Pivot.LocalRotation = StartRotation(data);
         Pivot.LocalPosition = Vector3.Zero;
@@ -80,8 +81,10 @@ public sealed partial class DeviceViewer : Component
         // Only now: the model's root may itself be the node that is found by the key.
         Current.Name = entry.key + " (glb)";
 
-        if (placed != null) PlaceAsInGame(placed);
-        else PlaceFitted(Current);
+        if (placed != null)
+            PlaceAsInGame(placed);
+        else
+            PlaceFitted(Current);
         ApplyExplode();
         label?.Text = $"Job {data.job} / {count}  ·  {data.name}\n{data.nameVi}  ·  {data.partCount} parts + {data.screwCount} screws";
     }
@@ -94,23 +97,26 @@ public sealed partial class DeviceViewer : Component
 
     public void Clear()
     {
-        while (Pivot.Children.Count > 0) Pivot.Children[^1].DestroyNow();
+        while (Pivot.Children.Count > 0)
+            Pivot.Children[^1].DestroyNow();
         Current = null;
         nodes.Clear();
     }
 
     public void ApplyExplode()
     {
-        foreach (PartNode part in nodes)
+        foreach (var part in nodes)
         {
-            if (part.t.Alive) part.t.LocalPosition = part.home + part.d.OutEngine * (part.dist * explode * (part.d.screw ? ScrewFlight : 1));
+            if (part.t.Alive)
+                part.t.LocalPosition = part.home + part.d.OutEngine * (part.dist * explode * (part.d.screw ? ScrewFlight : 1));
         }
         cam?.FieldOfView = assembledView * (1 + ExplodedWidening * explode);
     }
 
     public void GameCamera()
     {
-        if (cam == null) return;
+        if (cam == null)
+            return;
         cam.FieldOfView = assembledView = cam.Aspect >= 0.62f ? 30 : 38;
         cam.Node.Position = GameEye;
         cam.Node.LookAt(Vector3.Zero);
@@ -119,7 +125,8 @@ public sealed partial class DeviceViewer : Component
     /// <summary>From the game's direction, and just far enough to see the whole device.</summary>
     public void AimCamera()
     {
-        if (cam == null) return;
+        if (cam == null)
+            return;
         cam.FieldOfView = assembledView = 30;
         float width = cam.Aspect > 0 ? cam.Aspect * 1.6f : 0.9f;
         float distance = targetRadius * 1.25f / MathF.Sin(cam.FieldOfView / 2 * Maths.DegToRad) / Math.Min(width, 1);
@@ -129,32 +136,39 @@ public sealed partial class DeviceViewer : Component
 
     protected override void OnStarted()
     {
-        if (buildUi) BuildUi();
+        if (buildUi)
+            BuildUi();
         Show(Maths.Clamp(startJob - 1, 0, (catalog?.Count ?? 0) - 1));
     }
 
     protected override void OnTick()
     {
         FitUi();
-        if (Input.Keyboard(Key.Right).WentDown) Next();
-        if (Input.Keyboard(Key.Left).WentDown) Prev();
-        if (Input.Keyboard(Key.E).WentDown) ToggleExplode();
+        if (Input.Keyboard(Key.Right).WentDown)
+            Next();
+        if (Input.Keyboard(Key.Left).WentDown)
+            Prev();
+        if (Input.Keyboard(Key.E).WentDown)
+            ToggleExplode();
         FollowPointer();
 
         float target = explodeOn ? 1 : 0;
-        if (explode == target) return;
+        if (explode == target)
+            return;
         explode = Maths.MoveTowards(explode, target, ExplodePerSecond * Clock.Delta);
         ApplyExplode();
     }
 
     void FindParts(Node model, DeviceData data)
     {
-        Node? holder = FindDevice(model, data);
-        foreach (PartData part in data.parts)
+        var holder = FindDevice(model, data);
+        foreach (var part in data.parts)
         {
-            if (holder?.Find(part.id) is not { } node) continue;
-            LivePart? live = data.Live(part.id);
-            if (part is { screw: true, scale: > 0 } && live is { scale: > 0 }) node.LocalScale *= live.scale / part.scale;
+            if (holder?.Find(part.id) is not { } node)
+                continue;
+            var live = data.Live(part.id);
+            if (part is { screw: true, scale: > 0 } && live is { scale: > 0 })
+                node.LocalScale *= live.scale / part.scale;
             nodes.Add(new PartNode(node, node.LocalPosition, part, live?.dist ?? part.dist));
         }
     }
@@ -174,7 +188,7 @@ public sealed partial class DeviceViewer : Component
 
     void FollowPointer()
     {
-        (Vector2 position, Button button) = Input.Primary;
+        (var position, var button) = Input.Primary;
         if (button.WentDown)
         {
             dragging = !Press(position);
@@ -182,12 +196,13 @@ public sealed partial class DeviceViewer : Component
         }
         if (dragging && button.Pressed)
         {
-            Vector2 degrees = (position - last) * (DegreesAcrossScreen / Math.Max(Screen.Width, 1));
-            Vector3 right = cam?.Node.Right ?? Vector3.Right;
+            var degrees = (position - last) * (DegreesAcrossScreen / Math.Max(Screen.Width, 1));
+            var right = cam?.Node.Right ?? Vector3.Right;
             Pivot.Rotation = Maths.AngleAxis(-degrees.X, Vector3.Up) * Maths.AngleAxis(degrees.Y, right) * Pivot.Rotation;
             last = position;
         }
-        if (!button.WentUp) return;
+        if (!button.WentUp)
+            return;
         dragging = false;
         Release(position);
     }

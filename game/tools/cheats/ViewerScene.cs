@@ -10,7 +10,7 @@ public static class ViewerScene
     public static DeviceViewer Open()
     {
         Scene.Name = "DeviceViewer";
-        (Camera camera, _) = DeskLight.SetUp();
+        (var camera, _) = DeskLight.SetUp();
         Props.Load("mat")?.LocalScale = new Vector3(MatSide, 1, MatSide);
         return new Node("DeviceViewer").Add(new DeviceViewer
         {
@@ -26,7 +26,8 @@ public static class ViewerScene
         var catalog = new DeviceCatalog { levels = string.Join('\n', GameLevels.Keys) };
         foreach (string key in GameLevels.Keys)
         {
-            if (DeviceLoader.Load(key) is not { template: { } template } device) continue;
+            if (DeviceLoader.Load(key) is not { template: { } template } device)
+                continue;
             string json = Resources.Text($"{DeviceLoader.ModelDir}/{key}.json") ?? JsonConvert.SerializeObject(device.data);
             catalog.entries.Add(new DeviceCatalog.Entry { job = device.data.job, key = key, model = Kept(template), json = json });
         }
@@ -36,8 +37,8 @@ public static class ViewerScene
     /// <summary>A copy with materials of its own: a device that was built from its recipe loses its own to the next.</summary>
     static Node Kept(Node template)
     {
-        Node copy = template.Clone(DeviceLoader.ModelHolder);
-        foreach (MeshRenderer renderer in copy.AllUnder<MeshRenderer>(inactiveToo: true))
+        var copy = template.Clone(DeviceLoader.ModelHolder);
+        foreach (var renderer in copy.AllUnder<MeshRenderer>(inactiveToo: true))
             renderer.Materials = [.. renderer.Materials.Select(material => material == null ? null : new Material(material))];
         return copy;
     }

@@ -39,7 +39,7 @@ public sealed class Fingertip(bool mouse = false)
     public IEnumerator Slide(Func<Vector2> goal, float seconds)
     {
         var from = At;
-        for (var elapsed = 0f; elapsed < seconds;)
+        for (float elapsed = 0f; elapsed < seconds;)
         {
             elapsed += Clock.UnscaledDelta;
             MoveTo(Vector2.Lerp(from, goal(), Maths.Smooth(Maths.Clamp01(elapsed / seconds))));

@@ -94,7 +94,7 @@ public static class Probes
 
     static void Make(GameFlow flow, IEnumerable<ProbeOrder> orders)
     {
-        foreach (ProbeOrder order in orders)
+        foreach (var order in orders)
             flow.Node.Add(Makers[order.Probe](flow, order));
     }
 }

@@ -7,7 +7,7 @@ public static class RealTime
 {
     public static IEnumerator Until(Func<bool> condition, float seconds)
     {
-        for (var end = Clock.Real + seconds; !condition() && Clock.Real < end;)
+        for (double end = Clock.Real + seconds; !condition() && Clock.Real < end;)
             yield return null;
     }
 }

@@ -50,7 +50,7 @@ public sealed partial class ScriptedPlayer
     {
         const int MostSwipes = 4;
         var button = finger.IsMouse ? MouseButton.Right : MouseButton.Left;
-        for (var swipes = 0; swipes < MostSwipes; swipes++)
+        for (int swipes = 0; swipes < MostSwipes; swipes++)
         {
             var (degrees, axis) = Maths.ToAngleAxis(Maths.FromTo(thing.Rotation * side, level.ToCamera(thing.Position)));
             if (degrees < 12)
@@ -193,7 +193,7 @@ public sealed partial class ScriptedPlayer
         var way = level.OutOnScreen(part) ?? new Vector2(grip.X < World.w / 2 - 10 ? -0.9f : 0.9f, -0.44f);
         yield return finger.Press(World.ToScreen(grip));
         yield return finger.Slide(World.ToScreen(grip + 110 * way), 0.3f);
-        for (var step = 0; step < 12 && level.dragging == part && level.DragNearNow; step++)
+        for (int step = 0; step < 12 && level.dragging == part && level.DragNearNow; step++)
             yield return finger.Slide(World.ToScreen(World.ToStage(finger.At) - 25 * level.DragOffHome(part).Normalised), 0.06f);
         yield return Pause(0.15f);
         if (level.dragging == part)

@@ -20,7 +20,7 @@ public sealed partial class ScriptedPlayer
             work.AutoRefinish();
         lastTried = $"to refinish {part.Id} ({work.refStage})";
         yield return Until(() => !work.On || level.Cleaning.Pose.ToolScreen() != null, 2);
-        var stage = work.refStage;
+        string? stage = work.refStage;
         if (work.On && level.Cleaning.Pose.ToolScreen() is { } tool)
         {
             var way = Rows(work.RefinishScreenPoints(Scrutiny));

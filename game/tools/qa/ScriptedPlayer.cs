@@ -50,7 +50,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
 
         while (level.phase != Phase.Done && Failure == null && enough?.Invoke() != true)
         {
-            var before = Standing();
+            string before = Standing();
             yield return NextMove();
             yield return Calm();
             fruitless = Standing() == before ? fruitless + 1 : 0;
@@ -148,7 +148,7 @@ public sealed partial class ScriptedPlayer(Level level, Fingertip finger)
         var view = MiniGameView.Current!;
         yield return Pause(0.6f);
         Reached?.Invoke("puzzle");
-        for (var touch = 0; touch < MostTouches && MiniGameView.Current == view && !view.Session.Won; touch++)
+        for (int touch = 0; touch < MostTouches && MiniGameView.Current == view && !view.Session.Won; touch++)
         {
             yield return FollowPointer(view);
             if (view.Session.Game.NextStroke() is [var press, ..] stroke)

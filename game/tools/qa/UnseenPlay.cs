@@ -19,7 +19,7 @@ public static class UnseenPlay
 
     public static IEnumerator Play(string folder)
     {
-        var finished = false;
+        bool finished = false;
         try
         {
             if (GameFlow.Instance is not { NoJobsUp: false, Level: { } first } flow)
@@ -28,9 +28,9 @@ public static class UnseenPlay
                 Log.Warn("[player] there is no job on the bench" + (finished ? ": all are done (-fresh starts over)" : ""));
                 yield break;
             }
-            var job = $"job {first.index + 1} {first.data.key}";
+            string job = $"job {first.index + 1} {first.data.key}";
             var shot = new List<string>();
-            var pictures = 0;
+            int pictures = 0;
             var keeper = new ScriptedShopkeeper(flow);
             keeper.Reached += Shoot;
             yield return keeper.ToTheBench();
@@ -47,7 +47,7 @@ public static class UnseenPlay
             finished = player.Finished && keeper.Failure == null;
             if (finished)
             {
-                var left = pictures > 0 ? $"{pictures} pictures in {Path.GetFullPath(folder)}" : "no pictures";
+                string left = pictures > 0 ? $"{pictures} pictures in {Path.GetFullPath(folder)}" : "no pictures";
                 Log.Info($"[player] {job} finished in {level.stats.seconds:0} s; {left}");
                 yield break;
             }

@@ -24,7 +24,7 @@ public sealed record ButtonShape(float Height, float Corner, float Side, float R
     /// <summary>The layers of a button that moves.</summary>
     public ButtonLayers Layers(ButtonTones tones)
     {
-        if (layers.TryGetValue((this, tones), out ButtonLayers? known))
+        if (layers.TryGetValue((this, tones), out var known))
             return known;
         return layers[(this, tones)] = new ButtonLayers(
             new Piece(Margin, Margin + Corner, PaintShadow),
@@ -42,7 +42,7 @@ public sealed record ButtonShape(float Height, float Corner, float Side, float R
 
     void PaintShadow(Easel easel, SKRect box)
     {
-        using SKPath outline = Cutouts.Rounded(box, Corner);
+        using var outline = Cutouts.Rounded(box, Corner);
         if (IsLarge)
             easel.Shadow(outline, ShadowTone, 0.3f, blur: 12, 0, Side + 4);
         else
@@ -51,16 +51,16 @@ public sealed record ButtonShape(float Height, float Corner, float Side, float R
 
     void PaintSide(Easel easel, SKRect box, ButtonTones tones)
     {
-        using SKPath outline = Cutouts.Rounded(box, Corner);
+        using var outline = Cutouts.Rounded(box, Corner);
         easel.Shadow(outline, ShadowTone, 0.3f, blur: 2.4f, 0.4f, Side + 1);
         easel.Fill(outline, tones.Side, 1, 0, Side);
     }
 
     void PaintCap(Easel easel, SKRect box, ButtonTones tones)
     {
-        using SKPath rim = Cutouts.Rounded(box, Corner);
-        SKRect inner = Cutouts.Inset(box, Rim);
-        using SKPath face = Cutouts.Rounded(inner, Corner - Rim);
+        using var rim = Cutouts.Rounded(box, Corner);
+        var inner = Cutouts.Inset(box, Rim);
+        using var face = Cutouts.Rounded(inner, Corner - Rim);
         // Without an edge the cream rim would melt into a paper card.
         easel.Line(rim, "#B89A6C", 0.55f, width: 1.2f);
         easel.Gradient(rim, ["#FFFBF0", "#F6E8CC"]);
@@ -68,8 +68,8 @@ public sealed record ButtonShape(float Height, float Corner, float Side, float R
         easel.Fibre(face, 0.55f);
 
         inner.Offset(0, Gleam);
-        using SKPath lowered = Cutouts.Rounded(inner, Corner - Rim);
-        using SKPath gleam = face.Op(lowered, SKPathOp.Difference);
+        using var lowered = Cutouts.Rounded(inner, Corner - Rim);
+        using var gleam = face.Op(lowered, SKPathOp.Difference);
         easel.Fill(gleam, "#FFFFFF", 0.34f);
     }
 }

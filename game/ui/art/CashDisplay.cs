@@ -13,7 +13,7 @@ public static class CashDisplay
 
     static void Paint(Easel easel, SKRect box)
     {
-        using SKPath bezel = Cutouts.Rounded(box, 11);
+        using var bezel = Cutouts.Rounded(box, 11);
         easel.Shadow(bezel, "#1E1206", 0.35f, blur: 5, 0.8f, 3.6f);
         easel.Fill(bezel, "#1B1916", 1, 0, 2);
         easel.Gradient(bezel, ["#4A4640", "#2A2723"]);
@@ -24,7 +24,7 @@ public static class CashDisplay
 
     static void PaintGlass(Easel easel, SKRect box)
     {
-        using SKPath glass = Cutouts.Rounded(box, 5.5f);
+        using var glass = Cutouts.Rounded(box, 5.5f);
         easel.Line(glass, "#14120F", 0.8f, width: 1.6f);
         easel.Gradient(glass, ["#C6D79C", "#B9CC8E", "#AABF7F"]);
         using (easel.Inside(glass))
@@ -32,13 +32,13 @@ public static class CashDisplay
             using var builder = new SKPathBuilder();
             for (float y = box.Top + 1; y < box.Bottom; y += 2)
                 builder.AddRect(new SKRect(box.Left, y, box.Right, y + 0.67f));
-            using SKPath lines = builder.Detach();
+            using var lines = builder.Detach();
             easel.Fill(lines, "#26301C", 0.07f);
 
             float edge = box.Left + box.Width * 0.48f;
             float foot = edge - box.Height / 2;
             builder.AddPoly([new(box.Left, box.Top), new(edge, box.Top), new(foot, box.Bottom), new(box.Left, box.Bottom)], true);
-            using SKPath glare = builder.Detach();
+            using var glare = builder.Detach();
             easel.Fill(glare, "#FFFFFF", 0.17f);
         }
         easel.InnerShadow(glass, "#1C2410", 0.5f, blur: 3.5f, 0.6f, 1.3f);

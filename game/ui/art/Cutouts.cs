@@ -43,11 +43,11 @@ public static class Cutouts
     static void WanderAlong(SKPathBuilder builder, Vector2 from, Vector2 to, Random random)
     {
         int steps = Math.Max(1, (int)MathF.Round(Vector2.Distance(from, to) / WanderStep));
-        Vector2 step = (to - from) / steps;
-        Vector2 previous = from;
+        var step = (to - from) / steps;
+        var previous = from;
         for (int i = 1; i <= steps; i++)
         {
-            Vector2 point = from + step * i;
+            var point = from + step * i;
             if (i < steps)
                 point += Vector2.Normalize(new Vector2(step.Y, -step.X)) * Wander * (2 * random.NextSingle() - 1);
             builder.CubicTo(Point(previous + step / 3), Point(point - step / 3), Point(point));

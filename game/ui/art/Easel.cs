@@ -20,7 +20,7 @@ public readonly struct Easel(SKCanvas canvas)
     /// <summary>A gradient from the shape's top to its bottom; with <paramref name="slant"/> it starts further to the left.</summary>
     public void Gradient(SKPath shape, string[] tones, float slant = 0, float[]? stops = null)
     {
-        SKRect box = shape.Bounds;
+        var box = shape.Bounds;
         float lean = slant * box.Height / 2;
         SKColor[] colours = [.. tones.Select(tone => Tone(tone))];
         using var shader = SKShader.CreateLinearGradient(
@@ -48,7 +48,7 @@ public readonly struct Easel(SKCanvas canvas)
     {
         using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur / 2);
         using var paint = new SKPaint { IsAntialias = true, Color = Tone(hex, alpha), MaskFilter = soft };
-        using SKRoundRect? rounded = shape.GetRoundRect();
+        using var rounded = shape.GetRoundRect();
         rounded?.Offset(dx, dy);
         if (rounded != null)
             canvas.DrawRoundRect(rounded, paint);
@@ -62,7 +62,7 @@ public readonly struct Easel(SKCanvas canvas)
         using var builder = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
         builder.AddRect(SKRect.Inflate(shape.Bounds, 3 * blur, 3 * blur));
         builder.AddPath(shape);
-        using SKPath rim = builder.Detach();
+        using var rim = builder.Detach();
         using (Inside(shape))
             Shadow(rim, hex, alpha, blur, dx, dy);
     }

@@ -39,7 +39,7 @@ static class FibreTile
         }
         using var grain = new SKBitmap(cells, cells) { Pixels = specks };
         SKMatrix stretch = SKMatrix.CreateScale((float)Pixels / cells, (float)Pixels / cells);
-        using SKShader smooth = grain.ToShader(
+        using var smooth = grain.ToShader(
             SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear), stretch);
         using var paint = new SKPaint { Shader = smooth };
         canvas.DrawPaint(paint);
@@ -51,12 +51,12 @@ static class FibreTile
 
         var from = new Vector2(Between(0, Units), Between(0, Units));
         (float sin, float cos) = MathF.SinCos(Between(0, MathF.Tau));
-        Vector2 along = new Vector2(cos, sin) * Between(2.5f, 9);
-        Vector2 bend = from + along / 2 + new Vector2(-along.Y, along.X) * Between(-0.25f, 0.25f);
+        var along = new Vector2(cos, sin) * Between(2.5f, 9);
+        var bend = from + along / 2 + new Vector2(-along.Y, along.X) * Between(-0.25f, 0.25f);
         using var builder = new SKPathBuilder();
         builder.MoveTo(from.X, from.Y);
         builder.QuadTo(bend.X, bend.Y, from.X + along.X, from.Y + along.Y);
-        using SKPath hair = builder.Detach();
+        using var hair = builder.Detach();
 
         float alpha = brown ? Between(0.06f, 0.16f) : Between(0.25f, 0.6f);
         float width = Between(0.3f, 0.6f);

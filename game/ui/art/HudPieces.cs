@@ -13,8 +13,8 @@ public static class HudPieces
     public static void PaintTile(Easel easel, SKRect box, string[] face, string side, string foot, float gleam = 0.8f)
     {
         const float corner = 14;
-        using SKPath top = Cutouts.Uneven(box, corner, seed: 7);
-        using SKPath block = Cutouts.Rounded(new SKRect(box.Left, box.MidY - 5, box.Right, box.Bottom + TileSide), corner);
+        using var top = Cutouts.Uneven(box, corner, seed: 7);
+        using var block = Cutouts.Rounded(new SKRect(box.Left, box.MidY - 5, box.Right, box.Bottom + TileSide), corner);
         easel.Shadow(block, "#140A04", 0.36f, blur: 3.6f, 0.9f, 1.8f);
         easel.Gradient(block, [side, side, foot]);
         easel.Gradient(top, face, slant: 0.35f);
@@ -28,7 +28,7 @@ public static class HudPieces
 
     public static void PaintGroove(Easel easel, SKRect box)
     {
-        using SKPath groove = Cutouts.Pill(box);
+        using var groove = Cutouts.Pill(box);
         easel.Fill(groove, "#FFFFFF", 0.8f, 0, 0.8f);
         easel.Fill(groove, "#E2D0AC");
         easel.InnerShadow(groove, "#60401C", 0.45f, blur: 2.4f, 0.4f, 1.2f);
@@ -36,8 +36,8 @@ public static class HudPieces
 
     static Piece BarOf(string top, string bottom) => new(margin: 0, kept: 6, (easel, box) =>
     {
-        using SKPath bar = Cutouts.Pill(box);
-        using SKPath gleam = Cutouts.Pill(SKRect.Create(box.Left + 3, box.Top + 1.6f, box.Width - 6, 2.2f));
+        using var bar = Cutouts.Pill(box);
+        using var gleam = Cutouts.Pill(SKRect.Create(box.Left + 3, box.Top + 1.6f, box.Width - 6, 2.2f));
         easel.Gradient(bar, [top, bottom]);
         easel.Fill(gleam, "#FFFFFF", 0.38f);
     });

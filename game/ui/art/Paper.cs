@@ -39,9 +39,9 @@ public static class Paper
 
     static void Sheet(Easel easel, SKRect box, string[] tones)
     {
-        using SKPath outline = Cutouts.Uneven(box, corner: 14, seed: 3);
+        using var outline = Cutouts.Uneven(box, corner: 14, seed: 3);
         // Blurred, an even outline looks the same, and is painted many times as fast.
-        using SKPath even = Cutouts.Rounded(box, 14);
+        using var even = Cutouts.Rounded(box, 14);
         easel.Shadow(even, "#462A10", 0.3f, blur: 2.4f, 0.8f, 3.4f);
         easel.Shadow(even, "#462A10", 0.24f, blur: 11, 2, 7.4f);
         easel.Fill(outline, "#D8C29B", 1, 0.3f, 2.4f);
@@ -56,7 +56,7 @@ public static class Paper
 
     static void PaintWell(Easel easel, SKRect box)
     {
-        using SKPath outline = Cutouts.Rounded(box, 10);
+        using var outline = Cutouts.Rounded(box, 10);
         easel.Fill(outline, "#FFFFFF", 0.7f, 0.3f, 0.7f);
         easel.Fill(outline, "#F4EAD6");
         easel.InnerShadow(outline, "#60401C", 0.35f, blur: 5, 1, 1.5f);
@@ -64,7 +64,7 @@ public static class Paper
 
     static void PaintTab(Easel easel, SKRect box)
     {
-        using SKPath outline = Cutouts.Uneven(box, corner: 12, seed: 5);
+        using var outline = Cutouts.Uneven(box, corner: 12, seed: 5);
         easel.Shadow(outline, "#5A3614", 0.3f, blur: 5, 0.8f, 4);
         easel.Fill(outline, "#D6B484", 1, 0, 3);
         easel.Gradient(outline, ["#FDF0D6", "#F4DDB6"]);
@@ -75,7 +75,7 @@ public static class Paper
 
     static void PaintLightPill(Easel easel, SKRect box)
     {
-        using SKPath outline = Cutouts.Pill(box);
+        using var outline = Cutouts.Pill(box);
         easel.Shadow(outline, "#462A10", 0.3f, blur: 1.8f, 0.4f, 1.1f);
         easel.Gradient(outline, ["#FFFDF5", "#F8EFD9"]);
         easel.Fibre(outline, 0.6f);
@@ -83,15 +83,15 @@ public static class Paper
 
     static void PaintPillRing(Easel easel, SKRect box)
     {
-        using SKPath ring = Cutouts.Pill(Cutouts.Inset(box, 1.6f));
+        using var ring = Cutouts.Pill(Cutouts.Inset(box, 1.6f));
         easel.Line(ring, "#FFFFFF", 1, width: 1.6f);
     }
 
     static void PaintDarkPill(Easel easel, SKRect box)
     {
         const float corner = 18;
-        using SKPath outline = Cutouts.Rounded(box, corner);
-        using SKPath ring = Cutouts.Rounded(Cutouts.Inset(box, 0.75f), corner - 0.75f);
+        using var outline = Cutouts.Rounded(box, corner);
+        using var ring = Cutouts.Rounded(Cutouts.Inset(box, 0.75f), corner - 0.75f);
         easel.Shadow(outline, "#000000", 0.25f, blur: 4, 0.5f, 2);
         easel.Fill(outline, "#0A0C0B", 0.9f);
         easel.Line(ring, "#E7C463", 0.55f, width: 1.5f);
@@ -100,8 +100,8 @@ public static class Paper
     static void PaintToast(Easel easel, SKRect box)
     {
         const float corner = 18;
-        using SKPath outline = Cutouts.Uneven(box, corner, seed: 9);
-        using SKPath ring = Cutouts.Rounded(Cutouts.Inset(box, 3), corner - 3);
+        using var outline = Cutouts.Uneven(box, corner, seed: 9);
+        using var ring = Cutouts.Rounded(Cutouts.Inset(box, 3), corner - 3);
         easel.Shadow(outline, "#140A04", 0.35f, blur: 5, 0.8f, 3.6f);
         easel.Fill(outline, "#24170E", 1, 0, 2.2f);
         easel.Gradient(outline, ["#4C3726", "#3D2A1C"]);
@@ -110,7 +110,7 @@ public static class Paper
 
     static void PaintNewTag(Easel easel, SKRect box)
     {
-        using SKPath outline = Cutouts.Rounded(box, 5);
+        using var outline = Cutouts.Rounded(box, 5);
         easel.Shadow(outline, "#462A10", 0.35f, blur: 2.6f, 0.8f, 2.2f);
         easel.Fill(outline, "#B93A2A", 1, 0, 1.4f);
         easel.Gradient(outline, ["#F0765F", "#DB4F3B"]);
@@ -130,7 +130,7 @@ public static class Paper
         for (int i = teeth; i > 0; i--)
             builder.LineTo(box.Left + Tear(i), box.Top + box.Height * i / teeth);
         builder.Close();
-        using SKPath strip = builder.Detach();
+        using var strip = builder.Detach();
         easel.Shadow(strip, "#462A10", 0.2f, blur: 1.6f, 0.4f, 0.9f);
         easel.Fill(strip, "#E9CC8A", 0.86f);
         easel.Fibre(strip, 0.9f);

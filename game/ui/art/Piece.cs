@@ -58,7 +58,7 @@ public sealed class Piece(float margin, float kept, Action<Easel, SKRect> paint)
 
     CanvasRect Put(Sprite sprite, CanvasRect face, Colour? tint)
     {
-        Picture art = UiKit.Rect("art", face, tint ?? Colour.White, 0, 0, 0, 0, sprite);
+        var art = UiKit.Rect("art", face, tint ?? Colour.White, 0, 0, 0, 0, sprite);
         UiKit.Fill(art, -margin, -margin, -margin, -margin);
         return face;
     }

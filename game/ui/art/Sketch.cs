@@ -53,7 +53,7 @@ public static class Sketch
         const int copies = 10;
         using var recorder = new SKPictureRecorder();
         paint(new Easel(recorder.BeginRecording(easel.Canvas.LocalClipBounds)));
-        using SKPicture picture = recorder.EndRecording();
+        using var picture = recorder.EndRecording();
         using var flat = SKColorFilter.CreateBlendMode(Easel.Tone(hex), SKBlendMode.SrcIn);
         using var rim = new SKPaint { ColorFilter = flat };
         easel.Canvas.SaveLayer(rim);
@@ -78,7 +78,7 @@ public static class Sketch
 
     public static string Box(float x, float y, float w, float h, float corner)
     {
-        using SKPath box = Cutouts.Rounded(SKRect.Create(x, y, w, h), corner);
+        using var box = Cutouts.Rounded(SKRect.Create(x, y, w, h), corner);
         return box.ToSvgPathData();
     }
 
@@ -95,7 +95,7 @@ public static class Sketch
     public static string Cog(int teeth, float root, float tip)
     {
         (float Share, float Radius)[] tooth = [(-0.3f, root), (-0.19f, tip), (0.19f, tip), (0.3f, root)];
-        IEnumerable<string> points = Enumerable.Range(0, teeth).SelectMany(i => tooth.Select(corner =>
+        var points = Enumerable.Range(0, teeth).SelectMany(i => tooth.Select(corner =>
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * (i + corner.Share) / teeth);
             return FormattableString.Invariant($"{corner.Radius * sin:0.##} {-corner.Radius * cos:0.##}");

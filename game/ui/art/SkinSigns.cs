@@ -92,7 +92,7 @@ public static class SkinSigns
         easel.Piece(Box(-6, -9, 22.4f, 8.8f, 4), Pink);
         easel.Piece("M-5 -7.6 L-11.6 -10 V0.8 L-5 -1.6 Z", Ivory);
         easel.Strokes("M0 -6.6 H12", White, 0.45f, 1.2f);
-        foreach (var bubble in (string[])[Disc(-15.4f, -8.6f, 2.8f), Disc(-14.8f, 0.4f, 2.4f), Disc(-15, -4, 3.6f), Disc(-13, -14, 1.6f)])
+        foreach (string bubble in (string[])[Disc(-15.4f, -8.6f, 2.8f), Disc(-14.8f, 0.4f, 2.4f), Disc(-15, -4, 3.6f), Disc(-13, -14, 1.6f)])
             easel.Body(bubble, "#8FB4C8", White, "#E6F0F7");
     }
 

@@ -29,8 +29,8 @@ public static class BillArt
     {
         var easel = new Easel(canvas);
         var box = SKRect.Create(Shadow, Shadow, Width, Height);
-        using SKPath paper = Torn(box);
-        using SKPath even = Cutouts.Rounded(SKRect.Inflate(box, 0, -ToothHeight / 2), 2);
+        using var paper = Torn(box);
+        using var even = Cutouts.Rounded(SKRect.Inflate(box, 0, -ToothHeight / 2), 2);
         easel.Shadow(even, "#000000", 0.42f, blur: 26, 5, 15);
         easel.Shadow(even, "#000000", 0.45f, blur: 4, 1, 3);
         easel.Fill(paper, "#DCC9A3", 1, 0.3f, 1.1f);
@@ -95,9 +95,9 @@ public static class BillArt
     static void PaintStamp(SKCanvas canvas)
     {
         var easel = new Easel(canvas);
-        SKRect box = Cutouts.Inset(SKRect.Create(StampW, StampH), 2);
-        using SKPath outer = Cutouts.Rounded(Cutouts.Inset(box, 2), 9);
-        using SKPath inner = Cutouts.Rounded(Cutouts.Inset(box, 6.8f), 4.6f);
+        var box = Cutouts.Inset(SKRect.Create(StampW, StampH), 2);
+        using var outer = Cutouts.Rounded(Cutouts.Inset(box, 2), 9);
+        using var inner = Cutouts.Rounded(Cutouts.Inset(box, 6.8f), 4.6f);
         easel.Line(outer, StampInk, 0.88f, width: 4);
         easel.Line(inner, StampInk, 0.88f, width: 1.4f);
     }
@@ -107,9 +107,9 @@ public static class BillArt
     /// </summary>
     static void PaintWear(SKCanvas canvas)
     {
-        SKColor paper = Easel.Tone("#F8EFDA");
+        var paper = Easel.Tone("#F8EFDA");
         var random = new Random(9);
-        using SKPath face = Cutouts.Rounded(Cutouts.Inset(SKRect.Create(StampW, StampH), 1.5f), 11);
+        using var face = Cutouts.Rounded(Cutouts.Inset(SKRect.Create(StampW, StampH), 1.5f), 11);
         canvas.ClipPath(face, antialias: true);
         using var speck = new SKPaint { IsAntialias = true };
         for (int i = 0; i < 700; i++)

@@ -109,7 +109,7 @@ public sealed class Invoice(Tweens tw)
     Label GoOnLine(UiLayer on)
     {
         float y = MathF.Min(BenchWorld.StageH - RestY + 14, BenchWorld.StageH - (UiKit.World?.safeBottom ?? 0) - 34);
-        Label line = UiKit.Txt("go on", on.stage, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, 16, y, on.W - 32, 26);
+        var line = UiKit.Txt("go on", on.stage, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, 16, y, on.W - 32, 26);
         return UiKit.Fitted(line, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
     }
 

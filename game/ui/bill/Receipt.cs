@@ -57,7 +57,7 @@ sealed class Receipt
         PutAlong("bars", barsY);
 
         string closing = returned ? Lang.T("Art/See_You", "SEE YOU AGAIN") : Lang.T("Art/Thank_You", "THANK YOU!");
-        Label thanks = Centred("thanks", closing, Small, Ink, thanksY, Box(layout["thanks"]).Height, 10);
+        var thanks = Centred("thanks", closing, Small, Ink, thanksY, Box(layout["thanks"]).Height, 10);
         KeepLeftOf(thanks, AddStamp(returned));
     }
 
@@ -93,20 +93,20 @@ sealed class Receipt
 
     Label Centred(string name, string words, float css, Colour ink, float y, float h, float spacing)
     {
-        Label text = UiKit.Txt(name, Root, css, ink, TextAnchor.MiddleCentre, Margin, y, Inner, h);
+        var text = UiKit.Txt(name, Root, css, ink, TextAnchor.MiddleCentre, Margin, y, Inner, h);
         text.LetterSpacing = Invoice.Spacing(words, spacing);
         return UiKit.Fitted(text, words);
     }
 
     void PutAlong(string name, float y)
     {
-        Rect shot = Box(layout[name + "Shot"]);
+        var shot = Box(layout[name + "Shot"]);
         UiKit.Shot(name, Root, UiKit.Load("Bill/" + name), shot with { Y = shot.Y - Box(layout[name]).Y + y });
     }
 
     CanvasRect NewRow(string name, float y, float h)
     {
-        CanvasRect row = UiKit.Place(UiKit.NewRect(name, Root), 0, y, width, h);
+        var row = UiKit.Place(UiKit.NewRect(name, Root), 0, y, width, h);
         Rows.Add(row.Node.Add(new OpacityGroup { Opacity = 0 }));
         return row;
     }
@@ -118,19 +118,19 @@ sealed class Receipt
     void AddRow(BillLine line, float y, bool isTotal)
     {
         var (h, css, weight) = isTotal ? (TotalH, Large, TextKit.TitleWeight) : (RowH, Plain, TextKit.RowWeight);
-        Colour ink = line.bad ? Red : Ink;
-        CanvasRect row = NewRow("row", y, h);
+        var ink = line.bad ? Red : Ink;
+        var row = NewRow("row", y, h);
         var (words, icon) = SplitIcon(line.label);
         float x = Margin + (line.sub ? Indent : 0);
         if (icon != null)
         {
-            Rect shot = Box(layout["emoji"]?[icon]?["shot"]);
+            var shot = Box(layout["emoji"]?[icon]?["shot"]);
             UiKit.Shot("emoji", row, UiKit.Load("Bill/emoji_" + icon), shot with { Y = shot.Y - firstRow });
             x = Box(layout["emoji"]?[icon]?["rect"]).XMax + 4.4f;
         }
 
-        Label label = UiKit.Txt("label", row, css, ink, TextAnchor.MiddleLeft, x, 0, Inner, h);
-        Label value = UiKit.Txt("value", row, css, ink, TextAnchor.MiddleRight, Margin, 0, Inner, h);
+        var label = UiKit.Txt("label", row, css, ink, TextAnchor.MiddleLeft, x, 0, Inner, h);
+        var value = UiKit.Txt("value", row, css, ink, TextAnchor.MiddleRight, Margin, 0, Inner, h);
         (label.Weight, value.Weight, value.Text) = (weight, weight, Invoice.Money(line.amount));
         label.Rect.Size = new Vector2(MathF.Max(Margin + Inner - x - UiKit.Width(value, value.Text) - ValueGap, 10), h);
         // The fonts have no emoji, so one without a picture is left out.
@@ -140,13 +140,13 @@ sealed class Receipt
     /// <returns>Its left edge.</returns>
     float AddStamp(bool returned)
     {
-        Rect box = Box(layout[returned ? "stampRetShot" : "stampShot"]);
-        WordArt.Info art = WordArt.Of("Bill/stamp");
+        var box = Box(layout[returned ? "stampRetShot" : "stampShot"]);
+        var art = WordArt.Of("Bill/stamp");
         const float px = Easel.PixelsPerUnit;
         float h = art.h / px, left = art.left / px, ends = left + (art.w - art.right) / px;
 
-        Picture frame = UiKit.Img("stamp", Root, UiKit.Load("Bill/stamp"), 0, 0, 0, h, sliced: true);
-        Label word = UiKit.Txt("t", frame, 20, art.color.WithAlpha(art.alpha), TextAnchor.MiddleCentre, left, 0, 10, h);
+        var frame = UiKit.Img("stamp", Root, UiKit.Load("Bill/stamp"), 0, 0, 0, h, sliced: true);
+        var word = UiKit.Txt("t", frame, 20, art.color.WithAlpha(art.alpha), TextAnchor.MiddleCentre, left, 0, 10, h);
         (word.Weight, word.LetterSpacing) = (TextKit.TitleWeight, StampSpacing);
         UiKit.SetSize(word, WordArt.SizeFor(word, "PAID", (art.bottom - art.top + 1) / px));
         float paidWidth = UiKit.Width(word, "PAID") + ends;
@@ -160,7 +160,7 @@ sealed class Receipt
 
         // A longer word gets a smaller stamp, which still ends where its box does.
         stampK = MathF.Min(1, (returned ? box.Width : paidWidth) / stampWidth);
-        Vector2 centre = box.Centre + Root.Size - model.Size;
+        var centre = box.Centre + Root.Size - model.Size;
         centre.X += MathF.Max(0, box.Width - stampWidth * stampK) / 2;
         UiKit.PlaceCentre(frame, centre.X, centre.Y, stampWidth, h).Rotation = StampTurn;
         stamp = frame.Node.Add(new OpacityGroup { Opacity = 0 });

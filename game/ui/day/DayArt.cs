@@ -107,10 +107,10 @@ public static class DayArt
     {
         Glyph[] glyphs = [.. word.Select(letter => Fonts.Hand.Glyph(letter, Font.ExtraBold)).OfType<Glyph>()];
         float x = -(glyphs.Sum(glyph => glyph.Advance * size + spacing) - spacing) / 2;
-        foreach (Glyph glyph in glyphs)
+        foreach (var glyph in glyphs)
         {
             float half = glyph.Advance * size / 2, middle = x + half;
-            using SKPath outline = glyph.Outline(size);
+            using var outline = glyph.Outline(size);
             using (easel.At(middle, baseline + bend * middle * middle, degrees: 2 * bend * middle * Maths.RadToDeg))
             {
                 easel.Canvas.Translate(-half, 0);

@@ -81,7 +81,7 @@ public sealed class DayCard(Tweens tw)
             await tw.Wait(MathF.Min(left, MinShow));
         if (layer != lifted)
             return;
-        OpacityGroup group = lifted.root.Get<OpacityGroup>()!;
+        var group = lifted.root.Get<OpacityGroup>()!;
         await tw.Run(FadeSeconds, k => group.Opacity = 1 - k, UiKit.EaseCss);
         if (layer == lifted)
             Drop();
@@ -121,7 +121,7 @@ public sealed class DayCard(Tweens tw)
         builtFor = new Vector2(w, h);
         StyleKit.Clear(card.stage);
         UiKit.Veil("bg", card, Colour.Hex(0x9488B4));
-        Texture? scene = (facts.Rainy ? Resources.Load<Texture>("Day/Tex/loading_rain") : null)
+        var scene = (facts.Rainy ? Resources.Load<Texture>("Day/Tex/loading_rain") : null)
             ?? (facts.Afternoon ? Resources.Load<Texture>("Day/Tex/loading_afternoon") : null)
             ?? Resources.Load<Texture>("Day/Tex/loading");
         // Each is large, and quickly painted again.
@@ -132,15 +132,15 @@ public sealed class DayCard(Tweens tw)
         if (scene != null)
         {
             float scale = MathF.Max(w / scene.Width, h / scene.Height);
-            Picture picture = UiKit.Img("picture", card.stage, null, 0, 0, 0, 0);
+            var picture = UiKit.Img("picture", card.stage, null, 0, 0, 0, 0);
             picture.Texture = scene;
             UiKit.PlaceCentre(picture, w / 2, h / 2, scale * scene.Width, scale * scene.Height);
         }
         UiKit.Img("shade", card.stage, DayArt.Shade, 0, 0, w, h);
-        Sprite? sign = UiKit.Load("Day/logo");
+        var sign = UiKit.Load("Day/logo");
         BootMarks.Mark("card: shade, logo loaded");
 
-        Rect box = SignBox(sign, w);
+        var box = SignBox(sign, w);
         logoRest = box.Centre * new Vector2(1, extra > 0 ? h / MathF.Max(h - extra, 1) : 1);
         logo = UiKit.PlaceCentre(UiKit.Img("logo", card.stage, sign, 0, 0, 0, 0), logoRest.X, logoRest.Y, box.Width, box.Height);
         BootMarks.Mark("card: logo placed");
@@ -148,12 +148,12 @@ public sealed class DayCard(Tweens tw)
         var words = DayWords.Of(facts.Day, facts.Rainy, facts.Afternoon);
         BootMarks.Mark("card: words (Lang)");
         Rect Lowered(JToken? entry) => UiKit.Box(entry) is var found ? found with { Y = found.Y + extra } : default;
-        JToken? icon = lay!["emoji"]?[words.Icon];
+        var icon = lay!["emoji"]?[words.Icon];
         float left = UiKit.Box(icon?["rect"]).XMax + 4.5f;
         words.Put(
             card.stage, Lowered(lay["day"]) with { X = 22, Width = w - 44 }, Lowered(icon?["shot"]),
             Lowered(lay["sub"]) with { X = left, Width = w - 22 - left });
-        Rect foot = Lowered(lay["sub"]);
+        var foot = Lowered(lay["sub"]);
         for (int i = 0; i < waitDots.Length; i++)
         {
             float x = w - 22 - DotSide - DotGap * (waitDots.Length - 1 - i);

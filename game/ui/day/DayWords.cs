@@ -17,16 +17,16 @@ public readonly record struct DayWords(string Title, string Icon, string Subtitl
 
     public void Put(CanvasPart parent, Rect title, Rect icon, Rect subtitle)
     {
-        Label day = Line("day", parent, 32, Colour.White, title, Title);
+        var day = Line("day", parent, 32, Colour.White, title, Title);
         UiKit.Stroke(day, Colour.White, 0.45f);
-        Colour pale = Colour.White.WithAlpha(0.92f);
+        var pale = Colour.White.WithAlpha(0.92f);
         UiKit.Shot("emoji", parent, UiKit.Load("Day/emoji_" + Icon), icon).Colour = pale;
         Line("sub", parent, 18, pale, subtitle, Subtitle);
     }
 
     static Label Line(string name, CanvasPart parent, float css, Colour ink, Rect box, string words)
     {
-        Label line = UiKit.Txt(name, parent, css, ink, TextAnchor.MiddleLeft, box.X, box.Y, box.Width, box.Height, stroke: false);
+        var line = UiKit.Txt(name, parent, css, ink, TextAnchor.MiddleLeft, box.X, box.Y, box.Width, box.Height, stroke: false);
         UiKit.TextShadow(line, Shade, 0, 1.5f);
         return UiKit.Fitted(line, words);
     }

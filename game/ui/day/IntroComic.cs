@@ -58,7 +58,7 @@ public sealed class IntroComic(Tweens tw)
         captionY = hintY - 74;
         LayPages(top: safeTop + 56, bottom: hintY - 10);
 
-        Picture skip = UiKit.Rect("skip", book, Colour.White.WithAlpha(0.16f), layer.W - 104, safeTop + 14, 86, 30, UiKit.Round(15));
+        var skip = UiKit.Rect("skip", book, Colour.White.WithAlpha(0.16f), layer.W - 104, safeTop + 14, 86, 30, UiKit.Round(15));
         UiKit.Fitted(UiKit.Txt("t", skip, 14, Colour.White, TextAnchor.MiddleCentre, 6, -1, 74, 30, false), Lang.T("Comic/Skip", "Skip ›"));
         Sinking.Add(layer, skip, margin: 0, SkipTapped, sub: 1);
         hint = UiKit.Txt("hint", book, 18, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Side, hintY, layer.W - 2 * Side, 26);
@@ -115,7 +115,7 @@ public sealed class IntroComic(Tweens tw)
     {
         if (layer is not { } lifted)
             return;
-        OpacityGroup group = lifted.root.Get<OpacityGroup>()!;
+        var group = lifted.root.Get<OpacityGroup>()!;
         await tw.Run(FadeSeconds, k => group.Opacity = 1 - k, Ease.InOutCubic);
         if (layer == lifted)
             Drop();
@@ -168,11 +168,11 @@ public sealed class IntroComic(Tweens tw)
     {
         var (path, page, ratio, _) = Frames[index];
         float y = Frames.Take(index).Where(frame => frame.Page == page).Sum(frame => frame.Ratio * pageW + Gap);
-        Picture picture = UiKit.Img($"frame {index + 1}", pages[page], null, 0, 0, 0, 0);
+        var picture = UiKit.Img($"frame {index + 1}", pages[page], null, 0, 0, 0, 0);
         picture.Texture = Resources.Load<Texture>(path);
         picture.Enabled = picture.Texture != null;
-        CanvasRect frame = UiKit.PlaceCentre(picture, pageW / 2, y + ratio * pageW / 2, pageW, ratio * pageW);
-        OpacityGroup group = frame.Node.Add(new OpacityGroup { Opacity = 0 });
+        var frame = UiKit.PlaceCentre(picture, pageW / 2, y + ratio * pageW / 2, pageW, ratio * pageW);
+        var group = frame.Node.Add(new OpacityGroup { Opacity = 0 });
         float from = index % 2 == 1 ? 26 : -26, middle = pageW / 2;
         arriving = tw.Run(FadeSeconds, k =>
         {
@@ -184,10 +184,10 @@ public sealed class IntroComic(Tweens tw)
     void Caption()
     {
         float width = book.Size.X - pageX - Side;
-        CanvasRect caption = UiKit.Place(UiKit.NewRect("caption", book), pageX + 4, captionY, width, 64);
+        var caption = UiKit.Place(UiKit.NewRect("caption", book), pageX + 4, captionY, width, 64);
         DayWords.Of(facts.Day, facts.Rainy, facts.Afternoon)
             .Put(caption, new Rect(0, 0, width, 38), new Rect(0, 46, 20, 20), new Rect(26, 44, width - 26, 24));
-        OpacityGroup group = caption.Node.Add(new OpacityGroup { Opacity = 0 });
+        var group = caption.Node.Add(new OpacityGroup { Opacity = 0 });
         tw.Run(0.4f, k => group.Opacity = k);
     }
 }

@@ -38,7 +38,7 @@ public sealed class BenchToast
         box = UiKit.Place(UiKit.NewRect("note", layer.stage), 0, 0, 0, 0);
         box.Pivot = new Vector2(0.5f, 1);
         group = box.Node.Add(new OpacityGroup { Opacity = 0 });
-        Sprite? plate = pen.P("toast")?.sprite;
+        var plate = pen.P("toast")?.sprite;
         pill = UiKit.Rect("pill", box, plate != null ? Colour.White : UiKit.Rgba(20, 16, 14, 0.55f), 0, 0, 0, 0, plate);
         text = StyleKit.Txt(box, "", Css, Colour.Hex(0xF6EAD2), TextAnchor.MiddleCentre, 0, 0, 10, 10, stroke: false);
         icon = UiKit.Img("icon", box, null, 0, 0, IconS, IconS);

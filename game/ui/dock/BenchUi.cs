@@ -152,7 +152,7 @@ public sealed class BenchUi
     /// <summary>The lessons ask in every frame, so it allocates nothing.</summary>
     Vector2? Centre(string kind, int i)
     {
-        foreach (Hit hit in hits)
+        foreach (var hit in hits)
         {
             if (hit.kind == kind && hit.i == i && Live(hit))
                 return AreaOf(hit).Centre;

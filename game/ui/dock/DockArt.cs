@@ -45,14 +45,14 @@ static class DockArt
 
     static void PaintTrack(Easel easel, SKRect box)
     {
-        using SKPath track = Cutouts.Pill(box);
+        using var track = Cutouts.Pill(box);
         easel.Gradient(track, ["#8C7F76", "#A89A8E"]);
     }
 
     static void PaintMeter(Easel easel, SKRect box)
     {
-        using SKPath plate = Cutouts.Pill(box);
-        using SKPath hairline = Cutouts.Pill(Cutouts.Inset(box, 3.4f));
+        using var plate = Cutouts.Pill(box);
+        using var hairline = Cutouts.Pill(Cutouts.Inset(box, 3.4f));
         easel.Shadow(plate, "#140A04", 0.4f, blur: 6, 1, 4.4f);
         easel.Fill(plate, "#24170E", 1, 0, 2.6f);
         easel.Gradient(plate, ["#4A3424", "#38261A"]);

@@ -59,7 +59,7 @@ sealed class DockMeter(CanvasRect root, StylePen pen)
         float left = Inset + PutIcon(label) + 8, top = (Height - BarHeight) / 2 - 0.5f;
         float figureWidth = MathF.Max(36, StyleKit.Width("100%", 15));
         barWidth = Width - Inset - left - 8 - figureWidth;
-        Picture track = pen.Sliced(root, "meter_bar", left, top, barWidth, BarHeight);
+        var track = pen.Sliced(root, "meter_bar", left, top, barWidth, BarHeight);
         track.Colour = track.Colour.WithAlpha(0.35f);
         fill = pen.Sliced(root, "meter_fill", left, top, barWidth, BarHeight);
         figure = StyleKit.Txt(

@@ -50,7 +50,7 @@ public static class StyleKit
     public static Label Txt(
         CanvasPart parent, string s, float css, Colour col, TextAnchor anchor, float x, float y, float w, float h, bool stroke)
     {
-        Label text = UiKit.Txt("text", parent, css, col, anchor, x, y, w, h, stroke);
+        var text = UiKit.Txt("text", parent, css, col, anchor, x, y, w, h, stroke);
         text.Size = Px(css);
         TextKit.Words(text, s);
         return text;

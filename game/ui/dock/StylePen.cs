@@ -20,7 +20,7 @@ public sealed class StylePen(StyleArt? art)
 
     public Picture Sliced(CanvasPart parent, string name, float x, float y, float w, float h)
     {
-        Picture picture = P(name) is { } piece
+        var picture = P(name) is { } piece
             ? UiKit.Img(name, parent, piece.sprite, 0, 0, 0, 0, sliced: true)
             : UiKit.Rect(name, parent, Missing, 0, 0, 0, 0);
         Cover(picture, name, x, y, w, h);
@@ -51,11 +51,11 @@ public sealed class StylePen(StyleArt? art)
             : Is("skip") ? (Lang.T("Mini/Skip", "Skip"), "Skip", "#a39a8b")
             : (Lang.T("Art/More", "More"), "More", "#c4602a");
 
-        WordArt.Info band = WordArt.Of("Style/" + name);
+        var band = WordArt.Of("Style/" + name);
         float ratio = piece.h / band.h;
         float left = Is("more") ? band.l * ratio : piece.bx + 6;
         float width = MathF.Max(1, piece.bx + piece.bw - 6 - left);
-        Label text = UiKit.Txt("t", button, 20, band.color, TextAnchor.MiddleCentre, left, 0, width, piece.h);
+        var text = UiKit.Txt("t", button, 20, band.color, TextAnchor.MiddleCentre, left, 0, width, piece.h);
         UiKit.SetSize(text, WordArt.SizeFor(text, sample, (band.bottom - band.top + 1) * ratio));
         text.Size *= MathF.Min(1, width / MathF.Max(1, UiKit.Width(text, words)));
         TextKit.Words(text, words);

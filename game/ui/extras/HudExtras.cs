@@ -125,14 +125,14 @@ public sealed class HudExtras(BenchGame game)
         var shift = new Vector2((layer.W - ModelWidth) / 2, BenchWorld.StageExtra - builtFor.SafeBottom);
         done = Button("done", shift, ButtonTones.Go, Lang.T("Art/Done", "Done"), Icons.Tick, DoneTapped);
         next = Button("next", shift, ButtonTones.Choose, Lang.T("Art/Next", "Next"), Icons.Play, () => Once(next, onNext)).Node;
-        Rect banner = UiKit.Box(lay["lostShot"]);
+        var banner = UiKit.Box(lay["lostShot"]);
         lost = WordArt.Draw("lost", layer.stage, "Buttons/lost", Lang.T("Art/No_Hearts", "No hearts!"), "No hearts!",
             banner.X + shift.X, banner.Y + shift.Y, banner.Height, stretch: false).Node;
         retry = Button("retry", shift, ButtonTones.Choose, Lang.T("Art/Retry", "Retry"), Icons.Again, () => Once(retry, onRetry)).Node;
         (done.Node.Active, next.Active, retry.Active, lost.Active) = (doneSig != null, nextWas, retryWas, retryWas);
 
         note = UiKit.NewRect("note", layer.stage).Node.Add(new OpacityGroup { Opacity = 0 });
-        Vector2 margin = UiKit.Box(lay["note"]).Min - UiKit.Box(lay["noteShot"]).Min;
+        var margin = UiKit.Box(lay["note"]).Min - UiKit.Box(lay["noteShot"]).Min;
         UiKit.Fill(
             UiKit.Img("pill", note, UiKit.Load("Buttons/note"), 0, 0, 0, 0, sliced: true), -margin.X, -margin.Y, -margin.X, -margin.Y);
         noteText = UiKit.Txt("text", note, NoteCss, Colour.Hex(0xF6EAD2), TextAnchor.MiddleCentre, Padding, 6, 10, 10, stroke: false);
@@ -144,7 +144,7 @@ public sealed class HudExtras(BenchGame game)
     /// <summary>It grows round its middle to take a long word.</summary>
     ThickButton Button(string key, Vector2 shift, ButtonTones tones, string words, Piece icon, Action action)
     {
-        Rect box = UiKit.Box(lay[key]);
+        var box = UiKit.Box(lay[key]);
         float needed = TextKit.Width(words, ButtonShape.Large.WordSize * UiKit.Adjust) + ButtonEnds;
         float width = MathF.Min(MathF.Max(box.Width, needed), layer.W - 40);
         ThickButton button = ThickButton.Make(
@@ -169,7 +169,7 @@ public sealed class HudExtras(BenchGame game)
 
     void DoneTapped()
     {
-        Signal? waiting = doneSig;
+        var waiting = doneSig;
         HideDone();
         waiting?.Fire();
     }
@@ -190,10 +190,10 @@ public sealed class HudExtras(BenchGame game)
         const float Gap = 10;
         if (game.World is not { } world || game.Level is not { } level)
             return;
-        DeskRect dish = world.screwBox;
-        Rect shown = level.StageRectOf(new Bounds(
+        var dish = world.screwBox;
+        var shown = level.StageRectOf(new Bounds(
             new Vector3(dish.minX, BenchWorld.DeskTop, dish.minZ), new Vector3(dish.maxX, BenchWorld.DeskTop, dish.maxZ)));
-        Vector2 at = done!.Rect.Position * new Vector2(1, -1);
+        var at = done!.Rect.Position * new Vector2(1, -1);
         if (shown.Grown(Gap).Overlaps(new Rect(at, done.Rect.Size)))
             done.Rect.Position = new Vector2(at.X, -(shown.Y - Gap - done.Rect.Size.Y));
     }
@@ -205,7 +205,7 @@ public sealed class HudExtras(BenchGame game)
             bottom = MathF.Min(bottom, -done!.Rect.Position.Y);
         if (next.Active)
             bottom = MathF.Min(bottom, -next.Get<CanvasRect>()!.Position.Y);
-        Vector2 size = note.Rect.Size;
+        var size = note.Rect.Size;
         UiKit.Place(note, (layer.W - size.X) / 2, MathF.Max((game.World?.topInset ?? 0) + 4, bottom - size.Y - 26), size.X, size.Y);
     }
 }

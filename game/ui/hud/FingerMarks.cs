@@ -53,7 +53,7 @@ public sealed class FingerMarks
 
     static Piece Outline(float inset, float width) => new(margin: 0, kept: 0, (easel, box) =>
     {
-        using SKPath line = Cutouts.Pill(Cutouts.Inset(box, inset));
+        using var line = Cutouts.Pill(Cutouts.Inset(box, inset));
         easel.Line(line, "#FFFFFF", 1, width);
     });
 }

@@ -56,7 +56,7 @@ public static class HudArt
     static Sprite AlbumTab() => Sprite.Paint(48, 32, canvas =>
     {
         var easel = new Easel(canvas);
-        using SKPath tab = Cutouts.Rounded(SKRect.Create(5, 4, 38, 20), 6);
+        using var tab = Cutouts.Rounded(SKRect.Create(5, 4, 38, 20), 6);
         easel.Shadow(tab, "#140A04", 0.35f, blur: 3, 0.6f, 3);
         easel.Fill(tab, ButtonTones.Choose.Side, 1, 0, 2);
         easel.Gradient(tab, ["#5AA6E0", "#3486C8"]);

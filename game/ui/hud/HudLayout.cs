@@ -14,7 +14,7 @@ public sealed record HudLayout(float StageWidth, Rect Ticket, Rect Paper, Rect N
     public static HudLayout Read(string? json, bool pc)
     {
         string kind = pc ? "pc" : "phone";
-        JToken? layout = JObject.Parse(json ?? Resources.Text("Bench/layout") ?? "{}")[kind];
+        var layout = JObject.Parse(json ?? Resources.Text("Bench/layout") ?? "{}")[kind];
         if (layout?["stage"] is not JArray stage || layout["hud"] is not { } hud || layout["ui"]?["rects"] is not { } rects)
             throw new InvalidDataException($"The bench's layout lacks \"stage\", \"hud\" or \"ui\".\"rects\" for \"{kind}\".");
         return new HudLayout(

@@ -22,7 +22,7 @@ sealed class TaskBadge
         tile = UiKit.Img("badge " + key, stage, null, 0, 0, 0, 0);
         tile.Rect.Pivot = new Vector2(0.5f);
         skinIcon = UiKit.Img("skin icon", tile, null, 0, 0, 0, 0);
-        CanvasRect well = UiKit.Fill(skinIcon);
+        var well = UiKit.Fill(skinIcon);
         (well.AnchorMin, well.AnchorMax, skinIcon.KeepAspect) = (new Vector2(0.18f, 0.24f), new Vector2(0.82f, 0.86f), true);
         strip = UiKit.Place(UiKit.NewRect("badgemore " + key, stage), 0, 0, 0, 0);
 
@@ -65,7 +65,7 @@ sealed class TaskBadge
         line.Node.Active = anchor != null;
         if (anchor is not { } start)
             return;
-        Vector2 way = end - start;
+        var way = end - start;
         bar.Colour = dot.Colour = broken ? BrokenLine : DirtLine;
         line.Position = start with { Y = -start.Y };
         line.Size = line.Size with { X = way.Length() };

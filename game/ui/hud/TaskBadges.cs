@@ -21,7 +21,7 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
     public void Draw(string key, Vector2 at, string icon, string? kind, Vector2? anchor, List<string>? more)
     {
         seen.Add(key);
-        TaskBadge badge = Dressed(key, icon, more);
+        var badge = Dressed(key, icon, more);
 
         bool broken = kind != null ? kind == "broken" : icon is not ("brush" or "sponge") && !SkinIcons.IsSkin(icon);
         badge.Lead(anchor, at with { X = Maths.Clamp(at.X, Edge, world.w - Edge) }, broken);
@@ -46,7 +46,7 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
 
     TaskBadge Dressed(string key, string icon, List<string>? more)
     {
-        if (!badges.TryGetValue(key, out TaskBadge? badge))
+        if (!badges.TryGetValue(key, out var badge))
             badges[key] = badge = new TaskBadge(key, layer.stage, linesBelow: badges.Count);
         badge.Dress(icon, more, world.pcStage ? "_pc" : "_phone", artNames);
         return badge;
@@ -54,7 +54,7 @@ public sealed class TaskBadges(UiLayer layer, BenchWorld world, List<string> art
 
     public void Clear()
     {
-        foreach (TaskBadge badge in badges.Values)
+        foreach (var badge in badges.Values)
             badge.Destroy();
         badges.Clear();
     }

@@ -42,8 +42,8 @@ public sealed class Ticket
         paper = UiKit.Shot("paper", Root, Stretchy(UiKit.Load(paperPath)), sheet);
         paper.Sliced = wider != 0;
 
-        Rect share = HudArt.BarShare(pc);
-        Vector2 barAt = sheet.Min + share.Min * layout.Paper.Size;
+        var share = HudArt.BarShare(pc);
+        var barAt = sheet.Min + share.Min * layout.Paper.Size;
         barSize = share.Size * layout.Paper.Size + new Vector2(wider, 0);
         fill = UiKit.Img("fill", Root, HudPieces.OrangeBar.Cut(barSize.X, barSize.Y), barAt.X, barAt.Y, 0, barSize.Y, sliced: true);
 
@@ -154,7 +154,7 @@ public sealed class Ticket
     {
         float height = MathF.Max(0.14f * sheet.Height, 20);
         float x = sheet.Centre.X + 0.01f * sheet.Height - 0.95f * height;
-        CanvasRect tab = UiKit.Place(UiKit.NewRect("album tab", Root), x, sheet.Y + 0.742f * sheet.Height, 1.9f * height, height);
+        var tab = UiKit.Place(UiKit.NewRect("album tab", Root), x, sheet.Y + 0.742f * sheet.Height, 1.9f * height, height);
         UiKit.Fill(UiKit.Img("art", tab, UiKit.Load("Hud2d/album_tab"), 0, 0, 0, 0), -5, -1, -5, -11);
         tab.Node.Active = false;
         return tab;

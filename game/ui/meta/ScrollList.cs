@@ -106,7 +106,7 @@ public sealed class ScrollList
 
     void Drag()
     {
-        if (!MetaKit.PointerStage(out Vector2 point))
+        if (!MetaKit.PointerStage(out var point))
         {
             (dragging, vel) = (false, Moved ? vel : 0);
             return;
@@ -130,7 +130,7 @@ public sealed class ScrollList
     void FollowWheel(float step)
     {
         vel = 0;
-        Vector2 mouse = Input.MousePosition;
+        var mouse = Input.MousePosition;
         if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()) && !BenchGame.Claimed(mouse.X, mouse.Y))
             wheelTo = (wheelTo ?? scroll) + MetaKit.Wheel();
         if (wheelTo is not { } wanted)

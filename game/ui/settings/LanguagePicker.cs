@@ -23,7 +23,7 @@ public sealed class LanguagePicker
         foreach (var (i, (code, _, _)) in Lang.Shown.Index())
         {
             var cell = new Rect(Pad + i % 2 * (CellW + Gap), TitleH + i / 2 * (CellH + Gap), CellW, CellH);
-            Label name = controls.Plate("lang " + code, cell, Lang.Native(code), 17, code == Lang.Id, () =>
+            var name = controls.Plate("lang " + code, cell, Lang.Native(code), 17, code == Lang.Id, () =>
             {
                 Close();
                 pick(code);

@@ -39,7 +39,7 @@ public static class SettingsArt
 
     static Piece FrameOf(string wash) => new(margin: 4, kept: 0, (easel, box) =>
     {
-        using SKPath frame = Cutouts.Rounded(box, 14);
+        using var frame = Cutouts.Rounded(box, 14);
         using var measure = new SKPathMeasure(frame);
         float pitch = measure.Length / MathF.Round(measure.Length / 10);
         easel.Fill(frame, wash, 0.75f);
@@ -48,7 +48,7 @@ public static class SettingsArt
 
     static void PaintRaised(Easel easel, SKRect box, ButtonShape shape, ButtonTones tones)
     {
-        using SKPath outline = Cutouts.Rounded(box, shape.Corner);
+        using var outline = Cutouts.Rounded(box, shape.Corner);
         easel.Shadow(outline, "#462A10", 0.3f, blur: 1.6f, 0.4f, shape.Side + 0.8f);
         easel.Fill(outline, tones.Side, 1, 0, shape.Side);
         shape.Layers(tones).Cap.Paint(easel, box);
@@ -56,7 +56,7 @@ public static class SettingsArt
 
     static void PaintPaperPlate(Easel easel, SKRect box)
     {
-        using SKPath outline = Cutouts.Rounded(box, Flat.Corner);
+        using var outline = Cutouts.Rounded(box, Flat.Corner);
         easel.Shadow(outline, "#462A10", 0.3f, blur: 1.6f, 0.4f, Flat.Side + 0.8f);
         easel.Fill(outline, "#D6B484", 1, 0, Flat.Side);
         easel.Gradient(outline, ["#FDF0D6", "#F4DDB6"]);
@@ -68,7 +68,7 @@ public static class SettingsArt
 
     static Sprite Switch(string filled, string lines, bool on) => new Piece(margin: 10, kept: 0, (easel, box) =>
     {
-        ButtonTones tones = on ? ButtonTones.Go : ButtonTones.TooDear;
+        var tones = on ? ButtonTones.Go : ButtonTones.TooDear;
         PaintRaised(easel, box, Tile, tones);
         foreach (var (drop, ink) in new[] { (1, tones.Shade), (-1, on ? White : "#EDEBDD") })
         {

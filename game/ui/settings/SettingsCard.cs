@@ -86,7 +86,7 @@ sealed class SettingsCard
         (card.Position, card.Scale) = (centre with { Y = -centre.Y }, new Vector2(scale));
         if (closeBox is not { } box)
             return;
-        Vector2 corner = centre - card.Size * scale / 2;
+        var corner = centre - card.Size * scale / 2;
         float rightmost = (world.w - 6 - corner.X) / scale - 8 - box.Width, highest = (world.safeTop + 4 - corner.Y) / scale + 8;
         close!.Position = new Vector2(MathF.Min(box.X, rightmost), -MathF.Max(box.Y, highest));
     }
@@ -205,7 +205,7 @@ sealed class SettingsCard
     {
         Rect second = fpsSegments[1], third = fpsSegments[2], last = fpsSegments[^1];
         float left = boxes.Find("lbl", 1)?.X ?? fpsSegments[0].X, gap = third.X - second.XMax;
-        Label label = controls.Label(new Rect(left, top + RowGap, third.X - left - 8, second.Height), title);
+        var label = controls.Label(new Rect(left, top + RowGap, third.X - left - 8, second.Height), title);
         float from = Math.Clamp(left + label.Layout.Width + 14, second.X, third.X);
         float width = (last.XMax - from + gap) / words.Length - gap;
         Rect[] segments = [.. words.Select((_, i) => new Rect(from + i * (width + gap), top + RowGap, width, second.Height))];
@@ -282,7 +282,7 @@ sealed class SettingsCard
                 "restart", restart, ButtonTones.Choose, 20, Lang.T("Settings/Restart", "↻ Restart"), _ => panel.CloseThen(panel.onRestart));
         if (!returnOffered || Placed("wide ret") is not { } box)
             return;
-        ThickButton back = controls.Button(
+        var back = controls.Button(
             "return", box, SettingsControls.Red, 17, Lang.T("Settings/Return_The_Item", "   Return the item"), _ => panel.ReturnJob());
         if (!Ads.Offered)
             return;

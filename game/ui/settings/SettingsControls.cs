@@ -20,7 +20,7 @@ sealed class SettingsControls
 
     public void Title(string name, Rect box, float css, string words)
     {
-        Label title = UiKit.Txt(name, card, css, Paper.TitleInk, TextAnchor.MiddleCentre, box.X, box.Y, box.Width, box.Height);
+        var title = UiKit.Txt(name, card, css, Paper.TitleInk, TextAnchor.MiddleCentre, box.X, box.Y, box.Width, box.Height);
         UiKit.Fitted(title, words).Weight = TextKit.TitleWeight;
     }
 
@@ -38,7 +38,7 @@ sealed class SettingsControls
     {
         Sprite? Look() => UiKit.Load($"Settings/tile_{key}_{(SettingsPanel.Get(key) ? "on" : "off")}");
 
-        Picture tile = UiKit.Shot("tile " + key, card, Look(), box.Grown(TileMargin));
+        var tile = UiKit.Shot("tile " + key, card, Look(), box.Grown(TileMargin));
         Sinking.Add(layer, tile, TileMargin, sub: ControlSub, click: () =>
         {
             SettingsPanel.SetSetting(key, !SettingsPanel.Get(key));
@@ -50,9 +50,9 @@ sealed class SettingsControls
     /// <summary>A flat button: green when it is on, paper when not.</summary>
     public Label Plate(string name, Rect box, string? words, float css, bool on, Action click, string sound = "tap")
     {
-        Picture plate = UiKit.Shot(name, card, null, box.Grown(PlateMargin));
+        var plate = UiKit.Shot(name, card, null, box.Grown(PlateMargin));
         plate.Sliced = true;
-        Label text = UiKit.Txt("t", plate, css, Paper.TitleInk, TextAnchor.MiddleCentre, 0, 0, 0, 0);
+        var text = UiKit.Txt("t", plate, css, Paper.TitleInk, TextAnchor.MiddleCentre, 0, 0, 0, 0);
         UiKit.Place(text, PlateMargin + 5, PlateMargin, box.Width - 10, box.Height);
         Paint(UiKit.Fitted(text, words), on);
         Sinking.Add(layer, plate, PlateMargin, sub: ControlSub, click: () =>
@@ -71,7 +71,7 @@ sealed class SettingsControls
         {
             texts[index] = Plate("seg " + words[index], boxes[index], words[index], 17, index == chosen, sound: sound, click: () =>
             {
-                foreach (Label text in texts)
+                foreach (var text in texts)
                     Paint(text, text == texts[index]);
                 pick(index);
             });
@@ -93,7 +93,7 @@ sealed class SettingsControls
 
     public CanvasRect CloseButton(Action close)
     {
-        ButtonShape round = ButtonShape.Round;
+        var round = ButtonShape.Round;
         ThickButton button = ThickButton.Make("x", layer, card, round, ButtonTones.Close, 0, 0, round.Height, null, "", Icons.Cross);
         button.Target.sub = CloseSub;
         button.Target.click = () =>
@@ -106,8 +106,8 @@ sealed class SettingsControls
 
     public OpacityGroup Tip(string words, float y)
     {
-        Picture bubble = UiKit.Rect("tip", card, UiKit.Rgba(40, 22, 8, UiKit.DarkAlpha(0.88f)), 0, 0, 0, 0, UiKit.Round(12));
-        Label text = UiKit.Txt("t", bubble, 17, Colour.Hex(0xFFF3DF), TextAnchor.MiddleCentre, 0, 0, 0, 0);
+        var bubble = UiKit.Rect("tip", card, UiKit.Rgba(40, 22, 8, UiKit.DarkAlpha(0.88f)), 0, 0, 0, 0, UiKit.Round(12));
+        var text = UiKit.Txt("t", bubble, 17, Colour.Hex(0xFFF3DF), TextAnchor.MiddleCentre, 0, 0, 0, 0);
         float width = MathF.Min(UiKit.Width(text, words) + 32, card.Size.X - 16);
         UiKit.Place(bubble, (card.Size.X - width) / 2, y, width, 47);
         UiKit.Fill(text);

@@ -51,7 +51,7 @@ public sealed partial class SettingsPanel
         Close();
         GameAudio.PanelOpen();
         // One layout serves every language that has none of its own.
-        JToken? settings = layout?["settings"];
+        var settings = layout?["settings"];
         if ((settings?[Lang.Code] ?? settings?["en"])?["withReturn"] is not JArray { Count: > 0 } boxes)
         {
             Log.Warn("[settings] Sheet/layout.json missing");

@@ -52,7 +52,7 @@ sealed class AskDialog
         if (words == null)
             return;
         y += before;
-        Label text = UiKit.Txt("t", card, css, ink, TextAnchor.MiddleCentre, Padding, y, inner, 0);
+        var text = UiKit.Txt("t", card, css, ink, TextAnchor.MiddleCentre, Padding, y, inner, 0);
         text.Wrap = true;
         TextKit.Words(text, words);
         UiKit.LineHeight(text, lineHeight);

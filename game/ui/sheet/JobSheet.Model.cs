@@ -27,7 +27,7 @@ public sealed partial class JobSheet
         for (int wave = 0; wave < MostWaves && left.Count > 0; wave++)
         {
             HashSet<string> inside = [.. left.Select(part => part.Id)];
-            List<Part> ready = left.FindAll(part => !Holders(part).Any(inside.Contains));
+            var ready = left.FindAll(part => !Holders(part).Any(inside.Contains));
             order.AddRange(ready.Count > 0 ? ready : left);
             left.RemoveAll(order.Contains);
         }
@@ -62,7 +62,7 @@ public sealed partial class JobSheet
             return new Sheet(null, [], []);
         string phase = lv.phase != Phase.Work ? "done" : !lv.tearDone ? "apart" : lv.IsAssembling ? "build" : "fix";
         bool fitting = phase is "build" or "done";
-        List<Part> rows = RemovalOrder(lv).FindAll(part => !part.screw);
+        var rows = RemovalOrder(lv).FindAll(part => !part.screw);
         if (fitting)
             rows.Reverse();
 
@@ -72,7 +72,7 @@ public sealed partial class JobSheet
         bool Fitted(Part part) => lv.CountsIn(part) && !Loose(part).Any();
         bool CanAct(Part part) => lv.CountsIn(part) ? Loose(part).Any(lv.PartCanInstall) : lv.PartCanInstall(part);
 
-        Part? next = phase switch
+        var next = phase switch
         {
             "apart" => rows.Find(part => lv.CountsIn(part) && lv.PartCanRemove(part)),
             "build" => rows.Find(part => !Fitted(part) && CanAct(part)),

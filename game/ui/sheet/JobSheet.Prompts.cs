@@ -65,10 +65,10 @@ public sealed partial class JobSheet
 
     void Nudge()
     {
-        Sheet sheet = Read(game.Level);
-        SheetPart? part = sheet.parts.Find(row => row.state == PartState.Next)
+        var sheet = Read(game.Level);
+        var part = sheet.parts.Find(row => row.state == PartState.Next)
             ?? (sheet.phase == "fix" ? sheet.parts.Find(row => row.issue != null) : null);
-        Step? step = sheet.tasks.Find(task => task.on && !task.done);
+        var step = sheet.tasks.Find(task => task.on && !task.done);
         if (part == null && step == null)
             return;
         rows.DrawNudge(sheet, part, step);
@@ -154,7 +154,7 @@ public sealed partial class JobSheet
     static (int, int, int, bool) ProgressOf(Level level)
     {
         int inside = 0, cleaned = 0, mended = 0;
-        foreach (Part part in level.parts)
+        foreach (var part in level.parts)
         {
             inside += level.CountsIn(part) ? 1 : 0;
             cleaned += part.dirt != null && part.dirtClean ? 1 : 0;

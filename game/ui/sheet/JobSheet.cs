@@ -208,7 +208,7 @@ public sealed partial class JobSheet
     {
         if (!grabbing)
             return;
-        if (MetaKit.PointerStage(out Vector2 at))
+        if (MetaKit.PointerStage(out var at))
         {
             moved |= MathF.Abs(at.Y - grabY0) >= DragStart;
             if (moved)

@@ -33,7 +33,7 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
             return icons[part];
         if (!Made(part))
             icons[part] = new Texture(Size, Size, mips: true) { Name = "part icon", Wrap = TextureWrap.Clamp };
-        Texture picture = icons[part];
+        var picture = icons[part];
         int covered = TryRender(part, picture);
         if (covered >= LeastPixels)
         {
@@ -50,7 +50,7 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
     /// <summary>Draws the first picture that is due; false when none is.</summary>
     public bool WarmOne(Level level)
     {
-        foreach (Part part in level.parts)
+        foreach (var part in level.parts)
         {
             if (part.screw || !part.obj.Alive || !Due(part))
                 continue;
@@ -62,7 +62,7 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
 
     public void Clear()
     {
-        foreach (Texture picture in icons.Values)
+        foreach (var picture in icons.Values)
             picture.Destroy();
         icons.Clear();
         retries.Clear();
@@ -163,29 +163,29 @@ sealed class PartIcons(BenchGame game, Func<float> clock)
 
     static int Render(Level level, Part part, Node studio, RenderTarget target, Texture picture)
     {
-        Node clone = part.obj.Clone(studio);
+        var clone = part.obj.Clone(studio);
         clone.AllUnder<MeshCollider>(inactiveToo: true).ForEach(collider => collider.DestroyNow());
         clone.AllUnder<MeshRenderer>(inactiveToo: true).ForEach(renderer => renderer.Enabled = true);
         (clone.Active, clone.LocalScale, clone.Position) = (true, part.obj.WorldScale, Studio);
         clone.Rotation = level.Mat.Lay(part).q * part.homeQuat;
-        List<MeshRenderer> shown = clone.AllUnder<MeshRenderer>().FindAll(renderer => !renderer.ForcedOff);
+        var shown = clone.AllUnder<MeshRenderer>().FindAll(renderer => !renderer.ForcedOff);
         if (shown.Count == 0)
             return -1;
 
         Bounds Whole() => shown.Aggregate(Bounds.Empty, (box, renderer) => box.With(renderer.Bounds));
         if (Whole().Extents.Length() is > 0.00001f and < float.PositiveInfinity and var radius)
             clone.LocalScale /= radius;
-        Camera camera = SetUpStudio(studio, Whole());
+        var camera = SetUpStudio(studio, Whole());
         studio.SetLayerOfTree(Layer);
         DrawInStudioLight(camera, target);
 
-        Texture drawn = target.Read();
+        var drawn = target.Read();
         picture.Write(drawn.Pixels);
         picture.Premultiplied = true;
         drawn.Destroy();
 
         bool seeThrough = shown.Exists(renderer => renderer.Materials.Any(material => material?.Queue > RenderQueue.LastOpaque));
-        Span<byte> pixels = picture.Edit();
+        var pixels = picture.Edit();
         int covered = 0;
         for (int at = 0; at < pixels.Length; at += 4)
         {

@@ -35,8 +35,8 @@ public static class SheetArt
 
     static void PaintPaper(Easel easel, SKRect box)
     {
-        using SKPath sheet = Cutouts.Uneven(Cutouts.Inset(box, Inset), corner: 12, seed: 8);
-        using SKPath even = Cutouts.Rounded(Cutouts.Inset(box, Inset), 12);
+        using var sheet = Cutouts.Uneven(Cutouts.Inset(box, Inset), corner: 12, seed: 8);
+        using var even = Cutouts.Rounded(Cutouts.Inset(box, Inset), 12);
         easel.Shadow(even, "#1E1206", 0.4f, blur: 3.6f, 0.8f, 3.4f);
         easel.Fill(sheet, "#D8C29B", 1, 0.3f, 2);
         easel.Gradient(sheet, ["#FFFEF9", "#FEF9EE", "#FAF2E1"], slant: 0.35f);
@@ -53,14 +53,14 @@ public static class SheetArt
     static Sprite Wash(string face, string edge, float margin, float corner, float height, float width = 160) =>
         new Piece(margin, margin + corner, (easel, box) =>
         {
-            using SKPath outline = Cutouts.Rounded(Cutouts.Inset(box, 0.8f), corner);
+            using var outline = Cutouts.Rounded(Cutouts.Inset(box, 0.8f), corner);
             easel.Fill(outline, face);
             easel.Line(outline, edge, 1, width: 1.3f);
         }).Cut(width, height);
 
     static void PaintGlow(Easel easel, SKRect box)
     {
-        using SKPath outline = Cutouts.Rounded(box, 11);
+        using var outline = Cutouts.Rounded(box, 11);
         easel.Shadow(outline, "#FFB42E", 0.9f, blur: 9, 0, 0);
         easel.Cut(outline);
         easel.Line(outline, "#F5A623", 1, width: 2.2f);

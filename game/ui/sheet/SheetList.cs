@@ -44,7 +44,7 @@ sealed class SheetList
 
     public void Tick(float dt, bool open)
     {
-        if (grabbed is var (y, from) && MetaKit.PointerStage(out Vector2 at))
+        if (grabbed is var (y, from) && MetaKit.PointerStage(out var at))
         {
             float before = Scroll;
             Scroll = from - (at.Y - y);

@@ -68,7 +68,7 @@ sealed class SheetRows
 
         float top = headH + 28, rowsH = LiH * sheet.parts.Count, listH = MathF.Min(rowsH, MathF.Max(room - TabRoom - top - 44, 120));
         List = new SheetList(layer, body, new Rect(PadX + 2, top, Inner - 4, listH), rowsH, scroll);
-        SheetPart? fixNext = sheet.phase == "fix" ? sheet.parts.Find(row => row.issue != null) : null;
+        var fixNext = sheet.phase == "fix" ? sheet.parts.Find(row => row.issue != null) : null;
         float width = Inner - 6 - (List.Max > 0 ? SheetList.BarWidth : 0);
         foreach (var (i, row) in sheet.parts.Index())
             AddPart(sheet, row, highlighted: row == fixNext || row.state == PartState.Next, new Rect(0, LiH * i, width, LiH));
@@ -77,7 +77,7 @@ sealed class SheetRows
 
     public void DrawPeek(string key, string label)
     {
-        CanvasRect row = OneLine("peekrow");
+        var row = OneLine("peekrow");
         float w = row.Size.X;
         Plate("bg", row, "Sheet/peekrow", new Rect(0, 0, w, OneLineH), 4);
         float left = BigIcon(row, key, 2) + 6;
@@ -89,7 +89,7 @@ sealed class SheetRows
     /// <summary>Points at the part, or without one at the step.</summary>
     public void DrawNudge(Sheet sheet, SheetPart? part, Step? step)
     {
-        CanvasRect row = OneLine("nudgerow");
+        var row = OneLine("nudgerow");
         float w = row.Size.X;
         Plate("bg", row, "Sheet/nudgerow", new Rect(0, 0, w, OneLineH), 20);
         glow = Plate("glow", row, "Sheet/nudgerow_glow", new Rect(0, 0, w, OneLineH), 20);
@@ -99,8 +99,8 @@ sealed class SheetRows
         if (part != null)
             AddIcon("img", row, part.part, new Rect(4, 2, 30, 30), strange ? Colour.Black.WithAlpha(0.34f) : Colour.White);
         float left = part != null ? 42 : BigIcon(row, step!.key, 0) + 4;
-        Sprite? hand = UiKit.Load("Sheet/hand");
-        Vector2 size = hand?.Size ?? new Vector2(41, 27);
+        var hand = UiKit.Load("Sheet/hand");
+        var size = hand?.Size ?? new Vector2(41, 27);
         UiKit.Img("hand", row, hand, w - size.X - 6, 3.5f, size.X, size.Y);
         Line("l", row, strange ? StrangeName : part?.name ?? step!.label, 17, 9, StOn, new Rect(left, 0, w - left - size.X - 10, OneLineH));
     }
@@ -153,13 +153,13 @@ sealed class SheetRows
     /// <summary>Chips that are too wide for their row shrink together.</summary>
     static void AddChips(CanvasRect row, string[] codes, float y)
     {
-        CanvasRect[] chips = Array.ConvertAll(codes, code =>
+        var chips = Array.ConvertAll(codes, code =>
         {
             var (art, words, sample) = ChipWords(code);
             return WordArt.Draw("chip " + code, row, "Sheet/chip_" + art, RtlText.Fix(words)!, sample, 0, 0, ChipH).Rect;
         });
         float scale = MathF.Min(1, (row.Size.X - 64) / MathF.Max(chips.Sum(chip => chip.Size.X - 5) - 3, 1)), x = 58;
-        foreach (CanvasRect chip in chips)
+        foreach (var chip in chips)
         {
             (chip.Scale, chip.Position) = (new Vector2(scale), new Vector2(x - 4 * scale, -y - ChipH / 2 * (1 - scale)));
             x += scale * (chip.Size.X - 5);
@@ -168,7 +168,7 @@ sealed class SheetRows
 
     static Picture Plate(string name, CanvasRect parent, string path, Rect face, float margin)
     {
-        Picture plate = UiKit.Shot(name, parent, UiKit.Load(path), face.Grown(margin));
+        var plate = UiKit.Shot(name, parent, UiKit.Load(path), face.Grown(margin));
         plate.Sliced = true;
         return plate;
     }
@@ -179,7 +179,7 @@ sealed class SheetRows
     /// <returns>Its width.</returns>
     static float BigIcon(CanvasRect row, string key, float x)
     {
-        Sprite? icon = UiKit.Load($"Sheet/ic_{key}_big");
+        var icon = UiKit.Load($"Sheet/ic_{key}_big");
         return UiKit.Shot("e", row, icon, new Rect(new Vector2(x, 3), icon?.Size ?? new Vector2(43, 28))).Rect.Size.X;
     }
 
@@ -193,23 +193,23 @@ sealed class SheetRows
     void AddFace(float x, float y)
     {
         const float circle = 50;
-        Picture face = UiKit.Rect("face", body, Colour.Hex(0xE2D4BB), x, y, circle, circle, UiKit.Circle());
+        var face = UiKit.Rect("face", body, Colour.Hex(0xE2D4BB), x, y, circle, circle, UiKit.Circle());
         face.Node.Add<ShapeClip>();
         if (CastFace.Of(FaceCast, "neutral") is not { } found)
             return;
         float scale = 0.7f * circle / found.FaceSize;
-        Vector2 middle = found.Face + new Vector2(0, 0.1f * found.FaceSize);
+        var middle = found.Face + new Vector2(0, 0.1f * found.FaceSize);
         UiKit.Shot("pic", face, null, new Rect(new Vector2(circle / 2) - middle * scale, found.Size * scale)).Texture = found.Picture;
     }
 
     void AddStep(Step step, Rect box)
     {
-        CanvasRect line = UiKit.Place(UiKit.NewRect("st " + step.key, body), box.X, box.Y, box.Width, box.Height);
-        Colour ink = step.done ? StDone : step.on ? StOn : StOff;
+        var line = UiKit.Place(UiKit.NewRect("st " + step.key, body), box.X, box.Y, box.Width, box.Height);
+        var ink = step.done ? StDone : step.on ? StOn : StOff;
         if (step.on && !step.done)
             Plate("on", line, "Sheet/st_on", new Rect(default, box.Size), 4);
         UiKit.Img("e", line, UiKit.Load("Sheet/ic_" + step.key), -1, 0.5f, 28, 23);
-        Label count = UiKit.Txt("n", line, 15, ink, TextAnchor.MiddleRight, 0, 0, box.Width - 6, StH);
+        var count = UiKit.Txt("n", line, 15, ink, TextAnchor.MiddleRight, 0, 0, box.Width - 6, StH);
         count.Text = step.done ? "✓" : step.on ? $"{step.n}/{step.of}" : "";
         float taken = count.Text == "" ? 0 : UiKit.Width(count, count.Text) + 6;
         Line("l", line, step.label, 15, 9, ink, new Rect(29, 0, MathF.Max(box.Width - 35 - taken, 10), StH));
@@ -219,14 +219,14 @@ sealed class SheetRows
     {
         var (chips, dimmed) = ChipsOf(sheet, part);
         bool strange = IsStrange(sheet, part);
-        CanvasRect row = UiKit.Place(UiKit.NewRect("li " + part.part.Id, List!.Content), box.X, box.Y, box.Width, box.Height);
+        var row = UiKit.Place(UiKit.NewRect("li " + part.part.Id, List!.Content), box.X, box.Y, box.Width, box.Height);
         row.Node.Add<OpacityGroup>().Opacity = dimmed && !highlighted ? UiKit.DarkAlpha(0.55f) : 1;
         Plate("bg", row, highlighted ? "Sheet/li_next" : "Sheet/li_line", new Rect(default, box.Size), 4);
         AddIcon("ic", row, part.part, new Rect(4, 4, 48, 48),
             strange ? Colour.Black.WithAlpha(UiKit.DarkAlpha(highlighted ? 0.34f : 0.18f)) : Colour.White);
 
         float top = chips.Length > 0 ? 8.2f : 19.2f;
-        Label name = Line(
+        var name = Line(
             "t", row, strange ? StrangeName : part.name, 16, 9, strange ? Unknown : Ink, new Rect(58, top - 1.5f, box.Width - 66, 17.6f));
         name.Style = name.Style with { Italic = strange };
         AddChips(row, chips, top + 15.6f);
@@ -234,7 +234,7 @@ sealed class SheetRows
 
     void AddIcon(string name, CanvasRect row, Part part, Rect box, Colour tint)
     {
-        Picture picture = UiKit.Shot(name, row, null, box);
+        var picture = UiKit.Shot(name, row, null, box);
         (picture.Texture, picture.Colour) = (icons.Of(part), tint);
         rowIcons.Add((picture, part));
     }

@@ -133,7 +133,7 @@ sealed class AnimalStickers : StickerPack
     void Duck()
     {
         Line("M-6 20 V28 M9 20 V28", 3, Rust);
-        foreach (var x in (int[])[-6, 11])
+        foreach (int x in (int[])[-6, 11])
             At(x, 0, 1, 0, () => Shape("M-5 26 H5 V41 H-11 Q-12 35 -5 34 Z", Berry));
         Shape("M-24 -17 Q-40 -20 -41 -14 Q-38 -7 -22 -9 Z", Rust);
         Shape(Joined(Disc(-11, -15, 17), "M-22 -2 Q10 -6 22 -3 L37 -12 Q42 23 4 23 Q-26 23 -22 -2 Z"), "#FFD54A");
@@ -149,7 +149,7 @@ sealed class AnimalStickers : StickerPack
         const string Skin = "#B9CF6A";
         Line("M-31 0 L-36 -14 M-24 0 L-21 -15", 2.8f, Skin);
         Shape("M-39 10 A11 12 0 0 1 -17 8 V24 H26 L42 36 H-22 Q-39 36 -39 10 Z", Skin);
-        foreach (var x in (int[])[-36, -21])
+        foreach (int x in (int[])[-36, -21])
         {
             Shape(Disc(x, -17, 5.6f), Cream);
             Eye(x, -17, 2.6f);

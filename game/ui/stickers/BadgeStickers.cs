@@ -24,7 +24,7 @@ sealed class BadgeStickers : StickerPack
         Easel.Fill(shape, hex);
         using (Easel.Inside(shape))
         {
-            for (var x = shape.Bounds.Left - 50; x < shape.Bounds.Right + 50; x += 2.2f)
+            for (float x = shape.Bounds.Left - 50; x < shape.Bounds.Right + 50; x += 2.2f)
                 Easel.Strokes(FormattableString.Invariant($"M{x + 50} -50 l-100 100"), Toned(hex, -0.25f), 0.22f, 0.7f);
         }
     }
@@ -143,7 +143,7 @@ sealed class BadgeStickers : StickerPack
         Shape(Disc(-28, 0, 4.4f), Navy);
         Flat(Disc(-28, 0, 2.2f), White);
         Word("KEEPER", 7, 7, 15, widest: 51);
-        foreach (var x in (int[])[-8, 7, 22])
+        foreach (int x in (int[])[-8, 7, 22])
             At(x, -10, 1, 0, () => Shape(Burst(5, 3, 6.6f), Brick));
     });
 }

@@ -23,7 +23,7 @@ sealed class ChatStickers : StickerPack
 
     protected override void Shape(SKPath shape, string hex)
     {
-        var size = MathF.Min(shape.Bounds.Width, shape.Bounds.Height);
+        float size = MathF.Min(shape.Bounds.Width, shape.Bounds.Height);
         Easel.Line(shape, Toned(hex, -0.36f), 1, size > 30 ? 4 : 3);
         Easel.Gradient(shape, [Toned(hex, 0.3f), hex], slant: 0.6f, stops: [0, 0.6f]);
         Easel.InnerShadow(shape, Toned(hex, -0.16f), 0.9f, blur: 0.6f, -0.04f * size, -0.07f * size);

@@ -26,9 +26,9 @@ sealed class ComicStickers : StickerPack
         Easel.Fill(shape, hex);
         var box = shape.Bounds;
         using var screen = new SKPathBuilder();
-        for (var row = 0; row * Pitch / 2 < box.Height; row++)
+        for (int row = 0; row * Pitch / 2 < box.Height; row++)
         {
-            for (var x = box.Left + row % 2 * Pitch / 2; x < box.Right; x += Pitch)
+            for (float x = box.Left + row % 2 * Pitch / 2; x < box.Right; x += Pitch)
                 screen.AddCircle(x, box.Top + row * Pitch / 2, 0.2f + 1.15f * row * Pitch / 2 / box.Height);
         }
         using var dots = screen.Detach();
@@ -41,7 +41,7 @@ sealed class ComicStickers : StickerPack
     {
         using var letters = Lettering(word, size, widest);
         letters.Transform(SKMatrix.CreateSkew(-0.14f, 0));
-        for (var depth = 0; depth <= 3; depth++)
+        for (int depth = 0; depth <= 3; depth++)
             Easel.Line(letters, Ink, 1, 5.6f, 0.6f * depth, 0.9f * depth);
         Easel.Line(letters, hex, 1, 1);
         Easel.Gradient(letters, [Toned(hex, 0.6f), hex], stops: [0.1f, 0.55f]);

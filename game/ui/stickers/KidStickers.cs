@@ -25,7 +25,7 @@ sealed class KidStickers : StickerPack
         var box = shape.Bounds;
         using var scribble = new SKPathBuilder();
         scribble.MoveTo(box.Left, box.Top);
-        for (var x = box.Left; x < box.Right + box.Height; x += 3.6f)
+        for (float x = box.Left; x < box.Right + box.Height; x += 3.6f)
         {
             scribble.LineTo(x, box.Top);
             scribble.LineTo(x - 0.7f * box.Height + MathF.Sin(3 * x), box.Bottom);

@@ -52,7 +52,7 @@ abstract class StickerPack
     /// <summary>An oval round the origin with a scalloped edge, as of a cloud or a rosette.</summary>
     protected static string Scallops(int count, float rx, float ry)
     {
-        var bulge = FormattableString.Invariant($" A{1.75f * (rx + ry) / count} {1.75f * (rx + ry) / count} 0 0 1 ");
+        string bulge = FormattableString.Invariant($" A{1.75f * (rx + ry) / count} {1.75f * (rx + ry) / count} 0 0 1 ");
         return "M" + string.Join(bulge, Enumerable.Range(0, count + 1).Select(i => MathF.Tau * i / count)
             .Select(turn => FormattableString.Invariant($"{rx * MathF.Sin(turn):0.##} {-ry * MathF.Cos(turn):0.##}"))) + " Z";
     }
@@ -61,7 +61,7 @@ abstract class StickerPack
     protected static string Joined(params string[] shapes) => shapes.Aggregate((all, next) =>
     {
         using SKPath one = SKPath.ParseSvgPathData(all), other = SKPath.ParseSvgPathData(next), both = one.Op(other, SKPathOp.Union);
-        using SKPath wound = both.ToWinding();
+        using var wound = both.ToWinding();
         return wound.ToSvgPathData();
     });
 
@@ -131,7 +131,7 @@ abstract class StickerPack
     protected static SKPath Lettering(string word, float size, float widest)
     {
         using var builder = new SKPathBuilder();
-        var x = 0f;
+        float x = 0f;
         foreach (var glyph in word.Select(letter => Fonts.Hand.Glyph(letter, Font.ExtraBold)).OfType<Glyph>())
         {
             using var outline = glyph.Outline(size);

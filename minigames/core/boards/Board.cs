@@ -60,7 +60,7 @@ public static class Board
         StrokeIn(ctx, Css.C("#0b2219"), 2.5f);
         for (int corner = 0; corner < 4; corner++)
         {
-            Pt at = box.Corner(corner, 16);
+            var at = box.Corner(corner, 16);
             Pad(ctx, at.x, at.y, 7, 3);
         }
 
@@ -106,7 +106,7 @@ public static class Board
     {
         for (int corner = 0; corner < 4; corner++)
         {
-            Pt at = box.Corner(corner, 0);
+            var at = box.Corner(corner, 0);
             bool top = corner < 2;
             ctx.Save();
             ctx.Translate(at.x, at.y);
@@ -204,7 +204,7 @@ public static class Board
         // The screws lie outside the frame's round corners, so each sits on a lug.
         for (int corner = 0; corner < 4; corner++)
         {
-            Pt at = box.Corner(corner, -5);
+            var at = box.Corner(corner, -5);
             Disc(ctx, at, 7, Steel);
             Disc(ctx, at, 3.5f, Css.C("#4c545e"));
             Polyline(ctx, [new(at.x - 1.8f, at.y + 1.8f), new(at.x + 1.8f, at.y - 1.8f)]);
@@ -214,12 +214,12 @@ public static class Board
 
     static void DrawOrnaments(VCanvas ctx, Pt[][] traces)
     {
-        foreach (Pt[] trace in traces)
+        foreach (var trace in traces)
         {
             Polyline(ctx, trace);
             StrokeIn(ctx, Css.C("rgba(0,0,0,0.22)"), 3.4f);
             StrokeIn(ctx, Css.C("rgba(201,138,75,0.45)"), 1.6f);
-            foreach (Pt end in (ReadOnlySpan<Pt>)[trace[0], trace[^1]])
+            foreach (var end in (ReadOnlySpan<Pt>)[trace[0], trace[^1]])
             {
                 Disc(ctx, end, 2.8f, Css.C("rgba(231,196,99,0.6)"));
                 Disc(ctx, end, 1.1f, Hole);

@@ -58,7 +58,7 @@ public sealed partial class BoardNote
         null)
     {
         float width = lineRoom + 2 * Tall.Margin.X;
-        Look look = Tall with { Fill = fill ?? Tall.Fill };
+        var look = Tall with { Fill = fill ?? Tall.Fill };
         return new(look, new((MiniSession.GameW - width) / 2, 0, width, bottom), stays, Colour.White, drawPicture);
     }
 

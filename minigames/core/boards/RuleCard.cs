@@ -72,7 +72,7 @@ public static class RuleCard
     {
         ctx.Save();
         ctx.GlobalAlpha = alpha;
-        Box spot = Spotlight(ctx, box, 0.74f, frame);
+        var spot = Spotlight(ctx, box, 0.74f, frame);
         Draw(ctx, tag, text, font, spot.y > 420 ? spot.y - Height - 14 : spot.Bottom + 14);
         ctx.Restore();
     }

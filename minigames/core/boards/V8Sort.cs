@@ -44,7 +44,7 @@ public static class V8Sort
     {
         for (int next = start == low ? low + 1 : start; next < high; next++)
         {
-            T pivot = list[next];
+            var pivot = list[next];
             int left = low;
             int right = next;
             while (left < right)

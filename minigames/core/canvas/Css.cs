@@ -10,7 +10,7 @@ public static class Css
     /// <summary>Each text is parsed once, so drawing code may pass literals in every frame.</summary>
     public static Colour C(string s)
     {
-        if (!Cache.TryGetValue(s, out Colour colour))
+        if (!Cache.TryGetValue(s, out var colour))
             Cache[s] = colour = Parse(s);
         return colour;
     }
@@ -37,8 +37,8 @@ public static class Css
     /// <summary>The opaque colour k of the way from a to b.</summary>
     public static Colour Mix(string a, string b, float k)
     {
-        Colour from = C(a);
-        Colour to = C(b);
+        var from = C(a);
+        var to = C(b);
         k = Math.Clamp(k, 0, 1);
         return Rgba(Between(from.R, to.R), Between(from.G, to.G), Between(from.B, to.B), 1);
 

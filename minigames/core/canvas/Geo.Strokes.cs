@@ -15,7 +15,7 @@ public static partial class Geo
         ReadOnlySpan<Vector2> pts, bool closed, float w, LineCap cap, LineJoin join, float tol, List<Vector2> outTris)
     {
         float half = w / 2;
-        ReadOnlySpan<Vector2> line = WithoutDoubles(pts, closed);
+        var line = WithoutDoubles(pts, closed);
         if (line.Length < 2)
         {
             if (pts.Length > 1)
@@ -24,14 +24,14 @@ public static partial class Geo
         }
 
         Vector2 first = Vector2.Normalize(line[1] - line[0]);
-        Vector2 before = first;
+        var before = first;
         int segments = closed ? line.Length : line.Length - 1;
         for (int i = 0; i < segments; i++)
         {
-            Vector2 p = line[i];
-            Vector2 q = line[i + 1 == line.Length ? 0 : i + 1];
+            var p = line[i];
+            var q = line[i + 1 == line.Length ? 0 : i + 1];
             Vector2 direction = Vector2.Normalize(q - p);
-            Vector2 side = Left(direction) * half;
+            var side = Left(direction) * half;
             if (i > 0)
                 Join(p, before, direction, half, join, tol, outTris);
             Quad(p + side, q + side, q - side, p - side, outTris);
@@ -70,14 +70,14 @@ public static partial class Geo
         int segments = closed && pts.Length > 1 ? pts.Length : pts.Length - 1;
         for (int i = 0; i < segments; i++)
         {
-            Vector2 p = pts[i];
-            Vector2 q = pts[(i + 1) % pts.Length];
+            var p = pts[i];
+            var q = pts[(i + 1) % pts.Length];
             double length = Vector2.Distance(p, q);
             double walked = 0;
             while (left < length - walked && double.IsFinite(length))
             {
                 walked += left;
-                Vector2 reached = p + (q - p) * (float)(walked / length);
+                var reached = p + (q - p) * (float)(walked / length);
                 _dPiece.Add(reached);
                 if (entry % 2 == 0)
                     StrokePolyline(_dPiece.AsSpan(), false, w, cap, join, tol, outTris);
@@ -108,7 +108,7 @@ public static partial class Geo
 
     public static void Quad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, List<Vector2> outTris)
     {
-        Span<Vector2> corners = Extend(outTris, 6);
+        var corners = Extend(outTris, 6);
         corners[0] = corners[3] = a;
         corners[1] = b;
         corners[2] = corners[4] = c;
@@ -126,7 +126,7 @@ public static partial class Geo
     static ReadOnlySpan<Vector2> WithoutDoubles(ReadOnlySpan<Vector2> pts, bool closed)
     {
         _pl.Clear();
-        foreach (Vector2 p in pts)
+        foreach (var p in pts)
         {
             if (_pl.Count == 0 || !Same(p, _pl[^1]))
                 _pl.Add(p);
@@ -139,7 +139,7 @@ public static partial class Geo
     static void Fan(Vector2 centre, Vector2 spoke, float sweep, int steps, List<Vector2> outTris)
     {
         (float sin, float cos) = MathF.SinCos(sweep / steps);
-        Span<Vector2> corners = Extend(outTris, steps * 3);
+        var corners = Extend(outTris, steps * 3);
         for (int at = 0; at < corners.Length;)
         {
             corners[at++] = centre;
@@ -159,7 +159,7 @@ public static partial class Geo
 
     static void Cap(Vector2 end, Vector2 outward, float half, LineCap cap, float tol, List<Vector2> outTris)
     {
-        Vector2 side = Left(outward) * half;
+        var side = Left(outward) * half;
         if (cap == LineCap.Round)
             HalfDisk(end, outward, half, tol, outTris);
         else if (cap == LineCap.Square)
@@ -174,8 +174,8 @@ public static partial class Geo
             return;
 
         float outerSide = cross > 0 ? -half : half;
-        Vector2 from = Left(into) * outerSide;
-        Vector2 to = Left(outOf) * outerSide;
+        var from = Left(into) * outerSide;
+        var to = Left(outOf) * outerSide;
         float turn = join == LineJoin.Round ? MathF.Atan2(MathF.Abs(cross), dot) : 0;
         if (turn > RoundJoinAbove)
         {

@@ -51,7 +51,7 @@ public static partial class Geo
             ClipEars(points, outTris);
             return;
         }
-        Span<Vector2> corners = Extend(outTris, (points.Length - 2) * 3);
+        var corners = Extend(outTris, (points.Length - 2) * 3);
         for (int i = 2, at = 0; i < points.Length; i++)
         {
             corners[at++] = points[0];
@@ -103,7 +103,7 @@ public static partial class Geo
 
     static void Triangle(Vector2 a, Vector2 b, Vector2 c, List<Vector2> outTris)
     {
-        Span<Vector2> corners = Extend(outTris, 3);
+        var corners = Extend(outTris, 3);
         corners[0] = a;
         corners[1] = b;
         corners[2] = c;
@@ -111,9 +111,9 @@ public static partial class Geo
 
     static bool IsConvex(ReadOnlySpan<Vector2> points)
     {
-        Vector2 before = points[^2];
-        Vector2 corner = points[^1];
-        foreach (Vector2 after in points)
+        var before = points[^2];
+        var corner = points[^1];
+        foreach (var after in points)
         {
             if (Maths.Side(before, corner, after) < -StraightCorner)
                 return false;
@@ -152,12 +152,12 @@ public static partial class Geo
 
     static bool IsEar(ReadOnlySpan<Vector2> points, int before, int corner, int after)
     {
-        (Vector2 a, Vector2 b, Vector2 c) = (points[before], points[corner], points[after]);
+        (var a, var b, var c) = (points[before], points[corner], points[after]);
         if (Maths.Side(a, b, c) <= 1e-9f)
             return false;
         foreach (int other in _ring.AsSpan())
         {
-            Vector2 p = points[other];
+            var p = points[other];
             if (other != before && other != corner && other != after
                 && Maths.Side(a, b, p) >= 0 && Maths.Side(b, c, p) >= 0 && Maths.Side(c, a, p) >= 0)
                 return false;
@@ -168,7 +168,7 @@ public static partial class Geo
     static void KeepInnerSide(List<Vector2> polygon, Vector2 from, Vector2 to)
     {
         bool cut = false;
-        foreach (Vector2 p in polygon.AsSpan())
+        foreach (var p in polygon.AsSpan())
             cut |= Maths.Side(from, to, p) < 0;
         if (!cut)
             return;
@@ -178,8 +178,8 @@ public static partial class Geo
         polygon.Clear();
         for (int i = 0; i < _tmp.Count; i++)
         {
-            Vector2 p = _tmp[i];
-            Vector2 q = _tmp[(i + 1) % _tmp.Count];
+            var p = _tmp[i];
+            var q = _tmp[(i + 1) % _tmp.Count];
             float sideOfP = Maths.Side(from, to, p);
             float sideOfQ = Maths.Side(from, to, q);
             if (sideOfP >= 0)

@@ -73,7 +73,7 @@ public sealed class Gradient
         ulong hash = 0x14650fb0739d0383;
         for (int i = 0; i < Offs.Count; i++)
         {
-            Colour colour = Cols[i];
+            var colour = Cols[i];
             foreach (float value in (ReadOnlySpan<float>)[Offs[i], colour.R, colour.G, colour.B, colour.A])
                 hash = unchecked((hash ^ (uint)(int)MathF.Round(value * 4096)) * 0x100000001b3);
         }

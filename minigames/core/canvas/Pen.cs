@@ -64,7 +64,7 @@ public static class Pen
     public static void Polyline(VCanvas ctx, params ReadOnlySpan<Pt> pts)
     {
         ctx.BeginPath();
-        foreach (Pt p in pts)
+        foreach (var p in pts)
             ctx.LineTo(p.x, p.y);
     }
 

@@ -53,7 +53,7 @@ public sealed class RampAtlas : IDisposable
         Span<byte> texels = stackalloc byte[W * 4];
         for (int i = 0; i < W; i++)
         {
-            Colour colour = VCanvas.Greyed(gradient.At(i / (W - 1f)), gray);
+            var colour = VCanvas.Greyed(gradient.At(i / (W - 1f)), gray);
             texels[4 * i] = Colour.ToByte(colour.R);
             texels[4 * i + 1] = Colour.ToByte(colour.G);
             texels[4 * i + 2] = Colour.ToByte(colour.B);
@@ -65,7 +65,7 @@ public sealed class RampAtlas : IDisposable
     /// <summary>Within a frame every row may be in use, so none can be given away.</summary>
     void Grow()
     {
-        Texture full = Texture;
+        var full = Texture;
         _texture = Blank(2 * full.Height);
         _texture.Write(0, 0, W, full.Height, full.Pixels);
         full.Destroy();

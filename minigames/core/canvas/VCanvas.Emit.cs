@@ -55,7 +55,7 @@ public sealed partial class VCanvas
     static bool Encloses(ReadOnlySpan<Vector2> clip, ReadOnlySpan<Vector2> points)
     {
         Vector2 least = new(float.MaxValue), most = new(float.MinValue);
-        foreach (Vector2 point in points)
+        foreach (var point in points)
             (least, most) = (Vector2.MinNative(least, point), Vector2.MaxNative(most, point));
         for (int i = 0; i < clip.Length; i++)
         {
@@ -93,7 +93,7 @@ public sealed partial class VCanvas
         else if (paint.Pattern >= 0)
         {
             Vertices.Describe(first, faded, new Vector4(paint.Pattern, 0, 0, 0), default, Kind(VertexKind.Pattern));
-            M2 m = _s.M.Inverse();
+            var m = _s.M.Inverse();
             float size = paint.PatternSize;
             MapVertices(first, new M2(m.a / size, m.b / size, m.c / size, m.d / size, m.e / size, m.f / size));
         }
@@ -107,17 +107,17 @@ public sealed partial class VCanvas
     M2 ToRamp(Gradient linear)
     {
         var start = new Vector2(linear.X0, linear.Y0);
-        Vector2 along = new Vector2(linear.X1, linear.Y1) - start;
+        var along = new Vector2(linear.X1, linear.Y1) - start;
         along = along.LengthSquared() < 1e-12f ? default : along / along.LengthSquared();
-        M2 m = _s.M.Inverse();
+        var m = _s.M.Inverse();
         float atOrigin = Vector2.Dot(new Vector2(m.e, m.f) - start, along);
         return new M2(m.a * along.X + m.b * along.Y, 0, m.c * along.X + m.d * along.Y, 0, atOrigin, Ramps.Row(linear, Gray));
     }
 
     void MapVertices(int first, M2 map)
     {
-        Span<Vector3> positions = Vertices.Positions[first..];
-        Span<Vector4> mapped = Vertices.U0[first..];
+        var positions = Vertices.Positions[first..];
+        var mapped = Vertices.U0[first..];
         for (int i = 0; i < positions.Length; i++)
             mapped[i] = new Vector4(map.Apply(positions[i].X, positions[i].Y), 0, 0);
     }

@@ -39,7 +39,7 @@ public sealed partial class VCanvas
         {
             for (int slot = 0; slot < FontSlots.Slots; slot++)
                 material.Set(FontIds[slot], _pages.SlotTexture(batch, slot));
-            Submesh stretch = _pages.Stretch(batch, Vertices.Indices.Length);
+            var stretch = _pages.Stretch(batch, Vertices.Indices.Length);
             if (Gpu.IsSoftware && !AsOnACard)
                 DrawByKind(mesh, stretch, material);
             else

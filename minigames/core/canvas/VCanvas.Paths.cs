@@ -45,10 +45,10 @@ public sealed partial class VCanvas
             BeginPath();
         bool alone = Path.Count == 0;
         var centre = new Vector2(x + w / 2, y + h / 2);
-        Vector2 half = Vector2.Abs(new Vector2(w, h)) / 2;
+        var half = Vector2.Abs(new Vector2(w, h)) / 2;
         r = MathF.Max(MathF.Min(r, MathF.Min(half.X, half.Y)), 0);
 
-        Vector2 inner = half - new Vector2(r);
+        var inner = half - new Vector2(r);
         int steps = ArcSteps(r, MathF.PI / 2);
         (float sin, float cos) = MathF.SinCos(MathF.PI / 2 / steps);
         MoveTo(centre.X - inner.X, centre.Y - half.Y);
@@ -62,7 +62,7 @@ public sealed partial class VCanvas
 
         void Corner(Vector2 offset, Vector2 spoke)
         {
-            Vector2 pivot = centre + offset;
+            var pivot = centre + offset;
             var end = new Vector2(-spoke.Y, spoke.X);
             for (int i = 0; i < steps; i++, spoke = Geo.Turn(spoke, cos, sin))
                 Path.Add(_s.M.Apply(pivot + spoke));
@@ -98,8 +98,8 @@ public sealed partial class VCanvas
     public void ArcTo(float x1, float y1, float x2, float y2, float r)
     {
         var corner = new Vector2(x1, y1);
-        Vector2 back = (Path.Last ?? corner) - corner;
-        Vector2 onward = new Vector2(x2, y2) - corner;
+        var back = (Path.Last ?? corner) - corner;
+        var onward = new Vector2(x2, y2) - corner;
         float cross = onward.Y * back.X - onward.X * back.Y;
         if (r <= 0 || back.Length() < 1e-6f || onward.Length() < 1e-6f || MathF.Abs(cross) < back.Length() * onward.Length() * 1e-6f)
         {
@@ -112,8 +112,8 @@ public sealed partial class VCanvas
         float opening = MathF.Acos(Math.Clamp(Vector2.Dot(back, onward), -1, 1));
         float tangent = r / MathF.Tan(opening / 2);
         float turning = cross < 0 ? 1 : -1;
-        Vector2 spoke = new Vector2(-back.Y, back.X) * (r * turning);
-        Vector2 centre = corner + back * tangent - spoke;
+        var spoke = new Vector2(-back.Y, back.X) * (r * turning);
+        var centre = corner + back * tangent - spoke;
         float sweep = (MathF.PI - opening) * turning;
         AddArc(centre, spoke, new Vector2(-spoke.Y, spoke.X), 0, sweep, ArcSteps(r, sweep));
         Path.Last = corner + onward * tangent;
@@ -123,7 +123,7 @@ public sealed partial class VCanvas
     {
         var control = new Vector2(cx, cy);
         var end = new Vector2(x, y);
-        Vector2 start = StartCurve(control);
+        var start = StartCurve(control);
         int steps = CurveSteps(Vector2.Distance(start, control) + Vector2.Distance(control, end), 1.2f, 64);
         for (int i = 1; i <= steps; i++)
         {
@@ -138,7 +138,7 @@ public sealed partial class VCanvas
         var first = new Vector2(c1x, c1y);
         var second = new Vector2(c2x, c2y);
         var end = new Vector2(x, y);
-        Vector2 start = StartCurve(first);
+        var start = StartCurve(first);
         int steps = CurveSteps(Vector2.Distance(start, first) + Vector2.Distance(first, second) + Vector2.Distance(second, end), 1.4f, 96);
         for (int i = 1; i <= steps; i++)
         {
@@ -158,7 +158,7 @@ public sealed partial class VCanvas
     /// <summary>Sets the current path aside, until <see cref="UnstashPath"/>, and leaves an empty one.</summary>
     public CanvasPath StashPath()
     {
-        CanvasPath stash = Path;
+        var stash = Path;
         Path = _sparePaths.Count > 0 ? _sparePaths.Pop() : new CanvasPath();
         return stash;
     }
@@ -202,8 +202,8 @@ public sealed partial class VCanvas
     {
         Spoil();
         (float sin, float cos) = MathF.SinCos(sweep / steps);
-        Vector2 first = Maths.Direction(start);
-        Vector2 unit = first;
+        var first = Maths.Direction(start);
+        var unit = first;
         for (int i = 0; i < steps; i++, unit = Geo.Turn(unit, cos, sin))
             Path.Add(_s.M.Apply(centre + axisX * unit.X + axisY * unit.Y));
 

@@ -24,7 +24,7 @@ public sealed partial class VCanvas
     /// <summary>Leaves the current path as it is.</summary>
     public void FillRect(float x, float y, float w, float h)
     {
-        CanvasPath stash = StashPath();
+        var stash = StashPath();
         Rect(x, y, w, h);
         if (w != 0 && h != 0)
             Path.SetHint(CanvasPath.Shape.Box, new Vector2(x + w / 2, y + h / 2), Vector2.Abs(new Vector2(w, h)) / 2, 0);
@@ -56,7 +56,7 @@ public sealed partial class VCanvas
             return;
         if (_clipsInUse == _clips.Count)
             _clips.Add(new List<Vector2>(64));
-        List<Vector2> region = _clips[_clipsInUse++];
+        var region = _clips[_clipsInUse++];
         region.Clear();
         if (Geo.CopyClockwise(Path[0], _clipScratch))
         {
@@ -73,7 +73,7 @@ public sealed partial class VCanvas
     /// <summary>Fills the crescent that the same circle, moved down by dy, leaves free.</summary>
     public void FillCircleLessCircle(float cx, float cy, float r, float dy)
     {
-        CanvasPath stash = StashPath();
+        var stash = StashPath();
         Circle(cx, cy + dy, r);
         EmitMask(TriangulatePath());
         Circle(cx, cy, r);
@@ -84,7 +84,7 @@ public sealed partial class VCanvas
     /// <summary>Fills the lip that the same rounded rectangle, moved down by dy, leaves free.</summary>
     public void FillRoundRectLessShifted(float x, float y, float w, float h, float r, float dy)
     {
-        CanvasPath stash = StashPath();
+        var stash = StashPath();
         RoundRect(x, y + dy, w, h, r);
         EmitMask(TriangulatePath());
         RoundRect(x, y, w, h, r);
@@ -104,14 +104,14 @@ public sealed partial class VCanvas
     {
         if (_s.ShadowColor.A <= 0.001f || (_s.ShadowBlur <= 0 && _s.ShadowX == 0 && _s.ShadowY == 0))
             return;
-        Vector2 offset = new Vector2(_s.ShadowX, _s.ShadowY) / ShadowScale;
+        var offset = new Vector2(_s.ShadowX, _s.ShadowY) / ShadowScale;
         if (Path.Hint != CanvasPath.Shape.None)
         {
             EmitSoftShadow(offset);
             return;
         }
-        Span<Vector2> corners = TriangulatePath();
-        foreach (ref Vector2 corner in corners)
+        var corners = TriangulatePath();
+        foreach (ref var corner in corners)
             corner += offset;
         Emit(corners, _s.ShadowColor);
     }
@@ -121,11 +121,11 @@ public sealed partial class VCanvas
     {
         float scale = _s.M.Scale;
         float sigma = MathF.Max(_s.ShadowBlur / ShadowScale / 2, 0.01f);
-        Vector2 centre = _s.M.Apply(Path.HintCentre) + offset;
-        Vector2 half = Path.HintHalf * scale;
-        Vector2 reach = half + new Vector2(3 * sigma + 1);
+        var centre = _s.M.Apply(Path.HintCentre) + offset;
+        var half = Path.HintHalf * scale;
+        var reach = half + new Vector2(3 * sigma + 1);
         // The shadow of a tilted shape tilts with it; only its offset stays along the stage's axes.
-        Vector2 along = scale > 0 ? Vector2.Normalize(new Vector2(_s.M.a, _s.M.b)) : Vector2.UnitX;
+        var along = scale > 0 ? Vector2.Normalize(new Vector2(_s.M.a, _s.M.b)) : Vector2.UnitX;
 
         int first = Vertices.Count;
         Span<Vector2> local = [-reach, new(reach.X, -reach.Y), reach, new(-reach.X, reach.Y)];

@@ -18,8 +18,8 @@ public sealed partial class VCanvas
     {
         if (string.IsNullOrEmpty(s))
             return;
-        FontSpec font = _s.Font;
-        MiniFonts.Line line = Fonts.Layout(s, font);
+        var font = _s.Font;
+        var line = Fonts.Layout(s, font);
         float em = MiniFonts.Em(font);
         float width = line.Width * em + (letterSpacing == 0 ? 0 : letterSpacing * SpacingCount(s));
         x -= width * _s.Align switch { TextAlign.Center => 0.5f, TextAlign.Right => 1, _ => 0 };
@@ -42,9 +42,9 @@ public sealed partial class VCanvas
     /// <summary>A quad around the glyph's ink, its growth (in em) and its smoothed edge, on the glyph's distance field.</summary>
     void EmitGlyph(Glyph glyph, Vector2 origin, float em, float growth, float z)
     {
-        AtlasGlyph field = GlyphAtlas.Find(glyph);
+        var field = GlyphAtlas.Find(glyph);
         float pixel = 1 / (em * _s.M.Scale * PixelScale);
-        Rect box = glyph.Ink.Grown(growth + pixel).Within(field.Box);
+        var box = glyph.Ink.Grown(growth + pixel).Within(field.Box);
         Span<Vector2> inEm = [new(box.X, box.YMax), box.Max, new(box.XMax, box.Y), box.Min];
         Span<Vector2> corners = stackalloc Vector2[4];
         for (int i = 0; i < 4; i++)
@@ -57,7 +57,7 @@ public sealed partial class VCanvas
             if (_clipScratch.Count < 3)
                 return;
         }
-        Span<Vector2> outline = cut ? _clipScratch.AsSpan() : corners;
+        var outline = cut ? _clipScratch.AsSpan() : corners;
 
         int slot = _pages.Slot(field.Page, Vertices.Indices.Length);
         int first = Vertices.Count;
@@ -66,7 +66,7 @@ public sealed partial class VCanvas
         Vertices.Describe(first, Ink(_s.Fill.Color), shape, default, Kind(VertexKind.Glyph));
         for (int i = 0; i < outline.Length; i++)
         {
-            Vector2 place = cut ? box.Min + box.Size * ShareOf(corners, outline[i]) : inEm[i];
+            var place = cut ? box.Min + box.Size * ShareOf(corners, outline[i]) : inEm[i];
             Vertices.U0[first + i] = new Vector4(field.Uv.Min + (place - field.Box.Min) / field.Box.Size * field.Uv.Size, 0, 0);
         }
     }

@@ -122,19 +122,19 @@ public sealed partial class VCanvas(MiniFonts fonts) : IDisposable
 
     public void Translate(float x, float y)
     {
-        Vector2 origin = _s.M.Apply(x, y);
+        var origin = _s.M.Apply(x, y);
         _s.M = _s.M with { e = origin.X, f = origin.Y };
     }
 
     public void Scale(float x, float y)
     {
-        M2 m = _s.M;
+        var m = _s.M;
         _s.M = new M2(m.a * x, m.b * x, m.c * y, m.d * y, m.e, m.f);
     }
 
     public void Rotate(float angle)
     {
-        M2 m = _s.M;
+        var m = _s.M;
         (float sin, float cos) = MathF.SinCos(angle);
         _s.M = new M2(m.a * cos + m.c * sin, m.b * cos + m.d * sin, m.c * cos - m.a * sin, m.d * cos - m.b * sin, m.e, m.f);
     }

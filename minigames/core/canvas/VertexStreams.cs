@@ -40,7 +40,7 @@ public sealed class VertexStreams
     internal void AddTriangles(ReadOnlySpan<Vector2> corners, float z)
     {
         Reserve(corners.Length, corners.Length);
-        Vector3[] pos = _pos;
+        var pos = _pos;
         int[] idx = _idx;
         int count = Count;
         int at = _indexCount;
@@ -75,7 +75,7 @@ public sealed class VertexStreams
             _idx[_indexCount++] = Count + i - 1;
             _idx[_indexCount++] = Count + i;
         }
-        foreach (Vector2 corner in corners)
+        foreach (var corner in corners)
             _pos[Count++] = new Vector3(corner, z);
     }
 

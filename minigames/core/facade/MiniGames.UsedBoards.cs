@@ -61,7 +61,7 @@ public static partial class MiniGames
     public static void ResetProgress()
     {
         Preferences.Delete(USED_KEY);
-        foreach (GameKind kind in Kinds.Values)
+        foreach (var kind in Kinds.Values)
             kind.Forget?.Invoke();
         Preferences.Flush();
     }

@@ -113,7 +113,7 @@ public static partial class MiniGames
     {
         try
         {
-            MiniGame game = Make(key);
+            var game = Make(key);
             MaxSolderLines = request.MaxSolderLines;
             RuleLesson = request.RuleLesson;
             Meeting = request.Meeting;

@@ -64,8 +64,8 @@ public sealed class MiniFonts
 
     public Line Layout(string s, FontSpec spec)
     {
-        (Font font, int weight) = Resolve(spec.Face, spec.Weight);
-        if (_lines.TryGetValue((s, spec.Face, weight), out Line? line))
+        (var font, int weight) = Resolve(spec.Face, spec.Weight);
+        if (_lines.TryGetValue((s, spec.Face, weight), out var line))
             return line;
         if (_lines.Count > MostKept)
             _lines.Clear();
@@ -80,7 +80,7 @@ public sealed class MiniFonts
     {
         // The middle of this box lies so that the baseline comes to y = 0.
         var box = new Rect(0, style.Font.BaselineDrop * style.Em, 0, 0);
-        ReadOnlySpan<PlacedGlyph> placed = _layout.Set(s.Replace('\n', ' '), style, box, TextAnchor.MiddleLeft).Glyphs;
+        var placed = _layout.Set(s.Replace('\n', ' '), style, box, TextAnchor.MiddleLeft).Glyphs;
 
         // The engine drops the spaces at the end of a line; here the next part of a hint goes on after them. Arabic ends at the left.
         bool turned = Terms.HasRightToLeft(s);

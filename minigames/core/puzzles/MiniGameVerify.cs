@@ -43,14 +43,14 @@ public static class MiniGameVerify
 
     static IEnumerable<string> FaultsOfGrids(int job)
     {
-        (int n, List<List<Cell>> paths) = TracesGame.TraceLevel(job);
+        (int n, var paths) = TracesGame.TraceLevel(job);
         Cell[] cells = [.. paths.SelectMany(path => path)];
         if (cells.Length != n * n || cells.Distinct().Count(cell => Puzzles.OnGrid(cell, n)) != n * n)
             yield return $"traces {job}: path data";
         if (FlowSolutions(n, paths.ConvertAll(path => (path[0], path[^1])), 1) < 1)
             yield return $"traces {job}: no solution";
 
-        (int side, List<TapeGame.TapePiece> pieces) = TapeGame.TapeLevel(job, -1);
+        (int side, var pieces) = TapeGame.TapeLevel(job, -1);
         if (!TapeGame.TapeSolvable(side, pieces))
             yield return $"tape {job}: no cover";
         if (pieces.DistinctBy(piece => piece.kind).Count() != pieces.Count)
@@ -66,7 +66,7 @@ public static class MiniGameVerify
 
     static List<string> FaultsOfSolder(int job)
     {
-        (List<Pt> joints, List<(int a, int b)> lines, _, _) = SolderGame.SolderLevel(job, -1);
+        (var joints, var lines, _, _) = SolderGame.SolderLevel(job, -1);
         List<string> faults = SolderGame.EulerPath(joints.Count, lines) == null ? ["no one-stroke path"] : [];
         // The other jobs are drawings, which keep to no grid.
         if (Tiers.Variant("solder", job) <= 0)

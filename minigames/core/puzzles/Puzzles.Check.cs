@@ -35,13 +35,13 @@ public static partial class Puzzles
 
     static void CheckTraces(Puzzle puzzle, List<string> faults)
     {
-        (int n, List<List<Cell>> paths) = Traces(puzzle);
+        (int n, var paths) = Traces(puzzle);
         if (n is < 4 or > 8)
             faults.Add($"board {n}×{n}: 4…8");
         if (paths.Count < 2 || paths.Count > TracesGame.WIRE.Length)
             faults.Add($"{paths.Count} pairs: 2…{TracesGame.WIRE.Length}");
         HashSet<Cell> used = [];
-        foreach (Cell cell in paths.SelectMany(path => path))
+        foreach (var cell in paths.SelectMany(path => path))
         {
             if (!OnGrid(cell, n))
                 faults.Add($"cell {cell} off the board");
@@ -56,7 +56,7 @@ public static partial class Puzzles
 
     static void CheckTape(Puzzle puzzle, List<string> faults)
     {
-        (int n, List<TapeGame.TapePiece> pieces) = Tape(puzzle);
+        (int n, var pieces) = Tape(puzzle);
         if (n is < 4 or > 8)
             faults.Add($"board {n}×{n}: 4…8");
         if (pieces.Count is < 2 or > 7)
@@ -95,7 +95,7 @@ public static partial class Puzzles
 
     static void CheckSolder(Puzzle puzzle, List<string> faults)
     {
-        (List<Pt> joints, List<(int a, int b)> lines) = SolderDrawing(puzzle);
+        (var joints, var lines) = SolderDrawing(puzzle);
         if (lines.Count < 3)
             faults.Add($"{lines.Count} lines: at least 3");
         var loose = lines.FindAll(line => Math.Min(line.a, line.b) < 0 || Math.Max(line.a, line.b) >= joints.Count);
@@ -106,7 +106,7 @@ public static partial class Puzzles
         if (SolderGame.EulerPath(joints.Count, lines) == null)
             faults.Add("no one-stroke path");
         faults.AddRange(MiniGameVerify.JointsOnLines(joints, lines));
-        foreach ((int i, Pt joint) in joints.Index())
+        foreach ((int i, var joint) in joints.Index())
         {
             if (!new Box(20, 150, 350, 460).Holds(joint))
                 faults.Add($"joint {i} off the board (x 20…370, y 150…610)");

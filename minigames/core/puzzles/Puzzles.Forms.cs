@@ -33,7 +33,7 @@ public static partial class Puzzles
                 (made.cols, made.rows, made.src, made.solved, made.tiles) = RotateGame.RotateLevel(job, seed);
                 break;
             case "solder":
-                SolderGame.Level level = SolderGame.SolderLevel(job, seed);
+                var level = SolderGame.SolderLevel(job, seed);
                 made.pts = [.. level.pts.SelectMany(joint => new[] { joint.x, joint.y })];
                 made.edges = [.. level.edges.SelectMany(edge => new[] { edge.a, edge.b })];
                 made.order = [.. level.order];
@@ -74,8 +74,8 @@ public static partial class Puzzles
     /// <summary>The stroke is empty when the puzzle names none and there is none.</summary>
     public static SolderGame.Level Solder(Puzzle puzzle)
     {
-        (List<Pt> joints, List<(int a, int b)> edges) = SolderDrawing(puzzle);
-        List<int> order = puzzle.order is [_, ..] given ? [.. given] : SolderGame.EulerPath(joints.Count, edges) ?? [];
+        (var joints, var edges) = SolderDrawing(puzzle);
+        var order = puzzle.order is [_, ..] given ? [.. given] : SolderGame.EulerPath(joints.Count, edges) ?? [];
         return new(joints, edges, order, new(puzzle.ox, puzzle.oy, puzzle.sp, puzzle.gcols, puzzle.grows));
     }
 

@@ -32,7 +32,7 @@ public static partial class Puzzles
 
     public static PuzzleFile File(string game)
     {
-        if (cache.TryGetValue(game, out PuzzleFile? file))
+        if (cache.TryGetValue(game, out var file))
             return file;
         file = new PuzzleFile { game = game };
         if (Resources.Text($"{ResourceDir}/{game}") is { } shipped)
@@ -57,7 +57,7 @@ public static partial class Puzzles
     {
         try
         {
-            foreach (Puzzle puzzle in (JsonConvert.DeserializeObject<PuzzleFile>(json)?.puzzles ?? []).OfType<Puzzle>())
+            foreach (var puzzle in (JsonConvert.DeserializeObject<PuzzleFile>(json)?.puzzles ?? []).OfType<Puzzle>())
             {
                 into.puzzles.RemoveAll(other => other.number == puzzle.number);
                 into.puzzles.Add(puzzle);

@@ -67,9 +67,9 @@ public sealed partial class MiniGameView
 
     static void DrawWarm()
     {
-        using MiniSession session = _warming!;
+        using var session = _warming!;
         _warming = null;
-        StageFit fit = StageFit.OfScreen;
+        var fit = StageFit.OfScreen;
         fit.Apply(session, SharedCanvas, new Rect(0, 0, fit.Width, fit.Height));
         session.Update(FirstStep, FirstStep, 0);
         using var surface = new CanvasSurface();

@@ -171,7 +171,7 @@ public sealed partial class MiniGameView : Component
 
     void ReadPointer()
     {
-        (Vector2 position, Button button) = Input.Primary;
+        (var position, var button) = Input.Primary;
         if (MiniGames.Paused)
         {
             CancelPress();

@@ -122,7 +122,7 @@ public sealed partial class MiniSession
 
     void DrawWin(VCanvas ctx)
     {
-        Box panel = Game.WinPanel;
+        var panel = Game.WinPanel;
         ctx.RoundRect(panel.x, panel.y, panel.w, panel.h, PanelRadius);
 
         float sweep = (_shineT - 0.05f) / 0.55f;

@@ -182,7 +182,7 @@ public sealed partial class MiniSession
 
     void DrawMessage(VCanvas ctx)
     {
-        FontSpec font = ctx.Font = Shrunk(ctx, _flashMsg, new(FontFace.SysUI, 700, 16), MessageRoom, 13);
+        var font = ctx.Font = Shrunk(ctx, _flashMsg, new(FontFace.SysUI, 700, 16), MessageRoom, 13);
         if (_messageLines.Message != _flashMsg)
             _messageLines = BreakMessage(ctx, _flashMsg);
 

@@ -38,7 +38,7 @@ public sealed partial class MiniSession
         for (int size = 23; ; size--)
         {
             var wordFont = new FontSpec(FontFace.Hand, 400, size);
-            FontSpec priceFont = offer.Both ? wordFont : new FontSpec(FontFace.Hand, 400, 23, Raw: true);
+            var priceFont = offer.Both ? wordFont : new FontSpec(FontFace.Hand, 400, 23, Raw: true);
             float wordWidth = LabelWidth(fonts, word, wordFont);
             float priceWidth = LabelWidth(fonts, price, priceFont);
             float gap = offer.Both ? 8 : 10;
@@ -67,12 +67,12 @@ public sealed partial class MiniSession
 
     void DrawSkip(VCanvas ctx)
     {
-        SkipOffer offer = MiniGames.SkipNow;
+        var offer = MiniGames.SkipNow;
         CashBox = AdBox = NoBox;
         if (!offer.Any || _skipFade <= 0.001f)
             return;
 
-        SkipLabels labels = FitSkipLabels(ctx.Fonts, offer, L.T("Mini/Skip", "Skip"));
+        var labels = FitSkipLabels(ctx.Fonts, offer, L.T("Mini/Skip", "Skip"));
         float width = Padding(offer) + MathF.Max(offer.Cash ? labels.CashContent : 0, offer.Ad ? labels.AdContent : 0);
         float apart = offer.Both ? (width + StoneGap) / 2 : 0;
         float left = (StageW - width) / 2;
@@ -110,7 +110,7 @@ public sealed partial class MiniSession
     void DrawCashButton(VCanvas ctx, in SkipLabels labels)
     {
         ctx.Gray = MiniGames.Cash < Price ? Greyed : 0;
-        Box face = DrawStone(ctx, CashBox, _skipDown == CashButton, CashStone);
+        var face = DrawStone(ctx, CashBox, _skipDown == CashButton, CashStone);
         float left = face.Centre.x - labels.CashContent / 2;
         float priceLeft = left + labels.CashContent - LabelWidth(ctx.Fonts, labels.Price, labels.PriceFont);
         DrawLabel(ctx, labels.CashWord, labels.WordFont, left, face.y, CashStone);
@@ -120,7 +120,7 @@ public sealed partial class MiniSession
     void DrawAdButton(VCanvas ctx, in SkipLabels labels, bool withIcon)
     {
         ctx.Gray = _adWait ? Greyed : 0;
-        Box face = DrawStone(ctx, AdBox, _skipDown == AdButton, AdStone);
+        var face = DrawStone(ctx, AdBox, _skipDown == AdButton, AdStone);
         float left = face.Centre.x - labels.AdContent / 2;
         if (withIcon)
             DrawPlayIcon(ctx, left, face.Centre.y - 12);

@@ -15,9 +15,9 @@ public static partial class MiniAudio
         if (!App.Running)
             return;
         Init();
-        if (!_made.TryGetValue(name, out Clip? clip))
+        if (!_made.TryGetValue(name, out var clip))
             return;
-        if (!_loops.TryGetValue(name, out LoopState? loop))
+        if (!_loops.TryGetValue(name, out var loop))
             _loops[name] = loop = new LoopState(new Voice { Clip = clip, Loop = true });
 
         float mix = MixOf(KeyOf(name));
@@ -60,7 +60,7 @@ public static partial class MiniAudio
     {
         protected override void OnTick()
         {
-            foreach (LoopState loop in _loops.Values)
+            foreach (var loop in _loops.Values)
             {
                 if (loop.Voice.IsPlaying)
                     loop.Fade(MathF.Min(Clock.UnscaledDelta, 0.1f));

@@ -79,7 +79,7 @@ public static partial class MiniAudio
         Init();
         volume = Math.Clamp(volume, 0, 1);
         pitch = ClampPitch(pitch);
-        if (_made.TryGetValue(name, out Clip? clip))
+        if (_made.TryGetValue(name, out var clip))
             PlayMadeClip(clip, KeyOf(name), volume, pitch);
         else if (Takes(name) is { Count: > 0 } takes)
             PlayTake(takes[Chance.Below(takes.Count)], KeyOf(name), volume, pitch);
@@ -103,7 +103,7 @@ public static partial class MiniAudio
         if (string.IsNullOrEmpty(name) || !App.Running)
             return;
         _sounding.Remove(name);
-        foreach (Source source in _pool.Where(source => source.Name == name))
+        foreach (var source in _pool.Where(source => source.Name == name))
             source.Voice.Stop();
 
         if (name.StartsWith(Prefix, StringComparison.Ordinal))
@@ -137,7 +137,7 @@ public static partial class MiniAudio
             else
                 into.Add((key, TakeKind, volume, mix, volume * mix * Master(), (float)(end - Clock.Real)));
         }
-        foreach (Source source in _pool)
+        foreach (var source in _pool)
         {
             if (source.Voice is not { IsPlaying: true, Clip: { } clip } voice)
                 continue;
@@ -173,7 +173,7 @@ public static partial class MiniAudio
     /// <summary>The host node is going: nothing may sound on, and no time of this run may be kept for the next.</summary>
     static void Forget()
     {
-        foreach (Voice voice in _pool.Select(source => source.Voice).Concat(_loops.Values.Select(loop => loop.Voice)))
+        foreach (var voice in _pool.Select(source => source.Voice).Concat(_loops.Values.Select(loop => loop.Voice)))
             voice.Stop();
         _pool.Clear();
         _loops.Clear();
@@ -197,7 +197,7 @@ public static partial class MiniAudio
 
     static List<string>? Takes(string name)
     {
-        if (!_takes.TryGetValue(name, out List<string>? takes) && Collection != null)
+        if (!_takes.TryGetValue(name, out var takes) && Collection != null)
             Log.WarnOnce($"[audio] no mini game sound '{name}' (mg_{name} or mg_{name}_<n>) in the AudioCollection");
         return takes;
     }
@@ -207,7 +207,7 @@ public static partial class MiniAudio
         float mix = MixOf(key);
         float gain = mix * Master();
         Played?.Invoke(key, MadeKind, volume, mix);
-        Clip? louder = gain > 1 ? Louder(clip, gain) : null;
+        var louder = gain > 1 ? Louder(clip, gain) : null;
         PlayOnPool(louder ?? clip, volume * MathF.Min(gain, 1), pitch, key, MadeKind);
     }
 
@@ -216,7 +216,7 @@ public static partial class MiniAudio
         float mix = MixOf(key);
         float gain = mix * Master();
         Played?.Invoke(key, TakeKind, volume, mix);
-        Clip? clip = Collection?.ClipOf(take);
+        var clip = Collection?.ClipOf(take);
         if (gain > 1 && clip != null && Louder(clip, gain) is { } louder)
         {
             PlayOnPool(louder, volume, pitch, key, TakeKind);

@@ -113,7 +113,7 @@ public static class MiniSynth
 
     static float[] Sample(int n, Func<float, float> at)
     {
-        var samples = new float[n];
+        float[] samples = new float[n];
         for (int i = 0; i < n; i++)
             samples[i] = at((float)i / Rate);
         return samples;

@@ -21,9 +21,9 @@ public static class AutoPlayer
             }
             else if (view.Session.Game.NextStroke() is [var press, ..] stroke)
             {
-                TouchScreen.Finger finger = TouchScreen.Press(view.ScreenPointOfGame(press));
+                var finger = TouchScreen.Press(view.ScreenPointOfGame(press));
                 yield return null;
-                foreach ((Pt from, Pt to) in stroke.Zip(stroke.Skip(1)))
+                foreach ((var from, var to) in stroke.Zip(stroke.Skip(1)))
                 {
                     for (int frame = 1; frame <= dragFrames; frame++)
                     {

@@ -62,7 +62,7 @@ public sealed class MiniGameTestBoard : Component
         _cash.Text = $"Cash: ${MiniGames.Cash}";
         _back.Node.Active = MiniGames.IsOpen;
 
-        (Vector2 position, Button button) = Input.Primary;
+        (var position, var button) = Input.Primary;
         if (button.WentDown)
             _pressed = ButtonAt(position);
         else if (button.WentUp && _pressed >= 0 && _pressed == ButtonAt(position))
@@ -79,7 +79,7 @@ public sealed class MiniGameTestBoard : Component
         AddButton(Place("Button L", x + 2, y, 18, 34), "L", Css.C("#9cb0a4"), Dark, () => OpenTeach(key));
         foreach (int tier in Enumerable.Range(0, Tiers.TIERS.Length))
         {
-            CanvasRect rect = Place($"Button {tier + 1}", x + 20 + 17 * tier, y, 15, 34);
+            var rect = Place($"Button {tier + 1}", x + 20 + 17 * tier, y, 15, 34);
             AddButton(rect, $"{tier + 1}", Css.C(Tiers.TIERS[tier].Color), Dark, () => OpenGame(key, tier));
         }
     }
@@ -154,7 +154,7 @@ public sealed class MiniGameTestBoard : Component
         _buttons.Add((rect, click));
         var inner = CanvasRect.Create("Label", rect.Node);
         inner.Size = rect.Size;
-        Label label = AddLabel(inner, caption, 14, Font.Bold);
+        var label = AddLabel(inner, caption, 14, Font.Bold);
         label.Colour = ink;
         return label;
     }

@@ -203,7 +203,7 @@ sealed class BrowserView : IWebView
     {
         if (message.MessageID != "Page.screencastFrame")
             return;
-        JsonElement frame = message.MessageData;
+        var frame = message.MessageData;
         fresh = frame.GetProperty("data").GetBytesFromBase64();
         int number = frame.GetProperty("sessionId").GetInt32();
         Then(page => page.Client.SendAsync("Page.screencastFrameAck", new { sessionId = number }));

@@ -180,7 +180,7 @@ public sealed partial class WebGameView : Component, IWebViewOwner
 
     void PassPointer()
     {
-        (Vector2 at, Button button) = Input.Primary;
+        (var at, var button) = Input.Primary;
         bool pressed = button.Pressed && !_paused;
         if (!pressed && !_wasPressed)
             return;

@@ -39,7 +39,7 @@ public sealed class BannerCloseButtonUI : CanvasPart
     {
         if (Resources.Load<Node>(ResourcePath) is not { } template)
             return null;
-        Node node = Templates.Clone(template);
+        var node = Templates.Clone(template);
         node.Name = template.Name + " (Runtime)";
         _instance = node.GetOrAdd<BannerCloseButtonUI>();
         _instance.FindCanvas();
@@ -50,7 +50,7 @@ public sealed class BannerCloseButtonUI : CanvasPart
     static Canvas? TopCanvas()
     {
         Canvas? top = null;
-        foreach (Canvas canvas in Canvas.All)
+        foreach (var canvas in Canvas.All)
         {
             bool isRoot = canvas.Active && canvas.Node.Parent?.GetAbove<Canvas>() == null;
             if (isRoot && (top == null || Rank(canvas).CompareTo(Rank(top)) > 0))

@@ -22,7 +22,7 @@ sealed class EntryCipher(string password)
     public byte[] Seal(string identifier, string text)
     {
         byte[] plain = Encoding.UTF8.GetBytes(text);
-        var entry = new byte[HeaderBytes + plain.Length];
+        byte[] entry = new byte[HeaderBytes + plain.Length];
         entry[0] = Version;
         RandomNumberGenerator.Fill(Nonce(entry));
         using var aes = new AesGcm(key, TagBytes);
@@ -34,7 +34,7 @@ sealed class EntryCipher(string password)
     {
         if (entry.Length < HeaderBytes || entry[0] != Version)
             throw new InvalidDataException("It is no store entry.");
-        var plain = new byte[entry.Length - HeaderBytes];
+        byte[] plain = new byte[entry.Length - HeaderBytes];
         using var aes = new AesGcm(key, TagBytes);
         aes.Decrypt(Nonce(entry), entry.AsSpan(HeaderBytes), Tag(entry), plain, Encoding.UTF8.GetBytes(identifier));
         return Encoding.UTF8.GetString(plain);

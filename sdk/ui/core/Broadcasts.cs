@@ -17,7 +17,7 @@ public static class Broadcasts
 
     static void Tell(Node node, string message, Type[] parameters, object?[] arguments)
     {
-        foreach (Component component in node.AllUnder<Component>())
+        foreach (var component in node.AllUnder<Component>())
         {
             if (component.Alive)
                 Tell(component, message, parameters, arguments);
@@ -26,9 +26,9 @@ public static class Broadcasts
 
     static void Tell(Component component, string message, Type[] parameters, object?[] arguments)
     {
-        Type type = component.GetType();
+        var type = component.GetType();
         var key = (type, message, parameters.FirstOrDefault());
-        if (!answers.TryGetValue(key, out MethodInfo? answer))
+        if (!answers.TryGetValue(key, out var answer))
         {
             const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
             answers[key] = answer = type.GetMethod(message, any, parameters);

@@ -25,9 +25,9 @@ public sealed class ParticleEffect : CanvasPart
             bits.Add(bit.Node);
             bit.Size = new Vector2(Size);
             bit.Node.Add<IgnoreLayout>();
-            Picture picture = bit.Node.Add(new Picture { Sprite = Sprite, Colour = Colour });
+            var picture = bit.Node.Add(new Picture { Sprite = Sprite, Colour = Colour });
             var (sin, cos) = MathF.SinCos(MathF.Tau * (i + Chance.Value) / Count);
-            Vector2 goal = new Vector2(cos, sin) * Reach * Chance.Between(0.6f, 1);
+            var goal = new Vector2(cos, sin) * Reach * Chance.Between(0.6f, 1);
             motions.Add(bit.MoveAnchorPositionTo(goal, Seconds, MotionEase.OutCubic));
             motions.Add(picture.FadeAlpha(0, Seconds, MotionEase.InQuad, onComplete: bit.Node.Destroy));
         }

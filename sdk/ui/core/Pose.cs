@@ -68,8 +68,8 @@ public static class Pose
     /// <summary>To a point of its parent's space. Where the parent is squeezed to nothing there is no such point.</summary>
     static void MovePivot(CanvasRect rect, Vector2 to)
     {
-        Vector2 from = rect.Parent is { } parent ? rect.PointIn(parent, Vector2.Zero) : rect.Position;
-        Vector2 way = to - from;
+        var from = rect.Parent is { } parent ? rect.PointIn(parent, Vector2.Zero) : rect.Position;
+        var way = to - from;
         if (float.IsFinite(way.X) && float.IsFinite(way.Y))
             rect.Position += way;
     }

@@ -120,7 +120,7 @@ public sealed class ScrollRect : CanvasPart
         var (start, end, room) = Edges(axis);
         if (!Content.Exists() || end - start <= room)
             return;
-        Vector2 to = Content.Position;
+        var to = Content.Position;
         to[axis] += -share * (end - start - room) - start;
         Content.Position = to;
     }
@@ -128,10 +128,10 @@ public sealed class ScrollRect : CanvasPart
     /// <summary>Where the content begins and ends, from the window's left or lower edge, and the window's extent.</summary>
     (float Start, float End, float Room) Edges(int axis)
     {
-        Rect window = View.Area;
+        var window = View.Area;
         if (!Content.Exists())
             return (0, 0, window.Size[axis]);
-        Rect area = Content.Area;
+        var area = Content.Area;
         return (Content.PointIn(View, area.Min)[axis] - window.Min[axis], Content.PointIn(View, area.Max)[axis] - window.Min[axis],
             window.Size[axis]);
     }

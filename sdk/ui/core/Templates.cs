@@ -23,7 +23,7 @@ public static class Templates
 
     static void Follow(object holder, IReadOnlyDictionary<IAlive, IAlive> became)
     {
-        foreach (FieldInfo field in ReferencesOf(holder.GetType()))
+        foreach (var field in ReferencesOf(holder.GetType()))
         {
             if (field.GetValue(holder) is not { } held)
                 continue;
@@ -64,11 +64,11 @@ public static class Templates
     /// <summary>The engine's own components know what to do when they are copied.</summary>
     static FieldInfo[] ReferencesOf(Type type)
     {
-        if (references.TryGetValue(type, out FieldInfo[]? known))
+        if (references.TryGetValue(type, out var known))
             return known;
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var found = new List<FieldInfo>();
-        for (Type? at = type; at != null && at.Assembly != typeof(Node).Assembly && at != typeof(object); at = at.BaseType)
+        for (var at = type; at != null && at.Assembly != typeof(Node).Assembly && at != typeof(object); at = at.BaseType)
             found.AddRange(at.GetFields(own).Where(static field => CanRefer(field.FieldType) || IsState(field)));
         return references[type] = [.. found];
     }

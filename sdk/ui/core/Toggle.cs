@@ -10,7 +10,7 @@ public sealed class ToggleGroup : Component
     internal void SwitchOffOthers(Toggle on)
     {
         toggles.RemoveAll(static toggle => !toggle.Alive);
-        foreach (Toggle toggle in toggles.ToArray())
+        foreach (var toggle in toggles.ToArray())
         {
             if (toggle != on)
                 toggle.SetIsOnWithoutNotify(false);

@@ -31,7 +31,7 @@ sealed class PuzzlesBudget : Bench.Budget
     /// <summary>Only a board's first opening pays for it, so the repeated openings don't show it.</summary>
     static Bench.Row MazeLayout()
     {
-        Cost cost = Time(() => _ = new Layout(CurrentMazeGame.BOARDS[^1]), callsInARound: 5);
+        var cost = Time(() => _ = new Layout(CurrentMazeGame.BOARDS[^1]), callsInARound: 5);
         return new("laying out a maze at its first opening", 50, cost.Milliseconds);
     }
 
@@ -44,7 +44,7 @@ sealed class PuzzlesBudget : Bench.Budget
             using var frames = new PuzzleFrame();
             opening = Time(() => frames.Draw(Open()));
 
-            MiniSession session = Open();
+            var session = Open();
             for (int touch = 0; touch < touches; session.Game.Tick(0.05f, 0))
             {
                 if (session.Game.NextStroke() is not { } stroke)

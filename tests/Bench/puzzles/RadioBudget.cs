@@ -16,7 +16,7 @@ sealed class RadioBudget : Bench.Budget
             (MiniGames.DeviceKey, MiniGames.Board, MiniGames.RuleLesson) = ("boombox", 5, "two");
             using var frames = new PuzzleFrame();
             opening = Time(() => frames.Draw(Open()));
-            MiniSession session = Open();
+            var session = Open();
             frame = Time(() => frames.Draw(session));
 
             static MiniSession Open() => new(new RadioGame(), 7, 7, 0, () => "Fix it");

@@ -19,7 +19,7 @@ sealed class SolderBudget : Bench.Budget
             var game = new SolderGame();
             var session = new MiniSession(game, 7, 7, 0, () => "Fix it");
             opening = watch.Elapsed.TotalMilliseconds;
-            List<Pt> order = game.Bot().order;
+            var order = game.Bot().order;
             game.Down(order[0]);
             order[..^1].ForEach(game.Move);
 

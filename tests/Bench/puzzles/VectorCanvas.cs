@@ -73,7 +73,7 @@ sealed class VectorCanvas : Bench.Budget
                 ctx.FillRect(0, -2 * r, 2 * r, 4 * r);
                 break;
             case 6:
-                foreach (Pt p in (ReadOnlySpan<Pt>)[new(0, 0), new(2, 0), new(2, 1), new(1, 1), new(1, 3), new(0, 3)])
+                foreach (var p in (ReadOnlySpan<Pt>)[new(0, 0), new(2, 0), new(2, 1), new(1, 1), new(1, 3), new(0, 3)])
                     ctx.LineTo(p.x * r, p.y * r);
                 ctx.Fill();
                 break;

@@ -17,7 +17,7 @@ sealed class BenchBudget : Budget
             Quality.WithoutCard = Gpu.Start() && Gpu.IsSoftware;
             App.RunSteps(Startup.Steps);
             var bench = BenchGame.Instance!;
-            for (var job = 0; job < bench.JobTotal; job++)
+            for (int job = 0; job < bench.JobTotal; job++)
             {
                 starts.Add(Math.Min(Start(job), Start(job)));
                 whole.Add(IdleFrame());

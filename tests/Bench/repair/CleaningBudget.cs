@@ -11,7 +11,7 @@ sealed class CleaningBudget : Budget
 
     public override IEnumerable<Row> Measure()
     {
-        foreach (var tool in CleanBench.ToolNames)
+        foreach (string tool in CleanBench.ToolNames)
         {
             // The first round is the compiler's.
             var rounds = Enumerable.Range(0, 3).Select(_ => Rub(tool)).ToList();
@@ -24,7 +24,7 @@ sealed class CleaningBudget : Budget
         {
             var plan = LevelPlan.For(GameLevels.KeyAt(3))!;
             plan.tasks.AddRange(((string[])["front", "board"]).Select(id => new LevelPlan.Task { part = id, tool = "brush", res = 512 }));
-            var layers = CleanBench.Open(3).Cleaning.dirts.Count;
+            int layers = CleanBench.Open(3).Cleaning.dirts.Count;
             if (layers < 4)
                 throw new InvalidOperationException($"The job has only {layers} dirty parts.");
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
@@ -42,7 +42,7 @@ sealed class CleaningBudget : Budget
             level.Fetch();
             var hand = level.TakeTool();
             // Pools fill and sounds are made in the first strokes.
-            for (var stroke = 0; stroke < 8; stroke++)
+            for (int stroke = 0; stroke < 8; stroke++)
                 hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.6f : 0.6f, 0.5f - 0.05f * stroke), FramesAStroke);
             Vector2[] way = [.. Enumerable.Range(0, StrokesARound).Select(i => level.OnPart(i % 2 == 0 ? -0.6f : 0.6f, -0.15f * i))];
 
@@ -50,7 +50,7 @@ sealed class CleaningBudget : Budget
             var (began, bytes) = (Stopwatch.GetTimestamp(), long.MaxValue);
             foreach (var tip in way)
             {
-                var before = GC.GetAllocatedBytesForCurrentThread();
+                long before = GC.GetAllocatedBytesForCurrentThread();
                 hand.Sweep(tip, FramesAStroke);
                 bytes = Math.Min(bytes, GC.GetAllocatedBytesForCurrentThread() - before);
             }

@@ -23,8 +23,9 @@ sealed class DeviceLoading : Budget
                 var watch = Stopwatch.StartNew();
                 Load(key);
                 double first = watch.Elapsed.TotalMilliseconds;
-                if (rows.Count == 0) rows.Add(new Row($"loading {key}, the first device of a run", LimitMs, first));
-                Cost cost = Time(() => Load(key), callsInARound: 1, rounds: 5);
+                if (rows.Count == 0)
+                    rows.Add(new Row($"loading {key}, the first device of a run", LimitMs, first));
+                var cost = Time(() => Load(key), callsInARound: 1, rounds: 5);
                 rows.Add(new Row($"loading {key}", LimitMs, cost.Milliseconds, Bytes: cost.Bytes));
             }
         });

@@ -14,8 +14,8 @@ sealed class DeviceLookBudget : Budget
         {
             foreach (string key in GameLevels.Keys)
             {
-                LoadedDevice device = DeviceLoader.Load(key)!;
-                Cost cost = Time(() => Dress(device), callsInARound: 1, rounds: 5);
+                var device = DeviceLoader.Load(key)!;
+                var cost = Time(() => Dress(device), callsInARound: 1, rounds: 5);
                 rows.Add(new Row($"wear and damage marks of {key}", LimitMs, cost.Milliseconds, Bytes: cost.Bytes));
             }
         });
@@ -24,7 +24,7 @@ sealed class DeviceLookBudget : Budget
 
     static void Dress(LoadedDevice device)
     {
-        Node inner = device.template!.Clone();
+        var inner = device.template!.Clone();
         DeviceLook.Apply(inner, device.data, 0);
         var picks = Damage.PicksOf(LevelPlan.For(device.data.key)) ?? [];
         Damage.Add(device.data.key, picks.Keys.ToDictionary(id => id, id => inner.Find(id)!), picks);

@@ -31,10 +31,10 @@ sealed class DirtBudget : Budget
     double MeasurePart(Node part, PartData record, string key)
     {
         part.Active = true;
-        Dirt dirt = DirtRig.On(part, record, key);
+        var dirt = DirtRig.On(part, record, key);
         long start = Stopwatch.GetTimestamp();
         double resumed = ProcessorMs();
-        foreach (Task? step in DirtRig.Steps(dirt, _ => { }).Append(null))
+        foreach (var step in DirtRig.Steps(dirt, _ => { }).Append(null))
         {
             steps.Add(ProcessorMs() - resumed);
             step?.Wait();
@@ -50,9 +50,9 @@ sealed class DirtBudget : Budget
     // So lightly that the dirt outlasts the measuring: clean texels cost less.
     static Cost Wiping(Dirt dirt)
     {
-        Vector3 towardsEye = dirt.root.DirectionToWorld(Dirt.T3(dirt.DirtySide()!.Value));
+        var towardsEye = dirt.root.DirectionToWorld(Dirt.T3(dirt.DirtySide()!.Value));
         Vector3[] places = [.. dirt.DirtyTexels(64).Select(texel => texel.point).DefaultIfEmpty(dirt.root.Position)];
-        Vector3 halfWidth = Maths.Perpendicular(towardsEye) * 0.76f * dirt.wipeReach;
+        var halfWidth = Maths.Perpendicular(towardsEye) * 0.76f * dirt.wipeReach;
         int next = 0;
         return Time(() =>
         {

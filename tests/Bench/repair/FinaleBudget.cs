@@ -16,8 +16,8 @@ sealed class FinaleBudget : Budget
             var (ms, key, at) = GameLevels.Keys.Select(PlayOut).MaxBy(worst => worst.ms);
             rows.Add(new Row($"worst frame of a finale ({key}, {at:0.00} s after the win)", 33, ms));
 
-            var before = Held();
-            for (var finale = 0; finale < 10; finale++)
+            long before = Held();
+            for (int finale = 0; finale < 10; finale++)
                 PlayOut(finale % 2 == 0 ? "brickgame" : "toaster2");
             rows.Add(new Row("memory that ten more finales leave behind", 2, (Held() - before) / 1e6, "MB"));
         });
@@ -36,13 +36,13 @@ sealed class FinaleBudget : Budget
         Canvas.PrepareAll();
         GC.Collect();
         level.CheatWin();
-        var began = level.time;
+        float began = level.time;
         while (!won)
         {
-            var start = ProcessorMs();
+            double start = ProcessorMs();
             Rig.Frames();
             Canvas.PrepareAll();
-            var ms = ProcessorMs() - start;
+            double ms = ProcessorMs() - start;
             if (ms > worst.ms)
                 worst = (ms, key, level.time - began);
         }

@@ -48,7 +48,7 @@ sealed class KitBudget : Budget
             double start = ProcessorMs();
             MakeAll();
             rows.Add(new Row("making a device's kit pieces, the first of a run", LimitMs, ProcessorMs() - start));
-            Cost cost = Time(MakeAll, callsInARound: 1, rounds: 5);
+            var cost = Time(MakeAll, callsInARound: 1, rounds: 5);
             rows.Add(new Row("making a device's kit pieces", LimitMs, cost.Milliseconds, Bytes: cost.Bytes));
             KitMesh.Clear();
         });

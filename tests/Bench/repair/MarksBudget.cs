@@ -26,7 +26,7 @@ sealed class MarksBudget : Budget
 
     static List<double> Steps(string key)
     {
-        Level level = MatBench.Open(key, Screen.Width, Screen.Height);
+        var level = MatBench.Open(key, Screen.Width, Screen.Height);
         level.Marks.PrepareRays().Wait();
         var (times, watch) = (new List<double>(), Stopwatch.StartNew());
         foreach (int _ in level.Marks.MountMarkSteps())

@@ -14,7 +14,7 @@ sealed class MatBudget : Budget
         List<double> poses = [], searches = [], drops = [], resizes = [], plans = [];
         Rig.Run(() =>
         {
-            foreach (var key in GameLevels.Keys)
+            foreach (string key in GameLevels.Keys)
             {
                 var level = MatBench.Open(key, Screen.DefaultWidth, Screen.DefaultHeight);
                 var first = level.parts.First(part => !part.screw && level.TearSet.Contains(part));
@@ -44,7 +44,7 @@ sealed class MatBudget : Budget
 
     static double Least(Action work) => Enumerable.Range(0, 5).Min(_ =>
     {
-        var start = Stopwatch.GetTimestamp();
+        long start = Stopwatch.GetTimestamp();
         work();
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     });

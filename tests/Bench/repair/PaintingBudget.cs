@@ -24,7 +24,7 @@ sealed class PaintingBudget : Budget
 
     static double Spent(Action work)
     {
-        var began = ProcessorMs();
+        double began = ProcessorMs();
         work();
         return ProcessorMs() - began;
     }
@@ -32,7 +32,7 @@ sealed class PaintingBudget : Budget
     /// <summary>By the wall clock, for what runs on all cores.</summary>
     static double Stall(Action work)
     {
-        var began = Stopwatch.GetTimestamp();
+        long began = Stopwatch.GetTimestamp();
         work();
         return Stopwatch.GetElapsedTime(began).TotalMilliseconds;
     }
@@ -60,7 +60,7 @@ sealed class PaintingBudget : Budget
             var hand = level.Dip();
             cost.Brushing = Spent(() =>
             {
-                for (var stroke = 0; stroke < Strokes; stroke++)
+                for (int stroke = 0; stroke < Strokes; stroke++)
                     hand.Sweep(level.OnStylePart(stroke % 2 == 0 ? -0.7f : 0.7f, 0.7f - 0.28f * stroke), FramesAStroke);
             }) / (Strokes * FramesAStroke);
             hand.Release();

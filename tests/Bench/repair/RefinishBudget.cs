@@ -13,18 +13,18 @@ sealed class RefinishBudget : Budget
     {
         yield return Frames("sanding", () => Worn(0, "cover", chipped: true));
         yield return Frames("spraying", () => Worn(1, "shell", chipped: false));
-        foreach (var skin in (string[])["washgrinder", "washgun", "vs2steam"])
+        foreach (string skin in (string[])["washgrinder", "washgun", "vs2steam"])
             yield return Frames($"cleaning with the skin {skin}", () => Dirty(skin));
 
-        var making = double.MaxValue;
+        double making = double.MaxValue;
         Rig.Run(() =>
         {
             var shell = CleanBench.Open(1).byId["shell"];
             List<Material> targets = [];
-            for (var round = 0; round < Rounds; round++)
+            for (int round = 0; round < Rounds; round++)
             {
-                var began = Stopwatch.GetTimestamp();
-                RefinishCoat.Suits(shell.obj, shell.def, out var kind, out var sand, out var tint, targets);
+                long began = Stopwatch.GetTimestamp();
+                RefinishCoat.Suits(shell.obj, shell.def, out var kind, out bool sand, out var tint, targets);
                 using var coat = new RefinishCoat(shell.obj, kind, sand, tint, targets, shell.colliders, round);
                 making = Math.Min(making, Stopwatch.GetElapsedTime(began).TotalMilliseconds);
             }
@@ -52,7 +52,7 @@ sealed class RefinishBudget : Budget
     static Row Frames(string work, Func<Level> open)
     {
         var (milliseconds, bytes) = (double.MaxValue, long.MaxValue);
-        for (var round = 0; round < Rounds; round++)
+        for (int round = 0; round < Rounds; round++)
         {
             Rig.Run(() =>
             {
@@ -60,10 +60,10 @@ sealed class RefinishBudget : Budget
                 var hand = level.TakeTool();
                 hand.Sweep(level.OnPart(0.6f, 0.4f), 3 * FramesAStroke);
                 Vector2[] way = [.. Enumerable.Range(0, Strokes).Select(i => level.OnPart(i % 2 == 0 ? -0.6f : 0.6f, 0.3f - 0.12f * i))];
-                var began = Stopwatch.GetTimestamp();
+                long began = Stopwatch.GetTimestamp();
                 foreach (var tip in way)
                 {
-                    var before = GC.GetAllocatedBytesForCurrentThread();
+                    long before = GC.GetAllocatedBytesForCurrentThread();
                     hand.Sweep(tip, FramesAStroke);
                     bytes = Math.Min(bytes, GC.GetAllocatedBytesForCurrentThread() - before);
                 }

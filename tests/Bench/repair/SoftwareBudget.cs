@@ -87,7 +87,7 @@ sealed class SoftwareBudget : Budget
         const int Frames = Rounds * FramesInARound;
         OrderedDictionary<string, double> costs = [];
         Turn(level);
-        TimeSpan last = Environment.CpuUsage.TotalTime;
+        var last = Environment.CpuUsage.TotalTime;
         LookFeature.Drawn += Note;
         for (int frame = 0; frame < Frames; frame++)
         {
@@ -101,7 +101,7 @@ sealed class SoftwareBudget : Budget
         {
             Gpu.Finish();
             string pass = step.Split(' ')[0] is ("Outline" or "Bloom") and var family ? family : step;
-            TimeSpan now = Environment.CpuUsage.TotalTime;
+            var now = Environment.CpuUsage.TotalTime;
             (costs[pass], last) = (costs.GetValueOrDefault(pass) + (now - last).TotalMilliseconds / Frames, now);
         }
     }

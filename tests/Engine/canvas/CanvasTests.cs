@@ -12,7 +12,7 @@ public class CanvasTests
         CanvasRect panel = CanvasRect.Create("panel", canvas.Node);
         (panel.AnchorMin, panel.AnchorMax) = (Vector2.Zero, new Vector2(1, 0.5f));
         (panel.OffsetMin, panel.OffsetMax) = (new Vector2(10, 5), new Vector2(-10, 0));
-        CanvasRect arm = Box(panel, 0, 0, 10, 2);
+        var arm = Box(panel, 0, 0, 10, 2);
         (arm.Rotation, arm.Scale) = (90, new Vector2(3, 1));
 
         Assert.Equal(new Vector2(80, 20), panel.Area.Size);
@@ -71,9 +71,9 @@ public class CanvasTests
     public void ACloneKeepsItsPlaceAndLivesItsOwnLife() => Rig.Run(() =>
     {
         Canvas canvas = Canvas.Create("canvas");
-        Label original = new Node("label", canvas.Node).Add(new Label { Text = "one" });
+        var original = new Node("label", canvas.Node).Add(new Label { Text = "one" });
         original.Rect.Size = new Vector2(70, 30);
-        Label copy = original.Node.Clone(canvas.Node).Get<Label>()!;
+        var copy = original.Node.Clone(canvas.Node).Get<Label>()!;
         copy.Text = "eleven";
 
         Assert.Equal(new Vector2(70, 30), copy.Rect.Size);
@@ -83,7 +83,7 @@ public class CanvasTests
     [Fact]
     public void ALongTextShrinksAndThenIsCut() => Rig.Run(() =>
     {
-        Label label = Write(Canvas.Create("canvas"), "Gramophone");
+        var label = Write(Canvas.Create("canvas"), "Gramophone");
         (label.Size, label.ShrinkTo, label.Ellipsis) = (40, 20, true);
         Assert.InRange(label.Layout.Width, 95, 100);
         Assert.Equal(10, label.Layout.Glyphs.Length);
@@ -100,12 +100,12 @@ public class CanvasTests
         Paint(Canvas.Create("high", 5), Green, 0, 0, 20, 100);
         Canvas low = Canvas.Create("low", 1);
         Paint(low, Red, 0, 0, 50, 100);
-        Picture lifted = Paint(low, Blue, 0, 0, 10, 100);
+        var lifted = Paint(low, Blue, 0, 0, 10, 100);
         lifted.Node.Add(new Canvas { SortOrder = 9 });
-        Picture veil = Paint(low, Colour.White.WithAlpha(0.5f), 60, 0, 40, 100);
+        var veil = Paint(low, Colour.White.WithAlpha(0.5f), 60, 0, 40, 100);
         Paint(veil, Colour.White, 0, 0, 40, 20).Node.Add(new OpacityGroup { Opacity = 0 });
 
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         Rig.ExpectPixel(picture, 5, 50, Blue);
         Rig.ExpectPixel(picture, 15, 50, Green);
         Rig.ExpectPixel(picture, 30, 50, Red);
@@ -122,12 +122,12 @@ public class CanvasTests
         for (int i = 0; i < 9; i++)
             frame.SetPixel(i % 3, i / 3, i == 4 ? Green : i < 3 ? Blue : Red);
         Canvas canvas = Canvas.Create("canvas");
-        Picture sliced = Paint(canvas, Colour.White, 0, 0, 100, 50);
+        var sliced = Paint(canvas, Colour.White, 0, 0, 100, 50);
         (sliced.Sprite, sliced.Sliced) = (new Sprite(frame) { Border = new Border(1), Density = 20 }, true);
-        Picture dial = Paint(canvas, Colour.White, 0, 50, 50, 50);
+        var dial = Paint(canvas, Colour.White, 0, 50, 50, 50);
         (dial.Fill, dial.FillAmount) = (PictureFill.ClockwiseFromTop, 0.375f);
 
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         Rig.ExpectPixel(picture, 4, 25, Red);
         Rig.ExpectPixel(picture, 5, 25, Green);
         Rig.ExpectPixel(picture, 50, 4, Blue);
@@ -143,14 +143,14 @@ public class CanvasTests
     [Fact]
     public void ClipsInsideClipsLeaveWhatBothLeave() => Rig.Run(100, 100, () =>
     {
-        CanvasRect window = Box(Canvas.Create("canvas"), 0, 0, 50, 100);
+        var window = Box(Canvas.Create("canvas"), 0, 0, 50, 100);
         window.Node.Add<RectClip>();
-        Picture disc = Paint(window, Red, 0, 0, 100, 100);
+        var disc = Paint(window, Red, 0, 0, 100, 100);
         disc.Sprite = Sprite.Paint(100, 100, canvas => canvas.DrawCircle(50, 50, 50, new SkiaSharp.SKPaint()), pixelsPerUnit: 1);
         disc.Node.Add(new ShapeClip { ShowsShape = false });
         Paint(disc, Green, -50, -50, 200, 200);
 
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         Rig.ExpectPixel(picture, 49, 50, Green);
         Rig.ExpectPixel(picture, 50, 50, Colour.Black);
         Rig.ExpectPixel(picture, 8, 8, Colour.Black);
@@ -162,13 +162,13 @@ public class CanvasTests
     [InlineData("श्री 時計", 3)]
     public void InkIsDrawnWhereItWasMeasured(string text, float outline) => Rig.Run(300, 120, () =>
     {
-        Label label = Box(Canvas.Create("canvas"), 0, 0, 300, 120).Node.Add(new Label { Text = text + "<color=#0000>hidden", Size = 50 });
+        var label = Box(Canvas.Create("canvas"), 0, 0, 300, 120).Node.Add(new Label { Text = text + "<color=#0000>hidden", Size = 50 });
         label.Outline = outline > 0 ? new Rim(Red, outline) : null;
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         label.VisibleCharacters = text.Length;
-        Rect ink = label.Ink!.Value.Grown(outline);
+        var ink = label.Ink!.Value.Grown(outline);
 
-        Rect drawn = Enumerable.Range(0, 300 * 120).Select(i => new Rect(i % 300, i / 300, 1, 1))
+        var drawn = Enumerable.Range(0, 300 * 120).Select(i => new Rect(i % 300, i / 300, 1, 1))
             .Where(pixel => picture.GetPixel((int)pixel.X, (int)pixel.Y).R > 0.4f).Aggregate((a, b) => a.With(b));
         Near.Equal(ink.Min, drawn.Min, 1.3f);
         Near.Equal(ink.Max, drawn.Max, 1.3f);
@@ -177,10 +177,10 @@ public class CanvasTests
     [Fact]
     public void ATreeOrACamerasCanvasIsDrawnIntoATargetAndNotOverTheScreen() => Rig.Run(100, 100, () =>
     {
-        Camera camera = new Node("camera").Add(new Camera { Enabled = false, Background = Colour.Black, Grade = null });
+        var camera = new Node("camera").Add(new Camera { Enabled = false, Background = Colour.Black, Grade = null });
         Canvas canvas = Canvas.Create("canvas");
         canvas.Camera = camera;
-        Picture half = Paint(canvas, Red, 0, 50, 100, 50);
+        var half = Paint(canvas, Red, 0, 50, 100, 50);
         Paint(half, Green, 0, 0, 50, 25);
         var target = new RenderTarget(20, 20);
 

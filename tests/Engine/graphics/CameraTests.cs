@@ -14,14 +14,14 @@ public class CameraTests
         var place = new Vector3(-3, 1, -2);
         Show(Primitives.Cube, Red, place);
 
-        Vector3 seen = camera.WorldToScreen(place);
+        var seen = camera.WorldToScreen(place);
         Assert.True(seen.X > camera.PixelRect.Centre.X && seen.Y > camera.PixelRect.Centre.Y, "World -x is right and -z is up.");
         Assert.True(Vector3.Distance(place, camera.ScreenToWorld(seen)) < 1e-3f);
-        Ray ray = camera.ScreenToRay(seen.XY);
+        var ray = camera.ScreenToRay(seen.XY);
         Assert.True(Vector3.Cross(ray.Direction, place - ray.Origin).Length() < 1e-3f);
         Assert.True(camera.WorldToScreen(DeskLight.CameraPosition * 2).Z < 0);
 
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         Rig.ExpectPixel(picture, (int)seen.X, (int)seen.Y, Red);
         Rig.ExpectPixel(picture, 80, 12, Blue);
         Rig.ExpectPixel(picture, 79, 12, Colour.Black);
@@ -29,7 +29,7 @@ public class CameraTests
         CanvasRect dot = CanvasRect.Create("dot", Canvas.Create("over the scene").Node);
         (dot.AnchorMin, dot.AnchorMax, dot.Position, dot.Size) = (Vector2.Zero, Vector2.Zero, new Vector2(10), new Vector2(10));
         dot.Node.Add<Picture>();
-        Texture large = Display.Capture(2);
+        var large = Display.Capture(2);
         Assert.Equal((400, 240), (large.Width, large.Height));
         Rig.ExpectPixel(large, (int)(2 * seen.X), (int)(2 * seen.Y), Red);
         Rig.ExpectPixel(large, 160, 24, Blue);
@@ -42,7 +42,7 @@ public class CameraTests
     public void InAWideWindowOnlyTheStageHasASceneAndThatOfLimitedSize() => Rig.Run(200, 80, () =>
     {
         RenderQuality.MostPixels = 20 * 40;
-        Camera stage = new Node().Add(new Camera { Viewport = new Rect(0.4f, 0, 0.2f, 1), Background = Colour.White, Grade = null });
+        var stage = new Node().Add(new Camera { Viewport = new Rect(0.4f, 0, 0.2f, 1), Background = Colour.White, Grade = null });
         (int, int) size = default;
         stage.AddPass(RenderStage.BeforePost, frame => size = (frame.Scene.Width, frame.Scene.Height));
         Rig.Picture();
@@ -50,7 +50,7 @@ public class CameraTests
 
         Colour brown = Colour.Hex(0x2A1F18);
         new Node().Add(new Camera { Layers = 0, DrawOrder = -1, Viewport = new Rect(0, 0, 0.9f, 1), Background = brown, Grade = null });
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         Rig.ExpectPixel(picture, 10, 40, brown);
         Rig.ExpectPixel(picture, 100, 40, Colour.White);
         Rig.ExpectPixel(picture, 190, 40, Colour.Black);
@@ -61,7 +61,7 @@ public class CameraTests
     [Fact]
     public void WhatIsHiddenOrDestroyedLeavesNoGhost() => Rig.Run(16, 16, () =>
     {
-        Camera camera = Viewer();
+        var camera = Viewer();
         camera.Layers = ~(1 << 30);
         Action<MeshRenderer>[] ways =
         [
@@ -69,9 +69,9 @@ public class CameraTests
             shown => shown.Node.Layer = 30, shown => shown.Shadows = ShadowCasting.ShadowsOnly, shown => shown.Node.DestroyNow(),
             shown => shown.Mesh!.Destroy(), shown => shown.Material!.Destroy(), shown => shown.Node.Rotation = Maths.Euler(0, 180, 0),
         ];
-        foreach (Action<MeshRenderer> hide in ways)
+        foreach (var hide in ways)
         {
-            MeshRenderer shown = Show(Primitives.Quad.Copy(), Red);
+            var shown = Show(Primitives.Quad.Copy(), Red);
             Rig.ExpectPixel(Rig.Picture(), 8, 8, Red);
             hide(shown);
             Rig.ExpectPixel(Rig.Picture(), 8, 8, Colour.Black);
@@ -83,9 +83,9 @@ public class CameraTests
     public void AMirroredNodeStillShowsItsFrontAndADestroyedTextureReadsWhite() => Rig.Run(16, 16, () =>
     {
         Viewer();
-        MeshRenderer shown = Show(Primitives.Quad, Green);
+        var shown = Show(Primitives.Quad, Green);
         shown.Node.LocalScale = new Vector3(-1, 1, 1);
-        Texture dark = shown.Material!.Texture = new Texture(1, 1);
+        var dark = shown.Material!.Texture = new Texture(1, 1);
         Rig.ExpectPixel(Rig.Picture(), 8, 8, Colour.Black);
 
         dark.Destroy();
@@ -109,13 +109,13 @@ public class CameraTests
     public void RewrittenVerticesReachTheCardAndAWildIndexDoesNot() => Rig.Run(16, 16, () =>
     {
         Viewer();
-        Mesh mesh = Primitives.Quad.Copy();
+        var mesh = Primitives.Quad.Copy();
         mesh.SetColours([Red, Red, Red, Red]);
         Show(mesh, Colour.White);
         Rig.ExpectPixel(Rig.Picture(), 8, 8, Red);
 
         mesh.EditColours(2, 2).Fill(Blue);
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         Assert.True(picture.GetPixel(8, 11).B > picture.GetPixel(8, 11).R && picture.GetPixel(8, 4).R > picture.GetPixel(8, 4).B);
         mesh.SetColours([]);
         Rig.ExpectPixel(Rig.Picture(), 8, 8, Colour.White);
@@ -128,13 +128,13 @@ public class CameraTests
     [Fact]
     public void OnlyPicturesAreDrawnAndInThisOrderThoughAPassThrows() => Rig.Run(16, 16, () =>
     {
-        Camera camera = Viewer();
+        var camera = Viewer();
         List<string> calls = [];
         Display.AddOverlay(5, _ => calls.Add("upper"));
         Display.AddOverlay(-5, _ => calls.Add("lower"));
         Display.Preparing += () => calls.Add("preparing");
         camera.AddPass(RenderStage.BeforeOpaque, _ => throw new InvalidOperationException());
-        foreach (RenderStage stage in Enum.GetValues<RenderStage>().Reverse())
+        foreach (var stage in Enum.GetValues<RenderStage>().Reverse())
             camera.AddPass(stage, _ => calls.Add($"{stage}"));
         Rig.Frames(3);
         Assert.Empty(calls);
@@ -149,20 +149,20 @@ public class CameraTests
     {
         Show(Primitives.Quad, Blue);
         Viewer().AddPass(RenderStage.BeforePost, frame => frame.Picture = frame.CopyDepth());
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         Assert.True(picture.GetPixel(8, 8).R is > 0.5f and < 0.99f && picture.GetPixel(0, 0).R == 1);
     });
 
     [Fact]
     public void ACameraDrawsOnceIntoAClearTarget() => Rig.Run(() =>
     {
-        Camera camera = Viewer();
+        var camera = Viewer();
         (camera.Enabled, camera.Background, camera.Grade) = (false, Colour.White.WithAlpha(0), new Grade());
         Show(Primitives.Quad, Green);
         var target = new RenderTarget(32, 16);
         camera.DrawInto(target);
 
-        Texture picture = target.Read();
+        var picture = target.Read();
         Assert.Equal(Colour.Clear, picture.GetPixel(8, 8));
         Assert.True(picture.GetPixel(16, 8) is { G: > 0.8f, A: 1 });
         Assert.Null(Camera.Main);
@@ -181,7 +181,7 @@ public class CameraTests
             Gpu.Scissor = new Rect(0, 4, 8, 4);
             Gpu.Draw(Primitives.Quad, paint, Matrix4x4.CreateScale(16));
         });
-        Texture picture = Rig.Picture();
+        var picture = Rig.Picture();
         Rig.ExpectPixel(picture, 3, 4, Green);
         Rig.ExpectPixel(picture, 4, 4, Colour.Black);
         Rig.ExpectPixel(picture, 3, 3, Colour.Black);

@@ -8,11 +8,11 @@ public class LightTests
     [InlineData(LightKind.Sun), InlineData(LightKind.Lamp)]
     public void AShadowLiesWhereTheLightThrowsItAndFollowsItsCaster(LightKind kind) => Rig.Run(160, 160, () =>
     {
-        MeshRenderer floor = DarkRoom();
-        Light light = new Node { Position = new Vector3(4, 6, 0) }.Add(new Light { Kind = kind, Range = 20 });
+        var floor = DarkRoom();
+        var light = new Node { Position = new Vector3(4, 6, 0) }.Add(new Light { Kind = kind, Range = 20 });
         light.Intensity = kind == LightKind.Lamp ? 60 : 1;
         light.Node.LookAt(Hanging);
-        MeshRenderer caster = new Node { Position = Hanging }.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
+        var caster = new Node { Position = Hanging }.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White)));
         Vector3 shadow = new(-2, 0, 0), beside = new(-2, 0, 1.6f);
         Assert.True(Brightness(shadow) < 0.02f && Brightness(beside) > 0.3f);
 
@@ -72,7 +72,7 @@ public class LightTests
         Camera.Main!.AddPass(RenderStage.BeforeOpaque, frame => frame.DrawDepthFirst());
         Put(Primitives.Sphere, size: 3);
         byte[] alone = Rig.Picture().Pixels.ToArray();
-        MeshRenderer lid = Put(Primitives.Cube, size: 5);
+        var lid = Put(Primitives.Cube, size: 5);
         for (int picture = 0; picture < 20; picture++)
             Rig.Picture();
 
@@ -95,10 +95,10 @@ public class LightTests
     [Fact]
     public void LightsAreAsBrightAsTheySayEvenWithoutNormalsAndTheSunKeepsToItsPanes() => Rig.Run(160, 160, () =>
     {
-        MeshRenderer floor = DarkRoom();
+        var floor = DarkRoom();
         floor.Mesh = floor.Mesh!.Copy();
         floor.Mesh.SetNormals([]);
-        Light light = new Node { Position = Hanging, Rotation = Maths.Euler(90, 0, 0) }.Add(new Light { Intensity = 2, Range = 5 });
+        var light = new Node { Position = Hanging, Rotation = Maths.Euler(90, 0, 0) }.Add(new Light { Intensity = 2, Range = 5 });
         Assert.InRange(Brightness(Vector3.Zero), 0.45f, 0.53f);
         Assert.Equal(0, Brightness(new Vector3(5, 0, 0)));
 
@@ -133,13 +133,13 @@ public class LightTests
     public void EveryQualityShowsTheSamePictureRoughly() => Rig.Run(120, 200, () =>
     {
         StillLife();
-        Colour best = Rig.Picture().Resized(1, 1).GetPixel(0, 0);
+        var best = Rig.Picture().Resized(1, 1).GetPixel(0, 0);
         Action[] savings =
         [
             () => RenderQuality.Scale = 0.6f, () => RenderQuality.Samples = 1, () => RenderQuality.ShadowMapSize = 512,
             () => RenderQuality.AmbientOcclusion = false, () => RenderQuality.ShadowMapSize = 0,
         ];
-        foreach (Action save in savings)
+        foreach (var save in savings)
         {
             save();
             Rig.ExpectPixel(Rig.Picture().Resized(1, 1), 0, 0, best, tolerance: 6);
@@ -150,7 +150,7 @@ public class LightTests
     [Fact]
     public void ASteadyFrameAllocatesNothing() => Rig.Run(60, 100, () =>
     {
-        Node ball = StillLife();
+        var ball = StillLife();
         Display.AddOverlay(0, _ => Gpu.Clear(null));
         long AllocatedByAFrame()
         {
@@ -190,7 +190,7 @@ public class LightTests
 
     static float Brightness(Vector3 place)
     {
-        Vector3 pixel = Camera.Main!.WorldToScreen(place);
+        var pixel = Camera.Main!.WorldToScreen(place);
         return Rig.Picture().GetPixel((int)pixel.X, (int)pixel.Y).Linear.G;
     }
 }

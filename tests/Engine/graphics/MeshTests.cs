@@ -10,11 +10,11 @@ public class MeshTests
     [Theory, MemberData(nameof(Shapes))]
     public void PrimitivesHaveTheirSizeAndFaceOutwards(string name, float x, float y, float z)
     {
-        Mesh mesh = new[] { Primitives.Quad, Primitives.Cube, Primitives.Sphere, Primitives.Cylinder }.Single(shape => shape.Name == name);
+        var mesh = new[] { Primitives.Quad, Primitives.Cube, Primitives.Sphere, Primitives.Cylinder }.Single(shape => shape.Name == name);
         Assert.True(Vector3.Distance(new Vector3(x, y, z), mesh.Bounds.Size) < 1e-5f);
         foreach (int[] corners in mesh.Indices.ToArray().Chunk(3))
         {
-            Vector3 a = mesh.Positions[corners[0]];
+            var a = mesh.Positions[corners[0]];
             Vector3 front = Vector3.Cross(mesh.Positions[corners[1]] - a, mesh.Positions[corners[2]] - a);
             Assert.True(Vector3.Dot(front, mesh.Normals[corners[0]]) > 0);
             Assert.True(Vector3.Dot(front, name == "Quad" ? Vector3.Back : a) > 0);
@@ -24,7 +24,7 @@ public class MeshTests
     [Fact]
     public void OnlyPositionsAndIndicesChangeTheVersion()
     {
-        Mesh mesh = Primitives.Quad.Copy();
+        var mesh = Primitives.Quad.Copy();
         int version = mesh.Version;
         mesh.SetUvs(3, new Vector4[4]);
         mesh.EditUvs<Vector4>(3, 1, 1)[0] = Vector4.One;
@@ -44,10 +44,10 @@ public class MeshTests
     [Fact]
     public void AnUnsharedCopyKeepsStreamsAndSubmeshes()
     {
-        Mesh mesh = Primitives.Quad.Copy();
+        var mesh = Primitives.Quad.Copy();
         mesh.SetIndices([0, 2, 3]);
         mesh.AddSubmesh([0, 3, 1]);
-        Mesh copy = mesh.Unshared();
+        var copy = mesh.Unshared();
 
         Assert.Equal((6, 2, 1), (copy.VertexCount, copy.SubmeshCount, copy.SubmeshOfTriangle(1)));
         Assert.Equal([3, 4, 5], copy.IndicesOf(1).ToArray());
@@ -57,7 +57,7 @@ public class MeshTests
     [Fact]
     public void ComputedNormalsAndTangentsFollowWindingAndUvsEvenOnATinyMesh()
     {
-        Mesh mesh = Primitives.Quad.Copy();
+        var mesh = Primitives.Quad.Copy();
         mesh.SetPositions([.. mesh.Positions.ToArray().Select(position => position * 0.001f)]);
         mesh.ComputeNormals();
         mesh.ComputeTangents();

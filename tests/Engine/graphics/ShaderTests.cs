@@ -45,8 +45,8 @@ public class ShaderTests
     [ValidatorFact]
     public void EveryVariantIsStrictGlsl()
     {
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora-shaders-");
-        foreach (Shader shader in Shader.Names.Select(Shader.Get))
+        var folder = Directory.CreateTempSubdirectory("velmora-shaders-");
+        foreach (var shader in Shader.Names.Select(Shader.Get))
         {
             foreach (var (pass, keywords) in VariantsOf(shader))
             {
@@ -59,7 +59,7 @@ public class ShaderTests
 
         var start = new ProcessStartInfo(Validator, folder.GetFiles().Select(file => file.Name)) { RedirectStandardOutput = true };
         start.WorkingDirectory = folder.FullName;
-        using Process validator = Process.Start(start)!;
+        using var validator = Process.Start(start)!;
         string said = validator.StandardOutput.ReadToEnd();
         validator.WaitForExit();
         folder.Delete(recursive: true);
@@ -70,7 +70,7 @@ public class ShaderTests
     public void AnOptionalTextureIsReadJustWhileItIsThere() => Rig.Run(8, 8, () =>
     {
         new Node { Position = new Vector3(0, 0, -2) }.Add(new Camera { Grade = null });
-        MeshRenderer cube = new Node().Add(new MeshRenderer(Primitives.Cube, new Material(Shader.UnlitName)));
+        var cube = new Node().Add(new MeshRenderer(Primitives.Cube, new Material(Shader.UnlitName)));
         var red = new Texture(1, 1);
         red.SetPixel(0, 0, Colour.Hex(0xFF0000));
         void Expect(Colour colour) => Rig.ExpectPixel(Rig.Picture(), 4, 4, colour);

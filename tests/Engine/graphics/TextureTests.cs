@@ -19,9 +19,9 @@ public class TextureTests
         using var bitmap = new SKBitmap(16, 32);
         bitmap.Erase(SKColors.Blue);
         bitmap.Erase(SKColors.Red, new SKRectI(0, 0, 16, 16));
-        Texture fromFile = Texture.TryDecode(bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray())!;
+        var fromFile = Texture.TryDecode(bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray())!;
 
-        foreach (Texture texture in new[] { fromFile, Texture.FromPainting(bitmap), Texture.TryDecode(fromFile.EncodeJpeg())! })
+        foreach (var texture in new[] { fromFile, Texture.FromPainting(bitmap), Texture.TryDecode(fromFile.EncodeJpeg())! })
         {
             Rig.ExpectPixel(texture, 8, 31, new Colour(1, 0, 0), tolerance: 6);
             Rig.ExpectPixel(texture, 8, 0, new Colour(0, 0, 1), tolerance: 6);
@@ -123,7 +123,7 @@ public class TextureTests
         var texture = new Texture(4, 5, mips: true) { DropsPixels = true, Anisotropy = 4 };
         for (int i = 0; i < 20; i++)
             texture.SetPixel(i % 4, i / 4, i % 4 < 2 ? Colour.Hex(i % 2 == 0 ? 0xFFFFFF : 0x204060) : Colour.Hex(0x3080C0));
-        Texture half = texture.Halved();
+        var half = texture.Halved();
         Assert.Equal((2, 2, true, true, 4), (half.Width, half.Height, half.HasMips, half.DropsPixels, half.Anisotropy));
         Colour light = Colour.Lerp(Colour.White.Linear, Colour.Hex(0x204060).Linear, 0.5f);
         Rig.ExpectPixel(half, 0, 1, new Colour(Colour.ToSrgb(light.R), Colour.ToSrgb(light.G), Colour.ToSrgb(light.B)), tolerance: 1);

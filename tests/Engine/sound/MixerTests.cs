@@ -11,7 +11,7 @@ public class MixerTests
 
     static float[] Mix(int frames, int channel = 0)
     {
-        var stereo = new float[frames * 2];
+        float[] stereo = new float[frames * 2];
         Mixer.Render(stereo);
         return [.. stereo.Where((_, i) => i % 2 == channel)];
     }
@@ -216,7 +216,7 @@ public class MixerTests
     [Fact]
     public void MixingAllocatesNothing() => Rig.Run(() =>
     {
-        var stereo = new float[Mixer.Rate];
+        float[] stereo = new float[Mixer.Rate];
         var tone = Tone(440, 22050);
         long allocated = 0;
         for (int round = 0; round < 2; round++)

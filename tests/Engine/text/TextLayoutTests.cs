@@ -20,7 +20,7 @@ public class TextLayoutTests
     {
         Assert.All(text, letter => Assert.True(Fonts.Hand.Has(letter), $"U+{(int)letter:X4} is in no font"));
         float width = Set(text, plain).Width;
-        TextLayout layout = Set(text, wrapping, width);
+        var layout = Set(text, wrapping, width);
 
         Assert.Equal(1, layout.Lines);
         Assert.DoesNotContain(layout.Glyphs.ToArray(), placed => placed.Glyph.Id == 0);
@@ -56,7 +56,7 @@ public class TextLayoutTests
     [Fact]
     public void RightToLeftLinesBeginUnderOneAnotherEvenAtTheLeft()
     {
-        TextLayout layout = Set("אב גד הו", wrapping with { RightToLeft = true }, Set("אב גד", plain).Width + 8);
+        var layout = Set("אב גד הו", wrapping with { RightToLeft = true }, Set("אב גד", plain).Width + 8);
         Assert.Equal(2, layout.Lines);
         Assert.All(
             layout.Glyphs.ToArray().GroupBy(placed => placed.Line),
@@ -68,15 +68,15 @@ public class TextLayoutTests
     [InlineData("אב 5$ )ria no( גד", true)]
     public void AShapedTextIsLaidAsItStands(string text, bool fromTheRight)
     {
-        TextStyle style = plain with { Font = Fonts.Mono, Shaped = true, RightToLeft = fromTheRight };
+        var style = plain with { Font = Fonts.Mono, Shaped = true, RightToLeft = fromTheRight };
         Assert.Equal("דג(onair)$5בא".Select(letter => Fonts.Mono.Glyph(letter, Font.Bold)), Glyphs(Set(text, style)));
     }
 
     [Fact]
     public void ArabicJoinsAndItsPresentationFormsGiveTheSamePicture()
     {
-        TextLayout live = Set("سعر", plain);
-        TextLayout shaped = Set("\uFEAE\uFECC\uFEB3", plain with { Shaped = true });
+        var live = Set("سعر", plain);
+        var shaped = Set("\uFEAE\uFECC\uFEB3", plain with { Shaped = true });
         Assert.Equal(Glyphs(live), Glyphs(shaped));
         Assert.Equal(live.Width, shaped.Width, 0.01f);
         Assert.DoesNotContain(Fonts.Hand.Glyph('ع', Font.Bold), Glyphs(live));
@@ -86,13 +86,13 @@ public class TextLayoutTests
     public void GlyphCodesGiveThePictureOfTheLiveShaper()
     {
         const string word = "स्क्रिप्टें";
-        Typeface face = Fonts.DevanagariFace!;
+        var face = Fonts.DevanagariFace!;
         float em = face.UnitsPerEm;
         string coded = string.Concat(face.Shape(word).Select(glyph => FormattableString.Invariant(
             $"<space={glyph.OffsetX / em}em><voffset={glyph.OffsetY / em}em>{(char)(Font.FirstGlyphCode + glyph.Id)}</voffset>")
             + FormattableString.Invariant($"<space={(glyph.Kerning - glyph.OffsetX) / em}em>")));
-        PlacedGlyph[] live = Set(word, plain).Glyphs.ToArray();
-        PlacedGlyph[] table = Set(coded, plain with { Shaped = true }).Glyphs.ToArray();
+        var live = Set(word, plain).Glyphs.ToArray();
+        var table = Set(coded, plain with { Shaped = true }).Glyphs.ToArray();
 
         Assert.True(live.Length < word.Length);
         Assert.Equal(live.Select(placed => placed.Glyph), table.Select(placed => placed.Glyph));
@@ -109,7 +109,7 @@ public class TextLayoutTests
     [Fact]
     public void TagsColourAndTakeNoRoom()
     {
-        TextLayout layout = Set("a<color=#ff0000>b<color=#00000000>c</color>d</color>e<3>", plain);
+        var layout = Set("a<color=#ff0000>b<color=#00000000>c</color>d</color>e<3>", plain);
         Colour red = Colour.Hex(0xFF0000);
         Assert.Equal([null, red, Colour.Clear, red, null, null, null, null], layout.Glyphs.ToArray().Select(placed => placed.Colour));
         Assert.Equal(Set("abcde<3>", plain with { Tags = false }).Width, layout.Width);
@@ -146,9 +146,9 @@ public class TextLayoutTests
     [InlineData('क')]
     public void TheDistanceFieldAgreesWithCoverage(char letter)
     {
-        Glyph glyph = Fonts.Hand.Glyph(letter, Font.Bold)!;
+        var glyph = Fonts.Hand.Glyph(letter, Font.Bold)!;
         var field = new DistanceField(glyph);
-        GlyphCoverage coverage = glyph.Coverage(DistanceField.Em);
+        var coverage = glyph.Coverage(DistanceField.Em);
         for (int i = 0; i < coverage.Pixels.Length; i++)
         {
             int x = coverage.Left + i % coverage.Width - field.Left, y = coverage.Bottom + i / coverage.Width - field.Bottom;
@@ -173,8 +173,8 @@ public class TextLayoutTests
     /// <summary>The characters with ink in the order in which they stand, lines parted by a bar.</summary>
     static string FromTheLeft(string text, TextStyle style, float width = float.PositiveInfinity)
     {
-        TextLayout layout = Set(text, style, width);
-        ILookup<int, PlacedGlyph> lines = layout.Glyphs.ToArray().ToLookup(placed => placed.Line);
+        var layout = Set(text, style, width);
+        var lines = layout.Glyphs.ToArray().ToLookup(placed => placed.Line);
         return string.Join('|', Enumerable.Range(0, layout.Lines).Select(line =>
             string.Concat(lines[line].OrderBy(placed => placed.Position.X).Select(placed => placed.Index).Distinct().Select(i => text[i]))));
     }

@@ -14,13 +14,13 @@ public class WindowTests
     {
         string folder = Directory.CreateTempSubdirectory("velmora-window-").FullName, shot = Path.Join(folder, "unseen.png");
         string[] options = ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-fbdir", folder, "-nocursor"];
-        using Process screen = VirtualScreen.Start("Xvfb", options);
+        using var screen = VirtualScreen.Start("Xvfb", options);
         Process? shown = null;
         try
         {
-            using Process unseen = StartSample(folder, display: null, "-shotat", "0", shot, "-quitafter");
+            using var unseen = StartSample(folder, display: null, "-shotat", "0", shot, "-quitafter");
             Assert.True(unseen.WaitForExit(TimeSpan.FromMinutes(1)));
-            Texture expected = Texture.TryDecode(File.ReadAllBytes(shot))!;
+            var expected = Texture.TryDecode(File.ReadAllBytes(shot))!;
             Assert.True(expected.GetPixel(Width / 2, Height / 2) is { R: > 0.6f, B: < 0.4f }, "The ball is orange.");
 
             shown = StartSample(folder, $":{screen.StandardOutput.ReadLine()}", "-quitafter", "90");

@@ -23,7 +23,7 @@ public class AdvertsInTheGameTests
         List<MiniGameResult> results = [];
         Puzzles.Open(new MiniGameRequest { Game = "simon", Job = 14, Done = results.Add });
         Rig.Seconds(1);
-        MiniGameView game = MiniGameView.Current!;
+        var game = MiniGameView.Current!;
         TouchScreen.Tap(game.ScreenPoint(game.Session.AdBox.Centre));
         Rig.Until(() => Advert != null);
         Assert.True(Puzzles.Paused && App.Paused);
@@ -38,7 +38,7 @@ public class AdvertsInTheGameTests
     [InlineData(2, 1)]
     public void AnInterstitialComesOnlyWhereTheLimitsAllowIt(int job, int adverts) => AdvertRig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job);
+        var flow = Shop.Open(job);
         Rig.Until(() => Ads.Ready && MediationManager.Instance.IsInterstitialReady);
         Rig.Seconds(1);
         Assert.Equal(adverts > 0 ? 50 : 0, flow.World.safeBottom, 0.5f);
@@ -88,7 +88,7 @@ public class AdvertsInTheGameTests
         int closed = 0;
         MediationManager.Instance.ShowInterstitial("InterstitialWin", () => closed++, () => closed--, needAdBreak: true);
         Rig.Seconds(0.5);
-        Node popup = Assert.Single(Tarvik.UI.UIWrapper.GetAllPopupStack());
+        var popup = Assert.Single(Tarvik.UI.UIWrapper.GetAllPopupStack());
         Assert.Equal("A short ad in 1", popup.FindDeep("words")?.Get<Label>()?.Text);
         Assert.Null(Advert);
         Rig.Until(() => Advert != null, seconds: 1);
@@ -100,7 +100,7 @@ public class AdvertsInTheGameTests
     [Fact]
     public void ANativeAdvertThatNobodyClosesGoesByItself() => AdvertRig.Run(() =>
     {
-        LocalAdNetwork network = AdvertRig.Start();
+        var network = AdvertRig.Start();
         AdStage.Install();
         Rig.Until(() => KvnAdManager.Instance.IsNativeReady(KvnAdType.Interstitial));
         int answers = 0;
@@ -117,7 +117,7 @@ public class AdvertsInTheGameTests
     [Fact]
     public void OnlyWhoWasAwayIsGreetedByAnAdvert() => AdvertRig.Run(() =>
     {
-        LocalAdNetwork network = AdvertRig.Start();
+        var network = AdvertRig.Start();
         AdStage.Install();
         List<AdType> shown = [];
         network.Mediation.Displayed += (format, _, _) => shown.Add(format);
@@ -148,7 +148,7 @@ public class AdvertsInTheGameTests
     {
         List<string> notes = [];
         AdsWrapper.Noted = (text, _) => notes.Add(text);
-        LocalAdNetwork network = AdvertRig.Start();
+        var network = AdvertRig.Start();
         AdsWrapper.ShowBanner();
         Rig.Until(() => MediationManager.Instance.IsBannerReady);
         int failed = 0;
@@ -161,7 +161,7 @@ public class AdvertsInTheGameTests
 
     static void Tap(UiLayer layer, string button)
     {
-        Vector2 at = UiInput.Centre(layer, layer.root.FindDeep(button)!.Get<CanvasRect>()!);
+        var at = UiInput.Centre(layer, layer.root.FindDeep(button)!.Get<CanvasRect>()!);
         TouchScreen.Tap(UiKit.World!.ToScreen(at));
         Rig.Frames(3);
     }

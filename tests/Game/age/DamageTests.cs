@@ -30,18 +30,18 @@ public sealed class DamageTests
               { {{Triangle}}, 'p': [1, 2, 3], 'decal': { 'rough': 0.9, 'ember': true } }, { {{Triangle}}, 'idx': 'none' },
                   { 'pos': [0] }] }] }
             """);
-        Node part = Part();
+        var part = Part();
         Assert.Equal(2, Add(part, new Damage.Pick(game: "tape")));
         Assert.Equal(["damage burn 0", "damage burn halo 0", "damage burn coat 0", "damage burn 1"],
             Marks(part).Select(mark => mark.Node.Name));
         Assert.Equal([3002, 3001, 3003, 2000], Marks(part).Select(mark => mark.Material!.Queue));
-        MeshRenderer decal = Marks(part)[0];
+        var decal = Marks(part)[0];
         Assert.Equal((new Vector3(-1, 2, 3), Vector3.Left, "#9AA2AA"),
             (decal.Node.LocalPosition, decal.Mesh!.Positions[0], Marks(part)[3].Material!.Colour.ToString()));
         Assert.Equal([0, 2, 1], decal.Mesh.Indices.ToArray());
         Assert.Equal("burn", Damage.KindsOf("kit")["a"]);
 
-        Material embers = decal.Material!;
+        var embers = decal.Material!;
         Level.Clock = () => -1000 * decal.Node.Get<DamageEmber>()!.ph;
         Rig.Frames(2);
         Assert.Equal(0.7f, embers.GetColour(LookIds.EmissionColor).R, 1e-3f);
@@ -58,7 +58,7 @@ public sealed class DamageTests
     public void APackedFileStaysInStepPastAPartThatIsSound() => Rig.Run(() =>
     {
         Shelf.Put("Damage/kit", Pack(PackedHeader, [.. PackedMesh, .. PackedMesh]));
-        Node part = Part();
+        var part = Part();
         Assert.Equal(1, Add(part, null));
         Assert.Equal([new(-1, 2, 3), new(-1.0001f, 2.0001f, 3.0001f)], Marks(part)[0].Mesh!.Positions[..2].ToArray());
     });
@@ -69,7 +69,7 @@ public sealed class DamageTests
     {
         Shelf.Put("Damage/kit", file);
         Rig.ExpectLog("[damage] the damage file of kit is left out");
-        Node part = Part();
+        var part = Part();
         Assert.Equal((1, "damage joint 0", 1), (Add(part, new Damage.Pick(game: "solder")), Marks(part)[0].Node.Name, LookKit.Complaints));
         Assert.Equal((0, 1), (Add(Part(), null), LookKit.Complaints));
     });
@@ -84,7 +84,7 @@ public sealed class DamageTests
             byte[] file = Pack(PackedHeader, [.. PackedMesh, .. PackedMesh]);
             file[^(1 + dice.Next(round % 2 == 0 ? 40 : file.Length))] = (byte)dice.Next(256);
             Shelf.Put("Damage/kit", file);
-            Node part = Part();
+            var part = Part();
             Add(part, null);
             Assert.All(Marks(part), mark =>
                 Assert.All(mark.Mesh!.Indices.ToArray(), index => Assert.InRange(index, 0, mark.Mesh.VertexCount - 1)));
@@ -95,7 +95,7 @@ public sealed class DamageTests
     public void AKnotMayHangBesideTheUsualMark() => Rig.Run(() =>
     {
         Shelf.Put("Damage/kit", Text($"{{ 'parts': [{{ 'id': 'a', 'cut': true, 'meshes': [{{ {Triangle}, 'solid': {{}} }}] }}] }}"));
-        Node part = Part();
+        var part = Part();
         Assert.Equal(2, Add(part, new Damage.Pick(game: "tape")));
         Assert.Equal([ShadowCasting.On, ShadowCasting.Off], Marks(part)[..2].Select(mark => mark.Shadows));
     });
@@ -109,7 +109,7 @@ public sealed class DamageTests
         new Node("body", part) { LocalScale = new Vector3(1, height, 1) }.Add(new MeshRenderer(Primitives.Cube, LookKit.Enamel));
         new Node("body (dirt)", part) { LocalScale = new Vector3(9, 9, 1) }.Add(new MeshRenderer(Primitives.Cube, LookKit.Enamel));
         Add(part, new Damage.Pick());
-        Mesh mark = Marks(part)[0].Mesh!;
+        var mark = Marks(part)[0].Mesh!;
         Vector3 side = new(x, y, z), a = mark.Positions[mark.Indices[0]];
         Assert.All(mark.Positions.ToArray(), point => Assert.Equal(y > 0 ? height / 2 : 0.5f, Vector3.Dot(point, side), 1e-4f));
         Near.Equal(side, Vector3.Cross(mark.Positions[mark.Indices[1]] - a, mark.Positions[mark.Indices[2]] - a).Normalised);
@@ -125,9 +125,9 @@ public sealed class DamageTests
             tasks =
             [new() { part = "b", tool = "brush" }, new() { part = "a", game = "tape", dmgTex = "star", dmgScale = 0.1f }]
         };
-        Node part = Part();
+        var part = Part();
         Add(part, Assert.Single(Damage.PicksOf(plan)!).Value);
-        MeshRenderer mark = Marks(part)[0];
+        var mark = Marks(part)[0];
         Assert.Equal(("damage pop 0", Assert.Single(DamageTex.All("pop"))), (mark.Node.Name, mark.Material!.Texture));
         Assert.Equal(0.5f + 0.5f / 0.3f, mark.Mesh!.Uvs<Vector2>(0).ToArray().Max(uv => MathF.Abs(uv.X - 0.5f)) + 0.5f, 1e-3f);
 
@@ -141,7 +141,7 @@ public sealed class DamageTests
     {
         foreach (string key in GameLevels.Keys)
         {
-            foreach (Part part in MatBench.Open(key, 475, 844).parts.Where(part => part.broken))
+            foreach (var part in MatBench.Open(key, 475, 844).parts.Where(part => part.broken))
             {
                 Mesh mark = Marks(part.obj).Find(mark => mark.Shadows == ShadowCasting.Off)!.Mesh!;
                 Vector2[] uvs = [.. mark.Indices.ToArray().Select(index => mark.UvAt(0, index))];

@@ -15,14 +15,14 @@ public sealed class DeviceLookTests
     {
         var kit = new LookKit();
         kit.Data.parts.Add(new PartData { id = "missing" });
-        MeshRenderer broken = kit.Add("a", describe: part => part.job = new() { broken = true });
-        MeshRenderer dirty = kit.Add("b", describe: part => part.job = new() { grime = true });
-        MeshRenderer screw = kit.Add("s", Material.Lit(Colour.Hex(0x202020)), part => part.screw = true);
+        var broken = kit.Add("a", describe: part => part.job = new() { broken = true });
+        var dirty = kit.Add("b", describe: part => part.job = new() { grime = true });
+        var screw = kit.Add("s", Material.Lit(Colour.Hex(0x202020)), part => part.screw = true);
         kit.Apply(job);
 
-        Func<double> dice = LookTextures.KitRng(job * 4241 + 77);
+        var dice = LookTextures.KitRng(job * 4241 + 77);
         Assert.Equal(0.62 * (dice() * 0.08 + 0.1) * 1.3 * 3 * factor, LookKit.Shown(broken).Worn, 1e-5);
-        Vector3 offset = new Vector3((float)dice(), (float)dice(), (float)dice()) * 9;
+        var offset = new Vector3((float)dice(), (float)dice(), (float)dice()) * 9;
         Near.Equal(offset + Maths.Mirror(broken.Mesh!.Positions[0]) / 3, broken.Mesh.Uvs<Vector4>(1)[0].AsVector3());
         Assert.Equal(0.62 * 0.35 * factor, LookKit.Shown(dirty).Worn, 1e-5);
         Assert.Equal((0.02f, 0), LookKit.Shown(screw));
@@ -45,7 +45,7 @@ public sealed class DeviceLookTests
     public void WearFadesWithoutGarbageAndAMendedPartIsNewForGood() => Rig.Run(() =>
     {
         var kit = new LookKit();
-        MeshRenderer part = kit.Add("a", describe: record => record.job = new() { broken = true });
+        var part = kit.Add("a", describe: record => record.job = new() { broken = true });
         kit.Apply();
         var full = LookKit.Shown(part);
         Assert.Equal(0.55f, part.Material!.GetFloat(LookIds.Roughness), 1e-5f);
@@ -54,7 +54,7 @@ public sealed class DeviceLookTests
         long before = GC.GetAllocatedBytesForCurrentThread();
         DeviceLook.SetWear(part.Node, 0.6f);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
-        Mesh rebuilt = part.Mesh!.Unshared();
+        var rebuilt = part.Mesh!.Unshared();
         DeviceLook.Remesh(part.Mesh, rebuilt);
         part.Mesh = rebuilt;
         DeviceLook.WearFader(part.Node)(0.25f);
@@ -72,10 +72,10 @@ public sealed class DeviceLookTests
     {
         var kit = new LookKit();
         Mesh own = Primitives.Cube.Copy(), twice = Primitives.Cube.Copy();
-        Material shared = White;
+        var shared = White;
         MeshRenderer a = kit.Add("a", shared, mesh: own), b = kit.Add("b", shared, mesh: twice);
-        MeshRenderer unlisted = new Node("extra", kit.Inner).Add(new MeshRenderer(twice, shared));
-        MeshRenderer marker = kit.Add("marker", new Material(Shader.UnlitName));
+        var unlisted = new Node("extra", kit.Inner).Add(new MeshRenderer(twice, shared));
+        var marker = kit.Add("marker", new Material(Shader.UnlitName));
         DeviceLook.InPlace = [own, twice];
         kit.Apply();
         Rig.Frames();
@@ -152,9 +152,9 @@ public sealed class DeviceLookTests
         Shelf.Put($"Look/{table}.json", text == "deep" ? "{ 'devices': { 'kit': " + new string('[', 200_000) : text);
         Rig.ExpectLog("look]");
         var kit = new LookKit();
-        Material veil = White;
+        var veil = White;
         veil.MakeTransparent();
-        MeshRenderer part = kit.Add("a", White);
+        var part = kit.Add("a", White);
         kit.Add("b", veil);
         kit.Add("c", veil);
         kit.Apply();
@@ -178,7 +178,7 @@ public sealed class DeviceLookTests
 
         static MeshRenderer Prop(string name)
         {
-            MeshRenderer prop = new Node(name).Add(new MeshRenderer(Primitives.Cube, White));
+            var prop = new Node(name).Add(new MeshRenderer(Primitives.Cube, White));
             DeviceLook.ApplyProp(prop.Node, name, rich: false);
             DeviceLook.ApplyProp(prop.Node, name, rich: false);
             return prop;
@@ -197,7 +197,7 @@ public sealed class DeviceLookTests
     [InlineData("sandblock")]
     public void AKitRepaintsEachToolAndCanBeTakenOff(string name) => Rig.Run(() =>
     {
-        Node tool = Props.Load(name)!;
+        var tool = Props.Load(name)!;
         DeviceLook.ApplyProp(tool, name, rich: false);
         string[] own = Finishes();
         const string pink = "#ff00aa";

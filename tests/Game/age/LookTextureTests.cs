@@ -40,7 +40,7 @@ public sealed class LookTextureTests
     {
         foreach (string kind in DamageTex.Kinds)
         {
-            Texture map = Damage.Tex(kind + "_map")!;
+            var map = Damage.Tex(kind + "_map")!;
             byte[] alphas = [.. map.Pixels.ToArray().Where((_, i) => i % 4 == 3)];
             int side = map.Width;
             Assert.True(alphas.Count(alpha => alpha > 100) > alphas.Length / 200, kind + " shows too little");
@@ -54,8 +54,8 @@ public sealed class LookTextureTests
     [Fact]
     public void GlassAndScreenFaultsAreDrawnTheSameEachTime() => Rig.Run(() =>
     {
-        GlassCrack.Make(out Texture glass, out Texture grooves);
-        LcdFade.Make(out Texture screen, out _);
+        GlassCrack.Make(out var glass, out var grooves);
+        LcdFade.Make(out var screen, out _);
         Assert.True(glass.Pixels.SequenceEqual(Damage.Tex("glass_map")!.Pixels));
         Assert.True(screen.Pixels.SequenceEqual(Damage.Tex("glitch_map")!.Pixels));
         Assert.Equal(Colour.FromBytes(128, 128, 128), grooves.GetPixel(3, 3));

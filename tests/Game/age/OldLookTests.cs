@@ -72,14 +72,14 @@ public sealed class OldLookTests
     public void APartGetsItsClaimItsWearAndItsFourNearestScrews() => Rig.Run(() =>
     {
         var kit = new LookKit();
-        MeshRenderer lid = kit.Add("lid", describe: part =>
+        var lid = kit.Add("lid", describe: part =>
             part.wear = [new() { kind = "nonsense" }, new() { kind = "rust", amount = 7, where = "screws", on = "paint" }]);
         foreach (int x in (int[])[9, 3, 6, 12, 15])
             kit.Data.parts.Add(new PartData { id = "s" + x, screw = true, holds = "lid", pos = [x, 0, 0] });
         kit.Data.parts.Add(new PartData { id = "other", screw = true, holds = "base", pos = [0, 0, 0] });
         kit.Apply();
 
-        Material material = lid.Material!;
+        var material = lid.Material!;
         Assert.Equal((PaintedMetal, new Vector4(1, 1, 0, 0), 4),
             (OldLook.ClassOf(material), material.GetVector("_OldWear"), material.GetVector("_OldWhere").X));
         float middle = material.GetVector("_OldBoxC").X;
@@ -91,18 +91,18 @@ public sealed class OldLookTests
     {
         DeskLight.SetUp();
         var kit = new LookKit();
-        MeshRenderer box = kit.Add("box", describe: part => part.wear = [new() { kind = "dust", amount = 1, where = "all" }]);
+        var box = kit.Add("box", describe: part => part.wear = [new() { kind = "dust", amount = 1, where = "all" }]);
         box.Node.LocalScale = new Vector3(30, 1, 30);
         kit.Apply(job: 9);
-        Texture worn = Rig.Picture();
+        var worn = Rig.Picture();
         DeviceLook.WearAll = 0;
-        Texture asNew = Rig.Picture();
+        var asNew = Rig.Picture();
         DeviceLook.WearAll = 1;
         Assert.True(Vector3.Distance(worn.GetPixel(8, 32).Rgb, asNew.GetPixel(8, 32).Rgb) > 0.1f);
 
         // The world's x grows to the left.
         OldLook.SetReveal(OldLook.PartMaterials(box.Node), Vector3.Left, 0, 0.5f, 0, OldLook.RevealKind(box.Node), on: true);
-        Texture half = Rig.Picture();
+        var half = Rig.Picture();
         Rig.ExpectPixel(half, 8, 32, asNew.GetPixel(8, 32));
         Rig.ExpectPixel(half, 56, 32, worn.GetPixel(56, 32));
 

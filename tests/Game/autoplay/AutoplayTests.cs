@@ -48,7 +48,7 @@ public class AutoplayTests
         var (bot, level) = AtBox(record => record.game!.parts!.ForEach(part => (part.dirt, part.broken) = (null, false)));
         var part = level.byId[id];
         level.TakeOut(gesture switch { "tap" => ["s1", "s2"], "carry" => ["s1", "s2", "lid", "board"], "screw" => ["s1"], _ => [] });
-        var wasIn = part.inDevice;
+        bool wasIn = part.inDevice;
         List<string> told = [];
         bot.onMiss = (_, text) => told.Add(text);
         // With two fingers resting on the screen, the bench takes no third.
@@ -181,7 +181,7 @@ public class AutoplayTests
     [Fact]
     public void ItsSwitchesLeavePicturesOfARepairAWipesSpreadAndTheFinale() => Rig.Run(120, 213, () =>
     {
-        var folder = Files.InData("shots");
+        string folder = Files.InData("shots");
         Switches.Set("-shots", folder, "-tag", "X", "-jobs", "9", "-jobs", "5", "-repairshot", "-bleedshot", folder, "-finaleshots");
         var (bot, _) = AtBox();
         Assert.True(bot.ReadSwitches());
@@ -251,7 +251,7 @@ public class AutoplayTests
         report.notes.Add("mặt \"trên\"\nnext");
         var usual = CultureInfo.CurrentCulture;
         CultureInfo.CurrentCulture = new CultureInfo("") { NumberFormat = { NumberDecimalSeparator = "," } };
-        var json = report.Json();
+        string json = report.Json();
         CultureInfo.CurrentCulture = usual;
 
         Assert.StartsWith("""{"persona":"a'b","level":0,"key":"","finished":false,"seconds":1.3,""", json);

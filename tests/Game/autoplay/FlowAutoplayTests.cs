@@ -15,7 +15,7 @@ public class FlowAutoplayTests
     static string ToTheEnd(int exitCode)
     {
         Rig.Until(() => App.QuitRequested, seconds: 1200);
-        var said = string.Join('\n', Rig.Lines.Select(line => line.Text).Where(text => text.Contains("autoplay] ")));
+        string said = string.Join('\n', Rig.Lines.Select(line => line.Text).Where(text => text.Contains("autoplay] ")));
         Assert.True(App.ExitCode == exitCode, said);
         return said;
     }
@@ -25,7 +25,7 @@ public class FlowAutoplayTests
     public void EveryShippedJobIsPlayedAndPaidWithoutAMiss(int index) => Rig.Run(() =>
     {
         Start($"-nointro -job {index + 1} -jobs {index + 1} -quitafter");
-        var said = ToTheEnd(exitCode: 0);
+        string said = ToTheEnd(exitCode: 0);
 
         Assert.EndsWith($"job {index + 1} paid; cash ${Economy.Cash}\n[autoplay] autoplay done, 0 misses", said);
         Assert.Equal((index + 1, 0), (Save.Data.job, Watchdog.WatchdogFires));
@@ -35,7 +35,7 @@ public class FlowAutoplayTests
     [Fact]
     public void WithTheStoryItMeetsEachCustomerAndLeavesItsLogs() => Rig.Run(() =>
     {
-        var folder = Files.InData("shots");
+        string folder = Files.InData("shots");
         var player = Start($"-jobs 1-2 -allpacks -shots {folder}")!;
         List<string> moments = [];
         player.shooter = path =>
@@ -48,7 +48,7 @@ public class FlowAutoplayTests
 
         Assert.Matches("^(job0.*1_counter.*1b_parcel.*2b_lesson.*8_sheet.*5_pickup.*6_bill_engine.png){2}$", string.Concat(moments));
         Assert.Equal((1, Cosmetics.Packs.Count), (Rig.CountLogged("job 2 yellowphone start"), Save.Data.packs.Count));
-        var log = File.ReadAllText(Path.Join(folder, "flow-autoplay-log-player.txt"));
+        string log = File.ReadAllText(Path.Join(folder, "flow-autoplay-log-player.txt"));
         Assert.Matches(@"(?s)clean cover.*done button at \(.*job 2 paid.*\] autoplay done, 0 misses\n$", log);
     });
 
@@ -100,7 +100,7 @@ public class FlowAutoplayTests
     [Fact]
     public void WithoutADataFolderOfItsOwnItLeavesThePlayersAlone() => Rig.Run(() =>
     {
-        var players = Files.DataFolder;
+        string players = Files.DataFolder;
         FlowAutoplay.PrepareIfAsked();
         Assert.Equal(Path.Join(players, "autoplay"), Files.DataFolder);
     }, "-autoplay");

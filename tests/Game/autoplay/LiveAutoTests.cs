@@ -79,7 +79,7 @@ public class LiveAutoTests
         Save.Data.cheatRow = true;
         Sheet.Start();
         Assert.Null(Shop.Flow.cheats.AutoRect is null ? "no pill" : null);
-        TouchScreen.Finger tap = TouchScreen.Press(Shop.Flow.World.ToScreen(Shop.Flow.cheats.AutoCentre));
+        var tap = TouchScreen.Press(Shop.Flow.World.ToScreen(Shop.Flow.cheats.AutoCentre));
         Rig.Frames(2);
         tap.Lift();
         Rig.Frames(3);
@@ -99,7 +99,7 @@ public class LiveAutoTests
     public void AStopHandsTheRepairToThePlayerAndThePillTakesItBack() => Rig.Run(() =>
     {
         Save.Data.cheatRow = true;
-        Level level = Sheet.Start().Level!;
+        var level = Sheet.Start().Level!;
         Auto.Begin();
         Rig.Until(() => MiniGames.IsOpen, seconds: 300);
         Auto.Stop("test");

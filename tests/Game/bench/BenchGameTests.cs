@@ -127,7 +127,7 @@ public class BenchGameTests
     public void AResizedWindowLaysTheJobOutAgain() => Rig.Run(() =>
     {
         var level = TestBench.Open();
-        var before = level.baseScale / level.world.radius;
+        float before = level.baseScale / level.world.radius;
         Screen.Resize(1200, 700);
         Rig.Frames();
         Assert.True(level.world.pcStage);

@@ -169,7 +169,7 @@ public class BenchInputTests
     [Fact]
     public void WithoutAJobPressesStillReachTheUi() => Rig.Run(() =>
     {
-        var heard = "";
+        string heard = "";
         var bench = TestBench.Boot();
         bench.uiDown = _ => (heard += "down ") != "";
         bench.uiUp = _ => heard += "up ";

@@ -17,7 +17,7 @@ public class CarelessPlayTests
     public static IEnumerable<object[]> JobsAndSeeds =>
         from seed in Seeds from job in (IEnumerable<int>)WholeJobTests.Jobs() select new object[] { job, 100 * seed + job };
 
-    static int? Number(string variable) => int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : null;
+    static int? Number(string variable) => int.TryParse(Environment.GetEnvironmentVariable(variable), out int number) ? number : null;
 
     [Theory]
     [MemberData(nameof(JobsAndSeeds))]
@@ -39,7 +39,7 @@ public class CarelessPlayTests
         MediaSettings.Answer();
         var level = TestBench.Open(6, record =>
         {
-            foreach (var side in new[] { -1, 1 })
+            foreach (int side in new[] { -1, 1 })
             {
                 record.parts.Add(BoxDevice.Part($"cell{side}", new(0, 0.55f, 2.6f * side), new(3, 0.5f, 0.6f), Vector3.Up, "lid")
                     .With(cell => cell.name = "battery"));
@@ -52,18 +52,18 @@ public class CarelessPlayTests
 
     static void PlayCarelessly(Level level, Random dice)
     {
-        var job = level.index;
-        var ids = level.parts.Where(part => !FoundItems.IsFound(part)).Ids();
-        var won = false;
+        int job = level.index;
+        string ids = level.parts.Where(part => !FoundItems.IsFound(part)).Ids();
+        bool won = false;
         level.onWin += () => won = true;
-        for (var round = 0; round < MostRounds && level.phase != Phase.Done; round++)
+        for (int round = 0; round < MostRounds && level.phase != Phase.Done; round++)
         {
             var careless = new CarelessPlayer(level, dice);
             WorkDisturbed(level, careless, dice);
             if (level.Memory.onRemember != null && level.phase != Phase.Done && dice.Next(6) == 0)
             {
                 careless.Deeds.Add("quit");
-                var nothingLeft = level is { phase: Phase.Style, StyleLeft: false };
+                bool nothingLeft = level is { phase: Phase.Style, StyleLeft: false };
                 Rig.Restart();
                 level = Launch();
                 Assert.Equal(0, Rig.CountLogged("could not be brought back"));
@@ -92,7 +92,7 @@ public class CarelessPlayTests
 
     static Level Launch()
     {
-        GameFlow flow = Shop.Open();
+        var flow = Shop.Open();
         flow.game.autoNext = false;
         return flow.Level!;
     }
@@ -118,7 +118,7 @@ public class CarelessPlayTests
             work.Stop();
             CarelessPlayer.LetGo(finger);
         }
-        for (var deeds = dice.Next(1, dice.Next(4) == 0 ? 60 : 8); deeds > 0; deeds--)
+        for (int deeds = dice.Next(1, dice.Next(4) == 0 ? 60 : 8); deeds > 0; deeds--)
         {
             var deed = Routines.Start(careless.Fidget());
             if (dice.Next(4) == 0)
@@ -151,18 +151,18 @@ public class CarelessPlayTests
             yield return $"the {shown.Name} doesn't stand in the middle in its size";
         foreach (var part in level.parts.Where(part => part.inDevice || level.benchPart == null || part == level.benchPart))
         {
-            foreach (var fault in Faults(level, part))
+            foreach (string fault in Faults(level, part))
                 yield return $"{part} {fault}";
         }
     }
 
     static IEnumerable<string> Faults(Level level, Part part)
     {
-        var loose = !part.inDevice && part != level.benchPart;
+        bool loose = !part.inDevice && part != level.benchPart;
         var due = loose ? level.Mat.DeskXf(part) : part.inDevice ? level.DeviceXf(part, approach: false) : level.BenchXf(part);
         if (!StandsAt(part.obj, due))
             yield return $"is at {part.obj.Position} in size {part.obj.WorldScale.X}, not at {due.pos} in {due.scale}";
-        var hinted = part == level.Hints.idleHinted || level.Hints.ButtonHintedAll.Contains(part);
+        bool hinted = part == level.Hints.idleHinted || level.Hints.ButtonHintedAll.Contains(part);
         if (!hinted && part.renderers.Exists(renderer => renderer.Overrides.IsSet(Level.EmissiveId)))
             yield return "still glows";
         if (!loose)
@@ -172,7 +172,7 @@ public class CarelessPlayTests
         var at = world.Project(level.PartCentre(part));
         if (!part.obj.ActiveInScene || !new Rect(0, world.topInset, world.w, world.h - world.topInset).Contains(at))
             yield return $"is out of sight, at {at} of {world.w} x {world.h}";
-        var dishRadius = (world.screwBox.maxX - world.screwBox.minX) / 2;
+        float dishRadius = (world.screwBox.maxX - world.screwBox.minX) / 2;
         if (part.screw && Vector2.Distance(part.obj.Position.XZ, world.ScrewBoxCentre.XZ) > dishRadius)
             yield return "is not in the dish";
         var met = level.Mat.deskOrder.Where(other => other != part).Select(other => other.spot!)

@@ -80,7 +80,7 @@ sealed class CarelessPlayer(Level level, Random dice)
     {
         yield return finger.Press(Aim(), button);
         yield return Dither();
-        for (var legs = dice.Next(1, 4); legs > 0; legs--)
+        for (int legs = dice.Next(1, 4); legs > 0; legs--)
         {
             yield return finger.Slide(Aim(), 0.02f + 0.3f * dice.NextSingle());
             yield return Dither();
@@ -90,8 +90,8 @@ sealed class CarelessPlayer(Level level, Random dice)
 
     IEnumerator Wheel()
     {
-        var notch = dice.Next(2) == 0 ? 1 : -1;
-        for (var notches = dice.Next(1, 8); notches > 0; notches--)
+        int notch = dice.Next(2) == 0 ? 1 : -1;
+        for (int notches = dice.Next(1, 8); notches > 0; notches--)
         {
             Input.ReportWheel(notch);
             yield return null;

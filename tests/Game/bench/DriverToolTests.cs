@@ -15,7 +15,7 @@ public class DriverToolTests
 
     static void Pass(DriverTool driver, float seconds)
     {
-        for (var i = 0; i < MathF.Round(seconds / Frame); i++)
+        for (int i = 0; i < MathF.Round(seconds / Frame); i++)
             driver.Tick(Frame);
     }
 

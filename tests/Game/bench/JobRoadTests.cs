@@ -51,7 +51,7 @@ public class JobRoadTests
     public void AJobIsWonOnceFromAnyState() => Rig.Run(() =>
     {
         var level = TestBench.Open().TornDown();
-        var wins = 0;
+        int wins = 0;
         level.onWin = () => wins++;
         level.ToBench(level.byId["lid"]).Play();
         level.CheatWin();
@@ -114,7 +114,7 @@ public class JobRoadTests
         level.Watchdog.WatchdogInject(jam);
         level.device.Active = jam != "hidden";
         level.taskOpen = jam == "task";
-        var start = level.time;
+        float start = level.time;
 
         Rig.Until(() => Watchdog.WatchdogFires > 0);
         Assert.Equal(seconds, level.time - start, 0.1f);

@@ -63,7 +63,7 @@ public class LeftHalfwayTests
         Rig.Until(() => level.Refinishing.On);
         float Laid() => level.Refinishing.CoatOf(part)!.Coverage(left == "sand" ? Refinishing.Sanded : Refinishing.Covered);
         level.WorkUntil(() => left == "done" ? part.refinished : level.Refinishing.refStage == left && Laid() > 0.08f);
-        var laid = Laid();
+        float laid = Laid();
 
         Rig.Restart();
         level = Launch();
@@ -102,7 +102,7 @@ public class LeftHalfwayTests
         Save.Data.job = 3;
         var level = RememberedJobTests.Launch(record => record.Part("board").found = new FoundData { en = "A coin" });
         level.TakeOut("s1");
-        foreach (var id in moves.Split(' '))
+        foreach (string id in moves.Split(' '))
         {
             _ = level.Remove(level.byId[id]);
             Rig.Seconds(0.3);
@@ -140,7 +140,7 @@ public class LeftHalfwayTests
         Rig.Seconds(2);
         Rig.Restart();
         var file = JObject.Parse(File.ReadAllText(JobMemory.MainFile));
-        foreach (var member in new[] { "found", "bench", "lessons" })
+        foreach (string? member in new[] { "found", "bench", "lessons" })
             Assert.True(((JObject)file["kept"]!).Remove(member));
         File.WriteAllText(JobMemory.MainFile, file.ToString());
 
@@ -161,7 +161,7 @@ public class LeftHalfwayTests
         Rig.Restart();
         level = Shop.Open().Level!;
         Assert.False(level.parts.TrueForAll(part => part.inDevice));
-        for (var frame = 0; frame < 300; frame++)
+        for (int frame = 0; frame < 300; frame++)
         {
             Rig.Frames();
             Assert.False(level.Hints.lessonHoldStill);

@@ -36,7 +36,7 @@ public class LevelAuditTests
         var audit = new LevelAudit(level);
         Assert.Matches(@"(?s)LOOP s is behind label .*COVER s r1 seen 0\.00 by label\n", audit.AuditLevel(fix: false));
 
-        var report = audit.AuditLevel(fix: true);
+        string report = audit.AuditLevel(fix: true);
         Assert.Contains("MOVED s (was under label)\n", report);
         Assert.DoesNotContain("COVER", report);
         Assert.InRange(Vector3.Distance(level.byId["s"].homePos, new(2, 0.8f, 0)), 0.8f, 1.4f);

@@ -75,7 +75,7 @@ public class RememberedJobTests
 
         level.CheatSkipStep().Play();
         Shop.Until(() => Economy.Cash > 0);
-        var cash = Economy.Cash;
+        int cash = Economy.Cash;
         Rig.Restart();
         Assert.Equal((4, "tear", cash), (Launch().index, BenchGame.Instance!.Level!.StepNow, Economy.Cash));
     });
@@ -241,7 +241,7 @@ public class RememberedJobTests
         var level = LaunchAt(3);
         level.TakeOut("s1");
         Assert.True(level.Memory.Remember());
-        var kept = File.ReadAllText(JobMemory.MainFile);
+        string kept = File.ReadAllText(JobMemory.MainFile);
         level.Memory.Memories.Add(new("faulty", () => throw new InvalidOperationException("torn page"), _ => { }));
         level.TakeOut("s2");
         App.SetPaused(true);

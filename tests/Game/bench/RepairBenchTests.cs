@@ -59,7 +59,7 @@ public class RepairBenchTests
         var board = level.byId["board"];
         _ = level.ToBench(board);
         puzzles.Await();
-        var time = level.time;
+        float time = level.time;
         Rig.Seconds(8);
         Assert.True(board.busy && level.time == time);
 

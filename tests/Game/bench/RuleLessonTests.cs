@@ -34,7 +34,7 @@ public class RuleLessonTests
     public void OfThreeJobsWithOneRuleOnlyTheFirstAfterTheTeachingBoardShowsIt(string game, int tier)
     {
         List<bool> shown = [];
-        foreach (var job in (int[])[5, 6, 7])
+        foreach (int job in (int[])[5, 6, 7])
         {
             Rig.Run(() =>
             {

@@ -76,7 +76,7 @@ public class SightAndMotionTests
         GameAudio.Heard += sounds.Add;
 
         var drop = level.Mat.Drop(lid);
-        var lowest = float.MaxValue;
+        float lowest = float.MaxValue;
         Rig.Until(() => (lowest = MathF.Min(lowest, Level.WorldBounds(lid).Min.Y)) is var _ && drop.IsCompleted);
         Assert.Equal(Enumerable.Repeat("thud", thuds), sounds);
         Assert.Equal(seconds, level.time, 0.05f);
@@ -121,7 +121,7 @@ public class SightAndMotionTests
     public void FromTheFourthJobFiveMissesTurnTheNextPartIntoView(int index, int misses, bool turns) => Rig.Run(() =>
     {
         var level = TestBench.Open(index, record => record.startTurnZ = 180);
-        for (var i = 0; i < misses; i++)
+        for (int i = 0; i < misses; i++)
             level.MissStreak();
         Rig.Seconds(2);
         Assert.Equal(turns, level.InView(level.byId["s1"]));
@@ -135,7 +135,7 @@ public class SightAndMotionTests
         var board = level.byId["board"];
         level.Install(board).Play();
         Rig.Seconds(1);
-        var ticks = 0;
+        int ticks = 0;
         GameAudio.Heard += sound => ticks += sound == "tick" ? 1 : 0;
 
         TouchScreen.Press(level.world.ToScreen(level.world.Project(board.obj.Position)));
@@ -182,7 +182,7 @@ public class SightAndMotionTests
     public void TheReportSaysWhyAPartCannotBeTaken() => Rig.Run(() =>
     {
         var level = TestBench.Open(edit: record => record.parts.Add(BoxDevice.Screw("inside", new(0, 0.4f, 0), "lid")));
-        var report = level.WhyNot(level.byId["inside"], level.world.Project(level.world.anchor));
+        string report = level.WhyNot(level.byId["inside"], level.world.Project(level.world.anchor));
         Assert.StartsWith("in True busy False active True canRemove False faces True colliders 1/1 screwVisible False needs [lid] hits at (237.50, ", report);
         Assert.Contains("[lid:lid mesh@", report);
         Assert.DoesNotContain(" spot ", report);

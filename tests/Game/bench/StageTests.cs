@@ -52,7 +52,7 @@ public class StageTests
     {
         var world = Fitted();
         var ray = world.RayAt(200, 300);
-        for (var i = 0; i < 150; i++)
+        for (int i = 0; i < 150; i++)
             new Node { Position = ray.At(5 + i * 7 % 150 * 0.2f), LocalScale = new Vector3(0.1f) }.Add(new MeshCollider { Mesh = Primitives.Cube });
 
         Assert.Equal(150, world.PickShared(200, 300, out var hits));

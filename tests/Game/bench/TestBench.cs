@@ -27,7 +27,7 @@ static class TestBench
     /// <summary>Puts these entries in the place of the game's own plans.</summary>
     public static void SetPlans(params string[] entries)
     {
-        var folder = Directory.CreateDirectory(Files.InData("test content")).FullName;
+        string folder = Directory.CreateDirectory(Files.InData("test content")).FullName;
         File.WriteAllText(Path.Combine(folder, "LevelPlan.json"), $"[{string.Join(",", entries)}]");
         Resources.Folders = [folder, .. Resources.Folders];
         LevelPlan.Reload();
@@ -38,7 +38,7 @@ static class TestBench
 
     public static void TakeOut(this Level level, params string[] ids)
     {
-        foreach (var id in ids)
+        foreach (string id in ids)
             level.Remove(level.byId[id]).Play();
     }
 

@@ -33,7 +33,7 @@ public class CheatAccessTests
     {
         int changes = 0;
         Save.Data.cheatRow = true;
-        GameFlow flow = Sheet.Start();
+        var flow = Sheet.Start();
         CheatAccess.Changed += () => changes++;
         Rig.Seconds(1);
         int layers = UiLayer.all.Count, canvases = Canvas.All.Count;
@@ -101,7 +101,7 @@ public class CheatAccessTests
 
         AccountManager.Instance.AccountInfo.code = 4711;
         Rig.Seconds(2);
-        UiLayer tag = UiLayer.all.Find(layer => layer.root.Name == "Account Tag")!;
+        var tag = UiLayer.all.Find(layer => layer.root.Name == "Account Tag")!;
         Assert.Equal((true, "ID 4711"), (tag.Shown, tag.stage.Node.GetUnder<Label>()!.Text));
         CheatView.Shooting = true;
         Rig.Frames(2);

@@ -64,9 +64,9 @@ public class CheatRowTests
         Assert.Equal((uses[1].board, false), (MiniGames.Board, Cheats.PickerOpen));
 
         // A press that begins beside the exit button doesn't leave.
-        Canvas layer = Canvas.All.ToArray().First(canvas => canvas.Node.Name == "Mini game exit");
-        Vector2 exit = layer.Node.Find("Exit")!.Get<CanvasRect>()!.ToScreen.Translation;
-        TouchScreen.Finger finger = TouchScreen.Press(new Vector2(20, 400));
+        var layer = Canvas.All.ToArray().First(canvas => canvas.Node.Name == "Mini game exit");
+        var exit = layer.Node.Find("Exit")!.Get<CanvasRect>()!.ToScreen.Translation;
+        var finger = TouchScreen.Press(new Vector2(20, 400));
         Rig.Frames(2);
         finger.MoveTo(exit);
         Rig.Frames(2);

@@ -40,7 +40,7 @@ public class EveryControlTests
         for (int k = 0; k < count; k++)
         {
             Sheet.Fab.Show();
-            Block control = Sheet.Controls[k];
+            var control = Sheet.Controls[k];
             string name = $"control {k} \"{Sheet.WordsOf(control)}\"";
             Sheet.Press(control);
             if (GfxTune.Measuring)
@@ -66,7 +66,7 @@ public class EveryControlTests
             // Jobs and boards have tests of their own.
             for (int k = 0; k < count; k++)
             {
-                UiInput.Target target = Targets(open)[k];
+                var target = Targets(open)[k];
                 string name = target.rect.Node.Name;
                 if (name.StartsWith("job ") && name != "job 2")
                     continue;

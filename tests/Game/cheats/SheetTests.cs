@@ -11,7 +11,7 @@ public class SheetTests
 
     static void Drag(Vector2 from, Vector2 to)
     {
-        TouchScreen.Finger finger = TouchScreen.Press(from);
+        var finger = TouchScreen.Press(from);
         Rig.Frames(2);
         finger.MoveTo(to);
         Rig.Frames(2);
@@ -23,12 +23,12 @@ public class SheetTests
     public void TheButtonOpensOnATapAndRestsWhereItIsDragged() => Rig.Run(400, 800, () =>
     {
         Sheet.Start();
-        Vector2 rest = Centre(Button);
+        var rest = Centre(Button);
         Assert.True(rest.X > 350 && MathF.Abs(rest.Y - 520) < 30, $"{rest}");
 
         Drag(rest, new Vector2(160, 790));
         Assert.Equal((false, 0), (Fab.IsOpen, Shop.Flow.Level!.Fingers));
-        Vector2 left = Centre(Button);
+        var left = Centre(Button);
         Assert.True(left.X < 50 && left.Y > 750, $"{left}");
         Assert.Equal((0, 0f), (Preferences.GetInt("velmora.cheat.fab_right", 1), Preferences.GetFloat("velmora.cheat.fab_y", 1)));
 
@@ -47,8 +47,8 @@ public class SheetTests
     public void ATapMayMoveALittle(float units, bool counts) => Rig.Run(() =>
     {
         int taps = 0;
-        Block button = CheatUiKit.ActionButton("x", () => taps++);
-        Colour resting = button.fill!.Colour;
+        var button = CheatUiKit.ActionButton("x", () => taps++);
+        var resting = button.fill!.Colour;
         button.up!(default);
         button.down!(default);
         Assert.Equal(CheatUiKit.SurfacePressed, button.fill.Colour);
@@ -102,7 +102,7 @@ public class SheetTests
     {
         Sheet.Press(field);
         Key[] pressed = keys == "" ? [Key.Backspace] : [.. keys.Select(digit => Key.D0 + (digit - '0'))];
-        foreach (Key key in pressed)
+        foreach (var key in pressed)
         {
             Input.ReportKey(key, true);
             Input.ReportKey(key, false);
@@ -149,10 +149,10 @@ public class SheetTests
     public void TheMarksOfTheShopAreSteppedThrough() => Rig.Run(() =>
     {
         Sheet.Start(6);
-        List<int> marks = Cosmetics.Marks();
+        var marks = Cosmetics.Marks();
         Fab.Show();
         string next = $"{marks.Find(mark => mark > 6)}";
-        Block field = Sheet.Controls.Last(block => Sheet.WordsOf(block) == next);
+        var field = Sheet.Controls.Last(block => Sheet.WordsOf(block) == next);
         Type(field, "1");
         Sheet.Press("x2");
         Sheet.Press("See now");
@@ -201,7 +201,7 @@ public class SheetTests
     public void ThePinBarStopsAndRestartsTheAutomaticPlayer() => Rig.Run(400, 800, () =>
     {
         Preferences.Set("velmora.cheat.pinned", 1);
-        LiveAuto auto = Sheet.Start().cheats.auto;
+        var auto = Sheet.Start().cheats.auto;
         void Tap(string chip)
         {
             TouchScreen.Tap(Centre(Fab.Node.AllUnder<Label>().First(label => label.Text == chip).Rect));

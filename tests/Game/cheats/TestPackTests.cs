@@ -50,7 +50,7 @@ public class TestPackTests
         TestPack.Won(Flow, Flow.Level!);
         TestPack.Won(Flow, Flow.Level!);
         Rig.Until(() => TestPack.At == last, seconds: 3);
-        Level level = Flow.Level!;
+        var level = Flow.Level!;
         level.CheatWin();
         Rig.Until(() => Flow.game.Hud.headline.Words == "Tool lab pack complete!");
         Rig.Seconds(5);
@@ -60,7 +60,7 @@ public class TestPackTests
     [Fact]
     public void ToolsAreGivenByPart()
     {
-        Dictionary<string, string> tools = TestPack.ToolsIn("fan:air,broken, seat : vacuum ");
+        var tools = TestPack.ToolsIn("fan:air,broken, seat : vacuum ");
         Assert.Equal([("fan", "air"), ("seat", "vacuum")], tools.Select(pair => (pair.Key, pair.Value)));
     }
 
@@ -69,7 +69,7 @@ public class TestPackTests
     public void EveryLabEntryIsPlayedToItsEnd() => Rig.Run(() =>
     {
         Sheet.Start();
-        TestPack.Entry[] jobs = TestPack.Packs[Lab].jobs;
+        var jobs = TestPack.Packs[Lab].jobs;
         Assert.All(TestPack.LabTools, tool =>
         {
             Assert.Equal(5, tool.count);
@@ -78,7 +78,7 @@ public class TestPackTests
         for (int at = 0; at < jobs.Length; at++)
         {
             TestPack.Play(Flow, Lab, at);
-            Level level = Flow.Level!;
+            var level = Flow.Level!;
             Assert.Equal([jobs[at].labPart!], level.parts.Select(part => part.Id));
             bool refinished = jobs[at].labTool is "paint" or "sticker";
             Rig.Until(() => level is { tearDone: true, Busy: false } && (level.phase == Phase.Style) == refinished);

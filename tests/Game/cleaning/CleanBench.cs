@@ -50,7 +50,7 @@ static class CleanBench
     public static void Sweep(this Fingertip hand, Vector2 tip, int frames)
     {
         var (from, to) = (hand.At, BenchGame.Instance!.World.ToScreen(tip - Level.ToolTipOffset));
-        for (var frame = 1; frame <= frames; frame++)
+        for (int frame = 1; frame <= frames; frame++)
         {
             hand.MoveTo(Vector2.Lerp(from, to, frame / (float)frames));
             Rig.Frames();

@@ -125,7 +125,7 @@ public class DirtPreparationTests
     public void AmongAPartsTasksTheOneThatCleansDescribesItsDirt(string tasks, string chosen) => Rig.Run(() =>
     {
         var plan = new LevelPlan.Entry();
-        foreach (var name in tasks.Split(' '))
+        foreach (string name in tasks.Split(' '))
             plan.tasks.Add(new LevelPlan.Task { part = "lid", tool = name, game = name == "mend" ? "tape" : null });
         Assert.Equal(chosen, DirtPlan.DirtPlanTask(plan, new Part(new PartData { id = "lid" }, new Node("lid")))!.tool);
     });

@@ -24,11 +24,11 @@ static class FinishBench
     /// <summary>Before the job is opened: makes a part painted metal, so badly chipped that it must be sanded.</summary>
     public static void Chip(int job, string part)
     {
-        var path = $"{DeviceLoader.ModelDir}/{GameLevels.KeyAt(job)}.json";
+        string path = $"{DeviceLoader.ModelDir}/{GameLevels.KeyAt(job)}.json";
         var record = JObject.Parse(Resources.Text(path)!);
         record["parts"]!.Single(each => (string?)each["id"] == part)["wear"] =
             JToken.Parse("[{kind: 'chipped', amount: 0.9, on: 'paint'}]");
-        var folder = Path.Join(Files.DataFolder, "content");
+        string folder = Path.Join(Files.DataFolder, "content");
         Files.Write(Path.Join(folder, path), System.Text.Encoding.UTF8.GetBytes(record.ToString()));
         Resources.Folders = [folder, .. Resources.Folders];
     }

@@ -34,7 +34,7 @@ public class StrokeTests
     {
         var level = Open(tool);
         var hand = level.TakeTool();
-        for (var stroke = 0; stroke < 6; stroke++)
+        for (int stroke = 0; stroke < 6; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.5f : 0.5f, 0.1f * stroke - 0.3f), 15);
         var sides = level.Cleaning.Turning.SidesNow(level.benchPart!);
         Assert.InRange(sides.MaxBy(side => side.facing).left, 0.05f, 0.97f);
@@ -72,12 +72,12 @@ public class StrokeTests
         // A stroke in the corner, from which the tool learns its stamp's width.
         hand.Sweep(level.OnPart(-0.6f, 0.45f), 10);
         hand.Sweep(level.OnPart(-1.2f, 0.45f), 10);
-        var x = level.OnPart(0, 0).X;
+        float x = level.OnPart(0, 0).X;
         hand.Sweep(new Vector2(level.OnPart(-1.2f, 0).X, 5), 10);
         hand.Sweep(new Vector2(x, 5), 10);
         Rig.Seconds(0.3);
         Vector2[] line = [.. Enumerable.Range(-30, 60).Select(i => level.OnPart(0, i / 100f))];
-        var before = Array.ConvertAll(line, at => DirtUnder(level, at));
+        float[] before = Array.ConvertAll(line, at => DirtUnder(level, at));
 
         hand.Sweep(new Vector2(x, 835), 1);
         var kept = line.Select((at, i) => DirtUnder(level, at) / before[i]).ToList();
@@ -89,10 +89,10 @@ public class StrokeTests
     {
         var level = Open("scraper", task: "face: '+y', look: 'soot'");
         var (from, to) = (level.OnPart(0, 0), level.OnPart(0, -0.2f));
-        for (var i = 0; i < 20; i++)
+        for (int i = 0; i < 20; i++)
             level.Cleaning.ScrubAt(from.X, from.Y, place: true, streak: true);
         Assert.Equal(1, level.Cleaning.BenchDirt!.Amount());
-        for (var y = from.Y; y > to.Y; y -= 0.2f)
+        for (float y = from.Y; y > to.Y; y -= 0.2f)
             level.Cleaning.ScrubAt(from.X, y, place: true, streak: true);
         Assert.InRange(DirtUnder(level, (from + to) / 2), 0, 0.02f);
         Assert.Equal(1, Rig.CountLogged("[blade] lid: on the part half"));
@@ -110,8 +110,8 @@ public class StrokeTests
         if (way == "no model")
             level.Cleaning.Tools.Dispose();
         var middle = level.OnPart(0, 0);
-        var before = DirtUnder(level, middle);
-        for (var y = -30; y <= 30; y += 2)
+        float before = DirtUnder(level, middle);
+        for (int y = -30; y <= 30; y += 2)
             level.Cleaning.ScrubAt(middle.X, middle.Y + y, place: true, streak: true);
         Rig.Frames();
         Assert.InRange(DirtUnder(level, middle), 0, before / 2);
@@ -123,7 +123,7 @@ public class StrokeTests
         var level = Open("air");
         var (hand, layer) = (level.TakeTool(), level.Cleaning.BenchDirt!);
         hand.Sweep(level.OnPart(0, 0), 3);
-        var left = layer.Amount();
+        float left = layer.Amount();
         Rig.Seconds(0.3);
         Assert.True(layer.Amount() < left);
 
@@ -173,7 +173,7 @@ public class StrokeTests
     {
         var level = Open("brush");
         var hand = level.TakeTool();
-        for (var stroke = 0; stroke < 40; stroke++)
+        for (int stroke = 0; stroke < 40; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -1 : 1, 0.1f * (stroke % 20) - 1), 20);
         hand.LetGo();
         level.Cleaning.Verdict.TurnedByPlayer();
@@ -190,7 +190,7 @@ public class StrokeTests
     {
         var level = Open("brush");
         var hand = level.TakeTool();
-        for (var stroke = 0; level.Cleaning.Verdict.scrubTime <= CleanVerdict.WayOut; stroke++)
+        for (int stroke = 0; level.Cleaning.Verdict.scrubTime <= CleanVerdict.WayOut; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.1f : 0.1f, 0), 60);
         Assert.True(level.Cleaning.Verdict.turnAsk && level.Cleaning.On && level.Cleaning.CleanLeft > 0.9f);
         Assert.True(Rig.CountLogged("[cleanprof] testbox brush lid: 6") > 100);
@@ -237,7 +237,7 @@ public class StrokeTests
         Assert.True(side.facing > 0.95f && DirtUnder(level, level.OnPart(0, 0)) > 0.05f);
         Assert.Equal((1, side.name), level.Cleaning.Turning.DirtSeen(level.benchPart!));
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        long before = GC.GetAllocatedBytesForCurrentThread();
         level.Cleaning.Turning.DirtSeen(level.benchPart!);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     });
@@ -263,9 +263,9 @@ public class StrokeTests
     {
         var level = Open("brush");
         var hand = level.TakeTool();
-        for (var row = 0; level.Cleaning.Turning.SidesNow(level.benchPart!).MaxBy(side => side.facing).left > 0; row++)
+        for (int row = 0; level.Cleaning.Turning.SidesNow(level.benchPart!).MaxBy(side => side.facing).left > 0; row++)
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
-        for (var frame = 0; frame < 60 * secondsInVain; frame += 20)
+        for (int frame = 0; frame < 60 * secondsInVain; frame += 20)
             hand.Sweep(level.OnPart(frame % 40 == 0 ? -0.5f : 0.5f, 0), 20);
         hand.LetGo();
         Rig.Seconds(secondsInVain > 0 ? 1.3 : 4);
@@ -285,7 +285,7 @@ public class StrokeTests
         Rig.Until(() => level.Cleaning.Pose.ToolScreen() != null && !level.tw.Busy);
         Rig.Seconds(0.5);
         var hand = level.TakeTool();
-        for (var row = -1.05f; row <= 1.05f; row += 0.15f)
+        for (float row = -1.05f; row <= 1.05f; row += 0.15f)
         {
             hand.Sweep(level.OnPart(-1.05f, row), 4);
             hand.Sweep(level.OnPart(1.05f, row), 30);
@@ -392,13 +392,13 @@ public class StrokeTests
     {
         var brush = TestBench.Open().Cleaning.Tools.paintT!;
         Assert.Equal(2, brush.tip.Length);
-        foreach (var older in new[] { false, true })
+        foreach (bool older in new[] { false, true })
         {
             PaintBrushPose.OldPaintBrush = older;
-            for (var frame = 0; frame < 60; frame++)
+            for (int frame = 0; frame < 60; frame++)
                 PaintBrushPose.Step(brush, 1 / 60f, on: true, new Vector3(9, 0, 0), new Vector3(40, 0, 0));
             Assert.True(brush.tuftZ < -0.4f && brush.tuftS > 1.1f && brush.strokeV.Length() <= 40);
-            for (var frame = 0; frame < 120; frame++)
+            for (int frame = 0; frame < 120; frame++)
                 PaintBrushPose.Step(brush, 1 / 60f, on: false, Vector3.Zero, Vector3.Zero);
             Assert.Equal(0, PaintBrushPose.PaintBrushNow(brush).tuftZ, 0.01f);
         }

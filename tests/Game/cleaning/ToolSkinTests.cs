@@ -127,7 +127,7 @@ public class ToolSkinTests
         hand.Sweep(level.OnPart(0.2f, 0), 4);
         var (turned, heading) = (skins.Strokes.skinTurnAcc, cloth.inner.Right);
 
-        for (var step = 0; step <= 24; step++)
+        for (int step = 0; step <= 24; step++)
             hand.Sweep(level.OnPart(0.2f * MathF.Cos(MathF.Tau * step / 24), 0.2f * MathF.Sin(MathF.Tau * step / 24)), 2);
 
         var expected = Maths.AngleAxis((skins.Strokes.skinTurnAcc - turned) / 2, Vector3.Up) * heading;
@@ -170,7 +170,7 @@ public class ToolSkinTests
             var skin = ToolSkins.All[0] with { fx = [emitter] };
             using var fx = new ToolSkinFx(new Node("job"));
 
-            for (var frame = 0; frame < 32; frame++)
+            for (int frame = 0; frame < 32; frame++)
                 fx.Tick(skin, 1 / 64f, Vector3.Up, Vector3.Zero, Vector3.Up, 1, Colour.Black, dirt, air);
 
             Assert.Equal(thrown, fx.Alive);

@@ -42,7 +42,7 @@ public class WholeCleaningTests(ITestOutputHelper output)
             var player = new ScriptedPlayer(level, new Fingertip(mouse));
             var playing = Routines.Start(player.Play(enough: () => !part.HasDirt));
             Rig.Until(() => !level.Cleaning.On || playing.Done, seconds: 600);
-            var story = $"{level.data.key} {part.Id}, {level.Cleaning.cleanTool}: {level.Cleaning.Verdict.scrubTime:0} s of rubbing in "
+            string story = $"{level.data.key} {part.Id}, {level.Cleaning.cleanTool}: {level.Cleaning.Verdict.scrubTime:0} s of rubbing in "
                 + $"{level.time - began:0} s, {layer.WorstLeft():0.000} left on the worst side, worst patch {layer.ZoneWorst():0.00}. {player.Failure}";
             output.WriteLine(story);
             Assert.True(!level.Cleaning.On && level.Cleaning.Verdict.scrubTime < CleanVerdict.WayOut / 2 && layer.WorstLeft() < 0.1f, story);

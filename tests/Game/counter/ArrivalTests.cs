@@ -8,7 +8,7 @@ public class ArrivalTests
         var shop = new Shopfront();
         var (position, rotation, scale) = (shop.Device.Position, shop.Device.Rotation, shop.Device.LocalScale);
         TweenTask shown = new(), talk = new();
-        TweenTask arrival = shop.Arrive(() => talk, shown: shown);
+        var arrival = shop.Arrive(() => talk, shown: shown);
         Node late = new("late dirt", shop.Device) { Layer = 3 };
         Rig.Seconds(1);
         Assert.Equal((0, false, false), (shop.Counter.Customers.poseCut!.opacity, shop.DeviceShows, shop.Bench.cam.Sees(late.Layer)));
@@ -40,7 +40,7 @@ public class ArrivalTests
         shop.Arrive(() => talk);
         Rig.Seconds(0.1);
         Assert.True(shop.Counter.Tap(Vector2.Zero));
-        Cut cut = shop.Counter.Customers.poseCut!;
+        var cut = shop.Counter.Customers.poseCut!;
         Assert.Equal((1, "ledge"), (cut.opacity, shop.Counter.Beat));
         Assert.Equal(Counter.LedgeY, shop.Parcel!.Position.Y, 3);
         Assert.Equal(["bell"], shop.Sounds);
@@ -88,7 +88,7 @@ public class ArrivalTests
     {
         var shop = new Shopfront();
         var (position, scale) = (shop.Device.Position, shop.Device.LocalScale);
-        TweenTask arrival = shop.Arrive();
+        var arrival = shop.Arrive();
         if (beat is "open" or "rise")
             shop.TapParcel();
         Rig.Until(() => shop.Counter.Beat == beat);
@@ -115,9 +115,9 @@ public class ArrivalTests
     public void ASecondArrivalTakesThePlaceOfTheFirst() => Rig.Run(() =>
     {
         var shop = new Shopfront();
-        TweenTask first = shop.Arrive();
+        var first = shop.Arrive();
         Rig.Until(() => shop.Counter.BoxWaiting);
-        TweenTask second = shop.Arrive();
+        var second = shop.Arrive();
         Assert.True(first.IsCompleted && shop.Counter is { Playing: true, BoxWaiting: false } && !shop.DeviceShows);
         shop.TapParcel();
         second.Play();
@@ -139,7 +139,7 @@ public class ArrivalTests
     public void TheOpenBoxIsHeldForAPicture() => Rig.Run(() =>
     {
         var shop = new Shopfront();
-        TweenTask arrival = shop.Arrive();
+        var arrival = shop.Arrive();
         shop.TapParcel();
         Rig.Seconds(3);
         Assert.True(shop.Counter.BoxOpenHeld && !shop.DeviceShows);
@@ -153,7 +153,7 @@ public class ArrivalTests
         Shopfront.Replace("Counter/cast.json", "{alias: {}, cast: {}}");
         Rig.ExpectLog("no cast art for zoe");
         var shop = new Shopfront();
-        TweenTask arrival = shop.Arrive();
+        var arrival = shop.Arrive();
         shop.TapParcel();
         arrival.Play();
         shop.Counter.HandBack(shop.Job, null, null, null).Play();

@@ -49,15 +49,15 @@ public class CastBookTests
     [Fact]
     public void AStrangerIsPlayedByZoeAndHerPicturesGoWhenAnotherComes() => Rig.Run(() =>
     {
-        Customers customers = new Shopfront().Counter.Customers;
+        var customers = new Shopfront().Counter.Customers;
         Rig.ExpectLog("no cast art for stranger");
-        Cut zoe = customers.CustomerCut(new JobInfo { who = "stranger" }, "happy");
-        Texture picture = zoe.m.Texture!;
+        var zoe = customers.CustomerCut(new JobInfo { who = "stranger" }, "happy");
+        var picture = zoe.m.Texture!;
         Assert.Equal(("zoe", "neutral"), (zoe.id, zoe.Pose));
         customers.KillCut(zoe);
         Assert.True(picture.Alive);
 
-        Cut child = customers.CustomerCut(new JobInfo { who = "zoe", cast = "toby" }, null);
+        var child = customers.CustomerCut(new JobInfo { who = "zoe", cast = "toby" }, null);
         Assert.False(picture.Alive);
         Assert.True(child.stand.Y > zoe.stand.Y);
         Assert.True(customers.CustomerCut(new JobInfo { who = "zoe" }, null).m.Texture.Exists());

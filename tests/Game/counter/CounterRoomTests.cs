@@ -10,7 +10,7 @@ public class CounterRoomTests
         room.SetTime(22, 7);
         room.Build();
         byte[] page = Face(room, "calendarPage").Pixels.ToArray();
-        Material back = room.roomGo!.FindDeep("BackPicture")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!;
+        var back = room.roomGo!.FindDeep("BackPicture")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!;
         Assert.Same(CounterArt.Load("Counter/Tex/back_evening"), back.Texture);
         Assert.True(back.Colour.R < back.Colour.B);
 
@@ -22,7 +22,7 @@ public class CounterRoomTests
         room.SetTime(22, 7);
         Assert.NotEqual(page, Face(room, "calendarPage").Pixels.ToArray());
 
-        Texture evening = back.Texture!;
+        var evening = back.Texture!;
         room.SetStreet("rain");
         Assert.Equal((false, back.Colour.R), (evening.Alive, back.Colour.B));
     });
@@ -53,7 +53,7 @@ public class CounterRoomTests
         room.Show(true);
         Assert.False(room.UsesNewRoom);
         Near.Equal(new Vector3(-1, 9, -22), root.FindDeep("street")!.Position);
-        Light lamp = root.Find("Counter Lamp")!.Get<Light>()!;
+        var lamp = root.Find("Counter Lamp")!.Get<Light>()!;
         Assert.Equal(0.62f * MathF.Pow(5, 0.7f), lamp.Intensity, 3);
         Near.Equal(new Vector3(-2, 9, -3), lamp.Node.Position);
     });

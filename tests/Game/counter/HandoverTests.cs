@@ -10,10 +10,10 @@ public class HandoverTests
         var shop = new Shopfront();
         shop.Job.@short = aside;
         var loose = new Node("loose part") { Position = new Vector3(3, 0.2f, 4) };
-        TweenTask handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, [loose, null]);
-        Node parcel = shop.Parcel!;
+        var handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, [loose, null]);
+        var parcel = shop.Parcel!;
         handBack.Play();
-        Cut cut = shop.Counter.Customers.poseCut!;
+        var cut = shop.Counter.Customers.poseCut!;
         Near.Equal(new Vector3(x, 2.64f, -18.3f), parcel.Position);
         Assert.False(shop.Counter.Playing || parcel.Active || shop.Device.Active || loose.Active);
         Assert.Equal((true, "happy", 1), (shop.Counter.Room.Shown, cut.Pose, cut.opacity));
@@ -33,8 +33,8 @@ public class HandoverTests
     public void ACancelledHandBackGivesTheDeviceBack(double after) => Rig.Run(() =>
     {
         var shop = new Shopfront();
-        Vector3 scale = shop.Device.LocalScale;
-        TweenTask handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, null);
+        var scale = shop.Device.LocalScale;
+        var handBack = shop.Counter.HandBack(shop.Job, shop.Device, null, null);
         Rig.Seconds(after);
         shop.Counter.Cancel();
         Assert.True(handBack.IsCompleted);
@@ -55,7 +55,7 @@ public class HandoverTests
     [Fact]
     public void AWideThingShrinksToFitAndEndsInTheMiddleOfTheBox() => Rig.Run(() =>
     {
-        Parcel parcel = ParcelBox.CardboardBox(4, null);
+        var parcel = ParcelBox.CardboardBox(4, null);
         var thing = new Node("thing") { Position = new Vector3(5, 6, 1) };
         new Node("body", thing) { LocalPosition = new Vector3(2, 1, 0), LocalScale = new Vector3(2 * parcel.innerW, 1, 1) }
             .Add(new MeshRenderer(Primitives.Cube));

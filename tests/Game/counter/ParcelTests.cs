@@ -7,7 +7,7 @@ public class ParcelTests
     [Fact]
     public void TheMeasuresAreThoseOfTheModelAndEveryFlapOpensOutwards() => Rig.Run(() =>
     {
-        Parcel parcel = ParcelBox.CardboardBox(8, null);
+        var parcel = ParcelBox.CardboardBox(8, null);
         Assert.Equal(2 * parcel.lidTop, parcel.flaps.Max(flap => WorldFx.BoundsOf(flap.node!).Max.Y), 0.05f);
         Assert.All(parcel.flaps, flap => Assert.Equal(flap.hinge, flap.rest.Y, 3));
         Assert.All(parcel.strips, strip => Near.Equal(new Vector3(-strip.x, parcel.lidTop, strip.z), strip.node!.LocalPosition));
@@ -17,7 +17,7 @@ public class ParcelTests
         parcel.Open(1);
         Assert.All(parcel.flaps, flap =>
         {
-            Vector3 middle = WorldFx.BoundsOf(flap.node!).Centre;
+            var middle = WorldFx.BoundsOf(flap.node!).Centre;
             Assert.True(middle.Y > parcel.h && middle.XZ.Length() > flap.node!.Position.XZ.Length());
         });
         Assert.True(parcel.glow!.Enabled);
@@ -33,13 +33,13 @@ public class ParcelTests
     [InlineData(new[] { 0, 1, 0.5f }, "", "", true)]
     public void TapeIsLaidRunByRunAndCutAlongItsLength(float[] ties, string tape, string knife, bool split) => Rig.Run(() =>
     {
-        Parcel parcel = ParcelBox.CardboardBox(4, null);
+        var parcel = ParcelBox.CardboardBox(4, null);
         Array.ForEach(ties, parcel.Tie);
         string Laid(Node holder, string name) => string.Join(' ', ((string[])[" left", " lid", " right"])
             .Select(run => holder.Find(name + run)!).Where(run => run.ActiveInScene)
             .Select(run => FormattableString.Invariant($"{run.LocalScale.Z:0.##}")));
 
-        Node whole = parcel.root.FindDeep("seam tape")!;
+        var whole = parcel.root.FindDeep("seam tape")!;
         Assert.Equal((tape, knife), (Laid(whole, "tape"), Laid(whole.Parent!, "cut")));
         Assert.Equal((split, false), (parcel.root.FindDeep("tape half")!.ActiveInScene, parcel.twine!.Active));
     });
@@ -47,11 +47,11 @@ public class ParcelTests
     [Fact]
     public void AnOlderBoxIsTiedWithTwineAndItsFlapsHaveNoAxes() => Rig.Run(() =>
     {
-        JObject measures = UiKit.Json("Counter/parcel")!;
+        var measures = UiKit.Json("Counter/parcel")!;
         measures["seam"] = "z";
-        foreach (JObject flap in measures["flaps"]!.Cast<JObject>())
+        foreach (var flap in measures["flaps"]!.Cast<JObject>())
             flap.Remove("axis");
-        Parcel parcel = ParcelBox.CardboardBox(4, null, measures);
+        var parcel = ParcelBox.CardboardBox(4, null, measures);
 
         parcel.Tie(0.6f);
         Assert.True(parcel.tape == null && parcel.twine!.Active);
@@ -67,13 +67,13 @@ public class ParcelTests
     [Fact]
     public void AParcelTakesWhatWasMadeForItAlongAndLeavesTheModelAlone() => Rig.Run(() =>
     {
-        Parcel first = ParcelBox.CardboardBox(4, null);
-        MeshRenderer tape = first.root.FindDeep("tape lid")!.Get<MeshRenderer>()!;
+        var first = ParcelBox.CardboardBox(4, null);
+        var tape = first.root.FindDeep("tape lid")!.Get<MeshRenderer>()!;
         var (mesh, material, tone) = (tape.Mesh!, tape.Material!, first.renderers[0].Material!.Colour);
         first.Kill();
         Assert.False(mesh.Alive || material.Alive);
 
-        Parcel second = ParcelBox.CardboardBox(4, null);
+        var second = ParcelBox.CardboardBox(4, null);
         Assert.All(second.renderers, renderer => Assert.True(renderer.Mesh.Exists() && renderer.Material.Exists()));
         Assert.Equal(tone, second.renderers[0].Material!.Colour);
     });

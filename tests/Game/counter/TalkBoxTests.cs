@@ -5,10 +5,10 @@ public class TalkBoxTests
     [Fact]
     public void OneTapEndsTheTypingAndTheNextGoesOn() => Rig.Run(() =>
     {
-        TalkBox box = new Shopfront().Talk;
+        var box = new Shopfront().Talk;
         List<string> named = [];
         TalkLine[] lines = [new() { said = "A long first line" }, new() { said = "Second" }, new() { who = "nam" }];
-        TweenTask talk = box.Talk(lines, "zoe", who => who.With(named.Add), null);
+        var talk = box.Talk(lines, "zoe", who => who.With(named.Add), null);
         foreach (var (text, whole) in new[] { ("A long first line", true), ("Second", false), ("Second", true), ("", true) })
         {
             Rig.Frames();
@@ -26,7 +26,7 @@ public class TalkBoxTests
     [InlineData("<b>", new[] { "<\u200B", "<\u200Bb", "<\u200Bb>" })]
     public void TypingNeverShowsHalfALetterOrOpensATag(string text, string[] steps) => Rig.Run(() =>
     {
-        TalkBox box = new Shopfront().Talk;
+        var box = new Shopfront().Talk;
         List<string> seen = [];
         box.Talk([new TalkLine { said = text }], "zoe", who => who, null);
         for (; !box.LineOut; Rig.Frames())
@@ -38,7 +38,7 @@ public class TalkBoxTests
     public void DevanagariIsSetWholeAndUncovered() => Rig.Run(() =>
     {
         const string Line = "नमस्ते दुनिया";
-        TalkBox box = new Shopfront().Talk;
+        var box = new Shopfront().Talk;
         box.Talk([new TalkLine { said = Line }], "zoe", who => who, null);
         Assert.Equal((Line, 1), (box.Line.Text, box.Line.VisibleCharacters));
         Rig.Until(() => box.LineOut);
@@ -50,10 +50,10 @@ public class TalkBoxTests
     [InlineData(2)]
     public void ANewTalkEndsTheOldOneAndKeepsTheBox(double after) => Rig.Run(() =>
     {
-        TalkBox box = new Shopfront().Talk;
-        TweenTask old = box.Talk([new TalkLine { said = "First" }, new TalkLine { said = "Never" }], "zoe", who => who, null);
+        var box = new Shopfront().Talk;
+        var old = box.Talk([new TalkLine { said = "First" }, new TalkLine { said = "Never" }], "zoe", who => who, null);
         Rig.Seconds(after);
-        TweenTask fresh = box.Talk([new TalkLine { said = "Other" }], "zoe", who => who, null);
+        var fresh = box.Talk([new TalkLine { said = "Other" }], "zoe", who => who, null);
         Rig.Seconds(1);
         Assert.Equal((true, false, "Other", true), (old.IsCompleted, fresh.IsCompleted, box.LineText, box.LineOut));
         box.Drop();
@@ -63,11 +63,11 @@ public class TalkBoxTests
     [Fact]
     public void LinesThatWereHeardBeforeCanBeSkipped() => Rig.Run(() =>
     {
-        TalkBox box = new Shopfront().Talk;
+        var box = new Shopfront().Talk;
         TalkLine[] lines = [new() { said = "First" }, new() { said = "Second" }];
         box.Talk(lines, "zoe", who => who, null);
         Assert.Null(box.SkipCentre);
-        TweenTask talk = box.Talk(lines, "zoe", who => who, null, skippable: true);
+        var talk = box.Talk(lines, "zoe", who => who, null, skippable: true);
         UiInput.Tap(box.SkipCentre!.Value);
         Assert.Equal((true, false, "First"), (talk.IsCompleted, box.Open, box.LineText));
     });

@@ -20,7 +20,8 @@ public class LoaderTests
         var bytes = new MemoryStream();
         using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create))
         {
-            using (Stream model = zip.CreateEntry("Assets/Velmora/Devices/radio.glb").Open()) model.Write(ModelFile);
+            using (var model = zip.CreateEntry("Assets/Velmora/Devices/radio.glb").Open())
+                model.Write(ModelFile);
             using var text = new StreamWriter(zip.CreateEntry(record == null ? "other" : "Assets/Velmora/Devices/radio.json").Open());
             text.Write(record);
         }
@@ -45,8 +46,8 @@ public class LoaderTests
     public void ADeviceWaitsHiddenAndIsReleasedOnce() => Rig.Run(() =>
     {
         PutDevice(ModelFile);
-        LoadedDevice device = DeviceLoader.Load("radio")!;
-        (Node template, Mesh[] meshes) = (device.template!, [.. device.ownMeshes!]);
+        var device = DeviceLoader.Load("radio")!;
+        (var template, Mesh[] meshes) = (device.template!, [.. device.ownMeshes!]);
         Assert.True(template.Active && !template.ActiveInScene && template.Clone().ActiveInScene);
 
         int released = 0;
@@ -89,9 +90,10 @@ public class LoaderTests
     public void ABundleIsTheLastRoad(string? record, string? complaint) => Rig.Run(() =>
     {
         PutBundle(record);
-        if (complaint != null) Rig.ExpectLog(complaint);
+        if (complaint != null)
+            Rig.ExpectLog(complaint);
         Assert.True(DeviceLoader.CanLoad("RADIO"));
-        LoadedDevice? device = DeviceLoader.Load("radio");
+        var device = DeviceLoader.Load("radio");
         Assert.Equal(complaint == null, device?.template?.Find("n0") != null);
 
         device?.Unload();

@@ -21,7 +21,7 @@ public class RecipeTests
     [Fact]
     public void ALevelPackedElsewhereDecodes()
     {
-        Recipe radio = Recipe.Parse(LevelTxt.Decode(Envelope("c4446543e159bfcb"), out _)!)!;
+        var radio = Recipe.Parse(LevelTxt.Decode(Envelope("c4446543e159bfcb"), out _)!)!;
         Assert.Equal(("Đài nhỏ", 5, "lid", -1f, 10),
             (radio.nameVi, radio.parts.Count, radio.Part("s1")!.screw!.holds, radio.parts[0].dist, radio.job!.spice.slips));
         Assert.Equal(radio.ToJson(), Recipe.Parse(radio.ToJson())!.ToJson());
@@ -34,7 +34,7 @@ public class RecipeTests
     {
         string level = LevelTxt.Encode(
             "{'$schema':1,'a':{'$schema':2,'b':null},'n':[1.23456,0.00025,0.00035,2.00001,3,null],'t':'2020-01-02T03:04:05+07:00'}");
-        string lean = LevelTxt.Decode(level, out LevelTxt.Header? header)!;
+        string lean = LevelTxt.Decode(level, out var header)!;
         Assert.Equal("""{"a":{"$schema":2},"n":[1.2346,0.0002,0.0004,2,3,null],"t":"2020-01-02T03:04:05+07:00"}""", lean);
         Assert.StartsWith("""{"format":"velmora.level/1","key":null,"ver":1,"src":"sha256:""", level);
         Assert.Equal(LevelTxt.Hash16(lean), header!.hash);
@@ -58,8 +58,10 @@ public class RecipeTests
         {
             int before = Rig.Lines.Length;
             Assert.Null(LevelTxt.Decode(text, out _));
-            if (line == null) Assert.Empty(Rig.Lines[before..]);
-            else Assert.Contains(line, Assert.Single(Rig.Lines[before..]).Text);
+            if (line == null)
+                Assert.Empty(Rig.Lines[before..]);
+            else
+                Assert.Contains(line, Assert.Single(Rig.Lines[before..]).Text);
         }
         Assert.NotNull(LevelTxt.Decode(Envelope(""), out _));
     });
@@ -103,7 +105,7 @@ public class RecipeTests
     [Fact]
     public void ColoursAndScalesHaveSeveralForms()
     {
-        Recipe recipe = Recipe.Parse(
+        var recipe = Recipe.Parse(
             "{'palette':{'Body':'#AABBCC'},'parts':[{'scale':2,'pieces':[{'scale':null},{}]},{'scale':[1,2,3]},{'scale':null}]}")!;
         Assert.Equal(["#aabbcc", null, "#ffeedd", null], new[] { "$Body", "$none", "#FFEEDD", "" }.Select(recipe.Resolve));
         Assert.Equal([new(2), new(1, 2, 3), Vector3.One], recipe.parts.Select(part => part.Scale3));
@@ -120,7 +122,7 @@ public class RecipeTests
     public void ARecipeTurnsAboutXThenTheTurnedYAndIsMirrored()
     {
         // Right-handed, these two quarter turns take x to y and z to x.
-        Quaternion turn = RecipeBuilder.Euler([MathF.PI / 2, MathF.PI / 2]);
+        var turn = RecipeBuilder.Euler([MathF.PI / 2, MathF.PI / 2]);
         Near.Equal(Vector3.UnitY, turn * -Vector3.UnitX);
         Near.Equal(-Vector3.UnitX, turn * Vector3.UnitZ);
         Assert.Equal([0, 0, 0, 1], RecipeBuilder.ThreeQuat(null));

@@ -11,7 +11,7 @@ public class RecordTests
             {"key":"a","BaseKey":"b","center":[1,2,3],"new":1,"game":{"parts":[{"id":"lid","out":[0,1,0]}]},
              "parts":[{"id":"lid","out":[1,0,0],"outDir":[9,9,9],"pos":[1,2],"wear":[{}]}]}
             """);
-        PartData lid = device.parts[0];
+        var lid = device.parts[0];
         Assert.Equal(("b", "+y", new Vector3(-1, 2, 3)), (device.AssetKey, device.wearUp, device.CenterEngine));
         Assert.Equal((-Vector3.UnitX, Vector3.Zero, 1f, 0, 0.8f),
             (lid.OutEngine, lid.PosEngine, lid.scale, lid.after.Count, lid.wear![0].amount));
@@ -28,7 +28,7 @@ public class RecordTests
     public void ThePaintPlanTurnsTheFirstRequestIntoAWholeOne(string plan, string first, int requests) => Rig.Run(() =>
     {
         Shelf.Put("Paint/paintplan.json", plan);
-        List<PaintRequest> paint = DeviceData.Parse("""
+        var paint = DeviceData.Parse("""
             {'key':'a','parts':[{'id':'lid'},{'id':'base'}],
              'game':{'paint':[{'part':'lid','color':'#ff0000','nameEn':'Red'},{}],'paints':[{'color':'#00ff00','nameEn':'Green'}]}}
             """).game!.paint;

@@ -33,6 +33,7 @@ static class Shelf
     /// <summary>Levels 1 to that number, on the devices d1, d2 and so on.</summary>
     public static void PutLevels(int count)
     {
-        for (int n = 1; n <= count; n++) Put($"Levels/{n}.txt", Level($"d{n}"));
+        for (int n = 1; n <= count; n++)
+            Put($"Levels/{n}.txt", Level($"d{n}"));
     }
 }

@@ -16,7 +16,7 @@ public class ViewerTests
             entries = [.. "abc".Select(key =>
             new DeviceCatalog.Entry { key = $"{key}", model = model, json = json })]
         };
-        DeviceViewer viewer = new Node()
+        var viewer = new Node()
             .Add(new DeviceViewer { catalog = catalog, startJob = startJob, matY = 1, cam = new Node().Add<Camera>() });
         Rig.Frames(2);
         return viewer;
@@ -26,7 +26,7 @@ public class ViewerTests
 
     static void Drag(Vector2 from, Vector2 by)
     {
-        TouchScreen.Finger finger = TouchScreen.Press(from);
+        var finger = TouchScreen.Press(from);
         Rig.Frames();
         finger.MoveTo(from + by);
         Rig.Frames();
@@ -37,7 +37,7 @@ public class ViewerTests
     [Fact]
     public void ButtonsAndKeysPageRoundTheCatalogue() => Rig.Run(() =>
     {
-        DeviceViewer viewer = Open(startJob: 9);
+        var viewer = Open(startJob: 9);
         Assert.Equal("c (glb)", viewer.Current!.Name);
         Drag(Button(0.83f), Vector2.Zero);
         Assert.Equal(0, viewer.Index);
@@ -49,11 +49,11 @@ public class ViewerTests
     [Fact]
     public void ADeviceIsFittedAboveTheMatUnlessItsJobPlacesIt() => Rig.Run(() =>
     {
-        Bounds fitted = DeviceViewer.WorldBounds(Open(job: "'devicePos':[1,2,3]").Current!);
+        var fitted = DeviceViewer.WorldBounds(Open(job: "'devicePos':[1,2,3]").Current!);
         Near.Equal(new Vector3(3.25f), fitted.Size);
         Assert.Equal(1 + 0.08f * 6.5f, fitted.Min.Y, 3);
 
-        DeviceViewer placed = Open(job: "'devicePos':[1,2,3],'deviceScale':2,'innerOffset':[1,0,0]");
+        var placed = Open(job: "'devicePos':[1,2,3],'deviceScale':2,'innerOffset':[1,0,0]");
         Near.Equal(new Vector3(-3, 2, 3), placed.Current!.Position);
         Near.Equal(new Vector3(0, 26, 12), placed.cam!.Node.Position);
     });
@@ -61,8 +61,8 @@ public class ViewerTests
     [Fact]
     public void PartsFlyApartAndTurnBackFromWhereTheyAre() => Rig.Run(() =>
     {
-        DeviceViewer viewer = Open();
-        (Node lid, Node screw) = (viewer.Current!.Find("lid")!, viewer.Current.Find("s0")!);
+        var viewer = Open();
+        (var lid, var screw) = (viewer.Current!.Find("lid")!, viewer.Current.Find("s0")!);
         Drag(Button(0.5f), Vector2.Zero);
         Rig.Seconds(0.7);
         Assert.Equal((new Vector3(-2, 0, 0), new Vector3(0, 6, 0), new Vector3(1.5f)),
@@ -78,7 +78,7 @@ public class ViewerTests
     [Fact]
     public void OnlyADragThatStartsOffTheButtonsTurnsTheDevice() => Rig.Run(() =>
     {
-        DeviceViewer viewer = Open();
+        var viewer = Open();
         Drag(Button(0.17f), new Vector2(100, 400));
         Assert.Equal((0, Quaternion.Identity), (viewer.Index, viewer.Pivot.Rotation));
         Drag(new Vector2(100, 400), new Vector2(Screen.Width / 3f, 0));

@@ -14,8 +14,8 @@ public class DirtBuildTests
     /// <summary>A box without a lid.</summary>
     static Node Tub()
     {
-        Node tub = Part(Primitives.Cube, new Vector3(4, 0.2f, 4));
-        foreach (Vector3 way in new[] { Vector3.Right, Vector3.Left, Vector3.Forward, Vector3.Back })
+        var tub = Part(Primitives.Cube, new Vector3(4, 0.2f, 4));
+        foreach (var way in new[] { Vector3.Right, Vector3.Left, Vector3.Forward, Vector3.Back })
             AddPiece(tub, Primitives.Cube, new Vector3(4, 2, 4) - 3.8f * Vector3.Abs(way), Enamel(Colour.White), 1.9f * way + Vector3.Up);
         return tub;
     }
@@ -23,7 +23,7 @@ public class DirtBuildTests
     /// <summary>From its six faces, and then from the sides that the layer points to.</summary>
     static void BrushClean(Dirt dirt, float radius, float halfWidth)
     {
-        foreach (Vector3 way in DirtCells.CellWay3.Concat(Enumerable.Range(0, 4).Select(_ => dirt.DirtySide()).OfType<Vector3>()))
+        foreach (var way in DirtCells.CellWay3.Concat(Enumerable.Range(0, 4).Select(_ => dirt.DirtySide()).OfType<Vector3>()))
             BrushAll(dirt, dirt.root.DirectionToWorld(Dirt.T3(way)), radius, halfWidth);
     }
 
@@ -37,10 +37,10 @@ public class DirtBuildTests
             foreach (var (part, record) in DirtyParts(key))
             {
                 part.Active = true;
-                Dirt dirt = On(part, record, key);
+                var dirt = On(part, record, key);
                 string name = $"{key} {record.id}";
                 Assert.True(TryBuild(dirt), $"{name} is no cleaning job");
-                SharedTexels shared = dirt.MeasureShared();
+                var shared = dirt.MeasureShared();
                 Assert.True(shared.dustShare < 0.05f, $"{name} shows {shared.dustShare:P0} of its dirt twice: "
                     + $"{string.Join(", ", shared.pairs)} {shared.noRepack}");
                 Assert.Equal(1, dirt.MeterLeft(), 0.001f);
@@ -75,11 +75,11 @@ public class DirtBuildTests
     [InlineData("Debris", -1, 0xFFFFFF, "texture")]
     public void NoSeamOfTheLayoutShows(string look, int face, int colour, string with = "") => Rig.Run(() =>
     {
-        Dirt dirt = On(Part(Primitives.Sphere, new Vector3(3), Colour.Hex(colour)), look);
+        var dirt = On(Part(Primitives.Sphere, new Vector3(3), Colour.Hex(colour)), look);
         (dirt.faceCell, dirt.lightRest, dirt.spread) = (face, with == "edges", with == "edges" ? 1 : 0);
         dirt.Texture.texName = with == "texture" ? DirtTex.SampleName : null;
         var (shown, positions) = (Built(dirt).Probe.BenchPicture, dirt.Positions!);
-        PlaceGrid grid = positions.GridOf(positions.Placed, 0.2f);
+        var grid = positions.GridOf(positions.Placed, 0.2f);
         List<float> across = [], within = [];
         foreach (int texel in positions.Placed)
         {
@@ -98,7 +98,7 @@ public class DirtBuildTests
     [InlineData("both", true, true)]
     public void AHollowPartIsDirtyOnTheSideThatIsAskedFor(string inside, bool within, bool outside) => Rig.Run(() =>
     {
-        Dirt dirt = Built(On(Tub(), inside: inside));
+        var dirt = Built(On(Tub(), inside: inside));
         Assert.Equal((within, outside), (DirtSeen(dirt, Vector3.Up) > 0.2f, DirtSeen(dirt, Vector3.Down) > 0.2f));
         Assert.True(dirt.Inward(Touch(dirt, new Ray(Vector3.Up, Vector3.Right))!.Value));
         Assert.False(dirt.Inward(Touch(dirt, new Ray(new Vector3(9, 1, 0), Vector3.Left))!.Value));
@@ -113,9 +113,9 @@ public class DirtBuildTests
 
         static (bool IsJob, bool IsDirtyUnder) Covered(Vector3 lid, bool isGlass)
         {
-            Node part = Block();
-            Dirt dirt = On(part);
-            Material material = Enamel(Colour.White);
+            var part = Block();
+            var dirt = On(part);
+            var material = Enamel(Colour.White);
             if (isGlass)
                 material.MakeTransparent();
             AddPiece(part, Primitives.Cube, lid, material, at: new Vector3(0, 0.9f, 0));
@@ -126,8 +126,8 @@ public class DirtBuildTests
     [Fact]
     public void ASideThatIsHiddenHandsItsDirtToOneThatShows() => Rig.Run(() =>
     {
-        Node part = Block();
-        Dirt dirt = On(part, "Rust");
+        var part = Block();
+        var dirt = On(part, "Rust");
         dirt.faceCell = 1;
         AddPiece(part, Primitives.Cube, new Vector3(4.6f, 1, 4.6f), Enamel(Colour.White), at: new Vector3(0, -1.1f, 0));
         Assert.Equal([0], Built(dirt).sides!);
@@ -162,8 +162,8 @@ public class DirtBuildTests
     public void EveryWayOfBuildingGivesDirtThatCanBeCleaned(string words, string look, string? line) => Rig.Run(() =>
     {
         bool Has(string word) => words.Split(' ').Contains(word);
-        Node part = Has("split") || Has("insideOnly") ? Tub() : Has("ownUv") ? Part(Primitives.Sphere, new Vector3(4)) : Block();
-        Dirt dirt = On(part, look, inside: Has("insideOnly") ? "true" : "false");
+        var part = Has("split") || Has("insideOnly") ? Tub() : Has("ownUv") ? Part(Primitives.Sphere, new Vector3(4)) : Block();
+        var dirt = On(part, look, inside: Has("insideOnly") ? "true" : "false");
         (dirt.faceCell, dirt.lightRest, dirt.spread) = (Has("face") ? 0 : -1, Has("light"), Has("spread") ? 1 : 0);
         (dirt.lightTexName, dirt.lightSoft) = Has("lightTex") ? (DirtTex.SampleName, true) : (null, false);
         (dirt.depthSplit, dirt.ownUv, dirt.splitInOut, dirt.insideOnly) =
@@ -184,9 +184,9 @@ public class DirtBuildTests
     [InlineData("spread")]
     public void WhatGoesOverADirtyFacesEdgeStaysNearIt(string kind) => Rig.Run(() =>
     {
-        Dirt dirt = On(Part(Primitives.Cube, new Vector3(4)), kind == "spill" ? "Sand" : "Oil");
+        var dirt = On(Part(Primitives.Cube, new Vector3(4)), kind == "spill" ? "Sand" : "Oil");
         (dirt.faceCell, dirt.lightRest, dirt.lightAmount, dirt.spread) = (0, kind == "light", 1, kind == "spread" ? 1 : 0);
-        PositionMap positions = Built(dirt).Positions!;
+        var positions = Built(dirt).Positions!;
         float Between(float lowest, float highest) =>
             positions.Placed.Where(texel => positions.posMap[texel].Y > lowest && positions.posMap[texel].Y < highest)
                 .Sum(texel => dirt.Texels[texel].W);
@@ -199,9 +199,9 @@ public class DirtBuildTests
     [InlineData("-olddust -nospill")]
     public void ADirtySideThinsOutWhereItSlantsAway(string switches) => Rig.Run(() =>
     {
-        Dirt dirt = On(Part(Primitives.Sphere, new Vector3(4)), "Soot");
+        var dirt = On(Part(Primitives.Sphere, new Vector3(4)), "Soot");
         dirt.faceCell = 0;
-        PositionMap positions = Built(dirt).Positions!;
+        var positions = Built(dirt).Positions!;
         float Between(float lowest, float highest) =>
             positions.Placed.Where(texel => positions.posMap[texel].Y > lowest && positions.posMap[texel].Y < highest)
                 .Average(texel => dirt.Texels[texel].W);
@@ -212,7 +212,7 @@ public class DirtBuildTests
     [Fact]
     public void DirtAllOverIsAnEvenCoatOnTheRecordsBaseColours() => Rig.Run(() =>
     {
-        Node part = Part(Primitives.Cube, new Vector3(4), Colour.Hex(0x2040C0));
+        var part = Part(Primitives.Cube, new Vector3(4), Colour.Hex(0x2040C0));
         AddPiece(part, Primitives.Cube, Vector3.One, Enamel(Colour.Hex(0x818080)), at: 2.5f * Vector3.Up);
         var dirt = new Dirt(
             part, part.AllUnder<MeshRenderer>(), 1, "grime", false, 1, "both", 1, false, null, "#ff0000", "#808080", dirtAll: true, false,
@@ -232,7 +232,7 @@ public class DirtBuildTests
 
         static float Left(Colour colour, float fade)
         {
-            Dirt dirt = On(Part(Primitives.Cube, new Vector3(4, 0.2f, 4), colour), "Oil", fade: fade);
+            var dirt = On(Part(Primitives.Cube, new Vector3(4, 0.2f, 4), colour), "Oil", fade: fade);
             dirt.faceCell = 0;
             return DirtOn(Built(dirt), Vector3.Up);
         }
@@ -247,8 +247,8 @@ public class DirtBuildTests
 
         float Left(float fade)
         {
-            Node part = Part(Primitives.Cube, new Vector3(4, 1.5f, 4), Colour.Black);
-            Dirt dirt = On(part, look, fade: fade);
+            var part = Part(Primitives.Cube, new Vector3(4, 1.5f, 4), Colour.Black);
+            var dirt = On(part, look, fade: fade);
             dirt.faceCell = 1;
             AddPiece(part, Primitives.Cube, new Vector3(4.6f, 1, 4.6f), Enamel(Colour.White), at: new Vector3(0, -1.1f, 0));
             return DirtOn(Built(dirt), Vector3.Up);
@@ -262,7 +262,7 @@ public class DirtBuildTests
         byte[] target = new byte[256 * 256], hold = new byte[256 * 256];
         for (int texel = 0; texel < 256 * 128; texel++)
             (target[texel], hold[texel]) = ((byte)(texel % 256 < 42 ? 0 : 200), (byte)(texel % 256 is < 42 or > 85 and < 170 ? 255 : 0));
-        Dirt dirt = On(Block());
+        var dirt = On(Block());
         (dirt.faceCell, dirt.resWanted, dirt.handDust) = (0, 512, DirtHand.Resolve(DirtHand.Encode(256, target, hold)));
         Assert.Equal(256, Built(dirt).S);
         Assert.Equal([0, 1], dirt.sides!);

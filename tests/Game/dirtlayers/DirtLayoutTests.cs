@@ -43,11 +43,11 @@ public class DirtLayoutTests
     [InlineData("-olddust", true)]
     public void FacesBehindOneAnotherGetTexelsOfTheirOwn(string switches, bool share) => Rig.Run(() =>
     {
-        Node part = Plate();
+        var part = Plate();
         AddPiece(part, Primitives.Cube, new Vector3(3, 0.1f, 3), Enamel(Colour.White), at: new Vector3(0, 1, 0));
-        Dirt dirt = On(part, inside: "both");
+        var dirt = On(part, inside: "both");
         dirt.faceCell = 0;
-        SharedTexels found = Built(dirt).MeasureShared();
+        var found = Built(dirt).MeasureShared();
         Assert.Equal((share, !share, switches), (found.PlacedShare > 0.2f, found.repacked, found.noRepack));
         Assert.Equal(share ? ["piece 0 × piece 1"] : [], found.pairs.Select(pair => pair.name));
     }, switches);
@@ -61,7 +61,7 @@ public class DirtLayoutTests
     [InlineData("-dirt256", 512, 0, 256, "(-dirt256)")]
     public void ThePlanOrTheToolsReachChoosesTheSize(string switches, int wanted, float reach, int size, string reason) => Rig.Run(() =>
     {
-        Dirt dirt = On(Plate());
+        var dirt = On(Plate());
         (dirt.resWanted, dirt.wipeReach) = (wanted, reach);
         Assert.Equal(size, Built(dirt).S);
         Assert.Equal(1, Rig.CountLogged(reason));
@@ -77,8 +77,8 @@ public class DirtLayoutTests
     [InlineData("cube", 128, 255, "-norepack", false, null)]
     public void DirtStaysOnAPictureIfItCan(string shape, int side, byte alpha, string switches, bool atlas, string? line) => Rig.Run(() =>
     {
-        Node part = Part(shape == "quad" ? Primitives.Quad : Primitives.Cube, new Vector3(3));
-        Material material = part.GetUnder<MeshRenderer>()!.Material!;
+        var part = Part(shape == "quad" ? Primitives.Quad : Primitives.Cube, new Vector3(3));
+        var material = part.GetUnder<MeshRenderer>()!.Material!;
         material.Set(LookIds.BaseMap, Picture(side, alpha));
         Assert.Equal((atlas, atlas ? 1f : 0), (Built(On(part)).atlas, material.GetFloat("_DirtUv")));
         Assert.Equal(line == null ? 0 : 1, Rig.CountLogged(line ?? "picture"));
@@ -88,14 +88,14 @@ public class DirtLayoutTests
     public void AReleasedLayerLeavesThePartAsItWasAndOthersAreNeverTouched() => Rig.Run(() =>
     {
         var device = new Node("device");
-        Node part = Part(Primitives.Cube, new Vector3(3));
+        var part = Part(Primitives.Cube, new Vector3(3));
         part.SetParent(device);
         var (renderer, collider) = (part.GetUnder<MeshRenderer>()!, part.GetUnder<MeshCollider>()!);
-        Material shared = renderer.Material!;
+        var shared = renderer.Material!;
         shared.Set(LookIds.BaseMap, Picture(64));
         AddPiece(device, Primitives.Cube, Vector3.One, shared, at: new Vector3(9, 0, 0));
 
-        Dirt dirt = Built(On(part));
+        var dirt = Built(On(part));
         var (laidOut, copy) = (renderer.Mesh!, renderer.Material!);
         Assert.Equal(Primitives.Cube.Unshared().Uvs<Vector2>(0), laidOut.Uvs<Vector2>(4));
         Assert.Same(laidOut, collider.Mesh);
@@ -112,11 +112,11 @@ public class DirtLayoutTests
     [Fact]
     public void ALayerCanBeDroppedAfterAnyStep() => Rig.Run(() =>
     {
-        Node part = Plate();
+        var part = Plate();
         for (int steps = 0; steps < 7; steps++)
         {
-            Dirt dirt = On(part, "Rust");
-            foreach (Task? step in Steps(dirt, _ => { }).Take(steps))
+            var dirt = On(part, "Rust");
+            foreach (var step in Steps(dirt, _ => { }).Take(steps))
                 step?.Wait();
             dirt.Dispose();
             Assert.Same(Primitives.Cube, Assert.Single(part.AllUnder<MeshRenderer>()).Mesh);

@@ -33,7 +33,7 @@ static class DirtRig
     /// <summary>The cube of side 2 whose faces bear their names.</summary>
     public static Node LetteredCube()
     {
-        Node cube = GlbFile.Load(Resources.FileOf("look/cube.glb")!);
+        var cube = GlbFile.Load(Resources.FileOf("look/cube.glb")!);
         DeviceLook.NoWear(cube);
         AddColliders(cube);
         return cube;
@@ -42,7 +42,7 @@ static class DirtRig
     /// <summary>The dirty parts of a device, each taken out of it and lying at the origin, not active.</summary>
     public static List<(Node Part, PartData Record)> DirtyParts(string key)
     {
-        LoadedDevice loaded = DeviceLoader.Load(key)!;
+        var loaded = DeviceLoader.Load(key)!;
         var (data, device) = (loaded.data, loaded.template!.Clone());
         DeviceLook.Apply(device.FindDeep(data.parts[0].id)!.Parent!, data, Math.Max(0, GameLevels.IndexOf(key)));
         var parts = data.parts.Where(record => record.dirt).Select(record => (device.FindDeep(record.id)!, record)).ToList();
@@ -67,8 +67,8 @@ static class DirtRig
     /// <summary>As the device's record and its job's plan say.</summary>
     public static Dirt On(Node part, PartData record, string key)
     {
-        DeviceData data = DeviceLoader.Load(key)!.data;
-        LevelPlan.Task? task = LevelPlan.Local(key)?.tasks.Find(each => each.part == record.id && each.tool != null);
+        var data = DeviceLoader.Load(key)!.data;
+        var task = LevelPlan.Local(key)?.tasks.Find(each => each.part == record.id && each.tool != null);
         int job = Math.Max(0, GameLevels.IndexOf(key));
         var dirt = new Dirt(
             part, Dirt.MeshesOf(part, record), data.parts.IndexOf(record) + 31 * job, record.dirtKind, oneSide: job == 0,
@@ -83,7 +83,7 @@ static class DirtRig
     public static IEnumerable<Task?> Steps(Dirt dirt, Action<bool> done)
     {
         bool isJob = false;
-        foreach (Task? step in dirt.Build().Append(null).Concat(dirt.ReachSteps(reached => isJob = reached)))
+        foreach (var step in dirt.Build().Append(null).Concat(dirt.ReachSteps(reached => isJob = reached)))
             yield return step;
         if (isJob)
         {
@@ -98,7 +98,7 @@ static class DirtRig
     public static bool TryBuild(Dirt dirt)
     {
         bool isJob = false;
-        foreach (Task? step in Steps(dirt, reached => isJob = reached))
+        foreach (var step in Steps(dirt, reached => isJob = reached))
             step?.Wait();
         return isJob;
     }
@@ -109,9 +109,9 @@ static class DirtRig
     public static RayHit? Touch(Dirt dirt, Ray ray)
     {
         RayHit? nearest = null;
-        foreach (MeshCollider collider in dirt.Colliders)
+        foreach (var collider in dirt.Colliders)
         {
-            if (collider.Cast(ray, out RayHit hit) && !(hit.Distance > nearest?.Distance))
+            if (collider.Cast(ray, out var hit) && !(hit.Distance > nearest?.Distance))
                 nearest = hit;
         }
         return nearest;
@@ -122,7 +122,7 @@ static class DirtRig
     {
         if (Touch(dirt, ray) is not { } hit)
             return false;
-        Vector3 longWay = Maths.ProjectOnPlane(halfWidth, hit.Normal).Normalised * halfWidth.Length();
+        var longWay = Maths.ProjectOnPlane(halfWidth, hit.Normal).Normalised * halfWidth.Length();
         dirt.SetReach(hit.Point, 1.3f * halfWidth.Length(), -ray.Direction);
         if (dirt.TexelOffset(hit, longWay) is { } u && dirt.TexelOffset(hit, Vector3.Cross(hit.Normal, longWay) * 0.35f) is { } v)
             dirt.ScrubShape(hit.Uv, u, v, round: 1, feather: 0.4f, streaks: 0.15f, strength, share, blade: false);
@@ -133,7 +133,7 @@ static class DirtRig
     /// <summary>A straight stroke between two points, as seen from far away in that direction.</summary>
     public static void Stroke(Dirt dirt, Vector3 towardsEye, Vector3 from, Vector3 to, float halfWidth)
     {
-        Vector3 across = Vector3.Cross(towardsEye, to - from).Normalised * halfWidth;
+        var across = Vector3.Cross(towardsEye, to - from).Normalised * halfWidth;
         int stamps = (int)(Vector3.Distance(from, to) / (0.2f * halfWidth)) + 1;
         for (int stamp = 0; stamp <= stamps; stamp++)
             Brush(dirt, new Ray(Vector3.Lerp(from, to, stamp / (float)stamps) + 100 * towardsEye, -towardsEye), across, share: 0.7f);
@@ -144,7 +144,7 @@ static class DirtRig
     public static void BrushAll(Dirt dirt, Vector3 towardsEye, float radius, float halfWidth)
     {
         Vector3 right = Maths.Perpendicular(towardsEye), up = Vector3.Cross(towardsEye, right).Normalised;
-        Vector3 centre = dirt.meshes.Aggregate(Bounds.Empty, (box, mesh) => box.With(mesh.Bounds)).Centre;
+        var centre = dirt.meshes.Aggregate(Bounds.Empty, (box, mesh) => box.With(mesh.Bounds)).Centre;
         for (float height = -radius; height <= radius; height += 0.4f * halfWidth)
             Stroke(dirt, towardsEye, centre + up * height - right * radius, centre + up * height + right * radius, halfWidth);
     }

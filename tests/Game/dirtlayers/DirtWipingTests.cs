@@ -19,15 +19,15 @@ public class DirtWipingTests
     {
         foreach (var (cell, way) in DirtCells.CellWay3.Index())
         {
-            Node cube = LetteredCube();
+            var cube = LetteredCube();
             (cube.Rotation, cube.LocalScale, cube.Position) = (Maths.Euler(20, 50, 70), new Vector3(1.5f), new Vector3(3, 2, 1));
-            Dirt dirt = On(cube, strength: 2, forceSides: true);
+            var dirt = On(cube, strength: 2, forceSides: true);
             dirt.faceCell = cell;
             Assert.Equal(way, Built(dirt).DirtySide());
 
             // Ways are the file's own directions, and the faces are named for those.
-            Vector3 towardsEye = cube.DirectionToWorld(Maths.Mirror(way));
-            Quaternion facing = Maths.LookRotation(-Maths.Mirror(way), way.Y == 0 ? Vector3.Up : Vector3.Back * way.Y);
+            var towardsEye = cube.DirectionToWorld(Maths.Mirror(way));
+            var facing = Maths.LookRotation(-Maths.Mirror(way), way.Y == 0 ? Vector3.Up : Vector3.Back * way.Y);
             Ray At(float right, float up) => new(cube.PointToWorld(facing * new Vector3(right, up, -9)), -towardsEye);
             Vector2 UvAt(float right, float up) => Touch(dirt, At(right, up))!.Value.Uv;
             Assert.Contains(new[] { "top", "bottom", "right", "left", "front", "back" }[cell], Touch(dirt, At(0, 0))!.Value.Node.Name);
@@ -39,7 +39,7 @@ public class DirtWipingTests
             dirt.Update();
             Assert.True(dirt.DirtAt(UvAt(-0.3f, 0.4f)) < 0.01f && WearAt(dirt, UvAt(-0.3f, 0.4f)) > 0.5f);
             Assert.True(dirt.Picture!.Texture.Sample(UvAt(-0.3f, 0.4f)).A < 0.02f);
-            foreach (Vector2 mirrored in new[] { UvAt(0.3f, 0.4f), UvAt(-0.3f, -0.4f), UvAt(0.4f, -0.3f) })
+            foreach (var mirrored in new[] { UvAt(0.3f, 0.4f), UvAt(-0.3f, -0.4f), UvAt(0.4f, -0.3f) })
                 Assert.True(dirt.DirtAt(mirrored) > 0.5f && dirt.Picture.Texture.Sample(mirrored).A > 0.5f && WearAt(dirt, mirrored) == 0);
             cube.DestroyNow();
         }
@@ -54,7 +54,7 @@ public class DirtWipingTests
     public void WipingOneSideNeverCleansTheOppositeOne(string switches, string inside, float degrees) => Rig.Run(() =>
     {
         // Narrow, so that the cell of the underside begins within a stamp's reach.
-        Dirt dirt = Built(On(Part(Primitives.Cube, new Vector3(0.5f, 0.05f, 4)), inside: inside));
+        var dirt = Built(On(Part(Primitives.Cube, new Vector3(0.5f, 0.05f, 4)), inside: inside));
         var (above, below) = dirt.Probe.StudioDirtByFacing(Vector3.Up);
         for (int pass = 0; pass < 3; pass++)
             Stroke(dirt, Maths.Euler(-degrees, 0, 0) * Vector3.Forward, new Vector3(0, 0.025f, -1.99f), new Vector3(0, 0.025f, 1.99f),
@@ -69,10 +69,10 @@ public class DirtWipingTests
     [InlineData("-oldwipe", true)]
     public void AStampReachesRoundAnEdgeButNotFar(string switches, bool packed) => Rig.Run(() =>
     {
-        Node part = Part(Primitives.Cube, new Vector3(4));
+        var part = Part(Primitives.Cube, new Vector3(4));
         if (packed)
             AddPiece(part, Primitives.Cube, new Vector3(1), Enamel(Colour.White), at: new Vector3(2.5f, -1, 0));
-        Dirt dirt = Built(On(part));
+        var dirt = Built(On(part));
         Assert.Equal(packed, dirt.MeasureShared().repacked);
         var (before, hit, far, near) = (dirt.Probe.Pixels, Above(dirt, x: 1.9f), Dirt.FarTexels, Dirt.NearTexels);
         var towardsEye = new Vector3(1, 1, 0);
@@ -92,8 +92,8 @@ public class DirtWipingTests
     {
         foreach (bool onSurface in new[] { false, true })
         {
-            Dirt dirt = DustyPlate();
-            RayHit hit = Above(dirt);
+            var dirt = DustyPlate();
+            var hit = Above(dirt);
             float before = dirt.DirtAt(hit.Uv);
             dirt.tough = tough;
             if (onSurface)
@@ -124,7 +124,7 @@ public class DirtWipingTests
     [InlineData(false, 18)]
     public void AStampTooThinToDrawIsRoundUnlessItIsABlade(bool blade, int texelsWide) => Rig.Run(() =>
     {
-        Dirt dirt = DustyPlate();
+        var dirt = DustyPlate();
         dirt.ScrubShape(Above(dirt).Uv, new Vector2(0, 10), new Vector2(0.3f, 0), 0, 0, 0, 10, 1, blade);
         Assert.InRange(dirt.layer.Dirty.Width, texelsWide - 1, 2 * texelsWide + 1);
     });
@@ -132,11 +132,11 @@ public class DirtWipingTests
     [Fact]
     public void AStampBesideTheTouchLandsBesideIt() => Rig.Run(() =>
     {
-        Dirt dirt = DustyPlate();
-        RayHit hit = Above(dirt);
+        var dirt = DustyPlate();
+        var hit = Above(dirt);
         float before = dirt.DirtAt(hit.Uv);
         dirt.SetReach(hit.Point, 2, Vector3.Up);
-        Vector2 aside = dirt.TexelOffset(hit, new Vector3(1, 0, -0.5f))!.Value;
+        var aside = dirt.TexelOffset(hit, new Vector3(1, 0, -0.5f))!.Value;
         dirt.Scrub(hit.Uv + new Vector2(aside.X, -aside.Y) / dirt.S, 5, 2);
         Assert.Equal(before, dirt.DirtAt(hit.Uv));
         Assert.True(dirt.DirtAt(Above(dirt, 1, -0.5f).Uv) < 0.15f * before);
@@ -145,7 +145,7 @@ public class DirtWipingTests
     [Fact]
     public void OnThePartsOwnCoordinatesAStampGoesOnOverTheLayersEdge() => Rig.Run(() =>
     {
-        Dirt dirt = On(Part(Primitives.Sphere, new Vector3(3)));
+        var dirt = On(Part(Primitives.Sphere, new Vector3(3)));
         dirt.ownUv = true;
         float before = Built(dirt).DirtAt(new Vector2(0.005f, 0.5f));
         dirt.Scrub(new Vector2(0.99f, 0.5f), 10);
@@ -170,7 +170,7 @@ public class DirtWipingTests
             float[] levels = [];
             Rig.Run(() =>
             {
-                Dirt dirt = Built(On(Part(Primitives.Cube, new Vector3(4, 1, 4)), "Rust"));
+                var dirt = Built(On(Part(Primitives.Cube, new Vector3(4, 1, 4)), "Rust"));
                 Stroke(dirt, Vector3.Up, new Vector3(-2, 0, -1), new Vector3(2, 0, 1), 0.6f);
                 int tiled = Dirt.TiledRedos;
                 dirt.Scrub(new Vector2(0.1f, 0.9f), 5);
@@ -189,7 +189,7 @@ public class DirtWipingTests
     public void OnlyWhatWasWipedTravelsAndTheCardEndsUpWithAllOfIt(string switches, int least, int most) => Rig.Run(64, 64, () =>
     {
         new Node("Camera") { Position = new Vector3(0, 6, 0), Rotation = Maths.Euler(90, 0, 0) }.Add(new Camera());
-        Dirt dirt = DustyPlate();
+        var dirt = DustyPlate();
         Rig.Picture();
         var (drawn, sent) = (dirt.Probe.BenchPicture, Dirt.UploadBytes);
         dirt.Scrub(new Vector2(0.15f, 0.9f), 4);
@@ -204,7 +204,7 @@ public class DirtWipingTests
     [Fact]
     public void BackInFrontALayerIsSentWholeUnlessItIsReleased() => Rig.Run(() =>
     {
-        Dirt dirt = DustyPlate();
+        var dirt = DustyPlate();
         Assert.Equal(4 * dirt.S * dirt.S, SentOnReturn());
         dirt.Dispose();
         Assert.Equal(0, SentOnReturn());
@@ -223,7 +223,7 @@ public class DirtWipingTests
     [InlineData("-oldwipe")]
     public void WipingAndMeasuringAllocateNothing(string switches) => Rig.Run(() =>
     {
-        Dirt dirt = Built(On(LetteredCube(), "Rust"));
+        var dirt = Built(On(LetteredCube(), "Rust"));
         Vector3 side = Dirt.T3(dirt.DirtySide()!.Value), across = Maths.Perpendicular(side);
         Assert.Equal(0, Enumerable.Range(0, 4).Min(round =>
         {
@@ -240,7 +240,7 @@ public class DirtWipingTests
     [Fact]
     public void TheMeasuresFollowTheSidesAndAZoneCatchesAForgottenPatch() => Rig.Run(() =>
     {
-        Dirt dirt = On(Part(Primitives.Cube, new Vector3(4, 0.2f, 4)));
+        var dirt = On(Part(Primitives.Cube, new Vector3(4, 0.2f, 4)));
         dirt.faceCells = [0, 1];
         Assert.Equal((1, 1, 0, (0, 2)), (Built(dirt).Amount(), dirt.MeterLeft(), dirt.Cleanness(), dirt.SideProgress()));
         BrushAll(dirt, Vector3.Up, 3, 0.6f);
@@ -258,7 +258,7 @@ public class DirtWipingTests
     [Fact]
     public void APlateShowsItsFaceToThePlayerAndNotItsRim() => Rig.Run(() =>
     {
-        Dirt dirt = DustyPlate(thickness: 0.2f);
+        var dirt = DustyPlate(thickness: 0.2f);
         Assert.True(dirt.LeftToward(Vector3.Right).toward < dirt.LeftToward(Vector3.Up).toward);
         BrushAll(dirt, Vector3.Up, 3, 0.6f);
         Assert.Equal(Vector3.Down, dirt.DirtySide());
@@ -267,10 +267,10 @@ public class DirtWipingTests
     [Fact]
     public void FinishingFadesTheDirtDriesThePartAndLeavesTheHazeUntilItIsDropped() => Rig.Run(() =>
     {
-        Node part = Part(Primitives.Cube, new Vector3(4, 0.5f, 4));
-        MeshRenderer renderer = part.GetUnder<MeshRenderer>()!;
-        Dirt dirt = Built(On(part, "Rust"));
-        MeshRenderer overlay = part.FindDeep("piece 0 (dirt)")!.Get<MeshRenderer>()!;
+        var part = Part(Primitives.Cube, new Vector3(4, 0.5f, 4));
+        var renderer = part.GetUnder<MeshRenderer>()!;
+        var dirt = Built(On(part, "Rust"));
+        var overlay = part.FindDeep("piece 0 (dirt)")!.Get<MeshRenderer>()!;
         float Roughness() => renderer.Material!.GetFloat(LookIds.Roughness);
         dirt.SetWet(1);
         Assert.Equal(0.12f, Roughness(), 0.001f);
@@ -296,8 +296,8 @@ public class DirtWipingTests
     [Fact]
     public void ASheetsInsideIsItsBackAndItsFrontFadesAsThatIsCleaned() => Rig.Run(() =>
     {
-        Node part = Part(Primitives.Quad, new Vector3(3));
-        Dirt dirt = On(part, "Rust", inside: "true");
+        var part = Part(Primitives.Quad, new Vector3(3));
+        var dirt = On(part, "Rust", inside: "true");
         dirt.insideOnly = true;
         Built(dirt).Update();
         Material Of(string ending) => part.FindDeep($"piece 0 ({ending})")!.Get<MeshRenderer>()!.Material!;
@@ -317,14 +317,14 @@ public class DirtWipingTests
         var eye = new Node("Camera") { Position = new Vector3(0, 6, 0), Rotation = Maths.Euler(90, 0, 0) };
         eye.Add(new Camera());
         eye.Add(new Light { Kind = LightKind.Sun, Intensity = 0.7f });
-        Node part = Part(Primitives.Cube, new Vector3(4, 0.1f, 4), Colour.Hex(0x1040C0));
+        var part = Part(Primitives.Cube, new Vector3(4, 0.1f, 4), Colour.Hex(0x1040C0));
         part.GetUnder<MeshRenderer>()!.Material!.Set(LookIds.Roughness, 1);
-        Texture bare = Rig.Picture();
-        Dirt dirt = On(part, texture == null ? "Dust" : "Burnt");
+        var bare = Rig.Picture();
+        var dirt = On(part, texture == null ? "Dust" : "Burnt");
         dirt.Texture.texName = texture;
         Stroke(Built(dirt), Vector3.Up, new Vector3(-1, 0, -2), new Vector3(-1, 0, 2), 0.6f);
 
-        Texture wiped = Rig.Picture();
+        var wiped = Rig.Picture();
         Rig.ExpectPixel(wiped, 25, 30, bare.GetPixel(25, 30), tolerance: 4);
         Assert.True(Vector3.Distance(wiped.GetPixel(75, 30).Rgb, bare.GetPixel(75, 30).Rgb) > 0.2f);
         dirt.Peek(true);

@@ -71,7 +71,7 @@ public class EffectDrawingTests
     public void WhatTheAtlasHasNoRoomForIsDrawnSinglyAndNoFrameAllocates() => Rig.Run(() =>
     {
         var camera = Eye();
-        for (var i = 0; i <= MaxSlices; i++)
+        for (int i = 0; i <= MaxSlices; i++)
             Square(Red, new(0, 0, i), 1);
         Square(Red, Vector3.Zero, 1).tex = null;
         Tick(0.01f);
@@ -80,7 +80,7 @@ public class EffectDrawingTests
 
         Assert.Equal(0, Enumerable.Range(0, 3).Min(_ =>
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
+            long before = GC.GetAllocatedBytesForCurrentThread();
             Tick(0.01f);
             Collect(camera);
             return GC.GetAllocatedBytesForCurrentThread() - before;

@@ -28,7 +28,7 @@ public class SparkMotionTests
 
     static void Run(float seconds, int fps = 60)
     {
-        for (var frame = 0; frame < MathF.Round(seconds * fps); frame++)
+        for (int frame = 0; frame < MathF.Round(seconds * fps); frame++)
             Tick(1f / fps);
     }
 
@@ -95,7 +95,7 @@ public class SparkMotionTests
     public void TheVacuumSwallowsEveryPieceSoonAtAnyFrameRate(int fps) => Rig.Run(() =>
     {
         Suck(Vector3.Zero, new Vector3(0.5f, 1.5f, 1), 0.6f, "debris", 1, Colour.White);
-        var pieces = sparks.Count(spark => spark.suck);
+        int pieces = sparks.Count(spark => spark.suck);
         Run(0.6f, fps);
         Assert.Equal((pieces, 0), (Gulps, Count));
     });
@@ -103,14 +103,14 @@ public class SparkMotionTests
     [Fact]
     public void BubblesAreLimitedPopIntoSpecksAndComeBackClean() => Rig.Run(() =>
     {
-        var made = Enumerable.Range(0, 70).Count(_ => Bubble(Vector3.Zero, 1, Vector3.Up, life: 0.1f, rise: 3, wobble: 1, drag: 9));
+        int made = Enumerable.Range(0, 70).Count(_ => Bubble(Vector3.Zero, 1, Vector3.Up, life: 0.1f, rise: 3, wobble: 1, drag: 9));
         var first = sparks.ToHashSet();
         Assert.Equal(RICH_MAX, made);
 
         Tick(0.2f);
         Assert.InRange(Count, 2 * RICH_MAX, 4 * RICH_MAX);
         Assert.All(sparks, speck => Assert.True(speck is { rich: false, Age: 0 }));
-        var most = Count;
+        int most = Count;
         first.UnionWith(sparks);
         Clear();
         Assert.Equal((most, 0), (Peak, Peak));

@@ -36,7 +36,7 @@ public class SpawnerTests
     static int Spawned(string name, int live)
     {
         Clear();
-        for (var i = 0; i < live; i++)
+        for (int i = 0; i < live; i++)
             Sparkle(At, Brown, 1, 1);
         Spawners[name]();
         return Count - live;
@@ -72,7 +72,7 @@ public class SpawnerTests
         Assert.True(fullAt == null || Spawned(name, live: fullAt.Value) == 0);
 
         Spawned(name, live: 0);
-        for (var frame = 0; frame < 300; frame++)
+        for (int frame = 0; frame < 300; frame++)
         {
             Tick(1 / 60f);
             Assert.All(sparks, spark => Assert.True(

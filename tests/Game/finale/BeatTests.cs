@@ -149,7 +149,7 @@ public class BeatTests
         var level = Playing("{length: 4, beats: [{do: 'burst'}]}", "{replace: true, length: 1.5, push: -1, beats: [{do: 'hover'}]}");
         Assert.Equal(["hover", "bloom", "sound"], level.Finale.Timeline.finaleBeats.Select(beat => beat.Kind));
         Assert.Equal((1.5f, false), (level.Finale.Timeline.finaleLen, level.Finale.Revive.reviveOn));
-        var height = level.world.anchor.Y;
+        float height = level.world.anchor.Y;
         RunTo(level, 1);
         Assert.True(level.device.Position.Y > height + 0.15f * level.Finale.DevR);
         PlayOut();

@@ -17,13 +17,13 @@ static class Crossings
     {
         var (view, found) = (level.Finale.Exploded, new List<(string, float, float)>());
         var bodies = view.Flying.Select(e => new Body(e)).ToList();
-        var burst = view.Curves.exDmax + 0.12f;
+        float burst = view.Curves.exDmax + 0.12f;
         float[] moments = [.. Enumerable.Range(1, Moments).Select(i => ExplodeCurves.EX_POP_AT + burst * i / Moments), view.ExplodeMarks.Y];
         foreach (var (i, a) in bodies.Index())
         {
             foreach (var b in bodies.Skip(i + 1))
             {
-                var atHome = Cut(a, b, Vector3.Zero);
+                float atHome = Cut(a, b, Vector3.Zero);
                 var (share, at) = moments.Select(t => (share: Cut(a, b, Offset(a, t) - Offset(b, t)), t))
                     .Where(each => atHome == 0 || each.t == moments[^1]).Max();
                 if (share > MathF.Max(2 * atHome, Graze))
@@ -47,10 +47,10 @@ static class Crossings
         {
             (Flight, box) = (flight, WorldFx.BoundsOf(flight.p.obj));
             var meshes = Level.MeshesUnder(flight.p.obj, withHidden: false).ToList();
-            var every = 1 + meshes.Sum(each => each.mesh.Indices.Length) / 3 / MostEdges;
+            int every = 1 + meshes.Sum(each => each.mesh.Indices.Length) / 3 / MostEdges;
             foreach (var (node, mesh) in meshes)
             {
-                for (var i = 0; i + 2 < mesh.Indices.Length; i += 3 * every)
+                for (int i = 0; i + 2 < mesh.Indices.Length; i += 3 * every)
                     edges.Add((Corner(i), Corner(i + 1)));
 
                 Vector3 Corner(int i) => node.PointToWorld(mesh.Positions[mesh.Indices[i]]);
@@ -63,7 +63,7 @@ static class Crossings
         {
             if (!Touch(box.Min + shift, box.Max + shift, other.box))
                 return 0;
-            var cut = edges.Where(edge => Cuts(edge.from + shift, edge.to + shift)).Sum(edge => Vector3.Distance(edge.from, edge.to));
+            float cut = edges.Where(edge => Cuts(edge.from + shift, edge.to + shift)).Sum(edge => Vector3.Distance(edge.from, edge.to));
             return cut / edges.Sum(edge => Vector3.Distance(edge.from, edge.to));
 
             bool Cuts(Vector3 from, Vector3 to) => Touch(Vector3.Min(from, to), Vector3.Max(from, to), other.box) && from != to

@@ -137,7 +137,7 @@ public class DeviceShowTests
         Rig.Seconds(7);
         GameAudio.Played += (sound, _, _, _) => heard += sound == Synth20.Name ? 1 : 0;
         var (show, start) = ((BrickGameShow)level.Finale.Show!, level.time);
-        var before = show.Score;
+        int before = show.Score;
         for (; level.time < start + 20; Rig.Frames(3))
             Assert.All(level.parts, part => Near.Equal(part.homePos, part.obj.LocalPosition));
         Assert.True(show.Score >= before + 50 && heard == 0, $"{show.Score - before} points, {heard} sounds");
@@ -158,11 +158,11 @@ public class DeviceShowTests
         var (mesh, tiling) = (lit.Renderer.Mesh!, lit.Material.GetTiling(LookIds.BaseMap));
 
         // A part that can be cleaned has given its first coordinates to the dirt.
-        var set = lit.Material.GetFloat(DeviceScreens.DirtUvId) > 0.5f ? 4 : 0;
+        int set = lit.Material.GetFloat(DeviceScreens.DirtUvId) > 0.5f ? 4 : 0;
         var points = Enumerable.Range(0, mesh.VertexCount).Select(i => (
             uv: mesh.UvAt(set, i) * new Vector2(tiling.X, tiling.Y) + new Vector2(tiling.Z, tiling.W),
             at: level.world.Project(lit.Renderer.Node.PointToWorld(mesh.Positions[i])))).ToList();
-        foreach (var axis in (int[])[0, 1])
+        foreach (int axis in (int[])[0, 1])
         {
             var order = points.OrderBy(point => point.uv[axis]).ToList();
             Assert.InRange(order[0].uv[axis], -0.01f, 0.03f);

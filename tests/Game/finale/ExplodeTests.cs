@@ -46,7 +46,7 @@ public class ExplodeTests
     {
         var level = Exploding("{last: 'lid'}");
         var curves = level.Finale.Exploded.Curves;
-        var home = 2 * curves.exDmax + 0.6f + 1.1f + 0.25f;
+        float home = 2 * curves.exDmax + 0.6f + 1.1f + 0.25f;
         float[] clicks = [.. level.Finale.Exploded.Flying.Where(e => e.clickAt >= 0).Select(e => MathF.Round(e.clickAt - home, 3))];
         Assert.Equal([0.3f, 0.7f, 0.74f], clicks);
         Assert.Equal(home + 0.89f, curves.exSnapAt, 0.001f);
@@ -79,7 +79,7 @@ public class ExplodeTests
     public void APartThatWouldSinkIntoTheDeskLiftsTheDevice() => Rig.Run(() =>
     {
         var level = Exploding("{aim: '+z', turn: 0, lift: 0, baseOut: 8, near: 1}");
-        var floor = MathF.Min(BenchWorld.DeskTop, WorldFx.BoundsOf(level.device).Min.Y);
+        float floor = MathF.Min(BenchWorld.DeskTop, WorldFx.BoundsOf(level.device).Min.Y);
         Assert.True(level.Finale.Exploded.Curves.exTable > 0);
         Rig.Seconds(1.2);
         Assert.True(WorldFx.BoundsOf(level.byId["base"].obj).Min.Y > floor - 0.3f);

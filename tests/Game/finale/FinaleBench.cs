@@ -27,7 +27,7 @@ static class FinaleBench
         var (stage, most) = (new Vector2(level.world.w, level.world.h), float.MinValue);
         foreach (var (node, mesh) in level.parts.SelectMany(part => Level.MeshesUnder(part.obj, withHidden: false)))
         {
-            for (var i = 0; i < mesh.VertexCount; i += 1 + mesh.VertexCount / 40)
+            for (int i = 0; i < mesh.VertexCount; i += 1 + mesh.VertexCount / 40)
             {
                 var at = level.world.Project(node.PointToWorld(mesh.Positions[i]));
                 var over = Vector2.Max(-at, at - stage);

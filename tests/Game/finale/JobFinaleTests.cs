@@ -173,7 +173,7 @@ public class JobFinaleTests
         float Top() => toast.Get<MeshRenderer>()!.Mesh!.Bounds.Transformed(toast.LocalToParent).Max.Y;
         Assert.True(Top() < rim);
 
-        var heard = 0;
+        int heard = 0;
         GameAudio.Played += (name, _, _, _) => heard += name == Synth20.Name ? 1 : 0;
         Rig.Until(() => toast.LocalPosition.Y > 13);
         Assert.Equal(3, heard);

@@ -42,7 +42,7 @@ static class SampleBeats
     /// <summary>Puts this text in the place of one of the game's own files.</summary>
     public static void Write(string resource, string json)
     {
-        var folder = Files.InData("finale content");
+        string folder = Files.InData("finale content");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.Join(folder, resource))!);
         File.WriteAllText(Path.Join(folder, resource + ".json"), json);
         Resources.Folders = [folder, .. Resources.Folders];

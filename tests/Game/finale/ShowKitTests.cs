@@ -19,13 +19,13 @@ public class ShowKitTests
         using var anim = new ScreenAnim(kind, "brickgame", 0.45f);
         anim.SkipBoot();
         var frames = new HashSet<string>();
-        for (var frame = 0; frame < 40; frame++)
+        for (int frame = 0; frame < 40; frame++)
         {
             anim.Tick(0.2f);
             frames.Add(Convert.ToHexString(System.Security.Cryptography.MD5.HashData(anim.tex.Pixels)));
         }
         Assert.True(frames.Count > 5);
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
         anim.Tick(0.05f);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - bytes, 0, 300);
     });
@@ -62,7 +62,7 @@ public class ShowKitTests
         var game = new ScreenAnim("bricks", "brickgame", 0).Blocks!;
         Assert.All((int[])[155, 168, 171, 184, 197], gap => Assert.False(game.well[gap]));
         Array.Fill(game.well, true, 190, 10);
-        for (var frame = 0; frame < 90 && game.score == 0; frame++)
+        for (int frame = 0; frame < 90 && game.score == 0; frame++)
             game.Advance(0.05f);
         Assert.Equal((1, false), (game.score, game.well[194]));
     });
@@ -78,7 +78,7 @@ public class ShowKitTests
         int[] starts = [.. Enumerable.Range(400, heard.Count / 2 - 400).Where(i =>
             heard[2 * i] != 0 && heard.GetRange(2 * i - 800, 800).TrueForAll(s => s == 0))];
         Assert.Equal([0.1, 0.5, 0.7, 0.9], starts.Select(frame => Math.Round((double)frame / Mixer.Rate, 3)));
-        Assert.True(Synth20.Live(out _, out var left) && left > 19);
+        Assert.True(Synth20.Live(out _, out float left) && left > 19);
         Synth20.StopAll();
         Rig.Seconds(0.1);
         heard.Clear();
@@ -92,7 +92,7 @@ public class ShowKitTests
     [InlineData("triangle", 880, 127)]
     public void AToneHasItsPitchAndDiesAway(string type, float to, int cycles)
     {
-        var samples = Synth20.ToneSamples(440, 0.2f, type, 0.11f, to, 0.005f, cutoff: 3000);
+        float[] samples = Synth20.ToneSamples(440, 0.2f, type, 0.11f, to, 0.005f, cutoff: 3000);
         Assert.Equal(11025, samples.Length);
         Assert.InRange(samples.Zip(samples.Skip(1)).Count(pair => pair.First < 0 && pair.Second >= 0), cycles - 2, cycles + 2);
         Assert.InRange(Loudness.Peak(samples), 0.35f, 0.55f);
@@ -109,7 +109,7 @@ public class ShowKitTests
         Assert.Equal(5.1f + GameAudio.MadeLengthOf("fin_lock"), mix.Seconds, 0.01f);
         Assert.True(Peak(5, 5.1f) > 2 * Peak(4.97f, 5) && Loudness.Peak(mix.Samples) <= 0.98f);
 
-        var small = new float[6];
+        float[] small = new float[6];
         WinMix.Put(small, 10, [0, 1, 2, 3, 4, 5, 6, 7], 0.1f, 0.49f, pitch: 2);
         Assert.Equal([0, 0, 0.327f, 0.653f, 0.98f, 0], WinMix.Finish(small, 10).Samples.Select(sample => MathF.Round(sample, 3)));
 
@@ -121,7 +121,7 @@ public class ShowKitTests
     {
         var (kit, steps) = (Kit(), new List<float>());
         var loop = kit.ShowLoop(2, (t, _, step) => steps.Add(t < 1 ? step : throw new InvalidOperationException("jammed")));
-        for (var frame = 0; frame < 4; frame++)
+        for (int frame = 0; frame < 4; frame++)
             BenchGame.Instance!.Level!.tw.Tick(0.5f);
         Assert.Equal([0.1f], steps);
         Assert.Equal((true, 1), (loop.IsCompleted, Rig.CountLogged("[show] testbox: jammed")));

@@ -4,7 +4,7 @@ public class BreakTests
 {
     static GameFlow Attended()
     {
-        GameFlow flow = Shop.ByHand();
+        var flow = Shop.ByHand();
         flow.manual = false;
         flow.StartLevel(3);
         return flow;
@@ -19,7 +19,7 @@ public class BreakTests
     [InlineData("{enableReview: false}", true, false, "")]
     public void TheRatingIsAskedForSeldom(string remote, bool store, bool noteToCome, string askedAt) => Rig.Run(() =>
     {
-        GameFlow flow = Attended();
+        var flow = Attended();
         RemoteValuesTests.Send(remote);
         (StoreReview.Offered, Ads.Offered) = (store, noteToCome);
         Assert.Equal(askedAt, string.Join(" ", Enumerable.Range(1, 60).Where(jn => flow.Breaks.ReviewDue(jn, busy: jn % 10 == 5))));
@@ -31,10 +31,10 @@ public class BreakTests
     [InlineData(true, "{noads_min_level: 5}", false)]
     public void TheNoteAboutAdvertsNeedsANetworkAndItsJob(bool network, string remote, bool shown) => Rig.Run(() =>
     {
-        GameFlow flow = Attended();
+        var flow = Attended();
         RemoteValuesTests.Send(remote);
         Ads.Offered = network;
-        TweenTask read = flow.Breaks.AdNoteBreak();
+        var read = flow.Breaks.AdNoteBreak();
         Assert.Equal((shown, shown, !shown), (Save.Load().noAdsNotice, flow.notice.IsOpen, read.IsCompleted));
         flow.notice.Close();
         Assert.True(read.IsCompleted);
@@ -48,7 +48,7 @@ public class BreakTests
     [InlineData("{}", "ads off", "")]
     public void AdvertsComeAtTheirMoments(string remote, string state, string asked) => Rig.Run(() =>
     {
-        GameFlow flow = Attended();
+        var flow = Attended();
         RemoteValuesTests.Send(remote);
         Ads.Off = state == "ads off";
         if (state == "replay")

@@ -19,7 +19,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void AFreshGameIsPlayedFromTheComicToTheLastBillWithTheMouseAlone() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Start();
+        var flow = Shop.Start();
         var mouse = new Fingertip(mouse: true);
         var keeper = new ScriptedShopkeeper(flow, mouse);
         List<string> moments = [];
@@ -55,7 +55,7 @@ public class FlowTests(ITestOutputHelper output)
     [InlineData("scene")]
     public void AFaultInAnEndingStillPaysOnceAndGoesOn(string at) => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 1);
+        var flow = Shop.Open(job: 1);
         string key = flow.Level!.data.key;
         flow.Moment += (job, moment) => _ = (job, moment) == (1, at) ? throw new InvalidOperationException("a slip") : 0;
         flow.CinematicChanged += _ => _ = at == "scene" && flow.JobIndex == 1 ? throw new InvalidOperationException("a slip") : false;
@@ -72,7 +72,7 @@ public class FlowTests(ITestOutputHelper output)
     [InlineData(1, true)]
     public void AnOpeningThatThrowsOrSticksStillBringsTheDeviceToTheBench(int job, bool sticks) => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 2);
+        var flow = Shop.Open(job: 2);
         flow.Moment += (_, moment) => _ = moment == "card" && !sticks ? throw new InvalidOperationException("a slip") : 0;
         flow.Tw.speed = sticks ? 0 : 1;
 
@@ -98,7 +98,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void TheEffectsAreWarmedUpUnderTheCardOnly() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Start(job: 1);
+        var flow = Shop.Start(job: 1);
         int warming = 0;
         flow.Moment += (_, moment) => warming = moment == "card" ? Outlines.Hint.Count : warming;
         // On a slow computer the card is ready before the effects have had their time.
@@ -111,7 +111,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void LampAndMugMakeWayForACustomerButNotForTheNextJobsMat() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 1);
+        var flow = Shop.Open(job: 1);
         Rig.Seconds(1);
         Vector3 home = flow.penMug!.Position, built = default;
         flow.JobStarted += _ => built = flow.penMug.Position;
@@ -135,8 +135,8 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void FromTheWinOnNothingStartsTheJobAnew() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 1);
-        Level level = flow.Level!;
+        var flow = Shop.Open(job: 1);
+        var level = flow.Level!;
         Rig.Frames(2);
         Assert.NotNull(flow.settings.ButtonCentre);
         Shop.Win();
@@ -156,7 +156,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void ARestartSkipsTheCustomerAndPaysHalfOnce() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 1);
+        var flow = Shop.Open(job: 1);
         flow.sheet.onRestart!();
         Assert.True(flow.StepReady && Save.Load().restarted == 1);
         Shop.Win();
@@ -168,7 +168,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void AReplayPaysHalfAndLeadsBackToTheJobAsItWasLeft() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 3);
+        var flow = Shop.Open(job: 3);
         flow.Level!.Remove(flow.Level.FindHintPart()!).Play();
         Rig.Seconds(1);
         flow.ReplayJob(0);
@@ -186,11 +186,11 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void ADeviceGoesBackUnrepairedForAFine() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 2);
+        var flow = Shop.Open(job: 2);
         RemoteValuesTests.Send("{skipFinePercent: 50}");
         Assert.Null(flow.JobEnd.ReturnInfo());
         flow.StartLevel(3);
-        Level level = Shop.ToTheBench();
+        var level = Shop.ToTheBench();
         level.Remove(level.FindHintPart()!).Play();
         flow.JobEnd.ReturnJob();
         Assert.True(flow.StepReady);
@@ -206,7 +206,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void AfterTheLastJobTheCardStaysThroughAReplayAndALanguage() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Start(job: GameFlow.JobCount);
+        var flow = Shop.Start(job: GameFlow.JobCount);
         Lang.Set("vi");
         Assert.Contains("Chưa có khách mới", Screens.Words(Screens.Layer("No jobs")!.root));
         flow.ReplayJob(0);
@@ -218,7 +218,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void AFreshStartKeepsThePlayersChoicesOnly() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 2);
+        var flow = Shop.Open(job: 2);
         (Save.Data.fps, Save.Data.music) = ("30", false);
         Economy.Pay("box", 9, replay: false);
         Preferences.Set("mendry.turnTaught", 1);
@@ -236,7 +236,7 @@ public class FlowTests(ITestOutputHelper output)
     [InlineData("comic", 4)]
     public void AnAccountThatIsAheadTakesOverAsSoonAsItCan(string during, int playedNext) => Rig.Run(() =>
     {
-        GameFlow flow = during == "bench" ? Shop.Open(job: 1) : Shop.Start(job: during == "comic" ? 0 : 1);
+        var flow = during == "bench" ? Shop.Open(job: 1) : Shop.Start(job: during == "comic" ? 0 : 1);
         OnlineSave.Come(save => (save.job, save.lang, save.langPicked) = (4, "vi", true));
         Rig.Seconds(2);
         Assert.Equal(during == "comic", flow.comic.Up);
@@ -255,7 +255,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void AnAccountThatComesDuringAReplayKeepsItsProgress() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 1);
+        var flow = Shop.Open(job: 1);
         flow.ReplayJob(0);
         OnlineSave.Come(save => save.job = 4);
         Rig.Frames(2);
@@ -266,7 +266,7 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void ReadingTheComicIsNotCountedAsWork() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Start();
+        var flow = Shop.Start();
         Rig.Seconds(10);
         Assert.True(flow.comic.Up);
         Assert.InRange(Shop.ToTheBench().time, 0, 2);
@@ -280,8 +280,8 @@ public class FlowTests(ITestOutputHelper output)
     public void TheLaunchShowsCardOrComicAloneAndBuildsTheRestUnderIt(int saved, int account, int played) => Rig.Run(() =>
     {
         Save.Data.job = saved;
-        BenchGame bench = BenchScene.Build(withDesk: false);
-        GameFlow flow = bench.Node.Add(new GameFlow(bench));
+        var bench = BenchScene.Build(withDesk: false);
+        var flow = bench.Node.Add(new GameFlow(bench));
         flow.Boot(Screen.Width, Screen.Height);
         if (account >= 0)
         {
@@ -319,7 +319,7 @@ public class FlowTests(ITestOutputHelper output)
     public void TheDayRunsFromItsHourToTheShiftsEndAndResumesWhereItWas() => Rig.Run(() =>
     {
         Assert.All(Enumerable.Range(1, 50), n => Assert.InRange(DayClock.ShiftStart(n), n % 2 == 1 ? 8.25f : 13.25f, n % 2 == 1 ? 10.75f : 16.5f));
-        GameFlow flow = Shop.Open(job: 3);
+        var flow = Shop.Open(job: 3);
         flow.Level!.time = 60;
         Rig.Restart();
         flow = Shop.Open();
@@ -347,12 +347,12 @@ public class FlowTests(ITestOutputHelper output)
     [Fact]
     public void APanelThatThrowsStarvesNoOther() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.ByHand();
+        var flow = Shop.ByHand();
         flow.StartLevel(0);
         PlayerLogin.Heard += (_, _, _) => throw new InvalidOperationException("a slip");
         PlayerLogin.Hear(PlayerLogin.Note.SignedOut);
         float hour = flow.Day.dayHour;
-        TweenTask drawn = flow.FramesDrawn(3);
+        var drawn = flow.FramesDrawn(3);
         Rig.Frames();
         Assert.True(flow.Day.dayHour > hour);
         Rig.Frames();
@@ -366,7 +366,7 @@ public class FlowTests(ITestOutputHelper output)
     public void ProbesAreAskedForOnlyWithTheirValues() => Rig.Run(() =>
     {
         Assert.Equal(["StressProbe", "UiProbe"], Probes.Asked().Select(order => order.Probe));
-        ProbeOrder stress = Probes.Asked().First();
+        var stress = Probes.Asked().First();
         Assert.Equal([3, 4, 5, 9, 7], stress.jobs);
         Assert.Equal((2.5f, 0, Files.InData("stress")), (stress.minutes, stress.seed, stress.Dir));
     }, "-reviewcheck five -stress 3-5,9,x-2,7-y -stressmin 2.5 -stressseed x -prycheck out -matprobe".Split(' '));
@@ -376,7 +376,7 @@ public class FlowTests(ITestOutputHelper output)
     public void JobAfterJobLeavesNothingBehind() => Rig.Run(() =>
     {
         int jobs = int.Parse(Environment.GetEnvironmentVariable("VELMORA_JOBS") ?? "3");
-        GameFlow flow = Shop.Start();
+        var flow = Shop.Start();
         flow.game.autoNext = false;
         List<long> heap = [];
         for (int played = 1; played <= jobs; played++)

@@ -12,7 +12,7 @@ public class MiniGameWiringTests
 
     static MiniGameView Open(List<MiniGameResult> results)
     {
-        Puzzles.Kinds.Remove("simon", out GameKind? real);
+        Puzzles.Kinds.Remove("simon", out var real);
         Puzzles.Kinds["simon"] = new GameKind(() => new LampsGame());
         Puzzles.Open(new MiniGameRequest { Game = "simon", Job = 14, Done = results.Add });
         Puzzles.Kinds.Remove("simon");
@@ -32,7 +32,7 @@ public class MiniGameWiringTests
         Economy.Set(100);
         Lang.Set("vi");
         var results = new List<MiniGameResult>();
-        MiniGameView view = Open(results);
+        var view = Open(results);
         TouchScreen.Tap(view.ScreenPoint(view.Session.CashBox.Centre));
         Rig.Frames(3);
         Assert.Equal(("vi", 100 - Price), (L.Id, Economy.Cash));

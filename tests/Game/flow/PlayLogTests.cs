@@ -14,7 +14,7 @@ public class PlayLogTests
     public void ThreeJobsTellTheirStoryInOrderAndOnce() => Rig.Run(() =>
     {
         using var platform = new FakePlatform();
-        GameFlow flow = Shop.Start();
+        var flow = Shop.Start();
         var keeper = new ScriptedShopkeeper(flow);
         int[] earned = new int[3];
         for (int job = 0; job < 3; job++)
@@ -35,7 +35,7 @@ public class PlayLogTests
             story);
         Assert.Distinct(platform.Log.Records.Select(record => (string?)record["uuid"]));
 
-        JObject[] levels = platform.Log.Of("level_data");
+        var levels = platform.Log.Of("level_data");
         for (int job = 0; job < 3; job++)
         {
             var (start, pass) = (levels[2 * job], levels[2 * job + 1]);
@@ -70,7 +70,7 @@ public class PlayLogTests
     public void AJobThatIsLeftHalfwayKeepsItsTurn() => Rig.Run(() =>
     {
         using var platform = new FakePlatform();
-        GameFlow flow = Shop.Open(job: 4);
+        var flow = Shop.Open(job: 4);
         string turn = TarvikBigDataController.Level.CurrentTurnId!;
         TakeOneOut(flow.Level!);
         Rig.Seconds(12.5);
@@ -102,7 +102,7 @@ public class PlayLogTests
     [InlineData("""{"turn":{"playTurnId":"t","currentLevel":3}}""", true)]
     public void AMemoryWithoutAReadableTurnBeginsANewOne(string kept, bool resumed) => Rig.Run(() =>
     {
-        Level level = Shop.Open(job: 4).Level!;
+        var level = Shop.Open(job: 4).Level!;
         LevelLog.Ready(JObject.Parse(kept), playerRun: true);
         Assert.Equal(resumed, LevelLog.Open);
         LevelLog.Start(level);
@@ -133,7 +133,7 @@ public class PlayLogTests
     {
         var service = new Attribution();
         TarvikAppsflyerService.Sdk = service;
-        GameFlow flow = Shop.Open(job: 4);
+        var flow = Shop.Open(job: 4);
         var level = flow.Level!;
         foreach (int job in new[] { 4, 5, 5, 10 })
         {
@@ -149,7 +149,7 @@ public class PlayLogTests
     [Fact]
     public void WithoutAPlatformTheGameHasItsTurnsAllTheSame() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 4);
+        var flow = Shop.Open(job: 4);
         var kept = new JObject();
         LevelLog.Keep(kept);
         Assert.Equal(TarvikBigDataController.Level.CurrentTurnId, (string?)kept["turn"]!["playTurnId"]);

@@ -27,8 +27,8 @@ static class Shop
     /// <summary>A flow on box devices that starts nothing by itself, and tells no story.</summary>
     public static GameFlow ByHand()
     {
-        BenchGame bench = TestBench.Boot();
-        GameFlow flow = bench.Node.Add(new GameFlow(bench) { manual = true, noIntro = true });
+        var bench = TestBench.Boot();
+        var flow = bench.Node.Add(new GameFlow(bench) { manual = true, noIntro = true });
         flow.Boot(Screen.Width, Screen.Height);
         return flow;
     }

@@ -85,7 +85,7 @@ public class SkipPaymentTests
         Mend(level, puzzles);
         level.CheatWin();
         Shop.Until(() => Save.Data.job == 2);
-        var cash = Economy.Cash;
+        int cash = Economy.Cash;
         Kill();
         Expect(false, cash, RememberedJobTests.Launch());
     });

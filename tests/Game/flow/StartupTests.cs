@@ -62,7 +62,7 @@ public class StartupTests
     {
         MiniGamesHost.Wire();
         RemoteValuesTests.Send("{levelShowSkipMini: 3}");
-        GameFlow flow = Shop.ByHand();
+        var flow = Shop.ByHand();
         flow.StartLevel(1);
         Assert.False(Puzzles.AdSkipAllowed!());
         flow.StartLevel(2);
@@ -81,7 +81,7 @@ public class StartupTests
     public void TheMiniGamesAreWarmedUnderTheCardOrAfterSixSeconds(bool cardUp, double waits, double takes) => Rig.Run(() =>
     {
         MiniGamesHost.Spawn();
-        GameFlow flow = Shop.ByHand();
+        var flow = Shop.ByHand();
         if (cardUp)
             flow.dayCard.Show(1, rainy: false, afternoon: false, hold: true);
         Rig.Seconds(waits);

@@ -7,8 +7,8 @@ public class WordsTests
 {
     static Level Wishing(int colour, string? stickersOn)
     {
-        Level level = TestBench.Open();
-        Part lid = level.byId["lid"];
+        var level = TestBench.Open();
+        var lid = level.byId["lid"];
         (lid.def.name, lid.def.nameVi, lid.paintWant) = ("Back cover", "Nắp lưng", true);
         (level.byId["board"].def.name, level.byId["board"].def.nameVi) = ("Board", "Bo mạch");
         level.byId.GetValueOrDefault(stickersOn ?? "")?.stickerWant = true;
@@ -37,9 +37,9 @@ public class WordsTests
     [Fact]
     public void WhoeverWantsPaintOrStickersSaysSoInTheStory() => Rig.Run(() =>
     {
-        foreach (JobInfo job in JobInfo.All)
+        foreach (var job in JobInfo.All)
         {
-            LoadedDevice device = DeviceLoader.Load(job.key!)!;
+            var device = DeviceLoader.Load(job.key!)!;
             device.Unload();
             bool wishes = device.data.game is { paint.Count: > 0 } or { sticker.Count: > 0 };
             Assert.True(wishes == job.asks, $"job {job.job}, {job.key}");
@@ -65,7 +65,7 @@ public class WordsTests
     [InlineData(Ask.Little, "", Ask.None, 3, "That's not even half painted…")]
     public void AWishThatWasNotMetIsComplainedOf(Ask paint, string wrong, Ask sticker, int jn, string heard) => Rig.Run(() =>
     {
-        Level level = Wishing(-1, "lid");
+        var level = Wishing(-1, "lid");
         level.Styling.LoadJob(new JObject { ["wrongPaint"] = wrong, ["paintAsk"] = (int)paint, ["stickerAsk"] = (int)sticker });
         Assert.Equal(heard, Heard(CustomerLines.Gripes(level, jn, "serious")));
     });

@@ -26,7 +26,7 @@ public class HintTests
         var level = Pupil.Launch(job);
         Clock.FixedStep = 0.05f;
         var pupil = new Pupil(level, mouse: false);
-        for (var moves = 0; AtRest() != Phase.Done; moves++)
+        for (int moves = 0; AtRest() != Phase.Done; moves++)
         {
             Assert.True(moves < 6 * level.parts.Count, "the hints go round in a circle");
             if (level.taskOpen || level.FoundItems.FoundOpen)
@@ -38,7 +38,7 @@ public class HintTests
                 Rig.Until(() => level.phase == Phase.Done || level.Hints.ButtonHintReady, seconds: 5);
             if (level.phase == Phase.Done)
                 break;
-            var used = level.Hints.HintsUsed;
+            int used = level.Hints.HintsUsed;
             TapButton();
             Assert.True(level.Hints.HintsUsed == used + 1, $"no hint in the step \"{level.StepNow}\"");
             if (level.Hints.btnHints is not [var hint])
@@ -54,7 +54,7 @@ public class HintTests
 
         Phase AtRest()
         {
-            var still = 0f;
+            float still = 0f;
             Rig.Until(() => level.phase == Phase.Done || level.taskOpen || level.FoundItems.FoundOpen
                 || (still = level.Busy || level.benchBusy || level.Styling.StyleBusy || Finishing() ? 0 : still + 0.05f) > 0.7f);
             return level.phase;
@@ -117,7 +117,7 @@ public class HintTests
             record.game!.parts.RemoveAll(part => part.id == "board");
             record.game.parts.Add(new LivePart { id = "base", dirt = "dust", dist = -1 });
         }).TornDown();
-        foreach (var id in (string[])["lid", "base"])
+        foreach (string id in (string[])["lid", "base"])
         {
             Assert.Equal(id, level.Hint!.Id);
             Assert.True(level.Hints.ButtonHint());
@@ -173,9 +173,9 @@ public class HintTests
         var level = Start(3);
         Rig.Seconds(20);
         // The screw counts as out from its first turn, however long it flies.
-        var since = level.time;
+        float since = level.time;
         level.TakeOut("s1");
-        foreach (var after in (float[])[25, 14.1f])
+        foreach (float after in (float[])[25, 14.1f])
         {
             Rig.Until(() => Shop.Flow.hint.Nudging);
             Assert.Equal(after, level.time - since, 1.2f);
@@ -205,10 +205,10 @@ public class HintTests
         Rig.Seconds(4);
         Assert.True(Pointer.Pointing || level.Hints.ButtonHintOn || level.Hints.idleHinted != null);
 
-        var allocating = 0;
-        for (var frame = 0; frame < 300; frame++)
+        int allocating = 0;
+        for (int frame = 0; frame < 300; frame++)
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
+            long before = GC.GetAllocatedBytesForCurrentThread();
             App.Frame();
             allocating += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
         }
@@ -219,7 +219,7 @@ public class HintTests
     [Fact]
     public void OnlyTheFirstJobsGhostTheSeatOfACarriedPart() => Rig.Run(() =>
     {
-        foreach (var job in (int[])[1, 2])
+        foreach (int job in (int[])[1, 2])
         {
             var bench = BenchGame.Instance ?? TestBench.Boot();
             bench.StartJob(job);

@@ -27,7 +27,7 @@ public class LessonTests
             Lang.Set(language);
             var level = Pupil.Launch(job, mouse);
             var (pupil, met) = (new Pupil(level, mouse), new HashSet<string>());
-            for (var moves = 0; level.phase != Phase.Done; moves++)
+            for (int moves = 0; level.phase != Phase.Done; moves++)
             {
                 Assert.True(moves < 120, "the job doesn't end");
                 pupil.Look();
@@ -38,9 +38,9 @@ public class LessonTests
                 }
                 if (Pointer.Pointing)
                     AssertClearAndOnStage(level);
-                var lesson = Pointer.Pointing ? Pointer.Gesture : "zoom";
-                var before = Standing(lesson);
-                var asked = $"{lesson} at {Pointer.Target} by {Pointer.DragBy}: {Line(level)}";
+                string lesson = Pointer.Pointing ? Pointer.Gesture : "zoom";
+                string before = Standing(lesson);
+                string asked = $"{lesson} at {Pointer.Target} by {Pointer.DragBy}: {Line(level)}";
                 met.Add(lesson);
                 pupil.Follow();
                 Assert.True(Standing(lesson) != before, asked);
@@ -139,14 +139,14 @@ public class LessonTests
     public void AnIgnoredLessonEndsAndAJobBegunAnewTeachesItAgain(int job, float seconds) => Rig.Run(() =>
     {
         var flow = Shop.ByHand();
-        for (var round = 0; round < 2; round++)
+        for (int round = 0; round < 2; round++)
         {
             flow.StartLevel(job);
             var level = flow.Level!;
             Rig.Until(() => Pupil.Taught, seconds: 3);
             Assert.Equal((job == 1, job == 2), (level.TurnLocked, level.Hints.lessonHoldStill));
             var (least, most) = (level.zoom, level.zoom);
-            for (var until = level.time + seconds - 0.1f; level.time < until; most = MathF.Max(most, level.zoom))
+            for (float until = level.time + seconds - 0.1f; level.time < until; most = MathF.Max(most, level.zoom))
                 Rig.Frames();
             Assert.Equal((true, null), (Pupil.Taught, level.Hints.idleHinted));
             Assert.Equal(job == 2 ? 1.22f : 1, most / least, 0.01f);
@@ -268,7 +268,7 @@ public class LessonTests
     {
         var level = TestBench.Open(3, plan: $"screwBlink: {seconds}");
         var (lessons, seen) = (new Lessons(BenchGame.Instance!), false);
-        for (var until = level.time + 3; level.time < until; Rig.Frames())
+        for (float until = level.time + 3; level.time < until; Rig.Frames())
         {
             lessons.Tick(Clock.Delta);
             seen |= level.byId["s1"].Glows();

@@ -44,7 +44,7 @@ public class MarkTests
         foreach (var print in level.Marks.mountMarks)
         {
             var inked = Enumerable.Range(0, 112 * 112).Where(i => print.tex!.Pixels[4 * i + 3] > 38).ToList();
-            var texel = inked[inked.Count / 3];
+            int texel = inked[inked.Count / 3];
             var point = print.host.obj.PointToWorld(print.o + print.a * (texel % 112 + 0.5f) / 112 + print.b * (texel / 112 + 0.5f) / 112);
             Assert.InRange(Distance(print.host, point) / level.Finale.DevR, 0, 0.03f);
         }
@@ -106,7 +106,7 @@ public class MarkTests
             holes.Audit.HoleWhy("s1"));
         Assert.Equal("lid: no screw", holes.Audit.HoleWhy("lid"));
 
-        foreach (var on in (bool[])[true, false])
+        foreach (bool on in (bool[])[true, false])
         {
             holes.SetHolesPreview(on);
             Assert.Equal((on ? 1 : 0, on), (Opacity(level, "s2"), level.byId["s2"].renderers[0].ForcedOff));
@@ -155,8 +155,8 @@ public class MarkTests
     {
         Marks.MountMarksOn = false;
         var level = Open(edit: BoardOnDirt);
-        var steps = 0;
-        foreach (var _ in level.Marks.MountMarkSteps())
+        int steps = 0;
+        foreach (int _ in level.Marks.MountMarkSteps())
         {
             (level.device.Rotation, level.device.LocalScale) = (Maths.Euler(++steps * 7, 30, 0), new Vector3(0.2f));
             level.device.Active = false;

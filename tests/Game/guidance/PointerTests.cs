@@ -54,7 +54,7 @@ public class PointerTests
             Lang.Set(language);
             var world = TestBench.Open().world;
             var stage = new Rect(0, 0, world.w, world.h);
-            for (var i = 0; i < 2 * 7 * 12; i++)
+            for (int i = 0; i < 2 * 7 * 12; i++)
             {
                 Level.ui!.SetMeter(i % 2 == 0 ? null : "🧹", 0.5f);
                 Pointer.Hide();

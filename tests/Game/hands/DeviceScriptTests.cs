@@ -126,7 +126,7 @@ public class DeviceScriptTests
         var mesh = YellowPhone.LeadMesh([new(0, 0, 0), new(0, 2, 0), new(3, 2, 0)], 0.1f, 8);
         Assert.Equal((2 * 34 + 63, 2 * 32 + 80), (mesh.VertexCount, mesh.TriangleCount));
         var (points, volume) = (mesh.Positions.ToArray(), 0f);
-        foreach (var corners in mesh.Indices.ToArray().Chunk(3))
+        foreach (int[] corners in mesh.Indices.ToArray().Chunk(3))
             volume += Vector3.Dot(points[corners[0]], Vector3.Cross(points[corners[1]], points[corners[2]])) / 6;
         Assert.Equal(5 * 0.02828f + 0.0035f, volume, 0.001f);
     });

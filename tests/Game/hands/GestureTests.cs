@@ -86,7 +86,7 @@ public class GestureTests
     public void AFingerOnTheDockIsNotOneOfTwoThatPinch() => Rig.Run(() =>
     {
         var level = StyleBench.Open(StyleBench.PaintJob);
-        var before = level.Zoom;
+        float before = level.Zoom;
 
         var onDock = Press(Level.ui!.SwatchCentre(0)!.Value);
         var onMat = Press(BareMat).By(0, -400);
@@ -268,9 +268,9 @@ public class GestureTests
         Assert.Equal(screw.homePos, screw.obj.LocalPosition);
 
         float farthest = 0;
-        for (var pause = 0; pause < 6; pause++)
+        for (int pause = 0; pause < 6; pause++)
         {
-            for (var step = 0; step < 70; step++)
+            for (int step = 0; step < 70; step++)
             {
                 Rig.Seconds(0.1);
                 farthest = MathF.Max(farthest, Maths.Angle(Quaternion.Identity, level.device.LocalRotation));

@@ -31,7 +31,7 @@ public class HandlingTests
         void Widen(DeviceData record) => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
         var level = unscrewed ? Unscrewed(0, Widen) : TestBench.Open(0, Widen);
         var (blocked, inTheWay, heard) = (level.byId["base"], level.byId[unscrewed ? "lid" : "s1"], Listen());
-        for (var tries = 1; tries <= 3; tries++)
+        for (int tries = 1; tries <= 3; tries++)
         {
             Assert.Equal("", level.hud.headline.Words);
             Tap(level.world.Project(blocked.obj.PointToWorld(new Vector3(0, 0.3f, 6.3f))));
@@ -132,7 +132,7 @@ public class HandlingTests
     {
         var level = ReadyToRebuild(1);
         var (lid, heard) = (level.byId["lid"], Listen());
-        for (var tries = 1; tries <= 3; tries++)
+        for (int tries = 1; tries <= 3; tries++)
         {
             var finger = Press(level.At("lid")).To(level.OverSeat("lid")).Rest(0.2);
             Assert.False(level.DragNearNow);

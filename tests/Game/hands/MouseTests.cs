@@ -120,7 +120,7 @@ public class MouseTests
         var handle = World.Project(level.driver!.AlongTool(0.7f));
         var toTip = World.Project(level.driver.AlongTool(0)) - handle;
         Take(handle);
-        foreach (var id in new[] { "s1", "s2" })
+        foreach (string? id in new[] { "s1", "s2" })
         {
             Move(level.At(id) - toTip, rest: 1.5);
             Assert.False(level.byId[id].inDevice);
@@ -135,7 +135,7 @@ public class MouseTests
         float TurnWhileMovingAt(float x)
         {
             var before = level.device.LocalRotation;
-            for (var second = 0; second < 7; second++)
+            for (int second = 0; second < 7; second++)
                 Move(new Vector2(x, 300 + second), rest: 1);
             return Maths.Angle(before, level.device.LocalRotation);
         }

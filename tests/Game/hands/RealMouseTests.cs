@@ -10,13 +10,13 @@ public class RealMouseTests
     public void TheFirstJobIsPlayedInTheRealWindowWithTheRealCursor()
     {
         using var screen = VirtualScreen.Start("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24", "-noreset"]);
-        var data = Directory.CreateTempSubdirectory("velmora-mouse-").FullName;
+        string data = Directory.CreateTempSubdirectory("velmora-mouse-").FullName;
         try
         {
             string[] arguments = [typeof(Mouse.AimWatch).Assembly.Location, "-data", data, "-size", $"{Width}", $"{Height}"];
             using var game = VirtualScreen.Start("dotnet", arguments, $":{screen.StandardOutput.ReadLine()}");
             using var patience = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(5), Timeout.InfiniteTimeSpan);
-            var said = game.StandardOutput.ReadToEnd();
+            string said = game.StandardOutput.ReadToEnd();
             game.WaitForExit();
             Assert.True(game.ExitCode == 0 && said.Contains("0 mistakes; finished"), said);
         }

@@ -61,7 +61,7 @@ public class ScrewTests
     {
         var level = TestBench.Open(1);
         var hand = level.TakeDriver();
-        for (var pass = 0; pass < 10; pass++)
+        for (int pass = 0; pass < 10; pass++)
             hand.TipTo(level.At("s1") + new Vector2(pass % 2 == 0 ? 20 : -20, 0));
         Assert.False(level.Holding);
 
@@ -119,7 +119,7 @@ public class ScrewTests
     {
         var level = TestBench.Open(1, record => record.parts!.Single(part => part.id == "s1").pos![1] = height);
         var (screw, straight) = (level.byId["s1"], level.device.Rotation);
-        for (var degrees = 45; level.FacesCamera(screw) && level.ScrewVisible(screw); degrees++)
+        for (int degrees = 45; level.FacesCamera(screw) && level.ScrewVisible(screw); degrees++)
             level.device.Rotation = Maths.AngleAxis(-degrees, level.world.cam.Node.Right) * straight;
         Assert.Equal((faces, footShows), (level.FacesCamera(screw), level.ScrewVisible(screw)));
 
@@ -190,7 +190,7 @@ public class ScrewTests
     public void AScrewdriverLetGoOnAnEmptyHoleDrivesTheScrewIn() => Rig.Run(() =>
     {
         var level = OnlyScrewsOut(1);
-        foreach (var id in new[] { "s1", "s2" })
+        foreach (string? id in new[] { "s1", "s2" })
         {
             level.TakeDriver().TipTo(level.world.Project(level.HoleAt(level.byId[id])) + new Vector2(20, 20), frames: 2).Up();
             Assert.True(level.byId[id].inDevice);
@@ -234,7 +234,7 @@ public class ScrewTests
     {
         var level = HandlingTests.ReadyToRebuild(1);
         Rig.Seconds(4);
-        for (var tries = 1; tries <= 2; tries++)
+        for (int tries = 1; tries <= 2; tries++)
         {
             var hole = level.world.Project(level.HoleAt(level.byId["s2"]));
             if (how == "carried")
@@ -285,7 +285,7 @@ public class ScrewTests
         long BytesWithFingerAt(float x)
         {
             hand.To(new Vector2(x, 150)).Rest(0.5);
-            var before = GC.GetAllocatedBytesForCurrentThread();
+            long before = GC.GetAllocatedBytesForCurrentThread();
             level.Tick(0.001f);
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }

@@ -25,7 +25,7 @@ static class Touches
     public static TouchScreen.Finger To(this TouchScreen.Finger finger, Vector2 goal, int frames = 6)
     {
         var from = finger.Position;
-        for (var frame = 1; frame <= frames; frame++)
+        for (int frame = 1; frame <= frames; frame++)
         {
             finger.MoveTo(Vector2.Lerp(from, World.ToScreen(goal), frame / (float)frames));
             Rig.Frames();

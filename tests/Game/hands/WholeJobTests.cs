@@ -9,7 +9,7 @@ public class WholeJobTests
 
     public static TheoryData<int> Jobs()
     {
-        var count = 0;
+        int count = 0;
         Rig.Run(() => count = GameLevels.Count);
         return [.. Enumerable.Range(0, count)];
     }
@@ -38,7 +38,7 @@ public class WholeJobTests
 
     static void PlayToTheEnd(Level level, ScriptedPlayer player)
     {
-        var cash = Economy.Cash;
+        int cash = Economy.Cash;
         List<string>? astray = null;
         Routines.Start(LookBeforeTheFinale());
         Play(player);
@@ -177,7 +177,7 @@ public class WholeJobTests
         var level = Launch(job).TornDown();
         level.Mended();
         Rig.Seconds(4);
-        var filled = 0;
+        int filled = 0;
         while (level.parts.Find(part => level.CanInstall(part)) is { } next)
         {
             if (next.screw && level.parts.Find(part => part is { screw: true, inDevice: false } && part != next) is { } other)
@@ -226,9 +226,9 @@ public class WholeJobTests
     static Level Scribble(Level level, Random dice)
     {
         var fingers = new TouchScreen.Finger?[3];
-        for (var move = 0; move < 400 && level.alive && !level.taskOpen; move++)
+        for (int move = 0; move < 400 && level.alive && !level.taskOpen; move++)
         {
-            var which = dice.Next(10) < 8 ? 0 : dice.Next(1, 3);
+            int which = dice.Next(10) < 8 ? 0 : dice.Next(1, 3);
             var aim = level.parts[dice.Next(level.parts.Count)];
             var at = dice.Next(8) switch
             {
@@ -268,12 +268,12 @@ public class WholeJobTests
     {
         App.RunSteps(Startup.WithStory);
         BenchGame.Instance!.benchLocked = () => jammed;
-        var folder = Files.InData("pictures");
+        string folder = Files.InData("pictures");
         Routines.Start(UnseenPlay.Play(folder));
         Rig.Until(() => App.QuitRequested, seconds: 600);
 
         Assert.Equal(exitCode, App.ExitCode);
-        var pictures = string.Join(" ", Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+        string pictures = string.Join(" ", Directory.GetFiles(folder).Select(Path.GetFileName).Order());
         Assert.Matches(jammed
             ? "start.*stuck"
             : "comic.*customer.*start.*unscrewing.*apart.*cleaning.*puzzle.*fitting.*finished.*done.*bill", pictures);

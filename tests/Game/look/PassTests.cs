@@ -179,8 +179,8 @@ public class PassTests
 
         var darker = Enumerable.Range(0, 190 * 338).Select(i => new Vector2(i % 190, i / 190))
             .Where(at => without.GetPixel((int)at.X, (int)at.Y).G - with.GetPixel((int)at.X, (int)at.Y).G > 0.04f).ToList();
-        Vector2 middle = bench.World.ToScreen(bench.World.Project(bench.World.anchor));
-        Vector2 shadow = darker.Aggregate(Vector2.Add) / darker.Count;
+        var middle = bench.World.ToScreen(bench.World.Project(bench.World.anchor));
+        var shadow = darker.Aggregate(Vector2.Add) / darker.Count;
         Assert.True(darker.Count > 200, $"{darker.Count} pixels of shadow");
         Assert.True(shadow.X > middle.X && shadow.Y < middle.Y, $"{shadow - middle}");
         var corners = pieces.SelectMany(piece => piece.Mesh!.Positions.ToArray().Select(piece.Node.PointToWorld));

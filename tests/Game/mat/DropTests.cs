@@ -14,12 +14,12 @@ public class DropTests
     {
         Screen.Resize(width, height);
         var level = Slabs.Open(count: 5);
-        foreach (var id in "abcd")
+        foreach (char id in "abcd")
             level.Put($"{id}", level.Mat.FindSpot);
         var (part, world, audit) = (level.Lift("e"), level.world, new MatAudit(BenchGame.Instance!));
 
         var faults = new List<string>();
-        for (var i = 0; i < 9 * 13; i++)
+        for (int i = 0; i < 9 * 13; i++)
         {
             var (x, y) = (world.w * (i % 9 - 0.5f) / 7, world.h * (i / 9 - 0.5f) / 11);
             part.spot = null;
@@ -36,7 +36,7 @@ public class DropTests
         var level = Slabs.Open();
         level.Put("a", _ => new Footprint(12, 1.7f, 0, 12, 12).SpotAt(0, 0, 0));
         var (part, world) = (level.Lift("b"), level.world);
-        for (var x = 40; x < world.w; x += 40)
+        for (int x = 40; x < world.w; x += 40)
         {
             part.spot = null;
             part.spot = level.Mat.DropSpot(part, world.GroundAt(x, world.topInset, BenchWorld.DeskTop), 0, byHand: true);
@@ -103,14 +103,14 @@ public class DropTests
     {
         var level = Slabs.Open(count: 4);
         var world = level.world;
-        foreach (var id in new[] { "a", "b" })
+        foreach (string? id in new[] { "a", "b" })
         {
             var spot = level.Put(id, part => level.Mat.NeatSpot(part, world.anchorOnMat, Mat.SquareYaw(1.3f), side)).spot!;
-            var cells = (spot.z - world.anchorOnMat.Z) / (0.05f * world.radius);
+            float cells = (spot.z - world.anchorOnMat.Z) / (0.05f * world.radius);
             Assert.Equal(MathF.Round(cells), cells, 1e-3f);
             Assert.True(spot.x * side <= 1e-4f && spot.yaw == MathF.PI / 2);
         }
-        foreach (var id in new[] { "c", "d" })
+        foreach (string? id in new[] { "c", "d" })
         {
             var spot = level.Put(id, part => level.Mat.TidySpot(part, side, 0)).spot!;
             Assert.True((world.Project(At(spot.x, spot.z)).X / world.w - 0.5f) * side > 0.25f);

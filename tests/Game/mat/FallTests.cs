@@ -61,7 +61,7 @@ public class FallTests
     {
         var level = Slabs.Open();
         var (a, b, c) = (level.Put("a", 2, 6), level.Put("b", 2.3f, 6), level.Put("c", 2, 6.2f));
-        var storey = a.spot!.h + level.Mat.StackGap;
+        float storey = a.spot!.h + level.Mat.StackGap;
         ExpectLifts(0, storey, 2 * storey);
 
         // A busy part still carries the others; one in the hand doesn't.

@@ -56,7 +56,7 @@ sealed class MatAudit(BenchGame bench)
             if (others.Exists(other => Vector3.Distance(other.Centre, box.Centre) < MathF.Min(box.Size.Y, other.Size.Y) / 2))
                 yield return $"{screw} lies inside another screw";
             // A screw takes up a square, however thin it is, and rests on whatever reaches into that.
-            var aside = box.Size.Largest / 2;
+            float aside = box.Size.Largest / 2;
             var reach = Bounds.Around(box.Centre, box.Size + 2 * new Vector3(aside, DishGive, aside));
             if (reach.Min.Y > level.world.screwFloor && !others.Exists(other => other.Min.Y < box.Min.Y && other.Overlaps(reach)))
                 yield return $"{screw} floats over the dish";
@@ -93,7 +93,7 @@ sealed class MatAudit(BenchGame bench)
             yield return $"is {badged:P0} under a badge";
 
         var covers = shown.SelectMany(at => world.Pick(at.X, at.Y).Take(1)).Where(hit => !hit.Node.IsUnder(part.obj)).ToList();
-        var byDevice = covers.Count(hit => hit.Node.IsUnder(level.device));
+        int byDevice = covers.Count(hit => hit.Node.IsUnder(level.device));
         if (byDevice > MostBehindDevice * shown.Count || covers.Count - byDevice > MostBehindOthers * shown.Count)
             yield return $"is hidden at {covers.Count} of {shown.Count} points, {byDevice} of them by the device";
     }
@@ -110,7 +110,7 @@ sealed class MatAudit(BenchGame bench)
         var seen = Enumerable.Range(0, Across * Across)
             .Select(i => new Vector2(box.x0, box.y0) + new Vector2(i % Across + 0.5f, i / Across + 0.5f) * step)
             .Where(at => level.world.Pick(at.X, at.Y).Exists(hit => hit.Node.IsUnder(part.obj))).ToList();
-        var half = Badges.BadgeReach - 2;
+        float half = Badges.BadgeReach - 2;
         return seen.Count(at => badges.Exists(badge => MathF.Abs(at.X - badge.X) < half && MathF.Abs(at.Y - badge.Y) < half))
             / (float)seen.Count;
     }
@@ -119,7 +119,7 @@ sealed class MatAudit(BenchGame bench)
     {
         var surfaces = bench.screwDish!.AllUnder<MeshRenderer>()
             .Select(shown => shown.Node.Add(new MeshCollider { Mesh = shown.Mesh })).ToList();
-        var heights = Array.ConvertAll(points, point => surfaces.Min(surface =>
+        float[] heights = Array.ConvertAll(points, point => surfaces.Min(surface =>
             surface.Cast(new Ray(point + 5 * Vector3.Up, Vector3.Down), out var hit) ? hit.Distance - 5 : float.PositiveInfinity));
         surfaces.ForEach(surface => surface.Enabled = false);
 

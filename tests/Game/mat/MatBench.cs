@@ -18,7 +18,7 @@ static class MatBench
             bench.Boot(width, height);
         bench.ReleaseJob();
         Rig.Frames();
-        var job = Math.Max(0, GameLevels.IndexOf(key));
+        int job = Math.Max(0, GameLevels.IndexOf(key));
         bench.order = [.. Enumerable.Repeat(key, job + 1)];
         bench.StartJob(job);
         return bench.Level!;

@@ -66,7 +66,7 @@ public class RestPoseTests
     {
         var hull = Mat.Hull2([new(2, 2), new(1, 0), new(0, 0), new(1, 1), new(0, 2), new(2, 0), new(0, 0)]);
         Assert.Equal([new(0, 0), new(2, 0), new(2, 2), new Vector2(0, 2)], hull);
-        Assert.Equal((new Vector2(2, 1), false), (Mat.NearestOnHull(hull, out var inside, new Vector2(3, 1)), inside));
+        Assert.Equal((new Vector2(2, 1), false), (Mat.NearestOnHull(hull, out bool inside, new Vector2(3, 1)), inside));
         Assert.Equal((new Vector2(1, 0), true), (Mat.NearestOnHull(hull, out inside, new Vector2(1, 0.5f)), inside));
         Assert.Equal((new Vector2(1, 0), false), (Mat.NearestOnHull(hull[..2], out inside, new Vector2(1, 0)), inside));
     }

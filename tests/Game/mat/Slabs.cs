@@ -7,7 +7,7 @@ static class Slabs
 
     public static Level Open(int count = 3, Vector3? size = null, string? plan = null) => TestBench.Open(plan: plan, edit: record =>
     {
-        var ids = Enumerable.Range(0, count).Select(i => $"{(char)('a' + i)}").ToArray();
+        string[] ids = Enumerable.Range(0, count).Select(i => $"{(char)('a' + i)}").ToArray();
         record.parts =
         [
             BoxDevice.Part("base", Vector3.Zero, new Vector3(3, 0.4f, 3), Vector3.Down, ids).With(part => part.strict = part.housing = true),

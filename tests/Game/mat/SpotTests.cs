@@ -27,7 +27,7 @@ public class SpotTests
         var box = level.Mat.ScreenBox(2, 3.5f, 1, 0.5f, 0.7f);
         Assert.True(box.Grown(0.5f).Contains(seen) && seen.Grown(0.5f).Contains(box), $"{box} against {seen}");
 
-        foreach (var bottom in new[] { true, false })
+        foreach (bool bottom in new[] { true, false })
         {
             var (x, z) = level.Mat.LaySolve(box.x0, bottom ? box.y1 : box.y0, bottom, 1, 0.5f, 0.7f);
             Assert.InRange(Mat.Hyp(x - 2, z - 3.5f), 0, 0.02f);
@@ -58,7 +58,7 @@ public class SpotTests
         var part = level.Lift("b");
         Foot atOnce = level.Mat.LayoutSpot(part)!;
         level.Mat.LayAhead(part);
-        for (var frame = 0; frame < frames; frame++)
+        for (int frame = 0; frame < frames; frame++)
         {
             level.Mat.LayStep();
             level.Mat.LayStep();
@@ -77,7 +77,7 @@ public class SpotTests
         var level = Slabs.Open();
         var part = level.Lift("b");
         level.Mat.LayAhead(part);
-        for (var frame = 0; frame < 40; frame++)
+        for (int frame = 0; frame < 40; frame++)
         {
             level.device.Position += (frame < 3 ? 0.1f : 0) * Vector3.UnitX;
             level.Mat.LayStep();
@@ -136,7 +136,7 @@ public class SpotTests
     {
         var level = Slabs.Open(count, new Vector3(length, 0.3f, 0.6f * length));
         var mat = level.world.matArea;
-        var usual = MathF.Min(0.85f * level.trayK, 0.42f * (mat.maxX - mat.minX) / length);
+        float usual = MathF.Min(0.85f * level.trayK, 0.42f * (mat.maxX - mat.minX) / length);
         var scales = level.parts.Skip(1).Select(part => level.Put(part.Id, level.Mat.FindSpot).obj.LocalScale.X).ToList();
 
         Assert.All(scales.TakeLast(2), screw => Assert.Equal(level.trayK, screw, 1e-5f));

@@ -78,12 +78,12 @@ public class AlbumTests
     public void ThePhotoShowsTheWholeDeviceAndLeavesTheBenchAsItWas() => Rig.Run(240, 426, () =>
     {
         App.RunSteps(Startup.Steps);
-        Level level = Shop.ToTheBench();
-        BenchGame game = Shop.Flow.game;
+        var level = Shop.ToTheBench();
+        var game = Shop.Flow.game;
         var before = (game.cam.Node.Rotation, game.cam.FieldOfView, game.deskProps!.Active, game.Driver.root.Active, WorldFx.Hidden);
         level.device.SetLayerOfTree(30);
         (game.cam.Layers, game.cam.Background) = (1 << 30, Colour.Black);
-        Texture photo = PhotoShot.Take(game, level)!;
+        var photo = PhotoShot.Take(game, level)!;
         Assert.Equal(
             before, (game.cam.Node.Rotation, game.cam.FieldOfView, game.deskProps.Active, game.Driver.root.Active, WorldFx.Hidden));
 
@@ -98,7 +98,7 @@ public class AlbumTests
     [Fact]
     public void AWonJobFliesIntoTheAlbumIsPlayedAgainAndTheWayBackFindsTheOwnJob() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 2);
+        var flow = Shop.Open(job: 2);
         Shop.Win();
         Rig.Seconds(0.5);
         Assert.True(Screens.Find("Photo flight", "photo")!.ActiveInScene);
@@ -112,7 +112,7 @@ public class AlbumTests
         Album.Close();
 
         Shop.Until(() => flow is { JobIndex: 3, StepReady: true });
-        TweenTask torn = flow.Level!.CheatSkipTear();
+        var torn = flow.Level!.CheatSkipTear();
         Rig.Until(() => torn.IsCompleted && flow.Level.tearDone && !flow.Level.AnyBusy);
         OpenFromTheTicket();
         PlayAgain(0);
@@ -128,7 +128,7 @@ public class AlbumTests
     public void WithNoJobsLeftTheCardLeadsToTheAlbumAndAReplayBackToTheCard() => Rig.Run(() =>
     {
         Put(1);
-        GameFlow flow = Shop.Start(job: 9999);
+        var flow = Shop.Start(job: 9999);
         Rig.Until(() => flow.NoJobsUp);
         Screens.Click("No jobs", "album");
         Screens.Settle();

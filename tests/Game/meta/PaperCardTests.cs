@@ -8,7 +8,7 @@ public class PaperCardTests
 {
     static GameFlow Begin()
     {
-        GameFlow flow = Shop.ByHand();
+        var flow = Shop.ByHand();
         flow.StartLevel(0);
         return flow;
     }
@@ -24,7 +24,7 @@ public class PaperCardTests
     [InlineData("x", false)]
     public void TheNewsAnswersOnceAndNotToAnEarlyTap(string button, bool toShop) => Rig.Run(() =>
     {
-        NewInShopPanel news = Begin().newIn;
+        var news = Begin().newIn;
         List<bool> answers = [];
         news.Open(5, [], answers.Add);
         news.Open(5, Cosmetics.NoteItems(5), answers.Add);
@@ -38,7 +38,7 @@ public class PaperCardTests
     [Fact]
     public void TheNoticeAnswersEachCallerOnce() => Rig.Run(() =>
     {
-        NoticePanel notice = Begin().notice;
+        var notice = Begin().notice;
         List<string> heard = [];
         notice.Open(() => heard.Add("first"));
         notice.Open(() => heard.Add("second"));
@@ -74,7 +74,7 @@ public class PaperCardTests
     {
         const string layer = "Save progress";
         var server = new FakeServer();
-        AccountPanel account = Begin().account;
+        var account = Begin().account;
         GamesServices.Current = new LocalGamesServices("me");
         PlayerLogin.Start();
         server.LogIn();
@@ -102,7 +102,7 @@ public class PaperCardTests
     [Fact]
     public void AResultWaitsUntilTheGameIsCalm() => Rig.Run(() =>
     {
-        GameFlow flow = Begin();
+        var flow = Begin();
         flow.shop.Open(null);
         PlayerLogin.SignIn();
         Rig.Seconds(0.5);

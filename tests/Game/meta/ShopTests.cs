@@ -6,7 +6,7 @@ public class ShopTests(ITestOutputHelper output)
 {
     static ShopPanel Opened(string tab, int cash, int jobsDone = 60)
     {
-        GameFlow flow = Shop.ByHand();
+        var flow = Shop.ByHand();
         flow.StartLevel(0);
         Save.Data.job = jobsDone;
         Economy.Set(cash);
@@ -31,7 +31,7 @@ public class ShopTests(ITestOutputHelper output)
         Shop.Until(() => Shop.Flow.newIn.IsOpen);
         Rig.Seconds(1);
         Screens.Click("New in the shop", "btn shop");
-        ShopPanel shop = Shop.Flow.shop;
+        var shop = Shop.Flow.shop;
         Rig.Until(() => shop.IsOpen);
         Screens.Settle();
 
@@ -56,12 +56,12 @@ public class ShopTests(ITestOutputHelper output)
     [Fact]
     public void AScriptedPlayerGetsPastTheNewsToTheNextJob() => Rig.Run(() =>
     {
-        GameFlow flow = Shop.Open(job: 14);
+        var flow = Shop.Open(job: 14);
         Shop.Win();
         var keeper = new ScriptedShopkeeper(flow);
         List<string> moments = [];
         keeper.Reached += moments.Add;
-        Routine playing = Routines.Start(keeper.ToTheBench());
+        var playing = Routines.Start(keeper.ToTheBench());
         Rig.Until(() => playing.Done, seconds: 200);
         Assert.Equal((null, 15, true), (keeper.Failure, flow.JobIndex, moments.Contains("news")));
     });
@@ -72,11 +72,11 @@ public class ShopTests(ITestOutputHelper output)
     [Fact]
     public void TheHudOpensItAndADoubleClickNeitherClosesItNorBuysTwice() => Rig.Run(() =>
     {
-        ShopPanel shop = Opened("paints", cash: 5000);
+        var shop = Opened("paints", cash: 5000);
         shop.Close();
         Rig.Seconds(0.4);
         Assert.True(Screens.Find("HUD", "shop dot")!.ActiveInScene);
-        foreach (Vector2 button in new[] { Shop.Flow.album.ShopButtonCentre!.Value, Shop.Flow.album.CashCentre!.Value })
+        foreach (var button in new[] { Shop.Flow.album.ShopButtonCentre!.Value, Shop.Flow.album.CashCentre!.Value })
         {
             shop.Close();
             Screens.Click(button);
@@ -85,7 +85,7 @@ public class ShopTests(ITestOutputHelper output)
         }
 
         Screens.Settle();
-        Vector2 buy = shop.CardButton("coral")!.Value;
+        var buy = shop.CardButton("coral")!.Value;
         Screens.Click(buy);
         Screens.Click(buy);
         Assert.Equal(5000 - Cosmetics.PaintOf("coral")!.coins, Economy.Cash);
@@ -97,7 +97,7 @@ public class ShopTests(ITestOutputHelper output)
     [Fact]
     public void ADragFromAButtonScrollsCoastsAndNeverBuys() => Rig.Run(() =>
     {
-        ShopPanel shop = Opened("mats", cash: 5000);
+        var shop = Opened("mats", cash: 5000);
         Screens.Drag(shop.CardButton("slate")!.Value, -120);
         float released = shop.ScrollNow;
         Rig.Seconds(3);
@@ -123,10 +123,10 @@ public class ShopTests(ITestOutputHelper output)
     public void AdvertsAreSpokenOfOnlyWithANetwork(bool network, string tip, string priced, string rare, int taps) => Rig.Run(() =>
     {
         (Ads.Offered, Ads.Provider) = (network, (_, done) => done(true));
-        ShopPanel shop = Opened("mats", cash: 74);
+        var shop = Opened("mats", cash: 74);
         Assert.Equal((priced, rare), (string.Join('|', WordsOn("mat orange")), string.Join('|', WordsOn("mat sunset"))));
 
-        Vector2 buy = shop.CardButton("orange")!.Value;
+        var buy = shop.CardButton("orange")!.Value;
         Screens.Click(buy);
         Rig.Frames(3);
         Screens.Click(buy);
@@ -148,7 +148,7 @@ public class ShopTests(ITestOutputHelper output)
     {
         Action<bool>? answer = null;
         (Ads.Offered, Ads.Provider) = (true, (_, done) => answer = done);
-        ShopPanel shop = Opened("mats", cash: 0);
+        var shop = Opened("mats", cash: 0);
         Screens.Click(shop.CardButton("sunset")!.Value);
         answer!(false);
         Assert.Equal(["The ad didn't finish, so it didn't count"], WordsOn("tip"));
@@ -162,7 +162,7 @@ public class ShopTests(ITestOutputHelper output)
     public void NewCardsComeFirstAndStayThereUntilTheTabIsLeft() => Rig.Run(() =>
     {
         Cosmetics.MarkNewSeen(["mat:slate", "mat:green"]);
-        ShopPanel shop = Opened("mats", cash: 75, jobsDone: 10);
+        var shop = Opened("mats", cash: 75, jobsDone: 10);
         string[] order = ["mat blue", "mat orange", "mat slate", "mat green", "mat twotone"];
         Assert.Equal(order, CardsShown()[..5]);
         Assert.Equal(["Two-tone", "After level 15"], WordsOn("mat twotone"));
@@ -184,7 +184,7 @@ public class ShopTests(ITestOutputHelper output)
     [InlineData("packs", "gadgets", "pack gadgets")]
     public void WhatIsBoughtJoinsTheCollection(string tab, string key, string card) => Rig.Run(() =>
     {
-        ShopPanel shop = Opened(tab, cash: 5000);
+        var shop = Opened(tab, cash: 5000);
         Screens.Click(shop.CardButton(key)!.Value);
         shop.Close();
         shop.OpenCollection();
@@ -196,17 +196,17 @@ public class ShopTests(ITestOutputHelper output)
     public void EveryColourwayHasItsOwnPictureAndTheRealPropKeepsItsColour() => Rig.Run(200, 360, () =>
     {
         Assert.Null(PropThumbs.Get(Cosmetics.PropSkinOf("screwdriver:red")));
-        BenchGame bench = BenchScene.Build();
+        var bench = BenchScene.Build();
         bench.externalStart = true;
         bench.Boot(Screen.Width, Screen.Height);
         Rig.Frames(3);
         Colour[] Real() => [.. bench.Driver.root.AllUnder<MeshRenderer>(true).Select(part => part.Material!.Colour)];
-        Colour[] before = Real();
+        var before = Real();
 
         foreach (var (key, channel) in new[] { ("screwdriver:red", 0), ("screwdish:green", 1), ("screwdish:blue", 2) })
         {
-            Texture thumb = PropThumbs.Get(Cosmetics.PropSkinOf(key))!;
-            Vector3 sum = Enumerable.Range(0, thumb.Width * thumb.Height)
+            var thumb = PropThumbs.Get(Cosmetics.PropSkinOf(key))!;
+            var sum = Enumerable.Range(0, thumb.Width * thumb.Height)
                 .Aggregate(Vector3.Zero, (all, i) => all + thumb.GetPixel(i % thumb.Width, i / thumb.Width).Rgb);
             Assert.True(sum[channel] > 500 && sum[channel] == sum.Largest, $"{key}: {sum}");
             Assert.Same(thumb, PropThumbs.Get(Cosmetics.PropSkinOf(key)));

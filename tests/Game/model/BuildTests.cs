@@ -13,11 +13,11 @@ public class BuildTests
     [Fact]
     public void TheTreeIsBuiltSwitchedOffAndOwnsWhatItShows() => Rig.Run(() =>
     {
-        Node root = QE_ModelBuild.Build(Models.Varied(), null, out QE_ModelResources resources);
+        var root = QE_ModelBuild.Build(Models.Varied(), null, out var resources);
         Assert.False(root.Active || root.Find("n1")!.Active);
         Assert.Equal(new Vector3(1, 2, 3), root.Find("n1/n2")!.LocalPosition);
 
-        (MeshRenderer first, MeshRenderer sharer) = (root.Find("n0")!.Get<MeshRenderer>()!, root.Find("n3")!.Get<MeshRenderer>()!);
+        (var first, var sharer) = (root.Find("n0")!.Get<MeshRenderer>()!, root.Find("n3")!.Get<MeshRenderer>()!);
         Assert.Same(first.Mesh, sharer.Mesh);
         Assert.Equal(["first", "second", "second", "second"], first.Materials.Concat(sharer.Materials).Select(material => material!.Name));
         Assert.False(first.Mesh!.Tangents.IsEmpty);
@@ -32,12 +32,12 @@ public class BuildTests
     {
         Material Build(QE_ModelMaterial material) => QE_ModelBuild.BuildMaterial(material, [Texture.Black]);
 
-        Material glass = Build(new() { alphaMode = QE_ModelAlpha.Blend, baseColor = [0.214f, 0, 1, 0.3f], cull = 0 });
+        var glass = Build(new() { alphaMode = QE_ModelAlpha.Blend, baseColor = [0.214f, 0, 1, 0.3f], cull = 0 });
         Assert.Equal((3000, Blend.Alpha, false, Cull.Off, 1f),
             (glass.Queue, glass.Blend, glass.DepthWrite, glass.Cull, glass.GetFloat("_Surface")));
         Assert.Equal("#7F00FF4C", glass.Colour.ToString());
 
-        Material grille = Build(new() { alphaMode = QE_ModelAlpha.Mask, alphaCutoff = 0.4f });
+        var grille = Build(new() { alphaMode = QE_ModelAlpha.Mask, alphaCutoff = 0.4f });
         Assert.Equal((2450, 0.4f, true), (grille.Queue, grille.GetFloat("alphaCutoff"), grille.HasKeyword("_ALPHATEST_ON")));
 
         Assert.True(Build(new() { emissive = [0.01f, 0, 0] }).HasKeyword("_EMISSIVE"));
@@ -48,16 +48,16 @@ public class BuildTests
     [Fact]
     public void CapturingABuiltModelGivesItBack() => Rig.Run(() =>
     {
-        QE_ModelData model = Models.Varied();
+        var model = Models.Varied();
         model.materials[0] =
             new() { name = "coat", shader = QE_ModelShader.Clearcoat, clearcoat = 0.5f, roughness = 0.2f, emissive = [2, 0, 0] };
         model.materials[1].baseColor = [0, 0, 0, 0.5f];
         model.materials[0].baseColor = [0, 0, 0, 1];
-        Node root = QE_ModelBuild.Build(model, null, out _, texturesReadable: true);
+        var root = QE_ModelBuild.Build(model, null, out _, texturesReadable: true);
         root.Active = true;
         root.Add<MeshCollider>();
 
-        ModelTxtCodec.Result result = ModelTxtCodec.Encode(root, null, asText: true);
+        var result = ModelTxtCodec.Encode(root, null, asText: true);
         Assert.Null(result.Error);
         Assert.Equal(["'R': MeshCollider is not kept"], result.Warnings);
         Assert.Null(ModelTxtCodec.Check(model, ModelTxtCodec.Decode(result.Text), new(), out _));
@@ -69,20 +69,20 @@ public class BuildTests
     {
         var texture = new Texture(1, 2) { DropsPixels = true };
         texture.Write<byte>([255, 0, 0, 255, 0, 80, 0, 255]);
-        Texture back = Texture.TryDecode(ModelTxtCodec.ReadBackPng(texture, linear: false))!;
+        var back = Texture.TryDecode(ModelTxtCodec.ReadBackPng(texture, linear: false))!;
         Assert.Equal([255, 0, 0, 255, 0, 80, 0, 255], back.Pixels.ToArray());
     });
 
     [Fact]
     public void ACombinedMeshKeepsMirroredFacesOutward()
     {
-        QE_ModelData model = Models.Of(Models.Part([0, 0, 0, 1, 0, 0, 0, 1, 0], 0, 1, 2), Models.Part([0, 0, 0, 1, 0, 0, 0, 1, 0], 0, 1, 2));
+        var model = Models.Of(Models.Part([0, 0, 0, 1, 0, 0, 0, 1, 0], 0, 1, 2), Models.Part([0, 0, 0, 1, 0, 0, 0, 1, 0], 0, 1, 2));
         model.nodes[0].position = [50, 0, 0];
         model.nodes[1].mesh!.submeshes[0].materialIndex = 1;
         model.nodes[1].mesh!.colors = new byte[12];
         model.nodes[2].scale = [-2, 1, 1];
 
-        Mesh mesh = QE_ModelMeshBuilder.BuildCombinedMesh(model, out int[] materials);
+        var mesh = QE_ModelMeshBuilder.BuildCombinedMesh(model, out int[] materials);
         Assert.Equal([0, 1], materials);
         Assert.Equal([3, 5, 4, 0, 1, 2], mesh.Indices.ToArray());
         Assert.Equal((new Vector3(-2, 0, 0), Vector3.UnitZ, Colour.White), (mesh.Positions[4], mesh.Normals[4], mesh.Colours[4]));
@@ -97,11 +97,13 @@ public class BuildTests
     public void ATextureFindsItsPictureByNameAndSize(string name, int image, string? warning)
     {
         byte[] png = Models.Png(4, 4);
-        QE_ModelGlb file = Gltf(("dial", png), (null, png), ("twice", png), ("twice", Models.Png(4, 4, 9)), ("large", Models.Png(8, 8)));
+        var file = Gltf(("dial", png), (null, png), ("twice", png), ("twice", Models.Png(4, 4, 9)), ("large", Models.Png(8, 8)));
         List<string> warnings = [];
         Assert.Equal(image, ModelTxtCodec.FindImage(new Texture(4, 4) { Name = name }, file, warnings));
-        if (warning == null) Assert.Empty(warnings);
-        else Assert.Contains(warning, Assert.Single(warnings));
+        if (warning == null)
+            Assert.Empty(warnings);
+        else
+            Assert.Contains(warning, Assert.Single(warnings));
     }
 
     [Fact]

@@ -8,14 +8,15 @@ public class CodingTests
     {
         var reader = new QE_ModelBinary.Reader(stream, 0, stream.Length);
         List<int> values = [];
-        while (!reader.AtEnd) values.Add(reader.Zig());
+        while (!reader.AtEnd)
+            values.Add(reader.Zig());
         return [.. values];
     }
 
     static QE_ModelData ThereAndBack(QE_ModelData model, QE_ModelQuantize? quantize = null)
     {
-        QE_ModelData back = QE_ModelBinary.Read(QE_ModelBinary.Write(model, quantize));
-        Assert.Null(ModelTxtCodec.Check(model, back, quantize ?? new(), out QE_ModelDiff diff));
+        var back = QE_ModelBinary.Read(QE_ModelBinary.Write(model, quantize));
+        Assert.Null(ModelTxtCodec.Check(model, back, quantize ?? new(), out var diff));
         Assert.InRange(diff.normalDegrees, 0, 0.07);
         return back;
     }
@@ -31,7 +32,7 @@ public class CodingTests
     [Fact]
     public void OneTriangleGivesTheKnownResiduals()
     {
-        QE_ModelPart triangle = Models.Part([0, 0, 0, 1, 0, 0, 0, 1, 0], 0, 1, 2);
+        var triangle = Models.Part([0, 0, 0, 1, 0, 0, 0, 1, 0], 0, 1, 2);
         triangle.normals = [0, 0, 1, 0, 0, 1, 0, 0, 1];
         byte[][] streams = Models.Streams(QE_ModelBinary.Write(Models.Of(triangle)));
         Assert.Equal([0, 0, 0], streams[1]);
@@ -56,7 +57,7 @@ public class CodingTests
     [Fact]
     public void ACornerBeyondTheRecentOnesIsNamedByItsDistance()
     {
-        QE_ModelData model =
+        var model =
             Models.Of(Models.Part([.. Enumerable.Range(0, 3 * 36).Select(i => (float)i)], [.. Enumerable.Range(0, 36), 0, 0, 35]));
         Assert.Equal([36 + 32, 1, 2], Models.Streams(QE_ModelBinary.Write(model))[1][36..]);
         ThereAndBack(model);
@@ -65,7 +66,7 @@ public class CodingTests
     [Fact]
     public void EverythingComesBackAndSharedMeshesStayShared()
     {
-        List<QE_ModelNode> nodes = ThereAndBack(Models.Varied()).nodes;
+        var nodes = ThereAndBack(Models.Varied()).nodes;
         Assert.Same(nodes[1].mesh, nodes[3].mesh);
         Assert.NotSame(nodes[1].mesh, nodes[4].mesh);
         Assert.Same(nodes[1].mesh!.vertices, nodes[4].mesh!.vertices);
@@ -77,8 +78,8 @@ public class CodingTests
     [InlineData(-1)]
     public void AMovedOrMirroredMeshIsStoredAsACopy(int mirror)
     {
-        Matrix4x4 moved = Matrix4x4.CreateScale(mirror, 1, 1) * Matrix4x4.CreateRotationZ(0.7f) * Matrix4x4.CreateTranslation(4, 1, 0);
-        QE_ModelData model = Models.Of(Models.Ring(), Models.Ring(12, moved));
+        var moved = Matrix4x4.CreateScale(mirror, 1, 1) * Matrix4x4.CreateRotationZ(0.7f) * Matrix4x4.CreateTranslation(4, 1, 0);
+        var model = Models.Of(Models.Ring(), Models.Ring(12, moved));
         byte[][] copied = Models.Streams(QE_ModelBinary.Write(model));
         byte[][] plain = Models.Streams(QE_ModelBinary.Write(model, new() { reuseCopies = false }));
         Assert.Equal(plain[1].Length, 2 * copied[1].Length);
@@ -92,7 +93,7 @@ public class CodingTests
     [Fact]
     public void UnusedAndEqualVerticesGoOnlyWhenAllowed()
     {
-        QE_ModelData model = Models.Of(Models.Part([0, 0, 0, 9, 9, 9, 1, 0, 0, 0, 1, 0, 1, 0, 0], 0, 2, 3, 3, 4, 4), Models.Part([1, 2, 3]));
+        var model = Models.Of(Models.Part([0, 0, 0, 9, 9, 9, 1, 0, 0, 0, 1, 0, 1, 0, 0], 0, 2, 3, 3, 4, 4), Models.Part([1, 2, 3]));
         Assert.Equal(6, ThereAndBack(model).VertexCount);
         Assert.Equal(3, ThereAndBack(model, new() { preserveVertexCount = false }).VertexCount);
     }
@@ -143,9 +144,9 @@ public class CodingTests
             ("index 36 outside 36 vertices", model => model.nodes[2].mesh!.submeshes[0].indices[0] = 36),
             ("leaves the quantisation grid", model => model.nodes[2].mesh!.uv0![0] = float.NaN),
         ];
-        foreach ((string complaint, Action<QE_ModelData> spoil) in cases)
+        foreach ((string complaint, var spoil) in cases)
         {
-            QE_ModelData model = Models.Varied();
+            var model = Models.Varied();
             spoil(model);
             Assert.Contains(complaint, Assert.Throws<InvalidOperationException>(() => QE_ModelBinary.Write(model)).Message);
         }
@@ -165,9 +166,9 @@ public class CodingTests
             ("position error 0.01 over", model => model.nodes[2].mesh!.vertices![1] += 0.01f),
             ("UV error 0.001 over", model => model.nodes[2].mesh!.uv1![0] += 0.001f),
         ];
-        foreach ((string complaint, Action<QE_ModelData> change) in cases)
+        foreach ((string complaint, var change) in cases)
         {
-            QE_ModelData changed = Models.Varied();
+            var changed = Models.Varied();
             change(changed);
             Assert.Contains(complaint, ModelTxtCodec.Check(Models.Varied(), changed, new(), out _));
         }
@@ -176,7 +177,7 @@ public class CodingTests
     [Fact]
     public void AScaledNodeGetsAFinerGrid()
     {
-        QE_ModelData model = Models.Of(Models.Ring(6, Matrix4x4.CreateScale(0.001f)));
+        var model = Models.Of(Models.Ring(6, Matrix4x4.CreateScale(0.001f)));
         model.nodes[0].position = [1e6f, 0, 0];
         (model.nodes[1].scale, model.nodes[1].rotation) = ([1, 1000, 20], [0, 0, 2, 2]);
         Assert.Equal(1000, QE_ModelAffine.NodeToRoot(model)[1].MaxStretch, 0.01);
@@ -186,7 +187,7 @@ public class CodingTests
     [Fact]
     public void BrokenUvsAreClampedWithOneWarningASet()
     {
-        QE_ModelPart ring = Models.Ring();
+        var ring = Models.Ring();
         (ring.uv0![0], ring.uv0[1], ring.uv1![0]) = (3e9f, -4096, float.NaN);
         List<string> warnings = [];
         ModelTxtCodec.ClampBrokenUvs(Models.Of(ring), new(), warnings);

@@ -12,7 +12,7 @@ public class GlbFileTests
 
     static QE_ModelData Varied()
     {
-        QE_ModelData model = Models.Varied();
+        var model = Models.Varied();
 
         // What a .glb file doesn't hold, or holds only where it is used.
         model.nodes.ForEach(node => node.active = true);
@@ -41,7 +41,7 @@ public class GlbFileTests
     [Fact]
     public void AModelComesBackAsItWas()
     {
-        QE_ModelData back = GlbFile.Read(Sound, "M");
+        var back = GlbFile.Read(Sound, "M");
         QE_ModelDiff diff = QE_ModelDiff.Measure(Varied(), back);
         Assert.Null(diff.topologyIssue);
         Assert.True(diff.sameColors);
@@ -83,8 +83,10 @@ public class GlbFileTests
         for (int i = 0; i < 3000; i++)
         {
             byte[] file = [.. Sound];
-            for (int hits = random.Next(1, 6); hits > 0; hits--) file[random.Next(file.Length)] = (byte)random.Next(256);
-            if (i % 10 == 0) file = file[..random.Next(file.Length)];
+            for (int hits = random.Next(1, 6); hits > 0; hits--)
+                file[random.Next(file.Length)] = (byte)random.Next(256);
+            if (i % 10 == 0)
+                file = file[..random.Next(file.Length)];
             try
             {
                 Assert.NotEmpty(GlbFile.Read(file, "M").nodes);

@@ -113,11 +113,12 @@ public class HostileFileTests
             byte[] blob = [.. sound];
 
             // Half the damage goes to the tables at the front, which hold the counts.
-            for (int i = random.Next(3); i >= 0; i--) blob[random.Next(round % 2 == 0 ? 450 : blob.Length)] = (byte)random.Next(256);
+            for (int i = random.Next(3); i >= 0; i--)
+                blob[random.Next(round % 2 == 0 ? 450 : blob.Length)] = (byte)random.Next(256);
             long before = GC.GetAllocatedBytesForCurrentThread();
             try
             {
-                QE_ModelBuild.Build(QE_ModelBinary.Read(blob), null, out QE_ModelResources resources).DestroyNow();
+                QE_ModelBuild.Build(QE_ModelBinary.Read(blob), null, out var resources).DestroyNow();
                 resources.Destroy();
                 built++;
             }
@@ -150,7 +151,7 @@ public class HostileFileTests
         byte[] png = Models.Png(3500, 3500);
         var model = new QE_ModelData { nodes = [new() { parent = -1 }] };
         model.textures.AddRange(Enumerable.Range(0, 3).Select(_ => new QE_ModelTexture { format = QE_ModelImageFormat.Png, bytes = png }));
-        List<Texture> shown = QE_ModelBuild.BuildTextures(model, readable: true);
+        var shown = QE_ModelBuild.BuildTextures(model, readable: true);
         Assert.All(shown, texture => Assert.InRange(texture.Width, 3000, 3499));
         Assert.True(shown.Sum(texture => (long)texture.Width * texture.Height) <= QE_ModelBuild.MaxPixels);
     });

@@ -17,7 +17,7 @@ static class Models
     /// <summary>A bumpy ring with every channel, two materials, and a seam where vertices share their positions.</summary>
     public static QE_ModelPart Ring(int steps = 12, Matrix4x4? transform = null)
     {
-        Matrix4x4 matrix = transform ?? Matrix4x4.Identity;
+        var matrix = transform ?? Matrix4x4.Identity;
         var random = new Random(7);
         List<float> vertices = [], normals = [], uvs = [];
         List<byte> colours = [];
@@ -29,13 +29,14 @@ static class Models
                 var turn = Matrix4x4.CreateRotationY(MathF.Tau * (i % steps) / steps);
                 var outward = new Vector3(MathF.Cos(MathF.Tau * (j % steps) / steps), MathF.Sin(MathF.Tau * (j % steps) / steps), 0);
                 Vector3 point = Vector3.Transform(new Vector3(3, 0, 0) + outward * (1 + i % steps * (j % steps) % 5 * 0.03f), turn * matrix);
-                Vector3 normal = Vector3.TransformNormal(outward, turn * matrix).Normalised;
+                var normal = Vector3.TransformNormal(outward, turn * matrix).Normalised;
                 vertices.AddRange(point.X, point.Y, point.Z);
                 normals.AddRange(normal.X, normal.Y, normal.Z);
                 uvs.AddRange((float)i / steps, (float)j / steps);
                 colours.AddRange([(byte)random.Next(256), (byte)(i % steps), 0, 255]);
                 int at = i * (steps + 1) + j;
-                if (i < steps && j < steps) indices.AddRange(at, at + steps + 1, at + 1, at + 1, at + steps + 1, at + steps + 2);
+                if (i < steps && j < steps)
+                    indices.AddRange(at, at + steps + 1, at + 1, at + 1, at + steps + 1, at + steps + 2);
             }
         }
         return new QE_ModelPart
@@ -53,8 +54,8 @@ static class Models
     /// <summary>A little of everything that the format can hold.</summary>
     public static QE_ModelData Varied()
     {
-        QE_ModelPart ring = Ring(5);
-        QE_ModelData model = Of(ring, Ring(5, Matrix4x4.CreateScale(-1, 1, 1)), ring, ring.WithMaterials([1, 1]));
+        var ring = Ring(5);
+        var model = Of(ring, Ring(5, Matrix4x4.CreateScale(-1, 1, 1)), ring, ring.WithMaterials([1, 1]));
         ring.tangents = model.nodes[4].mesh!.tangents = true;
         model.nodes[2].active = false;
         model.nodes[3].parent = 2;
@@ -84,8 +85,10 @@ static class Models
     {
         var writer = new QE_ModelBinary.Writer(0);
         writer.Bytes([.. "QEM"u8, 7, 11]);
-        for (int i = 0; i < QE_ModelBinary.StreamCount; i++) writer.Var(streams.ElementAtOrDefault(i)?.Length ?? 0);
-        foreach (byte[] stream in streams) writer.Bytes(stream);
+        for (int i = 0; i < QE_ModelBinary.StreamCount; i++)
+            writer.Var(streams.ElementAtOrDefault(i)?.Length ?? 0);
+        foreach (byte[] stream in streams)
+            writer.Bytes(stream);
         return writer.ToArray();
     }
 }

@@ -12,10 +12,10 @@ static class RealProgram
     public static (int ExitCode, string Said) Run(params string[] switches)
     {
         string[] arguments = [typeof(Startup).Assembly.Location, "-headless", .. switches];
-        using Process game = Process.Start(
+        using var game = Process.Start(
             new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        Task<string> faults = game.StandardError.ReadToEndAsync();
-        Task<string> said = game.StandardOutput.ReadToEndAsync();
+        var faults = game.StandardError.ReadToEndAsync();
+        var said = game.StandardOutput.ReadToEndAsync();
         if (!game.WaitForExit(Patience))
             game.Kill(entireProcessTree: true);
         return (game.WaitForExit(Patience) ? game.ExitCode : -1, said.Result + faults.Result);

@@ -42,7 +42,7 @@ public class RefinishCoatTests
             AddBox(part, Vector3.One, made);
             var record = new PartData { wear = wear == null ? [] : [new WearData { kind = wear, amount = amount, on = on }] };
 
-            Assert.Equal((suits, kind, sand), (RefinishCoat.Suits(part, record, out var coat, out var sands, out _, null), coat, sands));
+            Assert.Equal((suits, kind, sand), (RefinishCoat.Suits(part, record, out var coat, out bool sands, out _, null), coat, sands));
         });
 
     [Fact]
@@ -67,7 +67,7 @@ public class RefinishCoatTests
         var part = new Node("part") { Rotation = Maths.Euler(0, 40, 0), LocalScale = new Vector3(2) };
         var coat = CoatOn(part, sand: true, AddBox(part, new Vector3(4, 0.02f, 4), PaintedMetal));
         Assert.True(part.GetUnder<MeshCollider>()!.Cast(new Ray(part.PointToWorld(new Vector3(1, 3, 0.5f)), Vector3.Down), out var hit));
-        Assert.True(coat.WearAt(hit, out var at, out var up, out var perWorld));
+        Assert.True(coat.WearAt(hit, out var at, out var up, out float perWorld));
         Assert.True(Vector3.Distance(at, new Vector3(0.5f, 0.005f, 0.25f)) < 1e-4f);
         Assert.Equal(0.25f, perWorld, 4);
 

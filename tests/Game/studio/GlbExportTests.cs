@@ -8,7 +8,7 @@ public class GlbExportTests
 {
     static string Export(Node root, string path)
     {
-        Task<string?> written = GlbExport.Write(root, path);
+        var written = GlbExport.Write(root, path);
         Rig.UntilWorkersDo(() => written.IsCompleted);
         return written.Result ?? "";
     }
@@ -19,13 +19,13 @@ public class GlbExportTests
     [InlineData("starprojector")]
     public void AnExportedDeviceComesBackTheSame(string key) => Rig.Run(60, 60, () =>
     {
-        LoadedDevice device = DeviceLoader.Load(key)!;
+        var device = DeviceLoader.Load(key)!;
         string path = Path.Join(Directory.CreateDirectory(StudioDir.Of("official", "copy")).FullName, "device.glb");
         Assert.Equal("", Export(device.template!, path));
         ModelRoot.Load(path, ValidationMode.Strict);
 
         string hash = RecipeMeshes.Hash(File.ReadAllBytes(path));
-        LoadedDevice copy = Recipes.Load(new JObject
+        var copy = Recipes.Load(new JObject
         {
             ["format"] = Recipe.Format,
             ["key"] = "copy",
@@ -41,11 +41,11 @@ public class GlbExportTests
         })!;
 
         Assert.Equal(device.data.radius, copy.data.radius, 1e-2f);
-        foreach ((PartData old, PartData made) in device.data.parts.Zip(copy.data.parts))
+        foreach ((var old, var made) in device.data.parts.Zip(copy.data.parts))
         {
             Assert.Equal([.. old.box!.min!, .. old.box.max!], [.. made.box!.min!, .. made.box.max!], (a, b) => Math.Abs(a - b) < 2e-3f);
             Assert.Equal(old.dist, made.dist, 2e-2f);
-            foreach ((MeshRenderer before, MeshRenderer after) in Shown(device, old.id).Zip(Shown(copy, old.id)))
+            foreach ((var before, var after) in Shown(device, old.id).Zip(Shown(copy, old.id)))
             {
                 Assert.Equal(before.Mesh!.Indices.ToArray(), after.Mesh!.Indices.ToArray());
                 Assert.Equal(before.Mesh.Positions.ToArray(), after.Mesh.Positions.ToArray());

@@ -23,7 +23,8 @@ public class HostileRecipeTests
     public void WhatCouldNeverBePlayedIsRefusedInOneLine(string change, string part, string complaint) => Rig.Run(() =>
     {
         JObject recipe = JObject.Parse(Recipes.FromTheManual);
-        if (complaint == "waits for itself") recipe.Part("s0")["after"] = new JArray("foot");
+        if (complaint == "waits for itself")
+            recipe.Part("s0")["after"] = new JArray("foot");
         ((JObject)recipe.Part(part)).Merge(JObject.Parse($"{{{change}}}"),
             new() { MergeArrayHandling = MergeArrayHandling.Replace, MergeNullValueHandling = MergeNullValueHandling.Merge });
         Assert.Null(Recipes.Load(recipe));
@@ -43,7 +44,7 @@ public class HostileRecipeTests
     public void PiecesThatTakeTooLongAreGivenUp() => Rig.Run(() =>
     {
         Rig.ExpectLog("too long");
-        TimeSpan usual = KitStub.Patience;
+        var usual = KitStub.Patience;
         KitStub.Patience = TimeSpan.FromMilliseconds(100);
         JObject recipe = JObject.Parse(Recipes.FromTheManual);
         recipe.Part("foot")["pieces"] = new JArray(Enumerable.Range(0, 1000).Select(i => JObject.Parse($"{{kind:'board',p:{{seed:{i}}}}}")));

@@ -6,7 +6,7 @@ public class JobBakerTests
 {
     static DeviceData Bake(JObject recipe)
     {
-        LoadedDevice? device = Recipes.Load(recipe);
+        var device = Recipes.Load(recipe);
         Assert.NotNull(device);
         return device.data;
     }
@@ -14,9 +14,9 @@ public class JobBakerTests
     /// <summary>With values that the editing tool has worked out, and that nothing here would measure.</summary>
     static JObject WithKnownValues()
     {
-        JObject recipe = Recipes.OnBoxes();
+        var recipe = Recipes.OnBoxes();
         recipe["derived"] = JObject.Parse("{'radius':5.0001,'center':[7,7,7],'game':{'radius':6,'deviceScale':2,'innerOffset':[1,2,3]}}");
-        foreach (JToken part in recipe["parts"]!)
+        foreach (var part in recipe["parts"]!)
         {
             part["derived"] = JObject.Parse(
                 "{'quat':[0,0,1,0],'box':{'min':[-1,0,0],'max':[1,2,1]},'dist0':9,'headTop':[0,5,0],'scale0':4}");
@@ -28,12 +28,12 @@ public class JobBakerTests
     [Fact]
     public void WhatTheToolWorkedOutCountsWhileTheShapeIsTheBases() => Rig.Run(() =>
     {
-        DeviceData data = Bake(WithKnownValues());
-        PartData lid = data.Part("lid");
+        var data = Bake(WithKnownValues());
+        var lid = data.Part("lid");
         Assert.Equal((5.0001f, 7f, 9f, 2f), (data.radius, data.center![0], lid.dist, lid.box!.max![1]));
         Assert.Equal((6f, 2f), (data.game!.radius, data.game.deviceScale));
 
-        JObject moved = WithKnownValues();
+        var moved = WithKnownValues();
         moved.Part("lid")["pos"] = new JArray(0, 3, 0);
         moved.Part("lid")["distAuto"] = moved.Part("s1")["distAuto"] = true;
         data = Bake(moved);
@@ -50,18 +50,19 @@ public class JobBakerTests
     [Fact]
     public void AVariantHasItsBasesWaysAndABorrowerItsOwn() => Rig.Run(() =>
     {
-        JObject recipe = Recipes.OnBoxes();
+        var recipe = Recipes.OnBoxes();
         Assert.Equal(BoxDevice.Key, Bake(recipe).AssetKey);
 
         // The same pieces, built into parts of another thing.
-        foreach (JToken part in recipe["parts"]!) part["id"] = "my" + part["id"];
+        foreach (var part in recipe["parts"]!)
+            part["id"] = "my" + part["id"];
         Assert.Equal("copy", Bake(recipe).AssetKey);
     });
 
     [Fact]
     public void ADeviceOfPiecesIsMeasured() => Rig.Run(() =>
     {
-        DeviceData data = Bake(JObject.Parse(Recipes.FromTheManual));
+        var data = Bake(JObject.Parse(Recipes.FromTheManual));
         Assert.Equal((3, 2, 37), (data.partCount, data.screwCount, data.job));
         Assert.InRange(data.radius, 4.4f, 4.7f);
         PartData shade = data.Part("shade"), screw = data.Part("s0");
@@ -76,15 +77,15 @@ public class JobBakerTests
     [Fact]
     public void AJobSaysWhatItsCustomerWants() => Rig.Run(() =>
     {
-        JObject recipe = Recipes.OnBoxes();
+        var recipe = Recipes.OnBoxes();
         recipe["device"] = JObject.Parse("{'startTurnZ':90,'paintWhole':true,'startRot':[0,0,1]}");
         recipe["job"] = JObject.Parse("""
             {'spice':{'d':0.5,'slips':4,'wires':{'n':2}},'dirtyIds':['base','lid'],'grimeIds':['lid','board'],'brokenIds':['board'],
              'paint':[{'part':'lid','color':'#E5484D','face':'+y'},{'part':'lid','color':'#010203'}],
              'repairs':[{'id':'gone','game':'simon','tier':7}]}
             """);
-        DeviceData data = Bake(recipe);
-        JobState job = data.game!;
+        var data = Bake(recipe);
+        var job = data.game!;
         Assert.Equal("""{"d":0.5,"dirty":4,"grime":2,"broken":1,"paint":true,"sticker":false,"wires":{"n":2}}""",
             job.tasks!.ToString(Newtonsoft.Json.Formatting.None));
         Assert.Equal(["cherry red", null], job.paint.Select(paint => paint.nameEn));

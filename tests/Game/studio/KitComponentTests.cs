@@ -51,7 +51,7 @@ public class KitComponentTests
     [Theory, MemberData(nameof(Boxes))]
     public void AComponentFillsItsBox(string kind, string parameters, Vector3 low, Vector3 size)
     {
-        Bounds box = Get(kind, parameters).mesh.Bounds;
+        var box = Get(kind, parameters).mesh.Bounds;
         Vector3 found = new(-box.Max.X, box.Min.Y, box.Min.Z);
         float slack = 0.01f + 0.02f * size.Largest;
         Assert.True((found - low).Length() < slack && (box.Size - size).Length() < slack, $"{kind} {parameters}: {found}, {box.Size}");
@@ -64,13 +64,14 @@ public class KitComponentTests
         {
             foreach (string parameters in (string[])["{}", "{face:-1,axis:'z',corner:0.5,type:'hdmi',cols:6,rows:5}"])
             {
-                Mesh mesh = Get(kind, parameters).mesh;
+                var mesh = Get(kind, parameters).mesh;
                 int wrong = 0;
                 for (int i = 0; i < mesh.Indices.Length; i += 3)
                 {
                     var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
                     Vector3 face = Vector3.Cross(mesh.Positions[b] - mesh.Positions[a], mesh.Positions[c] - mesh.Positions[a]);
-                    if (face.Length() > 1e-6f && Vector3.Dot(face, mesh.Normals[a] + mesh.Normals[b] + mesh.Normals[c]) <= 0) wrong++;
+                    if (face.Length() > 1e-6f && Vector3.Dot(face, mesh.Normals[a] + mesh.Normals[b] + mesh.Normals[c]) <= 0)
+                        wrong++;
                 }
                 Assert.True(wrong == 0, $"{kind} {parameters}: {wrong} of {mesh.TriangleCount}");
             }
@@ -119,7 +120,7 @@ public class KitComponentTests
     {
         for (int seed = 0; seed < 20; seed++)
         {
-            KitShape board = Get("board", $"{{seed:{seed},density:4,big:{(seed % 2 == 0 ? "true" : "false")},keepOut:[[0,0,3,2],[1]]}}");
+            var board = Get("board", $"{{seed:{seed},density:4,big:{(seed % 2 == 0 ? "true" : "false")},keepOut:[[0,0,3,2],[1]]}}");
             Assert.All(board.mesh.Positions.ToArray().Where(place => place.Y > 0.16f), place =>
             {
                 Assert.True(MathF.Abs(place.X) < 2.94f && MathF.Abs(place.Z) < 1.94f, $"{seed}: {place} is outside");
@@ -132,10 +133,10 @@ public class KitComponentTests
     public void ThePrintLiesUnderTheParts()
     {
         const float w = 8, l = 5;
-        KitShape board = KitMesh.Get("pcb", JObject.Parse("""
+        var board = KitMesh.Get("pcb", JObject.Parse("""
             {w:8,l:5,chips:[[2,1,1.2,1],[0,0]],caps:[[-2,1,0.5,0.8,'#c23a26'],[-2,-1,0.5,0.8,7],'x']}
             """), true, "#204a2f")!;
-        Texture print = board.mats[0].tex!;
+        var print = board.mats[0].tex!;
         Colour At(float x, float z) => print.Sample(new(0.5f + x / w, 0.75f - z / l / 2));
 
         Assert.Equal("#204A2F", $"{print.GetPixel(0, 0)}");

@@ -121,7 +121,7 @@ public class KitGeoTests
     [Theory, MemberData(nameof(Bevels))]
     public void ACornerMovesWithItsEdges(Vector2 before, Vector2 after, Vector2 move)
     {
-        Vector2 corner = before == new Vector2(0, 1) ? Vector2.One : Vector2.Zero;
+        var corner = before == new Vector2(0, 1) ? Vector2.One : Vector2.Zero;
         after = corner == Vector2.One ? new(1, 0) : after;
         Assert.True((move - KitGeo.BevelVec(corner, before, after)).Length() < 1e-6f);
     }
@@ -162,7 +162,8 @@ public class KitGeoTests
         {
             var (a, b, c) = (g.tri[i], g.tri[i + 1], g.tri[i + 2]);
             Vector3 face = Vector3.Cross(g.pos[b] - g.pos[a], g.pos[c] - g.pos[a]);
-            if (face.Length() < 1e-7f) continue;
+            if (face.Length() < 1e-7f)
+                continue;
             Vector2 ab = g.uv[b] - g.uv[a], ac = g.uv[c] - g.uv[a];
             yield return (Vector3.Normalize(face), (g.nrm[a] + g.nrm[b] + g.nrm[c]) / 3, ab.X * ac.Y - ac.X * ab.Y);
         }

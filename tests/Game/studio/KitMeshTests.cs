@@ -28,7 +28,7 @@ public class KitMeshTests
     [Theory, MemberData(nameof(Pieces))]
     public void APieceFillsItsBox(string kind, string parameters, Vector3 middle, Vector3 size)
     {
-        Bounds box = Get(kind, parameters).mesh.Bounds;
+        var box = Get(kind, parameters).mesh.Bounds;
         bool fits = (box.Centre - middle).Length() < 0.01f && (box.Size - size).Length() < 0.02f;
         Assert.True(fits, $"{kind} {parameters}: {box.Centre}, {box.Size}");
     }
@@ -59,7 +59,7 @@ public class KitMeshTests
         Assert.NotSame(Ask("pcb", null, "#204a2f"), Ask("pcb", null, "#102030"));
         Assert.Null(Ask("Box", null, null));
 
-        KitShape label = Ask("label", null, null)!;
+        var label = Ask("label", null, null)!;
         label.mats[0].tex!.Destroy();
         Assert.True(Ask("label", null, null) is { Alive: true } again && again != label && !label.mesh.Alive);
     }
@@ -79,7 +79,7 @@ public class KitMeshTests
     [Fact]
     public void WhatCantBeBuiltIsSaid() => Rig.Run(() =>
     {
-        KitShape shape = Get("shell", "{holes:[{kind:'star'},7,{kind:5},{r:1}]}");
+        var shape = Get("shell", "{holes:[{kind:'star'},7,{kind:5},{r:1}]}");
         Assert.Equal("kit 'shell': hole kind 'star' skipped; hole kind '5' skipped", shape.warning);
         var broken = JObject.Parse("{screwHoles:[['a',1]]}");
         for (int i = 0; i < 2; i++)
@@ -91,7 +91,7 @@ public class KitMeshTests
     public void LabelsShareTheirPictures()
     {
         string text = new('M', 50);
-        Texture label = KitMesh.LabelTex(text, 3, 0.8f, "#ffffff", null, 700);
+        var label = KitMesh.LabelTex(text, 3, 0.8f, "#ffffff", null, 700);
         Assert.Equal((256, 68), (label.Width, label.Height));
         Assert.Same(label, KitMesh.LabelTex(text[..40], 3, 0.8f, "#ffffff", null, 700));
         Assert.Equal(16, KitMesh.LabelTex("", 4, 0.1f, null, "#000000", 700).Height);
@@ -101,7 +101,7 @@ public class KitMeshTests
     [Fact]
     public void DiceAndColoursAreTheSameEverywhere()
     {
-        Func<float> dice = KitMesh.Rng(1);
+        var dice = KitMesh.Rng(1);
         Assert.Equal([0.3171f, 0.75068f, 0.86662f], ((float[])[dice(), dice(), dice()]).Select(value => MathF.Round(value, 5)));
         Assert.Equal(KitMesh.Rng(7)(), KitMesh.Rng(7)());
         Assert.InRange(KitMesh.Rng(0)(), 1e-6f, 1);
@@ -133,7 +133,7 @@ public class KitMeshTests
                 float Value() => float.IsNaN(value) ? values[dice.Next(values.Length)] : value;
                 string parameters = $"{{{string.Join(',', keys.Select(key => FormattableString.Invariant($"{key}:{Value()}")))},{lists}}}";
                 var clock = Stopwatch.StartNew();
-                KitShape shape = Get(kind, parameters);
+                var shape = Get(kind, parameters);
                 Assert.True(clock.ElapsedMilliseconds < 3000, $"{kind} of {value} took {clock.ElapsedMilliseconds} ms");
                 Assert.True(shape.mesh.TriangleCount < 150_000, $"{kind} of {value} has {shape.mesh.TriangleCount:N0} triangles");
                 Assert.True(float.IsFinite(shape.mesh.Bounds.Size.Length()), $"{kind} of {value}");

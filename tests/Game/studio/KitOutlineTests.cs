@@ -19,7 +19,7 @@ public class KitOutlineTests
     public void AShapeIsCoveredOnceByItsTriangles(string name, List<Vector2> outer, List<List<Vector2>> holes, float area)
     {
         Vector2[] points = [.. outer, .. holes.SelectMany(hole => hole)];
-        IEnumerable<int[]> triangles = KitEarcut.Triangulate(outer, holes).Chunk(3);
+        var triangles = KitEarcut.Triangulate(outer, holes).Chunk(3);
         float[] areas = [.. triangles.Select(t => KitGeo.Area([points[t[0]], points[t[1]], points[t[2]]]))];
         Assert.Equal(area, areas.Sum(), 1e-3f);
         Assert.All(areas, part => Assert.True(part >= 0, name));
@@ -28,7 +28,7 @@ public class KitOutlineTests
     [Fact]
     public void ARoundedRectangleRunsRoundItsCorners()
     {
-        List<Vector2> points = KitOutline.RR(2, 1, 0.2f).Points(4);
+        var points = KitOutline.RR(2, 1, 0.2f).Points(4);
         Assert.Equal((36, new Vector2(-0.8f, -0.5f)), (points.Count, points[0]));
         Assert.Equal(2 - (4 - MathF.PI) * 0.04f, KitGeo.Area(points), 0.01f);
         Assert.Equal(0.499f, KitOutline.RR(2, 1, 5).Points(4).Max(p => p.X) - KitOutline.RR(2, 1, 5).Points(4)[1].X, 1e-3f);
@@ -58,7 +58,7 @@ public class KitOutlineTests
         Assert.All(Places(true), place => Assert.True((place - new Vector2(5, 0)).Length() <= 2));
         Assert.Empty(KitOutline.Grille(0, 0, 4, 4, 0, 1, false));
 
-        List<KitOutline> slots = KitOutline.Slots(0, 0, 2, 1, 3, 0.2f, true);
+        var slots = KitOutline.Slots(0, 0, 2, 1, 3, 0.2f, true);
         Assert.Equal([0.5f, 0.1f, -0.3f], slots.Select(slot => MathF.Round(slot.Points(4).Max(p => p.Y), 3)));
         Assert.Single(KitOutline.Slots(0, 0, 2, 1, 1, 0.2f, false));
     }

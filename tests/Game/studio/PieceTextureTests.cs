@@ -11,7 +11,7 @@ public class PieceTextureTests
     public void APieceShowsTheBasesPictureWhenItIsTheSame(string name, int width, byte grey, bool same)
     {
         Texture original = Picture("paint", 32, 100), own = Picture(name, width, grey);
-        Material material = Showing(own);
+        var material = Showing(own);
         Node root = new("Device"), piece = new("lid", root) { Active = false };
         new Node("case", root).Add(new MeshRenderer(Primitives.Cube, Showing(Picture("wood", 32, 0)), Showing(original)));
         MeshRenderer[] renderers =

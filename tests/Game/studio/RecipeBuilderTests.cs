@@ -29,7 +29,7 @@ public class RecipeBuilderTests
     {
         var recipe = (JObject)Sound.DeepClone();
         change(recipe);
-        BuiltDevice built = Build(recipe);
+        var built = Build(recipe);
         Assert.Equal(asBase, string.Join(' ', built.asBase));
         Assert.Equal(edit is not ("nothing" or "a hair"), built.geometryEdited);
         string?[] nodes = [.. built.keyNode.Children.ToArray().Select(node => node.Name).Order()];
@@ -44,7 +44,7 @@ public class RecipeBuilderTests
         recipe.Part("lid")["scale"] = new JArray(2, 1, 1);
         recipe.Part("s1")["scale"] = 3;
         recipe.Part("s1")["screw"]!["scale"] = 0.5f;
-        BuiltDevice built = Build(recipe);
+        var built = Build(recipe);
         Node lid = built.keyNode.Find("lid")!, screw = built.keyNode.Find("s1")!;
         Assert.Equal((Vector3.One, "lid#s", new Vector3(2, 1, 1)), (lid.LocalScale, lid.Children[0].Name, lid.Children[0].LocalScale));
         Assert.Equal((new Vector3(0.5f), "s1 mesh"), (screw.LocalScale, screw.Children[0].Name));
@@ -61,23 +61,25 @@ public class RecipeBuilderTests
     public void AMaterialIsCopiedOnlyWhenItHasToChange(string mat, string? change) => Rig.Run(() =>
     {
         var recipe = (JObject)Sound.DeepClone();
-        Material original = BoxDevice.Load(BoxDevice.Record()).template!.Find("lid")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!;
-        Colour colour = RecipeBuilder.SrgbOf(original);
-        Colour step = colour with { R = colour.R - 1.2f / 255 };
+        var original = BoxDevice.Load(BoxDevice.Record()).template!.Find("lid")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!;
+        var colour = RecipeBuilder.SrgbOf(original);
+        var step = colour with { R = colour.R - 1.2f / 255 };
         recipe["palette"] = new JObject { ["same"] = RecipeBuilder.Hex(colour), ["step"] = RecipeBuilder.Hex(step) };
         recipe.Part("lid")["mats"] = new JArray(JObject.Parse($"{{{mat}}}"));
-        BuiltDevice built = Build(recipe);
-        Material worn = built.keyNode.Find("lid")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!;
+        var built = Build(recipe);
+        var worn = built.keyNode.Find("lid")!.GetUnder<MeshRenderer>(inactiveToo: true)!.Material!;
 
         Assert.False(built.geometryEdited);
         Assert.Equal(change == null ? [] : ["lid.m0"], built.overridden);
-        if (change == null) return;
+        if (change == null)
+            return;
         Assert.Equal("lid.m0@copy#edit", worn.Name);
         Assert.Equal(original.GetColour("baseColorFactor"), DeviceLook.EditedFrom[worn.Name].baseLin.Srgb);
         Assert.Equal(change.Contains("step"), RecipeBuilder.SrgbOf(worn).R < colour.R - 0.5f / 255);
         Assert.Equal(change.Contains("alpha") ? 0.5f : 1, worn.GetColour("baseColorFactor").A);
         string finish = $"finish {worn.GetFloat("roughnessFactor"):0.##} {worn.GetFloat("metallicFactor")}";
-        if (change.StartsWith("finish")) Assert.StartsWith(finish, change);
+        if (change.StartsWith("finish"))
+            Assert.StartsWith(finish, change);
         Assert.Equal(change.Contains("glow"), worn.GetColour("emissiveFactor").R > 0.9f);
     });
 
@@ -90,7 +92,7 @@ public class RecipeBuilderTests
              'pieces':[{'kind':'box','mat':3,'scale':[2,3]},{'kind':'box','mat':4,'scale':2,'at':[1,2,3]},
                        {'kind':'sphere','p':{'color':'#0000ff'}},{'kind':'teapot','p':{'w':2,'h':3,'d':4},'scale':9}]}]}
             """);
-        BuiltDevice built = Build(recipe);
+        var built = Build(recipe);
         Node[] pieces = [.. built.keyNode.Children[0].Children];
         Material[] worn = [.. pieces.Select(piece => piece.Get<MeshRenderer>()!.Material!)];
         Assert.Equal(["p.kit.box", "p.kit.box", "p.kit.sphere", "p.kit.teapot"], pieces.Select(piece => piece.Name));

@@ -7,7 +7,7 @@ public class RecipeLoaderTests
     [Fact]
     public void ARecipeDroppedIntoTheDataFolderPlaysAtTheNextStartOfItsJob() => Rig.Run(() =>
     {
-        BenchGame bench = BenchScene.Build(withDesk: false);
+        var bench = BenchScene.Build(withDesk: false);
         (bench.externalStart, bench.autoNext) = (true, false);
         bench.Boot(Screen.Width, Screen.Height);
         bench.order = [Recipes.Key];
@@ -38,14 +38,14 @@ public class RecipeLoaderTests
     [Fact]
     public void WhatFailsLeavesTheDeviceToItsModelFile() => Rig.Run(() =>
     {
-        JObject recipe = Recipes.OnBoxes();
+        var recipe = Recipes.OnBoxes();
         recipe["base"]!["glb"] = "gone.glb";
         Assert.Null(Recipes.Load(recipe));
         Assert.Contains("base gone missing, legacy path", Assert.Single(Rig.Lines).Text);
 
         Rig.ExpectLog("[Studio] recipe copy failed (");
         Recipes.Save("copy", Recipes.OnBoxes().ToString());
-        DeviceData twice = BoxDevice.Record().With(record => record.parts.Add(record.parts[0]));
+        var twice = BoxDevice.Record().With(record => record.parts.Add(record.parts[0]));
         Assert.Null(RecipeLoader.TryLoad("copy", _ => BoxDevice.Load(twice), onlyChanged: false));
         Assert.Empty(RecipeBuilder.Holder.Children);
         Assert.Empty(DeviceLoader.ModelHolder.Children);
@@ -59,7 +59,7 @@ public class RecipeLoaderTests
         Assert.False(first.template!.Alive);
         first.Unload();
         Material[] materials = [.. Level.MaterialsUnder(second.template)];
-        Mesh mesh = second.template!.GetUnder<MeshRenderer>(inactiveToo: true)!.Mesh!;
+        var mesh = second.template!.GetUnder<MeshRenderer>(inactiveToo: true)!.Mesh!;
         Assert.NotEmpty(materials);
 
         // The job has made its copy, and shows some of them as they are.

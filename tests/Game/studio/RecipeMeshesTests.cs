@@ -23,13 +23,13 @@ public class RecipeMeshesTests
     public void AFileIsLoadedOnceAndEveryDeviceSharesItsMeshes() => Rig.Run(() =>
     {
         Files.Write(Official("k", "a.glb"), File);
-        Node first = Recipes.Load(WithPiece(Piece()))!.template!.FindDeep("p.mesh")!;
+        var first = Recipes.Load(WithPiece(Piece()))!.template!.FindDeep("p.mesh")!;
         Assert.Equal((new Vector3(-1, 0, 0), new Vector3(2), "R"), (first.LocalPosition, first.LocalScale, first.Children[0].Name));
         Mesh[] meshes = [.. first.AllUnder<MeshRenderer>(inactiveToo: true).Select(renderer => renderer.Mesh!)];
 
         System.IO.File.Delete(Official("k", "a.glb"));
-        Node piece = Recipes.Load(WithPiece(Piece(node: ",'node':'n3'")))!.template!.FindDeep("p.mesh")!;
-        Node copy = Assert.Single(piece.Children.ToArray());
+        var piece = Recipes.Load(WithPiece(Piece(node: ",'node':'n3'")))!.template!.FindDeep("p.mesh")!;
+        var copy = Assert.Single(piece.Children.ToArray());
         Assert.Equal(("n3", Vector3.Zero, Vector3.One), (copy.Name, copy.LocalPosition, copy.LocalScale));
         Assert.Contains(copy.Get<MeshRenderer>()!.Mesh, meshes);
 
@@ -41,7 +41,7 @@ public class RecipeMeshesTests
     public void FilesThatNoDeviceShowsGoWhenTheNextOneIsLoaded() => Rig.Run(() =>
     {
         Files.Write(Official("k", "a.glb"), File);
-        LoadedDevice shown = Recipes.Load(WithPiece(Piece()))!;
+        var shown = Recipes.Load(WithPiece(Piece()))!;
         string[] others = [.. Enumerable.Range(1, 6).Select(LoadAnother)];
 
         // They may all belong to the device that comes next.
@@ -57,10 +57,10 @@ public class RecipeMeshesTests
 
         static string LoadAnother(int i)
         {
-            QE_ModelData model = Models.Varied();
+            var model = Models.Varied();
             model.nodes[0].position[0] = i;
             byte[] file = GlbFile.Write(model);
-            Task<Node?> load = RecipeMeshes.Load(file, null);
+            var load = RecipeMeshes.Load(file, null);
             Rig.UntilWorkersDo(() => load.IsCompleted);
             return RecipeMeshes.Hash(file);
         }
@@ -69,7 +69,7 @@ public class RecipeMeshesTests
     [Fact]
     public void ADeviceWithAModelPlaysFromItUntilItsPiecesAreThere() => Rig.Run(() =>
     {
-        JObject recipe = WithPiece(Piece(), BoxDevice.Key + ".glb", Modelled);
+        var recipe = WithPiece(Piece(), BoxDevice.Key + ".glb", Modelled);
         Files.Write(Official(Modelled, "a.glb"), File);
         Assert.Null(Recipes.Load(recipe));
         Assert.Equal(1, Rig.CountLogged("its mesh pieces are still loading: legacy path this time"));
@@ -93,7 +93,7 @@ public class RecipeMeshesTests
         Recipes.Save("k", WithPiece(Piece()).ToString());
         Recipes.Save("next", WithPiece(Piece(hash: RecipeMeshes.Hash(next))).ToString().Replace("\"k\"", "\"next\""));
 
-        GameFlow flow = Shop.ByHand();
+        var flow = Shop.ByHand();
         (flow.game.loadOverride, flow.game.order) = (null, ["k", "next"]);
         // By the wall clock, as in a window.
         Clock.FixedStep = null;
@@ -122,7 +122,7 @@ public class RecipeMeshesTests
         Assert.NotNull(Recipes.Load(WithPiece(piece))!.template!.FindDeep("p.kit.box"));
 
         // One that has a model to play from meanwhile is not kept from its recipe for ever.
-        JObject recipe = WithPiece(piece, BoxDevice.Key, Modelled);
+        var recipe = WithPiece(piece, BoxDevice.Key, Modelled);
         Assert.Null(Recipes.Load(recipe));
         Rig.UntilWorkersDo(() => RecipeMeshes.Tried(Modelled));
         Assert.NotNull(Recipes.Load(recipe)!.template!.FindDeep("p.kit.box"));
@@ -142,7 +142,7 @@ public class RecipeMeshesTests
         Assert.Null(RecipeMeshes.Find("../k", "a.glb", null));
 
         List<string?> missing = [];
-        Recipe recipe = Recipe.Parse(WithPiece(Piece()).ToString())!;
+        var recipe = Recipe.Parse(WithPiece(Piece()).ToString())!;
         recipe.baseGlb = new() { own = "../own.glb", ownHash = Hash };
         Assert.Equal([Files.InData("out", "k", "a.glb")], RecipeStore.CopyMeshFiles(recipe, "k", Files.InData("out"), missing));
         Assert.Equal(["../own.glb"], missing);
@@ -152,10 +152,10 @@ public class RecipeMeshesTests
     [Fact]
     public void ARecipesOwnModelReplacesItsBases() => Rig.Run(() =>
     {
-        QE_ModelData model = Models.Varied();
+        var model = Models.Varied();
         (model.nodes[0].name, model.nodes[1].name) = (BoxDevice.Key, "base");
         byte[] own = GlbFile.Write(model);
-        JObject recipe = Recipes.OnBoxes();
+        var recipe = Recipes.OnBoxes();
         recipe["base"]!["own"] = "own.glb";
         recipe["base"]!["ownHash"] = RecipeMeshes.Hash(own);
         Files.Write(Official("copy", "own.glb"), own);

@@ -124,8 +124,8 @@ public class PaintTests
         Assert.Equal(1, coat.BiggestGap());
         level.Brush(Blue, 0);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        var gap = coat.BiggestGap();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        float gap = coat.BiggestGap();
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
         Assert.InRange(gap / (1 - coat.Coverage()), 0.5f, 0.75f);
     }, "-paint2d");
@@ -137,7 +137,7 @@ public class PaintTests
         var level = Open();
         var lid = level.byId["lid"];
         level.Brush(Blue, 0);
-        var shares = lid.PaintPicture().TileShares();
+        float[] shares = lid.PaintPicture().TileShares();
         Assert.InRange(shares[0], 0.12f, 0.4f);
         Assert.Equal(0, shares[1]);
     }, "-paint2d");
@@ -217,9 +217,9 @@ public class PaintTests
     {
         var (level, dice) = (Open(stickers: "lid"), new Random(seed));
         var (card, fingers) = (Level.ui!, new TouchScreen.Finger?[2]);
-        for (var move = 0; move < 500 && level.phase == Phase.Style; move++)
+        for (int move = 0; move < 500 && level.phase == Phase.Style; move++)
         {
-            var which = dice.Next(5) / 4;
+            int which = dice.Next(5) / 4;
             var aim = dice.Next(12) switch
             {
                 0 or 1 => card.SwatchCentre(dice.Next(9)) ?? card.StickerCentre(dice.Next(10)),
@@ -338,7 +338,7 @@ public class PaintTests
         var level = Open();
         level.Brush(Blue, 0);
         Rig.Frames(2);
-        var shown = Screens.Words(Screens.Find("Bench UI", "meter"));
+        string[] shown = Screens.Words(Screens.Find("Bench UI", "meter"));
         Assert.DoesNotContain("0%", shown);
         level.Styling.PickColor(Blue);
         Assert.Equal(shown, Screens.Words(Screens.Find("Bench UI", "meter")));
@@ -351,7 +351,7 @@ public class PaintTests
         var coat = level.byId["lid"].coat!;
         level.Brush(Blue, 0);
         Rig.Seconds(1.7);
-        var covered = coat.Coverage();
+        float covered = coat.Coverage();
         coat.Resample();
         Assert.Equal(covered, coat.Coverage());
         WorldFx.Clear();

@@ -12,7 +12,7 @@ public class RememberedStyleTests
         Rig.Restart();
         var record = JObject.Parse(Resources.Text("Models/toaster2")!);
         record["game"]!["paint"] = JArray.Parse("[{part: 'shell', color: '#3b82f6', face: '-z'}]");
-        var folder = Files.InData("test content");
+        string folder = Files.InData("test content");
         File.WriteAllText(Path.Join(Directory.CreateDirectory(Path.Join(folder, "Models")).FullName, "toaster2.json"), record.ToString());
         Resources.Folders = [folder, .. Resources.Folders];
         return Shop.Open(StyleBench.StickerJob).Level!.ToStyleStep();
@@ -78,8 +78,8 @@ public class RememberedStyleTests
         var level = PaintedWithOneSticker();
         level.Memory.Remember();
         level.Memory.onRemember = null;
-        var name = Styling.CoatFile(level.parts.IndexOf(level.byId["shell"]));
-        var file = Path.Join(JobMemory.Dir, name);
+        string name = Styling.CoatFile(level.parts.IndexOf(level.byId["shell"]));
+        string file = Path.Join(JobMemory.Dir, name);
         if (damage == "cut short")
         {
             File.WriteAllBytes(file, File.ReadAllBytes(file)[..200]);

@@ -131,7 +131,7 @@ public class StickerTests
     {
         var level = Open();
         var lid = level.byId["lid"];
-        foreach (var x in (int[])[-1, 1])
+        foreach (int x in (int[])[-1, 1])
         {
             var wall = new Node("wall", lid.obj) { LocalPosition = new Vector3(x, 0.3f, 0), LocalScale = new Vector3(1.2f, 1.2f, 0.9f) };
             level.colliderPart[wall.Add(new MeshCollider { Mesh = Primitives.Cube })] = lid;
@@ -167,7 +167,7 @@ public class StickerTests
     {
         var level = Open();
         StyleBench.Carry(0, level.OnStylePart(0.5f, 0.5f)).Release();
-        var size = Assert.Single(level.Styling.Stickers).decal.WorldScale.X;
+        float size = Assert.Single(level.Styling.Stickers).decal.WorldScale.X;
         StyleBench.Click(Level.ui!.SliderPoint(250));
         Assert.Equal(size, Assert.Single(level.Styling.Stickers).decal.WorldScale.X, 0.001f);
     });
@@ -178,7 +178,7 @@ public class StickerTests
         Save.Data.packs.Add("animals");
         var level = Open();
         var (style, card) = (level.Styling, Level.ui!);
-        var usual = style.StickerWorldSize(style.stylePart!);
+        float usual = style.StickerWorldSize(style.stylePart!);
         StyleBench.Click(card.SliderPoint(147));
         StyleBench.Click(card.PackCentre("animals"));
         StyleBench.Carry(0, level.OnStylePart(0, 0)).Release();
@@ -208,7 +208,7 @@ public class StickerTests
         Assert.All(StickerArt.Ids, id =>
         {
             var picture = StickerArt.DieCut(id)!;
-            var last = picture.Width - 1;
+            int last = picture.Width - 1;
             var border = Enumerable.Range(0, last).SelectMany(i => new[] { (i, 0), (i, last), (0, i), (last, i) });
             Assert.True(border.All(at => picture.GetPixel(at.Item1, at.Item2).A < 0.1f), $"{id} is cut off");
             var row = Enumerable.Range(0, last).Select(x => picture.GetPixel(x, last / 2));

@@ -13,7 +13,7 @@ public class DeviceWordsFitTests
     [Fact]
     public void TicketPuzzleFindAndTalkHoldTheWordsOfEveryDevice() => Rig.Run(475, 1020, () =>
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         var talk = new TalkBox(bench.tw);
         DeviceData[] devices = [.. GameLevels.Keys.Select(key => DeviceLoader.Load(key)!.data)];
         List<string> faults = [];
@@ -34,17 +34,17 @@ public class DeviceWordsFitTests
             yield return $"the ticket cuts '{job.TicketName}'";
 
         var fonts = new MiniFonts();
-        foreach (PartData part in device.parts.Where(part => part.breaks != null))
+        foreach (var part in device.parts.Where(part => part.breaks != null))
         {
             string title = L.Words("Mini/Fix_Title", "Fix {[p0]}", Lang.Part(device.AssetKey, part.nameVi, part.name));
             if (fonts.Measure(title, puzzleTitle.Font) > puzzleTitle.Width)
                 yield return $"the puzzle cuts '{title}'";
         }
 
-        foreach (FoundData found in device.parts.Select(part => part.found).OfType<FoundData>())
+        foreach (var found in device.parts.Select(part => part.found).OfType<FoundData>())
         {
             var card = new FoundCard(Lang.Data(device.AssetKey, found.vi, found.en), 0, () => { });
-            foreach (Label label in UiLayer.all[^1].root.AllUnder<Label>().Where(label => TextAudit.Finding(label) != ""))
+            foreach (var label in UiLayer.all[^1].root.AllUnder<Label>().Where(label => TextAudit.Finding(label) != ""))
                 yield return $"the card of the find: '{label.Text}' {TextAudit.Finding(label)}";
             card.Destroy();
         }

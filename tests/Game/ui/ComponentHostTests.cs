@@ -10,14 +10,14 @@ public class ComponentHostTests
     [InlineData(900, "panel")]
     public void APressGoesToWhateverLiesHigher(int panelOrder, string expected) => Rig.Run(() =>
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         ComponentHost.Start();
         var heard = new List<string>();
         var panel = new UiLayer("panel", panelOrder);
         UiInput.Add(panel, UiKit.Place(UiKit.NewRect("veil", panel.stage), 0, 0, 475, 844), () => heard.Add("panel"));
         CanvasRect room = CanvasRect.Create("popup", null);
         (room.AnchorMin, room.AnchorMax) = (Vector2.Zero, Vector2.One);
-        Node popup = room.Node;
+        var popup = room.Node;
         popup.Add<PointerTarget>().Clicked += () => heard.Add("popup");
         UIWrapper.OpenPopup(popup);
         Rig.Frames();

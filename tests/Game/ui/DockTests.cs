@@ -7,7 +7,7 @@ public class DockTests
     [Fact]
     public void ItsPiecesStackFromTheBottom() => Rig.Run(() =>
     {
-        BenchUi dock = Dock();
+        var dock = Dock();
         Assert.Equal((644, null, null), (dock.DockTop, dock.MeterTop, dock.CardRect));
         dock.SetMeter("🧽", 0);
         Assert.Equal(844 - 96 - 6 - 49, dock.DockTop);
@@ -21,7 +21,7 @@ public class DockTests
     [Fact]
     public void TheMeterGlidesIsClampedAndHidesUnlessItIsSetAgain() => Rig.Run(() =>
     {
-        BenchUi dock = Dock();
+        var dock = Dock();
         dock.SetMeter("🧹", 7);
         dock.Tick(0.1f);
         Assert.Equal(0.8024f, dock.ShownMeter, 0.001f);
@@ -40,7 +40,7 @@ public class DockTests
     [InlineData("🧽", true)]
     public void EveryToolHasItsPictureAndAMissingOneShowsMagenta(string labels, bool emptySheet) => Rig.Run(() =>
     {
-        BenchUi dock = Dock(emptySheet ? new StyleArt() : null);
+        var dock = Dock(emptySheet ? new StyleArt() : null);
         dock.ShowCleanTools(CleanTool.Sponge, null, () => { });
         foreach (string label in labels.Split(' '))
         {
@@ -52,7 +52,7 @@ public class DockTests
     [Fact]
     public void OneFingerHoldsAButtonAndTapsOnlyByLettingGoOnIt() => Rig.Run(() =>
     {
-        BenchUi dock = Dock();
+        var dock = Dock();
         List<CleanTool> picked = [];
         dock.ShowCleanTools(CleanTool.Brush, picked.Add, null);
         Vector2 brush = dock.ToolCentre(CleanTool.Brush)!.Value, sponge = dock.ToolCentre(CleanTool.Sponge)!.Value;
@@ -72,7 +72,7 @@ public class DockTests
     [InlineData("Take the 🔧 and find a flat spot for it now", "Take the and find a flat spot for it now", false, 2)]
     public void AToastStandsAboveTheDockForItsTime(string message, string words, bool icon, int lines) => Rig.Run(() =>
     {
-        BenchUi dock = Dock();
+        var dock = Dock();
         var toast = new BenchToast(null, UiKit.World!) { Bench = dock };
         dock.SetMeter("🧽", 0);
         toast.Show(message, 1500);
@@ -94,7 +94,7 @@ public class DockTests
     {
         var dock = new BenchUi(null, TestBench.Boot().World, dockBottom: 96);
         dock.SetMeter("🧽", 1);
-        Camera camera = new Node("photo").Add(
+        var camera = new Node("photo").Add(
             new Camera { Enabled = false, Layers = 1 << UiKit.UiLayerIndex, Background = Colour.Clear, Grade = null });
         var target = new RenderTarget(475, 844);
         float AlphaAtMeter()
@@ -112,7 +112,7 @@ public class DockTests
     [Fact]
     public void StickersAreFoundByPackAndTwoStayOutOfTheChat() => Rig.Run(() =>
     {
-        StyleArt sheet = StyleArt.Instance = new StyleArt();
+        var sheet = StyleArt.Instance = new StyleArt();
         foreach (var (id, pack, name) in new[] { ("hi", "chat", "Hello"), ("screw", "chat", ""), ("catface", "animals", "") })
             sheet.stickers.Add(new StyleArt.Sticker(id, pack, name, () => null));
         Assert.Equal(["hi", "catface"], [.. StickerArt.PackIds("chat"), .. StickerArt.PackIds("animals")]);

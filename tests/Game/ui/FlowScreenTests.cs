@@ -13,13 +13,13 @@ public class FlowScreenTests
     [InlineData(0.65, 1.56)]
     public void TheBillIsStampedOnceAndLeavesByItselfOrAtATapThatIsNotTooEarly(double? tapAt, double resolvesAt) => Rig.Run(() =>
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
         MediaSettings.Answer();
         double start = Clock.Time;
         int buzzes = HapticUtility.PlayCount;
-        TweenTask shown = bill.Show(ScreenStates.SampleBill(), 51, returned: false);
+        var shown = bill.Show(ScreenStates.SampleBill(), 51, returned: false);
         if (tapAt is { } seconds)
         {
             Rig.Seconds(seconds);
@@ -37,12 +37,12 @@ public class FlowScreenTests
     [Fact]
     public void TheBillPrintsIconsAndSignsAndAHiddenOneNeverResolves() => Rig.Run(() =>
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
-        TweenTask shown = bill.Show(
+        var shown = bill.Show(
             [BillLine.Head("Tips"), new("🔧 Repair", 1200), new("Parts ⚙\uFE0F", -5, bad: true)], -7, returned: true);
-        Node receipt = Screens.Find("Bill", "receipt")!;
+        var receipt = Screens.Find("Bill", "receipt")!;
         Assert.Equal(
             ["TIPS", "Repair", "$1200.00", "Parts", "-$5.00", "TOTAL", "-$7.00", "SEE YOU AGAIN", "RETURNED"], Screens.Words(receipt)[2..]);
         Assert.Equal(2, receipt.Tree().Count(node => node.Name == "emoji"));
@@ -54,7 +54,7 @@ public class FlowScreenTests
     [Fact]
     public void DoneSurvivesANewLanguageSinksAndAnswersADoubleClickOnce() => Rig.Run(() =>
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         int done = 0, next = 0;
         var extras = new HudExtras(bench) { onNext = () => next++ };
         bench.onFrame = extras.Tick;
@@ -82,7 +82,7 @@ public class FlowScreenTests
     [InlineData(false, false, true)]
     public void ASceneClearsTheHud(bool cine, bool boxWait, bool canvases) => Rig.Run(() =>
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         var extras = new HudExtras(bench);
         bench.Hud.ShopOffered = true;
         extras.Cinematic(true, false);
@@ -104,7 +104,7 @@ public class FlowScreenTests
     [Fact]
     public void AHeldCardWaitsThenStandsItsTimeAndALiftLeavesItsSuccessorAlone() => Rig.Run(() =>
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         var card = new DayCard(bench.tw);
         bench.onFrame = card.Tick;
         card.Show(1, false, false, hold: true, forJob: 0);
@@ -122,7 +122,7 @@ public class FlowScreenTests
         Assert.Equal((false, -1), (card.Up, card.For));
 
         card.Show(2, false, false);
-        TweenTask stale = card.Lift();
+        var stale = card.Lift();
         card.Show(3, false, false, forJob: 4);
         stale.Play();
         Screen.Resize(1200, 844);

@@ -12,7 +12,7 @@ public class HudTests
     [InlineData("d--d-", "✓ Done", 1)]
     public void TheTicketNamesTheStepAtHand(string checks, string line, float bar) => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
+        var hud = TestBench.Boot().Hud;
         foreach (var (i, code) in checks.Index())
             hud.SetCheck(i, code switch { 'o' or '0' => On, 'd' => Done, _ => Todo }, 3, code == '0' ? 0 : 8, hidden: code == '-');
         Rig.Seconds(0.36);
@@ -26,7 +26,7 @@ public class HudTests
     [Fact]
     public void TheLongestStepIsNotCutWhileAWishIsOpen() => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
+        var hud = TestBench.Boot().Hud;
         hud.SetCheck(0, On, 20, 28, hidden: false);
         hud.SetWant(open: true, sticker: true, null);
         Assert.Equal("Takeapart(20/28)".Length, hud.ticket.step.Layout.Glyphs.Length);
@@ -35,7 +35,7 @@ public class HudTests
     [Fact]
     public void AStepIsReportedOnceAndOnlyAfterTheJobHasBegun() => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
+        var hud = TestBench.Boot().Hud;
         List<int> finished = [];
         hud.onStepDone = finished.Add;
         hud.SetCheck(0, Done, 1, 1, hidden: false);
@@ -57,7 +57,7 @@ public class HudTests
         var level = TestBench.Open();
         level.hud.Announce(words, 5);
         Rig.Frames();
-        Rect line = level.hud.headline.Area;
+        var line = level.hud.headline.Area;
         Assert.Equal(fits, line.YMax <= level.world.topInset);
         Assert.InRange(line.X, 0, level.world.w / 2);
         Assert.True(!fits || (line.XMax < level.hud.ticket.Left && line.Y > 74), $"{line}");
@@ -66,7 +66,7 @@ public class HudTests
     [Fact]
     public void AnAnnouncementHoldsThePillAndALessonStaysWhileItIsKept() => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
+        var hud = TestBench.Boot().Hud;
         hud.Announce("✨ All fixed!", 1);
         hud.Headline("No", 5);
         hud.TutLine("No", 5, 0);
@@ -91,8 +91,8 @@ public class HudTests
     [InlineData(false, true)]
     public void TheAlbumsTabAndTheShopsTileShowOnlyWhenSomethingAnswersThem(bool album, bool shop) => Rig.Run(() =>
     {
-        BenchGame bench = Screens.Bench();
-        Hud hud = bench.Hud;
+        var bench = Screens.Bench();
+        var hud = bench.Hud;
         hud.AlbumOffered |= album;
         hud.ShopOffered |= shop;
         new HudExtras(bench).Cinematic(cine: false, boxWait: false);
@@ -103,8 +103,8 @@ public class HudTests
     [Fact]
     public void TheShopsTileSquashesSwellsAndSettles() => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
-        CanvasRect art = hud.Piece("shop")!.Node.Find("art")!.Get<CanvasRect>()!;
+        var hud = TestBench.Boot().Hud;
+        var art = hud.Piece("shop")!.Node.Find("art")!.Get<CanvasRect>()!;
         hud.PopButton("shop");
         foreach (var (seconds, scale) in ((float, float)[])[(0.084f, 0.964f), (0.168f, 1.01f), (0.05f, 1)])
         {
@@ -119,7 +119,7 @@ public class HudTests
     [InlineData("Grandmother's own kitchen radio", true, true)]
     public void ANameIsMeasuredAsTheTicketShowsIt(string name, bool over, bool cut) => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
+        var hud = TestBench.Boot().Hud;
         hud.SetName(name);
         var measured = hud.MeasureName(name);
         Assert.Equal((over, cut, cut), (measured.over, measured.stillOver, TextAudit.IsCut(hud.ticket.name)));
@@ -128,7 +128,7 @@ public class HudTests
     [Fact]
     public void CashCountsUpUnlessItIsSet() => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
+        var hud = TestBench.Boot().Hud;
         hud.SetCash(100);
         hud.CountCash(1100);
         Rig.Seconds(0.45);
@@ -144,7 +144,7 @@ public class HudTests
     [Fact]
     public void TheTopPiecesFollowANotchAndTheWindowAndGoForStyling() => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
+        var hud = TestBench.Boot().Hud;
         Rect ticket = Screens.BoxOf("HUD", "ticket"), shop = Screens.BoxOf("HUD", "shop");
         float bottom = hud.TicketBottom;
         Assert.InRange(bottom - 113, 1.5f, 2.5f);
@@ -168,7 +168,7 @@ public class HudTests
     [Fact]
     public void ABadgeWithMoreWorkIsAStripThatStaysOnTheStageAndIsNotRebuilt() => Rig.Run(() =>
     {
-        Hud hud = TestBench.Boot().Hud;
+        var hud = TestBench.Boot().Hud;
         void Pass(float x, params string[] more)
         {
             hud.BeginBadges();
@@ -180,7 +180,7 @@ public class HudTests
         Assert.Equal(26, hud.Piece("badge a")!.Position.X);
         Assert.Same(UiKit.Load("UI/badge_sponge_phone"), hud.Piece("badge a")!.Node.Get<Picture>()!.Sprite);
         Pass(470, "tape", "solder", "sand");
-        CanvasRect strip = hud.Piece("badgemore a")!;
+        var strip = hud.Piece("badgemore a")!;
         Node[] built = [.. strip.Node.Children];
         Assert.Equal("p fill i i i i", string.Join(' ', built.Select(node => node.Name)));
         Assert.All(built[1..], node => Assert.InRange(UiInput.StageRect(hud.layer, node.Get<CanvasRect>()!).XMax, 0, 475));

@@ -7,7 +7,7 @@ public class IllustrationTests
     [Fact]
     public void EveryPoseInTheCastFileIsPaintedWholeWithItsFaceWhereTheFileSays() => Rig.Run(() =>
     {
-        JObject file = UiKit.Json("Counter/cast")!;
+        var file = UiKit.Json("Counter/cast")!;
         Assert.Equal(CastArt.Ids, ((JObject)file["cast"]!).Properties().Select(entry => entry.Name));
         HashSet<int> seen = [];
         foreach (string id in CastArt.Ids)
@@ -39,7 +39,7 @@ public class IllustrationTests
         var wanted = IntroComic.Frames.Select(frame => (frame.Picture, frame.Ratio)).Concat(cards.Select(path => (path, 844f / 475)));
         foreach (var (path, ratio) in wanted)
         {
-            Texture? picture = Resources.Load<Texture>(path);
+            var picture = Resources.Load<Texture>(path);
             Assert.True(picture != null, $"{path} is missing");
             Assert.Equal(ratio, (float)picture.Height / picture.Width, 0.002f);
             var grid = from x in Enumerable.Range(1, 19) from y in Enumerable.Range(1, 19) select new Vector2(x, y) / 20;

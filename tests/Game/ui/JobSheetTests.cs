@@ -7,7 +7,7 @@ public class JobSheetTests
     static (BenchGame Bench, JobSheet Sheet) Start(int job, bool enabled = true)
     {
         JobSheet.Enabled = enabled;
-        BenchGame bench = Screens.Bench(job);
+        var bench = Screens.Bench(job);
         var sheet = new JobSheet(bench);
         bench.onFrame = sheet.Tick;
         sheet.SetJob(job);
@@ -23,20 +23,20 @@ public class JobSheetTests
     [Fact]
     public void TheRowsFollowTheJobAndTurnRoundForTheRebuild() => Rig.Run(() =>
     {
-        Level level = TestBench.Open();
-        JobSheet.Sheet whole = JobSheet.Read(level);
-        List<Part> order = JobSheet.RemovalOrder(level);
+        var level = TestBench.Open();
+        var whole = JobSheet.Read(level);
+        var order = JobSheet.RemovalOrder(level);
         Assert.All(order, part => Assert.All(part.def.after ?? [], id => Assert.True(order.IndexOf(level.byId[id]) < order.IndexOf(part))));
         Assert.Equal(order.Where(part => !part.screw), whole.parts.Select(row => row.part));
         Assert.Equal(("apart", level.parts.Count(part => part.screw)), (whole.phase, whole.parts.Sum(row => row.screws)));
 
-        JobSheet.Sheet apart = JobSheet.Read(level.TornDown());
+        var apart = JobSheet.Read(level.TornDown());
         Assert.Equal(("fix", true), (apart.phase, apart.tasks[0].done));
         Assert.Equal("broken", apart.parts.Single(row => row.part.Id == "board").issue);
         Assert.NotEqual(JobSheet.Key(whole), JobSheet.Key(apart));
 
         level.parts.ForEach(part => (part.broken, part.dirtClean) = (false, true));
-        JobSheet.Sheet build = JobSheet.Read(level);
+        var build = JobSheet.Read(level);
         Assert.Equal(whole.parts.Select(row => row.part).Reverse(), build.parts.Select(row => row.part));
         Assert.Equal(("build", "broken"), (build.phase, build.parts.Single(row => row.part.Id == "board").@fixed));
         Assert.True(level.PartCanInstall(build.parts.Single(row => row.state == JobSheet.PartState.Next).part));
@@ -49,7 +49,7 @@ public class JobSheetTests
     [InlineData(3, true, true)]
     public void ATapOnTheTicketOpensItOnlyWithItsSwitchOnAndFromTheFourthJob(int job, bool enabled, bool opens) => Rig.Run(() =>
     {
-        JobSheet sheet = Start(job, enabled).Sheet;
+        var sheet = Start(job, enabled).Sheet;
         Screens.Click(OnTicket);
         Rig.Seconds(0.5);
         Assert.Equal((opens, opens, opens), (sheet.IsOpen, Save.Tip("mendry.sheetTaught"), Showing > 100));
@@ -64,7 +64,7 @@ public class JobSheetTests
     [InlineData(true, -0.25f, false)]
     public void AFifthOfThePaperDecidesADrag(bool open, float share, bool endsOpen) => Rig.Run(() =>
     {
-        JobSheet sheet = Start(3).Sheet;
+        var sheet = Start(3).Sheet;
         sheet.SetOpen(true);
         float height = Screens.BoxOf(Layer, "paper").Height;
         sheet.SetOpen(open);
@@ -78,7 +78,7 @@ public class JobSheetTests
     public void ALongListScrollsByDragAndWheelWithoutClosingTheSheet() => Rig.Run(() =>
     {
         JobSheet.Enabled = true;
-        BenchGame bench = Look.ScreenStates.Boot("en", withDesk: false);
+        var bench = Look.ScreenStates.Boot("en", withDesk: false);
         var sheet = new JobSheet(bench);
         bench.onFrame = sheet.Tick;
         bench.StartJob(3);
@@ -114,7 +114,7 @@ public class JobSheetTests
             {cast: {nobody: {face: 80, expr: {neutral: ['calm', 'other']}, poses: {glad: {}, calm: {w: 300, h: 500, face: [150, 90], dx: 4}}}}}
             """);
         Resources.Folders = [Files.DataFolder];
-        CastFace face = CastFace.Of("nobody", "glad")!;
+        var face = CastFace.Of("nobody", "glad")!;
         Assert.Equal((new Vector2(300, 500), new Vector2(154, 90), 80), (face.Size, face.Face, face.FaceSize));
         Assert.Null(CastFace.Of("stranger", "neutral"));
     });
@@ -126,7 +126,7 @@ public class JobSheetTests
     [InlineData(5, "www", false)]
     public void ThreeWrongMovesInARowNudgeInTheFirstJobs(int job, string moves, bool nudges) => Rig.Run(() =>
     {
-        JobSheet sheet = Start(job).Sheet;
+        var sheet = Start(job).Sheet;
         foreach (char move in moves)
         {
             if (move == '.')
@@ -144,7 +144,7 @@ public class JobSheetTests
     [Fact]
     public void ItPeeksAtAFinishedStepAndBobsForAPlayerWhoIsStuck() => Rig.Run(() =>
     {
-        JobSheet sheet = Start(5).Sheet;
+        var sheet = Start(5).Sheet;
         sheet.Peek(5);
         sheet.Peek(3);
         Rig.Seconds(1);
@@ -163,8 +163,8 @@ public class JobSheetTests
         var (bench, sheet) = Start(3);
         Part lid = bench.Level!.byId["lid"], board = bench.Level.byId["board"];
         Rig.Picture();
-        Vector4 sun = Shader.Globals.GetVector("_LookSunColor");
-        Texture picture = sheet.IconNow(lid);
+        var sun = Shader.Globals.GetVector("_LookSunColor");
+        var picture = sheet.IconNow(lid);
         Assert.Equal((1, 0, 0), (picture.GetPixel(72, 72).A, picture.GetPixel(1, 1).A, Rig.CountLogged("[sheet]")));
         Assert.Equal(sun, Shader.Globals.GetVector("_LookSunColor"));
 
@@ -186,7 +186,7 @@ public class JobSheetTests
     [InlineData(15, 5, 5, 5, 0)]
     public void AJobIsReturnedOnlyWhileTheFineCanBePaid(int penalty, int cash, int cashAtYes, int texts, int returns) => Rig.Run(() =>
     {
-        JobSheet sheet = Start(0, enabled: false).Sheet;
+        var sheet = Start(0, enabled: false).Sheet;
         int returned = 0, till = cash;
         (sheet.returnInfo, sheet.onReturn) = (() => (penalty, till, true), () => returned++);
         sheet.AskReturn();

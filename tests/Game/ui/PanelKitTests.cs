@@ -6,7 +6,7 @@ public class PanelKitTests
 
     static ScrollList List(float contentHeight)
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         var layer = new UiLayer("Panel", 50);
         var list = new ScrollList(layer, layer.stage, 20, 200, 300, 300, barX: 325);
         list.SetContentHeight(contentHeight);
@@ -21,7 +21,7 @@ public class PanelKitTests
     [InlineData(200, -60, true, 0, 0)]
     public void ADragFlingsTheListAsFarAsItGoes(float height, float drag, bool moved, float least, float most) => Rig.Run(() =>
     {
-        ScrollList list = List(height);
+        var list = List(height);
         Screens.Drag(OnList, drag);
         Rig.Seconds(2);
         Assert.Equal((moved, false, height > 300), (list.Moved, list.Coasting, list.track.Node.Active));
@@ -34,7 +34,7 @@ public class PanelKitTests
     [InlineData(-1, true, 0)]
     public void NotchesOfTheWheelAddUp(float notch, bool locked, float scroll) => Rig.Run(() =>
     {
-        ScrollList list = List(2000);
+        var list = List(2000);
         list.Locked = locked;
         Screens.Mouse(OnList, pressed: false);
         for (int i = 0; i < 3; i++)
@@ -55,7 +55,7 @@ public class PanelKitTests
     [InlineData("Bell clock", "", "…")]
     public void WordsAreCutToTheWidth(string words, string asWideAs, string cut) => Rig.Run(() =>
     {
-        Label label = UiKit.Txt("t", new UiLayer("Panel", 1).stage, 20, Colour.White, TextAnchor.MiddleLeft, 0, 0, 10, 10);
+        var label = UiKit.Txt("t", new UiLayer("Panel", 1).stage, 20, Colour.White, TextAnchor.MiddleLeft, 0, 0, 10, 10);
         Assert.Equal(cut, MetaKit.Ellipsis(label, words, UiKit.Width(label, asWideAs)));
     });
 
@@ -68,12 +68,12 @@ public class PanelKitTests
             UiInput.Add(on, UiKit.Place(UiKit.NewRect("r", on.stage), x, 100, size, size), click, sub: sub);
 
         UiInput.Target card = Add(layer, 0, 300, null, sub: 1), small = Add(layer, 100, 20, () => clicks++, sub: 2);
-        UiInput.Target neighbour = Add(layer, 124, 60, () => { }, sub: 2);
+        var neighbour = Add(layer, 124, 60, () => { }, sub: 2);
         Assert.Equal([card, small, small, neighbour], new float[] { 87, 89, 121, 125 }.Select(x => UiInput.Hit(new Vector2(x, 110))));
         UiInput.Tap(new Vector2(89, 110));
 
         UiInput.Down(new Vector2(110, 110));
-        UiInput.Target veil = UiInput.Add(above, above.stage, null, everywhere: true);
+        var veil = UiInput.Add(above, above.stage, null, everywhere: true);
         UiInput.Up(new Vector2(110, 110));
         Assert.Equal((1, veil), (clicks, UiInput.Hit(new Vector2(89, 110))));
     });

@@ -47,7 +47,7 @@ public class ScreenFitTests
     [Fact]
     public void WithAllScreensMadeAndHiddenAnIdleFrameAllocatesNothing() => Rig.Run(() =>
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         var (bill, card, extras) = (new Invoice(bench.tw), new DayCard(bench.tw), new HudExtras(bench));
         var (sheet, settings) = (new JobSheet(bench), new SettingsPanel(bench));
         extras.Warm();
@@ -71,14 +71,14 @@ public class ScreenFitTests
 
     static IEnumerable<string> Faults(UiLayer layer)
     {
-        Rect stage = new Rect(0, 0, layer.W, layer.H).Grown(-8);
+        var stage = new Rect(0, 0, layer.W, layer.H).Grown(-8);
         List<(Label Label, Rect Ink)> seen = [];
-        foreach (Label label in layer.root.AllUnder<Label>().Where(label => label.Node.ActiveInScene && label.Ink != null))
+        foreach (var label in layer.root.AllUnder<Label>().Where(label => label.Node.ActiveInScene && label.Ink != null))
         {
             // The box keeps its own height, or two lines on the tilted ticket would seem to meet.
-            Rect own = label.Ink!.Value;
+            var own = label.Ink!.Value;
             Vector2 OnStage(Vector2 point) => label.Rect.PointIn(layer.stage, point) * new Vector2(1, -1);
-            Vector2 size = own.Size * Vector2.Distance(OnStage(own.Min), OnStage(own.Max)) / own.Size.Length();
+            var size = own.Size * Vector2.Distance(OnStage(own.Min), OnStage(own.Max)) / own.Size.Length();
             var ink = new Rect(OnStage(own.Centre) - size / 2, size);
             bool scrolls = label.Node.Path.Contains("/ol/") || label.Node.Path.Contains("/list/");
             if (!scrolls && ink.Within(stage).Size is var inside && Vector2.Distance(inside, ink.Size) > 0.01f)

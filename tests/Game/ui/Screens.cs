@@ -6,7 +6,7 @@ static class Screens
     /// <summary>The box device on a bench whose presses reach the screens.</summary>
     public static BenchGame Bench(int job = 0)
     {
-        BenchGame bench = TestBench.Boot();
+        var bench = TestBench.Boot();
         (bench.uiDown, bench.uiUp) = (UiInput.Down, UiInput.Up);
         bench.StartJob(job);
         return bench;

@@ -8,7 +8,7 @@ public class SettingsTests
 
     static SettingsPanel Panel()
     {
-        BenchGame bench = Screens.Bench();
+        var bench = Screens.Bench();
         var panel = new SettingsPanel(bench);
         bench.onFrame = panel.Tick;
         return panel;
@@ -16,7 +16,7 @@ public class SettingsTests
 
     static SettingsPanel Opened(Action<SettingsPanel>? prepare = null)
     {
-        SettingsPanel panel = Panel();
+        var panel = Panel();
         prepare?.Invoke(panel);
         panel.Open();
         Screens.Settle();
@@ -26,9 +26,9 @@ public class SettingsTests
     [Fact]
     public void TheGearOpensItUnlessTheFingerSlidesOffOrTheBillIsUpAndNothingIsPressedThroughIt() => Rig.Run(() =>
     {
-        SettingsPanel panel = Panel();
+        var panel = Panel();
         Rig.Frames();
-        Vector2 gear = panel.ButtonCentre!.Value;
+        var gear = panel.ButtonCentre!.Value;
         Screens.Drag(gear, 200);
         Rig.Seconds(0.3);
         Assert.False(panel.IsOpen);
@@ -88,7 +88,7 @@ public class SettingsTests
     [Fact]
     public void PickingALanguageClosesBothCardsAndTellsTheFlow() => Rig.Run(() =>
     {
-        SettingsPanel panel = Opened();
+        var panel = Opened();
         int changes = 0;
         Lang.Changed += () => changes++;
         Screens.Click(Card, "language");
@@ -106,7 +106,7 @@ public class SettingsTests
     public void RowsThatLeadNowhereAreNotThere() => Rig.Run(() =>
     {
         string[] optional = ["return", "follow", "join", "customer care", "save progress", "wipe", "seg On"];
-        SettingsPanel panel = Opened(_ => ScreenStates.Remote(page: "http://plain.test/", group: "/bin/sh", careId: "12345"));
+        var panel = Opened(_ => ScreenStates.Remote(page: "http://plain.test/", group: "/bin/sh", careId: "12345"));
         Assert.All(optional, name => Assert.Null(Screens.Find(Card, name)));
         float plain = Screens.Find(Card, "card")!.Get<CanvasRect>()!.Size.Y;
 
@@ -169,12 +169,12 @@ public class SettingsTests
     public void DoubleClicksAllTheWayEndAJobOnce(string button) => Rig.Run(() =>
     {
         int ended = 0;
-        SettingsPanel panel = Opened(made => made.returnAvail = () => true);
+        var panel = Opened(made => made.returnAvail = () => true);
         var sheet = new JobSheet(BenchGame.Instance!) { returnInfo = () => (0, 0, true) };
         sheet.onRestart = sheet.onReturn = () => ended++;
         (panel.onRestart, panel.onReturnJob) = (() => sheet.AskRestart(null), sheet.AskReturn);
 
-        Vector2 at = Screens.BoxOf(Card, button).Centre;
+        var at = Screens.BoxOf(Card, button).Centre;
         Screens.Click(at);
         Screens.Click(at);
         Assert.Equal((false, true, 0), (panel.IsOpen, sheet.Asking, ended));

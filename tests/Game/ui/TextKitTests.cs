@@ -20,7 +20,7 @@ public class TextKitTests
     {
         Lang.Set(language);
         string shown = RtlText.Fix(words);
-        Label t = Text();
+        var t = Text();
         TextKit.Words(t, shown);
         Assert.Equal(t.Layout.Width, TextKit.Width(t, shown));
 
@@ -30,7 +30,7 @@ public class TextKitTests
         Assert.Equal(t.Layout.Lines * 25.2f, TextKit.Height(t, shown, 130), 0.01f);
         Assert.Equal(t.Layout.Height, TextKit.Tall(t, shown, 130));
 
-        TextLayout live = new TextLayout().Set(words, t.Style with { Shaped = false }, 130);
+        var live = new TextLayout().Set(words, t.Style with { Shaped = false }, 130);
         Assert.Equal(live.Glyphs.Length, t.Layout.Glyphs.Length);
         Assert.All(live.Glyphs.ToArray().Zip(t.Layout.Glyphs.ToArray()), pair => Near.Equal(pair.First.Position, pair.Second.Position, 1));
     });
@@ -51,7 +51,7 @@ public class TextKitTests
     [Fact]
     public void WordsSwitchTheDirectionBothWays() => Rig.Run(() =>
     {
-        Label t = Text();
+        var t = Text();
         TextKit.Words(t, RtlText.Fix("تم"));
         Assert.True(t.RightToLeft);
         TextKit.Words(t, null);
@@ -64,7 +64,7 @@ public class TextKitTests
     [InlineData("#000", 2, 600, 0, 2)]
     public void AStrokeIsBoldThickeningOrAnOutline(string colour, float px, int weight, float thickening, float outline) => Rig.Run(() =>
     {
-        Label t = Text();
+        var t = Text();
         TextKit.Shadow(t, Colour.Black, 0, 2);
         TextKit.Stroke(t, UiKit.Hex("#f00"), 1);
         TextKit.Stroke(t, UiKit.Hex(colour), px);
@@ -77,7 +77,7 @@ public class TextKitTests
     public void ANewLanguageGivesEveryTextItsFontAndKeepsTheShadow() => Rig.Run(() =>
     {
         Lang.Set("en");
-        Label t = Text();
+        var t = Text();
         t.Node.Active = false;
         TextKit.Stroke(t, Colour.White, 1.5f);
         TextKit.Shadow(t, Colour.Black, 1, 99);

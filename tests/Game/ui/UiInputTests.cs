@@ -11,9 +11,9 @@ public class UiInputTests
     {
         UiLayer high = new("High", 60), low = new("Low", 40);
         Button(high, "top");
-        UiInput.Target lifted = Button(low, "lifted", sub: 1);
+        var lifted = Button(low, "lifted", sub: 1);
         Button(low, "old");
-        UiInput.Target newest = Button(low, "new");
+        var newest = Button(low, "new");
 
         Assert.Equal("High/top (order 60)", UiInput.Describe(Inside));
         high.Destroy();
@@ -63,7 +63,7 @@ public class UiInputTests
     [InlineData(30)]
     public void AThickButtonGoesDownSpringsUpAndSettles(int framesHeld) => Rig.Run(() =>
     {
-        ThickButton button = Thick(() => heard.Add("click"));
+        var button = Thick(() => heard.Add("click"));
         UiInput.Down(Inside);
         Rig.Frames(framesHeld);
         Assert.Equal(framesHeld == 0 ? 0 : 4, button.Depth);
@@ -83,7 +83,7 @@ public class UiInputTests
     [Fact]
     public void AThickButtonThatWasHiddenUnderTheFingerComesBackAtRest() => Rig.Run(() =>
     {
-        ThickButton button = Thick(null);
+        var button = Thick(null);
         UiInput.Down(Inside);
         Rig.Frames(10);
         button.Node.Active = false;

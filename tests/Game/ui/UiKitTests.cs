@@ -14,7 +14,7 @@ public class UiKitTests
         world.Fit(width, height, forcePc: false);
         UiKit.Init(world);
         UiKit.LayoutAll();
-        CanvasRect box = UiKit.Place(UiKit.NewRect("box", layer.stage), 10, 20, 100, 30);
+        var box = UiKit.Place(UiKit.NewRect("box", layer.stage), 10, 20, 100, 30);
 
         Near.Equal(world.ToScreen(10, 20), Vector2.Transform(Vector2.Zero, box.ToScreen), 0.01f);
         Near.Equal(world.ToScreen(110, 50), Vector2.Transform(new Vector2(100, -30), box.ToScreen), 0.01f);
@@ -68,7 +68,7 @@ public class UiKitTests
     [InlineData(4, 16)]
     public void RoundSpritesAreSharedByTheirRadius(float radius, int texels)
     {
-        Sprite round = UiKit.Round(radius);
+        var round = UiKit.Round(radius);
         Assert.Equal((2 * texels + 4, new Border(texels + 1), 400), (round.Texture.Width, round.Border, round.Density));
         Assert.Same(round, UiKit.Round(texels / 4f));
         Assert.Equal(1, round.Texture.GetPixel(texels + 1, 0).A);
@@ -78,9 +78,9 @@ public class UiKitTests
     [Fact]
     public void TheCircleIsRoundAndAGradientStartsAtTheTop()
     {
-        Texture circle = UiKit.Circle().Texture;
+        var circle = UiKit.Circle().Texture;
         Assert.Equal((0, 1), (circle.GetPixel(17, 17).A, circle.GetPixel(20, 20).A));
-        Texture gradient = UiKit.VGradient([(0.25f, Colour.Black), (0.75f, Colour.White)]).Texture;
+        var gradient = UiKit.VGradient([(0.25f, Colour.Black), (0.75f, Colour.White)]).Texture;
         Assert.Equal((Colour.Black, Colour.White), (gradient.GetPixel(0, 255), gradient.GetPixel(0, 0)));
         Assert.Equal(0.25f, gradient.GetPixel(0, 159).R, 0.01f);
     }
@@ -112,7 +112,7 @@ public class UiKitTests
     [Fact]
     public void EveryPaintedPictureHasPaintAndNoShadowCutOffAtItsEdge() => Rig.Run(() => Assert.All(Painters.All, painter =>
     {
-        Texture art = UiKit.Load(painter.Path)!.Texture;
+        var art = UiKit.Load(painter.Path)!.Texture;
         (int X, int Y)[] texels = [.. Enumerable.Range(0, art.Width * art.Height).Select(i => (i % art.Width, i / art.Width))];
         Assert.Contains(texels, at => art.GetPixel(at.X, at.Y).A > 0.7f);
         Assert.InRange(texels.Where(at => at.X == art.Width - 1 || at.Y == 0).Max(at => art.GetPixel(at.X, at.Y).A), 0, 0.03f);

@@ -10,11 +10,11 @@ public class WordArtTests
     [InlineData("Buttons/lost")]
     public void APlatesMeasuresAreThoseOfItsPictureAndTheSampleFillsItsBand(string art) => Rig.Run(() =>
     {
-        WordArt.Info info = WordArt.Of(art);
+        var info = WordArt.Of(art);
         Assert.Equal(new Vector2(info.w, info.h), UiKit.Load(art)!.Region.Size);
 
         var layer = new UiLayer("Layer", 1);
-        Label words = WordArt.Draw("plate", layer.stage, art, "Done ✓", "Done ✓", 0, 0, info.h / 2).Node.GetUnder<Label>()!;
+        var words = WordArt.Draw("plate", layer.stage, art, "Done ✓", "Done ✓", 0, 0, info.h / 2).Node.GetUnder<Label>()!;
         Assert.True(WordArt.Glyphs(words, out float lo, out float hi));
         Assert.Equal(info.top / 2, -words.Rect.PointIn(layer.stage, new Vector2(0, hi)).Y, 0.5f);
         Assert.Equal((info.bottom + 1) / 2, -words.Rect.PointIn(layer.stage, new Vector2(0, lo)).Y, 0.5f);
@@ -28,7 +28,7 @@ public class WordArtTests
         var layer = new UiLayer("Layer", 1);
         Picture Plate(string text) => WordArt.Draw("plate", layer.stage, "Buttons/blue", text, "Next", 20, 0, 102, anchor);
         Picture small = Plate("Next"), wide = Plate(Long);
-        Rect box = UiInput.StageRect(layer, wide);
+        var box = UiInput.StageRect(layer, wide);
 
         Assert.Equal(20 + 214 * anchor, box.X + box.Width * anchor, 0.01f);
         Assert.Equal(104 + wide.Node.GetUnder<Label>()!.Layout.Width + 2, box.Width, 0.01f);
@@ -41,8 +41,8 @@ public class WordArtTests
     public void OnAnUnknownPlateThatCannotStretchTheTextShrinksToFit(string text) => Rig.Run(() =>
     {
         Rig.ExpectLog("[ui] no plain art Nowhere/plate");
-        Picture plate = WordArt.Draw("plate", new UiLayer("Layer", 1).stage, "Nowhere/plate", text, "Next", 0, 0, 50, stretch: false);
-        Label words = plate.Node.GetUnder<Label>()!;
+        var plate = WordArt.Draw("plate", new UiLayer("Layer", 1).stage, "Nowhere/plate", text, "Next", 0, 0, 50, stretch: false);
+        var words = plate.Node.GetUnder<Label>()!;
         Assert.Equal(150, plate.Rect.Size.X);
         Assert.InRange(words.Layout.Width * words.Rect.Scale.X, 138, 147.01f);
         Assert.Equal(20, WordArt.SizeFor(words, " ", 30));

@@ -36,14 +36,14 @@ sealed class AdvertsScene((string Name, int Width, int Height) window) : Exhibit
         AddToStrip();
         Rig.Seconds(4);
 
-        foreach (AdType format in (AdType[])[AdType.Reward, AdType.Interstitial])
+        foreach (var format in (AdType[])[AdType.Reward, AdType.Interstitial])
         {
             network.Mediation.Load(format, "0123456789abcdef");
             Rig.Until(() => network.Mediation.IsReady(format, "0123456789abcdef"));
             network.Mediation.Show(format, "0123456789abcdef");
             Rig.Seconds(1);
             AddToStrip();
-            UiLayer sheet = UiLayer.all[^1];
+            var sheet = UiLayer.all[^1];
             UiInput.Tap(UiInput.Centre(sheet, sheet.root.FindDeep("x")!.Get<CanvasRect>()!));
             Rig.Frames(3);
         }

@@ -66,7 +66,7 @@ sealed class DamageKindsScene : Exhibit
 
     static Sample Broken(string kind, string key, string part)
     {
-        Sample sample = new Sample(key, part, key == "toaster2" ? Maths.Euler(-90, 0, 0) : Maths.Euler(0, 90, 0), width: 8.4f).Dress();
+        var sample = new Sample(key, part, key == "toaster2" ? Maths.Euler(-90, 0, 0) : Maths.Euler(0, 90, 0), width: 8.4f).Dress();
         Damage.Show("", new() { [part] = sample.Part }, new() { [part] = new Damage.Pick(kind) }, []);
         return sample;
     }
@@ -90,7 +90,7 @@ sealed class DamageJobsScene : Exhibit
         {
             foreach (var (part, pick) in Damage.PicksOf(LevelPlan.For(key)) ?? [])
             {
-                Sample sample = new Sample(key, part, Quaternion.Identity).Dress();
+                var sample = new Sample(key, part, Quaternion.Identity).Dress();
                 Damage.Add(key, new() { [part] = sample.Part }, new() { [part] = pick });
                 FaceTheMark(sample);
                 AddToStrip();
@@ -107,9 +107,9 @@ sealed class DamageJobsScene : Exhibit
         // A knot looks every way; the mark on the part's surface is cut last.
         if (sample.Part.Children.LastOrDefault(Damage.IsMark) is not { } mark)
             return;
-        Vector3 facing = mark.Get<MeshRenderer>()!.Mesh!.Normals.ToArray().Aggregate(Vector3.Add).Normalised;
+        var facing = mark.Get<MeshRenderer>()!.Mesh!.Normals.ToArray().Aggregate(Vector3.Add).Normalised;
         sample.Stand.Rotation = Maths.FromTo(mark.DirectionToWorld(facing), Vector3.Up) * sample.Stand.Rotation;
-        Bounds box = sample.Box;
+        var box = sample.Box;
         sample.Stand.Position += new Vector3(-box.Centre.X, DeskLight.DeskTop - box.Min.Y, -box.Centre.Z);
     }
 }
@@ -121,8 +121,8 @@ sealed class RevealScene : Exhibit
 
     protected override void Show()
     {
-        Camera camera = Sample.SetUpDesk();
-        Vector3 way = (camera.Node.Right - 0.45f * camera.Node.Up).Normalised;
+        var camera = Sample.SetUpDesk();
+        var way = (camera.Node.Right - 0.45f * camera.Node.Up).Normalised;
         (string Key, string Part, Quaternion Turn)[] parts =
         [
             ("bellclock", "cover", Quaternion.Identity), ("yellowphone", "bells", Quaternion.Identity),
@@ -130,8 +130,8 @@ sealed class RevealScene : Exhibit
         ];
         foreach (var (kind, (key, part, turn)) in parts.Index())
         {
-            Sample sample = new Sample(key, part, turn).Dress(job: 6);
-            List<Material> materials = OldLook.PartMaterials(sample.Part);
+            var sample = new Sample(key, part, turn).Dress(job: 6);
+            var materials = OldLook.PartMaterials(sample.Part);
             foreach (var (position, glow) in new[] { (-6, 0), (-1.8f, 0.5f), (0, 0.9f), (1.8f, 1), (9, 0.7f) })
             {
                 OldLook.SetReveal(materials, way, position, 1.5f, glow, kind, on: true);
@@ -156,14 +156,14 @@ sealed class FinishesScene : Exhibit
     protected override void Show()
     {
         Sample.SetUpDesk();
-        Sample sample = new Sample("bellclock", "cover", Quaternion.Identity).Dress(job: 6);
-        List<Material> materials = OldLook.PartMaterials(sample.Part);
+        var sample = new Sample("bellclock", "cover", Quaternion.Identity).Dress(job: 6);
+        var materials = OldLook.PartMaterials(sample.Part);
         foreach (var (left, right, state) in new (byte, byte, float)[] { (0, 0, 1), (128, 0, 1), (255, 128, 1), (255, 255, 1), (0, 0, 2) })
         {
             Coat(sample, materials, left, right, state);
             AddToStrip();
         }
-        foreach (Cosmetics.PaintFx finish in Enum.GetValues<Cosmetics.PaintFx>())
+        foreach (var finish in Enum.GetValues<Cosmetics.PaintFx>())
         {
             Paint(sample, materials, finish);
             AddToStrip();
@@ -177,7 +177,7 @@ sealed class FinishesScene : Exhibit
         Bounds box = Bounds.Of(places);
         var levels = new Texture(TextureShape.Volume, 8, 1, 1, TextureFormat.Rgba8) { Wrap = TextureWrap.Clamp };
         levels.Write<byte>([.. Enumerable.Range(0, 32).Select(i => i < 16 ? left : right)]);
-        foreach (Material material in materials)
+        foreach (var material in materials)
         {
             material.Set("_CoatMap", state < 2 ? levels : null);
             material.Set("_CoatBox", new Vector4(box.Min, state));
@@ -195,9 +195,9 @@ sealed class FinishesScene : Exhibit
         var picture = new Texture(3 * tile, 2 * tile, TextureFormat.Rgba8) { Wrap = TextureWrap.Clamp };
         for (int i = 0; i < 16 * tile; i++)
             picture.SetPixel(12 + i / tile, i % tile, Colour.Hex(0x3B82F6));
-        foreach (Mesh mesh in sample.Part.AllUnder<MeshRenderer>().Select(renderer => renderer.Mesh!))
+        foreach (var mesh in sample.Part.AllUnder<MeshRenderer>().Select(renderer => renderer.Mesh!))
             mesh.SetUvs(3, Enumerable.Repeat(Vector4.UnitX, mesh.VertexCount).ToArray());
-        foreach (Material material in materials)
+        foreach (var material in materials)
         {
             material.SetKeyword("_FLOOD", true);
             material.Set("_FloodMap", picture);

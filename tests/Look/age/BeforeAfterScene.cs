@@ -17,7 +17,7 @@ sealed class BeforeAfterScene(string key) : Exhibit
     /// <summary>The square of the screen that the device stands in.</summary>
     public static Texture AroundDevice(Level level)
     {
-        Texture screen = Rig.Picture();
+        var screen = Rig.Picture();
         int side = screen.Width, middle = (int)level.world.ToScreen(level.world.Project(level.device.Position)).Y;
         int bottom = Math.Clamp(middle - side / 2, 0, screen.Height - side);
         var square = new Texture(side, side);
@@ -27,14 +27,14 @@ sealed class BeforeAfterScene(string key) : Exhibit
 
     protected override void Show()
     {
-        Level level = MatBench.Open(key, Screen.Width, Screen.Height);
+        var level = MatBench.Open(key, Screen.Width, Screen.Height);
         Rig.Seconds(3);
-        Quaternion start = level.device.LocalRotation;
-        Quaternion front = level.data.finishRot is [var x, var y, var z, var w] ? new Quaternion(x, y, z, w) : Maths.Euler(0, 0, 180);
+        var start = level.device.LocalRotation;
+        var front = level.data.finishRot is [var x, var y, var z, var w] ? new Quaternion(x, y, z, w) : Maths.Euler(0, 0, 180);
         BenchGame.Instance!.Enabled = false;
 
         Texture[] before = [Posed(front), Posed(start)];
-        foreach (Part part in level.parts)
+        foreach (var part in level.parts)
         {
             level.Cleaning.DirtOf(part)?.Finish(1);
             level.Cleaning.DirtOf(part)?.Update();

@@ -12,11 +12,11 @@ sealed class Sample
     public Sample(string key, string part, Quaternion turn, float width = 6.4f)
     {
         Stand = new Node("Stand");
-        Specimen device = Specimen.Load(key, Stand)!;
+        var device = Specimen.Load(key, Stand)!;
         (inner, data) = (device.Model, device.Data);
         Record = data.parts.Single(each => each.id == part);
         Part = inner.Find(part)!;
-        foreach (PartData other in data.parts.Where(each => each != Record && each.holds != part))
+        foreach (var other in data.parts.Where(each => each != Record && each.holds != part))
             inner.Find(other.id)?.Active = false;
 
         Stand.Rotation = turn;
@@ -35,7 +35,7 @@ sealed class Sample
     {
         var (camera, _) = DeskLight.SetUp();
         camera.Node.Add<LookCamera>();
-        Node mat = Props.Load("mat")!;
+        var mat = Props.Load("mat")!;
         (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
         camera.FieldOfView = 17;
         camera.Node.LookAt(new Vector3(0, 0.8f, 0));

@@ -28,7 +28,7 @@ sealed class BenchJobScene : Exhibit
         Play(level.ToBench(level.byId["cover"]));
         var middle = bench.World.Project(bench.World.anchor) + new Vector2(40, 100);
         var finger = TouchScreen.Press(bench.World.ToScreen(middle));
-        for (var frame = 0; frame < 28; frame++)
+        for (int frame = 0; frame < 28; frame++)
         {
             finger.MoveTo(bench.World.ToScreen(middle + new Vector2(60 * MathF.Sin(frame / 4f), 0)));
             Rig.Frames();

@@ -24,7 +24,7 @@ abstract class HandsScene : Exhibit
     protected void Take(Func<bool> cue, int frames, int every)
     {
         Rig.Until(cue, seconds: 120);
-        for (var frame = 0; frame < frames; frame++)
+        for (int frame = 0; frame < frames; frame++)
         {
             AddToStrip();
             Rig.Frames(every);
@@ -96,7 +96,7 @@ sealed class HandsRefusalScene : Exhibit
 
     void Film(int every)
     {
-        for (var frame = 0; frame < 12; frame++)
+        for (int frame = 0; frame < 12; frame++)
         {
             AddToStrip();
             Rig.Frames(every);

@@ -19,10 +19,10 @@ sealed class CheatRowScene(string language) : Exhibit
     protected override void Show()
     {
         Lang.Set(language);
-        SaveData save = Velmora.Flow.Save.Data;
+        var save = Velmora.Flow.Save.Data;
         (save.cheatRow, save.job) = (true, 3);
         App.RunSteps(Startup.Steps);
-        Cheats cheats = GameFlow.Instance!.cheats;
+        var cheats = GameFlow.Instance!.cheats;
         Rig.Until(() => GameFlow.Instance.StepReady);
         Rig.Seconds(2);
         Shoot("row");

@@ -35,7 +35,7 @@ sealed class CheatSheetScene(string language) : Exhibit
     void Scroll(float by)
     {
         var from = new Vector2(20, 60);
-        TouchScreen.Finger finger = TouchScreen.Press(from);
+        var finger = TouchScreen.Press(from);
         for (int step = 1; step <= 10; step++)
         {
             Rig.Frames();

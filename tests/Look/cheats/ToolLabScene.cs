@@ -12,7 +12,7 @@ sealed class ToolLabScene : Exhibit
     protected override void Show()
     {
         App.RunSteps(Startup.Steps);
-        GameFlow flow = GameFlow.Instance!;
+        var flow = GameFlow.Instance!;
         int lab = TestPack.Packs.Count - 1;
         for (int at = 0; at < TestPack.Packs[lab].jobs.Length; at++)
         {

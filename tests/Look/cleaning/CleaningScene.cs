@@ -26,7 +26,7 @@ sealed class CleaningScene(string tool, int job) : Exhibit
         Frame();
         hand.Sweep(level.OnPart(0.45f, -0.1f), 10);
         Frame();
-        for (var stroke = 0; stroke < 5; stroke++)
+        for (int stroke = 0; stroke < 5; stroke++)
             hand.Sweep(level.OnPart(stroke % 2 == 0 ? -0.35f : 0.3f, 0.3f), 9);
         Frame();
         hand.LetGo();
@@ -35,7 +35,7 @@ sealed class CleaningScene(string tool, int job) : Exhibit
         Rig.Until(() => (level.toolHeld && level.Cleaning.BenchDirt!.Amount() < 0.3f) || !level.Cleaning.On, seconds: CleanVerdict.WayOut);
         Frame();
         Rig.Until(() => !level.Cleaning.On, seconds: CleanVerdict.WayOut);
-        foreach (var frames in (int[])[1, 12, 10, 14, 20])
+        foreach (int frames in (int[])[1, 12, 10, 14, 20])
         {
             Rig.Frames(frames);
             Frame();

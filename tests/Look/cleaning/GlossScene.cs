@@ -19,7 +19,7 @@ sealed class GlossScene(bool old) : DirtExhibit
         {
             Dirt[] layers = [Ball(look, 0xD2C8B4, -2.2f), Ball(look, 0x24394F, 2.2f)];
             AddToStrip();
-            foreach (Dirt dirt in layers)
+            foreach (var dirt in layers)
             {
                 dirt.Dispose();
                 dirt.root.DestroyNow();
@@ -29,9 +29,9 @@ sealed class GlossScene(bool old) : DirtExhibit
 
     static Dirt Ball(string look, int colour, float z)
     {
-        Node part = DirtRig.Part(Primitives.Sphere, new Vector3(3.4f), Colour.Hex(colour));
+        var part = DirtRig.Part(Primitives.Sphere, new Vector3(3.4f), Colour.Hex(colour));
         part.Position = Stage + new Vector3(0, 0, z);
-        Dirt dirt = DirtRig.On(part, look, seed: 3);
+        var dirt = DirtRig.On(part, look, seed: 3);
         DirtRig.Built(dirt);
         part.Rotation = Maths.FromTo(Dirt.T3(dirt.DirtySide()!.Value), TowardsEye);
         return dirt;

@@ -13,7 +13,7 @@ sealed class RebuildSweepScene : Exhibit
         _ = level.CheatSkipStep();
         Rig.Until(() => level.root.FindDeep("sweep twin") != null);
         Rig.Frames(14);
-        for (var frame = 0; frame < 5; frame++)
+        for (int frame = 0; frame < 5; frame++)
         {
             Rig.Frames(7);
             AddToStrip();

@@ -30,7 +30,7 @@ sealed class RefinishScene(string name, int job, string part) : Exhibit
         if (work.refStage == "sand")
         {
             var block = level.TakeTool();
-            for (var stroke = 0; stroke < 9; stroke++)
+            for (int stroke = 0; stroke < 9; stroke++)
                 block.Sweep(level.OnPart(stroke % 2 == 0 ? -0.1f : -0.7f, 0.05f * stroke - 0.3f), 8);
             Frame();
             block.LetGo();
@@ -51,7 +51,7 @@ sealed class RefinishScene(string name, int job, string part) : Exhibit
         Rig.Seconds(0.6);
         Frame();
         level.WorkUntil(() => work.refStage == "dry");
-        foreach (var seconds in (double[])[0.6, 0.8, 1.05, 0.9])
+        foreach (double seconds in (double[])[0.6, 0.8, 1.05, 0.9])
         {
             Rig.Seconds(seconds);
             Frame();

@@ -15,7 +15,7 @@ sealed class RestorePreviewScene : Exhibit
         {
             Rig.Seconds(2.5);
             preview();
-            for (var frame = 0; frame < 4; frame++)
+            for (int frame = 0; frame < 4; frame++)
             {
                 Rig.Seconds(0.45);
                 AddToStrip(CleaningScene.Middle(Scale));

@@ -20,7 +20,7 @@ sealed class SkinScene(string skin) : Exhibit
         hand.Sweep(level.OnPart(-0.6f, 0), 8);
         hand.Sweep(level.OnPart(-0.4f, -0.2f), 22);
         AddToStrip(CleaningScene.Middle(Scale));
-        for (var step = 0; step < 14; step++)
+        for (int step = 0; step < 14; step++)
             hand.Sweep(level.OnPart(0.04f * step - 0.35f * MathF.Cos(step), 0.35f * MathF.Sin(step)), 4);
         AddToStrip(CleaningScene.Middle(Scale));
     }
@@ -35,7 +35,7 @@ sealed class SkinIconsScene : Exhibit
     {
         foreach (var skin in ToolSkins.All)
             AddOnTwoGrounds(SkinSigns.Picture(skin.id, 60)!.Texture);
-        foreach (var sprite in ToolSkins.Sprites)
+        foreach (string sprite in ToolSkins.Sprites)
             AddOnTwoGrounds(ToolSkinArt.Load(ToolSkinArt.Shared)!.SpriteNamed(sprite));
     }
 
@@ -43,10 +43,10 @@ sealed class SkinIconsScene : Exhibit
     {
         const int Side = 150, Small = 50;
         var tile = new Texture(Side, Side + Small);
-        for (var i = 0; i < Side * (Side + Small); i++)
+        for (int i = 0; i < Side * (Side + Small); i++)
         {
             var (x, y) = (i % Side + 0.5f, i / Side + 0.5f);
-            var light = y > Small && picture.Premultiplied;
+            bool light = y > Small && picture.Premultiplied;
             var ground = Colour.Hex(light ? 0xFBF3E1 : 0x4A3424);
             var texel = picture.Sample(y > Small ? new Vector2(x, y - Small) / Side : new Vector2(MathF.Min(x, Small - 1), y) / Small);
             var over = picture.Premultiplied ? texel.Linear.Rgb : texel.Linear.Rgb * texel.A;

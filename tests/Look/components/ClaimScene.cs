@@ -11,9 +11,9 @@ sealed class ClaimScene : ComponentExhibit
     {
         foreach (var (path, paint) in Painters.All)
             Resources.AddPainter(path, paint);
-        CanvasRect cash = Card("cash", Stage, CashDisplay.Piece, 80, 40, CashDisplay.Width, CashDisplay.Height);
+        var cash = Card("cash", Stage, CashDisplay.Piece, 80, 40, CashDisplay.Width, CashDisplay.Height);
         Words(cash, "$340", 22, CashDisplay.Digits, CashDisplay.Width / 2, CashDisplay.Height / 2, 100, 40);
-        CanvasRect bench = Card("bench", Stage, Paper.Tab, 240, 40, 60, 44);
+        var bench = Card("bench", Stage, Paper.Tab, 240, 40, 60, 44);
         Sign(bench, "hint", 30, 22, 36);
         Stage.Node.Add(new UIFlyTargetProvider
         {
@@ -21,7 +21,7 @@ sealed class ClaimScene : ComponentExhibit
             _arriveBehaviour = new UIFlyTargetProviderArrivePop { _popScale = 1.15f },
         });
 
-        UIClaimRewards panel = Panel();
+        var panel = Panel();
         (string, int)[] rewards = [("gold", 25), ("hint_booster", 2)];
         panel.SetUp(rewards, SetUp, null);
         Film(5, 10, 30);
@@ -33,14 +33,14 @@ sealed class ClaimScene : ComponentExhibit
 
     UIClaimRewards Panel()
     {
-        CanvasRect panel = Card("panel", Stage, Paper.Card, Width / 2, 230, 240, 170);
+        var panel = Card("panel", Stage, Paper.Card, Width / 2, 230, 240, 170);
         Words(panel, "Well repaired!", 24, Paper.TitleInk, 120, 34, 220, 40);
-        CanvasRect row = Box("row", panel, 120, 104, 200, 80);
+        var row = Box("row", panel, 120, 104, 200, 80);
         row.Node.Add(new HorizontalLayoutGroup { ChildAlignment = TextAnchor.MiddleCentre, Spacing = 16 });
 
-        CanvasRect item = Card("item", row, Paper.Note, 0, 0, 76, 80);
-        Picture icon = Sign(item, "shop", 38, 32, 44);
-        Label amount = Words(item, "", 18, Paper.BodyInk, 38, 64, 70, 24);
+        var item = Card("item", row, Paper.Note, 0, 0, 76, 80);
+        var icon = Sign(item, "shop", 38, 32, 44);
+        var amount = Words(item, "", 18, Paper.BodyInk, 38, 64, 70, 24);
         item.Node.Add(new UIRewardItem
         {
             icon = icon,
@@ -48,9 +48,9 @@ sealed class ClaimScene : ComponentExhibit
         });
         row.Node.Add(new PoolHandler { _prefab = item.Node });
 
-        CanvasRect token = Box("token", Stage, 0, 0, 26, 26);
+        var token = Box("token", Stage, 0, 0, 26, 26);
         token.Node.Add(new Picture { Sprite = Signs.Picture("cash", 26, 26) });
-        CanvasRect plus = Box("plus", Stage, 0, 0, 80, 40);
+        var plus = Box("plus", Stage, 0, 0, 80, 40);
         Words(plus, "", 26, UiKit.Hex("#5F921F"), 40, 20, 80, 40);
         token.Node.Active = plus.Node.Active = false;
         return panel.Node.Add(new UIClaimRewards

@@ -44,14 +44,14 @@ abstract class ComponentExhibit : Exhibit
 
     protected static CanvasRect Card(string name, CanvasPart parent, Piece piece, float x, float y, float width, float height)
     {
-        CanvasRect box = Box(name, parent, x, y, width, height);
+        var box = Box(name, parent, x, y, width, height);
         piece.Put("paper", box, 0, 0, width, height).Node.Add<IgnoreLayout>();
         return box;
     }
 
     protected static Label Words(CanvasPart parent, string text, float css, Colour ink, float x, float y, float width, float height)
     {
-        Label label = UiKit.Txt(
+        var label = UiKit.Txt(
             "words", parent, css, ink, TextAnchor.MiddleCentre, x - width / 2, y - height / 2, width, height, stroke: false);
         TextKit.Words(label, text);
         return label;

@@ -11,7 +11,7 @@ sealed class ListsScene : ComponentExhibit
 
     protected override void Play()
     {
-        RecycleScrollView list = List(LayoutType.Vertical, new Vector2(250, 56), row =>
+        var list = List(LayoutType.Vertical, new Vector2(250, 56), row =>
         {
             Sign(row, "cog", 30, 28, 36);
             Words(row, "", 20, Paper.BodyInk, 145, 28, 180, 40);
@@ -22,7 +22,7 @@ sealed class ListsScene : ComponentExhibit
         Film(6, 9, 25);
         list._scrollRect!.Node.Parent!.Destroy();
 
-        RecycleScrollView grid = List(LayoutType.Grid, new Vector2(78, 78), cell =>
+        var grid = List(LayoutType.Grid, new Vector2(78, 78), cell =>
         {
             Sign(cell, "cog", 39, 32, 44);
             Words(cell, "", 15, Paper.BodyInk, 39, 66, 70, 20);
@@ -43,10 +43,10 @@ sealed class ListsScene : ComponentExhibit
 
     RecycleScrollView List(LayoutType layout, Vector2 cell, Action<CanvasRect> fill)
     {
-        CanvasRect card = Card("card", Stage, Paper.Card, Width / 2, Height / 2, 276, 356);
+        var card = Card("card", Stage, Paper.Card, Width / 2, Height / 2, 276, 356);
         CanvasRect window = Box("window", card, 138, 178, 256, 330), content = Box("content", window, 0, 0, 10, 10);
         window.Node.Add<RectClip>();
-        CanvasRect template = Card("item", content, Paper.Note, 0, 0, cell.X, cell.Y);
+        var template = Card("item", content, Paper.Note, 0, 0, cell.X, cell.Y);
         fill(template);
         return window.Node.Add(new RecycleScrollView
         {
@@ -62,16 +62,16 @@ sealed class ListsScene : ComponentExhibit
 
     void ShowPages()
     {
-        CanvasRect card = Card("card", Stage, Paper.Card, Width / 2, Height / 2, 276, 220);
+        var card = Card("card", Stage, Paper.Card, Width / 2, Height / 2, 276, 220);
         CanvasRect window = Box("window", card, 138, 95, 250, 150), content = Box("content", window, 0, 0, 10, 150);
         window.Node.Add<RectClip>();
         foreach (string sign in (string[])["radio", "solder", "palette"])
             Sign(Card(sign, content, Paper.Note, 0, 0, 200, 130), sign, 100, 65, 90);
-        CanvasRect dots = Box("dots", card, 138, 190, 100, 20);
+        var dots = Box("dots", card, 138, 190, 100, 20);
         dots.Node.Add(new HorizontalLayoutGroup { ChildAlignment = TextAnchor.MiddleCentre, Spacing = 8 });
-        CanvasRect dot = Box("dot", card, 0, 0, 12, 12);
+        var dot = Box("dot", card, 0, 0, 12, 12);
         dot.Node.Add(new Picture { Sprite = UiKit.Circle(), Colour = Paper.BodyInk.WithAlpha(0.3f) });
-        Picture mark = Box("mark", dot, 6, 6, 12, 12).Node.Add(new Picture { Sprite = UiKit.Circle(), Colour = Paper.TitleInk });
+        var mark = Box("mark", dot, 6, 6, 12, 12).Node.Add(new Picture { Sprite = UiKit.Circle(), Colour = Paper.TitleInk });
         window.Node.Add(new ScrollRect { Content = content, Vertical = false });
         var toggle = dot.Node.Add(new Toggle { Mark = mark });
         var pages = window.Node.Add(new UISwipePage { dotsContainer = dots.Node, dotPrefab = toggle, itemSpacing = 20 });

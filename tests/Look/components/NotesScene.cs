@@ -9,13 +9,13 @@ sealed class NotesScene : ComponentExhibit
 
     protected override void Play()
     {
-        Label title = Words(Stage, "Repair shop", 32, Colour.White, Width / 2, 60, 280, 50);
+        var title = Words(Stage, "Repair shop", 32, Colour.White, Width / 2, 60, 280, 50);
         title.Node.Add<TMP_TextFlyIn>()._startAlpha = 0;
         Film(22, 5, 5);
         Testing.Rig.Seconds(1);
         title.Node.Add(new CurveTmpText { yCurveScaling = 80 });
 
-        UIToastStack toasts = Toasts();
+        var toasts = Toasts();
         toasts.Show("Screws in the dish");
         Film(10);
         toasts.Show("Dust is off");
@@ -24,7 +24,7 @@ sealed class NotesScene : ComponentExhibit
         Film(25);
         Testing.Rig.Seconds(2);
 
-        CanvasRect button = Card("button", Stage, Paper.Tab, 240, 330, 60, 44);
+        var button = Card("button", Stage, Paper.Tab, 240, 330, 60, 44);
         Sign(button, "shop", 30, 22, 36);
         Bubble(button);
         Film(6, 20);
@@ -35,8 +35,8 @@ sealed class NotesScene : ComponentExhibit
 
     UIToastStack Toasts()
     {
-        CanvasRect origin = Box("toasts", Stage, Width / 2, 280, 10, 10);
-        CanvasRect toast = Card("toast", origin, Paper.Toast, 5, 5, 230, 44);
+        var origin = Box("toasts", Stage, Width / 2, 280, 10, 10);
+        var toast = Card("toast", origin, Paper.Toast, 5, 5, 230, 44);
         toast.AnchorMin = toast.AnchorMax = new Vector2(0.5f);
         Words(toast, "", 20, UiKit.Hex("#f6ead2"), 115, 22, 210, 40);
         toast.Node.Add<CanvasGroup>();
@@ -46,8 +46,8 @@ sealed class NotesScene : ComponentExhibit
     void Bubble(CanvasRect anchor)
     {
         CanvasRect view = Box("view", Stage, Width / 2, Height / 2, 10, 10), content = Box("content", view, 0, 0, 10, 10);
-        CanvasRect box = Card("box", content, Paper.Note, 5, -50, 190, 60);
-        Label text = Words(box, "", 18, Paper.BodyInk, 95, 30, 180, 50);
+        var box = Card("box", content, Paper.Note, 5, -50, 190, 60);
+        var text = Words(box, "", 18, Paper.BodyInk, 95, 30, 180, 50);
         var bubble = view.Node.Add(new UIInfoBubble
         {
             _behaviour = new UIInfoBubbleScaleBehaviour(),
@@ -69,7 +69,7 @@ sealed class NotesScene : ComponentExhibit
 
     void ShowStages()
     {
-        CanvasRect card = Card("bar", Stage, Paper.Card, Width / 2, 170, 260, 90);
+        var card = Card("bar", Stage, Paper.Card, Width / 2, 170, 260, 90);
         CanvasRect well = Box("well", card, 130, 56, 200, 20), fill = CanvasRect.Create("fill", well.Node);
         well.Node.Add(new Picture { Sprite = UiKit.Round(10), Sliced = true, Colour = Paper.BodyInk.WithAlpha(0.2f) });
         (fill.AnchorMin, fill.AnchorMax, fill.Size) = (Vector2.Zero, Vector2.One, Vector2.Zero);

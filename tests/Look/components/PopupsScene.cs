@@ -9,7 +9,7 @@ sealed class PopupsScene : ComponentExhibit
 
     protected override void Play()
     {
-        UIManager manager = new Node("manager").Add(new UIManager { rootStorePopup = Stage });
+        var manager = new Node("manager").Add(new UIManager { rootStorePopup = Stage });
         manager.popups.Add(Popup("first", "A parcel for you", "radio", 20));
         manager.popups.Add(Popup("second", "Open it now?", "target", -40));
         manager.OpenPopup("first");
@@ -24,7 +24,7 @@ sealed class PopupsScene : ComponentExhibit
     {
         CanvasRect popup = CanvasRect.Create(name, Stage.Node);
         (popup.AnchorMin, popup.AnchorMax, popup.Size) = (Vector2.Zero, Vector2.One, Vector2.Zero);
-        CanvasRect card = Card("Viewport", popup, Paper.Card, Width / 2, Height / 2 + down, 220, 130);
+        var card = Card("Viewport", popup, Paper.Card, Width / 2, Height / 2 + down, 220, 130);
         Words(card, words, 24, Paper.TitleInk, 110, 34, 200, 40);
         Sign(card, sign, 110, 84, 60);
         popup.Node.Add<UIAnimationLightPopup>();

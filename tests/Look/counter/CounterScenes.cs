@@ -61,7 +61,7 @@ sealed class CounterVisitScene : CounterExhibit
     protected override void Show()
     {
         OpenShop();
-        TweenTask arrival = Arrive();
+        var arrival = Arrive();
         Film(1, 0.04);
         Film(5, 0.3);
         SaveStrip("arrival");
@@ -77,7 +77,7 @@ sealed class CounterVisitScene : CounterExhibit
         Rig.Until(() => arrival.IsCompleted);
         SaveStrip("opening");
 
-        TweenTask handBack = Counter.HandBack(Job, Bench.Level!.device, null, null);
+        var handBack = Counter.HandBack(Job, Bench.Level!.device, null, null);
         Film(6, 0.2);
         Film(5, 0.48);
         Rig.Until(() => handBack.IsCompleted);

@@ -52,7 +52,7 @@ sealed class DeviceScene(string key) : Exhibit
     {
         (camera, _) = DeskLight.SetUp();
         Props.Load("desk");
-        Node mat = Props.Load("mat")!;
+        var mat = Props.Load("mat")!;
         (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
     }
 
@@ -65,7 +65,8 @@ sealed class DeviceScene(string key) : Exhibit
             pose();
             Frame(BenchElevation);
             AddToStrip();
-            foreach (Specimen.Piece piece in device.Pieces) piece.Node.DestroyNow();
+            foreach (var piece in device.Pieces)
+                piece.Node.DestroyNow();
             stand.DestroyNow();
         }
         SaveStrip(sheet);
@@ -83,16 +84,16 @@ sealed class DeviceScene(string key) : Exhibit
     void ShowSides()
     {
         Screen.Resize((int)(560 * Scale), (int)(560 * Scale));
-        Quaternion start = DeviceViewer.StartRotation(device.Data);
-        Vector3 screenUp = Maths.Euler(-BenchElevation, 0, 0) * Vector3.Up;
-        Vector3 upright = new[] { start * Vector3.Right, start * Vector3.Up, start * Vector3.Forward }
+        var start = DeviceViewer.StartRotation(device.Data);
+        var screenUp = Maths.Euler(-BenchElevation, 0, 0) * Vector3.Up;
+        var upright = new[] { start * Vector3.Right, start * Vector3.Up, start * Vector3.Forward }
             .MaxBy(axis => Math.Abs(Vector3.Dot(axis, screenUp)));
         Quaternion[] turns =
         [
             Quaternion.Identity, Maths.AngleAxis(70, upright), Maths.AngleAxis(180, upright),
             Maths.AngleAxis(-70, upright), Maths.Euler(50, 0, 0), Maths.Euler(-75, 0, 0),
         ];
-        foreach (Quaternion turn in turns)
+        foreach (var turn in turns)
         {
             Pose(stand, turn * start, Vector2.Zero);
             Frame(BenchElevation);
@@ -105,30 +106,32 @@ sealed class DeviceScene(string key) : Exhibit
     void ShowExploded()
     {
         Dictionary<Specimen.Piece, Vector3> flights = [];
-        foreach (Specimen.Piece piece in Enumerable.Reverse(device.Order))
+        foreach (var piece in Enumerable.Reverse(device.Order))
         {
             float under = flights.Where(other => other.Key.WaitsFor.Contains(piece))
                 .Select(other => Vector3.Dot(other.Value, piece.WayOut)).Append(0).Max();
             flights[piece] = piece == device.Base ? Vector3.Zero : piece.WayOut * (under + 0.75f * piece.Data.dist);
         }
 
-        foreach ((Specimen.Piece piece, Vector3 flight) in flights) piece.Node.LocalPosition += flight;
-        Vector3 longest = flights.Values.MaxBy(flight => flight.LengthSquared());
+        foreach ((var piece, var flight) in flights)
+            piece.Node.LocalPosition += flight;
+        var longest = flights.Values.MaxBy(flight => flight.LengthSquared());
         Pose(stand, Maths.FromTo(longest, new Vector3(-1, 0.12f, 0.42f)), Vector2.Zero);
         Frame(40);
         Shoot("exploded");
-        foreach ((Specimen.Piece piece, Vector3 flight) in flights) piece.Node.LocalPosition -= flight;
+        foreach ((var piece, var flight) in flights)
+            piece.Node.LocalPosition -= flight;
     }
 
     // Half its parts are out, and the side by which the next one leaves is turned up.
     void OpenHalf()
     {
-        List<Specimen.Piece> order = device.Order;
+        var order = device.Order;
         Specimen.Piece[] bodies = [.. order.Where(piece => !piece.Data.screw)];
-        Specimen.Piece next = bodies[Math.Min((bodies.Length + 1) / 2, bodies.Length - 1)];
+        var next = bodies[Math.Min((bodies.Length + 1) / 2, bodies.Length - 1)];
         List<Specimen.Piece> taken = [.. order.TakeWhile(piece => piece != next)];
 
-        Quaternion turn = Upturned(next == device.Base && taken.Count > 0 ? taken[^1] : next);
+        var turn = Upturned(next == device.Base && taken.Count > 0 ? taken[^1] : next);
         LayOut(taken, width: 2.2f * Radius, centreX: -1.05f * Radius);
         Pose(stand, turn, new Vector2(1.05f * Radius, 0));
     }
@@ -148,8 +151,8 @@ sealed class DeviceScene(string key) : Exhibit
     static Quaternion LyingFlat(Specimen.Piece piece)
     {
         piece.Node.Rotation = Upturned(piece);
-        Vector3 size = BoxOf(piece.Node).Size;
-        Quaternion tip =
+        var size = BoxOf(piece.Node).Size;
+        var tip =
             size.Y <= 1.5f * size.Smallest ? Quaternion.Identity : size.X < size.Z ? Maths.Euler(0, 0, 90) : Maths.Euler(90, 0, 0);
         return tip * Upturned(piece);
     }
@@ -158,12 +161,13 @@ sealed class DeviceScene(string key) : Exhibit
     static void LayOut(List<Specimen.Piece> pieces, float width, float centreX)
     {
         List<List<(Node node, Vector3 size)>> rows = [[]];
-        foreach (Specimen.Piece piece in pieces)
+        foreach (var piece in pieces)
         {
             piece.Node.SetParent(null, keepWorldPose: true);
             piece.Node.Rotation = piece.Data.screw ? Maths.FromTo(piece.WayOut, -Vector3.UnitZ) : LyingFlat(piece);
-            Vector3 size = BoxOf(piece.Node).Size + new Vector3(Gap);
-            if (rows[^1].Count > 0 && rows[^1].Sum(each => each.size.X) + size.X > width) rows.Add([]);
+            var size = BoxOf(piece.Node).Size + new Vector3(Gap);
+            if (rows[^1].Count > 0 && rows[^1].Sum(each => each.size.X) + size.X > width)
+                rows.Add([]);
             rows[^1].Add((piece.Node, size));
         }
 
@@ -172,7 +176,7 @@ sealed class DeviceScene(string key) : Exhibit
         foreach (var row in rows)
         {
             float x = centreX + row.Sum(each => each.size.X) / 2;
-            foreach ((Node node, Vector3 size) in row)
+            foreach ((var node, var size) in row)
             {
                 Pose(node, node.Rotation, new Vector2(x - size.X / 2, z + Depth(row) / 2));
                 x -= size.X;
@@ -185,7 +189,7 @@ sealed class DeviceScene(string key) : Exhibit
     static void Pose(Node node, Quaternion turn, Vector2 place)
     {
         node.Rotation = turn;
-        Bounds box = BoxOf(node);
+        var box = BoxOf(node);
         node.Position += new Vector3(place.X - box.Centre.X, DeskLight.DeskTop - box.Min.Y, place.Y - box.Centre.Z);
     }
 
@@ -198,7 +202,7 @@ sealed class DeviceScene(string key) : Exhibit
     void Frame(float elevation)
     {
         Vector3[] points = [.. device.Pieces.SelectMany(piece => PointsOf(piece.Node))];
-        Vector3 centre = Bounds.Of(points).Centre;
+        var centre = Bounds.Of(points).Centre;
         camera.Node.Position = centre + Maths.Euler(-elevation, 0, 0) * Vector3.UnitZ * DeskLight.CameraPosition.Length();
         camera.Node.LookAt(centre);
         float slope = points.Select(camera.Node.PointToLocal)

@@ -9,7 +9,7 @@ sealed class DeviceViewerScene : Exhibit
 
     protected override void Show()
     {
-        Velmora.Tools.DeviceViewer viewer = Velmora.Tools.ViewerScene.Open();
+        var viewer = Velmora.Tools.ViewerScene.Open();
         Rig.Frames(2);
         AddToStrip();
         viewer.Pivot.Rotation = Maths.Euler(0, 0, 55);

@@ -21,11 +21,11 @@ sealed class ToolsScene : Exhibit
         var (camera, _) = DeskLight.SetUp();
         camera.Node.Position *= 0.6f;
         Props.Load("desk");
-        Node mat = Props.Load("mat")!;
+        var mat = Props.Load("mat")!;
         (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
         foreach (var (key, yaw) in Tools)
         {
-            Node tool = Props.Load(key)!;
+            var tool = Props.Load(key)!;
             tool.Position = new Vector3(1.5f, 0.6f, 1.5f);
             tool.LocalRotation = Maths.Euler(key == "paintbrush" ? -40 : -7, -yaw, 0);
             Rig.Frames();
@@ -33,7 +33,7 @@ sealed class ToolsScene : Exhibit
             tool.DestroyNow();
         }
         SaveStrip();
-        foreach (var sign in (string[])["brush", "sponge", "palette", "air", "wire", "vacuum", "scraper", "spray", "refinish", "sand"])
+        foreach (string sign in (string[])["brush", "sponge", "palette", "air", "wire", "vacuum", "scraper", "spray", "refinish", "sand"])
             AddToStrip(Sprite.Paint(100, 70, canvas => OnPaper(canvas, sign)).Texture);
         SaveStrip("signs");
     }

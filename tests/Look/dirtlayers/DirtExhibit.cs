@@ -35,7 +35,7 @@ abstract class DirtExhibit : Exhibit
     /// <summary>A stroke through the middle of a thing of that radius, ending at a share of its way across.</summary>
     protected static void Swath(Dirt dirt, Vector3 centre, float radius, float halfWidth, float until)
     {
-        Vector3 toStart = radius * new Vector3(1, 0, -0.15f);
+        var toStart = radius * new Vector3(1, 0, -0.15f);
         DirtRig.Stroke(dirt, TowardsEye, centre + toStart, centre - until * toStart, halfWidth);
     }
 }

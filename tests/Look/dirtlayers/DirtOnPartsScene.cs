@@ -11,13 +11,13 @@ sealed class DirtOnPartsScene : DirtExhibit
     protected override void Show()
     {
         SetUp(halfHeight: 4.1f);
-        Label label = Caption(height: 0.5f);
-        foreach (DirtLook look in Enum.GetValues<DirtLook>())
+        var label = Caption(height: 0.5f);
+        foreach (var look in Enum.GetValues<DirtLook>())
         {
             label.Text = look.ToString();
             var layers = Enumerable.Range(0, 4).Select(corner => Sample(look, isRound: corner % 2 == 1, isDark: corner >= 2)).ToList();
             AddToStrip();
-            foreach (Dirt dirt in layers)
+            foreach (var dirt in layers)
             {
                 dirt.Dispose();
                 dirt.root.DestroyNow();
@@ -31,9 +31,9 @@ sealed class DirtOnPartsScene : DirtExhibit
     static Dirt Sample(DirtLook look, bool isRound, bool isDark)
     {
         Colour colour = Colour.Hex(isDark ? 0x24394F : 0xD2C8B4);
-        Node part = DirtRig.Part(isRound ? Primitives.Sphere : Primitives.Cube, new Vector3(3.4f, isRound ? 3.4f : 0.3f, 3.4f), colour);
+        var part = DirtRig.Part(isRound ? Primitives.Sphere : Primitives.Cube, new Vector3(3.4f, isRound ? 3.4f : 0.3f, 3.4f), colour);
         part.Position = Stage + new Vector3(isRound ? -2 : 2, 0, isDark ? 2.2f : -2.2f);
-        Dirt dirt = DirtRig.On(part, look == DirtLook.Grime ? "spongegrime" : look.ToString(), seed: (int)look);
+        var dirt = DirtRig.On(part, look == DirtLook.Grime ? "spongegrime" : look.ToString(), seed: (int)look);
         (dirt.resWanted, dirt.faceCell) = (512, look == DirtLook.Debris ? 0 : -1);
         DirtRig.Built(dirt);
         if (isRound)

@@ -25,13 +25,13 @@ sealed class DirtSettingsScene : DirtExhibit
     protected override void Show()
     {
         SetUp(halfHeight: 3);
-        Label label = Caption(height: 0.06f);
+        var label = Caption(height: 0.06f);
         foreach (var (name, look, set) in Settings)
         {
             label.Text = name;
-            Node part = DirtRig.Part(Primitives.Cube, new Vector3(3.2f, 2.4f, 3.2f), Colour.Hex(0x7FB5AC));
+            var part = DirtRig.Part(Primitives.Cube, new Vector3(3.2f, 2.4f, 3.2f), Colour.Hex(0x7FB5AC));
             (part.Position, part.Rotation) = (Stage, Maths.Euler(-25, 0, 0) * Maths.Euler(0, -35, 0));
-            Dirt dirt = DirtRig.On(part, look);
+            var dirt = DirtRig.On(part, look);
             dirt.resWanted = 512;
             set(dirt);
             Swath(DirtRig.Built(dirt), Stage + Vector3.Up, 2.5f, 0.4f, until: 0);

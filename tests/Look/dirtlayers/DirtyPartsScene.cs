@@ -19,7 +19,7 @@ sealed class DirtyPartsScene(string key) : DirtExhibit
         foreach (var (part, record) in DirtRig.DirtyParts(key))
         {
             part.Active = true;
-            Dirt dirt = DirtRig.Built(DirtRig.On(part, record, key));
+            var dirt = DirtRig.Built(DirtRig.On(part, record, key));
             float size = dirt.meshes.Aggregate(Bounds.Empty, (box, mesh) => box.With(mesh.Bounds)).Extents.Largest;
             var stand = new Node("Stand");
             part.SetParent(stand);

@@ -39,7 +39,7 @@ sealed class CanvasSheetScene : Exhibit
     CanvasRect Cell(string caption)
     {
         float x = 12.5f + cells % 3 * CellWidth, y = 12 + cells++ / 3 * CellHeight;
-        CanvasRect cell = Paper.Card.Put(caption, sheet, x + 5, y + 4, CellWidth - 10, CellHeight - 12);
+        var cell = Paper.Card.Put(caption, sheet, x + 5, y + 4, CellWidth - 10, CellHeight - 12);
         UiKit.Txt("caption", cell, 15, Paper.BodyInk, TextAnchor.MiddleCentre, 0, 124, 140, 22).Text = caption;
         return UiKit.Place(UiKit.NewRect("inside", cell), 14, 14, 112, 106);
     }
@@ -68,8 +68,8 @@ sealed class CanvasSheetScene : Exhibit
     {
         foreach (var (i, amount) in new[] { 0.1f, 0.375f, 0.62f, 0.9f }.Index())
         {
-            Picture track = UiKit.Rect("track", cell, Track, 4 + i % 2 * 55, i / 2 * 55, 49, 49, UiKit.Circle());
-            Picture pie = UiKit.Rect("pie", track, Orange, 0, 0, 49, 49, UiKit.Circle());
+            var track = UiKit.Rect("track", cell, Track, 4 + i % 2 * 55, i / 2 * 55, 49, 49, UiKit.Circle());
+            var pie = UiKit.Rect("pie", track, Orange, 0, 0, 49, 49, UiKit.Circle());
             (pie.Fill, pie.FillAmount) = (PictureFill.ClockwiseFromTop, amount);
         }
     }
@@ -78,21 +78,21 @@ sealed class CanvasSheetScene : Exhibit
     {
         foreach (var (fill, x, y, w, h) in new[] { (PictureFill.FromLeft, 0, 4, 112, 18), (PictureFill.FromBottom, 36, 34, 40, 70) })
         {
-            Picture bar = UiKit.Rect("bar", UiKit.Rect("track", cell, Track, x, y, w, h, UiKit.Round(9)), Green, 0, 0, w, h, UiKit.Round(9));
+            var bar = UiKit.Rect("bar", UiKit.Rect("track", cell, Track, x, y, w, h, UiKit.Round(9)), Green, 0, 0, w, h, UiKit.Round(9));
             (bar.Fill, bar.FillAmount) = (fill, 0.62f);
         }
     }
 
     static void Turned(CanvasRect cell)
     {
-        CanvasRect plate = UiKit.PlaceCentre(UiKit.Rect("plate", cell, Colour.Hex(0xC2413A), 0, 0, 0, 0), 56, 53, 84, 60);
+        var plate = UiKit.PlaceCentre(UiKit.Rect("plate", cell, Colour.Hex(0xC2413A), 0, 0, 0, 0), 56, 53, 84, 60);
         (plate.Rotation, plate.Scale) = (12, new Vector2(1.15f, 0.9f));
         UiKit.Txt("word", plate, 28, Colour.White, TextAnchor.MiddleCentre, 0, 0, 84, 60).Text = "PAID";
     }
 
     void Clipped(CanvasRect cell, float softness, float degrees)
     {
-        CanvasRect window = UiKit.PlaceCentre(UiKit.NewRect("window", cell), 56, 53, 100, 76);
+        var window = UiKit.PlaceCentre(UiKit.NewRect("window", cell), 56, 53, 100, 76);
         window.Rotation = degrees;
         window.Node.Add(new RectClip { Softness = new Vector2(softness, 0) });
         FillWithLandscape(window);
@@ -100,7 +100,7 @@ sealed class CanvasSheetScene : Exhibit
 
     void ShapeClipped(CanvasRect cell, Sprite shape)
     {
-        Picture window = UiKit.Rect("window", cell, Colour.White, 6, 3, 100, 100, shape);
+        var window = UiKit.Rect("window", cell, Colour.White, 6, 3, 100, 100, shape);
         window.Node.Add(new ShapeClip { ShowsShape = false });
         FillWithLandscape(window.Rect);
     }
@@ -126,7 +126,7 @@ sealed class CanvasSheetScene : Exhibit
     {
         foreach (var (i, icon) in new[] { Icons.Tick, Icons.Padlock, Icons.Again, Icons.Play }.Index())
         {
-            Picture sign = UiKit.Rect("icon", cell, i < 2 ? Green : Orange, 6 + i % 2 * 52, i / 2 * 54, 48, 48, icon.Cut(48, 48));
+            var sign = UiKit.Rect("icon", cell, i < 2 ? Green : Orange, 6 + i % 2 * 52, i / 2 * 54, 48, 48, icon.Cut(48, 48));
             if (i < 2)
                 UiKit.PictureShadow(sign, Colour.Hex(0x3F7F22), 0, 3);
             else
@@ -138,15 +138,15 @@ sealed class CanvasSheetScene : Exhibit
     {
         foreach (var (i, words) in new[] { "Toaster", "Gramophone", "Instant camera with flash" }.Index())
         {
-            Picture box = UiKit.Rect("box", cell, Track, 0, i * 37, 112, 32, UiKit.Round(6));
-            Label label = UiKit.Txt("words", box, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 6, 0, 100, 32);
+            var box = UiKit.Rect("box", cell, Track, 0, i * 37, 112, 32, UiKit.Round(6));
+            var label = UiKit.Txt("words", box, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 6, 0, 100, 32);
             (label.Text, label.ShrinkTo, label.Ellipsis) = (words, 19, true);
         }
     }
 
     void IntoTarget(CanvasRect cell)
     {
-        CanvasRect tree = UiKit.Place(UiKit.NewRect("tree", null), 0, 0, 112, 106);
+        var tree = UiKit.Place(UiKit.NewRect("tree", null), 0, 0, 112, 106);
         ShapeClipped(tree, UiKit.Circle());
         var target = new RenderTarget(224, 212);
         Canvas.DrawTree(tree, target, Colour.Clear);

@@ -8,9 +8,9 @@ sealed class Table : Exhibit
     protected override void Show()
     {
         var (_, light) = DeskLight.SetUp();
-        Node table = GlbFile.Load(Resources.FileOf("look/table.glb")!);
-        Node bulb = table.FindDeep("light")!;
-        foreach (MeshRenderer glass in bulb.AllUnder<MeshRenderer>())
+        var table = GlbFile.Load(Resources.FileOf("look/table.glb")!);
+        var bulb = table.FindDeep("light")!;
+        foreach (var glass in bulb.AllUnder<MeshRenderer>())
             glass.Shadows = ShadowCasting.Off;
         light.PlaceLamp(bulb.Position, bulb.Position - bulb.Up * 5);
         Shoot("things");
@@ -30,7 +30,7 @@ sealed class Table : Exhibit
 
     static void PutDownOpenClock()
     {
-        Node clock = DeviceLoader.Load("bellclock")!.template!.Clone();
+        var clock = DeviceLoader.Load("bellclock")!.template!.Clone();
         clock.Active = true;
         clock.Rotation = Maths.Euler(0, 4, 0);
         Move(clock, -0.2f, -1.9f, height: 0.1f);

@@ -34,10 +34,10 @@ sealed class TextPageScene : Exhibit
     void ShowScript(Font font, string words, float y)
     {
         Box(16, y, 266, 57).Add(new Picture { Colour = Colour.Hex(0xF3E7CD) });
-        TextAnchor side = font == Fonts.Arabic ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
+        var side = font == Fonts.Arabic ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
         foreach (var (x, width, size, weight) in new[] { (22, 254, 23, 500), (294, 172, 12, 600) })
         {
-            Label label = Write(words, x, y, width, 57, size, Soft);
+            var label = Write(words, x, y, width, 57, size, Soft);
             (label.Font, label.Weight, label.Wrap, label.Anchor) = (font, weight, true, side);
         }
     }
@@ -46,7 +46,7 @@ sealed class TextPageScene : Exhibit
     {
         foreach (int weight in new[] { 600, 700, 800 })
             Write($"Weight {weight}", 16 + (weight - 600) * 1.5f, y, 143, 30, 30, Ink).Weight = weight;
-        Label spaced = Write("THANK YOU!", 16, y + 32, 180, 30, 26, Ink);
+        var spaced = Write("THANK YOU!", 16, y + 32, 180, 30, 26, Ink);
         spaced.LetterSpacing = 12;
         Write("<i>leaning</i> ✓ ★ ▶ ↻ ♥ ♪ →", 200, y + 32, 260, 30, 28, Ink);
 
@@ -54,7 +54,7 @@ sealed class TextPageScene : Exhibit
         Write("Outline", 16, y + 80, 150, 50, 48, Colour.Hex(0xFFD84A)).Outline = new Rim(Colour.Hex(0x5A2E10), 2.5f);
         Write("Shadow", 166, y + 80, 150, 50, 48, Colour.White).Shadow = new DropShadow(Colour.Hex(0x14304C), new Vector2(0, -3));
         Write("Thick", 316, y + 80, 150, 50, 48, Colour.White).Thickening = 1;
-        Label both = Write("Tuyệt! 完成 رائع शाबाश", 16, y + 130, 443, 50, 46, Colour.White);
+        var both = Write("Tuyệt! 完成 رائع शाबाश", 16, y + 130, 443, 50, 46, Colour.White);
         (both.Outline, both.Shadow) = (new Rim(Colour.Hex(0xC2611F), 2), new DropShadow(Colour.Hex(0x14304C), new Vector2(0, -3)));
         Write("The smallest letters, light on dark, are 12 units tall.", 16, y + 182, 443, 22, 12, Colour.Hex(0xF6EAD2));
     }

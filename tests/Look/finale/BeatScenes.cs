@@ -16,14 +16,14 @@ sealed class BeatScene(string beat) : Exhibit
     protected override void Show()
     {
         // That one only speeds up what turns already.
-        var before = Name == "beat-spinup" ? "{do: 'spin', part: 'dpad'}, " : "";
+        string before = Name == "beat-spinup" ? "{do: 'spin', part: 'dpad'}, " : "";
         SampleBeats.Write("Finale/finale", $"{{brickgame: {{length: 2.2, celebrate: 2.2, beats: [{before}{beat}]}}}}");
         SampleBeats.Write("Finale/revive", "{brickgame: {plain: true}}");
         Shine.RestoreFx = false;
         var level = FinaleBench.Open("brickgame", withDesk: true);
         level.Finale.PrepareShow(null);
         level.WinWithoutExploding();
-        foreach (var moment in (float[])[0.1f, 0.35f, 0.75f, 1.5f])
+        foreach (float moment in (float[])[0.1f, 0.35f, 0.75f, 1.5f])
         {
             Rig.Until(() => level.Finale.Timeline.finaleT >= moment);
             AddToStrip();
@@ -38,14 +38,14 @@ sealed class ScreenAnimationsScene : Exhibit
 
     protected override void Show()
     {
-        foreach (var kind in SampleBeats.ScreenKinds)
+        foreach (string kind in SampleBeats.ScreenKinds)
         {
             using var anim = new ScreenAnim(kind, ScreenScene.For(kind) == null ? "brickgame" : null, 0.6f);
-            foreach (var moment in (float[])[0.45f, 0.75f, 1.1f, 2.5f, 3.7f, 5.3f, 7.3f])
+            foreach (float moment in (float[])[0.45f, 0.75f, 1.1f, 2.5f, 3.7f, 5.3f, 7.3f])
             {
                 while (anim.Time < moment)
                     anim.Tick(1 / 60f);
-                var longest = Math.Max(anim.tex.Width, anim.tex.Height);
+                int longest = Math.Max(anim.tex.Width, anim.tex.Height);
                 var picture = anim.tex.Resized(192 * anim.tex.Width / longest, 192 * anim.tex.Height / longest);
                 picture.FlipRows();
                 AddToStrip(picture);

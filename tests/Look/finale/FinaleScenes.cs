@@ -19,8 +19,8 @@ sealed class FinaleScene(string key) : Exhibit
         level.CheatWin();
         ExplodedScene.Follow(level, () => AddToStrip());
         Rig.Until(() => level.Finale.Timeline.finaleOn);
-        var seconds = MathF.Max(level.Finale.Timeline.finaleLen, level.Finale.Show20Left);
-        for (var frame = 0; frame < 6; frame++)
+        float seconds = MathF.Max(level.Finale.Timeline.finaleLen, level.Finale.Show20Left);
+        for (int frame = 0; frame < 6; frame++)
         {
             Rig.Seconds(seconds / 6 * (frame == 0 ? 0.6 : 1));
             AddToStrip();
@@ -47,8 +47,8 @@ sealed class ExplodedScene(string key) : Exhibit
         var (view, worst) = (level.Finale.Exploded, (units: float.MinValue, at: 0f));
         Rig.Until(() => view.explodeOn);
         var (curves, marks) = (view.Curves, view.ExplodeMarks);
-        var back = curves.exBackAt;
-        foreach (var moment in (float[])[marks.X, curves.exDmax + 0.75f, marks.Y, back, back + 0.45f, curves.exSnapAt + 0.1f])
+        float back = curves.exBackAt;
+        foreach (float moment in (float[])[marks.X, curves.exDmax + 0.75f, marks.Y, back, back + 0.45f, curves.exSnapAt + 0.1f])
         {
             for (; view.explodeOn && view.explodeT < moment; Rig.Frames())
                 worst = level.Overhang() is var units && units > worst.units ? (units, view.explodeT) : worst;
@@ -80,7 +80,7 @@ sealed class ExplodedScene(string key) : Exhibit
     {
         var (whole, stage) = (Rig.Picture(), level.world.screenRect);
         var part = new Texture(Math.Min((int)stage.Width, whole.Width), whole.Height);
-        for (var y = 0; y < part.Height; y++)
+        for (int y = 0; y < part.Height; y++)
             part.Write(0, y, part.Width, 1, whole.Pixels.Slice(4 * (y * whole.Width + Math.Max(0, (int)stage.X)), 4 * part.Width));
         return part;
     }
@@ -102,7 +102,7 @@ sealed class ShowScene(string key) : Exhibit
         if (level.Finale.Show == null)
             level.Finale.PrepareShow(key);
         level.WinWithoutExploding();
-        for (var frame = 0; frame < 12; frame++)
+        for (int frame = 0; frame < 12; frame++)
         {
             Rig.Seconds(DeviceShow.ShowTime[key] / 12);
             AddToStrip();

@@ -8,7 +8,7 @@ sealed class FlowBetweenJobsScene : Exhibit
     protected override void Show()
     {
         App.RunSteps(Startup.WithStory);
-        GameFlow flow = GameFlow.Instance!;
+        var flow = GameFlow.Instance!;
         TapUntil(() => flow.StepReady);
         flow.Level!.CheatWin();
         TapUntil(() => flow.bill.Up);
@@ -38,7 +38,7 @@ sealed class FlowNoJobsScene : Exhibit
     {
         Velmora.Flow.Save.Data.job = GameFlow.JobCount;
         App.RunSteps(Startup.WithStory);
-        GameFlow flow = GameFlow.Instance!;
+        var flow = GameFlow.Instance!;
         foreach (string language in (string[])["en", "vi"])
         {
             flow.game.Hud.AlbumOffered = language == "vi";

@@ -42,7 +42,7 @@ sealed class GuideHandScene : Exhibit
         Pointer.ScrewRing(new Vector2(237, 380));
         Pointer.TurnArrow(new Vector2(237, 520), 0.5f);
         TouchDots.On = true;
-        for (var i = 0; i < 14; i++)
+        for (int i = 0; i < 14; i++)
         {
             (i == 0 ? TouchDots.Down : (Action<int, float, float>)TouchDots.Move)(0, 60 + 16 * i, 680 - 20 * MathF.Sin(i / 3f));
             Rig.Frames();

@@ -24,7 +24,7 @@ sealed class GuideJobScene(int job) : Exhibit
             Rig.Seconds(0.5);
             AddToStrip();
         }
-        for (var moves = 0; level.phase != Phase.Done && moves < 40; moves++)
+        for (int moves = 0; level.phase != Phase.Done && moves < 40; moves++)
         {
             pupil.Look();
             if (!level.taskOpen && (Pupil.Taught || level.hud.TutLineOn))
@@ -115,7 +115,7 @@ sealed class GuidePanelsScene : Exhibit
         Economy.Set(900);
         flow.album.Snap(level, 6, level.data.key, "Toaster", "");
         Rig.Seconds(4);
-        foreach (var job in (int[])[5, 6])
+        foreach (int job in (int[])[5, 6])
         {
             var lesson = flow.jobTuts.Run(job);
             for (Rig.Seconds(1.6); !lesson.IsCompleted; Rig.Seconds(1.6))
@@ -130,7 +130,7 @@ sealed class GuidePanelsScene : Exhibit
         AddToStrip();
         flow.StartLevel(StyleBench.PaintJob);
         var pupil = new Pupil(flow.Level!.ToStyleStep(), mouse: true);
-        for (var tip = 0; tip < 2; tip++)
+        for (int tip = 0; tip < 2; tip++)
         {
             AddToStrip();
             pupil.Follow();

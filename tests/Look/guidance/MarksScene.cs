@@ -32,7 +32,7 @@ sealed class MarksScene(string key) : Exhibit
                     TouchScreen.Tap(Screen.Size / 2);
                 return removing.IsCompleted;
             });
-            var lastOfItsKind = part.screw
+            bool lastOfItsKind = part.screw
                 && !level.parts.Exists(other => other.screw && level.CanRemove(other) && other.outDir == part.outDir);
             if (lastOfItsKind || level.Marks.mountMarks.Exists(mark => mark.part == part) || level.plan?.slots?.Contains(part.Id) == true)
                 ShootSeat(level, part);
@@ -46,7 +46,7 @@ sealed class MarksScene(string key) : Exhibit
         Rig.Seconds(1.2);
         var whole = Rig.Picture();
         var (side, top) = (whole.Width, (int)(Screen.Height - level.world.ToScreen(level.world.Project(level.device.Position)).Y));
-        var first = Math.Clamp(whole.Height - top - side / 2, 0, whole.Height - side);
+        int first = Math.Clamp(whole.Height - top - side / 2, 0, whole.Height - side);
         var square = new Texture(side, side);
         square.Write(whole.Pixels.Slice(4 * side * first, 4 * side * side));
         AddToStrip(square);

@@ -17,10 +17,10 @@ sealed class ButtonPressScene : Exhibit
         UiKit.Rect("paper", layer.stage, UiKit.Hex("#F1E4C8"), 0, 0, Size.Width, Size.Height);
         ThickButton button = ThickButton.Make(
             "done", layer, layer.stage, ButtonShape.Large, ButtonTones.Go, 20, 20, 160, null, "Done", Icons.Tick);
-        Picture plate = WordArt.Draw("next", layer.stage, "Buttons/blue", "Next ▶", "Next ▶", -7, 88, 102);
+        var plate = WordArt.Draw("next", layer.stage, "Buttons/blue", "Next ▶", "Next ▶", -7, 88, 102);
         UiKit.TextShadow(plate.Node.GetUnder<Label>()!, UiKit.Hex(ButtonTones.Choose.Shade), 0, 3);
 
-        Vector2 middle = UiInput.Centre(layer, button.Rect);
+        var middle = UiInput.Centre(layer, button.Rect);
         AddToStrip();
         UiInput.Down(middle);
         Film(1, 1, 4);

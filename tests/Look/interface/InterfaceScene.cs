@@ -6,7 +6,7 @@ sealed class InterfaceScene : Exhibit
     protected override void Show()
     {
         SampleScreen.FitStage();
-        foreach (SampleWords words in SampleWords.All)
+        foreach (var words in SampleWords.All)
         {
             var screen = new SampleScreen(words);
             Shoot(words.Language);

@@ -22,7 +22,7 @@ sealed class SampleScreen
         UiKit.Img("mat", layer.stage, Sprite.Paint(475, 844, PaintMat, pixelsPerUnit: 2), 0, 0, 475, 844);
         AddTop();
 
-        CanvasRect card = Paper.Card.Put("card", layer.stage, CardX, CardY, CardWidth, 492);
+        var card = Paper.Card.Put("card", layer.stage, CardX, CardY, CardWidth, 492);
         UiKit.PlaceCentre(Paper.Tape.Put("tape", card, 0, 0, 70, 22), CardWidth / 2, 0, 70, 22).Rotation = 3;
         AddHeading(card);
         AddList(card, 150);
@@ -45,8 +45,8 @@ sealed class SampleScreen
 
     void AddTop()
     {
-        CanvasRect cash = CashDisplay.Piece.Put("cash", layer.stage, CardX, 34, CashDisplay.Width, CashDisplay.Height);
-        Label digits = UiKit.Txt("digits", cash, 23, CashDisplay.Digits, TextAnchor.MiddleRight, 12, 0, 100, CashDisplay.Height);
+        var cash = CashDisplay.Piece.Put("cash", layer.stage, CardX, 34, CashDisplay.Width, CashDisplay.Height);
+        var digits = UiKit.Txt("digits", cash, 23, CashDisplay.Digits, TextAnchor.MiddleRight, 12, 0, 100, CashDisplay.Height);
         digits.Text = "$340";
         ThickButton.Make("buy", layer, layer.stage, ButtonShape.Small, ButtonTones.Go, 176, 35, 84, null, "$255");
         ThickButton.Make("dear", layer, layer.stage, ButtonShape.Small, ButtonTones.TooDear, 272, 35, 110, null, "$990", Icons.Padlock);
@@ -55,27 +55,27 @@ sealed class SampleScreen
 
     void AddHeading(CanvasRect card)
     {
-        Label title = Write(card, words.Title, 32, Paper.TitleInk, Start, Inset, 24, Inner - 100, 46);
+        var title = Write(card, words.Title, 32, Paper.TitleInk, Start, Inset, 24, Inner - 100, 46);
         (title.Weight, title.ShrinkTo) = (TextKit.TitleWeight, 20);
         AddPill(card, 36);
 
         float tabWidth = (Inner - 12) / 2;
         ThickButton.Make(
             "chosen", layer, card, ButtonShape.Small, ButtonTones.Choose, Mirror(Inset, tabWidth), 88, tabWidth, null, Shown(words.Tabs[0]));
-        CanvasRect tab = Paper.Tab.Put("tab", card, Mirror(Inset + tabWidth + 12, tabWidth), 89, tabWidth, 40);
+        var tab = Paper.Tab.Put("tab", card, Mirror(Inset + tabWidth + 12, tabWidth), 89, tabWidth, 40);
         Caption(tab, words.Tabs[1], 19, Paper.TitleInk);
 
         float tagWidth = TextKit.Width(Shown(words.New), 18) + 14;
-        CanvasRect tag = UiKit.PlaceCentre(Paper.NewTag.Put("new", tab, 0, 0, tagWidth, 20), tabWidth - 14, 1, tagWidth, 20);
+        var tag = UiKit.PlaceCentre(Paper.NewTag.Put("new", tab, 0, 0, tagWidth, 20), tabWidth - 14, 1, tagWidth, 20);
         tag.Rotation = -15;
         Caption(tag, words.New, 14, Colour.White).Weight = TextKit.TitleWeight;
     }
 
     void AddPill(CanvasRect card, float y)
     {
-        Colour green = UiKit.Hex("#5F921F");
+        var green = UiKit.Hex("#5F921F");
         float width = TextKit.Width(Shown(words.State), 18) + 24;
-        CanvasRect pill = Paper.LightPill.Put("state", card, Mirror(CardWidth - Inset - width, width), y, width, Paper.PillHeight);
+        var pill = Paper.LightPill.Put("state", card, Mirror(CardWidth - Inset - width, width), y, width, Paper.PillHeight);
         Paper.PillRing.Put("ring", pill, 0, 0, width, Paper.PillHeight, green.WithAlpha(UiKit.DarkAlpha(0.55f)));
         Caption(pill, words.State, 14, green);
     }
@@ -88,14 +88,14 @@ sealed class SampleScreen
         {
             float top = y + 8 + i * rowHeight;
             UiKit.Rect("tick", card, UiKit.Hex("#6D9A23"), Mirror(Inset + 12, 20), top + 8, 20, 20, UiKit.Load("Icons/tick"));
-            Label name = Write(card, row, 20, Paper.BodyInk, Start, Inset + 40, top, Inner - 130, rowHeight);
+            var name = Write(card, row, 20, Paper.BodyInk, Start, Inset + 40, top, Inner - 130, rowHeight);
             (name.Weight, name.Wrap, name.ShrinkTo) = (TextKit.RowWeight, true, 18);
             Write(card, Prices[i], 20, Paper.BodyInk, End, Inset + Inner - 94, top, 80, rowHeight).Weight = TextKit.RowWeight;
         }
         Write(card, words.Total, 26, Paper.TitleInk, Start, Inset + 12, y + 132, 200, 40).Weight = TextKit.TitleWeight;
         Write(card, "$49.00", 26, Paper.TitleInk, End, Inset + Inner - 134, y + 132, 120, 40).Weight = TextKit.TitleWeight;
 
-        Label story = Write(card, words.Story, 17, Paper.BodyInk, Start, Inset + 12, y + 172, Inner - 24, 72);
+        var story = Write(card, words.Story, 17, Paper.BodyInk, Start, Inset + 12, y + 172, Inner - 24, 72);
         (story.Wrap, story.Weight) = (true, TextKit.RowWeight);
     }
 
@@ -113,8 +113,8 @@ sealed class SampleScreen
     /// <summary>A pill that is as large as its words.</summary>
     void AddNote(string name, Piece piece, string note, float css, Colour ink, float y)
     {
-        CanvasRect box = piece.PutStretchy(name, layer.stage, 0, 0, 0, 0);
-        Label text = UiKit.Txt("t", box, css, ink, TextAnchor.MiddleCentre, 0, 0, 0, 0, stroke: false);
+        var box = piece.PutStretchy(name, layer.stage, 0, 0, 0, 0);
+        var text = UiKit.Txt("t", box, css, ink, TextAnchor.MiddleCentre, 0, 0, 0, 0, stroke: false);
         TextKit.SetWrap(text, true);
         TextKit.Words(text, Shown(note));
         float width = MathF.Min(UiKit.Width(text, Shown(note)) + 1, 330);
@@ -134,14 +134,14 @@ sealed class SampleScreen
 
     Label Write(CanvasRect card, string text, float css, Colour ink, TextAnchor anchor, float x, float y, float w, float h)
     {
-        Label label = UiKit.Txt("t", card, css, ink, anchor, Mirror(x, w), y, w, h);
+        var label = UiKit.Txt("t", card, css, ink, anchor, Mirror(x, w), y, w, h);
         TextKit.Words(label, Shown(text));
         return label;
     }
 
     static Label Caption(CanvasRect face, string text, float css, Colour ink)
     {
-        Label label = UiKit.Txt("t", face, css, ink, TextAnchor.MiddleCentre, 0, 0, face.Size.X, face.Size.Y);
+        var label = UiKit.Txt("t", face, css, ink, TextAnchor.MiddleCentre, 0, 0, face.Size.X, face.Size.Y);
         TextKit.Words(label, Shown(text));
         WordArt.CentreGlyphs(label, face.Size.Y / 2);
         return label;
@@ -150,7 +150,7 @@ sealed class SampleScreen
     static void PaintMat(SKCanvas canvas)
     {
         var easel = new Easel(canvas);
-        using SKPath mat = Cutouts.Rounded(SKRect.Create(475, 844), 0);
+        using var mat = Cutouts.Rounded(SKRect.Create(475, 844), 0);
         easel.Gradient(mat, ["#3A6A96", "#2B547C", "#24476B"], slant: 0.4f);
         for (int i = 0; i < 40; i++)
         {

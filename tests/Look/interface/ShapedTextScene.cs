@@ -28,7 +28,7 @@ sealed class ShapedTextScene : Exhibit
         {
             TextKit.Words(Write(0, row, text), RtlText.Fix(text));
 
-            Label plain = Write(1, row, text);
+            var plain = Write(1, row, text);
             (plain.Preprocessor, plain.Style, plain.Text) = (null, plain.Style with { Shaped = false }, text);
         }
     }
@@ -36,8 +36,8 @@ sealed class ShapedTextScene : Exhibit
     Label Write(int column, int row, string text)
     {
         bool arabic = RtlText.Has(text);
-        Node box = Box(column * Column + 16, row * Row, Column - 32, Row);
-        Label label = TextKit.New(box, 26, Colour.Hex(0x6B3D1C), arabic ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft);
+        var box = Box(column * Column + 16, row * Row, Column - 32, Row);
+        var label = TextKit.New(box, 26, Colour.Hex(0x6B3D1C), arabic ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft);
         (label.Font, label.Wrap) = (arabic ? Fonts.Arabic : Fonts.Hindi, true);
         return label;
     }

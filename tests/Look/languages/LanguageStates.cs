@@ -16,7 +16,7 @@ static class LanguageStates
         Lang.Set(language);
         Velmora.Flow.Save.Data.job = Job;
         App.RunSteps(Startup.WithStory);
-        GameFlow flow = GameFlow.Instance!;
+        var flow = GameFlow.Instance!;
         Cosmetics.SetPreview(35);
         Rig.Until(() => flow.dayCard.Up);
         Rig.Seconds(1);
@@ -28,8 +28,8 @@ static class LanguageStates
         Rig.Seconds(1);
         yield return "ticket";
 
-        Level level = flow.Level!;
-        MiniGameRequest repair = level.RepairRequest(level.parts.Find(part => part.broken)!);
+        var level = flow.Level!;
+        var repair = level.RepairRequest(level.parts.Find(part => part.broken)!);
         // The radio has the most words on its board.
         (repair.Game, repair.Alive, repair.Done) = ("radio", null, null);
         MiniGames.Open(repair);

@@ -55,8 +55,8 @@ sealed class ManifoldScene(string kind, int first, int board, int moves, string 
     void AddInMidMove()
     {
         Rig.Until(() => Game.NextStroke() != null);
-        IReadOnlyList<Pt> stroke = Game.NextStroke()!;
-        TouchScreen.Finger finger = Hold(stroke.Count > 2 ? [.. stroke.Take(3)] : [stroke[0], Vector2.Lerp(stroke[0], stroke[^1], 0.85f)]);
+        var stroke = Game.NextStroke()!;
+        var finger = Hold(stroke.Count > 2 ? [.. stroke.Take(3)] : [stroke[0], Vector2.Lerp(stroke[0], stroke[^1], 0.85f)]);
         AddAfter(0.05);
         finger.Lift();
         Rig.Frames(2);

@@ -39,14 +39,14 @@ sealed class MiniGameShellScene : Exhibit
     {
         Screen.Resize((int)(390 * Scale), Screen.Height);
         MiniGames.TestWallet = 0;
-        MiniGameView view = Open("en", "Power board of the left speaker, under the cover", pill: false);
+        var view = Open("en", "Power board of the left speaker, under the cover", pill: false);
         Action<bool> advertEnds = _ => { };
         MiniGames.ShowRewardedAd = answer => advertEnds = answer;
 
         TouchScreen.Tap(view.ScreenPoint(view.Session.CashBox.Centre));
         After(0.1);
         MiniGames.TestWallet = 250;
-        TouchScreen.Finger finger = TouchScreen.Press(view.ScreenPoint(view.Session.AdBox.Centre));
+        var finger = TouchScreen.Press(view.ScreenPoint(view.Session.AdBox.Centre));
         After(2.5);
         finger.Lift();
         After(0.1);

@@ -19,9 +19,9 @@ sealed class PlannedBoardsScene : Exhibit
         L.Id = Switches.Value("-syslang") ?? "en";
         foreach (bool won in new[] { false, true })
         {
-            foreach (LevelPlan.Entry level in LevelPlan.All())
+            foreach (var level in LevelPlan.All())
             {
-                foreach (LevelPlan.Task task in level.tasks.Where(task => task.game != null))
+                foreach (var task in level.tasks.Where(task => task.game != null))
                     Add(level, task, won);
             }
             SaveStrip(won ? "won" : "");
@@ -53,7 +53,7 @@ sealed class PlannedBoardsScene : Exhibit
 
     static void Win(MiniGameView view)
     {
-        System.Collections.IEnumerator player = AutoPlayer.Play(view);
+        var player = AutoPlayer.Play(view);
         // It goes on after the win, to lift its finger.
         for (int frame = 0, after = 0; frame < 20000 && after < 66; frame++, after += view.Session.Won ? 1 : 0)
         {

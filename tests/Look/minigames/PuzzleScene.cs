@@ -29,9 +29,9 @@ abstract class PuzzleScene<T> : Exhibit where T : MiniGame, new()
     /// <summary>Presses at the first point and moves through the others. The finger stays down.</summary>
     protected static TouchScreen.Finger Hold(params IReadOnlyList<Pt> points)
     {
-        TouchScreen.Finger finger = TouchScreen.Press(View.ScreenPointOfGame(points[0]));
+        var finger = TouchScreen.Press(View.ScreenPointOfGame(points[0]));
         Rig.Frames();
-        foreach ((Pt from, Pt to) in points.Zip(points.Skip(1)))
+        foreach ((var from, var to) in points.Zip(points.Skip(1)))
         {
             for (int step = 1; step <= 4; step++, Rig.Frames())
                 finger.MoveTo(View.ScreenPointOfGame(Vector2.Lerp(from, to, step / 4f)));

@@ -137,7 +137,7 @@ sealed class VectorCanvasScene : Exhibit
         ctx.Lighter = true;
         foreach (var (x, y, css) in new[] { (92, 62, "#ff3020"), (144, 62, "#20ff40"), (118, 98, "#3050ff") })
         {
-            Colour colour = Css.C(css);
+            var colour = Css.C(css);
             ctx.Circle(x, y, 56);
             ctx.FillPath(Gradient.RadialG(x, y, 0, x, y, 56).Stop(0.45f, colour).Stop(1, colour.WithAlpha(0)));
         }

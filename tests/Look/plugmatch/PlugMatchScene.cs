@@ -21,7 +21,7 @@ sealed class PlugMatchScene : PuzzleScene<PlugMatchGame>
             AddToStrip();
             int[] at = Game.At;
             int tooFar = Enumerable.Range(0, Game.Current.Cells.Length).First(s => Rules.MoveError(Game.Current, at, 0, s) == "cord");
-            TouchScreen.Finger finger = Hold(Game.SocketPoint(at[0]), Game.SocketPoint(tooFar).Moved(0, 34));
+            var finger = Hold(Game.SocketPoint(at[0]), Game.SocketPoint(tooFar).Moved(0, 34));
             AddToStrip();
             finger.Lift();
             AddAfter(0.5);

@@ -84,7 +84,7 @@ sealed class RadioScene : Exhibit
     void Tune(float f, double seconds)
     {
         Vector2 from = RadioGame.DialB.Centre;
-        TouchScreen.Finger finger = TouchScreen.Press(View.ScreenPointOfGame(from));
+        var finger = TouchScreen.Press(View.ScreenPointOfGame(from));
         Rig.Frames();
         finger.MoveTo(View.ScreenPointOfGame(from + new Vector2((f - pointer) / RadioGame.GEAR, 0)));
         Rig.Frames();

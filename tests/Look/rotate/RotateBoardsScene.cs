@@ -27,7 +27,7 @@ sealed class RotateBoardsScene : Exhibit
         foreach ((int place, int number) in boards.Index())
         {
             var (cols, _, cells) = RotateGame.Parse(RotateGame.BoardOf(number).T);
-            foreach ((int i, RotateGame.Part? part) in cells.Index())
+            foreach ((int i, var part) in cells.Index())
             {
                 using var restore = new SKAutoCanvasRestore(canvas);
                 canvas.Scale(Side);

@@ -68,7 +68,7 @@ sealed class RotateScene : Exhibit
     /// <summary>Turns so many tiles into their places, from the sources outwards.</summary>
     static void Place(int tiles)
     {
-        foreach (RotateGame.BotTile tile in Game.Bot().Take(tiles))
+        foreach (var tile in Game.Bot().Take(tiles))
         {
             for (int tap = 0; tap < tile.taps; tap++)
                 Tap(new Pt(tile.x, tile.y));
@@ -82,9 +82,9 @@ sealed class RotateScene : Exhibit
         var random = new Random(1);
         for (int taps = 0; taps < 5000 && !wrong(); taps++)
         {
-            List<RotateGame.BotTile> plan = Game.Bot();
+            var plan = Game.Bot();
             bool careless = random.Next(4) == 0 || plan.Count(step => step.taps > 0) < 3;
-            RotateGame.BotTile tile = careless ? plan[random.Next(plan.Count)] : plan.First(step => step.taps > 0);
+            var tile = careless ? plan[random.Next(plan.Count)] : plan.First(step => step.taps > 0);
             Tap(new Pt(tile.x, tile.y));
         }
         Rig.Seconds(0.6);

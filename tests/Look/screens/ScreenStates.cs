@@ -159,7 +159,7 @@ static class ScreenStates
         bench.StartJob(3);
         (JobInfo.At(3)!.who, JobInfo.At(3)!.cast) = ("walter", null);
         sheet.SetJob(3);
-        Level level = bench.Level!;
+        var level = bench.Level!;
         Run(bench, 0.1f, sheet.Tick);
         for (int slip = 0; slip < 3; slip++)
             sheet.Misstep(wrong: true, can: true);

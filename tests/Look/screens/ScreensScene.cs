@@ -27,7 +27,7 @@ sealed class BillScene : Exhibit
 {
     protected override void Show()
     {
-        BenchGame bench = ScreenStates.Boot("en", withDesk: true);
+        var bench = ScreenStates.Boot("en", withDesk: true);
         var bill = new Invoice(bench.tw);
         bench.onFrame = bill.Tick;
         bill.Show(ScreenStates.SampleBill(), 51, returned: false).OnCompleted(() => bench.Hud.CountCash(391));

@@ -28,7 +28,7 @@ sealed class PanelsApartScene : Exhibit
 {
     protected override void Show()
     {
-        GameFlow flow = ShopStates.Boot("en");
+        var flow = ShopStates.Boot("en");
         foreach (string state in ShopStates.Shop(flow).Concat(ShopStates.Album(flow)).Concat(ShopStates.Cards(flow)))
             Shoot(state);
     }
@@ -41,7 +41,7 @@ sealed class ShopCardsScene : Exhibit
 
     protected override void Show()
     {
-        GameFlow flow = ShopStates.Boot("en", jobsDone: 150);
+        var flow = ShopStates.Boot("en", jobsDone: 150);
         foreach (string tab in ShopStates.Tabs)
         {
             flow.shop.Open(tab);
@@ -83,7 +83,7 @@ sealed class ShopBenchScene : Exhibit
     protected override void Show()
     {
         // The first jobs have no hint button.
-        GameFlow flow = ShopStates.Boot("en");
+        var flow = ShopStates.Boot("en");
         flow.StartLevel(5);
         Rig.Seconds(5);
         foreach (var (i, mat) in Cosmetics.Mats.Index())
@@ -102,7 +102,7 @@ sealed class AlbumPhotosScene : Exhibit
 {
     protected override void Show()
     {
-        GameFlow flow = ShopStates.Boot("en");
+        var flow = ShopStates.Boot("en");
         int[] jobs = [.. Enumerable.Range(0, GameFlow.JobCount).Where(Cheats.Playable)];
         foreach (int job in jobs)
         {

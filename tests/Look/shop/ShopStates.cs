@@ -61,7 +61,7 @@ static class ShopStates
         yield return "album-empty";
         flow.album.Close();
 
-        foreach (JobInfo job in JobInfo.All.Take(5))
+        foreach (var job in JobInfo.All.Take(5))
         {
             flow.album.Snap(flow.Level, job.job, job.key, job.key, job.name?.Text ?? "");
             flow.album.FinishFly();

@@ -23,8 +23,8 @@ sealed class SlideCircuitScene : PuzzleScene<SlideCircuitGame>
             Open(first ? 7 : 6, language);
             Play(10);
             Rig.Seconds(1);
-            (Pt tile, Pt gap) = Game.NextTouch()!.Value;
-            TouchScreen.Finger finger = Hold(tile, Vector2.Lerp(tile, gap, 0.4f));
+            (var tile, var gap) = Game.NextTouch()!.Value;
+            var finger = Hold(tile, Vector2.Lerp(tile, gap, 0.4f));
             AddToStrip();
             finger.Lift();
 

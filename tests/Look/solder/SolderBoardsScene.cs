@@ -42,9 +42,9 @@ sealed class SolderBoardsScene : Exhibit
         using var restore = new SKAutoCanvasRestore(canvas);
         canvas.Translate(14, SlotHeight - 7);
         paint.Color = SKColors.White;
-        foreach (Glyph letter in text.Select(code => Fonts.Sans.Glyph(code)).OfType<Glyph>())
+        foreach (var letter in text.Select(code => Fonts.Sans.Glyph(code)).OfType<Glyph>())
         {
-            using SKPath outline = letter.Outline(size);
+            using var outline = letter.Outline(size);
             canvas.DrawPath(outline, paint);
             canvas.Translate(letter.Advance * size, 0);
         }
@@ -52,14 +52,14 @@ sealed class SolderBoardsScene : Exhibit
 
     static void PaintBoard(SKCanvas canvas, Design board, SKPaint paint)
     {
-        List<Pt> joints = Layout(board);
-        foreach ((int a, int b, Kind kind) in LinesOf(board))
+        var joints = Layout(board);
+        foreach ((int a, int b, var kind) in LinesOf(board))
         {
             paint.Color = SKColor.Parse(kind switch { Kind.Diode => "#FFD84A", Kind.Twice => "#F4ECDC", _ => "#C98A4B" });
             canvas.DrawLine(joints[a].x, joints[a].y, joints[b].x, joints[b].y, paint);
         }
         paint.Color = SKColor.Parse("#E6A46A");
-        foreach (Pt joint in joints)
+        foreach (var joint in joints)
             canvas.DrawCircle(joint.x, joint.y, 13, paint);
     }
 

@@ -20,7 +20,7 @@ sealed class SolderScene : Exhibit
             L.Id = language;
             Open(L.Vi ? 166 : 156);
             Shoot($"{language}-start");
-            TouchScreen.Finger finger = Trace(Game.Bot().order[..13], lastShare: 0.6f);
+            var finger = Trace(Game.Bot().order[..13], lastShare: 0.6f);
             Shoot($"{language}-play");
             finger.Lift();
             Rig.Seconds(0.1);
@@ -54,9 +54,9 @@ sealed class SolderScene : Exhibit
     {
         const int frames = 14;
         joints[^1] = Vector2.Lerp(joints[^2], joints[^1], lastShare);
-        TouchScreen.Finger finger = TouchScreen.Press(View.ScreenPointOfGame(joints[0]));
+        var finger = TouchScreen.Press(View.ScreenPointOfGame(joints[0]));
         Rig.Frames();
-        foreach ((Pt from, Pt to) in joints.Zip(joints.Skip(1)))
+        foreach ((var from, var to) in joints.Zip(joints.Skip(1)))
         {
             for (int frame = 1; frame <= frames; frame++)
             {

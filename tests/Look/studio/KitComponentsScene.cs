@@ -21,7 +21,7 @@ sealed class KitComponentsScene : Exhibit
     {
         (camera, _) = DeskLight.SetUp();
         Props.Load("desk");
-        Node mat = Props.Load("mat")!;
+        var mat = Props.Load("mat")!;
         camera.Node.Position = new Vector3(0, 21, 19);
         camera.Node.LookAt(Vector3.Zero);
         camera.FieldOfView = 17;
@@ -41,11 +41,11 @@ sealed class KitComponentsScene : Exhibit
     {
         RecipePiece component = new() { kind = kind, p = JObject.Parse(settings) };
         Recipe recipe = new() { key = "device", parts = [new() { id = "part", name = kind, pieces = [component] }] };
-        BuiltDevice built = RecipeBuilder.Build(recipe, null);
-        Node device = built.keyNode.Clone();
+        var built = RecipeBuilder.Build(recipe, null);
+        var device = built.keyNode.Clone();
         DeviceLook.Apply(device, JobBaker.Bake(built), LateJob);
 
-        MeshRenderer piece = device.AllUnder<MeshRenderer>().Single();
+        var piece = device.AllUnder<MeshRenderer>().Single();
         (device.LocalScale, device.Rotation) = (new(2 * Radius / piece.Mesh!.Bounds.Size.Length()), turn);
         Bounds box = Bounds.Of([.. piece.Mesh.Positions.ToArray().Select(piece.Node.PointToWorld)]);
         device.Position = new Vector3(-box.Centre.X, DeskLight.DeskTop + 0.02f - box.Min.Y, -box.Centre.Z);

@@ -80,7 +80,7 @@ sealed class KitPieces : Exhibit
         camera.Node.LookAt(0.9f * Vector3.Up);
         camera.FieldOfView = 17;
         Props.Load("desk");
-        Node mat = Props.Load("mat")!;
+        var mat = Props.Load("mat")!;
         (mat.Position, mat.LocalScale) = (new Vector3(0, DeskLight.DeskTop, 0), new Vector3(24, 1, 20));
         Quaternion upright = Quaternion.Identity, overturned = Maths.Euler(180, 0, 0), aslant = Maths.Euler(0, 35, 0);
         foreach (var (sheet, shown) in Kinds.Chunk(KindsPerSheet).Index())
@@ -99,15 +99,17 @@ sealed class KitPieces : Exhibit
 
     void Add(string kind, string settings, Quaternion turn, bool lettered, string? title = null)
     {
-        KitShape shape = KitMesh.Get(kind, JObject.Parse(settings), false, null) ?? throw new InvalidOperationException($"{kind} failed.");
+        var shape = KitMesh.Get(kind, JObject.Parse(settings), false, null) ?? throw new InvalidOperationException($"{kind} failed.");
         var node = new Node(kind) { LocalScale = new(5.9f / shape.mesh.Bounds.Size.Length()), Rotation = turn };
         node.Add(new MeshRenderer(shape.mesh, [.. shape.mats.Select(look => lettered ? Lettered() : MaterialOf(look))]));
-        if (!lettered) DeviceLook.ApplyProp(node, kind, rich: true);
-        Bounds box = node.Get<MeshRenderer>()!.Bounds;
+        if (!lettered)
+            DeviceLook.ApplyProp(node, kind, rich: true);
+        var box = node.Get<MeshRenderer>()!.Bounds;
         node.Position = new Vector3(-box.Centre.X, DeskLight.DeskTop + 0.03f - box.Min.Y, -box.Centre.Z);
         Rig.Frames();
-        Texture picture = Rig.Picture();
-        if (title != null) Write(picture, title);
+        var picture = Rig.Picture();
+        if (title != null)
+            Write(picture, title);
         AddToStrip(picture);
         node.DestroyNow();
     }
@@ -122,8 +124,10 @@ sealed class KitPieces : Exhibit
     static Material MaterialOf(KitMat look)
     {
         var material = Material.Lit(look.hasTex ? Colour.White : look.color.WithAlpha(look.alpha), look.rough, look.metal);
-        if (look.hasTex) material.Texture = look.tex;
-        if (look.hasTex || look.alpha < 1) material.MakeTransparent();
+        if (look.hasTex)
+            material.Texture = look.tex;
+        if (look.hasTex || look.alpha < 1)
+            material.MakeTransparent();
         return material;
     }
 

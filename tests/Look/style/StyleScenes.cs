@@ -28,7 +28,7 @@ sealed class StylePaintScene : Exhibit
         level.device.LocalRotation = pose;
 
         level.Styling.AutoFinishPaint();
-        foreach (var frames in (int[])[10, 8, 8, 22, 150])
+        foreach (int frames in (int[])[10, 8, 8, 22, 150])
         {
             Rig.Frames(frames);
             AddToStrip();
@@ -75,7 +75,7 @@ sealed class StyleStickersScene : Exhibit
         Rig.Frames();
         AddToStrip();
         StyleBench.Click(Level.ui!.DoneCentre);
-        var won = false;
+        bool won = false;
         level.onWin += () => won = true;
         Rig.Until(() => won, seconds: 60);
         Shoot("finished");
@@ -134,7 +134,7 @@ sealed class PaintFinishesScene : Exhibit
         var coat = level.Styling.stylePart!.coat!;
         string[] keys = ["glitter_red", "metal_red", "pearl_pink", "gold", "chrome", "holo", "holo_purple", "glow_mint", "pearl_white"];
         var pens = keys.Select(key => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en));
-        foreach (var pen in pens.Prepend(0))
+        foreach (int pen in pens.Prepend(0))
         {
             level.Styling.stylePart.coat = null;
             coat.Dispose();
@@ -175,7 +175,7 @@ sealed class PaintedCubeScene : Exhibit
         var sun = new Node("Sun", eye) { LocalRotation = Maths.Euler(32, 28, 0) };
         sun.Add(new Light { Kind = LightKind.Sun, Colour = Colour.Hex(0xFFE2B4), Intensity = 0.7f, SkyIntensity = 0.3f });
 
-        foreach (var name in (string[])["+z", "+x", "+y", "-z", "-x", "-y"])
+        foreach (string name in (string[])["+z", "+x", "+y", "-z", "-x", "-y"])
         {
             var outward = Maths.Mirror(PaintCoat.FaceDir(name));
             var facing = Maths.LookRotation(-outward, outward.Y == 0 ? Vector3.Up : Vector3.Back * outward.Y);
@@ -183,7 +183,7 @@ sealed class PaintedCubeScene : Exhibit
             var reference = first.Node.Get<MeshRenderer>()!.Material!;
             var coat = new PaintCoat(stand, reference, Styling.CoatHexes(), [cube], name, 256, cube, widen: false, sameOnly: false);
             coat.SetPen(Array.IndexOf(PaintCoat.SIDES, name));
-            for (var step = 0; step <= 10; step++)
+            for (int step = 0; step <= 10; step++)
             {
                 Rays.Nearest(RayAt(step), out var hit);
                 coat.Brush(RayAt(step), hit.Node.Get<MeshRenderer>(), hit.Point, outward, hasHit: true, cont: step > 0);
@@ -229,7 +229,7 @@ sealed class StyleGapsScene(int job) : Exhibit
         Rig.Seconds(0.7);
         AddToStrip();
         hand = level.Dip();
-        for (var row = 0; row < 12; row++)
+        for (int row = 0; row < 12; row++)
             hand.Sweep(level.OnStylePart(row % 2 == 0 ? -1 : 1, row / 5.5f - 1), 14);
         hand.Release();
         Rig.Seconds(0.5);

@@ -18,7 +18,7 @@ sealed class TapeBoardsScene : Exhibit
     {
         for (int tier = -1; tier <= Tiers.MAX; tier++)
         {
-            List<int> boards = TapeGame.BoardsOfTier(tier);
+            var boards = TapeGame.BoardsOfTier(tier);
             int rows = (boards.Count + Columns - 1) / Columns;
             (int width, int height) = ((int)(Columns * SlotWidth), (int)(rows * SlotHeight));
             Texture sheet = Texture.Paint(width, height, painter: canvas => PaintSheet(canvas, boards));
@@ -32,7 +32,7 @@ sealed class TapeBoardsScene : Exhibit
         using var paint = new SKPaint { IsAntialias = true };
         foreach ((int i, int number) in boards.Index())
         {
-            TapeGame.BoardDef board = TapeGame.BOARDS[number - 1];
+            var board = TapeGame.BOARDS[number - 1];
             using var restore = new SKAutoCanvasRestore(canvas);
             canvas.Translate((i % Columns + 0.5f) * SlotWidth, i / Columns * SlotHeight);
             PaintNumber(canvas, number, paint);
@@ -47,9 +47,9 @@ sealed class TapeBoardsScene : Exhibit
         using var restore = new SKAutoCanvasRestore(canvas);
         canvas.Translate(-size, 18);
         paint.Color = SKColors.White;
-        foreach (Glyph digit in $"{number}".Select(code => Fonts.Sans.Glyph(code)).OfType<Glyph>())
+        foreach (var digit in $"{number}".Select(code => Fonts.Sans.Glyph(code)).OfType<Glyph>())
         {
-            using SKPath outline = digit.Outline(size);
+            using var outline = digit.Outline(size);
             canvas.DrawPath(outline, paint);
             canvas.Translate(digit.Advance * size, 0);
         }
@@ -57,7 +57,7 @@ sealed class TapeBoardsScene : Exhibit
 
     static void PaintBoard(SKCanvas canvas, TapeGame.BoardDef board, SKPaint paint)
     {
-        foreach (TapeGame.SolDef x in board.sol)
+        foreach (var x in board.sol)
             Mark(x.cells, Tones[x.i], size: 1, round: 0);
         Mark(board.dbl, "#2A1A12", size: 0.8f, round: 0.1f);
         Mark(board.dbl, "#FFD84A", size: 0.5f, round: 0);

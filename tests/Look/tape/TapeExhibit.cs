@@ -35,8 +35,8 @@ abstract class TapeExhibit : Exhibit
     protected static TouchScreen.Finger Carry(int placement, Vector2 beside = default)
     {
         Turn(placement);
-        TapeGame.BotStep step = Game.Bot()[placement];
-        TouchScreen.Finger finger = TouchScreen.Press(View.ScreenPointOfGame(step.press));
+        var step = Game.Bot()[placement];
+        var finger = TouchScreen.Press(View.ScreenPointOfGame(step.press));
         Rig.Frames();
         finger.MoveTo(View.ScreenPointOfGame(step.drop + beside));
         Rig.Seconds(0.7);

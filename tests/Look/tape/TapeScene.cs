@@ -20,7 +20,7 @@ sealed class TapeScene : TapeExhibit
 
         Open(120);
         Lay(0, 1, 2, 8);
-        TouchScreen.Finger finger = Carry(5, beside: new Vector2(-8, -12));
+        var finger = Carry(5, beside: new Vector2(-8, -12));
         Shoot("hard");
         finger.Lift();
         Rig.Seconds(0.5);

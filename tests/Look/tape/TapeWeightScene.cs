@@ -30,8 +30,8 @@ sealed class TapeWeightScene : TapeExhibit
         Film(3);
         Rig.Seconds(0.4);
 
-        TapeGame.BotStep step = Game.Bot()[0];
-        TouchScreen.Finger finger = TouchScreen.Press(View.ScreenPointOfGame(step.press));
+        var step = Game.Bot()[0];
+        var finger = TouchScreen.Press(View.ScreenPointOfGame(step.press));
         Rig.Frames();
         for (int frame = 1; frame <= TravelPictures * FramesAPicture; frame++)
         {

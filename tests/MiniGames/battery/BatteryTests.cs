@@ -16,7 +16,7 @@ public class BatteryTests : PuzzleTrials<BatteryGame>
     [InlineData(123, 7, "401017|3343|01,3,33,1,65,6,64,4,4|8x41838x30103018326868x64658474868x6847684865")]
     public void TheGeneratorMakesTheStoredBoards(int board, int attempt, string row) => Rig.Run(() =>
     {
-        Deck made = Generate(TierOfBoard(board), BoardData(board).seed)!;
+        var made = Generate(TierOfBoard(board), BoardData(board).seed)!;
         Assert.Equal((row, row, attempt, false), (Encode(made), Encode(BoardData(board)), made.attempt, made.near));
     });
 
@@ -24,7 +24,7 @@ public class BatteryTests : PuzzleTrials<BatteryGame>
     public void TheBuiltInBoardsAreTheGeneratorsAndItSettlesForANearMissInAHurry()
     {
         Assert.All(DECK.Skip(1), deck => Assert.Equal(Encode(deck), Encode(Generate(deck.tier, deck.seed)!)));
-        Spec impossible = SPECS[0] with { minLo = 1, minHi = 1 };
+        var impossible = SPECS[0] with { minLo = 1, minHi = 1 };
         Assert.Null(Batt.Generate(0, 1, impossible, 5, 0));
         Assert.True(Batt.Generate(0, 1, impossible, 5, 60_000)!.near);
     }
@@ -37,7 +37,7 @@ public class BatteryTests : PuzzleTrials<BatteryGame>
         Assert.Equal((4, 97, 0, 4, 308 / 97.0, true), (all.min, all.states, all.dead, all.firstMoves, all.branch, all.complete));
         Assert.Equal((4, 50, false), (cut.min, cut.states, cut.complete));
         Assert.True(Batt.Analyse(first, first.StartState(), 1000, 5) is { early: true, min: 4 });
-        Analysis big = Batt.Analyse(large, large.StartState(), Batt.MostPositions, 0);
+        var big = Batt.Analyse(large, large.StartState(), Batt.MostPositions, 0);
         Assert.Equal((15, 34949, 4323, 12, 7), (big.min, big.states, big.dead, big.firstMoves, big.trapMoves));
 
         Assert.Equal((1735, 930), (Batt.KeyOf(first, first.StartState()), Batt.KeyOf(first, [[3], [1], [1], [2], []], types: true)));
@@ -68,9 +68,9 @@ public class BatteryTests : PuzzleTrials<BatteryGame>
     public void ALostBoardSaysSoOnceAndUndoOrTheDemoLeadsOut() => Rig.Run(() =>
     {
         var hands = new Hands<BatteryGame>(5);
-        BatteryGame game = hands.Game;
-        Deck deck = game.CurrentDeck;
-        Mv trap = Batt.Moves(deck, deck.StartState()).First(move => Solve(deck, Batt.Apply(deck.StartState(), move)) == null);
+        var game = hands.Game;
+        var deck = game.CurrentDeck;
+        var trap = Batt.Moves(deck, deck.StartState()).First(move => Solve(deck, Batt.Apply(deck.StartState(), move)) == null);
         game.Teach = game.DoMove(trap);
         Assert.Equal(("stuck!", true, "error"), (game.BoardStatus, game.FlashBad, hands.Sounds[^1]));
         hands.Tap(game.SlotStage(3, 0));

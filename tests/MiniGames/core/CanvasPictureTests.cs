@@ -10,7 +10,7 @@ public class CanvasPictureTests
 
     static void Expect(Action<VCanvas> draw, params (int X, int Y, Colour Colour)[] pixels) => Rig.Run(() =>
     {
-        Texture picture = Render(draw);
+        var picture = Render(draw);
         foreach (var (x, y, colour) in pixels)
             Rig.ExpectPixel(picture, x, Side - 1 - y, colour, tolerance: 3);
     });
@@ -40,7 +40,7 @@ public class CanvasPictureTests
     [Fact]
     public void GradientsLieInTheCoordinatesOfTheFill() => Expect(ctx =>
     {
-        Gradient ramp = new Gradient().Stop(0, Colour.Black).Stop(1, Colour.White);
+        var ramp = new Gradient().Stop(0, Colour.Black).Stop(1, Colour.White);
         ctx.Translate(10.5f, 0.5f);
         ctx.Scale(2, 2);
         ctx.FillStyle = ramp.Along(0, 0, 40, 0);
@@ -102,12 +102,12 @@ public class CanvasPictureTests
     public void LettersAreAsCrispAsTheirOutlines(float size) => Rig.Run(() =>
     {
         var font = new FontSpec(FontFace.SysUI, 700, size);
-        Texture picture = Render(ctx =>
+        var picture = Render(ctx =>
         {
             (ctx.Font, ctx.FillStyle) = (font, Colour.White);
             ctx.FillText("g", 20, 60);
         });
-        GlyphCoverage exact = Fonts.SystemUi.Glyph('g', 700)!.Coverage(size);
+        var exact = Fonts.SystemUi.Glyph('g', 700)!.Coverage(size);
         float error = exact.Pixels.Select((cover, i) =>
             MathF.Abs(cover / 255f - picture.GetPixel(20 + exact.Left + i % exact.Width, 40 + exact.Bottom + i / exact.Width).R)).Average();
         Assert.InRange(error, 0, 0.04f);
@@ -142,17 +142,17 @@ public class CanvasPictureTests
     public void LettersFromTwoPagesOfTheAtlasShowInOneFrame() => Rig.Run(() =>
     {
         var font = new FontSpec(FontFace.SysUI, 700, 40);
-        Texture firstPage = GlyphAtlas.Find(Fonts.SystemUi.Glyph('█', 700)!).Page;
+        var firstPage = GlyphAtlas.Find(Fonts.SystemUi.Glyph('█', 700)!).Page;
         for (int letter = '一'; GlyphAtlas.Find(Fonts.SystemUi.Glyph(letter)!).Page == firstPage;)
             letter++;
-        Texture picture = Render(ctx =>
+        var picture = Render(ctx =>
         {
             (ctx.Font, ctx.FillStyle) = (font, Colour.White);
             ctx.FillText("█", 0, 70);
             ctx.FillText("⬤", 55, 70);
             Assert.Equal(1, ctx.Vertices.U1[^1].X);
         });
-        Rect dot = Fonts.SystemUi.Glyph('⬤', 700)!.Ink;
+        var dot = Fonts.SystemUi.Glyph('⬤', 700)!.Ink;
         Rig.ExpectPixel(picture, 15, 50, Colour.White);
         Rig.ExpectPixel(picture, 55 + (int)(40 * dot.Centre.X), 30 + (int)(40 * dot.Centre.Y), Colour.White);
         Rig.ExpectPixel(picture, 56 + (int)(40 * dot.X), 31 + (int)(40 * dot.Y), Colour.Black);
@@ -163,7 +163,7 @@ public class CanvasPictureTests
     {
         Display.AddOverlay(900, _ => Gpu.Clear(Colour.White));
         var table = new Table();
-        Colour colour = Css.C("#c98a4b");
+        var colour = Css.C("#c98a4b");
         table.Game.OnDraw = ctx =>
         {
             ctx.FillStyle = colour;
@@ -174,7 +174,7 @@ public class CanvasPictureTests
         {
             Screen.Resize(width, 211);
             Rig.Frames();
-            Vector2 at = table.View.ScreenPointOfGame(new Pt(50, 350));
+            var at = table.View.ScreenPointOfGame(new Pt(50, 350));
             Rig.ExpectPixel(Rig.Picture(), (int)at.X, (int)at.Y, colour, tolerance: 1);
         }
         table.Session.FinishWin();
@@ -192,7 +192,7 @@ public class CanvasPictureTests
         Rig.Seconds(0.3);
         bool HandAt(float x, float y)
         {
-            Vector2 at = table.View.ScreenPointOfGame(new Pt(x, y));
+            var at = table.View.ScreenPointOfGame(new Pt(x, y));
             return Rig.Picture().GetPixel((int)at.X, (int)at.Y).R > 0.9f;
         }
         Assert.Equal((true, true, false, false), (HandAt(150, 424), HandAt(250, 484), HandAt(200, 410), HandAt(264, 450)));

@@ -49,7 +49,7 @@ public class CanvasTests
     {
         ctx.Scale(zoom, zoom);
         ctx.Arc(0, 0, 10, from * MathF.PI, to * MathF.PI, ccw);
-        Vector2[] points = ctx.Path[0].ToArray();
+        var points = ctx.Path[0].ToArray();
         Assert.Equal(segments, points.Length - 1);
         Assert.Equal(ccw, Geo.Area(points) < 0);
         Assert.All(points, p => Assert.Equal(10 * zoom, p.Length(), 0.001f));
@@ -62,7 +62,7 @@ public class CanvasTests
     {
         ctx.MoveTo(0, 0);
         ctx.ArcTo(50, 0, 50, y, 10);
-        Vector2[] arc = ctx.Path[0][1..].ToArray();
+        var arc = ctx.Path[0][1..].ToArray();
         Assert.Equal($"(40,0) (50,{y / 5})", $"{(Pt)arc[0]} {(Pt)arc[^1]}");
         Assert.All(arc, p => Assert.Equal(10, Vector2.Distance(p, new Vector2(40, y / 5)), 0.001f));
     }
@@ -93,8 +93,8 @@ public class CanvasTests
     public void GradientsKeepTheirStopsInTheOrderGiven()
     {
         (Colour red, Colour blue) = (new(1, 0, 0), new(0, 0, 1));
-        Gradient unsorted = new Gradient().Stop(0.5f, red).Stop(0.2f, blue);
-        Gradient edge = new Gradient().Stop(0, Colour.Black).Stop(0.5f, red).Stop(0.5f, blue);
+        var unsorted = new Gradient().Stop(0.5f, red).Stop(0.2f, blue);
+        var edge = new Gradient().Stop(0, Colour.Black).Stop(0.5f, red).Stop(0.5f, blue);
         Assert.Equal((red, blue), (unsorted.At(0.5f), unsorted.At(0.51f)));
         Assert.Equal((new Colour(0.5f, 0, 0), blue), (edge.At(0.25f), edge.At(0.5f)));
         Assert.Equal(ctx.Ramps.Row(edge, 0), ctx.Ramps.Row(edge.Along(1, 2, 3, 4), 0));
@@ -141,7 +141,7 @@ public class CanvasTests
     public void ADevanagariWordIsShapedAndSpacedAsOne()
     {
         const string Text = "abक्षत्रc";
-        MiniFonts.SetGlyph[] glyphs = ctx.Fonts.Layout(Text, ctx.Font).Glyphs;
+        var glyphs = ctx.Fonts.Layout(Text, ctx.Font).Glyphs;
         Assert.Equal(4, ctx.SpacingCount(Text));
         Assert.InRange(glyphs.Length, 4, Text.Length - 1);
         Assert.Equal([0, 1, 2, 3], glyphs.Select(glyph => glyph.Index).Distinct());
@@ -153,7 +153,7 @@ public class CanvasTests
         ctx.FillText("Hello", 100, 50);
         (ctx.TextAlign, ctx.TextBaseline) = (TextAlign.Center, TextBaseline.Middle);
         ctx.FillText("Hello", 100, 50, 0, 2);
-        Vector3[] corners = ctx.Vertices.Positions.ToArray();
+        var corners = ctx.Vertices.Positions.ToArray();
         float shift = -(ctx.MeasureText("Hello") + 10) / 2;
         Assert.Equal(50.5f, corners[2].Y, 0.01f);
         Assert.Equal(shift, corners[20].X - corners[0].X, 0.001f);

@@ -33,7 +33,7 @@ public class CustomPuzzleTests
     [InlineData("solder", 3, 77, "seed:3:77")]
     public void AGeneratedPuzzleIsSoundAndPlaysFromItsFile(string game, int job, long seed, string source) => Rig.Run(() =>
     {
-        Puzzle puzzle = Puzzles.Clone(Puzzles.FromGenerator(game, job, seed));
+        var puzzle = Puzzles.Clone(Puzzles.FromGenerator(game, job, seed));
         Assert.Equal(source, puzzle.source);
         Assert.Empty(Puzzles.Verify(game, puzzle));
 

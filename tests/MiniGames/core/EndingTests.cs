@@ -66,7 +66,7 @@ public class EndingTests
         var table = new Table();
         var cashShown = new List<int>();
         MiniGames.OnCash = cashShown.Add;
-        Pt button = table.Session.CashBox.Centre;
+        var button = table.Session.CashBox.Centre;
         table.Tap(button);
         Assert.True(table.Session.DemoRuns);
         table.Session.PayToSkip();

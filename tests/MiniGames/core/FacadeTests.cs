@@ -39,7 +39,7 @@ public sealed class FacadeTests : IDisposable
         Rig.Run(() =>
         {
             MiniGames.Open(new MiniGameRequest { Game = game, Fallback = fallback, Job = job, Tier = tier, Puzzle = puzzle });
-            MiniSession session = MiniGameView.Current!.Session;
+            var session = MiniGameView.Current!.Session;
             Assert.Equal((played, expected, job), (made.Single(), session.Job, session.PriceJob));
         });
 
@@ -166,7 +166,7 @@ public sealed class FacadeTests : IDisposable
 
         Tap(-26, -300);
         Tap(60, -710);
-        MiniSession session = MiniGameView.Current!.Session;
+        var session = MiniGameView.Current!.Session;
         Assert.Equal(("radio", 3, 20, 100), (made.Single(), MiniGames.Tier, session.PriceJob, MiniGames.Cash));
         Assert.Contains("← Quay lại", Shown());
 

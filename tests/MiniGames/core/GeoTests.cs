@@ -36,7 +36,7 @@ public class GeoTests
     [Fact]
     public void ClippingLeavesWhatIsInBoth()
     {
-        Vector2[] square = Points(0, 0, 2, 0, 2, 2, 0, 2);
+        var square = Points(0, 0, 2, 0, 2, 2, 0, 2);
         Assert.Equal(Points(1, 1, 2, 1, 2, 2, 1, 2).ToHashSet(), [.. Geo.ClipConvex(square, Points(1, 1, 3, 1, 3, 3, 1, 3))]);
         Assert.Empty(Geo.ClipConvex(square, Points(5, 5, 6, 5, 6, 6)));
     }
@@ -47,12 +47,12 @@ public class GeoTests
     [InlineData(LineJoin.Bevel, false, false)]
     public void JoinsFillEveryOuterCorner(LineJoin join, bool middle, bool tip)
     {
-        Vector2[] square = Points(-10, -10, 10, -10, 10, 10, -10, 10);
-        foreach (Vector2[] outline in new[] { square, [.. Enumerable.Reverse(square)] })
+        var square = Points(-10, -10, 10, -10, 10, 10, -10, 10);
+        foreach (var outline in new[] { square, [.. Enumerable.Reverse(square)] })
         {
             var tris = new List<Vector2>();
             Geo.StrokePolyline(outline, true, 2, LineCap.Butt, join, Tol, tris);
-            foreach (Vector2 way in square.Select(corner => corner / 10))
+            foreach (var way in square.Select(corner => corner / 10))
             {
                 bool Out(float by) => Covers(tris, way.X * (10 + by), way.Y * (10.01f + by));
                 Assert.Equal((true, middle, tip, false), (Out(0.3f), Out(0.65f), Out(0.9f), Out(1.1f)));

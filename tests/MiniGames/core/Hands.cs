@@ -50,7 +50,7 @@ sealed class Hands<T> : ITakes where T : MiniGame, new()
     public void Drag(params IReadOnlyList<Pt> points)
     {
         Game.Down(points[0]);
-        foreach ((Pt from, Pt to) in points.Zip(points.Skip(1)))
+        foreach ((var from, var to) in points.Zip(points.Skip(1)))
         {
             int steps = 1 + (int)(from.DistanceTo(to) / 12);
             for (int step = 1; step <= steps; step++)

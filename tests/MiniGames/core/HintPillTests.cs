@@ -17,7 +17,7 @@ public class HintPillTests
                 var session = new MiniSession(MiniGames.Make(key), job, job, 0, () => "Fix it");
                 ctx.Reset();
                 session.Draw(ctx);
-                (Box pill, Box board) = (session.PillBox, session.Game.WinPanel.Grown(-9));
+                (var pill, var board) = (session.PillBox, session.Game.WinPanel.Grown(-9));
                 Assert.True(
                     pill.x >= board.x && pill.Right <= board.Right && pill.y >= board.y, $"{language} {job}: {pill} is off {board}");
                 Assert.All(session.PillRows, row => Assert.Equal(row.Trim(' ', '·'), row));

@@ -40,7 +40,7 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
     [Fact]
     public void ItIsWonWithTheMouse() => Rig.Run(() =>
     {
-        MiniGameView view = Open(Samples[0]);
+        var view = Open(Samples[0]);
         bool held = false;
         for (int frame = 0; frame < 6000 && !view.Session.Won; frame++, Rig.Frames())
         {
@@ -55,7 +55,7 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
             Input.ReportMouseMove(view.ScreenPointOfGame(stroke[0]));
             Input.ReportMouseButton(MouseButton.Left, true);
             Rig.Frames();
-            foreach ((Pt from, Pt to) in stroke.Zip(stroke.Skip(1)))
+            foreach ((var from, var to) in stroke.Zip(stroke.Skip(1)))
             {
                 for (int step = 1; step <= 6; step++, Rig.Frames())
                     Input.ReportMouseMove(view.ScreenPointOfGame(Vector2.Lerp(from, to, step / 6f)));
@@ -72,11 +72,11 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
     [InlineData(2, MiniGameResult.Bought)]
     public void ItSurvivesWildTouchesRestartsAndLostFocus(int sample, MiniGameResult ending) => Rig.Run(() =>
     {
-        MiniGameView view = sample < 0 ? Open(0, Tiers.TEACH) : Open(Samples[sample]);
+        var view = sample < 0 ? Open(0, Tiers.TEACH) : Open(Samples[sample]);
         var random = new Random(sample + 7);
         for (int touch = 0; touch < 80 && !view.Session.Won; touch++)
         {
-            TouchScreen.Finger finger = TouchScreen.Press(AnyPoint());
+            var finger = TouchScreen.Press(AnyPoint());
             Rig.Frames();
             finger.MoveTo(AnyPoint());
             App.SetFocus(random.Next(10) > 0);
@@ -94,7 +94,7 @@ public abstract class PuzzleTrials<T> where T : MiniGame, new()
             view.Session.Skip();
         else if (ending == MiniGameResult.Cancelled)
             MiniGames.Close();
-        IEnumerator player = AutoPlayer.Play(view, dragFrames: 4);
+        var player = AutoPlayer.Play(view, dragFrames: 4);
         for (int frame = 0; frame < 20000 && ending == MiniGameResult.Fixed && player.MoveNext(); frame++)
             Rig.Frames();
         AssertEnds(ending);

@@ -19,7 +19,7 @@ public class SessionTests
     public void TheGameGetsOnePointerInItsOwnArea() => Rig.Run(() =>
     {
         var table = new Table();
-        TouchScreen.Finger finger = TouchScreen.Press(new Vector2(142.5f, 544));
+        var finger = TouchScreen.Press(new Vector2(142.5f, 544));
         Rig.Frames();
         TouchScreen.Tap(new Vector2(300, 300));
         Rig.Frames(3);
@@ -96,9 +96,9 @@ public class SessionTests
     public void LosingFocusOrPausingEndsThePressAndBuysNothing(bool byFocus) => Rig.Run(() =>
     {
         var table = new Table();
-        foreach (Pt point in new[] { table.OnBoard(100, 300), table.Session.CashBox.Centre, table.Session.RestartBox.Centre })
+        foreach (var point in new[] { table.OnBoard(100, 300), table.Session.CashBox.Centre, table.Session.RestartBox.Centre })
         {
-            TouchScreen.Finger finger = table.Hold(point);
+            var finger = table.Hold(point);
             foreach (bool away in new[] { true, false })
             {
                 App.SetFocus(!(away && byFocus));
@@ -116,7 +116,7 @@ public class SessionTests
     [Fact]
     public void PressesOfTheHostAndTheOneThatOpenedTheGameAreIgnored() => Rig.Run(() =>
     {
-        TouchScreen.Finger opener = TouchScreen.Press(new Vector2(160, 80));
+        var opener = TouchScreen.Press(new Vector2(160, 80));
         Rig.Frames();
         var table = new Table();
         Assert.True(table.Session.CashBox.Holds(table.View.StagePoint(opener.Position)));
@@ -124,7 +124,7 @@ public class SessionTests
         Rig.Frames(2);
 
         MiniGameView.PressClaimed = screen => screen.X < 100;
-        TouchScreen.Finger finger = table.Hold(new Pt(50, 300));
+        var finger = table.Hold(new Pt(50, 300));
         finger.MoveTo(new Vector2(300, 400));
         Rig.Frames();
         finger.Lift();
@@ -137,7 +137,7 @@ public class SessionTests
     public void RestartBeginsTheSamePuzzleUnlessTheGameHasNone() => Rig.Run(() =>
     {
         var table = new Table();
-        Pt button = table.Session.RestartBox.Centre;
+        var button = table.Session.RestartBox.Centre;
         table.Tap(button);
         table.Game.HideRestart = true;
         table.Tap(button);
@@ -166,7 +166,7 @@ public class SessionTests
     public void ASkipButtonActsOnlyWhenReleasedOnItselfAndAffordable() => Rig.Run(() =>
     {
         var table = new Table();
-        TouchScreen.Finger finger = table.Hold(table.Session.CashBox.Centre);
+        var finger = table.Hold(table.Session.CashBox.Centre);
         finger.MoveTo(table.View.ScreenPoint(table.Session.AdBox.Centre));
         Rig.Frames();
         finger.Lift();
@@ -204,7 +204,7 @@ public class SessionTests
         MiniGames.ShowRewardedAd = answers.Add;
         var table = new Table();
         table.Session.WatchAdToSkip();
-        TouchScreen.Finger finger = table.Hold(table.OnBoard(100, 300));
+        var finger = table.Hold(table.OnBoard(100, 300));
         answers[0](true);
         finger.Lift();
         Rig.Frames(2);
@@ -230,7 +230,7 @@ public class SessionTests
         bool shown = false;
         MiniGames.ShowRewardedAd = _ => shown = true;
         Rig.Frames();
-        SkipOffer now = MiniGames.SkipNow;
+        var now = MiniGames.SkipNow;
         Assert.Equal(offer, now.ToString());
         Assert.Equal((now.Cash, now.Ad), (table.Session.CashBox.w > 0, table.Session.AdBox.w > 0));
         if (now.Ad)
@@ -242,7 +242,7 @@ public class SessionTests
     public void SkipLabelsShrinkAndThenDropTheWord() => Rig.Run(400, 844, () =>
     {
         MiniGames.PriceFor = _ => 1250;
-        MiniSession session = new Table().Session;
+        var session = new Table().Session;
         var both = new SkipOffer(true, true, false);
         var shrunk = session.FitSkipLabels(new MiniFonts(), both, "Bỏ qua");
         Assert.Equal(("Bỏ qua", "· $1,250"), (shrunk.CashWord, shrunk.Price));

@@ -46,7 +46,7 @@ public class SoundTests
     [Fact]
     public void TakesGoToTheHostThroughItsMix() => Rig.Run(() =>
     {
-        List<string> calls = Record();
+        var calls = Record();
         (MiniAudio.MixOf, MiniAudio.Master) = (key => key == "mg_tap" ? 0.5f : 1, () => 0.5f);
         MiniAudio.Play("tap", 2, 5);
         MiniAudio.PlayKey("SFX_Wire", 0.4f);
@@ -65,7 +65,7 @@ public class SoundTests
     [Fact]
     public void ALoudMixPlaysALouderCopy() => Rig.Run(() =>
     {
-        List<string> calls = Record();
+        var calls = Record();
         MiniAudio.Master = () => 2;
         MiniAudio.Play("tap", 0.25f);
         MiniAudio.Stop("mg_tap");
@@ -79,7 +79,7 @@ public class SoundTests
     public void ScrubbingIsThinnedAndUnknownNamesWarnOnce() => Rig.Run(() =>
     {
         Rig.ExpectLog("[audio] no ");
-        List<string> calls = Record();
+        var calls = Record();
         for (int i = 0; i < 4; i++)
         {
             MiniAudio.Play("scrub");

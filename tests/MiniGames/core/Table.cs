@@ -28,7 +28,7 @@ sealed class Table
 
     public TouchScreen.Finger Hold(Pt stage)
     {
-        TouchScreen.Finger finger = TouchScreen.Press(View.ScreenPoint(stage));
+        var finger = TouchScreen.Press(View.ScreenPoint(stage));
         Rig.Frames();
         return finger;
     }

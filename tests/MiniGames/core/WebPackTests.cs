@@ -36,7 +36,7 @@ public class WebPackTests
     public void AnArchiveCannotUnpackWithoutEnd() => Rig.Run(() =>
     {
         // Six hundred times a million zeros, in less than a megabyte.
-        var million = new string('\0', 1 << 20);
+        string million = new string('\0', 1 << 20);
         byte[] bomb = Zip([.. Enumerable.Range(0, 600).Select(n => ($"{n}", million))]);
         Assert.Throws<InvalidDataException>(() => WebPack.Unzip(bomb, Files.InData("work")));
     });

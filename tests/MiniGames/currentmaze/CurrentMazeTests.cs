@@ -13,7 +13,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     [Fact]
     public void EveryBoardIsWhatItsSeedMakesAndStatesTheSolversMoves() => Rig.Run(() =>
     {
-        foreach (Level board in Enumerable.Range(2, BoardTotal - 1).Select(BoardData))
+        foreach (var board in Enumerable.Range(2, BoardTotal - 1).Select(BoardData))
         {
             Assert.Equal(Encode(board), Encode(Generate(board.Tier, board.Seed)!));
             Assert.Equal(board.Solution, Solve(board, -1, false)!.Dirs);
@@ -35,7 +35,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     [Fact]
     public void TheSparkTakesBendsAndStopsAtAJunction()
     {
-        Level first = BOARDS[0];
+        var first = BOARDS[0];
         Assert.Equal([16, 12, 8, 9], Maze.Slide(first, 16, 3, false)!.Path);
         Assert.Null(Maze.Slide(first, 5, Maze.CpuSide(first), true));
         Assert.Equal((2, 4), (Solve(first, -1, false)!.Moves, Solve(first, -1, false)!.Cells));
@@ -44,7 +44,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     [Fact]
     public void NoComponentLiesOnATrackOrOnAnother() => Rig.Run(() =>
     {
-        foreach (Level board in BOARDS)
+        foreach (var board in BOARDS)
         {
             var lay = new Layout(board);
             Box[] boxes = [.. lay.Parts.Select(part => new Box((float)part.X, (float)part.Y, (float)part.W, (float)part.H))];
@@ -109,7 +109,7 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     public void TheCpuRefusesASparkThatHasNotBeenToTheCapacitor() => Rig.Run(() =>
     {
         var hands = new Hands<CurrentMazeGame>(9);
-        CurrentMazeGame game = hands.Game;
+        var game = hands.Game;
         foreach (int d in Solve(game.CurrentLevel, -1, charged: true)!.Dirs)
         {
             game.DoMove(d);

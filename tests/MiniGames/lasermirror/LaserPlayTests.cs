@@ -23,7 +23,7 @@ public class LaserPlayTests : PuzzleTrials<LaserMirrorGame>
     public void ARefusedPieceGoesBackToWhereItCameFrom(int cell, string why) => Rig.Run(() =>
     {
         var hands = new Hands<LaserMirrorGame>(Hard);
-        LaserMirrorGame game = hands.Game;
+        var game = hands.Game;
         Assert.True(game.DoMove(Step.Place('m', 0)) && game.DoMove(Step.Turn(0)) && game.DoMove(Step.Place('m', 1)));
         Drop(hands, game.SlotCenter('s'), cell);
         Drop(hands, game.CellCenter(0), cell);
@@ -36,7 +36,7 @@ public class LaserPlayTests : PuzzleTrials<LaserMirrorGame>
     public void APieceIsTurnedMovedAndPutAwayButABoltedOneOnlyTurns() => Rig.Run(() =>
     {
         var hands = new Hands<LaserMirrorGame>(Hard);
-        LaserMirrorGame game = hands.Game;
+        var game = hands.Game;
         Drop(hands, game.SlotCenter('s'), 0);
         hands.Tap(game.SlotCenter('s'));
         hands.Drag(game.CellCenter(0), game.CellCenter(0).Moved(7, 0));
@@ -56,7 +56,7 @@ public class LaserPlayTests : PuzzleTrials<LaserMirrorGame>
     [Fact]
     public void AHeldPieceIsAboveAFingerAndAtTheCursor() => Rig.Run(() =>
     {
-        LaserMirrorGame game = new Hands<LaserMirrorGame>(Hard).Game;
+        var game = new Hands<LaserMirrorGame>(Hard).Game;
         Assert.True(LandsOn(9, game.CellCenter(17)));
         Input.ReportMouseButton(MouseButton.Left, true);
         Rig.Frames();
@@ -75,7 +75,7 @@ public class LaserPlayTests : PuzzleTrials<LaserMirrorGame>
     public void ARedChipWarnsOnceAndNewLensesAreCountedUntilTheWin() => Rig.Run(() =>
     {
         var hands = new Hands<LaserMirrorGame>(Hard);
-        LaserMirrorGame game = hands.Game;
+        var game = hands.Game;
         Drop(hands, game.SlotCenter('m'), BeforeLaser);
         Drop(hands, game.SlotCenter('m'), 0);
         Assert.Equal([Burns], hands.Said);
@@ -93,7 +93,7 @@ public class LaserPlayTests : PuzzleTrials<LaserMirrorGame>
     public void TheFirstBoardsHandDragsThenTapsAndNoOtherBoardHasOne() => Rig.Run(() =>
     {
         var hands = new Hands<LaserMirrorGame>(job: Tiers.TEACH);
-        LaserMirrorGame game = hands.Game;
+        var game = hands.Game;
         hands.Wait(0.3);
         Assert.InRange(hands.Hand!.Value.Point.DistanceTo(game.SlotCenter('m')), 0, 15);
         hands.Wait(1.5);
@@ -116,7 +116,7 @@ public class LaserPlayTests : PuzzleTrials<LaserMirrorGame>
     [InlineData(Hard, "[RED CHIP]", 6)]
     public void TheHintIsTheLongestThatFitsAndTheDemoTakesItsTime(int board, string word, int items) => Rig.Run(() =>
     {
-        LaserMirrorGame game = new Hands<LaserMirrorGame>(board).Game;
+        var game = new Hands<LaserMirrorGame>(board).Game;
         using var ctx = new VCanvas(new MiniFonts());
         game.PickHint(ctx);
         string[] lines = [.. Enumerable.Range(0, 3).Select(pick => LaserMirrorGame.HintWords(board / 4, pick))];

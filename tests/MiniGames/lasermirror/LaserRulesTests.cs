@@ -26,7 +26,7 @@ public class LaserRulesTests
     public void ABeamThatMeetsItsOwnPathEndsThereAndIsDrawnInItsLensesColours()
     {
         var level = new Level(0, 0, 4, 2, 0, 0, 0, "S.L.....", [], 0, 0, "1,0,s,0 3,0,m,1 3,1,m,0 1,1,m,1", null);
-        Piece[] pieces = Laser.PiecesOf(level, level.Solution);
+        var pieces = Laser.PiecesOf(level, level.Solution);
         var beam = Laser.Trace(level, pieces);
         Assert.Contains(new Seg(1.5, 0.5, 2.5, 0.5, 5, 0), beam.Segs);
 
@@ -40,20 +40,20 @@ public class LaserRulesTests
     public void TheSolverListsALayoutByCellsAndKeepsToItsLimits() => Rig.Run(() =>
     {
         Assert.Equal("2,3,m,1;", Laser.KeyOf(Solve(DECK[0]).Wins.Single(), 5));
-        Solved fifth = Solve(DECK[4]);
+        var fifth = Solve(DECK[4]);
         Assert.Equal(("0,0,m,0 4,0,m,1 1,2,m,0 4,2,b,0 1,4,b,0", 3), (string.Join(' ', fifth.Wins.Single()), fifth.Fewest));
 
         Assert.True(Laser.Solve(DECK[0], 0, 20, 9) is { Nodes: 1, Leaves: 0, Complete: false, Stopped: false });
-        Level twoWays = BoardsOfTier(0).Select(BoardData).First(level => level.Stats![0] == 2);
+        var twoWays = BoardsOfTier(0).Select(BoardData).First(level => level.Stats![0] == 2);
         Assert.True(Laser.Solve(twoWays, 9999, 20, 1) is { WinCount: 1, Complete: false, Stopped: true });
     });
 
     [Fact]
     public void EveryBoardStatesWhatTheSolverFinds() => Rig.Run(() =>
     {
-        foreach (Level level in Enumerable.Range(1, BoardTotal).Select(BoardData))
+        foreach (var level in Enumerable.Range(1, BoardTotal).Select(BoardData))
         {
-            Solved found = Solve(level);
+            var found = Solve(level);
             int moves = Laser.MovesFor(level, level.Solution);
             int[] figures = [found.WinCount, found.Leaves, found.Nodes, found.Near, found.RedTraps, found.Fewest, moves];
             Assert.Equal(level.Stats![..7], figures);
@@ -69,7 +69,7 @@ public class LaserRulesTests
         "34m0 74m0 70b1 20m0 23s0 03m0;1,17130,29645,766,2404,5,6,3")]
     public void TheTableHoldsTheGeneratorsBoards(int board, string row) => Rig.Run(() =>
     {
-        Level stored = BoardData(board);
+        var stored = BoardData(board);
         Assert.Equal((row, row), (Encode(stored), Encode(Generate(stored.Tier, stored.Seed)!)));
     });
 

@@ -62,7 +62,7 @@ public class LightBoardTests : PuzzleTrials<LightBoardGame>
     [InlineData(72, Pill.NewK, -2)]
     public void ABoardSaysWhatIsNewOnIt(int board, Pill pill, int hand) => Rig.Run(() =>
     {
-        LightBoardGame game = new Hands<LightBoardGame>(board).Game;
+        var game = new Hands<LightBoardGame>(board).Game;
         Assert.Equal(pill, game.PillNow);
         Assert.True(hand == -2 ? game.Current.Solution.Contains(game.HandNow) : hand == game.HandNow, $"the hand is on {game.HandNow}");
         game.StartDeck(DECK[4]);
@@ -72,7 +72,7 @@ public class LightBoardTests : PuzzleTrials<LightBoardGame>
     [Fact]
     public void TheFirstBoardNamesItsGoalBeforeItsRule() => Rig.Run(() =>
     {
-        LightBoardGame game = new Hands<LightBoardGame>(1).Game;
+        var game = new Hands<LightBoardGame>(1).Game;
         Assert.Contains("[ALL ON]", game.BoardHint);
         game.DoMove(6);
         Assert.Contains("[FLIPS]", game.BoardHint);
@@ -82,7 +82,7 @@ public class LightBoardTests : PuzzleTrials<LightBoardGame>
     public void OnlyLettingGoOnASwitchThatWorksCostsAPress() => Rig.Run(() =>
     {
         var hands = new Hands<LightBoardGame>(9);
-        LightBoardGame game = hands.Game;
+        var game = hands.Game;
         hands.Tap(game.SwitchAt(18));
         Assert.Equal((true, true), (game.Shaking(18), game.FlashBad));
         hands.Tap(game.SwitchAt(0).Moved(game.Pitch / 2, 0));
@@ -102,7 +102,7 @@ public class LightBoardTests : PuzzleTrials<LightBoardGame>
     public void TooFewPressesAreAnnouncedOnceAndThenTheBoardStartsOver() => Rig.Run(() =>
     {
         var hands = new Hands<LightBoardGame>(1);
-        LightBoardGame game = hands.Game;
+        var game = hands.Game;
         List<string?> notes = [];
         foreach (int cell in (int[])[0, 1, 2, 3, 4, 5])
         {

@@ -38,8 +38,8 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     [Fact]
     public void TheCheckNamesBadBoards() => Rig.Run(() =>
     {
-        Def log = BOARDS.Numbered(6) with { no = 1, lines = [([6, 0, 2], true), ([5, 0, 2], false), ([2, 7, 8], false)] };
-        Def safe = BOARDS.Numbered(7) with { no = 2, code = [57, 17, 30] };
+        var log = BOARDS.Numbered(6) with { no = 1, lines = [([6, 0, 2], true), ([5, 0, 2], false), ([2, 7, 8], false)] };
+        var safe = BOARDS.Numbered(7) with { no = 2, code = [57, 17, 30] };
         Assert.Equal(
             ["manifold 1: the log hasn't this one answer", "manifold 2: numbers too near", "manifold 4: the same as board 3"],
             VerifyBoards([log, safe, BOARDS.Numbered(3), BOARDS.Numbered(3) with { no = 4 }]));
@@ -48,7 +48,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     [Fact]
     public void EveryBoardIsOpenedWithoutASlipByItsDemoAndByTouches() => Rig.Run(() =>
     {
-        foreach (Def board in BOARDS)
+        foreach (var board in BOARDS)
         {
             var hands = new Hands<ManifoldGame>(board.no);
             Assert.True(hands.Solve() && hands.Game.PlaySolution() && !hands.Game.Busy, $"board {board.no}");
@@ -61,7 +61,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     [InlineData(144)]
     public void EveryDemoOpensItsLockWhileTheClockRuns(int rate) => Rig.Run(() =>
     {
-        foreach (Def board in BOARDS)
+        foreach (var board in BOARDS)
         {
             var hands = new Hands<ManifoldGame>(board.no);
             for (float length = hands.Game.DemoStart(); hands.Seconds < length; hands.Wait(1.0 / rate, rate))
@@ -89,7 +89,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
         for (int seed = 0; seed < 20; seed++)
         {
             var (hands, random) = (new Hands<ManifoldGame>(board), new Random(seed));
-            Box device = hands.Game.DevBox;
+            var device = hands.Game.DevBox;
             for (int touch = 0; touch < 30; touch++, hands.Wait(random.NextDouble()))
                 hands.Drag(random.Next(3) == 0 && hands.Game.NextStroke() is { } right ? right : [Any(), Any(), Any()]);
             Assert.True(hands.Solve(), $"seed {seed}");
@@ -132,8 +132,8 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     public void StuckHolesAreFreedSmallestFirstAndOnlyAtTheStop() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(1);
-        ManifoldGame game = hands.Game;
-        foreach (Pt[] stroke in (Pt[][])[game.Dialling(7), game.Dialling(4), game.Dialling(3)[..2], game.Dialling(3), game.Dialling(3)])
+        var game = hands.Game;
+        foreach (var stroke in (Pt[][])[game.Dialling(7), game.Dialling(4), game.Dialling(3)[..2], game.Dialling(3), game.Dialling(3)])
         {
             hands.Drag(stroke);
             hands.Wait(1);
@@ -164,7 +164,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     public void WrongNumbersLockThePhoneForLongerEachTime() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(2);
-        ManifoldGame game = hands.Game;
+        var game = hands.Game;
         foreach ((float seconds, int said) in (ReadOnlySpan<(float, int)>)[(2, 2), (2.5f, 2), (3, 3), (3.5f, 4), (3.5f, 4)])
         {
             hands.Said.Clear();
@@ -186,7 +186,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     public void AKeypadTakesACodeAndItsDisplayErases() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>();
-        ManifoldGame game = hands.Game;
+        var game = hands.Game;
         game.Start(BOARDS.Numbered(4) with { dev = Dev.Pad, kind = Kind.Call }, 7);
         Type(hands, "75");
         hands.Tap(game.DispBox.Centre);
@@ -219,7 +219,7 @@ public class ManifoldTests : PuzzleTrials<ManifoldGame>
     public void WheelsClickOnTheirDigitsAndRollWhileTheButtonIsLockedOut() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(5);
-        ManifoldGame game = hands.Game;
+        var game = hands.Game;
         hands.Tap(game.ValiBtn.Centre);
         Roll(1, 1);
         Assert.Equal([5, 0, 2], game.wheel);

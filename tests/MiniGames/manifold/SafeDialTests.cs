@@ -41,7 +41,7 @@ public class SafeDialTests
     [InlineData(66, 138, 6)]
     public void AnOldSafeCatchesOnItsNumberAndHoldsForAMoment(int board, float at, float holds) => Rig.Run(() =>
     {
-        ManifoldGame game = new Hands<ManifoldGame>(board).Game;
+        var game = new Hands<ManifoldGame>(board).Game;
         game.TurnDial(at + 20);
         game.TurnDial(holds - 1);
         Assert.Equal(at, game.phi);

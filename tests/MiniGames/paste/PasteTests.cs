@@ -50,7 +50,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
     public void ADabCanBeToppedUpBeforeAndAfterItIsPressed() => Rig.Run(() =>
     {
         var hands = new Hands<PasteGame>(job: Tiers.TEACH);
-        PasteGame game = hands.Game;
+        var game = hands.Game;
         Squeeze(hands, game.Chip.Centre, 0.25);
         Squeeze(hands, game.Chip.Centre.Moved(20, 0), 0.25);
         Assert.Equal(0.4f, game.dabs.Single().m, 0.001f);
@@ -90,7 +90,7 @@ public class PasteTests : PuzzleTrials<PasteGame>
     public void PasteMayHardlyPassTheEdgeBesideAnotherPart(float past, string said) => Rig.Run(() =>
     {
         var hands = new Hands<PasteGame>(job: 10);
-        PasteGame game = hands.Game;
+        var game = hands.Game;
         game.round = game.chips.FindIndex(chip => chip.zone == 1);
         Squeeze(hands, game.Chip.Centre with { x = game.Chip.Right + past - MathF.Sqrt(0.2f) * game.Spec.cell / 2 }, 0.25);
         hands.Tap(Button);

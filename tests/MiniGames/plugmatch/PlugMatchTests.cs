@@ -14,7 +14,7 @@ public class PlugMatchTests : PuzzleTrials<PlugMatchGame>
     [Fact]
     public void EveryDeckIsWhatItsSeedMakesAndStatesTheSolversMoves() => Rig.Run(() =>
     {
-        foreach (Deck deck in Enumerable.Range(2, BoardTotal - 1).Select(BoardData))
+        foreach (var deck in Enumerable.Range(2, BoardTotal - 1).Select(BoardData))
         {
             Assert.Equal(Encode(deck), Encode(Generate(deck.Tier, deck.Seed)!));
             Assert.Equal(deck.Min, Solve(deck, deck.Start)!.Count);
@@ -35,7 +35,7 @@ public class PlugMatchTests : PuzzleTrials<PlugMatchGame>
     [Fact]
     public void APlugGoesToAFreeSocketThatTouchesAllItsPartners() => Rig.Run(() =>
     {
-        Deck deck = BoardData(11);
+        var deck = BoardData(11);
         Assert.Equal(
             ["none", "", "none", "cord", "", "full", "full", "full", "same"],
             deck.Cells.Select((_, s) => PlugRules.MoveError(deck, deck.Start, 0, s)));
@@ -56,7 +56,7 @@ public class PlugMatchTests : PuzzleTrials<PlugMatchGame>
     public void ADropMovesThePlugOrSendsItHome(int to, int moves, string sound, string? refusal) => Rig.Run(() =>
     {
         var hands = new Hands<PlugMatchGame>(11);
-        PlugMatchGame game = hands.Game;
+        var game = hands.Game;
         hands.Drag(game.SocketPoint(8), game.SocketPoint(to).Moved(0, Input.Lift(34)));
         hands.Wait(0.3);
         Assert.Equal(["lift", sound], hands.Sounds);
@@ -71,12 +71,12 @@ public class PlugMatchTests : PuzzleTrials<PlugMatchGame>
     {
         MiniGames.Open(new MiniGameRequest { Game = "plugmatch", Job = 7, Board = 11 });
         Rig.Seconds(0.5);
-        MiniGameView view = MiniGameView.Current!;
+        var view = MiniGameView.Current!;
         var game = (PlugMatchGame)view.Session.Game;
         // It is still flying home when it is taken again.
         game.Down(game.SocketPoint(8));
         game.Up(default);
-        Vector2 socket = view.ScreenPointOfGame(game.SocketPoint(8));
+        var socket = view.ScreenPointOfGame(game.SocketPoint(8));
         if (mouse)
         {
             Input.ReportMouseMove(socket);
@@ -87,7 +87,7 @@ public class PlugMatchTests : PuzzleTrials<PlugMatchGame>
             TouchScreen.Press(socket);
         }
         Rig.Frames(2);
-        Pose held = game.PoseOf(0);
+        var held = game.PoseOf(0);
         Assert.Equal(lift, game.SocketPoint(8).y - (held.at.y - held.lift + DY), 0.1f);
     });
 
@@ -95,7 +95,7 @@ public class PlugMatchTests : PuzzleTrials<PlugMatchGame>
     public void TheLessonEndsAtTheFirstPlugAndTheLastOneLightsTheLamp() => Rig.Run(() =>
     {
         var hands = new Hands<PlugMatchGame>(job: Tiers.TEACH);
-        PlugMatchGame game = hands.Game;
+        var game = hands.Game;
         hands.Tap(game.SocketPoint(2));
         hands.Wait(0.5);
         Assert.Equal(("An empty hole: drag a plug here", false, true), (game.FlashText, game.FlashBad, hands.Hand != null));

@@ -26,7 +26,7 @@ sealed class LateHand(PullCordGame game, int rate)
         float frame = 1f / rate;
         for (; Seconds < mostSeconds && !game.Won; Seconds += frame)
         {
-            RunState run = game.State;
+            var run = game.State;
             double before = run.HeadS;
             if (run.Phase == Phase.Ready)
                 game.Down(finger);
@@ -48,7 +48,7 @@ sealed class LateHand(PullCordGame game, int rate)
     static double Way(RunState run)
     {
         const double room = RunState.PR + 12;
-        Level level = run.Lv;
+        var level = run.Lv;
         double from = run.HeadS + RunState.Nose - 10;
         double row = level.Obs.Where(o => o.S + o.Reach(0) > from).Select(o => Math.Max(from, o.S - o.Reach(0))).DefaultIfEmpty(level.Len)
             .Min();

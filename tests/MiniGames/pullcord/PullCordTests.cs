@@ -14,7 +14,7 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
     public void EveryRowOfTheTableIsWhatItsNumbersMake() => Rig.Run(() =>
     {
         Assert.Equal(MORE, Enumerable.Range(11, 140).Select(board => Row.Of(BoardLevel(board))));
-        Level first = BoardLevel(0);
+        var first = BoardLevel(0);
         Assert.Equal((2660, 136, 23, 13, 351, 4),
             (first.Len, first.PortX, first.Obs.Count, first.Traces.Count, first.Wire, BoardLevel(3).Attempt));
         Assert.Equal(BoardLevel(11).Fingerprint(), Generate(0, -14).Fingerprint());
@@ -25,8 +25,8 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
     [Fact]
     public void TheDemoTakesTheSafestWayAtFiveTimesTheSpeed() => Rig.Run(() =>
     {
-        PullCordGame game = new Hands<PullCordGame>(1).Game;
-        Plan plan = game.Solve()!;
+        var game = new Hands<PullCordGame>(1).Game;
+        var plan = game.Solve()!;
         Assert.Equal((744, 3, 275), (plan.Steps, plan.Clear, Math.Round(plan.WireMm)));
         Assert.Equal(2.48f, game.DemoStart(), 0.001f);
         game.Start(1, 0);
@@ -66,7 +66,7 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
     {
         Clock.FixedStep = 0.1f;
         MiniGames.Open(new MiniGameRequest { Game = "pullcord", Job = 7, Board = board });
-        MiniGameView view = MiniGameView.Current!;
+        var view = MiniGameView.Current!;
         var player = AutoPlayer.Play(view);
         Rig.Until(() => !player.MoveNext(), seconds: 40);
         Assert.True(view.Session.Won);
@@ -90,7 +90,7 @@ public class PullCordTests : PuzzleTrials<PullCordGame>
         hands.Game.StartLevel(level);
         hands.Tap(new(195, 400));
         hands.Wait(6);
-        RunState run = hands.Game.State;
+        var run = hands.Game.State;
         Assert.Equal(named == null ? [] : [$"soft: {named}"], hands.Said);
         Assert.Equal(phase, run.Phase);
         Assert.Equal(headS, run.HeadS, 6.0);

@@ -11,15 +11,15 @@ public class RadioPlanTests
     [Fact]
     public void KnownPlansComeOutExactly()
     {
-        Plan first = MakePlan(1, antenna: true);
+        var first = MakePlan(1, antenna: true);
         Assert.Equal("90.3 97.2 from 102.3", Told(first));
         Assert.Equal(0.902, first.src[1].amp, 0.001);
 
-        Plan teaching = MakePlan(Tiers.TEACH, antenna: true);
+        var teaching = MakePlan(Tiers.TEACH, antenna: true);
         Assert.Equal("100.5 from 91.5", Told(teaching));
         Assert.Equal((true, 0.62f, 0.35f, 4, -1), (teaching.teach, teaching.src[0].w, teaching.magnet, teaching.ant0, teaching.antBest));
 
-        Plan pinned = BoardPlan(5);
+        var pinned = BoardPlan(5);
         Assert.Equal("97.2a 103.0n 103.9s 100.5w from 90.4", Told(pinned));
         Assert.Equal((3, 0, 4), (pinned.n, pinned.ant0, pinned.antBest));
         Assert.Equal([Told(BoardPlan(1)), Told(BoardPlan(9))], [Told(BoardPlan(-5)), Told(BoardPlan(12))]);
@@ -35,7 +35,7 @@ public class RadioPlanTests
     [InlineData(30, 5, true)]
     public void VariantsAndRoundJobsAddSources(int job, int stations, bool whistle)
     {
-        Plan g = MakePlan(job, antenna: true);
+        var g = MakePlan(job, antenna: true);
         Assert.Equal((stations, whistle), (g.n, g.Whistle != null));
     }
 
@@ -44,7 +44,7 @@ public class RadioPlanTests
     [InlineData(false)]
     public void EveryJobsPlanIsSortedSpacedAndStartsOffTheGreen(bool antenna) => Assert.All(Enumerable.Range(1, Tiers.JOBS), job =>
     {
-        Plan g = MakePlan(job, antenna);
+        var g = MakePlan(job, antenna);
         foreach (var (low, high) in g.Stations.Zip(g.Stations.Skip(1)))
             Assert.InRange(high.f - low.f, low.InPair && high.InPair ? 0.79 : 2.19, low.InPair && high.InPair ? 1.01 : 20);
         Assert.InRange(LevelOf(g, g.start, g.ant0, out _), FLOOR, 0.2);
@@ -60,7 +60,7 @@ public class RadioPlanTests
     public void OneStationPlansStartAWalkAwayAndEveryThirdVariantHasASecond() => Assert.All(Enumerable.Range(1, 60), seed =>
     {
         int v = seed % 10;
-        Plan g = Build(seed * 7919, tier: 0, teach: false, v, plus: false, antenna: false);
+        var g = Build(seed * 7919, tier: 0, teach: false, v, plus: false, antenna: false);
         Assert.Equal((v is 3 or 6 or 9 ? 2 : 1, 0.35f), (g.n, g.magnet));
         Assert.InRange(g.start, 88.4f, 107.6f);
         Assert.InRange(MathF.Abs(g.src.MinBy(s => s.w)!.f - g.start), 4.45, 8.05);

@@ -24,7 +24,7 @@ public class RadioPlayTests
     public void AMouseWinsOnTheKnobByWatchingTheMeter() => Rig.Run(() =>
     {
         List<MiniGameResult> results = [];
-        MiniGameView view = Open(Listener.Supply, 7, 6, results);
+        var view = Open(Listener.Supply, 7, 6, results);
         var game = (RadioGame)view.Session.Game;
         float angle = 0;
         float step = 0.05f;
@@ -54,12 +54,12 @@ public class RadioPlayTests
     public void WildTouchesLeaveAGameThatEndsOnce(string device, int job, int board, string ending) => Rig.Run(() =>
     {
         List<MiniGameResult> results = [];
-        MiniGameView view = Open(device, job, board, results);
+        var view = Open(device, job, board, results);
         var game = (RadioGame)view.Session.Game;
         var random = new Random(job + board);
         for (int touch = 0; touch < 150 && !game.Won; touch++)
         {
-            TouchScreen.Finger finger = TouchScreen.Press(AnyPoint());
+            var finger = TouchScreen.Press(AnyPoint());
             for (int moves = random.Next(4); moves >= 0; moves--)
             {
                 Rig.Frames(random.Next(1, 8));
@@ -103,7 +103,7 @@ public class RadioPlayTests
         var session = new MiniSession(player.Game, job, job, 0, () => "Fix it");
         using var ctx = new VCanvas(new MiniFonts());
         AssertSteady("at the start");
-        foreach (RadioGame.Source source in player.Game.src)
+        foreach (var source in player.Game.src)
         {
             player.Tune(source.f, 0);
             AssertSteady($"at {source.f}");
@@ -123,7 +123,7 @@ public class RadioPlayTests
 
     static void Finish(MiniGameView view)
     {
-        IEnumerator player = AutoPlayer.Play(view, dragFrames: 3);
+        var player = AutoPlayer.Play(view, dragFrames: 3);
         Rig.Until(() => !player.MoveNext());
         Rig.Until(() => !MiniGames.IsOpen);
     }

@@ -27,7 +27,7 @@ public class RewireTests : PuzzleTrials<RewireGame>
     [Fact]
     public void ABoardGivesItsRingsWantsAndStripes() => Rig.Run(() =>
     {
-        Plan plan = PlanOfBoard(51);
+        var plan = PlanOfBoard(51);
         Assert.Equal([4, 3, 3, 2], plan.cycles);
         Assert.Equal((true, "#f2f2ee/#24272c", "#f2d23c/#f2f2ee"), (plan.twinsSwapped, plan.wires[11].name, plan.wires[3].name));
         Assert.Equal(("#3fae4a", "#3fae4a/#f2d23c"), (PlanOfBoard(295).wires[11].name, PlanOfBoard(201).wires[7].name));
@@ -57,7 +57,7 @@ public class RewireTests : PuzzleTrials<RewireGame>
     [InlineData(1, -1, 9, 14, 9, 3, 0)]
     public void AGeneratedPlanFollowsItsJob(int job, int home, int tier, int wires, int fewest, int atHome, int kind)
     {
-        Plan plan = MakePlan(job, home, tier);
+        var plan = MakePlan(job, home, tier);
         Assert.Equal((wires, fewest, atHome, kind), (plan.n, plan.fewest, plan.home, plan.kind));
         Assert.Equal(plan.cycles.Order(), CyclesOf(plan.want, plan.start).Where(length => length > 1).Order());
         Assert.Equal(wires, plan.wires.DistinctBy(wire => wire.name).Count());
@@ -79,7 +79,7 @@ public class RewireTests : PuzzleTrials<RewireGame>
     public void TwoTapsSwapAndATapBesideLetsGo() => Rig.Run(() =>
     {
         var hands = new Hands<RewireGame>(151);
-        RewireGame game = hands.Game;
+        var game = hands.Game;
         hands.Tap(game.Post(0));
         hands.Tap(game.Post(1).Moved(0, -50));
         Assert.Equal(-1, game.held);
@@ -97,7 +97,7 @@ public class RewireTests : PuzzleTrials<RewireGame>
     public void AWiresExitFollowsItsPlugToTheOtherRow() => Rig.Run(() =>
     {
         var hands = new Hands<RewireGame>(201);
-        RewireGame game = hands.Game;
+        var game = hands.Game;
         int wire = game.inPost[5];
         game.Down(game.Post(5));
         game.Move(game.Post(1).Moved(3, 0));
@@ -109,7 +109,7 @@ public class RewireTests : PuzzleTrials<RewireGame>
     public void TheHandTeachesUntilAUsefulSwap() => Rig.Run(() =>
     {
         var hands = new Hands<RewireGame>(151, job: Tiers.TEACH);
-        RewireGame game = hands.Game;
+        var game = hands.Game;
         hands.Wait(3);
         Assert.Equal((true, "GOAL", null), (game.introOn, game.introLabel, hands.Hand));
         hands.Wait(0.7);
@@ -129,7 +129,7 @@ public class RewireTests : PuzzleTrials<RewireGame>
     public void RuleCardsComeOneAfterAnotherAndFrameTheCrossedTwins() => Rig.Run(() =>
     {
         var hands = new Hands<RewireGame>(51, " TWIN , Rows");
-        RewireGame game = hands.Game;
+        var game = hands.Game;
         Assert.Equal(T_ROWS, game.introText);
         game.Down(new(0, 0));
         hands.Wait(2);

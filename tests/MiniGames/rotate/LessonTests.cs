@@ -38,7 +38,7 @@ public class LessonTests
     public void TheHandLeadsThroughTheTeachingBoard() => Rig.Run(() =>
     {
         var player = new Tapper(0, job: Tiers.TEACH);
-        RotateGame game = player.Game;
+        var game = player.Game;
         Assert.Equal(("GOAL", true, game.Center(3)), (game.intro?.label, game.handOn, game.handAt));
 
         game.Down(game.handAt);
@@ -61,7 +61,7 @@ public class LessonTests
     [Fact]
     public void TheDemoPlacesTilesFromTheSourceOutwards() => Rig.Run(() =>
     {
-        RotateGame game = new Tapper(0, job: Tiers.TEACH).Game;
+        var game = new Tapper(0, job: Tiers.TEACH).Game;
         Assert.Equal([0, 3, 4, 1, 5, 2, 8, 7, 6], game.PowerOrder());
         Assert.Equal((2, false, false), (game.DemoStart(), game.IntroUp, game.handOn));
         game.Demo(0.5f);
@@ -69,7 +69,7 @@ public class LessonTests
         game.Demo(1);
         Assert.Equal((true, false), (game.SolvedNow, game.Won));
 
-        RotateGame large = new Tapper(110).Game;
+        var large = new Tapper(110).Game;
         Assert.Equal(3.84f, large.DemoStart(), 0.001f);
     });
 }

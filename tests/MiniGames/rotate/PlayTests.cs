@@ -13,14 +13,14 @@ public class PlayTests
     {
         for (int board = 1; board <= RotateGame.BoardCount; board++)
         {
-            MiniGameView view = Open(board);
+            var view = Open(board);
             // Three drawn frames a tap are too dear for the whole table: most boards get their taps straight from the session.
             for (int taps = 0; board % 20 != 1 && taps < 150 && view.Session.Game.NextTouch() is var (press, _); taps++)
             {
                 view.Session.PointerDown(press with { x = press.x + view.Session.OffX });
                 view.Session.PointerUp(press with { x = press.x + view.Session.OffX });
             }
-            IEnumerator player = AutoPlayer.Play(view);
+            var player = AutoPlayer.Play(view);
             Rig.Until(() => !player.MoveNext());
             Assert.True(view.Session is { Won: true, Message: null }, $"board {board} isn't won");
             view.Session.FinishWin();
@@ -31,7 +31,7 @@ public class PlayTests
     [Fact]
     public void ABoardIsWonWithTheMouse() => Rig.Run(() =>
     {
-        MiniGameView view = Open(9);
+        var view = Open(9);
         for (int clicks = 0; clicks < 60 && view.Session.Game.NextTouch() is var (press, _); clicks++)
         {
             Input.ReportMouseMove(view.ScreenPointOfGame(press));
@@ -50,12 +50,12 @@ public class PlayTests
     [InlineData(340, 7, MiniGameResult.Fixed)]
     public void ABoardSurvivesWildTouchesRestartsAndLostFocus(int board, int job, MiniGameResult ending) => Rig.Run(() =>
     {
-        MiniGameView view = Open(board, job, "usb,screw,jumper");
+        var view = Open(board, job, "usb,screw,jumper");
         var random = new Random(board);
         using var ctx = new VCanvas(new MiniFonts());
         for (int touch = 0; touch < 200 && !view.Session.Won; touch++)
         {
-            TouchScreen.Finger finger = TouchScreen.Press(AnyPoint());
+            var finger = TouchScreen.Press(AnyPoint());
             Rig.Frames();
             finger.MoveTo(AnyPoint());
             App.SetFocus(random.Next(10) > 0);
@@ -73,7 +73,7 @@ public class PlayTests
             view.Session.Skip();
         else if (ending == MiniGameResult.Cancelled)
             MiniGames.Close();
-        IEnumerator player = AutoPlayer.Play(view);
+        var player = AutoPlayer.Play(view);
         Rig.Until(() => ending != MiniGameResult.Fixed || !player.MoveNext());
         AssertEnds(ending);
         Assert.Equal(ending != MiniGameResult.Cancelled, ((RotateGame)view.Session.Game).SolvedNow);
@@ -106,7 +106,7 @@ public class PlayTests
     {
         results.Clear();
         MiniGames.Open(new MiniGameRequest { Game = "rotate", Job = job, Board = board, RuleLesson = lesson, Done = results.Add });
-        MiniGameView view = MiniGameView.Current!;
+        var view = MiniGameView.Current!;
         Assert.Equal(board, ((RotateGame)view.Session.Game).BoardNumber);
         return view;
     }

@@ -18,7 +18,7 @@ public class PowerTests
     [InlineData("U2 xF c8", "1.1", false, "[TURN] to connect 1 more", "")]
     public void PowerFlowsThroughFacingOpenings(string lying, string colours, bool solved, string hint, string status) => Rig.Run(() =>
     {
-        RotateGame game = Lying(lying);
+        var game = Lying(lying);
         Assert.Equal(colours, string.Concat(game.lit.Where((_, node) => node % 2 == 0).Select(colour => ".01"[colour + 1])));
         Assert.Equal((solved, hint, status), (game.SolvedNow, game.BoardHint, game.BoardStatus));
     });
@@ -26,7 +26,7 @@ public class PowerTests
     [Fact]
     public void TheSparkLiesHalfWayAndGoesWithTheShort() => Rig.Run(() =>
     {
-        RotateGame game = Lying("P2 wA wA wA wA U8");
+        var game = Lying("P2 wA wA wA wA U8");
         Assert.Equal(new Pt(195, game.Center(0).y), game.spark);
         game.Down(game.Center(1));
         Assert.Equal((null, 5), (game.spark, game.litNodes));
@@ -35,7 +35,7 @@ public class PowerTests
     [Fact]
     public void ANodeFadesOutInTheColourThatLitIt() => Rig.Run(() =>
     {
-        RotateGame game = Lying("U2 wA c8");
+        var game = Lying("U2 wA c8");
         game.Tick(2, 0);
         game.Down(game.Center(1));
         game.Tick(0.1f, 0);

@@ -44,7 +44,7 @@ public class TableTests
     [InlineData("P2 s8", "starts solved")]
     public void TheCheckFindsAFault(string text, string fault)
     {
-        List<string> faults = VerifyBoards([B(1, 0, text, "")]);
+        var faults = VerifyBoards([B(1, 0, text, "")]);
         Assert.Equal("rotate: 0 boards in tier -1, wanted 1", faults[0]);
         Assert.Contains($"rotate board 1: {fault}", faults);
     }

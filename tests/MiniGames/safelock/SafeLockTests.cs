@@ -34,7 +34,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
     public void ItStandsStillWhileTheGameIsPaused() => Rig.Run(() =>
     {
         MiniGames.Open(new MiniGameRequest { Game = "safelock", Job = 7, Board = 1 });
-        Run run = ((SafeLockGame)MiniGameView.Current!.Session.Game).State;
+        var run = ((SafeLockGame)MiniGameView.Current!.Session.Game).State;
         Rig.Seconds(0.5);
         double angle = run.Th;
         MiniGames.Paused = true;
@@ -52,7 +52,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
     [InlineData(250, "Late 100 ms", 0)]
     public void ATapsWordsSayHowFarOffItWas(int ms, string words, int hits) => Rig.Run(() =>
     {
-        SafeLockGame game = new Hands<SafeLockGame>(1).Game;
+        var game = new Hands<SafeLockGame>(1).Game;
         game.Load(BoardData(1));
         game.Tap();
         TapAfter(game, game.TimeToCenter + ms / 1000.0);
@@ -64,7 +64,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
     [Fact]
     public void NoWordsLieAcrossTheOpenSafe() => Rig.Run(() =>
     {
-        SafeLockGame game = new Hands<SafeLockGame>(1).Game;
+        var game = new Hands<SafeLockGame>(1).Game;
         Assert.True(game.PlaySolution());
         Assert.Equal((game.Level.Hits, 0), (game.State.Hits, game.floats.Count));
     });
@@ -91,7 +91,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
     [Fact]
     public void EachKindOfMarkIsExplainedOnce() => Rig.Run(() =>
     {
-        SafeLockGame game = new Hands<SafeLockGame>().Game;
+        var game = new Hands<SafeLockGame>().Game;
         game.Load(new(1, 0, 7, 50, 0, 12, [S(200, reds: 90), S(200), S(200, 5, 2, 40), S(200, 5), S(200, 5, reds: 90), S(200)]));
         game.Tap();
         List<string?> notes = [game.FlashText?[..6]];
@@ -117,7 +117,7 @@ public class SafeLockTests : PuzzleTrials<SafeLockGame>
     [Fact]
     public void TheDemoIsAPerfectRunThatTakesNoTaps() => Rig.Run(() =>
     {
-        SafeLockGame game = new Hands<SafeLockGame>(1).Game;
+        var game = new Hands<SafeLockGame>(1).Game;
         Assert.Equal(4.414, game.DemoStart(), 3);
         game.Demo(0.7f);
         Assert.Equal((2, TapKind.None), (game.State.Hits, game.Tap()));

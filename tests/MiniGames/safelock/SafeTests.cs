@@ -17,16 +17,16 @@ public class SafeTests
     [InlineData(0.46, TapKind.Miss, 3390)]
     public void ATapIsJudgedByItsTime(double after, TapKind kind, int ms)
     {
-        Run run = Started(BoardData(1));
+        var run = Started(BoardData(1));
         Wait(run, Centre + after);
-        TapResult tap = Safe.Tap(run);
+        var tap = Safe.Tap(run);
         Assert.Equal((kind, ms, kind == TapKind.Miss ? 1 : 0), (tap.Kind, (int)Math.Round(tap.Ms), run.Misses));
     }
 
     [Fact]
     public void AMissCostsTheLap()
     {
-        Run run = Started(BoardData(1));
+        var run = Started(BoardData(1));
         Wait(run, Centre - 0.2);
         Safe.Tap(run);
         Assert.Equal(472.2, run.Marks[0].A, 6);
@@ -41,7 +41,7 @@ public class SafeTests
     [Fact]
     public void TheNeedleTurnsAndQuickensOnlyAfterAWholeTarget()
     {
-        Run run = Started(new(0, 0, 3, 100, 5, 12, [S(100, 0, 2, 50), S(90, -10, 1, 0, 40, 85)]));
+        var run = Started(new(0, 0, 3, 100, 5, 12, [S(100, 0, 2, 50), S(90, -10, 1, 0, 40, 85)]));
         Wait(run, 1);
         Assert.Equal((true, 1, 100), (Safe.Tap(run).PairFirst, run.Dir, run.W));
         Wait(run, 0.5);
@@ -89,7 +89,7 @@ public class SafeTests
     [Fact]
     public void TheGeneratorCanMakeDoubleDriftingAndRedMarks() => Rig.Run(() =>
     {
-        Spec spec = Safe.TIERS[2] with
+        var spec = Safe.TIERS[2] with
         {
             Hits = (10, 10),
             MinWin = 100,
@@ -102,7 +102,7 @@ public class SafeTests
         };
         for (int seed = 1; seed <= 10; seed++)
         {
-            Deck deck = Safe.Generate(2, seed, false, 400, spec)!;
+            var deck = Safe.Generate(2, seed, false, 400, spec)!;
             Assert.True(deck is { Seq: [{ N: 1, V: 0 }, ..], Stats: { Pairs: >= 2, Moving: >= 3, Reds: >= 3, P50: -1 } });
             Assert.Equal(10, deck.Seq.Sum(item => item.N));
             Assert.All(deck.Seq, item => Assert.All(item.Reds, red => Assert.InRange(red, 28, item.D - 30.4)));
@@ -115,7 +115,7 @@ public class SafeTests
 
     static Run Started(Deck deck)
     {
-        Run run = Safe.NewRun(deck, false);
+        var run = Safe.NewRun(deck, false);
         Safe.Advance(run, 1);
         Assert.Equal((TapKind.Start, 0), (Safe.Tap(run).Kind, run.Th));
         return run;

@@ -39,7 +39,7 @@ public class SimonTests : PuzzleTrials<SimonGame>
     [InlineData(110, 2, 15, 0, 8, "15 ô, 8 vòng")]
     public void AJobsPuzzleFollowsItsTier(int job, int meeting, int keys, int holes, int stages, string described) => Rig.Run(() =>
     {
-        SimonGame game = new Hands<SimonGame>(job: job, meeting: meeting).Game;
+        var game = new Hands<SimonGame>(job: job, meeting: meeting).Game;
         Assert.Equal((keys, holes, stages, described), (game.keys.Count, game.holes.Count, game.stages, Describe(job, meeting)));
         Assert.DoesNotContain(game.seq.Zip(game.seq.Skip(1)), pair => pair.First == pair.Second);
     });
@@ -58,7 +58,7 @@ public class SimonTests : PuzzleTrials<SimonGame>
     public void TheShowIgnoresTouchesAndASlipStartsOver() => Rig.Run(() =>
     {
         var hands = new Hands<SimonGame>(151);
-        SimonGame game = hands.Game;
+        var game = hands.Game;
         hands.Wait(0.9);
         hands.Tap(game.KeyCentre(0));
         Assert.Equal((0, 1, "watch… · round 1/5"), (game.lit, game.stage, game.BoardStatus));
@@ -77,7 +77,7 @@ public class SimonTests : PuzzleTrials<SimonGame>
     public void TheGoalCardHoldsTheShowForAWhileAndTheHandLeavesAfterTheFirstStage() => Rig.Run(() =>
     {
         var hands = new Hands<SimonGame>(job: Tiers.TEACH);
-        SimonGame game = hands.Game;
+        var game = hands.Game;
         Pt first = game.KeyCentre(game.seq[0]), wrong = game.KeyCentre((game.seq[0] + 1) % 9);
         hands.Tap(first);
         hands.Wait(2);

@@ -17,8 +17,8 @@ public class CircuitTests
     [InlineData("E1;S1,1,0|333aeG35.", "3 4 5 7", false, true)]
     public void CurrentSpreadsThroughArmsThatMeet(string board, string order, bool win, bool unfused)
     {
-        Deck deck = Decode($"0,1,3,W1,{board}|");
-        Flow flow = Circuit.FlowOf(deck, deck.Start);
+        var deck = Decode($"0,1,3,W1,{board}|");
+        var flow = Circuit.FlowOf(deck, deck.Start);
         Assert.Equal((order, win, unfused), (string.Join(' ', flow.Order), flow.Win, flow.Unfused));
         Assert.Equal(win, Circuit.Solve(deck, deck.Start, 1000, 0) is { Min: 0, States: 1 });
     }
@@ -26,7 +26,7 @@ public class CircuitTests
     [Fact]
     public void OnlyALooseTileBesideTheGapSlides()
     {
-        Deck deck = Decode("0,1,3,W1,E1,0,0|35aa.l9ca|");
+        var deck = Decode("0,1,3,W1,E1,0,0|35aa.l9ca|");
         Assert.Equal([(1, 4), (7, 4), (3, 4)], Circuit.Moves(deck, deck.Start));
         Assert.All((int[])[-1, 0, 4, 5, 9], k => Assert.Null(Circuit.Slide(deck, deck.Start, k)));
         Assert.Equal("3,-1,10,10,5,21,9,12,10", Circuit.KeyOf(Circuit.Slide(deck, deck.Start, 1)!));
@@ -50,7 +50,7 @@ public class CircuitTests
     [InlineData(4, 14, "4,14,4,W2,E1;S0,1,18|G9a6c55a6cl9b99.|edc840159845623762", "10", 33562, 3)]
     public void ASeedAlwaysGivesTheSameBoard(int tier, int seed, string row, string screws, int states, int scrambles)
     {
-        Deck deck = Generate(tier, seed)!;
+        var deck = Generate(tier, seed)!;
         Assert.Equal((row, screws), (Encode(deck), string.Join(' ', deck.Screws!)));
         Assert.Equal((states, 1, scrambles), (deck.States, deck.Layouts, deck.Scrambles));
         Assert.Null(Circuit.Generate(tier, seed, 0, 0));
@@ -62,7 +62,7 @@ public class CircuitTests
         Assert.Equal(BoardTotal, BoardCount + MORE.Count);
         for (int b = 1; b <= BoardTotal; b++)
         {
-            Deck deck = BoardData(b);
+            var deck = BoardData(b);
             Assert.Equal(deck.Solution, Solve(deck, deck.Start, 400000));
             Assert.Equal((deck.Tier, deck.Solution.Length), (TierOfBoard(b), MinOf(b)));
             Assert.InRange(deck.Min, b == 1 ? 2 : Circuit.TIERS[deck.Tier].R0, Circuit.TIERS[deck.Tier].R1);

@@ -14,7 +14,7 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     [InlineData(0, 4, "soft: Only a piece next to the gap can slide")]
     public void ATileThatCantSlideSaysWhy(int cell, int blinks, string said) => Rig.Run(() =>
     {
-        Hands<SlideCircuitGame> hands = On("E0,0,0|35aa.l9ca");
+        var hands = On("E0,0,0|35aa.l9ca");
         hands.Tap(new Pt(315, 400));
         hands.Tap(hands.Game.CellCenter(cell));
         Assert.Equal([said], hands.Said);
@@ -51,7 +51,7 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     [Fact]
     public void OneOfTwoLoadsIsNamed() => Rig.Run(() =>
     {
-        Hands<SlideCircuitGame> hands = On("E1;S1,0,0|33aaa.353");
+        var hands = On("E1;S1,0,0|33aaa.353");
         hands.Tap(hands.Game.CellCenter(2));
         Assert.Equal(["soft: Power reached the lamp, the motor still waits"], hands.Said);
         Assert.Equal(("power 1/2", 0.45f), (hands.Game.BoardStatus, hands.Game.Progress()));
@@ -60,7 +60,7 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     [Fact]
     public void ALoadReachedPastTheFuseIsToldOnceAndDoesntCount() => Rig.Run(() =>
     {
-        Hands<SlideCircuitGame> hands = On("E1;S1,1,0|333aeG3.5");
+        var hands = On("E1;S1,1,0|333aeG3.5");
         hands.Tap(hands.Game.CellCenter(8));
         hands.Wait(2);
         Assert.Equal([false, true], hands.Game.ShortLoads);
@@ -88,7 +88,7 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     [Fact]
     public void ASolutionTooFarToFindStartsOver() => Rig.Run(() =>
     {
-        SlideCircuitGame game = new Hands<SlideCircuitGame>(150).Game;
+        var game = new Hands<SlideCircuitGame>(150).Game;
         var random = new Random(1);
         while (game.MoveCount < 500 && game.SolutionFromHere() != null)
             game.DoMove(Circuit.Moves(game.CurrentDeck, [.. game.Cells]).MinBy(_ => random.Next()).k);
@@ -100,7 +100,7 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     [Fact]
     public void TheDemoMovesOnItsBeat() => Rig.Run(() =>
     {
-        SlideCircuitGame game = new Hands<SlideCircuitGame>(1).Game;
+        var game = new Hands<SlideCircuitGame>(1).Game;
         float length = game.DemoStart();
         Assert.Equal(3 * 0.15 + 0.8 + 0.64 + 0.14 + 0.1, length, 4);
         foreach ((float seconds, int moves) in ((float, int)[])[(0.79f, 0), (0.81f, 1), (1.43f, 1), (1.45f, 2)])

@@ -15,8 +15,8 @@ public class SolderPlayTests
     {
         for (int no = 1; no <= SolderGame.BOARDS.Count; no++)
         {
-            SolderGame game = Open(no);
-            IEnumerator player = AutoPlayer.Play(View, dragFrames: 2);
+            var game = Open(no);
+            var player = AutoPlayer.Play(View, dragFrames: 2);
             Rig.Until(() => !player.MoveNext());
             Assert.True(game.Won && View.Session.Message == null, $"board {no}: {View.Session.Message}");
             View.Session.FinishWin();
@@ -27,9 +27,9 @@ public class SolderPlayTests
     [Fact]
     public void AMouseHoldsTheTipAtItsCursor() => Rig.Run(() =>
     {
-        SolderGame game = Open(15);
+        var game = Open(15);
         Mouse(game.Bot().stand, pressed: true);
-        foreach (Pt joint in game.Bot().order)
+        foreach (var joint in game.Bot().order)
         {
             Mouse(joint, pressed: true);
             Assert.True(game.Won || Vector2.Distance(joint, game.IronTip) < 1);
@@ -53,12 +53,12 @@ public class SolderPlayTests
     [InlineData(366, true)]
     public void ABoardSurvivesWildStrokesRestartsAndLostFocus(int board, bool byDemo) => Rig.Run(() =>
     {
-        SolderGame game = Open(board);
+        var game = Open(board);
         var random = new Random(board);
         int most = 0;
         for (int stroke = 0; stroke < 40 && !game.Won; stroke++)
         {
-            TouchScreen.Finger finger = TouchScreen.Press(AnyPoint());
+            var finger = TouchScreen.Press(AnyPoint());
             for (int move = 0; move < 12 && !game.Won; move++)
             {
                 Rig.Frames(random.Next(1, 8));
@@ -76,7 +76,7 @@ public class SolderPlayTests
             Rig.Frames(3);
         }
         Assert.True(most >= 3, "the strokes hardly reached the board");
-        IEnumerator solver = AutoPlayer.Play(View, dragFrames: 2);
+        var solver = AutoPlayer.Play(View, dragFrames: 2);
         Rig.Until(() => !solver.MoveNext());
         Assert.Equal(0, game.Left);
         AssertFixed();

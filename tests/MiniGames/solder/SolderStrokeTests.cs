@@ -64,7 +64,7 @@ public class SolderStrokeTests
         foreach (int no in Enumerable.Range(1, SolderGame.BOARDS.Count).SelectMany(no => Enumerable.Repeat(no, 12)))
         {
             var player = new Solderer(no);
-            List<SolderGame.Line> lines = SolderGame.LinesOf(SolderGame.BOARDS[no - 1]).ConvertAll(l => new SolderGame.Line(l.a, l.b, l.k));
+            var lines = SolderGame.LinesOf(SolderGame.BOARDS[no - 1]).ConvertAll(l => new SolderGame.Line(l.a, l.b, l.k));
             List<int> way = [random.Next(player.Game.Data.pts.Count)];
             while (way.Count < player.Game.Total && SolderGame.Avail(lines, way[^1]) is [_, ..] ways)
             {
@@ -84,7 +84,7 @@ public class SolderStrokeTests
         var player = new Solderer(1);
         player.Game.Down(new Pt(20, 150));
         Assert.Equal(["Drag the iron onto a joint"], player.Messages);
-        Vector2 finger = player[3] - SolderGame.TIP;
+        var finger = player[3] - SolderGame.TIP;
         player.Game.Down(finger);
         player.Game.Move(finger + new Vector2(35, 0));
         Assert.Equal(-1, player.Game.Lit);

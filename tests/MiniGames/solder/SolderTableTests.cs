@@ -28,7 +28,7 @@ public class SolderTableTests
     [InlineData(5, "137-186 347-366", "12-16 19-27 3-5 3-4", "diodes + double lines")]
     public void EachRunHoldsItsKindOfBoard(int tier, string runs, string limits, string? suffix) => Rig.Run(() =>
     {
-        foreach (Design d in Spans(runs).SelectMany(run => BOARDS.Take((run[0] - 1)..run[1])))
+        foreach (var d in Spans(runs).SelectMany(run => BOARDS.Take((run[0] - 1)..run[1])))
         {
             var lines = LinesOf(d);
             int[] counts = [d.pts.Length / 2, lines.Count, lines.Count(l => l.k == Kind.Diode), lines.Count(l => l.k == Kind.Twice)];
@@ -44,7 +44,7 @@ public class SolderTableTests
     [Fact]
     public void TheCheckNamesWhatIsWrong() => Rig.Run(() =>
     {
-        List<string> faults = VerifyBoards([new Design(6, "", "", [0, 0, 0.89, 0, 3, 0], "0-2  1>1", [0, 1])]);
+        var faults = VerifyBoards([new Design(6, "", "", [0, 0, 0.89, 0, 3, 0], "0-2  1>1", [0, 1])]);
         Assert.Equal(("solder boards: tier 0 count or order", "solder boards: a tier out of 0..5"), (faults[0], faults[11]));
         Assert.Equal("solder boards: playtest tier 5 has 0 boards, wanted 70", faults[10]);
         Assert.Equal(
@@ -75,7 +75,7 @@ public class SolderTableTests
         "0 3 4 5 8 10 11 8 7 6 4 1 5 2 1 3 6 9 7 10")]
     public void ASeedAlwaysGivesItsLevel(int job, long seed, string lines, string order)
     {
-        Level level = SolderLevel(job, seed);
+        var level = SolderLevel(job, seed);
         Assert.Equal((lines, order), (string.Join(' ', level.edges.Select(e => $"{e.a}-{e.b}")), string.Join(' ', level.order)));
         Assert.Equal(job == 10 ? new SolderGrid(61.666668f, 192, 133.33333f, 3, 4) : new SolderGrid(105, 302, 180, 2, 2), level.grid);
         Assert.Equal(job == 10 ? new Pt(328, 592) : new Pt(285, 482), level.pts[^1]);
@@ -86,10 +86,10 @@ public class SolderTableTests
     {
         foreach (int job in Enumerable.Range(1, Tiers.JOBS))
         {
-            (List<Pt> pts, var edges, List<int> order, _) = SolderLevel(job, -1);
+            (var pts, var edges, var order, _) = SolderLevel(job, -1);
             Assert.True(StrokeIsWhole(edges.ConvertAll(e => (e.a, e.b, Kind.Once)), order));
             Assert.True(Tiers.Variant("solder", job) > 0 || edges.Count == SolderLines(job));
-            foreach ((int j, Pt p) in pts.Index())
+            foreach ((int j, var p) in pts.Index())
             {
                 Assert.All(pts.Skip(j + 1), q => Assert.True(Vector2.Distance(p, q) >= JointGap, $"job {job}"));
                 Assert.All(edges.Where(e => e.a != j && e.b != j),

@@ -29,14 +29,14 @@ public class HandlingTests
         Input.ReportMouseMove(new Vector2(5, 5));
         Rig.Frames();
         var player = new Player(1);
-        TapeGame game = player.Game;
-        SolDef x = game.sol[0];
+        var game = player.Game;
+        var x = game.sol[0];
         while (game.Bot()[0].taps > 0)
             player.Tap(x.i);
-        Pt cell = game.CentreOf(x.cells.Min());
+        var cell = game.CentreOf(x.cells.Min());
         Assert.InRange(Vector2.Distance(cell, game.StepsFor(x, game.Sim(), x.cells.Min())[^2].Point), 0, 0.01f);
 
-        Pt drop = game.Bot()[0].drop;
+        var drop = game.Bot()[0].drop;
         Assert.Contains(x.cells, at => Vector2.Distance(game.CentreOf(at), drop) < 0.01f);
         game.Down(player.PointOn(x.i));
         game.Move(drop);
@@ -52,7 +52,7 @@ public class HandlingTests
     public void APressThatStraysIsNoTapEvenWhenItComesBack(float stray, bool turns) => Rig.Run(() =>
     {
         var player = new Player(1);
-        Sq[] before = player.Game.pcs[1].shape;
+        var before = player.Game.pcs[1].shape;
         var at = new Pt(MathF.Round(player.PointOn(1).x), MathF.Round(player.PointOn(1).y));
         player.Game.Down(at);
         player.Game.Move(at + new Vector2(stray, 0));
@@ -65,11 +65,11 @@ public class HandlingTests
     public void ALaidPieceGoesBackToTheTrayByATapOrAFailedDrag() => Rig.Run(() =>
     {
         var player = new Player(1);
-        Piece piece = player.Game.pcs[1];
-        foreach (Pt? to in new Pt?[] { null, new(5, 150), player.Game.CentreOf(0) + new Vector2(60, LIFT) })
+        var piece = player.Game.pcs[1];
+        foreach (var to in new Pt?[] { null, new(5, 150), player.Game.CentreOf(0) + new Vector2(60, LIFT) })
         {
             player.LayRight(0);
-            Sq[] turn = piece.shape;
+            var turn = piece.shape;
             Assert.Equal("3/13 cells", player.Game.BoardStatus);
             player.Touch(player.PointOn(1), to ?? player.PointOn(1));
             Assert.Equal((null, turn, "0/13 cells"), (piece.at, piece.shape, player.Game.BoardStatus));
@@ -87,7 +87,7 @@ public class HandlingTests
     public void AHeldPieceLandsOnTheNearestCell(float cellsFromTheLeft, int? column) => Rig.Run(() =>
     {
         var player = new Player(2);
-        TapeGame game = player.Game;
+        var game = player.Game;
         game.Down(player.PointOn(0));
         game.Move(new Pt(game.ox + (cellsFromTheLeft + 0.5f) * game.s, game.oy + 1.5f * game.s + LIFT));
         Assert.Equal(column is { } x ? C(x, 1) : null, game.Landing(game.pcs[0]));
@@ -97,11 +97,11 @@ public class HandlingTests
     public void TheFingerTakesTheTopLayerAndForgivesANearMissInTheTray() => Rig.Run(() =>
     {
         var player = new Player(8);
-        TapeGame game = player.Game;
+        var game = player.Game;
         player.LayRight(2, 0);
         Assert.Equal(game.sol[0].i, game.HitPiece(game.CentreOf(14)));
 
-        Piece bar = game.pcs[2];
+        var bar = game.pcs[2];
         Assert.Equal(2, game.HitPiece(bar.pos + new Vector2(1, -10)));
         Assert.Equal(-1, game.HitPiece(bar.pos + new Vector2(1, -13)));
     });
@@ -140,7 +140,7 @@ public class HandlingTests
     public void APieceKeepsUpWithTheFingerLeansAndComesToRest() => Rig.Run(() =>
     {
         var player = new Player(269);
-        (TapeGame game, Piece piece, BotStep step) = (player.Game, player.Game.pcs[2], player.Game.Bot()[2]);
+        (var game, var piece, var step) = (player.Game, player.Game.pcs[2], player.Game.Bot()[2]);
         game.Down(step.press);
         for (int frame = 1; frame <= 20; frame++)
         {
@@ -163,7 +163,7 @@ public class HandlingTests
     public void TheDemoKeepsWhatIsRightAndLaysTheRestInTurn() => Rig.Run(() =>
     {
         var player = new Player(1);
-        TapeGame game = player.Game;
+        var game = player.Game;
         player.LayRight(1);
         player.Lay(2, [9, 15, 21, 27]);
         Assert.Equal(2.3f, game.DemoStart(), 0.001f);
@@ -180,7 +180,7 @@ public class HandlingTests
     public void APieceInItsTwinsPlaceIsLeftThereByTheSolverAndTheDemo() => Rig.Run(() =>
     {
         var player = new Player(164);
-        TapeGame game = player.Game;
+        var game = player.Game;
         player.Lay(0, [8, 9, 10, 14]);
         Assert.Equal([true, false, false, false], game.Bot().Select(step => step.placed));
         Assert.True(game.SlotBox(1).Holds(game.Bot()[2].press));

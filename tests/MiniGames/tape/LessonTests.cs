@@ -29,7 +29,7 @@ public class LessonTests
     [InlineData(164, "double", null, PostHint)]
     public void ABoardTeachesOnlyTheRulesThatItHas(int board, string? wanted, string? lesson, string hint) => Rig.Run(() =>
     {
-        TapeGame game = new Player(board, wanted).Game;
+        var game = new Player(board, wanted).Game;
         Assert.Equal((lesson, lesson != null, hint), (game.lesson, game.intro != null, game.BoardHint));
     });
 
@@ -80,8 +80,8 @@ public class LessonTests
                 if (player.NextGesture() is { } gesture)
                     player.Copy(gesture);
             }
-            BoardDef board = BOARDS[no - 1];
-            IEnumerable<SolDef> taught = board.sol.Where(x => x.holes.Length > 0).Take(1)
+            var board = BOARDS[no - 1];
+            var taught = board.sol.Where(x => x.holes.Length > 0).Take(1)
                 .Concat(board.sol.Where(x => board.dbl.Take(1).Any(x.cells.Contains)));
             Assert.True(taught.All(player.Game.RightAt) && player.Refusals is [], $"board {no}");
         }
@@ -93,13 +93,13 @@ public class LessonTests
         int tried = 0;
         for (int no = 1; no <= Count; no++)
         {
-            BoardDef board = BOARDS[no - 1];
+            var board = BOARDS[no - 1];
             SolDef[] taught = [.. board.sol.Where(x => board.dbl.Take(1).Any(x.cells.Contains))];
             if (taught.All(x => TwinOf(x.i) == x.i))
                 continue;
             tried++;
             var player = new Player(no, "double");
-            foreach (SolDef x in taught)
+            foreach (var x in taught)
                 player.Lay(TwinOf(x.i), x.cells, x.holes.FirstOrDefault(-1));
             Assert.True(player.Game.lesson == null && player.NextGesture() == null, $"board {no}");
 

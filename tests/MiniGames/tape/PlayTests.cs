@@ -11,8 +11,8 @@ public class PlayTests
         for (int no = 1; no <= TapeGame.Count; no++)
         {
             List<MiniGameResult> results = [];
-            MiniGameView view = Open(no, results);
-            IEnumerator player = AutoPlayer.Play(view, dragFrames: 3);
+            var view = Open(no, results);
+            var player = AutoPlayer.Play(view, dragFrames: 3);
             Rig.Until(() => !player.MoveNext());
             Assert.True(view.Session.Won, $"board {no} isn't won");
             Assert.Null(view.Session.Message);
@@ -25,11 +25,11 @@ public class PlayTests
     public void ABoardIsWonWithTheMouse() => Rig.Run(() =>
     {
         List<MiniGameResult> results = [];
-        MiniGameView view = Open(14, results);
+        var view = Open(14, results);
         for (int clicks = 0; clicks < 30 && !view.Session.Won; clicks++)
         {
             Rig.Seconds(0.5);
-            (Pt press, Pt release) = view.Session.Game.NextTouch()!.Value;
+            (var press, var release) = view.Session.Game.NextTouch()!.Value;
             Mouse(press, pressed: false);
             Mouse(press, pressed: true);
             Mouse(Vector2.Lerp(press, release, 0.5f), pressed: true);
@@ -52,7 +52,7 @@ public class PlayTests
     [Fact]
     public void EveryTapOnOneSpotTurnsThePiece() => Rig.Run(() =>
     {
-        TapeGame game = new Player(14).Game;
+        var game = new Player(14).Game;
         foreach (var piece in game.pcs)
         {
             var square = piece.shape[0];
@@ -102,7 +102,7 @@ public class PlayTests
     static MiniGameView Open(int board, List<MiniGameResult> results)
     {
         MiniGames.Open(new MiniGameRequest { Job = 7, Board = board, Done = results.Add });
-        MiniGameView view = MiniGameView.Current!;
+        var view = MiniGameView.Current!;
         Assert.Equal(board, ((TapeGame)view.Session.Game).Number);
         return view;
     }

@@ -22,7 +22,7 @@ sealed class Player
     /// <summary>The middle of the piece's first square, as it is drawn now.</summary>
     public Pt PointOn(int piece)
     {
-        TapeGame.Piece p = Game.pcs[piece];
+        var p = Game.pcs[piece];
         return p.pos + new Vector2(p.shape[0].x + 0.5f, p.shape[0].y + 0.5f) * p.k;
     }
 
@@ -50,7 +50,7 @@ sealed class Player
 
     public void LayRight(params int[] placements)
     {
-        foreach (TapeGame.SolDef x in placements.Select(placement => Game.sol[placement]))
+        foreach (var x in placements.Select(placement => Game.sol[placement]))
             Lay(x.i, x.cells, x.holes.FirstOrDefault(-1));
     }
 

@@ -18,7 +18,7 @@ public class RoughPlayTests
     {
         List<MiniGameResult> results = [];
         MiniGames.Open(new MiniGameRequest { Job = job, Board = board, RuleLesson = "post,double", Done = results.Add });
-        MiniGameView view = MiniGameView.Current!;
+        var view = MiniGameView.Current!;
         var game = (TapeGame)view.Session.Game;
         var random = new Random(board);
         int mostLaid = 0;
@@ -45,10 +45,10 @@ public class RoughPlayTests
 
     static void TouchCarelessly(MiniGameView view, TapeGame game, Random random)
     {
-        Piece piece = game.pcs[random.Next(game.pcs.Length)];
-        Pt from = random.Next(5) == 0 ? AnyPoint(random) : PointOn(piece, random);
-        Pt to = random.Next(5) switch { 0 => from, 1 => AnyPoint(random), _ => DropForAnyFit(game, piece, from, random) ?? from };
-        TouchScreen.Finger finger = Drag(view, from, to);
+        var piece = game.pcs[random.Next(game.pcs.Length)];
+        var from = random.Next(5) == 0 ? AnyPoint(random) : PointOn(piece, random);
+        var to = random.Next(5) switch { 0 => from, 1 => AnyPoint(random), _ => DropForAnyFit(game, piece, from, random) ?? from };
+        var finger = Drag(view, from, to);
         switch (random.Next(30))
         {
             case 0:
@@ -71,7 +71,7 @@ public class RoughPlayTests
 
     static TouchScreen.Finger Drag(MiniGameView view, Pt from, Pt to)
     {
-        TouchScreen.Finger finger = TouchScreen.Press(view.ScreenPointOfGame(from));
+        var finger = TouchScreen.Press(view.ScreenPointOfGame(from));
         Rig.Frames();
         finger.MoveTo(view.ScreenPointOfGame(to));
         Rig.Frames();
@@ -83,7 +83,7 @@ public class RoughPlayTests
 
     static Pt PointOn(Piece piece, Random random)
     {
-        Sq q = piece.shape[random.Next(piece.shape.Length)];
+        var q = piece.shape[random.Next(piece.shape.Length)];
         return piece.pos + new Vector2(q.x + random.NextSingle(), q.y + random.NextSingle()) * piece.k;
     }
 
@@ -92,7 +92,7 @@ public class RoughPlayTests
         int[] corners = [.. Enumerable.Range(0, game.W * game.H).Where(c => game.WhyAt(piece.slot, 0, c % game.W, c / game.W) == null)];
         if (corners.Length == 0)
             return null;
-        Vector2 grab = ((Vector2)heldAt - (Vector2)piece.pos) / piece.k;
+        var grab = ((Vector2)heldAt - (Vector2)piece.pos) / piece.k;
         return game.CentreOf(corners[random.Next(corners.Length)]) + ((grab - new Vector2(0.5f)) * game.s + new Vector2(0, LIFT));
     }
 

@@ -7,7 +7,7 @@ public class SetupTests
     [Fact]
     public void ShapesTurnClockwiseAndKeepTheirHole() => Rig.Run(() =>
     {
-        Sq[] corner = ShapeOf(T("V3", 1));
+        var corner = ShapeOf(T("V3", 1));
         Assert.Equal("0,0,0 1,0,1 0,1,0", KeyOf(corner));
         Assert.Equal("0,0,0 1,0,0 1,1,1", KeyOf(Rot(corner)));
         Assert.Equal(corner, Rot(Rot(Rot(Rot(corner)))));
@@ -49,7 +49,7 @@ public class SetupTests
     [Fact]
     public void StartingTurnsComeFromAFixedSequence() => Rig.Run(() =>
     {
-        Func<double> random = RngFor("rotate", 1, 0);
+        var random = RngFor("rotate", 1, 0);
         Assert.Equal([2166718407, 1246057891, 3066670784], Enumerable.Range(0, 3).Select(_ => (long)(random() * 4294967296)));
     });
 
@@ -82,7 +82,7 @@ public class SetupTests
     public void TheTrayTakesEvenRowsWhereTheyCostLittle(string tray, string rows, float cell) => Rig.Run(() =>
     {
         TrayDef[] pieces = [.. tray.Split(' ').Select(name => T(name))];
-        TapeGame game = Quiet([Bd(1, "pack", 6, 6, [7], [], pieces, [], "")], 1);
+        var game = Quiet([Bd(1, "pack", 6, 6, [7], [], pieces, [], "")], 1);
         Box[] slots = [.. pieces.Select((_, i) => game.SlotBox(i))];
         Assert.Equal(rows, string.Join(' ', slots.CountBy(slot => MathF.Round(slot.Centre.y)).Select(row => row.Value)));
         Assert.Equal(cell, game.ts, 0.001f);
@@ -110,8 +110,8 @@ public class SetupTests
     [InlineData("its side")]
     public void ABrokenCustomPuzzleGivesWayToTheTable(string fault) => Rig.Run(() =>
     {
-        Puzzle puzzle = Custom();
-        TapePart part = puzzle.pieces![0];
+        var puzzle = Custom();
+        var part = puzzle.pieces![0];
         _ = fault switch
         {
             "unknown kind" => part.kind = "3",

@@ -67,7 +67,7 @@ public class TableTests
     [Fact]
     public void TheCheckNamesWhatIsWrongWithABoard() => Rig.Run(() =>
     {
-        BoardDef sound = Bd(1, "pack", 4, 2, [0, 1, 2, 3], [], [T("I2"), T("I2")], [S(0, [0, 1]), S(1, [2, 3])], "");
+        var sound = Bd(1, "pack", 4, 2, [0, 1, 2, 3], [], [T("I2"), T("I2")], [S(0, [0, 1]), S(1, [2, 3])], "");
         BoardDef[] table =
         [
             sound,
@@ -107,7 +107,7 @@ public class TableTests
     {
         for (int job = 1; job <= Tiers.JOBS; job++)
         {
-            (int n, List<TapePiece> pieces) = TapeLevel(job, -1);
+            (int n, var pieces) = TapeLevel(job, -1);
             Assert.True(TapeSolvable(n, pieces), $"job {job}");
             Assert.Distinct(pieces.Select(piece => piece.kind));
             Assert.False(TapeSolvable(n, [.. pieces, pieces[0]]));

@@ -66,7 +66,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
     public void TheHintFollowsWhatIsLeftAndTheWinWaitsForTheFinger() => Rig.Run(() =>
     {
         var hands = new Hands<TracesGame>(6);
-        TracesGame game = hands.Game;
+        var game = hands.Game;
         hands.Drag(game.Bot()[0]);
         Assert.Equal("[RUN] wires over pads of their colour", game.BoardHint);
         hands.Drag(game.Bot()[2]);
@@ -82,7 +82,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
     public void TheJumpersLessonShowsItsTwoWiresInTurnUntilTheyAreDrawn() => Rig.Run(() =>
     {
         var hands = new Hands<TracesGame>(4, "pad,jump");
-        TracesGame game = hands.Game;
+        var game = hands.Game;
         Assert.Equal(("[CROSS] wires at the jumper", null), (game.introText, hands.Hand));
         hands.Wait(3.2);
         Assert.Equal(game.MidI(21), hands.Hand?.Point);
@@ -103,7 +103,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
     [InlineData("pad")]
     public void ALessonShowsItsRuleAndNotTheWholeWay(string rule) => Rig.Run(() =>
     {
-        TracesGame game = new Hands<TracesGame>(60, rule).Game;
+        var game = new Hands<TracesGame>(60, rule).Game;
         Assert.InRange(game.teachWay.Count, 2, game.sol[game.teachPair].Count - 1);
     });
 

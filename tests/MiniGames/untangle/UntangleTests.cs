@@ -60,7 +60,7 @@ public class UntangleTests : PuzzleTrials<UntangleGame>
             TouchScreen.Tap(new(5, 5));
         Rig.Frames(2);
         var hands = new Hands<UntangleGame>(4);
-        UntangleGame game = hands.Game;
+        var game = hands.Game;
         game.Down(new(160.5f, 600));
         Assert.Equal(new Pt(160.5f, 573.2f - lift), game.Positions[1]);
         game.Move(new(-500, 2000));
@@ -80,8 +80,8 @@ public class UntangleTests : PuzzleTrials<UntangleGame>
         TouchScreen.Tap(new(5, 5));
         Rig.Frames(2);
         var hands = new Hands<UntangleGame>(job: Tiers.TEACH);
-        UntangleGame game = hands.Game;
-        (Pt from, Pt to) = game.TeachMove()!.Value;
+        var game = hands.Game;
+        (var from, var to) = game.TeachMove()!.Value;
         Assert.Equal((game.Positions[5], new Pt(264, 598)), (from, to));
         hands.Drag(from, to);
         Assert.Equal((true, "5 left"), (game.CardUp, game.BoardStatus));

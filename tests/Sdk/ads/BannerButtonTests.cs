@@ -15,7 +15,7 @@ public class BannerButtonTests
         hidden.Node.Active = false;
         Canvas.Create("seen by a camera", 20).Camera = new Node("Eye").Add<Camera>();
         BannerCloseButtonUI.Show(100, useSafeAreaBottom: true);
-        Node button = high.Node.Find("ButtonCloseBanner (Runtime)")!;
+        var button = high.Node.Find("ButtonCloseBanner (Runtime)")!;
         Assert.Equal((true, new Vector2(-16, 58)), (button.ActiveInScene, button.Get<CanvasRect>()!.Position));
         BannerCloseButtonUI.Hide();
         Assert.False(button.Active);

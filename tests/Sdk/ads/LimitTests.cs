@@ -36,7 +36,7 @@ public class LimitTests
         Receive("{own: {group: 'own', maxTotalAds: -1, configAds: {place: " + rule + ", other: {}}}}");
         foreach (string step in history.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             Live(step, time);
-        StatusAds status = Rules.GetStatusAdsFromPlacement("place", rewarded);
+        var status = Rules.GetStatusAdsFromPlacement("place", rewarded);
         string left = status.remainingTime > 0 ? $" {status.remainingTime:0}" : "";
         Assert.Equal(verdict, $"{status.statusShowAds} {status.remainingAttempts}{left}");
     });
@@ -47,7 +47,7 @@ public class LimitTests
         Receive("{g: {group: 'g', maxTotalAds: 2, configAds: {a: {}, b: {}}}, none: {group: 'none', configAds: {c: {}}}}");
         Rules.AdsClosed(AdType.Reward, "a");
         Rules.AdsClosed(AdType.Reward, "b");
-        StatusAds status = Rules.GetStatusAdsFromPlacement("a", isRewarded: true);
+        var status = Rules.GetStatusAdsFromPlacement("a", isRewarded: true);
         Assert.Equal((StatusShowAds.DayLimitGroup, 12 * 3600), (status.statusShowAds, (int)status.remainingTimeForGroup));
         Assert.Equal((2, 2), (Rules.GetMaxViewByGroupId("g"), Rules.GetViewCountByGroupId("g")));
         Assert.Equal((-1, -1), (Rules.GetMaxViewByGroupId("x"), Rules.GetViewCountByGroupId("x")));
@@ -100,7 +100,7 @@ public class LimitTests
     public void SlipsInABuildsOwnRulesStopNothing()
     {
         const string entry = "{group: 'g', configAds: [null, {placementId: 'a'}, {placementId: 'a', adsConfigV3: {dayLimit: 3}}, {placementId: null}]}";
-        AdsGroupConfig group = JsonConvert.DeserializeObject<ListAdsGroupConfigDto>(entry)!.ToGroup();
+        var group = JsonConvert.DeserializeObject<ListAdsGroupConfigDto>(entry)!.ToGroup();
         Assert.Equal(3, Assert.Single(group.configAds!).Value!.dayLimit);
     }
 

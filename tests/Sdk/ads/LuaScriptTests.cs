@@ -244,7 +244,11 @@ public class LuaScriptTests
         {
             using var host = LuaScriptHost.Create(code, null, out _)!;
             Assert.Equal(isObject, host.IsObjectMode);
-            Assert.True(host.Call("Hook", lua => { lua.PushString("arg"); return 1; }, out object? result));
+            Assert.True(host.Call("Hook", lua =>
+            {
+                lua.PushString("arg");
+                return 1;
+            }, out object? result));
             Assert.Equal(answer, result);
         }
 

@@ -47,7 +47,7 @@ public class MediationRecordTests
         Assert.Equal(2, rewarded.Count(request => request == "2 single"));
 
         JObject start = server.Of("cs_ad_start").Single(), info = server.Of("cs_ad_info").Single();
-        JObject finish = server.Of("cs_ad_finish").Single();
+        var finish = server.Of("cs_ad_finish").Single();
         Assert.All(new[] { start, info, finish }, message => Assert.Equal(start["adId"], message["adId"]));
         Assert.Equal("Reward hint Max reward", $"{start["adType"]} {start["adWhere"]} {start["adMediation"]} {start["adUnitId"]}");
         Assert.Equal((0.02, 0.02), ((double)info["adLtv"]!, (double)finish["adRev"]!));

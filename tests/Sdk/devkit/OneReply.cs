@@ -34,7 +34,7 @@ sealed class OneReply : IDisposable
         var head = new List<string>();
         while (reader.ReadLine() is { Length: > 0 } line)
             head.Add(line);
-        var content = new char[int.Parse(head.Find(line => line.StartsWith("Content-Length:"))?.Split(':')[1] ?? "0")];
+        char[] content = new char[int.Parse(head.Find(line => line.StartsWith("Content-Length:"))?.Split(':')[1] ?? "0")];
         if (content.Length > 0)
             reader.ReadBlock(content);
 

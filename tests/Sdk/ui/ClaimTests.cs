@@ -13,10 +13,10 @@ public class ClaimTests
     /// <summary>A panel with a row, whose template has an icon, an amount and an effect.</summary>
     static UIClaimRewards Panel(Action<UIClaimRewards>? set = null)
     {
-        Node root = Make("panel", Canvas.Create("canvas").Node).Node;
-        Node row = Make("row", root).Node;
+        var root = Make("panel", Canvas.Create("canvas").Node).Node;
+        var row = Make("row", root).Node;
         row.Add(new HorizontalLayoutGroup { ChildAlignment = TextAnchor.MiddleCentre });
-        Node template = Make("item", row).Node;
+        var template = Make("item", row).Node;
         var icon = Make("icon", template).Node.Add<Picture>();
         var amount = Make("amount", template).Node.Add<Label>();
         Make("fx", template).Node.Add<ParticleEffect>();
@@ -38,9 +38,9 @@ public class ClaimTests
     [Fact]
     public void ARowShowsItsRewardsWithSomethingBetween() => Rig.Run(() =>
     {
-        UIClaimRewards panel = Panel();
-        UIRewardItemPool row = panel.RewardPool!;
-        Node plus = Make("plus", row.Node).Node;
+        var panel = Panel();
+        var row = panel.RewardPool!;
+        var plus = Make("plus", row.Node).Node;
         row.Node.Get<PoolHandler>()!.DestroyNow();
         row.Node.Add(new PoolHandler
         {
@@ -54,7 +54,7 @@ public class ClaimTests
         Assert.Equal(
             [Step.OpenStart, Step.EachItemSpawn, Step.FirstItemSpawn, Step.EachItemSpawn, Step.AllItemsSpawn, Step.OpenComplete], steps);
 
-        UIRewardItem item = row.ActiveItems[0];
+        var item = row.ActiveItems[0];
         item._prefixOverrides = [new() { rewardId = "gold", prefix = "+" }, new() { rewardId = "gem" }];
         Assert.Equal(("+20", "x1"), (item.GetTextAmount("gold", 20), item.GetTextAmount("gem", 1)));
         item.PlayAmountCountUp(0, 11, 0.1f, MotionEase.Linear);
@@ -142,7 +142,7 @@ public class ClaimTests
             panel._openBehaviour = new UIClaimRewardsOpenScaleAppear();
             panel._claimBehaviour = new UIClaimReward_ClaimAnimation { _defaultSetting = new FloatAnimationSetting() };
         });
-        UIClaimRewards copy = Templates.Clone(panel.Node, panel.Node.Parent).Get<UIClaimRewards>()!;
+        var copy = Templates.Clone(panel.Node, panel.Node.Parent).Get<UIClaimRewards>()!;
         SetUp(panel, ("gold", 1));
         SetUp(copy, ("gold", 2), ("gem", 3));
         Rig.Seconds(1);
@@ -165,11 +165,11 @@ public class ClaimTests
                 _overrideSettings = [token],
                 _defaultSetting = new FlyFullItemAnimationSetting { _useCurveFly = true, _useSpawnAnimation = true },
             });
-        Node root = panel.Node.Parent!;
+        var root = panel.Node.Parent!;
         (token._tokenPrefab, token._quantityFloat) = (Make("token", root), new QuantityFloatEffect { _prefab = Make("plus", root) });
         CanvasRect far = Make("far", Canvas.Create("hud").Node), near = Make("near", root);
         near.Position = new Vector2(100, 300);
-        foreach (CanvasRect target in (CanvasRect[])[far, near])
+        foreach (var target in (CanvasRect[])[far, near])
         {
             target.Node.Parent!.Add(new UIFlyTargetProvider
             {
@@ -182,7 +182,7 @@ public class ClaimTests
         steps.Clear();
         panel.Claim();
         Rig.Seconds(0.9);
-        UIRewardItem gem = panel.RewardPool!.ActiveItems[2];
+        var gem = panel.RewardPool!.ActiveItems[2];
         Assert.Equal(near, AnimationSettingHelper.ResolveFlyTarget(gem));
         Near.Equal(near.Node.WorldPlace, gem.Node.WorldPlace, 0.01f);
         float largest = 1;

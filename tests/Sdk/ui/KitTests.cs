@@ -14,8 +14,8 @@ public class KitTests
     [Fact]
     public void ElementsAreBroughtInsideTheScreenAndJustOutOfIt() => Rig.Run(() =>
     {
-        CanvasRect shifted = Make("shifted", null, 50, 0, 200, 200);
-        CanvasRect rect = Make("rect", shifted, Screen.Width / 2f - 50 + 30 - 50, 0, 100, 40);
+        var shifted = Make("shifted", null, 50, 0, 200, 200);
+        var rect = Make("rect", shifted, Screen.Width / 2f - 50 + 30 - 50, 0, 100, 40);
         Near.Equal(new Vector2(-30, 0), rect.GetClampDeltaAnchorPosition());
         rect.ClampBoundary();
         Assert.Equal(Screen.Width, rect.GetRectBoundsInCanvas().xMax, 2);
@@ -46,7 +46,7 @@ public class KitTests
     [InlineData(0, 10, 390)]
     public void AStretchedElementGrowsNoWiderThanItMay(float pivot, float left, float right) => Rig.Run(() =>
     {
-        CanvasRect rect = Make("rect", Make("parent", null, 0, 0, 1000, 100), 0, 0, 100, 100);
+        var rect = Make("rect", Make("parent", null, 0, 0, 1000, 100), 0, 0, 100, 100);
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (Vector2.Zero, Vector2.One, new Vector2(pivot, 0.5f));
         rect.Node.Add(new RectTransformSizeLimit { _limitWidth = true, _maxWidth = 600, _left = 10, _right = 10 });
         Rig.Frames(2);
@@ -56,7 +56,7 @@ public class KitTests
     [Fact]
     public void WithFixedAnchorsTheLowerLimitWins() => Rig.Run(() =>
     {
-        CanvasRect rect = Make("rect", null, 0, 0, 300, 100);
+        var rect = Make("rect", null, 0, 0, 300, 100);
         var limit = rect.Node.Add(new RectTransformSizeLimit { _limitWidth = true, _minWidth = 100, _maxWidth = 200 });
         Rig.Frames(2);
         Assert.Equal(200, rect.Size.X);
@@ -68,13 +68,13 @@ public class KitTests
     [Fact]
     public void CopiesComeBackInTheOrderInWhichTheyWentHome() => Rig.Run(() =>
     {
-        Node template = Make("token", null, 0, 0, 10, 10).Node;
+        var template = Make("token", null, 0, 0, 10, 10).Node;
         template.Add(new UIRewardStub { face = CanvasRect.Create("face", template).Node.Add<Picture>() });
         template.Active = false;
         Node[] copies = [.. Enumerable.Range(0, 3).Select(_ => ObjectPool.Spawn(template, template.Parent)!)];
         Assert.All(copies, copy => Assert.True(copy.Get<UIRewardStub>()!.face!.Node.Parent == copy));
         copies[0].OwnScale = Vector3.Zero;
-        foreach (Node copy in (Node[])[copies[0], copies[0], copies[1], copies[2]])
+        foreach (var copy in (Node[])[copies[0], copies[0], copies[1], copies[2]])
             ObjectPool.Despawn(copy);
         copies[1].DestroyNow();
         Assert.Equal(copies[0], ObjectPool.Spawn(template, template.Parent));
@@ -90,7 +90,7 @@ public class KitTests
     [Fact]
     public void AContainerUsesWhatWasLaidOutFirst() => Rig.Run(() =>
     {
-        CanvasRect row = Make("row", null, 0, 0, 10, 10);
+        var row = Make("row", null, 0, 0, 10, 10);
         Node[] own = [.. Enumerable.Range(0, 3).Select(i => CanvasRect.Create($"{i}", row.Node).Node)];
         var handler = row.Node.Add<PoolHandler>();
         handler.Reset();
@@ -107,8 +107,8 @@ public class KitTests
     [Fact]
     public void AStateReachesItsGroup() => Rig.Run(() =>
     {
-        CanvasRect card = Make("card", null, 0, 0, 10, 10);
-        Node hidden = CanvasRect.Create("hidden", card.Node).Node;
+        var card = Make("card", null, 0, 0, 10, 10);
+        var hidden = CanvasRect.Create("hidden", card.Node).Node;
         hidden.Active = false;
         Colour[] colours = [Colour.White, Colour.Black, Colour.Hex(0xFF0000)];
         Picture Add(Node node, string group, bool passes)
@@ -118,7 +118,7 @@ public class KitTests
             return picture;
         }
         Picture own = Add(card.Node, "x", passes: true), below = Add(hidden, "x", passes: false);
-        Picture other = Add(CanvasRect.Create("other", card.Node).Node, "y", passes: false);
+        var other = Add(CanvasRect.Create("other", card.Node).Node, "y", passes: false);
         // Two that pass on, on one node, must not call each other for ever.
         Add(card.Node, "x", passes: true);
         var group = card.Node.Add(new ObjectStateHandler { groupId = "x", _objectGroups = [new() { gameObjects = [hidden] }, null] });

@@ -8,7 +8,7 @@ public class LayoutTests
     {
         CanvasRect rect = CanvasRect.Create("group", Canvas.Create("canvas").Node);
         rect.Size = size;
-        foreach (Vector2 child in children)
+        foreach (var child in children)
             CanvasRect.Create("child", rect.Node).Size = child;
         rect.Node.Add(group);
         Rig.Frames(2);
@@ -29,7 +29,7 @@ public class LayoutTests
     [InlineData(true, 0, 165, 55)]
     public void AShortRowLiesInTheMiddle(bool inverted, int alone, float x, float y) => Rig.Run(() =>
     {
-        CanvasRect group = Group(
+        var group = Group(
             new GridLayoutAdvanced
             {
                 ChildAlignment = TextAnchor.MiddleCentre,
@@ -48,7 +48,7 @@ public class LayoutTests
     {
         var padding = new Padding(10, 10, 0, 0);
         var grid = new GridLayoutAdvanced { _limitMaxCellSize = true, _maxCellSize = new Vector2(120, 0), Padding = padding };
-        CanvasRect group = Group(grid, new Vector2(500, 300), Equal(4));
+        var group = Group(grid, new Vector2(500, 300), Equal(4));
         Assert.All(group.Node.Children, child => Near.Equal(new Vector2(120, 150), child.Get<CanvasRect>()!.AreaSize));
 
         (grid._childSizeFitterHorizontal, grid._childSizeFitterVertical) = (false, false);
@@ -65,7 +65,7 @@ public class LayoutTests
     public void AnOffsetGridUsesEveryOtherSlot() => Rig.Run(() =>
     {
         var grid = new OffsetGridLayout { _fixedCellSize = new Vector2(10), _sizeFitter = true };
-        CanvasRect group = Group(grid, new Vector2(100), Equal(8));
+        var group = Group(grid, new Vector2(100), Equal(8));
         Assert.Equal([5, 25, 45, 15, 35, 5, 25, 45], Middles(group).Select(middle => (int)MathF.Round(middle.X)));
         Assert.Equal((3, new Vector2(50, 30)), (grid.Rows, group.AreaSize));
         grid._invertOffset = true;
@@ -80,7 +80,7 @@ public class LayoutTests
     public void ChildrenFillTheirGroup() => Rig.Run(() =>
     {
         var row = new HorizontalLayoutGroup { Spacing = 20, Padding = new Padding(10, 10, 5, 5) };
-        CanvasRect group = Group(row, new Vector2(500, 100), Equal(3));
+        var group = Group(row, new Vector2(500, 100), Equal(3));
         CanvasRect inner = CanvasRect.Create("inner", group.Node.Children[0]);
         inner.Node.Add(new MatchParentSizeRatio { sizeRatio = new Vector2(0.5f, 0) });
         group.Node.Add<LayoutChildSizeFitter>();

@@ -28,12 +28,12 @@ public class ListTests
     int[] InSight() => [.. shown.Where(pair => pair.Key.Active).Select(pair => pair.Value).Order()];
 
     static float Top(RecycleScrollView list, int index) =>
-        list.TryGetVisible(index, out Node? item) ? -item.Get<CanvasRect>()!.Position.Y : float.NaN;
+        list.TryGetVisible(index, out var item) ? -item.Get<CanvasRect>()!.Position.Y : float.NaN;
 
     [Fact]
     public void OnlyWhatIsInSightExists() => Rig.Run(() =>
     {
-        RecycleScrollView list = Make(1000);
+        var list = Make(1000);
         list.Init(1000, Bind);
         Assert.Equal((11, 8), (list._pool!.Items.Count, binds));
         Assert.Equal(Enumerable.Range(0, 8), InSight());
@@ -72,15 +72,15 @@ public class ListTests
             (list._layout, list._maxCellsPerRow, list._cellSize, list._gridSpacing) =
                 (LayoutType.Grid, 3, new Vector2(100), new Vector2(10, 0)));
         list.Init(10, Bind);
-        Assert.True(list.TryGetVisible(9, out Node? last));
+        Assert.True(list.TryGetVisible(9, out var last));
         Near.Equal(new Vector2(-110, -300), last!.Get<CanvasRect>()!.Position);
     });
 
     [Fact]
     public void EachKindOfItemIsRecycledApart() => Rig.Run(() =>
     {
-        RecycleScrollView list = Make(400);
-        Node special = CanvasRect.Create("special", list._pool!.Node).Node;
+        var list = Make(400);
+        var special = CanvasRect.Create("special", list._pool!.Node).Node;
         list._pool.Node.Get<PoolHandler>()!.DestroyNow();
         list._pool = list._scrollRect!.Content!.Node.Add(new PoolHandler
         {
@@ -91,7 +91,7 @@ public class ListTests
         for (int index = 0; index < 200; index += 7)
         {
             list.JumpToIndex(index);
-            Assert.True(list.TryGetVisible(index / 10 * 10, out Node? item) || index % 10 > 3);
+            Assert.True(list.TryGetVisible(index / 10 * 10, out var item) || index % 10 > 3);
             foreach (var (node, bound) in shown.Where(pair => pair.Key.Active))
                 Assert.Equal(bound % 10 == 0 ? "special" : "item", node.Name);
             Assert.True(item is null || item.Name == "special");

@@ -7,7 +7,7 @@ public class MotionTests
     [Fact]
     public void EveryCurveGoesFromNothingToAll() => Rig.Run(() =>
     {
-        foreach (MotionEase ease in Enum.GetValues<MotionEase>())
+        foreach (var ease in Enum.GetValues<MotionEase>())
         {
             Assert.Equal(0, ease.Curve()(0), 4);
             Assert.Equal(1, ease.Curve()(1), 4);
@@ -28,7 +28,7 @@ public class MotionTests
         var group = Canvas.Create("canvas").Node.Add<CanvasGroup>();
         group.Alpha = 0.2f;
         int done = 0;
-        TweenHandle handle = group.SetAlphaTo(1, 0.3f, delay: 1, onComplete: () => done++);
+        var handle = group.SetAlphaTo(1, 0.3f, delay: 1, onComplete: () => done++);
         group.Alpha = 0.7f;
         Rig.Seconds(0.9);
         Assert.Equal(0.7f, group.Alpha);
@@ -39,7 +39,7 @@ public class MotionTests
         handle.Cancel();
 
         Clock.Scale = 0;
-        TweenHandle held = group.SetAlphaTo(0, 0.1f);
+        var held = group.SetAlphaTo(0, 0.1f);
         Rig.Seconds(0.2);
         Assert.Equal((1, true), (group.Alpha, held.IsActive));
         held.Cancel();
@@ -54,7 +54,7 @@ public class MotionTests
         var told = new List<string>();
         var node = new Node("flyer");
         Follow(node.MoveTo(Vector3.UnitX, 1, onComplete: () => told.Add("complete")), "destroyed");
-        TweenHandle cancelled = new Node("other").MoveTo(Vector3.UnitX, 1);
+        var cancelled = new Node("other").MoveTo(Vector3.UnitX, 1);
         Follow(cancelled, "cancelled");
         Rig.Frames(3);
         node.DestroyNow();

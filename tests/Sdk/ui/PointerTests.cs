@@ -19,7 +19,7 @@ public class PointerTests
         var heard = new List<string>();
         Canvas low = Canvas.Create("low", 5), high = Canvas.Create("high", 9);
         PointerTarget first = Target("first", low.Node), second = Target("second", low.Node), covering = Target("covering", high.Node, 40);
-        foreach (PointerTarget target in (PointerTarget[])[first, second, covering])
+        foreach (var target in (PointerTarget[])[first, second, covering])
             target.Clicked += () => heard.Add(target.Node.Name);
 
         Tap(Middle);
@@ -49,7 +49,7 @@ public class PointerTests
         int clicks = 0;
         Target("button", content.Node, 800).Clicked += () => clicks++;
 
-        TouchScreen.Finger finger = TouchScreen.Press(Middle);
+        var finger = TouchScreen.Press(Middle);
         Rig.Frames();
         finger.MoveTo(Middle + new Vector2(30, 50));
         Rig.Frames();

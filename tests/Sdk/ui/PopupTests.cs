@@ -19,7 +19,7 @@ public class PopupTests
     {
         Listener.Heard.Clear();
         CanvasRect store = CanvasRect.Create("store", Canvas.Create("popups").Node);
-        UIManager manager = new Node("manager").Add(new UIManager { rootStorePopup = store });
+        var manager = new Node("manager").Add(new UIManager { rootStorePopup = store });
         manager.popups.AddRange(names.Select(name => CanvasRect.Create(name, store.Node).Node.Add<UIPopup>()));
         manager.onUIPopupBeforeOpen += () => events.Add("opening");
         manager.onUIPopupBeforeClose += () => events.Add("closing");
@@ -32,7 +32,7 @@ public class PopupTests
     [Fact]
     public void PopupsStackAndCloseInOrder() => Rig.Run(() =>
     {
-        UIManager manager = Open("A", "B", "C");
+        var manager = Open("A", "B", "C");
         foreach (string name in (string[])["A", "B", "A", "C"])
             manager.OpenPopup(name);
         Assert.Equal(["opening", "A", "opening", "AB", "opening", "BA", "opening", "BAC"], events);
@@ -55,9 +55,9 @@ public class PopupTests
     [Fact]
     public void APopupOpenedWhileItClosesStays() => Rig.Run(() =>
     {
-        UIManager manager = Open("A", "B");
-        UIPopup popup = manager.popups[0];
-        Node viewport = CanvasRect.Create("Viewport", popup.Node).Node;
+        var manager = Open("A", "B");
+        var popup = manager.popups[0];
+        var viewport = CanvasRect.Create("Viewport", popup.Node).Node;
         popup.Node.Add<UIAnimationLightPopup>();
         manager.OpenPopup(popup);
         float largest = 0;
@@ -95,13 +95,13 @@ public class PopupTests
     {
         PopupCatalogue.AddTemplate("Loaded", () =>
         {
-            Node popup = CanvasRect.Create("template", null).Node;
+            var popup = CanvasRect.Create("template", null).Node;
             popup.Add<Listener>();
             return popup;
         });
         PopupCatalogue.AddScene("Staged", () => CanvasRect.Create("anything", null).Node);
         UIWrapper.OpenPopup("Loaded", _ => events.Add("nobody hears this"));
-        UIManager manager = Open();
+        var manager = Open();
 
         int calls = 0;
         manager.OpenPopup("Loaded", _ => calls++);
@@ -124,10 +124,10 @@ public class PopupTests
     [Fact]
     public void OneMenuShowsAtATime() => Rig.Run(() =>
     {
-        Node canvas = Canvas.Create("menus").Node;
+        var canvas = Canvas.Create("menus").Node;
         UIMenu[] menus = [.. ((string[])["Home", "Shop"]).Select(name => CanvasRect.Create(name, canvas).Node.Add<UIMenu>())];
         menus[1].Node.Active = false;
-        UIManager manager = new Node("manager").Add(new UIManager { menus = [.. menus] });
+        var manager = new Node("manager").Add(new UIManager { menus = [.. menus] });
         Assert.Equal(menus[0], manager.currentActiveMenu);
         manager.OpenMenu_Stack("Shop");
         Assert.Equal((false, true, menus[0]), (menus[0].Node.Active, menus[1].Node.Active, menus[1].previousMenu));

@@ -21,7 +21,7 @@ public class TextEffectTests
     static Vector3[] Corners(Label text, int index, out float opacity)
     {
         PlacedGlyph glyph = default;
-        foreach (PlacedGlyph one in text.Layout.Glyphs)
+        foreach (var one in text.Layout.Glyphs)
             glyph = one.Index == index ? one : glyph;
         Vector3 at = new(glyph.Position, 0);
         Vector3[] corners = [at, at + new Vector3(10, 0, 0), at + new Vector3(0, 10, 0), at + new Vector3(10, 10, 0)];
@@ -32,7 +32,7 @@ public class TextEffectTests
     [Fact]
     public void ATextBendsAndStaysBent() => Rig.Run(() =>
     {
-        Label text = Text("MMMMM");
+        var text = Text("MMMMM");
         text.Node.Add<CurveTmpText>();
         float[] Heights() => [.. Enumerable.Range(0, 5).Select(i => Corners(text, i, out _).Average(corner => corner.Y))];
         float[] heights = Heights();
@@ -49,11 +49,11 @@ public class TextEffectTests
     [Fact]
     public void LettersFlyInOneAfterTheOther() => Rig.Run(() =>
     {
-        Label text = Text("Hello");
+        var text = Text("Hello");
         text.Node.Add(new TMP_TextFlyIn { _startAlpha = 0 });
         Assert.Equal(0, text.VisibleCharacters);
         Rig.Seconds(0.33);
-        Vector3[] first = Corners(text, 0, out float firstOpacity);
+        var first = Corners(text, 0, out float firstOpacity);
         Corners(text, 4, out float last);
         Assert.True(firstOpacity > 0 && last == 0 && first[0].Y > 0);
         Rig.Seconds(0.5);
@@ -65,7 +65,7 @@ public class TextEffectTests
     [Fact]
     public void AnActionHearsEachNewTextOnce() => Rig.Run(() =>
     {
-        Label text = Text("a");
+        var text = Text("a");
         var diary = new Diary();
         var action = text.Node.Add(new TMP_TextAction { _behaviours = diary });
         foreach (string content in (string[])["b", "b", "c"])

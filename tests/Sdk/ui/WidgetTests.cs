@@ -9,8 +9,8 @@ public class WidgetTests
     [Fact]
     public void ToastsPushEachOtherUpAndLeave() => Rig.Run(() =>
     {
-        CanvasRect origin = Make("toasts");
-        CanvasRect template = Make("toast", origin.Node);
+        var origin = Make("toasts");
+        var template = Make("toast", origin.Node);
         template.Node.Add<Label>();
         var item = template.Node.Add<UIToastStackItem>();
         var stack = origin.Node.Add(new UIToastStack { _itemPrefab = item });
@@ -102,7 +102,7 @@ public class WidgetTests
     public void ABarRunsThroughItsStages() => Rig.Run(() =>
     {
         Preferences.Set("OLDPOINT_PROGRESS", 8);
-        Node root = Make("bar").Node;
+        var root = Make("bar").Node;
         var (count, level, slider) = (Make("count", root).Node.Add<Label>(), Make("level", root).Node.Add<Label>(), root.Add<Slider>());
         var bar = root.Add(new Stages { slider = slider, txtCountKey = count, txtCurrentLevel = level });
         var slides = new List<(int, int)>();
@@ -136,18 +136,18 @@ public class WidgetTests
     [Fact]
     public void ATokenJumpsToItsGoalUnlessItIsCalledAgain() => Rig.Run(() =>
     {
-        CanvasRect rect = Make("token");
+        var rect = Make("token");
         rect.Position = new Vector2(10, 20);
         var token = rect.Node.Add(new FloatingUiToken { _quantityText = rect.Node.Add<Label>() });
         token.SetUp(12);
         Assert.Equal("+12", token._quantityText!.Text);
-        CanvasRect goal = Make("goal", rect.Node.Parent);
+        var goal = Make("goal", rect.Node.Parent);
         goal.Position = new Vector2(100, 200);
 
         int arrivals = 0;
-        Task first = token.PlayFloatingAnimation(goal.Node.WorldPlace, 0.4f, () => arrivals++);
+        var first = token.PlayFloatingAnimation(goal.Node.WorldPlace, 0.4f, () => arrivals++);
         Rig.Seconds(0.3);
-        Task second = token.PlayFloatingAnimation(goal.Node.WorldPlace, 0.4f, () => arrivals++);
+        var second = token.PlayFloatingAnimation(goal.Node.WorldPlace, 0.4f, () => arrivals++);
         Rig.Seconds(0.65);
         Assert.InRange(rect.Position.X, 60, 100);
         Rig.Seconds(0.3);
@@ -157,14 +157,14 @@ public class WidgetTests
     [Fact]
     public void IconsAndShortcutsFindTheirPlaces() => Rig.Run(() =>
     {
-        CanvasRect holder = Make("holder");
+        var holder = Make("holder");
         Make("slot").Node.Add(new UIIconSlot { _slotId = "home", _container = holder });
-        Node icon = Make("icon").Node;
+        var icon = Make("icon").Node;
         Assert.Equal((false, false), (holder.Node.Active, UIIconSlot.TryAttach("nowhere", icon)));
         Assert.True(UIIconSlot.TryAttach("home", icon));
         Assert.Equal((true, holder.Node), (holder.Node.Active, icon.Parent));
 
-        CanvasRect expand = Make("expand");
+        var expand = Make("expand");
         Make("receiver").Node.Add(new UIShortcutReceiver { layoutExpand = expand });
         Assert.False(expand.Node.Active);
         GameEvent<Node>.Emit(UIShortcutReceiver.EVENT_UI_HOME_ADD_SHORTCUT_EXPAND, icon);
@@ -176,7 +176,7 @@ public class WidgetTests
     [Fact]
     public void ABubbleStaysOnTheScreenAndClosesWhenItShould() => Rig.Run(() =>
     {
-        Node root = Make("view").Node;
+        var root = Make("view").Node;
         CanvasRect content = Make("content", root), box = Make("box", content.Node), up = Make("up", root);
         var text = box.Node.Add<Label>();
         box.Size = new Vector2(200, 60);
@@ -198,7 +198,7 @@ public class WidgetTests
         });
         root.Add(view);
         box.Node.Add<PointerTarget>();
-        Node anchor = Make("button").Node;
+        var anchor = Make("button").Node;
         anchor.Get<CanvasRect>()!.Position = new Vector2(Screen.Width / 2f - 60, 0);
 
         var toggle = new QuickBubbleToggle(0.2f);
@@ -233,7 +233,7 @@ public class WidgetTests
         child.Node.Add(new Canvas { SortOrder = 5 });
         bool dismissed = false;
         UIExtensions.Highlight([child, null, parent], dismissOnClickBackground: true, onDismiss: () => dismissed = true);
-        Node overlay = parent.Parent!.Node.Children[^1];
+        var overlay = parent.Parent!.Node.Children[^1];
         Rig.Seconds(0.3);
         Assert.Equal((30000, 30001, 30002, 30004, 1),
             (Order(overlay), Order(parent.Node), Order(child.Node), Order(overlay.Children[0]), overlay.Get<CanvasGroup>()!.Alpha));
@@ -250,7 +250,7 @@ public class WidgetTests
     [Fact]
     public void TheArrowBobsAndReturns() => Rig.Run(() =>
     {
-        CanvasRect arrow = Make("arrow");
+        var arrow = Make("arrow");
         arrow.Position = new Vector2(3, 4);
         var pulse = arrow.Node.Add<UITutorialArrowPulse>();
         Rig.Seconds(Math.PI / 6);

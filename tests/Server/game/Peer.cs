@@ -86,7 +86,7 @@ public sealed class Peer(WebSocket socket)
     async Task<(WebSocketMessageType Type, byte[] Bytes)?> Next(CancellationToken token)
     {
         using var whole = new MemoryStream();
-        var piece = new byte[16 * 1024];
+        byte[] piece = new byte[16 * 1024];
         while (true)
         {
             var got = await socket.ReceiveAsync(piece, token);

@@ -92,12 +92,12 @@ public sealed class DirtAudit(Level level) : CleaningTopic(level)
         try
         {
             var (snapshot, reach, seen) = (Rays.Snapshot(owners.Keys), all.Extents.Length(), new List<MeshRenderer>());
-            var distance = 3 * reach + 1;
+            float distance = 3 * reach + 1;
             foreach (var way in LevelAudit.AuditDirs)
             {
                 var across = Vector3.Cross(way, MathF.Abs(way.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX).Normalised;
                 var up = Vector3.Cross(way, across);
-                for (var i = 0; i < Side * Side; i++)
+                for (int i = 0; i < Side * Side; i++)
                 {
                     var place = (new Vector2(i / Side, i % Side) * 2 / (Side - 1) - Vector2.One) * reach;
                     var from = all.Centre + distance * way + place.X * across + place.Y * up;

@@ -31,7 +31,7 @@ public static partial class DirtPlan
 
     public static float Strength(float fileStrength, LevelPlan.Task? task, int index)
     {
-        var aged = Ageing.Dirt(fileStrength);
+        float aged = Ageing.Dirt(fileStrength);
         return MathF.Max(aged, task is { strength: > 0 } ? task.strength : index >= FirstHeavy ? MathF.Min(1.5f * aged, 2.4f) : 0);
     }
 
@@ -148,8 +148,8 @@ public static partial class DirtPlan
     /// <summary>The same reach in the device's own units, for whoever has no level.</summary>
     public static float ReachInDevice(DeviceData data, LevelPlan.Entry? plan, string? tool)
     {
-        var radius = data.game is { radius: > 0 } job ? job.radius : data.radius;
-        var shown = 1.2f * 0.92f * (data.viewScale > 0 ? data.viewScale : 1) * (plan is { deviceScale: > 0 } ? plan.deviceScale : 1);
+        float radius = data.game is { radius: > 0 } job ? job.radius : data.radius;
+        float shown = 1.2f * 0.92f * (data.viewScale > 0 ? data.viewScale : 1) * (plan is { deviceScale: > 0 } ? plan.deviceScale : 1);
         return radius * ToolKind.Unit * ToolReachK(tool) / MathF.Max(shown, 0.0001f);
     }
 
@@ -157,7 +157,7 @@ public static partial class DirtPlan
     public static string? Misfit(Part part, string tool)
     {
         var materials = part.renderers.SelectMany(shown => shown.Materials).OfType<Material>();
-        var label = $"{part.Id} {part.def.name}";
+        string label = $"{part.Id} {part.def.name}";
         return tool switch
         {
             "wire" when !materials.Any(IsIron) => "rust (wire brush) on a part with no iron or steel",

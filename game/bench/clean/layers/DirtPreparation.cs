@@ -39,7 +39,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         if (dirtWork == null)
             return;
         dirtFrames++;
-        var began = Stopwatch.GetTimestamp();
+        long began = Stopwatch.GetTimestamp();
         while (dirtWork != null && MsSince(began) < ms && dirtWait is not { IsCompleted: false })
             NextDirtStep();
         dirtSpent += MsSince(began);
@@ -98,7 +98,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
 
     IEnumerable<Task?> DirtSteps()
     {
-        var began = Stopwatch.GetTimestamp();
+        long began = Stopwatch.GetTimestamp();
         Dirt.Prof.Clear();
         foreach (var (place, part) in level.parts.ToArray().Index())
         {
@@ -116,7 +116,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
 
         if (Cleaning.dirts.Count > 0 || skippedDirt > 0)
         {
-            var skipped = skippedDirt > 0 ? $" ({skippedDirt} cleaned before, left out)" : "";
+            string skipped = skippedDirt > 0 ? $" ({skippedDirt} cleaned before, left out)" : "";
             Log.Info($"[perf] job {level.index + 1} dirt: {Cleaning.dirts.Count} parts{skipped} in {(long)MsSince(began)} ms, "
                 + $"{dirtSpent:0} ms of it on the main thread over {dirtFrames} frames ({Dirt.ProfText}; reach {reachMs:0} ms, "
                 + $"picture and layer {layerMs:0} ms, hand dust {handMs:0.0} ms)");
@@ -124,7 +124,7 @@ public sealed class DirtPreparation(Level level) : CleaningTopic(level)
         if (!Marks.MountMarksOn || !level.AllHomeStill)
             yield break;
         yield return level.Marks.PrepareRays();
-        foreach (var _ in level.Marks.MountMarkSteps())
+        foreach (int _ in level.Marks.MountMarkSteps())
             yield return null;
     }
 

@@ -32,7 +32,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
         // In radii a second. More than a radius at once is a jump, and no stroke.
         var speed = Held && dt > 0 && moved.Length() <= 1 ? moved.XZ / dt : Vector2.Zero;
 
-        var pressed = skin.mode switch { "circle" => 0.24f, "jet" => 0.05f, "flick" => 0.12f, _ => 0.06f };
+        float pressed = skin.mode switch { "circle" => 0.24f, "jet" => 0.05f, "flick" => 0.12f, _ => 0.06f };
         squash.Pull(Held ? 0.12f * Cleaning.Feel.scrubBuild + pressed : 0, 260, 11, dt, -0.45f, 0.5f);
         wobble.Pull(Maths.Clamp(0.06f * speed.X, -0.4f, 0.4f), 180, 7, dt, -0.5f, 0.5f);
         skinShake = Maths.Clamp01(skinShake + (Held ? 4 : -5) * dt);
@@ -60,7 +60,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
     /// <summary>Moves what moves on a skin of this mode, and says how the whole is tilted about x and y.</summary>
     Vector2 Tilt(SkinRig tool, Vector2 tilt, Vector2 speed, float dt)
     {
-        var held = Cleaning.Skins.skinHeld;
+        float held = Cleaning.Skins.skinHeld;
         switch (tool.skin.mode)
         {
             case "jet":
@@ -97,7 +97,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
     {
         flutterAcross.Pull(Maths.Clamp(-9 * speed.X, -45, 45), 220, 7, dt);
         flutterAlong.Pull(Maths.Clamp(7 * speed.Y, -30, 30), 220, 7, dt);
-        var stir = Min(1, (Abs(flutterAcross.Speed) + Abs(flutterAlong.Speed)) / 600);
+        float stir = Min(1, (Abs(flutterAcross.Speed) + Abs(flutterAlong.Speed)) / 600);
         tool.Turn("fluff", flutterAlong.Value + 4 * stir * Sin(31 * Now), 6 * stir * Sin(17 * Now), flutterAcross.Value);
         tool.Named("fluff")?.LocalScale = Vector3.One + stir * new Vector3(0.18f, -0.08f, 0.18f);
         skinLean = Maths.Clamp01(skinLean + (Held ? 5 : -3) * dt);
@@ -111,7 +111,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
         var wanted = (Eye.Right * (0.8f * flicking + (tool.skin.mode == "grind" ? 0 : 0.2f)) - Eye.Up) with { Y = 0 };
         if (handle.LengthSquared() <= 1e-6f || wanted.LengthSquared() <= 1e-6f)
             return;
-        var swing = Maths.SignedAngle(handle, wanted, Vector3.Up) + 24 * flicking * Sin(11 * Now);
+        float swing = Maths.SignedAngle(handle, wanted, Vector3.Up) + 24 * flicking * Sin(11 * Now);
         inner.Rotation = Maths.AngleAxis(swing, Vector3.Up) * inner.Rotation;
     }
 
@@ -123,7 +123,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
         skinAimS = aim;
         var hand = HandFor(aim);
         skinHoldK = Maths.Clamp01(skinHoldK + (Held ? dt : -dt) / 0.4f);
-        var raised = Maths.Smooth(skinHoldK);
+        float raised = Maths.Smooth(skinHoldK);
         inner.LocalScale *= Maths.Lerp(1, RaisedSize, raised);
 
         var way = Maths.AngleAxis(skinSway, Eye.Forward) * Maths.Towards(Eye.Up, aim - hand, raised);
@@ -153,7 +153,7 @@ public sealed class SkinMotion(Level level) : CleaningTopic(level)
         var seen = world.Project(aim);
         var ray = world.RayAt(seen.X, seen.Y + HandBelow * world.h);
         var plane = aim + level.ToCamera(aim) * 0.8f * R;
-        var distance = Vector3.Dot(plane - ray.Origin, Eye.Forward) / Vector3.Dot(ray.Direction, Eye.Forward);
+        float distance = Vector3.Dot(plane - ray.Origin, Eye.Forward) / Vector3.Dot(ray.Direction, Eye.Forward);
         var hand = distance > 0 && float.IsFinite(distance) ? ray.At(distance) : aim - Eye.Up * R;
         return hand with { Y = Max(hand.Y, 0.3f * R + BenchWorld.DeskTop) };
     }

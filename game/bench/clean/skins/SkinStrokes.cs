@@ -58,7 +58,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
         (skinHit, skinHitN, skinUv, skinHitAt) = (hv.Point, level.NormalToCamera(hv), hv.Uv, Now);
         var (skin, held) = (Skin, Cleaning.Skins.skinHeld);
         var (radius, strength) = (Cleaning.Stamps.ScrubRadius(d, hv) * skin.rk, Cleaning.Feel.FeelStrength * skin.sk);
-        var force = Maths.Clamp01(strength);
+        float force = Maths.Clamp01(strength);
         if (skin.mode is "jet" or "laser" or "dwell" or "puff")
             Cleaning.Stamps.NoteBlow();
         if (skin.mode == "polish" && Maths.Clamp01(held / 0.35f) is > 0.01f and var rim)
@@ -92,14 +92,14 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     /// <param name="perUnit">Stroke radii to a unit of the world.</param>
     (float, float) Steam(float? perUnit, float strength)
     {
-        var built = Maths.Clamp01(Dwell(step: 0.04f, keptOnMoving: 0.6f) / 1.1f);
-        var wide = perUnit is > 0 and var scale ? Skin.rk * (0.1f + 0.05f * built) * R * scale * 2.2f : 0.8f;
+        float built = Maths.Clamp01(Dwell(step: 0.04f, keptOnMoving: 0.6f) / 1.1f);
+        float wide = perUnit is > 0 and var scale ? Skin.rk * (0.1f + 0.05f * built) * R * scale * 2.2f : 0.8f;
         return (Maths.Clamp(wide, 0.5f, 1.2f), MathF.Max(0.12f, strength * (0.35f + 0.75f * built)));
     }
 
     (float, float) Heat()
     {
-        var heat = Maths.Clamp01(Dwell(step: 0.06f, keptOnMoving: 0.4f) / 1.2f);
+        float heat = Maths.Clamp01(Dwell(step: 0.06f, keptOnMoving: 0.4f) / 1.2f);
         return (0.6f + 0.6f * heat, MathF.Max(0.08f, (0.25f + 1.2f * heat * heat) * Skin.sk));
     }
 
@@ -115,7 +115,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     {
         if (stroke.Normalised is var way && way == Vector3.Zero)
             return 0.25f;
-        var turn = Maths.SignedAngle(skinLastDir, way, skinHitN);
+        float turn = Maths.SignedAngle(skinLastDir, way, skinHitN);
         (skinTurnAcc, skinLastDir) = (skinTurnAcc + turn, way);
         return 0.25f + 1.4f * MathF.Min(1, MathF.Abs(turn) / 25);
     }
@@ -125,7 +125,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
 
     bool Pries(Dirt d)
     {
-        var bites = Bite(d.DirtAt(skinUv) > 0.2f && Now - skinPryAt > 0.3f && FromLastBite > 0.9f);
+        bool bites = Bite(d.DirtAt(skinUv) > 0.2f && Now - skinPryAt > 0.3f && FromLastBite > 0.9f);
         if (bites)
             skinPryAt = Now;
         return bites;
@@ -135,7 +135,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
 
     bool Bite(bool withinTouch)
     {
-        var bites = withinTouch || Now - skinDabAt > NewTouch;
+        bool bites = withinTouch || Now - skinDabAt > NewTouch;
         skinDabAt = Now;
         if (bites)
             (skinDabPt, skinBurst) = (skinHit, true);
@@ -155,7 +155,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
     {
         var (skin, burst) = (Skin, skinBurst);
         skinBurst = false;
-        if (d.TakeFly(out var taken, out _) && taken > 1)
+        if (d.TakeFly(out float taken, out _) && taken > 1)
             tookAt = Now;
         skinStrokeLen += stroke.Length();
         if (skin.takes != null && skinStrokeLen > 0.25f * R && Now - skinTakeAt > skin.takeGap)
@@ -238,7 +238,7 @@ public sealed class SkinStrokes(Level level) : CleaningTopic(level)
             WorldFx.DirtFly(at, 0.3f * n + ahead, 0.07f * R, smudge, FlyKind.Dust, 3, blown: false, 0.5f + 0.6f * SweepK, n);
         }
 
-        var clean = dirt < 0.05f;
+        bool clean = dirt < 0.05f;
         if (!Due(ref skinClothBlinkAt, clean ? 0.1f : 0.16f))
             return;
         WorldFx.Sparkle(Above(0.04f) + reach * (aside * Chance.Between(-0.6f, 0.6f) - 1.2f * ahead), ClothGlint, clean ? 3 : 2, 0.3f * R);

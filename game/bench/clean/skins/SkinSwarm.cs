@@ -58,7 +58,7 @@ public sealed class SkinSwarm : IDisposable
     {
         if (emitter.rate > 0)
         {
-            var whole = (int)(acc += budget * emitter.rate * dt);
+            int whole = (int)(acc += budget * emitter.rate * dt);
             acc -= whole;
             return whole;
         }
@@ -122,7 +122,7 @@ public sealed class SkinSwarm : IDisposable
         var sight = (middle - eye).Normalised;
         var seen = Maths.ProjectOnPlane(particle.Velocity, sight);
         // A jet crosses much of its way in one frame: drawn as dots, it would be a string of beads.
-        var jet = emitter is { from: SkinFrom.Nozzle, tex: "mist" };
+        bool jet = emitter is { from: SkinFrom.Nozzle, tex: "mist" };
         if ((jet || streak.widths > 0) && seen.Normalised is var way && way != Vector3.Zero)
         {
             along = jet ? moved + way * size : seen * streak.seconds + way * size * streak.widths;
@@ -131,7 +131,7 @@ public sealed class SkinSwarm : IDisposable
         }
 
         var colour = particle.Colour.WithAlpha(particle.Colour.A * OpacityAt(lived));
-        for (var i = 0; i < Corners.Length; i++)
+        for (int i = 0; i < Corners.Length; i++)
         {
             places[first + i] = middle + along * (Corners[i].X - 0.5f) + across * (Corners[i].Y - 0.5f);
             uvs[first + i] = sheet ? (Corners[i] + Corners[particle.Tile]) / 2 : Corners[i];

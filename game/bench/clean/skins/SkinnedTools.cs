@@ -44,7 +44,7 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
         {
             if (task is not { toolSkin.Length: > 0, game: null or "" } || !level.byId.TryGetValue(task.part ?? "", out var part))
                 continue;
-            var tool = Cleaning.ToolFor(part);
+            string tool = Cleaning.ToolFor(part);
             if (ToolSkins.Fits(tool, task.toolSkin))
                 skinOf[part] = ToolSkins.Get(task.toolSkin)!;
             else
@@ -124,11 +124,11 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
     {
         if (inHand is not { skin: var skin })
             return;
-        var held = level.toolHeld && level.scrubMode && Cleaning.On;
-        var blowing = held && skin.motion is "air" or "spray";
+        bool held = level.toolHeld && level.scrubMode && Cleaning.On;
+        bool blowing = held && skin.motion is "air" or "spray";
         Cleaning.Motors.RunSkin(blowing, dt);
-        var touching = Strokes.Touching;
-        var active = held && (touching || blowing);
+        bool touching = Strokes.Touching;
+        bool active = held && (touching || blowing);
         // A disc keeps its speed between touches.
         skinHeld = held && touching ? skinHeld + dt : held && skin.mode is "grind" or "polish" ? skinHeld : 0;
 
@@ -161,15 +161,15 @@ public sealed class SkinnedTools(Level level) : CleaningTopic(level)
         var (hit, normal, dirtHere) = touching
             ? (Strokes.skinHit, Strokes.skinHitN, Strokes.Biting ? 1 : Maths.Clamp01(2.5f * layer.DirtAt(Strokes.skinUv)))
             : ((skin.aimed ? Motion.skinAimS : null) ?? world.GroundAt(tip.X, tip.Y, BenchWorld.DeskTop), Vector3.Up, 0);
-        var halfView = camera.Orthographic
+        float halfView = camera.Orthographic
             ? camera.OrthographicSize
             : Vector3.Distance(Eye.Position, hit) * MathF.Tan(camera.FieldOfView / 2 * Maths.DegToRad);
-        var unit = MathF.Max(halfView / 4, 1e-4f);
+        float unit = MathF.Max(halfView / 4, 1e-4f);
         Fx.Tick(skin, dt, tool.Nozzle, hit + normal * 0.01f * R, normal, unit, SkinStrokes.ColourOf(layer), dirtHere, air: !touching);
         if (!touching || !DustQuality.Fly)
             return;
 
-        var dwell = Strokes.skinDwell;
+        float dwell = Strokes.skinDwell;
         if (skin.hot && dirtHere > SkinStrokes.Bare && GlowDue(0.04f))
             WorldFx.Halo(hit + normal * 0.015f * R, 0.12f * R, Ember, 1.6f, 1, 0);
         else if (skin.mode == "dwell" && GlowDue(0.06f))

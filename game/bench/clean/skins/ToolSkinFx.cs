@@ -29,12 +29,12 @@ public sealed class ToolSkinFx(Node parent) : IDisposable
         {
             var swarm = SwarmOf(emitter);
             swarm.Gravity = Gravity * emitter.grav * unit;
-            var count = swarm.Due(dt, budget: DustQuality.Fly ? 1 : 0.5f);
+            int count = swarm.Due(dt, budget: DustQuality.Fly ? 1 : 0.5f);
             if (air && emitter.from == SkinFrom.Hit)
                 continue;
             if (emitter.dirtTint)
                 count = (int)(count * dirtHere + 0.9999f * Chance.Value);
-            for (var i = 0; i < count; i++)
+            for (int i = 0; i < count; i++)
                 swarm.Add(EmitOne(emitter, unit, nose, hit, n, dirtCol, air));
         }
     }
@@ -60,7 +60,7 @@ public sealed class ToolSkinFx(Node parent) : IDisposable
     public static SkinSwarm.Particle EmitOne(ToolSkinEmit e, float k, Vector3 nose, Vector3 hit, Vector3 n, Colour dirtCol, bool air)
     {
         var (life, speed) = (Chance.Between(e.life0, e.life1), k * Chance.Between(e.speed0, e.speed1));
-        var size = k * (e.grow ? e.size1 : Chance.Between(e.size0, e.size1));
+        float size = k * (e.grow ? e.size1 : Chance.Between(e.size0, e.size1));
         var (any, stray) = (Chance.Direction, e.spread / 180 * Chance.Value);
         var (at, way, flight) = (nose, Vector3.Zero, float.PositiveInfinity);
         if (e.from == SkinFrom.Hit)
@@ -70,12 +70,12 @@ public sealed class ToolSkinFx(Node parent) : IDisposable
         }
         else
         {
-            var distance = Vector3.Distance(nose, hit);
+            float distance = Vector3.Distance(nose, hit);
             way = Maths.Towards(distance > Maths.NoLength ? hit - nose : -n, any, stray);
             speed = MathF.Max(speed, distance / MathF.Max(0.8f * life, 0.05f));
-            var margin = air ? 0 : size / 2;
+            float margin = air ? 0 : size / 2;
             // A growing jet is born all along its way, so that it is whole from its first frame.
-            var ahead = e is { shape: SkinShape.Cone, grow: true } ? 0.85f * Chance.Value : 0;
+            float ahead = e is { shape: SkinShape.Cone, grow: true } ? 0.85f * Chance.Value : 0;
             if (e is { shape: SkinShape.Cone, grow: true })
                 size *= 0.6f + 0.4f * ahead;
             at += way * distance * ahead;

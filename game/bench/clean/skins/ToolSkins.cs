@@ -180,7 +180,7 @@ public static partial class ToolSkins
     {
         if (Get(skin) is not { } found)
             return "không có trong game";
-        var words = CamelHump.Replace((partName ?? "").Replace('_', ' '), "$1 $2");
+        string words = CamelHump.Replace((partName ?? "").Replace('_', ' '), "$1 $2");
         if ((found.wet || skin is "washpolisher" or "heatgun" or "spatula") && Elec.IsMatch(words))
             return "không dùng cho đồ điện tử (luật 4.18, 4.20)";
         return skin switch

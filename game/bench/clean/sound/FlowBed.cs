@@ -45,18 +45,18 @@ public sealed class FlowBed(Level level) : CleaningTopic(level)
             Stop();
             return;
         }
-        var steady = knobs.Mode == StrokeKnobs.Kind.Steady;
-        var asked = knobs.Held && Now - flowAskAt < (steady ? knobs.SteadyHold : FLOW_ASK);
+        bool steady = knobs.Mode == StrokeKnobs.Kind.Steady;
+        bool asked = knobs.Held && Now - flowAskAt < (steady ? knobs.SteadyHold : FLOW_ASK);
         if (!asked && !flowOn)
             return;
 
-        var rise = MathF.Max(ShortestRise, steady ? knobs.SteadyRise : Maths.Lerp(knobs.RiseSlow, knobs.RiseFast, flowSweep));
+        float rise = MathF.Max(ShortestRise, steady ? knobs.SteadyRise : Maths.Lerp(knobs.RiseSlow, knobs.RiseFast, flowSweep));
         if (steady)
             Steady(knobs, asked, rise, dt);
         else
             Flow(knobs, asked, rise, dt);
-        var loudness = flowCur * Maths.Smooth(flowGate);
-        var pitch = steady ? knobs.SteadyPitch : Maths.Lerp(knobs.PitchSlow, knobs.PitchFast, flowSweep);
+        float loudness = flowCur * Maths.Smooth(flowGate);
+        float pitch = steady ? knobs.SteadyPitch : Maths.Lerp(knobs.PitchSlow, knobs.PitchFast, flowSweep);
         Strokes.Speed = flowTool == "paint" ? level.Styling.paintSwishSpeed : Cleaning.Feel.sweepSpeed;
         (Strokes.Tool, Strokes.Sweep, Strokes.Pitch, Strokes.Rise, Strokes.K) = (flowTool, flowSweep, pitch, rise, loudness);
         if (!asked && loudness < Silent)
@@ -86,13 +86,13 @@ public sealed class FlowBed(Level level) : CleaningTopic(level)
 
     void Flow(StrokeKnobs knobs, bool asked, float rise, float dt)
     {
-        var turning = Now - flowTurnAt < TURN_HOLD;
-        var target = asked ? Maths.Lerp(knobs.LevelSlow, knobs.LevelFast, flowSweep) * flowK : 0;
+        bool turning = Now - flowTurnAt < TURN_HOLD;
+        float target = asked ? Maths.Lerp(knobs.LevelSlow, knobs.LevelFast, flowSweep) * flowK : 0;
         if (turning)
             target *= 1 - Maths.Clamp01(Maths.Lerp(knobs.TurnSlow, knobs.TurnFast, flowSweep));
 
         // Where there is a fade, it alone brings the sound in and takes it out.
-        var fade = asked ? knobs.FadeIn : knobs.FadeOut;
+        float fade = asked ? knobs.FadeIn : knobs.FadeOut;
         if (fade > 0 && !asked)
             target = flowCur;
         else if (fade > 0 && flowGate <= 0 && flowCur < Silent)
@@ -108,7 +108,7 @@ public sealed class FlowBed(Level level) : CleaningTopic(level)
     {
         if (flowBed != "paint_bed")
             return;
-        foreach (var layer in PaintLayers)
+        foreach (string layer in PaintLayers)
         {
             if (GameAudio.Has(layer))
                 GameAudio.Bed(layer, k, pitch, false);

@@ -40,7 +40,7 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
     /// <summary>A single sound, unless another came less than <paramref name="gap"/> seconds ago.</summary>
     public static void FeelSfx(string name, float gap, float k = 1, float? pitch = null)
     {
-        var now = Level.Now / 1000;
+        float now = Level.Now / 1000;
         if (now - lastScrubSfx < gap)
             return;
         lastScrubSfx = now;
@@ -77,7 +77,7 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
             case "vacuum" or "air" or "spray":
                 break;
             case "sponge" when GameAudio.Has("sponge"):
-                var soapy = (0.68f + 0.08f * ScrubBuild + 0.06f * SweepK) / 0.82f;
+                float soapy = (0.68f + 0.08f * ScrubBuild + 0.06f * SweepK) / 0.82f;
                 RubSfx("sponge", 0.09f, soapy * (d.DirtAt(hv.Uv) <= 0.03f ? 0.85f : 1), Chance.Between(0.92f, 1.08f));
                 break;
             case "sponge":
@@ -116,7 +116,7 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
 
     public void SkinRubSfx(ToolSkin skin, Dirt d, in RayHit hv)
     {
-        var sound = skin.gameSfx is { Length: > 0 } named && GameAudio.Has(named) ? named : null;
+        string? sound = skin.gameSfx is { Length: > 0 } named && GameAudio.Has(named) ? named : null;
         if (sound != null && skin.mode is "circle" or "swipe" or "pick")
             RubSfx(sound, 0.09f, 0.75f, skin.mode == "circle" ? 1.3f : 1);
         else if (sound != null && Cleaning.Skins.Strokes.skinBurst)
@@ -207,7 +207,7 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
     {
         if (bedName == null)
             return;
-        var sponge = bedName == "sponge_bed";
+        bool sponge = bedName == "sponge_bed";
         if (bedCut || Now - bedAt >= (sponge ? 0.26f : 0.14f))
             bedTarget = 0;
         bedCur += (bedTarget - bedCur) * Closing(bedTarget > bedCur ? 16 : bedCut ? 40 : 6, dt);

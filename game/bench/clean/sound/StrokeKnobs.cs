@@ -43,7 +43,7 @@ public sealed class StrokeKnobs
 
     public void Reset()
     {
-        var soft = Tool is "brush" or "paint";
+        bool soft = Tool is "brush" or "paint";
         Mode = Kind.Flow;
         (SteadyHold, SteadyRise, SteadyFall, SteadyLevel, SteadyPitch) = (0.2f, 0.01f, 0.03f, 0.6f, 1);
         (StepSlow, StepFast, LenSlow, LenFast) = (28, 70, 0.18f, 0.11f);

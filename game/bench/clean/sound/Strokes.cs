@@ -34,7 +34,7 @@ public static class Strokes
     /// <summary>Grains in the last second.</summary>
     public static int Rate()
     {
-        while (Recent.TryPeek(out var at) && Clock.UnscaledTime - at > 1)
+        while (Recent.TryPeek(out double at) && Clock.UnscaledTime - at > 1)
             Recent.Dequeue();
         return Recent.Count;
     }

@@ -69,12 +69,12 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
             (feelRef, feelLast, feelDir, sweepLen) = (tip, tip, Vector2.Zero, 0);
         feelAcc += tip - feelLast;
         (feelLast, feelAt) = (tip, Now);
-        var step = Vector2.Distance(tip, feelRef);
+        float step = Vector2.Distance(tip, feelRef);
         if (step < FEEL_STEP)
             return;
 
         var way = (tip - feelRef) / step;
-        var turn = Turn(feelDir, way);
+        float turn = Turn(feelDir, way);
         (feelDir, feelRef) = (way, tip);
         if (Tool is not ("sponge" or "wire" or "sand"))
         {
@@ -93,7 +93,7 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
     {
         if (dt <= 0)
             return;
-        var speed = level.scrubMode && Now - feelAt < 0.12f ? feelAcc.Length() / dt : 0;
+        float speed = level.scrubMode && Now - feelAt < 0.12f ? feelAcc.Length() / dt : 0;
         feelAcc = Vector2.Zero;
         sweepSpeed += (speed - sweepSpeed) * Closing(speed > sweepSpeed ? 14 : 8, dt);
         scrubBuild *= MathF.Exp(-1.55f * dt);
@@ -106,7 +106,7 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
             spongeWobV += (-196 * spongeWob - 8.96f * spongeWobV) * dt / steps;
             spongeWob = Maths.Clamp(spongeWob + spongeWobV * dt / steps, -0.6f, 0.6f);
         }
-        var pressed = level.toolHeld && Tool == "sponge" && Cleaning.Pose.brushActive > 0;
+        bool pressed = level.toolHeld && Tool == "sponge" && Cleaning.Pose.brushActive > 0;
         spongeSquash += ((pressed ? 0.09f + 0.06f * scrubBuild : 0) - spongeSquash) * Closing(16, dt);
     }
 
@@ -117,7 +117,7 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
         b.innerX += (-0.12f - lean - restTilt - b.innerX) * Closing(14, dt);
         if (b.Kind == ToolKind.Sponge && !Cleaning.OldCleanFeel)
         {
-            var bulge = 0.08f * MathF.Abs(spongeWob);
+            float bulge = 0.08f * MathF.Abs(spongeWob);
             b.inner.LocalRotation = ToolRig.Euler3(b.innerX + 0.22f * spongeWob, 0, 0.08f * spongeWob);
             b.inner.LocalScale = Vector3.One + spongeSquash * new Vector3(0.45f, -1, 0.45f) + bulge * new Vector3(1, -1, 0.5f);
             return;
@@ -133,7 +133,7 @@ public sealed class ToolFeel(Level level) : CleaningTopic(level)
         }
         else
         {
-            var speed = Cleaning.Pose.brushActive > 0 ? lv.XZ.Length() : 0;
+            float speed = Cleaning.Pose.brushActive > 0 ? lv.XZ.Length() : 0;
             var bend = lv.XZ.Normalised * 0.42f * (1 - MathF.Exp(-speed / 3.2f)) * Level.Smooth(speed, 0.3f, 1.2f);
             ToolRig.Settle(ref b.tuftX, ref b.vTuftX, -bend.Y, 12, dt);
             ToolRig.Settle(ref b.tuftZ, ref b.vTuftZ, bend.X, 12, dt);

@@ -70,7 +70,7 @@ public sealed class ToolMotors(Level level) : CleaningTopic(level)
             VacOff();
         Gulp(dt);
 
-        var blowing = Tool is "air" or "spray" && Working;
+        bool blowing = Tool is "air" or "spray" && Working;
         SprayHiss(blowing && Tool == "spray");
         if (Tool == "spray" && (blowing || sprayWet > 0))
             Wet(blowing ? 3 * dt : -0.8f * dt);
@@ -132,7 +132,7 @@ public sealed class ToolMotors(Level level) : CleaningTopic(level)
         var tip = Cleaning.lastTip;
         if (Tool == "air")
         {
-            var force = 0.5f + 0.5f * airBuild;
+            float force = 0.5f + 0.5f * airBuild;
             if (Cleaning.OldCleanFeel || !GameAudio.Has("air_bed"))
                 RubSounds.FeelSfx(RubSounds.Or("air", "dust"), 0.16f, force);
             else

@@ -60,7 +60,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         if (RigNow is not { visible: true } rig || level.toolHeld || letGoAt is not { } from)
             return false;
         var way = world.Project(rig.outer.Position) - from;
-        var along = Maths.Clamp01(Vector2.Dot(at - from, way) / MathF.Max(way.LengthSquared(), 1));
+        float along = Maths.Clamp01(Vector2.Dot(at - from, way) / MathF.Max(way.LengthSquared(), 1));
         return Vector2.Distance(at, from + along * way) < within;
     }
 
@@ -70,7 +70,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     /// <summary>How many wiping touches a move of this length is worth: a slow rub counts by its time, a fast one by its way.</summary>
     public float MoveTouches(float d)
     {
-        var byTime = (float)Math.Min(Clock.UnscaledTime - toolMoveAt, 0.05) * TOUCH_RATE;
+        float byTime = (float)Math.Min(Clock.UnscaledTime - toolMoveAt, 0.05) * TOUCH_RATE;
         toolMoveAt = Clock.UnscaledTime;
         return MathF.Max(byTime, d / 18 + byTime / 2);
     }
@@ -111,7 +111,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         clearCols.Clear();
         obj.AddAllUnder(clearCols);
-        var height = t.Y;
+        float height = t.Y;
         foreach (var collider in clearCols)
         {
             if (!collider.Active)
@@ -135,7 +135,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
 
     public void TickBrush(float dt)
     {
-        var painting = level.Styling.PaintLoaded();
+        bool painting = level.Styling.PaintLoaded();
         var rig = painting ? Cleaning.Tools.paintT : Cleaning.CleanRig;
         Cleaning.Tools.HideRigs(keep: rig);
         Cleaning.Cup.TickVacFill();
@@ -168,7 +168,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         toolPop = MathF.Min((rig.visible ? toolPop : 0) + dt / PopSeconds, 1);
         laidSize += ((painting || brushActive > 0 ? 1 : RestSize(rig)) - laidSize) * Closing(10, dt);
-        var size = painting ? PaintBrushSize : Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit * laidSize;
+        float size = painting ? PaintBrushSize : Cleaning.Stamps.ToolSizeK(rig) * ToolKind.Unit * laidSize;
         rig.outer.LocalScale = new Vector3((0.2f + 0.8f * Ease.OutCubic(toolPop)) * R * size);
         if (!painting)
             return;
@@ -207,7 +207,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
     {
         get
         {
-            var room = Level.ui is { MeterTop: { } meter } ? meter + DockMeter.Height : (Level.ui?.DockTop ?? world.h - 120) - RestGap;
+            float room = Level.ui is { MeterTop: { } meter } ? meter + DockMeter.Height : (Level.ui?.DockTop ?? world.h - 120) - RestGap;
             return new Rect(world.w - RestGap - RestRoom.X, room - RestRoom.Y, RestRoom.X, RestRoom.Y);
         }
     }
@@ -258,7 +258,7 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         else if (brushActive > 0 && brushVel.Length() > 0.4f * R && !MotionOf(rig).KeepsHeading)
         {
             // The tool may face either way along the stroke, so it never swings round at a reversal.
-            var turn = MathF.IEEERemainder(MathF.Atan2(brushVel.X, brushVel.Z) - rig.yaw, MathF.PI);
+            float turn = MathF.IEEERemainder(MathF.Atan2(brushVel.X, brushVel.Z) - rig.yaw, MathF.PI);
             rig.yaw += turn * Closing(rig.Kind == ToolKind.Brush && !Cleaning.OldCleanFeel ? BRUSH_TURN : 8, dt);
         }
         rig.outer.Rotation = ToolRig.Euler3(0, rig.yaw, 0);

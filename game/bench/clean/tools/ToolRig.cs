@@ -72,7 +72,7 @@ public sealed class ToolRig
     public static void Settle(ref float x, ref float v, float to, float w, float dt)
     {
         var (decay, gap) = (MathF.Exp(-w * dt), x - to);
-        var drift = (v + w * gap) * dt;
+        float drift = (v + w * gap) * dt;
         (x, v) = (to + decay * (gap + drift), decay * (v - w * drift));
     }
 }

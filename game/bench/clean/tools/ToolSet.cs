@@ -76,8 +76,8 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
     static void Adopt(ToolRig rig, MeshRenderer shown, Material? outline)
     {
         (shown.Shadows, shown.ReceivesShadows) = (ShadowCasting.Off, false);
-        var isHull = shown.Node.Parent?.Get<MeshRenderer>() != null;
-        var unwanted = isHull ? outline == null : shown.Node.Name.StartsWith("shell");
+        bool isHull = shown.Node.Parent?.Get<MeshRenderer>() != null;
+        bool unwanted = isHull ? outline == null : shown.Node.Name.StartsWith("shell");
         if (unwanted || shown.Mesh is not { } mesh || mesh.Bounds.Size.Length() < 0.001f)
         {
             shown.Enabled = false;
@@ -140,12 +140,12 @@ public sealed class ToolSet(Level level) : CleaningTopic(level)
             return m;
         var (places, normals) = (new Vector3[m.VertexCount], m.Normals.ToArray());
         Dictionary<Vector3, Vector3> sums = new(m.VertexCount);
-        for (var i = 0; i < places.Length; i++)
+        for (int i = 0; i < places.Length; i++)
         {
             places[i] = Vector3.Round(m.Positions[i] * 10000) + Vector3.Zero;
             sums[places[i]] = sums.GetValueOrDefault(places[i]) + normals[i];
         }
-        for (var i = 0; i < places.Length; i++)
+        for (int i = 0; i < places.Length; i++)
             normals[i] = sums[places[i]].LengthSquared() > 1e-12f ? sums[places[i]].Normalised : normals[i];
         var hull = smoothHulls[m] = new Mesh(m.Name + " (smooth)");
         hull.SetPositions(m.Positions);

@@ -29,7 +29,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     /// <summary>A reach in the world as a radius in texels.</summary>
     public static float ScrubTexels(Dirt d, in RayHit hit, float reach, bool sponge)
     {
-        var fine = d.S / 256f;
+        float fine = d.S / 256f;
         return reach > 0 && d.TexelsPerUnit(hit) is { } texels
             ? MathF.Max(18, MathF.Min(110 * fine, texels * reach))
             : (sponge ? 28 : 26) * fine;
@@ -51,7 +51,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     public float ToolReach()
     {
         var face = FaceOf(Tool);
-        var half = (Cleaning.CleanRig?.outer.WorldScale.X ?? 0) * MathF.Max(face.X, face.Y);
+        float half = (Cleaning.CleanRig?.outer.WorldScale.X ?? 0) * MathF.Max(face.X, face.Y);
         return 1.3f * (half > 0 ? half : 0.2f * R);
     }
 
@@ -78,7 +78,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (Tool is not ("air" or "spray"))
             return false;
         NoteBlow();
-        var radius = ScrubRadius(d, hv);
+        float radius = ScrubRadius(d, hv);
         if (Tool == "air")
             Blow(d, hv, radius * (1.2f + 0.4f * Cleaning.Motors.airBuild));
         else if (!SprayOval)
@@ -98,7 +98,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     /// <summary>A core, droplets round it, and now and then a run down the surface.</summary>
     void Spray(Dirt d, in RayHit hv, float radius)
     {
-        var strength = Strength;
+        float strength = Strength;
         if (d.TexelsPerUnit(hv) is not (> 0.0001f and var texels))
         {
             d.Scrub(hv.Uv, radius, strength);
@@ -107,11 +107,11 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         var tangent = TangentAt(hv);
         var across = Vector3.Cross(hv.Normal, tangent);
         d.Scrub(hv.Uv, 0.35f * radius, 1.2f * strength);
-        for (var droplet = 0; droplet < 7; droplet++)
+        for (int droplet = 0; droplet < 7; droplet++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * Chance.Value);
-            var far = 1.1f * MathF.Pow(Chance.Value, 2) + 0.08f;
-            var size = (1.2f - 0.6f * far) * radius * Chance.Between(0.12f, 0.3f);
+            float far = 1.1f * MathF.Pow(Chance.Value, 2) + 0.08f;
+            float size = (1.2f - 0.6f * far) * radius * Chance.Between(0.12f, 0.3f);
             Dot(d, hv, (tangent * cos + across * sin) * radius * far / texels, size, strength * (1.1f - 0.5f * far));
         }
 
@@ -129,7 +129,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (down.LengthSquared() <= 0.0001f)
             return;
         var run = down.Normalised * radius * Chance.Between(1.2f, 2.6f) / texels;
-        for (var i = 1; i <= 6; i++)
+        for (int i = 1; i <= 6; i++)
             Dot(d, hv, run * i / 6, 0.09f * radius * (1.2f - 0.1f * i), strength);
     }
 
@@ -153,7 +153,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         if (Lay(d, hv, along) is not { } u || Lay(d, hv, across) is not { } v)
             return false;
 
-        var cap = 2.5f * ScrubRadius(d, hv);
+        float cap = 2.5f * ScrubRadius(d, hv);
         if (Tool == "scraper")
             Scrape(d, hv, face * rig.outer.WorldScale.X, u, v, cap);
         else
@@ -163,7 +163,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
 
     void Press(Dirt d, Vector2 uv, Vector2 u, Vector2 v)
     {
-        var share = Cleaning.stampShare;
+        float share = Cleaning.stampShare;
         switch (Tool)
         {
             case "vacuum":
@@ -201,7 +201,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
         }
 
         // Only a push scrapes: neither a blade at rest nor one that is set down. Tiny moves add up, or a slow hand would take nothing.
-        var pushed = Vector3.Distance(hv.Point, bladeAt);
+        float pushed = Vector3.Distance(hv.Point, bladeAt);
         if (pushed < 0.004f * R)
             return;
         bladeAt = hv.Point;
@@ -216,7 +216,7 @@ public sealed class ToolStamps(Level level) : CleaningTopic(level)
     {
         var end = world.Project(hv.Point) + stage;
         var ray = world.RayAt(end.X, end.Y);
-        var slope = Vector3.Dot(ray.Direction, hv.Normal);
+        float slope = Vector3.Dot(ray.Direction, hv.Normal);
         if (MathF.Abs(slope) < 1e-6f || Vector3.Dot(hv.Point - ray.Origin, hv.Normal) / slope is not (> 0 and var distance))
             return null;
         var onPart = ray.At(distance) - hv.Point;

@@ -45,7 +45,7 @@ public sealed class VacuumCup(Level level) : CleaningTopic(level)
 
         // The cylinder is two units high.
         var room = cup.Mesh!.Bounds;
-        var half = room.Size.Y * (0.8f * MathF.Sqrt(vacFill) + 0.06f) / 2;
+        float half = room.Size.Y * (0.8f * MathF.Sqrt(vacFill) + 0.06f) / 2;
         vacDust!.LocalScale = (0.9f * room.Size) with { Y = half };
         vacDust.LocalPosition = room.Centre with { Y = room.Min.Y + 0.02f * room.Size.Y + half };
         cup.Material!.Set(LookIds.BaseColor, Colour.Lerp(vacCup0, SoiledCup, 0.8f * vacFill));

@@ -11,15 +11,15 @@ public sealed class LampBeats(Level level) : Beats(level)
 
     public void Tick(float dt)
     {
-        for (var i = 0; i < ledShows.Count; i++)
+        for (int i = 0; i < ledShows.Count; i++)
         {
             if (!ledShows[i].Tick(level.time, dt))
                 ledShows.RemoveAt(i--);
         }
         foreach (var (material, colour, blink, start) in liveLeds)
         {
-            var age = level.time - start;
-            var dimmed = blink > 0 && MathF.Sin(MathF.Tau * blink * age) <= -0.2f;
+            float age = level.time - start;
+            bool dimmed = blink > 0 && MathF.Sin(MathF.Tau * blink * age) <= -0.2f;
             material.Set(LookIds.EmissionColor, colour * (Maths.Clamp01(4 * age) * (dimmed ? 0.15f : 1) * Power.LampStrength));
         }
     }
@@ -61,10 +61,10 @@ public sealed class LampBeats(Level level) : Beats(level)
 
     public void Leds(Beat b)
     {
-        var prefix = b.Text("prefix") ?? "";
+        string prefix = b.Text("prefix") ?? "";
         var lamps = new List<List<MeshRenderer>>();
         var own = Finale.Power.Glows.Select(glow => glow.node!).Where(name => name.StartsWith(prefix, StringComparison.Ordinal));
-        foreach (var name in b.Texts("nodes") ?? [.. own.OrderBy(NumberAtEnd)])
+        foreach (string name in b.Texts("nodes") ?? [.. own.OrderBy(NumberAtEnd)])
         {
             if (level.device.FindDeep(name) is { } node)
                 lamps.Add(node.AllUnder<MeshRenderer>());
@@ -76,7 +76,7 @@ public sealed class LampBeats(Level level) : Beats(level)
     }
 
     public static int NumberAtEnd(string name) =>
-        int.TryParse(name.AsSpan(name.AsSpan().LastIndexOfAnyExceptInRange('0', '9') + 1), out var number) ? number : 0;
+        int.TryParse(name.AsSpan(name.AsSpan().LastIndexOfAnyExceptInRange('0', '9') + 1), out int number) ? number : 0;
 
     /// <summary>Filaments flash, go dark, and come up with a stutter. With a reach as "light", the first lights what is round it.</summary>
     public void Warm(Beat b, bool skip)
@@ -85,7 +85,7 @@ public sealed class LampBeats(Level level) : Beats(level)
         var names = BeatNodes(b);
         var lamps = names.SelectMany(name => Finale.GlowMaterials(name).Select(material => (material, colour: ColourOf(name).Linear)))
             .DistinctBy(lamp => lamp.material).ToList();
-        var reach = b.F("light", 0);
+        float reach = b.F("light", 0);
         var light = reach > 0 && level.device.FindDeep(names.FirstOrDefault("")) is { } lit ? Finale.LightIn(lit, ColourOf(names[0])) : null;
         if (skip)
         {
@@ -114,8 +114,8 @@ public sealed class LampBeats(Level level) : Beats(level)
     {
         if (x < 0.18f)
             return x < 0.1f ? 0.65f * float.SinPi(x / 0.1f) : 0.02f;
-        var dropout = Maths.RoundEven((x - 0.38f) / 0.2f);
-        var dropped = dropout >= 0 && dropout < flicker && MathF.Abs(x - (0.38f + 0.2f * dropout)) < 0.035f;
+        int dropout = Maths.RoundEven((x - 0.38f) / 0.2f);
+        bool dropped = dropout >= 0 && dropout < flicker && MathF.Abs(x - (0.38f + 0.2f * dropout)) < 0.035f;
         return (0.15f + 0.85f * Maths.Smooth((x - 0.18f) / 0.82f)) * (dropped ? 0.1f : 1);
     }
 
@@ -157,7 +157,7 @@ public sealed class LampBeats(Level level) : Beats(level)
             if (t - setAt < 1 / 15f)
                 return;
             setAt = t;
-            var step = (int)MathF.Floor(t * hz);
+            int step = (int)MathF.Floor(t * hz);
             var colour = Vector3.Lerp(At(step), At(step + 1), Maths.Smooth(t * hz - step));
             Finale.Glow(renderers, colour * Maths.Smooth(t / 0.2f) * Maths.Smooth((dur - t) / 0.4f) * strength);
         }, () => Finale.Glow(renderers, null));

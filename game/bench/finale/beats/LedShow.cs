@@ -16,7 +16,7 @@ public sealed class LedShow(List<List<MeshRenderer>> lamps, Beat b, float t0)
     /// <returns>Whether it goes on.</returns>
     public bool Tick(float now, float dt)
     {
-        var age = now - t0;
+        float age = now - t0;
         if (age > dur + FadeSeconds && (after <= 0 || lamps.Count > MostThatStayOn))
         {
             lamps.ForEach(static lamp => Finale.Emit(lamp, null));
@@ -26,16 +26,16 @@ public sealed class LedShow(List<List<MeshRenderer>> lamps, Beat b, float t0)
         if (acc < Every)
             return true;
         acc = 0;
-        var level = age < dur ? MathF.Min(age / 0.15f, 1) : Maths.Lerp(1, after, (age - dur) / FadeSeconds);
-        var phase = speed * (age < dur ? age : dur + 0.35f * (age - dur));
-        for (var i = 0; i < lamps.Count; i++)
+        float level = age < dur ? MathF.Min(age / 0.15f, 1) : Maths.Lerp(1, after, (age - dur) / FadeSeconds);
+        float phase = speed * (age < dur ? age : dur + 0.35f * (age - dur));
+        for (int i = 0; i < lamps.Count; i++)
             Finale.Emit(lamps[i], LightOf(i, phase) * level * strength);
         return true;
     }
 
     Vector3 LightOf(int i, float phase)
     {
-        var step = (int)MathF.Floor(phase);
+        int step = (int)MathF.Floor(phase);
         return mode switch
         {
             "rainbow" => Colour.FromHsv(Maths.Repeat((float)i / lamps.Count - phase * 0.06f, 1), 1, 1).Linear.Rgb,

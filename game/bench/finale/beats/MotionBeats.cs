@@ -25,7 +25,7 @@ public sealed class MotionBeats(Level level) : Beats(level)
         var (device, rest) = (level.device, level.device.LocalPosition);
         Timeline.Run(dur, t =>
         {
-            var swing = MathF.Sin(MathF.PI * t / dur) * amp * MathF.Sin(MathF.Tau * hz * t);
+            float swing = MathF.Sin(MathF.PI * t / dur) * amp * MathF.Sin(MathF.Tau * hz * t);
             device.LocalPosition = rest + device.LocalRotation * Vector3.Right * swing * device.LocalScale.X;
         }, () => device.LocalPosition = rest);
     }
@@ -62,7 +62,7 @@ public sealed class MotionBeats(Level level) : Beats(level)
         var (p0, q0) = (node.LocalPosition, node.LocalRotation);
         Timeline.Run(dur, t =>
         {
-            var open = Maths.Smooth(t / dur / 0.22f) * Maths.Smooth((1 - t / dur) / 0.28f);
+            float open = Maths.Smooth(t / dur / 0.22f) * Maths.Smooth((1 - t / dur) / 0.28f);
             var turn = Maths.AngleAxis(sense * (degrees + wave * MathF.Sin(MathF.Tau * hz * MathF.Max(t - 0.18f * dur, 0))) * open, axis);
             (node.LocalRotation, node.LocalPosition) = (turn * q0, pivot + turn * (p0 - pivot));
         }, () => (node.LocalPosition, node.LocalRotation) = (p0, q0));
@@ -86,7 +86,7 @@ public sealed class MotionBeats(Level level) : Beats(level)
         var ((axis, sense), degrees, hz, dur, rest) = (b.Axis("z"), b.F("deg", 8), b.F("hz", 6), b.F("dur", 0.8f), node.LocalRotation);
         Timeline.Run(dur, t =>
         {
-            var swing = MathF.Min(t / 0.05f, 1) * MathF.Pow(1 - t / dur, 1.5f) * MathF.Sin(MathF.Tau * hz * t);
+            float swing = MathF.Min(t / 0.05f, 1) * MathF.Pow(1 - t / dur, 1.5f) * MathF.Sin(MathF.Tau * hz * t);
             node.LocalRotation = rest * Maths.AngleAxis(sense * degrees * swing, axis);
         }, () => node.LocalRotation = rest);
     }
@@ -99,8 +99,8 @@ public sealed class MotionBeats(Level level) : Beats(level)
         var (hz, dur, rest) = (b.F("hz", 2.5f), b.F("dur", 0.8f), node.LocalPosition);
         Timeline.Run(dur, t =>
         {
-            var cycle = Maths.Repeat(hz * t, 1);
-            var stroke = cycle < 0.25f ? MathF.Sin(MathF.Tau * cycle) : MathF.Cos((cycle - 0.25f) / 0.75f * MathF.PI / 2);
+            float cycle = Maths.Repeat(hz * t, 1);
+            float stroke = cycle < 0.25f ? MathF.Sin(MathF.Tau * cycle) : MathF.Cos((cycle - 0.25f) / 0.75f * MathF.PI / 2);
             node.LocalPosition = rest + by * MathF.Sqrt(float.SinPi(t / dur)) * stroke;
         }, () => node.LocalPosition = rest);
     }
@@ -122,18 +122,18 @@ public sealed class MotionBeats(Level level) : Beats(level)
         var (up, unit) = (level.root.DirectionToLocal(Vector3.Up), MathF.Max(level.root.WorldScale.Y, 1e-5f));
         var light = b.Json["beam"] is Newtonsoft.Json.Linq.JValue { Value: string } ? b.Col("beam") : Colour.Clear;
         var beam = light.A > 0 ? Beam() : null;
-        var paintedAt = float.MinValue;
+        float paintedAt = float.MinValue;
 
         Timeline.Run(dur, t =>
         {
-            var lifted = Maths.Smooth(t / 0.4f) * Maths.Smooth((dur - t) / 0.45f);
+            float lifted = Maths.Smooth(t / 0.4f) * Maths.Smooth((dur - t) / 0.45f);
             device.LocalPosition = p0 + up * lifted * height * (1 + 0.12f * MathF.Sin(5 * t)) / unit;
             device.LocalRotation = Maths.AngleAxis(Maths.Smooth(t / dur) * turns * 360, up)
                 * Maths.AngleAxis(lifted * wobble * MathF.Sin(3.1f * t), Vector3.Right)
                 * Maths.AngleAxis(lifted * wobble * MathF.Cos(2.3f * t), Vector3.Forward) * q0;
             if (beam == null)
                 return;
-            var bottom = WorldFx.BoundsOf(device).Min.Y + 0.1f * radius;
+            float bottom = WorldFx.BoundsOf(device).Min.Y + 0.1f * radius;
             beam.Position = device.Position with { Y = bottom };
             beam.LocalScale = new Vector3(beamWidth, MathF.Max(bottom - floor, 0.01f), beamWidth);
             if (t - paintedAt >= 1 / 15f)
@@ -160,7 +160,7 @@ public sealed class MotionBeats(Level level) : Beats(level)
 
         static int[] Cell(int i)
         {
-            var next = i - i % Around + (i + 1) % Around;
+            int next = i - i % Around + (i + 1) % Around;
             return [i, i + Around, next, next, i + Around, next + Around];
         }
     }
@@ -168,9 +168,9 @@ public sealed class MotionBeats(Level level) : Beats(level)
     static void Ripple(Mesh beam, Colour light, float t)
     {
         var colours = beam.EditColours(0, beam.VertexCount);
-        for (var i = 0; i < colours.Length; i++)
+        for (int i = 0; i < colours.Length; i++)
         {
-            var y = beam.Positions[i].Y;
+            float y = beam.Positions[i].Y;
             colours[i] = light.WithAlpha((0.65f + 0.35f * MathF.Sin(-14 * y - 7 * t)) * (1 + 0.85f * y) * light.A);
         }
     }

@@ -106,7 +106,7 @@ public sealed class PictureBeats(Level level) : Beats(level)
 
         void Pose(float share)
         {
-            var t = (dur + 2) * share;
+            float t = (dur + 2) * share;
             var (k, developed) = (Maths.Clamp01(t / dur), Maths.Clamp01((t - 0.25f * dur) / 1.2f));
             card.LocalPosition = start + way * dist * (k < 0.5f ? 0.55f * Ease.OutCubic(2 * k) : 0.55f + 0.45f * Ease.OutBack(2 * k - 1));
             photo.Set(LookIds.BaseColor, Colour.Lerp(Undeveloped, Colour.White, developed));
@@ -138,7 +138,7 @@ public sealed class PictureBeats(Level level) : Beats(level)
     {
         const int Side = 64;
         var photo = new Texture(Side, Side, mips: true) { Name = "finale photo", Wrap = TextureWrap.Clamp };
-        for (var i = 0; i < Side * Side; i++)
+        for (int i = 0; i < Side * Side; i++)
             photo.SetPixel(i % Side, i / Side, At((float)(i % Side) / Side, (float)(i / Side) / Side));
         return photo;
 

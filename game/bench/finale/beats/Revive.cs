@@ -50,11 +50,11 @@ public sealed class Revive(Level level) : Topic(level)
 
     public void Hop(Beat b)
     {
-        var count = Math.Clamp(b.Whole("count", 2), 1, 100);
+        int count = Math.Clamp(b.Whole("count", 2), 1, 100);
         var (every, height, dur) = (b.F("every", 0.22f), b.F("height", 0.05f) * level.Finale.DevR, b.F("dur", 0.18f));
         if (!Lifting)
             reviveInner0 = level.inner.LocalPosition;
-        for (var i = 0; i < count; i++)
+        for (int i = 0; i < count; i++)
             reviveHops.Add((reviveT + every * i, height * (1 - 0.5f * i / count), MathF.Max(dur, 0.001f)));
     }
 
@@ -72,12 +72,12 @@ public sealed class Revive(Level level) : Topic(level)
     float Height()
     {
         reviveFloatOn &= reviveT < reviveLand;
-        var height = !reviveFloatOn ? 0
+        float height = !reviveFloatOn ? 0
             : (1 + 0.14f * MathF.Sin(4.4f * reviveT)) * reviveLift * Maths.Smooth(2 * reviveT)
                 * Maths.Smooth((reviveLand - reviveT) / 0.45f);
-        for (var i = reviveHops.Count - 1; i >= 0; i--)
+        for (int i = reviveHops.Count - 1; i >= 0; i--)
         {
-            var through = (reviveT - reviveHops[i].start) / reviveHops[i].dur;
+            float through = (reviveT - reviveHops[i].start) / reviveHops[i].dur;
             if (through >= 1)
                 reviveHops.RemoveAt(i);
             else if (through > 0)
@@ -89,7 +89,7 @@ public sealed class Revive(Level level) : Topic(level)
     void Push(float dt)
     {
         var timeline = level.Finale.Timeline;
-        var left = MathF.Max(timeline.finaleOn ? timeline.finaleLen - timeline.finaleT : 0, level.Finale.Show20Left);
+        float left = MathF.Max(timeline.finaleOn ? timeline.finaleLen - timeline.finaleT : 0, level.Finale.Show20Left);
         revivePushK = Maths.MoveTowards(revivePushK, Maths.Smooth(reviveT / 1.4f) * Maths.Smooth(left / 0.8f), dt / 0.45f);
         world.cam.FieldOfView = world.Lens * (1 - revivePushK * revivePush);
         revivePushOn = left > 0 || revivePushK > 0;

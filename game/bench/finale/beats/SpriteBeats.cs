@@ -5,7 +5,7 @@ public sealed class SpriteBeats(Level level) : Beats(level)
 {
     public void Sound(Beat b)
     {
-        var name = b.Text("sfx");
+        string? name = b.Text("sfx");
         if (name == "tune" && Timeline.HasTune)
             return;
         if (b.Has("pitch"))
@@ -106,7 +106,7 @@ public sealed class SpriteBeats(Level level) : Beats(level)
             }
             if (t >= nextSpark)
             {
-                var charged = t / charge;
+                float charged = t / charge;
                 WorldFx.Halo(at, (0.15f + 0.25f * charged) * DevR, colour, 0.2f, 0.5f + 0.5f * charged, 0.3f);
                 nextSpark = t + 0.14f - 0.1f * charged;
             }

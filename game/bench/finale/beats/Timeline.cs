@@ -189,7 +189,7 @@ public sealed class Timeline : Topic
 
     void FireWhatIsDue()
     {
-        for (var i = 0; i < pending.Count; i++)
+        for (int i = 0; i < pending.Count; i++)
         {
             var beat = pending[i];
             try
@@ -208,7 +208,7 @@ public sealed class Timeline : Topic
 
     void StepEffects(float dt)
     {
-        for (var i = 0; i < finaleFx.Count; i++)
+        for (int i = 0; i < finaleFx.Count; i++)
         {
             var (beat, step, end) = finaleFx[i];
             try
@@ -228,7 +228,7 @@ public sealed class Timeline : Topic
     /// <summary>The latest first: of two that move one thing, the earlier knows where it really rests.</summary>
     void EndEffects()
     {
-        for (var i = finaleFx.Count - 1; i >= 0; i--)
+        for (int i = finaleFx.Count - 1; i >= 0; i--)
             Guarded(finaleFx[i].beat, finaleFx[i].end);
         finaleFx.Clear();
     }
@@ -249,7 +249,7 @@ public sealed class Timeline : Topic
 
     public void FireBeat(Beat b, bool skip)
     {
-        var kind = b.Kind ?? "";
+        string kind = b.Kind ?? "";
         if (Finale.FinaleDebug)
             Log.Info(Invariant($"[finale] {Key} t {finaleT:0.00}: {kind} {(skip ? "(skip)" : "")}"));
         if (MissingTarget(b) is { } missing)
@@ -257,7 +257,7 @@ public sealed class Timeline : Topic
             Log.Warn($"[finale] {Key}: {kind} beat skipped, {missing} not on the device");
             return;
         }
-        foreach (var id in b.Texts("parts")?.Where(id => !level.byId.ContainsKey(id)) ?? [])
+        foreach (string? id in b.Texts("parts")?.Where(id => !level.byId.ContainsKey(id)) ?? [])
             Log.Warn($"[finale] {Key}: {kind} beat: part {id} not on the device, left out");
 
         firing = b;

@@ -35,17 +35,17 @@ public sealed class ExplodeCurves
 
     public static float ExOutBack(float k, float s)
     {
-        var x = Maths.Clamp01(k) - 1;
+        float x = Maths.Clamp01(k) - 1;
         return k <= 0 ? 0 : 1 + (s + 1) * x * x * x + s * x * x;
     }
 
     public static float TurnAngle(float u)
     {
-        var k = 0;
+        int k = 0;
         while (k < 3 && u > TurnU[k + 1])
             k++;
-        var span = TurnU[k + 1] - TurnU[k];
-        var s = Maths.Clamp01((u - TurnU[k]) / span);
+        float span = TurnU[k + 1] - TurnU[k];
+        float s = Maths.Clamp01((u - TurnU[k]) / span);
         return float.Lerp(TurnDeg[k], TurnDeg[k + 1], Maths.Smooth(s))
             + span * s * (s - 1) * ((s - 1) * TurnSlope[k] + s * TurnSlope[k + 1]);
     }
@@ -60,24 +60,24 @@ public sealed class ExplodeCurves
     }
 
     public static float Number(string text) =>
-        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : 0;
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number) ? number : 0;
 
     /// <summary>The share of its travel that a part has made. Last out is first in, unless it waits for its click.</summary>
     public float ExK(float delay, float clickAt, float clickLen, float t)
     {
         if (clickAt >= 0 && t >= exBackAt)
             return 1 - InOutSine((t - clickAt) / clickLen);
-        var back = exBackAt + exDmax - delay;
+        float back = exBackAt + exDmax - delay;
         return t < back ? ExOutBack((t - delay - EX_POP_AT) / EX_OUT, EX_OVERSHOOT) : 1 - Ease.InCubic(Maths.Clamp01((t - back) / EX_BACK));
     }
 
     /// <summary>The device's pose in the world, without the desk lift; and the share of its lift towards the camera.</summary>
     public (Quaternion rotation, Vector3 position, float up) ExPose(float t)
     {
-        var risen = InOutSine(t / EX_RISE);
-        var up = risen * (1 - InOutSine((t - (exSnapAt - 0.6f)) / 0.6f));
-        var u = Maths.Clamp01((t - EX_RISE) / MathF.Max(exSnapAt - EX_RISE, 0.1f));
-        var turn = MathF.Abs(exTurn) >= 359 ? MathF.Sign(exTurn) * TurnAngle(u) : exTurn * (0.5f - 0.5f * MathF.Cos(MathF.Tau * u));
+        float risen = InOutSine(t / EX_RISE);
+        float up = risen * (1 - InOutSine((t - (exSnapAt - 0.6f)) / 0.6f));
+        float u = Maths.Clamp01((t - EX_RISE) / MathF.Max(exSnapAt - EX_RISE, 0.1f));
+        float turn = MathF.Abs(exTurn) >= 359 ? MathF.Sign(exTurn) * TurnAngle(u) : exTurn * (0.5f - 0.5f * MathF.Cos(MathF.Tau * u));
         var rotation = Maths.AngleAxis(turn + exYaw * up, exCamUp) * Maths.Slerp(Quaternion.Identity, exTiltW, up)
             * Maths.Slerp(exFromWorld, exRestWorld, risen);
         var swung = exPivot + rotation * exRestWorld.Inverted * (exPosW0 - exPivot);
@@ -90,9 +90,9 @@ public sealed class ExplodeCurves
     /// <summary>The view opens for the burst, kicks, creeps in while the parts hang out, and closes as they come back.</summary>
     public float FieldOfView(float t)
     {
-        var open = InOutSine((t - 0.1f) * 2) * (1 - InOutSine((t - exBackAt - exDmax) * 4));
-        var kick = 0.015f * MathF.Sin(MathF.PI * Maths.Clamp01((t - EX_POP_AT) * 4));
-        var narrow = InOutSine((t - 0.6f - exDmax) / 0.6f) * (1 - InOutSine((t - (exSnapAt - 0.45f)) / 0.45f));
+        float open = InOutSine((t - 0.1f) * 2) * (1 - InOutSine((t - exBackAt - exDmax) * 4));
+        float kick = 0.015f * MathF.Sin(MathF.PI * Maths.Clamp01((t - EX_POP_AT) * 4));
+        float narrow = InOutSine((t - 0.6f - exDmax) / 0.6f) * (1 - InOutSine((t - (exSnapAt - 0.45f)) / 0.45f));
         return (1 + kick) * float.Lerp(exFov0, exFovOpen, open) * (1 - 0.05f * narrow);
     }
 

@@ -22,10 +22,10 @@ public sealed partial class ExplodeState
     {
         if (mesh is not { VertexCount: >= 200 })
             return null;
-        var step = Math.Max(1, mesh.VertexCount / 3000);
+        int step = Math.Max(1, mesh.VertexCount / 3000);
         var samples = new Vector3[(mesh.VertexCount + step - 1) / step];
         var positions = mesh.Positions;
-        for (var i = 0; i < samples.Length; i++)
+        for (int i = 0; i < samples.Length; i++)
             samples[i] = positions[i * step];
         return samples;
     }
@@ -57,7 +57,7 @@ public sealed partial class ExplodeState
         {
             var point = Vector3.Transform(vertex, toInner);
             var at = Vector3.Clamp((point - box.Min) * perCell, Vector3.Zero, new Vector3(2));
-            var cell = (int)at.X + 3 * (int)at.Y + 9 * (int)at.Z;
+            int cell = (int)at.X + 3 * (int)at.Y + 9 * (int)at.Z;
             cells[cell] = cells[cell].With(point);
         }
         return cells.FindAll(cell => !cell.IsEmpty);
@@ -78,9 +78,9 @@ public sealed partial class ExplodeState
     void Times()
     {
         ts.Clear();
-        for (var t = ExplodeCurves.EX_POP_AT; t <= view.exDmax + 0.601f; t += SampleEvery)
+        for (float t = ExplodeCurves.EX_POP_AT; t <= view.exDmax + 0.601f; t += SampleEvery)
             ts.Add(t);
-        for (var t = view.exBackAt; t <= view.exSnapAt + 0.001f; t += SampleEvery)
+        for (float t = view.exBackAt; t <= view.exSnapAt + 0.001f; t += SampleEvery)
             ts.Add(t);
     }
 
@@ -90,7 +90,7 @@ public sealed partial class ExplodeState
 
     (Vector3 c, Vector3 h) BoxAt(ExPart e, ExPart.Hull box, float t)
     {
-        var k = ShareAt(e, t);
+        float k = ShareAt(e, t);
         if (!e.Swings)
             return (box.C + e.slot * k, box.H);
         var turn = Maths.AngleAxis(e.hingeDeg * Maths.Clamp01(k), e.hingeAxis);
@@ -133,12 +133,12 @@ public sealed partial class ExplodeState
     {
         if (a == b || !a.swept.Overlaps(b.swept))
             return false;
-        var straight = !a.Swings && !b.Swings;
+        bool straight = !a.Swings && !b.Swings;
         foreach (var ofA in a.boxes)
         {
             foreach (var ofB in b.boxes)
             {
-                var clips = Overlap(ofA.C - ofB.C, ofA.H + ofB.H + new Vector3(2 * tol))
+                bool clips = Overlap(ofA.C - ofB.C, ofA.H + ofB.H + new Vector3(2 * tol))
                     ? straight && !SlidesOff(a, ofA, b, ofB) && !SlidesOff(b, ofB, a, ofA)
                     : (!straight || PathOf(a, ofA.C, ofA.H).Overlaps(PathOf(b, ofB.C, ofB.H))) && Meet(a, ofA, b, ofB);
                 if (clips)
@@ -152,7 +152,7 @@ public sealed partial class ExplodeState
     bool Meet(ExPart a, ExPart.Hull ofA, ExPart b, ExPart.Hull ofB)
     {
         Vector3? before = null;
-        foreach (var t in ts)
+        foreach (float t in ts)
         {
             var (one, other) = (BoxAt(a, ofA, t), BoxAt(b, ofB, t));
             var apart = one.c - other.c;
@@ -173,12 +173,12 @@ public sealed partial class ExplodeState
         if (Requires(a, b))
             return false;
         var way = Way(a);
-        var need = Vector3.Dot(way, ofB.C - ofA.C) + Along(ofA.H + ofB.H, way);
-        foreach (var t in ts)
+        float need = Vector3.Dot(way, ofB.C - ofA.C) + Along(ofA.H + ofB.H, way);
+        foreach (float t in ts)
         {
             var moved = OffAt(a, t) - OffAt(b, t);
-            var gone = Vector3.Dot(way, moved);
-            var drift = (moved - way * gone).Length();
+            float gone = Vector3.Dot(way, moved);
+            float drift = (moved - way * gone).Length();
             if (gone >= need || (gone >= -tol && drift <= tol))
                 continue;
             why = (a, t, gone, need, drift);
@@ -214,12 +214,12 @@ public sealed partial class ExplodeState
     /// <summary>How far the device must rise so that nothing dips into the desk, and from when to when.</summary>
     void LiftOffDesk()
     {
-        var floor = MathF.Min(BenchWorld.DeskTop + 0.04f * R, Lowest(0, level.inner.LocalToWorld));
+        float floor = MathF.Min(BenchWorld.DeskTop + 0.04f * R, Lowest(0, level.inner.LocalToWorld));
         float first = -1, latest = 0;
         for (float t = 0; t <= view.exLen + 0.001f; t += 0.04f)
         {
             var (rotation, position, _) = view.ExPose(t);
-            var dip = floor - Lowest(t, level.inner.LocalToParent * Maths.Trs(position, rotation, level.device.WorldScale));
+            float dip = floor - Lowest(t, level.inner.LocalToParent * Maths.Trs(position, rotation, level.device.WorldScale));
             // At rest the lowest point is the floor itself, give or take the rounding.
             if (dip is not > 1e-4f)
                 continue;
@@ -232,7 +232,7 @@ public sealed partial class ExplodeState
 
     float Lowest(float t, Matrix4x4 toWorld)
     {
-        var lowest = float.MaxValue;
+        float lowest = float.MaxValue;
         foreach (var e in list)
         {
             foreach (var box in e.boxes)

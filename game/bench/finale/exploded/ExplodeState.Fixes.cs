@@ -36,12 +36,12 @@ public sealed partial class ExplodeState
         Timeline();
         Times();
         list.ForEach(Swept);
-        for (var i = 0; i < list.Count; i++)
+        for (int i = 0; i < list.Count; i++)
             bad.UnionWith(Enumerable.Range(i + 1, list.Count - i - 1).Where(j => Clips(list[i], list[j])).Select(j => (i, j)));
         (clipsAtFirst, checkedAt) = (bad.Count, watch.Elapsed.TotalMilliseconds);
 
         var givenUp = new HashSet<(int, int)>();
-        for (var passes = baking ? 600 : 48; passes > 0 && watch.Elapsed.TotalMilliseconds < checkedAt + (baking ? 4000 : 15); passes--)
+        for (int passes = baking ? 600 : 48; passes > 0 && watch.Elapsed.TotalMilliseconds < checkedAt + (baking ? 4000 : 15); passes--)
         {
             if (bad.Except(givenUp).ToList() is not [var pair, ..])
                 break;
@@ -61,7 +61,7 @@ public sealed partial class ExplodeState
         {
             var e = onYielder ? a : b;
             var (delay, scale) = kind == Fix.Wait ? (e.delay + amount, e.scale) : (e.delay, e.scale * amount);
-            var allowed = !e.Pinned && (e != last || kind == Fix.Short) && kind switch
+            bool allowed = !e.Pinned && (e != last || kind == Fix.Short) && kind switch
             {
                 Fix.Wait => delay <= EX_WAIT_MAX,
                 Fix.Short => scale >= 0.15f,

@@ -60,7 +60,7 @@ public sealed partial class ExplodeState
 
     int Layer(Part part, int depth)
     {
-        if (layer.TryGetValue(part, out var known))
+        if (layer.TryGetValue(part, out int known))
             return known;
         return depth > 64 ? 0
             : layer[part] = Needs(part).Where(need => need != part).Select(need => 1 + Layer(need, depth + 1)).DefaultIfEmpty().Max();
@@ -145,9 +145,9 @@ public sealed partial class ExplodeState
         if (FitsOne(e, hi))
             return hi;
         var (fits, fails) = (0f, hi);
-        for (var halving = 0; halving < 16; halving++)
+        for (int halving = 0; halving < 16; halving++)
         {
-            var step = (fits + fails) / 2;
+            float step = (fits + fails) / 2;
             (fits, fails) = FitsOne(e, step) ? (step, fails) : (fits, step);
         }
         return fits;
@@ -161,7 +161,7 @@ public sealed partial class ExplodeState
         hi = (fc.spread > 0 ? fc.spread : 1) * 1.5f * R / (maxL + 1);
         foreach (var e in list)
         {
-            var steps = e == core ? fc.baseOut ?? 0.8f : maxL - e.lay + 1 + (e.screw ? 0.4f : 0);
+            float steps = e == core ? fc.baseOut ?? 0.8f : maxL - e.lay + 1 + (e.screw ? 0.4f : 0);
             e.steps = e.cfg.home ? 0 : MathF.Max(0, steps + e.cfg.push) * (e.cfg.scale > 0 ? e.cfg.scale : 1);
             e.dirC = ToCam(view.exTiltW * FlightOf(e));
             e.homeC = ToCam(view.exTiltW * (e.bounds.Centre - mid));
@@ -187,7 +187,7 @@ public sealed partial class ExplodeState
     {
         view.exDmax = list.Select(e => e.delay).DefaultIfEmpty().Max();
         view.exBackAt = view.exDmax + EX_POP_AT + EX_OUT + view.exHold + (last == null ? 0.5f : 0);
-        var restHome = view.exSnapAt = view.exDmax + view.exBackAt + EX_BACK;
+        float restHome = view.exSnapAt = view.exDmax + view.exBackAt + EX_BACK;
         list.ForEach(e => e.clickAt = -1);
         if (last == null)
             return;
@@ -227,7 +227,7 @@ public sealed partial class ExplodeState
 
     static void SetHinge(ExPart e, Bounds box)
     {
-        var colon = e.cfg.hinge?.LastIndexOf(':') ?? -1;
+        int colon = e.cfg.hinge?.LastIndexOf(':') ?? -1;
         if (colon < 0)
             return;
         var (axis, degrees) = (ExDir(e.cfg.hinge![..colon]).Normalised, Number(e.cfg.hinge[(colon + 1)..]));

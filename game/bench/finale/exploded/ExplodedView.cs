@@ -110,11 +110,11 @@ public sealed class ExplodedView(Level level) : Topic(level)
     {
         var (key, ending) = (level.data.key, explodeReplay ? " (replay)" : "");
         exPlanHash ??= FinalePlans.FinaleHash(level);
-        var wanted = UseBakedFinale && !exBaking && FinaleTest == null;
+        bool wanted = UseBakedFinale && !exBaking && FinaleTest == null;
         if (wanted && FinalePlans.For(key, exPlanHash) is { } baked)
         {
             state.Follow(baked);
-            var ms = watch.Elapsed.TotalMilliseconds;
+            double ms = watch.Elapsed.TotalMilliseconds;
             ExplodeInfo = Invariant($"{state.list.Count} parts, baked plan, desk lift {baked.table:0.00} R, planned in {ms:0.00} ms");
             if (explodeReplay)
                 Log.Info($"[explode] {key}: {ExplodeInfo}{ending}");
@@ -137,7 +137,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
         foreach (var (index, e) in exParts.Index())
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * Chance.Value);
-            var height = Chance.Between(-1, 1);
+            float height = Chance.Between(-1, 1);
             e.axis = new Vector3(new Vector2(cos, sin) * MathF.Sqrt(1 - height * height), height);
             e.phase = index * 1.7f;
             e.pivotRel = (e.Swings ? e.hingePivot : level.inner.PointToLocal(e.bounds.Centre)) - e.p.obj.LocalPosition;
@@ -193,7 +193,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
             return;
         }
 
-        var before = explodeT;
+        float before = explodeT;
         explodeT = ExplodeHoldAt >= 0 ? MathF.Max(before, MathF.Min(before + dt, ExplodeHoldAt)) : before + dt;
         if (explodeSkipped)
             explodeT = MathF.Max(explodeT, Curves.exLen);
@@ -216,7 +216,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
         if (exKickT < 0)
             return;
         exKickT += dt;
-        var fading = Maths.Clamp01(1 - (exKickT - 0.06f) * 2);
+        float fading = Maths.Clamp01(1 - (exKickT - 0.06f) * 2);
         LookPost.Kick = 0.14f * (exKickT < 0.06f ? exKickT / 0.06f : fading * fading);
         if (exKickT > KickSeconds)
             exKickT = -1;
@@ -242,18 +242,18 @@ public sealed class ExplodedView(Level level) : Topic(level)
     void PoseDevice(float t)
     {
         var (rotation, position, _) = Curves.ExPose(t);
-        var nearer = Curves.exTable * Curves.TableEnv(t) / MathF.Max(0.3f, Curves.exToCam.Y);
-        var squash = t < EX_POP_AT ? Maths.Clamp01((t - SquashAt) / EX_SQUASH_T) : 1 - Maths.Clamp01((t - EX_POP_AT) / 0.08f);
+        float nearer = Curves.exTable * Curves.TableEnv(t) / MathF.Max(0.3f, Curves.exToCam.Y);
+        float squash = t < EX_POP_AT ? Maths.Clamp01((t - SquashAt) / EX_SQUASH_T) : 1 - Maths.Clamp01((t - EX_POP_AT) / 0.08f);
         (level.device.Rotation, level.device.Position) = (rotation, position + Curves.exToCam * nearer);
         level.device.LocalScale = exScale0 * float.Lerp(1, EX_SQUASH, squash * squash);
-        var fov = Curves.FieldOfView(t);
+        float fov = Curves.FieldOfView(t);
         world.cam.FieldOfView = nearer > 0 && exTableDist > 1.5f * nearer ? Widened(fov, exTableDist / (exTableDist - nearer)) : fov;
     }
 
     void PosePart(ExPart e, float t)
     {
-        var k = Curves.ExK(e.delay, e.clickAt, e.clickLen, t);
-        var hanging = Maths.Clamp01((t - 0.6f - Curves.exDmax) / 0.3f) * (1 - Maths.Clamp01((t - Curves.exBackAt) / 0.15f));
+        float k = Curves.ExK(e.delay, e.clickAt, e.clickLen, t);
+        float hanging = Maths.Clamp01((t - 0.6f - Curves.exDmax) / 0.3f) * (1 - Maths.Clamp01((t - Curves.exBackAt) / 0.15f));
         var turn = e.Swings ? Maths.AngleAxis(Maths.Clamp01(k) * e.hingeDeg, e.hingeAxis)
             : e.screw ? Maths.AngleAxis(-360 * Maths.Clamp01(k), e.p.outDir.LengthSquared() > 0.5f ? e.p.outDir : Vector3.Up)
             : e.clickAt < 0 ? Maths.AngleAxis(hanging * 3 * MathF.Sin(1.6f * (t - EX_POP_AT) + e.phase), e.axis)

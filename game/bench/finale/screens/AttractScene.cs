@@ -12,11 +12,11 @@ public sealed class AttractScene() : ScreenScene(96, blocky: true)
     {
         var (shot, since) = ((int)(t / ShotSeconds), t % ShotSeconds);
         s.Fill((10, 8, 30));
-        for (var i = 0; i < 40; i++)
+        for (int i = 0; i < 40; i++)
             s.Px((53 * i + 7) % s.w, (int)(((12 + 10 * (i % 3)) * t + 29 * i) % s.h), i % 3 == 0 ? Pixel.White : (120, 130, 200));
 
         var (left, top) = (Round(10 * MathF.Sin(1.6f * t)) + s.w / 2 - 42, 14 + (int)(2 * t) % 2);
-        for (var i = 0; i < 12; i++)
+        for (int i = 0; i < 12; i++)
         {
             var (row, column) = (i / 6, i % 6);
             var (x, y) = (left + 14 * column, top + 10 * row);
@@ -26,7 +26,7 @@ public sealed class AttractScene() : ScreenScene(96, blocky: true)
                 Burst(s, x + 4, y + 3, Round((since - HitAt) * 24));
         }
 
-        var ship = Round(Maths.Lerp(s.w / 2 - 4, left + 14 * (shot % 6), since / 0.2f));
+        int ship = Round(Maths.Lerp(s.w / 2 - 4, left + 14 * (shot % 6), since / 0.2f));
         s.Sprite8(Ship, ship, s.h - 10, (120, 255, 200));
         if (since is > 0.15f and < HitAt)
             s.Rect(ship + 3, Round(Maths.Lerp(s.h - 12, 20 + 10 * (shot % 2), (since - 0.15f) / 0.2f)), 2, 3, (255, 255, 160));
@@ -45,7 +45,7 @@ public sealed class AttractScene() : ScreenScene(96, blocky: true)
     static void Burst(PixelScreen s, int x, int y, int far)
     {
         Pixel spark = (255, 240, 160);
-        for (var side = -1; side <= 1; side++)
+        for (int side = -1; side <= 1; side++)
         {
             s.Px(x + side * far, y, spark);
             s.Px(x, y + side * far, spark);

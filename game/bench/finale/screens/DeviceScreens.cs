@@ -112,7 +112,7 @@ public sealed class DeviceScreens(Level level) : Topic(level)
         var screen = FindItem(holder, item);
         if (Finale.FinaleDebug)
         {
-            var found = screen != null ? $"{screen.Node.Name} mats {ShaderNames(screen.Node)}"
+            string found = screen != null ? $"{screen.Node.Name} mats {ShaderNames(screen.Node)}"
                 : "no match among " + string.Join(',', LookUtil.RenderersUnder(holder).Select(shown => shown.Mesh?.VertexCount ?? -1));
             Log.Info($"[screens] {level.data.key} {part} verts {item.Json["verts"]}: {found}");
         }
@@ -134,7 +134,7 @@ public sealed class DeviceScreens(Level level) : Topic(level)
 
     Material? ScreenMaterial(Material worn, MeshRenderer screen)
     {
-        var ofKit = screen.Node.Name.Contains(".kit.") && !screen.Node.Name.EndsWith("(dirt)", StringComparison.Ordinal);
+        bool ofKit = screen.Node.Name.Contains(".kit.") && !screen.Node.Name.EndsWith("(dirt)", StringComparison.Ordinal);
         if (worn.Shader != DeviceLook.Shader && !ofKit)
             return null;
         var material = level.Finale.Made(new Material(worn) { Name = worn.Name + " (screen)", Shader = DeviceLook.Shader });

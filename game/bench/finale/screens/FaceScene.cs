@@ -23,10 +23,10 @@ public sealed class FaceScene() : ScreenScene(48, blocky: true)
 
     public override void Draw(PixelScreen s, float t)
     {
-        for (var y = 0; y < s.h; y++)
+        for (int y = 0; y < s.h; y++)
             s.Row(y).Fill(Pixel.Mix(Pixel.Mix(Backdrop, (148, 188, 120), (float)y / s.h), Pixel.Black, y % 2 * 0.035f));
         var (mood, since) = MoodAt(t);
-        var look = mood != Mood.LookingRound ? 0 : (since / 1.4f) switch { < 0.1f => 0, < 0.45f => -3, < 0.55f => 0, < 0.9f => 3, _ => 0 };
+        int look = mood != Mood.LookingRound ? 0 : (since / 1.4f) switch { < 0.1f => 0, < 0.45f => -3, < 0.55f => 0, < 0.9f => 3, _ => 0 };
         Eye(LeftEye, mood == Mood.Winking ? Mood.Surprised : mood);
         Eye(RightEye, mood);
 

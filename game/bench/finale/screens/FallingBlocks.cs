@@ -32,7 +32,7 @@ public sealed class FallingBlocks
         (cellOn, cellOff) = (Pixel.Mix(dark, (10, 14, 10), 0.5f), light);
 
         var dice = new Random(11);
-        for (var cell = 15 * Cols; cell < well.Length; cell++)
+        for (int cell = 15 * Cols; cell < well.Length; cell++)
             well[cell] = dice.Next(100) < 17 * (cell / Cols) - 228 && cell % Cols != 3 * (cell / Cols) % Cols;
         NewPiece();
 
@@ -59,9 +59,9 @@ public sealed class FallingBlocks
 
     public void Draw()
     {
-        for (var cell = 0; cell < well.Length; cell++)
+        for (int cell = 0; cell < well.Length; cell++)
             DrawCell(cell % Cols, cell / Cols, well[cell] != (cell / Cols == flashRow && (int)(12 * flashT) % 2 == 0));
-        for (var i = 0; i < 4; i++)
+        for (int i = 0; i < 4; i++)
         {
             if (Block(i, pieceX, pieceY) is (var x, >= 0 and var y))
                 DrawCell(x, y, on: true);
@@ -70,7 +70,7 @@ public sealed class FallingBlocks
 
     void DrawCell(int x, int y, bool on)
     {
-        var side = Math.Max(3, Across(CellPx));
+        int side = Math.Max(3, Across(CellPx));
         screen.Rect(Across(Cell0 + Pitch * x), Down(Cell0 + Pitch * y), side, side, on ? cellOn : cellOff);
     }
 
@@ -82,13 +82,13 @@ public sealed class FallingBlocks
     void NewPiece()
     {
         (pieceKind, pieceRot, pieceX, pieceY, aimX) = (rng.Next(5), rng.Next(2), 3 + rng.Next(3), -1, 0);
-        for (var column = 1; column < 8; column++)
+        for (int column = 1; column < 8; column++)
             aimX = Top(column) > Top(aimX) ? column : aimX;
     }
 
     int Top(int column)
     {
-        var row = 0;
+        int row = 0;
         while (row < Rows && !well[row * Cols + column])
             row++;
         return row;
@@ -102,7 +102,7 @@ public sealed class FallingBlocks
 
     bool Fits(int atX, int atY)
     {
-        for (var i = 0; i < 4; i++)
+        for (int i = 0; i < 4; i++)
         {
             var (x, y) = Block(i, atX, atY);
             if (x is < 0 or >= Cols || y >= Rows || (y >= 0 && well[y * Cols + x]))
@@ -124,12 +124,12 @@ public sealed class FallingBlocks
         // Every shape has a block in its top row, so this one sticks out of the well: the game starts over.
         if (pieceY < 0)
             Array.Clear(well);
-        for (var i = 0; i < 4 && pieceY >= 0; i++)
+        for (int i = 0; i < 4 && pieceY >= 0; i++)
         {
             var (x, y) = Block(i, pieceX, pieceY);
             well[y * Cols + x] = true;
         }
-        for (var row = 0; row < Rows; row++)
+        for (int row = 0; row < Rows; row++)
         {
             if (!well.AsSpan(row * Cols, Cols).Contains(false))
                 (flashRow, flashT) = (row, 0);

@@ -32,7 +32,7 @@ public sealed class PixelScreen(int w, int h)
     public void Rect(int x, int y, int width, int height, Pixel colour)
     {
         var (left, right) = (Math.Max(x, 0), Math.Min(x + width, w));
-        for (var row = Math.Max(y, 0); row < Math.Min(y + height, h) && left < right; row++)
+        for (int row = Math.Max(y, 0); row < Math.Min(y + height, h) && left < right; row++)
             Row(row)[left..right].Fill(colour);
     }
 
@@ -44,12 +44,12 @@ public sealed class PixelScreen(int w, int h)
 
     public void Ellipse(float cx, float cy, float rx, float ry, Pixel colour)
     {
-        for (var y = Math.Max(0, (int)MathF.Floor(cy - ry)); y <= Math.Min(h - 1, (int)MathF.Ceiling(cy + ry)); y++)
+        for (int y = Math.Max(0, (int)MathF.Floor(cy - ry)); y <= Math.Min(h - 1, (int)MathF.Ceiling(cy + ry)); y++)
         {
-            for (var x = Math.Max(0, (int)MathF.Floor(cx - rx)); x <= Math.Min(w - 1, (int)MathF.Ceiling(cx + rx)); x++)
+            for (int x = Math.Max(0, (int)MathF.Floor(cx - rx)); x <= Math.Min(w - 1, (int)MathF.Ceiling(cx + rx)); x++)
             {
                 float across = (x + 0.5f - cx) / rx, down = (y + 0.5f - cy) / ry;
-                var inside = MathF.Min(rx, ry) * (1 - MathF.Sqrt(across * across + down * down));
+                float inside = MathF.Min(rx, ry) * (1 - MathF.Sqrt(across * across + down * down));
                 if (inside > 0)
                     buf[y * w + x] = inside >= 1 ? colour : Pixel.Mix(buf[y * w + x], colour, inside);
             }
@@ -66,9 +66,9 @@ public sealed class PixelScreen(int w, int h)
     public void Tri(Vector2 a, Vector2 b, Vector2 c, Pixel colour)
     {
         var (least, most) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
-        for (var y = (int)MathF.Floor(least.Y); y <= most.Y; y++)
+        for (int y = (int)MathF.Floor(least.Y); y <= most.Y; y++)
         {
-            for (var x = (int)MathF.Floor(least.X); x <= most.X; x++)
+            for (int x = (int)MathF.Floor(least.X); x <= most.X; x++)
             {
                 var at = new Vector2(x + 0.5f, y + 0.5f);
                 var sides = new Vector3(Maths.Side(a, b, at), Maths.Side(b, c, at), Maths.Side(c, a, at));
@@ -90,17 +90,17 @@ public sealed class PixelScreen(int w, int h)
 
     public void Line(float x0, float y0, float x1, float y1, Pixel colour)
     {
-        var steps = (int)MathF.Ceiling(MathF.Max(MathF.Abs(x1 - x0), MathF.Abs(y1 - y0)));
-        for (var i = 0; i <= steps; i++)
+        int steps = (int)MathF.Ceiling(MathF.Max(MathF.Abs(x1 - x0), MathF.Abs(y1 - y0)));
+        for (int i = 0; i <= steps; i++)
         {
-            var along = steps == 0 ? 0 : (float)i / steps;
+            float along = steps == 0 ? 0 : (float)i / steps;
             Px(Maths.RoundEven(float.Lerp(x0, x1, along)), Maths.RoundEven(float.Lerp(y0, y1, along)), colour);
         }
     }
 
     public void Digit(int x, int y, int digit, Pixel ink, Pixel shadow)
     {
-        for (var cell = 0; cell < 15; cell++)
+        for (int cell = 0; cell < 15; cell++)
         {
             var (column, row) = (cell % 3, cell / 3);
             if ((Digits[Mod(digit, 10)][row] >> 2 - column & 1) == 0)
@@ -115,7 +115,7 @@ public sealed class PixelScreen(int w, int h)
     {
         while (number >= Math.Pow(10, digits))
             digits++;
-        for (var place = 0; place < digits; place++)
+        for (int place = 0; place < digits; place++)
             Digit(x + 4 * place, y, number / (int)Math.Pow(10, digits - 1 - place), Pixel.White, shadow);
     }
 
@@ -130,7 +130,7 @@ public sealed class PixelScreen(int w, int h)
     /// <summary>Eight pixels a row; the highest bit is the left one.</summary>
     public void Sprite8(ReadOnlySpan<byte> rows, int x, int y, Pixel colour)
     {
-        for (var bit = 0; bit < 8 * rows.Length; bit++)
+        for (int bit = 0; bit < 8 * rows.Length; bit++)
         {
             if ((rows[bit / 8] >> 7 - bit % 8 & 1) != 0)
                 Px(x + bit % 8, y + bit / 8, colour);
@@ -155,10 +155,10 @@ public sealed class PixelScreen(int w, int h)
     {
         if (time >= 0.3f)
             return;
-        var open = Maths.RoundEven(MathF.Pow(time / 0.3f, 2) * h * 0.5f);
-        for (var y = 0; y < h; y++)
+        int open = Maths.RoundEven(MathF.Pow(time / 0.3f, 2) * h * 0.5f);
+        for (int y = 0; y < h; y++)
         {
-            var fromMiddle = Math.Abs(y - h / 2);
+            int fromMiddle = Math.Abs(y - h / 2);
             if (fromMiddle > open)
                 Row(y).Fill(TubeOff);
             else if (fromMiddle >= open - 1)
@@ -168,7 +168,7 @@ public sealed class PixelScreen(int w, int h)
 
     public void Scanlines(float dark = 0.1f)
     {
-        for (var y = 0; y < h; y += 3)
+        for (int y = 0; y < h; y += 3)
             TintRow(y, Pixel.Black, dark);
     }
 

@@ -26,8 +26,8 @@ public sealed class ScreenAnim : IDisposable
         (this.kind, this.boot) = (kind ?? "picture", MathF.Max(boot, Step));
         var picture = string.IsNullOrEmpty(png) ? null : DeviceScreens.ScreenTexture(png);
         scene = ScreenScene.For(this.kind);
-        var w = scene?.Width ?? Math.Max(128, (picture?.Width ?? 0) / 2);
-        var h = picture == null ? scene?.Height ?? 96
+        int w = scene?.Width ?? Math.Max(128, (picture?.Width ?? 0) / 2);
+        int h = picture == null ? scene?.Height ?? 96
             : Math.Max(scene == null ? 32 : 24, Maths.RoundEven((double)w * picture.Height / picture.Width));
         screen = new PixelScreen(w, h);
         basePx = scene == null && picture != null ? Sampled(picture, w, h) : null;
@@ -69,7 +69,7 @@ public sealed class ScreenAnim : IDisposable
     {
         var source = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Pixel>(picture.Pixels);
         var pixels = new Pixel[w * h];
-        for (var i = 0; i < pixels.Length; i++)
+        for (int i = 0; i < pixels.Length; i++)
             pixels[i] = source[i / w * picture.Height / h * picture.Width + i % w * picture.Width / w] with { A = 255 };
         return pixels;
     }
@@ -95,13 +95,13 @@ public sealed class ScreenAnim : IDisposable
         {
             foreach (ref var pixel in screen.buf.AsSpan())
             {
-                var grey = 120 + rng.Next(135);
+                int grey = 120 + rng.Next(135);
                 pixel = (grey, grey, grey);
             }
             return;
         }
         var (shown, after) = (Maths.Smooth((WarmedUp - 0.55f) / 0.45f), scene?.Backdrop ?? Sky);
-        for (var i = 0; i < screen.buf.Length; i++)
+        for (int i = 0; i < screen.buf.Length; i++)
             screen.buf[i] = Pixel.Mix((255, 252, 240), basePx?[i] ?? after, shown);
         if (kind != "face")
             Star(Maths.Clamp01((1 - WarmedUp) / 0.3f) * float.SinPi(Maths.Clamp01(WarmedUp / 0.6f) * 0.6f));
@@ -109,10 +109,10 @@ public sealed class ScreenAnim : IDisposable
 
     void Star(float swell)
     {
-        var radius = Maths.RoundEven(swell * 1.15f * 0.22f * screen.h);
-        for (var dy = -radius; dy <= radius; dy++)
+        int radius = Maths.RoundEven(swell * 1.15f * 0.22f * screen.h);
+        for (int dy = -radius; dy <= radius; dy++)
         {
-            for (var dx = -radius; dx <= radius; dx++)
+            for (int dx = -radius; dx <= radius; dx++)
             {
                 var (far, aside) = (Math.Abs(dx) + Math.Abs(dy), Math.Min(Math.Abs(dx), Math.Abs(dy)));
                 if (far <= 0.45f * radius || (far <= radius && aside <= MathF.Max(1, 0.28f * radius - 0.12f * far)))
@@ -134,8 +134,8 @@ public sealed class ScreenAnim : IDisposable
     {
         Lay(Sky);
         screen.Scanlines(0.12f);
-        var rolling = (int)(30 * time) % screen.h;
-        for (var y = Math.Max(0, rolling - 2); y <= Math.Min(screen.h - 1, rolling + 2); y++)
+        int rolling = (int)(30 * time) % screen.h;
+        for (int y = Math.Max(0, rolling - 2); y <= Math.Min(screen.h - 1, rolling + 2); y++)
             screen.TintRow(y, Pixel.White, 0.08f);
         screen.CrtMask(time);
     }
@@ -151,10 +151,10 @@ public sealed class ScreenAnim : IDisposable
     void Picture(float time)
     {
         Lay(Sky);
-        var passed = time % 2.6f / 0.9f;
-        for (var i = 0; i < screen.buf.Length && basePx != null && passed < 1; i++)
+        float passed = time % 2.6f / 0.9f;
+        for (int i = 0; i < screen.buf.Length && basePx != null && passed < 1; i++)
         {
-            var apart = MathF.Abs((0.6f * (i / screen.w) + i % screen.w) / (0.6f * screen.h + screen.w) - 1.3f * passed + 0.15f);
+            float apart = MathF.Abs((0.6f * (i / screen.w) + i % screen.w) / (0.6f * screen.h + screen.w) - 1.3f * passed + 0.15f);
             if (apart < 0.06f)
                 screen.buf[i] = Pixel.Mix(screen.buf[i], Pixel.White, (0.06f - apart) / 0.06f * 0.35f);
         }

@@ -67,7 +67,7 @@ public static partial class ScreenArt
     static Texture CatFace() => Glass(430, 270, easel =>
     {
         const string glow = "#8FF0F0", pink = "#FF9EC7";
-        foreach (var side in (int[])[-1, 1])
+        foreach (int side in (int[])[-1, 1])
         {
             using var eye = SKPath.ParseSvgPathData($"M{98 * side - 43} -20 a43 54 0 1 0 86 0 a43 54 0 1 0 -86 0 Z");
             easel.Shadow(eye, "#3F9FD0", 0.9f, 14, 0, 0);
@@ -90,7 +90,7 @@ public static partial class ScreenArt
         foreach (var (x, top, hex) in new[] { (-135, 45, "#E8503A"), (15, 60, "#FFF8E8"), (120, 20, "#F76AAE") })
         {
             easel.Strokes($"M{x} 110 V{top}", "#2F7A3A", 1, 6);
-            for (var petal = 0; petal < 5; petal++)
+            for (int petal = 0; petal < 5; petal++)
                 easel.Oval(x + 14.4f * float.SinPi(0.4f * petal), top - 14.4f * float.CosPi(0.4f * petal), 10, 10, hex);
             easel.Oval(x, top, 8.6f, 8.6f, Honey);
         }
@@ -99,7 +99,7 @@ public static partial class ScreenArt
         using (easel.At(-60, -5, 0.3f))
             Bee(easel);
         easel.Patch("M-180 -135 h360 v41 h-360 Z", Night);
-        foreach (var x in (int[])[-152, -124, -96])
+        foreach (int x in (int[])[-152, -124, -96])
         {
             using (easel.At(x, -110, 0.09f))
                 Bee(easel);
@@ -124,7 +124,7 @@ public static partial class ScreenArt
         Puff(46, -10, 42, 39, "#FFAE74");
         easel.Oval(55, 6, 19, 14, "#FFDDB8");
         easel.Oval(55, 5, 5, 5.5f, dark);
-        foreach (var x in (int[])[30, 74])
+        foreach (int x in (int[])[30, 74])
         {
             easel.Oval(x, -18, 7.5f, 9.5f, "#3A2418");
             easel.Oval(x + 2.5f, -22, 2.8f, 2.8f, "#FFFFFF");

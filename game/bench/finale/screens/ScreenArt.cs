@@ -24,17 +24,17 @@ public static partial class ScreenArt
         using var faint = new SKPaint { Color = Easel.Tone("#9AAB80"), IsAntialias = true };
         canvas.Clear(Easel.Tone("#A9B98F"));
         canvas.Scale(2);
-        for (var cell = 0; cell < FallingBlocks.Cols * FallingBlocks.Rows; cell++)
+        for (int cell = 0; cell < FallingBlocks.Cols * FallingBlocks.Rows; cell++)
         {
             var (column, row) = (cell % FallingBlocks.Cols, cell / FallingBlocks.Cols);
-            var filled = pile.ElementAtOrDefault(row - FallingBlocks.Rows + pile.Length)?.ElementAtOrDefault(column) == '#';
+            bool filled = pile.ElementAtOrDefault(row - FallingBlocks.Rows + pile.Length)?.ElementAtOrDefault(column) == '#';
             Brick(FallingBlocks.Cell0 + FallingBlocks.Pitch * column, FallingBlocks.Cell0 + FallingBlocks.Pitch * row, filled);
         }
-        for (var cell = 0; cell < 16; cell++)
+        for (int cell = 0; cell < 16; cell++)
             Brick(174 + FallingBlocks.Pitch * (cell % 4), 150 + FallingBlocks.Pitch * (cell / 4), cell is 5 or 8 or 9 or 10);
-        foreach (var y in (int[])[30, 84])
+        foreach (int y in (int[])[30, 84])
         {
-            for (var digit = 0; digit < 4; digit++)
+            for (int digit = 0; digit < 4; digit++)
                 Nought(157 + 22 * digit, y);
         }
         (ink.Style, ink.StrokeWidth) = (SKPaintStyle.Stroke, 1.4f);

@@ -9,23 +9,23 @@ public sealed class StatusScene() : ScreenScene(48, blocky: true)
 
     public override void Draw(PixelScreen s, float t)
     {
-        for (var y = 0; y < s.h; y++)
+        for (int y = 0; y < s.h; y++)
             s.Row(y).Fill(Pixel.Mix(Backdrop, (70, 40, 110), (y - s.h + 8) / 8f));
 
-        var size = 6.5f * (1 + 0.25f * MathF.Pow(MathF.Max(0, MathF.Sin(7 * t)), 6));
-        for (var y = -8; y <= 8; y++)
+        float size = 6.5f * (1 + 0.25f * MathF.Pow(MathF.Max(0, MathF.Sin(7 * t)), 6));
+        for (int y = -8; y <= 8; y++)
         {
-            for (var x = -9; x <= 9; x++)
+            for (int x = -9; x <= 9; x++)
             {
                 if (PixelScreen.InHeart(x / size, -(y + 1.5f) / size))
                     s.Px(10 + x, s.h / 2 + y, y <= -3 && x <= -3 ? (255, 170, 190) : (255, 72, 110));
             }
         }
 
-        for (var bar = 0; bar < BarCols.Length; bar++)
+        for (int bar = 0; bar < BarCols.Length; bar++)
         {
-            var height = Math.Max(2, Round((0.35f + 0.65f * MathF.Abs(MathF.Sin(1.3f * bar + (0.9f * bar + 3.1f) * t))) * (s.h - 12)));
-            for (var up = 0; up < height; up += 2)
+            int height = Math.Max(2, Round((0.35f + 0.65f * MathF.Abs(MathF.Sin(1.3f * bar + (0.9f * bar + 3.1f) * t))) * (s.h - 12)));
+            for (int up = 0; up < height; up += 2)
                 s.Rect(21 + 5 * bar, s.h - 6 - up, 4, 1, BarCols[bar]);
         }
 

@@ -36,7 +36,7 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
     /// <param name="h">In turns.</param>
     public static Colour Hsl(float h, float s, float l)
     {
-        var most = l + s * MathF.Min(l, 1 - l);
+        float most = l + s * MathF.Min(l, 1 - l);
         return Colour.FromHsv(Maths.Repeat(h, 1), most > 0 ? 2 * (1 - l / most) : 0, most);
     }
 
@@ -75,7 +75,7 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
         {
             if (failed || !level.alive)
                 return;
-            var step = Maths.Clamp(dur * k - last, 0, 0.1f);
+            float step = Maths.Clamp(dur * k - last, 0, 0.1f);
             try
             {
                 fn(last = dur * k, k, step);
@@ -100,7 +100,7 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
 
         void Shine(float t, Func<float, int, Colour, Colour> how)
         {
-            for (var i = 0; i < lit.Count; i++)
+            for (int i = 0; i < lit.Count; i++)
                 lit[i].material.IfAlive()?.Set(LookIds.EmissionColor, how(t, i, lit[i].colour));
         }
     }
@@ -157,7 +157,7 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
         string[] chars, int n, string[] colors, float size = 30, float spread = 120, float dur = 2.4f, float every = 0.25f, Node? from =
             null)
     {
-        foreach (var i in Enumerable.Range(0, n))
+        foreach (int i in Enumerable.Range(0, n))
             Wait(i * every).Then(() => FloatUp(chars[i % chars.Length], Hex(colors[i % colors.Length]), size, spread, dur, from));
     }
 
@@ -177,7 +177,7 @@ public abstract partial class DeviceShow(Level level) : Topic(level)
         label.Thickening = char.IsAscii(symbol[0]) ? 0 : label.Size * 0.013f;
         tw.Run(dur, k =>
         {
-            var risen = 1 - (1 - k) * (1 - k);
+            float risen = 1 - (1 - k) * (1 - k);
             UiKit.PlaceCentre(place, start.X + way.X * risen, start.Y + way.Y * risen, 120, 80).Scale = new Vector2(0.6f + 0.55f * risen);
             label.Colour = colour.WithAlpha(k < 0.15f ? k / 0.15f : 1 - (k - 0.15f) / 0.85f);
         }, Ease.Linear).Then(place.Node.DestroyNow);

@@ -71,7 +71,7 @@ public static class PowerShow
         else
             mesh.ComputeNormals();
 
-        var seeThrough = entry.Flag("transparent");
+        bool seeThrough = entry.Flag("transparent");
         var material = finale.PlainMat(
             mesh.Name, entry.Col("color").WithAlpha(entry.F("opacity", 1)), entry.F("rough", 1), entry.F("metal", 0), seeThrough);
         material.Set(LookIds.Cull, 0);

@@ -56,7 +56,7 @@ public static class ShowMeshes
     {
         var (points, corners) = (mesh.Positions.ToArray(), mesh.Indices.ToArray());
         int[] parent = [.. Enumerable.Range(0, points.Length)];
-        for (var i = 0; i < corners.Length; i++)
+        for (int i = 0; i < corners.Length; i++)
             parent[Root(corners[i])] = Root(corners[i - i % 3]);
         var owners = new Dictionary<Vector3, int>();
         foreach (var (i, point) in points.Index())
@@ -84,7 +84,7 @@ public static class ShowMeshes
         var copy = mesh.Copy();
         copy.Name += ending;
         copy.SetIndices([], []);
-        for (var submesh = 0; submesh < mesh.SubmeshCount; submesh++)
+        for (int submesh = 0; submesh < mesh.SubmeshCount; submesh++)
             copy.AddSubmesh([.. mesh.IndicesOf(submesh).ToArray().Chunk(3).Where(face => keeps(face[0])).SelectMany(face => face)]);
         return copy;
     }
@@ -96,31 +96,31 @@ public static class ShowMeshes
         if (toast.Exists())
             return toast;
         var colours = new Vector3[Side * Side];
-        for (var i = 0; i < colours.Length; i++)
+        for (int i = 0; i < colours.Length; i++)
         {
             var (u, v) = (i % Side / 127.5f - 1, i / Side / 127.5f - 1);
-            var edge = Maths.Smooth(MathF.Max(1.05f * MathF.Abs(u), MathF.Abs(v)));
-            var patch = 0.08f * MathF.Sin(4.7f * u - 2.2f * v) * MathF.Sin(3.1f * u + 5.3f * v);
+            float edge = Maths.Smooth(MathF.Max(1.05f * MathF.Abs(u), MathF.Abs(v)));
+            float patch = 0.08f * MathF.Sin(4.7f * u - 2.2f * v) * MathF.Sin(3.1f * u + 5.3f * v);
             colours[i] =
                 new Vector3(0.97f, 0.88f, 0.7f) - new Vector3(0.05f, 0.12f, 0.18f) * Maths.Clamp01(patch + 0.6375f * edge + 0.3325f);
         }
 
         var dice = new Random(9091);
-        for (var pore = 0; pore < 520; pore++)
+        for (int pore = 0; pore < 520; pore++)
         {
             var (cx, cy, rx) = (Side * dice.NextSingle(), Side * dice.NextSingle(), 1.2f + 3.2f * dice.NextSingle());
-            var ry = rx * (0.5f + 0.5f * dice.NextSingle());
-            for (var y = Math.Max(0, (int)(cy - ry - 2)); y <= Math.Min(Side - 1, cy + ry + 2); y++)
+            float ry = rx * (0.5f + 0.5f * dice.NextSingle());
+            for (int y = Math.Max(0, (int)(cy - ry - 2)); y <= Math.Min(Side - 1, cy + ry + 2); y++)
             {
-                for (var x = Math.Max(0, (int)(cx - rx - 2)); x <= Math.Min(Side - 1, cx + rx + 2); x++)
+                for (int x = Math.Max(0, (int)(cx - rx - 2)); x <= Math.Min(Side - 1, cx + rx + 2); x++)
                 {
                     ref var colour = ref colours[y * Side + x];
-                    var far = new Vector2((x - cx) / rx, (y - cy) / ry).LengthSquared();
+                    float far = new Vector2((x - cx) / rx, (y - cy) / ry).LengthSquared();
                     colour = far < 1 ? Vector3.Lerp(colour, new(1, 0.95f, 0.82f), 0.35f) : y < cy && far < 1.7f ? colour * 0.95f : colour;
                 }
             }
         }
-        for (var crumb = 0; crumb < 160; crumb++)
+        for (int crumb = 0; crumb < 160; crumb++)
         {
             ref var colour = ref colours[dice.Next(Side) + Side * dice.Next(Side)];
             colour = Vector3.Lerp(colour, new(0.8f, 0.6f, 0.38f), 0.35f);
@@ -169,7 +169,7 @@ public static class ShowMeshes
     /// <summary>A flat slice of bread.</summary>
     public static Mesh SliceMesh(float inset, float depth)
     {
-        var half = 9.5f - inset;
+        float half = 9.5f - inset;
         List<Vector2> outline = [.. Foot(half, -5.5f + inset, 1.3f), new(half, 1), .. Crown(inset, 0.06f, 0.55f, 6), new(-half, 1)];
         return Slab("bread slice", [At(outline, depth / 2), At(outline, -depth / 2)], 5.5f, 11.7f, crustApart: false);
     }
@@ -179,7 +179,7 @@ public static class ShowMeshes
     /// <summary>Rings of equal length from +z to -z, closed at both ends.</summary>
     static Mesh Slab(string name, List<Vector3>[] rings, float below, float tall, bool crustApart)
     {
-        var n = rings[0].Count;
+        int n = rings[0].Count;
         Vector3[] points = [Middle(rings[0]), .. rings[0], Middle(rings[^1]), .. rings[^1], .. rings.SelectMany(ring => ring)];
         var caps = Enumerable.Range(0, n).SelectMany(j => (int[])[0, 1 + j, 1 + (j + 1) % n, n + 1, n + 2 + (j + 1) % n, n + 2 + j]);
         var crust = from cell in Enumerable.Range(0, (rings.Length - 1) * n)

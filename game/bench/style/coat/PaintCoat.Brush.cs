@@ -76,11 +76,11 @@ public sealed partial class PaintCoat
         if (ChooseStroke(hasHit ? hitR : null, normal, way) is not { } s)
             return "no";
 
-        var axis = AxisOf(s.side);
+        int axis = AxisOf(s.side);
         if (hasHit && Vector3.Dot(normal, SideDirs[s.side]) > 0.3f)
         {
             s.depth = hit[axis];
-            if (hitR != null && gid.TryGetValue(hitR, out var group))
+            if (hitR != null && gid.TryGetValue(hitR, out int group))
                 touched.Add(group);
         }
         if (MathF.Abs(way[axis]) < 0.08f)
@@ -95,7 +95,7 @@ public sealed partial class PaintCoat
         s.last = to;
         dirty = anyPaint = true;
 
-        var fresh = false;
+        bool fresh = false;
         if (part != null || SIDES[s.side] == face)
             fresh = MarkAlong(s.side, ((from ?? to) - TileCorner(s.side)) / T, uv);
         if (part != null && Paint3D)
@@ -108,14 +108,14 @@ public sealed partial class PaintCoat
     {
         if (near == null || !Live)
             return 0;
-        var filled = 0;
-        for (var i = 0; i < samples.Length && filled < MostFilledAtOnce; i++)
+        int filled = 0;
+        for (int i = 0; i < samples.Length && filled < MostFilledAtOnce; i++)
         {
             ref var sample = ref samples[i];
             if (sample.c == pen)
                 continue;
-            var youngest = BLEED;
-            foreach (var j in near[i])
+            int youngest = BLEED;
+            foreach (int j in near[i])
                 youngest = samples[j].c == pen ? Math.Min(youngest, samples[j].gen) : youngest;
             if (youngest >= BLEED)
                 continue;
@@ -130,7 +130,7 @@ public sealed partial class PaintCoat
     {
         if (part == null)
             return stroke ??= NewStroke(SideOf(-way));
-        var side = SideOf(normal);
+        int side = SideOf(normal);
         if (!Mine(hit) || (sideOnly >= 0 && side != sideOnly))
         {
             stroke?.last = null;
@@ -150,7 +150,7 @@ public sealed partial class PaintCoat
 
     static Bristle NewBristle(int i)
     {
-        var offset = 0.78f * (2 * (i + 0.5f) / BRISTLES - 1 + 0.05f * (Chance.Value - 0.5f));
+        float offset = 0.78f * (2 * (i + 0.5f) / BRISTLES - 1 + 0.05f * (Chance.Value - 0.5f));
         return new Bristle(offset, (MathF.Abs(offset) <= 0.6f ? Chance.Between(1.3f, 2) : Chance.Between(0.6f, 1.1f)) / 7);
     }
 
@@ -164,7 +164,7 @@ public sealed partial class PaintCoat
     /// <returns>Whether it was bare.</returns>
     bool Mark(ref Sample sample, int gen = 0)
     {
-        var bare = sample.c < 0;
+        bool bare = sample.c < 0;
         (sample.c, sample.gen) = (pen, gen);
         touched.Add(sample.g);
         return bare;
@@ -174,12 +174,12 @@ public sealed partial class PaintCoat
     {
         const float Reach = CORE * BRUSH_R / TILE_PAD;
         var (move, fresh) = (to - from, false);
-        var length2 = move.LengthSquared();
+        float length2 = move.LengthSquared();
         foreach (ref var sample in samples.AsSpan())
         {
             if (sample.c == pen || sample.side != side)
                 continue;
-            var along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
+            float along = length2 > 1e-9f ? Maths.Clamp01(Vector2.Dot(sample.uv - from, move) / length2) : 0;
             if (Vector2.DistanceSquared(sample.uv, from + along * move) <= Reach * Reach)
                 fresh |= Mark(ref sample);
         }
@@ -198,11 +198,11 @@ public sealed partial class PaintCoat
             Dab(sample.side, sample.uv, MathF.Max(0.9f * stepPx[sample.side], 0.45f * R));
         }
 
-        for (var other = 0; other < SIDES.Length && sideOnly < 0 && partBox.Size != Vector3.Zero; other++)
+        for (int other = 0; other < SIDES.Length && sideOnly < 0 && partBox.Size != Vector3.Zero; other++)
         {
             var (axis, uv) = (AxisOf(other), TileUV(other, hit));
-            var plane = (SideDirs[other][axis] > 0 ? partBox.Max : partBox.Min)[axis];
-            var justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < 0.35f * R;
+            float plane = (SideDirs[other][axis] > 0 ? partBox.Max : partBox.Min)[axis];
+            bool justDabbed = lastDab[other] is { } last && Vector2.Distance(last, uv) * T < 0.35f * R;
             if (!Reaches(other) || MathF.Abs(hit[axis] - plane) > reach / 2 || justDabbed)
                 continue;
             lastDab[other] = uv;
@@ -332,12 +332,12 @@ public sealed partial class PaintCoat
 
     void Grow()
     {
-        for (var i = 0; i < growing.Count; i++)
+        for (int i = 0; i < growing.Count; i++)
         {
             var blot = growing[i];
             if (blot.Start > clock)
                 continue;
-            var left = 1 - Maths.Clamp01((clock - blot.Start) / blot.Seconds);
+            float left = 1 - Maths.Clamp01((clock - blot.Start) / blot.Seconds);
             Load(ctx, blot.Side, blot.Colour);
             Disc(ctx, blot.At, 1.35f * blot.Radius * (1 - left * left), alpha: 1);
             dirty = anyPaint = true;

@@ -68,7 +68,7 @@ public sealed partial class PaintCoat
     static (float h, float s, float l) Hsl(Colour c)
     {
         var (most, least) = (c.Rgb.Largest, c.Rgb.Smallest);
-        var lightness = (most + least) / 2;
+        float lightness = (most + least) / 2;
         if (most == least)
             return (0, 0, lightness);
         return (c.ToHsv().Hue, (most - least) / (lightness <= 0.5f ? most + least : 2 - most - least), lightness);
@@ -76,7 +76,7 @@ public sealed partial class PaintCoat
 
     static float HueGap(float a, float b)
     {
-        var gap = MathF.Abs(a - b) % 1;
+        float gap = MathF.Abs(a - b) % 1;
         return MathF.Min(gap, 1 - gap);
     }
 
@@ -85,10 +85,10 @@ public sealed partial class PaintCoat
     {
         if (r.Mesh is not { } mesh)
             return 0;
-        ReadOnlySpan<Vector3> positions = mesh.Positions;
-        ReadOnlySpan<int> indices = mesh.Indices;
+        var positions = mesh.Positions;
+        var indices = mesh.Indices;
         var (every, toWorld, area) = (Math.Max(1, indices.Length / 12000), r.Node.LocalToWorld, 0f);
-        for (var first = 0; first < indices.Length; first += 3 * every)
+        for (int first = 0; first < indices.Length; first += 3 * every)
             area += TriangleArea(positions, indices.Slice(first, 3), toWorld);
         return area * every;
     }
@@ -125,7 +125,7 @@ public sealed partial class PaintCoat
     {
         chosen = null;
         var own = Shown(node)
-            .Where(renderer => renderer.Mesh != null && (!partIx.TryGetValue(node, out var group) || OwnerOf(renderer.Node) == group))
+            .Where(renderer => renderer.Mesh != null && (!partIx.TryGetValue(node, out int group) || OwnerOf(renderer.Node) == group))
             .Where(renderer => IsDevice(MainOf(renderer)) && !Clear(MainOf(renderer))).ToList();
         if (own.FindAll(renderer => SameColour(MainOf(renderer)!, reference)) is { Count: > 0 } alike)
             return alike;
@@ -142,8 +142,8 @@ public sealed partial class PaintCoat
     {
         var others = Shown(root).Except(paint).Where(other => other.Mesh != null && IsDevice(OneMat(other)) && !Clear(OneMat(other)))
             .Select(other => (renderer: other, material: OneMat(other)!, area: AreaOf(other))).ToList();
-        var painted = paint.Sum(AreaOf);
-        var total = painted + others.Sum(other => other.area);
+        float painted = paint.Sum(AreaOf);
+        float total = painted + others.Sum(other => other.area);
         var large = others.GroupBy(other => OwnerOf(other.renderer.Node))
             .Where(group => group.Key != MAX_GROUPS - 1 && group.Sum(other => other.area) >= 0.04f * total)
             .OrderByDescending(group => group.Sum(other => other.area)).ToList();
@@ -190,9 +190,9 @@ public sealed partial class PaintCoat
         if (patches.Count == 0)
             return Vector4.Zero;
 
-        var every = Math.Max(1, patches.Count / 200);
+        int every = Math.Max(1, patches.Count / 200);
         var mode = patches.Where((_, i) => i % every == 0).MaxBy(tried => Near(tried.colour).Sum(patch => patch.area)).colour;
-        var area = Near(mode).Sum(patch => patch.area);
+        float area = Near(mode).Sum(patch => patch.area);
         var mean = area > 0 ? Near(mode).Aggregate(Vector3.Zero, (sum, patch) => sum + patch.colour * patch.area) / area : mode;
         return new Vector4(mean, SameColourReach);
 
@@ -205,7 +205,7 @@ public sealed partial class PaintCoat
         var (mesh, material) = (renderer.Mesh!, renderer.Material!);
         var (tint, picture) = (Lin(material).Rgb, PictureOf(material));
         // Dirt has taken the first set for its own layout.
-        var set = material.GetFloat("_DirtUv") > 0.5f ? 4 : 0;
+        int set = material.GetFloat("_DirtUv") > 0.5f ? 4 : 0;
         for (int first = 0, every = Math.Max(1, mesh.Indices.Length / 1200); first < mesh.Indices.Length; first += 3 * every)
         {
             var uv = Enumerable.Range(first, 3).Aggregate(Vector2.Zero, (sum, i) => sum + mesh.UvAt(set, mesh.Indices[i])) / 3;

@@ -26,7 +26,7 @@ public sealed partial class PaintCoat
     /// <summary>Any colour counts.</summary>
     public float Coverage()
     {
-        var painted = 0;
+        int painted = 0;
         foreach (var sample in samples)
             painted += sample.c >= 0 ? 1 : 0;
         return samples.Length == 0 ? 1 : painted / (float)samples.Length;
@@ -42,16 +42,16 @@ public sealed partial class PaintCoat
         // On the stack, as it is asked again and again while the player rests.
         Span<bool> counted = stackalloc bool[samples.Length];
         Span<int> patch = stackalloc int[samples.Length];
-        var biggest = 0;
-        for (var first = 0; first < samples.Length; first++)
+        int biggest = 0;
+        for (int first = 0; first < samples.Length; first++)
         {
             if (counted[first] || samples[first].c >= 0)
                 continue;
             (counted[first], patch[0]) = (true, first);
-            var size = 1;
-            for (var walked = 0; walked < size; walked++)
+            int size = 1;
+            for (int walked = 0; walked < size; walked++)
             {
-                foreach (var i in near[patch[walked]])
+                foreach (int i in near[patch[walked]])
                 {
                     if (!counted[i] && samples[i].c < 0)
                         (counted[i], patch[size++]) = (true, i);
@@ -82,7 +82,7 @@ public sealed partial class PaintCoat
                 counts[sample.c]++;
         }
         var (most, rival) = (0, 0);
-        for (var paint = 0; paint < counts.Length; paint++)
+        for (int paint = 0; paint < counts.Length; paint++)
         {
             if (suits(paint))
                 most = Math.Max(most, counts[paint]);
@@ -163,12 +163,12 @@ public sealed partial class PaintCoat
     void StepSweep(float dt)
     {
         sweep += dt;
-        var progress = MathF.Min(sweep / FINISH_DUR, 1);
+        float progress = MathF.Min(sweep / FINISH_DUR, 1);
         var (band, strength) = (1.65f * progress - 0.15f, 0.1f + 0.9f * MathF.Sin(MathF.PI * MathF.Min(1.1f * progress, 1)));
         (uShine, pushDue) = (new Vector4(Array.IndexOf(SIDES, shineFace ?? face), band, strength, 0), true);
 
         var (from, upTo) = (sweepUpTo - 2f / T, band - 0.06f);
-        for (var side = 0; side < SIDES.Length; side++)
+        for (int side = 0; side < SIDES.Length; side++)
         {
             if (FloodsAllSides || SIDES[side] == face)
                 FillAsked(upTo, side, from);
@@ -189,7 +189,7 @@ public sealed partial class PaintCoat
 
     void FillCanvas()
     {
-        for (var side = 0; side < SIDES.Length; side++)
+        for (int side = 0; side < SIDES.Length; side++)
         {
             if (!FloodsAllSides && SIDES[side] != face)
                 continue;

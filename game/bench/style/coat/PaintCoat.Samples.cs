@@ -42,7 +42,7 @@ public sealed partial class PaintCoat
 
         partBox = BoxOf(meshes) ?? RootBox();
         List<Sample> found = [];
-        foreach (var side in Enumerable.Range(0, SIDES.Length).Where(side => sideOnly < 0 || side == sideOnly))
+        foreach (int side in Enumerable.Range(0, SIDES.Length).Where(side => sideOnly < 0 || side == sideOnly))
         {
             var (u, v) = TileAxes(side);
             step3[side] = MathF.Max(partBox.Size[u], partBox.Size[v]) / SAMPLE_N;
@@ -68,7 +68,7 @@ public sealed partial class PaintCoat
     static IEnumerable<TItem> Around<TItem>(ILookup<(int, int, int), TItem> cells, Vector3 at, float edge)
     {
         var (x, y, z) = Cell(at, edge);
-        for (var i = 0; i < 27 && cells.Count > 0; i++)
+        for (int i = 0; i < 27 && cells.Count > 0; i++)
         {
             foreach (var item in cells[(x + i % 3 - 1, y + i / 3 % 3 - 1, z + i / 9 - 1)])
                 yield return item;
@@ -91,7 +91,7 @@ public sealed partial class PaintCoat
         if (box.Size == Vector3.Zero)
             return;
         (extent, centre, pushDue) = (box.Size, box.Centre, true);
-        for (var axis = 0; axis < 3; axis++)
+        for (int axis = 0; axis < 3; axis++)
             invS[axis] = 1 / MathF.Max(0.0001f, TILE_PAD * MathF.Max(extent[(axis + 1) % 3], extent[(axis + 2) % 3]));
     }
 
@@ -104,7 +104,7 @@ public sealed partial class PaintCoat
         var hits = new RayHit[n * n];
         Parallel.For(0, n, i =>
         {
-            for (var j = 0; j < n; j++)
+            for (int j = 0; j < n; j++)
             {
                 var from = Vector3.Transform(origin(new Vector2(i + 0.5f, j + 0.5f) / n), fromRoot);
                 if (targets.Nearest(new Ray(from, inward), out var hit, RayLength))
@@ -125,7 +125,7 @@ public sealed partial class PaintCoat
     {
         var (axis, (u, v), toRoot) = (AxisOf(side), TileAxes(side), ToRoot);
         var (corner, size) = (new Vector2(box.Min[u], box.Min[v]), new Vector2(box.Size[u], box.Size[v]));
-        var height = box.Centre[axis] + SideDirs[side][axis] * (box.Size[axis] + 1);
+        float height = box.Centre[axis] + SideDirs[side][axis] * (box.Size[axis] + 1);
         foreach (var hit in SideHits(solid, side, n, share => OnSide(side, corner + size * share, height)))
         {
             if (hit.Collider?.Node.Get<MeshRenderer>() is not { } renderer || !meshes.Contains(renderer))
@@ -133,7 +133,7 @@ public sealed partial class PaintCoat
             if (MathF.Abs(Vector3.TransformNormal(hit.Normal, toRoot).Normalised[axis]) <= leastCos)
                 continue;
             var at = Vector3.Transform(hit.Point, toRoot);
-            var colour = Around(kept, at, KEEP_CELL).Where(old => old.side == side && Vector3.Distance(old.at, at) < KEEP_CELL)
+            int colour = Around(kept, at, KEEP_CELL).Where(old => old.side == side && Vector3.Distance(old.at, at) < KEEP_CELL)
                 .Select(old => old.c).FirstOrDefault(-1);
             yield return new Sample { at = at, g = gid[renderer], uv = TileUV(side, at), c = colour, side = side };
         }
@@ -142,11 +142,11 @@ public sealed partial class PaintCoat
     void BuildNear()
     {
         near = [.. samples.Select(_ => new List<int>())];
-        var edge = step3.Max(Reach);
+        float edge = step3.Max(Reach);
         var cells = Enumerable.Range(0, samples.Length).ToLookup(i => Cell(samples[i].at, edge));
         foreach (var (i, sample) in samples.Index())
         {
-            foreach (var j in Around(cells, sample.at, edge))
+            foreach (int j in Around(cells, sample.at, edge))
             {
                 if (j <= i || Vector3.Distance(sample.at, samples[j].at) > Reach(step3[sample.side]))
                     continue;
@@ -165,15 +165,15 @@ public sealed partial class PaintCoat
             return;
         var (painted, toRoot) = (Rays.Snapshot(CollidersOf(mine)), ToRoot);
         var depths = new Half[6 * DEPTH_N * DEPTH_N];
-        for (var side = 0; side < SIDES.Length; side++)
+        for (int side = 0; side < SIDES.Length; side++)
         {
             var (axis, outward) = (AxisOf(side), SideDirs[side]);
-            var height = outward[axis] * (1.5f * extent[axis] + 1);
+            float height = outward[axis] * (1.5f * extent[axis] + 1);
             var hits = SideHits(painted, side, DEPTH_N, share => centre + OnSide(side, (share - new Vector2(0.5f)) / invS[axis], height));
             foreach (var (i, hit) in hits.Index())
             {
                 var (column, row) = (side % 3 * DEPTH_N + i / DEPTH_N, side / 3 * DEPTH_N + i % DEPTH_N);
-                var depth = hit.Collider == null ? NoDepthHere : Vector3.Dot(outward, Vector3.Transform(hit.Point, toRoot) - centre);
+                float depth = hit.Collider == null ? NoDepthHere : Vector3.Dot(outward, Vector3.Transform(hit.Point, toRoot) - centre);
                 depths[row * 3 * DEPTH_N + column] = (Half)depth;
             }
         }

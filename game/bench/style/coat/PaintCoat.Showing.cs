@@ -47,11 +47,11 @@ public sealed partial class PaintCoat
     void ShowBare(float dt)
     {
         const float FadeSeconds = 0.4f;
-        var marks = Live ? BareMarks : 0;
+        float marks = Live ? BareMarks : 0;
         if (bareShown == marks)
             return;
         bareShown = Maths.MoveTowards(bareShown, marks, dt / FadeSeconds);
-        var side = part == null ? SideOf(FaceDir(face)) : sideOnly;
+        int side = part == null ? SideOf(FaceDir(face)) : sideOnly;
         foreach (var material in targets)
             material.Set(FloodIds.Bare, new Vector4(bareShown, side, 0, 0));
     }
@@ -74,7 +74,7 @@ public sealed partial class PaintCoat
     {
         if (png == null || Texture.TryDecode(png, srgb: false) is not { } picture)
             return false;
-        var fits = (picture.Width, picture.Height) == (tex.Width, tex.Height);
+        bool fits = (picture.Width, picture.Height) == (tex.Width, tex.Height);
         if (fits)
             TakePicture(MemoryMarshal.Cast<byte, Colour32>(picture.Pixels));
         picture.Destroy();
@@ -134,8 +134,8 @@ public sealed partial class PaintCoat
     void TakePicture(ReadOnlySpan<Colour32> texels)
     {
         var pixels = ctx.img.Pixels;
-        var full = true;
-        for (var i = 0; i < texels.Length; i++)
+        bool full = true;
+        for (int i = 0; i < texels.Length; i++)
         {
             pixels[i] = new Vector4(texels[i].R, texels[i].G, texels[i].B, texels[i].A) / byte.MaxValue;
             full &= texels[i].A == byte.MaxValue;
@@ -149,7 +149,7 @@ public sealed partial class PaintCoat
 
     void Upload()
     {
-        var began = Stopwatch.GetTimestamp();
+        long began = Stopwatch.GetTimestamp();
         dirty = false;
         ctx.DirtyRects(changed);
         foreach (var rect in changed)
@@ -170,10 +170,10 @@ public sealed partial class PaintCoat
     void Push()
     {
         pushDue = false;
-        var paints = Math.Min(Math.Min(colors.Length, penFx?.Length ?? 0), PAL_MAX);
-        for (var i = 0; i < paints; i++)
+        int paints = Math.Min(Math.Min(colors.Length, penFx?.Length ?? 0), PAL_MAX);
+        for (int i = 0; i < paints; i++)
             (palCol[i], palFx[i]) = (Colour.Hex(colors[i]).Linear.Rgba, penFx![i]);
-        var edge = part == null ? 0.3f : Paint3D ? 0.35f : 0.62f;
+        float edge = part == null ? 0.3f : Paint3D ? 0.35f : 0.62f;
         foreach (var material in targets)
         {
             material.Set(FloodIds.Inv, uInv);

@@ -67,7 +67,7 @@ public sealed partial class PaintCoat
 
         part = Legacy ? null : only;
         meshes = part == null ? ColourGroup(root, reference) : SampledOfParts(part, ref reference);
-        var grouped = watch.Elapsed.TotalMilliseconds;
+        double grouped = watch.Elapsed.TotalMilliseconds;
 
         List<MeshRenderer> paint = [.. meshes];
         if (part != null && widen)
@@ -90,11 +90,11 @@ public sealed partial class PaintCoat
         WriteGroups(paint);
         uInv = ToRoot;
         BuildDepth();
-        var setUp = watch.Elapsed.TotalMilliseconds;
+        double setUp = watch.Elapsed.TotalMilliseconds;
 
         Push();
         Resample();
-        var sampled = watch.Elapsed.TotalMilliseconds;
+        double sampled = watch.Elapsed.TotalMilliseconds;
         Warm();
         ProfText = string.Create(CultureInfo.InvariantCulture,
             $"group {grouped:0.0}, set up {setUp - grouped:0.0}, sampling {sampled - setUp:0.0} ({samples.Length} samples), "
@@ -149,10 +149,10 @@ public sealed partial class PaintCoat
     public static List<Vector4>? ParseSkip(IEnumerable<string?>? lines)
     {
         List<Vector4> balls = [];
-        foreach (var line in lines ?? [])
+        foreach (string? line in lines ?? [])
         {
-            var numbers = (line ?? "").Split(',').Take(4)
-                .Select(field => float.TryParse(field, NumberStyles.Float, CultureInfo.InvariantCulture, out var read) ? read : float.NaN)
+            float[] numbers = (line ?? "").Split(',').Take(4)
+                .Select(field => float.TryParse(field, NumberStyles.Float, CultureInfo.InvariantCulture, out float read) ? read : float.NaN)
                 .ToArray();
             if (numbers is [_, _, _, > 0] && numbers.All(float.IsFinite))
                 balls.Add(new Vector4(numbers));
@@ -171,8 +171,8 @@ public sealed partial class PaintCoat
 
     static int SideOf(Vector3 n)
     {
-        var best = 0;
-        for (var side = 1; side < SideDirs.Length; side++)
+        int best = 0;
+        for (int side = 1; side < SideDirs.Length; side++)
         {
             if (Vector3.Dot(SideDirs[side], n) > Vector3.Dot(SideDirs[best], n))
                 best = side;
@@ -195,7 +195,7 @@ public sealed partial class PaintCoat
     {
         for (var above = node; above != null && above != root; above = above.Parent)
         {
-            if (partIx.TryGetValue(above, out var group))
+            if (partIx.TryGetValue(above, out int group))
                 return group;
         }
         return MAX_GROUPS - 1;
@@ -219,7 +219,7 @@ public sealed partial class PaintCoat
 
     void FloodMaterials(List<MeshRenderer> paint, Material reference)
     {
-        var lightness = Hsl(Lin(reference)).l;
+        float lightness = Hsl(Lin(reference)).l;
         targets.AddRange(paint.SelectMany(renderer => renderer.Materials).OfType<Material>().Where(IsDevice).Distinct());
         foreach (var material in targets)
         {
@@ -261,7 +261,7 @@ public sealed partial class PaintCoat
 
     static void Spare(Span<Vector2> groups, ReadOnlySpan<Vector3> positions, Matrix4x4 toRoot, List<Vector4> balls)
     {
-        for (var i = 0; i < groups.Length; i++)
+        for (int i = 0; i < groups.Length; i++)
         {
             var at = Vector3.Transform(positions[i], toRoot);
             foreach (var ball in balls)

@@ -15,7 +15,7 @@ static class CounterModels
         Surface(shop, "Ledge").Texture = CounterArt.Load("Counter/Tex/room_static");
         foreach (var (name, glow) in new[] { ("clockScreen", 0.55f), ("calendarPage", 0) })
         {
-            Material face = Surface(shop, name);
+            var face = Surface(shop, name);
             face.SetTiling(ShopLight.BasePicture, new Vector2(1, -1), Vector2.UnitY);
             face.Set(ShopLight.Glow, glow);
         }
@@ -34,9 +34,9 @@ static class CounterModels
     {
         if (Relit("parcel", dapple: 0) is not { } box)
             return null;
-        foreach (MeshRenderer renderer in box.AllUnder<MeshRenderer>(inactiveToo: true))
+        foreach (var renderer in box.AllUnder<MeshRenderer>(inactiveToo: true))
             renderer.Material!.Set(ShopLight.Glow, ShopLight.ParcelGlow);
-        MeshRenderer blob = Renderer(box, "blob");
+        var blob = Renderer(box, "blob");
         blob.Material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Queue = 2980 };
         blob.Node.Add<ParcelShade>();
         return box;
@@ -44,11 +44,11 @@ static class CounterModels
 
     static Node? Relit(string prop, float dapple)
     {
-        Node? model = Props.Load(prop, DeviceLoader.ModelHolder);
+        var model = Props.Load(prop, DeviceLoader.ModelHolder);
         var made = new Dictionary<Material, Material>();
-        foreach (MeshRenderer renderer in model?.AllUnder<MeshRenderer>(inactiveToo: true) ?? [])
+        foreach (var renderer in model?.AllUnder<MeshRenderer>(inactiveToo: true) ?? [])
         {
-            Material source = renderer.Material!;
+            var source = renderer.Material!;
             renderer.Materials = [made.GetValueOrDefault(source) ?? (made[source] = InShopLight(source, dapple))];
         }
         return model;
@@ -56,10 +56,10 @@ static class CounterModels
 
     static Material InShopLight(Material source, float dapple)
     {
-        Texture? picture = source.IsSet(ShopLight.BasePicture) ? source.Texture : null;
+        var picture = source.IsSet(ShopLight.BasePicture) ? source.Texture : null;
         // Most of it faces the camera, and a software driver pays dearly for slanted reading.
         picture?.Anisotropy = 1;
-        Material material = ShopLight.NewMaterial(source.Name, source.Colour, picture, source.GetFloat(ShopLight.Roughness), dapple);
+        var material = ShopLight.NewMaterial(source.Name, source.Colour, picture, source.GetFloat(ShopLight.Roughness), dapple);
         material.Set(ShopLight.Glow, source.GetVector("emissiveFactor").X);
         return material;
     }
@@ -67,7 +67,7 @@ static class CounterModels
     /// <summary>The one renderer of a part, which takes the part's name.</summary>
     static MeshRenderer Renderer(Node model, string part)
     {
-        MeshRenderer renderer = model.FindDeep(part)!.GetUnder<MeshRenderer>(inactiveToo: true)!;
+        var renderer = model.FindDeep(part)!.GetUnder<MeshRenderer>(inactiveToo: true)!;
         renderer.Node.Name = part;
         return renderer;
     }

@@ -10,9 +10,9 @@ static class Lettering
     {
         Glyph[] glyphs = [.. word.Select(letter => Fonts.Hand.Glyph(letter, Font.ExtraBold)).OfType<Glyph>()];
         x -= glyphs.Sum(glyph => glyph.Advance * size) / 2;
-        foreach (Glyph glyph in glyphs)
+        foreach (var glyph in glyphs)
         {
-            using SKPath outline = glyph.Outline(size);
+            using var outline = glyph.Outline(size);
             easel.Fill(outline, hex, 1, x, baseline);
             x += glyph.Advance * size;
         }

@@ -74,7 +74,7 @@ static class ParcelArt
 
     static void PaintShade(Easel easel)
     {
-        using SKPath foot = Cutouts.Rounded(new SKRect(13, 16, 115, 112), 4);
+        using var foot = Cutouts.Rounded(new SKRect(13, 16, 115, 112), 4);
         easel.Shadow(foot, "#2A1408", 0.75f, blur: 8, 3, 0);
     }
 

@@ -49,7 +49,7 @@ static class ShopFittingsArt
 
     static void PaintPage(Easel easel)
     {
-        using SKPath page = Cutouts.Rounded(new SKRect(0, 0, PageWidth, PageHeight), 0);
+        using var page = Cutouts.Rounded(new SKRect(0, 0, PageWidth, PageHeight), 0);
         easel.Gradient(page, ["#FFF9EA", "#F5E9CF"], slant: 0.5f);
         easel.Patch(Sketch.Box(0, 0, PageWidth, 60, 0), "#DD4029");
         easel.Fibre(page, 0.4f);

@@ -60,7 +60,7 @@ static class StreetArt
     static void PaintSky(Easel easel, Hour hour)
     {
         easel.Canvas.Clear(Easel.Tone(hour.Sky[^1]));
-        using SKPath sky = Cutouts.Rounded(new SKRect(0, 0, Width, 150), 0);
+        using var sky = Cutouts.Rounded(new SKRect(0, 0, Width, 150), 0);
         easel.Gradient(sky, hour.Sky);
         foreach (var (x, y, size) in new[] { (44f, 46f, 1f), (262, 26, 1.2f), (168, 52, 0.55f), (338, 78, 0.7f) })
         {

@@ -62,7 +62,7 @@ public static class CastBook
         string? id = CastId(who);
         if (Find(id) is not { } def || (def.poses.ContainsKey(want) && !def.expr.ContainsKey(want)))
             return want;
-        List<string> poses = ExprPoses(def, want);
+        var poses = ExprPoses(def, want);
         if (poses.Count == 0)
             return CastPose(id, want) ?? want;
         int start = (poses.Count + seed % poses.Count) % poses.Count;

@@ -30,7 +30,7 @@ public sealed class Customers(Node root, Camera camera)
         }
         if (id != lastId)
         {
-            foreach (Texture picture in lastPictures)
+            foreach (var picture in lastPictures)
                 picture.Destroy();
             lastPictures.Clear();
         }
@@ -64,7 +64,7 @@ public sealed class Customers(Node root, Camera camera)
     {
         if (c is not { T.Alive: true })
             return;
-        Vector3 eye = camera.Node.Position;
+        var eye = camera.Node.Position;
         float behind = (c.T.Position.Z - eye.Z) / (Counter.LedgeZ - eye.Z);
         float clip = float.IsFinite(behind) && behind > 1 ? float.Lerp(eye.Y, Counter.LedgeY, behind) - 0.02f * Cut.size : Counter.LedgeY;
         float fromAbove = Maths.Smooth(Maths.InverseLerp(-0.2f, -0.35f, camera.Node.Forward.Y));
@@ -87,7 +87,7 @@ public sealed class Customers(Node root, Camera camera)
             return;
         (offCut, poseCut) = (c, null);
         idling.Remove(c);
-        Vector3 from = c.T.Position;
+        var from = c.T.Position;
         float height = c.curH * c.T.LocalScale.Y;
         await tw.Run(0.65f, k =>
         {
@@ -104,7 +104,7 @@ public sealed class Customers(Node root, Camera camera)
     {
         hop = MathF.Max(0, hop - 2.4f * d);
         idling.RemoveAll(static cut => !cut.T.Alive);
-        foreach (Cut cut in idling)
+        foreach (var cut in idling)
             Sway(cut, cut.t += d);
         FitClip(poseCut);
     }

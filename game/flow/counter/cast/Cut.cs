@@ -53,7 +53,7 @@ public sealed class Cut
             return false;
         if (!poses.TryGetValue(pose, out var shown))
         {
-            if (!def.poses.TryGetValue(pose, out PoseArt art) || CounterArt.Load($"Counter/Tex/cast/{id}/{pose}") is not { } picture)
+            if (!def.poses.TryGetValue(pose, out var art) || CounterArt.Load($"Counter/Tex/cast/{id}/{pose}") is not { } picture)
                 return false;
             float k = def.stature * ADULT * size / def.@ref, left = -(art.ax + art.dx) * k, top = (art.ay + art.dy) * k;
             poses[pose] = shown = (Counter.Quad(left, left + art.w * k, top - art.h * k, top), picture, art.h * k);

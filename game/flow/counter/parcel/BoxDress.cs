@@ -14,17 +14,17 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
             return;
         ToneCardboard();
         var (near, far) = n1.LocalPosition.Z < p1.LocalPosition.Z ? (n1, p1) : (p1, n1);
-        Material tape = BoxMat(print, new Colour(0.9f, 0.86f, 0.8f), "box tape");
-        Material cut = BoxMat(Texture.White, new Colour(0.16f, 0.09f, 0.04f, 0.9f), "box cut");
+        var tape = BoxMat(print, new Colour(0.9f, 0.86f, 0.8f), "box tape");
+        var cut = BoxMat(Texture.White, new Colour(0.16f, 0.09f, 0.04f, 0.9f), "box cut");
         // Neither writes depth, and the line must lie on the tape from every side.
         cut.Queue++;
 
         var whole = new Node("seam tape", inst);
-        Node[] runs = Runs("tape", whole, tapeWidth, tape, printed: true, lift: 0);
-        Node[] slits = Runs("cut", inst, 0.05f * tapeWidth, cut, printed: false, lift: 0.003f);
+        var runs = Runs("tape", whole, tapeWidth, tape, printed: true, lift: 0);
+        var slits = Runs("cut", inst, 0.05f * tapeWidth, cut, printed: false, lift: 0.003f);
         var wallsCut = new Node("tape cut walls", inst);
         Node[] cutPieces = [wallsCut, Half(-1, near, wallsCut, tape), Half(1, far, wallsCut, tape)];
-        foreach (Node hidden in cutPieces.Concat(slits))
+        foreach (var hidden in cutPieces.Concat(slits))
             hidden.Active = false;
         parcel.tape = new ParcelTape(whole, runs, slits, cutPieces);
 
@@ -36,7 +36,7 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
     /// <summary>A little greyer, warmer and darker than the model, so that the tape stands out.</summary>
     void ToneCardboard()
     {
-        foreach (MeshRenderer renderer in inst.AllUnder<MeshRenderer>(inactiveToo: true))
+        foreach (var renderer in inst.AllUnder<MeshRenderer>(inactiveToo: true))
         {
             if (renderer.Node.Name != "blob" && renderer.Node.Parent?.Name != "blob")
                 renderer.Materials = [.. renderer.Materials.Select(Toned)];
@@ -47,8 +47,8 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
     {
         if (source?.Has(ShopLight.BaseColour) != true)
             return source;
-        Material own = Own(new Material(source));
-        Colour colour = own.GetColour(ShopLight.BaseColour);
+        var own = Own(new Material(source));
+        var colour = own.GetColour(ShopLight.BaseColour);
         Vector3 greyer = Vector3.Lerp(colour.Rgb, new Vector3((colour.R + colour.G + colour.B) / 3), 0.12f);
         own.Set(ShopLight.BaseColour, Colour.From(greyer * new Vector3(0.93f, 0.9f, 0.86f), colour.A));
         if (own.Has(ShopLight.Roughness))
@@ -69,7 +69,7 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
         float z = 0.27f * tapeWidth * side, width = 0.46f * tapeWidth;
         Strip("tape left", walls, new(-wallX, top - wall, z), Vector3.Up, Vector3.Left, wall, width, tape, printed: true);
         Strip("tape right", walls, new(wallX, top, z), Vector3.Down, Vector3.Right, wall, width, tape, printed: true);
-        Node half = Strip("tape half", inst, new(-wallX, top, z), Vector3.Right, Vector3.Up, 2 * wallX, width, tape, printed: true);
+        var half = Strip("tape half", inst, new(-wallX, top, z), Vector3.Right, Vector3.Up, 2 * wallX, width, tape, printed: true);
         half.SetParent(flap, keepWorldPose: true);
         return half;
     }
@@ -79,9 +79,9 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
     {
         if (CounterArt.Load(Pictures + name) is not { } picture)
             return;
-        Vector3 along = Maths.Euler(0, turn, 0) * Vector3.Forward;
-        Vector3 from = new Vector3(x * parcel.w, top + 0.006f, z * depth) - along * length * depth / 2;
-        Material material = BoxMat(picture, Colour.White, "box " + name);
+        var along = Maths.Euler(0, turn, 0) * Vector3.Forward;
+        var from = new Vector3(x * parcel.w, top + 0.006f, z * depth) - along * length * depth / 2;
+        var material = BoxMat(picture, Colour.White, "box " + name);
         Strip("sticker " + name, inst, from, along, Vector3.Up, length * depth, width * depth, material, printed: false)
             .SetParent(flap, keepWorldPose: true);
     }
@@ -90,19 +90,19 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
     {
         float repeats = length / (8 * tapeWidth);
         Vector2[] uvs = printed ? [new(repeats, 0), new(repeats, 1), new(0, 0), new(0, 1)] : [new(1, 1), new(0, 1), new(1, 0), new(0, 0)];
-        Mesh mesh = Own(new Mesh(name));
+        var mesh = Own(new Mesh(name));
         mesh.SetPositions([new(-width / 2, 0, 0), new(width / 2, 0, 0), new(-width / 2, 0, length), new(width / 2, 0, length)]);
         mesh.SetUvs(0, uvs);
         mesh.SetIndices([0, 2, 1, 1, 2, 3]);
         mesh.ComputeNormals();
-        Node node = new Node(name, parent).Add(new MeshRenderer(mesh, m)).Node;
+        var node = new Node(name, parent).Add(new MeshRenderer(mesh, m)).Node;
         (node.LocalPosition, node.LocalRotation) = (from, Maths.LookRotation(along, normal));
         return node;
     }
 
     Material BoxMat(Texture picture, Colour tint, string name)
     {
-        Material decal = Own(ShopLight.NewMaterial(name, tint, picture, roughness: 0.8f, dapple: 0));
+        var decal = Own(ShopLight.NewMaterial(name, tint, picture, roughness: 0.8f, dapple: 0));
         decal.MakeTransparent();
         decal.Set(ShopLight.Glow, 2 * ShopLight.ParcelGlow);
         // It lies a hair above the cardboard, which from the counter is less than the depth buffer tells apart.

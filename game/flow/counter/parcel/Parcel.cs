@@ -51,7 +51,7 @@ public sealed class Parcel(Node root)
         if (glow.Exists())
             (glow.Intensity, glow.Enabled) = (Maths.Clamp01(k) * glowPower, k > 0.01f);
         float early = MathF.Min(1, 1.25f * k), late = Maths.InverseLerp(0.15f, 1, k);
-        foreach (Flap flap in flaps)
+        foreach (var flap in flaps)
         {
             if (!flap.node.Exists())
                 continue;

@@ -17,7 +17,7 @@ public static class ParcelBox
     /// <param name="measures">Instead of those that are shipped.</param>
     public static Parcel CardboardBox(float r, Node? parent, JObject? measures = null)
     {
-        JObject box = measures ?? (parcelJ ??= UiKit.Json(Path) ?? throw new FileNotFoundException(Path + " is missing"));
+        var box = measures ?? (parcelJ ??= UiKit.Json(Path) ?? throw new FileNotFoundException(Path + " is missing"));
         float Measure(string name) => (float)box[name]!;
         float scale = r / Measure("r"), wall = Measure("t");
 
@@ -32,7 +32,7 @@ public static class ParcelBox
             rim = box["flaps"]!.Any(flap => flap["axis"] != null) ? Measure("h") + wall / 2 : 0,
             glowPower = r * r * BoxGlowPower,
         };
-        Node inst = CounterArt.Copy(Path, parcel.root) ?? new Node("box", parcel.root);
+        var inst = CounterArt.Copy(Path, parcel.root) ?? new Node("box", parcel.root);
         inst.LocalScale = new Vector3(scale);
         parcel.flaps = [.. box["flaps"]!.Select(flap => FlapOf(flap, inst, wall))];
         parcel.twine = inst.FindDeep("twine");
@@ -50,7 +50,7 @@ public static class ParcelBox
             Enabled = false,
         });
         parcel.renderers = inst.AllUnder<MeshRenderer>(inactiveToo: true);
-        foreach (MeshRenderer renderer in parcel.renderers)
+        foreach (var renderer in parcel.renderers)
             renderer.Shadows = ShadowCasting.On;
         inst.FindDeep("blob")?.AllUnder<MeshRenderer>(inactiveToo: true).ForEach(shade => shade.Shadows = ShadowCasting.Off);
         return parcel;
@@ -59,7 +59,7 @@ public static class ParcelBox
     static Parcel.Flap FlapOf(JToken flap, Node inst, float wall)
     {
         string name = (string)flap["name"]!;
-        Node? node = inst.FindDeep(name);
+        var node = inst.FindDeep(name);
         if (node == null)
             Log.Warn("[counter] parcel node missing: " + name);
         bool isL = name.StartsWith("flapL", StringComparison.Ordinal);

@@ -9,7 +9,7 @@ sealed class ParcelShade : Component
 
     protected override void OnLateTick()
     {
-        Vector3 foot = Node.Position;
+        var foot = Node.Position;
         float ground = foot.Z < Counter.LedgeZ + LedgeReach ? Counter.LedgeY : BenchWorld.DeskTop;
         Node.Get<MeshRenderer>()?.Overrides.Set(Tint, Colour.White.WithAlpha(Maths.InverseLerp(GoneAt, 0, foot.Y - ground)));
     }

@@ -34,7 +34,7 @@ public sealed class ParcelTape(Node tapeWhole, Node[] runs, Node[] slits, Node[]
         tapeWhole.Active = packing ? k > 0.01f : !split;
         Lay(runs, packing ? k : 1);
         Lay(slits, split ? 0 : cut);
-        foreach (Node piece in cutPieces)
+        foreach (var piece in cutPieces)
             piece.Active = split;
     }
 }

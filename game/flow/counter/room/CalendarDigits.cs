@@ -24,7 +24,7 @@ public sealed record CalendarDigits(int cell, float[] advance, Dictionary<string
     public static PixelSheet? SheetFor(int day)
     {
         string path = "Counter/calendar_digits_" + (WeekDay(day) == 0 ? "red" : "ink");
-        Texture? picture = CounterArt.Load(path);
+        var picture = CounterArt.Load(path);
         if (shown != picture)
             shown?.Destroy();
         shown = picture;

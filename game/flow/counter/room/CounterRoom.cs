@@ -46,8 +46,8 @@ public sealed class CounterRoom(Node root)
     {
         if (roomGo != null)
             return;
-        JObject data = UiKit.Json("Counter/room") ?? [];
-        Node? room = NewRoom && (bool?)data["newRoom"] != false ? CounterArt.Copy(CounterArt.ShopPath, root) : null;
+        var data = UiKit.Json("Counter/room") ?? [];
+        var room = NewRoom && (bool?)data["newRoom"] != false ? CounterArt.Copy(CounterArt.ShopPath, root) : null;
         newRoom = room != null;
         roomGo = room ??= CounterArt.Copy("Counter/room", root) ?? new Node("room", root);
         room.Name = "Counter Room";
@@ -106,7 +106,7 @@ public sealed class CounterRoom(Node root)
         wallMat?.Set(ShopLight.BaseColour, LookPreset.CounterWallTint);
         if (roomMat == null)
             return;
-        Texture? sunlit = LookPreset.On && street == "afternoon" ? CounterArt.Load("Counter/Tex/room_static_lit") : null;
+        var sunlit = LookPreset.On && street == "afternoon" ? CounterArt.Load("Counter/Tex/room_static_lit") : null;
         roomMat.Set(ShopLight.BasePicture, sunlit ?? roomTex0);
         roomMat.Set(ShopLight.BaseColour, LookPreset.CounterRoomTint);
     }
@@ -133,7 +133,7 @@ public sealed class CounterRoom(Node root)
 
     internal static void SetPicture(MeshRenderer renderer, Texture picture)
     {
-        Material material = OwnMaterial(renderer);
+        var material = OwnMaterial(renderer);
         foreach (string slot in TexProps.Where(slot => material.Has(slot)))
             material.Set(slot, picture);
     }
@@ -144,7 +144,7 @@ public sealed class CounterRoom(Node root)
 
     void FindSurfaces(Node room)
     {
-        foreach (MeshRenderer renderer in room.AllUnder<MeshRenderer>(inactiveToo: true))
+        foreach (var renderer in room.AllUnder<MeshRenderer>(inactiveToo: true))
         {
             (renderer.Shadows, renderer.ReceivesShadows) = (ShadowCasting.Off, false);
             string name = renderer.Node.Name;
@@ -171,7 +171,7 @@ public sealed class CounterRoom(Node root)
             return;
         float w = 0.05f * (float)outside["size"]![0]!, h = 0.05f * (float)outside["size"]![1]!;
         streetMat = new Material(Counter.CutShader) { Queue = 2990 };
-        Node quad = Counter.Flat("street", room, Counter.Quad(-w, w, -h, h), streetMat).Node;
+        var quad = Counter.Flat("street", room, Counter.Quad(-w, w, -h, h), streetMat).Node;
         quad.Position = Counter.RoomPt(Counter.U(Point(outside["position"])));
     }
 
@@ -215,8 +215,8 @@ public sealed class CounterRoom(Node root)
         if (backNight != night)
         {
             backNight = night;
-            Colour tint = Colour.From(night ? NightTint : Vector3.One).Linear.Scaled(BackGain).Srgb;
-            foreach (Material material in backMats)
+            var tint = Colour.From(night ? NightTint : Vector3.One).Linear.Scaled(BackGain).Srgb;
+            foreach (var material in backMats)
                 material.Colour = tint;
         }
         dayStamp?.Tint(street, night);

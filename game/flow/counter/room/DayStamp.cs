@@ -41,7 +41,7 @@ public sealed class DayStamp(Node room)
 
     public void Tint(string street, bool night)
     {
-        Colour tint = street switch
+        var tint = street switch
         {
             "afternoon" => new Colour(1, 0.92f, 0.84f, 0.88f),
             "evening" => new Colour(0.8f, 0.76f, 0.92f, 0.85f),
@@ -58,7 +58,7 @@ public sealed class DayStamp(Node room)
         {
             for (int column = Math.Max(0, -x); column < Math.Min(cellW, strip.W - x); column++)
             {
-                Colour32 ink = sheet.Pixels[(srcY0 + y) * sheet.W + cellX + column];
+                var ink = sheet.Pixels[(srcY0 + y) * sheet.W + cellX + column];
                 if (ink.A > strip.Pixels[y * strip.W + x + column].A)
                     strip.Pixels[y * strip.W + x + column] = ink;
             }

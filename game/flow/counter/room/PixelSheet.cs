@@ -21,10 +21,10 @@ public sealed record PixelSheet(int W, int H, Colour32[] Pixels)
         {
             for (int column = Math.Max(0, -x); column < Math.Min(cellW, W - x); column++)
             {
-                Colour32 ink = src.Pixels[(srcY0 + y) * src.W + cellX + column];
+                var ink = src.Pixels[(srcY0 + y) * src.W + cellX + column];
                 if (ink.A == 0)
                     continue;
-                ref Colour32 under = ref Pixels[y * W + x + column];
+                ref var under = ref Pixels[y * W + x + column];
                 float share = ink.A / 255f;
                 under = Mixed(under, new Vector3(ink.R, ink.G, ink.B), share);
                 under.A = (byte)Math.Min(255, ink.A + (1 - share) * under.A);
@@ -49,7 +49,7 @@ public sealed record PixelSheet(int W, int H, Colour32[] Pixels)
 
     static Colour32 Mixed(Colour32 under, Vector3 over, float share)
     {
-        Vector3 mixed = over * share + new Vector3(under.R, under.G, under.B) * (1 - share) + new Vector3(0.5f);
+        var mixed = over * share + new Vector3(under.R, under.G, under.B) * (1 - share) + new Vector3(0.5f);
         return new Colour32((byte)mixed.X, (byte)mixed.Y, (byte)mixed.Z, under.A);
     }
 }

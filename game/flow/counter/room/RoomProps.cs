@@ -53,8 +53,8 @@ public static class RoomProps
         (propLamp, propMug, mugPos0) = (lamp, mug, mug.IfAlive()?.LocalPosition ?? default);
         if (!lamp.Exists())
             return;
-        Bounds bounds = WorldFx.BoundsOf(lamp);
-        Vector3 foot = bounds.Centre with { Y = bounds.Min.Y };
+        var bounds = WorldFx.BoundsOf(lamp);
+        var foot = bounds.Centre with { Y = bounds.Min.Y };
         (lampPos0, lampRot0, lampFoot) = (lamp.LocalPosition, lamp.LocalRotation, lamp.Parent?.PointToLocal(foot) ?? foot);
     }
 

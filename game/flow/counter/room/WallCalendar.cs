@@ -64,7 +64,7 @@ public sealed class WallCalendar(MeshRenderer face)
             int x = i % page.W, y = page.H - 1 - i / page.W;
             if (coverage[i] <= 0.004f)
                 continue;
-            Colour ink = y < head ? monthInk
+            var ink = y < head ? monthInk
                 : y >= nameRows.Top - 8 && y < nameRows.Bottom + 8 ? nameInk
                 : MathF.Abs(x - centres[0]) <= MathF.Abs(x - centres[1]) ? sundayInk : letterInk;
             page.Lay(i, ink, coverage[i]);
@@ -78,7 +78,7 @@ public sealed class WallCalendar(MeshRenderer face)
 
     static void Line(CanvasRect board, string text, string sample, float cx, (float Top, float Bottom) rows, float maxW)
     {
-        Label words = UiKit.Txt("w", board, 20, Colour.White, TextAnchor.MiddleCentre, 0, 0, maxW, board.Size.Y);
+        var words = UiKit.Txt("w", board, 20, Colour.White, TextAnchor.MiddleCentre, 0, 0, maxW, board.Size.Y);
         words.Wrap = false;
         UiKit.SetSize(words, WordArt.SizeFor(words, sample, rows.Bottom - rows.Top));
         TextKit.Words(words, text);
@@ -91,7 +91,7 @@ public sealed class WallCalendar(MeshRenderer face)
     static void Ring(PixelSheet page, JToken ring, Vector2 centre)
     {
         float radius = (float)ring["r"]!, half = (float)ring["stroke"]! / 2;
-        Colour ink = Ink(ring, "color");
+        var ink = Ink(ring, "color");
         for (int i = 0; i < page.Pixels.Length; i++)
         {
             float distance = Vector2.Distance(new Vector2(i % page.W + 0.5f, i / page.W + 0.5f), centre);

@@ -21,7 +21,7 @@ public sealed class WallClock(MeshRenderer face)
     {
         if (layout == null)
             return;
-        Colour ground = UiKit.Hex(layout.bg);
+        var ground = UiKit.Hex(layout.bg);
         Array.Fill(clockPx.Pixels, new Colour32(Colour.ToByte(ground.R), Colour.ToByte(ground.G), Colour.ToByte(ground.B), 255));
         string text = TextOf(minute);
         for (int slot = 0; slot < layout.slotX.Length; slot++)

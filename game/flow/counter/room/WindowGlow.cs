@@ -14,8 +14,8 @@ public sealed class WindowGlow
     {
         light = new Node("window light");
         light.SetParent(parent, keepWorldPose: true);
-        Texture frame = GlowTex("frame glow", (u, v) => (1 - v) * (1 - v) * Soft(u, 0.06f));
-        Texture pool = GlowTex("window pool", (u, v) => MathF.Pow(v, 1.5f) * Soft(u, 0.18f));
+        var frame = GlowTex("frame glow", (u, v) => (1 - v) * (1 - v) * Soft(u, 0.06f));
+        var pool = GlowTex("window pool", (u, v) => MathF.Pow(v, 1.5f) * Soft(u, 0.18f));
 
         Add("frame glow top", frame, 0.45f, new(-119.5f, 150, -13), new(119.5f, 150, -13), new(119.5f, 172, -13), new(-119.5f, 172, -13));
         foreach (var (name, side) in new[] { ("frame glow left", -1), ("frame glow right", 1) })
@@ -37,7 +37,7 @@ public sealed class WindowGlow
 
     internal void Tint(string street)
     {
-        Colour colour = WindowLightColour(street);
+        var colour = WindowLightColour(street);
         foreach (var (material, strength) in glows)
             material.Colour = colour.WithAlpha(colour.A * strength);
     }

@@ -87,7 +87,7 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
     async TweenTask SetDown()
     {
         onCounter = OnLedge(job.@short ? Chance.Between(38, 42) : Chance.Between(30, 42), back: 2);
-        Vector3 above = onCounter + Vector3.Up * 2.5f;
+        var above = onCounter + Vector3.Up * 2.5f;
         parcel.Place(above, LedgeSize, LedgeTurn);
         await Run(0.55f, k => parcel.root.Position = Vector3.Lerp(above, onCounter, k));
         parcel.root.Position = onCounter;
@@ -101,7 +101,7 @@ sealed class Arrival(Counter counter, JobInfo job, Node? device, TweenTask? read
         counter.Beat = "tilt";
         GameAudio.Play("slide", 1);
         onMat = UnderOnMat(device.IfAlive()?.Position ?? Vector3.Zero);
-        Action<float> slide = counter.Slide(toCounter: false);
+        var slide = counter.Slide(toCounter: false);
         await Run(1, k =>
         {
             slide(k);

@@ -30,7 +30,7 @@ abstract class CounterScene(Counter counter, JobInfo job)
         if (Done)
             return TweenTask.Done();
         // A skipped tween runs on after its wait has ended, and must stay idle even when skipping is over.
-        Gate gate = skipped;
+        var gate = skipped;
         return gate.Race(counter.tw.Run(dur, Frame, ease ?? Ease.InOutCubic));
 
         void Frame(float k)

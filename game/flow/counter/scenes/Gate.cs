@@ -9,7 +9,7 @@ public sealed class Gate
 
     public void Fire()
     {
-        List<TweenTask> woken = waiting;
+        var woken = waiting;
         (fired, waiting) = (true, []);
         woken.ForEach(task => task.Resolve());
     }
@@ -19,7 +19,7 @@ public sealed class Gate
     {
         if (t == null || t.IsCompleted)
             return TweenTask.Done();
-        TweenTask first = Wait();
+        var first = Wait();
         t.OnCompleted(first.Resolve);
         return first;
     }

@@ -24,9 +24,9 @@ sealed class Handover(Counter counter, JobInfo job, Node? device) : CounterScene
             if (Stale)
                 return;
 
-            Vector3 onLedge = OnLedge(job.@short ? 42 : 0, back: 8);
+            var onLedge = OnLedge(job.@short ? 42 : 0, back: 8);
             counter.Room.Show(true);
-            Action<float> slide = counter.Slide(toCounter: true);
+            var slide = counter.Slide(toCounter: true);
             Sound("SFX_Slide_Box");
             await Run(1, k =>
             {
@@ -40,7 +40,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device) : CounterScene
             parcel.Place(onLedge, LedgeSize);
             counter.Customers.poseCut = cut = counter.Customers.CustomerCut(job, pose);
             await Appear(cut);
-            Vector3 away = onLedge with { Y = 2.64f, Z = cut.stand.Z };
+            var away = onLedge with { Y = 2.64f, Z = cut.stand.Z };
             Sound("SFX_Delivery");
             await Run(0.6f, k => parcel.Place(Vector3.Lerp(onLedge, away, k), (1 - 0.3f * k) * LedgeSize));
             if (Stale)
@@ -67,7 +67,7 @@ sealed class Handover(Counter counter, JobInfo job, Node? device) : CounterScene
 
     async TweenTask Pack()
     {
-        TweenTask pop = Run(0.35f, k => parcel.Place(onMat, MathF.Max(0.01f, Ease.OutBack(k))), Ease.Linear);
+        var pop = Run(0.35f, k => parcel.Place(onMat, MathF.Max(0.01f, Ease.OutBack(k))), Ease.Linear);
         await Run(0.62f, k => more.ForEach(packed => packed.Fly(k)), Ease.Linear);
         await pop;
 

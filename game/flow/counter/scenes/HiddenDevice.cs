@@ -15,7 +15,7 @@ public sealed class HiddenDevice(Camera benchCamera)
         Reveal();
         hiddenDevice = device;
         benchCamera.Layers &= ~(1 << HiddenLayer);
-        foreach (Camera camera in Camera.All)
+        foreach (var camera in Camera.All)
             camera.Layers &= ~(1 << HiddenLayer);
         KeepHidden();
     }
@@ -29,7 +29,7 @@ public sealed class HiddenDevice(Camera benchCamera)
 
     public void Reveal()
     {
-        foreach (Node node in hiddenDevice.IfAlive()?.Tree() ?? [])
+        foreach (var node in hiddenDevice.IfAlive()?.Tree() ?? [])
         {
             if (node.Layer == HiddenLayer)
                 node.Layer = hiddenWas.TryGetValue(node, out int was) ? was : node.Parent?.Layer ?? 0;
@@ -42,7 +42,7 @@ public sealed class HiddenDevice(Camera benchCamera)
     {
         if (node.Layer != HiddenLayer)
             (hiddenWas[node], node.Layer) = (node.Layer, HiddenLayer);
-        foreach (Node child in node.Children)
+        foreach (var child in node.Children)
             Conceal(child);
     }
 }

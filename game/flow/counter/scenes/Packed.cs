@@ -9,15 +9,15 @@ public sealed record Packed(Node t, Vector3 pos, Vector3 scale, Vector3 above, V
 
     public static Packed PackOf(Node t, Parcel parcel, Vector3 onMat)
     {
-        Bounds bounds = WorldFx.BoundsOf(t);
+        var bounds = WorldFx.BoundsOf(t);
         float Along(Vector3 axis) => Vector3.Dot(Vector3.Abs(axis), bounds.Size);
         static float Fit(float room, float size) => size > 0.0001f ? MathF.Min(1, room / size) : 1;
 
         float across = Fit(PackFitAcross * parcel.innerW, Along(parcel.root.Right));
         float deep = Fit(PackFitAcross * parcel.innerD, Along(parcel.root.Forward));
         float fit = MathF.Min(MathF.Min(across, deep), Fit(PackFitHigh * parcel.h, bounds.Size.Y));
-        Vector3 offCentre = fit * (bounds.Centre - t.Position);
-        Vector3 above = onMat + Vector3.Up * (1.08f * parcel.h + bounds.Extents.Y * fit) - offCentre;
+        var offCentre = fit * (bounds.Centre - t.Position);
+        var above = onMat + Vector3.Up * (1.08f * parcel.h + bounds.Extents.Y * fit) - offCentre;
         return new Packed(t, t.Position, t.LocalScale, above, onMat + Vector3.Up * 0.3f * parcel.h - offCentre / 2, fit);
     }
 

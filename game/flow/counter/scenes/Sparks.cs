@@ -23,7 +23,7 @@ public sealed class Sparks(Node root, Camera camera)
 
     public void Sparkle(Vector3 at, Colour color, int count, float spread)
     {
-        Texture? picture = CounterArt.Load("Counter/Tex/spark");
+        var picture = CounterArt.Load("Counter/Tex/spark");
         sparkMesh ??= Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f);
         Colour pale = Colour.Lerp(color, Colour.White, 0.55f);
         for (int i = 0; i < count; i++)
@@ -36,7 +36,7 @@ public sealed class Sparks(Node root, Camera camera)
                 Colour = pale,
             };
             material.Set("_Gain", 2.2f);
-            Node node = Counter.Flat("spark", root, sparkMesh, material).Node;
+            var node = Counter.Flat("spark", root, sparkMesh, material).Node;
             node.Position = at + new Vector3((R - 0.5f) * 1.2f, R * 0.4f, (R - 0.5f) * 1.2f) * spread;
             node.LocalScale = new Vector3(0.001f);
             float angle = MathF.Tau * R, speed = 5 + 11 * R, life = 0.9f + 0.9f * R;
@@ -59,7 +59,7 @@ public sealed class Sparks(Node root, Camera camera)
     {
         for (int i = sparks.Count - 1; i >= 0; i--)
         {
-            Spark spark = sparks[i];
+            var spark = sparks[i];
             if ((spark.life -= d) > 0 && spark.t.Alive)
             {
                 Move(spark, d);

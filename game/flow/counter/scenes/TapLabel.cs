@@ -42,7 +42,7 @@ public sealed class TapLabel(Node root)
         if (labelLayer == null)
             return;
         waitDots ??= [.. Enumerable.Range(0, 3).Select(i => UiKit.Rect("wait " + i, labelBox, Cream, 0, 0, 0, 0, UiKit.Circle()))];
-        foreach (Picture dot in waitDots)
+        foreach (var dot in waitDots)
             dot.Node.Active = on;
         (labelText.Enabled, waitT) = (!on, on ? 0 : -1);
         TickWaitDots(0);

@@ -12,7 +12,7 @@ partial class KitEarcut
         public Grid(Node ring)
         {
             var nodes = new List<Node>();
-            Node p = ring;
+            var p = ring;
             do
             {
                 nodes.Add(p);
@@ -25,7 +25,7 @@ partial class KitEarcut
             cells = new List<Node>[side * side];
             for (int i = 0; i < cells.Length; i++)
                 cells[i] = [];
-            foreach (Node node in nodes)
+            foreach (var node in nodes)
                 cells[Row(node.y) * side + Column(node.x)].Add(node);
         }
 

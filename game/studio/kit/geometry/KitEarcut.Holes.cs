@@ -8,7 +8,7 @@ partial class KitEarcut
     static Node BridgeHoles(Node ring, int firstIndex, List<List<Vector2>> holes)
     {
         var starts = new List<Node>();
-        foreach (List<Vector2> hole in holes)
+        foreach (var hole in holes)
         {
             if (Link(hole, firstIndex, false) is { } linked)
             {
@@ -18,10 +18,11 @@ partial class KitEarcut
             firstIndex += hole.Count;
         }
         starts.Sort((one, other) => one.x.CompareTo(other.x));
-        foreach (Node hole in starts)
+        foreach (var hole in starts)
         {
-            if (FindBridge(hole, ring) is not { } bridge) continue;
-            Node back = Split(bridge, hole);
+            if (FindBridge(hole, ring) is not { } bridge)
+                continue;
+            var back = Split(bridge, hole);
             Filter(back, back.next);
             ring = Filter(bridge, bridge.next);
         }
@@ -30,9 +31,10 @@ partial class KitEarcut
 
     static Node Leftmost(Node start)
     {
-        Node best = start;
-        for (Node p = start.next; p != start; p = p.next)
-            if (p.x < best.x || p.x == best.x && p.y < best.y) best = p;
+        var best = start;
+        for (var p = start.next; p != start; p = p.next)
+            if (p.x < best.x || p.x == best.x && p.y < best.y)
+                best = p;
         return best;
     }
 
@@ -43,7 +45,7 @@ partial class KitEarcut
         // The nearest edge to the left, at the hole's height.
         Node? m = null;
         double qx = double.NegativeInfinity;
-        Node p = ring;
+        var p = ring;
         do
         {
             if (hole.y <= p.y && hole.y >= p.next.y && p.next.y != p.y)
@@ -53,16 +55,18 @@ partial class KitEarcut
                 {
                     qx = x;
                     m = p.x < p.next.x ? p : p.next;
-                    if (x == hole.x) return m;
+                    if (x == hole.x)
+                        return m;
                 }
             }
             p = p.next;
         }
         while (p != ring);
-        if (m == null) return null;
+        if (m == null)
+            return null;
 
         // Corners in the triangle of hole, edge and its end may hide that end: the one at the least angle is seen.
-        Node stop = m;
+        var stop = m;
         double mx = m.x, my = m.y, least = double.PositiveInfinity;
         p = m;
         do

@@ -29,7 +29,8 @@ partial class KitEarcut
         {
             int i = twiceArea > 0 == outer ? k : points.Count - 1 - k;
             var node = new Node(firstIndex + i, points[i].X, points[i].Y);
-            if (last == null) node.prev = node.next = node;
+            if (last == null)
+                node.prev = node.next = node;
             else
             {
                 (node.prev, node.next) = (last, last.next);
@@ -38,7 +39,8 @@ partial class KitEarcut
             }
             last = node;
         }
-        if (last == null || last == last.next || !Equal(last, last.next)) return last;
+        if (last == null || last == last.next || !Equal(last, last.next))
+            return last;
         Remove(last);
         return last.next;
     }
@@ -65,18 +67,20 @@ partial class KitEarcut
     static Node Filter(Node start, Node? end = null)
     {
         end ??= start;
-        Node p = start;
+        var p = start;
         while (true)
         {
             if (!p.steiner && (Equal(p, p.next) || Area(p.prev, p, p.next) == 0))
             {
                 Remove(p);
                 p = end = p.prev;
-                if (p == p.next) return end;
+                if (p == p.next)
+                    return end;
                 continue;
             }
             p = p.next;
-            if (p == end) return end;
+            if (p == end)
+                return end;
         }
     }
 
@@ -110,7 +114,8 @@ partial class KitEarcut
 
     static bool IsDiagonal(Node a, Node b, Budget budget)
     {
-        if (a.next.i == b.i || a.prev.i == b.i || CrossesRing(a, b, budget)) return false;
+        if (a.next.i == b.i || a.prev.i == b.i || CrossesRing(a, b, budget))
+            return false;
         return LocallyInside(a, b) && LocallyInside(b, a) && MiddleInside(a, b, budget) &&
             (Area(a.prev, a, b.prev) != 0 || Area(a, b.prev, b) != 0) ||
             Equal(a, b) && Area(a.prev, a, a.next) > 0 && Area(b.prev, b, b.next) > 0;
@@ -118,11 +123,12 @@ partial class KitEarcut
 
     static bool CrossesRing(Node a, Node b, Budget budget)
     {
-        Node p = a;
+        var p = a;
         do
         {
             budget.steps++;
-            if (p.i != a.i && p.next.i != a.i && p.i != b.i && p.next.i != b.i && Cross(p, p.next, a, b)) return true;
+            if (p.i != a.i && p.next.i != a.i && p.i != b.i && p.next.i != b.i && Cross(p, p.next, a, b))
+                return true;
             p = p.next;
         }
         while (p != a);
@@ -133,7 +139,7 @@ partial class KitEarcut
     {
         double x = (a.x + b.x) / 2, y = (a.y + b.y) / 2;
         bool inside = false;
-        Node p = a;
+        var p = a;
         do
         {
             budget.steps++;

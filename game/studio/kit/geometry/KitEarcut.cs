@@ -17,8 +17,9 @@ public static partial class KitEarcut
     public static List<int> Triangulate(List<Vector2> outer, List<List<Vector2>> holes)
     {
         var triangles = new List<int>();
-        Node? ring = Link(outer, 0, true);
-        if (ring == null || ring.next == ring.prev) return triangles;
+        var ring = Link(outer, 0, true);
+        if (ring == null || ring.next == ring.prev)
+            return triangles;
         ring = BridgeHoles(ring, outer.Count, holes);
         var budget = new Budget();
 
@@ -26,10 +27,13 @@ public static partial class KitEarcut
         var waiting = new Stack<(Node Ring, int Pass)>([(ring, 0)]);
         while (waiting.TryPop(out var next) && !budget.Spent)
         {
-            Node? left = CutEars(next.Ring, triangles, budget);
-            if (left == null) continue;
-            if (next.Pass == 0) waiting.Push((Filter(left), 1));
-            else if (next.Pass == 1) waiting.Push((CureCrossings(Filter(left), triangles), 2));
+            var left = CutEars(next.Ring, triangles, budget);
+            if (left == null)
+                continue;
+            if (next.Pass == 0)
+                waiting.Push((Filter(left), 1));
+            else if (next.Pass == 1)
+                waiting.Push((CureCrossings(Filter(left), triangles), 2));
             else if (SplitRing(left, budget) is var (one, other))
             {
                 waiting.Push((other, 0));
@@ -42,12 +46,13 @@ public static partial class KitEarcut
     /// <summary>Gives the ring that is left when a whole walk round it finds no ear; none when there is nothing more to cut.</summary>
     static Node? CutEars(Node ear, List<int> triangles, Budget budget)
     {
-        Node stop = ear;
+        var stop = ear;
         var near = new Grid(ear);
         for (int tests = 0; ear.prev != ear.next; tests++)
         {
-            if (tests == MostTests || budget.Spent) return null;
-            Node next = ear.next;
+            if (tests == MostTests || budget.Spent)
+                return null;
+            var next = ear.next;
             if (IsEar(ear, near, budget))
             {
                 triangles.Add(ear.prev.i);
@@ -59,7 +64,8 @@ public static partial class KitEarcut
                 continue;
             }
             ear = next;
-            if (ear == stop) return ear;
+            if (ear == stop)
+                return ear;
         }
         return null;
     }
@@ -68,12 +74,13 @@ public static partial class KitEarcut
     static bool IsEar(Node ear, Grid near, Budget budget)
     {
         Node a = ear.prev, b = ear, c = ear.next;
-        if (Area(a, b, c) >= 0) return false;
+        if (Area(a, b, c) >= 0)
+            return false;
         double left = Math.Min(a.x, Math.Min(b.x, c.x)), right = Math.Max(a.x, Math.Max(b.x, c.x));
         double bottom = Math.Min(a.y, Math.Min(b.y, c.y)), top = Math.Max(a.y, Math.Max(b.y, c.y));
-        foreach (List<Node> cell in near.Cells(left, bottom, right, top))
+        foreach (var cell in near.Cells(left, bottom, right, top))
         {
-            foreach (Node p in cell)
+            foreach (var p in cell)
             {
                 budget.steps++;
                 if (p.x >= left && p.x <= right && p.y >= bottom && p.y <= top && !p.removed && p != a && p != b && p != c &&
@@ -87,7 +94,7 @@ public static partial class KitEarcut
     /// <summary>Cuts off the places where two edges that are one apart cross.</summary>
     static Node CureCrossings(Node start, List<int> triangles)
     {
-        Node p = start;
+        var p = start;
         do
         {
             Node a = p.prev, b = p.next.next;
@@ -109,14 +116,16 @@ public static partial class KitEarcut
     /// <summary>Divides a ring without ears along the first diagonal that lies inside it.</summary>
     static (Node One, Node Other)? SplitRing(Node start, Budget budget)
     {
-        Node a = start;
+        var a = start;
         do
         {
-            for (Node b = a.next.next; b != a.prev; b = b.next)
+            for (var b = a.next.next; b != a.prev; b = b.next)
             {
-                if (budget.Spent) return null;
-                if (a.i == b.i || !IsDiagonal(a, b, budget)) continue;
-                Node c = Split(a, b);
+                if (budget.Spent)
+                    return null;
+                if (a.i == b.i || !IsDiagonal(a, b, budget))
+                    continue;
+                var c = Split(a, b);
                 return (Filter(a, a.next), Filter(c, c.next));
             }
             a = a.next;

@@ -19,10 +19,10 @@ partial class KitGeo
         public CatmullRom(List<Vector3> pts, bool closed, string type, float tension)
         {
             (this.pts, this.closed, this.type, this.tension) = (pts, closed, type, tension);
-            Vector3 before = Point(0);
+            var before = Point(0);
             for (int k = 1; k <= Div; k++)
             {
-                Vector3 p = Point((float)k / Div);
+                var p = Point((float)k / Div);
                 lengths[k] = lengths[k - 1] + Vector3.Distance(before, p);
                 before = p;
             }
@@ -35,12 +35,14 @@ partial class KitGeo
             float p = (closed ? l : l - 1) * t;
             int i = (int)MathF.Floor(p);
             float w = p - i;
-            if (closed && i == 0) i = l;
-            else if (!closed && w == 0 && i == l - 1) (i, w) = (l - 2, 1);
+            if (closed && i == 0)
+                i = l;
+            else if (!closed && w == 0 && i == l - 1)
+                (i, w) = (l - 2, 1);
 
-            Vector3 p0 = closed || i > 0 ? pts[(i - 1) % l] : 2 * pts[0] - pts[1];
+            var p0 = closed || i > 0 ? pts[(i - 1) % l] : 2 * pts[0] - pts[1];
             Vector3 p1 = pts[i % l], p2 = pts[(i + 1) % l];
-            Vector3 p3 = closed || i + 2 < l ? pts[(i + 2) % l] : 2 * pts[l - 1] - pts[l - 2];
+            var p3 = closed || i + 2 < l ? pts[(i + 2) % l] : 2 * pts[l - 1] - pts[l - 2];
             return type == "catmullrom" ? Cubic(p0, p1, p2, p3, w) : NonUni(p0, p1, p2, p3, w);
         }
 
@@ -49,8 +51,10 @@ partial class KitGeo
         {
             float target = u * lengths[Div];
             int k = Array.BinarySearch(lengths, target);
-            if (k < 0) k = Math.Max(0, ~k - 1);
-            if (k >= Div || Near(target, lengths[k])) return (float)k / Div;
+            if (k < 0)
+                k = Math.Max(0, ~k - 1);
+            if (k >= Div || Near(target, lengths[k]))
+                return (float)k / Div;
             float step = lengths[k + 1] - lengths[k];
             return (k + (step > 0 ? (target - lengths[k]) / step : 0)) / Div;
         }
@@ -62,7 +66,7 @@ partial class KitGeo
         public Vector3 TangentAt(float u)
         {
             float t = UFor(u);
-            Vector3 d = Point(MathF.Min(t + 1e-4f, 1)) - Point(MathF.Max(t - 1e-4f, 0));
+            var d = Point(MathF.Min(t + 1e-4f, 1)) - Point(MathF.Max(t - 1e-4f, 0));
             return d == Vector3.Zero ? Vector3.UnitZ : Vector3.Normalize(d);
         }
 
@@ -74,11 +78,14 @@ partial class KitGeo
             float dt0 = MathF.Pow(Vector3.DistanceSquared(p0, p1), power);
             float dt1 = MathF.Pow(Vector3.DistanceSquared(p1, p2), power);
             float dt2 = MathF.Pow(Vector3.DistanceSquared(p2, p3), power);
-            if (dt1 < 1e-4f) dt1 = 1;
-            if (dt0 < 1e-4f) dt0 = dt1;
-            if (dt2 < 1e-4f) dt2 = dt1;
-            Vector3 m1 = (p1 - p0) / dt0 - (p2 - p0) / (dt0 + dt1) + (p2 - p1) / dt1;
-            Vector3 m2 = (p2 - p1) / dt1 - (p3 - p1) / (dt1 + dt2) + (p3 - p2) / dt2;
+            if (dt1 < 1e-4f)
+                dt1 = 1;
+            if (dt0 < 1e-4f)
+                dt0 = dt1;
+            if (dt2 < 1e-4f)
+                dt2 = dt1;
+            var m1 = (p1 - p0) / dt0 - (p2 - p0) / (dt0 + dt1) + (p2 - p1) / dt1;
+            var m2 = (p2 - p1) / dt1 - (p3 - p1) / (dt1 + dt2) + (p3 - p2) / dt2;
             return Poly(p1, p2, m1 * dt1, m2 * dt1, w);
         }
 

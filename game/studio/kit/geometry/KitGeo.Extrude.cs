@@ -15,9 +15,9 @@ partial class KitGeo
     {
         int n = holes?.Count ?? 0;
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
-        foreach (Vector2 p in outer.Points(4))
+        foreach (var p in outer.Points(4))
             (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
-        Vector2 size = high - low;
+        var size = high - low;
         var (div, steps) = n switch
         {
             > 300 => (2, 0),
@@ -27,7 +27,7 @@ partial class KitGeo
             _ => (curveSegments, 3),
         };
         float bt = steps == 0 ? 0 : MathF.Max(0, MathF.Min(bevel, depth / 2 - 0.001f));
-        List<Vector2> contour = outer.Points(Math.Max(curveSegments, div));
+        var contour = outer.Points(Math.Max(curveSegments, div));
         return Extrude(contour, holes?.ConvertAll(hole => hole.Points(div)), depth - 2 * bt, bt, bt, -bt, bt > 0 ? steps : 0)
             .Apply(RotX(-MathF.PI / 2) * Move(0, bt, 0));
     }
@@ -40,16 +40,16 @@ partial class KitGeo
     public static KitGeo Extrude(
         List<Vector2> contour, List<List<Vector2>>? holes, float depth, float bt, float bsz, float bo, int bevelSegments)
     {
-        List<Vector2> outer = contour;
-        List<List<Vector2>> cut = holes ?? [];
+        var outer = contour;
+        var cut = holes ?? [];
         if (Area(outer) > 0)
         {
             outer = Reversed(outer);
             cut = cut.ConvertAll(hole => Area(hole) < 0 ? Reversed(hole) : hole);
         }
-        List<int> faces = KitEarcut.Triangulate(outer, cut);
+        var faces = KitEarcut.Triangulate(outer, cut);
         List<List<Vector2>> rings = [outer, .. cut];
-        Vector3[][] layers = Layers(rings, depth, bt, bsz, bo, bevelSegments);
+        var layers = Layers(rings, depth, bt, bsz, bo, bevelSegments);
         var soup = new List<Vector3>();
         var uvs = new List<Vector2>();
         var flat = new List<bool>();
@@ -60,7 +60,7 @@ partial class KitGeo
         foreach (int point in faces)
             Add(layers[^1][point], layers[^1][point].X, layers[^1][point].Y);
         int first = 0;
-        foreach (List<Vector2> ring in rings)
+        foreach (var ring in rings)
         {
             float along = 0;
             for (int j = ring.Count - 1; j >= 0; j--)
@@ -97,7 +97,7 @@ partial class KitGeo
     static Vector3[][] Layers(List<List<Vector2>> rings, float depth, float bt, float bsz, float bo, int bevelSegments)
     {
         List<Vector2> points = [], moves = [];
-        foreach (List<Vector2> ring in rings)
+        foreach (var ring in rings)
         {
             points.AddRange(ring);
             moves.AddRange(BevelVecs(ring));
@@ -110,7 +110,7 @@ partial class KitGeo
             var (lower, upper) = (layers[b], layers[^(b + 1)]) = (new Vector3[points.Count], new Vector3[points.Count]);
             for (int i = 0; i < lower.Length; i++)
             {
-                Vector2 p = points[i] + moves[i] * shift;
+                var p = points[i] + moves[i] * shift;
                 (lower[i], upper[i]) = (new(p, -bt * cos), new(p, depth + bt * cos));
             }
         }
@@ -139,7 +139,8 @@ partial class KitGeo
             double f = ((next.X - ny / after - sx) * ny - (next.Y + nx / after - sy) * nx) / cross;
             (x, y) = (sx + px * f - pt.X, sy + py * f - pt.Y);
             double square = x * x + y * y;
-            if (square <= 2) return new((float)x, (float)y);
+            if (square <= 2)
+                return new((float)x, (float)y);
             shrink = Math.Sqrt(square / 2);
         }
         else if (px > double.Epsilon ? nx > double.Epsilon : px < -double.Epsilon ? nx < -double.Epsilon : Math.Sign(py) == Math.Sign(ny))

@@ -51,15 +51,15 @@ partial class KitGeo
     {
         float r = MathF.Min(MathF.Min(w / 2, h / 2), MathF.Min(d / 2, radius));
         int n = 2 * segments + 1;
-        KitGeo g = Box(1, 1, 1, n, n, n);
-        Vector3 core = new Vector3(w, h, d) / 2 - new Vector3(r);
+        var g = Box(1, 1, 1, n, n, n);
+        var core = new Vector3(w, h, d) / 2 - new Vector3(r);
         for (int i = 0; i < g.pos.Count; i++)
         {
             Vector3 p = g.pos[i], side = new(p.X >= 0 ? 1 : -1, p.Y >= 0 ? 1 : -1, p.Z >= 0 ? 1 : -1);
             // The two middle lines of each face's grid fall on the edges of its flat part.
             Vector3 normal = (p - side * (0.5f / n)).Normalised, moved = core * side + r * normal;
             // A picture keeps its proportions across the face.
-            Vector3 spread = moved / new Vector3(w, h, d) / p;
+            var spread = moved / new Vector3(w, h, d) / p;
             var (u, v) = g.nrm[i].X != 0 ? (spread.Z, spread.Y) : g.nrm[i].Y != 0 ? (spread.X, spread.Z) : (spread.X, spread.Y);
             g.uv[i] = new Vector2(0.5f) + (g.uv[i] - new Vector2(0.5f)) * new Vector2(u, v);
             (g.pos[i], g.nrm[i]) = (moved, normal);
@@ -88,8 +88,10 @@ partial class KitGeo
             g.T(top, bottom, top + 1);
             g.T(bottom, bottom + 1, top + 1);
         }
-        if (!open && rTop > 0) Cap(g, true, rTop, h, s, thetaStart, thetaLength);
-        if (!open && rBottom > 0) Cap(g, false, rBottom, h, s, thetaStart, thetaLength);
+        if (!open && rTop > 0)
+            Cap(g, true, rTop, h, s, thetaStart, thetaLength);
+        if (!open && rBottom > 0)
+            Cap(g, false, rBottom, h, s, thetaStart, thetaLength);
         return g;
     }
 
@@ -131,8 +133,10 @@ partial class KitGeo
             {
                 int b = (ws + 1) * iy + ix, a = b + 1, c = b + ws + 1, d = c + 1;
                 // At a pole, half of each cell has no area.
-                if (iy > 0 || thetaStart > 0) g.T(a, b, d);
-                if (iy < hs - 1 || thetaStart + thetaLength < MathF.PI) g.T(b, c, d);
+                if (iy > 0 || thetaStart > 0)
+                    g.T(a, b, d);
+                if (iy < hs - 1 || thetaStart + thetaLength < MathF.PI)
+                    g.T(b, c, d);
             }
         }
         return g;
@@ -164,7 +168,8 @@ partial class KitGeo
                 g.T(b, b + 1, a + 1);
             }
         }
-        if (Near(arc, Tau)) return g;
+        if (Near(arc, Tau))
+            return g;
         var (sin, cos) = MathF.SinCos(arc);
         g.Close(0, tubularSeg + 1, radialSeg, new(r, 0, 0), -Vector3.UnitY);
         g.Close(tubularSeg, tubularSeg + 1, radialSeg, new(r * cos, r * sin, 0), new(-sin, cos, 0));
@@ -182,9 +187,10 @@ partial class KitGeo
         int middle = V(centre, normal, new(0.5f));
         for (int i = 0; i <= count; i++)
         {
-            Vector3 reach = (pos[first + i * step] - centre) / (2 * r);
+            var reach = (pos[first + i * step] - centre) / (2 * r);
             int here = V(pos[first + i * step], normal, new(0.5f + Vector3.Dot(reach, right), 0.5f + Vector3.Dot(reach, up)));
-            if (i > 0) T(middle, turnsRight ? here : here - 1, turnsRight ? here - 1 : here);
+            if (i > 0)
+                T(middle, turnsRight ? here : here - 1, turnsRight ? here - 1 : here);
         }
     }
 
@@ -208,10 +214,10 @@ partial class KitGeo
     /// <summary>An upright flat shape that faces the viewer. Its texture coordinates are the points themselves.</summary>
     public static KitGeo ShapeFlat(List<Vector2> outer, List<List<Vector2>>? holes = null)
     {
-        List<Vector2> ring = Area(outer) < 0 ? Reversed(outer) : outer;
+        var ring = Area(outer) < 0 ? Reversed(outer) : outer;
         List<List<Vector2>> cut = [.. (holes ?? []).Select(hole => Area(hole) > 0 ? Reversed(hole) : hole)];
         var g = new KitGeo();
-        foreach (Vector2 p in cut.Prepend(ring).SelectMany(points => points))
+        foreach (var p in cut.Prepend(ring).SelectMany(points => points))
             g.V(new(p, 0), Vector3.UnitZ, p);
         g.tri.AddRange(KitEarcut.Triangulate(ring, cut));
         return g;
@@ -233,7 +239,7 @@ partial class KitGeo
     public static KitGeo RoundPlane(float w, float l, float r)
     {
         float corner = MathF.Max(0.01f, MathF.Min(r, MathF.Min(w, l) / 2 - 0.01f));
-        KitGeo g = ShapeFlat(KitOutline.RR(w, l, corner).Points(12));
+        var g = ShapeFlat(KitOutline.RR(w, l, corner).Points(12));
         for (int i = 0; i < g.uv.Count; i++)
             g.uv[i] = new((w / 2 + g.pos[i].X) / w, (l / 2 + g.pos[i].Y) / l);
         return g.Apply(RotX(-MathF.PI / 2));

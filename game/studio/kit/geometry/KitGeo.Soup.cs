@@ -23,39 +23,44 @@ partial class KitGeo
 
         // Which smooth faces meet at each point: those of point i are listed from ends[i - 1] to ends[i].
         int[] pointOf = NumberPoints(p, triangles * 3, out int points);
-        var ends = new int[points + 1];
+        int[] ends = new int[points + 1];
         for (int corner = 0; corner < pointOf.Length; corner++)
-            if (!Degenerate(corner / 3) && !Flat(corner / 3)) ends[pointOf[corner] + 1]++;
+            if (!Degenerate(corner / 3) && !Flat(corner / 3))
+                ends[pointOf[corner] + 1]++;
         for (int i = 1; i < ends.Length; i++)
             ends[i] += ends[i - 1];
-        var meeting = new int[ends[^1]];
+        int[] meeting = new int[ends[^1]];
         for (int corner = 0; corner < pointOf.Length; corner++)
-            if (!Degenerate(corner / 3) && !Flat(corner / 3)) meeting[ends[pointOf[corner]]++] = corner / 3;
+            if (!Degenerate(corner / 3) && !Flat(corner / 3))
+                meeting[ends[pointOf[corner]]++] = corner / 3;
 
         float cosLimit = MathF.Cos(crease * Maths.DegToRad);
         // Not Normalised: the faces of a thin plate's rim have areas that would count as zero there.
         var units = Array.ConvertAll(faces, Vector3.Normalize);
         var geo = new KitGeo();
         // The vertices made at each point, as a chain from the latest to the first.
-        var latest = new int[points];
+        int[] latest = new int[points];
         Array.Fill(latest, -1);
         var before = new List<int>();
         Span<int> corners = stackalloc int[3];
         for (int i = 0; i < triangles; i++)
         {
-            if (Degenerate(i)) continue;
+            if (Degenerate(i))
+                continue;
             for (int j = 0; j < 3; j++)
             {
                 int corner = 3 * i + j, point = pointOf[corner];
-                Vector3 normal = units[i];
+                var normal = units[i];
                 if (!Flat(i))
                 {
                     Vector3 sum = default;
                     foreach (int other in meeting.AsSpan((point == 0 ? 0 : ends[point - 1])..ends[point]))
-                        if (Vector3.Dot(units[i], units[other]) >= cosLimit) sum += faces[other];
-                    if (sum.LengthSquared() > 1e-20f) normal = Vector3.Normalize(sum);
+                        if (Vector3.Dot(units[i], units[other]) >= cosLimit)
+                            sum += faces[other];
+                    if (sum.LengthSquared() > 1e-20f)
+                        normal = Vector3.Normalize(sum);
                 }
-                Vector2 uv = t == null ? default : t[corner];
+                var uv = t == null ? default : t[corner];
                 int vertex = latest[point];
                 while (vertex >= 0 && !(Q(geo.nrm[vertex], 1000) == Q(normal, 1000) && SameUv(geo.uv[vertex], uv)))
                     vertex = before[vertex];
@@ -79,9 +84,9 @@ partial class KitGeo
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static int[] NumberPoints(List<Vector3> p, int corners, out int count)
     {
-        var numbers = new int[corners];
+        int[] numbers = new int[corners];
         var places = new (long X, long Y, long Z)[corners];
-        var slots = new int[BitOperations.RoundUpToPowerOf2((uint)corners * 2 + 1)];
+        int[] slots = new int[BitOperations.RoundUpToPowerOf2((uint)corners * 2 + 1)];
         count = 0;
         for (int corner = 0; corner < corners; corner++)
         {

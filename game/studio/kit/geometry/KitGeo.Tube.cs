@@ -18,7 +18,7 @@ partial class KitGeo
 
         // The first frame lies any way round; each next one is turned no more than the curve itself.
         Vector3 size = Vector3.Abs(along[0]);
-        Vector3 least = size.Z <= size.X && size.Z <= size.Y ? Vector3.UnitZ : size.Y <= size.X ? Vector3.UnitY : Vector3.UnitX;
+        var least = size.Z <= size.X && size.Z <= size.Y ? Vector3.UnitZ : size.Y <= size.X ? Vector3.UnitY : Vector3.UnitX;
         across[0] = Vector3.Cross(along[0], Vector3.Cross(along[0], least).Normalised);
         for (int i = 1; i <= tubular; i++)
         {
@@ -31,7 +31,8 @@ partial class KitGeo
         {
             // What the ends are twisted against each other is spread over the whole ring.
             float twist = MathF.Acos(Math.Clamp(Vector3.Dot(across[0], across[tubular]), -1, 1)) / tubular;
-            if (Vector3.Dot(along[0], Vector3.Cross(across[0], across[tubular])) > 0) twist = -twist;
+            if (Vector3.Dot(along[0], Vector3.Cross(across[0], across[tubular])) > 0)
+                twist = -twist;
             for (int i = 1; i <= tubular; i++)
                 across[i] = Turned(across[i], along[i], twist * i);
         }
@@ -44,7 +45,7 @@ partial class KitGeo
             for (int j = 0; j <= radial; j++)
             {
                 var (sin, cos) = MathF.SinCos((float)j / radial * MathF.Tau);
-                Vector3 normal = (sin * third - cos * across[f]).Normalised;
+                var normal = (sin * third - cos * across[f]).Normalised;
                 g.V(places[f] + radius * normal, normal, new((float)i / tubular, (float)j / radial));
             }
         }
@@ -57,7 +58,8 @@ partial class KitGeo
                 g.T(b, b + 1, a + 1);
             }
         }
-        if (closed) return g;
+        if (closed)
+            return g;
         g.Close(0, 1, radial, places[0], -along[0]);
         g.Close(tubular * (radial + 1), 1, radial, places[tubular], along[tubular]);
         return g;

@@ -13,7 +13,7 @@ partial class KitGeo
         var faces = new (Vector2 Normal, float Length)[last];
         for (int i = 0; i < last; i++)
         {
-            Vector2 way = profile[i + 1] - profile[i];
+            var way = profile[i + 1] - profile[i];
             faces[i] = (new Vector2(way.Y, -way.X).Normalised, way.Length());
         }
 
@@ -28,8 +28,10 @@ partial class KitGeo
             for (int k = first; k < first + seg; k++)
             {
                 int above = k + seg + 1;
-                if (profile[i + 1].X > 0) g.T(above, k, above + 1);
-                if (profile[i].X > 0) g.T(k, k + 1, above + 1);
+                if (profile[i + 1].X > 0)
+                    g.T(above, k, above + 1);
+                if (profile[i].X > 0)
+                    g.T(k, k + 1, above + 1);
             }
         }
         return g;
@@ -41,7 +43,7 @@ partial class KitGeo
             for (int k = 0; k <= seg; k++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * k / seg);
-                Vector2 uv = MathF.Abs(lies) > 0.9f
+                var uv = MathF.Abs(lies) > 0.9f
                     ? new Vector2(0.5f) + p.X / (2 * widest) * new Vector2(sin, lies > 0 ? -cos : cos)
                     : new((float)k / seg, done / whole);
                 g.V(new(p.X * sin, p.Y, p.X * cos), new(n.X * sin, n.Y, n.X * cos), uv);
@@ -51,7 +53,8 @@ partial class KitGeo
         // A wide face stays flat to its rim, and the narrow one beside it bends.
         Vector2 Joined((Vector2 Normal, float Length) face, (Vector2 Normal, float Length) next)
         {
-            if (Vector2.Dot(face.Normal, next.Normal) < smooth || face.Length > 3 * next.Length) return face.Normal;
+            if (Vector2.Dot(face.Normal, next.Normal) < smooth || face.Length > 3 * next.Length)
+                return face.Normal;
             return next.Length > 3 * face.Length ? next.Normal : (face.Normal + next.Normal).Normalised;
         }
     }
@@ -79,7 +82,7 @@ partial class KitGeo
         var uvs = new List<Vector2>();
         void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float up = 1)
         {
-            foreach (Vector3 p in (ReadOnlySpan<Vector3>)[a, b, c, a, c, d])
+            foreach (var p in (ReadOnlySpan<Vector3>)[a, b, c, a, c, d])
             {
                 soup.Add(p);
                 uvs.Add(new(p.X / to, 0.5f - up * p.Z / to));

@@ -72,7 +72,7 @@ public sealed partial class KitGeo
         tri.AddRange(g.tri);
         Transform(CollectionsMarshal.AsSpan(pos)[firstVertex..], CollectionsMarshal.AsSpan(nrm)[firstVertex..], m);
 
-        Span<int> added = CollectionsMarshal.AsSpan(tri)[firstIndex..];
+        var added = CollectionsMarshal.AsSpan(tri)[firstIndex..];
         foreach (ref int index in added)
             index += firstVertex;
         if (m.GetDeterminant() < 0)
@@ -99,7 +99,7 @@ public sealed partial class KitGeo
         var normals = new List<Vector3>(total);
         var uvs = new List<Vector2>(total);
         var mesh = new Mesh(name);
-        foreach (KitGeo sub in subs)
+        foreach (var sub in subs)
         {
             int first = positions.Count;
             positions.AddRange(sub.pos);
@@ -112,9 +112,9 @@ public sealed partial class KitGeo
             Flip(indices);
             mesh.AddSubmesh(indices);
         }
-        foreach (ref Vector3 position in CollectionsMarshal.AsSpan(positions))
+        foreach (ref var position in CollectionsMarshal.AsSpan(positions))
             position = Maths.Mirror(position);
-        foreach (ref Vector3 normal in CollectionsMarshal.AsSpan(normals))
+        foreach (ref var normal in CollectionsMarshal.AsSpan(normals))
             normal = Maths.Mirror(normal);
         mesh.SetPositions(CollectionsMarshal.AsSpan(positions));
         mesh.SetNormals(CollectionsMarshal.AsSpan(normals));
@@ -129,10 +129,10 @@ public sealed partial class KitGeo
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Transform(Span<Vector3> positions, Span<Vector3> normals, Matrix4x4 m)
     {
-        Matrix4x4 forNormals = m.ForNormals;
-        foreach (ref Vector3 position in positions)
+        var forNormals = m.ForNormals;
+        foreach (ref var position in positions)
             position = Vector3.Transform(position, m);
-        foreach (ref Vector3 normal in normals)
+        foreach (ref var normal in normals)
         {
             normal = Vector3.TransformNormal(normal, forNormals);
             if (normal.LengthSquared() > 1e-20f)

@@ -20,8 +20,9 @@ public sealed class KitOutline(Func<int, List<Vector2>> make)
     public List<Vector2> Points(int div)
     {
         var points = new List<Vector2>();
-        foreach (Vector2 p in make(Math.Max(1, div)))
-            if (points.Count == 0 || Vector2.DistanceSquared(p, points[^1]) > Same) points.Add(p);
+        foreach (var p in make(Math.Max(1, div)))
+            if (points.Count == 0 || Vector2.DistanceSquared(p, points[^1]) > Same)
+                points.Add(p);
         while (points.Count >= 3 && Vector2.DistanceSquared(points[^1], points[0]) < Same)
             points.RemoveAt(points.Count - 1);
         return points;
@@ -30,7 +31,7 @@ public sealed class KitOutline(Func<int, List<Vector2>> make)
     /// <summary>The same outline, which stays as smooth as it is now.</summary>
     public KitOutline Fixed(int div)
     {
-        List<Vector2> points = Points(div);
+        var points = Points(div);
         return new(_ => [.. points]);
     }
 
@@ -86,14 +87,16 @@ public sealed class KitOutline(Func<int, List<Vector2>> make)
     public static List<KitOutline> Grille(float cx, float cz, float w, float l, float pitch, float r, bool round)
     {
         var holes = new List<KitOutline>();
-        if (pitch <= 0 || r <= 0) return holes;
+        if (pitch <= 0 || r <= 0)
+            return holes;
         int row = 0;
         for (float a = r - l / 2; a <= l / 2 - r && holes.Count < MostHoles; a += pitch * 0.866f, row++)
         {
             for (float c = r - w / 2 + row % 2 * pitch / 2; c <= w / 2 - r; c += pitch)
             {
                 Vector2 place = new(a / (l / 2), c / (w / 2));
-                if (!round || place.LengthSquared() <= 1) holes.Add(Circle(cx + c, cz + a, r));
+                if (!round || place.LengthSquared() <= 1)
+                    holes.Add(Circle(cx + c, cz + a, r));
             }
         }
         return holes;

@@ -27,7 +27,8 @@ partial class KitMesh
             bool half = c.B("half", false);
             int around = c.I("wSeg", 20, 6, 48), down = c.I("hSeg", 12, 4, 32);
             KitGeo ball = KitGeo.Sphere(c.F("r", 1, 0.01f, 40), around, down, thetaLength: half ? MathF.PI / 2 : MathF.PI);
-            if (half) ball.Close(down * (around + 1), 1, around, Vector3.Zero, -Vector3.UnitY);
+            if (half)
+                ball.Close(down * (around + 1), 1, around, Vector3.Zero, -Vector3.UnitY);
             o.Add(ball, c.Main(Grey, 0.45f, 0), KitGeo.M(0, 0, 0, sy: c.F("squash", 1, 0.05f, 4)));
         };
 
@@ -41,7 +42,7 @@ partial class KitMesh
         kinds["slab"] = (c, o) =>
         {
             float h = c.F("h", 0.3f, 0.01f, 10), bevel = c.Has("bevel") ? c.F("bevel", 0.08f, 0, 2) : MathF.Min(0.3f * h, 0.08f);
-            KitGeo plate = Slab(c.F("w", 4, 0.05f, 80), h, c.F("l", 4, 0.05f, 80), c.F("r", 0.5f, 0.01f, 40), bevel);
+            var plate = Slab(c.F("w", 4, 0.05f, 80), h, c.F("l", 4, 0.05f, 80), c.F("r", 0.5f, 0.01f, 40), bevel);
             o.Add(plate, c.Main(Grey, 0.45f, 0));
         };
 
@@ -54,7 +55,7 @@ partial class KitMesh
         kinds["screw"] = (c, o) =>
         {
             int colour = c.Col("color", 0xb9bec6);
-            KitMat m = c.hasSlot ? KitMat.Slot : c.B("painted", false) ? KitMat.Mat(colour, 0.38f, 0.25f) : KitMat.Metal(colour, 0.42f);
+            var m = c.hasSlot ? KitMat.Slot : c.B("painted", false) ? KitMat.Mat(colour, 0.38f, 0.25f) : KitMat.Metal(colour, 0.42f);
             o.Add(Screw(c.S("head", "phillips"), c.F("size", 1, 0.3f, 6), m), Matrix4x4.Identity);
         };
     }
@@ -66,22 +67,23 @@ partial class KitMesh
         float wall = c.F("wall", 0.22f, 0.05f, 2), plate = c.F("plate", 0.22f, 0.05f, 2), s = c.F("screwSize", 1, 0.3f, 4);
         float bevel = c.Has("bevel") ? c.F("bevel", 0.1f, 0, 2) : MathF.Min(MathF.Min(0.4f * wall, 0.2f * h), 0.14f);
         bool top = c.B("top", true);
-        KitMat m = c.Main(Grey, 0.5f, 0);
+        var m = c.Main(Grey, 0.5f, 0);
 
         // Walls that leave no room between them are one block.
         float most = MathF.Min(w, l) / 2;
-        KitOutline outside = KitOutline.RR(w, l, r).Fixed(24);
+        var outside = KitOutline.RR(w, l, r).Fixed(24);
         List<KitOutline>? room = wall < most ? [KitOutline.RRInset(w, l, r, wall).Fixed(24)] : null;
         o.Add(KitGeo.ExtrudeY(outside, room, h - 0.01f, 24, bevel), m, At(0, top ? 0 : 0.01f, 0));
 
         // The plate ends in the middle of the walls.
         KitOutline edge = KitOutline.RRInset(w, l, r, MathF.Min(wall, most) / 2);
-        List<KitOutline> holes = Holes(c);
-        if (holes.Count <= 40) (edge, holes) = (edge.Fixed(12), holes.ConvertAll(hole => hole.Fixed(12)));
+        var holes = Holes(c);
+        if (holes.Count <= 40)
+            (edge, holes) = (edge.Fixed(12), holes.ConvertAll(hole => hole.Fixed(12)));
         o.Add(KitGeo.ExtrudeY(edge, holes, plate, 12, MathF.Min(0.3f * plate, 0.05f)), m, At(0, top ? h - plate : 0, 0));
 
-        KitGeo mark = Cyl(0.36f * s, 0.02f * s, "y", 28);
-        foreach (JArray hole in (c.A("screwHoles") ?? []).OfType<JArray>().Where(hole => hole.Count >= 2).Take(MostScrewHoles))
+        var mark = Cyl(0.36f * s, 0.02f * s, "y", 28);
+        foreach (var hole in (c.A("screwHoles") ?? []).OfType<JArray>().Where(hole => hole.Count >= 2).Take(MostScrewHoles))
             o.Add(mark, KitMat.Mat(0x26282c, 0.7f), At(Num(hole[0]), top ? h + 0.006f * s : -0.006f * s, Num(hole[1])));
     }
 
@@ -89,9 +91,10 @@ partial class KitMesh
     public static List<KitOutline> Holes(Ctx c)
     {
         var holes = new List<KitOutline>();
-        foreach (JObject p in (c.A("holes") ?? []).OfType<JObject>())
+        foreach (var p in (c.A("holes") ?? []).OfType<JObject>())
         {
-            if (holes.Count >= KitOutline.MostHoles) break;
+            if (holes.Count >= KitOutline.MostHoles)
+                break;
             var hole = new Ctx(p, null, false);
             string kind = hole.S("kind", "circle");
             float Place(string k) => hole.T(k) is { } value ? Num(value) : 0;

@@ -40,7 +40,7 @@ partial class KitMesh
         List<BoardArea> taken = [.. Quads(c, "keepOut", MostKeepOuts).Select(AreaOf)];
         List<BoardArea> chips = [];
         List<Capacitor> capacitors = [];
-        Func<float> r = Rng(seed);
+        var r = Rng(seed);
         for (int attempt = 0; attempt < 3 * n && chips.Count + capacitors.Count < n; attempt++)
         {
             float x = (r() - 0.5f) * w, z = (r() - 0.5f) * l, kind = r(), size = r();
@@ -48,11 +48,13 @@ partial class KitMesh
             {
                 float cw = m * (size * 1.4f + 0.5f);
                 var chip = new BoardArea(x, z, cw, r() < 0.5f ? cw : m * (r() * 1.2f + 0.4f));
-                if (Take(chip)) chips.Add(chip);
+                if (Take(chip))
+                    chips.Add(chip);
                 continue;
             }
             float radius = m * (size * 0.22f + 0.12f);
-            if (!Take(new(x, z, 2 * radius, 2 * radius))) continue;
+            if (!Take(new(x, z, 2 * radius, 2 * radius)))
+                continue;
             float height = m * (r() * 0.5f + 0.25f);
             int? colour = r() < 0.3f ? 0x2f2f2f : r() < 0.5f ? 0x8f2c2c : null;
             capacitors.Add(new(x, z, radius, height, colour));
@@ -62,13 +64,15 @@ partial class KitMesh
         foreach (var (at, upright) in resistors.Take(Round(density * resistors.Count)))
         {
             Vector2 size = upright ? new(0.3f, 0.5f) : new(0.5f, 0.3f);
-            if (Take(new(at.X - w / 2, at.Y - l / 2, size.X, size.Y))) AddResistor(o, At(at.X - w / 2, t, at.Y - l / 2), upright);
+            if (Take(new(at.X - w / 2, at.Y - l / 2, size.X, size.Y)))
+                AddResistor(o, At(at.X - w / 2, t, at.Y - l / 2), upright);
         }
 
         bool Take(BoardArea area)
         {
             bool inside = MathF.Abs(area.X) + area.W / 2 < w / 2 - margin && MathF.Abs(area.Z) + area.L / 2 < l / 2 - margin;
-            if (!inside || taken.Exists(other => other.Touches(area, gap))) return false;
+            if (!inside || taken.Exists(other => other.Touches(area, gap)))
+                return false;
             taken.Add(area);
             return true;
         }
@@ -85,22 +89,22 @@ partial class KitMesh
         Pcb(c, o, c.F("w", 6, 0.5f, 60), c.F("l", 4, 0.5f, 60), c.F("t", 0.15f, 0.03f, 1), c.F("seed", 1), chips, capacitors);
 
         static int? ColourOf(JArray e) =>
-            e.Count > 4 && e[4].Type == JTokenType.String && RecipeBuilder.ParseHex((string?)e[4], out Colour colour) ? Hex(colour) : null;
+            e.Count > 4 && e[4].Type == JTokenType.String && RecipeBuilder.ParseHex((string?)e[4], out var colour) ? Hex(colour) : null;
     }
 
     /// <summary>The board itself, its underside on y = 0, with solid parts on a printed slab.</summary>
     public static void Pcb(Ctx c, Build o, float w, float l, float t, float seed, List<BoardArea> chips, List<Capacitor> capacitors)
     {
         string colour = c.hasSlot && RecipeBuilder.ParseHex(c.slotHex, out _) ? c.slotHex! : c.S("color", BoardGreen);
-        KitGeo slab = Box(w, t, l);
+        var slab = Box(w, t, l);
         // The edges show bare board, not the picture squeezed into a line.
         for (int i = 0; i < slab.uv.Count; i++)
             slab.uv[i] = slab.nrm[i].Y == 0 ? new(0.002f) : new(slab.uv[i].X, (slab.uv[i].Y + MathF.Max(0, slab.nrm[i].Y)) / 2);
         KitMat print = KitMat.Tex(PcbTexture(w, l, colour, seed, chips, capacitors));
         o.Add(slab, print, At(0, t / 2, 0));
-        foreach (BoardArea chip in chips)
+        foreach (var chip in chips)
             AddChip(o, chip, w, l, t, print);
-        foreach (Capacitor can in capacitors)
+        foreach (var can in capacitors)
             AddCapacitor(o, can, t, plain: chips.Count + capacitors.Count > ManyParts);
     }
 
@@ -117,12 +121,13 @@ partial class KitMesh
         var (x, z, w, l) = chip;
         o.Add(RBoxSeg(w, h, l, 0.03f, 1), KitMat.Mat(ChipBlack, 0.45f), At(x, t + h / 2, z));
         var (pins, pitch) = PinsOf(chip);
-        KitGeo pin = Box(w + 0.16f, 0.03f, 0.5f * pitch);
+        var pin = Box(w + 0.16f, 0.03f, 0.5f * pitch);
         for (int i = 0; i < pins; i++)
             o.Add(pin, KitMat.Metal(0xb8bcc2, 0.4f), At(x, t + 0.015f, z - 0.4f * l + pitch * (i + 0.5f)));
 
         // What stands on the lid is in the board's picture, under the chip.
-        if (MathF.Abs(x) + w / 2 > boardW / 2 || MathF.Abs(z) + l / 2 > boardL / 2) return;
+        if (MathF.Abs(x) + w / 2 > boardW / 2 || MathF.Abs(z) + l / 2 > boardL / 2)
+            return;
         KitGeo lid = KitGeo.FacePlane(Within(w, 0.03f), Within(l, 0.03f), 1);
         for (int i = 0; i < lid.uv.Count; i++)
             lid.uv[i] = new(0.5f + (x + lid.pos[i].X) / boardW, 0.75f - (z + lid.pos[i].Z) / boardL / 2);
@@ -136,7 +141,8 @@ partial class KitMesh
         o.Add(Turned(seg, (0.9f * r, 0, 0), (r, 0.04f * h, 0), (r, 0.12f * h, 0), (0.93f * r, 0.17f * h, 0), (r, 0.22f * h, 0),
             (r, h, 0.14f * r), (0.8f * r, h, 0)), KitMat.Mat(colour ?? 0x2c4f8f, 0.4f, 0.2f), At(x, t, z));
         o.Add(Cyl(0.82f * r, 0.02f, "y", seg), KitMat.Metal(), At(x, t + h - 0.005f, z));
-        if (plain) return;
+        if (plain)
+            return;
         for (int i = 0; i < 2; i++)
             o.Add(Box(1.2f * r, 0.01f, 0.06f * r), KitMat.Mat(ChipBlack, 0.45f),
                 At(x, t + h + 0.004f, z, 0, MathF.PI / 4 + i * MathF.PI / 2));
@@ -145,7 +151,8 @@ partial class KitMesh
 
     static void AddResistor(Build o, Matrix4x4 at, bool upright)
     {
-        if (upright) at = KitGeo.RotY(MathF.PI / 2) * at;
+        if (upright)
+            at = KitGeo.RotY(MathF.PI / 2) * at;
         o.Add(Block(0.4f, 0.1f, 0.18f), KitMat.Metal(0xb8bcc2, 0.4f), At(0, 0.05f, 0) * at);
         o.Add(Block(0.26f, 0.11f, 0.19f), KitMat.Mat(upright ? ChipBlack : 0xb98a56, 0.45f), At(0, 0.055f, 0) * at);
     }
@@ -158,7 +165,8 @@ partial class KitMesh
         string key = string.Create(CultureInfo.InvariantCulture, $"{bw:0.###}|{bl:0.###}|{colour}|{seed}|{chipKey}|{capacitorKey}");
         return boards.Get(key, () =>
         {
-            if (!RecipeBuilder.ParseHex(colour, out Colour board)) board = Colour.Parse(BoardGreen);
+            if (!RecipeBuilder.ParseHex(colour, out var board))
+                board = Colour.Parse(BoardGreen);
             return new BoardPicture(bw, bl, seed, chips, capacitors).Paint(board);
         });
 
@@ -169,7 +177,7 @@ partial class KitMesh
     /// <summary>The direction to the left of the way from a to b, where y grows downwards.</summary>
     public static Vector2 PcbNormal(Vector2 a, Vector2 b)
     {
-        Vector2 way = b - a;
+        var way = b - a;
         float length = way.Length();
         return new Vector2(-way.Y, way.X) / (length > 0 ? length : 1);
     }

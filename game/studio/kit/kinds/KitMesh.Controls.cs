@@ -36,7 +36,7 @@ partial class KitMesh
         o.Add(RBox(2.1f * r, 0.62f, 2.1f * r, 0.08f), KitMat.Mat(0x2a2a2a, 0.5f), At(0, 0.6f, 0));
         for (int side = 0; side < 2; side++)
         {
-            Matrix4x4 turn = KitGeo.RotY(side * MathF.PI / 2);
+            var turn = KitGeo.RotY(side * MathF.PI / 2);
             o.Add(Block(0.34f, 0.5f, 1.2f * r), KitMat.Plastic(0x3e7a52), At(1.05f * r, 0.62f, 0) * turn);
             for (int pin = -1; pin <= 1; pin++)
                 o.Add(Block(0.06f, 0.3f, 0.1f * r), gold, At(1.05f * r, 0.98f, 0.36f * r * pin) * turn);
@@ -64,7 +64,7 @@ partial class KitMesh
     static KitGeo Key(float pitch, float h, int segments)
     {
         const float narrowing = 0.16f;
-        KitGeo key = RBoxSeg(0.9f * pitch, h, 0.9f * pitch, 0.1f * pitch, segments);
+        var key = RBoxSeg(0.9f * pitch, h, 0.9f * pitch, 0.1f * pitch, segments);
         for (int i = 0; i < key.pos.Count; i++)
         {
             float up = key.pos[i].Y / h + 0.5f;

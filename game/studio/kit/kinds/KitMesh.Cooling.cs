@@ -11,14 +11,14 @@ partial class KitMesh
         KitMat blade = KitMat.Plastic(bladeColor);
         var o = new Build();
 
-        Vector2[] corners = Array.ConvertAll((Vector2[])[new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)], at => at * corner * s);
-        KitOutline round = KitOutline.Circle(0, 0, bore * s).Fixed(18);
+        var corners = Array.ConvertAll((Vector2[])[new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)], at => at * corner * s);
+        var round = KitOutline.Circle(0, 0, bore * s).Fixed(18);
         List<KitOutline> holes = [round, .. corners.Select(at => KitOutline.Circle(at.X, at.Y, 0.035f * s).Fixed(5))];
-        KitGeo plate = Plate(KitOutline.RR(s, s, 0.12f * s).Fixed(4), holes, flange, MathF.Min(0.03f, 0.3f * flange));
+        var plate = Plate(KitOutline.RR(s, s, 0.12f * s).Fixed(4), holes, flange, MathF.Min(0.03f, 0.3f * flange));
         o.Add(plate, frame);
         o.Add(plate, frame, At(0, h - flange, 0));
         o.Add(Plate(KitOutline.Circle(0, 0, 0.49f * s).Fixed(18), [round], h - flange), frame, At(0, flange / 2, 0));
-        foreach (Vector2 at in corners)
+        foreach (var at in corners)
             o.Add(KitGeo.Cylinder(0.06f * s, 0.06f * s, h - flange, 12, open: true), frame, At(at.X, h / 2, at.Y));
 
         // The motor hangs on three arms; the blades turn over them.
@@ -48,7 +48,7 @@ partial class KitMesh
         o.Add(Rod(0.65f * r, 0.08f * h), dark, At(0, 0.06f * h, 0));
         o.Add(Turned(28, (0.26f * r, 0.08f * h, 0), (0.24f * r, 0.82f * h, 0.08f * r), (0, 0.86f * h, 0)), dark);
         o.Add(Washer(0.55f * r, 0.6f * r, 0.8f * h, 0.06f * h, 0), dark);
-        Matrix4x4 aslant = KitGeo.RotY(0.6f) * KitGeo.Move(0, 0.46f * h, 0.52f * r);
+        var aslant = KitGeo.RotY(0.6f) * KitGeo.Move(0, 0.46f * h, 0.52f * r);
         for (int i = 0; i < 24; i++)
             o.Add(Box(0.03f * r, 0.76f * h, 0.2f * r), dark, aslant * KitGeo.RotY(MathF.Tau * i / 24));
 
@@ -65,7 +65,7 @@ partial class KitMesh
         var o = new Build();
         o.Add(Block(w, 0.18f * h, l), m, At(0, 0.09f * h, 0));
         float t = MathF.Min(0.35f * w / fins, 0.12f);
-        KitGeo fin = RBoxSeg(t, 0.84f * h, l, 0.35f * t, 1);
+        var fin = RBoxSeg(t, 0.84f * h, l, 0.35f * t, 1);
         for (int i = 0; i < fins; i++)
             o.Add(fin, m, At(t / 2 - w / 2 + (w - t) * i / Math.Max(1, fins - 1), 0.58f * h, 0));
         return o;
@@ -87,7 +87,7 @@ partial class KitMesh
             points.Add(new(reach * cos, tube, reach * sin));
         }
         o.Add(Wire(points, 120, tube), c.Main(0x6b6f74, 0.4f, 0.8f));
-        foreach (List<Vector3> end in (ReadOnlySpan<List<Vector3>>)[points[..5], points[^4..]])
+        foreach (var end in (ReadOnlySpan<List<Vector3>>)[points[..5], points[^4..]])
             o.Add(Wire(end, 8, 1.35f * tube, 12), KitMat.Mat(0xf3e2ba, 0.5f));
     }
 
@@ -110,23 +110,23 @@ partial class KitMesh
 
         KitMat fin = KitMat.Alu(c.Col("finColor", 0xc9ced4), 0.45f);
         int fins = Math.Clamp(Round(4 * w), 8, 60);
-        KitGeo sheet = Box(0.04f, 1.04f * h, 1.04f * l);
+        var sheet = Box(0.04f, 1.04f * h, 1.04f * l);
         for (int i = 0; i < fins; i++)
             o.Add(sheet, fin, At(w * i / (fins - 1) - w / 2, h / 2, 0));
 
         int tubes = Math.Max(2, Round(h / 1.2f));
         float step = h / tubes;
-        KitGeo tube = Rod(0.14f, 1.06f * w, "x", seg: 12);
+        var tube = Rod(0.14f, 1.06f * w, "x", seg: 12);
         for (int i = 0; i < tubes; i++)
             o.Add(tube, KitMat.Copper(), At(0, step * (i + 0.5f), i % 2 == 0 ? -0.25f * l : 0.25f * l));
 
         // The bends join tubes that lie at different depths, so they lean.
         var across = new Vector2(step, 0.5f * l);
-        KitGeo bend = KitGeo.Torus(across.Length() / 2, 0.14f, 10, 16, MathF.PI).Apply(KitGeo.RotZ(-MathF.PI / 2));
+        var bend = KitGeo.Torus(across.Length() / 2, 0.14f, 10, 16, MathF.PI).Apply(KitGeo.RotZ(-MathF.PI / 2));
         for (int j = 1; j < tubes; j++)
         {
             bool right = j % 2 == 0;
-            Matrix4x4 end = KitGeo.RotX(MathF.Atan2(across.Y, across.X) * (right ? -1 : 1)) * KitGeo.RotY(right ? 0 : MathF.PI);
+            var end = KitGeo.RotX(MathF.Atan2(across.Y, across.X) * (right ? -1 : 1)) * KitGeo.RotY(right ? 0 : MathF.PI);
             o.Add(bend, KitMat.Copper(), end * KitGeo.Move(right ? 0.53f * w : -0.53f * w, step * j, 0));
         }
     }

@@ -24,7 +24,7 @@ partial class KitMesh
             type = "usbc";
         }
         var (w, h, d) = (PortSizes[type].X, PortSizes[type].Y, PortSizes[type].Z);
-        KitMat body = type == "eth" ? c.Main(0x1c1d20, 0.45f, 0) : c.Main(0xc9ced4, 0.3f, 0.85f);
+        var body = type == "eth" ? c.Main(0x1c1d20, 0.45f, 0) : c.Main(0xc9ced4, 0.3f, 0.85f);
         KitMat dark = KitMat.Mat(0x16171a, 0.6f), gold = KitMat.Metal(0xd9b65a);
         var o = new Build();
         if (type is "jack" or "dc")
@@ -33,7 +33,8 @@ partial class KitMesh
             o.Add(RBoxSeg(w, h, 0.8f * d, 0.06f, 2), dark, At(0, h / 2, 0.1f * d));
             o.Add(Laid(Washer(bore, 0.48f * w, 0, 0.3f * d, 0.03f), "z"), body, At(0, h / 2, -d / 2));
             o.Add(Cyl(bore, 0.02f, "z", 24), KitMat.Mat(0x0c0d0f, 0.9f), At(0, h / 2, -0.3f * d));
-            if (type == "dc") o.Add(Rod(0.3f * bore, 0.24f * d, "z", seg: 16), gold, At(0, h / 2, -0.36f * d));
+            if (type == "dc")
+                o.Add(Rod(0.3f * bore, 0.24f * d, "z", seg: 16), gold, At(0, h / 2, -0.36f * d));
             return o;
         }
 
@@ -61,7 +62,7 @@ partial class KitMesh
     static void Connector(Ctx c, Build o)
     {
         float w = c.F("w", 1, 0.1f, 20), l = c.F("l", 0.5f, 0.1f, 20), h = c.F("h", 0.3f, 0.05f, 5), wall = 0.14f * MathF.Min(w, l);
-        KitMat m = c.Main(0xf2efe6, 0.45f, 0);
+        var m = c.Main(0xf2efe6, 0.45f, 0);
         KitOutline outside = KitOutline.RR(w, l, 0.03f).Fixed(1), inside = KitOutline.RR(w - 2 * wall, l - 2 * wall, 0.02f).Fixed(1);
         o.Add(Plate(outside, [inside], h, MathF.Min(0.02f, 0.2f * wall)), m);
         o.Add(Box(w - wall, 0.3f * h, l - wall), m, At(0, 0.16f * h, 0));
@@ -75,7 +76,7 @@ partial class KitMesh
     static void ShieldCan(Ctx c, Build o)
     {
         float w = c.F("w", 2, 0.2f, 30), l = c.F("l", 2, 0.2f, 30), h = c.F("h", 0.25f, 0.05f, 5), m = MathF.Min(w, l);
-        KitMat steel = c.Main(0xbfc4ca, 0.35f, 0.85f);
+        var steel = c.Main(0xbfc4ca, 0.35f, 0.85f);
         o.Add(RBoxSeg(w, 0.84f * h, l, 0.04f, 2), steel, At(0, 0.42f * h, 0));
         o.Add(Plate(KitOutline.RR(w - 0.24f * m, l - 0.24f * m, 0.08f * m).Fixed(3), null, 0.3f * h, 0.12f * h), steel, At(0, 0.7f * h, 0));
         int vents = Math.Clamp(Round(w / m * 3), 3, 12);
@@ -96,7 +97,7 @@ partial class KitMesh
         o.Add(Washer(0.42f * r, 0.56f * r, seat - 0.5f * rim, rim, 0.3f * rim), frame);
         float run = 0.42f * r, rise = seat - 0.5f * rim;
         float length = new Vector2(run, rise).Length() + 0.1f * r;
-        KitGeo arm = Block(length, 0.5f * rim, 0.2f * r).Apply(KitGeo.RotZ(-MathF.Atan2(rise, run)));
+        var arm = Block(length, 0.5f * rim, 0.2f * r).Apply(KitGeo.RotZ(-MathF.Atan2(rise, run)));
         for (int i = 0; i < arms; i++)
             o.Add(arm, frame, At(0.73f * r, 0.5f * rim + rise / 2, 0) * KitGeo.RotY(MathF.Tau * i / arms));
 
@@ -135,7 +136,7 @@ partial class KitMesh
     static void MemoryStick(Ctx c, Build o)
     {
         float l = c.F("l", 13, 1, 40), h = c.F("h", 3.2f, 0.3f, 10);
-        KitMat spreader = c.Main(0x1e2228, 0.4f, 0.9f);
+        var spreader = c.Main(0x1e2228, 0.4f, 0.9f);
         o.Add(Block(0.12f, h, l, 0.01f), KitMat.Mat(0x234a2f, 0.6f), At(0, h / 2, 0));
         o.Add(RBox(0.5f, 0.75f * h, 0.96f * l, 0.08f), spreader, At(0, 0.55f * h, 0));
         for (int i = -2; i <= 2; i++)
@@ -143,9 +144,10 @@ partial class KitMesh
         o.Add(RBoxSeg(0.52f, 0.18f, 0.9f * l, 0.06f, 2), KitMat.Plastic(c.Col("accent", 0xd94c4c)), At(0, h + 0.02f, 0));
         int fingers = Math.Clamp(Round(l / 0.24f), 4, 80), notch = fingers * 4 / 7;
         float pitch = 0.92f * l / fingers;
-        KitGeo finger = Box(0.14f, 0.3f, 0.62f * pitch);
+        var finger = Box(0.14f, 0.3f, 0.62f * pitch);
         for (int i = 0; i < fingers; i++)
-            if (i != notch) o.Add(finger, KitMat.Metal(0xd9b65a), At(0, 0.17f, pitch * (i - (fingers - 1) / 2f)));
+            if (i != notch)
+                o.Add(finger, KitMat.Metal(0xd9b65a), At(0, 0.17f, pitch * (i - (fingers - 1) / 2f)));
     }
 
     /// <summary>Flat along z, its plug at the +z end.</summary>
@@ -155,7 +157,7 @@ partial class KitMesh
         int wires = Math.Clamp(Round(w / 0.15f), 3, 40);
         float pitch = w / wires;
         KitMat m = c.Main(0xd9a441, 0.4f, 0.2f), black = KitMat.Mat(0x1d1f22, 0.5f);
-        KitGeo wire = RBoxSeg(1.02f * pitch, 0.04f, l, 0.018f, 2);
+        var wire = RBoxSeg(1.02f * pitch, 0.04f, l, 0.018f, 2);
         for (int i = 0; i < wires; i++)
             o.Add(wire, m, At(pitch * (i - (wires - 1) / 2f), 0.02f, 0));
         o.Add(RBoxSeg(1.1f * w, 0.12f, 0.35f, 0.03f, 2), black, At(0, 0.06f, l / 2 - 0.17f));
@@ -165,7 +167,7 @@ partial class KitMesh
 
     static void Cable(Ctx c, Build o)
     {
-        List<Vector3> points = Line(c, new(-2, 0.12f, 0), new(0, 0.6f, 0), new(2, 0.12f, 0));
+        var points = Line(c, new(-2, 0.12f, 0), new(0, 0.6f, 0), new(2, 0.12f, 0));
         o.Add(Wire(points, Math.Max(12, 10 * points.Count), c.F("r", 0.12f, 0.02f, 3)), c.Main(0x222326, 0.6f, 0));
     }
 

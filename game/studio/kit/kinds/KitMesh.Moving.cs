@@ -60,8 +60,8 @@ partial class KitMesh
         float r = c.F("r", 4, 0.5f, 40), depth = c.F("depth", 4, 0.3f, 40);
         KitMat steel = KitMat.Mat(0xd6dade, 0.25f, 0.9f), hole = KitMat.Mat(0x4a4f56, 0.6f, 0.4f);
         var drum = new Build();
-        KitGeo wall = Laid(KitGeo.Cylinder(r, r, depth, 48, open: true), "z").TwoSided();
-        KitMat shell = c.Main(0xd6dade, 0.25f, 0.9f);
+        var wall = Laid(KitGeo.Cylinder(r, r, depth, 48, open: true), "z").TwoSided();
+        var shell = c.Main(0xd6dade, 0.25f, 0.9f);
         drum.Add(wall, shell);
         // The back is pressed in rings round the shaft.
         float back = depth / 2, deep = 0.05f * r;
@@ -80,7 +80,7 @@ partial class KitMesh
         // Rows of holes all round, seen from inside and outside.
         const int around = 24;
         int rows = Math.Clamp(Round(depth / (0.24f * r)), 1, 6);
-        KitGeo mark = Cyl(0.026f * r, 0.012f * r, "x", 6);
+        var mark = Cyl(0.026f * r, 0.012f * r, "x", 6);
         for (int i = 0; i < rows; i++)
             for (int k = 0; k < around; k++)
                 drum.Add(mark, hole, At(r, 0, depth * ((i + 0.5f) / rows - 0.5f)) * KitGeo.RotZ(MathF.Tau * (k + i % 2 / 2f) / around));
@@ -109,7 +109,7 @@ partial class KitMesh
             (0, face, 0)), rim);
         for (int i = 0; i < spokes; i++)
         {
-            Matrix4x4 turn = KitGeo.RotY(MathF.Tau * i / spokes);
+            var turn = KitGeo.RotY(MathF.Tau * i / spokes);
             wheel.Add(RBoxSeg(0.13f * r, 0.3f * w, 0.5f * r, 0.03f * r, 1), rim, At(0, 0.22f * w, 0.36f * r) * turn);
             wheel.Add(Cyl(0.03f * r, 0.05f * w, "y", 6), KitMat.Alu(0x7a8088), At(0, 0.4f * w, 0.17f * r) * turn);
         }
@@ -124,11 +124,11 @@ partial class KitMesh
     {
         float r = c.F("r", 2, 0.2f, 20);
         int n = c.I("n", 4, 2, 12);
-        KitMat m = c.Main(0xe6e9ec, 0.12f, 1);
+        var m = c.Main(0xe6e9ec, 0.12f, 1);
         o.Add(Turned(32, (0, 0, 0), (0.18f * r, 0, 0.03f * r), (0.18f * r, 0.26f, 0.03f * r), (0.13f * r, 0.26f, 0),
             (0.13f * r, 0.4f, 0.04f * r), (0, 0.46f, 0)), m);
         KitOutline shape = new(_ => [.. BladeShape.Select(p => p * r)]);
-        KitGeo blade = Plate(shape, null, 0.05f, 0.02f);
+        var blade = Plate(shape, null, 0.05f, 0.02f);
         for (int i = 0; i < n; i++)
         {
             int odd = i % 2;
@@ -139,7 +139,7 @@ partial class KitMesh
     static void Propeller(Ctx c, Build o)
     {
         float r = c.F("r", 3, 0.3f, 30);
-        KitMat m = c.Main(0x2a2b2f, 0.45f, 0);
+        var m = c.Main(0x2a2b2f, 0.45f, 0);
         o.Add(Turned(32, (0, 0, 0), (0.1f * r, 0, 0.01f * r), (0.1f * r, 0.2f, 0.02f * r), (0.05f * r, 0.3f, 0.02f * r), (0, 0.32f, 0)), m);
         KitGeo blade = KitGeo.Vane(0.06f * r, r, 0.16f * r, 0.13f * r, 0.55f, 0.15f, 0.018f * r);
         for (int i = 0; i < 2; i++)

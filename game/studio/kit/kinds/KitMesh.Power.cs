@@ -36,7 +36,7 @@ partial class KitMesh
     static void CoinCell(Ctx c, Build o)
     {
         float r = c.F("r", 1, 0.2f, 10), h = c.F("h", 0.32f, 0.05f, 5), rim = 0.14f * h;
-        KitMat steel = c.Main(0xcfd3d8, 0.25f, 0.85f);
+        var steel = c.Main(0xcfd3d8, 0.25f, 0.85f);
         o.Add(Turned(48, (0, 0, 0), (0.84f * r, 0, rim), (0.84f * r, 0.16f * h, 0), (0.92f * r, 0.16f * h, 0), (r, 0.22f * h, rim),
             (r, h, 1.6f * rim), (0.9f * r, h, rim), (0.88f * r, 0.95f * h, 0), (0, 0.95f * h, 0)), steel);
         AddLabel(o, c.S("text", "+ CR2032"), 1.4f * r, 0.5f * r, At(0, 0.95f * h + Proud, 0), "#5b6068", null, 1, 700);
@@ -45,7 +45,7 @@ partial class KitMesh
     static void PouchCell(Ctx c, Build o)
     {
         float w = c.F("w", 4, 0.3f, 40), l = c.F("l", 6, 0.3f, 40), h = c.F("h", 0.5f, 0.05f, 5), rim = MathF.Min(0.04f * w, 0.1f);
-        KitMat foil = c.Main(0xc7ccd3, 0.35f, 0.5f);
+        var foil = c.Main(0xc7ccd3, 0.35f, 0.5f);
         o.Add(RBox(w - 2 * rim, h, l - 2 * rim, MathF.Min(0.45f * h, 0.2f)), foil, At(0, h / 2, 0));
         o.Add(Block(w, 0.12f * h, l), foil, At(0, h / 2, 0));
         string text = c.S("text", "Li-Po 3.85V");
@@ -65,7 +65,7 @@ partial class KitMesh
         float w = 2 * r * cols, h = 2 * r * rows, end = len / 2;
         o.Add(RBox(w + 0.15f, h + 0.15f, len, 0.5f * r), c.Main(0x2a5db0, 0.35f, 0.1f, "wrap"), At(0, (h + 0.15f) / 2, 0));
         o.Add(Block(w - 0.3f * r, h - 0.3f * r, 0.04f), KitMat.Mat(0x2b2f36, 0.6f), At(0, (h + 0.15f) / 2, end));
-        KitGeo cell = Laid(Turned(24, (0.8f * r, -0.02f, 0), (0.8f * r, 0.04f, 0.03f), (0.42f * r, 0.04f, 0), (0.38f * r, 0.1f, 0.03f),
+        var cell = Laid(Turned(24, (0.8f * r, -0.02f, 0), (0.8f * r, 0.04f, 0.03f), (0.42f * r, 0.04f, 0), (0.38f * r, 0.1f, 0.03f),
             (0, 0.1f, 0)), "z");
         for (int i = 0; i < cols; i++)
             for (int j = 0; j < rows; j++)

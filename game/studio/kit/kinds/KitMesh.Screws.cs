@@ -26,7 +26,8 @@ partial class KitMesh
                 break;
         }
         AddThread(o, m, -0.36f, 0.005f);
-        if (KitGeo.Near(size, 1)) return o;
+        if (KitGeo.Near(size, 1))
+            return o;
         var scaled = new Build();
         scaled.Add(o, Matrix4x4.CreateScale(size));
         return scaled;
@@ -58,10 +59,12 @@ partial class KitMesh
     {
         static KitOutline Hexagon(float r) => KitOutline.Circle(0, 0, r, false).Fixed(3);
         o.Add(Turned(28, (0, 0, 0), (0.34f, 0, 0.01f), (0.34f, 0.04f, 0.015f), (0, 0.045f, 0)), m);
-        KitOutline hole = socket ? Hexagon(0.14f) : KitOutline.Circle(0, 0, 0.13f);
+        var hole = socket ? Hexagon(0.14f) : KitOutline.Circle(0, 0, 0.13f);
         o.Add(KitGeo.ExtrudeY(Hexagon(0.27f), [hole], 0.14f, 10, 0.018f), m, At(0, 0.04f, 0));
-        if (socket) o.Add(Lying(KitGeo.ShapeFlat(Hexagon(0.15f).Points(3))), KitMat.Mat(0x1f2124, 0.6f), At(0, 0.1f, 0));
-        else AddThread(o, m, 0.04f, 0.28f);
+        if (socket)
+            o.Add(Lying(KitGeo.ShapeFlat(Hexagon(0.15f).Points(3))), KitMat.Mat(0x1f2124, 0.6f), At(0, 0.1f, 0));
+        else
+            AddThread(o, m, 0.04f, 0.28f);
     }
 
     /// <summary>A pointed bolt end, or one that stands up out of its nut.</summary>
@@ -74,7 +77,8 @@ partial class KitMesh
         for (int turn = 0; turn < turns; turn++)
             profile.AddRange([new(crest, from + (turn + 0.6f) * pitch), new(root, from + (turn + 0.95f) * pitch)]);
         profile[^1] = new(root, to);
-        if (up) profile.Add(new(0, to));
+        if (up)
+            profile.Add(new(0, to));
         o.Add(KitGeo.Turn(14, profile), m);
     }
 

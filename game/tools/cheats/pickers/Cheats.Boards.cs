@@ -64,7 +64,7 @@ public sealed partial class Cheats
         float top = PickTop + 56, height = Math.Clamp((CloseY - 22 - top) / Math.Max(1, games.Count) - 6, 28, 54);
         foreach (var (i, game) in games.Index())
             AddGame(game.key, game.name, game.uses, new Rect(Margin, top + (height + 6) * i, GridW, height));
-        Colour faint = Colour.White.WithAlpha(0.6f);
+        var faint = Colour.White.WithAlpha(0.6f);
         Txt("legend", pick!.stage, 11, faint, TextAnchor.MiddleCentre, Margin, CloseY - 22, GridW, 18, bold: false).Text = Lang.Tr(
             "Số màn theo độ khó: Dễ · Vừa · Khó · Rất khó · Cực khó", "Boards by tier: Easy · Medium · Hard · Very hard · Extreme");
         Bottom("close", CloseY, Lang.Tr("Đóng", "Close"), ClosePicker);
@@ -72,7 +72,7 @@ public sealed partial class Cheats
 
     void AddGame(string key, string name, List<MiniUse> uses, Rect box)
     {
-        Picture line = AddCell("mini " + key, box, Edge, new Colour(0.12f, 0.14f, 0.18f, 0.97f));
+        var line = AddCell("mini " + key, box, Edge, new Colour(0.12f, 0.14f, 0.18f, 0.97f));
         float share = 0.42f * PickW, side = MathF.Min(box.Height - 8, 24);
         Txt("name", line, 13, Colour.White, TextAnchor.MiddleLeft, 12, 0, share - 12, box.Height).Text = name;
         Txt("count", line, 11, Colour.White.WithAlpha(0.7f), TextAnchor.MiddleLeft, share, 0, 80, box.Height, bold: false).Text =
@@ -81,8 +81,8 @@ public sealed partial class Cheats
         {
             int count = uses.Count(use => use.tier == tier);
             float x = box.Width - 9 - (side + 3) * (TierColors.Length - tier);
-            Colour fill = count > 0 ? TierColors[tier] : Colour.White.WithAlpha(0.08f);
-            Picture square = Plate($"tier {tier + 1}", line, fill, x, (box.Height - side) / 2 + 1, side, side, 6);
+            var fill = count > 0 ? TierColors[tier] : Colour.White.WithAlpha(0.08f);
+            var square = Plate($"tier {tier + 1}", line, fill, x, (box.Height - side) / 2 + 1, side, side, 6);
             Words("t", square, 11, Colour.White.WithAlpha(count > 0 ? 1 : 0.3f), $"{count}");
         }
         Tap(line, () => OpenMiniGamePage(key));
@@ -111,11 +111,11 @@ public sealed partial class Cheats
 
     void AddBoard(List<MiniUse> uses, int at, Rect box)
     {
-        MiniUse use = uses[at];
-        Picture tile = Plate($"board L{use.lv}", pick!.stage, TierColors[use.tier], box.X, box.Y, box.Width, box.Height, 8);
+        var use = uses[at];
+        var tile = Plate($"board L{use.lv}", pick!.stage, TierColors[use.tier], box.X, box.Y, box.Width, box.Height, 8);
         bool tall = box.Height > 34;
         float share = tall ? 0.55f * box.Height : box.Height - 1;
-        Label title = Txt(
+        var title = Txt(
             "t", tile, tall ? 13 : 11, Colour.White, tall ? TextAnchor.LowerCentre : TextAnchor.MiddleCentre, 4, 0, box.Width - 8, share);
         title.Text = string.Format(Lang.Tr("Màn {0}", "Lv {0}"), use.lv) + (use.teach ? " ★" : "");
         if (tall)
@@ -135,7 +135,7 @@ public sealed partial class Cheats
     /// <summary>Plays a board as its level does. While each is solved, the next one follows.</summary>
     public void PlayMiniUse(List<MiniUse> uses, int at)
     {
-        MiniUse use = uses[at];
+        var use = uses[at];
         MiniGames.DeviceKey = use.key;
         Log.Info($"[mini] try {use.game} as level {use.lv} plays it (tier {use.tier + 1}{(use.teach ? ", teaching" : "")})");
         MiniGames.Open(new MiniGameRequest

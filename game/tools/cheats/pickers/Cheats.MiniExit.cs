@@ -21,13 +21,13 @@ public sealed partial class Cheats
     {
         CloseMiniExit();
         miniExit = Canvas.Create("Mini game exit", ExitOrder);
-        Picture disc = Middle("Exit", miniExit, UiKit.Circle(), Cream.WithAlpha(0.08f), ExitSize);
+        var disc = Middle("Exit", miniExit, UiKit.Circle(), Cream.WithAlpha(0.08f), ExitSize);
         exitDisc = disc.Rect;
         exitDisc.AnchorMin = exitDisc.AnchorMax = Vector2.One;
         Middle("rim", disc, RingSprite, Cream.WithAlpha(0.35f), ExitSize);
         for (int k = 0; k < 2; k++)
         {
-            Picture bar = Middle($"x{k}", disc, UiKit.Round(1.5f), Cream, 0);
+            var bar = Middle($"x{k}", disc, UiKit.Round(1.5f), Cream, 0);
             (bar.Sliced, bar.Rect.Size, bar.Rect.Rotation) = (true, new Vector2(19, 3), 45 - 90 * k);
         }
         disc.Node.Add(new ExitTap(exitDisc, PlaceExit, LeaveBoard));
@@ -47,7 +47,7 @@ public sealed partial class Cheats
     /// <summary>Beside the game's own restart button.</summary>
     void PlaceExit()
     {
-        StageFit fit = StageFit.OfScreen;
+        var fit = StageFit.OfScreen;
         float notch = MathF.Max(0, (fit.Height - BenchWorld.SafeArea.YMax) / fit.Scale - fit.OffY);
         miniExit!.ScaleFactor = fit.Scale;
         exitDisc!.Position = new Vector2(-100, -(fit.OffY + notch + 38));
@@ -64,7 +64,7 @@ public sealed partial class Cheats
 
     static Picture Middle(string name, CanvasPart parent, Sprite sprite, Colour colour, float size)
     {
-        CanvasRect rect = UiKit.NewRect(name, parent);
+        var rect = UiKit.NewRect(name, parent);
         rect.Size = new Vector2(size);
         return rect.Node.Add(new Picture { Sprite = sprite, Colour = colour });
     }

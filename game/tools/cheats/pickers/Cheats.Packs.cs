@@ -13,7 +13,7 @@ public sealed partial class Cheats
     public void OpenPackPicker(int view)
     {
         packView = view = Math.Clamp(view, 0, TestPack.Packs.Count - 1);
-        TestPack.Pack pack = TestPack.Packs[view];
+        var pack = TestPack.Packs[view];
         Begin("Pack picker", new Colour(0.06f, 0.03f, 0.10f, 0.88f), pack.Title, room: Margin + 84);
         Subtitle(PackWords(view, pack));
         AddTabs(view);
@@ -52,7 +52,7 @@ public sealed partial class Cheats
         foreach (var (p, pack) in TestPack.Packs.Index())
         {
             float width = pack.Tab.Length * 8.2f + 26;
-            Picture tab = Plate($"tab {p}", pick!.stage, p == view ? Pink : Faint, x, PickTop + 52, width, 28, 14);
+            var tab = Plate($"tab {p}", pick!.stage, p == view ? Pink : Faint, x, PickTop + 52, width, 28, 14);
             Txt("t", tab, 13, Colour.White, TextAnchor.MiddleCentre, 6, -1, width - 12, 28, bold: p == view).Text = pack.Tab;
             if (p != view)
                 Tap(tab, () => OpenPackPicker(p));
@@ -76,10 +76,10 @@ public sealed partial class Cheats
     {
         bool current = IsPlaying(view, k), playable = TestPack.Has(entry.key);
         float seen = playable ? 1 : 0.35f, height = cell.Height, width = cell.Width - 36;
-        Colour plain = entry.Tag != null
+        var plain = entry.Tag != null
             ? new Colour(0.24f, 0.13f, 0.25f, playable ? 0.97f : 0.6f)
             : CellFill.WithAlpha(playable ? 0.95f : 0.6f);
-        Picture tile = AddCell($"pack {k + 1}", cell, Outline(current, playable), current ? Playing : plain);
+        var tile = AddCell($"pack {k + 1}", cell, Outline(current, playable), current ? Playing : plain);
         Txt("n", tile, 15, new Colour(1, 0.75f, 0.85f, seen), TextAnchor.MiddleCentre, 2, 0, 28, height).Text = $"{k + 1}";
         if (entry.Tag is { } tag)
         {
@@ -100,12 +100,12 @@ public sealed partial class Cheats
     public void LabGrid(int view, float gridTop)
     {
         const float NameWidth = 92;
-        IReadOnlyList<TestPack.LabTool> tools = TestPack.LabTools;
+        var tools = TestPack.LabTools;
         float height = Math.Clamp((pick!.H - gridTop - 80 - 48 - SafeBottom) / Math.Max(1, tools.Count) - 6, 34, 64);
         foreach (var (i, tool) in tools.Index())
         {
             float y = gridTop + (height + 6) * i;
-            Picture line = Plate("lab " + tool.tool, pick.stage, CellFill.WithAlpha(0.95f), Margin, y, GridW, height, 10);
+            var line = Plate("lab " + tool.tool, pick.stage, CellFill.WithAlpha(0.95f), Margin, y, GridW, height, 10);
             Txt("name", line, 12, Colour.White, TextAnchor.MiddleLeft, 8, 0, NameWidth - 10, height).Text = tool.Name;
             float width = (GridW - NameWidth - 6 - 4 * (tool.count - 1)) / Math.Max(1, tool.count);
             for (int j = 0; j < tool.count; j++)
@@ -115,12 +115,12 @@ public sealed partial class Cheats
 
     void AddPart(int view, int at, string name, Picture line, Rect box)
     {
-        TestPack.Entry entry = TestPack.Packs[view].jobs[at];
+        var entry = TestPack.Packs[view].jobs[at];
         bool playable = TestPack.Has(entry.key);
         float seen = playable ? 1 : 0.35f;
-        Colour fill = IsPlaying(view, at) ? Playing : Colour.White.WithAlpha(UiKit.LightAlpha(playable ? 0.12f : 0.05f));
-        Picture part = Plate(name, line, fill, box.X, box.Y, box.Width, box.Height, 7);
-        Label words = Txt("t", part, 10, Colour.White.WithAlpha(seen), TextAnchor.MiddleCentre, 2, 2, box.Width - 4, 0.6f * box.Height);
+        var fill = IsPlaying(view, at) ? Playing : Colour.White.WithAlpha(UiKit.LightAlpha(playable ? 0.12f : 0.05f));
+        var part = Plate(name, line, fill, box.X, box.Y, box.Width, box.Height, 7);
+        var words = Txt("t", part, 10, Colour.White.WithAlpha(seen), TextAnchor.MiddleCentre, 2, 2, box.Width - 4, 0.6f * box.Height);
         (words.Wrap, words.Text) = (true, entry.Name);
         var (middle, rest) = (0.5f * box.Height, 0.48f * box.Height);
         Txt("s", part, 9, TagInk.WithAlpha(seen), TextAnchor.LowerCentre, 2, middle, box.Width - 4, rest, bold: false).Text =

@@ -79,8 +79,8 @@ public sealed partial class Cheats
         void AddJob(int job, Rect cell)
         {
             bool current = !TestPack.Active && job == flow.JobIndex, playable = Playable(job);
-            Colour fill = current ? Playing : CellFill.WithAlpha(playable ? 0.95f : 0.6f);
-            Picture square = AddCell($"job {job + 1}", cell, Outline(current, playable), fill);
+            var fill = current ? Playing : CellFill.WithAlpha(playable ? 0.95f : 0.6f);
+            var square = AddCell($"job {job + 1}", cell, Outline(current, playable), fill);
             Words("t", square, grid.TextSize, Colour.White.WithAlpha(playable ? 1 : 0.3f), $"{job + 1}");
             if (playable)
                 Tap(square, () => PickJob(job));
@@ -89,8 +89,8 @@ public sealed partial class Cheats
         void AddTest(int pack, int at, TestPack.Entry entry, Rect cell)
         {
             bool current = IsPlaying(pack, at), playable = TestPack.Has(entry.key);
-            Colour fill = current ? Playing : new Colour(0.36f, 0.24f, 0.08f, playable ? 0.95f : 0.6f);
-            Picture square = AddCell("test " + entry.label, cell, current ? Colour.White : Picked, fill);
+            var fill = current ? Playing : new Colour(0.36f, 0.24f, 0.08f, playable ? 0.95f : 0.6f);
+            var square = AddCell("test " + entry.label, cell, current ? Colour.White : Picked, fill);
             Words("t", square, grid.TextSize, new Colour(1, 0.93f, 0.75f, playable ? 1 : 0.3f), entry.label!);
             if (playable)
                 Tap(square, () => PlayEntry(pack, at));
@@ -129,7 +129,7 @@ public sealed partial class Cheats
     {
         ClosePicker();
         pick = new UiLayer(name, PickOrder);
-        Picture ground = UiKit.Veil("veil", pick, veil.WithAlpha(UiKit.DarkAlpha(veil.A)));
+        var ground = UiKit.Veil("veil", pick, veil.WithAlpha(UiKit.DarkAlpha(veil.A)));
         UiInput.Add(pick, ground, ClosePicker, everywhere: true);
         Txt("title", pick.stage, 20, Colour.White, TextAnchor.MiddleLeft, Margin, PickTop, PickW - Margin - room - 8, 26).Text = title;
     }
@@ -143,7 +143,7 @@ public sealed partial class Cheats
     void Link(
         string name, float x, float y, float w, float h, Colour fill, Colour ink, float size, string words, Action tap, int sub = 1)
     {
-        Picture plate = Plate(name, pick!.stage, fill, x, y, w, h, h / 2);
+        var plate = Plate(name, pick!.stage, fill, x, y, w, h, h / 2);
         Txt("t", plate, size, ink, TextAnchor.MiddleCentre, 6, -1, w - 12, h).Text = words;
         Tap(plate, tap, sub);
     }
@@ -156,14 +156,14 @@ public sealed partial class Cheats
     /// <summary>An outline that bears the name, and in it the fill.</summary>
     Picture AddCell(string name, Rect cell, Colour outline, Colour fill)
     {
-        Picture rim = Plate(name, pick!.stage, outline, cell.X - 1, cell.Y - 1, cell.Width + 2, cell.Height + 2, 11);
+        var rim = Plate(name, pick!.stage, outline, cell.X - 1, cell.Y - 1, cell.Width + 2, cell.Height + 2, 11);
         Plate("bg", rim, fill, 1.5f, 1.5f, cell.Width - 1, cell.Height - 1, 10);
         return rim;
     }
 
     static void Words(string name, Picture cell, float size, Colour ink, string words)
     {
-        Vector2 box = cell.Rect.Size;
+        var box = cell.Rect.Size;
         Txt(name, cell, size, ink, TextAnchor.MiddleCentre, 2, 0, box.X - 4, box.Y - 1).Text = words;
     }
 }

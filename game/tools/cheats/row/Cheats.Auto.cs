@@ -59,7 +59,7 @@ public sealed partial class Cheats
             return;
         NeedAuto();
         float stageW = autoLayer!.W, words = TextKit.Width(autoToastText, text);
-        Rect pill = UiInput.StageRect(autoLayer, autoPill);
+        var pill = UiInput.StageRect(autoLayer, autoPill);
         float right = MathF.Min(stageW - 8, pill.XMax), left = MathF.Max(8, right - MathF.Min(stageW - 16, words + 26));
         float width = right - left;
         UiKit.Place(autoToast, left, pill.Y - 62, width, 24);
@@ -98,7 +98,7 @@ public sealed partial class Cheats
     {
         if (!MiniGames.IsOpen)
             return false;
-        Vector2 at = flow.World.ToStage(screenPoint);
+        var at = flow.World.ToStage(screenPoint);
         return auto.Running || exitDisc?.Covers(screenPoint) == true || AutoRect?.Contains(at) == true || SpeedRect?.Contains(at) == true;
     }
 
@@ -116,12 +116,12 @@ public sealed partial class Cheats
             autoLayer.stage.Node.Children[^1].DestroyNow();
         float y = RowTop;
 
-        Picture pill = Box("auto", autoLayer.stage, x, y, AutoW, RowH, "AUTO", 9, out autoLabel);
+        var pill = Box("auto", autoLayer.stage, x, y, AutoW, RowH, "AUTO", 9, out autoLabel);
         (autoPill, autoBg, autoLabel.Colour) = (pill.Rect, pill.Node.Find("bg")!.Get<Picture>()!, Amber);
         autoStop = Plate("stop", autoBg, Colour.White, (AutoW - 10) / 2, (RowH - 10) / 2, 10, 10, 2).Rect;
         UiInput.Add(autoLayer, pill, auto.Toggle);
 
-        Picture chip = Box("auto speed", autoLayer.stage, x, y - RowH - 4, AutoW, RowH, $"x{AutoSpeed}", 10, out speedLabel);
+        var chip = Box("auto speed", autoLayer.stage, x, y - RowH - 4, AutoW, RowH, $"x{AutoSpeed}", 10, out speedLabel);
         (speedChip, speedLabel.Colour) = (chip.Rect, Amber);
         UiInput.Add(autoLayer, chip, CycleSpeed);
 

@@ -15,8 +15,8 @@ public sealed partial class Cheats
     /// <summary>A pill: its outline, which bears the name, in that "bg" and in that the text "t".</summary>
     public static Picture Box(string name, CanvasPart parent, float x, float y, float w, float h, string label, float size, out Label text)
     {
-        Picture outline = UiKit.Rect(name, parent, Edge, x - 1, y - 1, w + 2, h + 2, UiKit.Round(h / 2 + 1));
-        Picture bg = UiKit.Rect("bg", outline, Pill, 1, 1, w, h, UiKit.Round(h / 2));
+        var outline = UiKit.Rect(name, parent, Edge, x - 1, y - 1, w + 2, h + 2, UiKit.Round(h / 2 + 1));
+        var bg = UiKit.Rect("bg", outline, Pill, 1, 1, w, h, UiKit.Round(h / 2));
         text = Txt("t", bg, size, Colour.White, TextAnchor.MiddleCentre, 4, -1, w - 8, h);
         text.Text = label;
         return outline;
@@ -28,7 +28,7 @@ public sealed partial class Cheats
     static Label Txt(
         string name, CanvasPart parent, float size, Colour colour, TextAnchor anchor, float x, float y, float w, float h, bool bold = true)
     {
-        Label text = TextKit.New(UiKit.Place(UiKit.NewRect(name, parent), x, y, w, h).Node, size, colour, anchor);
+        var text = TextKit.New(UiKit.Place(UiKit.NewRect(name, parent), x, y, w, h).Node, size, colour, anchor);
         (text.Font, text.Weight) = (Fonts.SystemUi, bold ? Font.Bold : Font.Regular);
         (text.ShrinkTo, text.Ellipsis) = (MathF.Min(size, LeastSize), true);
         return text;

@@ -33,7 +33,7 @@ public sealed partial class Cheats
         LookLine("look", 8, y - LineAdvance, LookPreset.ShortNames, LookPreset.Pick, LookPreset.Set);
 
         bool exploded = ExplodedView.ExplodeFinale;
-        Picture cine = LookChip("look cine", 120, y - 2 * LineAdvance, 64, exploded ? "Cine: on" : "Cine: off", 9, Colour.White, () =>
+        var cine = LookChip("look cine", 120, y - 2 * LineAdvance, 64, exploded ? "Cine: on" : "Cine: off", 9, Colour.White, () =>
         {
             ExplodedView.ExplodeFinaleSet = !ExplodedView.ExplodeFinale;
             Build();
@@ -52,7 +52,7 @@ public sealed partial class Cheats
         float width = (layer!.W - 8 - x - ChipGap * (words.Count - 1)) / words.Count;
         foreach (var (k, word) in words.Index())
         {
-            Picture chip = LookChip($"{name} {k}", x + k * (width + ChipGap), y, width, word, words.Count < 7 ? 9 : 8, Colour.White, () =>
+            var chip = LookChip($"{name} {k}", x + k * (width + ChipGap), y, width, word, words.Count < 7 ? 9 : 8, Colour.White, () =>
             {
                 pick(k);
                 ShowLook();
@@ -65,7 +65,7 @@ public sealed partial class Cheats
 
     Picture LookChip(string name, float x, float y, float w, string label, float size, Colour colour, Action tap)
     {
-        Picture chip = Box(name, row, x, y, w, RowH, label, size, out Label text);
+        var chip = Box(name, row, x, y, w, RowH, label, size, out var text);
         text.Colour = colour;
         UiInput.Add(layer!, chip, tap);
         return chip;
@@ -73,7 +73,7 @@ public sealed partial class Cheats
 
     static void ShowPicked(Picture chip)
     {
-        Node bg = chip.Node.Find("bg")!;
+        var bg = chip.Node.Find("bg")!;
         (bg.Get<Picture>()!.Colour, bg.Find("t")!.Get<Label>()!.Colour) = (Picked, PickedInk);
     }
 }

@@ -86,14 +86,14 @@ public sealed partial class Cheats
         skipText = Control("skiptear", a + 156, SkipW, SkipWords(flow.Level), 9, Blue, SkipStep);
         Control("win", a + 250, WinW, "WIN", 10, Green, Win);
 
-        Picture box = Box("fps", row, a - 6 - room, y, room, RowH, "", 17, out fps);
+        var box = Box("fps", row, a - 6 - room, y, room, RowH, "", 17, out fps);
         (fps.Anchor, fps.Rect.Position) = (TextAnchor.MiddleLeft, new Vector2(10, 1));
-        Picture ground = box.Node.Find("bg")!.Get<Picture>()!;
+        var ground = box.Node.Find("bg")!.Get<Picture>()!;
         fpsInfo = Txt("info", ground, 9, Colour.White.WithAlpha(0.85f), TextAnchor.MiddleLeft, 42, -1, room - 48, RowH);
         UiKit.LineHeight(fpsInfo, 10);
 
         float left = a + 290, width = MathF.Max(20, layer.W - 8 - left);
-        Label build = Txt("build", row, 9, Colour.White.WithAlpha(0.75f), TextAnchor.MiddleRight, left, y, width, RowH);
+        var build = Txt("build", row, 9, Colour.White.WithAlpha(0.75f), TextAnchor.MiddleRight, left, y, width, RowH);
         build.Text = BuildId.Trim();
         if (UiKit.Width(build, build.Text) > width)
             UiKit.Place(build, layer.W - 98, y - 14, 90, 12);
@@ -102,7 +102,7 @@ public sealed partial class Cheats
 
     Label Control(string name, float x, float w, string label, float size, Colour colour, Action tap)
     {
-        Picture box = Box(name, row, x, RowTop, w, RowH, label, size, out Label text);
+        var box = Box(name, row, x, RowTop, w, RowH, label, size, out var text);
         text.Colour = colour;
         UiInput.Add(layer!, box, tap);
         return text;
@@ -127,7 +127,7 @@ public sealed partial class Cheats
     void TickReading()
     {
         // Asked for in every frame, or the card's share would not be timed.
-        FrameTiming? timing = FrameTiming.Capture();
+        var timing = FrameTiming.Capture();
         (fpsT, fpsN) = (fpsT + Clock.UnscaledDelta, fpsN + 1);
         if (fpsT < ReadingEvery || fps == null || fpsInfo == null)
             return;

@@ -44,13 +44,13 @@ public sealed partial class CheatFab
         if (pressing)
             return;
         (appliedSafeArea, placedFor) = (BenchWorld.SafeArea, panel!.Size);
-        Rect safe = SafePanelRect;
+        var safe = SafePanelRect;
         float top = safe.Y + FabMargin, bottom = safe.YMax - FabSize - FabMargin;
         fabAt = new Vector2(
             fabRight ? safe.XMax - FabSize - FabMargin : safe.X + FabMargin, float.Lerp(top, bottom, Maths.Clamp01(fabYRatio)));
-        Vector2 from = fab.rect.Position;
+        var from = fab.rect.Position;
         UiKit.Place(fab.rect, fabAt.X, fabAt.Y, FabSize, FabSize);
-        Vector2 to = fab.rect.Position;
+        var to = fab.rect.Position;
         fab.rect.Position = from;
         fabSlide.To(to, animate ? GlideSeconds : 0);
         PlacePinBar(fabAt);
@@ -60,7 +60,7 @@ public sealed partial class CheatFab
 
     void OnFabMove(Vector2 at)
     {
-        Vector2 off = at - pressPos;
+        var off = at - pressPos;
         if (!dragging && off.Length() < DragThreshold)
             return;
         dragging = true;
@@ -77,7 +77,7 @@ public sealed partial class CheatFab
             Show();
             return;
         }
-        Rect safe = SafePanelRect;
+        var safe = SafePanelRect;
         float span = safe.Height - FabSize;
         fabRight = fabAt.X + FabSize / 2 > safe.Centre.X;
         fabYRatio = span == 0 ? 0 : Maths.Clamp01((fabAt.Y - safe.Y) / span);

@@ -46,22 +46,22 @@ public sealed partial class CheatFab
     Block GraphicsSection()
     {
         Block summary = CheatUiKit.Text("", 22, CheatUiKit.TextMain, wrap: true), dust = Note("");
-        Block result = CheatUiKit.Text("", 22, CheatUiKit.Gold, true, true);
+        var result = CheatUiKit.Text("", 22, CheatUiKit.Gold, true, true);
         summary.margin = new Sides(4, 0, 4, 10);
         result.margin = new Sides(4, 10, 4, 0);
-        Block[] tiers = Chips(TierPicks, tier => char.ToUpperInvariant(tier[0]) + tier[1..], PickTier);
-        Block[] msaa = Chips(MsaaPicks, n => $"{n}x", n => Retune(() => GfxTune.Msaa = n));
+        var tiers = Chips(TierPicks, tier => char.ToUpperInvariant(tier[0]) + tier[1..], PickTier);
+        var msaa = Chips(MsaaPicks, n => $"{n}x", n => Retune(() => GfxTune.Msaa = n));
         Block[] post = SwitchChips(PostSwitches), grains = SwitchChips(DustSwitches);
-        Block[] presets = Chips(LowPresets, preset => preset.name, preset => PickLowPreset(Array.IndexOf(LowPresets, preset)));
-        Block[] sharp = Chips(SharpPicks, v => v == 0 ? Lang.Tr("Tắt", "Off") : $"{v:0.00}", v => Retune(() => GfxTune.Sharp = v));
-        Block[] mips = Chips(MipBiasPicks, v => v == 0 ? "0" : $"{v:0.0}", v => Retune(() => GfxTune.MipBias = v));
-        Block[] caps = Chips(DustCapPicks, n => $"{n}", n => Retune(() => GfxTune.DustCap = n));
-        Block upscale = Chip(
+        var presets = Chips(LowPresets, preset => preset.name, preset => PickLowPreset(Array.IndexOf(LowPresets, preset)));
+        var sharp = Chips(SharpPicks, v => v == 0 ? Lang.Tr("Tắt", "Off") : $"{v:0.00}", v => Retune(() => GfxTune.Sharp = v));
+        var mips = Chips(MipBiasPicks, v => v == 0 ? "0" : $"{v:0.0}", v => Retune(() => GfxTune.MipBias = v));
+        var caps = Chips(DustCapPicks, n => $"{n}", n => Retune(() => GfxTune.DustCap = n));
+        var upscale = Chip(
             Lang.Tr("Phóng ở grade", "Grade upscale"), () => Retune(() => GfxTune.GradeUpscale = !LookPost.UpscaleInGrade));
         Block scene = Chip("", null), surface = Chip("", null);
         (scene.down, scene.up, surface.down, surface.up) = (null, null, null, null);
 
-        Block surfaceRow = Headed("UI", Chip("−", () => StepShare(false, -1)), Grow(surface, 2.2f), Chip("+", () => StepShare(false, 1)));
+        var surfaceRow = Headed("UI", Chip("−", () => StepShare(false, -1)), Grow(surface, 2.2f), Chip("+", () => StepShare(false, 1)));
 
         onShow.Add(markGfx = () =>
         {
@@ -129,10 +129,10 @@ public sealed partial class CheatFab
 
     static Block Headed(string title, params ReadOnlySpan<Block> chips)
     {
-        Block head = CheatUiKit.Text(title, 22, CheatUiKit.TextSub, bold: true);
+        var head = CheatUiKit.Text(title, 22, CheatUiKit.TextSub, bold: true);
         (head.width, head.margin) = (118, new Sides(4, 0, 0, 0));
-        Block row = Spaced(CheatUiKit.Row(8, head));
-        foreach (Block chip in chips)
+        var row = Spaced(CheatUiKit.Row(8, head));
+        foreach (var chip in chips)
             row.Add(chip);
         return row;
     }

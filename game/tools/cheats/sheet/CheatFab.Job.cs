@@ -53,7 +53,7 @@ public sealed partial class CheatFab
     Block CashSection()
     {
         cashField = new TextField(panel!, 9, grow: 1.4f);
-        Block first = CheatUiKit.Row(8, Icon("$", CheatUiKit.Gold));
+        var first = CheatUiKit.Row(8, Icon("$", CheatUiKit.Gold));
         foreach (int amount in CashSteps)
             first.Add(Chip($"+{amount:N0}", () => Act(() => AddCash(amount), $"+${amount:N0}")));
         onShow.Add(() => cashField.Value = $"{Economy.Cash}");
@@ -155,14 +155,14 @@ public sealed partial class CheatFab
     /// <summary>The next job number, from 1, at which the shop gets something new; else the last such; 0 for none.</summary>
     static int NextMark()
     {
-        List<int> marks = Cosmetics.Marks();
+        var marks = Cosmetics.Marks();
         int job = Math.Max(0, Save.Data.job);
         return marks.Find(mark => mark > job) is > 0 and var next ? next : marks.LastOrDefault();
     }
 
     void StepMark(int delta)
     {
-        List<int> marks = Cosmetics.Marks();
+        var marks = Cosmetics.Marks();
         if (marks.Count == 0)
             return;
         int typed = markField.Number ?? 0, nearest = marks.IndexOf(marks.MinBy(mark => Math.Abs(mark - typed)));
@@ -172,7 +172,7 @@ public sealed partial class CheatFab
     /// <summary>0, after saying which marks there are, when it is none.</summary>
     int TypedMark()
     {
-        List<int> marks = Cosmetics.Marks();
+        var marks = Cosmetics.Marks();
         if (markField.Number is { } typed && marks.Contains(typed))
             return typed;
         ShowToast(marks is [var first, var second, ..]

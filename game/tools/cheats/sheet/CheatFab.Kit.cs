@@ -9,18 +9,18 @@ public sealed partial class CheatFab
 
     static Block Section(string title, params ReadOnlySpan<Block> children)
     {
-        Block head = CheatUiKit.Text(title.ToUpperInvariant(), 20, CheatUiKit.TextSub, bold: true);
+        var head = CheatUiKit.Text(title.ToUpperInvariant(), 20, CheatUiKit.TextSub, bold: true);
         (head.margin, head.label!.LetterSpacing) = (new Sides(4, 18, 0, 8), 8);
         var section = new Block(title);
         section.Add(head);
-        foreach (Block child in children)
+        foreach (var child in children)
             section.Add(child);
         return section;
     }
 
     static Block Chip(string text, Action? onClick, Colour? fill = null, Colour? textColor = null)
     {
-        Block chip = CheatUiKit.ActionButton(text, onClick, fill ?? ChipFill, 24, ChipHeight, ChipHeight / 2);
+        var chip = CheatUiKit.ActionButton(text, onClick, fill ?? ChipFill, 24, ChipHeight, ChipHeight / 2);
         if (textColor is { } ink)
             chip.label!.Colour = ink;
         return chip;
@@ -53,7 +53,7 @@ public sealed partial class CheatFab
 
     static Block Note(string text)
     {
-        Block note = CheatUiKit.Text(text, 20, CheatUiKit.TextSub, wrap: true);
+        var note = CheatUiKit.Text(text, 20, CheatUiKit.TextSub, wrap: true);
         note.margin = new Sides(4, 8, 4, 0);
         return note;
     }
@@ -61,10 +61,10 @@ public sealed partial class CheatFab
     /// <summary>A titled switch. A tap anywhere on the row turns it, and it then shows what the setting really holds.</summary>
     Block SwitchRow(string title, string sub, Func<bool> get, Action<bool> set)
     {
-        Block note = CheatUiKit.Text(sub, 20, CheatUiKit.TextSub, wrap: true);
+        var note = CheatUiKit.Text(sub, 20, CheatUiKit.TextSub, wrap: true);
         note.margin = new Sides(0, 4, 0, 0);
         var words = new Block("words", CheatUiKit.Text(title, 26, CheatUiKit.TextMain, bold: true), note) { grow = 1 };
-        Block row = CheatUiKit.Row(16, words, CheatUiKit.Switch(out Action<bool> render));
+        var row = CheatUiKit.Row(16, words, CheatUiKit.Switch(out var render));
         row.padding = new Sides(24, 10, 16, 10);
         CheatUiKit.Fill(row, CheatUiKit.Veil(0.06f), 30);
         render(get());
@@ -80,7 +80,7 @@ public sealed partial class CheatFab
     /// <summary>A letter in a tinted disc.</summary>
     static Block Icon(string letter, Colour tint)
     {
-        Label ink = CheatUiKit.Letters("t", 26, tint, bold: true, TextAnchor.MiddleCentre);
+        var ink = CheatUiKit.Letters("t", 26, tint, bold: true, TextAnchor.MiddleCentre);
         var icon = new Block("icon") { width = 60, height = 60, label = ink };
         CheatUiKit.Fill(icon, CheatUiKit.Tinted(tint), 30);
         CheatUiKit.Within(icon, ink, 0);

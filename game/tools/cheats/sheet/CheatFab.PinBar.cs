@@ -48,7 +48,7 @@ public sealed partial class CheatFab
 
     static Block PinChip(string text, Action onClick, float width, Colour? fill = null)
     {
-        Block chip = CheatUiKit.ActionButton(text, onClick, fill ?? ChipFill, 22, PinChipHeight, PinChipHeight / 2);
+        var chip = CheatUiKit.ActionButton(text, onClick, fill ?? ChipFill, 22, PinChipHeight, PinChipHeight / 2);
         (chip.grow, chip.width) = (0, width);
         return chip;
     }

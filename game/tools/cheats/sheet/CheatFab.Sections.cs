@@ -37,7 +37,7 @@ public sealed partial class CheatFab
 
     Block AdsSection()
     {
-        Block section = Section(Lang.Tr("Quảng cáo", "Ads"), SwitchRow(
+        var section = Section(Lang.Tr("Quảng cáo", "Ads"), SwitchRow(
             Lang.Tr("Tắt quảng cáo", "Ads off"),
             Lang.Tr("Không banner, không quảng cáo xen màn; quảng cáo thưởng cho luôn phần thưởng",
                 "No banner, no interstitial; a rewarded ad grants at once"),
@@ -46,9 +46,9 @@ public sealed partial class CheatFab
                 Store(() => Save.Data.adsOff = on);
                 Flow?.Breaks.RefitBanner();
             }));
-        Block inspector = Chip(Lang.Tr("Kiểm tra quảng cáo", "Ad inspector"), OpenAdInspector, CheatUiKit.Primary);
-        Block debugger = Chip(Lang.Tr("Gỡ lỗi mediation", "Mediation debugger"), OpenMediationDebugger, CheatUiKit.Primary);
-        Block tools = Spaced(CheatUiKit.Row(8, inspector, debugger));
+        var inspector = Chip(Lang.Tr("Kiểm tra quảng cáo", "Ad inspector"), OpenAdInspector, CheatUiKit.Primary);
+        var debugger = Chip(Lang.Tr("Gỡ lỗi mediation", "Mediation debugger"), OpenMediationDebugger, CheatUiKit.Primary);
+        var tools = Spaced(CheatUiKit.Row(8, inspector, debugger));
         onShow.Add(() => tools.Shown =
             (inspector.Shown = Ads.Inspector != null) | (debugger.Shown = Ads.MediationDebugger != null));
         return section.Add(tools);
@@ -93,7 +93,7 @@ public sealed partial class CheatFab
     {
         hexField = new TextField(panel!, 7, grow: 1.6f, hex: true);
         Block[] swatches = [.. CheatView.Swatches.Select(Swatch)];
-        Block section = Section(Lang.Tr("Màn hình", "Screen"),
+        var section = Section(Lang.Tr("Màn hình", "Screen"),
             SwitchRow(Lang.Tr("Ẩn UI không cần thiết", "Hide the UI not needed"),
                 Lang.Tr("Phiếu việc · tiền · shop · sổ việc · gợi ý · ID", "Ticket · cash · shop · job sheet · hints · id"),
                 () => CheatView.HideUi, on => CheatView.HideUi = on),
@@ -108,7 +108,7 @@ public sealed partial class CheatFab
 
         Block Swatch(string code)
         {
-            Block chip = Chip("", () => SetBackground(code), Colour.Parse(code));
+            var chip = Chip("", () => SetBackground(code), Colour.Parse(code));
             CheatUiKit.Border(chip, 2, White.WithAlpha(0.35f), ChipHeight / 2);
             return chip;
         }

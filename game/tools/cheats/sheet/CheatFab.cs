@@ -202,9 +202,9 @@ public sealed partial class CheatFab : Component
     {
         subtitle = CheatUiKit.Text("", 24, CheatUiKit.TextSub);
         subtitle.grow = 1;
-        Block close = CheatUiKit.ActionButton("✕", Hide, fontSize: 26, height: 60, corner: 30);
+        var close = CheatUiKit.ActionButton("✕", Hide, fontSize: 26, height: 60, corner: 30);
         (close.grow, close.width) = (0, 60);
-        Block row = CheatUiKit.Row(16, CheatUiKit.Text("Cheat", 36, CheatUiKit.TextMain, bold: true), subtitle, close);
+        var row = CheatUiKit.Row(16, CheatUiKit.Text("Cheat", 36, CheatUiKit.TextMain, bold: true), subtitle, close);
         row.padding = new Sides(28, 12, 20, 8);
         return row;
     }
@@ -212,7 +212,7 @@ public sealed partial class CheatFab : Component
     void LayOut()
     {
         panel!.Stale = false;
-        Vector2 size = panel.Size;
+        var size = panel.Size;
         if (size != placedFor)
             PlaceFab(animate: false);
         UiKit.Place(scrim.rect, 0, 0, size.X, size.Y);

@@ -66,7 +66,7 @@ public sealed partial class Autoplay
             yield return Wait(0.45f);
         }
 
-        var skin = cleaning.Skins.CleanSkinOf(p) is { } id ? " skin " + id : "";
+        string skin = cleaning.Skins.CleanSkinOf(p) is { } id ? " skin " + id : "";
         Log($"  clean {p.Id} ({tool}{skin}{(Cleaning.OldCleanFeel ? ", old feel" : "")}): {Seconds - t0:0.0} s"
             + $"{(BeingCleaned(lv, p) ? " (not clean)" : "")}; lesson hand up {rubHandFrames}/{rubFrames} frames while rubbing");
         if (BeingCleaned(lv, p))
@@ -83,7 +83,7 @@ public sealed partial class Autoplay
     static List<Vector2> DirtInView(Cleaning cleaning)
     {
         ReadOnlySpan<int> looks = [cleaning.CleanLeft < 0.3f ? 15 : 9, 25, 45];
-        foreach (var look in looks)
+        foreach (int look in looks)
         {
             if (cleaning.Audit.DirtyScreenPoints(look) is [_, ..] dirt)
                 return dirt;
@@ -162,8 +162,8 @@ public sealed partial class Autoplay
         var dirt = cleaning.Audit.DirtyScreenPoints(9);
         if (dirt.Count == 0 || cleaning.Pose.ToolScreen() == null || cleaning.BenchDirt is not { } d)
             yield break;
-        var folder = Directory.CreateDirectory(BleedDir!).FullName;
-        var tag = $"job{job:00}_{lv.data.key}_{p.Id}";
+        string folder = Directory.CreateDirectory(BleedDir!).FullName;
+        string tag = $"job{job:00}_{lv.data.key}_{p.Id}";
         var (min, max) = (dirt.Aggregate(Vector2.Min), dirt.Aggregate(Vector2.Max));
         var (centre, size) = ((min + max) / 2, max - min);
         (Vector2 from, Vector2 to)[] strokes =
@@ -178,7 +178,7 @@ public sealed partial class Autoplay
         d.Peek(false);
         yield return null;
         yield return LayerAndScreen(0);
-        for (var k = 1; k <= strokes.Length; k++)
+        for (int k = 1; k <= strokes.Length; k++)
         {
             if (cleaning.Pose.ToolScreen() is not { } grab || !cleaning.On)
                 yield break;
@@ -193,7 +193,7 @@ public sealed partial class Autoplay
             yield return LayerAndScreen(k);
             if (k == strokes.Length)
                 yield return OtherSides();
-            var spread = $", texels wiped near the touch {Dirt.NearTexels - near0}, over 1.6 reaches from it {Dirt.FarTexels - far0}";
+            string spread = $", texels wiped near the touch {Dirt.NearTexels - near0}, over 1.6 reaches from it {Dirt.FarTexels - far0}";
             Log($"  bleedshot {tag} stroke {k}: {Point(a)} -> {Point(b)}, dirt {amount0:0.000} -> {d.Amount():0.000}"
                 + (Dirt.CheckFar ? spread : ""));
         }
@@ -235,7 +235,7 @@ public sealed partial class Autoplay
                 yield return null;
                 continue;
             }
-            var stage = refinishing.refStage;
+            string? stage = refinishing.refStage;
             var points = refinishing.RefinishScreenPoints(9) is [_, ..] coarse ? coarse : refinishing.RefinishScreenPoints(17);
             if (points.Count == 0)
             {

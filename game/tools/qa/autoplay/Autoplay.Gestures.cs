@@ -57,7 +57,7 @@ public sealed partial class Autoplay
     /// <summary>Moves a pointer that is down; neither presses nor lifts it.</summary>
     public IEnumerator Slide(Level lv, int id, Vector2 a, Vector2 b, float sec)
     {
-        foreach (var share in Span(sec))
+        foreach (float share in Span(sec))
         {
             Move(lv, id, Vector2.Lerp(a, b, share));
             yield return null;
@@ -70,7 +70,7 @@ public sealed partial class Autoplay
     /// <summary>Speeds up and slows down, towards a goal that may move.</summary>
     IEnumerator Glide(Level lv, int id, Vector2 from, Func<Vector2> goal, float sec)
     {
-        foreach (var share in Span(sec))
+        foreach (float share in Span(sec))
         {
             Move(lv, id, Vector2.Lerp(from, goal(), Ease.InOutCubic(share)));
             yield return null;
@@ -109,7 +109,7 @@ public sealed partial class Autoplay
         if (p.screw && !lv.PartScrewVisible(p))
             yield return Turning(lv, p, lv.AutoTurnToFaceWeb(p, 0.45f));
         // The first job turns nothing by itself.
-        for (var swipes = 0; swipes < 8 && !lv.TurnLocked && !InReach(lv, p); swipes++)
+        for (int swipes = 0; swipes < 8 && !lv.TurnLocked && !InReach(lv, p); swipes++)
             yield return SwipeTurn(lv);
     }
 
@@ -121,7 +121,7 @@ public sealed partial class Autoplay
 
     public IEnumerator SwipeTurn(Level lv)
     {
-        var side = R01() < 0.5f ? -1 : 1;
+        int side = R01() < 0.5f ? -1 : 1;
         var from = lv.world.Project(lv.device.Position) + new Vector2(150 * side, 120);
         var to = from + new Vector2(-side * (120 + 120 * R01()), (R01() - 0.5f) * 80);
         Down(lv, TurnId, from);
@@ -148,7 +148,7 @@ public sealed partial class Autoplay
 
     IEnumerator HoldTipOn(Level lv, Func<Vector2> target, Func<bool> enough, float max)
     {
-        foreach (var _ in Span(max).TakeWhile(_ => !enough()))
+        foreach (float _ in Span(max).TakeWhile(_ => !enough()))
         {
             Move(lv, DriverId, target() + Level.DriverTipOffset);
             yield return null;
@@ -252,7 +252,7 @@ public sealed partial class Autoplay
         yield return Until(() => !p.busy, 2);
         lv.autoMode = false;
         lv.OpenRepair();
-        for (var frame = 1; frame <= 100; frame++)
+        for (int frame = 1; frame <= 100; frame++)
         {
             yield return null;
             if (frame == 90)
@@ -278,7 +278,7 @@ public sealed partial class Autoplay
             yield return Turn(lv, p);
         if (Hidden())
             yield return MoveIntoSight(lv, p, Hidden);
-        for (var pass = 0; pass < 4 && FreeGrip() == null && GrabAt(lv, CentreOf(lv, p)) is { } top && top != p; pass++)
+        for (int pass = 0; pass < 4 && FreeGrip() == null && GrabAt(lv, CentreOf(lv, p)) is { } top && top != p; pass++)
             yield return SlideAside(lv, p, top);
 
         var at = PointOn(lv, p);
@@ -312,7 +312,7 @@ public sealed partial class Autoplay
     /// <summary>The device hangs over the part: it is turned away, the part laid beside it, and the device turned back.</summary>
     IEnumerator MoveIntoSight(Level lv, Part p, Func<bool> hidden)
     {
-        for (var turns = 0; turns < 6 && hidden(); turns++)
+        for (int turns = 0; turns < 6 && hidden(); turns++)
             yield return SwipeTurn(lv);
         if (hidden())
             yield break;

@@ -17,7 +17,7 @@ public sealed partial class Autoplay
 
     public IEnumerator Play()
     {
-        for (var job = fromJob; job <= toJob; job++)
+        for (int job = fromJob; job <= toJob; job++)
         {
             if (job != game.JobIndex + 1)
                 game.StartJob(job - 1);
@@ -39,7 +39,7 @@ public sealed partial class Autoplay
         yield return PlayBench(lv, job);
         if (lv.phase != Phase.Done)
             Fail($"job {job}: NOT finished (phase {lv.phase})");
-        for (var i = 0; i < 30 && Switches.Has("-finaleshots"); i++)
+        for (int i = 0; i < 30 && Switches.Has("-finaleshots"); i++)
         {
             Shot(job, lv, $"5z_finale_{i:00}");
             yield return Wait(0.12f);
@@ -55,7 +55,7 @@ public sealed partial class Autoplay
     public IEnumerator PlayBench(Level lv, int job)
     {
         LookAtAllAnew();
-        var giveUp = Seconds + Speed.K * JobSeconds;
+        float giveUp = Seconds + Speed.K * JobSeconds;
         while (Playing(lv, giveUp))
             yield return NextMove(lv, job);
     }
@@ -181,7 +181,7 @@ public sealed partial class Autoplay
         yield return RealTime.Until(() => !MiniGames.IsOpen, Opening);
         if (MiniGameView.Current != view)
             yield break;
-        var key = view.Session.Game.Key;
+        string key = view.Session.Game.Key;
         if (!view.Session.Won)
         {
             view.Session.AutoSolve();
@@ -194,7 +194,7 @@ public sealed partial class Autoplay
 
     IEnumerator SolvePage(Level lv, WebGameView page)
     {
-        var end = Clock.Real + PuzzleSeconds;
+        double end = Clock.Real + PuzzleSeconds;
         yield return RealTime.Until(() => page.Started, PageStartSeconds);
         if (page.Started)
         {

@@ -86,7 +86,7 @@ public sealed partial class Autoplay
         yield return Glide(lv, CarryId, from, () => end, 0.35f + 0.45f * Maths.Clamp01(ps.thinkMin / 2));
         Move(lv, CarryId, end);
         yield return Wait(0.1f);
-        for (var tries = 0; tries < 6 && lv.PartCanInstall(carried) && !lv.DragNearNow; tries++)
+        for (int tries = 0; tries < 6 && lv.PartCanInstall(carried) && !lv.DragNearNow; tries++)
         {
             var off = lv.DragOffHome(carried);
             if (off.Length() < 4)

@@ -58,7 +58,7 @@ public sealed partial class Autoplay
     IEnumerator Paint(Level lv, BenchUi ui, Part p, int job)
     {
         var styling = lv.Styling;
-        var giveUp = Seconds + PaintSeconds * Speed.K;
+        float giveUp = Seconds + PaintSeconds * Speed.K;
         while (Unpainted() && Seconds < giveUp)
         {
             if (styling.StyleBusy)
@@ -104,11 +104,11 @@ public sealed partial class Autoplay
     public static List<(Vector2 start, Vector2 end, float seconds)> PaintRows(IReadOnlyList<Vector2> dry)
     {
         var (min, max) = (dry.Aggregate(Vector2.Min), dry.Aggregate(Vector2.Max));
-        var rows = (int)MathF.Ceiling((max.Y - min.Y) / 24) + 1;
-        var seconds = Math.Clamp((max.X - min.X) / 500, 0.12f, 0.5f);
+        int rows = (int)MathF.Ceiling((max.Y - min.Y) / 24) + 1;
+        float seconds = Math.Clamp((max.X - min.X) / 500, 0.12f, 0.5f);
         return [.. Enumerable.Range(0, rows).Select(row =>
         {
-            var y = float.Lerp(min.Y, max.Y, row / (float)Math.Max(1, rows - 1));
+            float y = float.Lerp(min.Y, max.Y, row / (float)Math.Max(1, rows - 1));
             var (left, right) = (min with { Y = y }, max with { Y = y });
             return row % 2 == 0 ? (left, right, seconds) : (right, left, seconds);
         })];
@@ -127,7 +127,7 @@ public sealed partial class Autoplay
         }
 
         var rows = PaintRows(dry.ConvertAll(point => point - Level.ToolTipOffset));
-        for (var row = 0; row < rows.Count && !lv.Styling.paintCanDone && !p.painted; row++)
+        for (int row = 0; row < rows.Count && !lv.Styling.paintCanDone && !p.painted; row++)
         {
             var (start, end, seconds) = rows[row];
             yield return Slide(lv, BrushId, at, start, 0.12f);
@@ -190,7 +190,7 @@ public sealed partial class Autoplay
         yield return null;
         yield return Slide(lv, StickerId, onCard, spot, 0.35f);
         yield return Wait(0.1f);
-        var holds = lv.Styling.StickerDragOk;
+        bool holds = lv.Styling.StickerDragOk;
         if (!holds)
             yield return Slide(lv, StickerId, spot, onCard, 0.15f);
         Up(lv, StickerId, holds ? spot : onCard);

@@ -13,14 +13,14 @@ public sealed partial class Autoplay
         yield return centre;
 
         var box = lv.PartBounds(p);
-        for (var i = 0; i < 27; i++)
+        for (int i = 0; i < 27; i++)
             yield return lv.world.Project(box.Min + box.Size * (new Vector3(0.2f) + 0.3f * new Vector3(i % 3, i / 3 % 3, i / 9)));
 
         var outline = lv.StageRectOf(box);
-        for (var i = 0; i < 121; i++)
+        for (int i = 0; i < 121; i++)
             yield return outline.Min + outline.Size * new Vector2(1 + i / 11, 1 + i % 11) / 12;
 
-        for (var i = 0; i < 16; i++)
+        for (int i = 0; i < 16; i++)
             yield return centre + (i < 8 ? 9 * Heading(i / 8f) : 18 * Heading((i + 0.5f) / 8));
     }
 
@@ -41,12 +41,12 @@ public sealed partial class Autoplay
         var targets = lv.parts.Where(p => InReach(lv, p)).Select(p => (part: p, outline: lv.StageRectOf(lv.PartBounds(p)))).ToList();
         foreach (var (part, outline) in targets)
         {
-            var size = MathF.Min(outline.Width, outline.Height);
+            float size = MathF.Min(outline.Width, outline.Height);
             rep.minTargetPx = MathF.Min(rep.minTargetPx, size);
             if (size < (part.screw ? 14 : ps.comfortPx))
                 rep.smallTargets++;
 
-            var gap = targets.Where(other => other.part != part && other.part.screw == part.screw)
+            float gap = targets.Where(other => other.part != part && other.part.screw == part.screw)
                 .Select(other => Vector2.Distance(other.outline.Centre, outline.Centre)).DefaultIfEmpty(PersonaReport.Unmeasured).Min();
             rep.minGapPx = MathF.Min(rep.minGapPx, gap);
             if (gap < (part.screw ? 18 : 24))

@@ -80,8 +80,8 @@ public sealed partial class Autoplay(BenchGame game) : Component
         if (Last("-jobs") is not { } range)
             return true;
 
-        var ends = range.Split('-');
-        if (ends.Length <= 2 && int.TryParse(ends[0], out var first) && int.TryParse(ends[^1], out var last) && first >= 1)
+        string[] ends = range.Split('-');
+        if (ends.Length <= 2 && int.TryParse(ends[0], out int first) && int.TryParse(ends[^1], out int last) && first >= 1)
         {
             (fromJob, toJob) = (first, last);
             return true;
@@ -95,7 +95,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
     /// <summary>A whole run: plays, sums up, and ends the program if nobody is there to look, with 1 after any miss.</summary>
     public IEnumerator RunLive(IEnumerator play)
     {
-        var ended = false;
+        bool ended = false;
         try
         {
             yield return null;
@@ -120,7 +120,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
 
     public void Log(string s)
     {
-        var line = live ? $"[{Math.Max(0, Clock.Real - liveT0):0.0}] {s}" : s;
+        string line = live ? $"[{Math.Max(0, Clock.Real - liveT0):0.0}] {s}" : s;
         log.AppendLine(line);
         logFile?.Add(line);
         Engine.Log.Info("[autoplay] " + s);
@@ -146,7 +146,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
     {
         if (live || string.IsNullOrEmpty(shotsDir))
             return;
-        var name = ShotName(job, lv.data.key, moment + tag2);
+        string name = ShotName(job, lv.data.key, moment + tag2);
         if (Display.SaveScreenshot(Path.Join(shotsDir, name)))
             Log("shot " + name);
     }
@@ -178,7 +178,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
 
     public IEnumerator Until(Func<bool> ok, float max)
     {
-        foreach (var _ in Span(max))
+        foreach (float _ in Span(max))
         {
             if (ok())
                 yield break;
@@ -193,7 +193,7 @@ public sealed partial class Autoplay(BenchGame game) : Component
     IEnumerable<float> Span(float seconds)
     {
         var (level, start) = (game.Level, Seconds);
-        for (var step = 0; step < MostSteps && Seconds - start < seconds && game.Level == level && !MiniGames.IsOpen; step++)
+        for (int step = 0; step < MostSteps && Seconds - start < seconds && game.Level == level && !MiniGames.IsOpen; step++)
             yield return (Seconds - start) / seconds;
     }
 }

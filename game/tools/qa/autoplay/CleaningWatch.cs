@@ -54,7 +54,7 @@ sealed class CleaningWatch(Autoplay bot, Level lv, PersonaReport rep)
 
     void Note(Part p, float seconds)
     {
-        var part = $"{p.Id} ({DirtAudit.NameOf(p)})";
+        string part = $"{p.Id} ({DirtAudit.NameOf(p)})";
         rep.cleanSeconds += seconds;
         if (seen.left > rep.worstResidue)
             (rep.worstResidue, rep.residuePart) = (seen.left, p.Id);

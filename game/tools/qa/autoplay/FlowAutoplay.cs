@@ -74,7 +74,7 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
 
     void Begin()
     {
-        var understood = bench.ReadSwitches();
+        bool understood = bench.ReadSwitches();
         (fromJob, toJob, shotsDir) = (bench.fromJob, bench.toJob, bench.shotsDir);
         if (!understood)
         {
@@ -102,7 +102,7 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
 
     void Keep(string line)
     {
-        var stamped = $"[{t:0.0}] {line}";
+        string stamped = $"[{t:0.0}] {line}";
         log.AppendLine(stamped);
         logFile?.Add(stamped);
     }
@@ -111,7 +111,7 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
     {
         if (string.IsNullOrEmpty(shotsDir))
             return;
-        var name = Autoplay.ShotName(job, flow.game.KeyOf(job - 1), moment);
+        string name = Autoplay.ShotName(job, flow.game.KeyOf(job - 1), moment);
         if ((shooter ?? Display.SaveScreenshot)(Path.Join(shotsDir, name)))
             Log("shot " + name);
     }
@@ -120,7 +120,7 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
 
     public IEnumerator Until(Func<bool> ok, float max)
     {
-        for (var end = clock + max; !ok() && clock < end;)
+        for (float end = clock + max; !ok() && clock < end;)
             yield return null;
     }
 
@@ -138,7 +138,7 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
     public IEnumerator Play()
     {
         bench.shotsDir = shotsDir;
-        for (var job = fromJob; job <= toJob; job++)
+        for (int job = fromJob; job <= toJob; job++)
         {
             if (job > GameFlow.JobCount)
             {
@@ -161,7 +161,7 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
         if (job < 4)
             yield return LookAround(job);
 
-        var cash = Economy.Cash;
+        int cash = Economy.Cash;
         billed = false;
         // With the story off no Done is waited for, and the bill comes and goes while the bot still admires its work.
         var watching = StartRoutine(WatchForBill(job));

@@ -88,7 +88,7 @@ public sealed partial class LiveAuto : Component
         co?.Stop();
         co = null;
 
-        Level? level = flow!.Level;
+        var level = flow!.Level;
         level?.ReleaseAll(Level.Now);
         flow.game.ignoreInput = GameFlow.AutoRun = BenchGame.ProbeTouch = false;
         (LastEnd, LastMisses, LastJobDone) = (why, bench?.misses ?? 0, startLevel is { phase: Phase.Done });
@@ -156,7 +156,7 @@ public sealed partial class LiveAuto : Component
 
     void ReadPress()
     {
-        if (!AnyPress(out Vector2 at))
+        if (!AnyPress(out var at))
         {
             wasPressed = pillPress = false;
             return;
@@ -190,7 +190,7 @@ public sealed partial class LiveAuto : Component
 
     bool AnyPress(out Vector2 at)
     {
-        foreach (Touch touch in Input.Touches)
+        foreach (var touch in Input.Touches)
         {
             if (!touch.Pressed)
                 continue;

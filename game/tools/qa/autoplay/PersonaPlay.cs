@@ -18,8 +18,8 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     public IEnumerator Play()
     {
-        var t0 = lastProgress = lv.time;
-        var giveUp = bot.Seconds + ps.maxSeconds;
+        float t0 = lastProgress = lv.time;
+        float giveUp = bot.Seconds + ps.maxSeconds;
         doneCount = lv.parts.Count(p => !p.inDevice);
         bot.LookAtAllAnew();
         bot.ProbeTargets(lv, ps, rep);
@@ -62,7 +62,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator ThinkAndMove()
     {
-        var done = lv.parts.Count(p => p.inDevice == lv.IsAssembling);
+        int done = lv.parts.Count(p => p.inDevice == lv.IsAssembling);
         if (done != doneCount)
         {
             (doneCount, lastProgress, streak) = (done, lv.time, 0);
@@ -112,7 +112,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator TakeHint()
     {
-        var rebuilding = lv.IsAssembling;
+        bool rebuilding = lv.IsAssembling;
         rep.hints++;
         rep.notes.Add($"hint after {stuck:0}s stuck ({(rebuilding ? "rebuild" : "teardown")})");
         lastProgress = lv.time;
@@ -149,7 +149,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
         yield return bot.Until(() => lv.time >= lv.inputLockedUntil, 2);
         if (!Autoplay.InReach(lv, p))
             yield break;
-        var ok = lv.PartCanRemove(p);
+        bool ok = lv.PartCanRemove(p);
         if (ok && !p.screw && bot.tinyNoted.Add(p) && Autoplay.ScreenSize(lv, p) is var size and < TinyPart)
             rep.notes.Add($"tinypart: {p.Id} ({DirtAudit.NameOf(p)}) {size:0}px");
         yield return ok && p.screw ? bot.DriveScrew(lv, p) : bot.TapPersona(lv, p, ps, rep);
@@ -189,7 +189,7 @@ sealed class PersonaPlay(Autoplay bot, Level lv, Persona ps, PersonaReport rep)
 
     IEnumerator Carry(Part p)
     {
-        var ok = lv.PartCanInstall(p);
+        bool ok = lv.PartCanInstall(p);
         bot.lastCarried = p;
         yield return bot.CarryPersona(lv, p, ps);
         yield return bot.Until(() => !lv.Busy, 3);

@@ -36,7 +36,7 @@ public sealed record ToolStroke(float Speed, float Shortest, float Longest)
     {
         yield return (point, Math.Clamp(Vector2.Distance(from, point) / Speed, Shortest, Longest));
         var aside = new Vector2(Wiggle.reach, 0);
-        for (var i = 0; i < Wiggles && index % WiggleEvery == 0; i++)
+        for (int i = 0; i < Wiggles && index % WiggleEvery == 0; i++)
         {
             yield return (point + aside, Wiggle.outward);
             yield return (point - aside, Wiggle.across);

@@ -33,7 +33,7 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
 
     protected override IEnumerator Walk()
     {
-        List<int> jobs = JobsAfter("-autobtnjobs", [2, 4, 5, 8, 12]);
+        var jobs = JobsAfter("-autobtnjobs", [2, 4, 5, 8, 12]);
         Save.Data.cheat = Save.Data.cheatRow = true;
         if (!CheatAccess.Granted)
             GiveUp("FAIL: only a developer has the AUTO button: start with -cheat");
@@ -202,7 +202,7 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
 
     IEnumerator Press(Vector2 stage, float hold)
     {
-        TouchScreen.Finger finger = TouchScreen.Press(flow.World.ToScreen(stage));
+        var finger = TouchScreen.Press(flow.World.ToScreen(stage));
         yield return Wait(hold);
         finger.Lift();
         yield return Frames(2);
@@ -211,12 +211,12 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
     /// <summary>The screen, and the AUTO button three times as large.</summary>
     void Picture(string name)
     {
-        Texture screen = Display.Capture();
+        var screen = Display.Capture();
         SavePicture(screen, name);
         if (Row.AutoRect is { } pill)
         {
-            Vector2 one = flow.World.ToScreen(pill.X - 150, pill.Y - 40);
-            Vector2 other = flow.World.ToScreen(MathF.Min(flow.World.w, pill.XMax + 60), pill.YMax + 6);
+            var one = flow.World.ToScreen(pill.X - 150, pill.Y - 40);
+            var other = flow.World.ToScreen(MathF.Min(flow.World.w, pill.XMax + 60), pill.YMax + 6);
             Vector2 size = new(screen.Width, screen.Height);
             Vector2 from = Vector2.Clamp(Vector2.Min(one, other), Vector2.Zero, size - Vector2.One);
             Vector2 to = Vector2.Clamp(Vector2.Max(one, other), from + Vector2.One, size);

@@ -35,7 +35,7 @@ public sealed class BenchPulse(Level level)
         int dirtLeft = level.Cleaning.On ? (int)MathF.Round(100 * level.Cleaning.CleanLeft) : -1;
         text.Append($"{level.phase}{level.tearDone}{level.benchPart?.Id}{level.taskOpen}{level.Styling.stylePart?.Id}{dirtLeft}");
         text.Append(level.Refinishing.refStage);
-        foreach (Part part in level.parts)
+        foreach (var part in level.parts)
             text.Append(part.inDevice ? 'i' : 'o').Append(part.busy ? 'b' : '-').Append(level.PartHasIssue(part) ? '!' : '.');
         return text.ToString();
     }

@@ -19,7 +19,7 @@ public sealed class Film
     {
         if (!Gpu.Start())
             return;
-        Texture whole = Display.Capture();
+        var whole = Display.Capture();
         frames.Add((ms, Half(whole)));
         whole.Destroy();
     }
@@ -45,7 +45,7 @@ public sealed class Film
         List<(float ms, Texture picture)> shown = [.. frames.Where((_, i) => i % 2 == 0).Take(most)];
         if (shown.Count == 0)
             return [];
-        List<Texture> small = shown.ConvertAll(frame => Half(frame.picture));
+        var small = shown.ConvertAll(frame => Half(frame.picture));
         SaveSheet(file, small, 8, (small.Count + 7) / 8, 30);
         small.ForEach(picture => picture.Destroy());
         return shown.ConvertAll(frame => frame.ms);
@@ -67,7 +67,7 @@ public sealed class Film
     {
         var (width, height) = (tiles[0].Width, tiles[0].Height);
         var sheet = new Texture(width * columns, height * rows);
-        Span<byte> pixels = sheet.Edit();
+        var pixels = sheet.Edit();
         pixels.Fill(ground);
         for (int i = 3; i < pixels.Length; i += 4)
             pixels[i] = 255;
@@ -90,8 +90,8 @@ public sealed class Film
     static Texture Half(Texture whole)
     {
         var half = new Texture(whole.Width / 2, whole.Height / 2);
-        ReadOnlySpan<uint> from = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(whole.Pixels);
-        Span<uint> to = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(half.Edit());
+        var from = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(whole.Pixels);
+        var to = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(half.Edit());
         for (int y = 0; y < half.Height; y++)
         {
             for (int x = 0; x < half.Width; x++)

@@ -70,7 +70,7 @@ public sealed partial class IconProbe
         while (taken < PartsTakenOut && level.parts.Find(level.PartCanRemove) is { } next)
         {
             taken++;
-            TweenTask removal = level.AutoRemove(next);
+            var removal = level.AutoRemove(next);
             for (int frame = 0; frame < LongestRemoval && !removal.IsCompleted; frame++)
             {
                 if (frame % 3 == 0 && Pictured(level).Find(part => !flow.sheet.IconMade(part)) is { } missing)
@@ -111,7 +111,7 @@ public sealed partial class IconProbe
         {
             for (int x = 0; x < strip.Width; x++)
             {
-                Colour square = (x / Square + y / Square) % 2 == 0 ? LightSquare : DarkSquare;
+                var square = (x / Square + y / Square) % 2 == 0 ? LightSquare : DarkSquare;
                 int at = (rows - 1 - y / Cell) * Columns + x / Cell;
                 strip.SetPixel(x, y, at < pictures.Count ? Over(pictures[at].picture, x % Cell, y % Cell, square) : square);
             }
@@ -127,8 +127,8 @@ public sealed partial class IconProbe
 
     static Colour Over(Texture picture, int x, int y, Colour below)
     {
-        Colour colour = picture.GetPixel(x, y);
-        Colour light = picture.Premultiplied ? colour.Linear : colour.Linear.Scaled(colour.A);
+        var colour = picture.GetPixel(x, y);
+        var light = picture.Premultiplied ? colour.Linear : colour.Linear.Scaled(colour.A);
         return (light + below.Linear.Scaled(1 - colour.A)).WithAlpha(1).Srgb;
     }
 

@@ -25,7 +25,7 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
 
     protected override IEnumerator Walk()
     {
-        List<int> jobs = JobsAfter("-iconjobs", Enumerable.Range(1, GameFlow.JobCount));
+        var jobs = JobsAfter("-iconjobs", Enumerable.Range(1, GameFlow.JobCount));
         HashSet<int> stressed = [.. JobsAfter("-iconstress", [])];
         Log($"{Drawer} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}, tier {Quality.Tier}, " +
             $"jobs {string.Join(',', jobs)}, stress {string.Join(',', stressed)}");
@@ -75,13 +75,13 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
 
     void Presence(string job, Level level)
     {
-        foreach (PartData part in level.data.parts)
+        foreach (var part in level.data.parts)
         {
             // A small part may ride on another, as a piece of it.
             if (!level.parts.Exists(live => live.Id == part.id) && level.device.FindDeep(part.id) == null)
                 Fail($"FAIL {job}: part {part.id} of the data is not on the bench (its node missing in the model)");
         }
-        foreach (Part part in level.parts)
+        foreach (var part in level.parts)
         {
             if (!part.obj.Alive)
             {
@@ -91,7 +91,7 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
             if (!part.obj.ActiveInScene)
                 Fail($"FAIL {job}: part {part} is inactive");
             List<MeshRenderer> all = part.obj.AllUnder<MeshRenderer>(inactiveToo: true), drawn = all.FindAll(IsDrawn);
-            Vector3 size = drawn.Aggregate(Bounds.Empty, (box, renderer) => box.With(renderer.Bounds)).Size;
+            var size = drawn.Aggregate(Bounds.Empty, (box, renderer) => box.With(renderer.Bounds)).Size;
             if (drawn.Count == 0)
                 Fail($"FAIL {job}: part {part}{(part.screw ? " (screw)" : "")} has nothing drawn ({all.Count} renderers, none enabled " +
                     $"with a mesh)");
@@ -108,10 +108,10 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
     {
         string line = $"  {when}:";
         var pictures = new List<(Texture picture, bool isEmpty)>();
-        foreach (Part part in Pictured(level))
+        foreach (var part in Pictured(level))
         {
             bool made = flow.sheet.IconMade(part);
-            Texture picture = flow.sheet.IconNow(part);
+            var picture = flow.sheet.IconNow(part);
             var (covered, brightness) = Measure(part, picture);
             pictures.Add((picture, covered < LeastPixels));
             if (!made)
@@ -134,7 +134,7 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
             return (0, 0);
         int covered = 0;
         double sum = 0;
-        ReadOnlySpan<byte> pixels = picture.Pixels;
+        var pixels = picture.Pixels;
         for (int at = 0; at < pixels.Length; at += 4)
         {
             if (pixels[at + 3] <= Solid)
@@ -153,13 +153,13 @@ public sealed partial class IconProbe(GameFlow flow, ProbeOrder order) : Probe(f
             return;
         }
         int rows = 0, without = 0;
-        foreach (Node row in list.Node.Children)
+        foreach (var row in list.Node.Children)
         {
-            Part? part = level.parts.Find(part => row.Name == "li " + part);
+            var part = level.parts.Find(part => row.Name == "li " + part);
             if (part == null || row.Find("ic")?.Get<Picture>() is not { } shown)
                 continue;
             rows++;
-            Texture? picture = shown.Texture.IfAlive();
+            var picture = shown.Texture.IfAlive();
             int covered = picture == null ? 0 : Measure(part, picture).covered;
             if (covered >= LeastPixels)
                 continue;

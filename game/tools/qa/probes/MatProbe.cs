@@ -17,12 +17,12 @@ public sealed class MatProbe(GameFlow flow, ProbeOrder order) : Probe(flow, orde
     {
         yield return JobOnBench();
         yield return Frames(60);
-        Level level = Level;
+        var level = Level;
         Gpu.Start();
         Log($"job {level.index + 1} {level.data.key}, {Gpu.Api}, quality {Quality.Tier}");
         LeaveNothingToMend(level);
 
-        foreach (Part part in level.RemovalOrder())
+        foreach (var part in level.RemovalOrder())
         {
             if (!part.inDevice)
                 continue;
@@ -38,7 +38,7 @@ public sealed class MatProbe(GameFlow flow, ProbeOrder order) : Probe(flow, orde
 
     void LogHeights(Level level, Part taken)
     {
-        List<Part> lying = level.parts.FindAll(part => !part.inDevice && !part.screw);
+        var lying = level.parts.FindAll(part => !part.inDevice && !part.screw);
         Log($"after {taken}: {string.Join(' ', lying.Select(part => $"{part}:{MinY(part)}"))}");
         if (Lowest(taken).vertex < -Give)
             Fail($"FAIL: {taken} lies {-Lowest(taken).vertex:0.000} deep in the mat");
@@ -54,12 +54,12 @@ public sealed class MatProbe(GameFlow flow, ProbeOrder order) : Probe(flow, orde
     static (float vertex, float box) Lowest(Part part)
     {
         var (vertex, box) = (float.PositiveInfinity, float.PositiveInfinity);
-        foreach (MeshRenderer renderer in part.obj.AllUnder<MeshRenderer>())
+        foreach (var renderer in part.obj.AllUnder<MeshRenderer>())
         {
             if (renderer.Mesh is not { } mesh)
                 continue;
             box = MathF.Min(box, renderer.Bounds.Min.Y);
-            ReadOnlySpan<Vector3> points = mesh.Positions;
+            var points = mesh.Positions;
             for (int i = 0, step = Math.Max(1, points.Length / MostVertices); i < points.Length; i += step)
                 vertex = MathF.Min(vertex, Vector3.Transform(points[i], renderer.Node.LocalToWorld).Y);
         }

@@ -29,7 +29,7 @@ public sealed partial class PerfProbe
             "turn, desk and mat in DeviceLit", () => LookScene.ProbeFullDesk = true, () => LookScene.ProbeFullDesk = false);
         yield return Turning("turn, no desk or mat", () => LookScene.ProbeNoDesk = true, () => LookScene.ProbeNoDesk = false);
 
-        Node? props = LookScene.Instance?.deskProps;
+        var props = LookScene.Instance?.deskProps;
         yield return Idle("idle, no desk props", 120, () => props?.Active = false, () => props?.Active = true);
         List<MeshRenderer> device = [];
         yield return Idle("idle, no device", 120, HideDevice, ShowDevice);
@@ -55,7 +55,7 @@ public sealed partial class PerfProbe
         yield return Turning(
             planar ? "turn, sun shadow map instead of the planar mask" : "turn, planar mask instead of the shadow map",
             () => LookPost.PlanarShadows = !planar, () => LookPost.PlanarShadows = planar);
-        Light? sun = LookScene.Instance?.sun;
+        var sun = LookScene.Instance?.sun;
         yield return Turning(
             "turn, no sun shadow at all",
             () =>

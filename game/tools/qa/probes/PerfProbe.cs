@@ -52,7 +52,7 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
         yield return Pair("bloom", () => LookPost.CheapBloom = !LookPost.CheapBloom);
         LookPost.GlowWanted = glow;
         yield return Pair("grade8bit", () => LookPost.LdrGrade = !LookPost.LdrGrade);
-        foreach (Row row in Plan(Level))
+        foreach (var row in Plan(Level))
         {
             row.Change?.Invoke();
             yield return Measure(row.Label, row.Scenario);
@@ -102,7 +102,7 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
     IEnumerator Turn(Level level, int frames)
     {
         const float radius = 120;
-        Vector2 spot = flow.World.ToStage(Screen.Size * new Vector2(0.5f, 0.3f));
+        var spot = flow.World.ToStage(Screen.Size * new Vector2(0.5f, 0.3f));
         level.Down(Finger, spot.X, spot.Y, Level.Now);
         for (int i = 0; i < frames; i++)
         {
@@ -116,7 +116,7 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
 
     IEnumerator Screw(Level level)
     {
-        List<Part> screws = level.parts.FindAll(part => part is { screw: true, inDevice: true });
+        var screws = level.parts.FindAll(part => part is { screw: true, inDevice: true });
         if ((screws.Find(level.PartFacesCamera) ?? screws.FirstOrDefault()) is not { } screw)
             yield break;
         if (!level.PartFacesCamera(screw))

@@ -75,7 +75,7 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
 
     static string Memory()
     {
-        GCMemoryInfo heap = GC.GetGCMemoryInfo();
+        var heap = GC.GetGCMemoryInfo();
         return $"system {Environment.WorkingSet >> 20} MB, gfx -, committed {heap.TotalCommittedBytes >> 20} MB, " +
             $"heap {GC.GetTotalMemory(false) >> 20} MB, textures -";
     }
@@ -99,7 +99,7 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
         string name = What(out lastKey);
         if (!jobs.TryGetValue(lastKey, out var buckets))
             jobs[lastKey] = buckets = [];
-        if (!buckets.TryGetValue(name, out Bucket? bucket))
+        if (!buckets.TryGetValue(name, out var bucket))
             buckets[name] = bucket = new Bucket();
         bucket.Add(counters, dirt, paint);
 
@@ -137,7 +137,7 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
 
     string What(out string key)
     {
-        Level? level = flow.Level;
+        var level = flow.Level;
         key = level == null ? lastKey : $"{level.index + 1:00} {level.data.key}";
         if (framesSinceLevel <= 2)
             return "job start (load frames)";

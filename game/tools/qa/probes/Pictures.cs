@@ -41,14 +41,14 @@ public static class Pictures
 
     static double Mean(Texture picture, RectInt box, int step)
     {
-        ReadOnlySpan<byte> pixels = picture.Pixels;
+        var pixels = picture.Pixels;
         double sum = 0;
         int count = 0;
         for (int y = box.YMin; y < box.YMax; y += step)
         {
             for (int x = box.XMin; x < box.XMax; x += step, count++)
             {
-                ReadOnlySpan<byte> pixel = pixels.Slice(4 * (y * picture.Width + x), 4);
+                var pixel = pixels.Slice(4 * (y * picture.Width + x), 4);
                 sum += 0.2126 * pixel[0] + 0.7152 * pixel[1] + 0.0722 * pixel[2];
             }
         }

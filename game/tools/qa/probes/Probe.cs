@@ -114,7 +114,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     /// <summary>A line of another file beside the report, which replaces an older run's.</summary>
     protected void Write(string file, string line)
     {
-        if (!files.TryGetValue(file, out LogFile? log))
+        if (!files.TryGetValue(file, out var log))
             files[file] = log = LogFile.In(dir, file);
         log?.Add(line);
     }
@@ -229,7 +229,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     /// <summary>All parts count as clean and whole, so that each one that comes out goes to the mat.</summary>
     protected static void LeaveNothingToMend(Level level)
     {
-        foreach (Part part in level.parts)
+        foreach (var part in level.parts)
         {
             part.dirtClean = true;
             part.refinished |= part.refinish;
@@ -244,7 +244,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
     protected IEnumerator SkipTo(string step, float seconds = 60)
     {
         string[] steps = ["tear", "work", "build", "style", "done"];
-        Level level = Level;
+        var level = Level;
         double end = Clock.UnscaledTime + seconds;
         while (Array.IndexOf(steps, level.StepNow) < Array.IndexOf(steps, step))
         {
@@ -268,7 +268,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
 
     IEnumerator ToTheEnd()
     {
-        Routine walk = StartRoutine(Walk());
+        var walk = StartRoutine(Walk());
         while (!walk.Done && !gaveUp)
             yield return null;
         walk.Stop();
@@ -303,7 +303,7 @@ public abstract class Probe(GameFlow flow, ProbeOrder order) : Component
 
     void HearFaults()
     {
-        while (faultsHeard.TryDequeue(out LogLine line))
+        while (faultsHeard.TryDequeue(out var line))
             Heard(line);
     }
 }

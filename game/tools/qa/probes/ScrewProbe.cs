@@ -27,10 +27,10 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         DrawForSpeed();
         yield return JobOnBench();
         yield return Frames(90);
-        Level level = Level;
+        var level = Level;
         Log($"job {level.index + 1} {level.data.key}, {Drawer} {Gpu.Name}, tier {Quality.Tier}, screen {Screen.Width}x{Screen.Height}");
 
-        List<Part> facing = Facing(level);
+        var facing = Facing(level);
         if (facing.Count < 2 && level.parts.Find(part => part is { screw: true, inDevice: true }) is { } first)
         {
             yield return Finished(level.AutoTurnToFace(first, 0.4f), "turning the device");
@@ -59,16 +59,16 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         Describe("in dish a", driven);
         yield return ShotWhenDrawn("2_out");
 
-        TweenTask drive = level.AutoInstall(driven);
+        var drive = level.AutoInstall(driven);
         var (flickerOfDriven, flickerOfKeep) = (new Flicker(ScrewFlicker), new Flicker(ScrewFlicker));
         Vector2 at = default;
         for (int frame = 1; !drive.IsCompleted && frame <= LongestMove; frame++)
         {
             yield return Engine.Wait.EndOfFrame;
-            Texture picture = Display.Capture();
+            var picture = Display.Capture();
             var (a, kept) = (Around(picture, driven), Around(picture, keep));
             // On its way to the hole the screw flies over light and dark things.
-            Vector2 before = at;
+            var before = at;
             if (Vector2.Distance(before, at = flow.World.Project(driven.obj.Position)) > Still)
                 flickerOfDriven = new Flicker(ScrewFlicker);
             if (flickerOfDriven.Ends(a) | flickerOfKeep.Ends(kept))
@@ -96,7 +96,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
         void LogBoth(string when)
         {
-            Texture picture = Display.Capture();
+            var picture = Display.Capture();
             Log($"lum {when}: a {Around(picture, driven):0.0} keep {Around(picture, keep):0.0}");
             picture.Destroy();
         }
@@ -107,7 +107,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return SkipTo("build");
         yield return Frames(60);
         int flashes = 0;
-        foreach (Part part in Enumerable.Reverse(level.RemovalOrder()))
+        foreach (var part in Enumerable.Reverse(level.RemovalOrder()))
         {
             if (!part.screw && !part.inDevice)
                 yield return Fit(level, part, () => flashes++);
@@ -117,17 +117,17 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return Frames(60);
         yield return Finished(level.AutoTurnToHole(driven, 0.4f), "turning the device");
         yield return Frames(60);
-        Vector3 hole = level.HoleAt(driven);
+        var hole = level.HoleAt(driven);
         Log($"rebuild: hole of {driven} shown {level.HoleShown(driven)}, lum {Around(hole):0.0}");
         yield return ShotWhenDrawn("6_rebuild_hole");
 
-        TweenTask drive = level.AutoInstall(driven);
+        var drive = level.AutoInstall(driven);
         var flicker = new Flicker(ScrewFlicker);
         double darkest = 999;
         for (int frame = 1; !drive.IsCompleted && frame <= LongestMove; frame++)
         {
             yield return Engine.Wait.EndOfFrame;
-            Texture picture = Display.Capture();
+            var picture = Display.Capture();
             double now = Around(picture, hole, reach: 3);
             darkest = Math.Min(darkest, now);
             Log($"  rebuild drive f{frame}: hole lum {now:0.0}");
@@ -146,7 +146,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     /// <summary>Watches the middle of the screen until a little after the part is in.</summary>
     IEnumerator Fit(Level level, Part part, Action flashed)
     {
-        TweenTask fit = level.AutoInstall(part);
+        var fit = level.AutoInstall(part);
         var flicker = new Flicker(MiddleFlicker);
         double before = -1;
         Texture? last = null;
@@ -154,7 +154,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         {
             yield return Engine.Wait.EndOfFrame;
             after += fit.IsCompleted ? 1 : 0;
-            Texture picture = Display.Capture();
+            var picture = Display.Capture();
             double middle = Pictures.BrightnessOf(picture, 0.3f, 0.3f, 0.7f, 0.7f);
             Write(ReportName, $"  fit {part} f{frame}: middle {middle:0.0} whole {Pictures.BrightnessOf(picture, 0, 0, 1, 1):0.0}");
             if (before >= 0 && middle < before - Suspect)
@@ -175,13 +175,13 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     void Describe(string tag, Part part)
     {
-        Node node = part.obj;
+        var node = part.obj;
         Display.Draw();
         Log($"{tag} {part}: parent {node.Parent?.Name ?? "-"} active {node.ActiveInScene} lossy {Point(node.WorldScale)} " +
             $"det {node.LocalToWorld.GetDeterminant():0.000e0} pos {Point(node.Position)}");
-        foreach (MeshRenderer renderer in node.AllUnder<MeshRenderer>(inactiveToo: true))
+        foreach (var renderer in node.AllUnder<MeshRenderer>(inactiveToo: true))
         {
-            foreach (Material material in renderer.Materials.OfType<Material>())
+            foreach (var material in renderer.Materials.OfType<Material>())
             {
                 Log($"   {renderer.Node.Name}: en {renderer.Enabled} vis {renderer.SeenInFrame == Clock.Frame} det " +
                     $"{renderer.Node.LocalToWorld.GetDeterminant():0.000e0} " +
@@ -203,7 +203,7 @@ public sealed class ScrewProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     double Around(Vector3 point)
     {
-        Texture picture = Display.Capture();
+        var picture = Display.Capture();
         double found = Around(picture, point, reach: 3);
         picture.Destroy();
         return found;

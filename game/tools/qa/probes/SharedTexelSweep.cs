@@ -167,7 +167,7 @@ public sealed class SharedTexelSweep : Component
     {
         public override string ToString()
         {
-            SharedTexels m = f.m;
+            var m = f.m;
             string pairs = string.Join("; ", m.pairs.Select(pair => $"{pair.name} {(m.shared < 1 ? 0 : pair.count * 100f / m.shared):0}%"));
             return string.Join(
                 ',', level, Quoted(key), Quoted(f.part), Quoted(f.partName), m.size, m.placed, m.shared, Percent(m.PlacedShare), m.dusty,

@@ -14,7 +14,7 @@ public sealed class TexelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     protected override IEnumerator Walk()
     {
         SharedTexelSweep.Folder = dir;
-        List<int> levels = JobsAfter("-texeljobs", []);
+        var levels = JobsAfter("-texeljobs", []);
         yield return JobOnBench();
         if (levels.Count == 0)
             SharedTexelSweep.MeasureCurrent();
@@ -23,7 +23,7 @@ public sealed class TexelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         while (SharedTexelSweep.Running)
             yield return null;
         Log(SharedTexelSweep.Status);
-        foreach (SharedTexelSweep.Row row in SharedTexelSweep.Rows)
+        foreach (var row in SharedTexelSweep.Rows)
         {
             Log(row.ToString());
             // A layout that the model brings along shares its texels on purpose: a print on both sides of a sheet.

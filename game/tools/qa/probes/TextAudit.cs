@@ -17,11 +17,11 @@ public static class TextAudit
     /// <summary>The texts that a player can see now, each with the canvas that draws it.</summary>
     public static IEnumerable<(Canvas canvas, Label text)> Shown()
     {
-        foreach (Canvas canvas in Canvas.All)
+        foreach (var canvas in Canvas.All)
         {
             if (!canvas.Active)
                 continue;
-            foreach (Label text in canvas.Graphics.OfType<Label>())
+            foreach (var text in canvas.Graphics.OfType<Label>())
             {
                 if (text.Active && text.Text.Length > 0 && text.Colour.A >= FaintestSeen)
                     yield return (canvas, text);

@@ -23,7 +23,7 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
 
     protected override IEnumerator Walk()
     {
-        List<int> jobs = JobsAfter("-ticketjobs", [1, 2, 3]);
+        var jobs = JobsAfter("-ticketjobs", [1, 2, 3]);
         yield return JobOnBench();
         yield return Frames(90);
         Log($"lang {lang}, screen {Screen.Width}x{Screen.Height}, {Drawer}");
@@ -46,9 +46,9 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
     {
         Log("names (width at the normal size / the box beside the button; 'shrinks to k': the size it is set at):");
         int set = 0, shrunk = 0, cut = 0, tooWide = 0;
-        foreach (JobInfo job in JobInfo.All)
+        foreach (var job in JobInfo.All)
         {
-            Words? name = JobInfo.TicketWords(job.key);
+            var name = JobInfo.TicketWords(job.key);
             NameIn("vi", name?.vi, job.device?.vi);
             NameIn("en", name?.en, job.device?.en);
 
@@ -85,7 +85,7 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         Log($"job {job} {Level.data.key}: ticket \"{flow.game.Node.Find("HUD/stage/ticket/name")?.Get<Label>()?.Text}\"");
         yield return ShotWhenDrawn(name + "_bench");
         yield return TicketShot(name + "_ticket");
-        Vector2? gear = flow.settings.ButtonCentre;
+        var gear = flow.settings.ButtonCentre;
         Log($"  gear centre {Autoplay.Point(gear)}, a press there hits " +
             $"{(gear is { } there ? UiInput.Describe(there) : "-")}");
         if (gear is not { } centre)
@@ -94,7 +94,7 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
             yield break;
         }
 
-        TouchScreen.Finger finger = TouchScreen.Press(flow.World.ToScreen(centre));
+        var finger = TouchScreen.Press(flow.World.ToScreen(centre));
         yield return Frames(4);
         bool current = Input.Touches is [var first, ..] && first.Id == finger.Id, pressed = current && Input.Primary.Button.Pressed;
         Log($"  held: touch current {current}, pressed {pressed}, gear live {flow.settings.ButtonCentre != null}, settings " +
@@ -152,7 +152,7 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         yield return TicketShot(name + "0_apart");
         yield return SkipTo("build");
         yield return SkipTo("style");
-        Level level = Level;
+        var level = Level;
         int shots = 0;
         bool wasUp = false;
         for (int frame = 0; frame < StyleFrames && shots < StyleShots; frame++)
@@ -179,14 +179,14 @@ public sealed class TicketProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
     IEnumerator TicketShot(string name)
     {
         yield return Engine.Wait.EndOfFrame;
-        Texture picture = Display.Capture(2);
+        var picture = Display.Capture(2);
         if (Hud.Piece("ticket") is { } ticket)
         {
-            Rect box = ticket.Area;
+            var box = ticket.Area;
             Vector2[] corners = [box.Min, box.Max, new(box.X, box.YMax), new(box.XMax, box.Y)];
             corners = Array.ConvertAll(corners, corner => Vector2.Transform(corner, ticket.ToScreen));
             Vector2 min = corners.Aggregate(Vector2.Min) - new Vector2(Margin), max = corners.Aggregate(Vector2.Max) + new Vector2(Margin);
-            Texture whole = picture;
+            var whole = picture;
             picture = Pictures.Cut(whole, RectInt.FromEdges((int)(2 * min.X), (int)(2 * min.Y), (int)(2 * max.X), (int)(2 * max.Y))
                 .Within(new RectInt(0, 0, whole.Width, whole.Height)));
             whole.Destroy();

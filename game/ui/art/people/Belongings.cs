@@ -87,7 +87,7 @@ static class Belongings
 
     public static readonly Trait CameraOnStrap = figure => figure.Collar += () =>
     {
-        foreach (SKPath strap in figure.Paint.Pair(figure.Paint.Ribbon("18,9 25,44 24,90", 6)))
+        foreach (var strap in figure.Paint.Pair(figure.Paint.Ribbon("18,9 25,44 24,90", 6)))
             figure.Paint.Lay(strap, "#8A5634", 1.5f);
         using (figure.Paint.At(0, 100))
             Camera(figure.Paint);

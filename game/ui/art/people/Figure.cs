@@ -63,7 +63,7 @@ sealed class Figure
     public static void Draw(Gouache paint, Person person, Stance stance)
     {
         var figure = new Figure(paint, person, stance);
-        foreach (Trait trait in person.Traits)
+        foreach (var trait in person.Traits)
             trait(figure);
         figure.Draw();
     }
@@ -89,7 +89,7 @@ sealed class Figure
         using (Paint.Outside(Trunk))
             Edges?.Invoke();
         Array.ForEach(arms, arm => arm.DrawSleeve());
-        SKPath neck = Paint.Band(new(0, -16), NeckHalf, new(0, 12), NeckHalf + 0.5f);
+        var neck = Paint.Band(new(0, -16), NeckHalf, new(0, 12), NeckHalf + 0.5f);
         Paint.Solid(neck, Person.Skin, 3);
         Collar?.Invoke();
         using (OnHead())
@@ -113,7 +113,7 @@ sealed class Figure
     /// <summary>From the neck along a tangent to the shoulder's circle and round it, so that the shoulder shows no corner.</summary>
     SKPath TrunkShape()
     {
-        Person.Build body = Person.Body;
+        var body = Person.Body;
         Vector2 neck = new(NeckHalf + 4, 10), joint = new(body.X, body.Y - Stance.Shrug), toNeck = neck - joint;
         float tangent = MathF.Atan2(toNeck.Y, toNeck.X) + MathF.Acos(body.Shoulder / toNeck.Length());
         Vector2 Round(float turn) => joint + body.Shoulder * new Vector2(MathF.Cos(tangent + turn), MathF.Sin(tangent + turn));

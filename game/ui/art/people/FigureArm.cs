@@ -20,11 +20,11 @@ sealed class FigureArm
     public FigureArm(Figure figure, Arm arm, int side)
     {
         (this.figure, paint, person, this.arm, this.side) = (figure, figure.Paint, figure.Person, arm, side);
-        Person.Build body = person.Body;
+        var body = person.Body;
         var fit = new Vector2(side * body.X / UsualShoulder, person.Age == Person.Years.Child ? 0.9f : 1);
         (shoulder, elbow, wrist) = (new Vector2(side * body.X, body.Y - figure.Stance.Shrug), arm.Elbow * fit, arm.Wrist * fit);
         float slim = Bare ? 0.86f : 1;
-        Vector2 end = wrist - Vector2.Normalize(wrist - elbow) * (Bare ? 3 : body.Wrist);
+        var end = wrist - Vector2.Normalize(wrist - elbow) * (Bare ? 3 : body.Wrist);
         forearm = paint.Band(elbow, body.Elbow * slim + 0.2f, end, Bare ? 8 * HandSize : body.Wrist);
         whole = paint.Group(paint.Band(shoulder, body.Shoulder * slim, elbow, body.Elbow * slim), forearm);
         sleeve = Bare ? paint.Overlap(paint.Band(shoulder, body.Shoulder, elbow, body.Elbow + 1.5f), AboveHem()) : whole;
@@ -61,7 +61,7 @@ sealed class FigureArm
 
     public void DrawForearm()
     {
-        SKPath bend = paint.Disc(elbow.X, elbow.Y, person.Body.Elbow + 3);
+        var bend = paint.Disc(elbow.X, elbow.Y, person.Body.Elbow + 3);
         using (paint.Inside(forearm))
             paint.Model(whole, Bare ? person.Skin : person.Cloth, Depth, rim: !Bare);
         using (paint.Outside(bend))
@@ -85,7 +85,7 @@ sealed class FigureArm
     void FillSleeve()
     {
         using var inside = paint.Inside(sleeve);
-        SKPath body = paint.Overlap(figure.Trunk, paint.Disc(shoulder.X, shoulder.Y - 8, person.Body.Shoulder + 14));
+        var body = paint.Overlap(figure.Trunk, paint.Disc(shoulder.X, shoulder.Y - 8, person.Body.Shoulder + 14));
         paint.Model(paint.Group(sleeve, body), person.Cloth, Depth, rim: true);
         figure.Pattern?.Invoke();
     }
@@ -109,8 +109,8 @@ sealed class FigureArm
         var (shape, lines) = HandShape();
         SKPath Placed(SKPath path) => paint.Moved(
             path, wrist.X, wrist.Y, side * arm.Degrees, side * HandSize, arm.Turned ? -HandSize : HandSize);
-        SKPath hand = Placed(shape);
-        Vector2 back = wrist - Vector2.Normalize(wrist - elbow) * 5;
+        var hand = Placed(shape);
+        var back = wrist - Vector2.Normalize(wrist - elbow) * 5;
         using (paint.Outside(Bare ? paint.Disc(back.X, back.Y, 11 * HandSize) : paint.Disc(back.X, back.Y, 1)))
         {
             paint.Cast(hand, 1.5f, 3);

@@ -83,10 +83,10 @@ sealed class FigureFace(Figure figure)
             return;
         }
 
-        Vector2 look = mood switch { Moods.Worried => new(-1.6f, 1.6f), Moods.Thinking => new(2.4f, -2.6f), _ => Vector2.Zero };
+        var look = mood switch { Moods.Worried => new(-1.6f, 1.6f), Moods.Thinking => new(2.4f, -2.6f), _ => Vector2.Zero };
         if (mood is Moods.Surprised or Moods.Thinking)
         {
-            SKPath white = mood == Moods.Surprised ? paint.Oval(0, -0.6f, 8, 9.6f) : paint.Oval(0, -0.4f, 7, 8);
+            var white = mood == Moods.Surprised ? paint.Oval(0, -0.6f, 8, 9.6f) : paint.Oval(0, -0.4f, 7, 8);
             paint.Line(white, person.Skin.Line, 1.6f, 0.7f);
             paint.Fill(white, "#FFFAEE");
             paint.Canvas.Scale(0.8f);
@@ -114,7 +114,7 @@ sealed class FigureFace(Figure figure)
             Moods.Thinking => side > 0 ? (-5, -9, -6) : (1.5f, 0, 1),
             _ => (-1f, -3f, 0f),
         };
-        SKPath brow = paint.Trace(FormattableString.Invariant($"11.5,{inner} 18.5,{middle} 26,{outer}"));
+        var brow = paint.Trace(FormattableString.Invariant($"11.5,{inner} 18.5,{middle} 26,{outer}"));
         brow = paint.Moved(brow, figure.Aside, BrowY + Drop, scaleX: side);
         if (person.Brows is { } bushy)
             paint.Cord(brow, bushy, 5);

@@ -13,7 +13,7 @@ sealed partial class Gouache
     /// <summary>Open lines through such points, with "|" between one line and the next.</summary>
     public SKPath Trace(string lines)
     {
-        foreach (SKPath line in lines.Split('|').Select(points => Through(Knots(points), closed: false)).ToArray())
+        foreach (var line in lines.Split('|').Select(points => Through(Knots(points), closed: false)).ToArray())
             builder.AddPath(line);
         return Keep(builder.Detach());
     }
@@ -21,7 +21,7 @@ sealed partial class Gouache
     /// <summary>A curve of which the right half is given, from its top to its bottom, both on x = 0.</summary>
     public SKPath Mirrored(string half)
     {
-        Knot[] right = Knots(half);
+        var right = Knots(half);
         return Through([.. right, .. right[1..^1].Reverse().Select(knot => knot with { At = knot.At with { X = -knot.At.X } })], true);
     }
 
@@ -79,12 +79,12 @@ sealed partial class Gouache
     /// <summary>Scaled, turned clockwise, then moved. Unlike a turn of the canvas, it leaves the light where it is.</summary>
     public SKPath Moved(SKPath shape, float dx, float dy, float degrees = 0, float scaleX = 1, float scaleY = 1)
     {
-        SKMatrix matrix = SKMatrix.CreateScale(scaleX, scaleY)
+        var matrix = SKMatrix.CreateScale(scaleX, scaleY)
             .PostConcat(SKMatrix.CreateRotationDegrees(degrees))
             .PostConcat(SKMatrix.CreateTranslation(dx, dy));
         builder.FillType = shape.FillType;
         builder.AddPath(shape, in matrix);
-        SKPath moved = Keep(builder.Detach());
+        var moved = Keep(builder.Detach());
         builder.FillType = SKPathFillType.Winding;
         return moved;
     }

@@ -62,7 +62,7 @@ sealed partial class Gouache(SKCanvas canvas) : IDisposable
     {
         Fill(shape, colour.Shade);
         using var inside = Inside(shape);
-        SKPath lit = Moved(shape, -depth, -0.8f * depth);
+        var lit = Moved(shape, -depth, -0.8f * depth);
         Fill(lit, rim ? colour.Light : colour);
         if (!rim)
             return;

@@ -26,7 +26,7 @@ static class Hairdos
     /// <summary>What shows of short hair under a hat.</summary>
     public static readonly Trait Temples = figure => figure.FrontHair += () =>
     {
-        foreach (SKPath side in figure.Paint.Pair(figure.Paint.Curve("30,-86! 44,-80 49,-60 45,-40! 40,-44 38,-64")))
+        foreach (var side in figure.Paint.Pair(figure.Paint.Curve("30,-86! 44,-80 49,-60 45,-40! 40,-44 38,-64")))
             figure.Paint.Solid(side, figure.Person.Hair, 2);
     };
 
@@ -67,7 +67,7 @@ static class Hairdos
 
     public static readonly Trait Bald = figure =>
     {
-        Gouache paint = figure.Paint;
+        var paint = figure.Paint;
         figure.BackHair += () => Array.ForEach(
             paint.Pair(paint.Curve("34,-88! 50,-84 55,-76! 62,-70 60,-60! 64,-50 56,-36 42,-26!")),
             tuft => paint.Solid(tuft, figure.Person.Hair, 3));
@@ -92,8 +92,8 @@ static class Hairdos
 
     public static readonly Trait Ponytail = figure => figure.BackHair += () =>
     {
-        Gouache paint = figure.Paint;
-        Pigment hair = figure.Person.Hair;
+        var paint = figure.Paint;
+        var hair = figure.Person.Hair;
         paint.Solid(paint.Curve("8,-104 18,-130 46,-138 72,-118 80,-80 76,-44 86,-12! 62,-24 52,-56 46,-90"), hair, 4, rim: true);
         paint.Line("24,-122 44,-129 62,-116|66,-98 67,-70 66,-48", hair.Light, 1.5f, 0.7f);
         paint.Solid(paint.Oval(22, -108, 13, 7, 28), "#F08A7C", 2);
@@ -101,8 +101,8 @@ static class Hairdos
 
     public static readonly Trait Beard = figure => figure.Cheeks += () =>
     {
-        Gouache paint = figure.Paint;
-        SKPath beard = paint.Mirrored("0,-27 10,-26 22,-21 34,-25 39,-44! 45,-46! 47,-22 39,0 20,11 0,13");
+        var paint = figure.Paint;
+        var beard = paint.Mirrored("0,-27 10,-26 22,-21 34,-25 39,-44! 45,-46! 47,-22 39,0 20,11 0,13");
         paint.Solid(beard, figure.Person.Hair, 3, rim: true);
         paint.Line("-32,-10 -28,-3|-20,1 -17,6|22,0 19,6|33,-11 30,-4", figure.Person.Hair.Light, 1.2f, 0.6f);
         using var place = paint.At(11 * figure.Stance.Turn, -15.5f);
@@ -125,7 +125,7 @@ static class Hairdos
 
     public static Trait Bun(float x, float y, float across, float down) => figure => figure.BackHair += () =>
     {
-        Gouache paint = figure.Paint;
+        var paint = figure.Paint;
         paint.Solid(paint.Oval(x, y, across, down), figure.Person.Hair, 4, rim: true);
         SKPath Coil(string lines) => paint.Moved(paint.Trace(lines), x, y, scaleX: across / 20, scaleY: down / 20);
         paint.Line(Coil("-13,2 -9,-9 3,-13"), figure.Person.Hair.Light, 1.5f, 0.8f);
@@ -138,7 +138,7 @@ static class Hairdos
             "46,-60 46,-40")
         + (figure => figure.Front += () =>
         {
-            Gouache paint = figure.Paint;
+            var paint = figure.Paint;
             paint.Lay(paint.Curve("39,54! 48,66 40,86! 32,68"), figure.Person.Hair, 2.5f);
             for (int i = 4; i >= 0; i--)
             {
@@ -154,14 +154,14 @@ static class Hairdos
 
     static Trait Back(string half) => figure =>
     {
-        Pigment hair = figure.Person.Hair;
+        var hair = figure.Person.Hair;
         figure.EarsCovered = true;
         figure.BackHair += () => figure.Paint.Solid(figure.Paint.Mirrored(half), hair.Towards(hair.Shade, 0.7f), 3);
     };
 
     static Trait Front(string outline, string lights, string darks) => figure => figure.FrontHair += () =>
     {
-        Pigment hair = figure.Person.Hair;
+        var hair = figure.Person.Hair;
         figure.Paint.Lay(figure.Paint.Curve(outline), hair, 4);
         figure.Paint.Line(lights, hair.Light, 1.7f, 0.8f);
         figure.Paint.Line(darks, hair.Line, 1.2f, 0.7f);
@@ -170,19 +170,19 @@ static class Hairdos
     /// <summary>Circles along an arc of an oval, as one shape.</summary>
     static void Curls(Figure figure, Vector2 centre, Vector2 reach, float from, float to, int count, float radius, bool filled = true)
     {
-        Gouache paint = figure.Paint;
+        var paint = figure.Paint;
         Vector2[] spots =
         [
             .. Enumerable.Range(0, count)
                 .Select(i => float.Lerp(from, to, i / (count - 1f)) / Maths.RadToDeg)
                 .Select(angle => centre + reach * Maths.Direction(angle)),
         ];
-        SKPath mass = paint.Group([.. spots.Select((spot, i) => paint.Disc(spot.X, spot.Y, radius + i % 3 - 1))]);
+        var mass = paint.Group([.. spots.Select((spot, i) => paint.Disc(spot.X, spot.Y, radius + i % 3 - 1))]);
         if (filled)
             mass = paint.Group(mass, paint.Oval(centre.X, centre.Y, reach.X, reach.Y));
         paint.Cast(mass, 2, 4);
         paint.Solid(mass, figure.Person.Hair, 3);
-        SKPath coil = paint.Svg("M-5 2 A5.2 5.2 0 0 1 3.6 -3.6");
+        var coil = paint.Svg("M-5 2 A5.2 5.2 0 0 1 3.6 -3.6");
         foreach (var (i, spot) in spots.Index())
             paint.Line(paint.Moved(coil, spot.X - 1, spot.Y - 1, i * 47 % 70 - 30), figure.Person.Hair.Light, 1.5f, 0.65f);
     }

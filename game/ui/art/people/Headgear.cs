@@ -7,7 +7,7 @@ static class Headgear
 {
     public static Trait CycleCap(Pigment colour, Pigment stripe) => Hat(paint =>
     {
-        SKPath crown = paint.Curve("-50,-70! -49,-93 -30,-113 0,-119 30,-113 50,-93 52,-70! 0,-80");
+        var crown = paint.Curve("-50,-70! -49,-93 -30,-113 0,-119 30,-113 50,-93 52,-70! 0,-80");
         paint.Lay(crown, colour, 4);
         using (paint.Inside(crown))
             paint.Flat(paint.Ribbon("-2,-122 -7,-102 -8,-80", 12), stripe);
@@ -19,7 +19,7 @@ static class Headgear
     public static Trait FlatCap(Pigment colour) => Hat(paint =>
     {
         using var askew = paint.At(2, -2, degrees: 5);
-        SKPath crown = paint.Curve("-66,-76 -60,-100 -28,-119 16,-122 54,-108 68,-84 52,-67! 0,-76 -50,-66!");
+        var crown = paint.Curve("-66,-76 -60,-100 -28,-119 16,-122 54,-108 68,-84 52,-67! 0,-76 -50,-66!");
         paint.Solid(paint.Oval(-6, -122, 7, 4), colour, 1);
         paint.Lay(crown, colour, 5);
         paint.Line("-6,-119 -34,-106 -48,-84|-6,-119 -10,-102 -10,-86|-6,-119 22,-106 34,-82|-6,-119 38,-110 58,-86", colour.Line, 1.1f,
@@ -31,7 +31,7 @@ static class Headgear
     {
         paint.Solid(paint.Mirrored("0,-128 24,-123 42,-106 48,-80! 0,-80"), colour, rim: true);
         paint.Line("-26,-116 -33,-96|-10,-122 -13,-98|8,-122 10,-98|25,-116 31,-96", colour.Line, 1.1f, 0.45f);
-        SKPath fold = paint.Mirrored("0,-96 28,-93 49,-85! 52,-74 50,-63! 28,-70 0,-73");
+        var fold = paint.Mirrored("0,-96 28,-93 49,-85! 52,-74 50,-63! 28,-70 0,-73");
         paint.Lay(fold, colour, 3);
         using var inside = paint.Inside(fold);
         for (float x = -45; x < 50; x += 7.5f)
@@ -58,7 +58,7 @@ static class Headgear
     {
         using var askew = paint.At(-4, 0, degrees: 7);
         paint.Solid(paint.Curve("-42,-84! -36,-116! -8,-132! 32,-116! 38,-84!"), "#F1E6D0", 4);
-        SKPath fold = paint.Curve("-48,-76! -46,-104! -8,-112! 42,-104! 44,-76! -4,-81");
+        var fold = paint.Curve("-48,-76! -46,-104! -8,-112! 42,-104! 44,-76! -4,-81");
         paint.Lay(fold, "#FFFAEE", 3);
         using (paint.Inside(fold))
             paint.Line("-50,-92 -8,-99! 46,-92", stripe, 5);
@@ -103,18 +103,18 @@ static class Headgear
 
     public static void Blossom(Gouache paint, float x, float y, float radius, Pigment colour)
     {
-        SKPath petal = paint.Disc(0, -0.58f * radius, 0.44f * radius);
+        var petal = paint.Disc(0, -0.58f * radius, 0.44f * radius);
         paint.Flat(paint.Group([.. Enumerable.Range(0, 5).Select(i => paint.Moved(petal, x, y, 72 * i + x))]), colour);
         paint.Fill(paint.Disc(x, y, 0.28f * radius), Pigment.Gold);
     }
 
     static Trait Glasses(Pigment rim, float width, Func<Gouache, SKPath> rightLens) => figure => figure.FrontHair += () =>
     {
-        Gouache paint = figure.Paint;
+        var paint = figure.Paint;
         using var place = paint.At(figure.Aside, 0);
         paint.Line(FormattableString.Invariant($"-5,-43 0,-45 5,-43|-33,-44 {-43 - figure.Aside},-47|33,-44 {44 - figure.Aside},-47"),
             rim, width);
-        foreach (SKPath lens in paint.Pair(rightLens(paint)))
+        foreach (var lens in paint.Pair(rightLens(paint)))
         {
             paint.Fill(lens, "#FFFFFF", 0.16f);
             paint.Line(lens, rim, width);

@@ -40,7 +40,7 @@ sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float
     /// <summary>How this person shows a mood at the counter.</summary>
     public static Stance Of(Person person, Moods mood)
     {
-        Arm idle = person.Habit.Right.Holds != null ? person.Habit.Right : Hanging;
+        var idle = person.Habit.Right.Holds != null ? person.Habit.Right : Hanging;
         Stance stance = mood switch
         {
             Moods.Happy => new(mood, idle, Waving, Tilt: 5, Lean: 1.5f),

@@ -61,10 +61,10 @@ static class Wardrobe
 
     public static Trait BowTie(Pigment colour) => Round((paint, _) =>
     {
-        foreach (SKPath wing in paint.Pair(paint.Curve("0,30! 17,21 20,31 17,41")))
+        foreach (var wing in paint.Pair(paint.Curve("0,30! 17,21 20,31 17,41")))
             paint.Lay(wing, colour, 2);
         paint.Solid(paint.Box(-4.5f, 25, 9, 11, 3), colour, 1.5f);
-        foreach (SKPath dot in paint.Pair(paint.Group(paint.Disc(14, 27, 1.3f), paint.Disc(10, 32, 1.3f), paint.Disc(15, 35, 1.3f))))
+        foreach (var dot in paint.Pair(paint.Group(paint.Disc(14, 27, 1.3f), paint.Disc(10, 32, 1.3f), paint.Disc(15, 35, 1.3f))))
             paint.Fill(dot, Pigment.Cream);
     });
 
@@ -79,7 +79,7 @@ static class Wardrobe
     /// <summary>The person's cloth is a jacket, open down to <paramref name="depth"/> over a shirt.</summary>
     public static Trait OpenOver(Pigment shirt, float depth) => figure => figure.Clothes += () =>
     {
-        SKPath opening = figure.Paint.Mirrored(FormattableString.Invariant($"0,0 21,4! 18,{depth * 0.5f} 0,{depth}!"));
+        var opening = figure.Paint.Mirrored(FormattableString.Invariant($"0,0 21,4! 18,{depth * 0.5f} 0,{depth}!"));
         figure.Paint.Fill(opening, shirt);
         using (figure.Paint.Inside(opening))
             figure.Paint.Cast(figure.Paint.Without(figure.Trunk, opening), 6, 2);
@@ -93,12 +93,12 @@ static class Wardrobe
     /// <summary>An apron, or the bib of dungarees.</summary>
     public static Trait Bib(Pigment colour, float top, float half) => figure => figure.Clothes += () =>
     {
-        Gouache paint = figure.Paint;
-        foreach (SKPath strap in paint.Pair(paint.Ribbon(FormattableString.Invariant($"23,8 {half - 6},{top + 4}"), 7.5f)))
+        var paint = figure.Paint;
+        foreach (var strap in paint.Pair(paint.Ribbon(FormattableString.Invariant($"23,8 {half - 6},{top + 4}"), 7.5f)))
             paint.Lay(strap, colour, 1.5f);
         string right = FormattableString.Invariant($"0,{top} {half},{top}! {half + 5},{top + 44} 80,{top + 74}! 80,220! 0,220");
         paint.Lay(paint.Mirrored(right), colour);
-        foreach (SKPath button in paint.Pair(paint.Disc(half - 6, top + 7, 3.2f)))
+        foreach (var button in paint.Pair(paint.Disc(half - 6, top + 7, 3.2f)))
             paint.Solid(button, Pigment.Gold, 1);
         paint.Line(paint.Moved(paint.Svg("M-17 0 H17 V17 Q17 26 8 26 H-8 Q-17 26 -17 17 Z M-17 5 H17"), 0, top + 22), colour.Line, 1.2f,
             0.8f);
@@ -120,10 +120,10 @@ static class Wardrobe
 
     public static Trait Hood(Pigment strings) => figure =>
     {
-        Gouache paint = figure.Paint;
+        var paint = figure.Paint;
         figure.Collar += () =>
         {
-            foreach (SKPath half in paint.Pair(paint.Curve("-3,30! 13,16 20,-4! 38,-2 45,14 32,31 10,37")))
+            foreach (var half in paint.Pair(paint.Curve("-3,30! 13,16 20,-4! 38,-2 45,14 32,31 10,37")))
                 paint.Lay(half, figure.Person.Cloth);
             paint.Cord(paint.Trace("-11,34 -13,52 -11,70|11,36 14,50 13,64"), strings, 2.4f);
         };
@@ -131,7 +131,7 @@ static class Wardrobe
 
     public static Trait HugeScarf(Pigment colour, Pigment stripe) => figure => figure.Front += () =>
     {
-        Gouache paint = figure.Paint;
+        var paint = figure.Paint;
         Wound("20,20! 46,22! 52,80 50,128! 24,130! 25,80", "10,62 60,58|10,84 60,80|10,106 60,102");
         paint.Cord(paint.Trace("27,131 27,139|34,131 34,140|41,130 41,139|48,130 49,138"), colour, 2.6f);
         Wound("-46,14 0,18 48,12 48,34 4,50 -42,38", "-30,10 -24,50|-4,10 2,54|24,10 28,50");
@@ -139,7 +139,7 @@ static class Wardrobe
 
         void Wound(string outline, string stripes)
         {
-            SKPath turn = paint.Curve(outline);
+            var turn = paint.Curve(outline);
             paint.Lay(turn, colour, 4);
             using (paint.Inside(turn))
                 paint.Line(stripes, stripe, 8, 0.85f);
@@ -160,7 +160,7 @@ static class Wardrobe
 
     public static Trait Towel(Pigment stripe) => Round((paint, _) =>
     {
-        SKPath towel = paint.Curve("-24,13! -40,19 -55,32! -53,70 -54,104! -25,108! -25,60");
+        var towel = paint.Curve("-24,13! -40,19 -55,32! -53,70 -54,104! -25,108! -25,60");
         paint.Lay(towel, "#FFFAEE");
         using (paint.Inside(towel))
             paint.Line("-60,88 -20,92|-60,96 -20,100", stripe, 3.4f);

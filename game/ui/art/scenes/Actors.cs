@@ -37,9 +37,9 @@ static class Actors
         {
             paint.Fill(paint.Oval(22, 0, 86, 13), "#4A2C3A", 0.22f);
             float hip = person.Body.Waist / 2;
-            SKPath leg = paint.Band(new(hip - 2, Hem - Length), hip, new(hip, -28), 16);
+            var leg = paint.Band(new(hip - 2, Hem - Length), hip, new(hip, -28), 16);
             paint.Solid(paint.Group(paint.Pair(leg)), trousers, 6);
-            foreach (SKPath shoe in paint.Pair(paint.Moved(paint.Curve("-17,2! -16,-18 4,-22 26,-13 32,2!"), hip, 0)))
+            foreach (var shoe in paint.Pair(paint.Moved(paint.Curve("-17,2! -16,-18 4,-22 26,-13 32,2!"), hip, 0)))
                 paint.Solid(shoe, Leather, 4, rim: true);
         }
         Bust(paint, person, stance with { Hem = Hem }, x, y - Length * scale, scale);

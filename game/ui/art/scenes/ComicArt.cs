@@ -20,7 +20,7 @@ static class ComicArt
     static Texture Framed(float height, Action<Gouache, float> draw) => Picture(Width, height, PixelsPerUnit, paint =>
     {
         draw(paint, height);
-        SKPath edge = paint.Box(2.5f, 2.5f, Width - 5, height - 5, 9);
+        var edge = paint.Box(2.5f, 2.5f, Width - 5, height - 5, 9);
         new Easel(paint.Canvas).Cut(paint.Without(paint.Box(-5, -5, Width + 10, height + 10), edge));
         paint.Line(edge, "#FBF3E1", 4);
     });
@@ -60,7 +60,7 @@ static class ComicArt
         paint.Put(Wares.Carton(104, 72), -300, -256, 1, 6);
         paint.Put(Wares.Television, -284, -338, 1.6f, 16);
         paint.Cord(paint.Trace("-376,-154 -240,-154"), Wares.Steel, 8);
-        SKPath body = paint.Curve(
+        var body = paint.Curve(
             "-326,-52! -312,-112 -256,-142 -160,-138! -150,-76 -84,-72 -58,-130 -54,-214! -26,-214! -16,-130 -48,-50 -84,-38! -190,-38!");
         paint.Solid(body, enamel, 10, rim: true);
         paint.Solid(paint.Curve("-52,-56! -36,-94 8,-102 48,-70! 0,-74"), enamel, 6, rim: true);
@@ -106,7 +106,7 @@ static class ComicArt
         paint.Flat(paint.Box(14, 18, 84, 166, 2), Pigment.Cream);
         Shelf(paint, 330, 66, 120);
         paint.Put(Wares.Telephone, 412, 66, 0.8f);
-        SKPath sheet = paint.Curve("352,196! 358,130 372,108 420,104 456,108! 456,198! 426,192 402,200 378,193");
+        var sheet = paint.Curve("352,196! 358,130 372,108 420,104 456,108! 456,198! 426,192 402,200 378,193");
         paint.Lay(sheet, "#E6DFD2", 7);
         paint.Line("380,122 374,186|410,120 406,190|436,122 438,186", "#A89C90", 1.2f, 0.7f);
         paint.Gloom(90, 120, 380, "#FFE6C8", "#C4A8B0", "#6E6494");
@@ -137,11 +137,11 @@ static class ComicArt
 
     static void OpenCarton(Gouache paint)
     {
-        foreach (SKPath flap in paint.Pair(paint.Polygon("42,-48 62,-70 68,-62 44,-42")))
+        foreach (var flap in paint.Pair(paint.Polygon("42,-48 62,-70 68,-62 44,-42")))
             paint.Solid(flap, Wares.Cardboard.Light, 1.5f);
         paint.Put(cat => Inky.Sitting(cat, Moods.Happy), 4, -24, 1.05f);
         Wares.Carton(88, 48)(paint);
-        foreach (SKPath paw in paint.Pair(paint.Oval(13, -47, 6.4f, 5.4f)))
+        foreach (var paw in paint.Pair(paint.Oval(13, -47, 6.4f, 5.4f)))
             paint.Flat(paw, Pigment.Cream);
     }
 
@@ -166,7 +166,7 @@ static class ComicArt
         paint.Solid(paint.Box(-5, bench, Width + 10, 76), Wares.Wood, 0, rim: true);
         paint.Flat(paint.Box(-5, bench + 76, Width + 10, 30), Wares.Wood.Shade.Shade);
         paint.Line("0,272 60,270 130,273|10,318 70,320 110,317|400,300 450,302", Wares.Wood.Line, 1, 0.35f);
-        SKPath mat = paint.Polygon("150,264 384,264 408,322 122,322");
+        var mat = paint.Polygon("150,264 384,264 408,322 122,322");
         paint.Lay(mat, "#3F6C96", 2);
         for (int i = 1; i < 8; i++)
             paint.Line(paint.Segment(150 + 29.2f * i, 264, 122 + 35.7f * i, 322), "#BFD8EA", 0.8f, 0.4f);

@@ -28,9 +28,9 @@ static class DayScenes
         Sunbeams(paint, "#FFF0C0", 0.2f);
         paint.Put(cat => Inky.Sitting(cat, Moods.Happy), 358, Ground - 3, 0.62f);
         Actors.Standing(paint, Actors.Nam, new(Moods.Happy, Waving, Holding(Belongings.Cup), Tilt: -5), 300, 698, 0.36f, Actors.Denim);
-        Person zoe = Actors.Customer("zoe");
+        var zoe = Actors.Customer("zoe");
         Arm carrying = new(new(64, 112), new(52, 150), Hands.Grip, 150, Turned: true);
-        Arm parcel = carrying with { Holds = held => held.Put(Wares.Carton(104, 76), -34, 4) };
+        var parcel = carrying with { Holds = held => held.Put(Wares.Carton(104, 76), -34, 4) };
         Actors.Standing(paint, zoe, new(Moods.Neutral, parcel, carrying, Tilt: 4) { Turn = 0.45f }, 76, 708, 0.37f, "#4A4A5E");
     }
 

@@ -29,7 +29,7 @@ static class Scenery
     public static void Cloud(Gouache paint, float x, float y, float scale, Pigment light, Pigment under)
     {
         using var place = paint.At(x, y, scale);
-        SKPath cloud = paint.Svg("M-56 0 a13 13 0 0 1 4 -25 a20 20 0 0 1 31 -12 a25 25 0 0 1 47 6 a17 17 0 0 1 24 10 a11 11 0 0 1 4 21 Z");
+        var cloud = paint.Svg("M-56 0 a13 13 0 0 1 4 -25 a20 20 0 0 1 31 -12 a25 25 0 0 1 47 6 a17 17 0 0 1 24 10 a11 11 0 0 1 4 21 Z");
         paint.Fill(cloud, under);
         using (paint.Inside(cloud))
             paint.Fill(paint.Moved(cloud, -4, -7), light);
@@ -38,7 +38,7 @@ static class Scenery
     /// <summary>A billow of dust, its lumps smaller and smaller to one side.</summary>
     public static void Puff(Gouache paint, float x, float y, float size, int side, Pigment colour)
     {
-        SKPath lumps = paint.Group(
+        var lumps = paint.Group(
             paint.Disc(0, -5, 6), paint.Disc(10, -9, 9.5f), paint.Disc(24, -14, 13), paint.Disc(37, -8, 9), paint.Disc(23, -4, 6.2f));
         lumps = paint.Group(lumps, paint.Disc(49, -21, 3.4f), paint.Disc(52, -7, 2.2f));
         paint.Solid(paint.Moved(lumps, x, y, 0, side * size, size), colour, 2.5f);
@@ -101,7 +101,7 @@ static class Scenery
     {
         Pigment leaves = "#86AE5C";
         paint.Solid(paint.Curve("-9,0! -6,-70 -24,-140! -14,-142! 0,-104! 14,-146! 22,-142! 7,-70 10,0!"), "#8A6040", 4);
-        SKPath crown = paint.Group(
+        var crown = paint.Group(
             paint.Disc(0, -208, 42), paint.Disc(-40, -180, 35), paint.Disc(40, -178, 36), paint.Disc(-24, -148, 28),
             paint.Disc(22, -147, 29), paint.Disc(0, -170, 20));
         paint.Solid(crown, leaves, 11, rim: true);

@@ -11,7 +11,7 @@ static class ShopFront
     public static void Shut(Gouache paint)
     {
         House(paint, kept: false);
-        SKPath window = Window(paint, "#4E5560");
+        var window = Window(paint, "#4E5560");
         using (paint.Inside(window))
             paint.Line("-120,-30 -50,-190|-96,-30 -26,-190", "#FFFAEE", 13, 0.12f);
         paint.Put(Wares.Cobweb, -140, -172, 1.1f);
@@ -55,7 +55,7 @@ static class ShopFront
         paint.Solid(paint.Box(78, -462, 30, 60), "#B9705A", 5);
         paint.Solid(paint.Box(73, -468, 40, 10, 2), "#D9B99A", 2);
         paint.Solid(paint.Box(-150, -380, 300, 380), Plaster, 9);
-        SKPath bricks = paint.Svg("M0 0 h15 v6 h-15 Z M17 0 h15 v6 h-15 Z M8 8 h15 v6 h-15 Z");
+        var bricks = paint.Svg("M0 0 h15 v6 h-15 Z M17 0 h15 v6 h-15 Z M8 8 h15 v6 h-15 Z");
         foreach (var (x, y) in ((float, float)[])[(-144, -252), (18, -256), (-40, -358), (108, -360)])
             paint.Fill(paint.Moved(bricks, x, y), "#D9A070", 0.6f);
         paint.Fill(paint.Box(-150, -376, 300, 17), Scenery.Shadow, 0.18f);
@@ -77,11 +77,11 @@ static class ShopFront
 
     static void Roof(Gouache paint)
     {
-        SKPath roof = paint.Curve("-170,-372! -146,-402 -128,-442! 128,-442! 146,-402 170,-372!");
+        var roof = paint.Curve("-170,-372! -146,-402 -128,-442! 128,-442! 146,-402 170,-372!");
         paint.Solid(roof, Tiles, 6, rim: true);
         using (paint.Inside(roof))
         {
-            SKPath row = paint.Svg("M-180 0" + string.Concat(Enumerable.Repeat(" q10 13 20 0", 19)));
+            var row = paint.Svg("M-180 0" + string.Concat(Enumerable.Repeat(" q10 13 20 0", 19)));
             for (int i = 0; i < 4; i++)
                 paint.Line(paint.Moved(row, i % 2 * -10, -432 + 15 * i), Tiles.Line, 1.1f, 0.5f);
         }
@@ -119,7 +119,7 @@ static class ShopFront
 
     static SKPath Window(Gouache paint, Pigment inside)
     {
-        SKPath glass = paint.Box(-140, -172, 182, 128, 2);
+        var glass = paint.Box(-140, -172, 182, 128, 2);
         paint.Flat(paint.Box(-145, -177, 192, 138, 4), Pigment.Cream);
         paint.Flat(glass, inside);
         paint.Lay(paint.Box(-150, -42, 202, 7, 2), Pigment.Cream, 2);
@@ -160,7 +160,7 @@ static class ShopFront
         paint.Fill(paint.Polygon("-150,-150 54,-150 62,-124 -150,-130"), Scenery.Shadow, 0.2f);
         for (int i = 0; i < stripes; i++)
         {
-            Pigment colour = i % 2 == 0 ? Wares.Red : "#FFF6E2";
+            var colour = i % 2 == 0 ? Wares.Red : "#FFF6E2";
             float top = -150 + i * 202f / stripes, low = -164 + i * 225f / stripes;
             paint.Flat(paint.Moved(paint.Svg("M0 0 H25 V5 A12.5 10 0 0 1 0 5 Z"), low, -152), colour.Towards(colour.Shade, 0.8f));
             paint.Flat(paint.Polygon(FormattableString.Invariant($"{top},-184 {top + 202f / stripes},-184 {low + 25},-152 {low},-152")),

@@ -40,7 +40,7 @@ static class Wares
     public static void AlarmClock(Gouache paint)
     {
         paint.Cord(paint.Trace("-8,-7 -12,-1|8,-7 12,-1|0,-34 0,-39"), Pigment.Gold, 2);
-        foreach (SKPath bell in paint.Pair(paint.Moved(paint.Svg("M-8 2 A8 8 0 0 1 8 2 Z"), 11, -35, 32)))
+        foreach (var bell in paint.Pair(paint.Moved(paint.Svg("M-8 2 A8 8 0 0 1 8 2 Z"), 11, -35, 32)))
             paint.Solid(bell, Pigment.Gold, 1.5f);
         paint.Solid(paint.Disc(0, -19, 16), Teal, 2);
         paint.Flat(paint.Disc(0, -19, 12), "#FFFAEE");
@@ -64,7 +64,7 @@ static class Wares
 
     public static void Plant(Gouache paint)
     {
-        SKPath leaf = paint.Curve("0,0! -6,-18 0,-34! 6,-18");
+        var leaf = paint.Curve("0,0! -6,-18 0,-34! 6,-18");
         foreach (int degrees in (int[])[-46, 46, -22, 22, 0])
             paint.Solid(paint.Moved(leaf, 0, -15, degrees), Math.Abs(degrees) > 30 ? "#5E8F4E" : "#7BAA58", 2);
         paint.Solid(paint.Polygon("-11,-16 11,-16 8,0 -8,0"), "#CC6F47", 2.5f);
@@ -85,7 +85,7 @@ static class Wares
         paint.Fill(paint.Box(-0.08f * w, -h, 0.16f * w, 0.36f * h), "#F6E3B4");
         paint.Fill(paint.Box(-0.39f * w, -0.44f * h, 0.3f * w, 0.28f * h, 1), "#FFFAEE");
         paint.Fill(paint.Box(-0.39f * w, -0.44f * h, 0.3f * w, 0.08f * h), Red);
-        SKPath arrows = paint.Trace("0,0 0,-9|-2.6,-6 0,-9! 2.6,-6|7,0 7,-9|4.4,-6 7,-9! 9.6,-6");
+        var arrows = paint.Trace("0,0 0,-9|-2.6,-6 0,-9! 2.6,-6|7,0 7,-9|4.4,-6 7,-9! 9.6,-6");
         paint.Line(paint.Moved(arrows, 0.2f * w, -0.17f * h, 0, w / 70, w / 70), "#8A5A34", w / 60);
     };
 
@@ -97,7 +97,7 @@ static class Wares
 
     public static void Spanner(Gouache paint)
     {
-        SKPath whole = paint.Group(paint.Box(-22, -3.2f, 44, 6.4f), paint.Disc(22, 0, 9), paint.Disc(-23, 0, 6.5f));
+        var whole = paint.Group(paint.Box(-22, -3.2f, 44, 6.4f), paint.Disc(22, 0, 9), paint.Disc(-23, 0, 6.5f));
         paint.Solid(paint.Without(whole, paint.Group(paint.Box(21, -3.6f, 14, 7.2f, 2), paint.Disc(-23, 0, 2.8f))), Steel, 1.5f);
     }
 
@@ -105,7 +105,7 @@ static class Wares
     public static void Key(Gouache paint)
     {
         using var place = paint.At(0, 0, degrees: 6);
-        SKPath key = paint.Group(paint.Box(-4, -62, 8, 84, 3), paint.Disc(0, 28, 15), paint.Box(0, -59, 18, 8, 1),
+        var key = paint.Group(paint.Box(-4, -62, 8, 84, 3), paint.Disc(0, 28, 15), paint.Box(0, -59, 18, 8, 1),
             paint.Box(0, -46, 14, 8, 1));
         paint.Solid(paint.Without(key, paint.Disc(0, 28, 7.5f)), Pigment.Gold, 2, rim: true);
         paint.Fill(paint.Svg(Sketch.Twinkle(-8, -62, 15)), "#FFFDF2");

@@ -55,7 +55,7 @@ static class CardArt
     /// <summary>A fat drop of wet paint.</summary>
     static Piece Swatch(string css) => new(margin: 5, kept: 0, (easel, box) =>
     {
-        using SKPath drop = Cutouts.Pill(Cutouts.Inset(box, 1));
+        using var drop = Cutouts.Pill(Cutouts.Inset(box, 1));
         easel.Shadow(drop, "#462A10", 0.35f, blur: 2.6f, 0.7f, 2.2f);
         easel.Fill(drop, css, 1, 0, 1.4f);
         easel.Fill(drop, "#301808", 0.36f, 0, 1.4f);
@@ -80,7 +80,7 @@ static class CardArt
     {
         using (easel.At(x, y, radius / 10, degrees: 10))
         {
-            var star = StickerPack.Burst(5, 5.4f, 10);
+            string star = StickerPack.Burst(5, 5.4f, 10);
             easel.Strokes(star, "#FFFDF5", rimmed ? 1 : 0, 5);
             easel.Strokes(star, "#B77400", 1, 2.4f);
             easel.Body(star, "#FFCE3A", "#FFEB8A", "#FFC21F");
@@ -99,7 +99,7 @@ static class CardArt
 
     static void PaintKnob(Easel easel, SKRect box)
     {
-        using SKPath knob = Cutouts.Pill(box);
+        using var knob = Cutouts.Pill(box);
         easel.Shadow(knob, "#462A10", 0.4f, blur: 2.6f, 0.6f, 2.2f);
         easel.Fill(knob, "#C79A63", 1, 0, 1.8f);
         easel.Line(knob, "#C79A63", 1, width: 1.4f);
@@ -110,14 +110,14 @@ static class CardArt
     /// <summary>The shadow of a sticker in the air.</summary>
     static void PaintGhost(Easel easel, SKRect box)
     {
-        using SKPath blot = Cutouts.Pill(box);
+        using var blot = Cutouts.Pill(box);
         easel.Shadow(blot, "#140A04", 0.4f, blur: 8, 3, 6);
     }
 
     /// <summary>A paper disc with a sign in bold strokes.</summary>
     static Piece Handle(string ink, string sign) => new(margin: 5, kept: 0, (easel, box) =>
     {
-        using SKPath disc = Cutouts.Pill(box);
+        using var disc = Cutouts.Pill(box);
         easel.Shadow(disc, "#140A04", 0.45f, blur: 3, 0.6f, 2.4f);
         easel.Gradient(disc, ["#FFFDF6", "#F3E6C9"]);
         easel.Line(disc, "#8A6238", 0.55f, width: 1.2f);
@@ -127,7 +127,7 @@ static class CardArt
 
     static Piece Pill(string top, string bottom) => new(margin: 1, kept: 12, (easel, box) =>
     {
-        using SKPath pill = Cutouts.Pill(box);
+        using var pill = Cutouts.Pill(box);
         easel.Gradient(pill, [top, bottom]);
     });
 

@@ -9,15 +9,15 @@ static class GoalBanner
     {
         var (goal, pen) = (dock.Goal, dock.Pen);
         StyleKit.Clear(goal);
-        var words = WordsOf(options);
+        string? words = WordsOf(options);
         goal.Node.Active = words != null;
         if (words == null)
             return;
 
         var (sign, count) = options!.StickersShown is { } stickers ? ("📍", $" {stickers.count}") : ("🎨", null);
         var (sparkle, figure) = (StylePen.GlyphWidth("✨", CountCss), StyleKit.Width(count, CountCss));
-        var pill = count != null ? sparkle + figure + 22 : 0;
-        var css = 19f;
+        float pill = count != null ? sparkle + figure + 22 : 0;
+        float css = 19f;
         while (css > 13.5f && WordsEnd() + pill + Padding > dock.StageW - 24)
             css -= 0.5f;
         var (end, width) = (WordsEnd(), StyleKit.Width(words, css));

@@ -25,8 +25,8 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
         var (width, left) = (dock.DockW, StyleCard.Left);
         packs = st.packs;
         scale = Math.Clamp((width - 4) / (FullStep * (packs.Count - 1) + FullW), 0.72f, 0.85f);
-        var length = TabStep * (packs.Count - 1) + TabW;
-        var overflows = length > width;
+        float length = TabStep * (packs.Count - 1) + TabW;
+        bool overflows = length > width;
         (inset, mostScroll) = overflows ? (Fade, length + 2 * Fade - width) : ((width - length) / 2, 0);
 
         var window = UiKit.Place(UiKit.NewRect("chips", card), left, y - 6, width, TabH + 12);
@@ -52,7 +52,7 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
     /// <summary>The tab is scrolled into view first.</summary>
     public Vector2? CentreOf(string key)
     {
-        var i = packs.FindIndex(pack => pack.key == key);
+        int i = packs.FindIndex(pack => pack.key == key);
         if (i < 0 || dock.Centre(hit => hit.kind == "chips") is not { } middle)
             return null;
         ShowTab(i);
@@ -62,7 +62,7 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
     void PutTab(StickerPackOption pack, float x, bool chosen)
     {
         var faded = Colour.White.WithAlpha(chosen ? 1 : 0.85f);
-        var names = new[] { pack.key, PackGlyphs.FirstOrDefault(glyph => glyph == StyleKit.GlyphName(pack.icon)) };
+        string?[] names = new[] { pack.key, PackGlyphs.FirstOrDefault(glyph => glyph == StyleKit.GlyphName(pack.icon)) };
         if (names.FirstOrDefault(name => dock.Pen.P($"pack_{name}") != null && dock.Pen.P($"pack_{name}_on") != null) is { } art)
         {
             dock.Pen.Piece(row, $"pack_{art}{(chosen ? "_on" : "")}", x, 0, TabW).Colour = faded;
@@ -77,7 +77,7 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
     {
         var plate = UiKit.Rect(
             right ? "more_r" : "more_l", card, CardArt.PillInk.WithAlpha(0.95f), x - 10, y - 15, 20, 30, UiKit.Round(10));
-        foreach (var side in (int[])[-1, 1])
+        foreach (int side in (int[])[-1, 1])
         {
             var bar = UiKit.Rect("bar", plate, ChevronInk, 0, 0, 0, 0, UiKit.Round(1.7f));
             UiKit.PlaceCentre(bar, 10, 15 + 3.4f * side, 10, 3.4f).Rotation = (right ? 45 : -45) * side;
@@ -88,7 +88,7 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
     void ShowTab(int i)
     {
         const float Margin = 22;
-        var x = inset + i * TabStep;
+        float x = inset + i * TabStep;
         ScrollTo(i < 0 ? scroll : Maths.Clamp(scroll, x + TabW + Margin - dock.DockW, x - Margin));
     }
 
@@ -111,8 +111,8 @@ sealed class PackTabs(BenchUi dock, CanvasRect card)
     {
         if (scrolling || fingerX <= BenchUi.Nowhere)
             return;
-        var x = fingerX - RowLeft;
-        var i = (int)MathF.Floor((x + scroll - inset + (TabStep - TabW) / 2) / TabStep);
+        float x = fingerX - RowLeft;
+        int i = (int)MathF.Floor((x + scroll - inset + (TabStep - TabW) / 2) / TabStep);
         if (chevR is { Active: true } && x > dock.DockW - ChevronReach)
             ScrollTo(scroll + 2 * TabStep);
         else if (chevL is { Active: true } && x < ChevronReach)

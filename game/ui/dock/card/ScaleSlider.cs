@@ -12,7 +12,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
     public void Build(float y, float shown, Colour ink, Action<float> changed)
     {
         var (pen, caption, pillX) = (dock.Pen, Lang.T("Bench/Scale", "Scale"), dock.DockW - 38);
-        var captionW = StyleKit.Width(caption, 14) + 4;
+        float captionW = StyleKit.Width(caption, 14) + 4;
         (left, width) = (captionW + 26, dock.DockW - 32 - captionW - StylePen.GlyphWidth("✨", 20) - PillW);
         StyleKit.Txt(card, caption, 14, ink, TextAnchor.MiddleLeft, 20, y, captionW + 6, 23, stroke: true);
         pen.Sliced(card, "slider_track", left, y + 0.5f, width, 22);
@@ -30,7 +30,7 @@ sealed class ScaleSlider(BenchUi dock, CanvasRect card)
 
         void Slide(Vector2 finger)
         {
-            var before = percent;
+            float before = percent;
             Set(Least + (Most - Least) * (finger.X - dock.CardX - left - Knob / 2) / MathF.Max(1, width - Knob));
             if (percent != before)
                 changed(percent);

@@ -15,12 +15,12 @@ sealed class StickerTiles(BenchUi dock, CanvasRect card)
     /// <returns>The y below the last row.</returns>
     public float Build(List<string> ids, float y, Func<StyleCallbacks> callbacks)
     {
-        var pitch = MathF.Min(64, (dock.DockW + 12) / Columns);
+        float pitch = MathF.Min(64, (dock.DockW + 12) / Columns);
         StickerArt.PaintAhead(ids.Take(MostShown));
         var rows = ids.Take(MostShown).Index().Chunk(Columns).ToList();
         foreach (var (r, row) in rows.Index())
         {
-            var left = StyleCard.Left + (dock.DockW - Size - pitch * (row.Length - 1)) / 2;
+            float left = StyleCard.Left + (dock.DockW - Size - pitch * (row.Length - 1)) / 2;
             foreach (var (i, id) in row)
                 PutTile(i, id, new Rect(left + pitch * (i % Columns), y + RowStep * r, Size, Size), callbacks);
         }

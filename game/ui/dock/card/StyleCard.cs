@@ -74,7 +74,7 @@ sealed class StyleCard
 
         const float Top = 14;
         var paper = UiKit.NewRect("bg", body);
-        var height = 20 + (opts.PaintShown is { } paint ? BuildPaint(paint, Top)
+        float height = 20 + (opts.PaintShown is { } paint ? BuildPaint(paint, Top)
             : opts.StickersShown is { } st ? BuildSticker(st, Top) : Top);
         Pen.Sliced(UiKit.Place(paper, 0, 0, dock.CardW, height), "card", 0, 0, dock.CardW, height);
         dock.Card.Size = new Vector2(dock.CardW, height);
@@ -86,8 +86,8 @@ sealed class StyleCard
             Build();
         TickPop(dt);
         sinceShake = MathF.Min(sinceShake + dt, MotionSeconds);
-        var keys = sinceShake / MotionSeconds * (ShakeKeys.Length - 1);
-        var key = Math.Min((int)keys, ShakeKeys.Length - 2);
+        float keys = sinceShake / MotionSeconds * (ShakeKeys.Length - 1);
+        int key = Math.Min((int)keys, ShakeKeys.Length - 2);
         body.Position = new Vector2(Maths.Lerp(ShakeKeys[key], ShakeKeys[key + 1], StyleKit.Ease(keys - key)), 0);
         tiles.Tick(dt);
     }
@@ -105,7 +105,7 @@ sealed class StyleCard
         if (popping == null)
             return;
         sincePop += dt;
-        var progress = sincePop / MotionSeconds;
+        float progress = sincePop / MotionSeconds;
         var (risen, settled) = (StyleKit.EaseOut(progress / Peak), StyleKit.EaseOut((progress - Peak) / (1 - Peak)));
         popping.Rect.Scale = new Vector2(progress >= 1 ? 1 : 0.6f + 0.48f * risen - 0.08f * settled);
         popping.Opacity = progress >= Peak ? 1 : risen;
@@ -120,8 +120,8 @@ sealed class StyleCard
         y = PutSwatches(p, y + (p.face == "" ? 36 : 4));
         y = PutHint(HintOf(p), y + 2) + 6;
 
-        var hasDone = cbs.PaintDone != null && p.face != "";
-        var hasMore = cbs.BuyMore != null && !Cosmetics.Paints.All(Cosmetics.Owns);
+        bool hasDone = cbs.PaintDone != null && p.face != "";
+        bool hasMore = cbs.BuyMore != null && !Cosmetics.Paints.All(Cosmetics.Owns);
         if (hasDone)
             PutFoot("paintDone", p.canDone ? "done_paint" : "skip_paint", p.canDone, y, () => cbs.PaintDone?.Invoke());
         if (hasMore)
@@ -142,7 +142,7 @@ sealed class StyleCard
             y += Tabs.Build(st, y, key => cbs.PickPack?.Invoke(key)) + 6;
         y = tiles.Build(st.packs.Find(pack => pack.key == st.pack)?.ids ?? [], y, () => cbs) + 6;
 
-        var ready = st.count > 0 || st.canDone;
+        bool ready = st.count > 0 || st.canDone;
         PutFoot("stickerDone", ready ? "done_on" : "skip", ready, y, () => cbs.StickerDone?.Invoke());
         if (st.more)
             PutMore(y);
@@ -152,9 +152,9 @@ sealed class StyleCard
     void PutTitle(float y)
     {
         const float Css = 18;
-        var title = Lang.T("Bench/Repaint", " Repaint");
+        string title = Lang.T("Bench/Repaint", " Repaint");
         var (sign, words) = (StylePen.GlyphWidth("🎨", Css), StyleKit.Width(title, Css));
-        var x = Left + (Width - sign - words) / 2;
+        float x = Left + (Width - sign - words) / 2;
         Pen.Glyph(body, "🎨", Css, x, y + 16.5f - Css * StyleKit.GlyphH / 2);
         StyleKit.Txt(body, title, Css, TextInk, TextAnchor.MiddleLeft, x + sign, y + 1, words + 6, 31, stroke: true);
     }
@@ -162,8 +162,8 @@ sealed class StyleCard
     float PutSwatches(PaintOptions p, float top)
     {
         var (count, room) = (p.swatches.Count, Width - 24);
-        var columns = Math.Max(1, count < 10 ? count : Math.Min(count, Math.Max(9, (int)((room + 4) / 34))));
-        var size = MathF.Min(36, MathF.Floor((room - 4 * (columns - 1)) / columns));
+        int columns = Math.Max(1, count < 10 ? count : Math.Min(count, Math.Max(9, (int)((room + 4) / 34))));
+        float size = MathF.Min(36, MathF.Floor((room - 4 * (columns - 1)) / columns));
         var step = new Vector2(columns > 1 ? (room - size) / (columns - 1) : 0, size + 6);
         foreach (var (i, swatch) in p.swatches.Index())
         {
@@ -183,11 +183,11 @@ sealed class StyleCard
         // The ring is a piece of its own, or a paint that isn't built in would tint it too.
         if (chosen)
             Pen.Piece(body, "swatch_ring", at.X, at.Y, size);
-        var builtIn = Array.FindIndex(Styling.BasePaints, paint => paint.css.Equals(swatch.css, StringComparison.OrdinalIgnoreCase));
+        int builtIn = Array.FindIndex(Styling.BasePaints, paint => paint.css.Equals(swatch.css, StringComparison.OrdinalIgnoreCase));
         var pot = Pen.Piece(body, builtIn >= 0 ? $"swatch_{builtIn}" : "swatch_plain", at.X, at.Y, size);
         if (builtIn < 0)
             pot.Colour = StyleKit.Css(swatch.css);
-        var inset = (pot.Rect.Size.X - 0.92f * size) / 2;
+        float inset = (pot.Rect.Size.X - 0.92f * size) / 2;
         if (swatch.fx > 0)
             UiKit.Img("finish", pot, null, inset, inset, 0.92f * size, 0.92f * size).Texture =
                 ShopArt.Ball(swatch.css, (ShopArt.Finish)swatch.fx, disc: true);
@@ -199,8 +199,8 @@ sealed class StyleCard
     /// <summary>One centred line, in which a star is a picture.</summary>
     float PutHint(string hint, float y)
     {
-        var halves = hint.Split('★', 2);
-        var css = 18f;
+        string[] halves = hint.Split('★', 2);
+        float css = 18f;
         while (css > 13 && Span() > Width - 8)
             css -= 0.5f;
         var (x, height) = (Left + (Width - Span()) / 2, 1.5f * css);
@@ -240,7 +240,7 @@ sealed class StyleCard
 
     void PutMore(float y)
     {
-        var width = Pen.P("more")?.bw ?? 67.75f;
+        float width = Pen.P("more")?.bw ?? 67.75f;
         var area = new Rect(Left + Width - width, y + 7, width, MoreH);
         var button = Pen.Piece(body, "more", area.X, area.Y);
         Pen.Words(button, "more");

@@ -69,7 +69,7 @@ public sealed class TarvikUMP : AutoSingleton<TarvikUMP>
         StartRoutine(TellComplete());
         if (error != null)
             return;
-        ConsentStatus status = consent.Status;
+        var status = consent.Status;
         SaveLoadHandler.Save(TARVIK_UMP_IS_IN_EUROPE, status == ConsentStatus.Required);
         SaveLoadHandler.Save(TARVIK_UMP_HAS_CONSENT, status == ConsentStatus.Obtained);
         if (status is ConsentStatus.Required or ConsentStatus.Obtained)

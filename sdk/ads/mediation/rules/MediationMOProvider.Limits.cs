@@ -30,7 +30,7 @@ public sealed partial class MediationMOProvider
         var status = new StatusAds { remainingTime = -1, remainingAttempts = -1 };
         if (GroupOf(placementId) is not { adsGroupConfig: { } group } manager)
             return status;
-        AdsMoInfo views = ViewInfo(manager.adsGroupValue.group!);
+        var views = ViewInfo(manager.adsGroupValue.group!);
         if (views.dateTime != Today)
             views.viewCount = 0;
         if (group.maxTotalAds != -1 && views.viewCount >= group.maxTotalAds)
@@ -40,8 +40,8 @@ public sealed partial class MediationMOProvider
             return status;
         }
 
-        AdsConfigV3 rule = group.configAds![placementId]!;
-        AdsValue seen = SeenAt(placementId);
+        var rule = group.configAds![placementId]!;
+        var seen = SeenAt(placementId);
         (status.statusShowAds, status.remainingTime) = Judge(rule, seen, isRewarded);
         status.remainingAttempts = AttemptsLeft(rule, seen);
         return status;
@@ -51,7 +51,7 @@ public sealed partial class MediationMOProvider
     {
         if (GroupOf(placementId) is not { } manager)
             return;
-        AdsValue seen = SeenAt(placementId);
+        var seen = SeenAt(placementId);
         ForgetOtherDays(seen);
         ForgetOtherLevels(seen);
         (seen.level, seen.timeClosed) = (Level, TimeUtils.UTCNow);
@@ -59,7 +59,7 @@ public sealed partial class MediationMOProvider
         seen.levelCount++;
         seen.sessionCount++;
 
-        AdsMoInfo views = ViewInfo(manager.adsGroupValue.group!);
+        var views = ViewInfo(manager.adsGroupValue.group!);
         if (views.dateTime != Today)
             (views.viewCount, views.dateTime) = (0, Today);
         views.viewCount++;
@@ -70,7 +70,7 @@ public sealed partial class MediationMOProvider
 
     void OnStartSceneGame(int level)
     {
-        foreach (AdsValue seen in _dictionaryAdsManager.Values.SelectMany(manager => manager.adsGroupValue.dictionaryAdsValue.Values))
+        foreach (var seen in _dictionaryAdsManager.Values.SelectMany(manager => manager.adsGroupValue.dictionaryAdsValue.Values))
             seen.levelCount = 0;
     }
 
@@ -145,7 +145,7 @@ public sealed partial class MediationMOProvider
     static AdsMoInfo ViewInfo(string group)
     {
         var all = GameData4MOInfo.Instance.viewCountInfo ??= [];
-        if (!all.TryGetValue(group, out AdsMoInfo? info))
+        if (!all.TryGetValue(group, out var info))
             all[group] = info = new AdsMoInfo { group = group };
         info.dateTime ??= Today;
         return info;
@@ -156,9 +156,9 @@ public sealed partial class MediationMOProvider
     /// <summary>Counted in whatever group it was when it first showed.</summary>
     AdsValue SeenAt(string placement)
     {
-        foreach (AdsManager manager in _dictionaryAdsManager.Values)
+        foreach (var manager in _dictionaryAdsManager.Values)
         {
-            if (manager.adsGroupValue.dictionaryAdsValue.TryGetValue(placement, out AdsValue? seen))
+            if (manager.adsGroupValue.dictionaryAdsValue.TryGetValue(placement, out var seen))
                 return seen;
         }
         return GroupOf(placement)!.adsGroupValue.dictionaryAdsValue[placement] = new AdsValue { currentDay = Day, timeClosed = LongAgo };
@@ -166,7 +166,7 @@ public sealed partial class MediationMOProvider
 
     void NoteClosed(AdType adType)
     {
-        DateTime now = TimeUtils.UTCNow;
+        var now = TimeUtils.UTCNow;
         if (adType == AdType.AppOpen)
             Keep(_TIME_CLOSED_APP_OPEN, _timeAppOpenClosed = now);
         else if (adType == AdType.Reward)

@@ -101,7 +101,7 @@ public sealed partial class MediationMOProvider : IMediationProvider
 
     AdsManager? GroupOf(string placement)
     {
-        foreach (AdsManager manager in _dictionaryAdsManager.Values)
+        foreach (var manager in _dictionaryAdsManager.Values)
         {
             if (manager.adsGroupConfig?.configAds?.GetValueOrDefault(placement) != null)
                 return manager;
@@ -121,7 +121,7 @@ public sealed partial class MediationMOProvider : IMediationProvider
         if (Settings.Read<SOAdsMOSetting>(SOAdsMOSetting.Name)?.list is not { } list)
             return;
         Dictionary<string, AdsGroupConfig> shipped = [];
-        foreach (ListAdsGroupConfigDto? entry in list)
+        foreach (var entry in list)
         {
             if (entry is { group: { } name })
                 shipped[name] = entry.ToGroup();
@@ -147,7 +147,7 @@ public sealed partial class MediationMOProvider : IMediationProvider
     {
         var table = SaveLoadHandler.Load(_ADS_LOAD_FROM_REMOTE_CONFIG, new Dictionary<string, AdsManager>());
         LoadCloseTimes();
-        foreach (AdsValue seen in table.Values.SelectMany(manager => manager.adsGroupValue.dictionaryAdsValue.Values))
+        foreach (var seen in table.Values.SelectMany(manager => manager.adsGroupValue.dictionaryAdsValue.Values))
             seen.sessionCount = 0;
         MergeAdsGroupConfig(table, configs);
         return table;
@@ -159,7 +159,7 @@ public sealed partial class MediationMOProvider : IMediationProvider
         bool grown = false;
         foreach (var (name, config) in configs)
         {
-            if (!table.TryGetValue(name, out AdsManager? manager))
+            if (!table.TryGetValue(name, out var manager))
             {
                 grown = true;
                 manager = table[name] = new AdsManager { adsGroupValue = { group = name } };

@@ -59,7 +59,7 @@ public sealed class SOAdsMOSetting
         public AdsGroupConfig ToGroup()
         {
             Dictionary<string, AdsConfigV3?> rules = [];
-            foreach (ListAdsConfigDto? config in configAds ?? [])
+            foreach (var config in configAds ?? [])
             {
                 if (config is { placementId: { } placement })
                     rules[placement] = config.adsConfigV3;

@@ -65,7 +65,7 @@ public sealed partial class LocalAdNetwork
     {
         double latency = Between(Script.minLatency, Script.maxLatency), price = PriceOf(unit);
         bool fills = Happens(Script.fillRate) && price >= floor;
-        AdErrorCode code = DrawError();
+        var code = DrawError();
         long milliseconds = (long)(latency * 1000);
         Later(latency, () =>
         {

@@ -60,7 +60,7 @@ public sealed class LocalAdPool(LocalAdNetwork network) : IAdPoolPlugin
             slots[slot] = (PoolSlotState.HollowClaimed, 0);
             return network.Make(format, unit, 0) with { Network = NetworkName, Slot = slot, Hollow = true };
         }
-        if (state != PoolSlotState.Pending || !adverts.TryGetValue(handle, out LocalAdvert? own) || !own.Fresh)
+        if (state != PoolSlotState.Pending || !adverts.TryGetValue(handle, out var own) || !own.Fresh)
         {
             slots.Remove(slot);
             return found;

@@ -93,8 +93,8 @@ public sealed partial class LocalMediation(LocalAdNetwork network) : IAdMediatio
 
     public void Show(AdType format, string unit, string? placement = null)
     {
-        loaded.Remove((format, unit), out LocalAdvert? advert);
-        AdInfo info = (advert == null ? new AdInfo(unit, FormatText(format)) : Describe(advert)) with { Placement = placement ?? "" };
+        loaded.Remove((format, unit), out var advert);
+        var info = (advert == null ? new AdInfo(unit, FormatText(format)) : Describe(advert)) with { Placement = placement ?? "" };
         if (advert?.Slot is { } slot && !network.Pool.Begin(slot))
             advert = advert with { Hollow = true };
         network.Show(advert, new ShowNotices

@@ -13,7 +13,7 @@ sealed class LocalMobileAd(LocalAdNetwork network, LocalAdvert advert) : IMobile
 
     public void Show(Action<double, string>? onReward = null)
     {
-        LocalAdvert? shown = used ? null : advert;
+        var shown = used ? null : advert;
         used = true;
         network.Show(shown, new ShowNotices
         {

@@ -21,7 +21,7 @@ public static partial class LuaAdMonetize
     {
         if (!IsRunning || _showing != null)
             return null;
-        IEnumerable<LuaAdRecord> candidates = showType switch
+        var candidates = showType switch
         {
             AdType.Interstitial => _inter.Values,
             AdType.Reward => allowInterForReward ? _reward.Values.Concat(_inter.Values) : _reward.Values,

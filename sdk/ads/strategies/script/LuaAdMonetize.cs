@@ -56,7 +56,7 @@ public static partial class LuaAdMonetize
         if (_bootstrapped || AdNetworks.Mediation is not { } mediation)
             return;
         _bootstrapped = true;
-        foreach (ILuaAdLoader loader in new ILuaAdLoader[] { new LuaMaxLoader(mediation), new LuaAdmobLoader(AdNetworks.MobileAds) })
+        foreach (var loader in new ILuaAdLoader[] { new LuaMaxLoader(mediation), new LuaAdmobLoader(AdNetworks.MobileAds) })
             _loaders[loader.Mediation] = loader;
         new Node(nameof(LuaAdMonetize)).Add<Runner>();
         LoadCachedScript();

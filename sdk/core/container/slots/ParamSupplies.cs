@@ -63,7 +63,7 @@ public sealed class CollectionParamSupply(FactoryInfo[] factoryInfos, Type compo
 {
     public override object? Create()
     {
-        var collection = Activator.CreateInstance(collectionType);
+        object? collection = Activator.CreateInstance(collectionType);
         var add = collectionType.GetMethod("Add", [componentType])
             ?? throw new SingletonException($"Can't find method Add({componentType.Name}) on type {collectionType.Name}");
         foreach (var info in Working())

@@ -19,7 +19,7 @@ sealed class SealedBoxConverter : JsonConverter
 
     public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer)
     {
-        var content = ((ISealedBox)value!).Content;
+        object? content = ((ISealedBox)value!).Content;
         writer.WriteStartObject();
         writer.WritePropertyName("HasValue");
         writer.WriteValue(content is not null);

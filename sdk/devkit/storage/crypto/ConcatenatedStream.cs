@@ -63,7 +63,7 @@ public static class StreamExtensions
 
     internal static byte[] ReadOrFail(this Stream stream, int count, string failure)
     {
-        var bytes = new byte[count];
+        byte[] bytes = new byte[count];
         return stream.ReadAtLeast(bytes, count, throwOnEndOfStream: false) == count ? bytes : throw new IOException(failure);
     }
 

@@ -44,7 +44,7 @@ public class ZAesSimpleFile(IZFile baseFile) : ZFileWrapper
     Stream Encrypt(Stream data)
     {
         _encryptKey ??= AesService.GenerateAesKey();
-        var length = new byte[sizeof(int)];
+        byte[] length = new byte[sizeof(int)];
         BinaryPrimitives.WriteInt32LittleEndian(length, _encryptKey.Length);
         return new MemoryStream(length).Concat(new MemoryStream(_encryptKey), AesService.Encrypt(_encryptKey, data).Concat());
     }

@@ -14,7 +14,7 @@ public abstract class DataPool(Dictionary<string, string?>? stored) : IDataPool,
 
     public T GetOrSet<T>(string key, T valueIfNotExist)
     {
-        T result = valueIfNotExist;
+        var result = valueIfNotExist;
         _cache.Compute(key, text =>
         {
             if (TryParse(text, out result))

@@ -30,7 +30,7 @@ public sealed class GzipCompressor : IMessageCompressor
         var type = ZNetManager.Instance.getSCMessageType(message.sc_event ?? "") ?? throw new InvalidDataException("Its message is unknown.");
         using var packed = new GZipStream(new MemoryStream(Convert.FromBase64String(message.sc_data ?? "")), CompressionMode.Decompress);
         using var text = new MemoryStream();
-        var piece = new byte[16 * 1024];
+        byte[] piece = new byte[16 * 1024];
         for (int count; (count = packed.Read(piece)) > 0;)
         {
             if (text.Length + count > LargestText)

@@ -54,7 +54,7 @@ public sealed class ZBinaryWriter(byte[] buffer)
     {
         if (Position + count > Buffer.Length)
         {
-            var larger = new byte[Math.Max(Buffer.Length * 2, Position + count)];
+            byte[] larger = new byte[Math.Max(Buffer.Length * 2, Position + count)];
             Buffer.CopyTo(larger, 0);
             Buffer = larger;
         }

@@ -17,7 +17,7 @@ public abstract class LayoutGroup : LayoutKeeper
     public virtual void CalculateLayoutInputHorizontal()
     {
         children.Clear();
-        foreach (Node child in Node.Children)
+        foreach (var child in Node.Children)
         {
             if (child.Active && child.Get<CanvasRect>() is { } rect && child.Get<IgnoreLayout>() is not { Enabled: true })
                 children.Add(rect);
@@ -72,7 +72,7 @@ public abstract class LayoutGroup : LayoutKeeper
     {
         var state = new HashCode();
         state.Add(Rect.AreaSize);
-        foreach (Node child in Node.Children)
+        foreach (var child in Node.Children)
         {
             if (!child.Active || child.Get<CanvasRect>() is not { } rect)
                 continue;

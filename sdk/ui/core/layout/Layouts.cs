@@ -21,7 +21,7 @@ public static class Layouts
         listening = true;
 
         // A group's size may depend on the groups in it, so the outermost is laid out, and with it all the others.
-        CanvasRect outermost = rect;
+        var outermost = rect;
         while (outermost.Parent is { } parent && parent.Node.Get<LayoutGroup>() is { Active: true })
             outermost = parent;
         if (!marked.Contains(outermost))
@@ -34,7 +34,7 @@ public static class Layouts
         if (!rect.Alive)
             return;
         marked.Remove(rect);
-        List<ILayoutController> controllers = rect.Node.AllUnder<ILayoutController>();
+        var controllers = rect.Node.AllUnder<ILayoutController>();
         controllers.RemoveAll(static controller => controller is Component { Active: false });
         // What a group needs is known from within; where things lie, from without.
         for (int i = controllers.Count - 1; i >= 0; i--)
@@ -53,7 +53,7 @@ public static class Layouts
         {
             CanvasRect[] due = [.. marked];
             marked.Clear();
-            foreach (CanvasRect rect in due)
+            foreach (var rect in due)
                 Rebuild(rect);
         }
     }

@@ -11,11 +11,11 @@ public abstract class LineLayoutGroup(int axis) : LayoutGroup
     void Arrange(int along)
     {
         float needed = Math.Max(0, children.Count - 1) * Spacing;
-        foreach (CanvasRect child in children)
+        foreach (var child in children)
             needed += child.AreaSize[along];
 
         float at = StartOffset(along, needed);
-        foreach (CanvasRect child in children)
+        foreach (var child in children)
         {
             float size = child.AreaSize[along];
             Place(child, along, along == axis ? at : StartOffset(along, size));

@@ -10,7 +10,7 @@ public static class RectSizes
         /// <summary>Gives it that size along an axis, whatever its anchors span.</summary>
         public void Resize(int axis, float size)
         {
-            Vector2 wanted = rect.Size;
+            var wanted = rect.Size;
             wanted[axis] += size - rect.AreaSize[axis];
             rect.Size = wanted;
         }

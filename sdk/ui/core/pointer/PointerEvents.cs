@@ -33,7 +33,7 @@ public static class PointerEvents
     public static PointerTarget? Hit(Vector2 pixel)
     {
         PointerTarget? highest = null;
-        foreach (PointerTarget target in PointerTarget.active)
+        foreach (var target in PointerTarget.active)
         {
             if (target.ShowsAt(pixel) && (highest == null || IsAbove(target, highest)))
                 highest = target;
@@ -124,7 +124,7 @@ public static class PointerEvents
 
     static PointerTarget? Above(PointerTarget from, Func<PointerTarget, bool> takes)
     {
-        for (Node? at = from.Node; at != null; at = at.Parent)
+        for (var at = from.Node; at != null; at = at.Parent)
         {
             if (at.Get<PointerTarget>() is { Active: true } target && takes(target))
                 return target;

@@ -26,7 +26,7 @@ public sealed class PointerTarget : CanvasPart
     {
         get
         {
-            for (Node? at = Node; at != null; at = at.Parent)
+            for (var at = Node; at != null; at = at.Parent)
             {
                 if (at.Get<CanvasGroup>() is { Enabled: true, Interactable: false })
                     return false;
@@ -45,7 +45,7 @@ public sealed class PointerTarget : CanvasPart
 
     internal void Tell(PointerStep step, Vector2 at)
     {
-        Action<Vector2>? told = step switch
+        var told = step switch
         {
             PointerStep.Press => Pressed,
             PointerStep.Release => Released,
@@ -63,7 +63,7 @@ public sealed class PointerTarget : CanvasPart
     {
         if (!Rect.Covers(pixel))
             return false;
-        for (Node? at = Node; at != null; at = at.Parent)
+        for (var at = Node; at != null; at = at.Parent)
         {
             bool clipped = at != Node && at.Get<RectClip>() is { Enabled: true } clip && !clip.Rect.Covers(pixel);
             if (clipped || at.Get<OpacityGroup>() is { Enabled: true, Opacity: <= 0 })

@@ -14,7 +14,7 @@ public static class PopupCatalogue
         templates.Add(name);
         Resources.AddPainter(name, () =>
         {
-            Node template = build();
+            var template = build();
             template.Active = false;
             return template;
         });

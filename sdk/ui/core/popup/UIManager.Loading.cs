@@ -31,14 +31,14 @@ public sealed partial class UIManager
 
     IEnumerator LoadTemplate(string popupName, Action<Node>? callback)
     {
-        AssetHandle handle = AssetLoader.Load<Node>(popupName);
+        var handle = AssetLoader.Load<Node>(popupName);
         yield return handle.Completion;
         if (handle.Status != AssetStatus.Succeeded || handle.Result is not Node { Alive: true } template)
         {
             Log.Warn($"Popup '{popupName}' can't be loaded: its template is missing or broken.");
             yield break;
         }
-        Node instance = Templates.Clone(template);
+        var instance = Templates.Clone(template);
         instance.GetOrAdd<UIPopupAddressableHandler>().Init(handle);
         instance.Name = popupName;
         yield return Wait.EndOfFrame;
@@ -54,7 +54,7 @@ public sealed partial class UIManager
             yield break;
         }
         yield return Wait.EndOfFrame;
-        Node popup = build();
+        var popup = build();
         popup.Name = popupName;
         yield return null;
         yield return Wait.EndOfFrame;

@@ -32,7 +32,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     {
         if (!menu.Exists() || !menus.Contains(menu))
             return;
-        UIMenu? before = currentActiveMenu.IfAlive();
+        var before = currentActiveMenu.IfAlive();
         Show(menu);
         if (before != null && before != currentActiveMenu)
             before.ChangeVisibility(false);
@@ -40,7 +40,7 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     public void OpenMenu_Stack(string menuName)
     {
-        UIMenu? before = currentActiveMenu.IfAlive();
+        var before = currentActiveMenu.IfAlive();
         if (before?.Node.Name == menuName)
             return;
         OpenMenu(menuName);
@@ -117,7 +117,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     {
         // What a listener opens meanwhile stays open.
         UIPopup[] open = [.. Stack()];
-        foreach (UIPopup popup in open.Reverse())
+        foreach (var popup in open.Reverse())
             ClosePopup(popup);
     }
 

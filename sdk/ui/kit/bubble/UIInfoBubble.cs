@@ -94,7 +94,7 @@ public sealed class UIInfoBubble : CanvasPart
     void Apply()
     {
         _active = null;
-        foreach (BubbleDirectionContainer container in _containers)
+        foreach (var container in _containers)
         {
             if (!container.content.Exists())
                 continue;
@@ -136,7 +136,7 @@ public sealed class UIInfoBubble : CanvasPart
             return;
         if (!_originalPos.TryAdd(rect, rect.Position))
             rect.Position = _originalPos[rect];
-        Vector2 shift = rect.GetClampDeltaAnchorPosition(useScale: false);
+        var shift = rect.GetClampDeltaAnchorPosition(useScale: false);
         rect.Position += shift + padding * new Vector2(MathF.Sign(shift.X), MathF.Sign(shift.Y));
     }
 }

@@ -29,7 +29,7 @@ public sealed class UIQuickBubbleMessage : UIBubbleView
     {
         if (_bubble.IfAlive()?.GetActiveAttach<QuickMessageDirectionAttach>()?.text is not { Alive: true, Node.ActiveInScene: true } text)
             return;
-        for (CanvasRect? at = text.Rect; at != null; at = at == Rect ? null : at.Parent)
+        for (var at = text.Rect; at != null; at = at == Rect ? null : at.Parent)
             Layouts.Rebuild(at);
     }
 }

@@ -27,7 +27,7 @@ public static partial class UIExtensions
 
     public static Vector2 GetAnchoredPosCenterInCanvas(this CanvasRect rect)
     {
-        RectBoundsCoordinate bounds = rect.GetRectBoundsInCanvas();
+        var bounds = rect.GetRectBoundsInCanvas();
         return new Vector2(bounds.xMin + bounds.xMax, bounds.yMin + bounds.yMax) / 2;
     }
 
@@ -36,9 +36,9 @@ public static partial class UIExtensions
     public static RectBoundsCoordinate GetRectBoundsInCanvas(
         this CanvasRect rectTransform, bool useScale = true, Vector2? alterAnchoredPos = null)
     {
-        Vector2 pivot = rectTransform.GetAnchoredPositionRelativeToCanvas();
+        var pivot = rectTransform.GetAnchoredPositionRelativeToCanvas();
         pivot += (alterAnchoredPos ?? rectTransform.Position) - rectTransform.Position;
-        Vector2 scale = useScale ? rectTransform.Scale : Vector2.One;
+        var scale = useScale ? rectTransform.Scale : Vector2.One;
         Vector2 min = pivot + scale * rectTransform.Area.Min, max = pivot + scale * rectTransform.Area.Max;
         return new RectBoundsCoordinate(min.X, min.Y, max.X, max.Y);
     }
@@ -55,7 +55,7 @@ public static partial class UIExtensions
     {
         if (BoundaryOf(rect, boundaryRect) is not { } outer)
             return Vector2.Zero;
-        RectBoundsCoordinate own = rect.GetRectBoundsInCanvas(useScale, alterAnchoredPos);
+        var own = rect.GetRectBoundsInCanvas(useScale, alterAnchoredPos);
         return new Vector2(Shift(own.xMin, own.xMax, outer.xMin, outer.xMax), Shift(own.yMin, own.yMax, outer.yMin, outer.yMax));
 
         static float Shift(float min, float max, float outerMin, float outerMax) =>
@@ -68,7 +68,7 @@ public static partial class UIExtensions
     {
         if (BoundaryOf(rect, boundaryRect) is not { } outer)
             return Vector2.Zero;
-        RectBoundsCoordinate own = rect.GetRectBoundsInCanvas(useScale);
+        var own = rect.GetRectBoundsInCanvas(useScale);
         return offset + new Vector2(
             Shift(direction.X, own.xMin, own.xMax, outer.xMin, outer.xMax), Shift(direction.Y, own.yMin, own.yMax, outer.yMin, outer.yMax));
 
@@ -120,7 +120,7 @@ public static partial class UIExtensions
     internal static CanvasRect? RootCanvas(CanvasRect rect)
     {
         CanvasRect? root = null;
-        for (Node? at = rect.Alive ? rect.Node : null; at != null; at = at.Parent)
+        for (var at = rect.Alive ? rect.Node : null; at != null; at = at.Parent)
             root = at.Get<Canvas>()?.Rect ?? root;
         return root;
     }

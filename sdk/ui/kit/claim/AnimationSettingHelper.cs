@@ -30,7 +30,7 @@ public static class AnimationSettingHelper
     /// <summary>Notes the group's opacity, the first time.</summary>
     public static CanvasGroup GetOrAddCanvasGroup(Component item, Dictionary<CanvasGroup, float>? savedAlphas)
     {
-        CanvasGroup group = item.Node.GetOrAdd<CanvasGroup>();
+        var group = item.Node.GetOrAdd<CanvasGroup>();
         savedAlphas?.TryAdd(group, group.Alpha);
         return group;
     }

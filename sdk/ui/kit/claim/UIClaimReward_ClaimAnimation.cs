@@ -34,7 +34,7 @@ public sealed class UIClaimReward_ClaimAnimation : UIClaimReward_ClaimBehaviour
             onComplete();
             return;
         }
-        foreach (IAnimationSetting setting in Settings)
+        foreach (var setting in Settings)
             setting.SetContext(owner, owner.EmitMilestone);
         _routine = owner.StartRoutine(Animate(items, onComplete));
     }
@@ -43,7 +43,7 @@ public sealed class UIClaimReward_ClaimAnimation : UIClaimReward_ClaimBehaviour
     {
         _routine?.Stop();
         _routine = null;
-        foreach (IAnimationSetting setting in Settings)
+        foreach (var setting in Settings)
             setting.Cancel();
         _handles.CancelAllAndClear();
 
@@ -57,7 +57,7 @@ public sealed class UIClaimReward_ClaimAnimation : UIClaimReward_ClaimBehaviour
 
     public IAnimationSetting? ResolveAnimationSetting(string? rewardId)
     {
-        IAnimationSetting? own = string.IsNullOrEmpty(rewardId) ? null : _overrideSettings.Find(one => one?.CanHandle(rewardId) == true);
+        var own = string.IsNullOrEmpty(rewardId) ? null : _overrideSettings.Find(one => one?.CanHandle(rewardId) == true);
         return own ?? _defaultSetting;
     }
 
@@ -113,7 +113,7 @@ public sealed class UIClaimReward_ClaimAnimation : UIClaimReward_ClaimBehaviour
             _initialBackgroundAlpha = Background.Colour.A;
             _handles.Add(Background.FadeAlpha(0, _fadeDuration));
         }
-        foreach (CanvasGroup? group in _backgroundCanvasGroups)
+        foreach (var group in _backgroundCanvasGroups)
         {
             if (!group.Exists())
                 continue;

@@ -52,7 +52,7 @@ public partial class UIClaimRewards
 
     void ApplyTargetParentPosition(Node? target)
     {
-        CanvasRect row = _rewardPool!.Rect;
+        var row = _rewardPool!.Rect;
         if (target.Exists())
         {
             row.Node.WorldPlace = target.WorldPlace;

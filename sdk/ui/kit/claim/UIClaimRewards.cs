@@ -179,7 +179,7 @@ public partial class UIClaimRewards : CanvasPart
         int closed = ++round;
         (_isBusy, _isClaimBusy) = (false, false);
         // Whoever is told may open the panel again at once, and then has set both anew.
-        Action? told = OnClosed;
+        var told = OnClosed;
         OnClosed = null;
         Dismiss();
         EmitMilestone(UIClaimRewardEventType.CloseComplete);

@@ -47,9 +47,9 @@ public sealed class UIClaimRewardsOpenScaleAppear : UIClaimRewardsOpenBehaviour
     IEnumerator AnimateItems(UIClaimRewards panel, List<UIRewardItem> items, Action onComplete)
     {
         UIRewardItem[] shown = [.. items.Where(static item => item.Alive)];
-        foreach (UIRewardItem item in shown)
+        foreach (var item in shown)
             item.Node.OwnScale = new Vector3(_startScale);
-        foreach (UIRewardItem item in shown)
+        foreach (var item in shown)
         {
             if (!item.Alive)
                 continue;

@@ -118,14 +118,14 @@ public sealed class UICountdownTimeLeft : Component
 
     void UpdateTimeLeft()
     {
-        DateTime now = Now;
-        TimeSpan left = _endTime > now ? _endTime - now : TimeSpan.Zero;
+        var now = Now;
+        var left = _endTime > now ? _endTime - now : TimeSpan.Zero;
         if (Active && (_timeLeftText.IfAlive() ?? Node.GetUnder<Label>()) is { } text)
             text.Text = GetTimeText(left);
         if (left > TimeSpan.Zero)
             return;
         // The action may start the next count.
-        Action? timeOut = OnTimeOut;
+        var timeOut = OnTimeOut;
         OnTimeOut = null;
         StopUpdate();
         timeOut?.Invoke();

@@ -50,10 +50,10 @@ public sealed class UIFlyTargetProvider : Component
     public static int GetHierarchyDistance(Node? from, Node? to)
     {
         int up = 0;
-        for (Node? above = from; above != null; above = above.Parent, up++)
+        for (var above = from; above != null; above = above.Parent, up++)
         {
             int down = 0;
-            for (Node? below = to; below != null; below = below.Parent, down++)
+            for (var below = to; below != null; below = below.Parent, down++)
             {
                 if (below == above)
                     return up + down;

@@ -34,7 +34,7 @@ public sealed class UIFlyTargetProviderArrivePop : UIFlyTargetProviderArriveBeha
     public override void OnValidate(IReadOnlyList<FlyTargetInfo> targets)
     {
         var chosen = new Dictionary<string, CanvasRect?>(StringComparer.OrdinalIgnoreCase);
-        foreach (FlyTargetInfo info in _popTargetOverrides.Where(static info => info.id != ""))
+        foreach (var info in _popTargetOverrides.Where(static info => info.id != ""))
             chosen[info.id] = info.target;
         _popTargetOverrides = [.. targets.Select(info => new FlyTargetInfo { id = info.id, target = chosen.GetValueOrDefault(info.id) })];
     }
@@ -43,10 +43,10 @@ public sealed class UIFlyTargetProviderArrivePop : UIFlyTargetProviderArriveBeha
     {
         if (!element.Exists())
             return;
-        Node node = element.Node;
+        var node = element.Node;
         if (settings._playParticle)
             (EffectUnder(node) ?? EffectUnder(reached.IfAlive()?.Node))?.Play();
-        Vector3 rest = settings._restLocalScale;
+        var rest = settings._restLocalScale;
         node.OwnScale = rest;
         node.ScaleTo(rest * settings._popScale, settings._upDuration, settings._upEase,
             onComplete: () => node.ScaleTo(rest, settings._downDuration, settings._downEase));

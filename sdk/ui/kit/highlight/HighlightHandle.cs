@@ -16,10 +16,10 @@ public sealed class HighlightHandle : Component
         (_darkGroup, _fadeDuration) = (darkGroup, fadeDuration);
         List<Node> nodes = [.. targets.Where(static target => target.Exists()).Select(static target => target!.Node).Distinct()];
         nodes.Sort(PointerEvents.CompareDrawOrder);
-        foreach (Node node in nodes)
+        foreach (var node in nodes)
         {
             bool has = node.Get<Canvas>() != null;
-            Canvas canvas = node.GetOrAdd<Canvas>();
+            var canvas = node.GetOrAdd<Canvas>();
             _lifted.Add(new LiftedTarget(canvas, !has, canvas.SortOrder));
             canvas.SortOrder = sortingOrder++;
         }

@@ -20,12 +20,12 @@ public static partial class UIExtensions
         IReadOnlyList<CanvasRect?>? targets, float darkAlpha = 0.85f, int sortingOrder = 30000, float fadeDuration = 0.2f,
         bool dismissOnClickBackground = false, Action? onDismiss = null)
     {
-        IEnumerable<CanvasRect?> roots = targets?.Select(static target => target.Exists() ? RootCanvas(target) : null) ?? [];
+        var roots = targets?.Select(static target => target.Exists() ? RootCanvas(target) : null) ?? [];
         if (roots.FirstOrDefault(static root => root != null) is not { } host)
             return;
         ClearHighlight();
 
-        CanvasRect overlay = StretchFull("HighlightOverlay", host.Node, sortingOrder);
+        var overlay = StretchFull("HighlightOverlay", host.Node, sortingOrder);
         overlay.Node.Add(new Picture { Colour = Colour.Black.WithAlpha(darkAlpha) });
         var group = overlay.Node.Add<CanvasGroup>();
         overlay.Node.Add<HighlightHandle>().Setup(targets!, group, sortingOrder + 1, fadeDuration);
@@ -60,7 +60,7 @@ public static partial class UIExtensions
 
     static void AddDismissCatcher(CanvasRect overlay, int order, Action? onDismiss)
     {
-        CanvasRect catcher = StretchFull("HighlightDismissCatcher", overlay.Node, order);
+        var catcher = StretchFull("HighlightDismissCatcher", overlay.Node, order);
         catcher.Node.Get<PointerTarget>()!.Clicked += () =>
         {
             ClearHighlight();

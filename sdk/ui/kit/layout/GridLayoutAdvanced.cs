@@ -109,7 +109,7 @@ public sealed class GridLayoutAdvanced : LayoutGroup
     {
         var gaps = new Vector2(_cellsPerRow - 1, _rows - 1);
         var padding = new Vector2(Padding.Both(0), Padding.Both(1));
-        Vector2 size = (Rect.AreaSize - padding - _spacing * gaps) / new Vector2(_cellsPerRow, Math.Max(1, _rows));
+        var size = (Rect.AreaSize - padding - _spacing * gaps) / new Vector2(_cellsPerRow, Math.Max(1, _rows));
         if (_limitMaxCellSize && _childSizeFitterHorizontal && _maxCellSize.X > 0)
             size.X = MathF.Min(size.X, _maxCellSize.X);
         if (_limitMaxCellSize && _childSizeFitterVertical && _maxCellSize.Y > 0)
@@ -122,8 +122,8 @@ public sealed class GridLayoutAdvanced : LayoutGroup
         if (children.Count == 0)
             return;
         RefreshGridMetrics();
-        Vector2 fitted = CalculateCellSize();
-        Vector2 cell = _customizeFixedCellSize ? _fixedCellSize : children[0].AreaSize;
+        var fitted = CalculateCellSize();
+        var cell = _customizeFixedCellSize ? _fixedCellSize : children[0].AreaSize;
         ArrangeGrid(
             SetsWidths ? _childSizeFitterHorizontal ? fitted.X : cell.X : null,
             SetsHeights ? _childSizeFitterVertical ? fitted.Y : cell.Y : null);
@@ -140,7 +140,7 @@ public sealed class GridLayoutAdvanced : LayoutGroup
             float x = StartOffset(0, GetRowContentWidth(row, width)) + _offset.X;
             for (int column = 0; column < GetCellsInRow(row); column++)
             {
-                CanvasRect child = children[GetIndex(row, column)];
+                var child = children[GetIndex(row, column)];
                 Place(child, 0, x, width);
                 float room = MathF.Max(0, _rowHeights[row] - (height ?? child.AreaSize.Y));
                 Place(child, 1, y + AlignmentOn(1) * room, height);
@@ -177,7 +177,7 @@ public sealed class GridLayoutAdvanced : LayoutGroup
 
     void FitContentSize()
     {
-        Vector2 before = Rect.AreaSize;
+        var before = Rect.AreaSize;
         if (_contentSizeFitterHorizontal)
         {
             float widest = Enumerable.Range(0, _rows).Max(row => GetRowContentWidth(row, null));

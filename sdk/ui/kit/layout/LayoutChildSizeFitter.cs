@@ -9,15 +9,15 @@ public sealed class LayoutChildSizeFitter : CanvasPart
     protected override void OnLateTick()
     {
         int count = 0;
-        foreach (Node child in Node.Children)
+        foreach (var child in Node.Children)
             count += child.ActiveInScene ? 1 : 0;
         if (count == 0 || (_layoutGroup.IfAlive() ?? Node.Get<LayoutGroup>()) is not { } group)
             return;
 
-        Vector2 size = SizeIn(group, count);
+        var size = SizeIn(group, count);
         if (size.X <= 0 || size.Y <= 0)
             return;
-        foreach (Node child in Node.Children)
+        foreach (var child in Node.Children)
         {
             if (child.Get<CanvasRect>() is not { } rect || Vector2.Distance(rect.AreaSize, size) < 0.001f)
                 continue;
@@ -29,7 +29,7 @@ public sealed class LayoutChildSizeFitter : CanvasPart
 
     Vector2 SizeIn(LayoutGroup group, int count)
     {
-        Vector2 inner = Rect.AreaSize - new Vector2(group.Padding.Both(0), group.Padding.Both(1));
+        var inner = Rect.AreaSize - new Vector2(group.Padding.Both(0), group.Padding.Both(1));
         switch (group)
         {
             case GridLayoutGroup grid:

@@ -10,7 +10,7 @@ public sealed class MatchParentSizeRatio : CanvasPart
 
     public static void UpdateAllUnder(Node node)
     {
-        foreach (MatchParentSizeRatio match in node.AllUnder<MatchParentSizeRatio>(inactiveToo: true))
+        foreach (var match in node.AllUnder<MatchParentSizeRatio>(inactiveToo: true))
             match.UpdateSize();
     }
 
@@ -25,7 +25,7 @@ public sealed class MatchParentSizeRatio : CanvasPart
         }
         if (!applyForChildren)
             return;
-        foreach (Node child in Node.Children)
+        foreach (var child in Node.Children)
             UpdateAllUnder(child);
     }
 }

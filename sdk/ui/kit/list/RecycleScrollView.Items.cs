@@ -66,7 +66,7 @@ public sealed partial class RecycleScrollView
             ForgetItems();
         _slotIndex = null;
         _pool.IfAlive()?.DeactivateSources();
-        foreach (Node item in _activeByIndex.Values)
+        foreach (var item in _activeByIndex.Values)
             Recycle(item);
         _activeByIndex.Clear();
     }
@@ -106,7 +106,7 @@ public sealed partial class RecycleScrollView
         for (int index = first; index <= last; index++)
         {
             int slot = index % slots.Length;
-            Node item = items[slot];
+            var item = items[slot];
             if (!item.Alive)
                 continue;
             Place(item, index);
@@ -144,7 +144,7 @@ public sealed partial class RecycleScrollView
 
         for (int index = first; index <= last; index++)
         {
-            bool isNew = !_activeByIndex.TryGetValue(index, out Node? item) || !item.Alive;
+            bool isNew = !_activeByIndex.TryGetValue(index, out var item) || !item.Alive;
             if (isNew)
                 item = Acquire(_keySelector!(index) ?? "");
             if (item == null)
@@ -160,15 +160,15 @@ public sealed partial class RecycleScrollView
 
     Node? Acquire(string key)
     {
-        if (_freeByKey.TryGetValue(key, out Stack<Node>? idle))
+        if (_freeByKey.TryGetValue(key, out var idle))
         {
-            while (idle.TryPop(out Node? item))
+            while (idle.TryPop(out var item))
             {
                 if (item.Alive)
                     return item;
             }
         }
-        Node? clone = _pool!.Spawn(key);
+        var clone = _pool!.Spawn(key);
         if (clone != null)
             _keyOf[clone] = key;
         return clone;
@@ -180,7 +180,7 @@ public sealed partial class RecycleScrollView
             return;
         item.Active = false;
         string key = _keyOf.GetValueOrDefault(item, "");
-        if (!_freeByKey.TryGetValue(key, out Stack<Node>? idle))
+        if (!_freeByKey.TryGetValue(key, out var idle))
             _freeByKey[key] = idle = new Stack<Node>();
         idle.Push(item);
     }

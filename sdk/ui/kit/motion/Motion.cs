@@ -72,7 +72,7 @@ sealed class Motion
         for (int i = 0; i < partners.Length && !completed; i++)
             partners[i].Cancel();
         Call(done);
-        foreach (Action waiter in Delegate.EnumerateInvocationList(waiting))
+        foreach (var waiter in Delegate.EnumerateInvocationList(waiting))
             Call(waiter);
     }
 

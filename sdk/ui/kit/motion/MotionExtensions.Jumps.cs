@@ -8,17 +8,17 @@ public static partial class MotionExtensions
         this Node target, Vector3 endValue, float jumpPower, float duration, int numJumps = 1, MotionEase ease = MotionEase.OutQuad,
         bool avoidGc = false)
     {
-        Vector3 start = target.WorldPlace;
-        JumpState state = avoidGc
+        var start = target.WorldPlace;
+        var state = avoidGc
             ? JumpState.Get(target, start.Y, 0)
             : new JumpState { Target = target, StartPosY = start.Y };
-        TweenHandle x = Start(target, target, static (node, v) => ((Node)node).WorldPlace = ((Node)node).WorldPlace with { X = v.X }, start,
+        var x = Start(target, target, static (node, v) => ((Node)node).WorldPlace = ((Node)node).WorldPlace with { X = v.X }, start,
             endValue, duration, MotionEase.Linear);
-        TweenHandle z = Start(target, target, static (node, v) => ((Node)node).WorldPlace = ((Node)node).WorldPlace with { Z = v.Z }, start,
+        var z = Start(target, target, static (node, v) => ((Node)node).WorldPlace = ((Node)node).WorldPlace with { Z = v.Z }, start,
             endValue, duration, MotionEase.Linear);
-        TweenHandle rise = Start(target, state, static (jump, v) => ((JumpState)jump).OffsetY = v.Y, default, endValue - start, duration,
+        var rise = Start(target, state, static (jump, v) => ((JumpState)jump).OffsetY = v.Y, default, endValue - start, duration,
             MotionEase.Linear);
-        TweenHandle hop = Start(target, state, static (jump, v) => ((JumpState)jump).Lift(v.Y), default, new Vector3(jumpPower),
+        var hop = Start(target, state, static (jump, v) => ((JumpState)jump).Lift(v.Y), default, new Vector3(jumpPower),
             duration, ease, swings: 2 * Math.Max(1, numJumps));
         if (avoidGc)
             hop.OnCompleted(() => JumpState.Release(state));
@@ -30,17 +30,17 @@ public static partial class MotionExtensions
         this Node target, Vector3 endValue, float jumpPower, float duration, int numJumps = 1, MotionEase ease = MotionEase.OutQuad,
         bool avoidGc = false)
     {
-        Vector3 start = target.LocalPlace;
-        LocalJumpState state = avoidGc
+        var start = target.LocalPlace;
+        var state = avoidGc
             ? LocalJumpState.Get(target, start.Y)
             : new LocalJumpState { Target = target, StartPosY = start.Y };
-        TweenHandle x = Start(target, target, static (node, v) => ((Node)node).LocalPlace = ((Node)node).LocalPlace with { X = v.X }, start,
+        var x = Start(target, target, static (node, v) => ((Node)node).LocalPlace = ((Node)node).LocalPlace with { X = v.X }, start,
             endValue, duration, MotionEase.Linear);
-        TweenHandle z = Start(target, target, static (node, v) => ((Node)node).LocalPlace = ((Node)node).LocalPlace with { Z = v.Z }, start,
+        var z = Start(target, target, static (node, v) => ((Node)node).LocalPlace = ((Node)node).LocalPlace with { Z = v.Z }, start,
             endValue, duration, MotionEase.Linear);
-        TweenHandle rise = Start(target, state, static (jump, v) => ((LocalJumpState)jump).Lift(offsetY: v.Y), default, endValue - start,
+        var rise = Start(target, state, static (jump, v) => ((LocalJumpState)jump).Lift(offsetY: v.Y), default, endValue - start,
             duration, MotionEase.OutQuad);
-        TweenHandle hop = Start(target, state, static (jump, v) => ((LocalJumpState)jump).Lift(jumpY: v.Y), default, new Vector3(jumpPower),
+        var hop = Start(target, state, static (jump, v) => ((LocalJumpState)jump).Lift(jumpY: v.Y), default, new Vector3(jumpPower),
             duration, ease, swings: 2 * Math.Max(1, numJumps));
         if (avoidGc)
             hop.OnCompleted(() => LocalJumpState.Release(state));
@@ -51,7 +51,7 @@ public static partial class MotionExtensions
         this CanvasRect target, Vector2 endAnchoredPos, float jumpPower, float duration, int numJumps = 1, float delay = 0,
         bool ignoreTimeScale = false, Action? onComplete = null)
     {
-        Vector2 start = target.Position;
+        var start = target.Position;
         int jumps = Math.Max(1, numJumps);
         return Steer(target, duration, MotionEase.Linear, Hop, delay, ignoreTimeScale, onComplete);
 
@@ -71,7 +71,7 @@ public static partial class MotionExtensions
 
         public static JumpState Get(Node target, float startPosY, float offsetY)
         {
-            JumpState state = pool.TryPop(out JumpState? idle) ? idle : new JumpState();
+            var state = pool.TryPop(out var idle) ? idle : new JumpState();
             (state.Target, state.StartPosY, state.OffsetY) = (target, startPosY, offsetY);
             return state;
         }
@@ -99,7 +99,7 @@ public static partial class MotionExtensions
 
         public static LocalJumpState Get(Node target, float startPosY)
         {
-            LocalJumpState state = pool.TryPop(out LocalJumpState? idle) ? idle : new LocalJumpState();
+            var state = pool.TryPop(out var idle) ? idle : new LocalJumpState();
             (state.Target, state.StartPosY, state.JumpY, state.OffsetY) = (target, startPosY, 0, 0);
             return state;
         }

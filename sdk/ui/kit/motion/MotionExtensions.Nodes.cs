@@ -35,7 +35,7 @@ public static partial class MotionExtensions
         this Node transform, Vector3 target, Vector3 controlPoint, float duration, MotionEase ease = MotionEase.Linear, float delay = 0,
         Action? onComplete = null)
     {
-        Vector3 start = transform.WorldPlace;
+        var start = transform.WorldPlace;
         return Steer(transform, duration, ease, Fly, delay, onComplete: onComplete);
 
         void Fly(float u) =>
@@ -45,9 +45,9 @@ public static partial class MotionExtensions
     /// <summary>A point to the left of the middle of the way, or to its right when the strength is negative.</summary>
     public static Vector3 ComputeCurveControlPoint(Vector3 start, Vector3 end, float strength)
     {
-        Vector3 way = end - start;
+        var way = end - start;
         float length = way.Length();
-        Vector2 ahead = length > Maths.NoLength ? way.XY / length : Vector2.Zero;
+        var ahead = length > Maths.NoLength ? way.XY / length : Vector2.Zero;
         return (start + end) / 2 + new Vector3(-ahead.Y, ahead.X, 0) * strength;
     }
 

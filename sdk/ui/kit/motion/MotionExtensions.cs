@@ -83,7 +83,7 @@ public static partial class MotionExtensions
         IAlive? target, object subject, Action<object, Vector3> write, Vector3 from, Vector3 to, float duration, MotionEase ease,
         float delay = 0, bool ignoreTimeScale = false, Action? onComplete = null, Func<float, float>? curve = null, int swings = 1)
     {
-        Motion motion = MotionRunner.Take();
+        var motion = MotionRunner.Take();
         (motion.Target, motion.Subject, motion.Write) = (target, subject, write);
         (motion.From, motion.To, motion.Duration, motion.Delay) = (from, to, duration, delay);
         (motion.Ease, motion.Swings, motion.Unscaled, motion.OnComplete) = (curve ?? ease.Curve(), swings, ignoreTimeScale, onComplete);

@@ -16,7 +16,7 @@ sealed class MotionRunner : Component
     };
 
     /// <summary>One to be filled in, every field of it, and started.</summary>
-    public static Motion Take() => idle.TryPop(out Motion? motion) ? motion : new Motion();
+    public static Motion Take() => idle.TryPop(out var motion) ? motion : new Motion();
 
     public static TweenHandle Start(Motion motion)
     {

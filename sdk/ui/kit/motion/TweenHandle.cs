@@ -63,7 +63,7 @@ public static class TweenHandleExtensions
         // A cancelled motion's waiters may start and keep new ones.
         TweenHandle[] running = [.. handles];
         handles.Clear();
-        foreach (TweenHandle handle in running)
+        foreach (var handle in running)
             handle.Cancel();
     }
 }

@@ -7,7 +7,7 @@ public sealed partial class UISwipePage
     {
         pages.Clear();
         _snapPositions.Clear();
-        foreach (Node child in content.Node.Children)
+        foreach (var child in content.Node.Children)
         {
             if (child.Active && child.Get<CanvasRect>() is { } page)
                 pages.Add(page);
@@ -18,7 +18,7 @@ public sealed partial class UISwipePage
         float window = scroll.View.AreaSize.X, first = window / 2, at = first;
         for (int i = 0; i < pages.Count; i++)
         {
-            CanvasRect page = pages[i];
+            var page = pages[i];
             if (i > 0)
                 at += MathF.Max(window, (page.AreaSize.X + pages[i - 1].AreaSize.X) / 2 + itemSpacing);
             Anchor(page, new Vector2(0.5f));
@@ -33,7 +33,7 @@ public sealed partial class UISwipePage
 
         static void Anchor(CanvasRect rect, Vector2 pivot)
         {
-            Vector2 size = rect.AreaSize;
+            var size = rect.AreaSize;
             (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new Vector2(0, 0.5f), new Vector2(0, 0.5f), pivot);
             rect.Size = size;
         }
@@ -50,7 +50,7 @@ public sealed partial class UISwipePage
         for (int i = 0; i < pages.Count && pages.Count >= 2; i++)
         {
             int page = i;
-            Toggle dot = Templates.Clone(dotPrefab.Node, dotsContainer).Get<Toggle>()!;
+            var dot = Templates.Clone(dotPrefab.Node, dotsContainer).Get<Toggle>()!;
             dot.Node.Active = true;
             dot.Group = dotsGroup;
             dot.ValueChanged += on =>

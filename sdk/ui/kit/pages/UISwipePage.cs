@@ -123,7 +123,7 @@ public sealed partial class UISwipePage : CanvasPart
         if (scrollRect.IfAlive()?.Content is not { Alive: true } content)
             return;
         var children = new HashCode();
-        foreach (Node page in content.Node.Children)
+        foreach (var page in content.Node.Children)
             children.Add((page.Id, page.Active));
         int state = children.ToHashCode();
         if (!loading && state != laidOut)

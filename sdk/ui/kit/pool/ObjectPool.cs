@@ -14,9 +14,9 @@ public static class ObjectPool
     {
         if (!template.Exists())
             return null;
-        if (!s_pools.TryGetValue(template, out Pool? pool))
+        if (!s_pools.TryGetValue(template, out var pool))
             s_pools[template] = pool = new Pool(template, DEFAULT_POOL_SIZE);
-        Node clone = pool.Get(parent);
+        var clone = pool.Get(parent);
         if (clone.Parent != parent)
             Move(clone, parent);
         clone.OwnScale = template.OwnScale;
@@ -40,7 +40,7 @@ public static class ObjectPool
     /// <summary>To another parent, without moving on the screen.</summary>
     internal static void Move(Node thing, Node? parent)
     {
-        Vector3 place = thing.WorldPlace;
+        var place = thing.WorldPlace;
         thing.SetParent(parent, keepWorldPose: thing.Get<CanvasRect>() == null);
         if (thing.Get<CanvasRect>() != null)
             thing.WorldPlace = place;
@@ -51,7 +51,7 @@ public static class ObjectPoolExtensions
 {
     public static void DespawnAllAndClear<T>(this List<T>? things) where T : Component
     {
-        foreach (T thing in things ?? [])
+        foreach (var thing in things ?? [])
         {
             if (thing.Exists())
                 ObjectPool.Despawn(thing.Node);

@@ -16,7 +16,7 @@ public sealed class Pool(Node prefab, int capacity)
     {
         Node? clone = null;
         // Copies may have been destroyed while they were idle.
-        while (clone == null && _pool.TryDequeue(out Node? idle))
+        while (clone == null && _pool.TryDequeue(out var idle))
         {
             _inPool.Remove(idle);
             clone = idle.IfAlive();
@@ -35,7 +35,7 @@ public sealed class Pool(Node prefab, int capacity)
     {
         if (!clone.Exists() || !_inPool.Add(clone))
             return;
-        foreach (IPoolable poolable in clone.Components.OfType<IPoolable>().ToArray())
+        foreach (var poolable in clone.Components.OfType<IPoolable>().ToArray())
             poolable.OnDespawned();
         clone.Active = false;
         _pool.Enqueue(clone);
@@ -44,7 +44,7 @@ public sealed class Pool(Node prefab, int capacity)
     /// <summary>Destroys the idle ones.</summary>
     public void Clear()
     {
-        foreach (Node idle in _pool)
+        foreach (var idle in _pool)
             idle.Destroy();
         _pool.Clear();
         _inPool.Clear();

@@ -29,7 +29,7 @@ public sealed class PoolHandler : Component
     }
 
     public Node? GetPrefab(string? key) =>
-        !string.IsNullOrEmpty(key) && Map().TryGetValue(key, out Node? keyed) ? keyed : _prefab;
+        !string.IsNullOrEmpty(key) && Map().TryGetValue(key, out var keyed) ? keyed : _prefab;
 
     /// <summary>Hands out so many. It doesn't take back those from before: <see cref="Clear"/> does.</summary>
     public void Init(int amount)
@@ -52,7 +52,7 @@ public sealed class PoolHandler : Component
     /// <summary>Beside the key's template.</summary>
     public Node? Spawn(string? key)
     {
-        Node? template = GetPrefab(key);
+        var template = GetPrefab(key);
         return Add(ObjectPool.Spawn(template, template.IfAlive()?.Parent));
     }
 
@@ -82,7 +82,7 @@ public sealed class PoolHandler : Component
 
     public void DeactivateSources()
     {
-        foreach (Node? source in (Node?[])[_prefab, .. Map().Values, .. _initialPrefabs])
+        foreach (var source in (Node?[])[_prefab, .. Map().Values, .. _initialPrefabs])
         {
             if (source.Exists())
                 source.Active = false;
@@ -100,7 +100,7 @@ public sealed class PoolHandler : Component
     int Reuse(int amount)
     {
         Node[] own = [.. _initialPrefabs.Where(static item => item.Exists())];
-        foreach (Node item in own)
+        foreach (var item in own)
         {
             Items.Add(item);
             item.Active = true;
@@ -122,7 +122,7 @@ public sealed class PoolHandler : Component
         if (_prefabMap != null)
             return _prefabMap;
         _prefabMap = [];
-        foreach (PrefabEntry entry in _alternativePrefabs)
+        foreach (var entry in _alternativePrefabs)
         {
             if (entry.prefab.Exists() && entry.key != "")
                 _prefabMap[entry.key] = entry.prefab;

@@ -57,7 +57,7 @@ public static class CdnSpriteLoader
         string? fault = null;
         try
         {
-            Task<byte[]> download = Task.Run(() => client.Value.GetByteArrayAsync(address));
+            var download = Task.Run(() => client.Value.GetByteArrayAsync(address));
             yield return download;
             fault = Keep(url, download, pixelsPerUnit);
         }

@@ -97,7 +97,7 @@ public class UIRewardItem : CanvasPart, IPoolable
         icon.UseOwnSize();
         if (!_useMaxIconSize || _maxIconSize.X <= 0 || _maxIconSize.Y <= 0)
             return;
-        Vector2 room = _maxIconSize / icon.Rect.Size;
+        var room = _maxIconSize / icon.Rect.Size;
         icon.Rect.Size *= MathF.Min(1, MathF.Min(room.X, room.Y));
     }
 

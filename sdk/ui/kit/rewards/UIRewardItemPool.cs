@@ -41,7 +41,7 @@ public sealed class UIRewardItemPool : CanvasPart
             Handler.Init(count, keySelector);
         else
             Handler.Init(count);
-        foreach (Node item in Handler.Items.Take(count))
+        foreach (var item in Handler.Items.Take(count))
         {
             if (item.Get<UIRewardItem>() is not { } reward)
                 continue;
@@ -63,7 +63,7 @@ public sealed class UIRewardItemPool : CanvasPart
         if (!_useSeparator || ActiveItems.Count == 0)
             return;
         Handler.GetPrefab(_separatorKey)?.Active = false;
-        Node? parent = ActiveItems[0].Node.Parent;
+        var parent = ActiveItems[0].Node.Parent;
         for (int i = 0; i < ActiveItems.Count; i++)
         {
             ActiveItems[i].Node.SiblingIndex = int.MaxValue;

@@ -34,7 +34,7 @@ public abstract partial class AStageProgressSlider<T>
     async Task SlideTo(int currentPoint)
     {
         cts = new CancellationTokenSource();
-        CancellationToken cancellation = cts.Token;
+        var cancellation = cts.Token;
         slideTargetPoint = currentPoint;
         try
         {
@@ -87,7 +87,7 @@ public abstract partial class AStageProgressSlider<T>
 
     async Task SlideWithin(int from, int to, int range, float duration, CancellationToken cancellation)
     {
-        TweenHandle counting = txtCountKey.Exists()
+        var counting = txtCountKey.Exists()
             ? txtCountKey.UpdateTextNumber(from, to, BuildCountFormat(range), duration, updateEase)
             : default;
         using (cancellation.Register(() => counting.Cancel()))

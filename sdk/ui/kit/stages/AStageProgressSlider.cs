@@ -113,7 +113,7 @@ public abstract partial class AStageProgressSlider<T> : Component
 
     protected void CancelSlide()
     {
-        CancellationTokenSource? running = cts;
+        var running = cts;
         cts = null;
         running?.Cancel();
     }

@@ -7,7 +7,7 @@ public sealed class ObjectStateHandler : StateHandler
 
     public override void SetState(int status)
     {
-        foreach (StateObjectGroup? group in _objectGroups ?? [])
+        foreach (var group in _objectGroups ?? [])
         {
             if (group?.IsValid() == true)
                 group.SetActive(false);
@@ -27,7 +27,7 @@ public sealed class StateObjectGroup : ITemplateSettings
 
     public void SetActive(bool active)
     {
-        foreach (Node? node in gameObjects ?? [])
+        foreach (var node in gameObjects ?? [])
         {
             if (node.Exists())
                 node.Active = active;

@@ -23,7 +23,7 @@ public abstract class StateHandler : Component
         passingOn = true;
         try
         {
-            foreach (StateHandler handler in Node.AllUnder<StateHandler>(inactiveToo: true))
+            foreach (var handler in Node.AllUnder<StateHandler>(inactiveToo: true))
             {
                 if (handler != this && handler.groupId == groupId)
                     handler.SetState(status);

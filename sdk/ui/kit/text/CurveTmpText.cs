@@ -43,13 +43,13 @@ public sealed class CurveTmpText : Component
 
     float Bend(int index, float baseline, Span<Vector3> corners)
     {
-        Rect span = dependOnRectBound ? text!.Rect.Area : text!.Ink ?? default;
+        var span = dependOnRectBound ? text!.Rect.Area : text!.Ink ?? default;
         (left, width) = (span.X, MathF.Max(span.Width, Ahead));
         var middle = new Vector2((corners[0].X + corners[3].X) / 2, baseline);
         float along = (middle.X - left) / width;
         float height = vertexCurve.At(along) * yCurveScaling, next = vertexCurve.At(along + Ahead) * yCurveScaling;
         var turn = Matrix3x2.CreateRotation(MathF.Atan2(next - height, width * Ahead));
-        foreach (ref Vector3 corner in corners)
+        foreach (ref var corner in corners)
             corner = new Vector3(Vector2.Transform(corner.XY - middle, turn) + middle + new Vector2(0, height), corner.Z);
         return 1;
     }

@@ -84,8 +84,8 @@ public sealed class TMP_TextFlyIn : Component
         float scale = eased < _maxScaleTime
             ? float.Lerp(_startScale, _maxScale, eased / _maxScaleTime)
             : float.Lerp(_maxScale, _endScale, (eased - _maxScaleTime) / (1 - _maxScaleTime));
-        Vector3 centre = (corners[0] + corners[3]) / 2;
-        foreach (ref Vector3 corner in corners)
+        var centre = (corners[0] + corners[3]) / 2;
+        foreach (ref var corner in corners)
             corner = centre + (corner - centre) * scale + _flyOffset * (1 - eased);
         return float.Lerp(_startAlpha, _endAlpha, progress);
     }

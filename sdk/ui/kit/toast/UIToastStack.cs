@@ -50,7 +50,7 @@ public sealed class UIToastStack : CanvasPart
     {
         UIToastStackItem[] shown = [.. _items];
         _items.Clear();
-        foreach (UIToastStackItem toast in shown.Reverse())
+        foreach (var toast in shown.Reverse())
             ObjectPool.Despawn(toast.Alive ? toast.Node : null);
     }
 

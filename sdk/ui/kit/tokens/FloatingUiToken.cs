@@ -39,23 +39,23 @@ public sealed class FloatingUiToken : CanvasPart
     {
         running?.Cancel();
         running = new CancellationTokenSource();
-        CancellationToken cancellation = running.Token;
+        var cancellation = running.Token;
         Node.Active = true;
         ShowAtStart();
         await Seconds(0);
         await Node.ScaleTo(1, _showDuration, MotionEase.OutBack).Until(cancellation);
         await Seconds(_floatDuration);
-        foreach (Vector3 squash in (Vector3[])[s_squashHorizontal, s_squashVertical])
+        foreach (var squash in (Vector3[])[s_squashHorizontal, s_squashVertical])
         {
             if (IconTransform is { } icon)
                 await icon.ScaleTo(squash, _squashDuration).Until(cancellation);
         }
 
-        Vector2 from = Rect.Position;
+        var from = Rect.Position;
         Node.WorldPlace = targetPosition;
-        Vector2 goal = Rect.Position;
+        var goal = Rect.Position;
         Rect.Position = from;
-        TweenHandle jump = Rect.JumpAnchored(goal, _jumpPower, duration);
+        var jump = Rect.JumpAnchored(goal, _jumpPower, duration);
         using (cancellation.Register(() => jump.Cancel()))
         {
             await Seconds(duration - _fadeOutDuration);

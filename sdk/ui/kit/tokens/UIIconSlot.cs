@@ -32,7 +32,7 @@ public sealed class UIIconSlot : CanvasPart
 
     public static void RefreshAll()
     {
-        foreach (UIIconSlot slot in kSlots.Values.ToArray())
+        foreach (var slot in kSlots.Values.ToArray())
             slot.Refresh();
     }
 
@@ -73,7 +73,7 @@ public sealed class UIIconSlot : CanvasPart
     protected override void OnLateTick()
     {
         int children = 0;
-        foreach (Node child in Container.Node.Children)
+        foreach (var child in Container.Node.Children)
             children += child.Active ? 1 : 0;
         if (children != seenChildren)
             Refresh();

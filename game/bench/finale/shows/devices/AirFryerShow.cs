@@ -10,7 +10,7 @@ public sealed class AirFryerShow(Level level) : DeviceShow(level)
         Synth20.Noise(2.4f, 700, 0.5f, 0.05f, at: 0.1f, attack: 0.4f);
         Synth20.Tone(180, 2.4f, "sine", 0.02f, at: 0.1f, attack: 0.4f);
         await Wait(2.6f);
-        for (var beep = 0; beep < 3; beep++)
+        for (int beep = 0; beep < 3; beep++)
             Synth20.Tone(2093, 0.16f, "square", 0.025f, at: 0.32f * beep);
         ShowFloatUp(["♨"], 3, ["#ffffff"], size: 26, spread: 80, every: 0.3f);
     }

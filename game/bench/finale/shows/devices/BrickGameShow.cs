@@ -66,10 +66,10 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
 
     void LayOut(int w, int h)
     {
-        var rows = Math.Clamp(Maths.RoundEven(h * Columns / (w * 0.62)), 12, 20);
+        int rows = Math.Clamp(Maths.RoundEven(h * Columns / (w * 0.62)), 12, 20);
         (width, height, cell) = (w, h, (int)Math.Min(w * 0.62 / Columns, (double)h / rows));
         (left, top) = (Maths.RoundEven((w * 0.66 - cell * Columns) / 2), Maths.RoundEven((h - rows * cell) / 2.0));
-        foreach (var row in Enumerable.Range(0, rows))
+        foreach (int row in Enumerable.Range(0, rows))
             grid.Add([.. Enumerable.Range(0, Columns).Select(column => row >= rows - 3 && (row + column) % 4 != 0)]);
     }
 
@@ -95,9 +95,9 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     {
         (piece, px, py, planX, planT) = (Shapes[Chance.Below(Shapes.Length)], Middle, -1, Middle, 0);
         var (shape, best) = (piece, float.MinValue);
-        for (var turns = 0; turns < 4; turns++, shape = Spin(shape))
+        for (int turns = 0; turns < 4; turns++, shape = Spin(shape))
         {
-            for (var column = 0; column < Columns; column++)
+            for (int column = 0; column < Columns; column++)
             {
                 if (Fits(shape, column, 0) && 10 * LandY(shape, column) - 0.5f * Math.Abs(column - Middle) + Chance.Value is var value
                     && value > best)
@@ -118,7 +118,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
         }
         if ((clearT -= dt) > 0)
             return;
-        foreach (var row in clearing)
+        foreach (int row in clearing)
         {
             grid.RemoveAt(row);
             grid.Insert(0, new bool[Columns]);
@@ -168,10 +168,10 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     {
         Fill(canvas, Lcd, 0, 0, width, height);
         Fill(canvas, Well, left - 3, top - 3, cell * Columns + 6, cell * grid.Count + 6);
-        var blink = (int)(clearT / 0.09f) % 2 == 1;
-        for (var row = 0; row < grid.Count; row++)
+        bool blink = (int)(clearT / 0.09f) % 2 == 1;
+        for (int row = 0; row < grid.Count; row++)
         {
-            for (var column = 0; column < Columns; column++)
+            for (int column = 0; column < Columns; column++)
                 Block(canvas, column, row, clearing.Contains(row) ? blink : grid[row][column]);
         }
         foreach (var (x, y) in piece)
@@ -187,7 +187,7 @@ public sealed class BrickGameShow(Level level) : DeviceShow(level)
     /// <summary>A dark square with a light ring in it.</summary>
     void Block(VCanvas canvas, int column, int row, bool on)
     {
-        for (var inset = 1; inset <= (on ? 5 : 1) && row >= 0; inset += 2)
+        for (int inset = 1; inset <= (on ? 5 : 1) && row >= 0; inset += 2)
             Fill(canvas, !on ? Faint : inset == 3
                 ? Lcd : Ink, left + column * cell + inset, top + row * cell + inset, cell - 2 * inset, cell - 2 * inset);
     }

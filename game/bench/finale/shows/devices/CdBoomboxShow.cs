@@ -13,7 +13,7 @@ public sealed class CdBoomboxShow(Level level) : DeviceShow(level)
         Synth20.Tone(220, 0.5f, "sine", 0.02f, at: 0.1f, to: 900);
 
         await Wait(0.55f);
-        for (var beat = 0; beat < 16; beat += 4)
+        for (int beat = 0; beat < 16; beat += 4)
         {
             Synth20.Tone(70, 0.18f, "sine", 0.12f, at: BeatSeconds * beat, to: 45);
             Synth20.Noise(0.08f, 2600, 0.8f, 0.07f, at: BeatSeconds * (beat + 2));

@@ -19,7 +19,7 @@ public sealed class DinoShow(Level level) : DeviceShow(level)
         var (stand, landed) = (level.device.Position, false);
         await ShowLoop(4 * Stride, (t, _, _) =>
         {
-            var phase = Maths.Repeat(t / Stride, 1);
+            float phase = Maths.Repeat(t / Stride, 1);
             if (phase < 0.08f && !landed)
                 GameAudio.Play("thud");
             landed = phase < 0.08f || (landed && phase <= 0.5f);

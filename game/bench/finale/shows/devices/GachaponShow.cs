@@ -6,7 +6,7 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
     protected override async TweenTask Play()
     {
         await Wait(0.3f);
-        for (var click = 0; click < 6; click++)
+        for (int click = 0; click < 6; click++)
             Synth20.Noise(0.03f, 1500, 4, 0.14f, at: 0.16f * click);
         await ShowTurn(ShowFind("crank"), 'y', 1, 1, Maths.Smooth);
 
@@ -24,7 +24,7 @@ public sealed class GachaponShow(Level level) : DeviceShow(level)
 
         void Roll(float k)
         {
-            var gone = Ease.OutCubic(k);
+            float gone = Ease.OutCubic(k);
             capsule.LocalPosition = new Vector3(0, 9.4f + 2.2f * float.SinPi(k) + 0.8f * gone, 7 + 2.6f * gone);
             capsule.LocalRotation = ToolRig.Euler3(MathF.PI / 2, 4 * k, 0);
         }

@@ -6,7 +6,7 @@ public sealed class GramophoneShow(Level level) : DeviceShow(level)
     protected override async TweenTask Play()
     {
         await Wait(0.3f);
-        foreach (var id in (string[])["record", "platter"])
+        foreach (string id in (string[])["record", "platter"])
             _ = ShowTurn(level.byId.GetValueOrDefault(id)?.obj, 'y', -3, 3.4f);
         Synth20.Noise(0.25f, 3000, 0.6f, 0.03f);
         Synth20.Tune(0.26f, "triangle", 0.06f, 1, 0, (48, 3), (55, 1), (55, 1), (52, 3), (55, 1), (55, 1),

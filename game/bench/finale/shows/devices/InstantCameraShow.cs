@@ -9,9 +9,9 @@ public sealed class InstantCameraShow(Level level) : DeviceShow(level)
         var (lens, rest) = (ShowFind("lensfront") ?? ShowFind("lens") ?? level.device, level.device.LocalScale);
         Synth20.Tone(600, 0.35f, "sine", 0.03f, to: 2600);
         await ShowLoop(0.35f, (_, k, _) => Stretch(0.06f * k, -0.08f * k));
-        for (var shot = 0; shot < 3; shot++)
+        for (int shot = 0; shot < 3; shot++)
         {
-            var last = shot == 2;
+            bool last = shot == 2;
             Synth20.Noise(0.03f, 3200, 2, 0.22f);
             Synth20.Noise(0.04f, 2400, 2, 0.16f, at: 0.05f);
             ShowFlash();

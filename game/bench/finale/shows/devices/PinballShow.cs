@@ -44,7 +44,7 @@ public sealed class PinballShow(Level level) : DeviceShow(level)
 
         AddScore(5000);
         Synth20.Tune(0.1f, "square", 0.03f, 1, 0, (72, 1), (76, 1), (79, 1), (84, 1), (79, 1), (84, 3));
-        for (var flash = 0; flash < 4; flash++)
+        for (int flash = 0; flash < 4; flash++)
             _ = Wait(0.22f * flash).Then(() => Flash(caps.SelectMany(cap => cap), 0.11f));
         ShowSparkle(ball, 0xFFF1A8, 12, 0.5f);
     }
@@ -65,7 +65,7 @@ public sealed class PinballShow(Level level) : DeviceShow(level)
     IEnumerable<(float x, float z, float seconds, Action? arrive)> Run()
     {
         yield return (Lane, -1.55f, 0.35f, null);
-        for (var step = 1; step <= 8; step++)
+        for (int step = 1; step <= 8; step++)
         {
             var (sin, cos) = float.SinCosPi(step * 17.5f / 180);
             yield return (-0.6375f + 3.6f * cos, -1.55f - 3.6f * sin, 0.0625f, null);

@@ -14,7 +14,7 @@ public sealed class TealTvShow(Level level) : DeviceShow(level)
         {
             foreach (ref var flake in snow.AsSpan())
             {
-                var grey = Chance.Below(256);
+                int grey = Chance.Below(256);
                 flake = (grey, grey, grey);
             }
             screen.Pixels(snow);

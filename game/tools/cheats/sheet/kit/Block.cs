@@ -35,7 +35,7 @@ public sealed class Block
     public Block(string name, params ReadOnlySpan<Block> held)
     {
         rect = UiKit.NewRect(name, null);
-        foreach (Block child in held)
+        foreach (var child in held)
             Add(child);
     }
 
@@ -90,7 +90,7 @@ public sealed class Block
     float LayColumn(float room)
     {
         float y = padding.Top;
-        foreach (Block child in children)
+        foreach (var child in children)
         {
             if (!child.Shown)
                 continue;
@@ -112,7 +112,7 @@ public sealed class Block
                 lines++;
         }
         float y = padding.Top;
-        foreach (Block[] line in shown.Chunk(Math.Max(1, (shown.Length + lines - 1) / lines)))
+        foreach (var line in shown.Chunk(Math.Max(1, (shown.Length + lines - 1) / lines)))
             y += LayLine(line, y, room) + gap;
         return MathF.Max(0, y - gap - padding.Top);
     }
@@ -129,7 +129,7 @@ public sealed class Block
         float taken = line.Sum(child => child.margin.Left + child.margin.Right + (child.grow > 0 ? 0 : Own(child)));
         float left = room - gap * (line.Length - 1) - taken;
         float x = padding.Left;
-        var heights = new float[line.Length];
+        float[] heights = new float[line.Length];
         foreach (var (i, child) in line.Index())
         {
             float w = child.grow > 0 ? MathF.Max(0, left * child.grow / share) : Own(child);

@@ -46,7 +46,7 @@ public sealed class CheatPanel
 
     public void Tick(ScrollView? list)
     {
-        Vector2 share = Screen.Size / Reference;
+        var share = Screen.Size / Reference;
         float scale = MathF.Max(LeastScale, MathF.Sqrt(share.X * share.Y));
         Stale |= Screen.Size != screen;
         (screen, canvas.ScaleFactor) = (Screen.Size, scale);
@@ -64,7 +64,7 @@ public sealed class CheatPanel
     void ReadPointer(ScrollView? list)
     {
         var (position, button) = Input.Primary;
-        Vector2 at = ToPanel(position);
+        var at = ToPanel(position);
         if (button.WentDown)
         {
             Focus(null);
@@ -81,7 +81,7 @@ public sealed class CheatPanel
         scrolling?.Drag(at, button.Pressed);
         if (button.Pressed)
             return;
-        (Block? released, pressed) = (pressed, null);
+        (var released, pressed) = (pressed, null);
         if (released == null)
             return;
         released.up?.Invoke(at);

@@ -39,7 +39,7 @@ public static class CheatUiKit
     public static Block ActionButton(
         string text, Action? onClick, Colour? fill = null, float fontSize = 28, float height = 84, float corner = 18)
     {
-        Colour resting = fill ?? Surface;
+        var resting = fill ?? Surface;
         var button = new Block("button") { height = height, grow = 1 };
         Fill(button, resting, corner);
         button.label = Letters("t", fontSize, TextMain, bold: true, TextAnchor.MiddleCentre);
@@ -124,7 +124,7 @@ public static class CheatUiKit
 
     public static Label Letters(string name, float size, Colour colour, bool bold, TextAnchor anchor)
     {
-        Label label = TextKit.New(UiKit.NewRect(name, null).Node, size, colour, anchor);
+        var label = TextKit.New(UiKit.NewRect(name, null).Node, size, colour, anchor);
         (label.Font, label.Weight) = (Fonts.SystemUi, bold ? Font.Bold : Font.Regular);
         (label.ShrinkTo, label.Ellipsis) = (0.7f * size, true);
         return label;

@@ -10,7 +10,7 @@ public sealed class Slide : Component
 
     public void To(Vector2 place, float seconds)
     {
-        CanvasRect rect = Node.Get<CanvasRect>()!;
+        var rect = Node.Get<CanvasRect>()!;
         (from, to, age, this.seconds) = (rect.Position, place, 0, seconds);
         Enabled = seconds > 0;
         if (!Enabled)

@@ -54,9 +54,9 @@ public sealed class TextField
         string before = value;
         if (Input.Keyboard(Key.Backspace).WentDown)
             value = fresh || value == "" ? "" : value[..^1];
-        for (Key key = Key.D0; key <= Key.D9; key++)
+        for (var key = Key.D0; key <= Key.D9; key++)
             Type(key, (char)('0' + (key - Key.D0)));
-        for (Key key = Key.A; hex && key <= Key.F; key++)
+        for (var key = Key.A; hex && key <= Key.F; key++)
             Type(key, (char)('A' + (key - Key.A)));
         if (Input.Keyboard(Key.Enter).WentDown || Input.Keyboard(Key.Escape).WentDown)
             focused = false;

@@ -49,7 +49,7 @@ public sealed partial class BenchProbe
 
     static IEnumerator Seq(params IEnumerator[] steps)
     {
-        foreach (IEnumerator step in steps)
+        foreach (var step in steps)
             yield return step;
     }
 
@@ -152,7 +152,7 @@ public sealed partial class BenchProbe
     /// <summary>Leads the screwdriver's tip onto a point that may move, and holds it there until the work is done.</summary>
     IEnumerator DriverOnto(Level level, Func<Vector2> target, Func<bool> done, float seconds)
     {
-        Vector2 grab = level.world.Project(flow.game.Driver.AlongTool(0.55f));
+        var grab = level.world.Project(flow.game.Driver.AlongTool(0.55f));
         yield return Down(2, grab);
         yield return Wait(0.08f);
         foreach (float way in Eased(seconds))
@@ -173,7 +173,7 @@ public sealed partial class BenchProbe
     /// <summary>Leads the screwdriver's tip over something without stopping.</summary>
     IEnumerator DriverPass(Level level, Vector2 from, Vector2 to, float seconds)
     {
-        Vector2 grab = level.world.Project(flow.game.Driver.AlongTool(0.55f));
+        var grab = level.world.Project(flow.game.Driver.AlongTool(0.55f));
         yield return Down(2, grab);
         yield return Wait(0.08f);
         yield return Slide(2, grab, from + TipToGrip, 0.35f);
@@ -190,14 +190,14 @@ public sealed partial class BenchProbe
     /// <summary>Carries a part to its seat, or so far beside it.</summary>
     IEnumerator CarryTo(Level level, Part part, Vector2 off)
     {
-        Vector2 at = level.GrabPoint(part);
+        var at = level.GrabPoint(part);
         Log($"    {part}: pressed at {Autoplay.Point(at)} where a press takes {Name(level.MatGrabAt(at.X, at.Y))}, "
             + $"under it {Name(level.PartAt(at.X, at.Y))}");
         yield return Down(3, at);
         yield return Wait(0.06f);
         var lifted = at - new Vector2(0, 14);
         yield return Slide(3, at, lifted, 0.08f);
-        Vector2 end = level.world.Project(level.SeatCentre(part)) + off + new Vector2(0, 70);
+        var end = level.world.Project(level.SeatCentre(part)) + off + new Vector2(0, 70);
         yield return Slide(3, lifted, end, 0.55f);
         Log($"    carried: {level.parts.Find(other => other is { busy: true, inDevice: false })?.Id ?? "none"}");
         yield return Wait(0.12f);
@@ -208,7 +208,7 @@ public sealed partial class BenchProbe
 
     static Vector2 DeviceMid(Level level)
     {
-        List<Part> inside = level.parts.FindAll(part => part.inDevice);
+        var inside = level.parts.FindAll(part => part.inDevice);
         return level.world.Project(inside.Count == 0
             ? level.device.Position
             : inside.Select(level.PartBounds).Aggregate((all, part) => all.With(part)).Centre);
@@ -220,7 +220,7 @@ public sealed partial class BenchProbe
         for (int i = 0; i < 5 * 8; i++)
         {
             var (sin, cos) = MathF.SinCos(i % 8 * MathF.PI / 4);
-            Vector2 at = mid + i / 8 * 15 * new Vector2(cos, sin);
+            var at = mid + i / 8 * 15 * new Vector2(cos, sin);
             if (level.PartAt(at.X, at.Y) is { inDevice: true } part && !level.PartCanRemove(part))
                 return at;
         }
@@ -230,12 +230,12 @@ public sealed partial class BenchProbe
     /// <summary>Where a press finds this very part, if anywhere.</summary>
     static Vector2? OnPart(Level level, Part part)
     {
-        Bounds box = level.PartBounds(part);
+        var box = level.PartBounds(part);
         float[] shares = [0.2f, 0.5f, 0.8f];
         var inside = from z in shares from y in shares from x in shares select box.Min + new Vector3(x, y, z) * box.Size;
-        foreach (Vector3 point in inside.Prepend(level.PartCentre(part)))
+        foreach (var point in inside.Prepend(level.PartCentre(part)))
         {
-            Vector2 at = level.world.Project(point);
+            var at = level.world.Project(point);
             if (level.PartAt(at.X, at.Y) == part)
                 return at;
         }
@@ -245,7 +245,7 @@ public sealed partial class BenchProbe
     /// <summary>The middle of its lowest edge on the screen, a little inside.</summary>
     static Vector2 EdgePoint(Level level, Part part)
     {
-        Rect shown = ShownBox(level, level.PartBounds(part));
+        var shown = ShownBox(level, level.PartBounds(part));
         return new(shown.Centre.X, shown.YMax - 4);
     }
 
@@ -254,7 +254,7 @@ public sealed partial class BenchProbe
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
         for (int corner = 0; corner < 8; corner++)
         {
-            Vector2 at = level.world.Project(box.Min + new Vector3(corner & 1, corner >> 1 & 1, corner >> 2) * box.Size);
+            var at = level.world.Project(box.Min + new Vector3(corner & 1, corner >> 1 & 1, corner >> 2) * box.Size);
             (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
         }
         return Rect.FromCorners(low, high);

@@ -57,7 +57,7 @@ public sealed partial class BenchProbe
             else
             {
                 others++;
-                Vector2? at = OnPart(lv, next);
+                var at = OnPart(lv, next);
                 if (others == 1 && at is { } first)
                 {
                     yield return CarryToMat(lv, next, first, mid);
@@ -91,7 +91,7 @@ public sealed partial class BenchProbe
 
     IEnumerator TakeScrew(Level lv, Part screw, int number)
     {
-        Vector2 at = Projected(screw);
+        var at = Projected(screw);
         if (number == 1)
         {
             yield return Scene("screw_short_tap", 1.6f, Tap(1, at + new Vector2(5, -4)));
@@ -109,7 +109,7 @@ public sealed partial class BenchProbe
 
     IEnumerator CarryToMat(Level lv, Part part, Vector2 at, Vector2 mid)
     {
-        Vector2 way = Vector2.DistanceSquared(at, mid) > 1 ? Vector2.Normalize(at - mid) : Vector2.UnitY;
+        var way = Vector2.DistanceSquared(at, mid) > 1 ? Vector2.Normalize(at - mid) : Vector2.UnitY;
         Vector2 free = at + 70 * way, mat = MatPoint(0);
         yield return Scene("part_slide_carry_drop", 3.2f, Seq(
             Down(3, at), Slide(3, at, free, 0.18f), Slide(3, free, mat, 0.45f), Wait(0.15f), Up(3, mat)));
@@ -120,8 +120,8 @@ public sealed partial class BenchProbe
         if (part is not { inDevice: false, spot: not null })
             yield break;
 
-        Quaternion before = part.obj.Rotation;
-        Vector2 grab = lv.GrabPoint(part);
+        var before = part.obj.Rotation;
+        var grab = lv.GrabPoint(part);
         yield return Scene("mat_double_tap_flip", 2, DoubleTap(grab));
         Log($"    {part} double-tapped on the mat at {Autoplay.Point(grab)}: turned {Maths.Angle(before, part.obj.Rotation):0} deg");
     }
@@ -131,7 +131,7 @@ public sealed partial class BenchProbe
 
     IEnumerator Pry(Level lv, Part part)
     {
-        Vector2 edge = EdgePoint(lv, part);
+        var edge = EdgePoint(lv, part);
         yield return Scene("driver_pass_over_part", 2.6f, DriverPass(lv, edge - new Vector2(100, 0), edge + new Vector2(100, 0), 1.35f));
         Log($"    {part} after the screwdriver passed over it: "
             + (!part.inDevice || part.busy ? "WORKED (came out / moved)" : "left alone"));
@@ -145,7 +145,7 @@ public sealed partial class BenchProbe
         Autoplay player = Autoplay.At(flow.game);
         player.BeginLive();
         double t0 = Clock.Real;
-        IEnumerator play = Autoplay.Flatten(player.PlayBench(lv, lv.index + 1));
+        var play = Autoplay.Flatten(player.PlayBench(lv, lv.index + 1));
         while ((!lv.IsAssembling || lv.Busy || lv.benchPart != null) && Clock.Real - t0 < WorkSeconds && play.MoveNext())
         {
             BenchGame.ProbeTouch = true;
@@ -213,7 +213,7 @@ public sealed partial class BenchProbe
         if (carried >= CarryMisses.Length)
             yield break;
         float off = CarryMisses[carried];
-        Vector2 way = lv.world.Project(lv.SeatCentre(part)) - DeviceMid(lv);
+        var way = lv.world.Project(lv.SeatCentre(part)) - DeviceMid(lv);
         way = way.LengthSquared() > 1 ? Vector2.Normalize(way) : Vector2.UnitX;
         yield return Scene($"rebuild_carry_{off:0}px", 2.8f, CarryTo(lv, part, off * way));
         Log($"    {part} let go {off:0} px off its place: {(part.inDevice ? "went in" : "did NOT go in")}");
@@ -239,7 +239,7 @@ public sealed partial class BenchProbe
 
     void SheetRows(Level lv, string when)
     {
-        JobSheet.Sheet sheet = JobSheet.Read(lv);
+        var sheet = JobSheet.Read(lv);
         string More(JobSheet.SheetPart row) => row.state != JobSheet.PartState.Next ? ""
             : lv.PartCanInstall(row.part) ? " [can go in]" : row.part.inDevice ? " [in, screws out]" : " [CANNOT go in now]";
         Log($"    sheet ({when}, {sheet.phase}): "
@@ -282,7 +282,7 @@ public sealed partial class BenchProbe
 
     IEnumerator TaughtGesture(Part part, Vector2 at)
     {
-        Vector2 way = Lessons.SwipeFor(part).way;
+        var way = Lessons.SwipeFor(part).way;
         if (way == Vector2.Zero)
             return Scene($"job1_{part}_tap", 2.4f, Seq(Wait(0.6f), Tap(1, at)));
         string name = way.Y <= 0 ? "left" : way.X == 0 ? "down" : "down_left";

@@ -74,7 +74,7 @@ public sealed partial class BenchProbe(GameFlow flow, ProbeOrder order) : Probe(
         lastWatch = watch == null ? default : Projected(watch);
         (sceneT0, lastShot, shotEvery, scene) = (Clock.Real, float.NegativeInfinity, everyMs, name);
 
-        Routine gesture = StartRoutine(act);
+        var gesture = StartRoutine(act);
         yield return Wait(sec);
         gesture.Stop();
         ReleaseAll();
@@ -109,7 +109,7 @@ public sealed partial class BenchProbe(GameFlow flow, ProbeOrder order) : Probe(
         float moved = 0;
         if (watch != null)
         {
-            Vector2 at = Projected(watch);
+            var at = Projected(watch);
             (moved, lastWatch) = (Vector2.Distance(at, lastWatch), at);
         }
         string mode = L.DriverOn ? "driver" : L.Holding ? "hold" : L.Dragging ? "drag" : "-";
@@ -136,7 +136,7 @@ public sealed partial class BenchProbe(GameFlow flow, ProbeOrder order) : Probe(
         if (film.Count == 0)
             return;
         film.SaveFrames(Path.Join(dir, JobFile(name)));
-        List<float> shown = film.SaveSheet(Path.Join(dir, JobFile(name + "_sheet.png")), MostOnSheet);
+        var shown = film.SaveSheet(Path.Join(dir, JobFile(name + "_sheet.png")), MostOnSheet);
         Write(JobFile("sheets.txt"), $"{name}: frames (ms), 8 a row: {string.Join(' ', shown.Select(ms => ms.ToString("0")))}");
     }
 }

@@ -72,7 +72,7 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
     IEnumerator Measure(DirtScenario scenario, int number, string variant)
     {
         var result = new DirtResult(scenario.Name, variant);
-        Node shape = DirtShapes.Make(scenario.Shape, new Vector3(5000 + 20 * number, 0, 0));
+        var shape = DirtShapes.Make(scenario.Shape, new Vector3(5000 + 20 * number, 0, 0));
         Dirt? dirt = null;
         try
         {
@@ -107,7 +107,7 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         Dirt.Prof.Clear();
         long painted = DirtLooks.PaintTicks, start = Stopwatch.GetTimestamp();
         int collections = GC.CollectionCount(0);
-        foreach (Task? step in dirt.Build())
+        foreach (var step in dirt.Build())
         {
             long heap = GC.GetTotalMemory(false);
             step?.Wait();
@@ -117,7 +117,7 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         bool reachable = false;
         double reach = Timed(() =>
         {
-            foreach (Task? step in dirt.ReachSteps(found => reachable = found))
+            foreach (var step in dirt.ReachSteps(found => reachable = found))
                 step?.Wait();
         });
         if (!reachable)
@@ -164,7 +164,7 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
     void Compare(Dirt dirt, DirtResult result)
     {
         result.Left = dirt.Amount();
-        Colour32[] picture = dirt.Probe.BenchPicture;
+        var picture = dirt.Probe.BenchPicture;
         float[] wear = dirt.Probe.BenchWear;
         result.PictureDiff = refPicture == null ? "ref" : PictureDiff(refPicture, picture);
         result.WearDiff = refWear == null ? "ref" : WearDiff(refWear, wear);

@@ -7,7 +7,7 @@ static class DirtShapes
     public static Node Make(string shape, Vector3 at)
     {
         string name = "dirtbench " + shape;
-        Mesh mesh = shape switch
+        var mesh = shape switch
         {
             "box" => Box(new Vector3(1.6f, 0.5f, 1.1f), 40),
             "sphere" => Sphere(0.6f, 96, 48),
@@ -23,7 +23,7 @@ static class DirtShapes
 
     public static void Destroy(Node shape)
     {
-        MeshRenderer renderer = shape.Get<MeshRenderer>()!;
+        var renderer = shape.Get<MeshRenderer>()!;
         var (mesh, material) = (renderer.Mesh, renderer.Material);
         shape.DestroyNow();
         mesh?.Destroy();
@@ -67,7 +67,7 @@ static class DirtShapes
             int centre = shape.Add(y * Vector3.UnitY, new Vector2(0.5f));
             for (int j = 0; j <= around; j++)
             {
-                Vector3 out1 = Round(j / (float)around);
+                var out1 = Round(j / (float)around);
                 shape.Add(r * out1 + y * Vector3.UnitY, new Vector2(0.5f) + 0.5f * new Vector2(out1.X, out1.Z));
             }
             for (int j = 0; j < around; j++)

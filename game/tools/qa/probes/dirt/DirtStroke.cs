@@ -17,7 +17,7 @@ sealed class DirtStroke
     public DirtStroke(Node shape, Dirt dirt, Random rng)
     {
         (this.shape, this.dirt, this.rng, collider) = (shape, dirt, rng, shape.Get<MeshCollider>()!);
-        Bounds box = shape.Get<MeshRenderer>()!.Bounds;
+        var box = shape.Get<MeshRenderer>()!.Bounds;
         (centre, radius) = (box.Centre, box.Extents.Length());
     }
 
@@ -44,7 +44,7 @@ sealed class DirtStroke
         float x = ToAndFro(0.35f * a, 1.6f) - 0.8f, y = 0.6f * MathF.Sin(MathF.Tau * (0.04f * a + drift));
         result.Touches++;
         var ray = new Ray(centre + 0.7f * radius * (across * x + up * y) + 3 * radius * view, -view);
-        if (!collider.Cast(ray, out RayHit hit, 6 * radius))
+        if (!collider.Cast(ray, out var hit, 6 * radius))
         {
             result.Misses++;
             return;
@@ -81,15 +81,15 @@ sealed class DirtStroke
         dirt.Scrub(hit.Uv, size, 1);
         if (dirt.TexelsPerUnit(hit) is not (> 1e-4f and var density))
             return;
-        Vector3 beside = Maths.ProjectOnPlane(across, hit.Normal).Normalised * (0.9f * size / density);
+        var beside = Maths.ProjectOnPlane(across, hit.Normal).Normalised * (0.9f * size / density);
         if (dirt.TexelOffset(hit, beside) is { } off)
             dirt.Scrub(hit.Uv + new Vector2(off.X, -off.Y) / dirt.S, 0.7f * size, 0.5f);
     }
 
     void Rub(string tool, in RayHit hit, float wide, float deep)
     {
-        Vector2? a = dirt.TexelOffset(hit, Maths.ProjectOnPlane(across, hit.Normal).Normalised * wide);
-        Vector2? b = dirt.TexelOffset(hit, Maths.ProjectOnPlane(up, hit.Normal).Normalised * deep);
+        var a = dirt.TexelOffset(hit, Maths.ProjectOnPlane(across, hit.Normal).Normalised * wide);
+        var b = dirt.TexelOffset(hit, Maths.ProjectOnPlane(up, hit.Normal).Normalised * deep);
         float size = WipeRadius(tool, hit);
         if (a is not { } u || b is not { } v)
             dirt.Scrub(hit.Uv, size, 1);

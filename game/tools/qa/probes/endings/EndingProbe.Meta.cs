@@ -22,7 +22,7 @@ public sealed partial class EndingProbe
 
     IEnumerator Album()
     {
-        AlbumPanel album = flow.album;
+        var album = flow.album;
         if (album.TabCentre is not { } tab)
         {
             Log("no album tab");
@@ -52,7 +52,7 @@ public sealed partial class EndingProbe
 
     IEnumerator Shop()
     {
-        ShopPanel shop = flow.shop;
+        var shop = flow.shop;
         if (flow.album.CashCentre is not { } cash)
             yield break;
         yield return TapAndWait(cash, "cash", 1.2f);
@@ -85,7 +85,7 @@ public sealed partial class EndingProbe
 
     IEnumerator BuyMat()
     {
-        ShopPanel shop = flow.shop;
+        var shop = flow.shop;
         if (Array.Find(MatsToBuy, key => !Cosmetics.OwnsMat(key) && shop.CardButton(key) != null) is not { } mat)
             yield break;
         int before = Economy.Cash;
@@ -102,7 +102,7 @@ public sealed partial class EndingProbe
 
     IEnumerator Settings()
     {
-        SettingsPanel settings = flow.settings;
+        var settings = flow.settings;
         if (settings.ButtonCentre is not { } gear)
         {
             Log("no settings button");
@@ -118,7 +118,7 @@ public sealed partial class EndingProbe
 
     IEnumerator Sheet()
     {
-        JobSheet sheet = flow.sheet;
+        var sheet = flow.sheet;
         sheet.TapTicket();
         yield return Wait(1);
         Log($"sheet open {sheet.IsOpen}");
@@ -137,7 +137,7 @@ public sealed partial class EndingProbe
     /// <summary>By its x, as a player does.</summary>
     IEnumerator Close(string layer, string panel, Action byCode)
     {
-        UiInput.Target? x = Targets().Find(target =>
+        var x = Targets().Find(target =>
             target.layer.root.Name.Contains(layer, StringComparison.OrdinalIgnoreCase) && target.rect.Node.Name.StartsWith('x'));
         if (x != null)
         {

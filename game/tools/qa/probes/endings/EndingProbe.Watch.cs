@@ -48,7 +48,7 @@ public sealed partial class EndingProbe
     /// <summary>What a player sees now, in words.</summary>
     string State()
     {
-        var state = flow.Level is { } level ? $"job{level.index + 1} {level.phase}{(level.Finale.Timeline.finaleOn ? " finale" : "")}" : "none";
+        string state = flow.Level is { } level ? $"job{level.index + 1} {level.phase}{(level.Finale.Timeline.finaleOn ? " finale" : "")}" : "none";
         (bool on, string name)[] screens =
         [
             (flow.extras.DoneShown, "done-btn"), (flow.counter.Playing, "counter"), (flow.talk.Open, "talk"), (flow.bill.Up, "bill"),
@@ -77,7 +77,7 @@ public sealed partial class EndingProbe
             if (!shots || !recording || Now < shotNext || !Gpu.Start())
                 continue;
             shotNext = Now + BetweenShots;
-            Texture picture = Display.Capture();
+            var picture = Display.Capture();
             File.WriteAllBytes(Path.Join(shotDir, $"f{shotN++:0000}_{Now:000.00}.jpg"), picture.EncodeJpeg(80));
             picture.Destroy();
         }
@@ -92,13 +92,13 @@ public sealed partial class EndingProbe
     {
         if (!audited.Add(screen + Lang.Id))
             return;
-        BenchWorld world = flow.World;
+        var world = flow.World;
         Log($"AUDIT {screen} ({Lang.Id}), stage {world.w:0}x{BenchWorld.StageH:0}, safe top {world.safeTop:0}, safe bottom {world.safeBottom:0}:");
-        foreach (UiInput.Target target in Targets())
+        foreach (var target in Targets())
         {
             if (target.everywhere)
                 continue;
-            Rect box = UiInput.StageRect(target.layer, target.rect);
+            var box = UiInput.StageRect(target.layer, target.rect);
             string flags = FlagsOf(target, box);
             Note(flags, $"  target {target.layer.root.Name}/{PathOf(target.rect.Node)} {box.X:0},{box.Y:0} {box.Width:0}x{box.Height:0} {flags}");
         }
@@ -175,7 +175,7 @@ public sealed partial class EndingProbe
         Log("each change of screen: the worst frame in the next 1.5 s (dt / cpu main / gpu, the pacing's target fps):");
         foreach (var (t, name) in marks)
         {
-            List<FrameSample> window = rows.FindAll(row => row.T >= t - 0.02f && row.T <= t + ChangeLasts);
+            var window = rows.FindAll(row => row.T >= t - 0.02f && row.T <= t + ChangeLasts);
             if (window.Count == 0)
             {
                 Log($"  {t,7:0.00} {name}");
@@ -186,7 +186,7 @@ public sealed partial class EndingProbe
                 + $"worst cpu {busiest.Cpu,5:0.0} ms (+{busiest.T - t:0.00}), frames over 50 ms: {window.Count(row => row.Dt > 50)}");
         }
         Log("the 25 worst frames by CPU main thread:");
-        foreach (FrameSample row in rows.Skip(30).OrderByDescending(row => row.Cpu).Take(25))
+        foreach (var row in rows.Skip(30).OrderByDescending(row => row.Cpu).Take(25))
             Log($"  cpu {row.Cpu,5:0.0} ms, dt {row.Dt,5:0}, gpu {row.Gpu,5:0.0} at {row.T,7:0.00} ({row.State})");
     }
 }

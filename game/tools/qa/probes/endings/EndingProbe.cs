@@ -21,7 +21,7 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
     protected override IEnumerator Walk()
     {
         t0 = Clock.Real;
-        List<int> jobs = JobsAfter("-endjobs", []);
+        var jobs = JobsAfter("-endjobs", []);
         Gpu.Start();
         StartRoutine(Watch());
         Log($"tier {Quality.Tier}, phone {Quality.Phone}, {Gpu.Api} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}, "
@@ -191,7 +191,7 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
     IEnumerator Tap(Vector2 stage, string what)
     {
         Log($"tap {what} at ({stage.X:0},{stage.Y:0}): hits {UiInput.Describe(stage)}");
-        TouchScreen.Finger finger = TouchScreen.Press(Screen0(stage));
+        var finger = TouchScreen.Press(Screen0(stage));
         yield return Frames(3);
         finger.Lift();
         yield return null;
@@ -200,7 +200,7 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
     /// <param name="frames">The moves on the way; then the finger lifts.</param>
     IEnumerator Swipe(Vector2 from, Vector2 to, int frames)
     {
-        TouchScreen.Finger finger = TouchScreen.Press(Screen0(from));
+        var finger = TouchScreen.Press(Screen0(from));
         for (int i = 1; i <= frames; i++)
         {
             yield return null;

@@ -38,7 +38,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         string folder = Path.Join(dir, $"job{job:00}_{level.data.key}");
         Log($"job {job} {level.data.key}: win");
         level.CheatWin();
-        Timeline show = level.Finale.Timeline;
+        var show = level.Finale.Timeline;
         double t0 = Clock.Real;
         var (n, tapped, started, overAt) = (0, false, false, -1d);
         while (Clock.Real - t0 is var t && t < Longest && !(overAt >= 0 && t > overAt + 1))
@@ -76,7 +76,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         yield return Sampled(rest, RestFrames);
 
         level.CheatWin();
-        Timeline show = level.Finale.Timeline;
+        var show = level.Finale.Timeline;
         for (int i = 0; i < 600 && !show.finaleOn; i++)
             yield return null;
         if (!show.finaleOn)

@@ -22,12 +22,12 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         DrawForSpeed();
         yield return JobOnBench();
         yield return Frames(60);
-        Level level = Level;
+        var level = Level;
         LeaveNothingToMend(level);
         StartRoutine(Record());
         string name = $"{(Mat.OldFall ? "before" : "after")}_{{0}}_job{level.index + 1}_{{1}}";
 
-        foreach (Part part in level.RemovalOrder())
+        foreach (var part in level.RemovalOrder())
         {
             if (!part.inDevice)
                 continue;
@@ -53,8 +53,8 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
 
     IEnumerator DropByHand(Level level, Part part)
     {
-        Vector2 from = level.GrabPoint(part);
-        Vector2 to = from + new Vector2(from.X > level.world.w / 2 ? -110 : 110, -60);
+        var from = level.GrabPoint(part);
+        var to = from + new Vector2(from.X > level.world.w / 2 ? -110 : 110, -60);
         level.Down(Pointer, from.X, from.Y, Level.Now);
         yield return null;
         level.Move(Pointer, from.X, from.Y - 12);

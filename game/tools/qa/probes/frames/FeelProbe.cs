@@ -55,7 +55,7 @@ public sealed class FeelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         Log($"tier {Quality.Tier}, phone {Quality.Phone}, {Gpu.Api} {Gpu.Name}, screen {Screen.Width}x{Screen.Height}, lang {Lang.Id}, "
             + $"shots {shots}, build {Resources.Text("build_id")?.Trim()}");
         Log("start    secs  frames   med    p90  worst (at)        first-0.5s-worst  state");
-        foreach (Run run in runs)
+        foreach (var run in runs)
         {
             string Ms(float value) => run.Dt.Text(value);
             Log($"{run.Start,7:0.00} {run.End - run.Start,5:0.00} {run.Frames,6} {Ms(run.Dt.At(0.5f)),6} {Ms(run.Dt.At(0.9f)),6} "
@@ -83,7 +83,7 @@ public sealed class FeelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
             runs.LastOrDefault()?.End = t;
             runs.Add(new Run(state, t));
         }
-        Run run = runs[^1];
+        var run = runs[^1];
         run.End = t;
         run.Frames++;
         if (timed)
@@ -114,7 +114,7 @@ public sealed class FeelProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         shotNext = t + BetweenPictures;
         if (!Gpu.Start())
             return;
-        Texture picture = Display.Capture();
+        var picture = Display.Capture();
         string folder = Directory.CreateDirectory(Path.Join(dir, "frames")).FullName;
         File.WriteAllBytes(Path.Join(folder, $"f{shotN++:00000}_{t:0000.00}_{state.Replace(' ', '-')}.jpg"), picture.EncodeJpeg(78));
         picture.Destroy();

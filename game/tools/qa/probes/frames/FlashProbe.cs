@@ -41,9 +41,9 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return JobOnBench();
         yield return Frames(90);
 
-        Level level = Level;
+        var level = Level;
         StartRoutine(Watch());
-        List<Part> screws = level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.PartFacesCamera(part));
+        var screws = level.parts.FindAll(part => part is { screw: true, inDevice: true } && level.PartFacesCamera(part));
         Log($"screws facing: {screws.Count}");
         if (screws.Count > 0)
             yield return Hold(level, screws[0]);
@@ -53,7 +53,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     IEnumerator Hold(Level level, Part screw)
     {
-        Vector2 at = StagePoint(level, screw);
+        var at = StagePoint(level, screw);
         phase = $"hold {screw}";
         Log($"press {screw} at {Autoplay.Point(at)}");
         level.Down(HoldId, at.X, at.Y, Level.Now);
@@ -65,7 +65,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     IEnumerator Drive(Level level, Part screw)
     {
-        Vector2 at = level.world.Project(flow.game.Driver.AlongTool(0.55f));
+        var at = level.world.Project(flow.game.Driver.AlongTool(0.55f));
         phase = "driver grab";
         Log($"grab driver at {Autoplay.Point(at)}");
         level.Down(DriverId, at.X, at.Y, Level.Now);
@@ -78,7 +78,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         }
         phase = $"driving {screw}";
         yield return Frames(120);
-        Vector2 last = StagePoint(level, screw) + GripToTip;
+        var last = StagePoint(level, screw) + GripToTip;
         level.Up(DriverId, last.X, last.Y, Level.Now);
         phase = "after drive";
         yield return Frames(60);
@@ -115,7 +115,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     {
         var (sum, samples, black) = (0d, 0, 0);
         int pixels = picture.Width * picture.Height;
-        ReadOnlySpan<byte> rgba = picture.Pixels;
+        var rgba = picture.Pixels;
         for (int i = 0, step = Math.Max(1, pixels / SamplesWanted); i < pixels; i += step)
         {
             float luminance = Luminance.At(rgba, i);

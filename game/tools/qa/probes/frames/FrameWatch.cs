@@ -56,7 +56,7 @@ public sealed class FrameWatch(GameFlow flow, ProbeOrder order) : Probe(flow, or
     void Watch()
     {
         frame++;
-        Texture picture = Display.Capture();
+        var picture = Display.Capture();
         var (mean, deviation) = Grid(picture.Pixels, picture.Width, picture.Height);
         var now = new Look(picture, mean, deviation, State());
         if (last != null && before != null && Flash(before, last, now) is { } found)
@@ -81,7 +81,7 @@ public sealed class FrameWatch(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     void WatchPool(Look now)
     {
-        Vector3 pool = Level.ContactNow;
+        var pool = Level.ContactNow;
         var (area, was) = (pool.X * pool.Y, lastPool.X * lastPool.Y);
         if (was > 0 && area > 0 && (area > was * PoolJump || area < was / PoolJump))
         {
@@ -115,7 +115,7 @@ public sealed class FrameWatch(GameFlow flow, ProbeOrder order) : Probe(flow, or
 
     string State()
     {
-        Level level = Level;
+        var level = Level;
         return $"job {level.index + 1} {level.phase} asm {level.Assembling2} drv {level.DriverOn} holes "
             + $"{level.parts.Count(part => part.screw && level.HoleShown(part))} busy {level.AnyBusy} | tier {Quality.Tier} rs {Quality.Scale:0.00} "
             + $"outl {Outlines.Issue.Count}/{Outlines.Hint.Count} bloom {LookPost.BloomActive} spark {WorldFx.Sparkling} dt {Clock.UnscaledDelta * 1000:0}";

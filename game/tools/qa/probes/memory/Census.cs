@@ -13,7 +13,7 @@ sealed class Census
 
     public Census(GameFlow flow)
     {
-        List<Asset> assets = Asset.Living();
+        var assets = Asset.Living();
         Count("Texture", assets.OfType<Texture>().Where(texture => texture is not RenderTarget).Select(Weighed));
         Count("RenderTarget", assets.OfType<RenderTarget>().Select(Weighed));
         Count("Material", assets.OfType<Material>().Select(material => material.Name));
@@ -47,7 +47,7 @@ sealed class Census
 
     void Count(string kind, IEnumerable<string> names)
     {
-        OrderedDictionary<string, int> counts = groups[kind] = [];
+        var counts = groups[kind] = [];
         foreach (string name in names)
         {
             string key = name == "" ? "(no name)" : name;
@@ -57,15 +57,15 @@ sealed class Census
 
     void CountLists(GameFlow flow)
     {
-        OrderedDictionary<string, int> counts = groups["static"] = [];
-        foreach (Type type in typeof(GameFlow).Assembly.GetTypes().Where(type => !type.ContainsGenericParameters))
+        var counts = groups["static"] = [];
+        foreach (var type in typeof(GameFlow).Assembly.GetTypes().Where(type => !type.ContainsGenericParameters))
             Add(type, '.', All | BindingFlags.Static, null);
         foreach (object owner in new object[] { flow, flow.game, flow.Tw })
             Add(owner.GetType(), '#', All | BindingFlags.Instance, owner);
 
         void Add(Type type, char dot, BindingFlags which, object? owner)
         {
-            foreach (FieldInfo field in type.GetFields(which).Where(field => !field.IsLiteral && IsList(field.FieldType)))
+            foreach (var field in type.GetFields(which).Where(field => !field.IsLiteral && IsList(field.FieldType)))
             {
                 if (LengthOf(field, owner) is { } length)
                     counts[$"{type.Name}{dot}{field.Name}"] = length;

@@ -119,7 +119,7 @@ public sealed class LeakProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
     string Figures()
     {
         using Process self = Process.GetCurrentProcess();
-        GCMemoryInfo heap = GC.GetGCMemoryInfo();
+        var heap = GC.GetGCMemoryInfo();
         int collections = GC.CollectionCount(0);
         firstCollections = first == null ? collections : firstCollections;
         double perFrame = framesDrawn == 0 ? 0 : (GC.GetTotalAllocatedBytes() - allocated) / 1024.0 / framesDrawn;

@@ -55,7 +55,7 @@ public sealed class PersonaRun : Probe
             "panel" => ["lumo", "speed", "kid", Fourth[job % Fourth.Length]],
             _ => which.Split(','),
         };
-        IEnumerable<Persona> asked = Autoplay.Personas.Where(persona => keys.Contains(persona.key));
+        var asked = Autoplay.Personas.Where(persona => keys.Contains(persona.key));
         return which == "panel" ? [.. asked.OrderBy(persona => Array.IndexOf(keys, persona.key))] : [.. asked];
     }
 
@@ -184,7 +184,7 @@ public sealed class PersonaRun : Probe
             if (persona.fps > 0)
                 (BenchGame.MaxFps, Clock.FixedStep) = (persona.fps, step == null ? null : 1f / persona.fps);
             bool matSeen = visit == null;
-            for (IEnumerator play = Autoplay.Flatten(bot.PlayPersona(level, persona, report)); play.MoveNext();)
+            for (var play = Autoplay.Flatten(bot.PlayPersona(level, persona, report)); play.MoveNext();)
             {
                 pulse.Beat();
                 if (!matSeen && level is { IsAssembling: true, Busy: false, benchPart: null } && !MiniGames.MiniGames.IsOpen)

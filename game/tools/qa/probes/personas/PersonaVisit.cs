@@ -42,8 +42,8 @@ public sealed class PersonaVisit(GameFlow flow, Persona? persona, PersonaReport 
     /// <summary>A picture at half its size, and how much of it is nearly white or nearly black.</summary>
     public void Look(string moment)
     {
-        Texture screen = Display.Capture();
-        ReadOnlySpan<byte> pixels = screen.Pixels;
+        var screen = Display.Capture();
+        var pixels = screen.Pixels;
         var (samples, bright, dark) = (0, 0, 0);
         for (int at = 0; at + 3 < pixels.Length; at += 7 * 4)
         {
@@ -56,7 +56,7 @@ public sealed class PersonaVisit(GameFlow flow, Persona? persona, PersonaReport 
         report.dark = MathF.Max(report.dark, (float)dark / Math.Max(1, samples));
 
         string name = $"L{report.level:000}_{moment}.png";
-        Texture half = screen.Resized(screen.Width / 2, screen.Height / 2);
+        var half = screen.Resized(screen.Width / 2, screen.Height / 2);
         Directory.CreateDirectory(Path.Join(dir, "shots"));
         File.WriteAllBytes(Path.Join(dir, "shots", name), half.EncodePng());
         half.Destroy();
@@ -67,10 +67,10 @@ public sealed class PersonaVisit(GameFlow flow, Persona? persona, PersonaReport 
     /// <summary>Dirty parts with a large piece that looks forgotten.</summary>
     public void LookForPatches(Level level)
     {
-        List<DirtAudit.PatchyFind> finds = level.Cleaning.Audit.PatchyDirt(0.03f);
+        var finds = level.Cleaning.Audit.PatchyDirt(0.03f);
         if (finds.Count == 0)
             return;
-        foreach (DirtAudit.PatchyFind find in finds)
+        foreach (var find in finds)
         {
             report.patchy += find.share >= 0.12f ? 1 : 0;
             report.patchyWorst = MathF.Max(report.patchyWorst, find.share);
@@ -84,9 +84,9 @@ public sealed class PersonaVisit(GameFlow flow, Persona? persona, PersonaReport 
 
     public void LookForHovering(Level level)
     {
-        foreach (Part part in level.parts.Where(part => part is { inDevice: false, busy: false, screw: false, spot: not null }))
+        foreach (var part in level.parts.Where(part => part is { inDevice: false, busy: false, screw: false, spot: not null }))
         {
-            Bounds box = level.PartBounds(part);
+            var box = level.PartBounds(part);
             float gap = box.Min.Y - (part.spot!.baseY + part.spot.y);
             if (gap <= MathF.Max(0.15f, 0.06f * box.Size.Length()))
                 continue;

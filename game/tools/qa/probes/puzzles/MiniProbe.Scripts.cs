@@ -26,7 +26,7 @@ public sealed partial class MiniProbe
 
     IEnumerator Traces(string tag)
     {
-        List<List<Pt>> plan = ((TracesGame)Session!.Game).Bot();
+        var plan = ((TracesGame)Session!.Game).Bot();
         Begin(tag + "_wrong");
         if (plan[0].Count > 2)
             yield return Tap(plan[0][1]);
@@ -69,7 +69,7 @@ public sealed partial class MiniProbe
     {
         var game = (RotateGame)Session!.Game;
         game.SkipIntro();
-        List<RotateGame.BotTile> plan = game.Bot();
+        var plan = game.Bot();
         Begin(tag + "_wrong");
         int right = plan.FindIndex(tile => tile.taps == 0);
         if (right >= 0)
@@ -78,7 +78,7 @@ public sealed partial class MiniProbe
         End();
 
         Begin(tag + "_solve");
-        foreach (RotateGame.BotTile tile in plan)
+        foreach (var tile in plan)
             yield return Taps(tile, tile.taps, 0.16f);
         End();
     }
@@ -96,7 +96,7 @@ public sealed partial class MiniProbe
     {
         var game = (TapeGame)Session!.Game;
         Begin(tag + "_wrong");
-        List<TapeGame.BotStep> plan = game.Bot();
+        var plan = game.Bot();
         if (plan.Count > 1)
             yield return Answered("a strip laid in another one's place", Drop(plan[0].press, new Pt(0, -60), plan[1].drop, 500, 0.5f, tag + "_hold"));
         yield return Answered(
@@ -106,7 +106,7 @@ public sealed partial class MiniProbe
         Begin(tag + "_solve");
         for (int i = 0; i < plan.Count; i++)
         {
-            TapeGame.BotStep step = game.Bot()[i];
+            var step = game.Bot()[i];
             int taps = 0;
             for (; step.taps >= 1 && taps < MostTurns; step = game.Bot()[i])
             {
@@ -140,7 +140,7 @@ public sealed partial class MiniProbe
 
     IEnumerator Solder(string tag)
     {
-        List<Pt> stroke = ((SolderGame)Session!.Game).Bot().order;
+        var stroke = ((SolderGame)Session!.Game).Bot().order;
         yield return Still(tag + "_lesson");
         Begin(tag + "_wrong");
         yield return Answered("a tap beside the joints", TapAside(FarFrom(stroke), tag));
@@ -184,7 +184,7 @@ public sealed partial class MiniProbe
     /// <summary>The place on the panel that is farthest from all joints.</summary>
     static Pt FarFrom(List<Pt> joints)
     {
-        Box panel = Board.PANEL;
+        var panel = Board.PANEL;
         var (best, at) = (-1f, new Pt(panel.x + 40, panel.y + 40));
         for (float y = panel.y + 30; y < 560; y += 15)
         {
@@ -201,7 +201,7 @@ public sealed partial class MiniProbe
     /// <summary>Skips by cash, once without any and once with enough.</summary>
     IEnumerator Buy()
     {
-        Func<bool>? before = Puzzles.CashSkipAllowed;
+        var before = Puzzles.CashSkipAllowed;
         Puzzles.CashSkipAllowed = () => true;
         wallet = 0;
         yield return BuyPoor();
@@ -285,13 +285,13 @@ public sealed partial class MiniProbe
 
     IEnumerator Slide(float speed, List<Pt> points)
     {
-        foreach (Pt point in points)
+        foreach (var point in points)
         {
-            Vector2 goal = ScreenOf(point);
+            var goal = ScreenOf(point);
             while (finger is { Pressed: true } && Vector2.Distance(finger.Position, goal) > 0.5f)
             {
                 float step = speed * StageFit.OfScreen.Scale * MathF.Max(Clock.UnscaledDelta, 1 / 120f);
-                Vector2 left = goal - finger.Position;
+                var left = goal - finger.Position;
                 finger.MoveTo(left.Length() <= step ? goal : finger.Position + Vector2.Normalize(left) * step);
                 yield return null;
             }

@@ -29,7 +29,7 @@ sealed class JobSnapshot
 
     public JobSnapshot(Level level)
     {
-        foreach (Part part in level.parts)
+        foreach (var part in level.parts)
         {
             foreach (var (name, value) in Fields)
                 values[$"{part.Id}.{name}"] = Convert.ToString(value(part), CultureInfo.InvariantCulture) ?? "";

@@ -12,7 +12,7 @@ public sealed partial class ResumeProbe
     IEnumerator HalfDone(int j)
     {
         yield return StartJob(j);
-        Level level = Level;
+        var level = Level;
         Auto.Begin();
         yield return Until(() => !Auto.Running || JobMoments.Reached(level, "teardown", -1, atRest: true), 120);
         Auto.Stop("probe");
@@ -31,7 +31,7 @@ public sealed partial class ResumeProbe
     IEnumerator Detours(int j)
     {
         yield return HalfDone(j);
-        Level level = Level;
+        var level = Level;
         int off = Off(level), writes = JobMemory.Writes;
         App.SetPaused(true);
         App.SetPaused(false);
@@ -51,13 +51,13 @@ public sealed partial class ResumeProbe
 
     IEnumerator Replay(int j, string language, string other, int off)
     {
-        Level level = Level;
+        var level = Level;
         flow.ReplayJob(j - 2);
         yield return Until(() => flow.Replaying && BackFrom(level), BackSeconds);
         Check("a replay starts", flow.Replaying && flow.JobIndex + 2 == j);
 
         int home = Save.Data.job;
-        Level replayed = Level;
+        var replayed = Level;
         Lang.Set(other);
         yield return Until(() => BackFrom(replayed), BackSeconds);
         Check("a language switch in a replay", flow.Replaying && flow.JobIndex + 2 == j && Save.Data.job == home,
@@ -74,7 +74,7 @@ public sealed partial class ResumeProbe
     /// <summary>A place on a stage of another size means nothing on this one.</summary>
     IEnumerator AnotherScreen(int off)
     {
-        Level level = Level;
+        var level = Level;
         yield return Rest(level);
         level.Memory.Remember();
         ChangeMemory("\"stage\":[", "\"stage\":[1");
@@ -120,7 +120,7 @@ public sealed partial class ResumeProbe
         }
 
         yield return HalfDone(j);
-        Level left = Level;
+        var left = Level;
         flow.Breaks.Retry();
         yield return Until(() => BackFrom(left), 30);
         yield return Opens("a job started again (Retry)", Level);

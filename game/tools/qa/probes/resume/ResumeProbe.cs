@@ -24,7 +24,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
 
     protected override IEnumerator Walk()
     {
-        List<int> jobs = JobsAfter("-resumejobs", [4, 1, 2, 3, 5, 8, 10, 14, 32, 35]);
+        var jobs = JobsAfter("-resumejobs", [4, 1, 2, 3, 5, 8, 10, 14, 32, 35]);
         string speed = Switches.Value("-resumespeed") ?? "5";
         if (!int.TryParse(speed, out int times) || !Cheats.Speeds.Contains(times))
             GiveUp($"FAIL: -resumespeed is one of {string.Join(", ", Cheats.Speeds)}, not {speed}");
@@ -54,7 +54,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
     IEnumerator Job(int j)
     {
         yield return StartJob(j);
-        Level level = Level;
+        var level = Level;
         var (key, shape) = (level.data.key, level.Memory.Shape);
         var (timesBefore, cashBefore) = (Economy.TimesRepaired(key), Economy.Cash);
         Log($"job {j} {key}: {level.parts.Count} parts");
@@ -93,7 +93,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
     /// <summary>Until AUTO has brought the job to one of the moments from that one on.</summary>
     IEnumerator PlayUntilOneOf(int next, Action<int> found)
     {
-        Level level = Level;
+        var level = Level;
         int partsIn = -1;
         for (double end = Clock.UnscaledTime + JobSeconds; Auto.Running && flow.Level == level && Clock.UnscaledTime < end;)
         {
@@ -133,9 +133,9 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         int writes = JobMemory.Writes;
         bool over = level.phase == Phase.Done, written = over || level.Memory.Remember(), onBench = level.benchPart != null;
         // Once the job is over its show moves the parts about.
-        JobSnapshot? before = finale || over ? null : new JobSnapshot(level);
+        var before = finale || over ? null : new JobSnapshot(level);
         var (turn, time) = (level.device.LocalRotation, level.time);
-        Texture? left = before == null ? null : Display.Capture();
+        var left = before == null ? null : Display.Capture();
 
         double at = Clock.Real;
         flow.Reopen();
@@ -147,7 +147,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
             left?.Destroy();
             yield break;
         }
-        Level now = Level;
+        var now = Level;
         yield return Frames(20);
         yield return Rest(now);
         if (before == null)
@@ -156,7 +156,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
             yield break;
         }
 
-        List<string> bad = before.Changes(new JobSnapshot(now));
+        var bad = before.Changes(new JobSnapshot(now));
         float degrees = Maths.Angle(turn, now.device.LocalRotation);
         if (stage is not ("style" or "painted" or "stuck") && degrees > 1)
             bad.Add($"device turned {degrees:0.0} degrees");
@@ -165,7 +165,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
         if (!written)
             bad.Add("the job would not be written down");
 
-        Texture back = Display.Capture();
+        var back = Display.Capture();
         float difference = PictureDifference(left!, back);
         Keep(left!, tag + "_a_left");
         Keep(back, tag + "_b_back");

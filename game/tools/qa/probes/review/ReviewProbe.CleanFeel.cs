@@ -60,7 +60,7 @@ public sealed partial class ReviewProbe
     {
         var (spot, box) = BeginSeq(level);
         float half = Math.Clamp(box.Width / 2 + 20, 70, 120), w = 2 * half;
-        Vector2 a = spot - new Vector2(half, 24);
+        var a = spot - new Vector2(half, 24);
         yield return TakeTo(level, a);
         Log($"  sweeps from {Point(a)}: {LeftNow(level)}");
         yield return Stroke(level, k => a + new Vector2(w * k, 0), 0.24f, "sweep 1");
@@ -92,7 +92,7 @@ public sealed partial class ReviewProbe
     {
         yield return Frames(24);
         yield return Grab(level, "rest");
-        Vector2 finger = at + tipOff;
+        var finger = at + tipOff;
         level.Up(ToolId, finger.X, finger.Y, Level.Now);
         yield return Frames(50);
         frameNo = 0;
@@ -103,8 +103,8 @@ public sealed partial class ReviewProbe
     /// <summary>Where most dirt lies close together, and the box round all of it.</summary>
     static (Vector2 spot, Rect box) DirtSpot(Level level)
     {
-        DirtAudit audit = level.Cleaning.Audit;
-        List<Vector2> dirt = audit.DirtyScreenPoints(15) is [_, ..] found ? found : audit.DirtyScreenPoints(25);
+        var audit = level.Cleaning.Audit;
+        var dirt = audit.DirtyScreenPoints(15) is [_, ..] found ? found : audit.DirtyScreenPoints(25);
         return dirt is []
             ? (audit.BenchPartScreen()?.centre ?? default, default)
             : (dirt.MaxBy(point => dirt.Count(other => Vector2.DistanceSquared(point, other) < 40 * 40)),
@@ -144,7 +144,7 @@ public sealed partial class ReviewProbe
 
         void MoveTip(float k)
         {
-            Vector2 finger = path(k) + tipOff;
+            var finger = path(k) + tipOff;
             level.Move(ToolId, finger.X, finger.Y);
         }
     }
@@ -155,9 +155,9 @@ public sealed partial class ReviewProbe
         yield return Engine.Wait.EndOfFrame;
         if (frameNo++ % 2 == 0)
         {
-            Texture screen = Display.Capture();
+            var screen = Display.Capture();
             int side = Math.Min(Math.Min(screen.Width, screen.Height), LargestCrop);
-            Vector2 corner = flow.World.ToScreen(cropAt) - new Vector2(side / 2f);
+            var corner = flow.World.ToScreen(cropAt) - new Vector2(side / 2f);
             int x = Math.Clamp(Maths.RoundEven(corner.X), 0, screen.Width - side);
             int y = Math.Clamp(Maths.RoundEven(corner.Y), 0, screen.Height - side);
             grabs.Add(Pictures.Cut(screen, new RectInt(x, y, side, side)));
@@ -179,7 +179,7 @@ public sealed partial class ReviewProbe
         var sheet = new Texture(SheetColumns * side, rows * side, grabs[0].Format);
         for (int i = 0; i < count; i++)
         {
-            Texture grab = grabs[Maths.RoundEven(i * (grabs.Count - 1f) / (Math.Max(count, 2) - 1))];
+            var grab = grabs[Maths.RoundEven(i * (grabs.Count - 1f) / (Math.Max(count, 2) - 1))];
             Pictures.Lay(grab, sheet, side * (i % SheetColumns), side * (rows - i / SheetColumns - 1));
         }
         SavePicture(sheet, $"cleanfeel_{tag}_sheet");

@@ -13,7 +13,7 @@ public sealed partial class ReviewProbe
     IEnumerator Flip()
     {
         yield return BenchReady();
-        Level level = Level;
+        var level = Level;
         bool taught = Switches.Has("-turntaught");
         string tag = JobTag;
         reportName = $"flipcheck_{tag}_{(taught ? "before" : "after")}.txt";
@@ -46,8 +46,8 @@ public sealed partial class ReviewProbe
     {
         yield return Until(() => level.tearDone, 5);
         yield return Frames(30);
-        List<Part> dirty = level.parts.FindAll(part => level.PartHasIssue(part) && part.HasDirt);
-        IEnumerable<string> found = level.parts.Where(part => part.HasDirt).Select(part => part.inDevice ? part + "(in)" : part.Id);
+        var dirty = level.parts.FindAll(part => level.PartHasIssue(part) && part.HasDirt);
+        var found = level.parts.Where(part => part.HasDirt).Select(part => part.inDevice ? part + "(in)" : part.Id);
         Log($"taken apart; dirty [{string.Join(',', found)}]");
         if ((dirty.Find(part => !part.broken) ?? dirty.FirstOrDefault()) is not { } part)
             yield break;

@@ -30,7 +30,7 @@ public sealed partial class ReviewProbe
     IEnumerator Idle()
     {
         yield return BenchReady();
-        Level level = Level;
+        var level = Level;
         string tag = JobTag;
         reportName = $"idlecheck_{tag}.txt";
         Log($"{tag}: idle hint check, {Screen.Width}x{Screen.Height}");
@@ -94,7 +94,7 @@ public sealed partial class ReviewProbe
         level.Hints.NoteInput();
         double began = Clock.UnscaledTime;
         yield return WaitHint(level);
-        Part? hinted = level.Hints.idleHinted;
+        var hinted = level.Hints.idleHinted;
         Log($"  rebuild state: idle {level.Hints.hintIdle:0.0} s, assembling {level.Assembling}, tear done {level.tearDone}, phase " +
             $"{level.phase}, " +
             $"bench part {level.benchPart}, busy [{Ids(level.parts.Where(part => part.busy))}], level busy {level.Busy}, " +
@@ -122,7 +122,7 @@ public sealed partial class ReviewProbe
     IEnumerator RebuildTip()
     {
         yield return BenchReady();
-        Level level = Level;
+        var level = Level;
         string tag = JobTag;
         reportName = $"rebuildtip_{tag}.txt";
         Log($"{tag}: the rebuild lesson hand, {Screen.Width}x{Screen.Height}, stage {flow.World.w}x{flow.World.h}");
@@ -131,7 +131,7 @@ public sealed partial class ReviewProbe
         for (int shots = 0; shots < 2 && Clock.UnscaledTime - began < LongestLesson;)
         {
             yield return Wait(1);
-            Part? next = level.RemovalOrder().FindLast(part => part is { screw: false, inDevice: false } && level.CanInstallNow(part));
+            var next = level.RemovalOrder().FindLast(part => part is { screw: false, inDevice: false } && level.CanInstallNow(part));
             Log($"  +{Clock.UnscaledTime - began:0.0} s: hand {Pointer.Pointing} {Pointer.Gesture} at {Point(Pointer.Target)} drag " +
                 $"{Point(Pointer.DragBy)} → ends {Point(Pointer.Target + Pointer.DragBy)}; sheet open {flow.sheet.IsOpen}; next fit " +
                 $"{Seat(level, next)}");

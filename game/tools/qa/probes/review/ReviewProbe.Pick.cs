@@ -19,7 +19,7 @@ public sealed partial class ReviewProbe
     IEnumerator Pick()
     {
         yield return BenchReady();
-        Level level = Level;
+        var level = Level;
         string tag = JobTag;
         Log($"{tag}: the pick on stacked parts, {Screen.Width}x{Screen.Height}");
         level.Hints.lessonHoldStill = true;
@@ -27,7 +27,7 @@ public sealed partial class ReviewProbe
         (int step, Demo demo)? found = null;
         for (int step = 0; step < MostParts; step++)
         {
-            Picks picks = Measure(level, step);
+            var picks = Measure(level, step);
             total.Add(picks);
             if (found == null && picks.demo is { } demo)
                 found = (step, demo);
@@ -53,11 +53,11 @@ public sealed partial class ReviewProbe
 
     IEnumerator Replay(string tag, int step, Vector2 at, bool old)
     {
-        Level before = Level;
+        var before = Level;
         flow.Breaks.Retry();
         yield return Until(() => flow.Level != before, 30);
         yield return BenchReady();
-        Level level = Level;
+        var level = Level;
         level.Hints.lessonHoldStill = true;
         yield return TakeOut(level, most: step);
         yield return Frames(30);
@@ -79,19 +79,19 @@ public sealed partial class ReviewProbe
         bool IsFree(Part part) => part is { screw: false, inDevice: true } && level.PartCanRemove(part) && level.PartFacesCamera(part);
         var freeAt = new Dictionary<Part, List<Vector2>>();
         var stuckAt = new List<Vector2>();
-        foreach (Vector2 at in Grid(level))
+        foreach (var at in Grid(level))
         {
             if (level.PartAt(at.X, at.Y) is not { screw: false, inDevice: true } part)
                 continue;
             if (!IsFree(part))
                 stuckAt.Add(at);
-            else if (freeAt.TryGetValue(part, out List<Vector2>? points))
+            else if (freeAt.TryGetValue(part, out var points))
                 points.Add(at);
             else
                 freeAt[part] = [at];
         }
 
-        foreach (Vector2 at in stuckAt)
+        foreach (var at in stuckAt)
         {
             if (Outcomes(level, at) is not var (old, now))
                 continue;
@@ -108,9 +108,9 @@ public sealed partial class ReviewProbe
         {
             for (int i = 0; i < points.Count; i += Math.Max(1, points.Count / AimsAtPart))
             {
-                foreach (Vector2 offset in AimOffsets)
+                foreach (var offset in AimOffsets)
                 {
-                    Vector2 at = points[i] + offset;
+                    var at = points[i] + offset;
                     if (level.PartAt(at.X, at.Y) == null || Outcomes(level, at) is not var (old, now))
                         continue;
                     picks.aimed++;
@@ -137,10 +137,10 @@ public sealed partial class ReviewProbe
     /// <summary>Over the device's outline on the stage.</summary>
     IEnumerable<Vector2> Grid(Level level)
     {
-        List<Part> seated = level.parts.FindAll(part => part.inDevice);
+        var seated = level.parts.FindAll(part => part.inDevice);
         if (seated.Count == 0)
             yield break;
-        List<Rect> outlines = seated.ConvertAll(part => level.StageRectOf(level.PartBounds(part)));
+        var outlines = seated.ConvertAll(part => level.StageRectOf(level.PartBounds(part)));
         Vector2 margin = new(GridMargin), min = Vector2.Max(default, outlines.Select(box => box.Min).Aggregate(Vector2.Min) - margin);
         Vector2 max = Vector2.Min(new Vector2(flow.World.w, flow.World.h), outlines.Select(box => box.Max).Aggregate(Vector2.Max) + margin);
         for (float y = min.Y; y <= max.Y; y += GridStep)

@@ -31,7 +31,7 @@ public sealed partial class ReviewProbe
         flow.introFor = -1;
         flow.StartLevel(flow.JobIndex);
         yield return TalkUp(LongestTalk);
-        Vector2? skip = flow.talk.SkipCentre;
+        var skip = flow.talk.SkipCentre;
         Log($"heard before: talk open {flow.talk.Open}, Skip shown {flow.talk.SkipShown} at {(skip is { } at ? Point(at) : "")}");
         yield return Shot($"talk_job{job:00}_2_heard", fine: true);
         if (skip is { } button)
@@ -82,7 +82,7 @@ public sealed partial class ReviewProbe
                 || !seen.Add($"{level.index}:{toast.Words}"))
                 continue;
             yield return Wait(0.3f);
-            Rect device = level.StageRectOf(WorldFx.BoundsOf(level.device));
+            var device = level.StageRectOf(WorldFx.BoundsOf(level.device));
             Log($"{JobTag}: \"{toast.Words}\" top {toast.Top:0} (pill about {toast.Top:0}-{toast.Top + PillHeight:0}), " +
                 $"device on screen {device.Y:0}-{device.YMax:0}, ticket bottom {flow.game.Hud.TicketBottom:0}; " +
                 $"{(BenchToast.OldPlace ? "old" : "new")} place");

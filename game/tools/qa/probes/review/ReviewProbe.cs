@@ -73,7 +73,7 @@ public sealed partial class ReviewProbe : Probe
 
     IEnumerator TakeOut(Level level, Part part)
     {
-        TweenTask removal = level.AutoRemove(part);
+        var removal = level.AutoRemove(part);
         yield return Until(() => removal.IsCompleted && !level.Busy, 10);
         if (!removal.IsCompleted)
             Fail($"miss: taking out {part} takes longer than 10 s");

@@ -60,16 +60,16 @@ public sealed class PartView
         Pictures.Lay(clean, sheet, Side, 0);
         var map = new Texture(Side, Side);
         var pixels = MemoryMarshal.Cast<byte, Colour32>(map.Edit());
-        for (var i = 0; i < off.Length; i++)
+        for (int i = 0; i < off.Length; i++)
             pixels[i] = Grey(off[i]);
-        foreach (var pixel in Patches.SelectMany(patch => patch.Pixels))
+        foreach (int pixel in Patches.SelectMany(patch => patch.Pixels))
             pixels[pixel] = new Colour32(255, Grey(off[pixel]).G, 0, 255);
         Pictures.Lay(map, sheet, 2 * Side, 0);
         return sheet;
 
         static Colour32 Grey(float off)
         {
-            var level = (byte)Maths.Clamp(off * 8, 0, 255);
+            byte level = (byte)Maths.Clamp(off * 8, 0, 255);
             return new Colour32(level, level, level, 255);
         }
     }
@@ -79,7 +79,7 @@ public sealed class PartView
         var was = MemoryMarshal.Cast<byte, Colour32>(dirty.Pixels);
         var now = MemoryMarshal.Cast<byte, Colour32>(clean.Pixels);
         var (change, colours, bustle) = (new Vector3[off.Length], new Vector3[off.Length], new Vector3[off.Length]);
-        for (var i = 0; i < off.Length; i++)
+        for (int i = 0; i < off.Length; i++)
         {
             var colour = colours[i] = Lab(now[i]);
             change[i] = was[i] == now[i] ? Vector3.Zero : Lab(was[i]) - colour;
@@ -89,11 +89,11 @@ public sealed class PartView
         Blur(bustle, Surroundings);
         Vector3[] film = [.. change];
         Blur(film, Film);
-        for (var i = 0; i < off.Length; i++)
+        for (int i = 0; i < off.Length; i++)
         {
             if (change[i] == Vector3.Zero)
                 continue;
-            var spread = MathF.Sqrt(MathF.Max(0, bustle[i].Y - bustle[i].X * bustle[i].X));
+            float spread = MathF.Sqrt(MathF.Max(0, bustle[i].Y - bustle[i].X * bustle[i].X));
             off[i] = Distance(colours[i], change[i] - film[i] / 2) / (1 + spread / Hiding);
         }
     }
@@ -102,9 +102,9 @@ public sealed class PartView
     static float Distance(Vector3 colour, Vector3 change)
     {
         var (hue, off) = (new Vector2(colour.Y, colour.Z), new Vector2(change.Y, change.Z));
-        var strength = hue.Length();
-        var stronger = strength > 0 ? Vector2.Dot(off, hue) / strength : off.Length();
-        var turned = MathF.Sqrt(MathF.Max(0, off.LengthSquared() - stronger * stronger));
+        float strength = hue.Length();
+        float stronger = strength > 0 ? Vector2.Dot(off, hue) / strength : off.Length();
+        float turned = MathF.Sqrt(MathF.Max(0, off.LengthSquared() - stronger * stronger));
         return new Vector3(change.X, stronger / (1 + 0.045f * strength), turned / (1 + 0.015f * strength)).Length();
     }
 
@@ -114,11 +114,11 @@ public sealed class PartView
         var line = new Vector3[Side + 2 * reach + 1];
         foreach (var (step, next) in ((int, int)[])[(1, Side), (Side, 1)])
         {
-            for (var row = 0; row < Side; row++)
+            for (int row = 0; row < Side; row++)
             {
-                for (var i = 0; i < line.Length - 1; i++)
+                for (int i = 0; i < line.Length - 1; i++)
                     line[i + 1] = line[i] + picture[row * next + Math.Clamp(i - reach, 0, Side - 1) * step];
-                for (var i = 0; i < Side; i++)
+                for (int i = 0; i < Side; i++)
                     picture[row * next + i * step] = (line[i + 2 * reach + 1] - line[i]) / (2 * reach + 1);
             }
         }
@@ -127,9 +127,9 @@ public sealed class PartView
     static Vector3 Lab(Colour32 colour)
     {
         var (r, g, b) = (Light[colour.R], Light[colour.G], Light[colour.B]);
-        var x = Root((0.4124f * r + 0.3576f * g + 0.1805f * b) / 0.9505f);
-        var y = Root(0.2126f * r + 0.7152f * g + 0.0722f * b);
-        var z = Root((0.0193f * r + 0.1192f * g + 0.9505f * b) / 1.089f);
+        float x = Root((0.4124f * r + 0.3576f * g + 0.1805f * b) / 0.9505f);
+        float y = Root(0.2126f * r + 0.7152f * g + 0.0722f * b);
+        float z = Root((0.0193f * r + 0.1192f * g + 0.9505f * b) / 1.089f);
         return new Vector3(116 * y - 16, 500 * (x - y), 200 * (y - z));
 
         static float Root(float light) => light > 0.008856f ? MathF.Cbrt(light) : 7.787f * light + 16 / 116f;
@@ -137,14 +137,14 @@ public sealed class PartView
 
     void FindPatches()
     {
-        var met = new bool[off.Length];
-        for (var start = 0; start < off.Length; start++)
+        bool[] met = new bool[off.Length];
+        for (int start = 0; start < off.Length; start++)
         {
             if (met[start] || off[start] < Noticed)
                 continue;
             List<int> pixels = [];
             Reach(start);
-            for (var next = 0; next < pixels.Count; next++)
+            for (int next = 0; next < pixels.Count; next++)
             {
                 var (x, y) = (pixels[next] % Side, pixels[next] / Side);
                 if (x > 0)

@@ -17,7 +17,7 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
     {
         yield return JobOnBench();
         Log($"{PartView.Side} pixels, {Drawer}");
-        foreach (var job in JobsAfter("-sightjobs", [Level.index + 1]))
+        foreach (int job in JobsAfter("-sightjobs", [Level.index + 1]))
         {
             if (Level.index != job - 1)
                 yield return StartJob(job);
@@ -59,8 +59,8 @@ public sealed class SightProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return Until(() => cleaning.Done, 10);
 
         parts++;
-        var fault = player.FaultOf(left);
-        var row = $"job {job,2} {level.data.key,-16} {part.Id,-10} {level.Cleaning.cleanTool,-8} {player.Rubbed,5:0.0} s rubbed {player.Turns,2} turns"
+        string? fault = player.FaultOf(left);
+        string row = $"job {job,2} {level.data.key,-16} {part.Id,-10} {level.Cleaning.cleanTool,-8} {player.Rubbed,5:0.0} s rubbed {player.Turns,2} turns"
             + $"  bar {bar,4:0%}  {(fault == null ? "ended by itself" : "MISS: " + fault)}";
         if (fault == null)
         {

@@ -119,13 +119,13 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         seenFrom = way;
         Last = sight.Look();
         Looked?.Invoke(Last);
-        for (var pixel = 0; pixel < rubbed.Length; pixel++)
+        for (int pixel = 0; pixel < rubbed.Length; pixel++)
         {
             // What the tool hides is judged later.
             if (rubbed[pixel] is (var inVain, > 0 and var before) && Last.Off(pixel) is > 0 and var off)
                 rubbed[pixel] = (off < Headway * before ? 0 : inVain + 1, 0);
         }
-        var hope = givenUp.Exists(side => IsSame(side.Way, way)) ? 1 : Stubborn;
+        int hope = givenUp.Exists(side => IsSame(side.Way, way)) ? 1 : Stubborn;
         return Last.Patches.Find(patch => patch.Pixels.Average(pixel => rubbed[pixel].InVain) < hope);
     }
 
@@ -135,11 +135,11 @@ public sealed class SightedPlayer(Level level, PartSight sight)
         if (level.Cleaning.Pose.ToolScreen() is not { } tool)
             yield break;
         done.Clear();
-        var began = level.time;
+        float began = level.time;
         yield return hand.Press(level.world.ToScreen(tool));
         while (On && Rubbed + level.time - began < Patience && Look() is { } patch)
         {
-            foreach (var pixel in patch.Pixels)
+            foreach (int pixel in patch.Pixels)
                 rubbed[pixel].Before = Last!.Off(pixel);
             foreach (var tip in player.Rows(patch.Spots()))
             {

@@ -69,7 +69,7 @@ public sealed partial class MonkeyHand
         if (lv.Fingers > 0 || flow.game.ignoreInput)
             return "";
         BenchGame.ProbeTouch = false;
-        Vector2 at = DeviceAt(lv) + new Vector2(140, 200);
+        var at = DeviceAt(lv) + new Vector2(140, 200);
         lv.Down(Stuck, at.X, at.Y, Level.Now);
         return "finger";
     }

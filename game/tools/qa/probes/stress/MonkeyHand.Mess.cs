@@ -10,7 +10,7 @@ public sealed partial class MonkeyHand
     /// <summary>One random action, as a routine.</summary>
     public IEnumerator Chaos(Level lv)
     {
-        List<Part> shown = lv.parts.FindAll(part => part.obj is { Alive: true, ActiveInScene: true });
+        var shown = lv.parts.FindAll(part => part.obj is { Alive: true, ActiveInScene: true });
         if (shown.Count == 0)
             return Frames(0);
         if (probe.order.injectFaults && Draw() < 0.25f)
@@ -49,7 +49,7 @@ public sealed partial class MonkeyHand
     IEnumerator DoubleTap(Level lv, Part p)
     {
         doing = "double tap " + p.Id;
-        Vector2 at = PartPoint(lv, p);
+        var at = PartPoint(lv, p);
         yield return TapAt(at, Draw() * 0.08f + 0.02f);
         yield return Secs(Draw() * 0.18f + 0.02f);
         at = Near(at, 10);
@@ -59,31 +59,31 @@ public sealed partial class MonkeyHand
     IEnumerator Swipe(Level lv)
     {
         doing = "swipe";
-        Vector2 start = Draw() < 0.6f ? Near(DeviceAt(lv), 160) : RandomPoint();
-        Vector2 end = Near(start, 520);
+        var start = Draw() < 0.6f ? Near(DeviceAt(lv), 160) : RandomPoint();
+        var end = Near(start, 520);
         float seconds = Draw() * 0.65f + 0.05f;
         return SlideFrom(start, end, seconds, Hold(0.3f, 0.5f, 0.1f));
     }
 
     IEnumerator HoldScrew(Level lv, List<Part> shown)
     {
-        List<Part> screws = shown.FindAll(part => part is { screw: true, inDevice: true });
+        var screws = shown.FindAll(part => part is { screw: true, inDevice: true });
         if (screws.Count == 0)
             return Mess(lv, shown, 0);
-        Part p = Pick(screws);
+        var p = Pick(screws);
         doing = "hold screw " + p.Id;
-        Vector2 at = Near(World.Project(p.obj.Position), 8);
+        var at = Near(World.Project(p.obj.Position), 8);
         return TapAt(at, Draw() * 1.35f + 0.05f);
     }
 
     IEnumerator Carry(Level lv, List<Part> shown)
     {
-        List<Part> loose = shown.FindAll(part => !part.inDevice && part != lv.benchPart);
+        var loose = shown.FindAll(part => !part.inDevice && part != lv.benchPart);
         if (loose.Count == 0)
             return Mess(lv, shown, 9);
-        Part p = Pick(loose);
-        Vector2 from = PartPoint(lv, p);
-        Vector2 to = Draw() < 0.35f ? PropPoint()
+        var p = Pick(loose);
+        var from = PartPoint(lv, p);
+        var to = Draw() < 0.35f ? PropPoint()
             : Draw() < 0.3f ? DeviceAt(lv) + new Vector2(Draw() * 120 - 60, Draw() * 180 - 60)
             : RandomPoint();
         doing = $"carry {p.Id} to {Autoplay.Point(to)}";
@@ -93,10 +93,10 @@ public sealed partial class MonkeyHand
 
     IEnumerator Pull(Level lv, List<Part> shown)
     {
-        List<Part> seated = shown.FindAll(part => part is { screw: false, inDevice: true });
+        var seated = shown.FindAll(part => part is { screw: false, inDevice: true });
         if (seated.Count == 0)
             return Mess(lv, shown, 3);
-        Part p = Pick(seated);
+        var p = Pick(seated);
         doing = "pull " + p.Id;
         Vector2 from = PartPoint(lv, p), to = Near(from, 400);
         float seconds = Draw() * 0.42f + 0.08f;
@@ -108,8 +108,8 @@ public sealed partial class MonkeyHand
         if (!flow.game.Driver.Shown)
             return Swipe(lv);
         doing = "screwdriver";
-        Vector2 from = World.Project(flow.game.Driver.AlongTool(0.55f));
-        Vector2 to = DeviceAt(lv) + new Vector2(Draw() * 240 - 120, Draw() * 260 - 60);
+        var from = World.Project(flow.game.Driver.AlongTool(0.55f));
+        var to = DeviceAt(lv) + new Vector2(Draw() * 240 - 120, Draw() * 260 - 60);
         float seconds = Draw() * 0.6f + 0.2f;
         return SlideFrom(from, to, seconds, Draw() * 1.5f);
     }
@@ -119,9 +119,9 @@ public sealed partial class MonkeyHand
         const int Steps = 12;
         doing = "pinch";
         Vector2 centre = DeviceAt(lv), left = centre - 40 * Vector2.UnitX, right = centre + 40 * Vector2.UnitX;
-        TouchScreen.Finger a = Press(left);
+        var a = Press(left);
         yield return Frames(probe.rnd.Next(0, 3));
-        TouchScreen.Finger b = Press(right);
+        var b = Press(right);
         float apart = Draw() * 150 - 60;
         for (int i = 0; i < Steps; i++)
         {
@@ -152,7 +152,7 @@ public sealed partial class MonkeyHand
 
     IEnumerator Panel()
     {
-        (doing, Action open) = probe.rnd.Next(3) switch
+        (doing, var open) = probe.rnd.Next(3) switch
         {
             0 => ("settings", flow.settings.Open),
             1 => ("shop", () => flow.shop.Open(null)),
@@ -202,14 +202,14 @@ public sealed partial class MonkeyHand
 
     IEnumerator Badge(Level lv, List<Part> shown)
     {
-        List<Part> issues = shown.FindAll(lv.PartHasIssue);
+        var issues = shown.FindAll(lv.PartHasIssue);
         return issues.Count == 0 ? Mess(lv, shown, 0) : TapBadge(lv, Pick(issues));
     }
 
     IEnumerator TapBadge(Level lv, Part p)
     {
         doing = "badge " + p.Id;
-        Vector2 at = lv.Badges.BadgeOf(p) ?? PartPoint(lv, p);
+        var at = lv.Badges.BadgeOf(p) ?? PartPoint(lv, p);
         yield return TapAt(at);
         if (Draw() >= 0.5f)
             yield break;

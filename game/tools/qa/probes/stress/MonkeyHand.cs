@@ -23,7 +23,7 @@ public sealed partial class MonkeyHand(StressProbe probe)
 
     TouchScreen.Finger Press(Vector2 stage)
     {
-        TouchScreen.Finger finger = TouchScreen.Press(World.ToScreen(stage));
+        var finger = TouchScreen.Press(World.ToScreen(stage));
         held.Add(finger);
         return finger;
     }
@@ -40,7 +40,7 @@ public sealed partial class MonkeyHand(StressProbe probe)
     /// <summary>Whatever is still down ends in the stage's corner.</summary>
     public void ReleaseTouches()
     {
-        foreach (TouchScreen.Finger finger in held.ToList())
+        foreach (var finger in held.ToList())
             Lift(finger, Vector2.Zero);
         doing = "";
     }
@@ -73,7 +73,7 @@ public sealed partial class MonkeyHand(StressProbe probe)
     IEnumerator TapAt(Vector2 at, float? hold = null)
     {
         float seconds = hold ?? Rng(0.03f, 0.18f);
-        TouchScreen.Finger finger = Press(at);
+        var finger = Press(at);
         yield return Secs(seconds);
         Lift(finger, at);
         yield return null;
@@ -81,7 +81,7 @@ public sealed partial class MonkeyHand(StressProbe probe)
 
     IEnumerator SlideFrom(Vector2 a, Vector2 b, float sec, float holdEnd)
     {
-        TouchScreen.Finger finger = Press(a);
+        var finger = Press(a);
         yield return null;
         double start = Clock.UnscaledTime;
         while (Clock.UnscaledTime - start < sec)
@@ -104,14 +104,14 @@ public sealed partial class MonkeyHand(StressProbe probe)
 
     Vector2 PartPoint(Level lv, Part p)
     {
-        Vector2 centre = World.Project(lv.PartCentre(p));
+        var centre = World.Project(lv.PartCentre(p));
         if (lv.PartAt(centre.X, centre.Y) == p || Draw() < 0.4f)
             return Near(centre, 12);
-        Bounds box = lv.PartBounds(p);
+        var box = lv.PartBounds(p);
         for (int i = 0; i < 12; i++)
         {
             float x = Draw(), y = Draw();
-            Vector2 at = World.Project(box.Min + box.Size * new Vector3(x, y, Draw()));
+            var at = World.Project(box.Min + box.Size * new Vector3(x, y, Draw()));
             if (lv.PartAt(at.X, at.Y) == p)
                 return at;
         }
@@ -122,7 +122,7 @@ public sealed partial class MonkeyHand(StressProbe probe)
     {
         if (flow.game.deskProps is not { Children.Count: > 0 } props)
             return RandomPoint();
-        Node prop = props.Find(Pick(["photoframe", "screwdish"])) ?? Pick([.. props.Children]);
+        var prop = props.Find(Pick(["photoframe", "screwdish"])) ?? Pick([.. props.Children]);
         return Near(World.Project(prop.Position), 80);
     }
 }

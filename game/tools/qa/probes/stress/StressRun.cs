@@ -130,7 +130,7 @@ sealed class StressRun(StressProbe probe, Level lv, int job)
         if (Now < nextReach)
             return;
         nextReach = Now + ReachEvery;
-        Vector2 at = lv.world.Project(lv.device.Position);
+        var at = lv.world.Project(lv.device.Position);
         bool mayHide = PanelUp || flow.talk.Open || flow.Cinematic || flow.Paused || !flow.StepReady || lv.phase != Phase.Work
             || MiniGames.IsOpen;
         bool locked = flow.game.benchLocked?.Invoke() == true;
@@ -150,7 +150,7 @@ sealed class StressRun(StressProbe probe, Level lv, int job)
     string State()
     {
         string Ids(Predicate<Part> which) => string.Join(',', lv.parts.FindAll(which));
-        Cleaning cleaning = lv.Cleaning;
+        var cleaning = lv.Cleaning;
         return string.Join(
             ' ',
             $"phase {lv.phase} tearDone {lv.tearDone} asm {lv.IsAssembling} out {lv.parts.Count(part => !part.inDevice)}/{lv.parts.Count}",

@@ -15,7 +15,7 @@ public sealed partial class UiProbe
 
     IEnumerator Sweep(Level level, string job, Action done)
     {
-        List<Vector2> dry = level.Styling.DryScreenPoints();
+        var dry = level.Styling.DryScreenPoints();
         if (level.Cleaning.Pose.ToolScreen() is not { } grab || dry is [])
         {
             Fail("FAIL: no paint brush or no dry point to stroke");
@@ -24,7 +24,7 @@ public sealed partial class UiProbe
         var (min, max) = (dry.Aggregate(Vector2.Min), dry.Aggregate(Vector2.Max));
         float middle = (min.Y + max.Y) / 2;
         Vector2 a = new Vector2(min.X, middle) + tipOff, b = new Vector2(max.X, middle) + tipOff;
-        Vector2 back = new Vector2(float.Lerp(max.X, min.X, 0.6f), middle + 18) + tipOff;
+        var back = new Vector2(float.Lerp(max.X, min.X, 0.6f), middle + 18) + tipOff;
         level.Down(BrushId, grab.X, grab.Y, Level.Now);
         for (int i = 1; i <= 8; i++)
         {
@@ -62,7 +62,7 @@ public sealed partial class UiProbe
         {
             float pace = random.NextSingle() switch { < 0.25f => 0, > 0.75f => 2, _ => 1 }, step = Clock.UnscaledDelta * speed * pace;
             travelled = MathF.Min(length, travelled + step);
-            Vector2 tremor = 3 * (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f));
+            var tremor = 3 * (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f));
             fingerAt = Vector2.Lerp(way.from, way.to, travelled / length) + tremor;
             if (step > 0)
                 level.Move(BrushId, fingerAt.X, fingerAt.Y);
@@ -97,11 +97,11 @@ public sealed partial class UiProbe
     IEnumerator Film(Level level, int row)
     {
         yield return Engine.Wait.EndOfFrame;
-        Texture screen = Display.Capture();
-        Vector2 head = flow.World.ToScreen(flow.World.Project(PaintBrushPose.PaintBrushNow(level.Cleaning.Tools.paintT).tip));
+        var screen = Display.Capture();
+        var head = flow.World.ToScreen(flow.World.Project(PaintBrushPose.PaintBrushNow(level.Cleaning.Tools.paintT).tip));
         int x = Math.Clamp(Maths.RoundEven(head.X) - CropWidth / 2, 0, Math.Max(0, screen.Width - CropWidth));
         int y = Math.Clamp(Maths.RoundEven(head.Y) - CropHeight / 2, 0, Math.Max(0, screen.Height - CropHeight));
-        Texture picture = Pictures.Cut(screen, new RectInt(x, y, CropWidth, CropHeight));
+        var picture = Pictures.Cut(screen, new RectInt(x, y, CropWidth, CropHeight));
         Pictures.Lay(picture, strip!, crop++ * CropWidth, (1 - row) * CropHeight);
         picture.Destroy();
         screen.Destroy();

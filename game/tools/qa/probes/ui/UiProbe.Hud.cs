@@ -25,7 +25,7 @@ public sealed partial class UiProbe
             yield return null;
         }
         yield return BenchReady();
-        Level level = Level;
+        var level = Level;
         yield return Snap("4_bench");
         yield return PlanarDump("bench");
         flow.shop.Open(null);

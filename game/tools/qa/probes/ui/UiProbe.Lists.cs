@@ -7,7 +7,7 @@ public sealed partial class UiProbe
 {
     IEnumerator Sheet(Level level)
     {
-        JobSheet sheet = flow.sheet;
+        var sheet = flow.sheet;
         string job = $"sheet_job{level.index + 1}";
         sheet.SetOpen(true);
         yield return Frames(60);
@@ -21,7 +21,7 @@ public sealed partial class UiProbe
             yield break;
         }
 
-        Vector2 c = list.Centre;
+        var c = list.Centre;
         Press(c.X, c.Y + 60);
         yield return Frames(2);
         for (int i = 1; i <= 6; i++)
@@ -50,7 +50,7 @@ public sealed partial class UiProbe
         DrawForSpeed();
         if (Switches.Has("-uncapped"))
             BenchGame.MaxFps = 1000;
-        JobSheet sheet = flow.sheet;
+        var sheet = flow.sheet;
         yield return Measure("bench, nothing open", Frames(120));
         sheet.SetOpen(true);
         yield return Frames(60);
@@ -82,7 +82,7 @@ public sealed partial class UiProbe
 
     IEnumerator Measure(string what, IEnumerator act)
     {
-        FrameSample sample = sampling = new FrameSample();
+        var sample = sampling = new FrameSample();
         yield return act;
         sampling = null;
         Log($"{what,-28} {sample.Frames,4} frames: frame {sample.Frame.Med} / p90 {sample.Frame.P90} / max {sample.Frame.Max} ms, " +
@@ -97,7 +97,7 @@ public sealed partial class UiProbe
     IEnumerator Fling(Rect list, Func<float> scroll)
     {
         const int steps = 14, way = 300;
-        Vector2 c = list.Centre;
+        var c = list.Centre;
         for (int k = 0; k < 3; k++)
         {
             float start = c.Y + 120, before = scroll(), to = k == 1 ? way : -way;

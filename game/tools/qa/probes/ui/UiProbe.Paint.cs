@@ -33,7 +33,7 @@ public sealed partial class UiProbe
         yield return SkipTo("style");
         Log($"phase {level.phase}, paint wanted on [{string.Join(',', level.parts.Where(part => part.paintWant))}]");
         yield return Frames(120);
-        Styling styling = level.Styling;
+        var styling = level.Styling;
         if (level.phase != Phase.Style || styling.stylePart is not { paintWant: true } part)
         {
             Log("no paint step on this job");
@@ -60,7 +60,7 @@ public sealed partial class UiProbe
 
     IEnumerator PaintFlow(Level level, Part part, string job)
     {
-        Styling styling = level.Styling;
+        var styling = level.Styling;
         if (PaintFps == "30")
         {
             (App.Host as Window)?.VerticalSync = false;
@@ -84,7 +84,7 @@ public sealed partial class UiProbe
         Verdict(part.painted, "a lit Done finishes the paint", "the lit Done did not finish the paint");
         yield return ShotWhenDrawn($"{job}_8b_finished_{PaintTag}");
         List<MeshRenderer> meshes = [.. part.coat?.meshes ?? []];
-        IEnumerable<string> owners = meshes.Select(mesh => level.parts.Find(other => mesh.Node.IsUnder(other.obj))?.Id ?? "?").Distinct();
+        var owners = meshes.Select(mesh => level.parts.Find(other => mesh.Node.IsUnder(other.obj))?.Id ?? "?").Distinct();
         Log($"[coat {PaintTag}] paint on {meshes.Count} meshes of parts: {string.Join(", ", owners)}");
     }
 
@@ -94,13 +94,13 @@ public sealed partial class UiProbe
     /// <summary>Paints what is bare until Done lights, and a few rows more.</summary>
     IEnumerator CoverAll(Level level, Part part, string job)
     {
-        Styling styling = level.Styling;
+        var styling = level.Styling;
         int rows = 0, extra = 0;
         bool lit = false;
         string buzz = HapticUtility.LastPlayed;
         for (double end = Clock.Real + LongestPainting; !part.painted && Clock.Real < end && extra < RowsAfterDone;)
         {
-            List<Vector2> dry = styling.DryScreenPoints();
+            var dry = styling.DryScreenPoints();
             if (level.Cleaning.Pose.ToolScreen() is not { } brush || styling.StyleBusy)
             {
                 yield return null;
@@ -151,10 +151,10 @@ public sealed partial class UiProbe
 
     IEnumerator OtherSides(Level level, Part part, string job)
     {
-        Quaternion was = level.device.Rotation;
+        var was = level.device.Rotation;
         TurnDevice(level, was, -80);
         yield return Wait(0.4f);
-        Rect box = level.StageRectOf(WorldFx.BoundsOf(part.obj)).Grown(-10);
+        var box = level.StageRectOf(WorldFx.BoundsOf(part.obj)).Grown(-10);
         yield return ShotWhenDrawn($"{job}_6b_other_side_before_{PaintTag}");
         yield return Rows(level, level.Cleaning.Pose.ToolScreen() ?? box.Min, box, 22, 2, 5, static () => true);
         yield return Wait(1.5f);
@@ -167,7 +167,7 @@ public sealed partial class UiProbe
         level.device.Rotation = was;
         yield return Wait(0.3f);
 
-        Quaternion local = level.device.LocalRotation;
+        var local = level.device.LocalRotation;
         yield return ShotWhenDrawn($"{job}_8_painted_{PaintTag}");
         foreach (var (degrees, view) in new[] { (-40, "left"), (40, "right"), (75, "side") })
         {
@@ -185,7 +185,7 @@ public sealed partial class UiProbe
         const int strokeSteps = 14;
         level.Down(BrushId, brush.X, brush.Y, Level.Now);
         yield return null;
-        Vector2 at = brush;
+        var at = brush;
         int rows = Math.Max((int)MathF.Ceiling(box.Height / rowHeight) + 1, least);
         for (int row = 0; row < rows; row++)
         {

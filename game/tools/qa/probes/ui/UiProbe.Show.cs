@@ -18,7 +18,7 @@ public sealed partial class UiProbe
     IEnumerator Lesson()
     {
         yield return JobOnBench();
-        Hud hud = flow.game.Hud;
+        var hud = flow.game.Hud;
         yield return Until(() => hud.HeadlineShown, 30);
         yield return Wait(0.7f);
         Log($"headline shown {hud.HeadlineShown}");
@@ -49,9 +49,9 @@ public sealed partial class UiProbe
     {
         yield return BenchReady();
         yield return Wait(3);
-        Level level = Level;
+        var level = Level;
         level.Hints.lessonHoldStill = true;
-        Part? glowing = level.parts.Find(part => part.def.glow.Count > 0);
+        var glowing = level.parts.Find(part => part.def.glow.Count > 0);
         if (glowing != null)
             yield return Finished(level.AutoTurnToFaceWeb(glowing, 0.5f), "turning the device");
         level.Finale.ProbePowerOn();
@@ -85,7 +85,7 @@ public sealed partial class UiProbe
 
     void LightBalls(Level level)
     {
-        Material? worn = level.device.AllUnder<MeshRenderer>().SelectMany(renderer => renderer.Materials).OfType<Material>()
+        var worn = level.device.AllUnder<MeshRenderer>().SelectMany(renderer => renderer.Materials).OfType<Material>()
             .FirstOrDefault(material => material.Shader == DeviceLook.Shader);
         if (worn == null)
             return;

@@ -17,7 +17,7 @@ public sealed partial class UiProbe
             if (job != flow.JobIndex + 1 || flow.Level == null)
                 yield return StartJob(job);
             yield return BenchReady();
-            Level level = Level;
+            var level = Level;
             yield return SkipTo("work");
             yield return Frames(36);
             if (Switches.Has("-styleflip"))
@@ -25,7 +25,7 @@ public sealed partial class UiProbe
             yield return SkipTo("build");
             yield return SkipTo("style");
             yield return Frames(96);
-            Part? part = level.Styling.stylePart;
+            var part = level.Styling.stylePart;
             Log($"{{\"job\":{job},\"key\":\"{level.data.key}\",\"phase\":\"{level.phase}\",\"q\":{Three(level.device.LocalRotation)}," +
                 $"\"part\":\"{part}\",\"paintFace\":\"{part?.paintFace}\",\"stickerFace\":\"{part?.stickerFace}\"}}");
             yield return ShotWhenDrawn($"job{job:00}_{level.data.key}_style");
@@ -36,7 +36,7 @@ public sealed partial class UiProbe
     {
         yield return JobOnBench();
         yield return Frames(90);
-        Level level = Level;
+        var level = Level;
         string tag = $"job{level.index + 1:00}_{Screen.Width}x{Screen.Height}_{Quality.Tier}_{Drawer}";
         Log($"{tag}: {level.data.key}");
         yield return PlanarDump(tag + "_bench");

@@ -59,7 +59,7 @@ public sealed partial class UiProbe : Probe
     {
         yield return JobOnBench();
         yield return Frames(90);
-        Level level = Level;
+        var level = Level;
         reportName = $"{mode}check_job{level.index + 1}.txt";
         Log($"job {level.index + 1} {level.data.key}, {Drawer}, screen {Screen.Width}x{Screen.Height}");
         yield return walk(level);
@@ -95,7 +95,7 @@ public sealed partial class UiProbe : Probe
         yield return Frames(30);
         sampling = new FrameSample();
         yield return Frames(240);
-        Samples gpu = sampling.Gpu;
+        var gpu = sampling.Gpu;
         sampling = null;
         Log(gpu.Count == 0 ? $"  {what}: no GPU timings" : $"  {what}: GPU median {gpu.Med} ms (p10 {gpu.Text(gpu.At(0.1f), "0.00")}, p90 {gpu.P90}) " +
             $"over {gpu.Count} frames");

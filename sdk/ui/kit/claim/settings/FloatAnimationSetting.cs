@@ -25,7 +25,7 @@ public sealed class FloatAnimationSetting : AnimationSetting
 
     public override void Prepare(IReadOnlyList<UIRewardItem> items)
     {
-        foreach (UIRewardItem item in items.Where(static item => item.Alive))
+        foreach (var item in items.Where(static item => item.Alive))
             item.Node.OwnScale = Vector3.Zero;
         if (_owner?.RewardPool is { Alive: true } row)
             row.Rect.Position += _spawnOffset;
@@ -52,7 +52,7 @@ public sealed class FloatAnimationSetting : AnimationSetting
 
     IEnumerator Animate(UIRewardItem item, Action onComplete)
     {
-        CanvasGroup group = AnimationSettingHelper.GetOrAddCanvasGroup(item, _savedAlphas);
+        var group = AnimationSettingHelper.GetOrAddCanvasGroup(item, _savedAlphas);
         group.Alpha = 1;
         _handles.Add(item.Node.ScaleTo(1, _scaleDuration, MotionEase.OutBack));
         if (_playItemFx)

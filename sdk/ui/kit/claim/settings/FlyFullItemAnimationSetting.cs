@@ -34,7 +34,7 @@ public sealed class FlyFullItemAnimationSetting : AnimationSetting
         _spawnIndex = 0;
         // Otherwise the row would pull its items back while they fly.
         _owner.IfAlive()?.HoldLayout();
-        foreach (UIRewardItem item in items.Where(static item => item.Alive))
+        foreach (var item in items.Where(static item => item.Alive))
         {
             if (_randomPosition)
             {
@@ -53,7 +53,7 @@ public sealed class FlyFullItemAnimationSetting : AnimationSetting
             onComplete();
             return;
         }
-        CanvasGroup group = AnimationSettingHelper.GetOrAddCanvasGroup(item, _savedAlphas);
+        var group = AnimationSettingHelper.GetOrAddCanvasGroup(item, _savedAlphas);
         if (!_useSpawnAnimation)
         {
             PlayFly(item, group, target, 0, onComplete);
@@ -78,13 +78,13 @@ public sealed class FlyFullItemAnimationSetting : AnimationSetting
             onComplete();
             return;
         }
-        Node node = item.Node;
-        Vector3 goal = target.Node.WorldPlace;
+        var node = item.Node;
+        var goal = target.Node.WorldPlace;
         _emitMilestone?.Invoke(UIClaimRewardEventType.EachItemStartFly, item, target);
         if (_useCurveFly)
         {
             float side = _randomCurveDirection && Chance.Value <= 0.5f ? -1 : 1;
-            Vector3 bend = MotionExtensions.ComputeCurveControlPoint(node.WorldPlace, goal, side * _curveStrength);
+            var bend = MotionExtensions.ComputeCurveControlPoint(node.WorldPlace, goal, side * _curveStrength);
             _handles.Add(node.CurveFlyTo(goal, bend, _duration, _ease, delay, OnFlyArrive));
         }
         else

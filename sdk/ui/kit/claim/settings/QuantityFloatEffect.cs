@@ -18,14 +18,14 @@ public sealed class QuantityFloatEffect : ITemplateSettings
     {
         if (!IsValid || item.Amount <= 0 || ObjectPool.Spawn(_prefab, _prefab!.Node.Parent) is not { } copy)
             return;
-        Node node = copy.Node;
+        var node = copy.Node;
         node.WorldPlace = worldPos;
         copy.Position += _startOffset;
         node.OwnScale = Vector3.Zero;
         _prefab.Node.Active = false;
         _spawned.Add(node);
         node.GetUnder<Label>()?.Text = "+" + item.Amount.ToString(CultureInfo.InvariantCulture);
-        CanvasGroup group = node.GetOrAdd<CanvasGroup>();
+        var group = node.GetOrAdd<CanvasGroup>();
         group.Alpha = 1;
 
         handles.Add(node.ScaleTo(1, _scaleDuration, MotionEase.OutBack));

@@ -37,7 +37,7 @@ sealed class TokenRun(TokenFlyAnimationSetting setting, UIClaimRewards panel, UI
 
     void SpawnTokens(Vector3 from)
     {
-        CanvasRect template = setting._tokenPrefab!;
+        var template = setting._tokenPrefab!;
         for (int i = 0; i < setting._tokenCount; i++)
         {
             if (ObjectPool.Spawn(template, template.Node.Parent ?? panel.Node) is not { } token)
@@ -64,7 +64,7 @@ sealed class TokenRun(TokenFlyAnimationSetting setting, UIClaimRewards panel, UI
         firstHasStarted = true;
         setting.Emit(UIClaimRewardEventType.EachTokenStartFly, item, target);
 
-        TweenHandle flight = token.Node.MoveTo(
+        var flight = token.Node.MoveTo(
             target.Node.WorldPlace, setting._tokenFlyDuration, setting._tokenFlyEase, onComplete: () => Arrive(token));
         setting._handles.Add(flight);
         setting._handles.Add(token.Node.ScaleTo(setting._tokenFlyEndScale, setting._tokenFlyDuration, setting._tokenFlyEase));
