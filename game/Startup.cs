@@ -2,9 +2,6 @@ using System.Collections;
 using Tarvik;
 using Tarvik.Ads;
 using Tarvik.Services;
-using Velmora.Monetization;
-using Velmora.Monetization.Local;
-using Velmora.Monetization.Providers;
 
 namespace Velmora;
 

@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
-using Velmora.Text;
+using Velmora.Base;
 
 namespace TermCheck;
 

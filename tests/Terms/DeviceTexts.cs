@@ -1,6 +1,6 @@
 using Testing;
 using Velmora.Device;
-using Velmora.Text;
+using Velmora.Base;
 
 namespace TermCheck;
 

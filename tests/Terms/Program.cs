@@ -1,5 +1,5 @@
 using Engine;
-using Velmora.Text;
+using Velmora.Base;
 
 namespace TermCheck;
 

@@ -1,6 +1,6 @@
 using SkiaSharp;
-using Velmora.UI;
-using static Velmora.UI.Sketch;
+using Velmora.UIKit;
+using static Velmora.UIKit.Sketch;
 
 namespace Workshop.Icon;
 

@@ -1,4 +1,4 @@
-using static Velmora.DirtLayers.CanvasPaint;
+using static Velmora.Look.CanvasPaint;
 
 namespace Velmora.Look;
 

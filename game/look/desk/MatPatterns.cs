@@ -1,4 +1,4 @@
-using static Velmora.Meta.Cosmetics;
+using static Velmora.Player.Cosmetics;
 
 namespace Velmora.Look;
 

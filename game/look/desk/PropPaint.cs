@@ -1,5 +1,5 @@
 using System.Runtime.CompilerServices;
-using static Velmora.Meta.Cosmetics;
+using static Velmora.Player.Cosmetics;
 
 namespace Velmora.Look;
 

@@ -1,5 +1,4 @@
 using Tarvik.Ads;
-using Velmora.Monetization;
 
 namespace GameTests;
 

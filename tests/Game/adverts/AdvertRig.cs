@@ -2,7 +2,6 @@ using Newtonsoft.Json.Linq;
 using Tarvik;
 using Tarvik.Ads;
 using Tarvik.Services.RemoteConfigCms;
-using Velmora.Monetization.Providers;
 
 namespace GameTests;
 

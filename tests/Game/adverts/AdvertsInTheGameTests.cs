@@ -1,8 +1,6 @@
 using Tarvik.Ads;
 using Tarvik.Devkit;
 using Velmora.MiniGames;
-using Velmora.Monetization;
-using Velmora.Monetization.Local;
 using Puzzles = Velmora.MiniGames.MiniGames;
 
 namespace GameTests;

@@ -1,4 +1,4 @@
-using Ask = Velmora.Flow.Economy.Ask;
+using Ask = Velmora.Player.Economy.Ask;
 
 namespace GameTests;
 

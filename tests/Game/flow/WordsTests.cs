@@ -1,5 +1,5 @@
 using Newtonsoft.Json.Linq;
-using Ask = Velmora.Flow.Economy.Ask;
+using Ask = Velmora.Player.Economy.Ask;
 
 namespace GameTests;
 

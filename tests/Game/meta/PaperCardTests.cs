@@ -1,6 +1,6 @@
 using SdkTests;
 using Tarvik.Services;
-using Page = Velmora.Meta.AccountPanel.Page;
+using Page = Velmora.Shop.AccountPanel.Page;
 
 namespace GameTests;
 

@@ -1,5 +1,5 @@
 using static GameTests.StyledBox;
-using Ask = Velmora.Flow.Economy.Ask;
+using Ask = Velmora.Player.Economy.Ask;
 
 namespace GameTests;
 

@@ -1,4 +1,4 @@
-using static Velmora.UI.Hud.Check;
+using static Velmora.Bench.Hud.Check;
 
 namespace GameTests;
 

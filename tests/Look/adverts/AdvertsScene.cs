@@ -2,8 +2,6 @@ using Tarvik.Ads;
 using Tarvik.Devkit;
 using Tarvik.UI;
 using Testing;
-using Velmora.Monetization;
-using Velmora.Monetization.Local;
 
 namespace Look;
 

@@ -19,7 +19,7 @@ sealed class CheatRowScene(string language) : Exhibit
     protected override void Show()
     {
         Lang.Set(language);
-        var save = Velmora.Flow.Save.Data;
+        var save = Velmora.Player.Save.Data;
         (save.cheatRow, save.job) = (true, 3);
         App.RunSteps(Startup.Steps);
         var cheats = GameFlow.Instance!.cheats;

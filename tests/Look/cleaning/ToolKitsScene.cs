@@ -24,7 +24,7 @@ sealed class ToolKitsScene : Exhibit
         }
         foreach (var kit in Cosmetics.Kits)
         {
-            Velmora.Flow.Save.Data.propSkins.Add(kit.key);
+            Velmora.Player.Save.Data.propSkins.Add(kit.key);
             Cosmetics.SetKit(kit.key);
             Rig.Frames();
             AddToStrip();

@@ -36,7 +36,7 @@ sealed class FlowNoJobsScene : Exhibit
 {
     protected override void Show()
     {
-        Velmora.Flow.Save.Data.job = GameFlow.JobCount;
+        Velmora.Player.Save.Data.job = GameFlow.JobCount;
         App.RunSteps(Startup.WithStory);
         var flow = GameFlow.Instance!;
         foreach (string language in (string[])["en", "vi"])

@@ -9,7 +9,7 @@ sealed class GuideHandScene : Exhibit
 
     protected override void Show()
     {
-        Velmora.Flow.Save.Data.job = 3;
+        Velmora.Player.Save.Data.job = 3;
         App.RunSteps(Startup.Steps);
         // The lessons would take the words to the top of the stage.
         BenchGame.Instance!.onFrame = Pointer.Tick;

@@ -14,7 +14,7 @@ static class LanguageStates
     {
         Quality.WithoutCard = true;
         Lang.Set(language);
-        Velmora.Flow.Save.Data.job = Job;
+        Velmora.Player.Save.Data.job = Job;
         App.RunSteps(Startup.WithStory);
         var flow = GameFlow.Instance!;
         Cosmetics.SetPreview(35);

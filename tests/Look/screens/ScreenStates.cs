@@ -31,7 +31,7 @@ static class ScreenStates
     {
         var dock = new BenchUi(null, bench.World, dockBottom: 96);
         var toast = new BenchToast(null, bench.World) { Bench = dock };
-        bench.Hud.SetCheck(0, Velmora.UI.Hud.Check.On, 3, 12, hidden: false);
+        bench.Hud.SetCheck(0, Velmora.Bench.Hud.Check.On, 3, 12, hidden: false);
         bench.Hud.TutLine(Lang.T("Lesson/DRAG_The_Screwdriver_To_A", "DRAG the screwdriver to a screw"), 1, 0);
         dock.SetMeter("🧽", 0.62f);
         toast.Show(Lang.T("Clean/Spotless", "Spotless! ✨"), 5000);
@@ -50,7 +50,7 @@ static class ScreenStates
         toast.Dispose();
 
         var extras = new HudExtras(bench);
-        bench.Hud.SetCheck(0, Velmora.UI.Hud.Check.Done, 12, 12, hidden: false);
+        bench.Hud.SetCheck(0, Velmora.Bench.Hud.Check.Done, 12, 12, hidden: false);
         extras.WaitDone();
         extras.Toast(Lang.T("Flow/Back_To_Job", "Back to job {[p0]}", 12), 5);
         Run(bench, 0.6f, extras.Tick);

@@ -43,7 +43,7 @@ sealed class StyleStickersScene : Exhibit
 
     protected override void Show()
     {
-        Velmora.Flow.Save.Data.packs.AddRange(["gadgets", "animals", "comic"]);
+        Velmora.Player.Save.Data.packs.AddRange(["gadgets", "animals", "comic"]);
         var level = StyleBench.Open(StyleBench.StickerJob);
         var hand = StyleBench.Carry(1, new Vector2(90, 520));
         AddToStrip();
@@ -128,7 +128,7 @@ sealed class PaintFinishesScene : Exhibit
 
     protected override void Show()
     {
-        Velmora.Flow.Save.Data.paints.AddRange(Cosmetics.Paints.Select(paint => paint.key));
+        Velmora.Player.Save.Data.paints.AddRange(Cosmetics.Paints.Select(paint => paint.key));
         var level = StyleBench.Open(StyleBench.PaintJob);
         level.device.Rotation = level.startQuat;
         var coat = level.Styling.stylePart!.coat!;

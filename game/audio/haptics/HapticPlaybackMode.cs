@@ -1,3 +1,0 @@
-namespace Velmora.Audio;
-
-public enum HapticPlaybackMode { Continuous, Emphasis, Pattern }

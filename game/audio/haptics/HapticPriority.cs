@@ -1,4 +1,0 @@
-namespace Velmora.Audio;
-
-/// <summary>Only <see cref="Error"/> changes how a feel is played: it stays lighter than a reward.</summary>
-public enum HapticPriority { Tick, Error, Impact, Reward, Celebration }

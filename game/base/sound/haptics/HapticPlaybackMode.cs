@@ -1,0 +1,3 @@
+namespace Velmora.Base;
+
+public enum HapticPlaybackMode { Continuous, Emphasis, Pattern }

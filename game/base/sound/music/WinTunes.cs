@@ -1,0 +1,146 @@
+namespace Velmora.Base;
+
+/// <summary>The piece of music with which some jobs end. It is rendered on a worker while the job is played.</summary>
+public static class WinTunes
+{
+    public const int Rate = 22050;
+
+    const float ShortestFade = 0.05f;
+
+    /// <summary>The last one made. They are long, and hardly any two jobs share one.</summary>
+    static Clip? made;
+
+    static (string? Name, Task<float[]?>? Samples) baking;
+    static Voice? src;
+    static Fader? fader;
+    static string? pending;
+    static float pendingK, playingK = 1;
+
+    /// <summary>The volume at which the fade began; below 0 while there is none.</summary>
+    static float fadeFrom = -1;
+
+    static float fadeT, fadeLen;
+
+    static WinTunes() => App.Stopped += () => (src, fader, pending, fadeFrom) = (null, null, null, -1);
+
+    /// <summary>Also true while a tune waits for its samples; false once it fades.</summary>
+    public static bool Playing => pending != null || (src is { IsPlaying: true } && fadeFrom < 0);
+
+    public static void Prepare(string? name)
+    {
+        if (!string.IsNullOrEmpty(name) && Made(name) == null && baking.Name != name)
+            baking = (name, Task.Factory.StartNew(() => Samples(name), default, TaskCreationOptions.LongRunning, TaskScheduler.Default));
+    }
+
+    public static void Play(string? name, float k = 1)
+    {
+        if (string.IsNullOrEmpty(name) || GameAudio.Muted)
+            return;
+        EnsureHost();
+        Prepare(name);
+        (pending, pendingK) = (name, k);
+        StartIfReady();
+    }
+
+    public static void Stop(float sec)
+    {
+        pending = null;
+        if (src is { IsPlaying: true })
+            (fadeFrom, fadeT, fadeLen) = (src.Volume, 0, MathF.Max(sec, ShortestFade));
+    }
+
+    public static bool Live(out string? name, out float level, out float left)
+    {
+        (name, level, left) = src is { IsPlaying: true } ? (src.Clip?.Name, GameAudio.LevelOf(src), GameAudio.SecondsLeft(src)) : default;
+        return name != null;
+    }
+
+    /// <summary>Renders it on the calling thread if need be.</summary>
+    public static Clip? Clip(string name) => Made(name) ?? (Samples(name) is { } samples ? Keep(name, samples) : null);
+
+    public static float[]? Samples(string name) => name switch
+    {
+        "furquavel" => RecordPiano.Render(PianoScores.FurQuavelScore(), 0.165f, 1),
+        "gymnopedie" => RecordPiano.Render(PianoScores.GymnopedieScore(), 0.215f, 2.2f),
+        "rock" => RockBand.Rock(),
+        _ => null,
+    };
+
+    static Clip? Made(string name) => made?.Name == ClipName(name) ? made : null;
+
+    static Clip Keep(string name, float[] samples) => made = new Clip(ClipName(name), samples, rate: Rate, compact: true);
+
+    static string ClipName(string name) => $"tune_{name}";
+
+    static void EnsureHost()
+    {
+        src ??= new Voice();
+        fader = fader.IfAlive() ?? new Node("Win Tune").Add<Fader>();
+    }
+
+    static void StartIfReady()
+    {
+        if (pending == null)
+            return;
+        if (Ready(pending) is { } clip)
+            StartClip(clip, pendingK);
+        else if (baking.Name != pending)
+            pending = null;
+    }
+
+    static Clip? Ready(string name)
+    {
+        if (Made(name) is { } clip)
+            return clip;
+        if (baking is not (var wanted, { } task) || wanted != name)
+            return null;
+        if (Baking.Waits)
+            Task.WaitAny(task);
+        if (!task.IsCompleted)
+            return null;
+        baking = default;
+        if (task is { IsCompletedSuccessfully: true, Result: { } samples })
+            return Keep(name, samples);
+        Log.Warn($"[tune] {name}: {task.Exception?.GetBaseException().Message}");
+        return null;
+    }
+
+    static void StartClip(Clip clip, float k)
+    {
+        (pending, fadeFrom, playingK) = (null, -1, Maths.Clamp01(k));
+        src!.Stop();
+        src.Clip = clip;
+        GameAudio.SetLevel(src, playingK * GameAudio.OutOf(clip.Name));
+        src.Play();
+        GameAudio.Report(clip.Name, "bgm", playingK, GameAudio.MixOf(clip.Name));
+    }
+
+    sealed class Fader : Component
+    {
+        protected override void OnTick()
+        {
+            if (GameAudio.Muted)
+            {
+                pending = null;
+                src?.Stop();
+            }
+            StartIfReady();
+            if (src is not { IsPlaying: true, Clip: { } clip })
+                return;
+            if (fadeFrom < 0)
+            {
+                GameAudio.SetLevel(src, playingK * GameAudio.OutOf(clip.Name));
+                return;
+            }
+
+            fadeT += Clock.UnscaledDelta;
+            src.Volume = fadeFrom * (1 - fadeT / fadeLen);
+            if (fadeT < fadeLen)
+                return;
+            src.Stop();
+            (src.Clip, fadeFrom) = (null, -1);
+        }
+
+        protected override void OnDestroyed() => src?.Stop();
+    }
+}

@@ -1,0 +1,19 @@
+namespace Velmora.Base;
+
+/// <summary>Where the language tables of devices come from.</summary>
+public static class LevelLangSources
+{
+    public static void Ensure()
+    {
+        if (LevelLang.Sources.Count > 0)
+            return;
+        LevelLang.Forget();
+        LevelLang.Sources.AddRange([Zip, App]);
+    }
+
+    /// <summary>The table of the level pack that brought the device.</summary>
+    public static string? Zip(string device) => LevelPacks.ModelPath(device, ".lang.json") is { } file ? File.ReadAllText(file) : null;
+
+    /// <summary>The table that ships with the game.</summary>
+    public static string? App(string device) => Resources.Text($"Lang/{device}.json");
+}

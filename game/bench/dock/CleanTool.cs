@@ -1,0 +1,3 @@
+namespace Velmora.Bench;
+
+public enum CleanTool { Brush, Sponge }

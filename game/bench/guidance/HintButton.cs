@@ -1,0 +1,188 @@
+namespace Velmora.Bench;
+
+using Velmora.MiniGames;
+
+/// <summary>
+/// The magnifier beside the device. A tap buys one hint with a booster, or with an advert that earns one; it stirs when the player seems
+/// stuck. Its timers are -1 while they don't run.
+/// </summary>
+public sealed class HintButton
+{
+    public const float Size = 84, GlassR = 21.4375f;
+
+    const int Order = 17;
+    const float StuckAfter = 25, NudgeEvery = 15, NudgeLen = 0.9f, PressLen = 0.18f, NopeLen = 0.35f;
+
+    /// <summary>In the button's box: the middle of the glass, and of the whole picture.</summary>
+    public static readonly Vector2 Glass = new(52.8046875f, 25.671875f), LensCentre = new(44, 54);
+
+    readonly GameFlow flow;
+    readonly UiLayer layer;
+    readonly CanvasRect button;
+    readonly Picture shadow, lens, nudgeGlow, badge, badgeDepth, badgeShine, play;
+    readonly Label badgeText;
+    readonly HintBurst burst;
+
+    float pressT = -1, nopeT = -1, nudgeT = -1, stuckT;
+    (int free, bool advert) shown = (-1, false);
+    int lastKey;
+
+    public HintButton(GameFlow flow)
+    {
+        const float Side = GuidanceArt.LensSide;
+        this.flow = flow;
+        layer = new UiLayer("Hint button", Order, flow.game.Node);
+        button = UiKit.Place(UiKit.NewRect("hint", layer.stage), 0, 0, Size, Size);
+        shadow = UiKit.Rect("shadow", button, new Colour(0.12f, 0.07f, 0.03f, 0.32f), 49 - Side / 2, 60 - Side / 2, Side, Side);
+        var back = OnGlass("fx back");
+        nudgeGlow = HintBurst.Light("nudge glow", OnGlass("nudge"), FxSprites.RingPath, new Colour(1, 0.86f, 0.4f, 0), 3 * GlassR);
+        lens = UiKit.Img("lens", button, null, LensCentre.X - Side / 2, LensCentre.Y - Side / 2, Side, Side);
+
+        badgeDepth = UiKit.Rect("badge ring", button, UiKit.Hex("#4a2a18"), -6, -2, 30, 30, UiKit.Round(15));
+        badge = UiKit.Rect("badge", button, UiKit.Hex("#d8453a"), -4, 0, 26, 26, UiKit.Round(13));
+        badgeShine = UiKit.Rect("shine", badge, Colour.White.WithAlpha(0), 0, 0, 1, 1);
+        badgeText = UiKit.Txt("n", badge, 17, UiKit.Hex("#fff3dc"), TextAnchor.MiddleCentre, 0, 0, 26, 26);
+        play = UiKit.Img("ad", badge, UiKit.Load("Hud2d/hint_ad"), -4, -4, 32, 29);
+        burst = new HintBurst(back, OnGlass("fx front"));
+
+        LoadLens();
+        Cosmetics.Changed += LoadLens;
+        App.Quitting += () => Cosmetics.Changed -= LoadLens;
+        UiInput.Add(layer, button, Tap);
+        layer.Shown = false;
+
+        CanvasRect OnGlass(string name) => UiKit.Place(UiKit.NewRect(name, button), Glass.X, Glass.Y, 0, 0);
+    }
+
+    public static bool AdAllowed => Ads.Allowed("hint");
+    public static int Free => Boosters.Hints;
+
+    /// <summary>Its middle on the stage; none while it is hidden.</summary>
+    public Vector2? Centre => layer.Shown ? UiInput.Centre(layer, button) : null;
+
+    public bool Nudging => nudgeT >= 0;
+
+    /// <summary>How many boosters a player has been given by the job of this index.</summary>
+    public static int Earned(int jobIndex) =>
+        RemoteValues.FreeHintNum + (RemoteValues.HintGiftEvery is >= 1 and var every ? Math.Max(jobIndex, 0) / every : 0);
+
+    public static void GiveGifts(int jobIndex, string? key) => Boosters.GiveGifts(Earned(jobIndex), key);
+
+    void LoadLens() => shadow.Sprite = lens.Sprite = UiKit.Load(Cosmetics.LensSprite());
+
+    public void Tick(float dt)
+    {
+        bool offered = flow is { StepReady: true, Cinematic: false, OverlayOpen: false, sheet.IsOpen: false, settings.IsOpen: false }
+            && RemoteValues.HintOn && flow.JobIndex + 1 >= RemoteValues.LevelShowHint && !MiniGames.IsOpen;
+        if (!offered || flow.Level is not { phase: not Phase.Done } level)
+        {
+            layer.Shown = false;
+            Level.toast?.Spare = null;
+            burst.Tick(HintBurst.FxLen);
+            return;
+        }
+        layer.Shown = !CheatView.UiHidden;
+        GiveGifts(flow.JobIndex, level.data.key);
+        WatchForStuck(level.Hints, dt);
+
+        float hop = TickNudge(dt);
+        float scale = Advance(ref pressT, dt, PressLen) ? 1 - 0.12f * MathF.Sin(MathF.PI * pressT / PressLen) : 1 + 0.16f * hop;
+        float shake = Advance(ref nopeT, dt, NopeLen) ? (1 - nopeT / NopeLen) * 5 * MathF.Sin(40 * nopeT) : 0;
+        scale *= burst.Tick(dt);
+        // It grows about its glass.
+        var corner =
+            flow.World.Project(flow.World.hintSpot) + new Vector2(6 + shake, -14 * hop) - new Vector2(Size / 2) + Glass * (1 - scale);
+        // The style card needs its place.
+        if (Level.ui?.CardRect is { } card)
+            corner.Y = MathF.Min(corner.Y, card.Y - Size - 4 - 14 * hop);
+        (button.Position, button.Scale) = (new Vector2(corner.X, -corner.Y), new Vector2(scale));
+        Level.toast?.Spare = layer.Shown ? new Rect(corner, new Vector2(Size)) : null;
+        ShowBadge();
+    }
+
+    /// <summary>True while the timer runs.</summary>
+    static bool Advance(ref float timer, float dt, float seconds)
+    {
+        if (timer >= 0)
+            timer = timer + dt < seconds ? timer + dt : -1;
+        return timer >= 0;
+    }
+
+    void WatchForStuck(Hints hints, float dt)
+    {
+        int key = hints.ProgressKey;
+        stuckT = key != lastKey || hints.ButtonHintOn || burst.Running ? 0 : stuckT + dt;
+        lastKey = key;
+        if (stuckT >= StuckAfter && !Nudging && (stuckT - StuckAfter) % NudgeEvery < dt && hints.ButtonHintReady && (Free > 0 || AdAllowed))
+            nudgeT = 0;
+    }
+
+    /// <summary>Gives the height of its hop, 0 to 1.</summary>
+    float TickNudge(float dt)
+    {
+        float done = Advance(ref nudgeT, dt, NudgeLen) ? nudgeT / NudgeLen : 0;
+        nudgeGlow.Colour = nudgeGlow.Colour.WithAlpha(0.75f * MathF.Sin(MathF.PI * done));
+        nudgeGlow.Rect.Scale = new Vector2(0.8f + 0.6f * done);
+        return (1 - done) * MathF.Abs(MathF.Sin(3 * MathF.PI * done));
+    }
+
+    /// <summary>The stock; when it is empty the advert's sign, if there are adverts at all.</summary>
+    void ShowBadge()
+    {
+        if (shown == (Free, Ads.Offered))
+            return;
+        shown = (Free, Ads.Offered);
+        TextKit.Words(badgeText, Free > 0 ? Free.ToString() : "");
+        play.Node.Active = Free < 1 && Ads.Offered;
+        badge.Colour = badge.Colour.WithAlpha(Free > 0 ? 1 : 0);
+        badgeDepth.Enabled = badgeShine.Enabled = Free > 0;
+    }
+
+    public void Tap()
+    {
+        if (flow.Level is not { } level || Ads.Busy || burst.Running)
+            return;
+        if (!level.Hints.ButtonHintReady || (Free < 1 && !AdAllowed))
+        {
+            Nope();
+            return;
+        }
+        GameAudio.Play("tap");
+        pressT = 0;
+        FtueLog.Step("hint_first_tap");
+        if (Free > 0)
+            burst.Play(() => GiveHint(level));
+        else
+            Ads.ShowRewarded("hint", watched => AfterAdvert(level, watched));
+    }
+
+    void AfterAdvert(Level level, bool watched)
+    {
+        if (!watched)
+        {
+            string why = Ads.NoAdToShow ? Ads.NoAdText : Lang.T("HintButton/The_Ad_Was_Not_Finished", "The ad was not finished: no hint");
+            Level.ToastMsg(why, 1800);
+            return;
+        }
+        Boosters.Give(1, Ads.Off ? "cheat" : Boosters.FromAds, level.data.key);
+        if (flow.Level == level)
+            burst.Play(() => GiveHint(level));
+    }
+
+    /// <summary>A hint that can't start costs nothing.</summary>
+    void GiveHint(Level level)
+    {
+        if (flow.Level != level)
+            return;
+        if (level.Hints.ButtonHint())
+            Boosters.UseHint(level.data.key);
+        else
+            Nope();
+    }
+
+    void Nope()
+    {
+        nopeT = 0;
+        GameAudio.Play("error");
+    }
+}

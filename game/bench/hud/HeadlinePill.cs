@@ -1,0 +1,140 @@
+using Newtonsoft.Json.Linq;
+
+namespace Velmora.Bench;
+
+/// <summary>
+/// The dark pill beside the ticket, where it covers no part on the mat, or under it when the words are too long for that. A headline fades
+/// in and out; a lesson's line comes and goes at once.
+/// </summary>
+public sealed class HeadlinePill
+{
+    const float Height = 43, Padding = 14, IconRoom = 39.1f, TextHeight = 33, Margin = 10;
+    const float FadeIn = 0.2f, FadeOut = 0.6f;
+
+    /// <summary>A line shrinks to this share of its size to stay one line; a longer one wraps.</summary>
+    const float Smallest = 0.8f;
+
+    /// <summary>Likewise beside the ticket, where two lines are as tall as fits under the cash.</summary>
+    const float SmallestBeside = 0.85f, TallestBeside = 62;
+
+    static readonly Colour Ink = Colour.Hex(0xF6EAD2);
+
+    readonly BenchWorld world;
+    readonly Ticket ticket;
+    readonly CanvasRect pill;
+    readonly OpacityGroup group;
+    readonly Label text;
+    readonly Picture icon;
+    readonly float size;
+    float clock, until, shownAt, announceUntil = -1, fittedFor;
+    bool beside;
+
+    public HeadlinePill(UiLayer layer, BenchWorld world, Ticket ticket)
+    {
+        (this.world, this.ticket) = (world, ticket);
+        pill = Paper.DarkPill.PutStretchy("headline", layer.stage, 0, 0, 10, Height);
+        pill.Pivot = new Vector2(0.5f, 1);
+        group = pill.Node.Add<OpacityGroup>();
+        text = UiKit.Txt("text", pill, 19, Ink, TextAnchor.MiddleCentre, Padding, 4, 10, TextHeight, stroke: false);
+        HudLayout.Calibrate(text, new JObject { ["text"] = "DRAG the screwdriver to a screw", ["w"] = 282.4f }, 19, 11);
+        size = text.Size;
+        icon = UiKit.Img("icon", pill, null, Padding, 4, 33.5f, TextHeight);
+        icon.KeepAspect = true;
+        Hide();
+    }
+
+    public bool Shown => pill.Node.Active;
+
+    /// <summary>The stage point of a part that its line names.</summary>
+    public Vector2? Named { get; set; }
+
+    /// <summary>What it covers of the stage.</summary>
+    public Rect Area => new(pill.Position.X - pill.Size.X / 2, -pill.Position.Y, pill.Size.X, pill.Size.Y);
+
+    /// <summary>What it says, or said last.</summary>
+    public string Words { get; private set; } = "";
+
+    /// <summary>The text as it was given, while it is a lesson's line.</summary>
+    public string? Lesson { get; private set; }
+
+    public void Show(string? words, float seconds, bool lesson)
+    {
+        if (clock < announceUntil)
+            return;
+        Lesson = lesson ? words : null;
+        (Words, icon.Sprite) = EmojiIcons.Split(words ?? "", atEndToo: false);
+        icon.Node.Active = icon.Sprite != null;
+        TextKit.Words(text, lesson ? UiKit.HintRich(Words) : Words);
+        Fit();
+        (shownAt, until) = (clock, clock + seconds);
+        pill.Node.Active = true;
+        Tick(0);
+    }
+
+    public void Announce(string? words, float seconds)
+    {
+        announceUntil = -1;
+        Show(words, seconds, lesson: false);
+        announceUntil = clock + seconds;
+    }
+
+    public void Keep(float seconds) => until = MathF.Max(until, clock + seconds);
+
+    public void Hide() => pill.Node.Active = false;
+
+    public void Tick(float dt)
+    {
+        clock += dt;
+        if (!Shown)
+            return;
+        if (until < clock || CheatView.UiHidden)
+        {
+            Hide();
+            return;
+        }
+        if (fittedFor != world.w)
+            Fit();
+        pill.Position = Place();
+        group.Opacity = Lesson != null ? 1 : Maths.Clamp01(MathF.Min((clock - shownAt) / FadeIn, (until - clock) / FadeOut));
+    }
+
+    /// <summary>It steps down where it would cover what a lesson points at or names.</summary>
+    Vector2 Place()
+    {
+        const float Clear = 16, HandRoom = 92, OverMat = 5;
+        float middle = world.w / 2, x = beside && ticket.Shown ? MathF.Min(middle, ticket.Left - Margin - pill.Size.X / 2) : middle;
+        float y = world.topInset + (beside ? -pill.Size.Y - OverMat : Margin);
+        var usual = new Rect(x - pill.Size.X / 2, y, pill.Size.X, pill.Size.Y);
+        if ((Pointer.Pointing ? Pointer.Target : Named) is { } at && usual.Grown(Clear).Contains(at))
+            y = at.Y + HandRoom;
+        return new Vector2(x, -y);
+    }
+
+    void Fit()
+    {
+        fittedFor = world.w;
+        Lay(ticket.Left, SmallestBeside);
+        beside = pill.Size.Y <= TallestBeside;
+        if (!beside)
+            Lay(world.w, Smallest);
+    }
+
+    void Lay(float stageWidth, float smallest)
+    {
+        float left = Padding + (icon.Sprite != null ? IconRoom : 0);
+        float room = stageWidth - 2 * Margin - left - Padding;
+        float natural = TextKit.Width(text, Words, size);
+        text.Size = size * Math.Clamp((room - 1) / MathF.Max(natural, 1), smallest, 1);
+        text.Wrap = natural * smallest > room - 1;
+        float whole = TextKit.Width(text, Words), width = MathF.Min(whole + 0.5f, room), height = TextHeight;
+        if (text.Wrap)
+        {
+            // No word is left alone on the last line.
+            float even = MathF.Min(room, 1.15f * whole / MathF.Ceiling(whole / room)), needed = TextKit.Height(text, Words, room);
+            width = TextKit.Height(text, Words, even) <= needed ? even : room;
+            height = MathF.Max(TextHeight, needed + 6);
+        }
+        UiKit.Place(text, left, 4, width, height);
+        pill.Size = new Vector2(left + width + Padding, height + Height - TextHeight);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Runtime.InteropServices;
+using Image = Engine.Texture;
+
+namespace Velmora.Look;
+
+// Half-done cleaning as a picture: red is the dirt that is left on each texel, green how far its ageing has been rubbed off.
+public sealed partial class Dirt
+{
+    /// <summary>Some of the dirt that counts has gone.</summary>
+    public bool Rubbed => !clean && Amount() < 0.999f;
+
+    public byte[] RubbedPng()
+    {
+        var picture = new Image(S, S, TextureFormat.Rgba8) { Name = "rubbed dirt" };
+        var levels = MemoryMarshal.Cast<byte, Colour32>(picture.Edit());
+        for (int texel = 0; texel < levels.Length; texel++)
+            levels[texel] = new(Colour.ToByte(Texels[texel].W), Colour.ToByte(WornAt(texel).X), 0, byte.MaxValue);
+        byte[] file = picture.EncodePng();
+        picture.Destroy();
+        return file;
+    }
+
+    /// <summary>Rubs a fresh layer as far as the picture says. One that doesn't fit changes nothing.</summary>
+    public void RecallRubbed(byte[]? png)
+    {
+        if (png == null || Image.TryDecode(png, srgb: false) is not { } picture)
+            return;
+        var levels = MemoryMarshal.Cast<byte, Colour32>(picture.Pixels);
+        for (int texel = 0; levels.Length == S * S && texel < levels.Length; texel++)
+        {
+            var (left, now) = (levels[texel].R / 255f, Texels[texel].W);
+            // A level is kept to half a step, and dirt that nobody touched stays as it was painted.
+            if (now - left > 0.5f / 255)
+                Texels[texel] *= left / now;
+            WornAt(texel) = new Vector4(new Vector3(levels[texel].G / 255f), 1);
+        }
+        picture.Destroy();
+        layer.TouchAll();
+        Wear!.Canvas.TouchAll();
+        AmountChanged();
+        Update();
+    }
+
+    /// <summary>The wear map has half the layer's size.</summary>
+    ref Vector4 WornAt(int texel) => ref Wear!.Canvas.img.Row(texel / S / 2)[texel % S / 2];
+}

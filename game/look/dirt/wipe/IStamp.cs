@@ -1,0 +1,10 @@
+namespace Velmora.Look;
+
+/// <summary>How strongly a flat stamp works at each point of a canvas.</summary>
+interface IStamp
+{
+    /// <summary>Outside of this it does nothing.</summary>
+    Rect Box { get; }
+
+    float StrengthAt(float x, float y);
+}

@@ -1,0 +1,26 @@
+namespace Velmora.Look;
+
+/// <summary>A tool's face, drawn flat on the layer.</summary>
+readonly struct ShapeStamp : IStamp
+{
+    readonly Vector2 centre, toLong, toShort;
+    readonly ToolProfile profile;
+
+    public ShapeStamp(Vector2 centre, in ToolFace face, float strength)
+    {
+        var half = new Vector2(face.U.Length(), face.V.Length());
+        (this.centre, profile) = (centre, new ToolProfile(half, face, texel: 1, strength));
+        toLong = new Vector2(face.V.Y, -face.V.X) * (half.X / face.Det);
+        toShort = new Vector2(-face.U.Y, face.U.X) * (half.Y / face.Det);
+        var extents = Vector2.Abs(face.U) + Vector2.Abs(face.V) + new Vector2(profile.Feather);
+        Box = new Rect(centre - extents, 2 * extents);
+    }
+
+    public Rect Box { get; }
+
+    public float StrengthAt(float x, float y)
+    {
+        var offset = new Vector2(x, y) - centre;
+        return profile.StrengthAt(new Vector2(Vector2.Dot(offset, toLong), Vector2.Dot(offset, toShort)));
+    }
+}

@@ -1,0 +1,35 @@
+namespace Velmora.Look;
+
+// Without a card, the low tier draws its scene finer than the window: twice the pixels keep small letters whole, and cost a software
+// driver a third of what several samples do. A machine that can't hold the frame rate gives up as many as it must, down to a softer
+// scene than the window's, and takes them back step by step.
+public static partial class Quality
+{
+    const float FrugalWindowSeconds = 2, LeastFrugalFps = 21, SpareFrugalFps = 26;
+
+    static readonly float[] FrugalScales = [1.41f, 1.25f, 1.12f, 1, 0.88f, 0.78f, 0.69f];
+    static (int Step, int Frames, float Seconds) frugal;
+
+    /// <summary>How many pixels a scene has at most that the processor draws.</summary>
+    public static int FinestFrugalScene => (int)(ForTheCores * FrugalScales[0] * FrugalScales[0]);
+
+    static float FrugalScale => FrugalScales[frugal.Step];
+
+    static int StepFor(float scale) =>
+        Array.FindIndex(FrugalScales, step => step <= scale) is >= 0 and var fits ? fits : FrugalScales.Length - 1;
+
+    static void FitFrugalScale(float dt)
+    {
+        bool showsCost = dt is > 0 and <= LongestFrame && !BenchGame.Resting && BenchGame.Instance?.cam.Enabled != false;
+        if (!Frugal || !showsCost || GfxTune.Active)
+            return;
+        frugal = (frugal.Step, frugal.Frames + 1, frugal.Seconds + dt);
+        if (frugal.Seconds < FrugalWindowSeconds)
+            return;
+        float fps = frugal.Frames / frugal.Seconds;
+        int step = fps < LeastFrugalFps ? StepFor(FrugalScale * MathF.Sqrt(fps / LeastFrugalFps))
+            : Math.Max(frugal.Step - (fps > SpareFrugalFps ? 1 : 0), 0);
+        frugal = (step, 0, 0);
+        SetRenderer();
+    }
+}

@@ -1,4 +1,0 @@
-namespace Velmora.Monetization;
-
-/// <summary>Whether a placement may show an advert now.</summary>
-public enum AdStatus { Available, Off, DayLimit, LevelLimit, NotYet }

@@ -1,0 +1,137 @@
+using Newtonsoft.Json.Linq;
+
+namespace Velmora.Shop;
+
+/// <summary>The bill at the end of a job: it rises over the dimmed bench, its lines arrive, the stamp falls, and it sinks away.</summary>
+public sealed class Invoice(Tweens tw)
+{
+    public const int Order = 41;
+
+    const int DimOrder = 9;
+    const float SlideSeconds = 0.9f, DimSeconds = 0.3f, RowEvery = 0.22f, FadeSeconds = 0.15f, LingerSeconds = 0.45f, EarliestTap = 0.6f;
+
+    /// <summary>The list that the flow's own waits on the bill run on.</summary>
+    public readonly Tweens tw = tw;
+
+    UiLayer? layer, dimLayer;
+    Picture dim = null!;
+    Receipt receipt = null!;
+    Label goOn = null!;
+    Signal done = new();
+    JToken? lay;
+    float clock;
+    bool stampHeard, stamped;
+
+    /// <summary>When it starts to sink; none until the close is decided.</summary>
+    float? hideAt;
+
+    public bool Up => layer != null;
+
+    public float RestY => (BenchWorld.StageH - (Up ? receipt.Root.Size.Y * BillK : 0)) / 2;
+
+    float BillK => MathF.Min((layer!.W - 24) / receipt.Root.Size.X, 1.2f);
+
+    JToken Layout => lay ??= UiKit.Json("Bill/layout")?["en"] ?? new JObject();
+
+    public static string Money(int a) => FormattableString.Invariant($"{(a < 0 ? "-" : "")}${Math.Abs((long)a)}.00");
+
+    /// <summary>Spacing would pull shaped Hindi apart.</summary>
+    public static float Spacing(string s, float spacing) => HindiText.Has(s) ? 0 : spacing;
+
+    /// <summary>Paints the pictures ahead of the frame in which they are shown.</summary>
+    public void Preload()
+    {
+        _ = Layout;
+        WordArt.Of("Bill/stamp");
+        foreach (var (path, _) in BillArt.Paths)
+            UiKit.Load(path);
+    }
+
+    /// <returns>Resolves when the bill is half-way out; never, when it is hidden before.</returns>
+    public TweenTask Show(IReadOnlyList<BillLine> lines, int total, bool returned, int day = 1)
+    {
+        Hide();
+        layer = new UiLayer("Bill", Order);
+        dimLayer = new UiLayer("Bill Dim", DimOrder);
+        layer.stage.Node.Add<RectClip>();
+        dim = UiKit.Veil("dim", dimLayer, Colour.Hex(0x0C0703, 0));
+        receipt = new Receipt(layer, Layout, lines, total, returned, day);
+        goOn = GoOnLine(layer);
+        (clock, hideAt, stampHeard, stamped, done) = (0, null, false, false, new Signal());
+        UiInput.Add(layer, layer.stage, null, down: _ => Tapped(), everywhere: true);
+        Tick(0);
+        return done.task;
+    }
+
+    /// <summary>Whatever has not arrived yet comes at once, and the bill leaves.</summary>
+    public void Finish() => hideAt ??= clock + LingerSeconds;
+
+    public void Hide()
+    {
+        layer?.Destroy();
+        dimLayer?.Destroy();
+        layer = dimLayer = null;
+    }
+
+    public void Tick(float dt)
+    {
+        if (layer is not { } shown)
+            return;
+        clock += dt;
+        if (clock >= receipt.Rows.Count * RowEvery + 4.4f)
+            Finish();
+
+        float leaving = clock - (hideAt ?? float.PositiveInfinity);
+        float risen = leaving < 0 ? Slide(clock) : 1 - Slide(leaving);
+        float dimmed = leaving < 0 ? Maths.Clamp01(clock / DimSeconds) : 1 - Maths.Clamp01(leaving / DimSeconds);
+        float below = BenchWorld.StageH - RestY + 20;
+        receipt.Root.Scale = new Vector2(BillK);
+        receipt.Root.Position = new Vector2((shown.W - receipt.Root.Size.X * BillK) / 2, -RestY - (1 - risen) * below);
+        dim.Colour = dim.Colour.WithAlpha(UiKit.DarkAlpha(0.62f * dimmed));
+        for (int i = 0; i < receipt.Rows.Count; i++)
+            receipt.Rows[i].Opacity = Maths.Clamp01(Since(0.7f + RowEvery * i) / FadeSeconds);
+        float stamping = Since(0.8f + RowEvery * receipt.Rows.Count);
+        TickStamp(stamping);
+        goOn.Colour = goOn.Colour.WithAlpha(0.85f * Maths.Clamp01((stamping - 0.4f) / DimSeconds) * (leaving < 0 ? 1 : dimmed));
+
+        if (leaving >= SlideSeconds / 2)
+            done.Fire();
+        // Whoever waited may have shown the next bill already.
+        if (leaving >= SlideSeconds && layer == shown)
+            Hide();
+    }
+
+    static float Slide(float seconds) => UiKit.Bezier(0.2f, 0.9f, 0.25f, 1, seconds / SlideSeconds);
+
+    float Since(float start) => clock - MathF.Min(start, hideAt - LingerSeconds ?? start);
+
+    /// <summary>Under the bill, or on its foot where there is no room.</summary>
+    Label GoOnLine(UiLayer on)
+    {
+        float y = MathF.Min(BenchWorld.StageH - RestY + 14, BenchWorld.StageH - (UiKit.World?.safeBottom ?? 0) - 34);
+        var line = UiKit.Txt("go on", on.stage, 18, Colour.White.WithAlpha(0), TextAnchor.MiddleCentre, 16, y, on.W - 32, 26);
+        return UiKit.Fitted(line, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
+    }
+
+    void Tapped()
+    {
+        if (clock > EarliestTap)
+            Finish();
+    }
+
+    void TickStamp(float since)
+    {
+        receipt.ShowStamp(Maths.Clamp01(since / FadeSeconds), scale: 1.8f - 0.8f * UiKit.EaseOutCss(since / 0.2f));
+        if (since >= 0.13f && !stampHeard)
+        {
+            stampHeard = true;
+            GameAudio.Play("SFX_Stamp");
+            GameAudio.Play("stamp_thump");
+        }
+        if (since >= FadeSeconds && !stamped)
+        {
+            stamped = true;
+            HapticUtility.Play(HapticCode.H5, HapticModifier.Once());
+        }
+    }
+}

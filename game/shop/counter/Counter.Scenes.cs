@@ -1,0 +1,139 @@
+namespace Velmora.Shop;
+
+// The scenes that play at the counter: which one runs, what a tap does to it, and how it is ended.
+public sealed partial class Counter
+{
+    /// <summary>For so many seconds a parcel that has begun to wait takes no tap: that is still one meant for the talk.</summary>
+    public const float BoxLock = 0.35f;
+
+    /// <summary>Told when the parcel begins to wait for its tap, and when it stops.</summary>
+    public Action<bool>? onBoxWait;
+
+    /// <summary>A scene that began under another number is stale.</summary>
+    internal int gen;
+
+    internal bool skipping, afterTalk;
+    internal Gate skipGate = new(), abortGate = new();
+
+    /// <summary>The customer and the parcel that a hand-back left at the counter.</summary>
+    internal (Cut Cut, Parcel Parcel)? back;
+
+    Action? tapToOpen;
+    Parcel? waitBox;
+    float clock, boxWaitAt;
+
+    /// <summary>The opened parcel stays a while, for a picture.</summary>
+    public static bool HoldOpenBox => Switches.Has("-openboxshot");
+
+    public bool Playing { get; internal set; }
+    public string Beat { get; internal set; } = "";
+    public bool BoxOpenHeld { get; internal set; }
+    public bool BoxWaiting => tapToOpen != null;
+    public bool StandsStill => Playing && Beat is "boxwait" or "ready";
+
+    /// <summary>Where to tap the parcel, while it waits for that.</summary>
+    public Vector2? ParcelStage =>
+        BoxWaiting && waitBox is { root.Alive: true } box ? W.Project(box.root.Position + Vector3.Up * box.h / 2) : null;
+
+    /// <summary>A customer brings a parcel and talks; it goes to the bench, waits for a tap, and gives up the device.</summary>
+    /// <param name="shown">Ends when nothing covers the counter any more.</param>
+    /// <param name="ready">Ends when the device can be worked on.</param>
+    public TweenTask Play(
+        JobInfo job, Node? device, Func<TweenTask?>? talk, TweenTask? shown, string? arrivePose, string? handoverPose, TweenTask? ready)
+    {
+        Abort();
+        Leave();
+        (Beat, skipping, Playing, afterTalk) = ("", false, true, false);
+        return new Arrival(this, job, device, ready).Play(talk, shown, arrivePose, handoverPose);
+    }
+
+    /// <summary>The device is packed and goes to its owner, who stays at the counter until <see cref="Leave"/>.</summary>
+    /// <param name="along">What else goes into the parcel.</param>
+    public TweenTask HandBack(JobInfo job, Node? device, string? pose, IEnumerable<Node?>? along)
+    {
+        // First, so that a hand-back still under way runs to its end and is cleared like any other.
+        skipGate.Fire();
+        Leave();
+        (Beat, Playing, skipping, skipGate) = ("handback", true, false, new Gate());
+        return new Handover(this, job, device).Play(pose ?? "happy", along ?? []);
+    }
+
+    public TweenTask WalkOff() => back is var (cut, _) ? Customers.WalkOff(cut, tw) : TweenTask.Done();
+
+    public void Leave()
+    {
+        if (back is not var (cut, parcel))
+            return;
+        back = null;
+        Customers.KillCut(cut);
+        parcel.Kill();
+        Room.Show(false);
+        FaceBench();
+    }
+
+    /// <summary>Ends the scene that is playing, at once, with the camera over the bench and the device in sight.</summary>
+    public void Cancel()
+    {
+        if (!Playing)
+            return;
+        (Playing, skipping) = (false, false);
+        Customers.poseCut = null;
+        Room.Show(false);
+        FaceBench();
+        // Last, because whoever awaits the scene goes on inside this call, and may begin the next.
+        Abort();
+    }
+
+    /// <summary>Opens the waiting parcel, or skips the customer's entrance. False when no scene plays.</summary>
+    public bool Tap(Vector2 stage)
+    {
+        if (!Playing)
+            return false;
+        if (tapToOpen is { } open)
+        {
+            if (clock - boxWaitAt < BoxLock || !Opens(stage))
+                return true;
+            tapToOpen = null;
+            open();
+        }
+        else if (!afterTalk)
+        {
+            skipping = true;
+            skipGate.Fire();
+        }
+        return true;
+    }
+
+    /// <summary>The parcel's label looks like a button, so it is one.</summary>
+    bool Opens(Vector2 stage) => waitBox?.IsHitBy(W.RayAt(stage.X, stage.Y)) == true || Label.Box?.Contains(stage) == true;
+
+    internal void BeginBoxWait(Parcel parcel, Action open)
+    {
+        (tapToOpen, waitBox, boxWaitAt) = (open, parcel, clock);
+        onBoxWait?.Invoke(true);
+        Label.Show(true);
+    }
+
+    internal void EndBoxWait()
+    {
+        Label.ShowWaitDots(false);
+        Label.Show(false);
+        if (waitBox == null)
+            return;
+        (tapToOpen, waitBox) = (null, null);
+        onBoxWait?.Invoke(false);
+    }
+
+    /// <summary>Makes the running scene stale and wakes it, so that it clears away what it has made.</summary>
+    void Abort()
+    {
+        gen++;
+        BoxOpenHeld = false;
+        Hidden.Reveal();
+        EndBoxWait();
+        var (aborted, skipped) = (abortGate, skipGate);
+        (abortGate, skipGate) = (new Gate(), new Gate());
+        aborted.Fire();
+        skipped.Fire();
+    }
+}

@@ -1,0 +1,238 @@
+using System.Globalization;
+using Newtonsoft.Json.Linq;
+
+namespace Velmora.Shop;
+
+/// <summary>The card at the foot of the screen in which a customer's lines are typed out, each waiting for a tap.</summary>
+public sealed class TalkBox(Tweens tw)
+{
+    public const int Order = 18, AllVisible = 99999;
+    public const int TagCount = 10;
+
+    const float StepSeconds = 0.026f, LeastTextHeight = 130;
+
+    public static readonly Colour Ink = Colour.FromBytes(107, 61, 28);
+
+    JObject? lay;
+    Rect inner, boxShot, nextShot;
+    UiLayer? layer;
+    CanvasRect box = null!, tag = null!;
+    Picture shade = null!, paper = null!, tagImg = null!, nextImg = null!;
+    Label line = null!, whoText = null!;
+    CanvasRect? skipBtn;
+    Signal? tap;
+    (float W, float H, float SafeBottom) laidFor;
+    string shown = "";
+    float clock;
+    bool showNext, skipped;
+
+    public string LineText { get; private set; } = "";
+    public bool Open => layer != null;
+    public bool LineOut => Open && showNext;
+    public bool SkipShown => Open && skipBtn is { Alive: true, Node.ActiveInScene: true };
+    public Vector2? SkipCentre => SkipShown ? UiInput.Centre(layer!, skipBtn!) : null;
+
+    internal Label Line => line;
+
+    static (float, float, float) StageNow => (UiKit.World?.w ?? 0, BenchWorld.StageH, UiKit.World?.safeBottom ?? 0);
+
+    /// <summary>Keeps a line's own "&lt;" from opening a tag.</summary>
+    public static string Escape(string s) => s.Replace("<", "<\u200B");
+
+    /// <summary>A speaker always gets the same of the ten tags.</summary>
+    public static int TagOf(string who)
+    {
+        uint hash = 0;
+        foreach (char c in who)
+            hash = unchecked(hash * 31 + c);
+        return (int)(hash % TagCount);
+    }
+
+    /// <param name="skippable">The lines were heard before: a button lets the player leave them out.</param>
+    public async TweenTask Talk(
+        IReadOnlyList<TalkLine> lines, string? defaultWho, Func<string, string> nameOf, Action<TalkLine>? onLine, bool skippable = false)
+    {
+        Drop();
+        var me = Build(skippable);
+        skipped = false;
+        string? lastWho = null;
+        try
+        {
+            foreach (var said in lines)
+            {
+                if (skipped || layer != me)
+                    return;
+                string who = said.who ?? defaultWho ?? "";
+                if (who != lastWho)
+                    SetTag(lastWho = who, nameOf(who));
+                onLine?.Invoke(said);
+                if (layer != me)
+                    return;
+
+                await TypeOut(said.Text ?? "", me);
+                if (skipped || layer != me)
+                    return;
+                await NextTap();
+            }
+        }
+        finally
+        {
+            if (layer == me)
+                Drop();
+        }
+    }
+
+    /// <summary>Closes the box at once; a talk that is under way ends.</summary>
+    public void Drop()
+    {
+        layer?.Destroy();
+        (layer, skipBtn, showNext) = (null, null, false);
+        OnTap();
+    }
+
+    public void AutoTap()
+    {
+        if (Open)
+            OnTap();
+    }
+
+    public void Tick(float dt)
+    {
+        if (!Open)
+            return;
+        UiKit.LayoutAll();
+        if (laidFor != StageNow)
+            Resize();
+        clock += dt;
+        if (!showNext)
+            return;
+        float f = clock % 1;
+        float dim = f < 0.5f ? UiKit.EaseCss(2 * f) : 1 - UiKit.EaseCss(2 * (f - 0.5f));
+        nextImg.Node.Active = true;
+        nextImg.Colour = Colour.White.WithAlpha(1 - 0.7f * dim);
+    }
+
+    async TweenTask TypeOut(string text, UiLayer me)
+    {
+        (showNext, nextImg.Node.Active, LineText) = (false, false, text);
+        TextKit.Words(line, text);
+        string whole = shown = line.Text;
+        Resize();
+        var finish = NextTap();
+
+        // Devanagari changes shape with what follows, so it is set whole and uncovered glyph by glyph.
+        bool byGlyph = HindiText.Has(whole);
+        line.Text = Escape(whole);
+        int steps = byGlyph ? line.Layout.Characters : whole.Length;
+        for (int count = 1; count <= steps && !finish.IsCompleted && !skipped && layer == me; count++)
+        {
+            if (byGlyph)
+            {
+                line.VisibleCharacters = count;
+            }
+            else
+            {
+                while (count < steps && SplitsALetter(whole, count))
+                    count++;
+                line.Text = $"{Escape(whole[..count])}<color=#00000000>{Escape(whole[count..])}</color>";
+            }
+            if (count % 3 == 0)
+                GameAudio.Play("talk");
+            await Await.Race(tw.Wait(StepSeconds), finish);
+        }
+        if (layer == me)
+            (line.VisibleCharacters, line.Text, clock, showNext) = (AllVisible, Escape(whole), 0, true);
+    }
+
+    static bool SplitsALetter(string text, int at) =>
+        char.IsHighSurrogate(text[at - 1]) || char.GetUnicodeCategory(text[at]) == UnicodeCategory.NonSpacingMark;
+
+    TweenTask NextTap() => (tap = new Signal()).task;
+
+    void OnTap()
+    {
+        var waiting = tap;
+        tap = null;
+        waiting?.Fire();
+    }
+
+    void Skip()
+    {
+        if (skipped)
+            return;
+        skipped = true;
+        GameAudio.Play("tap");
+        OnTap();
+    }
+
+    UiLayer Build(bool skippable)
+    {
+        lay ??= UiKit.Json("Talk/layout") ?? throw new FileNotFoundException("Talk/layout is missing");
+        (inner, boxShot, nextShot) = (UiKit.Box(lay["box"]), UiKit.Box(lay["boxShot"]), UiKit.Box(lay["nextShot"]));
+        layer = new UiLayer("Counter Talk", Order);
+        shade = UiKit.Img("shade", layer.stage, TalkArt.Shade, 0, 0, 0, 0);
+        box = UiKit.NewRect("box", layer.stage);
+        paper = UiKit.Img("paper", box, UiKit.Load("Talk/box"), 0, 0, 0, 0, sliced: true);
+        line = UiKit.Txt("line", box, (float)lay["lineStyle"]!["fontSize"]!, Ink, TextAnchor.UpperLeft, 0, 0, 0, 0);
+        line.Wrap = true;
+        UiKit.LineHeight(line, 31.05f);
+        nextImg = UiKit.Img("next", box, UiKit.Load("Talk/next"), 0, 0, 0, 0);
+        nextImg.Node.Active = false;
+        (tag, tagImg, whoText) = NewTag("tag", size: 20);
+        UiInput.Add(layer, layer.stage, click: null, everywhere: true).down = _ => OnTap();
+        if (skippable)
+            BuildSkip(layer);
+        shown = "";
+        Resize();
+        return layer;
+    }
+
+    void BuildSkip(UiLayer on)
+    {
+        (skipBtn, var stone, var words) = NewTag("skip", size: 18);
+        string caption = Lang.T("Talk/Skip", "Skip »");
+        Dress(skipBtn, stone, words, TagCount - 1, caption, UiKit.Width(words, caption), padding: 16);
+        (skipBtn.AnchorMin, skipBtn.AnchorMax, skipBtn.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
+        skipBtn.Position = skipBtn.Position with { X = -skipBtn.Position.X };
+        var target = UiInput.Add(on, skipBtn, click: null);
+        (target.sub, target.down) = (1, _ => Skip());
+    }
+
+    (CanvasRect, Picture, Label) NewTag(string name, float size)
+    {
+        var rect = UiKit.NewRect(name, box);
+        var stone = UiKit.Img("stone", rect, null, 0, 0, 0, 0, sliced: true);
+        var words = UiKit.Txt("who", rect, size, Colour.White, TextAnchor.MiddleLeft, 0, 0, 0, 0);
+        return (rect, stone, words);
+    }
+
+    void SetTag(string who, string name) =>
+        Dress(tag, tagImg, whoText, TagOf(who), name, UiKit.Width(whoText, name) + 0.4f * name.Length, padding: 20);
+
+    void Dress(CanvasRect rect, Picture stone, Label words, int colour, string text, float textWidth, float padding)
+    {
+        Rect face = UiKit.Box(lay!["who"]), shot = UiKit.Box(lay["tagShot"]);
+        var margin = face.Min - shot.Min;
+        float width = textWidth + 2 * padding;
+        stone.Sprite = UiKit.Load("Talk/tag" + colour);
+        UiKit.TextShadow(words, UiKit.Hex((string)lay["tags"]![colour]![1]!), 0, 2);
+        TextKit.Words(words, text);
+        UiKit.Place(rect, face.X - inner.X, face.Y - inner.Y, width, face.Height);
+        UiKit.Place(stone, -margin.X, -margin.Y, width + 2 * margin.X, face.Height + 2 * margin.Y);
+        UiKit.Place(words, padding, 7, textWidth + 4, face.Height - 15);
+    }
+
+    void Resize()
+    {
+        laidFor = StageNow;
+        var (stageW, stageH) = (layer!.W, layer.H);
+        float w = MathF.Min(stageW - 24, 520);
+        float textH = UiKit.Height(line, shown, w - 52), h = MathF.Max(textH, LeastTextHeight) + 68;
+        Vector2 before = inner.Min - boxShot.Min, after = boxShot.Max - inner.Max;
+        UiKit.Place(shade, 0, 0.69f * stageH, stageW, 0.31f * stageH);
+        UiKit.Place(box, (stageW - w) / 2, stageH - 26 - laidFor.SafeBottom - h, w, h);
+        UiKit.Place(paper, -before.X, -before.Y, w + before.X + after.X, h + before.Y + after.Y);
+        UiKit.Place(line, 26, 42, w - 52, MathF.Max(textH, 140));
+        UiKit.Place(nextImg, w + nextShot.X - inner.XMax, h + nextShot.Y - inner.YMax, nextShot.Width, nextShot.Height);
+    }
+}

@@ -1,0 +1,119 @@
+namespace Velmora.Shop;
+
+/// <summary>The figures behind the counter: they breathe, hop when their pose changes, and are cut off at the ledge.</summary>
+public sealed class Customers(Node root, Camera camera)
+{
+    const string Anybody = "zoe";
+
+    static readonly PropertyId ClipY = "_ClipY";
+
+    readonly List<Cut> idling = [];
+
+    /// <summary>The pictures of who was here last. They are large, and are let go when somebody else comes.</summary>
+    readonly HashSet<Texture> lastPictures = [];
+
+    string? lastId;
+    Cut? offCut;
+    float hop;
+
+    /// <summary>Whose pose the talk changes.</summary>
+    public Cut? poseCut { get; internal set; }
+
+    /// <summary>The job's customer, not yet to be seen.</summary>
+    public Cut CustomerCut(JobInfo job, string? expr)
+    {
+        string? id = string.IsNullOrEmpty(job.cast) ? CastBook.CastId(job.who) : job.cast;
+        if (id == null || CastBook.Find(id) == null)
+        {
+            Log.Warn("[counter] no cast art for " + job.who);
+            (id, expr) = (Anybody, null);
+        }
+        if (id != lastId)
+        {
+            foreach (var picture in lastPictures)
+                picture.Destroy();
+            lastPictures.Clear();
+        }
+        lastId = id;
+
+        var cut = new Cut(id, root);
+        cut.UsePose(CastBook.CastPose(id, expr));
+        FitClip(cut);
+        return cut;
+    }
+
+    public void SetPose(string? expr)
+    {
+        if (poseCut is { T.Alive: true } cut)
+            cut.UsePose(CastBook.CastPose(cut.id, expr));
+        hop = 1;
+    }
+
+    public void KillCut(Cut? c)
+    {
+        if (c == null)
+            return;
+        idling.Remove(c);
+        lastPictures.UnionWith(c.Pictures);
+        poseCut = poseCut == c ? null : poseCut;
+        c.Kill();
+    }
+
+    /// <summary>Cuts a figure off where the ledge's edge hides it from the camera.</summary>
+    public void FitClip(Cut? c)
+    {
+        if (c is not { T.Alive: true })
+            return;
+        var eye = camera.Node.Position;
+        float behind = (c.T.Position.Z - eye.Z) / (Counter.LedgeZ - eye.Z);
+        float clip = float.IsFinite(behind) && behind > 1 ? float.Lerp(eye.Y, Counter.LedgeY, behind) - 0.02f * Cut.size : Counter.LedgeY;
+        float fromAbove = Maths.Smooth(Maths.InverseLerp(-0.2f, -0.35f, camera.Node.Forward.Y));
+        c.m.Set(ClipY, Math.Clamp(float.Lerp(clip, Counter.LedgeY, fromAbove), Counter.LedgeY - 0.6f * Cut.size, Counter.LedgeY));
+    }
+
+    internal void Settle(Cut c)
+    {
+        if (!c.T.Alive)
+            return;
+        c.SetOpacity(1);
+        (c.T.Position, c.T.LocalScale) = (c.stand, Vector3.One);
+        if (!idling.Contains(c))
+            idling.Add(c);
+    }
+
+    internal async TweenTask WalkOff(Cut c, Tweens tw)
+    {
+        if (c == offCut || !c.T.Alive)
+            return;
+        (offCut, poseCut) = (c, null);
+        idling.Remove(c);
+        var from = c.T.Position;
+        float height = c.curH * c.T.LocalScale.Y;
+        await tw.Run(0.65f, k =>
+        {
+            if (!c.T.Alive)
+                return;
+            c.T.Position = from - Vector3.Up * 0.55f * height * Ease.InCubic(k);
+            c.SetOpacity(1 - Maths.InverseLerp(0.35f, 1, k));
+        }, Ease.Linear);
+        if (c.T.Alive)
+            c.T.Active = false;
+    }
+
+    internal void Tick(float d)
+    {
+        hop = MathF.Max(0, hop - 2.4f * d);
+        idling.RemoveAll(static cut => !cut.T.Alive);
+        foreach (var cut in idling)
+            Sway(cut, cut.t += d);
+        FitClip(poseCut);
+    }
+
+    void Sway(Cut cut, float t)
+    {
+        float turn = (1 - hop) * MathF.PI, breath = 0.005f * MathF.Sin(1.6f * t), squash = 0.012f * hop * MathF.Sin(2 * turn);
+        cut.T.Position = cut.stand + new Vector3(MathF.Sin(-0.7f * t) * 0.003f, hop * MathF.Sin(turn) * 0.018f, 0) * Cut.size;
+        cut.T.LocalScale = new Vector3(1 - 0.6f * breath - 0.5f * squash, 1 + breath + squash, 1);
+        cut.T.LocalRotation = Maths.Euler(0, 0, -0.003f * MathF.Sin(0.9f * t) * Maths.RadToDeg);
+    }
+}

@@ -1,0 +1,74 @@
+namespace Velmora.Shop;
+
+/// <summary>A customer in the room: a flat picture, another for each pose.</summary>
+public sealed class Cut
+{
+    /// <summary>The measure of a figure's movements; an adult is <see cref="ADULT"/> of them tall.</summary>
+    public const float size = 7.92f, ADULT = 3.15f;
+
+    /// <summary>A child stands on something, by this share of what it lacks in height.</summary>
+    public const float ChildLift = 0.4f;
+
+    const float Feet = -12.16f;
+
+    /// <summary>Makes up for what the picture's tone takes from pale colours.</summary>
+    const float Gain = 1.12f;
+
+    public readonly string id;
+    public readonly Vector3 stand;
+    public readonly Material m = new(Counter.CutShader) { Queue = 2995 };
+
+    /// <summary>The clock of its swaying.</summary>
+    internal float t;
+
+    readonly CastDef? def;
+    readonly MeshRenderer renderer;
+    readonly Dictionary<string, (Mesh Quad, Texture Picture, float Height)> poses = [];
+
+    internal Cut(string id, Node root)
+    {
+        (this.id, def) = (id, CastBook.Find(id));
+        float lacks = def is { stature: < 0.95f } ? 1 - def.stature : 0;
+        stand = new Vector3(0, Feet + lacks * ADULT * size * ChildLift, Counter.RoomPt(Counter.STAND).Z);
+        renderer = Counter.Flat("customer " + id, root, null, m);
+        T.Position = stand;
+        m.Set("_Gain", Gain);
+        SetOpacity(0);
+    }
+
+    public Node T => renderer.Node;
+    public float opacity { get; private set; }
+
+    /// <summary>The height in the world of the picture that shows.</summary>
+    public float curH { get; private set; }
+
+    public string? Pose { get; private set; }
+
+    internal IEnumerable<Texture> Pictures => poses.Values.Select(pose => pose.Picture);
+
+    /// <summary>False, and nothing changes, when there is no picture of the pose.</summary>
+    public bool UsePose(string? pose)
+    {
+        if (pose == null || def == null)
+            return false;
+        if (!poses.TryGetValue(pose, out var shown))
+        {
+            if (!def.poses.TryGetValue(pose, out var art) || CounterArt.Load($"Counter/Tex/cast/{id}/{pose}") is not { } picture)
+                return false;
+            float k = def.stature * ADULT * size / def.@ref, left = -(art.ax + art.dx) * k, top = (art.ay + art.dy) * k;
+            poses[pose] = shown = (Counter.Quad(left, left + art.w * k, top - art.h * k, top), picture, art.h * k);
+        }
+        (renderer.Mesh, m.Texture, curH, Pose) = (shown.Quad, shown.Picture, shown.Height, pose);
+        return true;
+    }
+
+    public void SetOpacity(float a) => m.Colour = Colour.White.Scaled(LookPreset.CounterCastK).WithAlpha(opacity = a);
+
+    internal void Kill()
+    {
+        Level.Kill(T);
+        Level.Kill(m);
+        foreach (var pose in poses.Values)
+            Level.Kill(pose.Quad);
+    }
+}

@@ -1,0 +1,71 @@
+namespace Velmora.Shop;
+
+/// <summary>What arrival and hand-back share: steps that a tap may skip, and that fall silent once the scene is stale.</summary>
+abstract class CounterScene(Counter counter, JobInfo job)
+{
+    protected readonly Counter counter = counter;
+    protected readonly JobInfo job = job;
+    protected readonly float radius = counter.W.radius;
+    protected Gate skipped = counter.skipGate;
+
+    readonly int myGen = counter.gen;
+
+    protected bool Stale => myGen != counter.gen;
+    protected bool Done => counter.skipping || !counter.Playing || Stale;
+
+    /// <summary>A large device's parcel is shown smaller on the ledge.</summary>
+    protected float LedgeSize => MathF.Min(1, 3.8f / (1.25f * radius));
+
+    protected static Vector3 OnLedge(float aside, float back) => Counter.RoomPt(Counter.U(new Vector3(-aside, Counter.LEDGE_TOP, -back)));
+
+    protected static Vector3 UnderOnMat(Vector3 position) => position with { Y = BenchWorld.DeskTop };
+
+    /// <summary>The way of a parcel that is carried between ledge and mat.</summary>
+    protected static Vector3 Carried(Vector3 from, Vector3 to, float k) => Vector3.Lerp(from, to, k) + Vector3.Up * 1.5f * Arch(k);
+
+    protected static float Arch(float k) => MathF.Sin(MathF.PI * k);
+
+    protected TweenTask Run(float dur, Action<float> fn, Func<float, float>? ease = null)
+    {
+        if (Done)
+            return TweenTask.Done();
+        // A skipped tween runs on after its wait has ended, and must stay idle even when skipping is over.
+        var gate = skipped;
+        return gate.Race(counter.tw.Run(dur, Frame, ease ?? Ease.InOutCubic));
+
+        void Frame(float k)
+        {
+            if (!Done && !gate.fired)
+                fn(k);
+        }
+    }
+
+    protected TweenTask Wait(float seconds) => Done ? TweenTask.Done() : skipped.Race(counter.tw.Wait(seconds));
+
+    protected void Sound(string name)
+    {
+        if (!Done)
+            GameAudio.Play(name, 1);
+    }
+
+    protected void Peanuts(Vector3 at, int count, float burst)
+    {
+        if (!Done)
+            WorldFx.Peanuts(at, 0.9f * radius, count, burst);
+    }
+
+    /// <summary>The bell rings, and the customer rises into view.</summary>
+    protected async TweenTask Appear(Cut c)
+    {
+        Sound("bell");
+        await Run(0.7f, k =>
+        {
+            float stretch = 0.025f * Arch(MathF.Min(1, 1.2f * k));
+            c.SetOpacity(MathF.Min(1, 3 * k));
+            c.T.Position = c.stand - Vector3.Up * (1 - Ease.OutCubic(k)) * Cut.size * 0.6f;
+            c.T.LocalScale = new Vector3(1 - 0.6f * stretch, 1 + stretch, 1);
+        }, Ease.Linear);
+        c.t = 0;
+        counter.Customers.Settle(c);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Velmora.Shop;
+
+/// <summary>What the day card and the comic's caption say of a day.</summary>
+/// <param name="Icon">"sun", "rain", "wrench" or "dusk".</param>
+public readonly record struct DayWords(string Title, string Icon, string Subtitle)
+{
+    static readonly Colour Shade = Colour.Hex(0x462C34, 0.55f);
+
+    public static DayWords Of(int day, bool rainy, bool afternoon)
+    {
+        string title = day == 1 ? Lang.T("Day/The_First_Day", "The first day") : Lang.T("Day/Day", "Day {[p0]}", day);
+        return afternoon ? new(title, "dusk", Lang.T("Day/Afternoon", "Afternoon"))
+            : day == 1 ? new(title, "wrench", Lang.T("Day/Opening_Day", "Opening day"))
+            : rainy ? new(title, "rain", Lang.T("Day/Rainy", "Rainy"))
+            : new(title, "sun", Lang.T("Day/Morning", "Morning"));
+    }
+
+    public void Put(CanvasPart parent, Rect title, Rect icon, Rect subtitle)
+    {
+        var day = Line("day", parent, 32, Colour.White, title, Title);
+        UiKit.Stroke(day, Colour.White, 0.45f);
+        var pale = Colour.White.WithAlpha(0.92f);
+        UiKit.Shot("emoji", parent, UiKit.Load("Day/emoji_" + Icon), icon).Colour = pale;
+        Line("sub", parent, 18, pale, subtitle, Subtitle);
+    }
+
+    static Label Line(string name, CanvasPart parent, float css, Colour ink, Rect box, string words)
+    {
+        var line = UiKit.Txt(name, parent, css, ink, TextAnchor.MiddleLeft, box.X, box.Y, box.Width, box.Height, stroke: false);
+        UiKit.TextShadow(line, Shade, 0, 1.5f);
+        return UiKit.Fitted(line, words);
+    }
+}

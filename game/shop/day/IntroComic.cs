@@ -1,0 +1,193 @@
+namespace Velmora.Shop;
+
+/// <summary>The picture story that opens the game: five frames on two pages. Frames follow by themselves; a page waits for a tap.</summary>
+public sealed class IntroComic(Tweens tw)
+{
+    public const int Order = 70;
+    public const float AutoNext = 2.2f;
+
+    const float Gap = 8, Side = 12, LockSeconds = 0.35f, FadeSeconds = 0.45f;
+
+    /// <summary>The ratio is the picture's height over its width.</summary>
+    public static readonly (string Picture, int Page, float Ratio, string Sound)[] Frames =
+    [
+        ("Comic/intro_01_skid", 0, 0.4229249f, "whoosh"),
+        ("Comic/intro_02_shop", 0, 1.1175889f, "tap"),
+        ("Comic/intro_03_boxes", 1, 0.5079051f, "thud"),
+        ("Comic/intro_04_lamp", 1, 0.77964425f, "lampSwitch"),
+        ("Comic/intro_05_bell", 1, 0.263834f, "bell"),
+    ];
+
+    readonly CanvasRect[] pages = new CanvasRect[2];
+    UiLayer? layer;
+    CanvasRect book = null!;
+    Label hint = null!;
+    bool hintByTouch;
+    (int Day, bool Rainy, bool Afternoon) facts;
+    TweenTask? arriving;
+    int shown = -1;
+    bool locked;
+    float pageX, pageW, captionY;
+
+    public bool Up => layer != null;
+    public Node? Root => layer?.root;
+
+    /// <summary>Nothing behind it can be seen.</summary>
+    public bool Covers => layer?.root.Get<OpacityGroup>()!.Opacity >= 1;
+
+    /// <summary>A picture is on its way in.</summary>
+    public bool Arriving => Up && arriving is { IsCompleted: false };
+
+    /// <summary>The reader has come to the end, or skipped. The comic stays up until it is lifted or dropped.</summary>
+    public TweenTask Finished { get; private set; } = TweenTask.Done();
+
+    public static float PageH(int page, float w) =>
+        MathF.Max(0, Frames.Where(frame => frame.Page == page).Sum(frame => frame.Ratio * w + Gap) - Gap);
+
+    public void Show(int day, bool rainy, bool afternoon)
+    {
+        Drop();
+        (facts, Finished, shown, locked) = ((day, rainy, afternoon), new TweenTask(), -1, false);
+        layer = new UiLayer("Intro comic", Order);
+        layer.root.Add<OpacityGroup>();
+        layer.stage.Node.Add<RectClip>();
+        UiKit.Veil("ground", layer, Colour.Hex(0x5E4838));
+        book = StageFit.Card("book", layer, layer.W, layer.H, margin: 0);
+
+        float safeTop = UiKit.World?.safeTop ?? 0, hintY = layer.H - (UiKit.World?.safeBottom ?? 0) - 34;
+        captionY = hintY - 74;
+        LayPages(top: safeTop + 56, bottom: hintY - 10);
+
+        var skip = UiKit.Rect("skip", book, Colour.White.WithAlpha(0.16f), layer.W - 104, safeTop + 14, 86, 30, UiKit.Round(15));
+        UiKit.Fitted(UiKit.Txt("t", skip, 14, Colour.White, TextAnchor.MiddleCentre, 6, -1, 74, 30, false), Lang.T("Comic/Skip", "Skip ›"));
+        Sinking.Add(layer, skip, margin: 0, SkipTapped, sub: 1);
+        hint = UiKit.Txt("hint", book, 18, Colour.White.WithAlpha(0.6f), TextAnchor.MiddleCentre, Side, hintY, layer.W - 2 * Side, 26);
+        WriteHint();
+        UiInput.Add(layer, layer.stage, Next, everywhere: true);
+        Next();
+    }
+
+    public void Tick()
+    {
+        if (Up && UiKit.Misworded(hintByTouch))
+            WriteHint();
+    }
+
+    public void Next()
+    {
+        if (!Up || locked || Finished.IsCompleted)
+            return;
+        int index = shown + 1;
+        if (index >= Frames.Length)
+        {
+            Finish();
+            return;
+        }
+        (shown, locked) = (index, true);
+        After(LockSeconds, () => locked = false);
+        if (index > 0 && Frames[index].Page != Frames[index - 1].Page)
+            Turn(pages[Frames[index - 1].Page], pages[Frames[index].Page]);
+        AddFrame(index);
+        GameAudio.Play(Frames[index].Sound);
+
+        if (index == Frames.Length - 1)
+            After(0.25f, Caption);
+        else if (Frames[index + 1].Page == Frames[index].Page)
+            After(AutoNext, Next);
+    }
+
+    public void Finish() => Finished.Resolve();
+
+    /// <summary>For automatic players.</summary>
+    public void Skip()
+    {
+        Finish();
+        Drop();
+    }
+
+    public void Drop()
+    {
+        layer?.Destroy();
+        layer = null;
+    }
+
+    public async TweenTask Lift()
+    {
+        if (layer is not { } lifted)
+            return;
+        var group = lifted.root.Get<OpacityGroup>()!;
+        await tw.Run(FadeSeconds, k => group.Opacity = 1 - k, Ease.InOutCubic);
+        if (layer == lifted)
+            Drop();
+    }
+
+    /// <summary>Unless the reader is at another frame, or in another showing, by then.</summary>
+    void After(float seconds, Action action)
+    {
+        var then = (layer, shown);
+        tw.Wait(seconds).OnCompleted(() =>
+        {
+            if ((layer, shown) == then)
+                action();
+        });
+    }
+
+    void WriteHint()
+    {
+        hintByTouch = Input.ByTouch;
+        UiKit.Fitted(hint, Lang.T("Comic/Tap_To_Continue", "Tap to continue"));
+    }
+
+    void SkipTapped()
+    {
+        GameAudio.Play("tap");
+        Finish();
+    }
+
+    /// <summary>As wide as lets the first page end above the hint and the second above the caption.</summary>
+    void LayPages(float top, float bottom)
+    {
+        float Widest(int page, float end) => (end - top - PageH(page, 0)) / (PageH(page, 1) - PageH(page, 0));
+
+        pageW = MathF.Min(book.Size.X - 2 * Side, MathF.Min(Widest(0, bottom), Widest(1, captionY - 10)));
+        pageX = (book.Size.X - pageW) / 2;
+        pages[0] = UiKit.Place(UiKit.NewRect("page 1", book), pageX, (top + bottom - PageH(0, pageW)) / 2, pageW, PageH(0, pageW));
+        pages[1] = UiKit.Place(UiKit.NewRect("page 2", book), pageX, top, pageW, PageH(1, pageW));
+        pages[1].Node.Active = false;
+    }
+
+    void Turn(CanvasRect old, CanvasRect next)
+    {
+        next.Node.Active = true;
+        float way = pageX + pageW + 40;
+        tw.Run(0.4f, k => old.Position = old.Position with { X = pageX - way * k }, Ease.InOutCubic)
+            .OnCompleted(() => old.Node.IfAlive()?.Active = false);
+    }
+
+    void AddFrame(int index)
+    {
+        var (path, page, ratio, _) = Frames[index];
+        float y = Frames.Take(index).Where(frame => frame.Page == page).Sum(frame => frame.Ratio * pageW + Gap);
+        var picture = UiKit.Img($"frame {index + 1}", pages[page], null, 0, 0, 0, 0);
+        picture.Texture = Resources.Load<Texture>(path);
+        picture.Enabled = picture.Texture != null;
+        var frame = UiKit.PlaceCentre(picture, pageW / 2, y + ratio * pageW / 2, pageW, ratio * pageW);
+        var group = frame.Node.Add(new OpacityGroup { Opacity = 0 });
+        float from = index % 2 == 1 ? 26 : -26, middle = pageW / 2;
+        arriving = tw.Run(FadeSeconds, k =>
+        {
+            (group.Opacity, frame.Scale) = (k, new Vector2(0.96f + 0.04f * k));
+            frame.Position = frame.Position with { X = middle + (1 - k) * from };
+        });
+    }
+
+    void Caption()
+    {
+        float width = book.Size.X - pageX - Side;
+        var caption = UiKit.Place(UiKit.NewRect("caption", book), pageX + 4, captionY, width, 64);
+        DayWords.Of(facts.Day, facts.Rainy, facts.Afternoon)
+            .Put(caption, new Rect(0, 0, width, 38), new Rect(0, 46, 20, 20), new Rect(26, 44, width - 26, 24));
+        var group = caption.Node.Add(new OpacityGroup { Opacity = 0 });
+        tw.Run(0.4f, k => group.Opacity = k);
+    }
+}

@@ -1,0 +1,79 @@
+using static Velmora.Player.Cosmetics;
+using static Velmora.UIKit.PanelKit;
+
+namespace Velmora.Shop;
+
+/// <summary>Lays out one tab of the shop: which cards it shows, in what order, in rows under their headings.</summary>
+sealed class ShopShelves(ShopPanel shop, ShopCards cards, CanvasRect content, float width)
+{
+    const float Gap = 12, RowGap = 14;
+
+    int WideColumns => Math.Max(1, (int)((width + Gap) / 312));
+
+    /// <summary>Gives the y at which the cards end.</summary>
+    public float Fill() => shop.View switch
+    {
+        "packs" => Rows(ShownPacks(), WideColumns, 10, cards.PackCardH, cards.PackCard),
+        "kits" => Rows(Shown(Kits), WideColumns, KitsNote(), cards.ItemCardH, cards.ItemCard),
+        "props" => Cosmetics.Props.Aggregate(-8f, (bottom, prop) => PropGrid(prop.key, bottom + 18)),
+        "paints" => GridOrNone(Shown(Paints), PaintsNote()),
+        _ => GridOrNone(Shown(Mats), 10),
+    };
+
+    /// <summary>Free things first, then new ones, then what can be had now, then the locked ones by the job at which they open.</summary>
+    (int Rank, int Opens) Place(string id, bool free, bool isNew, bool toBeHad, int opens) =>
+        free ? (-1, 0) : isNew || shop.newShown.Contains(id) ? (0, 0) : toBeHad ? (1, 0) : (2, opens);
+
+    Item[] Shown(IEnumerable<Item> items) => shop.Collection
+        ? [.. items.Where(Owns)]
+        : [.. items.OrderBy(item => Place(item.Id, item.Free, IsNew(item), Owns(item) || IsOpen(item), item.opens))];
+
+    Pack[] ShownPacks() => shop.Collection
+        ? [.. Packs.Where(pack => OwnsPack(pack.key))]
+        : [.. Packs.OrderBy(pack => Place(PackId(pack.key), pack.price < 1, IsNew(pack), OwnsPack(pack.key) || IsOpen(pack), pack.opens))];
+
+    float PaintsNote() => Note(Lang.T("Shop/Colours_You_Buy_Appear_On", "Colours you buy appear on your paint palette."));
+
+    float KitsNote() => Note(Lang.T(
+        "Shop/Each_Kit_Dresses_All_Your",
+        "Each kit dresses all your cleaning tools: brush, sponge, air duster, wire brush, mini vacuum, "
+        + "scraper, spray gun, sanding block."));
+
+    /// <summary>Gives the y at which the cards begin.</summary>
+    float Note(string words)
+    {
+        var note = Lines("note", content, words, 14, Sub, 22, 10, width - 4, 17,
+            RtlText.Has(words) ? TextAnchor.UpperRight : TextAnchor.UpperLeft);
+        return MathF.Max(note.Rect.Size.Y, 36) + 18;
+    }
+
+    float PropGrid(string prop, float y)
+    {
+        Line("head " + prop, content, PropName(prop), 19, Ink, new Rect(22, y, width - 4, 28), anchor: TextAnchor.MiddleLeft);
+        return Grid(Shown(PropSkins.Where(skin => skin.prop == prop)), y + 32);
+    }
+
+    float GridOrNone(Item[] items, float y)
+    {
+        if (items is not [])
+            return Grid(items, y);
+        string words = Lang.T("Shop/Nothing_Here_Yet_Have_A", "Nothing here yet: have a look in the shop!");
+        return y + 20 + Lines("none", content, words, 16, Sub, 22, y + 20, width - 4, 20).Rect.Size.Y;
+    }
+
+    float Grid(Item[] items, float y) =>
+        Rows(items, Math.Max(1, (int)((width + Gap) / (MathF.Max(128, 0.22f * width) + Gap))), y, cards.ItemCardH, cards.ItemCard);
+
+    float Rows<T>(T[] things, int columns, float y, Func<T, float, float> heightOf, Action<T, Rect> card)
+    {
+        float w = (width - Gap * (columns - 1)) / columns;
+        foreach (var row in things.Chunk(columns))
+        {
+            float h = row.Max(thing => heightOf(thing, w));
+            foreach (var (column, thing) in row.Index())
+                card(thing, new Rect(20 + (w + Gap) * column, y, w, h));
+            y += h + RowGap;
+        }
+        return y - RowGap;
+    }
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Velmora.Shop;
+
+/// <summary>When the shop is opened on a later day than the last time, the run's first customer greets that.</summary>
+public static partial class Welcome
+{
+    static bool checkedOnce;
+
+    readonly record struct Greeting(string Pose, string English);
+
+    static Welcome() => App.Stopped += ResetSession;
+
+    /// <summary>Whether a greeting is due. Only a run's first call can say yes.</summary>
+    /// <param name="hasPlayed">Decides for a save that has never noted a day.</param>
+    public static bool TakeWelcomeBack(bool hasPlayed)
+    {
+        if (checkedOnce)
+            return false;
+        checkedOnce = true;
+        string today = DateTime.Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        string? last = Save.Data.lastTalkDay;
+        Save.Data.lastTalkDay = today;
+        Save.Write();
+        return string.IsNullOrEmpty(last) ? hasPlayed : last != today;
+    }
+
+    public static void ResetSession() => checkedOnce = false;
+
+    public static (string text, string pose) Line(string? who, int seed, bool firstVisit)
+    {
+        who ??= "";
+        if (firstVisit && First.TryGetValue(who, out var first))
+            return Said("Welcome/First_" + who, first);
+        if (!Lines.TryGetValue(who, out var own))
+            return Said("Welcome/Default_0", Default);
+        int i = (seed % own.Length + own.Length) % own.Length;
+        return Said($"Welcome/{who}_{i}", own[i]);
+    }
+
+    static (string text, string pose) Said(string term, Greeting l) => (Lang.T(term, l.English), l.Pose);
+}

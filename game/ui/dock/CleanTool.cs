@@ -1,3 +1,0 @@
-namespace Velmora.UI;
-
-public enum CleanTool { Brush, Sponge }

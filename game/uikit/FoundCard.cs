@@ -1,0 +1,57 @@
+using SkiaSharp;
+
+namespace Velmora.UIKit;
+
+/// <summary>The card that names a thing which was left inside a device, on a veil that takes every tap.</summary>
+public sealed class FoundCard
+{
+    const int Order = 40;
+    const float Height = 104, Rise = 26;
+
+    static Sprite? veilPicture;
+
+    readonly UiLayer layer = new("Found card", Order);
+    readonly OpacityGroup group;
+    readonly CanvasRect card;
+    readonly Rect place;
+
+    public FoundCard(string name, float safeBottom, Action tapped)
+    {
+        group = layer.stage.Node.Add<OpacityGroup>();
+        var veil = UiKit.Rect("veil", layer.stage, Colour.White, 0, 0, layer.W, layer.H, Veil());
+        UiKit.Fill(veil);
+        UiInput.Add(layer, veil, tapped, everywhere: true);
+
+        float width = MathF.Min(layer.W - 40, 340);
+        place = new Rect((layer.W - width) / 2, layer.H - safeBottom - Height - 34, width, Height);
+        card = Paper.Note.PutStretchy("card", layer.stage, place.X, place.Y, width, Height);
+
+        float tagWidth = MathF.Min(width - 60, 150);
+        var tag = UiKit.PlaceCentre(Paper.NewTag.PutStretchy("tag", card, 0, 0, tagWidth, 28), width / 2, 1, tagWidth, 28);
+        tag.Rotation = 2;
+        var news = UiKit.Txt("t", tag, 17, Colour.White, TextAnchor.MiddleCentre, 6, 0, tagWidth - 12, 28);
+        UiKit.Fitted(news, Lang.T("Level.Found/Left_Inside", "Left inside!"));
+        var thing = UiKit.Txt("name", card, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 16, 20, width - 32, 70);
+        UiKit.Fitted(thing, name).Wrap = true;
+        Appear(0);
+    }
+
+    public void Appear(float k)
+    {
+        group.Opacity = k;
+        UiKit.Place(card, place.X, place.Y + Rise * (1 - k), place.Width, place.Height);
+    }
+
+    public void Fade(float k) => group.Opacity = 1 - k;
+
+    public void Destroy() => layer.Destroy();
+
+    /// <summary>It leaves the thing itself in the light.</summary>
+    static Sprite Veil() => veilPicture = veilPicture.IfAlive() ?? Sprite.Paint(18, 32, canvas =>
+    {
+        var dusk = new SKColor(20, 13, 31, 97);
+        using var shader = SKShader.CreateRadialGradient(new SKPoint(9, 14.5f), 8, [dusk.WithAlpha(0), dusk], [0.5f, 1], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = shader };
+        canvas.DrawPaint(paint);
+    });
+}

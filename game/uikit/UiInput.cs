@@ -1,0 +1,183 @@
+namespace Velmora.UIKit;
+
+/// <summary>Everything on the screens that can be tapped. The bench's touch input asks here first; points are stage points.</summary>
+public static class UiInput
+{
+    public sealed class Target
+    {
+        public required CanvasRect rect;
+        public required UiLayer layer;
+
+        /// <summary>The order within its layer.</summary>
+        public int sub;
+
+        /// <summary>None means always.</summary>
+        public Func<bool>? active;
+
+        public Action<Vector2>? down;
+        public Action? click;
+
+        /// <summary>It takes every point of the screen: the veil behind a panel.</summary>
+        public bool everywhere;
+    }
+
+    /// <summary>The least width and height of a tap area, where no neighbour is in the way.</summary>
+    public const float LeastSize = 44;
+
+    /// <summary>The second click of a double click comes within this time.</summary>
+    public const float SettleSeconds = 0.3f;
+
+    /// <summary>In the order in which they were added.</summary>
+    public static readonly List<Target> targets = [];
+
+    static readonly Dictionary<CanvasRect, UiLayer> firstLayer = [];
+
+    static UiInput() => App.Stopped += () =>
+    {
+        targets.Clear();
+        firstLayer.Clear();
+        pressed = null;
+    };
+
+    /// <summary>The target under the finger, from <see cref="Down"/> to <see cref="Up"/>.</summary>
+    public static Target? pressed { get; private set; }
+
+    public static Target Add(
+        UiLayer layer, CanvasPart rect, Action? click, Action<Vector2>? down = null, Func<bool>? active = null, int sub = 0,
+        bool everywhere = false)
+    {
+        var target = new Target
+        {
+            layer = layer,
+            rect = rect.Rect,
+            click = click,
+            down = down,
+            active = active,
+            sub = sub,
+            everywhere = everywhere,
+        };
+        targets.Add(target);
+        return target;
+    }
+
+    public static void Remove(Target t) => targets.Remove(t);
+
+    public static void RemoveAll(UiLayer layer) => targets.RemoveAll(target => target.layer == layer);
+
+    /// <summary>For a panel that a click has just opened: the rest of a double click presses nothing on it.</summary>
+    public static void Settle(UiLayer layer) => layer.DeafUntil = Clock.Real + SettleSeconds;
+
+    public static bool Live(Target t) =>
+        t.rect.Alive && t.rect.Node.ActiveInScene && t.layer is { root.Active: true, Deaf: false } && (t.active?.Invoke() ?? true);
+
+    /// <summary>The highest layer wins, then the highest <see cref="Target.sub"/>, then the target that was added last.</summary>
+    public static Target? Hit(Vector2 stage)
+    {
+        firstLayer.Clear();
+        foreach (var target in targets)
+            firstLayer.TryAdd(target.rect, target.layer);
+
+        Target? winner = null;
+        for (int i = 0; i < targets.Count; i++)
+        {
+            var target = targets[i];
+            if (!Live(target) || !(target.everywhere || Contains(target.rect, stage, firstLayer.GetValueOrDefault(target.rect))))
+                continue;
+            if (winner == null || Rank(target).CompareTo(Rank(winner)) >= 0)
+                winner = target;
+        }
+        return winner is { click: not null, everywhere: false } ? winner : NearMiss(stage, above: winner) ?? winner;
+    }
+
+    public static bool Contains(CanvasRect r, Vector2 stage) => Contains(r, stage, targets.Find(target => target.rect == r)?.layer);
+
+    /// <summary>Edges count as inside.</summary>
+    public static bool Contains(CanvasRect r, Vector2 stage, UiLayer? first) =>
+        r.Alive && BoxIn(first?.stage ?? StageOf(r), r).Contains(stage);
+
+    public static bool Down(Vector2 stage)
+    {
+        var hit = Hit(stage);
+        pressed = Clock.Real < hit?.layer.DeafUntil ? null : hit;
+        pressed?.down?.Invoke(stage);
+        return hit != null;
+    }
+
+    public static void Up(Vector2 stage)
+    {
+        var target = pressed;
+        pressed = null;
+        // A screen may have come up over it since the press.
+        if (target == null || !Live(target) || Hit(stage)?.layer.order > target.layer.order)
+            return;
+        if (!target.everywhere)
+        {
+            if (!Grown(BoxOf(target)).Contains(stage))
+                return;
+            if (target.click != null)
+                GameAudio.Play("tap", 1);
+        }
+        target.click?.Invoke();
+    }
+
+    /// <summary>The press has become a drag: its release clicks nothing.</summary>
+    public static void LetGo() => pressed = null;
+
+    public static bool Tap(Vector2 stage)
+    {
+        bool hit = Down(stage);
+        Up(stage);
+        return hit;
+    }
+
+    /// <summary>What a tap there would meet, for reports.</summary>
+    public static string Describe(Vector2 stage) => Hit(stage) is { } hit
+        ? $"{hit.layer.root.Name}/{hit.rect.Node.Name} (order {hit.layer.order}{(hit.everywhere ? ", everywhere" : "")})"
+        : "nothing";
+
+    public static Vector2 Centre(UiLayer layer, CanvasPart r) => StageRect(layer, r).Centre;
+
+    /// <summary>The rectangle in the layer's stage, from its top left corner.</summary>
+    public static Rect StageRect(UiLayer layer, CanvasPart r) => BoxIn(layer.stage, r.Rect);
+
+    static (int, int) Rank(Target t) => (t.layer.order, t.sub);
+
+    static Rect BoxOf(Target t) => BoxIn((firstLayer.GetValueOrDefault(t.rect) ?? t.layer).stage, t.rect);
+
+    static Rect Grown(Rect box) => Vector2.Max(box.Size, new Vector2(LeastSize)) is var size ? new Rect(box.Centre - size / 2, size) : box;
+
+    /// <summary>The nearest small button whose grown area holds the point, unless what lies there covers it.</summary>
+    static Target? NearMiss(Vector2 stage, Target? above)
+    {
+        Target? nearest = null;
+        float least = float.MaxValue;
+        foreach (var target in targets)
+        {
+            if (target.click == null || target.everywhere || !Live(target) || (above != null && Rank(target).CompareTo(Rank(above)) <= 0))
+                continue;
+            var box = BoxOf(target);
+            float distance = Vector2.Distance(stage, Vector2.Clamp(stage, box.Min, box.Max));
+            if (distance < least && Grown(box).Contains(stage))
+                (nearest, least) = (target, distance);
+        }
+        return nearest;
+    }
+
+    static Rect BoxIn(CanvasRect stage, CanvasRect r)
+    {
+        var area = r.Area;
+        var yDown = new Vector2(1, -1);
+        var one = r.PointIn(stage, area.Min) * yDown;
+        var other = r.PointIn(stage, area.Max) * yDown;
+        return Rect.FromCorners(Vector2.Min(one, other), Vector2.Max(one, other));
+    }
+
+    static CanvasRect StageOf(CanvasRect r)
+    {
+        if (UiLayer.all.Find(layer => layer.root.Alive && r.Node.IsUnder(layer.root)) is { } home)
+            return home.stage;
+        while (r.Parent is { } parent)
+            r = parent;
+        return r;
+    }
+}

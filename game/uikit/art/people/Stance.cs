@@ -1,0 +1,56 @@
+namespace Velmora.UIKit;
+
+/// <summary>A face and what the body does with it. Degrees run clockwise.</summary>
+sealed record Stance(Stance.Moods Mood, Stance.Arm Left, Stance.Arm Right, float Tilt = 0, float Lean = 0, float Shrug = 0)
+{
+    public enum Moods { Neutral, Happy, Worried, Serious, Surprised, Thinking, Laugh }
+
+    public enum Hands { Hidden, Grip, Flat, Open }
+
+    /// <summary>
+    /// Written for the picture's right and a shoulder at x = 42; the figure mirrors and fits it. The fingers point along
+    /// <paramref name="Degrees"/>, with the thumb anticlockwise of them unless the hand is <paramref name="Turned"/>.
+    /// </summary>
+    public sealed record Arm(Vector2 Elbow, Vector2 Wrist, Hands Hand, float Degrees, bool Turned = false)
+    {
+        /// <summary>Paints what the hand holds, upright, round the middle of the fist.</summary>
+        public Action<Gouache>? Holds { get; init; }
+    }
+
+    public static readonly Arm Hanging = new(new(58, 112), new(57, 186), Hands.Flat, 94, Turned: true);
+    public static readonly Arm OnHip = new(new(84, 104), new(56, 148), Hands.Grip, 140, Turned: true);
+    public static readonly Arm OnBelly = new(new(62, 112), new(22, 132), Hands.Flat, 170, Turned: true);
+    public static readonly Arm OnHeart = new(new(62, 112), new(28, 92), Hands.Flat, 218, Turned: true);
+    public static readonly Arm Gripping = new(new(66, 112), new(30, 116), Hands.Grip, 186, Turned: true);
+    public static readonly Arm Waving = new(new(76, 96), new(86, 42), Hands.Open, -76);
+    public static readonly Arm AtCheek = new(new(64, 104), new(44, 32), Hands.Flat, -104, Turned: true);
+    public static readonly Arm AtChin = new(new(52, 108), new(20, 26), Hands.Grip, -122, Turned: true);
+    public static readonly Arm Startled = new(new(62, 108), new(72, 58), Hands.Open, -68);
+    public static readonly Arm Tucked = new(new(60, 112), new(-26, 120), Hands.Hidden, 180);
+    public static readonly Arm Crossed = new(new(60, 112), new(-22, 106), Hands.Flat, 198, Turned: true);
+
+    /// <summary>From -1 to 1: how far the face looks to the picture's right.</summary>
+    public float Turn { get; init; } = -0.3f;
+
+    /// <summary>How far down the trunk is drawn.</summary>
+    public float Hem { get; init; } = 210;
+
+    public static Arm Holding(Action<Gouache> thing) => new(new(68, 112), new(38, 124), Hands.Grip, 184, Turned: true) { Holds = thing };
+
+    /// <summary>How this person shows a mood at the counter.</summary>
+    public static Stance Of(Person person, Moods mood)
+    {
+        var idle = person.Habit.Right.Holds != null ? person.Habit.Right : Hanging;
+        Stance stance = mood switch
+        {
+            Moods.Happy => new(mood, idle, Waving, Tilt: 5, Lean: 1.5f),
+            Moods.Worried => new(mood, OnBelly, AtCheek, Tilt: -7, Lean: -1.5f, Shrug: 5),
+            Moods.Serious => new(mood, Tucked, Crossed, Tilt: 1) { Turn = -0.25f },
+            Moods.Surprised => new(mood, Startled, Startled, Tilt: 2, Lean: 1, Shrug: 6) { Turn = -0.25f },
+            Moods.Thinking => new(mood, OnBelly with { Wrist = new(-6, 126), Degrees = 182 }, AtChin, Tilt: -6) { Turn = 0.4f },
+            Moods.Laugh => new(mood, OnBelly, OnHeart, Tilt: 10, Lean: 2.5f, Shrug: 4) { Turn = -0.4f },
+            _ => new(mood, person.Habit.Left, person.Habit.Right, Tilt: -3),
+        };
+        return person.OtherHanded && mood != Moods.Neutral ? stance with { Left = stance.Right, Right = stance.Left } : stance;
+    }
+}

@@ -1,0 +1,123 @@
+using SkiaSharp;
+using static Velmora.UIKit.Scenery;
+using static Velmora.UIKit.Stance;
+
+namespace Velmora.UIKit;
+
+/// <summary>The day card's pictures. The sky is kept clear for the sign, the cobbles for the words.</summary>
+static class DayScenes
+{
+    const float Width = 475, Height = 844, PixelsPerUnit = 2, Ground = 664, Kerb = 716, ShopX = Width / 2, ShopScale = 0.97f;
+
+    public static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
+    [
+        ("Day/Tex/loading", () => Picture(Width, Height, PixelsPerUnit, Morning)),
+        ("Day/Tex/loading_afternoon", () => Picture(Width, Height, PixelsPerUnit, Afternoon)),
+        ("Day/Tex/loading_rain", () => Picture(Width, Height, PixelsPerUnit, Rain)),
+    ];
+
+    static void Morning(Gouache paint)
+    {
+        Sky(paint, Width, 520, "#86BEDC", "#BFE0E6", "#FFF1CE");
+        paint.Glow(20, 230, 240, "#FFF0B8", 0.9f);
+        Cloud(paint, 60, 84, 1.2f, "#FFFDF4", "#DDEBEE");
+        Cloud(paint, 440, 210, 1.1f, "#FFFDF4", "#DDEBEE");
+        Cloud(paint, 400, 36, 0.7f, "#FFFDF4", "#DDEBEE");
+        Birds(paint, 28, 262, "#5E7890");
+        Corner(paint, "#E3EEE6");
+        Sunbeams(paint, "#FFF0C0", 0.2f);
+        paint.Put(cat => Inky.Sitting(cat, Moods.Happy), 358, Ground - 3, 0.62f);
+        Actors.Standing(paint, Actors.Nam, new(Moods.Happy, Waving, Holding(Belongings.Cup), Tilt: -5), 300, 698, 0.36f, Actors.Denim);
+        var zoe = Actors.Customer("zoe");
+        Arm carrying = new(new(64, 112), new(52, 150), Hands.Grip, 150, Turned: true);
+        var parcel = carrying with { Holds = held => held.Put(Wares.Carton(104, 76), -34, 4) };
+        Actors.Standing(paint, zoe, new(Moods.Neutral, parcel, carrying, Tilt: 4) { Turn = 0.45f }, 76, 708, 0.37f, "#4A4A5E");
+    }
+
+    static void Afternoon(Gouache paint)
+    {
+        Sky(paint, Width, 520, "#A892C4", "#F4AE9C", "#FFD592", "#FFE9B0");
+        paint.Glow(36, 318, 220, "#FFE29A", 1);
+        paint.Fill(paint.Disc(36, 318, 30), "#FFF8DC");
+        Cloud(paint, 40, 200, 1.1f, "#FFE0C0", "#EBA8A4");
+        Cloud(paint, 430, 80, 1.3f, "#F9CDBE", "#C99CB8");
+        Cloud(paint, 450, 262, 0.7f, "#FFE0C0", "#EBA8A4");
+        Birds(paint, 404, 300, "#8A5E78");
+        Corner(paint, "#F6C4A4");
+        paint.Gloom(30, 330, 700, "#FFF6E0", "#FFE6C4", "#F0CCC4");
+        Sunbeams(paint, "#FFB866", 0.3f);
+        paint.Put(Inky.Asleep, 170, 509, 0.7f);
+        foreach (float x in (float[])[76, 146, 338])
+            paint.Fill(paint.Moved(paint.Curve("-14,0! 14,-2! 110,44 128,64 96,62"), x, 702), Shadow, 0.2f);
+        Person phuc = Actors.Customer("phuc"), toby = Actors.Customer("toby"), hanh = Actors.Customer("hanh");
+        Actors.Standing(paint, phuc, new(Moods.Happy, OnHip, phuc.Habit.Right, Tilt: 5) { Turn = 0.4f }, 76, 706, 0.37f, "#7A6450");
+        Actors.Standing(paint, toby, Of(toby, Moods.Laugh), 146, 708, 0.3f, Actors.Denim);
+        Actors.Standing(paint, hanh, Of(hanh, Moods.Happy), 338, 704, 0.35f, "#4A3E52");
+    }
+
+    static void Rain(Gouache paint)
+    {
+        Sky(paint, Width, 520, "#9CACC2", "#C4D0D8", "#DDE2DE");
+        Cloud(paint, 60, 96, 1.9f, "#B4BED0", "#8894AE");
+        Cloud(paint, 420, 60, 1.7f, "#A9B4C8", "#8490AA");
+        Cloud(paint, 440, 250, 1.3f, "#C9D0DA", "#A4B0C2");
+        Cloud(paint, 20, 280, 1, "#D2D8DE", "#B0BAC8");
+        Corner(paint, "#C4CED6");
+        paint.Gloom(220, 600, 560, "#F0E8E8", "#BCC4DC", "#C9D2E2");
+        paint.Put(ShopFront.Lights, ShopX, Ground, ShopScale);
+        paint.Glow(428, 478, 80, "#FFCF7A", 0.9f);
+        paint.Fade(paint.Polygon("102,668 278,668 310,830 60,830"), SKBlendMode.Screen, Easel.Tone("#FFB552", 0.75f),
+            Easel.Tone("#FFB552", 0));
+
+        var random = new Random(3);
+        foreach (var (x, y, size) in ((float, float, float)[])[(330, 770, 1.3f), (96, 738, 0.8f), (420, 818, 0.9f), (180, 696, 0.5f)])
+        {
+            using var puddle = paint.At(x, y, size);
+            paint.Fill(paint.Curve("-62,0 -34,-10 10,-9 54,-6 60,4 20,8 -8,13 -44,9"), "#BCCBE0", 0.6f);
+            paint.Line(paint.Group(paint.Oval(-20, 0, 15, 3.6f), paint.Oval(26, -1, 9, 2.2f)), "#F2F6FA", 0.9f, 0.8f);
+        }
+
+        // The umbrella is for the cat.
+        paint.Put(cat => Inky.Sitting(cat, Moods.Happy), 368, 702, 0.62f);
+        paint.Put(Umbrella, 336, 650, 1, 24);
+        Arm reaching = new(new(76, 104), new(116, 124), Hands.Grip, 10);
+        Actors.Standing(paint, Actors.Nam, new(Moods.Worried, OnBelly, reaching, Tilt: 5, Shrug: 6) { Turn = 0.4f }, 288, 702, 0.36f,
+            Actors.Denim);
+        using var wet = paint.Outside(paint.Polygon("326,596 410,630 400,706 336,706"));
+        for (int i = 0; i < 260; i++)
+        {
+            float x = random.Next(490), y = random.Next(844), length = 10 + random.Next(16);
+            paint.Line(paint.Segment(x, y, x - 0.2f * length, y + length), "#F2F6FA", 1.1f, 0.2f + 0.35f * random.NextSingle());
+        }
+    }
+
+    static void Corner(Gouache paint, Pigment haze)
+    {
+        Terrace(paint, -20, Width, 480, 0.8f, haze, 0.68f, first: 3);
+        Terrace(paint, -44, 80, Ground, 1.75f, haze, 0.2f);
+        Terrace(paint, 380, Width, Ground, 1.75f, haze, 0.2f, first: 5);
+        paint.Fill(paint.Polygon("380,396 412,420 412,664 380,664"), Shadow, 0.16f);
+        Street(paint, Width, Ground, Kerb, Height);
+        paint.Fill(paint.Polygon("86,664 390,664 430,680 104,680"), Shadow, 0.13f);
+        paint.Put(ShopFront.Open, ShopX, Ground, ShopScale);
+        Bunting(paint, new(384, 330), new(490, 350), 16, 6);
+        paint.Put(Tree, 6, 680, 1.08f);
+        paint.Put(StreetLamp, 428, 690);
+        paint.Put(Wares.Plant, 392, 676, 1.05f);
+    }
+
+    static void Sunbeams(Gouache paint, Pigment light, float strength)
+    {
+        foreach (string beam in (string[])["0,240 0,300 475,700 475,540", "0,340 0,372 380,760 475,760"])
+            paint.Fade(paint.Polygon(beam), SKBlendMode.Screen, light.With(strength), light.With(0.6f * strength), light.With(0));
+    }
+
+    static void Umbrella(Gouache paint)
+    {
+        paint.Cord(paint.Svg("M0 -74 V6 a4 4 0 0 1 -8 0"), "#7A4A30", 1.6f);
+        paint.Solid(
+            paint.Svg("M-46 -38 C-42 -78 42 -78 46 -38 q-11.5 -8 -23 0 q-11.5 -8 -23 0 q-11.5 -8 -23 0 q-11.5 -8 -23 0 Z"), "#F2C24E", 4,
+            rim: true);
+        paint.Line("0,-68 -16,-57 -23,-39|0,-68 0,-39|0,-68 16,-57 23,-39", "#B07E22", 1, 0.7f);
+    }
+}

@@ -1,0 +1,142 @@
+namespace Velmora.UIKit;
+
+/// <summary>
+/// A clipped list that scrolls by drag, fling and wheel. What can be tapped in it is added with <see cref="Item"/>.
+/// </summary>
+public sealed class ScrollList
+{
+    const float DragStart = 6, Resting = 5, Friction = 4.5f, WheelEase = 22, LongestStep = 0.05f, BarWidth = 6;
+
+    public readonly CanvasRect view, content, track, thumb;
+
+    /// <summary>While set, the list does not move.</summary>
+    public bool Locked;
+
+    readonly UiLayer layer;
+    float contentH, y0, from, vel;
+    float? wheelTo;
+    bool dragging;
+
+    public ScrollList(UiLayer layer, CanvasPart parent, float x, float y, float w, float h, float barX)
+    {
+        this.layer = layer;
+        view = UiKit.Place(UiKit.NewRect("list", parent), x, y, w, h);
+        view.Node.Add<RectClip>();
+        content = UiKit.Place(UiKit.NewRect("content", view), 0, 0, w, h);
+        track = UiKit.Rect("track", parent, UiKit.Rgba(214, 190, 150, 0.35f), barX, y + 8, BarWidth, h - 22, UiKit.Round(3)).Rect;
+        thumb = UiKit.Rect("thumb", track, Colour.Hex(0xC98D4E), 0, 0, BarWidth, 20, UiKit.Round(3)).Rect;
+        UiInput.Add(layer, view, null, Press, sub: 1);
+        Apply();
+    }
+
+    /// <summary>How far the content has moved up.</summary>
+    public float scroll { get; set => field = Math.Clamp(value, 0, max); }
+
+    public float max { get; private set; }
+
+    /// <summary>The last press went far enough to count as a drag.</summary>
+    public bool Moved { get; set; }
+
+    public bool Coasting => !dragging && MathF.Abs(vel) > Resting;
+
+    public void SetContentHeight(float h)
+    {
+        contentH = h;
+        content.Size = content.Size with { Y = h };
+        max = MathF.Max(0, h - view.Size.Y);
+        scroll = MathF.Min(scroll, max);
+        Apply();
+    }
+
+    public void Press(Vector2 point) => (Moved, dragging, y0, from, vel, wheelTo) = (false, true, point.Y, scroll, 0, null);
+
+    /// <summary>A drag that begins on the item scrolls the list; a tap counts only on what shows of it in the window.</summary>
+    public UiInput.Target Item(CanvasPart rect, Action tap)
+    {
+        return UiInput.Add(layer, rect, Click, Down, InSight, sub: 2);
+
+        bool InSight() => UiInput.StageRect(layer, rect).Overlaps(UiInput.StageRect(layer, view));
+
+        void Down(Vector2 point)
+        {
+            Press(point);
+            if (!Shows(point))
+                UiInput.LetGo();
+        }
+
+        void Click()
+        {
+            if (!Moved)
+                tap();
+        }
+    }
+
+    public bool Shows(Vector2 point) => UiInput.Contains(view, point);
+
+    /// <summary>Scrolls as little as brings an item wholly into the window.</summary>
+    public void Reveal(float y, float h)
+    {
+        scroll = y < scroll ? y : MathF.Max(scroll, y + h - view.Size.Y);
+        Apply();
+    }
+
+    public void Tick()
+    {
+        float step = MathF.Min(Clock.UnscaledDelta, LongestStep);
+        if (Locked)
+            (dragging, vel, wheelTo) = (false, 0, null);
+        else if (dragging)
+            Drag();
+        else if (Coasting)
+            Fling(step);
+        else
+            FollowWheel(step);
+        Apply();
+    }
+
+    public void Apply()
+    {
+        content.Position = new Vector2(0, scroll);
+        track.Node.Active = max > 0.5f;
+        if (!track.Node.Active)
+            return;
+        float height = MathF.Max(18, track.Size.Y * view.Size.Y / MathF.Max(1, contentH));
+        UiKit.Place(thumb, 0, (track.Size.Y - height) * scroll / max, BarWidth, height);
+    }
+
+    void Drag()
+    {
+        if (!MetaKit.PointerStage(out var point))
+        {
+            (dragging, vel) = (false, Moved ? vel : 0);
+            return;
+        }
+        float before = scroll;
+        Moved |= MathF.Abs(point.Y - y0) >= DragStart;
+        if (Moved)
+        {
+            scroll = from - (point.Y - y0);
+            UiInput.LetGo();
+        }
+        vel += ((scroll - before) / MathF.Max(Clock.UnscaledDelta, 0.001f) - vel) / 2;
+    }
+
+    void Fling(float step)
+    {
+        scroll += vel * step;
+        vel = scroll <= 0 || scroll >= max ? 0 : vel * MathF.Exp(-Friction * step);
+    }
+
+    void FollowWheel(float step)
+    {
+        vel = 0;
+        var mouse = Input.MousePosition;
+        if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()) && !BenchGame.Claimed(mouse.X, mouse.Y))
+            wheelTo = (wheelTo ?? scroll) + MetaKit.Wheel();
+        if (wheelTo is not { } wanted)
+            return;
+        float goal = Math.Clamp(wanted, 0, max);
+        scroll += (goal - scroll) * (1 - MathF.Exp(-WheelEase * step));
+        (scroll, wheelTo) = MathF.Abs(scroll - goal) < 0.5f ? (goal, null) : (scroll, (float?)goal);
+    }
+}
