@@ -77,6 +77,9 @@ public static class Startup
         Task.Run(() => FibreTile.Shader);
     }
 
+    /// <summary>A player's console stays empty while all is well.</summary>
+    public static void QuietLogs() => Log.Printed = App.Headless || AutomaticRuns.Asked ? LogLevel.Info : LogLevel.Warning;
+
     static void OpenTestBoard()
     {
         // No screen of the game comes first here, and the puzzles' teaching hand is one of its pictures.

@@ -11,13 +11,6 @@ public sealed partial class BenchGame
     /// <summary>Seconds between two reports of faults in one place.</summary>
     const float ReportEvery = 5;
 
-    /// <summary>The player's choice of frame rate: automatic; one that may rest; and whether resting is switched on at all.</summary>
-    public static Func<bool> AutoFps = () => true, Rests = () => false, RestOn = () => false;
-
-    /// <summary>Whether a weak graphics tier may cap the frame rate.</summary>
-    public static Func<bool> LowCapOk = () => false;
-    public static int MaxFps = 60;
-
     /// <summary>A probe plays the bench: every frame counts as input, and no finger is let go behind its back.</summary>
     public static bool ProbeTouch;
 
@@ -27,23 +20,9 @@ public sealed partial class BenchGame
     /// <summary>Starts the job that a developer's key asks for, in place of <see cref="StartJob"/>.</summary>
     public Action<int>? onJobKey;
 
-    /// <summary>While true, the job stands still.</summary>
-    public Func<bool>? holdLevel;
-
-    /// <summary>An overlay covers the whole bench, so a still picture will do; the bench must not be drawn at all.</summary>
-    public Func<bool>? benchCovered, benchHidden;
-
-    /// <summary>For pacing: a list may scroll; the counter's scene plays; that scene waits for the player.</summary>
-    public Func<bool>? listOpen, sceneBusy, sceneWaits;
-
     readonly Dictionary<string, (double reportedAt, int repeats)> caught = [];
     double lastInputAt;
     Rect lastSafe;
-
-    /// <summary>The frame rate is held below <see cref="MaxFps"/> just now.</summary>
-    public static bool Resting { get; private set; }
-
-    static bool Holds(Func<bool>? condition) => condition?.Invoke() == true;
 
     protected override void OnTick()
     {
@@ -60,7 +39,7 @@ public sealed partial class BenchGame
         for (int steps = Math.Max(1, Speed.K); steps > 0; steps--)
             Step(Clock.UnscaledDelta);
 
-        if (Cheats.On && Level != null && CheatFab.Instance is not { IsOpen: true })
+        if (CheatAccess.On && Level != null && !CheatView.SheetOpen())
             ReadDeveloperKeys();
     }
 
@@ -76,8 +55,8 @@ public sealed partial class BenchGame
     public void Step(float dt)
     {
         bool puzzleOpen = MiniGames.IsOpen;
-        Freeze(!puzzleOpen && Level != null && Holds(benchCovered));
-        cam.Enabled = !puzzleOpen && !Frozen && !Holds(benchHidden);
+        Freeze(!puzzleOpen && Level != null && Flow.BenchCovered);
+        cam.Enabled = !puzzleOpen && !Frozen && !Flow.BenchHidden;
         SyncBackdrop();
         if (puzzleOpen)
             return;
@@ -86,7 +65,7 @@ public sealed partial class BenchGame
         dt = MathF.Min(dt, App.FrameRateTarget is >= 1 and <= 12 ? 0.1f : 0.05f);
         Guarded("the motions", dt, static (bench, dt) => bench.tw.Tick(dt));
         Guarded("the frame", dt, static (bench, dt) => bench.onFrame?.Invoke(dt));
-        if (!Holds(holdLevel) && !Frozen)
+        if (!Flow.LevelHeld && !Frozen)
         {
             Guarded("the level's tick", dt, static (bench, dt) => bench.Level?.Tick(dt));
             Level?.Watchdog.Watch(dt);
@@ -135,23 +114,23 @@ public sealed partial class BenchGame
         bool input = ProbeTouch || AnyTouch || Input.Mouse(MouseButton.Left).Pressed || Input.MouseDelta != Vector2.Zero;
         if (input)
             lastInputAt = Clock.UnscaledTime;
-        Quality.Frame(Clock.UnscaledDelta, judged: input && Speed.K == 1 && Level != null && !Frozen && !Holds(sceneBusy));
+        Quality.Frame(Clock.UnscaledDelta, judged: input && Speed.K == 1 && Level != null && !Frozen && !Flow.SceneBusy);
 
-        int cap = Quality.FpsCap > 0 && LowCapOk() ? Math.Min(MaxFps, Quality.FpsCap) : MaxFps;
-        bool auto = AutoFps();
-        if (!auto && !(RestOn() && Rests()))
+        int cap = Quality.FpsCap > 0 && Pacing.LowCapOk() ? Math.Min(Pacing.MaxFps, Quality.FpsCap) : Pacing.MaxFps;
+        bool auto = Pacing.AutoFps();
+        if (!auto && !(Pacing.RestOn() && Pacing.Rests()))
         {
-            (Resting, App.FrameRateTarget) = (false, cap);
+            (Pacing.Resting, App.FrameRateTarget) = (false, cap);
             return;
         }
 
         bool puzzleOnPhone = Quality.Phone && MiniGames.IsOpen;
-        bool mayRest = RestOn() && Clock.UnscaledTime - lastInputAt > RestAfter;
-        int rate = puzzleOnPhone ? (!input || auto ? 30 : MaxFps) : mayRest ? RestingRate() : MaxFps;
-        if (MaxFps > 0)
-            rate = Math.Min(rate, MaxFps);
-        Resting = rate < MaxFps && !puzzleOnPhone;
-        if (auto && Quality.Phone && MaxFps <= 999)
+        bool mayRest = Pacing.RestOn() && Clock.UnscaledTime - lastInputAt > RestAfter;
+        int rate = puzzleOnPhone ? (!input || auto ? 30 : Pacing.MaxFps) : mayRest ? RestingRate() : Pacing.MaxFps;
+        if (Pacing.MaxFps > 0)
+            rate = Math.Min(rate, Pacing.MaxFps);
+        Pacing.Resting = rate < Pacing.MaxFps && !puzzleOnPhone;
+        if (auto && Quality.Phone && Pacing.MaxFps <= 999)
             rate = ThermalCap.Cap(rate);
         App.FrameRateTarget = Math.Min(rate, cap);
     }
@@ -159,16 +138,16 @@ public sealed partial class BenchGame
     /// <summary>The frame rate that is enough while the player is away.</summary>
     int RestingRate()
     {
-        var (scenePlays, nudging) = (Holds(sceneBusy), Level?.Nudging == true);
+        var (scenePlays, nudging) = (Flow.SceneBusy, Level?.Nudging == true);
         bool calm = Level?.Finale.ShowingOff != true && !scenePlays && (!tw.Busy || nudging) && !MiniGames.IsOpen;
         if (!calm)
         {
-            bool waits = scenePlays && !tw.Busy && Holds(sceneWaits);
-            return waits || (Quality.Phone && Level?.ToolWork == true) ? 30 : MaxFps;
+            bool waits = scenePlays && !tw.Busy && Flow.SceneWaits;
+            return waits || (Quality.Phone && Level?.ToolWork == true) ? 30 : Pacing.MaxFps;
         }
 
         bool swaying = Level?.IdleOnly == true;
         bool lively = WorldFx.Sparkling || (Level?.Moving == true && !swaying);
-        return nudging || lively || Holds(listOpen) ? 30 : swaying ? 20 : 12;
+        return nudging || lively || Flow.ListOpen ? 30 : swaying ? 20 : 12;
     }
 }

@@ -14,15 +14,10 @@ public sealed partial class BenchGame
     /// <summary>Added to the time of a lift that the player didn't make, so that it never counts as a tap.</summary>
     const float LongAgoMs = 10000;
 
-    /// <summary>Overlays that want a press at a screen point for themselves.</summary>
-    public static Func<Vector2, bool>? OverlayClaims;
-
     /// <summary>Offers a press at a stage point to the UI; true when the UI takes it.</summary>
     public Func<Vector2, bool>? uiDown;
     public Action<Vector2>? uiUp;
 
-    /// <summary>While true, new presses don't reach the job.</summary>
-    public Func<bool>? benchLocked;
     public bool ignoreInput;
 
     /// <summary>The job's pointers, with the stage point at which each came down.</summary>
@@ -53,16 +48,6 @@ public sealed partial class BenchGame
             }
             return false;
         }
-    }
-
-    public static bool Claimed(float x, float y)
-    {
-        foreach (var claims in Delegate.EnumerateInvocationList(OverlayClaims))
-        {
-            if (claims(new Vector2(x, y)))
-                return true;
-        }
-        return false;
     }
 
     /// <summary>Without a job, presses can reach only the UI.</summary>
@@ -104,7 +89,7 @@ public sealed partial class BenchGame
             {
                 // It is nobody's until somebody takes it, also when one of them throws.
                 ignoredTouch.Add(id);
-                if (!Claimed(position.X, position.Y))
+                if (!UiInput.Claimed(position))
                     Press(id, at);
             }
             else if (moved && down.ContainsKey(id))
@@ -129,7 +114,7 @@ public sealed partial class BenchGame
             ignoredTouch.Remove(id);
             uiOwned.Add(id);
         }
-        else if (Level is { } level && !Holds(benchLocked) && !DeskTap(level, at.X, at.Y))
+        else if (Level is { } level && !Flow.BenchLocked && !DeskTap(level, at.X, at.Y))
         {
             ignoredTouch.Remove(id);
             down[id] = at;
@@ -171,7 +156,7 @@ public sealed partial class BenchGame
         var at = World.ToStage(position);
         if (button.WentDown)
         {
-            mouseSwallowed = Claimed(position.X, position.Y);
+            mouseSwallowed = UiInput.Claimed(position);
             if (mouseSwallowed)
                 return;
             Press(MouseIdBase, at);
@@ -200,7 +185,7 @@ public sealed partial class BenchGame
     }
 
     bool ReachesJob(Vector2 screenPoint) =>
-        !Holds(benchLocked) && !Claimed(screenPoint.X, screenPoint.Y) && UiInput.Hit(World.ToStage(screenPoint)) == null;
+        !Flow.BenchLocked && !UiInput.Claimed(screenPoint) && UiInput.Hit(World.ToStage(screenPoint)) == null;
 
     /// <summary>True when something of the desk uses the press up. A plain prop only answers it, and lets it go on to the job.</summary>
     public static bool DeskTap(Level level, float x, float y)

@@ -44,8 +44,8 @@ public sealed partial class BenchGame
 
     public static int JsRound(double x) => double.IsFinite(x) ? Maths.RoundHalfUp(x) : int.MinValue;
 
-    /// <summary>The price of a hint in the job of this number, from 1; the fee goes by it.</summary>
-    public static int MagnifierPrice(int job) => JsRound(Math.Max(0, job - 1) * 1.2 + 15);
+    /// <inheritdoc cref="Economy.MagnifierPrice"/>
+    public static int MagnifierPrice(int job) => Economy.MagnifierPrice(job);
 
     /// <summary>5 to 20 % above the price of a hint, by a throw that is always the same for one job.</summary>
     public static int Fee(int index)

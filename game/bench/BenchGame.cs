@@ -10,7 +10,7 @@ using Velmora.MiniGames;
 /// The repair bench: it owns the stage, the HUD, the screwdriver and the job that lies on it, and steps them each frame. Left alone it
 /// starts itself, pays each job and begins the next; the game's flow takes over through the hooks.
 /// </summary>
-public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Component
+public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Component, ILitBench
 {
     /// <summary>Takes the job order from <see cref="BenchAssets.levels"/> even when there is a level list.</summary>
     public static bool LibraryOrder;
@@ -54,6 +54,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
         Cosmetics.Changed += () => stillStale = true;
         Cosmetics.Changed += () => Instance?.Level?.Cleaning.Tools.DressToolKit();
         LookPreset.Changed += () => stillStale = true;
+        LookScene.Dressed += () => stillStale = true;
         App.Stopped += ForgetRun;
     }
 
@@ -65,8 +66,17 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
     public DriverTool Driver { get; private set; } = null!;
 
     public Level? Level { get; private set; }
+
+    public IFlow Flow { get; set; } = IFlow.None;
     public int JobIndex { get; private set; } = -1;
     public int JobTotal => order.Length;
+
+    BenchWorld? ILitBench.Stage => World;
+    Camera ILitBench.Camera => cam;
+    bool ILitBench.Manual => manual;
+    Node? ILitBench.Screwdriver => Driver?.root;
+    Node? ILitBench.Device => Level?.device;
+    IEnumerable<Node> ILitBench.Parts => Level?.parts.Select(part => part.obj) ?? [];
 
     public event Action<int>? JobStarted, JobWon;
 
@@ -92,8 +102,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
 
     static void ForgetRun()
     {
-        (LibraryOrder, ProbeTouch, Resting, stillStale, OverlayClaims) = (false, false, false, false, null);
-        (AutoFps, Rests, RestOn, LowCapOk, MaxFps) = (() => true, () => false, () => false, () => false, 60);
+        (LibraryOrder, ProbeTouch, stillStale) = (false, false, false);
     }
 
     /// <summary>Sets the bench up for a screen of this many pixels. Only the first call counts.</summary>
@@ -264,11 +273,7 @@ public sealed partial class BenchGame(Camera cam, BenchAssets assets) : Componen
 
     static void AddColliders(Node prop)
     {
-        foreach (var renderer in prop.AllUnder<MeshRenderer>(inactiveToo: true).Where(renderer => renderer.Mesh != null && !AoPool(renderer)))
+        foreach (var renderer in prop.AllUnder<MeshRenderer>(inactiveToo: true).Where(renderer => renderer.Mesh != null && !LookUtil.AoPool(renderer)))
             renderer.Node.Add(new MeshCollider { Mesh = renderer.Mesh });
     }
-
-    /// <summary>A dark, see-through square under a prop: its painted shadow, which is nothing to touch.</summary>
-    public static bool AoPool(MeshRenderer renderer) =>
-        renderer is { Mesh.VertexCount: 4, Material.Colour: { A: < 0.95f } colour } && colour.Rgb.Largest < 0.05f;
 }

@@ -97,7 +97,7 @@ public static partial class GameLevels
             Log.Info("[levels] test build: the app's own level files, the CMS left out");
             return "bản test -localLevels (levels_local)";
         }
-        if (!LocalOnly || !Cheats.On)
+        if (!LocalOnly || !CheatAccess.On)
             return null;
         Log.Info("[levels] cheat: the app's own level files and zips, the CMS left out");
         return "cheat Chỉ lấy level local";

@@ -17,7 +17,7 @@ public static partial class GameLevels
 
     public const string PrefLocalOnly = "levels_local_only";
 
-    const int HashSearchLength = 2048;
+    const int HashSearchLength = 2048, MostBuiltInJobs = 50;
 
     static List<Level>? all;
     static Dictionary<string, Level> byKey = [];
@@ -32,7 +32,7 @@ public static partial class GameLevels
     static GameLevels() => App.Stopped += () =>
     {
         Reload();
-        webStories = null;
+        (webStories, Changed) = (null, null);
     };
 
     public sealed class Level
@@ -54,9 +54,15 @@ public static partial class GameLevels
         public LevelPlan.Entry? plan;
     }
 
+    /// <summary>After new levels have arrived. Listeners are dropped when the run ends.</summary>
+    public static event Action? Changed;
+
     public static IReadOnlyList<Level> All => all ??= Load();
 
     public static int Count => All.Count;
+
+    /// <summary>The jobs of the level list, else those built in.</summary>
+    public static int JobCount => Count > 0 ? Count : Math.Clamp(JobInfo.All.Count, 1, MostBuiltInJobs);
 
     /// <summary>How many levels come with the game itself; they are the first of the list.</summary>
     public static int OwnCount
@@ -124,7 +130,19 @@ public static partial class GameLevels
         return $"{(level.fromCdn ? "local (zip CDN)" : "local (app)")} — {why}";
     }
 
+    /// <summary>Whether the device of the job with that index is present in this build. Loads nothing.</summary>
+    public static bool Playable(int job)
+    {
+        if (job < 0 || job >= JobCount)
+            return false;
+        string? key = JobInfo.At(job)?.key;
+        return DeviceLoader.HasBundle(key) || BaseOf(key) is not { } model || DeviceLoader.CanLoad(model);
+    }
+
     public static void Stale() => stale = true;
+
+    /// <summary>Tells the running game that the list has changed.</summary>
+    public static void Tell() => Changed?.Invoke();
 
     public static void Reload()
     {

@@ -55,7 +55,7 @@ public sealed partial class GameFlow
     public void StartOver()
     {
         LetGoOfJob();
-        TestPack.Stop(this);
+        PackPlay.Stop(this);
         Save.Reset();
         SettingsPanel.ApplyGraphics();
         SettingsPanel.ApplyFps();
@@ -71,7 +71,7 @@ public sealed partial class GameFlow
             extras.Toast(FreshStartRefused, 2.2f);
             return false;
         }
-        TestPack.Stop(this);
+        PackPlay.Stop(this);
         var old = Save.Data;
         Save.Reset();
         var save = Save.Data;

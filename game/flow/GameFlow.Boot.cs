@@ -21,7 +21,6 @@ public sealed partial class GameFlow
     public Lessons lessons = null!;
     public JobTuts jobTuts = null!;
     public HintButton hint = null!;
-    public Cheats cheats = null!;
     public ShopPanel shop = null!;
     public NoticePanel notice = null!;
     public ReviewPanel review = null!;
@@ -29,8 +28,8 @@ public sealed partial class GameFlow
     public NewInShopPanel newIn = null!;
     public AlbumPanel album = null!;
 
-    /// <summary>None where nobody looks.</summary>
-    public AccountTag? accountTag;
+    /// <summary>Steps of each frame that others have plugged in.</summary>
+    public readonly List<(string Name, Action<float> Run)> plugged = [];
 
     public bool Booted { get; private set; }
 
@@ -80,27 +79,24 @@ public sealed partial class GameFlow
         BootMarks.Mark("settings");
         lessons = new Lessons(game);
         BootMarks.Mark("lessons");
-        cheats = new Cheats(this);
-        BootMarks.Mark("cheats");
-        accountTag = App.Batch ? null : new AccountTag();
-        BootMarks.Mark("account tag");
+        ScreensMade?.Invoke(this);
     }
 
     void MakeShopPanels()
     {
-        shop = new ShopPanel(this);
+        shop = new ShopPanel(game);
         BootMarks.Mark("shop");
-        (notice, review) = (new NoticePanel(this), new ReviewPanel(this));
-        account = new AccountPanel(this) { Calm = () => !Cinematic && !Talking && !OverlayOpen && !settings.IsOpen && !Puzzles.IsOpen };
+        (notice, review) = (new NoticePanel(game.Node), new ReviewPanel(game));
+        account = new AccountPanel(game.Node) { Calm = () => !Cinematic && !Talking && !OverlayOpen && !settings.IsOpen && !Puzzles.IsOpen };
         if (!App.Headless)
             PlayerLogin.Start();
-        newIn = new NewInShopPanel(this);
+        newIn = new NewInShopPanel(game);
         BootMarks.Mark("notice, review, account, new in");
         AdCurtain.Install(game.Node);
         BootMarks.Mark("ad curtain");
-        album = new AlbumPanel(this);
+        album = new AlbumPanel(game, shop) { onReplay = ReplayJob };
         BootMarks.Mark("album");
-        (jobTuts, hint) = (new JobTuts(album, shop), new HintButton(this));
+        (jobTuts, hint) = (new JobTuts(album, shop), new HintButton(game));
         BootMarks.Mark("tuts, hint");
     }
 
@@ -115,7 +111,7 @@ public sealed partial class GameFlow
         extras.onNext = () =>
         {
             if (TestPack.Active)
-                TestPack.Play(this, TestPack.At + 1);
+                PackPlay.Play(this, TestPack.At + 1);
             else
                 StartLevel(NextJob(JobIndex));
         };
@@ -141,16 +137,6 @@ public sealed partial class GameFlow
     {
         game.uiDown = point => UiInput.Down(point) || (counter.Playing && TapCounter(point));
         game.uiUp = UiInput.Up;
-        game.benchLocked = () => Cinematic || Paused || OverlayOpen;
-        // Reading the comic is no time spent on the repair: under it the job gets only the second that a day card gives it to settle.
-        // Neither is watching an advert, or having the game put away.
-        game.holdLevel = () =>
-            App.Paused || counter.Playing || Openings.comingBack || JobEnd.Returning || (comic.Up && Level is { time: > 1 });
-        game.benchCovered = () => OverlayOpen && !Cinematic && !counter.Playing;
-        game.benchHidden = () => (dayCard is { Up: true, For: >= 0 } && !Openings.benchUnderCard) || (comic.Covers && !Launch.Warming);
-        game.listOpen = () => OverlayOpen || sheet.IsOpen;
-        game.sceneBusy = () => counter.Playing || Cinematic || dayCard.Up || bill.Up;
-        game.sceneWaits = () => counter.Playing && talk.LineOut && !dayCard.Up && !bill.Up;
         game.onWon = (level, index) => JobEnd.PickUp(index, level);
         game.onJobKey = StartLevel;
         game.onFrame = Frame;

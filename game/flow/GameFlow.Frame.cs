@@ -14,7 +14,7 @@ public sealed partial class GameFlow
     public double DirtSlice => !dayCard.Up ? DirtSliceMs : dayCard.Dropping ? DirtDropSliceMs : DirtStillCardSliceMs;
 
     /// <summary>Nothing moves that a slow frame would spoil.</summary>
-    public bool DirtMayStep => dayCard.Up || !counter.Playing || counter.StandsStill || game.sceneWaits?.Invoke() == true;
+    public bool DirtMayStep => dayCard.Up || !counter.Playing || counter.StandsStill || SceneWaits;
 
     bool InScene => Cinematic || counter.Playing;
 
@@ -44,8 +44,7 @@ public sealed partial class GameFlow
             ("the turn log", _ => TurnLog.Tick(Level)),
             ("the bill", bill.Tick),
             ("the HUD's extras", extras.Tick),
-            ("the cheat row", cheats.Tick),
-            ("the account tag", dt => accountTag?.Tick(dt)),
+            .. plugged,
             ("the day's clock", Day.Tick),
             ("the shop", shop.Tick),
             ("the notice", notice.Tick),

@@ -6,14 +6,12 @@ namespace Velmora.Flow;
 // Starting a job and handing it to the player.
 public sealed partial class GameFlow
 {
-    const int MostBuiltInJobs = 50;
-
     /// <summary>The next start may resume the job from its memory.</summary>
     bool comeBack;
 
     bool jobStarted, coatRehearsed;
 
-    public static int JobCount => GameLevels.Count > 0 ? GameLevels.Count : Math.Clamp(JobInfo.All.Count, 1, MostBuiltInJobs);
+    public static int JobCount => GameLevels.JobCount;
 
     /// <summary>"rough", "great" or "fine": it chooses the customer's face at the pick-up.</summary>
     public static string JobMood(Level lv) => lv.stats switch
@@ -77,7 +75,7 @@ public sealed partial class GameFlow
     static int FirstPlayable(int index)
     {
         int count = JobCount, first = (index % count + count) % count;
-        return Enumerable.Range(first, count).Select(job => job % count).FirstOrDefault(Cheats.Playable, first);
+        return Enumerable.Range(first, count).Select(job => job % count).FirstOrDefault(GameLevels.Playable, first);
     }
 
     /// <summary>Only a day card that was put up for this very job stays.</summary>
@@ -129,14 +127,14 @@ public sealed partial class GameFlow
     {
         lessons.Prepare(lv);
         game.Hud.stepReady = false;
-        if ((TestPack.TicketName(game.Hud) ?? Job?.TicketName) is { } name)
+        if ((PackPlay.TicketName(game.Hud) ?? Job?.TicketName) is { } name)
             game.Hud.SetName(name);
         Keeping.NewJob();
         game.Hud.SetCash(Economy.Cash);
         if (lv == null)
             return;
 
-        lv.onMove = wrong => sheet.Misstep(wrong, lv == Level && StepReady && lv.phase == Phase.Work && !AutoRun && !Cinematic && !Paused);
+        lv.onMove = wrong => sheet.Misstep(wrong, lv == Level && StepReady && lv.phase == Phase.Work && !WhoPlays.AutoRun && !Cinematic && !Paused);
         lv.sheetNudging = () => sheet.Nudging;
         lv.Cleaning.onPartCleaned = _ => Breaks.PartCleanedAd(lv);
     }

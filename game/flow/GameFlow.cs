@@ -7,14 +7,12 @@ namespace Velmora.Flow;
 /// The top of the game: it owns the loop of customers and jobs, every panel, and the wiring between them. Its sequences are never
 /// cancelled: each notes <see cref="token"/> when it starts, and ends at its next step once that has changed.
 /// </summary>
-public sealed partial class GameFlow : Component
+public sealed partial class GameFlow : Component, IFlow
 {
     public const string LevelLoadedRequest = "tarvik.game.pondle.gameplay.level_loaded";
 
     public readonly BenchGame game;
 
-    /// <summary>The flow starts nothing by itself: somebody else boots it and starts its jobs.</summary>
-    public bool manual;
 
     /// <summary>Set while a testers' pack runs: a won job goes here instead of to its customer.</summary>
     public Action<Level>? studioWon;
@@ -28,11 +26,11 @@ public sealed partial class GameFlow : Component
     readonly UnsavedNote unsaved;
     bool noIntroArg;
 
-    static GameFlow() => App.Stopped += () => (Instance, AutoRun, PersonaSweep) = (null, false, false);
+    static GameFlow() => App.Stopped += () => Instance = null;
 
     public GameFlow(BenchGame game)
     {
-        this.game = game;
+        (this.game, game.Flow, manual) = (game, this, false);
         Launch = new CardLaunch(this);
         Openings = new Openings(this);
         JobEnd = new JobEnd(this);
@@ -50,13 +48,17 @@ public sealed partial class GameFlow : Component
     /// <summary>A job's index and one of "card", "bench", "done", "pickup", "bill", "after".</summary>
     public event Action<int, string>? Moment;
 
+    /// <summary>For what is plugged in from outside: before the first screen, after the last one, and after the first job's start.</summary>
+    public static event Action<GameFlow>? Starting, ScreensMade, Started;
+
     public static GameFlow? Instance { get; private set; }
 
-    /// <summary>An automatic player drives the game.</summary>
-    public static bool AutoRun { get; set; }
-
-    /// <summary>The personas are playing, and want no comic.</summary>
-    public static bool PersonaSweep { get; set; }
+    /// <summary>The flow starts nothing by itself: somebody else boots it and starts its jobs.</summary>
+    public bool manual
+    {
+        get => WhoPlays.Staged;
+        set => WhoPlays.Staged = value;
+    }
 
     public CardLaunch Launch { get; }
     public Openings Openings { get; }
@@ -98,12 +100,35 @@ public sealed partial class GameFlow : Component
     public JobInfo? Job => JobIndex < 0 ? null : JobInfo.At(JobIndex);
 
     public bool OverlayOpen => Booted && (shop.IsOpen || album.IsOpen || notice.IsOpen || review.IsOpen || newIn.IsOpen || account.IsOpen);
+    public bool SheetOpen => Booted && sheet.IsOpen;
+    public bool SettingsOpen => Booted && settings.IsOpen;
+    public bool BillUp => Booted && bill.Up;
+    public bool DayCardUp => Booted && dayCard.Up;
+    public bool Ending => JobEnd.Ending;
+    public bool PayDue => JobEnd.PayDue;
+    public bool DoneShown => Booted && extras.DoneShown;
+
+    public bool BenchLocked => Booted && (Cinematic || Paused || OverlayOpen);
+
+    // Reading the comic is no time spent on the repair: under it the job gets only the second that a day card gives it to settle.
+    // Neither is watching an advert, or having the game put away.
+    public bool LevelHeld => Booted
+        && (App.Paused || counter.Playing || Openings.comingBack || JobEnd.Returning || (comic.Up && Level is { time: > 1 }));
+
+    public bool BenchCovered => OverlayOpen && !Cinematic && !counter.Playing;
+    public bool BenchHidden => Booted
+        && ((dayCard is { Up: true, For: >= 0 } && !Openings.benchUnderCard) || (comic.Covers && !Launch.Warming));
+
+    public bool ListOpen => OverlayOpen || SheetOpen;
+    public bool SceneBusy => Booted && (counter.Playing || Cinematic || dayCard.Up || bill.Up);
+    public bool SceneWaits => Booted && counter.Playing && talk.LineOut && !dayCard.Up && !bill.Up;
+
     public bool NoJobsUp => Booted && noJobs.Up;
     public bool StyleUp => Level is { phase: Phase.Style } && Level.ui is { StyleStepShown: true };
     public bool Talking => Booted && (counter.Playing || talk.Open);
 
     /// <summary>A person plays their own job, with its story.</summary>
-    public bool PlayerRun => OwnJob && !noIntro && !manual && !AutoRun && !TestPack.Active;
+    public bool PlayerRun => OwnJob && !noIntro && !manual && !WhoPlays.AutoRun && !TestPack.Active;
 
     /// <summary>Neither an album replay nor a tester's device.</summary>
     internal bool OwnJob => !Replaying && studioWon == null;
@@ -114,9 +139,6 @@ public sealed partial class GameFlow : Component
             .LastOrDefault(number => number != null);
 
     public static bool LaunchUnderCard => NamedJob == null && !App.Headless;
-
-    /// <summary>A player's console stays empty while all is well.</summary>
-    public static void QuietLogs() => Log.Printed = App.Headless || AutomaticRuns.Asked ? LogLevel.Info : LogLevel.Warning;
 
     public static IEnumerator ShotAt(float sec, string path)
     {
@@ -130,6 +152,8 @@ public sealed partial class GameFlow : Component
         BootMarks.Mark("until the flow is made");
         Instance = this;
         game.externalStart = true;
+        GameLevels.Changed += LevelsChanged;
+        FtueLog.Due = () => PlayerRun && JobIndex <= FtueLog.LastJob;
         LookScene.HoldBind = !manual && LaunchUnderCard;
         CardOnScreen = !LookScene.HoldBind;
         GameRequest<bool>.Unregister(LevelLoadedRequest);
@@ -147,7 +171,7 @@ public sealed partial class GameFlow : Component
         ReadSwitches();
         int first = named != -1 ? named : Math.Max(0, Save.Data.job);
         DeviceLoader.Prepare(GameLevels.KeyAt(first));
-        Probes.AddEarly(this);
+        Starting?.Invoke(this);
 
         Boot(Screen.Width, Screen.Height);
         Pieces.PreloadPieces(first);
@@ -162,7 +186,7 @@ public sealed partial class GameFlow : Component
 
         if (Switches.Value("-shotat", 1) is { } path && Switches.Float("-shotat", float.NaN) is var seconds && !float.IsNaN(seconds))
             StartRoutine(ShotAt(seconds, path));
-        Probes.Add(this);
+        Started?.Invoke(this);
     }
 
     void ReadSwitches()
@@ -225,6 +249,7 @@ public sealed partial class GameFlow : Component
     protected override void OnDestroyed()
     {
         Unwire();
+        GameLevels.Changed -= LevelsChanged;
         if (Instance == this)
             GameRequest<bool>.Unregister(LevelLoadedRequest);
     }

@@ -28,7 +28,7 @@ public sealed class MiniGamesHost : Component
         Puzzles.Opened = GameAudio.PanelOpen;
         WebGames.Address = LevelPacks.GameFile;
         WebGames.Download = LevelPacks.Download;
-        MiniGameView.PressClaimed = point => BenchGame.Claimed(point.X, point.Y);
+        MiniGameView.PressClaimed = point => UiInput.Claimed(point);
 
         MiniAudio.SoundOn = () => Save.Data.sound;
         MiniAudio.MixOf = GameAudio.MixOf;

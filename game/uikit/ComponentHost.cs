@@ -12,7 +12,7 @@ public static class ComponentHost
     public static void Start()
     {
         PointerEvents.OrderBelow = OrderAt;
-        BenchGame.OverlayClaims += PointerEvents.Takes;
+        UiInput.OverlayClaims += PointerEvents.Takes;
         var popups = new Node("Popups").Add<UIManager>();
         // The layer comes with the first popup: until then there is nothing to draw.
         popups.onUIPopupBeforeOpen += () => popups.rootStorePopup = popups.rootStorePopup.IfAlive() ?? MakeLayer();

@@ -22,6 +22,7 @@ public static partial class TextKit
         foreach (var font in Fonts.All)
             Resources.AddPainter($"Fonts/{font.Name} SDF", () => font);
         App.Stopped += faces.Clear;
+        Lang.Changing += Refresh;
     }
 
     public static Font Hand => Fonts.Hand;

@@ -32,15 +32,29 @@ public static class UiInput
 
     static readonly Dictionary<CanvasRect, UiLayer> firstLayer = [];
 
+    /// <summary>Overlays that want a press at a screen point for themselves.</summary>
+    public static Func<Vector2, bool>? OverlayClaims;
+
     static UiInput() => App.Stopped += () =>
     {
         targets.Clear();
         firstLayer.Clear();
-        pressed = null;
+        (pressed, OverlayClaims) = (null, null);
     };
 
     /// <summary>The target under the finger, from <see cref="Down"/> to <see cref="Up"/>.</summary>
     public static Target? pressed { get; private set; }
+
+    /// <summary>An overlay wants the press at that screen point.</summary>
+    public static bool Claimed(Vector2 point)
+    {
+        foreach (var claims in Delegate.EnumerateInvocationList(OverlayClaims))
+        {
+            if (claims(point))
+                return true;
+        }
+        return false;
+    }
 
     public static Target Add(
         UiLayer layer, CanvasPart rect, Action? click, Action<Vector2>? down = null, Func<bool>? active = null, int sub = 0,

@@ -29,9 +29,9 @@ public static partial class UiKit
         };
     }
 
-    public static BenchWorld? World { get; private set; }
+    public static Stage? World { get; private set; }
 
-    public static void Init(BenchWorld? world) => World = world;
+    public static void Init(Stage? world) => World = world;
 
     public static void Apply(UiLayer l)
     {

@@ -36,7 +36,7 @@ public sealed class UiLayer
     }
 
     public float W => UiKit.World?.w ?? PlainWidth;
-    public float H => BenchWorld.StageH;
+    public float H => Stage.StageH;
 
     /// <summary>It takes no taps: the finale has faded it out.</summary>
     public bool Deaf { get; set; }

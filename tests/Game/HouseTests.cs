@@ -1,10 +1,48 @@
 using System.Text.RegularExpressions;
+using NetArchTest.Rules;
 
 namespace GameTests;
 
 public partial class HouseTests
 {
+    /// <summary>The rooms of the game, from the ground up.</summary>
+    static readonly string[] Rooms = ["Base", "UIKit", "Player", "Device", "Look", "Bench", "Shop", "Flow", "Tools"];
+
     static readonly string Root = Path.GetDirectoryName(Resources.ContentFolder)!;
+
+    /// <summary>A room that has to ask one above it is given the answer at start-up, in Wiring.</summary>
+    [Theory]
+    [MemberData(nameof(RoomsBelow))]
+    public void ARoomUsesOnlyThoseBelowIt(string room, string[] above)
+    {
+        var result = Types.InAssembly(typeof(GameFlow).Assembly).That().ResideInNamespace("Velmora." + room)
+            .ShouldNot().HaveDependencyOnAny([.. above.Select(name => "Velmora." + name)]).GetResult();
+        Assert.True(result.IsSuccessful, $"{room} must not use {string.Join(", ", above)}: {string.Join(", ", result.FailingTypeNames ?? [])}");
+    }
+
+    public static TheoryData<string, string[]> RoomsBelow()
+    {
+        var rooms = new TheoryData<string, string[]>();
+        for (int i = 0; i < Rooms.Length - 1; i++)
+            rooms.Add(Rooms[i], Rooms[(i + 1)..]);
+        return rooms;
+    }
+
+    [Fact]
+    public void EveryFolderOfTheGameIsARoom() => Assert.Equal(
+        [.. Rooms.Order(), "licences"],
+        Directory.GetDirectories(Path.Join(Root, "game")).Select(folder => Path.GetFileName(folder)!).Where(name => name is not ("bin" or "obj"))
+            .OrderBy(name => name == "licences").ThenBy(name => name, StringComparer.Ordinal), StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>Each assembly, and those of ours that it may use.</summary>
+    [Theory]
+    [InlineData(typeof(App))]
+    [InlineData(typeof(Tarvik.Core.GameRequest<bool>), "Engine")]
+    [InlineData(typeof(Velmora.MiniGames.MiniGames), "Engine")]
+    [InlineData(typeof(GameFlow), "Engine", "Tarvik", "Velmora.MiniGames")]
+    public void AnAssemblyUsesOnlyThoseBelowIt(Type inIt, params string[] below) => Assert.DoesNotContain(
+        inIt.Assembly.GetReferencedAssemblies().Select(used => used.Name!).Except(below),
+        name => name is "Engine" || name.StartsWith("Tarvik") || name.StartsWith("Velmora"));
 
     /// <summary>A namespace is the assembly and the folders below it, the first of them at least.</summary>
     [Theory]

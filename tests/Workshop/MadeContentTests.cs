@@ -43,7 +43,7 @@ public class MadeContentTests
     {
         string[] devices = [.. Script.All(Folders.Shipped).Where(script => script.IsDevice).Select(script => script.Name).Order()];
         Assert.Equal(devices, GameLevels.Keys.Order());
-        Assert.All(JobInfo.All, info => Assert.True(Cheats.Playable(info.job - 1) && LevelPlan.For(info.key)?.lv == info.job, info.key));
+        Assert.All(JobInfo.All, info => Assert.True(GameLevels.Playable(info.job - 1) && LevelPlan.For(info.key)?.lv == info.job, info.key));
     });
 
     [Theory]

@@ -17,7 +17,7 @@ static class RecordCheck
         var data = device.Data;
         if (data.radius <= 0)
             yield return "The record has no radius.";
-        if (DeviceViewer.FindDevice(device.Model, data) is not { } holder)
+        if (DevicePose.FindDevice(device.Model, data) is not { } holder)
         {
             yield return $"The model has no node \"{data.key}\" with the first part as its child.";
             yield break;

@@ -24,7 +24,7 @@ public sealed class Specimen
     public Specimen(DeviceData data, LevelPlan.Entry? plan, Node model)
     {
         (Data, Plan, Model) = (data, plan ?? new(), model);
-        var holder = DeviceViewer.FindDevice(model, data);
+        var holder = DevicePose.FindDevice(model, data);
         foreach (var part in data.parts.DistinctBy(part => part.id))
         {
             // A recipe may leave it to the level.

@@ -19,7 +19,10 @@ public static partial class GameAudio
     public static IReadOnlyDictionary<string, float> Mixed => mix;
     public static IReadOnlyDictionary<string, float> Settled => Volumes;
     public static float? MasterSet { get; private set; }
-    public static float Master => Math.Clamp(MasterSet ?? (UseCmsMaster ? RemoteValues.SoundMaster : DefaultMaster), MasterMin, MasterMax);
+    /// <summary>The loudness that the content service asks for.</summary>
+    public static Func<float> CmsMaster = () => DefaultMaster;
+
+    public static float Master => Math.Clamp(MasterSet ?? (UseCmsMaster ? CmsMaster() : DefaultMaster), MasterMin, MasterMax);
     public static float MasterDb => 20 * MathF.Log10(Master);
 
     /// <summary>The factor on the music and the beds: down at once under a ducker, held, and eased back.</summary>

@@ -34,11 +34,18 @@ public static class Lang
 
     static readonly (string Name, string Code)[] Names = [.. Shown.Select(entry => (entry.name, entry.code))];
 
+    /// <summary>The language that the save holds, and whether the player has picked it.</summary>
+    public static Func<(string Code, bool Picked)> ReadChoice = () => ("en", false);
+    public static Action<string> StoreChoice = _ => { };
+
     static string id = "en";
     static bool loaded;
     static string? shownFor;
 
     static Lang() => App.Stopped += () => (loaded, shownFor, Changed) = (false, null, null);
+
+    /// <summary>Raised first of all, for the texts that stand already. Listeners stay from run to run.</summary>
+    public static event Action? Changing;
 
     /// <summary>Raised after the player has switched to another language. Listeners are dropped when the run ends.</summary>
     public static event Action? Changed;
@@ -118,16 +125,14 @@ public static class Lang
         // Compared with what is on screen, which during a ShowFor is not what the save holds.
         bool same = code == Id;
         shownFor = null;
-        if (same && Save.Data.langPicked && Save.Data.lang == code)
+        if (same && ReadChoice() == (code, true))
             return;
 
         Apply(code);
-        Save.Data.lang = code;
-        Save.Data.langPicked = true;
-        Save.Write();
+        StoreChoice(code);
         if (same)
             return;
-        TextKit.Refresh();
+        Changing?.Invoke();
         Changed?.Invoke();
     }
 
@@ -162,8 +167,8 @@ public static class Lang
             return Known(shownFor);
 
         // Vietnamese is never a save's default, so it counts as picked.
-        var save = Save.Data;
-        return save.langPicked || save.lang == "vi" ? Known(save.lang) : System();
+        var (saved, picked) = ReadChoice();
+        return picked || saved == "vi" ? Known(saved) : System();
     }
 
     static void Apply(string code)

@@ -43,7 +43,7 @@ public sealed class BellClock(Level level) : DeviceScript(level)
     bool StartClockTurn()
     {
         bool calm = level.phase == Phase.Work && !level.lost && !level.Touching
-            && (GameFlow.Instance is not { } flow || (hud.stepReady && !flow.Cinematic));
+            && (!IFlow.Now.Booted || (hud.stepReady && !IFlow.Now.Cinematic));
         clockReadyAt = !calm ? -1 : clockReadyAt < 0 ? level.time : clockReadyAt;
         if (!calm || level.time - clockReadyAt < 0.2f)
             return false;

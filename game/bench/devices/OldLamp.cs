@@ -125,7 +125,7 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
             else if (level.time - lampFlickerFrom > LampFlickerFor)
                 LampFlip();
         }
-        if (lampOn && (level.autoMode || GameFlow.AutoRun) && IsIn("bulb") && BulbNext(level.byId["bulb"]))
+        if (lampOn && (level.autoMode || WhoPlays.AutoRun) && IsIn("bulb") && BulbNext(level.byId["bulb"]))
             LampFlip();
     }
 

@@ -58,7 +58,7 @@ public sealed partial class Finale : Topic
     public bool ShowingOff => Showcase.showcaseOn || explodeOn || Timeline.finaleOn || Show20Left > 0;
 
     /// <summary>How the device rests for its finale.</summary>
-    public Quaternion FinishRotation => FinishTurn20 ?? DeviceViewer.FinishRotation(level.data);
+    public Quaternion FinishRotation => FinishTurn20 ?? DevicePose.FinishRotation(level.data);
 
     Quaternion? FinishTurn20 => level.data.AssetKey == "oldlamp" ? Maths.Euler(35, 0, 70) : null;
 

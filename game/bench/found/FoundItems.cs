@@ -107,7 +107,7 @@ public sealed class FoundItems(Level level) : Topic(level)
     {
         if (foundShown is not { obj.Alive: true } part || foundCard == null)
             return;
-        if ((level.autoMode || GameFlow.AutoRun) && foundSpin > FoundAutoSeconds)
+        if ((level.autoMode || WhoPlays.AutoRun) && foundSpin > FoundAutoSeconds)
             foundClose?.Invoke();
 
         float t = foundSpin += dt;

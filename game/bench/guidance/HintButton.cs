@@ -8,15 +8,15 @@ using Velmora.MiniGames;
 /// </summary>
 public sealed class HintButton
 {
-    public const float Size = 84, GlassR = 21.4375f;
+    public const float Size = 84, GlassR = GuidanceArt.GlassR;
 
     const int Order = 17;
     const float StuckAfter = 25, NudgeEvery = 15, NudgeLen = 0.9f, PressLen = 0.18f, NopeLen = 0.35f;
 
-    /// <summary>In the button's box: the middle of the glass, and of the whole picture.</summary>
-    public static readonly Vector2 Glass = new(52.8046875f, 25.671875f), LensCentre = new(44, 54);
+    /// <inheritdoc cref="GuidanceArt.GlassAt"/>
+    public static readonly Vector2 Glass = GuidanceArt.GlassAt, LensCentre = GuidanceArt.LensCentre;
 
-    readonly GameFlow flow;
+    readonly BenchGame game;
     readonly UiLayer layer;
     readonly CanvasRect button;
     readonly Picture shadow, lens, nudgeGlow, badge, badgeDepth, badgeShine, play;
@@ -27,11 +27,11 @@ public sealed class HintButton
     (int free, bool advert) shown = (-1, false);
     int lastKey;
 
-    public HintButton(GameFlow flow)
+    public HintButton(BenchGame game)
     {
         const float Side = GuidanceArt.LensSide;
-        this.flow = flow;
-        layer = new UiLayer("Hint button", Order, flow.game.Node);
+        this.game = game;
+        layer = new UiLayer("Hint button", Order, game.Node);
         button = UiKit.Place(UiKit.NewRect("hint", layer.stage), 0, 0, Size, Size);
         shadow = UiKit.Rect("shadow", button, new Colour(0.12f, 0.07f, 0.03f, 0.32f), 49 - Side / 2, 60 - Side / 2, Side, Side);
         var back = OnGlass("fx back");
@@ -72,9 +72,9 @@ public sealed class HintButton
 
     public void Tick(float dt)
     {
-        bool offered = flow is { StepReady: true, Cinematic: false, OverlayOpen: false, sheet.IsOpen: false, settings.IsOpen: false }
-            && RemoteValues.HintOn && flow.JobIndex + 1 >= RemoteValues.LevelShowHint && !MiniGames.IsOpen;
-        if (!offered || flow.Level is not { phase: not Phase.Done } level)
+        bool offered = game.Flow is { StepReady: true, Cinematic: false, OverlayOpen: false, SheetOpen: false, SettingsOpen: false }
+            && RemoteValues.HintOn && game.Flow.JobIndex + 1 >= RemoteValues.LevelShowHint && !MiniGames.IsOpen;
+        if (!offered || game.Level is not { phase: not Phase.Done } level)
         {
             layer.Shown = false;
             Level.toast?.Spare = null;
@@ -82,7 +82,7 @@ public sealed class HintButton
             return;
         }
         layer.Shown = !CheatView.UiHidden;
-        GiveGifts(flow.JobIndex, level.data.key);
+        GiveGifts(game.Flow.JobIndex, level.data.key);
         WatchForStuck(level.Hints, dt);
 
         float hop = TickNudge(dt);
@@ -91,7 +91,7 @@ public sealed class HintButton
         scale *= burst.Tick(dt);
         // It grows about its glass.
         var corner =
-            flow.World.Project(flow.World.hintSpot) + new Vector2(6 + shake, -14 * hop) - new Vector2(Size / 2) + Glass * (1 - scale);
+            game.World.Project(game.World.hintSpot) + new Vector2(6 + shake, -14 * hop) - new Vector2(Size / 2) + Glass * (1 - scale);
         // The style card needs its place.
         if (Level.ui?.CardRect is { } card)
             corner.Y = MathF.Min(corner.Y, card.Y - Size - 4 - 14 * hop);
@@ -140,7 +140,7 @@ public sealed class HintButton
 
     public void Tap()
     {
-        if (flow.Level is not { } level || Ads.Busy || burst.Running)
+        if (game.Level is not { } level || Ads.Busy || burst.Running)
             return;
         if (!level.Hints.ButtonHintReady || (Free < 1 && !AdAllowed))
         {
@@ -165,14 +165,14 @@ public sealed class HintButton
             return;
         }
         Boosters.Give(1, Ads.Off ? "cheat" : Boosters.FromAds, level.data.key);
-        if (flow.Level == level)
+        if (game.Level == level)
             burst.Play(() => GiveHint(level));
     }
 
     /// <summary>A hint that can't start costs nothing.</summary>
     void GiveHint(Level level)
     {
-        if (flow.Level != level)
+        if (game.Level != level)
             return;
         if (level.Hints.ButtonHint())
             Boosters.UseHint(level.data.key);

@@ -235,7 +235,7 @@ public sealed partial class Level
         part.busy = false;
         if (!part.screw)
         {
-            GameAudio.Play(FitSounds.Of(part));
+            GameAudio.Play(PartSounds.Of(part));
             Bounce(part);
         }
         FeelSeat(part);

@@ -94,7 +94,7 @@ public sealed partial class Hints
         {
             bool due = level is { Cleaning.On: true, benchBusy: false, lost: false, taskOpen: false, InputLocked: false }
                 && level is { GestureOn: false, Touching: false, toolHeld: false }
-                && GameFlow.Instance is null or { StepReady: true, Cinematic: false };
+                && IFlow.Now is { StepReady: true, Cinematic: false };
             brushDemoT = due ? brushDemoT + dt : 0;
             if (brushDemoT >= 0.7f)
                 StartBrushDemo();

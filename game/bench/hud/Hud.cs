@@ -10,9 +10,6 @@ public sealed class Hud
     const int ShadeOrder = 18;
     const int CleanStep = 1;
 
-    /// <summary>What is drawn of a tile, inside its rectangle.</summary>
-    public static readonly Rect ButtonFace = new(8, 6, 56, 61);
-
     static readonly string[] TopPieces = ["ticket", "album", "shop", "lcd", "cash"];
 
     public readonly UiLayer layer;

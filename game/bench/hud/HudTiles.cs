@@ -24,9 +24,9 @@ sealed class HudTiles
 
     public void Layout(float ticketLeft, float safeTop)
     {
-        var corner = lcdAt + new Vector2(0, safeTop) - Hud.ButtonFace.Min;
+        var corner = lcdAt + new Vector2(0, safeTop) - HudArt.ButtonFace.Min;
         Vector2 beside = corner + new Vector2(LcdW, 14), below = corner + new Vector2(12, LcdH + TileGap);
-        var shopAt = ticketLeft - 6 >= lcdAt.X + LcdW + Hud.ButtonFace.Width ? beside : below;
+        var shopAt = ticketLeft - 6 >= lcdAt.X + LcdW + HudArt.ButtonFace.Width ? beside : below;
         UiKit.Place(album, beside.X, beside.Y, TileW, TileH);
         UiKit.Place(shop, shopAt.X, shopAt.Y, TileW, TileH);
         shop.Node.Active = ShopOffered && album.Node.Active;

@@ -24,7 +24,7 @@ public sealed partial class Level
         var copy = template.Clone(root);
         copy.Name = data.key;
         Quality.FullTextures(copy);
-        var keyNode = DeviceViewer.FindDevice(copy, data);
+        var keyNode = DevicePose.FindDevice(copy, data);
         BakeColliders(data.parts.Select(record => keyNode?.Find(record.id)));
 
         foreach (var record in data.parts)

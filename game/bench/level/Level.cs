@@ -140,7 +140,7 @@ public sealed partial class Level
 
         SetDefaultTravel();
         MakeHoleGhosts();
-        device.LocalRotation = startQuat = DeviceViewer.StartRotation(data);
+        device.LocalRotation = startQuat = DevicePose.StartRotation(data);
         Layout();
         InitDock();
         Cleaning.InitTools();

@@ -14,15 +14,12 @@ public sealed partial class Styling
 
     public static readonly Paint[] BasePaints =
     [
-        new(0xe5484d, "#e5484d", "cherry red", 0),
-        new(0x3b82f6, "#3b82f6", "sky blue", 1),
-        new(0xf5c518, "#f5c518", "sunny yellow", 2),
-        new(0x30a46c, "#30a46c", "mint green", 3),
-        new(0x8e4ec6, "#8e4ec6", "grape purple", 4),
-        new(0xf97316, "#f97316", "tangerine", 5),
-        new(0xf4a6c6, "#f4a6c6", "bubblegum pink", 6),
-        new(0x2b2d33, "#2b2d33", "midnight black", 7),
-        new(0xf4f1ea, "#f4f1ea", "milk white", 8),
+        .. CardArt.PotColours.Zip(
+            [
+                "cherry red", "sky blue", "sunny yellow", "mint green", "grape purple", "tangerine", "bubblegum pink", "midnight black",
+                "milk white",
+            ],
+            (css, name) => (css, name)).Select((pot, i) => new Paint(Convert.ToInt32(pot.css[1..], 16), pot.css, pot.name, i)),
     ];
 
     static Paint[] palette = BasePaints;

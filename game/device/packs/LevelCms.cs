@@ -11,6 +11,11 @@ public sealed class LevelCms : IZLevelProvider
 {
     const int SurveyStep = 10;
 
+    static LevelCms() => App.Stopped += () => Played = 0;
+
+    /// <summary>The player's job, from 1; 0 before the first.</summary>
+    public static int Played { get; set; }
+
     /// <summary>The texts to play, by level number. A stored one that can't be played yet gives the game's own.</summary>
     internal static SortedDictionary<int, string> Stored =>
         new(ZLevelManager.GetAllLevels().ToDictionary(level => level, level => ZLevelManager.Instance.GetLevelData(level)));
@@ -74,7 +79,7 @@ public sealed class LevelsArrived : SCMessageListener<SCLevels>
         foreach (var (level, text) in texts.OrderBy(pair => pair.Key))
             LevelCms.Note(Fate(level, text));
         GameLevels.Stale();
-        GameFlow.Instance?.LevelsChanged();
+        GameLevels.Tell();
     }
 
     static string Fate(int level, string? text)
@@ -102,7 +107,7 @@ public sealed class LevelsAsked : SCMessageListener<SCLevelMd5DataReq>
         if (message.levels is not { Count: > 0 } levels)
             return;
         LevelCms.Note(levels.Count == 1 ? $"server hỏi level {levels[0]}" : $"server hỏi level {levels.Min()}–{levels.Max()}");
-        int player = LevelLog.Level;
+        int player = LevelCms.Played;
         if (levels.Count == 1 || player < 1 || levels.Contains(player))
             return;
         LevelCms.Note($"người chơi ở level {player}: báo thêm level {player}–{player + Around - 1}");

@@ -229,7 +229,7 @@ public static partial class LevelPacks
     static void TellGame()
     {
         GameLevels.Stale();
-        GameFlow.Instance?.LevelsChanged();
+        GameLevels.Tell();
     }
 
     static async void Guarded(Func<Task> work)

@@ -116,7 +116,7 @@ public static partial class LevelPacks
         wanted.Clear();
         stamps.Clear();
         GameLevels.Reload();
-        GameFlow.Instance?.LevelsChanged();
+        GameLevels.Tell();
     }
 
     static bool IsSound(LevelPackEntry? entry) =>

@@ -1,4 +1,3 @@
-using System.Collections;
 using Newtonsoft.Json;
 
 namespace Velmora.Device;
@@ -7,9 +6,6 @@ namespace Velmora.Device;
 public static partial class TestPack
 {
     const string LabList = "ToolLab", Paint = "paint", Sticker = "sticker", LabFace = "+y";
-    const double LabSeconds = 900;
-
-    static Routine? labRun;
 
     /// <summary>One tool's entries in the lab's pack.</summary>
     public sealed record LabTool(string tool, string vi, string en, int first, int count)
@@ -86,41 +82,6 @@ public static partial class TestPack
         else if (entry.labTool == Sticker)
         {
             job.sticker.Add(new StickerRequest { part = entry.labPart, face = LabFace });
-        }
-    }
-
-    static void WatchLab(GameFlow flow)
-    {
-        labRun?.Stop();
-        labRun = Current.labPart == null ? null : flow.StartRoutine(LabWatch(flow, At));
-    }
-
-    /// <summary>
-    /// Brings each lab job to its one piece of work, and ends it when that is done. A job that is started again is brought there again.
-    /// </summary>
-    static IEnumerator LabWatch(GameFlow flow, int at)
-    {
-        bool styles = Current.labTool is Paint or Sticker;
-        Level? brought = null;
-        for (double end = Clock.Real + LabSeconds; Active && At == at && Clock.Real < end;)
-        {
-            if (flow.Level is { phase: Phase.Work, Busy: false } level && level != brought && (styles || level.CanSkipTear))
-            {
-                brought = level;
-                yield return Wait.RealSeconds(styles ? 0.6 : 0.5);
-                if (styles)
-                    level.LabToStyle();
-                else
-                    _ = level.CheatSkipTear();
-            }
-            if (flow.Level is { LabDone: true } done)
-            {
-                yield return Wait.RealSeconds(1.2);
-                if (Active && At == at && flow.Level == done)
-                    Won(flow, done);
-                yield break;
-            }
-            yield return null;
         }
     }
 }

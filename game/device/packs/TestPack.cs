@@ -12,12 +12,11 @@ public static partial class TestPack
 
     static List<Pack>? packs;
     static Dictionary<string, LevelPlan.Entry>? plans;
-    static Level? lastWon;
 
     static TestPack() => App.Stopped += () =>
     {
-        (Active, Sel, At) = (false, 0, 0);
-        (packs, plans, lastWon, labRun) = (null, null, null, null);
+        (Sel, At) = (0, 0);
+        (packs, plans) = (null, null);
     };
 
     /// <summary>One device, or for the lab one of its parts, and what a tester is to do with it.</summary>
@@ -43,9 +42,10 @@ public static partial class TestPack
         public string Name => Lang.Tr(vi, en);
         public string? Tag => tagVi == null ? null : Lang.Tr(tagVi, tagEn ?? tagVi);
 
-        /// <summary>What the ticket says: the part's device too, if there is room for it.</summary>
-        internal string TicketOn(Hud hud) =>
-            labDevice != null && $"{Name} · {labDevice}" is var both && !hud.MeasureName(both).stillOver ? both : Name;
+        public string? WithDevice => labDevice == null ? null : $"{Name} · {labDevice}";
+
+        /// <summary>A lab entry for paint or a sticker.</summary>
+        public bool Styles => labTool is Paint or Sticker;
     }
 
     public sealed record Pack(string tabVi, string tabEn, string titleVi, string titleEn, Entry[] jobs, bool lab = false)
@@ -57,7 +57,7 @@ public static partial class TestPack
     /// <summary>Those with any device.</summary>
     public static IReadOnlyList<Pack> Packs => packs ??= [.. MakePacks().Where(pack => pack.jobs.Length > 0)];
 
-    public static bool Active { get; private set; }
+    public static bool Active => WhoPlays.Tester;
 
     /// <summary>The selected pack, and the place in it of the device that is being played.</summary>
     public static int Sel { get; private set; }
@@ -66,72 +66,29 @@ public static partial class TestPack
     public static Pack Cur => Packs[Math.Clamp(Sel, 0, Packs.Count - 1)];
     public static Entry Current => Cur.jobs[Math.Clamp(At, 0, Cur.jobs.Length - 1)];
 
-    /// <summary>The words on the ticket while a pack runs.</summary>
-    public static string? TicketName(Hud hud) => Active ? Current.TicketOn(hud) : null;
-
     /// <summary>This build has the device, as a model or as a recipe.</summary>
     public static bool Has(string key) =>
-        DeviceLoader.CanLoad(key) || Cheats.Playable(GameLevels.IndexOf(key)) || RecipeStore.ShippedText(key, out _) != null;
+        DeviceLoader.CanLoad(key) || GameLevels.Playable(GameLevels.IndexOf(key)) || RecipeStore.ShippedText(key, out _) != null;
 
     public static string[] Missing(int pack) => [.. Packs[pack].jobs.Select(entry => entry.key).Where(key => !Has(key))];
 
-    public static void Play(GameFlow flow, int at) => Play(flow, Sel, at);
+    /// <summary>The job index at which the current entry is played.</summary>
+    public static int Slot => Current.slot >= 0 ? Current.slot : SlotOf(At);
 
-    /// <summary>Plays the entry at that place, or the next one whose device this build has. The pack goes round.</summary>
-    public static void Play(GameFlow? flow, int pack, int at)
+    /// <summary>Makes the entry at that place current, or the next one whose device this build has; false if it has none.</summary>
+    internal static bool Choose(int pack, int at)
     {
-        if (flow?.game is not { } game)
-            return;
         int selected = Math.Clamp(pack, 0, Packs.Count - 1);
         var jobs = Packs[selected].jobs;
-        var fromThere = Enumerable.Range(0, jobs.Length).Select(k => Cheats.Wrapped(at + k, jobs.Length));
+        var fromThere = Enumerable.Range(0, jobs.Length).Select(k => ((at + k) % jobs.Length + jobs.Length) % jobs.Length);
         int found = fromThere.FirstOrDefault(k => Has(jobs[k].key), -1);
         if (found < 0)
-            return;
-
-        (Active, Sel, At) = (true, selected, found);
-        game.loadOverride = _ => Active ? Load(Current) : null;
-        flow.studioWon = level => Won(flow, level);
-        flow.StartLevel(Current.slot >= 0 ? Current.slot : SlotOf(found));
-        WatchLab(flow);
-        Log.Info($"[pack] {Cur.tabEn} {found + 1}/{jobs.Length}: {Current.key}");
+            return false;
+        (WhoPlays.Tester, Sel, At) = (true, selected, found);
+        return true;
     }
 
-    /// <summary>Back to the level list, from the next job on.</summary>
-    public static void Stop(GameFlow? flow)
-    {
-        if (!Active)
-            return;
-        Active = false;
-        labRun?.Stop();
-        if (flow != null)
-            (flow.studioWon, flow.game.loadOverride) = (null, null);
-        Log.Info("[pack] left the test pack");
-    }
-
-    /// <summary>A device of the pack has been finished.</summary>
-    public static void Won(GameFlow flow, Level level)
-    {
-        if (level == lastWon)
-            return;
-        lastWon = level;
-        int done = At;
-        var hud = flow.game.Hud;
-        int found = level.FoundItems.foundItems.Count;
-        string extra = found > 0 ? Lang.Word("TestPack/Thing_S_Found", " · {[p0]} thing(s) found", found) : "";
-        hud.Headline(Lang.T("TestPack/Done", "Done {[p0]}/{[p1]}: {[p2]}", done + 1, Cur.jobs.Length, Current.Name) + extra, 2.2f);
-        GameAudio.Play("win");
-        if (done + 1 >= Cur.jobs.Length)
-            After(2.4f, () => hud.Headline(Lang.T("TestPack/Pack_Complete", "{[p0]} pack complete!", Cur.Tab), 3));
-        else
-            After(2.6f, () => Play(flow, done + 1));
-
-        void After(float seconds, Action then) => flow.Tw.Wait(seconds).Then(() =>
-        {
-            if (Active && At == done && flow.Level == level)
-                then();
-        });
-    }
+    internal static void Leave() => WhoPlays.Tester = false;
 
     /// <summary>Cleaning tools by part id, as the running entry gives them.</summary>
     public static Dictionary<string, string> ToolOverrides(string? key) =>
@@ -182,11 +139,11 @@ public static partial class TestPack
     /// <summary>Past the first jobs, which teach, but always within the level list.</summary>
     static int SlotOf(int at)
     {
-        int first = Math.Clamp(SlotBase, 0, GameFlow.JobCount - 1);
-        return first + at % Math.Max(1, GameFlow.JobCount - first);
+        int first = Math.Clamp(SlotBase, 0, GameLevels.JobCount - 1);
+        return first + at % Math.Max(1, GameLevels.JobCount - first);
     }
 
-    static LoadedDevice? Load(Entry entry)
+    internal static LoadedDevice? Load(Entry entry)
     {
         var device = DeviceLoader.Load(entry.key);
         if (entry.labPart != null)

@@ -8,6 +8,9 @@ public static partial class RecipeBuilder
     static readonly PropertyId ColourId = "baseColorFactor", GlowId = "emissiveFactor";
     static readonly PropertyId RoughId = "roughnessFactor", MetalId = "metallicFactor";
 
+    /// <summary>By the name of a material that a recipe changed: the one it was made from.</summary>
+    public static Dictionary<string, Material> EditedFrom { get; } = [];
+
     /// <summary>
     /// The distinct materials under a node, in order: slot i is the i-th. Kit pieces have none, since they take their colours from the
     /// recipe directly.
@@ -21,7 +24,7 @@ public static partial class RecipeBuilder
         if (!pc.IsBase && !RecipeMeshes.IsMesh(pc))
             return 0;
         var source = pc.IsBase
-            ? baseDev?.template is { } model ? DeviceViewer.FindDevice(model, baseDev.data)?.Find(pc.baseId) : null
+            ? baseDev?.template is { } model ? DevicePose.FindDevice(model, baseDev.data)?.Find(pc.baseId) : null
             : RecipeMeshes.Source(pc);
         return source == null ? -1 : Slots(source).Count;
     }
@@ -36,7 +39,7 @@ public static partial class RecipeBuilder
             if (slots.ElementAtOrDefault(mat.slot) is not { } src || Edited(src, mat, r) is not { } edited)
                 continue;
             edited.Name = $"{rp.id}.m{mat.slot}@{r.key}#edit";
-            DeviceLook.RegisterEdit(edited, src);
+            EditedFrom[edited.Name] = src;
             b.made.Add(edited);
             b.overridden.Add($"{rp.id}.m{mat.slot}");
             foreach (var renderer in renderers)

@@ -11,7 +11,11 @@ public static partial class RecipeBuilder
     static Node? holder;
     static BuiltDevice? last;
 
-    static RecipeBuilder() => App.Stopped += () => Release(last);
+    static RecipeBuilder() => App.Stopped += () =>
+    {
+        Release(last);
+        EditedFrom.Clear();
+    };
 
     /// <summary>The switched-off node under which all templates lie.</summary>
     public static Node Holder => holder is { Alive: true } ? holder : holder = new Node("[Studio recipe templates]") { Active = false };
@@ -111,7 +115,7 @@ public static partial class RecipeBuilder
     static Node? StartFrom(BuiltDevice b, LoadedDevice? baseDev)
     {
         string name = b.recipe.key ?? "";
-        if (baseDev?.template is { } model && DeviceViewer.FindDevice(model, baseDev.data) is { } source)
+        if (baseDev?.template is { } model && DevicePose.FindDevice(model, baseDev.data) is { } source)
         {
             b.template = model.Clone(Holder);
             b.keyNode = Counterpart(source, model, b.template);

@@ -16,7 +16,7 @@ public sealed class Breaks(GameFlow flow)
 
     public bool NoForcedAds => Unattended || Ads.Off;
 
-    bool Unattended => TestPack.Active || flow.studioWon != null || GameFlow.AutoRun || flow.manual;
+    bool Unattended => TestPack.Active || flow.studioWon != null || WhoPlays.AutoRun || flow.manual;
 
     bool Spared => NoForcedAds || flow.Replaying;
 

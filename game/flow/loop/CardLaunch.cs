@@ -33,7 +33,7 @@ public sealed class CardLaunch(GameFlow flow)
     /// <param name="jn">The job's number, from 1.</param>
     public bool ComicDue(int jn) =>
         jn == 1 && !Economy.StorySeen("comic") && flow is { Replaying: false, manual: false, noIntro: false }
-        && !GameFlow.AutoRun && !GameFlow.PersonaSweep;
+        && !WhoPlays.AutoRun && !WhoPlays.PersonaSweep;
 
     /// <summary>A routine. A job that is started from elsewhere meanwhile ends it.</summary>
     public IEnumerator FirstStart()

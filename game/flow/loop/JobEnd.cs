@@ -48,7 +48,7 @@ public sealed class JobEnd(GameFlow flow)
         var (job, again) = (JobInfo.At(i), flow.Replaying);
         bool story = !again && !flow.noIntro && job != null;
         GameFlow.Attempt("the album's photo", () => Photograph(i, lv, job));
-        if (again || story || (job != null && !GameFlow.AutoRun))
+        if (again || story || (job != null && !WhoPlays.AutoRun))
             await WaitDone();
         if (story && !Stale(tok))
             await HandBack(tok, i, job!, lv);
@@ -176,7 +176,7 @@ public sealed class JobEnd(GameFlow flow)
         JobMemory.Clear();
         GameFlow.Attempt("the job's log", () =>
         {
-            if (!GameFlow.AutoRun)
+            if (!WhoPlays.AutoRun)
                 LevelLog.Won(lv, bill.total);
             FtueLog.Step($"level_{i + 1}_complete");
         });
@@ -223,7 +223,7 @@ public sealed class JobEnd(GameFlow flow)
     static List<Cosmetics.Opening> OpeningsAfter(int i) => Cosmetics.NoteAt(i + 1) ? Cosmetics.NoteItems(i + 1) : [];
 
     TweenTask Announce(int tok, int i, List<Cosmetics.Opening> openings, bool lessonsFollow) =>
-        openings.Count == 0 || GameFlow.AutoRun || TestPack.Active
+        openings.Count == 0 || WhoPlays.AutoRun || TestPack.Active
             ? TweenTask.Done()
             : ShowNewIn(tok, i + 1, openings, mayShop: () => !lessonsFollow || !JobTuts.ShopDue(i));
 
@@ -272,7 +272,7 @@ public sealed class JobEnd(GameFlow flow)
         if (flow.Level is not { } level || flow.Replaying)
             return null;
         bool can = !Returning && level.phase == Phase.Work && flow is { StepReady: true, Cinematic: false, Paused: false }
-            && !GameFlow.AutoRun && !Puzzles.IsOpen;
+            && !WhoPlays.AutoRun && !Puzzles.IsOpen;
         return (Economy.ReturnPenalty(flow.JobIndex), Economy.Cash, can);
     }
 

@@ -223,7 +223,7 @@ public sealed class Openings(GameFlow flow)
     {
         if (!artLater || Card.Up)
             return;
-        bool benchAtRest = flow is { StepReady: true, Level.HoldingSomething: false } && flow.game.sceneBusy?.Invoke() != true;
+        bool benchAtRest = flow is { StepReady: true, Level.HoldingSomething: false } && !flow.SceneBusy;
         if (!flow.counter.StandsStill && !benchAtRest)
             return;
         artLater = false;

@@ -18,12 +18,16 @@ public static class LevelLog
     // Ready: reported, and not begun yet. Open: a turn is running.
     static bool ready;
 
-    static LevelLog() => App.Stopped += () => (ready, Open, Level) = (false, false, 0);
+    static LevelLog() => App.Stopped += () => (ready, Open) = (false, false);
 
     public static bool Open { get; private set; }
 
     /// <summary>The job that the servers' level counter follows, from 1; 0 before the first.</summary>
-    public static int Level { get; private set; }
+    public static int Level
+    {
+        get => LevelCms.Played;
+        private set => LevelCms.Played = value;
+    }
 
     public static void Follow(int job)
     {

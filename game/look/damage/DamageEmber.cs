@@ -1,3 +1,5 @@
+using Velmora.MiniGames;
+
 namespace Velmora.Look;
 
 /// <summary>Lets the embers of a burn breathe.</summary>
@@ -10,7 +12,7 @@ public sealed class DamageEmber : Component
 
     protected override void OnTick()
     {
-        float t = Level.Now / 1000 + ph;
+        float t = Speed.Ms / 1000 + ph;
         float glow = MathF.Sin(t * 2.1f) * 0.3f + 0.7f + MathF.Sin(t * 5.3f) * 0.12f;
         mat.IfAlive()?.Set(LookIds.EmissionColor, new Colour(glow, glow, glow));
     }

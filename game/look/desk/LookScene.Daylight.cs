@@ -122,7 +122,7 @@ public sealed partial class LookScene
         ApplyPreset(light.hour);
         ApplyLights(light, sunPos3);
         lighting?.Shine(light, ToSun, rain, nightNow);
-        game?.cam.Background = Colour.Lerp(HexLin(0x24170F), HexLin(0x120D14), light.dusk * 0.6f).Srgb;
+        game?.Camera.Background = Colour.Lerp(HexLin(0x24170F), HexLin(0x120D14), light.dusk * 0.6f).Srgb;
         if (!holdSun || nightChanges)
             PlaceWindow();
     }

@@ -26,7 +26,7 @@ public sealed partial class LookScene
     /// <summary>The desk's top; null until bound.</summary>
     public MeshRenderer? Desk { get; private set; }
 
-    Node? DriverRoot => game?.Driver?.root;
+    Node? DriverRoot => game?.Screwdriver;
     ListView<Node> PropRoots => deskProps?.Children ?? new ListView<Node>([]);
 
     /// <summary>Whether a prop's material looks the same in the cheap shader.</summary>
@@ -76,7 +76,7 @@ public sealed partial class LookScene
     /// <summary>Shows the mat and the props' colourways that the player has chosen.</summary>
     public void SetMatPrint()
     {
-        BenchGame.StillStale = true;
+        Dressed?.Invoke();
         DressPropSkins();
         if (matMat is null)
             return;
@@ -195,7 +195,7 @@ public sealed partial class LookScene
     {
         foreach (var renderer in deskProps?.AllUnder<MeshRenderer>(inactiveToo: true) ?? [])
         {
-            if (PropOf(renderer.Node)?.Name != Dish || BenchGame.AoPool(renderer))
+            if (PropOf(renderer.Node)?.Name != Dish || LookUtil.AoPool(renderer))
                 renderer.ForcedOff = !shown;
         }
     }

@@ -11,7 +11,7 @@ public sealed partial class LookScene
     /// <summary>What a tap at this stage point hits: "dish", "prop" for any other, which then rocks, or null.</summary>
     public string? TapDesk(float x, float y)
     {
-        if (game?.World is not { } world)
+        if (game?.Stage is not { } world)
             return null;
         foreach (var hit in world.Pick(x, y))
         {

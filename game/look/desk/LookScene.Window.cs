@@ -43,7 +43,7 @@ public sealed partial class LookScene
 
     public void PlaceWindow()
     {
-        if (game?.World is not { } world)
+        if (game?.Stage is not { } world)
             return;
         windowFor = (world.anchorOnMat, world.lampSpot, world.w);
         var board = ShapeBoard(world);
@@ -60,7 +60,7 @@ public sealed partial class LookScene
 
     public void SyncWindow()
     {
-        if (windowBoard is not null && game?.World is { } world && !OldWindow && windowFor != (world.anchorOnMat, world.lampSpot, world.w))
+        if (windowBoard is not null && game?.Stage is { } world && !OldWindow && windowFor != (world.anchorOnMat, world.lampSpot, world.w))
             PlaceWindow();
     }
 

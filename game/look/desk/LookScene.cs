@@ -21,7 +21,7 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
 
     static bool globalsSet;
 
-    public BenchGame? game;
+    public ILitBench? game;
 
     /// <summary>Each child is one prop, and bears its name.</summary>
     public Node? deskProps;
@@ -41,6 +41,9 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
         WindowInShader = true;
     };
 
+    /// <summary>After the mat or the props have changed their looks.</summary>
+    public static event Action? Dressed;
+
     /// <summary>Null without a desk.</summary>
     public static LookScene? Instance { get; private set; }
 
@@ -50,7 +53,7 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
     /// <summary>0 dim, 1 mid, 2 bright.</summary>
     public int lampLevel { get; private set; } = 1;
 
-    public bool Pc => forcePc || game?.World?.pcStage == true;
+    public bool Pc => forcePc || game?.Stage?.pcStage == true;
 
     /// <summary>After the bench, so that effects and lamp follow what it did in this frame.</summary>
     public override int Order => 1;
@@ -84,7 +87,7 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
         BootMarks.Mark("desk, mat, props (LookScene)");
     }
 
-    public void Bind(BenchGame bench)
+    public void Bind(ILitBench bench)
     {
         (game, Instance) = (bench, this);
         EnsureGlobals();
@@ -95,8 +98,8 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
             Cosmetics.Changed += SetMatPrint;
             bound = true;
         }
-        bench.cam.Node.GetOrAdd<LookCamera>();
-        WorldFx.Camera = bench.cam;
+        bench.Camera.Node.GetOrAdd<LookCamera>();
+        WorldFx.Camera = bench.Camera;
 
         BuildDesk();
         DressMat();
@@ -159,7 +162,7 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
 
     protected override void OnStarted()
     {
-        if (game is not { manual: false })
+        if (game is not { Manual: false })
             return;
         if (HoldBind)
             bindHeld = true;
@@ -172,13 +175,13 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
         SyncDesk();
         SyncProps();
         SyncWindow();
-        if (bound && game is { manual: false })
+        if (bound && game is { Manual: false })
             Tick(Clock.UnscaledDelta);
     }
 
     protected override void OnLateTick()
     {
-        if (game?.World is { } world)
+        if (game?.Stage is { } world)
             lighting?.Follow(world);
     }
 
@@ -197,11 +200,9 @@ public sealed partial class LookScene(DeskLighting? lighting = null) : Component
     void KeepShadowsClose()
     {
         deskProps?.GetOrAdd<LitAsOne>().Stands = true;
-        game?.Driver?.root.GetOrAdd<LitAsOne>();
-        if (game?.Level is not { } level)
-            return;
-        level.device.GetOrAdd<LitAsOne>();
-        foreach (var part in level.parts)
-            part.obj.GetOrAdd<LitAsOne>();
+        game?.Screwdriver?.GetOrAdd<LitAsOne>();
+        game?.Device?.GetOrAdd<LitAsOne>();
+        foreach (var part in game?.Parts ?? [])
+            part.GetOrAdd<LitAsOne>();
     }
 }

@@ -105,13 +105,13 @@ public static class PropBake
 
     /// <summary>What casts no shadow, as the bulb round the lamp's light mustn't, stays apart: the merged mesh casts.</summary>
     static bool CanMerge(MeshRenderer renderer) =>
-        renderer is { Mesh.TriangleCount: > 0, Shadows: ShadowCasting.On, Materials.Length: > 0 } && !BenchGame.AoPool(renderer)
+        renderer is { Mesh.TriangleCount: > 0, Shadows: ShadowCasting.On, Materials.Length: > 0 } && !LookUtil.AoPool(renderer)
         && renderer.Materials.All(material => material?.Shader == DeviceLook.Shader);
 
     /// <summary>Makes the painted shadows under a prop darker and smaller, once.</summary>
     static void DeepenPool(Node root)
     {
-        foreach (var pool in LookUtil.RenderersUnder(root).Where(BenchGame.AoPool))
+        foreach (var pool in LookUtil.RenderersUnder(root).Where(LookUtil.AoPool))
         {
             if (pool.Material is not { } painted || painted.Name.EndsWith(Deeper, StringComparison.Ordinal))
                 continue;

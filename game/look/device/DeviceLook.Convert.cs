@@ -11,9 +11,6 @@ public static partial class DeviceLook
 
     static readonly Colour BrokenTint = Colour.FromBytes(90, 70, 50).Linear;
 
-    /// <summary>By a material's name: the finish that it had before a recipe changed it, which look entries and classes go by.</summary>
-    public static Dictionary<string, LookOrigin> EditedFrom { get; } = [];
-
     public static Shader Shader => field ??= Shader.Get(ShaderName);
 
     [GeneratedRegex(@"_sampler\d*$")]
@@ -26,12 +23,6 @@ public static partial class DeviceLook
     public static bool AtlasSelfGlow(Material? src) =>
         src != null && IsAtlas(src) && TextureOf(src, Source.GlowTexture) is { } glow && TextureOf(src, Source.BaseTexture) is { } colours
         && (glow == colours || SamplerEnding.Replace(glow.Name, "") == SamplerEnding.Replace(colours.Name, ""));
-
-    public static void RegisterEdit(Material? edited, Material? original)
-    {
-        if (edited != null && original != null)
-            EditedFrom[edited.Name] = LookOrigin.Of(original);
-    }
 
     /// <summary>True when one of the renderer's materials takes wear. The model's own materials stay with whoever loaded them.</summary>
     public static bool ConvertRenderer(MeshRenderer rend, JArray entries, LookOwner owner, bool broken, string? hint, string? key,
@@ -199,7 +190,8 @@ public static partial class DeviceLook
 
     static Texture? TextureOf(Material material, PropertyId id) => material.Has(id) ? material.GetTexture(id) : null;
 
-    static LookOrigin OriginOf(Material src) => EditedFrom.TryGetValue(src.Name, out var origin) ? origin : LookOrigin.Of(src);
+    /// <summary>The finish before a recipe changed it, which look entries and classes go by.</summary>
+    static LookOrigin OriginOf(Material src) => LookOrigin.Of(RecipeBuilder.EditedFrom.GetValueOrDefault(src.Name, src));
 
     /// <summary>The finish of a model's material.</summary>
     public readonly record struct LookOrigin(Colour baseLin, float rough, float metal, float cc, float ccr)

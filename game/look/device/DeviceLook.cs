@@ -23,7 +23,6 @@ public static partial class DeviceLook
         ForgetTables();
         ForgetWear();
         ForgetProps();
-        EditedFrom.Clear();
     };
 
     /// <summary>While a job is built: the meshes that belong to its device alone, and so may be changed in place.</summary>

@@ -18,4 +18,8 @@ public static class LookUtil
 
     /// <summary>The inactive ones too; none under a node that is gone.</summary>
     public static List<MeshRenderer> RenderersUnder(Node? node) => node.Exists() ? node.AllUnder<MeshRenderer>(inactiveToo: true) : [];
+
+    /// <summary>A dark, see-through square under a prop: its painted shadow, which is nothing to touch.</summary>
+    public static bool AoPool(MeshRenderer renderer) =>
+        renderer is { Mesh.VertexCount: 4, Material.Colour: { A: < 0.95f } colour } && colour.Rgb.Largest < 0.05f;
 }

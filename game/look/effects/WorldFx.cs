@@ -95,7 +95,7 @@ public static partial class WorldFx
 
     static Bounds Enclose(Bounds box, Node node)
     {
-        if (node.Get<MeshRenderer>() is { Enabled: true, Mesh: not null } renderer && !Marks.IsMark(node))
+        if (node.Get<MeshRenderer>() is { Enabled: true, Mesh: not null } renderer && node.Get<Decal>() == null)
             box = box.With(renderer.Bounds);
         foreach (var child in node.Children)
             box = child.Active ? Enclose(box, child) : box;

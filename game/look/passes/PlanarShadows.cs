@@ -148,7 +148,7 @@ public static partial class PlanarShadows
 
     static Caster? CasterOf(MeshRenderer renderer)
     {
-        if (renderer is not { Shadows: not ShadowCasting.Off, Mesh: { } mesh } || BenchGame.AoPool(renderer))
+        if (renderer is not { Shadows: not ShadowCasting.Off, Mesh: { } mesh } || LookUtil.AoPool(renderer))
             return null;
         bool flatQuad = mesh.VertexCount <= 4 && renderer.Bounds.Size.Y < LeastQuadHeight;
         int mask = flatQuad ? 0 : CasterMask(renderer, mesh.SubmeshCount);

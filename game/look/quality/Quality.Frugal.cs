@@ -20,7 +20,7 @@ public static partial class Quality
 
     static void FitFrugalScale(float dt)
     {
-        bool showsCost = dt is > 0 and <= LongestFrame && !BenchGame.Resting && BenchGame.Instance?.cam.Enabled != false;
+        bool showsCost = dt is > 0 and <= LongestFrame && !Pacing.Resting && LookScene.Instance?.game?.Camera.Enabled != false;
         if (!Frugal || !showsCost || GfxTune.Active)
             return;
         frugal = (frugal.Step, frugal.Frames + 1, frugal.Seconds + dt);

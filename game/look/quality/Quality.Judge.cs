@@ -50,7 +50,7 @@ public static partial class Quality
         if (!judged || dt is not (> 0 and <= LongestFrame) || !Phone || GfxTune.Active)
             return;
         bool auto = Choice == "auto";
-        bool capOk = Tier == "low" && BenchGame.LowCapOk();
+        bool capOk = Tier == "low" && Pacing.LowCapOk();
         bool lowFresh = Tier == "low" && !LowIsDown;
         if (!auto && !capOk && !lowFresh)
             return;
@@ -73,7 +73,7 @@ public static partial class Quality
             CapIfShort(fps, capOk);
     }
 
-    static int Goal => FpsCap > 0 ? FpsCap : BenchGame.MaxFps is > 0 and < 1000 ? BenchGame.MaxFps : Math.Max(PanelRate.Own, LowestCap);
+    static int Goal => FpsCap > 0 ? FpsCap : Pacing.MaxFps is > 0 and < 1000 ? Pacing.MaxFps : Math.Max(PanelRate.Own, LowestCap);
 
     /// <summary>With too few timings to tell, the card is blamed.</summary>
     static bool GpuIsTheSlowSide(float frameMs) =>
@@ -97,7 +97,7 @@ public static partial class Quality
     static void CapIfShort(float fps, bool capOk)
     {
         lowSlow = 0;
-        int target = FpsCap > 0 ? FpsCap : BenchGame.MaxFps;
+        int target = FpsCap > 0 ? FpsCap : Pacing.MaxFps;
         if (!capOk || target <= LowestCap || fps >= ShortOfGoal * target || NextCap(fps) == FpsCap)
             return;
         FpsCap = NextCap(fps);
@@ -110,7 +110,7 @@ public static partial class Quality
         if (FpsCap == 0)
             return;
         FpsCap = 0;
-        PanelRate.For(BenchGame.MaxFps);
+        PanelRate.For(Pacing.MaxFps);
     }
 
     static void EmptyWindow()

@@ -12,7 +12,6 @@ public static partial class Quality
     const int LeastMemoryMb = 3300, LeastCores = 5;
     const int PixelsForACore = 60_000, FewestCoresCounted = 4;
 
-    static Hardware? hardware;
     static string baseTier = "high";
     static (int w, int h)? panel;
     static bool applied, counterUp;
@@ -21,7 +20,7 @@ public static partial class Quality
     static Quality() => App.Stopped += () =>
     {
         (Tier, Choice, baseTier, Scale, Msaa, SurfaceShare) = ("high", "auto", "high", 1, 1, 1);
-        (hardware, panel, applied, counterUp, FpsCap, lowDown) = (null, null, false, false, 0, null);
+        (panel, applied, counterUp, FpsCap, lowDown) = (null, false, false, 0, null);
         (withoutCard, frugal) = (null, default);
         NewJob();
     };
@@ -38,8 +37,8 @@ public static partial class Quality
 
     public static Hardware Hardware
     {
-        get => hardware ??= Hardware.ThisMachine();
-        internal set => hardware = value;
+        get => Hardware.Current;
+        internal set => Hardware.Current = value;
     }
 
     public static string Tier { get; private set; } = "high";

@@ -43,8 +43,8 @@ public static partial class Economy
         ? Math.Max(LeastFine, JsRound((double)percent * BasePay(index) / 100))
         : 0;
 
-    /// <param name="job">From 1.</param>
-    public static int MagnifierPrice(int job) => BenchGame.MagnifierPrice(job);
+    /// <summary>The price of a hint in the job of this number, from 1; the fee goes by it.</summary>
+    public static int MagnifierPrice(int job) => JsRound(Math.Max(0, job - 1) * 1.2 + 15);
 
     public static (List<BillLine> lines, int total) Invoice(Job j)
     {

@@ -78,7 +78,7 @@ public static partial class Economy
 
     /// <summary>Whether a move of cash goes into the resource log: only what a real player does.</summary>
     public static bool Logged(string where) =>
-        where != Cheat && !Save.NoDisk && !TestPack.Active && !GameFlow.AutoRun && GameFlow.Instance is not { manual: true };
+        where != Cheat && !Save.NoDisk && !WhoPlays.Tester && !WhoPlays.AutoRun && !WhoPlays.Staged;
 
     /// <summary>Adds cash, or takes it away when the amount is negative.</summary>
     public static void Move(int amount, string where, string? item)

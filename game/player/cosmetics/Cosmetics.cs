@@ -15,6 +15,8 @@ public static partial class Cosmetics
     {
         items = [.. Mats, .. Paints, .. PropSkins, .. Kits];
         Plan();
+        foreach (var (path, paint) in KitPictures.Paths)
+            Resources.AddPainter(path, paint);
         App.Stopped += () =>
         {
             PreviewDone = 0;

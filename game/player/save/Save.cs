@@ -19,6 +19,9 @@ public static class Save
 
     static Save() => App.Stopped += () => (data, NoDisk) = (null, false);
 
+    /// <summary>After everything stored has been forgotten.</summary>
+    public static event Action? Forgotten;
+
     public static SaveData Data => data ?? Load();
 
     /// <summary>The record is neither read nor written: for automatic runs that must leave the player's progress alone.</summary>
@@ -81,9 +84,8 @@ public static class Save
         Economy.Set(0);
         Write();
         JobMemory.Clear();
-        AlbumStore.Clear();
         MiniGames.MiniGames.ResetProgress();
-        Welcome.ResetSession();
+        Forgotten?.Invoke();
         Lang.Forget();
         MediaSettings.PublishAll();
     }

@@ -13,7 +13,8 @@ public sealed class AlbumPanel
 
     static readonly Colour PicWait = Colour.Hex(0xE6DCCB);
 
-    readonly GameFlow flow;
+    readonly BenchGame game;
+    readonly ShopPanel shop;
     readonly AlbumTabs tabs;
     readonly PhotoFlight flight;
     readonly List<CanvasRect> prints = [];
@@ -28,7 +29,11 @@ public sealed class AlbumPanel
     Vector4 room;
     float openT;
 
-    public AlbumPanel(GameFlow flow) => (this.flow, tabs, flight) = (flow, new AlbumTabs(flow, this), new PhotoFlight(flow));
+    public AlbumPanel(BenchGame game, ShopPanel shop) =>
+        (this.game, this.shop, tabs, flight) = (game, shop, new AlbumTabs(game, shop, this), new PhotoFlight(game));
+
+    /// <summary>Asked to play a photo's job again.</summary>
+    public Action<int>? onReplay;
 
     public bool IsOpen => layer != null;
     public int Count => photos.Count;
@@ -37,7 +42,7 @@ public sealed class AlbumPanel
 
     public bool TabsShown => tabs.Layer.Shown;
     public bool TabsLive => tabs.Live;
-    public CanvasRect TabPiece => flow.game.Hud.AlbumTab;
+    public CanvasRect TabPiece => game.Hud.AlbumTab;
     public bool TabLive => TabsShown && TabPiece.Node.ActiveInScene;
     public bool BackShown => tabs.Back.Node.Active;
 
@@ -45,8 +50,8 @@ public sealed class AlbumPanel
     public int BackTo { get; private set; }
 
     public Vector2? TabCentre => CentreOf(tabs.Layer, TabPiece);
-    public Vector2? CashCentre => CentreOf(tabs.Layer, flow.game.Hud.Piece("lcd"));
-    public Vector2? ShopButtonCentre => CentreOf(tabs.Layer, Child(flow.game.Hud.Piece("shop"), "shop tab"));
+    public Vector2? CashCentre => CentreOf(tabs.Layer, game.Hud.Piece("lcd"));
+    public Vector2? ShopButtonCentre => CentreOf(tabs.Layer, Child(game.Hud.Piece("shop"), "shop tab"));
     public Vector2? BackCentre => CentreOf(tabs.Layer, Child(tabs.Back, "hit"));
     public Vector2? AgainCentre => CentreOf(layer, Child(viewer?.Root, "again/hit"));
     public Vector2? ViewBackCentre => CentreOf(layer, Child(viewer?.Root, "back/hit"));
@@ -54,10 +59,10 @@ public sealed class AlbumPanel
     /// <summary>The device's name in the player's language, else as it was stored.</summary>
     public static string NameOf(Photo p) => JobInfo.All.Find(job => job.key == p.key)?.device?.Text ?? p.name ?? "";
 
-    public static bool CanReplay(Photo p) => Cheats.Playable(JobOf(p));
+    public static bool CanReplay(Photo p) => GameLevels.Playable(JobOf(p));
 
     /// <summary>Between the win and the pay a replay would lose the pay.</summary>
-    public bool OffersReplay(Photo p) => CanReplay(p) && !flow.JobEnd.PayDue;
+    public bool OffersReplay(Photo p) => CanReplay(p) && !game.Flow.PayDue;
 
     public Vector2? PhotoCentre(int i) => CentreOf(layer, prints.ElementAtOrDefault(i));
 
@@ -147,7 +152,7 @@ public sealed class AlbumPanel
         if (photos.ElementAtOrDefault(i) is not { } photo || JobOf(photo) is not (>= 0 and var index))
             return;
         Close();
-        flow.ReplayJob(index);
+        onReplay?.Invoke(index);
     }
 
     public void Tick(float dt)
@@ -226,7 +231,7 @@ public sealed class AlbumPanel
 
     void Build()
     {
-        layer = new UiLayer("Album", Order, flow.game.Node);
+        layer = new UiLayer("Album", Order, game.Node);
         room = PanelKit.Room(layer);
         veil = Veil(layer, Dark, Close);
         float w = layer.W, bw = MathF.Min(w - 20, 560), bh = MathF.Min(layer.H - 14 - SafeTop - SafeBottom - 90, 780);
@@ -253,7 +258,7 @@ public sealed class AlbumPanel
     void ToCollection()
     {
         Close();
-        flow.shop.OpenCollection();
+        shop.OpenCollection();
     }
 
     void BuildGrid(CanvasRect page)

@@ -11,21 +11,22 @@ sealed class AlbumTabs
     const int TabOrder = 12;
     const float DotSeconds = 0.3f;
 
-    readonly GameFlow flow;
+    readonly BenchGame game;
+    readonly ShopPanel shop;
     readonly AlbumPanel album;
     readonly Picture shopDot;
     Action? onBack;
     float shopDotT;
 
-    public AlbumTabs(GameFlow flow, AlbumPanel album)
+    public AlbumTabs(BenchGame game, ShopPanel shop, AlbumPanel album)
     {
-        (this.flow, this.album) = (flow, album);
-        Layer = new UiLayer("Album tabs", TabOrder, flow.game.Node);
-        var hud = flow.game.Hud;
+        (this.game, this.shop, this.album) = (game, shop, album);
+        Layer = new UiLayer("Album tabs", TabOrder, game.Node);
+        var hud = game.Hud;
         hud.AlbumOffered = hud.ShopOffered = true;
 
         // The new photo is on its way until Done shows.
-        Func<bool> live = () => Live, albumLive = () => Live && (!flow.JobEnd.PayDue || flow.extras.DoneShown);
+        Func<bool> live = () => Live, albumLive = () => Live && (!game.Flow.PayDue || game.Flow.DoneShown);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album ticket hit", hud.ticket.Root)), TapAlbum, active: albumLive, sub: 1);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("album tab hit", hud.AlbumTab), -10, -4, -10, -18), TapAlbum, active: albumLive, sub: 2);
         UiInput.Add(Layer, UiKit.Fill(UiKit.NewRect("cash hit", hud.Piece("lcd")!), 8, 4), TapCash, active: live, sub: 1);
@@ -44,8 +45,8 @@ sealed class AlbumTabs
     public Picture Back { get; }
 
     public bool Live =>
-        flow is { Cinematic: false, StyleUp: false, Talking: false, bill.Up: false, settings.IsOpen: false, OverlayOpen: false }
-        && !flow.cheats.PickerOpen && !MiniGames.MiniGames.IsOpen && flow.game.Hud.TicketShown;
+        game.Flow is { Cinematic: false, StyleUp: false, Talking: false, BillUp: false, SettingsOpen: false, OverlayOpen: false }
+        && !CheatView.PickerOpen() && !MiniGames.MiniGames.IsOpen && game.Hud.TicketShown;
 
     public void OfferBack(Action? back)
     {
@@ -56,34 +57,34 @@ sealed class AlbumTabs
 
     public void Tick(float dt)
     {
-        Layer.Shown = !flow.Cinematic && !CheatView.UiHidden;
+        Layer.Shown = !game.Flow.Cinematic && !CheatView.UiHidden;
         if ((shopDotT -= dt) > 0)
             return;
         shopDotT = DotSeconds;
-        shopDot.Node.Active = !flow.shop.IsOpen && Cosmetics.ShopDot();
+        shopDot.Node.Active = !shop.IsOpen && Cosmetics.ShopDot();
     }
 
-    bool BackLive() => !flow.Cinematic && !flow.StyleUp && !album.IsOpen;
+    bool BackLive() => !game.Flow.Cinematic && !game.Flow.StyleUp && !album.IsOpen;
 
     void TapAlbum()
     {
-        if (flow.Level is not { HandsBusy: true })
+        if (game.Level is not { HandsBusy: true })
             album.Open();
     }
 
     void TapShop()
     {
-        flow.game.Hud.PopButton("shop");
-        flow.shop.TapOpen();
+        game.Hud.PopButton("shop");
+        shop.TapOpen();
     }
 
     void TapCash()
     {
-        if (Cheats.On)
+        if (CheatAccess.On)
         {
             Economy.Add(10, Economy.Cheat, null);
-            flow.game.Hud.SetCash(Economy.Cash);
+            game.Hud.SetCash(Economy.Cash);
         }
-        flow.shop.TapOpen();
+        shop.TapOpen();
     }
 }

@@ -6,7 +6,7 @@ namespace Velmora.Shop;
 /// A finished job's photo from the shutter to the album. The first jobs get the whole show: a flash, and a print that pops up over the
 /// device and flies into the ticket. Later jobs and replays get only the note that it has been added.
 /// </summary>
-sealed class PhotoFlight(GameFlow flow)
+sealed class PhotoFlight(BenchGame game)
 {
     const int FlyOrder = 30, FullJobs = 5, Quality = 82;
     const float FlyHold = 0.85f, FlyLen = 0.8f, PlusScale = 1.6f, LatestStart = 1.5f;
@@ -28,7 +28,7 @@ sealed class PhotoFlight(GameFlow flow)
     float flashT = -1, flyT = -1, plusT = -1, bobT = -1;
     bool full;
 
-    CanvasRect Ticket => flow.game.Hud.ticket.Root;
+    CanvasRect Ticket => game.Hud.ticket.Root;
     Rect PaperBox => Ticket.Node.ActiveInScene ? UiInput.StageRect(layer!, Ticket) : new Rect(layer!.W - 120, 20, 100, 60);
 
     public void Snap(Level? lv, Photo photo)
@@ -36,7 +36,7 @@ sealed class PhotoFlight(GameFlow flow)
         Prepare(lv, photo.job);
         try
         {
-            if (PhotoShot.Take(flow.game, lv) is { } shot)
+            if (PhotoShot.Take(game, lv) is { } shot)
                 developing.Enqueue((photo, shot, Task.Run(() => shot.EncodeJpeg(Quality))));
         }
         catch (Exception fault)
@@ -62,7 +62,7 @@ sealed class PhotoFlight(GameFlow flow)
             Keep(developing.Dequeue());
         if (layer == null)
             return;
-        if (flyT >= 0 && flow.Cinematic)
+        if (flyT >= 0 && game.Flow.Cinematic)
             Finish();
 
         if (Step(ref flashT, 0.32f) is { } lit)
@@ -102,10 +102,10 @@ sealed class PhotoFlight(GameFlow flow)
         if (PhotoShot.Subject(lv) is not [_, ..] subject)
             return;
         Build();
-        var seen = PhotoShot.Seen(flow.game.cam, subject).Within(new Rect(0, 0, 1, 1));
+        var seen = PhotoShot.Seen(game.cam, subject).Within(new Rect(0, 0, 1, 1));
         seen = seen is { Width: > 0.01f, Height: > 0.01f } ? seen with { Y = 1 - seen.YMax } : new Rect(0.3f, 0.3f, 0.4f, 0.3f);
         var stage = new Vector2(layer!.W, layer.H);
-        (from, full) = (new Rect(seen.Min * stage, seen.Size * stage), job <= FullJobs && !flow.Replaying);
+        (from, full) = (new Rect(seen.Min * stage, seen.Size * stage), job <= FullJobs && !game.Flow.Replaying);
         (flyUntil, flashT) = (Clock.UnscaledTime + LatestStart, full ? 0 : -1);
         GameAudio.Play("shutter", full ? 1 : 0.7f);
     }
@@ -178,7 +178,7 @@ sealed class PhotoFlight(GameFlow flow)
     void Plus()
     {
         GameAudio.Play("pop", 1);
-        string words = flow.Replaying ? Lang.T("Album/New_Photo", "New photo") : Lang.T("Album/Plus_1_Photo", "+1 photo");
+        string words = game.Flow.Replaying ? Lang.T("Album/New_Photo", "New photo") : Lang.T("Album/Plus_1_Photo", "+1 photo");
         TextKit.Words(pillText, words);
         var paper = PaperBox;
         float width = MathF.Max(58, UiKit.Width(pillText, words) + 18), side = width * PlusScale / 2 + 6;
@@ -191,7 +191,7 @@ sealed class PhotoFlight(GameFlow flow)
     {
         if (layer != null)
             return;
-        layer = new UiLayer("Photo flight", FlyOrder, flow.game.Node);
+        layer = new UiLayer("Photo flight", FlyOrder, game.Node);
         flash = UiKit.Veil("flash", layer, Colour.Clear);
         print = Centred("photo", layer.stage, 0, 0, 0, 0);
         UiKit.Fill(UiKit.Rect("shadow", print, Colour.Black.WithAlpha(0.28f), 0, 0, 0, 0, UiKit.Round(8)), 3, 4, -3, -4);

@@ -58,7 +58,7 @@ public static class PropThumbs
     {
         // The shadow that is painted under a prop belongs to the desk.
         var pieces = copy.AllUnder<MeshRenderer>();
-        pieces.ForEach(piece => (piece.Enabled, piece.Shadows) = (!BenchGame.AoPool(piece), ShadowCasting.Off));
+        pieces.ForEach(piece => (piece.Enabled, piece.Shadows) = (!LookUtil.AoPool(piece), ShadowCasting.Off));
         var box = pieces.Where(piece => piece.Enabled).Aggregate(Bounds.Empty, (all, piece) => all.With(piece.Bounds));
         if (box.IsEmpty)
             return null;

@@ -11,11 +11,9 @@ public sealed class IntroComic(Tweens tw)
     /// <summary>The ratio is the picture's height over its width.</summary>
     public static readonly (string Picture, int Page, float Ratio, string Sound)[] Frames =
     [
-        ("Comic/intro_01_skid", 0, 0.4229249f, "whoosh"),
-        ("Comic/intro_02_shop", 0, 1.1175889f, "tap"),
-        ("Comic/intro_03_boxes", 1, 0.5079051f, "thud"),
-        ("Comic/intro_04_lamp", 1, 0.77964425f, "lampSwitch"),
-        ("Comic/intro_05_bell", 1, 0.263834f, "bell"),
+        .. ComicArt.Frames.Zip(
+            [(0, "whoosh"), (0, "tap"), (1, "thud"), (1, "lampSwitch"), (1, "bell")],
+            ((string Picture, float Ratio) art, (int Page, string Sound) turn) => (art.Picture, turn.Page, art.Ratio, turn.Sound)),
     ];
 
     readonly CanvasRect[] pages = new CanvasRect[2];

@@ -28,7 +28,7 @@ public sealed class AccountPanel : PaperCard
 
     bool pending;
 
-    public AccountPanel(GameFlow flow) : base(flow, "Save progress", Order) => PlayerLogin.Heard += OnHeard;
+    public AccountPanel(Node home) : base(home, "Save progress", Order) => PlayerLogin.Heard += OnHeard;
 
     /// <summary>The page that is shown, or waits to be.</summary>
     public Page Shown { get; private set; }

@@ -1,7 +1,7 @@
 namespace Velmora.Shop;
 
 /// <summary>The request for a rating: a glum answer, which is only noted, and a happy one, which leads to the store.</summary>
-public sealed class ReviewPanel(GameFlow flow) : PaperCard(flow, "Shop review", Order)
+public sealed class ReviewPanel(BenchGame game) : PaperCard(game.Node, "Shop review", Order)
 {
     public const int Order = 52, NoVote = -1, LowIndex = 3, FiveIndex = 4;
 
@@ -103,7 +103,7 @@ public sealed class ReviewPanel(GameFlow flow) : PaperCard(flow, "Shop review", 
             StoreReview.Low();
             return;
         }
-        StoreReview.Five(flow.game);
+        StoreReview.Five(game);
         GameAudio.Play("sparkle");
         for (int i = 0; i < 6; i++)
             sparks.Spawn(pic!);

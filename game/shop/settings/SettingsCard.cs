@@ -196,7 +196,7 @@ sealed class SettingsCard
         BuildChoiceRow(top, "Cheat", [Lang.T("Settings/On", "On"), Lang.T("Settings/Off", "Off")], Save.Data.cheat ? 0 : 1, "tap", index =>
         {
             Choose(() => Save.Data.cheat = index == 0);
-            Cheats.TopUp();
+            CheatAccess.TopUp();
         });
     }
 

@@ -19,12 +19,12 @@ public sealed partial class SettingsPanel
         (App.Host as Window)?.VerticalSync = false;
         int panel = Math.Max(60, PanelRate.Own);
         int target = Quality.ProbeFps > 0 ? Quality.ProbeFps : choice switch { "max" => panel, "30" => 30, "120" => 120, _ => 60 };
-        App.FrameRateTarget = BenchGame.MaxFps = target;
-        BenchGame.AutoFps = () => Save.Data.fps == "auto";
-        BenchGame.Rests = () => Save.Data.fps == "60";
-        BenchGame.RestOn = () => CheatView.FramesRest;
-        BenchGame.LowCapOk = () => Save.Data.fps is "auto" or "60";
-        PanelRate.For(BenchGame.LowCapOk() && Quality.FpsCap > 0 ? Math.Min(target, Quality.FpsCap) : target);
+        App.FrameRateTarget = Pacing.MaxFps = target;
+        Pacing.AutoFps = () => Save.Data.fps == "auto";
+        Pacing.Rests = () => Save.Data.fps == "60";
+        Pacing.RestOn = () => CheatView.FramesRest;
+        Pacing.LowCapOk = () => Save.Data.fps is "auto" or "60";
+        PanelRate.For(Pacing.LowCapOk() && Quality.FpsCap > 0 ? Math.Min(target, Quality.FpsCap) : target);
         Log.Info($"[fps] pick {choice}, at most {target}, vSync 0, panel {panel} Hz");
     }
 

@@ -117,10 +117,10 @@ public sealed partial class SettingsPanel
 
     bool ButtonLive() =>
         !IsOpen && game is { Level: not null, Hud.TicketShown: true } && !Puzzles.IsOpen
-        && GameFlow.Instance is null or
+        && !CheatView.PickerOpen() && game.Flow is
         {
-            Paused: false, Cinematic: false, StyleUp: false, Talking: false, OverlayOpen: false, bill.Up: false, dayCard.Up: false,
-            JobEnd.Ending: false, cheats.PickerOpen: false,
+            Paused: false, Cinematic: false, StyleUp: false, Talking: false, OverlayOpen: false, BillUp: false, DayCardUp: false,
+            Ending: false,
         };
 
     void TickButton()

@@ -148,8 +148,8 @@ public sealed partial class JobSheet
     bool MayBeStuck() =>
         game is { JobIndex: >= FirstSeasonedJob, Level: { phase: Phase.Work, lost: false, benchPart: null, taskOpen: false } }
         && !Puzzles.IsOpen && Shown && !IsOpen && !peeking && !Dragged
-        && (GameFlow.Instance is not { } flow
-            || (flow is { StepReady: true, Cinematic: false, Paused: false, OverlayOpen: false } && !GameFlow.AutoRun));
+        && (!game.Flow.Booted
+            || (game.Flow is { StepReady: true, Cinematic: false, Paused: false, OverlayOpen: false } && !WhoPlays.AutoRun));
 
     static (int, int, int, bool) ProgressOf(Level level)
     {

@@ -140,7 +140,7 @@ public sealed partial class JobSheet
             return;
         }
         rows.PaintPaper();
-        Shown = GameFlow.Instance is null or { Cinematic: false, Paused: false, StyleUp: false } && !CheatView.UiHidden
+        Shown = game.Flow is { Cinematic: false, Paused: false, StyleUp: false } && !CheatView.UiHidden
             && (game.Level == null || Script20.SheetShown(game.JobIndex));
         layer.Shown = Shown;
         // The paper comes out from under the ticket.
@@ -243,7 +243,7 @@ public sealed partial class JobSheet
             if (Read(level) is var sheet && Key(sheet) != drawnKey)
                 Draw(sheet);
         }
-        else if (GameFlow.Instance is not { StepReady: true } || ++iconTick % 4 != 0 || !icons.WarmOne(level))
+        else if (!game.Flow.StepReady || ++iconTick % 4 != 0 || !icons.WarmOne(level))
         {
             return;
         }

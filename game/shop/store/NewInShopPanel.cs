@@ -5,7 +5,7 @@ namespace Velmora.Shop;
 /// <summary>
 /// The note of what is new in the shop: a parcel pops out of a sunburst. Its answer says whether the player wants to go there.
 /// </summary>
-public sealed class NewInShopPanel(GameFlow flow)
+public sealed class NewInShopPanel(BenchGame game)
 {
     public const int Order = 53;
 
@@ -109,7 +109,7 @@ public sealed class NewInShopPanel(GameFlow flow)
     {
         layer?.Destroy();
         sparks.Clear();
-        layer = new UiLayer("New in the shop", Order, flow.game.Node);
+        layer = new UiLayer("New in the shop", Order, game.Node);
         room = PanelKit.Room(layer);
         float w = layer.W, h = layer.H, tall = h - SafeTop - SafeBottom;
         veil = Veil(layer, UiKit.Rgba(16, 9, 3, 0));

@@ -6,7 +6,7 @@ namespace Velmora.Shop;
 /// The shop: its opening and closing, and what a tap on a card does. As the collection it shows only what the player owns. Whenever
 /// something changes, the <see cref="ShopScreen"/> is built anew.
 /// </summary>
-public sealed class ShopPanel(GameFlow flow)
+public sealed class ShopPanel(BenchGame game)
 {
     public const int Order = 50;
 
@@ -47,7 +47,7 @@ public sealed class ShopPanel(GameFlow flow)
 
     public void TapOpen()
     {
-        if (flow.Level is not { HoldingSomething: true })
+        if (game.Level is not { HoldingSomething: true })
             Open(null);
     }
 
@@ -102,7 +102,7 @@ public sealed class ShopPanel(GameFlow flow)
             Rebuild(sameView: true);
         if (screen != null)
             screen.Tick(dt);
-        else if (toPaint is { Count: > 0 } && flow.Level is not { HandsBusy: true })
+        else if (toPaint is { Count: > 0 } && game.Level is not { HandsBusy: true })
             toPaint.Dequeue()();
     }
 
@@ -164,7 +164,7 @@ public sealed class ShopPanel(GameFlow flow)
             return;
         (Collection, View) = (collection, tab ?? View);
         GameAudio.PanelOpen();
-        screen = new ShopScreen(this, flow.game.Node, openT: 0);
+        screen = new ShopScreen(this, game.Node, openT: 0);
         UiInput.Settle(screen.Layer);
     }
 
@@ -179,7 +179,7 @@ public sealed class ShopPanel(GameFlow flow)
             return;
         }
         Answer("sparkle", tip);
-        flow.game.Hud.SetCash(Economy.Cash);
+        game.Hud.SetCash(Economy.Cash);
         screen!.BlinkCash();
     }
 
@@ -202,7 +202,7 @@ public sealed class ShopPanel(GameFlow flow)
     {
         float scroll = sameView ? ScrollNow : 0;
         screen!.Layer.Destroy();
-        screen = new ShopScreen(this, flow.game.Node, openT: 1, scroll);
+        screen = new ShopScreen(this, game.Node, openT: 1, scroll);
     }
 
     void SeeNew()

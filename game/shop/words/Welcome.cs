@@ -9,7 +9,11 @@ public static partial class Welcome
 
     readonly record struct Greeting(string Pose, string English);
 
-    static Welcome() => App.Stopped += ResetSession;
+    static Welcome()
+    {
+        App.Stopped += ResetSession;
+        Save.Forgotten += ResetSession;
+    }
 
     /// <summary>Whether a greeting is due. Only a run's first call can say yes.</summary>
     /// <param name="hasPlayed">Decides for a save that has never noted a day.</param>

@@ -7,7 +7,6 @@ namespace Velmora.Tools;
 public sealed partial class Cheats
 {
     const int Order = 23, PickOrder = 55, AutoOrder = 30001;
-    const int Allowance = 10000;
 
     public readonly GameFlow flow;
 
@@ -16,22 +15,22 @@ public sealed partial class Cheats
 
     static string? buildId;
 
-    static Cheats() => App.Stopped += () => buildId = null;
+    static Cheats() => App.Stopped += () => (buildId, Instance) = (null, null);
 
     public Cheats(GameFlow flow)
     {
-        this.flow = flow;
-        TopUp();
+        (this.flow, Instance) = (flow, this);
+        CheatAccess.TopUp();
+        CheatView.PickerOpen = () => PickerOpen;
         auto = flow.Node.GetOrAdd<LiveAuto>();
         (auto.flow, auto.cheats) = (flow, this);
-        BenchGame.OverlayClaims += ClaimsOverGame;
+        UiInput.OverlayClaims += ClaimsOverGame;
     }
 
-    /// <summary>This is a developer's installation, and the developer doesn't want to play as a player just now.</summary>
-    public static bool On => CheatAccess.Granted && Save.Data.cheat;
+    public static Cheats? Instance { get; private set; }
 
     /// <summary>The row is wanted and may be seen.</summary>
-    public static bool RowOn => On && Save.Data.cheatRow && !CheatView.UiHidden && !CheatView.Shooting;
+    public static bool RowOn => CheatAccess.On && Save.Data.cheatRow && !CheatView.UiHidden && !CheatView.Shooting;
 
     /// <summary>What the build step says of this build, after a blank.</summary>
     public static string BuildId => buildId ??= Resources.Text("build_id") is { } text ? " " + text.Trim() : "";
@@ -40,27 +39,11 @@ public sealed partial class Cheats
 
     static float SafeTop => UiKit.World?.safeTop ?? 0;
 
-    /// <summary>With the cheats on, the player has at least 10,000 in cash.</summary>
-    public static void TopUp()
-    {
-        if (On)
-            Economy.Add(Allowance - Economy.Cash, Economy.Cheat, null);
-    }
-
-    /// <summary>Whether the device of the job with that index is present in this build. Loads nothing.</summary>
-    public static bool Playable(int job)
-    {
-        if (job < 0 || job >= GameFlow.JobCount)
-            return false;
-        string? key = JobInfo.At(job)?.key;
-        return DeviceLoader.HasBundle(key) || GameLevels.BaseOf(key) is not { } model || DeviceLoader.CanLoad(model);
-    }
-
     /// <summary>On to the next playable job, or back with -1; in a testers' pack, to its next device.</summary>
     public void Step(int d)
     {
         if (TestPack.Active)
-            TestPack.Play(flow, TestPack.At + d);
+            PackPlay.Play(flow, TestPack.At + d);
         else if (Neighbour(d) is >= 0 and var job && job != flow.JobIndex)
             flow.StartLevel(job);
     }
@@ -70,7 +53,7 @@ public sealed partial class Cheats
     {
         int count = GameFlow.JobCount;
         var jobs = Enumerable.Range(1, Math.Max(0, count)).Select(step => Wrapped(flow.JobIndex + step * d, count));
-        return jobs.Where(Playable).DefaultIfEmpty(-1).First();
+        return jobs.Where(GameLevels.Playable).DefaultIfEmpty(-1).First();
     }
 
     internal static int Wrapped(int index, int count) => (index % count + count) % count;

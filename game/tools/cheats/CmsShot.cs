@@ -22,7 +22,7 @@ public static class CmsShot
             return;
         (on, solid, hideUi) = (true, CheatView.Solid, CheatView.HideUi);
         (CheatView.Shooting, CheatView.Solid, CheatView.HideUi) = (true, false, false);
-        CheatView.Tick();
+        CheatBackdrop.Tick();
         if (GfxTune.Tier == null && !GfxTune.Tuned)
             return;
         tuned = GfxTune.Remember();
@@ -35,7 +35,7 @@ public static class CmsShot
         if (!on)
             return;
         (on, CheatView.Shooting, CheatView.Solid, CheatView.HideUi) = (false, false, solid, hideUi);
-        CheatView.Tick();
+        CheatBackdrop.Tick();
         if (tuned is not { } restore)
             return;
         tuned = null;

@@ -71,7 +71,7 @@ public sealed partial class DeviceViewer : Component
         var data = Data = DeviceData.Parse(entry.json);
         var placed = gameLayout && data.game is { devicePos: not null, deviceScale: > 0 } ? data.game : null;
 
-        Pivot.LocalRotation = StartRotation(data);
+        Pivot.LocalRotation = DevicePose.StartRotation(data);
         Pivot.LocalPosition = Vector3.Zero;
         float scale = placed?.deviceScale ?? targetRadius * data.viewScale / Math.Max(data.radius, 0.001f);
         Current = entry.model.Clone(new Node(entry.key, Pivot) { LocalScale = new Vector3(scale) });
@@ -161,7 +161,7 @@ public sealed partial class DeviceViewer : Component
 
     void FindParts(Node model, DeviceData data)
     {
-        var holder = FindDevice(model, data);
+        var holder = DevicePose.FindDevice(model, data);
         foreach (var part in data.parts)
         {
             if (holder?.Find(part.id) is not { } node)

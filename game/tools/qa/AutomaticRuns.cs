@@ -4,9 +4,6 @@ public static class AutomaticRuns
 {
     static readonly string[] Names = ["-autoplay", "-liveauto", "-persona", "-personas", "-quitafter", "-shotat"];
 
-    /// <summary>No person sits before the game now.</summary>
-    public static bool Playing => Fingertip.Plays || GameFlow.AutoRun || GameFlow.PersonaSweep;
-
     /// <summary>The command line asks for a run that a program drives or ends.</summary>
     public static bool Asked => Names.Any(Switches.Has) || Probes.Asked().Any();
 }

@@ -10,11 +10,6 @@ public sealed class Fingertip(bool mouse = false)
 {
     TouchScreen.Finger? finger;
 
-    static Fingertip() => App.Stopped += () => Plays = false;
-
-    /// <summary>A program has begun to play this run by its fingers.</summary>
-    public static bool Plays { get; private set; }
-
     public ScriptedMouse Mouse { get; init; } = new();
     public bool IsMouse => mouse;
     public Vector2 At { get; private set; }
@@ -22,7 +17,7 @@ public sealed class Fingertip(bool mouse = false)
     /// <param name="button">Only the mouse has a choice.</param>
     public IEnumerator Press(Vector2 point, MouseButton button = MouseButton.Left)
     {
-        (At, Plays) = (point, true);
+        (At, WhoPlays.Fingertip) = (point, true);
         if (mouse)
         {
             Mouse.MoveTo(point);

@@ -43,7 +43,7 @@ sealed class Floaters(string sprite, Colour[] tones)
             float age = now - born;
             if (age >= life || !bit.Alive)
             {
-                Level.Kill(bit.IfAlive()?.Node);
+                bit.IfAlive()?.Node.Destroy();
                 bits.RemoveAt(i);
                 continue;
             }

@@ -1,7 +1,7 @@
 namespace Velmora.UIKit;
 
 /// <summary>The cat's note that the shop shows a few adverts.</summary>
-public sealed class NoticePanel(GameFlow flow) : PaperCard(flow, "Shop notice", Order)
+public sealed class NoticePanel(Node home) : PaperCard(home, "Shop notice", Order)
 {
     public const int Order = 52;
 

@@ -6,7 +6,7 @@ namespace Velmora.UIKit;
 /// A card on which the cat has something to say. It pops in, breathes and twinkles, and leaves. Its page is a column of blocks: each
 /// starts at a y and gives the y of the next.
 /// </summary>
-public abstract class PaperCard(GameFlow flow, string name, int order)
+public abstract class PaperCard(Node home, string name, int order)
 {
     protected static readonly Colour Orange = Colour.Hex(0xE0742A), Cream = Colour.Hex(0xFFF4E2);
     protected static readonly Colour Gold = Colour.Hex(0xF2B233), PaleGold = Colour.Hex(0xF6CF6A);
@@ -14,7 +14,6 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     static readonly (float Size, Colour Tone, float Phase, int Side, Vector2 At)[] TitleStars =
         [(16, Gold, 0, -1, new(-18, 14)), (11, Gold, 1.3f, 1, new(16, 26)), (8, PaleGold, 2.1f, 1, new(28, 8))];
 
-    protected readonly GameFlow flow = flow;
     protected UiLayer? layer;
     protected CanvasRect page = null!;
 
@@ -205,7 +204,7 @@ public abstract class PaperCard(GameFlow flow, string name, int order)
     {
         layer?.Destroy();
         stars.Clear();
-        (layer, pic, primary) = (new UiLayer(name, order, flow.game.Node), null, null);
+        (layer, pic, primary) = (new UiLayer(name, order, home), null, null);
         (room, byTouch) = (PanelKit.Room(layer), Input.ByTouch);
         veil = Veil(layer, Dark);
         float width = MathF.Min(layer.W - 36, 410);

@@ -131,7 +131,7 @@ public sealed class ScrollList
     {
         vel = 0;
         var mouse = Input.MousePosition;
-        if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()) && !BenchGame.Claimed(mouse.X, mouse.Y))
+        if (MathF.Abs(MetaKit.Wheel()) > 0.01f && Shows(MetaKit.MouseStage()) && !UiInput.Claimed(mouse))
             wheelTo = (wheelTo ?? scroll) + MetaKit.Wheel();
         if (wheelTo is not { } wanted)
             return;

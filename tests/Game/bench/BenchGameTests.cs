@@ -86,18 +86,21 @@ public class BenchGameTests
     {
         var bench = TestBench.Boot();
         bench.StartJob(0);
-        bench.holdLevel = () => true;
-        BenchGame.RestOn = () => state != "resting is off";
-        bench.listOpen = () => state == "list";
-        bench.sceneBusy = () => state.StartsWith("scene");
-        bench.sceneWaits = () => state == "scene waits";
+        Pacing.RestOn = () => state != "resting is off";
+        bench.Flow = new StandInFlow
+        {
+            Holds = () => true,
+            Lists = () => state == "list",
+            Plays = () => state.StartsWith("scene"),
+            Waits = () => state == "scene waits",
+        };
         if (state == "spinner")
             bench.Level!.Finale.Power.spinners.Add((bench.Level.inner, Vector3.Up, 1));
 
         Rig.Seconds(9.5);
         Assert.Equal(60, App.FrameRateTarget);
         Rig.Seconds(1);
-        Assert.Equal((rate, rate < 60), (App.FrameRateTarget, BenchGame.Resting));
+        Assert.Equal((rate, rate < 60), (App.FrameRateTarget, Pacing.Resting));
         Input.ReportMouseMove(new Vector2(5, 5));
         Rig.Frames();
         Assert.Equal(60, App.FrameRateTarget);
@@ -111,14 +114,14 @@ public class BenchGameTests
         Rig.Frames(2);
         var (live, time) = (Rig.Picture(), level.time);
 
-        bench.benchCovered = () => true;
+        bench.Flow = new StandInFlow { Covers = () => true };
         Rig.Frames(3);
         Assert.True(bench.Frozen && !bench.cam.Enabled && level.time == time);
         var still = Rig.Picture();
         foreach (var (x, y) in new[] { (160, 125), (125, 50), (20, 120) })
             Rig.ExpectPixel(still, x, y, live.GetPixel(x, y), tolerance: 12);
 
-        bench.benchCovered = null;
+        bench.Flow = IFlow.None;
         Rig.Frames();
         Assert.True(!bench.Frozen && bench.cam.Enabled && level.time > time);
     });

@@ -78,9 +78,9 @@ public class BenchInputTests
         var (taking, lifts) = (true, new List<Vector2>());
         Bench.uiDown = _ => taking && taker == "ui";
         Bench.uiUp = lifts.Add;
-        Bench.benchLocked = () => taking && taker == "lock";
-        BenchGame.OverlayClaims += _ => taking && taker == "overlay";
-        BenchGame.OverlayClaims += _ => false;
+        Bench.Flow = new StandInFlow { Locked = () => taking && taker == "lock" };
+        UiInput.OverlayClaims += _ => taking && taker == "overlay";
+        UiInput.OverlayClaims += _ => false;
 
         var finger = Press(Left);
         taking = false;
@@ -160,7 +160,7 @@ public class BenchInputTests
     public void TheWheelZoomsUnlessTheBenchIsLocked(float scroll, bool locked, float zoom) => Rig.Run(() =>
     {
         var level = TestBench.Open(4);
-        Bench.benchLocked = () => locked;
+        Bench.Flow = new StandInFlow { Locked = () => locked };
         Input.ReportWheel(scroll);
         Rig.Frames();
         Assert.Equal(zoom, level.zoom, 1e-3f);

@@ -73,7 +73,7 @@ public class DockTests
     public void AToastStandsAboveTheDockForItsTime(string message, string words, bool icon, int lines) => Rig.Run(() =>
     {
         var dock = Dock();
-        var toast = new BenchToast(null, UiKit.World!) { Bench = dock };
+        var toast = new BenchToast(null, BenchGame.Instance!.World) { Bench = dock };
         dock.SetMeter("🧽", 0);
         toast.Show(message, 1500);
         Assert.Equal((words, icon), (toast.Words, Screens.Find("Toast", "icon")!.Active));

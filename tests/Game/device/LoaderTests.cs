@@ -119,6 +119,6 @@ public class LoaderTests
         Shelf.Put("Levels/2.txt", Shelf.Level("b", "'base':{'glb':'gone.glb'}"));
         Shelf.Put("Levels/3.txt", Shelf.Level("lamp", "'base':{'glb':'gone.glb'}"));
         Shelf.Put("Levels/4.txt", Shelf.Level("pieces"));
-        Assert.Equal([0, 2, 3], Enumerable.Range(-1, 6).Where(Cheats.Playable));
+        Assert.Equal([0, 2, 3], Enumerable.Range(-1, 6).Where(GameLevels.Playable));
     });
 }

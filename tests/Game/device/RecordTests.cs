@@ -42,8 +42,8 @@ public class RecordTests
     public void TheFirstRotationGivenCounts(string record, float startY, float startZ, float finishZ)
     {
         DeviceData device = DeviceData.Parse($"{{{record}}}");
-        Near.Equal(Maths.Euler(0, startY, startZ), DeviceViewer.StartRotation(device), 1);
-        Near.Equal(Maths.Euler(0, 0, finishZ), DeviceViewer.FinishRotation(device));
+        Near.Equal(Maths.Euler(0, startY, startZ), DevicePose.StartRotation(device), 1);
+        Near.Equal(Maths.Euler(0, 0, finishZ), DevicePose.FinishRotation(device));
     }
 
     [Fact]
@@ -52,8 +52,8 @@ public class RecordTests
         var top = new Node("radio");
         var inner = new Node("radio", top);
         _ = new Node("lid", inner);
-        Assert.Same(inner, DeviceViewer.FindDevice(top, DeviceData.Parse("{'key':'radio','parts':[{'id':'lid'}]}")));
-        Assert.Null(DeviceViewer.FindDevice(top, DeviceData.Parse("{'key':'radio'}")));
+        Assert.Same(inner, DevicePose.FindDevice(top, DeviceData.Parse("{'key':'radio','parts':[{'id':'lid'}]}")));
+        Assert.Null(DevicePose.FindDevice(top, DeviceData.Parse("{'key':'radio'}")));
     });
 
     [Fact]

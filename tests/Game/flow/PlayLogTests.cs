@@ -54,7 +54,7 @@ public class PlayLogTests
     public void AnAutomaticRunReportsNoTurnAndNoCash(bool auto, bool storyOff) => Rig.Run(() =>
     {
         using var platform = new FakePlatform();
-        GameFlow.AutoRun = auto;
+        WhoPlays.AutoRun = auto;
         App.RunSteps(storyOff ? Startup.Steps : Startup.WithStory);
         Shop.ToTheBench();
         int cash = Economy.Cash;

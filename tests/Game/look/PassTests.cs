@@ -141,7 +141,7 @@ public class PassTests
     {
         var bench = DeskTests.Open();
         Quality.Apply("low");
-        bench.holdLevel = () => true;
+        bench.Flow = new StandInFlow { Holds = () => true };
         Rig.Seconds(2);
         string Layers() =>
             string.Concat(Steps().Where(step => step.StartsWith("Planar") && !step.EndsWith("softened")).Select(step => step[20]));
@@ -268,7 +268,7 @@ public class PassTests
         Quality.WithoutCard = tier == "low";
         Quality.Apply(tier);
         Rig.Seconds(2);
-        (bench.holdLevel, bench.Level!.device.Active, LookPost.BloomAllowed) = (() => true, false, false);
+        (bench.Flow, bench.Level!.device.Active, LookPost.BloomAllowed) = (new StandInFlow { Holds = () => true }, false, false);
         var enamel = new Material(DeviceLook.Shader);
         enamel.Set(LookIds.BaseColor, Colour.Hex(0xEE7416));
         var node = new Node { Position = bench.World.anchor, Rotation = bench.cam.Node.Rotation, LocalScale = new Vector3(5, 3, 0.1f) };

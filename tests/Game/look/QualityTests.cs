@@ -91,7 +91,7 @@ public class QualityTests
         Play(35);
         Assert.Equal(0.5f, Quality.SceneShare, 0.001f);
 
-        BenchGame.LowCapOk = () => true;
+        Pacing.LowCapOk = () => true;
         Play(47);
         Play(20);
         Assert.Equal((30, 1), (Quality.FpsCap, Rig.CountLogged("frames capped")));

@@ -64,7 +64,7 @@ public class SettingsTests
         App.Start(App.Host);
         Panel();
         Assert.Equal((true, false, false), (Save.Data.sound, Save.Data.music, Save.Data.haptic));
-        Assert.Equal(("low", 30, 2), (Quality.Tier, BenchGame.MaxFps, Preferences.GetInt(LookScene.LampKey)));
+        Assert.Equal(("low", 30, 2), (Quality.Tier, Pacing.MaxFps, Preferences.GetInt(LookScene.LampKey)));
     });
 
     [Theory]
@@ -80,9 +80,9 @@ public class SettingsTests
         (Screen.RefreshRate, Save.Data.fps) = (display, choice);
         SettingsPanel.ApplyFps();
         Screen.RefreshRate = own;
-        Assert.Equal(target, BenchGame.MaxFps);
+        Assert.Equal(target, Pacing.MaxFps);
         Assert.Equal((hooks.Contains("auto"), hooks.Contains("rests"), hooks.Contains("cap")),
-            (BenchGame.AutoFps(), BenchGame.Rests(), BenchGame.LowCapOk()));
+            (Pacing.AutoFps(), Pacing.Rests(), Pacing.LowCapOk()));
     }, forced == "" ? [] : ["-maxfps", forced]);
 
     [Fact]

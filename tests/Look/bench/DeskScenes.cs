@@ -59,7 +59,7 @@ sealed class DeskSheenScene : DeskExhibit
     {
         var level = CleanBench.Open(0, "brush");
         var cover = level.Fetch().obj;
-        Bench.holdLevel = () => true;
+        Bench.Flow = new StandInFlow { Holds = () => true };
         level.Cleaning.BenchDirt!.Dispose();
         cover.AllUnder<MeshRenderer>().ForEach(piece => piece.Overrides.Set("_Wear", 0));
         var rest = cover.Rotation;

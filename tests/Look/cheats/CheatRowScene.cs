@@ -22,8 +22,8 @@ sealed class CheatRowScene(string language) : Exhibit
         var save = Velmora.Player.Save.Data;
         (save.cheatRow, save.job) = (true, 3);
         App.RunSteps(Startup.Steps);
-        var cheats = GameFlow.Instance!.cheats;
-        Rig.Until(() => GameFlow.Instance.StepReady);
+        var cheats = Cheats.Instance!;
+        Rig.Until(() => GameFlow.Instance!.StepReady);
         Rig.Seconds(2);
         Shoot("row");
 

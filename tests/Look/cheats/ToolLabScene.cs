@@ -16,7 +16,7 @@ sealed class ToolLabScene : Exhibit
         int lab = TestPack.Packs.Count - 1;
         for (int at = 0; at < TestPack.Packs[lab].jobs.Length; at++)
         {
-            TestPack.Play(flow, lab, at);
+            PackPlay.Play(flow, lab, at);
             Rig.Until(() => flow.Level is { tearDone: true, Busy: false });
             Rig.Seconds(1);
             if (flow.Level!.parts.Find(flow.Level.PartHasIssue) is { } part && flow.Level.Badges.BadgeOf(part) is { } badge)

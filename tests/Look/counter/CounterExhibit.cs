@@ -1,3 +1,4 @@
+using GameTests;
 using Testing;
 
 namespace Look;
@@ -18,7 +19,7 @@ abstract class CounterExhibit : Exhibit
         Bench.Boot(Screen.Width, Screen.Height);
         Bench.StartJob(0);
         (Counter, Talk) = (new Counter(Bench), new TalkBox(Bench.tw));
-        Bench.holdLevel = () => Counter.Playing;
+        Bench.Flow = new StandInFlow { Holds = () => Counter.Playing };
         Bench.onFrame = dt =>
         {
             Counter.Tick(dt);

@@ -34,7 +34,7 @@ sealed class DeviceScene(string key) : Exhibit
         SetUp();
         if (IsCatalogue)
         {
-            ShowAll("whole", () => Pose(stand, DeviceViewer.FinishRotation(device.Data), Vector2.Zero));
+            ShowAll("whole", () => Pose(stand, DevicePose.FinishRotation(device.Data), Vector2.Zero));
             ShowAll("open", OpenHalf);
             return;
         }
@@ -84,7 +84,7 @@ sealed class DeviceScene(string key) : Exhibit
     void ShowSides()
     {
         Screen.Resize((int)(560 * Scale), (int)(560 * Scale));
-        var start = DeviceViewer.StartRotation(device.Data);
+        var start = DevicePose.StartRotation(device.Data);
         var screenUp = Maths.Euler(-BenchElevation, 0, 0) * Vector3.Up;
         var upright = new[] { start * Vector3.Right, start * Vector3.Up, start * Vector3.Forward }
             .MaxBy(axis => Math.Abs(Vector3.Dot(axis, screenUp)));

@@ -103,7 +103,7 @@ sealed class AlbumPhotosScene : Exhibit
     protected override void Show()
     {
         var flow = ShopStates.Boot("en");
-        int[] jobs = [.. Enumerable.Range(0, GameFlow.JobCount).Where(Cheats.Playable)];
+        int[] jobs = [.. Enumerable.Range(0, GameFlow.JobCount).Where(GameLevels.Playable)];
         foreach (int job in jobs)
         {
             flow.StartLevel(job);

@@ -60,16 +60,16 @@ public class AppIssueTests
 
     /// <summary>An edit of the source that only moves lines, other arguments or another machine give the same fault.</summary>
     [Theory]
-    [InlineData("   at Velmora.Flow.Till.Pay(Int32 cash) in /home/someone/game/Till.cs:line 12\n   at System.Threading.Thread.Start()")]
-    [InlineData("   at Velmora.Flow.Till.Pay(Int64 cash, String for) in C:\\my games\\Till.cs:line 345\r\n"
+    [InlineData("   at Velmora.Player.Till.Pay(Int32 cash) in /home/someone/game/Till.cs:line 12\n   at System.Threading.Thread.Start()")]
+    [InlineData("   at Velmora.Player.Till.Pay(Int64 cash, String for) in C:\\my games\\Till.cs:line 345\r\n"
         + "--- End of stack trace from previous location ---\n   at System.Threading.Thread.Start()")]
-    [InlineData("Velmora.Flow.Till.Pay (System.Int32 cash) [0x00012] in <abc123>:0\nSystem.Threading.Thread.Start ()")]
-    [InlineData("Velmora.Flow.Till.Pay(cash) (at Assets/Till.cs:7)\nSystem.Threading.Thread.Start()")]
+    [InlineData("Velmora.Player.Till.Pay (System.Int32 cash) [0x00012] in <abc123>:0\nSystem.Threading.Thread.Start ()")]
+    [InlineData("Velmora.Player.Till.Pay(cash) (at Assets/Till.cs:7)\nSystem.Threading.Thread.Start()")]
     public void AFaultIsKnownByItsWayThroughTheCode(string stack)
     {
         var (type, topFrame, hash) = ExceptionFingerprint.From("IOException: can't read /home/someone/x", stack);
-        Assert.Equal(("IOException", "Velmora.Flow.Till.Pay"), (type, topFrame));
-        Assert.Equal(ExceptionFingerprint.From("IOException", "Velmora.Flow.Till.Pay\nSystem.Threading.Thread.Start").hash, hash);
+        Assert.Equal(("IOException", "Velmora.Player.Till.Pay"), (type, topFrame));
+        Assert.Equal(ExceptionFingerprint.From("IOException", "Velmora.Player.Till.Pay\nSystem.Threading.Thread.Start").hash, hash);
         Assert.Matches("^[0-9a-f]{16}$", hash);
         Assert.Equal((":odd", "", 16),
             (ExceptionFingerprint.From(":odd", null).type, ExceptionFingerprint.From(null, "System.A()").topFrame,

@@ -89,7 +89,7 @@ public sealed class RubSounds(Level level) : CleaningTopic(level)
                 break;
             case "scraper":
                 if (level.benchPart != scrapeFor)
-                    (scrapeFor, scrapeMetal) = (level.benchPart, FitSounds.Of(level.benchPart!) == "fit_metal");
+                    (scrapeFor, scrapeMetal) = (level.benchPart, PartSounds.Of(level.benchPart!) == "fit_metal");
                 RubSfx(Or("scrape", "scrub"), 0.09f, 0.5f + 0.5f * SweepK, 1);
                 break;
             default:

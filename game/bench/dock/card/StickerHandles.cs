@@ -3,7 +3,7 @@ namespace Velmora.Bench;
 /// <summary>Two round buttons beside a sticker on the device: one peels it off, the other turns it, dragged round it or clicked.</summary>
 sealed class StickerHandles
 {
-    public const float Size = 30;
+    public const float Size = CardArt.HandleSize;
 
     /// <summary>A button is taken up to this far from its middle.</summary>
     const float Reach = 21;

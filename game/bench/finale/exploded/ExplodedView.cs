@@ -121,7 +121,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
             return;
         }
 
-        if (wanted && (TestPack.Active || GameFlow.Instance == null || level.index < FinalePlans.Levels))
+        if (wanted && (TestPack.Active || !IFlow.Now.Booted || level.index < FinalePlans.Levels))
             Log.Warn($"[explode] {key}: no baked finale plan for this device and plan (workshop/make stale), planned at runtime");
         state.Solve(watch, exBaking);
         exBaked = exBaking ? state.ToPlan(exPlanHash) : null;

@@ -134,7 +134,7 @@ public static class Pointer
     {
         if (pieces is not { Layer.root.Alive: true })
             return;
-        bool covered = GameFlow.Instance is { Booted: true } flow && ((flow.Cinematic && !flow.BoxWait) || flow.sheet.IsOpen);
+        bool covered = IFlow.Now is { Cinematic: true, BoxWait: false } or { SheetOpen: true };
         pieces.Layer.Shown = !CheatView.UiHidden && !covered;
         clock += dt;
         moveT = MathF.Min(1, moveT + dt / GlideSeconds);

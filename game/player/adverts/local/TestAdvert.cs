@@ -56,7 +56,7 @@ sealed class TestAdvert : AdSheet
     {
         base.OnTick();
         ShowTime();
-        if (Left < -PatienceOfAPlayer && AutomaticRuns.Playing)
+        if (Left < -PatienceOfAPlayer && WhoPlays.Program)
             Close();
     }
 

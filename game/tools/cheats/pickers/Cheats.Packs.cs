@@ -132,7 +132,7 @@ public sealed partial class Cheats
     void LeavePack()
     {
         ClosePicker();
-        TestPack.Stop(flow);
+        PackPlay.Stop(flow);
         flow.StartLevel(Math.Max(0, Save.Data.job));
     }
 }

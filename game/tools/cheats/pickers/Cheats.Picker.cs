@@ -78,7 +78,7 @@ public sealed partial class Cheats
 
         void AddJob(int job, Rect cell)
         {
-            bool current = !TestPack.Active && job == flow.JobIndex, playable = Playable(job);
+            bool current = !TestPack.Active && job == flow.JobIndex, playable = GameLevels.Playable(job);
             var fill = current ? Playing : CellFill.WithAlpha(playable ? 0.95f : 0.6f);
             var square = AddCell($"job {job + 1}", cell, Outline(current, playable), fill);
             Words("t", square, grid.TextSize, Colour.White.WithAlpha(playable ? 1 : 0.3f), $"{job + 1}");
@@ -106,7 +106,7 @@ public sealed partial class Cheats
     {
         ClosePicker();
         bool tested = TestPack.Active;
-        TestPack.Stop(flow);
+        PackPlay.Stop(flow);
         if (tested || job != flow.JobIndex)
             flow.StartLevel(job);
     }
@@ -114,7 +114,7 @@ public sealed partial class Cheats
     void PlayEntry(int pack, int at)
     {
         ClosePicker();
-        TestPack.Play(flow, pack, at);
+        PackPlay.Play(flow, pack, at);
     }
 
     void ShowIntro()

@@ -35,7 +35,7 @@ public sealed partial class Cheats
     public void Tick(float dt)
     {
         bool wanted = RowWanted;
-        if (pick != null && !On)
+        if (pick != null && !CheatAccess.On)
             ClosePicker();
         if (layer == null)
         {
@@ -131,8 +131,8 @@ public sealed partial class Cheats
         (fpsT, fpsN) = (fpsT + Clock.UnscaledDelta, fpsN + 1);
         if (fpsT < ReadingEvery || fps == null || fpsInfo == null)
             return;
-        fps.Text = BenchGame.Resting ? Lang.Tr("nghỉ", "rest") : $"{MathF.Round(fpsN / fpsT)}";
-        fps.Size = BenchGame.Resting ? 13 : 17;
+        fps.Text = Pacing.Resting ? Lang.Tr("nghỉ", "rest") : $"{MathF.Round(fpsN / fpsT)}";
+        fps.Size = Pacing.Resting ? 13 : 17;
         fpsInfo.Text = $"{char.ToUpperInvariant(Quality.Tier[0])} {Quality.Scale:0.00} {Quality.Msaa}x GL\n{FrameMs(timing)}";
         (fpsT, fpsN) = (0, 0);
     }

@@ -32,14 +32,14 @@ public sealed partial class CheatFab
     {
         if (Flow is not { } flow)
             return;
-        if (!Cheats.Playable(job - 1))
+        if (!GameLevels.Playable(job - 1))
         {
             ShowToast(Lang.Tr("Màn này chưa có trong bản build", "That job is not in this build"));
             return;
         }
         Hide();
         bool tested = TestPack.Active;
-        TestPack.Stop(flow);
+        PackPlay.Stop(flow);
         if (tested || job != flow.JobIndex + 1)
             flow.StartLevel(job - 1);
     }
@@ -47,7 +47,7 @@ public sealed partial class CheatFab
     void PickJob()
     {
         Hide();
-        Flow?.cheats.ShowPicker();
+        Cheats.Instance?.ShowPicker();
     }
 
     Block CashSection()
@@ -130,7 +130,7 @@ public sealed partial class CheatFab
         Block[] chips = [];
         chips = Chips(Cheats.Speeds, speed => $"x{speed}", speed =>
         {
-            Flow?.cheats.PickSpeed(speed);
+            Cheats.Instance?.PickSpeed(speed);
             MarkSpeed();
         });
         onShow.Add(MarkSpeed);

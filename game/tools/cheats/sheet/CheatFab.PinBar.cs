@@ -14,7 +14,7 @@ public sealed partial class CheatFab
     (int job, string source, bool running, int speed) pinDrawn;
     double autoSeenRunning = -1;
 
-    static LiveAuto? Auto => Flow?.cheats.auto;
+    static LiveAuto? Auto => Cheats.Instance?.auto;
 
     static bool AutoRunning => Auto is { Running: true };
 
@@ -33,14 +33,14 @@ public sealed partial class CheatFab
     void BuildPinBar()
     {
         pinned = Preferences.GetInt(PrefPinned) == 1;
-        pinLevel = PinChip("", () => Flow?.cheats.OpenAnyPicker(), 170);
+        pinLevel = PinChip("", () => Cheats.Instance?.OpenAnyPicker(), 170);
         pinAuto = PinChip("AUTO", PinAutoUp, 120, CheatUiKit.Tinted(CheatUiKit.Gold));
         pinAuto.label!.Colour = CheatUiKit.Gold;
         pinSpeed = PinChip("", PinSpeedUp, 84);
         pinAuto.down += _ => autoRunningAtDown = AutoWasRunning;
         pinSpeed.down += _ => autoRunningAtDown = AutoWasRunning;
         pinBar = CheatUiKit.Row(6,
-            PinChip("◀", () => Flow?.cheats.Step(-1), 64), pinLevel, PinChip("▶", () => Flow?.cheats.Step(1), 64), pinAuto, pinSpeed);
+            PinChip("◀", () => Cheats.Instance?.Step(-1), 64), pinLevel, PinChip("▶", () => Cheats.Instance?.Step(1), 64), pinAuto, pinSpeed);
         (pinBar.padding, pinBar.Shown, pinDrawn) = (new Sides(6), false, (int.MinValue, "", false, 0));
         CheatUiKit.Fill(pinBar, Slate, 32);
         panel!.Add(pinBar);
@@ -65,7 +65,7 @@ public sealed partial class CheatFab
         if (AutoRunning)
             autoSeenRunning = Clock.UnscaledTime;
         // Over a picker it would cover what can be picked.
-        pinBar.Shown = pinned && shown && !open && !dragging && Flow is { cheats.PickerOpen: false } && !CheatView.UiHidden;
+        pinBar.Shown = pinned && shown && !open && !dragging && Flow != null && !CheatView.PickerOpen() && !CheatView.UiHidden;
         if (!pinBar.Shown || Flow is not { } flow)
             return;
         var now = (job: TestPack.LabelKey(flow.JobIndex), source: TestPack.Active ? "" : PinSource(flow), AutoRunning, Cheats.AutoSpeed);
@@ -85,7 +85,7 @@ public sealed partial class CheatFab
 
     void PinSpeedUp()
     {
-        Flow?.cheats.CycleSpeed();
+        Cheats.Instance?.CycleSpeed();
         // The press has ended the run; it goes on at the new speed.
         if (autoRunningAtDown && Auto is { CanBegin: true } auto)
             auto.Begin();

@@ -109,7 +109,7 @@ public sealed partial class CheatFab : Component
 
     protected override void OnDestroyed()
     {
-        BenchGame.OverlayClaims -= Claims;
+        UiInput.OverlayClaims -= Claims;
         Instance = Instance == this ? null : Instance;
     }
 
@@ -129,7 +129,7 @@ public sealed partial class CheatFab : Component
                 "The ad inspector did not open; is this a test device? ") + note);
             adInspectorNote = null;
         }
-        CheatView.Tick();
+        CheatBackdrop.Tick();
         GfxTune.Tick(Clock.UnscaledDelta);
         AutoPresetsTick();
         Apply(CheatAccess.Granted && !Busy);
@@ -151,7 +151,7 @@ public sealed partial class CheatFab : Component
     {
         Apply(false);
         UpdatePinBar();
-        CheatView.Tick();
+        CheatBackdrop.Tick();
     }
 
     void Wake()
@@ -160,7 +160,8 @@ public sealed partial class CheatFab : Component
         BuildSheet();
         BuildFab();
         BuildPinBar();
-        BenchGame.OverlayClaims += Claims;
+        UiInput.OverlayClaims += Claims;
+        CheatView.SheetOpen = () => open;
     }
 
     void Refresh()

@@ -49,7 +49,7 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
     {
         if (!Asked)
             return;
-        GameFlow.AutoRun = true;
+        WhoPlays.AutoRun = true;
         if (Switches.Value("-data") == null)
             Files.DataFolder = Files.InData("autoplay");
     }

@@ -50,7 +50,7 @@ public sealed partial class LiveAuto
     {
         (job, startLevel, t0) = (flow!.JobIndex, flow.Level, Clock.UnscaledTime);
         startLevel?.ReleaseAll(Level.Now);
-        flow.game.ignoreInput = GameFlow.AutoRun = true;
+        flow.game.ignoreInput = WhoPlays.AutoRun = true;
     }
 
     /// <summary>One job, from its present state to its bill. It leaves a reason in <see cref="LastEnd"/> when the run must end.</summary>

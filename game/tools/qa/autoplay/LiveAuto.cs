@@ -90,7 +90,7 @@ public sealed partial class LiveAuto : Component
 
         var level = flow!.Level;
         level?.ReleaseAll(Level.Now);
-        flow.game.ignoreInput = GameFlow.AutoRun = BenchGame.ProbeTouch = false;
+        flow.game.ignoreInput = WhoPlays.AutoRun = BenchGame.ProbeTouch = false;
         (LastEnd, LastMisses, LastJobDone) = (why, bench?.misses ?? 0, startLevel is { phase: Phase.Done });
         if (bench != null)
         {

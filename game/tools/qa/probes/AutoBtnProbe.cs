@@ -25,8 +25,8 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
     protected override string Tag => "autobtn";
     protected override string ReportName => "autobtncheck.txt";
 
-    Cheats Row => flow.cheats;
-    LiveAuto Auto => flow.cheats.auto;
+    Cheats Row => Cheats.Instance!;
+    LiveAuto Auto => Cheats.Instance!.auto;
     string InputNow => flow.game.ignoreInput ? "OFF" : "back";
 
     protected override string Stamped(string line) => $"[{Clock.UnscaledTime:0.0}] {line}";
@@ -114,7 +114,7 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
         bool onPill = moment == "repair" || (job + Array.IndexOf(Moments, moment)) % 2 == 0;
         yield return Press(onPill ? Row.AutoCentre : new Vector2(0.5f * flow.World.w, 0.42f * BenchWorld.StageH), 0.12f);
         yield return Frames(3);
-        bool left = level.Fingers > 0 || level.toolHeld || level.DriverOn || flow.game.ignoreInput || GameFlow.AutoRun;
+        bool left = level.Fingers > 0 || level.toolHeld || level.DriverOn || flow.game.ignoreInput || WhoPlays.AutoRun;
         Log($"{tag}: stopped by a press {(onPill ? "on AUTO" : "on the mat")} at {Auto.State()}: stopped {!Auto.Running} ({Auto.LastEnd}), "
             + $"fingers {level.Fingers}, tool {level.toolHeld}, driver {level.DriverOn}, input {InputNow}");
         if (Auto.Running || left)

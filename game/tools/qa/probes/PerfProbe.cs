@@ -32,9 +32,9 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
     {
         DrawForSpeed();
         yield return TapOnUntil(() => flow.counter.Playing, CounterFrames);
-        int mostFps = BenchGame.MaxFps;
+        int mostFps = Pacing.MaxFps;
         if (Switches.Has("-uncapped"))
-            BenchGame.MaxFps = Uncapped;
+            Pacing.MaxFps = Uncapped;
         BenchGame.ProbeTouch = true;
         if (flow.counter.Playing)
         {
@@ -59,7 +59,7 @@ public sealed partial class PerfProbe(GameFlow flow, ProbeOrder order) : Probe(f
             row.Back?.Invoke();
         }
         BenchGame.ProbeTouch = false;
-        BenchGame.MaxFps = mostFps;
+        Pacing.MaxFps = mostFps;
     }
 
     void WriteHeader(Level level)

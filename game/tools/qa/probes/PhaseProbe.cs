@@ -38,7 +38,7 @@ public sealed partial class PhaseProbe(GameFlow flow, ProbeOrder order) : Probe(
     protected override void OnCreated()
     {
         base.OnCreated();
-        BenchGame.MaxFps = 1000;
+        Pacing.MaxFps = 1000;
         (App.Host as Window)?.VerticalSync = false;
     }
 

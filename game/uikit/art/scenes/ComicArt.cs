@@ -11,11 +11,20 @@ static class ComicArt
 
     static readonly Pigment Wall = "#A9BA8C", Dust = "#FBEBD0";
 
-    /// <summary>In the order of <see cref="IntroComic.Frames"/>.</summary>
+    /// <summary>The ratio is the picture's height over its width.</summary>
+    public static readonly (string Picture, float Ratio)[] Frames =
+    [
+        ("Comic/intro_01_skid", 0.4229249f),
+        ("Comic/intro_02_shop", 1.1175889f),
+        ("Comic/intro_03_boxes", 0.5079051f),
+        ("Comic/intro_04_lamp", 0.77964425f),
+        ("Comic/intro_05_bell", 0.263834f),
+    ];
+
     static readonly Action<Gouache, float>[] Story = [Skid, Shop, Boxes, Lamp, Bell];
 
     public static IEnumerable<(string Path, Func<Texture> Paint)> Paths =>
-        IntroComic.Frames.Zip(Story, (frame, draw) => (frame.Picture, (Func<Texture>)(() => Framed(Width * frame.Ratio, draw))));
+        Frames.Zip(Story, (frame, draw) => (frame.Picture, (Func<Texture>)(() => Framed(Width * frame.Ratio, draw))));
 
     static Texture Framed(float height, Action<Gouache, float> draw) => Picture(Width, height, PixelsPerUnit, paint =>
     {

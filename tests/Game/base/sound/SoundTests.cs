@@ -239,21 +239,21 @@ public class SoundTests
     });
 
     [Theory]
-    [InlineData("battery cover 2", 1, FitSounds.Plastic)]
+    [InlineData("battery cover 2", 1, PartSounds.Plastic)]
     [InlineData("aa cell 1", 0, "fit_cell")]
     [InlineData("spring", 0, "fit_metal")]
-    [InlineData("cardboard", 0, FitSounds.Plastic)]
+    [InlineData("cardboard", 0, PartSounds.Plastic)]
     [InlineData("bell", 1, "fit_metal")]
     public void APartSoundsByItsWordsAndElseByItsMaterial(string name, float metal, string sound) => Rig.Run(() =>
     {
         var node = new Node();
         node.Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.Hex(0x808080), metal: metal)));
         var part = new Part(new PartData { id = "p", name = name }, node);
-        Assert.Equal(sound, FitSounds.Of(part));
+        Assert.Equal(sound, PartSounds.Of(part));
 
         foreach (string overlay in (string[])["body (dirt)", "body (dirt outside)", "damage fray 0"])
             new Node(overlay, node).Add(new MeshRenderer(Primitives.Cube, Material.Lit(Colour.White))).Material!.Set(LookIds.Surface, 1);
-        Assert.Equal(sound, FitSounds.Of(part));
+        Assert.Equal(sound, PartSounds.Of(part));
     });
 
     [Theory]

@@ -267,7 +267,8 @@ public class WholeJobTests
     public void WithoutADisplayTheGamePlaysItsJobAndSaysHowThatWent(bool jammed, int exitCode) => Rig.Run(120, 213, () =>
     {
         App.RunSteps(Startup.WithStory);
-        BenchGame.Instance!.benchLocked = () => jammed;
+        if (jammed)
+            BenchGame.Instance!.Flow = new StandInFlow { Locked = () => true };
         string folder = Files.InData("pictures");
         Routines.Start(UnseenPlay.Play(folder));
         Rig.Until(() => App.QuitRequested, seconds: 600);

@@ -19,7 +19,7 @@ sealed class MatAudit(BenchGame bench)
     /// <summary>The test bench does without its mat.</summary>
     static Node AddMat(BenchGame bench)
     {
-        bench.cuttingMat = Velmora.Device.Props.Load("mat", bench.Node);
+        bench.cuttingMat = Velmora.Look.Props.Load("mat", bench.Node);
         bench.Resize(Screen.Width, Screen.Height);
         return bench.cuttingMat!;
     }

@@ -74,7 +74,7 @@ public class RecipeBuilderTests
         if (change == null)
             return;
         Assert.Equal("lid.m0@copy#edit", worn.Name);
-        Assert.Equal(original.GetColour("baseColorFactor"), DeviceLook.EditedFrom[worn.Name].baseLin.Srgb);
+        Assert.Equal(original.GetColour("baseColorFactor"), RecipeBuilder.EditedFrom[worn.Name].GetColour("baseColorFactor"));
         Assert.Equal(change.Contains("step"), RecipeBuilder.SrgbOf(worn).R < colour.R - 0.5f / 255);
         Assert.Equal(change.Contains("alpha") ? 0.5f : 1, worn.GetColour("baseColorFactor").A);
         string finish = $"finish {worn.GetFloat("roughnessFactor"):0.##} {worn.GetFloat("metallicFactor")}";

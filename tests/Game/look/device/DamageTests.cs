@@ -42,9 +42,9 @@ public sealed class DamageTests
         Assert.Equal("burn", Damage.KindsOf("kit")["a"]);
 
         var embers = decal.Material!;
-        Level.Clock = () => -1000 * decal.Node.Get<DamageEmber>()!.ph;
-        Rig.Frames(2);
-        Assert.Equal(0.7f, embers.GetColour(LookIds.EmissionColor).R, 1e-3f);
+        decal.Node.Get<DamageEmber>()!.ph = -Velmora.MiniGames.Speed.Ms / 1000;
+        Rig.Frames();
+        Assert.Equal(0.7f, embers.GetColour(LookIds.EmissionColor).R, 0.05f);
 
         var other = new Node("knob", part);
         Damage.Remove(part);

@@ -125,7 +125,7 @@ public sealed class DeviceLookTests
         var kit = new LookKit();
         Material edited = Material.Lit(Colour.Hex(0xFF0000)), veil = White;
         edited.Name = "edited";
-        DeviceLook.RegisterEdit(edited, White);
+        RecipeBuilder.EditedFrom[edited.Name] = White;
         veil.MakeTransparent();
         MeshRenderer matched = kit.Add("a", edited), plain = kit.Add("b"), masked = kit.Add("c", veil);
         kit.Apply();

@@ -14,7 +14,7 @@ sealed class Shopfront
     {
         Bench.StartJob(0);
         (Counter, Talk) = (new Counter(Bench) { onBoxWait = BoxWaits.Add }, new TalkBox(Bench.tw));
-        Bench.holdLevel = () => true;
+        Bench.Flow = new StandInFlow { Holds = () => true };
         Bench.onFrame = dt =>
         {
             Counter.Tick(dt);

@@ -7,7 +7,7 @@ static class Bots
     /// <summary>The game as it ships, with this job on the bench. It takes the player for a person, and gives its lessons.</summary>
     public static Autoplay AtJob(int job)
     {
-        (Save.Data.job, GameFlow.PersonaSweep) = (job - 1, true);
+        (Save.Data.job, WhoPlays.PersonaSweep) = (job - 1, true);
         App.RunSteps(Startup.Steps);
         Rig.Until(() => Shop.Flow.StepReady);
         return At(BenchGame.Instance!);

@@ -5,13 +5,13 @@ namespace GameTests;
 /// <summary>The automatic player that takes over the job in the tester's hands.</summary>
 public class LiveAutoTests
 {
-    static LiveAuto Auto => Shop.Flow.cheats.auto;
+    static LiveAuto Auto => Cheats.Instance!.auto;
 
     static void Ends(string why, double seconds = 900)
     {
         Rig.Until(() => !Auto.Running, seconds);
         Assert.Equal(why, Auto.LastEnd);
-        Assert.Equal((1, false, false, false), (Speed.K, Shop.Flow.game.ignoreInput, GameFlow.AutoRun, BenchGame.ProbeTouch));
+        Assert.Equal((1, false, false, false), (Speed.K, Shop.Flow.game.ignoreInput, WhoPlays.AutoRun, BenchGame.ProbeTouch));
     }
 
     [Theory]
@@ -47,7 +47,7 @@ public class LiveAutoTests
         Sheet.Start(GameFlow.JobCount - 1).Level!.CheatWin();
         Auto.Begin();
         Ends(LiveAuto.Done);
-        Assert.Equal((true, "Auto: done (0 misses)"), (Auto.LastJobDone, Shop.Flow.cheats.AutoToastText));
+        Assert.Equal((true, "Auto: done (0 misses)"), (Auto.LastJobDone, Cheats.Instance!.AutoToastText));
     }, "-cheat");
 
     [Theory]
@@ -78,19 +78,19 @@ public class LiveAutoTests
     {
         Save.Data.cheatRow = true;
         Sheet.Start();
-        Assert.Null(Shop.Flow.cheats.AutoRect is null ? "no pill" : null);
-        var tap = TouchScreen.Press(Shop.Flow.World.ToScreen(Shop.Flow.cheats.AutoCentre));
+        Assert.Null(Cheats.Instance!.AutoRect is null ? "no pill" : null);
+        var tap = TouchScreen.Press(Shop.Flow.World.ToScreen(Cheats.Instance!.AutoCentre));
         Rig.Frames(2);
         tap.Lift();
         Rig.Frames(3);
         Assert.True(Auto.Running);
         foreach (int speed in (int[])[2, 5, 10, 1])
         {
-            TouchScreen.Tap(Shop.Flow.World.ToScreen(Shop.Flow.cheats.SpeedRect!.Value.Centre));
+            TouchScreen.Tap(Shop.Flow.World.ToScreen(Cheats.Instance!.SpeedRect!.Value.Centre));
             Rig.Frames(3);
             Assert.Equal((true, speed, speed), (Auto.Running, Speed.K, Cheats.AutoSpeed));
         }
-        TouchScreen.Tap(Shop.Flow.World.ToScreen(Shop.Flow.cheats.AutoCentre));
+        TouchScreen.Tap(Shop.Flow.World.ToScreen(Cheats.Instance!.AutoCentre));
         Rig.Frames(3);
         Ends("stopped (a press)");
     }, "-cheat");
@@ -111,7 +111,7 @@ public class LiveAutoTests
         Assert.True(MiniGames.IsOpen && level.taskOpen);
 
         Rig.Frames(2);
-        TouchScreen.Tap(Shop.Flow.World.ToScreen(Shop.Flow.cheats.AutoCentre));
+        TouchScreen.Tap(Shop.Flow.World.ToScreen(Cheats.Instance!.AutoCentre));
         Rig.Frames(4);
         Assert.True(Auto.Running);
         Rig.Until(() => level.phase == Phase.Done, seconds: 300);

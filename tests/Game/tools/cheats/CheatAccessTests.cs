@@ -37,20 +37,20 @@ public class CheatAccessTests
         CheatAccess.Changed += () => changes++;
         Rig.Seconds(1);
         int layers = UiLayer.all.Count, canvases = Canvas.All.Count;
-        Assert.Equal((false, false), (flow.cheats.RowShown, Sheet.Fab.Claims(Screen.Size / 2)));
+        Assert.Equal((false, false), (Cheats.Instance!.RowShown, Sheet.Fab.Claims(Screen.Size / 2)));
 
         Push(true);
         Push(true);
         Rig.Seconds(1);
-        Assert.Equal((1, true), (changes, flow.cheats.RowShown));
+        Assert.Equal((1, true), (changes, Cheats.Instance!.RowShown));
         Assert.True(UiLayer.all.Count > layers && Canvas.All.Count > canvases, "nothing was there to be shown before");
         Sheet.Fab.Show();
-        flow.cheats.OpenPicker();
+        Cheats.Instance!.OpenPicker();
         Assert.True(Sheet.Fab.Claims(Screen.Size / 2));
 
         Push(false);
         Rig.Frames(2);
-        Assert.Equal((2, false, false, false), (changes, flow.cheats.RowShown, flow.cheats.PickerOpen, Sheet.Fab.IsOpen));
+        Assert.Equal((2, false, false, false), (changes, Cheats.Instance!.RowShown, Cheats.Instance!.PickerOpen, Sheet.Fab.IsOpen));
         Assert.False(Sheet.Fab.Claims(Screen.Size / 2));
         Assert.DoesNotContain(Canvas.All.ToArray(), canvas => canvas.Node.Name.Contains("heat") && canvas.Active && canvas.Graphics.Any());
     });

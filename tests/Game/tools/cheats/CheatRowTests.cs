@@ -4,7 +4,7 @@ namespace GameTests;
 
 public class CheatRowTests
 {
-    static Cheats Cheats => Shop.Flow.cheats;
+    static Cheats Cheats => Cheats.Instance!;
 
     [Theory]
     [InlineData(9500, true, 10000)]
@@ -14,7 +14,7 @@ public class CheatRowTests
     {
         Economy.Set(cash);
         Save.Data.cheat = on;
-        Cheats.TopUp();
+        CheatAccess.TopUp();
         Assert.Equal(after, Economy.Cash);
     }, "-cheat");
 

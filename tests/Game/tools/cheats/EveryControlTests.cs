@@ -6,7 +6,7 @@ namespace GameTests;
 public class EveryControlTests
 {
     static GameFlow Flow => Shop.Flow;
-    static Cheats Cheats => Flow.cheats;
+    static Cheats Cheats => Cheats.Instance!;
 
     /// <summary>Whatever a control has begun, the player can go on afterwards.</summary>
     static void TheGameGoesOn(string after)
@@ -21,11 +21,11 @@ public class EveryControlTests
         Flow.shop.Close();
         if (Flow.comic.Up)
             Flow.comic.Skip();
-        TestPack.Stop(Flow);
+        PackPlay.Stop(Flow);
         if (Flow.Level is not { phase: Phase.Work })
             Flow.StartLevel(3);
         Rig.Until(() => Flow is { StepReady: true, Level: { Busy: false, SkippingStep: false, SkippingTear: false } });
-        bool free = (Speed.K, Flow.game.ignoreInput, GameFlow.AutoRun, Flow.Level!.Fingers) == (1, false, false, 0);
+        bool free = (Speed.K, Flow.game.ignoreInput, WhoPlays.AutoRun, Flow.Level!.Fingers) == (1, false, false, 0);
         Assert.True(free && !Flow.Cinematic, $"stuck after {after}");
     }
 

@@ -201,7 +201,8 @@ public class SheetTests
     public void ThePinBarStopsAndRestartsTheAutomaticPlayer() => Rig.Run(400, 800, () =>
     {
         Preferences.Set("velmora.cheat.pinned", 1);
-        var auto = Sheet.Start().cheats.auto;
+        Sheet.Start();
+        var auto = Cheats.Instance!.auto;
         void Tap(string chip)
         {
             TouchScreen.Tap(Centre(Fab.Node.AllUnder<Label>().First(label => label.Text == chip).Rect));

@@ -24,18 +24,18 @@ public class TestPackTests
         Save.Data.cheatRow = true;
         Sheet.Start(3);
         int camera = Array.IndexOf(KeysOf(0), "instantcamera");
-        TestPack.Play(Flow, 0, -1);
+        PackPlay.Play(Flow, 0, -1);
         Assert.True(TestPack.Active && TestPack.Has(TestPack.Current.key));
-        TestPack.Play(Flow, 0, camera);
+        PackPlay.Play(Flow, 0, camera);
         Rig.Frames(2);
-        Assert.Equal(("instantcamera", "Instant camera"), (Flow.Level!.data.key, TestPack.TicketName(Flow.game.Hud)));
+        Assert.Equal(("instantcamera", "Instant camera"), (Flow.Level!.data.key, PackPlay.TicketName(Flow.game.Hud)));
         Assert.Equal(($"Y2K {camera + 1}/20", 100000 + camera), (TestPack.Label(Flow.JobIndex), TestPack.LabelKey(Flow.JobIndex)));
 
         int before = TestPack.At;
         Flow.Level.CheatWin();
         Rig.Until(() => TestPack.At != before || Flow.Level is { phase: Phase.Work });
         Assert.Equal((3, 10000), (Save.Data.job, Economy.Cash));
-        Flow.cheats.OpenAnyPicker();
+        Cheats.Instance!.OpenAnyPicker();
         Assert.True(UiInput.Tap(UiInput.Centre(
             UiInput.targets[^1].layer, UiInput.targets.Last(target => target.rect.Node.Name == "leave").rect)));
         Assert.Equal((false, 3, "brickgame"), (TestPack.Active, Flow.JobIndex, Flow.Level!.data.key));
@@ -46,9 +46,9 @@ public class TestPackTests
     {
         Sheet.Start();
         int last = TestPack.Packs[Lab].jobs.Length - 1;
-        TestPack.Play(Flow, Lab, last - 1);
-        TestPack.Won(Flow, Flow.Level!);
-        TestPack.Won(Flow, Flow.Level!);
+        PackPlay.Play(Flow, Lab, last - 1);
+        PackPlay.Won(Flow, Flow.Level!);
+        PackPlay.Won(Flow, Flow.Level!);
         Rig.Until(() => TestPack.At == last, seconds: 3);
         var level = Flow.Level!;
         level.CheatWin();
@@ -77,7 +77,7 @@ public class TestPackTests
         });
         for (int at = 0; at < jobs.Length; at++)
         {
-            TestPack.Play(Flow, Lab, at);
+            PackPlay.Play(Flow, Lab, at);
             var level = Flow.Level!;
             Assert.Equal([jobs[at].labPart!], level.parts.Select(part => part.Id));
             bool refinished = jobs[at].labTool is "paint" or "sticker";

@@ -46,7 +46,7 @@ public sealed class DirtBench(GameFlow flow, ProbeOrder order) : Probe(flow, ord
     protected override IEnumerator Walk()
     {
         yield return Wait(4);
-        BenchGame.MaxFps = App.FrameRateTarget = 120;
+        Pacing.MaxFps = App.FrameRateTarget = 120;
         Log($"{Environment.OSVersion.Platform} {(Gpu.Start() ? Gpu.Api : "no graphics")} {Environment.ProcessorCount} cores | "
             + $"burst {DirtStampBurst.Enabled} | {frames} frames a run");
         Log(Columns);

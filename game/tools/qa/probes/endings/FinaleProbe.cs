@@ -69,8 +69,8 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
     IEnumerator Perf(Level level, int job)
     {
         MeasureTime();
-        int cap = BenchGame.MaxFps;
-        (BenchGame.MaxFps, BenchGame.ProbeTouch) = (Uncapped, true);
+        int cap = Pacing.MaxFps;
+        (Pacing.MaxFps, BenchGame.ProbeTouch) = (Uncapped, true);
         yield return Frames(21);
         var rest = new FrameSample();
         yield return Sampled(rest, RestFrames);
@@ -93,7 +93,7 @@ public sealed class FinaleProbe(GameFlow flow, ProbeOrder order) : Probe(flow, o
         yield return Frames(91);
         var after = new FrameSample();
         yield return Sampled(after, RestFrames);
-        (BenchGame.MaxFps, BenchGame.ProbeTouch) = (cap, false);
+        (Pacing.MaxFps, BenchGame.ProbeTouch) = (cap, false);
 
         float adds = rest.Cpu.Count > 0 && during.Cpu.Count > 0 ? during.Cpu.At(0.5f) - rest.Cpu.At(0.5f) : 0;
         perfRows.Add($"job {job,2} {level.data.key,-16} rest: cpu {rest.Cpu.Med} ms gpu {rest.Gpu.Med} ms | finale ({during.Frames} frames): "

@@ -31,7 +31,7 @@ public sealed class PersonaRun : Probe
     public PersonaRun(GameFlow flow, ProbeOrder order) : base(flow, order)
     {
         bot = Autoplay.At(flow.game);
-        GameFlow.PersonaSweep = true;
+        WhoPlays.PersonaSweep = true;
     }
 
     public bool Running { get; private set; }
@@ -174,7 +174,7 @@ public sealed class PersonaRun : Probe
     IEnumerator AtBench(Level level, Persona persona, PersonaReport report, PersonaVisit? visit)
     {
         var pulse = new BenchPulse(level);
-        var (fps, step) = (BenchGame.MaxFps, Clock.FixedStep);
+        var (fps, step) = (Pacing.MaxFps, Clock.FixedStep);
         bot.Logged += Keep;
         bot.BeginLive();
         level.autoMode = false;
@@ -182,7 +182,7 @@ public sealed class PersonaRun : Probe
         {
             Clock.Scale = speed;
             if (persona.fps > 0)
-                (BenchGame.MaxFps, Clock.FixedStep) = (persona.fps, step == null ? null : 1f / persona.fps);
+                (Pacing.MaxFps, Clock.FixedStep) = (persona.fps, step == null ? null : 1f / persona.fps);
             bool matSeen = visit == null;
             for (var play = Autoplay.Flatten(bot.PlayPersona(level, persona, report)); play.MoveNext();)
             {
@@ -198,7 +198,7 @@ public sealed class PersonaRun : Probe
         }
         finally
         {
-            (Clock.Scale, BenchGame.MaxFps, Clock.FixedStep) = (1, fps, step);
+            (Clock.Scale, Pacing.MaxFps, Clock.FixedStep) = (1, fps, step);
             bot.Logged -= Keep;
             bot.live = false;
             level.ReleaseAll(Level.Now);

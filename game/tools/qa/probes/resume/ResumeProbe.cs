@@ -18,7 +18,7 @@ public sealed partial class ResumeProbe(GameFlow flow, ProbeOrder order) : Probe
     protected override string Tag => "resume";
     protected override string ReportName => "resumecheck.txt";
 
-    LiveAuto Auto => flow.cheats.auto;
+    LiveAuto Auto => Cheats.Instance!.auto;
 
     protected override string Stamped(string line) => $"[{Clock.UnscaledTime:0.0}] {line}";
 

@@ -83,7 +83,7 @@ public sealed class StressProbe : Probe
     {
         BenchGame.ProbeTouch = true;
         if (order.fps > 0)
-            (BenchGame.AutoFps, BenchGame.Rests, BenchGame.MaxFps, frame) = (() => false, () => false, order.fps, 1f / order.fps);
+            (Pacing.AutoFps, Pacing.Rests, Pacing.MaxFps, frame) = (() => false, () => false, order.fps, 1f / order.fps);
         Log($"stress: jobs {string.Join(',', order.jobs)}, {order.minutes} min a job, seed {order.seed}"
             + (order.fps > 0 ? $", {order.fps} fps" : "") + (order.hitches ? ", hitches" : "") + (order.injectFaults ? ", faults" : "")
             + (Watchdog.WatchdogOff ? ", watchdog off" : ""));

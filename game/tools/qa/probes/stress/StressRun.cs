@@ -133,7 +133,7 @@ sealed class StressRun(StressProbe probe, Level lv, int job)
         var at = lv.world.Project(lv.device.Position);
         bool mayHide = PanelUp || flow.talk.Open || flow.Cinematic || flow.Paused || !flow.StepReady || lv.phase != Phase.Work
             || MiniGames.IsOpen;
-        bool locked = flow.game.benchLocked?.Invoke() == true;
+        bool locked = flow.BenchLocked;
         if (mayHide || !(locked || UiInput.Hit(at) != null))
         {
             coveredSince = -1;

@@ -123,7 +123,7 @@ public sealed partial class UiProbe
     {
         bool canvas = flow.game.Node.Find("HUD")?.Get<Canvas>() is { Active: true };
         Log($"{scene,-14} canvas {On(canvas)} | ticket {Piece("ticket")} cash {Piece("lcd")} album {Piece("album")} | " +
-            $"albumTabs {On(flow.album.TabsShown)} cheat {On(flow.cheats.RowShown)} sheet {On(flow.sheet.Shown)} | " +
+            $"albumTabs {On(flow.album.TabsShown)} cheat {On(Cheats.Instance!.RowShown)} sheet {On(flow.sheet.Shown)} | " +
             $"cine {flow.Cinematic} boxwait {flow.BoxWait} style {flow.StyleUp} bill {flow.bill.Up} day {flow.dayCard.Up} " +
             $"mini {MiniGames.MiniGames.IsOpen} shop {flow.shop.IsOpen} albumOpen {flow.album.IsOpen}");
 

@@ -49,7 +49,7 @@ public sealed partial class UiProbe
     {
         DrawForSpeed();
         if (Switches.Has("-uncapped"))
-            BenchGame.MaxFps = 1000;
+            Pacing.MaxFps = 1000;
         var sheet = flow.sheet;
         yield return Measure("bench, nothing open", Frames(120));
         sheet.SetOpen(true);

@@ -64,7 +64,7 @@ public sealed partial class UiProbe
         if (PaintFps == "30")
         {
             (App.Host as Window)?.VerticalSync = false;
-            BenchGame.MaxFps = 30;
+            Pacing.MaxFps = 30;
         }
         Log($"[done] canDone {styling.paintCanDone}, Done on the panel: {(Level.ui?.DoneCentre == null ? "NO" : "yes")}");
         yield return ShotWhenDrawn($"{job}_3_done_dim_{PaintTag}");

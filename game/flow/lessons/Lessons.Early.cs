@@ -1,0 +1,202 @@
+namespace Velmora.Flow;
+
+// The second job's double tap, the third's zoom and lamp, and the lines that name what goes back next.
+public sealed partial class Lessons
+{
+    /// <summary>Round the device's middle, nearest first; where a loose part fills all of that, they are spread out.</summary>
+    static readonly Vector2[] BodyProbes =
+    [
+        new(0, 0), new(0, -24), new(24, 0), new(-24, 0), new(0, 24), new(30, -30), new(-30, -30), new(30, 30), new(-30, 30),
+        new(0, -48), new(48, 0), new(-48, 0), new(0, 48),
+    ];
+
+    Tip dbl = new();
+    bool benchFlipOn;
+
+    bool zoomTaught, zoomOn;
+    int zoomTaps0;
+
+    /// <summary>
+    /// When the zoom lesson began, in the job's seconds and in milliseconds; the zoom then, and as the lesson last set it.
+    /// </summary>
+    float zoomAt, zoomT0, zoomZ0, zoomSet;
+
+    bool lampSwitchHand;
+    float bulbReadyAt = -1;
+
+    string? rebuildWords;
+    Part? rebuildPart;
+    (Part? part, string lang, string text) rebuildText;
+    int rebuildSteps;
+
+    void TickDblTip()
+    {
+        if (L.index != Level.FlipLessonAt || dbl.done)
+            return;
+        if (!dbl.on)
+        {
+            if (Hints.HintCalm && Ready && !zoomOn
+                && L is { GestureOn: false, Busy: false, time: >= 1.5f, untouched: >= 0.8f, device.Active: true })
+                StartDblTip();
+            return;
+        }
+
+        if (L.flipAt > dbl.flip0 || L.lessonDowns - dbl.taps0 > 4 || L.time - dbl.at > 10 || !L.AtDevice || L.taskOpen)
+            (dbl.on, dbl.done) = (false, true);
+        if (dbl.done || L.GestureOn || L.Touching)
+        {
+            Pointer.Hide();
+            return;
+        }
+        L.DblHandAt = L.time;
+        var spot = At(L.device.PointToWorld(dbl.local)) + dbl.drop;
+        Show(new TeachHint(spot, Lang.T("Lesson/DOUBLE_TAP_To_Flip", "DOUBLE-TAP to flip"), "doubletap"));
+    }
+
+    /// <summary>The hand taps a part that can't come off, or the first of the two taps would take it.</summary>
+    void StartDblTip()
+    {
+        var (middle, drop) = (At(L.device.Position), new Vector2(0, 40));
+        var hits = Enumerable.Range(1, 3).SelectMany(spread => BodyProbes.Select(offset => offset * spread))
+            .Select(offset => L.DeviceHit(middle.X + offset.X, middle.Y + offset.Y)).OfType<(Part part, Vector3 point)>()
+            .OrderByDescending(hit => !hit.part.screw && !L.PartCanRemove(hit.part)).Select(hit => hit.point).ToList();
+        var spot = hits.FirstOrDefault(point => Harmless(At(point) + drop) || Harmless(At(point)), hits.FirstOrDefault(L.device.Position));
+        dbl = new Tip
+        {
+            on = true,
+            local = L.device.PointToLocal(spot),
+            drop = Harmless(At(spot) + drop) ? drop : Vector2.Zero,
+            flip0 = L.flipAt,
+            taps0 = L.lessonDowns,
+            at = L.time,
+        };
+        FtueLog.Step("tutorial_double_tap");
+
+        bool Harmless(Vector2 at) => L.FlipTarget(at.X, at.Y) is ("device", _) && !L.TapOutcome(at.X, at.Y, old: false).StartsWith("take:");
+    }
+
+    /// <summary>The second job doesn't turn the dirt to the player until they have flipped a part themselves, so it must say how.</summary>
+    void TickBenchFlipTip()
+    {
+        bool due = L.Cleaning is { On: true, Turning.FlipLessonHolds: true } && !L.InputLocked;
+        ShowTip(ref benchFlipOn, due && Hints.TutorialBenchHint(out _) is { gesture: "doubletap" } hint ? hint : null, null);
+    }
+
+    void TickZoomTip()
+    {
+        if (!zoomOn)
+        {
+            if (L.index == Level.ZoomLessonAt && !zoomTaught && L.AtDevice)
+                StartZoomTip();
+            return;
+        }
+
+        bool zoomed = MathF.Abs(L.zoom - zoomSet) > 0.0001f || L.Pinching;
+        if (zoomed || L.lessonDowns - zoomTaps0 > 3 || L.time - zoomAt > 13 || L.phase != Phase.Work || L.lost)
+        {
+            zoomOn = Hints.lessonHoldStill = false;
+            Pointer.PinchHint(null);
+            if (!zoomed)
+                L.LessonZoom(1);
+            return;
+        }
+
+        Pointer.PinchHint(At(L.device.Position));
+        float bump = (Level.Now - zoomT0) / 1600 - 2;
+        if (bump is < 0 or > 1.05f || L.Touching)
+            return;
+        L.LessonZoom(zoomZ0 * (1 + 0.11f * (1 - MathF.Cos(MathF.Tau * MathF.Min(bump, 1)))));
+        zoomSet = L.zoom;
+    }
+
+    void StartZoomTip()
+    {
+        zoomTaught = L.Pinching;
+        if (zoomTaught || !StepReady || L.InputLocked || L.AnyBusy || L.tearDone || L.Script is OldLamp { LampIntroDone: false })
+            return;
+        Save.SetTip(ZoomKey);
+        FtueLog.Step("tutorial_zoom");
+        zoomTaught = zoomOn = Hints.lessonHoldStill = true;
+        (zoomTaps0, zoomAt, zoomT0, zoomZ0, zoomSet) = (L.lessonDowns, L.time, Level.Now, L.zoom, L.zoom);
+    }
+
+    void TickLampTip(OldLamp lamp)
+    {
+        lamp.LampTurnTip(zoomOn, Ready);
+        string text = Lang.T("Lesson/TAP_The_Button_To_Switch", "TAP the button to switch the lamp OFF before the bulb comes out");
+        var at = lamp.LampSwitchHint(zoomOn);
+        if (at != null)
+            Hints.HoldLine(text, 0.12f);
+        else if (lampSwitchHand)
+            Hints.TutLineOff(text);
+        ShowTip(ref lampSwitchHand, at is { } cap ? new TeachHint(cap + new Vector2(0, 6), "", "tap") : null, "tutorial_lamp_switch");
+    }
+
+    void TickBulbTip(OldLamp lamp)
+    {
+        string text = Lang.T("Lesson/TAP_The_Bulb_To_Unscrew", "TAP the bulb to unscrew it");
+        bool ready = L.byId.TryGetValue("bulb", out var bulb) && lamp.CanTake(bulb) && Screws(inDevice: false) == 0
+            && zoomTaught && !zoomOn && Ready && L is { phase: Phase.Work, IsAssembling: false };
+        if (!ready && bulbReadyAt >= 0)
+            Hints.TutLineOff(text);
+        bulbReadyAt = !ready ? -1 : bulbReadyAt < 0 ? L.time : bulbReadyAt;
+        if (ready && L.time - bulbReadyAt >= 5)
+            Hints.HoldLine(text, 0.2f);
+    }
+
+    int Screws(bool inDevice)
+    {
+        int count = 0;
+        foreach (var part in L.parts)
+            count += part.screw && part.inDevice == inDevice ? 1 : 0;
+        return count;
+    }
+
+    /// <summary>The first two parts always get their line, the later ones only when the player hesitates.</summary>
+    void TickRebuildWords()
+    {
+        if (L.Dragging || L.AnyBusy)
+            return;
+        var next = Ready && L is { index: <= LastEarlyJob, tearDone: true, IsAssembling: true, phase: Phase.Work } ? L.Hint : null;
+        if (next != null && next != rebuildPart)
+        {
+            if (!next.screw)
+                _ = L.FaceForFit(next);
+            else if (!L.HoleReachable(next))
+                _ = L.AutoTurnToHole(next, 0.7f);
+            rebuildSteps++;
+        }
+        rebuildPart = next;
+
+        string? text = next is { inDevice: false } && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
+        if (rebuildWords != null && text != rebuildWords)
+            Hints.TutLineOff(rebuildWords);
+        rebuildWords = text;
+        L.hud.headline.Named = text != null && !next!.screw ? At(L.PartCentre(next)) : null;
+        if (text != null)
+            Hints.HoldLine(text, 0.3f);
+    }
+
+    string RebuildText(Part part)
+    {
+        if (rebuildText.part == part && rebuildText.lang == Lang.Id)
+            return rebuildText.text;
+        string name = Lang.Part(L.data.AssetKey, part.def.nameVi, part.def.name, NameCase.Lower, NameCase.Lower);
+        rebuildText = (part, Lang.Id, part.screw
+            ? Lang.T("Lesson/SCREW_It_Into_The_Blinking", "SCREW it into the blinking hole")
+            : Lang.T("Lesson/DRAG_The_Part_Back_In", "DRAG the {[p0]} back in", name));
+        return rebuildText.text;
+    }
+
+    /// <summary>The double-tap lesson, with the job's touches, time and last flip at its start.</summary>
+    sealed class Tip
+    {
+        public bool on, done;
+        public int taps0;
+        public float at, flip0;
+
+        /// <summary>The spot in the device's frame, and how far below it on the stage the hand taps.</summary>
+        public Vector3 local;
+        public Vector2 drop;
+    }
+}

@@ -1,0 +1,108 @@
+namespace Velmora.Flow;
+
+using Velmora.MiniGames;
+
+// What any job may show: the style step's tips until they are learnt, and help for a player who hesitates.
+public sealed partial class Lessons
+{
+    (string tool, string key) toolKey;
+
+    /// <summary>Seconds of scrubbing in this job.</summary>
+    float toolUsed;
+
+    bool styleTipOn, paintTipOn;
+    Part? sweepPart;
+    float sweepNext;
+
+    static Lessons() => App.Stopped += () => IdleInAuto = false;
+
+    /// <summary>Lets the early jobs' idle hints show to an automatic player too.</summary>
+    public static bool IdleInAuto { get; set; }
+
+    void TickToolTip()
+    {
+        if (L is not { index: >= 1, replay: false, scrubMode: true, Cleaning: { On: true, cleanTool: var tool } } || Automatic)
+            return;
+        toolUsed += Clock.UnscaledDelta;
+        if (toolUsed <= 0.4f)
+            return;
+        if (tool != toolKey.tool)
+            toolKey = (tool, ToolKey + tool);
+        Save.SetTip(toolKey.key);
+    }
+
+    void TickStyleTips()
+    {
+        if (L.phase == Phase.Style && Hints.ColourPicked)
+            Save.SetTip(ColourKey);
+        if (L.phase == Phase.Style && Hints.StickerPlaced)
+            Save.SetTip(StickerKey);
+
+        Pointer.Spare = null;
+        if (Level.ui is { StyleStepShown: true } ui && CardTip(ui) is { } tip)
+        {
+            Pointer.Spare = ui.HintLine;
+            float top = ui.CardRect?.Y is { } card ? MathF.Min(card, ui.MeterTop ?? card) : ui.MeterTop ?? tip.at.Y;
+            ShowTip(ref styleTipOn, tip, tip.gesture == "tap" ? "tutorial_colour" : "tutorial_sticker", tip.at.Y - top + 14);
+            paintTipOn = false;
+            return;
+        }
+        ShowTip(ref styleTipOn, null, null);
+
+        bool holdsBrush = false;
+        ShowTip(ref paintTipOn, Save.Tip(PaintKey) ? null : Hints.PaintTipHint(out holdsBrush), "tutorial_paint");
+        if (holdsBrush)
+            Save.SetTip(PaintKey);
+    }
+
+    TeachHint? CardTip(BenchUi ui) => Hints.StyleTipDue(Save.Tip(ColourKey), Save.Tip(StickerKey)) switch
+    {
+        "colour" when ui.SwatchCentre(L.Styling.paintWantIx) is { } swatch =>
+            new TeachHint(swatch, Lang.T("Lesson/TAP_A_Colour", "TAP a colour"), "tap"),
+        "sticker" when ui.StickerCentre(0) is { } sticker => new TeachHint(
+            sticker, Lang.T("Lesson/DRAG_A_Sticker_Onto_It", "DRAG a sticker onto it"), "drag", Hints.StickerDrop() - sticker, full: true),
+        _ => null,
+    };
+
+    void TickIdleGlow()
+    {
+        bool early = L.index < Hints.FreeHintsUntil;
+        if (L.index == 0 || (Automatic && !(early && IdleInAuto)))
+            return;
+        if (!Ready || zoomOn || Pointer.Pointing || MiniGames.IsOpen
+            || GameFlow.Instance is { OverlayOpen: true } or { sheet.IsOpen: true })
+        {
+            if (early)
+                Hints.NoteInput();
+        }
+        else if (!early && Hints.hintIdle >= Hints.IDLE_BLINK)
+        {
+            Hints.StartIdleBlink();
+        }
+        else if (early && Hints.hintIdle >= Hints.IDLE_HINT && !HasBadge(L.Hint))
+        {
+            Hints.StartIdleHint();
+        }
+    }
+
+    /// <summary>Its badge is the next step, and calls loudly enough.</summary>
+    bool HasBadge(Part? part) => part != null && L is { tearDone: true, IsAssembling: false } && Level.HasIssue(part);
+
+    /// <summary>
+    /// A light runs over the next part while the player rests: in later jobs only over screws, and only if the plan asks.
+    /// </summary>
+    void TickEarlySweep()
+    {
+        var (early, blink) = (L.index <= LastEarlyJob, Hints.ScrewBlinkSeconds);
+        bool on = (early || blink > 0) && Ready && L is { AtDevice: true, Touching: false } && !Hints.DemoOn
+            && !(L.index == Level.ZoomLessonAt && (zoomOn || !zoomTaught));
+        var next = on ? L.Hint : null;
+        if (next != sweepPart)
+            (sweepPart, sweepNext) = (next, L.time + (early ? 6 : blink));
+        if (next == null || L.time < sweepNext || L.idle < (early ? 4 : blink) || HasBadge(next)
+            || !(early || (next.screw && !L.IsAssembling)))
+            return;
+        sweepNext = L.time + 3;
+        Hints.SweepHint(next);
+    }
+}

@@ -1,0 +1,16 @@
+namespace GameTests;
+
+/// <summary>A flow that says only what a test wants it to.</summary>
+sealed class StandInFlow : IFlow
+{
+    public Func<bool> Locked = No, Holds = No, Covers = No, Lists = No, Plays = No, Waits = No;
+
+    bool IFlow.BenchLocked => Locked();
+    bool IFlow.LevelHeld => Holds();
+    bool IFlow.BenchCovered => Covers();
+    bool IFlow.ListOpen => Lists();
+    bool IFlow.SceneBusy => Plays();
+    bool IFlow.SceneWaits => Waits();
+
+    static bool No() => false;
+}
