@@ -59,7 +59,7 @@ public static class CanvasPrint
     static void PaintPicture(SKCanvas canvas, Picture picture, Rect area, float opacity)
     {
         using var bitmap = picture.Shown.ToBitmap();
-        using SKImage image = SKImage.FromBitmap(bitmap);
+        using var image = SKImage.FromBitmap(bitmap);
         using var tint = SKColorFilter.CreateBlendMode(ToSkia(picture.Colour, opacity), SKBlendMode.Modulate);
         using var paint = new SKPaint { ColorFilter = tint };
         var (x, y, u, v) = picture.SlicesIn(area);

@@ -38,7 +38,7 @@ public sealed class Sprite(Texture texture) : IAlive
     {
         int across = Math.Max(1, (int)MathF.Round(width * pixelsPerUnit));
         int down = Math.Max(1, (int)MathF.Round(height * pixelsPerUnit));
-        Texture texture = Texture.Paint(across, down, mips: true, painter: canvas =>
+        var texture = Texture.Paint(across, down, mips: true, painter: canvas =>
         {
             canvas.Scale(across / width, down / height);
             painter(canvas);

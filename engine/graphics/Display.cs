@@ -65,7 +65,7 @@ public static class Display
     public static RenderTarget Draw(int scale = 1)
     {
         ref var kept = ref scale == 1 ? ref screen : ref enlarged;
-        RenderTarget target =
+        var target =
             RenderTarget.Reuse(ref kept, scale * Screen.Width, scale * Screen.Height, TextureFormat.Srgb, depth: true);
         if (!Gpu.Start())
             return target;
@@ -77,7 +77,7 @@ public static class Display
         int cover = overlays.FindLastIndex(static overlay => overlay.Covers?.Invoke() == true);
         using (FrameCost.Time(FramePart.Cameras))
         {
-            for (Camera? camera = Camera.After(null); cover < 0 && camera is not null; camera = Camera.After(camera))
+            for (var camera = Camera.After(null); cover < 0 && camera is not null; camera = Camera.After(camera))
                 Guarded(static pair => pair.camera.Draw(pair.target), (camera, target));
         }
 

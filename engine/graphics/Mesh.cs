@@ -203,7 +203,7 @@ public sealed partial class Mesh : Asset
         for (int i = 0; i + 2 < indexCount; i += 3)
         {
             var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
-            Vector3 face = Vector3.Cross(positions[b] - positions[a], positions[c] - positions[a]);
+            var face = Vector3.Cross(positions[b] - positions[a], positions[c] - positions[a]);
             normals[a] += face;
             normals[b] += face;
             normals[c] += face;

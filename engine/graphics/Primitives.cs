@@ -28,7 +28,7 @@ public static class Primitives
         foreach (var normal in normals)
         {
             var up = normal.Y == 0 ? Vector3.UnitY : Vector3.UnitZ * normal.Y;
-            Vector3 right = Vector3.Cross(normal, up);
+            var right = Vector3.Cross(normal, up);
             shape.AddGrid(1, 1, (u, v) => (normal * distance + right * (u - 0.5f) + up * (v - 0.5f), normal));
         }
         return shape.ToMesh(name);

@@ -12,7 +12,7 @@ public unsafe partial class Texture
     /// <summary>Reads a PNG or JPEG exactly as stored, alpha not multiplied in. Null when it is no whole picture, or too large a one.</summary>
     public static Texture? TryDecode(ReadOnlySpan<byte> file, bool srgb = true, bool mips = false, int largestSide = LargestSide)
     {
-        using SKData data = SKData.CreateCopy(file);
+        using var data = SKData.CreateCopy(file);
         using var codec = file.IsEmpty ? null : SKCodec.Create(data);
         if (codec is null || Math.Max(codec.Info.Width, codec.Info.Height) > largestSide)
             return null;

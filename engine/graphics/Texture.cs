@@ -154,8 +154,8 @@ public partial class Texture : Asset
     {
         float x = uv.X * Width - 0.5f, y = uv.Y * Height - 0.5f;
         int left = (int)MathF.Floor(x), bottom = (int)MathF.Floor(y);
-        Colour below = Colour.Lerp(GetPixel(left, bottom, layer), GetPixel(left + 1, bottom, layer), x - left);
-        Colour above = Colour.Lerp(GetPixel(left, bottom + 1, layer), GetPixel(left + 1, bottom + 1, layer), x - left);
+        var below = Colour.Lerp(GetPixel(left, bottom, layer), GetPixel(left + 1, bottom, layer), x - left);
+        var above = Colour.Lerp(GetPixel(left, bottom + 1, layer), GetPixel(left + 1, bottom + 1, layer), x - left);
         return Colour.Lerp(below, above, y - bottom);
     }
 

@@ -86,15 +86,15 @@ internal sealed class DistanceField
         {
             var along = to - from;
             var perLength = along / MathF.Max(along.LengthSquared(), 1e-9f);
-            Vector2 low = Vector2.Max(Vector2.Min(from, to) - new Vector2(Reach), Vector2.Zero);
-            Vector2 high = Vector2.Min(Vector2.Max(from, to) + new Vector2(Reach), new Vector2(Width - 1, Height - 1));
+            var low = Vector2.Max(Vector2.Min(from, to) - new Vector2(Reach), Vector2.Zero);
+            var high = Vector2.Min(Vector2.Max(from, to) + new Vector2(Reach), new Vector2(Width - 1, Height - 1));
             for (int y = (int)low.Y; y <= high.Y; y++)
             {
                 // Texels past the row's end lie out of every edge's reach, so what spills into the next row changes nothing there.
                 for (int x = (int)low.X; x <= high.X; x += Vector<float>.Count)
                 {
                     Vector<float> awayX = Vector<float>.Indices + new Vector<float>(x - from.X), awayY = new(y - from.Y);
-                    Vector<float> share = Vector.ClampNative(awayX * perLength.X + awayY * perLength.Y, default, Vector<float>.One);
+                    var share = Vector.ClampNative(awayX * perLength.X + awayY * perLength.Y, default, Vector<float>.One);
                     (awayX, awayY) = (awayX - share * along.X, awayY - share * along.Y);
                     int at = y * Width + x;
                     Vector.MinNative(new Vector<float>(nearest, at), awayX * awayX + awayY * awayY).CopyTo(nearest, at);

@@ -16,7 +16,7 @@ static unsafe class WindowIcon
         if (OperatingSystem.IsWindows())
             return;
         var picture = SDL_CreateSurface(Size, Size, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888);
-        using SKCodec? icon = SKCodec.Create(file);
+        using var icon = SKCodec.Create(file);
         if (icon?.GetPixels(new SKImageInfo(Size, Size, SKColorType.Bgra8888, SKAlphaType.Unpremul), picture->pixels) == SKCodecResult.Success)
             SDL_SetWindowIcon(window, picture);
         else

@@ -158,7 +158,7 @@ public static class DeviceLoader
     /// <summary>The format allows any field to be null; without these no level can be built.</summary>
     static DeviceData RecordIn(string json)
     {
-        DeviceData data = DeviceData.Parse(json);
+        var data = DeviceData.Parse(json);
         bool whole = data is { key: not null, parts: not null } && data.parts.TrueForAll(part => part is { id: not null, after: not null });
         return whole ? data : throw new FormatException("the record lacks its key, its parts, or a part's id or waits");
     }

@@ -147,7 +147,7 @@ public sealed class HudExtras(BenchGame game)
         var box = UiKit.Box(lay[key]);
         float needed = TextKit.Width(words, ButtonShape.Large.WordSize * UiKit.Adjust) + ButtonEnds;
         float width = MathF.Min(MathF.Max(box.Width, needed), layer.W - 40);
-        ThickButton button = ThickButton.Make(
+        var button = ThickButton.Make(
             key, layer, layer.stage, ButtonShape.Large, tones, box.Centre.X + shift.X - width / 2, box.Y + shift.Y, width, Tapped, words,
             icon, iconFirst: icon == Icons.Again);
         UiKit.TextShadow(button.Caption, UiKit.Hex(tones.Shade), 0, 3);

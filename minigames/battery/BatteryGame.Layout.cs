@@ -85,7 +85,7 @@ public sealed partial class BatteryGame
     {
         foreach (var slot in slots)
         {
-            Vector2 off = Vector2.Abs((Vector2)p - SlotPos(slot));
+            var off = Vector2.Abs((Vector2)p - SlotPos(slot));
             if (cont.ContainsKey(slot) && off.X <= SZ_L[SizeOf(slot.c)] / 2 + 6 && off.Y <= MathF.Max(SZ_D[SizeOf(slot.c)] / 2 + 4, 15))
                 return slot;
         }

@@ -40,7 +40,7 @@ public sealed partial class LaserMirrorGame
 
     void PaintSquareBlock(Pt at)
     {
-        Box body = Box.Square(at, 0.39f * CS);
+        var body = Box.Square(at, 0.39f * CS);
         RR(body, 4.5f * U);
         FillBlock(Diagonal(G_BLOCK0, body));
         Slab(g, body.Grown(-4 * U), 2.5f * U, Css.C("#2b2e35"));
@@ -140,7 +140,7 @@ public sealed partial class LaserMirrorGame
         Ring(g, at, r - 2.5f * U, White(0.07f), U);
         Pool(at, 0.95f * r, colour, 0.12f);
 
-        Box glass = Box.Square(at, s);
+        var glass = Box.Square(at, s);
         Slab(g, Box.Square(at.Moved(0, 2 * U), s + U), 3.5f * U, Black(0.45f));
         Slab(g, glass, 2.5f * U, Diagonal(UnitStops(colour, Falloff.Glass), glass));
         StrokeIn(g, Rgb(Whiter(colour, 0.45f), 0.9f), 1.3f * U);

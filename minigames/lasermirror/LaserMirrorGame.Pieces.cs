@@ -37,7 +37,7 @@ public sealed partial class LaserMirrorGame
     void PaintMount(bool brass, float size)
     {
         float a = size / 44;
-        Box mount = Box.Square(default, (brass ? 0.44f : 0.42f) * size);
+        var mount = Box.Square(default, (brass ? 0.44f : 0.42f) * size);
         Shade(5 * a, 2.5f * a, 0.65f);
         Slab(g, mount, 0.08f * size, Diagonal(brass ? G_MOUNT_BRASS : G_MOUNT, mount));
         Unshade();

@@ -51,7 +51,7 @@ public sealed partial class ManifoldGame
         {
             // The higher digit lies below, so that the wheel follows the finger.
             float down = 34 * (j - between), near = 1 - MathF.Min(MathF.Abs(down) / 70, 1);
-            Colour ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, j == 0 ? open : 0);
+            var ink = Colour.Lerp(Rgba(242, 244, 246, 1), Board.Glow, j == 0 ? open : 0);
             Txt(ctx, Plain[Wrap(digit + j, 10)], c.x, c.y + down + 1, 20 + 10 * near, 900, ink.WithAlpha(0.25f + 0.75f * near));
         }
         ctx.Restore();

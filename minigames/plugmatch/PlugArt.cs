@@ -47,7 +47,7 @@ readonly struct PlugArt(float U)
             if (slice == 0)
                 StrokeIn(ctx, Css.C("rgba(20,10,0,0.3)"), 0.8f);
         }
-        Box top = Box.Square(new(0, -height), HEAD_T * U);
+        var top = Box.Square(new(0, -height), HEAD_T * U);
         Slab(ctx, top, 0.14f * top.w, Diagonal(top).Stop(0, c.Light).Stop(0.45f, c.Main).Stop(1, Mix(c.Main, c.Dark, 0.25f)));
         var edge = Diagonal(top).Stop(0, Pen.Light(0.75f)).Stop(0.55f, Pen.Light(0)).Stop(1, Shade(0.2f));
         Outline(ctx, top.Grown(-0.7f), 0.13f * top.w, edge, 1.3f);

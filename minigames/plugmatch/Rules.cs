@@ -63,7 +63,7 @@ public static partial class Rules
     public static (Dictionary<long, int> Dist, List<long> Order)? Distances(Deck b, int cap)
     {
         var order = Goals(b).ConvertAll(Key);
-        Dictionary<long, int> dist = order.ToDictionary(key => key, _ => 0);
+        var dist = order.ToDictionary(key => key, _ => 0);
         int[] at = new int[b.Plugs];
         List<(int, int)> moves = [];
         for (int head = 0; head < order.Count && order.Count <= cap; head++)

@@ -65,7 +65,7 @@ readonly struct SocketArt(float U)
 
     public void DrawMark(VCanvas ctx, Pt p, Mark mark, float clock)
     {
-        Box frame = Box.Square(p, U * COLLAR / 2 + 3);
+        var frame = Box.Square(p, U * COLLAR / 2 + 3);
         if (mark == Mark.Ok)
         {
             Slab(ctx, frame, 0.26f * frame.w, Css.C("rgba(40,170,100,0.1)"));

@@ -48,7 +48,7 @@ public sealed partial class PullCordGame
     void ShowWayRound()
     {
         float waited = (float)(Math.Max(State.HeldFor, State.Phase == Phase.Ready ? State.PhaseT : 0) - HandReturns);
-        HandMotion motion = HandMotion.At(waited, move: 0.9f);
+        var motion = HandMotion.At(waited, move: 0.9f);
         motion.Show(new(OX + K * (float)double.Lerp(State.HeadX, WayRound, Board.InOut(motion.Travel)), HandY));
     }
 }

@@ -139,7 +139,7 @@ public sealed partial class RadioGame
     {
         string label = volt ? L.T("Mini.Radio/CIRCUITS", "CIRCUITS") : L.T("Mini.Radio/Stations", "STATIONS");
         Label(ctx, label, FirstLampX - 18, LampY + 3.5f, 10, Board.Silk, TextAlign.Right);
-        Colour pulsing = Colour.Lerp(LampOff, LAMP_ON, 0.25f + 0.55f * MathF.Abs(MathF.Sin(9 * t)));
+        var pulsing = Colour.Lerp(LampOff, LAMP_ON, 0.25f + 0.55f * MathF.Abs(MathF.Sin(9 * t)));
         for (int i = 0; i < n; i++)
         {
             var at = new Pt(FirstLampX + LampPitch * i, LampY);

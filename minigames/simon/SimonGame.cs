@@ -152,7 +152,7 @@ public sealed partial class SimonGame : MiniGame
         (int best, float nearest) = (-1, float.MaxValue);
         for (int key = 0; key < keys.Count; key++)
         {
-            Vector2 off = Vector2.Abs((Vector2)p - KeyCentre(key));
+            var off = Vector2.Abs((Vector2)p - KeyCentre(key));
             if (MathF.Max(off.X, off.Y) <= 0.56f * right.w * keys[key].s && off.LengthSquared() < nearest)
                 (best, nearest) = (key, off.LengthSquared());
         }

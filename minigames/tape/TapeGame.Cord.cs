@@ -120,7 +120,7 @@ public sealed partial class TapeGame
     {
         const int teeth = 6;
         var way = to - from;
-        Vector2 aside = Vector2.Normalize(new Vector2(-way.Y, way.X));
+        var aside = Vector2.Normalize(new Vector2(-way.Y, way.X));
         ctx.MoveTo(from.X, from.Y);
         for (int i = 1; i <= teeth; i++)
         {

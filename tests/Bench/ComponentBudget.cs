@@ -13,8 +13,8 @@ sealed class ComponentBudget : Budget
         var rows = new List<Row>();
         Rig.Run(() =>
         {
-            CanvasRect window = CanvasRect.Create("window", Canvas.Create("canvas").Node);
-            CanvasRect content = CanvasRect.Create("content", window.Node);
+            var window = CanvasRect.Create("window", Canvas.Create("canvas").Node);
+            var content = CanvasRect.Create("content", window.Node);
             window.Size = new Vector2(400, 800);
             var template = CanvasRect.Create("row", content.Node).Node;
             template.Add<Picture>();

@@ -15,7 +15,7 @@ public sealed class PaintShop : Component
         var ball = new Node("Ball") { Position = new Vector3(0, 2.1f, 0), LocalScale = new Vector3(4) };
         ball.Add(new MeshRenderer(Primitives.Sphere, enamel));
 
-        CanvasRect place = CanvasRect.Create("Label", Canvas.Create("Interface").Node);
+        var place = CanvasRect.Create("Label", Canvas.Create("Interface").Node);
         place.AnchorMin = place.AnchorMax = new Vector2(0.5f, 0.15f);
         place.Size = new Vector2(220, 60);
         place.Node.Add(label);

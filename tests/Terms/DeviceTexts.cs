@@ -1,6 +1,6 @@
 using Testing;
-using Velmora.Device;
 using Velmora.Base;
+using Velmora.Device;
 
 namespace TermCheck;
 

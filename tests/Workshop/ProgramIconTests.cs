@@ -21,7 +21,7 @@ public class ProgramIconTests
 
     static byte[] Pixels(string file, int size)
     {
-        using SKCodec icon = SKCodec.Create(file);
+        using var icon = SKCodec.Create(file);
         var info = new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         Assert.Equal(SKCodecResult.Success, icon.GetPixels(info, out byte[] pixels));
         return pixels;

@@ -62,7 +62,7 @@ public class RecipeMakingTests
     [InlineData("'parts':[{'id':'a','after':['a']}]", "can't be built: a waits for itself")]
     public void AFaultIsNamed(string more, string complaint)
     {
-        JObject recipe = JObject.Parse("{'format':'velmora.recipe/1','key':'lamp'}");
+        var recipe = JObject.Parse("{'format':'velmora.recipe/1','key':'lamp'}");
         recipe.Merge(JObject.Parse($"{{{more}}}"));
         var script = new Script("lamp", ScriptKind.Recipe, "", "");
         Assert.Contains(complaint, Assert.Throws<WorkshopException>(() => RecipeFiles.Of(recipe, script, new Receipt())).Message);

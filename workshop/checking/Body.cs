@@ -48,7 +48,7 @@ sealed class Body
                 int steps = (int)(Vector3.Distance(from, to) / spacing) + 1;
                 for (int step = 0; step < steps; step++)
                 {
-                    Vector3 point = Vector3.Lerp(from, to, (float)step / steps);
+                    var point = Vector3.Lerp(from, to, (float)step / steps);
                     inCell.TryAdd(Vector3.Round(point / spacing), point);
                 }
             }

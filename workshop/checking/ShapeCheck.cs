@@ -18,7 +18,7 @@ sealed class ShapeCheck(Specimen device)
 
     public List<string> Faults()
     {
-        Dictionary<Piece, Vector3[]> points = bodies.ToDictionary(body => body.Key, body => body.Value.Sample(slack));
+        var points = bodies.ToDictionary(body => body.Key, body => body.Value.Sample(slack));
         var stays = device.Base;
 
         // The player may take a part as soon as its own waits are over, so everything else may still be in its way.
@@ -103,7 +103,7 @@ sealed class ShapeCheck(Specimen device)
         float all = 0, open = 0;
         foreach ((var a, var b, var c) in new Body(dirty).Triangles)
         {
-            Vector3 area = Vector3.Cross(b - a, c - a);
+            var area = Vector3.Cross(b - a, c - a);
             all += area.Length();
             if (bodies[piece].Meet((a + b + c) / 3 + area.Normalised * (slack / 10), area.Normalised) == null)
                 open += area.Length();
@@ -117,7 +117,7 @@ sealed class ShapeCheck(Specimen device)
     /// <summary>In the axes of the modelling scripts, where z is up.</summary>
     static string Where(Vector3[] points)
     {
-        Bounds box = Bounds.Of([.. points.Select(point => new Vector3(-point.X, -point.Z, point.Y))]);
+        var box = Bounds.Of([.. points.Select(point => new Vector3(-point.X, -point.Z, point.Y))]);
         return $"at x {Span(box.Min.X, box.Max.X)}, y {Span(box.Min.Y, box.Max.Y)}, z {Span(box.Min.Z, box.Max.Z)}";
 
         static string Span(float from, float to) => to - from < 0.05f ? Number(from) : $"{Number(from)}..{Number(to)}";

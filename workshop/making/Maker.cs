@@ -131,7 +131,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
 
     (string, byte[])[] DeviceFiles(Script script, Receipt receipt)
     {
-        JObject sheet = JObject.Parse(File.ReadAllText(Exported(script, ".json")));
+        var sheet = JObject.Parse(File.ReadAllText(Exported(script, ".json")));
         if (sheet["recipe"] is JObject recipe)
         {
             // As the game writes such files: in two thirds of the room that the modelling program takes.
@@ -141,7 +141,7 @@ public sealed class Maker(Folders folders, Action<Script, string>? model = null)
         JObject Section(string name) => sheet[name] as JObject ?? throw new WorkshopException($"{script.Name}.json has no \"{name}\"");
 
         var record = Section("record");
-        DeviceData device = DeviceData.Parse(record.ToString());
+        var device = DeviceData.Parse(record.ToString());
         if (device.key != script.Name)
             throw new WorkshopException($"its key is \"{device.key}\", which is not its script's name");
         (receipt.Plan, receipt.ShortName) = (Section("plan"), Section("shortName"));

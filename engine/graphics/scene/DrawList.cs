@@ -225,7 +225,7 @@ sealed class DrawList
         Vector3 mostInsideOfLeast = new(float.MinValue), mostInsideOfGreatest = mostInsideOfLeast;
         for (int corner = 0; corner < 8; corner++)
         {
-            Vector4 clip = Vector4.Transform(bounds.Corner(corner), worldToClip);
+            var clip = Vector4.Transform(bounds.Corner(corner), worldToClip);
             mostInsideOfLeast = Vector3.MaxNative(mostInsideOfLeast, new Vector3(clip.W) + clip.AsVector3());
             mostInsideOfGreatest = Vector3.MaxNative(mostInsideOfGreatest, new Vector3(clip.W) - clip.AsVector3());
         }

@@ -50,7 +50,7 @@ sealed class SceneRenderer
     void DrawScene(Vector2 pixels)
     {
         float scale = Math.Min(RenderQuality.Scale, MathF.Sqrt(RenderQuality.MostPixels / (pixels.X * pixels.Y)));
-        Vector2 size = Vector2.Round(pixels * Math.Clamp(scale, 0.1f, 2));
+        var size = Vector2.Round(pixels * Math.Clamp(scale, 0.1f, 2));
         RenderTarget.Reuse(ref scene, (int)size.X, (int)size.Y, TextureFormat.RgbaHalf, depth: true, RenderQuality.Samples);
         (frame.Scene, frame.Picture) = (scene!, scene!);
 

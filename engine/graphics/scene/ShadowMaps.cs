@@ -49,7 +49,7 @@ static class ShadowMaps
     /// <returns>From the world to the texture's coordinates and depth.</returns>
     static Matrix4x4 Draw(DrawList list, Light light, Matrix4x4 projection, int size, Rect area, ref int drawnState)
     {
-        RenderTarget target = RenderTarget.Reuse(ref maps, size + size / 2, size, TextureFormat.Depth);
+        var target = RenderTarget.Reuse(ref maps, size + size / 2, size, TextureFormat.Depth);
         Matrix4x4 view = Projection.ViewFrom(light.Node), toClip = view * projection;
         int state = HashCode.Combine(target.Id, list.StateOfCasters(toClip));
         if (state != drawnState)

@@ -42,7 +42,7 @@ public sealed partial class RefinishCoat
         targets?.AddRange(worn.Select(each => each.material).Where(material => ClassOf(material) == made).Distinct());
         kind = made switch { OldClass.Wood => Kind.Varnish, OldClass.PaintedMetal => Kind.Paint, _ => Kind.Plastic };
         tint = kind == Kind.Varnish ? Amber : main.GetColour(LookIds.BaseColor).WithAlpha(1);
-        if (def?.wear is not { } wears || !wears.Any())
+        if (def?.wear is not { } wears || wears.Count == 0)
         {
             sand = kind != Kind.Plastic;
             return true;

@@ -12,7 +12,7 @@ public static partial class GlbFile
     /// <exception cref="Exception">The model breaks a rule of the format.</exception>
     public static byte[] Write(QE_ModelData model)
     {
-        Gltf.ModelRoot file = Gltf.ModelRoot.CreateModel();
+        var file = Gltf.ModelRoot.CreateModel();
         Gltf.Texture[] textures = [.. model.textures.Select(texture => Texture(file, texture))];
         Gltf.Material[] materials = [.. model.materials.Select(material => Material(file, material, textures))];
         var meshes = new Dictionary<QE_ModelPart, Gltf.Mesh?>();

@@ -114,8 +114,10 @@ public static partial class GlbFile
             // Meshes that differ in their materials alone stay one.
             string geometry = string.Join(';', mesh.Primitives.Select(primitive => string.Join(',',
                 primitive.VertexAccessors.Values.Append(primitive.IndexAccessor).Select(stream => stream?.LogicalIndex))));
-            if (!known.TryGetValue(geometry, out var part)) return known[geometry] = PartOf(mesh, plainMaterial);
-            return part.WithMaterials([.. mesh.Primitives.Select(primitive => primitive.Material?.LogicalIndex ?? plainMaterial)]); })];
+            return known.TryGetValue(geometry, out var part)
+                ? part.WithMaterials([.. mesh.Primitives.Select(primitive => primitive.Material?.LogicalIndex ?? plainMaterial)])
+                : known[geometry] = PartOf(mesh, plainMaterial);
+        })];
     }
 
     static QE_ModelPart PartOf(Gltf.Mesh mesh, int plainMaterial)

@@ -152,7 +152,7 @@ public static partial class QE_ModelMeshBuilder
             Groups<Vector3>(whole.vertices)[firstVertex + i] = Vector3.Transform(Groups<Vector3>(part.vertices)[i], toRoot);
             if (whole.normals == null)
                 continue;
-            Vector3 normal = Vector3.TransformNormal(Groups<Vector3>(part.normals)[i], forNormals);
+            var normal = Vector3.TransformNormal(Groups<Vector3>(part.normals)[i], forNormals);
             Groups<Vector3>(whole.normals)[firstVertex + i] = normal.Normalised;
         }
     }

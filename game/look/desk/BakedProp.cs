@@ -46,7 +46,7 @@ sealed class BakedProp
     void Add(MeshRenderer renderer, Matrix4x4 toProp)
     {
         var (mesh, first) = (renderer.Mesh!, positions.Count);
-        Matrix4x4 forNormals = Matrix4x4.Transpose(toProp.Inverted);
+        var forNormals = Matrix4x4.Transpose(toProp.Inverted);
         int uvSet = PictureOf(renderer.Material!) is not null && mesh.HasUvs(1) ? 1 : 0;
         bool coloured = mesh.Colours.Length == mesh.VertexCount && renderer.Material!.GetFloat(LookIds.VertexColors) > 0.5f;
         for (int i = 0; i < mesh.VertexCount; i++)

@@ -64,7 +64,7 @@ public sealed class DeskLighting(DeskLight light, Node? bulb)
 
         // The shade would keep the light to the corner; it is let out towards the work.
         float strength = weather.Lamp * LampStrengths[LampLevel] * (1 + 2 * dusk);
-        Vector3 aim = Vector3.Lerp(beam.At(distance), world.anchorOnMat, night ? 1 : 0.35f);
+        var aim = Vector3.Lerp(beam.At(distance), world.anchorOnMat, night ? 1 : 0.35f);
         light.PlaceLamp(night ? aim + NightLamp : beam.Origin, aim, strength);
         (Lamp.Cone, Lamp.Colour) = night ? (114, Colour.Hex(0xFFD29E)) : (100, Colour.Hex(0xFFBD78));
         Shader.Globals.Set("_LookHaze", Haze.Rgb * 0.22f * strength);

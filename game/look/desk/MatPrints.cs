@@ -32,7 +32,7 @@ public static class MatPrints
     /// <summary>So much of the mat, round its middle.</summary>
     static Texture Paint(Design design, Vector2 size, float pixelsPerUnit)
     {
-        Vector2 pixels = Vector2.Round(size * pixelsPerUnit);
+        var pixels = Vector2.Round(size * pixelsPerUnit);
         var picture = Texture.Paint((int)pixels.X, (int)pixels.Y, canvas =>
         {
             canvas.Clear(Easel.Tone(design.Ground));

@@ -39,7 +39,7 @@ public sealed class EdgeField
         field.Blur(field.nx);
         field.Blur(field.nx * field.ny);
 
-        Texture texture = field.ToTexture();
+        var texture = field.ToTexture();
         foreach (var material in boxes.SelectMany(box => box.r.Materials).OfType<Material>())
         {
             material.Set(MapId, texture);

@@ -56,7 +56,7 @@ public sealed class OutlineFxPass(LookFeature look)
         Vector2 least = new(float.MaxValue), most = new(float.MinValue), margin = new Vector2(Reach) / LookFeature.SizeOf(frame.Scene);
         for (int corner = 0; corner < 8; corner++)
         {
-            Vector4 clip = Vector4.Transform(box.Corner(corner), toClip);
+            var clip = Vector4.Transform(box.Corner(corner), toClip);
             var share = clip.AsVector2() / Math.Max(clip.W, 0.01f) / 2 + new Vector2(0.5f);
             (least, most) = (Vector2.Min(least, share), Vector2.Max(most, share));
         }

@@ -43,7 +43,7 @@ public static class JobMemory
         {
             if (!File.Exists(MainFile))
                 return;
-            JObject memory = JObject.Parse(File.ReadAllText(MainFile));
+            var memory = JObject.Parse(File.ReadAllText(MainFile));
             int? storedJob = (int?)memory["job"];
             if ((int?)memory["format"] == Format && storedJob == job && (string?)memory["key"] == key && (string?)memory["shape"] == shape)
             {

@@ -163,7 +163,7 @@ sealed class PhotoFlight(BenchGame game)
         float u = Maths.Clamp01((flyT - FlyHold) / FlyLen), way = UiKit.EaseInOutCss(u);
         float popped = 0.6f + 0.4f * UiKit.Bezier(0.34f, 1.56f, 0.64f, 1, Maths.Clamp01(4 * flyT));
         float last = Math.Clamp(goal.Height * 0.75f / MathF.Max(1, print.Size.Y), 0.2f, 0.6f);
-        Vector2 centre = Vector2.Lerp(from.Centre, goal.Centre, way);
+        var centre = Vector2.Lerp(from.Centre, goal.Centre, way);
         print.Position = new Vector2(centre.X, 40 * MathF.Sin(MathF.PI * way) - centre.Y);
         (print.Scale, print.Rotation) = (new Vector2(float.Lerp(popped, last, way)), -4 + 12 * way);
         print.Node.GetOrAdd<OpacityGroup>().Opacity = Maths.Clamp01((0.85f - u) / 0.35f);

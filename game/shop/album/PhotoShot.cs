@@ -65,7 +65,7 @@ public static class PhotoShot
             return;
         cam.Node.LookAt(cam.Node.Position + cam.Node.DirectionToWorld(new Vector3(slopes.Centre, 1)));
         slopes = Slopes(cam.Node, subject);
-        Vector2 reach = Vector2.Max(-slopes.Min, slopes.Max);
+        var reach = Vector2.Max(-slopes.Min, slopes.Max);
         cam.FieldOfView = 2 * MathF.Atan(Margin * MathF.Max(reach.Y, reach.X * PH / PW)) * Maths.RadToDeg;
     }
 

@@ -81,7 +81,7 @@ sealed class SettingsControls
     public ThickButton Button(string name, Rect box, ButtonTones tones, float css, string words, Action<ThickButton> click)
     {
         var shape = new ButtonShape(box.Height, Corner: 13, Side: 5, Rim: 3, Gleam: 2.4f, css);
-        ThickButton button = ThickButton.Make(name, layer, card, shape, tones, box.X, box.Y, box.Width, null, words);
+        var button = ThickButton.Make(name, layer, card, shape, tones, box.X, box.Y, box.Width, null, words);
         button.Target.sub = ControlSub;
         button.Target.click = () =>
         {
@@ -94,7 +94,7 @@ sealed class SettingsControls
     public CanvasRect CloseButton(Action close)
     {
         var round = ButtonShape.Round;
-        ThickButton button = ThickButton.Make("x", layer, card, round, ButtonTones.Close, 0, 0, round.Height, null, "", Icons.Cross);
+        var button = ThickButton.Make("x", layer, card, round, ButtonTones.Close, 0, 0, round.Height, null, "", Icons.Cross);
         button.Target.sub = CloseSub;
         button.Target.click = () =>
         {

@@ -62,7 +62,7 @@ sealed class AskDialog
 
     void AddButton(string name, float x, float width, ButtonTones tones, string words, Action? then)
     {
-        ThickButton button = ThickButton.Make(name, layer, card, Shape, tones, x, y, width, words: words, click: () =>
+        var button = ThickButton.Make(name, layer, card, Shape, tones, x, y, width, words: words, click: () =>
         {
             GameAudio.Play("tap");
             Close();

@@ -98,7 +98,7 @@ public sealed partial class JobSheet
     {
         (slips, drawnKey) = (0, null);
         icons.Clear();
-        JobInfo? job = JobInfo.At(index);
+        var job = JobInfo.At(index);
         rows.FaceCast = job?.cast is { Length: > 0 } cast ? cast : Counter.CastId(job?.who);
         SetOpen(false);
         TuckAway();

@@ -20,7 +20,7 @@ public sealed partial class DeviceViewer
     /// <summary>A text that fills its parent.</summary>
     public static Label MakeText(Node parent, Font font, float size, TextAnchor anchor)
     {
-        CanvasRect rect = CanvasRect.Create("Text", parent);
+        var rect = CanvasRect.Create("Text", parent);
         (rect.AnchorMin, rect.AnchorMax, rect.Size) = (Vector2.Zero, Vector2.One, Vector2.Zero);
         var shadow = new DropShadow(Colour.Black.WithAlpha(0.6f), new Vector2(1, -1));
         return rect.Node.Add(new Label { Style = new TextStyle(font, size), Anchor = anchor, Colour = TextColour, Shadow = shadow });
@@ -29,7 +29,7 @@ public sealed partial class DeviceViewer
     /// <returns>The button's text.</returns>
     public static Label MakeButton(Node parent, Font font, string text, Vector2 anchor, Action onClick)
     {
-        CanvasRect rect = CanvasRect.Create(text, parent);
+        var rect = CanvasRect.Create(text, parent);
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (anchor, anchor, new Vector2(0.5f, 0));
         (rect.Position, rect.Size) = (new Vector2(0, 70), new Vector2(300, 120));
         rect.Node.Add(new Picture { Colour = ButtonColour });
@@ -44,7 +44,7 @@ public sealed partial class DeviceViewer
         canvas = Canvas.Create("ViewerUI", parent: Node);
         FitUi();
 
-        CanvasRect top = CanvasRect.Create("Caption", canvas.Node);
+        var top = CanvasRect.Create("Caption", canvas.Node);
         (top.AnchorMin, top.AnchorMax, top.Pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1));
         (top.Position, top.Size) = (new Vector2(0, -50), new Vector2(-2 * 30, 160));
         label = MakeText(top.Node, Fonts.Sans, 40, TextAnchor.UpperCentre);

@@ -23,7 +23,7 @@ static class FibreTile
         for (int i = 0; i < Hairs; i++)
             Hair(new Easel(surface.Canvas), random, brown: i % 2 == 0);
 
-        SKMatrix toUnits = SKMatrix.CreateScale(1 / Easel.PixelsPerUnit, 1 / Easel.PixelsPerUnit);
+        var toUnits = SKMatrix.CreateScale(1 / Easel.PixelsPerUnit, 1 / Easel.PixelsPerUnit);
         return surface.Snapshot().ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, SKSamplingOptions.Default, toUnits);
     }
 
@@ -38,7 +38,7 @@ static class FibreTile
             specks[i] = (shade > 0 ? brown : cream).WithAlpha((byte)MathF.Round(amount * strength * StrongestSpeck * 255));
         }
         using var grain = new SKBitmap(cells, cells) { Pixels = specks };
-        SKMatrix stretch = SKMatrix.CreateScale((float)Pixels / cells, (float)Pixels / cells);
+        var stretch = SKMatrix.CreateScale((float)Pixels / cells, (float)Pixels / cells);
         using var smooth = grain.ToShader(
             SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear), stretch);
         using var paint = new SKPaint { Shader = smooth };

@@ -17,7 +17,7 @@ public static class Icons
 
     static Piece Sign(string svg, float line, bool filled = false) => Sign(easel =>
     {
-        using SKPath shape = SKPath.ParseSvgPathData(svg);
+        using var shape = SKPath.ParseSvgPathData(svg);
         if (filled)
             easel.Fill(shape, White);
         easel.Line(shape, White, 1, line);
@@ -31,9 +31,9 @@ public static class Icons
 
     static void PaintPadlock(Easel easel)
     {
-        using SKPath bow = SKPath.ParseSvgPathData("M7.8 11 V7.6 A4.2 4.2 0 0 1 16.2 7.6 V11");
+        using var bow = SKPath.ParseSvgPathData("M7.8 11 V7.6 A4.2 4.2 0 0 1 16.2 7.6 V11");
         using var body = Cutouts.Rounded(SKRect.Create(4.2f, 10.4f, 15.6f, 11.2f), 2.8f);
-        using SKPath keyhole = SKPath.ParseSvgPathData("M11.2 16.4 A1.8 1.8 0 1 1 12.8 16.4 L13.1 18.8 H10.9 Z");
+        using var keyhole = SKPath.ParseSvgPathData("M11.2 16.4 A1.8 1.8 0 1 1 12.8 16.4 L13.1 18.8 H10.9 Z");
         easel.Line(bow, White, 1, width: 2.9f);
         easel.Fill(body, White);
         easel.Cut(keyhole);

@@ -50,7 +50,7 @@ public sealed class Piece(float margin, float kept, Action<Easel, SKRect> paint)
     Sprite Painted(float w, float h)
     {
         var size = new Vector2(w + 2 * margin, h + 2 * margin);
-        Vector2 edge = Vector2.Min(new Vector2(kept), size / 2 - Vector2.One);
+        var edge = Vector2.Min(new Vector2(kept), size / 2 - Vector2.One);
         return Sprite.Paint(
             size.X, size.Y, canvas => paint(new Easel(canvas), SKRect.Create(margin, margin, w, h)),
             new Border(edge.X, edge.Y, edge.X, edge.Y), Easel.PixelsPerUnit);

@@ -21,10 +21,10 @@ public static class PointingHand
 
     public static Sprite Paint() => Sprite.Paint(Width, Height, canvas =>
     {
-        using SKPath glove = SKPath.ParseSvgPathData(Glove);
-        using SKPath creases = SKPath.ParseSvgPathData(Creases);
-        using SKPath stitches = SKPath.ParseSvgPathData(Stitches);
-        using SKPath cuff = SKPath.ParseSvgPathData(Cuff);
+        using var glove = SKPath.ParseSvgPathData(Glove);
+        using var creases = SKPath.ParseSvgPathData(Creases);
+        using var stitches = SKPath.ParseSvgPathData(Stitches);
+        using var cuff = SKPath.ParseSvgPathData(Cuff);
         var easel = new Easel(canvas);
         canvas.Translate(Width / 2, 4.5f);
         canvas.RotateDegrees(Lean);

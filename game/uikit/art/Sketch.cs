@@ -8,20 +8,20 @@ public static class Sketch
     /// <summary>A shape with a darker outline of its own colour.</summary>
     public static void Body(this Easel easel, string svg, string outline, params string[] tones)
     {
-        using SKPath shape = SKPath.ParseSvgPathData(svg);
+        using var shape = SKPath.ParseSvgPathData(svg);
         easel.Line(shape, outline, 1, width: 1.3f);
         easel.Gradient(shape, tones, slant: 0.8f);
     }
 
     public static void Patch(this Easel easel, string svg, string hex, float alpha = 1)
     {
-        using SKPath shape = SKPath.ParseSvgPathData(svg);
+        using var shape = SKPath.ParseSvgPathData(svg);
         easel.Fill(shape, hex, alpha);
     }
 
     public static void Strokes(this Easel easel, string svg, string hex, float alpha, float width)
     {
-        using SKPath lines = SKPath.ParseSvgPathData(svg);
+        using var lines = SKPath.ParseSvgPathData(svg);
         easel.Line(lines, hex, alpha, width);
     }
 

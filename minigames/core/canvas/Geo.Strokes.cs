@@ -23,14 +23,14 @@ public static partial class Geo
             return;
         }
 
-        Vector2 first = Vector2.Normalize(line[1] - line[0]);
+        var first = Vector2.Normalize(line[1] - line[0]);
         var before = first;
         int segments = closed ? line.Length : line.Length - 1;
         for (int i = 0; i < segments; i++)
         {
             var p = line[i];
             var q = line[i + 1 == line.Length ? 0 : i + 1];
-            Vector2 direction = Vector2.Normalize(q - p);
+            var direction = Vector2.Normalize(q - p);
             var side = Left(direction) * half;
             if (i > 0)
                 Join(p, before, direction, half, join, tol, outTris);

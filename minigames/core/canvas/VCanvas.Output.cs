@@ -27,7 +27,7 @@ public sealed partial class VCanvas
     /// <summary>Draws the mesh that <see cref="Build"/> has just filled, over black.</summary>
     internal void Submit(Mesh mesh, Material material, RenderTarget target)
     {
-        MiniAssets assets = MiniAssets.Load();
+        var assets = MiniAssets.Load();
         material.Set(RampId, Ramps.Texture);
         material.Set(GrainId, assets.pcbGrain);
         material.Set(CrayonId, assets.crayon);

@@ -19,7 +19,7 @@ public sealed class CdnService(LocalCdnRepository local, RemoteCdnManageService 
     public Task Init(CancellationToken cancellationToken)
     {
         if (_setting.SyncAllFilesAutomatically)
-            Task.Run(() => PrepareAll()).ContinueWith(_ => OnInitComplete?.Invoke(), TaskScheduler.Default);
+            Task.Run(() => PrepareAll(), CancellationToken.None).ContinueWith(_ => OnInitComplete?.Invoke(), TaskScheduler.Default);
         return Task.CompletedTask;
     }
 

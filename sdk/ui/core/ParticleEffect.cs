@@ -21,7 +21,7 @@ public sealed class ParticleEffect : CanvasPart
         Plays++;
         for (int i = 0; i < Count; i++)
         {
-            CanvasRect bit = CanvasRect.Create("bit", Node);
+            var bit = CanvasRect.Create("bit", Node);
             bits.Add(bit.Node);
             bit.Size = new Vector2(Size);
             bit.Node.Add<IgnoreLayout>();

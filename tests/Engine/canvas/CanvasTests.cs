@@ -7,9 +7,9 @@ public class CanvasTests
     [Fact]
     public void RectanglesFollowAnchorsPivotTurnAndScale() => Rig.Run(200, 100, () =>
     {
-        Canvas canvas = Canvas.Create("canvas");
+        var canvas = Canvas.Create("canvas");
         canvas.ScaleFactor = 2;
-        CanvasRect panel = CanvasRect.Create("panel", canvas.Node);
+        var panel = CanvasRect.Create("panel", canvas.Node);
         (panel.AnchorMin, panel.AnchorMax) = (Vector2.Zero, new Vector2(1, 0.5f));
         (panel.OffsetMin, panel.OffsetMax) = (new Vector2(10, 5), new Vector2(-10, 0));
         var arm = Box(panel, 0, 0, 10, 2);
@@ -70,7 +70,7 @@ public class CanvasTests
     [Fact]
     public void ACloneKeepsItsPlaceAndLivesItsOwnLife() => Rig.Run(() =>
     {
-        Canvas canvas = Canvas.Create("canvas");
+        var canvas = Canvas.Create("canvas");
         var original = new Node("label", canvas.Node).Add(new Label { Text = "one" });
         original.Rect.Size = new Vector2(70, 30);
         var copy = original.Node.Clone(canvas.Node).Get<Label>()!;
@@ -98,7 +98,7 @@ public class CanvasTests
     public void LayersAreDrawnBySortOrderAndBlendedAsLight() => Rig.Run(100, 100, () =>
     {
         Paint(Canvas.Create("high", 5), Green, 0, 0, 20, 100);
-        Canvas low = Canvas.Create("low", 1);
+        var low = Canvas.Create("low", 1);
         Paint(low, Red, 0, 0, 50, 100);
         var lifted = Paint(low, Blue, 0, 0, 10, 100);
         lifted.Node.Add(new Canvas { SortOrder = 9 });
@@ -121,7 +121,7 @@ public class CanvasTests
         var frame = new Texture(3, 3) { Filter = TextureFilter.Point };
         for (int i = 0; i < 9; i++)
             frame.SetPixel(i % 3, i / 3, i == 4 ? Green : i < 3 ? Blue : Red);
-        Canvas canvas = Canvas.Create("canvas");
+        var canvas = Canvas.Create("canvas");
         var sliced = Paint(canvas, Colour.White, 0, 0, 100, 50);
         (sliced.Sprite, sliced.Sliced) = (new Sprite(frame) { Border = new Border(1), Density = 20 }, true);
         var dial = Paint(canvas, Colour.White, 0, 50, 50, 50);
@@ -178,7 +178,7 @@ public class CanvasTests
     public void ATreeOrACamerasCanvasIsDrawnIntoATargetAndNotOverTheScreen() => Rig.Run(100, 100, () =>
     {
         var camera = new Node("camera").Add(new Camera { Enabled = false, Background = Colour.Black, Grade = null });
-        Canvas canvas = Canvas.Create("canvas");
+        var canvas = Canvas.Create("canvas");
         canvas.Camera = camera;
         var half = Paint(canvas, Red, 0, 50, 100, 50);
         Paint(half, Green, 0, 0, 50, 25);
@@ -196,7 +196,7 @@ public class CanvasTests
     /// <summary>From the parent's lower left.</summary>
     static CanvasRect Box(CanvasPart parent, float x, float y, float width, float height)
     {
-        CanvasRect rect = CanvasRect.Create("box", parent.Node);
+        var rect = CanvasRect.Create("box", parent.Node);
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.Zero;
         (rect.Position, rect.Size) = (new Vector2(x, y), new Vector2(width, height));
         return rect;

@@ -26,7 +26,7 @@ public class CameraTests
         Rig.ExpectPixel(picture, 80, 12, Blue);
         Rig.ExpectPixel(picture, 79, 12, Colour.Black);
 
-        CanvasRect dot = CanvasRect.Create("dot", Canvas.Create("over the scene").Node);
+        var dot = CanvasRect.Create("dot", Canvas.Create("over the scene").Node);
         (dot.AnchorMin, dot.AnchorMax, dot.Position, dot.Size) = (Vector2.Zero, Vector2.Zero, new Vector2(10), new Vector2(10));
         dot.Node.Add<Picture>();
         var large = Display.Capture(2);
@@ -48,7 +48,7 @@ public class CameraTests
         Rig.Picture();
         int objects = Gpu.ObjectCount;
 
-        Colour brown = Colour.Hex(0x2A1F18);
+        var brown = Colour.Hex(0x2A1F18);
         new Node().Add(new Camera { Layers = 0, DrawOrder = -1, Viewport = new Rect(0, 0, 0.9f, 1), Background = brown, Grade = null });
         var picture = Rig.Picture();
         Rig.ExpectPixel(picture, 10, 40, brown);

@@ -30,7 +30,7 @@ public class LightTests
         DarkRoom().Shadows = ShadowCasting.Off;
         new Node { Rotation = Maths.LookRotation(new Vector3(-1, -1, 0), Vector3.Up) }.Add(new Light { Kind = LightKind.Sun, Range = 20 });
         var thing = new Node { Position = new Vector3(0, 6, 2.8f) };
-        Material white = Material.Lit(Colour.White);
+        var white = Material.Lit(Colour.White);
         new Node("plate", thing) { LocalScale = new Vector3(3, 0.2f, 3) }.Add(new MeshRenderer(Primitives.Cube, white));
         new Node("knob", thing) { LocalPosition = new Vector3(0.5f, 0.5f, 0) }.Add(new MeshRenderer(Primitives.Cube, white));
         var marker = thing.Add<LitAsOne>();

@@ -15,7 +15,7 @@ public class MeshTests
         foreach (int[] corners in mesh.Indices.ToArray().Chunk(3))
         {
             var a = mesh.Positions[corners[0]];
-            Vector3 front = Vector3.Cross(mesh.Positions[corners[1]] - a, mesh.Positions[corners[2]] - a);
+            var front = Vector3.Cross(mesh.Positions[corners[1]] - a, mesh.Positions[corners[2]] - a);
             Assert.True(Vector3.Dot(front, mesh.Normals[corners[0]]) > 0);
             Assert.True(Vector3.Dot(front, name == "Quad" ? Vector3.Back : a) > 0);
         }

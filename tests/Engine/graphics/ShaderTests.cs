@@ -34,7 +34,7 @@ public class ShaderTests
             foreach (var (pass, keywords) in VariantsOf(Shader.Get(name)))
             {
                 string variant = $"{file}, pass {pass}, {string.Join(' ', ShaderKeywords.NamesOf(keywords))}";
-                ShaderProgram? program = ShaderProgram.Compile(Gpu.Gl, Shader.Get(name), pass, keywords, out string complaint);
+                var program = ShaderProgram.Compile(Gpu.Gl, Shader.Get(name), pass, keywords, out string complaint);
                 Assert.True(program is not null, $"{variant}: {complaint}");
                 Assert.True(program.TextureCount <= 16, $"{variant} uses {program.TextureCount} textures.");
             }

@@ -56,7 +56,7 @@ public class TextureTests
             Gpu.Clear(Colour.Hex(ground));
             Gpu.Draw(Primitives.Quad, veil, Matrix4x4.CreateScale(10));
         });
-        Colour painted = Colour.Lerp(Colour.Hex(ground), Colour.FromBytes(colour.Red, colour.Green, colour.Blue), colour.Alpha / 255f);
+        var painted = Colour.Lerp(Colour.Hex(ground), Colour.FromBytes(colour.Red, colour.Green, colour.Blue), colour.Alpha / 255f);
         Rig.ExpectPixel(Rig.Picture(), 1, 1, painted, tolerance);
     });
 
@@ -125,7 +125,7 @@ public class TextureTests
             texture.SetPixel(i % 4, i / 4, i % 4 < 2 ? Colour.Hex(i % 2 == 0 ? 0xFFFFFF : 0x204060) : Colour.Hex(0x3080C0));
         var half = texture.Halved();
         Assert.Equal((2, 2, true, true, 4), (half.Width, half.Height, half.HasMips, half.DropsPixels, half.Anisotropy));
-        Colour light = Colour.Lerp(Colour.White.Linear, Colour.Hex(0x204060).Linear, 0.5f);
+        var light = Colour.Lerp(Colour.White.Linear, Colour.Hex(0x204060).Linear, 0.5f);
         Rig.ExpectPixel(half, 0, 1, new Colour(Colour.ToSrgb(light.R), Colour.ToSrgb(light.G), Colour.ToSrgb(light.B)), tolerance: 1);
         Rig.ExpectPixel(half, 1, 0, Colour.Hex(0x3080C0), tolerance: 1);
     });

@@ -110,7 +110,7 @@ public class TextLayoutTests
     public void TagsColourAndTakeNoRoom()
     {
         var layout = Set("a<color=#ff0000>b<color=#00000000>c</color>d</color>e<3>", plain);
-        Colour red = Colour.Hex(0xFF0000);
+        var red = Colour.Hex(0xFF0000);
         Assert.Equal([null, red, Colour.Clear, red, null, null, null, null], layout.Glyphs.ToArray().Select(placed => placed.Colour));
         Assert.Equal(Set("abcde<3>", plain with { Tags = false }).Width, layout.Width);
     }

@@ -7,7 +7,7 @@ public class RecordTests
     [Fact]
     public void ARecordIsReadWithItsDefaultsAndMirrored() => Rig.Run(() =>
     {
-        DeviceData device = DeviceData.Parse("""
+        var device = DeviceData.Parse("""
             {"key":"a","BaseKey":"b","center":[1,2,3],"new":1,"game":{"parts":[{"id":"lid","out":[0,1,0]}]},
              "parts":[{"id":"lid","out":[1,0,0],"outDir":[9,9,9],"pos":[1,2],"wear":[{}]}]}
             """);
@@ -41,7 +41,7 @@ public class RecordTests
     [InlineData("'startTurnZ':90,'finishRot':[0,0,3,3]", 0, 90, 90)]
     public void TheFirstRotationGivenCounts(string record, float startY, float startZ, float finishZ)
     {
-        DeviceData device = DeviceData.Parse($"{{{record}}}");
+        var device = DeviceData.Parse($"{{{record}}}");
         Near.Equal(Maths.Euler(0, startY, startZ), DevicePose.StartRotation(device), 1);
         Near.Equal(Maths.Euler(0, 0, finishZ), DevicePose.FinishRotation(device));
     }
@@ -59,7 +59,7 @@ public class RecordTests
     [Fact]
     public void AnEmptyEntryInTheJobCostsOnlyItself()
     {
-        DeviceData device = DeviceData.Parse("{'game':{'parts':[null,{'id':'lid','broken':true}]}}");
+        var device = DeviceData.Parse("{'game':{'parts':[null,{'id':'lid','broken':true}]}}");
         Assert.True(device.Live("lid")!.broken && device.Live("base") == null);
     }
 }

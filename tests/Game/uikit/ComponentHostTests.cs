@@ -15,7 +15,7 @@ public class ComponentHostTests
         var heard = new List<string>();
         var panel = new UiLayer("panel", panelOrder);
         UiInput.Add(panel, UiKit.Place(UiKit.NewRect("veil", panel.stage), 0, 0, 475, 844), () => heard.Add("panel"));
-        CanvasRect room = CanvasRect.Create("popup", null);
+        var room = CanvasRect.Create("popup", null);
         (room.AnchorMin, room.AnchorMax) = (Vector2.Zero, Vector2.One);
         var popup = room.Node;
         popup.Add<PointerTarget>().Clicked += () => heard.Add("popup");

@@ -174,7 +174,7 @@ sealed class FinishesScene : Exhibit
     {
         Vector3[] places =
             [.. sample.Part.AllUnder<MeshRenderer>().SelectMany(each => each.Mesh!.Uvs<Vector4>(1).ToArray()).Select(PlaceOf)];
-        Bounds box = Bounds.Of(places);
+        var box = Bounds.Of(places);
         var levels = new Texture(TextureShape.Volume, 8, 1, 1, TextureFormat.Rgba8) { Wrap = TextureWrap.Clamp };
         levels.Write<byte>([.. Enumerable.Range(0, 32).Select(i => i < 16 ? left : right)]);
         foreach (var material in materials)

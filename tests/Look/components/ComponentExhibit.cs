@@ -36,7 +36,7 @@ abstract class ComponentExhibit : Exhibit
     /// <summary>An element that turns and grows about its middle, which lies so far from its parent's upper left.</summary>
     protected static CanvasRect Box(string name, CanvasPart parent, float x, float y, float width, float height)
     {
-        CanvasRect box = CanvasRect.Create(name, parent.Node);
+        var box = CanvasRect.Create(name, parent.Node);
         box.AnchorMin = box.AnchorMax = Vector2.UnitY;
         (box.Position, box.Size) = (new Vector2(x, -y), new Vector2(width, height));
         return box;

@@ -22,7 +22,7 @@ sealed class PopupsScene : ComponentExhibit
 
     UIPopup Popup(string name, string words, string sign, float down)
     {
-        CanvasRect popup = CanvasRect.Create(name, Stage.Node);
+        var popup = CanvasRect.Create(name, Stage.Node);
         (popup.AnchorMin, popup.AnchorMax, popup.Size) = (Vector2.Zero, Vector2.One, Vector2.Zero);
         var card = Card("Viewport", popup, Paper.Card, Width / 2, Height / 2 + down, 220, 130);
         Words(card, words, 24, Paper.TitleInk, 110, 34, 200, 40);

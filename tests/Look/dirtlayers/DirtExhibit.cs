@@ -26,7 +26,7 @@ abstract class DirtExhibit : Exhibit
     /// <summary>At this share of the picture's height.</summary>
     protected Label Caption(float height)
     {
-        CanvasRect place = CanvasRect.Create("caption", Canvas.Create("captions").Node);
+        var place = CanvasRect.Create("caption", Canvas.Create("captions").Node);
         place.AnchorMin = place.AnchorMax = new Vector2(0.5f, height);
         place.Size = new Vector2(300, 40) * Scale;
         return place.Node.Add(new Label { Size = 30 * Scale, Colour = Colour.Hex(0xFBF3E1) });

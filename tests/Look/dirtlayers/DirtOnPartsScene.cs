@@ -30,7 +30,7 @@ sealed class DirtOnPartsScene : DirtExhibit
 
     static Dirt Sample(DirtLook look, bool isRound, bool isDark)
     {
-        Colour colour = Colour.Hex(isDark ? 0x24394F : 0xD2C8B4);
+        var colour = Colour.Hex(isDark ? 0x24394F : 0xD2C8B4);
         var part = DirtRig.Part(isRound ? Primitives.Sphere : Primitives.Cube, new Vector3(3.4f, isRound ? 3.4f : 0.3f, 3.4f), colour);
         part.Position = Stage + new Vector3(isRound ? -2 : 2, 0, isDark ? 2.2f : -2.2f);
         var dirt = DirtRig.On(part, look == DirtLook.Grime ? "spongegrime" : look.ToString(), seed: (int)look);

@@ -64,7 +64,7 @@ sealed class TextPageScene : Exhibit
 
     Node Box(float x, float y, float width, float height)
     {
-        CanvasRect rect = CanvasRect.Create("box", page.Node);
+        var rect = CanvasRect.Create("box", page.Node);
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.UnitY;
         (rect.Position, rect.Size) = (new Vector2(x, -y), new Vector2(width, height));
         return rect.Node;

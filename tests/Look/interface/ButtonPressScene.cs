@@ -15,7 +15,7 @@ sealed class ButtonPressScene : Exhibit
         layer.canvas.ScaleFactor = Scale;
         layer.stage.Position = new Vector2(0, Size.Height);
         UiKit.Rect("paper", layer.stage, UiKit.Hex("#F1E4C8"), 0, 0, Size.Width, Size.Height);
-        ThickButton button = ThickButton.Make(
+        var button = ThickButton.Make(
             "done", layer, layer.stage, ButtonShape.Large, ButtonTones.Go, 20, 20, 160, null, "Done", Icons.Tick);
         var plate = WordArt.Draw("next", layer.stage, "Buttons/blue", "Next ▶", "Next ▶", -7, 88, 102);
         UiKit.TextShadow(plate.Node.GetUnder<Label>()!, UiKit.Hex(ButtonTones.Choose.Shade), 0, 3);

@@ -154,7 +154,7 @@ sealed class SampleScreen
         easel.Gradient(mat, ["#3A6A96", "#2B547C", "#24476B"], slant: 0.4f);
         for (int i = 0; i < 40; i++)
         {
-            using SKPath lines = SKPath.ParseSvgPathData($"M{i * 22 + 17} 0 V844 M0 {i * 22 + 4} H475");
+            using var lines = SKPath.ParseSvgPathData($"M{i * 22 + 17} 0 V844 M0 {i * 22 + 4} H475");
             easel.Line(lines, "#CFE6F5", i % 5 == 0 ? 0.22f : 0.08f, width: 1);
         }
     }

@@ -27,7 +27,7 @@ sealed class MiniGameShellScene : Exhibit
     static MiniGameView Open(string language, string part, bool pill)
     {
         L.Id = language;
-        MiniGameView view = MiniGameView.Show(
+        var view = MiniGameView.Show(
             pill ? new LampsWithPill() : new LampsGame(), 14, 14, () => L.T("Mini/Fix_Title", "Fix {[p0]}", part), null);
         Rig.Seconds(0.4);
         TouchScreen.Tap(view.ScreenPointOfGame(((LampsGame)view.Session.Game).Lamp(1)));

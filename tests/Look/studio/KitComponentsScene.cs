@@ -47,7 +47,7 @@ sealed class KitComponentsScene : Exhibit
 
         var piece = device.AllUnder<MeshRenderer>().Single();
         (device.LocalScale, device.Rotation) = (new(2 * Radius / piece.Mesh!.Bounds.Size.Length()), turn);
-        Bounds box = Bounds.Of([.. piece.Mesh.Positions.ToArray().Select(piece.Node.PointToWorld)]);
+        var box = Bounds.Of([.. piece.Mesh.Positions.ToArray().Select(piece.Node.PointToWorld)]);
         device.Position = new Vector3(-box.Centre.X, DeskLight.DeskTop + 0.02f - box.Min.Y, -box.Centre.Z);
         camera.Node.Position = new Vector3(0, 21 + box.Size.Y / 2, 19);
         Rig.Frames();

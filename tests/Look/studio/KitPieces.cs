@@ -116,7 +116,7 @@ sealed class KitPieces : Exhibit
 
     Material Lettered()
     {
-        Material material = Material.Lit(Colour.White);
+        var material = Material.Lit(Colour.White);
         material.Texture = letters;
         return material;
     }
@@ -136,7 +136,7 @@ sealed class KitPieces : Exhibit
         var canvas = new KitCanvas((int)KitCanvas.Measure(title, 22) + 16, 28);
         canvas.Fill(Colour.Hex(0xFBF3E1));
         canvas.Text(title, 8, 14, 22, Colour.Hex(0x3B2A20), align: "left");
-        Texture words = canvas.ToTexture(title);
+        var words = canvas.ToTexture(title);
         picture.Write(0, picture.Height - words.Height, words.Width, words.Height, words.Pixels);
     }
 
@@ -152,7 +152,7 @@ sealed class KitPieces : Exhibit
             canvas.FillRect(x * side, y * side, side, side, paper);
             canvas.Text($"{(char)('A' + i)}", (x + 0.5f) * side, (y + 0.5f) * side, 0.9f * side, Colour.Black);
         }
-        Texture letters = canvas.ToTexture("letters");
+        var letters = canvas.ToTexture("letters");
         letters.Wrap = TextureWrap.Repeat;
         return letters;
     }

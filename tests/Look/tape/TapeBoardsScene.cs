@@ -21,7 +21,7 @@ sealed class TapeBoardsScene : Exhibit
             var boards = TapeGame.BoardsOfTier(tier);
             int rows = (boards.Count + Columns - 1) / Columns;
             (int width, int height) = ((int)(Columns * SlotWidth), (int)(rows * SlotHeight));
-            Texture sheet = Texture.Paint(width, height, painter: canvas => PaintSheet(canvas, boards));
+            var sheet = Texture.Paint(width, height, painter: canvas => PaintSheet(canvas, boards));
             Save(sheet, tier < 0 ? "teaching" : $"tier{tier}");
         }
     }

@@ -83,7 +83,7 @@ public class PowerTests
     /// <summary>A game whose tiles lie as the text says.</summary>
     static RotateGame Lying(string text)
     {
-        RotateGame game = RotateGame.Quiet(RotateGame.B(1, 0, text, ""));
+        var game = RotateGame.Quiet(RotateGame.B(1, 0, text, ""));
         game.tiles = [.. game.cells.Select(part => part?.sol ?? 0)];
         game.Flow();
         return game;

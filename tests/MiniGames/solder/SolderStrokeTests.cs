@@ -50,7 +50,7 @@ public class SolderStrokeTests
     [InlineData(0, new[] { 200f, 300, 232, 265 })]
     public void APassCountsNearItsEndOrWhenTheCornerIsCut(int passes, float[] way) => Rig.Run(() =>
     {
-        Solderer player = Solderer.OnCustom([50, 300, 250, 300, 250, 500], [0, 1, 1, 2]);
+        var player = Solderer.OnCustom([50, 300, 250, 300, 250, 500], [0, 1, 1, 2]);
         player.Trace(0);
         foreach (float[] point in way.Chunk(2))
             player.Game.Move(new Pt(point[0], point[1]));

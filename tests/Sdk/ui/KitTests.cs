@@ -6,7 +6,7 @@ public class KitTests
 {
     static CanvasRect Make(string name, CanvasRect? parent, float x, float y, float width, float height)
     {
-        CanvasRect rect = CanvasRect.Create(name, (parent ?? Canvas.Create("canvas").Rect).Node);
+        var rect = CanvasRect.Create(name, (parent ?? Canvas.Create("canvas").Rect).Node);
         (rect.Position, rect.Size) = (new Vector2(x, y), new Vector2(width, height));
         return rect;
     }

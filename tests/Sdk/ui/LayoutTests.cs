@@ -6,7 +6,7 @@ public class LayoutTests
 {
     static CanvasRect Group(LayoutGroup group, Vector2 size, params Vector2[] children)
     {
-        CanvasRect rect = CanvasRect.Create("group", Canvas.Create("canvas").Node);
+        var rect = CanvasRect.Create("group", Canvas.Create("canvas").Node);
         rect.Size = size;
         foreach (var child in children)
             CanvasRect.Create("child", rect.Node).Size = child;
@@ -81,7 +81,7 @@ public class LayoutTests
     {
         var row = new HorizontalLayoutGroup { Spacing = 20, Padding = new Padding(10, 10, 5, 5) };
         var group = Group(row, new Vector2(500, 100), Equal(3));
-        CanvasRect inner = CanvasRect.Create("inner", group.Node.Children[0]);
+        var inner = CanvasRect.Create("inner", group.Node.Children[0]);
         inner.Node.Add(new MatchParentSizeRatio { sizeRatio = new Vector2(0.5f, 0) });
         group.Node.Add<LayoutChildSizeFitter>();
         Rig.Frames(3);
@@ -97,7 +97,7 @@ public class LayoutTests
         (window.Size, content.Size) = (new Vector2(1080, 200), new Vector2(3000, 200));
         (content.AnchorMin, content.AnchorMax, content.Pivot) = (new Vector2(0, 0.5f), new Vector2(0, 0.5f), new Vector2(0, 0.5f));
         var scroll = window.Node.Add(new ScrollRect { Content = content });
-        CanvasRect strip = CanvasRect.Create("strip", content.Node);
+        var strip = CanvasRect.Create("strip", content.Node);
         strip.Node.Add(new StretchRightToViewport { _scrollRect = scroll });
         content.Position = new Vector2(-300, 0);
         Rig.Frames(2);

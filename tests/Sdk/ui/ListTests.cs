@@ -9,9 +9,9 @@ public class ListTests
 
     RecycleScrollView Make(float height, Action<RecycleScrollView>? set = null)
     {
-        CanvasRect window = CanvasRect.Create("window", Canvas.Create("canvas").Node);
+        var window = CanvasRect.Create("window", Canvas.Create("canvas").Node);
         window.Size = new Vector2(400, height);
-        CanvasRect content = CanvasRect.Create("content", window.Node);
+        var content = CanvasRect.Create("content", window.Node);
         var pool = content.Node.Add(new PoolHandler { _prefab = CanvasRect.Create("item", content.Node).Node });
         var list = window.Node.Add(new RecycleScrollView
         {

@@ -83,7 +83,7 @@ public class MotionTests
         Near.Equal(new Vector3(6, 1, 2), node.Position);
         Assert.Equal(3, Enumerable.Range(1, 78).Count(i => heights[i] > heights[i - 1] && heights[i] >= heights[i + 1]));
 
-        CanvasRect rect = CanvasRect.Create("token", Canvas.Create("canvas").Node);
+        var rect = CanvasRect.Create("token", Canvas.Create("canvas").Node);
         rect.JumpAnchored(new Vector2(100, 0), 50, 1, numJumps: 0);
         Rig.Seconds(0.5);
         Near.Equal(new Vector2(50, 50), rect.Position, 2);
@@ -94,7 +94,7 @@ public class MotionTests
     [Fact]
     public void ShakesEndWhereTheyBegan() => Rig.Run(() =>
     {
-        CanvasRect rect = CanvasRect.Create("card", Canvas.Create("canvas").Node);
+        var rect = CanvasRect.Create("card", Canvas.Create("canvas").Node);
         rect.Position = new Vector2(7, 8);
         rect.Node.ShakeRotation(20, 0.5f, direction: ShakeDirection.LeftFirst);
         rect.ShakeAnchoredPosition(30, 0.5f);

@@ -6,7 +6,7 @@ public class PointerTests
 {
     static PointerTarget Target(string name, Node parent, float size = 100)
     {
-        CanvasRect rect = CanvasRect.Create(name, parent);
+        var rect = CanvasRect.Create(name, parent);
         rect.Size = new Vector2(size);
         return rect.Node.Add<PointerTarget>();
     }

@@ -10,15 +10,15 @@ public class PopupTests
     {
         public static readonly List<string> Heard = [];
 
-        void OnUIPopupAwake() => Heard.Add("awake");
-        void OnUIPopupEnable() => Heard.Add("enable");
-        void OnUIPopupStart() => Heard.Add("start");
+        public void OnUIPopupAwake() => Heard.Add("awake");
+        public void OnUIPopupEnable() => Heard.Add("enable");
+        public void OnUIPopupStart() => Heard.Add("start");
     }
 
     UIManager Open(params string[] names)
     {
         Listener.Heard.Clear();
-        CanvasRect store = CanvasRect.Create("store", Canvas.Create("popups").Node);
+        var store = CanvasRect.Create("store", Canvas.Create("popups").Node);
         var manager = new Node("manager").Add(new UIManager { rootStorePopup = store });
         manager.popups.AddRange(names.Select(name => CanvasRect.Create(name, store.Node).Node.Add<UIPopup>()));
         manager.onUIPopupBeforeOpen += () => events.Add("opening");

@@ -13,7 +13,7 @@ public class TextEffectTests
 
     static Label Text(string text)
     {
-        CanvasRect rect = CanvasRect.Create("text", Canvas.Create("canvas").Node);
+        var rect = CanvasRect.Create("text", Canvas.Create("canvas").Node);
         rect.Size = new Vector2(300, 60);
         return rect.Node.Add(new Label { Text = text });
     }

@@ -116,7 +116,7 @@ sealed class BoardPicture
         for (int leg = 0; leg < legs; leg++)
         {
             float length = ((int)(r() * 7) + 2) * Grid;
-            Vector2 end = Vector2.Clamp(path[^1] + length * ways[way], new(Margin), new(bw - Margin, bl - Margin));
+            var end = Vector2.Clamp(path[^1] + length * ways[way], new(Margin), new(bw - Margin, bl - Margin));
             if (Vector2.Distance(end, path[^1]) < Grid)
                 break;
             path.Add(end);

@@ -223,7 +223,7 @@ public sealed class KitCanvas
     {
         if (path.IsEmpty)
             return;
-        SKRectI box = SKRectI.Intersect(SKRectI.Ceiling(path.Bounds, outwards: true), new SKRectI(0, 0, W, H));
+        var box = SKRectI.Intersect(SKRectI.Ceiling(path.Bounds, outwards: true), new SKRectI(0, 0, W, H));
         if (box.IsEmpty)
             return;
         using var bitmap = new SKBitmap(new SKImageInfo(box.Width, box.Height, SKColorType.Alpha8, SKAlphaType.Premul));

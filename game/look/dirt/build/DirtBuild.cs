@@ -25,7 +25,7 @@ sealed class DirtBuild(Dirt dirt)
         {
             layout.NonIndexed();
             Mark("atlas1");
-            Task layingOut = Task.Run(LayOut);
+            var layingOut = Task.Run(LayOut);
             yield return layingOut;
             layingOut.GetAwaiter().GetResult();
 

@@ -33,7 +33,7 @@ readonly record struct DirtCells(int BigCell, int S)
     /// <summary>Ties go to y before x before z.</summary>
     public static int CellOfWay(Vector3 way)
     {
-        Vector3 size = Vector3.Abs(way);
+        var size = Vector3.Abs(way);
         if (size.Y >= size.X && size.Y >= size.Z)
             return way.Y > 0 ? 0 : 1;
         if (size.X >= size.Z)

@@ -35,8 +35,8 @@ public static class DirtyMeshes
         float area = 0;
         for (int i = 0; i + 2 < indices.Length; i += 3 * step)
         {
-            Vector3 toB = Vector3.TransformNormal(places[indices[i + 1]] - places[indices[i]], toPart);
-            Vector3 toC = Vector3.TransformNormal(places[indices[i + 2]] - places[indices[i]], toPart);
+            var toB = Vector3.TransformNormal(places[indices[i + 1]] - places[indices[i]], toPart);
+            var toC = Vector3.TransformNormal(places[indices[i + 2]] - places[indices[i]], toPart);
             area += Vector3.Cross(toB, toC).Length() * step;
         }
         return area;

@@ -90,7 +90,7 @@ sealed class TexelDensity(Dirt dirt)
         if (EdgesAt(hit, afresh: false) is not var (toB, toC, texelsToB, texelsToC))
             return null;
         // By the normal, since the difference of the edges' products loses all its digits on a sliver.
-        Vector3 normal = Vector3.Cross(toB, toC);
+        var normal = Vector3.Cross(toB, toC);
         float square = normal.LengthSquared();
         if (square <= 1e-12f)
             return null;

@@ -25,7 +25,7 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     /// <summary>The unit axis that is nearest; ties go to x before y before z.</summary>
     public static Vector3 MainAxis(Vector3 vector)
     {
-        Vector3 size = Vector3.Abs(vector);
+        var size = Vector3.Abs(vector);
         int axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
         return Vector3.Zero.WithElement(axis, vector[axis] < 0 ? -1 : 1);
     }

@@ -20,7 +20,7 @@ sealed class SixSidedPainting(Dirt dirt)
     public Canvas2D Begin(int cell)
     {
         Vector2 span = DirtCells.SpanOf(cell, dirt.Layout.atlasSize), room = dirt.Cells.CellPx(cell).Size;
-        Vector2 size = Vector2.Clamp(span * MathF.Sqrt(room.X * room.Y / (span.X * span.Y)), new Vector2(8), new Vector2(1024));
+        var size = Vector2.Clamp(span * MathF.Sqrt(room.X * room.Y / (span.X * span.Y)), new Vector2(8), new Vector2(1024));
         var canvas = new Canvas2D(Maths.RoundEven(size.X), Maths.RoundEven(size.Y));
         Use(cell, canvas.img, new Rect(0, 0, canvas.W, canvas.H));
         return canvas;

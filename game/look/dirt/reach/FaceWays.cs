@@ -16,7 +16,7 @@ sealed class FaceWays
         {
             for (int face = 0; face < surface.FaceCount; face++)
             {
-                Vector3 way = Vector3.Round(127 * Dirt.T3(surface.Normal(face)));
+                var way = Vector3.Round(127 * Dirt.T3(surface.Normal(face)));
                 if (way == default)
                     continue;
                 foreach (var (x, y, _) in surface.TexelsOf(face, dirt.S))
@@ -37,7 +37,7 @@ sealed class FaceWays
             var way = wipeWay[texel];
             if (way == default)
             {
-                Vector3 normal = Vector3.Round(127 * Dirt.T3(positions.FaceNormal(texel)));
+                var normal = Vector3.Round(127 * Dirt.T3(positions.FaceNormal(texel)));
                 way = ((sbyte)normal.X, (sbyte)normal.Y, (sbyte)normal.Z);
             }
             if (way != Apart)

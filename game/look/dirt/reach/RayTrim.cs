@@ -131,7 +131,7 @@ sealed class RayTrim
 
     bool IsSeen(Vector3 place, Vector3 normal)
     {
-        Vector3 inWorld = Vector3.Transform(place, toWorld);
+        var inWorld = Vector3.Transform(place, toWorld);
         foreach (var view in DirtView.Views)
         {
             Vector3 way = Dirt.T3(view.Way), towardsEye = turn * way;
@@ -178,7 +178,7 @@ sealed class RayTrim
     void Splat(in RayHit hit, PositionMap positions, int[] bits, int bit)
     {
         int size = dirt.S, around = Footprint(surfaces[hit.Collider], hit.Triangle), middle = Dirt.TexelOf(hit.Uv, size);
-        Vector3 place = Vector3.Transform(hit.Point, toPart);
+        var place = Vector3.Transform(hit.Point, toPart);
         float reach = fingerOnPart * fingerOnPart;
         hits++;
         if (!positions.IsPlaced(middle))

@@ -23,7 +23,7 @@ sealed class DirtCover
     {
         (this.dirt, this.under, this.sub) = (dirt, under, sub);
         var material = Base;
-        DirtStyle style = DirtStyle.StyleOf(dirt.MainLook);
+        var style = DirtStyle.StyleOf(dirt.MainLook);
         bool isPhoto = WebDirtLooks.Own(dirt.forceLook);
         float light = material == null ? 1 : dirt.Materials.LightOf(material), metal = Maths.Clamp01(DirtyMaterials.MetalOf(material));
         dark = Maths.Clamp01((0.6f - light) / 0.4f);

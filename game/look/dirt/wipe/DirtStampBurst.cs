@@ -78,9 +78,9 @@ static class DirtStampBurst
 
     public static Colour32 Bytes(Vector4 colour)
     {
-        Vector128<float> levels = Vector128.Round(Vector128.Clamp(colour.AsVector128(), default, Vector128<float>.One) * 255);
+        var levels = Vector128.Round(Vector128.Clamp(colour.AsVector128(), default, Vector128<float>.One) * 255);
         var words = Vector128.ConvertToInt32Native(levels).AsUInt32();
-        Vector128<ushort> shorts = Vector128.Narrow(words, words);
+        var shorts = Vector128.Narrow(words, words);
         return Unsafe.BitCast<uint, Colour32>(Vector128.Narrow(shorts, shorts).AsUInt32().ToScalar());
     }
 }

@@ -31,14 +31,14 @@ readonly struct ToolProfile
         Vector128<float> none = Vector128<float>.Zero, one = Vector128<float>.One;
         var beyondX = Vector128.Abs(x) - Vector128.Create(half.X - corner);
         var beyondY = Vector128.Abs(y) - Vector128.Create(half.Y - corner);
-        Vector128<float> farther = Vector128.MaxNative(beyondX, beyondY);
+        var farther = Vector128.MaxNative(beyondX, beyondY);
         if (Vector128.GreaterThanOrEqualAll(farther, Vector128.Create(corner + Feather)))
             return none;
 
         (beyondX, beyondY) = (Vector128.MaxNative(beyondX, none), Vector128.MaxNative(beyondY, none));
         var outside = Vector128.Sqrt(beyondX * beyondX + beyondY * beyondY) + Vector128.MinNative(farther, none)
             - Vector128.Create(corner);
-        Vector128<float> t = Vector128.ClampNative(Vector128.Create(0.5f) - outside / (2 * Feather), none, one);
+        var t = Vector128.ClampNative(Vector128.Create(0.5f) - outside / (2 * Feather), none, one);
         var cover = t * t * (Vector128.Create(3f) - (t + t)) * strength;
         return streaks > 0 ? cover * (one - streaks * (0.5f * Wave(x * perStreak) + Vector128.Create(0.5f))) : cover;
     }

@@ -20,7 +20,7 @@ static class ParcelArt
 
     static Texture Paint(int width, int height, Action<Easel> paint, TextureWrap wrap = TextureWrap.Clamp)
     {
-        Texture picture = Texture.Paint(width, height, canvas => paint(new Easel(canvas)), mips: true);
+        var picture = Texture.Paint(width, height, canvas => paint(new Easel(canvas)), mips: true);
         (picture.WrapU, picture.WrapV) = (wrap, TextureWrap.Clamp);
         return picture;
     }
@@ -41,7 +41,7 @@ static class ParcelArt
         easel.Patch(Sketch.Disc(81, 82, 76), "#7A4820", 0.3f);
         easel.Patch(Sketch.Disc(80, 80, 75), Paper);
         easel.Patch(Sketch.Disc(80, 80, 67), "#3F8F88");
-        using SKPath seam = SKPath.ParseSvgPathData(Sketch.Disc(80, 80, 59));
+        using var seam = SKPath.ParseSvgPathData(Sketch.Disc(80, 80, 59));
         easel.Dashes(seam, "#CFE8DC", 2.5f, dash: 7, gap: 6.2f);
         using (easel.At(80, 80))
         {
@@ -80,7 +80,7 @@ static class ParcelArt
 
     static void PaintSpark(Easel easel)
     {
-        using SKPath halo = SKPath.ParseSvgPathData(Sketch.Disc(32, 32, 11));
+        using var halo = SKPath.ParseSvgPathData(Sketch.Disc(32, 32, 11));
         easel.Shadow(halo, "#FFE9B0", 0.6f, blur: 11, 0, 0);
         easel.Patch(Sketch.Twinkle(32, 32, 30), "#FFFFFF");
     }

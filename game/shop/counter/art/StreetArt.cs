@@ -32,7 +32,7 @@ static class StreetArt
 
     static Texture Paint(Hour hour)
     {
-        Texture picture = Texture.Paint((int)(Width * Density), (int)(Height * Density), canvas =>
+        var picture = Texture.Paint((int)(Width * Density), (int)(Height * Density), canvas =>
         {
             var easel = new Easel(canvas);
             canvas.Scale(Density);

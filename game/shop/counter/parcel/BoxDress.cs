@@ -49,7 +49,7 @@ sealed class BoxDress(Parcel parcel, Node inst, float depth)
             return source;
         var own = Own(new Material(source));
         var colour = own.GetColour(ShopLight.BaseColour);
-        Vector3 greyer = Vector3.Lerp(colour.Rgb, new Vector3((colour.R + colour.G + colour.B) / 3), 0.12f);
+        var greyer = Vector3.Lerp(colour.Rgb, new Vector3((colour.R + colour.G + colour.B) / 3), 0.12f);
         own.Set(ShopLight.BaseColour, Colour.From(greyer * new Vector3(0.93f, 0.9f, 0.86f), colour.A));
         if (own.Has(ShopLight.Roughness))
             own.Set(ShopLight.Roughness, MathF.Min(1, own.GetFloat(ShopLight.Roughness) + 0.05f));

@@ -25,7 +25,7 @@ public sealed class Sparks(Node root, Camera camera)
     {
         var picture = CounterArt.Load("Counter/Tex/spark");
         sparkMesh ??= Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f);
-        Colour pale = Colour.Lerp(color, Colour.White, 0.55f);
+        var pale = Colour.Lerp(color, Colour.White, 0.55f);
         for (int i = 0; i < count; i++)
         {
             var material = new Material(Counter.CutShader)

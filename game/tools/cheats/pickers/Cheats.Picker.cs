@@ -64,7 +64,7 @@ public sealed partial class Cheats
     {
         var between = TestPack.Between().Where(test => test.level >= 1 && test.level <= count).ToLookup(test => test.level);
         float top = PickTop + 60;
-        CellGrid grid = CellGrid.For(count + between.Sum(group => group.Count()), GridW, CloseY - 30 + Margin - top);
+        var grid = CellGrid.For(count + between.Sum(group => group.Count()), GridW, CloseY - 30 + Margin - top);
         int k = 0;
         for (int job = 0; job < count; job++)
         {

@@ -218,8 +218,8 @@ public sealed class AutoBtnProbe(GameFlow flow, ProbeOrder order) : Probe(flow, 
             var one = flow.World.ToScreen(pill.X - 150, pill.Y - 40);
             var other = flow.World.ToScreen(MathF.Min(flow.World.w, pill.XMax + 60), pill.YMax + 6);
             Vector2 size = new(screen.Width, screen.Height);
-            Vector2 from = Vector2.Clamp(Vector2.Min(one, other), Vector2.Zero, size - Vector2.One);
-            Vector2 to = Vector2.Clamp(Vector2.Max(one, other), from + Vector2.One, size);
+            var from = Vector2.Clamp(Vector2.Min(one, other), Vector2.Zero, size - Vector2.One);
+            var to = Vector2.Clamp(Vector2.Max(one, other), from + Vector2.One, size);
             Texture large = new((int)(3 * (to.X - from.X)), (int)(3 * (to.Y - from.Y)));
             for (int y = 0; y < large.Height; y++)
             {

@@ -73,7 +73,7 @@ public static class HudArt
     {
         var easel = new Easel(canvas);
         canvas.Translate(20, 19.5f);
-        using SKPath disc = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, 12));
+        using var disc = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, 12));
         easel.Shadow(disc, "#462A10", 0.35f, blur: 3 - sunk, 0.5f, 3);
         easel.Fill(disc, "#B98850", 1, 0, 2.2f);
         canvas.Translate(0, sunk);

@@ -192,7 +192,7 @@ static class Wardrobe
 
     static Trait Strewn(Action<Gouache, float, float> motif) => figure => figure.Pattern += () =>
     {
-        SKRect seen = SKRect.Inflate(figure.Paint.Canvas.LocalClipBounds, 5, 5);
+        var seen = SKRect.Inflate(figure.Paint.Canvas.LocalClipBounds, 5, 5);
         for (int i = 0; i < 42; i++)
         {
             float x = -92 + i % 6 * 34 + i / 6 % 2 * 17 + i * 7 % 9, y = 44 + i / 6 * 25 + i * 5 % 11;

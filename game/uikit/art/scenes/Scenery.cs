@@ -13,7 +13,7 @@ static class Scenery
     public static Texture Picture(float w, float h, float pixelsPerUnit, Action<Gouache> draw)
     {
         int across = (int)MathF.Round(w * pixelsPerUnit), down = (int)MathF.Round(h * pixelsPerUnit);
-        Texture picture = Texture.Paint(across, down, mips: true, painter: canvas =>
+        var picture = Texture.Paint(across, down, mips: true, painter: canvas =>
         {
             canvas.Scale(across / w, down / h);
             using var paint = new Gouache(canvas);

@@ -75,7 +75,7 @@ public static class BillArt
 
     static void PaintRule(SKCanvas canvas)
     {
-        using SKPath line = SKPath.ParseSvgPathData("M1.5 3 H306.5");
+        using var line = SKPath.ParseSvgPathData("M1.5 3 H306.5");
         new Easel(canvas).Dashes(line, "#B59C76", width: 1.7f, dash: 5, gap: 5);
     }
 

@@ -64,7 +64,7 @@ public static class DayArt
 
     static void PaintBoard(Easel easel)
     {
-        using SKPath board = SKPath.ParseSvgPathData(Board);
+        using var board = SKPath.ParseSvgPathData(Board);
         easel.Shadow(board, "#2A1620", 0.38f, blur: 9, 3, 12);
         easel.Line(board, "#5E3A1A", 1, width: 5, 0, 6);
         easel.Fill(board, "#5E3A1A", 1, 0, 6);
@@ -95,7 +95,7 @@ public static class DayArt
                 easel.Patch("M78 146 L92 144 L78 155 Z", "#7A2218");
             }
         }
-        using SKPath ribbon = SKPath.ParseSvgPathData(Ribbon);
+        using var ribbon = SKPath.ParseSvgPathData(Ribbon);
         easel.Shadow(ribbon, "#2A1620", 0.4f, blur: 4, 1, 3);
         easel.Body(Ribbon, "#8E2C20", "#EE7B66", "#D9523F");
         easel.Fibre(ribbon, 0.5f);

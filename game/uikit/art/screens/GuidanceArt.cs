@@ -53,7 +53,7 @@ public static class GuidanceArt
     /// <summary>It points to the right, and is of the glove's cloth.</summary>
     static Sprite Arrow(float width, float height) => Sprite.Paint(width, height, canvas =>
     {
-        using SKPath arrow = SKPath.ParseSvgPathData(
+        using var arrow = SKPath.ParseSvgPathData(
             "M8 12 H23 V7.4 Q23 4.6 25.4 6.4 L38 14.6 Q39.8 16 38 17.4 L25.4 25.6 Q23 27.4 23 24.6 V20 H8 A4 4 0 0 1 8 12 Z");
         var easel = new Easel(canvas);
         canvas.Scale(width / 44, height / 32);
@@ -79,7 +79,7 @@ public static class GuidanceArt
     {
         const string Grip = "M-4.6 34 C-4.4 42 -7.4 52 -7.2 61 A7.2 7.2 0 0 0 7.2 61 C7.4 52 4.4 42 4.6 34 Z";
         var (dark, light) = (wood.Scaled(0.62f).ToString(), Colour.Lerp(wood, Colour.White, 0.4f).ToString());
-        using SKPath grip = SKPath.ParseSvgPathData(Grip);
+        using var grip = SKPath.ParseSvgPathData(Grip);
         easel.Line(grip, wood.Scaled(0.42f).ToString(), 1, width: 2);
         easel.Fill(grip, dark);
         using (easel.Inside(grip))
@@ -95,8 +95,8 @@ public static class GuidanceArt
     static void Glass(Easel easel, string[] metal)
     {
         const float Radius = GlassR;
-        using SKPath pane = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius));
-        using SKPath rim = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius + 4.6f));
+        using var pane = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius));
+        using var rim = SKPath.ParseSvgPathData(Sketch.Disc(0, 0, Radius + 4.6f));
         string edge = Colour.Parse(metal[2]).Scaled(0.7f).ToString();
         easel.Line(rim, edge, 1, width: 2);
         easel.Gradient(rim, metal, slant: 0.8f);

@@ -46,7 +46,7 @@ public static class SheetArt
     /// <summary>Nothing but a dashed rule along its foot.</summary>
     static Sprite Ruled(string hex, float width) => new Piece(margin: 4, kept: 10, (easel, box) =>
     {
-        using SKPath rule = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{box.Left + 6} {box.Bottom - 1} H{box.Right - 6}"));
+        using var rule = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{box.Left + 6} {box.Bottom - 1} H{box.Right - 6}"));
         easel.Dashes(rule, hex, width, dash: 4, gap: 5);
     }).Cut(214, 24);
 
@@ -69,7 +69,7 @@ public static class SheetArt
     static void PaintFaceFrame(SKCanvas canvas)
     {
         var easel = new Easel(canvas);
-        using SKPath disc = SKPath.ParseSvgPathData(Sketch.Disc(33, 33, 27.5f));
+        using var disc = SKPath.ParseSvgPathData(Sketch.Disc(33, 33, 27.5f));
         easel.Shadow(disc, "#462A10", 0.35f, blur: 3, 0.6f, 1.6f);
         easel.Gradient(disc, ["#FFFFFF", "#F6E8CC"]);
     }

@@ -43,7 +43,7 @@ public static class TalkArt
     static void PaintArrow(SKCanvas canvas)
     {
         var easel = new Easel(canvas);
-        using SKPath arrow = SKPath.ParseSvgPathData("M5 5 H25 L15 20 Z");
+        using var arrow = SKPath.ParseSvgPathData("M5 5 H25 L15 20 Z");
         easel.Line(arrow, "#8A3E10", 1, width: 5, 0, 2.5f);
         easel.Line(arrow, "#C2611F", 1, width: 5);
         easel.Fill(arrow, "#C2611F");

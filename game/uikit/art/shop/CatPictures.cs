@@ -174,7 +174,7 @@ public static class CatPictures
 
     static void Tail(Easel easel, string svg)
     {
-        using SKPath tail = SKPath.ParseSvgPathData(svg);
+        using var tail = SKPath.ParseSvgPathData(svg);
         easel.Line(tail, Line, 1, width: 21.4f);
         easel.Line(tail, Fur, 1, width: 17);
         using var rings = SKPathEffect.CreateDash([6, 11], 0);
@@ -193,7 +193,7 @@ public static class CatPictures
     /// <summary>A flat shape with a crescent of shade at its lower right, and an outline of its own colour.</summary>
     internal static void Shape(Easel easel, string svg, string tone, string shade, Action<Easel>? details = null, string line = Line)
     {
-        using SKPath shape = SKPath.ParseSvgPathData(svg);
+        using var shape = SKPath.ParseSvgPathData(svg);
         using (easel.Inside(shape))
         {
             easel.Fill(shape, shade);

@@ -60,7 +60,7 @@ static class GiftPicture
         const string front = "M-110 -136 H110 L104 -24 Q103 -16 95 -16 H-95 Q-103 -16 -104 -24 Z";
         Shape(easel, front, Card, CardShade, line: CardLine, details: side =>
         {
-            using SKPath face = SKPath.ParseSvgPathData(front);
+            using var face = SKPath.ParseSvgPathData(front);
             side.Fibre(face, 0.7f);
             side.Strokes("M-112 -131 H112", "#FFF3DC", 0.5f, 3);
             side.Patch(Box(-14, -140, 28, 130, 0) + Box(-115, -88, 230, 26, 0), "#D9523F");

@@ -70,13 +70,13 @@ public static class PanelSprites
     {
         float v = BannerHeight - row - 0.5f, k = MathF.Min(column + 0.5f, BannerWidth - column - 0.5f);
         float inner = k - (BandLeft + Fold), notch = Notch * (1 - MathF.Abs(v - 127) / 65);
-        Colour tail = Colour.Lerp(Colour.Hex(0xC2461D), Colour.Hex(0x9C3514), 0.6f * Maths.Clamp01((v - TailTop) / 130));
+        var tail = Colour.Lerp(Colour.Hex(0xC2461D), Colour.Hex(0x9C3514), 0.6f * Maths.Clamp01((v - TailTop) / 130));
         var texel = Over(tail.WithAlpha(0), tail, Most(MathF.Max(notch, 1.5f) - k, inner, TailTop - v, v - TailBottom));
         float slope = 0.8f * ((v - BandBottom) * Fold / 42 - (k - BandLeft));
         texel = Over(texel, Colour.Hex(0x6E230B), Most(inner, slope, BandBottom - v, v - TailBottom));
 
         float corner = MathF.Max(26 - v, v - 134);
-        Colour band = Colour.Lerp(Colour.Hex(0xF4703F), Colour.Hex(0xDC4A20), Maths.Clamp01((v - BandTop) / 140));
+        var band = Colour.Lerp(Colour.Hex(0xF4703F), Colour.Hex(0xDC4A20), Maths.Clamp01((v - BandTop) / 140));
         band = Colour.Lerp(band, Colour.Hex(0xA8361A), Maths.Clamp01((v - 136) / 3));
         band = Colour.Lerp(band, Colour.White, 0.28f * Maths.Clamp01(1 - MathF.Abs(v - 22) / 5) * Maths.Clamp01((k - 118) / 10));
         return Over(

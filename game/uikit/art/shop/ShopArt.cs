@@ -68,7 +68,7 @@ public static class ShopArt
         if (cover <= 0)
             return Colour.From(colour, fx == Finish.Glow ? Maths.Clamp01(0.75f * MathF.Exp(-5.5f * (distance - 1))) : 0);
 
-        Vector3 normal = Vector3.Normalize(new(0.3f * x, band * 0.55f + (Hash(streak, 11) - 0.5f) * 0.3f, 1));
+        var normal = Vector3.Normalize(new(0.3f * x, band * 0.55f + (Hash(streak, 11) - 0.5f) * 0.3f, 1));
         var shaded = Shaded(colour, fx, normal);
         if (fx == Finish.Glitter)
             shaded = Sparkled(shaded, colour, cell);
@@ -118,7 +118,7 @@ public static class ShopArt
         if (chance <= 0.62f)
             return shaded;
         float near = Maths.Clamp01(1.6f - MathF.Abs(cell.X % 4 - 2) - MathF.Abs(cell.Y % 4 - 2));
-        Vector3 flake = Vector3.Lerp(Vector3.One, Vector3.Lerp(colour, Vector3.One, 0.5f), Hash(column + 3, row + 9));
+        var flake = Vector3.Lerp(Vector3.One, Vector3.Lerp(colour, Vector3.One, 0.5f), Hash(column + 3, row + 9));
         return Vector3.Lerp(shaded, flake, Maths.Clamp01(near * ((chance - 0.62f) / 0.38f * 0.5f + 0.5f)));
     }
 }

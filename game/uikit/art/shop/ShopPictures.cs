@@ -96,9 +96,9 @@ public static class ShopPictures
     internal static void PaintCorners(Easel easel, SKPath cover, float reach, string[] cloth, string thread)
     {
         var box = cover.Bounds;
-        using SKPath patch = SKPath.ParseSvgPathData(FormattableString.Invariant(
+        using var patch = SKPath.ParseSvgPathData(FormattableString.Invariant(
             $"M-2 -2 H{reach} Q{reach * 0.62f} {reach * 0.62f} -2 {reach} Z"));
-        using SKPath seam = SKPath.ParseSvgPathData(FormattableString.Invariant(
+        using var seam = SKPath.ParseSvgPathData(FormattableString.Invariant(
             $"M{reach - 7.5f} 1.5 Q{reach * 0.56f} {reach * 0.56f} 1.5 {reach - 7.5f}"));
         using var inside = easel.Inside(cover);
         for (int corner = 0; corner < 4; corner++)
@@ -115,7 +115,7 @@ public static class ShopPictures
 
     static void PaintBook(Easel easel, SKRect box)
     {
-        SKRect outer = SKRect.Inflate(box, 13, 13);
+        var outer = SKRect.Inflate(box, 13, 13);
         using var cover = Cutouts.Rounded(outer, 26);
         easel.Shadow(cover, "#000000", 0.5f, blur: 4, 0.6f, 6.5f);
         easel.Fill(cover, "#6E4A26", 1, 0, 6);
@@ -190,7 +190,7 @@ public static class ShopPictures
     static Texture Fibre()
     {
         const int side = (int)(FibreSide * Easel.PixelsPerUnit);
-        Texture tile = Texture.Paint(side, side, mips: true, painter: canvas =>
+        var tile = Texture.Paint(side, side, mips: true, painter: canvas =>
         {
             canvas.Scale(Easel.PixelsPerUnit);
             using var all = Cutouts.Rounded(SKRect.Create(-1, -1, FibreSide + 2, FibreSide + 2), 0);

@@ -11,7 +11,7 @@ readonly record struct Tones(string Face)
 
     string Towards(int other, float share)
     {
-        Colour mixed = Colour.Lerp(Colour.Parse(Face), Colour.Hex(other), share);
+        var mixed = Colour.Lerp(Colour.Parse(Face), Colour.Hex(other), share);
         return $"#{Colour.ToByte(mixed.R):X2}{Colour.ToByte(mixed.G):X2}{Colour.ToByte(mixed.B):X2}";
     }
 }

@@ -38,10 +38,12 @@ public sealed class HttpResponseStreamWrapper(HttpResponseMessage response, Stre
 
     protected override void Dispose(bool disposing)
     {
-        if (!disposing || disposed)
-            return;
-        disposed = true;
-        inner.Dispose();
-        response.Dispose();
+        if (disposing && !disposed)
+        {
+            disposed = true;
+            inner.Dispose();
+            response.Dispose();
+        }
+        base.Dispose(disposing);
     }
 }

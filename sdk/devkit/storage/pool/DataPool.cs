@@ -88,7 +88,7 @@ public abstract class DataPool(Dictionary<string, string?>? stored) : IDataPool,
         TOptional? current = default;
         _cache.Compute(key, text =>
         {
-            TryParse(text, out current);
+            _ = TryParse(text, out current);
             if (function is not null)
                 current = function(current);
             return current is null ? null : current.ToJsonStrict();

@@ -51,7 +51,7 @@ public static partial class UIExtensions
     /// <summary>Over all of its parent, taking every press.</summary>
     static CanvasRect StretchFull(string name, Node parent, int order)
     {
-        CanvasRect rect = CanvasRect.Create(name, parent);
+        var rect = CanvasRect.Create(name, parent);
         (rect.AnchorMin, rect.AnchorMax, rect.Size) = (Vector2.Zero, Vector2.One, Vector2.Zero);
         rect.Node.Add(new Canvas { SortOrder = order });
         rect.Node.Add<PointerTarget>();

@@ -44,7 +44,7 @@ public static partial class MotionExtensions
         {
             float t = total * u;
             float moved = moveDuration > 0 ? Maths.Clamp01((t - moveDelay) / moveDuration) : t >= moveDelay ? 1 : 0;
-            Vector2 position = Vector2.Lerp(start, endPos, moveEase.Curve()(moved));
+            var position = Vector2.Lerp(start, endPos, moveEase.Curve()(moved));
             if (shakeStrength > 0 && t < shakeDuration)
                 position += Jitter(seed, t / shakeDuration * shakeVibrato) * (1 - t / shakeDuration) * shakeStrength;
             target.Position = position;

@@ -28,7 +28,7 @@ public sealed class SpriteRendererStateHandler : StateHandler
         {
             var config = _configs![status];
             image.Sprite = config.sprite;
-            Vector2 size = Vector2.Abs(image.Rect.Scale);
+            var size = Vector2.Abs(image.Rect.Scale);
             image.Rect.Scale = size * new Vector2(config.flipX ? -1 : 1, config.flipY ? -1 : 1);
             image.Enabled = true;
         }

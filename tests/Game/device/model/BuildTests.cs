@@ -114,7 +114,7 @@ public class BuildTests
              "bufferViews":[{"byteOffset":1,"byteLength":2},{"byteOffset":3,"byteLength":2},{"buffer":1}]}
             """.PadRight(200));
         byte[] glb = [.. "glTF"u8, 2, 0, 0, 0, 255, 255, 0, 0, 200, 0, 0, 0, .. "JSON"u8, .. json, 4, 0, 0, 0, .. "BIN\0"u8, 5, 6, 7, 8];
-        QE_ModelGlb file = QE_ModelGlb.Parse(glb, null);
+        var file = QE_ModelGlb.Parse(glb, null);
         Assert.Equal([[6, 7], null, null], Enumerable.Range(0, file.ImageCount).Select(file.ImageBytes));
         Assert.Equal("QE_ModelGlb: chunk past the end.", Assert.Throws<FormatException>(() => QE_ModelGlb.Parse(glb[..^1], null)).Message);
 

@@ -29,7 +29,7 @@ public class GlbFileTests
     static byte[] With(Action<JObject> change)
     {
         int length = BinaryPrimitives.ReadInt32LittleEndian(Sound.AsSpan(12));
-        JObject json = JObject.Parse(Encoding.UTF8.GetString(Sound, 20, length));
+        var json = JObject.Parse(Encoding.UTF8.GetString(Sound, 20, length));
         change(json);
         byte[] text = Encoding.UTF8.GetBytes(json.ToString(Newtonsoft.Json.Formatting.None));
         text = [.. text, .. Encoding.UTF8.GetBytes(new string(' ', (4 - text.Length % 4) % 4))];
@@ -42,7 +42,7 @@ public class GlbFileTests
     public void AModelComesBackAsItWas()
     {
         var back = GlbFile.Read(Sound, "M");
-        QE_ModelDiff diff = QE_ModelDiff.Measure(Varied(), back);
+        var diff = QE_ModelDiff.Measure(Varied(), back);
         Assert.Null(diff.topologyIssue);
         Assert.True(diff.sameColors);
         Assert.Equal(0, diff.vertexCountChanged);

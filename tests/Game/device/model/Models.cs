@@ -28,7 +28,7 @@ static class Models
             {
                 var turn = Matrix4x4.CreateRotationY(MathF.Tau * (i % steps) / steps);
                 var outward = new Vector3(MathF.Cos(MathF.Tau * (j % steps) / steps), MathF.Sin(MathF.Tau * (j % steps) / steps), 0);
-                Vector3 point = Vector3.Transform(new Vector3(3, 0, 0) + outward * (1 + i % steps * (j % steps) % 5 * 0.03f), turn * matrix);
+                var point = Vector3.Transform(new Vector3(3, 0, 0) + outward * (1 + i % steps * (j % steps) % 5 * 0.03f), turn * matrix);
                 var normal = Vector3.TransformNormal(outward, turn * matrix).Normalised;
                 vertices.AddRange(point.X, point.Y, point.Z);
                 normals.AddRange(normal.X, normal.Y, normal.Z);

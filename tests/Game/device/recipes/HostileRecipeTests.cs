@@ -22,7 +22,7 @@ public class HostileRecipeTests
     [InlineData("'scale':1e30", "foot", "without measure")]
     public void WhatCouldNeverBePlayedIsRefusedInOneLine(string change, string part, string complaint) => Rig.Run(() =>
     {
-        JObject recipe = JObject.Parse(Recipes.FromTheManual);
+        var recipe = JObject.Parse(Recipes.FromTheManual);
         if (complaint == "waits for itself")
             recipe.Part("s0")["after"] = new JArray("foot");
         ((JObject)recipe.Part(part)).Merge(JObject.Parse($"{{{change}}}"),
@@ -34,7 +34,7 @@ public class HostileRecipeTests
     [Fact]
     public void ThousandsOfPiecesAreRefused() => Rig.Run(() =>
     {
-        JObject recipe = JObject.Parse(Recipes.FromTheManual);
+        var recipe = JObject.Parse(Recipes.FromTheManual);
         recipe.Part("foot")["pieces"] = new JArray(Enumerable.Repeat(new JObject { ["kind"] = "box" }, RecipeCheck.MostPieces));
         Assert.Null(Recipes.Load(recipe));
         Assert.Contains("pieces", Assert.Single(Rig.Lines).Text);
@@ -46,7 +46,7 @@ public class HostileRecipeTests
         Rig.ExpectLog("too long");
         var usual = KitStub.Patience;
         KitStub.Patience = TimeSpan.FromMilliseconds(100);
-        JObject recipe = JObject.Parse(Recipes.FromTheManual);
+        var recipe = JObject.Parse(Recipes.FromTheManual);
         recipe.Part("foot")["pieces"] = new JArray(Enumerable.Range(0, 1000).Select(i => JObject.Parse($"{{kind:'board',p:{{seed:{i}}}}}")));
         Assert.Null(Recipes.Load(recipe));
         Assert.Contains("too long", Assert.Single(Rig.Lines).Text);
@@ -65,7 +65,7 @@ public class HostileRecipeTests
         int built = 0;
         for (int i = 0; i < 60; i++)
         {
-            JObject recipe = JObject.Parse(Recipes.FromTheManual);
+            var recipe = JObject.Parse(Recipes.FromTheManual);
             for (int changes = random.Next(1, 5); changes > 0; changes--)
             {
                 JToken[] values = [.. recipe.Descendants().Where(token => token is not JProperty && token.Path is not ("key" or "format"))];

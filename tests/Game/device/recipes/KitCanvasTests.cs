@@ -84,7 +84,7 @@ public class KitCanvasTests
     {
         var canvas = new KitCanvas(4, 3);
         canvas.FillRect(0, 2, 1, 1, Red);
-        Texture texture = canvas.ToTexture("print");
+        var texture = canvas.ToTexture("print");
         Assert.Equal((Red, Red.WithAlpha(0)), (texture.GetPixel(0, 0), texture.GetPixel(0, 2)));
         Assert.Equal((KitCanvas.LargestSide, 1), (new KitCanvas(int.MaxValue, -1).W, new KitCanvas(int.MaxValue, -1).H));
     }

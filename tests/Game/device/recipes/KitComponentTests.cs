@@ -69,7 +69,7 @@ public class KitComponentTests
                 for (int i = 0; i < mesh.Indices.Length; i += 3)
                 {
                     var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
-                    Vector3 face = Vector3.Cross(mesh.Positions[b] - mesh.Positions[a], mesh.Positions[c] - mesh.Positions[a]);
+                    var face = Vector3.Cross(mesh.Positions[b] - mesh.Positions[a], mesh.Positions[c] - mesh.Positions[a]);
                     if (face.Length() > 1e-6f && Vector3.Dot(face, mesh.Normals[a] + mesh.Normals[b] + mesh.Normals[c]) <= 0)
                         wrong++;
                 }
@@ -81,7 +81,7 @@ public class KitComponentTests
     [Fact]
     public void TurnedSolidsAreClosedAndCarryPicturesUnmirrored()
     {
-        KitGeo cone = KitGeo.Turn(24, [new(0, 0), new(1, 0), new(0.9f, 0.1f), new(0.5f, 1), new(0, 1)]);
+        var cone = KitGeo.Turn(24, [new(0, 0), new(1, 0), new(0.9f, 0.1f), new(0.5f, 1), new(0, 1)]);
         float volume = 0;
         for (int i = 0; i < cone.tri.Count; i += 3)
         {

@@ -43,7 +43,7 @@ public class KitGeoTests
         Assert.Equal(7.28f, Volume(added.pos, added.tri), 0.1f);
         Assert.All(Triangles(added), t => Assert.True(Vector3.Dot(t.Face, t.Normal) > 0.7f));
 
-        Mesh mesh = KitGeo.ToMesh([KitGeo.Box(1, 1, 1), moved], "two");
+        var mesh = KitGeo.ToMesh([KitGeo.Box(1, 1, 1), moved], "two");
         Assert.Equal((2, 12), (mesh.SubmeshCount, mesh.SubmeshAt(0).Count / 3));
         Assert.Equal(7.28f, Volume(mesh.Positions, mesh.Indices), 0.1f);
         Assert.Equal(Maths.Mirror(moved.pos[0]), mesh.Positions[24]);
@@ -68,7 +68,7 @@ public class KitGeoTests
         var (sin, cos) = MathF.SinCos(angle * Maths.DegToRad);
         Vector3 near = Vector3.UnitZ, nothing = new(5, 5, 5);
         List<Vector3> soup = [default, near, Vector3.UnitX, near, default, new(-cos, -sin, 0), nothing, nothing, nothing];
-        KitGeo g = KitGeo.FromSoup(soup, null, [firstIsFlat, false, false], 40);
+        var g = KitGeo.FromSoup(soup, null, [firstIsFlat, false, false], 40);
         Assert.Equal((vertices, 2), (g.pos.Count, g.Tris));
         bool soft = vertices == 4;
         Assert.Equal(soft, Vector3.Dot(g.nrm[g.tri[0]], Vector3.UnitY) < 0.99f);
@@ -79,7 +79,7 @@ public class KitGeoTests
     [Fact]
     public void EvenTheSmallestFaceHasANormal()
     {
-        KitGeo thin = KitGeo.ExtrudeY(KitOutline.RR(1, 1, 0.01f), null, 0.01f, 12, 0.003f);
+        var thin = KitGeo.ExtrudeY(KitOutline.RR(1, 1, 0.01f), null, 0.01f, 12, 0.003f);
         Assert.All(thin.nrm, normal => Assert.Equal(1, normal.Length(), 1e-3f));
     }
 
@@ -105,7 +105,7 @@ public class KitGeoTests
     public void AGrilleMakesAPlatePlainer(int holes, int bevelSteps)
     {
         List<KitOutline> row = [.. Enumerable.Range(0, holes).Select(i => KitOutline.Circle(i - holes / 2f, 0, 0.2f))];
-        KitGeo g = KitGeo.ExtrudeY(KitOutline.RR(200, 2, 0.1f), row, 1, 10, 0.1f);
+        var g = KitGeo.ExtrudeY(KitOutline.RR(200, 2, 0.1f), row, 1, 10, 0.1f);
         int levels = g.pos.Select(p => MathF.Round(p.Y, 4)).Distinct().Count();
         Assert.Equal(2 * bevelSteps + 2, levels);
         Assert.Equal((0, 1), (MathF.Round(g.pos.Min(p => p.Y), 4) + 0f, MathF.Round(g.pos.Max(p => p.Y), 4)));
@@ -129,15 +129,15 @@ public class KitGeoTests
     [Fact]
     public void ATubeKeepsItsPaceAndItsFrame()
     {
-        KitGeo straight = KitGeo.Tube([default, Vector3.UnitX, 4 * Vector3.UnitX], 4, 0.5f, 4, false);
+        var straight = KitGeo.Tube([default, Vector3.UnitX, 4 * Vector3.UnitX], 4, 0.5f, 4, false);
         Assert.Equal([0, 1, 2, 3, 4], straight.pos.Chunk(5).Take(5).Select(ring => MathF.Round(ring[0].X, 1)));
         Assert.All(straight.nrm.Chunk(5).Take(5), ring => Assert.Equal(Vector3.UnitZ, Rounded(ring[0])));
 
-        KitGeo ring = KitGeo.Tube(Round, 40, 0.5f, 8, true);
+        var ring = KitGeo.Tube(Round, 40, 0.5f, 8, true);
         Assert.Equal(ring.pos[..9], ring.pos[^9..]);
         Assert.Equal((0, 1), (ring.uv[0].X, ring.uv[^1].X));
 
-        KitGeo nowhere = KitGeo.Tube([default, default, Vector3.UnitX, Vector3.UnitX], 12, 0.1f, 6, false, "chordal");
+        var nowhere = KitGeo.Tube([default, default, Vector3.UnitX, Vector3.UnitX], 12, 0.1f, 6, false, "chordal");
         Assert.All(nowhere.pos.Concat(nowhere.nrm), v => Assert.True(float.IsFinite(v.LengthSquared())));
     }
 
@@ -161,7 +161,7 @@ public class KitGeoTests
         for (int i = 0; i < g.tri.Count; i += 3)
         {
             var (a, b, c) = (g.tri[i], g.tri[i + 1], g.tri[i + 2]);
-            Vector3 face = Vector3.Cross(g.pos[b] - g.pos[a], g.pos[c] - g.pos[a]);
+            var face = Vector3.Cross(g.pos[b] - g.pos[a], g.pos[c] - g.pos[a]);
             if (face.Length() < 1e-7f)
                 continue;
             Vector2 ab = g.uv[b] - g.uv[a], ac = g.uv[c] - g.uv[a];

@@ -86,7 +86,7 @@ public class RecipeBuilderTests
     [Fact]
     public void KitPiecesWearTheirSlotOrTheirOwnColour() => Rig.Run(() =>
     {
-        JObject recipe = JObject.Parse("""
+        var recipe = JObject.Parse("""
             {'format':'velmora.recipe/1','key':'k','parts':[{'id':'p',
              'mats':[{'slot':3,'color':'#ff0000','preset':'chrome'},{'slot':4,'preset':'glass'}],
              'pieces':[{'kind':'box','mat':3,'scale':[2,3]},{'kind':'box','mat':4,'scale':2,'at':[1,2,3]},

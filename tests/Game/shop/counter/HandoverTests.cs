@@ -59,7 +59,7 @@ public class HandoverTests
         var thing = new Node("thing") { Position = new Vector3(5, 6, 1) };
         new Node("body", thing) { LocalPosition = new Vector3(2, 1, 0), LocalScale = new Vector3(2 * parcel.innerW, 1, 1) }
             .Add(new MeshRenderer(Primitives.Cube));
-        Packed packed = Packed.PackOf(thing, parcel, new Vector3(1, 0.12f, -2));
+        var packed = Packed.PackOf(thing, parcel, new Vector3(1, 0.12f, -2));
         packed.Fly(1);
         Near.Equal(new Vector3(0.2f), thing.LocalScale);
         Near.Equal(new Vector3(1, 0.12f + 0.3f * parcel.h, -2), WorldFx.BoundsOf(thing).Centre);

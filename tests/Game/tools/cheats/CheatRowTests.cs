@@ -49,7 +49,7 @@ public class CheatRowTests
     [InlineData(400, 12, 18f, 4f)]
     public void TheLevelPickerMakesRoomForEveryJob(int items, int columns, float cell, float gap)
     {
-        CellGrid grid = CellGrid.For(items, 354, 698);
+        var grid = CellGrid.For(items, 354, 698);
         Assert.Equal((columns, cell, gap), (grid.Columns, MathF.Round(grid.Cell), grid.Gap));
     }
 

@@ -17,12 +17,12 @@ partial class KitGeo
         }
 
         // The first frame lies any way round; each next one is turned no more than the curve itself.
-        Vector3 size = Vector3.Abs(along[0]);
+        var size = Vector3.Abs(along[0]);
         var least = size.Z <= size.X && size.Z <= size.Y ? Vector3.UnitZ : size.Y <= size.X ? Vector3.UnitY : Vector3.UnitX;
         across[0] = Vector3.Cross(along[0], Vector3.Cross(along[0], least).Normalised);
         for (int i = 1; i <= tubular; i++)
         {
-            Vector3 bend = Vector3.Cross(along[i - 1], along[i]);
+            var bend = Vector3.Cross(along[i - 1], along[i]);
             across[i] = bend.Length() > float.Epsilon
                 ? Turned(across[i - 1], Vector3.Normalize(bend), MathF.Atan2(bend.Length(), Vector3.Dot(along[i - 1], along[i])))
                 : across[i - 1];
@@ -41,7 +41,7 @@ partial class KitGeo
         for (int i = 0; i <= tubular; i++)
         {
             int f = closed && i == tubular ? 0 : i;
-            Vector3 third = Vector3.Cross(along[f], across[f]);
+            var third = Vector3.Cross(along[f], across[f]);
             for (int j = 0; j <= radial; j++)
             {
                 var (sin, cos) = MathF.SinCos((float)j / radial * MathF.Tau);

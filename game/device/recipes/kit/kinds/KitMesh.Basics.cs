@@ -26,7 +26,7 @@ partial class KitMesh
         {
             bool half = c.B("half", false);
             int around = c.I("wSeg", 20, 6, 48), down = c.I("hSeg", 12, 4, 32);
-            KitGeo ball = KitGeo.Sphere(c.F("r", 1, 0.01f, 40), around, down, thetaLength: half ? MathF.PI / 2 : MathF.PI);
+            var ball = KitGeo.Sphere(c.F("r", 1, 0.01f, 40), around, down, thetaLength: half ? MathF.PI / 2 : MathF.PI);
             if (half)
                 ball.Close(down * (around + 1), 1, around, Vector3.Zero, -Vector3.UnitY);
             o.Add(ball, c.Main(Grey, 0.45f, 0), KitGeo.M(0, 0, 0, sy: c.F("squash", 1, 0.05f, 4)));
@@ -35,7 +35,7 @@ partial class KitMesh
         kinds["torus"] = (c, o) =>
         {
             float arc = c.F("arc", MathF.Tau, 0.1f, MathF.Tau);
-            KitGeo ring = KitGeo.Torus(c.F("r", 1, 0.02f, 40), c.F("tube", 0.2f, 0.005f, 10), 12, 48, arc);
+            var ring = KitGeo.Torus(c.F("r", 1, 0.02f, 40), c.F("tube", 0.2f, 0.005f, 10), 12, 48, arc);
             o.Add(ring, c.Main(Grey, 0.45f, 0), Axis(c.S("axis", "y")));
         };
 
@@ -76,7 +76,7 @@ partial class KitMesh
         o.Add(KitGeo.ExtrudeY(outside, room, h - 0.01f, 24, bevel), m, At(0, top ? 0 : 0.01f, 0));
 
         // The plate ends in the middle of the walls.
-        KitOutline edge = KitOutline.RRInset(w, l, r, MathF.Min(wall, most) / 2);
+        var edge = KitOutline.RRInset(w, l, r, MathF.Min(wall, most) / 2);
         var holes = Holes(c);
         if (holes.Count <= 40)
             (edge, holes) = (edge.Fixed(12), holes.ConvertAll(hole => hole.Fixed(12)));

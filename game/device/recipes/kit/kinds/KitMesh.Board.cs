@@ -100,7 +100,7 @@ partial class KitMesh
         // The edges show bare board, not the picture squeezed into a line.
         for (int i = 0; i < slab.uv.Count; i++)
             slab.uv[i] = slab.nrm[i].Y == 0 ? new(0.002f) : new(slab.uv[i].X, (slab.uv[i].Y + MathF.Max(0, slab.nrm[i].Y)) / 2);
-        KitMat print = KitMat.Tex(PcbTexture(w, l, colour, seed, chips, capacitors));
+        var print = KitMat.Tex(PcbTexture(w, l, colour, seed, chips, capacitors));
         o.Add(slab, print, At(0, t / 2, 0));
         foreach (var chip in chips)
             AddChip(o, chip, w, l, t, print);
@@ -128,7 +128,7 @@ partial class KitMesh
         // What stands on the lid is in the board's picture, under the chip.
         if (MathF.Abs(x) + w / 2 > boardW / 2 || MathF.Abs(z) + l / 2 > boardL / 2)
             return;
-        KitGeo lid = KitGeo.FacePlane(Within(w, 0.03f), Within(l, 0.03f), 1);
+        var lid = KitGeo.FacePlane(Within(w, 0.03f), Within(l, 0.03f), 1);
         for (int i = 0; i < lid.uv.Count; i++)
             lid.uv[i] = new(0.5f + (x + lid.pos[i].X) / boardW, 0.75f - (z + lid.pos[i].Z) / boardL / 2);
         o.Add(lid, print, At(x, t + h + 0.002f, z));

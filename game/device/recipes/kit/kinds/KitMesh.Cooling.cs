@@ -8,7 +8,7 @@ partial class KitMesh
     {
         const float hub = 0.16f, bore = 0.46f, corner = 0.415f;
         float s = size, flange = 0.14f * h;
-        KitMat blade = KitMat.Plastic(bladeColor);
+        var blade = KitMat.Plastic(bladeColor);
         var o = new Build();
 
         var corners = Array.ConvertAll((Vector2[])[new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)], at => at * corner * s);
@@ -29,7 +29,7 @@ partial class KitMesh
 
         o.Add(Turned(32, (hub * s, 0.16f * h, 0), (hub * s, 0.9f * h, 0.25f * hub * s), (0, 0.9f * h, 0)), blade);
         float width = MathF.Min(0.2f * s, 1.5f * s / Math.Max(1, blades)), pitch = MathF.Asin(MathF.Min(0.6f, 0.6f * h / width));
-        KitGeo vane = KitGeo.Vane(
+        var vane = KitGeo.Vane(
             0.9f * hub * s, 0.975f * bore * s, 0.8f * width, 1.15f * width, pitch, 0.75f * pitch, 0.012f * s, 0.06f * s);
         for (int i = 0; i < blades; i++)
             o.Add(vane, blade, KitGeo.RotY(-MathF.Tau * i / blades) * KitGeo.Move(0, 0.52f * h, 0));
@@ -41,7 +41,7 @@ partial class KitMesh
     public static Build Blower(float r, float h, KitMat m)
     {
         const float inlet = 0.62f;
-        KitMat dark = KitMat.Plastic(0x34363a);
+        var dark = KitMat.Plastic(0x34363a);
         var o = new Build();
         o.Add(Plate(Scroll(r).Fixed(18), [KitOutline.Circle(0, 0, inlet * r).Fixed(18)], h, MathF.Min(0.05f * r, 0.2f * h)), m);
         o.Add(Washer(inlet * r, 0.72f * r, h - 0.02f * r, 0.05f * r, 0.015f * r), m);
@@ -108,7 +108,7 @@ partial class KitMesh
         float w = c.F("w", 6, 0.5f, 60), h = c.F("h", 3, 0.3f, 40), l = c.F("l", 1.5f, 0.2f, 20);
         o.Add(Box(w, h, l), c.Main(0x8d949b, 0.5f, 0.6f), At(0, h / 2, 0));
 
-        KitMat fin = KitMat.Alu(c.Col("finColor", 0xc9ced4), 0.45f);
+        var fin = KitMat.Alu(c.Col("finColor", 0xc9ced4), 0.45f);
         int fins = Math.Clamp(Round(4 * w), 8, 60);
         var sheet = Box(0.04f, 1.04f * h, 1.04f * l);
         for (int i = 0; i < fins; i++)

@@ -141,7 +141,7 @@ partial class KitMesh
         float r = c.F("r", 3, 0.3f, 30);
         var m = c.Main(0x2a2b2f, 0.45f, 0);
         o.Add(Turned(32, (0, 0, 0), (0.1f * r, 0, 0.01f * r), (0.1f * r, 0.2f, 0.02f * r), (0.05f * r, 0.3f, 0.02f * r), (0, 0.32f, 0)), m);
-        KitGeo blade = KitGeo.Vane(0.06f * r, r, 0.16f * r, 0.13f * r, 0.55f, 0.15f, 0.018f * r);
+        var blade = KitGeo.Vane(0.06f * r, r, 0.16f * r, 0.13f * r, 0.55f, 0.15f, 0.018f * r);
         for (int i = 0; i < 2; i++)
             o.Add(blade, m, KitGeo.RotY(MathF.PI * i) * KitGeo.Move(0, 0.14f, 0));
     }

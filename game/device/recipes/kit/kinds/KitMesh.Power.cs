@@ -22,10 +22,10 @@ partial class KitMesh
 
         // Printed along the cell, on two sides.
         const float arc = 1.2f;
-        KitMat print = KitMat.Tex(LabelTex("1.5 V", 0.5f * len, arc * r, "#f2f0ea", null, 800), 0.4f);
+        var print = KitMat.Tex(LabelTex("1.5 V", 0.5f * len, arc * r, "#f2f0ea", null, 800), 0.4f);
         foreach (float side in (ReadOnlySpan<float>)[0, MathF.PI])
         {
-            KitGeo patch = KitGeo.Cylinder(1.006f * r, 1.006f * r, 0.5f * len, 8, open: true, side - arc / 2, arc);
+            var patch = KitGeo.Cylinder(1.006f * r, 1.006f * r, 0.5f * len, 8, open: true, side - arc / 2, arc);
             for (int i = 0; i < patch.uv.Count; i++)
                 patch.uv[i] = new(patch.uv[i].Y, 1 - patch.uv[i].X);
             o.Add(Laid(patch, "z"), print, At(0, 0, -0.08f * len));

@@ -63,7 +63,7 @@ partial class KitMesh
 
         void Draw(KitCanvas canvas, int across, int high)
         {
-            Colour ink = Colour.Hex(0x2b2b2b);
+            var ink = Colour.Hex(0x2b2b2b);
             canvas.Fill(Colour.Hex(0xeceae3));
             canvas.Text(text, 0.05f * across, 0.28f * high, 0.16f * high, ink, 600, "left", "alphabetic", 0.9f * across);
             var r = Rng(text.Length * 13);

@@ -49,7 +49,7 @@ partial class KitMesh
             Vector3 a = new(from.X, top, -from.Y), b = new(to.X, top, -to.Y), down = new(0, -depth, 0);
             walls.AddRange([a, b, b + down, a, b + down, a + down]);
         }
-        KitMat dark = KitMat.Mat(0x1f2124, 0.6f);
+        var dark = KitMat.Mat(0x1f2124, 0.6f);
         o.Add(KitGeo.FromSoup(walls, null, null, 40), dark);
         o.Add(Lying(KitGeo.ShapeFlat(recess)), dark, At(0, top - depth, 0));
     }

@@ -142,7 +142,7 @@ public sealed partial class BenchProbe
     /// <summary>The automatic player cleans and mends.</summary>
     IEnumerator Work(Level lv)
     {
-        Autoplay player = Autoplay.At(flow.game);
+        var player = Autoplay.At(flow.game);
         player.BeginLive();
         double t0 = Clock.Real;
         var play = Autoplay.Flatten(player.PlayBench(lv, lv.index + 1));

@@ -122,7 +122,7 @@ static class DirtShapes
         /// <summary>Wound so that it faces away from the middle of the shape.</summary>
         public void Triangle(int a, int b, int c)
         {
-            Vector3 out1 = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
+            var out1 = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             corners.AddRange(Vector3.Dot(points[a] + points[b] + points[c], out1) < 0 ? [a, c, b] : [a, b, c]);
         }
 

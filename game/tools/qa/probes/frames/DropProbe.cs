@@ -61,7 +61,7 @@ public sealed class DropProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
         for (int i = 1; i <= 24; i++)
         {
             yield return null;
-            Vector2 at = Vector2.Lerp(from, to, Maths.Clamp01(Ease.InOutCubic(i / 24f)));
+            var at = Vector2.Lerp(from, to, Maths.Clamp01(Ease.InOutCubic(i / 24f)));
             level.Move(Pointer, at.X, at.Y);
         }
         yield return Frames(12);

@@ -72,7 +72,7 @@ public sealed class FlashProbe(GameFlow flow, ProbeOrder order) : Probe(flow, or
         yield return null;
         for (int i = 1; i <= 30; i++)
         {
-            Vector2 on = Vector2.Lerp(at, StagePoint(level, screw) + GripToTip, i / 30f);
+            var on = Vector2.Lerp(at, StagePoint(level, screw) + GripToTip, i / 30f);
             level.Move(DriverId, on.X, on.Y);
             yield return null;
         }

@@ -118,7 +118,7 @@ public sealed class LeakProbe(GameFlow flow, ProbeOrder order) : Probe(flow, ord
 
     string Figures()
     {
-        using Process self = Process.GetCurrentProcess();
+        using var self = Process.GetCurrentProcess();
         var heap = GC.GetGCMemoryInfo();
         int collections = GC.CollectionCount(0);
         firstCollections = first == null ? collections : firstCollections;

@@ -124,7 +124,7 @@ public sealed partial class ReviewProbe
         yield return null;
         for (float began = level.time; level.time - began < 0.35f;)
         {
-            Vector2 at = Vector2.Lerp(from, to, Maths.Clamp01((level.time - began) / 0.35f));
+            var at = Vector2.Lerp(from, to, Maths.Clamp01((level.time - began) / 0.35f));
             level.Move(ToolId, at.X, at.Y);
             yield return null;
         }

@@ -142,7 +142,7 @@ public sealed partial class ReviewProbe
             yield break;
         var outlines = seated.ConvertAll(part => level.StageRectOf(level.PartBounds(part)));
         Vector2 margin = new(GridMargin), min = Vector2.Max(default, outlines.Select(box => box.Min).Aggregate(Vector2.Min) - margin);
-        Vector2 max = Vector2.Min(new Vector2(flow.World.w, flow.World.h), outlines.Select(box => box.Max).Aggregate(Vector2.Max) + margin);
+        var max = Vector2.Min(new Vector2(flow.World.w, flow.World.h), outlines.Select(box => box.Max).Aggregate(Vector2.Max) + margin);
         for (float y = min.Y; y <= max.Y; y += GridStep)
         {
             for (float x = min.X; x <= max.X; x += GridStep)

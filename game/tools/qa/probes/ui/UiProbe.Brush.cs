@@ -28,7 +28,7 @@ public sealed partial class UiProbe
         level.Down(BrushId, grab.X, grab.Y, Level.Now);
         for (int i = 1; i <= 8; i++)
         {
-            Vector2 finger = Vector2.Lerp(grab, a, i / 8f);
+            var finger = Vector2.Lerp(grab, a, i / 8f);
             level.Move(BrushId, finger.X, finger.Y);
             yield return null;
         }

@@ -107,7 +107,7 @@ public sealed partial class UiProbe
             }
             else if (dry is [_, ..])
             {
-                Rect box = Rect.FromCorners(dry.Aggregate(Vector2.Min), dry.Aggregate(Vector2.Max));
+                var box = Rect.FromCorners(dry.Aggregate(Vector2.Min), dry.Aggregate(Vector2.Max));
                 yield return Rows(level, brush, box, 24, 1, 6, AfterRow);
                 yield return Wait(0.3f);
             }
@@ -204,7 +204,7 @@ public sealed partial class UiProbe
         {
             for (int step = 1; step <= steps; step++)
             {
-                Vector2 finger = Vector2.Lerp(from, to, step / (float)steps);
+                var finger = Vector2.Lerp(from, to, step / (float)steps);
                 level.Move(BrushId, finger.X, finger.Y);
                 yield return null;
             }
