@@ -105,6 +105,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
         if (level.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));
+        Cleaning.Turning.LookAtFront(layer, amount);
 
         Judge(part, layer, amount);
         if (part != cleanDuePart || Now < cleanDue || !HandsOff || shedding)

@@ -100,6 +100,9 @@ public sealed partial class Dirt
     /// <summary>The dirt in the view that is nearest to this way, and in the dirtiest view.</summary>
     public (float toward, float most) LeftToward(Vector3 dir3) => Measures.LeftToward(dir3);
 
+    /// <summary>What can be seen of the dirt from this way, as a share of all that there was.</summary>
+    public float ShownToward(Vector3 way) => Measures.ShownToward(way);
+
     /// <summary>
     /// The way from which the worst patch is seen best; none while the present view shows it, or another that is hardly better.
     /// </summary>

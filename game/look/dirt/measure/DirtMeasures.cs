@@ -192,6 +192,16 @@ sealed class DirtMeasures
         return (toward, most);
     }
 
+    public float ShownToward(Vector3 way)
+    {
+        if (views == null)
+            return Amount();
+        int nearest = 0;
+        for (int view = 1; view < views.Length; view++)
+            nearest = Vector3.Dot(DirtView.Views[view].Way, way) > Vector3.Dot(DirtView.Views[nearest].Way, way) ? view : nearest;
+        return Zones.ShownFrom(views[nearest], way) / initial;
+    }
+
     public Vector3? WayToWorst(Vector3 towardsEye)
     {
         if (views == null || Zones.Worst() is not (> 0 and var worst))
