@@ -30,7 +30,7 @@ public static partial class WorldFx
             (bit.suckSpeed, bit.swirl) = (reach * (3.2f + 1.6f * R) * (picked ? 3.4f : 1), (0.6f + 0.6f * R) * swirlSide);
         }
         if (R < (picked ? 0.6f : 0.3f) && ringTex.Exists())
-            AddRing(mouth, 0.35f * size, Colour.White, life: 0.3f);
+            AddRing(Mouth ?? mouth, 0.35f * size, Colour.White, life: 0.3f);
     }
 
     public static void Blow(Vector3 at, Vector3 dir, float size, float fling)
