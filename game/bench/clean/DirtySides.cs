@@ -23,7 +23,7 @@ public sealed class DirtySides(Level level) : CleaningTopic(level)
     const float TurnsAfter = 1.5f;
 
     /// <summary>The same while a lesson asks the player to do it.</summary>
-    const float TurnsForPupil = 8;
+    const float TurnsForPupil = 10;
 
     /// <summary>Less of the part's dirt than this, and than this share of what is left, is nothing to clean.</summary>
     const float Nothing = 0.015f, HardlyAny = 0.15f;

@@ -270,6 +270,7 @@ public class StrokeTests
             hand.Sweep(level.OnPart(row % 2 == 0 ? -1.2f : 1.2f, row % 20 / 10f - 1), 12);
         }
         Assert.InRange(Front().left, 0, 0.05f);
+        Assert.True(SaysTurn());
         int clean = Front().side;
         if (!rubsOn)
             hand.LetGo();
@@ -277,6 +278,11 @@ public class StrokeTests
         Assert.Equal(clean, Front().side);
         Wait(1.4f);
         Assert.True(Front() is { left: > 0.2f, facing: > 0.9f } front && front.side != clean);
+
+        Rig.Seconds(0.3);
+        Assert.False(SaysTurn());
+
+        bool SaysTurn() => Level.ui!.Canvas.Node.FindDeep("turn sign")!.Active;
 
         (int side, float left, string name, float facing) Front() => turning.SidesNow(level.benchPart!).MaxBy(side => side.facing);
 
@@ -290,6 +296,20 @@ public class StrokeTests
                     Rig.Frames(12);
             }
         }
+    });
+
+    [Fact]
+    public void AnEdgeThatFacesThePlayerGivesWayToTheFaceOnceThePartIsClean() => Rig.Run(() =>
+    {
+        var level = Open("brush");
+        var bench = level.Bench();
+        var (face, lid) = (level.BroadFaceTurn(level.benchPart!), level.benchPart!);
+        bench.Rotation = Maths.AngleAxis(80, level.world.cam.Node.Right) * face;
+        level.Cleaning.CleanUp(lid);
+        Rig.Until(() => !lid.HasDirt);
+        Rig.Seconds(0.1);
+        Assert.Same(lid, level.benchPart);
+        Assert.InRange(Quaternion.Dot(face, bench.Rotation), 0.9999f, 1.0001f);
     });
 
     /// <summary>Dirty walls and edges that can be seen a little from everywhere must not pass for a dirty side.</summary>
