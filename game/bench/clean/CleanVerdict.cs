@@ -14,8 +14,8 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     const float Grace = 1.5f, LongestGrace = 8;
 
     /// <summary>
-    /// With less than this left on the part, specks and thin rests come off by themselves: of every patch that has kept less than the
-    /// other share, and of all when hardly anything is left. Nobody should have to hunt them, nor see them when the part is called clean.
+    /// With less than this left on the part, specks and thin rests come off by themselves: patches where less than the other share is
+    /// left, and all when hardly anything lies elsewhere. Nobody should have to hunt them, nor see them when the part is called clean.
     /// </summary>
     const float NearlyClean = 0.25f, RestOfPatch = 0.3f, HardlyAnything = 0.04f;
 
@@ -101,7 +101,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
             (scrubOf, lastAmt, scrubWin, rubHits, stuckScrub, scrubTime, shownLeft, inVain) = (layer, amount, 0, 0, 0, 0, 1, 0);
         if (level.scrubMode || level.Rotating)
             scrubTime += MeasureEvery;
-        bool shedding = amount < NearlyClean && layer.ShedRests(amount < HardlyAnything ? float.PositiveInfinity : RestOfPatch);
+        bool shedding = amount < NearlyClean && layer.ShedRests(RestOfPatch, HardlyAnything);
         if (level.scrubMode)
             WatchHeadway(amount);
         WatchMeter(Cleaning.ShownLeft(layer));

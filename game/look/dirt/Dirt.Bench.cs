@@ -82,8 +82,10 @@ public sealed partial class Dirt
     /// <summary>What is left in the worst patch of the part.</summary>
     public float ZoneWorst() => Measures.Zones.Worst() ?? WorstLeft();
 
-    /// <summary>Lets some of the rest come off by itself wherever a patch has less than this share left; false when there is none.</summary>
-    public bool ShedRests(float share) => Measures.Zones.ShedRests(share);
+    /// <summary>
+    /// Lets patches come off by themselves where less than a share is left, and all once the rest is hardly any; false when none did.
+    /// </summary>
+    public bool ShedRests(float share, float hardlyAny) => Measures.Zones.ShedRests(share, hardlyAny);
 
     public float MeterLeft() => 0.5f * MeanLeft() + 0.25f * WorstLeft() + 0.25f * ZoneWorst();
     public (int clean, int counted) SideProgress() => Measures.SideProgress();

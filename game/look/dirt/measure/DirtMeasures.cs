@@ -122,7 +122,10 @@ sealed class DirtMeasures
     }
 
     public bool Counted(int side) => !dirt.skipBare || sideStart[side] > 0.002f;
-    public float Amount() => MeasureRaw() / initial;
+    public float Amount() => ShareOf(MeasureRaw());
+
+    /// <summary>Of the dirt that there was.</summary>
+    public float ShareOf(float raw) => raw / initial;
 
     public float WorstLeft()
     {
@@ -199,7 +202,7 @@ sealed class DirtMeasures
         int nearest = 0;
         for (int view = 1; view < views.Length; view++)
             nearest = Vector3.Dot(DirtView.Views[view].Way, way) > Vector3.Dot(DirtView.Views[nearest].Way, way) ? view : nearest;
-        return Zones.ShownFrom(views[nearest], way) / initial;
+        return ShareOf(Zones.ShownFrom(views[nearest], way));
     }
 
     public Vector3? WayToWorst(Vector3 towardsEye)

@@ -55,17 +55,24 @@ sealed class DirtZones(Dirt dirt, DirtMeasures measures)
     /// <summary>
     /// Most of each patch comes off that lies in zones with less than this share alone, or in none. False when there was nothing.
     /// </summary>
-    public bool ShedRests(float share)
+    /// <param name="hardlyAny">With less of the part's dirt than this in the other zones, all goes.</param>
+    public bool ShedRests(float share, float hardlyAny)
     {
         if (Worst() == null || patches == null)
             return false;
         float[] alpha = measures.Alpha();
         patches.KeepNone();
+        float dirty = 0;
         for (int texel = 0; texel < alpha.Length; texel++)
         {
-            if (alpha[texel] > 0 && zoneOf![texel] is not None and var zone && measures.W(texel) > 0 && LeftIn(zone) >= share)
-                patches.Keep(texel);
+            float amount = alpha[texel] * measures.W(texel);
+            if (amount <= 0 || zoneOf![texel] is None || LeftIn(zoneOf[texel]) < share)
+                continue;
+            patches.Keep(texel);
+            dirty += amount;
         }
+        if (measures.ShareOf(dirty) < hardlyAny)
+            patches.KeepNone();
         patches.KeepWhole(alpha);
 
         bool isChanged = false;

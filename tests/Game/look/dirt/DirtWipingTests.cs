@@ -273,7 +273,7 @@ public class DirtWipingTests
         }
         dirt.AmountChanged();
         float broad = Left(-1);
-        while (dirt.ShedRests(0.3f))
+        while (dirt.ShedRests(0.3f, hardlyAny: 0.01f))
             dirt.Update();
         Assert.Equal((broad, stays), (Left(-1), Left(1) > 0));
 
