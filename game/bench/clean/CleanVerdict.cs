@@ -17,7 +17,7 @@ public sealed class CleanVerdict(Level level) : CleaningTopic(level)
     /// With less than this left on the part, specks and thin rests come off by themselves: patches where less than the other share is
     /// left, and all when hardly anything lies elsewhere. Nobody should have to hunt them, nor see them when the part is called clean.
     /// </summary>
-    const float NearlyClean = 0.25f, RestOfPatch = 0.3f, HardlyAnything = 0.04f;
+    const float NearlyClean = 0.25f, RestOfPatch = 0.3f, HardlyAnything = 0.06f;
 
     /// <summary>From this job index on, the thresholds are those of a player who has learnt to turn the part.</summary>
     const int FirstPractised = 5;
