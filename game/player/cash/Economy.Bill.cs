@@ -112,10 +112,6 @@ public static partial class Economy
         if (pleased && (taught || j.mistakes <= MostCarefulMistakes))
             yield return new(Lang.T("Bill/Careful_Work", "Careful work"), Share(fee, CareShare));
         if (j is { bonus: (var text, > 0 and var amount), replay: false })
-            yield return new(Without("Tip: ", Without("Tiền boa: ", text)), amount);
+            yield return new(text, amount);
     }
-
-    /// <summary>Under the title "Tips" a line needn't say that it is one.</summary>
-    static string Without(string prefix, string text) =>
-        text.StartsWith(prefix, StringComparison.Ordinal) ? Wording.Capital(text[prefix.Length..]) : text;
 }

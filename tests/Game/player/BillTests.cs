@@ -42,7 +42,7 @@ public class BillTests
     [Fact]
     public void ASecondGoPaysHalfAndAReplayNoBonus() => Rig.Run(() =>
     {
-        var slow = Plain with { seconds = 61, mistakes = 3, repairs = [1, 4], bonus = ("Tip: old photo", 5) };
+        var slow = Plain with { seconds = 61, mistakes = 3, repairs = [1, 4], bonus = ("Old photo", 5) };
         const string Work = "Services|Teardown & cleaning 14|Part repairs ×2 8";
         Assert.Equal(Work + "|Tips|Old photo 5|Restart: half pay -14!=13", Read(slow with { restarted = true }));
         Assert.Equal(Work + "|Redo: half pay -11=11", Read(slow with { restarted = true, replay = true }));

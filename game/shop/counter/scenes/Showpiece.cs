@@ -91,9 +91,9 @@ sealed class Showpiece
             foot = place with { Y = Counter.LedgeY };
             Centre = foot + Vector3.Up * box.Size.Y * fit / 2;
 
-            const float Spread = 1.25f;
+            const float Spread = 1.12f;
             shadeSize = new Vector3(box.Size.X, box.Size.Z, 1) * fit * Spread;
-            var material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Queue = 2980 };
+            var material = new Material(Counter.CutShader) { Texture = CounterArt.Load("Counter/Tex/box/shade"), Colour = Colour.White.WithAlpha(0.7f), Queue = 2980 };
             shade = Counter.Flat("shade", root, Counter.Quad(-0.5f, 0.5f, -0.5f, 0.5f), material).Node;
             shade.Rotation = Maths.Euler(-90, 0, 0);
             shade.Position = foot + new Vector3(0, 0.02f, -box.Size.Z * fit / 2);
