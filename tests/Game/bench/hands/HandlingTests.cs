@@ -25,7 +25,7 @@ public class HandlingTests
     [Theory]
     [InlineData(false, "Screws first")]
     [InlineData(true, "Lid first")]
-    public void ABlockedPartShakesWhatIsInItsWayFlashesAndTheThirdTimeIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
+    public void ABlockedPartShakesAndWhatIsInItsWayFlashesAndIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
     {
         // The base sticks out, so that a finger can get at it.
         void Widen(DeviceData record) => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
@@ -33,7 +33,6 @@ public class HandlingTests
         var (blocked, inTheWay, heard) = (level.byId["base"], level.byId[unscrewed ? "lid" : "s1"], Listen());
         for (int tries = 1; tries <= 3; tries++)
         {
-            Assert.Equal("", level.hud.headline.Words);
             Tap(level.world.Project(blocked.obj.PointToWorld(new Vector3(0, 0.3f, 6.3f))));
             Rig.Seconds(0.4);
             Assert.NotEqual(blocked.homePos, blocked.obj.LocalPosition);
@@ -42,8 +41,8 @@ public class HandlingTests
             Rig.Seconds(0.7);
             Near.Equal(blocked.homePos, blocked.obj.LocalPosition);
             Assert.Equal((tries, true, false), (level.stats.mistakes, blocked.inDevice, inTheWay.Glows()));
+            Assert.Equal((reason, tries), (level.hud.headline.Words, heard.Count(sound => sound == "SFX_Plastic_Shake")));
         }
-        Assert.Equal((reason, 3), (level.hud.headline.Words, heard.Count(sound => sound == "SFX_Plastic_Shake")));
     });
 
     /// <summary>The base sticks out under the lid, so that a finger can get at it, and the screws hold it too.</summary>
@@ -138,11 +137,11 @@ public class HandlingTests
             Assert.False(level.DragNearNow);
             finger.Up();
             Rig.Seconds(0.3);
-            Assert.Equal(tries < 3, level.byId["board"].Glows());
+            Assert.Equal(("Board first", true), (level.hud.headline.Words, level.byId["board"].Glows()));
             Rig.Seconds(1);
             Assert.True(lid is { inDevice: false, busy: false, spot: not null });
         }
-        Assert.Equal(("Board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
+        Assert.Equal((3, 3), (level.stats.mistakes, heard.Count(sound => sound == "error")));
     });
 
     [Fact]
@@ -352,7 +351,7 @@ public class HandlingTests
         Rig.Seconds(0.8);
         Assert.True(level.FoundItems.FoundOpen && !level.Memory.Steady);
         Tap(BareMat);
-        Rig.Seconds(0.7);
+        Rig.Seconds(1.2);
         Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Alive, UiInput.Hit(BareMat), Watchdog.WatchdogFires));
         Assert.Equal([coin.def], level.FoundItems.foundItems);
 
