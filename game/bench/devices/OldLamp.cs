@@ -184,8 +184,9 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
         lampTurnT += Engine.Clock.UnscaledDelta;
         float lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
 
-        // Close under the foot: further down, it would lie over what is on the mat.
-        float y = level.StageRectOf(Level.WorldBounds(level.byId["stand"])).YMax - 24;
+        // Close under the foot, whose box reaches well below it: further down, it would lie over what is on the mat.
+        var foot = level.StageRectOf(Level.WorldBounds(level.byId["stand"]));
+        float y = float.Lerp(foot.Centre.Y, foot.YMax, 0.4f);
         Pointer.TurnPhase = lampTurnT / LampRockSeconds % 1;
         Pointer.TurnArrow(world.Project(level.device.Position) with { Y = y }, lean);
         level.Hints.MoveTutLine(y + 68);

@@ -87,7 +87,7 @@ public sealed partial class Level
         // The player may have gone on meanwhile, and what the hand aims at must not turn away.
         if (!ShowsEnough(part) && index > 0 && !HoldingSomething && time - flipAt > 0.8f)
             await (part is { inDevice: true, screw: false }
-                ? TurnOutToCam(FaceOrder(part).directions[0], 0.6f, enough: 0.98f)
+                ? TurnOutToCam(FaceToTakeFrom(part), 0.6f, enough: 0.98f)
                 : AutoTurnToFace(part, 0.6f));
         if (!alive || benchPart != null)
             return;

@@ -38,7 +38,7 @@ public sealed partial class Hints(Level level) : Topic(level)
     public float idleBlinkUntil { get; private set; } = -1;
 
     /// <summary>The part glows as the answer to a wrong move: at full strength, and whatever the player holds meanwhile.</summary>
-    bool answering;
+    public bool answering { get; private set; }
 
     /// <summary>Set by lessons and probes: the device doesn't sway, and no part is taken back.</summary>
     public bool lessonHoldStill { get; set; }
