@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text;
 
 namespace Engine;
 
@@ -16,7 +17,11 @@ public static class Terms
     {
         shipped.Clear();
         Sources.Clear();
+        Missed = null;
     };
+
+    /// <summary>A text was asked for that no table of the language has.</summary>
+    public static event Action<string, string>? Missed;
 
     /// <summary>Texts that arrive while the game runs; asked after the shipped tables. Main thread only.</summary>
     public static List<TermSource> Sources { get; } = [];
@@ -27,6 +32,8 @@ public static class Terms
         string? text = FindForMouse(term, language) ?? shipped.GetOrAdd(language, Read).Texts.Find(term, language);
         for (int i = 0; text == null && i < Sources.Count; i++)
             text = Sources[i].Find(term, language);
+        if (text == null)
+            Missed?.Invoke(term, language);
         return text;
     }
 
@@ -49,6 +56,9 @@ public static class Terms
 
     /// <summary>Joins Arabic letters and turns each line into the order in which it is drawn from the left.</summary>
     public static string FixRightToLeft(string text) => VisualOrder.Of(ArabicJoining.Join(text));
+
+    /// <summary>The letters of a text from <see cref="FixRightToLeft"/> as they are typed, so that it can go into another text.</summary>
+    public static string UnfixRightToLeft(string drawn) => VisualOrder.Of(drawn).Normalize(NormalizationForm.FormKC);
 
     static (TermSource Texts, TermSource ForMouse) Read(string language)
     {

@@ -81,7 +81,7 @@ public sealed partial class Level
 
     async TweenTask GuideTo(Part? chosen, Action<Part>? told)
     {
-        await tw.Wait(0.45f);
+        await tw.Wait(0.2f);
         if (!alive || lost || benchPart != null || (chosen ?? Hints.HintPart()) is not { obj.Alive: true } part)
             return;
         // The player may have gone on meanwhile, and what the hand aims at must not turn away.

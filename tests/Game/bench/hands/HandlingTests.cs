@@ -37,11 +37,11 @@ public class HandlingTests
             Rig.Seconds(0.4);
             Assert.NotEqual(blocked.homePos, blocked.obj.LocalPosition);
             Rig.Seconds(0.8);
-            Assert.Equal(inTheWay.Id, level.parts.Where(part => part.Glows()).Ids());
+            Assert.Equal((inTheWay.Id, reason), (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words));
             Rig.Seconds(0.7);
             Near.Equal(blocked.homePos, blocked.obj.LocalPosition);
             Assert.Equal((tries, true, false), (level.stats.mistakes, blocked.inDevice, inTheWay.Glows()));
-            Assert.Equal((reason, tries), (level.hud.headline.Words, heard.Count(sound => sound == "SFX_Plastic_Shake")));
+            Assert.Equal(tries, heard.Count(sound => sound == "SFX_Plastic_Shake"));
         }
     });
 
