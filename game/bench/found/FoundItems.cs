@@ -6,7 +6,7 @@ namespace Velmora.Bench;
 /// </summary>
 public sealed class FoundItems(Level level) : Topic(level)
 {
-    const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundFlySeconds = 0.65f;
+    const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundFlySeconds = 0.9f;
 
     /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
     const float FoundTapAfter = 0.7f;

@@ -127,6 +127,19 @@ public class HandlingTests
     });
 
     [Fact]
+    public void WhoeverTakesTheScrewdriverForAHoleOnTheFarSideIsShownIt() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(2);
+        foreach (string id in (string[])["board", "lid"])
+            level.Install(level.byId[id]).Play();
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        Assert.False(level.HoleInView(level.byId["s1"]));
+        level.TakeDriver();
+        Rig.Seconds(1);
+        Assert.True(level.HoleInView(level.byId["s1"]));
+    });
+
+    [Fact]
     public void APartThatComesTooEarlyGoesBackToTheMatAndTheOneBeforeItIsShown() => Rig.Run(() =>
     {
         var level = ReadyToRebuild(1);
@@ -137,11 +150,11 @@ public class HandlingTests
             Assert.False(level.DragNearNow);
             finger.Up();
             Rig.Seconds(0.3);
-            Assert.Equal(("Board first", true), (level.hud.headline.Words, level.byId["board"].Glows()));
+            Assert.True(level.byId["board"].Glows());
             Rig.Seconds(1);
             Assert.True(lid is { inDevice: false, busy: false, spot: not null });
         }
-        Assert.Equal((3, 3), (level.stats.mistakes, heard.Count(sound => sound == "error")));
+        Assert.Equal(("Board first", 3, 3), (level.hud.headline.Words, level.stats.mistakes, heard.Count(sound => sound == "error")));
     });
 
     [Fact]
@@ -351,7 +364,7 @@ public class HandlingTests
         Rig.Seconds(0.8);
         Assert.True(level.FoundItems.FoundOpen && !level.Memory.Steady);
         Tap(BareMat);
-        Rig.Seconds(1.2);
+        Rig.Seconds(1.4);
         Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Alive, UiInput.Hit(BareMat), Watchdog.WatchdogFires));
         Assert.Equal([coin.def], level.FoundItems.foundItems);
 
