@@ -31,8 +31,10 @@ public sealed class FoundCard
         tag.Rotation = 2;
         var news = UiKit.Txt("t", tag, 17, Colour.White, TextAnchor.MiddleCentre, 6, 0, tagWidth - 12, 28);
         UiKit.Fitted(news, Lang.T("Level.Found/Left_Inside", "Left inside!"));
-        var thing = UiKit.Txt("name", card, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 16, 20, width - 32, 70);
+        var thing = UiKit.Txt("name", card, 26, Paper.TitleInk, TextAnchor.MiddleCentre, 16, 16, width - 32, 50);
         UiKit.Fitted(thing, name).Wrap = true;
+        var goes = UiKit.Txt("goes back", card, 17, Paper.BodyInk, TextAnchor.MiddleCentre, 16, 66, width - 32, 26);
+        UiKit.Fitted(goes, Lang.T("Level.Found/Its_Owner_Gets_It_Back", "Its owner gets it back"));
         Appear(0);
     }
 

@@ -38,8 +38,8 @@ public sealed partial class CurrentMazeGame
     public override float DemoStart()
     {
         const float LeadIn = 0.6f, Gap = 0.4f;
+        (swipeAt, lead) = (null, null);
         Settle();
-        swipeAt = null;
         int[] dirs = WayOn();
         Queue<(int, float)> swipes = [];
         float end = LeadIn;

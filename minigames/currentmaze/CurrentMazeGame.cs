@@ -100,13 +100,21 @@ public sealed partial class CurrentMazeGame : TieredGame
 
     public override void Down(Pt p)
     {
-        if (!Reached && demo == null)
-            swipeAt = p;
+        if (Reached || demo != null)
+            return;
+        swipeAt = p;
+        BeginLead(p);
     }
 
     public override void Move(Pt p)
     {
-        if (swipeAt is not { } from || from.DistanceTo(p) < SWIPE)
+        MoveLead(p);
+        if (swipeAt is not { } from)
+        {
+            FollowLead();
+            return;
+        }
+        if (from.DistanceTo(p) < SWIPE)
             return;
         swipeAt = null;
         (float dx, float dy) = (p.x - from.x, p.y - from.y);
@@ -118,6 +126,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         if (swipeAt?.DistanceTo(p) < SWIPE && !Reached)
             TapAt(p.x, p.y - DY);
         swipeAt = null;
+        lead = null;
     }
 
     /// <summary>A swipe. While the spark moves, the newest one waits for it.</summary>
@@ -150,7 +159,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         (lv, lay) = (level, LayoutOf(level));
         BuildStatic();
         (Pos, Moves, Charged, Reached, Won) = (lv.Start, 0, lv.Cap < 0, false, false);
-        (mv, demo, swipeAt, queue, hint) = (null, null, null, -1, null);
+        (mv, demo, swipeAt, lead, queue, hint) = (null, null, null, null, -1, null);
         winT = denyT = capT = bumpT = handT = float.PositiveInfinity;
         lit = new byte[lv.O.Length];
         effects = new();
@@ -197,6 +206,7 @@ public sealed partial class CurrentMazeGame : TieredGame
         hint = null;
         Moves++;
         mv = new Run(slide, lay);
+        lead?.Begin(slide.Path);
         MiniAudio.Play("tick", 0.5f, 1.25f);
         return true;
     }
@@ -227,6 +237,8 @@ public sealed partial class CurrentMazeGame : TieredGame
             MiniAudio.Play("snap", 0.8f, (1180 + 90 * (Moves % 4)) * 1.1f / 1180);
         if (waiting >= 0)
             Go(waiting);
+        else
+            FollowLead();
     }
 
     void Charge()

@@ -71,13 +71,12 @@ public sealed partial class SlideCircuitGame
         return B.Solution;
     }
 
-    /// <summary>A ghost of the next tile slides towards the gap under the hand, for as long as the player follows it.</summary>
+    /// <summary>A ghost of the first tile slides towards the gap under the hand. The rest is the player's to find.</summary>
     void DrawTutorial()
     {
-        bool followed = MoveCount < B.Solution.Length && B.Solution.StartsWith(hist.AsSpan());
-        if (BoardNo != 1 || !followed || dragOn || animOn || demoOn || winT >= 0)
+        if (BoardNo != 1 || MoveCount > 0 || dragOn || demoOn || winT >= 0)
             return;
-        int k = B.Solution[MoveCount];
+        int k = B.Solution[0];
         float beat = time % 2 / 2;
         float press = beat <= 0.8f ? beat / 0.12f : 1 - (beat - 0.8f) / 0.08f;
         float alpha = beat > 0.9f ? (1 - beat) / 0.1f : MathF.Min(beat / 0.06f, 1);

@@ -37,8 +37,8 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     /// <summary>The turn tip has done its work; it has been shown at all.</summary>
     bool lampTurned, lampTurnEverShown;
 
-    /// <summary>While the tip rocks the lamp: the turn about which it rocks, and for how long it has.</summary>
-    Quaternion? lampTurnBase;
+    /// <summary>The tip shows, and for how many seconds.</summary>
+    bool lampTipOn;
     float lampTurnT;
 
     static OldLamp() => App.Stopped += () => LampHoldDark = null;
@@ -162,45 +162,42 @@ public sealed class OldLamp(Level level) : DeviceScript(level)
     }
 
     /// <summary>
-    /// When the next screw is on the far side, the lamp rocks over an arrow until the player turns it. Called each frame.
+    /// When the next screw is on the far side, an arrow rocks under the lamp until the player turns it. Called each frame.
     /// </summary>
     public void LampTurnTip(bool zoomOn, bool ready)
     {
-        if (lampTurnBase is { } rest)
-            level.device.LocalRotation = rest;
-
         bool facing = level.byId.TryGetValue("t0", out var farScrew) && level.FacesCamera(farScrew);
         lampTurned |= (lampTurnEverShown && (facing || level.Rotating)) || IsOut("t0") || level.Assembling;
         // While the fingers wait, something else may be turning the lamp: a hint, or a double tap.
         bool due = !lampTurned && level.AtDevice && IsIn("t0") && IsOut("s0") && ready && !facing && !level.InputLocked;
         if (due && !zoomOn && !level.GestureOn && level.dragging == null && !level.drv.on && !level.Touching)
-            RockLamp();
+            ShowLampTip();
         else
             HideLampTip();
     }
 
-    void RockLamp()
+    /// <summary>The lamp itself keeps still: the player is aiming at it.</summary>
+    void ShowLampTip()
     {
-        if (lampTurnBase == null)
-            (lampTurnBase, lampTurnT, lampTurnEverShown) = (level.device.LocalRotation, 0, true);
+        if (!lampTipOn)
+            (lampTipOn, lampTurnT, lampTurnEverShown) = (true, 0, true);
         lampTurnT += Engine.Clock.UnscaledDelta;
         float lean = MathF.Sin(MathF.Tau * lampTurnT / LampRockSeconds);
-        level.device.LocalRotation = lampTurnBase.Value * Level.Radians(-0.38f * lean, Vector3.Forward);
 
-        float y = MathF.Min(level.Hints.ModelLow() - 16, world.h - 130);
+        // Close under the foot, whose box reaches well below it: further down, it would lie over what is on the mat.
+        var foot = level.StageRectOf(Level.WorldBounds(level.byId["stand"]));
+        float y = float.Lerp(foot.Centre.Y, foot.YMax, 0.4f);
         Pointer.TurnPhase = lampTurnT / LampRockSeconds % 1;
         Pointer.TurnArrow(world.Project(level.device.Position) with { Y = y }, lean);
         level.Hints.MoveTutLine(y + 68);
-        if (!level.Hints.TutLineKeep(LampTurnWords, 0.12f) && !level.Hints.TutLineUp)
-            level.Hints.TutLine(LampTurnWords, 0.12f);
+        level.Hints.HoldLine(LampTurnWords, 0.12f);
     }
 
     void HideLampTip()
     {
-        if (lampTurnBase is not { } rest)
+        if (!lampTipOn)
             return;
-        level.device.LocalRotation = rest;
-        lampTurnBase = null;
+        lampTipOn = false;
         level.Hints.MoveTutLine(null);
         Pointer.TurnArrow(null, 0);
         hud.TutLineOff(LampTurnWords);

@@ -1,12 +1,12 @@
 namespace Velmora.Bench;
 
 /// <summary>
-/// Things that somebody left inside a device. Taken out, one floats before the player under a card that names it, and then leaves the
-/// job.
+/// Things that somebody left inside a device. Taken out, one floats before the player under a card that names it, and then flies to the
+/// ticket: it goes back to the customer.
 /// </summary>
 public sealed class FoundItems(Level level) : Topic(level)
 {
-    const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundPopSeconds = 0.35f;
+    const float FoundCardSeconds = 2.5f, FoundAutoSeconds = 1.4f, FoundFlySeconds = 0.9f;
 
     /// <summary>Seconds before a tap closes the card: the finger that took the thing out must not.</summary>
     const float FoundTapAfter = 0.7f;
@@ -53,7 +53,7 @@ public sealed class FoundItems(Level level) : Topic(level)
         ShowFoundCard(part.def.found!, closed.Fire);
         await closed.task;
         if (level.alive)
-            await PopFound(part);
+            await FlyToTicket(part);
         if (!level.alive)
             return;
 
@@ -96,30 +96,43 @@ public sealed class FoundItems(Level level) : Topic(level)
         float full = 0.45f * reach * reach;
         await tw.Run(0.65f, k => light.Intensity = k * full);
         await until;
-        await tw.Run(FoundPopSeconds, k => light.Intensity = (1 - k) * full);
+        await tw.Run(FoundFlySeconds, k => light.Intensity = (1 - k) * full);
         light.Node.Destroy();
     }
 
     Xf FloatingAt(Part part, Vector3 middle, Quaternion turn) =>
         new(middle - Level.ShapeCentre(part, new Xf(Vector3.Zero, turn, foundScale)), turn, foundScale);
 
-    async TweenTask PopFound(Part part)
+    async TweenTask FlyToTicket(Part part)
     {
-        GameAudio.Play("pop");
+        GameAudio.Play("lift");
         foundShown = null;
-        level.inputLockedUntil = level.time + 2 * FoundPopSeconds;
-        var (from, rise) = (Xf.Of(part.obj), Vector3.Up * 0.25f * world.radius);
-        await tw.Run(FoundPopSeconds, k =>
-            Level.Snap(part, new Xf(from.pos + rise * k, from.quat, MathF.Max((1 - k) * from.scale, 0.0001f))), Ease.InCubic);
-        WorldFx.Sparkle(from.pos + rise, new Colour(1, 0.9f, 0.6f), 10, 0.2f * world.radius, ring: false);
+        level.inputLockedUntil = level.time + 2 * FoundFlySeconds;
+        var (start, ticket) = (Xf.Of(part.obj), hud.ticket.Centre);
+        var (from, ray) = (Level.ShapeCentre(part, start), world.RayAt(ticket.X, ticket.Y));
+        var to = ray.Origin + ray.Direction * Vector3.Distance(ray.Origin, from);
+        await tw.Run(FoundFlySeconds, k =>
+        {
+            var middle = Vector3.Lerp(from, to, k) + world.cam.Node.Up * 0.2f * world.radius * MathF.Sin(MathF.PI * k);
+            var pose = new Xf(Vector3.Zero, start.quat, start.scale * float.Lerp(1, 0.12f, k));
+            Level.Snap(part, pose with { pos = middle - Level.ShapeCentre(part, pose) });
+        }, Ease.InOutCubic);
+        GameAudio.Play("pop");
+        level.Hints.Glints.ScrewGlint(ticket.X, ticket.Y);
     }
 
-    /// <summary>The turn in the world that shows the part's broad side to the camera.</summary>
+    /// <summary>
+    /// The turn in the world that shows the part's broad side to the camera, upright as in the device when it came, however the player has
+    /// turned that since.
+    /// </summary>
     public Quaternion FaceCamera(Part part)
     {
         var thin = level.device.Rotation * ThinSide(part);
-        var toViewer = -world.cam.Node.Forward;
-        return Maths.FromTo(Vector3.Dot(thin, toViewer) < 0 ? -thin : thin, toViewer) * level.device.Rotation * part.homeQuat;
+        var (toViewer, screenUp) = (-world.cam.Node.Forward, world.cam.Node.Up);
+        var facing = Maths.FromTo(Vector3.Dot(thin, toViewer) < 0 ? -thin : thin, toViewer) * level.device.Rotation * part.homeQuat;
+        var cameUp = (level.startQuat * part.homeQuat).Inverted * screenUp;
+        float askew = Maths.SignedAngle(Maths.ProjectOnPlane(facing * cameUp, toViewer), screenUp, toViewer);
+        return Maths.AngleAxis(askew, toViewer) * facing;
     }
 
     public void TickFound(float dt)

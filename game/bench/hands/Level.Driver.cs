@@ -59,6 +59,7 @@ public sealed partial class Level
         driver!.Grab();
         HapticUtility.Play(HapticCode.H2);
         GameAudio.Play("lift");
+        ShowHoleToFill();
     }
 
     void TickDriver(float dt)

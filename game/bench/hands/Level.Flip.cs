@@ -13,6 +13,9 @@ public sealed partial class Level
     /// <summary>The job's time of the device's last flip, and of the last showing of the lesson's tapping hand.</summary>
     public float flipAt = -99, DblHandAt = -99;
 
+    /// <summary>The hand is showing the double tap: it turns the device wherever it lands, and takes nothing out.</summary>
+    public bool FlipLessonUp;
+
     /// <summary>The player has turned a part over on the repair bench.</summary>
     public bool flipLessonDone;
 

@@ -110,7 +110,7 @@ public sealed partial class Level
 
         untouched = calm ? untouched + dt : 0;
         float swaying = MathF.Min(untouched, time - hoveredAt) - (phase == Phase.Done ? 2 : 4);
-        if (swaying <= 0)
+        if (swaying <= 0 || (phase != Phase.Done && Pointer.Teaching))
             swayAxis = null;
         else if (phase == Phase.Done)
             device.LocalRotation = (device.LocalRotation

@@ -10,8 +10,10 @@ public sealed partial class Level
     /// <summary>Stage units that the tip has left its last work when it means another.</summary>
     const float MovedOn = 12;
 
-    /// <summary>Seconds that a tip rests where it can do nothing before it is told why.</summary>
-    const float StuckPatience = 0.5f;
+    /// <summary>
+    /// Seconds that a tip rests where it can do nothing before it is told why. On its way to a screw it may well pause over a part.
+    /// </summary>
+    const float StuckPatience = 0.5f, PartPatience = 1.2f;
 
     void PutDriverDown()
     {
@@ -47,7 +49,7 @@ public sealed partial class Level
         }
         else if (HoleUnderTip() is { } part && HoleSeen(part))
             DriveIn(part);
-        else if (StuckUnderTip() is { } stuck && !(stuck == drv.stuck && drv.stuckT >= StuckPatience))
+        else if (StuckUnderTip() is { } stuck && !(stuck == drv.stuck && drv.stuckT >= PatienceWith(stuck)))
             RefuseTip(stuck);
     }
 
@@ -78,13 +80,15 @@ public sealed partial class Level
             (drv.stuck, drv.stuckT) = (stuck, 0);
         float waited = drv.stuckT;
         drv.stuckT += dt;
-        if (stuck != null && waited < StuckPatience && drv.stuckT >= StuckPatience)
+        if (stuck != null && PatienceWith(stuck) is var patience && waited < patience && drv.stuckT >= patience)
             RefuseTip(stuck);
     }
 
+    static float PatienceWith(Part stuck) => stuck.screw ? StuckPatience : PartPatience;
+
     /// <summary>
     /// The screw under the tip that something else still holds or that shows only from behind, or the owner of a hole whose turn hasn't
-    /// come.
+    /// come. Failing these, the part itself, if something holds it or a hand would unscrew it.
     /// </summary>
     Part? StuckUnderTip()
     {
@@ -98,12 +102,19 @@ public sealed partial class Level
             if (distance < least && (part.inDevice ? ScrewSeen(part) : HoleSeen(part)))
                 (nearest, least) = (part, distance);
         }
-        return nearest;
+        return nearest ?? PartUnderTip();
+    }
+
+    Part? PartUnderTip()
+    {
+        if (Assembling || PickPart(drv.Tip) is not { inDevice: true, screw: false, busy: false } part)
+            return null;
+        return part.def.twist || !NoBlocker(part) ? part : null;
     }
 
     void RefuseTip(Part stuck)
     {
-        if (CanRemove(stuck))
+        if (stuck.screw && CanRemove(stuck))
             _ = AutoTurnToFace(stuck, 0.6f);
         else if (stuck.inDevice)
             TryRemove(stuck);

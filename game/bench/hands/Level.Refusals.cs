@@ -26,8 +26,6 @@ public sealed partial class Level
     public int misses;
 
     int wrongRun;
-    Part? whyNotPart;
-    int whyNotCount;
     readonly Dictionary<Part, (Vector3 rest, int generation)> shaking = [];
 
     public bool GuidesOn => index == 0 || FreeGuides;
@@ -89,7 +87,7 @@ public sealed partial class Level
         // The player may have gone on meanwhile, and what the hand aims at must not turn away.
         if (!ShowsEnough(part) && index > 0 && !HoldingSomething && time - flipAt > 0.8f)
             await (part is { inDevice: true, screw: false }
-                ? TurnOutToCam(FaceOrder(part).directions[0], 0.6f, enough: 0.98f)
+                ? TurnOutToCam(FaceToTakeFrom(part), 0.6f, enough: 0.98f)
                 : AutoTurnToFace(part, 0.6f));
         if (!alive || benchPart != null)
             return;
@@ -108,16 +106,16 @@ public sealed partial class Level
 
     /// <summary>
     /// Asked of the part's own shape: the corners round a thin cord see nothing of it. A lid that shows only its edge doesn't count as
-    /// seen. For a part that is to go back, its seat counts.
+    /// seen, nor does a nut that peeps out from behind what it holds. For a part that is to go back, its seat counts.
     /// </summary>
     public bool ShowsEnough(Part part)
     {
-        const float Enough = 0.25f;
+        const float Enough = 0.5f;
         if (!part.inDevice)
             return !Assembling || FitFacing(part);
         if (part.screw)
             return InView(part);
-        if (EdgeOn(part))
+        if (EdgeOn(part) || !FacesCamera(part))
             return false;
         var points = FaceSamples(part);
         return points.Count(point => PickPart(world.Project(point)) == part) >= Enough * points.Count;
@@ -137,18 +135,17 @@ public sealed partial class Level
         GameAudio.Play("error");
         HapticUtility.Play(HapticCode.H1);
         Slip();
-        ShowFirstToFit(part, inWords: part.screw);
+        ShowFirstToFit(part);
     }
 
     /// <summary>Without being asked for a move: nothing is counted as a mistake.</summary>
-    void ShowFirstToFit(Part part, bool inWords)
+    void ShowFirstToFit(Part part)
     {
         // Where the plan alone sets the order, nothing is missing below.
         if ((FirstToFit(part) ?? MissingBelow(part).FirstOrDefault() ?? Hints.HintPart()) is not { } first)
             return;
         Guide([first], null);
-        // Screws look alike, so pointing alone wouldn't tell what is wrong with this hole.
-        WhyNot(first, outWay: false, inWords);
+        WhyNot(first, outWay: false);
     }
 
     /// <summary>Answers a tap on a loose part of the rebuild: it rises a little towards its seat, or what must go in first is shown.</summary>
@@ -156,7 +153,7 @@ public sealed partial class Level
     {
         if (!CanInstall(part))
         {
-            ShowFirstToFit(part, inWords: true);
+            ShowFirstToFit(part);
             return;
         }
         hud.Headline(Lang.T("Lesson/DRAG_It_Back", "DRAG it back"), 1.8f);
@@ -174,17 +171,11 @@ public sealed partial class Level
     public void PointPart(Part part, float seconds) => (pointedPart, pointedUntil) = (part, time + seconds);
 
     /// <summary>Shows the part that must be moved first, and names it.</summary>
-    public void WhyNot(Part? first, bool outWay, bool inWords = false)
+    public void WhyNot(Part? first, bool outWay)
     {
         if (first == null || sheetNudging?.Invoke() == true)
             return;
-        whyNotCount = first == whyNotPart ? whyNotCount + 1 : 1;
-        whyNotPart = first;
-        bool named = whyNotCount >= 3;
         hud.Headline(FirstWords(first, outWay), 1.8f);
-        if (named && !inWords)
-            return;
-
         Flash(first, Gold, 1, 1, 0.14f);
         Cleaning.Shine.SweepOver(first.obj, 1.6f, 40);
     }

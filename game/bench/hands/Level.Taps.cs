@@ -24,7 +24,9 @@ public sealed partial class Level
     (float upAt, Vector2 at, (string kind, Part? part) target)? lastTap;
     (Part part, float time)? wrongTap;
     ((string kind, Part? part) target, float until)? flipWanted;
-    float tookAt = -99;
+
+    /// <summary>The tap that last took a part out of the device: where, and the milliseconds at which it was lifted.</summary>
+    (Vector2 at, float upAt) taken = (default, float.NegativeInfinity);
 
     /// <summary>A part of the mat that was tapped a little beside, or before it could go to the bench, and when.</summary>
     (Part part, float time)? earlyTap;
@@ -47,7 +49,7 @@ public sealed partial class Level
 
         part ??= (benchPart == null ? ResolveTake(x, y) : null) ?? PickPart(x, y) ?? LooseRound(x, y);
         if (part is { inDevice: true })
-            TapSeated(part);
+            TapSeated(part, new Vector2(x, y));
         else if (part is { busy: false } && (part == benchPart || !benchBusy))
             TapLoose(part);
         else
@@ -95,15 +97,18 @@ public sealed partial class Level
         return true;
     }
 
-    void TapSeated(Part part)
+    void TapSeated(Part part, Vector2 at)
     {
-        if (part.busy || (!Assembling && NoBlocker(part)))
+        // The second of two taps that took a part out doesn't mean what lay under that.
+        if (g.t - taken.upAt < DoubleGapMs + StallMs && Vector2.Distance(taken.at, at) <= DoubleReach)
+            return;
+        // Whoever is learning to flip may be about to tap once more.
+        if (part.busy || (!Assembling && NoBlocker(part) && !FlipLessonUp))
         {
             TryRemove(part);
-            (lastTap, tookAt) = (null, time);
+            (lastTap, taken) = (null, (at, Now));
         }
-        // The second of two taps that took a part out doesn't mean what lay under that.
-        else if (time - tookAt > WrongTapDelay + StallMs / 1000)
+        else
         {
             wrongTap = (part, time);
         }

@@ -114,4 +114,14 @@ public sealed partial class Level
 
     public bool HoleFaces(Part part) =>
         ghosts.TryGetValue(part, out var ghost) && Vector3.Dot(WayOut(part), ToCamera(ghost.node.Position)) > 0.2f;
+
+    /// <summary>The player can see the screw's hole, and not only its side of the device.</summary>
+    public bool HoleInView(Part part) => HoleFaces(part) && SeatInView(HoleAt(part));
+
+    /// <summary>Whoever takes the screwdriver wants to see a hole for it.</summary>
+    void ShowHoleToFill()
+    {
+        if (index > 0 && HolesToFill() is [var first, ..] holes && !holes.Exists(hole => HoleInView(hole.part)))
+            _ = TurnToHole(first.part, 0.6f);
+    }
 }

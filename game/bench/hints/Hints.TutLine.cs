@@ -15,6 +15,13 @@ public sealed partial class Hints
 
     public void TutLine(string text, float seconds) => hud.TutLine(text, seconds, TutLineTop);
 
+    /// <summary>Puts it in the place of any other lesson, but a headline, which may be the answer to a wrong move, is read to its end.</summary>
+    public void TeachLine(string text, float seconds)
+    {
+        if (!TutLineKeep(text, seconds) && (TutLineUp || !hud.HeadlineShown))
+            TutLine(text, seconds);
+    }
+
     /// <summary>Keeps the line up for at least this long if it shows this text; false when it doesn't.</summary>
     public bool TutLineKeep(string text, float seconds) => hud.TutLineKeep(text, seconds);
 
@@ -23,7 +30,7 @@ public sealed partial class Hints
     /// <summary>Holds the line up with this text, unless another is up.</summary>
     public void HoldLine(string text, float seconds)
     {
-        if (!TutLineKeep(text, seconds) && !TutLineUp)
+        if (!TutLineKeep(text, seconds) && !hud.HeadlineShown)
             TutLine(text, seconds);
     }
 

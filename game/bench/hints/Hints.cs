@@ -37,6 +37,9 @@ public sealed partial class Hints(Level level) : Topic(level)
     public float idleHintAt { get; private set; }
     public float idleBlinkUntil { get; private set; } = -1;
 
+    /// <summary>The part glows as the answer to a wrong move: at full strength, and whatever the player holds meanwhile.</summary>
+    public bool answering { get; private set; }
+
     /// <summary>Set by lessons and probes: the device doesn't sway, and no part is taken back.</summary>
     public bool lessonHoldStill { get; set; }
     public float sheetTipUntil { get; private set; } = -99;
@@ -127,7 +130,7 @@ public sealed partial class Hints(Level level) : Topic(level)
             ScaleGhost(part, 1);
         else
             Level.Glow(part, Level.Gold, 0);
-        (idleHinted, idleHintGhost, idleBlinkUntil, Outlines.HintGain) = (null, false, -1, 1);
+        (idleHinted, idleHintGhost, idleBlinkUntil, answering, Outlines.HintGain) = (null, false, -1, false, 1);
     }
 
     public void NoteInput()
@@ -141,7 +144,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         bool calm = HintCalm && !level.AnyBusy;
         idleSweep.Tick(calm);
         nextSweep.Tick(calm);
-        if (!calm || (idleBlinkUntil > 0 && level.time >= idleBlinkUntil))
+        if (!(calm || answering) || (idleBlinkUntil > 0 && level.time >= idleBlinkUntil))
         {
             NoteInput();
             return;
@@ -151,7 +154,7 @@ public sealed partial class Hints(Level level) : Topic(level)
         if (idleHinted is not { } part)
             return;
 
-        if (idleHintGhost ? !part.inDevice && level.HoleShown(part) : part.inDevice != level.Assembling)
+        if (idleHintGhost ? !part.inDevice && level.HoleShown(part) : part.inDevice != level.Assembling && !part.busy)
             PulseIdleHint(part);
         else
             StopIdleHint();
@@ -159,7 +162,7 @@ public sealed partial class Hints(Level level) : Topic(level)
 
     void PulseIdleHint(Part part)
     {
-        var (pulse, strength) = (PulseSince(idleHintAt, PulseSeconds), ButtonHintOn ? 1 : 0.4f);
+        var (pulse, strength) = (PulseSince(idleHintAt, PulseSeconds), ButtonHintOn || answering ? 1 : 0.4f);
         Outlines.HintGain = (0.35f + 0.65f * pulse) * strength;
         if (idleHintGhost)
         {
@@ -187,12 +190,18 @@ public sealed partial class Hints(Level level) : Topic(level)
     }
 
     /// <summary>
-    /// Shows a part that is in the way: it flashes, and since a screw is too small for that to be seen, a ring circles it.
+    /// Shows a part that is in the way: it glows and is outlined, and since a screw is too small for that to be seen, a ring circles it.
     /// </summary>
     public void PointOut(Part part, float seconds)
     {
-        level.FlashGold(part);
-        if (part is not { screw: true, inDevice: true })
+        StopIdleHint();
+        if (part is { screw: true, inDevice: false })
+        {
+            level.FlashGold(part);
+            return;
+        }
+        (idleHinted, idleHintAt, idleSweepAt, idleBlinkUntil, answering) = (part, level.time, level.time, level.time + seconds, true);
+        if (!part.screw)
             return;
         tw.Run(MathF.Min(seconds, 1.2f), k =>
         {

@@ -83,6 +83,8 @@ public sealed class Ticket
 
     public float Left => layer.W - fromRight;
 
+    public Vector2 Centre => Root.Position * new Vector2(1, -1);
+
     /// <summary>The tilt lowers the left corner.</summary>
     public float Bottom => MathF.Max(0, -Root.PointIn(layer.stage, Root.Area.Min).Y);
 

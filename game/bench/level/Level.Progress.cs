@@ -78,16 +78,18 @@ public sealed partial class Level
         var clean = Tally(part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished));
         var repair = Tally(part => (part.wasBroken, !part.broken));
         var style = Tally(part => (part.paintWant, part.painted), part => (part.stickerWant, part.stuck));
-        int seated = parts.Count(CountsIn);
+        int seated = parts.Count(CountsIn), found = FoundItems.foundItems.Count;
 
         var open = tearDone ? Hud.Check.On : Hud.Check.Todo;
         var rebuilding = phase != Phase.Work ? Hud.Check.Done : AnyIssue ? Hud.Check.Todo : open;
         var styling = phase == Phase.Done || (style.total > 0 && style.done == style.total) ? Hud.Check.Done
             : phase == Phase.Style ? Hud.Check.On : Hud.Check.Todo;
-        hud.SetCheck(0, !tearDone && tearShownAt < 0 ? Hud.Check.On : Hud.Check.Done, tornOut, toTear, hidden: toTear == 0);
+        // What was found inside has left the job, but taking it out was a step. And the base never was out.
+        hud.SetCheck(
+            0, !tearDone && tearShownAt < 0 ? Hud.Check.On : Hud.Check.Done, tornOut + found, toTear + found, hidden: toTear == 0);
         hud.SetCheck(1, clean.done == clean.total ? Hud.Check.Done : open, clean.done, clean.total, hidden: clean.total == 0);
         hud.SetCheck(2, repair.done == repair.total ? Hud.Check.Done : open, repair.done, repair.total, hidden: repair.total == 0);
-        hud.SetCheck(3, rebuilding, seated, parts.Count, hidden: false);
+        hud.SetCheck(3, rebuilding, toTear - tornOut, toTear, hidden: false);
         hud.SetCheck(4, styling, style.done, style.total, hidden: style.total == 0);
 
         Steps = (clean.done + repair.done + style.done + (tearDone ? seated + toTear : tornOut),

@@ -128,9 +128,9 @@ public sealed partial class Level
         return null;
     }
 
-    public bool GhostBlink => index == 1;
+    public bool GhostBlink => index is 1 or 2;
 
-    /// <summary>The ghosts breathe in the second job and while hints are up; otherwise only the holes themselves show.</summary>
+    /// <summary>The ghosts breathe in the second and third job and while hints are up; otherwise only the holes themselves show.</summary>
     void TickGhosts()
     {
         Marks.Holes.TickHoles();

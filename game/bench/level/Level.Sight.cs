@@ -27,6 +27,14 @@ public sealed partial class Level
         return (ordered.ConvertAll(face => face.direction), ordered.ConvertAll(face => face.share));
     }
 
+    /// <summary>Of the directions from which most of a part shows, the first that it comes off towards.</summary>
+    Vector3 FaceToTakeFrom(Part part)
+    {
+        var (directions, shares) = FaceOrder(part);
+        int open = directions.FindIndex(way => Vector3.Dot(way, part.outDir) > 0.3f);
+        return directions[open >= 0 && shares[open] >= 0.5f ? open : 0];
+    }
+
     /// <summary>The broad side that looks out of the device, the way out, then the other sides.</summary>
     List<Vector3> FaceCandidates(Part part)
     {

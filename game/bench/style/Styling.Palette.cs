@@ -22,6 +22,9 @@ public sealed partial class Styling
             (css, name) => (css, name)).Select((pot, i) => new Paint(Convert.ToInt32(pot.css[1..], 16), pot.css, pot.name, i)),
     ];
 
+    /// <summary>The sky blue pot had this colour once, and levels that were made then still ask for it.</summary>
+    const int FormerSkyBlue = 0x3B82F6;
+
     static Paint[] palette = BasePaints;
     static Paint[]? jobPalette;
 
@@ -114,7 +117,8 @@ public sealed partial class Styling
         (palette, paletteFrom, jobPalette) = ([.. palette.Union(owned)], Save.Data.paints.Count, null);
     }
 
-    static int PlaceOfColour(int hex) => Array.FindIndex(PAINTS, paint => paint.hex == hex);
+    static int PlaceOfColour(int hex) =>
+        hex == FormerSkyBlue ? BasePaints[1].baseIx : Array.FindIndex(PAINTS, paint => paint.hex == hex);
 
     /// <summary>The plan's colour holds. Without one, about every third job asks for one of the player's own paints.</summary>
     int WantedPaint(PaintRequest wish)

@@ -72,7 +72,7 @@ public static partial class TestPack
             job.paint.Add(new PaintRequest
             {
                 part = entry.labPart,
-                color = "#3b82f6",
+                color = "#5ab9f6",
                 nameEn = "sky blue",
                 nameVi = "xanh da trời",
                 face = LabFace,

@@ -9,7 +9,7 @@ public static partial class JobBaker
     static readonly (string colour, string en, string vi)[] paints =
     [
         ("#e5484d", "cherry red", "đỏ anh đào"),
-        ("#3b82f6", "sky blue", "xanh da trời"),
+        ("#5ab9f6", "sky blue", "xanh da trời"),
         ("#f5c518", "sunny yellow", "vàng nắng"),
         ("#30a46c", "mint green", "xanh bạc hà"),
         ("#8e4ec6", "grape purple", "tím nho"),

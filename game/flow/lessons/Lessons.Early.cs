@@ -168,7 +168,10 @@ public sealed partial class Lessons
         }
         rebuildPart = next;
 
-        string? text = next is { inDevice: false } && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
+        bool holeHidden = next is { screw: true } && !L.HoleInView(next);
+        if (holeHidden && L is { idle: >= 5, InputLocked: false, Touching: false })
+            _ = L.AutoTurnToHole(next!, 0.7f);
+        string? text = next is { inDevice: false } && !holeHidden && (rebuildSteps <= 2 || L.idle >= 5) ? RebuildText(next) : null;
         if (rebuildWords != null && text != rebuildWords)
             Hints.TutLineOff(rebuildWords);
         rebuildWords = text;

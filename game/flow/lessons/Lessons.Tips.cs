@@ -72,7 +72,7 @@ public sealed partial class Lessons
         if (!Ready || zoomOn || Pointer.Pointing || MiniGames.IsOpen
             || GameFlow.Instance is { OverlayOpen: true } or { sheet.IsOpen: true })
         {
-            if (early)
+            if (early && !Hints.answering)
                 Hints.NoteInput();
         }
         else if (!early && Hints.hintIdle >= Hints.IDLE_BLINK)

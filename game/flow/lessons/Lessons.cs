@@ -58,11 +58,7 @@ public sealed partial class Lessons(BenchGame game)
 
         lv.Memory.Memories.Add(new("lessons", SaveTaught, LoadTaught));
         lv.Hints.onDriverTip = lv.Hints.PointOut;
-        topWords = text =>
-        {
-            if (!lv.Hints.TutLineKeep(text, 0.35f))
-                lv.Hints.TutLine(text, 0.35f);
-        };
+        topWords = text => lv.Hints.TeachLine(text, 0.35f);
         if (lv.index == Level.ZoomLessonAt)
             lv.LessonStartZoom(Job2StartZoom);
     }
@@ -85,6 +81,7 @@ public sealed partial class Lessons(BenchGame game)
 
         TickZoomTip();
         TickDblTip();
+        L.FlipLessonUp = dbl.on;
         L.TurnLocked = L.index == Level.FlipLessonAt && (dbl.on || (L.flipAt < 0 && !dbl.done && !L.IsAssembling && L.phase == Phase.Work));
         TickBenchFlipTip();
         TickScrewRing();

@@ -93,11 +93,8 @@ static class PuzzleSigns
 
     public static void Manifold(Easel easel)
     {
-        easel.Cord("M-12 5 H12 M0 5 V-7", "#66707A", "#C4CCD3", 7);
-        easel.Strokes("M-11 3.2 H-4.6 M4.6 3.2 H11", White, 0.7f, 1.2f);
-        easel.Body(Box(-17, -1.4f, 4.6f, 12.8f, 1.4f), "#A87A16", "#FFDF66", "#E0AA2A");
-        easel.Body(Box(12.4f, -1.4f, 4.6f, 12.8f, 1.4f), "#A87A16", "#FFDF66", "#E0AA2A");
-        easel.Body(Box(-9.6f, -14, 19.2f, 5.4f, 2.7f), "#1E4F80", "#62ABE6", "#2F74B0");
-        easel.Body("M0 10.4 Q3 14 3 15 A3 2.8 0 0 1 -3 15 Q-3 14 0 10.4 Z", "#2C7F96", "#A6E4EE", "#4FB6CE");
+        easel.Cord("M-7.5 0 V-7 A7.5 7.5 0 0 1 7.5 -7 V0", "#66707A", "#C4CCD3", 5);
+        easel.Body(Box(-13.5f, -2.5f, 27, 19, 4), "#A87A16", "#FFDF66", "#E0AA2A");
+        easel.Body("M-1.9 7.4 A3.4 3.4 0 1 1 1.9 7.4 L3 12.4 H-3 Z", "#4A2F08", "#7A5210", "#5A3A08");
     }
 }

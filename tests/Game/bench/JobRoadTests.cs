@@ -13,7 +13,7 @@ public class JobRoadTests
         bench.Hud.onStepDone = finished.Add;
         bench.autoNext = true;
         (string, string, int)[] road =
-            [("tear", "Take apart (0/4)", 0), ("work", "Clean (0/1)", 5), ("build", "Rebuild (1/5)", 7), ("style", "Style (0/1)", 11)];
+            [("tear", "Take apart (0/4)", 0), ("work", "Clean (0/1)", 5), ("build", "Rebuild (0/4)", 7), ("style", "Style (0/1)", 11)];
         foreach (var (step, line, done) in road)
         {
             Assert.Equal((step, line, (done, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
@@ -27,6 +27,23 @@ public class JobRoadTests
         Rig.Until(() => bench.JobIndex == 1);
         Assert.Equal((20, "$20"), (Preferences.GetInt("velmora.cash"), bench.Hud.cash.Digits.Text));
         Assert.Equal(0, Watchdog.WatchdogFires);
+    });
+
+    [Fact]
+    public void WhatWasFoundInsideStaysCountedAndIsShownUprightHoweverTheDeviceLies() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(edit: record => record.Part("lid").found = new FoundData { en = "A coin" });
+        var (lid, view) = (level.byId["lid"], level.world.cam.Node.Forward);
+        var upright = level.FoundItems.FaceCamera(lid);
+        level.device.Rotation = Maths.AngleAxis(100, view) * level.device.Rotation;
+        Assert.Equal(0, Maths.Angle(upright, level.FoundItems.FaceCamera(lid)), 1f);
+
+        level.TakeOut("s1", "s2");
+        _ = level.Remove(lid);
+        Rig.Until(() => level.FoundItems.FoundOpen);
+        Rig.Until(() => !level.FoundItems.FoundOpen);
+        Rig.Seconds(2);
+        Assert.Equal((false, "Take apart (3/4)"), (level.parts.Contains(lid), level.hud.ticket.step.Text));
     });
 
     [Fact]

@@ -51,6 +51,41 @@ sealed class BenchJobScene : Exhibit
     });
 }
 
+/// <summary>What was left in a device that the player has turned on its side: it is shown upright, and flies to the ticket.</summary>
+sealed class BenchFoundScene : Exhibit
+{
+    protected override int StripColumns => 5;
+
+    protected override void Show()
+    {
+        App.RunSteps(Startup.Steps);
+        var bench = BenchGame.Instance!;
+        foreach (string key in (string[])["bellclock", "instantcamera", "y2kdigicam"])
+        {
+            bench.StartJob(Array.IndexOf(bench.order, key));
+            var level = bench.Level!;
+            Rig.Until(() => !level.Script.DeviceTurning);
+            var found = level.parts.Find(FoundItems.IsFound)!;
+            while (level.Blockers(found).Count > 0)
+            {
+                var removal = level.Remove(level.FreeOnWay(found)[0]);
+                Rig.Until(() => removal.IsCompleted);
+            }
+            level.device.Rotation = Maths.AngleAxis(90, level.world.cam.Node.Forward) * level.device.Rotation;
+            _ = level.Remove(found);
+            Rig.Until(() => level.FoundItems.FoundOpen);
+            Rig.Seconds(1.7);
+            AddToStrip();
+            Rig.Until(() => !level.FoundItems.FoundOpen);
+            for (int picture = 0; picture < 4; picture++)
+            {
+                Rig.Seconds(0.2);
+                AddToStrip();
+            }
+        }
+    }
+}
+
 /// <summary>The bench in a tall, a broad and a landscape window.</summary>
 sealed class BenchWindowsScene : Exhibit
 {

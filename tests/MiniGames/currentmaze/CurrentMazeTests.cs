@@ -71,6 +71,38 @@ public class CurrentMazeTests : PuzzleTrials<CurrentMazeGame>
     });
 
     [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    [InlineData(123)]
+    public void OneDragAlongTheTracksLeadsTheSparkToTheCpu(int board) => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(board);
+        var (game, level) = (hands.Game, hands.Game.CurrentLevel);
+        game.Down(game.CellPoint(level.Start));
+        foreach (int cell in Maze.Slides(level, level.Start, false, level.Solution).SelectMany(slide => slide.Path.Skip(1)))
+        {
+            game.Move(game.CellPoint(cell));
+            hands.Wait(0.15);
+        }
+        hands.Wait(2);
+        Assert.Equal((true, level.Solution.Length), (game.Won, game.Moves));
+    });
+
+    [Fact]
+    public void AHeldSwipeThatSendsTheSparkPastThePointerDoesNotBringItBack() => Rig.Run(() =>
+    {
+        var hands = new Hands<CurrentMazeGame>(1);
+        var at = hands.Game.CellPoint(16);
+        hands.Game.Down(at);
+        hands.Game.Move(at.Moved(0, -21));
+        hands.Wait(1);
+        Assert.Equal(9, hands.Game.Pos);
+        hands.Game.Move(at.Moved(0, -22));
+        hands.Wait(1);
+        Assert.Equal(9, hands.Game.Pos);
+    });
+
+    [Theory]
     [InlineData(3, 5, null)]
     [InlineData(15, 18, null)]
     [InlineData(13, 9, "No trace leads to that cell")]

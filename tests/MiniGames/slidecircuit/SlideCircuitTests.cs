@@ -70,7 +70,7 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
     });
 
     [Fact]
-    public void TheLessonLeadsForAsLongAsItIsFollowed() => Rig.Run(() =>
+    public void TheLessonShowsTheFirstMoveOnly() => Rig.Run(() =>
     {
         var hands = new Hands<SlideCircuitGame>(job: Tiers.TEACH);
         hands.Wait(0.3);
@@ -78,9 +78,6 @@ public class SlideCircuitTests : PuzzleTrials<SlideCircuitGame>
         // The pulses' phase runs on from the battery's lead into the first tile.
         Assert.Equal((-22.3f, -11.8f), (MathF.Round(hands.Game.parts[0].S0, 1), MathF.Round(hands.Game.parts[0].T0, 1)));
         hands.Tap(hands.Game.CellCenter(5));
-        hands.Wait(2);
-        Assert.Equal(hands.Game.CellCenter(2).Moved(8, 10), hands.Hand?.Point);
-        hands.Tap(hands.Game.CellCenter(8));
         hands.Wait(2);
         Assert.Null(hands.Hand);
     });

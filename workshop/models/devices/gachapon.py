@@ -180,7 +180,7 @@ def coin_plate():
     shield = rectangle(2.2, 2.05, 0.55)
     face = plate(shield, 0.16, STEEL, 0.05).cut(engraving(rectangle(0.1, 0.42, 0.04, (0.86, 0.5)), 0.1, DARK).at(z=0.16))
     face += decal(edging(grown(shield, -0.12), 0.03) - circle(0.3, (0.86, 0.5)), matt(NAVY)).at(z=0.16) + washer(0.14, 0.3, 0.2, STEEL)
-    face += washer(0.3, 0.76, 0.03, BLUE).at(z=0.15) + printed_words('5', 0.26, TOMATO, (-0.8, 0.66)).at(z=0.16)
+    face += washer(0.3, 0.76, 0.03, BLUE).at(z=0.15) + decal(star(0.17, (-0.8, 0.66)), matt(TOMATO)).at(z=0.16)
     works = box(1.5, 1.4, 0.5, IRON, 0.1).at(z=-0.5) + gear(18, 0.065, 0.08, BRASS, 4).at(z=-0.58)
     return facing_front((face + works).cut(cylinder(0.13, 0.6, DARK).at(z=-0.3)), 0, PLATE + 0.16, HUB)
 

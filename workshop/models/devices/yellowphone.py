@@ -27,9 +27,9 @@ SATIN = BRASS.but(name='satin brass', metal=0.6, roughness=0.38)
 SLATE = Material('slate', '#6C7986', 0.5, metal=0.3)
 CORD = plastic('#CF4433', 'cord')
 WHITE = matt('#F4F1E0', 'print')
-BLUE = '#3b82f6'
+BLUE = '#5ab9f6'
 
-phone = Device('yellowphone', 2, ('Yellow telephone', 'Điện thoại bàn màu vàng'), short_name=('Yellow phone', 'Điện thoại'),
+phone = Device('yellowphone', 2, ('Old telephone', 'Điện thoại bàn cũ'), short_name=('Telephone', 'Điện thoại'),
                tip=('Its screws are underneath: turn it over.', 'Ốc nằm ở mặt dưới: hãy lật máy lại.'), scale=1.8,
                start=pose(spin=-13, tilt=-20), finish=pose(spin=-13, tilt=-20), palette={'body': MUSTARD, 'dial': CREAM, 'cord': BRICK})
 

@@ -23,6 +23,8 @@ sealed class LessonSigns(UiLayer layer)
             new Vector2(1.05f + 0.2f * MathF.Cos(MathF.Tau * screwRingT / RingPeriod));
     }
 
+    public bool ArrowShown => turnArrow?.Node.Active == true;
+
     public void TurnArrow(Vector2? at, float lean)
     {
         turnArrow?.Node.Active = at != null;

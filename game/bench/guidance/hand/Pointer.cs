@@ -33,6 +33,9 @@ public static class Pointer
     public static string gesture { get; private set; } = "tap";
 
     public static bool Pointing => shown;
+
+    /// <summary>The hand or the turn arrow shows where to act, so that must not move.</summary>
+    public static bool Teaching => shown || pieces?.Signs.ArrowShown == true;
     public static string Gesture => gesture;
     public static Vector2 Target { get; private set; }
     public static Vector2 DragBy { get; private set; }

@@ -10,7 +10,7 @@ static class CardArt
 
     /// <summary>The paints that every player has.</summary>
     public static readonly string[] PotColours =
-        ["#e5484d", "#3b82f6", "#f5c518", "#30a46c", "#8e4ec6", "#f97316", "#f4a6c6", "#2b2d33", "#f4f1ea"];
+        ["#e5484d", "#5ab9f6", "#f5c518", "#30a46c", "#8e4ec6", "#f97316", "#f4a6c6", "#2b2d33", "#f4f1ea"];
 
     /// <summary>The round handles at a sticker that can be moved.</summary>
     public const float HandleSize = 30;

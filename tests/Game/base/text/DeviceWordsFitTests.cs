@@ -28,6 +28,19 @@ public class DeviceWordsFitTests
         Assert.True(faults is [], string.Join('\n', faults));
     });
 
+    /// <summary>All that must be out before this part.</summary>
+    static HashSet<PartData> WaitsFor(DeviceData device, PartData part)
+    {
+        HashSet<PartData> first = [];
+        var open = new Stack<PartData>([part]);
+        while (open.TryPop(out var next))
+        {
+            foreach (var other in device.parts.Where(other => next.after.Contains(other.id) && first.Add(other)))
+                open.Push(other);
+        }
+        return first;
+    }
+
     static IEnumerable<string> Faults(Hud hud, Label line, JobInfo job, DeviceData device)
     {
         if (hud.MeasureName(job.TicketName).stillOver)
@@ -39,6 +52,14 @@ public class DeviceWordsFitTests
             string title = L.Words("Mini/Fix_Title", "Fix {[p0]}", Lang.Part(device.AssetKey, part.nameVi, part.name));
             if (fonts.Measure(title, puzzleTitle.Font) > puzzleTitle.Width)
                 yield return $"the puzzle cuts '{title}'";
+        }
+
+        // "Wing nut first" says nothing to somebody who has just clicked another wing nut.
+        string NameOf(PartData part) => Lang.Part(device.AssetKey, part.nameVi, part.name);
+        foreach (var part in device.parts.Where(part => !part.screw))
+        {
+            foreach (var first in WaitsFor(device, part).Where(first => !first.screw && NameOf(first) == NameOf(part)))
+                yield return $"{part.id} waits for {first.id}, and both are called '{NameOf(part)}'";
         }
 
         foreach (var found in device.parts.Select(part => part.found).OfType<FoundData>())

@@ -84,7 +84,7 @@ public class DeviceScriptTests
     });
 
     [Fact]
-    public void TheLampRocksUntilThePlayerTurnsIt() => Rig.Run(() =>
+    public void AnArrowAsksToTurnTheLampWhichKeepsStillUntilThen() => Rig.Run(() =>
     {
         var level = Open("oldlamp");
         BenchGame.Instance!.onFrame = _ => ((OldLamp)level.Script).LampTurnTip(zoomOn: false, ready: true);
@@ -93,12 +93,26 @@ public class DeviceScriptTests
         Assert.False(level.Hints.TutLineUp);
 
         level.TakeOut("s0");
-        Rig.Until(() => Maths.Angle(rest, level.device.LocalRotation) > 21, seconds: 2);
-        Assert.True(level.Hints.TutLineUp);
+        Rig.Seconds(7);
+        Assert.Equal((true, true, rest), (level.Hints.TutLineUp, Pointer.Teaching, level.device.LocalRotation));
         Press(BareMat).By(0, -20).Rest(0.3).Up();
         Rig.Seconds(1);
         Assert.Null(level.Hints.tutLineTopNow);
         Assert.Equal(12, Maths.Angle(rest, level.device.LocalRotation), 1f);
+    });
+
+    [Fact]
+    public void TheLampTurnsToShowTheHalfHiddenNutThatHoldsItsHead() => Rig.Run(() =>
+    {
+        var level = Open("oldlamp");
+        level.Hints.onDriverTip = level.Hints.PointOut;
+        level.TakeOut("s0", "bulb", "ring", "shade", "cord");
+        Rig.Seconds(1);
+        var nut = level.byId["t0"];
+        level.TryRemove(level.byId["head"]);
+        Rig.Seconds(1.6);
+        Assert.Equal("Brass wing nut first", level.hud.headline.Words);
+        Assert.True(level.FacesCamera(nut) && nut.Glows() && Outlines.Hint.Intersect(nut.renderers).Any());
     });
 
     [Theory]

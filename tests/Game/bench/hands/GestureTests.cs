@@ -203,6 +203,27 @@ public class GestureTests
         Assert.Equal((false, false, 0), (lid.inDevice, board.inDevice, level.stats.mistakes));
     });
 
+    [Theory]
+    [InlineData(false, "lid,s1,s2")]
+    [InlineData(true, "s1,s2")]
+    public void ADoubleTapTakesOnePartAtMostAndNoneWhileItIsTaught(bool taught, string takenOut) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        level.TakeOut("s1", "s2");
+        level.FlipLessonUp = taught;
+        var lid = level.At("lid");
+        DoubleTap(lid);
+        Rig.Seconds(1.5);
+        Assert.Equal((takenOut, taught), (level.parts.Where(part => !part.inDevice).Ids(), level.FlipAt > 0));
+        if (!taught)
+            return;
+
+        level.device.LocalRotation = level.startQuat;
+        Tap(lid);
+        Rig.Seconds(2);
+        Assert.False(level.byId["lid"].inDevice);
+    });
+
     [Fact]
     public void InItsLessonTheFlipShowsTheSideWithTheScrews() => Rig.Run(() =>
     {

@@ -41,8 +41,8 @@ public class HandlingTests
             Rig.Seconds(0.7);
             Near.Equal(blocked.homePos, blocked.obj.LocalPosition);
             Assert.Equal((tries, true, false), (level.stats.mistakes, blocked.inDevice, inTheWay.Glows()));
+            Assert.Equal(tries, heard.Count(sound => sound == "SFX_Plastic_Shake"));
         }
-        Assert.Equal(3, heard.Count(sound => sound == "SFX_Plastic_Shake"));
     });
 
     /// <summary>The base sticks out under the lid, so that a finger can get at it, and the screws hold it too.</summary>
@@ -127,6 +127,19 @@ public class HandlingTests
     });
 
     [Fact]
+    public void WhoeverTakesTheScrewdriverForAHoleOnTheFarSideIsShownIt() => Rig.Run(() =>
+    {
+        var level = ReadyToRebuild(2);
+        foreach (string id in (string[])["board", "lid"])
+            level.Install(level.byId[id]).Play();
+        level.device.LocalRotation = Maths.Euler(0, 0, 180);
+        Assert.False(level.HoleInView(level.byId["s1"]));
+        level.TakeDriver();
+        Rig.Seconds(1);
+        Assert.True(level.HoleInView(level.byId["s1"]));
+    });
+
+    [Fact]
     public void APartThatComesTooEarlyGoesBackToTheMatAndTheOneBeforeItIsShown() => Rig.Run(() =>
     {
         var level = ReadyToRebuild(1);
@@ -137,7 +150,7 @@ public class HandlingTests
             Assert.False(level.DragNearNow);
             finger.Up();
             Rig.Seconds(0.3);
-            Assert.Equal(tries < 3, level.byId["board"].Glows());
+            Assert.True(level.byId["board"].Glows());
             Rig.Seconds(1);
             Assert.True(lid is { inDevice: false, busy: false, spot: not null });
         }
@@ -351,7 +364,7 @@ public class HandlingTests
         Rig.Seconds(0.8);
         Assert.True(level.FoundItems.FoundOpen && !level.Memory.Steady);
         Tap(BareMat);
-        Rig.Seconds(0.7);
+        Rig.Seconds(1.4);
         Assert.Equal((false, false, null, 0), (level.Busy, coin.obj.Active, UiInput.Hit(BareMat), Watchdog.WatchdogFires));
         Assert.Equal([coin.def], level.FoundItems.foundItems);
 

@@ -145,6 +145,8 @@ public class PaintTests
     [Theory]
     [InlineData("#3b82f6", null, "glitter_blue", Ask.Right)]
     [InlineData("#3b82f6", null, "glitter_red", Ask.Bad)]
+    [InlineData("#5ab9f6", null, "glitter_blue", Ask.Right)]
+    [InlineData("#5ab9f6", null, "glitter_red", Ask.Bad)]
     [InlineData("#3b82f6", "paintColor: '#14b8a6'", "teal", Ask.Right)]
     [InlineData("#3b82f6", "paintColor: '#123456'", "teal", Ask.Bad)]
     [InlineData("greenish", null, "glitter_red", Ask.Right)]

@@ -7,10 +7,10 @@ static class StyledBox
 
     /// <summary>In a job so late that the paint keeps to its part.</summary>
     public static Level Open(
-        string? paint = "lid", string? stickers = null, string? plan = null, string colour = "#3b82f6", int job = 11) =>
+        string? paint = "lid", string? stickers = null, string? plan = null, string colour = "#5ab9f6", int job = 11) =>
         TestBench.Open(job, record => Wish(record, paint, stickers, colour), plan).ToStyleStep();
 
-    public static void Wish(DeviceData record, string? paint, string? stickers, string colour = "#3b82f6")
+    public static void Wish(DeviceData record, string? paint, string? stickers, string colour = "#5ab9f6")
     {
         record.game!.paint = [.. (paint?.Split(',') ?? []).Select(id => new PaintRequest { part = id, color = colour, face = "+y" })];
         record.game.sticker = [.. (stickers?.Split(',') ?? []).Select(id => new StickerRequest { part = id, face = "+y" })];
