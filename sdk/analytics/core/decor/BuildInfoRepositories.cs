@@ -12,15 +12,15 @@ public sealed class TestFlagInfoRepository : IZCustomInfoRepository
 {
     const string KEY_IS_TEST = "isTest";
     const string KEY_TEST_SOURCE = "testSource";
-    const string SOURCE_DEV_BUILD = "dev_build";
 
     public static bool IsTestBuild => Source is not null;
 
-    public static string? Source =>
 #if DEBUG
-        SOURCE_DEV_BUILD;
+    const string SOURCE_DEV_BUILD = "dev_build";
+
+    public static string? Source => SOURCE_DEV_BUILD;
 #else
-        null;
+    public static string? Source => null;
 #endif
 
     public FieldMap GetInfo() => Source is { } source ? new() { [KEY_IS_TEST] = true, [KEY_TEST_SOURCE] = source } : [];
