@@ -6,7 +6,7 @@ public sealed partial class Level
     /// <summary>The job whose lesson teaches the double tap.</summary>
     public const int FlipLessonAt = 1;
 
-    const float DeviceFlipSeconds = 0.35f;
+    const float DeviceFlipSeconds = 0.35f, AskewFrom = 25;
 
     static readonly Vector3[] WorldAxes = [Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back];
 
@@ -44,9 +44,17 @@ public sealed partial class Level
             return;
         var from = device.LocalRotation;
         var view = NearestCleanView(from);
-        var turn = TurnToPlayer(view * (face ?? NextFace(view)));
-        // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
-        var goal = (index == FlipLessonAt ? from * view.Inverted * turn * view : turn * view).Normalised;
+        Quaternion goal;
+        if (face == null && index != FlipLessonAt && LiesAskew(from))
+        {
+            goal = Upright(from);
+        }
+        else
+        {
+            var turn = TurnToPlayer(view * (face ?? NextFace(view)));
+            // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
+            goal = index == FlipLessonAt ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised);
+        }
 
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
@@ -61,6 +69,25 @@ public sealed partial class Level
             if (k >= 1)
                 ClearMat();
         }, Ease.Linear);
+    }
+
+    /// <summary>Turned by hand, it lies on its side, on its head or aslant. Whoever double-clicks it then wants it to stand.</summary>
+    bool LiesAskew(Quaternion turn) =>
+        Maths.Angle(turn, startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn)) > AskewFrom;
+
+    /// <summary>The same side to the player, with what was up at the job's start up again.</summary>
+    Quaternion Upright(Quaternion turn)
+    {
+        var (toCamera, screenUp) = (ToCamera(device.Position), world.cam.Node.Up);
+        var side = WorldAxes.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
+        var top = WorldAxes.MaxBy(axis => Vector3.Dot(startQuat * axis, screenUp));
+        // Seen from above or below, nothing can be up.
+        if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
+            return NearestCleanView(turn);
+        var front = WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera));
+        var upright = CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f).MaxBy(view => Vector3.Dot(view * top, screenUp));
+        // The view in which the job began shows most of its front.
+        return Maths.Angle(upright, startQuat) < 50 ? startQuat : upright;
     }
 
     Vector3 NextFace(Quaternion view)

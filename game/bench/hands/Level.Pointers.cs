@@ -205,6 +205,10 @@ public sealed partial class Level
         {
             StartDrag(lying, at.X, at.Y);
         }
+        else if (!InputLocked && PullsInVain())
+        {
+            g.mode = Mode.None;
+        }
         else if (!InputLocked || g.takePart == null)
         {
             g.mode = Mode.Rotate;

@@ -83,7 +83,7 @@ public sealed partial class Level
 
     async TweenTask GuideTo(Part? chosen, Action<Part>? told)
     {
-        await tw.Wait(0.45f);
+        await tw.Wait(0.2f);
         if (!alive || lost || benchPart != null || (chosen ?? Hints.HintPart()) is not { obj.Alive: true } part)
             return;
         // The player may have gone on meanwhile, and what the hand aims at must not turn away.
@@ -173,9 +173,7 @@ public sealed partial class Level
 
     public void PointPart(Part part, float seconds) => (pointedPart, pointedUntil) = (part, time + seconds);
 
-    /// <summary>
-    /// Shows the part that must be moved first, and names it: in the first three jobs only from the third time in a row.
-    /// </summary>
+    /// <summary>Shows the part that must be moved first, and names it.</summary>
     public void WhyNot(Part? first, bool outWay, bool inWords = false)
     {
         if (first == null || sheetNudging?.Invoke() == true)
@@ -183,8 +181,7 @@ public sealed partial class Level
         whyNotCount = first == whyNotPart ? whyNotCount + 1 : 1;
         whyNotPart = first;
         bool named = whyNotCount >= 3;
-        if (named || inWords || index > 2)
-            hud.Headline(FirstWords(first, outWay), 1.8f);
+        hud.Headline(FirstWords(first, outWay), 1.8f);
         if (named && !inWords)
             return;
 

@@ -14,6 +14,9 @@ public sealed partial class Level
     /// <summary>Degrees within which a view snaps square, and within which it is square already.</summary>
     const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg;
 
+    /// <summary>Degrees from which a device looks put down crooked, rather than seen from a little aside.</summary>
+    const float CrookedFrom = 20;
+
     /// <summary>The mouse's other button turns like a second finger, but is never counted as one.</summary>
     const int TurnButtonId = -2;
 
@@ -173,7 +176,9 @@ public sealed partial class Level
             return;
         var from = target.LocalRotation;
         var square = NearestCleanView(from);
-        if (Maths.Angle(from, square) is >= SnapWithin or < SquareWithin)
+        if (Maths.Angle(from, square) >= SnapWithin)
+            square = target == device ? Righted(from) : from;
+        if (Maths.Angle(from, square) < SquareWithin)
             return;
 
         int token = ++snapToken;
@@ -186,5 +191,16 @@ public sealed partial class Level
             else
                 target.LocalRotation = Maths.Slerp(from, square, k);
         }, Ease.InOutCubic);
+    }
+
+    /// <summary>Tilted as the player left it, but no longer aslant on the screen.</summary>
+    Quaternion Righted(Quaternion turn)
+    {
+        var toCamera = ToCamera(device.Position);
+        var edge = new[] { Vector3.Right, Vector3.Up, Vector3.Forward }
+            .Select(axis => Maths.ProjectOnPlane(turn * axis, toCamera)).MaxBy(shown => shown.LengthSquared());
+        float aslant = Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), edge, toCamera);
+        float back = 90 * MathF.Round(aslant / 90) - aslant;
+        return MathF.Abs(back) < CrookedFrom ? turn : (Maths.AngleAxis(back, toCamera) * turn).Normalised;
     }
 }
