@@ -29,35 +29,53 @@ public static partial class MiniGames
     {
         ["tape"] = new(() => new TapeGame())
         {
-            NameVi = "Dán cách điện", Turn = 2, PlanRules = TapeGame.PlanRules, Verify = TapeGame.VerifyBoards,
+            NameVi = "Dán cách điện",
+            Turn = 2,
+            PlanRules = TapeGame.PlanRules,
+            Verify = TapeGame.VerifyBoards,
         },
         ["solder"] = new(() => new SolderGame())
         {
-            NameVi = "Hàn một nét", Turn = 4, PlanRules = SolderGame.PlanRules, Verify = () => SolderGame.VerifyBoards(),
+            NameVi = "Hàn một nét",
+            Turn = 4,
+            PlanRules = SolderGame.PlanRules,
+            Verify = () => SolderGame.VerifyBoards(),
             Forget = () => SolderGame.SetSolderTaught(false),
         },
         ["traces"] = new(() => new TracesGame())
         {
-            NameVi = "Nối mạch", Turn = 1, PlanRules = TracesGame.PlanRules, Verify = TracesGame.VerifyBoards,
+            NameVi = "Nối mạch",
+            Turn = 1,
+            PlanRules = TracesGame.PlanRules,
+            Verify = TracesGame.VerifyBoards,
         },
         ["rotate"] = new(() => new RotateGame())
         {
-            NameVi = "Xoay mạch", Turn = 3, PlanRules = RotateGame.PlanRules, Verify = RotateGame.VerifyBoards,
+            NameVi = "Xoay mạch",
+            Turn = 3,
+            PlanRules = RotateGame.PlanRules,
+            Verify = RotateGame.VerifyBoards,
         },
         ["rewire"] = new(() => new RewireGame())
         {
-            NameVi = "Đấu lại dây", PlanRules = RewireGame.PlanRules, Verify = RewireGame.VerifyBoards,
+            NameVi = "Đấu lại dây",
+            PlanRules = RewireGame.PlanRules,
+            Verify = RewireGame.VerifyBoards,
         },
         ["radio"] = new(() => new RadioGame()) { NameVi = "Dò sóng", PlanRules = RadioGame.PlanRules },
         ["paste"] = new(() => new PasteGame()) { NameVi = "Tra keo tản nhiệt" },
         ["untangle"] = new(() => new UntangleGame()) { NameVi = "Gỡ rối dây", Verify = UntangleGame.Verify },
         ["simon"] = new(() => new SimonGame())
         {
-            NameVi = "Khởi động lò", PlanRules = SimonGame.PlanRules, Verify = SimonGame.VerifyBoards,
+            NameVi = "Khởi động lò",
+            PlanRules = SimonGame.PlanRules,
+            Verify = SimonGame.VerifyBoards,
         },
         ["manifold"] = new(() => new ManifoldGame())
         {
-            NameVi = "Mở khóa số", PlanRules = ManifoldGame.PlanRules, Verify = () => ManifoldGame.VerifyBoards(),
+            NameVi = "Mở khóa số",
+            PlanRules = ManifoldGame.PlanRules,
+            Verify = () => ManifoldGame.VerifyBoards(),
         },
         ["plugmatch"] = Tiered(() => new PlugMatchGame(), "Ghép phích màu", "Plug match", PlugMatchGame.NoteOf),
         ["safelock"] = Tiered(() => new SafeLockGame(), "Mở khóa két", "Crack the safe", SafeLockGame.NoteOf),
@@ -92,7 +110,11 @@ public static partial class MiniGames
 
     static GameKind Tiered(Func<MiniGame> make, string vi, string en, Func<int, string?> noteOf) => new(make)
     {
-        NameVi = vi, NameEn = en, BoardTotal = TieredGame.BoardTotal, TierOfBoard = TieredGame.TierOfBoard, NoteOf = noteOf,
+        NameVi = vi,
+        NameEn = en,
+        BoardTotal = TieredGame.BoardTotal,
+        TierOfBoard = TieredGame.TierOfBoard,
+        NoteOf = noteOf,
     };
 
     static bool HasNewBoard(string key, int b) => b >= 1 && b <= NewBoardTotal(key);

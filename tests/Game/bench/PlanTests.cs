@@ -103,8 +103,13 @@ public class PlanTests
     {
         var lines = new LevelPlan.Entry
         {
-            swing = ["lid:1,0,0:90:0,0,1", "lid:1,0,0:90", "lid:0,0,0:90:0,0,1"], sameMat = ["a > b", "a"], chain = ["a-b:s1,s2", "b-c", "c:s3"],
-            screwAt = ["s1:1,2,3", "s1:1,2"], holeScale = ["s1:2", "s1:-1"], paintSkip = ["1,2,3,4", "1,2,3"], needs = ["lid: s1, s2", "lid"],
+            swing = ["lid:1,0,0:90:0,0,1", "lid:1,0,0:90", "lid:0,0,0:90:0,0,1"],
+            sameMat = ["a > b", "a"],
+            chain = ["a-b:s1,s2", "b-c", "c:s3"],
+            screwAt = ["s1:1,2,3", "s1:1,2"],
+            holeScale = ["s1:2", "s1:-1"],
+            paintSkip = ["1,2,3,4", "1,2,3"],
+            needs = ["lid: s1, s2", "lid"],
         }.Lines;
         Assert.Equal((1, 1, 2, 1, 1, 1, 1), (lines.Swing.Length, lines.SameMat.Length, lines.ChainJoints.Length, lines.ScrewAt.Length,
             lines.HoleScales.Count, lines.PaintSkip.Length, lines.Needs.Length));
