@@ -103,9 +103,11 @@ public sealed class PlanLines
 
     static (string Id, string Value)? Words(string line) => line.Split(':') is [var id, var value] ? (id, value) : null;
 
-    static (string Id, float Value)? Number(string line) => Words(line) is var (id, text) && NumbersIn(text) is [var number] ? (id, number) : null;
+    static (string Id, float Value)? Number(string line) =>
+        Words(line) is var (id, text) && NumbersIn(text) is [var number] ? (id, number) : null;
 
-    static (string Id, Colour Value)? TintIn(string line) => Words(line) is var (id, text) && Colour.TryParse(text, out var tint) ? (id, tint) : null;
+    static (string Id, Colour Value)? TintIn(string line) =>
+        Words(line) is var (id, text) && Colour.TryParse(text, out var tint) ? (id, tint) : null;
 
     /// <summary>"target>source".</summary>
     static (string Target, string Source)? SameMatIn(string line) =>
@@ -154,11 +156,15 @@ public sealed class PlanLines
 
     /// <summary>"id:x,y" along the surface, and perhaps a third number above it.</summary>
     static (string, Vector3)? NudgeIn(string line) =>
-        Words(line) is var (id, text) && NumbersIn(text) is [var x, var y, .. var rest] ? (id, new Vector3(x, y, rest.FirstOrDefault())) : null;
+        Words(line) is var (id, text) && NumbersIn(text) is [var x, var y, .. var rest]
+            ? (id, new Vector3(x, y, rest.FirstOrDefault()))
+            : null;
 
     /// <summary>"x,y,z,radius".</summary>
     static Vector4? BallIn(string line) =>
-        NumbersIn(string.Join(',', line.Split(',').Take(4))) is [var x, var y, var z, > 0 and var radius] ? new Vector4(x, y, z, radius) : null;
+        NumbersIn(string.Join(',', line.Split(',').Take(4))) is [var x, var y, var z, > 0 and var radius]
+            ? new Vector4(x, y, z, radius)
+            : null;
 
     /// <summary>Numbers between commas; null when one can't be read.</summary>
     static float[]? NumbersIn(string text)

@@ -81,9 +81,10 @@ public sealed partial class UntangleGame
         shown = (Teaching ? BestMove()?.n : null) ?? Crossings;
         pause = default;
         introSpot = B.BringsScrews && B.Pins.Length > 0 && SpotSeen.Add(BoardNo);
+        var pins = B.Pins.Select(pin => pos[pin]);
         card.Close();
         if (introSpot)
-            card.Open(Around(B.Pins.Select(pin => pos[pin]), 28, 0), RuleCard.New, L.Tr("Đầu bắt vít: không kéo được", "Screwed plugs can't move"));
+            card.Open(Around(pins, 28, 0), RuleCard.New, L.Tr("Đầu bắt vít: không kéo được", "Screwed plugs can't move"));
         else if (Teaching && Crossings > 0)
             card.Open(Around(sparks, 26, 80), RuleCard.Goal, L.Tr("Gỡ dây cho hết chỗ chập", "Untangle till no sparks"));
         AimHand();

@@ -8,7 +8,7 @@ public class BoardTablesTests
     [Fact]
     public void EveryPuzzlesTableHasItsMaker()
     {
-        string[] tables = [.. Directory.GetFiles(Path.Join(Resources.ContentFolder, "boards"), "*.json").Select(Path.GetFileNameWithoutExtension).OfType<string>()];
-        Assert.Equal(Velmora.MiniGames.MiniGames.Kinds.Keys.Intersect(tables).Order(), BoardTables.Makers.Keys.Concat(Chosen).Order());
+        var tables = Velmora.MiniGames.MiniGames.Kinds.Keys.Where(key => Resources.Has($"boards/{key}.json"));
+        Assert.Equal(tables.Order(), BoardTables.Makers.Keys.Concat(Chosen).Order());
     }
 }

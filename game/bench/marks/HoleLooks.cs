@@ -29,7 +29,8 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
         : null;
 
     /// <summary>In head widths, in the mark's own frame.</summary>
-    public Vector3 NudgeOf(string id) => plan?.Lines.HoleNudges.GetValueOrDefault(id) is { } nudge ? new Vector3(nudge.X, nudge.Z, nudge.Y) : default;
+    public Vector3 NudgeOf(string id) =>
+        plan?.Lines.HoleNudges.GetValueOrDefault(id) is { } nudge ? new Vector3(nudge.X, nudge.Z, nudge.Y) : default;
 
     /// <summary>As light, for the vertices.</summary>
     public (Colour rim, Colour core) ColoursOf(HoleMark mark)

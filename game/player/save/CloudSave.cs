@@ -4,8 +4,8 @@ using PlayerSave = Velmora.Player.Save;
 namespace Velmora.Player;
 
 /// <summary>
-/// The server's copy of the save. Its fields are those of <see cref="SaveData"/> that are marked for it, and go up in this order; the cash and
-/// the hints travel in records of their own.
+/// The server's copy of the save. Its fields are those of <see cref="SaveData"/> that are marked for it, and go up in this order; the cash
+/// and the hints travel in records of their own.
 /// </summary>
 [ZGameDataType("player_save")]
 public sealed partial class CloudSave : ZGameData<CloudSave>

@@ -1,8 +1,8 @@
 namespace Velmora.Player;
 
 /// <summary>
-/// The player's progress and choices. It is stored as JSON under these very names, in this order. Each field's mark says who keeps it beside
-/// the disk: the copying goes by that.
+/// The player's progress and choices. It is stored as JSON under these very names, in this order. Each field's mark says who keeps it
+/// beside the disk: the copying goes by that.
 /// </summary>
 public sealed class SaveData
 {

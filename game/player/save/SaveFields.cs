@@ -54,7 +54,8 @@ public static class SaveFields
     }
 
     static KeptAttribute MarkOf(FieldInfo field) =>
-        field.GetCustomAttribute<KeptAttribute>() ?? throw new InvalidOperationException($"SaveData.{field.Name} has no mark that says who keeps it");
+        field.GetCustomAttribute<KeptAttribute>()
+        ?? throw new InvalidOperationException($"SaveData.{field.Name} has no mark that says who keeps it");
 
     static FieldInfo FieldOf(object record, string name) =>
         record.GetType().GetField(name) ?? throw new InvalidOperationException($"{record.GetType().Name} has no field {name}");

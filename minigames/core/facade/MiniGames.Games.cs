@@ -77,14 +77,14 @@ public static partial class MiniGames
             PlanRules = ManifoldGame.PlanRules,
             Verify = () => ManifoldGame.VerifyBoards(),
         },
-        ["plugmatch"] = Tiered(() => new PlugMatchGame(), "Ghép phích màu", "Plug match", PlugMatchGame.NoteOf),
-        ["safelock"] = Tiered(() => new SafeLockGame(), "Mở khóa két", "Crack the safe", SafeLockGame.NoteOf),
-        ["slidecircuit"] = Tiered(() => new SlideCircuitGame(), "Trượt mạch điện", "Slide the circuit", SlideCircuitGame.NoteOf),
-        ["lightboard"] = Tiered(() => new LightBoardGame(), "Bật dàn đèn", "Light every lamp", LightBoardGame.NoteOf),
-        ["battery"] = Tiered(() => new BatteryGame(), "Lắp pin", "Fit the batteries", BatteryGame.NoteOf),
-        ["laser"] = Tiered(() => new LaserMirrorGame(), "Chỉnh gương laser", "Laser mirrors", LaserMirrorGame.NoteOf),
-        ["currentmaze"] = Tiered(() => new CurrentMazeGame(), "Dẫn dòng điện", "Guide the current", CurrentMazeGame.NoteOf),
-        ["pullcord"] = Tiered(() => new PullCordGame(), "Kéo dây", "Pull the cord", PullCordGame.NoteOf),
+        ["plugmatch"] = Tiered<PlugMatchGame>(PlugMatchGame.NoteOf) with { NameVi = "Ghép phích màu", NameEn = "Plug match" },
+        ["safelock"] = Tiered<SafeLockGame>(SafeLockGame.NoteOf) with { NameVi = "Mở khóa két", NameEn = "Crack the safe" },
+        ["slidecircuit"] = Tiered<SlideCircuitGame>(SlideCircuitGame.NoteOf) with { NameVi = "Trượt mạch điện", NameEn = "Slide the circuit" },
+        ["lightboard"] = Tiered<LightBoardGame>(LightBoardGame.NoteOf) with { NameVi = "Bật dàn đèn", NameEn = "Light every lamp" },
+        ["battery"] = Tiered<BatteryGame>(BatteryGame.NoteOf) with { NameVi = "Lắp pin", NameEn = "Fit the batteries" },
+        ["laser"] = Tiered<LaserMirrorGame>(LaserMirrorGame.NoteOf) with { NameVi = "Chỉnh gương laser", NameEn = "Laser mirrors" },
+        ["currentmaze"] = Tiered<CurrentMazeGame>(CurrentMazeGame.NoteOf) with { NameVi = "Dẫn dòng điện", NameEn = "Guide the current" },
+        ["pullcord"] = Tiered<PullCordGame>(PullCordGame.NoteOf) with { NameVi = "Kéo dây", NameEn = "Pull the cord" },
     };
 
     /// <summary>The core games. Repairs for which nothing else is given play them in turn.</summary>
@@ -108,10 +108,8 @@ public static partial class MiniGames
 
     public static string? NewBoardNote(string key, int b) => HasNewBoard(key, b) ? Kinds[key].NoteOf?.Invoke(b) : null;
 
-    static GameKind Tiered(Func<MiniGame> make, string vi, string en, Func<int, string?> noteOf) => new(make)
+    static GameKind Tiered<T>(Func<int, string?> noteOf) where T : TieredGame, new() => new(() => new T())
     {
-        NameVi = vi,
-        NameEn = en,
         BoardTotal = TieredGame.BoardTotal,
         TierOfBoard = TieredGame.TierOfBoard,
         NoteOf = noteOf,

@@ -55,7 +55,7 @@ public class SaveFieldsTests
     {
         Assert.All(typeof(SaveData).GetFields(), field => Assert.True(
             field.GetCustomAttribute<KeptAttribute>() != null, $"{field.Name} needs a mark: [Kept(By.Server)], [Kept(By.DiskOnly)] ..."));
-        var own = typeof(CloudSave).GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly).Select(field => field.Name);
-        Assert.Equal(SaveFields.KeptBy(By.Server).Append(nameof(CloudSave.savedAt)), own);
+        const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+        Assert.Equal(SaveFields.KeptBy(By.Server).Append(nameof(CloudSave.savedAt)), typeof(CloudSave).GetFields(Own).Select(field => field.Name));
     }
 }
