@@ -107,12 +107,18 @@ public static class Files
                 stream.Write(bytes);
                 stream.Flush(flushToDisk: true);
             }
-            if (keepCopy && File.Exists(path))
-                File.Replace(fresh, path, CopyOf(path));
-            else
-                File.Move(fresh, path, overwrite: true);
+            PutInPlace(fresh, path, keepCopy ? CopyOf(path) : null);
         }
         Written?.Invoke(path);
+    }
+
+    /// <summary>A finished file takes the place of another, which stays under the copy's name if there is one.</summary>
+    public static void PutInPlace(string fresh, string path, string? copy = null)
+    {
+        if (copy != null && File.Exists(path))
+            File.Replace(fresh, path, copy);
+        else
+            File.Move(fresh, path, overwrite: true);
     }
 
     /// <summary>

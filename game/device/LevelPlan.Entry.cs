@@ -101,6 +101,15 @@ public static partial class LevelPlan
 
         public Finale? finale;
 
+        PlanLines? lines;
+
+        /// <summary>What the lists of short notations above say.</summary>
+        [JsonIgnore]
+        public PlanLines Lines => lines ??= new PlanLines(this);
+
+        /// <summary>Whoever changes a line calls this.</summary>
+        public void ReadLinesAgain() => lines = null;
+
         /// <summary>In the first ten jobs paint spreads a little beyond the brush.</summary>
         public static bool PaintWiden(int index, string? key, Entry? plan) =>
             index <= LastWidenedJob && key != "brickgame" && plan is not { paintOuterOnly: true };

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Newtonsoft.Json;
 
 namespace Velmora.Device;
@@ -10,6 +11,8 @@ public static partial class LevelPlan
     /// <summary>When off, no level has a plan.</summary>
     public static bool Enabled = true;
 
+    /// <summary>The app's plans, kept from when they are first asked for.</summary>
+    static List<Entry>? all;
     static Dictionary<string, Entry>? byKey;
 
     // Downloaded plans that borrowed the app's finale, and must borrow it again after a reload.
@@ -18,7 +21,7 @@ public static partial class LevelPlan
     static LevelPlan() => App.Stopped += () =>
     {
         Enabled = true;
-        byKey = null;
+        (all, byKey) = (null, null);
         finaleFromApp.Clear();
     };
 
@@ -42,18 +45,7 @@ public static partial class LevelPlan
     public static Entry? Local(string? key)
     {
         if (byKey == null)
-        {
-            byKey = [];
-            try
-            {
-                foreach (var entry in ReadList().Where(entry => !string.IsNullOrEmpty(entry.key)))
-                    byKey[entry.key!] = entry;
-            }
-            catch (Exception fault)
-            {
-                Log.Warn("[plan] LevelPlan.json unreadable: " + fault.Message);
-            }
-        }
+            ReadApps();
         return key == null ? null : byKey.GetValueOrDefault(key);
     }
 
@@ -69,25 +61,35 @@ public static partial class LevelPlan
         return tools;
     }
 
-    /// <summary>The app's plans in the order of the levels, read afresh.</summary>
-    public static List<Entry> All()
+    /// <summary>The app's plans in the order of the levels.</summary>
+    public static IReadOnlyList<Entry> All()
     {
-        try
-        {
-            return [.. ReadList().OrderBy(entry => entry.lv)];
-        }
-        catch (Exception)
-        {
-            return [];
-        }
+        if (all == null)
+            ReadApps();
+        return all;
     }
 
     public static void Reload()
     {
-        byKey = null;
+        (all, byKey) = (null, null);
         TestPack.ReloadPlans();
     }
 
-    static IEnumerable<Entry> ReadList() =>
-        (JsonConvert.DeserializeObject<List<Entry?>>(Resources.Text(Resource) ?? "[]") ?? []).OfType<Entry>();
+    [MemberNotNull(nameof(all), nameof(byKey))]
+    static void ReadApps()
+    {
+        List<Entry> inFile = [];
+        try
+        {
+            inFile = [.. (JsonConvert.DeserializeObject<List<Entry?>>(Resources.Text(Resource) ?? "[]") ?? []).OfType<Entry>()];
+        }
+        catch (Exception fault)
+        {
+            Log.Warn("[plan] LevelPlan.json unreadable: " + fault.Message);
+        }
+        all = [.. inFile.OrderBy(entry => entry.lv)];
+        byKey = [];
+        foreach (var entry in inFile.Where(entry => !string.IsNullOrEmpty(entry.key)))
+            byKey[entry.key!] = entry;
+    }
 }

@@ -74,9 +74,7 @@ public sealed partial class GameFlow
         PackPlay.Stop(this);
         var old = Save.Data;
         Save.Reset();
-        var save = Save.Data;
-        (save.lang, save.langPicked, save.gfx, save.fps) = (old.lang, old.langPicked, old.gfx, old.fps);
-        (save.sound, save.music, save.haptic, save.cheat, save.cheatRow) = (old.sound, old.music, old.haptic, old.cheat, old.cheatRow);
+        SaveFields.Copy(By.FreshStart, old, Save.Data);
         Save.Write();
         Lang.Forget();
         MediaSettings.PublishAll();

@@ -29,15 +29,12 @@ public sealed partial class ManifoldGame
             ShowHand(ctx, pose);
         if (ShowJobStrip)
             DrawJob(ctx, Door);
-        if (intro is { } box && !Won && !DemoRuns)
-            DrawIntro(ctx, box, introT, introLabel, introText);
+        if (card.Up && !Won && !DemoRuns)
+            card.Draw(ctx);
         ctx.Restore();
     }
 
     static string[] DialTexts(string format) => [.. Enumerable.Range(0, DialNumbers).Select(number => number.ToString(format))];
-
-    static void DrawIntro(VCanvas ctx, Box box, float age, string label, string text) =>
-        RuleCard.Show(ctx, box, label, text, new(FontFace.SysUI, 800, 20), 4 * age);
 
     static void ShowHand(VCanvas ctx, Pose pose)
     {

@@ -18,7 +18,7 @@ public sealed partial class ManifoldGame
 
     public override void Down(Pt p)
     {
-        intro = null;
+        card.Close();
         if (!Loaded || Won)
             return;
         lessonT = 0;
@@ -60,9 +60,7 @@ public sealed partial class ManifoldGame
         if (!Loaded)
             return;
         clock += dt;
-        introT += dt;
-        if (introT > IntroFor)
-            intro = null;
+        card.Tick(dt);
 
         (btnT, wrongT, backT, lockT, redT, okT) = (Less(btnT), Less(wrongT), Less(backT), Less(lockT), Less(redT), Less(okT));
         (tickT, hookT, hitT, shakeT, popD) = (Less(tickT), Less(hookT), Less(hitT), Less(shakeT), Less(popD));

@@ -3,7 +3,6 @@ namespace Velmora.MiniGames.Manifold;
 // The rules that a board brings, and their lessons: a card, then a hand until the player has done what it shows.
 public sealed partial class ManifoldGame
 {
-    const float IntroFor = 2.8f;
     const int KeysTaught = 3;
 
     /// <summary>In the order in which they are taught.</summary>
@@ -11,10 +10,7 @@ public sealed partial class ManifoldGame
 
     internal readonly List<string> lessons = [];
 
-    /// <summary>What the card that is showing lights up.</summary>
-    internal Box? intro;
-
-    internal string introLabel = "", introText = "";
+    internal readonly RuleCard card = new();
 
     int lessonAt;
     bool lessonCard, lessonUsed;
@@ -22,13 +18,9 @@ public sealed partial class ManifoldGame
     /// <summary>The quiet time since the lesson's card or the last touch.</summary>
     float lessonT;
 
-    float introT;
-
     public string? Lesson => lessonAt < lessons.Count ? lessons[lessonAt] : null;
 
-    static string NewLabel => L.Tr("MỚI", "NEW");
-
-    bool Calm => intro == null && !Busy && !Won && !DemoRuns;
+    bool Calm => !card.Up && !Busy && !Won && !DemoRuns;
 
     public static HashSet<string> RulesOf(Def board) => board.dev switch
     {
@@ -65,7 +57,7 @@ public sealed partial class ManifoldGame
     Box LessonBox(string tag) => tag switch { "log" => LogBox, "lock" => CoverBox, _ => DevBox };
 
     void ShowIntro(Box around, string label, (string Vi, string En) text) =>
-        (intro, introLabel, introText, introT) = (around.Grown(4), label, Tr(text), 0);
+        card.Open(around.Grown(4), label, Tr(text));
 
     void DropLessons()
     {
@@ -108,7 +100,7 @@ public sealed partial class ManifoldGame
             return;
         if (!lessonCard)
         {
-            ShowIntro(LessonBox(tag), NewLabel, LessonLine(tag));
+            ShowIntro(LessonBox(tag), RuleCard.New, LessonLine(tag));
             (lessonCard, lessonUsed, lessonT, demoT, demoWait) = (true, false, 0, 0, DemoWait);
         }
         else if (LessonDone(tag))

@@ -16,7 +16,8 @@ public sealed partial class ManifoldGame
     public override float DemoStart()
     {
         Reset();
-        (intro, demoSteps, demoDone) = (null, Solution(), 0);
+        card.Close();
+        (demoSteps, demoDone) = (Solution(), 0);
         return demoDur = demoSteps is [.., var last] ? last.at + 0.2f : 1;
     }
 

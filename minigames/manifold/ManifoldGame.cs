@@ -98,17 +98,18 @@ public sealed partial class ManifoldGame : MiniGame
 
     internal void Start(Def board, int job)
     {
-        (B, teach, intro) = (board, job == Tiers.TEACH, null);
+        (B, teach) = (board, job == Tiers.TEACH);
+        card.Close();
         Reset();
         string? firstTag = null;
         if (B is { isNew: true, newLine: { } newLine } && SeenNew.Add(B.no))
         {
-            ShowIntro(DevBox, NewLabel, newLine);
+            ShowIntro(DevBox, RuleCard.New, newLine);
             firstTag = NewKey(B);
         }
         else if (teach && B.goalLine is { } goalLine)
         {
-            ShowIntro(DevBox, L.Tr("MỤC TIÊU", "GOAL"), goalLine);
+            ShowIntro(DevBox, RuleCard.Goal, goalLine);
         }
         LessonStart(firstTag);
     }

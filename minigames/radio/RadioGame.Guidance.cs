@@ -30,10 +30,10 @@ public sealed partial class RadioGame
 
     void DrawCard(VCanvas ctx)
     {
-        ctx.GlobalAlpha = Ramp(cardT, 0, 0.3f);
-        var spot = RuleCard.Spotlight(ctx, cardBox, 0.66f);
-        float top = cardAbove ? spot.y - RuleCard.Height - CardGap : spot.Bottom + CardGap;
-        RuleCard.Draw(ctx, L.Tr("MỚI", "NEW"), cardText, new FontSpec(FontFace.Hand, 400, 23), top);
+        ctx.GlobalAlpha = card.Alpha;
+        var spot = RuleCard.Spotlight(ctx, card.Box, 0.66f);
+        float top = cardRule == R_ANT ? spot.y - RuleCard.Height - CardGap : spot.Bottom + CardGap;
+        RuleCard.DrawCard(ctx, card.Label, card.Text, RuleCard.Handwriting, top);
         ctx.GlobalAlpha = 1;
     }
 

@@ -32,8 +32,7 @@ public sealed partial class RadioGame
 
     public override void Down(Pt p)
     {
-        if (cardRule != null && cardT > CardSettles)
-            CloseCard();
+        card.TakesTouch();
         if (!InPlay || (hasAnt && (TapAntenna(p, -1) || TapAntenna(p, +1))))
             return;
 

@@ -3,11 +3,6 @@ namespace Velmora.MiniGames.Radio;
 // Which rule's card shows when. "two" and "antenna" come at the start; "near" and "whistle" wait until the player meets them.
 public sealed partial class RadioGame
 {
-    const float CARD_LIFE = 4.5f;
-
-    /// <summary>A touch closes a card only when it has shown for longer than this.</summary>
-    const float CardSettles = 0.25f;
-
     const float CardPause = 0.5f;
 
     /// <summary>MHz to each side of the caught station that the near card lights.</summary>
@@ -18,24 +13,26 @@ public sealed partial class RadioGame
     /// <summary>Outlives a restart, so that no card comes twice.</summary>
     readonly HashSet<string> lessonsDone = [];
 
-    internal string? cardRule;
-    internal string cardText = "";
-    internal Box cardBox;
-    bool cardAbove;
-    float cardT;
+    internal readonly RuleCard card = new() { Stays = 4.5f, Holds = 0.25f };
+
+    /// <summary>The rule of the last card.</summary>
+    string? lastRule;
     float sinceCard;
     bool nearDue;
     float nearAt;
     bool antLesson;
     bool antTapped;
 
-    public bool CardUp => cardRule != null;
+    public bool CardUp => card.Up;
+
+    /// <summary>The rule whose card is up.</summary>
+    internal string? cardRule => CardUp ? lastRule : null;
 
     void LessonsStart()
     {
         lessonsLeft.Clear();
         CloseCard();
-        (cardT, nearDue, antLesson) = (0, false, false);
+        (nearDue, antLesson) = (false, false);
         if (plan.teach)
             return;
 
@@ -49,9 +46,8 @@ public sealed partial class RadioGame
     {
         if (CardUp)
         {
-            cardT += dt;
-            if (cardT >= CARD_LIFE)
-                CloseCard();
+            card.Tick(dt);
+            sinceCard = 0;
             return;
         }
 
@@ -97,12 +93,15 @@ public sealed partial class RadioGame
     {
         lessonsLeft.Remove(rule);
         lessonsDone.Add(rule);
-        (cardRule, cardText, cardBox) = (rule, TextOf(rule), SpotOf(rule));
-        cardAbove = rule == R_ANT;
-        cardT = 0;
+        lastRule = rule;
+        card.Open(SpotOf(rule), RuleCard.New, TextOf(rule));
     }
 
-    void CloseCard() => (cardRule, sinceCard) = (null, 0);
+    void CloseCard()
+    {
+        card.Close();
+        sinceCard = 0;
+    }
 
     string TextOf(string rule) => (rule, volt) switch
     {

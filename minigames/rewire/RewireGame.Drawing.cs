@@ -52,8 +52,8 @@ public sealed partial class RewireGame
             Ring(ctx, Post(held), 18.5f, Light(0.95f), 3);
         DrawLamp(ctx);
 
-        if (!Won && introOn)
-            DrawCard(ctx);
+        if (!Won && card.Up)
+            card.Draw(ctx);
         else if (!Won && handOn)
             DrawHand(ctx);
     }

@@ -3,20 +3,18 @@ namespace Velmora.MiniGames.Rewire;
 // The cards, the teaching hand, the demo and the automatic player's drags.
 public sealed partial class RewireGame
 {
-    const float CARD_SECS = 3.2f;
     const float LESSON_GAP = 0.6f;
 
     /// <summary>This is the teaching job, and no useful swap has been made yet.</summary>
     internal bool teach;
 
-    internal bool introOn, handOn;
-    internal Box introBox;
-    internal string introText = "", introLabel = "";
+    internal readonly RuleCard card = new() { Stays = 3.2f, Font = RuleCard.Handwriting, FadesOut = true };
+    internal bool handOn;
     internal int handFrom = -1, handTo = -1;
 
     readonly Queue<(Box Box, string Text)> lessons = [];
     TouchPause pause;
-    float introT, handT, lessonGap;
+    float handT, lessonGap;
     float handMove = 1;
     List<(int a, int b)> answer = [];
     int demoDone;
@@ -29,7 +27,8 @@ public sealed partial class RewireGame
 
     public override float DemoStart()
     {
-        (demoDone, teach, introOn, handOn) = (0, false, false, false);
+        card.Close();
+        (demoDone, teach, handOn) = (0, false, false);
         (dragging, held, hover) = (false, -1, -1);
         lessons.Clear();
         answer = SwapsToSolve(inPost);
@@ -54,13 +53,14 @@ public sealed partial class RewireGame
 
     void StartLessons(int job)
     {
-        (introOn, pause, introT, lessonGap) = (false, default, 0, 0);
+        card.Close();
+        (pause, lessonGap) = (default, 0);
         lessons.Clear();
         teach = job == Tiers.TEACH;
         handOn = NextHand();
         if (teach)
         {
-            ShowCard(BlockBox, T_GOAL, L.Tr("MỤC TIÊU", "GOAL"));
+            card.Open(BlockBox, RuleCard.Goal, T_GOAL);
             return;
         }
         LessonStart(MiniGames.RuleLesson);
@@ -95,10 +95,8 @@ public sealed partial class RewireGame
     {
         (var box, string text) = lessons.Dequeue();
         lessonGap = 0;
-        ShowCard(box, text, L.Tr("MỚI", "NEW"));
+        card.Open(box, RuleCard.New, text);
     }
-
-    void ShowCard(Box box, string text, string label) => (introOn, introT, introBox, introText, introLabel) = (true, 0, box, text, label);
 
     /// <summary>Aims the hand at the next useful swap; false when there is none to show.</summary>
     bool NextHand()
@@ -115,11 +113,11 @@ public sealed partial class RewireGame
     {
         if (Won)
             return;
-        if (introOn)
-            introOn = (introT += dt) <= CARD_SECS;
+        if (card.Up)
+            card.Tick(dt);
         else if (lessons.Count > 0 && !pause.Down && (lessonGap += dt) > LESSON_GAP)
             NextLesson();
-        if (!teach || pause.Down || introOn)
+        if (!teach || pause.Down || card.Up)
             return;
 
         if (pause.BringsHand(dt) && !handOn)
@@ -127,10 +125,6 @@ public sealed partial class RewireGame
         if (handOn && (handT += dt) > HandCycle)
             handOn = NextHand();
     }
-
-    void DrawCard(VCanvas ctx) =>
-        RuleCard.Show(
-            ctx, introBox, introLabel, introText, new FontSpec(FontFace.Hand, 400, 23), MathF.Min(4 * introT, (CARD_SECS - introT) / 0.3f));
 
     void DrawHand(VCanvas ctx)
     {

@@ -113,7 +113,8 @@ public sealed partial class RewireGame : MiniGame
     {
         if (Won)
             return;
-        introOn = handOn = false;
+        card.Close();
+        handOn = false;
         pause.Press();
         int post = PostAt(p);
         if (post >= 0 && (held < 0 || post == held))

@@ -45,8 +45,8 @@ public sealed partial class RotateGame
             return;
         if (spark is { } at)
             DrawSpark(ctx, at.x, at.y, G.s, t);
-        if (intro != null)
-            DrawIntro(ctx, intro);
+        if (IntroUp)
+            card.Draw(ctx);
         if (handOn)
             DrawHand();
     }

@@ -4,35 +4,33 @@ namespace Velmora.MiniGames.Rotate;
 public sealed partial class RotateGame
 {
     /// <summary>A card: what it points at, what it says under which heading, and the seconds that it stays.</summary>
-    internal sealed record Intro(Box box, string text, string label, float stay = 2.8f);
+    sealed record Intro(Box box, string text, string label, float stay = 2.8f);
 
     // The phases of the hand's tap, in seconds.
     const float H_MOVE = 0.15f;
 
-    const float CardFadeIn = 0.25f;
     const float SpotStay = 4;
 
     /// <summary>The boards whose own card has been shown or passed over since the program started.</summary>
     static readonly HashSet<int> NewSeen = [];
 
     readonly Queue<Intro> lessons = [];
-    internal Intro? intro;
+    internal readonly RuleCard card = new();
     internal bool handOn;
     internal Pt handAt;
-    float introT;
     TouchPause pause;
     float handT;
 
     static RotateGame() => App.Stopped += ResetSeen;
 
-    public bool IntroUp => intro != null;
+    public bool IntroUp => card.Up;
 
     public static void ResetSeen() => NewSeen.Clear();
 
     public void SkipIntro()
     {
         lessons.Clear();
-        intro = null;
+        card.Close();
     }
 
     void StartLessons()
@@ -48,7 +46,7 @@ public sealed partial class RotateGame
             NewSeen.Add(BoardNumber);
         else if (def is { Spot: not ' ' } && NewSeen.Add(BoardNumber))
             Enqueue(SpotIntro(def.Spot, def.SpotVi, def.SpotEn ?? ""));
-        NextIntro();
+        NextIntro(follows: false);
         StartHand();
 
         void Enqueue(Intro? card)
@@ -61,7 +59,7 @@ public sealed partial class RotateGame
     Intro GoalIntro() => new(
         new Box(G.ox, G.oy, G.s * C, G.s * R),
         L.Tr("Nối hết dây để đèn sáng", "Connect every wire to light the lamps"),
-        L.Tr("MỤC TIÊU", "GOAL"));
+        RuleCard.Goal);
 
     /// <summary>Of the words that a job asks for, those that this board can show.</summary>
     List<string> LessonKeys(string? want)
@@ -79,7 +77,7 @@ public sealed partial class RotateGame
 
     Intro? SpotIntro(char k, string? vi, string en) => CardOn(k, L.Tr(vi, en));
 
-    Intro? CardOn(char k, string text) => SpotTile(k) is var i and >= 0 ? new Intro(BoxOf(i), text, L.Tr("MỚI", "NEW"), SpotStay) : null;
+    Intro? CardOn(char k, string text) => SpotTile(k) is var i and >= 0 ? new Intro(BoxOf(i), text, RuleCard.New, SpotStay) : null;
 
     /// <summary>The first USB port ('U'), screwed tile ('s') or jumper (any other letter); -1 when the board has none.</summary>
     public int SpotTile(char k) => Array.FindIndex(cells, part => k switch
@@ -89,12 +87,13 @@ public sealed partial class RotateGame
         _ => part is { kind: Kind.Cross },
     });
 
-    void NextIntro()
+    void NextIntro(bool follows)
     {
-        bool follows = IntroUp;
-        intro = lessons.TryDequeue(out var next) ? next : null;
-        // The veil must not blink between two cards.
-        introT = follows && IntroUp ? CardFadeIn : 0;
+        card.Close();
+        if (!lessons.TryDequeue(out var next))
+            return;
+        card.Stays = next.stay;
+        card.Open(next.box, next.label, next.text, follows);
     }
 
     int TeachTile()
@@ -122,12 +121,8 @@ public sealed partial class RotateGame
 
     void TickLessons(float dt)
     {
-        if (intro != null)
-        {
-            introT += dt;
-            if (introT > intro.stay)
-                NextIntro();
-        }
+        if (card.Tick(dt))
+            NextIntro(follows: true);
         if (!teach)
             return;
         if (pause.BringsHand(dt) && !handOn)
@@ -138,9 +133,6 @@ public sealed partial class RotateGame
         if (handT > HandMotion.Cycle(H_MOVE))
             StartHand();
     }
-
-    void DrawIntro(VCanvas ctx, Intro card) =>
-        RuleCard.Show(ctx, card.box, card.label, card.text, new FontSpec(FontFace.SysUI, 800, 20), introT / CardFadeIn);
 
     void DrawHand() => HandMotion.At(handT, H_MOVE).Show(handAt);
 }

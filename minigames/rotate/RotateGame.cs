@@ -107,7 +107,7 @@ public sealed partial class RotateGame : MiniGame
         if (Won)
             return;
         if (IntroUp)
-            NextIntro();
+            NextIntro(follows: true);
         handOn = false;
         pause.Press();
 

@@ -27,7 +27,7 @@ public sealed partial class SimonGame
         DrawPanel(ctx, right, true, t);
         DrawStageLights(ctx, left, stage - 1);
         DrawStageLights(ctx, right, stage - 1);
-        if (introOn && !Won)
+        if (IntroUp && !Won)
             DrawCard(ctx);
         else if (HandKey >= 0)
             HandMotion.At(handT, H_MOVE).Show(KeyCentre(HandKey));
@@ -90,9 +90,9 @@ public sealed partial class SimonGame
     void DrawCard(VCanvas ctx)
     {
         ctx.Save();
-        ctx.GlobalAlpha = MathF.Min(4 * introT, (CardStays - introT) / 0.3f);
-        var spot = RuleCard.Spotlight(ctx, introBox, 0.74f);
-        RuleCard.Draw(ctx, L.Tr("MỤC TIÊU", "GOAL"), GoalText, new FontSpec(FontFace.Hand, 400, 23), spot.Centre.y - RuleCard.Height / 2);
+        ctx.GlobalAlpha = card.Alpha;
+        var spot = RuleCard.Spotlight(ctx, card.Box, 0.74f);
+        RuleCard.DrawCard(ctx, card.Label, GoalText, RuleCard.Handwriting, spot.Centre.y - RuleCard.Height / 2);
         ctx.Restore();
     }
 }

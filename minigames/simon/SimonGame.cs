@@ -12,7 +12,6 @@ public sealed partial class SimonGame : MiniGame
     const float PanelGap = 46;
 
     /// <summary>When a tap can close the goal's card, and when it goes by itself.</summary>
-    const float CardHolds = 0.4f, CardStays = 2.4f;
 
 
     /// <summary>What the hint and the silk print leave of the board.</summary>
@@ -41,8 +40,9 @@ public sealed partial class SimonGame : MiniGame
     int pressed = -1;
     float pressT, wrongT;
     int demoDone;
-    bool teachHand, introOn;
-    float introT, handT;
+    readonly RuleCard card = new() { Stays = 2.4f, Holds = 0.4f, FadesOut = true };
+    bool teachHand;
+    float handT;
 
     public static string GoalText => L.Tr("[NHỚ] đèn sáng,\n[BẤM] lại đúng thứ tự", "[WATCH] the lights,\n[TAP] them in order");
 
@@ -57,10 +57,10 @@ public sealed partial class SimonGame : MiniGame
 
     public override string BoardStatus => Won ? L.T("Mini.Simon/It_Runs", "it runs") : status.For((showing, stage, stages));
 
-    public bool IntroUp => introOn;
+    public bool IntroUp => card.Up;
 
     /// <summary>The key that the teaching hand points at; -1 for none.</summary>
-    public int HandKey => teachHand && stage == 1 && !introOn && !Won && !showing ? seq[typed] : -1;
+    public int HandKey => teachHand && stage == 1 && !IntroUp && !Won && !showing ? seq[typed] : -1;
 
     /// <summary>The pitch of a key's beep.</summary>
     public static float Note(int k) => NOTES[k % 9] * (k < 9 ? 0.8f : k < 18 ? 1.6f : 0.6f);
@@ -89,17 +89,20 @@ public sealed partial class SimonGame : MiniGame
             StartBoard(board);
         else
             Generate(Tiers.PuzzleJob(job, variant));
-        (Won, stage, introT, handT) = (false, 1, 0, 0);
+        (Won, stage, handT) = (false, 1, 0);
         BeginShow(0.8f);
-        introOn = teachHand = job == Tiers.TEACH && MiniGames.Meeting < 2;
+        teachHand = job == Tiers.TEACH && MiniGames.Meeting < 2;
+        card.Close();
+        if (teachHand)
+            card.Open(introBox, RuleCard.Goal, GoalText);
     }
 
     public override void Tick(float dt, float t)
     {
         (pressT, wrongT) = (MathF.Max(0, pressT - dt), MathF.Max(0, wrongT - dt));
-        if (introOn)
+        if (card.Up)
         {
-            introOn = (introT += dt) < CardStays;
+            card.Tick(dt);
             return;
         }
         handT = HandKey < 0 ? 0 : handT + dt;
@@ -118,16 +121,15 @@ public sealed partial class SimonGame : MiniGame
 
     public override void Down(Pt p)
     {
-        if (introOn)
-            introOn = introT <= CardHolds;
-        else if (!Won && !showing && KeyAt(p) is >= 0 and var key)
+        if (!card.TakesTouch() && !Won && !showing && KeyAt(p) is >= 0 and var key)
             Press(key);
     }
 
     public override float DemoStart()
     {
         // A key that was lit in mid-show would stay so.
-        (demoDone, teachHand, introOn, showing, lit, stage, typed) = (0, false, false, false, -1, stages, 0);
+        card.Close();
+        (demoDone, teachHand, showing, lit, stage, typed) = (0, false, false, -1, stages, 0);
         return Math.Clamp(0.3f * stages, 1, 2.5f);
     }
 
@@ -139,9 +141,9 @@ public sealed partial class SimonGame : MiniGame
     }
 
     public override (Pt Press, Pt Release)? NextTouch() =>
-        Won || (showing && !introOn) ? null : (KeyCentre(seq[typed]), KeyCentre(seq[typed]));
+        Won || (showing && !IntroUp) ? null : (KeyCentre(seq[typed]), KeyCentre(seq[typed]));
 
-    public void SkipIntro() => introOn = false;
+    public void SkipIntro() => card.Close();
 
     /// <summary>On the keypad.</summary>
     public Pt KeyCentre(int k) => new(right.x + right.w * keys[k].x, right.y + right.h * keys[k].y);

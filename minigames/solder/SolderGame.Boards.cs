@@ -52,6 +52,18 @@ public sealed partial class SolderGame
     /// <summary>0 to 4, or -1 for a teaching board.</summary>
     public static int TierOfBoard(int no) => BOARDS[Math.Clamp(no, 1, BOARDS.Count) - 1].tier - 1;
 
+    /// <summary>The rule words of a board or, without one, of its tier.</summary>
+    public static HashSet<string> PlanRules(int tier, int board)
+    {
+        string? lines = board > 0 ? BOARDS.ElementAtOrDefault(board - 1)?.lines : null;
+        var rules = new HashSet<string>();
+        if (lines?.Contains('>') ?? tier is 1 or > 2)
+            rules.Add("diode");
+        if (lines?.Contains('=') ?? tier >= 2)
+            rules.Add("double");
+        return rules;
+    }
+
     /// <summary>The joints on the stage, on whole units.</summary>
     public static List<Pt> Layout(Design d)
     {

@@ -5,8 +5,6 @@ namespace Velmora.MiniGames.Tape;
 // How the rule card and the tutorial hand look. The hand's own picture is the session's.
 public sealed partial class TapeGame
 {
-    const float CardFadeIn = 0.25f;
-
     // The phases of a gesture, in seconds.
     const float HandFadeIn = 0.35f;
     const float HandPress = 0.22f;
@@ -28,8 +26,8 @@ public sealed partial class TapeGame
     {
         if (Won || demoOn)
             return;
-        if (intro != null)
-            RuleCard.Show(ctx, intro.b, intro.label, intro.text, new FontSpec(FontFace.SysUI, 800, 20), Ramp(introT, 0, CardFadeIn));
+        if (card.Up)
+            card.Draw(ctx);
         else if (hand != null)
             DrawHand(ctx, hand, handT);
     }

@@ -53,7 +53,7 @@ public sealed partial class TapeGame
     {
         if (Won)
             return;
-        tookCard = intro != null;
+        tookCard = card.TakesTouch();
         DismissGuidance();
         fingerDown = true;
         finger = down0 = p;

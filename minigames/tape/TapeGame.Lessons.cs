@@ -6,8 +6,6 @@ public sealed partial class TapeGame
     const string PostRule = "post";
     const string DoubleRule = "double";
 
-    const float CardSeconds = 2.8f;
-
     /// <summary>Once the player has touched the board, the hand waits this long for them.</summary>
     const float HandPatience = 2.6f;
 
@@ -20,8 +18,7 @@ public sealed partial class TapeGame
     /// <summary>The placements that finish the running lesson.</summary>
     SolDef[] lessonSol = [];
 
-    internal Intro? intro;
-    float introT;
+    internal readonly RuleCard card = new();
     internal HandMove? hand;
     float handT;
     float idleT;
@@ -93,15 +90,13 @@ public sealed partial class TapeGame
     {
         lessonsLeft.Clear();
         EndLesson();
-        intro = null;
-        introT = 0;
+        card.Close();
         idleT = 0;
         touched = false;
     }
 
     void DismissGuidance()
     {
-        intro = null;
         hand = null;
         idleT = 0;
         touched = true;
@@ -134,10 +129,10 @@ public sealed partial class TapeGame
             if (lessonSol.Length == 0)
                 continue;
             lesson = rule;
-            string label = L.Tr("MỚI", "NEW");
-            ShowCard(rule == PostRule
-                ? new Intro(CellsBox(board.posts), label, L.Tr("Cọc chỉ lọt qua miếng có lỗ", "Posts only fit punched pieces"))
-                : new Intro(CellsBox(board.dbl), label, L.Tr("Ô ×2 dán chồng 2 lớp", "×2 cells take 2 layers")));
+            if (rule == PostRule)
+                card.Open(CellsBox(board.posts), RuleCard.New, L.Tr("Cọc chỉ lọt qua miếng có lỗ", "Posts only fit punched pieces"));
+            else
+                card.Open(CellsBox(board.dbl), RuleCard.New, L.Tr("Ô ×2 dán chồng 2 lớp", "×2 cells take 2 layers"));
         }
     }
 
@@ -145,12 +140,6 @@ public sealed partial class TapeGame
     static SolDef[] PlacementsThatShow(string rule, BoardDef def) => rule == PostRule
         ? [.. def.sol.Where(x => x.holes.Length > 0).Take(1)]
         : [.. def.sol.Where(x => x.cells.Contains(def.dbl[0]))];
-
-    void ShowCard(Intro card)
-    {
-        intro = card;
-        introT = 0;
-    }
 
     Box CellsBox(int[] cells)
     {
@@ -174,16 +163,14 @@ public sealed partial class TapeGame
     /// <summary>A frame of guidance. While a card is up, the lessons and the hand wait.</summary>
     void Guide(float dt)
     {
-        if (intro != null)
+        if (card.Up)
         {
-            introT += dt;
-            if (introT > CardSeconds)
-                intro = null;
+            card.Tick(dt);
             return;
         }
         if (lesson != null && LessonDone())
             NextLesson();
-        if (intro == null && (teaching || lesson != null))
+        if (!card.Up && (teaching || lesson != null))
             StepHand(dt);
     }
 

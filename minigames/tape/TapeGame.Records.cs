@@ -122,9 +122,6 @@ public sealed partial class TapeGame
     /// <summary>A gesture of the tutorial hand: a drag of length len along pts in move seconds, or taps at the first point.</summary>
     internal sealed record HandMove(Pt[] pts, float len, float move, bool drag, int taps = 1);
 
-    /// <summary>A rule card, which points at the box b.</summary>
-    internal sealed record Intro(Box b, string label, string text);
-
     /// <summary>What one piece still needs: so many taps at press, then a drag from there to drop. Nothing when it is placed.</summary>
     public readonly record struct BotStep(int taps, Pt press, Pt drop, bool placed);
 

@@ -25,7 +25,7 @@ public sealed partial class TapeGame
     {
         cur = -1;
         demoOn = true;
-        intro = null;
+        card.Close();
         hand = null;
         foreach (var piece in pcs)
         {

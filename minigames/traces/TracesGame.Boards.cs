@@ -75,6 +75,10 @@ public sealed partial class TracesGame
         return [.. parts.Where(part => part.Has).Select(part => part.Word)];
     }
 
+    /// <summary>The rule words of a board or, without one, of all the tier's.</summary>
+    public static HashSet<string> PlanRules(int tier, int board) =>
+        board > 0 ? PartsOf(board) : [.. BoardsOfTier(Math.Clamp(tier, 0, Tiers.MAX) + 1).SelectMany(PartsOf)];
+
     /// <summary>The grid's size, a colon, and the wires' codes.</summary>
     public static (int n, List<List<Cell>> paths) ParseTrace(string data)
     {

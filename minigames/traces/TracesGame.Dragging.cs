@@ -36,7 +36,7 @@ public sealed partial class TracesGame
     {
         if (Won)
             return;
-        CloseCard();
+        CardShown(card.TakesTouch());
         handOn = false;
         pause.Press();
         int cell = CellAt(p);

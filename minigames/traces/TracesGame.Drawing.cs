@@ -41,9 +41,8 @@ public sealed partial class TracesGame
         }
         PowerLed(ctx);
 
-        var cardFont = new FontSpec(FontFace.Hand, 400, 23);
-        if (!Won && introOn)
-            RuleCard.Show(ctx, introBox, introLabel, introText, cardFont, 4 * introT, frame: 0.75f + 0.25f * MathF.Sin(6 * introT));
+        if (!Won && card.Up)
+            card.Draw(ctx);
         else if (!Won && handOn)
             DrawHand(ctx);
     }

@@ -3,16 +3,13 @@ namespace Velmora.MiniGames.Traces;
 // The cards, the teaching hand, the hint, the demo and the automatic player's strokes.
 public sealed partial class TracesGame
 {
-    const float CardStays = 2.8f;
-
     /// <summary>The boards whose lesson or new part has been shown since the program started.</summary>
     static readonly HashSet<int> NewShown = [];
 
     /// <summary>The wire that the hand is showing; -1 for none.</summary>
     internal int teachPair = -1;
 
-    internal bool introOn;
-    internal string introText = "";
+    internal readonly RuleCard card = new() { Font = RuleCard.Handwriting, Pulses = true };
 
     /// <summary>The wires that the hand takes in turn, and the place of the last one among them.</summary>
     int[] teachList = [];
@@ -26,9 +23,7 @@ public sealed partial class TracesGame
 
     bool handOn;
     TouchPause pause;
-    float handT, handMove, introT;
-    Box introBox;
-    string introLabel = "";
+    float handT, handMove;
 
     static TracesGame() => App.Stopped += NewShown.Clear;
 
@@ -95,12 +90,13 @@ public sealed partial class TracesGame
     void ClearGuidance()
     {
         (teachPair, teachRot, teachList, teachRule) = (-1, -1, [], null);
-        (handOn, introOn, pause) = (false, false, default);
+        (handOn, pause) = (false, default);
+        card.Close();
     }
 
     void Teach(int wire)
     {
-        ShowCard(CellBox(0, n * n - 1), J >= 0 ? T_CROSS : T_JOIN, L.Tr("MỤC TIÊU", "GOAL"));
+        card.Open(CellBox(0, n * n - 1), RuleCard.Goal, J >= 0 ? T_CROSS : T_JOIN);
         StartHand(wire >= 0 && wire < sol.Length ? [wire] : []);
     }
 
@@ -139,17 +135,14 @@ public sealed partial class TracesGame
             "jump" => (CellBox(J), T_CROSS),
             _ => (CellBox(pads[0].Cell), T_PAD),
         };
-        ShowCard(box, text, L.Tr("MỚI", "NEW"));
+        card.Open(box, RuleCard.New, text);
     }
 
-    void ShowCard(Box box, string text, string label) => (introOn, introT, introBox, introText, introLabel) = (true, 0, box, text, label);
-
     /// <summary>Only now has it been shown. A board that is drawn unseen, to warm up, never comes here.</summary>
-    void CloseCard()
+    void CardShown(bool whole)
     {
-        if (introOn)
+        if (whole)
             NewShown.Add(BoardNo);
-        introOn = false;
     }
 
     void StartHand(int[] wires)
@@ -210,9 +203,8 @@ public sealed partial class TracesGame
 
     void TickGuidance(float dt)
     {
-        if (introOn && (introT += dt) > CardStays)
-            CloseCard();
-        if (Won || pause.Down || introOn)
+        CardShown(card.Tick(dt));
+        if (Won || pause.Down || card.Up)
             return;
         if (pause.BringsHand(dt) && !handOn)
             handOn = NextHand();

@@ -30,8 +30,8 @@ public sealed partial class UntangleGame
         for (int plug = 0; plug < pos.Length; plug++)
             DrawPlug(ctx, pos[plug], plug == held, Array.IndexOf(B.Pins, plug) >= 0);
 
-        if (!Over && intro is { } box)
-            DrawCard(ctx, box, introT);
+        if (!Over && CardUp)
+            card.Draw(ctx);
         else if (!Over && hand is { } move)
             DrawHandMove(ctx, move, handT);
     }
@@ -66,13 +66,6 @@ public sealed partial class UntangleGame
         AddLine(ctx, at.x + 7, at.y - 7, -14, 14);
         StrokeIn(ctx, Css.C("#3a3f45"), 3);
     }
-
-    void DrawCard(VCanvas ctx, Box g, float t) => RuleCard.Show(
-        ctx, g, introSpot ? L.Tr("MỚI", "NEW") : L.Tr("MỤC TIÊU", "GOAL"),
-        introSpot
-            ? L.Tr("Đầu bắt vít: không kéo được", "Screwed plugs can't move")
-            : L.Tr("Gỡ dây cho hết chỗ chập", "Untangle till no sparks"),
-        new FontSpec(FontFace.SysUI, 800, 20), 4 * t, frame: 0.75f + 0.25f * MathF.Sin(6 * t));
 
     static void DrawHandMove(VCanvas ctx, HandMove m, float t)
     {

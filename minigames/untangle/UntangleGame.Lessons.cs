@@ -9,9 +9,6 @@ public sealed partial class UntangleGame
     /// <param name="move">The drag's seconds.</param>
     readonly record struct HandMove(Pt from, Pt to, float move);
 
-    const float CardStays = 2.8f;
-    const float CardHolds = 0.4f;
-
     /// <summary>A move that the hand shows keeps plugs and wires this far apart, so that it is plain to see.</summary>
     const float WireClearance = 28;
 
@@ -21,17 +18,17 @@ public sealed partial class UntangleGame
     /// <summary>The hand helps until no more crossings than this are left.</summary>
     int shown;
 
-    Box? intro;
+    readonly RuleCard card = new() { Holds = 0.4f, Pulses = true };
     bool introSpot;
     HandMove? hand;
-    float introT, handT;
+    float handT;
     TouchPause pause;
 
     static UntangleGame() => App.Stopped += ForgetSpots;
 
     public bool Teaching { get; private set; }
 
-    public bool CardUp => intro != null;
+    public bool CardUp => card.Up;
 
     public bool SpotUp => CardUp && introSpot;
 
@@ -48,7 +45,7 @@ public sealed partial class UntangleGame
         if (Teaching && !CardUp && pause.BringsHand(dt) && hand == null)
             AimHand();
         if (CardUp)
-            intro = (introT += dt) > CardStays ? null : intro;
+            card.Tick(dt);
         else if (hand is { } move && (handT += dt) > HandMotion.Cycle(move.move))
             AimHand();
     }
@@ -82,18 +79,15 @@ public sealed partial class UntangleGame
     {
         Teaching = job == Tiers.TEACH;
         shown = (Teaching ? BestMove()?.n : null) ?? Crossings;
-        (introT, pause) = (0, default);
+        pause = default;
         introSpot = B.BringsScrews && B.Pins.Length > 0 && SpotSeen.Add(BoardNo);
-        intro = introSpot ? Around(B.Pins.Select(pin => pos[pin]), 28, 0) : Teaching && Crossings > 0 ? Around(sparks, 26, 80) : null;
+        var pins = B.Pins.Select(pin => pos[pin]);
+        card.Close();
+        if (introSpot)
+            card.Open(Around(pins, 28, 0), RuleCard.New, L.Tr("Đầu bắt vít: không kéo được", "Screwed plugs can't move"));
+        else if (Teaching && Crossings > 0)
+            card.Open(Around(sparks, 26, 80), RuleCard.Goal, L.Tr("Gỡ dây cho hết chỗ chập", "Untangle till no sparks"));
         AimHand();
-    }
-
-    bool CardTakesTouch()
-    {
-        bool up = CardUp;
-        if (introT > CardHolds)
-            intro = null;
-        return up;
     }
 
     void AimHand()

@@ -55,7 +55,7 @@ public sealed partial class UntangleGame : MiniGame
 
     public override void Down(Pt p)
     {
-        if (Over || CardTakesTouch())
+        if (Over || card.TakesTouch())
             return;
         hand = null;
         pause.Press();
@@ -101,7 +101,8 @@ public sealed partial class UntangleGame : MiniGame
 
     public override float DemoStart()
     {
-        (held, intro, hand, demoFrom) = (-1, null, null, [.. pos]);
+        (held, hand, demoFrom) = (-1, null, [.. pos]);
+        card.Close();
         return 1.6f;
     }
 

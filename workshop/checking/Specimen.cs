@@ -76,21 +76,14 @@ public sealed class Specimen
     void Link()
     {
         var links = Plan.needs is { Count: > 0 }
-            ? Pairs(Plan.needs)
-            : Data.parts.SelectMany(part => part.after.Select(other => (part.id, other))).Concat(Pairs(Plan.link));
-        foreach ((string id, string waitsFor) in links.Except(Pairs(Plan.unlink)))
+            ? Plan.Lines.Needs.SelectMany(line => line.WaitsFor.Select(other => (line.Id, other)))
+            : Data.parts.SelectMany(part => part.after.Select(other => (part.id, other))).Concat(Plan.Lines.Link);
+        foreach ((string id, string waitsFor) in links.Except(Plan.Lines.Unlink))
         {
             if (Find(waitsFor) is { } other)
                 Find(id)?.WaitsFor.Add(other);
         }
     }
-
-    // "lid:s1,s2".
-    static IEnumerable<(string, string)> Pairs(List<string> lines) =>
-        from line in lines
-        let ids = line.Split([':', ','], StringSplitOptions.TrimEntries)
-        from other in ids.Skip(1)
-        select (ids[0], other);
 
     // The host is the first part that waits for the guest.
     void PutOnHost(string id)

@@ -13,7 +13,7 @@ public static class FinaleBaker
         App.Stop();
         App.Start(new NoWindow());
         var plans = FinalePlans.All.ToDictionary();
-        var jobs = LevelPlan.All().FindAll(job => job.lv <= FinalePlans.Levels);
+        var jobs = LevelPlan.All().Where(job => job.lv <= FinalePlans.Levels).ToList();
         var bench = BenchScene.Build(withDesk: false);
         (bench.externalStart, bench.autoNext) = (true, false);
         bench.Boot(Screen.Width, Screen.Height);

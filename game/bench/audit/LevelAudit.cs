@@ -47,9 +47,9 @@ public sealed partial class LevelAudit(Level level)
         var needs = level.parts.ToDictionary(part => part, _ => new List<Part>());
         foreach (string piece in needsLines.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (piece.Split(':') is not [var headId, var rest] || !level.byId.TryGetValue(headId, out var head))
+            if (PlanLines.NeedsIn(piece) is not var (headId, ids) || !level.byId.TryGetValue(headId, out var head))
                 return BadName(piece);
-            foreach (string id in rest.Split(','))
+            foreach (string id in ids)
             {
                 if (!level.byId.TryGetValue(id, out var needed))
                     return BadName(id);
@@ -58,7 +58,7 @@ public sealed partial class LevelAudit(Level level)
         }
         foreach (string piece in screwAtLines.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (piece.Split(':') is not [var id, var rest] || !level.byId.TryGetValue(id, out var screw) || ReadV3(rest) is not { } seat)
+            if (PlanLines.Point(piece) is not var (id, seat) || !level.byId.TryGetValue(id, out var screw))
                 return BadName(piece);
             screw.obj.LocalPosition = screw.homePos = seat;
         }
@@ -216,12 +216,4 @@ public sealed partial class LevelAudit(Level level)
     static string Plain(FormattableString text) => FormattableString.Invariant(text);
 
     static string V3(Vector3 v) => Plain($"{v.X:0.###},{v.Y:0.###},{v.Z:0.###}");
-
-    static Vector3? ReadV3(string text)
-    {
-        return text.Split(',').Select(Number).ToArray() is [{ } x, { } y, { } z] ? new Vector3(x, y, z) : null;
-
-        static float? Number(string word) =>
-            float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : null;
-    }
 }

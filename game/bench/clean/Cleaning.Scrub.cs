@@ -136,15 +136,8 @@ public sealed partial class Cleaning
     }
 
     /// <summary>The nearest of the hits that lies on the layer.</summary>
-    public static RayHit? FirstOnLayer(List<RayHit> hits, Dirt layer)
-    {
-        foreach (var hit in hits)
-        {
-            if (layer.Colliders.Contains(hit.Collider))
-                return hit;
-        }
-        return null;
-    }
+    public static RayHit? FirstOnLayer(List<RayHit> hits, Dirt layer) =>
+        hits.First(layer, static (hit, layer) => layer.Colliders.Contains(hit.Collider));
 
     /// <summary>The tip is off the layer, but the bristles still rustle over it.</summary>
     bool BrushReachesOver(Part part, Dirt layer, Vector2 tip) =>

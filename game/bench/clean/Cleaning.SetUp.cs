@@ -105,10 +105,9 @@ public sealed partial class Cleaning
     /// <summary>The plan's "id:roughness": that part is at least so rough.</summary>
     public void ApplyMatte()
     {
-        foreach (string entry in level.plan?.matte ?? [])
+        foreach (var (id, roughness) in level.plan?.Lines.Matte ?? [])
         {
-            if (entry?.Split(':') is not [var id, var number] || !level.byId.TryGetValue(id, out var part)
-                || !float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out float roughness))
+            if (!level.byId.TryGetValue(id, out var part))
                 continue;
             foreach (var renderer in part.obj.AllUnder<MeshRenderer>(inactiveToo: true))
                 renderer.Materials = Array.ConvertAll(renderer.Materials, material => Matte(material, roughness));

@@ -39,21 +39,20 @@ public sealed partial class Level
     {
         if (tearDone && plan is { chain.Count: > 0 } && ChainAllows(part) is { } byChain)
             return byChain;
-        if (tearDone && plan is { rebuild.Count: > 0 } && RebuildAllows(part, plan.rebuild) is { } bySteps)
+        if (tearDone && plan is { rebuild.Count: > 0 } && RebuildAllows(part, plan.Lines.RebuildSteps) is { } bySteps)
             return bySteps;
         return NoneMissingBelow(part);
     }
 
     /// <summary>Null for a part that no step names.</summary>
-    bool? RebuildAllows(Part part, IReadOnlyList<string?> lines)
+    bool? RebuildAllows(Part part, string[][] steps)
     {
-        string[][] steps = RebuildSteps(lines);
         bool earlierAllIn = true;
-        for (int i = 0; i < steps.Length; i++)
+        foreach (string[] step in steps)
         {
-            if (lines[i] == part.Id || steps[i].Contains(part.Id))
+            if (step.Contains(part.Id))
                 return earlierAllIn;
-            foreach (string id in steps[i])
+            foreach (string id in step)
                 earlierAllIn &= !byId.TryGetValue(id, out var earlier) || earlier.inDevice;
         }
         return null;

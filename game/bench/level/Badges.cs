@@ -161,8 +161,7 @@ public sealed class Badges(Level level) : Topic(level)
         return skinIcons.TryGetValue((skin, tool), out string? icon) ? icon : skinIcons[(skin, tool)] = $"skin:{skin}:{tool}";
     }
 
-    public static string GameIcon(string? game) =>
-        game is "traces" or "tape" or "rotate" or "solder" or "rewire" or "radio" or "untangle" or "simon" or "manifold" ? game : "fix";
+    public static string GameIcon(string? game) => PuzzleLooks.SignOf(game);
 
     public static string RefBadge()
     {

@@ -9,11 +9,6 @@ public sealed partial class Level
     /// <summary>For each part, the parts that lie under it: they must be in the device before it may go in.</summary>
     public readonly Dictionary<Part, List<Part>> below = [];
 
-    readonly List<(string a, string b, string[] screws)> chainJoints = [];
-    string?[]? chainSeen;
-    string[][] rebuildSteps = [];
-    string?[]? rebuildSeen;
-
     /// <summary>Builds the graph from the plan's lines, or else from the records and the seats.</summary>
     public void LinkParts()
     {
@@ -95,11 +90,14 @@ public sealed partial class Level
     /// </summary>
     public bool PlanNeeds()
     {
-        if (plan?.needs is not { Count: > 0 } lines)
+        if (plan?.needs is not { Count: > 0 } texts)
             return false;
 
         var planned = parts.ToDictionary(part => part, _ => new List<Part>());
-        if (!lines.All(line => ReadNeeds(line ?? "", planned)))
+        string? bad = texts.Find(text => PlanLines.NeedsIn(text ?? "") is not var (id, _) || !byId.ContainsKey(id));
+        if (bad != null)
+            Log.Warn($"[{data.key}] plan needs: unknown part in '{bad}', the links worked out instead");
+        if (bad != null || !plan.Lines.Needs.All(line => TakeNeeds(planned[byId[line.Id]], line.WaitsFor)))
             return false;
 
         if (!planRelinked)
@@ -116,23 +114,15 @@ public sealed partial class Level
         return true;
     }
 
-    bool ReadNeeds(string line, Dictionary<Part, List<Part>> planned)
+    bool TakeNeeds(List<Part> waits, string[] ids)
     {
-        if (line.Split(':') is not [var headId, var rest] || !byId.TryGetValue(headId.Trim(), out var head))
+        if (Array.Find(ids, id => !byId.ContainsKey(id)) is { } unknown)
         {
-            Log.Warn($"[{data.key}] plan needs: unknown part in '{line}', the links worked out instead");
+            Log.Warn($"[{data.key}] plan needs: unknown part '{unknown}', the links worked out instead");
             return false;
         }
-        foreach (string? piece in rest.Split(',').Where(piece => piece.Trim() != ""))
-        {
-            if (!byId.TryGetValue(piece.Trim(), out var part))
-            {
-                Log.Warn($"[{data.key}] plan needs: unknown part '{piece}', the links worked out instead");
-                return false;
-            }
-            if (!planned[head].Contains(part))
-                planned[head].Add(part);
-        }
+        foreach (string id in ids)
+            AddOnce(waits, byId[id]);
         return true;
     }
 
@@ -148,34 +138,6 @@ public sealed partial class Level
         return true;
     }
 
-    /// <summary>Whether the list still holds the very strings seen last time; when not, they are noted for the next.</summary>
-    public static bool SameAsSeen(IReadOnlyList<string?> list, ref string?[]? seen)
-    {
-        bool same = seen?.Length == list.Count;
-        for (int i = 0; same && i < list.Count; i++)
-            same = ReferenceEquals(seen![i], list[i]);
-        if (!same)
-            seen = [.. list];
-        return same;
-    }
-
-    /// <summary>The plan's joints: two ends and the screws that close the joint.</summary>
-    public List<(string a, string b, string[] screws)> ChainJoints()
-    {
-        IReadOnlyList<string?> lines = plan?.chain ?? NoWords;
-        if (SameAsSeen(lines, ref chainSeen))
-            return chainJoints;
-
-        chainJoints.Clear();
-        foreach (string? line in lines)
-        {
-            string[] pieces = (line ?? "").Split(':');
-            if (pieces[0].Split('-') is [var a, var b])
-                chainJoints.Add((a.Trim(), b.Trim(), pieces.Length > 1 ? pieces[1].Split(',', StringSplitOptions.RemoveEmptyEntries) : []));
-        }
-        return chainJoints;
-    }
-
     /// <summary>
     /// A chain is rebuilt one joint at a time: the next piece may join only when every joint already closed is screwed.
     /// Null for a part that belongs to no joint.
@@ -184,7 +146,7 @@ public sealed partial class Level
 
     bool? ChainAllowsScrew(string id)
     {
-        foreach (var (a, b, screws) in ChainJoints())
+        foreach (var (a, b, screws) in plan?.Lines.ChainJoints ?? [])
         {
             if (Array.IndexOf(screws, id) >= 0)
                 return InPlace(a) && InPlace(b);
@@ -195,7 +157,7 @@ public sealed partial class Level
     bool? ChainAllowsPiece(string id)
     {
         bool inChain = false, begun = false, joins = false, joinsWithoutScrews = false, screwMissing = false;
-        foreach (var (a, b, screws) in ChainJoints())
+        foreach (var (a, b, screws) in plan?.Lines.ChainJoints ?? [])
         {
             var (aIn, bIn) = (InPlace(a), InPlace(b));
             bool mine = a == id || b == id;
@@ -221,14 +183,6 @@ public sealed partial class Level
                 return true;
         }
         return false;
-    }
-
-    /// <summary>The plan's rebuild entries, each as the ids of one step.</summary>
-    public string[][] RebuildSteps(IReadOnlyList<string?> list)
-    {
-        if (!SameAsSeen(list, ref rebuildSeen))
-            rebuildSteps = [.. list.Select(entry => (entry ?? "").Split('|'))];
-        return rebuildSteps;
     }
 
     /// <summary>The parts that can come out at once on the way to freeing this one.</summary>

@@ -39,24 +39,14 @@ public sealed partial class Level
         Log.Info($"[{data.key}] level plan {plan.lv} ({plan.role}{intro}): {string.Join(", ", summary)}");
     }
 
-    /// <summary>The plan's lines of the form "id:value".</summary>
-    public static IEnumerable<(string id, string value)> Pairs(List<string>? lines)
-    {
-        foreach (string line in lines ?? NoWords)
-        {
-            if (line?.Split(':') is [var id, var value])
-                yield return (id, value);
-        }
-    }
-
     void Unlink(LevelPlan.Entry plan)
     {
-        foreach (var (id, waitsFor) in Pairs(plan.unlink))
+        foreach (var (id, waitsFor) in plan.Lines.Unlink)
         {
             if (!byId.TryGetValue(id, out var part))
                 continue;
             bool listed = part.def.after.Remove(waitsFor);
-            bool planned = Pairs(plan.needs).Any(line => line.id == id && line.value.Split(',').Any(piece => piece.Trim() == waitsFor));
+            bool planned = plan.Lines.Needs.Any(line => line.Id == id && line.WaitsFor.Contains(waitsFor));
             if (listed || planned)
                 planUnlinked.Add((part, waitsFor));
         }
@@ -64,7 +54,7 @@ public sealed partial class Level
 
     void Link(LevelPlan.Entry plan)
     {
-        foreach (var (id, waitsFor) in Pairs(plan.link))
+        foreach (var (id, waitsFor) in plan.Lines.Link)
         {
             if (byId.TryGetValue(id, out var part) && byId.ContainsKey(waitsFor))
                 AddOnce(part.def.after, waitsFor);
@@ -183,14 +173,11 @@ public sealed partial class Level
             puzzle = task.puzzle,
             board = task.board,
             slot = slot,
-            gameVi = GameNameVi(game),
+            gameVi = MiniGames.Kinds.GetValueOrDefault(game)?.NameVi ?? game,
             fault = string.IsNullOrEmpty(task.fault) ? old?.fault ?? part.def.breaks : task.fault,
             faultVi = string.IsNullOrEmpty(task.faultVi) ? old?.faultVi ?? part.def.breaksVi ?? part.def.breaks : task.faultVi,
         };
     }
-
-    static string GameNameVi(string game) =>
-        MiniGameTestBoard.NamesVi.ElementAtOrDefault(Array.IndexOf(MiniGameTestBoard.Games, game)) ?? MiniGames.NewNameVi(game) ?? game;
 
     /// <summary>Once the device is apart the dropped links come back, so that it goes together in the full order.</summary>
     public void TickPlanRelink()

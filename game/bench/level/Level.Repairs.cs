@@ -8,7 +8,7 @@ public sealed partial class Level
     static readonly Colour MendSparkle = new(1, 241 / 255f, 184 / 255f, 1);
 
     /// <summary>The puzzles of repairs for which nothing else is given.</summary>
-    public static readonly string[] MiniKeys = ["traces", "tape", "rotate", "solder"];
+    public static readonly string[] MiniKeys = MiniGames.Keys;
 
     /// <summary>A repair puzzle is open for the bench part.</summary>
     public bool taskOpen;
@@ -225,25 +225,6 @@ public sealed partial class Level
     {
         if (task == null || (task.board <= 0 && task.puzzle >= 1))
             return [];
-        return task.game switch
-        {
-            "traces" when task.board > 0 => [.. PuzzleBoards.TracesPartsOf(task.board)],
-            "traces" => [.. PuzzleBoards.TracesBoardsOfTier(Math.Clamp(task.tier + 1, 1, 5)).SelectMany(PuzzleBoards.TracesPartsOf)],
-            "tape" or "rotate" or "radio" or "rewire" or "simon" or "manifold" =>
-                [.. PuzzleBoards.PlanRules(task.game, task.tier, task.board)],
-            "solder" => SolderRules(task),
-            _ => [],
-        };
-    }
-
-    static HashSet<string> SolderRules(LevelPlan.Task task)
-    {
-        string? lines = PuzzleBoards.SolderLines(task.board);
-        var rules = new HashSet<string>();
-        if (lines?.Contains('>') ?? task.tier is 1 or > 2)
-            rules.Add("diode");
-        if (lines?.Contains('=') ?? task.tier >= 2)
-            rules.Add("double");
-        return rules;
+        return [.. MiniGames.Kinds.GetValueOrDefault(task.game ?? "")?.PlanRules?.Invoke(task.tier, task.board) ?? []];
     }
 }

@@ -27,8 +27,8 @@ public sealed partial class Level
     {
         // An override that names no scale must not shrink its screw to nothing.
         float scale = (live is { scale: > 0 } ? live.scale : record.scale) * (index < 4 ? 1 : ScrewK);
-        foreach (var (id, value) in Pairs(plan?.screwScale))
-            scale *= id == record.id && NumbersIn(value) is [var factor] ? factor : 1;
+        foreach (var (id, factor) in plan?.Lines.ScrewScale ?? [])
+            scale *= id == record.id ? factor : 1;
 
         var axis = inner.DirectionToWorld(OutDirOf(record, live));
         float before = OuterAlong(screw, axis);
@@ -36,10 +36,10 @@ public sealed partial class Level
         if (float.IsFinite(before))
             screw.Position += axis * (before - OuterAlong(screw, axis));
 
-        foreach (var (id, value) in Pairs(plan?.screwAt))
+        foreach (var (id, seat) in plan?.Lines.ScrewAt ?? [])
         {
-            if (id == record.id && NumbersIn(value) is [var x, var y, var z])
-                screw.LocalPosition = new Vector3(x, y, z);
+            if (id == record.id)
+                screw.LocalPosition = seat;
         }
         return (scale, CentreOnAxis(screw, axis));
     }
@@ -66,9 +66,9 @@ public sealed partial class Level
 
     void TintScrews()
     {
-        foreach (var (id, value) in Pairs(plan?.screwTint))
+        foreach (var (id, tint) in plan?.Lines.ScrewTint ?? [])
         {
-            if (parts.Find(part => part.screw && part.Id == id) is not { } screw || !Colour.TryParse(value, out var tint))
+            if (parts.Find(part => part.screw && part.Id == id) is not { } screw)
                 continue;
             var surfaces = screw.renderers.Where(renderer => !renderer.Node.Name.EndsWith("(dirt)", StringComparison.Ordinal));
             foreach (var material in surfaces.SelectMany(renderer => renderer.Materials).OfType<Material>())

@@ -89,35 +89,19 @@ public sealed partial class Level
         ? Bounds.Of([DeviceData.ToEngine(box.min), DeviceData.ToEngine(box.max)])
         : Bounds.Around(Vector3.Zero, new Vector3(0.1f));
 
-    /// <summary>
-    /// The plan's "id:axis:degrees:pivot". Of the two ways round the hinge, the one that carries the part further out wins.
-    /// </summary>
+    /// <summary>Of the two ways round the hinge, the one that carries the part further out wins.</summary>
     void ReadSwing(Part part)
     {
-        foreach (string line in plan?.swing ?? NoWords)
+        foreach (var (id, axis, angle, pivot) in plan?.Lines.Swing ?? [])
         {
-            if (line?.Split(':') is not [var id, var axisText, var angleText, var pivotText] || id != part.Id)
+            if (id != part.Id)
                 continue;
-            if (NumbersIn(axisText) is not { } along || NumbersIn(angleText) is not [var angle] || NumbersIn(pivotText) is not { } at)
-                continue;
-            var (axis, pivot) = (DeviceData.ToEngine(along).Normalised, DeviceData.ToEngine(at));
-            if (axis == Vector3.Zero || MathF.Abs(angle) < 1)
-                continue;
-
             var arm = part.homePos + part.box.Centre * part.scale - pivot;
             var (forth, back) = (Maths.AngleAxis(angle, axis), Maths.AngleAxis(-angle, axis));
             part.swings = true;
             part.swingQ = Vector3.Dot(forth * arm, part.outDir) >= Vector3.Dot(back * arm, part.outDir) ? forth : back;
             part.swingPivot = pivot;
         }
-    }
-
-    /// <summary>Numbers between commas, as plans write them; null when one doesn't parse.</summary>
-    public static float[]? NumbersIn(string text)
-    {
-        float[] numbers = Array.ConvertAll(text.Split(','),
-            piece => float.TryParse(piece, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : float.NaN);
-        return numbers.All(float.IsFinite) ? numbers : null;
     }
 
     void HideNodes(Part part)
@@ -196,20 +180,18 @@ public sealed partial class Level
         }
     }
 
-    /// <summary>The plan's "target>source": the target meshes take the source's materials.</summary>
+    /// <summary>The target meshes take the source's materials.</summary>
     void ApplySameMat()
     {
         var renderers = inner.AllUnder<MeshRenderer>(inactiveToo: true);
-        foreach (string line in plan?.sameMat ?? NoWords)
+        foreach (var (targetName, sourceName) in plan?.Lines.SameMat ?? [])
         {
-            if (line?.Split('>') is not [var targetName, var sourceName])
-                continue;
-            if (renderers.Find(renderer => renderer.Node.Name == sourceName.Trim()) is not { } source)
+            if (renderers.Find(renderer => renderer.Node.Name == sourceName) is not { } source)
             {
                 Log.Warn($"[{data.key}] sameMat: no mesh {sourceName}");
                 continue;
             }
-            foreach (var target in renderers.Where(renderer => renderer.Node.Name == targetName.Trim()))
+            foreach (var target in renderers.Where(renderer => renderer.Node.Name == targetName))
                 target.Materials = [.. source.Materials];
         }
     }

@@ -14,10 +14,6 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
 
     static readonly Dictionary<(Colour, bool deep, bool dark), (Material rim, Material core)> holeTints = [];
 
-    readonly Dictionary<string, (string? rim, string? core)> colours = HoleColours(plan?.holeColor);
-    readonly Dictionary<string, float> scales = HoleScales(plan?.holeScale);
-    readonly Dictionary<string, Vector3> nudges = HoleNudges(plan?.holeNudge);
-
     static HoleLooks() => App.Stopped += holeTints.Clear;
 
     public float HoleSize => Maths.Clamp(plan?.holeSize ?? HoleSizeDefault, 0.3f, 3);
@@ -27,16 +23,20 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
     public bool IsOff(string id) => plan?.noHoles?.Contains(id) == true;
 
     /// <summary>None when the plan says nothing of this mark's size.</summary>
-    public float? SizeOf(string id) => scales.TryGetValue(id, out float own) ? own * HoleSize : plan?.holeSize != null ? HoleSize : null;
+    public float? SizeOf(string id) => plan == null ? null
+        : plan.Lines.HoleScales.TryGetValue(id, out float own) ? own * HoleSize
+        : plan.holeSize != null ? HoleSize
+        : null;
 
     /// <summary>In head widths, in the mark's own frame.</summary>
-    public Vector3 NudgeOf(string id) => nudges.GetValueOrDefault(id) is var nudge ? new Vector3(nudge.X, nudge.Z, nudge.Y) : default;
+    public Vector3 NudgeOf(string id) =>
+        plan?.Lines.HoleNudges.GetValueOrDefault(id) is { } nudge ? new Vector3(nudge.X, nudge.Z, nudge.Y) : default;
 
     /// <summary>As light, for the vertices.</summary>
     public (Colour rim, Colour core) ColoursOf(HoleMark mark)
     {
-        var own = colours.GetValueOrDefault(mark.screw);
-        var (rimText, coreText) = (own.rim ?? plan?.holeRim, own.core ?? plan?.holeCore);
+        var own = plan?.Lines.HoleColours.GetValueOrDefault(mark.screw) ?? default;
+        var (rimText, coreText) = (own.Rim ?? plan?.holeRim, own.Core ?? plan?.holeCore);
         var rim = HoleVertexColour(HoleColourOf(rimText, HoleRimDefault), HoleDark);
         var core = HoleVertexColour(HoleColourOf(coreText, HoleCoreDefault), HoleDark);
         bool unplanned = string.IsNullOrEmpty(rimText) && string.IsNullOrEmpty(coreText) && plan?.holeDark == null;
@@ -57,44 +57,6 @@ public sealed class HoleLooks(LevelPlan.Entry? plan)
 
     public static Colour HoleVertexColour(Colour colour, float dark) =>
         Colour.From(Vector3.Min(colour.Rgb * Maths.Lerp(1.7f, 0.3f, dark), Vector3.One), colour.A).Linear;
-
-    /// <summary>"id:#rim,#core"; either may be left out.</summary>
-    public static Dictionary<string, (string? rim, string? core)> HoleColours(List<string>? lines)
-    {
-        var found = new Dictionary<string, (string?, string?)>();
-        foreach (string line in lines ?? Level.NoWords)
-        {
-            if (line?.Split(':', 2) is [{ Length: > 0 } id, var rest] && rest.Split(',', StringSplitOptions.TrimEntries) is var texts)
-                found[id] = (Hex(texts[0]), Hex(texts.ElementAtOrDefault(1)));
-        }
-        return found;
-
-        static string? Hex(string? text) => text is ['#', ..] ? text : null;
-    }
-
-    /// <summary>"id:factor".</summary>
-    public static Dictionary<string, float> HoleScales(List<string>? lines)
-    {
-        var found = new Dictionary<string, float>();
-        foreach (string line in lines ?? Level.NoWords)
-        {
-            if (line?.Split(':') is [var id, var text] && Level.NumbersIn(text) is [> 0 and var factor])
-                found[id] = factor;
-        }
-        return found;
-    }
-
-    /// <summary>"id:x,y" along the surface, and perhaps a third number above it.</summary>
-    public static Dictionary<string, Vector3> HoleNudges(List<string>? lines)
-    {
-        var found = new Dictionary<string, Vector3>();
-        foreach (string line in lines ?? Level.NoWords)
-        {
-            if (line?.Split(':') is [var id, var text] && Level.NumbersIn(text) is [var x, var y, .. var rest])
-                found[id] = new Vector3(x, y, rest.FirstOrDefault());
-        }
-        return found;
-    }
 
     /// <summary>Materials for a rim and a core that take after a surface's colour.</summary>
     public static (Material rim, Material core) Tinted(Colour surface, bool deep, bool dark)

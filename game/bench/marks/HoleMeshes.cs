@@ -66,6 +66,7 @@ public sealed class HoleMeshes(Level level) : Topic(level)
             return;
         (plan.holeSize, plan.holeDark, plan.holeRim, plan.holeCore) = (size, dark, rim, core);
         (plan.holeNudge, plan.noHoles, plan.holeColor, plan.holeScale) = (nudge, off, colours, scales);
+        plan.ReadLinesAgain();
         if (level.Marks.Holes.holesBuilt)
             BuildHoleMeshes();
     }

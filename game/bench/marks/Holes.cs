@@ -125,12 +125,11 @@ public sealed class Holes : Topic
     void FakeHoles()
     {
         float head = level.parts.Select(part => ScrewSeat.Of(level, part)?.Head).Average() ?? 0.3f;
-        foreach (string line in level.plan?.fakeHoles ?? Level.NoWords)
+        foreach (var (id, at) in level.plan?.Lines.FakeHoles ?? [])
         {
-            if (line?.Split(':') is not [var id, var numbers] || Level.NumbersIn(numbers) is not [var x, var y, var z]
-                || level.byId.GetValueOrDefault(id) is not { screw: false } part)
+            if (level.byId.GetValueOrDefault(id) is not { screw: false } part)
                 continue;
-            var down = new ScrewSeat(level.inner.PointToWorld(new Vector3(x, y, z)), level.inner.Up, head);
+            var down = new ScrewSeat(level.inner.PointToWorld(at), level.inner.Up, head);
             foreach (var hit in Cast(down.From(0.5f), 40 * head).Where(hit => HostOf(hit) is { } host && host != part).Take(1))
             {
                 var (host, normal) = (HostOf(hit)!, ScrewSeat.NormalOf(hit, down.Axis));
@@ -143,24 +142,15 @@ public sealed class Holes : Topic
 
     void AddedHoles()
     {
-        foreach (string line in level.plan?.holeAdd ?? Level.NoWords)
+        foreach (var (id, partId, at, way, head) in level.plan?.Lines.HoleAdd ?? [])
         {
-            if (HoleAddParse(line) is not var (id, partId, at, way, head) || !level.byId.TryGetValue(partId, out var part))
+            if (!level.byId.TryGetValue(partId, out var part))
                 continue;
             var (place, normal) = (level.inner.PointToWorld(at), level.inner.DirectionToWorld(way));
             var mark = AddHoleMark($"added hole {id} on {partId}", part, place, normal, head * level.inner.WorldScale.X, null, id);
             mark.Active = true;
             holesAdded.Add(mark);
         }
-    }
-
-    /// <summary>"id|part|x,y,z|x,y,z|head", in the inner node's frame.</summary>
-    public static (string id, string part, Vector3 at, Vector3 way, float head)? HoleAddParse(string? line)
-    {
-        if (line?.Split('|') is not [var id, var part, var place, var direction, var width, ..] || Level.NumbersIn(width) is not [var head]
-            || Level.NumbersIn(place) is not { Length: 3 } at || Level.NumbersIn(direction) is not { Length: 3 } way)
-            return null;
-        return (id, part, new Vector3(at), new Vector3(way).LengthSquared() > 1e-8f ? new Vector3(way).Normalised : Vector3.Up, head);
     }
 
     /// <summary>

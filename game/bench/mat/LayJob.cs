@@ -18,7 +18,8 @@ public sealed class LayJob(Part p)
     /// <summary>The last touch: the small tilt that brings it lowest, or else tipping until it would stand still.</summary>
     public bool settle, physical;
 
-    public List<string>? layTurn, faceUp;
+    /// <summary>The plan's own turns in degrees, and the ways that must look up.</summary>
+    public Vector3[] layTurn = [], faceUp = [];
 
     /// <summary>Each mesh's vertices, and the matrix that takes them to the part's home frame.</summary>
     public readonly List<(Matrix4x4 toHome, Vector3[] vertices)> meshes = [];

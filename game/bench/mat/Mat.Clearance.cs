@@ -110,12 +110,7 @@ public sealed partial class Mat
     {
         var middle = world.Project(x, BenchWorld.DeskTop + h / 2, z);
         world.PickShared(middle.X, middle.Y, out var hits);
-        foreach (var hit in hits)
-        {
-            if (level.colliderPart.TryGetValue(hit.Collider, out var part) && part.inDevice)
-                return true;
-        }
-        return false;
+        return hits.First(level, static (hit, level) => level.colliderPart.GetValueOrDefault(hit.Collider) is { inDevice: true }) != null;
     }
 
     /// <summary>The footprint fits on the stage: on the mat above the tools, or with <paramref name="strip"/> among them.</summary>

@@ -94,10 +94,11 @@ public sealed partial class Mat
             rolled = rolledOnMat.Contains(part),
             upright = Named(level.plan?.upright, part.Id),
             settle = Named(level.plan?.settle, part.Id),
-            layTurn = level.plan?.layTurn?.ToList(),
-            faceUp = level.plan?.faceUp?.ToList(),
+            layTurn = PlannedVectors(level.plan?.Lines.LayTurn, part.Id),
+            faceUp = PlannedVectors(level.plan?.Lines.FaceUp, part.Id),
         };
-        job.physical = PhysicalRest && !job.screw && !job.upright && !Prefixed(job.faceUp, job.id) && !Prefixed(job.layTurn, job.id);
+        job.physical = PhysicalRest && !job.screw && !job.upright && !Prefixed(level.plan?.faceUp, job.id)
+            && !Prefixed(level.plan?.layTurn, job.id);
         foreach (var (node, mesh) in Level.MeshesUnder(part.obj, withHidden: true))
             job.meshes.Add((ToHomeFrame(part, node), mesh.Positions.ToArray()));
         return job;
@@ -108,7 +109,7 @@ public sealed partial class Mat
     {
         var verts = HomeVertsOf(job, 0);
         var turn = job.screw ? Quaternion.Identity : FlatSideDown(job, verts);
-        foreach (var face in PlannedVectors(job.faceUp, job.id))
+        foreach (var face in job.faceUp)
         {
             if ((turn * (job.homeQuat * face)).Y < 0)
                 turn = Maths.AngleAxis(180, Vector3.UnitX) * turn;
@@ -131,7 +132,7 @@ public sealed partial class Mat
             turn = ThinSideUp(LayBoxOf(verts, job.box, turn).Size) * turn;
         // A part that was slanted in two ways now lies flat, but askew.
         turn = Squarest(sample, turn, Vector3.UnitY);
-        foreach (var angles in PlannedVectors(job.layTurn, job.id))
+        foreach (var angles in job.layTurn)
             turn = Maths.Euler(angles) * turn;
         if (!job.rolled)
             return turn;
@@ -144,15 +145,8 @@ public sealed partial class Mat
         : size.Z < size.Y && size.Z < size.X ? Maths.AngleAxis(90, Vector3.UnitX)
         : Quaternion.Identity;
 
-    /// <summary>The numbers of the plan's lines "id:x,y,z" for one part.</summary>
-    static IEnumerable<Vector3> PlannedVectors(List<string>? lines, string partId)
-    {
-        foreach (var (id, value) in Level.Pairs(lines))
-        {
-            if (id == partId && Level.NumbersIn(value) is [var x, var y, var z])
-                yield return new Vector3(x, y, z);
-        }
-    }
+    static Vector3[] PlannedVectors((string Id, Vector3 Value)[]? lines, string partId) =>
+        [.. (lines ?? []).Where(line => line.Id == partId).Select(line => line.Value)];
 
     public static (Quaternion q, Bounds box) ApplyLay(Part part, LayDone done)
     {

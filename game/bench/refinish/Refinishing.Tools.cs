@@ -109,15 +109,8 @@ public sealed partial class Refinishing
         WorldFx.SandDust(point.world, stroke, 0.16f * R, coat.tint, build);
     }
 
-    static RayHit? FirstOn(Part part, List<RayHit> hits)
-    {
-        foreach (var hit in hits)
-        {
-            if (part.colliders.Contains(hit.Collider))
-                return hit;
-        }
-        return null;
-    }
+    static RayHit? FirstOn(Part part, List<RayHit> hits) =>
+        hits.First(part, static (hit, part) => part.colliders.Contains(hit.Collider));
 
     RefPt? PointOf(RefinishCoat coat, in RayHit hit) => coat.WearAt(hit, out var wp, out var wn, out float perWorld)
         ? new RefPt(wp, wn, hit.Point, level.NormalToCamera(hit), perWorld)

@@ -224,12 +224,8 @@ public sealed partial class Styling
     RayHit? SurfaceAt(Vector2 at)
     {
         world.PickShared(at.X, at.Y, out var hits);
-        foreach (var hit in hits)
-        {
-            if (hit.Node.IsUnder(level.inner) && RendererOf(hit) is { Enabled: true } renderer && !PaintCoat.Clear(renderer.Material))
-                return hit;
-        }
-        return null;
+        return hits.First(level.inner, static (hit, inner) =>
+            hit.Node.IsUnder(inner) && RendererOf(hit) is { Enabled: true } renderer && !PaintCoat.Clear(renderer.Material));
     }
 
     /// <summary>A touch that begins just beside the part lands on it.</summary>

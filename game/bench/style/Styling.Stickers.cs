@@ -184,15 +184,8 @@ public sealed partial class Styling
         return Maths.LookRotation(n, Vector3.Cross(across.Normalised, n));
     }
 
-    RayHit? FirstOnDevice(List<RayHit> hits)
-    {
-        foreach (var hit in hits)
-        {
-            if (PartOfCollider(hit.Collider) is { inDevice: true })
-                return hit;
-        }
-        return null;
-    }
+    RayHit? FirstOnDevice(List<RayHit> hits) =>
+        hits.First(this, static (hit, styling) => styling.PartOfCollider(hit.Collider) is { inDevice: true });
 
     StickerSpot? SpotAt(float fingerX, float fingerY, float size)
     {

@@ -218,7 +218,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             return;
         var (plan, face) = (level.plan, p.paintFace ?? "+y");
         PaintCoat.SameHint = Colour.TryParse(plan?.paintSameColor, out var own) ? own : null;
-        PaintCoat.SkipBalls = PaintCoat.ParseSkip(plan?.paintSkip);
+        PaintCoat.SkipBalls = plan?.Lines.PaintSkip;
         PaintCoat.AlsoParts = plan?.paintMore?.Select(PartNamed).OfType<Part>().Where(more => more != p).Select(more => more.obj).ToList();
         try
         {

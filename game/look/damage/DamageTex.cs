@@ -48,14 +48,7 @@ public static class DamageTex
     public static bool Known([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] string? kind) => kind != null && Kinds.Contains(kind);
 
     /// <summary>The mark of a part that this puzzle mends.</summary>
-    public static string KindForGame(string? game) => game switch
-    {
-        "tape" or "untangle" => "fray",
-        "solder" => "joint",
-        "rotate" or "manifold" => "crack",
-        "radio" => "glitch",
-        _ => "burn",
-    };
+    public static string KindForGame(string? game) => PuzzleLooks.DamageOf(game);
 
     public static (float Rough, float Bump) Surface(string? kind) =>
         Array.Find(Table, row => row.Key == kind) is { Key: not null } found ? (found.Rough, found.Bump) : (UsualRough, UsualBump);

@@ -27,22 +27,12 @@ public static class PropPaint
     /// <summary>A material's first look.</summary>
     public sealed record Orig(Role role, Finish finish, Vector4 calm);
 
-    /// <summary>Values of a material; those that are null stay as they are.</summary>
-    public readonly record struct Finish(
-        Colour? col = null, float? metal = null, float? rough = null, float? clear = null, float? clearR = null, float? irid = null,
-        float? iridT = null, float? env = null);
-
     public static string OriginalCss(string prop) => Main.GetValueOrDefault(prop, "#888888");
 
     public static float Lum(Colour colour) => 0.2126f * colour.R + 0.7152f * colour.G + 0.0722f * colour.B;
 
-    public static Orig Remember(Material material, string prop) => orig.GetValue(material, _ => new Orig(
-        RoleOf(material, prop),
-        new Finish(
-            material.GetColour("_BaseColor"), material.GetFloat("_Metallic"), material.GetFloat("_Roughness"),
-            material.GetFloat("_Clearcoat"), material.GetFloat("_ClearcoatRoughness"), material.GetFloat("_Iridescence"),
-            material.GetFloat("_IridescenceThickness"), material.GetFloat("_EnvScale")),
-        material.GetVector("_Calm")));
+    public static Orig Remember(Material material, string prop) =>
+        orig.GetValue(material, _ => new Orig(RoleOf(material, prop), Finish.Of(material), material.GetVector("_Calm")));
 
     /// <summary>Paints the prop's own materials.</summary>
     public static void Apply(Node? root, string prop)
@@ -76,7 +66,7 @@ public static class PropPaint
 
     public static void Put(Material material, Orig first, PropSkin? skin)
     {
-        Set(material, first.finish);
+        first.finish.PutOn(material);
         material.Set("_Calm", first.calm);
         if (skin is not { Original: false })
             return;
@@ -84,13 +74,14 @@ public static class PropPaint
         bool gold = skin.key == SolidGold;
         if (gold || first.role == Role.Main)
             material.Set("_Calm", first.calm with { W = first.calm.W * 0.35f });
-        Set(material, gold ? GoldOf(first.role) : first.role switch
+        var finish = gold ? GoldOf(first.role) : first.role switch
         {
             Role.Main => FinishOf(skin.fx) with { col = Hex(skin.css) },
             Role.Grip => GripOf(skin),
             Role.Shaft => ShaftOf(skin.shaft),
             _ => default,
-        });
+        };
+        finish.PutOn(material);
     }
 
     static bool IsLook(Material? material) => material?.Shader == DeviceLook.Shader;
@@ -144,23 +135,4 @@ public static class PropPaint
         ShaftFinish.Rainbow => new(Hex("#c4bfd2"), metal: 1, rough: 0.16f, env: 1.35f, irid: 1, iridT: 560),
         _ => default,
     };
-
-    static void Set(Material material, Finish finish)
-    {
-        if (finish.col is { } colour)
-            material.Set("_BaseColor", colour);
-        Write("_Metallic", finish.metal);
-        Write("_Roughness", finish.rough);
-        Write("_Clearcoat", finish.clear);
-        Write("_ClearcoatRoughness", finish.clearR);
-        Write("_Iridescence", finish.irid);
-        Write("_IridescenceThickness", finish.iridT);
-        Write("_EnvScale", finish.env);
-
-        void Write(PropertyId id, float? value)
-        {
-            if (value is { } number && material.Has(id))
-                material.Set(id, number);
-        }
-    }
 }

@@ -240,11 +240,9 @@ public static partial class DeviceLook
         float AgeFactor(string name)
         {
             float product = 1;
-            foreach (string? line in LevelPlan.For(data.key)?.age ?? [])
+            foreach (var (named, factor) in LevelPlan.For(data.key)?.Lines.Age ?? [])
             {
-                if (line?.Split(':') is [var named, var number] && named == name
-                    && float.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out float factor)
-                    && factor is >= 0 and < 1e3f)
+                if (named == name && factor is >= 0 and < 1e3f)
                     product *= factor;
             }
             return product;

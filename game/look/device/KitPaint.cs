@@ -5,7 +5,7 @@ public static class KitPaint
 {
     const int MostRemembered = 256;
 
-    static readonly Dictionary<Material, Orig> orig = [];
+    static readonly Dictionary<Material, Finish> orig = [];
 
     static readonly Dictionary<string, Dictionary<string, Role>> Roles = new()
     {
@@ -70,22 +70,18 @@ public static class KitPaint
     }
 
     /// <summary>The values that a material had before any kit touched it.</summary>
-    public static Orig Remember(Material m)
+    public static Finish Remember(Material m)
     {
         if (orig.TryGetValue(m, out var known))
             return known;
         if (orig.Count > MostRemembered)
             DeviceLook.DropDead(orig);
-        return orig[m] = new Orig(
-            m.GetColour(LookIds.BaseColor), m.GetFloat(LookIds.Metallic), m.GetFloat(LookIds.Roughness),
-            DeviceLook.Get(m, LookIds.Clearcoat, 0), DeviceLook.Get(m, LookIds.ClearcoatRoughness, 0),
-            DeviceLook.Get(m, LookIds.Iridescence, 0), DeviceLook.Get(m, LookIds.IridescenceThickness, 400),
-            DeviceLook.Get(m, LookIds.EnvScale, 1));
+        return orig[m] = Finish.Of(m);
     }
 
-    public static void Put(Material m, Orig o, Role role, Cosmetics.Kit? kit)
+    public static void Put(Material m, Finish o, Role role, Cosmetics.Kit? kit)
     {
-        Write(m, o);
+        o.PutOn(m);
         if (kit is not { Original: false })
             return;
         if (role is Role.Metal or Role.Brushed)
@@ -107,13 +103,14 @@ public static class KitPaint
             _ => Cosmetics.Hex(kit.main),
         };
         o = o with { col = colour.WithAlpha(1) };
-        Write(m, role is not (Role.Main or Role.MainLight or Role.MainDark) ? o : kit.fx switch
+        var finish = role is not (Role.Main or Role.MainLight or Role.MainDark) ? o : kit.fx switch
         {
             Cosmetics.PropFx.Metallic => o with { metal = 1, rough = 0.2f, clear = 0, env = 1.35f },
             Cosmetics.PropFx.Pearl => o with { metal = 0.1f, rough = 0.3f, irid = 1, iridT = 380, clear = 0.6f, clearR = 0.1f },
             Cosmetics.PropFx.Gloss => o with { metal = 0, rough = 0.18f, clear = 1, clearR = 0.05f },
             _ => o,
-        });
+        };
+        finish.PutOn(m);
     }
 
     public static void PutMetal(Material m, Cosmetics.KitMetal f, float rougher)
@@ -128,35 +125,9 @@ public static class KitPaint
             Cosmetics.KitMetal.Black => (0x34363a, 0.9f, 0.32f, 1.1f),
             _ => (0xd6c8f2, 1, 0.14f, 1.35f),
         };
-        m.Set(LookIds.BaseColor, Colour.Hex(colour));
-        Set(m, LookIds.Metallic, metal);
-        Set(m, LookIds.Roughness, rough + rougher);
-        Set(m, LookIds.Clearcoat, 0);
-        Set(m, LookIds.Iridescence, 0);
-        Set(m, LookIds.EnvScale, mirror);
-    }
-
-    /// <summary>Only where the material has the property.</summary>
-    public static void Set(Material m, PropertyId id, float v)
-    {
-        if (m.Has(id))
-            m.Set(id, v);
-    }
-
-    static void Write(Material m, Orig finish)
-    {
-        m.Set(LookIds.BaseColor, finish.col);
-        Set(m, LookIds.Metallic, finish.metal);
-        Set(m, LookIds.Roughness, finish.rough);
-        Set(m, LookIds.Clearcoat, finish.clear);
-        Set(m, LookIds.ClearcoatRoughness, finish.clearR);
-        Set(m, LookIds.Iridescence, finish.irid);
-        Set(m, LookIds.IridescenceThickness, finish.iridT);
-        Set(m, LookIds.EnvScale, finish.env);
+        new Finish(Colour.Hex(colour), metal, rough + rougher, clear: 0, irid: 0, env: mirror).PutOn(m);
     }
 
     static Dictionary<string, Role> Table(params (Role Role, string Names)[] rows) =>
         rows.SelectMany(row => row.Names.Split(' ').Select(name => (name, row.Role))).ToDictionary();
-
-    public readonly record struct Orig(Colour col, float metal, float rough, float clear, float clearR, float irid, float iridT, float env);
 }

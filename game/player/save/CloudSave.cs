@@ -4,8 +4,8 @@ using PlayerSave = Velmora.Player.Save;
 namespace Velmora.Player;
 
 /// <summary>
-/// The server's copy of the save. Its fields are those of <see cref="SaveData"/> that follow the player to another machine; the cash and the
-/// hints travel in records of their own.
+/// The server's copy of the save. Its fields are those of <see cref="SaveData"/> that are marked for it, and go up in this order; the cash
+/// and the hints travel in records of their own.
 /// </summary>
 [ZGameDataType("player_save")]
 public sealed partial class CloudSave : ZGameData<CloudSave>
@@ -36,31 +36,13 @@ public sealed partial class CloudSave : ZGameData<CloudSave>
 
     void From(SaveData save)
     {
-        job = save.job;
-        jobs = save.jobs.ToDictionary(entry => entry.Key, entry => (JobRecord?)Copy(entry.Value));
-        (storySeen, tips, ftue) = ([.. save.storySeen], [.. save.tips], [.. save.ftue]);
-        (lang, langPicked, sound, music, haptic) = (save.lang, save.langPicked, save.sound, save.music, save.haptic);
-        (mats, packs, paints, propSkins) = ([.. save.mats], [.. save.packs], [.. save.paints], [.. save.propSkins]);
-        (propSkin, adsSeen, shopSeen) = (new(save.propSkin), new(save.adsSeen), [.. save.shopSeen]);
-        (matColor, joinFB, joinGroup) = (save.matColor, save.joinFB, save.joinGroup);
+        SaveFields.Copy(By.Server, save, this);
         savedAt = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
     }
 
     void Into(SaveData save)
     {
-        save.job = job;
-        save.jobs = (jobs ?? []).ToDictionary(entry => entry.Key, entry => Copy(entry.Value));
-        (save.storySeen, save.tips, save.ftue) = ([.. storySeen ?? []], [.. tips ?? []], [.. ftue ?? []]);
-        (save.lang, save.langPicked, save.sound, save.music, save.haptic) = (lang ?? "en", langPicked, sound, music, haptic);
-        (save.mats, save.packs, save.paints, save.propSkins) = ([.. mats ?? []], [.. packs ?? []], [.. paints ?? []], [.. propSkins ?? []]);
-        (save.propSkin, save.matColor) = (new(propSkin ?? []), matColor ?? "blue");
+        SaveFields.Copy(By.Server, this, save);
         PlayerSave.KeepGreenMat(save);
-        (save.adsSeen, save.shopSeen) = (new(adsSeen ?? []), [.. shopSeen ?? []]);
-
-        // A reward that was taken stays taken.
-        save.joinFB |= joinFB;
-        save.joinGroup |= joinGroup;
     }
-
-    static JobRecord Copy(JobRecord? record) => new() { best = record?.best ?? 0, times = record?.times ?? 0 };
 }

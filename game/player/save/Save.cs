@@ -198,21 +198,9 @@ public static class Save
 
     static SaveData Repaired(SaveData save)
     {
-        save.jobs = save.jobs?.Where(entry => entry.Value != null).ToDictionary() ?? [];
-        save.storySeen ??= [];
-        save.tips ??= [];
-        save.mats ??= [];
-        save.packs ??= [];
-        save.matColor ??= "blue";
+        SaveFields.Complete(save);
+        save.jobs = save.jobs.Where(entry => entry.Value != null).ToDictionary();
         KeepGreenMat(save);
-        save.paints ??= [];
-        save.propSkins ??= [];
-        save.propSkin ??= [];
-        save.adsSeen ??= [];
-        save.shopSeen ??= [];
-        save.newSeen ??= [];
-        save.ftue ??= [];
-        save.lastPays ??= [];
         return save;
     }
 }

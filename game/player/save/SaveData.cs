@@ -1,85 +1,88 @@
 namespace Velmora.Player;
 
-/// <summary>The player's progress and choices. It is stored as JSON under these very names, in this order.</summary>
+/// <summary>
+/// The player's progress and choices. It is stored as JSON under these very names, in this order. Each field's mark says who keeps it
+/// beside the disk: the copying goes by that.
+/// </summary>
 public sealed class SaveData
 {
     /// <summary>The furthest job that the player stands at, from 0; -1 before the first.</summary>
-    public int job = -1;
+    [Kept(By.Server)] public int job = -1;
 
     /// <summary>0, except in snapshots and in old saves: cash lives in <see cref="Economy"/>.</summary>
-    public int cash;
+    [Kept(By.DiskOnly)] public int cash;
 
     /// <summary>The job last restarted with the retry button; -1 once a job is picked up.</summary>
-    public int restarted = -1;
+    [Kept(By.DiskOnly)] public int restarted = -1;
 
     /// <summary>By device key.</summary>
-    public Dictionary<string, JobRecord> jobs = [];
+    [Kept(By.Server)] public Dictionary<string, JobRecord> jobs = [];
 
-    public List<string> storySeen = [];
-    public string lang = "en";
+    [Kept(By.Server)] public List<string> storySeen = [];
+    [Kept(By.Server | By.FreshStart)] public string lang = "en";
 
     /// <summary>The player chose the language; until then it follows the system's.</summary>
-    public bool langPicked;
+    [Kept(By.Server | By.FreshStart)] public bool langPicked;
 
-    public bool sound = true;
-    public bool music = true;
-    public bool haptic = true;
+    [Kept(By.Server | By.FreshStart)] public bool sound = true;
+    [Kept(By.Server | By.FreshStart)] public bool music = true;
+    [Kept(By.Server | By.FreshStart)] public bool haptic = true;
 
     /// <summary>"auto", "high", "medium" or "low".</summary>
-    public string gfx = "auto";
+    [Kept(By.FreshStart)] public string gfx = "auto";
 
     /// <summary>"auto", "30", "60", "120" or "max".</summary>
-    public string fps = "60";
+    [Kept(By.FreshStart)] public string fps = "60";
 
     /// <summary>The lessons already taught.</summary>
-    public List<string> tips = [];
+    [Kept(By.Server)] public List<string> tips = [];
 
     /// <summary>The local date, "yyyy-MM-dd", on which the welcome-back talk was last judged.</summary>
-    public string lastTalkDay = "";
+    [Kept(By.DiskOnly)] public string lastTalkDay = "";
 
-    public List<string> mats = [];
-    public List<string> packs = [];
-    public string matColor = "blue";
-    public List<string> paints = [];
-    public List<string> propSkins = [];
+    [Kept(By.Server)] public List<string> mats = [];
+    [Kept(By.Server)] public List<string> packs = [];
+    [Kept(By.Server)] public string matColor = "blue";
+    [Kept(By.Server)] public List<string> paints = [];
+    [Kept(By.Server)] public List<string> propSkins = [];
 
     /// <summary>The skin in use for each prop; the cleaning kit is the prop "kit".</summary>
-    public Dictionary<string, string> propSkin = [];
+    [Kept(By.Server)] public Dictionary<string, string> propSkin = [];
 
     /// <summary>Rewarded adverts already watched towards each cosmetic item.</summary>
-    public Dictionary<string, int> adsSeen = [];
+    [Kept(By.Server)] public Dictionary<string, int> adsSeen = [];
 
     /// <summary>Shop items whose dot was seen.</summary>
-    public List<string> shopSeen = [];
+    [Kept(By.Server)] public List<string> shopSeen = [];
 
     /// <summary>Items already announced as new in the shop.</summary>
-    public List<string> newSeen = [];
+    [Kept(By.DiskOnly)] public List<string> newSeen = [];
 
-    public bool albumNew;
-    public bool reviewRated;
-    public bool joinFB;
-    public bool joinGroup;
-    public int reviewAsks;
+    [Kept(By.DiskOnly)] public bool albumNew;
+    [Kept(By.DiskOnly)] public bool reviewRated;
+    [Kept(By.Server, StaysTrue = true)] public bool joinFB;
+    [Kept(By.Server, StaysTrue = true)] public bool joinGroup;
+    [Kept(By.DiskOnly)] public int reviewAsks;
 
     /// <summary>Jobs finished since the player was last asked for a rating.</summary>
-    public int reviewSince;
+    [Kept(By.DiskOnly)] public int reviewSince;
 
     /// <summary>The cheat tools are on; they only show where access to them is granted.</summary>
-    public bool cheat = true;
+    [Kept(By.FreshStart)] public bool cheat = true;
 
-    public bool cheatRow;
-    public bool storyOff;
-    public bool adsOff;
+    [Kept(By.FreshStart)] public bool cheatRow;
+    [Kept(By.DiskOnly)] public bool storyOff;
+    [Kept(By.DiskOnly)] public bool adsOff;
 
     /// <summary>The first-time steps already logged.</summary>
-    public List<string> ftue = [];
+    [Kept(By.Server)] public List<string> ftue = [];
 
     /// <summary>The shop's note about adverts has been shown.</summary>
-    public bool noAdsNotice;
+    [Kept(By.DiskOnly)] public bool noAdsNotice;
 
     /// <summary>How many jobs have been paid or fined, and the last amounts, which the stored cash may lack (<see cref="Payday"/>).</summary>
-    public int paydays;
-    public List<int> lastPays = [];
+    [Kept(By.DiskOnly)] public int paydays;
+    [Kept(By.DiskOnly)] public List<int> lastPays = [];
 }
 
 /// <summary>The highest pay for a device's repair, and how often it was repaired.</summary>

@@ -34,34 +34,26 @@ public sealed class ScriptedShopkeeper(GameFlow flow, Fingertip finger)
 
     IEnumerator Serve(Func<bool> arrived, string otherwise)
     {
-        for (double end = Clock.Real + LongestWay; !arrived();)
-        {
-            if (Clock.Real > end)
-            {
-                Failure ??= otherwise;
-                yield break;
-            }
-            yield return NextMove();
-        }
+        double end = Clock.Real + LongestWay;
+        yield return CounterWalk.Until(() => arrived() || Clock.Real > end, flow, Answer);
+        if (!arrived())
+            Failure ??= otherwise;
     }
 
-    IEnumerator? NextMove()
+    IEnumerator? Answer(Awaits awaits)
     {
-        if (flow.comic.Up)
-            return flow.comic.Finished.IsCompleted ? null : Tap("comic", 0.9f, () => flow.comic.Up ? Middle : null);
-        if (flow.dayCard is { Up: true, Dropping: false })
+        if (awaits == Awaits.DayCard && !flow.dayCard.Dropping)
             Reached?.Invoke("day");
-        if (flow.dayCard.Up)
-            return null;
-        if (flow.talk.LineOut)
-            return Tap(flow.JobEnd.Ending ? "thanks" : "customer", 0.4f, () => flow.talk.Open ? Middle : null);
-        if (flow.counter.ParcelStage != null)
-            return Tap("parcel", 0.6f, () => flow.counter.ParcelStage);
-        if (flow.extras.DoneShown)
-            return Tap("done", 0.4f, () => flow.extras.DoneShown ? flow.extras.DoneCentre : null);
-        if (flow.newIn.IsOpen)
-            return Tap("news", 1.2f, () => flow.newIn.CloseCentre);
-        return flow.bill.Up ? TakeBill() : null;
+        return awaits switch
+        {
+            Awaits.Comic when !flow.comic.Finished.IsCompleted => Tap("comic", 0.9f, () => flow.comic.Up ? Middle : null),
+            Awaits.Talk => Tap(flow.JobEnd.Ending ? "thanks" : "customer", 0.4f, () => flow.talk.Open ? Middle : null),
+            Awaits.Parcel => Tap("parcel", 0.6f, () => flow.counter.ParcelStage),
+            Awaits.Done => Tap("done", 0.4f, () => flow.extras.DoneShown ? flow.extras.DoneCentre : null),
+            Awaits.News => Tap("news", 1.2f, () => flow.newIn.CloseCentre),
+            Awaits.Bill => TakeBill(),
+            _ => null,
+        };
     }
 
     IEnumerator TakeBill()

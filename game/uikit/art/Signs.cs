@@ -22,16 +22,7 @@ public static class Signs
         ["sand"] = (ToolSigns.SandingBlock, -14),
         ["palette"] = (ToolSigns.Palette, 0),
         ["screwdriver"] = (ToolSigns.Screwdriver, 45),
-        ["fix"] = (ToolSigns.Spanner, 45),
-        ["tape"] = (PuzzleSigns.Tape, 0),
-        ["traces"] = (PuzzleSigns.Traces, -6),
-        ["rotate"] = (PuzzleSigns.Rotate, 0),
-        ["solder"] = (PuzzleSigns.Solder, 45),
-        ["rewire"] = (PuzzleSigns.Rewire, 0),
-        ["radio"] = (PuzzleSigns.Radio, 0),
-        ["untangle"] = (PuzzleSigns.Untangle, 0),
-        ["simon"] = (PuzzleSigns.Simon, 0),
-        ["manifold"] = (PuzzleSigns.Manifold, 0),
+        [PuzzleLooks.AnyRepair] = (ToolSigns.Spanner, 45),
         ["sparkle"] = (ThingSigns.Sparkles, 0),
         ["target"] = (ThingSigns.Target, 0),
         ["flip"] = (ThingSigns.Round, 0),
@@ -48,6 +39,12 @@ public static class Signs
         ["cash"] = (ThingSigns.Cash, -8),
         ["hint"] = (ThingSigns.Bulb, 0),
     };
+
+    static Signs()
+    {
+        foreach (string game in PuzzleLooks.Signed)
+            signs[game] = (PuzzleLooks.All[game].Sign!, PuzzleLooks.All[game].Slant);
+    }
 
     public static IEnumerable<string> Names => signs.Keys;
 

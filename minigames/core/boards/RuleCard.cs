@@ -2,11 +2,14 @@ using static Velmora.MiniGames.Pen;
 
 namespace Velmora.MiniGames;
 
-/// <summary>A rule's lesson: a veil that leaves one spot lit, and a card with a tag and its text. Both fade by the global alpha.</summary>
-public static class RuleCard
+/// <summary>
+/// A rule's lesson: a veil that leaves one spot lit, and a card with a tag and its text. It goes after a while, or at a touch.
+/// </summary>
+public sealed class RuleCard
 {
-    public const float Height = 66;
+    public const float Height = 66, FadeIn = 0.25f;
 
+    const float FadeOut = 0.3f;
     const float SpotMargin = 8;
     const float SpotRadius = 14;
     const float TextRoom = 330;
@@ -18,9 +21,74 @@ public static class RuleCard
 
     static readonly Colour Yellow = Css.C("#ffd84a");
 
+    public static readonly FontSpec Print = new(FontFace.SysUI, 800, 20), Handwriting = new(FontFace.Hand, 400, 23);
+
     // Cut once and kept while the text stays, so that a frame makes no strings.
     static (string Text, bool Stressed)[][] lines = [];
     static string? linesOf;
+
+    public static string New => L.Tr("MỚI", "NEW");
+
+    public static string Goal => L.Tr("MỤC TIÊU", "GOAL");
+
+    /// <summary>Seconds until it goes by itself.</summary>
+    public float Stays { get; set; } = 2.8f;
+
+    /// <summary>Seconds before a touch can close it.</summary>
+    public float Holds { get; init; }
+
+    public FontSpec Font { get; init; } = Print;
+
+    /// <summary>The frame round the lit spot does.</summary>
+    public bool Pulses { get; init; }
+
+    public bool FadesOut { get; init; }
+
+    public bool Up { get; private set; }
+
+    /// <summary>What it points at.</summary>
+    public Box Box { get; private set; }
+
+    public string Label { get; private set; } = "";
+    public string Text { get; private set; } = "";
+
+    /// <summary>Seconds since it came.</summary>
+    public float Age { get; private set; }
+
+    public float Alpha => Maths.Clamp01(MathF.Min(Age / FadeIn, FadesOut ? (Stays - Age) / FadeOut : 1));
+
+    /// <param name="follows">It comes right after another, so the veil must not blink.</param>
+    public void Open(Box box, string label, string text, bool follows = false) =>
+        (Up, Age, Box, Label, Text) = (true, follows ? FadeIn : 0, box, label, text);
+
+    /// <summary>Whether it was up.</summary>
+    public bool Close()
+    {
+        bool was = Up;
+        Up = false;
+        return was;
+    }
+
+    /// <summary>True once, when its time is over.</summary>
+    public bool Tick(float dt) => Up && (Age += dt) > Stays && Close();
+
+    /// <summary>Whether it was up, and the touch meant for it.</summary>
+    public bool TakesTouch()
+    {
+        bool was = Up;
+        Up &= Age < Holds;
+        return was;
+    }
+
+    /// <summary>The card lies under the spot, or over one that lies low.</summary>
+    public void Draw(VCanvas ctx)
+    {
+        ctx.Save();
+        ctx.GlobalAlpha = Alpha;
+        var spot = Spotlight(ctx, Box, 0.74f, Pulses ? 0.75f + 0.25f * MathF.Sin(6 * Age) : 0.9f);
+        DrawCard(ctx, Label, Text, Font, spot.y > 420 ? spot.y - Height - 14 : spot.Bottom + 14);
+        ctx.Restore();
+    }
 
     /// <summary>Darkens all but the box and a margin around it, and gives that lit spot.</summary>
     public static Box Spotlight(VCanvas ctx, Box box, float darkness, float frame = 0.9f)
@@ -35,7 +103,7 @@ public static class RuleCard
 
     /// <summary>The card in the middle of the game area. The font shrinks until the text fits; [bracketed] words are stressed.</summary>
     /// <param name="top">For a text of one line. With more, the card grows upwards and downwards alike.</param>
-    public static void Draw(VCanvas ctx, string tag, string text, FontSpec font, float top)
+    public static void DrawCard(VCanvas ctx, string tag, string text, FontSpec font, float top)
     {
         if (linesOf != text)
             (linesOf, lines) = (text, [.. text.Split('\n').Select(line => MiniSession.CutHint(line).ToArray())]);
@@ -64,16 +132,6 @@ public static class RuleCard
             }
         }
         Txt(ctx, tag, middle, top + 19, 12, 800, Yellow);
-        ctx.Restore();
-    }
-
-    /// <summary>Veil and card together: the card under the spot, or over one that lies low.</summary>
-    public static void Show(VCanvas ctx, Box box, string tag, string text, FontSpec font, float alpha, float frame = 0.9f)
-    {
-        ctx.Save();
-        ctx.GlobalAlpha = alpha;
-        var spot = Spotlight(ctx, box, 0.74f, frame);
-        Draw(ctx, tag, text, font, spot.y > 420 ? spot.y - Height - 14 : spot.Bottom + 14);
         ctx.Restore();
     }
 

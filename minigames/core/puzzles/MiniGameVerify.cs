@@ -1,6 +1,4 @@
-using Velmora.MiniGames.Rewire;
 using Velmora.MiniGames.Rotate;
-using Velmora.MiniGames.Simon;
 using Velmora.MiniGames.Solder;
 using Velmora.MiniGames.Tape;
 using Velmora.MiniGames.Traces;
@@ -22,8 +20,7 @@ public static class MiniGameVerify
     public static List<string> VerifyAll() =>
     [
         .. FlowSolutions(7, ManyWays, 2) > 1 ? [] : (string[])["flow solver: missed a second solution"],
-        .. TracesGame.VerifyBoards(), .. UntangleGame.Verify(), .. RotateGame.VerifyBoards(), .. SolderGame.VerifyBoards(),
-        .. TapeGame.VerifyBoards(), .. RewireGame.VerifyBoards(), .. SimonGame.VerifyBoards(),
+        .. MiniGames.Kinds.Values.SelectMany(kind => kind.Verify?.Invoke() ?? []),
         .. Enumerable.Range(1, Tiers.JOBS)
         .SelectMany(job => FaultsOfGrids(job).Concat(FaultsOfSolder(job).Select(fault => $"solder {job}: {fault}"))),
     ];

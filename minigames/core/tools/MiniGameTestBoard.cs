@@ -11,15 +11,11 @@ public sealed class MiniGameTestBoard : Component
 
     static readonly int[] TierJob = [7, 14, 15, 20, 20];
 
-    public static readonly string[] Games =
-        ["tape", "solder", "traces", "rotate", "rewire", "radio", "paste", "untangle", "simon", "manifold"];
+    /// <summary>Those whose boards have no numbers for each tier.</summary>
+    public static readonly string[] Games = [.. MiniGames.Kinds.Keys.Except(MiniGames.NewKeys)];
 
     /// <summary>In the order of <see cref="Games"/>.</summary>
-    public static readonly string[] NamesVi =
-    [
-        "Dán cách điện", "Hàn một nét", "Nối mạch", "Xoay mạch", "Đấu lại dây",
-        "Dò sóng", "Tra keo tản nhiệt", "Gỡ rối dây", "Khởi động lò", "Mở khóa số",
-    ];
+    public static readonly string[] NamesVi = [.. Games.Select(key => MiniGames.Kinds[key].NameVi ?? key)];
 
     static readonly Colour Light = new(0.96f, 0.93f, 0.86f);
     static readonly Colour Dark = new(0.1f, 0.07f, 0.04f);

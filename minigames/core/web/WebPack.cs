@@ -60,9 +60,7 @@ public static partial class WebPack
 
         Directory.CreateDirectory(Path.Join(root, g.key));
         PutInPlace(work, GameDir(root, g));
-        string file = PuzzlePath(root, g);
-        File.WriteAllBytes(file + ".tmp", puzzles);
-        File.Move(file + ".tmp", file, overwrite: true);
+        Files.Write(PuzzlePath(root, g), puzzles);
     }
 
     /// <summary>Deletes what the index no longer names.</summary>

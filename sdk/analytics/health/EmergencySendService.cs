@@ -59,9 +59,7 @@ sealed class EmergencyFileStore(string folder)
         string path = Path.Join(folder, $"{PREFIX}{Guid.NewGuid():N}{EXT}");
         try
         {
-            Directory.CreateDirectory(folder);
-            File.WriteAllText(path + ".tmp", envelopes.ToJson());
-            File.Move(path + ".tmp", path);
+            Files.Write(path, envelopes.ToJson());
             return path;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)

@@ -34,7 +34,7 @@ public class NeedsTests
     [Theory]
     [InlineData("' lid : s1,, s1 '", "s1", "", null)]
     [InlineData("'lid:s1', 'board'", "s1,s2", "lid", "unknown part in 'board', the links worked out instead")]
-    [InlineData("'lid:s1, s9'", "s1,s2", "lid", "unknown part ' s9', the links worked out instead")]
+    [InlineData("'lid:s1, s9'", "s1,s2", "lid", "unknown part 's9', the links worked out instead")]
     public void ThePlansLinesAreTheWholeGraphUnlessOneIsBad(string lines, string lid, string board, string? warning) => Rig.Run(() =>
     {
         var level = TestBench.Open(plan: $"needs: [{lines}]");

@@ -1,3 +1,4 @@
+using Velmora.MiniGames;
 using Velmora.MiniGames.Radio;
 using Velmora.MiniGames.Rotate;
 using Velmora.MiniGames.Tape;
@@ -94,6 +95,30 @@ public class PlanTests
     });
 
     [Fact]
+    public void EveryLineOfOurPlansCanBeRead() => Rig.Run(() =>
+        Assert.Empty(LevelPlan.All().SelectMany(plan => plan.Lines.Bad.Select(line => $"{plan.key}: {line}"))));
+
+    [Fact]
+    public void ALineThatCantBeReadIsLeftOutAndNamed()
+    {
+        var lines = new LevelPlan.Entry
+        {
+            swing = ["lid:1,0,0:90:0,0,1", "lid:1,0,0:90", "lid:0,0,0:90:0,0,1"],
+            sameMat = ["a > b", "a"],
+            chain = ["a-b:s1,s2", "b-c", "c:s3"],
+            screwAt = ["s1:1,2,3", "s1:1,2"],
+            holeScale = ["s1:2", "s1:-1"],
+            paintSkip = ["1,2,3,4", "1,2,3"],
+            needs = ["lid: s1, s2", "lid"],
+        }.Lines;
+        Assert.Equal((1, 1, 2, 1, 1, 1, 1), (lines.Swing.Length, lines.SameMat.Length, lines.ChainJoints.Length, lines.ScrewAt.Length,
+            lines.HoleScales.Count, lines.PaintSkip.Length, lines.Needs.Length));
+        Assert.Equal(["needs: \"lid\"", "sameMat: \"a\"", "swing: \"lid:1,0,0:90\"", "swing: \"lid:0,0,0:90:0,0,1\"", "chain: \"c:s3\"",
+            "screwAt: \"s1:1,2\"", "holeScale: \"s1:-1\"", "paintSkip: \"1,2,3\""], lines.Bad);
+        Assert.Equal((("a", "b"), "s1,s2"), (lines.SameMat[0], string.Join(',', lines.Needs[0].WaitsFor)));
+    }
+
+    [Fact]
     public void WhoeverMendsATunerLooksForStations() => Rig.Run(() =>
     {
         foreach (var (key, task) in LevelPlan.All().SelectMany(plan => (plan.tasks ?? []).Select(task => (plan.key, task))))
@@ -115,7 +140,8 @@ public class PlanTests
                 _ => [],
             };
             taught.UnionWith(Level.RulesOf(task).Select(rule => $"{task.game} {rule}"));
-            var dealt = boards.SelectMany(board => PuzzleBoards.PlanRules(task.game!, task.tier, board)).Select(rule => $"{task.game} {rule}");
+            var rules = MiniGames.Kinds.GetValueOrDefault(task.game ?? "")?.PlanRules;
+            var dealt = boards.SelectMany(board => rules?.Invoke(task.tier, board) ?? []).Select(rule => $"{task.game} {rule}");
             Assert.True(dealt.All(taught.Contains), $"job {job}: {string.Join(", ", dealt.Except(taught))}");
         }
     });

@@ -22,6 +22,16 @@ public class MiniGameWiringTests
         return MiniGameView.Current!;
     }
 
+    [Fact]
+    public void EveryPuzzleHasItsLookAndItsPage()
+    {
+        Assert.Equal(Puzzles.Kinds.Keys.Order(), PuzzleLooks.All.Keys.Order());
+        Assert.All(PuzzleLooks.All.Values, look => Assert.Contains(look.Damage, DamageTex.Kinds));
+        Assert.All(Puzzles.Kinds, game => Assert.True(game.Value.NameVi != null, $"{game.Key} has no name"));
+        string pages = Path.Join(Path.GetDirectoryName(Resources.ContentFolder), "docs", "puzzles");
+        Assert.All(Puzzles.Kinds.Keys, key => Assert.True(File.Exists(Path.Join(pages, key + ".md")), $"{key} has no page in docs/puzzles"));
+    }
+
     [Theory]
     [InlineData(false, Price)]
     [InlineData(true, 0)]

@@ -8,14 +8,17 @@ public sealed class FacadeTests : IDisposable
 
     public FacadeTests()
     {
-        MiniGames.Kinds.Clear();
+        MiniGames.Kinds.Remove("laser");
         foreach (string key in new[] { "tape", "solder", "traces", "rotate", "radio" })
         {
-            MiniGames.Kinds[key] = new GameKind(() =>
+            MiniGames.Kinds[key] = real[key] with
             {
-                made.Add(key);
-                return new SpyGame();
-            });
+                Make = () =>
+                {
+                    made.Add(key);
+                    return new SpyGame();
+                },
+            };
         }
     }
 

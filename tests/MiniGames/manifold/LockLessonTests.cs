@@ -25,10 +25,10 @@ public class LockLessonTests
     public void ANewBoardShowsItsCardOnceAndATouchActsThroughIt() => Rig.Run(() =>
     {
         var hands = new Hands<ManifoldGame>(3);
-        Assert.Equal(("NEW", "Click from smallest to largest"), (hands.Game.introLabel, hands.Game.introText));
+        Assert.Equal(("NEW", "Click from smallest to largest"), (hands.Game.card.Label, hands.Game.card.Text));
         hands.Tap(hands.Game.KeyAt(0));
-        Assert.Equal((null, 1), (hands.Game.intro, hands.Game.next));
-        Assert.Null(new Hands<ManifoldGame>(3).Game.intro);
+        Assert.Equal((false, 1), (hands.Game.card.Up, hands.Game.next));
+        Assert.False(new Hands<ManifoldGame>(3).Game.card.Up);
     });
 
     [Fact]
@@ -38,9 +38,9 @@ public class LockLessonTests
         hands.Wait(3);
         hands.Drag(hands.Game.Dialling(5));
         hands.Wait(0.4);
-        Assert.Equal(("dial", null), (hands.Game.Lesson, hands.Game.intro));
+        Assert.Equal(("dial", false), (hands.Game.Lesson, hands.Game.card.Up));
         hands.Wait(0.3);
-        Assert.Equal(hands.Game.LogBox.Grown(4), hands.Game.intro);
+        Assert.Equal((true, hands.Game.LogBox.Grown(4)), (hands.Game.card.Up, hands.Game.card.Box));
         hands.Wait(3);
         Assert.Null(hands.Game.Lesson);
     });
@@ -56,7 +56,7 @@ public class LockLessonTests
     {
         var hands = new Hands<ManifoldGame>(board, lesson);
         hands.Wait(2.7);
-        Assert.Equal((true, null), (hands.Game.intro != null, hands.Hand));
+        Assert.Equal((true, null), (hands.Game.card.Up, hands.Hand));
         hands.Wait(seconds - 2.7);
         Assert.InRange(hands.Hand!.Value.Point.DistanceTo(hands.Game.NextStroke()![0]), 0, 10.1f);
         for (int move = 0; move < moves; move++)

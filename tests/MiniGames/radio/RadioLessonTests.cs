@@ -14,7 +14,7 @@ public class RadioLessonTests
     {
         var player = new Listener(lesson: "antenna, two,,post");
         player.Drag(MeterB.Centre, 0);
-        Assert.Equal("3 stations: [CATCH] all 3", player.Game.cardText);
+        Assert.Equal("3 stations: [CATCH] all 3", player.Game.card.Text);
         player.Wait(4.4);
         Assert.Equal((R_TWO, false), (player.Game.cardRule, player.Game.AntHandNow));
         player.Wait(0.5);
@@ -41,7 +41,7 @@ public class RadioLessonTests
         player.StayOn(station, 1.1);
         Assert.Equal(card, player.Game.cardRule);
         if (card != null)
-            Assert.Equal(FX(player.Game.src[station].f), player.Game.cardBox.Centre.x, 0.01);
+            Assert.Equal(FX(player.Game.src[station].f), player.Game.card.Box.Centre.x, 0.01);
     });
 
     [Fact]

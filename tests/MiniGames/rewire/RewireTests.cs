@@ -111,7 +111,7 @@ public class RewireTests : PuzzleTrials<RewireGame>
         var hands = new Hands<RewireGame>(151, job: Tiers.TEACH);
         var game = hands.Game;
         hands.Wait(3);
-        Assert.Equal((true, "GOAL", null), (game.introOn, game.introLabel, hands.Hand));
+        Assert.Equal((true, "GOAL", null), (game.card.Up, game.card.Label, hands.Hand));
         hands.Wait(0.7);
         Assert.Equal(game.Post(4), hands.Hand?.Point);
 
@@ -130,14 +130,14 @@ public class RewireTests : PuzzleTrials<RewireGame>
     {
         var hands = new Hands<RewireGame>(51, " TWIN , Rows");
         var game = hands.Game;
-        Assert.Equal(T_ROWS, game.introText);
+        Assert.Equal(T_ROWS, game.card.Text);
         game.Down(new(0, 0));
         hands.Wait(2);
-        Assert.False(game.introOn);
+        Assert.False(game.card.Up);
         game.Up(new(0, 0));
         hands.Wait(0.7);
-        Assert.Equal((true, T_TWIN), (game.introOn, game.introText));
-        Assert.True(game.introBox.Holds(game.Post(3)) && game.introBox.Holds(game.Post(8)) && !game.introBox.Holds(game.Post(4)));
-        Assert.False(new Hands<RewireGame>(151, Rules).Game.introOn);
+        Assert.Equal((true, T_TWIN), (game.card.Up, game.card.Text));
+        Assert.True(game.card.Box.Holds(game.Post(3)) && game.card.Box.Holds(game.Post(8)) && !game.card.Box.Holds(game.Post(4)));
+        Assert.False(new Hands<RewireGame>(151, Rules).Game.card.Up);
     });
 }

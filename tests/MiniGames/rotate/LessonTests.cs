@@ -9,10 +9,10 @@ public class LessonTests
     {
         var player = new Tapper(8, " Jumper ,post,usb");
         player.Wait(3.9);
-        Assert.StartsWith("Blue lamps on USB", player.Game.intro?.text);
-        Assert.Equal(player.Game.Center(2), player.Game.intro!.box.Centre);
+        Assert.StartsWith("Blue lamps on USB", player.Game.card.Text);
+        Assert.Equal(player.Game.Center(2), player.Game.card.Box.Centre);
         player.Wait(0.2 + 3.55);
-        Assert.StartsWith("Jumper", player.Game.intro?.text);
+        Assert.StartsWith("Jumper", player.Game.card.Text);
         player.Wait(0.2);
         Assert.False(player.Game.IntroUp);
 
@@ -24,7 +24,7 @@ public class LessonTests
     public void ABoardsOwnCardShowsOnceAndATapOnItTurnsATile() => Rig.Run(() =>
     {
         var player = new Tapper(4);
-        Assert.Equal(("NEW", "Screwed tile: it can't turn"), (player.Game.intro?.label, player.Game.intro?.text));
+        Assert.Equal(("NEW", "Screwed tile: it can't turn"), (player.Game.card.Label, player.Game.card.Text));
         int before = player.Game.tiles[1];
         player.Tap(1);
         Assert.Equal((false, RotateGame.Rotm(before)), (player.Game.IntroUp, player.Game.tiles[1]));
@@ -39,7 +39,7 @@ public class LessonTests
     {
         var player = new Tapper(0, job: Tiers.TEACH);
         var game = player.Game;
-        Assert.Equal(("GOAL", true, game.Center(3)), (game.intro?.label, game.handOn, game.handAt));
+        Assert.Equal(("GOAL", true, game.Center(3)), (game.card.Label, game.handOn, game.handAt));
 
         game.Down(game.handAt);
         player.Wait(4);

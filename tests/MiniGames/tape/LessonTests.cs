@@ -30,7 +30,7 @@ public class LessonTests
     public void ABoardTeachesOnlyTheRulesThatItHas(int board, string? wanted, string? lesson, string hint) => Rig.Run(() =>
     {
         var game = new Player(board, wanted).Game;
-        Assert.Equal((lesson, lesson != null, hint), (game.lesson, game.intro != null, game.BoardHint));
+        Assert.Equal((lesson, lesson != null, hint), (game.lesson, game.card.Up, game.BoardHint));
     });
 
     [Fact]
@@ -55,14 +55,14 @@ public class LessonTests
     {
         var player = new Player(2, "post");
         player.Wait(2.7);
-        Assert.Equal((new Box(97, 292.5f, 196, 98), null), (player.Game.intro!.b, player.Game.hand));
+        Assert.Equal((new Box(97, 292.5f, 196, 98), null), (player.Game.card.Box, player.Game.hand));
         player.Wait(0.2);
-        Assert.True(player.Game is { intro: null, hand: not null });
+        Assert.True(player.Game is { card.Up: false, hand: not null });
 
         player = new Player(2, "post");
         var shape = player.Game.pcs[0].shape;
         player.Tap(0);
-        Assert.True(player.Game is { intro: null, hand: null });
+        Assert.True(player.Game is { card.Up: false, hand: null });
         Assert.Equal(shape, player.Game.pcs[0].shape);
         player.Tap(0);
         Assert.NotEqual(shape, player.Game.pcs[0].shape);

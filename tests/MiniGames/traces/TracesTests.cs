@@ -83,7 +83,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
     {
         var hands = new Hands<TracesGame>(4, "pad,jump");
         var game = hands.Game;
-        Assert.Equal(("[CROSS] wires at the jumper", null), (game.introText, hands.Hand));
+        Assert.Equal(("[CROSS] wires at the jumper", null), (game.card.Text, hands.Hand));
         hands.Wait(3.2);
         Assert.Equal(game.MidI(21), hands.Hand?.Point);
         hands.Wait(4.1);
@@ -115,7 +115,7 @@ public class TracesTests : PuzzleTrials<TracesGame>
         Assert.Equal([true, false, true, false, true, false], ((int[])[2, 2, 6, 6, 60, 60]).Select(board =>
         {
             var hands = new Hands<TracesGame>(board, board == 6 ? null : "obst");
-            bool shown = hands.Game.introOn;
+            bool shown = hands.Game.card.Up;
             hands.Wait(3);
             return shown;
         }));

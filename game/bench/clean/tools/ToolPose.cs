@@ -86,13 +86,11 @@ public sealed class ToolPose(Level level) : CleaningTopic(level)
         if (hits == null)
             world.PickShared(x, y, out hits);
         (aim, brushActive) = (new Vector2(x, y), Lingers);
-        foreach (var hit in hits)
+        if (hits.First(obj, static (hit, obj) => hit.Node.IsUnder(obj)) is { } touched)
         {
-            if (!hit.Node.IsUnder(obj))
-                continue;
-            var normal = level.NormalToCamera(hit);
-            var away = kind.Blows ? Vector3.Lerp(normal, level.ToCamera(hit.Point), 0.75f).Normalised : normal;
-            brushTarget = hit.Point + away * kind.Hover * R;
+            var normal = level.NormalToCamera(touched);
+            var away = kind.Blows ? Vector3.Lerp(normal, level.ToCamera(touched.Point), 0.75f).Normalised : normal;
+            brushTarget = touched.Point + away * kind.Hover * R;
             return;
         }
         var box = WorldFx.BoundsOf(obj);

@@ -111,7 +111,7 @@ public sealed partial class PaintCoat
     public static List<Node>? AlsoParts { get; set; }
 
     /// <summary>For the next construction: spheres in the root's own space, w the radius, in which nothing takes paint.</summary>
-    public static List<Vector4>? SkipBalls { get; set; }
+    public static Vector4[]? SkipBalls { get; set; }
 
     /// <summary>Where the time of the last construction went.</summary>
     public static string ProfText { get; private set; } = "";
@@ -144,21 +144,6 @@ public sealed partial class PaintCoat
     }
 
     public static Vector3 FaceDir(string? f) => SideDirs[Array.IndexOf(SIDES, f) is >= 0 and var side ? side : 5];
-
-    /// <summary>Lines of "x,y,z,radius"; null when none of them is one.</summary>
-    public static List<Vector4>? ParseSkip(IEnumerable<string?>? lines)
-    {
-        List<Vector4> balls = [];
-        foreach (string? line in lines ?? [])
-        {
-            float[] numbers = (line ?? "").Split(',').Take(4)
-                .Select(field => float.TryParse(field, NumberStyles.Float, CultureInfo.InvariantCulture, out float read) ? read : float.NaN)
-                .ToArray();
-            if (numbers is [_, _, _, > 0] && numbers.All(float.IsFinite))
-                balls.Add(new Vector4(numbers));
-        }
-        return balls.Count > 0 ? balls : null;
-    }
 
     public bool Mine(MeshRenderer? r) => r != null && (part == null || mine.Contains(r));
 
@@ -244,7 +229,7 @@ public sealed partial class PaintCoat
                 mesh = GiveOwnMesh(renderer, mesh);
             var groups = new Vector2[mesh.VertexCount];
             Array.Fill(groups, new Vector2(gid[renderer], meshes.Contains(renderer) ? 1 : 0));
-            if (SkipBalls is { } balls)
+            if (SkipBalls is [_, ..] balls)
                 Spare(groups, mesh.Positions, renderer.Node.LocalToWorld * root.WorldToLocal, balls);
             mesh.SetUvs(3, groups);
         }
@@ -259,7 +244,7 @@ public sealed partial class PaintCoat
         return renderer.Mesh = copy;
     }
 
-    static void Spare(Span<Vector2> groups, ReadOnlySpan<Vector3> positions, Matrix4x4 toRoot, List<Vector4> balls)
+    static void Spare(Span<Vector2> groups, ReadOnlySpan<Vector3> positions, Matrix4x4 toRoot, Vector4[] balls)
     {
         for (int i = 0; i < groups.Length; i++)
         {

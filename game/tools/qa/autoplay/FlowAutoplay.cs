@@ -190,23 +190,29 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
 
     IEnumerator Arrival(int job)
     {
-        var (giveUp, heard) = (clock + SceneSeconds, false);
-        while (!flow.StepReady && clock < giveUp)
-        {
-            if (flow.talk.LineOut)
-            {
-                if (!heard)
-                    yield return ShotAfter(0.6f, job, "1_counter");
-                heard = true;
-                yield return NextLine();
-            }
-            else
-            {
-                yield return flow.counter.ParcelStage != null ? OpenParcel(job) : null;
-            }
-        }
+        yield return Serve(() => flow.StepReady, job, "1_counter", look: 0.6f);
         if (!flow.StepReady)
             bench.Fail($"job {job}: the counter scene did not end");
+    }
+
+    /// <summary>A scene at the counter, with a picture of its first line.</summary>
+    IEnumerator Serve(Func<bool> over, int job, string moment, float look)
+    {
+        var (giveUp, heard) = (clock + SceneSeconds, false);
+        return CounterWalk.Until(() => over() || clock >= giveUp, flow, awaits => awaits switch
+        {
+            Awaits.Talk => Hear(),
+            Awaits.Parcel => OpenParcel(job),
+            _ => null,
+        });
+
+        IEnumerator Hear()
+        {
+            if (!heard)
+                yield return ShotAfter(look, job, moment);
+            heard = true;
+            yield return NextLine();
+        }
     }
 
     IEnumerator OpenParcel(int job)
@@ -246,15 +252,7 @@ public sealed class FlowAutoplay(GameFlow flow, Autoplay bench) : Component
             Log($"done button at {Autoplay.Point(flow.extras.DoneCentre)}: hits {UiInput.Describe(flow.extras.DoneCentre)}");
             flow.AutoAdvance();
         }
-        for (var (giveUp, heard) = (clock + SceneSeconds, false); !billed && clock < giveUp;)
-        {
-            if (flow.talk.LineOut && !heard)
-            {
-                heard = true;
-                yield return ShotAfter(0.4f, job, "5_pickup");
-            }
-            yield return flow.talk.LineOut ? NextLine() : null;
-        }
+        yield return Serve(() => billed, job, "5_pickup", look: 0.4f);
     }
 
     IEnumerator NextLine()

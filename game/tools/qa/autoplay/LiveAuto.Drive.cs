@@ -56,7 +56,7 @@ public sealed partial class LiveAuto
     /// <summary>One job, from its present state to its bill. It leaves a reason in <see cref="LastEnd"/> when the run must end.</summary>
     IEnumerator Play()
     {
-        yield return Arrive();
+        yield return Serve(() => flow!.StepReady);
         if (Gone)
         {
             LastEnd = JobChanged;
@@ -70,25 +70,25 @@ public sealed partial class LiveAuto
         yield return Until(() => flow.extras.DoneShown || flow.bill.Up || Gone, 15);
         if (flow.extras.DoneShown)
             yield return TapOn(after: 0.8f);
-        yield return HandBack();
+        yield return Serve(() => flow.bill.Up);
         if (flow.bill.Up)
             bench!.Log($"job {job + 1}: the bill");
         yield return Until(() => BillGone, 20);
         yield return Until(() => flow.dayCard.Up || flow.JobIndex != job, 6);
     }
 
-    IEnumerator Arrive()
+    /// <summary>A scene at the counter.</summary>
+    IEnumerator Serve(Func<bool> over)
     {
-        for (double end = Clock.UnscaledTime + SceneSeconds; !flow!.StepReady && !Gone && Clock.UnscaledTime < end;)
+        double end = Clock.UnscaledTime + SceneSeconds;
+        return CounterWalk.Until(() => over() || Gone || Clock.UnscaledTime >= end, flow!, awaits => awaits switch
         {
             // Nobody else would turn the comic's pages.
-            if (flow.talk.LineOut || flow.comic.Up)
-                yield return TapOn(after: 0.9f, rest: 0.2f);
-            else if (flow.counter.ParcelStage != null)
-                yield return TapOn(after: 1, rest: 0.3f);
-            else
-                yield return null;
-        }
+            Awaits.Talk or Awaits.Comic => TapOn(after: 0.9f, rest: 0.2f),
+            Awaits.Parcel => TapOn(after: 1, rest: 0.3f),
+            Awaits.Done => TapOn(after: 0.5f),
+            _ => null,
+        });
     }
 
     IEnumerator PlayBench()
@@ -106,19 +106,6 @@ public sealed partial class LiveAuto
         }
         bench.Log($"job {job + 1}: NOT finished (phase {level.phase})");
         LastEnd = Gone ? JobChanged : NotFinished;
-    }
-
-    IEnumerator HandBack()
-    {
-        for (double end = Clock.UnscaledTime + SceneSeconds; !flow!.bill.Up && !Gone && Clock.UnscaledTime < end;)
-        {
-            if (flow.talk.LineOut)
-                yield return TapOn(after: 0.9f, rest: 0.2f);
-            else if (flow.extras.DoneShown)
-                yield return TapOn(after: 0.5f);
-            else
-                yield return null;
-        }
     }
 
     IEnumerator TapOn(float after, float rest = 0)

@@ -14,7 +14,7 @@ public static class BadgeArt
     static readonly SKRect Face = SKRect.Create(7, 7.5f, 54, 49);
     static readonly string[] Suffixes = ["_phone", "_pc"];
     static readonly string[] Chores = ["brush", "sponge", "air", "wire", "vacuum", "scraper", "spray", "refinish", "sand"];
-    static readonly string[] Repairs = ["traces", "tape", "rotate", "solder", "rewire", "radio", "untangle", "simon", "manifold", "fix"];
+    static readonly string[] Repairs = [.. PuzzleLooks.Signed, PuzzleLooks.AnyRepair];
 
     public static IEnumerable<string> Names => Chores.Concat(Repairs).SelectMany(icon => Suffixes.Select(suffix => Prefix + icon + suffix));
 

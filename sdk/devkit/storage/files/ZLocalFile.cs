@@ -29,10 +29,7 @@ public class ZLocalFile(string filePath) : IZFile
         try
         {
             await WriteToDisk(fresh, FileMode.Create, data, bufferSize, token).ConfigureAwait(false);
-            if (LastCopyPath is not null && Exists())
-                File.Replace(fresh, filePath, LastCopyPath);
-            else
-                File.Move(fresh, filePath, overwrite: true);
+            Files.PutInPlace(fresh, filePath, LastCopyPath);
         }
         catch when (File.Exists(fresh))
         {

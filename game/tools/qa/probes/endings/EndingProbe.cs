@@ -125,24 +125,17 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
     IEnumerator PickUp(int job)
     {
         double giveUp = Clock.Real + 90;
-        while (!flow.bill.Up && Clock.Real < giveUp && Job == job)
-        {
-            if (watching || !flow.talk.LineOut)
-            {
-                yield return null;
-                continue;
-            }
-            yield return Wait(0.9f);
-            Audit("pick-up talk");
-            Log($"  line out: \"{flow.talk.LineText}\"");
-            yield return TapTalk();
-        }
+        yield return CounterWalk.Until(() => flow.bill.Up || Clock.Real >= giveUp || Job != job, flow,
+            awaits => awaits == Awaits.Talk && !watching ? Hear("pick-up talk", look: 0.9f) : null);
         if (!flow.bill.Up && Job == job)
             Fail($"FAIL: job {job} was picked up, and no bill comes");
     }
 
-    IEnumerator TapTalk()
+    IEnumerator Hear(string talk, float look)
     {
+        yield return Wait(look);
+        Audit(talk);
+        Log($"  line out: \"{flow.talk.LineText}\"");
         yield return Tap(new(StageW / 2, 700), "talk (next line)");
         yield return Wait(0.25f);
     }
@@ -151,39 +144,39 @@ public sealed partial class EndingProbe(GameFlow flow, ProbeOrder order) : Probe
     IEnumerator ToBench(int job)
     {
         bool Ready() => flow.StepReady && flow.Level?.index + 1 == job;
-        for (double giveUp = Clock.Real + 120; !Ready() && Clock.Real < giveUp;)
+        double giveUp = Clock.Real + 120;
+        yield return CounterWalk.Until(() => Ready() || Clock.Real >= giveUp, flow, awaits => awaits switch
         {
-            if (flow.dayCard.Up && !Audited("day card"))
-            {
-                yield return Wait(0.5f);
-                Audit("day card");
-            }
-            if (flow.comic.Up)
-            {
-                flow.comic.Skip();
-                yield return null;
-            }
-            else if (flow.talk.LineOut)
-            {
-                yield return Wait(0.7f);
-                Audit("counter talk");
-                yield return TapTalk();
-            }
-            else if (flow.counter.ParcelStage is { } parcel)
-            {
-                yield return Wait(0.8f);
-                yield return Tap(parcel, "parcel");
-                yield return Wait(0.5f);
-            }
-            else
-            {
-                yield return null;
-            }
-        }
+            Awaits.DayCard when !Audited("day card") => LookAtDay(),
+            Awaits.Comic => SkipComic(),
+            Awaits.Talk => Hear("counter talk", look: 0.7f),
+            Awaits.Parcel => OpenParcel(),
+            _ => null,
+        });
         if (Ready())
             Log($"  bench of job {job} ready True");
         else
             Fail($"FAIL: the bench of job {job} doesn't get ready: {State()}");
+    }
+
+    IEnumerator LookAtDay()
+    {
+        yield return Wait(0.5f);
+        Audit("day card");
+    }
+
+    IEnumerator SkipComic()
+    {
+        flow.comic.Skip();
+        yield return null;
+    }
+
+    IEnumerator OpenParcel()
+    {
+        yield return Wait(0.8f);
+        if (flow.counter.ParcelStage is { } parcel)
+            yield return Tap(parcel, "parcel");
+        yield return Wait(0.5f);
     }
 
     Vector2 Screen0(Vector2 stage) => flow.World.ToScreen(stage);

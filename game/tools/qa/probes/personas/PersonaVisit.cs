@@ -17,25 +17,7 @@ public sealed class PersonaVisit(GameFlow flow, Persona? persona, PersonaReport 
     public IEnumerator AtCounter()
     {
         double start = Clock.Real;
-        string? heard = null;
-        while (!flow.StepReady && Clock.Real < start + CounterSeconds)
-        {
-            if (flow.talk.LineOut)
-            {
-                yield return Listen(counts: flow.talk.LineText != heard);
-                heard = flow.talk.LineText;
-                yield return Tap(rest: 0.2f);
-            }
-            else if (flow.counter.ParcelStage != null)
-            {
-                yield return Pause(0.8f);
-                yield return Tap(rest: 0.3f);
-            }
-            else
-            {
-                yield return null;
-            }
-        }
+        yield return Serve(() => flow.StepReady, CounterSeconds);
         report.counterSeconds = (float)(Clock.Real - start);
     }
 
@@ -98,28 +80,38 @@ public sealed class PersonaVisit(GameFlow flow, Persona? persona, PersonaReport 
     /// <summary>The hand-back, the bill, and perhaps the shop.</summary>
     public IEnumerator After()
     {
-        for (double end = Clock.Real + PickUpSeconds; !flow.bill.Up && Clock.Real < end;)
-        {
-            if (flow.extras.DoneShown)
-            {
-                yield return Pause(0.5f);
-                yield return Tap();
-            }
-            else if (flow.talk.LineOut)
-            {
-                yield return Listen(counts: true);
-                yield return Tap();
-            }
-            else
-            {
-                yield return null;
-            }
-        }
+        yield return Serve(() => flow.bill.Up, PickUpSeconds);
         double billUp = Clock.Real;
         yield return RealTime.Until(() => !flow.bill.Up, BillSeconds);
         report.billSeconds = (float)(Clock.Real - billUp);
         if (rnd.NextSingle() < persona!.shopper)
             yield return Shop();
+    }
+
+    IEnumerator Serve(Func<bool> over, float seconds)
+    {
+        double end = Clock.Real + seconds;
+        string? heard = null;
+        return CounterWalk.Until(() => over() || Clock.Real >= end, flow, awaits => awaits switch
+        {
+            Awaits.Talk => Hear(),
+            Awaits.Parcel => TapAfter(0.8f, rest: 0.3f),
+            Awaits.Done => TapAfter(0.5f),
+            _ => null,
+        });
+
+        IEnumerator Hear()
+        {
+            yield return Listen(counts: flow.talk.LineText != heard);
+            heard = flow.talk.LineText;
+            yield return Tap(rest: 0.2f);
+        }
+    }
+
+    IEnumerator TapAfter(float seconds, float rest = 0)
+    {
+        yield return Pause(seconds);
+        yield return Tap(rest);
     }
 
     IEnumerator Shop()
@@ -165,7 +157,7 @@ public sealed class PersonaVisit(GameFlow flow, Persona? persona, PersonaReport 
         return Pause(persona!.readCps > 0 ? length / persona.readCps + 0.6f : 0.3f);
     }
 
-    IEnumerator Tap(float rest = 0)
+    IEnumerator Tap(float rest)
     {
         flow.AutoAdvance();
         return Pause(rest);
