@@ -30,7 +30,7 @@ public sealed partial class Hints
     /// <summary>How far down the stage the part on the repair bench reaches, or else the device.</summary>
     public float ModelLow()
     {
-        var box = WorldFx.BoundsOf(level.benchPart?.obj.IfAlive() ?? level.device);
+        var box = WorldFx.BoundsOf(level.RepairBench.benchPart?.obj.IfAlive() ?? level.device);
         return box.Size == Vector3.Zero ? 0.6f * world.h : level.StageRectOf(box).YMax;
     }
 

@@ -12,7 +12,7 @@ public sealed partial class Level
     {
         get
         {
-            if (!alive || benchPart != null || benchBusy)
+            if (!alive || RepairBench.benchPart != null || RepairBench.benchBusy)
                 return false;
             var work = Tally(
                 part => (part.dirt != null, part.dirtClean), part => (part.refinish, part.refinished),
@@ -26,7 +26,7 @@ public sealed partial class Level
     {
         if (!alive || phase != Phase.Work || !StyleLeft)
             return;
-        tearDone = true;
+        Order.tearDone = true;
         UpdateProgress();
         _ = EnterStyle();
     }

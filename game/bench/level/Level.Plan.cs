@@ -7,12 +7,8 @@ public sealed partial class Level
 {
     public LevelPlan.Entry? plan;
 
-    /// <summary>The links that the plan dropped for taking the device apart only.</summary>
-    readonly List<(Part part, string waitsFor)> planUnlinked = [];
-    bool planRelinked;
-
     /// <summary>"part|game" of each repair whose puzzle teaches itself in this job.</summary>
-    readonly HashSet<string> teachRepair = [];
+    public readonly HashSet<string> teachRepair = [];
 
     void ApplyPlan()
     {
@@ -23,8 +19,8 @@ public sealed partial class Level
             data.game?.paint?.Clear();
         if (plan.noSticker)
             data.game?.sticker?.Clear();
-        Unlink(plan);
-        Link(plan);
+        Order.Unlink(plan);
+        Order.Link(plan);
 
         var tasks = plan.tasks ?? [];
         var tasked = tasks.Select(task => task?.part).OfType<string>().ToHashSet();
@@ -46,28 +42,6 @@ public sealed partial class Level
         {
             if (line?.Split(':') is [var id, var value])
                 yield return (id, value);
-        }
-    }
-
-    void Unlink(LevelPlan.Entry plan)
-    {
-        foreach (var (id, waitsFor) in Pairs(plan.unlink))
-        {
-            if (!byId.TryGetValue(id, out var part))
-                continue;
-            bool listed = part.def.after.Remove(waitsFor);
-            bool planned = Pairs(plan.needs).Any(line => line.id == id && line.value.Split(',').Any(piece => piece.Trim() == waitsFor));
-            if (listed || planned)
-                planUnlinked.Add((part, waitsFor));
-        }
-    }
-
-    void Link(LevelPlan.Entry plan)
-    {
-        foreach (var (id, waitsFor) in Pairs(plan.link))
-        {
-            if (byId.TryGetValue(id, out var part) && byId.ContainsKey(waitsFor))
-                AddOnce(part.def.after, waitsFor);
         }
     }
 
@@ -127,7 +101,7 @@ public sealed partial class Level
         float biggest = 0.999f * parts.Where(part => !part.screw).Select(part => part.box.Size.Length()).DefaultIfEmpty().Max();
         foreach (var part in parts)
         {
-            bool outer = part.def.housing || ListedBefore(part).All(other => other.screw) || part.box.Size.Length() >= biggest;
+            bool outer = part.def.housing || Order.ListedBefore(part).All(other => other.screw) || part.box.Size.Length() >= biggest;
             if (plan.exact || !outer || tasked.Contains(part.Id))
                 part.dirt = null;
             part.broken = false;
@@ -156,24 +130,20 @@ public sealed partial class Level
             part.def.dirtAll |= task.all;
         }
 
-        if (data.game != null)
-        {
-            data.game.repairs = repairs;
-            repairPlan = null;
-        }
+        data.game?.repairs = repairs;
         foreach (var part in parts)
             part.wasBroken = part.broken;
     }
 
     RepairState PlanRepair(Part part, LevelPlan.Task task, string game, int slot)
     {
-        bool teaches = !task.noTeach && MiniMeeting(game) == 1;
+        bool teaches = !task.noTeach && RepairBench.MiniMeeting(game) == 1;
         if (teaches)
             teachRepair.Add($"{part.Id}|{game}");
         else if (task.teach)
             Log.Info($"[mini] {data.key}/{part.Id}: {game} was met before, its teach flag is left out");
 
-        var old = RepairsOf(part.Id).FirstOrDefault();
+        var old = RepairBench.RepairsOf(part.Id).FirstOrDefault();
         return new RepairState
         {
             id = part.Id,
@@ -191,15 +161,4 @@ public sealed partial class Level
 
     static string GameNameVi(string game) =>
         MiniGameTestBoard.NamesVi.ElementAtOrDefault(Array.IndexOf(MiniGameTestBoard.Games, game)) ?? MiniGames.NewNameVi(game) ?? game;
-
-    /// <summary>Once the device is apart the dropped links come back, so that it goes together in the full order.</summary>
-    public void TickPlanRelink()
-    {
-        if (planRelinked || !tearDone || planUnlinked.Count == 0)
-            return;
-        planRelinked = true;
-        foreach (var (part, waitsFor) in planUnlinked)
-            AddOnce(part.def.after, waitsFor);
-        LinkParts();
-    }
 }

@@ -260,14 +260,14 @@ public sealed partial class Level
         parts.Remove(part);
         byId.Remove(part.Id);
         Mat.Remove(part);
-        tearSet?.Remove(part);
+        Order.tearSet?.Remove(part);
         Cleaning.Forget(part);
         part.spot = null;
-        CloseGap(needs, part);
-        CloseGap(below, part);
+        Order.CloseGap(Order.needs, part);
+        Order.CloseGap(Order.below, part);
 
-        if (ghosts.Remove(part, out var ghost))
-            DropFader(ghost);
+        if (Marks.Ghosts.ghosts.Remove(part, out var ghost))
+            HoleGhosts.DropFader(ghost);
         foreach (var collider in part.colliders)
             colliderPart.Remove(collider);
         foreach (var material in part.renderers.SelectMany(renderer => renderer.Materials))
@@ -276,14 +276,19 @@ public sealed partial class Level
         Kill(part.obj);
     }
 
-    /// <summary>Those who waited for the part now wait for what it waited for: a cover must not close over an empty case.</summary>
-    static void CloseGap(Dictionary<Part, List<Part>> waits, Part gone)
+    /// <summary>Clears the bench for handing the job back. Gives the node that holds the device, and the loose parts beside it.</summary>
+    public (Node parent, List<Node> loose) PutAway()
     {
-        waits.Remove(gone, out var inherited);
-        foreach (var (part, list) in waits)
-        {
-            if (list.Remove(gone))
-                list.AddRange([.. (inherited ?? []).Where(other => other != part && !list.Contains(other))]);
-        }
+        Unscrewing.CancelHold();
+        Dock.HideDock();
+        foreach (var rig in Cleaning.Tools.AllRigs().Where(rig => rig is { visible: true }))
+            rig!.Show(false);
+        hud.BeginBadges();
+        hud.EndBadges();
+        View.HideContact();
+
+        var parent = RepairBench.benchPart != null && RepairBench.bench != null ? RepairBench.bench : device;
+        var beside = parts.Where(part => !part.inDevice && part != RepairBench.benchPart).Select(part => part.obj);
+        return (parent, [.. beside.Where(node => node is { Alive: true, Active: true } && !node.IsUnder(parent))]);
     }
 }

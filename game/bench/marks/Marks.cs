@@ -14,6 +14,7 @@ public sealed class Marks : Topic
 
     public Marks(Level level) : base(level)
     {
+        Ghosts = new HoleGhosts(level);
         Holes = new Holes(level);
         Slots = new Slots(level);
         Plates = new MountPlates(level);
@@ -27,6 +28,7 @@ public sealed class Marks : Topic
     /// <summary>The id of a part whose probes are counted and logged.</summary>
     public static string? MarkDebug { get; set; }
 
+    public HoleGhosts Ghosts { get; }
     public Holes Holes { get; }
     public Slots Slots { get; }
     public MountPlates Plates { get; }
@@ -155,7 +157,7 @@ public sealed class Marks : Topic
     /// <summary>A part starts on its way back. The first one takes the aged look off all that stayed in the device.</summary>
     public void OldPolish(Part part)
     {
-        if (!OldLook.PolishOnInstall || !level.tearDone || oldFirstBack)
+        if (!OldLook.PolishOnInstall || !level.Order.tearDone || oldFirstBack)
             return;
         oldFirstBack = true;
         foreach (var other in level.parts.Where(other => other != part && other.inDevice))
@@ -164,7 +166,7 @@ public sealed class Marks : Topic
 
     public void OldSeated(Part part)
     {
-        if (OldLook.PolishOnInstall && level.tearDone && part.inDevice)
+        if (OldLook.PolishOnInstall && level.Order.tearDone && part.inDevice)
             OldWipe(part, fx: !part.screw);
     }
 

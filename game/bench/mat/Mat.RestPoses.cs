@@ -200,8 +200,10 @@ public sealed partial class Mat
             StartLayJob(part);
     }
 
-    bool BenchInUse => level.ptrs.Count > 0 || level.dragging != null || level.hold != null || level.DriverOn || level.benchPart != null
-        || level.time < level.inputLockedUntil;
+    bool BenchInUse =>
+        level.Hands.ptrs.Count > 0 || level.Carrying.dragging != null || level.Unscrewing.hold != null || level.Screwdriver.DriverOn
+        || level.RepairBench.benchPart != null
+        || level.Lock.InputLocked;
 
     void StartLayJob(Part part)
     {

@@ -6,7 +6,7 @@ public sealed partial class Mat
     public void RetidyMat()
     {
         var loose = deskOrder.FindAll(part =>
-            part is { screw: false, inDevice: false, busy: false, kept: false, spot: not null } && part != level.benchPart);
+            part is { screw: false, inDevice: false, busy: false, kept: false, spot: not null } && part != level.RepairBench.benchPart);
         if (level.phase != Phase.Work || loose.Count == 0)
             return;
 
@@ -54,7 +54,7 @@ public sealed partial class Mat
 
     async TweenTask GlideHome(Part part)
     {
-        await level.Glide(part, DeskXf(part));
+        await level.Moves.Glide(part, DeskXf(part));
         part.busy = false;
     }
 }

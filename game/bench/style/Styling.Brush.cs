@@ -132,7 +132,7 @@ public sealed partial class Styling
     {
         long began = Stopwatch.GetTimestamp();
         if (WetCoat is { } wet)
-            wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.toolHeld ? MarksWhileBrushing : 1;
+            wet.BareMarks = paintPick < 0 || paintCanDone ? 0 : level.Hands.toolHeld ? MarksWhileBrushing : 1;
         foreach (var part in level.parts)
             part.coat?.Update(dt);
         TickLight(dt);
@@ -193,14 +193,14 @@ public sealed partial class Styling
 
     public void AutoTurnToDry()
     {
-        if (stylePart?.coat is { } coat && !coatFinishing && level.time >= level.inputLockedUntil)
+        if (stylePart?.coat is { } coat && !coatFinishing && !level.Lock.InputLocked)
             _ = TurnToSide(coat.MostDrySide(), 0.5f);
     }
 
     static MeshRenderer? RendererOf(RayHit? hit) => hit?.Node.Get<MeshRenderer>();
 
     /// <summary>The card hides ordinary toasts, whose words it has itself; it can't say why something didn't work.</summary>
-    static void Refuse(string why, float ms) => Level.toast?.Show(why, ms, overCard: true);
+    static void Refuse(string why, float ms) => Dock.toast?.Show(why, ms, overCard: true);
 
     void ResetBrushCounts()
     {
@@ -264,7 +264,7 @@ public sealed partial class Styling
         float loudness = Maths.Lerp(0.3f, 0.7f, pace) / 0.7f;
         if (GameAudio.Has(Bed) && !Cleaning.OldCleanFeel && Strokes.Of("paint")?.Mode == StrokeKnobs.Kind.Flow)
         {
-            sounds.Flow.StrokeFlow("paint", Bed, loudness, Level.Smooth(paintSwishSpeed, 90, 950), tip);
+            sounds.Flow.StrokeFlow("paint", Bed, loudness, View.Smooth(paintSwishSpeed, 90, 950), tip);
         }
         else if (GameAudio.Has(Bed))
         {
@@ -301,10 +301,10 @@ public sealed partial class Styling
             paintQuarter = quarter;
             HapticUtility.Play(HapticCode.H2);
         }
-        if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
+        if (!paintSpotsShown && paintPick >= 0 && !paintCanDone && !level.Hands.toolHeld && level.time - paintLastStrokeAt >= 2.5f)
             _ = PaintSpotHint(coat);
         float lookRoundAt = paintLastStrokeAt > lookedRoundAt ? paintLastStrokeAt + LookRoundAfter : lookedRoundAt + LookRoundEvery;
-        if (!paintCanDone && crept == 0 && !level.Touching && level.time >= lookRoundAt)
+        if (!paintCanDone && crept == 0 && !level.Hands.Touching && level.time >= lookRoundAt)
             LookRound(coat);
         if (covered > paintBest + 0.01f)
             (paintBest, paintBestAt) = (covered, paintStrokes);
@@ -336,7 +336,7 @@ public sealed partial class Styling
 
     void ShowMeter(float share)
     {
-        if (styleTab == PaintTab && Level.ui is { StyleStepShown: true } ui)
+        if (styleTab == PaintTab && Dock.ui is { StyleStepShown: true } ui)
             ui.SetMeter(PaintSign, share);
     }
 
@@ -360,7 +360,7 @@ public sealed partial class Styling
             HapticUtility.Play(HapticCode.H3);
             WorldFx.Sparkle(WorldFx.BoundsOf(stylePart!.obj).Centre, PickedColour, 6, 0.5f * world.radius);
             if (stylePart.paintFace != null)
-                Level.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
+                Dock.ToastMsg(Lang.T("Paint/Looking_Good_Paint_More_If", "Looking good! Paint more if you like, then tap Done"), 2200);
         }
         ShowStylePanel();
     }

@@ -97,7 +97,7 @@ public sealed partial class Styling
         {
             HapticUtility.Play(HapticCode.H4);
             WorldFx.Sparkle(level.device.Position, StickerGlint, 12, 0.7f * world.radius);
-            level.ToastHigh(Praise(p.stickerCount), 1600);
+            level.Dock.ToastHigh(Praise(p.stickerCount), 1600);
         }
         level.UpdateProgress();
         AfterStyleTask();

@@ -55,7 +55,7 @@ public sealed partial class Styling
             return;
         drag.spot = SpotAt(x, y, drag.size);
         drag.mesh.Active = drag.spot != null;
-        Level.ui?.GhostVisible(drag.spot == null);
+        Dock.ui?.GhostVisible(drag.spot == null);
         if (drag.spot is not { } spot)
             return;
         LayOn(drag.mesh, spot.Hit, spot.Normal, drag.size, drag.home?.decal.Up);
@@ -89,7 +89,7 @@ public sealed partial class Styling
         if (spot.Over != null)
         {
             WiggleSticker(spot.Over);
-            Level.ui?.ShakeCard();
+            Dock.ui?.ShakeCard();
         }
         string why = spot.Over != null ? Lang.T("Sticker/Not_On_Top_Of_Another", "Not on top of another sticker")
             : spot.NoStick ? Lang.T("Sticker/Not_On_A_Lens_Or", "Not on a lens or glass")
@@ -105,7 +105,7 @@ public sealed partial class Styling
         if (!NeedsStickers(style))
             return;
         if (++style.stickerCount == 1)
-            Level.ToastMsg(Lang.T("Sticker/Lovely_Add_More_If_You", "Lovely! Add more if you like, then tap Done"), 2200);
+            Dock.ToastMsg(Lang.T("Sticker/Lovely_Add_More_If_You", "Lovely! Add more if you like, then tap Done"), 2200);
         ShowStylePanel();
     }
 
@@ -215,7 +215,7 @@ public sealed partial class Styling
         preview.Add(new MeshRenderer(StickerShapes.Quad, drag.mat) { Shadows = ShadowCasting.Off });
         ring.Add(new MeshRenderer(StickerShapes.Ring, drag.ringMat) { Shadows = ShadowCasting.Off });
         GameAudio.Play("lift", 1);
-        Level.toast?.Hide();
+        Dock.toast?.Hide();
     }
 
     void LayOn(Node sticker, in RayHit hit, Vector3 normal, float size, Vector3? up)

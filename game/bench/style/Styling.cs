@@ -37,7 +37,8 @@ public sealed partial class Styling(Level level) : Topic(level)
     public string styleTab { get; private set; } = PaintTab;
     public bool coatFinishing { get; private set; }
 
-    public bool StyleBusy => coatFinishing || level.benchBusy || StickerDragging || level.time < level.inputLockedUntil || level.AnyBusy;
+    public bool StyleBusy =>
+        coatFinishing || level.RepairBench.benchBusy || StickerDragging || level.Lock.InputLocked || level.AnyBusy;
 
     bool InStep => level.alive && level.phase == Phase.Style;
     string JobName => $"job {level.index + 1} {level.data.key}";
@@ -84,7 +85,7 @@ public sealed partial class Styling(Level level) : Topic(level)
     public async TweenTask StyleStep()
     {
         level.phase = Phase.Style;
-        level.RefreshGhosts();
+        level.Marks.Ghosts.RefreshGhosts();
         GameAudio.Play("sparkle", 1);
         stylePart = level.parts.Find(HasWish);
         var asks = level.parts.Where(part => part.paintWant || part.stickerWant)
@@ -96,16 +97,16 @@ public sealed partial class Styling(Level level) : Topic(level)
             return;
         }
 
-        level.zoom = 1;
-        level.Layout();
+        level.View.EndZoom();
+        level.View.Layout();
         level.UpdateProgress();
         styleTab = TabOf(first);
         var watch = Stopwatch.StartNew();
         if (NeedsPaint(first))
             MakeCoat(first);
         double made = watch.Elapsed.TotalMilliseconds;
-        if (level is { autoMode: true, firstBackRot: { } back })
-            level.device.LocalRotation = Level.CleanViews.MinBy(view => Maths.Angle(view, back));
+        if (level is { autoMode: true, Moves.firstBackRot: { } back })
+            level.device.LocalRotation = View.CleanViews.MinBy(view => Maths.Angle(view, back));
         ChoosePaintFace(first);
         StyleArt.PaintAhead(styleTab);
         await TurnToSide(WorkSide(first), 0.7f);
@@ -140,7 +141,7 @@ public sealed partial class Styling(Level level) : Topic(level)
             return;
         if (level.parts.Find(HasWish) is not { } next)
         {
-            Level.ui?.HideAll();
+            Dock.ui?.HideAll();
             _ = EndJob();
         }
         else if (next == stylePart)
@@ -159,7 +160,7 @@ public sealed partial class Styling(Level level) : Topic(level)
 
     public void ShowStylePanel()
     {
-        if (stylePart is not { } p || !InStep || !level.StyleLeft || Level.ui is not { } ui)
+        if (stylePart is not { } p || !InStep || !level.StyleLeft || Dock.ui is not { } ui)
             return;
         styleTab = TabOf(p);
         var options = new StyleOptions
@@ -204,7 +205,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         {
             LoadBrush(coat);
             if (isFirst && p.paintFace != null)
-                Level.ToastMsg(PaintBrushTip(p), 1800);
+                Dock.ToastMsg(PaintBrushTip(p), 1800);
         }
         ShowStylePanel();
     }
@@ -399,7 +400,7 @@ public sealed partial class Styling(Level level) : Topic(level)
         if (show)
         {
             level.Cleaning.Shine.Restore(p, RestoreWhy.Paint, sweep: true, fx: true, 0.75f, null);
-            level.ToastHigh(FreshPaint, 1400);
+            level.Dock.ToastHigh(FreshPaint, 1400);
             GameAudio.Play("complete", 1);
             HapticUtility.Play(HapticCode.H4);
         }

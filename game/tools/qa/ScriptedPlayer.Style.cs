@@ -14,7 +14,7 @@ public sealed partial class ScriptedPlayer
 
     IEnumerator Style()
     {
-        var (style, card) = (level.Styling, Level.ui!);
+        var (style, card) = (level.Styling, Dock.ui!);
         if (!level.StyleLeft)
             return Until(() => level.phase == Phase.Done);
         if (SkipsCleaning)
@@ -27,7 +27,7 @@ public sealed partial class ScriptedPlayer
     }
 
     bool IsBareInStyle(Vector2 at) =>
-        !level.ToolHit(at.X, at.Y) && !level.TakesDriver(at.X, at.Y) && at.Y < Level.ui!.DockTop && UiInput.Hit(at) == null;
+        !level.Hands.ToolHit(at.X, at.Y) && !level.Hands.TakesDriver(at.X, at.Y) && at.Y < Dock.ui!.DockTop && UiInput.Hit(at) == null;
 
     IEnumerator TapCard(Vector2? button, string name)
     {
@@ -61,7 +61,7 @@ public sealed partial class ScriptedPlayer
         lastTried = $"to find a flat spot on {part.Id}";
         if (fruitless > 0)
             yield return Show(Maths.Mirror(PaintCoat.FaceDir(PaintCoat.SIDES[fruitless % PaintCoat.SIDES.Length])));
-        if (Level.ui!.StickerCentre(0) is not { } tile)
+        if (Dock.ui!.StickerCentre(0) is not { } tile)
             yield break;
 
         yield return finger.Press(World.ToScreen(tile));

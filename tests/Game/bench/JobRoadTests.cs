@@ -17,7 +17,7 @@ public class JobRoadTests
         foreach (var (step, line, done) in road)
         {
             Assert.Equal((step, line, (done, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
-            level.CheatSkipStep().Play();
+            level.Shortcuts.CheatSkipStep().Play();
         }
         Assert.Equal(("done", "✓ Done", (12, 12)), (level.StepNow, bench.Hud.ticket.step.Text, level.Steps));
         Assert.Equal([0, 1, 2, 3, 4], finished);
@@ -38,13 +38,13 @@ public class JobRoadTests
         (board.inDevice, board.busy) = (false, true);
         level.UpdateProgress();
         Rig.Seconds(1);
-        Assert.False(level.tearDone);
+        Assert.False(level.Order.tearDone);
 
         board.busy = false;
         Rig.Frames(4);
-        Assert.False(level.tearDone);
+        Assert.False(level.Order.tearDone);
         Rig.Frames(4);
-        Assert.True(level.tearDone);
+        Assert.True(level.Order.tearDone);
     });
 
     [Fact]
@@ -53,8 +53,8 @@ public class JobRoadTests
         var level = TestBench.Open().TornDown();
         int wins = 0;
         level.onWin = () => wins++;
-        level.ToBench(level.byId["lid"]).Play();
-        level.CheatWin();
+        level.RepairBench.ToBench(level.byId["lid"]).Play();
+        level.Shortcuts.CheatWin();
         _ = level.Finish();
         Rig.Seconds(10);
 
@@ -69,7 +69,7 @@ public class JobRoadTests
     {
         var level = TestBench.Open();
         GameAudio.Played += (sound, _, _, _) => _ = sound == WinMix.Name ? throw new InvalidOperationException("no fanfare") : 0;
-        level.CheatWin();
+        level.Shortcuts.CheatWin();
         Rig.Until(() => BenchGame.Instance!.ReadCash() > 0);
         Assert.False(level.Busy);
         Rig.ExpectLog("no fanfare");
@@ -80,12 +80,12 @@ public class JobRoadTests
     {
         var level = TestBench.Open();
         var bench = BenchGame.Instance!;
-        _ = level.CheatSkipTear();
+        _ = level.Shortcuts.CheatSkipTear();
         Rig.Frames();
         bench.StartJob(1);
         Assert.Equal(1, Velmora.MiniGames.Speed.K);
 
-        bench.Level!.CheatWin();
+        bench.Level!.Shortcuts.CheatWin();
         Rig.Seconds(0.5);
         bench.StartJob(2);
         Rig.Seconds(10);
@@ -113,12 +113,13 @@ public class JobRoadTests
         Rig.Seconds(1);
         level.Watchdog.WatchdogInject(jam);
         level.device.Active = jam != "hidden";
-        level.taskOpen = jam == "task";
+        if (jam == "task")
+            level.RepairBench.Jam(task: true);
         float start = level.time;
 
         Rig.Until(() => Watchdog.WatchdogFires > 0);
         Assert.Equal(seconds, level.time - start, 0.1f);
-        Assert.True(!level.Busy && !level.benchBusy && !level.taskOpen && level.device.Active);
+        Assert.True(!level.Busy && !level.RepairBench.benchBusy && !level.RepairBench.taskOpen && level.device.Active);
         Rig.Seconds(6);
         Assert.Equal((1, report), (Watchdog.WatchdogFires, Watchdog.WatchdogLast));
         Rig.ExpectLog($"[watchdog] job 1 testbox: {report} (phase Work, tearDone False, bench , benchBusy ");
@@ -144,7 +145,7 @@ public class JobRoadTests
         var screw = level.byId["s1"];
         level.Hints.StartIdleHint();
         Rig.Seconds(0.8);
-        Assert.Equal(0.34f * 0.4f, screw.renderers[0].Overrides.GetVector(Level.EmissiveId).X, 0.005f);
+        Assert.Equal(0.34f * 0.4f, screw.renderers[0].Overrides.GetVector(Cues.EmissiveId).X, 0.005f);
         level.TakeOut("s1");
         Assert.Null(level.Hints.idleHinted);
     });

@@ -100,7 +100,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
         explodeOn = true;
         if (replay)
         {
-            level.inputLockedUntil = float.MaxValue;
+            level.Lock.LockInput(this);
             Finale.HideUi(true);
         }
         return explodeDone = new TweenTask();
@@ -166,7 +166,8 @@ public sealed class ExplodedView(Level level) : Topic(level)
     /// <summary>Plays the view once more, for a developer; false while the job is in no state for that.</summary>
     public bool ReplayExplode()
     {
-        if (!MayStart || level.phase == Phase.Style || level.dragging != null || level.hold != null || level.benchPart != null
+        if (!MayStart || level.phase == Phase.Style || level.Carrying.dragging != null || level.Unscrewing.hold != null
+            || level.RepairBench.benchPart != null
             || level.AnyBusy)
             return false;
         Explode(replay: true);
@@ -313,7 +314,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
             return;
         (level.device.Rotation, level.device.LocalScale, level.device.LocalPosition) = (Curves.exRestWorld, exScale0, exPos0);
         if (level.alive && stageAtStart != new Vector2(world.w, world.h))
-            level.Layout();
+            level.View.Layout();
     }
 
     /// <summary>However the view ends, whoever waits for it goes on.</summary>
@@ -323,7 +324,7 @@ public sealed class ExplodedView(Level level) : Topic(level)
         world.cam.FieldOfView = world.Lens;
         if (explodeReplay)
         {
-            level.inputLockedUntil = level.time;
+            level.Lock.Unlock(this);
             Finale.HideUi(false);
         }
         explodeDone.Resolve();

@@ -18,7 +18,7 @@ public sealed partial class Autoplay
     /// <summary>One piece of the step: the swatch, the painting, or a sticker. The caller calls again while the step lasts.</summary>
     public IEnumerator StyleAuto(Level lv, int job)
     {
-        var ui = Level.ui;
+        var ui = Dock.ui;
         yield return Until(() => ui is { StyleStepShown: true } && !lv.Styling.StyleBusy, 4);
         if (!tookStyle)
         {
@@ -118,7 +118,7 @@ public sealed partial class Autoplay
     {
         Down(lv, BrushId, at);
         yield return null;
-        if (!lv.toolHeld)
+        if (!lv.Hands.toolHeld)
         {
             Miss($"the paint brush was not picked up at {Point(at)}");
             Up(lv, BrushId, at);
@@ -126,7 +126,7 @@ public sealed partial class Autoplay
             yield break;
         }
 
-        var rows = PaintRows(dry.ConvertAll(point => point - Level.ToolTipOffset));
+        var rows = PaintRows(dry.ConvertAll(point => point - BenchHands.ToolTipOffset));
         for (int row = 0; row < rows.Count && !lv.Styling.paintCanDone && !p.painted; row++)
         {
             var (start, end, seconds) = rows[row];

@@ -95,11 +95,11 @@ public class ExplodeTests
         Assert.True(level.Finale.ShowTakesTouch());
         Assert.False(view.explodeSkipped || view.ReplayExplode() || view.BakeFinale() != null);
         Rig.Seconds(0.6);
-        Assert.True(level.InputLocked && UiLayer.all.Exists(layer => layer.Deaf) && !ShowFx.FxLayer.Deaf);
+        Assert.True(level.Lock.InputLocked && UiLayer.all.Exists(layer => layer.Deaf) && !ShowFx.FxLayer.Deaf);
         lid.obj.LocalPosition += Vector3.One;
         level.Finale.ShowTakesTouch();
         Rig.Frames();
-        Assert.False(view.explodeOn || level.InputLocked || level.Finale.Ui.Hidden);
+        Assert.False(view.explodeOn || level.Lock.InputLocked || level.Finale.Ui.Hidden);
         Near.Equal(lid.homePos + Vector3.One, lid.obj.LocalPosition);
         Assert.Equal([WinMix.Name, "fin_lock"], heard);
     });
@@ -121,7 +121,7 @@ public class ExplodeTests
     {
         var level = TestBench.Open();
         var plan = level.Finale.Exploded.BakeFinale()!;
-        Assert.False(level.Finale.explodeOn || level.InputLocked || level.Finale.Ui.Hidden);
+        Assert.False(level.Finale.explodeOn || level.Lock.InputLocked || level.Finale.Ui.Hidden);
         SampleBeats.Write(FinalePlans.Resource,
             store.Replace("KEY", $"'testbox|{plan.hash}'").Replace("PLAN", "{parts: {lid: [0.25, 0.5], base: [1]}}"));
         FinalePlans.Reload();

@@ -76,7 +76,7 @@ public class RestPoseTests
     {
         var level = MatBench.Open("bellclock", 475, 844);
         var bodies = level.parts.FindAll(part => !part.screw);
-        level.inputLockedUntil = level.time + 1;
+        level.Lock.LockInput(level, 1);
         Rig.Seconds(1.2);
         Assert.True(level.Mat.layJob == null && bodies.TrueForAll(part => part.lay == null));
 
@@ -110,7 +110,7 @@ public class RestPoseTests
         var level = Slabs.Open();
         level.byId["b"].homeQuat = Maths.Euler(90, 0, 40);
         var part = level.Put("a", 2, 6);
-        level.SwapSeats(part, level.byId["b"]);
+        level.Order.SwapSeats(part, level.byId["b"]);
         Assert.Equal(0, Maths.Angle(part.obj.Rotation, level.Mat.DeskXf(part).quat), 0.1f);
     });
 }

@@ -7,7 +7,7 @@ public class PaintTests
 {
     static int PlaceOf(string key) => Array.FindIndex(Styling.PAINTS, paint => paint.name == Cosmetics.PaintOf(key)!.en);
 
-    static string CardWords() => string.Concat(Screens.Words(Level.ui!.Card.Node));
+    static string CardWords() => string.Concat(Screens.Words(Dock.ui!.Card.Node));
 
     [Theory]
     [InlineData(Blue, 0, Ask.Skipped)]
@@ -26,9 +26,9 @@ public class PaintTests
 
         level.TapDone();
         Assert.Equal((judged, judged == Ask.Bad ? "sky blue" : ""), (level.Styling.paintAsk, level.Styling.wrongPaint));
-        Assert.Equal((true, covered, rows > 0), (lid.painted, lid.coat.Coverage(), Level.toast!.Words == "Fresh paint!"));
+        Assert.Equal((true, covered, rows > 0), (lid.painted, lid.coat.Coverage(), Dock.toast!.Words == "Fresh paint!"));
         Assert.Equal(shares, lid.PaintPicture().TileShares());
-        Assert.False(Level.ui!.DockShown);
+        Assert.False(Dock.ui!.DockShown);
         Rig.Until(() => level.phase == Phase.Done, seconds: 1);
     });
 
@@ -39,7 +39,7 @@ public class PaintTests
         var level = Open(plan: "paintOuterOnly: true");
         var (style, rows) = (level.Styling, new[] { -0.9f, -0.6f, -0.3f, 0, 0.3f, 0.6f, 0.9f });
         level.Brush(Red, rows);
-        Assert.Equal((1, false, 0), (style.stylePart!.coat!.Coverage(), style.paintCanDone, Level.ui!.ShownMeter));
+        Assert.Equal((1, false, 0), (style.stylePart!.coat!.Coverage(), style.paintCanDone, Dock.ui!.ShownMeter));
         Assert.StartsWith("They asked for sky blue", CardWords());
         Assert.Contains("Skip", CardWords());
 
@@ -113,7 +113,7 @@ public class PaintTests
         var hair = level.Cleaning.Pose.ToolScreen()!.Value;
         var handle = hair + 70 * (level.world.Project(level.Cleaning.Tools.paintT!.BodyCentre) - hair).Normalised;
         StyleBench.Grab(handle, mouse);
-        Assert.Equal(mouse, level.toolHeld);
+        Assert.Equal(mouse, level.Hands.toolHeld);
     });
 
     [Fact]
@@ -174,12 +174,12 @@ public class PaintTests
         var style = level.Styling;
         level.Brush(9, 0);
         Styling.OpenPaintShop = () => Cosmetics.Grant(Cosmetics.PaintOf("glitter_red")!);
-        StyleBench.Click(Level.ui!.MoreCentre);
+        StyleBench.Click(Dock.ui!.MoreCentre);
 
         var coat = style.stylePart!.coat!;
         Assert.Equal((10, 10, 10, (10, 1f)), (style.paintWantIx, style.paintPick, coat.pen, coat.AskedColour()));
         Assert.Equal(("deep sea", 0xe5484f), (style.WantColourName(), Styling.CoatHexes()[9]));
-        Assert.NotNull(Level.ui.SwatchCentre(10));
+        Assert.NotNull(Dock.ui.SwatchCentre(10));
     });
 
     [Fact]
@@ -216,7 +216,7 @@ public class PaintTests
     public void TheStepSurvivesRandomTouches(int seed) => Rig.Run(() =>
     {
         var (level, dice) = (Open(stickers: "lid"), new Random(seed));
-        var (card, fingers) = (Level.ui!, new TouchScreen.Finger?[2]);
+        var (card, fingers) = (Dock.ui!, new TouchScreen.Finger?[2]);
         for (int move = 0; move < 500 && level.phase == Phase.Style; move++)
         {
             int which = dice.Next(5) / 4;
@@ -296,7 +296,7 @@ public class PaintTests
         var coat = level.byId["lid"].coat!;
         level.Styling.TurnToSide("-y", 0.1f).Play();
         level.Brush(Blue, 0);
-        Assert.Equal((null, 0, "They asked for the back"), (coat.part, coat.Coverage(), Level.toast!.Words));
+        Assert.Equal((null, 0, "They asked for the back"), (coat.part, coat.Coverage(), Dock.toast!.Words));
         level.Styling.TurnToSide("+y", 0.1f).Play();
         level.PlayUntil(() => !level.StyleLeft);
         Assert.Equal(Ask.Right, level.Styling.paintAsk);

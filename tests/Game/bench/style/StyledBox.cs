@@ -31,7 +31,7 @@ static class StyledBox
 
     public static void TapDone(this Level level)
     {
-        StyleBench.Click(Level.ui!.DoneCentre);
+        StyleBench.Click(Dock.ui!.DoneCentre);
         Rig.Until(() => !level.Styling.coatFinishing);
     }
 

@@ -33,7 +33,7 @@ sealed class JobSnapshot
         {
             foreach (var (name, value) in Fields)
                 values[$"{part.Id}.{name}"] = Convert.ToString(value(part), CultureInfo.InvariantCulture) ?? "";
-            if (part == level.benchPart || part.kept)
+            if (part == level.RepairBench.benchPart || part.kept)
                 continue;
             values[part.Id + ".at"] = Numbers(part.inDevice ? part.obj.LocalPosition : part.obj.Position);
             if (!part.inDevice)

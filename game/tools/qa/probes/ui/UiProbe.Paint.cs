@@ -9,7 +9,7 @@ public sealed partial class UiProbe
     const int RowsAfterDone = 3;
 
     /// <summary>From a brush's tip to the finger that holds it.</summary>
-    static Vector2 tipOff => -Level.ToolTipOffset;
+    static Vector2 tipOff => -BenchHands.ToolTipOffset;
 
     static string? PaintFps => Switches.Value("-paintfps");
 
@@ -20,9 +20,9 @@ public sealed partial class UiProbe
     {
         if (at is not { } point)
             yield break;
-        level.Down(TapId, point.X, point.Y, Level.Now);
+        level.Hands.Down(TapId, point.X, point.Y, Level.Now);
         yield return Frames(2);
-        level.Up(TapId, point.X, point.Y, Level.Now);
+        level.Hands.Up(TapId, point.X, point.Y, Level.Now);
         yield return null;
     }
 
@@ -66,7 +66,7 @@ public sealed partial class UiProbe
             (App.Host as Window)?.VerticalSync = false;
             Pacing.MaxFps = 30;
         }
-        Log($"[done] canDone {styling.paintCanDone}, Done on the panel: {(Level.ui?.DoneCentre == null ? "NO" : "yes")}");
+        Log($"[done] canDone {styling.paintCanDone}, Done on the panel: {(Dock.ui?.DoneCentre == null ? "NO" : "yes")}");
         yield return ShotWhenDrawn($"{job}_3_done_dim_{PaintTag}");
 
         bool swept = false;
@@ -79,7 +79,7 @@ public sealed partial class UiProbe
         yield return CoverAll(level, part, job);
         yield return OtherSides(level, part, job);
 
-        yield return TapStage(level, Level.ui?.DoneCentre);
+        yield return TapStage(level, Dock.ui?.DoneCentre);
         yield return Wait(2);
         Verdict(part.painted, "a lit Done finishes the paint", "the lit Done did not finish the paint");
         yield return ShotWhenDrawn($"{job}_8b_finished_{PaintTag}");
@@ -183,7 +183,7 @@ public sealed partial class UiProbe
     static IEnumerator Rows(Level level, Vector2 brush, Rect box, float rowHeight, int least, int approach, Func<bool> goOn)
     {
         const int strokeSteps = 14;
-        level.Down(BrushId, brush.X, brush.Y, Level.Now);
+        level.Hands.Down(BrushId, brush.X, brush.Y, Level.Now);
         yield return null;
         var at = brush;
         int rows = Math.Max((int)MathF.Ceiling(box.Height / rowHeight) + 1, least);
@@ -198,14 +198,14 @@ public sealed partial class UiProbe
             if (!goOn())
                 break;
         }
-        level.Up(BrushId, at.X, at.Y, Level.Now);
+        level.Hands.Up(BrushId, at.X, at.Y, Level.Now);
 
         IEnumerator Slide(Vector2 from, Vector2 to, int steps)
         {
             for (int step = 1; step <= steps; step++)
             {
                 var finger = Vector2.Lerp(from, to, step / (float)steps);
-                level.Move(BrushId, finger.X, finger.Y);
+                level.Hands.Move(BrushId, finger.X, finger.Y);
                 yield return null;
             }
         }

@@ -42,7 +42,7 @@ public sealed partial class UiProbe
         yield return PlanarDump(tag + "_bench");
         yield return ShotWhenDrawn($"planar_{tag}_bench");
         for (int taken = 0; taken < PartsForMat && Autoplay.NextOut(level) is { } part; taken += part.screw ? 0 : 1)
-            yield return Finished(level.AutoRemove(part), $"taking out {part}");
+            yield return Finished(level.Queries.AutoRemove(part), $"taking out {part}");
         yield return Frames(60);
         yield return PlanarDump(tag + "_mat");
         yield return ShotWhenDrawn($"planar_{tag}_mat");
