@@ -64,8 +64,9 @@ public static partial class Rig
         }
     }
 
-    /// <summary>Like <see cref="Until"/> for what a worker thread does, which the game's clock can't hurry: by the wall clock.</summary>
-    public static void UntilWorkersDo(Func<bool> condition, double seconds = 60)
+    /// <summary>Like <see cref="Until"/> for what a worker thread does, which the game's clock can't hurry: by the wall clock. Only a hang
+    /// meets the limit.</summary>
+    public static void UntilWorkersDo(Func<bool> condition, double seconds = 240)
     {
         long end = Environment.TickCount64 + (long)(seconds * 1000);
         while (!condition())

@@ -38,7 +38,7 @@ public sealed class PackTests : IDisposable
         {
             server.Faults.Set("/packs/one.zip", fault);
             Launch();
-            Rig.UntilWorkersDo(() => LevelPacks.LastUpdate.Contains("one"), 20);
+            Rig.UntilWorkersDo(() => LevelPacks.LastUpdate.Contains("one"));
             Assert.Equal("first", TipOf("one"));
         }
         server.Faults.Clear();
@@ -81,7 +81,7 @@ public sealed class PackTests : IDisposable
         {
             Save.Data.job = last;
             App.RunSteps(Startup.Steps);
-            Rig.UntilWorkersDo(() => GameFlow.Instance!.Level != null, 60);
+            Rig.UntilWorkersDo(() => GameFlow.Instance!.Level != null);
             var level = GameFlow.Instance!.Level!;
             Rig.Until(() => GameFlow.Instance.StepReady);
             var request = level.RepairRequest(level.parts.Single(part => part.Id == "board"));
@@ -129,7 +129,7 @@ public sealed class PackTests : IDisposable
             MiniGamesHost.Wire();
             LevelPacks.Spawn();
             WebGames.Spawn();
-            Rig.UntilWorkersDo(() => WebGames.LastUpdate != "", 40);
+            Rig.UntilWorkersDo(() => WebGames.LastUpdate != "");
             return WebGames.LastUpdate;
         }
     }
@@ -144,7 +144,7 @@ public sealed class PackTests : IDisposable
         LevelPacks.Pause = _ => Task.Delay(50);
         LevelPacks.Spawn();
         LevelPacks.Reach(N);
-        Rig.UntilWorkersDo(() => LevelPacks.LastUpdate != "", 20);
+        Rig.UntilWorkersDo(() => LevelPacks.LastUpdate != "");
         Assert.Equal("no answer", LevelPacks.LastUpdate);
         server.Faults.Clear();
         Fetch();
@@ -208,11 +208,11 @@ public sealed class PackTests : IDisposable
     {
         Rig.Restart();
         LevelPacks.Spawn();
-        Rig.UntilWorkersDo(() => LevelPacks.LastUpdate != "", 20);
+        Rig.UntilWorkersDo(() => LevelPacks.LastUpdate != "");
         return LevelPacks.LastUpdate;
     }
 
-    static void Fetch() => Rig.UntilWorkersDo(() => LevelPacks.LastUpdate.Contains("levels fetched"), 20);
+    static void Fetch() => Rig.UntilWorkersDo(() => LevelPacks.LastUpdate.Contains("levels fetched"));
 
     void WithServer(Action<TestServer> test)
     {

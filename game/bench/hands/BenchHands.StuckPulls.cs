@@ -9,8 +9,13 @@ public sealed partial class BenchHands
     /// <summary>Stage units a second at which a swipe is let go by those who only turn.</summary>
     const float FlungSpeed = 600;
 
+    const float InsistSeconds = 6;
+
     /// <summary>What a pull has been told is in the way. Whoever swipes on after that is turning.</summary>
     readonly HashSet<Part> namedToPuller = [];
+
+    /// <summary>The job's time at which a pull was last told of a part in the way.</summary>
+    readonly Dictionary<Part, float> pulledAt = [];
 
     /// <summary>The blocked part on which the finger landed, and how the device stood then.</summary>
     Part? stuckPart;
@@ -27,6 +32,41 @@ public sealed partial class BenchHands
     bool LooksLoose(Part part) =>
         level.Order.needs.GetValueOrDefault(part)?.FindAll(static other => other.screw) is [_, ..] screws
             && !screws.Exists(static screw => screw.inDevice);
+
+    /// <summary>
+    /// The mouse turns the device from beside it, or with its other button. A drag that begins on a blocked part is a pull, and is told at
+    /// once what is in the way; whoever drags there again soon after wants to turn.
+    /// </summary>
+    bool PullsInVain()
+    {
+        if (!Input.ByMouse || stuckPart is not { inDevice: true, busy: false } part || !level.AtDevice || level.View.TurnLocked
+            || level.Hints.lessonHoldStill
+            || Pointer.Gesture == "rotate" || CarriesTheRest(part) || level.Order.Blockers(part) is not [var blocker, ..])
+            return false;
+        if (level.time - pulledAt.GetValueOrDefault(blocker, float.NegativeInfinity) < InsistSeconds)
+            return false;
+        pulledAt[blocker] = level.time;
+        level.Refusals.Resist(part, blocker);
+        return true;
+    }
+
+    /// <summary>Most of what is still in the device must come out before it: nobody means to pull that off.</summary>
+    bool CarriesTheRest(Part part)
+    {
+        var before = new HashSet<Part>();
+        Add(part);
+        return before.Count >= 0.6f * (level.parts.Count(other => other is { inDevice: true, screw: false }) - 1);
+
+        void Add(Part next)
+        {
+            foreach (var other in level.Order.Blockers(next))
+            {
+                if (other != part && before.Add(other))
+                    Add(other);
+            }
+            before.RemoveWhere(static other => other.screw);
+        }
+    }
 
     /// <summary>The device was turned by a finger that is now lifted. True when that was a pull.</summary>
     bool AnswerPull(Vector2 end, float t)

@@ -205,6 +205,10 @@ public sealed partial class BenchHands(Level level) : Topic(level)
         {
             level.Carrying.StartDrag(lying, at.X, at.Y);
         }
+        else if (!level.Lock.InputLocked && PullsInVain())
+        {
+            g.mode = Mode.None;
+        }
         else if (!level.Lock.InputLocked || g.takePart == null)
         {
             g.mode = Mode.Rotate;

@@ -15,7 +15,7 @@ public sealed partial class Refusals
 
     async TweenTask GuideTo(Part? chosen, Action<Part>? told)
     {
-        await tw.Wait(0.45f);
+        await tw.Wait(0.2f);
         if (!level.alive || level.lost || level.RepairBench.benchPart != null
             || (chosen ?? level.Hints.HintPart()) is not { obj.Alive: true } part)
             return;

@@ -120,9 +120,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         part.busy = false;
     }
 
-    /// <summary>
-    /// Shows the part that must be moved first, and names it: in the first three jobs only from the third time in a row.
-    /// </summary>
+    /// <summary>Shows the part that must be moved first, and names it.</summary>
     void WhyNot(Part? first, bool outWay, bool inWords = false)
     {
         if (first == null || sheetNudging?.Invoke() == true)
@@ -130,8 +128,7 @@ public sealed partial class Refusals(Level level) : Topic(level)
         whyNotCount = first == whyNotPart ? whyNotCount + 1 : 1;
         whyNotPart = first;
         bool named = whyNotCount >= 3;
-        if (named || inWords || level.index > 2)
-            hud.Headline(FirstWords(first, outWay), 1.8f);
+        hud.Headline(FirstWords(first, outWay), 1.8f);
         if (named && !inWords)
             return;
 

@@ -6,7 +6,7 @@ public sealed partial class View
     /// <summary>The job whose lesson teaches the double tap.</summary>
     public const int FlipLessonAt = 1;
 
-    const float DeviceFlipSeconds = 0.35f;
+    const float DeviceFlipSeconds = 0.35f, AskewFrom = 25;
 
     static readonly Vector3[] WorldAxes = [Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back];
 
@@ -21,9 +21,17 @@ public sealed partial class View
             return;
         var from = level.device.LocalRotation;
         var view = NearestCleanView(from);
-        var turn = TurnToPlayer(view * (face ?? NextFace(view)));
-        // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
-        var goal = (level.index == FlipLessonAt ? from * view.Inverted * turn * view : turn * view).Normalised;
+        Quaternion goal;
+        if (face == null && level.index != FlipLessonAt && LiesAskew(from))
+        {
+            goal = Upright(from);
+        }
+        else
+        {
+            var turn = TurnToPlayer(view * (face ?? NextFace(view)));
+            // In the lesson the player's own tilt stays, so that nothing but the flip is seen to happen.
+            goal = level.index == FlipLessonAt ? (from * view.Inverted * turn * view).Normalised : Upright((turn * view).Normalised);
+        }
 
         GameAudio.Play("tap");
         HapticUtility.Play(HapticCode.H1);
@@ -38,6 +46,23 @@ public sealed partial class View
             if (k >= 1)
                 ClearMat();
         }, Ease.Linear);
+    }
+
+    /// <summary>Turned by hand, it lies on its side, on its head or aslant. Whoever double-clicks it then wants it to stand.</summary>
+    bool LiesAskew(Quaternion turn) =>
+        Maths.Angle(turn, level.startQuat) > AskewFrom && Maths.Angle(turn, Upright(turn)) > AskewFrom;
+
+    /// <summary>The same side to the player, with what was up at the job's start up again.</summary>
+    Quaternion Upright(Quaternion turn)
+    {
+        var (toCamera, screenUp) = (level.ToCamera(level.device.Position), world.cam.Node.Up);
+        var side = WorldAxes.MaxBy(axis => Vector3.Dot(turn * axis, toCamera));
+        var top = WorldAxes.MaxBy(axis => Vector3.Dot(level.startQuat * axis, screenUp));
+        // Seen from above or below, nothing can be up.
+        if (MathF.Abs(Vector3.Dot(side, top)) > 0.5f)
+            return NearestCleanView(turn);
+        var front = WorldAxes.MaxBy(axis => Vector3.Dot(axis, toCamera));
+        return CleanViews.Where(view => Vector3.Dot(view * side, front) > 0.9f).MaxBy(view => Vector3.Dot(view * top, screenUp));
     }
 
     Vector3 NextFace(Quaternion view)

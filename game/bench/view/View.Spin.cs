@@ -14,6 +14,9 @@ public sealed partial class View
     /// <summary>Degrees within which a view snaps square, and within which it is square already.</summary>
     const float SnapWithin = 9, SquareWithin = 0.01f * Maths.RadToDeg;
 
+    /// <summary>Degrees from which a device looks put down crooked, rather than seen from a little aside.</summary>
+    const float CrookedFrom = 20;
+
     /// <summary>The fling in stage units a second (x and y), and the milliseconds of its last sample.</summary>
     public Vector3 spin;
     float spinAt;
@@ -120,7 +123,9 @@ public sealed partial class View
             return;
         var from = target.LocalRotation;
         var square = NearestCleanView(from);
-        if (Maths.Angle(from, square) is >= SnapWithin or < SquareWithin)
+        if (Maths.Angle(from, square) >= SnapWithin)
+            square = target == level.device ? Righted(from) : from;
+        if (Maths.Angle(from, square) < SquareWithin)
             return;
 
         int token = ++snapToken;
@@ -146,5 +151,16 @@ public sealed partial class View
                 views.Add(view);
         }
         return [.. views];
+    }
+
+    /// <summary>Tilted as the player left it, but no longer aslant on the screen.</summary>
+    Quaternion Righted(Quaternion turn)
+    {
+        var toCamera = level.ToCamera(level.device.Position);
+        var edge = new[] { Vector3.Right, Vector3.Up, Vector3.Forward }
+            .Select(axis => Maths.ProjectOnPlane(turn * axis, toCamera)).MaxBy(shown => shown.LengthSquared());
+        float aslant = Maths.SignedAngle(Maths.ProjectOnPlane(world.cam.Node.Up, toCamera), edge, toCamera);
+        float back = 90 * MathF.Round(aslant / 90) - aslant;
+        return MathF.Abs(back) < CrookedFrom ? turn : (Maths.AngleAxis(back, toCamera) * turn).Normalised;
     }
 }

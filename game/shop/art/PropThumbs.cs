@@ -10,6 +10,8 @@ public static class PropThumbs
     /// <summary>Of the studio's light, so that a white glaze keeps its shape.</summary>
     const float Brightness = 0.55f;
 
+    static readonly Quaternion LyingAslant = Maths.Euler(0, 0, 50);
+
     static readonly Vector3 Studio = new(0, -1000, 0);
     static readonly Dictionary<string, Texture> cache = [];
 
@@ -49,7 +51,8 @@ public static class PropThumbs
         PropBake.Unbake(copy);
         copy.AllUnder<MeshCollider>(inactiveToo: true).ForEach(collider => collider.DestroyNow());
         (copy.Name, copy.Active, copy.Position, copy.LocalScale) = ("thumb " + skin.key, true, Studio, source.WorldScale);
-        copy.Rotation = source.Rotation;
+        // On the bench the screwdriver may point anywhere; here it lies aslant, its whole length to the eye.
+        copy.Rotation = skin.prop == "screwdriver" ? LyingAslant : source.Rotation;
         PropPaint.Dress(copy, skin.prop, skin, made);
         return copy;
     }
@@ -63,7 +66,7 @@ public static class PropThumbs
         if (box.IsEmpty)
             return null;
 
-        float elevation = skin.prop switch { "screwdriver" => 58, "screwdish" => 52, "mug" => 30, _ => 24 } * Maths.DegToRad;
+        float elevation = skin.prop switch { "screwdriver" => 0, "screwdish" => 52, "mug" => 30, _ => 24 } * Maths.DegToRad;
         float distance = MathF.Max(box.Extents.Length(), 0.001f) / MathF.Sin(FieldOfView / 2 * Maths.DegToRad) * 0.78f;
         var toEye = new Vector3(0, MathF.Sin(elevation), MathF.Cos(elevation));
         var eye = new Node("Prop thumb camera", studio) { Position = box.Centre + toEye * distance };

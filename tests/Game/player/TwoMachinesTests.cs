@@ -20,7 +20,7 @@ public sealed class TwoMachinesTests : IDisposable
         {
             Assert.Equal(PlayerLogin.Note.Conflict, SignIn());
             PlayerLogin.Choose(servers);
-            Rig.UntilWorkersDo(() => Save.Data.job == job && !PlayerLogin.Switching && AccountManager.Instance.IsLogin, 60);
+            Rig.UntilWorkersDo(() => Save.Data.job == job && !PlayerLogin.Switching && AccountManager.Instance.IsLogin);
             Holds();
             Rig.Restart();
             Start();
@@ -30,7 +30,8 @@ public sealed class TwoMachinesTests : IDisposable
         void Holds()
         {
             var accounts = server.Host<GameHost>().Accounts;
-            Rig.UntilWorkersDo(() => accounts.Of((int)PlayerLogin.Platform, AccountManager.Instance.Google_id!)?.Code == AccountManager.Instance.Code, 20);
+            Rig.UntilWorkersDo(() =>
+                accounts.Of((int)PlayerLogin.Platform, AccountManager.Instance.Google_id!)?.Code == AccountManager.Instance.Code);
             Assert.Equal((job, servers ? 70 : 30), (Save.Data.job, Economy.Cash));
         }
     }
@@ -51,7 +52,7 @@ public sealed class TwoMachinesTests : IDisposable
         PlayerLogin.Note? answer = null;
         PlayerLogin.Heard += (note, _, _) => answer = note;
         PlayerLogin.SignIn();
-        Rig.UntilWorkersDo(() => answer != null, 30);
+        Rig.UntilWorkersDo(() => answer != null);
         return answer!.Value;
     }
 
@@ -59,8 +60,8 @@ public sealed class TwoMachinesTests : IDisposable
     void Start()
     {
         App.RunSteps(Startup.Steps);
-        Rig.UntilWorkersDo(() => AccountManager.Instance.IsLogin, 30);
+        Rig.UntilWorkersDo(() => AccountManager.Instance.IsLogin);
         Rig.UntilWorkersDo(() => server.Host<GameHost>().Accounts.All.Any(
-            account => account.Code == AccountManager.Instance.Code && account.Job == Save.Data.job + 1 && account.Cash == Economy.Cash), 30);
+            account => account.Code == AccountManager.Instance.Code && account.Job == Save.Data.job + 1 && account.Cash == Economy.Cash));
     }
 }

@@ -12,16 +12,16 @@ public class WebGameTests
     public void ThePageIsWonByPointerAndTheGameIsTold() => WithBrowser(() =>
     {
         var (result, spy) = Open();
-        Rig.UntilWorkersDo(() => WebGameView.Current == null || WebGameView.Current.Started, 30);
+        Rig.UntilWorkersDo(() => WebGameView.Current == null || WebGameView.Current.Started);
         Assert.True(WebGameView.LastFall == "", WebGameView.LastFall);
-        Rig.UntilWorkersDo(() => spy.View.Picture != null, 30);
+        Rig.UntilWorkersDo(() => spy.View.Picture != null);
 
         // Where a person would see the lamps, and which of them to press.
         spy.View.Run("""
             miniPost('where', JSON.stringify({ at: solution().map(cell => document.querySelectorAll('.lamp')[cell].getBoundingClientRect())
                 .map(box => [box.x + box.width / 2, box.y + box.height / 2]) }))
             """);
-        Rig.UntilWorkersDo(() => spy.Where != null, 10);
+        Rig.UntilWorkersDo(() => spy.Where != null);
         foreach (var at in spy.Where!)
         {
             var finger = TouchScreen.Press(new Vector2((float)at[0]!, Screen.Height - (float)at[1]!));
@@ -29,7 +29,7 @@ public class WebGameTests
             finger.Lift();
             Rig.Frames(2);
         }
-        Rig.UntilWorkersDo(() => result() != null, 20);
+        Rig.UntilWorkersDo(() => result() != null);
         Assert.Equal((MiniGameResult.Fixed, false), (result(), MiniGames.IsOpen));
     });
 
@@ -38,10 +38,10 @@ public class WebGameTests
     {
         MiniGames.CashSkipAllowed = () => true;
         var (result, spy) = Open();
-        Rig.UntilWorkersDo(() => WebGameView.Current == null || WebGameView.Current.Started, 30);
+        Rig.UntilWorkersDo(() => WebGameView.Current == null || WebGameView.Current.Started);
         Assert.True(WebGameView.LastFall == "", WebGameView.LastFall);
         spy.View.Run("miniPost('buy', JSON.stringify({ session: init.session })); win = () => {}");
-        Rig.UntilWorkersDo(() => MiniGames.TestWallet < 250, 10);
+        Rig.UntilWorkersDo(() => MiniGames.TestWallet < 250);
         spy.Owner.OnProcessEnded();
         Assert.Equal(MiniGameResult.Bought, result());
     });
@@ -55,7 +55,7 @@ public class WebGameTests
         File.WriteAllText(Path.Join(WebPack.GameDir(WebGames.Root, WebGames.Index!.Find(Key)!), "game.js"),
             "addEventListener('error', () => miniPost('error', '{}'));" + script);
         var (result, _) = Open();
-        Rig.UntilWorkersDo(() => MiniGameView.Current != null, 30);
+        Rig.UntilWorkersDo(() => MiniGameView.Current != null);
         Assert.True(MiniGameView.Current!.Session.Game.Key == "lightboard" && result() == null, what);
     });
 
@@ -65,9 +65,9 @@ public class WebGameTests
         if (!OperatingSystem.IsLinux())
             return;
         var (result, _) = Open();
-        Rig.UntilWorkersDo(() => WebGameView.Current == null || WebGameView.Current.Started, 30);
+        Rig.UntilWorkersDo(() => WebGameView.Current == null || WebGameView.Current.Started);
         Assert.Single(Browsers()).Kill();
-        Rig.UntilWorkersDo(() => MiniGameView.Current != null, 30);
+        Rig.UntilWorkersDo(() => MiniGameView.Current != null);
         Assert.Equal(("lightboard", null, "the web process ended"), (MiniGameView.Current!.Session.Game.Key, result(), WebGameView.LastFall));
     });
 
@@ -78,9 +78,9 @@ public class WebGameTests
             return;
         File.WriteAllText(Path.Join(WebPack.GameDir(WebGames.Root, WebGames.Index!.Find(Key)!), "game.js"), "for (;;) ;");
         Open();
-        Rig.UntilWorkersDo(() => Browsers().Length > 0, 30);
-        Rig.UntilWorkersDo(() => MiniGameView.Current != null, 30);
-        Rig.UntilWorkersDo(() => Browsers().Length == 0, 30);
+        Rig.UntilWorkersDo(() => Browsers().Length > 0);
+        Rig.UntilWorkersDo(() => MiniGameView.Current != null);
+        Rig.UntilWorkersDo(() => Browsers().Length == 0);
     });
 
     [Fact]
@@ -91,7 +91,7 @@ public class WebGameTests
         WebGameView.MakeView = (_, _, _, owner) => new Spy(owner, new Silence());
         Open();
         long began = Stopwatch.GetTimestamp();
-        Rig.UntilWorkersDo(() => MiniGameView.Current != null, 20);
+        Rig.UntilWorkersDo(() => MiniGameView.Current != null);
         Assert.True(Stopwatch.GetElapsedTime(began).TotalSeconds > 9);
         Assert.Equal("the page did not start", WebGameView.LastFall);
     });
@@ -113,7 +113,7 @@ public class WebGameTests
     static void Prepare()
     {
         var preparing = WebGames.Prepare();
-        Rig.UntilWorkersDo(() => preparing.IsCompleted, 20);
+        Rig.UntilWorkersDo(() => preparing.IsCompleted);
         Assert.True(WebGames.Playable(Key));
     }
 

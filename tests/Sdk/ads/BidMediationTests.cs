@@ -270,7 +270,7 @@ public sealed class BidMediationTests : IDisposable
     string[] Pings(int count)
     {
         const string Path = "GET /pagead/gen_204/?id=ampm&type=";
-        Rig.UntilWorkersDo(() => server.Received.Of(Path).Length >= count, 10);
+        Rig.UntilWorkersDo(() => server.Received.Of(Path).Length >= count);
         var told = server.Received.All.Select(arrival => arrival.What).Where(what => what.StartsWith(Path));
         return [.. told.Select(what => what[Path.Length..]).Order()];
     }

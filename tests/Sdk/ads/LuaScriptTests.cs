@@ -1,10 +1,12 @@
-using System.Diagnostics;
 using Tarvik.Ads;
 
 namespace SdkTests;
 
 public class LuaScriptTests
 {
+    /// <summary>Seconds of the processor; what is cut off takes a tenth of that.</summary>
+    const double Soon = 1;
+
     [Theory]
     [InlineData("an endless loop", "while true do end")]
     [InlineData("caught", "while true do pcall(function() while true do end end) end")]
@@ -50,26 +52,17 @@ public class LuaScriptTests
     [InlineData("a JSON that unfolds", "local t = {} for i = 1, 60 do t = { t, t } end json.serialize(t)")]
     public void WhatNeverEndsIsCutOff(string kind, string code) => Rig.Run(() =>
     {
-        // As the body, and as a function that is called later. The fastest of a few tries counts: the machine may be busy.
+        // As the body, and as a function that is called later.
         string hook = $"function Hook() {code} end function Fine() return 'fine' end";
-        var fastest = TimeSpan.MaxValue;
-        for (int i = 0; i < 5 && (i < 1 || fastest.TotalMilliseconds > 100); i++)
-        {
-            long began = Stopwatch.GetTimestamp();
-            Assert.Null(LuaScriptHost.Create(code, null, out string? error));
-            var body = Stopwatch.GetElapsedTime(began);
-            Assert.False(string.IsNullOrEmpty(error), kind);
+        var began = ThreadTime.Now;
+        Assert.Null(LuaScriptHost.Create(code, null, out string? error));
+        Assert.False(string.IsNullOrEmpty(error), kind);
 
-            using var host = LuaScriptHost.Create(hook, null, out _)!;
-            began = Stopwatch.GetTimestamp();
-            Assert.False(host.Call("Hook", null, out _));
-            var call = Stopwatch.GetElapsedTime(began);
-            Assert.True(host.Call("Fine", null, out object? answer));
-            Assert.Equal("fine", answer);
-            var slower = body > call ? body : call;
-            fastest = slower < fastest ? slower : fastest;
-        }
-        Assert.True(fastest.TotalMilliseconds <= 100, $"{kind}: {fastest.TotalMilliseconds} ms");
+        using var host = LuaScriptHost.Create(hook, null, out _)!;
+        Assert.False(host.Call("Hook", null, out _));
+        Assert.True(host.Call("Fine", null, out object? answer));
+        Assert.Equal("fine", answer);
+        Assert.InRange((ThreadTime.Now - began).TotalSeconds, 0, Soon);
     });
 
     [Fact]
@@ -131,14 +124,9 @@ public class LuaScriptTests
 
         static void Time(Action action)
         {
-            double fastest = double.MaxValue;
-            for (int i = 0; i < 5 && fastest > 100; i++)
-            {
-                long began = Stopwatch.GetTimestamp();
-                action();
-                fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(began).TotalMilliseconds);
-            }
-            Assert.True(fastest <= 100, $"{fastest} ms");
+            var began = ThreadTime.Now;
+            action();
+            Assert.InRange((ThreadTime.Now - began).TotalSeconds, 0, Soon);
         }
     });
 

@@ -229,7 +229,7 @@ public class AppIssueTests
         Start();
         platform.Configure(new AnalyticConfig { zAppIssueEmergencyEnabled = true });
         Frame(0.1f);
-        Thread.Sleep(6500);
+        SpinWait.SpinUntil(() => platform.Log.Of("app_issue").Length > 0, TimeSpan.FromMinutes(4));
         Assert.Equal("freeze_long", (string?)platform.Log.Of("app_issue").Single()["kind"]);
         Assert.True((bool)JObject.Parse(File.ReadAllText(Files.InData(MarkFile)))["freezeLong"]!);
         Frame(0.1f);

@@ -56,7 +56,7 @@ public class AddressableTests
 
     static T Wait<T>(Task<T> task)
     {
-        Rig.UntilWorkersDo(() => task.IsCompleted, 10);
+        Rig.UntilWorkersDo(() => task.IsCompleted);
         return task.GetAwaiter().GetResult();
     }
 }

@@ -64,7 +64,7 @@ public class HttpTests
         Assert.StartsWith("GET /time/millis ", server.Request.GetAwaiter().GetResult());
         Assert.Equal(offsetMillis == 0 ? 1 : 0, Rig.CountLogged("the server's time is unknown"));
         Assert.Equal(now + offsetMillis, repository.CurrentTimeMillis);
-        Rig.UntilWorkersDo(() => Layer.Get<IZPlayerSessionService>().FirstLogInMillis == now + offsetMillis, 5);
+        Rig.UntilWorkersDo(() => Layer.Get<IZPlayerSessionService>().FirstLogInMillis == now + offsetMillis);
     });
 
     /// <summary>Neither the clock's server nor the gateway of the remote values.</summary>
@@ -74,7 +74,7 @@ public class HttpTests
         using var server = new OneReply(null);
         SdkSettings.Current.dataPlatformHost = SdkSettings.Current.remoteConfigHost = server.Address;
         Layer.Start();
-        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone(), 10);
+        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone());
         Assert.False(Layer.Get<ReserveTimeRepository>().Measured.IsCompleted);
     });
 }

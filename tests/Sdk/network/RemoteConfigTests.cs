@@ -69,7 +69,7 @@ public sealed class RemoteConfigTests : IDisposable
         server.Host<GameHost>().Values = JObject.Parse("""{"watts":75,"colour":{"r":1},"height":"3.5"}""");
         Start();
         AccountManager.Instance.Init();
-        Rig.UntilWorkersDo(() => Pushed.InitState.IsDone(), 10);
+        Rig.UntilWorkersDo(() => Pushed.InitState.IsDone());
         // The colour doesn't fit, so that whole record is at its defaults.
         Assert.Equal((75, 40), (Pushed.Config<Told>().watts, Pushed.Config<Lamp>().watts));
 
@@ -86,7 +86,7 @@ public sealed class RemoteConfigTests : IDisposable
     static void Start()
     {
         Layer.Start(typeof(Lamp), typeof(Told));
-        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone() && Gateway.InitState.IsDone(), 20);
+        Rig.UntilWorkersDo(() => InitService.AllInitState.IsDone() && Gateway.InitState.IsDone());
     }
 
     void WithServer(Action test) => Rig.Run(test, Settings.Switch, server.SettingsFile);

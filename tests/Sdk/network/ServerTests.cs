@@ -27,7 +27,7 @@ public sealed class ServerTests : IDisposable
         var account = Assert.Single(server.Host<GameHost>().Accounts.All);
         Assert.Equal(Account.Code, account.Code);
         Earn(30);
-        Rig.UntilWorkersDo(() => account.Cash == 30, 10);
+        Rig.UntilWorkersDo(() => account.Cash == 30);
 
         account.Records["game_data_core"]!["resources"]!["gold"]!["Quantity"] = 50;
         account.Sequence += 100;
@@ -42,10 +42,10 @@ public sealed class ServerTests : IDisposable
     {
         LogIn();
         server.Dispose();
-        Rig.UntilWorkersDo(() => !Account.IsLogin, 10);
+        Rig.UntilWorkersDo(() => !Account.IsLogin);
         Earn(7);
         server = TestServer.Start(folder);
-        Rig.UntilWorkersDo(() => server.Host<GameHost>().Accounts.All[0].Cash == 7, 20);
+        Rig.UntilWorkersDo(() => server.Host<GameHost>().Accounts.All[0].Cash == 7);
     });
 
     [Theory]
@@ -58,9 +58,9 @@ public sealed class ServerTests : IDisposable
         server.Faults.Set("socket " + message, Fault.Cut, times: 2);
         AccountManager.Instance.Init();
         Earn(5);
-        Rig.UntilWorkersDo(() => Account.IsLogin, 20);
+        Rig.UntilWorkersDo(() => Account.IsLogin);
         Earn(5);
-        Rig.UntilWorkersDo(() => server.Host<GameHost>().Accounts.All.Any(account => account.Cash == 10), 20);
+        Rig.UntilWorkersDo(() => server.Host<GameHost>().Accounts.All.Any(account => account.Cash == 10));
         Assert.Equal(10, Cash);
     });
 
@@ -73,8 +73,8 @@ public sealed class ServerTests : IDisposable
         server.Faults.Set("socket " + message, Fault.Rubbish, times: 1);
         AccountManager.Instance.Init();
         Earn(10);
-        Rig.UntilWorkersDo(() => server.Received.Of("socket " + message).Length > 0, 10);
-        Rig.UntilWorkersDo(() => server.Received.Of("socket zbi_z_ping").Length > 1, 10);
+        Rig.UntilWorkersDo(() => server.Received.Of("socket " + message).Length > 0);
+        Rig.UntilWorkersDo(() => server.Received.Of("socket zbi_z_ping").Length > 1);
         Assert.Equal(10, Cash);
     });
 
@@ -83,11 +83,11 @@ public sealed class ServerTests : IDisposable
     {
         using var side = server.Host<GameHost>().Udp = new UdpSide(server.Host<GameHost>());
         LogIn();
-        Rig.UntilWorkersDo(() => SessionListener4Udp.setupUdpSuccess, 10);
+        Rig.UntilWorkersDo(() => SessionListener4Udp.setupUdpSuccess);
         side.Send("sc_update_game_data", """{"gameData":{"__type":"game_data_core","resources":{"gold":{"Quantity":9}}}}""");
         side.Send("sc_levels", """{"level2Data":{"3":"forged"}}""");
         side.SendRaw([9, 0, 1]);
-        Rig.UntilWorkersDo(() => Rig.CountLogged("isn't taken there") + Rig.CountLogged("a datagram can't be read") == 2, 10);
+        Rig.UntilWorkersDo(() => Rig.CountLogged("isn't taken there") + Rig.CountLogged("a datagram can't be read") == 2);
         Assert.Equal((0, true), (Cash, Account.IsLogin));
         Assert.Empty(ZLevelManager.GetAllLevels());
     });
@@ -98,7 +98,7 @@ public sealed class ServerTests : IDisposable
         server.Faults.Set("socket z_cs_init_session", Fault.Cut);
         AccountManager.Instance.Init();
         long began = Environment.TickCount64;
-        Rig.UntilWorkersDo(() => Environment.TickCount64 - began > 9_000, 20);
+        Rig.UntilWorkersDo(() => Environment.TickCount64 - began > 9_000);
         Assert.InRange(server.Received.Of("socket z_cs_init_session").Length, 2, 6);
         Assert.InRange(SocketClient.RetryAfter(30).TotalSeconds, 30, 60);
     });
@@ -112,7 +112,7 @@ public sealed class ServerTests : IDisposable
     static void LogIn()
     {
         AccountManager.Instance.Init();
-        Rig.UntilWorkersDo(() => Account.IsLogin, 20);
+        Rig.UntilWorkersDo(() => Account.IsLogin);
     }
 
     static void Relaunch()

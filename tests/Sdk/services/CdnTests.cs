@@ -160,12 +160,12 @@ public sealed class CdnTests : IDisposable
         Layer.Start();
         bool done = false;
         CdnController.Instance.OnInitComplete += () => done = true;
-        Rig.UntilWorkersDo(() => done, 20);
+        Rig.UntilWorkersDo(() => done);
     }
 
     static T Wait<T>(Task<T> task)
     {
-        Rig.UntilWorkersDo(() => task.IsCompleted, 20);
+        Rig.UntilWorkersDo(() => task.IsCompleted);
         return task.GetAwaiter().GetResult();
     }
 

@@ -25,17 +25,17 @@ public class PhoneUtilTests
         ZLevelManager.Instance.OnLevelReady();
         Rig.Seconds(0.4);
         Assert.Empty(Layer.Diary);
-        Rig.UntilWorkersDo(() => Sent(server) == 1, 20);
+        Rig.UntilWorkersDo(() => Sent(server) == 1);
         Assert.Equal(PngMagic, PhoneUtil.LastShot![..4]);
         Assert.Equal(1, Rig.CountLogged("[PhoneUtil] AfterCapture: a slip"));
 
         server.Say("sc_capture_screenshot_req");
-        Rig.UntilWorkersDo(() => Sent(server) == 2, 20);
+        Rig.UntilWorkersDo(() => Sent(server) == 2);
         Assert.Equal(["before"], Layer.Diary);
 
         ZLevelManager.Instance.OnLevelReady();
         Assert.Null(PhoneUtil.LastShot);
-        Rig.UntilWorkersDo(() => PhoneUtil.LastShot != null, 20);
+        Rig.UntilWorkersDo(() => PhoneUtil.LastShot != null);
         Assert.Equal(2, Sent(server));
     });
 }

@@ -17,10 +17,8 @@ sealed class LuaBudget
     const long Memory = 8 << 20;
     const long LargestBlock = 64 << 10;
 
+    // Of the processor, so that a busy machine doesn't end an honest script.
     static readonly TimeSpan LongestCall = TimeSpan.FromMilliseconds(40);
-
-    // What one look can count of the time, so that a busy machine doesn't end an honest script.
-    static readonly TimeSpan LongestLook = TimeSpan.FromMilliseconds(20);
 
     // The library's own way of raising an error. As a hook it is called without any frame of ours between, which an error must not cross.
     static readonly LuaHookFunction Raise = Marshal.GetDelegateForFunctionPointer<LuaHookFunction>(
@@ -48,7 +46,7 @@ sealed class LuaBudget
     public LuaStatus Run(Func<LuaStatus> script, out bool spent)
     {
         var before = (call, scripted);
-        (call, scripted) = (new Call { LookedAt = Stopwatch.GetTimestamp() }, true);
+        (call, scripted) = (Call.Begun(), true);
         try
         {
             return script();
@@ -77,12 +75,17 @@ sealed class LuaBudget
 
     public void Spend(int steps)
     {
-        long now = Stopwatch.GetTimestamp();
-        var passed = Stopwatch.GetElapsedTime(call.LookedAt, now);
-        call.LookedAt = now;
-        call.Time += passed < LongestLook ? passed : LongestLook;
         call.Instructions += steps;
-        call.Spent |= call.Instructions >= _MAX_INSTRUCTIONS || call.Time >= LongestCall;
+        call.Spent |= call.Instructions >= _MAX_INSTRUCTIONS || TookTooLong();
+    }
+
+    // The wall clock is quick to ask, and never behind. Only when it says that time is up is the thread's own asked.
+    bool TookTooLong()
+    {
+        if (Stopwatch.GetElapsedTime(call.Since) < LongestCall - call.Used)
+            return false;
+        (call.Since, call.Used) = (Stopwatch.GetTimestamp(), ThreadTime.Now - call.Began);
+        return call.Used >= LongestCall;
     }
 
     void Look(nint lua, nint where)
@@ -112,8 +115,12 @@ sealed class LuaBudget
     struct Call
     {
         public int Instructions;
-        public long LookedAt;
-        public TimeSpan Time;
         public bool Spent;
+
+        // The thread's time at the beginning, what of it was used when it was last asked, and the wall clock then.
+        public TimeSpan Began, Used;
+        public long Since;
+
+        public static Call Begun() => new() { Began = ThreadTime.Now, Since = Stopwatch.GetTimestamp() };
     }
 }

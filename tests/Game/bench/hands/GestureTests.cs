@@ -108,6 +108,22 @@ public class GestureTests
         Assert.Equal(zoom * level.View.baseScale, level.device.LocalScale.X, 0.002f);
     });
 
+    [Theory]
+    [InlineData(0, 0, 90)]
+    [InlineData(0, 0, 140)]
+    [InlineData(-60, 40, 60)]
+    public void ADoubleTapSetsADeviceUprightThatLiesAskew(float x, float y, float z) => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        var (toCamera, up) = (level.ToCamera(level.device.Position), level.world.cam.Node.Up);
+        level.device.LocalRotation = Maths.AngleAxis(z, toCamera) * Maths.Euler(x, y, 0) * level.startQuat;
+        DoubleTap(level.Hints.DeviceScreenCentre());
+        Rig.Seconds(1);
+        var top = new[] { Vector3.Right, Vector3.Left, Vector3.Up, Vector3.Down, Vector3.Forward, Vector3.Back }
+            .MaxBy(axis => Vector3.Dot(level.startQuat * axis, up));
+        Assert.InRange(Vector3.Dot(level.device.LocalRotation * top, up), 0.85f, 1);
+    });
+
     [Fact]
     public void ADoubleTapTurnsAFlatDeviceOverAndBackAndShakesNothing() => Rig.Run(() =>
     {

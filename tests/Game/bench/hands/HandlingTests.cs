@@ -25,7 +25,7 @@ public class HandlingTests
     [Theory]
     [InlineData(false, "Screws first")]
     [InlineData(true, "Lid first")]
-    public void ABlockedPartShakesWhatIsInItsWayFlashesAndTheThirdTimeIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
+    public void ABlockedPartShakesAndWhatIsInItsWayFlashesAndIsNamed(bool unscrewed, string reason) => Rig.Run(() =>
     {
         // The base sticks out, so that a finger can get at it.
         void Widen(DeviceData record) => record.Part("base").box = new Box3Data { min = [-4, -0.3f, -3], max = [4, 0.3f, 7] };
@@ -33,17 +33,16 @@ public class HandlingTests
         var (blocked, inTheWay, heard) = (level.byId["base"], level.byId[unscrewed ? "lid" : "s1"], Listen());
         for (int tries = 1; tries <= 3; tries++)
         {
-            Assert.Equal("", level.hud.headline.Words);
             Tap(level.world.Project(blocked.obj.PointToWorld(new Vector3(0, 0.3f, 6.3f))));
             Rig.Seconds(0.4);
             Assert.NotEqual(blocked.homePos, blocked.obj.LocalPosition);
             Rig.Seconds(0.8);
-            Assert.Equal(inTheWay.Id, level.parts.Where(part => part.Glows()).Ids());
+            Assert.Equal((inTheWay.Id, reason), (level.parts.Where(part => part.Glows()).Ids(), level.hud.headline.Words));
             Rig.Seconds(0.7);
             Near.Equal(blocked.homePos, blocked.obj.LocalPosition);
             Assert.Equal((tries, true, false), (level.stats.mistakes, blocked.inDevice, inTheWay.Glows()));
         }
-        Assert.Equal((reason, 3), (level.hud.headline.Words, heard.Count(sound => sound == "SFX_Plastic_Shake")));
+        Assert.Equal(3, heard.Count(sound => sound == "SFX_Plastic_Shake"));
     });
 
     /// <summary>The base sticks out under the lid, so that a finger can get at it, and the screws hold it too.</summary>

@@ -26,6 +26,26 @@ public class MouseTests
         Move(at - new Vector2(0, 20));
     }
 
+    /// <summary>Beside the device, or with its other button, the mouse turns it; on a part it pulls. Who insists wants to turn.</summary>
+    [Fact]
+    public void ADragOnABlockedPartIsToldWhatIsInTheWayAndTurnsTheDeviceOnlyTheSecondTime() => Rig.Run(() =>
+    {
+        var level = TestBench.Open(3);
+        var before = level.device.LocalRotation;
+        for (int tries = 1; tries <= 2; tries++)
+        {
+            var at = level.At("lid");
+            Move(at);
+            Button(pressed: true);
+            for (int step = 1; step <= 20; step++)
+                Move(at + step * new Vector2(-8, 3));
+            Button(pressed: false);
+            Rig.Seconds(1);
+            Assert.Equal(tries == 2, Maths.Angle(before, level.device.LocalRotation) > 20);
+            Assert.Equal("Screws first", level.hud.headline.Words);
+        }
+    });
+
     /// <summary>In a slow frame the last of the way and the release arrive together.</summary>
     [Fact]
     public void APartGoesInWhereItIsLetGoHoweverLateTheMouseArrives() => Rig.Run(() =>

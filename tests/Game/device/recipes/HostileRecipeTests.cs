@@ -71,7 +71,7 @@ public class HostileRecipeTests
                 JToken[] values = [.. recipe.Descendants().Where(token => token is not JProperty && token.Path is not ("key" or "format"))];
                 values[random.Next(values.Length)].Replace(Nasty[random.Next(Nasty.Length)].DeepClone());
             }
-            long start = Environment.TickCount64;
+            var start = ThreadTime.Now;
             int before = Rig.Lines.Length;
             if (Recipes.Load(recipe) is { } device)
             {
@@ -82,7 +82,7 @@ public class HostileRecipeTests
             {
                 Assert.NotEmpty(Rig.Lines[before..]);
             }
-            Assert.True(Environment.TickCount64 - start < 5000, recipe.ToString());
+            Assert.True((ThreadTime.Now - start).TotalSeconds < 5, recipe.ToString());
         }
         Assert.InRange(built, 10, 59);
     });

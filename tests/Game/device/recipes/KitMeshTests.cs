@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Newtonsoft.Json.Linq;
 
 namespace GameTests;
@@ -132,9 +131,10 @@ public class KitMeshTests
             {
                 float Value() => float.IsNaN(value) ? values[dice.Next(values.Length)] : value;
                 string parameters = $"{{{string.Join(',', keys.Select(key => FormattableString.Invariant($"{key}:{Value()}")))},{lists}}}";
-                var clock = Stopwatch.StartNew();
+                var began = ThreadTime.Now;
                 var shape = Get(kind, parameters);
-                Assert.True(clock.ElapsedMilliseconds < 3000, $"{kind} of {value} took {clock.ElapsedMilliseconds} ms");
+                double took = (ThreadTime.Now - began).TotalSeconds;
+                Assert.True(took < 3, $"{kind} of {value} took {took} s");
                 Assert.True(shape.mesh.TriangleCount < 150_000, $"{kind} of {value} has {shape.mesh.TriangleCount:N0} triangles");
                 Assert.True(float.IsFinite(shape.mesh.Bounds.Size.Length()), $"{kind} of {value}");
             }

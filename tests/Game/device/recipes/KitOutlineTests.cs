@@ -1,4 +1,3 @@
-using System.Diagnostics;
 
 namespace GameTests;
 
@@ -68,9 +67,10 @@ public class KitOutlineTests
     public void AHopelessShapeIsGivenUp()
     {
         List<List<Vector2>> holes = [.. KitOutline.Grille(0, 0, 20, 20, 0.3f, 1, false).Select(hole => hole.Points(4))];
-        var clock = Stopwatch.StartNew();
+        var began = ThreadTime.Now;
         KitEarcut.Triangulate(Square(0, 0, 21), holes);
-        Assert.True(holes.Count > 2000 && clock.ElapsedMilliseconds < 5000, $"{holes.Count} holes, {clock.ElapsedMilliseconds} ms");
+        double took = (ThreadTime.Now - began).TotalSeconds;
+        Assert.True(holes.Count > 2000 && took < 5, $"{holes.Count} holes, {took} s");
     }
 
     static List<Vector2> Square(float x, float y, float side)
